@@ -265,14 +265,11 @@ DevValue Accept(DevPlayer& player, const SFSObject& body) {
     return {};
 }
 
-DevValue Invite(DevPlayer& player, const SFSObject& body) {
-    const DevValue& alliance = OwnWithRight(player, Right::SendInviteMember);
-    DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("playerId"));
-    if (!other || Of(*other)) throw DevError("alliance_error_player");
-    other->Kept["allianceInvitation"] = alliance["uid"];
-    const DevValue record = PublicRecord(player.Server, alliance);
-    const DevValue& name = player["user"]["name"];
-    DevMails::Deliver(*other, Mail::EnumMailType::MAIL_ALLIANCE_INVITE,
+// A mail by which the sender's alliance tells him something.
+void Notify(DevPlayer& sender, DevPlayer& other, Mail::EnumMailType type, const DevValue& more = {}) {
+    const DevValue record = PublicRecord(sender.Server, Own(sender));
+    const DevValue& name = sender["user"]["name"];
+    DevMails::Deliver(other, type,
                       record.Only({"alliancename", "abbr", "curMember", "maxMember", "fightpower", "learderName"})
                           .With({{"alliance", record["alliancename"]},
                                  {"allianceId", record["uid"]},
@@ -280,7 +277,16 @@ DevValue Invite(DevPlayer& player, const SFSObject& body) {
                                  {"iconAlliance", record["icon"]},
                                  {"inviterName", name},
                                  {"fromName", name},
-                                 {"fromUid", player.GameUid}}));
+                                 {"fromUid", sender.GameUid}})
+                          .With(more));
+}
+
+DevValue Invite(DevPlayer& player, const SFSObject& body) {
+    const DevValue& alliance = OwnWithRight(player, Right::SendInviteMember);
+    DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("playerId"));
+    if (!other || Of(*other)) throw DevError("alliance_error_player");
+    other->Kept["allianceInvitation"] = alliance["uid"];
+    Notify(player, *other, Mail::EnumMailType::MAIL_ALLIANCE_INVITE);
     player.Later(10, "alliance.invited", {{"uid", other->GameUid}});
     return {};
 }
@@ -331,7 +337,10 @@ DevValue ChangeRank(DevPlayer& player, const SFSObject& body) {
 DevValue Kick(DevPlayer& player, const SFSObject& body) {
     const std::string uid = MemberBelow(player, body, Right::KickMember)["uid"].Text();
     RemoveMember(player.Server, Own(player), uid);
-    if (DevPlayer* other = player.Server.FindPlayer(uid)) other->Push("push.al.leave", DevValue::Object());
+    if (DevPlayer* other = player.Server.FindPlayer(uid)) {
+        other->Push("push.al.leave", DevValue::Object());
+        Notify(player, *other, Mail::EnumMailType::MAIL_ALLIANCE_KICKOUT, {{"title", "mail_kicked_title"}});
+    }
     return {};
 }
 
@@ -558,10 +567,19 @@ void AddManagement(DevServer& server) {
     server.Handle("al.applylist", ListApplications);
     server.Handle("al.acceptapply", Accept);
     server.Handle("al.refuseapply", [](DevPlayer& player, Body body) -> DevValue {
-        Withdraw(player.Server, OwnWithRight(player, Right::ApproveJoin), body.EnsureGetUtfString("playerId"));
+        const std::string uid = body.EnsureGetUtfString("playerId");
+        Withdraw(player.Server, OwnWithRight(player, Right::ApproveJoin), uid);
+        if (DevPlayer* other = player.Server.FindPlayer(uid))
+            Notify(player, *other, Mail::EnumMailType::MAIL_ALLIANCE_REFUSE_APPLY, {{"title", "mail_refused_title"}});
         return {};
     });
     server.Handle("al.invite", Invite);
+    server.Handle("al.invite.move", [](DevPlayer& player, Body body) -> DevValue {
+        DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("targetUid"));
+        if (!other || Of(*other) != Of(player)) throw DevError("alliance_error_player");
+        Notify(player, *other, Mail::EnumMailType::MAIL_ALLIANCE_INVITE_TELEPORT, {{"title", "115295"}});
+        return {};
+    });
     server.Handle("al.searchuser",
                   [](DevPlayer& player, Body body) { return FindPlayers(player, body, "key", false); });
     server.Handle("world.search.user",

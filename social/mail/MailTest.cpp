@@ -3,8 +3,10 @@
 #include "city/resources/ResourceSystem.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/MailHandlers.h"
+#include "engine/device/Device.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
+#include "scene/core/SceneTypes.h"
 #include "social/chat/PlayerChooseListView.h"
 #include "social/mail/MailDataController.h"
 #include "social/mail/MailSystem.h"
@@ -29,6 +31,14 @@ protected:
 
     void Deliver(const std::string& title, const DevValue& more = {}) {
         DevMails::Deliver(Player(), MAIL_SYSTEM, DevValue{{"title", title}, {"contents", title + "!"}}.With(more));
+    }
+    // Of the mail that is read. Each has a line under it, in their order.
+    static void TapLink(size_t index) {
+        std::vector<Ref<Node>> lines;
+        for (const Ref<Node>& each : NodeNamed("mLblMailContent")->Children())
+            if (each->IsActive()) lines.push_back(each);
+        ASSERT_LT(index, lines.size());
+        TapAt(OnScreen(lines[index]->Position()) - Vector2{0, 12});
     }
     void DeliverMany(int32_t count) {  // before the login, or without telling him
         for (int32_t i = 1; i <= count; ++i) Deliver("Notice " + std::to_string(i));
@@ -138,9 +148,22 @@ TEST_F(MailTest, NoticesHavePicturesLinksAndTranslations) {
     Press("News from the market");
     Run(1);
     Look("mail-notice");
+    std::string opened;
+    Device::Facts().openAddress = [&](const std::string& address) { opened = address; };
+    TapLink(1);
+    EXPECT_EQ(opened, "https://example.com/rules");
     Press("Translate");
     EXPECT_TRUE(Sees("Dear Commanders"));
     Look("mail-translated");
+}
+
+TEST_F(MailTest, APlaceInAMailLeadsToTheMap) {
+    Mails().ShowMailListView(CHANNELID_SYSTEM);
+    Press("Carla");
+    Run(1);
+    TapLink(0);
+    Arrive(SceneType::BigMap);
+    Look("mail-place");
 }
 
 TEST_F(MailTest, AnInvitationLeadsIntoTheAlliance) {
