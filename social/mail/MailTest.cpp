@@ -4,6 +4,8 @@
 #include "devserver/PlayTest.h"
 #include "devserver/features/MailHandlers.h"
 #include "engine/device/Device.h"
+#include "engine/ui/Canvas.h"
+#include "engine/world/Camera.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "scene/core/SceneTypes.h"
@@ -13,6 +15,7 @@
 #include "social/mail/views/MailLinks.h"
 #include "social/mail/views/MailWriteView.h"
 #include "social/reports/ReportModels.h"
+#include "ui/tools/Sight.h"
 
 namespace {
 
@@ -29,19 +32,22 @@ protected:
     static size_t Held(EnumMailChannelID channel) { return Mails().DataProvider.GetMailsByChannelID(channel).size(); }
     static int64_t Wood() { return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Wood); }
 
-    void Deliver(const std::string& title, const DevValue& more = {}) {
-        DevMails::Deliver(Player(), MAIL_SYSTEM, DevValue{{"title", title}, {"contents", title + "!"}}.With(more));
+    DevValue& Deliver(const std::string& title, const DevValue& more = {}) {
+        return DevMails::Deliver(Player(), MAIL_SYSTEM,
+                                 DevValue{{"title", title}, {"contents", title + "!"}}.With(more));
     }
     // Of the mail that is read. Each has a line under it, in their order.
     static void TapLink(size_t index) {
-        std::vector<Ref<Node>> lines;
-        for (const Ref<Node>& each : NodeNamed("mLblMailContent")->Children())
-            if (each->IsActive()) lines.push_back(each);
-        ASSERT_LT(index, lines.size());
-        TapAt(OnScreen(lines[index]->Position()) - Vector2{0, 12});
+        const Ptr<Node> text = NodeNamed("mLblMailContent");
+        std::vector<Vector2> links;
+        for (const Ref<Node>& line : text->Children())
+            if (line->IsActive()) links.push_back(line->LocalPosition().XY() + Vector2{8, 12});
+        ASSERT_LT(index, links.size());
+        TapAt(Canvas::Of(text)->Root()->GetCamera()->WorldToScreen(text->WorldPoint(links[index])).XY());
     }
     void DeliverMany(int32_t count) {  // before the login, or without telling him
-        for (int32_t i = 1; i <= count; ++i) Deliver("Notice " + std::to_string(i));
+        for (int32_t i = 1; i <= count; ++i)
+            Deliver("Notice " + std::to_string(i))["createTime"] = Player().Now() - (count - i + 1) * 1000;
     }
 };
 
@@ -94,9 +100,7 @@ TEST_F(MailTest, PagesAreFetchedAndMailsKeptCollectedAndDeleted) {
     Look("mail-list-end");
 
     // One slides away, one is kept.
-    const Ptr<Node> row = NodeNamed("eventCatcher");
-    const Vector2 middle = OnScreen(row->Position());
-    Drag(middle, {-200, 0});
+    Drag(Sight().AimAtNode("eventCatcher").point.value(), {-200, 0});
     Run(0.6);
     Look("mail-list-slid");
     Tap("mNodeDelete");
@@ -187,7 +191,7 @@ TEST_F(MailTest, AGiftGoesToAnotherPlayer) {
     Mails().ShowMailWriteView(letter, "Bruno", "200003");
     Tap("mNodeItem");
     Look("mail-choose-gift");
-    Press(std::to_string(gifts));
+    Tap("itempresenter", std::to_string(gifts));
     Look("mail-write");
     Press("Send");
     Press("OK");

@@ -52,8 +52,8 @@ void MailContentTitleItem::SetTitle(const std::string& title, const std::string&
 // ---- the menu ----
 
 void MailMenuItem::OnBind(Binder& node) {
-    node("mSprMenuIcon", mSprMenuIcon, &MailMenuItem::MenuClicked);
-    node("mLblMenuText", mLblMenuText);
+    node("", &MailMenuItem::MenuClicked);
+    node("mSprMenuIcon", mSprMenuIcon)("mLblMenuText", mLblMenuText);
 }
 
 void MailMenuItem::RefreshItem(EnumMailMenuItemType type, const Ref<MailInfoModel>& mail) {
