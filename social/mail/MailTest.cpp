@@ -4,6 +4,7 @@
 #include "devserver/PlayTest.h"
 #include "devserver/features/MailHandlers.h"
 #include "engine/device/Device.h"
+#include "engine/device/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/world/Camera.h"
 #include "player/PlayerSystem.h"
@@ -47,7 +48,8 @@ protected:
     }
     void DeliverMany(int32_t count) {  // before the login, or without telling him
         for (int32_t i = 1; i <= count; ++i)
-            Deliver("Notice " + std::to_string(i))["createTime"] = Player().Now() - (count - i + 1) * 1000;
+            Deliver((i < 10 ? "Notice 0" : "Notice ") + std::to_string(i))["createTime"] =
+                Player().Now() - (count - i + 1) * 1000;
     }
 };
 
@@ -94,20 +96,28 @@ TEST_F(MailTest, PagesAreFetchedAndMailsKeptCollectedAndDeleted) {
     ScrollTo("Pull for more");
     Drag(Part(0.5f, 0.3f), {0, 300});
     Press("OK");  // of the refusal
-    ScrollTo("Notice 3");
+    ScrollTo("Notice 03");
     EXPECT_EQ(Held(CHANNELID_SYSTEM), 46u);
     EXPECT_EQ(Sent("mail.get.batch").GetInt("begin"), 40);
     Look("mail-list-end");
 
     // One slides away, one is kept.
-    Drag(Sight().AimAtNode("eventCatcher").point.value(), {-200, 0});
+    const Sight row;
+    const Vector2 at = row.Labels("Notice 03").front()->shown.Center();
+    Input::FingerDown(at);
+    for (int step = 1; step <= 10; ++step) {
+        Frame();
+        Input::FingerMove(at - Vector2{20.0f * static_cast<float>(step), 0});
+    }
+    Frame();
+    Input::FingerUp(at - Vector2{200, 0});
     Run(0.6);
     Look("mail-list-slid");
-    Tap("mNodeDelete");
+    Tap("mNodeDelete", "Notice 03");
     Run(1);
     EXPECT_EQ(Held(CHANNELID_SYSTEM), 45u);
     EXPECT_EQ(Total(CHANNELID_SYSTEM), 45);
-    Press("Notice 3");
+    Press("Notice 02");
     Press("Keep");
     EXPECT_TRUE(Sees("This mail is kept."));
     PressBack();
