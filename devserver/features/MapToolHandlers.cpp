@@ -39,8 +39,7 @@ DevValue AddNote(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue DeleteNotes(DevPlayer& player, const SFSObject& body) {
-    std::vector<std::string> gone;
-    for (const SFSValue& each : body.GetSFSArray("points")) gone.push_back(each.ToUtfString());
+    std::vector<std::string> gone = body.EnsureGetUtfStringArray("points");
     if (body.EnsureGetInt("type") == 1)
         gone = {Format("{0}#{1}", body.EnsureGetInt("server"), body.EnsureGetLong("point"))};
     player.Kept["favorites"].RemoveIf([&](const DevValue& each) {

@@ -7,7 +7,7 @@ namespace {
 // Each element says where, or is the place itself.
 MiniMapModel::Points PlacesIn(const SFSObject& data, std::string_view key) {
     MiniMapModel::Points points;
-    for (const SFSValue& each : data.GetSFSArray(key))
+    for (const SFSValue& each : data.GetData(key).Elements())
         points.push_back(each.Type() == SFSType::Object ? each.As<SFSObject>().EnsureGetLong("pointId")
                                                         : each.ToLong());
     return points;

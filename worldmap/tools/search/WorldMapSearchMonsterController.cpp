@@ -8,6 +8,7 @@
 
 void WorldMapSearchMonsterController::ParseSomeOtherInfo2(const SFSObject& data) {
     const SFSObject box = data.GetSFSObject("monster_box_info");
+    if (!box) return;  // the later pushes of a login have none
     box.Take("curt", CurrentAttackMonsterNumber).Take("ntt", MaxAttackMonsterNumber).Take("rs", MonsterRewardStatus);
     box.Take("mr", SearchMonsterRewards);
 }
