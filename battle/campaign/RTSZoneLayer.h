@@ -48,7 +48,7 @@ struct ResLevel {
     EnumClimbRoom Room = EnumClimbRoom::None;
 };
 inline ResLevel GetResLevelData(int32_t pos) { return Unbuilt(); }
-inline Levels RefreshLevels() { return Unbuilt(); }  // of its refresh container
+inline Levels RefreshLevels() { return Unbuilt(); }               // of its refresh container
 inline bool HasDynamicLevel(int32_t index) { return Unbuilt(); }  // GetDynamicGameLevelDataByIndex
 inline void MoveZoneCamera() { Unbuilt(); }
 inline void SendClimbTowerGetInfo() { Unbuilt(); }

@@ -20,4 +20,4 @@ inline void ShowBattleRecord(EnumRTSGameType type) { Unbuilt(); }  // an alert w
 
 namespace RTSAllianceGVE {
 inline ItemPresenterInfoList AttackRewards(int32_t pos) { return Unbuilt(); }  // GetGVEDataByPos
-}
+}  // namespace RTSAllianceGVE

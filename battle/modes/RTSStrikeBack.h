@@ -20,7 +20,7 @@ inline Ptr<HeroCardInfo> GetHeroCardInfoHelp(const std::string& uuid, bool needI
 inline HeroCards GetAllHeroHelp() { return Unbuilt(); }
 inline bool IsUpHero(int32_t specId) { return Unbuilt(); }
 inline RefList<ItemPresenterInfo> GameLevelRewards(int32_t pos) { return Unbuilt(); }  // of the level at that place
-inline void SetWon() { Unbuilt(); }  // StrikeBackAttackContext.Win
+inline void SetWon() { Unbuilt(); }                                                    // StrikeBackAttackContext.Win
 inline bool EnterView() { return Unbuilt(); }
 inline void ShowRequestTab() { Unbuilt(); }  // if RTSStrikeBackMainView is open
 }  // namespace RTSStrikeBack

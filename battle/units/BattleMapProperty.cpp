@@ -98,10 +98,10 @@ void BattleMapProperty::SetPassbyGrid(const Bounds& box, RTSActiveEntity& entity
             take(*grid);
         return true;
     });
-    const Vector3 min = box.Min(), max = box.Max();
-    if (MapGridProperty* centre = GetGrid((min.x + max.x) / 2, (min.z + max.z) / 2))
+    const Vector3 middle = (box.Min() + box.Max()) * 0.5f;
+    if (MapGridProperty* centre = GetGrid(middle.x, middle.z))
         take(*centre);
-    else
+    else if (LegalPositionOnMoving(middle))  // who has just landed stands beside the map
         Log::Error("部队中心占格错误!");
 }
 

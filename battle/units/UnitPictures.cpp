@@ -21,8 +21,7 @@ UnitHudProperty::~UnitHudProperty() = default;
 
 bool UnitHudProperty::IsShown() const {
     const Ptr<RTSBattleLayer> layer = mEntity.BattleLayer();
-    return bActive && layer && layer->PreparationData().GameType != EnumRTSGameType::RTS_PLUG_Animation &&
-           !mEntity.SceneContext().LayerManager.InSwitching();
+    return bActive && layer && layer->PreparationData().GameType != EnumRTSGameType::RTS_PLUG_Animation;
 }
 
 bool UnitHudProperty::FindHpPoint() {
@@ -33,7 +32,10 @@ bool UnitHudProperty::FindHpPoint() {
 
 void UnitHudProperty::PreLoadDefenderLifeBar() {
     if (!IsShown() || !mEntity.GetUnitData().IsOnSide(EnumUnitForce::Defender) || !FindHpPoint()) return;
-    if (!mDefenderLifeBar) mDefenderLifeBar = RTSUnitLifeBar::Follow(mHpPoint);
+    if (!mDefenderLifeBar) {
+        mDefenderLifeBar = RTSUnitLifeBar::Follow(mHpPoint);
+        RTSBattleView::PreLoadJumpHp(mHpPoint);
+    }
     if (!mDefenderLifeBar) return;
     const bool isHero =
         mEntity.BattleEntityType == BattleEntityType::BattleEnemy && mEntity.InteractionData.IsHeroEntity();
@@ -43,7 +45,7 @@ void UnitHudProperty::PreLoadDefenderLifeBar() {
 }
 
 void UnitHudProperty::SetLife(float curValue, float maxValue, int32_t changeValue) {
-    if (!IsShown() || !mEntity.Render()) return;
+    if (!IsShown() || !mEntity.Render() || mEntity.SceneContext().LayerManager.InSwitching()) return;
     if (!FindHpPoint()) return Log::Error("entity={0}, render={1} 没配Hp挂点", mEntity.EntityID(), mEntity.Name());
     ShowBar(curValue, maxValue);
     if (changeValue != 0 && mEntity.BattleLayer()->PreparationData().IsJumpHpItem)

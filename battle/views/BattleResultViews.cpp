@@ -38,8 +38,7 @@ void LeaveTo(SceneType scene) { Systems().Scene()->TrySwitchScene(scene); }
 void AnswerBackKey(UIAlertBody& body, const Callback<>& answer) {
     body.Alert()->SetClickBGClose(false);
     body.Alert()->SetKeyBackEnable(false);
-    MessageBroker::Receive<RTSBattleKeyBackMessage>(
-        {&body, [answer](RTSBattleKeyBackMessage) { Timer::Post(answer); }})
+    MessageBroker::Receive<RTSBattleKeyBackMessage>({&body, [answer](RTSBattleKeyBackMessage) { Timer::Post(answer); }})
         .AddTo(body.Disposables());
 }
 
@@ -124,7 +123,7 @@ void RTSBattleResultVictoryView::OnInitGuideObjIdentify() { Guide.AddIdentify(mL
 void RTSBattleResultVictoryView::OnInitializeComponent() {
     constexpr double timeToLook = 2;
     const BattleMapPreparationData& data = *LastBattle().PreparationData;
-    mLabelTitle->SetText(Lang::GetString("R_RTSJointCoin_Name"));
+    mLabelTitle->SetText(Lang::GetString(103702));
     mLabelContinue->SetText(Lang::GetString("rts_battle_result_desc"));
     mSprVictory->SetHotImageId("Rts_Victory_" + LocalizationService::Instance().CurrentLanguageAbbr());
     mIsGuarded = !mIsSweep;
@@ -137,16 +136,14 @@ void RTSBattleResultVictoryView::OnInitializeComponent() {
                                                                                      : "rts_win");
 }
 
-void RTSBattleResultVictoryView::Launch(int32_t, std::vector<BattleResultRewardModel> rewards,
-                                        const SFSObject& reply) {
+void RTSBattleResultVictoryView::Launch(int32_t, std::vector<BattleResultRewardModel> rewards, const SFSObject& reply) {
     const BattleMapPreparationData& data = *LastBattle().PreparationData;
     mRewardList = std::move(rewards);
     mAnimation->Play();
     InitReward();
 
     Ptr<RTSZoneProvider> zone = RTSZone::Provider();
-    const bool canBeFirst =
-        mIsSweep || (data.ClimbAttackType != EnumRTSClimbAttack_Type::GuideToMove && data.Pos != 0);
+    const bool canBeFirst = mIsSweep || (data.ClimbAttackType != EnumRTSClimbAttack_Type::GuideToMove && data.Pos != 0);
     mSprFirstWinFlag->SetActive(zone && zone->FirstWinFlag.Value() && data.GameType == Game::RTS_CLIMBTOWER &&
                                 canBeFirst);
     if (data.GameType == Game::RTS_ACTIVITY_NEWYEAR && reply.ContainsKey("same_boss"))

@@ -61,6 +61,7 @@ protected:
 TEST_F(BattleViewsTest, HeChoosesHeroesLandsThemAndWins) {
     Start(Mode::Attack);
     WaitUntil([] { return bool(Sees("Choose your heroes")); });
+    Run(0.5);
     Look("troops-chosen");
     Press("Attack");
     Arrive(SceneType::RTSBattle);
@@ -198,7 +199,8 @@ TEST_F(BattleViewsTest, Gallery) {
         {"won-much", [&] { RTSBattleResultVictoryView::Open(101, rewards(7), nullptr, true), Run(1); }, "Victory"},
         {"won-again", [] { RTSBattleResultVictoryView::Open(101, {}, nullptr, true); }, "no rewards"},
         {"lost", [] { RTSBattleResultLoseView::Open(101); }, "Scout before"},
-        {"lost-lesson", [] { RTSBattleResultLoseView::Open(RTSBattleResultLoseView::RTS_GUIDE_MOVE_ID); }, "Play again"},
+        {"lost-lesson", [] { RTSBattleResultLoseView::Open(RTSBattleResultLoseView::RTS_GUIDE_MOVE_ID); },
+         "Play again"},
     });
 }
 

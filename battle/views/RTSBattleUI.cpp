@@ -17,9 +17,9 @@
 #include "battle/views/BattleUIParts.h"
 #include "battle/views/RTSTroopsView.h"
 #include "battle/views/UnitViews.h"
+#include "engine/reactive/MessageBroker.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "engine/reactive/MessageBroker.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -72,8 +72,7 @@ void RTSBattleUI::OnInitializeComponent() {
     MakeCards();
     ProcessClimbAttackType();
     SetCrazyRobotUI();
-    if (GuideProvider::IsInTutorial())
-        Timer::EveryFrame({this, &RTSBattleUI::ShowGuideDesc}).AddTo(Disposables());
+    if (GuideProvider::IsInTutorial()) Timer::EveryFrame({this, &RTSBattleUI::ShowGuideDesc}).AddTo(Disposables());
     MessageBroker::Receive<RTSBattleUiBackMessage>({this, [this](RTSBattleUiBackMessage) { OnClickBack(); }})
         .AddTo(Disposables());
     mActivityBossRecord->SetActive(Data().GameType == Game::RTS_WORLD_BOSS_ATTACK);
@@ -124,9 +123,9 @@ void RTSBattleUI::ProcessClimbAttackType() {
 }
 
 void RTSBattleUI::ShowPreview() {
-    Battle().OnEntityClickedWhenScout.AddListener(
-        {this,
-         [](Ptr<Node> follow, Ptr<Node> unit, Ptr<UnitData> data) { RTSUnitInfoPanel::Open(follow, unit, data); }});
+    Battle().OnEntityClickedWhenScout.AddListener({this, [](Ptr<Node> follow, Ptr<Node> unit, Ptr<UnitData> data) {
+                                                       RTSUnitInfoPanel::Open(follow, unit, data);
+                                                   }});
     mLblTitle->GetNode()->SetActive(false);
     mLblTimeLeft->GetNode()->SetAnchoredPosition({0, 2});
     mLblTimeLeft->SetText(Lang::GetString(108605));
@@ -138,8 +137,8 @@ void RTSBattleUI::ShowManagedLevel() {
     if (level.Name.empty()) return;
     mLblTimeLeft->SetText(level.Name);
     if (!std::exchange(Data().ResWin, false)) return;
-    mLblTimeLeft->SetText(Lang::GetString(level.Room == EnumClimbRoom::ClimbRoom_3 ? "reslevel_owner_mine2"
-                                                                                   : "reslevel_owner_mine"));
+    mLblTimeLeft->SetText(
+        Lang::GetString(level.Room == EnumClimbRoom::ClimbRoom_3 ? "reslevel_owner_mine2" : "reslevel_owner_mine"));
     const std::string key = "first_building_place_" + Systems().Player()->PlayerInfo.Uid;
     if (UserDefaultSecured::GetBoolForKey(key)) return;
     mLblGuideDesc->SetText(Lang::GetString("reslevel_try_place"));

@@ -108,19 +108,19 @@ void RTSBattleUI::JumpMoraleEffect() {
     constexpr double MORALE_CHANGE_DURATION = 0.5;
     if (mMoraleChangeTween) mMoraleChangeTween->Kill();
     mMoraleChangeTween =
-        Tween::Value<float>(this, 0, 1, MORALE_CHANGE_DURATION, {this, [this](float part) {
-                                const auto way = static_cast<float>(mCurrentMoraleValue - mPreMoraleValue);
-                                mLblPowerLeft->SetText(std::to_string(mPreMoraleValue + Truncate32(way * part)));
-                            }});
+        Tween::Value<float>(this, 0, 1, MORALE_CHANGE_DURATION,
+                            {this, [this](float part) {
+                                 const auto way = static_cast<float>(mCurrentMoraleValue - mPreMoraleValue);
+                                 mLblPowerLeft->SetText(std::to_string(mPreMoraleValue + Truncate32(way * part)));
+                             }});
     mMoraleChangeTween->OnComplete({this, [this] { mPreMoraleValue = mCurrentMoraleValue; }});
 }
 
 void RTSBattleUI::PlayFlyMoraleEffect(int32_t cfgId, Vector3 worldPos) {
     if (Ptr<const RtsbuildingConfigLine> row = RtsbuildingConfig::GetDataById(cfgId))
         Battle().Morale->AddMorale(row->Morale);
-    mFlyMoraleEffect->PlayEffect(
-        mPowerIcon, worldPos, mPowerIcon->Position(),
-        {this, [this] { OnMoraleChange(Battle().Morale->MorlaeSecNum()); }}, true);
+    mFlyMoraleEffect->PlayEffect(mPowerIcon, worldPos, mPowerIcon->Position(),
+                                 {this, [this] { OnMoraleChange(Battle().Morale->MorlaeSecNum()); }}, true);
 }
 
 // ---- what buildings drop at new year ----

@@ -109,8 +109,7 @@ void RTSBattleUIController::ScheduleMoraleGrowUp() {
     for (const auto& [type, growth] : mBattle.PassiveSkillAddition->MoraleGrowUp) {
         int32_t value = Truncate32(growth);
         if (type == Adds::Type_RTS_Morale_GrowUp) {
-            value = std::min(value,
-                             Passive_Skill_Morale_GrowUp_Value_Max - mPassive_Skill_Morale_GrowUp_Value_Current);
+            value = std::min(value, Passive_Skill_Morale_GrowUp_Value_Max - mPassive_Skill_Morale_GrowUp_Value_Current);
             mPassive_Skill_Morale_GrowUp_Value_Current += value;
         }
         total += value;

@@ -1,6 +1,7 @@
 #include "battle/views/RTSBattleView.h"
 
 #include "battle/combat/RTSConfigEnums.h"
+#include "battle/editor/EditorMainView.h"
 #include "battle/flow/BattleMapArrangement.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/modes/RTSPlugScene.h"
@@ -24,9 +25,7 @@ void JumpHpItem::OnBind(Binder& node) {
 
 void JumpHpItem::Jump(const std::string& number, bool isLoss, EnumEffectType type,
                       Callback<Ref<JumpHpItem>> onComplete) {
-    const Ref<StyledText>& shown = !isLoss                        ? mAddTxt
-                                   : type == EnumEffectType::Skill ? mSkillTxt
-                                                                   : mReduceTxt;
+    const Ref<StyledText>& shown = !isLoss ? mAddTxt : type == EnumEffectType::Skill ? mSkillTxt : mReduceTxt;
     for (const Ref<StyledText>& text : {mReduceTxt, mAddTxt, mSkillTxt}) text->GetNode()->SetActive(text == shown);
     shown->SetText(number);
     float duration = 1;
@@ -112,6 +111,12 @@ Ptr<RTSBattleView> RTSBattleView::Find() {
     return views.WasSet() ? Cast<RTSBattleView>(views->BattleView()) : nullptr;
 }
 
+// The scene lies open under it, without a bar.
+void RTSBattleView::OnCreateProvider() {
+    SetActionBar(EProviderType::None);
+    ActionProvider->SetNeedBlockScene(false);
+}
+
 void RTSBattleView::OnBind(Binder& node) {
     node("BattleUIParent", mBattleUIParent);
     node("SkillDescParent", mSkillDescParent)("SkillClockParent", mSkillClockParent);
@@ -121,7 +126,7 @@ void RTSBattleView::OnInitializeComponent() {
     Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find();
     if (!battle) return;
     switch (battle->PreparationData().GameType) {
-        case EnumRTSGameType::RTS_Editor: break;
+        case EnumRTSGameType::RTS_Editor: AddSubitemToNode<EditorMainView>(mBattleUIParent); break;
         case EnumRTSGameType::RTS_PLUG_Animation: RTSPlug::AddMainView(*this, mBattleUIParent); break;
         default: AddSubitemToNode<RTSBattleUI>(mBattleUIParent);
     }

@@ -52,7 +52,8 @@ private:
 class RTSSkillDesc : public UIItem {
 public:
     RTSSkillDesc() { SetAsset("rts"); }
-    void Launch(const std::string& desc, int32_t index);  // of the button: at the screen's edge it stands further inwards
+    void Launch(const std::string& desc,
+                int32_t index);  // of the button: at the screen's edge it stands further inwards
 
 private:
     void OnBind(Binder& node) override;
@@ -83,6 +84,7 @@ public:
     void OnUnloaded() override;
 
 private:
+    void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     Ref<RTSSkillClock> ExclusiveClock(const std::string& skillKey);

@@ -91,7 +91,8 @@ void RTSTroopsLineup::AutoSelectHero() {
     }
     if (!IsJoint()) return;
     HeroCards lent = RTSStrikeBack::GetAllHeroHelp();
-    std::ranges::stable_partition(lent, [](const Ref<HeroCardInfo>& hero) { return RTSStrikeBack::IsUpHero(hero->Id); });
+    std::ranges::stable_partition(lent,
+                                  [](const Ref<HeroCardInfo>& hero) { return RTSStrikeBack::IsUpHero(hero->Id); });
     for (const Ref<HeroCardInfo>& hero : lent)
         if (Help.size() < JOINTHELP_NUM) Help.push_back(hero->UUID);
 }

@@ -23,7 +23,7 @@ public:
 
     void Load();
     void Save() const;
-    void AutoSelectHero();         // only when there is nobody
+    void AutoSelectHero();          // only when there is nobody
     void GenerateCrazyRobotData();  // only when there is none
 
     HeroCards OwnHeroes() const;

@@ -42,7 +42,7 @@ public:
         mBg->SetActive(!model.IsHelpCell);
         mBgHelp->SetActive(model.IsHelpCell);
         ShowHand(model.ShowFinger);
-        mLblDesc->SetText(model.IsLockCell                ? Format(Lang::GetString("rts_hero_unlock"), NeededLevel())
+        mLblDesc->SetText(model.IsLockCell            ? Format(Lang::GetString("rts_hero_unlock"), NeededLevel())
                           : model.IsHelpCell && !hero ? Lang::GetString("JointHelpHeroCell_Desc")
                                                       : "");
         mNodeHero->SetContext(hero ? hero : Ptr<HeroCardInfo>(HeroCardInfo::CreateEmpty()),
@@ -277,9 +277,11 @@ void RTSTroopsView::OnClickTroops() {
 }
 
 void RTSTroopsView::AskForStrikeBack() {
-    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("maze_7"), {this, [this] {
-                                               OnClickTroopAction();
-                                               Close();
-                                           }},
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("maze_7"),
+                                           {this,
+                                            [this] {
+                                                OnClickTroopAction();
+                                                Close();
+                                            }},
                                            nullptr, Lang::GetString("maze_5"), Lang::GetString("113993"));
 }

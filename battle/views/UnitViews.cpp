@@ -47,7 +47,8 @@ void RTSUnitLifeBar::SetLife(float share, ProgressColorType type) {
 
 // It never takes a finger: what stands below is tapped.
 void RTSUnitLifeBar::ShowHeroCard(Ptr<HeroCardInfo> hero) {
-    for (const Ref<AdvancedImage>& part : {mProgressBg, mWhiteProgress, mRedProgress}) part->GetNode()->SetActive(false);
+    for (const Ref<AdvancedImage>& part : {mProgressBg, mWhiteProgress, mRedProgress})
+        part->GetNode()->SetActive(false);
     mNodeHero->SetActive(true);
     const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mNodeHero);
     card->Root()->SetLocalScale({0.6f, 0.6f, 1});
