@@ -30,6 +30,7 @@
 #include "scene/core/SceneSystem.h"
 #include "scene/inspection/InspectionSystem.h"
 #include "settings/SettingSystem.h"
+#include "social/chat/ChatSystem.h"
 #include "social/mail/MailSystem.h"
 #include "towerdefence/TDSystem.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -51,6 +52,7 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<BuffSystem>(100),
         RegisterSystem<BuildingSystem>(100),
         RegisterSystem<BuildOperationSystem>(100),
+        RegisterSystem<ChatSystem>(100),
         RegisterSystem<ComicSystem>(100),
         RegisterSystem<DeviceInfoSystem>(100, 1),
         RegisterSystem<DownloadContentSystem>(100),

@@ -15,6 +15,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(PlaneEquipment);
     FEATURE(Profile);
     FEATURE(BlockList);
+    FEATURE(Chat);
     FEATURE(Queue);
     FEATURE(Battle);
     FEATURE(Mail);

@@ -25,6 +25,7 @@
 #include "net/NetTiming.h"
 #include "progression/tutorial/story/ComicSystem.h"
 #include "scene/core/SceneSystem.h"
+#include "social/chat/ChatSystem.h"
 #include "ui/core/UIManager.h"
 #include "ui/loading/LoadingWindow.h"
 #include "ui/loading/StopServingView.h"
@@ -212,8 +213,8 @@ void LoginSystem::Relogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget, con
             return Relogin(behaviors, jumpTarget, reason);
         if (isQuick) {
             Systems().Net()->SFS().disconnect(true, "CrossingServer");
-            // The chat begins anew, too, once there is one.
-            Systems().QuickDismissNonPermanentSomeSystems(begin, {typeid(LoginSystem), typeid(ActivitySystem)});
+            Systems().QuickDismissNonPermanentSomeSystems(
+                begin, {typeid(LoginSystem), typeid(ActivitySystem), typeid(ChatSystem)});
         } else {
             UIManager::Instance().CloseAllView();  // also what has opened since it was asked for
             Systems().DismissNonPermanentSystems(true, begin);

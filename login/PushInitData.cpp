@@ -27,6 +27,7 @@
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "settings/SettingSystem.h"
+#include "social/chat/ChatSystem.h"
 #include "social/mail/MailSystem.h"
 #include "towerdefence/TDSystem.h"
 #include "ui/core/UIManager.h"
@@ -69,6 +70,8 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterSystem(Category::InitBuilding, &KelSystemManager::Building);
     RegisterSystem(Category::InitBuilding, &KelSystemManager::BuildOperation);
     RegisterSystem(Category::InitBuilding, &KelSystemManager::TDSys);
+    RegisterSystem(Category::InitChat, &KelSystemManager::Chat);
+    RegisterPart(Category::InitExtChat, &KelSystemManager::Chat, &ChatSystem::ParsePushInitExt);
 }
 
 // Told again with every further object; each system decides what a second time means.
