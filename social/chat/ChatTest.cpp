@@ -7,6 +7,9 @@
 #include "engine/io/Files.h"
 #include "social/chat/ChatDbProxy.h"
 #include "social/chat/ChatNetManager.h"
+#include "social/chat/ChatRestriction.h"
+#include "social/chat/ChatShareCacheController.h"
+#include "social/chat/ChatSpec.h"
 #include "social/chat/ChatSystem.h"
 
 namespace {
@@ -205,6 +208,88 @@ TEST_F(ChatTest, AnnouncementsCostAnItemOrGold) {
     World()->SendRadio("With a horn", true);
     Run(1);
     EXPECT_EQ(Shown(*World(), 1), "With a horn!") << "he has none";
+}
+
+TEST_F(ChatTest, AGroupTellsWhoCameAndWentAndItsName) {
+    Ref<ChatContext> group;
+    System().Channel.CreateChatChannelRoom({"200002", "200004"}, [&](const Ref<ChatContext>& made) { group = made; });
+    Run(0.5);
+    ASSERT_TRUE(group);
+    EXPECT_EQ(group->Channel->ChannelName, "Group chat");
+    const std::string id = group->Channel->ChannelID;
+    ChatNetManager& net = System().NetManager;
+    group->ChangeRoomName("Hunters");
+    net.NetRequestRoomInviteUsers(group->Channel, {"200005"}, nullptr);
+    net.NetRequestRoomKickUsers(id, {"200002"}, nullptr);
+    Run(0.5);
+    EXPECT_EQ(Shown(*group, 3),
+              "System:You renamed the group to Hunters. | System:You invited Dmitri. | System:You removed Ada.");
+    EXPECT_EQ(group->Channel->ChannelName, "Hunters");
+    EXPECT_EQ(group->Channel->MemberUidSet, (std::set<std::string>{"100001", "200004", "200005"}));
+    Server->Push("push.chat.room.msg",
+                 {{"roomId", id},
+                  {"senderUid", "200004"},
+                  {"senderName", "Carla"},
+                  {"founder", "200004"},
+                  {"seqId", "99"},
+                  {"body", {{"type", RoomChatType::KICK}, {"msg", DevValue::List({{{"uid", "100001"}}})}}}});
+    Run(0.1);
+    EXPECT_FALSE(System().Channel.GetChannelContext(id)) << "who is removed loses it";
+}
+
+TEST_F(ChatTest, EachKindOfChannelHasItsOwnRules) {
+    using enum EnumChannelType;
+    const std::string most(500, 'a');
+    const struct {
+        double Wait;
+        EnumChannelType Type;
+        std::string Text;
+        bool Passes;
+    } cases[] = {
+        {0, ChatRoom, most, true},        {0, ChatRoom, most, true},          {0, ChatRoom, most + "a", false},
+        {0, Cross_Servers, "a", true},    {8, Cross_Servers, "b", false},     {3, Cross_Servers, "a", false},
+        {11, Cross_Servers, "b", true},   {0, Cross_Language, "b", true},     {0, AllianceNotify, "a", false},
+        {0, AllianceComments, "a", true}, {50, AllianceComments, "a", false}, {11, AllianceComments, "a", true}};
+    for (const auto& [wait, type, text, passes] : cases) {
+        Skip(wait);
+        const auto rules = System().Restriction.EnsureGetRestrictionByChannelType(type);
+        EXPECT_EQ(rules->CanSend(text), passes) << EnumText(type) << " " << text.substr(0, 3) << " after " << wait;
+    }
+}
+
+TEST_F(ChatTest, AShareWaitsForTheRoomThatIsOpenedNext) {
+    System().ShareCache.SendShareVote(EnumChannelType::ChatRoom, "Who leads us?", "v9");
+    EXPECT_EQ(Shown(*World(), 1), "Me too.");
+    EXPECT_TRUE(System().ShareCache.TrySendCachedShare(World()));
+    EXPECT_FALSE(System().ShareCache.TrySendCachedShare(World())) << "it goes out once";
+    Run(0.5);
+    EXPECT_EQ(Shown(*World(), 1), "Who leads us?");
+    EXPECT_EQ(World()->MsgList().back()->AttachmentId, "v9");
+}
+
+TEST_F(ChatTest, ChannelsBeyondTheServerShowWhereOthersAreFrom) {
+    const Ref<ChatContext> beyond = System().Channel.GetCrossServerCommentContext();
+    beyond->EnterContext();
+    Run(0.5);
+    EXPECT_EQ(Shown(*beyond, 1), "So is ours 😎");
+    const IMMsgItem& first = *beyond->MsgList().front();
+    EXPECT_EQ(ChatSpec::GetChatServer(first) + ChatSpec::GetChatAlliance(first), "[2](RWP)");
+    EXPECT_FALSE(beyond->PullHistoryMsg());
+    EXPECT_TRUE(ChatSpec::IsEmoji(beyond->MsgList().back()->Msg));
+    EXPECT_EQ(ChatSpec::ClearEmoji("So ✂is 😎ours"), "So is ours");
+}
+
+TEST_F(ChatTest, ATranslationStaysWithItsMessage) {
+    const auto german = [] {
+        return *std::ranges::find(World()->MsgList(), "Wer spielt hier noch aus Deutschland?", &IMMsgItem::Msg);
+    };
+    System().NetManager.NetRequestTranslateMsg(World()->Channel->ChannelID, german()->SequenceId, german()->Msg);
+    Run(0.5);
+    EXPECT_EQ(german()->RealUsePureMsg(), "Who else plays from Germany here?");
+    Relogin();
+    Run(0.5);
+    World()->PullHistoryMsg();
+    EXPECT_EQ(german()->TranslateMsg, "Who else plays from Germany here?");
 }
 
 TEST_F(ChatTest, AFileThatIsNoneCostsOnlyTheHistory) {
