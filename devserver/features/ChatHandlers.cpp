@@ -117,7 +117,8 @@ std::vector<std::string> WhoAnswers(DevPlayer& player, EnumChannelType type) {
         for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
             if (member != &player) uids.push_back(member->GameUid);
     } else {
-        for (const DevValue& uid : Script(player.Server)["answers"]["world"]) uids.push_back(uid.Text());
+        const DevValue world = Script(player.Server)["answers"]["world"];
+        for (const DevValue& uid : world) uids.push_back(uid.Text());
     }
     return uids;
 }
@@ -338,7 +339,8 @@ DevValue& Board(DevPlayer& player, Body body) {
     DevValue& board = Chats(player.Server)[(*alliance)["uid"].Text() + "?"];
     if (board.Has("msg")) return board;
     int64_t time = player.Now() - 90000000;
-    for (DevValue line : Script(player.Server)["history"]["comments"])
+    const DevValue lines = Script(player.Server)["history"]["comments"];
+    for (DevValue line : lines)
         board["msg"].Add({{"senderUid", line.At(0)}, {"message", line.At(1)}, {"time", time += 7200000}});
     return board;
 }

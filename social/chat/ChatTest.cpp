@@ -70,9 +70,9 @@ TEST_F(ChatTest, TheMainScreenShowsTheNewestMessagesAndOthersAnswer) {
 }
 
 TEST_F(ChatTest, TheServersCopyTakesThePlaceOfOneLocalCopy) {
-    Server->Answer("chat.country", {.delay = 1});
-    World()->SendSystemMessage("a", "", POST_TYPE_COUNTRY);
-    World()->SendSystemMessage("b", "", POST_TYPE_COUNTRY);  // in the same second
+    const Ref<ChannelModel> channel = World()->Channel;
+    for (const char* text : {"a", "b"})  // in the same second
+        channel->AddLocalCopy(channel->CreateMsgItemWithSendMsg(text, POST_TYPE_COUNTRY));
     const int32_t number = Newest() + 1;
     const std::string time = std::to_string(World()->MsgList().back()->SendLocalTime);
     const auto push = [&](const DevValue& line) {
@@ -94,7 +94,7 @@ TEST_F(ChatTest, ARefusedMessageCanBeSentAgainWithAllThatItCarries) {
     World()->SendSystemMessage("My vote", "115261", POST_TYPE_VOTE, std::vector<std::string>{"v7"});
     Run(0.5);
     EXPECT_EQ(Shown(*World(), 1), "My vote!");
-    EXPECT_TRUE(Sees("You can't write for another 01:"));
+    EXPECT_TRUE(Sees("You can't write for another 00:01:"));
     const Ref<IMMsgItem> refused = World()->MsgList().back();
     Player().Kept["banTime"] = 0;
     EXPECT_TRUE(World()->Resend(refused));

@@ -4,6 +4,8 @@
 #include "alliance/core/AllianceModel.h"
 #include "alliance/core/AllianceSystem.h"
 #include "config/HeroSkillTables.h"
+#include "config/MonsterTables.h"
+#include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/SessionSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
@@ -94,6 +96,13 @@ void IMUserInfo::SaveToDb() const {
 }
 
 // ---- what follows from it ----
+
+bool IMUserInfo::IsNpcUid(std::string_view uid) {
+    constexpr size_t playersLength = 7;  // young servers have shorter ones, too
+    if (uid.size() >= playersLength) return false;
+    const auto number = ParseNumber<int32_t>(uid);
+    return !number || Npc_ComingConfig::GetDataById(*number);
+}
 
 bool IMUserInfo::IsMyAlliance() const {
     return IsSelf() || (!AllianceId.empty() && AllianceId == Me().AllianceId.Value());

@@ -23,7 +23,7 @@ public:
     bool IsPendingNewDataInThisSession = false;  // the server was, or will be, asked for him
 
     static constexpr int32_t INVALID_HEAD_PIC_VER = 1000000;
-    static constexpr bool IsNpcUid(std::string_view uid) { return uid.size() < 7; }
+    static bool IsNpcUid(std::string_view uid);  // a visitor of the game's own, whose uid is his row's number
     bool IsNpc() const { return IsNpcUid(Uid); }
     const std::string& Name() const { return UserName.empty() ? Uid : UserName; }
     bool IsUserDataNotReady() const { return Name() == Uid; }
