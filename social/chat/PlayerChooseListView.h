@@ -1,8 +1,9 @@
 #pragma once
-// Picks players among the alliance's members, or by a search. It stays open until its caller closes it.
+// Picks players among the alliance's members or those of a room, or by a search. It stays open until its caller closes it.
 
-#include "engine/core/Unbuilt.h"
 #include "ui/bars/UIActionBarBaseView.h"
+
+class AllianceMemberListData;
 
 namespace Chat {
 
@@ -10,24 +11,57 @@ struct PlayerChooseListViewCellModel : Counted {
     std::string Name, Uid;
     int32_t HeadPicVer = 0;
     double Power = 0;
-    bool IsGroupBar = false, IsChecked = false;
 };
 
+// What a click does once SelectableCount players are selected: nothing, or it replaces the one who was selected first.
+// IrreversibleSelect never unselects anybody, and Unlimited has no such count.
 enum class EnumSelectMode { Normal = 0, OverlaySelect = 1, IrreversibleSelect = 2, Unlimited = 3 };
 
 class PlayerChooseListView : public UIActionBarBaseView {
 public:
-    enum class EnumTabType { All = 0, FriendList = 1, SearchList = 2 };
+    enum class EnumTabType { All = 0, FriendList = 1, SearchList = 2 };  // both pages, or one of them
+    using Players = RefList<PlayerChooseListViewCellModel>;
+    using Uids = std::vector<std::string>;
 
-    static Ref<PlayerChooseListView> Open() { return Unbuilt(); }
+    PlayerChooseListView() { SetAsset("chatsystem"); }
+    static Ref<PlayerChooseListView> Open();
 
-    Callback<Ptr<PlayerChooseListView>, RefList<PlayerChooseListViewCellModel>> OnChooseConfirm;
+    Callback<Ptr<PlayerChooseListView>, Players> OnChooseConfirm;
     EnumSelectMode SelectMode = EnumSelectMode::Normal;
-    void SetBtnConfirmText(const std::string& text) { Unbuilt(); }
-    void InitAllianceMemberChooseView(const std::string& title, EnumTabType tabType,
-                                      const std::vector<std::string>& filteringUids) {
-        Unbuilt();
-    }
+    size_t SelectableCount = 1;
+    void SetBtnConfirmText(const std::string& text);
+    // Who is to be filtered isn't shown.
+    void InitAllianceMemberChooseView(const std::string& title, EnumTabType tabType, const Uids& filteringUids);
+    void InitCustomChooseView(const std::string& title, EnumTabType tabType, const Uids& friendUids,
+                              const Uids& filteringUids);
+
+private:
+    enum class EnumAllianceMemberListState { None, Normal, Waiting, NotJoined };  // None: the caller's list
+
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    void Begin(const std::string& title, EnumTabType tabType, const Uids& filteringUids);
+    void OnAllianceMemberResponse(const Ref<AllianceMemberListData>& members);
+    void OnBtnSearch_Clicked();
+    void OnPlayerDataCellClicked(const Ref<PlayerChooseListViewCellModel>& player);
+    bool IsFilterPlayer(const std::string& uid) const;
+    bool IsSelected(const std::string& uid) const;
+    void ShowPage(bool isSearch);
+    void UpdateTipState();
+
+    Uids mFilteringList;
+    Players mSelectedList, mFriendList, mSearchList;
+    EnumAllianceMemberListState mAllianceMemberListState{};
+    bool mIsSearching = false, mHasSearched = false;
+
+    Ref<StyledTabView> mTab;
+    Ref<Node> mNodeSearch;
+    Ref<InputField> mEditBox;
+    Ref<TableView> mPlayersTableView;
+    Ref<StyledText> mLblSearchTip;
+    Ref<StyledButton> mBtnJoinAlliance, mBtnConfirm;
 };
 
 }  // namespace Chat
