@@ -1,0 +1,121 @@
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/GroundInputEvent.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/RTSBattleOver.h"
+#include "battle/flow/RTSReferee.h"
+#include "battle/units/GroundInputEntity.h"
+#include "battle/units/RTSActiveEntity.h"
+#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/RTSVirtualHeroEntity.h"
+#include "devserver/PlayTest.h"
+#include "heroes/core/HeroSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "scene/core/SceneSystem.h"
+
+namespace {
+
+using Game = EnumRTSGameType;
+using Mode = EnumRTSClimbAttack_Type;
+
+class BattleFlowTest : public PlayTest {
+protected:
+    static Ref<RTSBattleLayer> Layer() { return RTSBattleLayer::Find(); }
+    static BattleMapArrangement& Battle() { return *Layer()->BattleMapArrangement; }
+    static bool Fights() { return Battle().Referee->InBattle(); }
+
+    static void Attack(int32_t level, size_t heroes = 3) {
+        Battle().PreparationData->PveRoomIndex = 1;
+        Battle().StartClimbAttack(Mode::Attack, level, 1, Game::RTS_CLIMBTOWER, {[heroes] {
+                                      Battle().SetAttackers(Systems().Hero()->HeroListManager.GetStrongestHeroes(
+                                          static_cast<int32_t>(heroes)));
+                                      Battle().PrepareMap();
+                                  }});
+        Arrive(SceneType::RTSBattle);
+    }
+
+    static RefList<RTSVirtualHeroEntity> Heroes() {
+        RefList<RTSVirtualHeroEntity> heroes;
+        Layer()->VirtualHeroSubsets->Foreach([&](RTSVirtualHeroEntity& hero) { heroes.push_back(&hero); });
+        return heroes;
+    }
+    static RefList<GroundInputEntity> Fields() {
+        RefList<GroundInputEntity> fields;
+        Layer()->GroundInputSubsets->Foreach([&](GroundInputEntity& field) { fields.push_back(&field); });
+        return fields;
+    }
+
+    static void LandAll() {
+        const auto heroes = Heroes();
+        const auto fields = Fields();
+        ASSERT_FALSE(heroes.empty() || fields.empty());
+        for (size_t i = 0; i < heroes.size(); ++i) Land(heroes[i], fields[i % fields.size()]);
+    }
+
+    static void Land(const Ref<RTSVirtualHeroEntity>& hero, const Ref<GroundInputEntity>& field) {
+        Battle().GroundInputEvent->SetSelectedTroopUuid(hero->ClusterConfig->CfgHeroUid);
+        TapAt(OnScreen(Vector3(static_cast<float>(field->PosX) + 5, 0, static_cast<float>(field->PosZ) + 5)));
+    }
+};
+
+TEST_F(BattleFlowTest, AWinIsBookedOnce) {
+    Attack(101);
+    Run(1);
+    Look("battle-begins");
+    LandAll();
+    Run(14);
+    Look("battle-runs");
+    WaitUntil([] { return !Fights(); }, 310);
+    Run(2);
+    Look("battle-over");
+    const SFSObject result = Sent("rts.send.fight.result.pata");
+    EXPECT_TRUE(result.GetBool("win"));
+    EXPECT_EQ(result.GetInt("id"), 1);
+    const int64_t gold = Systems().Player()->PlayerInfo.Gold.Value();
+    Relogin();
+    EXPECT_EQ(Systems().Player()->PlayerInfo.Gold.Value(), gold);
+    EXPECT_TRUE(Player().Kept["battles"]["passed"].Contains(101));
+}
+
+TEST_F(BattleFlowTest, WhoSendsNobodyLosesInTheEnd) {
+    Attack(101);
+    Run(305);
+    EXPECT_FALSE(Fights());
+    ASSERT_EQ(AllSent("rts.send.fight.result.pata").size(), 1u);
+    EXPECT_FALSE(Sent("rts.send.fight.result.pata").GetBool("win"));
+    Battle().Referee->SetAttackResult(false);
+    Battle().BattleOver->HandleBattleOver(true);  // he also gives up
+    Run(1);
+    EXPECT_EQ(AllSent("rts.send.fight.result.pata").size(), 1u);
+}
+
+TEST_F(BattleFlowTest, ARefusedAttackIsToldAndNoFight) {
+    constexpr struct {
+        int32_t status;
+        const char* says;
+    } cases[] = {{1, "newer version"}, {3, "no attacks left"}, {7, "unknown state"}};
+    for (const auto& [status, says] : cases) {
+        Server->Handle("rts.climb.attack",
+                       [status](DevPlayer&, const SFSObject&) { return DevValue{{"status", status}}; });
+        Battle().StartClimbAttack(Mode::Scout, 101, 1, Game::RTS_CLIMBTOWER);
+        WaitUntil([says] { return bool(Sees(says)); });
+        EXPECT_TRUE(IsHome());
+    }
+}
+
+TEST_F(BattleFlowTest, LeftBattlesLeaveNothing) {
+    std::map<std::string, int64_t> before;
+    for (int battle = 0; battle < 20; ++battle) {
+        Attack(101 + battle % 3);
+        LandAll();
+        Run(battle * 0.7);
+        Systems().Scene()->TrySwitchScene(SceneType::Home);
+        Arrive(SceneType::Home);
+        if (battle == 2) before = LiveObjects::Count();
+    }
+    for (const auto& [type, count] : LiveObjects::Count())
+        if (type.starts_with("RTS") || type.starts_with("Battle") || type.ends_with("Entity") || type == "UnitData")
+            EXPECT_LE(count, before[type]) << type;
+}
+
+}  // namespace
