@@ -19,6 +19,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "config/types/SkillClassType.h"
 #include "devserver/PlayTest.h"
+#include "foundation/basic/Agent.h"
 #include "heroes/core/HeroSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
@@ -101,6 +102,57 @@ TEST_F(BattleViewsTest, SkillsCostMoraleAndGoGray) {
     Morale().SetMorlaeSecNum(4);
     Run(1);
     Look("skills-too-dear");
+}
+
+TEST_F(BattleViewsTest, ASkillIsDraggedToWhereItStrikes) {
+    Fight();
+    LandNext(0);
+    Run(3);
+    Morale().SetMorlaeSecNum(100);
+    const auto place = [](Ptr<Node> node) { return Agent::GetUICamera()->WorldToScreen(node->Position()).XY(); };
+    const Ref<RTSActiveEntity> tower = Layer()->ActiveSubsets->TryGetEntity([](RTSActiveEntity& unit) {
+        return unit.SelfData().IsOnSide(EnumUnitForce::Defender) && unit.SelfData().UnitWeapon;
+    });
+    ASSERT_TRUE(tower);
+    const float life = tower->SelfData().UnitHp.Value();
+    const Vector2 from = place(NodeNamed("m_layerHero4")->FindDeep("ItemEventButton"));
+    Drag(from, OnScreen(tower->GetColliderPosition()) - from);
+    Run(0.4);
+    Look("skill-dragged");
+    Run(3);
+    EXPECT_LT(Morale().MorlaeSecNum(), 100);
+    EXPECT_LT(tower->SelfData().UnitHp.Value(), life);
+    RTSBattleView::Find()->CreateSkillDesc(NodeNamed("top1")->Position(), Lang::GetString("skilldesc_RTS_Flag"), 0);
+    Look("skill-description");
+}
+
+// What some kinds of battle show besides.
+TEST_F(BattleViewsTest, BossesHaveTheirBarAndSomeBattlesStars) {
+    constexpr struct {
+        Game game;
+        const char *picture, *says;
+    } cases[] = {{Game::RTS_ACTIVITY_PERSONAL_BOSS, "personal-boss", "7,500"},
+                 {Game::RTS_WORLD_BOSS_ATTACK, "world-boss", "75.00%"},
+                 {Game::RTS_Enemy_Battle, "enemy-battle", "Stars"}};
+    for (const auto& [game, picture, says] : cases) {
+        Start(Mode::Attack);
+        WaitUntil([] { return bool(Sees("Choose your heroes")); });
+        BattleMapPreparationData& data = *Battle().PreparationData;
+        data.GameType = game;
+        data.PveRoomIndex = BattleMapArrangement::FIRSTTRY_ID;  // nothing has to be downloaded
+        data.UseMapDataBackGroundName = true;
+        data.BackgroundName = EnumRtsBackgroundName::ShaFa;
+        Layer()->BattleMapArrangement->SetAttackers(Systems().Hero()->HeroListManager.GetStrongestHeroes(3));
+        Battle().PrepareMap();
+        Arrive(SceneType::RTSBattle);
+        data.BossLifeMaxValue.SetValue(10000);
+        data.BossLifeCurValue.SetValue(7500);
+        Run(1.5);
+        Look(picture);
+        EXPECT_TRUE(Sees(says)) << picture;
+        Systems().Scene()->TrySwitchScene(SceneType::Home);
+        Arrive(SceneType::Home);
+    }
 }
 
 TEST_F(BattleViewsTest, HeScoutsATowerAndAttacksFromThere) {
