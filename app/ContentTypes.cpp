@@ -20,6 +20,7 @@
 #include "foundation/utils/behaviours/RTSAnimatorController.h"
 #include "foundation/utils/behaviours/SceneBehaviours.h"
 #include "foundation/utils/ui/AdvancedButton.h"
+#include "progression/purchases/GoldCoinExplodeAnimation.h"
 #include "progression/tutorial/story/StoryActors.h"
 #include "progression/tutorial/story/StoryMgr.h"
 #include "scene/effects/EffectPlayer.h"
@@ -148,6 +149,7 @@ void AddContentTypes() {
         COMPONENT(UIAnimatorScheduler),
         COMPONENT(ButtonStylesExample),
         COMPONENT(TextStylesExample),
+        COMPONENT(GoldCoinExplodeAnimation),
         COMPONENT(NumTextAnimator),
         COMPONENT(ResourceCollectionEffect),
         COMPONENT(UITextOutline),

@@ -24,6 +24,7 @@
 #include "login/SessionSystem.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
+#include "progression/purchases/IAPSystem.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "progression/tutorial/story/ComicSystem.h"
@@ -58,6 +59,7 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<DownloadContentSystem>(100),
         RegisterSystem<GuideSystem>(100),
         RegisterSystem<HeroSystem>(100),
+        RegisterSystem<IAPSystem>(100),
         RegisterSystem<ItemSystem>(100),
         RegisterSystem<LoginSystem>(100, 4),
         RegisterSystem<MailSystem>(100),

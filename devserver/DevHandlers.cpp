@@ -38,6 +38,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Building);
     FEATURE(Quest);
     FEATURE(Session);
+    FEATURE(Shop);
     FEATURE(TowerBase);
     FEATURE(TowerDefence);
     FEATURE(World);

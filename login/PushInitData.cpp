@@ -23,6 +23,7 @@
 #include "net/NetSystem.h"
 #include "net/NetTiming.h"
 #include "player/PlayerSystem.h"
+#include "progression/purchases/IAPSystem.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
@@ -53,6 +54,7 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterSystem(Category::InitResource, &KelSystemManager::Resource);
     RegisterSystem(Category::InitQueue, &KelSystemManager::Queue);
     RegisterSystem(Category::InitItems, &KelSystemManager::Item);
+    RegisterSystem(Category::InitExchange, &KelSystemManager::IAP);
     RegisterPart(Category::InitItems, &KelSystemManager::Player, &PlayerSystem::ParseInitItems);
     RegisterPart(Category::InitTestSwitches, &KelSystemManager::Player, &PlayerSystem::ParseTestSwitches);
     RegisterPart(Category::InitSomeOtherInfo2, &KelSystemManager::Player, &PlayerSystem::ParseSomeOtherInfo2);

@@ -8,6 +8,7 @@
 #include "engine/core/Callback.h"
 #include "engine/core/Unbuilt.h"
 #include "net/SFSObject.h"
+#include "ui/core/UIObject.h"
 
 // ActivityVip
 namespace MemberActivity {
@@ -46,6 +47,7 @@ inline void GetChristmasOverflowFeedBackReward(const std::string& packId, const 
 // The shop's page with packs of the player's own choice, and the heroes' shop.
 namespace OptionalStore {
 inline bool CanShow() { return Unbuilt(); }
+inline Ref<UIItem> AddToShop(UIContainer& shop, Ptr<Node> parent) { return Unbuilt(); }  // OptionalStoreView
 }  // namespace OptionalStore
 namespace HeroShopOperation {
 inline bool IsIapViewEnterShow() { return Unbuilt(); }

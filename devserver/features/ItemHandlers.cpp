@@ -6,6 +6,7 @@
 #include "devserver/DevHandlers.h"
 #include "devserver/features/DecorationHandlers.h"
 #include "devserver/features/PlayerHandlers.h"
+#include "devserver/features/ShopHandlers.h"
 #include "devserver/features/StatusHandlers.h"
 #include "devserver/features/TroopHandlers.h"
 #include "engine/text/Parse.h"
@@ -91,6 +92,8 @@ ItemEffect EffectOf(DevPlayer& player, const GoodsConfigLine& row, int32_t count
     if (row.Type() == EnumItemType::RareItem) return [&] { return GiveDecoration(player, row.Type2), DevValue(); };
     if (row.Type() == EnumItemType::LordIndividuation)
         return [&] { return GiveLordImage(player, row.Type2), DevValue(); };
+    if (row.Id == 211640 || row.Id == 211547)
+        return [&] { return DiscountPack(player, body.GetUtfString("eId"), row.Id == 211640 ? 1 : 2); };
     if (row.Id == 200033) return [&, count] { return RepairWall(player, row.Para2Num() * count); };
     if (const auto status = StatusConfig::GetDataById(row.Status))
         return [&, status] { return BeginStatus(player, *status); };

@@ -7,6 +7,7 @@
 #include "devserver/DevServer.h"
 #include "devserver/features/ItemHandlers.h"
 #include "devserver/features/PlayerHandlers.h"
+#include "devserver/features/ShopHandlers.h"
 #include "engine/math/Round.h"
 #include "engine/text/Parse.h"
 
@@ -68,8 +69,9 @@ int32_t SecondsAfterEffects(DevPlayer& player, const ArmsConfigLine& row, double
     const TroopClass* kind = ClassOf(row);
     const DevValue& effects = player["effect"];
     int32_t levels = 0;
-    const double faster =
-        kind ? effects["66"].Double() + effects[std::to_string(113 + kind->Index())].Double() : effects["67"].Double();
+    const double faster = kind ? TrainGiftPercent(player, 66) + effects["66"].Double() +
+                                     effects[std::to_string(113 + kind->Index())].Double()
+                               : TrainGiftPercent(player, 67) + effects["67"].Double();
     for (const DevValue& building : player["building"])  // a percent for each level
         if (building["itemId"] == (kind ? EnumBuildingType::BARRACK : EnumBuildingType::FORT))
             levels += building["level"].Int();

@@ -1,11 +1,43 @@
 #pragma once
-// All that is in a pack. Its rows, GoldExchangeItemInfoCell, are also meant for RewardMoreItemListView.
+// All that is in a pack, with its price. Other windows show boxes and rewards in it, each by one call.
 
-#include "engine/core/Unbuilt.h"
+#include "ui/alerts/UIAlertBody.h"
 #include "ui/items/ItemPresenterInfo.h"
 
-struct GoldExchangeMoreListView {
-    static void ShowNormalItemListInfo(const ItemPresenterInfoList& dataList) {
-        Unbuilt();
-    }  // opens it, without buttons
+class GoldExchangeItem;
+class PackBadge;
+
+class GoldExchangeMoreListView : public UIAlertBody {
+public:
+    enum class E_VipBoxState { Lock = 0, WaitOpen = 1, Opened = 2 };
+
+    GoldExchangeMoreListView() { SetAsset("iapsystem"); }
+    static Ref<GoldExchangeMoreListView> Open() { return OpenAlert<GoldExchangeMoreListView>(); }
+
+    void ShowIAPListView(const Ref<GoldExchangeItem>& data, bool isShowLimitTime);
+    void SetVipBoxView(const Ref<GoldExchangeItem>& data, const std::string& title, E_VipBoxState state);
+    void ShowOptionalStoreItemList(const Ref<GoldExchangeItem>& data, const std::string& title, Callback<> onBuy);
+    void ShowActivityDailySpecialBoxListInfo(const Ref<GoldExchangeItem>& data, bool hasBuy);
+    void ShowRewardItemLIst(const ItemPresenterInfoList& rewards, bool isReceived, bool canReceive,
+                            Callback<> callback);
+    static void ShowNormalItemListInfo(const ItemPresenterInfoList& dataList);  // opens it, without buttons
+    void SetCostBtnText(const std::string& text);
+
+private:
+    void OnBind(Binder& node) override;
+    void SetData(const Ref<GoldExchangeItem>& data);
+    void ShowButton(const std::string& text, Callback<> onClick);
+    void OnBuyIAPGiftClicked();
+    void OnVipBoxLockAction();
+    void OnVipBoxGoldOpenAction();
+
+    Ref<GoldExchangeItem> mGoldExchangeItem;
+    Ref<StyledText> m_TitleLabel;
+    Ref<TableView> m_infoList;
+    Ref<StyledButton> m_costBtn;
+    Ref<IconNumberButton> m_vipBtn;
+    Ref<Node> m_confirmBtn, mNodeTime;
+    Ref<CountdownLabel> m_timeLabel;
+    Ref<PackBadge> m_newicon;
+    Callback<> mOnCost;
 };

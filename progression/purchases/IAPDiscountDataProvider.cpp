@@ -212,12 +212,13 @@ std::string IAPActivityDataAffectHandler::GetExchangeDiscountProductId(const Gol
 
 IAPActivityDataAffectHandler::NextReducedProduct IAPActivityDataAffectHandler::GetNextReducedProductInfo(
     const GoldExchangeItem& item) {
+    using enum NextReducedProduct::StageOfPack;
     const std::vector<DiscountSeasonConfigModel> steps = PointDiscountSeason::ProductDiscountConfig(item.ProductID);
     if (steps.empty()) return {};
     const std::string now = GetExchangeDiscountProductId(item);
-    if (now == item.ProductID) return {NextReducedProduct::CanBeBought, steps[0]};
+    if (now == item.ProductID) return {CanBeBought, steps[0]};
     const auto found = std::ranges::find(steps, now, &DiscountSeasonConfigModel::ProductId);
     const size_t at = found == steps.end() ? 0 : found - steps.begin();
-    return at + 1 < steps.size() ? NextReducedProduct{NextReducedProduct::CanBeBought, steps[at + 1]}
-                                 : NextReducedProduct{NextReducedProduct::IsLast, steps[at]};
+    return at + 1 < steps.size() ? NextReducedProduct{CanBeBought, steps[at + 1]}
+                                 : NextReducedProduct{IsLast, steps[at]};
 }

@@ -56,7 +56,8 @@ void SendPointDiscountCommand(int32_t needPoint, const std::string& itemId, cons
 std::string GetExchangeDiscountProductId(const GoldExchangeItem& item);  // the one that it is sold as now
 
 struct NextReducedProduct {
-    enum { None = 0, CanBeBought = 1, IsLast = 2 } Stage = None;
+    enum class StageOfPack { None = 0, CanBeBought = 1, IsLast = 2 };
+    StageOfPack Stage{};
     DiscountSeasonConfigModel Step;
 };
 NextReducedProduct GetNextReducedProductInfo(const GoldExchangeItem& item);

@@ -26,7 +26,9 @@ IAPSystem::IAPSystem(KelSystemManager& manager)
 
 // ---- from the server ----
 
+// Once: the further objects of a login don't concern it.
 bool IAPSystem::OnInitialize(const SFSObject* data) {
+    if (IsInitialized()) return true;
     PayCenter.OnInitialize();
     return data && ParsePushInit(*data);
 }

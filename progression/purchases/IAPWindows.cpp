@@ -1,25 +1,166 @@
-#include "engine/core/Unbuilt.h"
+// The windows that sell, by what they are asked for.
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemModel.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/IAPConvertSpec.h"
+#include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
-void IAPSystem::ShowPackageListView(EnumIAPResType) { Unbuilt(); }
-void IAPSystem::ShowPackageListView(const std::vector<EnumIAPResType>&) { Unbuilt(); }
-void IAPSystem::ShowPackageListView(EnumIapGroup) { Unbuilt(); }
-void IAPSystem::ShowPackageListView(EnumIAPItemType, const std::vector<int32_t>&, const std::string&) { Unbuilt(); }
-void IAPSystem::ShowPackageListView(EnumIAPItemType, const std::vector<std::string>&, const std::string&) { Unbuilt(); }
-void IAPSystem::ShowPackageListView(const std::vector<std::string>&) { Unbuilt(); }
-void IAPSystem::ShowPackageListView(EnumIapType, Function<bool, Ref<GoldExchangeItem>>, const std::string&) {
-    Unbuilt();
+#include "progression/purchases/IapPopupController.h"
+#include "progression/purchases/PayCenter.h"
+#include "progression/purchases/views/GoldExchangeBlackBoxView.h"
+#include "progression/purchases/views/IAPShopView.h"
+#include "progression/purchases/views/PackageListView.h"
+#include "progression/purchases/views/TrainGiftView.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "ui/alerts/UIAlertView.h"
+#include "ui/core/UIManager.h"
+
+// ---- lists of packs ----
+
+namespace {
+
+// There is no shop in a war of single players.
+bool IsRefusedInSinglePVP() {
+    if (!Systems().Session()->User().IsSinglePVP()) return false;
+    UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
+    return true;
 }
-void IAPSystem::ShowPackageListView(const std::vector<int32_t>&, const std::string&) { Unbuilt(); }
-void IAPSystem::ShowPackageListView(int32_t) { Unbuilt(); }
-void IAPSystem::ShowPackageListView(const std::string&) { Unbuilt(); }
-void IAPSystem::ShowPackageListView(const Ref<GoldExchangeItem>&, bool) { Unbuilt(); }
-void IAPSystem::ShowPackageListView(Function<Ref<GoldExchangeItem>>) { Unbuilt(); }
-void IAPSystem::ShowPackageListViewOfName(const std::string&) { Unbuilt(); }
-void IAPSystem::ShowIAPShopView(IAPShopTabEnum, int32_t) { Unbuilt(); }
-void IAPSystem::ShowIAPShopViewOfGroup(EnumIapGroup) { Unbuilt(); }
-void IAPSystem::ShowIapLimit() { Unbuilt(); }
-void IAPSystem::ShowIAPBlackBoxView(const RefList<GoldExchangeItem>&) { Unbuilt(); }
-void IAPSystem::ShowIAPMemberBoxView(const RefList<GoldExchangeItem>&, Callback<>) { Unbuilt(); }
-bool IAPSystem::ChecGoldAndShowGoToPay(int64_t) { return Unbuilt(); }
-void IAPSystem::ShowGoToPayTips(Callback<>) { Unbuilt(); }
-void IAPSystem::ShowTrainGiftView() { Unbuilt(); }
+
+// Asks the catalogue for the same again and again.
+template <class... Args>
+PackageListView::Query Ask(Args... which) {
+    return [=] { return Systems().IAP()->DataProvider.GetIapList(which...); };
+}
+
+std::string PacksOnSale() { return Lang::GetString(161426); }
+
+}  // namespace
+
+void IAPSystem::ShowPackageListView(EnumIAPResType type) {
+    if (!IsRefusedInSinglePVP()) PackageListView::Open(IapPkgNameSpec::GetIapResTitle(type), Ask(type));
+}
+
+void IAPSystem::ShowPackageListView(const std::vector<EnumIAPResType>& types) {
+    const auto find = [types] {
+        IapList all;
+        for (EnumIAPResType type : types)
+            for (const Ref<GoldExchangeItem>& pack : Systems().IAP()->DataProvider.GetIapList(type))
+                all.push_back(pack);
+        return all;
+    };
+    if (!IsRefusedInSinglePVP()) PackageListView::Open(Lang::GetString("iap_equip_store"), find);
+}
+
+void IAPSystem::ShowPackageListView(EnumIapGroup group) {
+    PackageListView::Open(IAPConvertSpec::GetIAPGroupTitle(group), Ask(group));
+}
+
+// Without a title it bears the name of the item that was asked for.
+void IAPSystem::ShowPackageListView(EnumIAPItemType type, const std::vector<int32_t>& itemIds,
+                                    const std::string& title) {
+    const Ptr<const GoodsConfigLine> item = itemIds.empty() ? nullptr : GoodsConfig::GetDataById(itemIds.front());
+    PackageListView::Open(!title.empty() ? title
+                          : item         ? Make<ItemInfo>(item->Id)->Name()
+                                         : PacksOnSale(),
+                          Ask(type, itemIds));
+}
+
+void IAPSystem::ShowPackageListView(EnumIAPItemType type, const std::vector<std::string>& ids,
+                                    const std::string& title) {
+    PackageListView::Open(title.empty() ? PacksOnSale() : title, Ask(type, ids));
+}
+
+void IAPSystem::ShowPackageListView(const std::vector<std::string>& packNames) {
+    PackageListView::Open("", Ask(packNames));
+}
+
+void IAPSystem::ShowPackageListView(EnumIapType type, Function<bool, Ref<GoldExchangeItem>> filter,
+                                    const std::string& title) {
+    PackageListView::Open(title, Ask(type, filter));
+}
+
+void IAPSystem::ShowPackageListView(const std::vector<int32_t>& itemIds, const std::string& title) {
+    PackageListView::Open(title, Ask(itemIds));
+}
+
+void IAPSystem::ShowPackageListView(int32_t heroSpecId) {
+    PackageListView::Open(Lang::GetString("hero_package"), Ask(heroSpecId));
+}
+
+void IAPSystem::ShowPackageListView(const std::string& robotId) { PackageListView::Open(PacksOnSale(), Ask(robotId)); }
+
+void IAPSystem::ShowPackageListView(const Ref<GoldExchangeItem>& pack, bool closeAfterPurchase) {
+    const auto find = [pack] { return pack ? IapList{pack} : IapList(); };
+    PackageListView::Open("", find, closeAfterPurchase);
+}
+
+void IAPSystem::ShowPackageListView(Function<Ref<GoldExchangeItem>> findPack) {
+    const auto find = [findPack] {
+        const Ref<GoldExchangeItem> pack = findPack();
+        return pack ? IapList{pack} : IapList();
+    };
+    PackageListView::Open("", find);
+}
+
+void IAPSystem::ShowPackageListViewOfName(const std::string& name) {
+    ShowPackageListView(
+        Function<Ref<GoldExchangeItem>>({this, [this, name] { return DataProvider.GetGoldExchangeItemByName(name); }}));
+}
+
+// ---- the shop ----
+
+// Each visit asks the store for what was paid and never came.
+void IAPSystem::ShowIAPShopView(IAPShopTabEnum tab, int32_t index) {
+    IAPShopView::Open(tab, index);
+    PayCenter.QueryLostOrder();
+}
+
+void IAPSystem::ShowIAPShopViewOfGroup(EnumIapGroup group) {
+    if (DataProvider.IsUsableIapGroup(group))
+        ShowIAPShopView(IAPShopTabEnum::IAPGroup, static_cast<int32_t>(group));
+    else
+        UIManager::CreateToast(Lang::GetString(161545));
+}
+
+void IAPSystem::ShowIapLimit() {
+    const std::vector<EnumPageType> pages = DataProvider.GetUsableIapPages();
+    ShowIAPShopView(IAPShopTabEnum::LimitIAP, pages.empty() ? 0 : static_cast<int32_t>(pages.front()));
+}
+
+// ---- other windows ----
+
+void IAPSystem::ShowIAPBlackBoxView(const RefList<GoldExchangeItem>& itemList) {
+    if (itemList.empty() || GuideProvider::IsInTutorial()) return;
+    IapPopupController.SetIsTriggerNewBlackBoxGift(false);
+    IapPopupController.SavePopFlag2Local();
+    UIManager::Instance().AlertViewManager().CloseAllView();
+    OpenAlert<GoldExchangeBlackBoxView>()->SetData(itemList);
+}
+
+void IAPSystem::ShowIAPMemberBoxView(const RefList<GoldExchangeItem>& itemList, Callback<> isMemberAction) {
+    if (itemList.empty()) return;
+    const Ref<GoldExchangeBlackBoxView> box = OpenAlert<GoldExchangeBlackBoxView>();
+    box->SetData(itemList);
+    if (!isMemberAction) return;
+    GoldExchangeBlackBoxView* window = box.Raw();
+    const auto lead = [isMemberAction, window] {
+        window->CloseAlert();
+        isMemberAction();
+    };
+    const auto ask = [window, lead] { UIManager::CreateConfirmAlert(Lang::GetString("Huiyuan_23"), {window, lead}); };
+    box->BuyClickAction = {window, ask};
+}
+
+bool IAPSystem::ChecGoldAndShowGoToPay(int64_t goldNumber) {
+    if (Manager().Player()->PlayerInfo.Gold.Value() >= goldNumber) return true;
+    ShowGoToPayTips();
+    return false;
+}
+
+void IAPSystem::ShowGoToPayTips(Callback<> callBack) { UIManager::ShowGoldRechargeShopView(std::move(callBack), true); }
+
+void IAPSystem::ShowTrainGiftView() { TrainGiftView::Open(); }

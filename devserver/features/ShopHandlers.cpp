@@ -1,0 +1,171 @@
+// The shop. There is no store here: an order is paid with toy points, or with gold where the pack asks that, and delivered by
+// a push. "exchange" holds what is on offer; what is sold out comes back with the next day, week or month.
+#include "devserver/features/ShopHandlers.h"
+
+#include "devserver/DevHandlers.h"
+#include "engine/text/Parse.h"
+#include "progression/purchases/ConfigIAPList.h"
+#include "progression/purchases/IAPConvertSpec.h"
+
+namespace {
+namespace Shop {
+
+constexpr int64_t day = 86'400'000;
+
+DevRewards ContentsOf(const DevValue& pack) {
+    DevRewards contents;
+    for (const auto& [id, count] : ParsePairs(pack["item"].Text())) contents.push_back(DevReward::ById(id, count));
+    return contents;
+}
+
+// The catalogue's, or one that came with the training gift.
+DevValue& PackOf(DevPlayer& player, const std::string& id) {
+    DevValue* gift = player["train_gift"]["ex"].Find("id", id);
+    return gift ? *gift : player["exchange"].Get("id", id);
+}
+
+const DevValue* DiscountOf(DevPlayer& player, const DevValue& pack) {
+    const DevValue* discount = player["limit_discount_goods"]["einfo"].Find("eId", pack["id"]);
+    return discount && (*discount)["et"].Long() > player.Now() ? discount : nullptr;
+}
+
+std::string DollarsFor(DevPlayer& player, const DevValue& pack) {
+    const DevValue* discount = DiscountOf(player, pack);
+    if (!discount) return pack["dollar"].Text();
+    const std::string products = player["limit_discount_goods"]["product"].Text();
+    const std::vector<std::string_view> ladder = Split(products, '|');  // the dearest first
+    const size_t step = std::ranges::find(ladder, pack["product_id"].Text()) - ladder.begin() + (*discount)["pt"].Int();
+    return step < ladder.size() ? ConfigIAPList::GetDollarByProductId(ladder[step]) : pack["dollar"].Text();
+}
+
+DevReward PriceOf(DevPlayer& player, const DevValue& pack) {
+    if (pack["goldprice"].Int() > 0) return {EnumRewardType::R_GOLD, pack["goldprice"].Long()};
+    const int32_t points = IAPConvertSpec::GetConfigToyPointsByDollar(DollarsFor(player, pack));
+    if (points < 1) throw DevError("server_no_such_thing");
+    return {EnumRewardType::R_PrerechargePoints, points};
+}
+
+// When a pack of this page is there again; 0: never.
+int64_t NextStock(const DevPlayer& player, EnumPageType page) {
+    const int64_t midnight = player.NextMidnight();
+    switch (page) {
+        case EnumPageType::Daily: return midnight;
+        case EnumPageType::Week: return midnight + 6 * day;
+        case EnumPageType::Month: return midnight + 29 * day;
+        default: return 0;
+    }
+}
+
+// Gold is always on offer; the first and the day's cheaper one only once.
+DevValue SellOut(DevPlayer& player, DevValue& pack) {
+    const EnumIapType type{pack["type"].Int()};
+    if (type == EnumIapType::GoldPack || type == EnumIapType::AirPlanet) return {};
+    if (type == EnumIapType::GoldFirst || type == EnumIapType::GoldDailyLimit) {
+        pack["bought"] = true;
+        return pack;
+    }
+    if (const int64_t back = NextStock(player, EnumPageType{pack["page_type"].Int()}))
+        player.Later(static_cast<double>(back - player.Now()) / 1000, "shop.restocked", pack);
+    player["exchange"].Remove("id", pack["id"]);
+    return {};
+}
+
+// What the client is told of a purchase: the new total of gold comes with it, never before.
+DevValue Deliver(DevPlayer& player, const std::string& id) {
+    DevValue& pack = PackOf(player, id);
+    DevValue delivery{{"status", 0}, {"itemId", id}};
+    if (const DevRewards contents = ContentsOf(pack); !contents.empty()) delivery["reward"] = player.Give(contents);
+    if (const int64_t gold = pack["gold_doller"].Long()) player.Give({{EnumRewardType::R_GOLD, gold}});
+    delivery["gold"] = player.Gold();
+    delivery["all_exchange"] = DevValue::List();
+    if (const DevValue changed = SellOut(player, pack); !changed.IsNone()) delivery["all_exchange"].Add(changed);
+    return delivery;
+}
+
+DevValue PayAction(DevPlayer& player, const SFSObject& body) {
+    const std::string id = body.GetUtfString("exchangeId");
+    const DevReward price = PriceOf(player, PackOf(player, id));
+    if (!player.Has({price})) {
+        player.Push("push.pay", {{"buy_gold_pack", true}, {"status", 1}, {"itemId", id}});
+        return DevValue::Object();
+    }
+    player.Take({price});
+    player.Push("push.user.play.points", {{"points", player.Count(EnumRewardType::R_PrerechargePoints)}});
+    player.Push("push.pay", Deliver(player, id).With({{"buy_gold_pack", true}, {"orderId", player.NewUuid()}}));
+    return DevValue::Object();
+}
+
+// ---- what is free ----
+
+DevValue ClaimFree(DevPlayer& player, const SFSObject& body) {
+    const DevValue& pack = player["exchange"].Get("id", body.GetUtfString("id"));
+    if (pack["product_id"].Text() != "gold_0" || pack["limit"].Int() == 1) throw DevError("server_no_such_thing");
+    return Deliver(player, body.GetUtfString("id"));
+}
+
+DevValue ClaimFreeOfLevel(DevPlayer& player, const SFSObject& body) {
+    DevValue& record = player["free_exchange"].Get("id", body.GetUtfString("id"));
+    if (player.MainLevel() < record["level"].Int() || record["cur_num"].Int() >= record["total_num"].Int() ||
+        record["rewarded"].Int() == 1)
+        throw DevError("101278");
+    record["cur_num"] += 1;
+    record["rewarded"] = 1;
+    player.Later(static_cast<double>(player.NextMidnight() - player.Now()) / 1000, "shop.free.again",
+                 {{"id", record["id"]}});
+    return {{"free_exchange", player["free_exchange"]},
+            {"reward", player.Give(ContentsOf(player["exchange"].Get("id", record["id"])))}};
+}
+
+// ---- the training gift ----
+
+DevValue TakeTrainGift(DevPlayer& player, const SFSObject&) {
+    DevValue& gift = player["train_gift"];
+    if (!gift["rb"].Bool()) throw DevError("101278");
+    gift["rb"] = false;
+    return {{"rewards", player.Give(FromRecords(player["fr"]))}};
+}
+
+DevValue ActivateTrainBuff(DevPlayer& player, const SFSObject&) {
+    DevValue& gift = player["train_gift"];
+    if (!gift["bb"].Bool()) throw DevError("101278");
+    gift["bb"] = false;
+    return DevValue::Object();
+}
+
+}  // namespace Shop
+}  // namespace
+
+int32_t TrainGiftPercent(DevPlayer& player, int32_t effect) {
+    const DevValue& gift = player["train_gift"];
+    if (gift["bb"].Bool() || gift["et"].Long() <= player.Now()) return 0;
+    const DevValue* found = gift["ef"].Find("id", effect);
+    return found ? (*found)["v"].Int() : 0;
+}
+
+DevValue DiscountPack(DevPlayer& player, const std::string& packId, int32_t steps) {
+    constexpr int64_t hour = 3'600'000;
+    player["exchange"].Get("id", packId);
+    DevValue& discounts = player["limit_discount_goods"]["einfo"];
+    discounts.Remove("eId", packId);
+    discounts.Add({{"eId", packId}, {"pt", steps}, {"et", player.Now() + hour}});
+    return {{"einfo", discounts}};
+}
+
+void AddShopHandlers(DevServer& server) {
+    server.Handle("pay.action", Shop::PayAction);
+    server.Handle("general.free.exchange.reward", Shop::ClaimFree);
+    server.Handle("free.exchange.reward", Shop::ClaimFreeOfLevel);
+    server.Handle("train.gift.free.reward", Shop::TakeTrainGift);
+    server.Handle("train.gift.active.buff", Shop::ActivateTrainBuff);
+    server.Handle("exchange.info",
+                  [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"exchange", player["exchange"]}}; });
+
+    server.On("shop.restocked", [](DevPlayer& player, const DevValue& pack) {
+        if (!player["exchange"].Find("id", pack["id"])) player["exchange"].Add(pack);
+        player.Push("push.exchange", {{"all_exchange", DevValue::List({pack})}});
+    });
+    server.On("shop.free.again", [](DevPlayer& player, const DevValue& freed) {
+        player["free_exchange"].Get("id", freed["id"])["rewarded"] = 0;
+        player.Push("free.exchange.push", {{"free_exchange", player["free_exchange"]}});
+    });
+}

@@ -1,0 +1,21 @@
+#pragma once
+// Coins burst out of a place and land around it, each in an arc of its own. Templates play it.
+
+#include "engine/anim/Animator.h"
+#include "engine/object/Component.h"
+
+class GoldCoinExplodeAnimation : public Component {
+public:
+    static Ptr<GoldCoinExplodeAnimation> Current();  // the one that started last
+
+    void Play();
+    void ResetAnimation(float scale);  // hides the coins
+
+    void OnStart() override;
+    void OnDestroy() override;
+    void ListFields(Fields& f) override;
+
+private:
+    float explodeRadius = 5, explodeHeight = 5;
+    RefList<Animator> animators;  // the coins
+};

@@ -1,0 +1,123 @@
+#include "progression/purchases/GoldExchangeMoreListView.h"
+
+#include "city/items/ItemSystem.h"
+#include "engine/core/Log.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPShopHandler.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/views/PackParts.h"
+#include "progression/vip/VipUseToolTopIconTextData.h"
+#include "ui/ViewParts.h"
+
+void GoldExchangeMoreListView::OnBind(Binder& node) {
+    node("Panel/Title/txt_Title", m_TitleLabel)("Panel/m_infoList", m_infoList);
+    node("Panel/mNodeTime", mNodeTime)("Panel/mNodeTime/m_timeLabel", m_timeLabel)("Panel/mNodeTime/m_newicon",
+                                                                                   m_newicon);
+    node("Panel/Bottom/m_costBtn", m_costBtn, [this] { mOnCost(); });
+    node("Panel/Bottom/m_vipBtn", m_vipBtn, [this] { mOnCost(); });
+    node("Panel/Bottom/m_confirmBtn", m_confirmBtn, &GoldExchangeMoreListView::CloseAlert);
+}
+
+void GoldExchangeMoreListView::SetData(const Ref<GoldExchangeItem>& data) {
+    mGoldExchangeItem = data;
+    if (!data) return Log::Error("GoldExchangeMoreListView SetData is null");
+    ShowRows<GoldExchangeItemInfoCell>(m_infoList, Systems().IAP()->DataProvider.ContentsWithGold(*data));
+    m_newicon->SetPack(*data);
+    m_TitleLabel->SetText(data->IapName.Name);
+    m_costBtn->SetInteractable(GoldExchangeAdvancedCellHelper::CanBeClaimedNow(*data));
+}
+
+void GoldExchangeMoreListView::SetCostBtnText(const std::string& text) { m_costBtn->SetButtonText(text); }
+
+void GoldExchangeMoreListView::ShowButton(const std::string& text, Callback<> onClick) {
+    m_costBtn->GetNode()->SetActive(true);
+    m_costBtn->SetButtonText(text);
+    mOnCost = std::move(onClick);
+}
+
+// ---- what it is opened for ----
+
+void GoldExchangeMoreListView::ShowIAPListView(const Ref<GoldExchangeItem>& data, bool isShowLimitTime) {
+    SetData(data);
+    if (!data) return;
+    ShowButton(
+        data->IsFreeGift ? GoldExchangeAdvancedCellHelper::GetFreeGiftText(*data) : data->DisplayDollarDiscount(),
+        {this, &GoldExchangeMoreListView::OnBuyIAPGiftClicked});
+    if (isShowLimitTime) CountSaleDown(mNodeTime, m_timeLabel, *data);
+}
+
+void GoldExchangeMoreListView::SetVipBoxView(const Ref<GoldExchangeItem>& data, const std::string& title,
+                                             E_VipBoxState state) {
+    SetData(data);
+    if (!data) return;
+    m_TitleLabel->SetText(title);
+    if (state == E_VipBoxState::Lock)
+        ShowButton(Lang::GetString("btn_add_vip_point_title"), {this, &GoldExchangeMoreListView::OnVipBoxLockAction});
+    if (state != E_VipBoxState::WaitOpen) return;
+    if (data->GoldPrice < 1)
+        return ShowButton(data->DisplayDollar(), {this, &GoldExchangeMoreListView::OnBuyIAPGiftClicked});
+    mOnCost = {this, &GoldExchangeMoreListView::OnVipBoxGoldOpenAction};
+    m_vipBtn->GetNode()->SetActive(true);
+    m_vipBtn->SetSpriteName("icon_gold");
+    m_vipBtn->SetNumberText(std::to_string(data->GoldPrice));
+}
+
+void GoldExchangeMoreListView::ShowOptionalStoreItemList(const Ref<GoldExchangeItem>& data, const std::string& title,
+                                                         Callback<> onBuy) {
+    SetData(data);
+    if (!data) return;
+    m_TitleLabel->SetText(title);
+    ShowButton(data->DisplayDollar(), {this, [this, onBuy] {
+                                           CloseAlert();
+                                           onBuy();
+                                       }});
+    CountSaleDown(mNodeTime, m_timeLabel, *data);
+}
+
+void GoldExchangeMoreListView::ShowActivityDailySpecialBoxListInfo(const Ref<GoldExchangeItem>& data, bool hasBuy) {
+    ShowIAPListView(data, true);
+    m_costBtn->GetNode()->SetActive(!hasBuy);
+    m_confirmBtn->SetActive(hasBuy);
+}
+
+void GoldExchangeMoreListView::ShowRewardItemLIst(const ItemPresenterInfoList& rewards, bool isReceived,
+                                                  bool canReceive, Callback<> callback) {
+    m_TitleLabel->SetText(Lang::GetString(138108));
+    ShowRows<GoldExchangeItemInfoCell>(m_infoList, rewards);
+    ShowButton(isReceived ? Lang::GetString("L00005") : Lang::GetString(163189), std::move(callback));
+    m_costBtn->SetInteractable(canReceive && !isReceived);
+}
+
+void GoldExchangeMoreListView::ShowNormalItemListInfo(const ItemPresenterInfoList& dataList) {
+    const Ref<GoldExchangeMoreListView> view = Open();
+    view->m_TitleLabel->SetText(Lang::GetString(138108));
+    view->ShowRows<GoldExchangeItemInfoCell>(view->m_infoList, dataList);
+}
+
+// ---- its button ----
+
+void GoldExchangeMoreListView::OnBuyIAPGiftClicked() {
+    if (IAPShopHandler::HandleGetFreeExchange(mGoldExchangeItem)) return CloseAlert();
+    IAPShopHandler::PaymentRequest(mGoldExchangeItem,
+                                   {this, [this](EnumPaymentCallbackType type) {
+                                        if (type == EnumPaymentCallbackType::PaymentChooseConfirm)
+                                            CloseAlert();
+                                        else
+                                            SetCostBtnText(mGoldExchangeItem->DisplayDollarDiscount());
+                                    }});
+}
+
+void GoldExchangeMoreListView::OnVipBoxLockAction() {
+    Systems().Item()->ShowUseToolViewIconText(EnumResItemType::ResItem_VipUpgradePoint,
+                                              Make<VipUseToolTopIconTextData>());
+    CloseAlert();
+}
+
+void GoldExchangeMoreListView::OnVipBoxGoldOpenAction() {
+    if (Systems().Player()->PlayerInfo.Gold.Value() < mGoldExchangeItem->GoldPrice)
+        return UIManager::ShowGoldRechargeShopView();
+    IAPShopHandler::PaymentByGold(mGoldExchangeItem);
+    CloseAlert();
+}

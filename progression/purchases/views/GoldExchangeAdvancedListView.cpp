@@ -1,0 +1,131 @@
+#include "progression/purchases/views/GoldExchangeAdvancedListView.h"
+
+#include "activities/framework/ActivityTypes.h"
+#include "activities/framework/views/MainShowActivityPanel.h"
+#include "engine/reactive/MessageBroker.h"
+#include "heroes/core/HeroSpec.h"
+#include "heroes/core/HeroSystem.h"
+#include "heroes/views/HeroCardMiddle.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/GoldExchangeMoreListView.h"
+#include "progression/purchases/views/PackParts.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+Ref<HeroCardInfo> HeroOn(GoldExchangeItem& pack) {
+    if (!pack.PopupImg.IsHeroGift()) return nullptr;
+    for (const Ref<ItemPresenterInfo>& reward : pack.ItemList()) {
+        if (reward->Category == EnumItemPresenterCategory::Hero) return Cast<HeroCardInfo>(reward);
+        if (reward->Category == EnumItemPresenterCategory::HeroPiece)
+            return Make<HeroCardInfo>(HeroSpec::GetHeroSpecIdByPieceId(reward->Id), EnumHeroDataSource::HeroPiece);
+    }
+    return nullptr;
+}
+
+class GoldExchangeAdvancedCell : public UIItem {
+public:
+    static constexpr float Height = 660;
+    GoldExchangeAdvancedCell() { SetAsset("iapsystem"); }
+    Callback<Ref<GoldExchangeItem>> OnBuyClicked;
+
+    void Show(const Ref<GoldExchangeItem>& pack, float scale) {
+        constexpr size_t shownThings = 4;
+        mData = pack;
+        Root()->SetLocalScale({scale, scale, 1});
+        mPoster->SetHotImageId("");
+        mPoster->SetHotImageId(pack->PopupImg.PosterName);
+        m_titleLabel->SetText(pack->IapName.Name);
+        const bool isLimited = !pack->ShopDayOriginalDollar.empty() && pack->ShopDayBoughtLimit > 0;
+        m_IAPText->SetText(isLimited ? Format(Lang::GetString("shopday_pack"),
+                                              std::max(pack->ShopDayBoughtLimit - pack->ShopDayBoughtCount, 0.0),
+                                              pack->ShopDayBoughtLimit)
+                                     : pack->IapName.Subname);
+        const std::string praise = GoldExchangeAdvancedCellHelper::GetResourceDescription(*pack);
+        mResourceText->SetText(praise);
+        mResourceText->GetNode()->SetActive(!praise.empty());
+        mGoldNum->SetActive(pack->GoldDoller > 0);
+        m_getGoldNumText->SetText(NumberText(pack->GoldDoller, "N0"));
+        ItemPresenterInfoList things = pack->ItemList();
+        things.resize(std::min(things.size(), shownThings));
+        ShowItems<GoldExchangeItemInfoCell>(m_listView, things);
+        mBadge->SetPack(*pack);
+        CountSaleDown(mNodeTime, m_timeLabel, *pack);
+        m_BuyNode->SetPack(pack);
+        ShowHero(HeroOn(*pack));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("BG/mIAPImageStandard", mPoster)("BG/mHeroNode", mHeroNode)("BG/Badge", mBadge);
+        node("BG/Texts/m_titleLabel", m_titleLabel)("BG/Texts/m_IAPText", m_IAPText);
+        node("BG/Texts/mResourceText", mResourceText);
+        node("BG/mNodeTime", mNodeTime)("BG/mNodeTime/m_timeLabel", m_timeLabel);
+        node("m_listNode/GoldNum", mGoldNum)("m_listNode/GoldNum/m_getGoldNumText", m_getGoldNumText);
+        node("m_listNode/m_listView", m_listView);
+        node("Bottom/m_showMoreBtn", [this] { GoldExchangeMoreListView::Open()->ShowIAPListView(mData, true); });
+        node("Bottom/m_BuyNode", m_BuyNode)("BG/DiscountIconNode", mDiscountIcon);
+    }
+    void OnInitializeComponent() override {
+        m_BuyNode->OnBuy = {this, [this] { OnBuyClicked(mData); }};
+        mDiscountIcon->SetType(DiscountIcon::DiscountIconType::enIap);
+    }
+    void ShowHero(const Ref<HeroCardInfo>& hero) {
+        mHeroNode->SetActive(hero.WasSet());
+        if (!hero) return;
+        if (!mPosterHeroCard) {
+            mPosterHeroCard = AddSubitemToNode<HeroCardMiddle>(mHeroNode);
+            mPosterHeroCard->SetClickedListener(
+                [](Ptr<HeroCardInfo> card, EnumHeroCardMiddleStyle) { Systems().Hero()->ShowHeroInfoView(card); });
+        }
+        mPosterHeroCard->SetData(hero);
+    }
+
+    Ref<GoldExchangeItem> mData;
+    Ref<UIHotImage> mPoster;
+    Ref<StyledText> m_titleLabel, m_IAPText, mResourceText, m_getGoldNumText;
+    Ref<Node> mHeroNode, mGoldNum, m_listView, mNodeTime;
+    Ref<CountdownLabel> m_timeLabel;
+    Ref<PackBadge> mBadge;
+    Ref<PackBuyArea> m_BuyNode;
+    Ref<DiscountIcon> mDiscountIcon;
+    Ref<HeroCardMiddle> mPosterHeroCard;
+};
+
+}  // namespace
+
+void GoldExchangeAdvancedListView::OnBind(Binder& node) { node("mTable", mTableView)("txtTips", txtTips); }
+
+void GoldExchangeAdvancedListView::OnInitializeComponent() {
+    const auto onEvent = [this](EnumActivityEventType) { mTableView->RefreshDisplay(); };  // its prices are over
+    MessageBroker::Receive<EnumActivityEventType>({this, onEvent}).AddTo(Disposables());
+}
+
+// A cell is never higher than what is seen of the list.
+float GoldExchangeAdvancedListView::GetScale() const {
+    const float height = mTableView->getViewportSize().y;
+    return height > 0 ? std::min(height / GoldExchangeAdvancedCell::Height, 1.0f) : 1;
+}
+
+void GoldExchangeAdvancedListView::SetDatalist(const RefList<GoldExchangeItem>& packs) {
+    txtTips->SetActive(packs.empty());
+    const float scale = GetScale();
+    RowList rows;
+    for (const Ref<GoldExchangeItem>& pack : packs)
+        rows.Add<GoldExchangeAdvancedCell>([this, pack, scale](GoldExchangeAdvancedCell& cell) {
+                cell.OnBuyClicked = {this, &GoldExchangeAdvancedListView::OnGoldExchangeBuyClicked};
+                cell.Show(pack, scale);
+            })
+            .Height(GoldExchangeAdvancedCell::Height * scale);
+    ShowRows(mTableView, rows);
+}
+
+void GoldExchangeAdvancedListView::ResetListPosition() { mTableView->ResetScroll(); }
+
+void GoldExchangeAdvancedListView::OnGoldExchangeBuyClicked(const Ref<GoldExchangeItem>& pack) {
+    if (IAPShopHandler::HandleGetFreeExchange(pack) || pack->IsSoldOutToday()) return;
+    const auto onPayment = [this](EnumPaymentCallbackType type) {
+        if (type == EnumPaymentCallbackType::UseDiscountItem) mTableView->RefreshDisplay();
+    };
+    IAPShopHandler::PaymentRequest(pack, {this, onPayment});
+}

@@ -1,0 +1,21 @@
+#pragma once
+// Packs in large cells, and the way to each.
+
+#include "progression/purchases/IAPShopHandler.h"
+#include "ui/core/UIObject.h"
+
+class GoldExchangeAdvancedListView : public UIItem {
+public:
+    GoldExchangeAdvancedListView() { SetAsset("iapsystem"); }
+    void SetDatalist(const RefList<GoldExchangeItem>& packs);
+    void ResetListPosition();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    float GetScale() const;
+    void OnGoldExchangeBuyClicked(const Ref<GoldExchangeItem>& pack);
+
+    Ref<TableView> mTableView;
+    Ref<Node> txtTips;
+};

@@ -1,0 +1,32 @@
+#pragma once
+// Packs that open by themselves, one at a time.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class GoldExchangeItem;
+class PackBadge;
+class PackBuyArea;
+
+class GoldExchangeBlackBoxView : public UIAlertBody {
+public:
+    GoldExchangeBlackBoxView() { SetAsset("iapsystem"); }
+    Callback<> BuyClickAction;                             // in place of buying
+    void SetData(const RefList<GoldExchangeItem>& packs);  // more of them
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ShowDataByIndex(int32_t index);
+    void OnBuy();
+
+    RefList<GoldExchangeItem> mDataList;
+    Ref<GoldExchangeItem> mCurIapItem;
+    int32_t mCurrentIndex = 0;
+    Ref<UIHotImage> mIAPBGImage;
+    Ref<StyledText> txt_Title, m_IAPText, mResourceText, m_getGoldNumText;
+    Ref<Node> mArrowLeft, mArrowRight, mNodeTime, GoldNum;
+    Ref<CountdownLabel> m_timeLabel;
+    Ref<TableView> mTableView;
+    Ref<PackBadge> mBadge;
+    Ref<PackBuyArea> m_BuyNode;
+};

@@ -1,0 +1,107 @@
+#include "progression/purchases/views/GoldRechargeSubView.h"
+
+#include "activities/framework/ActivitySkins.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/localization/LocalizationService.h"
+#include "app/platform/PublishHelper.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "config/EventTables.h"
+#include "config/PresentationTables.h"
+#include "login/JapanLanguage.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/IAPConvertSpec.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPShopHandler.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+class GoldRechargeCell : public UIItem {
+public:
+    GoldRechargeCell() { SetAsset("iapsystem"); }
+    Callback<Ref<GoldExchangeItem>> OnBuyClicked;
+
+    void Binding(const Ref<GoldExchangeItem>& item) {
+        mData = item;
+        mX3LeftTimeNode->SetActive(item->HasBuyGoldBuff());
+        m_goldNum->SetText(NumberText(item->GetBaseGold(), "N0"));
+        const int32_t extra = item->GetExtraAddGold();
+        mBonus->SetActive(extra > 0);
+        mLblGoldAddNum->SetText("+" + NumberText(extra, "N0"));
+        mSprGoldIcon->SetSprite(SpriteCollectionManager::GetSprite(IAPIconSpce::GetGoldIcon(item->Dollar)));
+        mBtnRecharge->SetButtonText(item->DisplayDollar());
+        ShowOffer(item->Type);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSprGoldIcon", mSprGoldIcon)("Texts/Gold/m_goldNum", m_goldNum)("Texts/Gold/Bonus", mBonus);
+        node("Texts/Gold/Bonus/mLblGoldAddNum", mLblGoldAddNum)("Texts/m_desText", m_desText);
+        node("Texts/mX3LeftTimeNode", mX3LeftTimeNode)("m_nodeSale", m_nodeSale)("m_nodeSale/m_saleText2", m_saleText2);
+        node("mSprStamp2", mSprStamp2)("mSprStamp3", mSprStamp3);
+        node("mBtnRecharge", mBtnRecharge, [this] { OnBuyClicked(mData); });
+    }
+    void OnInitializeComponent() override {
+        mSprStamp3->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName("icon_iap_3")));
+    }
+
+    void ShowOffer(EnumIapType type) {
+        const bool isFirst = type == EnumIapType::GoldFirst, isDaily = type == EnumIapType::GoldDailyLimit;
+        m_desText->GetNode()->SetActive(isFirst || isDaily);
+        m_nodeSale->SetActive(isFirst || isDaily);
+        mSprStamp2->GetNode()->SetActive(isDaily);
+        mSprStamp3->GetNode()->SetActive(isFirst);
+        if (!isFirst && !isDaily) return;
+        m_desText->SetText(Lang::GetString(isFirst ? 101237 : 101238));
+        m_saleText2->SetText(Lang::GetString(101224));
+    }
+
+    Ref<GoldExchangeItem> mData;
+    Ref<AdvancedImage> mSprGoldIcon;
+    Ref<StyledText> m_goldNum, mLblGoldAddNum, m_desText, m_saleText2;
+    Ref<StyledButton> mBtnRecharge;
+    Ref<UIHotImage> mSprStamp2, mSprStamp3;
+    Ref<Node> mBonus, mX3LeftTimeNode, m_nodeSale;
+};
+
+// That of a festival, where there is one.
+std::string PosterName() {
+    const bool isChinese = LocalizationService::Instance().IsSimpleChinese();
+    const bool isFestive = Systems().Activity()->GetActivitySkinController().Gold;
+    const auto skin = isFestive ? ActivitySkinController::GetSceneSkinConfig("gold") : nullptr;
+    return (skin ? std::string(skin->Poster) : "poster_gold") + (isChinese ? "_cn" : "");
+}
+
+}  // namespace
+
+void GoldRechargeSubView::OnBind(Binder& node) {
+    node("Poster/mSprPoster", mSprPoster)("Poster/mSprPosterLang", mSprPosterLang)("mNodeTableView", mNodeTableView);
+}
+
+void GoldRechargeSubView::OnInitializeComponent() {
+    mSprPosterLang->SetActive(LocalizationService::Instance().IsSimpleChinese());
+    mSprPoster->SetHotImageId(PosterName());
+    const IAPSystem& shop = *Systems().IAP();
+    shop.PurchaseHandler.OnPurchaseListener.AddListener({this, &GoldRechargeSubView::InitView});
+    shop.DataProvider.OnDataChanagedListener.Subscribe({this, &GoldRechargeSubView::InitView}).AddTo(Disposables());
+    InitView();
+}
+
+void GoldRechargeSubView::InitView() {
+    ShowRows<GoldRechargeCell>(mNodeTableView, Systems().IAP()->DataProvider.GeneralRecommandGoldIapList(),
+                               [](GoldRechargeCell& row, const Ref<GoldExchangeItem>& item) {
+                                   row.OnBuyClicked = &GoldRechargeSubView::OnBuyClicked;
+                                   row.Binding(item);
+                               });
+}
+
+// Nobody in Japan may hold more than so much.
+void GoldRechargeSubView::OnBuyClicked(const Ref<GoldExchangeItem>& item) {
+    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    if (PublishHelper::IsJapanChannel() && player.GetOutLimitGold(item->GoldDoller) > 0)
+        UIManager::CreateConfirmAlert(Format(JapanLanguage::japan41, player.JapanMaxGoldNumber));
+    else
+        IAPShopHandler::PaymentRequest(item);
+}

@@ -1,0 +1,21 @@
+#pragma once
+// The shop's page that sells gold.
+
+#include "ui/core/UIObject.h"
+
+class GoldExchangeItem;
+
+class GoldRechargeSubView : public UIItem {
+public:
+    GoldRechargeSubView() { SetAsset("iapsystem"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void InitView();
+    static void OnBuyClicked(const Ref<GoldExchangeItem>& item);
+
+    Ref<UIHotImage> mSprPoster;
+    Ref<Node> mSprPosterLang;
+    Ref<TableView> mNodeTableView;
+};

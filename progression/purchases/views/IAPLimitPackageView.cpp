@@ -1,0 +1,94 @@
+#include "progression/purchases/views/IAPLimitPackageView.h"
+
+#include "city/rewards/RewardItemFactory.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/GoldExchangeMoreListView.h"
+#include "progression/purchases/views/PackParts.h"
+#include "progression/purchases/views/PackageDiscountItemCell.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace {
+
+constexpr const char* BackgroundOf(EnumPageType page) {
+    return page == EnumPageType::Week    ? "iap_limit_week_bg"
+           : page == EnumPageType::Month ? "iap_limit_month_bg"
+                                         : "iap_limit_day_bg";
+}
+
+// Its gold and the first things in it.
+ItemPresenterInfoList ShownContents(GoldExchangeItem& pack) {
+    constexpr size_t most = 4;
+    ItemPresenterInfoList shown;
+    if (pack.GoldDoller > 0)
+        shown.push_back(RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, pack.GoldDoller, ""));
+    for (const Ref<ItemPresenterInfo>& reward : pack.ItemList())
+        if (shown.size() < most) shown.push_back(reward);
+    return shown;
+}
+
+int32_t NextRefresh(EnumPageType page) {
+    const IAPIntergrationModel& store = Systems().Player()->DataConfig.IAPIntergrationModel;
+    switch (page) {
+        case EnumPageType::Month: return store.MonthRefreshSecond();
+        case EnumPageType::Week: return store.WeekRefreshSecond();
+        case EnumPageType::Daily: return store.DayRefreshSecond();
+        default: return 0;
+    }
+}
+
+class IAPLimitPackageCell : public UIItem {
+public:
+    IAPLimitPackageCell() { SetAsset("iapsystem"); }
+
+    void Binding(const Ref<GoldExchangeItem>& pack) {
+        constexpr float side = 60;
+        mItem = pack;
+        mBG->SetHotImageId(BackgroundOf(pack->PageType));
+        mPost->SetHotImageId("");
+        mPost->SetHotImageId(pack->PopupImg.PosterName);
+        mBadge->SetPack(*pack);
+        mItemNode->SetRewards(ShownContents(*pack), side);
+        for (const Ref<ItemCardWithNumber>& card : mItemNode->Cards()) card->ItemPresenter()->SetClickActive(false);
+        mLImitCount->GetNode()->SetActive(pack->PucharseLimitTimes > 0);
+        mLImitCount->SetText(Format(Lang::GetString("shengdanshangdian_16"), pack->PucharseLimitTimes));
+        mDollar->SetText(pack->IsFreeGift ? Lang::GetString(115062) : pack->DisplayDollarDiscount());
+        mRedPoint->SetActive(pack->IsFreeGift);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mBG", mBG, [this] { GoldExchangeMoreListView::Open()->ShowIAPListView(mItem, false); });
+        node("mPost", mPost)("Badge", mBadge)("mItemNode", mItemNode)("mRedPoint", mRedPoint);
+        node("Bottom/mLImitCount", mLImitCount)("Bottom/mDollar", mDollar);
+    }
+
+    Ref<GoldExchangeItem> mItem;
+    Ref<UIHotImage> mBG, mPost;
+    Ref<PackBadge> mBadge;
+    Ref<RewardCardRow> mItemNode;
+    Ref<Node> mRedPoint;
+    Ref<StyledText> mLImitCount, mDollar;
+};
+
+}  // namespace
+
+void IAPLimitPackageView::OnBind(Binder& node) {
+    node("mContentNode", mTable)("txtTips", txtTips)("mTimerNode/mTimer", mTimer);
+}
+
+void IAPLimitPackageView::SetData(const RefList<GoldExchangeItem>& packs, EnumPageType pageType) {
+    txtTips->SetActive(packs.empty());
+    ShowRows<IAPLimitPackageCell>(mTable, packs);
+    mTimer->Pattern = Lang::GetString("iap_limit_refresh");
+    mTimer->Until(NextRefresh(pageType), [] { UIManager::Instance().BackToUIMain(); });  // its packs are others then
+}
+
+void IAPLimitTimePackageView::OnBind(Binder& node) { node("mContentNode", mTable)("txtTips", txtTips); }
+
+void IAPLimitTimePackageView::SetData(const RefList<GoldExchangeItem>& packs) {
+    txtTips->SetActive(packs.empty());
+    ShowRows<PackageDiscountItem1Cell>(mTable, packs);
+}

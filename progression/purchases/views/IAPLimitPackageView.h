@@ -1,0 +1,32 @@
+#pragma once
+// The shop's limited packs: those of the day, the week or the month in cards, and those until a time in rows.
+
+#include "progression/purchases/IapTypes.h"
+#include "ui/core/UIObject.h"
+
+class GoldExchangeItem;
+
+class IAPLimitPackageView : public UIItem {
+public:
+    IAPLimitPackageView() { SetAsset("iapsystem"); }
+    void SetData(const RefList<GoldExchangeItem>& packs, EnumPageType pageType);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<TableView> mTable;
+    Ref<Node> txtTips;
+    Ref<CountdownLabel> mTimer;
+};
+
+class IAPLimitTimePackageView : public UIItem {
+public:
+    IAPLimitTimePackageView() { SetAsset("iapsystem"); }
+    void SetData(const RefList<GoldExchangeItem>& packs);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<TableView> mTable;
+    Ref<Node> txtTips;
+};

@@ -1,0 +1,178 @@
+#include "progression/purchases/views/IAPShopView.h"
+
+#include <algorithm>
+
+#include "activities/awaited/ForTheShop.h"
+#include "foundation/utils/analytics/AnalyticsHelper.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "login/JpLawViews.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/purchases/IAPConvertSpec.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/views/GoldExchangeAdvancedListView.h"
+#include "progression/purchases/views/GoldRechargeSubView.h"
+#include "progression/purchases/views/IAPLimitPackageView.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/ControlItems.h"
+
+namespace {
+
+using Tab = IAPShopTabEnum;
+
+IAPDataProvider& Catalogue() { return Systems().IAP()->DataProvider; }
+bool IsIntegrated() { return Systems().Player()->DataConfig.IAPIntergrationModel.Switch; }
+
+// Its players only see the first tabs.
+bool IsYoungServer() {
+    const PlayerSystem& player = *Systems().Player();
+    const double age =
+        TimeHelper::GetWorldTimestampInSec() - static_cast<double>(player.DataConfig.Switch.ServerOpenTimestamp) / 1000;
+    return age / TimeHelper::ONE_DAY < player.DataConfig.Switch.RechargeChangeDays;
+}
+
+template <class T, class TitleOf>
+void Offer(DropdownBox& box, const std::vector<T>& options, TitleOf titleOf, Callback<int32_t> onChosen) {
+    std::vector<std::string> titles;
+    for (T option : options) titles.push_back(titleOf(option));
+    box.InitOptions(titles);
+    box.SetValueChangedListener(onChosen);
+    box.Root()->SetActive(!options.empty());
+}
+
+void Highlight(DropdownBox& box, bool isOn) {
+    box.SetAsHighlight(isOn);
+    box.DropdownStyledText()->SetStyle(isOn ? TextStyleEnum::Tab_ON_Medium_ : TextStyleEnum::Tab_OFF_Medium_);
+}
+
+}  // namespace
+
+void IAPShopView::Open(Tab shopTab, int32_t index) {
+    UIManager::Instance().CreateActionBarView<IAPShopView>(ViewLayer::ActionBarView, true)->InitShop(shopTab, index);
+}
+
+void IAPShopView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("iap_title"));
+}
+
+void IAPShopView::OnBind(Binder& node) {
+    node("TabBar", mTabs)("TabTips/NodeTips", NodeTips)("Dropdowns", mDropdowns);
+    node("Dropdowns/mDropBox1", mDropBox1)("Dropdowns/mDropBox2", mDropBox2)("Dropdowns/mDropBox3", mDropBox3);
+    node("TabTips/mRedTips3", mRedTips3)("mNodeJapanLaw", mNodeJapanLaw)("mNodeContent", mNodeContent);
+}
+
+void IAPShopView::OnInitializeComponent() {
+    mGoldRechargeView = AddSubitemToNode<GoldRechargeSubView>(mNodeContent);
+    mAdvancedListView = AddSubitemToNode<GoldExchangeAdvancedListView>(mNodeContent);
+    if (OptionalStore::CanShow()) mOptionalStoreView = OptionalStore::AddToShop(*this, mNodeContent);
+    mIAPLimitPackageView = AddSubitemToNode<IAPLimitPackageView>(mNodeContent);
+    mIAPLimitTimePackageView = AddSubitemToNode<IAPLimitTimePackageView>(mNodeContent);
+
+    mTabs->InitTabs({Lang::GetString("iap_tab_gold"), Lang::GetString("iap_tab_recommend")}, -1);
+    mTabs->SetTabActive(static_cast<int32_t>(Tab::RecommendGift), !IsIntegrated());
+    mTabs->onTabChanged.AddListener({this, [this](int32_t tab) {
+                                         if (tab >= 0) ChoosePage(Tab{tab}, 0);
+                                     }});
+    InitDropdowns();
+    AddSubitemToNode<UIJapanLaw>(mNodeJapanLaw);
+    mNodeJapanLaw->SetActive(UIJapanLaw::Condition());
+
+    const IAPSystem& shop = *Systems().IAP();
+    shop.DataProvider.OnDataChanagedListener.Subscribe({this, &IAPShopView::Refresh}).AddTo(Disposables());
+    shop.PurchaseHandler.OnPurchaseListener.AddListener({this, &IAPShopView::Refresh});
+    AnalyticsHelper::Instance().TriggerIapOpenGiftPackage();
+}
+
+void IAPShopView::InitDropdowns() {
+    const bool isYoung = IsYoungServer();
+    if (!isYoung && !IsIntegrated()) mTabMapping = Catalogue().GetUsableIapGroups();
+    if (!isYoung && OptionalStore::CanShow()) mTab4Mapping.push_back(IAPShopTab4Enum::OptionalStore);
+    if (!isYoung && HeroShopOperation::IsIapViewEnterShow()) mTab4Mapping.push_back(IAPShopTab4Enum::HeroShop);
+    if (IsIntegrated()) mTab3Mapping = Catalogue().GetUsableIapPages();
+
+    Offer(*mDropBox1, mTabMapping, &IAPConvertSpec::GetIAPGroupTitle,
+          {this, [this](int32_t option) { ChoosePage(Tab::IAPGroup, static_cast<int32_t>(mTabMapping.at(option))); }});
+    const auto storeTitle = [](IAPShopTab4Enum store) {
+        return store == IAPShopTab4Enum::HeroShop ? Lang::GetString(163214) : Lang::GetString("optional_store");
+    };
+    Offer(*mDropBox2, mTab4Mapping, storeTitle,
+          {this, [this](int32_t option) { ChoosePage(Tab::Tab4, static_cast<int32_t>(mTab4Mapping.at(option))); }});
+    Offer(*mDropBox3, mTab3Mapping, &IAPConvertSpec::GetIAPPageTitle,
+          {this, [this](int32_t option) { ChoosePage(Tab::LimitIAP, static_cast<int32_t>(mTab3Mapping.at(option))); }});
+    mDropdowns->SetActive(!mTabMapping.empty() || !mTab4Mapping.empty() || !mTab3Mapping.empty());
+}
+
+void IAPShopView::OnResume() {
+    UIActionBarBaseView::OnResume();
+    mDropBox2->HideList();
+    RefreshRedPoint();
+}
+
+// ---- its pages ----
+
+void IAPShopView::InitShop(Tab shopTab, int32_t index) {
+    const auto isOption = [index](const auto& options) {
+        return std::ranges::any_of(options, [index](auto option) { return static_cast<int32_t>(option) == index; });
+    };
+    if (shopTab == Tab::IAPGroup)
+        mDropBox1->SelectOption(0), ChoosePage(shopTab, index);
+    else if ((shopTab == Tab::Tab4 && isOption(mTab4Mapping)) || (shopTab == Tab::LimitIAP && isOption(mTab3Mapping)))
+        ChoosePage(shopTab, index);
+    else
+        mTabs->Select(shopTab == Tab::RecommendGift ? 1 : 0, true);
+}
+
+void IAPShopView::ChoosePage(Tab shopTab, int32_t index) {
+    if (shopTab == Tab::Tab4 && IAPShopTab4Enum{index} == IAPShopTab4Enum::HeroShop) return ShowHeroShop();
+    Highlight(*mDropBox1, shopTab == Tab::IAPGroup);
+    Highlight(*mDropBox2, shopTab == Tab::Tab4);
+    Highlight(*mDropBox3, shopTab == Tab::LimitIAP);
+    if (shopTab > Tab::RecommendGift) mTabs->SetSelectTab(-1, false);
+
+    const auto page = static_cast<EnumPageType>(index);
+    const bool isTimeLimited = page == EnumPageType::TimeLimit;
+    mGoldRechargeView->SetActive(shopTab == Tab::GoldRecharge);
+    mAdvancedListView->SetActive(shopTab == Tab::RecommendGift || shopTab == Tab::IAPGroup);
+    if (mOptionalStoreView) mOptionalStoreView->SetActive(shopTab == Tab::Tab4);
+    mIAPLimitTimePackageView->SetActive(shopTab == Tab::LimitIAP && isTimeLimited);
+    mIAPLimitPackageView->SetActive(shopTab == Tab::LimitIAP && !isTimeLimited);
+
+    mRefreshPage = nullptr;
+    if (shopTab == Tab::RecommendGift) ShowPacks([] { return Catalogue().GeneralRecommandIapList(); });
+    if (shopTab == Tab::IAPGroup) ShowPacks([group = EnumIapGroup{index}] { return Catalogue().GetIapList(group); });
+    if (shopTab == Tab::LimitIAP) ShowLimited(page);
+    RefreshRedPoint();
+}
+
+void IAPShopView::ShowHeroShop() {
+    mTabs->Select(0, true);
+    HeroShopOperation::ShowView();
+}
+
+void IAPShopView::ShowPacks(Function<RefList<GoldExchangeItem>> find) {
+    mRefreshPage = {this, [this, find] { mAdvancedListView->SetDatalist(find()); }};
+    mRefreshPage();
+    mAdvancedListView->ResetListPosition();
+}
+
+void IAPShopView::ShowLimited(EnumPageType page) {
+    mRefreshPage = {this, [this, page] {
+                        const RefList<GoldExchangeItem> packs = Catalogue().GetIapList(page);
+                        if (page == EnumPageType::TimeLimit)
+                            mIAPLimitTimePackageView->SetData(packs);
+                        else
+                            mIAPLimitPackageView->SetData(packs, page);
+                    }};
+    mRefreshPage();
+}
+
+void IAPShopView::Refresh() {
+    mRefreshPage();
+    RefreshRedPoint();
+}
+
+void IAPShopView::RefreshRedPoint() {
+    mRedTips3->SetActive(IsIntegrated() && Catalogue().HasFreeNewIapLimitGift());
+    NodeTips->SetActive(!IsIntegrated() && Catalogue().HasFreeRecommendGift());
+}

@@ -1,0 +1,191 @@
+#include "progression/purchases/views/PackParts.h"
+
+#include "app/localization/LocalizationService.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/buildings/BuildingSystem.h"
+#include "config/PresentationTables.h"
+#include "engine/text/Parse.h"
+#include "progression/purchases/ConfigIAPList.h"
+#include "progression/purchases/IAPConvertSpec.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemPresenter.h"
+
+namespace PackTexts = GoldExchangeAdvancedCellHelper;
+
+// ---- texts ----
+
+std::string PackTexts::GetResourceDescription(const GoldExchangeItem& pack) {
+    const ExchangeName& name = pack.IapName;
+    if (!name.Resource2.empty() && !name.Count2.empty())
+        return Format(Lang::GetString(name.Resource2), NumberText(ParseNumber<double>(name.Count2).value_or(0), "N0"));
+    return name.Resource.empty() ? "" : Format(Lang::GetString(name.Resource), name.Count);
+}
+
+std::string PackTexts::GetDiscountInfoText(const std::string& discount) {
+    const bool isChinese = LocalizationService::Instance().IsChinese();
+    return Format(Lang::GetString(163719), isChinese ? discount : IAPConvertSpec::CovertToDisplayDiscount(discount));
+}
+
+std::string PackTexts::GetFreeGiftText(const GoldExchangeItem& pack) {
+    return pack.IsFreeGift ? Lang::GetString(115062) : Lang::GetString("TradingLine_Buy");
+}
+
+bool PackTexts::IsFreeExchangeTipsShow(const GoldExchangeItem& pack) {
+    return pack.IsFreeGift && (!pack.IsFreeGiftLimit || pack.IsFreeGiftLimitLvUnlock());
+}
+
+bool PackTexts::CanBeClaimedNow(const GoldExchangeItem& pack) {
+    const FreeExchangeInfo* info = Systems().IAP()->DataProvider.GetFreeExchangeInfo(pack.Id);
+    return !info || (Systems().Building()->BaseLevel() >= info->Level && !info->IsUsedUp() && info->Rewarded != 1);
+}
+
+void CountSaleDown(Ptr<Node> node, const Ref<CountdownLabel>& label, const GoldExchangeItem& pack) {
+    const int64_t end = pack.IsFreeGift && pack.IsFreeGiftLimit ? 0 : pack.CountdownEnd();
+    node->SetActive(end > 0);
+    label->Stop();
+    if (end > 0) label->Until(end, [] { UIManager::Instance().BackToUIMain(); });
+}
+
+// ---- a thing in it ----
+
+void GoldExchangeItemInfoCell::OnBind(Binder& node) {
+    node("m_iconNode", m_iconNode)("m_nameLabel", m_nameLabel)("m_itemRtImg", m_itemRtImg)("m_numLabel", m_numLabel);
+}
+
+void GoldExchangeItemInfoCell::Binding(const Ref<ItemPresenterInfo>& data) {
+    constexpr float side = 48;
+    m_iconNode->SetContext(data, EnumPresenterStyle::BorderIconOnlyStyle);
+    m_iconNode->SetContextScaleSize({side, side});
+    m_nameLabel->SetText(data->Name());
+    const std::string count = NumberText(data->Count.Value(), "N0");
+    m_numLabel->SetText(data->Multiple > 0 ? Format("{0}*{1}", count, data->Multiple) : count);
+    m_itemRtImg->GetNode()->SetActive(data->IsExtra);
+    if (data->IsExtra) m_itemRtImg->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName("IAP_qizhi_extra")));
+}
+
+// ---- its badge ----
+
+void PackBadge::OnBind(Binder& node) {
+    node("mDiscountNode", mDiscountNode)("mDiscountNode/mLblDiscount", mLblDiscount)("m_newicon", m_newicon);
+}
+
+void PackBadge::SetPack(const GoldExchangeItem& pack) {
+    const bool hasText = !pack.Discount.empty() || !pack.Worth.empty(), isStamped = pack.Stamp != EnumIconStamp::None;
+    mDiscountNode->SetActive(hasText);
+    if (hasText)
+        mLblDiscount->SetText(!pack.Discount.empty() ? PackTexts::GetDiscountInfoText(pack.Discount)
+                                                     : Format(Lang::GetString("discount_percent_desc"), pack.Worth));
+    m_newicon->GetNode()->SetActive(!hasText && isStamped);
+    if (!hasText && isStamped) m_newicon->SetHotImageId(IAPIconSpce::GetStampIcon(pack.Stamp));
+}
+
+// ---- where it is bought ----
+
+void PackBuyArea::OnBind(Binder& node) {
+    node("mLblDiscountCD", mLblDiscountCD);
+    node("Buttons/mBuyButton", mBuyButton, [this] { OnBuy(); });
+    node("Buttons/mBuyButton/Widget/mBuyLabel", mBuyLabel)("Buttons/mBuyButton/Widget/m_newPriceLabel",
+                                                           m_newPriceLabel);
+    node("Buttons/mBuyButton/mLineDiscount", mLineDiscount)("Buttons/mBuyButton/NodeTips", NodeTips);
+    node("Buttons/mCExchangeButton", mCExchangeButton, &PackBuyArea::OnExchange);
+    node("mPointDiscountSeasonNode", mPointDiscountSeasonNode);
+    node("mPointDiscountSeasonNode/mReducedPriceBtn", mReducedPriceBtn, &PackBuyArea::OnReducedPrice);
+    node("mPointDiscountSeasonNode/mReducedPriceBtn/Widget/mReducedOrigionLb", mReducedOrigionLb);
+    node("mPointDiscountSeasonNode/mReducedPriceBtn/Widget/mReducedPriceLb", mReducedPriceLb);
+    node("mPointDiscountSeasonNode/mPointBuyBtn", &PackBuyArea::OnPointBuy);
+    node("mPointDiscountSeasonNode/mPointBuyBtn/Widget/mPointPriceLb", mPointPriceLb);
+}
+
+void PackBuyArea::SetPack(const Ref<GoldExchangeItem>& pack) {
+    mPack = pack;
+    Refresh();
+}
+
+void PackBuyArea::Refresh() {
+    const IAPSystem& shop = *Systems().IAP();
+    const bool isTrigger = mPack->Type == EnumIapType::Trigger,
+               isReduced = shop.DiscountProvider.IsInDiscountData(*mPack);
+    const bool hasFormerPrice = !mPack->ShopDayOriginalDollar.empty();
+    const bool isForMembers =
+        mPack->ResType == EnumIAPResType::MemberExchange || mPack->ResType == EnumIAPResType::MemeberExchangePopUp;
+    mLblDiscountCD->Stop();
+    mLblDiscountCD->Root()->SetActive(isReduced);
+    ShowPrice();
+    if (isReduced) ShowDiscount();
+
+    const bool isInSeason = isTrigger && !isReduced && IAPActivityDataAffectHandler::DiscountSeasonActOpen();
+    const bool hasSteps = isInSeason && !hasFormerPrice && !isForMembers && ShowPointDiscountSeason();
+    mPointDiscountSeasonNode->SetActive(hasSteps);
+    mBuyButton->GetNode()->SetActive(!hasSteps);
+    mCExchangeButton->SetActive(
+        isTrigger && !isReduced && !isInSeason && !hasFormerPrice && !isForMembers &&
+        IAPActivityDataAffectHandler::IsShowChristmasOverflowActExchangeEnter(mPack->ProductID));
+}
+
+void PackBuyArea::ShowPrice() {
+    const IAPDataProvider& catalogue = Systems().IAP()->DataProvider;
+    const bool hasFormerPrice = !mPack->ShopDayOriginalDollar.empty();
+    const bool isOpen = PackTexts::CanBeClaimedNow(*mPack) && !mPack->IsSoldOutToday();
+    mBuyButton->SetSprite(SpriteCollectionManager::GetSprite(isOpen ? "button_green" : "button_gray"));
+    ShowFormerPrice(hasFormerPrice ? IAPDataProvider::GetDisplayPrice(mPack->ShopDayOriginalProductId)
+                                   : PackTexts::GetFreeGiftText(*mPack),
+                    hasFormerPrice);
+    const FreeExchangeInfo* free = mPack->IsFreeGiftLimit ? catalogue.GetFreeExchangeInfo(mPack->Id) : nullptr;
+    m_newPriceLabel->SetText(
+        free ? Format("{0}{1}/{2}", Lang::GetString(161393), free->TotalNum - free->CurNum, free->TotalNum)
+             : mPack->DisplayDollar());
+    m_newPriceLabel->GetNode()->SetActive(free || !mPack->IsFreeGift);
+    NodeTips->SetActive(PackTexts::IsFreeExchangeTipsShow(*mPack));
+}
+
+void PackBuyArea::ShowFormerPrice(const std::string& caption, bool isCrossed) {
+    mBuyLabel->SetText(caption);
+    mLineDiscount->SetActive(isCrossed);
+}
+
+// Sold as a cheaper product for a while; then it has its own price again.
+void PackBuyArea::ShowDiscount() {
+    const IAPDiscountDataProvider& discounts = Systems().IAP()->DiscountProvider;
+    ShowFormerPrice(Lang::GetString("new_goods_str1"), false);
+    m_newPriceLabel->SetText(IAPDataProvider::GetDisplayPrice(discounts.GetDiscountProductId(*mPack)));
+    mLblDiscountCD->Pattern = Lang::GetString("new_goods_str4");
+    mLblDiscountCD->Until(discounts.GetDiscountEndTime(*mPack), {this, [this] {
+                                                                     mPack->SetDiscountInfo("", "");
+                                                                     Refresh();
+                                                                 }});
+}
+
+// Whether it can be made cheaper for points of the event.
+bool PackBuyArea::ShowPointDiscountSeason() {
+    using enum IAPActivityDataAffectHandler::NextReducedProduct::StageOfPack;
+    const auto next = IAPActivityDataAffectHandler::GetNextReducedProductInfo(*mPack);
+    mSeasonStep = next.Step;
+    if (next.Stage == None) return false;
+    const bool isLast = next.Stage == IsLast;
+    mReducedOrigionLb->GetNode()->SetActive(!isLast);
+    mReducedOrigionLb->SetText(Format(Lang::GetString(163646), next.Step.NeedPoint));
+    mReducedPriceLb->SetText(
+        isLast ? Lang::GetString(166110)
+               : Format(Lang::GetString(166109), IAPDataProvider::GetDisplayPrice(next.Step.ProductId)));
+    mPointPriceLb->SetText(
+        IAPDataProvider::GetDisplayPrice(IAPActivityDataAffectHandler::GetExchangeDiscountProductId(*mPack)));
+    return true;
+}
+
+void PackBuyArea::OnReducedPrice() {
+    if (mReducedOrigionLb->GetNode()->IsActive())
+        IAPActivityDataAffectHandler::SendPointDiscountCommand(mSeasonStep.NeedPoint, mPack->Id, mSeasonStep.ProductId,
+                                                               {this, &PackBuyArea::Refresh});
+}
+
+void PackBuyArea::OnPointBuy() {
+    const std::string product = IAPActivityDataAffectHandler::GetExchangeDiscountProductId(*mPack);
+    if (product != mPack->ProductID) mPack->SetDiscountInfo(product, ConfigIAPList::GetDollarByProductId(product));
+    OnBuy();
+}
+
+void PackBuyArea::OnExchange() {
+    IAPActivityDataAffectHandler::SendChristmasOverflowFeedBackExchangeCmd(mPack, {this, &PackBuyArea::Refresh});
+}

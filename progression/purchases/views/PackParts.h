@@ -1,0 +1,78 @@
+#pragma once
+// What all windows that show a pack are made of: a row for each thing in it, its badge, the time of its sale, and where it
+// is bought.
+
+#include "progression/purchases/IAPDiscountDataProvider.h"
+#include "ui/core/UIObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class GoldExchangeItem;
+class ItemPresenter;
+
+namespace GoldExchangeAdvancedCellHelper {
+
+std::string GetResourceDescription(const GoldExchangeItem& pack);  // what it is praised for; empty for nothing
+std::string GetDiscountInfoText(const std::string& discount);
+std::string GetFreeGiftText(const GoldExchangeItem& pack);  // "Free", or "Buy"
+bool IsFreeExchangeTipsShow(const GoldExchangeItem& pack);
+// Of a free pack with a limit.
+bool CanBeClaimedNow(const GoldExchangeItem& pack);
+
+}  // namespace GoldExchangeAdvancedCellHelper
+
+// Counts down to the end of its cycle or sale, and closes the shop there. Hidden for one that has no end.
+void CountSaleDown(Ptr<Node> node, const Ref<CountdownLabel>& label, const GoldExchangeItem& pack);
+
+class GoldExchangeItemInfoCell : public UIItem {
+public:
+    GoldExchangeItemInfoCell() { SetAsset("iapsystem"); }
+    void Binding(const Ref<ItemPresenterInfo>& data);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<ItemPresenter> m_iconNode;
+    Ref<StyledText> m_nameLabel, m_numLabel;
+    Ref<UIHotImage> m_itemRtImg;
+};
+
+// Its discount, what it is worth, or a stamp.
+class PackBadge : public UIItem {
+public:
+    PackBadge() { SetAsset("iapsystem"); }
+    void SetPack(const GoldExchangeItem& pack);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<Node> mDiscountNode;
+    Ref<StyledText> mLblDiscount;
+    Ref<UIHotImage> m_newicon;
+};
+
+// Its price of this moment, and the ways that events add to get it.
+class PackBuyArea : public UIItem {
+public:
+    PackBuyArea() { SetAsset("iapsystem"); }
+    Callback<> OnBuy;  // at that price
+
+    void SetPack(const Ref<GoldExchangeItem>& pack);
+    void Refresh();  // its price may be another one
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowPrice();
+    void ShowDiscount();
+    bool ShowPointDiscountSeason();
+    void ShowFormerPrice(const std::string& caption, bool isCrossed);
+    void OnReducedPrice();
+    void OnPointBuy();
+    void OnExchange();
+
+    Ref<GoldExchangeItem> mPack;
+    DiscountSeasonConfigModel mSeasonStep;
+    Ref<AdvancedImage> mBuyButton;
+    Ref<StyledText> mBuyLabel, m_newPriceLabel, mReducedOrigionLb, mReducedPriceLb, mPointPriceLb;
+    Ref<Node> mLineDiscount, NodeTips, mCExchangeButton, mPointDiscountSeasonNode, mReducedPriceBtn;
+    Ref<CountdownLabel> mLblDiscountCD;
+};

@@ -1,0 +1,30 @@
+#pragma once
+// A pack for a limited time: its poster, price and countdown, and some of what is in it.
+
+#include "ui/core/UIObject.h"
+
+class GoldExchangeItem;
+class RewardCardRow;
+
+class PackageDiscountItem1Cell : public UIItem {
+public:
+    PackageDiscountItem1Cell() { SetAsset("iapsystem"); }
+    void Binding(const Ref<GoldExchangeItem>& pack);
+    void SetShowType(bool showStamp) { mIsShowStamp = showStamp; }  // from the next pack on
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    void RefreshView();
+    void ShowTime();
+    void OnBtnBuyClick();
+
+    Ref<GoldExchangeItem> mGoldExchangeItem;
+    bool mIsShowStamp = false;
+    Ref<UIHotImage> mSprPic, mStampIcon;
+    Ref<RewardCardRow> mNodeRewards;  // only some of its templates have it
+    Ref<StyledText> mLblTitle, mLblDesc, mLblDiscount, mLblFormerPrice, mLblPrice;
+    Ref<Node> mLineDiscount, mDiscountNode;
+    Ref<CountdownLabel> mLblCD;
+};

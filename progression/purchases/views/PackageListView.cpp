@@ -1,0 +1,35 @@
+#include "progression/purchases/views/PackageListView.h"
+
+#include "foundation/utils/analytics/AnalyticsHelper.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/IPurchaseHandler.h"
+#include "progression/purchases/views/GoldExchangeAdvancedListView.h"
+#include "ui/ViewParts.h"
+
+void PackageListView::Open(const std::string& title, const Query& find, bool closeAfterPurchase) {
+    UIManager::Instance().AlertViewManager().CloseAllView();
+    const Ref<PackageListView> view =
+        UIManager::Instance().CreateActionBarView<PackageListView>(ViewLayer::ActionBarView, true);
+    view->mFind = find;
+    view->CloseAfterPurchase = closeAfterPurchase;
+    const RefList<GoldExchangeItem> packs = find();
+    view->ActionProvider->SetTitle(!title.empty()  ? title
+                                   : packs.empty() ? Lang::GetString(161426)
+                                                   : packs.front()->IapName.Name);
+    view->mListView->SetDatalist(packs);
+}
+
+void PackageListView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX); }
+
+void PackageListView::OnBind(Binder& node) { node("mPackageTableView", mListView); }
+
+void PackageListView::OnInitializeComponent() {
+    Systems().IAP()->PurchaseHandler.OnPurchaseListener.AddListener({this, &PackageListView::Refresh});
+    AnalyticsHelper::Instance().TriggerIapOpenGiftPackage();
+}
+
+void PackageListView::Refresh() {
+    if (CloseAfterPurchase) return Close();
+    mListView->SetDatalist(mFind());
+}

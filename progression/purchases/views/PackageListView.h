@@ -1,0 +1,26 @@
+#pragma once
+// The packs that answer one question, under a title. After a purchase it asks again.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class GoldExchangeAdvancedListView;
+class GoldExchangeItem;
+
+class PackageListView : public UIActionBarBaseView {
+public:
+    using Query = Function<RefList<GoldExchangeItem>>;
+
+    PackageListView() { SetAsset("iapsystem"); }
+    // An empty title is the name of the first pack.
+    static void Open(const std::string& title, const Query& find, bool closeAfterPurchase = false);
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void Refresh();
+
+    Ref<GoldExchangeAdvancedListView> mListView;
+    Query mFind;
+    bool CloseAfterPurchase = false;
+};

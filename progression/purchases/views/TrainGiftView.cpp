@@ -1,0 +1,153 @@
+#include "progression/purchases/views/TrainGiftView.h"
+
+#include "app/platform/PublishHelper.h"
+#include "app/specs/GameHelpSpec.h"
+#include "config/PresentationTables.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "engine/time/Timer.h"
+#include "login/JapanLanguage.h"
+#include "login/JpLawViews.h"
+#include "progression/purchases/GoldExchangeMoreListView.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPShopHandler.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/TrainGiftDataProvider.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/EffectItems.h"
+#include "ui/items/ItemCards.h"
+#include "ui/windows/RewardLists.h"
+
+namespace {
+
+constexpr float cardSide = 82;
+constexpr size_t shownCards = 7;
+
+TrainGiftDataProvider& Gift() { return Systems().IAP()->TrainGiftDataProvider; }
+
+class TrainGiftExchangeCell : public UIItem {
+public:
+    TrainGiftExchangeCell() { SetAsset("iapsystem"); }
+
+    void Binding(const Ref<GoldExchangeItem>& pack) {
+        mGoldExchangeItem = pack;
+        mLblExchangeGiftTitle->SetText(pack->IapName.Name);
+        mBtnBuyExchangeGift->SetButtonText(pack->DisplayDollar());
+        mStackPanelExchangeGift->OnMore = [pack] { GoldExchangeMoreListView::Open()->ShowIAPListView(pack, true); };
+        mStackPanelExchangeGift->SetRewards(Systems().IAP()->DataProvider.ContentsWithGold(*pack), cardSide,
+                                            shownCards);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Top/mLblExchangeGiftTitle", mLblExchangeGiftTitle)("mStackPanelExchangeGift", mStackPanelExchangeGift);
+        node("Top/mBtnBuyExchangeGift", mBtnBuyExchangeGift,
+             [this] { IAPShopHandler::PaymentRequest(mGoldExchangeItem); });
+    }
+
+    Ref<GoldExchangeItem> mGoldExchangeItem;
+    Ref<StyledText> mLblExchangeGiftTitle;
+    Ref<StyledButton> mBtnBuyExchangeGift;
+    Ref<RewardCardRow> mStackPanelExchangeGift;
+};
+
+class TrainGiftViewBuffRewardCell : public UIItem {
+public:
+    TrainGiftViewBuffRewardCell() { SetAsset("iapsystem"); }
+
+    void Binding(const TrainGiftEffectInfo& info, int index) {
+        const GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
+        mSprBG->SetActive(index % 2 == 0);
+        mSprBuffIcon->SetHotImageId(effects.GetGameEffectIcon(info.EffectID));
+        mLblBuffDesc->SetText(Gift().GetTrainGiftEffectDesc(info.EffectID, true, true));
+        if (mIsFlashing || Gift().BuffRewardStatus || info.EffectLeftTimes == 0) return;
+        mIsFlashing = true;
+        CreateStandaloneEffect(AssetBundleLocator::Create("uieffects/prefab/itemcubeeff.assetbundle"), "", mIconBGNode);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSprBG", mSprBG)("Row/mIconBGNode", mIconBGNode)("Row/mIconBGNode/mSprBuffIcon", mSprBuffIcon);
+        node("Row/mLblBuffDesc", mLblBuffDesc);
+    }
+
+    Ref<Node> mSprBG, mIconBGNode;
+    Ref<UIHotImage> mSprBuffIcon;
+    Ref<StyledText> mLblBuffDesc;
+    bool mIsFlashing = false;
+};
+
+}  // namespace
+
+void TrainGiftView::Open() { UIManager::Instance().CreateActionBarView<TrainGiftView>(ViewLayer::ActionBarView, true); }
+
+void TrainGiftView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(162849));
+}
+
+void TrainGiftView::OnBind(Binder& node) {
+    node("mNodeJapanLaw", mNodeJapanLaw)("mNodeJapanLaw/mLabelJapanLaw", mLabelJapanLaw);
+    node("mNodeJapanLaw/mBtnJapanLaw", [] { GameHelpSpec::ShowFAQSection(45237); });
+    node("Poster/mSprPoster", mSprPoster)("Poster/mLblGiftEndTime", mLblGiftEndTime);
+    const std::string content = "mScrollView/Viewport/Content/";
+    node(content + "mNodeItemReward", mNodeItemReward);
+    node(content + "mNodeItemReward/mStackPanelItemReward", mStackPanelItemReward);
+    node(content + "mNodeItemReward/Top/mBtnGetItemReward", mBtnGetItemReward,
+         [] { Gift().SendTrainGiftGetItemRewardCommand(); });
+    node(content + "mNodeBuffReward", mNodeBuffReward);
+    node(content + "mNodeBuffReward/Top/mBtnGetBuffReward", mBtnGetBuffReward, &TrainGiftView::OnBuff);
+    node(content + "mNodeBuffReward/mStackPanelBuffReward", mStackPanelBuffReward);
+    node(content + "mStackPanelExchangeGift", mStackPanelExchangeGift);
+}
+
+void TrainGiftView::OnInitializeComponent() {
+    mNodeJapanLaw->SetActive(UIJapanLaw::Condition());
+    mLabelJapanLaw->SetText(std::string(JapanLanguage::japan11) + "     " + JapanLanguage::japan12);
+    mSprPoster->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName("Poster_train_gift")));
+    mLblGiftEndTime->Pattern = Lang::GetString("challenge_attack_time");
+    Gift().UpdateTrainGiftObserver.Subscribe({this, &TrainGiftView::Refresh}).AddTo(Disposables());
+    Refresh();
+}
+
+void TrainGiftView::OnShow() {
+    UIActionBarBaseView::OnShow();
+    const auto leave = [] { UIManager::Instance().BackToUIMain(); };
+    Gift().CanShowTrainGift() ? mLblGiftEndTime->Until(Gift().GiftEndTime, leave) : Timer::PostToEndOfFrame(leave);
+}
+
+void TrainGiftView::OnHide() {
+    mLblGiftEndTime->Stop();
+    UIActionBarBaseView::OnHide();
+}
+
+void TrainGiftView::Refresh() {
+    ShowItemReward();
+    ShowBuffReward();
+    ShowExchangeGifts();
+}
+
+void TrainGiftView::ShowItemReward() {
+    const ItemPresenterInfoList& rewards = Gift().ListItemRewards;
+    mNodeItemReward->SetActive(!rewards.empty());
+    mStackPanelItemReward->OnMore = [rewards] { RewardListCommon::Open(Lang::GetString(138108), rewards); };
+    mStackPanelItemReward->SetRewards(rewards, cardSide, shownCards);
+    mBtnGetItemReward->SetInteractable(Gift().ItemRewardStatus);
+}
+
+void TrainGiftView::ShowBuffReward() {
+    const bool isWaiting = Gift().BuffRewardStatus;
+    mNodeBuffReward->SetActive(!Gift().DictTrainGiftEffects.IsEmpty());
+    ShowItems<TrainGiftViewBuffRewardCell>(mStackPanelBuffReward, Gift().DictTrainGiftEffects.Values());
+    mBtnGetBuffReward->SetStyle(isWaiting ? ButtonStyleEnum::LargeButtonNormalYellow
+                                          : ButtonStyleEnum::LargeButtonNormalBlue);
+    mBtnGetBuffReward->SetButtonText(isWaiting ? Lang::GetString("airplane_active") : Lang::GetString(103658));
+}
+
+void TrainGiftView::OnBuff() {
+    Gift().BuffRewardStatus ? Gift().SendTrainGiftGetBuffRewardCommand() : Gift().JumpToUseBuff();
+}
+
+void TrainGiftView::ShowExchangeGifts() {
+    mStackPanelExchangeGift->SetActive(!Gift().DictExchangeGift.IsEmpty());
+    ShowItems<TrainGiftExchangeCell>(mStackPanelExchangeGift, Gift().DictExchangeGift.Values());
+}
