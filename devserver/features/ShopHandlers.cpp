@@ -4,13 +4,12 @@
 
 #include "devserver/DevHandlers.h"
 #include "engine/text/Parse.h"
+#include "engine/time/DateTime.h"
 #include "progression/purchases/ConfigIAPList.h"
 #include "progression/purchases/IAPConvertSpec.h"
 
 namespace {
 namespace Shop {
-
-constexpr int64_t day = 86'400'000;
 
 DevRewards ContentsOf(const DevValue& pack) {
     DevRewards contents;
@@ -45,13 +44,15 @@ DevReward PriceOf(DevPlayer& player, const DevValue& pack) {
     return {EnumRewardType::R_PrerechargePoints, points};
 }
 
-// When a pack of this page is there again; 0: never.
+// When a pack of this page is there again; 0: never. The client counts down to the same.
 int64_t NextStock(const DevPlayer& player, EnumPageType page) {
-    const int64_t midnight = player.NextMidnight();
+    const DateTime today = DateTime{player.Now()}.Midnight();
+    const int daysSinceMonday = (today.DayOfWeek() + 6) % 7;
     switch (page) {
-        case EnumPageType::Daily: return midnight;
-        case EnumPageType::Week: return midnight + 6 * day;
-        case EnumPageType::Month: return midnight + 29 * day;
+        case EnumPageType::Daily: return player.NextMidnight();
+        case EnumPageType::Week: return today.Add((7 - daysSinceMonday) * DateTime::Day).ms;
+        case EnumPageType::Month:
+            return DateTime::Of(today.GetYear() + today.GetMonth() / 12, today.GetMonth() % 12 + 1, 1).ms;
         default: return 0;
     }
 }

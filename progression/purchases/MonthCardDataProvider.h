@@ -1,23 +1,70 @@
 #pragma once
-// The month and week cards that run.
+// Month and week cards. One that was bought gives rewards on each day of its run; some month cards give more besides.
 
-#include "app/KelBaseSystem.h"
-#include "engine/core/Unbuilt.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/reactive/ReactiveProperty.h"
+#include "net/SFSObject.h"
+#include "progression/purchases/IPurchaseHandler.h"
+#include "progression/purchases/IapTypes.h"
+#include "ui/items/ItemPresenterInfo.h"
 
-class IAPSystem;
-class SFSObject;
+struct IAPCardInfo : Counted {
+    std::string ExchangeItemId;  // of the pack that sells it
+    int32_t Count = 0;           // days of a run
+    int64_t BuyTime = 0;         // the first day's beginning, in world seconds; 0: it doesn't run
+    int64_t AcceptedTime = 0;    // when this day's rewards were taken; 0: they weren't yet
+    float Discount = 0;          // a week card's
+    ReactiveProperty<int64_t> BuyLeftTime, CDLeftTime;  // seconds: of the run, and until the next rewards
+    Subject<> RefreshData;
 
-class MonthCardDataProvider : public KelSystemController<IAPSystem> {
+    void ParseFrom(const SFSObject& data);
+    void BuyCard(int32_t days);  // a run goes on as it is
+    void FinishedGetReward();    // a week card's: the last ones end it
+    void UpdateTime();           // each second
+
+    const ItemPresenterInfoList& Rewards();  // of a day
+    int32_t GetLeftDays() const;
+    int32_t GetLeftGetRewardCount() const { return GetLeftDays() - IsAlreadyReward(); }
+    bool CheckCardDuring() const { return BuyTime > 0 && GetLeftGetRewardCount() > 0; }
+    bool IsAlreadyReward() const { return AcceptedTime > 0; }
+    bool IsGetRewardFinished() const;  // also true for the card that has no daily rewards
+
+private:
+    SFSArray mRewardSfsArray;  // until somebody looks into them
+    ItemPresenterInfoList mRewardList;
+};
+using MonthCardInfo = IAPCardInfo;
+using WeekCardInfo = IAPCardInfo;
+
+class CardDataProvider : public KelSystemController<IAPSystem>, public IPurchaseHandler {
 public:
-    using KelSystemController::KelSystemController;
+    OrderedMap<std::string, Ref<IAPCardInfo>> DataMap;  // by the packs that sell them
 
-    void Parse(const SFSObject& data) { Unbuilt(); }
-    bool IsMonthCardEffect() const { return Unbuilt(); }
+    void Parse(const SFSObject& data);
+    void ResetCardData(const SFSObject& card);  // one, as replies bring it
+    bool CheckShowPaoPao() const;               // rewards wait
+    bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) override;
+
+protected:
+    CardDataProvider(IAPSystem& system, EnumIapType type, const char* key)
+        : KelSystemController(system), mType(type), mKey(key) {}
+
+private:
+    void OnLoaded() override;
+
+    const EnumIapType mType;
+    const char* const mKey;  // of the cards in the login's data
 };
 
-class WeekCardDataProvider : public KelSystemController<IAPSystem> {
+class MonthCardDataProvider : public CardDataProvider {
 public:
-    using KelSystemController::KelSystemController;
+    explicit MonthCardDataProvider(IAPSystem& system)
+        : CardDataProvider(system, EnumIapType::MonthCard, "monthLyCards") {}
+    bool IsMonthCardEffect() const;  // whether one runs
+};
 
-    void Parse(const SFSObject& data) { Unbuilt(); }
+class WeekCardDataProvider : public CardDataProvider {
+public:
+    explicit WeekCardDataProvider(IAPSystem& system)
+        : CardDataProvider(system, EnumIapType::WeekCard, "weekly_cards") {}
 };

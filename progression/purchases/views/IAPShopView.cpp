@@ -112,15 +112,19 @@ void IAPShopView::OnResume() {
 // ---- its pages ----
 
 void IAPShopView::InitShop(Tab shopTab, int32_t index) {
-    const auto isOption = [index](const auto& options) {
-        return std::ranges::any_of(options, [index](auto option) { return static_cast<int32_t>(option) == index; });
+    const auto choose = [&](DropdownBox& box, const auto& options) {
+        const auto found = std::ranges::find(options, index, [](auto option) { return static_cast<int32_t>(option); });
+        if (found == options.end()) return false;
+        const auto option = static_cast<int32_t>(found - options.begin());
+        option == box.CurrentIndex() ? ChoosePage(shopTab, index) : box.SelectOption(option);
+        return true;
     };
-    if (shopTab == Tab::IAPGroup)
-        mDropBox1->SelectOption(0), ChoosePage(shopTab, index);
-    else if ((shopTab == Tab::Tab4 && isOption(mTab4Mapping)) || (shopTab == Tab::LimitIAP && isOption(mTab3Mapping)))
-        ChoosePage(shopTab, index);
-    else
-        mTabs->Select(shopTab == Tab::RecommendGift ? 1 : 0, true);
+    // Where the groups aren't listed, one that was asked for is shown all the same.
+    if (shopTab == Tab::IAPGroup && mTabMapping.empty()) return ChoosePage(shopTab, index);
+    if (shopTab == Tab::IAPGroup && choose(*mDropBox1, mTabMapping)) return;
+    if (shopTab == Tab::Tab4 && choose(*mDropBox2, mTab4Mapping)) return;
+    if (shopTab == Tab::LimitIAP && choose(*mDropBox3, mTab3Mapping)) return;
+    mTabs->Select(shopTab == Tab::RecommendGift ? 1 : 0, true);
 }
 
 void IAPShopView::ChoosePage(Tab shopTab, int32_t index) {

@@ -1,0 +1,119 @@
+#include "progression/purchases/MonthCardDataProvider.h"
+
+#include "app/KelSystemManager.h"
+#include "city/queues/QueueSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "effects/status/BuffSystem.h"
+#include "effects/status/BuffSystemDataController.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/analytics/AnalyticsHelper.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/IAPSystem.h"
+
+static int64_t BeginningOfToday() { return TimeHelper::GetTomorrowTimeInSec() - int64_t{TimeHelper::ONE_DAY}; }
+
+// ---- a card ----
+
+void IAPCardInfo::ParseFrom(const SFSObject& data) {
+    data.Take("itemId", ExchangeItemId).Take("count", Count);
+    if (const SFSValue accepted = data.GetData("accepted"))
+        AcceptedTime = accepted.ToBool() ? TimeHelper::GetWorldTimestampInSec() : 0;
+    if (const SFSValue time = data.GetData("buyTime")) BuyTime = time.ToLong() / 1000;
+    if (const SFSValue discount = data.GetData("discount"))
+        Discount = ParseNumber<float>(discount.ToUtfString()).value_or(0);
+    if (const SFSValue rewards = data.GetData("reward")) mRewardSfsArray = rewards.Elements();
+    UpdateTime();
+    RefreshData.OnNext();
+}
+
+// The day of the purchase is the first one.
+void IAPCardInfo::BuyCard(int32_t days) {
+    if (CheckCardDuring()) return;
+    BuyTime = BeginningOfToday();
+    Count = days;
+    AcceptedTime = 0;
+    UpdateTime();
+    RefreshData.OnNext();
+}
+
+void IAPCardInfo::FinishedGetReward() {
+    AcceptedTime = TimeHelper::GetWorldTimestampInSec();
+    if (!CheckCardDuring()) BuyTime = 0;
+    UpdateTime();
+    RefreshData.OnNext();
+}
+
+void IAPCardInfo::UpdateTime() {
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    BuyLeftTime.SetValue(std::max(BuyTime + Count * int64_t{TimeHelper::ONE_DAY} - now, int64_t{0}));
+    if (AcceptedTime < BeginningOfToday()) AcceptedTime = 0;
+    CDLeftTime.SetValue(IsAlreadyReward() ? TimeHelper::GetTomorrowTimeInSec() - now : 0);
+}
+
+const ItemPresenterInfoList& IAPCardInfo::Rewards() {
+    if (mRewardSfsArray.Size() > 0) mRewardList = RewardItemFactory::Parse2RewardList(mRewardSfsArray);
+    mRewardSfsArray = {};
+    return mRewardList;
+}
+
+int32_t IAPCardInfo::GetLeftDays() const {
+    return static_cast<int32_t>((BuyLeftTime.Value() + TimeHelper::ONE_DAY - 1) / TimeHelper::ONE_DAY);
+}
+
+bool IAPCardInfo::IsGetRewardFinished() const {
+    constexpr const char* withoutRewards = "9013";
+    return ExchangeItemId == withoutRewards || (BuyTime > 0 && IsAlreadyReward());
+}
+
+// ---- all of a kind ----
+
+void CardDataProvider::OnLoaded() {
+    ParentSystem.PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
+    const auto tick = [this] {
+        for (const auto& [id, card] : DataMap)
+            if (card->BuyTime > 0) card->UpdateTime();
+    };
+    Timer::Every(1, {this, tick}).AddTo(Disposables());
+}
+
+void CardDataProvider::Parse(const SFSObject& data) {
+    for (const SFSObject& card : data.GetSFSArray(mKey).Objects()) ResetCardData(card);
+}
+
+void CardDataProvider::ResetCardData(const SFSObject& data) {
+    const std::string id = data.EnsureGetUtfString("itemId");
+    if (id.empty()) return;
+    Ref<IAPCardInfo>& card = DataMap[id];
+    if (!card) card = Make<IAPCardInfo>();
+    card->ParseFrom(data);
+}
+
+bool CardDataProvider::CheckShowPaoPao() const {
+    for (const auto& [id, card] : DataMap)
+        if (card->CheckCardDuring() && !card->IsGetRewardFinished()) return true;
+    return false;
+}
+
+bool MonthCardDataProvider::IsMonthCardEffect() const {
+    for (const auto& [id, card] : DataMap)
+        if (card->CheckCardDuring()) return true;
+    return false;
+}
+
+// A month card may open a queue and give effects.
+bool CardDataProvider::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) {
+    constexpr int32_t week = 7;
+    if (item->Type != mType || data.ContainsKey("exchangegift")) return false;
+    const bool isMonth = mType == EnumIapType::MonthCard;
+    if (const Ref<IAPCardInfo> card = DataMap.Get(item->Id)) card->BuyCard(isMonth ? card->Count : week);
+    if (isMonth) {
+        if (data.ContainsKey("queue")) Systems().Queue()->Controller().ParseUnlockedQueue(data.GetSFSArray("queue"));
+        Systems().Buff()->DataController().UpdateToolEffect(data);
+    }
+    if (!data.EnsureGetBool("isTester"))
+        AnalyticsHelper::Instance().TriggerEvent(
+            isMonth ? AnalyticsEvent::BuyMonthcardNum : AnalyticsEvent::BuyWeekcardNum, 1.0f);
+    return true;
+}

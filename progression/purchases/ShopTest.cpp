@@ -1,0 +1,289 @@
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/troops/TroopsSystem.h"
+#include "devserver/PlayTest.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/GoldExchangeMoreListView.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPDiscountDataProvider.h"
+#include "progression/purchases/IAPShopHandler.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/MonthCardDataProvider.h"
+#include "progression/purchases/TrainGiftDataProvider.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+class ShopTest : public PlayTest {
+protected:
+    static IAPSystem& Shop() { return *Systems().IAP(); }
+    static IAPDataProvider& Catalogue() { return Shop().DataProvider; }
+    static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
+    static int64_t Points() { return Systems().Player()->PlayerInfo.ToyPoints.Value(); }
+    static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
+    static bool IsOffered(const std::string& pack, const IapList& packs) {
+        return std::ranges::any_of(packs, [&](const auto& each) { return each->Id == pack; });
+    }
+    static SFSObject Parsed(const char* json) { return SFSObject::FromJson(json); }
+    DevValue& Pack(const char* id) { return Player()["exchange"].Get("id", id); }
+};
+
+TEST_F(ShopTest, WhoLacksGoldBuysSome) {
+    const int64_t gold = Gold(), points = Points();
+    EXPECT_FALSE(Shop().ChecGoldAndShowGoToPay(gold + 1));
+    Press("Get gold");
+    EXPECT_TRUE(Sees("Only for your first purchase"));
+    Look("shop-gold");
+    Press("$4.99");
+    EXPECT_EQ(Sent("pay.action").GetUtfString("exchangeId"), "gold_first");
+    WaitUntil([=] { return Gold() == gold + 1000; });
+    EXPECT_LT(Points(), points);
+    const int64_t left = Points();
+    Run(3);
+    Look("shop-gold-got");
+    CloseWindows();
+
+    Relogin();
+    EXPECT_EQ(Gold(), gold + 1000);
+    EXPECT_EQ(Points(), left);
+    Shop().ShowIAPShopViewOfGoldRecharge();
+    EXPECT_TRUE(Sees("$4.99"));
+    EXPECT_FALSE(Sees("Only for your first purchase"));
+}
+
+TEST_F(ShopTest, ARecommendedPackIsBoughtOnce) {
+    constexpr int32_t hourSpeedUp = 200230;
+    const int64_t owned = Owned(hourSpeedUp), gold = Gold();
+    Shop().ShowIAPShopViewOfRecommendGift();
+    Look("shop-recommended");
+    ScrollTo("Growing Town");
+    Press("Contents", "Growing Town");
+    Look("shop-contents");
+    Press("$4.99");
+    WaitUntil([=] { return Owned(hourSpeedUp) == owned + 4; });
+    Run(1);
+    Look("shop-bought");
+    EXPECT_EQ(Gold(), gold + 800);
+    PressBack();
+    EXPECT_FALSE(Sees("Growing Town"));
+    EXPECT_FALSE(Catalogue().HasGoldExchangeItem("pack_growth"));
+    Relogin();
+    EXPECT_EQ(Owned(hourSpeedUp), owned + 4);
+    EXPECT_FALSE(Catalogue().HasGoldExchangeItem("pack_growth"));
+}
+
+TEST_F(ShopTest, FreePacksAreClaimed) {
+    constexpr int32_t fiveMinutes = 200201, eightHours = 200203;
+    const int64_t minutes = Owned(fiveMinutes), hours = Owned(eightHours);
+    Player()["free_exchange"].Get("id", "free_level_1")["level"] = Systems().Building()->BaseLevel();
+    Relogin();
+    Shop().ShowIAPShopViewOfRecommendGift();
+    EXPECT_TRUE(SeesNode("NodeTips"));
+    Press("Free", "Daily Gift");
+    WaitUntil([=] { return Owned(fiveMinutes) == minutes + 5; });
+    PressBack();
+    EXPECT_FALSE(Sees("Daily Gift"));
+
+    Press("Free", "Veteran's Gift");
+    WaitUntil([=] { return Owned(eightHours) == hours + 1; });
+    PressBack();
+    // The next one is for higher levels.
+    EXPECT_FALSE(SeesNode("TabTips/NodeTips"));
+    Press("Free", "Veteran's Gift");
+    EXPECT_TRUE(Sees("Your headquarters must reach level 40 first."));
+    EXPECT_EQ(AllSent("free.exchange.reward").size(), 1u);
+    EXPECT_EQ(Owned(eightHours), hours + 1);
+}
+
+TEST_F(ShopTest, ABlackBoxOpensByItselfOnceADay) {
+    Pack("black_box")["start"] = Player().Now() - 1000;
+    Relogin();
+    WaitUntil([] { return Sees("Secret Stock"); });
+    Look("black-box");
+    PressBack();
+    Relogin();
+    Run(5);
+    EXPECT_FALSE(Sees("Secret Stock"));
+    Player()["exchange"].Add(Pack("black_box").With({{"id", "black_box_2"}, {"name", "shop_general"}}));
+    Player().Push("push.exchange", {{"exchange", Player()["exchange"]}});
+    Run(4);
+    EXPECT_FALSE(Sees("General's Pack"));
+    WaitUntil([] { return Sees("General's Pack"); });
+}
+
+TEST_F(ShopTest, ADiscountCardMakesAPackCheaperForAWhile) {
+    constexpr int32_t card = 211640;
+    Player().Item(card).Merge({{"count", 1}, {"para1", "1"}, {"para2", "gold_1|gold_2"}});
+    Relogin();
+    Shop().ShowIAPShopViewOfRecommendGift();
+    ScrollTo("Growing Town");
+    Tap("mBuyButton", "Growing Town");
+    EXPECT_TRUE(Sees("Use a Discount Card to get this pack for $0.99?"));
+    Look("shop-discount-card");
+    Press("OK");
+    EXPECT_EQ(Sent("item.use").GetUtfString("eId"), "pack_growth");
+    EXPECT_EQ(Owned(card), 0);
+    EXPECT_TRUE(Sees("Discount ends in 00:59:"));
+    EXPECT_TRUE(Sees("$0.99"));
+    Look("shop-discount");
+    Skip(3600);
+    EXPECT_FALSE(Sees("Discount ends in"));
+    EXPECT_FALSE(Sees("$0.99"));
+    EXPECT_TRUE(Sees("$4.99"));
+}
+
+TEST_F(ShopTest, OneStoreHoldsTheLimitedPacks) {
+    Player()["ex_afk"] = DevValue{{"weekType", 1}};
+    Relogin();
+    Shop().ShowIAPShopView(IAPShopTabEnum::LimitIAP, static_cast<int32_t>(EnumPageType::Week));
+    EXPECT_TRUE(Sees("New packs in"));
+    Look("shop-week");
+    Press("Weekly");
+    Press("Limited Time");
+    EXPECT_TRUE(Sees("Shield Pack"));
+    Look("shop-limited");
+    Press("Limited Time");
+    Press("Daily");
+    Look("shop-day");
+    Press("Free");
+    Look("shop-day-free");
+    Press("Free");
+    PressBack();
+    EXPECT_FALSE(Catalogue().HasFreeNewIapLimitGift());
+    EXPECT_FALSE(SeesNode("mRedTips3"));
+    Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 2);  // all is there again
+    EXPECT_TRUE(Catalogue().HasFreeNewIapLimitGift());
+    EXPECT_FALSE(Sees("New packs in"));
+}
+
+TEST_F(ShopTest, TheTrainingGiftMakesTrainingFaster) {
+    const auto secondsFor = [] {
+        return Systems().Troops()->Army().GetTrainTime(
+            10'000, *Systems().Troops()->Army().GetArmyModelById("107000"));
+    };
+    constexpr int32_t trainingSpeedUp = 200231;
+    const int64_t owned = Owned(trainingSpeedUp);
+    const int32_t before = secondsFor();
+    Shop().ShowTrainGiftView();
+    Look("training-gift");
+    Tap("mBtnGetItemReward");
+    EXPECT_EQ(Owned(trainingSpeedUp), owned + 3);
+    Press("Activate");
+    EXPECT_LT(secondsFor(), before);
+    EXPECT_TRUE(Sees("Go"));
+    const int64_t gold = Gold();
+    ScrollTo("Barracks Pack");
+    Press("$4.99", "Barracks Pack");  // it is in no catalogue
+    WaitUntil([=] { return Owned(trainingSpeedUp) == owned + 3 + 12; });
+    EXPECT_EQ(Gold(), gold + 700);
+    CloseWindows();
+    Relogin();
+    EXPECT_LT(secondsFor(), before);
+    EXPECT_FALSE(Shop().TrainGiftDataProvider.ItemRewardStatus);
+}
+
+// ---- deliveries ----
+
+struct Hearer : IPurchaseHandler {
+    std::function<void(const GoldExchangeItem&)> heard;
+    bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject&) override { return heard(*item), true; }
+};
+
+TEST_F(ShopTest, WhatWasPaidIsBookedWhoeverFails) {
+    std::string heard;
+    Hearer leaving, broken, last;
+    Disposable stay = Shop().PurchaseHandler.RegisterPurchaseHandler(&leaving);
+    leaving.heard = [&](const auto&) { stay.Dispose(), heard += "a"; };
+    broken.heard = [&](const auto&) { throw std::runtime_error("a fault of its own"); };
+    last.heard = [&](const auto& item) { heard += item.Id; };
+    const Disposable second = Shop().PurchaseHandler.RegisterPurchaseHandler(&broken);
+    const Disposable third = Shop().PurchaseHandler.RegisterPurchaseHandler(&last);
+    ExpectError("a fault of its own");
+
+    // The catalogue doesn't know this pack any more.
+    const int64_t owned = Owned(200201), gold = Gold();
+    const DevValue paid{{"buy_gold_pack", true},
+                        {"status", 0},
+                        {"itemId", "gone"},
+                        {"reward", Player().Give({DevReward::Goods(200201, 2)})},
+                        {"gold", gold + 7}};
+    Player().Push("push.pay", paid);
+    Run(1);
+    EXPECT_EQ(heard, "agone");
+    EXPECT_EQ(Owned(200201), owned + 2);
+    EXPECT_EQ(Gold(), gold + 7);
+    // Delivered before: nothing is credited again.
+    Player().Push("push.pay", paid.With({{"status", 2}, {"gold", gold + 14}}));
+    Run(1);
+    EXPECT_EQ(heard, "agone");
+    EXPECT_EQ(Gold(), gold + 7);
+}
+
+TEST_F(ShopTest, ThePacksFollowEachKindOfUpdate) {
+    const auto ids = [](const IapList& packs) {
+        std::string text;
+        for (const auto& pack : packs) text += pack->Id + " ";
+        return text;
+    };
+    Catalogue().Parse(Parsed(R"({"exchange": [
+        {"id": "9999"}, {"id": "a", "type": "10", "subgroup": "2", "popup": "1"},
+        {"id": "b", "type": "1", "subgroup": "2", "popup": "2"}, {"id": "c", "type": "10", "res_type": 71}]})"));
+    EXPECT_EQ(ids(Catalogue().GetIapList(EnumIapGroup::Hero)), "b a ");
+    EXPECT_EQ(ids(Catalogue().GetIapList(EnumIapGroup::All)), "a ");
+    EXPECT_EQ(ids(Catalogue().GetIapList(EnumIapType::Trigger)), "a ");
+    EXPECT_EQ(ids(Catalogue().GetIapList(EnumIAPResType::BlackBoxGift)), "c ");
+
+    // In place: it stays where it was filed, and goes from there when it is removed.
+    const Ref<GoldExchangeItem> kept = Catalogue().GetGoldExchangeItem("a");
+    Catalogue().UpdateAllExchangeItem(
+        Parsed(R"({"all_exchange": [{"id": "a", "page_type": "1", "popup": "9"}]})").GetSFSArray("all_exchange"));
+    EXPECT_EQ(Catalogue().GetGoldExchangeItem("a"), kept);
+    EXPECT_EQ(ids(Catalogue().GetIapList(EnumIapGroup::Hero)), "a b ");
+    Catalogue().Remove("a");
+    EXPECT_EQ(ids(Catalogue().GetIapList(EnumIapGroup::Hero)), "b ");
+    EXPECT_EQ(ids(Catalogue().GetIapList(EnumPageType::ClassicPermanent)), "b ");
+}
+
+TEST_F(ShopTest, CardsGiveOnceADay) {
+    MonthCardDataProvider& cards = Shop().MonthCardDataProvider;
+    const int64_t today = TimeHelper::GetTomorrowTimeInSec() - int64_t{TimeHelper::ONE_DAY};
+    SFSObject data = Parsed(R"({"itemId": "9006", "count": 3, "accepted": true})");
+    data.PutLong("buyTime", today * 1000);
+    cards.ResetCardData(data);
+    const Ref<IAPCardInfo> card = cards.DataMap.Get("9006");
+    EXPECT_TRUE(cards.IsMonthCardEffect());
+    EXPECT_EQ(card->GetLeftDays(), 3);
+    EXPECT_EQ(card->GetLeftGetRewardCount(), 2);
+    EXPECT_FALSE(cards.CheckShowPaoPao());
+
+    Skip(static_cast<double>(card->CDLeftTime.Value()) + 2);
+    EXPECT_TRUE(cards.CheckShowPaoPao());
+    EXPECT_EQ(card->GetLeftGetRewardCount(), 2);
+    card->BuyCard(30);  // it runs
+    EXPECT_EQ(card->Count, 3);
+    card->BuyTime = 0;
+    card->BuyCard(30);
+    EXPECT_EQ(card->GetLeftGetRewardCount(), 30);
+}
+
+TEST_F(ShopTest, Gallery) {
+    const auto show = [](auto... which) { return [=] { Shop().ShowPackageListView(which...); }; };
+    Gallery({
+        {"packs-wood", show(EnumIAPResType::Wood), "Wood Pack"},
+        {"packs-wings", show(EnumIapGroup::AirForce), "Hangar Pack"},
+        {"packs-of-an-item", show(EnumIAPItemType::TriggerIapType10, std::vector<int32_t>{200410}), "Siege Pack"},
+        {"packs-none", show(std::string("no robot")), "There are no packs here"},
+        {"shop-group", [] { Shop().ShowIAPShopViewOfGroup(EnumIapGroup::Tech); }, "Science Pack"},
+        {"vip-box",
+         [] {
+             GoldExchangeMoreListView::Open()->SetVipBoxView(Catalogue().GetGoldExchangeItem("pack_war"), "VIP 3",
+                                                             GoldExchangeMoreListView::E_VipBoxState::Lock);
+         },
+         "Get VIP Points"},
+    });
+}
+
+}  // namespace
