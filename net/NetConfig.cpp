@@ -96,6 +96,14 @@ const Setting settings[] = {
     SETTING(Secrets.HELPSHIFT_APP_ID, ""),
     SETTING(Secrets.BUGLY_APPID, ""),
     SETTING(Secrets.APPSFLYER_DEV_KEY, ""),
+    SETTING(Secrets.VIVO_PAY_ID, "70c1a9d3f52e8b046a1d"),
+    SETTING(Secrets.VIVO_PAY_KEY, "1d8e0a6f3b9c2e7d5a0f4c1b6e3d9a7c"),
+    SETTING(Secrets.TEST_RECEIPT_PREFIX, "5b17a93c0d2e4f61"),
+    SETTING(
+        Secrets.TEST_RECEIPT_TOKEN,
+        "wqmtrnvbyeuzxpahsdgkfloc.Zk3Rf8Lp2Nq7Xw5Tb1Hd9Jm4Vc6Gs0Ye8Ua2Ko5Wi3Pn7Qr1Ex9Cz4Lt6Mv0By2Dh8Fj5Ns3Rk7Tp1Gw9H"
+        "q4Jx6Lm0Vb2Yc8Sd5Ue3Ia7Of1Pz9Ag4Kr6Mt"),
+    SETTING(Secrets.TEST_RECEIPT_SIGNATURE, ""),
 };
 
 JsonValue ReadDeployment() {

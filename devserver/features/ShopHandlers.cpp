@@ -3,6 +3,7 @@
 #include "devserver/features/ShopHandlers.h"
 
 #include "devserver/DevHandlers.h"
+#include "engine/data/JsonValue.h"
 #include "engine/text/Parse.h"
 #include "engine/time/DateTime.h"
 #include "progression/purchases/ConfigIAPList.h"
@@ -83,6 +84,11 @@ DevValue Deliver(DevPlayer& player, const std::string& id) {
     return delivery;
 }
 
+void Charge(DevPlayer& player, const DevReward& price) {
+    player.Take({price});
+    player.Push("push.user.play.points", {{"points", player.Count(EnumRewardType::R_PrerechargePoints)}});
+}
+
 DevValue PayAction(DevPlayer& player, const SFSObject& body) {
     const std::string id = body.GetUtfString("exchangeId");
     const DevReward price = PriceOf(player, PackOf(player, id));
@@ -90,10 +96,51 @@ DevValue PayAction(DevPlayer& player, const SFSObject& body) {
         player.Push("push.pay", {{"buy_gold_pack", true}, {"status", 1}, {"itemId", id}});
         return DevValue::Object();
     }
-    player.Take({price});
-    player.Push("push.user.play.points", {{"points", player.Count(EnumRewardType::R_PrerechargePoints)}});
+    Charge(player, price);
     player.Push("push.pay", Deliver(player, id).With({{"buy_gold_pack", true}, {"orderId", player.NewUuid()}}));
     return DevValue::Object();
+}
+
+// ---- what was paid in a phone's store: an order counts once ----
+
+DevValue DeliverOrder(DevPlayer& player, const std::string& orderId, const std::string& packId) {
+    DevValue& orders = player.Kept["orders"];
+    if (orders.Contains(orderId)) return {{"status", 2}, {"orderId", orderId}, {"itemId", packId}};
+    const DevValue delivery = Deliver(player, packId).With({{"orderId", orderId}});
+    orders.Add(orderId);
+    return delivery;
+}
+
+DevValue CheckReceipt(DevPlayer& player, const SFSObject& body) {
+    const std::string id = body.GetUtfString("orderId");
+    return DeliverOrder(player, id, body.GetUtfString("itemId"))
+        .With({{"purchaseId", body.GetUtfString("purchaseId")}});
+}
+
+DevValue CheckHuaweiReceipt(DevPlayer& player, const SFSObject& body) {
+    const JsonValue receipt = JsonValue::Parse(body.GetUtfString("signData"));
+    return DeliverOrder(player, receipt["orderId"].ToText(), receipt["developerPayload"].ToText());
+}
+
+DevValue OpenOrder(DevPlayer& player, const SFSObject& body) {
+    const std::string id = player.NewUuid();
+    player.Kept["open_orders"][id] = PackOf(player, body.GetUtfString("item_id"))["id"];
+    return {{"order", id}};
+}
+
+// The report of each channel names the order in its own way.
+DevValue SettleOrder(DevPlayer& player, const SFSObject& body) {
+    std::string id;
+    for (const char* key : {"extData", "order_id", "cpOrderId"})
+        if (body.ContainsKey(key)) id = body.GetUtfString(key);
+    const JsonValue report = JsonValue::Parse(body.GetUtfString("signData"));
+    for (const JsonValue& entry : report.Items()) id = entry["out_trade_no"].ToText();
+    return DeliverOrder(player, id, player.Kept["open_orders"][id].Text());
+}
+
+DevValue PayOwn(DevPlayer& player, const std::string& packId) {
+    Charge(player, PriceOf(player, PackOf(player, packId)));
+    return Deliver(player, packId);
 }
 
 // ---- what is free ----
@@ -154,6 +201,22 @@ DevValue DiscountPack(DevPlayer& player, const std::string& packId, int32_t step
 
 void AddShopHandlers(DevServer& server) {
     server.Handle("pay.action", Shop::PayAction);
+    for (const char* receipt : {"pay", "pay.amazon", "pay.ios", "pay.samsung"})
+        server.Handle(receipt, Shop::CheckReceipt);
+    server.Handle("pay.global.huawei", Shop::CheckHuaweiReceipt);
+    for (const char* channel : {"alipay.trade", "wx.pay.trade", "oppo.pay.trade", "vivo.pay.trade", "mi.pay.trade",
+                                "baidu.pay.trade", "bili.pay.trade", "jy.pay.trade", "tt.pay.trade", "midas.pay.trade"})
+        server.Handle(std::string(channel) + ".req", Shop::OpenOrder);
+    for (const char* settle : {"pay.alipay.settle", "pay.wxpay.settle", "pay.vivo", "pay.midas.settle"})
+        server.Handle(settle, Shop::SettleOrder);
+    for (const char* report : {"pay.failed", "pay.reason"})
+        server.Handle(report, [](DevPlayer&, const SFSObject&) { return DevValue::Object(); });
+    server.Handle("exchange.pay.with.gold", [](DevPlayer& player, const SFSObject& body) {
+        return Shop::PayOwn(player, body.GetUtfString("id"));
+    });
+    server.Handle("christmas.2018.pay.with.points", [](DevPlayer& player, const SFSObject& body) {
+        return Shop::PayOwn(player, body.GetUtfString("product_id"));
+    });
     server.Handle("general.free.exchange.reward", Shop::ClaimFree);
     server.Handle("free.exchange.reward", Shop::ClaimFreeOfLevel);
     server.Handle("train.gift.free.reward", Shop::TakeTrainGift);

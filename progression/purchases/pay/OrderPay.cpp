@@ -1,0 +1,148 @@
+// Channels where the game server opens an order, which the channel's own code on the phone lets the player pay. Four of
+// them report that it was paid, and the game server settles it; of the others it hears by itself, and pushes the purchase.
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "engine/device/PhoneBridge.h"
+#include "login/DeviceInfoSystem.h"
+#include "login/ThirdChannelLogin.h"
+#include "net/Command.h"
+#include "net/NetConfig.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/IPurchaseHandler.h"
+#include "progression/purchases/PayWays.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+using enum EnumPayChannel;
+
+std::string PlayerOfChannel() { return ThirdChannelLoginHelper::GetChannelLoginInfo().playerId; }
+std::string PlayerOrDevice() {
+    const std::string player = PlayerOfChannel();
+    return player.empty() ? Systems().DeviceInfo()->DeviceID() : player;
+}
+std::string PlatformInfo() {
+    const JsonValue& info = ThirdChannelLoginHelper::GetChannelLoginInfo().platformInfo;
+    return info.Keys().empty() ? "" : info.Text();
+}
+
+// Of the report that it was paid.
+std::string SameText(const std::string& report) { return report; }
+std::string FirstTradeNumber(const std::string& report) {
+    const JsonValue entries = JsonValue::Parse(report);
+    for (const JsonValue& entry : entries.Items())
+        if (const std::string number = entry["out_trade_no"].ToText(); !number.empty()) return number;
+    return "";
+}
+std::string VivoOrder(const std::string& report) { return JsonValue::Parse(report)["cpOrderId"].ToText(); }
+
+struct OrderChannel {
+    EnumPayChannel channel;
+    const char *phoneClass, *payMethod;
+    const char* orderCommand;
+    const char* accountKey = nullptr;  // what the order needs besides the pack
+    std::string (*account)() = nullptr;
+    const char* orderPrefix = "";
+
+    // ---- to settle it ----
+    const char* settleCommand = nullptr;
+    std::string (*orderOf)(const std::string& report) = nullptr;
+    const char* reportKey = nullptr;  // under which the report is sent
+};
+constexpr OrderChannel orderChannels[] = {
+    {AliPay, "com.petrel.pay.AliPayHelper", "DoAliPay", "alipay.trade.req", nullptr, nullptr, "kel_pay_type=alipay",
+     "pay.alipay.settle", &FirstTradeNumber, "signData"},
+    {WechatPay, "com.petrel.pay.WechatPayHelper", "DoWechatPay", "wx.pay.trade.req", nullptr, nullptr,
+     "kel_pay_type=wechat", "pay.wxpay.settle", &SameText, "extData"},
+    {Vivo, "com.petrel.pay.VivoPayHelper", "DoVivoPay", "vivo.pay.trade.req", nullptr, nullptr, "", "pay.vivo",
+     &VivoOrder},
+    {YYB, "com.petrel.pay.YYBPayHelper", "DoYYBPay", "midas.pay.trade.req", "platform_info", &PlatformInfo, "",
+     "pay.midas.settle", &SameText, "order_id"},
+    {UC, "com.petrel.pay.UCPayHelper", "DoUCPay", "jy.pay.trade.req", "accountId", &PlayerOrDevice},
+    {TT, "com.petrel.pay.TTPayHelper", "DoTTPay", "tt.pay.trade.req", "user_id", &PlayerOfChannel},
+    {Oppo, "com.petrel.pay.OppoPayHelper", "DoOppoPay", "oppo.pay.trade.req"},
+    {BaiDu, "com.petrel.pay.BaiDuPayHelper", "DoBaiDuPay", "baidu.pay.trade.req"},
+    {XiaoMi, "com.petrel.pay.XiaoMiPayHelper", "DoXiaoMiPay", "mi.pay.trade.req"},
+    {BiLi, "com.petrel.pay.BiLiPayHelper", "DoBiLiPay", "bili.pay.trade.req"},
+    {QH360, nullptr, nullptr, nullptr},
+};
+
+void ShowError(const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); }
+
+class OrderPay : public IStorePay {
+public:
+    explicit OrderPay(const OrderChannel& channel) : mChannel(channel) {}
+
+    void Purchase(const PurchaseOrder& order) override {
+        if (!mChannel.orderCommand) return;
+        const std::string account = mChannel.account ? mChannel.account() : "";
+        if (account.empty() && (mChannel.channel == UC || mChannel.channel == YYB)) return;
+        mLocalExchangeItemId = order.ExchangeItemId;
+        Command request(mChannel.orderCommand);
+        request.PutUtfString("item_id", order.ExchangeItemId);
+        if (mChannel.accountKey) request.PutUtfString(mChannel.accountKey, account);
+        request.OnError(&ShowError).Send({this, [this](const SFSObject& reply) {
+                                              if (reply.ContainsKey("order")) Pay(reply.EnsureGetUtfString("order"));
+                                          }});
+    }
+
+    void OnPurchaseSucessInStore(const std::string& report) override {
+        if (!mChannel.settleCommand || report.empty()) return;
+        const std::string orderId = mChannel.orderOf(report), account = mChannel.account ? mChannel.account() : "";
+        if (orderId.empty() || (mChannel.accountKey && account.empty())) return;
+        Command settle(mChannel.settleCommand);
+        if (mChannel.reportKey) settle.PutUtfString(mChannel.reportKey, report);
+        if (mChannel.accountKey) settle.PutUtfString(mChannel.accountKey, account);
+        if (mChannel.channel == Vivo) {
+            const JsonValue order = JsonValue::Parse(report);
+            mOrderInfo = order["orderInfoStr"].ToText();
+            settle.PutUtfString("orderId", order["vivoOrderId"].ToText()).PutUtfString("cpOrderId", orderId);
+        }
+        settle.OnError(&ShowError).Send({this, [this, orderId](const SFSObject& reply) { OnSettled(orderId, reply); }});
+    }
+
+    void Consume2Store(const std::string&, int32_t status) override {
+        if (mChannel.channel != Vivo || mOrderInfo.empty() ||
+            EnumPurchaseStatus{status} == EnumPurchaseStatus::TryAgainLater)
+            return;
+        PhoneBridge::Call(mChannel.phoneClass, "SendCompleteOrderNotification", {std::exchange(mOrderInfo, "")});
+    }
+
+    void QueryLostOrder() override {
+        const auto& secrets = NetConfig::Instance().Secrets;
+        if (mChannel.channel == Vivo)
+            PhoneBridge::Call(mChannel.phoneClass, "CheckOrderStatus", {secrets.VIVO_PAY_ID, secrets.VIVO_PAY_KEY});
+    }
+
+private:
+    void Pay(const std::string& order) const {
+        if (mChannel.channel == WechatPay &&
+            !PhoneBridge::Call("com.petrel.sdk.WechatSdkLoader", "IsWXAppInstalled").ToBool())
+            return UIManager::CreateToast("请先安装微信客户端");
+        PhoneBridge::Call(mChannel.phoneClass, mChannel.payMethod, {mChannel.orderPrefix + order});
+    }
+
+    void OnSettled(const std::string& orderId, SFSObject reply) {
+        constexpr int32_t withoutReason = 4;
+        if (reply.EnsureGetUtfString("orderId") != orderId) return;
+        if (!reply.ContainsKey("itemId")) reply.PutUtfString("itemId", mLocalExchangeItemId);
+        const int32_t status = reply.EnsureGetInt("status");
+        Systems().IAP()->PurchaseHandler.HandlerPurchase(reply);
+        Consume2Store(orderId, status);
+        if (status != withoutReason || mChannel.channel == YYB)
+            Command("pay.reason").PutUtfString("orderId", orderId).PutSFSArray("log", {}).Send();
+    }
+
+    const OrderChannel& mChannel;
+    std::string mLocalExchangeItemId;  // of the last purchase
+    std::string mOrderInfo;            // what that store wants back once the order is settled
+};
+
+}  // namespace
+
+Ref<IStorePay> MakeOrderPay(EnumPayChannel channel) {
+    for (const OrderChannel& each : orderChannels)
+        if (each.channel == channel) return Make<OrderPay>(each);
+    return nullptr;
+}

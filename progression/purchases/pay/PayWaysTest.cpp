@@ -1,0 +1,168 @@
+#include "app/platform/PublishHelper.h"
+#include "devserver/PlayTest.h"
+#include "engine/device/PhoneBridge.h"
+#include "login/ThirdChannelLogin.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PayWays.h"
+
+namespace {
+
+using enum EnumPayChannel;
+
+class PayWaysTest : public PlayTest {
+protected:
+    static PayCenter& Center() { return Systems().IAP()->PayCenter; }
+    static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
+
+    // The phone's code: what it was asked, a line each.
+    void Script(const std::string& phoneClass, std::initializer_list<const char*> methods,
+                std::function<void(const std::string&)> then = nullptr) {
+        for (const char* method : methods)
+            PhoneBridge::Answer(phoneClass, method, [=, this](const BridgeArguments& arguments) {
+                asked += method;
+                for (const JsonValue& each : arguments)
+                    asked += " " + (each.GetKind() == JsonValue::Kind::Text ? each.ToText() : each.Text());
+                asked += "\n";
+                if (then && !arguments.empty()) then(arguments[0].ToText());
+                return JsonValue(true);
+            });
+    }
+    std::string Asked() { return std::exchange(asked, ""); }
+
+    static void TellPaid(const std::string& orderId) {
+        PhoneBridge::Tell("CallPaySuccess", Format(R"({"OrderId": "{0}", "ProductId": "gold_1", "PurchaseId": "{0}",
+            "Uuid": "V2PayUser", "DevelopPayload": "x|gold_pack_2",
+            "inAppPurchaseData": "{\\"orderId\\":\\"{0}\\",\\"developerPayload\\":\\"gold_pack_2\\"}"})",
+                                                   orderId));
+        Run(1);
+        CloseWindows();
+    }
+
+    std::string asked;
+};
+
+TEST_F(PayWaysTest, ReceiptsAreDeliveredThenConsumed) {
+    constexpr const char *object = "com.petrel.notifylib.GameActivity.m_payment",
+                         *google = "com.petrel.sdk.PayGoogleV3";
+    Script(google, {"GetIapReady", "Purchase", "QueryLosterOrder", "ConsumeCallback"});
+    Script(object, {"GetIsEnvReady", "Purchase", "DoQueryPurchaseOrder", "consumeCallback"});
+    const struct {
+        EnumPayChannel channel;
+        const char* command;
+        std::string purchase, consume;
+    } stores[] = {
+        {GooglePlay, "pay", "GetIapReady\nPurchase gold_1 gold_pack_2 " + Systems().Player()->PlayerInfo.Uid + "\n",
+         "ConsumeCallback"},
+        {Amazon, "pay.amazon", "Purchase gold_1 gold_pack_2\n", "consumeCallback"},
+        {Samsung, "pay.samsung", "Purchase gold_1 gold_pack_2\n", "consumeCallback"},
+        {HuaWei, "pay.global.huawei", "GetIsEnvReady\nPurchase gold_1 gold_pack_2\n", "consumeCallback"},
+        {GlobalHuaWei, "pay.global.huawei", "Purchase gold_1 gold_pack_2\n", "consumeCallback"},
+        {AppStore, "pay.ios", "", ""},
+    };
+    for (const auto& store : stores) {
+        SCOPED_TRACE(store.command);
+        const std::string order = Format("order-{0}", static_cast<int32_t>(store.channel));
+        const std::string consumed = *store.consume.c_str() ? store.consume + " " + order : "";
+        const int64_t gold = Gold();
+        Center().StorePayment = MakeReceiptPay(store.channel);
+        Center().StorePayment->Purchase(PurchaseOrder("gold_1", "gold_pack_2"));
+        EXPECT_EQ(Asked(), store.purchase);
+
+        Server->Answer(store.command, {.errorCode = "E100042"});
+        TellPaid(order);
+        EXPECT_EQ(Asked(), "");  // it stays in the store
+        EXPECT_EQ(Gold(), gold);
+        TellPaid(order);
+        EXPECT_EQ(Asked(), consumed.empty() ? "" : consumed + " 0\n");
+        EXPECT_EQ(Gold(), gold + 500);
+        TellPaid(order);  // the store didn't hear that
+        EXPECT_EQ(Asked(), consumed.empty() ? "" : consumed + " 2\n");
+        EXPECT_EQ(Gold(), gold + 500);
+    }
+}
+
+TEST_F(PayWaysTest, OrdersAreOpenedPaidAndSettled) {
+    ThirdChannelLoginHelper::GetChannelLoginInfo().platformInfo.Set("openid", "7");
+    const auto same = [](const std::string& order) { return order; };
+    const struct {
+        EnumPayChannel channel;
+        std::string name;                                         // of its class and method
+        std::function<std::string(const std::string&)> reportOf;  // none: the game server hears of it by itself
+    } channels[] = {
+        {AliPay, "Ali",
+         [](const std::string& order) {
+             return R"({"r": {"out_trade_no": ")" + order.substr(strlen("kel_pay_type=alipay")) + R"("}})";
+         }},
+        {WechatPay, "Wechat", [](const std::string& order) { return order.substr(strlen("kel_pay_type=wechat")); }},
+        {Vivo, "Vivo",
+         [](const std::string& order) { return R"({"cpOrderId": ")" + order + R"(", "orderInfoStr": "info"})"; }},
+        {YYB, "YYB", same},
+        {Oppo, "Oppo"},
+        {UC, "UC"},
+        {BaiDu, "BaiDu"},
+        {XiaoMi, "XiaoMi"},
+        {TT, "TT"},
+        {BiLi, "BiLi"},
+    };
+    PhoneBridge::Answer("com.petrel.sdk.WechatSdkLoader", "IsWXAppInstalled", [](const auto&) { return true; });
+    for (const auto& channel : channels) {
+        SCOPED_TRACE(channel.name);
+        const int64_t gold = Gold();
+        const std::string phoneClass = "com.petrel.pay." + channel.name + "PayHelper",
+                          pay = "Do" + channel.name + "Pay";
+        std::string order;
+        Script(phoneClass, {pay.c_str()}, [&](const std::string& text) { order = text; });
+        Script(phoneClass, {"SendCompleteOrderNotification"});
+        Center().StorePayment = MakeOrderPay(channel.channel);
+        Center().StorePayment->Purchase(PurchaseOrder("gold_1", "gold_pack_2"));
+        Run(1);
+        EXPECT_EQ(Asked(), pay + " " + order + "\n");
+        ASSERT_FALSE(order.empty());
+        if (!channel.reportOf) continue;
+        PhoneBridge::Tell("CallPaySuccess", channel.reportOf(order));
+        Run(1);
+        EXPECT_EQ(Gold(), gold + 500);
+        EXPECT_EQ(Asked(), channel.channel == Vivo ? "SendCompleteOrderNotification info\n" : "");
+        CloseWindows();
+    }
+}
+
+TEST_F(PayWaysTest, TheGamesOwnCurrencies) {
+    const int64_t gold = Gold(), points = Systems().Player()->PlayerInfo.ToyPoints.Value();
+    MakeGamePointsPay()->Purchase(PurchaseOrder("gold_1", "gold_pack_2"));
+    Run(1);
+    EXPECT_EQ(Gold(), gold + 500);
+    CloseWindows();
+    Player()["exchange"].Get("id", "pack_growth")["goldprice"] = 300;
+    MakeGoldPay()->Purchase(PurchaseOrder("gold_1", "pack_growth"));
+    Run(1);
+    EXPECT_EQ(Gold(), gold + 500 - 300 + 800);
+    CloseWindows();
+    MakeDevTestPay()->Purchase(PurchaseOrder("gold_1", "gold_pack_2"));
+    Run(1);
+    EXPECT_EQ(Gold(), gold + 1500);
+    EXPECT_LT(Systems().Player()->PlayerInfo.ToyPoints.Value(), points);
+}
+
+// At a store's channel: its prices, and a purchase that a former run didn't finish.
+TEST_F(PayWaysTest, AStoreIsAskedAtTheLogin) {
+    constexpr const char* google = "com.petrel.sdk.PayGoogleV3";
+    Script(google, {"QuerySkuDetails", "QueryLosterOrder", "ConsumeCallback"});
+    PublishHelper::SetChannelId(PublishChannelConstant::PUBLISH_KEL_GP);
+    Relogin();
+    EXPECT_THAT(Asked(), testing::HasSubstr("QuerySkuDetails gold_1,gold_2,"));
+    PhoneBridge::Tell("OnQueryedIapList",
+                      R"([{"ProductId": "gold_1", "DisplayPrice": "4,49 €", "CurrencyCode": "EUR"}])");
+    Run(11);
+    EXPECT_EQ(Asked(), "QueryLosterOrder\n");
+    EXPECT_EQ(IAPDataProvider::GetDisplayPrice("gold_1"), "4,49 €");
+    const int64_t gold = Gold();
+    TellPaid("lost");
+    EXPECT_EQ(Gold(), gold + 500);
+    EXPECT_EQ(Asked(), "ConsumeCallback lost 0\n");
+}
+
+}  // namespace

@@ -1,0 +1,220 @@
+// Stores that take the money themselves and hand back a signed receipt. The game server checks it, the purchase is
+// delivered, and only then the store is told to consume the order: what fails in between comes again as a lost order.
+
+#include "app/KelGame.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "app/platform/PlatformHelper.h"
+#include "engine/device/PhoneBridge.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "net/Command.h"
+#include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/IPurchaseHandler.h"
+#include "progression/purchases/PayWays.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+using enum EnumPayChannel;
+
+constexpr const char* paymentObject = "com.petrel.notifylib.GameActivity.m_payment";
+
+// What the phone's class is asked; none: nothing is.
+struct ReceiptStore {
+    EnumPayChannel channel;
+    const char* phoneClass;
+    const char *init, *isReady, *queryPrices, *queryLost, *consume;
+    const char* receiptCommand;
+    const char* name;    // in the alert that it isn't ready
+    bool remembersItem;  // its receipts don't say which pack was bought
+    bool isOlderForm = false;
+};
+constexpr ReceiptStore receiptStores[] = {
+    {GooglePlay, "com.petrel.sdk.PayGoogleV3", nullptr, "GetIapReady", "QuerySkuDetails", "QueryLosterOrder",
+     "ConsumeCallback", "pay", nullptr, false},
+    {GooglePlay, paymentObject, "doInit", nullptr, "queryPurchaseOrder", "DoQueryPurchaseOrder", "consumeCallback",
+     "pay", nullptr, false, true},
+    {Amazon, paymentObject, "doInit", nullptr, "queryPurchaseOrder", "DoQueryPurchaseOrder", "consumeCallback",
+     "pay.amazon", nullptr, true},
+    {Samsung, paymentObject, "doInit", nullptr, "queryPurchaseOrder", "DoQueryPurchaseOrder", "consumeCallback",
+     "pay.samsung", nullptr, false},
+    {HuaWei, paymentObject, nullptr, "GetIsEnvReady", "queryPurchaseOrder", "DoQueryPurchaseOrder", "consumeCallback",
+     "pay.global.huawei", "HuaWei", false},
+    {GlobalHuaWei, paymentObject, nullptr, nullptr, "queryPurchaseOrder", "DoQueryPurchaseOrder", "consumeCallback",
+     "pay.global.huawei", nullptr, false},
+    {AppStore, nullptr, nullptr, nullptr, nullptr, nullptr, nullptr, "pay.ios", nullptr, true},
+};
+
+std::string Without(std::string text, std::string_view part, std::string_view instead = "") {
+    for (size_t at = 0; (at = text.find(part, at)) != std::string::npos; at += instead.size())
+        text.replace(at, part.size(), instead);
+    return text;
+}
+
+class ReceiptPay : public IStorePay {
+public:
+    explicit ReceiptPay(const ReceiptStore& store) : mStore(store) {}
+
+    void InitStorePay() override { Ask(mStore.init, {"Main"}); }
+
+    void Purchase(const PurchaseOrder& order) override {
+        if (!IsReady()) {
+            const std::string name = mStore.name ? mStore.name : Lang::GetString(105270);
+            UIManager::CreateConfirmAlert(Format(Lang::GetString(101296), name));
+            return;
+        }
+        mLocalExchangeItemId = order.ExchangeItemId;
+        if (mStore.remembersItem) {
+            UserDefaultSecured::SetStringForKey(order.ProductId, order.ExchangeItemId);
+            UserDefaultSecured::Flush();
+        }
+        if (mStore.channel == AppStore) {
+            UIManager::ShowWaitInterface();
+            return KelGame::IgnoreNextResumeWithReloadSecondTime("iOSPayComplete");
+        }
+        BridgeArguments what{InStore(order.ProductId), order.ExchangeItemId};
+        if (IsGoogleV3()) what.push_back(Uid());
+        Ask("Purchase", what);
+    }
+
+    void OnPurchaseSucessInStore(const std::string& json) override {
+        if (mStore.channel == AppStore) UIManager::HideWaitInterface();
+        const JsonValue message = JsonValue::Parse(json);
+        PurchaseResult result;
+        result.ExchangeItemId = mLocalExchangeItemId;
+        result.SetProperty(message);
+        if (IsGoogleV3() && IsOfAnother(message["Uuid"].ToText(), result)) return;
+        std::string lostOrder;
+        if (mStore.remembersItem && result.ExchangeItemId.empty()) {
+            result.ExchangeItemId = UserDefaultSecured::GetStringForKey(result.ProductId);
+            lostOrder = "productId = " + result.ProductId + " ExchangeItemId = " + result.ExchangeItemId;
+        }
+        if (mListener) mListener->OnPurchaseSucess(result);
+        SendReceipt(result, message, lostOrder);
+        mLocalExchangeItemId.clear();
+    }
+
+    void OnPurchaseFailedInStore(int32_t errorCode, const std::string& message) override {
+        constexpr int32_t itemAlreadyOwned = 107;
+        if (mStore.channel == AppStore) UIManager::HideWaitInterface();
+        if (mListener) mListener->OnPurchaseFailed(errorCode, message);
+        if (mStore.isOlderForm && errorCode == itemAlreadyOwned) QueryLostOrder();
+        if (!mLocalExchangeItemId.empty()) {
+            Command failed("pay.failed");
+            failed.PutUtfString("itemId", std::exchange(mLocalExchangeItemId, "")).PutInt("errorCode", errorCode);
+            if (!message.empty()) failed.PutUtfString("errorMsg", message);
+            failed.OnError([](const std::string&) {}).Send();
+        }
+        if (mStore.channel != AppStore) return;
+        KelGame::IgnoreNextResumeWithReload("");
+        KelGame::IgnoreNextResumeWithReloadSecondTime("");
+    }
+
+    void QueryInventory(std::span<const char* const> productIds) override {
+        std::string all;
+        for (const char* id : productIds) all += (all.empty() ? "" : ",") + InStore(id);
+        Ask(mStore.queryPrices, {all});
+    }
+
+    void OnQueryedIapList(const std::string& json) override {
+        if (json.empty()) return;
+        std::vector<PurchasePriceInfo> prices = PurchasePriceInfo::ListOf(JsonValue::Parse(json));
+        if (mStore.channel == GlobalHuaWei)
+            for (PurchasePriceInfo& price : prices) price.ProductId = Without(price.ProductId, "hw_");
+        if (mListener) mListener->OnQueryedIapList(prices);
+    }
+
+    void QueryLostOrder() override {
+        if (mStore.channel == GooglePlay) Systems().Net()->SendClientDebugCommand(mStore.queryLost, "check lost order");
+        Ask(mStore.queryLost);
+    }
+
+    void Consume2Store(const std::string& orderId, int32_t status) override {
+        if (mStore.channel == Amazon && EnumPurchaseStatus{status} == EnumPurchaseStatus::TryAgainLater) return;
+        Ask(mStore.consume, {orderId, status});
+    }
+
+private:
+    bool IsGoogleV3() const { return mStore.channel == GooglePlay && !mStore.isOlderForm; }
+    static std::string Uid() { return Systems().Player()->PlayerInfo.Uid; }
+
+    JsonValue Ask(const char* method, const BridgeArguments& arguments = {}) const {
+        return mStore.phoneClass && method ? PhoneBridge::Call(mStore.phoneClass, method, arguments) : JsonValue();
+    }
+
+    bool IsReady() {
+        if (!mIsInitSuceess)
+            mIsInitSuceess = mStore.isOlderForm ? PlatformHelper::IsInitSucessIAP()
+                                                : !mStore.isReady || Ask(mStore.isReady).ToBool();
+        return mIsInitSuceess;
+    }
+
+    // Two products bear other names in that store.
+    std::string InStore(const std::string& productId) const {
+        const bool isRenamed = mStore.channel == GlobalHuaWei && (productId == "gold_20" || productId == "gold_21");
+        return isRenamed ? "hw_" + productId : productId;
+    }
+
+    // Another player of this phone has paid: it waits in the store until he is back.
+    static bool IsOfAnother(const std::string& uid, const PurchaseResult& result) {
+        if (uid == "V2PayUser" || uid == Uid()) return false;
+        Systems().Net()->SendClientDebugCommand(
+            "GooglePayV3Impl", "can not send items to user beause the uuid is changed origionUuid:" + uid +
+                                   " currentUuid:" + Uid() + "  " + result.ToString());
+        return true;
+    }
+
+    Command Receipt(const PurchaseResult& result, const JsonValue& message, const std::string& lostOrder) const {
+        const bool isHuawei = mStore.channel == HuaWei || mStore.channel == GlobalHuaWei;
+        Command receipt(mStore.receiptCommand, isHuawei ? EnumTimeoutBehavior::None : EnumTimeoutBehavior::ReSend);
+        if (isHuawei) {
+            receipt.PutUtfString("signData", Without(message["inAppPurchaseData"].ToText(), "\\"));
+            receipt.PutUtfString("signature", Without(message["inAppPurchaseDataSignature"].ToText(), "\\/", "/"));
+            return receipt;
+        }
+        receipt.PutUtfString("orderId", result.OrderId).PutUtfString("itemId", result.ExchangeItemId);
+        if (mStore.channel == Samsung) receipt.PutUtfString("purchaseId", result.PurchaseId);
+        if (mStore.channel == GooglePlay || mStore.channel == Amazon)
+            receipt.PutUtfString("purchaseTime", result.PurchaseTime);
+        if (mStore.channel == GooglePlay || mStore.channel == AppStore)
+            receipt.PutUtfString("productId", result.ProductId);
+        if (mStore.channel == GooglePlay)
+            receipt.PutUtfString("signData", result.SignData).PutUtfString("signature", result.Signature);
+        if (mStore.channel == Amazon)
+            receipt.PutUtfString("productType", result.ProductType)
+                .PutUtfString("sku", result.ProductId)
+                .PutUtfString("amazonUserId", result.AmazonUserId);
+        if (mStore.channel == AppStore) {
+            receipt.PutUtfString("sSignedData", result.SignData);
+            if (!lostOrder.empty()) receipt.PutUtfString("lostOrder", lostOrder);
+        }
+        return receipt;
+    }
+
+    void SendReceipt(const PurchaseResult& result, const JsonValue& message, const std::string& lostOrder) {
+        Command receipt = Receipt(result, message, lostOrder);
+        if (mStore.channel != Samsung) receipt.Waiting();
+        receipt.OnError([](const std::string& code) { UIManager::CreateToast(Lang::GetString(code)); })
+            .Send({this, [this, item = result.ExchangeItemId](SFSObject answer) {
+                       if (!answer.ContainsKey("itemId")) answer.PutUtfString("itemId", item);
+                       const char* orderKey = mStore.channel == Samsung ? "purchaseId" : "orderId";
+                       Systems().IAP()->PurchaseHandler.HandlerPurchase(answer);
+                       Consume2Store(answer.EnsureGetUtfString(orderKey), answer.EnsureGetInt("status"));
+                   }});
+    }
+
+    const ReceiptStore& mStore;
+    std::string mLocalExchangeItemId;  // of the purchase that is under way
+    bool mIsInitSuceess = false;
+};
+
+}  // namespace
+
+Ref<IStorePay> MakeReceiptPay(EnumPayChannel channel, bool isOlderForm) {
+    for (const ReceiptStore& store : receiptStores)
+        if (store.channel == channel && store.isOlderForm == isOlderForm) return Make<ReceiptPay>(store);
+    return nullptr;
+}
