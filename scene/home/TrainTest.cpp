@@ -28,11 +28,11 @@ TEST_F(TrainTest, ItCarriesGiftsWhileTheyAreOnOffer) {
             shown += train.Render()->Target()->FindDeep(wagon)->GetBelow<MeshRenderer>().WasSet();
         return shown;
     };
-    EXPECT_EQ(gifts(), 0);
-    const Ref<IAPSystem> purchases = Install<IAPSystem>();
+    TrainGiftDataProvider& offer = Systems().IAP()->TrainGiftDataProvider;
+    offer.GiftEndTime = 0;
     train.CreateRender(Home().EntityParent);
     EXPECT_EQ(gifts(), 0);
-    purchases->TrainGiftDataProvider.GiftEndTime = TimeHelper::GetWorldTimestampInSec() + 100;
+    offer.GiftEndTime = TimeHelper::GetWorldTimestampInSec() + 100;
     train.CreateRender(Home().EntityParent);
     EXPECT_EQ(gifts(), 2);
     Run(35.5);
