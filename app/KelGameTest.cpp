@@ -8,7 +8,6 @@
 #include "engine/device/PhoneBridge.h"
 #include "engine/net/Web.h"
 #include "net/NetConfig.h"
-#include "progression/purchases/IAPSystem.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -84,7 +83,6 @@ TEST_F(KelGameTest, WhoAsksForHelpComesBackToHisGame) {
 }
 
 TEST_F(KelGameTest, ALinkWaitsUntilThePlayerCanGoThere) {
-    SystemSlot<IAPSystem>::Of(Systems()) = Make<IAPSystem>(Systems());
     auto follow = [](const char* link) {
         PhoneBridge::Tell("OnWakeUpAppFromOutside", link);
         Frames(2);

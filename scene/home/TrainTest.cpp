@@ -1,4 +1,4 @@
-#include "app/SystemRegistration.h"
+#include "app/KelSystemManager.h"
 #include "devserver/ServerTest.h"
 #include "engine/world/MeshRenderer.h"
 #include "foundation/utils/time/TimeHelper.h"
