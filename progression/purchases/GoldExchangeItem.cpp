@@ -68,8 +68,11 @@ void ExchangePopup::Prase(const SFSObject& data) {
 
 void ExchangeName::Prase(const SFSObject& data) {
     if (const SFSValue key = data.GetData("name")) Name = Lang::GetString(NameKey = key.ToUtfString());
-    if (const SFSValue key = data.GetData("subname"))
-        Subname = Filled(Lang::GetString(key.ToUtfString()), data.EnsureGetUtfStringArray("subparam"));
+    if (const SFSValue key = data.GetData("subname")) {
+        std::vector<std::string> with;
+        data.Take("subparam", with);
+        Subname = Filled(Lang::GetString(key.ToUtfString()), with);
+    }
     data.Take("resource", Resource).Take("count", Count).Take("resource2", Resource2).Take("count2", Count2);
 }
 

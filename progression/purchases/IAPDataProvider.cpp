@@ -6,6 +6,7 @@
 #include "app/KelSystemManager.h"
 #include "app/platform/PublishHelper.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "engine/core/Log.h"
 #include "engine/core/Slot.h"
 #include "engine/core/Sort.h"
 #include "engine/data/JsonValue.h"
@@ -88,8 +89,10 @@ IapList ReadPacks(const SFSArray& packs) {
     for (const SFSValue& each : packs) {
         if (each.Type() != SFSType::Object) continue;
         const SFSObject data = each.As<SFSObject>();
-        if (HasId(data) && data.EnsureGetUtfString("id") != ConfigIAPList::Ignore_IAP_ID)
-            read.push_back(Make<GoldExchangeItem>(data));
+        Guard("a pack of the shop", [&] {
+            if (HasId(data) && data.EnsureGetUtfString("id") != ConfigIAPList::Ignore_IAP_ID)
+                read.push_back(Make<GoldExchangeItem>(data));
+        });
     }
     return read;
 }

@@ -58,8 +58,9 @@ void IAPDiscountDataProvider::OnLoaded() {
 void IAPDiscountDataProvider::Parse(const SFSObject& data) {
     const SFSObject discounts = data.GetSFSObject("limit_discount_goods");
     if (!discounts) return;
+    const std::string products = discounts.EnsureGetUtfString("product");
     std::vector<std::string> ladder;
-    for (std::string_view product : Split(discounts.EnsureGetUtfString("product"), '|')) ladder.emplace_back(product);
+    for (std::string_view product : Split(products, '|')) ladder.emplace_back(product);
     if (!ladder.empty() &&
         std::ranges::all_of(ladder, [](const std::string& product) { return DollarsOf(product) > 0; })) {
         SortBy(ladder, [](const std::string& a, const std::string& b) { return DollarsOf(a) > DollarsOf(b); });

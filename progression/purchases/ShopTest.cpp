@@ -50,7 +50,7 @@ TEST_F(ShopTest, WhoLacksGoldBuysSome) {
     EXPECT_EQ(Gold(), gold + 1000);
     EXPECT_EQ(Points(), left);
     Shop().ShowIAPShopViewOfGoldRecharge();
-    EXPECT_TRUE(Sees("$4.99"));
+    WaitUntil([] { return Sees("$4.99"); });
     EXPECT_FALSE(Sees("Only for your first purchase"));
 }
 
@@ -59,8 +59,8 @@ TEST_F(ShopTest, ARecommendedPackIsBoughtOnce) {
     const int64_t owned = Owned(hourSpeedUp), gold = Gold();
     Shop().ShowIAPShopViewOfRecommendGift();
     Look("shop-recommended");
-    ScrollTo("Growing Town");
-    Press("Contents", "Growing Town");
+    ScrollTo("War Chest");  // below it
+    Press("Contents");
     Look("shop-contents");
     Press("$4.99");
     WaitUntil([=] { return Owned(hourSpeedUp) == owned + 4; });
@@ -110,8 +110,10 @@ TEST_F(ShopTest, ABlackBoxOpensByItselfOnceADay) {
     Player()["exchange"].Add(Pack("black_box").With({{"id", "black_box_2"}, {"name", "shop_general"}}));
     Player().Push("push.exchange", {{"exchange", Player()["exchange"]}});
     Run(4);
-    EXPECT_FALSE(Sees("General's Pack"));
-    WaitUntil([] { return Sees("General's Pack"); });
+    EXPECT_FALSE(Sees("Secret Stock"));
+    WaitUntil([] { return Sees("Secret Stock"); });
+    Tap("mArrowRight");
+    EXPECT_TRUE(Sees("General's Pack"));
 }
 
 TEST_F(ShopTest, ADiscountCardMakesAPackCheaperForAWhile) {
@@ -119,8 +121,8 @@ TEST_F(ShopTest, ADiscountCardMakesAPackCheaperForAWhile) {
     Player().Item(card).Merge({{"count", 1}, {"para1", "1"}, {"para2", "gold_1|gold_2"}});
     Relogin();
     Shop().ShowIAPShopViewOfRecommendGift();
-    ScrollTo("Growing Town");
-    Tap("mBuyButton", "Growing Town");
+    ScrollTo("War Chest");  // below it
+    Tap("mBuyButton");
     EXPECT_TRUE(Sees("Use a Discount Card to get this pack for $0.99?"));
     Look("shop-discount-card");
     Press("OK");
@@ -136,7 +138,7 @@ TEST_F(ShopTest, ADiscountCardMakesAPackCheaperForAWhile) {
 }
 
 TEST_F(ShopTest, OneStoreHoldsTheLimitedPacks) {
-    Player()["ex_afk"] = DevValue{{"weekType", 1}};
+    Player().ExtData["ex_afk"] = DevValue{{"on", 1}};
     Relogin();
     Shop().ShowIAPShopView(IAPShopTabEnum::LimitIAP, static_cast<int32_t>(EnumPageType::Week));
     EXPECT_TRUE(Sees("New packs in"));

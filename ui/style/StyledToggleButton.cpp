@@ -119,9 +119,11 @@ void StyledTabView::Select(int32_t index, bool force) {
 }
 
 void StyledTabView::SetSelectTab(int32_t index, bool sendCallback) {
-    if (!Has(index)) return Log::Error("StyledTabView:: SetSelectTab() called error!!, index out of range.");
+    constexpr int32_t none = -1;
+    if (index != none && !Has(index))
+        return Log::Error("StyledTabView:: SetSelectTab() called error!!, index out of range.");
     mSelectedIndex = index;
-    for (const Ref<StyledToggleButton>& tab : mToggles) tab->Set(tab == mToggles[index], false);
+    for (size_t i = 0; i < mToggles.size(); ++i) mToggles[i]->Set(static_cast<int32_t>(i) == index, false);
     if (sendCallback) onTabChanged.Invoke(mSelectedIndex);
 }
 

@@ -33,10 +33,11 @@ protected:
     std::string Asked() { return std::exchange(asked, ""); }
 
     static void TellPaid(const std::string& orderId) {
-        PhoneBridge::Tell("CallPaySuccess", Format(R"({"OrderId": "{0}", "ProductId": "gold_1", "PurchaseId": "{0}",
-            "Uuid": "V2PayUser", "DevelopPayload": "x|gold_pack_2",
-            "inAppPurchaseData": "{\\"orderId\\":\\"{0}\\",\\"developerPayload\\":\\"gold_pack_2\\"}"})",
-                                                   orderId));
+        const std::string receipt = JsonValue().Set("orderId", orderId).Set("developerPayload", "gold_pack_2").Text();
+        JsonValue paid;
+        paid.Set("OrderId", orderId).Set("PurchaseId", orderId).Set("ProductId", "gold_1").Set("Uuid", "V2PayUser");
+        paid.Set("DevelopPayload", "x|gold_pack_2").Set("inAppPurchaseData", receipt);
+        PhoneBridge::Tell("CallPaySuccess", paid.Text());
         Run(1);
         CloseWindows();
     }
@@ -47,6 +48,7 @@ protected:
 TEST_F(PayWaysTest, ReceiptsAreDeliveredThenConsumed) {
     constexpr const char *object = "com.petrel.notifylib.GameActivity.m_payment",
                          *google = "com.petrel.sdk.PayGoogleV3";
+    Run(11);  // the login's question for lost orders
     Script(google, {"GetIapReady", "Purchase", "QueryLosterOrder", "ConsumeCallback"});
     Script(object, {"GetIsEnvReady", "Purchase", "DoQueryPurchaseOrder", "consumeCallback"});
     const struct {

@@ -44,6 +44,7 @@ private:
         node("mBtnRecharge", mBtnRecharge, [this] { OnBuyClicked(mData); });
     }
     void OnInitializeComponent() override {
+        mSprStamp2->SetHotImageId("icon_iap_12");
         mSprStamp3->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName("icon_iap_3")));
     }
 

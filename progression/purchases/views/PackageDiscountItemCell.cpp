@@ -40,7 +40,7 @@ void PackageDiscountItem1Cell::RefreshView() {
     }
     if (mStampIcon) {
         mStampIcon->GetNode()->SetActive(mIsShowStamp);
-        mStampIcon->SetHotImageId(IAPIconSpce::GetStampIcon(pack.Stamp));
+        if (mIsShowStamp) mStampIcon->SetHotImageId(IAPIconSpce::GetStampIcon(pack.Stamp));
     }
     mDiscountNode->SetActive(!pack.Discount.empty());
     mLblDiscount->SetText("-" + IAPConvertSpec::CovertToDisplayDiscount(pack.Discount));
