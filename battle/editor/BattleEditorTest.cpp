@@ -1,0 +1,65 @@
+#include "battle/combat/BattleContainers.h"
+#include "battle/editor/RTSEditorProvider.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/units/BattleUnitConfig.h"
+#include "devserver/PlayTest.h"
+#include "engine/io/Files.h"
+#include "scene/core/SceneSystem.h"
+
+namespace {
+
+class BattleEditorTest : public PlayTest {
+protected:
+    static RefList<BattleUnitConfig>& Placed() { return RTSBattleLayer::Find()->UnitConfigs->EditorConfigs; }
+
+    BattleEditorTest() { Downloads = true; }
+
+    void OpenEditor() {
+        RTSEditorProvider::Open();
+        Press("Download");
+        WaitUntil([] { return RTSBattleLayer::Find()->BattleMapArrangement->EnsureRtsAsset("", false); });
+        CloseWindows();
+        RTSEditorProvider::Open();
+        Arrive(SceneType::RTSBattle);
+        Run(1);
+    }
+    void Place(const char* tab, const char* id) {
+        Press("Units");
+        Press(tab);
+        Press(id);
+        Look(std::string("editor-") + id);
+        Press("Place");
+    }
+    void Confirm(const char* window, const char* row) {
+        Press(window);
+        Press(row);
+        Press("OK");
+    }
+};
+
+TEST_F(BattleEditorTest, AMapIsMadeSavedAndLoaded) {
+    OpenEditor();
+    Look("editor");
+    Place("Buildings", "1201");
+    Place("Buildings", "1102");
+    Look("editor-placed");
+    ASSERT_EQ(Placed().size(), 2u);
+    EXPECT_EQ(Placed().back()->ID, 2);
+
+    Press("Map");
+    Look("editor-map");
+    PressBack();
+    Confirm("Export", "MapConfig");
+    EXPECT_TRUE(Files::Exists(Files::DataFolder() + "/Editor_Export/pve_level_map"));
+
+    CloseWindows();
+
+    const std::string map = RTSEditorProvider::GetMapJson();
+    RTSBattleLayer::Find()->BattleMapArrangement->RemoveAllEditorUnit();
+    RTSEditorProvider::ReLoadMapCfgFile();
+    Press("OK");
+    EXPECT_EQ(RTSEditorProvider::GetMapJson(), map);
+}
+
+}  // namespace
