@@ -46,4 +46,5 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Rally);
     FEATURE(Territory);
     FEATURE(MapTool);
+    FEATURE(Kingdom);
 }

@@ -16,6 +16,9 @@ inline std::optional<int32_t> GetCrazyRobotLevelLimit(const std::string& robotId
 namespace CrossArenaServers {
 inline bool IsCrossArena(int32_t serverId) { return Unbuilt(); }
 inline std::string GetSeverNameArena(int32_t serverId) { return Unbuilt(); }
+inline int32_t GetSelfCrossToServerID() { return Unbuilt(), -1; }  // the one that he may enter
+inline bool IsFirstEnter() { return Unbuilt(); }                   // which is free
+inline void EndFirstEnter() { Unbuilt(); }
 }  // namespace CrossArenaServers
 
 inline void ShowBirthDayDecorationView() { Unbuilt(); }

@@ -13,6 +13,7 @@ public:
 
     void ParsePushInit(const SFSObject& data) { Unbuilt(); }
     void InitDatas() { Unbuilt(); }
+    void Clear() { Unbuilt(); }
     void InitVisualField() { Unbuilt(); }
     bool HasCloud(RapidVector2Int logic) const { return Unbuilt(); }
     void AddOrUpdateCloudRenderByLogicPosition(RapidVector2Int logic) { Unbuilt(); }
@@ -79,6 +80,11 @@ struct AlienDefendWallTileView {
 
 struct BigMapLightDarkMonsterView {
     static void Open(const Ref<FieldMonsterTileModel>& model) { Unbuilt(); }
+};
+
+class BigThroneTileModel;
+struct ArcadeGameStatusView {  // of the arena's throne
+    static void Open(const Ref<BigThroneTileModel>& model) { Unbuilt(); }
 };
 
 class MarchTroopBaseRender;

@@ -33,6 +33,8 @@ class NpcComingActivity : public GameActivity<NpcComingDataCom> {};
 class FourKingActivity : public GameActivity<DefaultActivityInfo> {
 public:
     int32_t PlayerCamp() const { return Unbuilt(); }
+    void GetMatrixInfo(Callback<> onInfo) { Unbuilt(); }  // behind the waiting screen
+    bool CanJump(int32_t serverId) const { return Unbuilt(); }
 };
 
 struct FourKingCampModel {

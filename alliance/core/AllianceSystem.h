@@ -91,8 +91,8 @@ public:
     void ShowAllianceWeaponPlaceView() { Unbuilt(); }
     void ShowALlianceBossView() { Unbuilt(); }
     void ShowKingAppointView(const OfficeConfigLine& office) { Unbuilt(); }
-    void ShowKingGiftView(const Ref<KingGiftListModel>& model) { Unbuilt(); }
-    void ShowThroneResourceView(const Ref<ThroneResourceModel>& model) { Unbuilt(); }
+    void ShowKingGiftView(const Ref<KingGiftListModel>& model);
+    void ShowThroneResourceView(const Ref<ThroneResourceModel>& model);
     void ShowThroneBuffView(const Ref<KingBuffModel>& model) { Unbuilt(); }
 
     void OnLoaded() override;

@@ -6,6 +6,7 @@
 
 #include "config/MonsterTables.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/KingdomHandlers.h"
 #include "devserver/features/TerritoryHandlers.h"
 #include "devserver/features/TroopHandlers.h"
 #include "worldmap/popups/MonsterTileView.h"
@@ -287,6 +288,26 @@ void EnterBuilding(DevPlayer& lord, const Team& team, DevValue& building) {
     DevTerritory::Refresh(lord, building);
 }
 
+// ---- thrones: whose troops stand there holds it ----
+
+void EnterThrone(DevPlayer& lord, const Team& team, DevValue& throne) {
+    DevWorld world(lord);
+    const bool isRally = team.size() > 1;
+    if (DevValue* holder = Holder(world, throne["point"].Long()); holder && holder != team[0]) {
+        DevPlayer& enemy = LordOf(lord.Server, *holder);
+        if (&enemy != &lord && !AreAllies(lord, enemy)) {
+            const bool hasWon = Fight(team, enemy, {lord.Server, {holder}});
+            DevKingdom::TellOfFight(lord, &enemy, throne, hasWon, isRally);
+            if (!hasWon) return AllTurnBack(lord.Server, team, failed, {{"fight", 1}});
+            Recall(enemy, *holder);
+        }
+    } else {
+        DevKingdom::TellOfFight(lord, nullptr, throne, true, isRally);
+    }
+    for (DevValue* march : team) Stay(LordOf(lord.Server, *march), *march, {{"st", lord.Now()}, {"et", lord.Now()}});
+    DevKingdom::SetHolder(lord, throne, &lord);
+}
+
 void HuntAllianceBoss(DevPlayer& lord, const Team& team, const DevValue& part) {
     const int64_t hit = std::max<int64_t>(Side(lord.Server, team).Sum("attack") / 5, 1);
     AllTurnBack(lord.Server, team, won, DevTerritory::StrikeBoss(lord, part, hit).With({{"fight", 1}}));
@@ -339,6 +360,7 @@ void DevMarches::LeaveTile(DevPlayer& lord, DevValue& march) {
     if (DevValue* building = DevTerritory::At(lord, point); building && StateOf(march) == EnumMarchState::StateOccupy)
         return DevTerritory::Leave(lord, march, *building);
     if (Holder(world, point) != &march) return;
+    if (DevValue* throne = DevKingdom::ThroneAt(lord, point)) return DevKingdom::SetHolder(lord, *throne, nullptr);
     if (!march.Has("sdt")) return world.Remove(point);
 
     const DevValue tile = world.TileAt(point);
@@ -384,6 +406,8 @@ void DevMarches::Arrive(DevPlayer& lord, DevValue& march) {
     if (isTheSame && tile.Has("mchp")) return Hunt(lord, team, tile);
     if (DevValue* building = isTheSame ? DevTerritory::At(lord, march["dp"].Long()) : nullptr)
         return EnterBuilding(lord, team, *building);
+    if (DevValue* throne = isTheSame ? DevKingdom::ThroneAt(lord, march["dp"].Long()) : nullptr)
+        return DevKingdom::IsAtWar(lord) ? EnterThrone(lord, team, *throne) : AllTurnBack(lord.Server, team, failed);
     if ((isTheSame && type == EnumTileType::Resource) || (IsGround(type) && IsGround(wanted)))
         return TakeTile(lord, team);
     AllTurnBack(lord.Server, team, failed);

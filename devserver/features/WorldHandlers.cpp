@@ -365,8 +365,14 @@ void AddWorldHandlers(DevServer& server) {
     server.Handle("cross.server.ls", [](DevPlayer& player, const SFSObject&) {
         DevValue list = DevValue::List();
         for (int32_t id : player.Server.KingdomIds()) {
-            const DevValue& name = player.Server.Kingdom(id)["name"];
-            list.Add({{"id", id}, {"name", name}, {"kingdomName", name}});
+            const DevValue& kingdom = std::as_const(player.Server.Kingdom(id));
+            const DevValue& reign = kingdom["reigns"].Size() > 0 ? *kingdom["reigns"].begin() : DevValue();
+            list.Add({{"id", id},
+                      {"name", kingdom["name"]},
+                      {"kingdomName", kingdom[kingdom.Has("kingdomName") ? "kingdomName" : "name"]},
+                      {"kingName", reign["kName"].Text()},
+                      {"banner", kingdom["banner"].Text()},
+                      {"type", 0}});
         }
         return DevValue{{"list", list}};
     });

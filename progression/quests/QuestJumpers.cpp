@@ -24,7 +24,7 @@
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
-#include "worldmap/kingdom/SmallThrones.h"
+#include "worldmap/kingdom/WorldMapThroneController.h"
 #include "worldmap/marches/WorldMapMarchController.h"
 #include "worldmap/tools/search/WorldMapFindTargetController.h"
 
@@ -208,7 +208,7 @@ QuestJumper IndicateClickWorld(bool showHandOnFindBtn) {
 }
 
 QuestJumper SmallThroneJumper() {
-    return {SceneType::BigMap, [] { SmallThrones::GoToNearest(); }};
+    return {SceneType::BigMap, [] { Systems().WorldMap()->ThroneController().GotoNearestSmallThrone(); }};
 }
 
 QuestJumper TDSceneJumper() {

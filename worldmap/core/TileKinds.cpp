@@ -7,7 +7,8 @@
 #include "config/MonsterTables.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapTileOperationController.h"
-#include "worldmap/kingdom/ThroneTiles.h"
+#include "worldmap/kingdom/ThroneTileRenders.h"
+#include "worldmap/kingdom/ThroneTileViews.h"
 #include "worldmap/popups/TilePopups.h"
 #include "worldmap/seasonal/ChristmasBossTile.h"
 #include "worldmap/territory/AllianceBossTileView.h"
@@ -143,8 +144,18 @@ constexpr TileKind tileKinds[] = {
      .Open = Opens<OnAllianceBigBossTileClicked>},
 
     {.Type = EnumTileType::Throne,
+     .Model = NewModel<BigThroneTileModel>,
+     .Render = NewRender<BigThroneTileRender>,
      .CanOpen = OnCheckThroneTileCanClick,
      .Open = Opens<BigMapBigThroneView::Open>},
+    {.Type = EnumTileType::Trebuchet,
+     .Model = NewModel<TrebuchetTileModel>,
+     .Render = NewRender<TrebuchetTileRender>,
+     .Open = Opens<BigMapTrebuchetView::Open>},
+    {.Type = EnumTileType::SmallThrone,
+     .Model = NewModel<SmallThroneTileModel>,
+     .Render = NewRender<SmallThroneTileRender>,
+     .Open = Opens<BigMapSmallThroneView::Open>},
 };
 // clang-format on
 

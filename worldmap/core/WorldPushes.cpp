@@ -160,15 +160,7 @@ void RecieveSmallThoneOwnerChange(WorldMapSystem& world, const SFSObject& push) 
 void ReceivePushActTime(WorldMapSystem& world, const SFSObject& push) {
     const int64_t middle =
         WorldMapSpec::LogicPositionToLocationId({WorldMapSpec::RELIC_CENTER_X, WorldMapSpec::RELIC_CENTER_Y});
-    const auto throne = Cast<BigThroneTileModel>(world.Tiles().GetModelToChange(middle));
-    if (!throne) return;
-    const auto take = [&](const char* key, int64_t& time) {
-        if (push.ContainsKey(key)) time = int64_t{push.EnsureGetInt(key)} * 1000;
-    };
-    take("opt", throne->OpenTimeStamp);
-    take("ret", throne->ReadyTimeStamp);
-    take("st", throne->StartTimeStamp);
-    take("et", throne->EndTimeStamp);
+    if (const auto throne = Cast<BigThroneTileModel>(world.Tiles().GetModelToChange(middle))) throne->TakeTimes(push);
 }
 
 void ReceivePushLeaveCksfStart(WorldMapSystem&, const SFSObject&) {

@@ -1,37 +1,43 @@
 #pragma once
-// The throne's tile, and the views of the kingdom that the map opens.
+// A kingdom's thrones on its map: the big one in the middle, the turrets beside it, and the small ones around.
 
-#include "engine/core/Unbuilt.h"
 #include "worldmap/core/TileModels.h"
+#include "worldmap/kingdom/ThroneCalendar.h"
+#include "worldmap/tiles/WorldMapRenderCacheManager.h"
 
-enum class EnumBigThroneState { NotOpen = 0, OpenNoKing, PeaceTime, ReadyTime, WarTime };
-
-class BigThroneTileModel : public HaveOwnerTileModel {
+class BigThroneTileModel : public HaveOwnerTileModel, public ThroneCalendar {
 public:
     explicit BigThroneTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::Throne) {}
 
-    int64_t OpenTimeStamp = 0, ReadyTimeStamp = 0, StartTimeStamp = 0, EndTimeStamp = 0;  // world milliseconds
-    EnumBigThroneState BigThroneState() const { return Unbuilt(); }
+    std::string Uid;                   // of the holder
+    bool IsSetTime = true;             // the next war's time is settled
+    int64_t SecondStageBeginTime = 0;  // of the war: world milliseconds
+    int32_t LastSetTime = 0;           // until when the king can settle it: world seconds
+
+    bool IsValideToPresent() const override { return true; }
+    void Parse(const IDataReader& reader) override;
 };
 
-struct BigThroneWarNotice {
-    static void Open() { Unbuilt(); }
+class TrebuchetTileModel : public HaveOwnerTileModel, public ThroneCalendar {
+public:
+    explicit TrebuchetTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::Trebuchet) {}
+
+    bool IsValideToPresent() const override { return true; }
+    void Parse(const IDataReader& reader) override;
 };
 
-struct BigMapBigThroneView {
-    static void Open(const Ref<BigThroneTileModel>& model) { Unbuilt(); }
-};
+enum class EnumSmallThroneInfoStatus { Protect = 0, Battle, Occupied, Idle };
 
-enum class EnumBigThroneStatusType { King = 0 };
+class SmallThroneTileModel : public HaveOwnerTileModel {
+public:
+    explicit SmallThroneTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::SmallThrone) {}
 
-struct BigThroneStatusView {
-    static void Open(EnumBigThroneStatusType statusType) { Unbuilt(); }
-};
+    static constexpr int64_t StatusEndTimeMax = 1'900'000'000'000;  // a later end means none
+    EnumSmallThroneInfoType SmallThroneInfoType{};
+    EnumSmallThroneInfoStatus SmallThroneInfoStatus{};
+    int32_t Range = 0;          // the side of its square
+    int64_t StatusEndTime = 0;  // world milliseconds
 
-struct BigThroneApopointView {
-    static void Open(const std::string& uid, int64_t location, bool havePosition) { Unbuilt(); }
-};
-
-struct CountryChooseFlagView {
-    static void Open(const std::string& curFlag) { Unbuilt(); }
+    std::string ThroneName() const;
+    void Parse(const IDataReader& reader) override;  // paints the ground around it, too
 };

@@ -1,23 +1,68 @@
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
 
+#include "activities/awaited/ForThePlayer.h"
+#include "activities/awaited/MapTiles.h"
+#include "activities/awaited/ServerWarEvents.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/throne/ActivityThroneController.h"
 #include "activities/throne/ThroneActivities.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/ShopSaleConfig.h"
+#include "city/items/bag/BagItemMgr.h"
 #include "engine/core/Slot.h"
+#include "engine/text/Parse.h"
+#include "foundation/basic/logging/CriticalEvent.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "login/LoginSystem.h"
 #include "login/SessionSystem.h"
 #include "net/Command.h"
+#include "net/NetSystem.h"
+#include "net/NetTiming.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/kingdom/CrossKingdomThreeHourTele.h"
+#include "worldmap/kingdom/WorldMapThroneController.h"
+#include "worldmap/tools/MoveCityRender.h"
+#include "worldmap/tools/WorldMapMoveCityController.h"
 
-void WorldMapCrossServerController::SendCrossCompleteCommand() {
-    Ptr<PlayerSystem> player = Systems().Player();
-    if (!player.WasSet() || !player->DataConfig.Switch.ItemSwitch.CrossLoadingSwitch) return;
-    if (Systems().Session()->User().CrossServerState != UserSession::EnumCrossServerState::CrossFight) return;
-    if (!UserDefaultSecured::GetBoolForKeyWithUserId(CrossKingdom)) return;
-    Command("cross.loading.complete.success").Send([](const SFSObject&) {
-        UserDefaultSecured::SetBoolForKeyWithUserId(CrossKingdom, false);
-        UserDefaultSecured::Flush();
-    });
+using enum EnumCrossServerType;
+
+namespace {
+
+UserSession& User() { return Systems().Session()->User(); }
+BagItemMgr& Bag() { return Systems().Item()->BagItemManager(); }
+void Toast(const char* key) { UIManager::CreateToast(Lang::GetString(key)); }
+
+bool IsThroneTarget(int32_t serverId) {
+    return Systems().Activity()->GetActivityThroneController().IsActivityThroneTargetKingdom(serverId);
+}
+
+// Battle fields of events ask for no place and no item. An event that has one brings its row.
+struct BattleFieldAccess {
+    EnumCrossServerType Type;
+    const char* Command;
+};
+constexpr BattleFieldAccess battleFieldAccesses[] = {{AllianceBattle, "alliance.arena.access"},
+                                                     {BigSmash, "big.smash.access"},
+                                                     {SinglePVP, "battle.royale.access"},
+                                                     {BattleLeague, "battle.league.access"},
+                                                     {ToySoldierHq, "toy.soldier.hq.access"},
+                                                     {MergeEvent, "merge.event.access"},
+                                                     {EnumCrossServerType::NationWar, "national.war.access"}};
+
+}  // namespace
+
+// ---- where he is ----
+
+bool WorldMapCrossServerController::IsInCrossServerState() const { return User().IsInAnyCrossServerState(); }
+
+int32_t WorldMapCrossServerController::CrossServerEndDurationInSec() const {
+    return std::max(0, User().CrossServerEndTimestampInSec - TimeHelper::GetWorldTimestampInSec());
 }
 
 bool& WorldMapCrossServerController::IsJustNowCrossedServer() {
@@ -31,4 +76,243 @@ bool WorldMapCrossServerController::IsCrossServerActivityOpen(EnumActivityEventT
         return Systems().Activity() && Systems().Activity()->DataProvider().IsActivityStateOpen(type);
     const auto raid = GetActivity<Throne::ActivityCrossKillThrone>();
     return type == kEventTypeMoreKill && raid && raid->IsOpen();
+}
+
+void WorldMapCrossServerController::ParsePushInit(const SFSObject& data) {
+    if (data.ContainsKey("cross_vanish_hour"))
+        CrossServerVanishTime =
+            User().RegisterTimeInSec + int64_t{data.EnsureGetInt("cross_vanish_hour")} * TimeHelper::ONE_HOUR;
+}
+
+void WorldMapCrossServerController::ReceivePushUserCrossNotice(const SFSObject& push) {
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(push.EnsureGetLong("pointId"));
+    UIManager::CreateAnnounceToast(Format(Lang::GetString("push_user_cross_notice"), push.EnsureGetUtfString("name"),
+                                          Format("{0}, {1}", place.x, place.y)));
+}
+
+void WorldMapCrossServerController::SendCrossCompleteCommand() {
+    Ptr<PlayerSystem> player = Systems().Player();
+    if (!player.WasSet() || !player->DataConfig.Switch.ItemSwitch.CrossLoadingSwitch) return;
+    if (User().CrossServerState != UserSession::EnumCrossServerState::CrossFight) return;
+    if (!UserDefaultSecured::GetBoolForKeyWithUserId(CrossKingdom)) return;
+    Command("cross.loading.complete.success").Send([](const SFSObject&) {
+        UserDefaultSecured::SetBoolForKeyWithUserId(CrossKingdom, false);
+        UserDefaultSecured::Flush();
+    });
+}
+
+// ---- which way leads there ----
+
+CrossServerInfo WorldMapCrossServerController::AutoDetectCrossServerTypeForServerLookAt(RapidVector2Int place) const {
+    return AutoDetectCrossServerType(ParentSystem.NavigateController().CurrentLookAtBattleFieldId, place);
+}
+
+CrossServerInfo WorldMapCrossServerController::AutoDetectCrossServerType(int32_t target, RapidVector2Int place) const {
+    using enum EnumActivityEventType;
+    const auto refuse = [](const std::string& text) {
+        UIManager::CreateToast(text);
+        return CrossServerInfo();
+    };
+    const bool isBack = target == User().CrossServerSrcServerId;
+    const bool isArena = CrossArenaServers::IsCrossArena(target);
+    const int32_t ownArena = isArena ? CrossArenaServers::GetSelfCrossToServerID() : -1;
+
+    if (User().IsCrossingArena()) {
+        if (isBack) return {ArcadeGame, true};
+        return refuse(isArena ? Format(Lang::GetString("165861"), ownArena) : Lang::GetString("165390"));
+    }
+    const bool isFighting = User().CrossServerState == UserSession::EnumCrossServerState::CrossFight;
+    if (!isFighting) {
+        if (!ParentSystem.DataRef().IsSelfPassCrossServerLevelLimit()) {
+            const bool mayMove = CrossServerSpec::GetEndDurationInSec(NewPlayer) > 0 &&
+                                 Bag().GetItemCount(CrossServerSpec::ITEM_NEW_PLAYER_FREE_MOVE_CITY) > 0;
+            return mayMove ? CrossServerInfo{NewPlayer} : refuse(Lang::GetString("blog_activity_not_open"));
+        }
+        if (isArena && IsCrossServerActivityOpen(kEventTypeColosseoSub)) {
+            if (target != ownArena) return refuse(Format(Lang::GetString("165861"), ownArena));
+            if (WorldMapMoveCityController::IsCityInBlackArea(place)) return refuse(Lang::GetString("108862"));
+            return {ArcadeGame};
+        }
+    }
+    if (IsCrossServerActivityOpen(KEventTypeFourKing)) return {FourKing, isFighting && isBack};
+    if (!IsCrossServerActivityOpen(kEventTypeMoreKill)) return refuse(Lang::GetString("blog_activity_not_open"));
+    if (isFighting && isBack) return {EnumCrossServerType::CrossKingdom, true};
+    return IsThroneTarget(target) ? CrossServerInfo{EnumCrossServerType::CrossKingdom}
+                                  : refuse(Lang::GetString("165312"));
+}
+
+// ---- a move begins ----
+
+void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int place) {
+    const auto [type, isBack] = AutoDetectCrossServerType(serverId, place);
+    const auto ask = [=] { CrossKingdomThreeHourTele::Open(type, serverId, place); };
+    if (type == None) return;
+    if (type == ArcadeGame) {
+        if (isBack) return LeaveCsa();
+        if (!IsCrossServerActivityOpen(EnumActivityEventType::kEventTypeColosseoSub)) return Toast("crossArena_desc2");
+        if (!ParentSystem.DataRef().IsSelfPassCrossServerLevelLimit())
+            return UIManager::CreateToast(
+                Format(Lang::GetString("102299"), Systems().Player()->DataConfig.WbCondition.K1));
+    }
+    const Ptr<FourKingActivity> kings = GetActivity<FourKingActivity>();
+    if (type != FourKing || isBack || !kings) return ask();
+    kings->GetMatrixInfo({this, [=] {
+                              const Ptr<FourKingActivity> event = GetActivity<FourKingActivity>();
+                              event && event->CanJump(serverId) ? ask() : Toast("164920");
+                          }});
+}
+
+void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int place,
+                                                               EnumCrossServerType type, int32_t itemId,
+                                                               int32_t itemCount, Callback<> onRefused) {
+    if (type == EnumCrossServerType::CrossKingdom) {
+        UserDefaultSecured::SetBoolForKeyWithUserId(CrossKingdom, true);
+        UserDefaultSecured::Flush();
+    }
+    if (type == EnumCrossServerType::CrossKingdom || type == ArcadeGame || type == FourKing)
+        return CheckMoveCityItemInfo(type, itemId, serverId, place);
+    if (type == NewPlayer || type == FreeMigration) {
+        const auto confirm = [=, this](RapidVector2Int chosen) { Migrate(type, serverId, chosen, itemId); };
+        const Ptr<MoveCityRender> render =
+            ParentSystem.MoveCityController().ShowMoveCityRender(place, {this, confirm}, false);
+        const std::string label = (type == FreeMigration ? Lang::GetString("forever") : "") + Lang::GetString("108719");
+        if (render && render->CityHud())
+            render->CityHud()->SetConfirmContentAsItem(itemId, label, type == FreeMigration ? itemCount : 1);
+        return;
+    }
+    const auto access = std::ranges::find(battleFieldAccesses, type, &BattleFieldAccess::Type);
+    if (access == std::end(battleFieldAccesses))
+        return UIManager::CreateUnimplementedFunctionAlert(
+            Format("MoveCityToOtherBattleField:{0}", static_cast<int32_t>(type)));
+    const auto onError = [onRefused](const std::string& code) {
+        onRefused();
+        UIManager::CreateToast(Lang::GetString(code));
+    };
+    const auto onReply = [this, type](const SFSObject& reply) {
+        if (type == SinglePVP) ParentSystem.SinglePVPCloudController().Clear();
+        OnResponseCrossServer(reply, nullptr, type);
+    };
+    Command(access->Command).OnError({this, onError}).Send({this, onReply});
+}
+
+// ---- for a while ----
+
+void WorldMapCrossServerController::CheckMoveCityItemInfo(EnumCrossServerType type, int32_t itemId, int32_t serverId,
+                                                          RapidVector2Int place) {
+    const bool isFree = type == ArcadeGame && CrossArenaServers::IsFirstEnter();
+    const Ref<ItemInfo> item = isFree ? nullptr : Bag().EnsureGetItemById(itemId);
+    if (!isFree && (!item || item->IsUnknow())) return;
+    const bool hasItem = isFree || Bag().GetItemCount(itemId) > 0;
+    const auto move = [=, this](RapidVector2Int chosen) {
+        ConfirmToCrossServer(type, serverId, chosen, itemId, isFree);
+    };
+    const auto buyAndMove = [=, this](RapidVector2Int chosen) {
+        const auto onBought = [=](bool isBought) { isBought ? move(chosen) : UIManager::ShowGoldRechargeShopView(); };
+        Systems().Item()->ShowBuyItemAndUse(item, 1, false, {this, onBought});
+    };
+    const Ptr<MoveCityRender> render = ParentSystem.MoveCityController().ShowMoveCityRender(
+        place, hasItem ? Callback<RapidVector2Int>(this, move) : Callback<RapidVector2Int>(this, buyAndMove), isFree);
+    if (isFree || !render || !render->CityHud()) return;
+    const std::string label = Lang::GetString("108719");
+    if (hasItem)
+        render->CityHud()->SetConfirmContentAsItem(itemId, label, 1);
+    else if (const auto price = item->SaleConfig())
+        render->CityHud()->SetConfirmContentAsGold(label, price->OriginPrice, price->DiscountPrice());
+}
+
+void WorldMapCrossServerController::ConfirmToCrossServer(EnumCrossServerType type, int32_t serverId,
+                                                         RapidVector2Int place, int32_t itemId, bool isFree) {
+    const auto send = [=, this] { SendMove(type, serverId, place, itemId, isFree); };
+    const auto ask = [=, this] { UIManager::CreateConfirmAlert(Lang::GetString("108761"), {this, send}); };
+    if (ParentSystem.DataRef().IsSelfInProtected() && serverId != User().CrossServerSrcServerId)
+        UIManager::CreateDestroyShieldTips({this, ask});
+    else
+        ask();
+}
+
+void WorldMapCrossServerController::SendMove(EnumCrossServerType type, int32_t serverId, RapidVector2Int place,
+                                             int32_t itemId, bool isFree) {
+    const int64_t point = WorldMapSpec::LogicPositionToLocationId(place);
+    const std::string uuid = !isFree && Bag().GetItemCount(itemId) > 0 ? Bag().GetItemUUID(itemId) : "";
+    Command command(type == ArcadeGame ? "ckf.access" : "cks.move.city", EnumTimeoutBehavior::Alert);
+    if (type != ArcadeGame) command.PutInt("server", serverId);
+    const auto onError = [](const std::string& code) {
+        UIManager::CreateToast(Lang::GetString(code == "108746" ? "164920" : code));
+    };
+    const auto onReply = [=, this](const SFSObject& reply) {
+        if (!isFree) Bag().ConsumeOneItem(itemId);
+        OnResponseCrossServer(reply);
+    };
+    command.PutLong("point", point).PutUtfString("itemUUid", uuid).OnError({this, onError}).Send({this, onReply});
+}
+
+void WorldMapCrossServerController::LeaveCsa() {
+    const int32_t itemId = CrossServerSpec::GetRequiredToolId(ArcadeGame);
+    const Ref<ItemInfo> item = Bag().EnsureGetItemById(itemId);
+    const auto leave = [this] {
+        Command("ckf.leave").Send({this, [this](const SFSObject& reply) { OnResponseCrossServer(reply); }});
+    };
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("138091"), item ? item->Name() : ""), {this, leave});
+}
+
+// ---- for good ----
+
+void WorldMapCrossServerController::Migrate(EnumCrossServerType type, int32_t serverId, RapidVector2Int place,
+                                            int32_t itemId) {
+    const bool isNew = type == NewPlayer;
+    const auto isTooLate = [isNew] {
+        const bool isOver = isNew && CrossServerSpec::GetEndDurationInSec(NewPlayer) < 1;
+        if (isOver) Toast("item_vanished");
+        return isOver;
+    };
+    if (isNew && WorldMapMoveCityController::IsCityInFresherForbiddenArea(place, false))
+        return Toast(IsInCrossServerState() ? "108878" : "104948");
+    if (isTooLate()) return;
+    const auto send = [=, this] {
+        if (isTooLate()) return;
+        Command(isNew ? "cross.world.mv" : "free.migration.move")
+            .PutLong("point", WorldMapSpec::LogicPositionToLocationId(place))
+            .PutUtfString(isNew ? "itemUUid" : "uuid", Bag().GetItemUUID(itemId))
+            .PutInt("serverId", serverId)
+            .OnErrorDetail({this, [this, place](const SFSObject& reply) { OnMigrationRefused(reply, place); }})
+            .Send({this, [this](const SFSObject& reply) { OnResponseCrossServer(reply); }});
+    };
+    UIManager::CreateConfirmAlert(Lang::GetString("108761"), {this, send});
+}
+
+void WorldMapCrossServerController::OnMigrationRefused(const SFSObject& reply, RapidVector2Int place) {
+    const std::string code = reply.EnsureGetUtfString("errorCode");
+    if (code == "137439") {
+        UIManager::CreateConfirmAlert(Lang::GetString("165379"));
+    } else if (code == "165147" && reply.ContainsKey("sid")) {
+        const int32_t server = reply.EnsureGetInt("sid");
+        UIManager::CreateConfirmAlert(
+            Format(Lang::GetString(code), server),
+            {this, [=, this] { ParentSystem.EnterWorldWithCheck(server, place.x, place.y); }});
+    } else if (!code.empty()) {
+        SFSCommand::HanlePopDuplicateMsg(code);
+    }
+}
+
+// ---- the login there ----
+
+void WorldMapCrossServerController::OnResponseCrossServer(const SFSObject& data, Callback<> callback,
+                                                          EnumCrossServerType type) {
+    const SFSObject server = data.GetSFSObject("serverInfo");
+    if (!server) return;
+    LoadingEvent::Trace("Recv.CrossServer");
+    NetTiming::Start(EnumNetTimingType::CrossServerTotal);
+    NetSystem::GameServer()->SetServerEndPoint(server.EnsureGetUtfString("pub_ip"), server.EnsureGetUtfString("ip"),
+                                               server.EnsureGetUtfString("zone"));
+    const bool isQuick = type != SinglePVP && !User().IsSinglePVP() &&
+                         Systems().Player()->DataConfig.Switch.ClientSwitches.QuickCrossingServer;
+    if (isQuick) ParentSystem.ThroneController().ForgetKingdom();  // the systems stay, and with them what they know
+    if (User().IsCrossingArena() || CrossArenaServers::IsFirstEnter()) CrossArenaServers::EndFirstEnter();
+    const std::string when =
+        TimeHelper::GetGameSampleDefaultTime(static_cast<double>(TimeHelper::GetWorldTimestampInMilliSec()));
+    LoginSystem::Relogin(isQuick ? ReloadServerConfig | QuickCrossingServer : ReloadServerConfig,
+                         EnumLoginJumpTarget::WorldMap, "WorldMapCrossServer.OnRecv." + when);
+    LoginSystem::AfterLoginJumpCallBack() = std::move(callback);
+    UIManager::ShowEnterTransactionSnapshotView();
+    LoadingEvent::Trace("End.OnResponseCrossServer");
 }

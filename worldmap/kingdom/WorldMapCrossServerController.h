@@ -1,47 +1,50 @@
 #pragma once
-// The player's moves between the worlds of different servers.
+// The player's moves between the worlds of different servers. Each ends with a new login there.
 
 #include "activities/framework/ActivityTypes.h"
-#include "engine/core/Unbuilt.h"
+#include "engine/core/Callback.h"
+#include "net/SFSObject.h"
 #include "worldmap/core/WorldMapSystem.h"
-
-enum class EnumCrossServerType {
-    None = 0,
-    CrossKingdom,
-    ArcadeGame,
-    NewPlayer,
-    FourKing,
-    AllianceBattle,
-    BigSmash,
-    SinglePVP,
-    BattleLeague,
-    FreeMigration,
-    ToySoldierHq,
-    MergeEvent,
-    NationWar
-};
+#include "worldmap/kingdom/CrossServerSpec.h"
 
 struct CrossServerInfo {
-    EnumCrossServerType CrossServerType{};
-    bool IsBack = false;
+    EnumCrossServerType CrossServerType{};  // none: he can't go there, and was told why
+    bool IsBack = false;                    // to where he came from
 };
 
 class WorldMapCrossServerController : public KelSystemController<WorldMapSystem> {
 public:
     using KelSystemController::KelSystemController;
 
+    int64_t CrossServerVanishTime = 0;  // until when a new player may choose another kingdom: world seconds
+
     // Whoever moves sets this flag of the player; it stays until the new server knows that he has arrived.
     static constexpr const char* CrossKingdom = "CrossKingdom";
     void SendCrossCompleteCommand();
     static bool& IsJustNowCrossedServer();
     bool IsCrossServerActivityOpen(EnumActivityEventType type) const;
+    bool IsInCrossServerState() const;
+    int32_t CrossServerEndDurationInSec() const;  // until he is taken back
 
-    bool IsInCrossServerState() const { return Unbuilt(); }
-    int32_t CrossServerEndDurationInSec() const { return Unbuilt(); }  // until his fight ends
-    CrossServerInfo AutoDetectCrossServerTypeForServerLookAt(RapidVector2Int logicPosition) const { return Unbuilt(); }
-    void MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int logicPosition) { Unbuilt(); }
-    void ParsePushInit(const SFSObject& data) { Unbuilt(); }
-    void ReceivePushUserCrossNotice(const SFSObject& push) { Unbuilt(); }
-    // Logs in to the server that the data name, and then calls back.
-    void OnResponseCrossServer(const SFSObject& data, Callback<> callback, EnumCrossServerType type) { Unbuilt(); }
+    CrossServerInfo AutoDetectCrossServerType(int32_t targetServerId, RapidVector2Int logicPosition) const;
+    CrossServerInfo AutoDetectCrossServerTypeForServerLookAt(RapidVector2Int logicPosition) const;
+    void MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int logicPosition);  // asks first
+    // By one way. The callback runs when the server of an event refuses him.
+    void MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int logicPosition, EnumCrossServerType type,
+                                    int32_t itemId, int32_t itemCount = 1, Callback<> onRefused = nullptr);
+    void LeaveCsa();  // the arena
+
+    void ParsePushInit(const SFSObject& data);
+    void ReceivePushUserCrossNotice(const SFSObject& push);
+    // Logs in to the server that the data name, and then calls back: the caller won't be there any more.
+    void OnResponseCrossServer(const SFSObject& data, Callback<> callback = nullptr,
+                               EnumCrossServerType type = EnumCrossServerType::None);
+
+private:
+    void CheckMoveCityItemInfo(EnumCrossServerType type, int32_t itemId, int32_t serverId, RapidVector2Int place);
+    void ConfirmToCrossServer(EnumCrossServerType type, int32_t serverId, RapidVector2Int place, int32_t itemId,
+                              bool isFree);
+    void SendMove(EnumCrossServerType type, int32_t serverId, RapidVector2Int place, int32_t itemId, bool isFree);
+    void Migrate(EnumCrossServerType type, int32_t serverId, RapidVector2Int place, int32_t itemId);
+    void OnMigrationRefused(const SFSObject& reply, RapidVector2Int place);
 };

@@ -33,7 +33,8 @@ void WorldMapServerListController::ParseModelInfo(const SFSObject& reply) {
     reply.Take("list", kingdoms);
     const double units = std::ceil(static_cast<double>(kingdoms.size()) / sCityNumberPerUnit);
     const int32_t side = static_cast<int32_t>(std::ceil(std::sqrt(sNumberPerUnit * units)));
-    const int32_t middle = (side + 2 * sAddNumber + 1) / 2 * 3 / 2;
+    const int32_t half = (side + 2 * sAddNumber + 1) / 2, middle = half * 3 / 2;
+    mBoardCells = half * 3;
 
     ServerListInfos.Clear();
     RapidVector2Int cell{middle - 1, middle};

@@ -3,7 +3,6 @@
 
 #include "app/KelBaseSystem.h"
 #include "engine/core/OrderedMap.h"
-#include "engine/core/Unbuilt.h"
 #include "engine/math/RapidVector2Int.h"
 #include "net/SFSObject.h"
 
@@ -36,6 +35,8 @@ public:
 
     OrderedMap<int32_t, Ref<ServerListInfo>> ServerListInfos;
 
+    int32_t BoardCells() const { return mBoardCells; }  // on each side of the map
+
     void SendGetServerListCommand();
     void ParseModelInfo(const SFSObject& reply);
     Ptr<ServerListInfo> GetServerInfoById(int32_t serverId) const { return ServerListInfos.Get(serverId); }
@@ -45,8 +46,7 @@ public:
     // ---- among its neighbours, by the table ----
     static RapidVector2Int GetServerPosById(int32_t serverId);
     static int32_t GetServerIdByPos(RapidVector2Int position);  // 0: none lies there
-};
 
-struct ServerListView {
-    static void Open() { Unbuilt(); }
+private:
+    int32_t mBoardCells = 0;
 };

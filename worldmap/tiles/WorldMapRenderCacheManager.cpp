@@ -95,6 +95,8 @@ TileAsset WorldMapRenderCacheManager::GetBigThroneBodyRenderAssetInfo() {
     return ThroneModel(isArena ? "ArcadeGame" : "ZhongXinHuangCheng");
 }
 
+TileAsset WorldMapRenderCacheManager::GetTrebuchetBodyRenderAssetInfo() { return ThroneModel("HuangChengSiZhouPaoTa"); }
+
 TileAsset WorldMapRenderCacheManager::GetAllianceAreaBodyRenderAssetInfo(int32_t level) {
     return Asset(Format("alliancebuildings_lianmengdaben_0{0}/res", level), Format("prefab_LianMengDaBen_0{0}", level));
 }

@@ -56,6 +56,7 @@ public:
     static TileAsset GetWorldBossBodyRenderAssetInfo();
     static TileAsset GetChristmasBossAssetInfo(int32_t monsterId);
     static TileAsset GetBigThroneBodyRenderAssetInfo();
+    static TileAsset GetTrebuchetBodyRenderAssetInfo();
     static TileAsset GetAllianceAreaBodyRenderAssetInfo(int32_t level);
     static TileAsset GetAllianceAreaMineBodyRenderAssetInfo(EnumWorldResourceType type);
     static TileAsset GetAllianceWeaponBodyRenderAssetInfo();

@@ -8,6 +8,7 @@
 #include "effects/status/views/ThroneResInfoCell.h"
 #include "engine/math/Round.h"
 #include "engine/time/Timer.h"
+#include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/weather/WeatherDataProvider.h"

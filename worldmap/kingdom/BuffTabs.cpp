@@ -1,0 +1,67 @@
+// What the king can grant: buffs of the kingdom, and decrees that its points pay for.
+
+#include "app/specs/GameHelpSpec.h"
+#include "city/items/usetool/UseToolViews.h"
+#include "effects/status/views/ThroneResInfoCell.h"
+#include "login/SessionSystem.h"
+#include "ui/ViewParts.h"
+#include "worldmap/kingdom/ThroneTabs.h"
+
+namespace {
+
+class BigThroneBuffList : public BigThroneTab {
+public:
+    explicit BigThroneBuffList(bool isOfDecrees) : mIsOfDecrees(isOfDecrees) {}
+
+    void Fill() override {
+        RefList<KingBuffModel> buffs;
+        for (const Kingdom_Thron_BuffConfigLine& row : Kingdom_Thron_BuffConfig::DataList())
+            if (KingBuffModel::IsDecreeBuff(row.Id) == mIsOfDecrees) buffs.push_back(Kingdom::TheKingdom().BuffOf(row));
+        ShowRows<ThroneResInfoCell>(mTable, buffs);
+    }
+
+protected:
+    void OnBind(Binder& node) override { node("TableView", mTable); }
+
+private:
+    const bool mIsOfDecrees;
+    Ref<TableView> mTable;
+};
+
+class BigThroneBuffView : public BigThroneBuffList {
+public:
+    BigThroneBuffView() : BigThroneBuffList(false) { SetAsset("bigmapview"); }
+};
+
+class BigThroneOfficeBuffView : public BigThroneBuffList {
+public:
+    BigThroneOfficeBuffView() : BigThroneBuffList(true) { SetAsset("bigmapview"); }
+
+private:
+    void OnBind(Binder& node) override {
+        BigThroneBuffList::OnBind(node);
+        node("Up/lblKingScore", mLblKingScore);
+        node("Up/ScoreInfo", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("throneopt_buff_score_desc")); });
+        node("Up/BtnDonate", &BigThroneOfficeBuffView::ClickDonate);
+    }
+
+    void OnInitializeComponent() override {
+        const auto show = [this](int64_t score) { mLblKingScore->SetText(Format("{0:N0}", score)); };
+        Kingdom::TheKingdom().KingScore.Subscribe({this, show}).AddTo(Disposables());
+    }
+
+    void ClickDonate() {
+        if (!Systems().Session()->User().IsInSelfServer()) return UIManager::CreateToast(Lang::GetString("w10036"));
+        UIManager::Instance().CreateActionBarView<UseToolKingScoreView>();
+    }
+
+    Ref<StyledText> mLblKingScore;
+};
+
+}  // namespace
+
+Ref<BigThroneTab> Kingdom::BuffAndOfficeBuffTab() {
+    return Make<PagedTab>(
+        "throneopt_tab_buffs", [] { return Ref<BigThroneTab>(Make<BigThroneBuffView>()); }, "throneopt_tab_decrees",
+        [] { return Ref<BigThroneTab>(Make<BigThroneOfficeBuffView>()); });
+}

@@ -1,0 +1,58 @@
+#include "worldmap/kingdom/CrossKingdomThreeHourTele.h"
+
+#include "app/specs/SmallSpecs.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "engine/time/Timer.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemPresenter.h"
+#include "worldmap/kingdom/WorldMapCrossServerController.h"
+
+void CrossKingdomThreeHourTele::Open(EnumCrossServerType type, int32_t serverId, RapidVector2Int logicPosition) {
+    const auto alert = OpenAlert<CrossKingdomThreeHourTele>({.Layer = ViewLayer::Cover});
+    alert->mCrossServerType = type;
+    alert->mTargetServerId = serverId;
+    alert->mTargetLogicPosition = logicPosition;
+    alert->ShowWithCrossServerType();
+}
+
+void CrossKingdomThreeHourTele::OnBind(Binder& node) {
+    node("Title/txt_Title", mTitle);
+    node("Content/Item", mItem);
+    node("Content/m_desLabel", m_desLabel);
+    node("mLblWarning", mLblWarning);
+    node("Bottom/m_cancelBtn", &CrossKingdomThreeHourTele::CloseAlert);
+    node("Bottom/m_goBtn", &CrossKingdomThreeHourTele::OnBtnGoClicked);
+}
+
+void CrossKingdomThreeHourTele::ShowWithCrossServerType() {
+    const int32_t itemId = CrossServerSpec::GetRequiredToolId(mCrossServerType);
+    const Ref<ItemInfo> item = itemId ? Systems().Item()->BagItemManager().EnsureGetItemById(itemId) : nullptr;
+    mItem->SetActive(item && !item->IsUnknow());
+    if (item && !item->IsUnknow()) AddSubitemToNode<ItemPresenter>(mItem)->SetContext(item);
+    mTitle->SetText(CrossServerSpec::GetName(mCrossServerType));
+    m_desLabel->SetText(CrossServerSpec::GetDesc(mCrossServerType));
+    mLblWarning->GetNode()->SetActive(false);
+    if (!CrossServerSpec::ShouldShowCountingDown(mCrossServerType)) return;
+    Timer::Every(1, {this, &CrossKingdomThreeHourTele::UpdateCountDown}).AddTo(Disposables());
+    UpdateCountDown();
+}
+
+void CrossKingdomThreeHourTele::UpdateCountDown() {
+    constexpr int32_t soon = 3 * TimeHelper::ONE_HOUR;
+    const int32_t left = CrossServerSpec::GetEndDurationInSec(mCrossServerType);
+    if (mCrossServerType == EnumCrossServerType::NewPlayer) {
+        if (left < 0) return CloseAlert();
+        mLblWarning->GetNode()->SetActive(true);
+        mLblWarning->SetText(Format(Lang::GetString("vanish_time_text"), TimeSpec::SecondsToTimeString(left)));
+    } else if (left >= 0 && left <= soon) {
+        mLblWarning->GetNode()->SetActive(true);
+        mLblWarning->SetText(Lang::GetString("cross_kingdom_ends_soon"));
+    }
+}
+
+void CrossKingdomThreeHourTele::OnBtnGoClicked() {
+    Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(
+        mTargetServerId, mTargetLogicPosition, mCrossServerType, CrossServerSpec::GetRequiredToolId(mCrossServerType));
+    CloseAlert();
+}

@@ -1,0 +1,24 @@
+#pragma once
+// Before a move to another server: what it is for, which item it takes, and how long that is open.
+
+#include "engine/math/RapidVector2Int.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "worldmap/kingdom/CrossServerSpec.h"
+
+class CrossKingdomThreeHourTele : public UIAlertBody {
+public:
+    CrossKingdomThreeHourTele() { SetAsset("bigmapview"); }
+    static void Open(EnumCrossServerType type, int32_t serverId, RapidVector2Int logicPosition);
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowWithCrossServerType();
+    void UpdateCountDown();
+    void OnBtnGoClicked();
+
+    EnumCrossServerType mCrossServerType{};
+    int32_t mTargetServerId = 0;
+    RapidVector2Int mTargetLogicPosition;
+    Ref<Node> mItem;
+    Ref<StyledText> mTitle, m_desLabel, mLblWarning;
+};

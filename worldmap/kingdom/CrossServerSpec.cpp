@@ -1,0 +1,58 @@
+#include "worldmap/kingdom/CrossServerSpec.h"
+
+#include "app/localization/Lang.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/WorldMapCrossServerController.h"
+
+namespace {
+
+struct CrossServerKind {
+    EnumCrossServerType Type;
+    const char *Name, *Desc;
+    int32_t Item;
+};
+constexpr CrossServerKind crossServerKinds[] = {
+    {EnumCrossServerType::CrossKingdom, "cross_kingdom_kill_tele_3h", "cross_kingdom_kill_tele_3h_desc", 210143},
+    {EnumCrossServerType::ArcadeGame, "crossArena_title1", "crossArena_desc1", 0},
+    {EnumCrossServerType::NewPlayer, "105261", "cross_server_random_warning_tip",
+     CrossServerSpec::ITEM_NEW_PLAYER_FREE_MOVE_CITY},
+    {EnumCrossServerType::FourKing, "Qunxiongzhengba_23", "Qunxiongzhengba_24", 213255}};
+
+const CrossServerKind* KindOf(EnumCrossServerType type) {
+    const auto found = std::ranges::find(crossServerKinds, type, &CrossServerKind::Type);
+    return found == std::end(crossServerKinds) ? nullptr : found;
+}
+
+const WbConditionModel& ArenaCondition() { return Systems().Player()->DataConfig.WbCondition; }
+
+}  // namespace
+
+std::string CrossServerSpec::GetName(EnumCrossServerType type) {
+    const CrossServerKind* kind = KindOf(type);
+    return kind ? Lang::GetString(kind->Name) : "";
+}
+
+std::string CrossServerSpec::GetDesc(EnumCrossServerType type) {
+    const CrossServerKind* kind = KindOf(type);
+    return kind ? Format(Lang::GetString(kind->Desc), ArenaCondition().K1) : "";
+}
+
+int32_t CrossServerSpec::GetRequiredToolId(EnumCrossServerType type) {
+    if (type == EnumCrossServerType::ArcadeGame) return ParseNumber<int32_t>(ArenaCondition().K2).value_or(0);
+    const CrossServerKind* kind = KindOf(type);
+    return kind ? kind->Item : 0;
+}
+
+bool CrossServerSpec::ShouldShowCountingDown(EnumCrossServerType type) {
+    return KindOf(type) && type != EnumCrossServerType::ArcadeGame;
+}
+
+int32_t CrossServerSpec::GetEndDurationInSec(EnumCrossServerType type) {
+    if (!ShouldShowCountingDown(type)) return 0;
+    return static_cast<int32_t>(Systems().WorldMap()->CrossServerController().CrossServerVanishTime -
+                                TimeHelper::GetWorldTimestampInSec());
+}

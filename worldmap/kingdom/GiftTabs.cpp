@@ -1,0 +1,392 @@
+// What the king hands out: presents, and resources from the throne's treasury.
+
+#include "alliance/core/AllianceCommon.h"
+#include "alliance/views/AllianceInviteView.h"
+#include "alliance/views/AllianceViewParts.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "config/types/ResourceType.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/controllers/SearchDataProvider.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/SlideBars.h"
+#include "ui/items/ItemCards.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/kingdom/ThroneTabs.h"
+
+using Kingdom::TheThrone;
+
+namespace {
+
+using Resource = EnumWorldResourceType;
+constexpr Resource treasuryTypes[] = {Resource::Wood, Resource::Food, Resource::Iron, Resource::Stone};
+
+// ---- presents ----
+
+class BigThroneGiftItem : public UIItem {
+public:
+    BigThroneGiftItem() { SetAsset("bigmapview"); }
+
+    void Binding(const Ref<KingGiftListModel>& gift) {
+        ItemPresenterInfoList rewards;
+        mGift = gift;
+        for (const Ref<KingGiftRewardModel>& reward : gift->Rewards)
+            rewards.push_back(
+                RewardItemFactory::CreateRewardItem(EnumRewardType{reward->Type}, reward->Value, reward->ID));
+        mRewards->SetRewards(rewards, 88, 5);
+        const int32_t left = std::max(gift->Total - gift->UsedCount, 0);
+        mTitleText->SetText(Lang::GetString(gift->PDialogId));
+        mNumberText->SetText(Format("{0}{1}/{2}", Lang::GetString("110127"), left, gift->Total));
+        const bool isKing =
+            Systems().Session()->User().IsInSelfServer() && TheThrone().IsOfficerKingAndInLookSelfServer();
+        _GiveGiftButton->SetActive(isKing && left > 0);
+        mWaitLabel->GetNode()->SetActive(!isKing || left == 0);
+        mWaitLabel->SetText(Lang::GetString(isKing ? "king_gift_wait_next_round" : "king_gift_only_king"));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Top/TitleText", mTitleText);
+        node("Top/NumberText", mNumberText);
+        node("HorizontalLayout", mRewards);
+        node("WaitLabel", mWaitLabel);
+        node("GiveGiftButton", _GiveGiftButton, [this] { Alliances::System().ShowKingGiftView(mGift); });
+    }
+
+    Ref<KingGiftListModel> mGift;
+    Ref<StyledText> mTitleText, mNumberText, mWaitLabel;
+    Ref<RewardCardRow> mRewards;
+    Ref<Node> _GiveGiftButton;
+};
+
+struct PresentRecord {
+    std::string King;
+    Ref<KingGiftHistoryListModel> Present;
+};
+
+class BigThroneGiveGiftHistoryItem : public UIItem {
+public:
+    BigThroneGiveGiftHistoryItem() { SetAsset("bigmapview"); }
+
+    void Binding(const PresentRecord& record) {
+        mText->SetText(
+            Format(Lang::GetString("110126"), record.King,
+                   WorldMapSpec::GetFormattedPlayerNameFlat(record.Present->Abbr, record.Present->ToUserName),
+                   Lang::GetString(record.Present->PDialogId)));
+    }
+
+private:
+    void OnBind(Binder& node) override { node("Text", mText); }
+
+    Ref<StyledText> mText;
+};
+
+class BigThroneGiveGiftHistoryView : public UIAlertBody {
+public:
+    BigThroneGiveGiftHistoryView() { SetAsset("bigmapview"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("TableView", mTable);
+        node("NoRecordText", mNoRecord);
+    }
+
+    void OnInitializeComponent() override {
+        const auto show = [this](const std::string& king, const RefList<KingGiftHistoryListModel>& presents) {
+            std::vector<PresentRecord> records;
+            for (const Ref<KingGiftHistoryListModel>& present : presents) records.push_back({king, present});
+            ShowRows<BigThroneGiveGiftHistoryItem>(mTable, records);
+            mNoRecord->SetActive(records.empty());
+        };
+        TheThrone().RequestKingGiftRecords({this, show});
+    }
+
+    Ref<TableView> mTable;
+    Ref<Node> mNoRecord;
+};
+
+class BigThroneGiftView : public BigThroneTab {
+public:
+    BigThroneGiftView() { SetAsset("bigmapview"); }
+
+    void Fill() override {
+        TheThrone().RequestKingGifts(
+            {this, [this](const RefList<KingGiftListModel>& gifts) { ShowRows<BigThroneGiftItem>(mTable, gifts); }});
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("TableView", mTable);
+        node("Bottom/RecordButton", [] { OpenAlert<BigThroneGiveGiftHistoryView>(); });
+    }
+
+    Ref<TableView> mTable;
+};
+
+// ---- the treasury ----
+
+std::string TreasuryNode(Resource type) {
+    switch (type) {
+        case Resource::Wood: return "ResPaint";
+        case Resource::Stone: return "ResMetal";
+        case Resource::Iron: return "ResBattery";
+        default: return "ResPlastic";
+    }
+}
+
+class BigThroneResourceRecordCell : public UIItem {
+public:
+    BigThroneResourceRecordCell() { SetAsset("bigmapview"); }
+
+    void Binding(const Ref<ResRecordModel>& record) {
+        const bool isTax =
+            record->Type == EnumRecordTypeEnum::PAY_TAX || record->Type == EnumRecordTypeEnum::ACCEPT_TAX;
+        mRecordDesc->SetText(GetDesc(*record));
+        mRecordDesc->SetStyle(isTax ? TextStyleEnum::New_Red_Small_ : TextStyleEnum::White_Small_);
+        for (size_t i = 0; i < mAmounts.size(); ++i) {
+            int64_t amount = 0;
+            for (const Ref<ResNumModel>& part : record->ResNumModels)
+                if (part->Type == treasuryTypes[i]) amount += part->Num;
+            mAmounts[i]->SetText(Format("{0:N0}", amount));
+        }
+    }
+
+private:
+    static std::string GetDesc(const ResRecordModel& record) {
+        const std::string time = TimeHelper::GetGameSampleTimeString(
+            static_cast<double>(TimeHelper::Utc2LocalTimeByDaylightOffset(record.Time)));
+        const std::string server = Format("#{0}  {1}", record.SId, record.SName);
+        switch (record.Type) {
+            case EnumRecordTypeEnum::COLLECT_RESOURCE: return Format(Lang::GetString("throneopt_record_title1"), time);
+            case EnumRecordTypeEnum::REWARD:
+                return Format(Lang::GetString("throneopt_record_title2"), time,
+                              WorldMapSpec::GetFormattedPlayerNameFlat(record.MAbbr, record.MName),
+                              WorldMapSpec::GetFormattedPlayerNameFlat(record.PAbbr, record.PName));
+            case EnumRecordTypeEnum::PAY_TAX: return Format(Lang::GetString("throneopt_record_title3"), time, server);
+            case EnumRecordTypeEnum::ACCEPT_TAX:
+                return Format(Lang::GetString("throneopt_record_title4"), time, server);
+            default: return "";
+        }
+    }
+
+    void OnBind(Binder& node) override {
+        node("RecordDesc", mRecordDesc);
+        for (const Resource type : treasuryTypes)
+            node(Format("Amounts/{0}/{0}Num", TreasuryNode(type)), mAmounts.emplace_back());
+    }
+
+    Ref<StyledText> mRecordDesc;
+    RefList<StyledText> mAmounts;
+};
+
+class BigThroneResourceView : public BigThroneTab {
+public:
+    BigThroneResourceView() { SetAsset("bigmapview"); }
+
+    void Fill() override {
+        const bool isKing = TheThrone().IsOfficerKingAndInLookSelfServer();
+        _ResButton->SetActive(isKing);
+        _ResGiveDesc->SetActive(!isKing);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("ResLayer/ResTitle", mResTitle);
+        for (const Resource type : treasuryTypes)
+            node(Format("ResLayer/Amounts/{0}/{0}Num", TreasuryNode(type)), mAmounts.emplace_back());
+        node("ResLayer/ResButton", _ResButton,
+             [] { Alliances::System().ShowThroneResourceView(TheThrone().ThroneResourceModel); });
+        node("ResLayer/ResGiveDesc", _ResGiveDesc);
+        node("RecordScroll", mTable);
+    }
+
+    void OnInitializeComponent() override {
+        const auto refresh = [this](bool isParsed) {
+            if (isParsed) RefreshView();
+        };
+        TheThrone().ThroneResourceModel->ModelParsed.Subscribe({this, refresh}).AddTo(Disposables());
+    }
+
+    void OnShow() override { TheThrone().SendResourceInfo(); }
+
+    void RefreshView() {
+        const ThroneResourceModel& treasury = *TheThrone().ThroneResourceModel;
+        mResTitle->SetText(
+            Format(Lang::GetString("throneopt_box_desc"), Format("<color=#95C290FF>{0}</color>", treasury.Pp)));
+        for (size_t i = 0; i < mAmounts.size(); ++i)
+            mAmounts[i]->SetText(Format("{0:N0}", treasury.GetResNum(treasuryTypes[i])));
+        ShowRows<BigThroneResourceRecordCell>(mTable, treasury.ResRecordModels);
+    }
+
+    Ref<StyledText> mResTitle;
+    RefList<StyledText> mAmounts;
+    Ref<Node> _ResButton, _ResGiveDesc;
+    Ref<TableView> mTable;
+};
+
+// ---- for one player ----
+
+// The four resources share one weight: a slider that would go beyond it stops before.
+class BigThroneResourceGiveView : public UIActionBarBaseView {
+public:
+    BigThroneResourceGiveView() { SetAsset("bigmapview"); }
+
+    std::string PlayerUuid;
+
+private:
+    void OnCreateProvider() override {
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("throneopt_resource_title"));
+    }
+
+    void OnBind(Binder& node) override {
+        node("Up/lblPlayerLimit", mLblPlayerLimit);
+        node("Up/lblResourceLimit", mLblResourceLimit);
+        for (const char* name : {"wood", "food", "iron", "stone"})
+            node(Format("Center/pb_{0}/Slider", name), mSliders.emplace_back());
+        node("Bottom/mBtnConfirm", &BigThroneResourceGiveView::OnClickTradeBtn);
+    }
+
+    void OnInitializeComponent() override {
+        const ThroneResourceModel& treasury = *TheThrone().ThroneResourceModel;
+        mLblPlayerLimit->SetText(Format(Lang::GetString("throneopt_resource_limit1"), treasury.Rpn, treasury.Mpn));
+        if (treasury.Rpn == 0) mLblPlayerLimit->SetColorOverride(EnumTextStyleColorOverride::Warning);
+        for (size_t i = 0; i < mSliders.size(); ++i) {
+            const int64_t most = std::min({treasury.Umw / UnitWeight(i), treasury.GetResNum(treasuryTypes[i]),
+                                           int64_t{std::numeric_limits<int32_t>::max()}});
+            mSliders[i]->SetSliderRange(0, static_cast<int32_t>(most));
+            mSliders[i]->SetValue(0);
+            mSliders[i]->SetValueChangeListener({this, [this, i](int32_t value) { OnSliderValueChanged(i, value); }});
+        }
+        ShowWeight();
+    }
+
+    static int64_t UnitWeight(size_t index) {
+        return std::max(Systems().Player()->DataConfig.ResourcesWeight.GetResourceWeightByType(treasuryTypes[index]),
+                        1);
+    }
+    int64_t Weight() const {
+        int64_t weight = 0;
+        for (size_t i = 0; i < mSliders.size(); ++i) weight += mChosen[i] * UnitWeight(i);
+        return weight;
+    }
+    void ShowWeight() {
+        mLblResourceLimit->SetText(Format(Lang::GetString("throneopt_resource_limit2"), Format("{0:N0}", Weight()),
+                                          Format("{0:N0}", TheThrone().ThroneResourceModel->Umw)));
+    }
+
+    void OnSliderValueChanged(size_t index, int32_t value) {
+        mChosen[index] = value;
+        const int64_t tooMuch = Weight() - TheThrone().ThroneResourceModel->Umw, unit = UnitWeight(index);
+        if (tooMuch > 0) {
+            mChosen[index] = std::max<int64_t>(value - (tooMuch + unit - 1) / unit, 0);
+            mSliders[index]->SetValue(mChosen[index]);
+        }
+        ShowWeight();
+    }
+
+    void OnClickTradeBtn() {
+        if (TheThrone().ThroneResourceModel->Rpn == 0)
+            return UIManager::CreateToast(Lang::GetString("throneopt_resource_error1"));
+        if (Weight() == 0) return UIManager::CreateToast(Lang::GetString("throneopt_resource_error2"));
+        RefList<ResNumModel> gift;
+        for (size_t i = 0; i < mSliders.size(); ++i) {
+            gift.push_back(Make<ResNumModel>());
+            gift.back()->Type = treasuryTypes[i];
+            gift.back()->Num = mChosen[i];
+        }
+        TheThrone().SendPlayerRewardCommand(PlayerUuid, gift, {this, [this] { OnKeyBack(); }});
+    }
+
+    Ref<StyledText> mLblPlayerLimit, mLblResourceLimit;
+    RefList<SlideBarWithButton> mSliders;  // by treasuryTypes
+    int64_t mChosen[std::size(treasuryTypes)] = {};
+};
+
+// ---- to whom ----
+
+// His own alliance stands before the players that are found; who has got a present comes last.
+class KingsPicker : public AllianceInviteView {
+protected:
+    void ShowPicker(const std::string& title) {
+        ShowView();
+        mTitle->SetText(title);
+        mBtnRecruit->GetNode()->SetActive(false);
+        SetOfflineDisplay(false);
+    }
+
+private:
+    void RequestData(const std::string& key, int32_t page, AllianceManager::OnPlayers onResult) override {
+        AllianceManager& players = Alliances::System().AllianceMgr;
+        if (page > 1 || !key.empty() || !Alliances::Me().IsInAlliance())
+            return players.RequestWorldSearchUserCommand(key, page, onResult);
+        const auto onMembers = [this, key, page, onResult](const Ref<AllianceMemberListData>& list) {
+            const RefList<SearchResultPlayer> members =
+                list ? list->GetSearchResultPlayers() : RefList<SearchResultPlayer>();
+            const auto onFound = [members, onResult](const RefList<SearchResultPlayer>& found, int64_t total) {
+                RefList<SearchResultPlayer> all = members;
+                for (const Ref<SearchResultPlayer>& player : found)
+                    if (std::ranges::find(members, player->Uid, &SearchResultPlayer::Uid) == members.end())
+                        all.push_back(player);
+                onResult(all, std::max<int64_t>(total, std::ssize(all)));
+            };
+            Alliances::System().AllianceMgr.RequestWorldSearchUserCommand(key, page, {this, onFound});
+        };
+        Alliances::System().MemberCtrl.RequestAllMemberList(AllianceMemberCtrl::GetOwnAllianceID(), {this, onMembers},
+                                                            false);
+    }
+
+    void SortList() override {
+        std::ranges::stable_partition(mSearchResultList, [](const auto& player) { return !player->AdapterGranted; });
+    }
+};
+
+class KingGiftView : public KingsPicker {
+public:
+    void ShowGift(const Ref<KingGiftListModel>& gift) {
+        mModel = gift;
+        ShowPicker(Format(Lang::GetString("110130"), Lang::GetString(gift->PDialogId)));
+    }
+
+private:
+    void OnClickCell(const Ref<SearchResultPlayer>& player) override {
+        const auto give = [this, player] {
+            TheThrone().SendKingGift(player->Uid, player->Name.Value(), mModel->PresentId);
+            Close();
+        };
+        UIManager::CreateConfirmAlert(
+            Format(Lang::GetString("110118"), player->Name.Value(), Lang::GetString(mModel->PDialogId)), {this, give});
+    }
+
+    Ref<KingGiftListModel> mModel;
+};
+
+class ThroneResourceView : public KingsPicker {
+public:
+    void ShowTreasury() { ShowPicker(Lang::GetString("throneopt_resource_title")); }
+
+private:
+    void OnClickCell(const Ref<SearchResultPlayer>& player) override {
+        const auto onAnswer = [uid = player->Uid](bool mayGet) {
+            if (!mayGet) return void(UIManager::CreateConfirmAlert(Lang::GetString("throneopt_box_desc3")));
+            UIManager::Instance().CreateActionBarView<BigThroneResourceGiveView>()->PlayerUuid = uid;
+        };
+        TheThrone().SendPlayerCheckCommand(player->Uid, {this, onAnswer});
+    }
+};
+
+}  // namespace
+
+Ref<BigThroneTab> Kingdom::GiftAndResourceTab() {
+    return Make<PagedTab>(
+        "popup_title_gift", [] { return Ref<BigThroneTab>(Make<BigThroneGiftView>()); }, "throneopt_tab_treasury",
+        [] { return Ref<BigThroneTab>(Make<BigThroneResourceView>()); });
+}
+
+void AllianceSystem::ShowKingGiftView(const Ref<KingGiftListModel>& model) {
+    Alliances::OpenView<KingGiftView>()->ShowGift(model);
+}
+
+void AllianceSystem::ShowThroneResourceView(const Ref<ThroneResourceModel>&) {
+    Alliances::OpenView<::ThroneResourceView>()->ShowTreasury();
+}

@@ -1,0 +1,108 @@
+#include "worldmap/kingdom/KindomOfficerModel.h"
+
+#include "app/localization/Lang.h"
+#include "config/HeroSkillTables.h"
+#include "config/PresentationTables.h"
+#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
+
+void ThroneInfoModel::ParseFrom(const SFSObject& data) {
+    if (!data) return;
+    TakeTimes(data);
+    data.Take("allianceName", AllianceName).Take("allianceIcon", AllianceIcon).Take("announce", Announce);
+    data.Take("king_point_id", KingPointId);
+}
+
+void OfficersModel::ParseFrom(const SFSObject& data) {
+    data.Take("positionId", PositionId).Take("uid", Uid).Take("name", Name).Take("abbr", Abbr);
+    data.Take("picVer", PicVer).Take("chNameFlag", ChNameFlag);
+}
+
+void KingHistoryModel::ParseFrom(const SFSObject& data) {
+    data.Take("kPeriodId", KPeriodId).Take("kTime", KTime).Take("kUid", KUid).Take("kName", KName);
+    data.Take("kPicVer", KPicVer);
+}
+
+void KingBuffModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("b", Value).Take("lm", EffectTime).Take("g", Gold).Take("point", Score);
+    data.Take("cold_t", ColdTime).Take("cold_et", ColdEndTime);
+}
+
+// ---- totems ----
+
+void TotemModel::ParseFrom(const SFSObject& data) {
+    data.Read("id", TotemId).Read("icon", TotemIcon).Read("ev", EffectValue);
+    EffectId = ParseNumber<int32_t>(data.EnsureGetUtfString("e_id")).value_or(0);
+    const auto effect = Game_EffectConfig::GetDataById(EffectId);
+    const std::string name = data.EnsureGetUtfString("name"), desc = data.EnsureGetUtfString("desc");
+    TotemName = name.empty() ? "" : Lang::GetString(name);
+    TotemDesc =
+        desc.empty() ? "" : Format(Lang::GetString(desc), effect ? Lang::GetString(effect->Name) : "", EffectValue);
+}
+
+// Of two with one id the later counts.
+Ptr<TotemModel> KingTotemModel::Find(const std::string& id) const {
+    for (auto totem = TotemModels.rbegin(); totem != TotemModels.rend(); ++totem)
+        if ((*totem)->TotemId == id) return *totem;
+    return nullptr;
+}
+
+void KingTotemModel::SetCurrent(const std::string& id) {
+    CurTotemId = id;
+    for (const Ref<TotemModel>& totem : TotemModels) totem->IsCur = totem == CurModel();
+}
+
+void KingTotemModel::ParseFrom(const SFSObject& data) {
+    if (!data) return;
+    data.Take("id", CurTotemId).Take("status", Status).Take("flag", TotemModels);
+    if (data.ContainsKey("cur_id")) SelfTotemId = data.EnsureGetUtfString("cur_id");
+    if (SelfTotemId.empty()) SelfTotemId = CurTotemId;
+    SetCurrent(CurTotemId);
+}
+
+// ---- rules ----
+
+void ThroneOptRuleModel::ParseFrom(const SFSObject& data) {
+    if (!data) return;
+    data.Read("ct1", ct1).Read("ot1", ot1).Read("ct2", ct2).Read("ot2", ot2);
+    data.Read("p1", p1).Read("p2", p2).Read("p3", p3).Read("p4", p4);
+}
+
+void ThroneTimeModel::ParseFrom(const SFSObject& data) {
+    if (!data) return;
+    data.Read("set_time", IsSetTime).Read("e_t", EndSetTime).Read("d_t", DefaultSetTime);
+    SetTimeList.Clear();
+    for (const SFSObject& offer : data.GetSFSArray("t_a").Objects())
+        if (const std::string id = offer.EnsureGetUtfString("id"); !SetTimeList.Has(id))
+            SetTimeList.Set(id, offer.EnsureGetInt("t"));
+}
+
+// ---- all of it ----
+
+Ptr<OfficersModel> KindomOfficerModel::HolderOf(int32_t officeId) const {
+    for (const Ref<OfficersModel>& officer : Officers)
+        if (ParseNumber<int32_t>(officer->PositionId) == officeId) return officer;
+    return nullptr;
+}
+
+Ptr<OfficersModel> KindomOfficerModel::King() const { return HolderOf(*ParseNumber<int32_t>(OfficersModel::King)); }
+
+Ref<KingBuffModel> KindomOfficerModel::BuffOf(const Kingdom_Thron_BuffConfigLine& row) const {
+    Ref<KingBuffModel> found;
+    for (const Ref<KingBuffModel>& buff : KingBuffs)
+        if (!found && ParseNumber<int32_t>(buff->Id) == row.Id) found = buff;
+    if (!found) found = Make<KingBuffModel>();
+    found->SetConfigData(row.Id);
+    return found;
+}
+
+void KindomOfficerModel::ParseFrom(const SFSObject& data) {
+    ThroneInfo = Make<ThroneInfoModel>();
+    ThroneInfo->ParseFrom(data.GetSFSObject("throne_info"));
+    data.Take("kingdomName", KingdomName).Take("banner", Banner).Take("king_buff", KingBuffs).Take("list", List);
+    data.Take("officers", Officers);
+    KingTotemModel.ParseFrom(data.GetSFSObject("king_flag"));
+    ThroneTimeModel.ParseFrom(data.GetSFSObject("k_f_t"));
+    RuleModel.ParseFrom(data.GetSFSObject("king_rule"));
+    KingScore.SetValue(data.EnsureGetLong("king_score"));
+}

@@ -1,0 +1,439 @@
+// The king's tab, in its classic form or with the kingdom's totem, and what he says to his kingdom.
+
+#include "app/specs/GameHelpSpec.h"
+#include "app/specs/SmallSpecs.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "config/PresentationTables.h"
+#include "engine/time/Timer.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/PrefabContent.h"
+#include "ui/effects/ImageExtension.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/kingdom/ThroneTabs.h"
+
+using Kingdom::TheKingdom, Kingdom::TheThrone;
+
+namespace {
+
+std::string KingdomTitle() { return Format(Lang::GetString("110023"), TheThrone().GetKindomName()); }
+
+// ---- past kings ----
+
+class BigThroneHistoryKingItem : public UIItem {
+public:
+    BigThroneHistoryKingItem() { SetAsset("bigmapview"); }
+
+    void Binding(const Ref<KingHistoryModel>& reign) {
+        const std::string day =
+            TimeHelper::GetGameDayTimeString(static_cast<double>(reign->KTime / 1000), "yyyy-MM-dd");
+        mPlayerHead->SetPlayerInfo(reign->KUid, reign->KPicVer);
+        mKingTitle->SetText(Format(Lang::GetString("110132_3"), reign->KPeriodId));
+        mKingName->SetText(reign->KName);
+        mTakeTime->SetText(Format(Lang::GetString("110133"), day));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("PlayerHead", mPlayerHead);
+        node("Texts/mKingTitle", mKingTitle);
+        node("Texts/mKingName", mKingName);
+        node("Texts/mTakeTime", mTakeTime);
+    }
+
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<StyledText> mKingTitle, mKingName, mTakeTime;
+};
+
+class BigThroneHistoryKingView : public UIAlertBody {
+public:
+    BigThroneHistoryKingView() { SetAsset("bigmapview"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("TableView", mTable);
+        node("NoRecordText", mNoRecord);
+    }
+    void OnInitializeComponent() override {
+        ShowRows<BigThroneHistoryKingItem>(mTable, TheKingdom().List);
+        mNoRecord->SetActive(TheKingdom().List.empty());
+    }
+
+    Ref<TableView> mTable;
+    Ref<Node> mNoRecord;
+};
+
+// ---- the kingdom's name ----
+
+// The server says which names can be had. Only its answer to what stands there now counts.
+class BigThroneChangeNameView : public UIAlertBody {
+public:
+    BigThroneChangeNameView() { SetAsset("bigmapview"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("TipText2", mTipText);
+        node("Name/InputField", mInputField);
+        node("Name/InputField/Placeholder", mPlaceholder);
+        node("Name/State/OKImage", mOKImage);
+        node("Name/State/ErrorImage", mErrorImage);
+        node("Bottom/ChangeNameButton", mChangeNameButton, &BigThroneChangeNameView::Confirm);
+    }
+
+    void OnInitializeComponent() override {
+        mTipText->SetText(Lang::GetString("110029") + " " + Lang::GetString("110169"));
+        mPlaceholder->SetText(TheThrone().GetKindomName());
+        mInputField->onValueChanged.AddListener({this, &BigThroneChangeNameView::Check});
+        ShowState(false);
+    }
+
+    void ShowState(bool isFree) {
+        mOKImage->SetActive(isFree);
+        mErrorImage->SetActive(!isFree);
+        mChangeNameButton->SetInteractable(isFree);
+    }
+
+    void Check() {
+        const std::string name = mInputField->GetText();
+        ShowState(false);
+        TheThrone().CheckKindomName(name, {this, [this, name](bool isFree) {
+                                               if (name == mInputField->GetText()) ShowState(isFree);
+                                           }});
+    }
+
+    void Confirm() {
+        const std::string name = mInputField->GetText();
+        const auto change = [this, name] {
+            TheThrone().SendChangeKindomName(name);
+            CloseAlert();
+        };
+        const auto askAgain = [this, change] {
+            UIManager::CreateConfirmAlert(Lang::GetString("110033"), {this, change});
+        };
+        UIManager::CreateConfirmAlert(Format(Lang::GetString("110032"), name), {this, askAgain});
+    }
+
+    Ref<StyledText> mTipText, mPlaceholder;
+    Ref<InputField> mInputField;
+    Ref<Node> mOKImage, mErrorImage;
+    Ref<StyledButton> mChangeNameButton;
+};
+
+// ---- when the next war begins ----
+
+struct WarTimeOffer {
+    std::string Id, Time;
+};
+
+class BigMapSetTimeCell : public UIItem {
+public:
+    BigMapSetTimeCell() { SetAsset("bigmapview"); }
+
+    Callback<std::string> ClickGou;
+    void Binding(const WarTimeOffer& offer, bool isChosen) {
+        mId = offer.Id;
+        mSetTime->SetText(Format(Lang::GetString("throneopt_time_open"), offer.Time));
+        mGou->SetActive(isChosen);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { ClickGou(mId); });
+        node("SetTime", mSetTime);
+        node("SetTimeBtn/Gou", mGou);
+    }
+
+    std::string mId;
+    Ref<StyledText> mSetTime;
+    Ref<Node> mGou;
+};
+
+class BigMapSetTimeView : public UIAlertBody {
+public:
+    BigMapSetTimeView() { SetAsset("bigmapview"); }
+
+private:
+    static std::string TimeText(int32_t time) { return TimeHelper::GetGameSampleTimeHHMMSSString(time); }
+
+    void OnBind(Binder& node) override {
+        node("Desc", mDesc);
+        node("TimeScrollLayer", mTable);
+        node("Bottom/mBtnConfirm", &BigMapSetTimeView::ClickConfrim);
+    }
+
+    void OnInitializeComponent() override {
+        const ThroneTimeModel& times = TheKingdom().ThroneTimeModel;
+        mDesc->SetText(Format(Lang::GetString("throneopt_time_desc3"), TimeText(times.EndSetTime),
+                              TimeText(times.DefaultSetTime)));
+        for (const auto& [id, time] : times.SetTimeList) mOffers.push_back({id, TimeText(time)});
+        if (!mOffers.empty()) mChosen = mOffers.front().Id;
+        Refresh();
+    }
+
+    void Refresh() {
+        ShowRows<BigMapSetTimeCell>(mTable, mOffers, [this](BigMapSetTimeCell& cell, const WarTimeOffer& offer) {
+            cell.ClickGou = {this, &BigMapSetTimeView::CallBackClickGou};
+            cell.Binding(offer, offer.Id == mChosen);
+        });
+    }
+
+    void CallBackClickGou(std::string id) {
+        mChosen = id == mChosen ? "" : id;
+        Refresh();
+    }
+
+    void ClickConfrim() {
+        const auto chosen = std::ranges::find(mOffers, mChosen, &WarTimeOffer::Id);
+        if (mChosen.empty() || chosen == mOffers.end()) return;
+        const auto send = [this, id = mChosen] { TheThrone().SendSetTime(id, {this, [this] { CloseAlert(); }}); };
+        UIManager::CreateConfirmAlert(Format(Lang::GetString("throneopt_time_set_tip"), chosen->Time), {this, send});
+    }
+
+    Ref<StyledText> mDesc;
+    Ref<TableView> mTable;
+    std::vector<WarTimeOffer> mOffers;
+    std::string mChosen;
+};
+
+// ---- the king ----
+
+class BigThroneKingTab : public BigThroneTab {
+public:
+    void Fill() override {
+        const Ptr<OfficersModel> king = TheKingdom().King();
+        const bool isKing = TheThrone().IsOfficerKingAndInLookSelfServer();
+        mKingdomNameText->SetText(KingdomTitle());
+        mCanChangeName = king && king->ChNameFlag != 1;
+        _EditKingdomNameImage->SetActive(isKing);
+        ImageExtension::SetGrayForUI(_EditKingdomNameImage, !mCanChangeName);
+
+        const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(TheKingdom().ThroneInfo->KingPointId);
+        _King->SetActive(bool(king));
+        _MissKing->SetActive(!king);
+        if (king) {
+            mKingName->SetText(DisplayName(*king));
+            mKingCoor->SetText(Format("X:{0} Y:{1}", place.x, place.y));
+            mPlayerHead->SetPlayerInfo(king->Uid, king->PicVer);
+        }
+        UpdateState();
+    }
+
+protected:
+    void OnBind(Binder& node) override {
+        const std::string top = "Viewport/Content/TopRect/", card = "Viewport/Content/KingRect/";
+        node(top + "Name/KingdomNameText", mKingdomNameText);
+        node(top + "Name/EditKingdomNameImage", _EditKingdomNameImage, [this] {
+            if (mCanChangeName) OpenAlert<BigThroneChangeNameView>();
+        });
+        node(top + "State", _State);
+        node(top + "State/KingdomStateText", mKingdomStateText);
+        node(top + "State/KingdomTimeText", mKingdomTimeText);
+        node(card + "King", _King);
+        node(card + "King/PlayerHead", mPlayerHead, &Kingdom::ShowKingCard);
+        node(card + "King/Texts/mKingName", mKingName);
+        node(card + "King/Texts/mKingCoor", mKingCoor, &BigThroneKingTab::GoToKing);
+        node(card + "mMissKing", _MissKing);
+        node("Viewport/Content/Buttons/FightHistoryButton", [] {
+            ThroneHistoryKingView::Open(
+                EnumTileType::Throne,
+                WorldMapSpec::LogicPositionToLocationId({WorldMapSpec::RELIC_CENTER_X, WorldMapSpec::RELIC_CENTER_Y}));
+        });
+        node("Viewport/Content/Buttons/KingHistoryButton", [] { OpenAlert<BigThroneHistoryKingView>(); });
+    }
+
+    void OnInitializeComponent() override {
+        Timer::Every(1, {this, &BigThroneKingTab::UpdateState}).AddTo(Disposables());
+    }
+
+    virtual std::string DisplayName(const OfficersModel& king) const { return king.Name; }
+
+    virtual void UpdateState() {
+        using enum EnumBigThroneState;
+        struct Look {
+            EnumBigThroneState State;
+            const char* Text;
+            TextStyleEnum Style;
+        };
+        static constexpr Look looks[] = {{OpenNoKing, "w10155", TextStyleEnum::New_Red_Small_},
+                                         {PeaceTime, "territory_protect_label", TextStyleEnum::New_Green_Small_},
+                                         {WarTime, "110085", TextStyleEnum::New_Red_Small_}};
+        if (!TheKingdom().ThroneInfo) return;
+        const ThroneInfoModel& throne = *TheKingdom().ThroneInfo;
+        const auto look = std::ranges::find(looks, throne.BigThroneState(), &Look::State);
+        _State->SetActive(throne.LeftTime() > 0);
+        mKingdomTimeText->SetText(TimeSpec::SecondsToTimeString(std::max(throne.LeftTime(), 0)));
+        mKingdomStateText->GetNode()->SetActive(look != std::end(looks));
+        if (look == std::end(looks)) return;
+        mKingdomStateText->SetText(Lang::GetString(look->Text));
+        mKingdomStateText->SetStyle(look->Style);
+    }
+
+private:
+    void GoToKing() {
+        if (!TheKingdom().ThroneInfo) return;
+        WorldMapSystem& world = *Systems().WorldMap();
+        const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(TheKingdom().ThroneInfo->KingPointId);
+        const int32_t seen = world.NavigateController().CurrentLookAtBattleFieldId;
+        seen > 0 ? world.EnterWorldWithCheck(seen, place.x, place.y) : world.EnterWorldWithCheck(place.x, place.y);
+        if (const Ptr<UIContainer> window = Container()) window->Close();
+    }
+
+    Ref<StyledText> mKingdomNameText, mKingdomStateText, mKingdomTimeText, mKingName, mKingCoor;
+    Ref<Node> _EditKingdomNameImage, _State, _King, _MissKing;
+    Ref<UIPlayerHead> mPlayerHead;
+    bool mCanChangeName = false;
+};
+
+class BigThroneKingInfo : public BigThroneKingTab {
+public:
+    BigThroneKingInfo() { SetAsset("bigmapview"); }
+
+    void Fill() override {
+        constexpr size_t shownReigns = 2;
+        BigThroneKingTab::Fill();
+        const ThroneInfoModel& throne = *TheKingdom().ThroneInfo;
+        mAllianceKingNameText->SetText(throne.AllianceName);
+        mAllianceIcon->SetSprite(
+            SpriteCollectionManager::GetSprite(throne.AllianceIcon.empty() ? "Allance_flay" : throne.AllianceIcon));
+        const RefList<KingHistoryModel>& reigns = TheKingdom().List;
+        _HistoryRect->SetActive(!reigns.empty());
+        ShowItems<BigThroneHistoryKingItem>(
+            _HistoryRect,
+            RefList<KingHistoryModel>(reigns.begin(), reigns.begin() + std::min(reigns.size(), shownReigns)));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        BigThroneKingTab::OnBind(node);
+        node("Viewport/Content/AllianceBgImage/AllianceIcon", mAllianceIcon);
+        node("Viewport/Content/AllianceBgImage/AllianceKingNameText", mAllianceKingNameText);
+        node("Viewport/Content/HistoryRect", _HistoryRect);
+    }
+
+    Ref<AdvancedImage> mAllianceIcon;
+    Ref<StyledText> mAllianceKingNameText;
+    Ref<Node> _HistoryRect;
+};
+
+class BigThroneNewKingInfo : public BigThroneKingTab {
+public:
+    BigThroneNewKingInfo() { SetAsset("bigmapview"); }
+
+    void Fill() override {
+        BigThroneKingTab::Fill();
+        const Ptr<TotemModel> totem = TheKingdom().KingTotemModel.CurModel();
+        const bool mayChange =
+            TheThrone().IsOfficerKingAndInLookSelfServer() && TheKingdom().KingTotemModel.Status == 0;
+        mTotem->GetNode()->SetActive(bool(totem));
+        mTotem->SetHotImageId(totem ? totem->TotemIcon : "");
+        mTotemBuffDesc->SetText(totem ? BuffText(*totem) : "");
+        ImageExtension::SetGrayForUI(_ChangeTotem, !mayChange);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        BigThroneKingTab::OnBind(node);
+        node("Viewport/Content/TopRect/SetTimeBg", _SetTimeBg);
+        node("Viewport/Content/TopRect/SetTimeBg/SetTimeBtn", _SetTimeBtn, [] { OpenAlert<BigMapSetTimeView>(); });
+        node("Viewport/Content/Totem/mTotem", mTotem);
+        node("Viewport/Content/Totem/Texts/mTotemBuffDesc", mTotemBuffDesc);
+        node("Viewport/Content/Totem/Texts/mChangeTotem", _ChangeTotem, &BigThroneNewKingInfo::ChangeTotem);
+    }
+
+    std::string DisplayName(const OfficersModel& king) const override {
+        return WorldMapSpec::GetFormattedPlayerNameFlat(TheKingdom().ThroneInfo->AllianceName, king.Name);
+    }
+
+    // One totem only shows who rules.
+    std::string BuffText(const TotemModel& totem) const {
+        const Ptr<OfficersModel> king = TheKingdom().King();
+        const std::string name = king ? DisplayName(*king) : Lang::GetString("110077");
+        const auto effect = Game_EffectConfig::GetDataById(totem.EffectId);
+        if (!effect || totem.TotemId == "1") return Format(Lang::GetString("totem_111"), name, totem.TotemName);
+        return Format(Lang::GetString("totem_1"), name, totem.TotemName, Lang::GetString(effect->Name),
+                      totem.EffectValue);
+    }
+
+    void UpdateState() override {
+        BigThroneKingTab::UpdateState();
+        const ThroneTimeModel& times = TheKingdom().ThroneTimeModel;
+        _SetTimeBg->SetActive(!times.IsSetTime && TimeHelper::GetWorldTimestampInSec() <= times.EndSetTime);
+        _SetTimeBtn->SetActive(TheThrone().IsOfficerKingAndInLookSelfServer());
+        _ChangeTotem->SetActive(TheKingdom().ThroneInfo &&
+                                TheKingdom().ThroneInfo->BigThroneState() == EnumBigThroneState::PeaceTime);
+    }
+
+    void ChangeTotem() {
+        if (!TheThrone().IsOfficerKingAndInLookSelfServer())
+            UIManager::CreateConfirmAlert(Lang::GetString("totem_6"));
+        else if (TheKingdom().KingTotemModel.Status != 0)
+            UIManager::CreateConfirmAlert(Lang::GetString("totem_7"));
+        else
+            CountryChooseTotemView::Open();
+    }
+
+    Ref<Node> _SetTimeBg, _SetTimeBtn, _ChangeTotem;
+    Ref<UIHotImage> mTotem;
+    Ref<StyledText> mTotemBuffDesc;
+};
+
+// ---- what he says ----
+
+class BigThroneAnnouncementView : public BigThroneTab {
+public:
+    BigThroneAnnouncementView() { SetAsset("bigmapview"); }
+
+    // What the king is typing stays, whatever else changes meanwhile.
+    void Fill() override {
+        const std::string& announce = TheKingdom().ThroneInfo->Announce;
+        const bool isKing = TheThrone().IsOfficerKingAndInLookSelfServer();
+        _Edit->SetActive(isKing);
+        _Read->SetActive(!isKing);
+        mAnnounceText->SetText(announce.empty() ? Lang::GetString("kings_announcement_none") : announce);
+        if (!isKing || mSaved == announce) return;
+        mSaved = announce;
+        mInputField->SetText(announce);
+        mEditButton->SetInteractable(false);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Title/InfoButton", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("kings_announcement_tips")); });
+        node("Read", _Read);
+        node("Read/Viewport/Content/AnnounceText", mAnnounceText);
+        node("Edit", _Edit);
+        node("Edit/InputField", mInputField);
+        node("Edit/Bottom/EditButton", mEditButton, &BigThroneAnnouncementView::Save);
+    }
+
+    void OnInitializeComponent() override {
+        mEditButton->SetInteractable(false);
+        mInputField->onValueChanged.AddListener({this, [this] { mEditButton->SetInteractable(true); }});
+    }
+
+    void Save() {
+        const std::string text = mInputField->GetText();
+        const auto whenSaved = [this, text] {
+            mSaved = text;
+            mEditButton->SetInteractable(mInputField->GetText() != text);
+        };
+        TheThrone().SendAnnounce(text, {this, whenSaved});
+    }
+
+    Ref<Node> _Read, _Edit;
+    Ref<StyledText> mAnnounceText;
+    Ref<InputField> mInputField;
+    Ref<StyledButton> mEditButton;
+    std::string mSaved;
+};
+
+}  // namespace
+
+Ref<BigThroneTab> Kingdom::KingTab() {
+    if (Systems().Player()->DataConfig.Switch.ItemSwitch.Totem) return Make<BigThroneNewKingInfo>();
+    return Make<BigThroneKingInfo>();
+}
+
+Ref<BigThroneTab> Kingdom::AnnouncementTab() { return Make<BigThroneAnnouncementView>(); }

@@ -1,0 +1,138 @@
+// What the server tells of the kingdom. Most of it is announced to all.
+
+#include "app/localization/Lang.h"
+#include "config/HeroSkillTables.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "effects/status/KingdomManagerBuffInfo.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/kingdom/WorldMapThroneController.h"
+
+namespace {
+namespace KingdomNews {
+
+template <class... Args>
+void Announce(const char* key, const Args&... args) {
+    UIManager::CreateAnnounceToast(Format(Lang::GetString(key), args...));
+}
+
+// Several kingdoms fight for a throne since its rules are newer.
+template <class... Args>
+void AnnounceOfThrone(const SFSObject& push, const char* key, const Args&... args) {
+    std::string text = Format(Lang::GetString(key), args...);
+    if (Systems().Player()->DataConfig.Switch.ItemSwitch.BigThroneOptimization)
+        text = Format(Lang::GetString("110023"), Format("#{0}", push.EnsureGetInt("sid"))) + "  " + text;
+    UIManager::CreateAnnounceToast(text);
+}
+
+KingdomManagerBuffInfo& Granted() {
+    return *Systems().BuffComputation()->GetGameEffectGeneralProvider().GetKingdomManagerBuffInfo();
+}
+
+bool IsOwnKingdom(const SFSObject& push) {
+    return push.EnsureGetInt("serverId") == Systems().Session()->User().SelfServerId;
+}
+
+}  // namespace KingdomNews
+}  // namespace
+
+using namespace KingdomNews;
+
+void WorldMapThroneController::ParsePushInit(const SFSObject& data) {
+    if (!data.ContainsKey("small_throne")) return;
+    mSmallThrones = {};
+    mSmallThrones.ParseFrom(data.GetSFSObject("small_throne"));
+}
+
+void WorldMapThroneController::ReceivePushKingdomRes(const SFSObject& push) {
+    Granted().ResType = push.EnsureGetInt("resType");
+    Granted().ActiveResEndTime = TimeHelper::GetWorldTimestampInSec() + TimeHelper::ONE_DAY;
+    Publish();
+}
+
+void WorldMapThroneController::ReceivePushKingdomBuff(const SFSObject& push) {
+    push.Take("king_buff_config", KindomOfficerModel.KingBuffs);
+    if (push.ContainsKey("king_buff")) {
+        Granted().UpdateActiveBuff(push.GetSFSArray("king_buff"));
+        Publish();
+    }
+    if (const std::string key = push.EnsureGetUtfString("i18n"); !key.empty() && push.ContainsKey("kingName"))
+        Announce(key.c_str(), push.EnsureGetUtfString("kingName"));
+}
+
+void WorldMapThroneController::ReceivePushKingdomBuffNew(const SFSObject& push) {
+    const auto row = Kingdom_Thron_BuffConfig::GetDataById(push.EnsureGetInt("b_i"));
+    const auto office = OfficeConfig::GetDataById(push.EnsureGetInt("i"));
+    const std::string buff = row ? Lang::GetString(row->Name) : "", name = push.EnsureGetUtfString("n");
+    if (push.ContainsKey("t"))
+        Announce("throneopt_13", office ? Lang::GetString(office->Name) : "", name, buff,
+                 push.EnsureGetInt("t") / TimeHelper::ONE_HOUR);
+    else
+        Announce("throneopt_14", push.EnsureGetUtfString("k_n"), name, buff);
+}
+
+void WorldMapThroneController::ReceivePushKingdomBanner(const SFSObject& push) {
+    Announce("110102", push.EnsureGetUtfString("kingName"));
+}
+
+void WorldMapThroneController::ReceivePushKingdomKing(const SFSObject& push) {
+    const std::string king = push.EnsureGetUtfString("kingName"), alliance = push.EnsureGetUtfString("allianceName");
+    if (!IsOwnKingdom(push))
+        Announce("110012", king, push.EnsureGetUtfString("kingdomName"));
+    else if (alliance.empty())
+        Announce("110010", king);
+    else
+        Announce("110009", alliance, king);
+}
+
+void WorldMapThroneController::ReceivePushKingdomName(const SFSObject& push) {
+    const std::string king = push.EnsureGetUtfString("kingName"), name = push.EnsureGetUtfString("name");
+    if (IsOwnKingdom(push))
+        Announce("110011", king, name);
+    else
+        Announce("110013", king, Format("Kingdom#{0}", push.EnsureGetInt("serverId")), name);
+}
+
+void WorldMapThroneController::ReceivePushKingdomThroneOwner(const SFSObject& push) {
+    const std::string alliance = push.EnsureGetUtfString("allianceName");
+    if (alliance.empty())
+        AnnounceOfThrone(push, "110006", push.EnsureGetUtfString("name"));
+    else
+        AnnounceOfThrone(push, "110005", alliance);
+}
+
+void WorldMapThroneController::ReceivePushKingdomThroneOwnerCountDown(const SFSObject& push) {
+    const std::string alliance = push.EnsureGetUtfString("allianceName");
+    const int64_t minutes = std::max<int64_t>(push.EnsureGetLong("countdown"), 0) / 60'000;
+    if (alliance.empty())
+        AnnounceOfThrone(push, "110008", push.EnsureGetUtfString("name"), minutes);
+    else
+        AnnounceOfThrone(push, "110007", alliance, minutes);
+}
+
+void WorldMapThroneController::ReceivePushKingdomThronePic(const SFSObject& push) {
+    Announce("110103", push.EnsureGetUtfString("kingName"));
+}
+
+void WorldMapThroneController::ReceivePushKingdomWinner(const SFSObject& push) {
+    const std::string alliance = push.EnsureGetUtfString("allianceName"), name = push.EnsureGetUtfString("name");
+    CurrentPlayerModel& me = ParentSystem.DataRef().PlayerModel();
+    if (ParentSystem.DataRef().IsSelfInAlliance() && push.EnsureGetUtfString("allianceId") == me.AllianceId.Value())
+        me.RelinquishEndTime = push.EnsureGetLong("relinquishEndTime");
+    if (!alliance.empty())
+        Announce("110096", alliance);
+    else if (!name.empty())
+        Announce("110097", name);
+}
+
+void WorldMapThroneController::ReceivePushSmallThroneFightComing(const SFSObject& push) {
+    if (!push.ContainsKey("pid")) return;
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(push.EnsureGetLong("pid"));
+    Announce("161898", Format("{0}:{1}", place.x, place.y), Lang::GetString("sub_base"));
+}

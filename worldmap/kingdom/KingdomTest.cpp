@@ -1,0 +1,232 @@
+#include "devserver/features/KingdomHandlers.h"
+#include "login/SessionSystem.h"
+#include "worldmap/core/MapTest.h"
+#include "worldmap/kingdom/CrossKingdomThreeHourTele.h"
+#include "worldmap/kingdom/FightInfoModel.h"
+#include "worldmap/kingdom/ThroneTiles.h"
+#include "worldmap/kingdom/ThroneViews.h"
+#include "worldmap/kingdom/WorldMapCrossServerController.h"
+#include "worldmap/kingdom/WorldMapServerListController.h"
+#include "worldmap/kingdom/WorldMapThroneController.h"
+
+namespace {
+
+using enum EnumBigThroneState;
+
+class KingdomTest : public MapTest {
+protected:
+    static constexpr RapidVector2Int bigThrone{600, 600}, smallThrone{556, 640}, turret{594, 594};
+
+    static WorldMapThroneController& Throne() { return World().ThroneController(); }
+    static void Visit(RapidVector2Int place) {
+        World().EnterWorldWithCheck(place.x, place.y);
+        Arrive(SceneType::BigMap);
+        Run(2);
+    }
+    void LiveNear(RapidVector2Int place) {
+        Player()["world"]["point"] = DevWorld::PointOf(place);
+        Relogin();
+        CloseWindows();
+    }
+    void SendTroopsTo(RapidVector2Int place) {
+        DevMarches::Send(Player(), {.Point = DevWorld::PointOf(place), .Soldiers = {{107000, 500}}, .IsAtOnce = true});
+        Run(2);
+    }
+    void BeKing() {
+        DevKingdom::Crown(Player());
+        Relogin();
+        CloseWindows();
+    }
+    static void OpenTab(EnumBigThroneStatusType tab) {
+        BigThroneStatusView::Open(tab);
+        Run(1);
+    }
+};
+
+// ---- numbers ----
+
+TEST_F(KingdomTest, AWarFollowsItsFourTimes) {
+    const int64_t now = Server->Now();
+    const struct {
+        int64_t open, start, ready, end;  // seconds from now
+        EnumBigThroneState state;
+        int32_t left;
+    } cases[] = {{100, 200, 300, 400, OpenNoKing, 200},     {-100, 200, 300, 400, PeaceTime, 200},
+                 {-300, -100, 300, 400, ReadyTime, 300},    {-300, -200, -100, 400, WarTime, 400},
+                 {-400, -300, -200, -100, PeaceTime, -300}, {-300, 500, -100, 400, WarTime, 400}};
+    for (const auto& expected : cases) {
+        const auto at = [&](int64_t seconds) { return now + seconds * 1000 + 50; };
+        const ThroneCalendar throne{at(expected.open), at(expected.start), at(expected.ready), at(expected.end)};
+        EXPECT_EQ(throne.BigThroneState(), expected.state) << expected.open;
+        EXPECT_NEAR(throne.LeftTime(), expected.left, 1) << expected.open;
+    }
+    EXPECT_EQ(ThroneCalendar().BigThroneState(), NotOpen);
+    EXPECT_EQ(ThroneCalendar().LeftTime(), 0);
+}
+
+TEST_F(KingdomTest, ACityMovesNearASmallThroneForFreeOnceADay) {
+    const std::vector<RapidVector2Int> cells{{0, 0}, {-1, 0}};
+    Throne().ParsePushInit(DevValue{
+        {"small_throne", {{"sids", DevValue::List({DevWorld::PointOf({100, 100})}, SFSType::LongArray)}, {"range", 5}}}}
+                               .ToObject());
+    EXPECT_TRUE(Throne().IsTileInSmallThroneRange({98, 101}));
+    EXPECT_FALSE(Throne().IsTileInSmallThroneRange({102, 100}));
+    EXPECT_TRUE(Throne().CheckCanMoveToSmallThroneRangeByFree({99, 100}, cells));
+    EXPECT_FALSE(Throne().CheckCanMoveToSmallThroneRangeByFree({98, 100}, cells));
+    Throne().RefreshLastMoveCityTime();
+    EXPECT_FALSE(Throne().CheckCanMoveToSmallThroneRangeByFree({99, 100}, cells));
+    Skip(86'400);
+    EXPECT_TRUE(Throne().CheckCanMoveToSmallThroneRangeByFree({99, 100}, cells));
+}
+
+// ---- by finger ----
+
+TEST_F(KingdomTest, FightsForTheThrone) {
+    LiveNear({604, 604});
+    Visit(bigThrone);
+    ASSERT_TRUE(At<BigThroneTileModel>(bigThrone));
+    EXPECT_EQ(At<BigThroneTileModel>(bigThrone)->BigThroneState(), PeaceTime);
+    Look("throne-peace");
+    TapTile(bigThrone);
+    Look("throne-popup");
+    Press("Info");
+    Run(1);
+    EXPECT_TRUE(Sees("Greta"));
+    Look("throne-king");
+    CloseWindows();
+
+    Skip(1'300);
+    Run(2);
+    Visit(bigThrone);
+    EXPECT_EQ(At<BigThroneTileModel>(bigThrone)->BigThroneState(), WarTime);
+    Look("throne-war");
+    SendTroopsTo(bigThrone);
+    EXPECT_EQ(At<BigThroneTileModel>(bigThrone)->OwnerName, Player()["user"]["name"].Text());
+    ThroneHistoryKingView::Open(EnumTileType::Throne, DevWorld::PointOf(bigThrone));
+    Run(1);
+    EXPECT_TRUE(Sees("has taken the empty Throne"));
+    Look("throne-fights");
+    CloseWindows();
+
+    Skip(3'700);  // the war is over, and the throne is his
+    Run(2);
+    Relogin();
+    EXPECT_TRUE(Throne().IsOfficerKingAndInSelfServer());
+}
+
+TEST_F(KingdomTest, SeesSmallThronesAndTurrets) {
+    Visit(smallThrone);
+    Look("small-throne");
+    TapTile(smallThrone);
+    EXPECT_TRUE(Sees("Stronghold of Commandos"));
+    Press("Info");
+    Run(1);
+    Look("small-throne-status");
+    CloseWindows();
+    CloseWindows();
+    LiveNear({597, 597});
+    Visit(turret);
+    TapTile(turret);
+    Look("turret-popup");
+    Press("Info");
+    Run(1);
+    Look("turret-info");
+}
+
+TEST_F(KingdomTest, RulesAsKing) {
+    BeKing();
+    Visit(home);
+    const std::string neighbour = "200005";
+    BigThroneApopointView::Open(neighbour, 0, false);
+    Run(1);
+    Look("throne-appoint");
+    Press("Nobody");
+    Press("Appoint");
+    Run(1);
+    EXPECT_FALSE((*Server->FindPlayer(neighbour))["user"]["officer"].Text().empty());
+    Run(12);  // all have been told
+
+    OpenTab(EnumBigThroneStatusType::Caption);
+    EXPECT_TRUE(Sees("Dmitri"));
+    Look("throne-offices");
+    CloseWindows();
+
+    OpenTab(EnumBigThroneStatusType::King);
+    Tap("EditKingdomNameImage");
+    Type("Sunland", "InputField");
+    Run(1);
+    Look("throne-rename");
+    Tap("ChangeNameButton");
+    Press("OK");
+    Press("OK");
+    Run(1);
+    EXPECT_EQ(Throne().KindomOfficerModel.KingdomName, "Sunland#1");
+    CloseWindows();
+
+    OpenTab(EnumBigThroneStatusType::Notice);
+    Type("To the walls!", "InputField");
+    Tap("EditButton");
+    Run(1);
+    Look("throne-notice");
+    CloseWindows();
+    Relogin();
+    OpenTab(EnumBigThroneStatusType::Notice);
+    EXPECT_EQ(Throne().KindomOfficerModel.ThroneInfo->Announce, "To the walls!");
+}
+
+TEST_F(KingdomTest, MovesToAnotherKingdomForGood) {
+    constexpr RapidVector2Int place{500, 480};
+    Player()["user"]["registerTime"] = Server->Now();
+    Player().Give({DevReward::Goods(CrossServerSpec::ITEM_NEW_PLAYER_FREE_MOVE_CITY, 1)});
+    Relogin();
+    Enter();
+    World().EnterWorldWithCheck(3, place.x, place.y);
+    Run(6);
+    World().CrossServerController().MoveCityToOtherBattleField(3, place, EnumCrossServerType::NewPlayer,
+                                                               CrossServerSpec::ITEM_NEW_PLAYER_FREE_MOVE_CITY);
+    Run(1);
+    Look("cross-place");
+    Tap("BtnMove");
+    Press("OK");
+    WaitUntil([&] { return Player().KingdomId() == 3; });
+    Arrive(SceneType::BigMap);
+    EXPECT_EQ(Systems().Session()->User().CurrentServerId, 3);
+    EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, CrossServerSpec::ITEM_NEW_PLAYER_FREE_MOVE_CITY), 0);
+}
+
+TEST_F(KingdomTest, LooksAtAllKingdoms) {
+    Enter();
+    WaitUntil([] { return World().ServerListController().CheckServerIdValid(3); });
+    World().ShowServerListView();
+    Run(1);
+    EXPECT_TRUE(Sees("Northmarch"));
+    Look("kingdom-map");
+    Press("Redwater");
+    Run(3);
+    EXPECT_TRUE(Systems().WorldMap()->TargetLayer);
+}
+
+TEST_F(KingdomTest, Gallery) {
+    BeKing();
+    const struct {
+        const char* name;
+        void (*open)();
+    } windows[] = {
+        {"gifts", [] { OpenTab(EnumBigThroneStatusType::Gift); }},
+        {"buffs", [] { OpenTab(EnumBigThroneStatusType::Res); }},
+        {"flags", [] { CountryChooseFlagView::Open("UN"); }},
+        {"totems", [] { CountryChooseTotemView::Open(); }},
+        {"rules-big", [] { SmallThroneRuleDescriptionView::Open(ThroneRuleType::Big); }},
+        {"rules-small", [] { SmallThroneRuleDescriptionView::Open(ThroneRuleType::Small); }},
+        {"cross", [] { CrossKingdomThreeHourTele::Open(EnumCrossServerType::CrossKingdom, 2, {500, 480}); }}};
+    Throne().SendKingdomOfficersCommand();
+    Run(1);
+    for (const auto& window : windows) {
+        window.open();
+        Run(1);
+        Look(std::string("kingdom-") + window.name);
+        CloseWindows();
+    }
+}
+
+}  // namespace

@@ -1,0 +1,290 @@
+// The kingdom's offices: their list, the card of each, and the king's way to fill them.
+
+#include "alliance/core/AllianceSystem.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "config/HeroSkillTables.h"
+#include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/PrefabContent.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/kingdom/ThroneTabs.h"
+
+using Kingdom::TheKingdom, Kingdom::TheThrone;
+
+std::vector<std::string> Kingdom::EffectsOf(const OfficeConfigLine& office) {
+    const std::vector<std::string_view> keys = Split(office.Tips, ';'), values = Split(office.Param, ';');
+    std::vector<std::string> effects;
+    for (size_t i = 0; i < keys.size(); ++i)
+        if (!keys[i].empty())
+            effects.push_back(Format(Lang::GetString(std::string(keys[i])), i < values.size() ? values[i] : ""));
+    return effects;
+}
+
+// ---- a row ----
+
+void Kingdom::OfficeRow::OnBind(Binder& node) {
+    node("", mBgImage);
+    node("CaptainIconImage", mCaptainIconImage);
+    node("Texts/CaptainTitleText", mCaptainTitleText);
+    node("Texts/CaptainNameText", mCaptainNameText);
+    node("Texts/EffectText", mEffectText);
+    node("PlayerHead", mPlayerHead);
+}
+
+void Kingdom::OfficeRow::ShowOffice(const OfficeConfigLine& office) {
+    std::string effects;
+    for (const std::string& effect : EffectsOf(office)) effects += (effects.empty() ? "" : "\n") + effect;
+    mHolder = TheKingdom().HolderOf(office.Id);
+    mBgImage->SetColor(office.Id < firstPunishment ? Color32{255, 255, 255, 255} : Color32{255, 205, 190, 255});
+    mCaptainIconImage->SetSprite(SpriteCollectionManager::GetSprite(std::string(office.Icon)));
+    mCaptainTitleText->SetText(Lang::GetString(office.Name));
+    mEffectText->SetText(effects);
+    mCaptainNameText->SetText(mHolder ? WorldMapSpec::GetFormattedPlayerNameFlat(mHolder->Abbr, mHolder->Name)
+                                      : Lang::GetString("110077"));
+    mPlayerHead->GetNode()->SetActive(bool(mHolder));
+    if (mHolder) mPlayerHead->SetPlayerInfo(mHolder->Uid, mHolder->PicVer);
+}
+
+namespace {
+
+// ---- the list ----
+
+struct OfficeGroup {
+    int32_t First;
+    const char* Title;
+};
+constexpr OfficeGroup officeGroups[] = {{216000, "110037"}, {216001, "110026"}, {Kingdom::firstPunishment, "110027"}};
+
+class BigThroneCaptainTitleItem : public UIItem {
+public:
+    BigThroneCaptainTitleItem() { SetAsset("bigmapview"); }
+    void Binding(const std::string& title) { mTitleText->SetText(title); }
+
+private:
+    void OnBind(Binder& node) override { node("TitleText", mTitleText); }
+
+    Ref<StyledText> mTitleText;
+};
+
+class BigThroneCaptainItem : public Kingdom::OfficeRow {
+public:
+    BigThroneCaptainItem() { SetAsset("bigmapview"); }
+
+    void Binding(const Ptr<const OfficeConfigLine>& office) {
+        ShowOffice(*(mOffice = office));
+        const bool isKing = TheThrone().IsOfficerKingAndInLookSelfServer();
+        _AddButton->SetActive(!mHolder && isKing);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        OfficeRow::OnBind(node);
+        node("AddButton", _AddButton);
+        node("", [this] { Kingdom::ShowOfficeCard(*mOffice, TheThrone().IsOfficerKingAndInLookSelfServer()); });
+    }
+
+    Ptr<const OfficeConfigLine> mOffice;
+    Ref<Node> _AddButton;
+};
+
+class BigThroneCaptainView : public BigThroneTab {
+public:
+    BigThroneCaptainView() { SetAsset("bigmapview"); }
+
+    void Fill() override {
+        RowList rows;
+        for (const OfficeConfigLine& office : OfficeConfig::DataList()) {
+            const auto group = std::ranges::find(officeGroups, office.Id, &OfficeGroup::First);
+            if (group != std::end(officeGroups)) rows.Add<BigThroneCaptainTitleItem>(Lang::GetString(group->Title));
+            rows.Add<BigThroneCaptainItem>(Ptr<const OfficeConfigLine>(&office));
+        }
+        ShowRows(mTable, rows);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("TableView", mTable); }
+
+    Ref<TableView> mTable;
+};
+
+// ---- the card of an office ----
+
+class BigThroneCaptainAppointView : public UIAlertBody {
+public:
+    BigThroneCaptainAppointView() { SetAsset("bigmapview"); }
+
+    void InitBigThroneCaptainAppointView(const OfficeConfigLine& office, bool isKing) {
+        mOffice = &office;
+        mHolder = TheKingdom().HolderOf(office.Id);
+        _Holder->SetActive(bool(mHolder));
+        _Buttons->SetActive(bool(mHolder));
+        _Icon->SetActive(!mHolder);
+        _AppointRect->SetActive(!mHolder && isKing);
+        _RemoveButton->SetActive(isKing && std::to_string(office.Id) != OfficersModel::King);
+        mTitleText->SetText(Lang::GetString(office.Name));
+        mEffectIconImage->SetSprite(SpriteCollectionManager::GetSprite(std::string(office.Icon)));
+        if (mHolder) {
+            mNameText->SetText(mHolder->Name);
+            mPlayerHead->SetPlayerInfo(mHolder->Uid, mHolder->PicVer);
+        }
+        const std::vector<std::string> effects = Kingdom::EffectsOf(office);
+        for (size_t i = 0; i < mEffects.size(); ++i) {
+            mEffects[i]->GetNode()->SetActive(i < effects.size());
+            if (i < effects.size()) mEffects[i]->SetText(effects[i]);
+        }
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Title/txt_Title", mTitleText);
+        node("Holder", _Holder);
+        node("Holder/PlayerHead", mPlayerHead);
+        node("Holder/NameText", mNameText);
+        node("Icon", _Icon);
+        node("Icon/EffectIconImage", mEffectIconImage);
+        node("Effects/EffectNameText{0}", mEffects, 3);
+        node("AppointRect", _AppointRect);
+        node("AppointRect/AppointButton", [this] {
+            if (const Ptr<AllianceSystem> alliance = Systems().Alliance()) alliance->ShowKingAppointView(*mOffice);
+            CloseAlert();
+        });
+        node("Bottom", _Buttons);
+        node("Bottom/NewPlayerInfoButton", [this] {
+            Systems().Player()->ShowPlayerInfoView("", mHolder->Uid);
+            CloseAlert();
+        });
+        node("Bottom/NewEmailButton", [this] {
+            if (const Ptr<ChatSystem> chat = Systems().Chat()) chat->ShowPrivateChatRoom(mHolder->Uid);
+            CloseAlert();
+        });
+        node("Bottom/NewRemoveButton", _RemoveButton, [this] {
+            TheThrone().SendRemoveAppoint(*mHolder);
+            CloseAlert();
+        });
+    }
+
+    Ptr<const OfficeConfigLine> mOffice;
+    Ref<OfficersModel> mHolder;
+    Ref<StyledText> mTitleText, mNameText;
+    RefList<StyledText> mEffects;
+    Ref<AdvancedImage> mEffectIconImage;
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<Node> _Holder, _Icon, _AppointRect, _Buttons, _RemoveButton;
+};
+
+// ---- a player who was chosen on the map ----
+
+class BigThroneApopointItem : public Kingdom::OfficeRow {
+public:
+    BigThroneApopointItem() { SetAsset("bigmapview"); }
+
+    Callback<int32_t> OnSelect;
+    void Binding(const Ptr<const OfficeConfigLine>& office, bool isSelected) {
+        ShowOffice(*office);
+        mId = office->Id;
+        mTick->SetActive(isSelected);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        OfficeRow::OnBind(node);
+        node("", [this] { OnSelect(mId); });
+        node("Toggle/Tick", mTick);
+    }
+
+    int32_t mId = 0;
+    Ref<Node> mTick;
+};
+
+class BigThroneApopointWindow : public UIActionBarBaseView {
+public:
+    BigThroneApopointWindow() { SetAsset("bigmapview/prefab/bigthroneapopointview.assetbundle"); }
+
+    void InitBigThroneApopointView(const std::string& uid, bool havePosition) {
+        mUid = uid;
+        mHavePosition = havePosition;
+        TheThrone().KindomOfficerModelSubject.Subscribe({this, &BigThroneApopointWindow::Refresh}).AddTo(Disposables());
+        TheThrone().SendKingdomOfficersCommand();
+    }
+
+private:
+    void OnCreateProvider() override {
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("110069"));
+    }
+
+    void OnBind(Binder& node) override {
+        node("Tab", mTab);
+        node("TableView", mTable);
+        node("Bottom/ConfirmButton", mConfirmButton, &BigThroneApopointWindow::Confirm);
+    }
+
+    void OnInitializeComponent() override {
+        mTab->InitTabs({Lang::GetString("110026"), Lang::GetString("110027")});
+        mTab->onTabChanged.AddListener({this, [this] {
+                                            mSelected = 0;
+                                            Refresh();
+                                        }});
+        RefreshButton();
+    }
+
+    void Refresh() {
+        std::vector<Ptr<const OfficeConfigLine>> offices;
+        for (const OfficeConfigLine& office : OfficeConfig::DataList())
+            if (std::to_string(office.Id) != OfficersModel::King &&
+                (office.Id >= Kingdom::firstPunishment) == (mTab->SelectedIndex() == 1))
+                offices.push_back(&office);
+        const auto bind = [this](BigThroneApopointItem& row, const Ptr<const OfficeConfigLine>& office) {
+            row.OnSelect = {this, [this](int32_t id) {
+                                mSelected = id;
+                                Refresh();
+                            }};
+            row.Binding(office, office->Id == mSelected);
+        };
+        ShowRows<BigThroneApopointItem>(mTable, offices, bind);
+        RefreshButton();
+    }
+
+    // An office that is held can only be taken away; one player can't have two.
+    void RefreshButton() {
+        const bool isHeld = mSelected && TheKingdom().HolderOf(mSelected);
+        mConfirmButton->SetButtonText(Lang::GetString(isHeld ? "110068" : "110069"));
+        mConfirmButton->SetInteractable(mSelected && (isHeld || !mHavePosition));
+    }
+
+    void Confirm() {
+        if (!mSelected) return;
+        if (const Ptr<OfficersModel> holder = TheKingdom().HolderOf(mSelected))
+            TheThrone().SendRemoveAppoint(*holder);
+        else if (!mHavePosition)
+            TheThrone().SendAppoint(mUid, std::to_string(mSelected));
+        Close();
+    }
+
+    std::string mUid;
+    bool mHavePosition = false;
+    int32_t mSelected = 0;  // the office
+    Ref<StyledTabView> mTab;
+    Ref<TableView> mTable;
+    Ref<StyledButton> mConfirmButton;
+};
+
+}  // namespace
+
+Ref<BigThroneTab> Kingdom::CaptainTab() { return Make<BigThroneCaptainView>(); }
+
+void Kingdom::ShowOfficeCard(const OfficeConfigLine& office, bool isKing) {
+    OpenAlert<BigThroneCaptainAppointView>({.Layer = ViewLayer::Notice})
+        ->InitBigThroneCaptainAppointView(office, isKing);
+}
+
+void Kingdom::ShowKingCard() {
+    if (const auto office = OfficeConfig::GetDataById(*ParseNumber<int32_t>(OfficersModel::King));
+        office && TheKingdom().King())
+        ShowOfficeCard(*office, true);
+}
+
+void BigThroneApopointView::Open(const std::string& uid, int64_t, bool havePosition) {
+    UIManager::Instance().CreateActionBarView<BigThroneApopointWindow>()->InitBigThroneApopointView(uid, havePosition);
+}

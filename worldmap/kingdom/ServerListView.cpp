@@ -1,0 +1,182 @@
+#include "worldmap/kingdom/ServerListView.h"
+
+#include "activities/awaited/ForThePlayer.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/throne/ActivityThroneController.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/anim/Tween.h"
+#include "engine/device/Input.h"
+#include "engine/time/Timer.h"
+#include "engine/ui/ScrollArea.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/WorldMapServerListController.h"
+#include "worldmap/tools/MoveToAlertContent.h"
+
+namespace {
+
+constexpr int32_t blockSide = 1200;  // of nine kingdoms
+constexpr float boardScale = 0.8f;
+
+// Where each of them lies in its block, from its lower left corner.
+constexpr RapidVector2Int placesInBlock[] = {{95, 11},   {243, 37},  {440, 11},  {38, 223}, {295, 188},
+                                             {433, 179}, {101, 347}, {269, 397}, {459, 334}};
+constexpr int32_t PlaceInBlock(RapidVector2Int cell) { return cell.x % 3 + 3 * (cell.y % 3); }
+
+Vector2 GetRealPoint(RapidVector2Int cell) {
+    const RapidVector2Int place = placesInBlock[PlaceInBlock(cell)];
+    return {static_cast<float>(cell.x / 3 * blockSide + 2 * place.x),
+            static_cast<float>(cell.y / 3 * blockSide + 2 * place.y)};
+}
+
+// Where a path's picture begins: to the right from each place of a block, then upwards.
+constexpr Vector2 linePivots[] = {{0, 0.2f},  {0, 0.96f}, {0, 0.9f},  {0, 0.96f}, {0, 0.9f},  {0, 0.12f},
+                                  {0, 0.11f}, {0, 0.98f}, {0, 0.42f}, {0.95f, 0}, {0.05f, 0}, {0.75f, 0},
+                                  {0.04f, 0}, {0.9f, 0},  {0.09f, 0}, {0.72f, 0}, {0.9f, 0},  {0.88f, 0}};
+
+class ServerListLineItem : public UIItem {
+public:
+    ServerListLineItem() { SetAsset("bigmapview"); }
+
+    void InitServerListLineItem(int32_t line, Vector2 position) {
+        mImage->SetSprite(SpriteCollectionManager::GetSprite(Format("path_{0}", line)));
+        mImage->SetNativeSize();
+        Root()->SetPivot(linePivots[line - 1]);
+        Root()->SetAnchoredPosition(position);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("", mImage); }
+
+    Ref<AdvancedImage> mImage;
+};
+
+}  // namespace
+
+class ServerListItem : public UIItem {
+public:
+    ServerListItem() { SetAsset("bigmapview"); }
+
+    void InitServerListItem(const ServerListInfo& kingdom, Callback<int32_t> onClick) {
+        const ServerListModelInfo& told = kingdom.ServerListModelInfo;
+        const bool isArena = CrossArenaServers::IsCrossArena(mId = told.Id);
+        const bool hasTotem = Systems().Player()->DataConfig.Switch.ItemSwitch.Totem && !told.TotemIcon.empty();
+        const bool isSelf = Systems().Session()->User().CurrentServerId == told.Id;
+        mOnClick = std::move(onClick);
+        mServerIconImage->GetNode()->SetActive(!hasTotem);
+        mServerIconImage->SetSprite(
+            SpriteCollectionManager::GetSprite(Format("server_{0}", isArena ? 999 : kingdom.CityIconIndex)));
+        mServerTotemIcon->GetNode()->SetActive(hasTotem);
+        if (hasTotem) mServerTotemIcon->SetHotImageId(told.TotemIcon);
+        mServerNameText->SetText(kingdom.KingdomName());
+        mBattleTypeText->SetText(told.Type == 0   ? Lang::GetString("w10120")
+                                 : told.Type == 1 ? Lang::GetString("w10121")
+                                                  : "");
+        mKingNameText->SetText(Format(Lang::GetString(isArena ? "crossArena_kingName" : "110025"),
+                                      told.KingName.empty() ? Lang::GetString("110077") : told.KingName));
+        _HotImage->SetActive(told.Hot);
+        _HeadIconImage->SetActive(isSelf);
+        _BattleIconImage->SetActive(
+            !isSelf && Systems().Activity()->GetActivityThroneController().IsActivityThroneTargetKingdom(told.Id));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { mOnClick(mId); });
+        node("ServerIconImage", mServerIconImage);
+        node("ServerTotemIcon", mServerTotemIcon);
+        node("Texts/ServerNameText", mServerNameText);
+        node("Texts/BattleTypeText", mBattleTypeText);
+        node("Texts/KingNameText", mKingNameText);
+        node("HotImage", _HotImage);
+        node("HeadIconImage", _HeadIconImage);
+        node("BattleIconImage", _BattleIconImage);
+    }
+
+    int32_t mId = 0;
+    Callback<int32_t> mOnClick;
+    Ref<AdvancedImage> mServerIconImage;
+    Ref<UIHotImage> mServerTotemIcon;
+    Ref<StyledText> mServerNameText, mBattleTypeText, mKingNameText;
+    Ref<Node> _HotImage, _HeadIconImage, _BattleIconImage;
+};
+
+static WorldMapServerListController& AllKingdoms() { return Systems().WorldMap()->ServerListController(); }
+
+void ServerListView::Open() { UIManager::Instance().CreateActionBarView<ServerListView>()->InitServerListView(); }
+
+void ServerListView::OnBind(Binder& node) {
+    node("ScrollView", mScroll);
+    mScroll->WheelStep = 0;  // it zooms
+    node("ScrollView/Viewport/Content", _Content);
+    node("ScrollView/Viewport/Content/LineItemRoot", _LineItemRoot);
+    node("ScrollView/Viewport/Content/ServerItemRoot", _ServerItemRoot);
+    node("SearchButtonImage", &ServerListView::ClickMoveToServer);
+}
+
+void ServerListView::InitServerListView() {
+    const float side = static_cast<float>(AllKingdoms().BoardCells() / 3 * blockSide) * boardScale;
+    _Content->SetSize({side, side});
+    std::map<std::pair<int32_t, int32_t>, bool> taken;
+    for (const auto& [id, kingdom] : AllKingdoms().ServerListInfos) {
+        const auto item = AddSubitemToNode<ServerListItem>(_ServerItemRoot);
+        item->Root()->SetAnchoredPosition(GetRealPoint({kingdom->X, kingdom->Y}));
+        item->InitServerListItem(*kingdom, {this, &ServerListView::ClickServerListItem});
+        taken[{kingdom->X, kingdom->Y}] = true;
+    }
+    for (const auto& [cell, _] : taken) {
+        const RapidVector2Int from{cell.first, cell.second};
+        if (taken.contains({from.x + 1, from.y}))
+            AddSubitemToNode<ServerListLineItem>(_LineItemRoot)
+                ->InitServerListLineItem(PlaceInBlock(from) + 1, GetRealPoint(from));
+        if (taken.contains({from.x, from.y + 1}))
+            AddSubitemToNode<ServerListLineItem>(_LineItemRoot)
+                ->InitServerListLineItem(PlaceInBlock(from) + 10, GetRealPoint(from));
+    }
+    _Content->SetAnchoredPosition(PositionOf(Systems().Session()->User().CurrentServerId));
+    Timer::EveryFrame({this, &ServerListView::UpdateScale}).AddTo(Disposables());
+}
+
+Vector2 ServerListView::PositionOf(int32_t serverId) const {
+    const Ptr<ServerListInfo> kingdom = AllKingdoms().GetServerInfoById(serverId);
+    if (!kingdom) return _Content->AnchoredPosition();
+    const float scale = boardScale * _Content->LocalScale().x;
+    return mScroll->Viewport()->Size() * 0.5f - GetRealPoint({kingdom->X, kingdom->Y}) * scale;
+}
+
+void ServerListView::ClickServerListItem(int32_t serverId) {
+    Systems().WorldMap()->EnterWorldWithCheck(serverId, WorldMapSpec::RELIC_CENTER_X, WorldMapSpec::RELIC_CENTER_Y);
+    Close();
+}
+
+void ServerListView::ClickMoveToServer() {
+    const auto go = [this](int32_t serverId, int32_t, int32_t) {
+        if (!AllKingdoms().CheckServerIdValid(serverId))
+            return UIManager::CreateToast(Lang::GetString("server_not_exist"));
+        mScroll->StopMovement();
+        Tween::MoveAnchored(_Content, PositionOf(serverId), 0.5)->SetEase(Ease::OutCubic);
+    };
+    MoveToAlertContent::Open(EnumMoveToAlertType::ServerList, {this, go});
+}
+
+// What lies in the middle of the view stays there.
+void ServerListView::UpdateScale() {
+    constexpr float least = 0.5f, most = 1, pinch = 0.001f, notch = 0.1f;
+    const std::vector<Touch>& touches = Input::Touches();
+    float change = Input::WheelMovement().y * notch;
+    mScroll->SetEnabled(touches.size() < 2);
+    if (touches.size() >= 2) {
+        const Vector2 now = touches[0].position - touches[1].position,
+                      before = now - (touches[0].movement - touches[1].movement);
+        change += (now.Length() - before.Length()) * pinch;
+    }
+    const float old = _Content->LocalScale().x, scale = std::clamp(old + change, least, most);
+    if (scale == old) return;
+    const Vector2 middle = mScroll->Viewport()->Size() * 0.5f;
+    _Content->SetLocalScale({scale, scale, 1});
+    _Content->SetAnchoredPosition(middle - (middle - _Content->AnchoredPosition()) * (scale / old));
+}

@@ -1,0 +1,24 @@
+#pragma once
+// The map of all kingdoms. It is dragged, and zoomed with two fingers or the wheel; a tap looks at a kingdom.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class ScrollArea;
+
+class ServerListView : public UIActionBarBaseView {
+public:
+    ServerListView() { SetAsset("bigmapview"); }
+    static void Open();
+
+private:
+    void OnCreateProvider() override { SetActionBar(EProviderType::NORMAL_BACK); }
+    void OnBind(Binder& node) override;
+    void InitServerListView();
+    void ClickMoveToServer();
+    void ClickServerListItem(int32_t serverId);
+    Vector2 PositionOf(int32_t serverId) const;  // of the board, with that kingdom in the middle of the view
+    void UpdateScale();
+
+    Ref<ScrollArea> mScroll;
+    Ref<Node> _Content, _LineItemRoot, _ServerItemRoot;
+};

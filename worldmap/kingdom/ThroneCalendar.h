@@ -1,0 +1,29 @@
+#pragma once
+// The four times of a kingdom's throne, and what they make of now. The throne's tile, the turrets beside it and the
+// kingdom's record each have them.
+
+#include <cstdint>
+#include <utility>
+
+enum class EnumBigThroneState { NotOpen = 0, OpenNoKing, PeaceTime, ReadyTime, WarTime };
+
+struct ThroneCalendar {
+    // World milliseconds: it opens, preparations start, the war begins (ready) and ends.
+    int64_t OpenTimeStamp = 0, StartTimeStamp = 0, ReadyTimeStamp = 0, EndTimeStamp = 0;
+
+    EnumBigThroneState BigThroneState() const;
+    int32_t LeftTime() const;  // seconds until the next state; negative once all times have passed
+    bool IsShielded() const { return BigThroneState() <= EnumBigThroneState::PeaceTime; }
+
+    template <class Source>  // which tells them in seconds; those that it lacks stay
+    void TakeTimes(const Source& source) {
+        for (const auto& [key, time] : {std::pair{"opt", &OpenTimeStamp},
+                                        {"st", &StartTimeStamp},
+                                        {"ret", &ReadyTimeStamp},
+                                        {"et", &EndTimeStamp}}) {
+            int64_t seconds = *time / 1000;
+            source.Take(key, seconds);
+            *time = seconds * 1000;
+        }
+    }
+};

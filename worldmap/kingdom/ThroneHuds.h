@@ -1,0 +1,59 @@
+#pragma once
+// The plates over the thrones of the map.
+
+#include "worldmap/tiles/huds/TileHuds.h"
+
+class HaveOwnerTileModel;
+
+// The big throne's state, and how long that lasts.
+class BigMapBigThroneTopHud : public ITileHud {
+public:
+    BigMapBigThroneTopHud() { SetAsset(HudAsset("bigmapbigthronetophud")); }
+    void SetModel(const Ref<BaseTileModel>& model) override;
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<Node> _SetTimeNode, _UnSetTimeNode;
+    Ref<StyledText> mTitleText, mStageTitle, mTitleText2;
+    Ref<CountdownLabel> mTimeText;
+};
+
+// Who holds a throne. Before it opens, that it is still to come.
+class BigMapBigThroneBottomHud : public ITileHud {
+public:
+    BigMapBigThroneBottomHud() { SetAsset(HudAsset("bigmapbigthronebottomhud")); }
+    void SetModel(const Ref<BaseTileModel>& model) override;
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    void OwnerNameObserver(const HaveOwnerTileModel& throne);
+    void AllianceObserver(const HaveOwnerTileModel& throne);
+
+    Ref<Node> _BecomingInfoImage, _KingInfoImage;
+    Ref<AdvancedImage> mAllianceIcon;
+    Ref<StyledText> mKingNameText, mKingAllianceText;
+};
+
+class BigMapTrebuchetHud : public BigMapBigThroneBottomHud {
+public:
+    BigMapTrebuchetHud() { SetAsset(HudAsset("bigmaptrebuchethud")); }
+};
+
+class BigMapSmallThroneHud : public BigMapCountDownHud {
+public:
+    void SetModel(const Ref<BaseTileModel>& model) override;
+};
+
+// The same for sides that have a sign of their own, for the plates of other kinds of tiles to derive from.
+class BigMapBigThroneBottomHudStyle : public ITileHud {
+protected:
+    BigMapBigThroneBottomHudStyle() { SetAsset(HudAsset("bigmapbigthronebottomhudstyle")); }
+    void OnBind(Binder& node) override;
+
+    Ref<Node> _BecomingInfoImage, _KingInfoImage;
+    Ref<UIHotImage> mCampIcon;
+    Ref<StyledText> mBecomingInfoText, mKingNameText, mKingAllianceText, mCampText;
+};
