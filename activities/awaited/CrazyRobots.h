@@ -7,11 +7,17 @@
 #include "engine/core/Callback.h"
 #include "engine/core/Unbuilt.h"
 
+enum class GameEffect : int32_t;
+
+struct CrazyRobotWeaponModel : Counted {
+    int32_t GetEffectValue(GameEffect effect) const { return Unbuilt(); }  // 0 for one that it hasn't
+};
 struct CrazyRobotModel : Counted {
     std::string I;                // its id: a number
     std::string NameKey;          // a text
-    bool HasBattleSkill = false;  // one of its Rs is unlocked
+    std::vector<std::string> Rs;  // its skills, by their ids
     bool IsMaxLv = false;
+    Ref<CrazyRobotWeaponModel> CurrentWeaponInfo;
 };
 
 namespace CrazyRobotDataProvider {

@@ -1,6 +1,7 @@
 #include "battle/combat/BattleBuffContainer.h"
 
 #include "activities/awaited/BattleBuffs.h"
+#include "activities/awaited/CrazyRobots.h"
 #include "app/KelSystemManager.h"
 #include "battle/combat/BattleContainers.h"
 #include "battle/combat/RTSCfgContainers.h"
@@ -68,7 +69,7 @@ constexpr RobotWeapon ROBOT_WEAPON[] = {
 
 void RobotBuffs(BuffCollector& to) {
     const Ref<CrazyRobotModel> robot =
-        to.battle.CrazyrobotID.empty() ? nullptr : CrazyRobotOperation::GetRobot(to.battle.CrazyrobotID);
+        to.battle.CrazyrobotID.empty() ? nullptr : CrazyRobotDataProvider::GetRobot(to.battle.CrazyrobotID);
     if (!robot) return;
     for (const std::string& skill : robot->Rs) {
         const int32_t id = static_cast<int32_t>(std::strtol(skill.c_str(), nullptr, 10));

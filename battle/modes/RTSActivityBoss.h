@@ -6,7 +6,7 @@
 #include "ui/items/ItemPresenterInfo.h"
 
 namespace RTSActivityBoss {
-constexpr const char* WorldBossId = "1001";
+inline constexpr const char* WorldBossId = "1001";
 
 inline int32_t CurStageReward() { return Unbuilt(); }
 inline int32_t AttackTime() { return Unbuilt(); }  // until then he waits, in seconds of the world

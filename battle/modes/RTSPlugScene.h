@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Ref.h"
 #include "engine/core/Unbuilt.h"
 
 class Node;

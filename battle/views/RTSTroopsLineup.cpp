@@ -101,7 +101,7 @@ void RTSTroopsLineup::GenerateCrazyRobotData() {
     if (!CrazyRobotID.empty()) return;
     const RefList<CrazyRobotModel> robots = CrazyRobotDataProvider::GetAllRobot();
     const auto ready = std::ranges::find_if(
-        robots, [](const Ref<CrazyRobotModel>& robot) { return robot->HasBattleSkill || robot->IsMaxLv; });
+        robots, [](const Ref<CrazyRobotModel>& robot) { return !robot->Rs.empty() || robot->IsMaxLv; });
     if (ready != robots.end()) CrazyRobotID = (*ready)->I;
 }
 
