@@ -4,7 +4,8 @@
 #include <string>
 
 #include "config/KingdomTables.h"
-#include "engine/core/Ref.h"
+#include "engine/core/Unbuilt.h"
+#include "net/SFSObject.h"
 
 // A buff that the ladder sells.
 struct LadderBuffInfoModel : Counted {
@@ -15,4 +16,6 @@ struct LadderBuffInfoModel : Counted {
     int32_t Start = 0, End = 0;  // world seconds
     int32_t Status = 0;          // 1: it runs
     Ladder_BuffConfigLine Config;
+
+    void ParseFrom(const SFSObject& data) { Unbuilt(); }
 };

@@ -12,10 +12,12 @@ class AllianceSystem;
 class AllianceScienceModel : public ISFSModel {
 public:
     Ptr<const Alliance_ScienceConfigLine> Config;
+    int32_t ItemId = 0, Level = 0;
     std::string Para2;  // its value, as its description shows it
 
     void ParseFrom(const SFSObject& data) override { Unbuilt(); }
-    void ParseFrom(const std::string& item) { Unbuilt(); }  // as mails have it: id;level;value
+    void ParseFrom(const std::string& item);  // as mails have it: id;level;value
+    std::string GetDescription() const;
 };
 
 class AllianceScienceDataProvider : public KelSystemController<AllianceSystem>, public ISystemEffectProviderInterface {

@@ -10,10 +10,9 @@
 #include "heroes/core/behaviour/HeroBehaviorFilterFactory.h"
 #include "heroes/core/skills/HeroSkillSpec.h"
 #include "login/SessionSystem.h"
-#include "net/SFSDataHelper.h"
 #include "social/mail/MailDataProvider.h"
 #include "social/mail/ReportEquipment.h"
-#include "social/reports/ReportModels.h"
+#include "social/reports/MailPlayerInfo.h"
 #include "worldmap/TileType.h"
 
 namespace Mail {
@@ -28,10 +27,10 @@ void MailCollectModel::ParseFrom(const SFSObject& data) {
     if (data.ContainsKey("createTime")) CreateTime = data.EnsureGetLong("createTime") / 1000;
     data.Take("lastUpdateTime", LastUpdateTime).Take("extra_reward", ExtraRes);
 
-    RefList<MailHeroModel> heroes;
+    std::vector<MailHeroModel> heroes;
     data.Take("r_herolist", heroes);
     HeroList.clear();
-    for (const Ref<MailHeroModel>& hero : heroes) HeroList.push_back(MailDataProvider::CreateHeroCardInfo(*hero));
+    for (const MailHeroModel& hero : heroes) HeroList.push_back(MailDataProvider::CreateHeroCardInfo(hero));
     if (data.ContainsKey("attAirforceEquipsAttach")) ParseEquipment(data.GetSFSArray("attAirforceEquipsAttach"));
     ParseRewards(data);
     HeroEffect = SkillsOf(data);
@@ -39,7 +38,7 @@ void MailCollectModel::ParseFrom(const SFSObject& data) {
 
 void MailCollectModel::ParseEquipment(const SFSArray& pieces) {
     AttAirforceEquipsAttachs = ReadReportEquipment(pieces);
-    AfEffects sum;
+    EffectValues sum;
     for (const Ref<AirplaneEquipInfo>& piece : AttAirforceEquipsAttachs) AddEquipmentEffects(sum, *piece, true);
     AirforceEquipEffect = EffectsThatWorkOn(EnumBehaviorType::BehaviorType_Collect, sum);
 }
@@ -71,10 +70,8 @@ SkillValues MailCollectModel::SkillsOf(const SFSObject& data) const {
     SkillValues values;
     const SFSObject skills = data.GetSFSObject("skill");
     for (const std::string& id : skills.GetKeys()) {
-        double value = SFSDataTypeHelper::GetDataByKey<double>(skills, id);
-        if (value == 0) value = SFSDataTypeHelper::GetDataByKey<int32_t>(skills, id);
         const SkillAddType type = HeroSkillSpec::SkillId2SkillAddType(TypeExtension::ToInt(id));
-        values.push_back(HeroOneSkillValue::CreateDisplayValue(type, static_cast<float>(value)));
+        values.push_back(HeroOneSkillValue::CreateDisplayValue(type, static_cast<float>(ReadNumber(skills, id))));
     }
     return values;
 }

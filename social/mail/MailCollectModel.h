@@ -1,10 +1,9 @@
 #pragma once
 // One gathering, among those that the resources' mail collects.
 
-#include "airforce/core/AirforceTypes.h"
 #include "heroes/core/HeroDefines.h"
 #include "heroes/core/skills/SkillValues.h"
-#include "net/SFSObject.h"
+#include "social/reports/ReportEffects.h"
 #include "ui/items/ItemPresenterInfo.h"
 
 class AirplaneEquipInfo;
@@ -26,7 +25,7 @@ struct MailCollectModel : ISFSModel {
     HeroCards HeroList;
     RefList<AirplaneEquipInfo> AttAirforceEquipsAttachs;
     SkillValues HeroEffect;
-    AfEffects AirforceEquipEffect;  // those that work on gathering
+    EffectValues AirforceEquipEffect;  // those that work on gathering
 
     void ParseFrom(const SFSObject& data) override;
 

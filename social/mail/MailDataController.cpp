@@ -240,8 +240,7 @@ void MailDataController::SendAllianceFightBulletinDetailCommand(const std::strin
         const Ref<MailInfoModel> mail = MailDataProvider::GenMailInfoModel(data, true);
         if (const auto report = Cast<MailBattleReportInfoModel>(mail)) {
             report->CheckMail = true;
-            if (const Ref<MailUserModel>& user = report->IsAtk ? report->AtkUser : report->DefUser)
-                report->ShareUid = user->Uid;
+            report->ShareUid = report->Side(true).User.Uid;
         }
         ParentSystem.ShowMailReadView(mail);
     };

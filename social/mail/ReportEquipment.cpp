@@ -19,20 +19,23 @@ RefList<AirplaneEquipInfo> ReadReportEquipment(const SFSArray& pieces) {
     return equipment;
 }
 
-void AddEquipmentEffects(AfEffects& sum, const AirplaneEquipInfo& piece, bool withSeries) {
-    AirforceSpec::CombineGameEffectValueDict(sum, piece.GetBaseEffects());
+void AddEquipmentEffects(EffectValues& sum, const AirplaneEquipInfo& piece, bool withSeries) {
+    for (const auto& [effect, value] : piece.GetBaseEffects()) sum[effect] += value;
     for (const auto& [effect, rolled] : piece.GetIdentifyEffects()) sum[effect] += rolled.Value;
-    const auto series = withSeries ? piece.SerieRow() : nullptr;
     constexpr int32_t allTiers = std::numeric_limits<int32_t>::max();
-    if (series)
-        for (const auto& [effect, value] : EquipAttributes::GetSerieGameEffectDict(*series, allTiers, 0, 1))
+    if (withSeries) AddSeriesEffects(sum, piece, allTiers);
+}
+
+void AddSeriesEffects(EffectValues& sum, const AirplaneEquipInfo& piece, int32_t count) {
+    if (const auto series = piece.SerieRow())
+        for (const auto& [effect, value] : EquipAttributes::GetSerieGameEffectDict(*series, count, 0, 1))
             sum[effect] += value;
 }
 
-AfEffects EffectsThatWorkOn(EnumBehaviorType behavior, const AfEffects& effects) {
-    AfEffects working = effects;
-    std::erase_if(working,
-                  [&](const auto& each) { return !AirforceSpec::IsEffectWorkOnBehavior(each.first, behavior); });
+EffectValues EffectsThatWorkOn(EnumBehaviorType behavior, const EffectValues& effects) {
+    EffectValues working;
+    for (const auto& [effect, value] : effects)
+        if (AirforceSpec::IsEffectWorkOnBehavior(effect, behavior)) working[effect] = value;
     return working;
 }
 

@@ -1,15 +1,63 @@
 #pragma once
-// One player of a battle's side.
+// The players of a battle's report, with their troops, heroes and bonuses.
 
-#include "engine/core/Unbuilt.h"
-#include "net/SFSObject.h"
+#include <map>
+
+#include "social/mail/MailTypes.h"
+#include "social/reports/ReportEffects.h"
+
+class AirplaneInfo;
 
 namespace Mail {
 
-struct MailPlayerInfo : ISFSModel {
-    std::string Uid;
+// A kind of a player's troops, or of his traps.
+struct MailArmyInfoModel {
+    int32_t ArmId = 0;  // its row of ArmsConfig
+    int32_t Num = 0, Dead = 0, Hurt = 0, Kill = 0, Exp = 0;
+    int64_t NoFight = 0;
 
-    void ParseFrom(const SFSObject& data) override { Unbuilt(); }
+    void ParseFrom(const SFSObject& data);
+};
+using MailArmies = std::vector<MailArmyInfoModel>;
+
+// All troops of a player or a side. The last four went another way than they would have: from the dead to the wounded, from
+// the wounded to the dead or the unhurt, and out of a full hospital.
+struct MailArmyModel {
+    int32_t Total = 0, TroopNum = 0, Num = 0, Dead = 0, Kill = 0, Hurt = 0;
+    int32_t D2H = 0, H2D = 0, H2G = 0, F2D = 0;
+    double KillPercent = -1;   // 0.25 for 25%; below 0: it isn't told
+    int32_t ObtainScore = -1;  // likewise
+
+    void ParseFrom(const SFSObject& data);
+};
+
+struct MailHeroModel {
+    std::string Sid;  // the hero's long id
+    int32_t Rank = 0, RankExp = 0, SType = 0;
+    std::vector<int32_t> AwakeSkillList;  // by slots
+
+    void ParseFrom(const SFSObject& data);
+};
+
+struct MailPlayerInfo : ISFSModel {
+    MailPlayerInfo();
+    ~MailPlayerInfo() override;
+
+    std::string Uid, Name, Pic;
+    int32_t PicVer = 0, Profession = 0, Plane = 0;
+    bool Cross = false;  // of another server
+    int64_t Power = 0, LostPower = 0;
+    MailArmyModel MailArmy;
+    std::vector<MailHeroModel> Heros;
+    SkillEffects DictHeroSkillEffect, AwakeSkillEffect;
+    Ref<::AirplaneInfo> AirplaneInfo;  // none: he fought without
+    std::map<EnumMailEffectType, EffectValues> DictMailEffect;
+
+    void ParseFrom(const SFSObject& data) override;
+    const EffectValues* EffectsOf(EnumMailEffectType type) const;  // none when none were told
+
+private:
+    void ParsePlane(const SFSObject& plane, const SFSArray& equipment);
 };
 
 }  // namespace Mail

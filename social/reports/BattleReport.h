@@ -1,0 +1,101 @@
+#pragma once
+// The report of a battle between players, or against who comes as one. It is read from one side's point of view: that of
+// the player, or of the one who shared it.
+
+#include <optional>
+
+#include "social/mail/MailReportBlocks.h"
+
+struct LadderBuffInfoModel;
+
+namespace Mail {
+
+enum class EnumReportEntry : int32_t { Attacker = 1, Defender = 2, Protection = 3 };  // the last has no player
+
+// Someone who fought on a side, and his troops.
+struct MailHelpReportModel {
+    EnumReportEntry Type{};
+    std::string Uid, Name;
+    std::vector<MailHeroModel> Heroes;
+    MailArmies ArmyInfos;
+
+    void ParseFrom(const SFSObject& data);
+};
+
+// A row of victories in the war of the servers, which this battle made longer or ended.
+struct CkfWarInfo {
+    int64_t Score = 0;
+    int32_t WinNum = 0, AddScore = 0, EndNum = 0, EndScore = 0;
+
+    void ParseFrom(const SFSObject& data);
+};
+
+struct MailBattleSide {
+    MailBattleSide();
+    ~MailBattleSide();
+
+    MailUserModel User;        // who leads it
+    MailDetailModel UserList;  // all players of it
+    MailArmies Report;         // the leader's troops
+    std::vector<MailHelpReportModel> HelpReports;
+    std::vector<MailHeroModel> Heroes, PrisonerHeroes;
+    MailArmyModel ArmyTotal;
+    int64_t PowerLost = 0;
+    RefList<AllianceScienceModel> WeaponBuff, WeaponDebuff;  // of the alliances' super weapons
+    int32_t PlaneId = 0;                                     // in the arenas
+    EffectValues AirforceEquipEffect;                        // likewise
+
+    MailArmies AllArmies() const;                              // also of those who helped
+    const MailArmies* ArmiesOf(const std::string& uid) const;  // none for one who has none on this side
+    std::map<int32_t, int64_t> GetNoFightForceInfo() const;    // by ArmyType, those that had nobody to fight
+};
+
+class MailBattleReportInfoModel : public MailInfoModel {
+public:
+    MailBattleReportInfoModel();
+    ~MailBattleReportInfoModel() override;
+
+    EnumMailBattleType BattleType{};
+    MailBattleSide Atk, Def;
+    std::string Winner;    // his uid; empty: nobody
+    int32_t WarPoint = 0;  // where it was
+    int32_t Turn = 0;      // of those who come in waves
+    int32_t MaxRound = 0, LoseTimes = 0, RobMine = 0, IsAttackDeclare = 0;
+    int32_t Glory = -1;  // below 0: he can't get more today
+    bool IsResourceShieldState = false;
+    MailArmies DefFortLost, DefTowerKill;
+    bool DefProtectActivate = false;  // some of the defender's dead live after all
+    int32_t ProtectDeadValue = 0;
+    bool ForcedPlunder = false;  // a skill has made his loot larger
+    std::optional<CkfWarInfo> WarStreak;
+    RefList<LadderBuffInfoModel> ListLadderBuffs;
+    OrderedMap<std::string, std::string> DictLadderHeroBuffs;
+    SkillEffects DictHeroSkillEffect;
+    bool IsSharePeakReport = false;
+
+    // ---- as its reader sees it ----
+    bool IsAtk = false;      // his side attacked
+    bool IsBigLoss = true;   // all his troops were lost, and nobody came back to tell of the battle
+    bool CheckMail = false;  // it isn't in the player's mailbox
+    int32_t KillNum = 0, DeadNum = 0;
+    EnumMailBattleResult ReportState{};
+    bool IsWon() const { return ReportState == EnumMailBattleResult::WIN; }
+    const MailBattleSide& Side(bool isReaders) const { return isReaders == IsAtk ? Atk : Def; }
+
+    void ParseFrom(const SFSObject& data) override;
+    void RefreshContent(const SFSObject& data) override;
+    void SortArmsList() override;
+    const MailArmies* TryGetArmyListByUid(const std::string& uid) const;
+    SkillEffects GetHeroEffectLadder(const MailBattleSide& side, EnumTileType tileType) const;
+
+private:
+    void ParseBattle(const SFSObject& data);
+    void ParseArena(const SFSObject& data);
+    void SetSuperWeaponInfo();
+    void RefreshCellInfo();
+    bool HasReaderAttacked() const;
+    void CalculateKillandLoss();
+    void RefreshTitles();
+};
+
+}  // namespace Mail

@@ -1,0 +1,189 @@
+// What lists say of a battle: who fought whom, where, and how it ended.
+
+#include <algorithm>
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "config/AllianceTables.h"
+#include "config/MonsterTables.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "social/reports/BattleReport.h"
+#include "worldmap/TileType.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace Mail {
+
+namespace {
+
+using enum EnumMailBattleType;
+using enum EnumMailBattleResult;
+
+constexpr int32_t visitorsPerRow = 100;  // of each kind of visitors there are so many
+
+Ptr<const Npc_ComingConfigLine> VisitorOf(int32_t id) {
+    return Npc_ComingConfig::GetDataById(id / visitorsPerRow * visitorsPerRow);
+}
+
+// A victory and a defeat, of who attacked and who defended there; some take the place's name.
+struct PlaceTitles {
+    EnumTileType place;
+    const char *won, *held, *failed, *lost, *name = "";
+};
+constexpr PlaceTitles anyPlace{EnumTileType::Empty, "105578", "105579", "105582", "105580"};
+constexpr PlaceTitles arenaThrone{EnumTileType::Throne, "1055674", "1055675", "1055673", "105703"};
+constexpr PlaceTitles places[] = {
+    {EnumTileType::Throne, "105700", "105702", "105701", "105703"},
+    {EnumTileType::Trebuchet, "105704", "105706", "105705", "105707"},
+    {EnumTileType::SmallThrone, "attack_base_victory", "defence_base_victory", "attack_base_failure",
+     "defense_base_failure", "sub_base"},
+    {EnumTileType::FOUR_KINGDOMS_STRONGHOLD_NEW, "attack_base_victory", "defence_base_victory", "attack_base_failure",
+     "defense_base_failure", "highland_name"},
+    {EnumTileType::NATIONAL_WAR_FLAG, "105578", "105579", "attack_base_failure", "defense_base_failure",
+     "strongest_country_58"},
+    {EnumTileType::NATIONAL_WAR_MAIN_FLAG, "105578", "105579", "attack_base_failure", "defense_base_failure",
+     "strongest_country_59"},
+};
+
+std::string PlaceTitle(const MailBattleReportInfoModel& report) {
+    const EnumTileType place{report.PointType};
+    const PlaceTitles* found = std::ranges::find(places, place, &PlaceTitles::place);
+    const PlaceTitles& titles =
+        found == std::end(places) ? anyPlace
+        : place == EnumTileType::Throne && Systems().WorldMap()->DataRef().IsCrossArenaServer(report.ActualServerId)
+            ? arenaThrone
+            : *found;
+    const char* title =
+        report.IsWon() ? (report.IsAtk ? titles.won : titles.held) : (report.IsAtk ? titles.failed : titles.lost);
+    return Format(Lang::GetString(title), *titles.name ? Lang::GetString(titles.name) : "");
+}
+
+std::string LossesLine(const MailBattleReportInfoModel& report) {
+    return Lang::GetString(108554) + NumberText(report.KillNum, "N0") + " " + Lang::GetString(105019) +
+           Lang::GetString("single_colon") + NumberText(report.DeadNum, "N0") + "···";
+}
+
+const char* TerritoryTitle(const MailBattleReportInfoModel& report) {
+    const bool isWon = report.IsWon();
+    switch (EnumTileType{report.PointType}) {
+        case EnumTileType::TimeSpaceDoor: return !report.IsAtk ? "" : isWon ? "161931" : "161932";
+        case EnumTileType::AllianceArea:
+            return report.IsAtk ? (isWon ? "115337" : "115338") : (isWon ? "115339" : "115340");
+        default: return "";
+    }
+}
+
+const char* VisitorTitle(const MailBattleReportInfoModel& report) {
+    if (!report.IsAtk) return "";
+    if (!report.IsWon()) return "119418";
+    const auto row = VisitorOf(TypeExtension::ToInt(report.Def.User.Uid));
+    return row && row->Type == 2 ? "163495" : row && row->Type == 1 ? "163482" : "119417";
+}
+
+struct Headline {
+    std::string Title, Desc;
+};
+
+Headline HeadlineOf(const MailBattleReportInfoModel& report) {
+    const auto text = [](const char* key) { return *key ? Lang::GetString(key) : ""; };
+    const bool isWon = report.IsWon();
+    const char* result = isWon ? "105117" : report.ReportState == DRAW ? "105549" : "105118";
+    switch (report.BattleType) {
+        case TUTORIAL_NPC:
+            if (!isWon) return {text("105118")};
+            [[fallthrough]];
+        case PVP:
+        case CITY:
+            if (!isWon && report.IsBigLoss) return {report.FromName, text("105535")};
+            return {PlaceTitle(report), LossesLine(report)};
+        case CAMP:
+            if (!isWon) return {text(result)};
+            return {text(result), report.IsAtk ? Format(text("163483"), report.Def.User.Name)
+                                               : Format(text("105547"), report.Atk.User.Name, text("102187"))};
+        case TERRITORY: return {text(TerritoryTitle(report)), Format(text("115341"), report.KillNum, report.DeadNum)};
+        case SUPER_WEAPON: return {text(report.IsAtk ? (isWon ? "161074" : "161073") : (isWon ? "161076" : "161075"))};
+        case NPC_COMING: return {text(VisitorTitle(report))};
+        default: return {text(isWon ? "105117" : "105118")};
+    }
+}
+
+}  // namespace
+
+// ---- from the whole report ----
+
+void MailBattleReportInfoModel::RefreshTitles() {
+    std::string attacker = Atk.User.Name.empty() ? Atk.User.Uid : Atk.User.Name, defender = Def.User.Name;
+    if (BattleType == NPC_COMING)
+        if (const auto row = VisitorOf(TypeExtension::ToInt(Def.User.Uid))) defender = Lang::GetString(row->Name);
+    if (Type == EnumMailType::MAIL_BIG_SMASH)
+        for (std::string* name : {&attacker, &defender})
+            if (const std::string text = Lang::Find(*name); !text.empty()) *name = text;
+
+    const std::string you = Lang::GetString(102187);
+    Title = IsAtk ? Format(Lang::GetString(105547), you, defender)
+                  : Format(Lang::GetString(105547), attacker, BattleType == CITY ? Lang::GetString("my_ship") : you);
+    const bool isOfArena = Type == EnumMailType::MAIL_LADDER || Type == EnumMailType::MAIL_PEAK_BATTLE ||
+                           Type == EnumMailType::MAIL_WORLD_ARENA_BATTLE;
+    if (isOfArena) CellTitle = Lang::GetString(IsWon() ? 105578 : 105582);
+    const Headline headline = HeadlineOf(*this);
+    if (!headline.Title.empty()) CellTitle = headline.Title;
+    CellDesc = headline.Desc.empty() ? Title : headline.Desc;
+}
+
+// ---- from what lists get: names and the result, or the text of a super weapon ----
+
+void MailBattleReportInfoModel::RefreshContent(const SFSObject& data) {
+    const SFSValue contents = data.GetData("contents");
+    if (!contents) return;
+    if (contents.Type() == SFSType::UtfString) {
+        ContentsId = ShowContent = Contents = contents.ToUtfString();
+        SetSuperWeaponInfo();
+        const bool isFight = TitleId == "119406" || TitleId == "119408" || TitleId == "119410";
+        if (!isFight && TitleId != "119412") return;
+        CellTitle = Lang::GetString(isFight ? 105519 : 105522);
+        FromName = Lang::GetString("HeroName_2088");
+        CellDesc = Title;
+        return;
+    }
+    if (contents.Type() != SFSType::Object) return;
+
+    const SFSObject brief = contents.As<SFSObject>();
+    const std::string visitor = brief.EnsureGetUtfString("npcId"), attacker = brief.EnsureGetUtfString("atkName");
+    std::string defender = brief.EnsureGetUtfString("defName");
+    if (!visitor.empty()) {
+        const auto row = Npc_ComingConfig::GetDataById(TypeExtension::ToInt(visitor));
+        defender = row ? Lang::GetString(row->Name) : "";
+    }
+    const bool isOwn = Systems().Player()->PlayerInfo.Name.Value() == attacker;
+    Title = isOwn ? Format(Lang::GetString(105547), Lang::GetString(102187), defender)
+                  : Format(Lang::GetString(105547), attacker, Lang::GetString("my_ship"));
+    const int32_t win = brief.EnsureGetInt("win");
+    const std::string result = Lang::GetString(win == 0 ? 105117 : win == 1 ? 105118 : 105549);
+    ShowContent = Format(Lang::GetString(105548), result);
+    FromName = result;
+    brief.Take("isAttackDeclare", IsAttackDeclare);
+    MailInfoModel::RefreshContent(data);
+}
+
+// key|place|level|weapon, and for some one more
+void MailBattleReportInfoModel::SetSuperWeaponInfo() {
+    const std::vector<std::string_view> parts = Split(ContentsId, '|');
+    if (parts.size() != 4 && parts.size() != 5) return;
+    const auto row = Alliance_ScienceConfig::GetDataById(TypeExtension::ToInt(parts[3]));
+    const std::string weapon =
+        row ? Format("{0}{1} {2}", Lang::GetString("heroLevel_name"), parts[2], Lang::GetString(row->Name)) : "";
+    std::string place = WorldMapSpec::GetFormattedLocation(TypeExtension::ToLong(parts[1]), 0,
+                                                           WorldMapSpec::EnumLocationFormat::Bracket);
+    std::erase_if(place, [](char each) { return each == '[' || each == ']'; });
+    const std::string_view key = parts[0];
+    if (key != "119411" && key != "119407" && key != "119409" && key != "119413") return;
+    Contents = Format(Lang::GetString(key), place, weapon, parts.size() == 5 ? parts[4] : "");
+    if (key != "119411") return;
+    TitleId = "119410";
+    Title = Lang::GetString(TitleId);
+}
+
+}  // namespace Mail

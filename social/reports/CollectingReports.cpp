@@ -1,0 +1,139 @@
+#include "social/reports/CollectingReports.h"
+
+#include <algorithm>
+#include <set>
+
+#include "airforce/core/equipment/AirplaneEquipInfo.h"
+#include "app/KelSystemManager.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/core/Sort.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/behaviour/HeroBehaviorDataProviders.h"
+#include "login/SessionSystem.h"
+#include "social/mail/MailDataProvider.h"
+#include "social/mail/ReportEquipment.h"
+#include "social/reports/MailPlayerInfo.h"
+#include "worldmap/TileType.h"
+
+namespace Mail {
+
+// ---- monsters ----
+
+void MailMonsterDefModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("mdhp", MonsterDamageHp).Take("mchp", MonsterCurHp).Take("mmhp", MonsterMaxHp);
+    data.Take("dead", Dead).Take("t", WorldType).Take("st", SubWorldType);
+}
+
+void MailMonsterAttModel::ParseFrom(const SFSObject& data) {
+    data.Take("kill", Kill).Take("dead", Dead).Take("hurt", Hurt).Take("total", Total).Take("survived", Survived);
+    data.Take("powerLost", PowerLost).Take("exp", Exp).Take("vipExtExp", VipExtExp).Take("isDouble", IsDouble);
+    std::vector<MailHeroModel> heroes;
+    data.Take("r_herolist", heroes);
+    for (const MailHeroModel& hero : heroes) HeroList.push_back(MailDataProvider::CreateHeroCardInfo(hero));
+    SkillEffects skills;
+    ReadSkills(data.GetSFSObject("skill"), skills);
+    for (const auto& [type, value] : skills)
+        HeroEffect.push_back(HeroOneSkillValue::CreateDisplayValue(type, static_cast<float>(value)));
+    const SFSObject effects = data.GetSFSObject("zo_re");
+    for (const std::string& name : effects.GetKeys())
+        if (GameEffect effect{}; ParseEnum(name, effect)) ZoEffect[effect] = effects.EnsureGetDouble(name);
+}
+
+MailMonsterReportModel::MailMonsterReportModel() = default;
+MailMonsterReportModel::~MailMonsterReportModel() = default;
+
+void MailMonsterReportModel::ParseFrom(const SFSObject& data) {
+    if (!data) return;
+    data.Take("level", Level).Take("mLevel", Level).Take("type", Type).Take("serverId", ServerId).Take("uid", Uid);
+    if (ServerId == Systems().Session()->User().SelfServerId) ServerId = 0;
+    data.Take("xy", PointId).Take("lastUpdateTime", LastUpdateTime).Take("att_plane_id", AttPlaneId);
+    if (data.ContainsKey("createTime")) CreateTime = data.EnsureGetLong("createTime") / 1000;
+    data.Take("kill_extra", KillExtra).Take("crusadeAppend", CrusadeAppend).Take("firstKill", FirstKill);
+    data.Take("smile_damage", SmileDamage).Take("smile_armynum", SmileArmyNum);
+    ParsePlane(data);
+    if (const SFSObject target = data.GetSFSObject("def")) DefModel.emplace().ParseFrom(target);
+    if (const SFSObject troops = data.GetSFSObject("att")) AttModel.emplace().ParseFrom(troops);
+    ParseRewards(data);
+    MonsterResult = ResultOf(data);
+    if (!AttModel) return;
+    HeroEffect = AttModel->HeroEffect;
+    if (HeroEffect.empty() && !AttModel->HeroList.empty())
+        HeroEffect = TotalSkillValueDisplayProvider::GetDisplaySkillValueList(
+            {.TitleType = MailTypeDefines::ConvertMailType2TileType(Type)}, AttModel->HeroList, false, false);
+}
+
+// Each series counts once.
+void MailMonsterReportModel::ParsePlane(const SFSObject& data) {
+    AttAirforceEquipsAttachs = ReadReportEquipment(data.GetSFSArray("attAirforceEquipsAttach"));
+    EffectValues sum;
+    std::set<std::string_view> series;
+    for (const Ref<AirplaneEquipInfo>& piece : AttAirforceEquipsAttachs)
+        AddEquipmentEffects(sum, *piece, series.insert(piece->Config->Serie).second);
+    std::vector<std::string> researches;
+    std::vector<MailDetectAirforceTetrisModel> board;
+    data.Take("attAirforceScience", researches).Take("attAirforceTetris", board);
+    for (const std::string& text : researches) {
+        MailAirforceScienceModel science;
+        science.ParseFrom(text);
+        sum[science.EffectId] += science.EffectValue;
+    }
+    for (const MailDetectAirforceTetrisModel& component : board) sum[component.EffectId] += component.EffectValue;
+    AirforceEquipEffect = EffectsThatWorkOn(EnumBehaviorType::BehaviorType_PVP, sum);
+}
+
+void MailMonsterReportModel::ParseRewards(const SFSObject& data) {
+    Rewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("rateReward"));
+    std::erase_if(Rewards, [](const Ref<ItemPresenterInfo>& reward) { return reward->Count.Value() < 1; });
+    if (AttModel && AttModel->Exp >= 1)
+        Rewards.push_back(RewardItemFactory::CreateRewardItem(EnumRewardType::R_EXP, AttModel->Exp, ""));
+}
+
+EnumMailMonsterResult MailMonsterReportModel::ResultOf(const SFSObject& data) const {
+    using enum EnumMailMonsterResult;
+    if (data.ContainsKey("stat")) return None;  // the target was gone
+    if (Type == EnumMailType::MAIL_THIEF) return End;
+    if (Type == EnumMailType::MAIL_ATTACK_MONSTER) return Victory;
+    if (FirstKill) return FirstKil;
+    return DefModel && DefModel->MonsterCurHp >= 1 ? Failed : Victory;
+}
+
+// ---- what they share ----
+
+namespace {
+
+// An entry that was pushed may come again with a page.
+template <class ENTRY>
+void AddEntry(RefList<ENTRY>& entries, const SFSObject& data) {
+    if (!data) return;
+    const auto entry = Make<ENTRY>();
+    entry->ParseFrom(data);
+    const bool isHeld = !entry->Uid.empty() &&
+                        std::ranges::any_of(entries, [&](const Ref<ENTRY>& each) { return each->Uid == entry->Uid; });
+    if (!isHeld) entries.push_back(entry);
+}
+
+template <class ENTRY>
+void NewestFirst(RefList<ENTRY>& entries) {
+    SortBy(entries, [](const Ref<ENTRY>& a, const Ref<ENTRY>& b) { return a->CreateTime > b->CreateTime; });
+}
+
+}  // namespace
+
+void MailMonsterReportInfoModel::ParseFrom(const SFSObject& data) {
+    MailInfoModel::ParseFrom(data);
+    data.Take("monster", MonsterReports);
+    SortSpecMail();
+}
+void MailMonsterReportInfoModel::AddSpecMailToList(const SFSObject& data) { AddEntry(MonsterReports, data); }
+void MailMonsterReportInfoModel::SortSpecMail() { NewestFirst(MonsterReports); }
+
+void MailResourceCollectionInfoModel::ParseFrom(const SFSObject& data) {
+    MailInfoModel::ParseFrom(data);
+    data.Take("collect", Collects);
+    SortSpecMail();
+}
+void MailResourceCollectionInfoModel::AddSpecMailToList(const SFSObject& data) { AddEntry(Collects, data); }
+void MailResourceCollectionInfoModel::SortSpecMail() { NewestFirst(Collects); }
+
+}  // namespace Mail

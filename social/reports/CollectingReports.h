@@ -1,0 +1,83 @@
+#pragma once
+// Mails that collect: one has all fights with monsters of a kind, one all gatherings, the newest first.
+
+#include <optional>
+
+#include "social/mail/MailCollectModel.h"
+#include "social/mail/MailInfoModel.h"
+
+namespace Mail {
+
+struct MailMonsterDefModel {
+    int32_t Id = 0;  // in the table of its kind
+    int32_t MonsterDamageHp = 0, MonsterCurHp = 0, MonsterMaxHp = 0, Dead = 0;
+    EnumTileType WorldType{};
+    int32_t SubWorldType = 0;
+
+    void ParseFrom(const SFSObject& data);
+};
+
+struct MailMonsterAttModel {
+    HeroCards HeroList;
+    int32_t Kill = 0, Dead = 0, Hurt = 0, Total = 0, Survived = 0, PowerLost = 0, Exp = 0, VipExtExp = 0;
+    bool IsDouble = false;
+    SkillValues HeroEffect;
+    EffectValues ZoEffect;
+
+    void ParseFrom(const SFSObject& data);
+};
+
+struct MonsterLook {
+    std::string Name;
+    std::string Icon;  // a picture's id
+    float IconSize = 130;
+};
+
+struct MailMonsterReportModel : ISFSModel {
+    MailMonsterReportModel();
+    ~MailMonsterReportModel() override;
+
+    std::string Uid, LastUpdateTime;
+    EnumMailType Type{};  // the kind of monster
+    int32_t Level = 0, ServerId = 0, PointId = 0, AttPlaneId = 0, CrusadeAppend = 1;
+    int64_t CreateTime = 0;  // seconds
+    EnumMailMonsterResult MonsterResult{};
+    bool FirstKill = false, KillExtra = false;
+    std::optional<MailMonsterDefModel> DefModel;
+    std::optional<MailMonsterAttModel> AttModel;
+    ItemPresenterInfoList Rewards;
+    SkillValues HeroEffect;
+    RefList<AirplaneEquipInfo> AttAirforceEquipsAttachs;
+    EffectValues AirforceEquipEffect;
+    int32_t SmileDamage = 0, SmileArmyNum = 0;
+
+    void ParseFrom(const SFSObject& data) override;
+    const MonsterLook& Look() const;  // the same as long as the report lives
+    const std::string& GetMonsterName() const { return Look().Name; }
+
+private:
+    void ParsePlane(const SFSObject& data);
+    void ParseRewards(const SFSObject& data);
+    EnumMailMonsterResult ResultOf(const SFSObject& data) const;
+    mutable std::optional<MonsterLook> mLook;
+};
+
+class MailMonsterReportInfoModel : public MailInfoModel {
+public:
+    RefList<MailMonsterReportModel> MonsterReports;
+
+    void ParseFrom(const SFSObject& data) override;
+    void AddSpecMailToList(const SFSObject& data) override;
+    void SortSpecMail() override;
+};
+
+class MailResourceCollectionInfoModel : public MailInfoModel {
+public:
+    RefList<MailCollectModel> Collects;
+
+    void ParseFrom(const SFSObject& data) override;
+    void AddSpecMailToList(const SFSObject& data) override;
+    void SortSpecMail() override;
+};
+
+}  // namespace Mail

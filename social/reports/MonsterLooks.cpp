@@ -1,0 +1,110 @@
+// How the monsters of reports are called, and their pictures. Each kind has a table of its own.
+
+#include "app/localization/Lang.h"
+#include "config/MonsterTables.h"
+#include "social/reports/CollectingReports.h"
+#include "worldmap/TileType.h"
+
+namespace Mail {
+
+namespace {
+
+using enum EnumMailType;
+using enum EnumTileType;
+
+std::string WithLevel(int32_t level, const std::string& name) { return Format("Lv.{0} {1}", level, name); }
+
+template <class KEY>
+std::string TextOf(KEY key) {
+    if constexpr (std::is_same_v<KEY, std::string_view>)
+        return key.empty() ? "" : Lang::GetString(key);
+    else
+        return Lang::GetString(key);
+}
+
+// For every kind without a rule of its own, and for those whose own table lacks it.
+struct Fallback {
+    std::string Name, Icon;
+    int32_t Level = 0;
+};
+Fallback FallbackOf(int32_t id) {
+    const auto row = Field_Monster_FancyConfig::GetDataById(id);
+    return row ? Fallback{TextOf(row->Name), std::string(row->Monster_Icon), row->Level} : Fallback{};
+}
+
+MonsterLook ThiefLook(const MailMonsterDefModel& target) {
+    const auto thief = Christmas_ThiefConfig::GetDataById(target.Id);
+    const std::string name = thief ? TextOf(thief->Name) : "";
+    switch (target.WorldType) {
+        case EasterMonster: {
+            const auto row = Easter_MonsterConfig::GetDataById(1);
+            return row ? MonsterLook{TextOf(row->Name), std::string(row->Img)} : MonsterLook{name};
+        }
+        case EasterBoss: {
+            const auto row = Easter_MonsterConfig::GetDataById(target.Id);
+            return row ? MonsterLook{TextOf(row->Name), std::string(row->Img), 180} : MonsterLook{name};
+        }
+        case ChristmasBoss: {
+            const auto row = Christmas_MonsterConfig::GetDataById(target.Id);
+            return {row ? WithLevel(row->Level, TextOf(row->Name)) : name, "snowman_icon_christmas", 120};
+        }
+        case FirecrackerResource: {
+            const int32_t kind = target.SubWorldType;
+            const char* text = kind == 1 ? "zodiac_desc_8" : kind == 2 ? "zodiac_desc_9" : "zodiac_desc_11";
+            return {kind >= 1 && kind <= 3 ? Lang::GetString(text) : name,
+                    kind == 3   ? "worldtiles/152"
+                    : kind == 2 ? "worldtiles/151"
+                                : "worldtiles/150",
+                    120};
+        }
+        case AlienDefendWall: return {Lang::GetString("alien_defend13"), "alien_defend_wall", 120};
+        case AlienDefendCenter: return {Lang::GetString("alien_defend10"), "alien_defend_box", 120};
+        case ElfGiftWorldType: return {name, "elfgift_icon", 120};
+        default: return {name, "thief_bust"};
+    }
+}
+
+MonsterLook LookOf(const MailMonsterReportModel& report) {
+    const MailMonsterDefModel target = report.DefModel.value_or(MailMonsterDefModel());
+    const Fallback usual = FallbackOf(target.Id);
+    switch (report.Type) {
+        case MAIL_NEW_WORLD_BOSS: {
+            const auto row = World_BossConfig::GetDataById(target.Id);
+            const int32_t level = report.Level >= 1 ? report.Level : row ? row->Level : usual.Level;
+            return {WithLevel(level, row ? TextOf(row->Name) : usual.Name), "world_boss_bust"};
+        }
+        case MAIL_LARGE_MONSTER_ATTACK: {
+            const auto row = Largemoster_MapmailConfig::GetDataById(target.Id);
+            return row ? MonsterLook{WithLevel(row->Level, TextOf(row->Name)), std::string(row->Monster_Icon)}
+                       : MonsterLook{WithLevel(usual.Level, usual.Name)};
+        }
+        case MAIL_ALLIANCE_BOSS_ATTACK: {
+            const auto part = Alliance_Big_BossConfig::GetDataById(target.Id);
+            const auto row = part ? Alliance_Big_Boss_MonsterConfig::GetDataById(part->Monsterid) : nullptr;
+            return row ? MonsterLook{WithLevel(row->Level, TextOf(row->Name)), std::string(row->Monster_Icon)}
+                       : MonsterLook{WithLevel(usual.Level, usual.Name)};
+        }
+        case MAIL_THIEF: return ThiefLook(target);
+        case MAIL_WEATHER:
+            if (target.WorldType == WEATHER_STONE) return {Lang::GetString("weather01"), "weather_stone"};
+            if (target.WorldType == WEATHER_RAINDROP) return {Lang::GetString("weather02"), "weather_raindrop"};
+            return {usual.Name};
+        case MAIL_NEW_YEAR_WISH_BOX: return {Lang::GetString("new_year_wish_box"), "newyearwishbox_icon2"};
+        case MAIL_NEW_YEAR_WISH_MONSTER: return {Lang::GetString("new_year_wish_monster"), "newyearwishmonster_icon"};
+        case MAIL_NEW_YEAR_ACTIVE: return {Lang::GetString(166239), "sanrenzu_icon"};
+        case MAIL_SMILE_BATTLE: return {Lang::GetString("joker_54"), "smile_icon"};
+        default: return {usual.Name, usual.Icon};
+    }
+}
+
+}  // namespace
+
+const MonsterLook& MailMonsterReportModel::Look() const {
+    if (!mLook) {
+        mLook = LookOf(*this);
+        if (mLook->Icon.ends_with(".png")) mLook->Icon.resize(mLook->Icon.size() - 4);
+    }
+    return *mLook;
+}
+
+}  // namespace Mail

@@ -1,0 +1,258 @@
+#include "social/reports/ScoutReport.h"
+
+#include "airforce/core/equipment/AirplaneEquipInfo.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "config/ArmsTables.h"
+#include "config/PresentationTables.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "engine/core/Sort.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "net/SFSDataHelper.h"
+#include "social/mail/ReportEquipment.h"
+#include "worldmap/TileType.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace Mail {
+
+namespace {
+
+using enum EnumTileType;
+
+constexpr int32_t arenaKingdom = 999;
+
+template <class MODEL>
+void TakeBlock(const SFSObject& data, const char* key, std::optional<MODEL>& block) {
+    if (!data.ContainsKey(key)) return;
+    if (!block) block.emplace();
+    data.Take(key, *block);
+}
+
+void SortByKind(MailDetectArms& arms, int32_t (*compare)(int32_t, int32_t)) {
+    SortBy(arms, [compare](const MailDetectArmsModel& a, const MailDetectArmsModel& b) { return compare(a.Id, b.Id); });
+}
+
+template <class BONUS>
+void AddBonus(OrderedMap<GameEffect, MailAirforceScienceModel>& sum, const BONUS& bonus) {
+    if (MailAirforceScienceModel* known = sum.Find(bonus.EffectId))
+        known->EffectValue += bonus.EffectValue;
+    else
+        sum.Set(bonus.EffectId, bonus);
+}
+
+}  // namespace
+
+// ---- what a scout sees ----
+
+void MailDetectArmsModel::ParseFrom(const SFSObject& data) {
+    data.Take("num", Num).Take("count", Num).Take("armyNum", Num);
+    data.Take("id", Id).Take("armyId", Id).Take("about", About);
+}
+
+void MailDefenceModel::ParseFrom(const SFSObject& data) {
+    data.Take("total", Total).Take("about", About).Take("fight", Fight).Take("arms", Arms).Take("forts", Forts);
+}
+
+void MailDetectHeroModel::ParseFrom(const SFSObject& data) {
+    data.Take("specId", SpecId).Take("sType", SType).Take("show_rank", ShowRank).Take("star", Star);
+    data.Take("level", Level).Take("rank", Rank).Take("show_specId", ShowSpecid);
+}
+
+void MailDetectEffectModel::ParseFrom(const SFSObject& data) {
+    data.Take("i", Id).Take("v", Value);
+    const GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
+    const GameEffect effect{Id};
+    DisplayValue = effects.GetEffectDisplayValue(effect, Value);
+    Name = effects.GetGameEffectName(effect);
+    const auto row = Game_EffectConfig::GetDataById(Id);
+    IsBattleEffect = row && row->Scout_Report == 1;
+}
+
+void MailScienceModel::ParseFrom(const SFSObject& data) { data.Take("level", Level).Take("id", Id); }
+
+void MailSoldierStrengthModel::ParseFrom(const SFSObject& data) {
+    data.Take("i", Id).Take("l", Level);
+    const auto row = Soldier_StrengthConfig::GetDataById(Id);
+    if (!row) return;
+    Icon = row->Icon;
+    Name = Lang::GetString(row->Name);
+}
+
+void MailResourceModel::ParseFrom(const SFSObject& data) {
+    using enum EnumRewardType;
+    constexpr std::pair<const char*, EnumRewardType> kinds[] = {
+        {"exp", R_EXP},       {"power", R_POWER}, {"wood", R_WOOD},
+        {"stone", R_STONE},   {"iron", R_IRON},   {"food", R_FOOD},
+        {"silver", R_SILVER}, {"chip", R_CHIP},   {"army_crystal", R_ArmyCrystal},
+    };
+    data.Take("cityDefValue", CityDefValue).Take("cityDefMax", CityDefMax).Take("glory", Glory);
+    data.Take("isResourceShieldState", IsResourceShieldState).Take("glory_not_collected", GloryNotCollected);
+    ListResource.clear();
+    for (const auto& [key, type] : kinds) {
+        const MailDetectResourceModel stock{type, data.EnsureGetInt(key),
+                                            data.EnsureGetInt(key + std::string("_not_collected"))};
+        if (stock.Value >= 1 || stock.NotCollected >= 1) ListResource.push_back(stock);
+    }
+}
+
+void MailReinAboutModel::ParseFrom(const SFSObject& data) { data.Take("total", Total).Take("about", About); }
+
+void MailAirForceTacticsModel::ParseFrom(const SFSObject& data) {
+    if (data.ContainsKey("science")) {
+        std::vector<std::string> researches;
+        data.Take("science", researches);
+        Sciences.Clear();
+        for (const std::string& text : researches) {
+            MailAirforceScienceModel science;
+            science.ParseFrom(text);
+            AddBonus(Sciences, science);
+        }
+    }
+    if (data.ContainsKey("tetris")) {
+        std::vector<MailDetectAirforceTetrisModel> board;
+        data.Take("tetris", board);
+        Tetris.Clear();
+        for (const MailDetectAirforceTetrisModel& component : board) AddBonus(Tetris, component);
+    }
+}
+
+// ---- the scout's report ----
+
+MailDetectReportInfoModel::MailDetectReportInfoModel() = default;
+MailDetectReportInfoModel::~MailDetectReportInfoModel() = default;
+
+void MailDetectReportInfoModel::ParseFrom(const SFSObject& data) {
+    if (!data) return;
+    data.Take("sand_coin", SandCoin).Take("pointId", PointId).Take("name", Name).Take("noDef", NoDef);
+    data.Take("level", Level).Take("count", Count).Take("ckf", Ckf).Take("supplies_num", SuppliesNum);
+    data.Take("parts_num", PartsNum).Take("defence_npc", DefenceNpc).Take("hero", Heros).Take("science", Sciences);
+    data.Take("rein_detail", ReinDetails).Take("troop_design", WeaponDesigns).Take("army_heighten", SoldierStrength);
+    data.Take("office", Officer).Take("robot", Robots).Take("skin", Skins).Take("user", MailUserInfo);
+    if (data.ContainsKey("air_force_equip")) AirForceEquips = ReadReportEquipment(data.GetSFSArray("air_force_equip"));
+    if (const SFSArray helpers = data.GetSFSArray("rein_about_detail")) {
+        ReinAboutDetails.clear();
+        for (const SFSValue& troops : helpers) {
+            MailDetectArms& arms = ReinAboutDetails.emplace_back();
+            for (const SFSObject& each :
+                 troops.Is<SFSArray>() ? troops.As<SFSArray>().Objects() : std::vector<SFSObject>())
+                arms.emplace_back().ParseFrom(each);
+        }
+    }
+    TakeBlock(data, "rein_about", ReinAboutModel);
+    TakeBlock(data, "resource", Resource);
+    TakeBlock(data, "defence", Defence);
+    TakeBlock(data, "air_force_tactics", AirForceTactics);
+    TakeBlock(data, "fort", Fort);
+    MailInfoModel::ParseFrom(data);
+}
+
+void MailDetectReportInfoModel::SortArmsList() {
+    if (mArmySorted) return;
+    MailInfoModel::SortArmsList();
+    if (Defence) SortByKind(Defence->Arms, SortArmy);
+}
+
+void MailDetectReportInfoModel::SortFortList() {
+    if (mFortSorted) return;
+    MailInfoModel::SortFortList();
+    if (Fort) SortByKind(Fort->Forts, SortArmy);
+}
+
+void MailDetectReportInfoModel::RefreshContent(const SFSObject& data) {
+    MailInfoModel::RefreshContent(data);
+    if (ContentsId == "114005") {  // the target was protected
+        PointType = static_cast<int32_t>(MailDetectReportProtect);
+        CellTitle = FromName = Title = Lang::GetString(114102);
+        CellDesc = ShowContent = Contents = Lang::GetString(114005);
+        return;
+    }
+    FromName = Lang::GetString(105522);
+    const EnumTileType place{PointType};
+    const bool isOfArena = place == Throne && Systems().WorldMap()->DataRef().IsCrossArenaServer(ActualServerId);
+    const char* title = isOfArena                 ? "1055672"
+                        : place == Throne         ? "105708"
+                        : place == Trebuchet      ? "105709"
+                        : place == AllianceArea   ? "115356"
+                        : place == AllianceWeapon ? "161071"
+                                                  : "105527";
+    const bool isAlliances = place == AllianceArea || place == AllianceWeapon;
+    ShowContent = isAlliances ? "" : Lang::GetString(isOfArena ? "105708" : title);
+    if (!MailUserInfo) return;
+
+    const std::string name = place == AllianceWeapon ? Lang::GetString(161063) : MailUserInfo->Name;
+    std::string target = WorldMapSpec::GetFormattedPlayerNameFlat(MailUserInfo->Abbr, name);
+    if (MailUserInfo->NoDef == 1 && name.empty() && place == AllianceArea)
+        target += Format(Lang::GetString(115312), std::max(MailUserInfo->Count, 1));
+    if (MailUserInfo->NoDef != 1 && place == NpcComing) target = Lang::GetString(161420);
+    CellTitle = Lang::GetString(title);
+    CellDesc = Format(Lang::GetString(114101), target);
+}
+
+// ---- who scouted the player ----
+
+void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
+    std::string text;
+    if (ItemIdFlag == 1) {
+        const std::vector<std::string_view> parts = Split(ContentsId, '|');
+        if (ContentsId.starts_with("105554") && ContentsId.size() > 6) {
+            FromName = Lang::GetString(105522);
+            if (parts.size() >= 2) text = Format(Lang::GetString(parts[0]), parts[1]);
+        }
+        if (ContentsId.size() > 6) ContentsId.resize(6);
+    } else {
+        // The title is the kind of the place.
+        const bool isOfArena = ServerId == arenaKingdom;
+        FromName = Lang::GetString(105522);
+        Title = Lang::GetString(TitleId == "10"   ? (isOfArena ? "1055671" : "1055677")
+                                : TitleId == "12" ? "105567"
+                                                  : "105523");
+        text = TextOfPlace();
+    }
+    Contents = text;
+    CellTitle = Title;
+    CellDesc = text;
+    if (TitleId != "119412") return;
+    CellTitle = Lang::GetString(105522);
+    FromName = Lang::GetString("HeroName_2088");
+    CellDesc = Title;
+}
+
+// scout|kind of the place|...|place, or a key with the scout, or only him
+std::string MailDetectedReportInfoModel::TextOfPlace() {
+    const std::vector<std::string_view> parts = Split(ContentsId, '|');
+    if (ContentsId.empty() || parts.size() > 4) return "";
+    if (parts.size() == 1) return Format(Lang::GetString(105524), ContentsId);
+    if (parts.size() == 2) return Format(Lang::GetString(parts[0]), parts[1]);
+    if (parts.size() == 4) PointId = TypeExtension::ToInt(parts[3]);
+    switch (EnumTileType{TypeExtension::ToInt(parts[1])}) {
+        case City: return Format(Lang::GetString(137429), parts[0]);
+        case Camp: return Format(Lang::GetString(137431), parts[0]);
+        case Resource: return Format(Lang::GetString(137430), parts[0]);
+        case Throne: return Format(Lang::GetString(ServerId == arenaKingdom ? 1055241 : 1055242), parts[0]);
+        case SmallThrone: return Format(Lang::GetString("being_investigated"), Lang::GetString("sub_base"));
+        default: return Format(Lang::GetString(105524), parts[0]);
+    }
+}
+
+// ---- who took a place ----
+
+void MailOccupyReportInfoModel::ParseFrom(const SFSObject& data) {
+    data.Take("ckf", Ckf).Take("user", MailUserInfo).Take("arms", Arms);
+    MailInfoModel::ParseFrom(data);
+}
+
+void MailOccupyReportInfoModel::RefreshContent(const SFSObject& data) {
+    MailInfoModel::RefreshContent(data);
+    const EnumTileType place{PointType};
+    FromName = Lang::GetString(105536);
+    CellTitle = Title = Lang::GetString(place == Trebuchet ? 105711 : place == Throne ? 105710 : 105537);
+    CellDesc = place == Trebuchet ? Lang::GetString(105713)
+               : place == Throne
+                   ? Lang::GetString(105712)
+                   : WorldMapSpec::GetFormattedLocation(PointId, 0, WorldMapSpec::EnumLocationFormat::Bracket);
+}
+
+}  // namespace Mail

@@ -1,0 +1,131 @@
+#pragma once
+// Reports of places on the map: what a scout saw there, who scouted the player's, and who took one.
+//
+// What the target hides isn't there: its block is none, or its list empty. "About" says that numbers are rough.
+
+#include <optional>
+
+#include "social/mail/MailInfoModel.h"
+#include "social/reports/MailPlayerInfo.h"
+
+class AirplaneEquipInfo;
+
+namespace Mail {
+
+struct MailDetectArmsModel {  // a kind of troops or traps
+    int32_t Id = 0, Num = 0;
+    bool About = false;
+
+    void ParseFrom(const SFSObject& data);
+};
+using MailDetectArms = std::vector<MailDetectArmsModel>;
+
+struct MailDefenceModel {
+    int32_t Total = 0, Fight = 0;
+    bool About = false;
+    MailDetectArms Arms, Forts;
+
+    void ParseFrom(const SFSObject& data);
+};
+
+struct MailDetectHeroModel {
+    bool ShowSpecid = false, ShowRank = false;  // who he is, and his rank
+    int32_t SpecId = 0, Star = 0, Level = 0, Rank = 0, SType = 0;
+
+    void ParseFrom(const SFSObject& data);
+};
+
+struct MailDetectEffectModel {
+    int32_t Id = 0;  // GameEffect
+    float Value = 0;
+    std::string Name, DisplayValue;
+    bool IsBattleEffect = false;
+
+    void ParseFrom(const SFSObject& data);
+};
+using MailDetectEffects = std::vector<MailDetectEffectModel>;
+
+struct MailScienceModel {
+    int32_t Id = 0, Level = 0;
+
+    void ParseFrom(const SFSObject& data);
+};
+
+struct MailSoldierStrengthModel {
+    int32_t Id = 0, Level = 0;
+    std::string Icon, Name;
+
+    void ParseFrom(const SFSObject& data);
+};
+
+struct MailDetectResourceModel {
+    EnumRewardType Type{};
+    int32_t Value = 0, NotCollected = 0;  // safe in the stores, and still in the fields
+};
+
+struct MailResourceModel {
+    int32_t CityDefValue = 0, CityDefMax = 0, Glory = 0, GloryNotCollected = 0;
+    bool IsResourceShieldState = false;
+    std::vector<MailDetectResourceModel> ListResource;  // those of which there are some
+
+    void ParseFrom(const SFSObject& data);
+};
+
+struct MailReinAboutModel {
+    int32_t Total = 0;
+    bool About = false;
+
+    void ParseFrom(const SFSObject& data);
+};
+
+// Bonuses of a scouted plane, summed by their effects.
+struct MailAirForceTacticsModel {
+    OrderedMap<GameEffect, MailAirforceScienceModel> Sciences, Tetris;
+
+    void ParseFrom(const SFSObject& data);
+};
+
+class MailDetectReportInfoModel : public MailInfoModel {
+public:
+    MailDetectReportInfoModel();
+    ~MailDetectReportInfoModel() override;
+
+    std::string Name;  // of the target
+    int32_t Level = 0, Count = 0, NoDef = 0;
+    int32_t SuppliesNum = 0, PartsNum = 0, DefenceNpc = 0;  // of an alliance's fortress
+    std::optional<MailResourceModel> Resource;
+    std::optional<MailDefenceModel> Defence, Fort;
+    std::optional<MailAirForceTacticsModel> AirForceTactics;
+    std::vector<MailDetectHeroModel> Heros;
+    std::vector<MailScienceModel> Sciences;
+    std::vector<MailSoldierStrengthModel> SoldierStrength;
+    MailDetectEffects WeaponDesigns, Officer, Robots, Skins;
+    RefList<AirplaneEquipInfo> AirForceEquips;
+    // Who helps to defend it: all of them, and of each his troops.
+    std::optional<MailReinAboutModel> ReinAboutModel;
+    RefList<Mail::MailUserInfo> ReinDetails;
+    std::vector<MailDetectArms> ReinAboutDetails;
+
+    void ParseFrom(const SFSObject& data) override;
+    void RefreshContent(const SFSObject& data) override;
+    void SortArmsList() override;
+    void SortFortList() override;
+};
+
+class MailDetectedReportInfoModel : public MailInfoModel {
+public:
+    void RefreshContent(const SFSObject& data) override;
+
+private:
+    std::string TextOfPlace();
+};
+
+class MailOccupyReportInfoModel : public MailInfoModel {
+public:
+    MailDetectArms Arms;  // who hold it now
+
+    void ParseFrom(const SFSObject& data) override;
+    void RefreshContent(const SFSObject& data) override;
+};
+
+}  // namespace Mail
