@@ -44,6 +44,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(World);
     FEATURE(March);
     FEATURE(Rally);
+    FEATURE(Report);
     FEATURE(Territory);
     FEATURE(MapTool);
     FEATURE(Kingdom);

@@ -6,6 +6,7 @@
 #include "engine/core/Unbuilt.h"
 
 class AllianceAreaTileModel;
+class AllianceScienceModel;
 class AllianceWeaponTileModel;
 class UIContainer;
 
@@ -27,6 +28,7 @@ struct AllianceTerritoryFunctionView {
 
 struct AllianceWeaponInfoView {
     static void AddTo(UIContainer& popup, Ptr<Node> holder, const Ref<AllianceWeaponTileModel>& weapon) { Unbuilt(); }
+    static void Open(const Ref<AllianceScienceModel>& weapon) { Unbuilt(); }  // an alert: its kind, in reports
 };
 
 struct AllianceWeaponChargeView {

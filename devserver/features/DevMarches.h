@@ -43,11 +43,11 @@ constexpr int32_t ScoutSpeed = 120, ScoutFood = 500;
 
 // ---- what they do at their targets (MarchFights.cpp) ----
 void Arrive(DevPlayer& lord, DevValue& march);
-void LeaveTile(DevPlayer& lord, DevValue& march);                 // the field or camp that it holds, if any
-DevValue* Holder(DevWorld& world, int64_t point);                 // the march in a field or camp
-DevPlayer* Defender(DevPlayer& anyLord, int64_t point);           // the lord of a city, field or camp
-DevValue Strike(DevPlayer& lord, DevValue monster, int64_t hit);  // answers "mchp" and "pointInfo"
-int64_t CountOf(const DevValue& march);                           // its soldiers
+void LeaveTile(DevPlayer& lord, DevValue& march);                        // the field or camp that it holds, if any
+DevValue* Holder(DevWorld& world, int64_t point);                        // the march in a field or camp
+DevPlayer* Defender(DevPlayer& anyLord, int64_t point);                  // the lord of a city, field or camp
+DevValue Strike(DevPlayer& lord, const DevValue& monster, int64_t hit);  // answers "mchp" and "pointInfo"
+int64_t CountOf(const DevValue& march);                                  // its soldiers
 
 // ---- rallies, and who hears of an attack (RallyHandlers.cpp) ----
 std::vector<DevValue*> TeamOf(DevWorld& world, const DevValue& march);  // the leader first; itself when it is alone

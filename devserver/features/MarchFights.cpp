@@ -7,6 +7,7 @@
 #include "config/MonsterTables.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/KingdomHandlers.h"
+#include "devserver/features/ReportHandlers.h"
 #include "devserver/features/TerritoryHandlers.h"
 #include "devserver/features/TroopHandlers.h"
 #include "worldmap/popups/MonsterTileView.h"
@@ -39,6 +40,7 @@ public:
     Side(DevServer& server, const Team& marches) {
         for (DevValue* march : marches) {
             DevPlayer& lord = LordOf(server, *march);
+            heroes[&lord] = (*march)["hero"];
             for (DevValue& kind : (*march)["kept"]["soldiers"])
                 units.push_back({&lord, &TroopRecord(lord, kind["armyId"].Int()), &kind["count"], true});
         }
@@ -54,6 +56,20 @@ public:
         return sum;
     }
     int64_t Strength() const { return Sum("attack") + Sum("defen") + Sum("health"); }
+
+    // As reports tell of them; what they are now is told later.
+    DevReports::Army ToArmy(DevPlayer& leader) const {
+        DevReports::Army army{&leader, {}, heroes};
+        for (const Unit& unit : units) {
+            const DevValue& kind = *unit.kind;
+            const int64_t strength = kind["attack"].Long() + kind["defen"].Long() + kind["health"].Long();
+            army.Troops.push_back({unit.lord, kind["id"].Int(), unit.count->Long(), 0, unit.count->Long() * strength});
+        }
+        return army;
+    }
+    void TellLosses(DevReports::Army& army) const {
+        for (size_t i = 0; i < units.size(); ++i) army.Troops[i].Hurt = army.Troops[i].Sent - units[i].count->Long();
+    }
 
     int64_t Wound(double share) {
         int64_t all = 0;
@@ -78,6 +94,7 @@ private:
         bool isOut;
     };
     std::vector<Unit> units;
+    std::map<DevPlayer*, DevValue> heroes;
 };
 
 void RaiseFought(DevPlayer& lord, const DevValue& march, bool hasWon, int64_t killed, DevPlayer* enemy) {
@@ -103,20 +120,29 @@ void NoteInBulletin(DevPlayer& attacker, const DevValue& march, bool hasWon, Dev
     if (bulletin.Size() > mostKept) bulletin.Remove("uuid", bulletin.At(0)["uuid"]);
 }
 
-// Whether the attackers win.
-bool Fight(const Team& team, DevPlayer& defender, Side defenders) {
+// What is left of it is told once the loot is known.
+DevReports::Battle Fight(const Team& team, DevPlayer& defender, Side defenders) {
     DevServer& server = defender.Server;
     Side attackers(server, team);
     const auto ours = static_cast<double>(attackers.Strength()), theirs = static_cast<double>(defenders.Strength());
     const bool hasWon = ours > theirs;
     const double most = std::max({ours, theirs, 1.0});
-    const int64_t killed = defenders.Wound(ours / most / 5), lost = attackers.Wound(theirs / most / 5);
     DevPlayer& leader = LordOf(server, *team[0]);
+    DevReports::Battle battle{*team[0], attackers.ToArmy(leader), defenders.ToArmy(defender), hasWon};
+    const int64_t killed = defenders.Wound(ours / most / 5), lost = attackers.Wound(theirs / most / 5);
+    attackers.TellLosses(battle.Attackers);
+    defenders.TellLosses(battle.Defenders);
     for (DevValue* march : team)
         RaiseFought(LordOf(server, *march), *march, hasWon, killed / std::ssize(team), &defender);
     RaiseFought(defender, *team[0], !hasWon, lost, &leader);
     NoteInBulletin(leader, *team[0], hasWon, defender, lost);
-    return hasWon;
+    return battle;
+}
+
+bool FightAndTell(const Team& team, DevPlayer& defender, const Side& defenders) {
+    const DevReports::Battle battle = Fight(team, defender, defenders);
+    DevReports::Tell(battle);
+    return battle.HasWon;
 }
 
 void AllTurnBack(DevServer& server, const Team& team, const char* push, const DevValue& more = {}) {
@@ -126,7 +152,8 @@ void AllTurnBack(DevServer& server, const Team& team, const char* push, const De
 // ---- cities ----
 
 // A tenth of each stock, as far as they can carry it.
-void Plunder(const Team& team, DevPlayer& defender) {
+DevRewards Plunder(const Team& team, DevPlayer& defender) {
+    std::map<EnumRewardType, int64_t> all;
     for (DevValue* march : team) {
         const int64_t room = Side(defender.Server, {march}).Sum("load") / 4;
         DevRewards loot;
@@ -135,8 +162,12 @@ void Plunder(const Team& team, DevPlayer& defender) {
                 good.type, std::min(defender.Resources()[good.key].Long() / 10, room / WeightOf(defender, good.type)));
         defender.Take(loot);
         (*march)["kept"]["load"] = AsRecords(loot);
+        for (const DevReward& each : loot) all[each.Type] += each.Count;
     }
     defender.PushPurse();
+    DevRewards sum;
+    for (const auto& [type, count] : all) sum.emplace_back(type, count);
+    return sum;
 }
 
 void AttackCity(DevPlayer& lord, const Team& team, DevPlayer& defender) {
@@ -148,25 +179,31 @@ void AttackCity(DevPlayer& lord, const Team& team, DevPlayer& defender) {
             helpers.push_back(&march);
     Side defenders(lord.Server, helpers);
     defenders.AddThoseAtHome(defender);
-    const bool hasWon = Fight(team, defender, defenders);
-    if (hasWon) Plunder(team, defender);
-    AllTurnBack(lord.Server, team, hasWon ? won : failed, {{"fight", 1}});
+    DevReports::Battle battle = Fight(team, defender, defenders);
+    if (battle.HasWon) battle.Loot = Plunder(team, defender);
+    DevReports::Tell(battle);
+    AllTurnBack(lord.Server, team, battle.HasWon ? won : failed, {{"fight", 1}});
     if (lord.GameUid == DevServer::OwnUid) defender.Later(20, "march.revenge", {{"point", lord["world"]["point"]}});
 }
 
 // ---- monsters ----
 
-void GiveDrops(DevPlayer& lord, const DevValue& monster) {
+// The report credits the goods.
+DevValue GiveDrops(DevPlayer& lord, const DevValue& monster) {
     const DevValue& detail = monster["detail"];
+    DevRewards goods;
+    int64_t experience = 0;
     for (const MonsterDrop& drop : MonsterDrop::Parse(detail[detail.Has("csw") ? "csw" : "rewardInfo"].Text())) {
-        if (drop.ItemId == MonsterDrop::Experience) {
-            lord.Give({{EnumRewardType::R_EXP, drop.Count}});
-            lord.Push("push.user.update", lord["user"].Only({"level", "exp", "maxExp"}));
-        } else {
-            lord.Give({DevReward::Goods(drop.ItemId, drop.Count)});
-            lord.PushItem(drop.ItemId, true);
-        }
+        if (drop.ItemId == MonsterDrop::Experience)
+            experience += drop.Count;
+        else
+            goods.push_back(DevReward::Goods(drop.ItemId, drop.Count));
     }
+    if (experience > 0) {
+        lord.Give({{EnumRewardType::R_EXP, experience}});
+        lord.Push("push.user.update", lord["user"].Only({"level", "exp", "maxExp"}));
+    }
+    return {{"goods", lord.Give(goods)}, {"exp", static_cast<int32_t>(experience)}};
 }
 
 // Bosses are too much for anybody: each blow against one counts as a win.
@@ -175,21 +212,45 @@ bool IsBeaten(const DevValue& monster, const DevValue& result) {
     return result["mchp"].Long() == 0 || (type != EnumTileType::FieldMonster && type != EnumTileType::LargeMonster);
 }
 
-void RewardHunter(DevPlayer& lord, const DevValue& monster) {
-    GiveDrops(lord, monster);
+DevValue RewardHunter(DevPlayer& lord, const DevValue& monster) {
     lord.Raise("deed", {{"kind", "monster"}, {"count", 1}});
     if (const auto row = Largemoster_MapmailConfig::GetDataById(monster["t1"].Int()))
         lord["lord"]["pveLargeLevel"] = std::max(lord["lord"]["pveLargeLevel"].Int(), row->Level + 1);
+    return GiveDrops(lord, monster);
+}
+
+// A field's monster that isn't beaten is no news.
+void EndHunt(DevPlayer& hunter, const DevValue& march, const DevValue& monster, int64_t hit, bool isBeaten) {
+    const DevValue drops = isBeaten ? RewardHunter(hunter, monster) : DevValue();
+    if (isBeaten || EnumTileType{monster["t"].Int()} != EnumTileType::FieldMonster)
+        DevReports::TellHunt(hunter, march, monster, hit, drops);
+}
+
+// Answers "mchp" and "pointInfo".
+DevValue Hurt(DevPlayer& lord, DevValue monster, int64_t hit) {
+    DevWorld world(lord);
+    const int64_t point = monster["i"].Long();
+    monster["mchp"] -= std::min(hit, monster["mchp"].Long());
+    if (std::as_const(monster)["detail"]["clt"].Int() > 0)  // a boss that allows only so many attacks
+        monster["detail"]["clt"] -= 1;
+    DevValue result = monster.Only({"mchp"});
+    if (result["mchp"].Long() > 0) {
+        world.Put(monster, false);
+    } else {
+        world.Remove(point, false);
+        result["pointInfo"] = DevWorld::Told(world.TileAt(point)).ToJson();
+    }
+    return result;
 }
 
 void Hunt(DevPlayer& lord, const Team& team, const DevValue& monster) {
     const int64_t hit =
         std::min(std::max<int64_t>(Side(lord.Server, team).Sum("attack") / 5, 1), monster["mchp"].Long());
-    const DevValue result = Strike(lord, monster, hit).With({{"fight", 1}});
+    const DevValue result = Hurt(lord, monster, hit).With({{"fight", 1}});
     const bool isBeaten = IsBeaten(monster, result);
     for (DevValue* march : team) {
         DevPlayer& hunter = LordOf(lord.Server, *march);
-        if (isBeaten && march != team[0]) RewardHunter(hunter, monster);
+        EndHunt(hunter, *march, monster, hit, isBeaten);
         RaiseFought(hunter, *march, isBeaten, hit / healthOfARecruit / std::ssize(team), nullptr);
         TurnBack(hunter, *march, isBeaten ? won : failed,
                  result.With(hunter["lord"].Only({"pveLargeLevel"}))
@@ -232,8 +293,10 @@ void TakeTile(DevPlayer& lord, const Team& team) {
     if (DevValue* holder = Holder(world, point)) {
         DevPlayer& enemy = LordOf(lord.Server, *holder);
         if (&enemy == &lord || AreAllies(lord, enemy)) return AllTurnBack(lord.Server, team, failed);
-        if (!Fight(team, enemy, {lord.Server, {holder}})) return AllTurnBack(lord.Server, team, failed, {{"fight", 1}});
+        if (!FightAndTell(team, enemy, {lord.Server, {holder}}))
+            return AllTurnBack(lord.Server, team, failed, {{"fight", 1}});
         Recall(enemy, *holder);
+        DevReports::TellOccupation(lord, *team[0], enemy);
     }
     const DevValue tile = world.TileAt(point);
     const bool wasField = EnumTileType{(*team[0])["tType"].Int()} == EnumTileType::Resource;
@@ -251,8 +314,10 @@ void Stay(DevPlayer& lord, DevValue& march, const DevValue& times) {
 }
 
 void Deliver(DevPlayer& lord, DevValue& march, DevPlayer& ally) {
-    ally.Give(FromRecords(std::exchange(march["kept"]["load"], DevValue::List())));
+    const DevRewards load = FromRecords(std::exchange(march["kept"]["load"], DevValue::List()));
+    ally.Give(load);
     ally.PushPurse();
+    DevReports::TellHelp(lord, ally, load);
     TurnBack(lord, march, won);
 }
 
@@ -275,7 +340,7 @@ void EnterBuilding(DevPlayer& lord, const Team& team, DevValue& building) {
     if (!guards.empty()) {
         DevPlayer& enemy = LordOf(lord.Server, *guards[0]);
         if (&enemy != &lord && !AreAllies(lord, enemy)) {
-            if (!Fight(team, enemy, {lord.Server, guards}))
+            if (!FightAndTell(team, enemy, {lord.Server, guards}))
                 return AllTurnBack(lord.Server, team, failed, {{"fight", 1}});
             for (DevValue* guard : guards) Recall(LordOf(lord.Server, *guard), *guard);
         }
@@ -296,7 +361,7 @@ void EnterThrone(DevPlayer& lord, const Team& team, DevValue& throne) {
     if (DevValue* holder = Holder(world, throne["point"].Long()); holder && holder != team[0]) {
         DevPlayer& enemy = LordOf(lord.Server, *holder);
         if (&enemy != &lord && !AreAllies(lord, enemy)) {
-            const bool hasWon = Fight(team, enemy, {lord.Server, {holder}});
+            const bool hasWon = FightAndTell(team, enemy, {lord.Server, {holder}});
             DevKingdom::TellOfFight(lord, &enemy, throne, hasWon, isRally);
             if (!hasWon) return AllTurnBack(lord.Server, team, failed, {{"fight", 1}});
             Recall(enemy, *holder);
@@ -310,7 +375,9 @@ void EnterThrone(DevPlayer& lord, const Team& team, DevValue& throne) {
 
 void HuntAllianceBoss(DevPlayer& lord, const Team& team, const DevValue& part) {
     const int64_t hit = std::max<int64_t>(Side(lord.Server, team).Sum("attack") / 5, 1);
-    AllTurnBack(lord.Server, team, won, DevTerritory::StrikeBoss(lord, part, hit).With({{"fight", 1}}));
+    const DevValue result = DevTerritory::StrikeBoss(lord, part, hit).With({{"fight", 1}});
+    for (const DevValue* march : team) DevReports::TellHunt(LordOf(lord.Server, *march), *march, part, hit, {});
+    AllTurnBack(lord.Server, team, won, result);
 }
 
 }  // namespace Fights
@@ -337,20 +404,9 @@ DevPlayer* DevMarches::Defender(DevPlayer& anyLord, int64_t point) {
     return tile["detail"].Has("uid") ? anyLord.Server.FindPlayer(tile["detail"]["uid"].Text()) : nullptr;
 }
 
-DevValue DevMarches::Strike(DevPlayer& lord, DevValue monster, int64_t hit) {
-    DevWorld world(lord);
-    const int64_t point = monster["i"].Long();
-    monster["mchp"] -= std::min(hit, monster["mchp"].Long());
-    if (std::as_const(monster)["detail"]["clt"].Int() > 0)  // a boss that allows only so many attacks
-        monster["detail"]["clt"] -= 1;
-    DevValue result = monster.Only({"mchp"});
-    if (result["mchp"].Long() > 0) {
-        world.Put(monster, false);
-    } else {
-        world.Remove(point, false);
-        result["pointInfo"] = DevWorld::Told(world.TileAt(point)).ToJson();
-    }
-    if (Fights::IsBeaten(monster, result)) Fights::RewardHunter(lord, monster);
+DevValue DevMarches::Strike(DevPlayer& lord, const DevValue& monster, int64_t hit) {
+    const DevValue result = Fights::Hurt(lord, monster, hit);
+    Fights::EndHunt(lord, {}, monster, hit, Fights::IsBeaten(monster, result));
     return result;
 }
 
@@ -369,6 +425,7 @@ void DevMarches::LeaveTile(DevPlayer& lord, DevValue& march) {
     const int64_t amount = lord.Now() + 1 >= march["et"].Long() ? march["q"].Long() : dug;
     const auto left = static_cast<int32_t>(tile["detail"]["tq"].Long() - amount);
     march["kept"]["load"] = AsRecords({{Fights::YieldOf(tile), amount}});
+    if (amount > 0) DevReports::TellGathering(lord, march, tile, {{Fights::YieldOf(tile), amount}});
     for (const char* key : {"sdt", "q", "spd", "spdBasic"}) march.Remove(key);
     if (left > 0)
         world.Put(tile.Only({"t", "i", "t1", "l", "v"}).With({{"detail", {{"tq", left}}}}));
@@ -388,6 +445,10 @@ void DevMarches::Arrive(DevPlayer& lord, DevValue& march) {
     switch (MethodOf(march)) {
         case EnumMarchMethodType::MethodScout:
             lord.Raise("march.scouted", {{"point", march["dp"]}});
+            if (DevPlayer* target = Defender(lord, march["dp"].Long()); target && target != &lord) {
+                const DevValue* holder = resident ? nullptr : Holder(world, march["dp"].Long());
+                DevReports::TellScouting(lord, *target, march, holder ? (*holder)["kept"]["soldiers"] : DevValue());
+            }
             return TurnBack(lord, march, failed);  // a win would tell the client that it holds a field
         case EnumMarchMethodType::MethodDeal:
             return isAtAlly ? Deliver(lord, march, *resident) : TurnBack(lord, march, failed);

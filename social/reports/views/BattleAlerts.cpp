@@ -1,0 +1,203 @@
+#include "social/reports/views/BattleAlerts.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/troops/views/SoldierCell.h"
+#include "config/ArmsTables.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "social/mail/views/MailViews.h"
+#include "social/reports/views/ReportRows.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemPresenter.h"
+
+namespace Mail {
+
+namespace {
+
+// A kind of troops.
+class MailBattleReportDetailArmyCell : public UIItem {
+public:
+    MailBattleReportDetailArmyCell() { SetAsset("mailsystem"); }
+    void Binding(const MailArmyInfoModel& army) {
+        mSoldier->DetailFlag = true;
+        mSoldier->SetActive(bool(ArmsConfig::GetDataById(army.ArmId)));
+        if (const auto row = ArmsConfig::GetDataById(army.ArmId)) mSoldier->SetDataWhenUsedByInfoView(row);
+        mLblNum->SetText(Count(army.Num));
+        mLblDead->SetText(Count(army.Dead));
+        mLblKill->SetText(Count(army.Kill));
+        mLblHurt->SetText(Count(army.Hurt));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mNodeArmy", mSoldier)("Troops/mLblNum", mLblNum)("Losses/mLblDead", mLblDead);
+        node("Kills/mLblKill", mLblKill)("Wounded/mLblHurt", mLblHurt);
+    }
+
+    Ref<SoldierCell> mSoldier;
+    Ref<StyledText> mLblNum, mLblDead, mLblKill, mLblHurt;
+};
+
+// A player with his heroes and troops, or the note that some of the defender's dead were saved.
+class MailBattleReportDetailCell : public UIItem {
+public:
+    MailBattleReportDetailCell() { SetAsset("mailsystem"); }
+
+    static float HeightOf(const MailHelpReportModel& entry) {
+        constexpr float note = 100, title = 50, heroes = 100, army = 110;
+        if (entry.Type == EnumReportEntry::Protection) return note;
+        return title + (entry.Heroes.empty() ? 0 : heroes) + army * static_cast<float>(entry.ArmyInfos.size());
+    }
+
+    void Binding(const MailHelpReportModel& entry) {
+        const bool isPlayer = entry.Type != EnumReportEntry::Protection;
+        const bool hidesHeroes = Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideHeroSwitch;
+        mNodeTitle->SetActive(isPlayer);
+        mNodeHero->SetActive(isPlayer && !entry.Heroes.empty());
+        mNodeEnd->SetActive(!isPlayer);
+        mLblTitle->SetText(Lang::GetString(entry.Type == EnumReportEntry::Attacker ? 105559 : 105560));
+        mLblPlayerName->SetText(entry.Name);
+        ShowItems<ItemPresenter>(mNodeHero, hidesHeroes ? std::vector<MailHeroModel>() : entry.Heroes,
+                                 [](ItemPresenter& card, const MailHeroModel& hero) {
+                                     card.SetContext(MailDataProvider::CreateHeroCardInfo(hero));
+                                     card.SetContextScaleSize({90, 90});
+                                 });
+        ShowItems<MailBattleReportDetailArmyCell>(mNodeArmy, entry.ArmyInfos);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mNodeTitle", mNodeTitle)("mNodeTitle/mLblTitle", mLblTitle)("mNodeTitle/mLblPlayerName", mLblPlayerName);
+        node("mNodeHero", mNodeHero)("mNodeArmy", mNodeArmy)("mNodeEnd", mNodeEnd);
+    }
+
+    Ref<Node> mNodeTitle, mNodeHero, mNodeArmy, mNodeEnd;
+    Ref<StyledText> mLblTitle, mLblPlayerName;
+};
+
+MailHelpReportModel EntryOf(EnumReportEntry type, const std::string& uid, const std::string& name,
+                            const std::vector<MailHeroModel>& heroes, const MailArmies& armies) {
+    constexpr const char* raiders = "164308";
+    return {type, uid, name == raiders ? Lang::GetString("164308_duderuri") : name, heroes, armies};
+}
+
+MailArmies WithForts(MailArmies armies, const MailBattleReportInfoModel& report) {
+    armies.insert(armies.end(), report.DefFortLost.begin(), report.DefFortLost.end());
+    return armies;
+}
+
+}  // namespace
+
+// ---- troops ----
+
+void MailBattleReportDetailView::Open(const Ref<MailBattleReportInfoModel>& report) {
+    OpenAlert<MailBattleReportDetailView>()->ShowView(EntriesOf(*report));
+}
+
+void MailBattleReportDetailView::Open(const Ref<MailBattleReportInfoModel>& report, const MailPlayerInfo& player) {
+    const bool isAttacker = bool(report->Atk.UserList.GetMailPlayerInfo(player.Uid));
+    const MailArmies* armies = report->TryGetArmyListByUid(player.Uid);
+    const MailArmies own = armies ? *armies : MailArmies();
+    OpenAlert<MailBattleReportDetailView>()->ShowView(
+        {EntryOf(isAttacker ? EnumReportEntry::Attacker : EnumReportEntry::Defender, player.Uid, player.Name,
+                 player.Heros, player.Uid == report->Def.User.Uid ? WithForts(own, *report) : own)});
+}
+
+std::vector<MailHelpReportModel> MailBattleReportDetailView::EntriesOf(MailBattleReportInfoModel& report) {
+    using enum EnumReportEntry;
+    report.SortArmsList();
+    std::vector<MailHelpReportModel> entries;
+    const auto addHelpers = [&](EnumReportEntry type, const MailBattleSide& side) {
+        for (const MailHelpReportModel& helper : side.HelpReports)
+            entries.push_back(EntryOf(type, helper.Uid, helper.Name, helper.Heroes, helper.ArmyInfos));
+    };
+    const MailBattleSide &atk = report.Atk, &def = report.Def;
+    if (!atk.Report.empty()) entries.push_back(EntryOf(Attacker, atk.User.Uid, atk.User.Name, atk.Heroes, atk.Report));
+    addHelpers(Attacker, atk);
+    const bool isSmash = report.ChannelId == EnumMailChannelID::CHANNELID_BIG_SMASH;
+    const std::string defender = isSmash ? Lang::GetString(def.User.Name) : def.User.Name;
+    entries.push_back(EntryOf(Defender, def.User.Uid, defender, def.Heroes, WithForts(def.Report, report)));
+    addHelpers(Defender, def);
+    if (report.DefProtectActivate) entries.push_back({.Type = Protection});
+    return entries;
+}
+
+void MailBattleReportDetailView::OnBind(Binder& node) { node("Frame/mInfoList", mInfoList); }
+
+void MailBattleReportDetailView::ShowView(const std::vector<MailHelpReportModel>& entries) {
+    RowList rows;
+    for (const MailHelpReportModel& entry : entries)
+        rows.Add<MailBattleReportDetailCell>(entry).Height(MailBattleReportDetailCell::HeightOf(entry));
+    ShowRows(mInfoList, rows);
+}
+
+// ---- players ----
+
+namespace {
+
+class MailBattleReportPlayerChooseCell : public UIItem {
+public:
+    MailBattleReportPlayerChooseCell() { SetAsset("mailsystem"); }
+    Callback<> OnChooseCellClicked;
+
+    void Show(const MailPlayerInfo& player, bool isSelected) {
+        // Cells are used again: one without a picture of his own has the common head.
+        mPlayerHead->SetPlayerInfo(player.Uid, std::max(player.PicVer, 0));
+        mSprAgent->GetNode()->SetActive(player.Profession > 0);
+        if (player.Profession > 0)
+            mSprAgent->SetSprite(SpriteCollectionManager::GetSprite("agent_" + std::to_string(player.Profession)));
+        mLblName->SetText(player.Name);
+        mLblPower->SetText(Lang::GetString(108553) + Count(player.Power));
+        mSprCheck->SetSprite(
+            SpriteCollectionManager::GetSprite(isSelected ? "maillist_select_checked" : "maillist_select_unchecked"));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { OnChooseCellClicked(); });
+        node("PlayerHead", mPlayerHead)("mSprAgent", mSprAgent)("Texts/mLblName", mLblName);
+        node("Texts/mLblPower", mLblPower)("mSprCheck", mSprCheck);
+    }
+
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<AdvancedImage> mSprAgent, mSprCheck;
+    Ref<StyledText> mLblName, mLblPower;
+};
+
+}  // namespace
+
+void MailBattleReportPlayerChooseView::Open(const RefList<MailPlayerInfo>& players, const std::string& currentUid,
+                                            int32_t side) {
+    const auto view = OpenAlert<MailBattleReportPlayerChooseView>();
+    view->mPlayers = players;
+    view->mCurChoosePlayerUid = currentUid;
+    view->mSide = side;
+    view->ShowPlayers();
+}
+
+void MailBattleReportPlayerChooseView::OnBind(Binder& node) {
+    node("Frame/mInfoList", mInfoList);
+    node("Frame/Bottom/mBtnConfirm", &MailBattleReportPlayerChooseView::BtnConfirmClicked);
+}
+
+void MailBattleReportPlayerChooseView::ShowPlayers() {
+    ShowRows<MailBattleReportPlayerChooseCell>(
+        mInfoList, mPlayers, [this](MailBattleReportPlayerChooseCell& row, const Ref<MailPlayerInfo>& player) {
+            row.Show(*player, player->Uid == mCurChoosePlayerUid);
+            row.OnChooseCellClicked = {this, [this, player] {
+                                           mCurChoosePlayerUid = player->Uid;
+                                           mInfoList->RefreshDisplay();
+                                       }};
+        });
+}
+
+void MailBattleReportPlayerChooseView::BtnConfirmClicked() {
+    constexpr int32_t attackers = 1;
+    (mSide == attackers ? Controller().MailBattleReportPlayerChooseAtkObserver
+                        : Controller().MailBattleReportPlayerChooseDefObserver)
+        .OnNext(mCurChoosePlayerUid);
+    CloseAlert();
+}
+
+}  // namespace Mail

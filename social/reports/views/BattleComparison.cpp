@@ -1,0 +1,254 @@
+#include "social/reports/views/BattleComparison.h"
+
+#include <algorithm>
+#include <set>
+
+#include "app/specs/GameHelpSpec.h"
+#include "config/ArmsTables.h"
+#include "config/HeroSkillTables.h"
+#include "config/PlayerTables.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "heroes/core/skills/HeroSkillSpec.h"
+#include "ui/ViewParts.h"
+
+namespace Mail {
+
+namespace {
+
+std::string Works() { return Lang::GetString("skill_short_label_work"); }
+
+// ---- bonuses ----
+
+constexpr int32_t armySkill = 1871, otherArmySkill = 2130, lordSkill = 1291;  // effects that are skills of heroes
+constexpr int32_t talentRow = 46609;
+
+// One bonus of one side. Rows of both sides with the same attribute stand beside each other.
+struct MailBattleReportEffectModel {
+    int32_t AttributeId = 0;
+    std::string EffectName, EffectDetail;
+    double EffectValue = 0;
+    EnumLordDetailsShowType EffectType = EnumLordDetailsShowType::Display_Percent;
+    int32_t EffectOrder = 0;
+    bool IsWarehouse = false;
+
+    bool OnlyWorks() const { return AttributeId == 1856 || AttributeId == 1889; }
+    bool HasRank() const { return EffectType != EnumLordDetailsShowType::BattleReport && !OnlyWorks() && !IsWarehouse; }
+};
+using EffectModels = std::vector<MailBattleReportEffectModel>;
+
+bool IsShown(const LorddetailsConfigLine& row, bool isAttacker) {
+    const std::vector<std::string_view> sides = Split(row.Attack_Defend, '|');
+    return row.Where == "mail" && std::ranges::count(sides, isAttacker ? "attack" : "defend") > 0;
+}
+
+// The first of its effects that the side has.
+const OrderedMap<GameEffect, double>::Entry* EffectOf(const LorddetailsConfigLine& row, const EffectValues& effects) {
+    for (const std::string_view id : row.Effect) {
+        const auto effect = static_cast<GameEffect>(ParseNumber<int32_t>(id).value_or(0));
+        for (const auto& entry : effects)
+            if (entry.first == effect) return &entry;
+    }
+    return nullptr;
+}
+
+EffectModels GenMailBattleReportEffectModel(EnumMailEffectType type, const EffectValues* effects, bool isAttacker) {
+    EffectModels models;
+    if (!effects) return models;
+    for (const auto& [effect, value] : *effects) {
+        const auto id = static_cast<int32_t>(effect), skill = id == otherArmySkill ? armySkill : id;
+        const bool isListed = std::ranges::count(models, -skill, &MailBattleReportEffectModel::AttributeId) > 0;
+        if ((skill == armySkill || skill == lordSkill) && !isListed)
+            models.push_back(
+                {.AttributeId = -skill, .EffectName = HeroSkillSpec::GetSkillName(skill), .EffectValue = value});
+    }
+    std::set<GameEffect> shown;
+    for (const LorddetailsConfigLine& row : LorddetailsConfig::DataList()) {
+        const auto* found = IsShown(row, isAttacker) ? EffectOf(row, *effects) : nullptr;
+        if (!found || found->second <= 0) continue;
+        const bool isTalent = type == EnumMailEffectType::HERO_SPECIALIZE && row.Id == talentRow;
+        const std::string_view name = isTalent ? "talent_15" : row.Name;
+        if (name.empty() || !shown.insert(found->first).second) continue;
+        models.push_back({.AttributeId = row.Id,
+                          .EffectName = Lang::GetString(name),
+                          .EffectDetail = row.Detail.empty() ? "" : Format(Lang::GetString(row.Detail), found->second),
+                          .EffectValue = found->second,
+                          .EffectType = row.Show,
+                          .EffectOrder = row.Mail_Order,
+                          .IsWarehouse = name == "skill_short_label_SecretWarehouse"});
+    }
+    std::ranges::sort(models, {}, [](const MailBattleReportEffectModel& model) {
+        return std::pair(model.EffectOrder, model.AttributeId);
+    });
+    return models;
+}
+
+std::string GetEffectValueStr(const MailBattleReportEffectModel* model, bool isAttacker, int32_t defenders) {
+    if (!model) return "-";
+    constexpr int32_t secretRoom = 1001;  // the warehouse's, when it is open
+    if (model->IsWarehouse)
+        return model->EffectValue == secretRoom ? Works() : Lang::GetString("airforce_skill_not_working");
+    if (model->EffectType == EnumLordDetailsShowType::BattleReport || model->OnlyWorks()) return Works();
+    // Of a defender at home: its value is the number of troops that make a step.
+    const bool isStrike = model->AttributeId == 46679;
+    const bool isOfTroops = isStrike || model->AttributeId == 46678 || model->AttributeId == 46752;
+    if (isOfTroops && !isAttacker && defenders > 0) {
+        constexpr double most = 200;
+        return "+" + NumberText(std::min(most, (isStrike ? 20 : 10) * defenders / model->EffectValue), "F1") + "%";
+    }
+    return "+" + NumberText(model->EffectValue, "F1") +
+           (model->EffectType == EnumLordDetailsShowType::Normal ? "" : "%");
+}
+
+const MailBattleReportEffectModel* Find(const EffectModels& models, int32_t attribute) {
+    const auto found = std::ranges::find(models, attribute, &MailBattleReportEffectModel::AttributeId);
+    return found == models.end() ? nullptr : &*found;
+}
+
+EnumAhead AheadOf(double left, double right) {
+    return left > right ? EnumAhead::Left : left < right ? EnumAhead::Right : EnumAhead::None;
+}
+
+// ---- skills of heroes ----
+
+std::string GetSkillValueStr(SkillAddType type, double value) {
+    const std::string percent = "+" + NumberText(value, "F1") + "%";
+    const auto row = Skill_BaseConfig::GetDataById(static_cast<int32_t>(type));
+    if (!row) return percent;
+    constexpr int32_t working[] = {200, 216, 221};
+    if (std::ranges::count(working, static_cast<int32_t>(type))) return Works();
+    return static_cast<int32_t>(row->Desc_Ruler) == 2 ? percent : "+" + NumberText(value, "F0");
+}
+
+constexpr int32_t firstTraining = 830101, trainings = 4;
+std::string TrainingText(int32_t skillId, int32_t firstText) {
+    const int32_t index = skillId - firstTraining;
+    return index >= 0 && index < trainings ? Lang::GetString(firstText + index) : "";
+}
+
+}  // namespace
+
+ComparedRows CompareEffects(EnumMailEffectType type, const EffectValues* left, const EffectValues* right,
+                            const MailBattleReportInfoModel& report) {
+    const EffectModels ours = GenMailBattleReportEffectModel(type, left, report.IsAtk);
+    const EffectModels theirs = GenMailBattleReportEffectModel(type, right, !report.IsAtk);
+    const int32_t defenders = report.Def.ArmyTotal.Total;
+    ComparedRows rows;
+    const auto add = [&](const MailBattleReportEffectModel& model, const MailBattleReportEffectModel* own,
+                         const MailBattleReportEffectModel* other) {
+        rows.push_back({.Name = model.EffectName,
+                        .Left = GetEffectValueStr(own, report.IsAtk, defenders),
+                        .Right = GetEffectValueStr(other, !report.IsAtk, defenders),
+                        .Ahead = model.HasRank() ? AheadOf(own ? own->EffectValue : 0, other ? other->EffectValue : 0)
+                                                 : EnumAhead::None,
+                        .Detail = model.EffectDetail});
+    };
+    for (const MailBattleReportEffectModel& model : ours) add(model, &model, Find(theirs, model.AttributeId));
+    for (const MailBattleReportEffectModel& model : theirs)
+        if (!Find(ours, model.AttributeId)) add(model, nullptr, &model);
+    return rows;
+}
+
+ComparedRows CompareSkills(const SkillEffects* left, const SkillEffects* right) {
+    static const SkillEffects none;
+    const SkillEffects &ours = left ? *left : none, &theirs = right ? *right : none;
+    ComparedRows rows;
+    const auto add = [&](SkillAddType type) {
+        const double own = ours.Get(type), other = theirs.Get(type);
+        rows.push_back({.Name = HeroSkillSpec::GetSkillName(type),
+                        .Left = ours.Has(type) ? GetSkillValueStr(type, own) : "-",
+                        .Right = other != 0 ? GetSkillValueStr(type, other) : "-",
+                        .Ahead = AheadOf(own, other),
+                        .Detail = HeroSkillSpec::GetSkillDetail(type)});
+    };
+    for (const auto& [type, value] : ours) add(type);
+    for (const auto& [type, value] : theirs)
+        if (!ours.Has(type)) add(type);
+    return rows;
+}
+
+// ---- special skills of troops ----
+
+std::vector<int32_t> GetSpecialTrainSkillList(const MailArmies* armies) {
+    std::vector<int32_t> skills;
+    const auto add = [&](int32_t skill) {
+        if (skill != 0 && std::ranges::count(skills, skill) == 0) skills.push_back(skill);
+    };
+    for (const MailArmyInfoModel& army : armies ? *armies : MailArmies()) {
+        const auto row = ArmsConfig::GetDataById(army.ArmId);
+        if (!row) continue;
+        add(row->Special_Train_Skill);
+        for (const std::string_view skill : Split(row->Arm_Skill, '|')) add(ParseNumber<int32_t>(skill).value_or(0));
+    }
+    return skills;
+}
+
+ComparedRows CompareTraining(const std::vector<int32_t>& left, const std::vector<int32_t>& right) {
+    std::vector<int32_t> all = left;
+    std::ranges::copy_if(right, std::back_inserter(all), [&](int32_t id) { return std::ranges::count(left, id) == 0; });
+    ComparedRows rows;
+    for (const int32_t id : all)
+        rows.push_back({.Name = TrainingName(id),
+                        .Left = std::ranges::count(left, id) ? Works() : "-",
+                        .Right = std::ranges::count(right, id) ? Works() : "-"});
+    return rows;
+}
+
+std::string TrainingName(int32_t skillId) { return TrainingText(skillId, 161541); }
+std::string TrainingDescription(int32_t skillId) { return TrainingText(skillId, 162371) + Lang::GetString(162370); }
+
+// ---- how they look ----
+
+void MailBattleReportEffectCell::OnBind(Binder& node) {
+    node("mSprBG", mSprBG)("Middle/mLblEffectName", mLblName)("Right/mLblEffectValueRight", mLblNum);
+    node("Left/mLblEffectValueLeft", mLblEffectValueLeft);
+    node("Left/mSprIncreseLeft", mSprIncreseLeft)("Right/mSprIncreseRight", mSprIncreseRight);
+    node("Middle", [this] { Explain(mRow.Detail); });
+    node("Left", [this] { Explain(mRow.LeftDetail); });
+    node("Right", [this] { Explain(mRow.RightDetail); });
+    node("Middle/mBtnDetail", mBtnDetail)("Left/mBtnDetailLeft", mBtnDetailLeft);
+    node("Right/mBtnDetailRight", mBtnDetailRight);
+}
+
+void MailBattleReportEffectCell::SetData(const ComparedRow& row) {
+    mRow = row;
+    mLblName->SetText(row.Name);
+    mLblEffectValueLeft->SetText(row.Left);
+    mLblNum->SetText(row.Right);
+    mSprIncreseLeft->SetActive(row.Ahead == EnumAhead::Left);
+    mSprIncreseRight->SetActive(row.Ahead == EnumAhead::Right);
+    mBtnDetail->SetActive(!row.Detail.empty());
+    mBtnDetailLeft->SetActive(!row.LeftDetail.empty());
+    mBtnDetailRight->SetActive(!row.RightDetail.empty());
+}
+
+void MailBattleReportEffectCell::Explain(const std::string& text) {
+    if (!text.empty()) GameHelpSpec::ShowHelpTips(text);
+}
+
+void MailBattleReportEffectItem::OnBind(Binder& node) {
+    node("Title/mLblTitle", mLblTitle)("mNodeThings", mNodeThings);
+    node("mNodeThings/mNodeLeft", mNodeLeft)("mNodeThings/mNodeLeft/mLblNoneLeft", mLblNoneLeft);
+    node("mNodeThings/mNodeRight", mNodeRight)("mNodeThings/mNodeRight/mLblNoneRight", mLblNoneRight);
+    node("mNodeEffect", mNodeEffect);
+}
+
+void MailBattleReportEffectItem::SetTitle(const std::string& title) { mLblTitle->SetText(title); }
+
+Ptr<Node> MailBattleReportEffectItem::Things(bool isLeft, const std::string& none) {
+    mNodeThings->SetActive(true);
+    const Ref<StyledText>& label = isLeft ? mLblNoneLeft : mLblNoneRight;
+    label->GetNode()->SetActive(!none.empty());
+    label->SetText(none);
+    return isLeft ? mNodeLeft : mNodeRight;
+}
+
+void ShowComparison(UIContainer& owner, Ptr<Node> column, const ComparedRows& rows) {
+    owner.ShowItems<MailBattleReportEffectCell>(
+        column, rows, [](MailBattleReportEffectCell& cell, const ComparedRow& row, int index) {
+            cell.SetData(row);
+            cell.SetIndex(index);
+        });
+}
+
+}  // namespace Mail

@@ -1,0 +1,61 @@
+#pragma once
+// What the two sides of a battle had, beside each other: the reader's on the left.
+
+#include "social/reports/BattleReport.h"
+#include "social/reports/views/ReportRows.h"
+
+namespace Mail {
+
+enum class EnumAhead { None, Left, Right };
+
+struct ComparedRow {
+    std::string Name, Left, Right;
+    EnumAhead Ahead{};
+    std::string Detail;                   // what its name means
+    std::string LeftDetail, RightDetail;  // how a number is made up
+};
+using ComparedRows = std::vector<ComparedRow>;
+
+// The bonuses of one group, as far as the table of the lord's details lets reports show them. Either side may have none.
+ComparedRows CompareEffects(EnumMailEffectType type, const EffectValues* left, const EffectValues* right,
+                            const MailBattleReportInfoModel& report);
+ComparedRows CompareSkills(const SkillEffects* left, const SkillEffects* right);
+
+// Special skills of troops, by their ids.
+std::vector<int32_t> GetSpecialTrainSkillList(const MailArmies* armies);
+ComparedRows CompareTraining(const std::vector<int32_t>& left, const std::vector<int32_t>& right);
+std::string TrainingName(int32_t skillId);
+std::string TrainingDescription(int32_t skillId);
+
+class MailBattleReportEffectCell : public ReportRow {
+public:
+    void SetData(const ComparedRow& row);
+
+private:
+    void OnBind(Binder& node) override;
+    void Explain(const std::string& text);
+
+    ComparedRow mRow;
+    Ref<StyledText> mLblEffectValueLeft;
+    Ref<Node> mSprIncreseLeft, mSprIncreseRight, mBtnDetail, mBtnDetailLeft, mBtnDetailRight;
+};
+
+void ShowComparison(UIContainer& owner, Ptr<Node> column, const ComparedRows& rows);
+
+// A panel with things of both sides, cards or icons, and rows below them.
+class MailBattleReportEffectItem : public UIItem {
+public:
+    MailBattleReportEffectItem() { SetAsset("mailsystem"); }
+    void SetTitle(const std::string& title);
+    // Where its things go; `none` stands there as long as nothing else does.
+    Ptr<Node> Things(bool isLeft, const std::string& none = "");
+    void ShowRows(const ComparedRows& rows) { ShowComparison(*this, mNodeEffect, rows); }
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<StyledText> mLblTitle, mLblNoneLeft, mLblNoneRight;
+    Ref<Node> mNodeThings, mNodeLeft, mNodeRight, mNodeEffect;
+};
+
+}  // namespace Mail

@@ -1,0 +1,352 @@
+#include "social/reports/views/BattlePlayers.h"
+
+#include "app/localization/LocalizationService.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/ItemHelper.h"
+#include "config/MonsterTables.h"
+#include "config/PlayerTables.h"
+#include "config/types/ArmyType.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/decorations/views/HQSkin3DView.h"
+#include "player/models/PlayerModel.h"
+#include "social/reports/views/BattleAlerts.h"
+#include "ui/ViewParts.h"
+#include "worldmap/TileType.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace Mail {
+
+namespace {
+
+constexpr const char *raiders = "164308", *noHead = "g044";  // the first is also the name of those who come in waves
+constexpr float headSize = 84;
+
+bool IsPeak(const MailBattleReportInfoModel& report) {
+    return report.ChannelId == EnumMailChannelID::CHANNELID_PEAK_BATTLE || report.IsSharePeakReport;
+}
+bool IsWorldArena(const MailBattleReportInfoModel& report) {
+    return report.ChannelId == EnumMailChannelID::CHANNELID_WORLD_ARENA;
+}
+bool IsEventMonster(std::string_view uid) { return uid == "1001" || uid == "1002" || uid == "1003"; }
+
+// ---- names ----
+
+struct Leader {
+    std::string Name, Head;
+    int32_t PicVer = 0;
+};
+
+// The server names some opponents only by their numbers.
+Leader LeaderOf(const MailBattleReportInfoModel& report, bool isReaders) {
+    const MailBattleSide& side = report.Side(isReaders);
+    const MailUserModel& user = side.User;
+    Leader leader{WorldMapSpec::GetFormattedPlayerNameFlat(user.Alliance, user.Name),
+                  user.Pic.empty() ? noHead : user.Pic, user.PicVer};
+    const int32_t number = ParseNumber<int32_t>(user.Uid).value_or(0);
+    if (!isReaders) {
+        if (IsEventMonster(user.Uid)) leader.Head = Format("turkey_{0}_icon", number - 1000);
+        if (leader.Name == raiders) leader.Name = Format(Lang::GetString("164311_duderuri"), report.Turn);
+        if (report.BattleType == EnumMailBattleType::NPC_COMING)
+            if (const auto row = Npc_ComingConfig::EnsureGetMonsterConfigById(number))
+                leader = {Lang::GetString(row->Name), std::string(row->Icon)};
+    }
+    if (report.Type == EnumMailType::MAIL_BIG_SMASH)
+        if (const std::string text = Lang::Find(leader.Name); !text.empty()) leader.Name = text;
+    if (report.BattleType == EnumMailBattleType::TERRITORY && &side == &report.Def) {
+        if (EnumTileType{report.PointType} == EnumTileType::TimeSpaceDoor)
+            leader.Name = Lang::GetString(161933);
+        else if (user.Uid == "000000")
+            leader.Name = Lang::GetString("corps_command_defence_npc");
+    }
+    if (report.BattleType == EnumMailBattleType::TUTORIAL_NPC) {
+        if (number == 3) leader.Name = Lang::GetString(119421);
+        if (number == 2) leader.Name = Lang::GetString(119480);
+        if (number == 1) leader.Name = Lang::GetString(119481);
+    }
+    return leader;
+}
+
+int32_t ProfessionOf(const MailBattleSide& side) {
+    if (side.User.Profession >= 1) return side.User.Profession;
+    const Ref<MailPlayerInfo> player = side.UserList.GetMailPlayerInfo(side.User.Uid);
+    return player ? player->Profession : 0;
+}
+
+// ---- numbers ----
+
+// How they are made up. None for a number that is just that.
+std::string Lines(int32_t title, const std::vector<std::pair<int32_t, int32_t>>& parts) {
+    std::string text = Lang::GetString(title);
+    for (const auto& [key, number] : parts)
+        if (number > 0 || key == parts.front().first) text += "\n" + Lang::GetString(key) + std::to_string(number);
+    return text;
+}
+std::string LossDetail(const MailArmyModel& army) {
+    if (army.H2D <= 0 && army.F2D <= 0) return "";
+    return Lines(165313, {{165314, army.Dead - army.H2D - army.F2D}, {165315, army.H2D}, {165317, army.F2D}});
+}
+std::string WoundedDetail(const MailArmyModel& army) {
+    if (army.D2H <= 0) return "";
+    return Lines(165318,
+                 {{165319, army.Hurt + army.H2D + army.H2G - army.D2H}, {165320, army.D2H - army.H2D - army.H2G}});
+}
+std::string SurvivorDetail(const MailArmyModel& army) {
+    return army.H2G > 0 ? Lines(165321, {{165322, army.Num - army.H2G}, {165323, army.H2G}}) : "";
+}
+std::string NoFightDetail(const MailBattleSide& side) {
+    std::map<int32_t, int64_t> idle = side.GetNoFightForceInfo();
+    if (idle.empty()) return "";
+    int64_t total = 0;
+    for (const auto& [type, count] : idle) total += count;
+    const auto of = [&](ArmyType type) { return idle[static_cast<int32_t>(type)]; };
+    return Format(Lang::GetString("no_fight_tip"), total, of(ArmyType::ARM_INFANTRY), of(ArmyType::ARM_CAVALRY),
+                  of(ArmyType::ARM_ARCHER), of(ArmyType::ARM_BATTERING));
+}
+
+// The table under the heads, of one side after the other: what only one has stands in its column.
+class TroopTable {
+public:
+    explicit TroopTable(const MailBattleReportInfoModel& report) : report(report) {
+        AddSide(true);
+        AddSide(false);
+    }
+    ComparedRows Rows;
+
+private:
+    void Add(const std::string& name, const std::string& value, const std::string& detail = "") {
+        const auto found = std::ranges::find(Rows, name, &ComparedRow::Name);
+        ComparedRow& row = found == Rows.end() ? Rows.emplace_back(ComparedRow{.Name = name}) : *found;
+        (isLeft ? row.Left : row.Right) = value;
+        (isLeft ? row.LeftDetail : row.RightDetail) = detail;
+    }
+    void AddSide(bool isReaders) {
+        isLeft = isReaders;
+        const MailBattleSide& side = report.Side(isLeft);
+        const MailArmyModel& army = side.ArmyTotal;
+        const bool isDefender = &side == &report.Def;
+        int32_t kills = army.Kill, saved = 0, traps = 0;
+        if (isDefender) {
+            for (const MailArmyInfoModel& tower : report.DefTowerKill) kills += tower.Kill;
+            for (const MailArmyInfoModel& fort : report.DefFortLost) {
+                kills += fort.Kill;
+                traps += fort.Dead;
+            }
+            if (report.DefProtectActivate) saved = std::max(report.ProtectDeadValue, 0);
+        }
+        Add(Lang::GetString("report_power_lost"), Count(-side.PowerLost));
+        Add(Lang::GetString("report_troops"), Count(army.TroopNum), NoFightDetail(side));
+        Add(Lang::GetString("report_total"), Count(army.Total));
+        Add(Lang::GetString("report_kills"), Count(kills));
+        Add(Lang::GetString(105019), Count(army.Dead + saved), LossDetail(army));
+        Add(Lang::GetString(105545), Count(army.Hurt), WoundedDetail(army));
+        Add(Lang::GetString(105546), Count(army.Num - saved), SurvivorDetail(army));
+        if (saved > 0) Add(Lang::GetString("report_protected"), Count(saved));
+        if (traps > 0) Add(Lang::GetString(160647), std::to_string(traps));
+        if (isDefender && army.ObtainScore >= 0) Add(Lang::GetString(164273), std::to_string(army.ObtainScore));
+        if (!isDefender && army.KillPercent >= 0)
+            Add(Lang::GetString(164274), NumberText(army.KillPercent * 100, "N1") + "%");
+    }
+
+    const MailBattleReportInfoModel& report;
+    bool isLeft = true;
+};
+
+ComparedRows PlayersTroops(const MailPlayerInfo* left, const MailPlayerInfo* right) {
+    static const MailPlayerInfo nobody;
+    const auto row = [&](const char* name, auto number) {
+        return ComparedRow{.Name = Lang::GetString(name),
+                           .Left = left ? Count(number(*left)) : "-",
+                           .Right = right ? Count(number(*right)) : "-"};
+    };
+    using Player = const MailPlayerInfo&;
+    return {row("report_power_lost", [](Player p) { return -p.LostPower; }),
+            row("report_total", [](Player p) { return p.MailArmy.Total; }),
+            row("report_kills", [](Player p) { return p.MailArmy.Kill; }),
+            row("105019", [](Player p) { return p.MailArmy.Dead; }),
+            row("105545", [](Player p) { return p.MailArmy.Hurt; }),
+            row("105546", [](Player p) { return p.MailArmy.Num; })};
+}
+
+class MailBattleReportPlayerHeadItem : public UIItem {
+public:
+    MailBattleReportPlayerHeadItem() { SetAsset("mailsystem"); }
+    void Binding(const Ref<MailPlayerInfo>& player) {
+        if (player->PicVer >= 1) mPlayerHead->SetPlayerInfo(player->Uid, player->PicVer);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("PlayerHead", mPlayerHead); }
+    Ref<UIPlayerHead> mPlayerHead;
+};
+
+}  // namespace
+
+// ---- a player ----
+
+void ReportPlayerCard::OnBind(Binder& node) {
+    node("Top/mNodeHead", mNodeHead, [this] { OnHeadClicked(); });
+    node("Top/mNodeHead/mSprDefaultHead", mSprDefaultHead)("Top/mNodeHead/PlayerHead", mPlayerHead);
+    node("Top/Signs/mSprAgent", mSprAgent)("Top/Signs/mSprSide", mSprSide);
+    node("mLblName", mLblName);
+    node("mLblPos", mLblPos, [this] {
+        if (mPointId > 0) GoToPlace(mPointId);
+    });
+    node("mNodeHonour", mNodeHonour)("mNodeHonour/mSprHonour", mSprHonour)("mNodeHonour/mLblHonour", mLblHonour);
+    node("mSprResult", mSprResult);
+}
+
+void ReportPlayerCard::ShowLeader(const MailBattleReportInfoModel& report, bool isReaders) {
+    const MailBattleSide& side = report.Side(isReaders);
+    const Leader leader = LeaderOf(report, isReaders);
+    ShowHead(leader.Head, side.User.Uid, leader.PicVer);
+    if (report.Type == EnumMailType::MAIL_BIG_SMASH) ShowSmashHead(side.User);
+    mLblName->SetText(leader.Name);
+    ShowProfession(ProfessionOf(side));
+    mSprSide->SetSprite(SpriteCollectionManager::GetSprite(&side == &report.Atk ? "icon_mail_att" : "icon_mail_def"));
+    const bool hasPlace = side.User.PointId > 0 && !IsPeak(report) && !IsWorldArena(report);
+    mPointId = hasPlace ? side.User.PointId : 0;
+    mLblPos->SetText(hasPlace ? PlaceText(mPointId, report.ServerId) : "");
+    mLblPos->GetNode()->SetActive(hasPlace);
+    ShowHonour(report, side);
+    ShowArenaResult(report, isReaders);
+}
+
+void ReportPlayerCard::ShowPlayer(const MailBattleReportInfoModel& report, bool isReaders,
+                                  const MailPlayerInfo* player) {
+    const MailBattleSide& side = report.Side(isReaders);
+    ShowHead(noHead, player ? player->Uid : "", player ? player->PicVer : 0);
+    mLblName->SetText(
+        player ? WorldMapSpec::GetFormattedPlayerNameFlat(side.UserList.MailAlliance.AllianceName, player->Name) : "");
+    ShowProfession(player ? player->Profession : 0);
+    mSprSide->GetNode()->SetActive(false);
+    mLblPos->GetNode()->SetActive(false);
+    mNodeHonour->SetActive(false);
+    mSprResult->GetNode()->SetActive(false);
+}
+
+void ReportPlayerCard::ShowHead(const std::string& sprite, const std::string& uid, int32_t picVer) {
+    mSprDefaultHead->SetSprite(SpriteCollectionManager::GetSprite(sprite));
+    ItemHelper::AutoScaleBySize(mSprDefaultHead, headSize);
+    mPlayerHead->GetNode()->SetActive(picVer >= 1);
+    if (picVer >= 1) mPlayerHead->SetPlayerInfo(uid, picVer);
+}
+
+// Cities there bear the skins of their own.
+void ReportPlayerCard::ShowSmashHead(const MailUserModel& user) {
+    const int32_t skin = ParseNumber<int32_t>(user.Uid).value_or(0);
+    const bool hasSkin = bool(IndividuationConfig::GetDataById(skin));
+    mSprDefaultHead->GetNode()->SetActive(!hasSkin);
+    if (hasSkin) return AddSubitemToNode<HQSkinCommonItem>(mNodeHead)->SetData(skin);
+    if (!user.Pic.empty()) return;
+    mSprDefaultHead->SetSprite(SpriteCollectionManager::GetSprite("new_throne_Trebuchet"));
+    ItemHelper::AutoScaleBySize(mSprDefaultHead, headSize);
+}
+
+void ReportPlayerCard::ShowProfession(int32_t profession) {
+    mSprAgent->GetNode()->SetActive(profession > 0);
+    if (profession > 0) mSprAgent->SetSprite(SpriteCollectionManager::GetSprite("agent_" + std::to_string(profession)));
+}
+
+// Of an attacker the glory that his heroes won; in the peak battle what either side's score changed by.
+void ReportPlayerCard::ShowHonour(const MailBattleReportInfoModel& report, const MailBattleSide& side) {
+    const bool isPeak = IsPeak(report), hasRate = report.Atk.ArmyTotal.KillPercent >= 0;
+    const bool hasGlory = &side == &report.Atk && !hasRate && !Systems().Session()->User().IsSinglePVP();
+    mNodeHonour->SetActive(isPeak || (hasGlory && !IsWorldArena(report)));
+    const int32_t number = isPeak ? side.User.PeakScoreChange : report.Glory;
+    mLblHonour->SetText(!isPeak && number < 0 ? Lang::GetString("hero_honnor_limit")
+                                              : (number >= 0 ? "+" : "") + Count(number));
+    if (isPeak) mSprHonour->SetSprite(SpriteCollectionManager::GetSprite("peakbattle_score"));
+}
+
+void ReportPlayerCard::ShowArenaResult(const MailBattleReportInfoModel& report, bool isReaders) {
+    const bool isShown = IsWorldArena(report) && report.ReportState != EnumMailBattleResult::DRAW;
+    mSprResult->GetNode()->SetActive(isShown);
+    if (!isShown) return;
+    const std::string language = LocalizationService::Instance().CurrentLanguageAbbr();
+    mSprResult->SetHotImageId((report.IsWon() == isReaders ? "Rts_Victory_" : "Rts_Failure_") + language);
+}
+
+// ---- both leaders ----
+
+void MailBattleReportPlayerInfoItem::OnBind(Binder& node) {
+    node("Top/mSprAttack", mSprAttack)("Top/mLblBattleTip", mLblBattleTip);
+    node("Top/mLblBattlePos", mLblBattlePos, [this] {
+        if (mReport->WarPoint > 0) GoToPlace(mReport->WarPoint);
+    });
+    node("Leaders/mLeft", mLeft)("Leaders/mRight", mRight)("mNodePlayers", mNodePlayers);
+    node("mNodePlayers/Left/mNodeHeadsLeft", mNodeHeadsLeft)("mNodePlayers/Right/mNodeHeadsRight", mNodeHeadsRight);
+    constexpr size_t all = SIZE_MAX;
+    node("mNodePlayers/Left/mBtnMoreLeft", mBtnMoreLeft, [this] { ShowPlayerList(true, all); });
+    node("mNodePlayers/Right/mBtnMoreRight", mBtnMoreRight, [this] { ShowPlayerList(false, all); });
+    node("mNodeTroops", mNodeTroops);
+}
+
+void MailBattleReportPlayerInfoItem::SetData(const Ref<MailBattleReportInfoModel>& report) {
+    mReport = report;
+    mSprAttack->SetSprite(
+        SpriteCollectionManager::GetSprite(report->IsAtk ? "img_mail_report_attack" : "img_mail_report_beattacked"));
+    mLblBattleTip->SetText(Lang::GetString(report->IsAtk ? 108607 : 102140));
+    const bool hasPlace = report->ChannelId != EnumMailChannelID::CHANNELID_PEAK_BATTLE && !IsWorldArena(*report);
+    mLblBattlePos->SetText(hasPlace ? PlaceText(report->WarPoint, report->ServerId) : "");
+    for (const bool isLeft : {true, false}) {
+        const Ref<ReportPlayerCard>& card = isLeft ? mLeft : mRight;
+        card->ShowLeader(*report, isLeft);
+        card->OnHeadClicked = {this, [report, isLeft] {
+                                   const std::string& uid = report->Side(isLeft).User.Uid;
+                                   const bool isOwn = uid == Systems().Player()->PlayerInfo.Uid;
+                                   const bool isSmash = report->Type == EnumMailType::MAIL_BIG_SMASH;
+                                   if (!uid.empty() && !IsEventMonster(uid) && (isOwn || !isSmash))
+                                       Systems().Player()->ShowPlayerInfoView("", uid);
+                               }};
+    }
+    mNodePlayers->SetActive(report->Atk.UserList.Users.size() > 1 || report->Def.UserList.Users.size() > 1);
+    constexpr size_t fewHeads = 5;
+    ShowPlayerList(true, fewHeads);
+    ShowPlayerList(false, fewHeads);
+    ShowComparison(*this, mNodeTroops, TroopTable(*report).Rows);
+}
+
+void MailBattleReportPlayerInfoItem::ShowPlayerList(bool isLeft, size_t limit) {
+    RefList<MailPlayerInfo> players = mReport->Side(isLeft).UserList.Users;
+    (isLeft ? mBtnMoreLeft : mBtnMoreRight)->SetActive(players.size() > limit);
+    if (players.size() > limit) players.resize(limit);
+    ShowItems<MailBattleReportPlayerHeadItem>(isLeft ? mNodeHeadsLeft : mNodeHeadsRight, players);
+}
+
+// ---- two players of choice ----
+
+void MailBattleReportPlayerComparisonItem::OnBind(Binder& node) {
+    node("Players/mLeft", mLeft)("Players/mRight", mRight)("mNodeTroops", mNodeTroops);
+    node("Buttons/mBtnDetailLeft", mBtnDetailLeft, [this] { ShowDetails(true); });
+    node("Buttons/mBtnDetailRight", mBtnDetailRight, [this] { ShowDetails(false); });
+}
+
+void MailBattleReportPlayerComparisonItem::SetData(const Ref<MailBattleReportInfoModel>& report,
+                                                   const Ref<MailPlayerInfo>& left, const Ref<MailPlayerInfo>& right) {
+    mReport = report;
+    mPlayerLeft = left;
+    mPlayerRight = right;
+    mLeft->ShowPlayer(*report, true, left.Raw());
+    mRight->ShowPlayer(*report, false, right.Raw());
+    mLeft->OnHeadClicked = {this, [this] { ChoosePlayer(true); }};
+    mRight->OnHeadClicked = {this, [this] { ChoosePlayer(false); }};
+    mBtnDetailLeft->SetActive(bool(left));
+    mBtnDetailRight->SetActive(bool(right));
+    ShowComparison(*this, mNodeTroops, PlayersTroops(left.Raw(), right.Raw()));
+}
+
+void MailBattleReportPlayerComparisonItem::ChoosePlayer(bool isLeft) {
+    const MailDetailModel& side = mReport->Side(isLeft).UserList;
+    const Ref<MailPlayerInfo>& current = isLeft ? mPlayerLeft : mPlayerRight;
+    MailBattleReportPlayerChooseView::Open(side.Users, current ? current->Uid : "", side.Side);
+}
+
+void MailBattleReportPlayerComparisonItem::ShowDetails(bool isLeft) {
+    const Ref<MailPlayerInfo>& player = isLeft ? mPlayerLeft : mPlayerRight;
+    if (player) MailBattleReportDetailView::Open(mReport, *player);
+}
+
+}  // namespace Mail

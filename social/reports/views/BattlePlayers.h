@@ -1,0 +1,65 @@
+#pragma once
+// Who fought: the leaders of both sides with all their troops, and two players of choice beside each other.
+
+#include "social/reports/views/BattleComparison.h"
+
+namespace Mail {
+
+// A leader's head, name and place, or those of a player of his side.
+class ReportPlayerCard : public UIItem {
+public:
+    ReportPlayerCard() { SetAsset("mailsystem"); }
+    void ShowLeader(const MailBattleReportInfoModel& report, bool isReaders);
+    void ShowPlayer(const MailBattleReportInfoModel& report, bool isReaders, const MailPlayerInfo* player);
+    Callback<> OnHeadClicked;
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowHead(const std::string& sprite, const std::string& uid, int32_t picVer);
+    void ShowSmashHead(const MailUserModel& user);
+    void ShowProfession(int32_t profession);
+    void ShowHonour(const MailBattleReportInfoModel& report, const MailBattleSide& side);
+    void ShowArenaResult(const MailBattleReportInfoModel& report, bool isReaders);
+
+    int32_t mPointId = 0;
+    Ref<Node> mNodeHead, mNodeHonour;
+    Ref<AdvancedImage> mSprDefaultHead, mSprAgent, mSprSide, mSprHonour;
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<StyledText> mLblName, mLblPos, mLblHonour;
+    Ref<UIHotImage> mSprResult;
+};
+
+class MailBattleReportPlayerInfoItem : public UIItem {
+public:
+    MailBattleReportPlayerInfoItem() { SetAsset("mailsystem"); }
+    void SetData(const Ref<MailBattleReportInfoModel>& report);
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowPlayerList(bool isLeft, size_t limit);
+
+    Ref<MailBattleReportInfoModel> mReport;
+    Ref<AdvancedImage> mSprAttack;
+    Ref<StyledText> mLblBattleTip, mLblBattlePos;
+    Ref<ReportPlayerCard> mLeft, mRight;
+    Ref<Node> mNodePlayers, mNodeHeadsLeft, mNodeHeadsRight, mBtnMoreLeft, mBtnMoreRight, mNodeTroops;
+};
+
+class MailBattleReportPlayerComparisonItem : public UIItem {
+public:
+    MailBattleReportPlayerComparisonItem() { SetAsset("mailsystem"); }
+    void SetData(const Ref<MailBattleReportInfoModel>& report, const Ref<MailPlayerInfo>& left,
+                 const Ref<MailPlayerInfo>& right);
+
+private:
+    void OnBind(Binder& node) override;
+    void ChoosePlayer(bool isLeft);
+    void ShowDetails(bool isLeft);
+
+    Ref<MailBattleReportInfoModel> mReport;
+    Ref<MailPlayerInfo> mPlayerLeft, mPlayerRight;
+    Ref<ReportPlayerCard> mLeft, mRight;
+    Ref<Node> mBtnDetailLeft, mBtnDetailRight, mNodeTroops;
+};
+
+}  // namespace Mail

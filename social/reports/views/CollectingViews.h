@@ -1,0 +1,65 @@
+#pragma once
+// The lists of what collects: fights with monsters, and gatherings. More are fetched as the player scrolls.
+
+#include "social/reports/CollectingReports.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class RowList;
+
+namespace Mail {
+
+class MailMenuItem;
+
+class CollectingMailView : public UIActionBarBaseView {
+protected:
+    void ShowMail(const Ref<MailInfoModel>& mail);
+    void RefreshRows();
+
+    virtual size_t EntryCount() const = 0;
+    virtual void AddEntries(RowList& rows) = 0;
+
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    Ref<UIHotImage> mSprPoster;
+    Ref<Node> mBottomMenu;
+
+private:
+    void RefreshSaveBtnStatus();
+    bool CheckCanRequest() const;
+    void RequestMoreMails();
+    void TableViewEndDrag();
+
+    Ref<MailInfoModel> mMail;
+    Ref<MailMenuItem> mMenuItemSave;
+    bool mIsRequesting = false;
+    Ref<TableView> mInfoList;
+};
+
+class MailMonsterReportView : public CollectingMailView {
+public:
+    MailMonsterReportView() { SetAsset("mailsystem"); }
+    static void Open(const Ref<MailMonsterReportInfoModel>& report);
+    static void OpenSmileTreasure(const Ref<MailMonsterReportInfoModel>& report);  // of an event, not of the mailbox
+
+private:
+    size_t EntryCount() const override { return mReport->MonsterReports.size(); }
+    void AddEntries(RowList& rows) override;
+
+    Ref<MailMonsterReportInfoModel> mReport;
+};
+
+class MailResourceCollectionView : public CollectingMailView {
+public:
+    MailResourceCollectionView() { SetAsset("mailsystem"); }
+    static void Open(const Ref<MailResourceCollectionInfoModel>& report);
+
+private:
+    size_t EntryCount() const override { return mReport->Collects.size(); }
+    void AddEntries(RowList& rows) override;
+
+    Ref<MailResourceCollectionInfoModel> mReport;
+};
+
+}  // namespace Mail

@@ -1,0 +1,491 @@
+#include "social/reports/views/MailBattleReportView.h"
+
+#include <algorithm>
+
+#include "activities/awaited/ArenaEvents.h"
+#include "airforce/core/AirplaneInfo.h"
+#include "airforce/views/AirplaneInfoViews.h"
+#include "alliance/cooperation/AllianceScienceDataProvider.h"
+#include "alliance/war/TerritoryViews.h"
+#include "app/specs/GameHelpSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "config/ArmsTables.h"
+#include "config/PresentationTables.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "social/mail/views/MailContentItems.h"
+#include "social/mail/views/MailViews.h"
+#include "social/reports/views/BattlePlayers.h"
+#include "social/reports/views/ReportItems.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemPresenter.h"
+#include "worldmap/TileType.h"
+
+namespace Mail {
+
+namespace {
+
+using enum EnumMailType;
+using enum EnumMailBattleType;
+
+constexpr const char* raiders = "164308";
+
+bool IsOfArena(EnumMailType type) {
+    return type == MAIL_LADDER || type == MAIL_PEAK_BATTLE || type == MAIL_WORLD_ARENA_BATTLE;
+}
+
+std::string ResultText(bool isWon) { return Lang::GetString(isWon ? 105117 : 105118); }
+
+// ---- small parts ----
+
+// A streak of victories that this battle has made longer or ended.
+class MailBattleReportStreakItem : public UIItem {
+public:
+    MailBattleReportStreakItem() { SetAsset("mailsystem"); }
+    void SetData(const MailBattleReportInfoModel& report) {
+        const CkfWarInfo& streak = *report.WarStreak;
+        std::string text;
+        if (!report.IsWon()) {
+            if (streak.WinNum >= 1) text = Format(Lang::GetString(138120), streak.WinNum);
+        } else if (!report.IsAtk) {
+            text = Lang::GetString(138154);
+        } else {
+            if (streak.WinNum >= 1) text = Format(Lang::GetString(138119), streak.WinNum, streak.AddScore);
+            if (streak.EndNum >= 1) text += "\n" + Format(Lang::GetString(138119), streak.EndNum, streak.EndScore);
+        }
+        mLblDesc1->SetText(Format(Lang::GetString(138118), streak.Score));
+        mLblDesc2->SetText(text);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("NodeContent/mLblDesc1", mLblDesc1)("NodeContent/mLblDesc2", mLblDesc2); }
+    Ref<StyledText> mLblDesc1, mLblDesc2;
+};
+
+class MailBattleReportPrisonerHeroCell : public UIItem {
+public:
+    MailBattleReportPrisonerHeroCell() { SetAsset("mailsystem"); }
+    void SetData(const std::vector<MailHeroModel>& heroes, const std::string& text) {
+        mLblText->SetText(text);
+        ShowItems<ItemPresenter>(mNodeHero, heroes, [](ItemPresenter& card, const MailHeroModel& hero) {
+            card.SetContext(MailDataProvider::CreateHeroCardInfo(hero));
+            card.SetContextScaleSize({80, 80});
+        });
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mLblText", mLblText)("mNodeHero", mNodeHero); }
+    Ref<StyledText> mLblText;
+    Ref<Node> mNodeHero;
+};
+
+// A picture that says more when it is pressed: a skill of troops, an alliance's weapon.
+class ReportIconItem : public UIItem {
+public:
+    ReportIconItem() { SetAsset("mailsystem"); }
+    Callback<> OnClicked;
+    void SetIcon(std::string_view icon) { mSprIcon->SetHotImageId(std::string(icon)); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSprIcon", mSprIcon, [this] { OnClicked(); });
+    }
+    Ref<UIHotImage> mSprIcon;
+};
+
+void AddTrainings(MailBattleReportEffectItem& panel, bool isLeft, const std::vector<int32_t>& skills) {
+    const Ptr<Node> things = panel.Things(isLeft);
+    for (const int32_t id : skills) {
+        const auto row = Special_Train_SkillConfig::GetDataById(id);
+        if (!row) continue;
+        const auto icon = panel.AddSubitemToNode<ReportIconItem>(things);
+        icon->SetIcon(row->Icon);
+        icon->OnClicked = [row] {
+            if (const std::string name = TrainingName(row->Id); !name.empty() && !row->Icon.empty())
+                UIManager::CreateSimpleCardAlert(name, TrainingDescription(row->Id), std::string(row->Icon), true);
+        };
+    }
+}
+
+void AddWeapons(MailBattleReportEffectItem& panel, bool isLeft, const MailBattleSide& side) {
+    const bool hasNone = side.WeaponBuff.empty() && side.WeaponDebuff.empty();
+    const Ptr<Node> things = panel.Things(isLeft, hasNone ? Lang::GetString("report_none") : "");
+    for (const auto* effects : {&side.WeaponBuff, &side.WeaponDebuff})
+        for (const Ref<AllianceScienceModel>& weapon : *effects) {
+            if (!weapon->Config) continue;
+            const auto icon = panel.AddSubitemToNode<ReportIconItem>(things);
+            icon->SetIcon(weapon->Config->Icon);
+            icon->OnClicked = [weapon] { AllianceWeaponInfoView::Open(weapon); };
+        }
+}
+
+void AddHeroes(MailBattleReportEffectItem& panel, bool isLeft, const std::vector<MailHeroModel>* heroes) {
+    const Ptr<Node> things = panel.Things(isLeft, heroes ? "" : Lang::GetString("report_none"));
+    for (const MailHeroModel& hero : heroes ? *heroes : std::vector<MailHeroModel>()) {
+        const auto card = panel.AddSubitemToNode<ItemPresenter>(things);
+        card->SetContext(MailDataProvider::CreateHeroCardInfo(hero));
+        card->SetContextScaleSize({80, 80});
+    }
+}
+
+}  // namespace
+
+// ---- the window ----
+
+void MailBattleReportView::Open(const Ref<MailBattleReportInfoModel>& report) {
+    UIManager::Instance().CreateActionBarView<MailBattleReportView>()->ShowView(report);
+}
+
+void MailBattleReportView::OpenWorldArena(const std::map<int32_t, Ref<MailBattleReportInfoModel>>& reports,
+                                          int32_t curScore, int32_t addScore, bool isAtk, bool win) {
+    UIManager::Instance().CreateActionBarView<MailBattleReportView>()->ShowWorldArenaMailView({reports, isAtk, win},
+                                                                                              curScore, addScore);
+}
+
+void MailBattleReportView::OnCreateProvider() { SetActionBar(EProviderType::NORMAL_BACK_HELP); }
+
+void MailBattleReportView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString("mail_detail")); }
+
+void MailBattleReportView::OnBind(Binder& node) {
+    static constexpr const char* names[] = {
+        "SuperWeapon",        "StreakInfo",       "PlayerInfo",     "Reward",           "PrisonerHero",
+        "PlayerComparison",   "LadderBuff",       "HeroEffect",     "HeroTalentEffect", "HeroAwakeSkillEffect",
+        "AirforceEffect",     "ScienceEffect",    "HeightenEffect", "WeaponEffect",     "CommandEffect",
+        "RobotEffect",        "ProfessionEffect", "TroopEffect",    "FlagEffect",       "AllianceScienceEffect",
+        "FourKingdomsEffect", "BigBookEffect",    "OtherEffect"};
+    static_assert(std::size(names) == SectionCount);
+    node("NodeTitle/mLblMailTitle", mLblMailTitle)("NodeTitle/mLblMailTime", mLblMailTime)("mTopTab", mTopTab);
+    const std::string content = "mScrollView/Viewport/Content/";
+    node(content + "mSprPoster", mSprPoster)(content + "mSprPoster/wroldareanNode", wroldareanNode);
+    node(content + "mSprPoster/wroldareanNode/wroldarean_scrore_Lb", wroldarean_scrore_Lb);
+    node(content + "mLblFailText", mLblFailText)(content + "mLblLoseTimesText", mLblLoseTimesText);
+    for (size_t i = 0; i < SectionCount; ++i) node(content + "mNode" + names[i], mSections[i]);
+    node("mBottomMenu", mBottomMenu);
+}
+
+void MailBattleReportView::OnInitializeComponent() {
+    MailDataController& mails = Controller();
+    mails.MailRefreshObserver.Subscribe({this, &MailBattleReportView::RefreshSaveButton}).AddTo(Disposables());
+    mails.MailDeleteObserver.Subscribe({this, [this] { Close(); }}).AddTo(Disposables());
+    mails.MailBattleReportPlayerChooseAtkObserver
+        .Subscribe({this, [this](const std::string& uid) { ChoosePlayer(true, uid); }})
+        .AddTo(Disposables());
+    mails.MailBattleReportPlayerChooseDefObserver
+        .Subscribe({this, [this](const std::string& uid) { ChoosePlayer(false, uid); }})
+        .AddTo(Disposables());
+    mTopTab->GetNode()->SetActive(false);
+    wroldareanNode->SetActive(false);
+}
+
+void MailBattleReportView::ShowView(const Ref<MailBattleReportInfoModel>& report) {
+    mMailBattleReportInfoModel = report;
+    mCurAtkUserUid = report->Atk.User.Uid;
+    mCurDefUserUid = report->Def.User.Uid;
+    FindPlayers();
+    if (IsOfArena(report->Type)) SetActionBar(EProviderType::NORMAL_BACK);
+    RefreshMenu();
+    RefreshTitle();
+    RefreshSections();
+}
+
+void MailBattleReportView::ShowWorldArenaMailView(ArenaMatch match, int32_t curScore, int32_t addScore) {
+    const std::string change = match.IsAtk ? "" : (match.IsWon ? "-" : "+") + std::to_string(addScore);
+    wroldarean_scrore_Lb->SetText(Format("{0} <color=\"#1EC73EFF\">{1}</color>", curScore, change));
+    mArena = std::move(match);
+    mTopTab->GetNode()->SetActive(true);
+    wroldareanNode->SetActive(true);
+    std::vector<std::string> titles;
+    while (titles.size() < mArena->Reports.size())
+        titles.push_back(Format(Lang::GetString("report_round"), titles.size() + 1));
+    mTopTab->InitTabs(titles);
+    mTopTab->onTabChanged.AddListener({this, [this](int32_t tab) {
+                                           const auto found = mArena->Reports.find(tab);
+                                           if (found != mArena->Reports.end() && found->second) ShowView(found->second);
+                                       }});
+    mTopTab->Select(0, true);
+}
+
+void MailBattleReportView::FindPlayers() {
+    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    const Ref<MailPlayerInfo> attacker = report.Atk.UserList.GetMailPlayerInfo(mCurAtkUserUid),
+                              defender = report.Def.UserList.GetMailPlayerInfo(mCurDefUserUid);
+    mMailPlayerInfoLeft = report.IsAtk ? attacker : defender;
+    mMailPlayerInfoRight = report.IsAtk ? defender : attacker;
+}
+
+void MailBattleReportView::ChoosePlayer(bool isAttacker, const std::string& uid) {
+    if (!mMailBattleReportInfoModel) return;
+    (isAttacker ? mCurAtkUserUid : mCurDefUserUid) = uid;
+    FindPlayers();
+    ShowComparison();
+    ShowEffects();
+    HideEmptySections();
+}
+
+// ---- title and menu ----
+
+void MailBattleReportView::RefreshTitle() {
+    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    mLblMailTitle->SetText(TitleText());
+    mSprPoster->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName(PosterName())));
+    const int64_t local = TimeHelper::Utc2LocalTimeByDaylightOffset(report.CreateTime);
+    mLblMailTime->SetText(TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(local)));
+    const char* note = report.IsBigLoss ? "105535" : report.IsResourceShieldState ? "103765" : nullptr;
+    mLblFailText->GetNode()->SetActive(note);
+    if (note) mLblFailText->SetText(Lang::GetString(note));
+    mLblLoseTimesText->GetNode()->SetActive(!report.IsBigLoss && report.LoseTimes >= 1);
+    mLblLoseTimesText->SetText(Format(Lang::GetString("164276_duderuri"), report.LoseTimes));
+}
+
+std::string MailBattleReportView::TitleText() const {
+    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    const bool isWon = report.IsWon();
+    if (report.BattleType == TOY_SOLDIER_HQ) return Lang::GetString("toy_soldier_hq") + ResultText(isWon);
+    if (report.BattleType == NATIONA_WAR) return Lang::GetString("strongest_country_58") + ResultText(isWon);
+    if (report.IsSharePeakReport) return Lang::GetString(isWon ? "share_report_1" : "share_report_2");
+    if (mArena) return ResultText(mArena->IsAtk == mArena->IsWon);
+    return IsOfArena(report.Type) ? ResultText(isWon) : report.CellTitle;
+}
+
+std::string MailBattleReportView::PosterName() const {
+    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    constexpr EnumMailBattleType fromTheAir[] = {PVP, MINE, CITY, CAMP, TERRITORY, SUPER_WEAPON};
+    const bool isWon = mArena ? mArena->IsAtk == mArena->IsWon : report.IsWon();
+    if (!mArena && std::ranges::count(fromTheAir, report.BattleType))
+        return isWon ? "Mail_gongcheng_succeedd_airplane" : "Mail_gongcheng_failed_airplane";
+    return isWon ? "Mail_gongcheng_succeed" : "Mail_gongcheng_Failure";
+}
+
+void MailBattleReportView::RefreshMenu() {
+    using enum EnumMailMenuItemType;
+    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    std::vector<EnumMailMenuItemType> entries{Save, Share, Detail, Delete};
+    if (report.Type == MAIL_LADDER || report.Type == MAIL_WORLD_ARENA_BATTLE)
+        entries = {Detail};
+    else if (report.Type == MAIL_PEAK_BATTLE)
+        entries = {Share, Detail};
+    else if (report.Type == MAIL_BIG_SMASH)
+        entries = {Save, Detail, Delete};
+    else if (report.CheckMail)
+        entries = {Detail};
+    const RefList<MailMenuItem> items = ShowItems<MailMenuItem>(
+        mBottomMenu, entries,
+        [this](MailMenuItem& item, EnumMailMenuItemType type) { item.RefreshItem(type, mMailBattleReportInfoModel); });
+    mMenuItemSave = entries.front() == Save ? items.front() : nullptr;
+    RefreshSaveButton();
+}
+
+void MailBattleReportView::RefreshSaveButton() {
+    if (!mMenuItemSave) return;
+    mMenuItemSave->RefreshItem(
+        mMailBattleReportInfoModel->Save ? EnumMailMenuItemType::UnSave : EnumMailMenuItemType::Save,
+        mMailBattleReportInfoModel);
+}
+
+// ---- sections ----
+
+bool MailBattleReportView::IsHidden(Section section) {
+    const ItemSwitchModel& switches = Systems().Player()->DataConfig.Switch.ItemSwitch;
+    switch (section) {
+        case PrisonerHero:
+        case HeroEffect:
+        case HeroAwakeSkillEffect:
+        case HeroTalentEffect:
+        case CommandEffect:
+        case ProfessionEffect: return switches.TowerDefence_HideHeroSwitch;
+        case AirforceEffect: return switches.TowerDefence_HideAirforceSwitch;
+        case RobotEffect: return switches.TowerDefence_HideRobotSwitch;
+        default: return false;
+    }
+}
+
+Ptr<Node> MailBattleReportView::Cleared(Section section) {
+    RemoveSubitemsFromNode(mSections[section]);
+    return mSections[section];
+}
+
+void MailBattleReportView::HideEmptySections() {
+    for (size_t i = 0; i < SectionCount; ++i)
+        mSections[i]->SetActive(!ItemsOf(mSections[i]).empty() && !IsHidden(static_cast<Section>(i)));
+}
+
+void MailBattleReportView::RefreshSections() {
+    const Ref<MailBattleReportInfoModel>& report = mMailBattleReportInfoModel;
+    for (size_t i = 0; i < SectionCount; ++i) Cleared(static_cast<Section>(i));
+    if (report->AllianceSuperWeaponInfo)
+        AddSubitemToNode<MailDetectSuperWeaponItem>(mSections[SuperWeapon])
+            ->SetSuperWeapon(*report->AllianceSuperWeaponInfo);
+    if (report->WarStreak) AddSubitemToNode<MailBattleReportStreakItem>(mSections[StreakInfo])->SetData(*report);
+    if (!report->IsBigLoss) {
+        AddSubitemToNode<MailBattleReportPlayerInfoItem>(mSections[PlayerInfo])->SetData(report);
+        ShowRewards();
+        ShowLadderBuffs();
+        ShowPrisoners();
+        if (report->Atk.UserList.Users.size() + report->Def.UserList.Users.size() > 2) ShowComparison();
+        ShowEffects();
+    }
+    HideEmptySections();
+}
+
+void MailBattleReportView::ShowRewards() {
+    MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    if (report.BattleType == TERRITORY || report.BattleType == SUPER_WEAPON || report.Rewards.empty()) return;
+    const Ptr<Node> section = mSections[Reward];
+    AddSubitemToNode<MailContentTitleItem>(section)->SetTitle(Lang::GetString(report.IsAtk ? 103702 : 105544));
+    int32_t index = 0;
+    for (const Ref<MailRewardModel>& reward : report.Rewards) {
+        if (report.IsAtk && report.CheckMail && report.Type == MAIL_BATTLE_REPORT) reward->SetValueAbs();
+        reward->SetIsAtk(report.IsAtk);
+        const auto row = AddSubitemToNode<MailDetectRewardPreviewCell>(section);
+        row->SetData(*reward, report.ForcedPlunder);
+        row->SetIndex(index++);
+    }
+}
+
+void MailBattleReportView::ShowLadderBuffs() {
+    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    if (report.ListLadderBuffs.empty() && report.DictLadderHeroBuffs.IsEmpty()) return;
+    const Ptr<Node> section = mSections[LadderBuff];
+    AddSubitemToNode<MailContentTitleItem>(section)->SetTitle(Lang::GetString("ladder_buff_title"));
+    int32_t index = 0;
+    const auto add = [&](const std::string& name, const auto& value) {
+        const auto row = AddSubitemToNode<MailDetectEffectCell>(section);
+        row->SetData(name, value);
+        row->SetIndex(index++);
+    };
+    for (const Ref<LadderBuffInfoModel>& buff : report.ListLadderBuffs)
+        add(Lang::GetString(buff->Config.Name), buff->Enum);
+    for (const auto& [key, value] : report.DictLadderHeroBuffs) add(Lang::GetString("skillname_" + key), value);
+}
+
+// Those of the side that has lost.
+void MailBattleReportView::ShowPrisoners() {
+    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    const std::vector<MailHeroModel>& heroes = report.Side(!report.IsWon()).PrisonerHeroes;
+    if (heroes.empty()) return;
+    AddSubitemToNode<MailBattleReportPrisonerHeroCell>(mSections[PrisonerHero])
+        ->SetData(heroes, Lang::GetString(report.IsWon() ? "capture_hero_success" : "be_capture_hero_success"));
+}
+
+void MailBattleReportView::ShowComparison() {
+    AddSubitemToNode<MailBattleReportPlayerComparisonItem>(Cleared(PlayerComparison))
+        ->SetData(mMailBattleReportInfoModel, mMailPlayerInfoLeft, mMailPlayerInfoRight);
+}
+
+// ---- what made them strong ----
+
+Ref<MailBattleReportEffectItem> MailBattleReportView::AddPanel(Section section, const std::string& title) {
+    const auto panel = AddSubitemToNode<MailBattleReportEffectItem>(Cleared(section));
+    panel->SetTitle(title);
+    return panel;
+}
+
+void MailBattleReportView::ShowEffects() {
+    using enum EnumMailEffectType;
+    ShowHeroEffects();
+    for (const EnumMailEffectType type : {HERO_SPECIALIZE, AIRFORCE, SCIENCE, HEIGHTEN, TROOP_DESIGN, HERO_OFFICE,
+                                          ROBOT, PROFESSION, FLAG, FOUR_KINGDOMS, BIGBOOK, OTHER})
+        ShowCommonEffects(type);
+    ShowTraining();
+    ShowAllianceScience();
+}
+
+void MailBattleReportView::ShowHeroEffects() {
+    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    const MailPlayerInfo *left = mMailPlayerInfoLeft.Raw(), *right = mMailPlayerInfoRight.Raw();
+    if (report.Atk.User.Name != raiders) {
+        const auto panel = AddPanel(HeroEffect, Lang::GetString("report_heroes"));
+        if (report.Type == MAIL_LADDER || report.BattleType == NPC_COMING) {
+            const auto place = report.BattleType == NPC_COMING ? EnumTileType::NpcComing : EnumTileType::City;
+            SkillEffects ours = report.GetHeroEffectLadder(report.Side(true), place);
+            const SkillEffects theirs = report.GetHeroEffectLadder(report.Side(false), place);
+            for (const auto& [type, value] : report.DictHeroSkillEffect)
+                if (!ours.Has(type)) ours.Set(type, value);
+            AddHeroes(*panel, true, &report.Side(true).Heroes);
+            AddHeroes(*panel, false, &report.Side(false).Heroes);
+            panel->ShowRows(CompareSkills(&ours, &theirs));
+        } else {
+            AddHeroes(*panel, true, left ? &left->Heros : nullptr);
+            AddHeroes(*panel, false, right ? &right->Heros : nullptr);
+            panel->ShowRows(CompareSkills(left ? &left->DictHeroSkillEffect : nullptr,
+                                          right ? &right->DictHeroSkillEffect : nullptr));
+        }
+    }
+    const ComparedRows awake =
+        CompareSkills(left ? &left->AwakeSkillEffect : nullptr, right ? &right->AwakeSkillEffect : nullptr);
+    Cleared(HeroAwakeSkillEffect);
+    if (!awake.empty()) AddPanel(HeroAwakeSkillEffect, Lang::GetString("awake_27"))->ShowRows(awake);
+}
+
+MailBattleReportView::Section MailBattleReportView::SectionOf(EnumMailEffectType type) {
+    constexpr Section sections[] = {CommandEffect,    AirforceEffect,   ScienceEffect, HeightenEffect,
+                                    RobotEffect,      ProfessionEffect, FlagEffect,    FourKingdomsEffect,
+                                    HeroTalentEffect, WeaponEffect,     BigBookEffect, OtherEffect};
+    return sections[static_cast<size_t>(type)];
+}
+
+void MailBattleReportView::ShowCommonEffects(EnumMailEffectType type) {
+    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    const bool isAirforce = type == EnumMailEffectType::AIRFORCE;
+    const EffectValues *left = mMailPlayerInfoLeft ? mMailPlayerInfoLeft->EffectsOf(type) : nullptr,
+                       *right = mMailPlayerInfoRight ? mMailPlayerInfoRight->EffectsOf(type) : nullptr;
+    if (isAirforce && report.Type == MAIL_LADDER) {
+        left = &report.Side(true).AirforceEquipEffect;
+        right = &report.Side(false).AirforceEquipEffect;
+    }
+    Cleared(SectionOf(type));
+    const bool hasAny = (left && !left->IsEmpty()) || (right && !right->IsEmpty());
+    const ComparedRows rows = hasAny ? CompareEffects(type, left, right, report) : ComparedRows();
+    const bool hasPlane =
+        isAirforce && hasAny && (report.Type == MAIL_LADDER || mMailPlayerInfoLeft || mMailPlayerInfoRight);
+    if (rows.empty() && !hasPlane) return;
+    const auto panel = AddPanel(SectionOf(type), MailTypeDefines::GetMailEffectTitle(type));
+    panel->ShowRows(rows);
+    if (hasPlane) ShowPlanes(*panel);
+}
+
+void MailBattleReportView::ShowPlanes(MailBattleReportEffectItem& panel) {
+    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    for (const bool isLeft : {true, false}) {
+        const Ref<MailPlayerInfo>& player = isLeft ? mMailPlayerInfoLeft : mMailPlayerInfoRight;
+        const Ref<::AirplaneInfo> plane = player ? player->AirplaneInfo : nullptr;
+        const int32_t id = report.Type == MAIL_LADDER ? report.Side(isLeft).PlaneId : plane ? plane->Config.ID : -1;
+        const Ptr<Node> things = panel.Things(isLeft);
+        if (id < 0) continue;
+        const auto icon = panel.AddSubitemToNode<ReportIconItem>(things);
+        icon->SetIcon("airplane_" + std::to_string(id));
+        icon->OnClicked = [plane] {
+            plane ? OtherAirplaneInfoView::Open(plane)
+                  : GameHelpSpec::ShowHelpTips(Lang::GetString("battle_report_airplane_detail"));
+        };
+    }
+}
+
+void MailBattleReportView::ShowTraining() {
+    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    const auto skillsOf = [&](const std::string& uid) {
+        return GetSpecialTrainSkillList(report.TryGetArmyListByUid(uid));
+    };
+    const std::vector<int32_t> attackers = skillsOf(mCurAtkUserUid), defenders = skillsOf(mCurDefUserUid);
+    Cleared(TroopEffect);
+    if (attackers.empty() && defenders.empty()) return;
+    const auto panel = AddPanel(TroopEffect, Lang::GetString("report_training"));
+    const auto &left = report.IsAtk ? attackers : defenders, &right = report.IsAtk ? defenders : attackers;
+    AddTrainings(*panel, true, left);
+    AddTrainings(*panel, false, right);
+    panel->ShowRows(CompareTraining(left, right));
+}
+
+void MailBattleReportView::ShowAllianceScience() {
+    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    const auto has = [](const MailBattleSide& side) { return !side.WeaponBuff.empty() || !side.WeaponDebuff.empty(); };
+    Cleared(AllianceScienceEffect);
+    if (!has(report.Atk) && !has(report.Def)) return;
+    const auto panel = AddPanel(AllianceScienceEffect, Lang::GetString("report_weapons"));
+    AddWeapons(*panel, true, report.Side(true));
+    AddWeapons(*panel, false, report.Side(false));
+}
+
+}  // namespace Mail

@@ -1,0 +1,100 @@
+#pragma once
+// The report of one battle: how it ended, both sides, the loot, and what each had that made it strong. Of an arena's match
+// there are three, behind tabs.
+
+#include <array>
+
+#include "social/reports/BattleReport.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+namespace Mail {
+
+class MailBattleReportEffectItem;
+class MailMenuItem;
+
+class MailBattleReportView : public UIActionBarBaseView {
+public:
+    MailBattleReportView() { SetAsset("mailsystem"); }
+    static void Open(const Ref<MailBattleReportInfoModel>& report);
+    static void OpenWorldArena(const std::map<int32_t, Ref<MailBattleReportInfoModel>>& reports, int32_t curScore,
+                               int32_t addScore, bool isAtk, bool win);
+
+private:
+    enum Section : size_t {  // in the order in which they stand
+        SuperWeapon,
+        StreakInfo,
+        PlayerInfo,
+        Reward,
+        PrisonerHero,
+        PlayerComparison,
+        LadderBuff,
+        HeroEffect,
+        HeroTalentEffect,
+        HeroAwakeSkillEffect,
+        AirforceEffect,
+        ScienceEffect,
+        HeightenEffect,
+        WeaponEffect,
+        CommandEffect,
+        RobotEffect,
+        ProfessionEffect,
+        TroopEffect,
+        FlagEffect,
+        AllianceScienceEffect,
+        FourKingdomsEffect,
+        BigBookEffect,
+        OtherEffect,
+        SectionCount
+    };
+    struct ArenaMatch {
+        std::map<int32_t, Ref<MailBattleReportInfoModel>> Reports;  // by tab
+        bool IsAtk = false, IsWon = false;                          // IsWon: the one who attacked
+    };
+    static bool IsHidden(Section section);  // the game does without what it tells of
+    static Section SectionOf(EnumMailEffectType type);
+
+    void OnCreateProvider() override;
+    void OnCLickedHelpItem() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    void ShowView(const Ref<MailBattleReportInfoModel>& report);
+    void ShowWorldArenaMailView(ArenaMatch match, int32_t curScore, int32_t addScore);
+    void ChoosePlayer(bool isAttacker, const std::string& uid);
+    void FindPlayers();
+
+    void RefreshTitle();
+    std::string TitleText() const;
+    std::string PosterName() const;
+    void RefreshMenu();
+    void RefreshSaveButton();
+
+    void RefreshSections();
+    void ShowRewards();
+    void ShowLadderBuffs();
+    void ShowPrisoners();
+    void ShowComparison();
+    void ShowEffects();
+    void ShowHeroEffects();
+    void ShowCommonEffects(EnumMailEffectType type);
+    void ShowPlanes(MailBattleReportEffectItem& panel);
+    void ShowTraining();
+    void ShowAllianceScience();
+    Ref<MailBattleReportEffectItem> AddPanel(Section section, const std::string& title);
+    void HideEmptySections();
+    Ptr<Node> Cleared(Section section);
+
+    Ref<MailBattleReportInfoModel> mMailBattleReportInfoModel;
+    std::string mCurAtkUserUid, mCurDefUserUid;  // whose bonuses are compared
+    Ref<MailPlayerInfo> mMailPlayerInfoLeft, mMailPlayerInfoRight;
+    std::optional<ArenaMatch> mArena;
+    Ref<MailMenuItem> mMenuItemSave;
+
+    Ref<StyledText> mLblMailTitle, mLblMailTime, mLblFailText, mLblLoseTimesText, wroldarean_scrore_Lb;
+    Ref<StyledTabView> mTopTab;
+    Ref<UIHotImage> mSprPoster;
+    Ref<Node> mBottomMenu, wroldareanNode;
+    std::array<Ref<Node>, SectionCount> mSections;
+};
+
+}  // namespace Mail

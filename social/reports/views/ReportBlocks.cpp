@@ -1,0 +1,91 @@
+#include "social/reports/views/ReportBlocks.h"
+
+#include "airforce/core/AfUIController.h"
+#include "airforce/core/AirforceSystem.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "social/reports/views/ReportRows.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemPresenter.h"
+
+namespace Mail {
+
+namespace {
+
+int32_t ExtraOf(EnumRewardType type, int32_t vipExtExp, int32_t resExt) {
+    using enum EnumRewardType;
+    switch (type) {
+        case R_WOOD:
+        case R_STONE:
+        case R_IRON:
+        case R_FOOD:
+        case R_SILVER: return resExt;
+        case R_EXP: return vipExtExp;
+        default: return 0;
+    }
+}
+
+}  // namespace
+
+void ReportBlock::OnBind(Binder& node) {
+    node("Title/mLblTitle", mLblTitle)("mNodeCards", mNodeCards)("mNodeRewards", mNodeRewards);
+    node("mLblNoEffect", mLblNoEffect)("mNodeEffects", mNodeEffects);
+}
+
+void ReportBlock::ShowRewards(const ItemPresenterInfoList& rewards, int32_t vipExtExp, int32_t resExt) {
+    mLblTitle->SetText(Lang::GetString(103702));
+    ShowItems<MailDetectRewardPreviewCell>(
+        mNodeRewards, rewards, [&](MailDetectRewardPreviewCell& row, const Ref<ItemPresenterInfo>& reward, int index) {
+            const int32_t extra = ExtraOf(reward->RewardType, vipExtExp, resExt);
+            row.SetData(reward, "+" + Count(reward->Count.Value()) + (extra > 0 ? "+" + Mail::Count(extra) : ""));
+            row.SetIndex(index);
+        });
+}
+
+void ReportBlock::ShowHeroes(const HeroCards& heroes, const SkillValues& effects, bool saysNone) {
+    mLblTitle->SetText(Lang::GetString("report_heroes"));
+    ShowCards({heroes.begin(), heroes.end()});
+    mLblNoEffect->SetActive(effects.empty() && saysNone);
+    std::vector<Effect> rows;
+    for (const HeroOneSkillValue& effect : effects) rows.push_back({effect.Name, effect.FormatValue});
+    ShowEffectRows(rows);
+}
+
+void ReportBlock::ShowEquipment(const RefList<AirplaneEquipInfo>& pieces, const EffectValues& effects) {
+    mLblTitle->SetText(Lang::GetString("report_plane_equipment"));
+    ShowCards({pieces.begin(), pieces.end()});
+    ShowEffectRows(Percentages(effects));
+}
+
+void ReportBlock::ShowEffects(const EffectValues& effects) {
+    mLblTitle->SetText(Lang::GetString("report_bonuses"));
+    ShowEffectRows(Percentages(effects));
+}
+
+std::vector<ReportBlock::Effect> ReportBlock::Percentages(const EffectValues& effects) {
+    std::vector<Effect> rows;
+    for (const auto& [effect, value] : effects) rows.push_back({EffectName(effect), NumberText(value, "N2") + "%"});
+    return rows;
+}
+
+void ReportBlock::ShowCards(const ItemPresenterInfoList& things) {
+    mNodeCards->SetActive(true);
+    ShowItems<ItemPresenter>(mNodeCards, things, [](ItemPresenter& card, const Ref<ItemPresenterInfo>& thing) {
+        card.SetContext(thing);
+        card.SetContextScaleSize({90, 90});
+        const auto piece = Cast<AirplaneEquipInfo>(thing);
+        card.SetClickListener(!piece ? Callback<Ptr<ItemPresenter>>() : [piece](Ptr<ItemPresenter>) {
+            Systems().Airforce()->UIController.OpenAfEquipInfoViewByConfig(
+                *piece->Config, piece->StrengthenLevel.Value(), piece->RefineLevel.Value());
+        });
+    });
+}
+
+void ReportBlock::ShowEffectRows(const std::vector<Effect>& effects) {
+    ShowItems<MailDetectEffectCell>(mNodeEffects, effects,
+                                    [](MailDetectEffectCell& row, const Effect& effect, int index) {
+                                        row.SetData(effect.Name, "+" + effect.Value);
+                                        row.SetIndex(index);
+                                    });
+}
+
+}  // namespace Mail

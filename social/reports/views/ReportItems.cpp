@@ -1,0 +1,424 @@
+#include "social/reports/views/ReportItems.h"
+
+#include <algorithm>
+
+#include "airforce/core/AirforceSpec.h"
+#include "airforce/core/equipment/AirplaneEquipInfo.h"
+#include "alliance/cooperation/AllianceScienceDataProvider.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/ItemHelper.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "config/ArmsTables.h"
+#include "config/ArmsViewTables.h"
+#include "config/MonsterTables.h"
+#include "engine/core/Sort.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "heroes/core/skills/HeroSkillSpec.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
+#include "social/mail/MailDataProvider.h"
+#include "social/mail/ReportEquipment.h"
+#include "social/mail/views/MailContentItems.h"
+#include "social/reports/views/ReportRows.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemPresenter.h"
+#include "worldmap/TileType.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace Mail {
+
+namespace {
+
+using enum EnumTileType;
+
+constexpr const char* darkGround = "Mail_darksoil";
+
+const ItemSwitchModel& Switches() { return Systems().Player()->DataConfig.Switch.ItemSwitch; }
+
+// Of a defender at home: the value is the number of troops that make a step.
+double TroopStepPercent(GameEffect effect, double troopsOfAStep, double troops) {
+    constexpr double most = 200;
+    const double step = effect == GameEffect::IN_HOME_ATTACK_EFFECT ? 20 : 10;
+    return troopsOfAStep == 0 ? most : std::min(most, troops / troopsOfAStep * step);
+}
+
+// Cards of what was seen, and below them what it all gives.
+class ReportBonusItem : public UIItem {
+public:
+    ReportBonusItem() { SetAsset("mailsystem"); }
+    void SetTitle(const std::string& title) { mLblTitle->SetText(title); }
+    void AddCard(const Ref<ItemPresenterInfo>& thing, bool isPlain = false) {
+        mNodeCards->SetActive(true);
+        const auto card = AddSubitemToNode<ItemPresenter>(mNodeCards);
+        card->SetContext(thing, isPlain ? EnumPresenterStyle::NoBorderIconOnlyStyle : EnumPresenterStyle::NormalStyle);
+        card->SetContextScaleSize({100, 100});
+    }
+    void AddRow(const std::string& name, double percent) {
+        const auto row = AddSubitemToNode<MailDetectEffectCell>(mNodeRows);
+        row->SetData(name, static_cast<int32_t>(percent));
+        row->SetIndex(mRows++);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Title/mLblTitle", mLblTitle)("mNodeCards", mNodeCards)("mNodeRows", mNodeRows);
+    }
+
+    Ref<StyledText> mLblTitle;
+    Ref<Node> mNodeCards, mNodeRows;
+    int32_t mRows = 0;
+};
+
+}  // namespace
+
+// ---- a person ----
+
+void ReportPersonItem::OnBind(Binder& node) {
+    node("Head", [this] { mOnHeadClicked(); });
+    node("Head/mSprDefaultHead", mSprDefaultHead)("Head/PlayerHead", mPlayerHead);
+    node("Texts/mLblPlayerName", mLblPlayerName)("Texts/mLblAbout", mLblAbout);
+    node("mNodePosBG", [this] {
+        if (mPointId > 0) GoToPlace(mPointId);
+    });
+    node("mNodePosBG/mLblPlayerPoint", mLblPlayerPoint);
+}
+
+void ReportPersonItem::Show(const std::string& name, const std::string& about, int32_t pointId) {
+    mPointId = pointId;
+    mLblPlayerName->SetText(name);
+    mLblAbout->GetNode()->SetActive(!about.empty());
+    mLblAbout->SetText(about);
+    mLblPlayerPoint->SetText(PlaceText(pointId));
+}
+
+void ReportPersonItem::ShowHead(const std::string& uid, int32_t picVer, Callback<> onClicked) {
+    mOnHeadClicked = onClicked;
+    mPlayerHead->GetNode()->SetActive(picVer > 0);
+    if (picVer > 0) mPlayerHead->SetPlayerInfo(uid, picVer);
+}
+
+void ReportPersonItem::ShowPicture(const std::string& sprite) {
+    constexpr float size = 72;
+    mSprDefaultHead->SetSprite(SpriteCollectionManager::GetSprite(sprite));
+    ItemHelper::AutoScaleBySize(mSprDefaultHead, size);
+}
+
+// ---- what a scout saw ----
+
+void MailDetectPlayerItem::OnBind(Binder& node) {
+    node("mSprPoster", mSprPoster)("mNodePlayer", mNodePlayer)("mNodeBlocks", mNodeBlocks);
+}
+
+void MailDetectPlayerItem::AddTitle(const std::string& caption, const std::string& value) {
+    AddSubitemToNode<MailContentTitleItem>(mNodeBlocks)->SetTitle(caption, "", value);
+}
+
+void MailDetectPlayerItem::SetData(const Ref<MailDetectReportInfoModel>& report) {
+    mMailDetectReportInfoModel = report;
+    const EnumTileType place{report->PointType};
+    if (place == Throne || place == Trebuchet || place == AllianceArea) mSprPoster->SetHotImageId(darkGround);
+    ShowPlayerInfo();
+    if (report->Resource) {
+        AddResourceInfo();
+        const MailResourceModel& stock = *report->Resource;
+        if (stock.CityDefMax > 0)
+            AddTitle(Lang::GetString(113820), Count(stock.CityDefValue) + "/" + Count(stock.CityDefMax));
+    }
+    if (report->AllianceSuperWeaponInfo)
+        AddSubitemToNode<MailDetectSuperWeaponItem>(mNodeBlocks)->SetSuperWeapon(*report->AllianceSuperWeaponInfo);
+    if (place == AllianceArea && report->SuppliesNum > 0)
+        AddTitle(Lang::GetString("corps_command_plunder_supplies"), Count(report->SuppliesNum));
+    if (place == AllianceArea && report->PartsNum > 0)
+        AddTitle(Lang::GetString("corps_command_plunder_parts"), Count(report->PartsNum));
+    AddArmyInfo();
+    AddAllianceHelpInfo();
+    AddFortsInfo();
+    AddLevels("newcity_building_category_2_22", report->Sciences);
+    AddHeroEffect();
+    AddAirforceEffect();
+    AddEffects("weapon_design_btn_name1", report->WeaponDesigns);
+    AddSoldierStrengthInfo();
+    AddEffects("city_office_text", report->Officer);
+    AddEffects("crazy_robot", report->Robots);
+    AddEffects("161511", report->Skins);
+}
+
+void MailDetectPlayerItem::ShowPlayerInfo() {
+    const MailDetectReportInfoModel& report = *mMailDetectReportInfoModel;
+    const EnumTileType place{report.PointType};
+    const int32_t profession = report.MailUserInfo ? report.MailUserInfo->Profession : 0;
+    mNodePlayer->Show(TargetName(),
+                      profession > 0
+                          ? Lang::GetString("profession") + Lang::GetString("agent_name_" + std::to_string(profession))
+                          : "",
+                      report.PointId);
+    mNodePlayer->ShowHead(report.FromUid, report.PicVer);
+    if (report.NoDef == 1 && report.Level <= 0) return;
+    if (place == AllianceArea) mNodePlayer->ShowPicture("territory_building_lv0");
+    if (place == Banner) mNodePlayer->ShowPicture("territory_tower0");
+    if (place == AllianceWeapon) mNodePlayer->ShowPicture("alliance_super_weapon");
+    if (place == NpcComing)
+        if (const auto row = Npc_ComingConfig::EnsureGetMonsterConfigById(TypeExtension::ToInt(report.Uid)))
+            mNodePlayer->ShowPicture(std::string(row->Icon));
+}
+
+std::string MailDetectPlayerItem::TargetName() const {
+    const MailDetectReportInfoModel& report = *mMailDetectReportInfoModel;
+    const std::string alliance = report.Abbr.empty() && report.MailUserInfo ? report.MailUserInfo->Abbr : report.Abbr;
+    std::string name = report.Name;
+    switch (EnumTileType{report.PointType}) {
+        case AllianceWeapon: name = Lang::GetString(161063); break;
+        case Banner: name = Lang::GetString(115534); break;
+        case AllianceArea: name = Format(Lang::GetString(115312), std::max(report.Count, 1)); break;
+        default: break;
+    }
+    return WorldMapSpec::GetFormattedPlayerNameFlat(alliance, name);
+}
+
+// What can be taken: in the stores, and still in the fields.
+void MailDetectPlayerItem::AddResourceInfo() {
+    const MailDetectReportInfoModel& report = *mMailDetectReportInfoModel;
+    std::vector<MailDetectResourceModel> stocks = report.Resource->ListResource;
+    if (report.SandCoin > 0) stocks.push_back({EnumRewardType::R_SandCoin, report.SandCoin});
+    AddTitle(Lang::GetString(114126), Lang::GetString(114127));
+    int32_t index = 0;
+    for (const MailDetectResourceModel& stock : stocks) {
+        const auto row = AddSubitemToNode<MailDetectRewardPreviewCell>(mNodeBlocks);
+        row->SetData(RewardItemFactory::CreateRewardItem(stock.Type, stock.NotCollected, ""),
+                     Count(stock.NotCollected));
+        row->SetNum2Text(stock.Value >= 1 ? Count(stock.Value) + " +" : "-");
+        row->SetIndex(index++);
+    }
+}
+
+// ---- who defends it ----
+
+void MailDetectPlayerItem::AddArms(const MailDetectArms& arms, bool isRough) {
+    int32_t index = 0;
+    for (const MailDetectArmsModel& each : arms) {
+        const auto row = AddSubitemToNode<MailDetectArmyCell>(mNodeBlocks);
+        row->SetData(each, isRough);
+        row->SetIndex(index++);
+    }
+}
+
+void MailDetectPlayerItem::AddArmyInfo() {
+    MailDetectReportInfoModel& report = *mMailDetectReportInfoModel;
+    if (!report.Defence) return;
+    const EnumTileType place{report.PointType};
+    if (place == NpcComing) AddTitle(Lang::GetString(161102), Count(report.Defence->Fight));
+    if (place == Banner) return AddTitle(Lang::GetString(105530), "~0");
+    report.SortArmsList();
+    AddTitle(Lang::GetString(105530), Count(report.Defence->Total, report.Defence->About));
+    AddArms(report.Defence->Arms, report.Defence->About);
+    if (place == AllianceArea && report.DefenceNpc > 0)
+        AddTitle(Lang::GetString("corps_command_defence_npc"), Count(report.DefenceNpc));
+}
+
+void MailDetectPlayerItem::AddAllianceHelpInfo() {
+    const MailDetectReportInfoModel& report = *mMailDetectReportInfoModel;
+    int64_t total = 0;
+    bool isRough = false;
+    if (report.ReinAboutModel && report.ReinDetails.empty()) {
+        total = report.ReinAboutModel->Total;
+        isRough = report.ReinAboutModel->About;
+    } else {
+        for (const MailDetectArms& arms : report.ReinAboutDetails)
+            for (const MailDetectArmsModel& each : arms) {
+                total += each.Num;
+                isRough = each.About;
+            }
+    }
+    AddTitle(Lang::GetString(105531), Count(total, isRough));
+    for (size_t i = 0; i < report.ReinDetails.size(); ++i) {
+        AddSubitemToNode<MailDetectArmyCell>(mNodeBlocks)->SetData(*report.ReinDetails[i]);
+        if (i < report.ReinAboutDetails.size()) AddArms(report.ReinAboutDetails[i], isRough);
+    }
+}
+
+void MailDetectPlayerItem::AddFortsInfo() {
+    MailDetectReportInfoModel& report = *mMailDetectReportInfoModel;
+    if (!report.Fort) return;
+    report.SortFortList();
+    AddTitle(Lang::GetString(160647), Count(report.Fort->Total, report.Fort->About));
+    int32_t index = 0;
+    for (const MailDetectArmsModel& fort : report.Fort->Forts) {
+        const auto kind = ArmsConfig::GetDataById(fort.Id);
+        const auto row = AddSubitemToNode<MailDetectEffectCell>(mNodeBlocks);
+        row->SetData(kind ? Lang::GetString(kind->Name) : "", fort.Num > 0 ? Count(fort.Num, report.Fort->About) : "");
+        row->SetIndex(index++);
+    }
+}
+
+// ---- what makes it strong ----
+
+template <class LEVEL>
+void MailDetectPlayerItem::AddLevels(const char* title, const std::vector<LEVEL>& levels) {
+    if (levels.empty()) return;
+    AddTitle(Lang::GetString(title));
+    int32_t index = 0;
+    for (const LEVEL& level : levels) {
+        const auto row = AddSubitemToNode<MailScienceInfoCell>(mNodeBlocks);
+        row->SetData(level);
+        row->SetIndex(index++);
+    }
+}
+
+void MailDetectPlayerItem::AddSoldierStrengthInfo() {
+    std::vector<MailSoldierStrengthModel> strengths = mMailDetectReportInfoModel->SoldierStrength;
+    const auto kindOf = [](const MailSoldierStrengthModel& strength) {
+        const auto row = Strengthmodelrelationships::GetLineData(strength.Id);
+        return row ? static_cast<int32_t>(row->Strengthmodelrelationships_Relationshiptype_Mask) : 0;
+    };
+    SortBy(strengths, [&](const MailSoldierStrengthModel& a, const MailSoldierStrengthModel& b) {
+        const int32_t kindA = kindOf(a), kindB = kindOf(b);
+        return kindA != 0 && kindB != 0 ? kindB - kindA : b.Id - a.Id;
+    });
+    AddLevels("packgifdes254", strengths);
+}
+
+void MailDetectPlayerItem::AddHeroEffect() {
+    const std::vector<MailDetectHeroModel>& heroes = mMailDetectReportInfoModel->Heros;
+    if (Switches().TowerDefence_HideHeroSwitch || heroes.empty()) return;
+    const auto panel = AddSubitemToNode<ReportBonusItem>(mNodeBlocks);
+    panel->SetTitle(Lang::GetString("report_heroes"));
+    SkillEffects largest;
+    for (const MailDetectHeroModel& hero : heroes) {
+        const Ref<HeroCardInfo> card = MailDataProvider::CreateHeroCardInfo(hero);
+        panel->AddCard(card, !hero.ShowRank);
+        if (!card->Skill) continue;
+        for (const auto& skill : card->Skill->GetNormalSkill()) {
+            const HeroOneSkillValue value = skill->SkillValue();
+            const double number = value.IsInt ? value.iValue : value.fValue;
+            if (number > largest.Get(skill->Type)) largest.Set(skill->Type, number);
+        }
+    }
+    for (const auto& [type, value] : largest) panel->AddRow(HeroSkillSpec::GetSkillName(type), value);
+}
+
+void MailDetectPlayerItem::AddAirforceEffect() {
+    const MailDetectReportInfoModel& report = *mMailDetectReportInfoModel;
+    if (Switches().TowerDefence_HideAirforceSwitch) return;
+    if (!report.AirForceEquips.empty()) {
+        const auto panel = AddSubitemToNode<ReportBonusItem>(mNodeBlocks);
+        panel->SetTitle(Lang::GetString("report_plane_equipment"));
+        EffectValues sum;
+        OrderedMap<std::string, std::pair<const AirplaneEquipInfo*, int32_t>> series;
+        for (const Ref<AirplaneEquipInfo>& piece : report.AirForceEquips) {
+            panel->AddCard(piece);
+            AddEquipmentEffects(sum, *piece, false);
+            if (piece->Config->Serie.empty()) continue;
+            auto& [sample, count] = series[std::string(piece->Config->Serie)];
+            sample = piece.Raw();
+            ++count;
+        }
+        for (const auto& [name, pieces] : series) AddSeriesEffects(sum, *pieces.first, pieces.second);
+        const double defenders = report.Defence ? report.Defence->Total : 0;
+        for (const auto& [effect, value] : sum)
+            panel->AddRow(EffectName(effect),
+                          AirforceSpec::IsTroopStepEffect(effect) ? TroopStepPercent(effect, value, defenders) : value);
+    }
+    if (!report.AirForceTactics) return;
+    for (const auto& [title, bonuses] : {std::pair("airforce_tech_title", &report.AirForceTactics->Sciences),
+                                         {"airplane_plugin", &report.AirForceTactics->Tetris}}) {
+        if (bonuses->IsEmpty()) continue;
+        const auto panel = AddSubitemToNode<ReportBonusItem>(mNodeBlocks);
+        panel->SetTitle(Lang::GetString(title));
+        for (const auto& [effect, bonus] : *bonuses) panel->AddRow(bonus.EffectDesc, bonus.EffectValue);
+    }
+}
+
+void MailDetectPlayerItem::AddEffects(const char* title, const MailDetectEffects& effects) {
+    MailDetectEffects shown;
+    std::ranges::copy_if(effects, std::back_inserter(shown), &MailDetectEffectModel::IsBattleEffect);
+    if (shown.empty()) return;
+    std::ranges::stable_sort(shown, std::greater(), &MailDetectEffectModel::Id);
+    AddTitle(Lang::GetString(title));
+    int32_t index = 0;
+    for (const MailDetectEffectModel& effect : shown) {
+        const auto row = AddSubitemToNode<MailDetectEffectCell>(mNodeBlocks);
+        row->SetData(effect.Name, effect.DisplayValue);
+        row->SetIndex(index++);
+    }
+}
+
+// ---- who scouted the player ----
+
+void MailDetectedByPlayerItem::OnBind(Binder& node) { node("mNodePlayerInfo", mNodePlayerInfo)("mLblDesc", mLblDesc); }
+
+void MailDetectedByPlayerItem::SetData(const Ref<MailDetectedReportInfoModel>& report) {
+    mNodePlayerInfo->Show(report->FromName, "", report->PointId);
+    mNodePlayerInfo->ShowHead(report->FromUid, report->PicVer, {this, [report] {
+                                                                    if (!report->FromUid.empty())
+                                                                        Systems().Player()->ShowPlayerInfoView(
+                                                                            "", report->FromUid);
+                                                                }});
+    mLblDesc->SetText(report->Contents);
+}
+
+// ---- who took a place ----
+
+void MailOccupationReportItem::OnBind(Binder& node) {
+    node("NodeTitle1/mLblOccupyText", mLblOccupyText)("mSprPoster", mSprPoster)("mNodePlayer", mNodePlayer);
+    node("mLblFailText", mLblFailText)("mNodeTitle2", mNodeTitle2)("mNodeArmyCell", mNodeArmyCell);
+}
+
+void MailOccupationReportItem::SetData(const Ref<MailOccupyReportInfoModel>& report) {
+    const EnumTileType place{report->PointType};
+    const bool isThrone = place == Throne || place == Trebuchet;
+    mLblOccupyText->SetText(Lang::GetString(place == Throne      ? "105712"
+                                            : place == Trebuchet ? "105713"
+                                                                 : "report_occupied"));
+    if (isThrone) mSprPoster->SetHotImageId(darkGround);
+    mLblFailText->SetActive(!report->MailUserInfo);
+    mNodePlayer->SetActive(bool(report->MailUserInfo));
+    if (const Ref<MailUserInfo>& user = report->MailUserInfo) {
+        mNodePlayer->Show(user->Name, Format("Lv.{0}", user->Level), report->PointId);
+        mNodePlayer->ShowHead(user->Uid, user->PicVer);
+    }
+    const MailDetectArms arms = isThrone ? MailDetectArms() : report->Arms;
+    mNodeTitle2->SetActive(!arms.empty());
+    ShowItems<MailDetectArmyCell>(mNodeArmyCell, arms,
+                                  [](MailDetectArmyCell& row, const MailDetectArmsModel& each, int index) {
+                                      row.SetData(each, false);
+                                      row.SetIndex(index);
+                                  });
+}
+
+// ---- resources from an ally ----
+
+void MailResourceHelpItem::OnBind(Binder& node) {
+    node("mNodePlayerInfo", mNodePlayerInfo)("mNodeResCell", mNodeResCell);
+}
+
+void MailResourceHelpItem::SetData(const Ref<MailInfoModel>& mail) {
+    mNodePlayerInfo->Show(WorldMapSpec::GetFormattedPlayerNameFlat(mail->TraderAlliance, mail->FromName), "",
+                          mail->PointId);
+    mNodePlayerInfo->ShowHead(mail->FromUid, mail->PicVer);
+    ShowItems<MailDetectRewardPreviewCell>(
+        mNodeResCell, mail->Rewards,
+        [](MailDetectRewardPreviewCell& row, const Ref<MailRewardModel>& reward, int index) {
+            row.SetData(
+                RewardItemFactory::CreateRewardItem(reward->Type, reward->Value, std::to_string(reward->ItemId)),
+                "+ " + Count(reward->Value));
+            row.SetIndex(index);
+        });
+}
+
+// ---- weapons of alliances ----
+
+void MailDetectSuperWeaponItem::OnBind(Binder& node) {
+    node("mSprIcon", mSprIcon)("Texts/mLblName", mLblName)("Texts/mLblDesc", mLblDesc);
+}
+
+void MailDetectSuperWeaponItem::SetSuperWeapon(const AllianceScienceModel& weapon) {
+    if (!weapon.Config) return;
+    mLblName->SetText(Format("Lv.{0} {1}", weapon.Level, Lang::GetString(weapon.Config->Name)));
+    mSprIcon->SetHotImageId(std::string(weapon.Config->Icon));
+    mLblDesc->SetText(weapon.GetDescription());
+}
+
+}  // namespace Mail

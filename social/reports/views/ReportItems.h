@@ -1,0 +1,111 @@
+#pragma once
+// Reports that stand in the window of a mail, in place of its text.
+
+#include "social/reports/ScoutReport.h"
+#include "ui/core/UIObject.h"
+
+class AllianceScienceModel;
+
+namespace Mail {
+
+// Who it is about, and where; a tap on the place leads there.
+class ReportPersonItem : public UIItem {
+public:
+    ReportPersonItem() { SetAsset("mailsystem"); }
+    void Show(const std::string& name, const std::string& about, int32_t pointId);
+    void ShowHead(const std::string& uid, int32_t picVer, Callback<> onClicked = nullptr);
+    void ShowPicture(const std::string& sprite);
+
+private:
+    void OnBind(Binder& node) override;
+
+    int32_t mPointId = 0;
+    Callback<> mOnHeadClicked;
+    Ref<AdvancedImage> mSprDefaultHead;
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<StyledText> mLblPlayerName, mLblAbout, mLblPlayerPoint;
+};
+
+// What a scout saw.
+class MailDetectPlayerItem : public UIItem {
+public:
+    MailDetectPlayerItem() { SetAsset("mailsystem"); }
+    void SetData(const Ref<MailDetectReportInfoModel>& report);
+
+private:
+    void OnBind(Binder& node) override;
+    void AddTitle(const std::string& caption, const std::string& value = "");
+    void ShowPlayerInfo();
+    std::string TargetName() const;
+    void AddResourceInfo();
+    void AddArmyInfo();
+    void AddArms(const MailDetectArms& arms, bool isRough);
+    void AddAllianceHelpInfo();
+    void AddFortsInfo();
+    template <class LEVEL>
+    void AddLevels(const char* title, const std::vector<LEVEL>& levels);
+    void AddSoldierStrengthInfo();
+    void AddHeroEffect();
+    void AddAirforceEffect();
+    void AddEffects(const char* title, const MailDetectEffects& effects);
+
+    Ref<MailDetectReportInfoModel> mMailDetectReportInfoModel;
+    Ref<UIHotImage> mSprPoster;
+    Ref<ReportPersonItem> mNodePlayer;
+    Ref<Node> mNodeBlocks;
+};
+
+// Who scouted the player.
+class MailDetectedByPlayerItem : public UIItem {
+public:
+    MailDetectedByPlayerItem() { SetAsset("mailsystem"); }
+    void SetData(const Ref<MailDetectedReportInfoModel>& report);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<ReportPersonItem> mNodePlayerInfo;
+    Ref<StyledText> mLblDesc;
+};
+
+class MailOccupationReportItem : public UIItem {
+public:
+    MailOccupationReportItem() { SetAsset("mailsystem"); }
+    void SetData(const Ref<MailOccupyReportInfoModel>& report);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<UIHotImage> mSprPoster;
+    Ref<StyledText> mLblOccupyText;
+    Ref<ReportPersonItem> mNodePlayer;
+    Ref<Node> mLblFailText, mNodeTitle2, mNodeArmyCell;
+};
+
+// Resources that an ally has sent.
+class MailResourceHelpItem : public UIItem {
+public:
+    MailResourceHelpItem() { SetAsset("mailsystem"); }
+    void SetData(const Ref<MailInfoModel>& mail);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<ReportPersonItem> mNodePlayerInfo;
+    Ref<Node> mNodeResCell;
+};
+
+// A weapon of an alliance that was at work there.
+class MailDetectSuperWeaponItem : public UIItem {
+public:
+    MailDetectSuperWeaponItem() { SetAsset("mailsystem"); }
+    void SetSuperWeapon(const AllianceScienceModel& weapon);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<UIHotImage> mSprIcon;
+    Ref<StyledText> mLblName, mLblDesc;
+};
+
+}  // namespace Mail

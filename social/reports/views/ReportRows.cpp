@@ -1,0 +1,120 @@
+#include "social/reports/views/ReportRows.h"
+
+#include "app/specs/SmallSpecs.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/ItemHelper.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "config/ArmsTables.h"
+#include "config/ArmsViewTables.h"
+#include "config/ResearchTables.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemPresenter.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+namespace Mail {
+
+// ---- places and numbers ----
+
+std::string PlaceText(int32_t pointId, int32_t serverId) {
+    return WorldMapSpec::GetFormattedLocation(pointId, serverId, WorldMapSpec::EnumLocationFormat::Bracket);
+}
+
+void GoToPlace(int32_t pointId) {
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(pointId);
+    UIManager::Instance().BackToUIMain();
+    Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y, true);
+}
+
+std::string Count(int64_t number, bool isRough) { return (isRough ? "~" : "") + NumberText(number, "N0"); }
+
+// ---- rows ----
+
+void ReportRow::OnBind(Binder& node) { node("mSprBG", mSprBG)("mLblName", mLblName)("mLblNum", mLblNum); }
+
+void ReportRow::SetIndex(int32_t index) { mSprBG->SetActive(index % 2 == 0); }
+
+void MailDetectEffectCell::SetData(const std::string& effectDesc, const std::string& effectValue) {
+    mLblName->SetText(effectDesc);
+    mLblNum->SetText(effectValue);
+}
+
+void MailDetectRewardPreviewCell::OnBind(Binder& node) {
+    ReportRow::OnBind(node);
+    node("mNodeItemPresenter", mCard)("mLblNum2", mLblNum2);
+}
+
+void MailDetectRewardPreviewCell::SetData(const Ref<ItemPresenterInfo>& item, const std::string& count) {
+    constexpr Vector2 cardSize{52, 52};
+    mCard->SetContext(item, EnumPresenterStyle::BorderIconOnlyStyle);
+    mCard->SetContextScaleSize(cardSize);
+    mLblName->SetText(item ? item->Name() : "");
+    mLblNum->SetText(count);
+}
+
+void MailDetectRewardPreviewCell::SetData(const MailRewardModel& reward, bool isForcedPlunder) {
+    using enum EnumRewardType;
+    SetData(RewardItemFactory::CreateRewardItem(reward.Type, reward.Value, std::to_string(reward.ItemId)),
+            Count(reward.Value));
+    const bool isOre =
+        reward.Type == R_WOOD || reward.Type == R_STONE || reward.Type == R_IRON || reward.Type == R_FOOD;
+    if (isForcedPlunder && isOre) mLblNum->SetStyle(TextStyleEnum::KEL_Green_W1_Normal_);
+}
+
+void MailDetectRewardPreviewCell::SetNum2Text(const std::string& text) { mLblNum2->SetText(text); }
+
+void MailDetectArmyCell::OnBind(Binder& node) {
+    ReportRow::OnBind(node);
+    node("Icon/mNodeIcon", mNodeIcon)("Icon/mNodeIcon/mSprIcon", mSprIcon)("Icon/mNodeIcon/mSprLv", mSprLv);
+    node("Icon/PlayerHead", mPlayerHead);
+}
+
+void MailDetectArmyCell::SetData(const MailDetectArmsModel& arms, bool isRough) {
+    mLblNum->SetText(arms.Num >= 1 ? Count(arms.Num, isRough) : "");
+    const auto row = ArmsConfig::GetDataById(arms.Id);
+    mNodeIcon->SetActive(bool(row));
+    mLblName->SetText(row ? Lang::GetString(row->Name) : "");
+    if (!row) return;
+    mSprIcon->SetSprite(SpriteCollectionManager::GetSprite(row->GetHeadIcon()));
+    RomanIconSpec::getRomanSprite(row->Level, mSprLv, row->IsChristmasArmy() || row->IsSpec11Army());
+}
+
+void MailDetectArmyCell::SetData(const MailUserInfo& player) {
+    mLblName->SetText(WorldMapSpec::GetFormattedPlayerNameFlat(player.Abbr, player.Name));
+    mLblNum->SetText(Format("Lv.{0}", player.Level));
+    mNodeIcon->SetActive(false);
+    mPlayerHead->GetNode()->SetActive(true);
+    if (player.PicVer > 0) mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer);
+}
+
+void MailScienceInfoCell::OnBind(Binder& node) {
+    ReportRow::OnBind(node);
+    node("Icon/mSprIconBG", mSprIconBG)("Icon/mSprIcon", mSprIcon);
+}
+
+void MailScienceInfoCell::SetData(const MailScienceModel& science) {
+    if (const auto row = ScienceConfig::GetDataById(science.Id))
+        Show(row->Icon, "", Lang::GetString(row->Name), science.Level);
+}
+
+void MailScienceInfoCell::SetData(const MailSoldierStrengthModel& strength) {
+    const auto row = Strengthmodelrelationships::GetLineData(strength.Id);
+    std::string_view frame;
+    switch (row ? row->Strengthmodelrelationships_Relationshiptype_Mask : Relationshiptype_Enum::None) {
+        case Relationshiptype_Enum::Attack: frame = "SoldierSkill_Att_0"; break;
+        case Relationshiptype_Enum::Defense: frame = "SoldierSkill_Def_0"; break;
+        case Relationshiptype_Enum::Items2: frame = "SoldierSkill_0"; break;
+        default: break;
+    }
+    Show(strength.Icon, frame, strength.Name, strength.Level);
+}
+
+void MailScienceInfoCell::Show(std::string_view icon, std::string_view frame, const std::string& name, int32_t level) {
+    mSprIconBG->GetNode()->SetActive(!frame.empty());
+    if (!frame.empty()) mSprIconBG->SetHotImageId(std::string(frame));
+    mSprIcon->SetHotImageId(std::string(icon));
+    mLblName->SetText(name);
+    mLblNum->SetText(std::to_string(level));
+}
+
+}  // namespace Mail

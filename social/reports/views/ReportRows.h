@@ -1,0 +1,76 @@
+#pragma once
+// The rows of all reports, and their ways to the map. Every second row has a ground.
+
+#include "social/reports/ScoutReport.h"
+#include "ui/core/UIObject.h"
+
+class ItemPresenter;
+
+namespace Mail {
+
+std::string PlaceText(int32_t pointId, int32_t serverId = 0);  // [12:34]; empty for 0
+void GoToPlace(int32_t pointId);                               // leaves all windows, and taps the tile there
+std::string Count(int64_t number, bool isRough = false);       // ~1,234
+
+class ReportRow : public UIItem {
+public:
+    void SetIndex(int32_t index);
+
+protected:
+    ReportRow() { SetAsset("mailsystem"); }
+    void OnBind(Binder& node) override;
+
+    Ref<Node> mSprBG;
+    Ref<StyledText> mLblName, mLblNum;
+};
+
+class MailDetectEffectCell : public ReportRow {
+public:
+    void SetData(const std::string& effectDesc, const std::string& effectValue);
+    void SetData(const std::string& effectDesc, int32_t percent) {
+        SetData(effectDesc, "+" + std::to_string(percent) + "%");
+    }
+};
+
+// Something that was won, lost or seen.
+class MailDetectRewardPreviewCell : public ReportRow {
+public:
+    void SetData(const Ref<ItemPresenterInfo>& item, const std::string& count);
+    void SetData(const MailRewardModel& reward, bool isForcedPlunder);
+    void SetNum2Text(const std::string& text);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<ItemPresenter> mCard;
+    Ref<StyledText> mLblNum2;
+};
+
+// Troops, or a player who helps with his.
+class MailDetectArmyCell : public ReportRow {
+public:
+    void SetData(const MailDetectArmsModel& arms, bool isRough);
+    void SetData(const MailUserInfo& player);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<Node> mNodeIcon;
+    Ref<AdvancedImage> mSprIcon, mSprLv;
+    Ref<UIPlayerHead> mPlayerHead;
+};
+
+// A level of research, or of the troops' strengthening.
+class MailScienceInfoCell : public ReportRow {
+public:
+    void SetData(const MailScienceModel& science);
+    void SetData(const MailSoldierStrengthModel& strength);
+
+private:
+    void OnBind(Binder& node) override;
+    void Show(std::string_view icon, std::string_view frame, const std::string& name, int32_t level);
+
+    Ref<UIHotImage> mSprIcon, mSprIconBG;
+};
+
+}  // namespace Mail
