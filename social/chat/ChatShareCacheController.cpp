@@ -20,15 +20,15 @@ struct SharedReport {
 
 std::optional<SharedReport> OfBattle(const Ref<Mail::MailInfoModel>& mail) {
     const auto report = Cast<Mail::MailBattleReportInfoModel>(mail);
-    if (!report || !report->AtkUser || !report->DefUser) return std::nullopt;
+    if (!report) return std::nullopt;
     const bool isWon = report->ReportState == Mail::EnumMailBattleResult::WIN;
     const bool isDraw = report->ReportState == Mail::EnumMailBattleResult::DRAW;
     if (report->IsAtk)
         return SharedReport{isWon    ? "115277"
                             : isDraw ? "115283"
                                      : "115278",
-                            WithTag(report->DefUser->Alliance, report->DefUser->Name)};
-    std::string attacker = WithTag(report->AtkUser->Alliance, report->AtkUser->Name);
+                            WithTag(report->Def.User.Alliance, report->Def.User.Name)};
+    std::string attacker = WithTag(report->Atk.User.Alliance, report->Atk.User.Name);
     if (attacker == "164308") attacker = Lang::GetString("164308_duderuri");
     return SharedReport{isWon ? "115279" : isDraw ? "115284" : "115280", attacker};
 }
