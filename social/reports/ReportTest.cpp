@@ -1,0 +1,331 @@
+#include "devserver/features/AllianceHandlers.h"
+#include "devserver/features/DevMarches.h"
+#include "devserver/features/MailHandlers.h"
+#include "devserver/features/ReportHandlers.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
+#include "social/mail/MailDataController.h"
+#include "social/mail/MailSystem.h"
+#include "social/reports/ReportViews.h"
+#include "social/reports/views/BattleComparison.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/MapTest.h"
+
+namespace {
+
+using namespace Mail;
+using enum EnumMailChannelID;
+using enum EnumMailType;
+
+class ReportTest : public MapTest {
+protected:
+    static constexpr const char *bruno = "200003", *carla = "200004", *tanks = "107000";
+
+    static MailSystem& Mails() { return *Systems().Mail(); }
+    template <class REPORT>
+    static Ref<REPORT> Newest(EnumMailChannelID channel) {
+        return Cast<REPORT>(Mails().DataProvider.GetSpecMailByChannelID(channel));
+    }
+    static Ref<MailBattleReportInfoModel> Read(const DevValue& keys, EnumMailType type = MAIL_BATTLE_REPORT,
+                                               const std::string& sharer = "") {
+        return Cast<MailBattleReportInfoModel>(
+            MailDataProvider::GenMailInfoModel(keys.With({{"type", type}, {"uid", "r"}}).ToObject(), true, sharer));
+    }
+
+    // As if a march had fought at Bruno's city, or at the player's.
+    DevReports::Battle Battle(bool isOwnAttack, bool hasWon) {
+        DevPlayer &own = Player(), &other = Server->Player(bruno);
+        DevPlayer &attacker = isOwnAttack ? own : other, &defender = isOwnAttack ? other : own;
+        DevReports::Battle battle;
+        battle.March = {{"uuid", "m1"}, {"dp", defender["world"]["point"]}, {"tType", EnumTileType::City}};
+        battle.Attackers = {
+            &attacker, {{&attacker, 107000, 1000, 40, 60'000}, {&attacker, 107100, 500, 10, 30'000}}, {}};
+        battle.Defenders = {&defender, {{&defender, 107000, 700, 100, 40'000}}, {}};
+        battle.HasWon = hasWon;
+        if (hasWon) battle.Loot = {{EnumRewardType::R_WOOD, 1200}, {EnumRewardType::R_FOOD, 800}};
+        return battle;
+    }
+    void Fight(bool isOwnAttack, bool hasWon) {
+        DevReports::Tell(Battle(isOwnAttack, hasWon));
+        Run(0.5);
+    }
+    DevValue Monster(int32_t health, EnumTileType tile = EnumTileType::FieldMonster, int32_t id = 900002) {
+        return {{"t", tile}, {"t1", id},       {"i", DevWorld::PointOf({560, 652})},
+                {"l", 2},    {"mchp", health}, {"mmhp", 1000}};
+    }
+    DevValue March() {
+        return {{"uuid", "m2"},
+                {"dp", Server->Player(bruno)["world"]["point"]},
+                {"tType", EnumTileType::City},
+                {"hero", DevValue::List({"hero-1"})},
+                {"kept", {{"soldiers", DevValue::List({DevValue{{"armyId", tanks}, {"count", 300}}})}}}};
+    }
+};
+
+TEST_F(ReportTest, ABattleIsReadFromBothSides) {
+    Fight(true, true);
+    const auto report = Newest<MailBattleReportInfoModel>(CHANNELID_FIGHT);
+    ASSERT_TRUE(report);
+    EXPECT_TRUE(report->IsAtk && report->IsWon() && !report->IsBigLoss);
+    EXPECT_EQ(report->KillNum, 100);
+    for (const MailBattleSide* side : {&report->Atk, &report->Def}) {
+        int32_t kills = 0;
+        for (const MailArmyInfoModel& army : side->Report) kills += army.Kill;
+        EXPECT_EQ(kills, side->ArmyTotal.Kill);
+        EXPECT_EQ(side->ArmyTotal.Total, side->ArmyTotal.Num + side->ArmyTotal.Hurt + side->ArmyTotal.Dead);
+    }
+    EXPECT_EQ(report->Def.ArmyTotal.Hurt, report->Atk.ArmyTotal.Kill);
+
+    Press("More");
+    Press("Mail");
+    Press("Battle Reports");
+    Look("report-list");
+    Press("Attack won");
+    Run(1);
+    Look("report-battle");
+    EXPECT_TRUE(Sees("+1,200") || Sees("1,200"));
+    ScrollTo("Vehicle attack");
+    Look("report-battle-end");
+    Press("Detail");
+    Look("report-details");
+    CloseWindows();
+
+    Fight(false, true);
+    const auto lost = Newest<MailBattleReportInfoModel>(CHANNELID_FIGHT);
+    EXPECT_FALSE(lost->IsAtk || lost->IsWon());
+    EXPECT_EQ(lost->Rewards.front()->Value, -1200);
+    Mails().ShowMailReadView(lost);
+    Run(1);
+    Look("report-defence");
+}
+
+TEST_F(ReportTest, APlayerOfARallyIsChosenAndCompared) {
+    DevReports::Battle battle = Battle(true, true);
+    DevPlayer& ally = Server->Player(carla);
+    battle.Attackers.Troops.push_back({&ally, 107200, 400, 20, 30'000});
+    DevReports::Tell(battle);
+    Run(0.5);
+    Mails().ShowMailReadView(Newest<MailBattleReportInfoModel>(CHANNELID_FIGHT));
+    Run(1);
+    ScrollTo("Player against player");
+    ScrollTo("Tap a head");
+    Tap("mNodeHead");
+    Look("report-choose");
+    Press("Carla");
+    Press("OK");
+    Run(0.5);
+    EXPECT_TRUE(Sees("Carla"));
+    Look("report-compared");
+}
+
+TEST_F(ReportTest, AnotherPlayersReportIsReadFromHisSide) {
+    DevReports::Tell(Battle(true, true));
+    const std::string uid = (*std::prev(Server->Player(bruno).Kept["mails"].end()))["uid"].Text();
+    Mails().DataController.ViewOtherPlayerMailReport(bruno, uid, MAIL_BATTLE_REPORT);
+    Run(1.5);
+    EXPECT_TRUE(Sees("Defence broken"));
+    EXPECT_FALSE(Sees("Keep"));
+}
+
+TEST_F(ReportTest, HuntsAndGatheringsGrowOneMailEach) {
+    const int32_t unread = Mails().DataProvider.MailCount.GetUnReadCount(CHANNELID_MONSTER);
+    const DevValue drops{{"goods", Player().Give({DevReward::Goods(200201, 2)})}, {"exp", 120}};
+    for (int32_t i = 0; i < 30; ++i) DevReports::TellHunt(Player(), March(), Monster(400), 400, drops);
+    for (int32_t i = 0; i < 3; ++i)
+        DevReports::TellGathering(Player(), March(), Monster(0), {{EnumRewardType::R_FOOD, 1000 + i}});
+    Run(1);
+    EXPECT_EQ(Mails().DataProvider.MailCount.GetUnReadCount(CHANNELID_MONSTER), unread + 30);
+    EXPECT_EQ(Newest<MailMonsterReportInfoModel>(CHANNELID_MONSTER)->MonsterReports.size(), 30u);
+    EXPECT_EQ(Newest<MailResourceCollectionInfoModel>(CHANNELID_RESOURCE)->Collects.size(), 3u);
+
+    Relogin();
+    const auto held = [] { return Newest<MailMonsterReportInfoModel>(CHANNELID_MONSTER)->MonsterReports.size(); };
+    EXPECT_EQ(held(), 20u);
+    Press("More");
+    Press("Mail");
+    Press("Monster Reports");
+    Run(1);
+    Look("report-monsters");
+    EXPECT_EQ(Mails().DataProvider.MailCount.GetUnReadCount(CHANNELID_MONSTER), 0);
+    Server->Answer("mail.get.batch", {.errorCode = "mail_error_collected"});
+    ScrollTo("Pull for more");
+    Drag(Part(0.5f, 0.3f), {0, 300});
+    Press("OK");  // of the refusal
+    Drag(Part(0.5f, 0.3f), {0, 300});
+    Run(1);
+    EXPECT_EQ(held(), 30u);
+    Press("Delete");
+    Press("OK");
+    Run(1);
+    EXPECT_FALSE(Newest<MailMonsterReportInfoModel>(CHANNELID_MONSTER));
+
+    Press("Gathering Reports");
+    Run(1);
+    Look("report-gatherings");
+}
+
+TEST_F(ReportTest, ScoutsTellWhatTheySee) {
+    DevPlayer& target = Server->Player(bruno);
+    for (DevValue& kind : target["army"]) kind["free"] = 1234;
+    DevReports::TellScouting(Player(), target, March(), {});
+    Run(0.5);
+    Mails().ShowMailReadView(Newest<MailInfoModel>(CHANNELID_FIGHT));
+    Run(1);
+    Look("report-scout");
+    EXPECT_TRUE(Sees("Defenders"));
+    CloseWindows();
+
+    DevReports::TellScouting(target, Player(), March(), {});
+    Run(0.5);
+    Mails().ShowMailReadView(Newest<MailDetectedReportInfoModel>(CHANNELID_FIGHT));
+    Run(1);
+    EXPECT_TRUE(Sees("has scouted your city"));
+    Look("report-scouted");
+    Tap("mNodePosBG");
+    Arrive(SceneType::BigMap);
+}
+
+TEST_F(ReportTest, TheReaderDecidesTheSide) {
+    const std::string own = Systems().Player()->PlayerInfo.Uid, name = Systems().Player()->PlayerInfo.Name.Value();
+    const auto report = [](const char* attacker, const char* defender, const char* winner) {
+        return DevValue{{"atkUser", {{"uid", attacker}, {"name", "A"}}},
+                        {"defUser", {{"uid", defender}, {"name", "B"}}},
+                        {"winner", winner},
+                        {"battleType", EnumMailBattleType::CITY},
+                        {"atkReport", DevValue::List()},
+                        {"defGen", 1}};
+    };
+    struct Case {
+        const char *attacker, *defender, *winner, *sharer;
+        bool isAtk;
+        EnumMailBattleResult result;
+    };
+    using enum EnumMailBattleResult;
+    for (const Case& each : {Case{own.c_str(), "2", own.c_str(), "", true, WIN},
+                             {"2", own.c_str(), "2", "", false, LOOSE},
+                             {"2", own.c_str(), "", "", false, DRAW},
+                             {"2", "3", "2", "2", true, WIN},
+                             {"2", "3", "2", "3", false, LOOSE}}) {
+        const auto read = Read(report(each.attacker, each.defender, each.winner), MAIL_BATTLE_REPORT, each.sharer);
+        EXPECT_EQ(read->IsAtk, each.isAtk) << each.attacker << each.sharer;
+        EXPECT_EQ(read->ReportState, each.result) << each.attacker << each.sharer;
+    }
+    DevValue helped = report("2", "3", "2");
+    helped["atkHelpReport"] = DevValue::List({DevValue{{"uid", "9"}, {"name", name}}});
+    EXPECT_TRUE(Read(helped)->IsAtk);
+
+    DevValue lost = report(own.c_str(), "2", "2");
+    lost.Remove("defGen");
+    EXPECT_TRUE(Read(lost)->IsBigLoss);
+    EXPECT_TRUE(Read(lost)->CellDesc.starts_with("All of your troops"));
+
+    DevValue throne = report("2", own.c_str(), "2").With({{"pointType", EnumTileType::Throne}, {"serverId", 999}});
+    EXPECT_EQ(Read(throne)->CellTitle, "The throne is lost");
+
+    // What was pushed comes again when it is read.
+    const auto twice = Read(report(own.c_str(), "2", "").With({{"sand_coin", 5}}));
+    twice->ParseFrom(DevValue{{"sand_coin", 5}}.ToObject());
+    EXPECT_EQ(twice->Rewards.size(), 1u);
+}
+
+TEST_F(ReportTest, BonusesAreComparedAsTheirSidesHaveThem) {
+    MailBattleReportInfoModel report;
+    report.Def.ArmyTotal.Total = 900;
+    const GameEffect vehicles = GameEffect::FOOT_ARMY_ATK_ADD1, commandos = GameEffect::RIDE_ARMY_ATK_ADD1;
+    const EffectValues left{{vehicles, 5}, {commandos, 7}}, right{{vehicles, 5}};
+    const ComparedRows rows = CompareEffects(EnumMailEffectType::SCIENCE, &left, &right, report);
+    ASSERT_EQ(rows.size(), 2u);
+    EXPECT_EQ(rows[0].Left + rows[0].Right, "+5.0%+5.0%");
+    EXPECT_EQ(rows[0].Ahead, EnumAhead::None);
+    EXPECT_EQ(rows[1].Right, "-");
+    EXPECT_EQ(rows[1].Ahead, EnumAhead::Left);
+    EXPECT_TRUE(CompareEffects(EnumMailEffectType::SCIENCE, nullptr, nullptr, report).empty());
+
+    const SkillEffects ours{{SkillAddType::Type_Aid, 10}}, theirs{{SkillAddType::Type_Aid, 10}};
+    EXPECT_EQ(CompareSkills(&ours, &theirs).at(0).Ahead, EnumAhead::None);
+    EXPECT_EQ(CompareTraining({830101, 830103}, {830103, 830104}).size(), 3u);
+}
+
+TEST_F(ReportTest, MonstersAreJudgedByTheirKinds) {
+    struct Case {
+        EnumMailType type;
+        DevValue keys;
+        EnumMailMonsterResult result;
+    };
+    using enum EnumMailMonsterResult;
+    for (const Case& each : {Case{MAIL_ATTACK_MONSTER, {{"def", {{"mchp", 5}}}}, Victory},
+                             {MAIL_LARGE_MONSTER_ATTACK, {{"def", {{"mchp", 5}}}}, Failed},
+                             {MAIL_LARGE_MONSTER_ATTACK, {{"def", {{"mchp", 0}}}}, Victory},
+                             {MAIL_LARGE_MONSTER_ATTACK, {{"firstKill", 1}}, FirstKil},
+                             {MAIL_THIEF, {{"firstKill", 1}}, End},
+                             {MAIL_ATTACK_MONSTER, {{"stat", 0}, {"firstKill", 1}}, EnumMailMonsterResult::None}}) {
+        MailMonsterReportModel report;
+        report.ParseFrom(each.keys.With({{"type", each.type}}).ToObject());
+        EXPECT_EQ(report.MonsterResult, each.result) << static_cast<int>(each.type) << each.keys.ToJson();
+    }
+}
+
+// Sections that the game hides for now, and windows of events that don't run.
+TEST_F(ReportTest, Gallery) {
+    ItemSwitchModel& switches = Systems().Player()->DataConfig.Switch.ItemSwitch;
+    const auto showAll = [&](bool hides) {
+        switches.TowerDefence_HideHeroSwitch = switches.TowerDefence_HideAirforceSwitch =
+            switches.TowerDefence_HideRobotSwitch = hides;
+    };
+    const DevValue hero{{"id", "208602024"}, {"rank", 2}};
+    const auto match = [&] {
+        DevValue side{{"side", 1},
+                      {"users", DevValue::List({DevValue{{"uid", "1"},
+                                                         {"name", "Ann"},
+                                                         {"hero", DevValue::List({hero})},
+                                                         {"skill", {{"1", 12}}},
+                                                         {"c2", {{"1011", 8}}},
+                                                         {"p_d", {{"p_i", {{"id", 1}}}}}}})}};
+        return Read({{"atkUser", {{"uid", "1"}, {"name", "Ann"}, {"alliance", "OAK"}}},
+                     {"defUser", {{"uid", "2"}, {"name", "Ben"}}},
+                     {"atkReport", DevValue::List()},
+                     {"defReport", DevValue::List()},
+                     {"winner", "1"},
+                     {"ckfWarInfo", {{"score", 900}, {"winNum", 3}, {"addScore", 30}}},
+                     {"r_defencePrisonerHerolist", DevValue::List({hero})},
+                     {"detail", DevValue::List({side})}},
+                    MAIL_WORLD_ARENA_BATTLE, "1");
+    };
+    const auto festive = Make<MailMonsterReportInfoModel>();
+    const auto add = [&](EnumMailType type, const DevValue& keys) {
+        festive->AddSpecMailToList(keys.With({{"type", type}, {"createTime", int64_t{60000}}}).ToObject());
+    };
+    add(MAIL_SMILE_BATTLE, {{"smile_damage", 1200}, {"smile_armynum", 30}, {"def", {{"id", "1"}}}});
+    add(MAIL_WEATHER, {{"def", {{"t", EnumTileType::WEATHER_RAINDROP}, {"mchp", 3}, {"mmhp", 10}}}});
+    add(MAIL_NEW_YEAR_WISH_BOX, {{"def", {{"mchp", 3}}}});
+    add(MAIL_ATTACK_MONSTER, {{"stat", 1}, {"def", {{"id", "900001"}}}});
+    add(MAIL_NEW_WORLD_BOSS, {{"level", 12}, {"def", {{"id", "902001"}, {"mchp", 700}, {"mmhp", 1000}, {"dead", 50}}}});
+
+    showAll(false);
+    Gallery({
+        {"report-arena",
+         [&] {
+             MailBattleReportView::OpenWorldArena({{0, match()}, {1, match()}, {2, match()}}, 980, 35, false, true);
+         },
+         "980"},
+        {"report-festive", [&] { MailMonsterReportView::OpenSmileTreasure(festive); }, "Smiley"},
+        {"report-help",
+         [&] {
+             DevReports::TellHelp(Server->Player(bruno), Player(), {{EnumRewardType::R_FOOD, 25000}});
+             Run(0.5);
+             Mails().ShowMailReadView(Newest<MailInfoModel>(CHANNELID_ALLIANCE));
+         },
+         "+ 25,000"},
+        {"report-occupied",
+         [&] {
+             DevReports::TellOccupation(Player(), March(), Server->Player(bruno));
+             Run(0.5);
+             Mails().ShowMailReadView(Newest<MailInfoModel>(CHANNELID_FIGHT));
+         },
+         "Bruno"},
+    });
+    showAll(true);
+}
+
+}  // namespace
