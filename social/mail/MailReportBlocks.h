@@ -7,7 +7,7 @@
 namespace Mail {
 
 // The leading player of a side, or a monster.
-struct MailUserModel : ISFSModel {
+struct MailUserModel {
     std::string Uid, Name, Alliance, Pic;
     std::string NpcId;  // empty for players
     bool IsMonster = false;
@@ -19,7 +19,7 @@ struct MailUserModel : ISFSModel {
     int32_t ArmyKill = 0, ArmyDead = 0, ArmyCure = 0;
     int32_t PeakScoreChange = 0;
 
-    void ParseFrom(const SFSObject& data) override;
+    void ParseFrom(const SFSObject& data);
 };
 
 struct MailAllianceModel {
@@ -29,12 +29,12 @@ struct MailAllianceModel {
 };
 
 // One side of a battle.
-struct MailDetailModel : ISFSModel {
+struct MailDetailModel {
     int32_t Side = 0;  // 1: the attacker's, 2: the defender's
     MailAllianceModel MailAlliance;
     RefList<MailPlayerInfo> Users;
 
-    void ParseFrom(const SFSObject& data) override;
+    void ParseFrom(const SFSObject& data);
     Ref<MailPlayerInfo> GetMailPlayerInfo(const std::string& uid) const;  // none for one who isn't on it
 };
 

@@ -163,7 +163,7 @@ void MailBattleReportInfoModel::ParseBattle(const SFSObject& data) {
         if (number == 1 || number == 2) (number == 1 ? Atk : Def).UserList.ParseFrom(side);
     }
     std::vector<std::string> plunderers;
-    data.GetSFSObject("special_skill").Take("force_p", plunderers);
+    if (const SFSObject skill = data.GetSFSObject("special_skill")) skill.Take("force_p", plunderers);
     ForcedPlunder |= std::ranges::count(plunderers, Systems().Player()->PlayerInfo.Uid) > 0;
     if (const SFSObject streak = data.GetSFSObject("ckfWarInfo")) WarStreak.emplace().ParseFrom(streak);
 

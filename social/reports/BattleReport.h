@@ -12,6 +12,9 @@ namespace Mail {
 
 enum class EnumReportEntry : int32_t { Attacker = 1, Defender = 2, Protection = 3 };  // the last has no player
 
+// The name that the server gives to those who come in waves.
+constexpr std::string_view Raiders = "164308";
+
 // Someone who fought on a side, and his troops.
 struct MailHelpReportModel {
     EnumReportEntry Type{};

@@ -19,9 +19,6 @@ namespace Mail {
 
 namespace {
 
-using enum EnumMailBattleType;
-using enum EnumMailBattleResult;
-
 constexpr int32_t visitorsPerRow = 100;  // of each kind of visitors there are so many
 
 Ptr<const Npc_ComingConfigLine> VisitorOf(int32_t id) {
@@ -88,9 +85,10 @@ struct Headline {
 };
 
 Headline HeadlineOf(const MailBattleReportInfoModel& report) {
+    using enum EnumMailBattleType;
     const auto text = [](const char* key) { return *key ? Lang::GetString(key) : ""; };
     const bool isWon = report.IsWon();
-    const char* result = isWon ? "105117" : report.ReportState == DRAW ? "105549" : "105118";
+    const char* result = isWon ? "105117" : report.ReportState == EnumMailBattleResult::DRAW ? "105549" : "105118";
     switch (report.BattleType) {
         case TUTORIAL_NPC:
             if (!isWon) return {text("105118")};
@@ -115,6 +113,7 @@ Headline HeadlineOf(const MailBattleReportInfoModel& report) {
 // ---- from the whole report ----
 
 void MailBattleReportInfoModel::RefreshTitles() {
+    using enum EnumMailBattleType;
     std::string attacker = Atk.User.Name.empty() ? Atk.User.Uid : Atk.User.Name, defender = Def.User.Name;
     if (BattleType == NPC_COMING)
         if (const auto row = VisitorOf(TypeExtension::ToInt(Def.User.Uid))) defender = Lang::GetString(row->Name);

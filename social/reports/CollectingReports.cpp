@@ -36,7 +36,7 @@ void MailMonsterAttModel::ParseFrom(const SFSObject& data) {
     for (const auto& [type, value] : skills)
         HeroEffect.push_back(HeroOneSkillValue::CreateDisplayValue(type, static_cast<float>(value)));
     const SFSObject effects = data.GetSFSObject("zo_re");
-    for (const std::string& name : effects.GetKeys())
+    for (const std::string& name : effects ? effects.GetKeys() : std::vector<std::string>())
         if (GameEffect effect{}; ParseEnum(name, effect)) ZoEffect[effect] = effects.EnsureGetDouble(name);
 }
 

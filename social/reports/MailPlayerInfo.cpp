@@ -22,11 +22,13 @@ double ReadNumber(const SFSObject& data, std::string_view key) {
 }
 
 void ReadEffects(const SFSObject& data, EffectValues& effects) {
+    if (!data) return;
     for (const std::string& id : data.GetKeys())
         effects[static_cast<GameEffect>(TypeExtension::ToInt(id))] = ReadNumber(data, id);
 }
 
 void ReadSkills(const SFSObject& data, SkillEffects& largest) {
+    if (!data) return;
     for (const std::string& id : data.GetKeys()) {
         const SkillAddType type = HeroSkillSpec::SkillId2SkillAddType(TypeExtension::ToInt(id));
         const double value = ReadNumber(data, id);

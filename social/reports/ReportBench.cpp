@@ -29,7 +29,8 @@ SFSObject Fight(int32_t index) {
           {"r_herolist", DevValue::List({DevValue{{"id", "208602024"}}})},
           {"zo_re", {{"1011", 5.0}}}}},
         {"rateReward", AsRecords({DevReward::Goods(200201, 2), DevReward::Goods(200300, 1)})},
-    }.ToObject();
+    }
+        .ToObject();
 }
 
 class Scrolled {
@@ -65,7 +66,8 @@ void AFightAFrame(benchmark::State& state) {
     const auto owner = Make<UIItem>();
     RowList rows;
     for (int32_t i = 0; i < count; ++i)
-        rows.Add<MailDetectEffectCell>([i](MailDetectEffectCell& row) { row.SetData(std::to_string(i), i); }).Height(500);
+        rows.Add<MailDetectEffectCell>([i](MailDetectEffectCell& row) { row.SetData(std::to_string(i), i); })
+            .Height(500);
     owner->ShowRows(plain, rows);
     Scrolled plainRows(plain);
     Beside(state, [&] { fights.ByARow(); }, [&] { plainRows.ByARow(); });

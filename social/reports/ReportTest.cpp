@@ -1,4 +1,4 @@
-#include "devserver/features/AllianceHandlers.h"
+#include "config/HeroSkillTables.h"
 #include "devserver/features/DevMarches.h"
 #include "devserver/features/MailHandlers.h"
 #include "devserver/features/ReportHandlers.h"
@@ -64,6 +64,7 @@ protected:
 };
 
 TEST_F(ReportTest, ABattleIsReadFromBothSides) {
+    Player()["effect"]["1011"] = 10;
     Fight(true, true);
     const auto report = Newest<MailBattleReportInfoModel>(CHANNELID_FIGHT);
     ASSERT_TRUE(report);
@@ -84,10 +85,10 @@ TEST_F(ReportTest, ABattleIsReadFromBothSides) {
     Press("Attack won");
     Run(1);
     Look("report-battle");
-    EXPECT_TRUE(Sees("+1,200") || Sees("1,200"));
+    ScrollTo("1,200");
     ScrollTo("Vehicle attack");
     Look("report-battle-end");
-    Press("Detail");
+    Tap("mSprMenuIcon", "Info");
     Look("report-details");
     CloseWindows();
 
@@ -110,7 +111,7 @@ TEST_F(ReportTest, APlayerOfARallyIsChosenAndCompared) {
     Run(1);
     ScrollTo("Player against player");
     ScrollTo("Tap a head");
-    Tap("mNodeHead");
+    Tap("Players/mLeft/Top/mNodeHead");
     Look("report-choose");
     Press("Carla");
     Press("OK");
@@ -155,7 +156,7 @@ TEST_F(ReportTest, HuntsAndGatheringsGrowOneMailEach) {
     Drag(Part(0.5f, 0.3f), {0, 300});
     Run(1);
     EXPECT_EQ(held(), 30u);
-    Press("Delete");
+    Tap("mSprMenuIcon", "Delete");
     Press("OK");
     Run(1);
     EXPECT_FALSE(Newest<MailMonsterReportInfoModel>(CHANNELID_MONSTER));
@@ -230,17 +231,17 @@ TEST_F(ReportTest, TheReaderDecidesTheSide) {
 }
 
 TEST_F(ReportTest, BonusesAreComparedAsTheirSidesHaveThem) {
-    MailBattleReportInfoModel report;
-    report.Def.ArmyTotal.Total = 900;
+    const auto report = Make<MailBattleReportInfoModel>();
+    report->Def.ArmyTotal.Total = 900;
     const GameEffect vehicles = GameEffect::FOOT_ARMY_ATK_ADD1, commandos = GameEffect::RIDE_ARMY_ATK_ADD1;
     const EffectValues left{{vehicles, 5}, {commandos, 7}}, right{{vehicles, 5}};
-    const ComparedRows rows = CompareEffects(EnumMailEffectType::SCIENCE, &left, &right, report);
+    const ComparedRows rows = CompareEffects(EnumMailEffectType::SCIENCE, &left, &right, *report);
     ASSERT_EQ(rows.size(), 2u);
     EXPECT_EQ(rows[0].Left + rows[0].Right, "+5.0%+5.0%");
     EXPECT_EQ(rows[0].Ahead, EnumAhead::None);
     EXPECT_EQ(rows[1].Right, "-");
     EXPECT_EQ(rows[1].Ahead, EnumAhead::Left);
-    EXPECT_TRUE(CompareEffects(EnumMailEffectType::SCIENCE, nullptr, nullptr, report).empty());
+    EXPECT_TRUE(CompareEffects(EnumMailEffectType::SCIENCE, nullptr, nullptr, *report).empty());
 
     const SkillEffects ours{{SkillAddType::Type_Aid, 10}}, theirs{{SkillAddType::Type_Aid, 10}};
     EXPECT_EQ(CompareSkills(&ours, &theirs).at(0).Ahead, EnumAhead::None);
@@ -260,9 +261,9 @@ TEST_F(ReportTest, MonstersAreJudgedByTheirKinds) {
                              {MAIL_LARGE_MONSTER_ATTACK, {{"firstKill", 1}}, FirstKil},
                              {MAIL_THIEF, {{"firstKill", 1}}, End},
                              {MAIL_ATTACK_MONSTER, {{"stat", 0}, {"firstKill", 1}}, EnumMailMonsterResult::None}}) {
-        MailMonsterReportModel report;
-        report.ParseFrom(each.keys.With({{"type", each.type}}).ToObject());
-        EXPECT_EQ(report.MonsterResult, each.result) << static_cast<int>(each.type) << each.keys.ToJson();
+        const auto report = Make<MailMonsterReportModel>();
+        report->ParseFrom(each.keys.With({{"type", each.type}}).ToObject());
+        EXPECT_EQ(report->MonsterResult, each.result) << static_cast<int>(each.type) << each.keys.ToJson();
     }
 }
 
@@ -275,13 +276,15 @@ TEST_F(ReportTest, Gallery) {
     };
     const DevValue hero{{"id", "208602024"}, {"rank", 2}};
     const auto match = [&] {
-        DevValue side{{"side", 1},
-                      {"users", DevValue::List({DevValue{{"uid", "1"},
-                                                         {"name", "Ann"},
-                                                         {"hero", DevValue::List({hero})},
-                                                         {"skill", {{"1", 12}}},
-                                                         {"c2", {{"1011", 8}}},
-                                                         {"p_d", {{"p_i", {{"id", 1}}}}}}})}};
+        DevValue side{
+            {"side", 1},
+            {"users",
+             DevValue::List({DevValue{{"uid", "1"},
+                                      {"name", "Ann"},
+                                      {"hero", DevValue::List({hero})},
+                                      {"skill", {{std::to_string(Skill_BaseConfig::DataList().front().Id), 12}}},
+                                      {"c2", {{"1011", 8}}},
+                                      {"p_d", {{"p_i", {{"id", 1}}}}}}})}};
         return Read({{"atkUser", {{"uid", "1"}, {"name", "Ann"}, {"alliance", "OAK"}}},
                      {"defUser", {{"uid", "2"}, {"name", "Ben"}}},
                      {"atkReport", DevValue::List()},

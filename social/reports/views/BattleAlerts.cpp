@@ -78,8 +78,7 @@ private:
 
 MailHelpReportModel EntryOf(EnumReportEntry type, const std::string& uid, const std::string& name,
                             const std::vector<MailHeroModel>& heroes, const MailArmies& armies) {
-    constexpr const char* raiders = "164308";
-    return {type, uid, name == raiders ? Lang::GetString("164308_duderuri") : name, heroes, armies};
+    return {type, uid, name == Raiders ? Lang::GetString("164308_duderuri") : name, heroes, armies};
 }
 
 MailArmies WithForts(MailArmies armies, const MailBattleReportInfoModel& report) {

@@ -29,6 +29,7 @@ std::string TrainingDescription(int32_t skillId);
 
 class MailBattleReportEffectCell : public ReportRow {
 public:
+    MailBattleReportEffectCell() { SetAsset("mailsystem"); }
     void SetData(const ComparedRow& row);
 
 private:

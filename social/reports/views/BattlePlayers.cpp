@@ -21,7 +21,7 @@ namespace Mail {
 
 namespace {
 
-constexpr const char *raiders = "164308", *noHead = "g044";  // the first is also the name of those who come in waves
+constexpr const char* noHead = "g044";
 constexpr float headSize = 84;
 
 bool IsPeak(const MailBattleReportInfoModel& report) {
@@ -48,7 +48,7 @@ Leader LeaderOf(const MailBattleReportInfoModel& report, bool isReaders) {
     const int32_t number = ParseNumber<int32_t>(user.Uid).value_or(0);
     if (!isReaders) {
         if (IsEventMonster(user.Uid)) leader.Head = Format("turkey_{0}_icon", number - 1000);
-        if (leader.Name == raiders) leader.Name = Format(Lang::GetString("164311_duderuri"), report.Turn);
+        if (leader.Name == Raiders) leader.Name = Format(Lang::GetString("164311_duderuri"), report.Turn);
         if (report.BattleType == EnumMailBattleType::NPC_COMING)
             if (const auto row = Npc_ComingConfig::EnsureGetMonsterConfigById(number))
                 leader = {Lang::GetString(row->Name), std::string(row->Icon)};
@@ -155,7 +155,6 @@ private:
 };
 
 ComparedRows PlayersTroops(const MailPlayerInfo* left, const MailPlayerInfo* right) {
-    static const MailPlayerInfo nobody;
     const auto row = [&](const char* name, auto number) {
         return ComparedRow{.Name = Lang::GetString(name),
                            .Left = left ? Count(number(*left)) : "-",

@@ -26,7 +26,6 @@ std::string TimeText(int64_t time) {
 // The blocks of a row. Each is made when an entry first has something for it, and hidden for one that has nothing.
 class ReportRowWithBlocks : public UIItem {
 protected:
-    ReportRowWithBlocks() { SetAsset("mailsystem"); }
     Ptr<ReportBlock> Block(size_t index, bool isShown) {
         Ref<ReportBlock>& block = mBlocks[index];
         if (isShown && !block) block = AddSubitemToNode<ReportBlock>(mNodeBlocks);
@@ -70,6 +69,7 @@ std::string PercentText(double part) {
 
 class MailMonsterReportCell : public ReportRowWithBlocks {
 public:
+    MailMonsterReportCell() { SetAsset("mailsystem"); }
     static float HeightOf(const MailMonsterReportModel& report) {
         using Block = ReportBlock;
         const auto rows = [](size_t count, float height) { return static_cast<float>(count) * height; };
@@ -201,6 +201,7 @@ private:
 
 class MailResourceCollectionCell : public ReportRowWithBlocks {
 public:
+    MailResourceCollectionCell() { SetAsset("mailsystem"); }
     static float HeightOf(const MailCollectModel& entry) {
         using Block = ReportBlock;
         constexpr float title = 50, withoutRewards = 90;

@@ -28,9 +28,6 @@ namespace Mail {
 namespace {
 
 using enum EnumMailType;
-using enum EnumMailBattleType;
-
-constexpr const char* raiders = "164308";
 
 bool IsOfArena(EnumMailType type) {
     return type == MAIL_LADDER || type == MAIL_PEAK_BATTLE || type == MAIL_WORLD_ARENA_BATTLE;
@@ -240,6 +237,7 @@ void MailBattleReportView::RefreshTitle() {
 }
 
 std::string MailBattleReportView::TitleText() const {
+    using enum EnumMailBattleType;
     const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
     const bool isWon = report.IsWon();
     if (report.BattleType == TOY_SOLDIER_HQ) return Lang::GetString("toy_soldier_hq") + ResultText(isWon);
@@ -250,6 +248,7 @@ std::string MailBattleReportView::TitleText() const {
 }
 
 std::string MailBattleReportView::PosterName() const {
+    using enum EnumMailBattleType;
     const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
     constexpr EnumMailBattleType fromTheAir[] = {PVP, MINE, CITY, CAMP, TERRITORY, SUPER_WEAPON};
     const bool isWon = mArena ? mArena->IsAtk == mArena->IsWon : report.IsWon();
@@ -330,6 +329,7 @@ void MailBattleReportView::RefreshSections() {
 }
 
 void MailBattleReportView::ShowRewards() {
+    using enum EnumMailBattleType;
     MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
     if (report.BattleType == TERRITORY || report.BattleType == SUPER_WEAPON || report.Rewards.empty()) return;
     const Ptr<Node> section = mSections[Reward];
@@ -393,12 +393,13 @@ void MailBattleReportView::ShowEffects() {
 }
 
 void MailBattleReportView::ShowHeroEffects() {
+    constexpr EnumMailBattleType visitors = EnumMailBattleType::NPC_COMING;
     const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
     const MailPlayerInfo *left = mMailPlayerInfoLeft.Raw(), *right = mMailPlayerInfoRight.Raw();
-    if (report.Atk.User.Name != raiders) {
+    if (report.Atk.User.Name != Raiders) {
         const auto panel = AddPanel(HeroEffect, Lang::GetString("report_heroes"));
-        if (report.Type == MAIL_LADDER || report.BattleType == NPC_COMING) {
-            const auto place = report.BattleType == NPC_COMING ? EnumTileType::NpcComing : EnumTileType::City;
+        if (report.Type == MAIL_LADDER || report.BattleType == visitors) {
+            const auto place = report.BattleType == visitors ? EnumTileType::NpcComing : EnumTileType::City;
             SkillEffects ours = report.GetHeroEffectLadder(report.Side(true), place);
             const SkillEffects theirs = report.GetHeroEffectLadder(report.Side(false), place);
             for (const auto& [type, value] : report.DictHeroSkillEffect)

@@ -350,7 +350,7 @@ void MailDetectPlayerItem::AddEffects(const char* title, const MailDetectEffects
 void MailDetectedByPlayerItem::OnBind(Binder& node) { node("mNodePlayerInfo", mNodePlayerInfo)("mLblDesc", mLblDesc); }
 
 void MailDetectedByPlayerItem::SetData(const Ref<MailDetectedReportInfoModel>& report) {
-    mNodePlayerInfo->Show(report->FromName, "", report->PointId);
+    mNodePlayerInfo->Show(report->FromUser.empty() ? report->FromName : report->FromUser, "", report->PointId);
     mNodePlayerInfo->ShowHead(report->FromUid, report->PicVer, {this, [report] {
                                                                     if (!report->FromUid.empty())
                                                                         Systems().Player()->ShowPlayerInfoView(

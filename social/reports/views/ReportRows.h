@@ -17,7 +17,6 @@ public:
     void SetIndex(int32_t index);
 
 protected:
-    ReportRow() { SetAsset("mailsystem"); }
     void OnBind(Binder& node) override;
 
     Ref<Node> mSprBG;
@@ -26,6 +25,7 @@ protected:
 
 class MailDetectEffectCell : public ReportRow {
 public:
+    MailDetectEffectCell() { SetAsset("mailsystem"); }
     void SetData(const std::string& effectDesc, const std::string& effectValue);
     void SetData(const std::string& effectDesc, int32_t percent) {
         SetData(effectDesc, "+" + std::to_string(percent) + "%");
@@ -35,6 +35,7 @@ public:
 // Something that was won, lost or seen.
 class MailDetectRewardPreviewCell : public ReportRow {
 public:
+    MailDetectRewardPreviewCell() { SetAsset("mailsystem"); }
     void SetData(const Ref<ItemPresenterInfo>& item, const std::string& count);
     void SetData(const MailRewardModel& reward, bool isForcedPlunder);
     void SetNum2Text(const std::string& text);
@@ -49,6 +50,7 @@ private:
 // Troops, or a player who helps with his.
 class MailDetectArmyCell : public ReportRow {
 public:
+    MailDetectArmyCell() { SetAsset("mailsystem"); }
     void SetData(const MailDetectArmsModel& arms, bool isRough);
     void SetData(const MailUserInfo& player);
 
@@ -63,6 +65,7 @@ private:
 // A level of research, or of the troops' strengthening.
 class MailScienceInfoCell : public ReportRow {
 public:
+    MailScienceInfoCell() { SetAsset("mailsystem"); }
     void SetData(const MailScienceModel& science);
     void SetData(const MailSoldierStrengthModel& strength);
 
