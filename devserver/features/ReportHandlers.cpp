@@ -195,6 +195,7 @@ void DevReports::Tell(const Battle& battle) {
                     {"warPoint", march["dp"].Text()},
                     {"battleType", KindOf(march)},
                     {"winner", (battle.HasWon ? leader : defender).GameUid},
+                    {"glory", Whole(defendersHurt / 10)},
                     {"defGen", 1}};
     AddSide(report, attackers, battle.Attackers, defendersHurt);
     AddSide(report, defenders, battle.Defenders, attackersHurt);
