@@ -13,7 +13,6 @@ namespace MapTools {
 
 constexpr int32_t mostNotes = 100, citySide = 2;
 constexpr int32_t searchReaches[] = {24, 72, 200};  // tiles
-constexpr int32_t goblinSide = 2;
 
 RapidVector2Int Home(DevPlayer& player) {
     return WorldMapSpec::LocationIdToLogicPosition(player["world"]["point"].Long());
@@ -65,7 +64,7 @@ bool IsWanted(const DevValue& tile, const SFSObject& body) {
     return family == 0 || (row && row->Type == family);
 }
 
-DevValue Find(DevPlayer& player, const SFSObject& body) {
+DevValue Nearest(DevPlayer& player, const std::function<bool(const DevValue& tile)>& isWanted) {
     const DevWorld world(player);
     const RapidVector2Int home = Home(player);
     for (int32_t reach : searchReaches) {
@@ -73,13 +72,26 @@ DevValue Find(DevPlayer& player, const SFSObject& body) {
         int32_t shortest = INT32_MAX;
         for (const DevValue& tile : world.TilesAround(home, reach)) {
             const RapidVector2Int way = WorldMapSpec::LocationIdToLogicPosition(tile["i"].Long()) - home;
-            if (way.sqrMagnitude() >= shortest || !IsWanted(tile, body)) continue;
+            if (way.sqrMagnitude() >= shortest || !isWanted(tile)) continue;
             shortest = way.sqrMagnitude();
-            nearest = {{"id", tile["i"]}, {"type", tile["t"]}, {"level", LevelOfTarget(tile)}};
+            nearest = tile;
         }
-        if (nearest.Has("id")) return {{"find_monster", DevValue::List({nearest})}};
+        if (nearest.Has("i")) return nearest;
     }
-    return {{"find_monster", DevValue::List()}};
+    return {};
+}
+
+DevValue Find(DevPlayer& player, const SFSObject& body) {
+    DevValue found = DevValue::List();
+    const DevValue tile = Nearest(player, [&](const DevValue& each) { return IsWanted(each, body); });
+    if (tile.Has("i")) found.Add({{"id", tile["i"]}, {"type", tile["t"]}, {"level", LevelOfTarget(tile)}});
+    return {{"find_monster", found}};
+}
+
+DevValue FindBoss(DevPlayer& player, const SFSObject&) {
+    const DevValue boss =
+        Nearest(player, [](const DevValue& each) { return each["t"].Int() == int32_t(EnumTileType::WorldBoss); });
+    return boss.Has("i") ? DevValue{{"pos", static_cast<int32_t>(boss["i"].Long())}} : DevValue::Object();
 }
 
 // ---- the box for the day's hunts ----
@@ -111,20 +123,22 @@ DevValue MoveTo(DevPlayer& player, int64_t point) {
     return {{"srcPoint", from}, {"dstPoint", point}};
 }
 
-// Its own ground counts as free.
-bool CanStandAt(DevPlayer& player, int64_t point) {
-    const int64_t from = player["world"]["point"].Long();
-    player["world"]["point"] = int64_t{0};
-    const bool isFree = DevWorld(player).IsFree(point, citySide);
-    player["world"]["point"] = from;
-    return isFree;
+// The client has looked at the ground. A city may overlap where it stands.
+bool IsClear(DevPlayer& player, int64_t point, DevPlayer* moving = nullptr) {
+    const DevWorld world(player);
+    return std::ranges::all_of(WorldMapSpec::GetTileOffsetBySize(2), [&](RapidVector2Int offset) {
+        const RapidVector2Int cell = WorldMapSpec::LocationIdToLogicPosition(point) + offset;
+        const DevValue tile = world.TileCovering(DevWorld::PointOf(cell));
+        return WorldMapSpec::IsTileInMap(cell) &&
+               (tile["t"].Int() == 0 || (moving && world.LordAt(tile["i"].Long()) == moving));
+    });
 }
 
 int64_t AnyFreePlace(DevPlayer& player) {
     const RapidVector2Int start{Home(player).y % 500 + 300, Home(player).x % 500 + 300};
     for (int32_t step = 0; step < 500; ++step) {
         const int64_t point = DevWorld::PointOf(start + RapidVector2Int{step % 20 * 2, step / 20 * 2});
-        if (CanStandAt(player, point)) return point;
+        if (DevWorld(player).IsFree(point, citySide)) return point;
     }
     throw DevError("server_no_place");
 }
@@ -134,7 +148,7 @@ DevValue MoveCity(DevPlayer& player, const SFSObject& body) {
     const int32_t item = player.ItemByUuid(body.EnsureGetUtfString("itemUUid"))["itemId"].Int();
     if (std::as_const(player.Kingdom())["marches"].Find("ouid", player.GameUid)) throw DevError("108744");
     const int64_t point = wish ? wish : AnyFreePlace(player);
-    if (!CanStandAt(player, point)) throw DevError("server_no_place");
+    if (!IsClear(player, point, &player)) throw DevError("server_no_place");
     player.Take({DevReward::Goods(item, 1)});
     return MoveTo(player, point);
 }
@@ -145,11 +159,11 @@ DevValue MoveFree(DevPlayer& player, const SFSObject& body) {
     const int64_t point = body.EnsureGetLong("point");
     const int32_t half = thrones["range"].Int() / 2;
     const bool isNear = std::ranges::any_of(thrones["sids"], [&](const DevValue& throne) {
-        const RapidVector2Int way = WorldMapSpec::LocationIdToLogicPosition(point) -
-                                    WorldMapSpec::LocationIdToLogicPosition(throne.Long());
+        const RapidVector2Int way =
+            WorldMapSpec::LocationIdToLogicPosition(point) - WorldMapSpec::LocationIdToLogicPosition(throne.Long());
         return way.x > -half && way.y > -half && way.x < half && way.y < half;
     });
-    if (!isNear || !CanStandAt(player, point)) throw DevError("server_no_place");
+    if (!isNear || !IsClear(player, point, &player)) throw DevError("server_no_place");
     if (player.Kept["freeMoveUntil"].Long() > player.Now()) throw DevError("server_moved_today");
     player.Kept["freeMoveUntil"] = player.NextMidnight();
     thrones["lastMoveCityTime"] = player.Now();
@@ -167,7 +181,7 @@ DevValue Summon(DevPlayer& player, const SFSObject& body) {
     const int64_t point = body.EnsureGetLong("point");
     const int32_t monster = player.Server.Read({"goblins"})[item["itemId"].Text()].Int();
     DevWorld world(player);
-    if (!monster || !world.IsFree(point, goblinSide)) throw DevError("server_no_place");
+    if (!monster || !IsClear(player, point)) throw DevError("server_no_place");
     player.Take({DevReward::Goods(item["itemId"].Int(), 1)});
     world.Put({{"t", EnumTileType::LargeMonster},
                {"t1", std::to_string(monster)},
@@ -201,6 +215,7 @@ void AddMapToolHandlers(DevServer& server) {
     server.Handle("world.favo.add", AddNote);
     server.Handle("world.favo.del", DeleteNotes);
     server.Handle("monster.find", Find);
+    server.Handle("get.boss.pos", FindBoss);
     server.Handle("monster.box.reward", TakeBox);
     server.Handle("world.mv", MoveCity);
     server.Handle("world.mv.strongholdRange", MoveFree);

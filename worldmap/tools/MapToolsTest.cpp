@@ -1,6 +1,8 @@
+#include "alliance/core/AllianceCommon.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
+#include "net/Command.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
@@ -25,7 +27,7 @@ protected:
     static int32_t InBag(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
     static void DragCityTo(RapidVector2Int to) {
         const Vector2 from = Part(0.5f, 0.4f);
-        Drag(from, OnScreen(World().TargetLayer->GetTileCenterInWorld(to, 2, 0)) - from);
+        Drag(from, OnScreen(World().TargetLayer->GetTileCenterInWorld(to, 1, 0)) - from);
     }
 };
 
@@ -43,6 +45,11 @@ TEST_F(MapToolsTest, AMonsterIsSearchedAndTheBoxTakenAfterFive) {
     const RapidVector2Int found = World().TileOperationController().CurrentMonsterSearchResult;
     EXPECT_TRUE(At(found)) << "the map has flown to it";
     EXPECT_TRUE(LooksAt(found));
+
+    int64_t boss = 0;
+    Command("get.boss.pos").Send([&](const SFSObject& reply) { boss = reply.EnsureGetInt("pos"); });
+    Run(0.3);
+    EXPECT_EQ(DevWorld(Player()).TileAt(boss)["t"], 27);
 
     for (int32_t i = 0; i < 5; ++i) Player().Raise("deed", {{"kind", "monster"}, {"count", 1}});
     Push("push.world.march.win", {{"curMonTimes", 5}});
@@ -98,7 +105,7 @@ TEST_F(MapToolsTest, APlaceIsTypedNotedFoundAgainAndDeleted) {
 
 TEST_F(MapToolsTest, ACityMovesByItemThenByGold) {
     Enter();
-    const RapidVector2Int start = City(), first{561, 659};
+    const RapidVector2Int start = City(), first{565, 654};
     const int32_t items = InBag(200002);
     ASSERT_GT(items, 0);
     World().MoveCityController().MoveCityInCurrentBattleField(start, EnumGoToWorldType::None);
@@ -134,7 +141,7 @@ TEST_F(MapToolsTest, AReplyWithoutAPlaceLeavesTheCityWhereItIs) {
     const RapidVector2Int start = City();
     Server->Handle("world.mv", [](DevPlayer&, const SFSObject&) { return DevValue::Object(); });
     Server->Handle("world.user.rcr", [](DevPlayer&, const SFSObject&) { return DevValue::Object(); });
-    World().MoveCityController().MoveCityInCurrentBattleField({561, 659}, EnumGoToWorldType::None);
+    World().MoveCityController().MoveCityInCurrentBattleField({565, 654}, EnumGoToWorldType::None);
     Frames(5);
     Tap("BtnMove");
     Push("push.world.user.crash", DevValue::Object());
@@ -157,11 +164,11 @@ TEST_F(MapToolsTest, ADestroyedCityIsRebuilt) {
 // He uses the voucher at home.
 TEST_F(MapToolsTest, AGoblinIsCalledToAChosenPlace) {
     constexpr int32_t voucher = 200741;
-    const RapidVector2Int place{561, 659};
+    const RapidVector2Int place{565, 654};
     const int32_t vouchers = InBag(voucher);
     ASSERT_GT(vouchers, 0);
     ItemSystem& items = *Systems().Item();
-    items.GetItemUseHandlerAgent().DoUseItem(items.BagItemManager().EnsureGetItemById(voucher), "");
+    items.GetItemUseHandlerAgent().OnReadyUseItem(items.BagItemManager().EnsureGetItemById(voucher), "");
     Arrive(SceneType::BigMap);
     Run(2);
     DragCityTo(place);
@@ -175,13 +182,20 @@ TEST_F(MapToolsTest, AGoblinIsCalledToAChosenPlace) {
 }
 
 TEST_F(MapToolsTest, TheMiniMapLeadsToAnAlly) {
+    const std::pair<const char*, RapidVector2Int> allies[] = {
+        {"200002", {300, 250}}, {"200004", {950, 300}}, {"200005", {850, 900}}};
+    for (const auto& [uid, place] : allies) (*Server->FindPlayer(uid))["world"]["point"] = DevWorld::PointOf(place);
+    Systems().Alliance()->AllianceMgr.ApplyJoinAlliance("a1", true);
+    Run(1);
     Enter();
     World().ShowMiniMapView();
     Run(1);
     Look("minimap");
     Tap("AllianceContentRect/minimapitem/PointerImage");
     Run(1.5);
-    EXPECT_FALSE(LooksAt(City()));
+    const RapidVector2Int seen = World().TargetLayer->CurrentViewportCenterLogicPos;
+    EXPECT_TRUE(std::ranges::any_of(allies, [&](const auto& ally) { return (ally.second - seen).sqrMagnitude() < 50; }))
+        << seen.x << ", " << seen.y;
 }
 
 TEST_F(MapToolsTest, AreasWhereACityMayNotStand) {

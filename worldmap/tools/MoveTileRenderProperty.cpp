@@ -27,6 +27,15 @@ constexpr const char *mayStand = "E_Moving_ground_Anm_lv", *mayNotStand = "E_Mov
 
 AssetBundleLocator BundleAt(const char* path) { return AssetBundleLocator::CreateWithFix(path); }
 
+// Beside a ghost at the edge of the screen, both buttons can still be pressed.
+Vector2 KeptInside(const Node& part, Vector2 place) {
+    const Rect room = part.Parent()->LocalRect();
+    const Vector2 size{part.Size().x * part.LocalScale().x, part.Size().y * part.LocalScale().y}, pivot = part.Pivot();
+    const Vector2 lowest{room.x + size.x * pivot.x, room.y + size.y * pivot.y};
+    return {std::clamp(place.x, lowest.x, lowest.x + std::max(room.width - size.x, 0.0f)),
+            std::clamp(place.y, lowest.y, lowest.y + std::max(room.height - size.y, 0.0f))};
+}
+
 Ptr<UIViewLayer> Views() { return LayerFinderProperty<UIViewLayer>::TryFindLayer(); }
 
 Rect InnerMovingRect() {
@@ -168,7 +177,7 @@ void MoveTileRenderProperty::PlaceHud() {
     Vector2 point;
     if (camera && Agent::WorldToRectTransformLocalPosition(mHud->Root()->Parent(), camera->Target(),
                                                            Root()->WorldPoint(placeOfHud), point))
-        mHud->SetPosition(point);
+        mHud->SetPosition(KeptInside(*mHud->Root(), point));
 }
 
 // ---- the finger ----

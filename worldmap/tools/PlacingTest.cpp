@@ -28,7 +28,7 @@ protected:
     };
 
     static BigMapLayer& Map() { return *World().TargetLayer; }
-    static Vector2 ScreenOf(RapidVector2Int cell) { return OnScreen(Map().GetTileCenterInWorld(cell, 2, 0)); }
+    static Vector2 ScreenOf(RapidVector2Int cell) { return OnScreen(Map().GetTileCenterInWorld(cell, 1, 0)); }
     static void DragGhost(RapidVector2Int to) {
         const Vector2 from = Part(0.5f, 0.4f);
         PlayTest::Drag(from, ScreenOf(to) - from);
@@ -49,7 +49,7 @@ TEST_F(PlacingTest, TheGhostFollowsTheFingerAndTheMapIsGivenBack) {
     ASSERT_TRUE(ghost);
     EXPECT_FALSE(ghost->CanPutDown()) << "on his own city";
     Look("placing_barred");
-    const RapidVector2Int free{561, 659};
+    const RapidVector2Int free{565, 654};
     DragGhost(free);
     EXPECT_EQ(ghost->CurrentLogicLocation, free);
     EXPECT_TRUE(ghost->CanPutDown());

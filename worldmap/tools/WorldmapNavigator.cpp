@@ -22,7 +22,6 @@
 namespace {
 
 constexpr float distanceOfTile = 1.81f;
-constexpr Vector2 outOfSight{10000, 10000};
 
 WorldMapSystem& NavigatedMap() { return *Systems().WorldMap(); }
 
@@ -112,7 +111,7 @@ void WorldmapHomeIndicator::OnInitializeComponent() {
     Timer::EveryFrame({this, &WorldmapHomeIndicator::UpdatePresent}).AddTo(Disposables());
 }
 
-void WorldmapHomeIndicator::SetOffScreen() { SetPosition(outOfSight); }
+void WorldmapHomeIndicator::SetOffScreen() { Root()->SetActive(false); }
 
 void WorldmapHomeIndicator::UpdatePresent() {
     const Ptr<WorldMapSystem> world = Systems().WorldMap();
@@ -134,6 +133,7 @@ void WorldmapHomeIndicator::UpdatePresent() {
     if (std::abs(way.x) < screen.x / 2 && std::abs(way.y) < screen.y / 2) return SetOffScreen();
 
     const Vector2 direction = way.Normalized(), size = Root()->Parent()->Size();
+    Root()->SetActive(true);
     SetPosition({size.x * direction.x / 2, size.y * direction.y / 2});
     mBgRoot->SetLocalRotation(Quaternion::Euler(0, 0, std::atan2(way.x, -way.y) * 180 / std::numbers::pi_v<float>));
     const auto distance = static_cast<int32_t>(std::sqrt((home - middle).sqrMagnitude()) * distanceOfTile);

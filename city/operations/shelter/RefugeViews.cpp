@@ -87,6 +87,7 @@ void RefugeBaseView::OnBind(Binder& node) {
     node("top_part/capacity/mLblCurCapacity", mCurrentRefuge);
     node("top_part/capacity/mLblTotalCapacity", mTotalRefuge);
     node("top_part/capacity/mLblUltraCapacity", mAdditionRefuge);
+    node("top_part/capacity_pb", mBar);
     node("top_part/capacity_pb/mLeft", mLeft);
     node("top_part/capacity_pb/mRight", mRight);
     node("top_part/overLoad", overLoad);
@@ -138,6 +139,7 @@ void RefugeInfoView::Choose(bool isSetOpt) {
 void RefugeInfoView::UpdateRefugeInfo() {
     mHasInfo = true;
     UpdateRefugePb();
+    mBar->SetActive(!overLoad->IsActive());
     RefugeModel& model = Shelter().RefugeModel;
     for (size_t i = 0; i < mAmounts.size(); ++i)
         mAmounts[i]->SetText(std::to_string(model.Stored[Panels::BasicResources[i]]));

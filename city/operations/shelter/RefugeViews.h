@@ -22,10 +22,11 @@ protected:
 
     Ref<StyledTabView> mRefugeTab;
     Ref<TableView> mLayerSoldier;
+    Ref<Node> mBar, overLoad;
 
 private:
     Ref<StyledText> mCurrentRefuge, mTotalRefuge, mAdditionRefuge;
-    Ref<Node> mLeft, mRight, overLoad, mLayerResource;
+    Ref<Node> mLeft, mRight, mLayerResource;
 };
 
 class RefugeInfoView : public RefugeBaseView {

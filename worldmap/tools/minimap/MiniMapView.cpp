@@ -43,6 +43,10 @@ bool IsInAlliance() { return Systems().Player()->PlayerInfo.IsInAlliance(); }
 RapidVector2Int SizeOfWorld() { return TileMapBridge::sWorldMax(); }
 RapidVector2Int MiddleOfWorld() { return {SizeOfWorld().x / 2, SizeOfWorld().y / 2}; }
 
+bool IsKingdomMap(const UserSession& user) {
+    return !user.IsAllianceArena() && !user.IsBattleLeague() && !user.IsToySoldierHq() && !user.IsNationWar();
+}
+
 // Another kingdom shows only what everybody sees there.
 bool IsShownHere(Type type) {
     const UserSession& user = Systems().Session()->User();
@@ -131,13 +135,11 @@ void MiniMapView::OnInitializeComponent() {
 
 void MiniMapView::ShowBattleField() {
     const UserSession& user = Systems().Session()->User();
-    const bool isKingdom =
-        !user.IsAllianceArena() && !user.IsBattleLeague() && !user.IsToySoldierHq() && !user.IsNationWar();
+    const bool isKingdom = IsKingdomMap(user);
     mSuperWeaponButton->SetActive((isKingdom && IsInAlliance()) || user.IsBattleLeague());
     mButtonRect->SetActive(!user.IsAllianceArena());
     mResourceButton->SetActive(!user.IsBattleLeague());
     mToggleButton->SetActive(isKingdom || user.IsBattleLeague());
-    mTitleBgImage->SetActive(isKingdom || user.IsNationWar());
     for (size_t i = 0; i < 3; ++i) mLegend[i]->SetActive(!user.IsAllianceArena());
     mLegend.back()->SetActive(!Systems().Alliance()->Friend.FriendUuid.Value().empty());
     mBattleLeagueArea->SetActive(user.IsBattleLeague());
@@ -175,7 +177,9 @@ void MiniMapView::ShowServer() {
 }
 
 void MiniMapView::ShowTitle() {
+    const UserSession& user = Systems().Session()->User();
     const Ptr<ServerListInfo> server = Mapped().ServerListController().GetServerInfoById(mCurrentServerId);
+    mTitleBgImage->SetActive(user.IsNationWar() || (server && IsKingdomMap(user)));
     if (!server) return;
     const Ptr<ThroneInfoModel> throne = Mapped().ThroneController().KindomOfficerModel.ThroneInfo;
     const bool hasKing = !server->ServerListModelInfo.KingName.empty() &&
@@ -385,8 +389,13 @@ void MiniMapView::MoveToClickServerItem(Ref<MiniMapServerItem> item) {
 void MiniMapView::ClickToggleButton() {
     mIsToggleOn = !mIsToggleOn;
     mToggleImage->SetSprite(SpriteCollectionManager::GetSprite(mIsToggleOn ? "d-zhengyan" : "city_visual"));
+    const Ref<AlphaGroup> group = mButtonRect->Get<AlphaGroup>();
+    const float end = mIsToggleOn ? 1 : 0;
     Tween::KillAll(mButtonRect);
-    Tween::Scale(mButtonRect, {1, mIsToggleOn ? 1.0f : 0.0f, 1}, foldTime);
+    Tween::Scale(mButtonRect, {1, end, 1}, foldTime);
+    Tween::To<float>(
+        mButtonRect, [group] { return group->Alpha(); }, [group](float alpha) { group->SetAlpha(alpha); }, end,
+        foldTime);
 }
 
 void MiniMapView::ShowAllianceLegend() {

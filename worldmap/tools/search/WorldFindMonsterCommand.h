@@ -37,13 +37,10 @@ struct FindMonsterModel : ISFSModel {
     std::string PointItem;
 };
 
-struct FindResultModel : ISFSModel {
-    void ParseFrom(const SFSObject& data) override { data.Take("find_monster", FindMonsters); }
-    static int64_t FirstFound(const SFSObject& reply) {  // 0: there is none
-        FindResultModel found;
-        found.ParseFrom(reply);
-        return found.FindMonsters.empty() ? 0 : found.FindMonsters.front()->Id;
+struct FindResultModel {
+    static int64_t FirstFound(const SFSObject& reply) {  // of all found, the first counts. 0: there is none
+        RefList<FindMonsterModel> found;
+        reply.Take("find_monster", found);
+        return found.empty() ? 0 : found.front()->Id;
     }
-
-    RefList<FindMonsterModel> FindMonsters;  // the first counts
 };
