@@ -26,7 +26,7 @@ protected:
     static RapidVector2Int City() { return World().GetHomePosition(); }
     static int32_t InBag(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
     static void DragCityTo(RapidVector2Int to) {
-        const Vector2 from = Part(0.5f, 0.4f);
+        const Vector2 from = Part(0.2f, 0.75f);
         Drag(from, OnScreen(World().TargetLayer->GetTileCenterInWorld(to, 1, 0)) - from);
     }
 };

@@ -196,7 +196,16 @@ void MoveTileRenderProperty::OnTouchCaptureReleased() {
     if (!views->Inputfilter().PressInputProperty->CapturedTouchable()) TakeFinger();
 }
 
+// A finger that slips while it presses a button must not take the ghost there, which it would confirm.
+void MoveTileRenderProperty::OnTouchDown() {
+    const Ptr<Node> buttons = mHud ? mHud->Root() : nullptr;
+    Vector2 point;
+    mIsOnButtons =
+        buttons && Canvas::LocalPoint(buttons, Input::PointerPosition(), point) && buttons->LocalRect().Contains(point);
+}
+
 void MoveTileRenderProperty::OnTouchMove(CameraProperty& camera) {
+    if (mIsOnButtons) return;
     if (CanNotMove) {
         if (Clock::GameTime() < mCantMoveToastTime) return;
         mCantMoveToastTime = Clock::GameTime() + pauseOfToasts;

@@ -50,6 +50,7 @@ public:
     virtual bool IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const;
     virtual void OnLogicPositionChanged();  // also called to test the cells again. Who overrides it calls it first
 
+    void OnTouchDown() override;
     void OnTouchMove(CameraProperty& camera) override;
     void OnTouchCaptureReleased() override;
 
@@ -86,5 +87,5 @@ private:
     Vector2 mCurWorldPos;
     int32_t mTileLength = 1;
     double mCantMoveToastTime = 0;
-    bool mCanPutDown = false, mIsDisposed = false;
+    bool mCanPutDown = false, mIsDisposed = false, mIsOnButtons = false;
 };

@@ -1,6 +1,9 @@
 #include "engine/device/Input.h"
+#include "engine/world/Camera.h"
+#include "foundation/basic/Agent.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/layers/UIViewLayer.h"
+#include "ui/controls/IconNumberButton.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/tools/MoveTileRenderProperty.h"
@@ -30,7 +33,7 @@ protected:
     static BigMapLayer& Map() { return *World().TargetLayer; }
     static Vector2 ScreenOf(RapidVector2Int cell) { return OnScreen(Map().GetTileCenterInWorld(cell, 1, 0)); }
     static void DragGhost(RapidVector2Int to) {
-        const Vector2 from = Part(0.5f, 0.4f);
+        const Vector2 from = Part(0.2f, 0.75f);
         PlayTest::Drag(from, ScreenOf(to) - from);
     }
     static bool MapDrags() {
@@ -56,7 +59,8 @@ TEST_F(PlacingTest, TheGhostFollowsTheFingerAndTheMapIsGivenBack) {
     Look("placing_free");
     EXPECT_FALSE(MapDrags()) << "only the ghost moves";
     DragGhost(free);
-    Tap("BtnMove");
+    const Vector3 button = Agent::GetUICamera()->WorldToScreen(ghost->Hud()->Move()->GetNode()->Position());
+    PlayTest::Drag(button.XY(), {30, 0});  // he slips
     EXPECT_EQ(placer->Placed, (std::vector{free}));
     EXPECT_FALSE(placer->Preview());
     EXPECT_TRUE(MapDrags());
