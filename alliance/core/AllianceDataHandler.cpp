@@ -119,6 +119,7 @@ constexpr std::pair<const char*, void (*)(const SFSObject&)> all[] = {
     {"push.territory.effect", [](const SFSObject& data) { System().TerritoryDataProvider.UpdateEffect(data); }},
     {"push.al.help.new", HelpNew},
     {"push.al.help.update", HelpUpdate},
+    {"push.attack.alliance.boss.times", [](const SFSObject& data) { System().BossCtrl.ReceiveAttackAllianceBossTimes(data); }},
     {"push.rts.war.game.request", [](const SFSObject& data) { System().HelpCtrl.OnReceiveAssistsHelpRequest(data); }},
     {"al.shop.update", ShopUpdate},
     {"al.point.push", Points},

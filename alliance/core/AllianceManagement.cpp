@@ -8,6 +8,7 @@
 #include "config/PresentationTables.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
+#include "login/SessionSystem.h"
 #include "net/Command.h"
 #include "player/config/DataConfigModel.h"
 #include "player/controllers/SearchDataProvider.h"

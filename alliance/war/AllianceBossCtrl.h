@@ -1,19 +1,66 @@
 #pragma once
-// The boss that an alliance summons.
+// The boss that an alliance summons: which of its kinds stands on the map, what there is to win, and who may fight it.
 
 #include "app/KelBaseSystem.h"
-#include "engine/core/Unbuilt.h"
+#include "engine/core/Callback.h"
 #include "engine/reactive/ReactiveProperty.h"
+#include "net/SFSObject.h"
 
 class AllianceSystem;
+class ItemPresenterInfo;
 
 enum class EnumAllianceBossType : int32_t { None = 0, Knight, Pack, Colossus };
+
+struct AllianceBossInfo : ISFSModel {
+    AllianceBossInfo(EnumAllianceBossType type, std::string picture, std::string name)
+        : FormationType(type), Monster2DImgName(std::move(picture)), BossName(std::move(name)) {}
+
+    const EnumAllianceBossType FormationType;
+    const std::string Monster2DImgName, BossName;
+    int32_t WorldMapPosition = -1;  // the low half of the place where it stands
+    int32_t ConfigId = 0;           // its main part, a row of Alliance_Big_Boss
+
+    bool IsPlaced() const { return ConfigId > 0 && WorldMapPosition > 0; }
+    void Reset();
+    void ParseFrom(const SFSObject& data) override;
+};
+
+// What the alliance wins from a level of its base on.
+struct AllianceBossRewardModel : ISFSModel {
+    AllianceBossRewardModel();
+    ~AllianceBossRewardModel() override;
+
+    int32_t UnLockLevel = 0;
+    int32_t AllianceBigBossId = 0;  // the part that is summoned for it
+    RefList<ItemPresenterInfo> KillRewardList, FightRewardList;
+
+    void ParseFrom(const SFSObject& data) override;
+};
 
 class AllianceBossCtrl : public KelSystemController<AllianceSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    ReactiveProperty<int32_t> BossDataChangeObservable;
-    void RequestAllianceBossInfo(Callback<> callback, EnumAllianceBossType bossType) { Unbuilt(); }
-    bool ShowAllianceFunCellRedTip() const { return Unbuilt(); }
+    RefList<AllianceBossInfo> BossList;  // one of each kind
+    RefList<AllianceBossRewardModel> RewardCfgs;
+    ReactiveProperty<int32_t> LeftCreateTime;  // how often it can be summoned yet
+    ReactiveProperty<bool> IsKilled;
+    ReactiveProperty<int32_t> RefreshTime;               // world seconds
+    ReactiveProperty<int32_t> BossDataChangeObservable;  // always 0: it tells of every change
+
+    void RequestAllianceBossInfo(Callback<> callback, EnumAllianceBossType bossType);
+    void ReceiveAttackAllianceBossTimes(const SFSObject& push);
+
+    Ref<AllianceBossInfo> TryGetBossInfoByFormationType(EnumAllianceBossType type) const;
+    Ref<AllianceBossInfo> GetPlacedBoss() const;
+    bool HasPlacedBoss() const { return bool(GetPlacedBoss()); }
+    int32_t GetMinUnlockLevel() const;  // of the alliance's base; INT32_MAX while nothing can be won
+    bool ShowAllianceFunCellRedTip() const;
+    bool ShowAllianceNodeItemRedTip(EnumAllianceBossType bossType) const;
+
+private:
+    void OnLoaded() override;
+    void OnReceiveAllianceBossInfo(const SFSObject& reply);
+    void PurgeData();
+    bool IsOver() const;  // nothing can be done about a boss now
 };

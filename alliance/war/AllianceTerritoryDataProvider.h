@@ -1,32 +1,93 @@
 #pragma once
-// The alliance's ground on the map, and what it does to those who stand on it.
+// What the player's alliance has on the map, what it could build there, and what its ground does to him. The screens find a
+// model for each fortress and each mine, also for those that aren't built.
+
+#include <map>
 
 #include "app/KelBaseSystem.h"
+#include "config/types/GameEffect.h"
+#include "config/types/ResourceType.h"
 #include "effects/EffectProviders.h"
-#include "engine/core/Unbuilt.h"
+#include "engine/core/Callback.h"
+#include "engine/reactive/ReactiveProperty.h"
+#include "engine/reactive/Subject.h"
 #include "net/SFSObject.h"
 
 class AllianceSystem;
+class TerritoryModel;
+
+struct ConditionModel : ISFSModel {  // of a fortress
+    int32_t Num = 0;                 // members that the alliance must have
+    int32_t Power = 0;
+
+    void ParseFrom(const SFSObject& data) override { data.Take("num", Num).Take("power", Power); }
+};
+
+struct ResConditionModel {    // of a mine
+    int32_t UnlockLevel = 0;  // of the alliance's best fortress
+    int32_t NeedSupply = 0;
+};
 
 class AllianceTerritoryDataProvider : public KelSystemController<AllianceSystem>,
                                       public ISystemEffectProviderInterface {
 public:
-    using KelSystemController::KelSystemController;
+    explicit AllianceTerritoryDataProvider(AllianceSystem& system);
+    ~AllianceTerritoryDataProvider() override;
 
-    void InitEffect(const SFSObject& data) { Unbuilt(); }
-    std::vector<int64_t> TerritoryResPoints() const { return Unbuilt(); }  // the PointId of each of mTerritoryRes
-    void RequestTerritoryData(Callback<> callback) { Unbuilt(); }          // behind the waiting screen
-    void UpdateEffect(const SFSObject& data) { Unbuilt(); }
-    bool IsActivedNormalEffect() const { return Unbuilt(); }
-    bool IsActiviedGatherEffect() const { return Unbuilt(); }
-    bool IsActiviedNegativeEffect() const { return Unbuilt(); }  // the city stands on another alliance's ground
+    // In the order in which they are shown.
+    static constexpr EnumWorldResourceType AllSuperMine[] = {EnumWorldResourceType::Wood, EnumWorldResourceType::Iron,
+                                                             EnumWorldResourceType::Stone};
 
+    // ---- by "territory.check" ----
+    std::map<int32_t, Ref<TerritoryModel>> mTerritoryAreas;  // by their TerritoryId
+    std::map<EnumWorldResourceType, Ref<TerritoryModel>> mTerritoryRes;
+    std::map<int32_t, ConditionModel> AreaConditions;  // likewise
+    std::map<EnumWorldResourceType, ResConditionModel> ResConditions;
+    std::map<EnumWorldResourceType, int32_t> InitResResources;  // what a new mine holds
+    bool TerritoryAreaActive = false;                           // a fortress stands
+    int32_t MyTerritoryAreaMaxLevel = 0;
+    int32_t Num = 0;
+
+    int32_t ConfigTerritoryAreaMaxLevel() const { return static_cast<int32_t>(mRanges.size()); }
+    int32_t RangeOfLevel(int32_t level) const;  // of a fortress
+    int32_t FortressLevelToUpgradeMine(int32_t level) const;
+    int32_t GetMaxTerritoryLevel() const;  // of the fortresses that stand
+    Ref<TerritoryModel> GetTerritoryModelByAreaId(int32_t id) const;
+    Ref<TerritoryModel> GetTerritoryModelByResType(EnumWorldResourceType type) const;
+    std::vector<int64_t> TerritoryResPoints() const;  // where its mines stand
+
+    ReactiveProperty<int32_t> AllianceBaseLevel;
+    Subject<int32_t> UpgradeSucceedProperty;
+
+    void RequestTerritoryData(Callback<> callback);
+    void RequestAreaUpgradeTerritory(int64_t pointId, const std::string& uuid, Callback<> callback);
+    void RequestAreaResUpgradeTerritory(int64_t pointId, const std::string& uuid, Callback<> callback);
     // Whether a member has resources in the alliance's store, which he loses when he goes.
     void RequestCheckIfStorageInTerritory(Callback<bool> callback);
     void RequestKickoutMemberCheckIfStorageInTerritory(const std::string& uid, Callback<bool> callback);
 
-    std::string Name() const override { return "AllianceTerritoryDataProvider"; }
-    EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override {
-        return Unbuilt(), EffectValue();
-    }
+    // ---- its effects ----
+    void InitEffect(const SFSObject& data);  // of the login; only the first counts
+    void UpdateEffect(const SFSObject& push);
+    bool IsActivedNormalEffect() const { return mPositive > 0; }
+    bool IsActiviedGatherEffect() const { return mGathers; }
+    bool IsActiviedNegativeEffect() const { return mNegative > 0; }  // the city stands on another alliance's ground
+
+    std::string Name() const override { return "领地增益(联盟堡垒提供)"; }
+    EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
+
+private:
+    void OnLoaded() override;
+    void OnUnloaded() override { PurgeData(); }
+    void ReceiveAllianceTerritoryData(const SFSObject& reply);
+    void ParseConditions(const SFSObject& reply);
+    void ParseBuildings(const SFSObject& reply);
+    void AddPlaceholders(const SFSObject& reply);
+    void LoadEffectConfig();
+    void PurgeData();
+
+    std::vector<int32_t> mRanges, mResMaxLv;  // by level
+    int32_t mPositive = 0, mNegative = 0;     // how often each effect counts; 0: not at all
+    bool mGathers = false, mIsInit = false;
+    std::map<GameEffect, float> mEffectValues;
 };

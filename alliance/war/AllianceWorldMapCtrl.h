@@ -1,17 +1,23 @@
 #pragma once
-// The alliance's marks on the map.
+// The alliance on the map: its leader marks a place for all, and its members move their cities together.
 
 #include "app/KelBaseSystem.h"
-#include "engine/core/Unbuilt.h"
+#include "net/SFSObject.h"
 
 class AllianceSystem;
+enum class EnumGoToWorldType;
 
 class AllianceWorldMapCtrl : public KelSystemController<AllianceSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    void SendAlliancePointFindCommand(int32_t op) { Unbuilt(); }  // a free place near the alliance
-    void RequestMarkLineOnMap(int64_t locationId) { Unbuilt(); }
-    void RequestRemoveMarkLineOnMap() { Unbuilt(); }
-    void HandleRallyPointPush(int64_t leaderPoint, int64_t rallyPoint) { Unbuilt(); }
+    EnumGoToWorldType GoToWorldType{};  // how the next move to the alliance is paid
+
+    void RequestMarkLineOnMap(int64_t locationId);  // members hear of it by push
+    void RequestRemoveMarkLineOnMap() { RequestMarkLineOnMap(0); }
+    void HandleRallyPointPush(int64_t leaderPoint, int64_t rallyPoint);
+    void SendAlliancePointFindCommand(int32_t op);  // to a free place near the alliance
+
+private:
+    void OnPointFound(const SFSObject& reply, int32_t op);
 };

@@ -1,10 +1,19 @@
 #pragma once
 // Says how many troops a member's city still takes, and offers to send some.
 
-#include <cstdint>
+#include "ui/alerts/UIAlertBody.h"
 
-#include "engine/core/Unbuilt.h"
+class YuanJunTipView : public UIAlertBody {
+public:
+    YuanJunTipView() { SetAsset("alliancesystem"); }
+    static void Open(int64_t pointId, int32_t forces, int32_t max);
 
-struct YuanJunTipView {
-    static void Open(int64_t pointId, int32_t forces, int32_t max) { Unbuilt(); }
+private:
+    void OnBind(Binder& node) override;
+    void OnClickSendBtn();
+
+    int64_t mTargetLocationID = 0;
+    int32_t mFreePlaces = 0;
+    Ref<StyledText> mNumTxt;
+    Ref<StyledButton> mSendBtn;
 };

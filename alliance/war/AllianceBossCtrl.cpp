@@ -1,0 +1,112 @@
+#include "alliance/war/AllianceBossCtrl.h"
+
+#include "alliance/core/AllianceCommon.h"
+#include "alliance/war/AllianceBossDataSpec.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/core/Log.h"
+#include "net/Command.h"
+
+void AllianceBossInfo::Reset() {
+    WorldMapPosition = -1;
+    ConfigId = 0;
+}
+
+void AllianceBossInfo::ParseFrom(const SFSObject& data) {
+    data.Take("pos", ConfigId);
+    if (data.ContainsKey("pid")) WorldMapPosition = static_cast<int32_t>(data.EnsureGetLong("pid"));
+}
+
+AllianceBossRewardModel::AllianceBossRewardModel() = default;
+AllianceBossRewardModel::~AllianceBossRewardModel() = default;
+
+void AllianceBossRewardModel::ParseFrom(const SFSObject& data) {
+    data.Take("un_lv", UnLockLevel).Take("pos", AllianceBigBossId);
+    KillRewardList = RewardItemFactory::CreateRewardItems(data.GetSFSArray("al_ra"));
+    FightRewardList = RewardItemFactory::CreateRewardItems(data.GetSFSArray("ra"));
+}
+
+void AllianceBossCtrl::OnLoaded() {
+    using enum EnumAllianceBossType;
+    BossList = {Make<AllianceBossInfo>(Knight, "entity_alboss_zhanchui", Lang::GetString(160774)),
+                Make<AllianceBossInfo>(Pack, "entity_pack_main", Lang::GetString(160932)),
+                Make<AllianceBossInfo>(Colossus, "guide_huimie", Lang::GetString(3000032))};
+    const auto onAlliance = [this](const std::string& id) {
+        if (id.empty()) PurgeData();
+    };
+    if (Systems().Player()) Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
+}
+
+void AllianceBossCtrl::PurgeData() {
+    for (const Ref<AllianceBossInfo>& boss : BossList) boss->Reset();
+    RewardCfgs.clear();
+    LeftCreateTime.SetValue(0);
+    IsKilled.SetValue(false);
+    RefreshTime.SetValue(0);
+}
+
+void AllianceBossCtrl::RequestAllianceBossInfo(Callback<> callback, EnumAllianceBossType bossType) {
+    const auto onReply = [this, callback](const SFSObject& reply) {
+        OnReceiveAllianceBossInfo(reply);
+        callback();
+    };
+    Command("get.alliance.boss.info").Put("type", static_cast<int32_t>(bossType)).Send({this, onReply});
+}
+
+void AllianceBossCtrl::OnReceiveAllianceBossInfo(const SFSObject& reply) {
+    constexpr int64_t second = 1000;
+    reply.Read("reward_cfg", RewardCfgs).Read("lct", LeftCreateTime);
+    IsKilled.SetValue(reply.EnsureGetInt("kill") == 1);
+    RefreshTime.SetValue(static_cast<int32_t>(reply.EnsureGetLong("refresh_time") / second));
+    reply.Take("power_level", ParentSystem.TerritoryDataProvider.AllianceBaseLevel);
+
+    for (const Ref<AllianceBossInfo>& boss : BossList) boss->Reset();
+    if (SFSArray placed = reply.GetSFSArray("boss_info"))
+        for (const SFSObject& part : placed.Objects()) {
+            const int32_t type = AllianceBossDataSpec::formationId_to_formationType(
+                AllianceBossDataSpec::partId_to_formationId(part.EnsureGetInt("pos")));
+            if (const Ref<AllianceBossInfo> boss = TryGetBossInfoByFormationType(EnumAllianceBossType{type}))
+                boss->ParseFrom(part);
+            else
+                Log::Error(Format("Undefined alliance boss type : {0}", type));
+        }
+    BossDataChangeObservable.SetValueAndForceNotify(0);
+}
+
+void AllianceBossCtrl::ReceiveAttackAllianceBossTimes(const SFSObject& push) {
+    push.Take("lat", Alliances::Me().AllianceBossFightLeftCount);
+    BossDataChangeObservable.SetValueAndForceNotify(0);
+}
+
+Ref<AllianceBossInfo> AllianceBossCtrl::TryGetBossInfoByFormationType(EnumAllianceBossType type) const {
+    const auto found = std::ranges::find(BossList, type, [](const auto& boss) { return boss->FormationType; });
+    return found == BossList.end() ? nullptr : *found;
+}
+
+Ref<AllianceBossInfo> AllianceBossCtrl::GetPlacedBoss() const {
+    const auto found = std::ranges::find_if(BossList, [](const auto& boss) { return boss->IsPlaced(); });
+    return found == BossList.end() ? nullptr : *found;
+}
+
+int32_t AllianceBossCtrl::GetMinUnlockLevel() const {
+    int32_t lowest = INT32_MAX;
+    for (const Ref<AllianceBossRewardModel>& tier : RewardCfgs) lowest = std::min(lowest, tier->UnLockLevel);
+    return lowest;
+}
+
+bool AllianceBossCtrl::IsOver() const {
+    constexpr int32_t tooSmallCity = 3;
+    return (IsKilled.Value() && !HasPlacedBoss()) ||
+           ParentSystem.TerritoryDataProvider.AllianceBaseLevel.Value() < GetMinUnlockLevel() ||
+           Alliances::BaseLevel() <= tooSmallCity;
+}
+
+bool AllianceBossCtrl::ShowAllianceFunCellRedTip() const {
+    if (IsOver()) return false;
+    if (HasPlacedBoss()) return Alliances::Me().AllianceBossFightLeftCount.Value() > 0;
+    return LeftCreateTime.Value() > 0 && Alliances::May(EnumAllianceAuthority::OpenAllianceBoss);
+}
+
+bool AllianceBossCtrl::ShowAllianceNodeItemRedTip(EnumAllianceBossType bossType) const {
+    const Ref<AllianceBossInfo> placed = GetPlacedBoss();
+    return ShowAllianceFunCellRedTip() && (!placed || placed->FormationType == bossType);
+}

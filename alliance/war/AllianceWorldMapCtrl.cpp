@@ -1,0 +1,52 @@
+#include "alliance/war/AllianceWorldMapCtrl.h"
+
+#include "alliance/core/AllianceCommon.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "net/Command.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/tools/WorldMapMoveCityController.h"
+
+void AllianceWorldMapCtrl::RequestMarkLineOnMap(int64_t locationId) {
+    Command("leader.rally.point").PutInt("rallyPoint", static_cast<int32_t>(locationId)).Send();
+}
+
+void AllianceWorldMapCtrl::HandleRallyPointPush(int64_t leaderPoint, int64_t rallyPoint) {
+    Alliances::Mine().LeaderPoint.SetValue(leaderPoint);
+    Alliances::Mine().RallyPoint.SetValue(rallyPoint);
+    if (rallyPoint < 1) return;
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(rallyPoint);
+    UIManager::CreateAnnounceToast(Format(Lang::GetString("115514"), place.x, place.y));
+}
+
+void AllianceWorldMapCtrl::SendAlliancePointFindCommand(int32_t op) {
+    const auto onReply = [this, op](const SFSObject& reply) { OnPointFound(reply, op); };
+    Command("al.point.find").PutInt("op", op).Send({this, onReply});
+}
+
+void AllianceWorldMapCtrl::OnPointFound(const SFSObject& reply, int32_t op) {
+    constexpr int32_t invitationItem = 200008;
+    if (!reply.ContainsKey("targetPoint")) return;
+    const int64_t target = reply.EnsureGetLong("targetPoint");
+    if (target <= 0) {
+        const char* reason = op == 1 && target == -1  ? "115425"
+                             : op == 1 && target == 0 ? "115426"
+                             : op == 0 && target == 0 ? "115427"
+                                                      : nullptr;
+        if (reason) UIManager::CreateToast(Lang::GetString(reason));
+        return;
+    }
+    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(invitationItem);
+    if (item && item->Count.Value() <= 0) op = 2;
+    if (op == 0) GoToWorldType = EnumGoToWorldType::AllianceMoveCity1;
+    if (op == 1) GoToWorldType = EnumGoToWorldType::AllianceMoveCity2;
+    if (op == 2) GoToWorldType = EnumGoToWorldType::MoveCityWithGold;
+
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(target);
+    UIManager::Instance().BackToUIMain(true);
+    const auto onArrived = [this, place] {
+        Systems().WorldMap()->MoveCityController().MoveCityInCurrentBattleField(place, GoToWorldType);
+    };
+    Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y, false, {this, onArrived});
+}
