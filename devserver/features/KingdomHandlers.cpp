@@ -451,7 +451,9 @@ DevValue Migrate(DevPlayer& player, const SFSObject& body) {
     const int64_t point = body.EnsureGetLong("point");
     const std::string uuid = body.EnsureGetUtfString(body.ContainsKey("uuid") ? "uuid" : "itemUUid");
     CheckWay(player, kingdom, point);
-    player.Take({DevReward::Goods(player.ItemByUuid(uuid)["itemId"].Int(), 1)});
+    const int32_t item = player.ItemByUuid(uuid)["itemId"].Int();
+    player.Take({DevReward::Goods(item, 1)});
+    player.PushItem(item);  // his client may keep its bag on the way
     player["user"]["officer"] = "";
     return Move(player, kingdom, point);
 }

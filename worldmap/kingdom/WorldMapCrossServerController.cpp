@@ -307,7 +307,7 @@ void WorldMapCrossServerController::OnResponseCrossServer(const SFSObject& data,
     const bool isQuick = type != SinglePVP && !User().IsSinglePVP() &&
                          Systems().Player()->DataConfig.Switch.ClientSwitches.QuickCrossingServer;
     if (isQuick) ParentSystem.ThroneController().ForgetKingdom();  // the systems stay, and with them what they know
-    if (User().IsCrossingArena() || CrossArenaServers::IsFirstEnter()) CrossArenaServers::EndFirstEnter();
+    CrossArenaServers::EndFirstEnter();
     const std::string when =
         TimeHelper::GetGameSampleDefaultTime(static_cast<double>(TimeHelper::GetWorldTimestampInMilliSec()));
     LoginSystem::Relogin(isQuick ? ReloadServerConfig | QuickCrossingServer : ReloadServerConfig,
