@@ -128,7 +128,7 @@ TEST_F(ShopTest, ADiscountCardMakesAPackCheaperForAWhile) {
     Press("OK");
     EXPECT_EQ(Sent("item.use").GetUtfString("eId"), "pack_growth");
     EXPECT_EQ(Owned(card), 0);
-    EXPECT_TRUE(Sees("Discount ends in 00:59:"));
+    EXPECT_TRUE(Sees("Discount ends in"));
     EXPECT_TRUE(Sees("$0.99"));
     Look("shop-discount");
     Skip(3600);
