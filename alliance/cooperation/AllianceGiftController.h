@@ -1,18 +1,50 @@
 #pragma once
-// The gifts that members get for what others have done.
+// The gifts that members get for what others have done. Each that is opened raises the alliance's gift level.
 
 #include "app/KelBaseSystem.h"
-#include "engine/core/Unbuilt.h"
 #include "engine/reactive/ReactiveProperty.h"
 #include "net/SFSObject.h"
+#include "ui/items/ItemPresenterInfo.h"
 
 class AllianceSystem;
+
+class AllianceGiftData : public ISFSModel {
+public:
+    std::string Uuid;
+    int32_t ItemId = 200001;
+    bool IsOpened = false;
+    int32_t Count = 0;
+    int64_t VanishTime = 0;  // milliseconds; until then it can be opened
+    ItemPresenterInfoList ListReward;
+
+    void ParseFrom(const SFSObject& data) override;
+    bool CanOpen() const;
+    std::string GetRewardStr() const;  // a line for each kind
+};
 
 class AllianceGiftController : public KelSystemController<AllianceSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    ReactiveProperty<int32_t> PresentCount;
-    int64_t RewardIntervalTimeSeconds = 0, LastGetRewardTimeSeconds = 0;
-    void UpdatePresentCount(const SFSObject& data) { Unbuilt(); }
+    ReactiveProperty<int32_t> PresentCount;                               // that can be opened
+    int64_t RewardIntervalTimeSeconds = 0, LastGetRewardTimeSeconds = 0;  // what a change of alliance costs
+    RefList<AllianceGiftData> ListAllianceGiftData;                       // while their screen is open
+    int32_t PresentLevel = 0, PresentExp = 0, PresentMaxExp = 0;
+    ReactiveProperty<int32_t> AllianceGiftDataChangeObservable;
+    Subject<int32_t> AllianceGiftExpAddObserver;  // what an opening has brought
+
+    void SendAllianceGiftGetCommand();
+    void SendAllianceGiftPickCommand(const std::string& uuid);
+    void SendAllianceGiftPickAndDeleteCommand();  // opens all, and clears the list
+    void SendAllianceGiftRemoveCommand(const std::vector<std::string>& uuids);
+    void ClearData() { ListAllianceGiftData.clear(); }
+    void UpdatePresentCount(const SFSObject& data) { data.Take("alliance_vaild_item_count", PresentCount); }
+
+private:
+    void OnLoaded() override;
+    void HandleAllianceGiftPush(const SFSObject& data);
+    void OnGifts(const SFSObject& reply);
+    void OnPicked(const SFSObject& reply, bool isPickAll);
+    void OnRemoved(const SFSObject& reply);
+    void NotifyChange() { AllianceGiftDataChangeObservable.SetValueAndForceNotify(0); }
 };

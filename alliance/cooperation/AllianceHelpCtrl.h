@@ -1,24 +1,68 @@
 #pragma once
-// Members shorten each other's queues, and send each other troops and resources.
+// Members shorten each other's queues, lend each other heroes, and send each other troops and resources.
 
+#include "alliance/war/RtsAssistHelpModel.h"
+#include "alliance/war/YuanJunModel.h"
 #include "app/KelBaseSystem.h"
-#include "engine/core/Unbuilt.h"
+#include "engine/reactive/ReactiveCollection.h"
 #include "engine/reactive/ReactiveProperty.h"
-#include "net/SFSObject.h"
 
 class AllianceSystem;
+enum class EnumQueueType : int32_t;
+
+// A member asks the others to help with one of his queues.
+class HelpsModel : public ISFSModel {
+public:
+    std::string HelpId, Uid;  // the request has two ids; the second may be empty
+    std::string SenderId, Name, Pic;
+    int32_t PicVer = 0;
+    EnumQueueType QType{};
+    std::string ItemId;  // what the queue makes
+    int32_t Level = 0, Maxcount = 0;
+    ReactiveProperty<int32_t> Nowcount;
+    int64_t UpdateTime = 0;  // the queue's end, in milliseconds
+
+    void ParseFrom(const SFSObject& data) override;
+    void OnPushUpdate(const SFSObject& data);
+    bool IsSelf() const;
+};
 
 class AllianceHelpCtrl : public KelSystemController<AllianceSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    ReactiveProperty<int32_t> AssistHelpObservableCount;
-    void RequestHelpsListData(bool needWaitInterface) { Unbuilt(); }
-    void RequestAssistsListData(bool showWaitInterface) { Unbuilt(); }
-    void OnReceiveNewHelpRequest(const SFSObject& data) { Unbuilt(); }
-    void OnReceiveHelpUpdate(const SFSObject& data) { Unbuilt(); }
-    void OnReceiveAssistsHelpRequest(const SFSObject& data) { Unbuilt(); }
-    void HellAll() { Unbuilt(); }
-    void ShowYuanJunDetailView() { Unbuilt(); }
-    void ShowAllianceResourceHelpView(const std::string& uid, int32_t mainLevel, int64_t pointId) { Unbuilt(); }
+    // ---- helping with queues. The record's Helpcount is how many others ask ----
+    ReactiveCollection<Ref<HelpsModel>> HelpsModelList;
+    void RequestHelpsListData(bool needWaitInterface);
+    void HelpOther(const Ref<HelpsModel>& help);
+    void HellAll();
+    void OnReceiveNewHelpRequest(const SFSObject& data);
+    void OnReceiveHelpUpdate(const SFSObject& data);
+
+    // ---- lending heroes for real-time battles; after that he waits ----
+    ReactiveCollection<Ref<RtsAssistHelpModel>> AssistHelpModels;
+    ReactiveProperty<int32_t> AssistHelpObservableCount;  // those that he can answer now
+    ReactiveProperty<int64_t> LeftHelpAssistsLimitTime;   // seconds until he may lend again
+    int64_t RtsHelpCD = 120, RtsNextHelp = 0;             // minutes; world seconds
+    void RequestAssistsListData(bool showWaitInterface);
+    void OnReceiveAssistsHelpRequest(const SFSObject& data);
+    void HelpAssist(const Ref<RtsAssistHelpModel>& request, const std::vector<std::string>& heroUuids);
+    void TryDeleteAssist(const Ref<RtsAssistHelpModel>& request);
+
+    // ---- troops in his city, and resources for others ----
+    Subject<Ref<YuanJunModel>> RefreshYuanJunModel;
+    int32_t GetMaxYuanJunNum() const;
+    void SendAllianceRallyListCommand();
+    void SendAlRefReturnCommand(const std::string& uuid);
+    void ShowYuanJunDetailView();
+    void ShowAllianceResourceHelpView(const std::string& uid, int32_t mainLevel, int64_t pointId);
+
+private:
+    void OnLoaded() override;
+    void OnHelps(const SFSObject& reply);
+    void OnAssists(const SFSObject& reply);
+    void DoDeleteAssist(const Ref<RtsAssistHelpModel>& request);
+    void RefreshAssistObservableCount();
+    void Tick();
+    void PurgeData();
 };

@@ -1,38 +1,63 @@
 #pragma once
-// What the alliance has researched.
+// What the alliance has researched, what it may research next, and what that does for its members.
 
+#include "alliance/cooperation/AllianceScienceModel.h"
 #include "app/KelBaseSystem.h"
-#include "config/AllianceTables.h"
+#include "city/research/ScienceConditionData.h"
 #include "effects/EffectProviders.h"
-#include "engine/core/Unbuilt.h"
-#include "net/SFSObject.h"
+#include "engine/reactive/Subject.h"
 
 class AllianceSystem;
 
-class AllianceScienceModel : public ISFSModel {
-public:
-    Ptr<const Alliance_ScienceConfigLine> Config;
-    int32_t ItemId = 0, Level = 0;
-    std::string Para2;  // its value, as its description shows it
+// A row of a tab's tree.
+struct AllianceScienceItemData {
+    float PosY = 0;
+    RefList<AllianceScienceModel> ScienceList;
+};
 
-    void ParseFrom(const SFSObject& data) override { Unbuilt(); }
-    void ParseFrom(const std::string& item);  // as mails have it: id;level;value
-    std::string GetDescription() const;
+// What the page of a science shows: now, and at the next level.
+struct AllianceScienceUpViewData {
+    struct Change {
+        std::string Now, Next;
+    };
+    Ref<AllianceScienceModel> Model;
+    std::string ScienceName, ScienceDesc, EffectName, DeployType;
+    Change Effect, MaxNum, Range, Time;
 };
 
 class AllianceScienceDataProvider : public KelSystemController<AllianceSystem>, public ISystemEffectProviderInterface {
 public:
     using KelSystemController::KelSystemController;
 
-    int32_t AllSuperWeaponNowNum = 0, AllSuperWeaponMaxNum = 0, AllianceWeaponChargeLimit = 0;
-    void InitAllianceDataProvider() { Unbuilt(); }
-    void ClearAllianceScience() { Unbuilt(); }
-    void AddAllianceScienceModel(const Ref<AllianceScienceModel>& model) { Unbuilt(); }
-    Ref<AllianceScienceModel> GetAllianceScienceModelByID(int32_t id) const { return Unbuilt(); }
-    void NotifyScienceModelChanged(const Ref<AllianceScienceModel>& model) { Unbuilt(); }
+    int32_t AllSuperWeaponNowNum = 0, AllSuperWeaponMaxNum = 0;
+    int32_t AllianceWeaponChargeLimit = 0;  // hours: a weapon with more left can't be charged
+    RefList<AllianceScienceModel> AllianceSciences;
+    std::vector<int32_t> AllianceScienceTypeList;                    // the tabs; the second is that of the weapons
+    Subject<Ref<AllianceScienceModel>> ScienceModelChangedObserver;  // it was researched
 
-    std::string Name() const override { return "AllianceScienceDataProvider"; }
-    EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override {
-        return Unbuilt(), EffectValue();
+    void InitAllianceDataProvider();
+    void ClearAllianceScience() { AllianceSciences.clear(); }
+    void AddAllianceScienceModel(const Ref<AllianceScienceModel>& model) { AllianceSciences.push_back(model); }
+    Ref<AllianceScienceModel> GetAllianceScienceModelByID(int32_t id) const;
+    void NotifyScienceModelChanged(const Ref<AllianceScienceModel>& model) {
+        ScienceModelChangedObserver.OnNext(model);
     }
+
+    bool CheckScienceCondition(const AllianceScienceModel& model) const;
+    bool CheckBuildingCondition(const AllianceScienceModel& model) const;
+    bool CanResearch(const AllianceScienceModel& model) const;                               // stocks apart
+    std::vector<ScienceConditionData> GetScienceConditionDataList(int32_t scienceId) const;  // what lacks comes first
+
+    std::vector<AllianceScienceItemData> GetAllianceScienceItemDataList(int32_t tab) const;
+    RefList<AllianceScienceModel> GetAllianceWeapons() const;
+    std::optional<AllianceScienceUpViewData> GetAllianceScienceUpViewData(int32_t scienceId) const;
+    static std::string GetScienceEffectName(int32_t effectId);
+
+    std::string Name() const override { return "联盟科技"; }
+    EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
+
+private:
+    void OnLoaded() override;
+    RefList<AllianceScienceModel> SciencesOfTab(int32_t tab) const;
+    double GetScienceEffectValue(GameEffect effect, bool withWeapons) const;
 };

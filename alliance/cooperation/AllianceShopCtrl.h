@@ -2,15 +2,29 @@
 // The shop in which members spend their honour.
 
 #include "app/KelBaseSystem.h"
-#include "engine/core/Unbuilt.h"
+#include "engine/reactive/Subject.h"
 
 class AllianceSystem;
+class SFSObject;
 
 class AllianceShopCtrl : public KelSystemController<AllianceSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    int64_t AllianceHonorPoint() const { return Unbuilt(); }
-    void SendAllianceShopUserBuyCommand(int32_t goodsId, int32_t count, Callback<bool> onBought) { Unbuilt(); }
-    void NotifyAllianceShopBuy() { Unbuilt(); }
+    Subject<> AllianceShopBuyObserver;  // his honour or what is left for him has changed
+    int32_t AllianceHonorPoint() const;
+    const std::vector<int32_t>& AllianceGoodsList();  // in the shop's order
+    void SendAllianceShopUserBuyCommand(int32_t goodsId, int32_t count, Callback<bool> onBought);
+    void NotifyAllianceShopBuy() { AllianceShopBuyObserver.OnNext(); }
+
+    // ---- honour for invited players ----
+    Subject<> InfiniteAllianceHonorObserver;
+    int32_t InfiniteAlHonorInvitePoint = 0, InfiniteAlHonorTodayNumber = 0, InfiniteAlHonorTotalNumber = 0;
+    void RequestInfiniteAlHonorData();
+    void ShowInfiniteAllianceHonorView();
+
+private:
+    void OnBought(const SFSObject& reply, int32_t count);
+
+    std::vector<int32_t> mAllianceGoodsList;
 };

@@ -1,9 +1,17 @@
 #pragma once
 // Lists rewards under a title, a row for each.
 
-#include "engine/core/Unbuilt.h"
+#include "ui/alerts/UIAlertBody.h"
 #include "ui/items/ItemPresenterInfo.h"
 
-struct AllianceTaskBoxInfoView {
-    static void Open(const std::string& title, const ItemPresenterInfoList& rewards) { Unbuilt(); }
+class AllianceTaskBoxInfoView : public UIAlertBody {
+public:
+    AllianceTaskBoxInfoView();
+    static void Open(const std::string& title, const ItemPresenterInfoList& rewards);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<StyledText> mTitle;
+    Ref<TableView> mList;
 };

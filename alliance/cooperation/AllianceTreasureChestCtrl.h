@@ -1,28 +1,77 @@
 #pragma once
-// The chests that members of an alliance dig for.
+// The chests that an alliance finds: a few that members can carry home, those that the player has, and those of others who
+// ask for help.
 
+#include "alliance/cooperation/TreasureChestModels.h"
 #include "app/KelBaseSystem.h"
-#include "engine/core/Unbuilt.h"
-#include "engine/reactive/ReactiveProperty.h"
-#include "net/SFSObject.h"
+#include "engine/reactive/ReactiveCollection.h"
 
 class AllianceSystem;
+
+enum class E_TreasureBoxType { enNone = -1, enBoxList, enMyBoxList, enHelpBoxList };
+
+struct AllianceTreasureChestResponseMessage {
+    E_TreasureBoxType TreasureType;  // the list that has changed
+};
 
 class AllianceTreasureChestCtrl : public KelSystemController<AllianceSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    static int32_t AllianceTreasureBoxUnlockLV() { return Unbuilt(); }  // of the main building
-    bool TreasureBoxUnlock() const { return Unbuilt(); }
+    static int32_t AllianceTreasureBoxUnlockLV();  // of the main building
+    bool TreasureBoxUnlock() const;
     int64_t JoinAllianceTimeLimit = 0;  // seconds that a new member waits
+
+    ReactiveCollection<Ref<TreasureChestModel>> Chestlist, MyChestlist;
+    ReactiveCollection<Ref<OtherTreasureChestModel>> HelpChestlist;
+
+    ReactiveProperty<int64_t> AutoRefreshLeftTime{3600};  // seconds until there are others
+    ReactiveProperty<int32_t> RefreshNeedGold;            // to have them at once
+    ReactiveProperty<int64_t> FreeLeftTimeSeconds{3600};  // until he may carry one without paying
+    ReactiveProperty<int32_t> CostGold;                   // until then
+    ReactiveProperty<int32_t> TodayLeftCount, HelpLeftCount;
     ReactiveProperty<bool> CanFreeTransport;
     ReactiveProperty<int32_t> CanFreeTransportCount, MyChestCanRewardCount, HelpChestCanRewardCount;
-    ReactiveProperty<int64_t> AutoRefreshLeftTime;
 
-    void RequestTreasureBoxTipsData() { Unbuilt(); }
-    void RequestTreasureChestListData() { Unbuilt(); }
-    void RequestMyTreasureBoxList() { Unbuilt(); }
-    void RequestHelpTreasureBoxList() { Unbuilt(); }
-    void InitHelpTreasureBoxListByPushInit(const SFSArray& chests) { Unbuilt(); }
-    void HandlerOthersTransportRequest(const SFSObject& data) { Unbuilt(); }
+    void RequestTreasureBoxTipsData();
+    void RequestTreasureChestListData();
+    void RequestMyTreasureBoxList();
+    void RequestHelpTreasureBoxList();
+    void InitHelpTreasureBoxListByPushInit(const SFSArray& chests);
+    void HandlerOthersTransportRequest(const SFSObject& data);
+
+    void DoTransport(const Ref<TreasureChestModel>& chest);
+    void DoRefreshTreasure();
+    void RequestGetTransportReward(const Ref<TreasureChestModel>& chest);
+    void RequestHelpTreasureBox(const std::string& uuid);  // asks the others
+    static std::string LastHelpRequestKey(const std::string& uuid) { return "alliance_box_helpST_" + uuid; }
+    void HelpOtherTreasure(const std::string& uuid);
+    void SpeedUpTreasureBox(const std::string& uuid);
+    void AcceptOtherHelp(const std::string& uuid);  // the reward for his help
+    bool IsHelping() const;
+    std::string JoinLimitText() const;
+
+private:
+    void OnLoaded() override;
+    void OnBringToFront() override { StartTicking(); }
+    void StartTicking();
+    void Tick();
+    void UpdateLeftTimes();
+    bool IsOpen() const;
+    bool CheckTransport() const;
+    void PurgeData();
+
+    void OnChestList(const SFSObject& reply);
+    void OnMyList(const SFSObject& reply);
+    void OnHelpList(const SFSObject& reply);
+    void OnHelpRequested(const SFSObject& reply);
+    void OnTips(const SFSObject& reply);
+    void AddHelpChest(const Ref<OtherTreasureChestModel>& chest);
+    void RemoveHelpChest(const Ref<OtherTreasureChestModel>& chest);
+    Ref<OtherTreasureChestModel> TryGetHelpModelByRid(const std::string& rid) const;
+    void PostStickyMsgToChat(const Ref<OtherTreasureChestModel>& chest);
+
+    int64_t mAutoRefreshTimestamp = 0, mFreeTimestamp = 0;  // world seconds
+    int32_t mUnlockLV = 6;
+    SerialDisposable mTick;
 };

@@ -26,7 +26,6 @@ class KingGiftListModel;
 class ThroneResourceModel;
 struct OfficeConfigLine;
 
-enum class E_TreasureBoxType { enBoxList = 0, enHelpBoxList = 2 };
 enum class EnumAllianceSearchType { enSearchJoin = 0, enViewOther = 1 };
 
 class AllianceSystem : public KelBaseSystem {
@@ -81,12 +80,12 @@ public:
     void ShowAllianceAnnounceEditorView();
 
     // ---- screens of cooperation, war and the king ----
-    void ShowAllianceTaskView() { Unbuilt(); }
-    void ShowAllianceScienceView() { Unbuilt(); }
-    void ShowAllianceHelpView() { Unbuilt(); }
-    void ShowAllianceGiftView() { Unbuilt(); }
-    void ShowAllianceShopView() { Unbuilt(); }
-    void ShowAllianceTreasureList(E_TreasureBoxType tab) { Unbuilt(); }
+    void ShowAllianceTaskView();
+    void ShowAllianceScienceView();
+    void ShowAllianceHelpView();
+    void ShowAllianceGiftView();
+    void ShowAllianceShopView();
+    void ShowAllianceTreasureList(E_TreasureBoxType tab);
     void ShowAllianceTerritoryView() { Unbuilt(); }
     void ShowAllianceWeaponPlaceView() { Unbuilt(); }
     void ShowALlianceBossView() { Unbuilt(); }

@@ -1,5 +1,6 @@
 #include "worldmap/territory/PlaceControllers.h"
 
+#include "alliance/cooperation/AllianceScienceModel.h"
 #include "alliance/war/AllianceBossDataSpec.h"
 #include "app/localization/Lang.h"
 #include "config/MonsterTables.h"

@@ -7,9 +7,7 @@
 class MoveTileRenderProperty;
 class SFSObject;
 enum class EnumWorldResourceType : int32_t;
-
-// Where a super weapon may stand.
-enum class WeaponEffectType { None = 0, OwnTerritoryArea, AnyArea, NotOtherTerritoryArea };
+enum class WeaponEffectType : int32_t;
 
 // Of a kind of super weapon, what counts for its place. The alliance's science knows them.
 struct PlacedWeaponKind {

@@ -5,6 +5,7 @@
 #include "effects/status/KingdomManagerBuffInfo.h"
 #include "effects/status/StatusParts.h"
 #include "engine/text/Parse.h"
+#include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"

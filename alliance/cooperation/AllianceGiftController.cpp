@@ -1,0 +1,140 @@
+#include "alliance/cooperation/AllianceGiftController.h"
+
+#include "alliance/cooperation/AllianceTaskBoxInfoView.h"
+#include "alliance/core/AllianceCommon.h"
+#include "app/specs/RewardSpec.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardController.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "config/GoodsTables.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "net/Command.h"
+#include "net/NetSystem.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+std::string GoodsIcon(int32_t id) {
+    const auto row = GoodsConfig::GetDataById(id);
+    return row ? std::string(row->GetIcon()) : "";
+}
+
+}  // namespace
+
+void AllianceGiftData::ParseFrom(const SFSObject& data) {
+    ItemId = TypeExtension::ToInt(data.EnsureGetUtfString("itemId"));
+    data.Read("status", IsOpened).Read("count", Count).Read("vanishTime", VanishTime).Read("uuid", Uuid);
+    if (SFSArray rewards = data.GetSFSArray("reward"))
+        for (const Ref<ItemPresenterInfo>& reward : RewardItemFactory::Parse2RewardList(rewards))
+            ListReward.push_back(reward);
+}
+
+bool AllianceGiftData::CanOpen() const { return !IsOpened && TimeHelper::GetWorldTimestampInMilliSec() < VanishTime; }
+
+std::string AllianceGiftData::GetRewardStr() const {
+    OrderedMap<std::string, int64_t> sums;
+    for (const Ref<ItemPresenterInfo>& reward : ListReward) {
+        const bool isPiece = reward->RewardType == EnumRewardType::R_HEROPIECE;
+        sums[isPiece ? RewardSpec::GetNameByType(reward->RewardType, reward->Id) : reward->Name()] +=
+            reward->Count.Value();
+    }
+    std::string text;
+    for (const auto& [name, count] : sums) text += Format("{0} x{1}\n", name, count);
+    return text;
+}
+
+void AllianceGiftController::OnLoaded() {
+    Systems()
+        .Net()
+        ->SFS()
+        .AddPushCommandHandler("al.item.send", {this, &AllianceGiftController::HandleAllianceGiftPush})
+        .AddTo(Disposables());
+    auto onAlliance = [this](const std::string& id) {
+        if (!id.empty()) return;
+        ClearData();
+        PresentCount.SetValue(0);
+    };
+    if (Systems().Player()) Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
+}
+
+// "200001;2"
+void AllianceGiftController::HandleAllianceGiftPush(const SFSObject& data) {
+    const std::string item = data.EnsureGetUtfString("item");
+    const auto parts = Split(item, ';');
+    if (parts.size() < 2) return;
+    PresentCount.SetValue(PresentCount.Value() + TypeExtension::ToInt(parts[1]));
+    if (const std::string icon = GoodsIcon(ParseNumber<int32_t>(parts[0]).value_or(0)); !icon.empty())
+        UIManager::CreateToast(Lang::GetString(2000300), icon);
+}
+
+void AllianceGiftController::SendAllianceGiftGetCommand() {
+    Command("al.member.item.ls").TimeoutIn(60).Waiting().Send({this, &AllianceGiftController::OnGifts});
+}
+
+void AllianceGiftController::OnGifts(const SFSObject& reply) {
+    reply.Read("present_level", PresentLevel).Read("present_exp", PresentExp).Read("present_maxexp", PresentMaxExp);
+    reply.Read("allMemItemArr", ListAllianceGiftData);
+    NotifyChange();
+}
+
+void AllianceGiftController::SendAllianceGiftPickCommand(const std::string& uuid) {
+    Command("al.member.item.pick")
+        .PutUtfString("uuid", uuid)
+        .Finally({this, &AllianceGiftController::NotifyChange})  // a refusal gives the row its button back
+        .Send({this, [this](const SFSObject& reply) { OnPicked(reply, false); }});
+}
+
+void AllianceGiftController::SendAllianceGiftPickAndDeleteCommand() {
+    Command("al.member.item.pick.del").TimeoutIn(60).Send({this, [this](const SFSObject& reply) {
+                                                               OnPicked(reply, true);
+                                                           }});
+}
+
+void AllianceGiftController::OnPicked(const SFSObject& reply, bool isPickAll) {
+    const SFSObject effect = reply.GetSFSObject("itemEffectObj");
+    if (!effect) return;
+    const SFSArray records = effect.GetSFSArray("reward");
+    ItemPresenterInfoList rewards;
+    if (records)
+        rewards =
+            Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records, EnumRewardAlertType::None, true);
+
+    const int32_t newExp = reply.EnsureGetInt("present_exp");
+    const int32_t gained = newExp - PresentExp + (newExp < PresentExp ? PresentMaxExp : 0);
+    reply.Read("present_level", PresentLevel).Read("present_exp", PresentExp).Read("present_maxexp", PresentMaxExp);
+
+    if (isPickAll) {
+        ClearData();
+        PresentCount.SetValue(0);
+        if (!rewards.empty()) AllianceTaskBoxInfoView::Open(Lang::GetString(107502), rewards);
+    } else {
+        for (const Ref<AllianceGiftData>& gift : ListAllianceGiftData) {
+            if (gift->Uuid != reply.EnsureGetUtfString("uuid")) continue;
+            gift->ParseFrom(reply);
+            gift->IsOpened = true;
+            gift->ListReward = rewards;
+            UIManager::CreateToast(Lang::GetString("present_is_open"), GoodsIcon(gift->ItemId));
+            Systems().Item()->FlyRewardItemWithAni(rewards);
+            break;
+        }
+        PresentCount.SetValue(std::max(PresentCount.Value() - 1, 0));
+    }
+    NotifyChange();
+    AllianceGiftExpAddObserver.OnNext(gained);
+}
+
+void AllianceGiftController::SendAllianceGiftRemoveCommand(const std::vector<std::string>& uuids) {
+    Command("al.member.item.del")
+        .Put("uuid", uuids)
+        .Finally({this, &AllianceGiftController::NotifyChange})
+        .Send({this, &AllianceGiftController::OnRemoved});
+}
+
+void AllianceGiftController::OnRemoved(const SFSObject& reply) {
+    for (const SFSObject& removed : reply.GetData("uuid").Elements().Objects())
+        std::erase_if(ListAllianceGiftData,
+                      [&](const auto& gift) { return gift->Uuid == removed.EnsureGetUtfString("uuid"); });
+    NotifyChange();
+}

@@ -1,0 +1,187 @@
+#include "alliance/cooperation/AllianceHelpCtrl.h"
+
+#include "alliance/cooperation/AllianceResourceTrade.h"
+#include "alliance/core/AllianceCommon.h"
+#include "alliance/war/YuanJunDetailView.h"
+#include "city/buildings/BuildingSystem.h"
+#include "effects/BuffComputationSystem.h"
+#include "engine/core/Log.h"
+#include "engine/time/Timer.h"
+#include "net/Command.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+Ptr<BuildingModel> TradeBuilding() {
+    return Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::STABLE, PosAttribute::All);
+}
+
+}  // namespace
+
+void HelpsModel::ParseFrom(const SFSObject& data) {
+    data.Take("helpId", HelpId).Take("uid", Uid).Take("senderId", SenderId).Take("name", Name).Take("pic", Pic);
+    data.Take("picVer", PicVer).Take("qType", QType).Take("itemId", ItemId).Take("level", Level);
+    data.Take("maxcount", Maxcount).Take("nowcount", Nowcount).Take("updateTime", UpdateTime);
+}
+
+void HelpsModel::OnPushUpdate(const SFSObject& data) {
+    data.Take("senderId", SenderId).Take("helpId", HelpId).Take("level", Level).Take("updateTime", UpdateTime);
+    data.Take("maxCount", Maxcount).Take("nowCount", Nowcount);
+}
+
+bool HelpsModel::IsSelf() const { return SenderId == Alliances::Me().Uid; }
+
+void AllianceHelpCtrl::OnLoaded() {
+    Timer::Every(1, {this, &AllianceHelpCtrl::Tick}).AddTo(Disposables());
+    auto onAlliance = [this](const std::string& id) {
+        if (id.empty()) PurgeData();
+    };
+    if (Systems().Player()) Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
+}
+
+void AllianceHelpCtrl::PurgeData() {
+    HelpsModelList.Clear();
+    AssistHelpModels.Clear();
+    RtsNextHelp = 0;
+    LeftHelpAssistsLimitTime.SetValue(0);
+    AssistHelpObservableCount.SetValue(0);
+}
+
+// ---- queues ----
+
+void AllianceHelpCtrl::RequestHelpsListData(bool needWaitInterface) {
+    Command command("al.showhelp");
+    if (needWaitInterface) command.Waiting();
+    command.Send({this, &AllianceHelpCtrl::OnHelps});
+}
+
+void AllianceHelpCtrl::OnHelps(const SFSObject& reply) {
+    RefList<HelpsModel> helps;
+    reply.Read("helps", helps);
+    const auto others = std::ranges::count_if(helps, [](const auto& help) { return !help->IsSelf(); });
+    HelpsModelList.Refill(std::move(helps));
+    Alliances::Mine().Helpcount.SetValue(static_cast<int32_t>(others));
+}
+
+void AllianceHelpCtrl::HelpOther(const Ref<HelpsModel>& help) {
+    const std::string& id = help->Uid.empty() ? help->HelpId : help->Uid;
+    if (id.empty()) return Log::Error("a request for help has no id");
+    Command("al.renderhelp").PutUtfString("helpId", id).Send({this, [this, help] {
+                                                                  // A second press may have answered it, too.
+                                                                  if (HelpsModelList.Remove(help))
+                                                                      Alliances::Mine().SubtractHelpCount();
+                                                              }});
+}
+
+void AllianceHelpCtrl::HellAll() {
+    Command("al.helpall").Send({this, [this] {
+                                    RefList<HelpsModel> own = HelpsModelList.Items();
+                                    std::erase_if(own, [](const auto& help) { return !help->IsSelf(); });
+                                    HelpsModelList.Refill(std::move(own));
+                                    Alliances::Mine().Helpcount.SetValue(0);
+                                }});
+}
+
+void AllianceHelpCtrl::OnReceiveNewHelpRequest(const SFSObject& data) {
+    const auto help = Make<HelpsModel>();
+    help->ParseFrom(data);
+    HelpsModelList.Add(help);
+}
+
+// The latest news stand last.
+void AllianceHelpCtrl::OnReceiveHelpUpdate(const SFSObject& data) {
+    if (!data.ContainsKey("helpId")) return;
+    const auto& helps = HelpsModelList.Items();
+    const auto found =
+        std::ranges::find(helps, data.EnsureGetUtfString("helpId"), [](const auto& help) { return help->HelpId; });
+    if (found == helps.end()) return;
+    const Ref<HelpsModel> help = *found;
+    HelpsModelList.Move(static_cast<int>(found - helps.begin()), HelpsModelList.Count() - 1);
+    help->OnPushUpdate(data);
+}
+
+// ---- heroes for real-time battles ----
+
+void AllianceHelpCtrl::RequestAssistsListData(bool showWaitInterface) {
+    if (Alliances::IsCrossServer()) return;
+    Command command("rts.war.game.assist.info");
+    if (showWaitInterface) command.Waiting();
+    command.Send({this, &AllianceHelpCtrl::OnAssists});
+}
+
+void AllianceHelpCtrl::OnAssists(const SFSObject& reply) {
+    RefList<RtsAssistHelpModel> requests;
+    reply.Read("list", requests).Read("cd", RtsHelpCD);
+    RtsNextHelp = reply.EnsureGetLong("time") / 1000;
+    LeftHelpAssistsLimitTime.SetValue(std::max<int64_t>(RtsNextHelp - TimeHelper::GetWorldTimestampInSec(), 0));
+    AssistHelpModels.Refill(std::move(requests));
+    RefreshAssistObservableCount();
+}
+
+void AllianceHelpCtrl::OnReceiveAssistsHelpRequest(const SFSObject& data) {
+    const auto request = Make<RtsAssistHelpModel>();
+    request->ParseFrom(data);
+    AssistHelpModels.Add(request);
+    RefreshAssistObservableCount();
+}
+
+void AllianceHelpCtrl::HelpAssist(const Ref<RtsAssistHelpModel>& request, const std::vector<std::string>& heroUuids) {
+    auto onLent = [this, request] {
+        AssistHelpModels.Remove(request);
+        LeftHelpAssistsLimitTime.SetValue(RtsHelpCD * TimeHelper::ONE_MINUTE);
+        RtsNextHelp = TimeHelper::GetWorldTimestampInSec() + LeftHelpAssistsLimitTime.Value();
+        RefreshAssistObservableCount();
+    };
+    Command("rts.war.game.assist.hero").PutUtfString("uid", request->Uid).Put("uuid", heroUuids).Send({this, onLent});
+}
+
+void AllianceHelpCtrl::TryDeleteAssist(const Ref<RtsAssistHelpModel>& request) {
+    UIManager::CreateConfirmAndCancelAlert(
+        Lang::GetString("rts_war_game_help_delete"), {this, [this, request] { DoDeleteAssist(request); }}, nullptr,
+        Lang::GetString("confirm"), Lang::GetString("cancel_btn_label"), {ViewLayer::Notice});
+}
+
+void AllianceHelpCtrl::DoDeleteAssist(const Ref<RtsAssistHelpModel>& request) {
+    auto onDeleted = [this, request] {
+        AssistHelpModels.Remove(request);
+        RefreshAssistObservableCount();
+    };
+    Command("rts.war.game.remove.assist").PutUtfString("uid", request->Uid).Send({this, onDeleted});
+}
+
+void AllianceHelpCtrl::RefreshAssistObservableCount() {
+    AssistHelpObservableCount.SetValue(LeftHelpAssistsLimitTime.Value() > 0 ? 0 : AssistHelpModels.Count());
+}
+
+void AllianceHelpCtrl::Tick() {
+    LeftHelpAssistsLimitTime.SetValue(std::max<int64_t>(LeftHelpAssistsLimitTime.Value() - 1, 0));
+    RefreshAssistObservableCount();
+}
+
+// ---- troops and resources ----
+
+int32_t AllianceHelpCtrl::GetMaxYuanJunNum() const {
+    const Ptr<BuildingModel> building = TradeBuilding();
+    if (!building) return 0;
+    return Systems().BuffComputation()->GetAttributeValue(AttributeType::AllianceMemberMax,
+                                                          static_cast<int32_t>(building->Para(3)));
+}
+
+void AllianceHelpCtrl::SendAllianceRallyListCommand() {
+    Command("al.ref.list").Send({this, [this](const SFSObject& reply) {
+                                     const auto troops = Make<YuanJunModel>();
+                                     troops->ParseFrom(reply);
+                                     RefreshYuanJunModel.OnNext(troops);
+                                 }});
+}
+
+void AllianceHelpCtrl::SendAlRefReturnCommand(const std::string& uuid) {
+    Command("al.ref.return").PutUtfString("uuid", uuid).Send({this, &AllianceHelpCtrl::SendAllianceRallyListCommand});
+}
+
+void AllianceHelpCtrl::ShowYuanJunDetailView() { YuanJunDetailView::Open(); }
+
+void AllianceHelpCtrl::ShowAllianceResourceHelpView(const std::string& uid, int32_t mainLevel, int64_t pointId) {
+    TradeBuilding() ? AllianceResourceTrade::Open(uid, mainLevel, pointId)
+                    : UIManager::CreateToast(Lang::GetString(115075));
+}

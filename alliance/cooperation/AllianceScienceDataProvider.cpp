@@ -1,0 +1,211 @@
+#include "alliance/cooperation/AllianceScienceDataProvider.h"
+
+#include "alliance/core/AllianceCommon.h"
+#include "effects/BuffParams.h"
+#include "engine/text/Parse.h"
+#include "player/config/DataConfigModel.h"
+
+namespace {
+
+constexpr int32_t plusSignScience = 810600;  // a value with a sign of its own
+
+using Condition = ScienceConditionData;
+using ConditionType = ScienceConditionData::ScienceConditionType;
+
+struct Prerequisite {
+    int32_t Id, Level;
+};
+std::vector<Prerequisite> PrerequisitesOf(const AllianceScienceModel& model) {
+    std::vector<Prerequisite> all;
+    for (std::string_view part : Split(model.ScienceCondition, ';'))
+        if (const auto code = ParseNumber<int32_t>(part)) all.push_back({*code / 100 * 100, *code % 100});
+    return all;
+}
+
+std::string Twice(const std::string& text) { return text + "X" + text; }
+std::string Twice(int32_t number) { return Twice(std::to_string(number)); }
+
+// Of "5|6" the 5.
+std::string EffectText(const AllianceScienceModel& model, const std::string& value) {
+    std::string text(Split(value, '|').front());
+    if (model.Config->Show == 1) text += "%";
+    if (model.Config->Show == 2) text = Twice(text);
+    return model.ItemId == plusSignScience ? "+" + text : text;
+}
+
+}  // namespace
+
+void AllianceScienceDataProvider::OnLoaded() {
+    if (Systems().Player())
+        Alliances::Me()
+            .AllianceId.Subscribe({this, &AllianceScienceDataProvider::ClearAllianceScience})
+            .AddTo(Disposables());
+}
+
+void AllianceScienceDataProvider::InitAllianceDataProvider() {
+    if (!AllianceScienceTypeList.empty()) return;
+    for (const Alliance_Science_TypeConfigLine& row : Alliance_Science_TypeConfig::DataList())
+        AllianceScienceTypeList.push_back(row.Id);
+    std::ranges::sort(AllianceScienceTypeList);
+}
+
+Ref<AllianceScienceModel> AllianceScienceDataProvider::GetAllianceScienceModelByID(int32_t id) const {
+    const auto found = std::ranges::find(AllianceSciences, id, [](const auto& science) { return science->ItemId; });
+    return found == AllianceSciences.end() ? nullptr : *found;
+}
+
+// ---- what the next level asks ----
+
+bool AllianceScienceDataProvider::CheckScienceCondition(const AllianceScienceModel& model) const {
+    return std::ranges::all_of(PrerequisitesOf(model), [this](const Prerequisite& need) {
+        const auto science = GetAllianceScienceModelByID(need.Id);
+        return science && science->Level >= need.Level;
+    });
+}
+
+bool AllianceScienceDataProvider::CheckBuildingCondition(const AllianceScienceModel& model) const {
+    return Alliances::Mine().CropCommandLv >= model.LvCondition;
+}
+
+bool AllianceScienceDataProvider::CanResearch(const AllianceScienceModel& model) const {
+    return CheckScienceCondition(model) && CheckBuildingCondition(model);
+}
+
+std::vector<ScienceConditionData> AllianceScienceDataProvider::GetScienceConditionDataList(int32_t scienceId) const {
+    std::vector<Condition> all;
+    const auto model = GetAllianceScienceModelByID(scienceId);
+    if (!model || !model->Config) return all;
+    const AllianceModel& own = Alliances::Mine();
+    const auto add = [&all](ConditionType type, int64_t need, int64_t has, int32_t id = 0) {
+        all.push_back({.Type = type, .ItemID = std::to_string(id), .ItemNeed = need, .ItemHas = has});
+    };
+    if (model->LvCondition > 0) add(ConditionType::BuildCondition, model->LvCondition, own.CropCommandLv);
+    if (model->Level < 1 || !CheckScienceCondition(*model))
+        for (const Prerequisite& need : PrerequisitesOf(*model))
+            if (const auto science = GetAllianceScienceModelByID(need.Id))
+                add(ConditionType::ScienceCondition, need.Level, science->Level, need.Id);
+    if (model->UpParts > 0) add(ConditionType::SciencePartCondition, model->UpParts, own.ScienceParts);
+    if (model->UpSupplies > 0) add(ConditionType::SupplyCondition, model->UpSupplies, own.Suppily);
+    std::ranges::stable_partition(all, [](const Condition& condition) { return !condition.IsReady(); });
+    return all;
+}
+
+// ---- the tabs ----
+
+RefList<AllianceScienceModel> AllianceScienceDataProvider::SciencesOfTab(int32_t tab) const {
+    RefList<AllianceScienceModel> sciences;
+    const bool isKnown = tab >= 0 && tab < std::ssize(AllianceScienceTypeList);
+    const auto row = isKnown ? Alliance_Science_TypeConfig::GetDataById(AllianceScienceTypeList[tab]) : nullptr;
+    if (!row) return sciences;
+    const int32_t version = Systems().Player()->DataConfig.Switch.ItemSwitch.AllianceScienceSwitchVersion;
+    for (std::string_view part : Split(row->Science, ';')) {
+        const auto science = GetAllianceScienceModelByID(ParseNumber<int32_t>(part).value_or(0));
+        if (science && science->Config && science->Config->Ass <= version) sciences.push_back(science);
+    }
+    return sciences;
+}
+
+std::vector<AllianceScienceItemData> AllianceScienceDataProvider::GetAllianceScienceItemDataList(int32_t tab) const {
+    std::map<float, AllianceScienceItemData> rows;
+    for (const auto& science : SciencesOfTab(tab)) {
+        AllianceScienceItemData& row = rows[science->PosY];
+        row.PosY = science->PosY;
+        row.ScienceList.push_back(science);
+    }
+    std::vector<AllianceScienceItemData> list;
+    for (auto& [y, row] : rows) {
+        std::ranges::stable_sort(row.ScienceList, {}, [](const auto& science) { return science->PosX; });
+        list.push_back(std::move(row));
+    }
+    return list;
+}
+
+RefList<AllianceScienceModel> AllianceScienceDataProvider::GetAllianceWeapons() const { return SciencesOfTab(1); }
+
+// ---- its page ----
+
+std::optional<AllianceScienceUpViewData> AllianceScienceDataProvider::GetAllianceScienceUpViewData(
+    int32_t scienceId) const {
+    const auto model = GetAllianceScienceModelByID(scienceId);
+    if (!model || !model->Config) return {};
+    AllianceScienceUpViewData data{.Model = model};
+    data.ScienceName = Lang::GetString(model->Config->Name);
+    data.ScienceDesc = model->GetDescription();
+    if (!model->IsWeapon() || model->Config->Show != 2) {
+        if (const auto effect = ParseNumber<int32_t>(model->Para1))
+            data.EffectName = GetScienceEffectName(*effect) + Lang::GetString("single_colon");
+        data.Effect = {EffectText(*model, model->Para2), EffectText(*model, model->NextPara2)};
+    }
+    if (!model->IsWeapon()) return data;
+    const std::string most = "Max" + Lang::GetString("single_colon");
+    data.DeployType = Lang::GetString(Format("super_weapon_deployed_type_{0}", int32_t(model->EffectType)));
+    data.MaxNum = {most + std::to_string(model->Max), most + std::to_string(model->NextMax)};
+    data.Range = {Twice(model->Range), Twice(model->NextRange)};
+    data.Time = {TimeHelper::GetHourTimeStringBySeconds(model->Time),
+                 TimeHelper::GetHourTimeStringBySeconds(model->NextTime)};
+    return data;
+}
+
+std::string AllianceScienceDataProvider::GetScienceEffectName(int32_t effectId) {
+    using enum GameEffect;
+    static constexpr std::pair<GameEffect, const char*> names[] = {
+        {ATK_PERCENT, "2000383"},
+        {COLLECT_SPEED, "101406"},
+        {WOOD_COLLECT_SPEED, "121006"},
+        {FOOD_COLLECT_SPEED, "121007"},
+        {IRON_COLLECT_SPEED, "121008"},
+        {STONE_COLLECT_SPEED, "121009"},
+        {ALLIANCE_MEMBER_MAX_FACTOR, "alliance_num_des"},
+        {FOOT_ARMY_ATK_ADD1, "121018"},
+        {RIDE_ARMY_ATK_ADD1, "121019"},
+        {BOW_ARMY_ATK_ADD1, "121017"},
+        {CAR_ARMY_ATK_ADD1, "121020"},
+        {ADD_MARCH_SPEED, "agent_skill_desc_num16"},
+        {ALLIANCE_SCIENCE_RES_OUTPUT, "161067"},
+        {SUPER_WEAPON_PEACE, "161068"},
+        {SUPER_WEAPON_ATK_BUFF, "101401"},
+        {SUPER_WEAPON_UNION_DEFENCE, "161085"},
+        {MARCH_BLOCK, "161086"},
+        {SUPER_WEAPON_CAMOUFLAGE, "161068"},
+        {ALLIANCE_SCIENCE_STRUGGLINGLY, "skill_short_label_AllImproveMaxNmOnAttack"},
+        {ALLIANCE_SCIENCE_SURMOUNT, "skill_short_label_AllImproveMaxNmOnAttack"},
+        {ALLIANCE_SCIENCE_Tactical, "162251"},
+    };
+    const auto found = std::ranges::find(names, GameEffect(effectId), &std::pair<GameEffect, const char*>::first);
+    return found == std::end(names) ? "" : Lang::GetString(found->second);
+}
+
+// ---- what it does for a member: most only while he stands on the alliance's ground ----
+
+EffectValue AllianceScienceDataProvider::GetEffectValue(GameEffect effect, const AbsBuffParam* param) {
+    using enum GameEffect;
+    const AllianceTerritoryDataProvider& territory = ParentSystem.TerritoryDataProvider;
+    const auto* march = dynamic_cast<const WorldMarchViewTime_BuffParam*>(param);
+    switch (effect) {
+        case COLLECT_SPEED:
+        case SUPER_WEAPON_ATK_BUFF:
+        case ALLIANCE_SCIENCE_STRUGGLINGLY:
+        case ALLIANCE_SCIENCE_SURMOUNT:
+            if (!territory.IsActivedNormalEffect()) return {};
+            return EffectValue(GetScienceEffectValue(effect, false));
+        case ALLIANCE_SCIENCE_RES_OUTPUT:
+            if (!territory.IsActivedNormalEffect() && !territory.IsActiviedGatherEffect()) return {};
+            return EffectValue(GetScienceEffectValue(effect, false));
+        case ADD_MARCH_SPEED:
+            if (!march || !march->IsInMyArea) return {};
+            return EffectValue(GetScienceEffectValue(effect, march->IsAllianceWeaponEffect(effect)));
+        default: return {};
+    }
+}
+
+// The server lists the weapons last: they and what follows count only for what stands in their reach.
+double AllianceScienceDataProvider::GetScienceEffectValue(GameEffect effect, bool withWeapons) const {
+    float sum = 0;
+    for (const auto& science : AllianceSciences) {
+        if (science->EffectId != effect) continue;
+        const bool isWeapon = science->Config && science->Config->Tab == int32_t(AllianceScienceType::SuperWeapon);
+        if (isWeapon && !withWeapons) break;
+        sum += float(science->EffectValue);
+    }
+    return sum;
+}

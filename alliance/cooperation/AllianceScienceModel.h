@@ -1,0 +1,47 @@
+#pragma once
+// What an alliance researches, and the super weapons that it learns to build that way.
+
+#include "config/AllianceTables.h"
+#include "net/SFSObject.h"
+
+enum class GameEffect : int32_t;
+
+enum class WeaponEffectType : int32_t { None = 0, OwnTerritoryArea, AnyArea, NotOtherTerritoryArea };
+enum class AllianceScienceType : int32_t { Normal = 230000, SuperWeapon = 230001 };
+
+class AllianceScienceModel : public ISFSModel {
+public:
+    Ptr<const Alliance_ScienceConfigLine> Config;
+    int32_t ItemId = 0, Level = 0, MaxLv = 0;  // level 0: not researched
+
+    // ---- what the next level asks ----
+    int32_t LvCondition = 0;              // of the alliance's base
+    int32_t UpSupplies = 0, UpParts = 0;  // of its stocks
+    std::string ScienceCondition;         // "810603;810701": 810600 at level 3 and 810700 at level 1
+
+    // ---- its effect ----
+    std::string Para1, Para2, Para3;  // the effect, and its value as descriptions show it
+    std::string NextPara2;
+    GameEffect EffectId{};
+    int32_t EffectValue = 0;
+
+    // ---- a super weapon ----
+    WeaponEffectType EffectType{};  // where it may stand; None: it is no weapon
+    int32_t DeploySupply = 0, DeployParts = 0;
+    int32_t Radius = 0, LifeCycle = 0;     // tiles and seconds
+    int32_t SwMaxNum = 0, SwNowNum = 0;    // that stand at a time
+    int32_t Max = 0, Range = 0, Time = 0;  // at this level, and at the next
+    int32_t NextMax = 0, NextRange = 0, NextTime = 0;
+
+    // ---- its place in the tree ----
+    float PosX = 0, PosY = 0;
+    std::vector<float> Relation;  // the columns that it is joined to
+
+    void ParseFrom(const SFSObject& data) override;
+    void ParseFrom(const std::string& item);  // as mails have it: id;level;value
+    std::string GetDescription() const;
+    bool IsWeapon() const { return EffectType != WeaponEffectType::None; }
+
+private:
+    void TakeConfig();
+};

@@ -1,0 +1,57 @@
+#include "alliance/cooperation/AllianceShopCtrl.h"
+
+#include "alliance/core/AllianceCommon.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/ShopSaleConfig.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "config/GoodsTables.h"
+#include "foundation/utils/analytics/AnalyticsHelper.h"
+#include "net/Command.h"
+#include "ui/core/UIManager.h"
+
+int32_t AllianceShopCtrl::AllianceHonorPoint() const { return Alliances::Mine().AllianceHonorPoint; }
+
+const std::vector<int32_t>& AllianceShopCtrl::AllianceGoodsList() {
+    if (!mAllianceGoodsList.empty()) return mAllianceGoodsList;
+    for (const GoodsConfigLine& row : GoodsConfig::DataList())
+        if (row.Price_All > 0) mAllianceGoodsList.push_back(row.Id);
+    std::ranges::stable_sort(mAllianceGoodsList, {},
+                             [](int32_t id) { return GoodsConfig::GetDataById(id)->Alliance_Order; });
+    return mAllianceGoodsList;
+}
+
+void AllianceShopCtrl::SendAllianceShopUserBuyCommand(int32_t goodsId, int32_t count, Callback<bool> onBought) {
+    const std::string id = std::to_string(goodsId);
+    Command("al.shop.buy.usr")
+        .PutUtfString("goodsId", id)
+        .PutInt("num", count)
+        .Send({this, [=, this](const SFSObject& reply) {
+                   OnBought(reply, count);
+                   onBought(true);
+               }});
+    AnalyticsHelper::Instance().TriggerEventAllianceHonorExchange({.Item_id = id, .Item_name = id});
+}
+
+void AllianceShopCtrl::OnBought(const SFSObject& reply, int32_t count) {
+    reply.Take("point", Alliances::Mine().AllianceHonorPoint);
+    const SFSObject goods = reply.GetSFSObject("goods");
+    BagItemMgr& bag = Systems().Item()->BagItemManager();
+    const Ptr<ItemInfo> item = goods ? bag.EnsureGetItemById(goods.EnsureGetInt("itemId")) : nullptr;
+    if (item) {
+        bag.UpdateItemInfo(item->Id, goods);
+        reply.Take("limit", item->SaleConfig()->AllianceShopCurLimit);
+    }
+    NotifyAllianceShopBuy();
+    if (!item) return;
+    const std::string bought = item->Name() + (count > 0 ? Format(" x {0}", count) : "");
+    UIManager::CreateToast(Format(Lang::GetString(104918), bought), item->Icon());
+}
+
+void AllianceShopCtrl::RequestInfiniteAlHonorData() {
+    Command("invite.open.virus").Send({this, [this](const SFSObject& reply) {
+                                           reply.Take("invite_ap", InfiniteAlHonorInvitePoint);
+                                           reply.Take("ap", InfiniteAlHonorTodayNumber);
+                                           reply.Take("total_ap", InfiniteAlHonorTotalNumber);
+                                           InfiniteAllianceHonorObserver.OnNext();
+                                       }});
+}

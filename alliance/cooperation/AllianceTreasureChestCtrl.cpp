@@ -1,0 +1,323 @@
+#include "alliance/cooperation/AllianceTreasureChestCtrl.h"
+
+#include "alliance/core/AllianceCommon.h"
+#include "app/audio/AudioSystem.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardController.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "login/SessionSystem.h"
+#include "net/Command.h"
+#include "player/config/DataConfigModel.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+using enum E_TreasureBoxType;
+
+void Publish(E_TreasureBoxType type) { MessageBroker::Publish(AllianceTreasureChestResponseMessage{type}); }
+
+Command ChestCommand(const std::string& name) { return Command("alliance.treasure.box." + name); }
+
+void ShowError(const std::string& code) {
+    static constexpr std::pair<const char*, int32_t> texts[] = {
+        {"ATH00001", 164040}, {"ATH00002", 164082}, {"ATH00003", 164036}};
+    for (const auto& [known, text] : texts)
+        if (code == known) return UIManager::CreateCommonIconToast(Lang::GetString(text));
+}
+
+void BookRewards(const SFSObject& reply) {
+    if (const SFSValue rewards = reply.GetData("reward"))
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards.Elements(),
+                                                                     EnumRewardAlertType::FlyAnimation);
+}
+
+int64_t SecondsUntil(int64_t timestamp) {
+    return std::max<int64_t>(timestamp - TimeHelper::GetWorldTimestampInSec(), 0);
+}
+
+template <class Chest>
+Ref<Chest> FindChest(const ReactiveCollection<Ref<Chest>>& chests, const std::string& uuid) {
+    const auto found = std::ranges::find(chests.Items(), uuid, [](const auto& chest) { return chest->Uuid; });
+    return found == chests.Items().end() ? nullptr : *found;
+}
+
+}  // namespace
+
+// ---- who may, and from when on ----
+
+int32_t AllianceTreasureChestCtrl::AllianceTreasureBoxUnlockLV() {
+    return Alliances::System().TreasureChestCtrl.mUnlockLV;
+}
+
+bool AllianceTreasureChestCtrl::TreasureBoxUnlock() const { return Alliances::BaseLevel() >= mUnlockLV; }
+
+bool AllianceTreasureChestCtrl::IsOpen() const { return TreasureBoxUnlock() && !Alliances::IsCrossServer(); }
+
+std::string AllianceTreasureChestCtrl::JoinLimitText() const {
+    return Format(Lang::GetString(164025), static_cast<float>(JoinAllianceTimeLimit) / TimeHelper::ONE_HOUR);
+}
+
+bool AllianceTreasureChestCtrl::CheckTransport() const {
+    if (!Alliances::Me().IsFirstJoin.Value() ||
+        TimeHelper::GetWorldTimestampInSec() - Alliances::Mine().JoinTime >= JoinAllianceTimeLimit)
+        return true;
+    UIManager::CreateCommonIconToast(JoinLimitText());
+    return false;
+}
+
+// ---- the clock ----
+
+void AllianceTreasureChestCtrl::OnLoaded() {
+    StartTicking();
+    if (Systems().Player()) {
+        auto onAlliance = [this](const std::string& id) {
+            if (id.empty()) PurgeData();
+        };
+        Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
+    }
+    if (!Systems().Building()) return;
+    auto onLevel = [this] {  // one that waited for it
+        if (!HelpChestlist.IsEmpty()) PostStickyMsgToChat(HelpChestlist[0]);
+    };
+    Systems().Building()->DataProvider().BaseLevel.Subscribe({this, onLevel}).AddTo(Disposables());
+}
+
+void AllianceTreasureChestCtrl::StartTicking() { mTick = Timer::Every(1, {this, &AllianceTreasureChestCtrl::Tick}); }
+
+void AllianceTreasureChestCtrl::Tick() {
+    UpdateLeftTimes();
+    const auto tick = [](const auto& chests) {
+        int32_t ready = 0;
+        for (const auto& chest : chests) {
+            chest->OnTick();
+            ready += chest->CanReward();
+        }
+        return ready;
+    };
+    const int32_t own = tick(MyChestlist), helped = tick(HelpChestlist);
+    if (ParentSystem.AllianceMgr.IsAllianceLimitMember()) return;
+    MyChestCanRewardCount.SetValue(own);
+    HelpChestCanRewardCount.SetValue(helped);
+}
+
+void AllianceTreasureChestCtrl::UpdateLeftTimes() {
+    AutoRefreshLeftTime.SetValue(SecondsUntil(mAutoRefreshTimestamp));
+    FreeLeftTimeSeconds.SetValue(SecondsUntil(mFreeTimestamp));
+    const bool canCarry = FreeLeftTimeSeconds.Value() == 0 && !Chestlist.IsEmpty() && TodayLeftCount.Value() > 0;
+    CanFreeTransport.SetValue(canCarry);
+    CanFreeTransportCount.SetValue(canCarry);
+}
+
+void AllianceTreasureChestCtrl::PurgeData() {
+    mAutoRefreshTimestamp = mFreeTimestamp = 0;
+    for (auto* count : {&TodayLeftCount, &RefreshNeedGold, &CostGold, &HelpLeftCount, &MyChestCanRewardCount,
+                        &HelpChestCanRewardCount})
+        count->SetValue(0);
+    CanFreeTransport.SetValue(false);
+    Chestlist.Clear();
+    MyChestlist.Clear();
+    for (const auto& chest : RefList<OtherTreasureChestModel>(HelpChestlist.Items())) RemoveHelpChest(chest);
+}
+
+// ---- asking for the lists ----
+
+void AllianceTreasureChestCtrl::RequestTreasureBoxTipsData() {
+    const auto& user = Systems().Session()->User();
+    if (user.IsInSelfServer() && user.CrossServerSrcServerId < 1 && Alliances::Me().IsInAlliance() &&
+        Systems().Player()->DataConfig.Switch.ClientSwitches.AllianceTreasureBoxSwitch > 0)
+        ChestCommand("tip").Send({this, &AllianceTreasureChestCtrl::OnTips});
+}
+
+void AllianceTreasureChestCtrl::OnTips(const SFSObject& reply) {
+    mFreeTimestamp = reply.EnsureGetLong("ft") / 1000;
+    mAutoRefreshTimestamp = reply.EnsureGetLong("af") / 1000;
+    reply.Read("orn", MyChestCanRewardCount).Read("hrn", HelpChestCanRewardCount).Read("ul", mUnlockLV);
+    UpdateLeftTimes();
+}
+
+void AllianceTreasureChestCtrl::RequestTreasureChestListData() {
+    if (IsOpen()) ChestCommand("list").Send({this, &AllianceTreasureChestCtrl::OnChestList});
+}
+
+void AllianceTreasureChestCtrl::OnChestList(const SFSObject& reply) {
+    reply.Take("st", JoinAllianceTimeLimit);
+    if (reply.ContainsKey("af")) mAutoRefreshTimestamp = reply.EnsureGetLong("af") / 1000;
+    if (reply.ContainsKey("ft")) mFreeTimestamp = reply.EnsureGetLong("ft") / 1000;
+    RefList<TreasureChestModel> chests;
+    reply.Take("blist", chests);
+    if (reply.ContainsKey("blist")) Chestlist.Refill(std::move(chests));
+    reply.Take("lt", TodayLeftCount).Take("fc", RefreshNeedGold).Take("tc", CostGold);
+    Tick();
+    reply.Take("gold", Alliances::Me().Gold);
+    Publish(enBoxList);
+}
+
+void AllianceTreasureChestCtrl::RequestMyTreasureBoxList() {
+    if (IsOpen()) ChestCommand("self").Send({this, &AllianceTreasureChestCtrl::OnMyList});
+}
+
+void AllianceTreasureChestCtrl::OnMyList(const SFSObject& reply) {
+    if (const SFSValue list = reply.GetData("mlist")) {
+        RefList<TreasureChestModel> chests;
+        for (const SFSObject& data : list.Elements().Objects())
+            chests.emplace_back(Make<TreasureChestModel>(EnumTreasureBoxType::My))->ParseFrom(data);
+        MyChestlist.Refill(std::move(chests));
+    }
+    Publish(enMyBoxList);
+}
+
+// ---- chests of others ----
+
+void AllianceTreasureChestCtrl::RequestHelpTreasureBoxList() {
+    if (IsOpen()) ChestCommand("help.list").Send({this, &AllianceTreasureChestCtrl::OnHelpList});
+}
+
+// Those that are still there stay the same objects.
+void AllianceTreasureChestCtrl::OnHelpList(const SFSObject& reply) {
+    RefList<OtherTreasureChestModel> gone = HelpChestlist.Items();
+    for (const SFSObject& data : reply.GetData("hlist").Elements().Objects()) {
+        Ref<OtherTreasureChestModel> chest = TryGetHelpModelByRid(data.EnsureGetUtfString("rid"));
+        const bool isNew = !chest;
+        if (isNew) chest = Make<OtherTreasureChestModel>();
+        std::erase(gone, chest);
+        chest->ParseFrom(data);
+        if (isNew) AddHelpChest(chest);
+    }
+    for (const auto& chest : gone) RemoveHelpChest(chest);
+    reply.Take("lt", HelpLeftCount);
+    Tick();
+    Publish(enHelpBoxList);
+}
+
+Ref<OtherTreasureChestModel> AllianceTreasureChestCtrl::TryGetHelpModelByRid(const std::string& rid) const {
+    return FindChest(HelpChestlist, rid);
+}
+
+void AllianceTreasureChestCtrl::InitHelpTreasureBoxListByPushInit(const SFSArray& chests) {
+    for (const SFSObject& data : chests.Objects()) {
+        const auto chest = Make<OtherTreasureChestModel>();
+        chest->ParseFromV2(data);
+        AddHelpChest(chest);
+    }
+}
+
+void AllianceTreasureChestCtrl::HandlerOthersTransportRequest(const SFSObject& data) {
+    const auto chest = Make<OtherTreasureChestModel>();
+    chest->ParseFromV2(data);
+    AddHelpChest(chest);
+    RequestHelpTreasureBoxList();
+}
+
+void AllianceTreasureChestCtrl::AddHelpChest(const Ref<OtherTreasureChestModel>& chest) {
+    HelpChestlist.Add(chest);
+    PostStickyMsgToChat(chest);
+}
+
+void AllianceTreasureChestCtrl::RemoveHelpChest(const Ref<OtherTreasureChestModel>& chest) {
+    HelpChestlist.Remove(chest);
+    if (Systems().Chat()) Systems().Chat()->Sticky.DismissAllianceStickyMessage(chest);
+}
+
+void AllianceTreasureChestCtrl::PostStickyMsgToChat(const Ref<OtherTreasureChestModel>& chest) {
+    const Ptr<ChatSystem> chat = Systems().Chat();
+    if (chat && TreasureBoxUnlock() && !chat->Sticky.AllianceSticky.Contains(chest))
+        chat->Sticky.PostAllianceStickyMessage(chest);
+}
+
+bool AllianceTreasureChestCtrl::IsHelping() const {
+    return std::ranges::any_of(HelpChestlist.Items(),
+                               [](const auto& chest) { return chest->CanGetRewardLeftSeconds.Value() > 0; });
+}
+
+void AllianceTreasureChestCtrl::HelpOtherTreasure(const std::string& uuid) {
+    auto onRefused = [this, uuid](const std::string& code) {
+        if (const auto chest = TryGetHelpModelByRid(uuid)) RemoveHelpChest(chest);
+        Publish(enHelpBoxList);
+        ShowError(code);
+    };
+    ChestCommand("help.helping")
+        .PutUtfString("uuid", uuid)
+        .Waiting()
+        .OnError({this, onRefused})
+        .Send({this, &AllianceTreasureChestCtrl::OnHelpList});
+}
+
+void AllianceTreasureChestCtrl::SpeedUpTreasureBox(const std::string& uuid) {
+    ChestCommand("help.speed").PutUtfString("uuid", uuid).Waiting().Send({this, [this](const SFSObject& reply) {
+                                                                              reply.Take("gold", Alliances::Me().Gold);
+                                                                              OnHelpList(reply);
+                                                                          }});
+}
+
+void AllianceTreasureChestCtrl::AcceptOtherHelp(const std::string& uuid) {
+    auto onReply = [this](const SFSObject& reply) {
+        OnHelpList(reply);
+        BookRewards(reply);
+        if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio("use_item");
+    };
+    ChestCommand("receive.help").PutUtfString("uuid", uuid).Waiting().Send({this, onReply});
+}
+
+// ---- his own ----
+
+void AllianceTreasureChestCtrl::DoTransport(const Ref<TreasureChestModel>& chest) {
+    if (!CheckTransport()) return;
+    auto onRefused = [](const std::string& code) {
+        Publish(enBoxList);
+        ShowError(code);
+    };
+    ChestCommand("transport")
+        .PutUtfString("uuid", chest->Uuid)
+        .PutBool("ct", FreeLeftTimeSeconds.Value() > 0)
+        .Waiting()
+        .OnError(onRefused)
+        .Send({this, &AllianceTreasureChestCtrl::OnChestList});
+}
+
+void AllianceTreasureChestCtrl::DoRefreshTreasure() {
+    ChestCommand("fresh").Waiting().Send({this, &AllianceTreasureChestCtrl::OnChestList});
+}
+
+void AllianceTreasureChestCtrl::RequestHelpTreasureBox(const std::string& uuid) {
+    auto onRefused = [this, uuid](const std::string& code) {
+        MyChestlist.Remove(FindChest(MyChestlist, uuid));
+        Publish(enMyBoxList);
+        ShowError(code);
+    };
+    ChestCommand("sos")
+        .PutUtfString("uuid", uuid)
+        .Waiting()
+        .OnError({this, onRefused})
+        .Send({this, &AllianceTreasureChestCtrl::OnHelpRequested});
+}
+
+void AllianceTreasureChestCtrl::OnHelpRequested(const SFSObject& reply) {
+    const std::string uuid = reply.EnsureGetUtfString("uuid");
+    if (uuid.empty()) return;
+    const int32_t now = TimeHelper::GetWorldTimestampInSec();
+    UserDefaultSecured::SetIntForKey(LastHelpRequestKey(uuid), now);
+    UserDefaultSecured::Flush();
+    if (const auto own = FindChest(MyChestlist, uuid)) {
+        own->LastRequestedHelpTime = now;
+        own->IsRequestedHelp.SetValue(true);
+        const auto asked = Make<OtherTreasureChestModel>();
+        asked->CopyFrom(*own);
+        asked->ParseHelpResponse(reply);
+        AddHelpChest(asked);
+    }
+    UIManager::CreateCommonIconToast(Lang::GetString(164034));
+}
+
+void AllianceTreasureChestCtrl::RequestGetTransportReward(const Ref<TreasureChestModel>& chest) {
+    auto onReply = [this, chest](const SFSObject& reply) {
+        BookRewards(reply);
+        MyChestlist.Remove(chest);
+        if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio("use_item");
+        Publish(enMyBoxList);
+    };
+    ChestCommand("receive").PutUtfString("uuid", chest->Uuid).Waiting().Send({this, onReply});
+}

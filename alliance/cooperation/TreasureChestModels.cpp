@@ -1,0 +1,59 @@
+#include "alliance/cooperation/TreasureChestModels.h"
+
+#include "alliance/core/AllianceCommon.h"
+#include "city/rewards/RewardItemFactory.h"
+
+void TreasureChestModel::ParseFrom(const SFSObject& data) {
+    data.Take("rid", Uuid).Take("bid", Bid).Take("cd", CdEndTimestamp);
+    data.Take("helperUid", HelpedPlayerUid).Take("helperName", HelpedPlayerName);
+    if (data.ContainsKey("dt")) {
+        CanGetRewardTimestamp = static_cast<int32_t>(data.EnsureGetLong("dt") / 1000);
+        OnTick();
+    }
+    if (const SFSValue rewards = data.GetData("rd"))
+        RewardList = RewardItemFactory::CreateRewardItems(rewards.Elements());
+    ConfigLine = Alliance_Treasure_BoxConfig::GetDataById(Bid);
+}
+
+void TreasureChestModel::OnTick() {
+    const int32_t now = TimeHelper::GetWorldTimestampInSec();
+    CanGetRewardLeftSeconds.SetValue(std::max(CanGetRewardTimestamp - now, 0));
+    if (!IsRequestedHelp.Value() || now - LastRequestedHelpTime <= REQUEST_HELP_CD_SECONDS) return;
+    LastRequestedHelpTime = 0;
+    IsRequestedHelp.SetValue(false);
+}
+
+void TreasureChestModel::CopyFrom(const TreasureChestModel& chest) {
+    CdEndTimestamp = chest.CdEndTimestamp;
+    RewardList.insert(RewardList.end(), chest.RewardList.begin(), chest.RewardList.end());
+    Uuid = chest.Uuid;
+    Bid = chest.Bid;
+    ConfigLine = chest.ConfigLine;
+}
+
+void OtherTreasureChestModel::ParseFrom(const SFSObject& data) {
+    TreasureChestModel::ParseFrom(data);
+    ParseHelpResponse(data);
+}
+
+void OtherTreasureChestModel::ParseHelpResponse(const SFSObject& data) {
+    data.Take("uid", OwnerUid).Take("name", OwnerName).Take("pic", OwnerPic).Take("picVer", OwnerPicVer);
+}
+
+void OtherTreasureChestModel::ParseFromV2(const SFSObject& data) {
+    ParseHelpResponse(data);
+    data.Take("uuid", Uuid).Take("id", Bid);
+    if (data.ContainsKey("time")) RequestTime = data.EnsureGetLong("time") / 1000;
+    ConfigLine = Alliance_Treasure_BoxConfig::GetDataById(Bid);
+}
+
+std::string OtherTreasureChestModel::Message() const {
+    if (!ConfigLine) return "";
+    const auto part = [this](size_t i) { return ConfigLine->Color.size() == 3 ? ConfigLine->Color[i] : 255; };
+    return Format(Lang::GetString(164083), Format("<color=#{0:X2}{1:X2}{2:X2}>{3}</color>", part(0), part(1), part(2),
+                                                  Lang::GetString(ConfigLine->Name)));
+}
+
+void OtherTreasureChestModel::OnClick() {
+    Alliances::System().ShowAllianceTreasureList(E_TreasureBoxType::enHelpBoxList);
+}
