@@ -11,6 +11,8 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Player);
     FEATURE(Activity);
     FEATURE(Alliance);
+    FEATURE(AllianceWork);
+    FEATURE(AllianceChest);
     FEATURE(Airforce);
     FEATURE(PlaneEquipment);
     FEATURE(Profile);

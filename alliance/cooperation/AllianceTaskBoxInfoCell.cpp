@@ -8,7 +8,7 @@ void AllianceTaskBoxInfoCell::OnBind(Binder& node) {
 }
 
 void AllianceTaskBoxInfoCell::Binding(const Ref<ItemPresenterInfo>& reward) {
-    mItemPresenter->SetContext(reward, EnumPresenterStyle::RewardIconOnlyStyle);
+    mItemPresenter->SetContext(reward, EnumPresenterStyle::BorderIconOnlyStyle);
     mItemPresenter->SetSize({80, 80});
     m_infoTTF->SetText(reward->Name());
     m_numTTF->SetText(Format("{0:N0}", reward->Count.Value()));

@@ -8,7 +8,7 @@ class ItemPresenterInfo;
 
 class AllianceTaskBoxInfoCell : public UIItem {
 public:
-    AllianceTaskBoxInfoCell() { SetAsset("alliancesystem/prefab/task/alliancetaskboxinfocell.assetbundle"); }
+    AllianceTaskBoxInfoCell() { SetAsset("alliancesystem"); }
     void Binding(const Ref<ItemPresenterInfo>& reward);
 
 private:

@@ -66,7 +66,9 @@ DevValue PublicRecord(DevServer& server, const DevValue& alliance) {
     DevValue record{{"maxMember", mostMembers}, {"present_level", 1},  {"language", "115601"}, {"announce", ""},
                     {"parts_max", 10000},       {"serverId", kingdom}, {"sid", kingdom}};
     record.Merge(alliance);
-    for (const char* kept : {"members", "applications", "log", "rights", "shields", "friendship"}) record.Remove(kept);
+    for (const char* kept : {"members", "applications", "log", "rights", "shields", "friendship", "helps", "levels",
+                             "chests", "taskPoints"})
+        record.Remove(kept);
     int64_t power = 0;
     for (const DevValue& entry : alliance["members"]) {
         const DevValue member = MemberInList(server, entry);
@@ -367,36 +369,6 @@ DevValue ReplaceLeader(DevPlayer& player, const SFSObject&) {
     return {{"gold", player.Gold()}};
 }
 
-// ---- help with a queue: one member after the other takes a minute off it ----
-
-DevValue CallHelp(DevPlayer& player, const SFSObject& body) {
-    const DevValue& members = Own(player)["members"];
-    DevValue& queue = player.QueueByUuid(body.EnsureGetUtfString("queueId"));
-    if (!DevPlayer::IsBusy(queue) || queue["isHelped"].Bool()) return {};
-    queue["isHelped"] = 1;
-    const DevValue call{{"queueId", queue["uuid"]},
-                        {"startTime", queue["startTime"]},
-                        {"type", queue["type"]},
-                        {"itemId", body.EnsureGetUtfString("itemId")},
-                        {"level", queue["itemObj"]["level"]},
-                        {"senderId", player.GameUid},
-                        {"maxCount", members.Size() - 1}};
-    int32_t count = 0;
-    for (const DevValue& member : members) {
-        if (member["uid"].Text() == player.GameUid) continue;
-        const DevValue help{{"helpName", MemberInList(player.Server, member)["name"]}, {"nowCount", ++count}};
-        player.Later(8 * count, "alliance.helps", call.With(help));
-    }
-    return {};
-}
-
-void Help(DevPlayer& player, const DevValue& help) {
-    DevValue* queue = player["queue"].Find("uuid", help["queueId"]);
-    if (!Of(player) || !queue || (*queue)["startTime"] != help["startTime"] || player.IsDue(*queue)) return;
-    (*queue)["updateTime"] = std::max((*queue)["updateTime"].Long() - 60000, player.Now());
-    player.Push("push.al.help.update", help.With({{"updateTime", (*queue)["updateTime"]}}));
-}
-
 // ---- settings and log ----
 
 DevValue ChangeAttributes(DevPlayer& player, const SFSObject& body) {
@@ -521,6 +493,8 @@ DevValue FindFriend(DevPlayer& player, const SFSObject& body) {
 
 void TellAtLogin(DevPlayer& player, const DevValue&) {
     player["alliance"] = RecordOf(player);
+    for (const char* key : {"alliance_science", "asw_now_num", "asw_max_num", "recharge_limit"})
+        player[key] = ScienceOf(player)[key];
     player["al_permission"] = RightsOf(player);
     player["al_friend"].Merge(FriendState(Of(player) ? Own(player) : DevValue()));
 }
@@ -588,8 +562,6 @@ void AddManagement(DevServer& server) {
     server.Handle("al.kick", Kick);
     server.Handle("al.leader.trans", HandOver);
     server.Handle("al.leader.replace", ReplaceLeader);
-    server.Handle("al.callhelp", CallHelp);
-    server.On("alliance.helps", Help);
     server.Handle("al.attr", ChangeAttributes);
     server.Handle("al.rankname.set", NameRanks);
     server.Handle("alliance.leave.msg.setting", [](DevPlayer& player, Body body) -> DevValue {
@@ -662,13 +634,13 @@ DevValue RecordOf(DevPlayer& player) {
     const DevValue* alliance = Of(player);
     if (!alliance) return {};
     return PublicRecord(player.Server, *alliance)
-        .With({{"accPoint", 0}, {"helpcount", 0}, {"applyCount", (*alliance)["applications"].Size()}})
-        .With(Membership(player).Only({"rank", "jointime", "accPoint", "helpcount"}));
+        .With({{"accPoint", 0}, {"helpcount", OpenHelps(player)}, {"applyCount", (*alliance)["applications"].Size()}})
+        .With(Membership(player).Only({"rank", "jointime", "accPoint"}));
 }
 
 void PushUpdate(DevServer& server, DevValue& alliance) {
     for (DevPlayer* member : Players(server, alliance))
-        member->Push("push.al.update", {{"alliance", RecordOf(*member)}});
+        member->Push("push.al.update", DevValue{{"alliance", RecordOf(*member)}}.With(ScienceOf(*member)));
 }
 
 // The time tells events apart, so no two have the same.

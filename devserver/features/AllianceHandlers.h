@@ -1,7 +1,8 @@
 #pragma once
 // What other features of the game server ask about alliances. A kingdom keeps its own in "alliances", each as the client
 // is told it, with "members" ("uid", "rank", "jointime", "accPoint", "helpcount"; one who is no player of this server
-// also has his "name" and "power"), "applications", "log", "rights" and "shields".
+// also has his "name" and "power"), "applications", "log", "rights" and "shields"; and of what members do together
+// "helps", "levels" of its research, "taskPoints" and "chests" that need help.
 //
 // A player's events: "alliance.joined" before he is told, and "alliance.left" with the alliance's "uid".
 
@@ -20,6 +21,8 @@ std::vector<DevPlayer*> Players(DevServer& server, const DevValue& alliance);
 
 DevValue RecordOf(DevPlayer& player);                    // whole, with his own part in it; none without an alliance
 void PushUpdate(DevServer& server, DevValue& alliance);  // to all members, each his record
+DevValue ScienceOf(DevPlayer& player);                   // what his alliance has researched, as replies have it
+int32_t OpenHelps(DevPlayer& player);                    // requests of others that he can answer
 void Log(DevServer& server, DevValue& alliance, int32_t type, const std::vector<DevValue>& params);
 
 void Join(DevPlayer& player, DevValue& alliance, int32_t rank = 1);  // tells him and the others

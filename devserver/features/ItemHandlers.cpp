@@ -31,7 +31,8 @@ namespace {
 DevValue& DailyLimits(DevPlayer& player) {
     DevValue& store = player["store_info"];
     if (store["next_day_time"].Long() <= player.Now())
-        for (DevValue& limit : store["store_limit"]) limit["limit"] = limit["max"];
+        for (const char* shop : {"store_limit", "alliance_store_limit"})
+            for (DevValue& limit : store[shop]) limit["limit"] = limit["max"];
     store["next_day_time"] = player.NextMidnight();
     return store["store_limit"];
 }

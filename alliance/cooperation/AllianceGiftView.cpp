@@ -1,0 +1,139 @@
+// The gifts of the alliance, and the level that opening them raises.
+
+#include "alliance/views/AllianceViewParts.h"
+#include "city/items/ItemModel.h"
+#include "ui/animations/UIAnimations.h"
+#include "ui/items/ItemPresenter.h"
+
+namespace {
+
+AllianceGiftController& GiftsOfAlliance() { return Alliances::System().AllianceGiftController; }
+
+class AllianceGiftCell : public UIItem {
+public:
+    AllianceGiftCell() { SetAsset("alliancesystem"); }
+
+    void Binding(const Ref<AllianceGiftData>& gift) {
+        mGift = gift;
+        const Ref<ItemInfo> item = Make<ItemInfo>(gift->ItemId);
+        mName->SetText(item->Name());
+        if (!gift->IsOpened)
+            mItemPresenter->SetContext(item, EnumPresenterStyle::BorderIconOnlyStyle);
+        else if (!gift->ListReward.empty())
+            mItemPresenter->SetContext(gift->ListReward.front(), EnumPresenterStyle::BorderIconOnlyStyle);
+        mOpen->SetInteractable(true);
+        mRemove->SetInteractable(true);
+        ProcessStatus();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mNodeItem", mItemPresenter)("Texts/mLblName", mName)("Texts/mLblDesc", mDescription);
+        node("Texts/mNodeTime", mTimeNode)("Texts/mNodeTime/mLblTime", mTime)("mSprExpired", mExpired);
+        node("mBtnOpen", mOpen, [this] {
+            mOpen->SetInteractable(false);  // until the answer shows the row anew
+            GiftsOfAlliance().SendAllianceGiftPickCommand(mGift->Uuid);
+        });
+        node("mBtnRemove", mRemove, [this] {
+            mRemove->SetInteractable(false);
+            GiftsOfAlliance().SendAllianceGiftRemoveCommand({mGift->Uuid});
+        });
+    }
+    void OnInitializeComponent() override { mItemPresenter->SetSize({96, 96}); }
+
+    void ProcessStatus() {
+        const bool canOpen = mGift->CanOpen(), isExpired = !canOpen && !mGift->IsOpened;
+        mOpen->GetNode()->SetActive(canOpen);
+        mTimeNode->SetActive(canOpen);
+        mRemove->GetNode()->SetActive(!canOpen);
+        mDescription->GetNode()->SetActive(!canOpen);
+        mExpired->SetActive(isExpired);
+        mDescription->SetText(isExpired ? Lang::GetString(2000299) : mGift->GetRewardStr());
+        mDescription->SetColorOverride(isExpired ? EnumTextStyleColorOverride::Warning
+                                                 : EnumTextStyleColorOverride::None);
+        if (canOpen) mTime->UntilMs(mGift->VanishTime, {this, &AllianceGiftCell::ProcessStatus});
+    }
+
+    Ref<AllianceGiftData> mGift;
+    Ref<ItemPresenter> mItemPresenter;
+    Ref<StyledText> mName, mDescription;
+    Ref<CountdownLabel> mTime;
+    Ref<StyledButton> mOpen, mRemove;
+    Ref<Node> mTimeNode, mExpired;
+};
+
+// Stands below the last gift.
+class AllianceGiftFooter : public UIItem {
+public:
+    AllianceGiftFooter() { SetAsset("alliancesystem"); }
+};
+
+class AllianceGiftView : public UIActionBarBaseView {
+public:
+    AllianceGiftView() { SetAsset("alliancesystem"); }
+
+private:
+    void OnCreateProvider() override {
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(251059));
+    }
+
+    void OnBind(Binder& node) override {
+        node("NodeTop/mLblPresentLevel", mLevel)("NodeTop/Bar", mBarNode)("NodeTop/Bar/mSprQueueBar", mBar);
+        node("NodeTop/Bar/mSprQueueBar/Text", mExp)("mTableView", mTable)("mLblTip", mEmpty);
+        node("NodeBottom/mBtnRemove2", [] {
+            if (!GiftsOfAlliance().ListAllianceGiftData.empty())
+                GiftsOfAlliance().SendAllianceGiftPickAndDeleteCommand();
+        });
+    }
+
+    void OnInitializeComponent() override {
+        AllianceGiftController& gifts = GiftsOfAlliance();
+        gifts.AllianceGiftDataChangeObservable.ObserveChange()
+            .Subscribe({this, &AllianceGiftView::RefreshView})
+            .AddTo(Disposables());
+        gifts.AllianceGiftExpAddObserver.Subscribe({this, &AllianceGiftView::PlayExpAddAni}).AddTo(Disposables());
+        gifts.SendAllianceGiftGetCommand();
+    }
+
+    void OnUnloaded() override {
+        UIActionBarBaseView::OnUnloaded();
+        if (Systems().Alliance()) GiftsOfAlliance().ClearData();
+    }
+
+    void RefreshView() {
+        AllianceGiftController& gifts = GiftsOfAlliance();
+        const auto& all = gifts.ListAllianceGiftData;
+        RowList rows;
+        for (const Ref<AllianceGiftData>& gift : all) rows.Add<AllianceGiftCell>(gift);
+        if (!all.empty()) rows.Add<AllianceGiftFooter>([](AllianceGiftFooter&) {});
+        ShowRows(mTable, rows);
+        mTable->GetNode()->SetActive(!all.empty());
+        mEmpty->SetActive(all.empty());
+        gifts.PresentCount.SetValue(static_cast<int32_t>(
+            std::ranges::count_if(all, [](const Ref<AllianceGiftData>& gift) { return gift->CanOpen(); })));
+
+        mLevel->SetText(Format(Lang::GetString("present_level"), gifts.PresentLevel));
+        mExp->SetText(Format("{0:N0}/{1:N0}", gifts.PresentExp, gifts.PresentMaxExp));
+        mBar->SetValue(double(gifts.PresentExp) / std::max(gifts.PresentMaxExp, 1));
+    }
+
+    void PlayExpAddAni(int32_t expAdd) {
+        if (expAdd < 1) return;
+        const Ref<StyledText> text = UIControlUtilitys::CreateStyledTextFor(mBarNode, "Text");
+        text->SetStyle(TextStyleEnum::KEL_Green_W1_Normal_);
+        text->SetText(Format("+{0}", expAdd));
+        mGain = Make<AllianceGiftExpAddAnimat>(text, Vector2(0, 20));
+        mGain->OnComplete.AddListener([node = Ref<Node>(text->GetNode())] { ::Destroy(node); });
+        mGain->Play();
+    }
+
+    Ref<StyledText> mLevel, mExp;
+    Ref<Slider> mBar;
+    Ref<TableView> mTable;
+    Ref<Node> mBarNode, mEmpty;
+    Ref<AllianceGiftExpAddAnimat> mGain;
+};
+
+}  // namespace
+
+void AllianceSystem::ShowAllianceGiftView() { Alliances::OpenView<AllianceGiftView>(); }

@@ -1,0 +1,165 @@
+// Who asks for help: with a queue, or for heroes.
+
+#include "alliance/views/AllianceViewParts.h"
+#include "alliance/war/RtsAssistViews.h"
+#include "app/specs/GameHelpSpec.h"
+#include "city/queues/QueueModel.h"
+#include "config/ArmsTables.h"
+#include "config/BuildingTables.h"
+#include "config/ResearchTables.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "player/config/DataConfigModel.h"
+
+namespace {
+
+AllianceHelpCtrl& Helps() { return Alliances::System().HelpCtrl; }
+
+template <class Table>
+std::string NameOfHelped(const HelpsModel& help) {
+    const auto row = Table::GetDataById(ParseNumber<int32_t>(help.ItemId).value_or(0));
+    return row ? Lang::GetString(row->Name) : "";
+}
+
+std::string WhatForHelp(const HelpsModel& help) {
+    switch (help.QType) {
+        case EnumQueueType::BUILDING:
+        case EnumQueueType::BUILDING_EXCLUSIVE:
+            return Format(Lang::GetString(115082),
+                          std::min(help.Level, Systems().Player()->DataConfig.PlayerMax.MaxBuildLv()),
+                          NameOfHelped<BuildingConfig>(help));
+        case EnumQueueType::WAR_FORT: return Format(Lang::GetString(115080), NameOfHelped<ArmsConfig>(help));
+        case EnumQueueType::HOSPITAL: return Lang::GetString(115081);
+        case EnumQueueType::SCIENCE: return Format(Lang::GetString(115080), NameOfHelped<ScienceConfig>(help));
+        default: return Format("type{0}", static_cast<int32_t>(help.QType));
+    }
+}
+
+class AllianceHelpViewCell : public UIItem {
+public:
+    AllianceHelpViewCell() { SetAsset("alliancesystem"); }
+
+    void Binding(const Ref<HelpsModel>& help) {
+        mHelp = help;
+        mName->SetText(help->Name);
+        mHead->SetPlayerInfo(help->SenderId, help->PicVer, true);
+        mWhatFor->SetText(WhatForHelp(*help));
+        mButton->SetActive(!help->IsSelf());
+        help->Nowcount.Subscribe({this, &AllianceHelpViewCell::ShowCount}).AddTo(WhileBound());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Head", mHead)("Texts/m_nameLabel", mName)("Texts/m_descTxt", mWhatFor);
+        node("Texts/mProgress", mBar)("Texts/mProgress/Text", mCount);
+        node("m_helpBtn", mButton, [this] { Helps().HelpOther(mHelp); });
+    }
+
+    void ShowCount(int32_t count) {
+        mCount->SetText(Format("{0}{1}/{2}", Lang::GetString(115078), count, mHelp->Maxcount));
+        mBar->SetValue(double(count) / std::max(mHelp->Maxcount, 1));
+    }
+
+    Ref<HelpsModel> mHelp;
+    Ref<UIPlayerHead> mHead;
+    Ref<StyledText> mName, mWhatFor, mCount;
+    Ref<Slider> mBar;
+    Ref<Node> mButton;
+};
+
+class AllianceHelpSubView : public UIItem {
+public:
+    void ShowView() {
+        const bool isMember = Alliances::Me().IsInAlliance();
+        mNoAlliance->SetActive(!isMember);
+        if (isMember) Helps().RequestHelpsListData(true);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("HelpsTableView", mTable)("mNoHelpItem", mNoHelp)("mHelpAll", mHelpAll, [] { Helps().HellAll(); });
+        node("NoAllianeNode", mNoAlliance);
+        node("NoAllianeNode/m_btnJoin", [] { UIManager::Instance().BackToUIMain(true); });
+    }
+
+    void OnInitializeComponent() override {
+        mHelpAll->SetInteractable(false);
+        Helps()
+            .HelpsModelList.ObserveCountChanged()
+            .Subscribe({this, &AllianceHelpSubView::ShowSoon})
+            .AddTo(Disposables());
+        Helps().HelpsModelList.ObserveMove().Subscribe({this, &AllianceHelpSubView::ShowSoon}).AddTo(Disposables());
+    }
+
+    // Once, however many pushes the frame has brought.
+    void ShowSoon() {
+        if (!mWillShow.IsDisposed()) return;
+        mWillShow = Timer::EndOfFrame({this, &AllianceHelpSubView::ShowHelps});
+    }
+
+    void ShowHelps() {
+        mWillShow.Dispose();
+        RefList<HelpsModel> shown;
+        std::unordered_set<std::string_view> ids;
+        bool anyOther = false;
+        for (const Ref<HelpsModel>& help : Helps().HelpsModelList.Items()) {
+            anyOther |= !help->IsSelf();
+            if (ids.insert(help->HelpId).second) shown.push_back(help);
+        }
+        ShowRows<AllianceHelpViewCell>(mTable, shown);
+        mHelpAll->SetInteractable(anyOther);
+        mNoHelp->SetActive(shown.empty());
+    }
+
+    Ref<TableView> mTable;
+    Ref<StyledButton> mHelpAll;
+    Ref<Node> mNoHelp, mNoAlliance;
+    SerialDisposable mWillShow;
+};
+
+class AllianceHelpView : public UIActionBarBaseView {
+public:
+    AllianceHelpView() { SetAsset("alliancesystem"); }
+
+    void ShowAllHelpsView() {
+        if (Alliances::Mine().Helpcount.Value() < 1 && Helps().AssistHelpObservableCount.Value() > 0) mTabs->Select(1);
+    }
+
+private:
+    void OnCreateProvider() override {
+        SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(133133));
+    }
+    void OnCLickedHelpItem() override { GameHelpSpec::ShowSingleFAQByHelpLinkId(45206); }
+
+    void OnBind(Binder& node) override {
+        node("TopNode/BtnTab", mTabs)("TopNode/NomalHelpCount", mHelpCount)("TopNode/AssistHelpCount", mAssistCount);
+        node("HelpsNode", mHelps)("AssistsNode", mAssistsNode);
+    }
+
+    void OnInitializeComponent() override {
+        mTabs->InitTabs({Lang::GetString("alliance_help_queues"), Lang::GetString("alliance_help_heroes")});
+        mTabs->onTabChanged.AddListener({this, &AllianceHelpView::OnTabViewChange});
+        mAssists = AddSubitemToNode<AllianceRtsWarAssistsView>(mAssistsNode);
+        OnTabViewChange(0);
+        Alliances::Mine().Helpcount.Subscribe({mHelpCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
+        Helps()
+            .AssistHelpObservableCount.Subscribe({mAssistCount, &UIRedPointDigital::SetDigital})
+            .AddTo(Disposables());
+    }
+
+    void OnTabViewChange(int32_t index) {
+        mHelps->SetActive(index == 0);
+        mAssistsNode->SetActive(index == 1);
+        index == 0 ? mHelps->ShowView() : mAssists->ShowView();
+    }
+
+    Ref<StyledTabView> mTabs;
+    Ref<UIRedPointDigital> mHelpCount, mAssistCount;
+    Ref<AllianceHelpSubView> mHelps;
+    Ref<Node> mAssistsNode;
+    Ref<AllianceRtsWarAssistsView> mAssists;
+};
+
+}  // namespace
+
+void AllianceSystem::ShowAllianceHelpView() { Alliances::OpenView<AllianceHelpView>()->ShowAllHelpsView(); }

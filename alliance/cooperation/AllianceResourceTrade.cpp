@@ -1,0 +1,182 @@
+#include "alliance/cooperation/AllianceResourceTrade.h"
+
+#include "alliance/views/AllianceViewParts.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/resources/ResourceSystem.h"
+#include "config/types/ResourceType.h"
+#include "effects/BuffComputationSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/controllers/SearchDataProvider.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/cells/SlideBars.h"
+#include "worldmap/core/TileModelManager.h"
+#include "worldmap/core/TileModels.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/marches/WorldMapMarchChecker.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+
+namespace {
+
+using Resource = EnumWorldResourceType;
+
+constexpr int32_t leastOfOne = 10;  // that makes a shipment
+
+int32_t WeightOf(Resource type) {
+    const ResourcesWeightModel& weights = Systems().Player()->DataConfig.ResourcesWeight;
+    switch (type) {
+        case Resource::Wood: return weights.WoodWeight;
+        case Resource::Stone: return weights.StoneWeight;
+        case Resource::Iron: return weights.IronWeight;
+        default: return weights.FoodWeight;
+    }
+}
+
+// The level of a city that has this resource.
+int32_t LevelForResource(Resource type) {
+    const BuildingBaseModel& levels = Systems().Player()->DataConfig.BuildingBase;
+    return type == Resource::Iron ? levels.K3 : type == Resource::Stone ? levels.K4 : 0;
+}
+
+class AllianceTradeRow : public UIItem {
+public:
+    void Bind(Resource type, Callback<Resource, int32_t> onChange) {
+        mSlider->SetValueChangeListener({this, [type, onChange](int32_t value) { onChange(type, value); }});
+    }
+    void ShowStock(int64_t stock, int32_t most) {
+        mStock->SetText(std::to_string(stock));
+        mSlider->SetSliderRange(0, most);
+        mSlider->SetValue(0);
+    }
+    void ShowAmount(int32_t amount, int32_t received) {
+        mSlider->SetValue(amount);
+        mReceived->SetText(Format("{0:N0}", received));
+    }
+    void ShowLock(bool isLocked) { mLock->SetActive(isLocked); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Top/Stock", mStock)("Top/Received", mReceived)("Top/Lock", mLock)("Slider", mSlider);
+    }
+
+    Ref<StyledText> mStock, mReceived;
+    Ref<Node> mLock;
+    Ref<SlideBarWithButton> mSlider;
+};
+
+class AllianceResourceTradeView : public UIActionBarBaseView {
+public:
+    AllianceResourceTradeView() { SetAsset("alliancesystem/prefab/allianceresourcetrade.assetbundle"); }
+
+    void OpenResTradeView(const std::string& playerName, int32_t mainLevel, int64_t pointId) {
+        mPointId = pointId;
+        for (const Trade& trade : mTrades) trade.Row->ShowLock(mainLevel < LevelForResource(trade.Type));
+        mReceiver->SetText(Format(Lang::GetString(115073), playerName));
+        mSend->SetNumberText(TimeHelper::GetHourTimeStringBySeconds(GetTradeTime()));
+    }
+
+private:
+    struct Trade {
+        Resource Type;
+        Ref<AllianceTradeRow> Row;
+        int32_t Amount = 0;
+    };
+
+    void OnCreateProvider() override {
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(108729));
+    }
+
+    void OnBind(Binder& node) override {
+        node("Rows/wood", mTrades[0].Row)("Rows/food", mTrades[1].Row)("Rows/iron", mTrades[2].Row);
+        node("Rows/stone", mTrades[3].Row)("Bottom/m_rateTxt", mRateText)("Bottom/m_loadTxt", mLoadText);
+        node("m_tradePlayerTxt", mReceiver)("m_btnTrade", mSend, &AllianceResourceTradeView::OnClickTradeBtn);
+    }
+
+    void OnInitializeComponent() override {
+        BuffComputationSystem& effects = *Systems().BuffComputation();
+        mMaxTradeNum = effects.GetAttributeValue(AttributeType::AllianceTradeMax, 0);
+        mTradeRate = effects.GetAttributeValue(AttributeType::AllianceTradeRate, 0);
+        for (Trade& trade : mTrades) {
+            const int64_t stock = Systems().Resource()->Model.GetCurResourceByType(trade.Type);
+            const int32_t most = mMaxTradeNum / std::max(WeightOf(trade.Type), 1);
+            trade.Row->ShowStock(stock, static_cast<int32_t>(std::min<int64_t>(most, stock)));
+            trade.Row->Bind(trade.Type, {this, &AllianceResourceTradeView::OnSliderValueChanged});
+            trade.Row->SetActive(Alliances::BaseLevel() >= LevelForResource(trade.Type));
+        }
+        mRateText->SetText(Format("{0}:{1}%", Lang::GetString(102220), mTradeRate));
+        UpdateView();
+    }
+
+    Ref<CityTileModel> ReceivingCity() const {
+        const auto city = Make<CityTileModel>(*Systems().WorldMap());
+        city->LocationId = mPointId;
+        return city;
+    }
+
+    int32_t GetTradeTime() const {
+        WorldMapSystem& map = *Systems().WorldMap();
+        const auto home = WorldMapSpec::LocationIdToLogicPosition(map.DataRef().SelfLocationId());
+        MarchTimeFunctionParam param;
+        param.IsOriginal = true;
+        return Systems().BuffComputation()->GetAttributeValue(
+            AttributeType::AllianceTradeSpeed,
+            map.MarchController().GetMarchTime(home, ReceivingCity(), EnumMarchMethodType::MethodDeal, param));
+    }
+
+    int64_t Load(Resource except = Resource(-1)) const {
+        int64_t load = 0;
+        for (const Trade& trade : mTrades)
+            if (trade.Type != except) load += int64_t{trade.Amount} * std::max(WeightOf(trade.Type), 1);
+        return load;
+    }
+
+    void OnSliderValueChanged(Resource type, int32_t value) {
+        for (Trade& trade : mTrades)
+            if (trade.Type == type)
+                trade.Amount = AllianceResourceTrade::CorrectAmount(value, Load(type), WeightOf(type), mMaxTradeNum);
+        UpdateView();
+    }
+
+    void UpdateView() {
+        for (const Trade& trade : mTrades)
+            trade.Row->ShowAmount(trade.Amount,
+                                  static_cast<int32_t>((1 - float(mTradeRate) * 0.01f) * float(trade.Amount)));
+        mLoadText->SetText(Format(Lang::GetString(115074), Format("{0:N0}/{1:N0}", Load(), mMaxTradeNum)));
+    }
+
+    void OnClickTradeBtn() {
+        if (mPointId == 0) return UIManager::CreateToast(Lang::GetString(138063));
+        if (std::ranges::none_of(mTrades, [](const Trade& trade) { return trade.Amount >= leastOfOne; }))
+            return UIManager::CreateToast(Lang::GetString(165329));
+        const Ref<CityTileModel> city = ReceivingCity();
+        if (WorldMapMarchChecker::CheckMarchQueue(city) == EnumCheckState::Fall) return;
+        const auto march = Make<MarchContext>();
+        march->MarchMethod = EnumMarchMethodType::MethodDeal;
+        for (const Trade& trade : mTrades)
+            if (trade.Amount > 0) march->AddResource(trade.Type, trade.Amount);
+        Systems().WorldMap()->MarchController().SendMarch(city, march);
+        WorldMapJumper(city->LocationId).Goto();
+    }
+
+    Trade mTrades[4] = {{Resource::Wood}, {Resource::Food}, {Resource::Iron}, {Resource::Stone}};
+    int32_t mMaxTradeNum = 0, mTradeRate = 0;  // load, and percent that are lost
+    int64_t mPointId = 0;
+    Ref<StyledText> mRateText, mLoadText, mReceiver;
+    Ref<IconNumberButton> mSend;
+};
+
+}  // namespace
+
+void AllianceResourceTrade::Open(const std::string& playerUid, int32_t mainLevel, int64_t pointId) {
+    using Heroes = SearchDataProvider::Heroes;
+    auto onPlayer = [mainLevel, pointId](const Ref<PlayerModel>& player, const Heroes&, const Heroes&) {
+        if (!player) return;
+        if (player->Market == 0) return UIManager::CreateToast(Lang::GetString(115500));
+        Alliances::OpenView<AllianceResourceTradeView>()->OpenResTradeView(player->Name.Value(), mainLevel, pointId);
+    };
+    Systems().Player()->SearchDataProvider.RequestPlayerInfo(playerUid, onPlayer);
+}
+
+int32_t AllianceResourceTrade::CorrectAmount(int32_t wanted, int64_t loadOfOthers, int32_t weight, int32_t limit) {
+    const int64_t room = std::max<int64_t>(limit - loadOfOthers, 0) / std::max(weight, 1);
+    return static_cast<int32_t>(std::clamp<int64_t>(wanted, 0, room));
+}

@@ -1,0 +1,276 @@
+// What the alliance researches: a tree, a list of its super weapons, and a page for each.
+
+#include "alliance/views/AllianceViewParts.h"
+#include "city/buildings/conditions/UpgradeCondition.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "player/config/DataConfigModel.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/windows/SmallMoreDetail.h"
+
+namespace {
+
+using ConditionData = ScienceConditionData;
+
+AllianceScienceDataProvider& AllianceResearch() { return Alliances::System().ScienceDataProvider; }
+std::string LevelOfScience(const AllianceScienceModel& model) { return Format("{0}/{1}", model.Level, model.MaxLv); }
+
+// ---- the page of one ----
+
+class AllianceScienceConditionAdapter : public DefaultUpgradeConditionItemAdapter {
+public:
+    explicit AllianceScienceConditionAdapter(ConditionData data)
+        : DefaultUpgradeConditionItemAdapter(nullptr), mData(std::move(data)) {
+        if (mData.Type == Type::ScienceCondition)
+            mScience = Alliance_ScienceConfig::GetDataById(TypeExtension::ToInt(mData.ItemID));
+    }
+
+    std::string GetIcon() override {
+        switch (mData.Type) {
+            case Type::BuildCondition: return "territory_building_lv1";
+            case Type::ScienceCondition: return mScience ? std::string(mScience->Icon) : "";
+            case Type::SciencePartCondition: return "alliance_tech_icon";
+            default: return "alliance_res_icon";
+        }
+    }
+    std::string GetNameLabelText() override {
+        const std::string level = " " + Format(Lang::GetString(107005), mData.ItemNeed);
+        if (mData.Type == Type::BuildCondition) return Lang::GetString(115423) + level;
+        if (mData.Type == Type::ScienceCondition) return (mScience ? Lang::GetString(mScience->Name) : "") + level;
+        return Format("{0:###,##0}/{1:###,###}", mData.ItemHas, mData.ItemNeed);
+    }
+    EnumTextStyleColorOverride GetNameLabelColor() override {
+        return mData.IsReady() ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Warning;
+    }
+    bool GetYesSpriteVisible() override { return mData.IsReady(); }
+    bool GetNoSpriteVisible() override { return !mData.IsReady(); }
+    bool GetOperationVisible() override { return false; }
+
+private:
+    using Type = ConditionData::ScienceConditionType;
+
+    const ConditionData mData;
+    Ptr<const Alliance_ScienceConfigLine> mScience;
+};
+
+// "1,5,0|2,8,0": a level, its value, and whether that isn't a percentage.
+SmallMoreDetailItemDataList LevelsOfScience(std::string_view information) {
+    SmallMoreDetailItemDataList lines{
+        {.ItemName = Lang::GetString("heroLevel_name"), .ContentList = {Lang::GetString(102263)}}};
+    int32_t level = 0;
+    for (std::string_view entry : Split(information, '|')) {
+        ++level;
+        const auto fields = Split(entry, ',');
+        if (fields.size() < 3) continue;
+        std::string value(fields[1]);
+        if (TypeExtension::ToInt(fields[2]) == 0) value += "%";
+        lines.push_back({.ItemName = std::to_string(level), .ContentList = {value}});
+    }
+    return lines;
+}
+
+class AllianceScienceUpgradeView : public UIAlertBody {
+public:
+    AllianceScienceUpgradeView() { SetAsset("alliancesystem"); }
+
+    static void Open(int32_t scienceId) {
+        if (const auto data = AllianceResearch().GetAllianceScienceUpViewData(scienceId))
+            OpenAlert<AllianceScienceUpgradeView>()->SetUpgradeView(*data);
+    }
+
+private:
+    using Change = AllianceScienceUpViewData::Change;
+    struct ChangeRow {
+        Ref<Node> Row, Arrow;
+        Ref<StyledText> Now, Next;
+    };
+
+    void OnBind(Binder& node) override {
+        node("Title/txt_Title", mTitle)("Content/Top/science_icon", mIcon)("Content/Top/science_icon/science_lv",
+                                                                           mLevel);
+        node("Content/Top/mLblDesc", mDescription)("Content/Top/help", mHelp, &AllianceScienceUpgradeView::ShowLevels);
+        node("Content/Effect/Name", mEffectName)("Content/MaxNum/Name", mDeployType);
+        for (const auto& [path, row] :
+             {std::pair("Effect", &mEffect), {"MaxNum", &mMaxNum}, {"Range", &mRange}, {"Time", &mTime}}) {
+            const std::string place = Format("Content/{0}", path);
+            node(place, row->Row)(place + "/Now", row->Now)(place + "/Arrow", row->Arrow)(place + "/Next", row->Next);
+        }
+        const auto explain = [](const char* text) { UIManager::CreateToast(Lang::GetString(text)); };
+        node("Content/MaxNum/Name", [explain] { explain("alliance_weapon_place_tip"); });
+        node("Content/Range/Sign", [explain] { explain("alliance_weapon_range_tip"); });
+        node("Content/Time/Sign", [explain] { explain("alliance_weapon_time_tip"); });
+        node("Content/mLblMaxMsg", mAtItsBest)("Content/Conditions", mConditions)("Content/Conditions/List", mRows);
+        node("Bottom", mBottom)("Bottom/mBtnResearch", mResearch, &AllianceScienceUpgradeView::Research);
+    }
+
+    void OnInitializeComponent() override {
+        auto refresh = [this](const Ref<AllianceScienceModel>& science) {
+            const auto data = science ? AllianceResearch().GetAllianceScienceUpViewData(science->ItemId) : std::nullopt;
+            if (data) SetUpgradeView(*data);
+        };
+        AllianceResearch().ScienceModelChangedObserver.Subscribe({this, refresh}).AddTo(Disposables());
+    }
+
+    void SetUpgradeView(const AllianceScienceUpViewData& data) {
+        mScience = data.Model;
+        const bool isAtItsBest = mScience->Level >= mScience->MaxLv, isWeapon = mScience->IsWeapon();
+        mTitle->SetText(data.ScienceName);
+        mDescription->SetText(data.ScienceDesc);
+        mLevel->SetText(LevelOfScience(*mScience));
+        mIcon->SetHotImageId(std::string(mScience->Config->Icon));
+        ImageExtension::SetGrayForUI(mIcon, !AllianceResearch().CheckScienceCondition(*mScience));
+        mHelp->SetActive(!mScience->Config->Information.empty());
+
+        const auto show = [isAtItsBest](const ChangeRow& row, bool isShown, const Change& change) {
+            const bool changes = !isAtItsBest && change.Now != change.Next;
+            row.Row->SetActive(isShown);
+            row.Now->SetText(change.Now);
+            row.Next->SetText(change.Next);
+            row.Next->GetNode()->SetActive(changes);
+            row.Arrow->SetActive(changes);
+        };
+        show(mEffect, !isWeapon || mScience->Config->Show != 2, data.Effect);
+        show(mMaxNum, isWeapon, data.MaxNum);
+        show(mRange, isWeapon, data.Range);
+        show(mTime, isWeapon, data.Time);
+        mEffectName->SetText(data.EffectName);
+        mDeployType->SetText(data.DeployType);
+
+        mAtItsBest->SetActive(isAtItsBest);
+        mConditions->SetActive(!isAtItsBest);
+        mBottom->SetActive(!isAtItsBest);
+        if (!isAtItsBest) SetUpCondition();
+    }
+
+    void SetUpCondition() {
+        const auto conditions = AllianceResearch().GetScienceConditionDataList(mScience->ItemId);
+        mResearch->SetInteractable(std::ranges::all_of(conditions, &ConditionData::IsReady));
+        RefList<IUpgradeConditionItemAdapter> rows;
+        for (const ConditionData& condition : conditions)
+            rows.push_back(Make<AllianceScienceConditionAdapter>(condition));
+        ShowRows<CommonUpgradeCellItem>(mRows, rows);
+    }
+
+    void Research() {
+        const bool isNormal = mScience->Config->Tab == static_cast<int32_t>(AllianceScienceType::Normal);
+        if (Alliances::May(isNormal ? EnumAllianceAuthority::ResearchTerritoryBuff
+                                    : EnumAllianceAuthority::ResearchSuperWeapon))
+            Alliances::System().DataHandler.SendResearchNewAllianceScience(mScience->ItemId);
+        else
+            UIManager::CreateCommonIconToast(Lang::GetString(165097));
+    }
+
+    void ShowLevels() {
+        OpenAlert<SmallMoreDetailView>({ViewLayer::Tips})
+            ->SetData(Lang::GetString(mScience->Config->Name), LevelsOfScience(mScience->Config->Information));
+    }
+
+    Ref<AllianceScienceModel> mScience;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mTitle, mLevel, mDescription, mEffectName, mDeployType;
+    ChangeRow mEffect, mMaxNum, mRange, mTime;
+    Ref<Node> mHelp, mAtItsBest, mConditions, mBottom;
+    Ref<TableView> mRows;
+    Ref<StyledButton> mResearch;
+};
+
+// ---- the tabs ----
+
+// In the tree it has lines to those that it builds on, in the row above; line 4 goes straight up.
+class AllianceScienceTreeItem : public UIItem {
+public:
+    AllianceScienceTreeItem() { SetAsset("alliancesystem"); }
+
+    void Binding(const Ref<AllianceScienceModel>& science) {
+        mScience = science;
+        mIcon->SetHotImageId(std::string(science->Config->Icon));
+        mName->SetText(Lang::GetString(science->Config->Name));
+        mLevel->SetText(LevelOfScience(*science));
+        ImageExtension::SetGrayForUI(mIcon, science->Level < 1);
+        ImageExtension::SetGrayForUI(mLevelBack,
+                                     science->Level >= science->MaxLv || !AllianceResearch().CanResearch(*science));
+        ShowLines();
+    }
+
+private:
+    static constexpr int32_t lineCount = 7, straightLine = 3;
+
+    void OnBind(Binder& node) override {
+        node("Lines/line_{0}", mLines, lineCount)("CCNode/science_icon", mIcon,
+                                                  [this] { AllianceScienceUpgradeView::Open(mScience->ItemId); });
+        node("CCNode/mSprLv", mLevelBack)("CCNode/mSprLv/m_lvLabel", mLevel)("m_nameLabel", mName);
+    }
+
+    void ShowLines() {
+        for (const Ref<AdvancedImage>& line : mLines) line->GetNode()->SetActive(false);
+        if (mScience->IsWeapon() || !Systems().Player()->DataConfig.Switch.ItemSwitch.NewAllianceScienceSwitch) return;
+        for (float column : mScience->Relation) {
+            const float distance = mScience->PosX - column;
+            if (std::abs(distance) >= straightLine + 1) continue;
+            const Ref<AdvancedImage>& line = mLines[straightLine - static_cast<int32_t>(distance)];
+            line->GetNode()->SetActive(true);
+            Alliances::ShowIcon(line, mScience->Level < 1 ? "keji_fengexian" : "keji_fengexian2");
+        }
+    }
+
+    Ref<AllianceScienceModel> mScience;
+    std::vector<Ref<AdvancedImage>> mLines;
+    Ref<UIHotImage> mIcon;
+    Ref<AdvancedImage> mLevelBack;
+    Ref<StyledText> mLevel, mName;
+};
+
+class AllianceScienceTreeListItem : public UIItem {
+public:
+    AllianceScienceTreeListItem() { SetAsset("alliancesystem"); }
+    void Binding(const AllianceScienceItemData& row) { ShowItems<AllianceScienceTreeItem>(Root(), row.ScienceList); }
+};
+
+class AllianceScienceTreeView : public UIActionBarBaseView {
+public:
+    AllianceScienceTreeView() { SetAsset("alliancesystem"); }
+
+private:
+    void OnCreateProvider() override {
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("alliance_science_text"));
+    }
+
+    void OnBind(Binder& node) override {
+        node("mTab", mTab)("mLblCount", mCount)("mList", mList)("mLblHint", mHint)("mLblEmpty", mEmpty);
+    }
+
+    void OnInitializeComponent() override {
+        mTab->InitTabs({Lang::GetString("alliance_science_tab_1"), Lang::GetString("alliance_science_tab_2")});
+        mTab->onTabChanged.AddListener({this, &AllianceScienceTreeView::OnTabViewChanged});
+        auto refresh = [this] { ShowTab(mTab->SelectedIndex()); };
+        AllianceResearch().ScienceModelChangedObserver.Subscribe({this, refresh}).AddTo(Disposables());
+        OnTabViewChanged(0);
+    }
+
+    void OnTabViewChanged(int32_t tab) {
+        ShowTab(tab);
+        mList->ScrollToCellIndex(0);
+    }
+
+    void ShowTab(int32_t tab) {
+        const AllianceScienceDataProvider& research = AllianceResearch();
+        mCount->GetNode()->SetActive(tab == 1);
+        mCount->SetText(Format(Lang::GetString("deployed_count_text"), research.AllSuperWeaponNowNum,
+                               research.AllSuperWeaponMaxNum));
+        if (tab >= std::ssize(research.AllianceScienceTypeList)) return;
+        const auto type = Alliance_Science_TypeConfig::GetDataById(research.AllianceScienceTypeList[tab]);
+        mHint->SetText(type ? Lang::GetString(type->Desc) : "");
+        const auto rows = research.GetAllianceScienceItemDataList(tab);
+        ShowRows<AllianceScienceTreeListItem>(mList, rows);
+        mEmpty->SetActive(rows.empty());
+    }
+
+    Ref<StyledTabView> mTab;
+    Ref<StyledText> mCount, mHint;
+    Ref<TableView> mList;
+    Ref<Node> mEmpty;
+};
+
+}  // namespace
+
+void AllianceSystem::ShowAllianceScienceView() { Alliances::OpenView<AllianceScienceTreeView>(); }

@@ -1,0 +1,119 @@
+// Where honour is spent, and the panel that tells how invitations bring more.
+
+#include "alliance/views/AllianceViewParts.h"
+#include "app/specs/GameHelpSpec.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/ShopSaleConfig.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "player/config/DataConfigModel.h"
+#include "ui/items/ItemPresenter.h"
+
+namespace {
+
+AllianceShopCtrl& HonorShop() { return Alliances::System().ShopCtrl; }
+
+std::string HonorText(int32_t honor) { return honor == 0 ? "0" : Format("{0:###,###}", honor); }
+
+class AllianceShopCell : public UIItem {
+public:
+    AllianceShopCell() { SetAsset("alliancesystem"); }
+
+    void Binding(int32_t goodsId) {
+        mItem = Systems().Item()->BagItemManager().EnsureGetItemById(goodsId);
+        mPresenter->SetContext(mItem, EnumPresenterStyle::BorderIconOnlyStyle);
+        mName->SetText(mItem->Name());
+        mPrice->SetText(HonorText(mItem->Config->Price_All));
+        const ShopSaleConfig& sale = *mItem->SaleConfig();
+        const int32_t most = sale.AllianceShopMaxLimit.Value(), left = sale.AllianceShopCurLimit.Value();
+        const bool isLimited =
+            sale.IsAllianceShopLimit && Systems().Player()->DataConfig.Switch.ItemSwitch.SwitchStoreDailyLimit;
+        const bool isSold = isLimited && left < 1;
+        mBought->SetText(isLimited ? Format("{0}{1}{2}/{3}", Lang::GetString(101238), Lang::GetString("single_colon"),
+                                            most - left, most)
+                                   : "");
+        mSold->SetActive(isSold);
+        mPresenter->SetGray(isSold);
+        mBuy->SetInteractable(!isSold);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("ItemRoot", mPresenter)("mLblName", mName)("mLblBuyCount", mBought)("mSprSold", mSold);
+        node("mImageBtnBuy", mBuy, &AllianceShopCell::Buy)("mImageBtnBuy/Price/mLblPrice", mPrice);
+    }
+    void OnInitializeComponent() override {
+        mPresenter->SetSize({104, 104});
+        mPresenter->SetClickActive(false);
+    }
+
+    void Buy() {
+        if (HonorShop().AllianceHonorPoint() < mItem->Config->Price_All)
+            return UIManager::CreateToast(Lang::GetString(115826));
+        const ShopSaleConfig& sale = *mItem->SaleConfig();
+        const int32_t most = sale.AllianceShopMaxLimit.Value() < 1 ? -1 : sale.AllianceShopCurLimit.Value();
+        Systems().Item()->ShowAllianceShopBuy(mItem, mPresenter->Root()->Position(), nullptr, most, true);
+    }
+
+    Ref<ItemInfo> mItem;
+    Ref<ItemPresenter> mPresenter;
+    Ref<StyledText> mName, mPrice, mBought;
+    Ref<Button> mBuy;
+    Ref<Node> mSold;
+};
+
+class AllianceShopView : public UIActionBarBaseView {
+public:
+    AllianceShopView() { SetAsset("alliancesystem"); }
+
+private:
+    void OnCreateProvider() override {
+        SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(115206));
+    }
+    void OnCLickedHelpItem() override { GameHelpSpec::ShowSingleFAQByHelpLinkId(45216); }
+
+    void OnBind(Binder& node) override { node("Honor/mLblPointNum", mHonor)("mInfoList", mTable)("mLblNoMSG", mEmpty); }
+
+    void OnInitializeComponent() override {
+        mEmpty->SetActive(HonorShop().AllianceGoodsList().empty());
+        HonorShop().AllianceShopBuyObserver.Subscribe({this, &AllianceShopView::RefreshView}).AddTo(Disposables());
+        RefreshView();
+    }
+
+    void RefreshView() {
+        mHonor->SetText(HonorText(HonorShop().AllianceHonorPoint()));
+        ShowRows<AllianceShopCell>(mTable, HonorShop().AllianceGoodsList());
+        MessageBroker::Publish(MsgAllianceUpdate());
+    }
+
+    Ref<StyledText> mHonor;
+    Ref<TableView> mTable;
+    Ref<Node> mEmpty;
+};
+
+class InfiniteAllianceHonorView : public UIAlertBody {
+public:
+    InfiniteAllianceHonorView() { SetAsset("alliancesystem"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Text", mDescription)("Numbers/mLblTodayNum", mToday)("Numbers/mLblTotalNum", mTotal);
+    }
+
+    void OnInitializeComponent() override {
+        auto show = [this] {
+            mDescription->SetText(Format(Lang::GetString(251009), HonorShop().InfiniteAlHonorInvitePoint));
+            mToday->SetText(Format(Lang::GetString(251015), HonorShop().InfiniteAlHonorTodayNumber));
+            mTotal->SetText(Format(Lang::GetString(251016), HonorShop().InfiniteAlHonorTotalNumber));
+        };
+        HonorShop().InfiniteAllianceHonorObserver.Subscribe({this, show}).AddTo(Disposables());
+        show();
+        HonorShop().RequestInfiniteAlHonorData();
+    }
+
+    Ref<StyledText> mDescription, mToday, mTotal;
+};
+
+}  // namespace
+
+void AllianceSystem::ShowAllianceShopView() { Alliances::OpenView<AllianceShopView>(); }
+void AllianceShopCtrl::ShowInfiniteAllianceHonorView() { OpenAlert<InfiniteAllianceHonorView>(); }

@@ -1,0 +1,36 @@
+#pragma once
+// A boss of the alliance: what it brings at each difficulty, and the way to it.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class ItemPresenterInfo;
+class RewardCardRow;
+struct AllianceBossInfo;
+struct AllianceBossRewardModel;
+
+class AllianceTaskInfoViewII : public UIAlertBody {
+public:
+    AllianceTaskInfoViewII();
+    static void Open(const Ref<AllianceBossInfo>& boss);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTabSelect();
+    void ShowBtnNode();
+    void ShowLivingBoss();
+    void ShowBeatenBoss();
+    void SetButton(bool isOn, const std::string& text);
+    void ShowAttacksLeft();
+    void OnClickGoBtn();
+
+    Ref<AllianceBossInfo> mBoss;
+    Ref<AllianceBossRewardModel> mRewardModel;  // of the difficulty; none: nothing is known yet
+    Ref<StyledTabView> mTabView;
+    Ref<AdvancedImage> mPicture;
+    Ref<StyledText> mSubTitle, mInfo;
+    Ref<RewardCardRow> mFightRewards, mKillRewards;
+    Ref<StyledButton> mGo;
+    Ref<Node> mTip;
+    SerialDisposable mWait;
+};

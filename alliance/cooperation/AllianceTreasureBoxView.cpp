@@ -1,0 +1,323 @@
+// The chests of the alliance, the player's own, and those of members who need help.
+
+#include "alliance/views/AllianceViewParts.h"
+#include "app/specs/SmallSpecs.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "engine/anim/Tween.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "player/models/GoldConvertions.h"
+#include "ui/items/ItemCards.h"
+
+namespace {
+
+AllianceTreasureChestCtrl& Chests() { return Alliances::System().TreasureChestCtrl; }
+
+std::string ChestTime(int64_t seconds) { return TimeSpec::SecondsToTimeString(static_cast<int32_t>(seconds)); }
+
+void ToastNextDay() {
+    const int32_t now = TimeHelper::GetWorldTimestampInSec(), tomorrow = TimeHelper::GetTomorrowTimeInSec();
+    const int32_t left = tomorrow - now + (now >= tomorrow ? TimeHelper::ONE_DAY : 0);
+    UIManager::CreateCommonIconToast(Format(Lang::GetString(164029), TimeHelper::GetTimeStringBySeconds(left)));
+}
+
+void PayForChest(int32_t gold, const Callback<>& then) {
+    Alliances::Me().Gold.Value() < gold ? UIManager::ShowGoldRechargeShopView() : then();
+}
+
+void AskToPayForChest(const std::string& question, const std::string& button, int32_t gold, Callback<> then) {
+    UIManager::CreateCurrencyConfirmAlert(question, button, gold, [=] { PayForChest(gold, then); });
+}
+
+int32_t QualityOf(const TreasureChestModel& chest) { return chest.ConfigLine ? chest.ConfigLine->Quality : 0; }
+
+// A button with or without a price; each kind stands in the template.
+struct ChestButton {
+    std::string Text;
+    ButtonStyleEnum Style = ButtonStyleEnum::LargeButtonNormalBlue;
+    int32_t Gold = 0;
+    Callback<> Press;
+    bool IsOn = true;
+};
+
+class ChestButtons {
+public:
+    void Bind(Binder& node, const std::string& place) {
+        const auto press = [this] { mShown.Press(); };
+        node(place + "/Btn", mPlain, press)(place + "/BtnGold", mPriced, press);
+    }
+    void Hide() {
+        mPlain->GetNode()->SetActive(false);
+        mPriced->GetNode()->SetActive(false);
+    }
+    void Show(ChestButton button) {
+        mShown = std::move(button);
+        const bool isPriced = mShown.Gold > 0;
+        mPlain->GetNode()->SetActive(!isPriced);
+        mPriced->GetNode()->SetActive(isPriced);
+        mPlain->SetStyle(mShown.Style);
+        mPlain->SetButtonText(mShown.Text);
+        mPlain->SetInteractable(mShown.IsOn);
+        mPriced->SetButtonLabelString(mShown.Text);
+        mPriced->SetNumberText(std::to_string(mShown.Gold));
+    }
+
+private:
+    ChestButton mShown;
+    Ref<StyledButton> mPlain;
+    Ref<IconNumberButton> mPriced;
+};
+
+class AllianceTreasureBoxCell : public UIItem {
+public:
+    AllianceTreasureBoxCell() { SetAsset("alliancesystem"); }
+
+    void Binding(const Ref<TreasureChestModel>& chest) {
+        mChest = chest;
+        ShowChest();
+        mRewards->SetRewards(chest->RewardList);
+        const auto follow = [this](const auto&... sources) {
+            (sources.ObserveChange().Subscribe({this, &AllianceTreasureBoxCell::ShowState}).AddTo(WhileBound()), ...);
+        };
+        follow(chest->HelpedPlayerUid, chest->HelpedPlayerName, chest->CanGetRewardLeftSeconds, chest->IsRequestedHelp);
+        if (chest->BoxType == EnumTreasureBoxType::UnTransport)
+            follow(Chests().TodayLeftCount, Chests().FreeLeftTimeSeconds);
+        ShowState();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Top/LblTitle", mTitle)("Top/LblHelperName", mHelper)("Center/SprBoxIcon", mPicture);
+        node("Center/NodePlayerInfo", mOwner)("Center/NodePlayerInfo/Head", mHead);
+        node("Center/NodePlayerInfo/LblName", mOwnerName)("Center/Right/ListRewards", mRewards);
+        node("Center/Right/Row/LblDescribe", mDescription);
+        mButton.Bind(node, "Center/Right/Row");
+    }
+
+    void ShowChest() {
+        const auto other = Cast<OtherTreasureChestModel>(mChest);
+        mOwner->SetActive(other.WasSet());
+        mPicture->GetNode()->SetActive(!other);
+        if (const auto row = mChest->ConfigLine) {
+            mTitle->SetText(Lang::GetString(row->Name));
+            mTitle->SetColor(row->ColorObj());
+            if (!other) Alliances::ShowIcon(mPicture, Format("alliance_box_{0}", row->Quality));
+        }
+        if (!other) return;
+        mHead->SetPlayerInfo(other->OwnerUid, other->OwnerPicVer, true);
+        mOwnerName->SetText(other->OwnerName);
+    }
+
+    void Describe(const std::string& text, EnumTextStyleColorOverride color = EnumTextStyleColorOverride::None) {
+        mDescription->SetText(text);
+        mDescription->SetColorOverride(color);
+    }
+    void DescribeDuration() {
+        Describe(Format(Lang::GetString(164087), double(mChest->CdEndTimestamp) / TimeHelper::ONE_HOUR));
+    }
+
+    void ShowState() {
+        const bool isOwn = mChest->BoxType == EnumTreasureBoxType::My;
+        mHelper->SetText(isOwn ? mChest->HelpedPlayerName.Value() : "");
+        if (mChest->BoxType == EnumTreasureBoxType::UnTransport) return ShowOffer();
+        if (mChest->HelpedPlayerUid.Value().empty()) return isOwn ? ShowUnhelped() : ShowHelpless();
+        if (!mChest->CanReward()) return ShowWaiting(isOwn);
+        Describe("");
+        mButton.Show({Lang::GetString(137403), ButtonStyleEnum::LargeButtonNormalYellow, 0, [chest = mChest, isOwn] {
+                          isOwn ? Chests().RequestGetTransportReward(chest) : Chests().AcceptOtherHelp(chest->Uuid);
+                      }});
+    }
+
+    void ShowOffer() {
+        DescribeDuration();
+        const std::string carry = Lang::GetString("newcity_factory_work_name1");
+        const int32_t price = Chests().FreeLeftTimeSeconds.Value() > 0 ? Chests().CostGold.Value() : 0;
+        mButton.Show({carry, ButtonStyleEnum::LargeButtonNormalBlue, price, [chest = mChest, carry, price] {
+                          const Callback<> transport = [chest] { Chests().DoTransport(chest); };
+                          if (Chests().TodayLeftCount.Value() < 1) return ToastNextDay();
+                          if (price < 1) return transport();
+                          AskToPayForChest(Format(Lang::GetString(164030), price), carry, price, transport);
+                      }});
+    }
+
+    void ShowUnhelped() {
+        constexpr int32_t pause = 300;
+        const int32_t asked =
+            UserDefaultSecured::GetIntForKey(AllianceTreasureChestCtrl::LastHelpRequestKey(mChest->Uuid));
+        Describe(Format(Lang::GetString(164054), ChestTime(mChest->CanGetRewardLeftSeconds.Value())),
+                 EnumTextStyleColorOverride::Warning);
+        mButton.Show({.Text = Lang::GetString(164033),
+                      .Press = [chest = mChest] { Chests().RequestHelpTreasureBox(chest->Uuid); },
+                      .IsOn = TimeHelper::GetWorldTimestampInSec() - asked > pause});
+    }
+
+    void ShowHelpless() {
+        DescribeDuration();
+        mButton.Show({.Text = Lang::GetString(115078),
+                      .Press =
+                          [chest = mChest] {
+                              const bool isTooNew = Alliances::Me().IsFirstJoin.Value() &&
+                                                    TimeHelper::GetWorldTimestampInSec() - Alliances::Mine().JoinTime <
+                                                        Chests().JoinAllianceTimeLimit;
+                              if (isTooNew) return UIManager::CreateToast(Chests().JoinLimitText());
+                              if (Chests().HelpLeftCount.Value() < 1) return ToastNextDay();
+                              Chests().HelpOtherTreasure(chest->Uuid);
+                          },
+                      .IsOn = !Chests().IsHelping()});
+    }
+
+    void ShowWaiting(bool isOwn) {
+        const int32_t left = mChest->CanGetRewardLeftSeconds.Value();
+        const bool isFaster =
+            !isOwn && !Systems().BuffComputation()->SumAllGameEffect(GameEffect::ALLIANCE_TREASURE_BOX_SPEED).IsZero();
+        Describe(Format(Lang::GetString(164035), ChestTime(left)),
+                 isFaster ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
+        if (isOwn) return mButton.Hide();
+        const std::string hurry = Lang::GetString(108558);
+        const int32_t price = Systems().Player()->TimeToGoldConvertion.getGoldByTime(left, true);
+        mButton.Show({hurry, ButtonStyleEnum::LargeButtonNormalGreen, price, [chest = mChest, hurry, price] {
+                          AskToPayForChest(Lang::GetString(164055), hurry, price,
+                                           [chest] { Chests().SpeedUpTreasureBox(chest->Uuid); });
+                      }});
+    }
+
+    Ref<TreasureChestModel> mChest;
+    Ref<StyledText> mTitle, mHelper, mOwnerName, mDescription;
+    Ref<AdvancedImage> mPicture;
+    Ref<UIPlayerHead> mHead;
+    Ref<Node> mOwner;
+    Ref<RewardCardRow> mRewards;
+    ChestButtons mButton;
+};
+
+class AllianceTreasureBoxView : public UIActionBarBaseView {
+public:
+    AllianceTreasureBoxView() { SetAsset("alliancesystem"); }
+
+    void ShowView(E_TreasureBoxType type) { mTypeTab->Select(static_cast<int32_t>(type)); }
+
+private:
+    using Chest = Ref<TreasureChestModel>;
+
+    void OnCreateProvider() override {
+        SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString(164021));
+    }
+
+    void OnBind(Binder& node) override {
+        node("NodeTop/TypeTab", mTypeTab)("NodeTop/MyRedPoint", mOwnCount)("NodeTop/HelpRedPoint", mHelpCount);
+        node("Label1", mLabel1)("Label2", mLabel2)("TableView", mTable);
+        node("LblEmpty", mEmpty)("NodeBottom", mBottom)("NodeBottom/LblRefreshTime", mRefreshTime);
+        mButton.Bind(node, "NodeBottom");
+    }
+
+    void OnInitializeComponent() override {
+        mTypeTab->InitTabs({Lang::GetString("alliance_chest_tab_1"), Lang::GetString("alliance_chest_tab_2"),
+                            Lang::GetString("alliance_chest_tab_3")});
+        mTypeTab->onTabChanged.AddListener({this, &AllianceTreasureBoxView::OnTypeTableChanged});
+        Chests().MyChestCanRewardCount.Subscribe({mOwnCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
+        Chests().HelpChestCanRewardCount.Subscribe({mHelpCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
+        auto onList = [this](const AllianceTreasureChestResponseMessage& message) {
+            if (message.TreasureType == mCurType) Refresh();
+        };
+        MessageBroker::Receive<AllianceTreasureChestResponseMessage>({this, onList}).AddTo(Disposables());
+        OnTypeTableChanged(0);
+    }
+
+    void OnTypeTableChanged(int32_t index) {
+        const E_TreasureBoxType type{index};
+        if (type == mCurType) return;
+        mCurType = type;
+        Refresh();  // with what is known, until the list comes
+        if (type == E_TreasureBoxType::enBoxList) Chests().RequestTreasureChestListData();
+        if (type == E_TreasureBoxType::enMyBoxList) Chests().RequestMyTreasureBoxList();
+        if (type == E_TreasureBoxType::enHelpBoxList) Chests().RequestHelpTreasureBoxList();
+    }
+
+    void Refresh() {
+        mOfType.Clear();
+        mButton.Hide();
+        mLabel2->GetNode()->SetActive(mCurType != E_TreasureBoxType::enMyBoxList);
+        mRefreshTime->GetNode()->SetActive(mCurType == E_TreasureBoxType::enBoxList);
+        if (mCurType == E_TreasureBoxType::enBoxList) ShowOffers();
+        if (mCurType == E_TreasureBoxType::enMyBoxList) ShowOwn();
+        if (mCurType == E_TreasureBoxType::enHelpBoxList) ShowHelpless();
+    }
+
+    template <class Key>
+    void ShowChests(std::vector<Chest> chests, int32_t emptyText, bool hasBottom, Key key) {
+        const bool isLimited = Alliances::System().AllianceMgr.IsAllianceLimitMember();
+        if (isLimited) chests.clear();
+        std::ranges::stable_sort(chests, std::greater(), [key](const Chest& chest) { return key(*chest); });
+        ShowRows<AllianceTreasureBoxCell>(mTable, chests);
+        mTable->GetNode()->SetActive(!chests.empty());
+        mEmpty->GetNode()->SetActive(chests.empty());
+        mEmpty->SetText(isLimited ? Chests().JoinLimitText() : Lang::GetString(emptyText));
+        mBottom->SetActive(!isLimited && (hasBottom || chests.empty()));
+    }
+
+    void ShowOffers() {
+        auto showLeft = [this] {
+            const int64_t wait = Chests().FreeLeftTimeSeconds.Value();
+            const std::string free =
+                wait > 0 ? Format("\n({0})", Format(Lang::GetString("recruit_free_desc"), ChestTime(wait))) : "";
+            mLabel1->SetText(Format(Lang::GetString(164039), Chests().TodayLeftCount.Value()) + free);
+        };
+        Chests().TodayLeftCount.Subscribe({this, showLeft}).AddTo(mOfType);
+        Chests().FreeLeftTimeSeconds.Subscribe({this, showLeft}).AddTo(mOfType);
+        mLabel2->SetText(Lang::GetString(164027));
+        auto showRefresh = [this](int64_t left) {
+            mRefreshTime->SetText(left > 0 ? Format(Lang::GetString(164028), ChestTime(left)) : "");
+        };
+        Chests().AutoRefreshLeftTime.Subscribe({this, showRefresh}).AddTo(mOfType);
+        Chests().RefreshNeedGold.Subscribe({this, &AllianceTreasureBoxView::ShowRefreshButton}).AddTo(mOfType);
+        ShowChests(Chests().Chestlist.Items(), 164031, true,
+                   [](const TreasureChestModel& chest) { return std::pair(QualityOf(chest), chest.CdEndTimestamp); });
+    }
+
+    void ShowRefreshButton(int32_t price) {
+        mButton.Show({Lang::GetString(104932), ButtonStyleEnum::LargeButtonNormalBlue, price, [price] {
+                          const Callback<> refresh = [] { Chests().DoRefreshTreasure(); };
+                          if (price < 1) return refresh();
+                          Chests().TodayLeftCount.Value() > 0 ? PayForChest(price, refresh) : ToastNextDay();
+                      }});
+    }
+
+    void ShowOwn() {
+        mLabel1->SetText(Lang::GetString(164032));
+        LeadToOffers();
+        ShowChests(Chests().MyChestlist.Items(), 164053, false, [](const TreasureChestModel& chest) {
+            return std::tuple(chest.CanReward(), chest.HelpedPlayerUid.Value().empty(), chest.CanGetRewardTimestamp);
+        });
+    }
+
+    void ShowHelpless() {
+        auto showLeft = [this](int32_t left) { mLabel1->SetText(Format(Lang::GetString(164037), left)); };
+        Chests().HelpLeftCount.Subscribe({this, showLeft}).AddTo(mOfType);
+        mLabel2->SetText(Lang::GetString(164038));
+        LeadToOffers();
+        const auto& chests = Chests().HelpChestlist.Items();
+        ShowChests({chests.begin(), chests.end()}, 164041, false, [](const TreasureChestModel& chest) {
+            return std::tuple(chest.CanReward(), !chest.HelpedPlayerUid.Value().empty(), QualityOf(chest),
+                              chest.CdEndTimestamp);
+        });
+    }
+
+    void LeadToOffers() {
+        mButton.Show({.Text = Lang::GetString(164042), .Press = {this, [this] { mTypeTab->Select(0); }}});
+    }
+
+    E_TreasureBoxType mCurType = E_TreasureBoxType::enNone;
+    DisposableGroup mOfType;
+    Ref<StyledTabView> mTypeTab;
+    Ref<UIRedPointDigital> mOwnCount, mHelpCount;
+    Ref<StyledText> mLabel1, mLabel2, mEmpty, mRefreshTime;
+    Ref<TableView> mTable;
+    Ref<Node> mBottom;
+    ChestButtons mButton;
+};
+
+}  // namespace
+
+void AllianceSystem::ShowAllianceTreasureList(E_TreasureBoxType tab) {
+    Alliances::OpenView<AllianceTreasureBoxView>()->ShowView(tab);
+}
