@@ -2,6 +2,7 @@
 // What the tutorial needs of the battles, their campaign map and their events.
 
 #include "battle/BattleMessages.h"
+#include "battle/campaign/RTSZone.h"
 #include "battle/flow/CurrentBattle.h"
 #include "engine/core/Unbuilt.h"
 
@@ -9,12 +10,6 @@ class UIView;
 
 struct RTSGuideShowBottomAttack {};  // the opening movie is over
 struct RTSFirstRechargeAni {};
-
-namespace RTSZone {
-inline bool Exists() { return Unbuilt(); }  // its layer
-inline int64_t RefreshBossCDTime() { return Unbuilt(); }
-inline RTSNamedEntity FindNodeEntity(std::string_view name) { return Unbuilt(), RTSNamedEntity(); }
-}  // namespace RTSZone
 
 namespace RTSPlug {
 inline bool Switch() { return Unbuilt(); }

@@ -5,6 +5,7 @@
 #include "alliance/core/AllianceSystem.h"
 #include "app/KelSystemManager.h"
 #include "app/platform/GMTracker.h"
+#include "battle/campaign/RTSZone.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
 #include "city/operations/BuildOperationSystem.h"
@@ -40,6 +41,7 @@ using Category = EnumPushInitDataCategory;
 // A new system that takes initial data gets its line here; the order within a category counts.
 void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterSystem(Category::InitSession, &KelSystemManager::Session);
+    RegisterPushInitHandler(Category::InitSession, &RTSZone::ParsePushInit);
     RegisterSystem(Category::InitHero, &KelSystemManager::Hero);
     RegisterSystem(Category::InitActivity, &KelSystemManager::Activity);
     RegisterPart(Category::InitExtActivity, &KelSystemManager::Activity, &ActivitySystem::ParseInitExtData);

@@ -1,7 +1,7 @@
 #include "alliance/views/AllianceFunCell.h"
 
 #include "alliance/views/AllianceViewParts.h"
-#include "battle/campaign/RTSZoneEntrances.h"
+#include "battle/campaign/RTSZone.h"
 #include "city/buildings/hud/BSDetector.h"
 #include "engine/time/Timer.h"
 #include "social/chat/ChatSystem.h"
@@ -90,8 +90,7 @@ void AllianceFunCell::FollowBadge() {
     if (mType == Type_AllianceGift) follow(system.AllianceGiftController.PresentCount);
     if (mType == Type_AllianceChest) FollowChests();
     if (mType == Type_AllianceBOSS)
-        ShowDot(system.BossCtrl.ShowAllianceFunCellRedTip() ||
-                RTSZoneEntrances::IsShowBubble(RtsBuildingBubbleType::GVE));
+        ShowDot(system.BossCtrl.ShowAllianceFunCellRedTip() || RTSZone::IsShowBubble(RtsBuildingBubbleType::GVE));
     if (mType == Type_AllianceTask) {
         auto show = [this] { ShowCount(Alliances::System().AllianceTaskController.GetCanGetRewardTimes()); };
         system.AllianceTaskController.TaskDataChangeObservable.Subscribe({this, show}).AddTo(Disposables());

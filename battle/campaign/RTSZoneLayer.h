@@ -1,55 +1,87 @@
 #pragma once
-// The campaign's map.
+// The scene of the campaign's map, and what the server says of it. The player comes and goes; the data stay with the layer,
+// and pushes change them in every scene. Other scenes ask by RTSZone.h.
 
 #include "battle/flow/RTSZoneProvider.h"
-#include "engine/core/OrderedMap.h"
-#include "engine/core/Unbuilt.h"
+#include "scene/core/SceneEntity.h"
+#include "scene/core/StandaloneSceneLayer.h"
 
-class HeroCardInfo;
-class ItemPresenterInfo;
-enum class SkillAddType : int32_t;
+class ClimbTowerGetInfoParser;
+class ClimbTowerMap;
+class ParticleContainer;
+class ClimbTowerRoomDataContainer;  // ClimbTowerRooms.h
+class GameLevelDataContainer;       // GameLevelContainers.h, like the next two
+class RTSBossGameLevelsContainer;
+class RTSRefreshContainer;
+class RTSBoxContainer;  // RTSBoxContainers.h, like the next
+class RTSChestContainer;
+class RTSHandlePushContainer;
+class RTSResGameLevelsContainer;
+class UIItem;
+enum class EnumRTSJumperType;
+// ---- battle/modes ----
+class RTSActivityBossContainer;
+class RTSEnemyBattleContainer;
+class RTSGVEGameLevelsContainer;
+class RTSHardStrikeBackContainer;
+class RTSStrikeBackContainer;
 
-// How much of a room is taken, and what that earns.
-struct RTSStageData : Counted {
-    struct RewardData {
-        int32_t MaxProgress = 0, Index = 0;
-        int32_t State = 0;  // 1: claimed
-    };
+class RTSZoneLayer : public StandaloneSceneLayer<BindingPropertyEntity>, public ISupersetInterface {
+public:
+    static constexpr float MAXCAMERAFOV = 60;  // with which the camera looks at a place of the map
 
-    EnumClimbRoom Room = EnumClimbRoom::None;
-    int32_t CurProgress = 0, MaxProgress = 1;
-    OrderedMap<int32_t, RewardData> Data;
+    explicit RTSZoneLayer(SceneObjectContext& context);
+    ~RTSZoneLayer() override;
+    void OnMade() override;
+
+    static Ptr<RTSZoneLayer> Find();  // none before the login
+
+    // ---- what it keeps ----
+    Ref<ClimbTowerRoomDataContainer> RoomContainer;
+    Ref<GameLevelDataContainer> GameLevelsContainer;
+    Ref<RTSBoxContainer> BoxContainer;
+    Ref<RTSChestContainer> ChestContainer;
+    Ref<RTSRefreshContainer> RefreshGameLevelsContainer;
+    Ref<RTSResGameLevelsContainer> ResGameLevelsContainer;
+    Ref<RTSGVEGameLevelsContainer> GVEGameLevelsContainer;
+    Ref<RTSBossGameLevelsContainer> BossGameLevelsContainer;
+    Ref<RTSStrikeBackContainer> StrikeBackContainer;
+    Ref<RTSHardStrikeBackContainer> HardStrikeBackContainer;
+    Ref<RTSEnemyBattleContainer> EnemyBattleContainer;
+    Ref<RTSActivityBossContainer> ActivityBossContainer;
+    Ref<RTSZoneProvider> Provider;
+    Ref<RTSHandlePushContainer> HandlePush;
+
+    // ---- the map ----
+    Ref<ParticleContainer> Particles;
+    Ref<ClimbTowerMap> Map;
+    Ref<UIItem> SingleBubble;             // the one that may be open
+    ReactiveProperty<Vector3> MapHandle;  // where the ground was touched last
+    bool InitMapView = false;             // it stands
+    bool HasLocateZoneMap = false;        // the camera was brought to where he has come, in this visit
+    EnumRTSJumperType JumperType{};       // where the next visit begins
+    bool IsJumpeInActivity = false;
+
+    void SendClimbTowerGetInfo();  // after the login, for the city's bubbles
+    void RefreshAllView();         // asks the server for everything, and closes the bubble
+    void CloseBubble();
+    void MoveZoneCamera();  // the camera stands: builds the map
+    void Locate();
+    std::string GetHistoryLog() const;  // for developers
+
+    void AfterLogin(SceneType type) override;
+    void ListenToTouch(SingleTouchInputHandlerProperty& press) override;
+    Routine OnPreEnter(SceneType from, SceneType to) override;
+    Routine OnEntering(SceneType from, SceneType to) override;
+    Routine OnPostEnter(SceneType from, SceneType to) override;
+    Routine OnExiting(SceneType to) override;
+    void OnLeave() override;
+
+private:
+    void OnTouched(const std::optional<Vector3>& ground);
+    void HandleEnterRTSView();
+    void ClearContainer();
+
+    Ref<ClimbTowerGetInfoParser> ClimbTowerGetInfo;
+    BindSetProperty sCombineProperty;
 };
-struct RTSStageRefreshMessage {};
-
-struct RTSStageReward {
-    static void Open(EnumClimbRoom room) { Unbuilt(); }  // it goes with the zone's view
-};
-
-// For the other scenes; nothing happens while there is no such layer.
-namespace RTSZone {
-inline Ptr<RTSZoneProvider> Provider() { return Unbuilt(); }
-inline Ptr<RTSStageData> GetRoomStageData(EnumClimbRoom room) { return Unbuilt(); }
-inline float EnemyAttackBuff() { return Unbuilt(); }  // of its EnemyBattleContainer, in percent
-inline float EnemyHpBuff() { return Unbuilt(); }
-// Of all buffs that the battle layer gives him, those of the source CRAZY_ROBOT_TYPE: a fraction.
-inline float GetCrazyRobotBuffValue(const HeroCardInfo& hero, SkillAddType type) { return Unbuilt(); }
-inline EnumClimbRoom GetCurrentRoomByCamera() { return Unbuilt(); }  // None before its map stands
-inline int32_t BoxStage() { return Unbuilt(); }
-inline int32_t MaxLevelIdOfFirstRoom() { return Unbuilt(); }
-struct Levels {
-    int32_t CurLevels = 0, MaxLevels = 0;
-};
-// What a level promises, by its id or its place; empty for one that it doesn't have.
-inline RefList<ItemPresenterInfo> GameLevelRewards(int32_t id) { return Unbuilt(); }  // a boss's, or the level's own
-inline RefList<ItemPresenterInfo> ResLevelRewards(int32_t pos) { return Unbuilt(); }
-struct ResLevel {
-    std::string Name;  // empty: there is none
-    EnumClimbRoom Room = EnumClimbRoom::None;
-};
-inline ResLevel GetResLevelData(int32_t pos) { return Unbuilt(); }
-inline Levels RefreshLevels() { return Unbuilt(); }               // of its refresh container
-inline bool HasDynamicLevel(int32_t index) { return Unbuilt(); }  // GetDynamicGameLevelDataByIndex
-inline void MoveZoneCamera() { Unbuilt(); }
-inline void SendClimbTowerGetInfo() { Unbuilt(); }
-}  // namespace RTSZone

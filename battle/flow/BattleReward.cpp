@@ -1,7 +1,7 @@
 #include "battle/flow/BattleReward.h"
 
 #include "app/KelSystemManager.h"
-#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/RTSZone.h"
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"
 

@@ -2,7 +2,7 @@
 
 #include "activities/awaited/ForBattles.h"
 #include "app/localization/Lang.h"
-#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/RTSZone.h"
 #include "battle/flow/BattleMapArrangement.h"
 #include "battle/flow/CalculateBattleResult.h"
 #include "battle/flow/RTSBattleLayer.h"

@@ -3,7 +3,11 @@
 #include <algorithm>
 
 #include "activities/framework/ActivitySystem.h"
+#include "battle/campaign/ClimbTowerRooms.h"
+#include "battle/campaign/GameLevelContainers.h"
+#include "battle/campaign/RTSBoxContainers.h"
 #include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/map/ClimbTowerMap.h"
 #include "config/GoodsTables.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
@@ -25,29 +29,28 @@ void Save(const char* key, bool value) {
 }  // namespace
 
 void RTSZoneProvider::OnEnter() {
-    mUpdate = Timer::EveryFrame({this, [this] {
-                                     const EnumClimbRoom room = RTSZone::GetCurrentRoomByCamera();
-                                     if (room != EnumClimbRoom::None) CurrentRoom.SetValue(room);
-                                 }});
+    mUpdate = Timer::EveryFrame({this, [this] { CurrentRoom.SetValue(mZoneLayer->Map->GetCurrentRoomByCamera()); }});
 }
 
 // He has just opened it: the second stage shows what is in it.
 bool RTSZoneProvider::IsAutoOpenBoxView(const SFSObject& box) const {
-    return box && RTSZone::BoxStage() == 1 && box.EnsureGetInt("stage") == 2;
+    return box && mZoneLayer->BoxContainer->BoxData.Stage == 1 && box.EnsureGetInt("stage") == 2;
 }
 
-bool RTSZoneProvider::IsExistRefreshId(int32_t index) const { return RTSZone::HasDynamicLevel(index); }
+bool RTSZoneProvider::IsExistRefreshId(int32_t index) const {
+    return bool(mZoneLayer->GameLevelsContainer->GetDynamicGameLevelDataByIndex(index));
+}
 
-bool RTSZoneProvider::IsLevelsNumMax() const {
-    const int32_t current = RTSZone::RefreshLevels().CurLevels;
-    return current >= RTSZone::MaxLevelIdOfFirstRoom() || current >= RTSZone::RefreshLevels().MaxLevels;
+// So many more may come: the first room's places are all that new levels take.
+int32_t RTSZoneProvider::LevelsLeft() const {
+    const RTSRefreshContainer& levels = *mZoneLayer->RefreshGameLevelsContainer;
+    const int32_t places = ClimbTowerRoomDataContainer::GetRoomModelByRoomId(EnumClimbRoom::ClimbRoom_1).MaxLevelId;
+    return std::min(levels.MaxLevels, places) - levels.CurLevels;
 }
 
 int32_t RTSZoneProvider::GetLevelsNumByGoods() const {
-    const RTSZone::Levels levels = RTSZone::RefreshLevels();
     Ptr<const GoodsConfigLine> item = GoodsConfig::GetDataById(RefreshItem);
-    const int32_t brings = item ? item->Para2Num() : 0;
-    return std::min({brings, levels.MaxLevels - levels.CurLevels, RTSZone::MaxLevelIdOfFirstRoom() - levels.CurLevels});
+    return std::min(item ? item->Para2Num() : 0, LevelsLeft());
 }
 
 bool RTSZoneProvider::IsShowFirstRechargeActivity() const {

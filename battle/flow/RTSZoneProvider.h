@@ -1,6 +1,7 @@
 #pragma once
 // What the campaign's map shows beside its levels, and what is kept of the level of the first try.
 
+#include "battle/campaign/ZoneContainer.h"
 #include "engine/core/Disposable.h"
 #include "engine/math/Vector.h"
 #include "engine/reactive/ReactiveProperty.h"
@@ -9,7 +10,7 @@ class SFSObject;
 
 enum class EnumClimbRoom { None = 0, ClimbRoom_1, ClimbRoom_2, ClimbRoom_3, Max };
 
-class RTSZoneProvider : public Counted {
+class RTSZoneProvider : public ZoneContainer {
 public:
     // Items that win levels without a fight: any, and those up to 20, 40, 60 and 80.
     static constexpr int32_t RTS_LEVELS_SWEEP = 211576, RTS_LEVELS_SWEEP_1 = 210542, RTS_LEVELS_SWEEP_2 = 210574,
@@ -30,8 +31,8 @@ public:
     void OnExit() { mUpdate.Dispose(); }
 
     bool IsAutoOpenBoxView(const SFSObject& box) const;  // against the one that is known
-    bool IsExistRefreshId(int32_t index) const;           // one of the new levels
-    bool IsLevelsNumMax() const;
+    bool IsExistRefreshId(int32_t index) const;          // one of the new levels
+    bool IsLevelsNumMax() const { return LevelsLeft() <= 0; }
     int32_t GetLevelsNumByGoods() const;  // so many would a refreshing item bring now
     bool IsShowFirstRechargeActivity() const;
 
@@ -42,5 +43,7 @@ public:
     static void SaveFirstPassLvBu(bool flag);
 
 private:
+    int32_t LevelsLeft() const;
+
     SerialDisposable mUpdate;
 };

@@ -2,19 +2,24 @@
 
 #include "activities/framework/ActivitySystem.h"
 #include "app/KelSystemManager.h"
-#include "battle/campaign/RTSZoneContainers.h"
+#include "battle/campaign/ClimbTowerRooms.h"
+#include "battle/campaign/GameLevelContainers.h"
+#include "battle/campaign/RTSBoxContainers.h"
+#include "battle/campaign/RTSResGameLevelsContainer.h"
 #include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/ZoneMessages.h"
+#include "battle/campaign/views/RTSZoneView.h"
 #include "battle/flow/BattleCommands.h"
+#include "battle/modes/ZoneModes.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Format.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "net/NetSystem.h"
 #include "scene/core/SceneSystem.h"
+#include "scene/layers/UIViewLayer.h"
 
 namespace {
-
-using Provider = RTSZoneProvider&;
 
 SFSObject ObjectIn(const SFSObject& data, const char* key) {
     const SFSValue value = data.GetData(key);
@@ -26,35 +31,33 @@ SFSArray ArrayIn(const SFSObject& data, const char* key) {
     return value && value.Is<SFSArray>() ? value.As<SFSArray>() : SFSArray(nullptr);
 }
 
-void ParseLevelNormal(const SFSObject& data, Provider provider) {
-    std::vector<int32_t> passed;
-    data.Read("pata_pass_lv", passed);
-    RTSZone::SetPassGameLevels(passed);
-    RTSZone::ParseCloudDatas(ArrayIn(data, "unlock_cloud"), ArrayIn(data, "lock_cloud_info"));
+void ParseLevelNormal(const SFSObject& data, RTSZoneLayer& zone) {
+    RTSZoneProvider& provider = *zone.Provider;
+    GameLevelDataContainer& levels = *zone.GameLevelsContainer;
+    data.Read("pata_pass_lv", levels.PassGameLevels);
+    zone.RoomContainer->ParseCloudDatas(ArrayIn(data, "unlock_cloud"), ArrayIn(data, "lock_cloud_info"));
     data.Take("free_lv", provider.FreeSweepInfo).Take("free_num", provider.FreeSweepNum);
-    if (const SFSArray levels = ArrayIn(data, "levels"))
-        RTSZone::SetGameLevels(RTSZone::EnumRtsGameLevelType::Mainline, levels);
+    if (const SFSArray mainline = ArrayIn(data, "levels")) levels.Parse(EnumRtsGameLevelType::Mainline, mainline);
+    if (const SFSArray dynamic = ArrayIn(data, "game_levels")) levels.Parse(EnumRtsGameLevelType::Dynamic, dynamic);
     if (data.ContainsKey("fr")) provider.IsRefreshLevel.SetValue(data.EnsureGetInt("fr") > 0);
-    if (const SFSArray levels = ArrayIn(data, "game_levels"))
-        RTSZone::SetGameLevels(RTSZone::EnumRtsGameLevelType::Dynamic, levels);
     provider.FirstWinFlag.SetValue(data.EnsureGetBool("firstwinRd"));
-    if (data.ContainsKey("pre")) RTSZone::TryParsePreTime(data);
+    zone.RefreshGameLevelsContainer->RTSUser.TryParsePreTime(data);
 }
 
-void ParseLevelEx(const SFSObject& data, Provider provider) {
-    if (const SFSArray levels = ArrayIn(data, "res_levels")) RTSZone::ParseResLevels(levels);
-    data.Take("rb", provider.BattleRecordRed);
-    if (data.ContainsKey("hra")) RTSZone::SetAttackedFlag();
-    RTSZone::SetBossLevels(ObjectIn(data, "boss"));
-    if (const SFSObject levels = ObjectIn(data, "gve_levels")) RTSZone::ParseGVELevels(levels);
+void ParseLevelEx(const SFSObject& data, RTSZoneLayer& zone) {
+    if (const SFSArray levels = ArrayIn(data, "res_levels")) zone.ResGameLevelsContainer->Parse(levels);
+    data.Take("rb", zone.Provider->BattleRecordRed);
+    if (data.ContainsKey("hra")) zone.ResGameLevelsContainer->AttackedFlag = true;
+    zone.BossGameLevelsContainer->Parse(ObjectIn(data, "boss"));
+    if (const SFSObject levels = ObjectIn(data, "gve_levels")) zone.GVEGameLevelsContainer->Parse(levels);
 }
 
-void ParseActivity(const SFSObject& data, Provider) {
+void ParseActivity(const SFSObject& data, RTSZoneLayer& zone) {
     constexpr int32_t order = 10;
-    if (const SFSObject war = ObjectIn(data, "rts_war_game")) RTSZone::ParseStrikeBack(war);
+    if (const SFSObject war = ObjectIn(data, "rts_war_game")) zone.StrikeBackContainer->Parse(war);
     const SFSObject robotBoss = ObjectIn(data, "rts_robot_boss");
-    if (robotBoss) RTSZone::ParseActivityBoss(robotBoss, data);
-    RTSZone::SetActivityBossOpen(bool(robotBoss));
+    if (robotBoss) zone.ActivityBossContainer->Parse(robotBoss, data);
+    zone.ActivityBossContainer->IsOpen = bool(robotBoss);
     const SFSObject personalBoss = ObjectIn(data, "rpb_info");
     Ptr<ActivityInfo> event = GetActivityInfoByType(EnumActivityEventType::KEventTypeRTS_Personal_boss);
     if (!personalBoss || !event) return;
@@ -63,28 +66,29 @@ void ParseActivity(const SFSObject& data, Provider) {
     event->OrderId = order;
 }
 
-void ParseReward(const SFSObject& data, Provider provider) {
-    if (const SFSArray chests = ArrayIn(data, "kaiyun_chest")) RTSZone::ParseChests(chests);
+void ParseReward(const SFSObject& data, RTSZoneLayer& zone) {
+    RTSZoneProvider& provider = *zone.Provider;
+    if (const SFSArray chests = ArrayIn(data, "kaiyun_chest")) zone.ChestContainer->Parse(chests);
     const SFSObject box = ObjectIn(data, "box");
     if (box) {
         const bool opens = provider.IsAutoOpenBoxView(box);
-        RTSZone::ParseBox(box);
+        zone.BoxContainer->BoxData.Parse(box);
         provider.BoxViewFlag.SetValueAndForceNotify(true);
         provider.AutoOpenBoxFlag.SetValue(opens);
     } else {
         provider.BoxViewFlag.SetValueAndForceNotify(false);
     }
     const SFSArray stages = ArrayIn(data, "stages");
-    if (stages) RTSZone::ParseStageDataFromServer(stages);
+    if (stages) zone.RoomContainer->ParseStageDataFromServer(stages);
     provider.StageViewFlag.SetValue(bool(stages));
 }
 
-void ParseOther(const SFSObject& data, Provider) { RTSZone::ParseRefresh(data); }
+void ParseOther(const SFSObject& data, RTSZoneLayer& zone) { zone.RefreshGameLevelsContainer->Parse(data); }
 
 constexpr struct {
     EnumRTSZoneViewType type;
     const char* name;
-    void (*parse)(const SFSObject& data, Provider provider);
+    void (*parse)(const SFSObject& data, RTSZoneLayer& zone);
 } parts[] = {
     {LEVEL_NORMAL, "LEVEL_NORMAL", ParseLevelNormal},
     {LEVEL_EX, "LEVEL_EX", ParseLevelEx},
@@ -95,13 +99,15 @@ constexpr struct {
 
 // Once its map stands.
 Routine NotifyView(EnumRTSZoneViewType type) {
-    while (!RTSZone::InitMapView()) co_await Wait::Frame();
+    const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    while (zone && !zone->InitMapView) co_await Wait::Frame();
     MessageBroker::Publish(RTSRefreshMapMessage{type});
-    if (type == LEVEL_NORMAL) RTSZone::LocateOnce();
+    if (type == LEVEL_NORMAL) zone->Locate();
     if (type == REWARD) MessageBroker::Publish(RTSStageRefreshMessage());
     if (type != LEVEL_EX) co_return;
-    while (!RTSZone::HasView()) co_await Wait::Frame();
-    RTSZone::CheckGveLock();
+    Ptr<UIViewLayer> views = zone->SceneContext.Layer<UIViewLayer>();
+    while (zone->InitMapView && !views->ZoneView()) co_await Wait::Frame();
+    if (Ptr<RTSZoneView> view = Cast<RTSZoneView>(views->ZoneView())) view->CheckGveLock();
 }
 
 }  // namespace
@@ -119,15 +125,15 @@ void ClimbTowerGetInfoParser::SendGetInfoCMD(int32_t viewTypes) {
 
 void ClimbTowerGetInfoParser::HandleData(const SFSObject& data) {
     constexpr size_t remembered = 50;
-    Ptr<RTSZoneProvider> provider = RTSZone::Provider();
-    if (!provider) return;
+    Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    if (!zone) return;
     const int32_t types = data.ContainsKey("rf_key") ? data.EnsureGetInt("rf_key") : static_cast<int32_t>(ALL);
     const bool isShown = Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::RTSZone;
     std::string keys;
     for (const std::string& key : data.GetKeys()) keys += "【" + key + "】";
     for (const auto& part : parts) {
         if (!(types & part.type)) continue;
-        Guard("a part of the campaign's map", [&] { part.parse(data, *provider); });
+        Guard("a part of the campaign's map", [&] { part.parse(data, *zone); });
         if (isShown) NotifyView(part.type).Start(this);
         mHistory.push_back(Format("{0}:{1}\n", part.name, keys));
         if (mHistory.size() > remembered) mHistory.pop_front();

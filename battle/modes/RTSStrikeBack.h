@@ -22,5 +22,6 @@ inline bool IsUpHero(int32_t specId) { return Unbuilt(); }
 inline RefList<ItemPresenterInfo> GameLevelRewards(int32_t pos) { return Unbuilt(); }  // of the level at that place
 inline void SetWon() { Unbuilt(); }                                                    // StrikeBackAttackContext.Win
 inline bool EnterView() { return Unbuilt(); }
-inline void ShowRequestTab() { Unbuilt(); }  // if RTSStrikeBackMainView is open
+inline void ShowStrikeBackTab(int32_t tab) { Unbuilt(); }  // in its event's view
+inline void ShowRequestTab() { Unbuilt(); }                // if RTSStrikeBackMainView is open
 }  // namespace RTSStrikeBack

@@ -4,7 +4,7 @@
 #include "app/platform/PlatformHelper.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "battle/BattleMessages.h"
-#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/RTSZone.h"
 #include "battle/flow/BattleCommands.h"
 #include "battle/flow/BattleMapArrangement.h"
 #include "battle/flow/BattleStars.h"

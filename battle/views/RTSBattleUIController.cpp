@@ -5,7 +5,7 @@
 
 #include "activities/awaited/ForBattles.h"
 #include "battle/campaign/ClimbTowerBubbleFactory.h"
-#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/RTSZone.h"
 #include "battle/combat/BattleBuffContainer.h"
 #include "battle/combat/BattleContainers.h"
 #include "battle/flow/BattleMapArrangement.h"

@@ -4,7 +4,7 @@
 
 #include "activities/awaited/CrazyRobots.h"
 #include "activities/awaited/ForHeroes.h"
-#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/RTSZone.h"
 #include "battle/combat/BattleContainers.h"
 #include "battle/flow/BattleMapArrangement.h"
 #include "battle/flow/RTSBattleLayer.h"

@@ -3,7 +3,7 @@
 #include "activities/awaited/ForHeroes.h"
 #include "app/platform/PublishHelper.h"
 #include "app/specs/GameHelpSpec.h"
-#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/RTSZone.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/troops/ArmyModel.h"

@@ -5,7 +5,8 @@
 #include "activities/awaited/ForTheMainScreen.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/localization/Lang.h"
-#include "battle/campaign/RTSZoneEntrances.h"
+#include "battle/campaign/RTSZone.h"
+#include "battle/modes/RTSStrikeBack.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BuildController.h"
 #include "city/queues/QueueSystem.h"
@@ -108,7 +109,7 @@ void OpenZoneEvent(EnumRTSJumperType jumperType, int32_t subType) {
     if (jumperType < EnumRTSJumperType::RTSBrickTower) return;
     const auto event = static_cast<EnumActivityEventType>(jumperType);
     if (jumperType == EnumRTSJumperType::RTSStrikeBack)
-        RTSZoneEntrances::ShowStrikeBackTab(subType);
+        RTSStrikeBack::ShowStrikeBackTab(subType);
     else if (IsActivityOpen(event))
         Systems().Activity()->ShowActivityView(event);
 }
@@ -216,12 +217,12 @@ QuestJumper TDSceneJumper() {
 }
 
 QuestJumper RTSJumper(EnumRTSJumperType jumperType, int32_t subType) {
-    RTSZoneEntrances::SetIsJumpeInActivity();
+    RTSZone::SetIsJumpeInActivity();
     return {SceneType::RTSZone, [=] { OpenZoneEvent(jumperType, subType); }};
 }
 
 QuestJumper CounterstrikeStagesJumper(StrikeBackTab tab) {
-    const bool isOpen = RTSZoneEntrances::IsCounterattackUnlocked();
+    const bool isOpen = RTSZone::IsCounterattackUnlocked();
     return RTSJumper(EnumRTSJumperType::RTSStrikeBack, static_cast<int32_t>(isOpen ? tab : StrikeBackTab::Target));
 }
 

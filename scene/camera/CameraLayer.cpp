@@ -1,6 +1,6 @@
 #include "scene/camera/CameraLayer.h"
 
-#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/RTSZone.h"
 #include "battle/flow/CurrentBattle.h"
 #include "foundation/basic/Agent.h"
 #include "foundation/utils/extensions/GameObjectExtension.h"

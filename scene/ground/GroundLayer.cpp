@@ -2,7 +2,7 @@
 
 #include "alliance/core/AllianceSystem.h"
 #include "app/KelSystemManager.h"
-#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/RTSZone.h"
 #include "scene/core/SceneContext.h"
 
 Ptr<GroundEntity> GroundLayer::CreateGroundEntity(SceneType belongSceneType, const AssetBundleLocator& locator,

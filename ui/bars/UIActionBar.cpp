@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "battle/campaign/StageReward.h"
+#include "battle/campaign/views/StageReward.h"
 #include "engine/core/Slot.h"
 #include "engine/device/Device.h"
 #include "heroes/posts/OfficeViews.h"

@@ -9,7 +9,7 @@
 #include "app/localization/LocalizationService.h"
 #include "app/localization/TimeTexts.h"
 #include "app/specs/GameHelpSpec.h"
-#include "battle/campaign/RTSZoneEntrances.h"
+#include "battle/campaign/RTSZone.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/buildings/control/BuildController.h"
 #include "city/buildings/control/ModelQueueAttacher.h"
@@ -249,7 +249,7 @@ const EntryRow& RowOfEntry(MenuEntryKind kind) {
         {TroopsWeapon, "TroopsWeapon", "icon_WeaponDesign", "weapon_design_btn_name1", troops, DO(Systems().Player()->ShowTroopsWeaponView()), T::None, IsAtRest},
         {TroopsWeaponList, "TroopsWeaponList", "icon_WeaponDesignHandbook", "weapon_design_btn_name2", troops, DO(Systems().Player()->ShowTroopsWeaponHandbookView()), T::None, IsAtRest},
         {Science, "ScienceMenuEntry", "science_icon", "121994", Has<&M::Science>, DO(Systems().Science()->Controller().ShowScienceMainView(&logic, -1)), T::Science_Research, IsAtRest},
-        {RTSClimb, "RTS", "RTS_GO", nullptr, RTSZoneEntrances::HasZone, EnterCampaign, T::RTS_Attack},
+        {RTSClimb, "RTS", "RTS_GO", nullptr, RTSZone::Exists, EnterCampaign, T::RTS_Attack},
         // ---- the lord ----
         {HQBuffs, "HQBuffs", "tile_pop_icon20", "251067", Has<&M::Buff>, OpenBuffs},
         {Individuation, "Individuation", "btn_individuation_icon", "individuation_label", city, DO(Systems().Player()->ShowIndividuationView())},

@@ -8,7 +8,7 @@
 #include "alliance/cooperation/AllianceTreasureChestCtrl.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/specs/ResourceSpec.h"
-#include "battle/campaign/RTSZoneEntrances.h"
+#include "battle/campaign/RTSZone.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/buildings/conditions/BuildUpgradeConditionGroupChecker.h"
 #include "city/buildings/control/BuildController.h"
@@ -272,12 +272,11 @@ bool HasVoteNews(BSDetector&) {
 template <RtsBuildingBubbleType type, EnumRTSJumperType jump>
 DetectorRow CampaignRow(DetectorKind kind, const char* icon) {
     const auto canShow = [](BSDetector&) {
-        return !GuideProvider::IsInNewer() && GuideProvider::IsRTSUnlockInPQ4Switch() &&
-               RTSZoneEntrances::IsShowBubble(type);
+        return !GuideProvider::IsInNewer() && GuideProvider::IsRTSUnlockInPQ4Switch() && RTSZone::IsShowBubble(type);
     };
     const auto click = [](BSDetector&) {
-        RTSZoneEntrances::SetJumperType(jump);
-        if (type == RtsBuildingBubbleType::ResAttacked) RTSZoneEntrances::ClearAttackedFlag();
+        RTSZone::SetJumperType(jump);
+        if (type == RtsBuildingBubbleType::ResAttacked) RTSZone::ClearAttackedFlag();
         if (type >= RtsBuildingBubbleType::Joint) RTSBubbleChecker::SaveClickBubbleFlag(type);
         Systems().Scene()->TrySwitchScene(SceneType::RTSZone);
     };

@@ -4,7 +4,7 @@
 #include "airforce/core/AirforceSystem.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "battle/campaign/RTSRefreshGoods.h"
+#include "battle/campaign/RTSZone.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/troops/TroopsSystem.h"
 #include "config/PlayerTables.h"
@@ -62,7 +62,7 @@ void SpendSpecialCurrency(UsedItem item) {
         case 211937:
             if (heroes) heroes->ShowHeroRecruitView();
             return;
-        case 210485: Systems().Scene()->TrySwitchScene(SceneType::RTSZone); return UseRTSRefreshGoods();
+        case 210485: Systems().Scene()->TrySwitchScene(SceneType::RTSZone); return RTSZone::UseRefreshGoods();
         case 200011:
             BackToMain();
             if (Ptr<ChatSystem> chat = Systems().Chat()) chat->ShowChatView(Chat::EnumChatTab::World);

@@ -1,8 +1,12 @@
-#include "battle/campaign/StageReward.h"
+#include "battle/campaign/views/StageReward.h"
 
 #include "app/specs/GameHelpSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "battle/campaign/ClimbTowerRooms.h"
+#include "battle/campaign/RTSZone.h"
 #include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/ZoneMessages.h"
+#include "battle/campaign/views/RTSStageReward.h"
 #include "engine/reactive/MessageBroker.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/AdvancedImage.h"
@@ -59,7 +63,8 @@ void StageReward::Refresh() {
 
 void StageReward::RefreshView(bool visible) {
     Ptr<RTSZoneProvider> zone = RTSZone::Provider();
-    ShowStage(visible && zone ? RTSZone::GetRoomStageData(zone->CurrentRoom.Value()) : nullptr);
+    ShowStage(visible && zone ? zone->ZoneLayer()->RoomContainer->GetRoomStageData(zone->CurrentRoom.Value())
+                              : nullptr);
 }
 
 void StageReward::ShowStage(Ptr<const RTSStageData> stage) {

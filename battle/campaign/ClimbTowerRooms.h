@@ -1,0 +1,61 @@
+#pragma once
+// The campaign's three rooms: which areas they have, what lies in each, and how far the player has opened them.
+
+#include <array>
+
+#include "battle/campaign/RTSGameLevelData.h"
+#include "battle/campaign/ZoneContainer.h"
+#include "battle/flow/RTSZoneProvider.h"
+
+namespace ClimbRoomDefines {
+constexpr int32_t ROOM_COUNT = 3, SPRITE_COUNT_1 = 18, SPRITE_COUNT_2 = 19, SPRITE_COUNT_3 = 17,
+                  SPRITE_TOTAL = SPRITE_COUNT_1 + SPRITE_COUNT_2 + SPRITE_COUNT_3,  // levels
+    UNLOCK_COUNT_1 = 12, UNLOCK_COUNT_2 = 20, UNLOCK_COUNT_3 = 18,
+                  UNLOCK_TOTAL = UNLOCK_COUNT_1 + UNLOCK_COUNT_2 + UNLOCK_COUNT_3,  // areas, and chests
+    RTS_BOSS_AREA = 12, GVE_LEVELS_MAX = 3, RES_LEVEL_ROOM_1 = 1, RES_LEVEL_ROOM_2 = 5, RES_LEVEL_ROOM_3 = 3,
+                  RES_LEVELS_MAX = RES_LEVEL_ROOM_1 + RES_LEVEL_ROOM_2 + RES_LEVEL_ROOM_3;
+std::vector<int32_t> LevelsOfArea(int32_t areaId);  // RTS_CLIMB_UNLOCK: by their places on the map
+}  // namespace ClimbRoomDefines
+
+struct ClimbCloudData {
+    bool IsUnlock = false;
+    int32_t Consume = 0;  // the food for which it opens
+};
+
+struct ClimbAreaModel : Counted {
+    int32_t AreaId = 0;
+    EnumClimbRoom Room = EnumClimbRoom::None;
+    ClimbCloudData CloudData;
+};
+
+struct ClimbRoomModel {
+    int32_t MinLevelId, MaxLevelId, MinCloudId, MaxCloudId;
+};
+
+class ClimbTowerRoomDataContainer : public ZoneContainer {
+public:
+    void InitRoomModel();  // the areas, once
+    static const ClimbRoomModel& GetRoomModelByRoomId(EnumClimbRoom room);
+    Ptr<ClimbAreaModel> GetAreaModelByCloudId(int32_t areaId) const;
+    static EnumClimbRoom GetRoomFromCloudId(int32_t areaId);       // None for none
+    static EnumClimbRoom GetRoomFromLevelId(int32_t levelIndex);   // the first for none
+    static EnumClimbRoom GetClimbRoomFromResLevelId(int32_t pos);  // those of room 2 come first, then 3 and 1
+    bool IsPassByRoomId(EnumClimbRoom room) const;
+    bool IsUnlockByRoomId(EnumClimbRoom room) const;
+    bool HasCloudCanUnlock() const;
+    int32_t GetUnlockCloudId() const;                        // the first that is locked; 0 for none
+    static int32_t GetRcPlaneLvByUnLockMap(int32_t areaId);  // the War Room's level that it needs
+
+    // Either may be none. What is open stays open.
+    void ParseCloudDatas(const SFSArray& unlocked, const SFSArray& lockedInfo);
+    void ParseStageDataFromServer(const SFSArray& stages);
+    Ptr<RTSStageData> GetRoomStageData(EnumClimbRoom room) const;
+
+    void SendUnlockAreaCmd(int32_t areaId, int32_t gold);
+    void SendStageReward(EnumClimbRoom room, int32_t index, Callback<int32_t> onClaimed);
+    void ClearOnLeave() override;
+
+private:
+    RefList<ClimbAreaModel> mAreas;  // from 1
+    OrderedMap<EnumClimbRoom, Ref<RTSStageData>> mStageDatas;
+};

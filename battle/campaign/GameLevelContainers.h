@@ -1,0 +1,58 @@
+#pragma once
+// The levels that can be fought for now, and how new ones come.
+
+#include "battle/campaign/RTSGameLevelData.h"
+#include "battle/campaign/ZoneContainer.h"
+#include "battle/flow/BattleGameTypes.h"
+
+enum class EnumRtsGameLevelType { None = 0, Mainline = 1, Dynamic = 2 };
+
+class GameLevelDataContainer : public ZoneContainer {
+public:
+    RefList<RTSMainlineGameLevelData> MainlineGameLevelDataList;
+    RefList<RTSDynamicGameLevelData> DynamicGameLevelDataList;
+    std::vector<int32_t> PassGameLevels;  // by their places on the map
+
+    // The levels are in place of all of their type.
+    void Parse(EnumRtsGameLevelType type, const SFSArray& levels);
+    // The later one of two with the same id.
+    EnumRtsGameLevelType TryGetGameLevelDataById(int32_t id, Ref<IRTSGameLevelData>& data) const;
+    Ptr<RTSMainlineGameLevelData> GetMainlineGameLevelDataById(int32_t id) const;
+    Ptr<RTSDynamicGameLevelData> GetDynamicGameLevelDataByIndex(int32_t index) const;
+    ItemPresenterInfoList RewardsOf(int32_t id) const;
+    bool IsPassByGameLevelId(int32_t index) const;
+    bool IsShowBubble() const;
+    void ClearOnLeave() override;
+
+private:
+    EnumRtsGameLevelType mLatest = EnumRtsGameLevelType::None;
+};
+
+// When the server puts new levels on the map.
+struct RTSUserSession {
+    int32_t PreTime = 0, GapTime = 0;  // seconds: the last time in the world's, and from then to the next
+    void ParsePushInit(const SFSObject& data);
+    void TryParsePreTime(const SFSObject& data);
+};
+
+class RTSRefreshContainer : public ZoneContainer {
+public:
+    RTSUserSession RTSUser;
+    float RefreshP = 0;  // a fraction
+    int32_t MaxLevels = 0, CurLevels = 0;
+    bool IsUseRefreshGoods = false;  // he comes from the item that brings new levels
+    void Parse(const SFSObject& zone);
+    void SendRefreshGameLevels();
+};
+
+class RTSBossGameLevelsContainer : public ZoneContainer {
+public:
+    static constexpr int32_t BOSS_GAME_LEVEL_ID_MIN = 10001, BOSS_GAME_LEVEL_ID_MAX = 10050, BOSS_ROOM_ID = 12;
+    Ref<RTSDynamicGameLevelData> Data;  // none: beaten
+    void Parse(const SFSObject& boss);
+    bool IsShowBubble() const;
+    static bool IsBossGameLevel(int32_t gameLevelId) {
+        return gameLevelId >= BOSS_GAME_LEVEL_ID_MIN && gameLevelId <= BOSS_GAME_LEVEL_ID_MAX;
+    }
+    void ClearOnLeave() override;
+};

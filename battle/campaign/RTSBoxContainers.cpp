@@ -1,0 +1,73 @@
+#include "battle/campaign/RTSBoxContainers.h"
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/ZoneMessages.h"
+#include "battle/flow/BattleCommands.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardController.h"
+#include "engine/reactive/MessageBroker.h"
+#include "heroes/core/HeroSystem.h"
+#include "heroes/core/stock/HeroPieceMgr.h"
+#include "ui/core/UIManager.h"
+
+// ---- chests ----
+
+void RTSChestContainer::Parse(const SFSArray& chests) {
+    mChestDataDict.Clear();
+    for (const SFSObject& record : chests.Objects()) {
+        const RTSChestData chest{record.EnsureGetInt("rs"), record.EnsureGetUtfStringAsInt("id", -1)};
+        mChestDataDict.Set(chest.ChestId, chest);
+    }
+}
+
+void RTSChestContainer::SendGetChestReward(int32_t chestId, Callback<bool> onAnswer) {
+    RTSUnlockChestGetCmd(chestId)
+        .OnError({this,
+                  [onAnswer](const std::string& code) {
+                      UIManager::CreateToast(Lang::GetString(code));
+                      onAnswer(false);
+                  }})
+        .Send({this, [this, chestId, onAnswer](const SFSObject& reply) {
+                   mChestDataDict.Remove(chestId);
+                   Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetData("reward").Elements(),
+                                                                                EnumRewardAlertType::FlyAnimation);
+                   onAnswer(true);
+               }});
+}
+
+void RTSChestContainer::ClearOnLeave() {
+    ZoneContainer::ClearOnLeave();
+    mChestDataDict.Clear();
+}
+
+// ---- the box of flags ----
+
+void RTSBoxData::Parse(const SFSObject& box) {
+    constexpr int64_t second = 1000;
+    if (!box) return;
+    box.Read("stage", Stage).Read("cp", Count).Read("nc", RewardCount);
+    NextTime = box.EnsureGetLong("nt") / second;
+    Rewards = box.GetData("rewards").Elements();
+    CanReward = Count == RTSBoxContainer::RTS_BOX_FLAG_NUM;
+}
+
+void RTSBoxContainer::SendGetBoxReward(int32_t index, Callback<> onReward) {
+    RTSClimbGetBoxRewardCmd(index).Waiting().Send({this, [this, onReward](const SFSObject& reply) {
+                                                       onReward();
+                                                       UIManager::CreateToast(Lang::GetString(160096));
+                                                       if (const SFSValue pieces = reply.GetData("part"))
+                                                           Systems().Hero()->HeroPieceManager.SetHeroPieceCount(
+                                                               pieces.As<SFSObject>());
+                                                       if (mZoneLayer) mZoneLayer->RefreshAllView();
+                                                   }});
+}
+
+void RTSBoxContainer::SendBoxClearCD() {
+    RTSClimbClearBoxCDCmd().Waiting().Send({this, [this](const SFSObject& reply) {
+                                                constexpr int64_t second = 1000;
+                                                BoxData.NextTime = reply.EnsureGetLong("rt") / second;
+                                                MessageBroker::Publish(RTSBoxClearCDMessage());
+                                            }});
+}

@@ -1,0 +1,40 @@
+#pragma once
+// Chests that lie in the areas, and the box that five flags fill.
+
+#include "battle/campaign/ZoneContainer.h"
+#include "engine/core/Callback.h"
+#include "engine/core/OrderedMap.h"
+#include "net/SFSObject.h"
+
+struct RTSChestData {
+    int32_t Status = 0;  // 1: it was opened
+    int32_t ChestId = -1;
+};
+
+class RTSChestContainer : public ZoneContainer {
+public:
+    void Parse(const SFSArray& chests);
+    const RTSChestData* TryGetChestDataById(int32_t chestId) const { return mChestDataDict.Find(chestId); }
+    // He has the reward whoever still listens. The answer says whether there was one.
+    void SendGetChestReward(int32_t chestId, Callback<bool> onAnswer);
+    void ClearOnLeave() override;
+
+private:
+    OrderedMap<int32_t, RTSChestData> mChestDataDict;
+};
+
+struct RTSBoxData {
+    int32_t Stage = 0, Count = 0, RewardCount = 0;
+    int64_t NextTime = 0;  // seconds
+    SFSArray Rewards;
+    bool CanReward = false;
+    void Parse(const SFSObject& box);
+};
+
+class RTSBoxContainer : public ZoneContainer {
+public:
+    static constexpr int32_t RTS_BOX_FLAG_NUM = 5;
+    RTSBoxData BoxData;
+    void SendGetBoxReward(int32_t index, Callback<> onReward);  // from 0
+    void SendBoxClearCD();
+};

@@ -1,0 +1,60 @@
+#pragma once
+// The levels of the campaign, as the server describes them.
+//
+// A level has three numbers. On the map it is 1 to 54, and so are those that are passed; its record counts from 101. What the
+// server puts in place of a passed room's levels has ids of its own.
+
+#include "engine/core/OrderedMap.h"
+#include "net/SFSObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+enum class EnumClimbRoom;
+
+struct IRTSGameLevelData : Counted {
+    int32_t Id = 0, Level = 0;
+};
+
+struct RTSMainlineGameLevelData : IRTSGameLevelData {
+    ItemPresenterInfoList Rewards;
+    void Parse(const SFSObject& data);
+};
+
+// Also a boss, a resource level, and a level of the modes.
+struct RTSDynamicGameLevelData : IRTSGameLevelData {
+    int32_t Pos = 0, Index = 0;  // the server's place, and that on the map: 1 to 54
+    std::string Version, AllianceName, AllianceId, Name, Desc;
+    bool IsRewardsHasHero = false;
+    int32_t UnLockLv = 0, UnLockRTSBuildLv = 0, WinPoint = 0;
+    ItemPresenterInfoList RewardsInfo, ProbabilityRewardsInfo, GveAttackRewardsInfo;
+    void Parse(const SFSObject& data);  // a part of it: what is missing stays
+    static std::string NameOf(int32_t id);
+};
+
+// One base against which an alliance fights.
+struct RTSGVEData : Counted {
+    Ref<RTSDynamicGameLevelData> GameLevelData = Make<RTSDynamicGameLevelData>();
+    int32_t Pos = 0, CurBlood = 0, MaxBlood = 0, Level = 0;
+    bool IsAttacking = false;
+    void Parse(const SFSObject& data);
+};
+
+enum class EnumJointLevelType { NO_PASS = 0, PASS = 1 };
+struct JointLevelData : Counted {
+    Ref<RTSDynamicGameLevelData> GameLevelData;
+    EnumJointLevelType Status{};
+    bool Sweep = false;
+};
+
+// How much of a room is taken, and what that earns.
+struct RTSStageData : Counted {
+    struct RewardData {
+        int32_t MaxProgress = 0, Index = 0;
+        int32_t State = 0;  // 1: claimed
+        SFSArray Rewards;
+    };
+
+    EnumClimbRoom Room{};
+    int32_t CurProgress = 0, MaxProgress = 1;
+    OrderedMap<int32_t, RewardData> Data;
+    void setStageState(int32_t index, int32_t state);
+};

@@ -1,0 +1,113 @@
+#include "battle/campaign/RTSResGameLevelsContainer.h"
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "battle/campaign/ClimbTowerRooms.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/map/ClimbTowerMap.h"
+#include "battle/flow/BattleCommands.h"
+#include "battle/flow/ZoneData.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardController.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
+#include "scene/core/SceneContext.h"
+#include "ui/core/UIManager.h"
+
+static constexpr int64_t millisecondsOfOne = 1000;
+
+void RTSResGameLevelData::Parse(const SFSObject& data) {
+    GameLevelData->Parse(data);
+    data.Take("rlgt", RewardLastGetTime).Take("rgg", RewardGetGap).Take("rf", IsRefresh).Take("res_type", ResType);
+    data.Take("att_uid", AttackingUid).Take("att_ts", AttackingEndTime);
+    for (const Ref<ItemPresenterInfo>& reward : RewardItemFactory::CreateRewardItems(data.GetData("cra").Elements()))
+        CurRewards.push_back(reward);
+    const bool isRoom3 =
+        ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(GameLevelData->Pos) == EnumClimbRoom::ClimbRoom_3;
+    const bool isMine = data.EnsureGetUtfString("uid") == Systems().Player()->PlayerInfo.Uid;
+    Status = isMine ? EnumResLevelType::MINE : EnumResLevelType::OTHER;
+    GameLevelData->Name = isMine ? Lang::GetString(isRoom3 ? "reslevel_owner_mine2" : "reslevel_owner_mine")
+                                 : Format(Lang::GetString(isRoom3 ? "reslevel_owner_name2" : "reslevel_owner_name"),
+                                          data.EnsureGetUtfString("name"));
+}
+
+void RTSResGameLevelsContainer::Parse(const SFSArray& levels) {
+    mResData.Clear();
+    for (const SFSObject& level : levels.Objects()) ParseOne(level);
+}
+
+Ptr<RTSResGameLevelData> RTSResGameLevelsContainer::ParseOne(const SFSObject& level) {
+    if (!level) return nullptr;
+    const Ref<RTSResGameLevelData> data = Make<RTSResGameLevelData>();
+    data->Parse(level);
+    mResData.Set(data->GameLevelData->Pos, data);
+    return data;
+}
+
+Ptr<RTSResGameLevelData> RTSResGameLevelsContainer::GetResLevelData(int32_t pos) const {
+    const Ref<RTSResGameLevelData>* data = mResData.Find(pos);
+    return data ? Ptr<RTSResGameLevelData>(*data) : nullptr;
+}
+
+void RTSResGameLevelsContainer::ParseAttackStatus(int32_t pos, const std::string& attackUid, int64_t attackTime) {
+    Ptr<RTSResGameLevelData> data = GetResLevelData(pos);
+    if (!data) return;
+    data->AttackingUid = attackUid;
+    data->AttackingEndTime = attackTime;
+}
+
+bool RTSResGameLevelsContainer::HasRewardForGetOne(int32_t pos) const {
+    Ptr<RTSResGameLevelData> data = GetResLevelData(pos);
+    if (!data || data->Status != EnumResLevelType::MINE) return false;
+    if (Systems().Player()->DataConfig.Switch.ItemSwitch.NoShowClimbRoomRes1 &&
+        ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(data->ResType) == EnumClimbRoom::ClimbRoom_1)
+        return false;
+    return TimeHelper::GetWorldTimestampInSec() - data->RewardLastGetTime / millisecondsOfOne > data->RewardGetGap;
+}
+
+bool RTSResGameLevelsContainer::HasRewardForGetAll() const {
+    for (const auto& [pos, data] : mResData)
+        if (HasRewardForGetOne(pos)) return true;
+    return false;
+}
+
+bool RTSResGameLevelsContainer::IsAttacking(Ptr<const RTSResGameLevelData> level) {
+    return level && !level->AttackingUid.empty() && TimeHelper::GetWorldTimestampInMilliSec() < level->AttackingEndTime;
+}
+
+void RTSResGameLevelsContainer::SendResLevelRefresh(int32_t pos, int32_t resType) {
+    RTSResLevelRefreshCmd(pos, resType)
+        .Waiting()
+        .Send({this, [this](const SFSObject& reply) {
+                   const SFSValue level = reply.GetData("res_obj");
+                   Ptr<RTSResGameLevelData> data = level ? ParseOne(level.As<SFSObject>()) : nullptr;
+                   if (!data || !mZoneLayer) return;
+                   if (mZoneLayer->SceneContext.CurrentSceneType() == SceneType::RTSZone)
+                       mZoneLayer->Map->RefreshNodes(ALL);
+                   const bool isRoom3 = ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(
+                                            data->GameLevelData->Pos) == EnumClimbRoom::ClimbRoom_3;
+                   UIManager::CreateToast(
+                       Lang::GetString(isRoom3 ? "reslevel_refresh_success2" : "reslevel_refresh_success"));
+               }});
+}
+
+void RTSResGameLevelsContainer::SendResRewardGet(int32_t pos, int32_t resType) {
+    RTSResRewardGetCmd(resType).Waiting().Send({this, [this, pos](const SFSObject& reply) {
+                                                    Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
+                                                        reply.GetData("ra").Elements(),
+                                                        EnumRewardAlertType::FlyAnimation);
+                                                    const SFSValue level = reply.GetData("res_obj");
+                                                    if (level) ParseOne(level.As<SFSObject>());
+                                                    if (!mZoneLayer) return;
+                                                    mZoneLayer->Map->RefreshResEntity(pos);
+                                                    mZoneLayer->CloseBubble();
+                                                }});
+}
+
+void RTSResGameLevelsContainer::ClearOnLeave() {
+    ZoneContainer::ClearOnLeave();
+    mResData.Clear();
+}

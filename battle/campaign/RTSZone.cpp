@@ -1,0 +1,132 @@
+#include "battle/campaign/RTSZone.h"
+
+#include "battle/campaign/ClimbTowerRooms.h"
+#include "battle/campaign/GameLevelContainers.h"
+#include "battle/campaign/RTSResGameLevelsContainer.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/map/ZoneEventEntities.h"
+#include "battle/combat/BattleBuffContainer.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/modes/BattleModes.h"
+#include "battle/modes/ZoneModes.h"
+#include "city/buildings/hud/BSDetector.h"
+#include "progression/quests/QuestJumpers.h"
+
+using Layer = Ptr<RTSZoneLayer>;
+
+bool RTSZone::Exists() { return bool(RTSZoneLayer::Find()); }
+
+Ptr<RTSZoneProvider> RTSZone::Provider() {
+    Layer zone = RTSZoneLayer::Find();
+    return zone ? Ptr<RTSZoneProvider>(zone->Provider) : nullptr;
+}
+
+// ---- the login and the scenes ----
+
+void RTSZone::ParsePushInit(const SFSObject& data) {
+    if (Layer zone = RTSZoneLayer::Find()) zone->RefreshGameLevelsContainer->RTSUser.ParsePushInit(data);
+}
+void RTSZone::SendClimbTowerGetInfo() {
+    if (Layer zone = RTSZoneLayer::Find()) zone->SendClimbTowerGetInfo();
+}
+void RTSZone::MoveZoneCamera() {
+    if (Layer zone = RTSZoneLayer::Find()) zone->MoveZoneCamera();
+}
+
+// ---- the city and jumpers ----
+
+bool RTSZone::IsShowBubble(RtsBuildingBubbleType type) {
+    using enum RtsBuildingBubbleType;
+    Layer zone = RTSZoneLayer::Find();
+    if (!zone) return false;
+    switch (type) {
+        case FirstWin: return zone->Provider->FirstWinFlag.Value();
+        case ResAttacked: return zone->ResGameLevelsContainer->AttackedFlag;
+        case ResReward: return zone->ResGameLevelsContainer->HasRewardForGetAll();
+        case Joint: return zone->StrikeBackContainer->IsShowBubble();
+        case GVE: return zone->GVEGameLevelsContainer->IsShowBubble();
+        case BossComming: return zone->BossGameLevelsContainer->IsShowBubble();
+        case NormalLevels: return zone->GameLevelsContainer->IsShowBubble();
+        default: return false;
+    }
+}
+
+bool RTSZone::IsCounterattackUnlocked() { return CounterattackActivityEntity::IsUnlock(); }
+
+void RTSZone::ClearAttackedFlag() {
+    if (Layer zone = RTSZoneLayer::Find()) zone->ResGameLevelsContainer->AttackedFlag = false;
+}
+void RTSZone::SetJumperType(EnumRTSJumperType type) {
+    if (Layer zone = RTSZoneLayer::Find()) zone->JumperType = type;
+}
+void RTSZone::SetIsJumpeInActivity() {
+    if (Layer zone = RTSZoneLayer::Find()) zone->IsJumpeInActivity = true;
+}
+void RTSZone::UseRefreshGoods() {
+    if (Layer zone = RTSZoneLayer::Find()) zone->RefreshGameLevelsContainer->IsUseRefreshGoods = true;
+}
+
+// ---- levels ----
+
+RefList<ItemPresenterInfo> RTSZone::GameLevelRewards(int32_t id) {
+    Layer zone = RTSZoneLayer::Find();
+    if (!zone) return {};
+    Ptr<RTSDynamicGameLevelData> boss = zone->BossGameLevelsContainer->Data;
+    if (RTSBossGameLevelsContainer::IsBossGameLevel(id)) return boss ? boss->RewardsInfo : ItemPresenterInfoList();
+    return zone->GameLevelsContainer->RewardsOf(id);
+}
+
+static Ptr<RTSResGameLevelData> ResLevelAt(int32_t pos) {
+    Layer zone = RTSZoneLayer::Find();
+    return zone ? zone->ResGameLevelsContainer->GetResLevelData(pos) : nullptr;
+}
+
+RefList<ItemPresenterInfo> RTSZone::ResLevelRewards(int32_t pos) {
+    Ptr<RTSResGameLevelData> level = ResLevelAt(pos);
+    return level ? level->GameLevelData->RewardsInfo : ItemPresenterInfoList();
+}
+
+RTSZone::ResLevel RTSZone::GetResLevelData(int32_t pos) {
+    Ptr<RTSResGameLevelData> level = ResLevelAt(pos);
+    return level ? ResLevel{level->GameLevelData->Name, ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(pos)}
+                 : ResLevel();
+}
+
+// ---- heroes ----
+
+float RTSZone::EnemyAttackBuff() {
+    Layer zone = RTSZoneLayer::Find();
+    return zone ? zone->EnemyBattleContainer->EnemyAttackBuff() : 0;
+}
+float RTSZone::EnemyHpBuff() {
+    Layer zone = RTSZoneLayer::Find();
+    return zone ? zone->EnemyBattleContainer->EnemyHpBuff() : 0;
+}
+
+float RTSZone::GetCrazyRobotBuffValue(const HeroCardInfo& hero, SkillAddType type) {
+    Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find();
+    if (!battle) return 0;
+    BattleBuffContainer::Buffs all, ofRobot;
+    battle->Buffs->CalculationAllBuffValues(all, const_cast<HeroCardInfo*>(&hero));
+    ofRobot[EnumRTSBuffSourceType::CRAZY_ROBOT_TYPE] = all[EnumRTSBuffSourceType::CRAZY_ROBOT_TYPE];
+    return BattleBuffContainer::GenerateBuffBuffValues(ofRobot)[type];
+}
+
+// ---- the tutorial ----
+
+int64_t RTSZone::RefreshBossCDTime() {
+    Layer zone = RTSZoneLayer::Find();
+    return zone ? zone->ActivityBossContainer->RefreshBossCDTime : 0;
+}
+
+RTSNamedEntity RTSZone::FindNodeEntity(std::string_view name) {
+    Layer zone = RTSZoneLayer::Find();
+    if (!zone) return {};
+    Ptr<BindingPropertyEntity> found = zone->EntityMgr().TryGetEntity([&](BindingPropertyEntity& each) {
+        Ptr<RTSZoneNodeEntity> place = Cast<RTSZoneNodeEntity>(Ptr<BindingPropertyEntity>(&each));
+        return place && place->Name == name;
+    });
+    Ptr<RTSZoneNodeEntity> place = Cast<RTSZoneNodeEntity>(found);
+    if (!place) return {};
+    return {place->Place(), {place.Raw(), &RTSZoneNodeEntity::OnClick}};
+}

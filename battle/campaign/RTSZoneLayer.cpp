@@ -1,0 +1,201 @@
+#include "battle/campaign/RTSZoneLayer.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityUIControl.h"
+#include "app/audio/AudioSystem.h"
+#include "battle/campaign/ClimbTowerBubbleFactory.h"
+#include "battle/campaign/ClimbTowerRooms.h"
+#include "battle/campaign/GameLevelContainers.h"
+#include "battle/campaign/RTSBoxContainers.h"
+#include "battle/campaign/RTSHandlePushContainer.h"
+#include "battle/campaign/RTSResGameLevelsContainer.h"
+#include "battle/campaign/ZoneMessages.h"
+#include "battle/campaign/map/ClimbTowerMap.h"
+#include "battle/campaign/map/ZoneEventEntities.h"
+#include "battle/campaign/views/RTSZoneView.h"
+#include "battle/combat/ParticleContainer.h"
+#include "battle/flow/BattleMapPreparationData.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/modes/BattleModes.h"
+#include "battle/modes/ZoneModes.h"
+#include "engine/reactive/MessageBroker.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "progression/quests/QuestJumpers.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/QuestJumperController.h"
+#include "progression/tutorial/core/GuideSection.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/ground/GroundLayer.h"
+#include "scene/layers/UIViewLayer.h"
+#include "ui/loading/CloudAnimView.h"
+
+using Game = EnumRTSGameType;
+using Event = EnumActivityEventType;
+
+RTSZoneLayer::RTSZoneLayer(SceneObjectContext& context) : StandaloneSceneLayer(context, SceneType::RTSZone) {}
+RTSZoneLayer::~RTSZoneLayer() = default;
+
+void RTSZoneLayer::OnMade() {
+    const auto add = [this]<class T>(Ref<T>& container) { container = sCombineProperty.AddSubset(Make<T>()); };
+    add(Particles);
+    add(RoomContainer);
+    add(GameLevelsContainer);
+    add(BoxContainer);
+    add(ChestContainer);
+    add(RefreshGameLevelsContainer);
+    add(ResGameLevelsContainer);
+    add(GVEGameLevelsContainer);
+    add(BossGameLevelsContainer);
+    add(StrikeBackContainer);
+    add(HardStrikeBackContainer);
+    add(EnemyBattleContainer);
+    add(ActivityBossContainer);
+    add(Provider);
+    add(HandlePush);
+    Map = Make<ClimbTowerMap>(*this);
+    sCombineProperty.OnInitialize(this, true);
+    RoomContainer->InitRoomModel();
+    ClimbTowerGetInfo = Make<ClimbTowerGetInfoParser>();
+}
+
+Ptr<RTSZoneLayer> RTSZoneLayer::Find() { return LayerFinderProperty<RTSZoneLayer>::TryFindLayer(); }
+
+void RTSZoneLayer::AfterLogin(SceneType) {
+    SceneContext.Layer<UIViewLayer>()->RegisterMainUIActionBar<RTSZoneView>(MainUIActionBarType::RTSZoneView);
+}
+
+// ---- its data ----
+
+void RTSZoneLayer::SendClimbTowerGetInfo() { RefreshAllView(); }
+
+void RTSZoneLayer::RefreshAllView() {
+    CloseBubble();
+    ClimbTowerGetInfo->SendGetInfoCMD(ALL);
+}
+
+void RTSZoneLayer::CloseBubble() { ClimbTowerBubbleFactory::CloseBubble(*this); }
+std::string RTSZoneLayer::GetHistoryLog() const { return ClimbTowerGetInfo->GetHistoryLog(); }
+
+// ---- taps ----
+
+void RTSZoneLayer::ListenToTouch(SingleTouchInputHandlerProperty& press) {
+    using Ground = std::optional<Vector3>;
+    press.OnNothingClick.AddListener({this, [this](const Ground& ground) {
+                                          OnTouched(ground);
+                                          CloseBubble();
+                                      }});
+    press.OnAnyPreClick.AddListener({this, [this](const Ground&) { CloseBubble(); }});
+    press.OnAnyPostClick.AddListener({this, &RTSZoneLayer::OnTouched});
+    press.OnMoveHandle.AddListener({this, &RTSZoneLayer::OnTouched});
+}
+
+void RTSZoneLayer::OnTouched(const std::optional<Vector3>& ground) {
+    if (ground) MapHandle.SetValueAndForceNotify(*ground);
+}
+
+// ---- entering ----
+
+Routine RTSZoneLayer::OnPreEnter(SceneType, SceneType) {
+    HasLocateZoneMap = false;
+    ClimbTowerGetInfo->ClearHistory();
+    RefreshAllView();
+    co_await Wait::Frame();
+}
+
+void RTSZoneLayer::MoveZoneCamera() {
+    Map->TryCreateRender();
+    Provider->OnEnter();
+    Ptr<CameraLayer> cameras = SceneContext.Layer<CameraLayer>();
+    Ptr<GroundLayer> grounds = SceneContext.Layer<GroundLayer>();
+    if (cameras.WasSet() && cameras->CurrentCamera() && grounds.WasSet() && grounds->CurrentGround())
+        cameras->CurrentCamera()->SetCameraProbe(grounds->CurrentGround()->CameraProbe());
+    InitMapView = true;
+}
+
+Routine RTSZoneLayer::OnEntering(SceneType, SceneType) {
+    MessageBroker::Publish(ClimbEnterFinishedMessage());
+    return {};
+}
+
+Routine RTSZoneLayer::OnPostEnter(SceneType, SceneType) {
+    if (!Systems().Guide()->IsInGuideProcess(Section_Index_Enum::Section_Beginner_Firstguide))
+        Systems().Audio()->PlayBgm("m_city");
+    HandleEnterRTSView();
+    co_await Wait::Seconds{UIManager::PlayExitTransactionAnimWithAutoClose()};
+}
+
+// Who comes back from a battle of an event finds that event's page.
+void RTSZoneLayer::HandleEnterRTSView() {
+    BattleMapPreparationData& battle = RTSBattleLayer::Find()->PreparationData();
+    const Ref<ActivitySystem> events = Systems().Activity();
+    const auto showOr = [&](Event event) {
+        IsActivityOpen(event) ? events->ShowActivityView(event)
+                              : events->UIControl().ShowDefaultView(EnumActivityDisplayGroup::RTS);
+    };
+    if (battle.PreGameType == Game::RTS_WORLD_BOSS_ATTACK && !battle.AutoOpenActivityBoss) return;
+    switch (std::exchange(battle.PreGameType, Game::None)) {
+        case Game::RTS_JOINT_ATTACK:
+        case Game::RTS_HARD_STRIKE_BACK: events->ShowActivityView(Event::kEventTypeRTS_StrikeBack); break;
+        case Game::RTS_WORLD_BOSS_ATTACK:
+            battle.AutoOpenActivityBoss = false;
+            events->ShowActivityView(Event::kEventTypeRTS_World_Boss);
+            break;
+        case Game::RTS_ACTIVITY_PERSONAL_BOSS: events->ShowActivityView(Event::KEventTypeRTS_Personal_boss); break;
+        case Game::RTS_Enemy_Battle: showOr(Event::KEventTypeRTS_Brick_Tower); break;
+        case Game::RTS_Maze_Battle: showOr(Event::kEventTypeRTSMaze); break;
+        default: break;
+    }
+    if (RTSZoneProvider::IsFirstPassLvBu()) RTSZoneProvider::SaveFirstPassLvBu(false);
+}
+
+void RTSZoneLayer::Locate() {
+    constexpr int32_t lastLevelOfRoom = 120;
+    if (!InitMapView || std::exchange(HasLocateZoneMap, true)) return;
+    if (Ptr<QuestJumperController> jumps = QuestJumperController::Current();
+        jumps && std::exchange(jumps->JumpRTSNormal, false))
+        return Map->Locate(EnumRTSJumperType::Normal, false);
+    const bool isFirstRecharge = Systems().Guide()->GetCurrentGuideType() == Section_Index_Enum::Section_First_Recharge;
+    if (!isFirstRecharge) {
+        if (JumperType != EnumRTSJumperType::Normal) return Map->Locate(JumperType, false);
+        if (!GuideProvider::IsInTutorial() && CounterattackActivityEntity::IsUnlock() && GuideStrikeBack::Condition() &&
+            !UserDefaultSecured::GetBoolForKey(CounterattackActivityEntity::GetGuideKey()))
+            return Map->Locate(EnumRTSJumperType::RTSStrikeBack, false);
+    }
+    if (isFirstRecharge || RTSBattleLayer::Find()->PreparationData().Id == lastLevelOfRoom)
+        return Map->LocateFirstLevel();
+    const Vector3 last = std::exchange(Provider->CameraLastPos, Vector3::Zero);
+    if (last == Vector3::Zero) return Map->Locate(EnumRTSJumperType::Normal, false);
+    Ptr<CameraLayer> cameras = SceneContext.Layer<CameraLayer>();
+    if (cameras.WasSet() && cameras->CurrentCamera())
+        cameras->CurrentCamera()->FocusCameraImediatly(last, {0.5f, 0.5f}, MAXCAMERAFOV);
+}
+
+// ---- leaving ----
+
+Routine RTSZoneLayer::OnExiting(SceneType to) {
+    ClearContainer();
+    Provider->OnExit();
+    JumperType = EnumRTSJumperType::Normal;
+    IsJumpeInActivity = false;
+    InitMapView = false;
+    if (to == SceneType::Home)
+        co_await Wait::Seconds{UIManager::ShowEnterTransactionCloudAnim(nullptr, EnumCloudView::MetalWarHead)};
+}
+
+void RTSZoneLayer::ClearContainer() {
+    CloseBubble();
+    const auto entities = EntityMgr().Container.Array();
+    for (const Ref<BindingPropertyEntity>& entity : *entities)
+        Guard("clearing a place of the campaign's map", [&] { entity->Clear(); });
+    EntityMgr().ClearOnExiting();
+    Map->DestroyRender();
+    sCombineProperty.ClearOnExiting();
+}
+
+void RTSZoneLayer::OnLeave() {
+    ClearContainer();
+    sCombineProperty.ClearOnLeave();
+    EntityMgr().Clear();
+}

@@ -1,0 +1,295 @@
+#include "battle/campaign/map/ClimbTowerMap.h"
+
+#include <algorithm>
+
+#include "app/audio/AudioSystem.h"
+#include "battle/campaign/ClimbTowerRooms.h"
+#include "battle/campaign/GameLevelContainers.h"
+#include "battle/campaign/RTSResGameLevelsContainer.h"
+#include "battle/campaign/ZoneMessages.h"
+#include "battle/campaign/map/GameLevelEntities.h"
+#include "battle/campaign/map/RenderTextureCameraController.h"
+#include "battle/campaign/map/ZoneEventEntities.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/time/Timer.h"
+#include "engine/world/MeshRenderer.h"
+#include "foundation/basic/Agent.h"
+#include "progression/quests/QuestJumpers.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/ground/GroundLayer.h"
+
+using namespace ClimbRoomDefines;
+using Rooms = ClimbTowerRoomDataContainer;
+
+static bool IsTaught() { return GuideProvider::IsInNewer() || GuideProvider::IsInPQ4Swich_RTSBattle(); }
+
+// ---- building it ----
+
+bool ClimbTowerMap::TryCreateRender() {
+    constexpr const char *ground = "ZoneBg", *places = "ZoneNode", *folder = "Zone/Prefab/";
+    if (IsLoaded()) return false;
+    if (Ptr<GroundLayer> grounds = mZoneLayer.SceneContext.Layer<GroundLayer>(); grounds.WasSet())
+        grounds->CreateGroundEntity(SceneType::RTSZone, AssetBundleLocator::CreateWithFix(std::string(folder) + ground),
+                                    ground);
+    const Ref<AssetBundleRenderProperty> loader = Make<AssetBundleRenderProperty>("ZoneNodeLoader");
+    const AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix(std::string(folder) + places);
+    if (!loader->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, places)) {
+        Log::Error("地图资源加载失败 assetBundleName = {0} , assetName = {1}", folder, places);
+        return false;
+    }
+    mLoader = loader;
+    mZoneNode = loader->Target();
+    mZoneNode->SetParent(Agent::scenes());
+
+    CreateEntities("UnLockTouchView{0}", UNLOCK_TOTAL, mUnLockTouchViewEntitys);
+    CreateEntities("GameLevel{0}", IsTaught() ? 1 : SPRITE_TOTAL, mGameLevelEntitys);
+    CreateEntities("ResGameLevel{0}", RES_LEVELS_MAX, mResGameLevelEntitys);
+    CreateEntities("Chest{0}", UNLOCK_TOTAL, mChestEntitys);
+    CreateEntities("GveGameLevel{0}", GVE_LEVELS_MAX, mGVEGameLevelEntitys);
+    BossEntity = CreateEntity<BossGameLevelEntity>("BossGameLevel");
+    mOthers = {CreateEntity<LvBuGameLevelEntity>("LvBuGameLevel")};
+    mActivities = {CreateEntity<CounterattackActivityEntity>("CounterattackActivity"),
+                   CreateEntity<RtsRobotBossEntity>("BossActivity")};
+    GveLockPoint = FindPlace("GveLock");
+    for (int32_t i = 1; i <= SPRITE_TOTAL; ++i) mLines.push_back(FindPlace(Format("ClimbTowerLine{0}", i)));
+    for (int32_t i = 1; i <= ROOM_COUNT; ++i) mDefogs.push_back(FindPlace(Format("RoomDefog{0}", i)));
+    for (const Ref<Node>& line : mLines) line->SetActive(false);
+    OpenFog();
+
+    MessageBroker::Receive<RTSRefreshMapMessage>(
+        {this, [this](const RTSRefreshMapMessage& message) { RefreshNodes(message.ViewType); }})
+        .AddTo(mUpdateDisposable);
+    return true;
+}
+
+Ptr<Node> ClimbTowerMap::FindPlace(const std::string& name) const {
+    Ptr<Node> place = mZoneNode->FindDeep(name);
+    if (!place) throw std::runtime_error("the campaign's map has no place " + name);
+    return place;
+}
+
+template <class ENTITY>
+void ClimbTowerMap::CreateEntities(const char* places, int32_t count, RefList<ENTITY>& entities) {
+    entities.clear();
+    for (int32_t index = 1; index <= count; ++index) {
+        entities.push_back(mZoneLayer.EntityMgr().CreateEntity<ENTITY>(index));
+        entities.back()->InitZoneNodeEntity(mZoneLayer, FindPlace(Format(places, index)), index);
+    }
+}
+
+template <class ENTITY>
+Ref<ENTITY> ClimbTowerMap::CreateEntity(const char* place) {
+    const Ref<ENTITY> entity = mZoneLayer.EntityMgr().CreateEntity<ENTITY>();
+    entity->InitZoneNodeEntity(mZoneLayer, FindPlace(place), 1);
+    return entity;
+}
+
+void ClimbTowerMap::OpenFog() {
+    Ptr<CameraLayer> cameras = mZoneLayer.SceneContext.Layer<CameraLayer>();
+    if (!cameras.WasSet() || !cameras->CurrentCamera()) return;
+    Ptr<Camera> camera = cameras->CurrentCamera()->GetCamera()->Target();
+    if (Ptr<RenderTextureCameraController> fog = camera->GetNode()->GetAbove<RenderTextureCameraController>();
+        fog.WasSet())
+        fog->SetRTOnOff(true);
+}
+
+// The layer clears the entities before.
+void ClimbTowerMap::DestroyRender() {
+    mUpdateDisposable.Clear();
+    mBirths.Dispose();
+    mSounds.Dispose();
+    mUnLockTouchViewEntitys.clear();
+    mGameLevelEntitys.clear();
+    mResGameLevelEntitys.clear();
+    mChestEntitys.clear();
+    mGVEGameLevelEntitys.clear();
+    mOthers.clear();
+    mActivities.clear();
+    mLines.clear();
+    mDefogs.clear();
+    BossEntity = nullptr;
+    GveLockPoint = nullptr;
+    mZoneNode = nullptr;
+    if (mLoader) mLoader->DestroyTarget();
+    mIsLevelOpen.clear();
+}
+
+// ---- what the data say ----
+
+void ClimbTowerMap::RefreshNodes(int32_t viewTypes) {
+    if (!IsLoaded()) return;
+    const auto launch = [](const auto& entities) {
+        for (const auto& entity : entities) Guard("a place of the campaign's map", [&] { entity->Launch(); });
+    };
+    if (viewTypes & LEVEL_NORMAL) {
+        RefreshAreas();
+        RefreshLevels();
+        RefreshLines();
+    }
+    if (viewTypes & LEVEL_EX) {
+        launch(mResGameLevelEntitys);
+        launch(mGVEGameLevelEntitys);
+        BossEntity->AreaUnlock = UnlockAreaProgressIndex >= RTS_BOSS_AREA || IsAreaOpen(RTS_BOSS_AREA);
+        launch(RefList<BossGameLevelEntity>{BossEntity});
+        launch(mOthers);
+    }
+    if (viewTypes & ACTIVITY) launch(mActivities);
+    if (viewTypes & REWARD) {
+        for (const Ref<ChestEntity>& chest : mChestEntitys) chest->AreaUnlock = IsAreaOpen(chest->Index);
+        launch(mChestEntitys);
+    }
+}
+
+bool ClimbTowerMap::IsAreaOpen(int32_t areaId) const {
+    Ptr<ClimbAreaModel> area = mZoneLayer.RoomContainer->GetAreaModelByCloudId(areaId);
+    return area && area->CloudData.IsUnlock;
+}
+
+// A room that is wholly open has a light of its own. Answers the last area under one.
+int32_t ClimbTowerMap::RoomUnlockId() {
+    int32_t last = 0;
+    for (int32_t room = 1; room <= ROOM_COUNT; ++room) {
+        const auto id = static_cast<EnumClimbRoom>(room);
+        if (!mZoneLayer.RoomContainer->IsUnlockByRoomId(id)) continue;
+        last = Rooms::GetRoomModelByRoomId(id).MaxCloudId;
+    }
+    for (int32_t room = 1; room <= ROOM_COUNT; ++room)
+        mDefogs[room - 1]->SetActive(Rooms::GetRoomModelByRoomId(static_cast<EnumClimbRoom>(room)).MaxCloudId <= last);
+    return last;
+}
+
+void ClimbTowerMap::RefreshAreas() {
+    const int32_t covered = RoomUnlockId();
+    const auto opened = std::count(mIsLevelOpen.begin(), mIsLevelOpen.end(), true);
+    PromptUnlockAreaIndex = UnlockAreaProgressIndex = 0;
+    mIsLevelOpen.assign(SPRITE_TOTAL + 2, false);
+    int32_t more = 0;
+    for (const Ref<UnLockTouchViewEntity>& area : mUnLockTouchViewEntitys) {
+        area->IsCovered = area->Index <= covered;
+        Guard("an area of the campaign's map", [&] { area->Launch(); });
+        if (!IsAreaOpen(area->Index)) continue;
+        UnlockAreaProgressIndex = area->Index;
+        for (int32_t level : LevelsOfArea(area->Index)) {
+            mIsLevelOpen[level] = true;
+            ++more;
+        }
+    }
+    if (opened > 0) PlayUnlockSound(more - static_cast<int32_t>(opened));
+}
+
+// The first new level comes at once, the others a little later.
+void ClimbTowerMap::RefreshLevels() {
+    constexpr double delay = 0.3;
+    MainlineProgressIndex = 0;
+    RefList<GameLevelEntity> born;
+    for (const Ref<GameLevelEntity>& level : mGameLevelEntitys) {
+        level->AreaUnlock = mIsLevelOpen[level->Index];
+        Guard("a level of the campaign's map", [&] { level->Launch(); });
+        if (level->IsBorn()) born.push_back(level);
+    }
+    if (born.empty()) return;
+    born.front()->PlayBorn();
+    mBirths = Timer::After(delay, {this, [others = RefList<GameLevelEntity>(born.begin() + 1, born.end())] {
+                                       for (const Ref<GameLevelEntity>& level : others) level->PlayBorn();
+                                   }});
+}
+
+void ClimbTowerMap::RefreshLines() {
+    for (int32_t level = 1; level <= SPRITE_TOTAL; ++level) {
+        const EnumClimbRoom room = Rooms::GetRoomFromLevelId(level);
+        const Ref<Node>& line = mLines[level - 1];
+        const bool isShown = level != Rooms::GetRoomModelByRoomId(room).MaxLevelId && mIsLevelOpen[level + 1] &&
+                             !mZoneLayer.RoomContainer->IsPassByRoomId(room) && !IsTaught();
+        line->SetActive(isShown);
+        if (!isShown) continue;
+        const bool isPassed = mZoneLayer.GameLevelsContainer->IsPassByGameLevelId(level);
+        line->Find("Open")->SetActive(!isPassed);
+        line->Find("Passed")->SetActive(isPassed);
+    }
+}
+
+void ClimbTowerMap::PlayUnlockSound(int32_t times) {
+    constexpr double gap = 0.2;
+    const auto play = [] { Systems().Audio()->PlayUIAudio("rts_popup_newstage"); };
+    if (times == 1) play();
+    if (times > 1) mSounds = Timer::Every(gap, play, times);
+}
+
+void ClimbTowerMap::RefreshResEntity(int32_t pos) {
+    for (const Ref<ResGameLevelEntity>& level : mResGameLevelEntitys)
+        if (level->Index == pos) level->Launch();
+}
+
+// ---- the camera ----
+
+// Beyond a line lies the next room.
+EnumClimbRoom ClimbTowerMap::GetCurrentRoomByCamera() const {
+    Ptr<CameraLayer> cameras = mZoneLayer.SceneContext.Layer<CameraLayer>();
+    if (!IsLoaded() || !cameras.WasSet() || !cameras->CurrentCamera()) return EnumClimbRoom::ClimbRoom_1;
+    const Vector3 seen = cameras->CurrentCamera()->GetLookatPosition();
+    int32_t room = 1;
+    for (const char* name : {"Line_1", "Line_2"}) {
+        const Vector3 a = mZoneNode->Find(std::string(name) + "/A")->Position(),
+                      b = mZoneNode->Find(std::string(name) + "/B")->Position();
+        if ((b.x - a.x) * (seen.z - a.z) - (b.z - a.z) * (seen.x - a.x) <= 0) break;
+        ++room;
+    }
+    return static_cast<EnumClimbRoom>(room);
+}
+
+Ptr<GameLevelEntity> ClimbTowerMap::NormalLevel() const {
+    const auto at = [this](int32_t index) -> Ptr<GameLevelEntity> {
+        return index < 1 || index > static_cast<int32_t>(mGameLevelEntitys.size())
+                   ? nullptr
+                   : Ptr<GameLevelEntity>(mGameLevelEntitys[index - 1]);
+    };
+    for (int32_t level = 1; level <= SPRITE_TOTAL; ++level)
+        if (!mZoneLayer.GameLevelsContainer->IsPassByGameLevelId(level)) return at(level);
+    if (mZoneLayer.Provider->IsRefreshLevel.Value())
+        for (int32_t level = 1; level <= SPRITE_TOTAL; ++level)
+            if (mZoneLayer.Provider->IsExistRefreshId(level)) return at(level);
+    const std::vector<int32_t> levels = LevelsOfArea(mZoneLayer.RoomContainer->GetUnlockCloudId());
+    return levels.empty() ? nullptr : at(levels.front());
+}
+
+void ClimbTowerMap::LocateNormalLevel(bool click) {
+    Ptr<GameLevelEntity> level = NormalLevel();
+    if (!level) return;
+    level->LocateByCamera();
+    if (click) level->OnClick();
+}
+
+void ClimbTowerMap::LocateFirstLevel() {
+    if (!mGameLevelEntitys.empty()) mGameLevelEntitys.front()->LocateByCamera();
+}
+
+void ClimbTowerMap::Locate(EnumRTSJumperType type, bool click) {
+    const RTSResGameLevelsContainer& levels = *mZoneLayer.ResGameLevelsContainer;
+    if (!IsLoaded()) return;
+    switch (type) {
+        case EnumRTSJumperType::ResAttacked:
+            for (const Ref<ResGameLevelEntity>& level : mResGameLevelEntitys)
+                if (RTSResGameLevelsContainer::IsAttacking(levels.GetResLevelData(level->Index)))
+                    level->LocateByCamera();
+            return;
+        case EnumRTSJumperType::ResReward:
+            for (const Ref<ResGameLevelEntity>& level : mResGameLevelEntitys)
+                if (levels.HasRewardForGetOne(level->Index)) level->LocateByCamera();
+            return;
+        case EnumRTSJumperType::GVE: return mGVEGameLevelEntitys.front()->LocateByCamera();
+        case EnumRTSJumperType::Challenge: return;
+        case EnumRTSJumperType::RTSStrikeBack: return mActivities.front()->LocateByCamera();
+        case EnumRTSJumperType::RTSWorldBoss: return BossEntity->LocateByCamera();
+        default: return LocateNormalLevel(click);
+    }
+}
+
+void ClimbTowerMap::OpenResReportBubble(const RTSBattleRecordModel& record) {
+    for (const Ref<ResGameLevelEntity>& level : mResGameLevelEntitys)
+        if (level->Index == record.Pos) {
+            level->LocateByCameraGradiently();
+            level->OpenReportBubble(record);
+        }
+}

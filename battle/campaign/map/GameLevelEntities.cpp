@@ -1,0 +1,184 @@
+#include "battle/campaign/map/GameLevelEntities.h"
+
+#include "app/localization/Lang.h"
+#include "app/localization/LocalizationService.h"
+#include "battle/campaign/ClimbTowerRooms.h"
+#include "battle/campaign/GameLevelContainers.h"
+#include "battle/campaign/RTSResGameLevelsContainer.h"
+#include "battle/campaign/map/ClimbTowerMap.h"
+#include "battle/campaign/views/ClimbTowerBubbles.h"
+#include "battle/campaign/views/NodeHuds.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/modes/ZoneModes.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "ui/core/UIManager.h"
+
+using Rooms = ClimbTowerRoomDataContainer;
+
+static void Toast(const char* key) { UIManager::CreateToast(Lang::GetString(key)); }
+
+// ---- a level ----
+
+void GameLevelEntity::Refresh() {
+    const bool wasUnlock = std::exchange(mWasUnlock, AreaUnlock);
+    mIsBorn = AreaUnlock && !wasUnlock && !std::exchange(mFirstLaunch, false);
+    mFirstLaunch = false;
+    const int32_t before = std::exchange(mId, 0);
+    mState = GameLevelState::None;
+    const std::string model = AreaUnlock ? Decide() : "";
+    if (mId != before) CloseOwnBubble();
+    if (model.empty()) return;
+    ShowModel(model);
+    if (mState != GameLevelState::Pass)
+        if (Ref<NodeLevelHud> plate = Hud<NodeLevelHud>(Point::Level))
+            plate->Show(mLevel, RTSDynamicGameLevelData::NameOf(mId));
+}
+
+std::string GameLevelEntity::Decide() {
+    const GameLevelDataContainer& levels = *Zone().GameLevelsContainer;
+    ClimbTowerMap& map = *Zone().Map;
+    const bool isPassed = levels.IsPassByGameLevelId(Index);
+    if (isPassed) map.MainlineProgressIndex = Index;
+    if (Zone().RoomContainer->IsPassByRoomId(Rooms::GetRoomFromLevelId(Index))) {
+        Ptr<RTSDynamicGameLevelData> level = levels.GetDynamicGameLevelDataByIndex(Index);
+        if (!level) return "";
+        mId = level->Id;
+        mPos = level->Pos;
+        mLevel = level->Level;
+        mState = GameLevelState::UnPass;
+        return "ClimbTowerUnPass";
+    }
+    constexpr int32_t idsBegin = 100;
+    Ptr<RTSMainlineGameLevelData> level = levels.GetMainlineGameLevelDataById(Index + idsBegin);
+    if (!level) return "";
+    mId = mPos = level->Id;
+    mLevel = level->Level;
+    mState = isPassed                                 ? GameLevelState::Pass
+             : map.MainlineProgressIndex + 1 == Index ? GameLevelState::UnPass
+                                                      : GameLevelState::Lock;
+    return mState == GameLevelState::Pass     ? "ClimbTowerMainlinePass"
+           : mState == GameLevelState::UnPass ? "ClimbTowerMainlineUnPass"
+                                              : "ClimbTowerMainlineLock";
+}
+
+void GameLevelEntity::OnClick() {
+    RTSBattleLayer::Find()->PreparationData().PveRoomIndex = Index;
+    if (GuideProvider::IsInNewer() || GuideProvider::IsInPQ4Swich_RTSBattle())
+        return GuideProvider::GotoRTSBattleInNewer();
+    if (mState == GameLevelState::UnPass)
+        ClimbTowerAttackBubble::Open(Zone(), GetAttachmentNode(Point::Center),
+                                     {mId, mPos, EnumRTSGameType::RTS_CLIMBTOWER, mLevel});
+    if (mState == GameLevelState::Lock) Toast("rtsguide_unlock_attackpre");
+}
+
+// ---- the first try ----
+
+void LvBuGameLevelEntity::Refresh() {
+    constexpr int32_t level = 10;
+    if (GuideProvider::IsInNewer() || !Zone().Provider->IsShowFirstRechargeActivity() ||
+        RTSZoneProvider::IsPassLvBuGameLevel())
+        return;
+    ShowModel("ClimbTowerUnPass");
+    if (Ref<NodeLevelHud> plate = Hud<NodeLevelHud>(Point::Level))
+        plate->Show(level, Lang::GetString("levelname_wendi"));
+}
+
+void LvBuGameLevelEntity::OnClick() { RTSBattleLayer::Find()->BattleMapArrangement->StartFirstTryAttack(); }
+
+// ---- the boss ----
+
+void BossGameLevelEntity::Refresh() {
+    if (!AreaUnlock) {
+        ShowModel("BossLock");
+        if (Ref<GameLevelTipHud> tip = Hud<GameLevelTipHud>(Point::Center))
+            tip->SetContent("atticon", Place(), Lang::GetString("climb_tower_boss_unlock"));
+        return;
+    }
+    Ptr<RTSDynamicGameLevelData> boss = Zone().BossGameLevelsContainer->Data;
+    if (!boss) return ShowModel("ClimbTowerPass");
+    ShowModel(boss->IsRewardsHasHero ? "BossCage" : "Boss");
+    if (Ref<NodeLevelHud> plate = Hud<NodeLevelHud>(Point::Level)) plate->Show(boss->Level, boss->Name);
+    if (Ptr<Node> signs = Place()->FindDeep("rts_boss_icon2"); signs && signs->ChildCount() > 1) {
+        const bool isChinese = LocalizationService::Instance().IsSimpleChinese();
+        signs->Child(0)->SetActive(!isChinese);
+        signs->Child(1)->SetActive(isChinese);
+    }
+}
+
+void BossGameLevelEntity::OnClick() {
+    if (!AreaUnlock) return;
+    Zone().BossGameLevelsContainer->Data ? RTSBossAttackView::Open() : Toast("boss_compelete");
+}
+
+// ---- a level that pays ----
+
+Ptr<RTSResGameLevelData> ResGameLevelEntity::Data() const {
+    return Zone().ResGameLevelsContainer->GetResLevelData(Index);
+}
+
+void ResGameLevelEntity::Refresh() {
+    if (Index == ClimbRoomDefines::RES_LEVELS_MAX &&
+        Systems().Player()->DataConfig.Switch.ItemSwitch.NoShowClimbRoomRes1)
+        return;
+    Ptr<RTSResGameLevelData> data = Data();
+    if (!data) {
+        ShowModel("ResGameLevelLock");
+        if (!Systems().Session()->User().IsInAnyCrossServerState()) ShowTip();
+        return;
+    }
+    const bool isMine = data->Status == EnumResLevelType::MINE;
+    ShowModel(isMine ? "ResGameLevelPass" : "ResGameLevelUnPass");
+    const RTSDynamicGameLevelData& level = *data->GameLevelData;
+    if (Ref<NodeLevelHud> plate = Hud<NodeLevelHud>(Point::Level)) {
+        plate->Show(level.Level, level.Name);
+        if (!level.AllianceName.empty())
+            plate->ShowAlliance(Format("<color=#FFFFFFAA>({0})</color>", level.AllianceName),
+                                !isMine && level.AllianceId == Systems().Player()->PlayerInfo.AllianceId.Value());
+    }
+    if (Zone().ResGameLevelsContainer->HasRewardForGetOne(Index))
+        if (Ref<ResGameLevelStateHud> reward = Hud<ResGameLevelStateHud>(Point::Head, {0, 0, -3})) {
+            reward->LaunchHasReward(*data);
+            reward->OnClickAction = {this, &ResGameLevelEntity::Collect};
+        }
+    if (RTSResGameLevelsContainer::IsAttacking(data))
+        if (Ref<GameLevelAttackingHud> attack = Hud<GameLevelAttackingHud>(Point::Center))
+            attack->OnClickAction = {this, &ResGameLevelEntity::OnClick};
+}
+
+void ResGameLevelEntity::Collect() {
+    DropHudOf<ResGameLevelStateHud>();
+    if (Ptr<RTSResGameLevelData> data = Data()) Zone().ResGameLevelsContainer->SendResRewardGet(Index, data->ResType);
+}
+
+void ResGameLevelEntity::ShowTip() {
+    const EnumClimbRoom room = Rooms::GetClimbRoomFromResLevelId(Index);
+    const bool isRoom3 = room == EnumClimbRoom::ClimbRoom_3;
+    if (Ref<GameLevelTipHud> tip = Hud<GameLevelTipHud>(Point::Center))
+        tip->SetContent(isRoom3 ? "rts_Officer_tips" : "rts_resource_tips", Place(),
+                        Lang::GetString(room == EnumClimbRoom::ClimbRoom_1 ? "climb_tower_res_unlock3"
+                                        : isRoom3                          ? "climb_tower_res_unlock2"
+                                                                           : "climb_tower_res_unlock"));
+}
+
+void ResGameLevelEntity::OnClick() {
+    if (Systems().Session()->User().IsInAnyCrossServerState())
+        return Toast(Rooms::GetClimbRoomFromResLevelId(Index) == EnumClimbRoom::ClimbRoom_3
+                         ? "reslevel_cross_server_toast2"
+                         : "reslevel_cross_server_toast");
+    Ptr<RTSResGameLevelData> data = Data();
+    if (!data) return;
+    if (RTSResGameLevelsContainer::IsAttacking(data)) return Toast("E40046");
+    const RTSDynamicGameLevelData& level = *data->GameLevelData;
+    ClimbTowerAttackBubble::Open(Zone(), GetAttachmentNode(Point::Center),
+                                 {level.Id, level.Pos, EnumRTSGameType::RTS_RES_LEVEL, level.Level});
+}
+
+void ResGameLevelEntity::OpenReportBubble(const RTSBattleRecordModel& record) {
+    Zone().CloseBubble();
+    ClimbTowerReportBubble::Open(Zone(), Place(), record);
+}

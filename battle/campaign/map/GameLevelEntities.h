@@ -1,0 +1,63 @@
+#pragma once
+// The levels on the campaign's map.
+
+#include "battle/campaign/map/RTSZoneNodeEntity.h"
+
+struct RTSResGameLevelData;
+
+// One of the 54. Until its room is passed it is fought once; later new levels come to its place.
+class GameLevelEntity : public RTSZoneNodeEntity {
+public:
+    explicit GameLevelEntity(int32_t index) : RTSZoneNodeEntity(Format("GameLevelEntity_{0}", index - 1)) {}
+
+    bool AreaUnlock = false;
+    bool IsBorn() const { return mIsBorn; }  // its area has been opened while he looked
+    void PlayBorn() { PlayAnim("born"); }
+    void OnClick() override;
+
+protected:
+    void Refresh() override;
+
+private:
+    enum class GameLevelState { None, Lock, UnPass, Pass };
+    std::string Decide();  // its model
+
+    GameLevelState mState = GameLevelState::None;
+    int32_t mId = 0, mPos = 0, mLevel = 0;
+    bool mFirstLaunch = true, mWasUnlock = false, mIsBorn = false;
+};
+
+// The first try, with a hero that is lent.
+class LvBuGameLevelEntity : public RTSZoneNodeEntity {
+public:
+    LvBuGameLevelEntity() : RTSZoneNodeEntity("LvBuGameLevelEntity") {}
+    void OnClick() override;
+
+protected:
+    void Refresh() override;
+};
+
+class BossGameLevelEntity : public RTSZoneNodeEntity {
+public:
+    BossGameLevelEntity() : RTSZoneNodeEntity("BossGameLevelEntity") {}
+    bool AreaUnlock = false;
+    void OnClick() override;
+
+protected:
+    void Refresh() override;
+};
+
+class ResGameLevelEntity : public RTSZoneNodeEntity {
+public:
+    explicit ResGameLevelEntity(int32_t index) : RTSZoneNodeEntity(Format("ResGameLevelEntity_{0}", index - 1)) {}
+    void OpenReportBubble(const class RTSBattleRecordModel& record);
+    void OnClick() override;
+
+protected:
+    void Refresh() override;
+
+private:
+    void Collect();
+    void ShowTip();
+    Ptr<RTSResGameLevelData> Data() const;
+};

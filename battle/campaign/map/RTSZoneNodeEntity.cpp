@@ -1,0 +1,140 @@
+#include "battle/campaign/map/RTSZoneNodeEntity.h"
+
+#include <algorithm>
+
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneContext.h"
+
+static const HangPointStruct& Layout() {
+    static const HangPointStruct layout{"Attachment",
+                                        "",
+                                        {{"Level", EnumZoneNodeAttachment::Level},
+                                         {"Head", EnumZoneNodeAttachment::Head},
+                                         {"Center", EnumZoneNodeAttachment::Center}},
+                                        {}};
+    return layout;
+}
+
+void RTSZoneNodeEntity::InitZoneNodeEntity(RTSZoneLayer& zone, Ptr<Node> place, int32_t index) {
+    mZone = &zone;
+    mPlace = place;
+    Index = index;
+}
+
+void RTSZoneNodeEntity::Launch() {
+    mIsAsked = false;
+    mKept = std::exchange(mHuds, {});
+    Refresh();
+    if (!mIsAsked) DropModel();
+    DropHuds(mKept);
+}
+
+// ---- its model ----
+
+void RTSZoneNodeEntity::ShowModel(const std::string& asset) {
+    mIsAsked = true;
+    if (asset == mAsset) return;
+    DropModel();
+    mAsset = asset;
+    mRender = Make<RenderNodesProperty>(Name, EnumZoneNodeAttachment::Max, 0);
+    mRender->SetParent(mPlace, false);
+    if (mRender->LoadResource(AssetBundleLocator::CreateWithFix(NODE_RES_PATH + asset), asset, Layout()))
+        RegisterColliders();
+    else
+        Log::Error("Node 资源加载失败 assetBundleName = {0} ,assetName = {1}", NODE_RES_PATH, asset);
+}
+
+// Until it is there, and if it never comes, nothing hangs over it.
+void RTSZoneNodeEntity::ShowRemoteModel(const AssetBundleLocator& bundle, const std::string& asset) {
+    mIsAsked = true;
+    if (asset == mAsset) return;
+    DropModel();
+    mAsset = asset;
+    mRemote = Make<RenderNodesRemoteProperty>(Name, EnumZoneNodeAttachment::Max, 0);
+    mRemote->SetParent(mPlace, false);
+    mRemote->LoadResource(bundle, asset, Layout(), {this, [this, asset](bool isThere) {
+                                                        if (!isThere)
+                                                            Log::Error("Remote Node 资源加载失败 assetName = {0}",
+                                                                       asset);
+                                                        RegisterColliders();
+                                                        Launch();
+                                                    }});
+}
+
+void RTSZoneNodeEntity::DropModel() {
+    if (mAsset.empty()) return;
+    CloseOwnBubble();
+    DropHuds(mKept);
+    UnRegisterCollierIds();
+    if (mRender) mRender->DestroyTarget();
+    if (mRemote) mRemote->DestroyTarget();
+    mRender = nullptr;
+    mRemote = nullptr;
+    mAsset.clear();
+}
+
+void RTSZoneNodeEntity::RegisterColliders() { AddAndCommitColliders(mPlace->GetAllBelow<Collider>()); }
+
+void RTSZoneNodeEntity::PlayAnim(const std::string& name) {
+    if (mRender) mRender->PlayAnim(name);
+}
+
+Ptr<Node> RTSZoneNodeEntity::GetAttachmentNode(Point point) const {
+    if (mRender) return mRender->GetAttachmentNode(point);
+    return mRemote ? mRemote->GetAttachmentNode(point) : Ptr<Node>(mPlace);
+}
+
+// ---- what hangs over it ----
+
+Ptr<HudView> RTSZoneNodeEntity::HudOfScene() const {
+    Ptr<UIViewLayer> views = SceneContext().Layer<UIViewLayer>();
+    return views.WasSet() ? views->HudView() : nullptr;
+}
+
+Ref<UIItem> RTSZoneNodeEntity::TakeKept(const std::type_info& type) {
+    const auto found = std::find_if(mKept.begin(), mKept.end(), [&](const Ref<UIItem>& hud) {
+        const UIItem& item = *hud;
+        return hud && typeid(item) == type;
+    });
+    if (found == mKept.end()) return nullptr;
+    const Ref<UIItem> hud = *found;
+    mKept.erase(found);
+    mHuds.push_back(hud);
+    return hud;
+}
+
+void RTSZoneNodeEntity::DropHuds(RefList<UIItem>& huds) {
+    Ptr<HudView> view = HudOfScene();
+    for (const Ref<UIItem>& hud : std::exchange(huds, {}))
+        if (hud && view) view->DestroyHud(hud, true);
+}
+
+void RTSZoneNodeEntity::CloseOwnBubble() {
+    Ptr<HudView> view = HudOfScene();
+    Ptr<HudHolder> holder = view && mZone->SingleBubble ? view->TryGetHud(mZone->SingleBubble) : nullptr;
+    if (holder && holder->FollowTarget && holder->FollowTarget->IsUnder(mPlace)) mZone->CloseBubble();
+}
+
+// ---- the camera ----
+
+void RTSZoneNodeEntity::LocateByCamera() {
+    Ptr<CameraLayer> cameras = SceneContext().Layer<CameraLayer>();
+    if (mPlace && cameras.WasSet() && cameras->CurrentCamera())
+        cameras->CurrentCamera()->FocusCameraImediatly(mPlace->Position(), {0.5f, 0.5f}, RTSZoneLayer::MAXCAMERAFOV);
+}
+
+void RTSZoneNodeEntity::LocateByCameraGradiently() {
+    constexpr float moveScale = 2;
+    Ptr<CameraLayer> cameras = SceneContext().Layer<CameraLayer>();
+    if (mPlace && cameras.WasSet() && cameras->CurrentCamera())
+        cameras->CurrentCamera()->FocusCameraGradiently(mPlace->Position(), {0.5f, 0.5f}, RTSZoneLayer::MAXCAMERAFOV,
+                                                        nullptr, moveScale);
+}
+
+void RTSZoneNodeEntity::Clear() {
+    SceneEntity::Clear();
+    DropHuds(mHuds);
+    DropModel();
+    UnRegisterCollierIds();
+    mPlace = nullptr;
+}

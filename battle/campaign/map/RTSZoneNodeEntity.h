@@ -1,0 +1,81 @@
+#pragma once
+// What stands at a place of the campaign's map: a model that can be tapped, and what hangs over it.
+//
+//   void BossGameLevelEntity::Refresh() {
+//       ShowModel("Boss");                                           the one that it has stays
+//       if (Ref<NodeLevelHud> plate = Hud<NodeLevelHud>(Point::Level)) plate->Show(boss.Level, boss.Name);
+//   }
+//
+// Each launch asks for everything anew; a model or HUD that isn't asked for goes.
+
+#include <typeinfo>
+
+#include "battle/campaign/RTSZoneLayer.h"
+#include "scene/layers/UIViewLayer.h"
+#include "scene/properties/HangPointProperty.h"
+
+enum class EnumZoneNodeAttachment { None = -1, Level = 0, Head = 1, Center = 2, Max = 3 };
+
+class RTSZoneNodeEntity : public SceneEntity {
+public:
+    using Point = EnumZoneNodeAttachment;
+    static constexpr const char* NODE_RES_PATH = "Zone/Prefab/Node/";
+
+    explicit RTSZoneNodeEntity(std::string name) : SceneEntity(EntityType::RTSZoneBuilding), Name(std::move(name)) {}
+    void InitZoneNodeEntity(RTSZoneLayer& zone, Ptr<Node> place, int32_t index);
+
+    const std::string Name;  // by which the tutorial finds it
+    int32_t Index = 0;       // of its kind, from 1
+
+    void Launch();  // shows it as the data are now
+    Ptr<Node> Place() const { return mPlace; }
+    virtual void LocateByCamera();
+    void LocateByCameraGradiently();
+    void Clear() override;
+
+protected:
+    virtual void Refresh() {}
+
+    RTSZoneLayer& Zone() const { return *mZone; }
+    void ShowModel(const std::string& asset);
+    void ShowRemoteModel(const AssetBundleLocator& bundle, const std::string& asset);
+    void PlayAnim(const std::string& name);
+    Ptr<Node> GetAttachmentNode(Point point) const;  // its place, when it has no model
+    void CloseOwnBubble();
+    void RegisterColliders();  // of all that is active at its place
+
+    // The one that it had, or a new one. None without a model.
+    template <class HUD>
+    Ref<HUD> Hud(Point point, const Vector3& offset = {}) {
+        if (Ref<UIItem> kept = TakeKept(typeid(HUD))) return Cast<HUD>(kept);
+        Ptr<HudView> huds = HudOfScene();
+        Ref<HUD> hud = huds ? huds->CreateHud<HUD>(GetAttachmentNode(point), offset) : nullptr;
+        if (hud) mHuds.push_back(hud);
+        return hud;
+    }
+    void AddHud(Ref<UIItem> hud) {  // one that was made elsewhere
+        if (hud) mHuds.push_back(hud);
+    }
+    template <class HUD>
+    void DropHudOf() {
+        mKept = std::exchange(mHuds, {});
+        RefList<UIItem> dropped;
+        while (Ref<UIItem> hud = TakeKept(typeid(HUD))) dropped.push_back(hud);
+        mHuds = std::exchange(mKept, {});
+        DropHuds(dropped);
+    }
+
+private:
+    Ptr<HudView> HudOfScene() const;
+    Ref<UIItem> TakeKept(const std::type_info& type);
+    void DropHuds(RefList<UIItem>& huds);
+    void DropModel();
+
+    RTSZoneLayer* mZone = nullptr;
+    Ref<Node> mPlace;
+    Ref<RenderNodesProperty> mRender;
+    Ref<RenderNodesRemoteProperty> mRemote;
+    std::string mAsset;
+    bool mIsAsked = false;  // by the launch that runs
+    RefList<UIItem> mHuds, mKept;
+};

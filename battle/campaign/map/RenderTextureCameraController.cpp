@@ -1,0 +1,27 @@
+#include "battle/campaign/map/RenderTextureCameraController.h"
+
+#include "engine/device/Screen.h"
+#include "engine/math/Round.h"
+
+void RenderTextureCameraController::OnWake() {
+    if (!RTCamera || !RTCamera->Target) return;
+    RTCamera->Target = RenderTexture::Create(Truncate32(mSamplerFactor * static_cast<float>(Screen::Width())),
+                                             Truncate32(mSamplerFactor * static_cast<float>(Screen::Height())));
+}
+
+void RenderTextureCameraController::OnUpdate() {
+    if (!RTOnOff() || !ObserverCamera) return;
+    RTCamera->SetZoom(ObserverCamera->Zoom());
+    RTCamera->Near = ObserverCamera->Near;
+    RTCamera->Far = ObserverCamera->Far;
+}
+
+bool RenderTextureCameraController::RTOnOff() const { return RTCamera && RTCamera->GetNode()->IsActive(); }
+
+void RenderTextureCameraController::SetRTOnOff(bool on) {
+    if (RTCamera) RTCamera->GetNode()->SetActive(on);
+}
+
+void RenderTextureCameraController::ListFields(Fields& f) {
+    f("samplerFactor", mSamplerFactor)("observerCamera", ObserverCamera)("rtCamera", RTCamera);
+}

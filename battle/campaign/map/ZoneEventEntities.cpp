@@ -1,0 +1,246 @@
+#include "battle/campaign/map/ZoneEventEntities.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "app/localization/Lang.h"
+#include "battle/campaign/ClimbTowerRooms.h"
+#include "battle/campaign/RTSBoxContainers.h"
+#include "battle/campaign/map/ClimbTowerMap.h"
+#include "battle/campaign/views/ClimbTowerBubbles.h"
+#include "battle/campaign/views/NodeHuds.h"
+#include "battle/combat/ParticleContainer.h"
+#include "battle/modes/ZoneModes.h"
+#include "battle/views/UnitViews.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/resources/ResourceSystem.h"
+#include "config/BattleTables.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
+#include "progression/quests/QuestJumpers.h"
+#include "progression/tutorial/core/GuideSection.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/cells/GuideHand.h"
+#include "ui/core/UIManager.h"
+
+using namespace ClimbRoomDefines;
+
+static void ToastText(const std::string& text) { UIManager::CreateToast(text); }
+static int32_t LevelOf(EnumBuildingType type) {
+    return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(type);
+}
+
+// ---- an area ----
+
+Ptr<ClimbAreaModel> UnLockTouchViewEntity::Area() const { return Zone().RoomContainer->GetAreaModelByCloudId(Index); }
+
+int64_t UnLockTouchViewEntity::UnlockLackFood(int32_t cost) {
+    return cost - Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Food);
+}
+
+// The first closed area of all, and beside it the boss's once the one before that is open.
+bool UnLockTouchViewEntity::IsPrompted() {
+    ClimbTowerMap& map = *Zone().Map;
+    if (Area()->CloudData.IsUnlock) return false;
+    if (Index == RTS_BOSS_AREA) return map.UnlockAreaProgressIndex >= RTS_BOSS_AREA - 1;
+    if (map.PromptUnlockAreaIndex > 0) return false;
+    map.PromptUnlockAreaIndex = Index;
+    return true;
+}
+
+void UnLockTouchViewEntity::Refresh() {
+    const bool isOpen = Area()->CloudData.IsUnlock;
+    Place()->VisitChildren([&](Node& child) {
+        if (child.Name().find("Collider") != std::string::npos) child.SetActive(!isOpen);
+        if (child.Name().find("Defog") != std::string::npos) child.SetActive(isOpen && !IsCovered);
+    });
+    RegisterColliders();
+    mIsPrompted = IsPrompted();
+    if (!mIsPrompted) return CloseOwnBubble();
+    const int32_t needed = ClimbTowerRoomDataContainer::GetRcPlaneLvByUnLockMap(Index),
+                  cost = Area()->CloudData.Consume;
+    const Ref<AreaUnlockHud> hud = Hud<AreaUnlockHud>(Point::Center);
+    if (!hud) return;
+    if (LevelOf(EnumBuildingType::RTS_CLIMB) < needed)
+        hud->SetLabel(Format(Lang::GetString("climbtower_area_unlock_level"), needed));
+    else
+        hud->SetResConsume(cost, UnlockLackFood(cost) <= 0);
+}
+
+void UnLockTouchViewEntity::OnClick() {
+    if (!mIsPrompted) return;
+    const int32_t needed = ClimbTowerRoomDataContainer::GetRcPlaneLvByUnLockMap(Index);
+    const int32_t level = LevelOf(EnumBuildingType::RTS_CLIMB);
+    if (level >= needed) return ClimbTowerUnlockPaopao::Open(Zone(), Place(), Index, Area()->CloudData.Consume);
+    if (level == needed - 1)
+        UIManager::CreateConfirmAlert(
+            Format(Lang::GetString("rts_climb_unlock_desc"), needed),
+            [] { BuildJumper(EnumBuildingType::RTS_CLIMB, EnumQuestType2::UPGRADE).Goto(); }, Lang::GetString(103658));
+}
+
+// ---- a chest ----
+
+void ChestEntity::Refresh() {
+    if (!mModel.empty()) return ShowModel(mModel);
+    mIsOpening = false;
+    mChestId = 0;
+    if (!AreaUnlock) return;
+    Ptr<const Rts_Climb_Unlock_V2ConfigLine> row = Rts_Climb_Unlock_V2Config::GetDataById(Index);
+    const RTSChestData* chest = row ? Zone().ChestContainer->TryGetChestDataById(row->Chest_Id) : nullptr;
+    if (!chest || chest->Status > 0) return;
+    mChestId = chest->ChestId;
+    ShowModel("Baoxiang_close");
+}
+
+void ChestEntity::OnClick() {
+    if (mChestId == 0 || mIsOpening) return;
+    mIsOpening = true;
+    Zone().ChestContainer->SendGetChestReward(mChestId, {this, &ChestEntity::OnAnswer});
+}
+
+void ChestEntity::OnAnswer(bool isGot) {
+    mIsOpening = isGot;
+    if (!isGot || !Place()) return;
+    mTurnOn = OnTurnOnChest();
+    mTurnOn.Start(this);
+}
+
+// It stays for a while, whatever the server says meanwhile.
+Routine ChestEntity::OnTurnOnChest() {
+    constexpr float burst = 1, open = 3;
+    constexpr const char* effect = "E_baoxiangkaiqi";
+    mModel = "Baoxiang_close";
+    PlayAnim("click");
+    Zone().Particles->PlayParticle(AssetBundleLocator::CreateWithFix(std::string(NODE_RES_PATH) + effect), effect,
+                                   {.position = Place()->Position(), .duration = burst});
+    co_await Wait::Seconds{burst};
+    mModel = "Baoxiang_open";
+    Launch();
+    co_await Wait::Seconds{open};
+    mModel.clear();
+    Launch();
+}
+
+void ChestEntity::Clear() {
+    mTurnOn.Stop();
+    mModel.clear();
+    RTSZoneNodeEntity::Clear();
+}
+
+// ---- an alliance's base ----
+
+void GVEGameLevelEntity::Refresh() {
+    const RTSGVEGameLevelsContainer& levels = *Zone().GVEGameLevelsContainer;
+    const GVEStatus status = levels.GetGVEStatus();
+    if (status == GVEStatus::UnLock) return;
+    if (status == GVEStatus::UnOpen) return ShowModel("GveGameLevelUnPass");
+    Ptr<RTSGVEData> target = status == GVEStatus::Open ? levels.GetGVEDataByPos(Index) : nullptr;
+    if (!target || target->CurBlood <= 0) return ShowModel("GveGameLevelPass");
+    ShowModel("GveGameLevelUnPass");
+    if (Ref<NodeLevelHud> plate = Hud<NodeLevelHud>(Point::Level))
+        plate->Show(target->GameLevelData->Level, target->GameLevelData->Name);
+    if (Ref<RTSMonsterLifeBar> life = Hud<RTSMonsterLifeBar>(Point::Head))
+        life->SetPercentage(
+            target->MaxBlood > 0 ? static_cast<float>(target->CurBlood) / static_cast<float>(target->MaxBlood) : 0);
+    if (target->IsAttacking)
+        if (Ref<GameLevelAttackingHud> attack = Hud<GameLevelAttackingHud>(Point::Center))
+            attack->OnClickAction = {this, &GVEGameLevelEntity::OnClick};
+}
+
+void GVEGameLevelEntity::OnClick() {
+    constexpr int64_t second = 1000;
+    const RTSGVEGameLevelsContainer& levels = *Zone().GVEGameLevelsContainer;
+    const GVEStatus status = levels.GetGVEStatus();
+    if (status == GVEStatus::Passed) {
+        const int64_t left = (levels.RefreshTime - TimeHelper::GetWorldTimestampInMilliSec()) / second;
+        if (left > 0)
+            UIManager::CreateCustomTimeAlert(Lang::GetString("artsmonster_unopen_desc6"), Lang::GetString(108659),
+                                             static_cast<int32_t>(left));
+        return;
+    }
+    Ptr<RTSGVEData> target = levels.GetGVEDataByPos(Index);
+    if (!target) return ToastText(Lang::GetString("artsmonster_unopen_desc5"));
+    if (status != GVEStatus::Open) return;
+    if (target->CurBlood < 1) return ToastText(Lang::GetString("artsmonster_noblood"));
+    if (levels.GVE_Attack_Num < 1) return ToastText(Lang::GetString("E40025"));
+    RTSGVEAttackView::Open(Index);
+}
+
+void GVEGameLevelEntity::LocateByCamera() {
+    constexpr float x = 858, z = -50;  // all three are seen
+    Ptr<CameraLayer> cameras = SceneContext().Layer<CameraLayer>();
+    if (!cameras.WasSet() || !cameras->CurrentCamera()) return;
+    const float height = cameras->CurrentCamera()->GetCamera()->Position().y;
+    cameras->CurrentCamera()->SetCameraPosition({x, height, z}, RTSZoneLayer::MAXCAMERAFOV);
+}
+
+// ---- the world boss ----
+
+static Ptr<ActivityInfo> RobotEvent() { return GetActivityInfoByType(EnumActivityEventType::kEventTypeRTS_World_Boss); }
+
+void RtsRobotBossEntity::Refresh() {
+    Ptr<ActivityInfo> event = RobotEvent();
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    if (!event || !IsActivityOpen(event->ActivityType) || now <= event->StartTime || now >= event->EndTime) return;
+    ShowRemoteModel(AssetBundleLocator::Create("tuxizhe/res.assetbundle"), "Zone_Boss_TuXiZhe");
+    const RTSActivityBossContainer& boss = *Zone().ActivityBossContainer;
+    if (Ref<NodeLevelAndCdHud> plate = Hud<NodeLevelAndCdHud>(Point::Level)) {
+        plate->Show(boss.Lv, event->DisplayName());
+        plate->CountTo(event->EndTime, Lang::GetString("challenge_attack_time"), {this, &RtsRobotBossEntity::Launch});
+    }
+    if (boss.Hp > 0)
+        if (Ref<RTSMonsterLifeBar> life = Hud<RTSMonsterLifeBar>(Point::Head))
+            life->SetPercentage(boss.MaxHp > 0 ? static_cast<float>(boss.Hp) / static_cast<float>(boss.MaxHp) : 1);
+}
+
+void RtsRobotBossEntity::OnClick() {
+    Ptr<ActivityInfo> event = RobotEvent();
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    if (!event || now <= event->StartTime) return ToastText(Lang::GetString("challenge_ready_desc"));
+    if (now > event->EndTime) return ToastText(Lang::GetString("challenge_end_desc"));
+    const RTSActivityBossContainer& boss = *Zone().ActivityBossContainer;
+    if (now < boss.RefreshBossCDTime) Systems().Activity()->ShowActivityView(event->ActivityType);
+    constexpr int32_t id = RTSActivityBossContainer::RTS_BOSS_ID_SERVER;
+    ClimbTowerAttackBubble::Open(Zone(), GetAttachmentNode(Point::Center),
+                                 {id, id, EnumRTSGameType::RTS_WORLD_BOSS_ATTACK, boss.Lv});
+}
+
+// ---- strike-back ----
+
+std::string CounterattackActivityEntity::GetGuideKey() {
+    return "RTSJoint_finger_Flag_" + Systems().Player()->PlayerInfo.Uid;
+}
+
+bool CounterattackActivityEntity::IsUnlock() {
+    Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    return zone && Systems().Player()->PlayerInfo.IsInAlliance() &&
+           LevelOf(EnumBuildingType::MAIN) >= zone->StrikeBackContainer->UnLockLv &&
+           !Systems().Session()->User().IsInAnyCrossServerState();
+}
+
+void CounterattackActivityEntity::Refresh() {
+    if (Systems().Player()->DataConfig.Switch.ItemSwitch.RtsWarGame < 1) return;
+    const bool isOpen = IsUnlock();
+    ShowModel(isOpen ? "Counterattack" : "CounterattackLock");
+    AddHud(CounterattackNodeLevelHud::Follow(GetAttachmentNode(Point::Level)));
+    if (!isOpen || Zone().StrikeBackContainer->Floor == -1) return;
+    AddHud(
+        CounterattackStateHud::Follow(GetAttachmentNode(Point::Head), {this, &CounterattackActivityEntity::OnClick}));
+    if (GuideStrikeBack::Condition() && !UserDefaultSecured::GetBoolForKey(GetGuideKey()))
+        Hud<GuideHand>(Point::Head, {0, 0, -8});
+}
+
+void CounterattackActivityEntity::OnClick() {
+    const RTSStrikeBackContainer& strikeBack = *Zone().StrikeBackContainer;
+    if (Systems().Session()->User().IsInAnyCrossServerState()) return ToastText(Lang::GetString("RTSJoint_Cross_Desc"));
+    if (LevelOf(EnumBuildingType::MAIN) < strikeBack.UnLockLv)
+        return ToastText(Format(Lang::GetString("RTSJoint_UnlockDesc"), strikeBack.UnLockLv));
+    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastText(Lang::GetString("RTSJoint_NoAlliance_Tips"));
+    if (strikeBack.ActivityTimeLeft() < 1) return ToastText(Lang::GetString(133083));
+    if (!IsUnlock()) return;
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRTS_StrikeBack);
+    DropHudOf<GuideHand>();
+}

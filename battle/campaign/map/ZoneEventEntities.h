@@ -1,0 +1,77 @@
+#pragma once
+// What else lies on the campaign's map: areas to open, chests, and the places of its modes.
+
+#include "battle/campaign/map/RTSZoneNodeEntity.h"
+#include "engine/time/Routine.h"
+
+struct ClimbAreaModel;
+
+// An area under its cloud. The first that is closed says what it needs.
+class UnLockTouchViewEntity : public RTSZoneNodeEntity {
+public:
+    explicit UnLockTouchViewEntity(int32_t index) : RTSZoneNodeEntity(Format("UnLockTouchView{0}", index)) {}
+    bool IsCovered = false;                       // by its room's own light, once all of that is open
+    static int64_t UnlockLackFood(int32_t cost);  // above 0: so much is missing
+    void OnClick() override;
+
+protected:
+    void Refresh() override;
+
+private:
+    Ptr<ClimbAreaModel> Area() const;
+    bool IsPrompted();
+
+    bool mIsPrompted = false;
+};
+
+class ChestEntity : public RTSZoneNodeEntity {
+public:
+    explicit ChestEntity(int32_t index) : RTSZoneNodeEntity(Format("ChestEntity_{0}", index - 1)) {}
+    bool AreaUnlock = false;
+    void OnClick() override;
+    void Clear() override;
+
+protected:
+    void Refresh() override;
+
+private:
+    void OnAnswer(bool isGot);
+    Routine OnTurnOnChest();
+
+    int32_t mChestId = 0;  // 0: none to open
+    bool mIsOpening = false;
+    std::string mModel;  // while it opens
+    Routine mTurnOn;
+};
+
+// A base that an alliance fights together.
+class GVEGameLevelEntity : public RTSZoneNodeEntity {
+public:
+    explicit GVEGameLevelEntity(int32_t index) : RTSZoneNodeEntity(Format("GVEGameLevelEntity_{0}", index - 1)) {}
+    void LocateByCamera() override;
+    void OnClick() override;
+
+protected:
+    void Refresh() override;
+};
+
+// The robot of the world boss's event, while that runs.
+class RtsRobotBossEntity : public RTSZoneNodeEntity {
+public:
+    RtsRobotBossEntity() : RTSZoneNodeEntity("RtsRobotBossEntity") {}
+    void OnClick() override;
+
+protected:
+    void Refresh() override;
+};
+
+class CounterattackActivityEntity : public RTSZoneNodeEntity {
+public:
+    CounterattackActivityEntity() : RTSZoneNodeEntity("CounterattackActivityEntity") {}
+    static bool IsUnlock();
+    static std::string GetGuideKey();  // he has been shown it
+    void OnClick() override;
+
+protected:
+    void Refresh() override;
+};

@@ -1,0 +1,423 @@
+#include "battle/campaign/views/ClimbTowerBubbles.h"
+
+#include "app/audio/AudioSystem.h"
+#include "battle/campaign/ClimbTowerBubbleFactory.h"
+#include "battle/campaign/ClimbTowerRooms.h"
+#include "battle/campaign/GameLevelContainers.h"
+#include "battle/campaign/RTSResGameLevelsContainer.h"
+#include "battle/campaign/ZoneMessages.h"
+#include "battle/campaign/map/ZoneEventEntities.h"
+#include "battle/campaign/views/RTSSweepDialog.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/modes/ZoneModes.h"
+#include "battle/views/RTSTroopsView.h"
+#include "city/buildings/BuildingSystem.h"
+#include "config/types/ResourceType.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/time/Timer.h"
+#include "player/PlayerSystem.h"
+#include "player/config/UnlockDataProvider.h"
+#include "player/models/GoldConvertions.h"
+#include "player/models/PlayerModel.h"
+#include "scene/camera/CameraLayer.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/ConfirmDialog.h"
+#include "ui/items/ItemCards.h"
+#include "ui/windows/CurrencyConfirmAlert.h"
+
+using Game = EnumRTSGameType;
+using Mode = EnumRTSClimbAttack_Type;
+
+namespace {
+
+void ToastOf(std::string_view key) { UIManager::CreateToast(Lang::GetString(key)); }
+void PlayUISound(const char* name) { Systems().Audio()->PlayUIAudio(name); }
+
+// Asks the server for the level's defenders; the answer leads to the troops or to the map.
+void StartAttack(Ptr<RTSZoneLayer> zone, Mode mode, int32_t id, int32_t pos, Game type) {
+    BattleMapArrangement& battle = *RTSBattleLayer::Find()->BattleMapArrangement;
+    battle.PreparationData->GameType = type;
+    if (!battle.EnsureRtsAsset("", true)) return;
+    constexpr float patience = 5;
+    battle.StartClimbAttack(mode, id, pos, type, {zone.Raw(), [zone](const Ptr<RTSClimbAttackCmd>&) {
+                                                      zone->CloseBubble();
+                                                      UIManager::HideWaitInterface();
+                                                  }});
+    UIManager::ShowWaitInterface(patience);
+}
+
+}  // namespace
+
+// ---- what they share ----
+
+void ClimbTowerBubble::BindBody(Binder& node, std::string_view body, std::string_view arrow) {
+    node("Root", mRoot)(body, mBody)(arrow, mArrow);
+}
+
+// It pops up where it belongs.
+void ClimbTowerBubble::AutoAdjust(float above, float below) {
+    constexpr double period = 0.1;
+    mAbove = above;
+    mBelow = below;
+    mRoot->SetActive(false);
+    mTicker = Timer::Every(period, {this, [this] {
+                                        Ptr<Node> holder = Root()->Parent();
+                                        Place(!holder || holder->AnchoredPosition().y <= 0, 0);
+                                    }});
+}
+
+void ClimbTowerBubble::Adjust(bool isAbove, float x) {
+    mTicker.Dispose();
+    Place(isAbove, x);
+}
+
+void ClimbTowerBubble::Place(bool isAbove, float x) {
+    constexpr float turned = 180;
+    mBody->SetAnchoredPosition({x, isAbove ? mAbove : -mBelow});
+    mArrow->SetLocalRotation(Quaternion::Euler({0, 0, isAbove ? 0 : turned}));
+    mRoot->SetActive(true);
+}
+
+void ClimbTowerBubble::CloseSelf() {
+    Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    if (zone && zone->SingleBubble == static_cast<UIItem*>(this))
+        zone->CloseBubble();
+    else
+        Close();
+}
+
+// ---- an attack ----
+
+void ClimbTowerAttackBubble::Open(RTSZoneLayer& zone, Ptr<Node> follow, const Target& target) {
+    if (Ref<ClimbTowerAttackBubble> bubble = ClimbTowerBubbleFactory::AcquireBubble<ClimbTowerAttackBubble>(
+            zone, follow, {}, EnumHudHolderBehavior::ScaleWithGameCameraScale))
+        bubble->Launch(target);
+}
+
+void ClimbTowerAttackBubble::OnBind(Binder& node) {
+    BindBody(node, "Root/mAttackNode", "Root/mSprAttack");
+    const auto part = [&node](const char* path, auto& field) { node(Format("Root/mAttackNode/{0}", path), field); };
+    part("mNodeJointPoint", mNodeJointPoint);
+    part("mNodeJointPoint/mlblJointPoint", mlblJointPoint);
+    part("mBtnTitleLabel", mBtnTitleLabel);
+    part("m_stackPanel1", m_stackPanel1);
+    part("mBtnTitleLabel2", mBtnTitleLabel2);
+    part("m_stackPanel2", m_stackPanel2);
+    part("mNodeFirstWin", mNodeFirstWin);
+    part("mNodeFirstWin/mlblFirstWin", mlblFirstWin);
+    node("Root/mAttackNode/BtnLayout/mAttackBtn", mAttackBtn, &ClimbTowerAttackBubble::OnClick_AttackBtn);
+    node("Root/mAttackNode/BtnLayout/mScoutBtn", mScoutBtn, &ClimbTowerAttackBubble::OnClick_ScoutBtn);
+    node("Root/mAttackNode/BtnLayout/mSweepBtn", mSweepBtn, &ClimbTowerAttackBubble::OnClick_SweepBtn);
+}
+
+// The map returns to where he was.
+void ClimbTowerAttackBubble::OnInitializeComponent() {
+    PlayUISound("rts_popup_show");
+    Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    Ptr<CameraLayer> cameras = zone ? zone->SceneContext.Layer<CameraLayer>() : nullptr;
+    if (cameras.WasSet() && cameras->CurrentCamera())
+        zone->Provider->CameraLastPos = cameras->CurrentCamera()->GetLookatPosition();
+}
+
+void ClimbTowerAttackBubble::OnDestroy() {
+    PlayUISound("rts_popup_close");
+    ClimbTowerBubble::OnDestroy();
+}
+
+Ptr<RTSResGameLevelData> ClimbTowerAttackBubble::ResLevel() const {
+    Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    return zone ? zone->ResGameLevelsContainer->GetResLevelData(mTarget.Pos) : nullptr;
+}
+
+void ClimbTowerAttackBubble::Launch(const Target& target) {
+    constexpr float above = 190, below = 200;
+    RTSZoneLayer& zone = *RTSZoneLayer::Find();
+    mTarget = target;
+    AutoAdjust(above, below);
+    mAttackBtn->SetButtonText(Lang::GetString(108607));
+    mScoutBtn->SetButtonText(Lang::GetString(108605));
+    mSweepBtn->SetButtonText(Lang::GetString("rts_sweep_desc"));
+    mNodeFirstWin->SetActive(false);
+    mNodeJointPoint->SetActive(false);
+    const std::string rewards = Lang::GetString(107501), chances = Lang::GetString("rts_rewards_get_desc");
+    switch (target.Type) {
+        case Game::RTS_WORLD_BOSS_ATTACK:
+            mSweepBtn->GetNode()->SetActive(false);
+            ShowRewards(Lang::GetString(163209), zone.ActivityBossContainer->LuckRewards);
+            break;
+        case Game::RTS_JOINT_ATTACK: ShowJointAttack(); break;
+        case Game::RTS_RES_LEVEL:
+            if (Ptr<RTSResGameLevelData> level = ResLevel()) ShowResLevel(*level);
+            break;
+        default: {
+            mNodeFirstWin->SetActive(zone.Provider->FirstWinFlag.Value());
+            mlblFirstWin->SetText(Lang::GetString("firstWinDesc"));
+            mSweepBtn->GetNode()->SetActive(
+                Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::RTSSD));
+            Ref<IRTSGameLevelData> level;
+            zone.GameLevelsContainer->TryGetGameLevelDataById(target.Id, level);
+            Ptr<RTSDynamicGameLevelData> dynamic = Cast<RTSDynamicGameLevelData>(level);
+            ShowRewards(rewards, zone.GameLevelsContainer->RewardsOf(target.Id), chances,
+                        dynamic ? dynamic->ProbabilityRewardsInfo : ItemPresenterInfoList());
+        }
+    }
+    // At the map's edges there is no room but here.
+    const bool isResAtEdge = target.Type == Game::RTS_RES_LEVEL && (target.Pos == 6 || target.Pos == 7);
+    const bool isLevelAtEdge = target.Type == Game::RTS_CLIMBTOWER && (target.Pos == 43 || target.Pos == 44);
+    if (isResAtEdge || isLevelAtEdge) ManualAdjust(EnumHorizontalAdjust::Right, EnumVerticalAdjust::Up);
+}
+
+void ClimbTowerAttackBubble::ManualAdjust(EnumHorizontalAdjust horizontal, EnumVerticalAdjust vertical) {
+    constexpr float aside = 140;
+    Adjust(vertical == EnumVerticalAdjust::Down, horizontal == EnumHorizontalAdjust::Left ? aside : -aside);
+}
+
+// A long first line goes on in the second, if that is free.
+void ClimbTowerAttackBubble::ShowRewards(const std::string& title, const ItemPresenterInfoList& first,
+                                         const std::string& secondTitle, const ItemPresenterInfoList& second) {
+    constexpr size_t inLine = 4;
+    constexpr float side = 84;
+    const auto split = first.begin() + static_cast<ptrdiff_t>(std::min(first.size(), inLine));
+    const bool goesOn = second.empty();
+    ItemPresenterInfoList below = goesOn ? ItemPresenterInfoList(split, first.end()) : second;
+    if (below.size() > inLine) below.resize(inLine);
+    mBtnTitleLabel->SetText(title);
+    mBtnTitleLabel2->SetText(secondTitle);
+    mBtnTitleLabel2->GetNode()->SetActive(!goesOn && !secondTitle.empty());
+    m_stackPanel1->SetRewards({first.begin(), split}, side);
+    m_stackPanel2->SetRewards(below, side);
+    m_stackPanel1->Root()->SetActive(!first.empty());
+    m_stackPanel2->Root()->SetActive(!below.empty());
+}
+
+void ClimbTowerAttackBubble::ShowResLevel(const RTSResGameLevelData& level) {
+    const bool isMine = level.Status == EnumResLevelType::MINE;
+    mAttackBtn->GetNode()->SetActive(!isMine);
+    mSweepBtn->GetNode()->SetActive(!isMine);
+    if (isMine) mScoutBtn->SetButtonText(Lang::GetString("reslevel_owner_btn_name"));
+    mSweepBtn->SetButtonText(Lang::GetString("reslevel_owner_change_btn_name"));
+    mSweepBtn->SetInteractable(level.IsRefresh);
+    ShowRewards(Lang::GetString("reslevel_res_num"), level.GameLevelData->RewardsInfo,
+                Lang::GetString("reslevel_res_num2"), isMine ? ItemPresenterInfoList() : level.CurRewards);
+}
+
+void ClimbTowerAttackBubble::ShowJointAttack() {
+    Ptr<StrikeBackLevelData> level = RTSZoneLayer::Find()->StrikeBackContainer->GetGameLevelData(mTarget.Pos);
+    if (!level) return;
+    const RTSDynamicGameLevelData& data = *level->GameLevelData;
+    mNodeJointPoint->SetActive(data.WinPoint > 0);
+    mlblJointPoint->SetText(Format("{0}+{1}", Lang::GetString(107501), data.WinPoint));
+    ShowRewards("", data.RewardsInfo);
+    mBtnTitleLabel->GetNode()->SetActive(false);
+}
+
+void ClimbTowerAttackBubble::Begin(Mode type) {
+    if (mTarget.Type == Game::RTS_JOINT_ATTACK && !Systems().Player()->PlayerInfo.IsInAlliance())
+        return ToastOf("RTSJoint_NoAlliance_Tips");
+    StartAttack(RTSZoneLayer::Find(), type, mTarget.Id, mTarget.Pos, mTarget.Type);
+}
+
+void ClimbTowerAttackBubble::OnClick_AttackBtn() {
+    mTarget.Type == Game::RTS_WORLD_BOSS_ATTACK ? AttackBoss() : Begin(Mode::Attack);
+}
+
+void ClimbTowerAttackBubble::AttackBoss() {
+    const Ref<RTSActivityBossContainer> boss = RTSZoneLayer::Find()->ActivityBossContainer;
+    BattleMapArrangement& battle = *RTSBattleLayer::Find()->BattleMapArrangement;
+    battle.PreparationData->GameType = mTarget.Type;
+    if (!battle.EnsureRtsAsset("", true)) return;
+    if (boss->Hp < 1) return ToastOf("challenge_rtslife_lack");
+    const int64_t left = boss->AttackTime - TimeHelper::GetWorldTimestampInSec();
+    if (left <= 0) return void(RTSTroopsView::Open());
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163159), Lang::GetString(108607), boss->CostGoldCg,
+                                          {boss, [boss = boss.Raw()] { boss->SendBossClearAttackCd(); }})
+        ->ShowLeftTime(left);
+}
+
+void ClimbTowerAttackBubble::OnClick_ScoutBtn() {
+    if (mTarget.Type == Game::RTS_WORLD_BOSS_ATTACK) {
+        RTSActivityBossContainer& boss = *RTSZoneLayer::Find()->ActivityBossContainer;
+        return boss.Hp < 1 ? ToastOf("challenge_rtslife_lack")
+                           : boss.SendBossAttackCmd(std::to_string(mTarget.Id), Mode::Scout);
+    }
+    Ptr<RTSResGameLevelData> own = mTarget.Type == Game::RTS_RES_LEVEL ? ResLevel() : nullptr;
+    Begin(own && own->Status == EnumResLevelType::MINE ? Mode::Manage : Mode::Scout);
+}
+
+void ClimbTowerAttackBubble::OnClick_SweepBtn() {
+    constexpr int32_t neededLevel = 8;
+    if (mTarget.Type == Game::RTS_RES_LEVEL) {
+        Ptr<RTSResGameLevelData> level = ResLevel();
+        if (!level || level->Status != EnumResLevelType::OTHER) return;
+        RTSZoneLayer::Find()->ResGameLevelsContainer->SendResLevelRefresh(mTarget.Pos, level->ResType);
+        return CloseSelf();
+    }
+    if (mTarget.Type == Game::RTS_JOINT_ATTACK && !Systems().Player()->PlayerInfo.IsInAlliance())
+        return ToastOf("RTSJoint_NoAlliance_Tips");
+    if (mTarget.Type == Game::RTS_CLIMBTOWER && Systems().Building()->BaseLevel() < neededLevel)
+        return UIManager::CreateToast(Format(Lang::GetString("castle_level_unlock_text"), neededLevel));
+    RTSSweepDialog::Open(mTarget);
+    CloseSelf();
+}
+
+// ---- a report ----
+
+namespace {
+
+// A hero who came, with how many of his troops died.
+class ReportHeroNode : public UIItem {
+public:
+    ReportHeroNode() { SetAsset("rts"); }
+    void Binding(const RTSBattleRecordModel::Hero& hero) {
+        if (hero.Info) mHero->SetContext(hero.Info);
+        mDeadNum->SetText(std::to_string(hero.DeathTroops));
+        mAllNum->SetText(std::to_string(hero.AllTroops));
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mHero", mHero)("mAllNum", mAllNum)("mDeadNum", mDeadNum); }
+    void OnInitializeComponent() override { mHero->SetContextScaleSize({72, 72}); }
+
+    Ref<ItemPresenter> mHero;
+    Ref<StyledText> mAllNum, mDeadNum;
+};
+
+}  // namespace
+
+void ClimbTowerReportBubble::Open(RTSZoneLayer& zone, Ptr<Node> follow, const RTSBattleRecordModel& record) {
+    if (Ref<ClimbTowerReportBubble> bubble =
+            ClimbTowerBubbleFactory::AcquireBubble<ClimbTowerReportBubble>(zone, follow))
+        bubble->ShowView(record);
+}
+
+void ClimbTowerReportBubble::OnBind(Binder& node) {
+    BindBody(node, "Root/mReportNode", "Root/mSprReport");
+    const auto part = [&node](const char* path, auto& field) { node(Format("Root/mReportNode/{0}", path), field); };
+    part("mNameLbl", mNameLbl);
+    part("mResultLbl", mResultLbl);
+    part("mSendTroopsLbl", mSendTroopsLbl);
+    part("mHeroNodes", mHeroNodes);
+    part("mBtnTitleLabel3", mBtnTitleLabel3);
+    part("mRwdNode", mRwdNode);
+    part("mBtnTitleLabel4", mBtnTitleLabel4);
+    part("mCurRwdNode", mCurRwdNode);
+    node("Root/mReportNode/Buttons/mAttackBtn2", mAttackBtn2, [this] {
+        if (Ptr<RTSResGameLevelData> level = Level(); level && level->Status == EnumResLevelType::OTHER)
+            Begin(Mode::Attack);
+    });
+    node("Root/mReportNode/Buttons/mScoutBtn2", mScoutBtn2, [this] {
+        if (Ptr<RTSResGameLevelData> level = Level())
+            Begin(level->Status == EnumResLevelType::MINE ? Mode::Manage : Mode::Scout);
+    });
+    node("Root/mReportNode/Buttons/mSweepBtn2", mSweepBtn2, [this] {
+        Ptr<RTSResGameLevelData> level = Level();
+        if (!level || level->Status != EnumResLevelType::OTHER) return;
+        RTSZoneLayer::Find()->ResGameLevelsContainer->SendResLevelRefresh(mPos, level->ResType);
+        CloseSelf();
+    });
+}
+
+// The panel of the next new levels makes room meanwhile.
+void ClimbTowerReportBubble::OnInitializeComponent() { MessageBroker::Publish(RTSRefreshTimeVisibleMessage()); }
+void ClimbTowerReportBubble::OnDestroy() {
+    MessageBroker::Publish(RTSRefreshTimeVisibleMessage());
+    ClimbTowerBubble::OnDestroy();
+}
+
+Ptr<RTSResGameLevelData> ClimbTowerReportBubble::Level() const {
+    return RTSZoneLayer::Find()->ResGameLevelsContainer->GetResLevelData(mPos);
+}
+
+void ClimbTowerReportBubble::Begin(Mode type) {
+    const RTSDynamicGameLevelData& level = *Level()->GameLevelData;
+    StartAttack(RTSZoneLayer::Find(), type, level.Id, level.Pos, Game::RTS_RES_LEVEL);
+}
+
+void ClimbTowerReportBubble::ShowView(const RTSBattleRecordModel& record) {
+    constexpr float above = 330, below = 340, side = 72;
+    constexpr size_t mostHeroes = 8;
+    mPos = record.Pos;
+    AutoAdjust(above, below);
+    mNameLbl->SetText(record.AttackName);
+    mResultLbl->SetText(Lang::GetString(record.AttackWin ? "reslevel_defence_fail2" : "reslevel_defence_victory"));
+    mSendTroopsLbl->SetText(Lang::GetString("reslevel_troops"));
+    auto heroes = record.Heroes;
+    if (heroes.size() > mostHeroes) heroes.resize(mostHeroes);
+    ShowItems<ReportHeroNode>(mHeroNodes, heroes);
+
+    Ptr<RTSResGameLevelData> level = Level();
+    const bool isOther = level && level->Status == EnumResLevelType::OTHER;
+    mAttackBtn2->SetButtonText(Lang::GetString(108607));
+    mAttackBtn2->GetNode()->SetActive(isOther);
+    mSweepBtn2->SetButtonText(Lang::GetString("reslevel_owner_change_btn_name"));
+    mSweepBtn2->GetNode()->SetActive(isOther);
+    mSweepBtn2->SetInteractable(isOther && level->IsRefresh);
+    mScoutBtn2->SetButtonText(isOther ? Lang::GetString(108605) : Lang::GetString("reslevel_owner_btn_name"));
+    mScoutBtn2->GetNode()->SetActive(bool(level));
+    const ItemPresenterInfoList now = isOther ? level->CurRewards : ItemPresenterInfoList();
+    mBtnTitleLabel3->SetText(Lang::GetString("reslevel_res_num"));
+    mRwdNode->SetRewards(level ? level->GameLevelData->RewardsInfo : ItemPresenterInfoList(), side);
+    mBtnTitleLabel4->SetText(Lang::GetString("reslevel_res_num2"));
+    mBtnTitleLabel4->GetNode()->SetActive(!now.empty());
+    mCurRwdNode->SetRewards(now, side);
+    mCurRwdNode->Root()->SetActive(!now.empty());
+}
+
+// ---- an area ----
+
+void ClimbTowerUnlockPaopao::Open(RTSZoneLayer& zone, Ptr<Node> follow, int32_t areaId, int32_t food) {
+    constexpr float above = 110, below = 120;
+    const Ref<ClimbTowerUnlockPaopao> bubble =
+        ClimbTowerBubbleFactory::AcquireBubble<ClimbTowerUnlockPaopao>(zone, follow);
+    if (!bubble) return;
+    bubble->mAreaId = areaId;
+    bubble->mUnlockCost = food;
+    bubble->BtnCostLabel->SetText(std::to_string(food));
+    bubble->BtnCostLabel->SetColorOverride(UnLockTouchViewEntity::UnlockLackFood(food) > 0
+                                               ? EnumTextStyleColorOverride::Warning
+                                               : EnumTextStyleColorOverride::None);
+    bubble->AutoAdjust(above, below);
+}
+
+void ClimbTowerUnlockPaopao::OnBind(Binder& node) {
+    BindBody(node, "Root/Body", "Root/Arrow");
+    node("Root/Body/ResCost/BtnCostLabel", BtnCostLabel);
+    node("Root/Body/UnlockBtn", &ClimbTowerUnlockPaopao::OnClick_UnlockBtn);
+}
+
+void ClimbTowerUnlockPaopao::OnInitializeComponent() { PlayUISound("rts_popup_show"); }
+
+// Gold stands for the food that he lacks.
+void ClimbTowerUnlockPaopao::OnClick_UnlockBtn() {
+    const Ref<ClimbTowerRoomDataContainer> rooms = RTSZoneLayer::Find()->RoomContainer;
+    const int64_t lack = UnLockTouchViewEntity::UnlockLackFood(mUnlockCost);
+    const int32_t gold =
+        lack > 0 ? Systems().Player()->ResToGoldConvertion.getResGlodByType(EnumWorldResourceType::Food, lack) : 0;
+    if (gold < 1) {
+        rooms->SendUnlockAreaCmd(mAreaId, 0);
+    } else {
+        const Ref<ConfirmDialog> dialog = OpenAlert<ConfirmDialog>();
+        dialog->AddResource(EnumWorldResourceType::Food, lack);
+        dialog->ShowView(
+            Lang::GetString("climbtower_unlock_lack"), Lang::GetString("TradingLine_Sell6"), gold,
+            {rooms, [rooms = rooms.Raw(), area = mAreaId, gold] { rooms->SendUnlockAreaCmd(area, gold); }});
+    }
+    CloseSelf();
+}
+
+// ---- a text ----
+
+void ClimbTowerTipBubble::Open(RTSZoneLayer& zone, Ptr<Node> follow, const std::string& text) {
+    constexpr float above = 100, below = 110;
+    zone.CloseBubble();
+    const Ref<ClimbTowerTipBubble> bubble = ClimbTowerBubbleFactory::AcquireBubble<ClimbTowerTipBubble>(zone, follow);
+    if (!bubble) return;
+    bubble->mLabel->SetText(text);
+    bubble->AutoAdjust(above, below);
+}
+
+void ClimbTowerTipBubble::OnBind(Binder& node) {
+    BindBody(node, "Root/WordsBg", "Root/Arrow");
+    node("Root/WordsBg/Label", mLabel);
+}

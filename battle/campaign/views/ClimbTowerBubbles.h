@@ -1,0 +1,113 @@
+#pragma once
+// The bubbles over the places of the campaign's map. One is open at a time; the next one, a tap on the ground and a new state
+// of the map close it.
+
+#include "battle/flow/BattleGameTypes.h"
+#include "ui/core/UIObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class RTSBattleRecordModel;
+class RTSZoneLayer;
+struct RTSResGameLevelData;
+
+// One with a body and an arrow. It stands over its place, or below it where there is no room above.
+class ClimbTowerBubble : public UIItem {
+protected:
+    void BindBody(Binder& node, std::string_view body, std::string_view arrow);
+    void AutoAdjust(float above, float below);  // from now on
+    void Adjust(bool isAbove, float x = 0);     // once and for all
+    void CloseSelf();
+
+private:
+    void Place(bool isAbove, float x);
+
+    Ref<Node> mRoot, mBody, mArrow;
+    float mAbove = 0, mBelow = 0;
+    SerialDisposable mTicker;
+};
+
+// A level that is to be fought for.
+class ClimbTowerAttackBubble : public ClimbTowerBubble {
+public:
+    struct Target {
+        int32_t Id = 0, Pos = 0;
+        EnumRTSGameType Type{};  // a level, a resource level, a joint attack, the world boss
+        int32_t Level = 0;
+    };
+    enum class EnumHorizontalAdjust { Left = 0, Right = 1 };
+    enum class EnumVerticalAdjust { Up = 0, Down = 1 };
+
+    ClimbTowerAttackBubble() { SetAsset("rts"); }
+    static void Open(RTSZoneLayer& zone, Ptr<Node> follow, const Target& target);
+
+    // For a view that has it as an item of its own.
+    void Launch(const Target& target);
+    void ManualAdjust(EnumHorizontalAdjust horizontal, EnumVerticalAdjust vertical);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnDestroy() override;
+
+    void ShowRewards(const std::string& title, const ItemPresenterInfoList& first, const std::string& secondTitle = "",
+                     const ItemPresenterInfoList& second = {});
+    void ShowResLevel(const RTSResGameLevelData& level);
+    void ShowJointAttack();
+    Ptr<RTSResGameLevelData> ResLevel() const;
+    void Begin(EnumRTSClimbAttack_Type type);
+    void OnClick_AttackBtn();
+    void OnClick_ScoutBtn();
+    void OnClick_SweepBtn();
+    void AttackBoss();
+
+    Target mTarget;
+    Ref<Node> mNodeJointPoint, mNodeFirstWin;
+    Ref<StyledText> mlblJointPoint, mBtnTitleLabel, mBtnTitleLabel2, mlblFirstWin;
+    Ref<class RewardCardRow> m_stackPanel1, m_stackPanel2;
+    Ref<StyledButton> mAttackBtn, mScoutBtn, mSweepBtn;
+};
+
+// How somebody's attack on a resource level went.
+class ClimbTowerReportBubble : public ClimbTowerBubble {
+public:
+    ClimbTowerReportBubble() { SetAsset("rts"); }
+    static void Open(RTSZoneLayer& zone, Ptr<Node> follow, const RTSBattleRecordModel& record);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnDestroy() override;
+    void ShowView(const RTSBattleRecordModel& record);
+    Ptr<RTSResGameLevelData> Level() const;
+    void Begin(EnumRTSClimbAttack_Type type);
+
+    int32_t mPos = 0;
+    Ref<StyledText> mNameLbl, mResultLbl, mSendTroopsLbl, mBtnTitleLabel3, mBtnTitleLabel4;
+    Ref<class RewardCardRow> mRwdNode, mCurRwdNode;
+    Ref<StyledButton> mAttackBtn2, mScoutBtn2, mSweepBtn2;
+    Ref<Node> mHeroNodes;
+};
+
+class ClimbTowerUnlockPaopao : public ClimbTowerBubble {
+public:
+    ClimbTowerUnlockPaopao() { SetAsset("rts"); }
+    static void Open(RTSZoneLayer& zone, Ptr<Node> follow, int32_t areaId, int32_t food);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnClick_UnlockBtn();
+
+    int32_t mAreaId = 0, mUnlockCost = 0;
+    Ref<StyledText> BtnCostLabel;
+};
+
+class ClimbTowerTipBubble : public ClimbTowerBubble {
+public:
+    ClimbTowerTipBubble() { SetAsset("rts"); }
+    static void Open(RTSZoneLayer& zone, Ptr<Node> follow, const std::string& text);
+
+private:
+    void OnBind(Binder& node) override;
+    Ref<StyledText> mLabel;
+};

@@ -1,0 +1,102 @@
+#include "battle/campaign/views/NodeHuds.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "battle/campaign/RTSResGameLevelsContainer.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/views/ClimbTowerBubbles.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/AdvancedImage.h"
+#include "ui/items/ItemPresenter.h"
+
+// ---- a level ----
+
+void NodeLevelHud::OnBind(Binder& node) {
+    node("Layout/SprLevelBg", SprLevelBg)("Layout/CCSprite/mLblLevel", mLblLevel);
+    node("Layout/mLblAllianceName", mLblAllianceName)("Layout/mLblName", mLblName);
+}
+
+void NodeLevelHud::Show(int32_t level, const std::string& name) {
+    mLblLevel->SetText(std::to_string(level));
+    mLblName->SetText(name);
+    ShowAlliance("", false);
+    SetBgVisible(true);
+}
+
+void NodeLevelHud::ShowAlliance(const std::string& alliance, bool isAllied) {
+    mLblAllianceName->GetNode()->SetActive(!alliance.empty());
+    mLblAllianceName->SetText(alliance);
+    mLblName->SetStyle(isAllied ? TextStyleEnum::KEL_Blue_Small_ : TextStyleEnum::KEL_White_Small_);
+}
+
+void NodeLevelHud::SetBgVisible(bool visible) { SprLevelBg->SetEnabled(visible); }
+
+void NodeLevelAndCdHud::OnBind(Binder& node) {
+    node("Layout/CCSprite/mLblLevel", mLblLevel)("Layout/mLblName", mLblName)("m_lblCDTime", m_lblCDTime);
+}
+
+void NodeLevelAndCdHud::Show(int32_t level, const std::string& name) {
+    mLblLevel->SetText(std::to_string(level));
+    mLblName->SetText(name);
+}
+
+void NodeLevelAndCdHud::CountTo(int64_t worldSeconds, const std::string& pattern, Callback<> onEnd) {
+    m_lblCDTime->Pattern = pattern;
+    m_lblCDTime->Until(worldSeconds, std::move(onEnd));
+}
+
+// ---- a reward ----
+
+void ResGameLevelStateHud::OnBind(Binder& node) {
+    node("Root/ItemPresenter", mSlot);
+    node("Root", [this] { OnClickAction(); });
+}
+
+void ResGameLevelStateHud::OnInitializeComponent() {
+    mItem = AddSubitemToNode<ItemPresenter>(mSlot);
+    mItem->SetContextScaleSize(mSlot->Size());
+    mItem->SetClickListener({this, [this](Ptr<ItemPresenter>) { OnClickAction(); }});
+}
+
+void ResGameLevelStateHud::LaunchHasReward(const RTSResGameLevelData& level) {
+    const ItemPresenterInfoList& rewards = level.GameLevelData->RewardsInfo;
+    mItem->SetActive(!rewards.empty());
+    if (!rewards.empty()) mItem->SetContext(rewards.front(), EnumPresenterStyle::NoBorderIconOnlyStyle);
+}
+
+// ---- signs ----
+
+void GameLevelTipHud::OnBind(Binder& node) { node("Icon", mIcon, &GameLevelTipHud::OnClickIcon); }
+
+void GameLevelTipHud::SetContent(const std::string& iconName, Ptr<Node> tipTarget, const std::string& tipTxt) {
+    mIcon->SetSprite(SpriteCollectionManager::GetSprite(iconName));
+    mTipTarget = tipTarget;
+    mTipTxt = tipTxt;
+}
+
+void GameLevelTipHud::OnClickIcon() {
+    if (Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find()) ClimbTowerTipBubble::Open(*zone, mTipTarget, mTipTxt);
+}
+
+void GameLevelAttackingHud::OnBind(Binder& node) {
+    node("Icon", [this] { OnClickAction(); });
+}
+
+// ---- an area ----
+
+void AreaUnlockHud::OnBind(Binder& node) {
+    node("Lbl", _Lbl)("Lbl", mLblStyledText)("Res", _Res)("Res/Lbl_res", mLblresStyledText);
+}
+
+void AreaUnlockHud::SetLabel(const std::string& text) {
+    _Lbl->SetActive(true);
+    _Res->SetActive(false);
+    mLblStyledText->SetText(text);
+}
+
+void AreaUnlockHud::SetResConsume(int32_t food, bool isEnough) {
+    _Lbl->SetActive(false);
+    _Res->SetActive(true);
+    mLblresStyledText->SetText(std::to_string(food));
+    mLblresStyledText->SetColorOverride(isEnough ? EnumTextStyleColorOverride::None
+                                                 : EnumTextStyleColorOverride::Warning);
+}

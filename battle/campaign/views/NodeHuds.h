@@ -1,0 +1,86 @@
+#pragma once
+// What hangs over the places of the campaign's map. They are used again, so each form sets everything it shows.
+
+#include "engine/math/Vector.h"
+#include "ui/core/UIObject.h"
+
+class ItemPresenter;
+struct RTSResGameLevelData;
+
+// A level's number and name; of a resource level also who holds it.
+class NodeLevelHud : public UIItem {
+public:
+    NodeLevelHud() { SetAsset("rts"); }
+    void Show(int32_t level, const std::string& name);
+    void ShowAlliance(const std::string& alliance, bool isAllied);
+    void SetBgVisible(bool visible);
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    Ref<AdvancedImage> SprLevelBg;
+    Ref<StyledText> mLblLevel, mLblAllianceName, mLblName;
+};
+
+class NodeLevelAndCdHud : public UIItem {
+public:
+    NodeLevelAndCdHud() { SetAsset("rts"); }
+    void Show(int32_t level, const std::string& name);
+    void CountTo(int64_t worldSeconds, const std::string& pattern, Callback<> onEnd);
+
+private:
+    void OnBind(Binder& node) override;
+    Ref<StyledText> mLblLevel, mLblName;
+    Ref<CountdownLabel> m_lblCDTime;
+};
+
+// There is something to collect.
+class ResGameLevelStateHud : public UIItem {
+public:
+    ResGameLevelStateHud() { SetAsset("rts"); }
+    Callback<> OnClickAction;
+    void LaunchHasReward(const RTSResGameLevelData& level);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    Ref<Node> mSlot;
+    Ref<ItemPresenter> mItem;
+};
+
+// A sign that tells more when it is tapped.
+class GameLevelTipHud : public UIItem {
+public:
+    GameLevelTipHud() { SetAsset("rts"); }
+    void SetContent(const std::string& iconName, Ptr<Node> tipTarget, const std::string& tipTxt);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnClickIcon();
+    Ref<AdvancedImage> mIcon;
+    Ref<Node> mTipTarget;
+    std::string mTipTxt;
+};
+
+class GameLevelAttackingHud : public UIItem {
+public:
+    GameLevelAttackingHud() { SetAsset("rts"); }
+    Callback<> OnClickAction;
+
+private:
+    void OnBind(Binder& node) override;
+};
+
+// What a closed area needs.
+class AreaUnlockHud : public UIItem {
+public:
+    AreaUnlockHud() { SetAsset("rts"); }
+    void SetLabel(const std::string& text);
+    void SetResConsume(int32_t food, bool isEnough);
+
+private:
+    void OnBind(Binder& node) override;
+    Ref<Node> _Lbl, _Res;
+    Ref<StyledText> mLblStyledText, mLblresStyledText;
+};

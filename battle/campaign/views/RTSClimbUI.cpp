@@ -1,0 +1,227 @@
+#include "battle/campaign/views/RTSClimbUI.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityUIControl.h"
+#include "activities/framework/ShortcutManager.h"
+#include "app/notifications/NotificationSystem.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "battle/ForTheTutorial.h"
+#include "battle/campaign/ClimbTowerRooms.h"
+#include "battle/campaign/RTSBoxContainers.h"
+#include "battle/campaign/RTSResGameLevelsContainer.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/ZoneMessages.h"
+#include "battle/campaign/map/ClimbTowerMap.h"
+#include "battle/campaign/views/RTSStageReward.h"
+#include "battle/flow/BattleCommands.h"
+#include "city/buildings/BuildingSystem.h"
+#include "engine/anim/ClipPlayer.h"
+#include "engine/reactive/MessageBroker.h"
+#include "heroes/core/HeroSystem.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/quests/QuestJumpers.h"
+#include "settings/UserPreferences.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/AdvancedImage.h"
+
+// ---- events ----
+
+void RTSEventEntries::OnBind(Binder& node) {
+    node("mActivityNode", mActivityNode,
+         [] { Systems().Activity()->UIControl().ShowDefaultView(EnumActivityDisplayGroup::RTS); });
+    node("mActivityNode/mRedPoint", mRedPoint);
+    node("FirstRechargerge", FirstRechargerge, [] {
+        for (const Ref<CommonShortcut>& icon :
+             Systems().Activity()->GetShortcutManager().EnsureGetShortcutsByGroup(EnumShortcutGroup::Hot))
+            if (icon->ActivityType == EnumActivityEventType::kEventTypeFirstRecharge) return icon->OnClick();
+    });
+}
+
+void RTSEventEntries::OnInitializeComponent() {
+    const auto events = Systems().Activity()->DataProvider().GetActivityEntryList(EnumActivityDisplayGroup::RTS);
+    mActivityNode->SetActive(RTSZoneLayer::Find()->Provider->IsRefreshLevel.Value() && !events.empty());
+    for (const Ref<ActivityInfo>& event : events)
+        event->Bulb.Subscribe({this, [this](bool) { RefreshNotify(); }}).AddTo(Disposables());
+    RefreshNotify();
+    const auto& icons = Systems().Activity()->GetShortcutManager().EnsureGetShortcutsByGroup(EnumShortcutGroup::Hot);
+    icons.ObserveCountChanged().Subscribe({this, [this](int) { RefreshFirstRecharge(); }}).AddTo(Disposables());
+    RefreshFirstRecharge();
+    MessageBroker::Receive<RTSFirstRechargeAni>({this, [this](RTSFirstRechargeAni) { ShowFirstRechargeAni(); }})
+        .AddTo(Disposables());
+}
+
+void RTSEventEntries::RefreshNotify() {
+    bool hasNews = false;
+    for (const Ref<ActivityInfo>& event :
+         Systems().Activity()->DataProvider().GetActivityEntryList(EnumActivityDisplayGroup::RTS))
+        hasNews = hasNews || event->Bulb.Value();
+    mRedPoint->SetActive(hasNews);
+}
+
+void RTSEventEntries::RefreshFirstRecharge() {
+    bool isThere = false;
+    for (const Ref<CommonShortcut>& icon :
+         Systems().Activity()->GetShortcutManager().EnsureGetShortcutsByGroup(EnumShortcutGroup::Hot))
+        isThere = isThere || icon->ActivityType == EnumActivityEventType::kEventTypeFirstRecharge;
+    FirstRechargerge->SetActive(isThere && IsActivityOpen(EnumActivityEventType::kEventTypeFirstRecharge));
+}
+
+void RTSEventEntries::ShowFirstRechargeAni() {
+    if (Ptr<ClipPlayer> player = FirstRechargerge->Get<ClipPlayer>()) player->Play();
+}
+
+// ---- the edges ----
+
+void RTSClimbUI::OnBind(Binder& node) {
+    node("mLayerRewardBox", mLayerRewardBox, &RTSClimbUI::OnClick_BtnBoxView);
+    node("mLayerRewardBox/m_layerFlag", m_layerFlag)("mLayerRewardBox/m_layerFlag/m_sprFlag{0}", mSprFlag, 5);
+    node("mLayerRewardBox/m_layerTime", m_layerTime)("mLayerRewardBox/m_layerTime/m_lblTime", m_lblTime);
+    node("mLayerRewardBox/m_layerTime/mSprRefreshCD", mSprRefreshCD);
+    node("mLayerRewardBox/m_layerAni", m_layerAni);
+    node("mLayerRewardBox/m_btnReward", m_btnReward, &RTSClimbUI::OnClick_BtnBoxView);
+    node("mHeroNode", mHeroNode, [] { Systems().Hero()->ShowHeroView(); });
+    node("mResBattleNode", mResBattleNode, [this] {
+        Container()->AddSubitemToNode<ClimbResBattleRecordView>();
+        RTSZoneLayer::Find()->Provider->BattleRecordRed.SetValue(false);
+    });
+    node("mResBattleNode/m_resBattleRed", m_resBattleRed);
+    node("m_btnFirstWin", m_btnFirstWin, [] { OpenAlert<RTSFirstWinView>(); });
+    node("mStackPanelUI", mStackPanelUI);
+}
+
+void RTSClimbUI::OnInitializeComponent() {
+    constexpr int32_t neededLevel = 2;
+    RTSZoneProvider& zone = *RTSZoneLayer::Find()->Provider;
+    const bool hasBase = Systems().Building()->BaseLevel() >= neededLevel;
+    mHeroNode->SetActive(hasBase);
+    mResBattleNode->SetActive(hasBase);
+    const auto shows = [this](const ReactiveProperty<bool>& flag, const Ref<Node>& node) {
+        flag.Subscribe({this, [node = node.Raw()](bool isSo) { node->SetActive(isSo); }}).AddTo(Disposables());
+    };
+    shows(zone.FirstWinFlag, m_btnFirstWin);
+    shows(zone.BattleRecordRed, m_resBattleRed);
+    zone.BoxViewFlag
+        .Subscribe({this,
+                    [this](bool hasBox) {
+                        mLayerRewardBox->SetActive(hasBox);
+                        if (hasBox) RefreshBoxView();
+                    }})
+        .AddTo(Disposables());
+    zone.AutoOpenBoxFlag
+        .Subscribe({this,
+                    [this](bool opens) {
+                        if (opens) OnClick_BtnBoxView();
+                    }})
+        .AddTo(Disposables());
+    MessageBroker::Receive<RTSBoxClearCDMessage>({this, [this](RTSBoxClearCDMessage) { RefreshBoxView(); }})
+        .AddTo(Disposables());
+}
+
+void RTSClimbUI::RefreshBoxView() {
+    constexpr int32_t boxIsReady = 1202;
+    const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    const RTSBoxData& box = zone->BoxContainer->BoxData;
+    const int64_t left = box.NextTime - TimeHelper::GetWorldTimestampInSec();
+    const NotifyId reminder = NotifyIdProviderFactory::RtsIdProvider(boxIsReady);
+    NotifyCtrl& reminders = Systems().Notification()->GetNotifyCtrl();
+    reminders.CancelNotify(reminder.id);
+    const bool isWaiting = left > 0, isFull = !isWaiting && box.CanReward;
+    if (isWaiting && GetPreferValue(EnumUserPreference::Reward))
+        reminders.SendNotification(reminder, Lang::GetString("RTSPush_BoxDesc"), left, true);
+    m_layerFlag->SetActive(!isWaiting);
+    m_layerTime->SetActive(isWaiting);
+    m_layerAni->SetActive(isFull);
+    m_btnReward->SetActive(isFull);
+    mSprRefreshCD->SetActive(isWaiting && BoxClearsLeft() > 0);
+    m_lblTime->Until(box.NextTime, {zone, &RTSZoneLayer::RefreshAllView});
+    for (int32_t i = 0; i < static_cast<int32_t>(mSprFlag.size()); ++i)
+        mSprFlag[i]->SetSprite(
+            SpriteCollectionManager::GetSprite(i < box.Count ? "rts_box_flag_on" : "rts_box_flag_off"));
+}
+
+void RTSClimbUI::OnClick_BtnBoxView() {
+    const Ref<RTSBoxContainer> boxes = RTSZoneLayer::Find()->BoxContainer;
+    const bool isWaiting = boxes->BoxData.NextTime > TimeHelper::GetWorldTimestampInSec();
+    if (isWaiting && BoxClearsLeft() > 0)
+        UIManager::CreateConfirmAlert(Lang::GetString(162888), {boxes, &RTSBoxContainer::SendBoxClearCD},
+                                      Lang::GetString(162889));
+    else if (!boxes->BoxData.CanReward && isWaiting && boxes->BoxData.Stage == 1)
+        UIManager::CreateToast(Lang::GetString("rts_box_ontheway"));
+    else
+        RTSChooseBoxView::Open();
+}
+
+// ---- records ----
+
+namespace {
+
+void ShowPlaceOf(const RTSBattleRecordModel& record) {
+    const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    if (record.BattleType != RTSBattleRecordModel::EnumClimbBattle::CBE_RES)
+        return zone->Map->Locate(EnumRTSJumperType::RTSStrikeBack, false);
+    const EnumClimbRoom room = ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(record.Pos);
+    Ptr<RTSResGameLevelData> level = zone->ResGameLevelsContainer->GetResLevelData(record.Pos);
+    if (!level || Systems().Session()->User().IsInAnyCrossServerState())
+        return UIManager::CreateToast(Lang::GetString(
+            room == EnumClimbRoom::ClimbRoom_3 ? "reslevel_cross_server_toast2" : "reslevel_cross_server_toast"));
+    if (RTSResGameLevelsContainer::IsAttacking(level)) return UIManager::CreateToast(Lang::GetString("E40046"));
+    if (room != EnumClimbRoom::ClimbRoom_1 || !Systems().Player()->DataConfig.Switch.ItemSwitch.NoShowClimbRoomRes1)
+        zone->Map->OpenResReportBubble(record);
+}
+
+class ClimbResBattleRecordCell : public UIItem {
+public:
+    ClimbResBattleRecordCell() { SetAsset("rts"); }
+
+    void Binding(const Ref<RTSBattleRecordModel>& record) {
+        constexpr int64_t second = 1000;
+        const bool isJoint = record->BattleType == RTSBattleRecordModel::EnumClimbBattle::CBE_JOINT;
+        const int64_t ago = TimeHelper::GetWorldTimestampInSec() - record->AttackTime / second;
+        mRecord = record;
+        m_lblTime->SetText(Format(Lang::GetString("reslevel_battle_time"),
+                                  TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(ago))));
+        m_sprIcon->SetSprite(SpriteCollectionManager::GetSprite(isJoint ? "RTSJoint_sp" : "RTSRecord_res_icon"));
+        m_sprBg->SetSprite(
+            SpriteCollectionManager::GetSprite(isJoint ? "W_title_level1_yellow" : "W_title_level1_green"));
+        if (isJoint)
+            return m_lblDesc->SetText(Lang::GetString(Format("joint_activity_reset_desc{0}", record->ResType)));
+        const bool isRoom3 =
+            ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(record->Pos) == EnumClimbRoom::ClimbRoom_3;
+        const std::string text =
+            Format("reslevel_battle_attack_{0}{1}", record->AttackWin ? "win" : "lose", isRoom3 ? "2" : "");
+        m_lblDesc->SetText(
+            Format(Lang::GetString(text), Lang::GetString(Format("reslevel_name_{0}", record->ResType))));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("m_sprBg", m_sprBg, [this] { ShowPlaceOf(*mRecord); });
+        node("m_sprBg/m_sprIcon", m_sprIcon)("m_sprBg/Texts/m_lblDesc", m_lblDesc)("m_sprBg/Texts/m_lblTime",
+                                                                                   m_lblTime);
+    }
+
+    Ref<RTSBattleRecordModel> mRecord;
+    Ref<AdvancedImage> m_sprBg, m_sprIcon;
+    Ref<StyledText> m_lblDesc, m_lblTime;
+};
+
+}  // namespace
+
+void ClimbResBattleRecordView::OnBind(Binder& node) {
+    node("Body/CCNode/mBtnClose", [this] { Close(); })("Body/m_layerContent", m_layerContent);
+    node("Body/m_lblDesc", m_lblDesc);
+}
+
+void ClimbResBattleRecordView::OnShow() {
+    UIItem::OnShow();
+    RTSResBattleRecordCmd().Send({this, &ClimbResBattleRecordView::CallBackBattleRecord});
+}
+
+void ClimbResBattleRecordView::CallBackBattleRecord(const SFSObject& reply) {
+    RefList<RTSBattleRecordModel> records;
+    reply.Read("records", records);
+    m_lblDesc->SetActive(records.empty());
+    ShowRows<ClimbResBattleRecordCell>(m_layerContent, records);
+}

@@ -1,0 +1,118 @@
+#include "battle/campaign/views/RTSRefreshTimeView.h"
+
+#include "battle/campaign/ClimbTowerRooms.h"
+#include "battle/campaign/GameLevelContainers.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/ZoneMessages.h"
+#include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "engine/reactive/MessageBroker.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+
+static Ref<ItemInfo> RefreshItem() {
+    return Systems().Item()->BagItemManager().EnsureGetItemById(RTSZoneProvider::RefreshItem);
+}
+
+void RTSRefreshTimeView::OnBind(Binder& node) {
+    node("m_layerRefreshTime", m_layerRefreshTime, [this] { ShowDetail(!mShowDetail); });
+    node("m_layerRefreshTime/m_lblRefreshTime", m_lblRefreshTime);
+    node("m_layerRefreshDesc", m_layerRefreshDesc)("m_layerRefreshDesc/m_lblRefreshDesc", m_lblRefreshDesc);
+    node("m_layerRefreshDesc/m_btnRefreshUse", m_btnRefreshUse, &RTSRefreshTimeView::KeypressedBtnRefreshUse);
+}
+
+void RTSRefreshTimeView::OnInitializeComponent() {
+    m_btnRefreshUse->SetButtonLabelString(Lang::GetString(163180));
+    m_btnRefreshUse->SetIconItemId(RTSZoneProvider::RefreshItem);
+    m_btnRefreshUse->SetNumberText("1");
+    MessageBroker::Receive<RTSRefreshTimeVisibleMessage>(
+        {this, [this](RTSRefreshTimeVisibleMessage) { SetActive(!IsVisible()); }})
+        .AddTo(Disposables());
+}
+
+void RTSRefreshTimeView::OnShow() {
+    UIItem::OnShow();
+    const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    mWhileShown.Clear();
+    zone->Provider->IsRefreshLevel
+        .Subscribe({this,
+                    [this](bool isOffered) {
+                        m_layerRefreshTime->SetActive(isOffered);
+                        RefreshTime();
+                    }})
+        .AddTo(mWhileShown);
+    MessageBroker::Receive<RTSRefreshMapMessage>({this,
+                                                  [this](RTSRefreshMapMessage) {
+                                                      RefreshTime();
+                                                      RefreshView();
+                                                  }})
+        .AddTo(mWhileShown);
+    RefreshItem()->Count.Subscribe({this, [this](int64_t) { RefreshView(); }}).AddTo(mWhileShown);
+    zone->MapHandle.Subscribe({this, [this](Vector3) { ShowDetail(false); }}).AddTo(mWhileShown);
+    if (std::exchange(zone->RefreshGameLevelsContainer->IsUseRefreshGoods, false)) KeypressedBtnRefreshUse();
+}
+
+// When it runs down, the new levels are there.
+void RTSRefreshTimeView::RefreshTime() {
+    const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    const RTSUserSession& times = zone->RefreshGameLevelsContainer->RTSUser;
+    const int64_t next = int64_t{times.PreTime} + times.GapTime;
+    if (next <= TimeHelper::GetWorldTimestampInSec() || zone->Provider->IsLevelsNumMax())
+        m_lblRefreshTime->SetText("--:--:--");
+    else
+        m_lblRefreshTime->Until(next, {zone, &RTSZoneLayer::RefreshAllView});
+}
+
+void RTSRefreshTimeView::RefreshView() {
+    constexpr float percent = 100;
+    const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    const int32_t brings = zone->Provider->GetLevelsNumByGoods();
+    m_lblRefreshDesc->SetText(brings > 0 && !zone->Provider->IsLevelsNumMax()
+                                  ? Format(Lang::GetString("rts_climb_refresh_desc1"),
+                                           zone->RefreshGameLevelsContainer->RefreshP * percent, brings)
+                                  : Lang::GetString("rts_climb_refresh_desc2"));
+    m_btnRefreshUse->SetNumberTextColorOverride(RefreshItem()->Count.Value() > 0 ? EnumTextStyleColorOverride::None
+                                                                                 : EnumTextStyleColorOverride::Warning);
+}
+
+void RTSRefreshTimeView::ShowDetail(bool show) {
+    mShowDetail = show;
+    m_layerRefreshDesc->SetActive(show);
+}
+
+void RTSRefreshTimeView::KeypressedBtnRefreshUse() {
+    const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    if (!zone->Provider->IsRefreshLevel.Value()) {
+        const int32_t last = ClimbTowerRoomDataContainer::GetRoomModelByRoomId(EnumClimbRoom::ClimbRoom_1).MaxLevelId;
+        UIManager::CreateConfirmAlert(Format(Lang::GetString("rts_climb_refresh_desc3"), last), nullptr,
+                                      Lang::GetString(105260));
+    } else if (zone->Provider->GetLevelsNumByGoods() < 1 || zone->Provider->IsLevelsNumMax()) {
+        UIManager::CreateConfirmAlert(Lang::GetString("rts_climb_refresh_desc4"));
+    } else if (RefreshItem()->Count.Value() > 0) {
+        zone->RefreshGameLevelsContainer->SendRefreshGameLevels();
+        ShowDetail(false);
+    } else {
+        AskForItem();
+    }
+}
+
+void RTSRefreshTimeView::AskForItem() {
+    const Ref<ItemInfo> item = RefreshItem();
+    const Ref<RTSRefreshContainer> levels = RTSZoneLayer::Find()->RefreshGameLevelsContainer;
+    if (Systems().Player()->DataConfig.Switch.ItemSwitch.GiftPackJumpSwitch)
+        Systems().Item()->ShowBuyItemAndUse(item, 1, false, {levels, [levels = levels.Raw()](bool isBought) {
+                                                                 if (isBought) levels->SendRefreshGameLevels();
+                                                             }});
+    else
+        UIManager::CreateConfirmAlert(
+            Format(Lang::GetString(104943), item->Name(), item->Name()),
+            [] {
+                Systems().IAP()->ShowPackageListView(EnumIAPItemType::TriggerIapType10,
+                                                     std::vector<int32_t>{RTSZoneProvider::RefreshItem});
+            },
+            Format(Lang::GetString(104944), item->Name()));
+    UIManager::CreateToast(Lang::GetString("rts_climb_refresh_tip"));
+}

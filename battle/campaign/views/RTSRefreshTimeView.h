@@ -1,0 +1,26 @@
+#pragma once
+// Counts down to the next new levels, and brings them at once for an item.
+
+#include "ui/core/UIObject.h"
+
+class RTSRefreshTimeView : public UIItem {
+public:
+    RTSRefreshTimeView() { SetAsset("rts"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnShow() override;
+    void RefreshTime();
+    void RefreshView();
+    void ShowDetail(bool show);
+    void KeypressedBtnRefreshUse();
+    void AskForItem();
+
+    bool mShowDetail = false;
+    DisposableGroup mWhileShown;
+    Ref<Node> m_layerRefreshTime, m_layerRefreshDesc;
+    Ref<CountdownLabel> m_lblRefreshTime;
+    Ref<StyledText> m_lblRefreshDesc;
+    Ref<IconNumberButton> m_btnRefreshUse;
+};

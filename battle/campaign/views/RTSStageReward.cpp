@@ -1,0 +1,168 @@
+#include "battle/campaign/views/RTSStageReward.h"
+
+#include "battle/campaign/ClimbTowerRooms.h"
+#include "battle/campaign/RTSBoxContainers.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/map/ClimbTowerMap.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "config/types/GameEffect.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "progression/quests/QuestJumpers.h"
+#include "scene/core/SceneContext.h"
+#include "scene/layers/UIViewLayer.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace {
+
+RTSZoneLayer& CampaignMap() { return *RTSZoneLayer::Find(); }
+
+Ptr<UIActionBarBaseView> CampaignView() { return CampaignMap().SceneContext.Layer<UIViewLayer>()->ZoneView(); }
+
+}  // namespace
+
+int32_t BoxClearsLeft() {
+    return Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectLeftTime(
+        GameEffect::MONTH_CARD_3_RTS_CHEST);
+}
+
+// ---- what a room earns ----
+
+class RTSStageTier : public UIItem {
+public:
+    Callback<> OnPress;
+
+    void Show(const RTSStageData& stage, const RTSStageData::RewardData& tier) {
+        constexpr float side = 84;
+        constexpr size_t most = 5;
+        const bool isReached = stage.CurProgress >= tier.MaxProgress, isClaimed = tier.State > 0;
+        mlblReward->SetText(Format(Lang::GetString("rts_stage_occupied_name"), tier.MaxProgress));
+        mlblProgressName->SetText(Lang::GetString(163652));
+        mlblProgressValue->SetText(Format("{0}/{1}", stage.CurProgress, tier.MaxProgress));
+        mlblProgressValue->SetStyle(isReached || isClaimed ? TextStyleEnum::KEL_Green_Small_
+                                                           : TextStyleEnum::KEL_Red_Small_);
+        mBtnRewrad->SetButtonText(isClaimed   ? Lang::GetString("got_reward")
+                                  : isReached ? Lang::GetString(137403)
+                                              : Lang::GetString(108525));
+        mBtnRewrad->SetInteractable(!isClaimed);
+        ItemPresenterInfoList rewards = RewardItemFactory::CreateRewardItems(tier.Rewards);
+        if (rewards.size() > most) rewards.resize(most);
+        mLayerReward->SetRewards(rewards, side);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mlblReward", mlblReward)("Progress/mlblProgressName", mlblProgressName);
+        node("Progress/mlblProgressValue", mlblProgressValue)("Row/mLayerReward", mLayerReward);
+        node("Row/mBtnRewrad", mBtnRewrad, [this] { OnPress(); });
+    }
+
+    Ref<StyledText> mlblReward, mlblProgressName, mlblProgressValue;
+    Ref<RewardCardRow> mLayerReward;
+    Ref<StyledButton> mBtnRewrad;
+};
+
+void RTSStageReward::Open(EnumClimbRoom room) {
+    const auto alert = UIManager::Instance().CreateAccompanyAlert<RTSStageReward>(CampaignView());
+    Ptr<RTSStageReward> body = TopAlert<RTSStageReward>();
+    if (!alert || !body) return;
+    body->mClimbRoom = room;
+    body->ShowView();
+}
+
+void RTSStageReward::OnBind(Binder& node) { node("mContent/mTier{0}", mTiers, 3); }
+
+void RTSStageReward::ShowView() {
+    Ptr<RTSStageData> stage = CampaignMap().RoomContainer->GetRoomStageData(mClimbRoom);
+    for (int32_t i = 0; i < static_cast<int32_t>(mTiers.size()); ++i) {
+        const RTSStageData::RewardData* tier = stage ? stage->Data.Find(i + 1) : nullptr;
+        mTiers[i]->SetActive(tier != nullptr);
+        if (!tier) continue;
+        mTiers[i]->Show(*stage, *tier);
+        mTiers[i]->OnPress = {this, [this, i] { keypressedBtnReward(i + 1); }};
+    }
+}
+
+void RTSStageReward::keypressedBtnReward(int32_t index) {
+    Ptr<RTSStageData> stage = CampaignMap().RoomContainer->GetRoomStageData(mClimbRoom);
+    const RTSStageData::RewardData* tier = stage ? stage->Data.Find(index) : nullptr;
+    if (!tier || tier->State > 0) return;
+    if (stage->CurProgress >= tier->MaxProgress)
+        return CampaignMap().RoomContainer->SendStageReward(mClimbRoom, index, {this, [this](int32_t) { ShowView(); }});
+    CloseContainer();
+    CampaignMap().Map->Locate(EnumRTSJumperType::Normal, true);
+}
+
+// ---- first wins ----
+
+void RTSFirstWinView::OnBind(Binder& node) { node("mContent/mBtnGo", &RTSFirstWinView::onBtnGo); }
+
+void RTSFirstWinView::onBtnGo() {
+    CloseContainer();
+    CampaignMap().Map->Locate(EnumRTSJumperType::Normal, true);
+}
+
+// ---- the box of flags ----
+
+void RTSChooseBoxView::Open() { UIManager::Instance().CreateAccompanyAlert<RTSChooseBoxView>(CampaignView()); }
+
+void RTSChooseBoxView::OnBind(Binder& node) {
+    node("m_layerChest/m_lblChestTitle", m_lblChestTitle)("m_layerChest/m_lblChestDesc", m_lblChestDesc);
+    node("m_layerChest/m_lblChestTip", m_lblChestTip)("m_layerChest/mLayerReward", mLayerReward);
+    node("m_layerChest/Bottom/m_btnReward", m_btnReward, &RTSChooseBoxView::KeypressedGetReward);
+    node("m_layerChest/m_nodeTips", m_nodeTips)("m_layerChest/m_nodeTips/m_lblTips", m_lblTips);
+}
+
+void RTSChooseBoxView::OnInitializeComponent() {
+    const RTSBoxData& box = CampaignMap().BoxContainer->BoxData;
+    const std::string coming = Lang::GetString("rtsbox_tip");
+    m_lblChestDesc->SetText(box.CanReward ? Format(Lang::GetString("rtsbox_desc"), box.RewardCount)
+                                          : Format(Lang::GetString("rtsbox_desc2"), box.Count));
+    m_lblChestTitle->SetText(Format(Lang::GetString("rtsbox_title"), box.Stage));
+    const bool isWaiting = box.NextTime > TimeHelper::GetWorldTimestampInSec();
+    m_lblChestTip->SetText(coming);
+    if (box.Stage == 2 && isWaiting) {
+        m_lblChestTip->Pattern = Lang::GetString("rtsbox_desc3");
+        m_lblChestTip->Until(box.NextTime, {this, [this, coming] { m_lblChestTip->SetText(coming); }});
+    }
+    ShowRewards();
+    const int32_t clears = BoxClearsLeft();
+    const bool canClear = !box.CanReward && clears > 0 && isWaiting;
+    m_lblChestTip->SetActive(!box.CanReward);
+    m_btnReward->GetNode()->SetActive(box.CanReward || canClear);
+    m_btnReward->SetButtonText(Lang::GetString(canClear ? 162889 : 163189));
+    m_nodeTips->SetActive(canClear);
+    m_lblTips->SetText(std::to_string(clears));
+}
+
+void RTSChooseBoxView::ShowRewards() {
+    constexpr float side = 120;
+    constexpr size_t most = 3;
+    const RTSBoxData& box = CampaignMap().BoxContainer->BoxData;
+    ItemPresenterInfoList rewards;
+    for (const SFSObject& piece : box.Rewards.Objects())
+        if (rewards.size() < most)
+            rewards.push_back(RewardItemFactory::CreateRewardHeroPiece(std::to_string(piece.EnsureGetInt("partId")),
+                                                                       piece.EnsureGetInt("count")));
+    mLayerReward->SetRewards(rewards, side);
+    if (!box.CanReward) return;
+    for (int32_t i = 0; i < static_cast<int32_t>(mLayerReward->Cards().size()); ++i)
+        mLayerReward->Cards()[i]->Presenter()->SetClickListener({this, [this, i](Ptr<ItemPresenter>) { Choose(i); }});
+}
+
+void RTSChooseBoxView::Choose(int32_t index) {
+    mCurrentSelectIndex = index;
+    for (int32_t i = 0; i < static_cast<int32_t>(mLayerReward->Cards().size()); ++i)
+        mLayerReward->Cards()[i]->Presenter()->SetSelectAble(i == index);
+}
+
+void RTSChooseBoxView::KeypressedGetReward() {
+    const Ref<RTSBoxContainer> boxes = CampaignMap().BoxContainer;
+    if (!boxes->BoxData.CanReward && BoxClearsLeft() > 0) {
+        boxes->SendBoxClearCD();
+        return CloseContainer();
+    }
+    if (mCurrentSelectIndex < 0) return UIManager::CreateToast(Lang::GetString("rts_box_reward_tips"));
+    boxes->SendGetBoxReward(mCurrentSelectIndex, {this, &RTSChooseBoxView::CloseContainer});
+}

@@ -1,0 +1,50 @@
+#pragma once
+// Windows of what the campaign's map gives: for taking a room, for first wins, and out of the box of flags.
+
+#include "battle/flow/RTSZoneProvider.h"
+#include "ui/alerts/UIAlertBody.h"
+
+class RTSStageReward : public UIAlertBody {
+public:
+    RTSStageReward() { SetAsset("rts"); }
+    static void Open(EnumClimbRoom room);  // it goes with the zone's view
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowView();
+    void keypressedBtnReward(int32_t tier);
+
+    EnumClimbRoom mClimbRoom{};
+    RefList<class RTSStageTier> mTiers;
+};
+
+class RTSFirstWinView : public UIAlertBody {
+public:
+    RTSFirstWinView() { SetAsset("rts"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void onBtnGo();
+};
+
+int32_t BoxClearsLeft();  // uses of what ends the box's wait
+
+class RTSChooseBoxView : public UIAlertBody {
+public:
+    RTSChooseBoxView() { SetAsset("rts"); }
+    static void Open();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ShowRewards();
+    void Choose(int32_t index);
+    void KeypressedGetReward();
+
+    int32_t mCurrentSelectIndex = -1;
+    Ref<StyledText> m_lblChestTitle, m_lblChestDesc, m_lblTips;
+    Ref<CountdownLabel> m_lblChestTip;
+    Ref<class RewardCardRow> mLayerReward;
+    Ref<StyledButton> m_btnReward;
+    Ref<Node> m_nodeTips;
+};

@@ -1,0 +1,142 @@
+#include "battle/campaign/views/RTSSweepDialog.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/ZoneMessages.h"
+#include "battle/flow/BattleCommands.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/BattleReward.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/modes/ZoneModes.h"
+#include "battle/views/BattleResultViews.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "config/types/GameEffect.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/text/Parse.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+using Game = EnumRTSGameType;
+
+namespace {
+
+Ref<ItemInfo> Ticket(int32_t id) { return Systems().Item()->BagItemManager().EnsureGetItemById(id); }
+
+int32_t FreeSweeps() {
+    return Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectLeftTime(
+               GameEffect::MONTH_CARD_3_SWEEPING) +
+           RTSZoneLayer::Find()->Provider->FreeSweepNum;
+}
+
+// The main building's next level that brings more of them; 0 for none.
+int32_t NextFreeLevel() {
+    const int32_t base = Systems().Building()->BaseLevel();
+    for (const int32_t level : ParseNumbers(RTSZoneLayer::Find()->Provider->FreeSweepInfo, '|'))
+        if (level > base) return level;
+    return 0;
+}
+
+}  // namespace
+
+int32_t RTSSweepDialog::GetSweepItemId(int32_t level) {
+    constexpr struct {
+        int32_t covers, id;
+    } tickets[] = {
+        {20, RTSZoneProvider::RTS_LEVELS_SWEEP_1},
+        {40, RTSZoneProvider::RTS_LEVELS_SWEEP_2},
+        {60, RTSZoneProvider::RTS_LEVELS_SWEEP_3},
+        {80, RTSZoneProvider::RTS_LEVELS_SWEEP_4},
+    };
+    for (const auto& ticket : tickets)
+        if (level <= ticket.covers && Ticket(ticket.id)->Count.Value() > 0) return ticket.id;
+    return RTSZoneProvider::RTS_LEVELS_SWEEP;
+}
+
+void RTSSweepDialog::Open(const Target& target) { OpenAlert<RTSSweepDialog>()->ShowView(target); }
+
+void RTSSweepDialog::OnBind(Binder& node) {
+    node("mNodeParent/m_nodeTool", m_nodeTool)("mNodeParent/m_lblDesc", m_lblDesc);
+    node("mNodeParent/m_lblFreeDesc", m_lblFreeDesc)("mNodeParent/m_lblToolHasNum", m_lblToolHasNum);
+    node("mNodeParent/m_btnSweep1", mBtnSweep, &RTSSweepDialog::ClickSweep1);
+    node("mNodeParent/mBtnTips", mBtnTips, [] { GameHelpSpec::ShowHelpTips(Lang::GetString(165099)); });
+}
+
+void RTSSweepDialog::ShowView(const Target& target) {
+    mTarget = target;
+    const bool isJoint = target.Type == Game::RTS_JOINT_ATTACK;
+    mToolId = isJoint ? RTSZoneProvider::RTS_LEVELS_SWEEP : GetSweepItemId(target.Level);
+    m_nodeTool->SetContext(RewardItemFactory::CreateRewardItem(mToolId, 1));
+    mBtnSweep->SetButtonText(Lang::GetString("rts_sweep_desc"));
+    mBtnTips->SetActive(isJoint);
+    m_lblFreeDesc->SetText("");
+    isJoint ? ShowJointAttack() : ShowClimbTower();
+    m_lblFreeDesc->GetNode()->SetActive(!m_lblFreeDesc->GetText().empty());
+}
+
+void RTSSweepDialog::ShowJointAttack() {
+    const RTSStrikeBackContainer& strikeBack = *RTSZoneLayer::Find()->StrikeBackContainer;
+    m_lblToolHasNum->SetText(Format(Lang::GetString("free_times"), strikeBack.CurSweepNums));
+    m_lblDesc->SetText(Lang::GetString("rts_sweep_dialog_desc3"));
+    Ptr<StrikeBackLevelData> level = strikeBack.GetGameLevelData(mTarget.Pos);
+    if (!level) return;
+    m_lblFreeDesc->SetText(Format(Lang::GetString(165330), level->max));
+    mBtnSweep->SetInteractable(level->Sweep);
+}
+
+void RTSSweepDialog::ShowClimbTower() {
+    if (const int32_t free = FreeSweeps(); free != 0) {
+        m_lblToolHasNum->SetText(Format(Lang::GetString("free_times"), free));
+        return m_lblDesc->SetText(Lang::GetString("rts_sweep_dialog_desc3"));
+    }
+    const int64_t count = Ticket(mToolId)->Count.Value();
+    if (const int32_t next = NextFreeLevel(); next > 0)
+        m_lblFreeDesc->SetText(Format(Lang::GetString("rts_sweep_desc2"), next));
+    m_lblToolHasNum->SetText(Format("{0}/1", count));
+    m_lblToolHasNum->SetColorOverride(count > 0 ? EnumTextStyleColorOverride::None
+                                                : EnumTextStyleColorOverride::Warning);
+    m_lblDesc->SetText(Format(Lang::GetString("rts_sweep_dialog_desc2"), Ticket(mToolId)->Name()));
+}
+
+void RTSSweepDialog::ClickSweep1() {
+    if (mTarget.Type == Game::RTS_JOINT_ATTACK) {
+        const RTSStrikeBackContainer& strikeBack = *RTSZoneLayer::Find()->StrikeBackContainer;
+        Ptr<StrikeBackLevelData> level = strikeBack.GetGameLevelData(mTarget.Pos);
+        if (strikeBack.CurSweepNums < 1) return UIManager::CreateToast(Lang::GetString("rts_sweep_lacknums"));
+        return !level || level->Sweep ? SendSweepCmd(true)
+                                      : UIManager::CreateToast(Lang::GetString("RTSJoint_Sweep_Toast"));
+    }
+    if (FreeSweeps() > 0) return SendSweepCmd(true);
+    Ticket(mToolId)->Count.Value() > 0 ? SendSweepCmd(false)
+                                       : UIManager::CreateToast(Lang::GetString("rts_sweep_lacknums"));
+}
+
+// What it brings is booked and shown also when this window has closed before the answer.
+void RTSSweepDialog::SendSweepCmd(bool free) {
+    const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    const Ref<RTSSweepDialog> dialog = this;
+    const bool isJoint = mTarget.Type == Game::RTS_JOINT_ATTACK;
+    RTSBattleLayer::Find()->PreparationData().GameType = mTarget.Type;
+    const auto onReply = [zone = zone.Raw(), dialog, free, isJoint, id = mTarget.Id,
+                          tool = mToolId](const SFSObject& reply) {
+        UIManager::CreateToast(Lang::GetString("challenge_sweep_success"));
+        RTSBattleResultVictoryView::Open(id, ParseBattleOverData(reply, true), nullptr, true);
+        if (isJoint) {
+            MessageBroker::Publish(StrikeBackRefreshView());
+        } else {
+            zone->RefreshAllView();
+            const Ref<ItemInfo> ticket = Ticket(tool);
+            if (!free && ticket->Count.Value() > 0) ticket->Count.SetValue(ticket->Count.Value() - 1);
+        }
+        if (dialog) dialog->CloseContainer();
+    };
+    RTSSweepCmd(mTarget.Id, mTarget.Pos, std::to_string(mToolId),
+                isJoint ? EnumRTSGameLevelValue::RTS_JOINT_ATTACK_TYPE : EnumRTSGameLevelValue::None)
+        .Waiting()
+        .Send({zone, onReply});
+}

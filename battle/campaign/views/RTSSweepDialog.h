@@ -1,0 +1,29 @@
+#pragma once
+// Wins a level again without a fight: for a ticket that covers it, or while free ones are left.
+
+#include "battle/campaign/views/ClimbTowerBubbles.h"
+#include "ui/alerts/UIAlertBody.h"
+
+class RTSSweepDialog : public UIAlertBody {
+public:
+    using Target = ClimbTowerAttackBubble::Target;
+
+    RTSSweepDialog() { SetAsset("rts"); }
+    static void Open(const Target& target);
+    static int32_t GetSweepItemId(int32_t level);  // the least ticket that he has for it
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowView(const Target& target);
+    void ShowJointAttack();
+    void ShowClimbTower();
+    void ClickSweep1();
+    void SendSweepCmd(bool free);
+
+    Target mTarget;
+    int32_t mToolId = 0;
+    Ref<class ItemCardWithNumber> m_nodeTool;
+    Ref<StyledText> m_lblDesc, m_lblFreeDesc, m_lblToolHasNum;
+    Ref<StyledButton> mBtnSweep;
+    Ref<Node> mBtnTips;
+};

@@ -1,0 +1,19 @@
+#pragma once
+// The screen of the campaign's map: the room's name over it, and what lies at its edges.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class RTSZoneView : public UIActionBarBaseView {
+public:
+    RTSZoneView() { SetAsset("rts"); }
+    void CheckGveLock();  // a sign over the alliance's bases while they are closed
+    void OnCLickedBackItem() override;
+    void OnUnloaded() override;
+
+private:
+    void OnCreateProvider() override;
+    void OnInitializeComponent() override;
+    void DestroyGveLock();
+
+    Ref<UIItem> mGveLock;
+};
