@@ -9,11 +9,12 @@
 #include "player/models/WorldInfoDataProvider.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/kingdom/WorldMapServerListController.h"
 #include "worldmap/tools/MoveCityRender.h"
 #include "worldmap/tools/WorldMapMoveCityController.h"
-#include "worldmap/tools/favorites/WorldMapFavoriteController.h"
 #include "worldmap/tools/search/WorldMapSearchMonsterController.h"
 
 namespace {
@@ -79,8 +80,9 @@ TEST_F(MapToolsTest, APlaceIsTypedNotedFoundAgainAndDeleted) {
     EXPECT_TRUE(LooksAt({600, 620}));
     Look("home_arrow");
 
-    World().FavoriteController().AddFavoriteTile(600, 620, "Ruins");
-    Frames(5);
+    TapTile({600, 620});
+    Tap("BtnFavorite");
+    Type("Ruins");
     Look("favorite_add");
     Tap("m_icon3");
     Press("OK");
@@ -105,11 +107,11 @@ TEST_F(MapToolsTest, APlaceIsTypedNotedFoundAgainAndDeleted) {
 
 TEST_F(MapToolsTest, ACityMovesByItemThenByGold) {
     Enter();
-    const RapidVector2Int start = City(), first{565, 654};
+    const RapidVector2Int start = City(), first{564, 654};
     const int32_t items = InBag(200002);
     ASSERT_GT(items, 0);
-    World().MoveCityController().MoveCityInCurrentBattleField(start, EnumGoToWorldType::None);
-    Frames(5);
+    TapTile({565, 654});
+    Press("Move city");
     Look("move_city");
     DragCityTo(first);
     Look("move_city_free");
@@ -122,9 +124,8 @@ TEST_F(MapToolsTest, ACityMovesByItemThenByGold) {
     Look("moved_city");
 
     const int64_t gold = Player().Gold();
-    World().MoveCityController().MoveCityInCurrentBattleField(start, EnumGoToWorldType::None);
-    Frames(5);
-    DragCityTo(start);
+    TapTile(start);
+    Press("Move city");
     Look("move_city_gold");
     Tap("BtnMove");
     Press("Buy");
@@ -188,14 +189,36 @@ TEST_F(MapToolsTest, TheMiniMapLeadsToAnAlly) {
     Systems().Alliance()->AllianceMgr.ApplyJoinAlliance("a1", true);
     Run(1);
     Enter();
-    World().ShowMiniMapView();
+    Tap("MiniMapButton");
     Run(1);
     Look("minimap");
+    Tap("ToggleButton");
+    Run(0.5);
+    Tap("ResourceButton");
+    Look("minimap_resources");
     Tap("AllianceContentRect/minimapitem/PointerImage");
     Run(1.5);
     const RapidVector2Int seen = World().TargetLayer->CurrentViewportCenterLogicPos;
     EXPECT_TRUE(std::ranges::any_of(allies, [&](const auto& ally) { return (ally.second - seen).sqrMagnitude() < 50; }))
         << seen.x << ", " << seen.y;
+}
+
+TEST_F(MapToolsTest, TheMiniMapLeadsToTheNextKingdomAndTheBarBack) {
+    Enter();
+    WaitUntil([] { return World().ServerListController().CheckServerIdValid(2); });
+    const WorldMapNavigateController& look = World().NavigateController();
+    Tap("MiniMapButton");
+    Run(1);
+    Press("Redwater");
+    Press("OK");
+    WaitUntil([&] { return look.CurrentLookAtBattleFieldId == 2 && World().TargetLayer; });
+    Run(3);
+    Look("next_kingdom");
+    EXPECT_TRUE(LooksAt({600, 600}));
+    Tap("GobackToSelfBattleField");
+    WaitUntil([&] { return look.IsLookAtCurrentBattleField() && World().TargetLayer; });
+    Run(3);
+    EXPECT_TRUE(LooksAt(City()));
 }
 
 TEST_F(MapToolsTest, AreasWhereACityMayNotStand) {

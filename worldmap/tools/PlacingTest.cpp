@@ -57,11 +57,19 @@ TEST_F(PlacingTest, TheGhostFollowsTheFingerAndTheMapIsGivenBack) {
     EXPECT_EQ(ghost->CurrentLogicLocation, free);
     EXPECT_TRUE(ghost->CanPutDown());
     Look("placing_free");
+    Pinch(0.3f, 0.5f);
     EXPECT_FALSE(MapDrags()) << "only the ghost moves";
     DragGhost(free);
     const Vector3 button = Agent::GetUICamera()->WorldToScreen(ghost->Hud()->Move()->GetNode()->Position());
     PlayTest::Drag(button.XY(), {30, 0});  // he slips
     EXPECT_EQ(placer->Placed, (std::vector{free}));
+    EXPECT_FALSE(placer->Preview());
+    EXPECT_TRUE(MapDrags());
+
+    placer->Start();
+    Frames(3);
+    placer->Leave();
+    Frames(3);
     EXPECT_FALSE(placer->Preview());
     EXPECT_TRUE(MapDrags());
 }

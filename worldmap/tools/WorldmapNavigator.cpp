@@ -38,6 +38,7 @@ Vector2 ScreenPointProjected(const Camera& camera, const Vector3& place) {
 // ---- the bar ----
 
 void WorldmapNavigator::OnBind(Binder& node) {
+    node("Coords/MiniMapButton", [] { NavigatedMap().ShowMiniMapView(); });
     node("Coords/m_coordBG", &WorldmapNavigator::ClickCoord);
     node("Coords/m_coordBG/mLblCoord", mTextCoord);
     node("Coords/mBtnFavorite", mBtnFavorite, [] { NavigatedMap().FavoriteController().ShowFavoriteListView(); });
