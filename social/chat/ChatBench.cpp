@@ -1,5 +1,5 @@
-// Messages that come into a channel that somebody watches, and that holds 10,000 of them, beside bare SQLite writing the
-// same rows into a table of the same size, each in a transaction of its own and with the same journal.
+// Messages that come into an open page of 10,000 messages, beside bare SQLite writing the same rows into a table of the same
+// size, each in a transaction of its own and with the same journal.
 
 #include <sqlite3.h>
 
@@ -79,11 +79,11 @@ void ChatPushes(benchmark::State& state) {
     GameAtHome game;
     ChatSystem& chat = *Systems().Chat();
     const Ref<Chat::ChatContext> world = chat.Channel.GetWorldChannelContext();
-    size_t seen = 0;
-    const Disposable watching = world->RegisterMsgHandler([&] { seen = world->MsgList().size(); });
+    chat.ShowChatView(Chat::EnumChatTab::World);
+    for (int frame = 0; frame < 3; ++frame) Engine::RunFrame();
     int32_t number = world->Channel->GetMaxSequenceId();
     const auto push = [&] { chat.NetManager.ReceiveChatPush(Push(++number)); };
-    while (seen < held) push();
+    while (world->MsgList().size() < held) push();
     BareTable bare;
     Beside(state, push, [&] { bare.Add(); });
 }

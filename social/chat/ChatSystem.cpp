@@ -13,6 +13,14 @@
 #include "social/chat/ChatRestriction.h"
 #include "social/chat/ChatShareCacheController.h"
 #include "social/chat/ChatStickyController.h"
+#include "social/chat/ChatTestController.h"
+#include "social/chat/PlayerChooseListView.h"
+#include "social/chat/views/ChatFrameSelectView.h"
+#include "social/chat/views/ChatPageFragment.h"
+#include "social/chat/views/ChatPageSettingView.h"
+#include "social/chat/views/ChatShareView.h"
+#include "social/chat/views/ChatView.h"
+#include "social/mail/MailInfoModel.h"
 #include "ui/core/UIManager.h"
 
 using namespace Chat;
@@ -35,7 +43,8 @@ ChatSystem::ChatSystem(KelSystemManager& manager)
       UserManager(*AddController<ChatUserManager>(this)),
       NetManager(*AddController<ChatNetManager>(this)),
       Sticky(*AddController<ChatStickyController>(this)),
-      ShareCache(*AddController<ChatShareCacheController>(this)) {}
+      ShareCache(*AddController<ChatShareCacheController>(this)),
+      Test(*AddController<ChatTestController>(this)) {}
 
 // ---- each session; also when the line has come back by itself ----
 
@@ -79,7 +88,9 @@ void ChatSystem::OnAllSystemsInitialized() {
 void ChatSystem::HandlerAllianceIdChanged(const std::string& allianceId) {
     const ChatDbProxy::Batch writing(DbProxy);
     if (!allianceId.empty()) {
+        const bool hasJoined = !Channel.AllianceChannel;
         Channel.EnsureStandardChannels();
+        if (hasJoined) NetManager.NetRequestLatestChannelMessages();
         return UserManager.refreshCurrentPlayerAllianceInfo();
     }
     using enum EnumChannelType;
@@ -100,16 +111,51 @@ void ChatSystem::ShowChatView(EnumChatTab tab) {
         ChangeNameJumper().Goto();
         return;
     }
-    Unbuilt();
+    ChatView::Open(tab);
 }
 
-void ChatSystem::ShowChatPage(const Ref<ChatContext>& context) { Unbuilt(); }
+void ChatSystem::ShowChatPage(const Ref<ChatContext>& context) { ChatPageView::Open(context); }
+void ChatSystem::ShowChatPageSettingView(const Ref<ChatContext>& context) { ChatPageSettingView::Open(context); }
+void ChatSystem::ShowChatFrameSelectView() { ChatFrameSelectView::Open(); }
+
+Ref<PlayerChooseListView> ChatSystem::ShowCreateChannelView(const std::string& title) {
+    const Ref<PlayerChooseListView> picker = PlayerChooseListView::Open();
+    picker->InitAllianceMemberChooseView(title, PlayerChooseListView::EnumTabType::All, {});
+    return picker;
+}
 
 void ChatSystem::ShowPrivateChatRoom(const std::string& uid) {
     if (uid.empty()) return Log::Error("a private chat with nobody was asked for");
     Channel.EnsureGetPrivateChatContext(uid, {this, [this](const Ref<ChatContext>& context) {
                                                   if (context) ShowChatPage(context);
                                               }});
+}
+
+// ---- sharing ----
+
+// It stands in the input of the page that opens; he sends it himself.
+void ChatSystem::ShowShareCoordinateView(const std::string& text) {
+    if (!text.empty()) ChatShareView::Open([this, text](EnumChannelType) { ShareCache.SetNextChatDefaultText(text); });
+}
+
+void ChatSystem::ShowShareBattleReportView(const Ref<Mail::MailInfoModel>& report) {
+    if (report) ChatShareView::Open([=, this](EnumChannelType to) { ShareCache.SendShareReport(to, report); });
+}
+
+void ChatSystem::ShowShareVoteView(const std::string& text, const std::string& voteId) {
+    if (text.empty() || voteId.empty()) return;
+    ChatShareView::Open([=, this](EnumChannelType to) {
+        UIManager::Instance().BackToUIMain();
+        ShareCache.SendShareVote(to, text, voteId);
+    });
+}
+
+void ChatSystem::ShowShareAnniversaryReportView() {
+    const auto share = [this](EnumChannelType to) {
+        UIManager::Instance().BackToUIMain();
+        ShareCache.SendShareAnniversaryReport(to);
+    };
+    ChatShareView::Open(share, false);
 }
 
 // ---- messages of features ----

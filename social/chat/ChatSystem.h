@@ -7,7 +7,6 @@
 // Its members are named here alone: include the header of each one that is used. Channels and users are here already.
 
 #include "app/KelSystemManager.h"
-#include "engine/core/Unbuilt.h"
 #include "social/chat/ChannelManager.h"
 #include "social/chat/ChatUserManager.h"
 
@@ -20,6 +19,7 @@ class ChatDbProxy;
 class ChatNetManager;
 class ChatShareCacheController;
 class ChatStickyController;
+class ChatTestController;
 class PlayerChooseListView;
 class RestrictionFactory;
 
@@ -45,6 +45,7 @@ public:
     Chat::ChatNetManager& NetManager;
     Chat::ChatStickyController& Sticky;
     Chat::ChatShareCacheController& ShareCache;
+    Chat::ChatTestController& Test;
     Chat::IMGlobalSwitch GlobalSwitch;
     Chat::IMUserSwitch UserSwitch;
 
@@ -57,16 +58,16 @@ public:
     void ShowChatView(Chat::EnumChatTab tab);  // who has still his first name chooses one before
     void ShowChatPage(const Ref<Chat::ChatContext>& context);
     void ShowPrivateChatRoom(const std::string& uid);
-    void ShowChatPageSettingView(const Ref<Chat::ChatContext>& context) { Unbuilt(); }
-    void ShowChatFrameSelectView() { Unbuilt(); }
-    Ref<Chat::PlayerChooseListView> ShowCreateChannelView(const std::string& title) { return Unbuilt(); }
+    void ShowChatPageSettingView(const Ref<Chat::ChatContext>& context);
+    void ShowChatFrameSelectView();
+    Ref<Chat::PlayerChooseListView> ShowCreateChannelView(const std::string& title);
 
     // ---- questions where to share something ----
     void ProcessWorldMapLocationShare(const std::string& text) { ShowShareCoordinateView(text); }
-    void ShowShareCoordinateView(const std::string& text) { Unbuilt(); }
-    void ShowShareBattleReportView(const Ref<Mail::MailInfoModel>& report) { Unbuilt(); }
-    void ShowShareVoteView(const std::string& text, const std::string& voteId) { Unbuilt(); }
-    void ShowShareAnniversaryReportView() { Unbuilt(); }
+    void ShowShareCoordinateView(const std::string& text);
+    void ShowShareBattleReportView(const Ref<Mail::MailInfoModel>& report);
+    void ShowShareVoteView(const std::string& text, const std::string& voteId);
+    void ShowShareAnniversaryReportView();
 
     // ---- messages of features, if the player has such a channel ----
     void SendWorldMessage(const std::string& text, const std::string& dialog, Chat::EnumPostType postType,

@@ -14,3 +14,10 @@ void UIInputField::OnLateUpdate() {
                                               : KeyboardStatus::LostFocus,
                             GetText());
 }
+
+InputField::EditState UIInputField::KeyPressed(const KeyPress& press) {
+    const EditState state = RichInputField::KeyPressed(press);
+    if (state != EditState::Finish || press.key != Key::Return) return state;
+    OnKeyboardStatusChanged(KeyboardStatus::Done, GetText());
+    return EditState::Continue;
+}

@@ -1,5 +1,6 @@
 #pragma once
-// A rich field that tells what becomes of the phone's keyboard on the screen.
+// A rich field that tells what becomes of the phone's keyboard on the screen. The return key of a desktop's is Done, too; then
+// the player goes on typing.
 
 #include "ui/richtext/RichInputField.h"
 
@@ -9,6 +10,9 @@ public:
     Callback<KeyboardStatus, std::string> OnKeyboardStatusChanged;  // with the field's text
 
     void OnLateUpdate() override;
+
+protected:
+    EditState KeyPressed(const KeyPress& press) override;
 
 private:
     Ref<TouchKeyboard> open;  // until its end was told, which the field doesn't wait for

@@ -1,0 +1,53 @@
+#pragma once
+// What clicks on messages ask of the events that post them, until those have folders of their own.
+
+#include "activities/framework/GameActivity.h"
+#include "engine/core/Unbuilt.h"
+
+namespace Chat {
+struct IMMsgItem;
+}
+
+class ActivityUniversalCelebration : public GameActivity<DefaultActivityInfo> {
+public:
+    bool IsRedPackageReceived(const std::string& packageId) const { return Unbuilt(); }
+    void ShowRedPackage(const Ref<Chat::IMMsgItem>& message) { Unbuilt(); }  // to be opened, or who got what of it
+};
+
+class ActivityBuildBoat : public GameActivity<DefaultActivityInfo> {
+public:
+    bool IsJumpFromAllianceChat = false;
+};
+
+class ActivityAllianceInteract : public GameActivity<DefaultActivityInfo> {
+public:
+    void RechargeSomeOne(const std::string& uid) { Unbuilt(); }
+};
+
+class ActivityBigSmash : public GameActivity<DefaultActivityInfo> {
+public:
+    std::string JumpToTroopMemberUid;
+};
+
+class ActivityToyAdventure : public GameActivity<DefaultActivityInfo> {
+public:
+    bool HasTeam() const { return Unbuilt(); }
+    void JoinTeam(const std::string& teamUid) { Unbuilt(); }
+};
+
+class ActivityValentine2021 : public GameActivity<DefaultActivityInfo> {
+public:
+    void ShowTeamView() { Unbuilt(); }
+};
+
+class NewYearActive : public GameActivity<DefaultActivityInfo> {
+public:
+    void HelpSomeOne(const std::string& uid, int64_t location) { Unbuilt(); }
+};
+
+class AnniversaryReport : public GameActivity<DefaultActivityInfo> {
+public:
+    void ShowShareAnniversaryReportView(const std::string& uid, const std::string& name) { Unbuilt(); }
+    void ReadSharedReport(const std::string& key) { Unbuilt(); }
+    bool ReadedSharedReport(const std::string& key) const { return Unbuilt(); }
+};

@@ -1,0 +1,87 @@
+#include "social/chat/ChatTestController.h"
+
+#include "engine/time/Timer.h"
+#include "player/controllers/SearchDataProvider.h"
+#include "social/chat/ChatCommon.h"
+#include "social/chat/ChatDbProxy.h"
+#include "ui/core/UIManager.h"
+
+namespace Chat {
+
+static constexpr const char* searchKeywords[] = {"00", "11", "22", "33", "44", "55", "66", "77",
+                                                 "88", "99", "aa", "bb", "a1", "a2", "cc"};
+
+void ChatTestController::PrepareTest() {
+    mTestUids.clear();
+    for (const Ref<IMUserInfo>& user : ParentSystem.DbProxy.QueryAllUsers()) mTestUids.push_back(user->Uid);
+    CreateRoomMemberList();
+}
+
+// Rooms of one, two and three with each player from the third on.
+void ChatTestController::CreateRoomMemberList() {
+    constexpr size_t _maxRoomNumber = 250;
+    for (size_t i = 2; i < mTestUids.size(); ++i) {
+        const std::string &uid = mTestUids[i], &first = mTestUids[0], &second = mTestUids[1];
+        mRoomMembersList.insert(mRoomMembersList.end(), {{uid}, {uid, first}, {uid, first, second}});
+        if (mRoomMembersList.size() >= _maxRoomNumber) return;
+    }
+}
+
+// ---- players ----
+
+void ChatTestController::PrepareSomePlayers() {
+    if (std::exchange(_stop, false)) return;
+    if (mNextKeyword < std::size(searchKeywords)) {
+        Systems().Player()->SearchDataProvider.SearchPlayerAsChatUser(
+            searchKeywords[mNextKeyword++], {this, &ChatTestController::OnSearchPlayerCallback}, 1);
+        return;
+    }
+    UIManager::CreateToast(Format("用户测试数据已经请求完成，共找到{0}个用户", mTestUids.size()));
+    CreateRoomMemberList();
+}
+
+void ChatTestController::OnSearchPlayerCallback(const SearchResultProperty<Ref<IMUserInfo>>& result) {
+    for (const Ref<IMUserInfo>& user : result.ResultList) mTestUids.push_back(user->Uid);
+    if (!std::exchange(_stop, false)) mNextStep = Timer::After(0.5, {this, &ChatTestController::PrepareSomePlayers});
+}
+
+// ---- rooms ----
+
+void ChatTestController::CreateManyChatRooms() {
+    if (std::exchange(_stop, false)) return;
+    if (mRoomMembersList.empty())
+        return UIManager::CreateToast(
+            _channelCount == 0 ? "当前无可用测试样本" : Format("创建聊天室成功，共创建了{0}个聊天室", _channelCount));
+    const std::vector<std::string> members = mRoomMembersList.front();
+    mRoomMembersList.erase(mRoomMembersList.begin());
+    ParentSystem.Channel.CreateChatChannelRoom(members, {this, &ChatTestController::OnCreateTestRoom});
+}
+
+void ChatTestController::OnCreateTestRoom(const Ref<ChatContext>& room) {
+    if (room) room->SendMessage(Format("Test ({0})", ++_messageTestCount));
+    if (std::exchange(_stop, false)) return;
+    ++_channelCount;
+    mNextStep = Timer::After(1, {this, &ChatTestController::CreateManyChatRooms});
+}
+
+// ---- history ----
+
+void ChatTestController::CreateManyChats() {
+    constexpr int32_t batches = 20, perBatch = 500, begin = 1560000000;
+    const auto insert = [this, next = 1]() mutable {
+        MsgItems messages;
+        for (int32_t i = 0; i < perBatch; ++i, ++next) {
+            const Ref<IMMsgItem>& message = messages.emplace_back(Make<IMMsgItem>("1"));
+            message->Name = "TestUser";
+            message->Uid = "4388548000001";
+            message->SequenceId = next;
+            message->Msg = Format("Message{0}", next);
+            message->ChannelType = EnumChannelType::Country;
+            message->CreateTime = message->SendLocalTime = begin + next;
+        }
+        ParentSystem.DbProxy.BatchInsertMessage(messages);
+    };
+    mNextStep = Timer::Every(0.001, {this, insert}, batches);
+}
+
+}  // namespace Chat

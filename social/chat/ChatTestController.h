@@ -1,0 +1,40 @@
+#pragma once
+// Fills the chat for load tests: with rooms of many players, and with a long history. The debug tools drive it.
+
+#include "app/KelBaseSystem.h"
+#include "social/chat/ChatContext.h"
+
+template <class T>
+struct SearchResultProperty;
+
+namespace Chat {
+
+class IMUserInfo;
+
+class ChatTestController : public KelSystemController<ChatSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void PrepareTest();  // with the players whom the history knows
+    size_t GetTestUserCount() const { return mTestUids.size(); }
+    void PrepareSomePlayers();   // searches for more, key by key
+    void CreateManyChatRooms();  // one a second, with a message in each
+    void CreateManyChats();      // 10,000 stored messages of the world
+    void StopTest() { _stop = true; }
+    const std::vector<std::vector<std::string>>& RoomMembersList() const { return mRoomMembersList; }
+    void CreateRoomMemberList();
+
+    std::vector<std::string> mTestUids;
+
+private:
+    void OnSearchPlayerCallback(const SearchResultProperty<Ref<IMUserInfo>>& result);
+    void OnCreateTestRoom(const Ref<ChatContext>& room);
+
+    size_t mNextKeyword = 0;
+    std::vector<std::vector<std::string>> mRoomMembersList;
+    int32_t _channelCount = 0, _messageTestCount = 0;
+    bool _stop = false;
+    SerialDisposable mNextStep;
+};
+
+}  // namespace Chat

@@ -1,0 +1,177 @@
+#include "social/chat/views/ChatChannelFragment.h"
+
+#include "engine/reactive/MessageBroker.h"
+#include "engine/ui/Selectable.h"
+#include "social/chat/ChatCommon.h"
+#include "social/chat/ChatNetManager.h"
+#include "social/chat/ChatText.h"
+#include "ui/ViewParts.h"
+
+namespace Chat {
+namespace {
+
+const std::set<EnumChannelType> listed{EnumChannelType::ChatRoom, EnumChannelType::SystemMail};
+
+// The heads of up to nine members; of a private chat only the other's.
+class ChatChannelGroupHead : public UIItem {
+public:
+    static constexpr size_t sShowMemberMaxValue = 9;
+
+    void SetChannelInfo(const ChannelModel& channel) {
+        std::vector<std::string> uids(channel.MemberUidSet.begin(), channel.MemberUidSet.end());
+        if (channel.IsChatPrivate() && uids.size() > 1) std::erase(uids, Me().Uid);
+        uids.resize(std::min(uids.size(), sShowMemberMaxValue));
+        for (size_t i = 0; i < mHeads.size(); ++i) {
+            mHeads[i]->GetNode()->SetActive(i < uids.size());
+            if (i < uids.size()) ShowMember(i, uids.size(), uids[i]);
+        }
+    }
+
+private:
+    void OnBind(Binder& node) override { node("ImgHead{0}", mHeads, sShowMemberMaxValue); }
+
+    // In rows of two or three, from the top; of three members the first stands alone.
+    void ShowMember(size_t index, size_t count, const std::string& uid) {
+        const int32_t perRow = count <= 1 ? 1 : count <= 4 ? 2 : 3;
+        const auto place = static_cast<int32_t>(count == 3 && index > 0 ? index + 1 : index);
+        const Vector2 cell = Root()->Size() / static_cast<float>(perRow);
+        const float middle = static_cast<float>(perRow - 1) / 2;
+        const float x = count == 3 && index == 0 ? 0 : static_cast<float>(place % perRow) - middle;
+        const Ptr<Node> head = mHeads[index]->GetNode();
+        head->SetAnchoredPosition({x * cell.x, (middle - static_cast<float>(place / perRow)) * cell.y});
+        head->SetSize(cell);
+        mHeads[index]->SetPlayerInfo(uid, Systems().Chat()->UserManager.EnsureGetUser(uid)->HeadPicVer);
+    }
+
+    std::vector<Ref<UIPlayerHead>> mHeads;
+};
+
+class ChatChannelCell : public UIItem {
+public:
+    ChatChannelCell() { SetAsset("chatsystem"); }
+    Callback<> OnClicked;
+
+    void SetData(const Ref<ChannelModel>& channel, bool isEditMode, bool isChecked) {
+        mChannelHead->SetChannelInfo(*channel);
+        mCheckBoxNode->SetActive(isEditMode);
+        mCheckedMark->SetActive(isChecked);
+        mChannelNameText->SetText(AsTyped(channel->ChannelName));
+        mChannelMarkIcon->SetActive(channel->IsMod);
+        const auto showNewest = [this, channel](const std::string& contents) {
+            mSummaryText->SetText(AsTyped(contents));
+            mTimeText->SetText(channel->TimeString);
+        };
+        channel->ContentsString.Subscribe({this, showNewest}).AddTo(WhileBound());
+        channel->ListenedUnreadCount.Subscribe({mUnRead, &UIRedPointDigital::SetDigital}).AddTo(WhileBound());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { OnClicked(); });
+        node("mCheckBoxNode", mCheckBoxNode)("mCheckBoxNode/CheckedMark", mCheckedMark);
+        node("Head/mHeadPos", mChannelHead)("Head/mUnRead", mUnRead);
+        node("Texts/Top/mChannelNameText", mChannelNameText)("Texts/Top/mChannelMarkIcon", mChannelMarkIcon);
+        node("Texts/Top/mTimeText", mTimeText)("Texts/mSummaryText", mSummaryText);
+    }
+
+    Ref<ChatChannelGroupHead> mChannelHead;
+    Ref<Node> mCheckBoxNode, mCheckedMark, mChannelMarkIcon;
+    Ref<StyledText> mChannelNameText, mTimeText, mSummaryText;
+    Ref<UIRedPointDigital> mUnRead;
+};
+
+void OpenPage(const Ref<ChatContext>& context) {
+    if (context) Systems().Chat()->ShowChatPage(context);
+}
+
+}  // namespace
+
+void ChatChannelFragment::OnBind(Binder& node) {
+    node("Content/mChannelTableView", mChannelTableView)("Content/mLblEmptyTip", mLblEmptyTip);
+    node("mChannelNodeBar", mChannelNodeBar);
+    node("mChannelNodeBar/mContactModBtn", &ChatChannelFragment::OnBtnContactMod_Clicked);
+    node("mChannelNodeBar/mEditChannelBtn", [this] { OpenEditMode(true); });
+    node("mChannelNodeBar/mCreateChannelBtn", &ChatChannelFragment::OnBtnCreateChannel_Clicked);
+    node("mFootEditorBar", mFootEditorBar)("mFootEditorBar/mCheckedAll", mTogCheckedAll);
+    node("mFootEditorBar/mCancelEditBtn", [this] { OpenEditMode(false); });
+    node("mFootEditorBar/mDeleteBtn", &ChatChannelFragment::OnBtnDeleteChannel_Clicked);
+}
+
+void ChatChannelFragment::OnInitializeComponent() {
+    mTogCheckedAll->Changed.AddListener({this, &ChatChannelFragment::OnCheckedAllValueChanged});
+    MessageBroker::Receive<ChannelDataChangedMessage>({this, [this](const auto&) { RefreshChannels(); }})
+        .AddTo(Disposables());
+    RefreshChannels();
+}
+
+void ChatChannelFragment::RefreshChannels() {
+    const RefList<ChannelModel> channels = Systems().Chat()->Channel.GetChannelList(listed);
+    mLblEmptyTip->SetActive(channels.empty());
+    ShowRows<ChatChannelCell>(mChannelTableView, channels,
+                              [this](ChatChannelCell& cell, const Ref<ChannelModel>& channel) {
+                                  cell.OnClicked = {this, [this, channel] { OnChannelClicked(channel); }};
+                                  cell.SetData(channel, mIsEditMode, mChecked.contains(channel->ChannelID));
+                              });
+}
+
+void ChatChannelFragment::OnChannelClicked(const Ref<ChannelModel>& channel) {
+    if (!mIsEditMode) return OpenPage(Systems().Chat()->Channel.GetChannelContext(channel->ChannelID));
+    if (!mChecked.erase(channel->ChannelID)) mChecked.insert(channel->ChannelID);
+    mChannelTableView->RefreshDisplay();
+}
+
+// ---- leaving several ----
+
+void ChatChannelFragment::OpenEditMode(bool editMode) {
+    mIsEditMode = editMode;
+    mFootEditorBar->SetActive(editMode);
+    mChannelNodeBar->SetActive(!editMode);
+    mTogCheckedAll->SetChecked(false);
+    OnCheckedAllValueChanged(false);
+}
+
+void ChatChannelFragment::OnCheckedAllValueChanged(bool isOn) {
+    mChecked.clear();
+    if (isOn)
+        for (const Ref<ChannelModel>& channel : Systems().Chat()->Channel.GetChannelList(listed))
+            mChecked.insert(channel->ChannelID);
+    mChannelTableView->RefreshDisplay();
+}
+
+void ChatChannelFragment::OnBtnDeleteChannel_Clicked() {
+    if (mChecked.empty()) return UIManager::CreateToast(Lang::GetString("pls_choose_channel_to_del"));
+    const Callback<bool> onLeft(this, [this](bool isSuccess) {
+        if (isSuccess) OpenEditMode(false);
+    });
+    const auto leave = [this, onLeft] {
+        Systems().Chat()->NetManager.NetRequestQuitChatRooms({mChecked.begin(), mChecked.end()}, onLeft);
+    };
+    UIManager::CreateConfirmAlert(Lang::GetString(105350), {this, leave});
+}
+
+// ---- new ones ----
+
+void ChatChannelFragment::OnBtnCreateChannel_Clicked() {
+    const Ref<PlayerChooseListView> picker = Systems().Chat()->ShowCreateChannelView(Lang::GetString(105316));
+    picker->SelectMode = EnumSelectMode::Unlimited;
+    picker->OnChooseConfirm = {this, &ChatChannelFragment::OnCreateChannelConfirm};
+}
+
+void ChatChannelFragment::OnCreateChannelConfirm(Ptr<PlayerChooseListView> view,
+                                                 const PlayerChooseListView::Players& players) {
+    if (players.empty()) return UIManager::CreateToast(Lang::GetString(164333));
+    std::vector<std::string> uids;
+    for (const auto& player : players) uids.push_back(player->Uid);
+    const auto onRoom = [view = Weak<PlayerChooseListView>(view)](const Ref<ChatContext>& room) {
+        if (const Ref<PlayerChooseListView> picker = view.Lock()) picker->Close();
+        OpenPage(room);
+    };
+    Systems().Chat()->Channel.CreateChatChannelRoom(uids, onRoom);
+}
+
+void ChatChannelFragment::OnBtnContactMod_Clicked() {
+    const auto ask = [this] { Systems().Chat()->Channel.StartChatWithGM({this, &OpenPage}); };
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString(164405), {this, ask});
+}
+
+}  // namespace Chat

@@ -1,0 +1,58 @@
+#include "social/chat/views/ChatFrameSelectView.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "player/decorations/PersonalDecoProvider.h"
+#include "social/chat/ChatCommon.h"
+#include "ui/ViewParts.h"
+
+namespace Chat {
+namespace {
+
+PersonalDecoProvider& Decorations() { return Systems().Player()->OwnPersonalDecoProvider; }
+
+class ChatFrameSelectCell : public UIItem {
+public:
+    ChatFrameSelectCell() { SetAsset("chatsystem"); }
+
+    void Binding(const Ref<PersonalDecoInfo>& bubble) {
+        mData = bubble;
+        const std::string icon(bubble->Config->Pic_Icon);
+        mChatFrame->SetSprite(SpriteCollectionManager::GetSprite(std::string(bubble->Config->Pic)));
+        sprChatType->GetNode()->SetActive(!icon.empty());
+        if (!icon.empty()) sprChatType->SetSprite(SpriteCollectionManager::GetSprite(icon));
+        mLblName->SetText(bubble->DisplayName());
+        bubble->Active.Subscribe({m_sprSel, &Node::SetActive}).AddTo(WhileBound());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { Decorations().ActivePersonalDecoration(mData, nullptr); });
+        node("mChatFrame", mChatFrame)("mChatFrame/mLblName", mLblName)("sprChatType", sprChatType);
+        node("m_sprSel", m_sprSel);
+    }
+
+    Ref<PersonalDecoInfo> mData;
+    Ref<AdvancedImage> mChatFrame, sprChatType;
+    Ref<StyledText> mLblName;
+    Ref<Node> m_sprSel;
+};
+
+}  // namespace
+
+void ChatFrameSelectView::Open() {
+    UIManager::Instance().CreateActionBarView<ChatFrameSelectView>(ViewLayer::ActionBarView, true, Systems().Chat());
+}
+
+void ChatFrameSelectView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("chat_frame_select"));
+}
+
+void ChatFrameSelectView::OnBind(Binder& node) { node("Center/m_infoList", m_infoList)("Center/mLblEmpty", mLblEmpty); }
+
+void ChatFrameSelectView::OnInitializeComponent() {
+    const auto bubbles = Decorations().GetPersonalDecoList(EnumPersonalCategory::ChatBubble, true);
+    mLblEmpty->SetActive(bubbles.empty());
+    ShowRows<ChatFrameSelectCell>(m_infoList, bubbles);
+}
+
+}  // namespace Chat

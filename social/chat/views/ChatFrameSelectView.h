@@ -1,0 +1,22 @@
+#pragma once
+// The chat bubbles that the player owns; he chooses the one in which others see his messages.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+namespace Chat {
+
+class ChatFrameSelectView : public UIActionBarBaseView {
+public:
+    ChatFrameSelectView() { SetAsset("chatsystem"); }
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    Ref<TableView> m_infoList;
+    Ref<Node> mLblEmpty;
+};
+
+}  // namespace Chat

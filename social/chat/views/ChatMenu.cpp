@@ -1,0 +1,243 @@
+#include "social/chat/views/ChatMenu.h"
+
+#include "activities/awaited/ForTheChat.h"
+#include "activities/framework/ActivitySystem.h"
+#include "alliance/core/AllianceModel.h"
+#include "alliance/core/AllianceSystem.h"
+#include "app/platform/PublishHelper.h"
+#include "engine/device/Device.h"
+#include "engine/text/Parse.h"
+#include "engine/ui/Layout.h"
+#include "login/SessionSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/config/UnlockDataProvider.h"
+#include "player/controllers/SearchDataProvider.h"
+#include "progression/quests/QuestJumpers.h"
+#include "social/chat/ChatCommon.h"
+#include "social/chat/ChatMsgHelper.h"
+#include "social/chat/ChatNetManager.h"
+#include "social/mail/MailDataController.h"
+#include "social/mail/MailSystem.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+namespace Chat {
+namespace {
+
+// The message that was pressed, where it stands and who wrote it.
+struct Pressed {
+    Ref<ChatContext> Context;
+    Ref<IMMsgItem> Message;
+    Ref<IMUserInfo> Sender;
+
+    bool IsOwn() const { return Message->IsSelfMsg; }
+    bool IsPost(EnumPostType post) const { return Message->Post == post; }
+    bool IsBlocked() const { return Systems().Chat()->UserManager.IsInRestrictList(Sender->Uid); }
+    bool IsOnBoard() const { return Message->ChannelType == EnumChannelType::AllianceComments; }
+    bool IsPrivate() const { return Context->Channel->ChannelType == EnumChannelType::User; }
+    bool IsReport() const { return Message->IsBattleReportMessage() || Message->IsDetectReportMessage(); }
+    bool CanOpenReport() const { return IsReport() && Me().IsInAlliance() && !IsPrivate(); }
+    bool CanHelp() const { return IsPost(POST_TYPE_NEW_YEAR_ACTIVE) && !IsOwn(); }
+};
+
+ChatNetManager& Net() { return Systems().Chat()->NetManager; }
+
+// A private fight on another server allows none of it.
+bool IsRefused() {
+    const bool isAway = Systems().Session()->User().IsSinglePVP();
+    if (isAway) UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
+    return isAway;
+}
+
+void Ask(const std::string& question, const Callback<>& whenConfirm) {
+    UIManager::CreateConfirmAndCancelAlert(question, whenConfirm);
+}
+
+// ---- what the entries do ----
+
+void OpenReport(const Pressed& on) {
+    if (IsRefused()) return;
+    using enum Mail::EnumMailType;
+    Systems().Mail()->DataController.ViewOtherPlayerMailReport(
+        on.Message->Uid, on.Message->AttachmentId,
+        on.Message->IsBattleReportMessage() ? MAIL_BATTLE_REPORT : MAIL_DETECT_REPORT);
+}
+
+// "uid|place" of who asks for help.
+void Help(const Pressed& on) {
+    const Ptr<NewYearActive> event = GetActivity<NewYearActive>();
+    if (!event || !event->CanShow()) return void(UIManager::CreateConfirmAlert(Lang::GetString("blog_event_end_text")));
+    const std::vector<std::string_view> parts = Split(on.Message->AttachmentId, '|');
+    const auto place = parts.size() == 2 ? ParseNumber<int64_t>(parts[1]) : std::nullopt;
+    if (place && *place >= 0 && !parts[0].empty()) event->HelpSomeOne(std::string(parts[0]), *place);
+}
+
+void ShowOriginal(const Pressed& on) {
+    on.Message->ShowTransLate = on.Message->IsNewMsg = false;
+    on.Context->NotifyHandler();
+}
+
+void Translate(const Pressed& on) {
+    IMMsgItem& message = *on.Message;
+    message.IsNewMsg = false;
+    if (message.HasTranslated()) {
+        message.ShowTransLate = true;
+        return on.Context->NotifyHandler();
+    }
+    if (!std::exchange(message.IsTransLating, true))
+        Net().NetRequestTranslateMsg(on.Context->Channel->ChannelID, message.SequenceId, message.Msg);
+}
+
+void Block(const Pressed& on) {
+    const auto block = [on] {
+        on.IsOnBoard() ? Net().NetRequestBlockUserAllianceComment(on.Sender->Uid)
+                       : on.Context->BlockUser(on.Sender->Uid);
+    };
+    Ask(Format(Lang::GetString(on.IsOnBoard() ? 115925 : 105313), on.Message->Name), block);
+}
+
+void ShowAlliance(const Pressed& on) {
+    if (IsRefused()) return;
+    if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::LT))
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("qn_unlock_text2")));
+    const auto onPlayer = [](const Ref<PlayerModel>& player, const auto&, const auto&) {
+        if (player->IsInAlliance()) Systems().Alliance()->ShowAllianceDetailsView(player->Alliance);
+    };
+    Systems().Player()->SearchDataProvider.RequestPlayerInfo(on.Sender->Uid, onPlayer);
+}
+
+void ReportMessage(const Pressed& on) {
+    Ask(Lang::GetString("report_chat_confirm"), [on] {
+        const IMMsgItem& message = *on.Message;
+        Net().NetReportChatMsg(message.ChannelId, message.SequenceId, message.Msg,
+                               static_cast<int32_t>(message.ChannelType), message.Uid);
+    });
+}
+
+void GoToPlace(const Pressed& on) {
+    if (IsRefused()) return;
+    const auto place = ChatMsgHelper::FindLinkCoord(on.Message->Msg);
+    const UserSession& session = Systems().Session()->User();
+    const int32_t field = place->ServerId > 0 ? place->ServerId : Me().ServerId;
+    UIManager::Instance().BackToUIMain();
+    if (std::ranges::count(Systems().Player()->DataConfig.AllianceArenaModel.ServerList, field) && !session.IsInRoom())
+        return UIManager::CreateToast(Lang::GetString("guildbattle_57"));
+    if (field > 0) return Systems().WorldMap()->EnterWorldWithCheck(field, place->X, place->Y);
+    Systems().WorldMap()->EnterWorldWithCheck(place->X, place->Y);
+}
+
+// ---- the entries, in their order ----
+
+struct MenuEntry {
+    std::string (*Title)(const Pressed& on);
+    bool (*IsOffered)(const Pressed& on);
+    void (*Do)(const Pressed& on);
+};
+template <int32_t KEY>
+std::string Says(const Pressed&) {
+    return Lang::GetString(KEY);
+}
+
+bool CanTranslate(const Pressed& on) {
+    return !on.IsOwn() && Systems().Chat()->GlobalSwitch.AutoTranslateWithGoogle && !PublishHelper::IsKEL_CN_Channel();
+}
+
+const MenuEntry entries[] = {
+    {&Says<115281>, [](const Pressed& on) { return on.CanOpenReport() && on.Message->IsBattleReportMessage(); },
+     &OpenReport},
+    {&Says<105522>, [](const Pressed& on) { return on.CanOpenReport() && on.Message->IsDetectReportMessage(); },
+     &OpenReport},
+    {&Says<133169>, [](const Pressed& on) { return on.CanHelp(); }, &Help},
+    {&Says<105322>, [](const Pressed& on) { return CanTranslate(on) && on.Message->IsUseTranslate(); }, &ShowOriginal},
+    {&Says<105326>, [](const Pressed& on) { return CanTranslate(on) && !on.Message->IsUseTranslate(); }, &Translate},
+    {&Says<105304>,
+     [](const Pressed& on) { return !on.CanOpenReport() && !on.CanHelp() && !on.Message->IsRedPackageMessage(); },
+     [](const Pressed& on) {
+         Device::SetClipboard(on.Message->RealUsePureMsg());
+         UIManager::CreateToast(Lang::GetString("recall_invite_03"));
+     }},
+    {&Says<105308>,
+     [](const Pressed& on) { return !on.IsPrivate() && !on.IsOwn() && !on.IsPost(POST_TYPE_NPC_COMING); },
+     [](const Pressed& on) { Systems().Chat()->ShowPrivateChatRoom(on.Sender->Uid); }},
+    {[](const Pressed& on) { return Lang::GetString(on.IsOnBoard() ? 115922 : 105312); },
+     [](const Pressed& on) {
+         const bool mayHide = !on.IsOnBoard() || Me().AllianceRank == AllianceRankType::Rank_5;
+         return !on.IsOwn() && !on.Sender->IsNpc() && !on.IsBlocked() && mayHide;
+     },
+     &Block},
+    {&Says<105315>, [](const Pressed& on) { return !on.IsOwn() && on.IsBlocked(); },
+     [](const Pressed& on) { on.Context->UnBlockUser(on.Sender->Uid); }},
+    {&Says<115020>,
+     [](const Pressed& on) {
+         return !on.IsOwn() && !on.IsPrivate() && !on.Sender->AllianceId.empty() && !Me().IsInAlliance() &&
+                !on.IsPost(POST_TYPE_NPC_COMING);
+     },
+     &ShowAlliance},
+    {&Says<105777>, [](const Pressed& on) { return !on.IsOwn() && on.Sender->IsCustomHeadImage(); },
+     [](const Pressed& on) { Ask(Lang::GetString(164647), [on] { Net().NetRequestPlayerHead(on.Sender->Uid); }); }},
+    {[](const Pressed&) { return Lang::GetString("report_nickname"); }, [](const Pressed& on) { return !on.IsOwn(); },
+     [](const Pressed& on) {
+         Ask(Lang::GetString("report_nickname_confirm"),
+             [on] { Net().NetReportNickName(on.Sender->Uid, on.Message->Name); });
+     }},
+    {[](const Pressed&) { return Lang::GetString("report_chat"); }, [](const Pressed& on) { return !on.IsOwn(); },
+     &ReportMessage},
+    {&Says<108525>, [](const Pressed& on) { return ChatMsgHelper::FindLinkCoord(on.Message->Msg).has_value(); },
+     &GoToPlace},
+    {&Says<138113>, [](const Pressed& on) { return on.IsPost(POST_TYPE_GO_TO_GVE); },
+     [](const Pressed&) {
+         if (IsRefused()) return;
+         UIManager::Instance().BackToUIMain();
+         RTSJumper(EnumRTSJumperType::GVE).Goto();
+     }},
+};
+
+class ChatMenuCell : public UIItem {
+public:
+    ChatMenuCell() { SetAsset("chatsystem"); }
+    void SetData(const std::string& name, const Callback<>& callback) {
+        mlblTitle->SetText(name);
+        mMenuCallback = callback;
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { mMenuCallback(); });
+        node("mlblTitle", mlblTitle);
+    }
+    Ref<StyledText> mlblTitle;
+    Callback<> mMenuCallback;
+};
+
+}  // namespace
+
+void ChatMenu::OnBind(Binder& node) {
+    node("", &ChatMenu::Hide);
+    node("mMenuNode", mMenuNode);
+}
+
+void ChatMenu::InitMenu(const Ref<ChatContext>& context, const Ref<IMMsgItem>& message) {
+    const Pressed on{context, message, message->UserInfo()};
+    std::vector<const MenuEntry*> offered;
+    for (const MenuEntry& entry : entries)
+        if (entry.IsOffered(on)) offered.push_back(&entry);
+    ShowItems<ChatMenuCell>(mMenuNode, offered, [this, on](ChatMenuCell& cell, const MenuEntry* entry) {
+        cell.SetData(entry->Title(on), {this, [this, on, entry] {
+                                            Hide();
+                                            entry->Do(on);
+                                        }});
+    });
+}
+
+void ChatMenu::SetMenuPosition(Ptr<Node> bubble) {
+    Layout::Rebuild(mMenuNode);
+    const Rect room = Root()->LocalRect(), of = bubble->LocalRect();
+    const float height = mMenuNode->Size().y, half = mMenuNode->Size().x / 2;
+    const float above = Root()->LocalPoint(bubble->WorldPoint({0, of.YMax(), 0})).y;
+    const Vector3 below = Root()->LocalPoint(bubble->WorldPoint({of.Center().x, of.y, 0}));
+    const float lowest = std::max(room.y, std::min(above, room.YMax() - height));
+    const float y = below.y - height >= room.y ? below.y - height : lowest;
+    mMenuNode->SetLocalPosition({std::clamp(below.x, room.x + half, room.XMax() - half), y + height / 2, 0});
+}
+
+}  // namespace Chat

@@ -1,0 +1,22 @@
+#pragma once
+// What can be done with a message: a list beside its bubble.
+
+#include "social/chat/ChatContext.h"
+#include "ui/core/UIObject.h"
+
+namespace Chat {
+
+class ChatMenu : public UIItem {
+public:
+    ChatMenu() { SetAsset("chatsystem"); }
+
+    void InitMenu(const Ref<ChatContext>& context, const Ref<IMMsgItem>& message);
+    void SetMenuPosition(Ptr<Node> bubble);  // above it, or below where there is more room
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<Node> mMenuNode;
+};
+
+}  // namespace Chat

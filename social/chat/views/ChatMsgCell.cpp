@@ -1,0 +1,149 @@
+#include "social/chat/views/ChatMsgCell.h"
+
+#include "activities/awaited/ForTheChat.h"
+#include "activities/framework/ActivitySystem.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/ui/Layout.h"
+#include "social/chat/ChatCommon.h"
+#include "social/chat/ChatMsgHelper.h"
+#include "social/chat/ChatSpec.h"
+#include "social/chat/ChatText.h"
+#include "social/chat/views/ChatPageController.h"
+#include "ui/ViewParts.h"
+
+namespace Chat {
+namespace {
+
+void ShowSprite(const Ref<AdvancedImage>& image, const std::string& name) {
+    image->GetNode()->SetActive(!name.empty());
+    if (!name.empty()) image->SetSprite(SpriteCollectionManager::GetSprite(name));
+}
+
+void ShowText(const Ref<StyledText>& label, const std::string& text) {
+    label->GetNode()->SetActive(!text.empty());
+    label->SetText(AsTyped(text));
+}
+
+}  // namespace
+
+void ChatMsgCell::OnBind(Binder& node) {
+    node("mDateTipNode", mDateTipNode)("mDateTipNode/mTimeTipsLbl", mTimeTipsLbl)("mMainNode", mMainNode);
+    node("mMainNode/mUserNode", mUserNode)("mMainNode/mUserNode/mPlayerHead", mPlayerHead);
+    node("mMainNode/mUserNode/mHeadBorderId", mHeadBorderId);
+    node("mMainNode/mUserNode/mHeadArea", mHeadArea, [this] {
+        if (mMsgData && mMsgData->Post != POST_TYPE_NPC_COMING) ChatPageController::ShowPlayerInfo(mMsgData->Uid);
+    });
+
+    const std::string body = "mMainNode/mBodyLayout", bubble = body + "/mMsgLayout/mMessage";
+    node(body, mBodyLayout);
+    node(body + "/mMsgTopBar/mHeadPrivilegeIcon", mHeadPrivilegeIcon)(body + "/mMsgTopBar/mRankIcon", mRankIcon);
+    node(body + "/mMsgTopBar/mServerLbl", mServerLbl)(body + "/mMsgTopBar/mAllianceLbl", mAllianceLbl);
+    node(body + "/mMsgTopBar/mPlayerNameLbl", mPlayerNameLbl)(body + "/mMsgTopBar/mOfficerNameLbl", mOfficerNameLbl);
+    node(body + "/mPlayerTitleLbl", mPlayerTitleLbl);
+    node(body + "/mMsgLayout/mSendStateNode", mSendStateNode);
+    node(body + "/mMsgLayout/mSendStateNode/mReSendBtn", mReSendBtn, [this] { mChatController->Resend(mMsgData); });
+    node(body + "/mMsgLayout/mSendStateNode/mLoadingSprAni", mLoadingSprAni);
+
+    node(bubble, mMessage)(bubble + "/mChatBgStyle", mChatBgStyle)(bubble + "/mMsgText", mMsgText);
+    node(bubble + "/mMsgIcon", mMsgIcon)(bubble + "/mMsgIcon2", mMsgIcon2)(bubble + "/mMsgLabel", mMsgLabel);
+    node(bubble + "/mRedPackage", mRedPackageNode)(bubble + "/mRedPackage/mSprRedPackage", mSprRedPackage);
+    node(bubble + "/mRedPackage/Texts/mLblRedPackage1", mLblRedPackage1);
+    node(bubble + "/mRedPackage/Texts/mLblRedPackage2", mLblRedPackage2);
+    // Over the text, which would take the click for its links.
+    node(bubble + "/mMsgTouchNode", mMsgTouchNode,
+         [this] { mChatController->ClickMessageHandler(mMsgTouchNode, mMsgData); });
+}
+
+void ChatMsgCell::Binding(const Ref<IMMsgItem>& message) {
+    mMsgData = message;
+    const bool isSaid = message->IsUserSendMessage();
+    mMainNode->SetActive(isSaid);
+    mDateTipNode->SetActive(!isSaid);
+    if (!isSaid) return mTimeTipsLbl->SetText(ChatMsgHelper::MakeShowMsg(*message));
+    SetLayout(message->IsSelfMsg);
+    SetHeadInfo();
+    SetTopBar();
+    SetSendState();
+    SetMessageBubble();
+    SetRedPackage();
+}
+
+void ChatMsgCell::ShowCreateDate(bool isShow) {
+    if (!mMsgData->IsUserSendMessage()) return;
+    mDateTipNode->SetActive(isShow);
+    if (isShow) mTimeTipsLbl->SetText(ChatMsgHelper::CreateTime_YMD(*mMsgData));
+}
+
+// His own ones stand at the right, mirrored.
+void ChatMsgCell::SetLayout(bool isOwner) {
+    const Ptr<VerticalLayout> body = mBodyLayout->Get<VerticalLayout>();
+    body->ChildAnchor = isOwner ? TextAnchor::UpperRight : TextAnchor::UpperLeft;
+    body->SetDirty();
+    isOwner ? mUserNode->SetAsLastSibling() : mUserNode->SetSiblingIndex(0);
+    isOwner ? mSendStateNode->SetSiblingIndex(0) : mSendStateNode->SetAsLastSibling();
+    mChatBgStyle->GetNode()->SetLocalScale({isOwner ? -1.0f : 1.0f, 1, 1});
+}
+
+void ChatMsgCell::SetHeadInfo() {
+    const Ref<IMUserInfo> user = mMsgData->UserInfo();
+    mPlayerHead->SetPlayerInfo(user->Uid, user->HeadPicVer);
+    ShowSprite(mHeadBorderId, ChatMsgHelper::HeadBorder(*mMsgData));
+    ShowSprite(mHeadPrivilegeIcon, mMsgData->IsPrivateChatMessage() ? user->MakeGmodStr() : "");
+}
+
+void ChatMsgCell::SetTopBar() {
+    const IMMsgItem& message = *mMsgData;
+    const bool isInOwnChannel = message.ChannelType == EnumChannelType::Alliance && message.Post == POST_TYPE_ALLIANCE;
+    ShowText(mServerLbl, message.ServerId < 1 ? "" : ChatSpec::GetChatServer(message));
+    ShowText(mAllianceLbl, message.Asn.empty() || isInOwnChannel ? "" : ChatSpec::GetChatAlliance(message));
+    ShowText(mPlayerNameLbl, message.Name);
+    ShowText(mOfficerNameLbl, message.OfficerName.empty() ? "" : "· " + message.OfficerName);
+    ShowText(mPlayerTitleLbl, ChatMsgHelper::PlayerTitle(message));
+    ShowSprite(mRankIcon, ChatMsgHelper::PlayerTitlePic(message));
+}
+
+void ChatMsgCell::SetSendState() {
+    const IMMsgSendState state = mMsgData->SendState;
+    mSendStateNode->SetActive(state == IM_SENDING || state == IM_SEND_FAILED);
+    mReSendBtn->SetActive(state == IM_SEND_FAILED);
+    mLoadingSprAni->SetActive(state == IM_SENDING);
+}
+
+void ChatMsgCell::SetMessageBubble() {
+    mMsgText->SetColor(ChatMsgHelper::GetMessageTextColor(*mMsgData));
+    mMsgText->SetText(ChatMsgHelper::MakeShowMsg(*mMsgData));
+    mMsgLabel->SetColor(ChatMsgHelper::GetMessageTimeColor(*mMsgData));
+    mMsgLabel->SetText(ChatMsgHelper::MakeEndMsg(*mMsgData));
+    ShowSprite(mChatBgStyle, ChatMsgHelper::BubblePicture(*mMsgData));
+    ShowSprite(mMsgIcon, ChatMsgHelper::BubbleIcon(*mMsgData));
+    ShowSprite(mMsgIcon2, ChatMsgHelper::BubbleOrnament(*mMsgData));
+}
+
+// ---- what can be opened shows a picture in place of its text ----
+
+void ChatMsgCell::SetRedPackage() {
+    const bool isReport = mMsgData->IsShareAnniversaryReport(), isPackage = mMsgData->IsRedPackageMessage() || isReport;
+    mRedPackageNode->SetActive(isPackage);
+    mMsgText->GetNode()->SetActive(!isPackage);
+    mMsgLabel->GetNode()->SetActive(!isPackage);
+    if (isReport) {
+        const Ptr<AnniversaryReport> reports = GetActivity<AnniversaryReport>();
+        const bool isRead = !reports || reports->ReadedSharedReport(ChatPageController::KeyOf(*mMsgData));
+        ShowPackage(isRead ? "AnniversaryReportPic_Small_2" : "AnniversaryReportPic_Small_1", "anniversary_report_20",
+                    isRead ? Lang::GetString("anniversary_report_24") : "");
+    } else if (isPackage) {
+        const Ptr<ActivityUniversalCelebration> event = GetActivity<ActivityUniversalCelebration>();
+        const bool isReceived = !event || event->IsRedPackageReceived(mMsgData->AttachmentId);
+        ShowPackage(isReceived ? "ChatRedPackage2" : "ChatRedPackage1", "welfare_event_17",
+                    isReceived ? Lang::GetString("L00005") : "");
+    }
+}
+
+void ChatMsgCell::ShowPackage(const char* picture, const char* text, const std::string& received) {
+    mSprRedPackage->SetHotImageId(picture);
+    mLblRedPackage1->SetText(Lang::GetString(text));
+    mLblRedPackage2->GetNode()->SetActive(!received.empty());
+    mLblRedPackage2->SetText(received);
+}
+
+}  // namespace Chat

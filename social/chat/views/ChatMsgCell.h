@@ -1,0 +1,45 @@
+#pragma once
+// A message in a page's list: its sender and his bubble, or a line about a room.
+
+#include "social/chat/IMMsgItem.h"
+#include "ui/core/UIObject.h"
+
+class VerticalLayout;
+
+namespace Chat {
+
+class ChatPageController;
+
+class ChatMsgCell : public UIItem {
+public:
+    ChatMsgCell() { SetAsset("chatsystem"); }
+
+    void SetChatPageController(const Ref<ChatPageController>& controller) { mChatController = controller; }
+    void Binding(const Ref<IMMsgItem>& message);
+    void ShowCreateDate(bool isShow);  // over the first message of a day
+
+private:
+    void OnBind(Binder& node) override;
+
+    void SetLayout(bool isOwner);
+    void SetHeadInfo();
+    void SetTopBar();
+    void SetSendState();
+    void SetMessageBubble();
+    void SetRedPackage();
+    void ShowPackage(const char* picture, const char* text, const std::string& received);
+
+    Ref<IMMsgItem> mMsgData;
+    Ref<ChatPageController> mChatController;
+
+    Ref<Node> mDateTipNode, mMainNode, mUserNode, mHeadArea, mBodyLayout, mSendStateNode, mReSendBtn, mLoadingSprAni;
+    Ref<Node> mMessage, mMsgTouchNode, mRedPackageNode;
+    Ref<StyledText> mTimeTipsLbl, mServerLbl, mAllianceLbl, mPlayerNameLbl, mOfficerNameLbl, mPlayerTitleLbl, mMsgLabel;
+    Ref<StyledText> mLblRedPackage1, mLblRedPackage2;
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<AdvancedImage> mHeadBorderId, mHeadPrivilegeIcon, mRankIcon, mChatBgStyle, mMsgIcon, mMsgIcon2;
+    Ref<UIHotImage> mSprRedPackage;
+    Ref<UIRichText> mMsgText;
+};
+
+}  // namespace Chat

@@ -1,0 +1,125 @@
+#include "social/chat/views/ChatPageController.h"
+
+#include "activities/awaited/FestivalEvents.h"
+#include "activities/awaited/ForTheChat.h"
+#include "activities/framework/ActivitySystem.h"
+#include "login/SessionSystem.h"
+#include "social/chat/ChatCommon.h"
+#include "social/chat/views/ChatMenu.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+namespace Chat {
+namespace {
+
+using enum EnumActivityEventType;
+
+void OpenEvent(EnumActivityEventType type) { Systems().Activity()->ShowActivityView(type); }
+
+// Messages of a post that lead somewhere.
+struct Route {
+    EnumPostType Post;
+    EnumActivityEventType Event;  // 0: it needs none
+    enum { Anybody, Members } For;
+    enum { Menu, Refusal } WhileClosed;  // what shows while the event isn't running
+    enum { Singly, Anywhere } Away;      // on which other servers it is refused
+    void (*Go)(const Ref<IMMsgItem>& message);
+};
+const Route routes[] = {
+    {POST_TYPE_ASSEMBLE,
+     {},
+     Route::Members,
+     Route::Menu,
+     Route::Singly,
+     [](const Ref<IMMsgItem>&) { Systems().WorldMap()->ShowAllianceWarView(); }},
+    {POST_TYPE_NEWYEAR_RTS, kEventTypeNewYearRts, Route::Members, Route::Menu, Route::Singly,
+     [](const Ref<IMMsgItem>&) { OpenEvent(kEventTypeNewYearRts); }},
+    {POST_TYPE_BOATRACE, kEventTypeBoatRace, Route::Members, Route::Menu, Route::Singly,
+     [](const Ref<IMMsgItem>&) { OpenEvent(kEventTypeBoatRace); }},
+    {POST_TYPE_BUILD_BOAT, kEventBuildBoat, Route::Members, Route::Menu, Route::Singly,
+     [](const Ref<IMMsgItem>&) {
+         if (const auto event = GetActivity<ActivityBuildBoat>()) event->IsJumpFromAllianceChat = true;
+         OpenEvent(kEventBuildBoat);
+     }},
+    {POST_TYPE_ALLIANCE_INTERACT, kEventAllianceInteract, Route::Members, Route::Refusal, Route::Anywhere,
+     [](const Ref<IMMsgItem>& message) {
+         if (message->IsSelfMsg) return UIManager::CreateToast(Lang::GetString("AllianceInteract_16"));
+         if (const auto event = GetActivity<ActivityAllianceInteract>()) event->RechargeSomeOne(message->Uid);
+     }},
+    {POST_TYPE_BIGSMASH, kEventTypeBigSmash, Route::Anybody, Route::Refusal, Route::Singly,
+     [](const Ref<IMMsgItem>& message) {
+         UIManager::Instance().BackToUIMain();
+         if (const auto event = GetActivity<ActivityBigSmash>()) event->JumpToTroopMemberUid = message->Uid;
+         OpenEvent(kEventTypeBigSmash);
+     }},
+    {POST_TYPE_RED_PACKAGE, kEventTypeUniversalCelebration, Route::Anybody, Route::Refusal, Route::Anywhere,
+     [](const Ref<IMMsgItem>& message) {
+         if (const auto event = GetActivity<ActivityUniversalCelebration>()) event->ShowRedPackage(message);
+     }},
+    {POST_TYPE_TOY_ADVENTURE, kEventTypeToyAdventure, Route::Anybody, Route::Refusal, Route::Singly,
+     [](const Ref<IMMsgItem>& message) {
+         const auto event = GetActivity<ActivityToyAdventure>();
+         if (event && event->HasTeam()) return void(UIManager::CreateConfirmAlert(Lang::GetString("toyadventure97")));
+         if (event) event->JoinTeam(message->AttachmentId);
+     }},
+    {POST_TYPE_VALENTINE2021, kEventValentine2021, Route::Anybody, Route::Refusal, Route::Singly,
+     [](const Ref<IMMsgItem>&) {
+         OpenEvent(kEventValentine2021);
+         if (const auto event = GetActivity<ActivityValentine2021>()) event->ShowTeamView();
+     }},
+    {POST_TYPE_VOTE, kEventTypeVote, Route::Anybody, Route::Refusal, Route::Singly,
+     [](const Ref<IMMsgItem>& message) {
+         UIManager::Instance().BackToUIMain();
+         ChatPageController::JumpVote(message->AttachmentId);
+     }},
+    {POST_TYPE_ANNIVERSARY_REPORT, kEventTypeAnniversaryReport, Route::Anybody, Route::Refusal, Route::Anywhere,
+     [](const Ref<IMMsgItem>& message) {
+         const auto event = GetActivity<AnniversaryReport>();
+         if (!event) return;
+         event->ShowShareAnniversaryReportView(message->Uid, message->Name);
+         event->ReadSharedReport(ChatPageController::KeyOf(*message));
+     }},
+};
+
+// The row that answers a click, if none of its conditions leaves it to the menu.
+const Route* RouteOf(const IMMsgItem& message) {
+    for (const Route& each : routes) {
+        if (each.Post != message.Post) continue;
+        const bool isClosed = each.Event != EnumActivityEventType{} && !IsActivityOpen(each.Event);
+        const bool isForHim = each.For == Route::Anybody || Me().IsInAlliance();
+        return isForHim && (!isClosed || each.WhileClosed == Route::Refusal) ? &each : nullptr;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+void ChatPageController::ClickMessageHandler(Ptr<Node> showNode, const Ref<IMMsgItem>& message) {
+    const Route* route = RouteOf(*message);
+    if (!route) {
+        mChatMenu->InitMenu(mChatContext, message);
+        mChatMenu->Show();
+        mChatMenu->SetMenuPosition(showNode);
+        return;
+    }
+    const UserSession& session = Systems().Session()->User();
+    if (session.IsSinglePVP() || (route->Away == Route::Anywhere && session.IsInAnyCrossServerState()))
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("E17003")));
+    if (route->Event != EnumActivityEventType{} && !IsActivityOpen(route->Event))
+        return UIManager::CreateToast(Lang::GetString("blog_activity_not_open"));
+    route->Go(message);
+    if (message->IsShareAnniversaryReport()) mChatContext->NotifyHandler();  // it is read now
+}
+
+void ChatPageController::ShowPlayerInfo(const std::string& uid) { Systems().Player()->ShowPlayerInfoView("", uid); }
+
+void ChatPageController::JumpVote(const std::string& articleId) {
+    const auto event = IsActivityOpen(kEventTypeVote) ? GetActivity<ActivityVote>() : nullptr;
+    if (event) event->ShowView(articleId);
+}
+
+std::string ChatPageController::KeyOf(const IMMsgItem& message) {
+    return Format("{0}_{1}_{2}", message.Uid, message.ChannelId, message.SequenceId);
+}
+
+}  // namespace Chat

@@ -1,0 +1,271 @@
+#include "social/chat/views/ChatPageFragment.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "config/GoodsTables.h"
+#include "engine/data/Settings.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/text/Parse.h"
+#include "engine/text/Utf.h"
+#include "engine/ui/Selectable.h"
+#include "player/config/DataConfigModel.h"
+#include "social/chat/ChatCommon.h"
+#include "social/chat/ChatMsgHelper.h"
+#include "social/chat/ChatShareCacheController.h"
+#include "social/chat/views/ChatMenu.h"
+#include "social/chat/views/ChatMsgCell.h"
+#include "social/chat/views/ChatPageController.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/UIInputField.h"
+#include "ui/lists/TableViewAdapter.h"
+#include "ui/lists/VirtualScrollRect.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+
+namespace Chat {
+
+// Gives the list rows of the channel's own messages: copying ten thousand for each one that comes would take too long.
+class ChatPageFragmentAdapter : public TableAdapterCore {
+public:
+    void Show(const Ref<ChatContext>& context, const Ref<ChatPageController>& controller) {
+        mContext = context;
+        mController = controller;
+        OnMessagesChanged();
+    }
+    void OnMessagesChanged() {
+        mCount = static_cast<int>(mContext->MsgList().size());
+        NotifyRebuild();
+    }
+    int GetCount() override { return mCount; }
+
+private:
+    Ref<UIObject> MakeItem() override { return Make<ChatMsgCell>(); }
+    void BindItem(UIObject& item, int index) override {
+        const MsgItems& messages = mContext->MsgList();
+        if (static_cast<size_t>(index) >= messages.size()) return;  // gone since; the list hears of it
+        auto& cell = static_cast<ChatMsgCell&>(item);
+        cell.SetChatPageController(mController);
+        cell.Binding(messages[index]);
+        const bool isNewDay = index > 0 && ChatMsgHelper::CreateTime_YMD(*messages[index - 1]) !=
+                                               ChatMsgHelper::CreateTime_YMD(*messages[index]);
+        cell.ShowCreateDate(isNewDay || messages.size() == 1);
+    }
+    void ClearItem(UIObject&) override {}
+    void UnbindItem(UIObject&) override {}
+
+    Ref<ChatContext> mContext;
+    Ref<ChatPageController> mController;
+    int mCount = 0;  // as the list knows it
+};
+
+namespace {
+
+constexpr double secondsToMove = 0.1, longestWait = 2;
+constexpr float pullMargin = 40;
+
+ChatShareCacheController& Shares() { return Systems().Chat()->ShareCache; }
+bool IsBeyondServer(EnumChannelType type) {
+    return type == EnumChannelType::Cross_Servers || type == EnumChannelType::Cross_Language;
+}
+
+// For developers: the phrase, a colon and a player's uid tell of his marches.
+bool ShowMarches(const std::string& text) {
+    const std::string phrase = Settings::GetText("ChatMarchDebugPhrase", "okc6n_vonl_sowlruj_octol_kdyz");
+    if (phrase.empty() || text.find(phrase) == text.npos) return false;
+    const std::vector<std::string_view> parts = Split(text, ':');
+    const std::string uid(parts.size() > 1 ? parts[1] : "");
+    GameHelpSpec::ShowHelpTips(Systems().WorldMap()->MarchController().GetDebugString(uid));
+    return true;
+}
+
+}  // namespace
+
+ChatPageFragment::~ChatPageFragment() = default;
+
+void ChatPageFragment::OnBind(Binder& node) {
+    node("List/MessageListV2", mListViewV2)("List/mNothing", mNothing)("imgWaiting", imgWaiting);
+    node("BottomNode/HornNode", mHornNode)("BottomNode/HornNode/mTogCheckHorn", mHornToggle);
+    node("BottomNode/EditNode/mInputField", mInputField)("BottomNode/EditNode/mInputHighlight", mInputHighlight);
+    node("BottomNode/mBtnSend", mBtnSend, &ChatPageFragment::OnBtnSend_Clicked);
+}
+
+void ChatPageFragment::OnInitializeComponent() {
+    mViewAdapter = Make<ChatPageFragmentAdapter>();
+    mListViewV2->SetAdapter(mViewAdapter);
+    mListViewV2->onTableViewEndDrag.AddListener({this, [this](const Ptr<VirtualScrollRect>&) { PullOlder(); }});
+    mChatMenu = AddSubitemToNode<ChatMenu>();
+    mChatMenu->Hide();
+
+    mInputField->SetCharacterLimit(sMaxInputContentLength);
+    mInputField->onValueChanged.AddListener({this, &ChatPageFragment::OnInputFieldValueChanged});
+    const auto onKeyboard = [this](UIInputField::KeyboardStatus status, const std::string&) {
+        if (status == UIInputField::KeyboardStatus::Done) OnBtnSend_Clicked();
+    };
+    mInputField->OnKeyboardStatusChanged = {this, onKeyboard};
+    mHornToggle->Changed.AddListener({this, &ChatPageFragment::SetHornToggle});
+
+    ChatSystem& chat = *Systems().Chat();
+    chat.OnKeyboardOpened.Subscribe({this, &ChatPageFragment::MoveUp}).AddTo(Disposables());
+    chat.OnKeyboardClosed.Subscribe({this, [this](bool) { MoveUp(0); }}).AddTo(Disposables());
+    MessageBroker::Receive<LocateMsg>({this, [this](const LocateMsg&) { ScrollToLastCell(); }}).AddTo(Disposables());
+}
+
+void ChatPageFragment::InitChatPage(const Ref<ChatContext>& context, bool hasHorn, bool canPull) {
+    mChatContext = context;
+    mCanPull = canPull;
+    mHornNode->SetActive(hasHorn);
+    mHornToggle->SetChecked(false);
+    if (!context) return;
+    mListening = context->RegisterMsgHandler({this, &ChatPageFragment::OnMessageDataUpdate});
+    context->EnterContext();
+    mViewAdapter->Show(context, Make<ChatPageController>(context, mChatMenu));
+    ShowMessages();
+    ScrollToLastCell();
+    if (!IsBeyondServer(context->Channel->ChannelType)) Shares().TrySendCachedShare(context);
+    TakeDefaultText();
+}
+
+void ChatPageFragment::OnShow() {
+    UIItem::OnShow();
+    if (!mChatContext) return;
+    TakeDefaultText();
+    ScrollToLastCell();
+}
+
+// ---- its list ----
+
+void ChatPageFragment::ShowMessages() {
+    const MsgItems& messages = mChatContext->MsgList();
+    mOldest = messages.empty() ? nullptr : messages.front();
+    mNothing->SetActive(messages.empty());
+    mViewAdapter->OnMessagesChanged();
+}
+
+// The rows have their heights once they were laid out.
+void ChatPageFragment::ScrollToLastCell() {
+    const auto scroll = [this] {
+        mListViewV2->StopMovement();
+        mListViewV2->GoToIndex(mViewAdapter->GetCount() - 1);
+    };
+    mScrolling = Timer::NextFrame({this, scroll});
+}
+
+// He stays where he reads. Who is at the end sees what comes, and his own message is always shown.
+void ChatPageFragment::OnMessageDataUpdate() {
+    const MsgItems& messages = mChatContext->MsgList();
+    const bool wasPulled = std::exchange(mIsPullRequestMessage, false);
+    const bool isOwn = std::exchange(mSentMsg, false) && !messages.empty() && messages.back()->IsSelfMsg;
+    const bool isAtEnd = mListViewV2->IsContentBottom(0);
+    const Ref<IMMsgItem> reading = mOldest;
+    imgWaiting->SetActive(false);
+    ShowMessages();
+    if (wasPulled) {
+        const auto found = std::ranges::find(messages, reading);
+        mListViewV2->StopMovement();
+        mListViewV2->GoToIndex(found == messages.end() ? 0 : static_cast<int>(found - messages.begin()));
+    } else if (isOwn || isAtEnd) {
+        ScrollToLastCell();
+    }
+}
+
+void ChatPageFragment::PullOlder() {
+    if (!mCanPull || !mChatContext || !mListViewV2->IsContentTop(pullMargin)) return;
+    mIsPullRequestMessage = true;
+    imgWaiting->SetActive(true);
+    mWaiting = Timer::After(longestWait, {this, [this] { imgWaiting->SetActive(false); }});
+    if (mChatContext->PullHistoryMsg()) return;
+    mIsPullRequestMessage = false;  // there is nothing older
+    imgWaiting->SetActive(false);
+}
+
+// ---- writing; what isn't sent yet follows him from page to page ----
+
+void ChatPageFragment::TakeDefaultText() {
+    const std::string text = Shares().GetChatDefaultText();
+    mInputField->SetText(text);
+    OnInputFieldValueChanged(text);
+}
+
+void ChatPageFragment::OnInputFieldValueChanged(const std::string& text) {
+    const std::string plain = ChatMsgHelper::ReplaceRichTextTag(text);
+    if (plain != text) return mInputField->SetText(plain);
+    mBtnSend->SetNumberText(Format("{0}/{1}", Utf16Length(text), sMaxInputContentLength));
+    Shares().SetNextChatDefaultText(text);
+}
+
+void ChatPageFragment::OnBtnSend_Clicked() {
+    if (ShowMarches(mInputField->GetText())) return;
+    mHornToggle->IsChecked() ? DoSendRadio() : SendMsgInstantly(false, false);
+}
+
+void ChatPageFragment::SendMsgInstantly(bool isHorn, bool useItem) {
+    const std::string text = mInputField->GetText();
+    if (!mChatContext || text.empty()) return;
+    mSentMsg = true;
+    if (isHorn ? mChatContext->SendRadio(text, useItem) : mChatContext->SendMessage(text))
+        mInputField->SetText("");
+    else
+        mSentMsg = false;
+}
+
+void ChatPageFragment::DoSendRadio() {
+    if (mInputField->GetText().empty()) return;
+    if (Systems().Item()->BagItemManager().GetItemCount(sSendRadioNeedItem) > 0) {
+        const auto send = [this] { SendMsgInstantly(true, true); };
+        UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString(105332), Lang::GetString(104371)), {this, send});
+        return;
+    }
+    const int32_t price = Systems().Player()->DataConfig.Notice.NoticePrice;
+    if (Me().Gold.Value() < price) return UIManager::ShowGoldRechargeShopView();
+    const auto horn = GoodsConfig::GetDataById(sSendRadioNeedItem);
+    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(105333), horn ? Lang::GetString(horn->Name) : ""),
+                                          Lang::GetString("confirm"), price,
+                                          {this, [this] { SendMsgInstantly(true, false); }});
+}
+
+void ChatPageFragment::SetHornToggle(bool isOn) {
+    const int32_t level = Systems().Player()->DataConfig.Switch.ClientSwitches.AnnounceToastLv;
+    if (isOn && Systems().Building()->BaseLevel() < level) {
+        mHornToggle->SetChecked(false);
+        return UIManager::CreateToast(Format(Lang::GetString("castle_level_unlock_text"), level));
+    }
+    mInputHighlight->SetActive(isOn);
+    mBtnSend->SetButtonStyle(isOn ? ButtonStyleEnum::LargeButtonNormalGreen : ButtonStyleEnum::LargeButtonNormalBlue);
+}
+
+void ChatPageFragment::MoveUp(float height) {
+    const auto place = [this](float now) {
+        Root()->SetOffsets({0, now}, {0, 0});
+        ScrollToLastCell();
+    };
+    if (mMoving) mMoving->Kill();
+    mMoving = Tween::Value<float>(this, Root()->OffsetMin().y, height, secondsToMove, {this, place});
+}
+
+// ---- alone in a window ----
+
+void ChatPageView::Open(const Ref<ChatContext>& context) {
+    UIManager::Instance()
+        .CreateActionBarView<ChatPageView>(ViewLayer::ActionBarView, true, Systems().Chat())
+        ->SetContext(context);
+}
+
+void ChatPageView::OnBind(Binder& node) { node("mPage", mChatPageFragment); }
+
+void ChatPageView::SetContext(const Ref<ChatContext>& context) {
+    if (!context) return;
+    mChatContext = context;
+    SetActionBar(context->Channel->ChannelType == EnumChannelType::ChatRoom
+                     ? EProviderType::TITLE_BACK_SETTING_NORMALBG_MUTEX
+                     : EProviderType::TITLE_BACK_NORMALBG_MUTEX,
+                 context->Channel->ChannelName);
+    const auto rename = [this](const std::string& name) { ActionProvider->SetTitle(name); };
+    context->OnChannelNameChanged.Subscribe({this, rename}).AddTo(Disposables());
+    mChatPageFragment->InitChatPage(context, false, true);
+}
+
+void ChatPageView::OnCLickedSettingItem() { Systems().Chat()->ShowChatPageSettingView(mChatContext); }
+
+}  // namespace Chat

@@ -1,0 +1,80 @@
+#pragma once
+// A channel: its messages, and a field to write more. The list is pulled for older ones.
+
+#include "engine/anim/Tween.h"
+#include "social/chat/ChatContext.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class Toggle;
+class UIInputField;
+class VirtualScrollRect;
+
+namespace Chat {
+
+class ChatMenu;
+class ChatPageFragmentAdapter;
+
+class ChatPageFragment : public UIItem {
+public:
+    static constexpr int32_t sSendRadioNeedItem = 200011, sMaxInputContentLength = 500;
+    struct LocateMsg {};  // published, it takes every open page to its last message
+
+    ChatPageFragment() { SetAsset("chatsystem"); }
+    ~ChatPageFragment() override;
+
+    // With a horn, messages can be announced; some channels have nothing to pull for.
+    void InitChatPage(const Ref<ChatContext>& context, bool hasHorn, bool canPull);
+    void ScrollToLastCell();
+    Ref<ChatContext> Context() const { return mChatContext; }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnShow() override;
+
+    // ---- its list ----
+    void OnMessageDataUpdate();
+    void ShowMessages();
+    void PullOlder();
+
+    // ---- writing ----
+    void TakeDefaultText();
+    void OnInputFieldValueChanged(const std::string& text);
+    void OnBtnSend_Clicked();
+    void SendMsgInstantly(bool isHorn, bool useItem);
+    void DoSendRadio();
+    void SetHornToggle(bool isOn);
+    void MoveUp(float height);  // over the phone's keyboard
+
+    Ref<ChatContext> mChatContext;
+    Disposable mListening;
+    Ref<ChatPageFragmentAdapter> mViewAdapter;
+    Ref<IMMsgItem> mOldest;  // of the list as it was last shown
+    bool mSentMsg = false, mIsPullRequestMessage = false, mCanPull = false;
+    SerialDisposable mWaiting, mScrolling;
+    Ref<Tween> mMoving;
+
+    Ref<VirtualScrollRect> mListViewV2;
+    Ref<Node> mNothing, mHornNode, mInputHighlight, imgWaiting;
+    Ref<Toggle> mHornToggle;
+    Ref<UIInputField> mInputField;
+    Ref<IconNumberButton> mBtnSend;
+    Ref<ChatMenu> mChatMenu;
+};
+
+// A single channel that was opened from elsewhere: a room, a private chat, an alliance's board.
+class ChatPageView : public UIActionBarBaseView {
+public:
+    ChatPageView() { SetAsset("chatsystem"); }
+    static void Open(const Ref<ChatContext>& context);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnCLickedSettingItem() override;
+    void SetContext(const Ref<ChatContext>& context);
+
+    Ref<ChatContext> mChatContext;
+    Ref<ChatPageFragment> mChatPageFragment;
+};
+
+}  // namespace Chat

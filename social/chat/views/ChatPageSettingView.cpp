@@ -1,0 +1,185 @@
+#include "social/chat/views/ChatPageSettingView.h"
+
+#include "engine/text/Utf.h"
+#include "social/chat/ChatCommon.h"
+#include "social/chat/ChatNetManager.h"
+#include "social/chat/ChatText.h"
+#include "social/chat/views/ChatPageController.h"
+#include "ui/ViewParts.h"
+#include "ui/windows/ChangeNickName.h"
+
+namespace Chat {
+namespace {
+
+// A member, or a button behind the members.
+struct ChatPageSettingPlayerHeadModel {
+    enum EnumHeadType { Player, Add, Reduce } Type;
+    std::string Uid;
+    bool IsOwner = false;
+};
+
+class ChatPageSettingPlayerHead : public UIItem {
+public:
+    ChatPageSettingPlayerHead() { SetAsset("chatsystem"); }
+    Callback<> OnItemClicked;
+
+    void SetData(const ChatPageSettingPlayerHeadModel& model) {
+        const bool isPlayer = model.Type == model.Player;
+        mPlayerHead->GetNode()->SetActive(isPlayer);
+        mSprAdd->SetActive(model.Type == model.Add);
+        mSprReduce->SetActive(model.Type == model.Reduce);
+        mSprOwner->SetActive(model.IsOwner);
+        mLblPlayerName->GetNode()->SetActive(isPlayer);
+        if (!isPlayer) return;
+        const Ref<IMUserInfo> user = Systems().Chat()->UserManager.EnsureGetUser(model.Uid);
+        mPlayerHead->SetPlayerInfo(user->Uid, user->HeadPicVer);
+        mLblPlayerName->SetText(AsTyped(user->Name()));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { OnItemClicked(); });
+        node("Head/mPlayerHead", mPlayerHead)("Head/mSprAdd", mSprAdd)("Head/mSprReduce", mSprReduce);
+        node("Head/mSprOwner", mSprOwner)("mLblPlayerName", mLblPlayerName);
+    }
+
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<Node> mSprAdd, mSprReduce, mSprOwner;
+    Ref<StyledText> mLblPlayerName;
+};
+
+class ChatRoomChangeNameView : public ChangeNickName {
+public:
+    Callback<std::string> OnChangeNameConfirm;
+
+private:
+    void InitData() override {
+        IsFree = true;
+        ChangeNickName::InitData();
+    }
+    std::string GetTitleName() override { return Lang::GetString("change_chat_group_name_text"); }
+    std::string GetConfirmText(bool) override { return Lang::GetString("confirm"); }
+    void SendCheckCommand(const std::string&, Callback<SFSObject>) override { IsCanChange(true); }
+    void SendFreeCommand(const std::string& name) override { OnChangeNameConfirm(name); }
+    void SendUseItemCommand(const std::string&, const std::string&) override {}  // it costs nothing
+};
+
+std::vector<std::string> UidsOf(const PlayerChooseListView::Players& players) {
+    std::vector<std::string> uids;
+    for (const auto& player : players) uids.push_back(player->Uid);
+    return uids;
+}
+
+}  // namespace
+
+void ChatPageSettingView::Open(const Ref<ChatContext>& context) {
+    UIManager::Instance()
+        .CreateActionBarView<ChatPageSettingView>(ViewLayer::ActionBarView, true, Systems().Chat())
+        ->SetContext(context);
+}
+
+void ChatPageSettingView::OnBind(Binder& node) {
+    node("mPlayerHeadTableView", mPlayerHeadTableView)("mLblTip", mLblTip);
+    node("Bottom/mBtnDelete", &ChatPageSettingView::OnBtnDelete);
+}
+
+void ChatPageSettingView::SetContext(const Ref<ChatContext>& context) {
+    mChatContext = context;
+    if (!context) return;
+    using Model = ChatPageSettingPlayerHeadModel;
+    const ChannelModel& room = *context->Channel;
+    ActionProvider->SetTitle(room.ChannelName);
+    std::vector<Model> models;
+    for (const std::string& uid : room.MemberUidSet)
+        models.push_back({Model::Player, uid, !room.IsChatPrivate() && uid == room.RoomOwner});
+    models.push_back({Model::Add});
+    if (!room.IsChatPrivate()) models.push_back({Model::Reduce});
+    ShowRows<ChatPageSettingPlayerHead>(mPlayerHeadTableView, models,
+                                        [this](ChatPageSettingPlayerHead& head, const Model& model) {
+                                            head.SetData(model);
+                                            head.OnItemClicked = {this, [this, model] {
+                                                                      if (model.Type == Model::Add) return Add();
+                                                                      if (model.Type == Model::Reduce) return Reduce();
+                                                                      ChatPageController::ShowPlayerInfo(model.Uid);
+                                                                  }};
+                                        });
+    mLblTip->SetText(Lang::GetString("chat_channel_user_count_text") + Lang::GetString("single_colon") +
+                     std::to_string(room.MemberUidSet.size()));
+}
+
+void ChatPageSettingView::CloseWithPage() {
+    Close();
+    UIManager::Instance().TryCloseTopView();
+}
+
+// ---- members ----
+
+void ChatPageSettingView::Add() {
+    const ChannelModel& room = *mChatContext->Channel;
+    const Ref<PlayerChooseListView> picker = PlayerChooseListView::Open();
+    picker->SelectMode = EnumSelectMode::Unlimited;
+    picker->OnChooseConfirm = {this, &ChatPageSettingView::OnAdd};
+    picker->InitAllianceMemberChooseView(room.ChannelName, PlayerChooseListView::EnumTabType::All,
+                                         {room.MemberUidSet.begin(), room.MemberUidSet.end()});
+}
+
+// To a private chat nobody can come: a room with both of them is made.
+void ChatPageSettingView::OnAdd(Ptr<PlayerChooseListView> view, const Players& players) {
+    const Ref<ChannelModel>& room = mChatContext->Channel;
+    std::vector<std::string> uids = UidsOf(players);
+    if (!room->IsChatPrivate()) {
+        if (!Systems().Chat()->NetManager.NetRequestRoomInviteUsers(room, uids, nullptr)) return;
+        view->Close();
+        return Close();
+    }
+    if (uids.empty()) return UIManager::CreateToast(Lang::GetString(164333));
+    uids.insert(uids.end(), room->MemberUidSet.begin(), room->MemberUidSet.end());
+    view->Close();
+    const auto onRoom = [this](const Ref<ChatContext>& made) {
+        if (!made) return;
+        CloseWithPage();
+        Systems().Chat()->ShowChatPage(made);
+    };
+    Systems().Chat()->Channel.CreateChatChannelRoom(uids, {this, onRoom});
+}
+
+void ChatPageSettingView::Reduce() {
+    const ChannelModel& room = *mChatContext->Channel;
+    const Ref<PlayerChooseListView> picker = PlayerChooseListView::Open();
+    picker->SelectMode = EnumSelectMode::Unlimited;
+    picker->OnChooseConfirm = {this, &ChatPageSettingView::OnReduce};
+    picker->SetBtnConfirmText(Lang::GetString("blog_delete_label"));
+    picker->InitCustomChooseView(room.ChannelName, PlayerChooseListView::EnumTabType::FriendList,
+                                 {room.MemberUidSet.begin(), room.MemberUidSet.end()}, {Me().Uid});
+}
+
+void ChatPageSettingView::OnReduce(Ptr<PlayerChooseListView> view, const Players& players) {
+    if (players.empty()) return UIManager::CreateToast(Lang::GetString(164333));
+    const auto onGone = [this, picker = Weak<PlayerChooseListView>(view)] {
+        if (const Ref<PlayerChooseListView> open = picker.Lock()) open->Close();
+        Close();
+    };
+    Systems().Chat()->NetManager.NetRequestRoomKickUsers(mChatContext->Channel->ChannelID, UidsOf(players),
+                                                         {this, onGone});
+}
+
+// ---- the room ----
+
+void ChatPageSettingView::OnClickEditItem() {
+    OpenAlert<ChatRoomChangeNameView>()->OnChangeNameConfirm = {this, &ChatPageSettingView::OnRename};
+}
+
+void ChatPageSettingView::OnRename(std::string name) {
+    if (Utf16Length(name) > CHAT_CHANNEL_NAME_MAX_LENGTH)
+        name = Utf16Sub(name, 0, CHAT_CHANNEL_NAME_MAX_LENGTH - 3) + "...";
+    mChatContext->ChangeRoomName(name);
+    UIManager::Instance().AlertViewManager().CloseAllView();
+    Close();
+}
+
+void ChatPageSettingView::OnBtnDelete() {
+    const auto quit = [this] { mChatContext->QuitChatRoom({this, [this](bool) { CloseWithPage(); }}); };
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("quit_chat_channel_tip"), {this, quit});
+}
+
+}  // namespace Chat

@@ -1,0 +1,37 @@
+#pragma once
+// A room's members, its name, and the way out of it.
+
+#include "social/chat/ChatContext.h"
+#include "social/chat/PlayerChooseListView.h"
+
+namespace Chat {
+
+class ChatPageSettingView : public UIActionBarBaseView {
+public:
+    static constexpr size_t CHAT_CHANNEL_NAME_MAX_LENGTH = 27;
+
+    ChatPageSettingView() { SetAsset("chatsystem"); }
+    static void Open(const Ref<ChatContext>& context);
+
+private:
+    using Players = PlayerChooseListView::Players;
+
+    void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_EDIT_NORMALBG_MUTEX); }
+    void OnBind(Binder& node) override;
+    void OnClickEditItem() override;
+
+    void SetContext(const Ref<ChatContext>& context);
+    void Add();
+    void OnAdd(Ptr<PlayerChooseListView> view, const Players& players);
+    void Reduce();
+    void OnReduce(Ptr<PlayerChooseListView> view, const Players& players);
+    void OnRename(std::string name);
+    void OnBtnDelete();
+    void CloseWithPage();  // that of the room lies below
+
+    Ref<ChatContext> mChatContext;
+    Ref<TableView> mPlayerHeadTableView;
+    Ref<StyledText> mLblTip;
+};
+
+}  // namespace Chat

@@ -1,0 +1,55 @@
+#include "social/chat/views/ChatShareView.h"
+
+#include "social/chat/ChatCommon.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace Chat {
+namespace {
+
+struct ChatShareModel {
+    EnumChannelType Channel;
+    EnumChatTab Tab;
+    int32_t Label;
+};
+constexpr ChatShareModel channels[] = {{EnumChannelType::Alliance, EnumChatTab::Alliance, 164803},
+                                       {EnumChannelType::Country, EnumChatTab::World, 164804},
+                                       {EnumChannelType::ChatRoom, EnumChatTab::GroupChat, 164805}};
+
+class ChatShareViewCell : public UIItem {
+public:
+    ChatShareViewCell() { SetAsset("chatsystem"); }
+    Callback<> OnClicked;
+    void SetData(const std::string& label, bool isActive) {
+        mLabel->SetText(label);
+        ImageExtension::SetGrayForChildren(Root(), !isActive);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { OnClicked(); });
+        node("mLabel", mLabel);
+    }
+    Ref<StyledText> mLabel;
+};
+
+}  // namespace
+
+void ChatShareView::OnInitializeComponent() {
+    std::vector<ChatShareModel> offered;
+    for (const ChatShareModel& each : channels)
+        if (mWithWorld || each.Channel != EnumChannelType::Country) offered.push_back(each);
+    ShowItems<ChatShareViewCell>(mContent, offered, [this](ChatShareViewCell& cell, const ChatShareModel& model) {
+        const bool isActive = model.Channel != EnumChannelType::Alliance || Me().IsInAlliance();
+        cell.SetData(Lang::GetString(model.Label), isActive);
+        cell.OnClicked = {this, [this, model, isActive] {
+                              if (!isActive) return UIManager::CreateToast(Lang::GetString("E100068"));
+                              const Share share = mShare;
+                              UIManager::Instance().AlertViewManager().CloseAllView();
+                              share(model.Channel);
+                              Systems().Chat()->ShowChatView(model.Tab);
+                          }};
+    });
+}
+
+}  // namespace Chat

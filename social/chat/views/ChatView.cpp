@@ -1,0 +1,178 @@
+#include "social/chat/views/ChatView.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "login/SessionSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/quests/QuestJumpers.h"
+#include "social/chat/ChatCommon.h"
+#include "social/chat/ChatText.h"
+#include "social/chat/views/ChatChannelFragment.h"
+#include "social/chat/views/ChatPageFragment.h"
+#include "social/chat/views/ChatSignView.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/ControlItems.h"
+
+namespace Chat {
+namespace {
+
+// The pages of channels, by their tabs.
+struct ChannelPage {
+    EnumChatTab Tab;
+    Ref<ChatContext> (ChannelManager::*Context)() const;
+    bool HasHorn, CanPull;
+};
+const ChannelPage channelPages[] = {
+    {EnumChatTab::World, &ChannelManager::GetWorldChannelContext, true, true},
+    {EnumChatTab::Alliance, &ChannelManager::GetAllianceChannelContext, false, true},
+    {EnumChatTab::Server, &ChannelManager::GetCrossServerCommentContext, false, false},
+    {EnumChatTab::Language, &ChannelManager::GetCrossLanguageCommentContext, false, false},
+};
+
+struct BeyondServer {
+    EnumChatTab Tab;
+    EnumChannelType Channel;
+    int32_t Name;
+};
+constexpr BeyondServer beyondServer[] = {{EnumChatTab::Server, EnumChannelType::Cross_Servers, 165543},
+                                         {EnumChatTab::Language, EnumChannelType::Cross_Language, 102910}};
+
+// In the alliance's place, for who has none.
+class ChatJoinAllianceView : public UIItem {
+public:
+    ChatJoinAllianceView() { SetAsset("chatsystem"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mlblJoin", mlblJoin)("mBtnJoin", mBtnJoin, [] { JoinAllianceJumper().Goto(); });
+    }
+    void OnInitializeComponent() override {
+        if (!Systems().Session()->User().IsSinglePVP()) return;
+        mlblJoin->SetText(Lang::GetString("E17003"));
+        mBtnJoin->SetActive(false);
+    }
+    Ref<StyledText> mlblJoin;
+    Ref<Node> mBtnJoin;
+};
+
+constexpr int32_t helpOfTheChat = 45245;
+
+}  // namespace
+
+void ChatView::Open(EnumChatTab tab) {
+    UIManager::Instance().CreateActionBarView<ChatView>(ViewLayer::ActionBarView, true, Systems().Chat())->ShowTab(tab);
+}
+
+void ChatView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_SETTING_NORMALBG_MUTEX, Lang::GetString(105316));
+}
+
+void ChatView::OnBind(Binder& node) {
+    node("TopNode/BtnTab", mViewTab)("TopNode/BtnTab/Tab3/mUnRead", mUnReadRedPoint)("TopNode/mDropBox", mDropBox);
+    node("mStickyNode", mStickyNode, [this] {
+        if (mCurrentStickyMessage) mCurrentStickyMessage->OnClick();
+    });
+    node("mStickyNode/mStickyPlayerHead", mStickyPlayerHead)("mStickyNode/Texts/mlblStickyName", mlblStickyName);
+    node("mStickyNode/Texts/mlblStickyDesc", mlblStickyDesc)("Content", mContent);
+    node("mSignBtn", mSignBtn, [] {
+        if (const Ref<ChatContext> alliance = Systems().Chat()->Channel.GetAllianceChannelContext())
+            ChatSignView::Open(alliance);
+    });
+    node("mChatSettingsLayer", mChatSettingsLayer, [this] { mChatSettingsLayer->SetActive(false); });
+    const std::string menu = "mChatSettingsLayer/mMenuContainer/";
+    node(menu + "mBtnSettingMenu", [] { Systems().Chat()->ShowChatFrameSelectView(); });
+    node(menu + "mBtnRefreshMenu", [] { Systems().Chat()->TryRefreshChat(); });
+    node(menu + "mBtnHelp", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(helpOfTheChat); });
+}
+
+void ChatView::OnInitializeComponent() {
+    ChatSystem& chat = *Systems().Chat();
+    InitDropBox();
+    mViewTab->onTabChanged.AddListener({this, [this](int32_t index) {
+                                            if (index >= 0) ShowTab(static_cast<EnumChatTab>(index));
+                                        }});
+    chat.Channel.TotalUnreadCount.Subscribe({mUnReadRedPoint, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
+    const auto sticky = [this] { UpdateStickyInfo(); };
+    chat.Sticky.AllianceSticky.ObserveCountChanged().Subscribe({this, sticky}).AddTo(Disposables());
+    const auto sign = [this] { UpdateSign(); };
+    chat.UserManager.CurrentUser->AllianceSignInToday.Subscribe({this, sign}).AddTo(Disposables());
+    const auto onAlliance = [this] {
+        if (mShownTab == EnumChatTab::Alliance) ShowTab(mShownTab);
+    };
+    Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());  // he may join one while the window is open
+}
+
+void ChatView::InitDropBox() {
+    std::vector<std::string> names;
+    for (const BeyondServer& each : beyondServer) {
+        if (!Systems().Player()->DataConfig.ChatCrossModel.ChannelIsUnlock(each.Channel)) continue;
+        names.push_back(Lang::GetString(each.Name));
+        mDropBoxList.push_back(each.Tab);
+    }
+    mDropBox->SetActive(!names.empty());
+    mDropBox->InitOptions(names);
+    mDropBox->SetValueChangedListener({this, [this](int32_t index) { ShowTab(mDropBoxList.at(index)); }});
+}
+
+// ---- tabs ----
+
+void ChatView::ShowTab(EnumChatTab tab) {
+    const auto option = std::ranges::find(mDropBoxList, tab);
+    const bool isBeyond = option != mDropBoxList.end();
+    if (tab > EnumChatTab::GroupChat && !isBeyond) tab = EnumChatTab::World;  // that channel isn't open to him
+    mShownTab = tab;
+    Systems().Chat()->SetLastOpenChatTab(tab);
+    isBeyond ? mViewTab->ResetTabs() : mViewTab->SetSelectTab(static_cast<int32_t>(tab), false);
+    mDropBox->SetAsHighlight(isBeyond);
+    mDropBox->DropdownStyledText()->SetStyle(isBeyond ? TextStyleEnum::Tab_ON_Medium_ : TextStyleEnum::Tab_OFF_Medium_);
+    UpdateStickyInfo();
+    UpdateSign();
+    mNextFrameDisposable = Timer::NextFrame({this, &ChatView::ShowContentView});
+    if (isBeyond) mDropBox->SelectOption(static_cast<int32_t>(option - mDropBoxList.begin()));
+}
+
+void ChatView::ShowContentView() {
+    const Ref<UIItem> shown = EnsurePage();
+    for (const auto& [tab, page] : mPages) page->SetActive(page == shown);
+}
+
+// The alliance's changes with it.
+Ref<UIItem> ChatView::EnsurePage() {
+    Ref<UIItem>& page = mPages[mShownTab];
+    if (mShownTab == EnumChatTab::GroupChat) {
+        if (!page) page = AddSubitemToNode<ChatChannelFragment>(mContent);
+        return page;
+    }
+    const ChannelPage& channel = *std::ranges::find(channelPages, mShownTab, &ChannelPage::Tab);
+    const Ref<ChatContext> context = (Systems().Chat()->Channel.*channel.Context)();
+    const Ptr<ChatPageFragment> old = Cast<ChatPageFragment>(page);
+    if (page && context && old && old->Context() == context) return page;
+    if (page && !context && !old) return page;
+    if (page) DestoryItem(page);
+    if (!context) return page = AddSubitemToNode<ChatJoinAllianceView>(mContent);
+    const Ref<ChatPageFragment> fresh = AddSubitemToNode<ChatPageFragment>(mContent);
+    fresh->InitChatPage(context, channel.HasHorn, channel.CanPull);
+    return page = fresh;
+}
+
+// ---- what belongs to the alliance's tab ----
+
+void ChatView::UpdateStickyInfo() {
+    mCurrentStickyMessage = mShownTab == EnumChatTab::Alliance ? Systems().Chat()->Sticky.GetLatestMessage() : nullptr;
+    mStickyNode->SetActive(mCurrentStickyMessage.WasSet());
+    if (!mCurrentStickyMessage) return;
+    mStickyPlayerHead->SetPlayerInfo(mCurrentStickyMessage->Uid(), mCurrentStickyMessage->PicVer());
+    mlblStickyName->SetText(AsTyped(mCurrentStickyMessage->Name()));
+    mlblStickyDesc->SetText(AsTyped(mCurrentStickyMessage->Message()));
+}
+
+void ChatView::UpdateSign() {
+    const UserSession& session = Systems().Session()->User();
+    const bool isAtHome = TimeHelper::GetWorldTimestampInSec() >= session.CrossServerEndTimestampInSec &&
+                          !session.IsInAnyCrossServerState();
+    const bool hasSigned = Systems().Chat()->UserManager.CurrentUser->AllianceSignInToday.Value();
+    mSignBtn->SetActive(mShownTab == EnumChatTab::Alliance && isAtHome && Me().IsInAlliance() && !hasSigned);
+}
+
+}  // namespace Chat

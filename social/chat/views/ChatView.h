@@ -1,0 +1,48 @@
+#pragma once
+// The chat's window: a tab for the world, one for the alliance, one for rooms and private chats, and a list of the channels
+// beyond the server. Each keeps its page while the window is open.
+
+#include <map>
+
+#include "social/chat/ChatStickyController.h"
+#include "social/chat/ChatTypes.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class DropdownBox;
+class UIRedPointDigital;
+
+namespace Chat {
+
+class ChatView : public UIActionBarBaseView {
+public:
+    ChatView() { SetAsset("chatsystem"); }
+    static void Open(EnumChatTab tab);
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnCLickedSettingItem() override { mChatSettingsLayer->SetActive(true); }
+
+    void InitDropBox();
+    void ShowTab(EnumChatTab tab);
+    void ShowContentView();  // one frame later, once for all changes
+    Ref<UIItem> EnsurePage();
+    void UpdateStickyInfo();
+    void UpdateSign();
+
+    EnumChatTab mShownTab{};
+    std::vector<EnumChatTab> mDropBoxList;  // what its options stand for
+    std::map<EnumChatTab, Ref<UIItem>> mPages;
+    Ref<IStickyMessage> mCurrentStickyMessage;
+    SerialDisposable mNextFrameDisposable;
+
+    Ref<StyledTabView> mViewTab;
+    Ref<DropdownBox> mDropBox;
+    Ref<UIRedPointDigital> mUnReadRedPoint;
+    Ref<Node> mContent, mStickyNode, mSignBtn, mChatSettingsLayer;
+    Ref<UIPlayerHead> mStickyPlayerHead;
+    Ref<StyledText> mlblStickyName, mlblStickyDesc;
+};
+
+}  // namespace Chat

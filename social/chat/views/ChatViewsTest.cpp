@@ -1,0 +1,308 @@
+// The chat as a player uses it.
+
+#include "devserver/PlayTest.h"
+#include "devserver/features/AllianceHandlers.h"
+#include "engine/device/Device.h"
+#include "scene/core/SceneTypes.h"
+#include "social/chat/ChatMsgHelper.h"
+#include "social/chat/ChatNetManager.h"
+#include "social/chat/ChatShareCacheController.h"
+#include "social/chat/ChatStickyController.h"
+#include "social/chat/ChatSystem.h"
+#include "social/chat/ChatTestController.h"
+#include "social/chat/PlayerChooseListView.h"
+#include "social/chat/views/ChatPageFragment.h"
+#include "social/chat/views/ChatSignView.h"
+
+namespace {
+
+using namespace Chat;
+
+class ChatViewsTest : public PlayTest {
+protected:
+    static ChatSystem& System() { return *Systems().Chat(); }
+    static Ref<ChatContext> World() { return System().Channel.GetWorldChannelContext(); }
+    void JoinAlliance() {
+        DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+        Run(1);
+    }
+    static void Write(const std::string& text) { Type(text + "\n", "mInputField"); }
+    static void TapMessage(const std::string& text) {
+        ScrollTo(text);
+        Tap("mMsgTouchNode", text);
+    }
+};
+
+TEST_F(ChatViewsTest, MessagesAreWrittenAndAnswered) {
+    Tap("mChatNode/mClickArea");
+    EXPECT_TRUE(Sees("Me too."));
+    Look("chat-world");
+    Server->Answer("chat.country", {.delay = 1});
+    Write("Crates near K:1,594:594 😀");
+    EXPECT_TRUE(Sees("Crates near"));
+    EXPECT_TRUE(SeesNode("mLoadingSprAni")) << "it stands there at once";
+    Look("chat-sending");
+    Run(1);
+    EXPECT_FALSE(SeesNode("mLoadingSprAni"));
+    Run(4);
+    EXPECT_TRUE(Sees("Hello!"));
+
+    Write("one more");
+    Run(1);
+    Write("too fast");
+    EXPECT_TRUE(Sees("You are writing too fast"));
+    EXPECT_EQ(TextOf("mInputField"), "too fast");
+    Player().Kept["banTime"] = Server->Now() + 90000;
+    Run(3);
+    Write("refused");
+    Run(1);
+    Player().Kept["banTime"] = 0;
+    Press("OK");
+    Look("chat-refused");
+    Tap("mReSendBtn");
+    Run(1);
+    EXPECT_EQ(World()->MsgList().back()->SendState, IM_SEND_SUCCESS);
+    EXPECT_EQ(World()->MsgList().back()->Msg, "refused");
+}
+
+TEST_F(ChatViewsTest, TextsOfAllKindsFitTheirBubbles) {
+    System().ShowChatView(EnumChatTab::World);
+    const std::string texts[] = {std::string(500, 'w'), "a", "😀😂👍", "مرحبا بالجميع في المملكة",
+                                 "[color=ff0000]<b>no tags"};
+    int32_t number = Server->Kingdom(1)["chats"]["k1"]["last"].Int();
+    for (const char* sender : {"200004", "100001"})
+        for (const std::string& text : texts) {
+            Server->Push("push.chat", {{"type", 0},
+                                       {"senderUid", sender},
+                                       {"senderName", sender},
+                                       {"asn", "OAK"},
+                                       {"msg", text},
+                                       {"seqId", ++number},
+                                       {"sendLocalTime", std::to_string(number)},
+                                       {"time", Server->Now()}});
+            Run(0.2);
+            Look(Format("chat-text-{0}", number % 100));
+        }
+    EXPECT_TRUE(Sees("[color=ff0000]")) << "what players type is no markup";
+}
+
+TEST_F(ChatViewsTest, PullingShowsOlderMessagesAndHisPlaceStays) {
+    Relogin();
+    System().ShowChatView(EnumChatTab::World);
+    Run(1);
+    const Ref<IMMsgItem> oldest = World()->MsgList().front();
+    ScrollTo(oldest->Msg);
+    for (int pull = 0; pull < 4 && World()->MsgList().front() == oldest; ++pull) Drag(Part(0.5f, 0.4f), {0, 500});
+    Run(1);
+    EXPECT_NE(World()->MsgList().front(), oldest);
+    EXPECT_TRUE(Sees(oldest->Msg));
+    Look("chat-pulled");
+}
+
+TEST_F(ChatViewsTest, AMessagesMenuTranslatesCopiesReportsAndBlocks) {
+    System().ShowChatView(EnumChatTab::World);
+    const std::string german = "Wer spielt hier noch aus Deutschland?";
+    TapMessage(german);
+    Look("chat-menu");
+    Press("Translate");
+    Run(1);
+    EXPECT_TRUE(Sees("Who else plays from Germany here?"));
+    TapMessage("Who else plays");
+    Press("Copy");
+    EXPECT_EQ(Device::Clipboard(), "Who else plays from Germany here?");
+    TapMessage("Who else plays");
+    Press("Report the message");
+    Press("OK");
+    EXPECT_EQ(Sent("report.chat.news").GetUtfString("uid"), "200007");
+    TapMessage("Who else plays");
+    Press("Block");
+    Press("OK");
+    Run(1);
+    EXPECT_TRUE(System().UserManager.IsInRestrictList("200007"));
+}
+
+TEST_F(ChatViewsTest, APlaceInAMessageIsVisited) {
+    World()->SendMessage("Meet at K:1,594:600");
+    Run(1);
+    System().ShowChatView(EnumChatTab::World);
+    TapMessage("Meet at");
+    Press("Go");
+    Arrive(SceneType::BigMap);
+}
+
+TEST_F(ChatViewsTest, HornsAnnounce) {
+    System().ShowChatView(EnumChatTab::World);
+    Tap("mTogCheckHorn");
+    const int64_t gold = Player().Gold();
+    Write("To all!");
+    Look("chat-horn");
+    Press("OK");
+    Run(1);
+    EXPECT_EQ(Player().Gold(), gold - 100);
+    EXPECT_TRUE(Sees("To all!"));
+}
+
+TEST_F(ChatViewsTest, TheAlliancesTabFollowsTheAlliance) {
+    System().ShowChatView(EnumChatTab::Alliance);
+    EXPECT_TRUE(Sees("Find an alliance"));
+    Look("chat-no-alliance");
+    JoinAlliance();
+    EXPECT_FALSE(Sees("Find an alliance"));
+    Press("Sign in");
+    Look("chat-sign");
+    Press("Ready to fight beside you!");
+    Run(1);
+    EXPECT_TRUE(Sees("Ready to fight beside you!"));
+    EXPECT_FALSE(Sees("Sign in")) << "once a day";
+
+    class Asks : public IStickyMessage {
+        std::string Uid() const override { return "200004"; }
+        std::string Name() const override { return "Carla"; }
+        std::string Message() const override { return "Help me at the relic"; }
+        int64_t RequestTimestamp() const override { return 1; }
+        std::string Pic() const override { return ""; }
+        int32_t PicVer() const override { return 0; }
+        void OnClick() override { Systems().Chat()->Sticky.DismissAllianceStickyMessage(this); }
+    };
+    System().Sticky.PostAllianceStickyMessage(Make<Asks>());
+    Look("chat-alliance");
+    Press("Help me at the relic");
+    EXPECT_FALSE(Sees("Help me at the relic"));
+    System().ShowChatPage(System().Channel.GetAllianceCommentContext("a1"));
+    Run(1);
+    Write("Good to be here");
+    Run(1);
+    EXPECT_EQ(Sent("al.comment").GetUtfString("comment"), "Good to be here");
+    Look("chat-board");
+}
+
+TEST_F(ChatViewsTest, GroupsAreMadeNamedAndLeft) {
+    JoinAlliance();
+    System().ShowChatView(EnumChatTab::GroupChat);
+    EXPECT_TRUE(Sees("Nobody has written to you alone yet."));
+    Press("New group");
+    Run(1);
+    Press("Ada");
+    Press("Carla");
+    Look("chat-choose");
+    Press("OK");
+    Run(1);
+    EXPECT_TRUE(Sees("You invited"));
+    Write("Hello, friends");
+    Run(1);
+    Look("chat-group");
+
+    Tap("SETTING");
+    Look("chat-group-settings");
+    Tap("EDIT");
+    Type("Hunters");
+    Press("OK");
+    Run(1);
+    EXPECT_TRUE(Sees("You renamed the group to Hunters."));
+    Tap("SETTING");
+    Tap("mSprReduce");
+    Press("Ada");
+    Press("Delete");
+    Run(1);
+    EXPECT_TRUE(Sees("You removed Ada."));
+    PressBack();
+    Look("chat-groups");
+    Press("Edit");
+    Press("Hunters");
+    Look("chat-groups-edited");
+    Press("Leave");
+    Press("OK");
+    Run(1);
+    EXPECT_TRUE(Sees("Nobody has written to you alone yet."));
+}
+
+TEST_F(ChatViewsTest, APrivateChatTellsWhatIsNew) {
+    System().ShowPrivateChatRoom("200002");
+    Run(1);
+    Write("Are you there?");
+    PressBack();
+    Run(5);
+    EXPECT_EQ(TextOf("mChatNode/mBtnBlogEntrance"), "1");
+    Relogin();
+    EXPECT_EQ(TextOf("mChatNode/mBtnBlogEntrance"), "1");
+    Tap("mChatNode/mBtnBlogEntrance");
+    Press("Ada");
+    EXPECT_TRUE(Sees("Are you there?"));
+}
+
+TEST_F(ChatViewsTest, APlaceIsSharedIntoTheNextPagesInput) {
+    System().ShowShareCoordinateView("K:1,594:594");
+    Look("chat-share");
+    Press("My alliance");
+    EXPECT_TRUE(Sees("You are in no alliance."));
+    Press("The kingdom");
+    Run(0.5);
+    EXPECT_EQ(TextOf("mInputField"), "K:1,594:594");
+    System().ShowChatView(EnumChatTab::Server);
+    Run(1);
+    EXPECT_TRUE(Sees("So is ours"));
+    Look("chat-beyond");
+}
+
+TEST_F(ChatViewsTest, Gallery) {
+    const auto shares = [] { System().ShowShareAnniversaryReportView(); };
+    Gallery({{"chat-bubbles", [] { System().ShowChatFrameSelectView(); }},
+             {"chat-share-report", shares, "A group"},
+             {"chat-moderator", [] { System().ShowCreateChannelView("Chat"); }, "You are in no alliance."}});
+}
+
+// ---- choosing players ----
+
+TEST_F(ChatViewsTest, EachModeSelectsInItsOwnWay) {
+    using enum EnumSelectMode;
+    const struct {
+        EnumSelectMode Mode;
+        std::vector<std::string> Clicks, Selected;
+    } cases[] = {{Normal, {"Ada", "Carla"}, {"Ada"}},
+                 {Normal, {"Ada", "Ada", "Carla"}, {"Carla"}},
+                 {OverlaySelect, {"Ada", "Carla"}, {"Carla"}},
+                 {IrreversibleSelect, {"Ada", "Ada"}, {"Ada"}},
+                 {Unlimited, {"Ada", "Carla", "Dmitri"}, {"Ada", "Carla", "Dmitri"}}};
+    for (const auto& [mode, clicks, selected] : cases) {
+        const Ref<PlayerChooseListView> picker = PlayerChooseListView::Open();
+        std::vector<std::string> names;
+        picker->SelectMode = mode;
+        picker->OnChooseConfirm = [&](const auto&, const PlayerChooseListView::Players& players) {
+            for (const auto& player : players) names.push_back(player->Name);
+        };
+        picker->InitCustomChooseView("Choose", PlayerChooseListView::EnumTabType::FriendList,
+                                     {"200002", "200004", "200005"}, {});
+        for (const std::string& name : clicks) Press(name);
+        Press("OK");
+        EXPECT_EQ(names, selected);
+        picker->Close();
+    }
+}
+
+// ---- texts ----
+
+TEST_F(ChatViewsTest, PlacesAreFoundInTexts) {
+    const struct {
+        const char* Text;
+        int32_t X, Y, Kingdom;
+    } cases[] = {{"meet at 345:678", 345, 678, 0}, {"K:12,345:678", 345, 678, 12}, {"K:,345:678", 345, 678, 0},
+                 {"345： 678", 345, 678, 0},       {"1200:1200", 1200, 1200, 0},   {"1201:5", -1, -1, 0},
+                 {"at 12:30:45", -1, -1, 0},       {"345 :678", -1, -1, 0},        {"99999999999:1", -1, -1, 0},
+                 {"no colon", -1, -1, 0}};
+    for (const auto& [text, x, y, kingdom] : cases) {
+        const auto place = ChatMsgHelper::FindLinkCoord(text).value_or(ChatMsgHelper::LinkCoord{-1, -1, 0});
+        EXPECT_EQ(std::tuple(place.X, place.Y, place.ServerId), std::tuple(x, y, kingdom)) << text;
+    }
+    EXPECT_EQ(ChatMsgHelper::ReplaceRichTextTag("<color=#fff>one</color> [u]two[/u] <LINK=a>three</link> [b] < 4"),
+              "one two three [b] < 4");
+}
+
+TEST_F(ChatViewsTest, LoadTestsMakeRoomsOfOneToThreeAndALongHistory) {
+    ChatTestController& test = System().Test;
+    test.mTestUids = {"A", "B", "C", "D"};
+    test.CreateRoomMemberList();
+    EXPECT_EQ(test.RoomMembersList(), (std::vector<std::vector<std::string>>{
+                                          {"C"}, {"C", "A"}, {"C", "A", "B"}, {"D"}, {"D", "A"}, {"D", "A", "B"}}));
+}
+
+}  // namespace
