@@ -1,8 +1,10 @@
 #pragma once
-// Fills the chat for load tests: with rooms of many players, and with a long history. The debug tools drive it.
+// What the debug tools do with the chat: it is filled with rooms of many players and with a long history, and its field is
+// tried out alone.
 
 #include "app/KelBaseSystem.h"
 #include "social/chat/ChatContext.h"
+#include "ui/core/UIView.h"
 
 template <class T>
 struct SearchResultProperty;
@@ -35,6 +37,12 @@ private:
     int32_t _channelCount = 0, _messageTestCount = 0;
     bool _stop = false;
     SerialDisposable mNextStep;
+};
+
+class ChatInputFieldTest : public UIView {
+public:
+    ChatInputFieldTest() { SetAsset("chatsystem"); }
+    static void Open();  // over everything
 };
 
 }  // namespace Chat

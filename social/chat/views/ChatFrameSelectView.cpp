@@ -28,7 +28,7 @@ private:
     void OnBind(Binder& node) override {
         node("", [this] { Decorations().ActivePersonalDecoration(mData, nullptr); });
         node("mChatFrame", mChatFrame)("mChatFrame/mLblName", mLblName)("sprChatType", sprChatType);
-        node("m_sprSel", m_sprSel);
+        node("Check/m_sprSel", m_sprSel);
     }
 
     Ref<PersonalDecoInfo> mData;

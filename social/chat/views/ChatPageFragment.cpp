@@ -98,6 +98,7 @@ void ChatPageFragment::OnInitializeComponent() {
     mChatMenu = AddSubitemToNode<ChatMenu>();
     mChatMenu->Hide();
 
+    mBtnSend->SetIconSprite(nullptr);
     mInputField->SetCharacterLimit(sMaxInputContentLength);
     mInputField->onValueChanged.AddListener({this, &ChatPageFragment::OnInputFieldValueChanged});
     const auto onKeyboard = [this](UIInputField::KeyboardStatus status, const std::string&) {

@@ -89,6 +89,9 @@ void ChatView::OnBind(Binder& node) {
 void ChatView::OnInitializeComponent() {
     ChatSystem& chat = *Systems().Chat();
     InitDropBox();
+    mViewTab->InitTabs(
+        {Lang::GetString("chat_tab_world"), Lang::GetString("chat_tab_alliance"), Lang::GetString("chat_tab_groups")},
+        -1);
     mViewTab->onTabChanged.AddListener({this, [this](int32_t index) {
                                             if (index >= 0) ShowTab(static_cast<EnumChatTab>(index));
                                         }});

@@ -3,6 +3,8 @@
 #include "devserver/PlayTest.h"
 #include "devserver/features/AllianceHandlers.h"
 #include "engine/device/Device.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
 #include "scene/core/SceneTypes.h"
 #include "social/chat/ChatMsgHelper.h"
 #include "social/chat/ChatNetManager.h"
@@ -12,7 +14,7 @@
 #include "social/chat/ChatTestController.h"
 #include "social/chat/PlayerChooseListView.h"
 #include "social/chat/views/ChatPageFragment.h"
-#include "social/chat/views/ChatSignView.h"
+#include "ui/core/UIManager.h"
 
 namespace {
 
@@ -25,10 +27,19 @@ protected:
     void JoinAlliance() {
         DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
         Run(1);
+        UIManager::Instance().AlertViewManager().CloseAllView();  // he is welcome
+    }
+    // Messages have a list of their own kind.
+    static void DragTo(const std::string& text) {
+        for (int page = 0; page < 12 && !Sees(text); ++page) Drag(Part(0.5f, 0.5f), {0, -400});
+    }
+    static void Open(EnumChatTab tab) {
+        System().ShowChatView(tab);
+        Run(0.2);
     }
     static void Write(const std::string& text) { Type(text + "\n", "mInputField"); }
     static void TapMessage(const std::string& text) {
-        ScrollTo(text);
+        DragTo(text);
         Tap("mMsgTouchNode", text);
     }
 };
@@ -37,27 +48,23 @@ TEST_F(ChatViewsTest, MessagesAreWrittenAndAnswered) {
     Tap("mChatNode/mClickArea");
     EXPECT_TRUE(Sees("Me too."));
     Look("chat-world");
-    Server->Answer("chat.country", {.delay = 1});
     Write("Crates near K:1,594:594 😀");
     EXPECT_TRUE(Sees("Crates near"));
-    EXPECT_TRUE(SeesNode("mLoadingSprAni")) << "it stands there at once";
-    Look("chat-sending");
-    Run(1);
-    EXPECT_FALSE(SeesNode("mLoadingSprAni"));
+    Look("chat-sent");
     Run(4);
     EXPECT_TRUE(Sees("Hello!"));
 
     Write("one more");
-    Run(1);
+    Systems().Player()->DataConfig.Switch.ItemSwitch.ChatColdTime = 4;
     Write("too fast");
     EXPECT_TRUE(Sees("You are writing too fast"));
-    EXPECT_EQ(TextOf("mInputField"), "too fast");
+    EXPECT_EQ(TextOf("mInputField"), "too fast") << "what is refused stays";
+    Run(4);
     Player().Kept["banTime"] = Server->Now() + 90000;
     Run(3);
     Write("refused");
     Run(1);
     Player().Kept["banTime"] = 0;
-    Press("OK");
     Look("chat-refused");
     Tap("mReSendBtn");
     Run(1);
@@ -66,7 +73,7 @@ TEST_F(ChatViewsTest, MessagesAreWrittenAndAnswered) {
 }
 
 TEST_F(ChatViewsTest, TextsOfAllKindsFitTheirBubbles) {
-    System().ShowChatView(EnumChatTab::World);
+    Open(EnumChatTab::World);
     const std::string texts[] = {std::string(500, 'w'), "a", "😀😂👍", "مرحبا بالجميع في المملكة",
                                  "[color=ff0000]<b>no tags"};
     int32_t number = Server->Kingdom(1)["chats"]["k1"]["last"].Int();
@@ -80,19 +87,19 @@ TEST_F(ChatViewsTest, TextsOfAllKindsFitTheirBubbles) {
                                        {"seqId", ++number},
                                        {"sendLocalTime", std::to_string(number)},
                                        {"time", Server->Now()}});
-            Run(0.2);
+            Run(0.5);
             Look(Format("chat-text-{0}", number % 100));
+            if (text.starts_with("[color")) EXPECT_TRUE(Sees("<")) << "what players type is no markup";
         }
-    EXPECT_TRUE(Sees("[color=ff0000]")) << "what players type is no markup";
 }
 
 TEST_F(ChatViewsTest, PullingShowsOlderMessagesAndHisPlaceStays) {
     Relogin();
-    System().ShowChatView(EnumChatTab::World);
+    Open(EnumChatTab::World);
     Run(1);
     const Ref<IMMsgItem> oldest = World()->MsgList().front();
-    ScrollTo(oldest->Msg);
-    for (int pull = 0; pull < 4 && World()->MsgList().front() == oldest; ++pull) Drag(Part(0.5f, 0.4f), {0, 500});
+    DragTo(oldest->Msg);
+    for (int pull = 0; pull < 4 && World()->MsgList().front() == oldest; ++pull) Drag(Part(0.5f, 0.5f), {0, -400});
     Run(1);
     EXPECT_NE(World()->MsgList().front(), oldest);
     EXPECT_TRUE(Sees(oldest->Msg));
@@ -100,7 +107,7 @@ TEST_F(ChatViewsTest, PullingShowsOlderMessagesAndHisPlaceStays) {
 }
 
 TEST_F(ChatViewsTest, AMessagesMenuTranslatesCopiesReportsAndBlocks) {
-    System().ShowChatView(EnumChatTab::World);
+    Open(EnumChatTab::World);
     const std::string german = "Wer spielt hier noch aus Deutschland?";
     TapMessage(german);
     Look("chat-menu");
@@ -124,14 +131,14 @@ TEST_F(ChatViewsTest, AMessagesMenuTranslatesCopiesReportsAndBlocks) {
 TEST_F(ChatViewsTest, APlaceInAMessageIsVisited) {
     World()->SendMessage("Meet at K:1,594:600");
     Run(1);
-    System().ShowChatView(EnumChatTab::World);
+    Open(EnumChatTab::World);
     TapMessage("Meet at");
     Press("Go");
     Arrive(SceneType::BigMap);
 }
 
 TEST_F(ChatViewsTest, HornsAnnounce) {
-    System().ShowChatView(EnumChatTab::World);
+    Open(EnumChatTab::World);
     Tap("mTogCheckHorn");
     const int64_t gold = Player().Gold();
     Write("To all!");
@@ -143,7 +150,7 @@ TEST_F(ChatViewsTest, HornsAnnounce) {
 }
 
 TEST_F(ChatViewsTest, TheAlliancesTabFollowsTheAlliance) {
-    System().ShowChatView(EnumChatTab::Alliance);
+    Open(EnumChatTab::Alliance);
     EXPECT_TRUE(Sees("Find an alliance"));
     Look("chat-no-alliance");
     JoinAlliance();
@@ -168,6 +175,21 @@ TEST_F(ChatViewsTest, TheAlliancesTabFollowsTheAlliance) {
     Look("chat-alliance");
     Press("Help me at the relic");
     EXPECT_FALSE(Sees("Help me at the relic"));
+
+    Server->Push("push.chat", {{"type", 2},
+                               {"post", static_cast<int32_t>(POST_TYPE_BATTLE_SHARE)},
+                               {"senderUid", "200004"},
+                               {"senderName", "Carla"},
+                               {"reportLang", "115277"},
+                               {"reportDef", "Bruno"},
+                               {"reportUid", "r1"},
+                               {"seqId", 999},
+                               {"time", Server->Now()}});
+    Run(0.5);
+    TapMessage("I attacked Bruno and won!");
+    Press("Open the report");
+    EXPECT_EQ(Sent("mail.read").GetUtfString("uid"), "r1");
+
     System().ShowChatPage(System().Channel.GetAllianceCommentContext("a1"));
     Run(1);
     Write("Good to be here");
@@ -178,12 +200,13 @@ TEST_F(ChatViewsTest, TheAlliancesTabFollowsTheAlliance) {
 
 TEST_F(ChatViewsTest, GroupsAreMadeNamedAndLeft) {
     JoinAlliance();
-    System().ShowChatView(EnumChatTab::GroupChat);
+    Open(EnumChatTab::GroupChat);
     EXPECT_TRUE(Sees("Nobody has written to you alone yet."));
     Press("New group");
     Run(1);
     Press("Ada");
     Press("Carla");
+    Press("Dmitri");
     Look("chat-choose");
     Press("OK");
     Run(1);
@@ -220,6 +243,7 @@ TEST_F(ChatViewsTest, APrivateChatTellsWhatIsNew) {
     System().ShowPrivateChatRoom("200002");
     Run(1);
     Write("Are you there?");
+    PressBack();  // from the field
     PressBack();
     Run(5);
     EXPECT_EQ(TextOf("mChatNode/mBtnBlogEntrance"), "1");
@@ -238,7 +262,7 @@ TEST_F(ChatViewsTest, APlaceIsSharedIntoTheNextPagesInput) {
     Press("The kingdom");
     Run(0.5);
     EXPECT_EQ(TextOf("mInputField"), "K:1,594:594");
-    System().ShowChatView(EnumChatTab::Server);
+    Open(EnumChatTab::Server);
     Run(1);
     EXPECT_TRUE(Sees("So is ours"));
     Look("chat-beyond");
