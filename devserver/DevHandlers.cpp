@@ -48,6 +48,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Rally);
     FEATURE(Report);
     FEATURE(Territory);
+    FEATURE(AllianceWar);
     FEATURE(MapTool);
     FEATURE(Kingdom);
 }

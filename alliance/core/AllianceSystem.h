@@ -86,13 +86,13 @@ public:
     void ShowAllianceGiftView();
     void ShowAllianceShopView();
     void ShowAllianceTreasureList(E_TreasureBoxType tab);
-    void ShowAllianceTerritoryView() { Unbuilt(); }
-    void ShowAllianceWeaponPlaceView() { Unbuilt(); }
-    void ShowALlianceBossView() { Unbuilt(); }
-    void ShowKingAppointView(const OfficeConfigLine& office) { Unbuilt(); }
+    void ShowAllianceTerritoryView();
+    void ShowAllianceWeaponPlaceView();
+    void ShowALlianceBossView();
+    void ShowKingAppointView(const OfficeConfigLine& office);
     void ShowKingGiftView(const Ref<KingGiftListModel>& model);
     void ShowThroneResourceView(const Ref<ThroneResourceModel>& model);
-    void ShowThroneBuffView(const Ref<KingBuffModel>& model) { Unbuilt(); }
+    void ShowThroneBuffView(const Ref<KingBuffModel>& model);
 
     void OnLoaded() override;
     bool OnInitialize(const SFSObject* data) override;

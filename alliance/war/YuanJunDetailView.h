@@ -1,8 +1,23 @@
 #pragma once
-// The troops of others in the player's city.
+// Who has troops in the player's city. He can send them home.
 
-#include "engine/core/Unbuilt.h"
+#include "ui/bars/UIActionBarBaseView.h"
 
-struct YuanJunDetailView {
-    static void Open() { Unbuilt(); }
+struct YuanJunModel;
+
+class YuanJunDetailView : public UIActionBarBaseView {
+public:
+    YuanJunDetailView() { SetAsset("alliancesystem"); }
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void UpdateDetailView(const Ref<YuanJunModel>& model);
+    void ShowList(const Ref<YuanJunModel>& model);
+
+    Ref<StyledText> mNumTxt;
+    Ref<Node> mTip;
+    Ref<TableView> mInfoList;
 };

@@ -19,6 +19,7 @@ namespace RTSStrikeBack {
 inline Ptr<HeroCardInfo> GetHeroCardInfoHelp(const std::string& uuid, bool needInHelpTime) { return Unbuilt(); }
 inline HeroCards GetAllHeroHelp() { return Unbuilt(); }
 inline bool IsUpHero(int32_t specId) { return Unbuilt(); }
+inline void EnsureUpHeroes() { Unbuilt(); }  // asks the server for them, unless they are known
 inline RefList<ItemPresenterInfo> GameLevelRewards(int32_t pos) { return Unbuilt(); }  // of the level at that place
 inline void SetWon() { Unbuilt(); }                                                    // StrikeBackAttackContext.Win
 inline bool EnterView() { return Unbuilt(); }

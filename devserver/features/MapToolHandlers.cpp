@@ -120,6 +120,7 @@ DevValue MoveTo(DevPlayer& player, int64_t point) {
     if (from > 0) world.Push("push.world.mv", DevWorld::CityOf(player).With({{"t", 0}}));
     player["world"]["point"] = point;
     DevWorld(player).Push("push.world.mv", DevWorld::CityOf(player).With({{"t", 1}}));
+    player.Raise("city.moved");
     return {{"srcPoint", from}, {"dstPoint", point}};
 }
 

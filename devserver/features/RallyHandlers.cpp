@@ -5,6 +5,7 @@
 #include "devserver/features/AllianceHandlers.h"
 #include "devserver/features/DevMarches.h"
 #include "devserver/features/PlayerHandlers.h"
+#include "devserver/features/TerritoryHandlers.h"
 
 namespace {
 namespace Rallies {
@@ -161,7 +162,10 @@ DevValue& OwnRally(DevPlayer& player, const SFSObject& body) {
 DevValue SendAllyHome(DevPlayer& player, const SFSObject& body) {
     DevValue& march = Get(player, body.EnsureGetUtfString("uuid"));
     const bool isGuest = MethodOf(march) == MethodUnion || MethodOf(march) == MethodYuanSolider;
-    if (!isGuest || march["dp"] != player["world"]["point"]) throw DevError("server_march_gone");
+    const DevValue* building = DevTerritory::At(player, march["dp"].Long());
+    const bool isOfficer = building && DevTerritory::IsHolder(player, *building) &&
+                           DevAlliances::Membership(player)["rank"].Int() >= 4;
+    if (!isOfficer && (!isGuest || march["dp"] != player["world"]["point"])) throw DevError("server_march_gone");
     Recall(LordOf(player.Server, march), march);
     return DevValue::Object();
 }

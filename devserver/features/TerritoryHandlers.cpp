@@ -280,7 +280,8 @@ void PutBoss(DevPlayer& anyLord, int32_t formationId, int64_t point, const std::
 }
 
 DevValue CreateBoss(DevPlayer& player, const SFSObject& body) {
-    const DevValue& alliance = DevAlliances::OwnWithRight(player, EnumAllianceAuthority::OpenAllianceBoss);
+    DevValue& alliance = DevAlliances::OwnWithRight(player, EnumAllianceAuthority::OpenAllianceBoss);
+    if (alliance["boss_until"].Long() > player.Now()) throw DevError("server_boss_summoned");
     std::vector<int64_t> points;
     std::vector<int32_t> parts;
     body.Take("points", points).Take("pos", parts);
@@ -292,6 +293,7 @@ DevValue CreateBoss(DevPlayer& player, const SFSObject& body) {
         DevValue told{{"boss", DevValue::List()}};
         for (int64_t point : points) told["boss"].Add(DevWorld(player).TileAt(point));
         DevWorld(player).Push("push.create.alliance.boss", told);
+        alliance["boss_until"] = player.NextMidnight();
         return DevValue::Object();
     }
     throw DevError("server_march_target");
@@ -318,6 +320,9 @@ void Found(DevPlayer& anyLord) {
 DevValue* DevTerritory::At(DevPlayer& anyLord, int64_t point) {
     return anyLord.Kingdom()["buildings"].Find("point", point);
 }
+
+DevValue DevTerritory::Told(DevServer& server, const DevValue& building) { return Territories::Body(server, building); }
+int32_t DevTerritory::RangeOf(const DevValue& building) { return Territories::RangeOf(building); }
 
 bool DevTerritory::IsHolder(DevPlayer& lord, const DevValue& building) {
     const std::string alliance = lord["user"]["allianceId"].Text();

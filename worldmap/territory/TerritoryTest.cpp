@@ -1,3 +1,4 @@
+#include "alliance/cooperation/AllianceScienceModel.h"
 #include "alliance/core/AllianceCommon.h"
 #include "city/buildings/BuildingSystem.h"
 #include "devserver/features/AllianceHandlers.h"

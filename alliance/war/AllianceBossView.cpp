@@ -1,0 +1,91 @@
+#include "alliance/cooperation/AllianceTaskInfoViewII.h"
+#include "alliance/war/WarViewParts.h"
+
+namespace {
+namespace BossList {
+
+AllianceBossCtrl& Bosses() { return Alliances::System().BossCtrl; }
+
+class AllianceBossNodeItem : public UIItem {
+public:
+    AllianceBossNodeItem() { SetAsset("alliancesystem"); }
+
+    void Binding(const Ref<AllianceBossInfo>& boss) {
+        mBoss = boss;
+        mName->SetText(boss->BossName);
+        Alliances::ShowIcon(mPicture, boss->Monster2DImgName);
+        mRedPoint->SetActive(Bosses().ShowAllianceNodeItemRedTip(boss->FormationType));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { AllianceTaskInfoViewII::Open(mBoss); });
+        node("m_nameLabel1", mName)("m_layer3D", mPicture)("mNodeAllianceBOSSTip", mRedPoint);
+    }
+
+    Ref<AllianceBossInfo> mBoss;
+    Ref<StyledText> mName;
+    Ref<AdvancedImage> mPicture;
+    Ref<Node> mRedPoint;
+};
+
+class AllianceBossCell : public UIItem {
+public:
+    AllianceBossCell() { SetAsset("alliancesystem"); }
+    void Binding(const RefList<AllianceBossInfo>& bosses) { ShowItems<AllianceBossNodeItem>(Root(), bosses); }
+};
+
+// The last kind isn't open everywhere.
+RefList<AllianceBossInfo> OpenKinds() {
+    RefList<AllianceBossInfo> kinds = Bosses().BossList;
+    if (!Alliances::Me().AllianceBossSwitch_Colossus)
+        std::erase_if(kinds, [](const auto& boss) { return boss->FormationType == EnumAllianceBossType::Colossus; });
+    return kinds;
+}
+
+std::string TaskText() {
+    const Ref<AllianceTaskModel> task = Alliances::System().AllianceTaskController.TryGetAllianceBossTask();
+    const bool isDone = !task || !task->Uuid.empty() || task->IsRewarded() || task->IsComplete();
+    return Format(Lang::GetString("alliance_boss_desc"), isDone, 1);
+}
+
+class AllianceBossView : public UIActionBarBaseView {
+public:
+    AllianceBossView() { SetAsset("alliancesystem"); }
+
+private:
+    void OnCreateProvider() override {
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("allianceboss_title"));
+    }
+    void OnBind(Binder& node) override { node("m_listContainer", mList); }
+    void OnInitializeComponent() override {
+        RefreshView();
+        const auto onChanged = [this](int32_t) { RefreshView(); };
+        Bosses().BossDataChangeObservable.Subscribe({this, onChanged}).AddTo(Disposables());
+        Bosses().RequestAllianceBossInfo(nullptr, EnumAllianceBossType::None);
+    }
+
+    void RefreshView() {
+        int32_t& open = Alliances::System().AllianceBossView_SelectIndex;
+        const bool isOpen = open == 0;
+        RowList rows;
+        rows.Add<AllianceUnfoldingTitle>([this, &open, isOpen](AllianceUnfoldingTitle& row) {
+            row.Show(Lang::GetString("alliance_boss"), isOpen, {this, [this, &open, isOpen] {
+                                                                    open = isOpen ? -1 : 0;
+                                                                    RefreshView();
+                                                                }});
+        });
+        if (isOpen) {
+            rows.Add<AllianceUnfoldedTip>(TaskText());
+            rows.Add<AllianceBossCell>(OpenKinds());
+        }
+        ShowRows(mList, rows);
+    }
+
+    Ref<TableView> mList;
+};
+
+}  // namespace BossList
+}  // namespace
+
+void AllianceSystem::ShowALlianceBossView() { Alliances::OpenView<BossList::AllianceBossView>(); }

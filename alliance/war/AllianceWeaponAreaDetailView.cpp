@@ -1,0 +1,231 @@
+#include "alliance/war/TerritoryViews.h"
+#include "alliance/war/WarViewParts.h"
+#include "app/specs/GameHelpSpec.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "login/SessionSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/switches/SwitchModel.h"
+#include "ui/items/ItemPresenter.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/march_views/TroopParts.h"
+#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/marches/WorldMapMassMarchController.h"
+#include "worldmap/territory/WorldMapTerritoryController.h"
+
+namespace {
+namespace Garrisons {
+
+using Member = AreaMarchTeamMemberModel;
+
+// What the map shows is his own kingdom, and he is there.
+bool IsAtHome() {
+    return Systems().Session()->User().IsInSelfServer() &&
+           Systems().WorldMap()->NavigateController().IsLookAtCurrentBattleField();
+}
+
+std::string TipOf(Member::TipType type) {
+    static constexpr const char* keys[] = {"", "115328", "115330", "115329", "115403"};
+    const auto index = static_cast<size_t>(type);
+    return index > 0 && index < std::size(keys) ? Lang::GetString(keys[index]) : "";
+}
+
+RefList<HeroCardInfo> HeroesOf(const MassMarchTeamMemberModel& march) {
+    if (TroopParts::Switches().TowerDefence_HideHeroSwitch) return {};
+    return TroopParts::CardsOf(march.Heroes);
+}
+
+class AreaDetailLine : public UIItem {
+public:
+    AreaDetailLine() { SetAsset("alliancesystem"); }
+    void Binding(const AllianceWeaponAreaDetailViewAdapter::Line& line) {
+        mCaption->SetText(line.Caption);
+        mValue->SetText(line.Value);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("Caption", mCaption)("Value", mValue); }
+
+    Ref<StyledText> mCaption, mValue;
+};
+
+// A place that a member can take.
+class AllianceWeaponFreePlaceCell : public UIItem {
+public:
+    AllianceWeaponFreePlaceCell() { SetAsset("alliancesystem"); }
+    Callback<> JoinCallback;  // he is choosing his troops
+
+    void Binding(const Ref<Member>& place) {
+        mData = place;
+        mTip->SetText(TipOf(place->TipString));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("m_tipTxt", mTip)("m_joinNode", &AllianceWeaponFreePlaceCell::OnClickJoin);
+    }
+
+    void OnClickJoin() {
+        if (mData->TipString == Member::TipType::MaxSoldier) return UIManager::CreateToast(Lang::GetString("115403"));
+        const std::string& needed = Systems().Player()->DataConfig.AllianceTerritory1.K9;
+        if (Alliances::BaseLevel() < ParseNumber<int32_t>(needed).value_or(0))
+            return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("115548"), needed)));
+        WorldMapSystem& map = *Systems().WorldMap();
+        const Callback<> onJoined = JoinCallback;
+        map.ShowHeroMarchView(mData->TileModel, map.MarchController().GetDefaultMarchMethod(mData->TileModel));
+        onJoined();
+    }
+
+    Ref<Member> mData;
+    Ref<StyledText> mTip;
+};
+
+class AllianceWeaponAreaDetailCell : public UIItem {
+public:
+    AllianceWeaponAreaDetailCell() { SetAsset("alliancesystem"); }
+
+    Callback<> OnSelect, DismissCallback;
+
+    static float HeightFor(const Member& member, bool isOpen) {
+        constexpr float folded = 116, ofHeroes = 124, ofTwoKinds = 100, button = 84;
+        if (!isOpen) return folded;
+        const size_t lines = (TroopParts::Known(member.MassMarchTeamMemberModel->Soldiers).size() + 1) / 2;
+        return folded + (HeroesOf(*member.MassMarchTeamMemberModel).empty() ? 0 : ofHeroes) +
+               ofTwoKinds * static_cast<float>(lines) + (member.CanDismiss ? button : 0);
+    }
+
+    void ShowMember(const Member& member, bool isOpen) {
+        const MassMarchTeamMemberModel& march = *member.MassMarchTeamMemberModel;
+        mHead->SetPlayerInfo(march.Uid, march.PicVer);
+        mName->SetText(march.Name);
+        mCount->SetText(Format("{0}: {1:N0}", Lang::GetString("137424"), march.TotalTroops));
+        mState->SetText(member.StateString);
+        Alliances::TurnArrow(mArrow, isOpen);
+
+        const RefList<HeroCardInfo> heroes = isOpen ? HeroesOf(march) : RefList<HeroCardInfo>();
+        mHeroes->SetActive(!heroes.empty());
+        ShowItems<ItemPresenter>(mHeroes, heroes, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
+            card.SetContextScaleSize(TroopParts::HeroSize);
+            card.SetContext(hero);
+        });
+        mSoldiers->SetActive(isOpen);
+        if (isOpen) TroopParts::ShowSoldiers(*this, mSoldiers, march.Soldiers);
+        mDismissBtn->SetActive(isOpen && member.CanDismiss);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("m_moveNode", [this] { Callback<>{OnSelect}(); });  // which binds it anew
+        node("m_moveNode/m_head", mHead)("m_moveNode/Texts/m_nameTxt", mName)("m_moveNode/Texts/m_armyNum", mCount);
+        node("m_moveNode/Texts/m_statusTxt", mState)("m_moveNode/m_arrow", mArrow);
+        node("HeroHorizontalLayout", mHeroes)("ArmyGridLayout", mSoldiers);
+        node("DismissBtn", mDismissBtn, [this] { Callback<>{DismissCallback}(); });
+    }
+
+    Ref<UIPlayerHead> mHead;
+    Ref<StyledText> mName, mCount, mState;
+    Ref<Node> mArrow, mHeroes, mSoldiers, mDismissBtn;
+};
+
+}  // namespace Garrisons
+}  // namespace
+
+using namespace Garrisons;
+
+void AllianceWeaponAreaDetailView::Open(const Ref<AllianceWeaponAreaDetailViewAdapter>& adapter) {
+    Alliances::OpenView<AllianceWeaponAreaDetailView>()->ShowView(adapter);
+}
+
+void AllianceWeaponAreaDetailView::OnCLickedHelpItem() {
+    GameHelpSpec::ShowSingleFAQByHelpLinkId(mAdapter->GetHelpLinkId());
+}
+
+void AllianceWeaponAreaDetailView::OnBind(Binder& node) {
+    node("m_NodeUp/Row/m_layer3D", mModel)("m_NodeUp/Row/Texts/State/m_statLabel", mState)("m_NodeUp/m_tipsLabel", mTips);
+    node("m_NodeUp/Row/Texts/detailInfos", mLines)("m_listContainer", mList);
+    node("m_NodeUp/Row/Texts/State/m_btnHelp2", mHelpBtn, [this] { mAdapter->GetHelpBtnCallback()(); });
+    node("m_withdrawBtn", mWithdrawBtn, [this] { mAdapter->GetWithDrawBtnCallback()(); });
+}
+
+void AllianceWeaponAreaDetailView::ShowView(const Ref<AllianceWeaponAreaDetailViewAdapter>& adapter) {
+    mAdapter = adapter;
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, adapter->GetTitle());
+    mModel->ShowModel(adapter->Get3DModel());
+    UpdateLines();
+    Timer::Every(1, {this, &AllianceWeaponAreaDetailView::UpdateLines}).AddTo(Disposables());
+    mList->GetNode()->SetActive(IsAtHome());
+    if (IsAtHome()) RequestMembers();
+}
+
+void AllianceWeaponAreaDetailView::RequestMembers() {
+    WorldMapTerritoryController::SendAllianceTerritoryDetailCommand(mAdapter->GetModel()->LocationId,
+                                                                    {this, &AllianceWeaponAreaDetailView::ShowMembers});
+}
+
+void AllianceWeaponAreaDetailView::UpdateLines() {
+    std::vector<AllianceWeaponAreaDetailViewAdapter::Line> lines = mAdapter->GetTroopLines();
+    lines.insert(lines.begin(), {mAdapter->GetDefLine(), mAdapter->GetTimeLine()});
+    std::erase_if(lines, [](const auto& line) { return line.Value.empty(); });
+    ShowItems<AreaDetailLine>(mLines, lines);
+    mState->SetText(mAdapter->GetStatText());
+    mState->SetColorOverride(mAdapter->GetStatTextStyleEnum());
+    mTips->SetText(mAdapter->GetTipsLableText());
+    mHelpBtn->SetActive(bool(mAdapter->GetHelpBtnCallback()));
+    mWithdrawBtn->SetButtonText(mAdapter->GetButtonLabelText());
+    mWithdrawBtn->SetInteractable(IsAtHome() && mAdapter->GetWithDrawBtnCallback());
+}
+
+void AllianceWeaponAreaDetailView::ShowMembers(const SFSObject& reply) {
+    RefList<MassMarchTeamMemberModel> marches;
+    reply.Take("army", marches);
+    mMembers.clear();
+    const bool mayDismiss = mAdapter->CanDismiss();
+    for (const Ref<MassMarchTeamMemberModel>& march : marches) {
+        if (march->Soldiers.empty()) continue;
+        const auto& member = mMembers.emplace_back(Make<Member>(mAdapter->GetModel()));
+        member->MassMarchTeamMemberModel = march;
+        member->StateString = TimeHelper::GetWorldTimestampInSec() < march->ArrivalTime ? Lang::GetString("115351")
+                                                                                        : mAdapter->GetStatText();
+        member->CanDismiss = mayDismiss && march->Uid != Alliances::Me().Uid &&
+                             march->AllianceId == AllianceMemberCtrl::GetOwnAllianceID();
+    }
+    UpdateLines();
+    ShowGarrison();
+}
+
+void AllianceWeaponAreaDetailView::ShowGarrison() {
+    RowList rows;
+    for (const Ref<Member>& member : mMembers) {
+        const std::string uuid = member->MassMarchTeamMemberModel->Uuid;
+        const bool isOpen = mOpenMember == uuid;
+        const auto select = [this, uuid, isOpen] {
+            mOpenMember = isOpen ? "" : uuid;
+            ShowGarrison();
+        };
+        rows.Add<AllianceWeaponAreaDetailCell>([=, this](AllianceWeaponAreaDetailCell& row) {
+                row.OnSelect = {this, select};
+                row.DismissCallback = {this, [this, uuid] { Dismiss(uuid); }};
+                row.ShowMember(*member, isOpen);
+            })
+            .Height(AllianceWeaponAreaDetailCell::HeightFor(*member, isOpen));
+    }
+    const auto place = Make<Member>(mAdapter->GetModel());
+    place->TipString = mAdapter->GetMarchTipText();
+    while (mAdapter->ShowTableView() && rows.Count() < mAdapter->GetMaxPlayerCount())
+        rows.Add<AllianceWeaponFreePlaceCell>([this, place](AllianceWeaponFreePlaceCell& row) {
+            row.JoinCallback = {this, [this] { Close(); }};
+            row.Binding(place);
+        });
+    ShowRows(mList, rows);
+}
+
+// The server answers when he has set out.
+void AllianceWeaponAreaDetailView::Dismiss(const std::string& uuid) {
+    constexpr double untilHeIsGone = 0.5;
+    Make<AllianceTerritoryQianfanCommand>(uuid)->Send();
+    std::erase_if(mMembers, [&](const auto& member) { return member->MassMarchTeamMemberModel->Uuid == uuid; });
+    ShowGarrison();
+    Timer::After(untilHeIsGone, {this, &AllianceWeaponAreaDetailView::RequestMembers}).AddTo(Disposables());
+}

@@ -1,0 +1,126 @@
+#include "alliance/war/RtsAssistViews.h"
+
+#include "alliance/war/WarViewParts.h"
+#include "app/specs/GameHelpSpec.h"
+#include "battle/modes/RTSStrikeBack.h"
+#include "engine/core/Sort.h"
+#include "heroes/core/HeroSystem.h"
+#include "heroes/core/behaviour/HeroBehaviorRtsDataProvider.h"
+#include "ui/items/DoubleLineItemPresenterTableView.h"
+
+namespace {
+namespace Lending {
+
+AllianceHelpCtrl& Help() { return Alliances::System().HelpCtrl; }
+
+bool MayLend() {
+    return TimeHelper::GetWorldTimestampInSec() >= Help().RtsNextHelp && Help().LeftHelpAssistsLimitTime.Value() <= 0;
+}
+
+HeroCards HeroesToLend() {
+    HeroCards heroes = Systems().Hero()->HeroListManager.GetAllHero();
+    std::erase_if(heroes, [](const auto& hero) { return !hero->Skill || hero->IsCaptured(); });
+    SortBy(heroes, HeroBehaviorRtsDataProvider::SortRTS);
+    return heroes;
+}
+
+class AssistSelectHeroView : public UIAlertBody {
+public:
+    AssistSelectHeroView() { SetAsset("alliancesystem"); }
+
+    void ShowSelectHeroListView(const Ref<RtsAssistHelpModel>& request) {
+        mRequest = request;
+        mHead->SetPlayerInfo(request->Uid);
+        mName->SetText(request->Name);
+        mInfo->SetText(request->Msg);
+        ItemPresenterInfoList cards;
+        std::vector<std::string> wanted;
+        for (const Ref<HeroCardInfo>& hero : HeroesToLend()) {
+            cards.push_back(hero);
+            if (RTSStrikeBack::IsUpHero(hero->Id)) wanted.push_back(hero->UUID);
+        }
+        mHeroes->SetDatalist(cards, wanted);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Top/player_head", mHead)("Top/Texts/mLabelName", mName)("Top/Texts/mLabelInfo", mInfo);
+        node("selectHeroNode", mHeroesNode)("helpBtn", &AssistSelectHeroView::OnHelpBtnClickec);
+    }
+
+    void OnInitializeComponent() override {
+        constexpr int32_t mostHeroes = 2;
+        mHeroes = AddSubitemToNode<DoubleLineItemPresenterTableView>(mHeroesNode);
+        mHeroes->SetOperationMode(DoubleLineItemPresenterTableView::OperationMode::Select, mostHeroes);
+    }
+
+    void OnHelpBtnClickec() {
+        std::vector<std::string> uuids;
+        for (const Ref<ItemPresenterInfo>& card : mHeroes->GetSelectedItemPresenterInfos())
+            if (const Ref<HeroCardInfo> hero = Cast<HeroCardInfo>(card)) uuids.push_back(hero->UUID);
+        if (uuids.empty()) return UIManager::CreateToast(Lang::GetString("rts_war_game_no_hero"));
+        Help().HelpAssist(mRequest, uuids);
+        CloseAlert();
+    }
+
+    Ref<RtsAssistHelpModel> mRequest;
+    Ref<UIPlayerHead> mHead;
+    Ref<StyledText> mName, mInfo;
+    Ref<Node> mHeroesNode;
+    Ref<DoubleLineItemPresenterTableView> mHeroes;
+};
+
+class RTSHelpCell : public UIItem {
+public:
+    RTSHelpCell() { SetAsset("alliancesystem"); }
+
+    void Binding(const Ref<RtsAssistHelpModel>& request) {
+        mRequest = request;
+        mHead->SetPlayerInfo(request->Uid, request->PicVer);
+        mName->SetText(request->Name);
+        mInfo->SetText(request->Msg);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("player_head", mHead)("Texts/mLabelName", mName)("Texts/mLabelInfo", mInfo);
+        node("Buttons/mBtnDelete", [this] { Help().TryDeleteAssist(mRequest); });
+        node("Buttons/mBtnHelp", [this] {
+            if (!MayLend()) return UIManager::CreateToast(Lang::GetString("rts_war_game_help_cd"));
+            OpenAlert<AssistSelectHeroView>()->ShowSelectHeroListView(mRequest);
+        });
+    }
+
+    Ref<RtsAssistHelpModel> mRequest;
+    Ref<UIPlayerHead> mHead;
+    Ref<StyledText> mName, mInfo;
+};
+
+}  // namespace Lending
+}  // namespace
+
+void AllianceRtsWarAssistsView::OnBind(Binder& node) {
+    node("AssistsTableView", mAssists)("AssistsTableView/mLabelNone", mLabelNone);
+    node("mNodeTitle/mProgress", mProgress)("mNodeTitle/mProgress/mLabelTime", mLabelTime);
+    node("mNodeTitle/mTriggerPressNode", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("rts_war_game_help_tips")); });
+}
+
+void AllianceRtsWarAssistsView::OnInitializeComponent() {
+    const auto showCount = [this](int32_t count) { mLabelNone->SetActive(count == 0); };
+    ShowRows<Lending::RTSHelpCell>(mAssists, Lending::Help().AssistHelpModels);
+    Lending::Help().AssistHelpModels.ObserveCountChanged().Subscribe({this, showCount}).AddTo(Disposables());
+    showCount(Lending::Help().AssistHelpModels.Count());
+    Lending::Help()
+        .LeftHelpAssistsLimitTime.Subscribe({this, &AllianceRtsWarAssistsView::OnHelpAssistLeftTimeChanged})
+        .AddTo(Disposables());
+    RTSStrikeBack::EnsureUpHeroes();
+}
+
+void AllianceRtsWarAssistsView::ShowView() { Lending::Help().RequestAssistsListData(true); }
+
+void AllianceRtsWarAssistsView::OnHelpAssistLeftTimeChanged(int64_t seconds) {
+    constexpr double minute = 60;
+    const auto whole = static_cast<double>(Lending::Help().RtsHelpCD) * minute;
+    mLabelTime->SetText(TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(seconds)));
+    if (whole > 0) mProgress->SetValue(static_cast<float>(static_cast<double>(seconds) / whole));
+}

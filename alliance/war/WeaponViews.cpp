@@ -1,0 +1,200 @@
+// The super weapons that the alliance has learnt to build: what they do, where they are placed, and how they are charged.
+
+#include "alliance/war/TerritoryViews.h"
+#include "alliance/war/UIMainAllianceWeaponIconItem.h"
+#include "alliance/war/WarViewParts.h"
+#include "config/AllianceTables.h"
+#include "engine/time/Timer.h"
+#include "net/Command.h"
+#include "player/config/DataConfigModel.h"
+#include "ui/effects/ImageExtension.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/territory/PlaceControllers.h"
+#include "worldmap/territory/TerritoryTiles.h"
+
+namespace {
+namespace Weapons {
+
+AllianceScienceDataProvider& Science() { return Alliances::System().ScienceDataProvider; }
+int32_t SideOf(int32_t radius) { return 2 * radius + 1; }
+bool CanBePlaced(const AllianceScienceModel& weapon) { return weapon.Level > 0 && weapon.SwNowNum < weapon.SwMaxNum; }
+
+void StartPlacing(const AllianceScienceModel& weapon) {
+    Systems().WorldMap()->PlaceAllianceWeaponController().ShowPlaceHolder(
+        {weapon.ItemId, weapon.EffectType, SideOf(weapon.Radius), weapon.DeploySupply, weapon.DeployParts});
+}
+
+class AllianceWeaponPlaceCell : public UIItem {
+public:
+    AllianceWeaponPlaceCell() { SetAsset("alliancesystem"); }
+    Callback<> OnSelect;
+
+    void ShowWeapon(const Ref<AllianceScienceModel>& weapon, bool isSelected) {
+        mWeapon = weapon;
+        mPicture->SetHotImageId(std::string(weapon->Config->Icon));
+        ImageExtension::SetGrayForUI(mPicture->GetNode(), !CanBePlaced(*weapon));
+        mName->SetText(Lang::GetString(weapon->Config->Name));
+        mCount->SetText(Format("{0}/{1}", weapon->SwNowNum, weapon->SwMaxNum));
+        mSelected->SetActive(isSelected);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] {
+            if (!CanBePlaced(*mWeapon))
+                return UIManager::CreateToast(Lang::GetString("alliance_weapon_place_error_unlock"));
+            Callback<>{OnSelect}();  // which binds it anew
+        });
+        node("mSelectSprite", mSelected)("mWeaponSpr", mPicture)("Texts/Name", mName)("Texts/mWeaponLabel", mCount);
+        node("mWeaponInfoBtn", [this] { AllianceWeaponInfoView::OpenKind(mWeapon); });
+    }
+
+    Ref<AllianceScienceModel> mWeapon;
+    Ref<UIHotImage> mPicture;
+    Ref<StyledText> mName, mCount;
+    Ref<Node> mSelected;
+};
+
+class AllianceWeaponPlaceListView : public UIAlertBody {
+public:
+    AllianceWeaponPlaceListView() { SetAsset("alliancesystem"); }
+
+private:
+    void OnBind(Binder& node) override { node("mListTitleLabel", mTitle)("m_listContainer", mList); }
+
+    void OnInitializeComponent() override {
+        mTitle->SetText(Format(Lang::GetString("alliance_wepaon_charge_deploy_all"),
+                               Science().AllSuperWeaponMaxNum - Science().AllSuperWeaponNowNum));
+        ShowWeapons();
+    }
+
+    void ShowWeapons() {
+        const RefList<AllianceScienceModel> weapons = Science().GetAllianceWeapons();
+        ShowRows<AllianceWeaponPlaceCell>(
+            mList, weapons, [this](AllianceWeaponPlaceCell& row, const Ref<AllianceScienceModel>& weapon) {
+                row.OnSelect = {this, [this, weapon] {
+                                    mSelected = weapon->ItemId;
+                                    ShowWeapons();
+                                    StartPlacing(*weapon);
+                                }};
+                row.ShowWeapon(weapon, mSelected == weapon->ItemId);
+            });
+    }
+
+    int32_t mSelected = 0;
+    Ref<StyledText> mTitle;
+    Ref<TableView> mList;
+};
+
+class AllianceWeaponInfoAlert : public UIAlertBody {
+public:
+    AllianceWeaponInfoAlert() { SetAsset("alliancesystem"); }
+    Ref<AllianceWeaponInfoView> Info;
+
+private:
+    void OnBind(Binder& node) override { node("Info", Info); }
+};
+
+}  // namespace Weapons
+}  // namespace
+
+void AllianceSystem::ShowAllianceWeaponPlaceView() { OpenAlert<Weapons::AllianceWeaponPlaceListView>(); }
+
+// ---- what one does ----
+
+void AllianceWeaponInfoView::AddTo(UIAlertBody& popup, Ptr<Node> holder, const Ref<AllianceWeaponTileModel>& weapon) {
+    const Ref<AllianceScienceModel> kind = Weapons::Science().GetAllianceScienceModelByID(weapon->ItemId);
+    if (!kind) return;
+    const auto view = popup.AddSubitemToNode<AllianceWeaponInfoView>(holder);
+    view->ShowView(*kind);
+    view->mTime->Until(weapon->EndTime, {&popup, [&popup] { popup.CloseAlert(); }});
+}
+
+void AllianceWeaponInfoView::Open(const Ref<AllianceScienceModel>& weapon) {
+    const auto alert = OpenAlert<Weapons::AllianceWeaponInfoAlert>();
+    alert->Info->ShowView(*weapon);
+    alert->Info->mEffectNode->SetActive(false);
+}
+
+void AllianceWeaponInfoView::OpenKind(const Ref<AllianceScienceModel>& weapon) {
+    OpenAlert<Weapons::AllianceWeaponInfoAlert>()->Info->ShowView(*weapon);
+}
+
+void AllianceWeaponInfoView::OnBind(Binder& node) {
+    node("Top/mWeaponSpr", mPicture)("Top/Texts/mInfoTitleLabel", mName)("Top/Texts/mInfoDescriptionLabel",
+                                                                         mDescription);
+    node("mEffectNode", mEffectNode)("mEffectNode/mRangeLable", mRange)("mEffectNode/mInfoTimeLabel", mTime);
+}
+
+void AllianceWeaponInfoView::ShowView(const AllianceScienceModel& weapon) {
+    const int32_t side = Weapons::SideOf(weapon.Radius);
+    mPicture->SetHotImageId(std::string(weapon.Config->Icon));
+    mName->SetText(Lang::GetString(weapon.Config->Name));
+    mDescription->SetText(weapon.GetDescription());
+    mRange->SetText(Format(Lang::GetString("alliance_weapon_range_label"), Format("{0}x{1}", side, side)));
+    mTime->Pattern = Lang::GetString("alliance_weapon_life_label");
+    mTime->SetText(Format(mTime->Pattern, Alliances::DurationText(weapon.LifeCycle)));
+}
+
+// ---- charging one ----
+
+void AllianceWeaponChargeView::Open(const Ref<AllianceWeaponTileModel>& weapon) {
+    const Ref<AllianceScienceModel> kind = Weapons::Science().GetAllianceScienceModelByID(weapon->ItemId);
+    if (!kind) return;
+    const auto view = OpenAlert<AllianceWeaponChargeView>();
+    view->mWeapon = weapon;
+    view->ShowView(*kind);
+}
+
+void AllianceWeaponChargeView::OnBind(Binder& node) {
+    node("mDescLabel", mRule)("mLifeCycleLabel", mLifeCycle)("mLeftTimeLabel", mTimeLeft);
+    node("confirmBtn", mConfirmBtn, &AllianceWeaponChargeView::OnClickConfirmBtn);
+}
+
+void AllianceWeaponChargeView::ShowView(const AllianceScienceModel& kind) {
+    mRule->SetText(
+        Format(Lang::GetString("alliance_wepaon_charge_desc"), Weapons::Science().AllianceWeaponChargeLimit));
+    mLifeCycle->SetText(
+        Format(Lang::GetString("alliance_wepaon_charge_value"), Alliances::DurationText(kind.LifeCycle)));
+    if (kind.DeploySupply > 0) {
+        mConfirmBtn->SetSpriteName("alliance_supply_icon");
+        mConfirmBtn->SetNumberText(Format("{0:N0}", kind.DeploySupply));
+    } else {
+        mConfirmBtn->SetIconSprite(nullptr);
+    }
+    if (kind.DeployParts > 0) {
+        mConfirmBtn->SetSpriteName2("alliance_tech_icon");
+        mConfirmBtn->SetNumberText2(Format("{0:N0}", kind.DeployParts));
+    } else {
+        mConfirmBtn->SetIconSprite2(nullptr);
+    }
+    if (mWeapon->EndTime <= TimeHelper::GetWorldTimestampInSec()) return CloseAlert();
+    mTimeLeft->Pattern = Lang::GetString("alliance_weapon_life_label");
+    mTimeLeft->Until(mWeapon->EndTime, {this, &AllianceWeaponChargeView::CloseAlert});
+}
+
+void AllianceWeaponChargeView::OnClickConfirmBtn() {
+    Command("recharge.super.weapon").PutLong("point", mWeapon->LocationId).PutUtfString("uid", mWeapon->Uuid).Send([] {
+        UIManager::CreateToast(Lang::GetString("alliance_wepaon_charge_succeed"));
+    });
+    CloseAlert();
+}
+
+// ---- the way to them from home ----
+
+bool UIMainAllianceWeaponIconItem::VisibleCondition() {
+    return Systems().Player()->DataConfig.AlScienceCfg.Switch && Alliances::Me().IsInAlliance() &&
+           Alliances::May(EnumAllianceAuthority::ResearchSuperWeapon);
+}
+
+void UIMainAllianceWeaponIconItem::OnBind(Binder& node) {
+    node("Icon", [] {
+        if (!Alliances::RefusedAsCrossServer()) Alliances::System().ShowAllianceWeaponPlaceView();
+    });
+}
+
+void UIMainAllianceWeaponIconItem::OnInitializeComponent() {
+    const auto refresh = [this] { Root()->SetActive(VisibleCondition()); };
+    refresh();
+    Timer::Every(1, {this, refresh}).AddTo(Disposables());
+}
