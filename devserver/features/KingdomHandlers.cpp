@@ -109,8 +109,10 @@ void FollowWar(DevPlayer& player, const DevValue&) {
     if (throne.IsNone()) return;
     if (throne["et"].Int() <= NowInSec(player)) {
         const DevValue* big = player.Kingdom()["thrones"].Find("t", EnumTileType::Throne);
-        if (DevPlayer* winner = big ? player.Server.FindPlayer((*big)["holder"].Text()) : nullptr)
+        if (DevPlayer* winner = big ? player.Server.FindPlayer((*big)["holder"].Text()) : nullptr) {
             DevKingdom::Crown(*winner);
+            DevKingdom::LetAllianceChoose(*winner);
+        }
         SetWar(player, NowInSec(player) + secondsOfPeace);
         throne["chosen"] = false;
         TellTimes(player);
@@ -478,6 +480,19 @@ DevValue Raid(DevPlayer& player, const SFSObject& body) {
 
 DevValue RefuseWithoutEvent(DevPlayer&, const SFSObject&) { throw DevError("blog_activity_not_open"); }
 
+// The leader of the alliance that has won the throne names another member.
+DevValue ChooseKing(DevPlayer& player, const SFSObject& body) {
+    DevPlayer* chosen = player.Server.FindPlayer(body.EnsureGetUtfString("uid"));
+    if (DevAlliances::Membership(player)["rank"].Int() != 5 || !chosen ||
+        DevAlliances::Of(*chosen) != DevAlliances::Of(player) ||
+        player["user"]["relinquishEndTime"].Long() * 1000 <= player.Now())
+        throw DevError("115272");
+    for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
+        (*member)["user"]["relinquishEndTime"] = int64_t{0};
+    DevKingdom::Crown(*chosen);
+    return {{"officer", player["user"]["officer"].Text()}};
+}
+
 }  // namespace Kingdoms
 }  // namespace
 
@@ -541,8 +556,22 @@ void DevKingdom::Crown(DevPlayer& lord) {
                                               {"serverId", lord.KingdomId()}});
 }
 
+void DevKingdom::LetAllianceChoose(DevPlayer& winner) {
+    constexpr int64_t day = 86'400;
+    const DevValue* alliance = DevAlliances::Of(winner);
+    if (!alliance) return;
+    const int64_t until = winner.Now() / 1000 + day;
+    for (DevPlayer* member : DevAlliances::Players(winner.Server, *alliance))
+        (*member)["user"]["relinquishEndTime"] = until;
+    DevWorld(winner).Push("push.kingdom.winner", {{"allianceId", (*alliance)["uid"]},
+                                                  {"allianceName", (*alliance)["alliancename"]},
+                                                  {"name", winner["user"]["name"]},
+                                                  {"relinquishEndTime", until}});
+}
+
 void AddKingdomHandlers(DevServer& server) {
     using namespace Kingdoms;
+    server.Handle("kingdom.king.choose", ChooseKing);
     server.Handle("kingdom.officers", TellKingdom);
     server.Handle("kingdom.king.exec", Execute);
     server.Handle("kingdom.check.name", [](DevPlayer& player, const SFSObject& body) {

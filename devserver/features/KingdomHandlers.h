@@ -12,5 +12,6 @@ bool IsAtWar(DevPlayer& anyLord);                       // else nobody can enter
 void TellOfFight(DevPlayer& attacker, DevPlayer* defender, DevValue& throne, bool hasWon, bool isRally);
 void SetHolder(DevPlayer& anyLord, DevValue& throne, DevPlayer* holder);  // null: nobody
 void Crown(DevPlayer& lord);                                              // he is king
+void LetAllianceChoose(DevPlayer& winner);  // for a day its leader may name another member
 
 }  // namespace DevKingdom

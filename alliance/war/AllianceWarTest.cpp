@@ -1,0 +1,265 @@
+#include "alliance/cooperation/AllianceScienceModel.h"
+#include "alliance/core/AllianceCommon.h"
+#include "alliance/war/AllianceBossDataSpec.h"
+#include "alliance/war/RtsAssistHelpModel.h"
+#include "alliance/war/TerritoryModels.h"
+#include "alliance/war/TerritoryViews.h"
+#include "alliance/war/UIMainAllianceWeaponIconItem.h"
+#include "alliance/war/YuanJunDetailView.h"
+#include "config/HeroSkillTables.h"
+#include "devserver/features/AllianceHandlers.h"
+#include "devserver/features/KingdomHandlers.h"
+#include "devserver/features/TerritoryHandlers.h"
+#include "effects/BuffComputationSystem.h"
+#include "login/SessionSystem.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/MapTest.h"
+#include "worldmap/territory/PlaceControllers.h"
+#include "worldmap/territory/TerritoryTiles.h"
+#include "worldmap/tools/MoveTileRenderProperty.h"
+
+namespace {
+
+using Alliances::Me, Alliances::Mine, Alliances::System;
+
+class AllianceWarTest : public MapTest {
+protected:
+    static constexpr RapidVector2Int ownFortress{628, 643}, ownWeapon{630, 640}, openGround{645, 643};
+    static constexpr const char *ada = "200002", *carla = "200004";
+
+    DevValue& Alliance() { return *DevAlliances::Find(*Server, "a1"); }
+    void BeMember(int32_t rank) {
+        if (rank == AllianceLeaderRank) Alliance()["members"].Get("rank", rank)["rank"] = 4;
+        DevAlliances::Join(Player(), Alliance(), rank);
+        Run(1);
+        Relogin();
+        CloseWindows();
+    }
+    static void Visit(RapidVector2Int place) {
+        World().EnterWorldWithCheck(place.x, place.y);
+        Arrive(SceneType::BigMap);
+        Run(2);
+    }
+    void SendTroops(const char* uid, RapidVector2Int place, EnumMarchMethodType method) {
+        DevMarches::Send(
+            Server->Player(uid),
+            {.Point = DevWorld::PointOf(place), .Method = method, .Soldiers = {{107000, 50}}, .IsAtOnce = true});
+        Run(2);
+    }
+    static double Sum(GameEffect effect) {
+        return System().TerritoryDataProvider.GetEffectValue(effect, nullptr).DoubleValue;
+    }
+};
+
+// ---- what the server says ----
+
+TEST_F(AllianceWarTest, TheGroundHelpsAndHarms) {
+    BeMember(1);
+    AllianceTerritoryDataProvider& territory = System().TerritoryDataProvider;
+    const struct {
+        DevValue push;
+        double gathering, output, burning;
+    } cases[] = {{{{"territory_positive_effect", 2}}, 15, 20, 0},
+                 {{{"territory_negative_effect", 3}}, 15, 20, 150},  // what isn't said of the first stays
+                 {{{"territory_positive_effect", 0}}, 0, 0, 0}};
+    for (const auto& expected : cases) {
+        territory.UpdateEffect(expected.push.ToObject());
+        EXPECT_EQ(Sum(GameEffect::COLLECT_SPEED), expected.gathering);
+        EXPECT_EQ(Sum(GameEffect::WOOD_OUTPUT), expected.output);
+        EXPECT_EQ(Sum(GameEffect::CITY_DEF_SPD), expected.burning);
+    }
+
+    Player()["world"]["point"] = DevWorld::PointOf(ownFortress + RapidVector2Int{2, 2});
+    Relogin();
+    EXPECT_TRUE(territory.IsActivedNormalEffect());
+    EXPECT_FALSE(territory.IsActiviedNegativeEffect());
+    System().AllianceMgr.ClearMyAlliance();
+    EXPECT_FALSE(System().TerritoryDataProvider.IsActivedNormalEffect());
+}
+
+TEST_F(AllianceWarTest, EveryBuildingHasItsModel) {
+    BeMember(1);
+    AllianceTerritoryDataProvider& territory = System().TerritoryDataProvider;
+    Server->Handle("territory.check", [](DevPlayer&, const SFSObject&) -> DevValue {
+        return {{"build_t2_s", 700},
+                {"unlock_res", DevValue::List({1, 3}, SFSType::IntArray)},  // two are lacking
+                {"build_r2_s", 90},
+                {"territory", DevValue::List({DevValue{{"type", 14}, {"count", 1}, {"stat", 0}, {"level", 4}}})}};
+    });
+    territory.RequestTerritoryData(nullptr);
+    Run(1);
+    EXPECT_FALSE(territory.TerritoryAreaActive);
+    EXPECT_EQ(territory.GetMaxTerritoryLevel(), 0);
+    EXPECT_EQ(territory.GetTerritoryModelByAreaId(6002)->Supplies, 700);
+    EXPECT_EQ(territory.GetTerritoryModelByAreaId(6002)->TerritorySource, EnumTerritorySource::Client);
+    EXPECT_EQ(territory.GetTerritoryModelByResType(EnumWorldResourceType::Iron)->Supplies, 90);
+    EXPECT_FALSE(territory.GetTerritoryModelByResType(EnumWorldResourceType::Food));
+    EXPECT_EQ(territory.RangeOfLevel(3), 0);
+}
+
+// ---- by finger ----
+
+TEST_F(AllianceWarTest, PlacesAndUpgradesWhatHisAllianceBuilds) {
+    BeMember(5);
+    Tap("uiallianceitem");
+    ScrollTo("Territory");
+    Press("Territory");
+    Run(2);
+    Look("territory-list");
+    Press("Fortress 1");
+    Run(0.5);
+    Look("territory-upgrade");
+    const int64_t supplies = Mine().Suppily;
+    Press("Upgrade");
+    Run(1);
+    EXPECT_EQ(Sent("territory.upgrade").GetUtfString("uid"), "b1");
+    EXPECT_LT(Mine().Suppily, supplies);
+    EXPECT_TRUE(Sees("Lv.3"));
+
+    Press("Supply Mines");
+    Run(2);
+    Look("territory-mines");
+    Press("Alliance Mine");
+    CloseWindows();
+
+    Visit(openGround);
+    System().ShowAllianceTerritoryView();
+    Run(2);
+    Press("Headquarters");
+    Run(1);
+    Press("Fortress 2");
+    Press("Place");
+    Run(2);
+    ASSERT_TRUE(World().PlaceAllianceAreaController().Preview());
+    Look("territory-placing");
+}
+
+TEST_F(AllianceWarTest, SendsAMemberHomeAndRepairsTheWalls) {
+    BeMember(5);
+    (*DevTerritory::At(Player(), DevWorld::PointOf(ownFortress)))["curDef"] = 12'000;
+    SendTroops(carla, ownFortress, EnumMarchMethodType::MethodBattle);
+    Visit(ownFortress);
+    TapTile(ownFortress);
+    Press("Details");
+    Run(2);
+    Look("territory-garrison");
+    Press("Carla");
+    Run(1);
+    Look("territory-garrison-open");
+    Press("Send home");
+    Run(2);
+    EXPECT_FALSE(Sees("Carla"));
+
+    PressBack();
+    TapTile(ownFortress);
+    Press("Repair");
+    Run(2);
+    Look("territory-repair");
+    Tap("m_defBtn");
+    Run(2);
+    EXPECT_TRUE(Sees("Cooldown"));
+}
+
+TEST_F(AllianceWarTest, HostsTroopsAndLendsHeroes) {
+    BeMember(1);
+    SendTroops(carla, home, EnumMarchMethodType::MethodYuanSolider);
+    YuanJunDetailView::Open();
+    Run(1);
+    Press("Carla");
+    Run(1);
+    Look("reinforcements");
+    Press("Send home");
+    Run(1);
+    EXPECT_TRUE(Sees("Nobody has troops"));
+    CloseWindows();
+
+    System().AllianceMgr.RequestReinforceCount(Server->Player(carla)["world"]["point"].Long());
+    Run(1);
+    EXPECT_TRUE(Sees("0/20,000"));
+    Look("reinforce");
+    Press("Send troops");
+    Run(2);
+    Look("reinforce-march");
+}
+
+TEST_F(AllianceWarTest, MarksAPlaceAndGathersThere) {
+    BeMember(5);
+    Visit(openGround);
+    System().World.RequestMarkLineOnMap(DevWorld::PointOf(openGround));
+    Run(1);
+    EXPECT_EQ(Mine().RallyPoint.Value(), DevWorld::PointOf(openGround));
+    EXPECT_TRUE(Sees("Your leader has marked a place for all: 645, 643"));
+    Relogin();
+    EXPECT_EQ(Mine().RallyPoint.Value(), DevWorld::PointOf(openGround));
+    System().World.RequestRemoveMarkLineOnMap();
+    Run(1);
+    EXPECT_EQ(Mine().RallyPoint.Value(), 0);
+
+    System().World.SendAlliancePointFindCommand(0);
+    Arrive(SceneType::BigMap);
+    Run(3);
+    Look("alliance-gathering");
+}
+
+TEST_F(AllianceWarTest, SummonsTheBossAndChargesAWeapon) {
+    BeMember(5);
+    System().ShowALlianceBossView();
+    Run(2);
+    EXPECT_TRUE(Sees("Iron Knight"));
+    Look("alliance-boss");
+    CloseWindows();
+    EXPECT_EQ(System().BossCtrl.GetPlacedBoss()->FormationType, EnumAllianceBossType::Pack);
+    EXPECT_TRUE(System().BossCtrl.ShowAllianceNodeItemRedTip(EnumAllianceBossType::Pack));
+    EXPECT_FALSE(System().BossCtrl.ShowAllianceNodeItemRedTip(EnumAllianceBossType::Knight));
+}
+
+TEST_F(AllianceWarTest, NamesAKingWhoFillsHisOffices) {
+    BeMember(5);
+    DevKingdom::Crown(Server->Player(ada));
+    DevKingdom::LetAllianceChoose(Server->Player(ada));
+    Relogin();
+    CloseWindows();
+    System().AllianceMgr.SendKingdomKingChooseCommand(Player().GameUid);
+    Run(1);
+    EXPECT_EQ(Systems().Session()->User().Officer, "216000");
+    EXPECT_EQ(Me().RelinquishEndTime, 0);
+
+    System().ShowKingAppointView(*OfficeConfig::GetDataById(216001));
+    Run(2);
+    Look("king-appoints");
+    Press("Ada");
+    Press("OK");
+    Run(1);
+    EXPECT_EQ(Server->Player(ada)["user"]["officer"].Text(), "216001");
+}
+
+TEST_F(AllianceWarTest, Gallery) {
+    BeMember(5);
+    const auto weapon = Make<AllianceScienceModel>();
+    weapon->ParseFrom("774300;1;20");
+    weapon->EffectType = WeaponEffectType::AnyArea;
+    weapon->SwMaxNum = 1;
+    weapon->Radius = 2;
+    weapon->LifeCycle = 259'200;
+    weapon->DeploySupply = 2'000;
+    weapon->DeployParts = 100;
+    System().ScienceDataProvider.ClearAllianceScience();
+    System().ScienceDataProvider.AddAllianceScienceModel(weapon);
+    const auto tile = Make<AllianceWeaponTileModel>(World());
+    tile->ItemId = weapon->ItemId;
+    tile->LocationId = DevWorld::PointOf(ownWeapon);
+    tile->EndTime = TimeHelper::GetWorldTimestampInSec() + 3'600;
+    const auto request = Make<RtsAssistHelpModel>();
+    request->ParseFrom(DevValue{{"uid", ada}, {"name", "Ada"}, {"msg", "rts_war_game_request_default"}}.ToObject());
+    Gallery({
+        {"weapon-list", [] { System().ShowAllianceWeaponPlaceView(); }, "Space Warp"},
+        {"weapon-info", [&] { AllianceWeaponInfoView::OpenKind(weapon); }, "5x5"},
+        {"weapon-charge", [&] { AllianceWeaponChargeView::Open(tile); }, "2,000"},
+    });
+    AllianceWeaponChargeView::Open(tile);
+    Tap("confirmBtn");
+    Run(1);
+    EXPECT_TRUE(Sees("has been charged"));
+}
+
+}  // namespace
