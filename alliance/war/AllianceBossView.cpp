@@ -46,7 +46,7 @@ RefList<AllianceBossInfo> OpenKinds() {
 std::string TaskText() {
     const Ref<AllianceTaskModel> task = Alliances::System().AllianceTaskController.TryGetAllianceBossTask();
     const bool isDone = !task || !task->Uuid.empty() || task->IsRewarded() || task->IsComplete();
-    return Format(Lang::GetString("alliance_boss_desc"), isDone, 1);
+    return Format(Lang::GetString("alliance_boss_desc"), int32_t{isDone}, 1);
 }
 
 class AllianceBossView : public UIActionBarBaseView {

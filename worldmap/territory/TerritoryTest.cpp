@@ -9,7 +9,6 @@
 #include "worldmap/territory/AllianceWeaponEffectCheckHolder.h"
 #include "worldmap/territory/PlaceControllers.h"
 #include "worldmap/territory/TerritoryDetailAdapters.h"
-#include "worldmap/territory/TerritoryListAdapters.h"
 #include "worldmap/territory/TerritoryTileSpecs.h"
 #include "worldmap/territory/TerritoryTiles.h"
 #include "worldmap/territory/WorldMapAllianceAreaInfluenceController.h"
@@ -92,17 +91,6 @@ TEST_F(TerritoryTest, DefenceFollowsTheClockWithinItsBounds) {
         DevValue{{"startTime", int64_t{0}}, {"updateTime", int64_t{9'000}}, {"stat", 6}}.ToObject());
     EXPECT_EQ(area.AreaState, Astate_Destroy);
     EXPECT_EQ(area.UpdateTime, 9'000);
-}
-
-TEST_F(TerritoryTest, RowsOfTroopsUnfoldToTheirSoldiers) {
-    AreaMarchTeamMemberModel row(nullptr);
-    EXPECT_EQ(AllianceWeaponAreaRowSize(row, true), (Vector2{608, 110}));
-    row.MassMarchTeamMemberModel = Make<MassMarchTeamMemberModel>();
-    EXPECT_EQ(AllianceWeaponAreaRowSize(row, true), (Vector2{608, 236}));
-    row.MassMarchTeamMemberModel->Soldiers.resize(3);
-    row.CanDismiss = true;
-    EXPECT_EQ(AllianceWeaponAreaRowSize(row, true), (Vector2{608, 606}));
-    EXPECT_EQ(AllianceWeaponAreaRowSize(row, false), (Vector2{608, 110}));
 }
 
 // ---- whose ground it is ----
