@@ -16,11 +16,11 @@
 class AllianceSystem;
 class TerritoryModel;
 
-struct ConditionModel : ISFSModel {  // of a fortress
-    int32_t Num = 0;                 // members that the alliance must have
+struct ConditionModel {  // of a fortress
+    int32_t Num = 0;     // members that the alliance must have
     int32_t Power = 0;
 
-    void ParseFrom(const SFSObject& data) override { data.Take("num", Num).Take("power", Power); }
+    void ParseFrom(const SFSObject& data) { data.Take("num", Num).Take("power", Power); }
 };
 
 struct ResConditionModel {    // of a mine

@@ -55,7 +55,6 @@ protected:
 
 TEST_F(AllianceWarTest, TheGroundHelpsAndHarms) {
     BeMember(1);
-    AllianceTerritoryDataProvider& territory = System().TerritoryDataProvider;
     const struct {
         DevValue push;
         double gathering, output, burning;
@@ -63,7 +62,7 @@ TEST_F(AllianceWarTest, TheGroundHelpsAndHarms) {
                  {{{"territory_negative_effect", 3}}, 15, 20, 150},  // what isn't said of the first stays
                  {{{"territory_positive_effect", 0}}, 0, 0, 0}};
     for (const auto& expected : cases) {
-        territory.UpdateEffect(expected.push.ToObject());
+        System().TerritoryDataProvider.UpdateEffect(expected.push.ToObject());
         EXPECT_EQ(Sum(GameEffect::COLLECT_SPEED), expected.gathering);
         EXPECT_EQ(Sum(GameEffect::WOOD_OUTPUT), expected.output);
         EXPECT_EQ(Sum(GameEffect::CITY_DEF_SPD), expected.burning);
@@ -71,8 +70,8 @@ TEST_F(AllianceWarTest, TheGroundHelpsAndHarms) {
 
     Player()["world"]["point"] = DevWorld::PointOf(ownFortress + RapidVector2Int{2, 2});
     Relogin();
-    EXPECT_TRUE(territory.IsActivedNormalEffect());
-    EXPECT_FALSE(territory.IsActiviedNegativeEffect());
+    EXPECT_TRUE(System().TerritoryDataProvider.IsActivedNormalEffect());
+    EXPECT_FALSE(System().TerritoryDataProvider.IsActiviedNegativeEffect());
     System().AllianceMgr.ClearMyAlliance();
     EXPECT_FALSE(System().TerritoryDataProvider.IsActivedNormalEffect());
 }

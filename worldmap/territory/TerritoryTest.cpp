@@ -60,7 +60,7 @@ protected:
 // ---- numbers ----
 
 TEST_F(TerritoryTest, DefenceFollowsTheClockWithinItsBounds) {
-    const int64_t now = Server->Now();
+    const int64_t now = Server->Now() - 500;  // the clocks differ by a moment
     const struct {
         EnumAreaState state;
         int64_t since;

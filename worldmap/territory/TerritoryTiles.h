@@ -30,15 +30,17 @@ public:
     Ref<TileDetailModel> ParseTileDetailModel(const SFSObject& reply) override;
 
 protected:
-    AllianceBuildingTileModel(WorldMapSystem& system, EnumTileType type, Ref<AllianceAreaDetailModel> detail)
-        : HaveOwnerTileModel(system, type), DetailModel(std::move(detail)) {}
+    template <class Detail>
+    AllianceBuildingTileModel(WorldMapSystem& system, EnumTileType type, std::in_place_type_t<Detail>)
+        : HaveOwnerTileModel(system, type), DetailModel(Make<Detail>()) {}
 };
 
 // A fortress: the ground around it is its alliance's.
 class AllianceAreaTileModel : public AllianceBuildingTileModel {
 public:
     explicit AllianceAreaTileModel(WorldMapSystem& system)
-        : AllianceBuildingTileModel(system, EnumTileType::AllianceArea, Make<AllianceAreaDetailModelArea>()) {}
+        : AllianceBuildingTileModel(system, EnumTileType::AllianceArea,
+                                    std::in_place_type<AllianceAreaDetailModelArea>) {}
 
     int32_t TerritoryCount = 0;  // its number in its alliance
     int32_t EndTime = 0;
@@ -57,7 +59,7 @@ public:
 class AllianceAreaMineTileModel : public AllianceBuildingTileModel, public ITileModelResourceComponent {
 public:
     explicit AllianceAreaMineTileModel(WorldMapSystem& system)
-        : AllianceBuildingTileModel(system, EnumTileType::SuperMine, Make<AllianceAreaDetailModel>()) {}
+        : AllianceBuildingTileModel(system, EnumTileType::SuperMine, std::in_place_type<AllianceAreaDetailModel>) {}
 
     std::string BuildingName() const override;
     void ResetOwnerType() override;
@@ -70,7 +72,8 @@ public:
 class AllianceWeaponTileModel : public AllianceBuildingTileModel {
 public:
     explicit AllianceWeaponTileModel(WorldMapSystem& system)
-        : AllianceBuildingTileModel(system, EnumTileType::AllianceWeapon, Make<AllianceWeaponDetailModel>()) {}
+        : AllianceBuildingTileModel(system, EnumTileType::AllianceWeapon,
+                                    std::in_place_type<AllianceWeaponDetailModel>) {}
 
     int32_t ItemId = 0;   // its kind, an id of Alliance_ScienceConfig; 0: there is none
     int32_t EndTime = 0;  // world seconds
