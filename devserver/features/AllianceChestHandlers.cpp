@@ -187,7 +187,8 @@ void AddAllianceChestHandlers(DevServer& server) {
     using Body = const SFSObject&;
     server.On("login", [](DevPlayer& player, const DevValue&) {
         DevValue calls = DevValue::List();
-        for (const DevValue& chest : Calls(player)["hlist"]) calls.Add(ShortForm(chest));
+        const DevValue known = Calls(player);
+        for (const DevValue& chest : known["hlist"]) calls.Add(ShortForm(chest));
         player["alliance_treasure_help"] = calls;
     });
     server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {
