@@ -173,7 +173,8 @@ DevValue Tips(DevPlayer& player, const SFSObject&) {
     DevValue& chests = ChestsOf(player);
     int32_t own = 0, helped = 0;
     for (const DevValue& chest : chests["own"]) own += IsOpen(player, chest);
-    for (const DevValue& chest : Calls(player)["hlist"]) helped += IsOpen(player, chest);
+    const DevValue calls = Calls(player);
+    for (const DevValue& chest : calls["hlist"]) helped += IsOpen(player, chest);
     return {
         {"ft", chests["ft"].Long()}, {"af", chests["af"].Long()}, {"lt", chests["lt"]}, {"orn", own}, {"hrn", helped},
         {"ul", unlockLevel}};
