@@ -13,7 +13,7 @@ struct Agent_ConfigConfigLine {
     std::string_view Desc;
     std::string_view Poster;
     std::vector<int32_t> Skills;
-    int32_t Default_Special_Skill = 0;  // id of Agent_Special_SkillConfig, also in Special_Skills
+    int32_t Default_Special_Skill = 0;  // id of Agent_Special_SkillConfig, before those in Special_Skills
     std::vector<int32_t> Special_Skills;
 };
 COLUMNS(Agent_ConfigConfig, Agent_ConfigConfigLine, Id, Profession, Show_Skills, Name, Desc, Poster, Skills,

@@ -15,6 +15,8 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(AllianceChest);
     FEATURE(Airforce);
     FEATURE(PlaneEquipment);
+    FEATURE(Profession);
+    FEATURE(Talent);
     FEATURE(Profile);
     FEATURE(BlockList);
     FEATURE(Chat);

@@ -32,7 +32,10 @@
 #include "player/models/LordInfo.h"
 #include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
+#include "player/profession/AgentQualificationController.h"
 #include "player/profession/PlayerAgentEffectProvider.h"
+#include "player/profession/gems/AgentGemControl.h"
+#include "player/profession/talents/LordTalentEffectProvider.h"
 #include "player/profile/ResPedLarVerifyController.h"
 
 namespace {

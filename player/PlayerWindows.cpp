@@ -6,7 +6,7 @@
 #include "player/decorations/views/IndividuationView.h"
 #include "player/decorations/views/LordIndividuationView.h"
 #include "player/heads/PlayerPicCtrl.h"
-#include "player/profession/LordTalentMainView.h"
+#include "player/profession/talents/LordTalentMainView.h"
 #include "player/profile/LordInfoView.h"
 #include "player/profile/RoleInfoView.h"
 #include "ui/core/UIManager.h"

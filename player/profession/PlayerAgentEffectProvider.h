@@ -1,41 +1,65 @@
 #pragma once
-// The lord's profession, its gems and qualifications, and his talents.
+// The lord's profession: which he has, what it grants, and who sends his requests. Gems and qualifications count with it.
 
 #include "app/KelBaseSystem.h"
-#include "config/ConfigEnums.h"
-#include "engine/core/Unbuilt.h"
-#include "engine/reactive/ReactiveProperty.h"
+#include "effects/EffectProviders.h"
+#include "player/profession/PlayerAgentInfo.h"
 
 class PlayerSystem;
 
-struct PlayerAgentInfo {
-    std::string Name, Icon;
-};
-
-class PlayerAgentEffectProvider : public KelSystemController<PlayerSystem> {
+class PlayerAgentEffectProvider : public KelSystemController<PlayerSystem>, public ISystemEffectProviderInterface {
 public:
-    using KelSystemController::KelSystemController;
+    static constexpr int32_t SLOT_NUM_SPEC_SKILL = 3;  // skills that make a special one
 
+    explicit PlayerAgentEffectProvider(PlayerSystem& system);
+    void OnInitialize();
+    void ParseFrom(const SFSObject& profession) { ParseAgentData(profession); }
+
+    class AgentGemControl& AgentGemControl;              // gems/AgentGemControl.h
+    class PlayerAgentChooseHandler& AgentChooseHandler;  // PlayerAgentHandlers.h
+    class PlayerAgentHandler& AgentHandler;              // PlayerAgentHandlers.h
+
+    // ---- professions ----
     EnumPlayerAgentType CurAgentType{};
-    struct {
-        ReactiveProperty<bool> IsUnEquipGem;
-        void UpdateGemEffects(const SFSObject& gems) { Unbuilt(); }
-    } AgentGemControl;
+    const RefList<PlayerAgentInfo>& AllAgentList() const { return mAgents; }
+    RefList<PlayerAgentInfo> GetAgentList() const;  // all but his own
+    Ptr<PlayerAgentInfo> GetAgentInfo(EnumPlayerAgentType type) const;
+    Ptr<PlayerAgentInfo> GetCurrentAgentInfo() const { return GetAgentInfo(CurAgentType); }
+    bool HasSelectedAgent() const { return CurAgentType != EnumPlayerAgentType::None; }
+    Ref<ItemInfo> GetChangeAgentNeedItem() const;  // what a change costs
 
-    Ptr<const PlayerAgentInfo> GetAgentInfo(EnumPlayerAgentType type) const { return Unbuilt(), nullptr; }
-    void OnInitialize() { Unbuilt(); }
-    void ParseFrom(const SFSObject& profession) { Unbuilt(); }
-};
+    // ---- the way to them ----
+    int32_t UnlockPlayAgent_MainBuildingLv = 0;
+    bool IsUnlockPlayAgent() const;
+    bool CanShowPlayerAgentEntrance() const;
+    void TellUnlockLevel() const;
 
-class AgentQualificationController : public KelSystemController<PlayerSystem> {
-public:
-    using KelSystemController::KelSystemController;
-    void ParsePushInit(const SFSObject& data) { Unbuilt(); }
-};
+    // ---- skills, of all professions ----
+    void AddSkill(const Ref<AbsAgentSkill>& skill) { mId2SkillMap[skill->Id] = skill; }
+    Ptr<AbsAgentSkill> GetSkill(int32_t skillId) const { return mId2SkillMap.Get(skillId); }
+    bool IsUnlockSpecSkillSlot(int32_t slotIndex) const;
+    int32_t GetUnlockLevelSpecSkillSlot(int32_t slotIndex) const;
+    bool IsUnlcokSpecSkill() const;  // all of its slots are open
 
-class LordTalentEffectProvider : public KelSystemController<PlayerSystem> {
-public:
-    using KelSystemController::KelSystemController;
-    void ParseFrom(const SFSObject& talent) { Unbuilt(); }
-    bool CanShowLordTalentRedTip() const { return Unbuilt(); }
+    // ---- from the server ----
+    void ParseAgentData(const SFSObject& profession);
+    void SetActiveSpecSkill(int32_t skillId);
+    void SetCurrentUsingSpecSkill(int32_t skillId);
+    void ParseCurrentSpecSkillData(const SFSArray& effects);
+
+    std::string Name() const override { return "PlayerAgent"; }
+    EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
+
+protected:
+    void OnLoaded() override;
+    void OnUnloaded() override;
+
+private:
+    void ResetSkill();
+    void CheckDefaultSpecSkillIsActivied();
+
+    RefList<PlayerAgentInfo> mAgents;
+    OrderedMap<int32_t, Ref<AbsAgentSkill>> mId2SkillMap;
+    int32_t mSlotUnlockLv[SLOT_NUM_SPEC_SKILL] = {};
+    int32_t mChangeProfessionNeedItemId = 0, mChangeProfessionNeedItemCount = 0;
 };

@@ -10,7 +10,7 @@
 #include "player/decorations/LordIndividuationCtrl.h"
 #include "player/decorations/views/LordIndividuationView.h"
 #include "player/friends/FriendController.h"
-#include "player/profession/PlayerAgentEffectProvider.h"
+#include "player/profession/talents/LordTalentEffectProvider.h"
 #include "player/profile/PlayerActions.h"
 #include "player/profile/PlayerInfoPanel.h"
 #include "player/profile/RoleInfoView.h"

@@ -17,11 +17,12 @@
 #include "city/troops/weapons/TroopsWeaponView.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/core/posts/HeroOfficerEffectProvider.h"
+#include "heroes/views/screens/HeroViewContainerView.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/config/UnlockDataProvider.h"
 #include "player/friends/FriendController.h"
-#include "player/profession/PlayerAgentEntrance.h"
+#include "player/profession/PlayerAgentEffectProvider.h"
 #include "player/profile/ChangePlayerName.h"
 #include "player/ranks/Questionnaire.h"
 #include "progression/purchases/IAPSystem.h"
@@ -111,9 +112,8 @@ QuestJumper IndividuationJumper(int32_t category) {
 
 QuestJumper ProfessionJumper(ProfessionTab tab) {
     return AtOnce([=] {
-        if (PlayerAgentEntrance::CanShow()) return PlayerAgentEntrance::Open(static_cast<int32_t>(tab));
-        UIManager::CreateToast(
-            Format(Lang::GetString("artsmonster_levels_open_desc5"), PlayerAgentEntrance::RequiredMainLevel()));
+        if (!PlayerAgents().CanShowPlayerAgentEntrance()) return PlayerAgents().TellUnlockLevel();
+        HeroViewContainerView::Open()->SelectTabByIndex(static_cast<int32_t>(tab));
     });
 }
 

@@ -12,6 +12,7 @@
 #include "heroes/skills/SkillCards.h"
 #include "heroes/views/HeroCardSmall.h"
 #include "heroes/views/HeroMaterialCards.h"
+#include "player/profession/gems/AgentGemPresentCell.h"
 #include "towerdefence/views/TDChipViews.h"
 #include "ui/items/ItemPresenterAdorner.h"
 #include "ui/items/SimpleCard.h"
@@ -46,7 +47,7 @@ constexpr PresenterCard presenterCards[] = {
     {CardCategory::Airplane, NewCard<AirplaneChangeCell>, false},
     {CardCategory::Robot, NewCard<SimpleCard>, false},  // CrazyRobotChangeCell
     {CardCategory::BluePrintMaterial, NewCard<SimpleCard>, false},
-    {CardCategory::AgentGem, NewCard<SimpleCard>, true},  // AgentGemPresentCell
+    {CardCategory::AgentGem, NewCard<AgentGemPresentCell>, true},
     {CardCategory::ActivityItem, NewCard<SimpleCard>, true},
     {CardCategory::TowerDefenceChip, NewCard<TDChipCell>, true},
 };

@@ -8,7 +8,8 @@
 #include "heroes/views/screens/HeroChapterGuide.h"
 #include "heroes/views/screens/HeroListView.h"
 #include "player/profession/PlayerAgentEffectProvider.h"
-#include "player/profession/PlayerAgentEntrance.h"
+#include "player/profession/gems/AgentGemControl.h"
+#include "player/profession/views/PlayerAgentContainerView.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/EffectItems.h"
 #include "ui/items/ItemCards.h"
@@ -115,21 +116,19 @@ void HeroViewContainerView::OnInitializeComponent() {
     mTopTab->InitTabs({Lang::GetString(163214), Lang::GetString("agent_title")});
     mTopTab->onTabChanged.AddListener({this, &HeroViewContainerView::OnTopTabChange});
     mTopTab->PreToggleOnCheck = [](int32_t tab) {
-        if (tab != AgentTab || PlayerAgentEntrance::IsUnlocked()) return true;
-        UIManager::CreateToast(
-            Format(Lang::GetString("artsmonster_levels_open_desc5"), PlayerAgentEntrance::RequiredMainLevel()));
+        if (tab != AgentTab || PlayerAgents().IsUnlockPlayAgent()) return true;
+        PlayerAgents().TellUnlockLevel();
         return false;
     };
-    Systems()
-        .Player()
-        ->AgentEffectProvider.AgentGemControl.IsUnEquipGem
+    PlayerAgents()
+        .AgentGemControl.IsUnEquipGem
         .Subscribe({this, [this](bool isUnEquipGem) { mRedPoint->SetActive(isUnEquipGem); }})
         .AddTo(Disposables());
 }
 
 void HeroViewContainerView::OnResume() {
     UIActionBarBaseView::OnResume();
-    mTopTab->GetNode()->SetActive(PlayerAgentEntrance::CanShow());
+    mTopTab->GetNode()->SetActive(PlayerAgents().CanShowPlayerAgentEntrance());
     mHeroViewMaterialHandBook->Refresh();
 }
 

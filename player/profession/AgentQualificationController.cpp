@@ -1,0 +1,175 @@
+#include "player/profession/AgentQualificationController.h"
+
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "config/LordTables.h"
+#include "engine/text/Parse.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "player/profession/PlayerAgentEffectProvider.h"
+#include "ui/controls/IconNumberButton.h"
+#include "ui/core/UIManager.h"
+
+bool AgentQualificationInfo::IsUnlock() const { return Systems().Player()->PlayerInfo.Level.Value() >= UnLockLevel; }
+
+// Without a preview in the record there is none.
+void AgentQualificationInfo::ParseFrom(const SFSObject& data) {
+    if (data.ContainsKey("e")) CurEffectType = static_cast<GameEffect>(data.EnsureGetUtfStringAsInt("e", 0));
+    PreviewEffectType = static_cast<GameEffect>(data.EnsureGetUtfStringAsInt("ev", 0));
+    data.Take("v", CurEffectValue).Take("l", IsLock);
+    data.Read("vv", PreviewEffectValue).Read("qal", CurColor).Read("eqal", PreColor);
+}
+
+// ---- of his profession ----
+
+RefList<AgentQualificationInfo> AgentQualificationController::GetCurAgentQualificationList() {
+    const EnumPlayerAgentType profession = PlayerAgents().CurAgentType;
+    if (profession == EnumPlayerAgentType::None) return {};
+    RefList<AgentQualificationInfo>& list = mQualifications[profession];
+    if (!list.empty()) return list;
+    for (const Agent_QualificationConfigLine& row : Agent_QualificationConfig::DataList()) {
+        if (row.Profession != static_cast<int32_t>(profession)) continue;
+        const Ref<AgentQualificationInfo>& made = list.emplace_back(Make<AgentQualificationInfo>());
+        made->QualificationId = row.Id;
+        made->UnLockLevel = row.Unlock_Lv;
+    }
+    return list;
+}
+
+AgentQualificationController::Pool AgentQualificationController::GetCurQualificationPoolList() const {
+    Pool pool;
+    for (const Agent_Qualification_EffectConfigLine& row : Agent_Qualification_EffectConfig::DataList())
+        if (row.Profession == static_cast<int32_t>(PlayerAgents().CurAgentType)) pool.push_back(&row);
+    return pool;
+}
+
+bool AgentQualificationController::GetHighLevelQualificationUnLock() {
+    constexpr int32_t bestColor = 5;
+    return std::ranges::any_of(GetCurAgentQualificationList(), [](const auto& info) {
+        return info->IsUnlock() && !info->IsLock && info->CurColor == bestColor;
+    });
+}
+
+void AgentQualificationController::SetIconNumberButtonInfo(Ptr<IconNumberButton> button, const std::string& text,
+                                                           int32_t itemId, int64_t needCount) {
+    button->ActiveNumberTextRichText(true);
+    button->SetButtonLabelString(text);
+    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(itemId);
+    if (!item) return;
+    const int64_t owned = item->Count.Value();
+    button->SetNumberText(
+        Format("<color=#{0}>{1}</color>/{2}", owned < needCount ? "ff0000" : "ffffff", owned, needCount));
+    button->SetIconItemId(itemId);
+}
+
+// ---- requests ----
+
+void AgentQualificationController::Request(Command request, const char* toast, Callback<> onDone) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        if (toast) UIManager::CreateToast(Lang::GetString(toast));
+        Apply(reply);
+        onDone();
+    };
+    request.Waiting()
+        .OnError([](const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); })
+        .Send({this, onReply});
+}
+
+void AgentQualificationController::SendQualificationPanelDataCmd(Callback<> onDone) {
+    const auto sumAnew = [this, onDone] {  // he may have changed his profession
+        UpdateEffects();
+        onDone();
+    };
+    Request(Command("open.qualification"), nullptr, {this, sumAnew});
+}
+
+void AgentQualificationController::SendResetQualificationCmd(Callback<> onDone) {
+    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(QualificationItemId);
+    if (!item) return;
+    Command request("reset.qualification");
+    request.PutUtfString("uuid", item->UUID);
+    Request(request, "agent_qualification_22", std::move(onDone));
+}
+
+void AgentQualificationController::SendReplaceQualificationCmd(Callback<> onDone) {
+    const auto count = [this, onDone] {
+        UpdateEffects();
+        onDone();
+    };
+    Request(Command("replace.qualification"), "agent_qualification_23", {this, count});
+}
+
+void AgentQualificationController::SendLockQualificationCmd(int32_t id, Callback<> onDone) {
+    Command request("lock.qualification");
+    request.PutInt("id", id);
+    Request(request, "agent_qualification_21", std::move(onDone));
+}
+
+void AgentQualificationController::SendUnLockQualificationCmd(int32_t id, Callback<> onDone) {
+    Command request("unlock.qualification");
+    request.PutInt("id", id);
+    Request(request, "166147", std::move(onDone));
+}
+
+// ---- replies ----
+
+// All five take the same keys, of which each reply has some. "item" is a price in the panel's, and what is left in the
+// bag after a reset.
+void AgentQualificationController::Apply(const SFSObject& reply) {
+    HandleBaseData(reply);
+    if (reply.GetData("item").Is<SFSObject>())
+        Systems().Item()->BagItemManager().UpdateItemCount(reply.GetSFSObject("item"));
+    ParentSystem.PlayerInfo.UpdateGold(reply);
+
+    const RefList<AgentQualificationInfo> list = GetCurAgentQualificationList();
+    const auto find = [&](int32_t id) { return std::ranges::find(list, id, &AgentQualificationInfo::QualificationId); };
+    if (const SFSArray lines = reply.GetSFSArray("ea")) {
+        TotalQualificationCount = lines.Size();
+        for (const SFSObject& line : lines.Objects())
+            if (const auto found = find(line.EnsureGetInt("id")); found != list.end()) (*found)->ParseFrom(line);
+    }
+    if (const SFSValue locked = reply.GetData("la")) {
+        for (const Ref<AgentQualificationInfo>& info : list) info->IsLock = false;
+        for (const SFSValue& id : locked.Elements())
+            if (const auto found = find(id.ToInt()); found != list.end()) (*found)->IsLock = true;
+    }
+    UpdateCurLockCount();
+}
+
+void AgentQualificationController::HandleBaseData(const SFSObject& reply) {
+    reply.Take("ll", LockQualificationMaxCount);
+    if (const auto price = ParseNumbers(reply.EnsureGetUtfString("item"), ';'); price.size() == 2) {
+        QualificationItemId = price[0];
+        QualificationItemCount = price[1];
+    }
+    if (reply.ContainsKey("g")) LockNeedGoldList = ParseNumbers(reply.EnsureGetUtfString("g"));
+}
+
+void AgentQualificationController::UpdateCurLockCount() {
+    const RefList<AgentQualificationInfo> list = GetCurAgentQualificationList();
+    if (list.empty()) return;
+    CurLockQualificationCount = static_cast<int32_t>(std::ranges::count(list, true, &AgentQualificationInfo::IsLock));
+    HaveQualificationCanReplace =
+        std::ranges::any_of(list, [](const auto& info) { return info->PreviewEffectType != GameEffect::None_Effect; });
+}
+
+// ---- what they grant ----
+
+void AgentQualificationController::ParsePushInit(const SFSObject& data) {
+    if (!data.ContainsKey("ea")) return;
+    QualificationEffects.clear();
+    for (const SFSObject& effect : data.GetSFSArray("ea").Objects())
+        QualificationEffects[static_cast<GameEffect>(effect.EnsureGetUtfStringAsInt("e", 0))] +=
+            effect.EnsureGetFloat("v");
+}
+
+void AgentQualificationController::UpdateEffects() {
+    const RefList<AgentQualificationInfo> list = GetCurAgentQualificationList();
+    if (list.empty()) return;
+    QualificationEffects.clear();
+    for (const Ref<AgentQualificationInfo>& info : list)
+        if (info->CurEffectType != GameEffect::None_Effect)
+            QualificationEffects[info->CurEffectType] += info->CurEffectValue;
+}

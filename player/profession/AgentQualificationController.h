@@ -1,0 +1,66 @@
+#pragma once
+// Qualifications: places that open with the lord's level, each with an effect that a reset rolls anew. A reset only shows
+// what he could have; he takes it over, or not.
+
+#include <unordered_map>
+
+#include "app/KelBaseSystem.h"
+#include "config/ConfigEnums.h"
+#include "config/types/GameEffect.h"
+#include "engine/core/OrderedMap.h"
+
+class Command;
+class IconNumberButton;
+class PlayerSystem;
+struct Agent_Qualification_EffectConfigLine;
+
+struct AgentQualificationInfo : Counted {
+    int32_t QualificationId = 0;
+    int32_t UnLockLevel = 0;  // of the lord
+    GameEffect CurEffectType{}, PreviewEffectType{};
+    float CurEffectValue = 0, PreviewEffectValue = 0;  // percent
+    int32_t CurColor = 0, PreColor = 0;                // 1 to 5, the best
+    bool IsLock = false;                               // resets leave it as it is
+
+    bool IsUnlock() const;
+    void ParseFrom(const SFSObject& data);
+};
+
+class AgentQualificationController : public KelSystemController<PlayerSystem> {
+public:
+    using KelSystemController::KelSystemController;
+    using Pool = std::vector<const Agent_Qualification_EffectConfigLine*>;
+
+    // ---- of his profession ----
+    RefList<AgentQualificationInfo> GetCurAgentQualificationList();
+    Pool GetCurQualificationPoolList() const;  // what a reset can roll
+    bool GetHighLevelQualificationUnLock();    // a reset would roll one of the best anew
+    int32_t CurLockQualificationCount = 0, TotalQualificationCount = 0;
+    bool HaveQualificationCanReplace = false;
+    std::unordered_map<GameEffect, float> QualificationEffects;
+
+    // ---- prices. Locks cost gold: the first, the second, and so on ----
+    std::vector<int32_t> LockNeedGoldList;
+    int32_t LockQualificationMaxCount = 0;
+    int32_t QualificationItemId = 0, QualificationItemCount = 0;  // of a reset
+    // Shows how many he has and needs.
+    static void SetIconNumberButtonInfo(Ptr<IconNumberButton> button, const std::string& text, int32_t itemId,
+                                        int64_t needCount);
+
+    // ---- from the server. Callbacks come after a good reply ----
+    void ParsePushInit(const SFSObject& data);
+    void SendQualificationPanelDataCmd(Callback<> onDone);
+    void SendResetQualificationCmd(Callback<> onDone);
+    void SendReplaceQualificationCmd(Callback<> onDone);
+    void SendLockQualificationCmd(int32_t id, Callback<> onDone);
+    void SendUnLockQualificationCmd(int32_t id, Callback<> onDone);
+
+private:
+    void Request(Command request, const char* toast, Callback<> onDone);
+    void Apply(const SFSObject& reply);
+    void HandleBaseData(const SFSObject& reply);
+    void UpdateEffects();
+    void UpdateCurLockCount();
+
+    OrderedMap<EnumPlayerAgentType, RefList<AgentQualificationInfo>> mQualifications;
+};

@@ -1,0 +1,146 @@
+#include "player/profession/PlayerAgentEffectProvider.h"
+
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingDataProvider.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemModel.h"
+#include "config/LordTables.h"
+#include "effects/BuffComputationSystem.h"
+#include "engine/text/Parse.h"
+#include "net/SFSObject.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/config/UnlockDataProvider.h"
+#include "player/models/PlayerModel.h"
+#include "player/profession/AgentQualificationController.h"
+#include "player/profession/PlayerAgentHandlers.h"
+#include "player/profession/gems/AgentGemControl.h"
+#include "ui/core/UIManager.h"
+
+PlayerAgentEffectProvider& PlayerAgents() { return Systems().Player()->AgentEffectProvider; }
+
+PlayerAgentEffectProvider::PlayerAgentEffectProvider(PlayerSystem& system)
+    : KelSystemController(system),
+      AgentGemControl(*AddController<class AgentGemControl>(&system)),
+      AgentChooseHandler(*AddController<PlayerAgentChooseHandler>(&system)),
+      AgentHandler(*AddController<PlayerAgentHandler>(&system)) {}
+
+void PlayerAgentEffectProvider::OnLoaded() {
+    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
+        effects->RegisterSystemEffectProvider(SystemEffectType::PlayerAgentEffect, this);
+}
+
+void PlayerAgentEffectProvider::OnUnloaded() {
+    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
+        effects->UnRegisterSystemEffectProvider(SystemEffectType::PlayerAgentEffect);
+}
+
+void PlayerAgentEffectProvider::OnInitialize() {
+    if (!mAgents.empty()) return;
+    for (const Agent_ConfigConfigLine& row : Agent_ConfigConfig::DataList())
+        mAgents.push_back(Make<PlayerAgentInfo>(row, *this));
+}
+
+// ---- professions ----
+
+Ptr<PlayerAgentInfo> PlayerAgentEffectProvider::GetAgentInfo(EnumPlayerAgentType type) const {
+    const auto found = std::ranges::find(mAgents, type, &PlayerAgentInfo::AgentType);
+    return found == mAgents.end() ? nullptr : Ptr<PlayerAgentInfo>(*found);
+}
+
+RefList<PlayerAgentInfo> PlayerAgentEffectProvider::GetAgentList() const {
+    RefList<PlayerAgentInfo> others = mAgents;
+    std::erase_if(others, [this](const auto& agent) { return agent->AgentType == CurAgentType; });
+    return others;
+}
+
+Ref<ItemInfo> PlayerAgentEffectProvider::GetChangeAgentNeedItem() const {
+    return Make<ItemInfo>(mChangeProfessionNeedItemId, mChangeProfessionNeedItemCount);
+}
+
+bool PlayerAgentEffectProvider::IsUnlockPlayAgent() const {
+    return Systems().Building()->BaseLevel() >= UnlockPlayAgent_MainBuildingLv;
+}
+
+bool PlayerAgentEffectProvider::CanShowPlayerAgentEntrance() const {
+    if (!ParentSystem.DataConfig.Switch.ItemSwitch.AgentSwitch) return false;
+    return !ParentSystem.UnlockDataProvider.HideLockedEntranceSwitch ||
+           Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN) >=
+               UnlockPlayAgent_MainBuildingLv;
+}
+
+void PlayerAgentEffectProvider::TellUnlockLevel() const {
+    UIManager::CreateToast(Format(Lang::GetString("artsmonster_levels_open_desc5"), UnlockPlayAgent_MainBuildingLv));
+}
+
+// ---- the slots of the special skill ----
+
+bool PlayerAgentEffectProvider::IsUnlockSpecSkillSlot(int32_t slotIndex) const {
+    return slotIndex >= 0 && slotIndex < SLOT_NUM_SPEC_SKILL &&
+           ParentSystem.PlayerInfo.Level.Value() >= mSlotUnlockLv[slotIndex];
+}
+
+int32_t PlayerAgentEffectProvider::GetUnlockLevelSpecSkillSlot(int32_t slotIndex) const {
+    return mSlotUnlockLv[slotIndex >= 0 && slotIndex < SLOT_NUM_SPEC_SKILL ? slotIndex : 0];
+}
+
+bool PlayerAgentEffectProvider::IsUnlcokSpecSkill() const {
+    return ParentSystem.PlayerInfo.Level.Value() >= std::ranges::max(mSlotUnlockLv);
+}
+
+// ---- from the server ----
+
+void PlayerAgentEffectProvider::ParseAgentData(const SFSObject& profession) {
+    ResetSkill();
+    profession.Read("u1", mSlotUnlockLv[0]).Read("u2", mSlotUnlockLv[1]).Read("u3", mSlotUnlockLv[2]);
+    profession.Read("up", CurAgentType).Read("c", mChangeProfessionNeedItemCount);
+    mChangeProfessionNeedItemId = profession.EnsureGetUtfStringAsInt("pi", 0);
+    profession.Take("mbl", UnlockPlayAgent_MainBuildingLv);
+    CheckDefaultSpecSkillIsActivied();
+    if (!profession.EnsureGetUtfString("s_id").empty())
+        SetCurrentUsingSpecSkill(profession.EnsureGetUtfStringAsInt("s_id", 0));
+    for (const std::string& id : profession.EnsureGetUtfStringArray("s_ids"))
+        SetActiveSpecSkill(ParseNumber<int32_t>(id).value_or(0));
+    ParseCurrentSpecSkillData(profession.GetSFSArray("ea"));
+    for (const SFSObject& record : profession.GetSFSArray("pa").Objects())
+        if (const auto skill = Cast<AgentNormalSkill>(GetSkill(record.EnsureGetUtfStringAsInt("s_id", 0))))
+            skill->ParseFrom(record);
+}
+
+void PlayerAgentEffectProvider::ResetSkill() {
+    for (const auto& [id, skill] : mId2SkillMap) {
+        skill->SetLevel(0);
+        skill->ResetUpgradeCondition();
+    }
+}
+
+void PlayerAgentEffectProvider::CheckDefaultSpecSkillIsActivied() {
+    const Ptr<PlayerAgentInfo> agent = GetCurrentAgentInfo();
+    if (!agent || !IsUnlcokSpecSkill()) return;
+    SetActiveSpecSkill(agent->DefaultActiveSpecSkillId);
+    SetCurrentUsingSpecSkill(agent->DefaultActiveSpecSkillId);
+}
+
+void PlayerAgentEffectProvider::SetActiveSpecSkill(int32_t skillId) {
+    if (const auto skill = Cast<AgentSpecSkill>(GetSkill(skillId))) skill->SetActived(true);
+}
+
+void PlayerAgentEffectProvider::SetCurrentUsingSpecSkill(int32_t skillId) {
+    if (const Ptr<PlayerAgentInfo> agent = GetCurrentAgentInfo()) agent->SetCurrentUsingSpecSkill(skillId);
+}
+
+void PlayerAgentEffectProvider::ParseCurrentSpecSkillData(const SFSArray& effects) {
+    if (const Ptr<PlayerAgentInfo> agent = GetCurrentAgentInfo(); agent && effects)
+        agent->UpdateCurrentUsingSpecSkill(effects);
+}
+
+EffectValue PlayerAgentEffectProvider::GetEffectValue(GameEffect effect, const AbsBuffParam* param) {
+    const Ptr<PlayerAgentInfo> agent = GetCurrentAgentInfo();
+    if (!agent) return {};
+    const auto shareOf = [effect](const auto& effects) {
+        const auto found = effects.find(effect);
+        return found == effects.end() ? 0 : found->second;
+    };
+    return EffectValue(agent->GetActivedEffectValue(effect) + shareOf(AgentGemControl.GemEffects) +
+                       shareOf(ParentSystem.AgentQualificationCtrl.QualificationEffects));
+}

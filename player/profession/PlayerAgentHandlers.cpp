@@ -1,0 +1,169 @@
+#include "player/profession/PlayerAgentHandlers.h"
+
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "player/profession/AgentQualificationController.h"
+#include "player/profession/PlayerAgentEffectProvider.h"
+#include "player/profession/gems/AgentGemControl.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+// The callback is told how it ended, and the player why it failed.
+Command AgentRequest(const char* name, const Callback<bool>& onEnd) {
+    Command request(name);
+    request.Waiting().OnError([onEnd](const std::string& code) {
+        UIManager::CreateToast(Lang::GetString(code));
+        onEnd(false);
+    });
+    return request;
+}
+
+BagItemMgr& AgentBag() { return Systems().Item()->BagItemManager(); }
+
+}  // namespace
+
+// ---- professions ----
+
+void PlayerAgentChooseHandler::OnReady2ChangeAgent(Callback<ItemPresenterInfoList> onReturn) {
+    if (!mIsNeedRequest) return onReturn(mChangeAgentReturnItemList);
+    const auto onReply = [this, onReturn](const SFSObject& reply) {
+        mIsNeedRequest = false;
+        mChangeAgentReturnItemList = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra"));
+        onReturn(mChangeAgentReturnItemList);
+    };
+    Command("get.profession.return").Waiting().Send({this, onReply});
+}
+
+void PlayerAgentChooseHandler::DoChooseAgent(EnumPlayerAgentType type, Callback<bool> onReset) {
+    const bool isChange = PlayerAgents().HasSelectedAgent();
+    const auto onReply = [=, this](const SFSObject& reply) {
+        OnChooseAgentSucess(reply, isChange);
+        onReset(true);
+    };
+    AgentRequest("choose.profession", onReset).PutInt("t", static_cast<int32_t>(type)).Send({this, onReply});
+}
+
+void PlayerAgentChooseHandler::OnChooseAgentSucess(const SFSObject& reply, bool isChange) {
+    PlayerAgentEffectProvider& agents = PlayerAgents();
+    ForgetReturnList();
+    ClearMySelectInLocal();
+    reply.Read("t", agents.CurAgentType);
+    if (const SFSObject profession = reply.GetSFSObject("profession")) agents.ParseAgentData(profession);
+    if (isChange) {  // the first choice is free
+        const Ref<ItemInfo> price = agents.GetChangeAgentNeedItem();
+        AgentBag().ConsumeManyItem(price->Id, price->Count.Value());
+    }
+    for (const SFSObject& stack : reply.GetSFSArray("items").Objects())
+        AgentBag().UpdateItemInfo(stack.EnsureGetUtfStringAsInt("itemId", 0), stack);
+    ParentSystem.AgentQualificationCtrl.QualificationEffects.clear();  // the old profession's; its page sums them anew
+    if (const Ptr<PlayerAgentInfo> agent = agents.GetCurrentAgentInfo())
+        UIManager::CreateToast(Format(Lang::GetString(163238), agent->Name));
+    if (const SFSObject gems = reply.GetSFSObject("pr_gem")) {
+        agents.AgentGemControl.UpdateGemInfos(gems);
+        agents.AgentGemControl.UpdateGemEffects(gems);
+    }
+}
+
+void PlayerAgentChooseHandler::ClearMySelectInLocal() {
+    UserDefaultSecured::SetStringForKey(PlayerAgentHandler::GetSaveKey(), "");
+    UserDefaultSecured::Flush();
+}
+
+// ---- learning ----
+
+void PlayerAgentHandler::DoUpgradeAgenNormalSkill(int32_t skillId, Callback<bool> onUpgrade) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        OnUpgradeSucess(reply, skillId);
+        onUpgrade(true);
+    };
+    AgentRequest("upgrade.profession", onUpgrade).PutUtfString("s_id", std::to_string(skillId)).Send({this, onReply});
+}
+
+// He pays what the skill asked for until now: the reply tells the next price.
+void PlayerAgentHandler::OnUpgradeSucess(const SFSObject& reply, int32_t skillId) {
+    const auto skill = Cast<AgentNormalSkill>(PlayerAgents().GetSkill(skillId));
+    if (!skill) return;
+    for (const auto& [id, count] : skill->UpgradeCondition.UpgradeNeedItemsMap) AgentBag().ConsumeManyItem(id, count);
+    skill->ParseFrom(reply);
+    const Ptr<PlayerAgentInfo> agent = PlayerAgents().GetCurrentAgentInfo();
+    if (agent && agent->CurUsingSpecSkill) agent->CurUsingSpecSkill->ResetLevel();  // it may be made of this one
+}
+
+// ---- special skills ----
+
+void PlayerAgentHandler::DoChooseSpecSkill(int32_t specSkillId, Callback<bool> onChoose) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        OnChooseSpecSkillSucess(reply);
+        onChoose(true);
+    };
+    AgentRequest("choose.special.profession", onChoose)
+        .PutUtfString("s_id", std::to_string(specSkillId))
+        .Send({this, onReply});
+}
+
+void PlayerAgentHandler::OnChooseSpecSkillSucess(const SFSObject& reply) {
+    const int32_t chosen = reply.EnsureGetUtfStringAsInt("s_id", 0);
+    PlayerAgents().SetActiveSpecSkill(chosen);
+    PlayerAgents().SetCurrentUsingSpecSkill(chosen);
+    PlayerAgents().ParseCurrentSpecSkillData(reply.GetSFSArray("ea"));
+}
+
+void PlayerAgentHandler::DoTryActiveSpecSkill(const SkillIds& skillIds, Callback<bool> onActive) {
+    const Ptr<PlayerAgentInfo> agent = PlayerAgents().GetCurrentAgentInfo();
+    if (IsValidAgentNormalSkill(skillIds)) {
+        SaveMySelect2Local(skillIds);
+        if (agent)
+            for (const Ref<AgentSpecSkill>& skill : agent->SpecSkillList)
+                if (IsValidFormula(skillIds, skill->GetConfigFormula())) return DoChooseSpecSkill(skill->Id, onActive);
+        return onActive(true);
+    }
+    if (agent && agent->CurUsingSpecSkill && agent->CurUsingSpecSkill->Id != agent->DefaultActiveSpecSkillId)
+        DoChooseSpecSkill(agent->DefaultActiveSpecSkillId, onActive);
+}
+
+bool PlayerAgentHandler::IsValidAgentNormalSkill(const SkillIds& skillIds) const {
+    return std::ranges::all_of(skillIds, [](int32_t id) {
+        const Ptr<AbsAgentSkill> skill = PlayerAgents().GetSkill(id);
+        return skill && skill->IsActived();
+    });
+}
+
+bool PlayerAgentHandler::IsValidFormula(const SkillIds& chosen, const SkillIds& formula) {
+    return chosen.size() == formula.size() &&
+           std::ranges::all_of(formula, [&](int32_t id) { return std::ranges::count(chosen, id) > 0; });
+}
+
+Ptr<AgentSpecSkill> PlayerAgentHandler::GetAgentSpecSkill(const SkillIds& formula) const {
+    for (const Ref<PlayerAgentInfo>& agent : PlayerAgents().AllAgentList())
+        for (const Ref<AgentSpecSkill>& skill : agent->SpecSkillList)
+            if (skill->GetConfigFormula() == formula) return skill;
+    return nullptr;
+}
+
+// ---- his last choice ----
+
+std::string PlayerAgentHandler::GetSaveKey() {
+    return "PlayerAgentSpecialSkill_SkillList" + Systems().Player()->PlayerInfo.Uid;
+}
+
+RefList<AgentNormalSkill> PlayerAgentHandler::GetSkillListInSlot() const {
+    RefList<AgentNormalSkill> skills;
+    for (int32_t id : ParseNumbers(UserDefaultSecured::GetStringForKey(GetSaveKey()), ','))
+        skills.push_back(Cast<AgentNormalSkill>(PlayerAgents().GetSkill(id)));
+    return skills;
+}
+
+void PlayerAgentHandler::SaveMySelect2Local(const SkillIds& skillIds) const {
+    std::string joined;
+    for (int32_t id : skillIds) joined += (joined.empty() ? "" : ",") + std::to_string(id);
+    UserDefaultSecured::SetStringForKey(GetSaveKey(), joined);
+    UserDefaultSecured::Flush();
+}

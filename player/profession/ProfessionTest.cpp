@@ -1,0 +1,188 @@
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "devserver/PlayTest.h"
+#include "effects/BuffComputationSystem.h"
+#include "heroes/views/screens/HeroViewContainerView.h"
+#include "player/PlayerSystem.h"
+#include "player/profession/AgentQualificationController.h"
+#include "player/profession/PlayerAgentHandlers.h"
+#include "player/profession/gems/AgentAllGemView.h"
+#include "player/profession/gems/AgentGemChangeView.h"
+#include "player/profession/gems/AgentGemControl.h"
+
+namespace {
+
+using Profession = EnumPlayerAgentType;
+
+class ProfessionTest : public PlayTest {
+protected:
+    static constexpr int32_t ambush = 25001, flight = 25002, silent = 25003, ironNight = 25102, books = 211221;
+
+    static double Bonus(GameEffect effect) {
+        return Systems().BuffComputation()->SumAllGameEffect(effect).GetSumValue_Double();
+    }
+    static int32_t Has(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
+    static int32_t LevelOf(int32_t skill) { return PlayerAgents().GetSkill(skill)->Level.Value(); }
+
+    static void OpenProfession(int32_t tab = 0) { HeroViewContainerView::Open()->SelectTabByIndex(tab); }
+    // Without fingers.
+    static void Choose(Profession profession) {
+        PlayerAgents().AgentChooseHandler.DoChooseAgent(profession, nullptr);
+        WaitUntil([=] { return PlayerAgents().CurAgentType == profession; });
+    }
+    static void Learn(std::initializer_list<int32_t> skills) {
+        for (int32_t skill : skills) {
+            const int32_t level = LevelOf(skill);
+            PlayerAgents().AgentHandler.DoUpgradeAgenNormalSkill(skill, nullptr);
+            WaitUntil([=] { return LevelOf(skill) > level; });
+        }
+    }
+};
+
+TEST_F(ProfessionTest, ThreeLearnedSkillsMakeASpecialOne) {
+    const double before = Bonus(GameEffect{1011}), special = Bonus(GameEffect{1015});
+    const int32_t booksBefore = Has(books), changes = Has(211223);
+    OpenProfession();
+    Look("profession-choice");
+    Press("Choose");
+    EXPECT_TRUE(Sees("Night Killer? Your first profession is free."));
+    Press("OK");
+    Run(5);
+    Look("profession");
+    EXPECT_EQ(Has(211223), changes);
+
+    for (const char* skill : {"Night Flight", "Silent Step", "Low Approach", "Body Armour", "Ambush Drill"}) {
+        Tap("Cell", skill);
+        if (std::string_view(skill) == "Ambush Drill") Look("profession-learn");
+        Press("Learn");
+        Tap("btn_Close");
+    }
+    EXPECT_EQ(Bonus(GameEffect{1011}), before + 2);
+    EXPECT_EQ(Has(books), booksBefore - 10);
+
+    Run(5);
+    Tap("Formula/mNodeSelectSkill1");
+    for (const char* skill : {"Body Armour", "Silent Step", "Night Flight"}) Tap("Cell", skill);
+    Look("profession-three");
+    Press("OK");
+    EXPECT_TRUE(Sees("Iron Night"));
+    Look("profession-special");
+    Press("OK");
+    EXPECT_EQ(Sent("choose.special.profession").GetUtfString("s_id"), std::to_string(ironNight));
+    EXPECT_EQ(Bonus(GameEffect{1015}), special + 2 + 3);
+    Run(5);
+    Look("profession-formula");
+
+    Relogin();
+    EXPECT_EQ(Bonus(GameEffect{1011}), before + 2);
+    EXPECT_EQ(Bonus(GameEffect{1015}), special + 2 + 3);
+    EXPECT_EQ(Has(books), booksBefore - 10);
+}
+
+TEST_F(ProfessionTest, AChangeGivesBooksBackAlsoWhenItsWindowHasClosed) {
+    const int32_t booksBefore = Has(books);
+    Choose(Profession::A_Night_Killer);
+    Learn({ambush, ambush, flight});
+    EXPECT_EQ(Has(books), booksBefore - 8);
+
+    OpenProfession();
+    Press("Change");
+    Press("Choose");
+    Look("profession-change");
+    Server->Answer("choose.profession", {.delay = 3});
+    Press("Replace");
+    EXPECT_EQ(AllSent("choose.profession").size(), 2u);
+    CloseWindows();
+    WaitUntil([] { return PlayerAgents().CurAgentType == Profession::B_Intelligence_Expert; });
+    const auto state = [] {
+        return std::tuple(Has(books), Has(211223), LevelOf(ambush), Bonus(GameEffect{1011}), Bonus(GameEffect{65}));
+    };
+    EXPECT_EQ(Has(books), booksBefore);
+    EXPECT_EQ(Has(211223), 0);
+    EXPECT_EQ(LevelOf(ambush), 0);
+    const auto told = state();
+    Relogin();
+    EXPECT_EQ(state(), told);
+}
+
+TEST_F(ProfessionTest, ASkillThatStrengthensItselfCountsOnce) {
+    Choose(Profession::A_Night_Killer);
+    DevValue& skills = Player()["profession"]["pa"];
+    const auto add = [&](const char* id, int32_t effect) {
+        skills.Add({{"s_id", id}, {"sl", 5}, {"ea", DevValue::List({{{"buff_id", effect}, {"buff_val", 10.f}}})}});
+    };
+    add("25001", 2188);  // which strengthens all skills of this profession
+    add("25002", 1013);
+    Relogin();
+    EXPECT_EQ(Bonus(GameEffect{2188}), 10);
+    EXPECT_EQ(PlayerAgents().GetCurrentAgentInfo()->GetActivedEffectValue(GameEffect{1013}), 11);
+}
+
+TEST_F(ProfessionTest, FormulasCountInAnyOrder) {
+    using Ids = PlayerAgentHandler::SkillIds;
+    const struct {
+        Ids chosen, formula;
+        bool fits;
+    } cases[] = {{{3, 1, 2}, {1, 2, 3}, true}, {{1, 2, 4}, {1, 2, 3}, false}, {{1, 2}, {1, 2, 3}, false}};
+    for (const auto& each : cases) EXPECT_EQ(PlayerAgentHandler::IsValidFormula(each.chosen, each.formula), each.fits);
+}
+
+// ---- gems ----
+
+TEST_F(ProfessionTest, FourGemsGiveLinkEffectsAndThreeBecomeOne) {
+    Choose(Profession::A_Night_Killer);
+    const double speed = Bonus(GameEffect{60}), attack = Bonus(GameEffect{1011});
+    OpenProfession(2);
+    Run(2);
+    Look("gems-empty");
+    for (int slot = 1; slot <= 4; ++slot) {
+        Tap("GemSlot" + std::to_string(slot));
+        Tap("EquipItemScrollView");
+        Tap(NodeNamed("Viewport/Content/AgentGemPresentCell"));
+        if (slot == 1) Look("gem-change");
+        Press("Confirm");
+    }
+    Run(5);
+    Look("gems");
+    EXPECT_EQ(Bonus(GameEffect{60}), speed + 1);
+
+    Press("All gems");
+    Look("gems-all");
+    Relogin();
+    EXPECT_EQ(Bonus(GameEffect{60}), speed + 1);
+    EXPECT_GT(Bonus(GameEffect{1011}), attack);
+}
+
+// ---- qualifications ----
+
+TEST_F(ProfessionTest, QualificationsAreRolledLockedAndTakenOver) {
+    Choose(Profession::A_Night_Killer);
+    OpenProfession(1);
+    Run(2);
+    Look("qualifications");
+    Tap("UnLockBtn");
+    Press("OK");
+    EXPECT_EQ(AllSent("lock.qualification").size(), 1u);
+    Press("Try again");
+    Look("qualification-pool");
+    Press("Reset");
+    if (Sees("One of your best effects")) Press("OK");
+    Run(5);
+    EXPECT_EQ(Has(211225), 4);
+    Look("qualifications-rolled");
+    Press("Take over");
+    Press("OK");
+
+    const auto sums = [] {
+        std::map<GameEffect, float> effects;
+        for (const auto& [effect, value] : Systems().Player()->AgentQualificationCtrl.QualificationEffects)
+            effects[effect] = std::round(value * 10);
+        return effects;
+    };
+    const auto told = sums();
+    EXPECT_FALSE(told.empty());
+    Relogin();
+    EXPECT_EQ(sums(), told);
+}
+
+}  // namespace

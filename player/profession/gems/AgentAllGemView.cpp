@@ -1,0 +1,42 @@
+#include "player/profession/gems/AgentAllGemView.h"
+
+#include "engine/reactive/MessageBroker.h"
+#include "player/profession/PlayerAgentEffectProvider.h"
+#include "player/profession/gems/AgentGemControl.h"
+#include "player/profession/gems/AgentGemEffectView.h"
+#include "player/profession/gems/AgentGemPresentCell.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+
+void AgentAllGemView::Open() { UIManager::Instance().CreateActionBarView<AgentAllGemView>(); }
+
+void AgentAllGemView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("agent_gem_name"));
+}
+
+void AgentAllGemView::OnBind(Binder& node) {
+    node("CenterNode/TableView", mTable);
+    node("BottomNode/mBtnGet", [] {
+        std::vector<EnumIAPResType> gems;
+        for (int32_t type = static_cast<int32_t>(EnumIAPResType::Agent_Slot_1);
+             type <= static_cast<int32_t>(EnumIAPResType::Agent_Slot_12); ++type)
+            gems.push_back(static_cast<EnumIAPResType>(type));
+        if (const Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(gems);
+    });
+}
+
+void AgentAllGemView::OnInitializeComponent() {
+    MessageBroker::Receive<AgentGemMessage>({this, &AgentAllGemView::UpdateTableView}).AddTo(Disposables());
+    UpdateTableView();
+}
+
+void AgentAllGemView::UpdateTableView() {
+    const auto openGem = [](Ptr<AgentGemPresentCell> card) {
+        if (card->Context()) AgentGemEffectView::Open(card->Context())->SetChangeGemEnable(false);
+    };
+    ShowRows<AgentGemPresentCell>(mTable, PlayerAgents().AgentGemControl.GetAllAgentGemInfos(),
+                                  [openGem](AgentGemPresentCell& card, const Ref<AgentGemInfo>& gem) {
+                                      card.SetContext(gem);
+                                      card.AddTouchHandle(openGem);
+                                  });
+}

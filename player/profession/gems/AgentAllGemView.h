@@ -1,0 +1,19 @@
+#pragma once
+// All his gems, the best first.
+
+#include "player/profession/gems/AgentGemInfo.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class AgentAllGemView : public UIActionBarBaseView {
+public:
+    AgentAllGemView() { SetAsset("playersystem/prefab/gem/agentallgemview.assetbundle"); }
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void UpdateTableView();
+
+    Ref<TableView> mTable;
+};

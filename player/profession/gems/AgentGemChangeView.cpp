@@ -1,0 +1,124 @@
+#include "player/profession/gems/AgentGemChangeView.h"
+
+#include "airforce/core/AfUIController.h"
+#include "airforce/core/AirforceSystem.h"
+#include "airforce/core/equipment/EquipAttributes.h"
+#include "airforce/core/views/CommonAttributesView.h"
+#include "engine/reactive/MessageBroker.h"
+#include "player/profession/PlayerAgentEffectProvider.h"
+#include "player/profession/gems/AgentGemPresentCell.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+class AgentGemChangeCandidateTableView : public UIItem {
+public:
+    AgentGemChangeCandidateTableView() {
+        SetAsset("playersystem/prefab/gem/agentgemchangecandidatetableview.assetbundle");
+    }
+};
+
+constexpr float noGemPicked = -1;  // beside an effect of the present gem
+
+EnumAttrCompareResultType CompareGemValues(float left, float right) {
+    using enum EnumAttrCompareResultType;
+    if (left < 0 || right < 0) return None;
+    return right < left ? Less : right > left ? Greater : Equal;
+}
+
+}  // namespace
+
+void AgentGemChangeView::Open(const Ref<AgentGemInfo>& current, int32_t equipId, int32_t slotId,
+                              std::vector<int32_t> types) {
+    const Ref<AgentGemChangeView> body = OpenAlert<AgentGemChangeView>();
+    body->mEquipId = equipId;
+    body->mSLotId = slotId;
+    body->mTypes = std::move(types);
+    body->SetLeftContext(current);
+    body->UpdateCandidateTableView();
+}
+
+void AgentGemChangeView::OnInitializeComponent() {
+    CommonChangeViewWrapper2::OnInitializeComponent();
+    mCandidateTableView = AddSubitemToNode<AgentGemChangeCandidateTableView>(CandidataHolder)->Root()->Get<TableView>();
+    MessageBroker::Receive<AgentGemMessage>({this, &AgentGemChangeView::UpdateCandidateTableView}).AddTo(Disposables());
+}
+
+// Nothing is picked at first.
+void AgentGemChangeView::UpdateCandidateTableView() {
+    constexpr size_t leastCards = 6;
+    SetRightContext(nullptr);
+    AgentGems candidates = PlayerAgents().AgentGemControl.GetAgentGemInfosForSameType(mTypes);
+    if (candidates.size() < leastCards) candidates.resize(leastCards);
+    ShowRows<AgentGemPresentCell>(mCandidateTableView, candidates, [this](AgentGemPresentCell& card, const auto& gem) {
+        card.SetContext(gem);
+        card.SetSelected(gem && gem == mRightSlotContext);
+        card.AddTouchHandle({this, [this](Ptr<AgentGemPresentCell> tapped) {
+                                 if (!tapped->Context()) return;
+                                 SetRightContext(tapped->Context());
+                                 mCandidateTableView->RefreshDisplay();
+                             }});
+    });
+}
+
+void AgentGemChangeView::UpdateTargetViewByContext(ItemPresenter& card, const Ref<AgentGemInfo>& gem) {
+    card.SetSize({124, 124});
+    card.SetContext(gem, EnumPresenterStyle::NormalStyle);
+}
+
+// ---- the comparison ----
+
+void AgentGemChangeView::UpdatePropertyList() {
+    const auto effectOf = [](const Ref<AgentGemInfo>& gem) {
+        return gem ? AgentGemEffects{{gem->EffectType, gem->EffectValue}} : AgentGemEffects();
+    };
+    AgentGemEffects linked, linkedWithPicked;
+    if (const Ptr<PlayerAgentInfo> agent = PlayerAgents().GetCurrentAgentInfo()) {
+        const auto linkOf = [&](const AgentGems& gems) {
+            return AgentGemControl::GetEffectByGemInfosLink(gems, mEquipId, static_cast<int32_t>(agent->AgentType));
+        };
+        AgentGems gems = agent->GetGemInfosByEquipId(mEquipId);
+        if (mLeftSlotContext) linked = linkOf(gems);
+        if (mRightSlotContext) {
+            if (mLeftSlotContext)
+                std::erase_if(gems, [this](const auto& gem) { return gem->Uuid == mLeftSlotContext->Uuid; });
+            gems.push_back(mRightSlotContext);
+            linkedWithPicked = linkOf(gems);
+        }
+    }
+    AttrDataList rows;
+    AddComparison(rows, "agent_gem_effect", effectOf(mLeftSlotContext), effectOf(mRightSlotContext));
+    AddComparison(rows, "agent_gem_link_effect", linked, linkedWithPicked);
+    ShowRows(mPropertyScrollView, RowsOfAttributes(rows));
+}
+
+void AgentGemChangeView::AddComparison(AttrDataList& rows, const char* title, const AgentGemEffects& left,
+                                       const AgentGemEffects& right) const {
+    using namespace EquipAttributes;
+    rows.push_back(
+        Make<CommonAttrContentData>(Lang::GetString(title), TextStyleEnum::KEL_Blue_Normal_, TextAnchor::MiddleLeft));
+    const auto add = [&](GameEffect effect, float now, float then) {
+        rows.push_back(Make<CommonAttrCompareData>(GetBaseAttrDataName(effect), GetBaseAttrDataValue(effect, now),
+                                                   GetBaseAttrDataValue(effect, then), CompareGemValues(now, then)));
+    };
+    for (const auto& [effect, value] : left) add(effect, value, right.Get(effect, mRightSlotContext ? 0 : noGemPicked));
+    for (const auto& [effect, value] : right)
+        if (!left.Has(effect)) add(effect, 0, value);
+}
+
+// ---- buttons ----
+
+void AgentGemChangeView::OnConfirmClicked() {
+    if (mRightSlotContext) PlayerAgents().AgentGemControl.SendEquipGem(mSLotId, mRightSlotContext->Uuid);
+    CloseAlert();
+}
+
+void AgentGemChangeView::OnDemountClicked() {
+    if (mLeftSlotContext) PlayerAgents().AgentGemControl.SendEquipGem(mSLotId, "");
+    CloseAlert();
+}
+
+void AgentGemChangeView::OnClickCandidateNoneLabel() {
+    CloseAlert();
+    Systems().Airforce()->UIController.ShowAirforceEquipmentSalesView(EnumEquipmentSalesTab::enEquipmentSales);
+}

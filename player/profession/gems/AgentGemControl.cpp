@@ -1,0 +1,180 @@
+#include "player/profession/gems/AgentGemControl.h"
+
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "config/LordTables.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "engine/core/Sort.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/text/Parse.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/profession/PlayerAgentEffectProvider.h"
+#include "ui/core/UIManager.h"
+
+// ---- gems ----
+
+int32_t AgentGemControl::Sort(const AgentGemInfo& a, const AgentGemInfo& b) {
+    if (a.Level != b.Level) return b.Level - a.Level;
+    if (a.Color() != b.Color()) return b.Color() - a.Color();
+    return b.Id - a.Id;
+}
+
+static void SortGems(AgentGems& gems) {
+    SortBy(gems, [](const auto& a, const auto& b) { return AgentGemControl::Sort(*a, *b); });
+}
+
+AgentGems AgentGemControl::GetAllAgentGemInfos() const {
+    AgentGems gems;
+    gems.reserve(mAgentGemInfos.Count());
+    for (const auto& [uuid, gem] : mAgentGemInfos)
+        if (gem->Config) gems.push_back(gem);
+    SortGems(gems);
+    return gems;
+}
+
+static bool IsFreeOfTypes(const AgentGemInfo& gem, const std::vector<int32_t>& types) {
+    return gem.Config && gem.Slot == 0 && std::ranges::count(types, gem.Config->Type) > 0;
+}
+
+AgentGems AgentGemControl::GetAgentGemInfosForSameType(const std::vector<int32_t>& types) const {
+    AgentGems gems;
+    for (const auto& [uuid, gem] : mAgentGemInfos)
+        if (IsFreeOfTypes(*gem, types)) gems.push_back(gem);
+    SortGems(gems);
+    return gems;
+}
+
+bool AgentGemControl::HasGemOfTypes(const std::vector<int32_t>& types) const {
+    return std::ranges::any_of(mAgentGemInfos, [&](const auto& entry) { return IsFreeOfTypes(*entry.second, types); });
+}
+
+std::vector<std::string> AgentGemControl::GetNotEquipByGemId(int32_t gemId, const std::string& uuid) const {
+    std::vector<std::string> uuids;
+    for (const auto& [key, gem] : mAgentGemInfos)
+        if (gem->Slot == 0 && gem->Id == gemId && key != uuid) uuids.push_back(key);
+    return uuids;
+}
+
+// ---- effects ----
+
+std::string AgentGemControl::GemAttrName(GameEffect effect) {
+    return Systems().BuffComputation()->GetGameEffectGeneralProvider().GetGameEffectShortName(effect);
+}
+
+std::string AgentGemControl::GemAttrValue(GameEffect effect, float value) {
+    return Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectDisplayValue(effect, value);
+}
+
+AgentGemEffects AgentGemControl::GetEffectByGemInfosLink(int32_t minLevel, int32_t equipId, int32_t profession) {
+    AgentGemEffects effects;
+    for (const Agent_Gem_LinkConfigLine& link : Agent_Gem_LinkConfig::DataList()) {
+        if (link.Equip_Id != equipId || link.Profession != profession || link.Level > minLevel) continue;
+        for (const auto& [effect, value] : ParsePairs<float>(link.Effect))
+            effects[static_cast<GameEffect>(effect)] += value;
+    }
+    return effects;
+}
+
+AgentGemEffects AgentGemControl::GetEffectByGemInfosLink(const AgentGems& gems, int32_t equipId, int32_t profession) {
+    constexpr size_t slots = 4;
+    if (gems.size() != slots) return {};
+    int32_t lowest = 999;
+    for (const Ref<AgentGemInfo>& gem : gems)
+        if (gem->Config) lowest = std::min(lowest, gem->Level);
+    return GetEffectByGemInfosLink(lowest, equipId, profession);
+}
+
+// ---- from the server ----
+
+// One that is as it was keeps its object: a reply may list thousands.
+Ref<AgentGemInfo> AgentGemControl::UpdateOrAddToDict(const SFSObject& gem) {
+    const std::string uuid = gem.EnsureGetUtfString("uuid");
+    Ref<AgentGemInfo>& stored = mAgentGemInfos[uuid];
+    if (!stored || stored->Id != gem.EnsureGetInt("sid") || stored->Slot != gem.EnsureGetInt("slot"))
+        stored = Make<AgentGemInfo>(gem, true);
+    return stored;
+}
+
+void AgentGemControl::UpdateGemInfos(const SFSObject& data) {
+    for (const SFSValue& gem : data.GetSFSArray("gems"))
+        if (gem.Is<SFSObject>()) UpdateOrAddToDict(gem.As<SFSObject>());
+}
+
+void AgentGemControl::UpdateGemEffects(const SFSObject& data) {
+    if (!data.ContainsKey("ea")) return;
+    GemEffects.clear();
+    for (const SFSObject& effect : data.GetSFSArray("ea").Objects())
+        GemEffects[static_cast<GameEffect>(effect.EnsureGetUtfStringAsInt("e", 0))] += effect.EnsureGetFloat("v");
+}
+
+void AgentGemControl::UpdateAllGemEquipInfos() {
+    const Ptr<PlayerAgentInfo> agent = PlayerAgents().GetCurrentAgentInfo();
+    if (!agent) return;
+    agent->InitAgentEquipInfos();
+    for (const auto& [uuid, gem] : mAgentGemInfos) {
+        const auto row = gem->Slot == 0 ? nullptr : Agent_SlotConfig::GetDataById(gem->Slot);
+        AgentEquipInfo* equip = row ? agent->GetAgentEquipInfo(row->Equip_Id) : nullptr;
+        AgentSlotInfo* slot = equip ? equip->GetAgentSlotInEquipInfo(gem->Slot) : nullptr;
+        if (!slot) continue;  // of another profession
+        slot->GemInfo = gem;
+        gem->EquipId = equip->EquipId;
+    }
+}
+
+// ---- requests ----
+
+void AgentGemControl::SendGetGemInfos() {
+    const auto onReply = [this](const SFSObject& reply) {
+        mAgentGemInfos.Clear();
+        UpdateGemInfos(reply);
+        UpdateAllGemEquipInfos();
+        MessageBroker::Publish(AgentGemMessage{EnumAgentMessage::Init});
+    };
+    Command("get.user.gems").Waiting().Send({this, onReply});
+}
+
+void AgentGemControl::SendEquipGem(int32_t slot, const std::string& uuid) {
+    const auto onReply = [this](const SFSObject& reply) {
+        UIManager::CreateToast(Lang::GetString("totem_5"));
+        OnChanged(reply, EnumAgentMessage::Equip);
+    };
+    Command request("equip.gem");
+    request.PutInt("slot", slot);
+    if (!uuid.empty()) request.PutUtfString("uuid", uuid);
+    request.Waiting().Send({this, onReply});
+}
+
+void AgentGemControl::SendUpgradeGem(const std::string& uuid, const std::vector<std::string>& materials) {
+    const auto onReply = [this, materials](const SFSObject& reply) {
+        UIManager::CreateToast(Lang::GetString("upgrade_success"));
+        for (const std::string& used : materials) mAgentGemInfos.Remove(used);
+        OnChanged(reply, EnumAgentMessage::Upgrade);
+    };
+    Command("level.up.gem").PutUtfString("uuid", uuid).Put("materials", materials).Waiting().Send({this, onReply});
+}
+
+void AgentGemControl::OnChanged(const SFSObject& reply, EnumAgentMessage message) {
+    UpdateGemInfos(reply);
+    UpdateGemEffects(reply);
+    UpdateAllGemEquipInfos();
+    MessageBroker::Publish(AgentGemMessage{message});
+}
+
+// ---- as rewards ----
+
+namespace RewardItemFactory {
+
+Reward CreatePlayerGem(const SFSObject& record, bool isMyGotReward) {
+    const SFSObject gem = record.GetSFSObject("value");
+    if (!gem) return nullptr;
+    if (isMyGotReward) return PlayerAgents().AgentGemControl.UpdateOrAddToDict(gem);
+    return Make<AgentGemInfo>(gem, false);
+}
+
+Reward CreatePlayerGem(const std::string& id, int64_t count) {
+    return Make<AgentGemInfo>(ParseNumber<int32_t>(id).value_or(0), count);
+}
+
+}  // namespace RewardItemFactory

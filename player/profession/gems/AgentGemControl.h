@@ -1,0 +1,57 @@
+#pragma once
+// The player's gems: PlayerAgents().AgentGemControl. The server decides; views hear of each change as an AgentGemMessage.
+
+#include <unordered_map>
+
+#include "app/KelBaseSystem.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/reactive/ReactiveProperty.h"
+#include "player/profession/gems/AgentGemInfo.h"
+
+class PlayerSystem;
+
+enum class EnumAgentMessage { None = 0, Init = 1, Equip = 2, Upgrade = 3 };
+struct AgentGemMessage {
+    EnumAgentMessage Message;
+};
+
+// Each effect once.
+using AgentGemEffects = OrderedMap<GameEffect, float>;
+
+class AgentGemControl : public KelSystemController<PlayerSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    ReactiveProperty<bool> IsUnEquipGem;
+    std::unordered_map<GameEffect, float> GemEffects;  // as the server sums them up
+
+    // ---- gems. They are known once the list was asked for; the best come first ----
+    Ptr<AgentGemInfo> GetGemInfoByUuid(const std::string& uuid) const { return mAgentGemInfos.Get(uuid); }
+    AgentGems GetAllAgentGemInfos() const;
+    AgentGems GetAgentGemInfosForSameType(const std::vector<int32_t>& types) const;             // free ones
+    bool HasGemOfTypes(const std::vector<int32_t>& types) const;                                // a free one
+    std::vector<std::string> GetNotEquipByGemId(int32_t gemId, const std::string& uuid) const;  // free ones but this
+    static int32_t Sort(const AgentGemInfo& a, const AgentGemInfo& b);
+
+    // ---- effects ----
+    static std::string GemAttrName(GameEffect effect);
+    static std::string GemAttrValue(GameEffect effect, float value);
+    // Of a piece of equipment whose lowest gem has this level, and of one with these gems: it must be full.
+    static AgentGemEffects GetEffectByGemInfosLink(int32_t minLevel, int32_t equipId, int32_t profession);
+    static AgentGemEffects GetEffectByGemInfosLink(const AgentGems& gems, int32_t equipId, int32_t profession);
+
+    // ---- from the server ----
+    Ref<AgentGemInfo> UpdateOrAddToDict(const SFSObject& gem);
+    void UpdateGemInfos(const SFSObject& data);
+    void UpdateGemEffects(const SFSObject& data);
+    void UpdateAllGemEquipInfos();  // puts them into the slots of his profession
+
+    void SendGetGemInfos();
+    void SendEquipGem(int32_t slot, const std::string& uuid);  // none takes off what is there
+    void SendUpgradeGem(const std::string& uuid, const std::vector<std::string>& materials);
+
+private:
+    void OnChanged(const SFSObject& reply, EnumAgentMessage message);
+
+    OrderedMap<std::string, Ref<AgentGemInfo>> mAgentGemInfos;
+};

@@ -1,0 +1,93 @@
+#include "player/profession/gems/AgentGemEffectView.h"
+
+#include "config/LordTables.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/text/Parse.h"
+#include "player/profession/PlayerAgentEffectProvider.h"
+#include "player/profession/gems/AgentGemChangeView.h"
+#include "player/profession/gems/AgentGemControl.h"
+#include "player/profession/gems/AgentGemPresentCell.h"
+#include "ui/ViewParts.h"
+
+Ref<AgentGemEffectView> AgentGemEffectView::Open(const Ref<AgentGemInfo>& gem) {
+    Ref<AgentGemEffectView> body = OpenAlert<AgentGemEffectView>();
+    body->ShowView(gem);
+    return body;
+}
+
+void AgentGemEffectView::Open(const Agent_GemConfigLine& config) {
+    Open(Make<AgentGemInfo>(config.Id))->ShowButtons(false);
+}
+
+void AgentGemEffectView::OnBind(Binder& node) {
+    node("Head/NodeEquip", mCard)("Head/Texts/lblLevel", lblLevel)("Head/Texts/lblName", lblName);
+    node("GemEffectScroll", GemEffectScroll)("LinkEffectScroll/Viewport/Content", LinkEffectScroll);
+    node("BottomNode/mBtnLeft", mBtnLeft, &AgentGemEffectView::ClickReplace);
+    node("BottomNode/mBtnRight", mBtnRight, &AgentGemEffectView::ClickUpgrade);
+    node("UpgradeDesc", UpgradeDesc);
+}
+
+void AgentGemEffectView::OnInitializeComponent() {
+    const auto onMessage = [this](const AgentGemMessage& message) {
+        if (message.Message == EnumAgentMessage::Upgrade && mAgentGemInfo)
+            ShowView(PlayerAgents().AgentGemControl.GetGemInfoByUuid(mAgentGemInfo->Uuid));
+    };
+    MessageBroker::Receive<AgentGemMessage>({this, onMessage}).AddTo(Disposables());
+}
+
+void AgentGemEffectView::ShowButtons(bool show) {
+    for (const Ref<StyledButton>& button : {mBtnLeft, mBtnRight}) button->GetNode()->SetActive(show);
+    UpgradeDesc->GetNode()->SetActive(show);
+}
+
+void AgentGemEffectView::SetChangeGemEnable(bool enable) { mBtnLeft->SetInteractable(enable); }
+
+void AgentGemEffectView::ShowView(const Ref<AgentGemInfo>& gem) {
+    if (!gem || !gem->Config) return ShowButtons(false);
+    mAgentGemInfo = gem;
+    const bool isTop = gem->Config->Upgrade_Num == 0;
+    mCard->SetContext(gem);
+    mBtnRight->SetInteractable(!isTop);
+    lblLevel->SetText(Format(isTop ? "Lv.{0}(Max)" : "Lv.{0}", gem->Level));
+    UpgradeDesc->SetText(isTop ? Lang::GetString("agent_gem_upgrade_max")
+                               : Format(Lang::GetString("agent_gem_upgrade_desc"), gem->Config->Upgrade_Num));
+    lblName->SetText(gem->Name());
+    RemoveSubitemsFromNode(GemEffectScroll);
+    AddSubitemToNode<AgentGemAtrrCell>(GemEffectScroll)->ShowEffect(gem->EffectType, gem->EffectValue);
+    ShowLinkEffects();
+}
+
+// What a full piece of equipment gives from each of these levels on.
+void AgentGemEffectView::ShowLinkEffects() {
+    RemoveSubitemsFromNode(LinkEffectScroll);
+    for (int32_t id : ParseNumbers(mAgentGemInfo->Config->Show_Link)) {
+        const auto link = Agent_Gem_LinkConfig::GetDataById(id);
+        if (!link) continue;
+        for (const auto& [effect, value] :
+             AgentGemControl::GetEffectByGemInfosLink(link->Level, link->Equip_Id, link->Profession)) {
+            const Ref<AgentGemAtrrCell> row = AddSubitemToNode<AgentGemAtrrCell>(LinkEffectScroll);
+            row->ShowEffect(effect, value);
+            row->ShowLv(Format("Lv.{0}:", link->Level));
+        }
+    }
+}
+
+void AgentGemEffectView::ClickReplace() {
+    if (!mAgentGemInfo || mAgentGemInfo->Slot == 0) return;
+    const Ref<AgentGemInfo> gem = mAgentGemInfo;
+    CloseAlert();
+    AgentGemChangeView::Open(gem, gem->EquipId, gem->Slot, {gem->Config->Type});
+}
+
+void AgentGemEffectView::ClickUpgrade() {
+    if (!mAgentGemInfo) return;
+    AgentGemControl& gems = PlayerAgents().AgentGemControl;
+    const int32_t needed = mAgentGemInfo->Config->Upgrade_Num;
+    std::vector<std::string> materials = gems.GetNotEquipByGemId(mAgentGemInfo->Id, mAgentGemInfo->Uuid);
+    if (std::ssize(materials) < needed - 1)
+        return UIManager::CreateToast(Format(Lang::GetString("agent_gem_upgrade_tips1"), needed));
+    materials.resize(std::max(needed - 1, 0));
+    const auto upgrade = [&gems, uuid = mAgentGemInfo->Uuid, materials] { gems.SendUpgradeGem(uuid, materials); };
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("agent_gem_upgrade_tips2"), needed, mAgentGemInfo->Name()),
+                                  {&gems, upgrade});
+}

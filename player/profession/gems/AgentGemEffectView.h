@@ -1,0 +1,31 @@
+#pragma once
+// What a gem is and does. His own can be replaced in its slot, and merged with others of its kind.
+
+#include "player/profession/gems/AgentGemInfo.h"
+#include "ui/alerts/UIAlertBody.h"
+
+class AgentGemPresentCell;
+
+class AgentGemEffectView : public UIAlertBody {
+public:
+    AgentGemEffectView() { SetAsset("playersystem/prefab/gem/agentgemeffectview.assetbundle"); }
+    static Ref<AgentGemEffectView> Open(const Ref<AgentGemInfo>& gem);
+    static void Open(const Agent_GemConfigLine& config);  // only tells
+
+    void SetChangeGemEnable(bool enable);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ShowView(const Ref<AgentGemInfo>& gem);
+    void ShowLinkEffects();
+    void ShowButtons(bool show);
+    void ClickReplace();
+    void ClickUpgrade();
+
+    Ref<AgentGemPresentCell> mCard;
+    Ref<StyledText> lblLevel, lblName, UpgradeDesc;
+    Ref<Node> GemEffectScroll, LinkEffectScroll;
+    Ref<StyledButton> mBtnLeft, mBtnRight;
+    Ref<AgentGemInfo> mAgentGemInfo;
+};

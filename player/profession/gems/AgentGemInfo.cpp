@@ -1,0 +1,35 @@
+#include "player/profession/gems/AgentGemInfo.h"
+
+#include "app/localization/Lang.h"
+#include "config/LordTables.h"
+#include "engine/text/Parse.h"
+#include "net/SFSObject.h"
+
+AgentGemInfo::AgentGemInfo(int32_t id, int64_t count) {
+    InitItemPresenterInfo(id);
+    Count.SetValue(count);
+}
+
+AgentGemInfo::AgentGemInfo(const SFSObject& data, bool isMyGem) {
+    InitItemPresenterInfo(data.EnsureGetInt(isMyGem ? "sid" : "id"));
+    Count.SetValue(isMyGem ? 1 : data.EnsureGetInt("num"));
+    if (isMyGem) data.Read("uuid", Uuid).Read("slot", Slot);
+}
+
+void AgentGemInfo::InitItemPresenterInfo(int32_t id) {
+    Category = EnumItemPresenterCategory::AgentGem;
+    RewardType = EnumRewardType::R_PlayGem;
+    Config = Agent_GemConfig::GetDataById(id).Raw();
+    if (!Config) return;
+    Id = id;
+    Level = Config->Level;
+    SetIcon(std::string(Config->Icon));
+    if (const auto effects = ParsePairs<float>(Config->Effect); effects.size() == 1) {
+        EffectType = static_cast<GameEffect>(effects[0].first);
+        EffectValue = effects[0].second;
+    }
+}
+
+std::string AgentGemInfo::Name() const { return Config ? Lang::GetString(Config->Name) : ""; }
+std::string AgentGemInfo::Desc() const { return Config ? Lang::GetString(Config->Desc) : ""; }
+int32_t AgentGemInfo::Color() const { return Config ? Config->Color : 0; }

@@ -1,0 +1,81 @@
+#include "player/profession/gems/AgentGemPresentCell.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/ItemSpec.h"
+#include "config/LordTables.h"
+#include "player/profession/gems/AgentGemControl.h"
+#include "player/profession/gems/AgentGemEffectView.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/UIEventPointer.h"
+#include "ui/effects/ImageExtension.h"
+
+void AgentGemPresentCell::OnBind(Binder& node) {
+    node("CCNode/imgCardBg", imgCardBg)("CCNode/mItemQualityBg", mItemQualityBg)("CCNode/imgCardIcon", imgCardIcon);
+    node("CCNode/NodeStrengthenLv", NodeStrengthenLv)("CCNode/NodeStrengthenLv/LblStrengthenLv", LblStrengthenLv);
+    node("CCNode/Num", Num)("CCNode/mSprSelect", mSprSelect);
+}
+
+void AgentGemPresentCell::SetContext(const Ref<ItemPresenterInfo>& ctx) {
+    mContext = Cast<AgentGemInfo>(ctx);
+    const bool isGem = mContext.WasSet();
+    imgCardIcon->GetNode()->SetActive(isGem);
+    mItemQualityBg->GetNode()->SetActive(isGem && mContext->Color() != 0);
+    NodeStrengthenLv->SetActive(isGem && mContext->Level >= 1);
+    if (!isGem) return;
+    imgCardIcon->SetHotImageId(mContext->Icon());
+    imgCardIcon->SetAspectRatioAfterDownloading(mItemQualityBg->GetNode()->Size() * 0.9f);
+    mItemQualityBg->SetSprite(SpriteCollectionManager::GetSprite(ItemSpec::GetItemQualityBg(mContext->Color())));
+    LblStrengthenLv->SetText(std::to_string(mContext->Level));
+}
+
+void AgentGemPresentCell::SetCardStyle(EnumSimpleCardStyle style) {
+    const bool isIconOnly = style == EnumSimpleCardStyle::NoBorderIconOnlyStyle;
+    imgCardBg->GetNode()->SetActive(!isIconOnly);
+    if (!isIconOnly) return;
+    mItemQualityBg->GetNode()->SetActive(false);
+    NodeStrengthenLv->SetActive(false);
+    Num->SetActive(false);
+}
+
+void AgentGemPresentCell::SetGray(bool active) { ImageExtension::SetGrayForUI(imgCardIcon, active); }
+
+// ---- fingers ----
+
+void AgentGemPresentCell::AddTouchHandle(Callback<Ptr<AgentGemPresentCell>> callBack) {
+    mClickCallBack = std::move(callBack);
+    if (mEventLongPress) return;
+    mEventLongPress = UGUIEvents::GetLongPress(Root());
+    mEventLongPress->onPress = {this, [this](PointerEvent*, bool isPress) {
+                                    if (isPress) OnDefaultLongPressedHandler();
+                                }};
+    mEventLongPress->onPressCancel = {this, [this] { mClickCallBack(this); }};
+}
+
+void AgentGemPresentCell::OnDefaultClickedHandler() {
+    if (mContext && mContext->Config) AgentGemEffectView::Open(*mContext->Config);
+}
+
+void AgentGemPresentCell::OnDefaultLongPressedHandler() {
+    if (EnableLongPress) OnDefaultClickedHandler();
+}
+
+// ---- effects ----
+
+void AgentGemAtrrCell::OnBind(Binder& node) {
+    node("LblLv", LblLv)("LblName", LblName);
+    node("mLblEffectValue", mLblEffectValue);
+}
+
+void AgentGemAtrrCell::ShowView(const std::string& name, const std::string& value) {
+    LblName->SetText(name);
+    mLblEffectValue->SetText(value);
+}
+
+void AgentGemAtrrCell::ShowEffect(GameEffect effect, float value) {
+    ShowView(AgentGemControl::GemAttrName(effect), AgentGemControl::GemAttrValue(effect, value));
+}
+
+void AgentGemAtrrCell::ShowLv(const std::string& level) {
+    LblLv->GetNode()->SetActive(true);
+    LblLv->SetText(level);
+}

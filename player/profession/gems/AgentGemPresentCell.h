@@ -1,0 +1,49 @@
+#pragma once
+// The card of a gem, here and wherever items are shown; and a row that tells an effect.
+
+#include "player/profession/gems/AgentGemInfo.h"
+#include "ui/items/ItemPresenter.h"
+#include "ui/items/SimpleCard.h"
+
+class AgentGemPresentCell : public UIItem, public IPresenterContextView {
+public:
+    AgentGemPresentCell() { SetAsset("playersystem/prefab/gem/agentgempresentcell.assetbundle"); }
+
+    Ptr<AgentGemInfo> Context() const { return mContext; }
+    bool EnableLongPress = false;                                      // it tells what the gem is
+    void AddTouchHandle(Callback<Ptr<AgentGemPresentCell>> callBack);  // of a tap
+    void Binding(const Ref<AgentGemInfo>& gem) { SetContext(gem); }    // none: an empty card
+    void SetSelected(bool isSelected) { mSprSelect->SetActive(isSelected); }
+    void SetCardStyle(EnumSimpleCardStyle style);
+
+    void SetContext(const Ref<ItemPresenterInfo>& ctx) override;
+    void OnDefaultClickedHandler() override;
+    void OnDefaultLongPressedHandler() override;
+    void SetGray(bool active) override;
+    void TakePresenterStyle(EnumPresenterStyle style) override { ConvertCardStyle<EnumSimpleCardStyle>(*this, style); }
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<AdvancedImage> imgCardBg, mItemQualityBg;
+    Ref<UIHotImage> imgCardIcon;
+    Ref<Node> NodeStrengthenLv, Num, mSprSelect;
+    Ref<StyledText> LblStrengthenLv;
+    Ref<UGUIEventLongPress> mEventLongPress;
+    Callback<Ptr<AgentGemPresentCell>> mClickCallBack;
+    Ref<AgentGemInfo> mContext;
+};
+
+class AgentGemAtrrCell : public UIItem {
+public:
+    AgentGemAtrrCell() { SetAsset("playersystem/prefab/gem/agentgematrrcell.assetbundle"); }
+
+    void ShowView(const std::string& name, const std::string& value);
+    void ShowEffect(GameEffect effect, float value);
+    void ShowLv(const std::string& level);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<StyledText> LblLv, LblName, mLblEffectValue;
+};

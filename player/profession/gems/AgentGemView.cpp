@@ -1,0 +1,150 @@
+#include "player/profession/gems/AgentGemView.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/ItemSpec.h"
+#include "config/LordTables.h"
+#include "engine/reactive/MessageBroker.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "player/profession/PlayerAgentEffectProvider.h"
+#include "player/profession/gems/AgentAllGemView.h"
+#include "player/profession/gems/AgentGemChangeView.h"
+#include "player/profession/gems/AgentGemEffectView.h"
+#include "player/profession/gems/AgentGemPresentCell.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+
+// ---- a slot ----
+
+class AgentGemSlotCell : public UIItem {
+public:
+    AgentGemSlotCell() { SetAsset("playersystem/prefab/gem/agentgemslotcell.assetbundle"); }
+
+    void ShowView(int32_t equipId, const AgentSlotInfo& slot) {
+        mSlot = slot.Config;
+        mEquipId = equipId;
+        mTypes = slot.Types();
+        mGem = slot.GemInfo && slot.GemInfo->Config ? slot.GemInfo : nullptr;
+        const bool isGem = mGem.WasSet();
+        mIslock = !isGem && Systems().Player()->PlayerInfo.Level.Value() < mSlot->Unlock_Lv;
+        for (Ptr<Node> part : {GemIcon->GetNode(), GemBg->GetNode(), Ptr<Node>(NodeStrengthenLv)})
+            part->SetActive(isGem);
+        LockNode->SetActive(mIslock);
+        GemInfoNode->SetActive(!mIslock);
+        AddSpr->SetActive(!isGem);
+        LockTips->SetText(LockText());
+        GemName->SetText(isGem ? mGem->Name() : "");
+        RedPointDigital->SetActive(!isGem && !mIslock && PlayerAgents().AgentGemControl.HasGemOfTypes(mTypes));
+        if (!isGem) return;
+        GemIcon->SetHotImageId(mGem->Icon());
+        GemBg->SetSprite(SpriteCollectionManager::GetSprite(ItemSpec::GetItemQualityBg(mGem->Color())));
+        LblStrengthenLv->SetText(std::to_string(mGem->Level));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("GemBg", GemBg)("GemIcon", GemIcon);
+        node("NodeStrengthenLv", NodeStrengthenLv)("NodeStrengthenLv/LblStrengthenLv", LblStrengthenLv);
+        node("LockNode", LockNode)("LockNode/LockTips", LockTips);
+        node("GemInfoNode", GemInfoNode)("GemInfoNode/GemName", GemName)("GemInfoNode/AddSpr", AddSpr);
+        node("RedPointDigital", RedPointDigital)("mBtnArea", &AgentGemSlotCell::ClickCell);
+    }
+
+    std::string LockText() const { return Format(Lang::GetString(102496), Format("Lv.{0}", mSlot->Unlock_Lv)); }
+
+    void ClickCell() {
+        if (!mSlot) return;
+        if (mIslock) return UIManager::CreateToast(LockText());
+        if (mGem) return void(AgentGemEffectView::Open(mGem));
+        if (PlayerAgents().AgentGemControl.HasGemOfTypes(mTypes))
+            return AgentGemChangeView::Open(nullptr, mEquipId, mSlot->Id, mTypes);
+        if (!mTypes.empty()) OfferGems(mTypes[0]);
+    }
+
+    static void OfferGems(int32_t type) {
+        const auto gem = Agent_GemConfig::FirstBy<&Agent_GemConfigLine::Type>(type);
+        const auto showPacks = [type] {
+            const int32_t first = static_cast<int32_t>(EnumIAPResType::Agent_Slot_1);
+            if (const Ptr<IAPSystem> shop = Systems().IAP())
+                shop->ShowPackageListView(static_cast<EnumIAPResType>(first + type - 1));
+        };
+        const std::string name = gem ? Lang::GetString(gem->Name) : Lang::GetString("rts_name_99679");
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(111656), name), showPacks, Lang::GetString(119046));
+    }
+
+    Ref<AdvancedImage> GemBg;
+    Ref<UIHotImage> GemIcon;
+    Ref<Node> NodeStrengthenLv, LockNode, GemInfoNode, AddSpr, RedPointDigital;
+    Ref<StyledText> LblStrengthenLv, LockTips, GemName;
+    const Agent_SlotConfigLine* mSlot = nullptr;
+    int32_t mEquipId = 0;
+    std::vector<int32_t> mTypes;
+    Ref<AgentGemInfo> mGem;
+    bool mIslock = false;
+};
+
+// ---- the page ----
+
+AgentGemView::AgentGemView() { SetAsset("playersystem/prefab/gem/agentgemview.assetbundle"); }
+AgentGemView::~AgentGemView() = default;
+
+void AgentGemView::OnBind(Binder& node) {
+    node("EquipContent/mSprPoster", mSprPoster);
+    node("EquipContent/mBtnPool", &AgentAllGemView::Open);
+    node("EquipContent/mBtnInfo", [] { UIManager::ShowNoticeAlert(Lang::GetString("agent_qualification_26")); });
+    node("EquipContent/Equips/GemEquip{0}", mGemEquips, AgentEquipInfo::COUNT_MAX, &AgentGemView::ClickGemEquip);
+    node("GemContent/GemSlot{0}", mSlotCells, 4);
+    node("EffectContent/GemEffect/GemEffectNoTips", GemEffectNoTips);
+    node("EffectContent/GemEffect/GemEffectScroll", GemEffectScroll);
+    node("EffectContent/LinkEffect/LinkEffectNoTips", LinkEffectNoTips);
+    node("EffectContent/LinkEffect/LinkEffectScroll", LinkEffectScroll);
+}
+
+void AgentGemView::OnInitializeComponent() {
+    MessageBroker::Receive<AgentGemMessage>({this, &AgentGemView::RefreshView}).AddTo(Disposables());
+}
+
+void AgentGemView::ShowView() {
+    mPlayerAgentInfo = PlayerAgents().GetCurrentAgentInfo();
+    mCurrentEquipIndex = 0;
+    mSprPoster->SetHotImageId(mPlayerAgentInfo->Poster);
+    for (size_t i = 0; i < mGemEquips.size(); ++i)
+        mGemEquips[i]->SetHotImageId(
+            Format("agent_equip_icon_{0}_{1}", static_cast<int32_t>(mPlayerAgentInfo->AgentType), i + 1));
+    PlayerAgents().AgentGemControl.SendGetGemInfos();
+}
+
+void AgentGemView::ClickGemEquip(int index) {
+    if (!mPlayerAgentInfo || index == mCurrentEquipIndex) return;
+    mCurrentEquipIndex = index;
+    RefreshView();
+}
+
+void AgentGemView::RefreshView() {
+    if (!mPlayerAgentInfo) return;
+    const int32_t equipId = mCurrentEquipIndex + 1;
+    for (int32_t i = 0; i < std::ssize(mGemEquips); ++i)
+        ImageExtension::SetGrayForUI(mGemEquips[i], i != mCurrentEquipIndex);
+    if (const AgentEquipInfo* equip = mPlayerAgentInfo->GetAgentEquipInfo(equipId))
+        for (size_t i = 0; i < std::min(mSlotCells.size(), equip->Slots.size()); ++i)
+            mSlotCells[i]->ShowView(equipId, equip->Slots[i]);
+
+    const AgentGems gems = mPlayerAgentInfo->GetGemInfosByEquipId(equipId);
+    std::vector<std::pair<GameEffect, float>> own, linked;
+    for (const Ref<AgentGemInfo>& gem : gems) own.emplace_back(gem->EffectType, gem->EffectValue);
+    for (const auto& [effect, value] :
+         AgentGemControl::GetEffectByGemInfosLink(gems, equipId, static_cast<int32_t>(mPlayerAgentInfo->AgentType)))
+        linked.emplace_back(effect, value);
+    ShowEffects(GemEffectScroll, GemEffectNoTips, own);
+    ShowEffects(LinkEffectScroll, LinkEffectNoTips, linked);
+}
+
+void AgentGemView::ShowEffects(Ptr<Node> list, Ptr<Node> noTips,
+                               const std::vector<std::pair<GameEffect, float>>& effects) {
+    constexpr size_t mostRows = 4;
+    const std::vector shown(effects.begin(), effects.begin() + std::min(effects.size(), mostRows));
+    noTips->SetActive(shown.empty());
+    ShowItems<AgentGemAtrrCell>(
+        list, shown, [](AgentGemAtrrCell& row, const auto& effect) { row.ShowEffect(effect.first, effect.second); });
+}

@@ -1,0 +1,192 @@
+#include "player/profession/talents/LordTalentAlerts.h"
+
+#include "app/specs/ResourceSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/items/shop/ItemBuyAgent.h"
+#include "city/resources/ResourceSystem.h"
+#include "effects/GameEffectSpec.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "player/profession/talents/LordTalentEffectProvider.h"
+#include "player/profession/talents/LordTalentMedalCell.h"
+#include "ui/ViewParts.h"
+
+void AskToBuyTalentItem(int32_t itemId, Callback<bool> onBought) {
+    const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(itemId);
+    if (!item) return;
+    const auto buy = [item, onBought] {
+        Systems().Item()->ItemBuyAgenter().Buy(item, 1, Systems().Player()->PlayerInfo.Gold.Value(), onBought, false,
+                                               true);
+    };
+    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163715), item->Name(), item->Name()),
+                                          Lang::GetString(160052), item->Config->Gold_Price, buy);
+}
+
+// ---- big ones ----
+
+namespace {
+
+class LordTalentBigSelectCell : public UIItem {
+public:
+    LordTalentBigSelectCell() { SetAsset("playersystem"); }
+
+    Callback<> OnSelectedBigTalent;
+    void SetData(const BigTalent& talent, bool isChecked) {
+        mTalentItem->SetData(talent);
+        mTalentItem->ShowName(false);
+        mLblTalentName->SetText(talent.Name());
+        mLblTalentDesc->SetText(talent.Desc());
+        mSprChecked->SetActive(isChecked);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mNodeTalent", mTalentItem)("Texts/mLblTalentName", mLblTalentName)("Texts/mLblTalentDesc",
+                                                                                 mLblTalentDesc);
+        node("mCheck/mSprChecked", mSprChecked)("mCheckArea", [this] { OnSelectedBigTalent(); });
+    }
+
+    Ref<LordTalentBigItem> mTalentItem;
+    Ref<StyledText> mLblTalentName, mLblTalentDesc;
+    Ref<Node> mSprChecked;
+};
+
+}  // namespace
+
+void LordTalentBigSelectView::Open(const Ref<LordTalentMedal>& medal, Callback<> onChosen) {
+    const auto body = OpenAlert<LordTalentBigSelectView>();
+    body->mMedal = medal;
+    body->mSelectedTalent = medal->GetActiviedBigTalent();
+    body->onChooseBigTalentResponse = std::move(onChosen);
+    body->ShowTalents();
+}
+
+void LordTalentBigSelectView::OnBind(Binder& node) {
+    node("mLayerTableView", mLayerTableView)("mLblTip", mLblTip);
+    node("Bottom/mBtnConfirm", mBtnConfirm, &LordTalentBigSelectView::OnBtn_ConfirmClicked);
+    node("Bottom/mBtnFree", mBtnFree, &LordTalentBigSelectView::OnBtn_ConfirmClicked);
+}
+
+void LordTalentBigSelectView::ShowTalents() {
+    const bool isFree = mMedal->CanFreeChooseBigTalent();
+    mLblTip->SetActive(isFree);
+    mBtnFree->SetActive(isFree);
+    mBtnConfirm->GetNode()->SetActive(!isFree);
+    if (!isFree) {
+        mBtnConfirm->SetIconItemId(mSelectedTalent->CostValue);
+        mBtnConfirm->SetNumberText("x1");
+    }
+    ShowRows<LordTalentBigSelectCell>(mLayerTableView, mMedal->BigTalentList,
+                                      [this](LordTalentBigSelectCell& row, const Ref<BigTalent>& talent) {
+                                          row.SetData(*talent, talent == mSelectedTalent);
+                                          row.OnSelectedBigTalent = {this, [this, talent] {
+                                                                         mSelectedTalent = talent;
+                                                                         mLayerTableView->RefreshDisplay();
+                                                                     }};
+                                      });
+}
+
+void LordTalentBigSelectView::OnBtn_ConfirmClicked() {
+    if (!mSelectedTalent) return;
+    if (mSelectedTalent->IsActivied()) return CloseAlert();  // he keeps what he has
+    if (mMedal->CanFreeChooseBigTalent() || mSelectedTalent->HasEnoughItem2UpgardeOrActivied()) return DoChoose();
+    AskToBuyTalentItem(mSelectedTalent->CostValue, {this, &LordTalentBigSelectView::DoChoose});
+}
+
+// The tree shows it even when this window has been closed by then.
+void LordTalentBigSelectView::DoChoose() {
+    const auto onReply = [window = Weak<LordTalentBigSelectView>(this),
+                          tell = onChooseBigTalentResponse](bool isSuccess) {
+        if (!isSuccess) return;
+        if (const auto open = window.Lock()) open->CloseAlert();
+        tell();
+    };
+    LordTalents().LordTalentHandler.DoChooseBigTalent(mSelectedTalent, onReply);
+}
+
+// ---- small ones ----
+
+static EnumWorldResourceType TalentPoints(bool areForBuilding) {
+    return areForBuilding ? EnumWorldResourceType::LordTalentBuildPoint : EnumWorldResourceType::LordTalentCrusadePoint;
+}
+
+Ref<LordTalentSmallUpgradeView> LordTalentSmallUpgradeView::Open(EnumLordTalentType tree,
+                                                                 const Ref<SmallTalent>& talent,
+                                                                 Callback<> onUpgraded) {
+    const auto body = OpenAlert<LordTalentSmallUpgradeView>();
+    body->mCurTalentType = tree;
+    body->mTalent = talent;
+    body->onUpgradeResponse = std::move(onUpgraded);
+    talent->Level.Subscribe({body, &LordTalentSmallUpgradeView::RefreshView}).AddTo(body->Disposables());
+    return body;
+}
+
+void LordTalentSmallUpgradeView::OnBind(Binder& node) {
+    LordUpgradeView::OnBind(node);
+    node("InfoNode/mNodeIcon", mSmallItem);
+    node("mLayerBottom/Points/mLblTalentPointName", mLblTalentPointName);
+    node("mLayerBottom/Points/mSprTalentPoint", mSprTalentPoint);
+    node("mLayerBottom/Points/mLblTalentPointValue", mLblTalentPointValue);
+    node("mLayerBottom/mNodeBottomBtn1", mNodeBottomBtn1)("mLayerBottom/mNodeBottomBtn2", mNodeBottomBtn2);
+    node("mLayerBottom/mNodeBottomBtn1/mBtnUpgradeAll", mBtnUpgradeAll, [this] { DoUpgrade(true); });
+    node("mLayerBottom/mNodeBottomBtn1/mBtnConfirm", mBtnConfirm, [this] { DoUpgrade(false); });
+    node("mLayerBottom/mNodeBottomBtn2/mBtnGo",
+         [] { Systems().Item()->ShowApproachOfAchievingView(ApproachOfAchievingType::LordTalentPoint, -1, ""); });
+}
+
+void LordTalentSmallUpgradeView::OnInitGuideObjIdentify() { Guide.AddIdentify(mBtnConfirm->GetNode(), {76}); }
+
+void LordTalentSmallUpgradeView::RefreshView() {
+    const auto effectText = [this](int32_t value) {
+        return GameEffectSpec::EffectValueFormat(mTalent->GameEffectId, static_cast<float>(value));
+    };
+    mSmallItem->SetData(mTalent);
+    mSmallItem->ShowName(false);
+    ShowUpgrade({.Name = mTalent->Name(),
+                 .Desc = mTalent->Desc(),
+                 .Effect = effectText(mTalent->GameEffectValue),
+                 .NextEffect = mTalent->HasNext() ? effectText(mTalent->GetNextEffectValue()) : "",
+                 .MoreInfos = mTalent->GetUpgradeMoreInfos()});
+
+    const auto rowsOf = [](const std::vector<UnlockCondition>& conditions) {
+        std::vector<LordCondition> rows;
+        for (const UnlockCondition& condition : conditions)
+            if (const Ptr<Talent> talent = LordTalents().GetTalent(condition.TalentId))
+                rows.push_back({talent->Icon(), Format(Lang::GetString(164211), talent->Name(), condition.UnlockLv),
+                                condition.IsUnlocked()});
+        return rows;
+    };
+    ShowConditions(rowsOf(mTalent->UnlockConditions().Must), rowsOf(mTalent->UnlockConditions().Option));
+
+    const EnumWorldResourceType points = TalentPoints(mCurTalentType != EnumLordTalentType::LordTalent_Expedition);
+    const int64_t amount = Systems().Resource()->Model.GetCurResourceByType(points);
+    mLblTalentPointName->SetText(ResourceSpec::GetResourceNameByType(points));
+    mSprTalentPoint->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(points)));
+    mLblTalentPointValue->SetText(std::to_string(amount));
+    UpdateButtonStatus(amount);
+}
+
+// Who only lacks points is shown where to get them.
+void LordTalentSmallUpgradeView::UpdateButtonStatus(int64_t points) {
+    const bool isShort = points < mTalent->CostValue, canUpgrade = mTalent->CanUpgrade();
+    mNodeBottomBtn1->SetActive(!(canUpgrade && isShort));
+    mNodeBottomBtn2->SetActive(canUpgrade && isShort);
+    for (const Ref<StyledButton>& button : {mBtnUpgradeAll, mBtnConfirm})
+        button->SetInteractable(canUpgrade && !isShort);
+}
+
+void LordTalentSmallUpgradeView::DoUpgrade(bool isUp2Top) {
+    if (!mTalent->CanUpgrade()) return;
+    if (!mTalent->HasEnoughItem2UpgardeOrActivied()) {
+        const auto points = TalentPoints(mTalent->CostType == EnumUpTalentCostType::TalentBuildPoint);
+        return UIManager::CreateToast(Format(Lang::GetString(119453), ResourceSpec::GetResourceNameByType(points)));
+    }
+    const auto onReply = [this](bool isSuccess) {
+        if (!isSuccess) return;
+        mSmallItem->PlayUpgradeAnimation();
+        onUpgradeResponse();
+    };
+    LordTalents().LordTalentHandler.DoUpgradeSmallTalent(mTalent, isUp2Top, {this, onReply});
+}

@@ -1,0 +1,52 @@
+#pragma once
+// Where a big talent is chosen, and a small one raised.
+
+#include "player/profession/talents/LordTalentTree.h"
+#include "player/profession/views/LordUpgradeView.h"
+
+class LordTalentSmallItem;
+
+// He lacks the item that a talent or a reset costs: he may buy one for gold.
+void AskToBuyTalentItem(int32_t itemId, Callback<bool> onBought);
+
+class LordTalentBigSelectView : public UIAlertBody {
+public:
+    LordTalentBigSelectView() { SetAsset("playersystem"); }
+    static void Open(const Ref<LordTalentMedal>& medal, Callback<> onChosen);
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowTalents();
+    void OnBtn_ConfirmClicked();
+    void DoChoose();
+
+    Ref<TableView> mLayerTableView;
+    Ref<Node> mLblTip, mBtnFree;
+    Ref<IconNumberButton> mBtnConfirm;
+    Ref<LordTalentMedal> mMedal;
+    Ref<BigTalent> mSelectedTalent;
+    Callback<> onChooseBigTalentResponse;
+};
+
+class LordTalentSmallUpgradeView : public LordUpgradeView {
+public:
+    LordTalentSmallUpgradeView() { SetAsset("playersystem"); }
+    static Ref<LordTalentSmallUpgradeView> Open(EnumLordTalentType tree, const Ref<SmallTalent>& talent,
+                                                Callback<> onUpgraded);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
+    void RefreshView();
+    void UpdateButtonStatus(int64_t points);
+    void DoUpgrade(bool isUp2Top);
+
+    Ref<LordTalentSmallItem> mSmallItem;
+    Ref<StyledText> mLblTalentPointName, mLblTalentPointValue;
+    Ref<AdvancedImage> mSprTalentPoint;
+    Ref<Node> mNodeBottomBtn1, mNodeBottomBtn2;
+    Ref<StyledButton> mBtnUpgradeAll, mBtnConfirm;
+    EnumLordTalentType mCurTalentType{};
+    Ref<SmallTalent> mTalent;
+    Callback<> onUpgradeResponse;
+};

@@ -1,0 +1,144 @@
+#include "player/profession/talents/LordTalentEffectProvider.h"
+
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/resources/ResourceSystem.h"
+#include "config/LordTables.h"
+#include "effects/BuffComputationSystem.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "ui/core/UIManager.h"
+
+LordTalentEffectProvider& LordTalents() { return Systems().Player()->LordTalentEffectProvider; }
+
+LordTalentEffectProvider::LordTalentEffectProvider(PlayerSystem& system)
+    : KelSystemController(system), LordTalentHandler(*AddController<class LordTalentHandler>(&system)) {}
+
+void LordTalentEffectProvider::OnLoaded() {
+    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
+        effects->RegisterSystemEffectProvider(SystemEffectType::LordTalentEffect, this);
+}
+
+void LordTalentEffectProvider::OnUnloaded() {
+    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
+        effects->UnRegisterSystemEffectProvider(SystemEffectType::LordTalentEffect);
+}
+
+void LordTalentEffectProvider::ParseFrom(const SFSObject& talents) {
+    if (mTalentTrees.empty())
+        for (const Lord_TalentConfigLine& row : Lord_TalentConfig::DataList())
+            mTalentTrees.push_back(Make<LordTalentTree>(row, *this));
+    const auto named = [this](const SFSObject& record) {
+        return GetTalent(record.EnsureGetUtfStringAsInt("item_id", 0));
+    };
+    talents.Take("fl", LordTalentBigFreeCityLevel);
+    for (const SFSObject& record : talents.GetSFSArray("ta").Objects())
+        if (const auto talent = Cast<SmallTalent>(named(record))) talent->SetLevel(record.EnsureGetInt("lv"));
+    for (const SFSObject& record : talents.GetSFSArray("bta").Objects())
+        if (const auto talent = Cast<BigTalent>(named(record))) talent->SetActivied(true);
+    RefreshEffectValue();
+}
+
+Ptr<LordTalentTree> LordTalentEffectProvider::GetTalentTree(EnumLordTalentType type) const {
+    const auto found = std::ranges::find(mTalentTrees, type, &LordTalentTree::Type);
+    return found == mTalentTrees.end() ? nullptr : Ptr<LordTalentTree>(*found);
+}
+
+bool LordTalentEffectProvider::CanShowLordTalentRedTip() const {
+    return std::ranges::any_of(mTalentTrees, [](const auto& tree) {
+        return std::ranges::any_of(tree->TalentList,
+                                   [](const auto& medal) { return medal->CanShowLordTalentRedTip(); });
+    });
+}
+
+bool LordTalentEffectProvider::IsSmallTalentEmpty() const {
+    return std::ranges::none_of(mId2TalentMap, [](const auto& entry) {
+        return entry.second->IsActivied() && entry.second->CostType != EnumUpTalentCostType::NormalItem;
+    });
+}
+
+void LordTalentEffectProvider::ResetSmallTalent() {
+    for (const auto& [id, talent] : mId2TalentMap)
+        if (const auto small = Cast<SmallTalent>(talent)) small->SetLevel(0);
+    RefreshEffectValue();
+}
+
+// ---- what they grant ----
+
+void LordTalentEffectProvider::RefreshEffectValue() {
+    mEffectValues.clear();
+    for (const auto& [id, talent] : mId2TalentMap) {
+        if (!talent->IsActivied()) continue;
+        float& sum = mEffectValues[talent->GameEffectId];
+        const float value = static_cast<float>(talent->GameEffectValue);
+        sum = talent->GameEffectId == GameEffect::CRUSADE_CONTROL ? std::max(sum, value) : sum + value;
+    }
+}
+
+EffectValue LordTalentEffectProvider::GetEffectValue(GameEffect effect, const AbsBuffParam* param) {
+    const auto found = mEffectValues.find(effect);
+    return found == mEffectValues.end() ? EffectValue() : EffectValue(found->second);
+}
+
+// ---- requests ----
+
+static Callback<std::string> TellTalentError(const Callback<bool>& onEnd) {
+    return [onEnd](const std::string& code) {
+        UIManager::CreateToast(Lang::GetString(code));
+        onEnd(false);
+    };
+}
+
+void LordTalentHandler::DoResetAllSmallTalent(Callback<bool> onReset) {
+    const auto onReply = [onReset](const SFSObject& reply) {
+        Systems().Resource()->Model.UpdateLordPoint(reply);
+        LordTalents().ResetSmallTalent();
+        if (reply.ContainsKey("item_count"))
+            Systems().Item()->BagItemManager().UpdateItemCount(reply.EnsureGetUtfStringAsInt("item_id", 0),
+                                                               reply.EnsureGetInt("item_count"));
+        onReset(true);
+    };
+    const auto onError = [onReset](const std::string& code) {
+        UIManager::CreateConfirmAlert(Lang::GetString(code));
+        onReset(false);
+    };
+    Command("reset.all.small.talent").Waiting().OnError(onError).Send({this, onReply});
+}
+
+void LordTalentHandler::DoUpgradeSmallTalent(const Ref<SmallTalent>& talent, bool isUp2Top, Callback<bool> onUpgrade) {
+    const auto onReply = [talent, onUpgrade](const SFSObject& reply) {
+        Systems().Resource()->Model.UpdateLordPoint(reply);
+        if (reply.ContainsKey("lv")) talent->SetLevel(reply.EnsureGetInt("lv"));
+        LordTalents().RefreshEffectValue();
+        onUpgrade(true);
+    };
+    Command("upgrade.small.talent")
+        .PutUtfString("item_id", std::to_string(talent->Id))
+        .PutBool("if_full", isUp2Top)
+        .Waiting()
+        .OnError(TellTalentError(onUpgrade))
+        .Send({this, onReply});
+}
+
+void LordTalentHandler::DoChooseBigTalent(const Ref<BigTalent>& talent, Callback<bool> onChoose) {
+    const int32_t usedItemId = talent->ParentTalentMedal.CanFreeChooseBigTalent() ? 0 : talent->CostValue;
+    const auto onReply = [this, usedItemId, onChoose](const SFSObject& reply) {
+        OnChooseBigTalentSucess(reply, usedItemId);
+        onChoose(true);
+    };
+    Command("choose.big.talent")
+        .PutUtfString("item_id", std::to_string(talent->Id))
+        .Waiting()
+        .OnError(TellTalentError(onChoose))
+        .Send({this, onReply});
+}
+
+void LordTalentHandler::OnChooseBigTalentSucess(const SFSObject& reply, int32_t usedItemId) {
+    if (reply.ContainsKey("item_id")) {
+        if (usedItemId != 0) Systems().Item()->BagItemManager().ConsumeOneItem(usedItemId);
+        if (const auto chosen = Cast<BigTalent>(LordTalents().GetTalent(reply.EnsureGetUtfStringAsInt("item_id", 0))))
+            chosen->SetActivied(true);
+    }
+    LordTalents().RefreshEffectValue();
+}

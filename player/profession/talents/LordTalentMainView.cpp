@@ -1,0 +1,143 @@
+#include "player/profession/talents/LordTalentMainView.h"
+
+#include "app/specs/ResourceSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/resources/ResourceSystem.h"
+#include "player/profession/talents/LordTalentAlerts.h"
+#include "player/profession/talents/LordTalentEffectProvider.h"
+#include "player/profession/talents/LordTalentMedalCell.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+struct TalentTab {
+    EnumLordTalentType tree;
+    EnumWorldResourceType points;
+};
+constexpr TalentTab talentTabs[] = {
+    {EnumLordTalentType::LordTalent_Expedition, EnumWorldResourceType::LordTalentCrusadePoint},
+    {EnumLordTalentType::LordTalent_Command, EnumWorldResourceType::LordTalentBuildPoint},
+};
+constexpr int32_t expeditionTab = 0, commandTab = 1;
+
+bool IsGuideAt(Section_Index_Enum section) {
+    const Ptr<GuideSystem> guide = Systems().Guide();
+    return guide && guide->IsInGuideProcess(section);
+}
+
+}  // namespace
+
+void LordTalentMainView::Open() {
+    UIManager::Instance().CreateActionBarView<LordTalentMainView>(ViewLayer::ActionBarView, true);
+}
+
+void LordTalentMainView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_RESET_NORMALBG_MUTEX, Lang::GetString(164193));
+}
+
+void LordTalentMainView::OnBind(Binder& node) {
+    node("mTabView", mTabView)("Cost/imgTabIcon{0}", mTabIcons, 2)("Cost/lblTabNum{0}", mTabNums, 2);
+    node("mLayerContent", mLayerContent);
+}
+
+void LordTalentMainView::OnInitializeComponent() {
+    mTabView->onTabChanged.AddListener({this, &LordTalentMainView::OnTabChanged});
+    const bool isForCommand = GuideProvider::IsInTutorial() && IsGuideAt(Section_Index_Enum::Section_Lord_Talent_Big);
+    mTabView->Select(isForCommand ? commandTab : expeditionTab, true);
+    for (size_t i = 0; i < std::size(talentTabs); ++i) {
+        const EnumWorldResourceType points = talentTabs[i].points;
+        mTabIcons[i]->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(points)));
+        Systems()
+            .Resource()
+            ->Model.GetResPropertyByType(points)
+            .Subscribe({this, [label = mTabNums[i]](int64_t amount) { label->SetText(std::to_string(amount)); }})
+            .AddTo(Disposables());
+    }
+    mShouldTriggerMonster_2 = IsGuideAt(Section_Index_Enum::Section_Lord_Talent_Small);
+}
+
+void LordTalentMainView::OnTabChanged(int32_t index) {
+    if (index < 0 || index >= std::ssize(talentTabs)) return;
+    mCurrentLordTalentType = talentTabs[index].tree;
+    for (int32_t tab = 0; tab < std::ssize(mTabNums); ++tab)
+        mTabNums[tab]->SetStyle(tab == index ? TextStyleEnum::Tab_ON_Medium_ : TextStyleEnum::Tab_OFF_Medium_);
+    ShowTree();
+}
+
+// The lines from a talent that he has just raised light up once.
+void LordTalentMainView::ShowTree() {
+    const Ptr<LordTalentTree> tree = LordTalents().GetTalentTree(mCurrentLordTalentType);
+    ShowRows<LordTalentMedalCell>(
+        mLayerContent, tree ? tree->TalentList : RefList<LordTalentMedal>(),
+        [this](LordTalentMedalCell& cell, const Ref<LordTalentMedal>& medal) {
+            const bool isRaised = mUpgradedTalent && &mUpgradedTalent->ParentTalentMedal == medal.Raw();
+            cell.OnClickBigTalent = {this, &LordTalentMainView::OnClickBigTalent};
+            cell.OnClickSmallTalent = {this, &LordTalentMainView::OnClickSmallTalent};
+            cell.ShowData(medal, isRaised ? std::exchange(mUpgradedTalent, nullptr) : Ref<SmallTalent>());
+        });
+}
+
+// ---- talents ----
+
+static bool IsMedalOpen(const LordTalentMedal& medal) {
+    if (!medal.IsUnlock()) UIManager::CreateToast(Format(Lang::GetString("Lord_level"), medal.UlockLevel()));
+    return medal.IsUnlock();
+}
+
+void LordTalentMainView::OnClickBigTalent(const Ref<LordTalentMedal>& medal) {
+    if (!IsMedalOpen(*medal)) return;
+    const auto onChosen = [this, medal] {
+        ShowTree();
+        const auto& medals = LordTalents().GetTalentTree(mCurrentLordTalentType)->TalentList;
+        const auto place = std::ranges::find(medals, medal) - medals.begin();
+        if (const auto cell = RowAt<LordTalentMedalCell>(mLayerContent, static_cast<int>(place)))
+            cell->PlayChooseBigTalentAnimation();
+    };
+    LordTalentBigSelectView::Open(medal, {this, onChosen});
+}
+
+void LordTalentMainView::OnClickSmallTalent(const Ref<SmallTalent>& talent) {
+    if (!IsMedalOpen(talent->ParentTalentMedal)) return;
+    const auto body = LordTalentSmallUpgradeView::Open(mCurrentLordTalentType, talent,
+                                                       {this, [this, talent] { mUpgradedTalent = talent; }});
+    body->Alert()->OnViewClosed.AddListener({this, &LordTalentMainView::ShowTree});
+}
+
+// ---- a reset ----
+
+void LordTalentMainView::OnCLickedResetItem() {
+    constexpr int32_t itemId = LordTalentHandler::ITEM_RESET_LORD_SMALL_TALENT;
+    if (LordTalents().IsSmallTalentEmpty()) return void(UIManager::CreateConfirmAlert(Lang::GetString("LR0001")));
+    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(itemId);
+    if (item && item->Count.Value() > 0) {
+        UIManager::CreateCurrencyConfirmAlert(Lang::GetString(164396), Lang::GetString("confirm"),
+                                              LordTalentHandler::ITEM_RESET_LORD_SMALL_TALENT_COUNT,
+                                              {this, &LordTalentMainView::OnConfirmResetTalent}, item->Icon());
+        return;
+    }
+    AskToBuyTalentItem(itemId, {this, [this](bool isBought) {
+                                    isBought ? OnConfirmResetTalent() : UIManager::ShowGoldRechargeShopView();
+                                }});
+}
+
+void LordTalentMainView::OnConfirmResetTalent() {
+    LordTalents().LordTalentHandler.DoResetAllSmallTalent({this, &LordTalentMainView::ShowTree});
+}
+
+// ---- the tutorial goes on ----
+
+void LordTalentMainView::OnUnloaded() {
+    UIActionBarBaseView::OnUnloaded();
+    if (!mShouldTriggerMonster_2) return;
+    UIManager::Instance().BackToUIMain(true);
+    constexpr std::pair<SceneType, int32_t> steps[] = {{SceneType::Home, 7260000}, {SceneType::BigMap, 7260100}};
+    const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
+    GuideExecutiveProperty& executive = Systems().Guide()->GuideExecutive;
+    for (const auto& [place, step] : steps)
+        if (place == scene) executive.StartSpecificSection(Section_Index_Enum::Section_Worldmap_Monster_2, step);
+    if (IsGuideAt(Section_Index_Enum::Section_Worldmap_Monster_2)) executive.CurrentSection->CheckViewType = scene;
+}

@@ -1,0 +1,32 @@
+#pragma once
+// The lord's talents, a tree at a time.
+
+#include "player/profession/talents/LordTalentTree.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class LordTalentMainView : public UIActionBarBaseView {
+public:
+    LordTalentMainView() { SetAsset("playersystem"); }
+    static void Open();
+
+    void OnCLickedResetItem() override;
+    void OnUnloaded() override;
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTabChanged(int32_t index);
+    void ShowTree();
+    void OnClickBigTalent(const Ref<LordTalentMedal>& medal);
+    void OnClickSmallTalent(const Ref<SmallTalent>& talent);
+    void OnConfirmResetTalent();
+
+    Ref<StyledTabView> mTabView;
+    RefList<AdvancedImage> mTabIcons;  // of the tabs' points, in their order
+    RefList<StyledText> mTabNums;
+    Ref<TableView> mLayerContent;
+    EnumLordTalentType mCurrentLordTalentType{};
+    Ref<SmallTalent> mUpgradedTalent;      // since the tree was shown last
+    bool mShouldTriggerMonster_2 = false;  // closing it goes on with the tutorial
+};

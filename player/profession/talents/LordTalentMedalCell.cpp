@@ -1,0 +1,165 @@
+#include "player/profession/talents/LordTalentMedalCell.h"
+
+#include <numbers>
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/anim/ClipPlayer.h"
+#include "engine/anim/Tween.h"
+#include "player/profession/talents/LordTalentEffectProvider.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+
+// ---- the big one ----
+
+void LordTalentBigItem::OnBind(Binder& node) {
+    node("", mAnimation)("mSprBG", mSprBG)("mSprBigTalent", mSprBigTalent);
+    node("mNodeName", mNodeName)("mNodeName/mLblTalentName", mLblTalentName);
+    node("mBtnClickArea", mBtnClickArea, [this] { OnBigTalentClicked(); });
+}
+
+void LordTalentBigItem::OnInitGuideObjIdentify() { Guide.AddIdentify(mBtnClickArea, {74}); }
+
+void LordTalentBigItem::SetData(const LordTalentMedal& medal) {
+    if (const Ptr<BigTalent> chosen = medal.GetActiviedBigTalent()) return SetData(*chosen);
+    mSprBigTalent->SetSprite(SpriteCollectionManager::GetSprite("icon_lord_talent_big_0"));
+    mLblTalentName->SetText(Lang::GetString(164202));
+    ShowName(medal.IsUnlock());
+    SetShowGray(!medal.IsUnlock());
+}
+
+void LordTalentBigItem::SetData(const BigTalent& talent) {
+    mSprBigTalent->SetSprite(SpriteCollectionManager::GetSprite(talent.Icon()));
+    mLblTalentName->SetText(talent.Name());
+    ShowName(true);
+    SetShowGray(false);
+}
+
+void LordTalentBigItem::SetShowGray(bool gray) {
+    for (const Ref<AdvancedImage>& image : {mSprBG, mSprBigTalent}) ImageExtension::SetGrayForUI(image, gray);
+}
+
+void LordTalentBigItem::PlayFreeChooseAnimation(bool play) {
+    play ? void(mAnimation->Play("Lordtalentbigitem_ready")) : mAnimation->Stop();
+}
+
+void LordTalentBigItem::PlaySelectedAnimation() { mAnimation->Play("Lordtalentbigitem_open"); }
+
+// ---- a small one ----
+
+void LordTalentSmallItem::OnBind(Binder& node) {
+    node("", mAnimation)("mSprBG", mSprBG)("mSprSmallTalent", mSprSmallTalent)("mSprLearned", mSprLearned);
+    node("mLblLevel", mLblLevel)("mNodeName", mNodeName)("mNodeName/mLblTalentName", mLblTalentName);
+    node("mBtnClickArea", mBtnClickArea, [this] { OnSmallItemClicked(mSmallTalent); });
+}
+
+void LordTalentSmallItem::OnInitGuideObjIdentify() { Guide.AddIdentify(mBtnClickArea, {75}); }
+
+void LordTalentSmallItem::SetData(const Ref<SmallTalent>& talent) {
+    mSmallTalent = talent;
+    mLblTalentName->SetText(talent->Name());
+    mSprSmallTalent->SetSprite(SpriteCollectionManager::GetSprite(talent->Icon()));
+    const bool isOpen = talent->ParentTalentMedal.IsUnlock(), isLearned = isOpen && talent->IsActivied();
+    const bool isLit = isLearned || (isOpen && talent->CanUpgrade());
+    ImageExtension::SetGrayForUI(mSprSmallTalent, !isLit);
+    ImageExtension::SetGrayForUI(mSprBG, !isLearned);
+    mLblLevel->SetStyle(isLit ? TextStyleEnum::KEL_Yellow_W1_Medium_ : TextStyleEnum::KEL_White_W1_Medium_);
+    mSprLearned->SetActive(talent->IsActivied());
+    mWatching = talent->Level.Subscribe(
+        {this, [this](int32_t level) { mLblLevel->SetText(Format("{0}/{1}", level, mSmallTalent->MaxLevel)); }});
+}
+
+void LordTalentSmallItem::PlayUpgradeAnimation() { mAnimation->Play(); }
+
+// ---- lines. Their places are those of the talents, so both lie in nodes with one origin ----
+
+class LordTalentLine : public UIItem {
+public:
+    enum class EnumLineType { Lock, Unlock, CanUnlock };
+
+    LordTalentLine() { SetAsset("playersystem"); }
+
+    void SetData(EnumLineType type, Vector2 from, Vector2 to) {
+        const Vector2 way = to - from;
+        Root()->SetAnchoredPosition(from + way * 0.5f);
+        Root()->SetSize({Root()->Size().x, way.Length()});
+        Root()->SetLocalRotation(Quaternion::Euler(0, 0, -std::atan2(way.x, way.y) * 180 / std::numbers::pi_v<float>));
+        mSprLine2->GetNode()->SetActive(type != EnumLineType::Lock);
+        if (type == EnumLineType::CanUnlock) {
+            mSprLine2->SetFillAmount(0);
+            Tween::Value<float>(Root(), 0, 1, 0.5, {this, [this](float part) { mSprLine2->SetFillAmount(part); }});
+        }
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mSprLine2", mSprLine2); }
+
+    Ref<AdvancedImage> mSprLine2;
+};
+
+static LordTalentLine::EnumLineType LineTo(SmallTalent& next, bool isNews) {
+    using enum LordTalentLine::EnumLineType;
+    if (next.IsActivied()) return Unlock;
+    if (!next.CanUpgrade()) return Lock;
+    return isNews ? CanUnlock : Unlock;
+}
+
+// ---- the medal ----
+
+LordTalentMedalCell::LordTalentMedalCell() { SetAsset("playersystem"); }
+LordTalentMedalCell::~LordTalentMedalCell() = default;
+
+void LordTalentMedalCell::OnBind(Binder& node) {
+    node("mSprMedal", mSprMedal)("mLblMedalName", mLblMedalName);
+    node("mLayerLock", mLayerLock)("mLayerLock/mLblLock", mLblLock);
+    node("mNodeTalentLine", mNodeTalentLine)("mNodeBigTalent", mBigTalentItem)("NodePos{0}", mNodePos, 8);
+}
+
+void LordTalentMedalCell::ShowData(const Ref<LordTalentMedal>& medal, const Ref<SmallTalent>& raised) {
+    mMedal = medal;
+    const bool isLocked = !medal->IsUnlock();
+    mLblMedalName->SetText(medal->Name());
+    mLayerLock->SetActive(isLocked);
+    mLblLock->SetText(Format(Lang::GetString("Lord_level"), medal->UlockLevel()));
+    mSprMedal->SetHotImageId(medal->Icon());
+    ImageExtension::SetGrayForUI(mSprMedal, isLocked);
+    mBigTalentItem->SetActive(!medal->BigTalentList.empty());
+    if (!medal->BigTalentList.empty()) {
+        mBigTalentItem->SetData(*medal);
+        mBigTalentItem->OnBigTalentClicked = {this, [this] { OnClickBigTalent(mMedal); }};
+        mBigTalentItem->PlayFreeChooseAnimation(medal->IsFirstFreeChooseBigTalent());
+    }
+    SetSmallTalentsData(raised);
+}
+
+void LordTalentMedalCell::SetSmallTalentsData(const Ref<SmallTalent>& raised) {
+    const int32_t layout = mMedal->MedalIndex() - 1;
+    const RefList<Node> places =
+        layout >= 0 && layout < std::ssize(mNodePos) ? mNodePos[layout]->Children() : RefList<Node>();
+    const RefList<SmallTalent>& talents = mMedal->SmallTalentList;
+    const size_t count = std::min(places.size(), talents.size());
+    OrderedMap<int32_t, Vector2> positions;
+    for (size_t i = 0; i < std::max(count, mSmallTalentItems.size()); ++i) {
+        if (i >= count) {
+            mSmallTalentItems[i]->Hide();
+            continue;
+        }
+        if (i == mSmallTalentItems.size())
+            mSmallTalentItems.push_back(AddSubitemToNode<LordTalentSmallItem>(places[i]));
+        const Ref<LordTalentSmallItem>& item = mSmallTalentItems[i];
+        item->SetParent(places[i]);
+        item->ResetTransform();
+        item->Show();
+        item->SetData(talents[i]);
+        item->OnSmallItemClicked = OnClickSmallTalent;
+        positions[talents[i]->Id] = places[i]->AnchoredPosition();
+    }
+
+    RemoveSubitemsFromNode(mNodeTalentLine);
+    for (const Ref<SmallTalent>& talent : talents)
+        for (int32_t nextId : talent->NextTalentIds()) {
+            const auto next = Cast<SmallTalent>(LordTalents().GetTalent(nextId));
+            if (!next || !positions.Has(nextId) || !positions.Has(talent->Id)) continue;  // of another medal
+            AddSubitemToNode<LordTalentLine>(mNodeTalentLine)
+                ->SetData(LineTo(*next, talent == raised), positions[talent->Id], positions[nextId]);
+        }
+}

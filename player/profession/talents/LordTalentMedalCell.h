@@ -1,0 +1,76 @@
+#pragma once
+// A medal with its talents, and the lines that lead from one to the next.
+
+#include "player/profession/talents/LordTalentTree.h"
+#include "ui/core/UIObject.h"
+
+class ClipPlayer;
+
+class LordTalentBigItem : public UIItem {
+public:
+    LordTalentBigItem() { SetAsset("playersystem"); }
+
+    Callback<> OnBigTalentClicked;
+    void SetData(const LordTalentMedal& medal);  // the one that he has chosen, or a place for it
+    void SetData(const BigTalent& talent);
+    void ShowName(bool show) { mNodeName->SetActive(show); }
+    void PlayFreeChooseAnimation(bool play);
+    void PlaySelectedAnimation();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
+    void SetShowGray(bool gray);
+
+    Ref<ClipPlayer> mAnimation;
+    Ref<AdvancedImage> mSprBG, mSprBigTalent;
+    Ref<Node> mNodeName, mBtnClickArea;
+    Ref<StyledText> mLblTalentName;
+};
+
+class LordTalentSmallItem : public UIItem {
+public:
+    LordTalentSmallItem() { SetAsset("playersystem"); }
+
+    Callback<Ref<SmallTalent>> OnSmallItemClicked;
+    void SetData(const Ref<SmallTalent>& talent);
+    void ShowName(bool show) { mNodeName->SetActive(show); }
+    void PlayUpgradeAnimation();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
+
+    Ref<ClipPlayer> mAnimation;
+    Ref<AdvancedImage> mSprBG, mSprSmallTalent;
+    Ref<Node> mSprLearned, mNodeName, mBtnClickArea;
+    Ref<StyledText> mLblLevel, mLblTalentName;
+    Ref<SmallTalent> mSmallTalent;
+    SerialDisposable mWatching;
+};
+
+class LordTalentLine;
+
+class LordTalentMedalCell : public UIItem {
+public:
+    LordTalentMedalCell();
+    ~LordTalentMedalCell() override;
+
+    Callback<Ref<LordTalentMedal>> OnClickBigTalent;
+    Callback<Ref<SmallTalent>> OnClickSmallTalent;
+    // The lines from the talent that he has just raised, if any, light up.
+    void ShowData(const Ref<LordTalentMedal>& medal, const Ref<SmallTalent>& raised);
+    void PlayChooseBigTalentAnimation() { mBigTalentItem->PlaySelectedAnimation(); }
+
+private:
+    void OnBind(Binder& node) override;
+    void SetSmallTalentsData(const Ref<SmallTalent>& raised);
+
+    Ref<UIHotImage> mSprMedal;
+    Ref<StyledText> mLblMedalName, mLblLock;
+    Ref<Node> mLayerLock, mNodeTalentLine;
+    RefList<Node> mNodePos;  // of each layout: its children are the places of small talents
+    Ref<LordTalentBigItem> mBigTalentItem;
+    RefList<LordTalentSmallItem> mSmallTalentItems;
+    Ref<LordTalentMedal> mMedal;
+};

@@ -1,0 +1,70 @@
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/resources/ResourceSystem.h"
+#include "devserver/PlayTest.h"
+#include "effects/BuffComputationSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/profession/talents/LordTalentEffectProvider.h"
+
+namespace {
+
+class TalentTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Player()["talent"] = {{"fl", 10}}; }
+
+    static double Bonus(int32_t effect) {
+        return Systems().BuffComputation()->SumAllGameEffect(GameEffect{effect}).GetSumValue_Double();
+    }
+    static int64_t Points() {
+        return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::LordTalentCrusadePoint);
+    }
+};
+
+TEST_F(TalentTest, TalentsAreChosenRaisedAndReset) {
+    const double special = Bonus(1015);
+    const int64_t points = Points();
+    Systems().Player()->ShowLordTalentMainView();
+    Look("talents");
+    Tap("mNodeBigTalent");
+    Press("Spearhead");
+    Look("talent-big");
+    Press("Choose");
+    EXPECT_EQ(Bonus(1015), special + 5);
+
+    Run(5);
+    Tap("Place1");
+    Look("talent-small");
+    Press("Upgrade");
+    Press("All at once");
+    EXPECT_EQ(Points(), points - 15);
+    Tap("btn_Close");
+    Run(3);
+    Look("talents-raised");
+    Relogin();
+    EXPECT_EQ(Points(), points - 15);
+    EXPECT_GE(Bonus(1015), special + 5);
+
+    Systems().Player()->ShowLordTalentMainView();
+    Tap("btn_reset");
+    Press("OK");
+    EXPECT_EQ(Points(), points);
+    EXPECT_TRUE(LordTalents().IsSmallTalentEmpty());
+}
+
+TEST_F(TalentTest, AllLayoutsAreDrawn) {
+    PlayAs("veteran");
+    Player()["talent"] = {{"fl", 10}};
+    Relogin();
+    Systems().Player()->ShowLordTalentMainView();
+    for (const char* page : {"Vanguard", "Siege"}) {
+        ScrollTo(page);
+        Look(std::string("talents-") + page);
+    }
+    Press("Command");
+    for (const char* page : {"Foundations", "Industry"}) {
+        ScrollTo(page);
+        Look(std::string("talents-") + page);
+    }
+}
+
+}  // namespace

@@ -1,0 +1,66 @@
+#include "player/profession/views/LordUpgradeView.h"
+
+#include "city/buildings/conditions/UpgradeCondition.h"
+#include "ui/ViewParts.h"
+#include "ui/windows/SmallMoreDetail.h"
+
+namespace {
+
+class LordConditionAdapter : public DefaultUpgradeConditionItemAdapter {
+public:
+    explicit LordConditionAdapter(LordCondition condition)
+        : DefaultUpgradeConditionItemAdapter(nullptr), mCondition(std::move(condition)) {}
+
+    std::string GetIcon() override { return mCondition.Icon; }
+    std::string GetNameLabelText() override { return mCondition.Text; }
+    std::string GetNumValueLabelText() override { return mCondition.Count; }
+    bool GetNumValueLabelVisible() override { return !mCondition.Count.empty(); }
+    bool GetYesSpriteVisible() override { return mCondition.IsOk; }
+    bool GetNoSpriteVisible() override { return !mCondition.IsOk; }
+    bool GetOperationVisible() override { return false; }
+    EnumTextStyleColorOverride GetNameLabelColor() override {
+        return mCondition.IsOk ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Warning;
+    }
+
+private:
+    const LordCondition mCondition;
+};
+
+}  // namespace
+
+void LordUpgradeView::OnBind(Binder& node) {
+    node("Title/txt_Title", txt_Title)("InfoNode/Texts/m_desLabel", m_desLabel);
+    node("InfoNode/Texts/m_curLabel", m_curLabel)("InfoNode/Texts/m_nextLabel", m_nextLabel);
+    node("InfoNode/mMoreInfoBtn", [this] { mOpenMoreInfoView(); });
+    node("mlblMaxLvlTips", mlblMaxLvlTips)("ContentNode", ContentNode)("mLayerBottom", mLayerBottom);
+    node("ContentNode/mNodeConditionList", mNodeConditionList)("ContentNode/mNodeMultiCheck", mNodeMultiCheck);
+    node("ContentNode/mNodeMultiCheck/mNodeMultiCheckList", mNodeMultiCheckList);
+}
+
+void LordUpgradeView::ShowUpgrade(const Shown& shown) {
+    const bool hasNext = !shown.NextEffect.empty();
+    txt_Title->SetText(shown.Name);
+    m_desLabel->SetText(shown.Desc);
+    m_curLabel->SetText(Format(Lang::GetString(121995), shown.Effect));
+    m_nextLabel->SetText(Format(Lang::GetString(121996), shown.NextEffect));
+    m_nextLabel->GetNode()->SetActive(hasNext);
+    ContentNode->SetActive(hasNext);
+    mLayerBottom->SetActive(hasNext);
+    mlblMaxLvlTips->SetActive(!hasNext);
+    mOpenMoreInfoView = [name = shown.Name, &infos = shown.MoreInfos] {
+        const auto body = OpenAlert<SmallMoreDetailView>({ViewLayer::Tips});
+        body->SetAnalyzor(SimpleSmallMoreDetailViewAnalyzor(name, infos, EnumEffShowType::UnDefined));
+    };
+}
+
+void LordUpgradeView::ShowConditions(const std::vector<LordCondition>& musts,
+                                     const std::vector<LordCondition>& options) {
+    const auto show = [this](Ptr<Node> node, const std::vector<LordCondition>& conditions) {
+        RefList<IUpgradeConditionItemAdapter> rows;
+        for (const LordCondition& condition : conditions) rows.push_back(Make<LordConditionAdapter>(condition));
+        ShowItems<CommonUpgradeCellItem>(node, rows);
+    };
+    show(mNodeConditionList, musts);
+    show(mNodeMultiCheckList, options);
+    mNodeMultiCheck->SetActive(!options.empty());
+}

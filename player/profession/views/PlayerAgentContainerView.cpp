@@ -1,0 +1,43 @@
+#include "player/profession/views/PlayerAgentContainerView.h"
+
+#include "player/profession/PlayerAgentEffectProvider.h"
+#include "player/profession/views/PlayerAgentInfoView.h"
+#include "player/profession/views/PlayerAgentSkillListView.h"
+
+PlayerAgentContainerView::PlayerAgentContainerView() { SetAsset("playersystem"); }
+PlayerAgentContainerView::~PlayerAgentContainerView() = default;
+
+void PlayerAgentContainerView::OnInitializeComponent() {
+    ShowViewContent(PlayerAgents().HasSelectedAgent() ? ViewContent::AgentSkillListView : ViewContent::SelectAgentView);
+}
+
+// The choice is made anew each time: it offers what he doesn't have.
+void PlayerAgentContainerView::ShowViewContent(ViewContent content) {
+    const bool chooses = content == ViewContent::SelectAgentView;
+    if (mAgentInfoView) mAgentInfoView->Destroy();
+    if (chooses) {
+        if (mSkillListView) mSkillListView->Hide();
+        mAgentInfoView = AddSubitemToNode<PlayerAgentInfoView>();
+        mAgentInfoView->OnDone = {this, [this] { ShowViewContent(ViewContent::AgentSkillListView); }};
+    } else if (mSkillListView) {
+        mSkillListView->Show();
+    } else {
+        mSkillListView = AddSubitemToNode<PlayerAgentSkillListView>();
+        mSkillListView->OnChange = {this, [this] { ShowViewContent(ViewContent::SelectAgentView); }};
+    }
+    SetParentSafeBound(chooses ? EShowSafeBound::enDoubleSafeBound : EShowSafeBound::enUpSafeBound);
+}
+
+void PlayerAgentContainerView::SelectTabByIndex(int32_t index) {
+    if (mSkillListView) mSkillListView->SelectTabByIndex(index);
+}
+
+void PlayerAgentContainerView::OnShow() {
+    UIItem::OnShow();
+    if (mAgentInfoView) SetParentSafeBound(EShowSafeBound::enDoubleSafeBound);
+}
+
+void PlayerAgentContainerView::OnHide() {
+    UIItem::OnHide();
+    SetParentSafeBound(EShowSafeBound::enUpSafeBound);
+}

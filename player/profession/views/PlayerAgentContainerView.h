@@ -1,0 +1,28 @@
+#pragma once
+// The lord's profession on the heroes' screen: the page of the one he has, or the choice of one.
+
+#include "ui/bars/UIActionProvider.h"
+#include "ui/core/UIObject.h"
+
+class PlayerAgentInfoView;
+class PlayerAgentSkillListView;
+
+class PlayerAgentContainerView : public UIItem {
+public:
+    enum class ViewContent { AgentSkillListView = 0, SelectAgentView = 1 };
+
+    PlayerAgentContainerView();
+    ~PlayerAgentContainerView() override;
+
+    Callback<EShowSafeBound> SetParentSafeBound;
+    void ShowViewContent(ViewContent content);
+    void SelectTabByIndex(int32_t index);  // of his profession's page
+
+private:
+    void OnInitializeComponent() override;
+    void OnShow() override;
+    void OnHide() override;
+
+    Ref<PlayerAgentSkillListView> mSkillListView;
+    Ref<PlayerAgentInfoView> mAgentInfoView;
+};

@@ -1,0 +1,102 @@
+#include "player/profession/views/PlayerAgentInfoView.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "player/profession/PlayerAgentEffectProvider.h"
+#include "player/profession/PlayerAgentHandlers.h"
+#include "player/profession/views/PlayerAgentSkillViews.h"
+#include "progression/purchases/PackOffers.h"
+#include "ui/ViewParts.h"
+#include "ui/windows/RewardAlerts.h"
+
+namespace {
+
+constexpr uint32_t professionTints[] = {0x330907ff, 0x2a1a02ff, 0x121133ff};
+constexpr int32_t goodsOfEachChange[] = {211221, 211222};
+
+}  // namespace
+
+void PlayerAgentInfoView::OnBind(Binder& node) {
+    node("mSprBG", mSprBG)("Poster/mSprPoster", mSprPoster);
+    node("Poster/mBtnArrowLeft", mBtnArrowLeft, [this] { SwitchAgent(mCurrentChooseAgentIdx - 1); });
+    node("Poster/mBtnArrowRight", mBtnArrowRight, [this] { SwitchAgent(mCurrentChooseAgentIdx + 1); });
+    node("Poster/mBtnChangeAgent", mBtnChangeAgent, [this] { OnDone(); });
+    node("Title/mSprAgent", mSprAgent)("Title/mLblAgent", mLblAgent)("mLblAgentDesc", mLblAgentDesc);
+    node("Skills/mNodeSkillDesc{0}/mSprSkill", mSprSkills, 3)("Skills/mNodeSkillDesc{0}/mLblSkillDesc", mLblSkillDescs,
+                                                              3);
+    node("Bottom/mBtnMoreSkills", &PlayerAgentInfoView::OnBtn_MoreSkillInfoClicked);
+    node("Bottom/mBtnConfirm", &PlayerAgentInfoView::OnBtn_ConfirmClicked);
+}
+
+void PlayerAgentInfoView::OnInitializeComponent() {
+    PlayerAgents().AgentChooseHandler.ForgetReturnList();
+    mBtnChangeAgent->SetActive(PlayerAgents().HasSelectedAgent());
+    mAgentInfos = PlayerAgents().GetAgentList();
+    SwitchAgent(0);
+}
+
+void PlayerAgentInfoView::SwitchAgent(int32_t index) {
+    if (index < 0 || index >= std::ssize(mAgentInfos)) return;
+    mCurrentChooseAgentIdx = index;
+    mBtnArrowLeft->SetActive(index > 0);
+    mBtnArrowRight->SetActive(index < std::ssize(mAgentInfos) - 1);
+    ShowAgentData(*mAgentInfos[index]);
+}
+
+void PlayerAgentInfoView::ShowAgentData(const PlayerAgentInfo& agent) {
+    mSprPoster->SetHotImageId(agent.Poster);
+    if (const size_t place = static_cast<size_t>(agent.AgentType) - 1; place < std::size(professionTints))
+        mSprBG->SetColor(Color::FromHex(professionTints[place]));
+    mSprAgent->SetSprite(SpriteCollectionManager::GetSprite(agent.Icon));
+    mLblAgent->SetText(agent.Name);
+    mLblAgentDesc->SetText(agent.Desc);
+    for (size_t i = 0; i < std::min(mSprSkills.size(), agent.ShowRecommendSkillList.size()); ++i) {
+        mLblSkillDescs[i]->SetText(agent.ShowRecommendSkillList[i]);
+        mSprSkills[i]->SetSprite(SpriteCollectionManager::GetSprite(agent.ShowRecommendSkillIconList[i]));
+    }
+}
+
+void PlayerAgentInfoView::OnBtn_MoreSkillInfoClicked() {
+    PlayerAgentSkillDesView::Open(PlayerAgentSkillModel::ConvertAgentNormalSkillModelList(
+        mAgentInfos.at(mCurrentChooseAgentIdx)->GetStrongestNormalSkillList(),
+        PlayerAgentSkillModel::AgentSkillState::Normal));
+}
+
+// ---- the choice. The first one is free ----
+
+void PlayerAgentInfoView::OnBtn_ConfirmClicked() {
+    if (!PlayerAgents().CanShowPlayerAgentEntrance()) return PlayerAgents().TellUnlockLevel();
+    if (PlayerAgents().HasSelectedAgent())
+        return PlayerAgents().AgentChooseHandler.OnReady2ChangeAgent({this, &PlayerAgentInfoView::OnGetReturnResponse});
+    UIManager::CreateConfirmAlert(
+        Format(Lang::GetString("agent_select_tip"), mAgentInfos.at(mCurrentChooseAgentIdx)->Name),
+        {this, &PlayerAgentInfoView::DoChooseAgent}, Lang::GetString("qn_unlock_text7"));
+}
+
+void PlayerAgentInfoView::OnGetReturnResponse(ItemPresenterInfoList returned) {
+    for (int32_t id : goodsOfEachChange)
+        if (std::ranges::find(returned, id, &ItemPresenterInfo::Id) == returned.end())
+            returned.push_back(Make<ItemInfo>(id));
+    const Ref<ItemInfo> price = PlayerAgents().GetChangeAgentNeedItem();
+    const Ref<UIRewardListAlert> alert = UIManager::CreateRewardListAlert(
+        Format(Lang::GetString(163232), mAgentInfos.at(mCurrentChooseAgentIdx)->Name), Lang::GetString("replace_text"),
+        returned, {this, &PlayerAgentInfoView::PayForChange}, static_cast<int32_t>(price->Count.Value()), price->Icon(),
+        true);
+    alert->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalBlue);
+    alert->SetCurHaveCount(Systems().Item()->BagItemManager().GetItemCount(price->Id));
+}
+
+void PlayerAgentInfoView::PayForChange() {
+    const Ref<ItemInfo> price = PlayerAgents().GetChangeAgentNeedItem();
+    if (Systems().Item()->BagItemManager().IsEnoughItemCount(price->Id, price->Count.Value())) return DoChooseAgent();
+    PackOffers::Ask(price->Name(), PackOffers::ThoseWith(price->Id), Format(Lang::GetString(104944), price->Name()));
+}
+
+void PlayerAgentInfoView::DoChooseAgent() {
+    const auto onChosen = [this](bool isSuccess) {
+        if (isSuccess) OnDone();
+    };
+    PlayerAgents().AgentChooseHandler.DoChooseAgent(mAgentInfos.at(mCurrentChooseAgentIdx)->AgentType,
+                                                    {this, onChosen});
+}

@@ -1,0 +1,33 @@
+#pragma once
+// The professions that he doesn't have, one at a time, and the choice of one.
+
+#include "player/profession/PlayerAgentInfo.h"
+#include "ui/core/UIObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class PlayerAgentInfoView : public UIItem {
+public:
+    PlayerAgentInfoView() { SetAsset("playersystem"); }
+
+    Callback<> OnDone;  // he has chosen one, or goes back to his own
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void SwitchAgent(int32_t index);
+    void ShowAgentData(const PlayerAgentInfo& agent);
+    void OnBtn_MoreSkillInfoClicked();
+    void OnBtn_ConfirmClicked();
+    void OnGetReturnResponse(ItemPresenterInfoList returned);
+    void PayForChange();
+    void DoChooseAgent();
+
+    Ref<AdvancedImage> mSprBG, mSprAgent;
+    Ref<UIHotImage> mSprPoster;
+    Ref<Node> mBtnArrowLeft, mBtnArrowRight, mBtnChangeAgent;
+    Ref<StyledText> mLblAgent, mLblAgentDesc;
+    RefList<AdvancedImage> mSprSkills;
+    RefList<StyledText> mLblSkillDescs;
+    RefList<PlayerAgentInfo> mAgentInfos;
+    int32_t mCurrentChooseAgentIdx = 0;
+};

@@ -1,0 +1,161 @@
+#include "player/profession/views/PlayerAgentSkillListView.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/ItemModel.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
+#include "player/profession/PlayerAgentEffectProvider.h"
+#include "player/profession/PlayerAgentHandlers.h"
+#include "player/profession/gems/AgentGemControl.h"
+#include "player/profession/gems/AgentGemView.h"
+#include "player/profession/views/PlayerAgentSkillViews.h"
+#include "player/profession/views/QualificationView.h"
+#include "progression/purchases/PackOffers.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+
+PlayerAgentSkillListView::PlayerAgentSkillListView() { SetAsset("playersystem"); }
+PlayerAgentSkillListView::~PlayerAgentSkillListView() = default;
+
+void PlayerAgentSkillListView::OnBind(Binder& node) {
+    node("mNodeTabBtn", mBtnTab)("mNodeTabBtn/Gems/mRedPoint", mRedPoint);
+    node("Content/Tab{0}", mContents, 3);
+    const std::string skills = "Content/Tab1/", top = skills + "Top/";
+    node(top + "mSprPoster", mSprPoster)(top + "Agent/mSprAgent", mSprAgent)(top + "Agent/mLblAgent", mLblAgent);
+    node(top + "mBtnChangeAgent", [this] { OnChange(); });
+    node(top + "Formula/mNodeSelectSkill{0}", mChoiceSkillCells, PlayerAgentEffectProvider::SLOT_NUM_SPEC_SKILL);
+    node(top + "Formula/mNodeSpecialSkill", mNodeSpecialSkill);
+    node(top + "Formula/mNodeSpecialSkill/mSprSpecialSkill", mSprSpecialSkill);
+    node(top + "Formula/mNodeSpecialSkill/mSprSpecialSkillClickArea",
+         &PlayerAgentSkillListView::OnBtnSpecialSkillClicked);
+    node(skills + "Title/btnSkillsDetail", &PlayerAgentSkillListView::OnBtn_SkillsDetailClicked);
+    node(skills + "mScrollContent", mSkillPage);
+}
+
+void PlayerAgentSkillListView::OnInitializeComponent() {
+    mSkillPage->OnCellClicked = {this, &PlayerAgentSkillListView::OnSkillPageCellClicked};
+    for (size_t slot = 0; slot < mChoiceSkillCells.size(); ++slot)
+        mChoiceSkillCells[slot]->OnCellClicked = {this, [this, slot] { OnBtn_ChoiceSkillClicked(slot); }};
+    mBtnTab->onTabChanged.AddListener({this, &PlayerAgentSkillListView::OnTabChange});
+    mBtnTab->Select(0, true);
+    mBtnTab->GetNode()->SetActive(Systems().Player()->DataConfig.Switch.ItemSwitch.AgentV2Swtich);
+    PlayerAgents()
+        .AgentGemControl.IsUnEquipGem.Subscribe({this, [this](bool isUnEquip) { mRedPoint->SetActive(isUnEquip); }})
+        .AddTo(Disposables());
+}
+
+void PlayerAgentSkillListView::SelectTabByIndex(int32_t index) { mBtnTab->Select(index); }
+
+void PlayerAgentSkillListView::OnTabChange(int32_t index) {
+    for (int32_t tab = 0; tab < std::ssize(mContents); ++tab) mContents[tab]->SetActive(tab == index);
+    const auto pageOf = [&](auto& page) {
+        if (!page) page = AddSubitemToNode<typename std::decay_t<decltype(page)>::Type>(mContents[index]);
+        return page;
+    };
+    if (!PlayerAgents().GetCurrentAgentInfo()) return;
+    if (index == static_cast<int32_t>(EnumPlayerAgentView::Gem)) pageOf(mAgentGemView)->ShowView();
+    if (index == static_cast<int32_t>(EnumPlayerAgentView::Special))
+        pageOf(mQualificationView)->RequestQualificationPanelData();
+}
+
+// Each time: he may have changed his profession meanwhile.
+void PlayerAgentSkillListView::OnShow() {
+    UIItem::OnShow();
+    const bool isOther = mCurrentPlayerAgentInfo != Ref(PlayerAgents().GetCurrentAgentInfo());
+    mCurrentPlayerAgentInfo = PlayerAgents().GetCurrentAgentInfo();
+    if (!mCurrentPlayerAgentInfo) return;
+    SetData();
+    if (isOther) OnTabChange(mBtnTab->SelectedIndex());
+}
+
+void PlayerAgentSkillListView::SetData() {
+    const PlayerAgentInfo& agent = *mCurrentPlayerAgentInfo;
+    mSprPoster->SetHotImageId(agent.Poster);
+    mSprAgent->SetSprite(SpriteCollectionManager::GetSprite(agent.Icon));
+    mLblAgent->SetText(agent.Name);
+    mAgentNormalSkills = PlayerAgentSkillModel::ConvertAgentNormalSkillModelList(agent.NormalSkillList);
+    mSkillPage->SetSkillList(mAgentNormalSkills);
+    RefreshActivationSkill();
+    ImageExtension::SetGrayForChildren(mNodeSpecialSkill, !PlayerAgents().IsUnlcokSpecSkill());
+}
+
+void PlayerAgentSkillListView::RefreshActivationSkill() {
+    using enum PlayerAgentSkillModel::AgentSkillState;
+    const Ref<AgentSpecSkill>& special = mCurrentPlayerAgentInfo->CurUsingSpecSkill;
+    mSprSpecialSkill->GetNode()->SetActive(bool(special));
+    if (special) mSprSpecialSkill->SetSprite(SpriteCollectionManager::GetSprite(special->Icon()));
+    const RefList<AgentNormalSkill> saved = PlayerAgents().AgentHandler.GetSkillListInSlot();
+    for (size_t slot = 0; slot < mChoiceSkillCells.size(); ++slot) {
+        const Ref<AgentNormalSkill> skill = slot < saved.size() ? saved[slot] : nullptr;
+        const auto place = PlayerAgents().IsUnlockSpecSkillSlot(slot) ? Add : LockedAdd;
+        mChoiceSkillCells[slot]->SetData({skill, skill ? None : place});
+    }
+}
+
+Callback<bool> PlayerAgentSkillListView::RefreshWhenDone() {
+    return {this, [this](bool isSuccess) {
+                if (isSuccess) RefreshActivationSkill();
+            }};
+}
+
+// ---- skills ----
+
+void PlayerAgentSkillListView::OnSkillPageCellClicked(Ptr<PlayerAgentSkillCell> cell) {
+    PlayerAgentSkillUpgradeView::Open(cell->Model(), {this, &PlayerAgentSkillListView::OnUpgradeAgentSkillConfirm});
+}
+
+void PlayerAgentSkillListView::OnUpgradeAgentSkillConfirm(const PlayerAgentSkillModel& model) {
+    const Ref<AgentNormalSkill> skill = model.AgentNormalSkill;
+    if (!skill->UpgradeCondition.HasUnlockItem()) {
+        const RefList<ItemInfo> needed = skill->UpgradeCondition.GetUpgradeNeedItems();
+        std::vector<int32_t> ids;
+        for (const Ref<ItemInfo>& item : needed) ids.push_back(item->Id);
+        const auto showPacks = [ids](IAPSystem& shop) {
+            shop.ShowPackageListView(EnumIAPItemType::TriggerIapType10, ids);
+        };
+        const std::string name = needed.at(0)->Name();
+        return PackOffers::Ask(name, showPacks, Format(Lang::GetString(104944), name));
+    }
+    const auto onUpgraded = [this, skill](bool isSuccess) {
+        if (!isSuccess) return;
+        mSkillPage->SetSkillList(mAgentNormalSkills);  // books are spent: others may be out of reach
+        UIManager::CreateToast(
+            Lang::GetString("upgrade_success") + "\n" +
+            Format(Lang::GetString("airforce_tech_finish_desc"), skill->Name(), skill->Level.Value()));
+    };
+    PlayerAgents().AgentHandler.DoUpgradeAgenNormalSkill(skill->Id, {this, onUpgraded});
+}
+
+void PlayerAgentSkillListView::OnBtn_SkillsDetailClicked() {
+    PlayerAgentSkillModels learned = mAgentNormalSkills;
+    std::erase_if(learned, [](const auto& model) { return !model.AgentNormalSkill->IsActived(); });
+    if (learned.empty()) return UIManager::CreateToast(Lang::GetString(163235));
+    PlayerAgentSkillDesView::Open(learned);
+}
+
+// ---- the special one ----
+
+void PlayerAgentSkillListView::OnBtn_ChoiceSkillClicked(int slot) {
+    const int32_t unlockLevel = PlayerAgents().GetUnlockLevelSpecSkillSlot(slot);
+    if (Systems().Player()->PlayerInfo.Level.Value() < unlockLevel)
+        return UIManager::CreateToast(Format(Lang::GetString("Lord_level"), unlockLevel));
+    if (!PlayerAgents().IsUnlcokSpecSkill()) return UIManager::CreateToast(Lang::GetString(161607));
+    PlayerAgentSpecialSkillActivationView::Open(mAgentNormalSkills,
+                                                {this, &PlayerAgentSkillListView::OnChoiceSkillActiveConfirm});
+}
+
+void PlayerAgentSkillListView::OnChoiceSkillActiveConfirm(const PlayerAgentSkillModels& skills) {
+    PlayerAgentHandler::SkillIds ids;
+    for (const PlayerAgentSkillModel& model : skills) ids.push_back(model.AgentNormalSkill->Id);
+    PlayerAgents().AgentHandler.DoTryActiveSpecSkill(ids, RefreshWhenDone());
+}
+
+void PlayerAgentSkillListView::OnBtnSpecialSkillClicked() {
+    const RefList<AgentSpecSkill> skills = mCurrentPlayerAgentInfo->GetActiviedSpecSkillList();
+    if (skills.empty()) return UIManager::CreateToast(Lang::GetString(163229));
+    PlayerAgentSpecialSkillDesView::Open(skills, {this, [this](const Ref<AgentSpecSkill>& skill) {
+                                                      PlayerAgents().AgentHandler.DoChooseSpecSkill(skill->Id,
+                                                                                                    RefreshWhenDone());
+                                                  }});
+}

@@ -1,0 +1,47 @@
+#pragma once
+// The page of the lord's profession: its skills and the special one that three of them make, its qualifications and gems.
+
+#include "player/profession/views/PlayerAgentSkillParts.h"
+
+class AgentGemView;
+class QualificationView;
+
+enum class EnumPlayerAgentView { Skill = 0, Special = 1, Gem = 2 };
+
+class PlayerAgentSkillListView : public UIItem {
+public:
+    PlayerAgentSkillListView();
+    ~PlayerAgentSkillListView() override;
+
+    Callback<> OnChange;  // he wants another profession
+    void SelectTabByIndex(int32_t index);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnShow() override;
+    void OnTabChange(int32_t index);
+    void SetData();
+    void RefreshActivationSkill();
+
+    void OnSkillPageCellClicked(Ptr<PlayerAgentSkillCell> cell);
+    void OnUpgradeAgentSkillConfirm(const PlayerAgentSkillModel& model);
+    void OnBtn_ChoiceSkillClicked(int slot);
+    void OnChoiceSkillActiveConfirm(const PlayerAgentSkillModels& skills);
+    void OnBtnSpecialSkillClicked();
+    void OnBtn_SkillsDetailClicked();
+    Callback<bool> RefreshWhenDone();
+
+    Ref<StyledTabView> mBtnTab;
+    Ref<Node> mRedPoint, mNodeSpecialSkill;
+    RefList<Node> mContents;  // of the tabs
+    Ref<UIHotImage> mSprPoster;
+    Ref<AdvancedImage> mSprAgent, mSprSpecialSkill;
+    Ref<StyledText> mLblAgent;
+    RefList<PlayerAgentSkillCell> mChoiceSkillCells;
+    Ref<PlayerAgentSkillListPage> mSkillPage;
+    Ref<AgentGemView> mAgentGemView;
+    Ref<QualificationView> mQualificationView;
+    PlayerAgentSkillModels mAgentNormalSkills;
+    Ref<PlayerAgentInfo> mCurrentPlayerAgentInfo;
+};

@@ -1,0 +1,90 @@
+#include "player/profession/views/PlayerAgentSkillParts.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+
+using AgentSkillState = PlayerAgentSkillModel::AgentSkillState;
+
+AgentSkillState PlayerAgentSkillModel::State() const {
+    if (OverrideState != AgentSkillState::None || !AgentNormalSkill) return OverrideState;
+    if (AgentNormalSkill->IsActived()) return AgentSkillState::Normal;
+    return AgentNormalSkill->UpgradeCondition.IsUnlocked() ? AgentSkillState::Unlearned : AgentSkillState::Locked;
+}
+
+PlayerAgentSkillModels PlayerAgentSkillModel::ConvertAgentNormalSkillModelList(
+    const RefList<::AgentNormalSkill>& skills, AgentSkillState overrideState) {
+    PlayerAgentSkillModels models;
+    for (const auto& skill : skills) models.push_back({skill, overrideState});
+    return models;
+}
+
+// ---- one ----
+
+void PlayerAgentSkillCell::OnBind(Binder& node) {
+    node("mSprSkillBG", mSprSkillBG)("mSprSkill", mSprSkill)("mSprLvBG", mSprLvBG)("mSprLvBG/mLblSkillLv", mLblSkillLv);
+    node("mSprLock", mSprLock)("mSprSelect", mSprSelect)("mSprAdd", mSprAdd);
+    node("mBtnArea", [this] { OnCellClicked(this); });
+}
+
+void PlayerAgentSkillCell::SetData(const PlayerAgentSkillModel& model) {
+    mModel = model;
+    mWatching.Dispose();
+    if (model.AgentNormalSkill)
+        mWatching = model.AgentNormalSkill->Level.Subscribe({this, &PlayerAgentSkillCell::RefreshSkillData});
+    else
+        SetState(model.State());
+}
+
+void PlayerAgentSkillCell::RefreshSkillData() {
+    SetState(mModel.State());
+    mSprSkill->SetSprite(SpriteCollectionManager::GetSprite(mModel.AgentNormalSkill->Icon()));
+    mLblSkillLv->SetText(std::to_string(mModel.AgentNormalSkill->Level.Value()));
+}
+
+void PlayerAgentSkillCell::SetState(AgentSkillState state) {
+    using enum AgentSkillState;
+    const bool isPlace = state == Add || state == LockedAdd;
+    mSprSkillBG->GetNode()->SetActive(state != Add);
+    mSprSkill->GetNode()->SetActive(!isPlace);
+    mSprLvBG->GetNode()->SetActive(!isPlace && state != Locked);
+    mSprLock->SetActive(state == Locked || state == LockedAdd);
+    mSprAdd->SetActive(state == Add);
+    for (const Ref<AdvancedImage>& image : {mSprSkillBG, mSprSkill, mSprLvBG})
+        ImageExtension::SetGrayForUI(image, state == Unlearned || state == Locked || state == LockedAdd);
+}
+
+// ---- ten ----
+
+void PlayerAgentSkillListPage::OnBind(Binder& node) {
+    node("mNodeSkill{0}/Cell", mCells, slots)("mNodeSkill{0}/mLblSkillName", mNames, slots);
+}
+
+void PlayerAgentSkillListPage::SetOperationMode(OperationMode mode, size_t selectableCount) {
+    mOperMode = mode;
+    mSelectableCount = selectableCount;
+    mSelectedSkills.clear();
+}
+
+void PlayerAgentSkillListPage::SetSkillList(const PlayerAgentSkillModels& skills) {
+    for (size_t i = 0; i < std::min(slots, skills.size()); ++i) {
+        mNames[i]->SetText(skills[i].AgentNormalSkill->Name());
+        mCells[i]->SetData(skills[i]);
+        mCells[i]->OnCellClicked = {this, &PlayerAgentSkillListPage::OnSkillCellClicked};
+    }
+}
+
+void PlayerAgentSkillListPage::OnSkillCellClicked(Ptr<PlayerAgentSkillCell> cell) {
+    OnCellClicked(cell);
+    if (mOperMode == OperationMode::Click) return;
+    if (cell->Model().State() == AgentSkillState::Unlearned) UIManager::CreateToast(Lang::GetString(163228));
+    if (cell->Model().State() != AgentSkillState::Normal) return;
+    const bool wasSelected = std::erase(mSelectedSkills, Ref(cell)) > 0;
+    cell->SetAsSelect(!wasSelected);
+    if (wasSelected) return;
+    if (mSelectedSkills.size() >= mSelectableCount) {
+        mSelectedSkills.front()->SetAsSelect(false);
+        mSelectedSkills.erase(mSelectedSkills.begin());
+    }
+    mSelectedSkills.push_back(cell);
+}

@@ -1,0 +1,200 @@
+#include "player/profession/views/PlayerAgentSkillViews.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "effects/GameEffectSpec.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "player/profession/PlayerAgentEffectProvider.h"
+#include "player/profession/PlayerAgentHandlers.h"
+#include "ui/ViewParts.h"
+
+// ---- learning one ----
+
+void PlayerAgentSkillUpgradeView::Open(const PlayerAgentSkillModel& model, Callback<PlayerAgentSkillModel> onConfirm) {
+    const auto body = OpenAlert<PlayerAgentSkillUpgradeView>();
+    body->mModel = model;
+    body->OnConfirmClicked = std::move(onConfirm);
+    model.AgentNormalSkill->Level.Subscribe({body, &PlayerAgentSkillUpgradeView::RefreshView})
+        .AddTo(body->Disposables());
+}
+
+void PlayerAgentSkillUpgradeView::OnBind(Binder& node) {
+    LordUpgradeView::OnBind(node);
+    node("InfoNode/mNodeIcon", mNodeSkill);
+    node("mLayerBottom/mBtnConfirm", mBtnConfirm, [this] { OnConfirmClicked(mModel); });
+}
+
+void PlayerAgentSkillUpgradeView::RefreshView() {
+    AgentNormalSkill& skill = *mModel.AgentNormalSkill;
+    const auto effectText = [&](float value) { return GameEffectSpec::EffectValueFormat(skill.GameEffectId, value); };
+    mNodeSkill->SetData(mModel);
+    ShowUpgrade({.Name = skill.Name(),
+                 .Desc = skill.Desc(),
+                 .Effect = effectText(skill.GameEffectValue),
+                 .NextEffect = mModel.IsMaxLevel() ? "" : effectText(skill.GetNextLvGameEffectValue()),
+                 .MoreInfos = skill.GetUpgradeMoreInfos()});
+
+    const UpgradeCondition& needs = skill.UpgradeCondition;
+    std::vector<LordCondition> rows = {{"icon_exp", Lang::GetString(105298) + std::to_string(needs.UnlockLv),
+                                        Systems().Player()->PlayerInfo.Level.Value() >= needs.UnlockLv}};
+    for (const Ref<ItemInfo>& item : needs.GetUpgradeNeedItems()) {
+        const int64_t has = Systems().Item()->BagItemManager().GetItemCount(item->Id), needed = item->Count.Value();
+        rows.push_back({item->Icon(), item->Name(), has >= needed, Format("{0}/{1}", has, needed)});
+    }
+    ShowConditions(rows);
+    mBtnConfirm->SetButtonText(Lang::GetString(skill.IsActived() ? "building_clickbtn_upgrade" : "163219"));
+    mBtnConfirm->SetInteractable(needs.IsUnlocked());
+}
+
+// ---- picking three ----
+
+namespace {
+
+// What they make.
+class PlayerAgentSpecialSkillConfirmAlert : public UIAlertBody {
+public:
+    PlayerAgentSpecialSkillConfirmAlert() { SetAsset("playersystem"); }
+
+    static void Open(const PlayerAgentSkillModels& skills, const AgentSpecSkill& made, Callback<> onConfirm) {
+        const auto body = OpenAlert<PlayerAgentSpecialSkillConfirmAlert>();
+        for (size_t i = 0; i < body->mSkillCells.size(); ++i) body->mSkillCells[i]->SetData(skills[i]);
+        body->mSprSpecialSkill->SetSprite(SpriteCollectionManager::GetSprite(made.Icon()));
+        body->mLblSpecialSkill->SetText(made.Name());
+        body->OnSkillPreviewConfirm = std::move(onConfirm);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Content/Skills/mNodeSelectSkill{0}", mSkillCells, PlayerAgentEffectProvider::SLOT_NUM_SPEC_SKILL);
+        node("Content/mSprSpecialSkill", mSprSpecialSkill)("Content/mLblSpecialSkill", mLblSpecialSkill);
+        node("Content/mBtnConfirm", [this] {
+            OnSkillPreviewConfirm();
+            CloseAlert();
+        });
+    }
+
+    RefList<PlayerAgentSkillCell> mSkillCells;
+    Ref<AdvancedImage> mSprSpecialSkill;
+    Ref<StyledText> mLblSpecialSkill;
+    Callback<> OnSkillPreviewConfirm;
+};
+
+}  // namespace
+
+void PlayerAgentSpecialSkillActivationView::Open(const PlayerAgentSkillModels& skills,
+                                                 Callback<PlayerAgentSkillModels> onConfirm) {
+    const auto view = UIManager::Instance().CreateActionBarView<PlayerAgentSpecialSkillActivationView>(
+        ViewLayer::ActionBarView, true);
+    view->OnChoiceSkillActiveConfirm = std::move(onConfirm);
+    view->mSkillListPage->SetOperationMode(PlayerAgentSkillListPage::OperationMode::Select,
+                                           PlayerAgentEffectProvider::SLOT_NUM_SPEC_SKILL);
+    view->mSkillListPage->SetSkillList(skills);
+}
+
+void PlayerAgentSpecialSkillActivationView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("agent_special_skill_title"));
+}
+
+void PlayerAgentSpecialSkillActivationView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString(163216)); }
+
+void PlayerAgentSpecialSkillActivationView::OnBind(Binder& node) {
+    node("mScrollContent", mSkillListPage);
+    node("Bottom/mBtnConfirm", &PlayerAgentSpecialSkillActivationView::OnBtn_ConfirmClicked);
+}
+
+void PlayerAgentSpecialSkillActivationView::OnBtn_ConfirmClicked() {
+    PlayerAgentSkillModels chosen;
+    PlayerAgentHandler::SkillIds formula;
+    for (const Ref<PlayerAgentSkillCell>& cell : mSkillListPage->SelectedSkills()) {
+        chosen.push_back(cell->Model());
+        formula.push_back(cell->Model().AgentNormalSkill->Id);
+    }
+    if (std::ssize(chosen) < PlayerAgentEffectProvider::SLOT_NUM_SPEC_SKILL)
+        return UIManager::CreateToast(Lang::GetString(163215));
+    std::ranges::sort(formula);
+    const Ptr<AgentSpecSkill> made = PlayerAgents().AgentHandler.GetAgentSpecSkill(formula);
+    if (!made) return OnSkillPreviewConfirm(chosen);
+    PlayerAgentSpecialSkillConfirmAlert::Open(chosen, *made, {this, [this, chosen] { OnSkillPreviewConfirm(chosen); }});
+}
+
+void PlayerAgentSpecialSkillActivationView::OnSkillPreviewConfirm(const PlayerAgentSkillModels& skills) {
+    OnChoiceSkillActiveConfirm(skills);
+    Close();
+}
+
+// ---- lists ----
+
+namespace {
+
+class PlayerAgentSkillDesCell : public UIItem {
+public:
+    PlayerAgentSkillDesCell() { SetAsset("playersystem"); }
+
+    void Binding(const PlayerAgentSkillModel& model) {
+        mSkillCell->SetData(model);
+        mLabelAgentName->SetText(model.AgentNormalSkill->Name());
+        mLabelDes->SetText(model.AgentNormalSkill->DescWithColor());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mNodeIcon", mSkillCell)("Texts/mLabelAgentName", mLabelAgentName)("Texts/mLabelDes", mLabelDes);
+    }
+
+    Ref<PlayerAgentSkillCell> mSkillCell;
+    Ref<StyledText> mLabelAgentName, mLabelDes;
+};
+
+class PlayerAgentSpecialSkillDesCell : public UIItem {
+public:
+    PlayerAgentSpecialSkillDesCell() { SetAsset("playersystem"); }
+
+    Callback<Ref<AgentSpecSkill>> OnActiveClicked;
+    void Binding(const Ref<AgentSpecSkill>& skill) {
+        mSkill = skill;
+        mLblName->SetText(skill->Name());
+        mNodeDes->SetText(skill->Desc());
+        mSprIcon->SetSprite(SpriteCollectionManager::GetSprite(skill->Icon()));
+        const auto showUse = [this](bool isUsing) {
+            mBtnActive->SetButtonText(Lang::GetString(isUsing ? "airplane_in_use" : "airplane_active"));
+            mBtnActive->SetInteractable(!isUsing);
+        };
+        skill->IsUsing.Subscribe({this, showUse}).AddTo(WhileBound());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSprIcon", mSprIcon)("Texts/mLblName", mLblName)("Texts/mNodeDes", mNodeDes);
+        node("mBtnActive", mBtnActive, [this] { OnActiveClicked(mSkill); });
+    }
+
+    Ref<AdvancedImage> mSprIcon;
+    Ref<StyledText> mLblName, mNodeDes;
+    Ref<StyledButton> mBtnActive;
+    Ref<AgentSpecSkill> mSkill;
+};
+
+}  // namespace
+
+void PlayerAgentSkillDesView::Open(const PlayerAgentSkillModels& skills) {
+    const auto view =
+        UIManager::Instance().CreateActionBarView<PlayerAgentSkillDesView>(ViewLayer::ActionBarView, true);
+    view->ShowRows<PlayerAgentSkillDesCell>(view->mTable, skills);
+}
+
+void PlayerAgentSkillDesView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("agent_skill_title"));
+}
+
+void PlayerAgentSpecialSkillDesView::Open(const RefList<AgentSpecSkill>& skills,
+                                          Callback<Ref<AgentSpecSkill>> onActive) {
+    const auto body = OpenAlert<PlayerAgentSpecialSkillDesView>();
+    body->ShowRows<PlayerAgentSpecialSkillDesCell>(
+        body->mTable, skills, [onActive](PlayerAgentSpecialSkillDesCell& row, const Ref<AgentSpecSkill>& skill) {
+            row.OnActiveClicked = onActive;
+            row.Binding(skill);
+        });
+}

@@ -1,0 +1,65 @@
+#pragma once
+// The windows of a profession's skills. They only show and choose; the page that opens them sends.
+
+#include "player/profession/views/LordUpgradeView.h"
+#include "player/profession/views/PlayerAgentSkillParts.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+// Learns a skill, or raises it.
+class PlayerAgentSkillUpgradeView : public LordUpgradeView {
+public:
+    PlayerAgentSkillUpgradeView() { SetAsset("playersystem"); }
+    static void Open(const PlayerAgentSkillModel& model, Callback<PlayerAgentSkillModel> onConfirm);
+
+private:
+    void OnBind(Binder& node) override;
+    void RefreshView();
+
+    Ref<PlayerAgentSkillCell> mNodeSkill;
+    Ref<StyledButton> mBtnConfirm;
+    PlayerAgentSkillModel mModel;
+    Callback<PlayerAgentSkillModel> OnConfirmClicked;
+};
+
+// Picks the three skills of a special one.
+class PlayerAgentSpecialSkillActivationView : public UIActionBarBaseView {
+public:
+    PlayerAgentSpecialSkillActivationView() { SetAsset("playersystem"); }
+    static void Open(const PlayerAgentSkillModels& skills, Callback<PlayerAgentSkillModels> onConfirm);
+
+    void OnCLickedHelpItem() override;
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnBtn_ConfirmClicked();
+    void OnSkillPreviewConfirm(const PlayerAgentSkillModels& skills);
+
+    Ref<PlayerAgentSkillListPage> mSkillListPage;
+    Callback<PlayerAgentSkillModels> OnChoiceSkillActiveConfirm;
+};
+
+// What skills do.
+class PlayerAgentSkillDesView : public UIActionBarBaseView {
+public:
+    PlayerAgentSkillDesView() { SetAsset("playersystem"); }
+    static void Open(const PlayerAgentSkillModels& skills);
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override { node("mLayerContent", mTable); }
+
+    Ref<TableView> mTable;
+};
+
+// His special skills; one is in use.
+class PlayerAgentSpecialSkillDesView : public UIAlertBody {
+public:
+    PlayerAgentSpecialSkillDesView() { SetAsset("playersystem"); }
+    static void Open(const RefList<AgentSpecSkill>& skills, Callback<Ref<AgentSpecSkill>> onActive);
+
+private:
+    void OnBind(Binder& node) override { node("Content/ScrollLayout", mTable); }
+
+    Ref<TableView> mTable;
+};

@@ -1,0 +1,225 @@
+#include "player/profession/views/QualificationView.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "config/LordTables.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "effects/GameEffectSpec.h"
+#include "player/PlayerSystem.h"
+#include "player/profession/PlayerAgentEffectProvider.h"
+#include "progression/purchases/PackOffers.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+AgentQualificationController& Qualifications() { return Systems().Player()->AgentQualificationCtrl; }
+
+const GameEffectGeneralProvider& QualificationTexts() {
+    return Systems().BuffComputation()->GetGameEffectGeneralProvider();
+}
+
+Ptr<ItemInfo> ResetItem() {
+    return Systems().Item()->BagItemManager().EnsureGetItemById(Qualifications().QualificationItemId);
+}
+
+class QualificationViewCell : public UIItem {
+public:
+    QualificationViewCell() { SetAsset("playersystem/prefab/qualification/qualificationviewcell.assetbundle"); }
+
+    Callback<> OnLock, OnUnLock;
+    void SetUIData(const AgentQualificationInfo& info) {
+        const bool isOpen = info.IsUnlock();
+        UnLockBtn->SetActive(isOpen && !info.IsLock);
+        LockBtn->SetActive(isOpen && info.IsLock);
+        LevelLockBtn->SetActive(!isOpen);
+        levelLockTipText->GetNode()->SetActive(!isOpen);
+        Texts->SetActive(isOpen);
+        levelLockTipText->SetText(Format(Lang::GetString("agent_qualification_05"),
+                                         Format("<color=#FF0000FF>  {0}  </color>", info.UnLockLevel)));
+        Show(curQualiValueText, info.CurEffectType, info.CurEffectValue, info.CurColor);
+        Show(resetQualiValueText, info.PreviewEffectType, info.PreviewEffectValue, info.PreColor);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Texts", Texts)("Texts/curQualiValueText", curQualiValueText);
+        node("Texts/resetQualiValueText", resetQualiValueText)("levelLockTipText", levelLockTipText);
+        node("btns/UnLockBtn", UnLockBtn, [this] { OnLock(); })("btns/LockBtn", LockBtn, [this] { OnUnLock(); });
+        node("btns/LevelLockBtn", LevelLockBtn);
+    }
+
+    static void Show(Ptr<StyledText> label, GameEffect effect, float value, int32_t color) {
+        constexpr uint32_t colors[] = {0xffffffff, 0xbdbdbdff, 0x58d35eff, 0x5bb0ffff, 0xf15de5ff, 0xf6d51fff};
+        const bool isKnown = color > 0 && color < std::ssize(colors);
+        label->SetText(
+            effect == GameEffect::None_Effect ? "" : QualificationTexts().GetGameEffectNameAndValue(effect, value));
+        label->SetColor(Color::FromHex(colors[isKnown ? color : 0]));
+    }
+
+    Ref<Node> Texts, UnLockBtn, LockBtn, LevelLockBtn;
+    Ref<StyledText> curQualiValueText, resetQualiValueText;
+    Ref<UIRichText> levelLockTipText;
+};
+
+class QualificationAttrPoolCell : public UIItem {
+public:
+    QualificationAttrPoolCell() { SetAsset("playersystem/prefab/qualification/qualificationattrpoolcell.assetbundle"); }
+
+    void Binding(const Agent_Qualification_EffectConfigLine* entry) {
+        LblMsg1->SetText(QualificationTexts().GetGameEffectName(static_cast<GameEffect>(entry->Effectid)));
+        LblMsg2->SetText(Format("({0:F2}%~{1:F2}%)", static_cast<float>(entry->Min), static_cast<float>(entry->Max)));
+    }
+
+private:
+    void OnBind(Binder& node) override { node("LblMsg1", LblMsg1)("LblMsg2", LblMsg2); }
+
+    Ref<StyledText> LblMsg1, LblMsg2;
+};
+
+template <class Numbers, class Value>
+std::string JoinNumbers(const Numbers& numbers, Value value) {
+    std::string joined;
+    for (const auto& number : numbers) joined += (joined.empty() ? "" : "、") + std::to_string(value(number));
+    return joined;
+}
+
+}  // namespace
+
+// ---- the page ----
+
+void QualificationView::OnBind(Binder& node) {
+    node("mTopNode/mSprPoster", mSprPoster)("mTopNode/mBtnTip", &QualificationView::OnClickBtnTips);
+    node("mScrollContent", mRows)("mLblBuffEffect", mLblBuffEffect);
+    node("mNodeBtns/mBtnReplace", &QualificationView::OnReplaceBtnClick);
+    node("mNodeBtns/mBtnRefresh", mBtnRefresh, &QualificationView::OnResetBtnClick);
+}
+
+void QualificationView::RequestQualificationPanelData() {
+    const Ptr<PlayerAgentInfo> agent = PlayerAgents().GetCurrentAgentInfo();
+    if (!agent || agent->AgentType == mAgentType) return;
+    mAgentType = agent->AgentType;
+    mSprPoster->SetHotImageId(agent->Poster);
+    Qualifications().SendQualificationPanelDataCmd({this, &QualificationView::RefreshView});
+}
+
+void QualificationView::RefreshView() {
+    SetBuffTips();
+    SetRefreshBtn();
+    ShowRows<QualificationViewCell>(mRows, Qualifications().GetCurAgentQualificationList(),
+                                    [this](QualificationViewCell& row, const Ref<AgentQualificationInfo>& info) {
+                                        row.OnLock = {this, [this, info] { OnLock(*info); }};
+                                        row.OnUnLock = {this, [this, info] { OnUnLock(*info); }};
+                                        row.SetUIData(*info);
+                                    });
+    if (const Ptr<ItemInfo> item = ResetItem(); item && mItemCountChange.IsDisposed())
+        mItemCountChange = item->Count.Subscribe({this, &QualificationView::SetRefreshBtn});
+}
+
+void QualificationView::SetBuffTips() {
+    constexpr GameEffect bonus = GameEffect::IMPROVE_PERCENT_GOLD_PROFESSION;
+    const double value = Systems().BuffComputation()->SumAllGameEffect(bonus).GetSumValue_Double();
+    mLblBuffEffect->GetNode()->SetActive(value > 0);
+    if (value > 0)
+        mLblBuffEffect->SetText(Format(Lang::GetString(GameEffectSpec::GetNameWithValueByEffect(bonus)), value));
+}
+
+void QualificationView::SetRefreshBtn() {
+    AgentQualificationController::SetIconNumberButtonInfo(mBtnRefresh, Lang::GetString(104932),
+                                                          Qualifications().QualificationItemId,
+                                                          Qualifications().QualificationItemCount);
+}
+
+void QualificationView::OnLock(const AgentQualificationInfo& info) {
+    AgentQualificationController& all = Qualifications();
+    const int32_t locked = all.CurLockQualificationCount;
+    if (all.TotalQualificationCount - locked == 1)
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("agent_qualification_08")));
+    if (locked >= all.LockQualificationMaxCount || all.LockNeedGoldList.empty())
+        return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("agent_qualification_20"), locked)));
+    const int32_t price = all.LockNeedGoldList[std::min<size_t>(locked, all.LockNeedGoldList.size() - 1)];
+    const auto lock = [this, id = info.QualificationId] {
+        Qualifications().SendLockQualificationCmd(id, {this, &QualificationView::RefreshView});
+    };
+    UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString("agent_qualification_07"), price), {this, lock});
+}
+
+void QualificationView::OnUnLock(const AgentQualificationInfo& info) {
+    const auto unlock = [this, id = info.QualificationId] {
+        Qualifications().SendUnLockQualificationCmd(id, {this, &QualificationView::RefreshView});
+    };
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString(166146), {this, unlock});
+}
+
+void QualificationView::OnReplaceBtnClick() {
+    if (Qualifications().TotalQualificationCount == 0)
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("locked")));
+    if (!Qualifications().HaveQualificationCanReplace)
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("agent_qualification_15")));
+    const auto replace = [this] {
+        Qualifications().SendReplaceQualificationCmd({this, &QualificationView::RefreshView});
+    };
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("agent_qualification_04"), {this, replace});
+}
+
+void QualificationView::OnResetBtnClick() {
+    if (Qualifications().TotalQualificationCount == 0)
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("locked")));
+    QualificationAttrPoolView::Open({this, &QualificationView::RefreshView});
+}
+
+void QualificationView::OnClickBtnTips() {
+    const auto levels = JoinNumbers(Qualifications().GetCurAgentQualificationList(),
+                                    [](const Ref<AgentQualificationInfo>& info) { return info->UnLockLevel; });
+    const auto prices = JoinNumbers(Qualifications().LockNeedGoldList, [](int32_t price) { return price; });
+    GameHelpSpec::ShowHelpTips(
+        Format(Lang::GetString("agent_qualification_25"), levels, prices, Qualifications().LockQualificationMaxCount));
+}
+
+// ---- the reset ----
+
+void QualificationAttrPoolView::Open(Callback<> onReset) {
+    const auto body = OpenAlert<QualificationAttrPoolView>();
+    body->Alert()->SetClickBGClose(true);
+    body->ResetQualificationSuccess = std::move(onReset);
+}
+
+void QualificationAttrPoolView::OnBind(Binder& node) {
+    node("ScrollView", mRows)("mBtnConfirm", mBtnConfirm, &QualificationAttrPoolView::OnConfirmBtnClick);
+}
+
+void QualificationAttrPoolView::OnInitializeComponent() {
+    ShowRows<QualificationAttrPoolCell>(mRows, Qualifications().GetCurQualificationPoolList());
+    const auto showPrice = [this] {
+        AgentQualificationController::SetIconNumberButtonInfo(mBtnConfirm, Lang::GetString("agent_qualification_18"),
+                                                              Qualifications().QualificationItemId,
+                                                              Qualifications().QualificationItemCount);
+    };
+    if (const Ptr<ItemInfo> item = ResetItem()) item->Count.Subscribe({this, showPrice}).AddTo(Disposables());
+}
+
+void QualificationAttrPoolView::OnConfirmBtnClick() {
+    if (!Qualifications().GetHighLevelQualificationUnLock()) return ResetQualification();
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("agent_qualification_06"),
+                                           {this, &QualificationAttrPoolView::ResetQualification},
+                                           {this, [this] { CloseAlert(); }});
+}
+
+// The page shows the reply even when this window has been closed by then.
+void QualificationAttrPoolView::ResetQualification() {
+    if (!CheckQualificationItemEnough()) return;
+    const auto onReset = [window = Weak<QualificationAttrPoolView>(this), refresh = ResetQualificationSuccess] {
+        refresh();
+        if (const auto open = window.Lock()) open->CloseAlert();
+    };
+    Qualifications().SendResetQualificationCmd(onReset);
+}
+
+bool QualificationAttrPoolView::CheckQualificationItemEnough() const {
+    const Ptr<ItemInfo> item = ResetItem();
+    if (!item) return false;
+    if (item->Count.Value() >= Qualifications().QualificationItemCount) return true;
+    PackOffers::AskUnlessWithheld(item->Name(), PackOffers::ThoseWith(item->Id));
+    return false;
+}
