@@ -5,6 +5,7 @@
 #include "heroes/views/screens/HeroViewContainerView.h"
 #include "player/PlayerSystem.h"
 #include "player/profession/AgentQualificationController.h"
+#include "player/profession/PlayerAgentEffectProvider.h"
 #include "player/profession/PlayerAgentHandlers.h"
 #include "player/profession/gems/AgentAllGemView.h"
 #include "player/profession/gems/AgentGemChangeView.h"
