@@ -6,7 +6,6 @@
 #include "city/items/ItemModel.h"
 #include "config/LordTables.h"
 #include "effects/BuffComputationSystem.h"
-#include "engine/text/Parse.h"
 #include "net/SFSObject.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -99,8 +98,8 @@ void PlayerAgentEffectProvider::ParseAgentData(const SFSObject& profession) {
     CheckDefaultSpecSkillIsActivied();
     if (!profession.EnsureGetUtfString("s_id").empty())
         SetCurrentUsingSpecSkill(profession.EnsureGetUtfStringAsInt("s_id", 0));
-    for (const std::string& id : profession.EnsureGetUtfStringArray("s_ids"))
-        SetActiveSpecSkill(ParseNumber<int32_t>(id).value_or(0));
+    if (const SFSValue ids = profession.GetData("s_ids"))
+        for (const SFSValue& id : ids.Elements()) SetActiveSpecSkill(id.ToInt());
     ParseCurrentSpecSkillData(profession.GetSFSArray("ea"));
     for (const SFSObject& record : profession.GetSFSArray("pa").Objects())
         if (const auto skill = Cast<AgentNormalSkill>(GetSkill(record.EnsureGetUtfStringAsInt("s_id", 0))))

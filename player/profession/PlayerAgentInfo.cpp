@@ -68,10 +68,9 @@ bool UpgradeCondition::IsUnlocked() const {
     return Systems().Player()->PlayerInfo.Level.Value() >= UnlockLv && HasUnlockItem();
 }
 
-AgentNormalSkill::AgentNormalSkill(int32_t id)
-    : AbsAgentSkill(id, static_cast<int32_t>(AgentRow<Agent_SkillConfig>(id).Show_Effect.size()) - 1,
-                    AgentRow<Agent_SkillConfig>(id).Show_Effect),
-      mConfig(AgentRow<Agent_SkillConfig>(id)) {
+AgentNormalSkill::AgentNormalSkill(const Agent_SkillConfigLine& config)
+    : AbsAgentSkill(config.Id, static_cast<int32_t>(config.Show_Effect.size()) - 1, config.Show_Effect),
+      mConfig(config) {
     AgentNormalSkill::ResetUpgradeCondition();
 }
 
@@ -107,10 +106,8 @@ void AgentNormalSkill::ParseFrom(const SFSObject& data) {
     SetLevel(data.EnsureGetInt("sl"));
 }
 
-AgentSpecSkill::AgentSpecSkill(int32_t id)
-    : AbsAgentSkill(id, static_cast<int32_t>(AgentRow<Agent_Special_SkillConfig>(id).Show_Effect.size()),
-                    AgentRow<Agent_Special_SkillConfig>(id).Show_Effect),
-      mConfig(AgentRow<Agent_Special_SkillConfig>(id)) {}
+AgentSpecSkill::AgentSpecSkill(const Agent_Special_SkillConfigLine& config)
+    : AbsAgentSkill(config.Id, static_cast<int32_t>(config.Show_Effect.size()), config.Show_Effect), mConfig(config) {}
 
 std::string AgentSpecSkill::Name() const { return Lang::GetString(mConfig.Name); }
 std::string AgentSpecSkill::Icon() const { return std::string(mConfig.Icon); }
@@ -166,9 +163,12 @@ PlayerAgentInfo::PlayerAgentInfo(const Agent_ConfigConfigLine& config, PlayerAge
       Icon(Format("agent_{0}", static_cast<int32_t>(config.Profession))),
       Poster(config.Poster),
       DefaultActiveSpecSkillId(config.Default_Special_Skill) {
-    for (int32_t id : config.Skills) provider.AddSkill(NormalSkillList.emplace_back(Make<AgentNormalSkill>(id)));
-    provider.AddSkill(SpecSkillList.emplace_back(Make<AgentSpecSkill>(DefaultActiveSpecSkillId)));
-    for (int32_t id : config.Special_Skills) provider.AddSkill(SpecSkillList.emplace_back(Make<AgentSpecSkill>(id)));
+    for (int32_t id : config.Skills)
+        provider.AddSkill(NormalSkillList.emplace_back(Make<AgentNormalSkill>(AgentRow<Agent_SkillConfig>(id))));
+    provider.AddSkill(SpecSkillList.emplace_back(
+        Make<AgentSpecSkill>(AgentRow<Agent_Special_SkillConfig>(DefaultActiveSpecSkillId))));
+    for (int32_t id : config.Special_Skills)
+        provider.AddSkill(SpecSkillList.emplace_back(Make<AgentSpecSkill>(AgentRow<Agent_Special_SkillConfig>(id))));
     for (int32_t id : config.Show_Skills) {
         const Agent_SkillConfigLine& skill = AgentRow<Agent_SkillConfig>(id);
         ShowRecommendSkillList.push_back(Lang::GetString(skill.Desc2));
@@ -204,7 +204,7 @@ RefList<AgentSpecSkill> PlayerAgentInfo::GetActiviedSpecSkillList() const {
 RefList<AgentNormalSkill> PlayerAgentInfo::GetStrongestNormalSkillList() const {
     RefList<AgentNormalSkill> skills;
     for (const Ref<AgentNormalSkill>& skill : NormalSkillList)
-        skills.emplace_back(Make<AgentNormalSkill>(skill->Id))->SetLevel(skill->MaxLevel);
+        skills.emplace_back(Make<AgentNormalSkill>(AgentRow<Agent_SkillConfig>(skill->Id)))->SetLevel(skill->MaxLevel);
     return skills;
 }
 

@@ -60,7 +60,7 @@ struct UpgradeCondition {
 
 class AgentNormalSkill : public AbsAgentSkill {
 public:
-    explicit AgentNormalSkill(int32_t id);
+    explicit AgentNormalSkill(const Agent_SkillConfigLine& config);
 
     struct UpgradeCondition UpgradeCondition;
 
@@ -81,7 +81,7 @@ private:
 // Three learned skills make one; its level is their average.
 class AgentSpecSkill : public AbsAgentSkill {
 public:
-    explicit AgentSpecSkill(int32_t id);
+    explicit AgentSpecSkill(const Agent_Special_SkillConfigLine& config);
 
     ReactiveProperty<bool> IsUsing;
 

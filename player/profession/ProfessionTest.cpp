@@ -17,7 +17,7 @@ using Profession = EnumPlayerAgentType;
 
 class ProfessionTest : public PlayTest {
 protected:
-    static constexpr int32_t ambush = 25001, flight = 25002, silent = 25003, ironNight = 25102, books = 211221;
+    static constexpr int32_t ambush = 25001, flight = 25002, ironNight = 25102, books = 211221;
 
     static double Bonus(GameEffect effect) {
         return Systems().BuffComputation()->SumAllGameEffect(effect).GetSumValue_Double();

@@ -37,6 +37,8 @@ void PlayerAgentSkillListView::OnInitializeComponent() {
     mSkillPage->OnCellClicked = {this, &PlayerAgentSkillListView::OnSkillPageCellClicked};
     for (size_t slot = 0; slot < mChoiceSkillCells.size(); ++slot)
         mChoiceSkillCells[slot]->OnCellClicked = {this, [this, slot] { OnBtn_ChoiceSkillClicked(slot); }};
+    mBtnTab->InitTabs({Lang::GetString("agent_skill_title"), Lang::GetString("agent_qualifications"),
+                       Lang::GetString("agent_gem_name")});
     mBtnTab->onTabChanged.AddListener({this, &PlayerAgentSkillListView::OnTabChange});
     mBtnTab->Select(0, true);
     mBtnTab->GetNode()->SetActive(Systems().Player()->DataConfig.Switch.ItemSwitch.AgentV2Swtich);
