@@ -137,6 +137,7 @@ void HeroViewContainerView::OnTopTabChange(int32_t index) {
         mPlayerAgentContainerView = AddSubitemToNode<PlayerAgentContainerView>(contentNode);
         mPlayerAgentContainerView->SetParentSafeBound = {
             this, [this](EShowSafeBound bound) { ActionProvider->SetShowSafeBound(bound); }};
+        mPlayerAgentContainerView->SetSafeBound();
     }
     mHeroViewMaterialHandBook->SetActive(index == HeroTab);
     if (mPlayerAgentContainerView) mPlayerAgentContainerView->SetActive(index == AgentTab);

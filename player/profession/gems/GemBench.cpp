@@ -47,8 +47,8 @@ void GemsAreMergedInTheOpenList(benchmark::State& state) {
         },
         [&] {
             AgentGems list = unsorted;
-            std::stable_sort(list.begin(), list.end(),
-                             [](const auto& a, const auto& b) { return AgentGemControl::Sort(*a, *b) < 0; });
+            std::ranges::stable_sort(list,
+                                     [](const auto& a, const auto& b) { return AgentGemControl::Sort(*a, *b) < 0; });
         });
 }
 BENCHMARK(GemsAreMergedInTheOpenList)->Arg(1)->Arg(gemCount)->Unit(benchmark::kMillisecond);

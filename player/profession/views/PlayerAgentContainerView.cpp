@@ -25,19 +25,13 @@ void PlayerAgentContainerView::ShowViewContent(ViewContent content) {
         mSkillListView = AddSubitemToNode<PlayerAgentSkillListView>();
         mSkillListView->OnChange = {this, [this] { ShowViewContent(ViewContent::SelectAgentView); }};
     }
-    SetParentSafeBound(chooses ? EShowSafeBound::enDoubleSafeBound : EShowSafeBound::enUpSafeBound);
+    SetSafeBound();
+}
+
+void PlayerAgentContainerView::SetSafeBound() {
+    SetParentSafeBound(mAgentInfoView ? EShowSafeBound::enDoubleSafeBound : EShowSafeBound::enUpSafeBound);
 }
 
 void PlayerAgentContainerView::SelectTabByIndex(int32_t index) {
     if (mSkillListView) mSkillListView->SelectTabByIndex(index);
-}
-
-void PlayerAgentContainerView::OnShow() {
-    UIItem::OnShow();
-    if (mAgentInfoView) SetParentSafeBound(EShowSafeBound::enDoubleSafeBound);
-}
-
-void PlayerAgentContainerView::OnHide() {
-    UIItem::OnHide();
-    SetParentSafeBound(EShowSafeBound::enUpSafeBound);
 }

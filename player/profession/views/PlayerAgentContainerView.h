@@ -15,13 +15,14 @@ public:
     ~PlayerAgentContainerView() override;
 
     Callback<EShowSafeBound> SetParentSafeBound;
+    void SetSafeBound();  // tells its parent
     void ShowViewContent(ViewContent content);
     void SelectTabByIndex(int32_t index);  // of his profession's page
 
 private:
     void OnInitializeComponent() override;
-    void OnShow() override;
-    void OnHide() override;
+    void OnShow() override { SetSafeBound(); }
+    void OnHide() override { SetParentSafeBound(EShowSafeBound::enUpSafeBound); }
 
     Ref<PlayerAgentSkillListView> mSkillListView;
     Ref<PlayerAgentInfoView> mAgentInfoView;
