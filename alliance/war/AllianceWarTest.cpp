@@ -68,7 +68,7 @@ TEST_F(AllianceWarTest, TheGroundHelpsAndHarms) {
         EXPECT_EQ(Sum(GameEffect::CITY_DEF_SPD), expected.burning);
     }
 
-    Player()["world"]["point"] = DevWorld::PointOf(ownFortress + RapidVector2Int{2, 2});
+    Player()["world"]["point"] = DevWorld::PointOf(ownFortress - RapidVector2Int{2, 2});
     Relogin();
     EXPECT_TRUE(System().TerritoryDataProvider.IsActivedNormalEffect());
     EXPECT_FALSE(System().TerritoryDataProvider.IsActiviedNegativeEffect());
@@ -223,13 +223,13 @@ TEST_F(AllianceWarTest, NamesAKingWhoFillsHisOffices) {
     EXPECT_EQ(Systems().Session()->User().Officer, "216000");
     EXPECT_EQ(Me().RelinquishEndTime, 0);
 
-    System().ShowKingAppointView(*OfficeConfig::GetDataById(216001));
+    System().ShowKingAppointView(*OfficeConfig::GetDataById(216002));
     Run(2);
     Look("king-appoints");
     Press("Ada");
     Press("OK");
     Run(1);
-    EXPECT_EQ(Server->Player(ada)["user"]["officer"].Text(), "216001");
+    EXPECT_EQ(Server->Player(ada)["user"]["officer"].Text(), "216002");
 }
 
 TEST_F(AllianceWarTest, Gallery) {

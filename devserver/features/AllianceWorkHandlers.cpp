@@ -134,6 +134,7 @@ void AskPlayer(DevPlayer& player, const DevValue& data) {
     (*alliance)["helps"].RemoveIf(
         [&player](const DevValue& help) { return IsFull(help) || help["startTime"].Long() < player.Now() - lasts; });
     DevValue kinds = Rules(player, "helps");
+    if (kinds.Size() == 0) return;
     const int32_t turn = data["turn"].Int();
     int32_t place = 0;
     for (const DevValue& member : (*alliance)["members"])
