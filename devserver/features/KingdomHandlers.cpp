@@ -86,7 +86,7 @@ DevValue SmallThronesFor(DevPlayer& player, DevPlayer& anyLord) {
     return {{"sids", DevValue::List(places, SFSType::LongArray)},
             {"i_id", DevValue::List(ids, SFSType::IntArray)},
             {"range", anyLord.Kingdom()["throneRange"].Int()},
-            {"lastMoveCityTime", player.Kept["freeMove"].Long()}};
+            {"lastMoveCityTime", player["small_throne"]["lastMoveCityTime"].Long()}};
 }
 
 // ---- the war ----
@@ -103,6 +103,17 @@ void SetWar(DevPlayer& anyLord, int32_t start) {
                                        {"ended", false}});
 }
 
+// For a day its leader may make another member king.
+void LetAllianceChoose(DevPlayer& winner, int32_t until) {
+    if (const DevValue* alliance = DevAlliances::Of(winner))
+        for (DevPlayer* member : DevAlliances::Players(winner.Server, *alliance))
+            (*member)["user"]["relinquishEndTime"] = int64_t{until};
+    DevWorld(winner).Push("push.kingdom.winner", {{"name", winner["user"]["name"]},
+                                                  {"allianceId", winner["user"]["allianceId"]},
+                                                  {"allianceName", AllianceOf(winner)["alliancename"]},
+                                                  {"relinquishEndTime", int64_t{until}}});
+}
+
 // Wars end while nobody is there, too: whoever logs in next finds what became of it.
 void FollowWar(DevPlayer& player, const DevValue&) {
     DevValue& throne = player.Kingdom()["throne"];
@@ -110,8 +121,13 @@ void FollowWar(DevPlayer& player, const DevValue&) {
     if (throne["et"].Int() <= NowInSec(player)) {
         const DevValue* big = player.Kingdom()["thrones"].Find("t", EnumTileType::Throne);
         if (DevPlayer* winner = big ? player.Server.FindPlayer((*big)["holder"].Text()) : nullptr) {
+<<<<<<< HEAD
             DevKingdom::Crown(*winner);
             DevKingdom::LetAllianceChoose(*winner);
+=======
+            LetAllianceChoose(*winner, NowInSec(player) + daySeconds);
+            DevKingdom::Crown(*winner);
+>>>>>>> c5236ae (A raid ends by itself, a won throne lets its alliance choose the king, and alliance buildings can be made again)
         }
         SetWar(player, NowInSec(player) + secondsOfPeace);
         throne["chosen"] = false;
@@ -231,6 +247,19 @@ DevValue Dismiss(DevPlayer& player, const SFSObject& body) {
     if (lord["user"]["officer"].Text() == king) return {{"success", false}};
     SetOffice(lord, "");
     return DevValue::Object();
+}
+
+DevValue ChooseKing(DevPlayer& player, const SFSObject& body) {
+    constexpr int32_t leader = 5;
+    DevPlayer& lord = SubjectOf(player, body.EnsureGetUtfString("uid"));
+    const DevValue& alliance = DevAlliances::Own(player);
+    if (DevAlliances::Membership(player)["rank"].Int() != leader || DevAlliances::Of(lord) != &alliance ||
+        player["user"]["relinquishEndTime"].Long() <= NowInSec(player))
+        throw DevError("110094");
+    for (DevPlayer* member : DevAlliances::Players(player.Server, alliance))
+        (*member)["user"]["relinquishEndTime"] = int64_t{0};
+    DevKingdom::Crown(lord);
+    return {{"officer", player["user"]["officer"]}};
 }
 
 bool IsNameFree(DevPlayer& player, const std::string& name) {
@@ -419,11 +448,14 @@ DevValue AddressOf(int32_t kingdom) {
     return {{"serverInfo", {{"pub_ip", "127.0.0.1"}, {"ip", "127.0.0.1"}, {"zone", Format("ZQV{0}", kingdom)}}}};
 }
 
+bool IsMarching(DevPlayer& player) {
+    return std::as_const(player.Kingdom())["marches"].Find("ouid", player.GameUid) != nullptr;
+}
+
 void CheckWay(DevPlayer& player, int32_t kingdom, int64_t point) {
     const std::vector<int32_t> kingdoms = player.Server.KingdomIds();
     if (!std::ranges::count(kingdoms, kingdom)) throw DevError("server_not_exist");
-    for (const DevValue& march : std::as_const(player.Kingdom())["marches"])
-        if (march["ouid"].Text() == player.GameUid) throw DevError("137439");
+    if (IsMarching(player)) throw DevError("137439");
     if (!DevWorld(player.Server, kingdom).IsFree(point, WorldMapSpec::MAIN_CITY_TILE_SIZE)) throw DevError("165147");
 }
 
@@ -435,16 +467,6 @@ DevValue Move(DevPlayer& player, int32_t kingdom, int64_t point) {
     DevWorld(player.Server, from).PushTile(left);
     DevWorld(player).PushTile(point);
     return AddressOf(kingdom);
-}
-
-// Once a day, near a small throne.
-DevValue MoveFree(DevPlayer& player, const SFSObject& body) {
-    const int64_t day = 86'400'000, point = body.EnsureGetLong("point");
-    if (player.Kept["freeMove"].Long() / day == player.Now() / day) throw DevError("110094");
-    CheckWay(player, player.KingdomId(), point);
-    player.Kept["freeMove"] = player.Now();
-    Move(player, player.KingdomId(), point);
-    return {{"dstPoint", point}};
 }
 
 // For good: what belongs to his old kingdom stays there.
@@ -460,7 +482,7 @@ DevValue Migrate(DevPlayer& player, const SFSObject& body) {
     return Move(player, kingdom, point);
 }
 
-// For a while: he is taken back when he has looked at home, or his time is up.
+// For a while: he goes home himself, or is taken there when his time is up.
 DevValue Raid(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t crossFight = 2, hours = 3;
     const int32_t kingdom = body.EnsureGetInt("server");
@@ -469,13 +491,33 @@ DevValue Raid(DevPlayer& player, const SFSObject& body) {
     if (const std::string uuid = body.EnsureGetUtfString("itemUUid"); !uuid.empty())
         player.Take({DevReward::Goods(player.ItemByUuid(uuid)["itemId"].Int(), 1)});
     const int32_t home = player["user"]["src_server_id"].Int();
-    if (kingdom == home)
+    if (kingdom == home) {
         player["user"].Merge({{"src_server_id", 0}, {"cross_server_status", 0}});
-    else
-        player["user"].Merge({{"src_server_id", home > 0 ? home : player.KingdomId()},
+        return Move(player, kingdom, point);
+    }
+    if (home <= 0) {
+        player["user"].Merge({{"src_server_id", player.KingdomId()},
                               {"cross_server_status", crossFight},
                               {"cross_return_time", player.Now() + hours * int64_t{3'600'000}}});
+        player.Kept["raidFrom"] = player["world"]["point"];
+        player.Later(hours * 3'600, "raid.over");
+    }
     return Move(player, kingdom, point);
+}
+
+// Beside his old place, should that be taken. His troops are back first.
+void EndRaid(DevPlayer& player, const DevValue&) {
+    constexpr double aMinute = 60;
+    const int32_t home = player["user"]["src_server_id"].Int();
+    if (home <= 0 || player["user"]["cross_return_time"].Long() > player.Now()) return;
+    if (IsMarching(player)) return void(player.Later(aMinute, "raid.over"));
+    const DevWorld world(player.Server, home);
+    const RapidVector2Int from = WorldMapSpec::LocationIdToLogicPosition(player.Kept["raidFrom"].Long());
+    int64_t point = DevWorld::PointOf(from);
+    for (int32_t step = 1; step < 400 && !world.IsFree(point, WorldMapSpec::MAIN_CITY_TILE_SIZE); ++step)
+        point = DevWorld::PointOf(from + RapidVector2Int{step % 20 * 2, step / 20 * 2});
+    player["user"].Merge({{"src_server_id", 0}, {"cross_server_status", 0}});
+    player.Push("push.leave.cksf", Move(player, home, point).With({{"msg", "raid_over"}}));
 }
 
 DevValue RefuseWithoutEvent(DevPlayer&, const SFSObject&) { throw DevError("blog_activity_not_open"); }
@@ -527,9 +569,12 @@ void DevKingdom::SetHolder(DevPlayer& anyLord, DevValue& throne, DevPlayer* hold
     DevWorld world(anyLord);
     world.Put(Kingdoms::TileOf(anyLord, throne));
     if (!holder || EnumTileType{throne["t"].Int()} != EnumTileType::Throne) return;
-    world.Push("push.kingdom.throne.owner", {{"name", (*holder)["user"]["name"]},
-                                             {"allianceName", Kingdoms::AllianceOf(*holder)["alliancename"]},
-                                             {"sid", holder->KingdomId()}});
+    const DevValue owner{{"name", (*holder)["user"]["name"]},
+                         {"allianceName", Kingdoms::AllianceOf(*holder)["alliancename"]},
+                         {"sid", holder->KingdomId()}};
+    const int64_t end = anyLord.Kingdom()["throne"]["et"].Int() * int64_t{1000};
+    world.Push("push.kingdom.throne.owner", owner);
+    world.Push("push.kingdom.throne.owner.countdown", owner.With({{"countdown", end - anyLord.Now()}}));
 }
 
 void DevKingdom::Crown(DevPlayer& lord) {
@@ -574,6 +619,7 @@ void AddKingdomHandlers(DevServer& server) {
     server.Handle("kingdom.king.choose", ChooseKing);
     server.Handle("kingdom.officers", TellKingdom);
     server.Handle("kingdom.king.exec", Execute);
+    server.Handle("kingdom.king.choose", ChooseKing);
     server.Handle("kingdom.check.name", [](DevPlayer& player, const SFSObject& body) {
         return IsNameFree(player, body.EnsureGetUtfString("name")) ? DevValue::Object() : DevValue{{"success", false}};
     });
@@ -592,7 +638,6 @@ void AddKingdomHandlers(DevServer& server) {
     server.Handle("small.throne.info", TellHolder);
     server.Handle("kingdom.throne.info", TellHolder);
 
-    server.Handle("world.mv.strongholdRange", MoveFree);
     server.Handle("cross.world.mv", Migrate);
     server.Handle("free.migration.move", Migrate);
     server.Handle("cks.move.city", Raid);
@@ -601,6 +646,7 @@ void AddKingdomHandlers(DevServer& server) {
           "battle.league.access", "toy.soldier.hq.access", "merge.event.access", "national.war.access"})
         server.Handle(command, RefuseWithoutEvent);
 
+    server.On("raid.over", EndRaid);
     server.On("login", [](DevPlayer& player, const DevValue&) {
         FollowWar(player, {});
         ShowThrones(player, false);
@@ -609,5 +655,10 @@ void AddKingdomHandlers(DevServer& server) {
     server.On("throne.time", [](DevPlayer& player, const DevValue& data) {
         FollowWar(player, data);
         ShowThrones(player, true);
+        const DevValue& throne = std::as_const(player.Kingdom())["throne"];
+        if (throne["st"].Int() > NowInSec(player) || throne["ret"].Int() <= NowInSec(player)) return;
+        const DevValue smallThrones = SmallThronesFor(player, player);
+        for (const DevValue& point : smallThrones["sids"])
+            DevWorld(player).Push("push.small.throne.fight.coming", {{"pid", point}});
     });
 }

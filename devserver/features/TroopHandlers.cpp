@@ -9,6 +9,7 @@
 #include "devserver/features/PlayerHandlers.h"
 #include "devserver/features/ShopHandlers.h"
 #include "engine/math/Round.h"
+#include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 
 namespace {

@@ -51,7 +51,9 @@ void BigThroneStatusView::SetVisivle(int tab) {
 
 // Nothing is shown of what was known before: it may have been another kingdom.
 void BigThroneStatusView::CreateOrRefreshViewByStatusType() {
-    mIsKnown = true;
+    mIsKnown = bool(Kingdom::TheKingdom().ThroneInfo);
+    _ContentRect->SetActive(mIsKnown);
+    if (!mIsKnown) return;  // others may publish before the first reply, and while the player moves to another kingdom
     Ref<BigThroneTab>& shown = mTabs[mBigThroneStatusType];
     if (!shown) AddSubItemInstanceToNode(shown = throneTabs[mBigThroneStatusType].Make(), _ContentRect);
     for (const Ref<BigThroneTab>& tab : mTabs)

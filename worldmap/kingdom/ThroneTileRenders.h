@@ -36,7 +36,8 @@ private:
         return throne.SmallThroneInfoStatus == EnumSmallThroneInfoStatus::Protect;
     }
     void OnUpdate() {
-        if (!mTileModel || std::exchange(mState, StateOf(*mTileModel)) == mState) return;
+        const int32_t state = mTileModel ? StateOf(*mTileModel) : mState;
+        if (std::exchange(mState, state) == state) return;
         this->UpdateEffects();
         this->OnRefreshHudAfterLoad();
     }

@@ -13,6 +13,7 @@
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/territory/WorldMapAllianceAreaInfluenceController.h"
 #include "worldmap/tilemap/TileMapBridge.h"
 
 namespace {
@@ -141,6 +142,7 @@ void DragTheWorldMap(benchmark::State& state) {
     for (auto _ : state) longest = std::max(longest, drag());
     state.counters["longest_us"] = longest * 1e6;
     state.counters["stored_tiles"] = static_cast<double>(Systems().WorldMap()->Tiles().Count());
+    state.counters["borders"] = static_cast<double>(Systems().WorldMap()->AllianceAreaInfluence().Borders().Count());
     state.counters["lines"] =
         static_cast<double>(Systems().WorldMap()->MarchController().MarchLineArrowPathManager.LineCount());
 }

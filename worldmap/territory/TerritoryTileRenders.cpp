@@ -82,8 +82,13 @@ void AllianceWeaponTileRender::OnUpdate() {
 // ---- a boss ----
 
 AllianceBossRender::AllianceBossRender(WorldMapSystem& system) : AllianceTileRender(system) {
-    EffectApplier.AddStateParticleApplier([this] { return GetProtectEffectName(); },
-                                          {.Attachment = EnumWorldMapRenderNodeAttachment::None, .Scale = 1.4f});
+    for (const bool isColossus : {false, true})
+        EffectApplier.AddStateParticleApplier(
+            [this, isColossus] {
+                const bool isIt = mTileModel->GetBossType() == EnumAllianceBossType::Colossus;
+                return isIt == isColossus ? GetProtectEffectName() : Effect::None;
+            },
+            {.Attachment = EnumWorldMapRenderNodeAttachment::None, .Scale = isColossus ? 0.8f : 1.4f});
 }
 
 TileAsset AllianceBossRender::AssetOf(const AllianceBossTileModel& boss) const {
