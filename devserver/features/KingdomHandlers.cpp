@@ -103,17 +103,6 @@ void SetWar(DevPlayer& anyLord, int32_t start) {
                                        {"ended", false}});
 }
 
-// For a day its leader may make another member king.
-void LetAllianceChoose(DevPlayer& winner, int32_t until) {
-    if (const DevValue* alliance = DevAlliances::Of(winner))
-        for (DevPlayer* member : DevAlliances::Players(winner.Server, *alliance))
-            (*member)["user"]["relinquishEndTime"] = int64_t{until};
-    DevWorld(winner).Push("push.kingdom.winner", {{"name", winner["user"]["name"]},
-                                                  {"allianceId", winner["user"]["allianceId"]},
-                                                  {"allianceName", AllianceOf(winner)["alliancename"]},
-                                                  {"relinquishEndTime", int64_t{until}}});
-}
-
 // Wars end while nobody is there, too: whoever logs in next finds what became of it.
 void FollowWar(DevPlayer& player, const DevValue&) {
     DevValue& throne = player.Kingdom()["throne"];
@@ -121,13 +110,8 @@ void FollowWar(DevPlayer& player, const DevValue&) {
     if (throne["et"].Int() <= NowInSec(player)) {
         const DevValue* big = player.Kingdom()["thrones"].Find("t", EnumTileType::Throne);
         if (DevPlayer* winner = big ? player.Server.FindPlayer((*big)["holder"].Text()) : nullptr) {
-<<<<<<< HEAD
             DevKingdom::Crown(*winner);
             DevKingdom::LetAllianceChoose(*winner);
-=======
-            LetAllianceChoose(*winner, NowInSec(player) + daySeconds);
-            DevKingdom::Crown(*winner);
->>>>>>> c5236ae (A raid ends by itself, a won throne lets its alliance choose the king, and alliance buildings can be made again)
         }
         SetWar(player, NowInSec(player) + secondsOfPeace);
         throne["chosen"] = false;
@@ -156,13 +140,13 @@ DevValue OfficerOf(DevPlayer& lord) {
 }
 
 DevValue TotemsOf(const DevValue& kingdom) {
-    constexpr const char* effects[] = {"1011", "1013", "1015", "68"};
+    constexpr const char* effects[] = {"0", "1013", "1015", "68"};  // the first only shows who rules
     DevValue flags = DevValue::List();
     for (int32_t i = 0; i < std::ssize(effects); ++i)
         flags.Add({{"id", std::to_string(i + 1)},
                    {"icon", Format("totem_king_{0}", i + 1)},
                    {"name", Format("totem_king_name_{0}", i + 1)},
-                   {"desc", "totem_king_desc"},
+                   {"desc", i ? "totem_king_desc" : "totem_king_sign"},
                    {"e_id", effects[i]},
                    {"ev", 5}});
     const std::string current = kingdom["totem"].Text();
@@ -247,19 +231,6 @@ DevValue Dismiss(DevPlayer& player, const SFSObject& body) {
     if (lord["user"]["officer"].Text() == king) return {{"success", false}};
     SetOffice(lord, "");
     return DevValue::Object();
-}
-
-DevValue ChooseKing(DevPlayer& player, const SFSObject& body) {
-    constexpr int32_t leader = 5;
-    DevPlayer& lord = SubjectOf(player, body.EnsureGetUtfString("uid"));
-    const DevValue& alliance = DevAlliances::Own(player);
-    if (DevAlliances::Membership(player)["rank"].Int() != leader || DevAlliances::Of(lord) != &alliance ||
-        player["user"]["relinquishEndTime"].Long() <= NowInSec(player))
-        throw DevError("110094");
-    for (DevPlayer* member : DevAlliances::Players(player.Server, alliance))
-        (*member)["user"]["relinquishEndTime"] = int64_t{0};
-    DevKingdom::Crown(lord);
-    return {{"officer", player["user"]["officer"]}};
 }
 
 bool IsNameFree(DevPlayer& player, const std::string& name) {
@@ -452,11 +423,17 @@ bool IsMarching(DevPlayer& player) {
     return std::as_const(player.Kingdom())["marches"].Find("ouid", player.GameUid) != nullptr;
 }
 
-void CheckWay(DevPlayer& player, int32_t kingdom, int64_t point) {
+// The client has looked at the ground.
+bool IsClear(DevPlayer& player, int32_t kingdom, int64_t point) {
     const std::vector<int32_t> kingdoms = player.Server.KingdomIds();
     if (!std::ranges::count(kingdoms, kingdom)) throw DevError("server_not_exist");
     if (IsMarching(player)) throw DevError("137439");
-    if (!DevWorld(player.Server, kingdom).IsFree(point, WorldMapSpec::MAIN_CITY_TILE_SIZE)) throw DevError("165147");
+    const DevWorld world(player.Server, kingdom);
+    return std::ranges::all_of(
+        WorldMapSpec::GetTileOffsetBySize(WorldMapSpec::MAIN_CITY_TILE_SIZE), [&](RapidVector2Int offset) {
+            const RapidVector2Int cell = WorldMapSpec::LocationIdToLogicPosition(point) + offset;
+            return WorldMapSpec::IsTileInMap(cell) && world.TileCovering(DevWorld::PointOf(cell))["t"].Int() == 0;
+        });
 }
 
 DevValue Move(DevPlayer& player, int32_t kingdom, int64_t point) {
@@ -474,7 +451,7 @@ DevValue Migrate(DevPlayer& player, const SFSObject& body) {
     const int32_t kingdom = body.EnsureGetInt("serverId");
     const int64_t point = body.EnsureGetLong("point");
     const std::string uuid = body.EnsureGetUtfString(body.ContainsKey("uuid") ? "uuid" : "itemUUid");
-    CheckWay(player, kingdom, point);
+    if (!IsClear(player, kingdom, point)) return {{"errorCode", "165147"}, {"sid", kingdom}};
     const int32_t item = player.ItemByUuid(uuid)["itemId"].Int();
     player.Take({DevReward::Goods(item, 1)});
     player.PushItem(item);  // his client may keep its bag on the way
@@ -487,7 +464,7 @@ DevValue Raid(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t crossFight = 2, hours = 3;
     const int32_t kingdom = body.EnsureGetInt("server");
     const int64_t point = body.EnsureGetLong("point");
-    CheckWay(player, kingdom, point);
+    if (!IsClear(player, kingdom, point)) throw DevError("server_no_place");
     if (const std::string uuid = body.EnsureGetUtfString("itemUUid"); !uuid.empty())
         player.Take({DevReward::Goods(player.ItemByUuid(uuid)["itemId"].Int(), 1)});
     const int32_t home = player["user"]["src_server_id"].Int();
@@ -616,7 +593,6 @@ void DevKingdom::LetAllianceChoose(DevPlayer& winner) {
 
 void AddKingdomHandlers(DevServer& server) {
     using namespace Kingdoms;
-    server.Handle("kingdom.king.choose", ChooseKing);
     server.Handle("kingdom.officers", TellKingdom);
     server.Handle("kingdom.king.exec", Execute);
     server.Handle("kingdom.king.choose", ChooseKing);

@@ -3,7 +3,7 @@
 #include "worldmap/core/MapTest.h"
 #include "worldmap/kingdom/CrossKingdomThreeHourTele.h"
 #include "worldmap/kingdom/FightInfoModel.h"
-#include "worldmap/kingdom/ThroneTiles.h"
+#include "worldmap/kingdom/ThroneTileViews.h"
 #include "worldmap/kingdom/ThroneViews.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
 #include "worldmap/kingdom/WorldMapServerListController.h"
@@ -36,6 +36,21 @@ protected:
         DevKingdom::Crown(Player());
         Relogin();
         CloseWindows();
+    }
+    // Looks at the other kingdom, taps its ground, and moves there.
+    static void GoTo(int32_t kingdom, RapidVector2Int place, const std::string& way) {
+        Enter();
+        World().EnterWorldWithCheck(kingdom, place.x, place.y);
+        Run(6);
+        TapAt(OnScreen(World().TargetLayer->GetTileCenterInWorld(place, 1, 0)));
+        Press(way);
+        Run(1);
+        Look("cross-ask");
+        Tap("m_goBtn");
+        Run(1);
+        Look("cross-place");
+        Tap("BtnMove");
+        Press("OK");
     }
     static void OpenTab(EnumBigThroneStatusType tab) {
         BigThroneStatusView::Open(tab);
@@ -144,7 +159,7 @@ TEST_F(KingdomTest, RulesAsKing) {
     Press("Appoint");
     Run(1);
     EXPECT_FALSE((*Server->FindPlayer(neighbour))["user"]["officer"].Text().empty());
-    Run(12);  // all have been told
+    WaitUntil([] { return !SeesNode("AnnounceRoot/announceitem"); });  // all have been told
 
     OpenTab(EnumBigThroneStatusType::Caption);
     EXPECT_TRUE(Sees("Dmitri"));
@@ -175,23 +190,33 @@ TEST_F(KingdomTest, RulesAsKing) {
 }
 
 TEST_F(KingdomTest, MovesToAnotherKingdomForGood) {
-    constexpr RapidVector2Int place{500, 480};
+    Player()["building"].Get("itemId", EnumBuildingType::MAIN)["level"] = 5;
     Player()["user"]["registerTime"] = Server->Now();
     Player().Give({DevReward::Goods(CrossServerSpec::ITEM_NEW_PLAYER_FREE_MOVE_CITY, 1)});
     Relogin();
-    Enter();
-    World().EnterWorldWithCheck(3, place.x, place.y);
-    Run(6);
-    World().CrossServerController().MoveCityToOtherBattleField(3, place, EnumCrossServerType::NewPlayer,
-                                                               CrossServerSpec::ITEM_NEW_PLAYER_FREE_MOVE_CITY);
-    Run(1);
-    Look("cross-place");
-    Tap("BtnMove");
-    Press("OK");
+    GoTo(3, {500, 480}, "Move here");
     WaitUntil([&] { return Player().KingdomId() == 3; });
     Arrive(SceneType::BigMap);
     EXPECT_EQ(Systems().Session()->User().CurrentServerId, 3);
     EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, CrossServerSpec::ITEM_NEW_PLAYER_FREE_MOVE_CITY), 0);
+}
+
+TEST_F(KingdomTest, RaidsAnotherKingdomForThreeHours) {
+    constexpr int32_t item = 210143;
+    Player().Give({DevReward::Goods(item, 1)});
+    Relogin();
+    GoTo(3, {500, 480}, "Join the war");
+    WaitUntil([&] { return Player().KingdomId() == 3; });
+    Arrive(SceneType::BigMap);
+    EXPECT_TRUE(World().CrossServerController().IsInCrossServerState());
+    EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, item), 0);
+    Run(5);
+    Skip(3 * 3'600);
+    WaitUntil([&] { return Player().KingdomId() == 1; });
+    Arrive(SceneType::BigMap);
+    EXPECT_FALSE(World().CrossServerController().IsInCrossServerState());
+    EXPECT_TRUE(Sees("Your city is home again."));
+    EXPECT_EQ(World().GetHomePosition(), home);
 }
 
 TEST_F(KingdomTest, LooksAtAllKingdoms) {
@@ -213,7 +238,37 @@ TEST_F(KingdomTest, Gallery) {
         void (*open)();
     } windows[] = {
         {"gifts", [] { OpenTab(EnumBigThroneStatusType::Gift); }},
+        {"treasury",
+         [] {
+             OpenTab(EnumBigThroneStatusType::Gift);
+             Press("Treasury");
+         }},
+        {"hand-out",
+         [] {
+             OpenTab(EnumBigThroneStatusType::Gift);
+             Press("Treasury");
+             Tap("ResButton");
+             Press("Dmitri");
+             Run(1);
+             Slide(0.5);
+         }},
         {"buffs", [] { OpenTab(EnumBigThroneStatusType::Res); }},
+        {"decrees",
+         [] {
+             OpenTab(EnumBigThroneStatusType::Res);
+             Press("Decrees");
+         }},
+        {"war-time",
+         [] {
+             OpenTab(EnumBigThroneStatusType::King);
+             Tap("SetTimeBtn");
+         }},
+        {"past-kings",
+         [] {
+             OpenTab(EnumBigThroneStatusType::King);
+             Press("Past kings");
+         }},
+        {"war-notice", [] { BigThroneWarNotice::Open(); }},
         {"flags", [] { CountryChooseFlagView::Open("UN"); }},
         {"totems", [] { CountryChooseTotemView::Open(); }},
         {"rules-big", [] { SmallThroneRuleDescriptionView::Open(ThroneRuleType::Big); }},

@@ -74,7 +74,7 @@ TEST_F(TerritoryTest, DefenceFollowsTheClockWithinItsBounds) {
                             {"maxDef", 1'000},
                             {"tq", 5'000},
                             {"buildingSpd", 0.001},
-                            {"startTime", now - expected.since},
+                            {"startTime", now - expected.since - 100},  // the clocks differ by less
                             {"updateTime", now - 1'000}}
                        .ToObject());
         area.AreaState = expected.state;
