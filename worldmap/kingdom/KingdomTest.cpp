@@ -159,7 +159,7 @@ TEST_F(KingdomTest, RulesAsKing) {
     Press("Appoint");
     Run(1);
     EXPECT_FALSE((*Server->FindPlayer(neighbour))["user"]["officer"].Text().empty());
-    WaitUntil([] { return !SeesNode("AnnounceRoot/announceitem"); });  // all have been told
+    Tap("CloseBtnArea");  // of the news
 
     OpenTab(EnumBigThroneStatusType::Caption);
     EXPECT_TRUE(Sees("Dmitri"));
@@ -206,6 +206,7 @@ TEST_F(KingdomTest, RaidsAnotherKingdomForThreeHours) {
     Player().Give({DevReward::Goods(item, 1)});
     Relogin();
     GoTo(3, {500, 480}, "Join the war");
+    Press("OK");  // his shield won't go with him
     WaitUntil([&] { return Player().KingdomId() == 3; });
     Arrive(SceneType::BigMap);
     EXPECT_TRUE(World().CrossServerController().IsInCrossServerState());

@@ -193,7 +193,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("NameText", mNameText)("ValueNameText", mValueNameText)("ValueText", mValueText);
+        node("Texts/NameText", mNameText)("Texts/ValueNameText", mValueNameText)("ValueText", mValueText);
     }
 
     Ref<StyledText> mNameText, mValueNameText, mValueText;
