@@ -52,10 +52,10 @@ void AllianceHelpCtrl::PurgeData() {
 void AllianceHelpCtrl::RequestHelpsListData(bool needWaitInterface) {
     Command command("al.showhelp");
     if (needWaitInterface) command.Waiting();
-    command.Send({this, &AllianceHelpCtrl::OnHelps});
+    command.Send({this, &AllianceHelpCtrl::OnReceiveHelpsData});
 }
 
-void AllianceHelpCtrl::OnHelps(const SFSObject& reply) {
+void AllianceHelpCtrl::OnReceiveHelpsData(const SFSObject& reply) {
     RefList<HelpsModel> helps;
     reply.Read("helps", helps);
     const auto others = std::ranges::count_if(helps, [](const auto& help) { return !help->IsSelf(); });

@@ -34,6 +34,7 @@ public:
     // ---- helping with queues. The record's Helpcount is how many others ask ----
     ReactiveCollection<Ref<HelpsModel>> HelpsModelList;
     void RequestHelpsListData(bool needWaitInterface);
+    void OnReceiveHelpsData(const SFSObject& reply);
     void HelpOther(const Ref<HelpsModel>& help);
     void HellAll();
     void OnReceiveNewHelpRequest(const SFSObject& data);
@@ -59,7 +60,6 @@ public:
 
 private:
     void OnLoaded() override;
-    void OnHelps(const SFSObject& reply);
     void OnAssists(const SFSObject& reply);
     void DoDeleteAssist(const Ref<RtsAssistHelpModel>& request);
     void RefreshAssistObservableCount();

@@ -56,7 +56,7 @@ private:
     }
 
     void ShowCount(int32_t count) {
-        mCount->SetText(Format("{0}{1}/{2}", Lang::GetString(115078), count, mHelp->Maxcount));
+        mCount->SetText(Format("{0} {1}/{2}", Lang::GetString(115078), count, mHelp->Maxcount));
         mBar->SetValue(double(count) / std::max(mHelp->Maxcount, 1));
     }
 

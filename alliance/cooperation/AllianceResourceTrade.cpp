@@ -9,6 +9,7 @@
 #include "player/controllers/SearchDataProvider.h"
 #include "progression/quests/QuestJumpers.h"
 #include "ui/cells/SlideBars.h"
+#include "ui/effects/ImageExtension.h"
 #include "worldmap/core/TileModelManager.h"
 #include "worldmap/core/TileModels.h"
 #include "worldmap/core/WorldMapDataRefController.h"
@@ -102,6 +103,7 @@ private:
             trade.Row->Bind(trade.Type, {this, &AllianceResourceTradeView::OnSliderValueChanged});
             trade.Row->SetActive(Alliances::BaseLevel() >= LevelForResource(trade.Type));
         }
+        mSend->SetSpriteName("alliance_time_icon");
         mRateText->SetText(Format("{0}:{1}%", Lang::GetString(102220), mTradeRate));
         UpdateView();
     }
@@ -141,12 +143,16 @@ private:
             trade.Row->ShowAmount(trade.Amount,
                                   static_cast<int32_t>((1 - float(mTradeRate) * 0.01f) * float(trade.Amount)));
         mLoadText->SetText(Format(Lang::GetString(115074), Format("{0:N0}/{1:N0}", Load(), mMaxTradeNum)));
+        ImageExtension::SetGrayForUI(mSend->StyleButton(), !CanSend());
+    }
+
+    bool CanSend() const {
+        return std::ranges::any_of(mTrades, [](const Trade& trade) { return trade.Amount >= leastOfOne; });
     }
 
     void OnClickTradeBtn() {
         if (mPointId == 0) return UIManager::CreateToast(Lang::GetString(138063));
-        if (std::ranges::none_of(mTrades, [](const Trade& trade) { return trade.Amount >= leastOfOne; }))
-            return UIManager::CreateToast(Lang::GetString(165329));
+        if (!CanSend()) return UIManager::CreateToast(Lang::GetString(165329));
         const Ref<CityTileModel> city = ReceivingCity();
         if (WorldMapMarchChecker::CheckMarchQueue(city) == EnumCheckState::Fall) return;
         const auto march = Make<MarchContext>();

@@ -1,5 +1,6 @@
 // Where honour is spent, and the panel that tells how invitations bring more.
 
+#include "alliance/cooperation/AllianceShopSubView.h"
 #include "alliance/views/AllianceViewParts.h"
 #include "app/specs/GameHelpSpec.h"
 #include "city/items/ItemSystem.h"
@@ -70,24 +71,10 @@ private:
         SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(115206));
     }
     void OnCLickedHelpItem() override { GameHelpSpec::ShowSingleFAQByHelpLinkId(45216); }
+    void OnBind(Binder& node) override { node("mContent", mContent); }
+    void OnInitializeComponent() override { AddSubitemToNode<AllianceShopSubView>(mContent); }
 
-    void OnBind(Binder& node) override { node("Honor/mLblPointNum", mHonor)("mInfoList", mTable)("mLblNoMSG", mEmpty); }
-
-    void OnInitializeComponent() override {
-        mEmpty->SetActive(HonorShop().AllianceGoodsList().empty());
-        HonorShop().AllianceShopBuyObserver.Subscribe({this, &AllianceShopView::RefreshView}).AddTo(Disposables());
-        RefreshView();
-    }
-
-    void RefreshView() {
-        mHonor->SetText(HonorText(HonorShop().AllianceHonorPoint()));
-        ShowRows<AllianceShopCell>(mTable, HonorShop().AllianceGoodsList());
-        MessageBroker::Publish(MsgAllianceUpdate());
-    }
-
-    Ref<StyledText> mHonor;
-    Ref<TableView> mTable;
-    Ref<Node> mEmpty;
+    Ref<Node> mContent;
 };
 
 class InfiniteAllianceHonorView : public UIAlertBody {
@@ -114,6 +101,24 @@ private:
 };
 
 }  // namespace
+
+AllianceShopSubView::AllianceShopSubView() { SetAsset("alliancesystem"); }
+
+void AllianceShopSubView::OnBind(Binder& node) {
+    node("Honor/mLblPointNum", mHonor)("mInfoList", mTable)("mLblNoMSG", mEmpty);
+}
+
+void AllianceShopSubView::OnInitializeComponent() {
+    mEmpty->SetActive(HonorShop().AllianceGoodsList().empty());
+    HonorShop().AllianceShopBuyObserver.Subscribe({this, &AllianceShopSubView::RefreshView}).AddTo(Disposables());
+    RefreshView();
+}
+
+void AllianceShopSubView::RefreshView() {
+    mHonor->SetText(HonorText(HonorShop().AllianceHonorPoint()));
+    ShowRows<AllianceShopCell>(mTable, HonorShop().AllianceGoodsList());
+    MessageBroker::Publish(MsgAllianceUpdate());
+}
 
 void AllianceSystem::ShowAllianceShopView() { Alliances::OpenView<AllianceShopView>(); }
 void AllianceShopCtrl::ShowInfiniteAllianceHonorView() { OpenAlert<InfiniteAllianceHonorView>(); }

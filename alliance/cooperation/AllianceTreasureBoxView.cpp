@@ -74,6 +74,8 @@ public:
 
     void Binding(const Ref<TreasureChestModel>& chest) {
         mChest = chest;
+        mTrans->SetLocalRotation(Quaternion::Euler(90, 0, 0));
+        Tween::TurnLocal(mTrans, Vector3::Zero, 0.2);
         ShowChest();
         mRewards->SetRewards(chest->RewardList);
         const auto follow = [this](const auto&... sources) {
@@ -87,11 +89,12 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Top/LblTitle", mTitle)("Top/LblHelperName", mHelper)("Center/SprBoxIcon", mPicture);
-        node("Center/NodePlayerInfo", mOwner)("Center/NodePlayerInfo/Head", mHead);
-        node("Center/NodePlayerInfo/LblName", mOwnerName)("Center/Right/ListRewards", mRewards);
-        node("Center/Right/Row/LblDescribe", mDescription);
-        mButton.Bind(node, "Center/Right/Row");
+        node("NodeTrans", mTrans)("NodeTrans/Top/LblTitle", mTitle)("NodeTrans/Top/LblHelperName", mHelper)(
+            "NodeTrans/Center/SprBoxIcon", mPicture);
+        node("NodeTrans/Center/NodePlayerInfo", mOwner)("NodeTrans/Center/NodePlayerInfo/Head", mHead);
+        node("NodeTrans/Center/NodePlayerInfo/LblName", mOwnerName)("NodeTrans/Center/Right/ListRewards", mRewards);
+        node("NodeTrans/Center/Right/Row/LblDescribe", mDescription);
+        mButton.Bind(node, "NodeTrans/Center/Right/Row");
     }
 
     void ShowChest() {
@@ -185,7 +188,7 @@ private:
     Ref<StyledText> mTitle, mHelper, mOwnerName, mDescription;
     Ref<AdvancedImage> mPicture;
     Ref<UIPlayerHead> mHead;
-    Ref<Node> mOwner;
+    Ref<Node> mTrans, mOwner;
     Ref<RewardCardRow> mRewards;
     ChestButtons mButton;
 };

@@ -16,7 +16,7 @@ namespace {
 using Right = EnumAllianceAuthority;
 using enum EnumRewardType;
 
-const DevValue Rules(DevPlayer& player, std::string_view name) { return player.Server.Read({name}); }
+DevValue Rules(DevPlayer& player, std::string_view name) { return player.Server.Read({"allianceWork"})[name]; }
 
 std::string NameOf(DevServer& server, const DevValue& member) {
     DevPlayer* player = server.FindPlayer(member["uid"].Text());
@@ -149,7 +149,14 @@ void AskPlayer(DevPlayer& player, const DevValue& data) {
 
 // ---- research ----
 
-DevValue ScienceRecord(const std::string& id, const DevValue& rule, int32_t level) {
+int32_t CountOnMap(DevPlayer& player, const std::string& weapon) {
+    int32_t count = 0;
+    for (const DevValue& building : player.Kingdom()["buildings"])
+        count += building["alliance"] == Own(player)["uid"] && building["itemId"].Text() == weapon;
+    return count;
+}
+
+DevValue ScienceRecord(const std::string& id, const DevValue& rule, int32_t level, int32_t onMap) {
     const auto worth = [&rule](int32_t at) { return std::to_string(rule["step"].Int() * at); };
     DevValue record{{"itemId", id},
                     {"level", level},
@@ -163,6 +170,7 @@ DevValue ScienceRecord(const std::string& id, const DevValue& rule, int32_t leve
     if (weapon.IsNone()) return record;
     const int32_t reach = 2 * weapon["radius"].Int() + 1, time = weapon["life_cycle"].Int();
     return record.With(weapon).With({{"sw_max_num", level},
+                                     {"sw_now_num", onMap},
                                      {"max", level},
                                      {"nextMax", level + 1},
                                      {"range", reach},
@@ -224,7 +232,7 @@ DevValue ListTasks(DevPlayer& player, const SFSObject&) {
     const DevValue boxes = Rules(player, "taskBoxes");
     if (!Of(player)) return {{"r", DevValue::List()}};
     DevValue tasks = DevValue::List(), groups = DevValue::Object(), progress = DevValue::List();
-    for (const DevValue& rule : Rules(player, "allianceTasks")) tasks.Add(ProgressOf(player, rule));
+    for (const DevValue& rule : Rules(player, "tasks")) tasks.Add(ProgressOf(player, rule));
     for (const DevValue& rule : Rules(player, "tasksForAll")) {
         groups[std::to_string(groups.Keys().size())] = DevValue::List({rule});
         progress.Add({{"tid", rule["id"]}, {"tuuid", rule["id"]}, {"cn", 0}, {"rs", 0}, {"ts", 0}});
@@ -242,7 +250,7 @@ DevValue ListTasks(DevPlayer& player, const SFSObject&) {
 
 void CountForTasks(DevPlayer& player, const std::string& deed, int32_t count) {
     if (!Of(player)) return;
-    for (const DevValue& rule : Rules(player, "allianceTasks")) {
+    for (const DevValue& rule : Rules(player, "tasks")) {
         DevValue& done = TasksOf(player)[rule["id"].Text()]["cn"];
         if (!rule["deeds"].Contains(deed) || done.Int() >= rule["target"].Int()) continue;
         done = done.Int() + count;
@@ -261,7 +269,7 @@ void AddPoints(DevPlayer& player, int32_t points) {
 
 DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
     const std::string id = body.EnsureGetUtfString("task_id");
-    DevValue rules = Rules(player, "allianceTasks");
+    DevValue rules = Rules(player, "tasks");
     const DevValue& rule = rules.Get("id", id);
     DevValue& done = TasksOf(player)[id];
     const auto row = Alliance_TaskConfig::GetDataById(rule["id"].Int());
@@ -385,13 +393,16 @@ DevValue ScienceOf(DevPlayer& player) {
     if (!alliance) return DevValue::Object();
     const DevValue rules = Rules(player, "research");
     DevValue all = DevValue::List();
-    int32_t weapons = 0;
+    int32_t weapons = 0, deployed = 0;
     for (const std::string& id : rules.Keys()) {
         const int32_t level = (*alliance)["levels"][id].Int();
-        all.Add(ScienceRecord(id, rules[id], level));
-        if (rules[id].Has("weapon")) weapons += level;
+        const int32_t onMap = CountOnMap(player, id);
+        all.Add(ScienceRecord(id, rules[id], level, onMap));
+        if (!rules[id].Has("weapon")) continue;
+        weapons += level;
+        deployed += onMap;
     }
-    return {{"alliance_science", all}, {"asw_now_num", 0}, {"asw_max_num", weapons}, {"recharge_limit", 1}};
+    return {{"alliance_science", all}, {"asw_now_num", deployed}, {"asw_max_num", weapons}, {"recharge_limit", 1}};
 }
 
 }  // namespace DevAlliances

@@ -117,7 +117,8 @@ DevValue PublicInfo(DevPlayer& player) {
         player["user"].Has("power") ? player["user"]["power"].Long() : TotalPower(player);  // a neighbour's is stated
     DevValue info = player["user"].With(player["playerInfo"]);
     for (const char* own : {"gold", "points", "payTotal", "uuid"}) info.Remove(own);
-    return info.With({{"power", power}, {"pointId", player["world"]["point"]}});
+    const bool canTrade = player["building"].Find("itemId", "402000");
+    return info.With({{"power", power}, {"pointId", player["world"]["point"]}, {"market", int32_t{canTrade}}});
 }
 
 DevValue TakeStamina(DevPlayer& player, int32_t amount) {

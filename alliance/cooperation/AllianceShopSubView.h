@@ -1,0 +1,18 @@
+#pragma once
+// The honor shop's goods, for any screen that offers them.
+
+#include "ui/core/UIObject.h"
+
+class AllianceShopSubView : public UIItem {
+public:
+    AllianceShopSubView();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+
+    Ref<StyledText> mHonor;
+    Ref<TableView> mTable;
+    Ref<Node> mEmpty;
+};
