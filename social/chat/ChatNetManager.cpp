@@ -76,7 +76,10 @@ bool IsShare(EnumPostType post) {
 
 // The server's own copy confirms a message, and comes before the reply. Whatever else ends the request fails it.
 void ChatNetManager::SendThenWatch(Command& command, const Ref<ChannelModel>& channel, const Ref<IMMsgItem>& msg) {
-    const auto onReply = [msg] { msg->SendState = IM_SEND_SUCCESS; };
+    const auto onReply = [channel, msg] {
+        msg->SendState = IM_SEND_SUCCESS;
+        channel->NotifyOthersWhenDataChanged();
+    };
     const auto onEnd = [this, channel, msg] {
         if (msg->SendState != IM_SENDING) return;
         msg->SendState = IM_SEND_FAILED;

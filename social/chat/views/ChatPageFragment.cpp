@@ -47,6 +47,7 @@ private:
         if (static_cast<size_t>(index) >= messages.size()) return;  // gone since; the list hears of it
         auto& cell = static_cast<ChatMsgCell&>(item);
         cell.SetChatPageController(mController);
+        cell.Root()->SetWidth(cell.Root()->Parent()->Size().x);  // a new page's list had no width yet
         cell.Binding(messages[index]);
         const bool isNewDay = index > 0 && ChatMsgHelper::CreateTime_YMD(*messages[index - 1]) !=
                                                ChatMsgHelper::CreateTime_YMD(*messages[index]);
@@ -148,6 +149,7 @@ void ChatPageFragment::ShowMessages() {
 void ChatPageFragment::ScrollToLastCell() {
     const auto scroll = [this] {
         mListViewV2->StopMovement();
+        mListViewV2->RefreshShowedElement();
         mListViewV2->GoToIndex(mViewAdapter->GetCount() - 1);
     };
     mScrolling = Timer::NextFrame({this, scroll});
@@ -159,16 +161,15 @@ void ChatPageFragment::OnMessageDataUpdate() {
     const bool wasPulled = std::exchange(mIsPullRequestMessage, false);
     const bool isOwn = std::exchange(mSentMsg, false) && !messages.empty() && messages.back()->IsSelfMsg;
     const bool isAtEnd = mListViewV2->IsContentBottom(0);
-    const Ref<IMMsgItem> reading = mOldest;
+    // Older ones may come with any update: other news can overtake the answer to a pull.
+    const auto reading = std::ranges::find(messages, mOldest);
+    const auto index = reading == messages.end() ? 0 : static_cast<int>(reading - messages.begin());
     imgWaiting->SetActive(false);
     ShowMessages();
-    if (wasPulled) {
-        const auto found = std::ranges::find(messages, reading);
-        mListViewV2->StopMovement();
-        mListViewV2->GoToIndex(found == messages.end() ? 0 : static_cast<int>(found - messages.begin()));
-    } else if (isOwn || isAtEnd) {
-        ScrollToLastCell();
-    }
+    if (isOwn || (isAtEnd && !wasPulled)) return ScrollToLastCell();
+    if (index == 0) return;
+    mListViewV2->StopMovement();
+    mListViewV2->GoToIndex(index);
 }
 
 void ChatPageFragment::PullOlder() {

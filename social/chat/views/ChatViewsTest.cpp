@@ -120,7 +120,7 @@ TEST_F(ChatViewsTest, AMessagesMenuTranslatesCopiesReportsAndBlocks) {
     TapMessage("Who else plays");
     Press("Report the message");
     Press("OK");
-    EXPECT_EQ(Sent("report.chat.news").GetUtfString("uid"), "200007");
+    EXPECT_EQ(Sent("report.chat.news").GetUtfString("be_uid"), "200007");
     TapMessage("Who else plays");
     Press("Block");
     Press("OK");
@@ -157,7 +157,7 @@ TEST_F(ChatViewsTest, TheAlliancesTabFollowsTheAlliance) {
     EXPECT_FALSE(Sees("Find an alliance"));
     Press("Sign in");
     Look("chat-sign");
-    Press("Ready to fight beside you!");
+    Tap("chatsigncell", "Ready to fight beside you!");
     Run(1);
     EXPECT_TRUE(Sees("Ready to fight beside you!"));
     EXPECT_FALSE(Sees("Sign in")) << "once a day";
