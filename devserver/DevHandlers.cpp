@@ -22,6 +22,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Chat);
     FEATURE(Queue);
     FEATURE(Battle);
+    FEATURE(Campaign);
     FEATURE(Mail);
     FEATURE(Bounty);
     FEATURE(Hero);

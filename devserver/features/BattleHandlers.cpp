@@ -79,6 +79,14 @@ DevValue BookWin(DevPlayer& player, int32_t level) {
     return records;
 }
 
+void PaySweep(DevPlayer& player, int32_t ticket) {
+    DevValue& free = player.Kept["campaign"]["sweeps"];
+    if (free.Int() > 0)
+        free -= 1;
+    else
+        player.Take({DevReward::Goods(ticket, 1)});
+}
+
 DevValue FightResult(DevPlayer& player, const SFSObject& body) {
     const int32_t level = body.GetInt("id") + levelOffset;
     if (body.ContainsKey("damaged")) {
@@ -87,7 +95,10 @@ DevValue FightResult(DevPlayer& player, const SFSObject& body) {
             lives.Ensure("id", building.EnsureGetInt("id"))["cur"] = building.EnsureGetFloat("cur");
     }
     if (!body.GetBool("win")) return DevValue::Object();
-    return {{"reward_array", BookWin(player, level)}};
+    if (body.ContainsKey("sweep")) PaySweep(player, body.EnsureGetUtfStringAsInt("sweep", 0));
+    const DevValue rewards = BookWin(player, level);
+    player.Raise("rts.won", {{"level", level}, {"pos", body.GetInt("pos")}});
+    return {{"reward_array", rewards}};
 }
 
 DevValue PlaceBuildings(DevPlayer& player, const SFSObject& body) {

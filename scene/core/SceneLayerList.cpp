@@ -1,3 +1,4 @@
+#include "battle/campaign/RTSZoneLayer.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/LayerManager.h"
@@ -15,10 +16,10 @@
 // Every layer, in the order of making. The scene-independent ones take part in a switch in this order too.
 std::vector<LayerRegistration> RegisteredLayers() {
     return {
-        RegisterLayer<LoginLayer>(),          RegisterLayer<HomeLayer>(),       RegisterLayer<VisitLayer>(),
-        RegisterLayer<GroundLayer>(),         RegisterLayer<CameraLayer>(),     RegisterLayer<SwitchInjectorLayer>(),
-        RegisterLayer<RenderEffectLayer>(),   RegisterLayer<UIViewLayer>(),     RegisterLayer<EmptyLayer>(),
-        RegisterLayer<SelfInspectionLayer>(), RegisterLayer<BigMapLayer>(true), RegisterLayer<TDLayer>(),
-        RegisterLayer<RTSBattleLayer>(true),
+        RegisterLayer<LoginLayer>(),          RegisterLayer<HomeLayer>(),          RegisterLayer<VisitLayer>(),
+        RegisterLayer<GroundLayer>(),         RegisterLayer<CameraLayer>(),        RegisterLayer<SwitchInjectorLayer>(),
+        RegisterLayer<RenderEffectLayer>(),   RegisterLayer<UIViewLayer>(),        RegisterLayer<EmptyLayer>(),
+        RegisterLayer<SelfInspectionLayer>(), RegisterLayer<BigMapLayer>(true),    RegisterLayer<TDLayer>(),
+        RegisterLayer<RTSZoneLayer>(true),    RegisterLayer<RTSBattleLayer>(true),
     };
 }

@@ -19,7 +19,7 @@ enum class EnumZoneNodeAttachment { None = -1, Level = 0, Head = 1, Center = 2, 
 class RTSZoneNodeEntity : public SceneEntity {
 public:
     using Point = EnumZoneNodeAttachment;
-    static constexpr const char* NODE_RES_PATH = "Zone/Prefab/Node/";
+    static constexpr const char* NODE_RES_PATH = "Zone/Prefab/";
 
     explicit RTSZoneNodeEntity(std::string name) : SceneEntity(EntityType::RTSZoneBuilding), Name(std::move(name)) {}
     void InitZoneNodeEntity(RTSZoneLayer& zone, Ptr<Node> place, int32_t index);

@@ -108,7 +108,7 @@ void RTSFirstWinView::onBtnGo() {
 void RTSChooseBoxView::Open() { UIManager::Instance().CreateAccompanyAlert<RTSChooseBoxView>(CampaignView()); }
 
 void RTSChooseBoxView::OnBind(Binder& node) {
-    node("m_layerChest/m_lblChestTitle", m_lblChestTitle)("m_layerChest/m_lblChestDesc", m_lblChestDesc);
+    node("Title/txt_Title", m_lblChestTitle)("m_layerChest/m_lblChestDesc", m_lblChestDesc);
     node("m_layerChest/m_lblChestTip", m_lblChestTip)("m_layerChest/mLayerReward", mLayerReward);
     node("m_layerChest/Bottom/m_btnReward", m_btnReward, &RTSChooseBoxView::KeypressedGetReward);
     node("m_layerChest/m_nodeTips", m_nodeTips)("m_layerChest/m_nodeTips/m_lblTips", m_lblTips);

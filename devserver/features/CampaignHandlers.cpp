@@ -1,0 +1,282 @@
+// The campaign's map: which areas are open, what their levels, chests and mines hold, and the box of flags. Wins come from the
+// battles' rules.
+
+#include "battle/campaign/ClimbTowerRooms.h"
+#include "battle/flow/RTSCommandString.h"
+#include "config/BattleTables.h"
+#include "config/types/BuildingType.h"
+#include "devserver/DevServer.h"
+#include "devserver/features/DevHeroes.h"
+
+namespace {
+
+using namespace ClimbRoomDefines;
+using Rooms = ClimbTowerRoomDataContainer;
+
+constexpr int32_t firstId = 100, firstDynamic = 2000, firstMine = 3000, bossId = 10001;
+constexpr int32_t mostFlags = 5, mineAreas[] = {15, 20, 24, 21, 31, 36, 40, 44, 5};
+
+DevValue& Campaign(DevPlayer& player) { return player.Kept["campaign"]; }
+const DevValue& CampaignRules(DevPlayer& player) { return player.Kingdom()["campaign"]; }
+
+bool IsPassed(DevPlayer& player, int32_t level) { return player.Kept["battles"]["passed"].Contains(level + firstId); }
+
+int32_t PassedOf(DevPlayer& player, EnumClimbRoom room) {
+    const ClimbRoomModel& model = Rooms::GetRoomModelByRoomId(room);
+    int32_t passed = 0;
+    for (int32_t level = model.MinLevelId; level <= model.MaxLevelId; ++level) passed += IsPassed(player, level);
+    return passed;
+}
+
+bool IsWon(DevPlayer& player, EnumClimbRoom room) {
+    const ClimbRoomModel& model = Rooms::GetRoomModelByRoomId(room);
+    return PassedOf(player, room) == model.MaxLevelId - model.MinLevelId + 1;
+}
+
+bool IsAreaOpen(DevPlayer& player, int32_t area) {
+    return Rooms::GetRcPlaneLvByUnLockMap(area) == 0 || Campaign(player)["open"].Contains(area);
+}
+
+int32_t CostOf(DevPlayer& player, int32_t area) { return CampaignRules(player)["foodOfArea"].Int() * area; }
+
+// ---- mines ----
+
+DevValue MineAt(DevPlayer& player, int32_t pos) {
+    const DevValue& own = Campaign(player)["mines"][std::to_string(pos)];
+    const DevValue& pays = CampaignRules(player)["mine"];
+    const bool isMine = own.Has("since");
+    return {{"id", firstMine + pos},
+            {"pos", pos},
+            {"l", pos * 2},
+            {"uid", isMine ? player.GameUid : "0"},
+            {"name", isMine ? "" : "General Rust"},
+            {"res_type", pos},
+            {"rgg", CampaignRules(player)["mineGap"].Int()},
+            {"rlgt", own["since"].Long()},
+            {"rf", !isMine},
+            {"ra", pays},
+            {"cra", isMine ? DevValue::List() : pays}};
+}
+
+DevValue Mines(DevPlayer& player) {
+    DevValue mines = DevValue::List();
+    for (int32_t pos = 1; pos <= RES_LEVELS_MAX; ++pos)
+        if (IsAreaOpen(player, mineAreas[pos - 1])) mines.Add(MineAt(player, pos));
+    return mines;
+}
+
+DevValue CollectMine(DevPlayer& player, const SFSObject& body) {
+    const int32_t pos = body.GetInt("res_type");
+    DevValue& own = Campaign(player)["mines"][std::to_string(pos)];
+    const int64_t gap = CampaignRules(player)["mineGap"].Long() * 1000;
+    if (!own.Has("since") || player.Now() - own["since"].Long() < gap) throw DevError("rts_mine_empty");
+    own["since"] = player.Now();
+    const DevValue rewards = player.Give(FromRecords(CampaignRules(player)["mine"]));
+    return {{"ra", rewards}, {"res_obj", MineAt(player, pos)}};
+}
+
+DevValue RefreshMine(DevPlayer& player, const SFSObject& body) {
+    return {{"res_obj", MineAt(player, body.GetInt("pos")).With({{"rf", false}})}};
+}
+
+// ---- new levels ----
+
+void BringLevels(DevPlayer& player) {
+    DevValue& levels = Campaign(player)["dynamic"];
+    const int32_t places = Rooms::GetRoomModelByRoomId(EnumClimbRoom::ClimbRoom_1).MaxLevelId;
+    int32_t left = CampaignRules(player)["newLevels"].Int();
+    for (int32_t pos = 1; pos <= places && left > 0; ++pos) {
+        if (levels.Find("pos", pos)) continue;
+        levels.Add({{"id", firstDynamic + pos}, {"pos", pos}, {"l", 20 + pos}});
+        --left;
+    }
+    Campaign(player)["refreshed"] = player.Now();
+}
+
+DevValue NewLevels(DevPlayer& player) {
+    const int64_t gap = player["rts_time"]["gap"].Long() * 1000;
+    if (player.Now() - Campaign(player)["refreshed"].Long() >= gap) BringLevels(player);
+    DevValue levels = DevValue::List();
+    for (const DevValue& level : Campaign(player)["dynamic"])
+        levels.Add(level.With({{"ra", CampaignRules(player)["rewards"]}, {"pra", CampaignRules(player)["luck"]}}));
+    return levels;
+}
+
+DevValue RefreshLevels(DevPlayer& player, const SFSObject& body) {
+    if (!IsWon(player, EnumClimbRoom::ClimbRoom_1)) throw DevError("rts_climb_refresh_desc2");
+    player.Take({DevReward::Goods(player.ItemByUuid(body.GetUtfString("uuid"))["itemId"].Int(), 1)});
+    BringLevels(player);
+    return DevValue::Object();
+}
+
+// ---- what a room earns ----
+
+constexpr int32_t tierParts[] = {3, 8, 16};
+
+DevValue Stages(DevPlayer& player) {
+    DevValue stages = DevValue::List();
+    for (int32_t room = 1; room <= ROOM_COUNT; ++room) {
+        DevValue tiers = DevValue::List();
+        const DevValue& claimed = Campaign(player)["stages"][std::to_string(room)];
+        for (int32_t tier = 1; tier <= 3; ++tier)
+            tiers.Add(
+                {{"index", tier},
+                 {"p", tierParts[tier - 1]},
+                 {"state", claimed.Contains(tier) ? 1 : 0},
+                 {"ra", AsShortRecords({{EnumRewardType::R_GOLD, CampaignRules(player)["stageGold"].Int() * tier}})}});
+        stages.Add({{"room", room},
+                    {"cur_p", PassedOf(player, static_cast<EnumClimbRoom>(room))},
+                    {"max_p", tierParts[2]},
+                    {"rewards", tiers}});
+    }
+    return stages;
+}
+
+DevValue ClaimStage(DevPlayer& player, const SFSObject& body) {
+    const int32_t room = body.GetInt("room"), tier = body.GetInt("index");
+    DevValue& claimed = Campaign(player)["stages"][std::to_string(room)];
+    if (room < 1 || room > ROOM_COUNT || tier < 1 || tier > 3 || claimed.Contains(tier) ||
+        PassedOf(player, static_cast<EnumClimbRoom>(room)) < tierParts[tier - 1])
+        throw DevError("rts_stage_closed");
+    if (!claimed.IsList()) claimed = DevValue::List();
+    claimed.Add(tier);
+    return {{"index", tier},
+            {"ra", player.Give({{EnumRewardType::R_GOLD, CampaignRules(player)["stageGold"].Int() * tier}})}};
+}
+
+// ---- chests and the box ----
+
+int32_t ChestOf(int32_t area) {
+    Ptr<const Rts_Climb_Unlock_V2ConfigLine> row = Rts_Climb_Unlock_V2Config::GetDataById(area);
+    return row ? row->Chest_Id : 0;
+}
+
+DevValue Chests(DevPlayer& player) {
+    DevValue chests = DevValue::List();
+    for (int32_t area = 1; area <= UNLOCK_TOTAL; ++area)
+        chests.Add({{"id", std::to_string(ChestOf(area))},
+                    {"rs", Campaign(player)["chests"].Contains(ChestOf(area)) ? 1 : 0}});
+    return chests;
+}
+
+DevValue OpenChest(DevPlayer& player, const SFSObject& body) {
+    const int32_t id = body.GetInt("id");
+    int32_t area = 1;
+    while (area <= UNLOCK_TOTAL && ChestOf(area) != id) ++area;
+    if (area > UNLOCK_TOTAL || !IsAreaOpen(player, area) || Campaign(player)["chests"].Contains(id))
+        throw DevError("rts_chest_closed");
+    Campaign(player)["chests"].Add(id);
+    return {{"reward", player.Give(FromRecords(CampaignRules(player)["chest"]))}};
+}
+
+DevValue Box(DevPlayer& player) {
+    const DevValue& box = Campaign(player)["box"];
+    return {{"stage", box["stage"]},
+            {"cp", box["flags"]},
+            {"nc", 1},
+            {"nt", box["next"].Long()},
+            {"rewards", CampaignRules(player)["pieces"]}};
+}
+
+DevValue TakeFromBox(DevPlayer& player, const SFSObject& body) {
+    DevValue& box = Campaign(player)["box"];
+    DevValue rules = CampaignRules(player)["pieces"];
+    if (box["flags"].Int() < mostFlags) throw DevError("rtsbox_tip");
+    const DevValue& chosen = rules.At(body.GetInt("index") - 1);
+    DevValue& stack = DevHeroes::Pieces(player, chosen["partId"].Int() % 300000);
+    stack["count"] += chosen["count"].Long();
+    box["flags"] = 0;
+    box["next"] = player.Now() + CampaignRules(player)["boxWait"].Long() * 1000;
+    return {{"part", stack}};
+}
+
+DevValue ClearBoxWait(DevPlayer& player, const SFSObject&) {
+    Campaign(player)["box"]["next"] = player.Now();
+    return {{"rt", player.Now()}};
+}
+
+// ---- areas ----
+
+DevValue OpenArea(DevPlayer& player, const SFSObject& body) {
+    const int32_t area = body.GetInt("id"), gold = body.GetInt("gold");
+    const DevValue* warRoom = player["building"].Find("itemId", static_cast<int32_t>(EnumBuildingType::RTS_CLIMB));
+    if (area < 1 || area > UNLOCK_TOTAL || IsAreaOpen(player, area) || !warRoom ||
+        (*warRoom)["level"].Int() < Rooms::GetRcPlaneLvByUnLockMap(area))
+        throw DevError("rts_area_closed");
+    const int64_t has = player.Count(EnumRewardType::R_FOOD), cost = CostOf(player, area);
+    if (has < cost && gold < 1) throw DevError("climbtower_unlock_lack");
+    player.Take({{EnumRewardType::R_GOLD, gold}, {EnumRewardType::R_FOOD, std::min(has, cost)}});
+    Campaign(player)["open"].Add(area);
+    return player.Resources().With({{"gold", player.Gold()}});
+}
+
+// ---- the whole map ----
+
+DevValue Enter(DevPlayer& player, const SFSObject& body) {
+    const DevValue& rules = CampaignRules(player);
+    std::vector<DevValue> passed, open;
+    DevValue closed = DevValue::List(), levels = DevValue::List();
+    for (int32_t area = 1; area <= UNLOCK_TOTAL; ++area)
+        if (IsAreaOpen(player, area))
+            open.push_back(area);
+        else
+            closed.Add({{"id", area}, {"power", CostOf(player, area)}});
+    for (int32_t level = 1; level <= SPRITE_TOTAL; ++level) {
+        if (IsPassed(player, level)) passed.push_back(level);
+        levels.Add({{"id", level + firstId}, {"l", level}, {"rewards", rules["rewards"]}});
+    }
+    const bool hasNewLevels = IsWon(player, EnumClimbRoom::ClimbRoom_1);
+    DevValue info = {{"rf_key", body.EnsureGetInt("rf_key")},
+                     {"pata_pass_lv", DevValue::List(passed, SFSType::IntArray)},
+                     {"unlock_cloud", DevValue::List(open, SFSType::IntArray)},
+                     {"lock_cloud_info", closed},
+                     {"levels", levels},
+                     {"free_lv", rules["freeLevels"]},
+                     {"free_num", Campaign(player)["sweeps"].Int()},
+                     {"fr", hasNewLevels},
+                     {"game_levels", hasNewLevels ? NewLevels(player) : DevValue::List()},
+                     {"firstwinRd", Campaign(player)["wonUntil"].Long() < player.Now()},
+                     {"pre", Campaign(player)["refreshed"].Long()},
+                     {"rp", 0.5f},
+                     {"maxlevels", 18},
+                     {"res_levels", Mines(player)},
+                     {"kaiyun_chest", Chests(player)},
+                     {"box", Box(player)},
+                     {"stages", Stages(player)}};
+    if (IsAreaOpen(player, RTS_BOSS_AREA) && Campaign(player)["bossBeaten"].Long() < player.Now())
+        info.Merge({{"boss", {{"id", bossId}, {"l", 18}, {"ra", rules["rewards"]}}}});
+    return info;
+}
+
+void OnWin(DevPlayer& player, const DevValue& battle) {
+    const int32_t level = battle["level"].Int(), pos = battle["pos"].Int();
+    DevValue& campaign = Campaign(player);
+    campaign["wonUntil"] = player.NextMidnight();
+    if (level == bossId) campaign["bossBeaten"] = player.NextMidnight();
+    if (level > firstMine && level <= firstMine + RES_LEVELS_MAX) {
+        campaign["mines"][std::to_string(pos)]["since"] = player.Now();
+        return;
+    }
+    campaign["dynamic"].Remove("id", level);
+    if (campaign["box"]["next"].Long() <= player.Now() && campaign["box"]["flags"].Int() < mostFlags)
+        campaign["box"]["flags"] += 1;
+}
+
+}  // namespace
+
+void AddCampaignHandlers(DevServer& server) {
+    using namespace RTSCommandString;
+    server.Handle(CLIMBTOWER_GET_INFO, Enter);
+    server.Handle(CLIMBTOWER_UNLOCK, OpenArea);
+    server.Handle(RTS_STAGE_REWARD, ClaimStage);
+    server.Handle(RTS_UNLOCK_CHEST_GET, OpenChest);
+    server.Handle(RTS_BOX_REWARD, TakeFromBox);
+    server.Handle(RTS_BOX_CD_CLEAR, ClearBoxWait);
+    server.Handle(RTS_ITEM_REFRESH, RefreshLevels);
+    server.Handle(RTS_RES_REWARD_GET, CollectMine);
+    server.Handle(RTS_RES_LEVEL_REFRESH, RefreshMine);
+    server.Handle(RTS_RES_BATTLE_RECORD, [](DevPlayer& player, const SFSObject&) {
+        return DevValue{{"records", Campaign(player)["records"]}};
+    });
+    server.On("rts.won", OnWin);
+}
