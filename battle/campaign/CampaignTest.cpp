@@ -1,0 +1,265 @@
+#include "battle/campaign/ClimbTowerRooms.h"
+#include "battle/campaign/GameLevelContainers.h"
+#include "battle/campaign/RTSResGameLevelsContainer.h"
+#include "battle/campaign/RTSZone.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/map/ClimbTowerMap.h"
+#include "battle/campaign/views/RTSStageReward.h"
+#include "battle/campaign/views/RTSSweepDialog.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/GroundInputEvent.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/RTSReferee.h"
+#include "battle/units/GroundInputEntity.h"
+#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/RTSVirtualHeroEntity.h"
+#include "city/buildings/hud/BSDetector.h"
+#include "city/resources/ResourceSystem.h"
+#include "devserver/PlayTest.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/quests/QuestJumpers.h"
+#include "scene/core/SceneSystem.h"
+
+namespace {
+
+class CampaignTest : public PlayTest {
+protected:
+    static RTSZoneLayer& Zone() { return *RTSZoneLayer::Find(); }
+
+    static void EnterMap() {
+        Systems().Scene()->TrySwitchScene(SceneType::RTSZone);
+        Arrive(SceneType::RTSZone);
+        Run(2);
+    }
+    static void GoHome() {
+        PressBack();
+        Arrive(SceneType::Home);
+    }
+    static void TapPlace(const std::string& name) {
+        const Ref<Node> place = RTSZone::FindNodeEntity(name).Object;
+        ASSERT_TRUE(place) << name;
+        TapAt(OnScreen(place->Position()));
+        Run(0.5);
+    }
+    static void LookAt(const std::string& name) {
+        const Ref<Node> place = RTSZone::FindNodeEntity(name).Object;
+        Zone().Provider->CameraLastPos = place->Position();
+        Zone().HasLocateZoneMap = false;
+        Zone().Locate();
+        Run(0.3);
+    }
+
+    // Everybody lands at once.
+    static void Fight() {
+        Arrive(SceneType::RTSBattle);
+        Run(1);
+        const Ref<RTSBattleLayer> battle = RTSBattleLayer::Find();
+        RefList<GroundInputEntity> fields;
+        battle->GroundInputSubsets->Foreach([&](GroundInputEntity& field) { fields.push_back(&field); });
+        ASSERT_FALSE(fields.empty());
+        size_t next = 0;
+        RefList<RTSVirtualHeroEntity> heroes;
+        battle->VirtualHeroSubsets->Foreach([&](RTSVirtualHeroEntity& hero) { heroes.push_back(&hero); });
+        for (const Ref<RTSVirtualHeroEntity>& hero : heroes) {
+            const GroundInputEntity& field = *fields[next++ % fields.size()];
+            battle->BattleMapArrangement->GroundInputEvent->SetSelectedTroopUuid(hero->ClusterConfig->CfgHeroUid);
+            TapAt(OnScreen(Vector3(static_cast<float>(field.PosX) + 5, 0, static_cast<float>(field.PosZ) + 5)));
+        }
+        WaitUntil([battle] { return !battle->BattleMapArrangement->Referee->InBattle(); }, 310);
+        Run(4);
+    }
+
+    void Pass(int32_t levels) {
+        for (int32_t level = 1; level <= levels; ++level) Player().Kept["battles"]["passed"].Add(100 + level);
+    }
+    void Open(int32_t areas) {
+        for (int32_t area = 1; area <= areas; ++area) Player().Kept["campaign"]["open"].Add(area);
+    }
+};
+
+TEST_F(CampaignTest, ALevelIsWonAndTheNextOneOpens) {
+    TapBuilding(EnumBuildingType::RTS_CLIMB);
+    Press("GO");
+    Arrive(SceneType::RTSZone);
+    Run(2);
+    Look("map-begins");
+    TapPlace("GameLevelEntity_1");
+    EXPECT_TRUE(Sees("Win the level before this one first."));
+    TapPlace("GameLevelEntity_0");
+    Run(0.5);
+    Look("map-level");
+    const Vector3 seen = Zone().Provider->CameraLastPos;
+    Press("Attack");
+    Run(2);
+    Tap("m_btnTroops");
+    Fight();
+    Tap("mLabelContinue");
+    Arrive(SceneType::RTSZone);
+    Run(3);
+    Look("map-after-the-win");
+    EXPECT_TRUE(Zone().GameLevelsContainer->IsPassByGameLevelId(1));
+    EXPECT_NEAR(seen.x, RTSZone::FindNodeEntity("GameLevelEntity_0").Object->Position().x, 60);
+    TapPlace("GameLevelEntity_1");
+    Run(0.5);
+    EXPECT_TRUE(Sees("Attack"));
+    GoHome();
+    Relogin();
+    EXPECT_TRUE(Zone().GameLevelsContainer->IsPassByGameLevelId(1));
+}
+
+TEST_F(CampaignTest, AnAreaOpensForFoodAndGivesWhatLiesInIt) {
+    Pass(4);
+    EnterMap();
+    const int64_t food = Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Food);
+    LookAt("UnLockTouchView2");
+    Look("map-closed-area");
+    TapPlace("UnLockTouchView2");
+    Press("Open this area");
+    Run(2);
+    EXPECT_EQ(Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Food), food - 3000);
+    EXPECT_TRUE(Zone().RoomContainer->GetAreaModelByCloudId(2)->CloudData.IsUnlock);
+    Look("map-open-area");
+
+    const int64_t gold = Systems().Player()->PlayerInfo.Gold.Value();
+    TapPlace("ChestEntity_1");
+    TapPlace("ChestEntity_1");
+    Run(5);
+    EXPECT_EQ(AllSent("rts.kaiyun.chest.reward").size(), 1u);
+    EXPECT_EQ(Systems().Player()->PlayerInfo.Gold.Value(), gold + 30);
+
+    RTSStageReward::Open(EnumClimbRoom::ClimbRoom_1);
+    Run(1);
+    Look("stage-reward");
+    Press("Claim");
+    Run(2);
+    EXPECT_EQ(Systems().Player()->PlayerInfo.Gold.Value(), gold + 80);
+    EXPECT_TRUE(Sees("Claimed"));
+}
+
+// Gold stands for what he lacks, and nothing opens before he says so.
+TEST_F(CampaignTest, WhoLacksFoodPaysGold) {
+    Player()["resource"]["food"] = 100;
+    Relogin();
+    EnterMap();
+    LookAt("UnLockTouchView2");
+    TapPlace("UnLockTouchView2");
+    Press("Open this area");
+    Run(1);
+    EXPECT_TRUE(AllSent("rts.unlock.cloud").empty());
+    Look("area-for-gold");
+    Tap("mBtnOk");
+    Run(2);
+    EXPECT_GT(Sent("rts.unlock.cloud").GetInt("gold"), 0);
+    EXPECT_TRUE(Zone().RoomContainer->GetAreaModelByCloudId(2)->CloudData.IsUnlock);
+}
+
+TEST_F(CampaignTest, AWonRoomGetsNewLevelsThatCanBeSwept) {
+    Pass(18);
+    Open(12);
+    Player().Kept["campaign"]["box"]["flags"] = 4;
+    Player().Give({DevReward::Goods(RTSZoneProvider::RefreshItem, 1)});
+    Relogin();
+    EnterMap();
+    Look("map-new-levels");
+    ASSERT_EQ(Zone().GameLevelsContainer->DynamicGameLevelDataList.size(), 6u);
+    Tap("m_layerRefreshTime");
+    Look("map-refresh");
+    Tap("m_btnRefreshUse");
+    Run(2);
+    EXPECT_EQ(Zone().GameLevelsContainer->DynamicGameLevelDataList.size(), 12u);
+
+    LookAt("GameLevelEntity_0");
+    TapPlace("GameLevelEntity_0");
+    Press("Sweep");
+    Look("sweep");
+    Tap("m_btnSweep1");
+    Run(3);
+    Look("swept");
+    Tap("mLabelContinue");
+    Run(2);
+    EXPECT_EQ(Zone().GameLevelsContainer->DynamicGameLevelDataList.size(), 11u);
+    EXPECT_EQ(Zone().Provider->FreeSweepNum, 2);
+
+    Tap("mLayerRewardBox");  // the fifth flag has come
+    Look("box");
+    Tap("mLayerReward/ItemCardWithNumber");
+    Tap("Bottom/m_btnReward");
+    Run(2);
+    EXPECT_EQ(Player().Kept["campaign"]["box"]["flags"].Int(), 0);
+}
+
+TEST_F(CampaignTest, AMinePaysUntilItIsLost) {
+    Open(12);
+    Player().Kept["campaign"]["mines"]["9"]["since"] = Player().Now() - 4000000;
+    Player().Kept["campaign"]["records"].Add(
+        {{"pos", 9}, {"res_type", 3}, {"att_n", "Rust"}, {"att_t", Player().Now() - 600000}, {"att_w", true}});
+    Relogin();
+    EXPECT_TRUE(RTSZone::IsShowBubble(RtsBuildingBubbleType::ResReward));
+    EnterMap();
+    LookAt("ResGameLevelEntity_8");
+    Look("mine-pays");
+    Tap("resgamelevelstatehud/Root");
+    Run(2);
+    EXPECT_EQ(AllSent("rts.res.reward.get").size(), 1u);
+    EXPECT_FALSE(Zone().ResGameLevelsContainer->HasRewardForGetAll());
+    GoHome();
+    Server->Push("push.rts.pvp.status", {{"pos", 9}, {"status", 1}, {"att_uid", "200002"}, {"att_ts", int64_t{0}}});
+    Run(1);
+    EXPECT_TRUE(RTSZone::IsShowBubble(RtsBuildingBubbleType::ResAttacked));
+    EnterMap();
+    Tap("mResBattleNode/Icon");
+    Run(1);
+    Look("mine-records");
+    Press("A place of yours was taken");
+    Tap("CCNode/mBtnClose");
+    Run(2);
+    Look("mine-report");
+}
+
+// The answer comes when the window and the scene have gone.
+TEST_F(CampaignTest, LateAnswersAreBooked) {
+    Pass(4);
+    EnterMap();
+    for (const char* command : {"rts.stage.reward", "rts.unlock.cloud"}) Server->Answer(command, {.delay = 4});
+    const int64_t gold = Systems().Player()->PlayerInfo.Gold.Value();
+    Zone().RoomContainer->SendStageReward(EnumClimbRoom::ClimbRoom_1, 1, nullptr);
+    Zone().RoomContainer->SendUnlockAreaCmd(2, 0);
+    Systems().Scene()->TrySwitchScene(SceneType::Home);
+    Arrive(SceneType::Home);
+    Run(5);
+    EXPECT_EQ(Systems().Player()->PlayerInfo.Gold.Value(), gold + 50);
+    EXPECT_TRUE(Zone().RoomContainer->GetAreaModelByCloudId(2)->CloudData.IsUnlock);
+}
+
+TEST_F(CampaignTest, EveryLevelLiesInOneArea) {
+    int32_t next = 1;
+    for (int32_t area = 1; area <= ClimbRoomDefines::UNLOCK_TOTAL; ++area)
+        for (const int32_t level : ClimbRoomDefines::LevelsOfArea(area)) {
+            EXPECT_EQ(level, next++);
+            EXPECT_EQ(ClimbTowerRoomDataContainer::GetRoomFromLevelId(level),
+                      ClimbTowerRoomDataContainer::GetRoomFromCloudId(area));
+        }
+    EXPECT_EQ(next, ClimbRoomDefines::SPRITE_TOTAL + 1);
+    constexpr struct {
+        int32_t pos, index;
+    } places[] = {{1, 1}, {54, 54}, {55, 1}, {108, 54}, {0, 54}, {-3, 1}};
+    for (const auto& [pos, index] : places) {
+        SFSObject record;
+        record.PutInt("pos", pos);
+        RTSDynamicGameLevelData level;
+        level.Parse(record);
+        EXPECT_EQ(level.Index, index) << pos;
+    }
+}
+
+TEST_F(CampaignTest, Gallery) {
+    Pass(2);
+    EnterMap();
+    Gallery({
+        {"first-win", [] { OpenAlert<RTSFirstWinView>(); }, "Fight for the next level"},
+        {"box-waits", [] { RTSChooseBoxView::Open(); }, "Win levels for flags"},
+    });
+}
+
+}  // namespace
