@@ -247,9 +247,9 @@ TEST_F(CampaignTest, EveryLevelLiesInOneArea) {
     for (const auto& [pos, index] : places) {
         SFSObject record;
         record.PutInt("pos", pos);
-        RTSDynamicGameLevelData level;
-        level.Parse(record);
-        EXPECT_EQ(level.Index, index) << pos;
+        const Ref<RTSDynamicGameLevelData> level = Make<RTSDynamicGameLevelData>();
+        level->Parse(record);
+        EXPECT_EQ(level->Index, index) << pos;
     }
 }
 

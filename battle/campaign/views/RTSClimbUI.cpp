@@ -81,14 +81,14 @@ void RTSClimbUI::OnBind(Binder& node) {
     node("mLayerRewardBox/m_layerTime/mSprRefreshCD", mSprRefreshCD);
     node("mLayerRewardBox/m_layerAni", m_layerAni);
     node("mLayerRewardBox/m_btnReward", m_btnReward, &RTSClimbUI::OnClick_BtnBoxView);
-    node("mHeroNode", mHeroNode, [] { Systems().Hero()->ShowHeroView(); });
-    node("mResBattleNode", mResBattleNode, [this] {
+    node("Other/mHeroNode", mHeroNode, [] { Systems().Hero()->ShowHeroView(); });
+    node("Other/mResBattleNode", mResBattleNode, [this] {
         Container()->AddSubitemToNode<ClimbResBattleRecordView>();
         RTSZoneLayer::Find()->Provider->BattleRecordRed.SetValue(false);
     });
-    node("mResBattleNode/m_resBattleRed", m_resBattleRed);
-    node("m_btnFirstWin", m_btnFirstWin, [] { OpenAlert<RTSFirstWinView>(); });
-    node("mStackPanelUI", mStackPanelUI);
+    node("Other/mResBattleNode/m_resBattleRed", m_resBattleRed);
+    node("Edge/m_btnFirstWin", m_btnFirstWin, [] { OpenAlert<RTSFirstWinView>(); });
+    node("Edge/mStackPanelUI", mStackPanelUI);
 }
 
 void RTSClimbUI::OnInitializeComponent() {
