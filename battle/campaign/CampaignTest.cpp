@@ -80,7 +80,8 @@ protected:
 
 TEST_F(CampaignTest, ALevelIsWonAndTheNextOneOpens) {
     TapBuilding(EnumBuildingType::RTS_CLIMB);
-    Press("GO");
+    Run(1);
+    Tap("RTS");
     Arrive(SceneType::RTSZone);
     Run(2);
     Look("map-begins");
@@ -148,7 +149,7 @@ TEST_F(CampaignTest, WhoLacksFoodPaysGold) {
     Run(1);
     EXPECT_TRUE(AllSent("rts.unlock.cloud").empty());
     Look("area-for-gold");
-    Tap("mBtnOk");
+    Press("Unlock");
     Run(2);
     EXPECT_GT(Sent("rts.unlock.cloud").GetInt("gold"), 0);
     EXPECT_TRUE(Zone().RoomContainer->GetAreaModelByCloudId(2)->CloudData.IsUnlock);

@@ -26,9 +26,10 @@ SFSObject ObjectIn(const SFSObject& data, const char* key) {
     return value && value.Is<SFSObject>() ? value.As<SFSObject>() : SFSObject(nullptr);
 }
 
+// Of any type; none when there is none.
 SFSArray ArrayIn(const SFSObject& data, const char* key) {
     const SFSValue value = data.GetData(key);
-    return value && value.Is<SFSArray>() ? value.As<SFSArray>() : SFSArray(nullptr);
+    return value ? value.Elements() : SFSArray(nullptr);
 }
 
 void ParseLevelNormal(const SFSObject& data, RTSZoneLayer& zone) {

@@ -54,7 +54,7 @@ void ResGameLevelStateHud::OnBind(Binder& node) {
 void ResGameLevelStateHud::OnInitializeComponent() {
     mItem = AddSubitemToNode<ItemPresenter>(mSlot);
     mItem->SetContextScaleSize(mSlot->Size());
-    mItem->SetClickListener({this, [this](Ptr<ItemPresenter>) { OnClickAction(); }});
+    mItem->SetClickActive(false);
 }
 
 void ResGameLevelStateHud::LaunchHasReward(const RTSResGameLevelData& level) {
