@@ -251,7 +251,7 @@ DevValue Choose(DevPlayer& player, const SFSObject& body) {
     ChooseSpecial(player, DevValue{{"s_id", std::to_string(Row(player).Default_Special_Skill)}}.ToObject());
     for (DevValue& gem : Gems(player)) gem["slot"] = 0;
     CountGems(player);
-    CountQualifications(player);
+    player["pr_qa"]["ea"] = DevValue::List();  // they count once he has looked at them
     return {{"t", chosen},
             {"profession", Of(player)},
             {"items", items},

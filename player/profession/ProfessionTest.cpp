@@ -46,7 +46,7 @@ TEST_F(ProfessionTest, ThreeLearnedSkillsMakeASpecialOne) {
     OpenProfession();
     Look("profession-choice");
     Press("Choose");
-    EXPECT_TRUE(Sees("Night Killer? Your first profession is free."));
+    EXPECT_TRUE(Sees("Night Killer: is this your profession?"));
     Press("OK");
     Run(5);
     Look("profession");
@@ -138,8 +138,7 @@ TEST_F(ProfessionTest, FourGemsGiveLinkEffectsAndThreeBecomeOne) {
     Look("gems-empty");
     for (int slot = 1; slot <= 4; ++slot) {
         Tap("GemSlot" + std::to_string(slot));
-        Tap("EquipItemScrollView");
-        Tap(NodeNamed("Viewport/Content/AgentGemPresentCell"));
+        Tap("CCNode/imgCardIcon");
         if (slot == 1) Look("gem-change");
         Press("Confirm");
     }

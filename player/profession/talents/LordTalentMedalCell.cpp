@@ -109,7 +109,7 @@ LordTalentMedalCell::LordTalentMedalCell() { SetAsset("playersystem"); }
 LordTalentMedalCell::~LordTalentMedalCell() = default;
 
 void LordTalentMedalCell::OnBind(Binder& node) {
-    node("mSprMedal", mSprMedal)("mLblMedalName", mLblMedalName);
+    node("mSprMedal", mSprMedal)("Name/mLblMedalName", mLblMedalName);
     node("mLayerLock", mLayerLock)("mLayerLock/mLblLock", mLblLock);
     node("mNodeTalentLine", mNodeTalentLine)("mNodeBigTalent", mBigTalentItem)("NodePos{0}", mNodePos, 8);
 }

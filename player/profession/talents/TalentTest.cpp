@@ -25,14 +25,14 @@ TEST_F(TalentTest, TalentsAreChosenRaisedAndReset) {
     const int64_t points = Points();
     Systems().Player()->ShowLordTalentMainView();
     Look("talents");
-    Tap("mNodeBigTalent");
+    Tap("mNodeBigTalent", "Vanguard");
     Press("Spearhead");
     Look("talent-big");
     Press("Choose");
     EXPECT_EQ(Bonus(1015), special + 5);
 
     Run(5);
-    Tap("Place1");
+    Tap("NodePos5/Place1", "Vanguard");
     Look("talent-small");
     Press("Upgrade");
     Press("All at once");
@@ -45,7 +45,7 @@ TEST_F(TalentTest, TalentsAreChosenRaisedAndReset) {
     EXPECT_GE(Bonus(1015), special + 5);
 
     Systems().Player()->ShowLordTalentMainView();
-    Tap("btn_reset");
+    Tap("RESET");
     Press("OK");
     EXPECT_EQ(Points(), points);
     EXPECT_TRUE(LordTalents().IsSmallTalentEmpty());
