@@ -10,6 +10,7 @@
 #include "player/profession/gems/AgentAllGemView.h"
 #include "player/profession/gems/AgentGemChangeView.h"
 #include "player/profession/gems/AgentGemControl.h"
+#include "player/profession/views/PlayerAgentSkillViews.h"
 
 namespace {
 
@@ -128,6 +129,18 @@ TEST_F(ProfessionTest, FormulasCountInAnyOrder) {
     for (const auto& each : cases) EXPECT_EQ(PlayerAgentHandler::IsValidFormula(each.chosen, each.formula), each.fits);
 }
 
+TEST_F(ProfessionTest, Gallery) {
+    Choose(Profession::C_Electronic_Geek);
+    const PlayerAgentInfo& agent = *PlayerAgents().GetCurrentAgentInfo();
+    const auto openSkills = [&] {
+        PlayerAgentSkillDesView::Open(
+            PlayerAgentSkillModel::ConvertAgentNormalSkillModelList(agent.GetStrongestNormalSkillList()));
+    };
+    Gallery({{"profession-skills", openSkills, "Spare Parts"},
+             {"profession-specials", [&] { PlayerAgentSpecialSkillDesView::Open(agent.SpecSkillList, nullptr); },
+              "In use"}});
+}
+
 // ---- gems ----
 
 TEST_F(ProfessionTest, FourGemsGiveLinkEffectsAndThreeBecomeOne) {
@@ -148,9 +161,18 @@ TEST_F(ProfessionTest, FourGemsGiveLinkEffectsAndThreeBecomeOne) {
 
     Press("All gems");
     Look("gems-all");
+    Tap("CCNode/imgCardIcon");
+    Look("gem");
+    Press("Upgrade");
+    Press("OK");
+    EXPECT_EQ(Sent("level.up.gem").EnsureGetUtfStringArray("materials").size(), 2u);
+    EXPECT_EQ(PlayerAgents().AgentGemControl.GetAllAgentGemInfos().size(), 6u);
+    EXPECT_TRUE(Sees("Lv.2"));
+    const double merged = Bonus(GameEffect{1011});
+    EXPECT_GT(merged, attack);
     Relogin();
     EXPECT_EQ(Bonus(GameEffect{60}), speed + 1);
-    EXPECT_GT(Bonus(GameEffect{1011}), attack);
+    EXPECT_EQ(Bonus(GameEffect{1011}), merged);
 }
 
 // ---- qualifications ----

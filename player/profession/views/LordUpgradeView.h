@@ -28,6 +28,7 @@ protected:
 
 private:
     Ref<StyledText> txt_Title, m_desLabel, m_curLabel, m_nextLabel;
-    Ref<Node> ContentNode, mLayerBottom, mlblMaxLvlTips, mNodeConditionList, mNodeMultiCheck, mNodeMultiCheckList;
+    Ref<Node> mNeeds, ContentNode, mLayerBottom, mlblMaxLvlTips, mNodeConditionList, mNodeMultiCheck,
+        mNodeMultiCheckList;
     Callback<> mOpenMoreInfoView;
 };

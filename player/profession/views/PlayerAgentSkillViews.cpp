@@ -189,6 +189,9 @@ void PlayerAgentSkillDesView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("agent_skill_title"));
 }
 
+void PlayerAgentSkillDesView::OnBind(Binder& node) { node("mLayerContent", mTable); }
+void PlayerAgentSpecialSkillDesView::OnBind(Binder& node) { node("Content/ScrollLayout", mTable); }
+
 void PlayerAgentSpecialSkillDesView::Open(const RefList<AgentSpecSkill>& skills,
                                           Callback<Ref<AgentSpecSkill>> onActive) {
     const auto body = OpenAlert<PlayerAgentSpecialSkillDesView>();

@@ -47,7 +47,7 @@ public:
 
 private:
     void OnCreateProvider() override;
-    void OnBind(Binder& node) override { node("mLayerContent", mTable); }
+    void OnBind(Binder& node) override;
 
     Ref<TableView> mTable;
 };
@@ -59,7 +59,7 @@ public:
     static void Open(const RefList<AgentSpecSkill>& skills, Callback<Ref<AgentSpecSkill>> onActive);
 
 private:
-    void OnBind(Binder& node) override { node("Content/ScrollLayout", mTable); }
+    void OnBind(Binder& node) override;
 
     Ref<TableView> mTable;
 };
