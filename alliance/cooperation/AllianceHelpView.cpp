@@ -15,9 +15,10 @@ namespace {
 
 AllianceHelpCtrl& Helps() { return Alliances::System().HelpCtrl; }
 
+// A building's id may have its level added.
 template <class Table>
-std::string NameOfHelped(const HelpsModel& help) {
-    const auto row = Table::GetDataById(ParseNumber<int32_t>(help.ItemId).value_or(0));
+std::string NameOfHelped(const HelpsModel& help, int32_t step = 1) {
+    const auto row = Table::GetDataById(ParseNumber<int32_t>(help.ItemId).value_or(0) / step * step);
     return row ? Lang::GetString(row->Name) : "";
 }
 
@@ -27,7 +28,7 @@ std::string WhatForHelp(const HelpsModel& help) {
         case EnumQueueType::BUILDING_EXCLUSIVE:
             return Format(Lang::GetString(115082),
                           std::min(help.Level, Systems().Player()->DataConfig.PlayerMax.MaxBuildLv()),
-                          NameOfHelped<BuildingConfig>(help));
+                          NameOfHelped<BuildingConfig>(help, 1000));
         case EnumQueueType::WAR_FORT: return Format(Lang::GetString(115080), NameOfHelped<ArmsConfig>(help));
         case EnumQueueType::HOSPITAL: return Lang::GetString(115081);
         case EnumQueueType::SCIENCE: return Format(Lang::GetString(115080), NameOfHelped<ScienceConfig>(help));

@@ -58,6 +58,7 @@ public:
         mPlain->SetStyle(mShown.Style);
         mPlain->SetButtonText(mShown.Text);
         mPlain->SetInteractable(mShown.IsOn);
+        mPriced->SetSpriteName(IconSpriteName(IconType::Gold));
         mPriced->SetButtonLabelString(mShown.Text);
         mPriced->SetNumberText(std::to_string(mShown.Gold));
     }

@@ -276,10 +276,10 @@ DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
     if (!Of(player) || !row || done["cn"].Int() < rule["target"].Int() || done["rs"].Bool())
         throw DevError("alliance_error_requirements");
     done["rs"] = 1;
+    AddPoints(player, row->Point);
     const DevValue rewards = player.Give({{R_AllianceSuppily, row->Supplies},
                                           {R_AllianceScienceParts, row->Science_Parts},
                                           {R_HONOR, rule["honor"].Int()}});
-    AddPoints(player, row->Point);
     PushUpdate(player.Server, Own(player));
     return {{"ra", rewards}};
 }

@@ -1,0 +1,195 @@
+#include "alliance/cooperation/AllianceResourceTrade.h"
+#include "alliance/cooperation/AllianceTaskInfoViewII.h"
+#include "alliance/core/AllianceCommon.h"
+#include "alliance/views/AllianceFunCell.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/control/BuildController.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/queues/QueueSystem.h"
+#include "devserver/PlayTest.h"
+#include "devserver/features/AllianceHandlers.h"
+
+namespace {
+
+using Alliances::Me, Alliances::Mine, Alliances::System;
+
+class CooperationTest : public PlayTest {
+protected:
+    DevValue& Oaks() { return *DevAlliances::Find(*Server, "a1"); }
+
+    void Join(int32_t rank = 1) {
+        if (rank == AllianceLeaderRank) Oaks()["members"].Get("rank", rank)["rank"] = 4;
+        DevAlliances::Join(Player(), Oaks(), rank);
+        Run(1);
+        Relogin();
+        CloseWindows();
+    }
+    static int32_t Has(int32_t goods) { return Systems().Item()->BagItemManager().GetItemCount(goods); }
+};
+
+TEST_F(CooperationTest, MembersShortenEachOthersQueues) {
+    Join();
+    WaitUntil([] { return Mine().Helpcount.Value() == 3; }, 60);
+    const BuildingModel& farm = *Systems().Building()->LogicCtrl().GetBuildingLogicByPos(50)->BModel();
+    Systems().Building()->BuildController().TryUpgrade(farm.UUID, BuildCommandType::NORMAL, 0);
+    Run(1);
+    System().AllianceMgr.CallHelp(Systems().Queue()->Controller().TryGetQueueByBuildingUuid(farm.UUID));
+    Run(10);  // the first has helped, and the toasts go
+    Tap("uiallianceitem");
+    Press("Alliance Help");
+    Run(1);
+    Look("alliance-helps");
+    EXPECT_TRUE(Sees("Help 1/6"));
+    EXPECT_EQ(System().HelpCtrl.HelpsModelList.Count(), 4);
+    Tap("m_helpBtn");
+    EXPECT_EQ(Mine().Helpcount.Value(), 2);
+    Press("Help everybody");
+    EXPECT_EQ(Mine().Helpcount.Value(), 0);
+    EXPECT_EQ(System().HelpCtrl.HelpsModelList.Count(), 1) << "his own";
+    EXPECT_EQ(Mine().AllianceHonorPoint, 30);
+
+    Relogin();
+    EXPECT_EQ(Mine().Helpcount.Value(), 0);
+    EXPECT_EQ(Mine().AllianceHonorPoint, 30);
+    System().AllianceMgr.DoLeaveAlliance();
+    Run(1);
+    EXPECT_TRUE(System().HelpCtrl.HelpsModelList.IsEmpty());
+    EXPECT_TRUE(System().AllianceTaskController.AllTasks.IsEmpty());
+    EXPECT_TRUE(System().ScienceDataProvider.AllianceSciences.empty());
+    EXPECT_EQ(System().AllianceGiftController.PresentCount.Value(), 0);
+}
+
+TEST_F(CooperationTest, GiftsRaiseTheAlliancesLevel) {
+    Join();
+    WaitUntil([] { return System().AllianceGiftController.PresentCount.Value() == 3; }, 60);
+    Run(8);
+    const int32_t speedUps = Has(200201);
+    Tap("uiallianceitem");
+    Press("Alliance Gifts");
+    Look("alliance-gifts");
+    Server->Answer("al.member.item.pick", {.errorCode = "alliance_error_gift"});
+    Press("Open", "5-Minute Speed-up");
+    Press("OK");
+    Press("Open", "5-Minute Speed-up");
+    EXPECT_EQ(Has(200201), speedUps + 1);
+    EXPECT_TRUE(Sees("30/100"));
+    Run(8);
+    Look("alliance-gift-opened");
+    Press("Open all and clear");
+    Look("alliance-gifts-all");
+    Press("OK");
+    EXPECT_TRUE(Sees("No gifts yet."));
+    Relogin();
+    EXPECT_EQ(System().AllianceGiftController.PresentCount.Value(), 0);
+}
+
+TEST_F(CooperationTest, ATaskBringsHonorForTheShop) {
+    Join();
+    for (int i = 0; i < 3; ++i) {
+        System().HelpCtrl.HellAll();
+        Run(1);
+    }
+    Run(8);
+    const int64_t supplies = Mine().Suppily;
+    System().ShowAllianceTaskView();
+    Run(1);
+    Look("alliance-tasks");
+    Press("Help members 3 times");
+    Look("alliance-task");
+    Press("Claim");
+    EXPECT_EQ(Mine().AllianceHonorPoint, 60);
+    EXPECT_EQ(Mine().Suppily, supplies + 700) << "of the task and of the first box";
+    EXPECT_TRUE(Sees("20/100P"));
+    PressBack();
+
+    const int32_t speedUps = Has(200201);
+    Run(8);
+    Tap("uiallianceitem");
+    Press("Alliance Shop");
+    Look("alliance-shop");
+    Tap("mImageBtnBuy", "5-Minute Speed-up");
+    Run(1);
+    Look("alliance-shop-buy");
+    Tap("BuyCustomButton");
+    EXPECT_EQ(Has(200201), speedUps + 1);
+    EXPECT_EQ(Mine().AllianceHonorPoint, 0);
+    Relogin();
+    EXPECT_EQ(Mine().AllianceHonorPoint, 0);
+    EXPECT_EQ(Has(200201), speedUps + 1);
+}
+
+TEST_F(CooperationTest, ResearchSpeedsUpGatheringOnTheTerritory) {
+    Join(AllianceLeaderRank);
+    System().ShowAllianceScienceView();
+    Run(1);
+    Look("alliance-research");
+    const auto gathering = [] {
+        return System().ScienceDataProvider.GetEffectValue(GameEffect::COLLECT_SPEED, nullptr).DoubleValue;
+    };
+    Tap("science_icon", "Skilled Gathering");
+    Look("alliance-science");
+    Tap("mBtnResearch");
+    EXPECT_TRUE(Sees("1/5"));
+    EXPECT_EQ(Mine().Suppily, 41000);
+    EXPECT_EQ(gathering(), 0) << "without territory";
+    Player().Push("push.territory.effect", {{"territory_positive_effect", 1}});
+    Run(1);
+    EXPECT_EQ(gathering(), 5);
+    CloseWindows();
+    Relogin();
+    EXPECT_EQ(System().ScienceDataProvider.GetAllianceScienceModelByID(810100)->Level, 1);
+}
+
+TEST_F(CooperationTest, AChestIsCarriedHomeHelpedAndOpened) {
+    Join();
+    System().TreasureChestCtrl.RequestTreasureBoxTipsData();
+    Run(45);  // others ask, too
+    System().ShowAllianceTreasureList(E_TreasureBoxType::enBoxList);
+    Run(1);
+    Look("alliance-chests");
+    Press("Carry", "Golden Chest");
+    Press("Mine");
+    Look("alliance-chests-own");
+    Press("Ask for help");
+    Skip(6000);
+    Run(1);
+    Press("Others");
+    Run(6);
+    Look("alliance-chests-help");
+    Tap("Row/Btn");
+    EXPECT_TRUE(System().TreasureChestCtrl.IsHelping());
+    Press("Mine");
+    const int32_t before = Has(200204);
+    Press("Claim");
+    EXPECT_EQ(Has(200204), before + 3);
+    EXPECT_TRUE(Sees("You have no chests."));
+    Relogin();
+    EXPECT_TRUE(System().TreasureChestCtrl.MyChestlist.IsEmpty());
+}
+
+TEST_F(CooperationTest, Gallery) {
+    Join(AllianceLeaderRank);
+    Gallery({
+        {"alliance-honor", [] { System().ShopCtrl.ShowInfiniteAllianceHonorView(); }, "Invite"},
+        {"alliance-boss", [] { AllianceTaskInfoViewII::Open(System().BossCtrl.BossList.front()); }, "Epic"},
+        {"alliance-trade", [] { AllianceResourceTrade::Open("200004", 8, 1); }, "Send"},
+    });
+}
+
+TEST(AllianceTradeTest, ALoadStaysWithinItsLimit) {
+    struct Row {
+        int32_t wanted;
+        int64_t others;
+        int32_t weight, limit, corrected;
+    };
+    for (const Row& row : {Row{600, 600, 1, 1000, 400},
+                           {1, 98, 3, 100, 0},
+                           {33, 90, 3, 100, 3},
+                           {50, 0, 0, 100, 50},
+                           {5, 200, 1, 100, 0}})
+        EXPECT_EQ(AllianceResourceTrade::CorrectAmount(row.wanted, row.others, row.weight, row.limit), row.corrected);
+}
+
+}  // namespace
