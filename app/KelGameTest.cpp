@@ -87,12 +87,16 @@ TEST_F(KelGameTest, ALinkWaitsUntilThePlayerCanGoThere) {
         PhoneBridge::Tell("OnWakeUpAppFromOutside", link);
         Frames(2);
     };
+    for (const char* id : {"7", "9"})
+        Player()["exchange"].Add(Player()["exchange"].Get("id", "pack_war").With({{"id", id}}));
     follow(R"({"scheme": "kel", "fullURL": "kel:\/\/Gift_7"})");
     EXPECT_NE(PublishHelper::DeepLinkUrlStr(), "");
     KelGame::Instance()->EnterGame();
     ComeHome();
     Frames(2);
     EXPECT_EQ(PublishHelper::DeepLinkUrlStr(), "");
+    EXPECT_TRUE(Sees("War Chest"));
+    PressBack();
 
     follow(R"({"scheme": "http", "fullURL": "http://Gift_8"})");
     EXPECT_EQ(PublishHelper::DeepLinkUrlStr(), "");
