@@ -28,6 +28,7 @@
 #include "progression/quests/QuestSystem.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "progression/tutorial/story/ComicSystem.h"
+#include "progression/vip/VipSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/inspection/InspectionSystem.h"
 #include "settings/SettingSystem.h"
@@ -70,6 +71,7 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<ScienceSystem>(100),
         RegisterSystem<SettingSystem>(100),
         RegisterSystem<TroopsSystem>(100),
+        RegisterSystem<VipSystem>(100),
         RegisterSystem<WorldMapSystem>(100),
         RegisterSystem<DisplayCaseSystem>(100),
         RegisterSystem<JpLawSystem>(100, 5),

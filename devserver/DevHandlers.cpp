@@ -44,6 +44,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Quest);
     FEATURE(Session);
     FEATURE(Shop);
+    FEATURE(Vip);
     FEATURE(TowerBase);
     FEATURE(TowerDefence);
     FEATURE(World);

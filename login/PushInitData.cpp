@@ -27,6 +27,7 @@
 #include "progression/purchases/IAPSystem.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/tutorial/GuideProvider.h"
+#include "progression/vip/VipSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "settings/SettingSystem.h"
 #include "social/chat/ChatSystem.h"
@@ -57,6 +58,7 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterSystem(Category::InitQueue, &KelSystemManager::Queue);
     RegisterSystem(Category::InitItems, &KelSystemManager::Item);
     RegisterSystem(Category::InitExchange, &KelSystemManager::IAP);
+    RegisterSystem(Category::InitVip, &KelSystemManager::Vip);
     RegisterPart(Category::InitItems, &KelSystemManager::Player, &PlayerSystem::ParseInitItems);
     RegisterPart(Category::InitTestSwitches, &KelSystemManager::Player, &PlayerSystem::ParseTestSwitches);
     RegisterPart(Category::InitSomeOtherInfo2, &KelSystemManager::Player, &PlayerSystem::ParseSomeOtherInfo2);

@@ -9,6 +9,7 @@
 #include "devserver/features/ShopHandlers.h"
 #include "devserver/features/StatusHandlers.h"
 #include "devserver/features/TroopHandlers.h"
+#include "devserver/features/VipHandlers.h"
 #include "engine/text/Parse.h"
 
 const GoodsConfigLine& GoodsRow(int32_t id) {
@@ -47,8 +48,9 @@ DevRewards Times(DevRewards rewards, int32_t count) {
 using ItemEffect = std::function<DevValue()>;
 
 DevValue AddResource(DevPlayer& player, const GoodsConfigLine& row, int32_t count) {
-    constexpr int32_t gold = 10, stamina = 13;
+    constexpr int32_t gold = 10, vipPoints = 11, vipTime = 12, stamina = 13;
     const int64_t amount = int64_t{row.Para2Num()} * count;
+    if (row.Type2 == vipPoints || row.Type2 == vipTime) return TakeVipItem(player, row.Type2 == vipTime, amount);
     if (row.Type2 == stamina) return TakeStamina(player, static_cast<int32_t>(-amount));
     player.Give({{row.Type2 == gold ? EnumRewardType::R_GOLD : EnumRewardType{row.Type2}, amount}});
     player.PushPurse();

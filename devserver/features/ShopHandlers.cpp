@@ -3,6 +3,7 @@
 #include "devserver/features/ShopHandlers.h"
 
 #include "devserver/DevHandlers.h"
+#include "devserver/features/VipHandlers.h"
 #include "engine/data/JsonValue.h"
 #include "engine/text/Parse.h"
 #include "engine/time/DateTime.h"
@@ -39,17 +40,19 @@ std::string DollarsFor(DevPlayer& player, const DevValue& pack) {
 }
 
 DevReward PriceOf(DevPlayer& player, const DevValue& pack) {
+    if (EnumIapType{pack["type"].Int()} == EnumIapType::VIP) RefuseVipBox(player, pack["id"]);
     if (pack["goldprice"].Int() > 0) return {EnumRewardType::R_GOLD, pack["goldprice"].Long()};
     const int32_t points = IAPConvertSpec::GetConfigToyPointsByDollar(DollarsFor(player, pack));
     if (points < 1) throw DevError("server_no_such_thing");
     return {EnumRewardType::R_PrerechargePoints, points};
 }
 
-// When a pack of this page is there again; 0: never. The client counts down to the same.
-int64_t NextStock(const DevPlayer& player, EnumPageType page) {
+// When it is there again; 0: never. The client counts down to the same.
+int64_t NextStock(const DevPlayer& player, const DevValue& pack) {
+    if (EnumIAPResType{pack["res_type"].Int()} == EnumIAPResType::SVipDaily) return player.NextMidnight();
     const DateTime today = DateTime{player.Now()}.Midnight();
     const int daysSinceMonday = (today.DayOfWeek() + 6) % 7;
-    switch (page) {
+    switch (EnumPageType{pack["page_type"].Int()}) {
         case EnumPageType::Daily: return player.NextMidnight();
         case EnumPageType::Week: return today.Add((7 - daysSinceMonday) * DateTime::Day).ms;
         case EnumPageType::Month:
@@ -62,11 +65,12 @@ int64_t NextStock(const DevPlayer& player, EnumPageType page) {
 DevValue SellOut(DevPlayer& player, DevValue& pack) {
     const EnumIapType type{pack["type"].Int()};
     if (type == EnumIapType::GoldPack || type == EnumIapType::AirPlanet) return {};
+    if (type == EnumIapType::VIP) return OpenVipBox(player, pack["id"]), DevValue();
     if (type == EnumIapType::GoldFirst || type == EnumIapType::GoldDailyLimit) {
         pack["bought"] = true;
         return pack;
     }
-    if (const int64_t back = NextStock(player, EnumPageType{pack["page_type"].Int()}))
+    if (const int64_t back = NextStock(player, pack))
         player.Later(static_cast<double>(back - player.Now()) / 1000, "shop.restocked", pack);
     player["exchange"].Remove("id", pack["id"]);
     return {};

@@ -1,23 +1,66 @@
 #pragma once
-// The player's VIP level and its points.
+// The player's VIP level, how long it is active, and what it brings while it is.
 
 #include "app/KelBaseSystem.h"
-#include "engine/core/Unbuilt.h"
+#include "effects/EffectProviders.h"
+#include "engine/core/OrderedMap.h"
 #include "engine/reactive/ReactiveProperty.h"
+#include "progression/purchases/IPurchaseHandler.h"
 
-class SFSObject;
+class VipBoxInfo;
 class VipSystem;
 
-class VipDataProvider : public KelSystemController<VipSystem> {
+class VipDataProvider : public KelSystemController<VipSystem>,
+                        public ISystemEffectProviderInterface,
+                        public IPurchaseHandler {
 public:
     using KelSystemController::KelSystemController;
 
-    ReactiveProperty<int64_t> VipPoints, VipLeftTimeSeconds;
-    ReactiveProperty<int32_t> VipLevel;
-    ReactiveProperty<bool> VipRedPoint;
+    ReactiveProperty<int64_t> VipPoints;
+    ReactiveProperty<int32_t> VipLevel;                 // by the points
+    int64_t VipEndTimestamp = 0;                        // world seconds
+    ReactiveProperty<int64_t> VipLeftTimeSeconds;       // runs down to -1
+    int64_t NextDayLoginVipReward = 0;                  // points
+    int32_t ContinuousLoginDays = 0, FreeMoveCityCount = 0;
+    const RefList<VipBoxInfo>& VipBoxInfoList() const { return mVipBoxInfoList; }  // VipBoxInfo.h; one for each level
 
-    void OnReceiveActiveVipWithItem(const SFSObject& effects) { Unbuilt(); }
-    bool IsVipActive() const { return Unbuilt(); }
-    int32_t GetCurBuildingSpeedUpFreeTimeSeconds() const { return Unbuilt(); }
-    int32_t GetCurTechSpeedUpFreeTimeSeconds() const { return Unbuilt(); }
+    bool IsVipActive() const;
+    int32_t GetCurBuildingSpeedUpFreeTimeSeconds() const;
+    int32_t GetCurTechSpeedUpFreeTimeSeconds() const;
+
+    // ---- the levels that are super ----
+    bool SVipSwitch() const;
+    int32_t SVipBeginLevel() const;  // the first one
+    int32_t SVipLookLevel() const;   // from here on he sees that there are any
+    bool ShowsSVip() const { return SVipSwitch() && VipLevel.Value() >= SVipLookLevel(); }
+
+    // ---- what calls him to the VIP windows ----
+    ReactiveProperty<bool> IsVipPointItemExist;  // in the bag
+    ReactiveProperty<bool> VipBoxRedPoint;       // any box's
+    ReactiveProperty<bool> VipRedPoint;          // either
+
+    void ParseOnInit(const SFSObject& data) { UpdateData(data, true); }
+    void OnReceiveActiveVipWithItem(const SFSObject& effects) { UpdateData(effects, false); }
+    void SubscribeOtherSystemsInitialized();
+    void CmdGetSVipReward(int32_t level);
+
+    std::string Name() const override { return "Vip"; }
+    EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
+    bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) override;
+
+private:
+    void OnLoaded() override;
+    void OnUnloaded() override;
+    void UpdateData(const SFSObject& data, bool isInit);
+    void UpdateVipBoxList(const SFSObject& vip);
+    void UpdateEffect();
+    void UpdateVipPointItemExist();
+    void UpdateVipRedPoint();
+    void TryOpenUpgradeView();
+
+    OrderedMap<GameEffect, int32_t> EffectValues;  // of the level, be it active or not
+    RefList<VipBoxInfo> mVipBoxInfoList;
+    int32_t mLastVipLevel = 0;  // before the last news
+    int32_t mPreVipLevel = 0;   // before this login
+    SerialDisposable mRecount;
 };

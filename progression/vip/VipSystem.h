@@ -1,5 +1,5 @@
 #pragma once
-// The player's VIP level, and what it brings while it is active.
+// The player's VIP level, and the windows around it.
 
 #include "progression/vip/VipDataProvider.h"
 
@@ -11,7 +11,12 @@ public:
         : KelBaseSystem(manager), DataProvider(*AddController<VipDataProvider>(this)) {}
 
     VipDataProvider& DataProvider;
-    // ShowUseToolViewIconText of the items, under a VipUseToolActiveData or a VipUseToolTopIconTextData.
-    void ShowUseToolView(EnumResItemType itemType) { Unbuilt(); }
-    void ShowVIPMainView(int32_t jumpPage) { Unbuilt(); }
+
+    void ShowVIPMainView(int32_t jumpPage = 0);  // at the page of a level, if its levels have pages; 0: at his own
+    void ShowVIPDetailView(int32_t level);
+    void OnVipLevelUp(int32_t lastVipLevel, int32_t currentVipLevel);
+    void ShowUseToolView(EnumResItemType itemType);  // the items that give VIP points, or VIP time
+
+    bool OnInitialize(const SFSObject* data) override;
+    void OnAllSystemsInitialized() override { DataProvider.SubscribeOtherSystemsInitialized(); }
 };

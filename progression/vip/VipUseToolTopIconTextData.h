@@ -1,10 +1,16 @@
 #pragma once
-// The line over the items that give VIP points.
+// The lines over the items that give VIP points, and over those that give VIP time.
 
 #include "city/items/usetool/UseToolViews.h"
-#include "engine/core/Unbuilt.h"
 
 class VipUseToolTopIconTextData : public IUseToolTopIconTextData {
 public:
-    void RegiestUI(UIContainer& ui, Callback<std::string> onText) override { Unbuilt(); }
+    VipUseToolTopIconTextData();
+    void RegiestUI(UIContainer& ui, Callback<std::string> onText) override;
+};
+
+class VipUseToolActiveData : public IUseToolTopIconTextData {
+public:
+    VipUseToolActiveData();
+    void RegiestUI(UIContainer& ui, Callback<std::string> onText) override;
 };

@@ -1,0 +1,47 @@
+#include "progression/vip/VipBoxInfo.h"
+
+#include "app/KelSystemManager.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/vip/VipSystem.h"
+
+void VipBoxInfo::ParseFrom(const SFSObject& data) {
+    data.Take("id", ExchangeId);
+    if (const SFSValue bought = data.GetData("bs")) IsBought.SetValue(bought.ToInt() > 0);
+    if (const SFSValue rewards = data.GetData("rwd"))
+        SuperRewards = RewardItemFactory::Parse2RewardList(rewards.Elements());
+    if (const SFSValue taken = data.GetData("r_st")) IsGetSuperReward.SetValue(taken.ToInt() > 0);
+}
+
+Ref<GoldExchangeItem> VipBoxInfo::Pack() const {
+    const Ptr<IAPSystem> shop = Systems().IAP();
+    return shop ? shop->DataProvider.GetGoldExchangeItem(ExchangeId) : nullptr;
+}
+
+void VipBoxInfo::SetIsBought(bool value) {
+    IsBought.SetValue(value);
+    ResetRedPointActive();
+}
+
+std::string VipBoxInfo::GetUserDefaultSecuredkey() const {
+    return "VipBox_" + ExchangeId + Systems().Player()->PlayerInfo.Uid;
+}
+
+void VipBoxInfo::ResetClickedUserDefaultSecuredkey() {
+    UserDefaultSecured::SetIntForKey(GetUserDefaultSecuredkey(), TimeHelper::GetWorldTimestampInSec());
+    UserDefaultSecured::Flush();
+    ResetRedPointActive();
+}
+
+bool VipBoxInfo::GetRedPointActive() const {
+    const Ref<GoldExchangeItem> pack = Pack();
+    return pack && pack->GoldPrice >= 1 && Systems().Vip()->DataProvider.VipLevel.Value() >= Level() &&
+           !IsBought.Value() &&
+           !TimeHelper::IsTheSameDay_WorldTime(UserDefaultSecured::GetIntForKey(GetUserDefaultSecuredkey()));
+}

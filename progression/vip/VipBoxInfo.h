@@ -1,0 +1,34 @@
+#pragma once
+// The pack and the gift that belong to a VIP level.
+
+#include "engine/reactive/ReactiveProperty.h"
+#include "net/SFSObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class GoldExchangeItem;
+
+class VipBoxInfo : public Counted {
+public:
+    explicit VipBoxInfo(int32_t index) : BoxIndex(index) {}
+    void ParseFrom(const SFSObject& data);
+
+    const int32_t BoxIndex;  // 0: of level 1
+    int32_t Level() const { return BoxIndex + 1; }
+
+    // ---- the pack ----
+    std::string ExchangeId;
+    ReactiveProperty<bool> IsBought;
+    ReactiveProperty<bool> RedPointActive;  // he may open it, and hasn't looked at it today
+    Ref<GoldExchangeItem> Pack() const;     // of the shop's catalogue
+    void SetIsBought(bool value);
+    void ResetClickedUserDefaultSecuredkey();  // he has looked at it
+    void ResetRedPointActive() { RedPointActive.SetValue(GetRedPointActive()); }
+
+    // ---- the gift ----
+    ReactiveProperty<bool> IsGetSuperReward;
+    ItemPresenterInfoList SuperRewards;
+
+private:
+    std::string GetUserDefaultSecuredkey() const;
+    bool GetRedPointActive() const;
+};

@@ -1,0 +1,175 @@
+#include "progression/vip/VipDataProvider.h"
+
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/rewards/RewardController.h"
+#include "effects/BuffComputationSystem.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/analytics/AnalyticsHelper.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/vip/VipBoxInfo.h"
+#include "progression/vip/VipSpec.h"
+#include "progression/vip/VipSystem.h"
+#include "ui/core/UILoginAutoPopManager.h"
+#include "ui/core/UIManager.h"
+
+void VipDataProvider::OnLoaded() {
+    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
+        effects->RegisterSystemEffectProvider(SystemEffectType::VIPEffect, {this});
+    if (Ptr<IAPSystem> shop = ParentSystem.Manager().IAP())
+        shop->PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
+    const auto tick = [this] {
+        const int64_t left = VipEndTimestamp - TimeHelper::GetWorldTimestampInSec();
+        VipLeftTimeSeconds.SetValue(std::max<int64_t>(left, -1));
+    };
+    Timer::Every(1, {this, tick}).AddTo(Disposables());
+}
+
+void VipDataProvider::OnUnloaded() {
+    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
+        effects->UnRegisterSystemEffectProvider(SystemEffectType::VIPEffect);
+}
+
+// ---- levels ----
+
+bool VipDataProvider::SVipSwitch() const {
+    const Ptr<PlayerSystem> player = Systems().Player();
+    return player && player->DataConfig.Switch.ItemSwitch.SuperVip;
+}
+
+int32_t VipDataProvider::SVipBeginLevel() const { return VipConfigPack::IsNew() ? 1 : 22; }
+int32_t VipDataProvider::SVipLookLevel() const { return VipConfigPack::IsNew() ? 1 : 20; }
+
+bool VipDataProvider::IsVipActive() const { return TimeHelper::GetWorldTimestampInSec() < VipEndTimestamp; }
+
+static Ptr<const VipConfigPackLine> RowOf(int32_t level) {
+    return VipConfigPack::GetDataById(VipConfigPack::FirstId + level - 1);
+}
+
+int32_t VipDataProvider::GetCurBuildingSpeedUpFreeTimeSeconds() const {
+    const auto row = RowOf(VipLevel.Value());
+    return row ? row->Speedup * TimeHelper::ONE_MINUTE : 0;
+}
+
+int32_t VipDataProvider::GetCurTechSpeedUpFreeTimeSeconds() const {
+    const auto row = RowOf(VipLevel.Value());
+    return row ? row->Tech_Speedup * TimeHelper::ONE_MINUTE : 0;
+}
+
+// ---- from the server ----
+
+void VipDataProvider::UpdateData(const SFSObject& data, bool isInit) {
+    const SFSObject vip = data.GetSFSObject("vip");
+    if (!vip) return;
+    vip.Take("score", VipPoints).Take("nextDayScore", NextDayLoginVipReward);
+    vip.Take("loginDays", ContinuousLoginDays).Take("freeMoveCityCount", FreeMoveCityCount);
+    if (const SFSValue end = vip.GetData("vipEndTime")) VipEndTimestamp = end.ToLong() / 1000;
+    data.Take("pre_level", mLastVipLevel);
+
+    const int32_t level = VipSpec::GetVipLevel(VipPoints.Value());
+    VipLevel.SetValue(SVipSwitch() || VipConfigPack::IsNew() ? level : std::min(level, SVipBeginLevel() - 1));
+    UpdateVipBoxList(vip);
+    VipLeftTimeSeconds.SetValue(std::max<int64_t>(VipEndTimestamp - TimeHelper::GetWorldTimestampInSec(), 0));
+    UpdateEffect();
+
+    const int32_t last = std::exchange(mLastVipLevel, VipLevel.Value());
+    if (last <= 0 || last == VipLevel.Value()) return;
+    if (isInit)
+        mPreVipLevel = last;  // he sees it once he is at home
+    else
+        ParentSystem.OnVipLevelUp(last, VipLevel.Value());
+}
+
+// The super ones follow the others. None is ever taken away.
+void VipDataProvider::UpdateVipBoxList(const SFSObject& vip) {
+    size_t index = 0;
+    for (const char* boxes : {"vip_exchange", "super_vip_exchange"})
+        for (const SFSObject& box : vip.GetSFSArray(boxes).Objects()) {
+            if (index == mVipBoxInfoList.size()) {
+                mVipBoxInfoList.push_back(Make<VipBoxInfo>(static_cast<int32_t>(index)));
+                mVipBoxInfoList.back()
+                    ->RedPointActive.ObserveChange()
+                    .Subscribe({this, &VipDataProvider::UpdateVipRedPoint})
+                    .AddTo(Disposables());
+            }
+            mVipBoxInfoList[index++]->ParseFrom(box);
+        }
+}
+
+void VipDataProvider::CmdGetSVipReward(int32_t level) {
+    const auto onReply = [this](const SFSObject& reply) {
+        UIManager::CreateGetRewardListAlert(Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
+            reply.GetSFSArray("rwd"), EnumRewardAlertType::None, true));
+        UpdateData(reply, false);
+    };
+    Command("super.vip.reward").PutInt("level", level).Waiting().Send({this, onReply});
+}
+
+bool VipDataProvider::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject&) {
+    const auto box = std::ranges::find(mVipBoxInfoList, item->Id, [](const auto& each) { return each->ExchangeId; });
+    if (box != mVipBoxInfoList.end()) (*box)->SetIsBought(true);
+    return true;
+}
+
+// ---- what the level grants ----
+
+void VipDataProvider::UpdateEffect() {
+    EffectValues.Clear();
+    const auto row = RowOf(VipLevel.Value());
+    if (!row) return;
+    for (const auto& [effect, value] : ParsePairs(row->Effect))
+        if (GameEffect{effect} != GameEffect::VIP_LIGHTING_STRIKE_0) EffectValues.Set(GameEffect{effect}, value);
+}
+
+// Whether it is active is asked each time: the end of VIP comes without a word from the server.
+EffectValue VipDataProvider::GetEffectValue(GameEffect effect, const AbsBuffParam*) {
+    return EffectValue(static_cast<double>(IsVipActive() ? EffectValues.Get(effect) : 0));
+}
+
+// ---- what calls him ----
+
+void VipDataProvider::SubscribeOtherSystemsInitialized() {
+    // Counts that change together are added up once.
+    const auto recount = [this] { mRecount = Timer::EndOfFrame({this, &VipDataProvider::UpdateVipPointItemExist}); };
+    const ItemList items = Systems().Item()->BagItemManager().GetBagItemsByGroupWithIgnoreCount(
+        EnumResItemType::ResItem_VipUpgradePoint, Systems().Building()->BaseLevel());
+    for (const Ref<ItemInfo>& item : items) item->Count.Subscribe({this, recount}).AddTo(Disposables());
+
+    const auto onLevel = [this](int32_t level) {
+        for (const Ref<VipBoxInfo>& box : mVipBoxInfoList) box->ResetRedPointActive();
+        AnalyticsHelper::Instance().TriggerEventVip(level);
+    };
+    VipLevel.Subscribe({this, onLevel}).AddTo(Disposables());
+    TryOpenUpgradeView();
+}
+
+void VipDataProvider::UpdateVipPointItemExist() {
+    const ItemList items = Systems().Item()->BagItemManager().GetBagItemsByGroup(
+        EnumResItemType::ResItem_VipUpgradePoint, Systems().Building()->BaseLevel());
+    int64_t count = 0;
+    for (const Ref<ItemInfo>& item : items) count += item->Count.Value();
+    IsVipPointItemExist.SetValue(count > 0);
+    UpdateVipRedPoint();
+}
+
+void VipDataProvider::UpdateVipRedPoint() {
+    VipBoxRedPoint.SetValue(
+        std::ranges::any_of(mVipBoxInfoList, [](const auto& box) { return box->RedPointActive.Value(); }));
+    VipRedPoint.SetValue(VipBoxRedPoint.Value() || IsVipPointItemExist.Value());
+}
+
+void VipDataProvider::TryOpenUpgradeView() {
+    const auto isRaised = [this] { return SVipSwitch() && mPreVipLevel >= 1 && mPreVipLevel < VipLevel.Value(); };
+    const auto show = [this] { ParentSystem.OnVipLevelUp(mPreVipLevel, VipLevel.Value()); };
+    UIManager::Instance().AutoPopManager().AddPop({EnumPopType::VipUpgrade,
+                                                   AfterPerLogin | OnEnterHome | OnEnterBigMap,
+                                                   {this, show},
+                                                   {this, isRaised}});
+}

@@ -1,0 +1,105 @@
+#include "progression/vip/VipSpec.h"
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+
+// ---- the table that holds ----
+
+bool VipConfigPack::IsNew() {
+    const Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr;
+    return player && player->DataConfig.Switch.ItemSwitch.VipNewSwitch;
+}
+
+const std::vector<VipConfigPackLine>& VipConfigPack::DataList() {
+    return IsNew() ? VipnewConfig::DataList() : VipConfig::DataList();
+}
+
+Ptr<const VipConfigPackLine> VipConfigPack::GetDataById(int32_t id) {
+    return IsNew() ? VipnewConfig::GetDataById(id) : VipConfig::GetDataById(id);
+}
+
+// ---- levels ----
+
+int32_t VipSpec::GetVipLevel(int64_t vipPoints, const std::vector<VipConfigPackLine>& levels) {
+    const auto above = std::ranges::find_if(levels, [=](const auto& level) { return level.Point > vipPoints; });
+    return above == levels.end() ? std::max<int32_t>(1, levels.size()) : above - levels.begin();
+}
+
+int32_t VipSpec::GetVipNextLevel(int32_t level) {
+    constexpr int32_t lastOfTheFirstLevels = 10;
+    const int32_t last = level < lastOfTheFirstLevels ? lastOfTheFirstLevels : VipConfigPack::DataList().size();
+    return std::min(level + 1, last);
+}
+
+int64_t VipSpec::GetVipLevelPoints(int32_t level) {
+    const auto& levels = VipConfigPack::DataList();
+    return level > 1 && level <= std::ssize(levels) ? levels[level - 1].Point : 1;
+}
+
+// ---- what they grant ----
+
+OrderedMap<std::string, VipActiveInfo> VipSpec::GetVipActiveInfoDict(int32_t levelIndex) {
+    OrderedMap<std::string, VipActiveInfo> granted;
+    if (levelIndex < 0) return granted;
+    for (const VipconfigConfigLine& privilege : VipconfigConfig::DataList()) {
+        if (privilege.Name == "lightningStrike") continue;
+        const int32_t value = GetVipItemValue(VipConfigPack::FirstId + levelIndex, privilege.Name);
+        if (value > 0) granted.Set(std::string(privilege.Name), {&privilege, value});
+    }
+    return granted;
+}
+
+int32_t VipSpec::GetVipItemValue(int32_t id, std::string_view key) {
+    const Ptr<const VipConfigPackLine> row = VipConfigPack::GetDataById(id);
+    const TableInfo table = VipConfigPack::IsNew() ? VipnewConfig::Info() : VipConfig::Info();
+    const Column* column = FindColumn(table.columns, GetFirstUpper(key));
+    if (!row || !column || column->cell != Cell::Int32) return 0;
+    return *reinterpret_cast<const int32_t*>(reinterpret_cast<const char*>(row.Raw()) + column->offset);
+}
+
+// A word of capitals keeps them.
+std::string VipSpec::GetFirstUpper(std::string_view key) {
+    const auto isLower = [](char c) { return c >= 'a' && c <= 'z'; };
+    const auto isUpper = [](char c) { return c >= 'A' && c <= 'Z'; };
+    const auto isPartOfWord = [&](char c) { return isLower(c) || isUpper(c) || (c >= '0' && c <= '9'); };
+    std::string name(key);
+    for (auto word = name.begin(); word != name.end();) {
+        const auto end = std::find_if_not(word, name.end(), isPartOfWord);
+        const bool hasLower = std::any_of(word, end, isLower);
+        for (auto c = word; c != end; ++c) {
+            if (c == word && isLower(*c)) *c -= 'a' - 'A';
+            if (c != word && isUpper(*c) && hasLower) *c += 'a' - 'A';
+        }
+        word = std::find_if(end, name.end(), isPartOfWord);
+    }
+    return name;
+}
+
+std::string VipSpec::GetVipItemValueStr(std::string_view key, int32_t value) {
+    enum Form { Amount, Minutes, Granted, Price };
+    static const std::vector<std::pair<Form, std::vector<std::string_view>>> forms{
+        {Amount,
+         {"troop", "herobag", "vipmv", "add_duel_count", "goods_compose_gold_reduce", "hammer_reduce", "ladder_life",
+          "ladder_reward", "dianfengzhizhan_pointe", "Supervip_5", "Supervip_7", "Supervip_8", "Supervip_9",
+          "dianfengzhizhan_price"}},
+        {Minutes, {"speedup", "tech_speedup"}},
+        {Granted,
+         {"gift", "lightningStrike", "lightningStrike1", "lightningStrike2", "lightningStrike3", "quickFire",
+          "quickCompose", "free_cross_server_kill", "unnotice_cross_server", "Supervip_4", "quickrank",
+          "building_queue", "science_queue"}},
+        {Price, {"store_discount"}},
+    };
+    const auto form = std::ranges::find_if(
+        forms, [&](const auto& each) { return std::ranges::find(each.second, key) != each.second.end(); });
+    const std::string number = std::to_string(value);
+    if (form == forms.end()) return "+" + number + "%";
+    switch (form->first) {
+        case Amount: return "+" + number;
+        case Minutes: return number + Lang::GetString(115133);
+        case Granted: return Lang::GetString(value != 0 ? "artsmonster_open" : "w10039");
+        case Price: return "-" + std::to_string(100 - value) + "%";
+    }
+    return number;
+}

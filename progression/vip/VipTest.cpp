@@ -1,0 +1,153 @@
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "devserver/PlayTest.h"
+#include "effects/BuffComputationSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/vip/VipBoxInfo.h"
+#include "progression/vip/VipSpec.h"
+#include "progression/vip/VipSystem.h"
+
+namespace {
+
+class VipTest : public PlayTest {
+protected:
+    static VipSystem& System() { return *Systems().Vip(); }
+    static VipDataProvider& Vip() { return System().DataProvider; }
+    static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
+    static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
+    static int32_t FreeSeconds() { return Systems().Building()->BuildingDataProvider().GetBuildFreeTime(); }
+    static int64_t WoodOutput() {
+        return Systems().BuffComputation()->GetAttributeValue(AttributeType::WoodOutPut, int64_t{1000});
+    }
+    // The server's switch: 1 for a page for each level.
+    void ChooseForm(int32_t withPages) {
+        Player()["item_switch"]["vip_new_switch"] = withPages;
+        Relogin();
+    }
+};
+
+constexpr int32_t thousandPoints = 200371, dayOfVip = 200373;
+
+TEST_F(VipTest, PointsRaiseTheLevelAndTimeMakesItCount) {
+    const int32_t freeSeconds = FreeSeconds();
+    const int64_t wood = WoodOutput();
+    System().ShowVIPMainView();
+    EXPECT_TRUE(Sees("What VIP 4 grants"));
+    EXPECT_TRUE(Sees("VIP isn't active"));
+    Look("vip");
+    Press("Get VIP Points");
+    EXPECT_TRUE(Sees("VIP points: 3,200"));
+    Press("Use", "1,000 VIP Points");
+    EXPECT_EQ(Vip().VipLevel.Value(), 5);
+    EXPECT_TRUE(Sees("Free construction time"));
+    Look("vip-level-up");
+    Run(5);
+    EXPECT_FALSE(Sees("Free construction time"));
+    EXPECT_EQ(FreeSeconds(), freeSeconds);
+    PressBack();
+
+    Press("Activate VIP");
+    Press("Use", "1 Day of VIP");
+    EXPECT_TRUE(Sees("Time left: "));
+    Look("vip-active");
+    PressBack();
+    EXPECT_EQ(FreeSeconds(), 9 * 60);
+    EXPECT_GT(WoodOutput(), wood);
+    Skip(86'400);
+    EXPECT_FALSE(Vip().IsVipActive());
+    EXPECT_EQ(FreeSeconds(), freeSeconds);
+    EXPECT_EQ(WoodOutput(), wood);
+    Relogin();
+    EXPECT_EQ(Vip().VipLevel.Value(), 5);
+}
+
+TEST_F(VipTest, EachLevelHasAGiftOrABox) {
+    Player()["vip"]["vipEndTime"] = Player().Now() + 3'600'000;
+    Relogin();
+    EXPECT_TRUE(Vip().VipBoxRedPoint.Value());
+    System().ShowVIPMainView(4);
+    constexpr int32_t hourSpeedUp = 200203;
+    const int64_t speedUps = Owned(hourSpeedUp);
+    Press("Get");
+    EXPECT_EQ(Sent("super.vip.reward").GetInt("level"), 4);
+    WaitUntil([=] { return Owned(hourSpeedUp) == speedUps + 4; });
+    Look("vip-gift");
+    PressBack();
+    EXPECT_TRUE(Sees("Taken"));
+
+    const int64_t gold = Gold();
+    Press("VIP 4 Box");
+    Look("vip-box");
+    Press("450");
+    WaitUntil([=] { return Gold() == gold - 450; });
+    Run(1);
+    PressBack();
+    Press("VIP 4 Box");
+    EXPECT_FALSE(Sees("Open"));
+    PressBack();
+    Tap("NextPage");
+    Press("VIP 5 Box");
+    EXPECT_TRUE(Sees("Get VIP Points"));
+    CloseWindows();
+
+    Relogin();
+    EXPECT_TRUE(Vip().VipBoxInfoList()[3]->IsBought.Value());
+    EXPECT_TRUE(Vip().VipBoxInfoList()[3]->IsGetSuperReward.Value());
+    EXPECT_EQ(Gold(), gold - 450);
+}
+
+TEST_F(VipTest, TheFirstFormHasAllLevelsInAGrid) {
+    Player()["vip"]["score"] = int64_t{5'500'000};
+    ChooseForm(0);
+    System().ShowVIPMainView();
+    EXPECT_TRUE(Sees("VIP21"));
+    Look("vip-grid");
+    Press("22");
+    EXPECT_TRUE(Sees("Gift of VIP 22"));
+    Look("vip-grid-super");
+    Tap("BtnClose");
+    Press("5");
+    Look("vip-grid-page");
+    Tap("BtnClose");
+    Press("Get VIP Points");
+    Press("Use", "1,000 VIP Points");
+    EXPECT_EQ(Vip().VipLevel.Value(), 21);
+    PressBack();
+    Player()["vip"]["score"] = int64_t{3'999'500};
+    Relogin();
+    EXPECT_EQ(Vip().VipLevel.Value(), 19);
+    System().ShowUseToolView(EnumResItemType::ResItem_VipUpgradePoint);
+    Press("Use", "100 VIP Points");
+    EXPECT_EQ(Vip().VipLevel.Value(), 19);
+}
+
+TEST_F(VipTest, ANewDayBringsPoints) {
+    Player()["vip"]["score"] = int64_t{3990};
+    Skip(86'400);
+    Relogin();
+    EXPECT_EQ(Vip().VipPoints.Value(), 4010);
+    WaitUntil([] { return Sees("Free construction time"); });
+    Run(5);
+    EXPECT_FALSE(Sees("Free construction time"));  // it came once
+}
+
+TEST_F(VipTest, Rules) {
+    EXPECT_EQ(VipSpec::GetFirstUpper("tech_speedup"), "Tech_Speedup");
+    EXPECT_EQ(VipSpec::GetFirstUpper("lightningStrike1"), "Lightningstrike1");
+    EXPECT_EQ(VipSpec::GetFirstUpper("HERO_bag"), "HERO_Bag");
+    const std::tuple<const char*, int32_t, const char*> texts[] = {
+        {"troop", 5, "+5"},      {"speedup", 30, "30min"}, {"gift", 1, "Yes"},
+        {"quickrank", 0, "No"}, {"store_discount", 85, "-15%"}, {"wood", 10, "+10%"},
+    };
+    for (const auto& [key, value, text] : texts) EXPECT_EQ(VipSpec::GetVipItemValueStr(key, value), text);
+    EXPECT_EQ(VipSpec::GetVipLevel(99), 1);
+    EXPECT_EQ(VipSpec::GetVipLevel(100), 2);
+    EXPECT_EQ(VipSpec::GetVipLevel(int64_t{1} << 40), 24);
+    EXPECT_EQ(VipSpec::GetVipNextLevel(24), 24);
+    EXPECT_TRUE(VipSpec::GetVipActiveInfoDict(-1).IsEmpty());
+    EXPECT_TRUE(VipSpec::GetVipActiveInfoDict(3).Has("building_queue"));
+}
+
+}  // namespace

@@ -1,0 +1,139 @@
+#include "progression/vip/views/VipActiveView.h"
+
+#include "city/items/ItemTypes.h"
+#include "progression/vip/VipBoxInfo.h"
+#include "progression/vip/VipSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace {
+
+VipDataProvider& VipData() { return Systems().Vip()->DataProvider; }
+
+struct VipActiveCellModel {
+    enum E_State { Normal, ActionAdd, ValueAdd } State;  // as below, new, raised
+    std::string Name, Value;
+};
+
+// The new ones first, then the raised ones.
+std::vector<VipActiveCellModel> PrivilegesOf(int32_t levelIndex) {
+    const auto before = VipSpec::GetVipActiveInfoDict(levelIndex - 1), now = VipSpec::GetVipActiveInfoDict(levelIndex);
+    std::vector<VipActiveCellModel> rows;
+    const auto add = [&](VipActiveCellModel::E_State state, const std::string& key, const VipActiveInfo& info) {
+        std::string value = VipSpec::GetVipItemValueStr(key, info.Value);
+        if (state == VipActiveCellModel::ActionAdd) value += "(" + Lang::GetString(162297) + ")";
+        rows.push_back({state, std::string(info.Config->Text), value});
+    };
+    for (const auto& [key, info] : now)
+        if (!before.Has(key)) add(VipActiveCellModel::ActionAdd, key, info);
+    for (const auto& [key, info] : before)
+        if (info.Value < now.Get(key).Value) add(VipActiveCellModel::ValueAdd, key, now.Get(key));
+    for (const auto& [key, info] : before)
+        if (info.Value >= now.Get(key).Value) add(VipActiveCellModel::Normal, key, info);
+    return rows;
+}
+
+class VipActiveCell : public UIItem {
+public:
+    VipActiveCell() { SetAsset("vipsystem"); }
+
+    void Binding(const VipActiveCellModel& model, int index) {
+        const auto styleOf = [](bool isBetter) {
+            return isBetter ? TextStyleEnum::New_Green_Normal_ : TextStyleEnum::WhiteBlue_Normal_;
+        };
+        SprBG->SetActive(index % 2 == 0);
+        SprIcon->SetActive(model.State == VipActiveCellModel::ActionAdd);
+        LbName->SetStyle(styleOf(model.State == VipActiveCellModel::ActionAdd));
+        LbName->SetText(Lang::GetString(model.Name));
+        LbValue->SetStyle(styleOf(model.State != VipActiveCellModel::Normal));
+        LbValue->SetText(model.Value);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("SprBG", SprBG)("NodeContent/Mark/SprIcon", SprIcon);
+        node("NodeContent/LbName", LbName)("NodeContent/LbValue", LbValue);
+    }
+
+    Ref<Node> SprBG, SprIcon;
+    Ref<StyledText> LbName, LbValue;
+};
+
+}  // namespace
+
+std::vector<const VipConfigPackLine*> VipDetailRows() {
+    std::vector<const VipConfigPackLine*> rows;
+    for (const VipConfigPackLine& row : VipConfigPack::DataList()) rows.push_back(&row);
+    if (!VipData().ShowsSVip()) rows.resize(std::min<size_t>(rows.size(), VipData().SVipBeginLevel() - 1));
+    return rows;
+}
+
+VipActiveView::VipActiveView() : mIsNew(VipConfigPack::IsNew()) {
+    SetAsset(mIsNew ? "vipsystem/prefab/vipactiveviewv2.assetbundle" : "vipsystem/prefab/vipactiveview.assetbundle");
+}
+
+void VipActiveView::OnBind(Binder& node) {
+    node("Page/Top/LbTitleName", LbTitleName)("Page/EffectScroll", EffectScroll)("Page/NodeSuper", NodeSuper);
+    node("Page/NodeSuper/mSuperVipState", mSuperVipState)("Page/NodeSuper/SuperReward", SuperReward);
+    node("Page/NodeSuper/More/mSuperMoreLabel", mSuperMoreLabel);
+    node("Page/NodeSuper/More/SuperBtnConfirm", SuperBtnConfirm, &VipActiveView::OnSuperConfirm);
+    if (mIsNew) return;
+    node("Page/Top/BtnClose", [this] { OnCloseAction(); });
+    node("Page/NodeBottom", NodeBottom)("Page/NodeBottom/mMoreLabel", mMoreLabel);
+    node("Page/NodeBottom/BtnConfirm", &VipActiveView::OnMorePoints);
+}
+
+void VipActiveView::SetData(int32_t levelIndex) {
+    WhileBound().Clear();
+    mLevelIndex = levelIndex;
+    mIsLock = VipData().VipLevel.Value() < levelIndex + 1;
+    LbTitleName->SetText(Format(mIsNew ? Lang::GetString("vip_title_desc") : Lang::GetString(103001), levelIndex + 1));
+    ShowLock();
+    ShowRows<VipActiveCell>(EffectScroll, PrivilegesOf(levelIndex));
+}
+
+// ---- what is missing, and the gift ----
+
+static std::string MissingPoints(int32_t levelIndex) {
+    const auto row = VipConfigPack::GetDataById(VipConfigPack::FirstId + levelIndex);
+    const int64_t missing = (row ? row->Point : 1) - VipData().VipPoints.Value();
+    return Format(Lang::GetString("vip_need_points"), NumberText(std::max<int64_t>(missing, 0), "N0"));
+}
+
+void VipActiveView::ShowLock() {
+    const RefList<VipBoxInfo>& boxes = VipData().VipBoxInfoList();
+    const Ref<VipBoxInfo> box = mLevelIndex < std::ssize(boxes) ? boxes[mLevelIndex] : nullptr;
+    const bool isSuper = box && (mIsNew ? !box->SuperRewards.empty() : box->Level() >= VipData().SVipBeginLevel());
+    NodeSuper->SetActive(isSuper);
+    if (isSuper) ShowSuper(box);
+    if (mIsNew) return;
+    NodeBottom->SetActive(!isSuper && mIsLock);
+    mMoreLabel->SetText(MissingPoints(mLevelIndex));
+}
+
+void VipActiveView::ShowSuper(const Ref<VipBoxInfo>& box) {
+    mSuperVipState->SetText(Format(Lang::GetString("Supervip_3"), box->Level()));
+    mSuperMoreLabel->SetText(mIsLock ? MissingPoints(mLevelIndex) : "");
+    const auto show = [this, box](bool isTaken) {
+        constexpr float cardSide = 90;
+        SuperReward->SetRewards(box->SuperRewards, cardSide);
+        SuperReward->SetGot(isTaken);
+        SuperBtnConfirm->SetInteractable(mIsLock || !isTaken);
+        if (mIsLock || !isTaken)
+            SuperBtnConfirm->SetStyle(mIsLock ? ButtonStyleEnum::LargeButtonNormalGreen
+                                              : ButtonStyleEnum::LargeButtonNormalYellow);
+        SuperBtnConfirm->SetButtonText(Lang::GetString(mIsLock ? 163193 : isTaken ? 101312 : 163189));
+    };
+    box->IsGetSuperReward.Subscribe({this, show}).AddTo(WhileBound());
+}
+
+void VipActiveView::OnSuperConfirm() {
+    if (mIsLock) return OnMorePoints();
+    if (VipData().IsVipActive()) return VipData().CmdGetSVipReward(mLevelIndex + 1);
+    UIManager::CreateCustomConfirmAlert(Lang::GetString(103053));
+}
+
+void VipActiveView::OnMorePoints() {
+    Systems().Vip()->ShowUseToolView(EnumResItemType::ResItem_VipUpgradePoint);
+    OnCloseAction();
+}

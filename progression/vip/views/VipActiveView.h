@@ -1,0 +1,35 @@
+#pragma once
+// The page of a VIP level: what it grants beyond the level below, the points that are missing, and its gift.
+
+#include "progression/vip/VipSpec.h"
+#include "ui/core/UIObject.h"
+
+class RewardCardRow;
+class VipBoxInfo;
+
+// The levels that the player is shown; only those of the first form are cut off.
+std::vector<const VipConfigPackLine*> VipDetailRows();
+
+class VipActiveView : public UIItem {
+public:
+    VipActiveView();
+    Callback<> OnCloseAction;  // of the window whose page it is
+    void SetData(int32_t levelIndex);
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowPrivileges();
+    void ShowLock();
+    void ShowSuper(const Ref<VipBoxInfo>& box);
+    void OnSuperConfirm();
+    void OnMorePoints();
+
+    const bool mIsNew;
+    int32_t mLevelIndex = 0;
+    bool mIsLock = false;
+    Ref<StyledText> LbTitleName, mSuperVipState, mSuperMoreLabel, mMoreLabel;
+    Ref<TableView> EffectScroll;
+    Ref<Node> NodeSuper, NodeBottom;
+    Ref<RewardCardRow> SuperReward;
+    Ref<StyledButton> SuperBtnConfirm;
+};

@@ -1,0 +1,27 @@
+#pragma once
+// The box of a VIP level: in a row of them, or alone with its name and price.
+
+#include "ui/core/UIObject.h"
+
+class UIRedPointDigital;
+class VipBoxInfo;
+
+class VipBoxCell : public UIItem {
+public:
+    VipBoxCell();
+    void Binding(const Ref<VipBoxInfo>& data);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnBought(bool isBought);
+    void ShowPrice();
+    void OnClick();
+
+    const bool mIsAlone;
+    Ref<VipBoxInfo> mInfo;
+    Ref<UIHotImage> SprIcon;
+    Ref<StyledText> m_lblNum, VipName;
+    Ref<UIRedPointDigital> mRedPointDigital;
+    Ref<Node> EffectNode;
+    Ref<IconNumberButton> VipBtn;
+};

@@ -1,0 +1,17 @@
+#include "progression/vip/views/VipDetailViewNew.h"
+
+#include "progression/vip/views/VipActiveView.h"
+#include "ui/ViewParts.h"
+#include "ui/lists/UICenterTableViewCtrl.h"
+
+void VipDetailViewNew::OnBind(Binder& node) { node("CenterTableView", CenterTableView); }
+
+void VipDetailViewNew::SetData(int32_t level) {
+    CenterTableView->BindingComponents();
+    ShowRows<VipActiveView>(CenterTableView->CenterTableView(), VipDetailRows(),
+                            [this](VipActiveView& page, const VipConfigPackLine*, int index) {
+                                page.OnCloseAction = {this, &VipDetailViewNew::CloseAlert};
+                                page.SetData(index);
+                            });
+    CenterTableView->CenterTableView()->SetInitIndex(level - 1);
+}

@@ -1,0 +1,199 @@
+#include "progression/vip/views/VipMainView.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "app/specs/SmallSpecs.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/ItemTypes.h"
+#include "config/PresentationTables.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/vip/VipBoxInfo.h"
+#include "progression/vip/VipSpec.h"
+#include "progression/vip/VipSystem.h"
+#include "progression/vip/views/VipActiveView.h"
+#include "progression/vip/views/VipBoxCell.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace {
+
+constexpr const char* SVipDailyRedpointKey = "VipMainSVipDailyRedpoint";
+
+VipDataProvider& Vip() { return Systems().Vip()->DataProvider; }
+
+bool HasDailyPacks() { return !Systems().IAP()->DataProvider.GetIapList(EnumIAPResType::SVipDaily).empty(); }
+
+std::string LevelText(int32_t level) { return Format(Lang::GetString(103001), level); }
+
+class VipLevelCell : public UIItem {
+public:
+    VipLevelCell() { SetAsset("vipsystem"); }
+
+    void Binding(const VipConfigPackLine*, int index) {
+        mLevel = index + 1;
+        SprVip->SetSprite(SpriteCollectionManager::GetSprite(std::string(
+            Icon_CnConfig::GetSpriteName(mLevel >= Vip().SVipBeginLevel() ? "icon_newSuperVIP" : "icon_newVIP1"))));
+        LbVip->SetText(std::to_string(mLevel));
+        const bool isLocked = Vip().VipLevel.Value() < mLevel;
+        for (const Ref<AdvancedImage>& part : {SprBG, SprVip}) ImageExtension::SetGrayForUI(part, isLocked);
+        ImageExtension::SetGrayForUI(LbVip, isLocked);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("SprBG", SprBG, [this] { Systems().Vip()->ShowVIPDetailView(mLevel); });
+        node("SprBG/SprVip", SprVip)("SprBG/LbVip", LbVip);
+    }
+
+    int32_t mLevel = 1;
+    Ref<AdvancedImage> SprBG, SprVip;
+    Ref<StyledText> LbVip;
+};
+
+}  // namespace
+
+VipMainView::VipMainView() : mHasPages(VipConfigPack::IsNew()) {
+    SetAsset(mHasPages ? "vipsystem/prefab/vipmainv2.assetbundle" : "vipsystem/prefab/vipmain.assetbundle");
+}
+
+Ref<VipMainView> VipMainView::Open() { return UIManager::Instance().CreateActionBarView<VipMainView>(); }
+
+void VipMainView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(105002));
+}
+
+void VipMainView::OnCLickedHelpItem() {
+    if (mHasPages) return GameHelpSpec::ShowHelpTips(Lang::GetString("vip_new_1"));
+    std::string help = Lang::GetString(103031) + "\n\n" + Lang::GetString(103032);
+    if (Vip().ShowsSVip()) help += "\n\n" + Lang::GetString("Supervip_2");
+    GameHelpSpec::ShowHelpTips(help);
+}
+
+void VipMainView::OnBind(Binder& node) {
+    const std::string time = "NodeTop/NodeVIPActiveTime/", points = "NodeTop/NodeNextVIPPoint/";
+    node(time + "NodeCurVIP/SprCurVIPBG", SprCurVIPBG)(time + "NodeCurVIP/SprCurVIP", SprCurVIP);
+    node(time + "NodeCurVIP/LbCurVIP", LbCurVIP)(time + "NodeCurVIP/EffectNode", EffectNode);
+    node(time + "mSprTitle", mSprTitle)(time + "mSprTitle/LbVipLeftTime", LbVipLeftTime);
+    node(time + "mWelfareNode", mWelfareNode)(time + "mWelfareNode/mWelfareEffect", mWelfareEffect);
+    node(time + "mWelfareNode/mDailyWelfare", mDailyWelfare, &VipMainView::OnClickSuperDaily);
+    node(time + "mWelfareNode/mWelfareRedPoint", mWelfareRedPoint);
+    node(points + "LbCurVipLv", LbCurVipLv)(points + "LbNextVipLv", LbNextVipLv);
+    node(points + "VipPointSliderBar", VipPointSliderBar)(points + "VipPointSliderBar/LbPointValue", LbPointValue);
+    node("NodeTop/LbLoginDay", LbLoginDay)("NodeTop/Buttons/BtnUpgrade/RedTip", RedTip);
+    node("NodeTop/Buttons/BtnActive", [] { Systems().Vip()->ShowUseToolView(EnumResItemType::ResItem_VipActive); });
+    node("NodeTop/Buttons/BtnUpgrade",
+         [] { Systems().Vip()->ShowUseToolView(EnumResItemType::ResItem_VipUpgradePoint); });
+    if (!mHasPages) {
+        node("NodeCenter/VIPScroll", VIPScroll)("NodeBottom/VIPBoxScroll", VIPBoxScroll);
+        return;
+    }
+    node("NodeCenter/CurPage", mVipActiveView)("NodeBottom", mVipBoxCell);
+    node("NodeCenter/PrePage", PrePage, [this] { JumpPage(std::max(mCurPage - 1, 0)); });
+    node("NodeCenter/NextPage", NextPage, [this] {
+        JumpPage(std::min<int32_t>(mCurPage + 1, VipConfigPack::DataList().size() - 1));
+    });
+}
+
+void VipMainView::OnInitializeComponent() {
+    SprCurVIP->SetSprite(
+        SpriteCollectionManager::GetSprite(std::string(Icon_CnConfig::GetSpriteName("vip_vipIcon"))));
+    LbLoginDay->SetText(Format(Lang::GetString(103045), Vip().NextDayLoginVipReward) + "\n" + Lang::GetString(103044));
+    Vip().VipLevel.Subscribe({this, &VipMainView::OnVipLevelChange}).AddTo(Disposables());
+    Vip().VipPoints.Subscribe({this, &VipMainView::UpdateVipPointsLabel}).AddTo(Disposables());
+    Vip().VipLeftTimeSeconds.Subscribe({this, &VipMainView::OnActiveLeftTimeChange}).AddTo(Disposables());
+    Vip().IsVipPointItemExist.Subscribe({this, [this](bool exists) { RedTip->SetHasDigital(exists); }})
+        .AddTo(Disposables());
+    Systems().IAP()->PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
+}
+
+// ---- his level ----
+
+// The level whose points the bar shows.
+static int32_t NextLevel() {
+    const int32_t next = VipSpec::GetVipNextLevel(Vip().VipLevel.Value());
+    return VipConfigPack::IsNew() || Vip().SVipSwitch() ? next : std::min(next, Vip().SVipBeginLevel() - 1);
+}
+
+void VipMainView::OnVipLevelChange(int32_t level) {
+    const bool isSuper = level >= Vip().SVipBeginLevel();
+    LbCurVIP->SetText(LevelText(level));
+    LbCurVipLv->SetText(LevelText(level));
+    LbNextVipLv->SetText(level < NextLevel() ? LevelText(NextLevel()) : "");
+    SprCurVIPBG->SetSprite(SpriteCollectionManager::GetSprite(isSuper ? "vip_label_bg_super" : "vip_label_bg"));
+    EffectNode->SetActive(isSuper);
+    RefreshSVipDaily();
+    UpdateVipPointsLabel(Vip().VipPoints.Value());
+    mHasPages ? JumpPage(level - 1) : RefreshLevels();
+}
+
+void VipMainView::UpdateVipPointsLabel(int64_t points) {
+    const int64_t needed = VipSpec::GetVipLevelPoints(NextLevel());
+    const bool isTop = Vip().VipLevel.Value() >= NextLevel() || needed < 1;
+    LbPointValue->SetText(NumberText(points, "N0") + (isTop ? "" : "/" + NumberText(needed, "N0")));
+    VipPointSliderBar->SetValue(isTop ? 1 : static_cast<float>(points) / static_cast<float>(needed));
+}
+
+void VipMainView::OnActiveLeftTimeChange(int64_t leftTime) {
+    const bool isActive = Vip().IsVipActive();
+    mSprTitle->SetSprite(SpriteCollectionManager::GetSprite(isActive ? "W_area_common_yellow" : "W_area_common_blue"));
+    for (const Ref<AdvancedImage>& part : {SprCurVIPBG, SprCurVIP}) ImageExtension::SetGrayForUI(part, !isActive);
+    ImageExtension::SetGrayForUI(LbCurVIP, !isActive);
+    LbVipLeftTime->SetStyle(isActive ? TextStyleEnum::KEL_Black_R2_Medium_ : TextStyleEnum::KEL_White_Medium_);
+    LbVipLeftTime->SetText(isActive ? TimeSpec::SecondsToTimeString(static_cast<int32_t>(leftTime))
+                                    : Lang::GetString(103011));
+}
+
+// ---- what the levels have ----
+
+void VipMainView::JumpPage(int32_t page) {
+    if (!mHasPages) return;
+    const int32_t pages = VipConfigPack::DataList().size();
+    mCurPage = page;
+    ImageExtension::SetGrayForUI(PrePage, page < 1);
+    ImageExtension::SetGrayForUI(NextPage, page >= pages - 1);
+    if (page >= 0 && page < pages) mVipActiveView->SetData(page);
+    if (page >= 0 && page < std::ssize(Vip().VipBoxInfoList())) mVipBoxCell->Binding(Vip().VipBoxInfoList()[page]);
+}
+
+void VipMainView::RefreshLevels() {
+    ShowRows<VipLevelCell>(VIPScroll, VipDetailRows());
+    RefList<VipBoxInfo> boxes = Vip().VipBoxInfoList();
+    if (!Vip().ShowsSVip()) boxes.resize(std::min<size_t>(boxes.size(), Vip().SVipBeginLevel() - 1));
+    ShowRows<VipBoxCell>(VIPBoxScroll, boxes);
+}
+
+// ---- the day's packs for super levels ----
+
+bool VipMainView::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject&) {
+    if (!item || item->ResType != EnumIAPResType::SVipDaily) return false;
+    RefreshSVipDaily();
+    return true;
+}
+
+void VipMainView::RefreshSVipDaily() {
+    const bool isUnseen = UserDefaultSecured::GetBoolForKeyWithUserId(SVipDailyRedpointKey, true);
+    const bool hasPacks = HasDailyPacks();
+    mWelfareNode->SetActive(Vip().ShowsSVip());
+    mWelfareEffect->SetActive(hasPacks);
+    mWelfareRedPoint->SetActive(hasPacks && isUnseen && Vip().VipLevel.Value() >= Vip().SVipBeginLevel());
+    ImageExtension::SetGrayForUI(mDailyWelfare, !hasPacks);
+}
+
+void VipMainView::OnClickSuperDaily() {
+    if (Vip().VipLeftTimeSeconds.Value() <= 0) {
+        UIManager::CreateCustomConfirmAlert(Lang::GetString(103053));
+        return;
+    }
+    const auto getPoints = [] { Systems().Vip()->ShowUseToolView(EnumResItemType::ResItem_VipUpgradePoint); };
+    if (Vip().VipLevel.Value() < Vip().SVipBeginLevel())
+        UIManager::CreateCustomConfirmAlert(Lang::GetString("Supervip_11"), getPoints, Lang::GetString(163193));
+    else if (!HasDailyPacks())
+        UIManager::CreateCustomConfirmAlert(Lang::GetString("Supervip_12"));
+    else
+        Systems().IAP()->ShowPackageListView(EnumIAPResType::SVipDaily);
+    UserDefaultSecured::SetBoolForKeyWithUserId(SVipDailyRedpointKey, false);
+    UserDefaultSecured::Flush();
+    RefreshSVipDaily();
+}

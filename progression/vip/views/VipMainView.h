@@ -1,0 +1,44 @@
+#pragma once
+// The player's VIP level with its points and its time, what each level grants, and its box. The server's switch chooses
+// between two forms: all levels in a grid, or a page for each.
+
+#include "progression/purchases/IPurchaseHandler.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class UIRedPointDigital;
+class VipActiveView;
+class VipBoxCell;
+
+class VipMainView : public UIActionBarBaseView, public IPurchaseHandler {
+public:
+    VipMainView();
+    static Ref<VipMainView> Open();
+    void JumpPage(int32_t page);  // 0: level 1
+    bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) override;
+
+private:
+    void OnCreateProvider() override;
+    void OnCLickedHelpItem() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    void OnVipLevelChange(int32_t level);
+    void UpdateVipPointsLabel(int64_t points);
+    void OnActiveLeftTimeChange(int64_t leftTime);
+    void RefreshLevels();
+    void RefreshSVipDaily();
+    void OnClickSuperDaily();
+
+    const bool mHasPages;
+    int32_t mCurPage = 0;
+
+    Ref<AdvancedImage> mSprTitle, SprCurVIPBG, SprCurVIP;
+    Ref<StyledText> LbCurVIP, LbVipLeftTime, LbPointValue, LbCurVipLv, LbNextVipLv, LbLoginDay;
+    Ref<Slider> VipPointSliderBar;
+    Ref<UIRedPointDigital> RedTip;
+    Ref<Node> EffectNode, mWelfareNode, mDailyWelfare, mWelfareEffect, mWelfareRedPoint;
+    Ref<TableView> VIPScroll, VIPBoxScroll;  // without pages
+    Ref<Node> PrePage, NextPage;             // with them
+    Ref<VipActiveView> mVipActiveView;
+    Ref<VipBoxCell> mVipBoxCell;
+};

@@ -1,0 +1,74 @@
+#include "progression/vip/views/VipUpgradeView.h"
+
+#include "engine/time/Timer.h"
+#include "progression/vip/VipSpec.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+struct VipUpgradeCellModel {
+    std::string IconStr, NameStr, OldValueStr, NewValueStr;
+};
+
+std::vector<VipUpgradeCellModel> RaisedPrivileges(int32_t oldLevel, int32_t newLevel) {
+    const auto before = VipSpec::GetVipActiveInfoDict(oldLevel - 1);
+    std::vector<VipUpgradeCellModel> raised;
+    for (const auto& [key, info] : VipSpec::GetVipActiveInfoDict(newLevel - 1))
+        if (const int32_t old = before.Get(key).Value; old < info.Value)
+            raised.push_back({std::string(info.Config->Pic), std::string(info.Config->Text),
+                              VipSpec::GetVipItemValueStr(key, old), VipSpec::GetVipItemValueStr(key, info.Value)});
+    return raised;
+}
+
+class VipUpgradeCell : public UIItem {
+public:
+    VipUpgradeCell() { SetAsset("vipsystem"); }
+
+    void Binding(const VipUpgradeCellModel& data) {
+        SprIcon->SetHotImageId(data.IconStr);
+        LbName->SetText(Lang::GetString(data.NameStr));
+        LtOldValue->SetText(data.OldValueStr);
+        LtNewValue->SetText(data.NewValueStr);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("SprIcon", SprIcon)("LbName", LbName)("LtOldValue", LtOldValue)("LtNewValue", LtNewValue);
+    }
+
+    Ref<UIHotImage> SprIcon;
+    Ref<StyledText> LbName, LtOldValue, LtNewValue;
+};
+
+}  // namespace
+
+VipUpgradeView::VipUpgradeView(bool isSuper) : mIsSuper(isSuper) {
+    SetAsset(isSuper ? "vipsystem/prefab/vipsuperupgradeview.assetbundle"
+                     : "vipsystem/prefab/vipupgradeview.assetbundle");
+}
+
+void VipUpgradeView::Open(bool isSuper, int32_t oldLevel, int32_t newLevel) {
+    const Ref<VipUpgradeView> view = Make<VipUpgradeView>(isSuper);
+    OpenAlert(view);
+    view->SetData(oldLevel, newLevel);
+}
+
+void VipUpgradeView::OnBind(Binder& node) {
+    node("Panel/Title/LbTitle", LbTitle)("Panel/UpgradeList", UpgradeList);
+    if (mIsSuper) node("Panel/Title/LbTitle1", LbTitle1);
+    node("Panel/BtnConfirm", &VipUpgradeView::CloseAlert);
+}
+
+void VipUpgradeView::OnShow() {
+    constexpr double shown = 4.5;
+    mClosing = Timer::After(shown, {this, &VipUpgradeView::CloseAlert});
+}
+
+void VipUpgradeView::OnHide() { mClosing.Dispose(); }
+
+void VipUpgradeView::SetData(int32_t oldLevel, int32_t newLevel) {
+    const auto text = [](int32_t level) { return Format(Lang::GetString(103001), level); };
+    LbTitle->SetText(mIsSuper ? std::to_string(oldLevel) : text(oldLevel) + "~" + text(newLevel));
+    if (mIsSuper) LbTitle1->SetText(std::to_string(newLevel));
+    ShowRows<VipUpgradeCell>(UpgradeList, RaisedPrivileges(oldLevel, newLevel));
+}

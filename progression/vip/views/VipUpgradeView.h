@@ -1,0 +1,21 @@
+#pragma once
+// The player's VIP level rose: what grew with it. It closes by itself.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class VipUpgradeView : public UIAlertBody {
+public:
+    explicit VipUpgradeView(bool isSuper);
+    static void Open(bool isSuper, int32_t oldLevel, int32_t newLevel);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnShow() override;
+    void OnHide() override;
+    void SetData(int32_t oldLevel, int32_t newLevel);
+
+    const bool mIsSuper;
+    Ref<StyledText> LbTitle, LbTitle1;
+    Ref<TableView> UpgradeList;
+    SerialDisposable mClosing;
+};
