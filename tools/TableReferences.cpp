@@ -72,6 +72,8 @@ constexpr Reference references[] = {
     {"Game_EffectConfig", "Name_With_Value", "text"},
     {"Game_EffectConfig", "Short", "text"},
     {"Cloud_TipsConfig", "Tips", "text"},
+    {"VipConfig", "Effect", "Game_EffectConfig;n|"},
+    {"VipnewConfig", "Effect", "Game_EffectConfig;n|"},
     {"VipconfigConfig", "Name", "any"},
     {"VipconfigConfig", "Text", "text"},
     {"WeekcardConfig", "Titlename", "text"},

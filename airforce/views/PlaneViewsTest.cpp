@@ -7,7 +7,6 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/buildings/logic/BuildingLogicCtrl.h"
-#include "city/rewards/RewardItemFactory.h"
 #include "config/types/BuildingType.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/AirforceHandlers.h"
@@ -211,20 +210,31 @@ TEST_F(PlaneViewsTest, ACoreReachesItsHighestLevelAndOpensTheNext) {
     EXPECT_TRUE(Sees("Activate"));
 }
 
-TEST_F(PlaneViewsTest, APlaneIsAssembledOnlyFromAllItsParts) {
-    for (const auto& [id, button] : {std::pair(3, "Get it now"), {2, "Activate"}}) {
-        Air().UIController.OpenAirplaneInfoView(AirplaneControl::CreateAirplaneInfo(id));
-        const auto cell = UIManager::Instance().GetTopActionBarView()->ItemsOf<AirplaneUnlockCell>(
-            NodeNamed("NodeCenter/Viewport/Content"));
-        cell.at(0)->ShowParts(
-            {RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOODS, 20, Format("21175{0}", id))});
-        LookCalmly(Format("for-sale-{0}", id));
-        Press(button);
-    }
+TEST_F(PlaneViewsTest, APlaneIsBoughtInPartsAndAssembled) {
+    constexpr int32_t partOfSweptWing = 211752;
+    Player().Item(partOfSweptWing)["count"] = 19;
+    Relogin();
+    TapBuilding(EnumBuildingType::AIRPORT_TERMINAL);
+    Tap("AirForce");
+    Press("Shop");
+    LookCalmly("planes-for-sale");
+    Tap("AirIcon", "Swept Wing");
+    LookCalmly("plane-for-sale");
+    Press("Get it now");  // a part is missing
+    LookCalmly("plane-pack");
+    Press("$19.99");
+    WaitUntil([] { return Owned(partOfSweptWing) == 39; });
     Run(1);
-    EXPECT_EQ(AllSent("assemble.air.plane").size(), 1u);
-    EXPECT_TRUE(Sees("Swept Wing"));
-    EXPECT_EQ(Owned(211752), 0);
+    PressBack();
+    LookCalmly("plane-parts");
+    Press("Activate");
+    WaitUntil([] { return Plane(2).WasSet(); });
+    EXPECT_EQ(Owned(partOfSweptWing), 19);
+    Run(1);
+    CloseWindows();
+    Relogin();
+    EXPECT_TRUE(Plane(2));
+    EXPECT_EQ(Owned(partOfSweptWing), 19);
 }
 
 TEST_F(PlaneViewsTest, ATrialPlaneCountsDownAndStaysAsItIs) {

@@ -61,10 +61,22 @@ int64_t NextStock(const DevPlayer& player, const DevValue& pack) {
     }
 }
 
+// Its first day is today, unless it runs.
+void BeginCard(DevPlayer& player, const DevValue& packId) {
+    constexpr int64_t day = 86'400'000;
+    for (const char* cards : {"monthLyCards", "weekly_cards"}) {
+        DevValue* card = player[cards].Find("itemId", packId);
+        if (card && (*card)["buyTime"].Long() + (*card)["count"].Long() * day <= player.Now())
+            card->Merge({{"buyTime", player.NextMidnight() - day}, {"accepted", false}});
+    }
+}
+
 // Gold is always on offer; the first and the day's cheaper one only once.
 DevValue SellOut(DevPlayer& player, DevValue& pack) {
     const EnumIapType type{pack["type"].Int()};
     if (type == EnumIapType::GoldPack || type == EnumIapType::AirPlanet) return {};
+    if (type == EnumIapType::MonthCard || type == EnumIapType::WeekCard)
+        return BeginCard(player, pack["id"]), DevValue();
     if (type == EnumIapType::VIP) return OpenVipBox(player, pack["id"]), DevValue();
     if (type == EnumIapType::GoldFirst || type == EnumIapType::GoldDailyLimit) {
         pack["bought"] = true;

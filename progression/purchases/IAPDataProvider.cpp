@@ -155,11 +155,13 @@ void IAPDataProvider::UpdateAllExchangeItem(const SFSArray& packs) {
     for (const SFSValue& each : packs) {
         if (each.Type() != SFSType::Object) continue;
         const SFSObject data = each.As<SFSObject>();
-        if (!HasId(data)) continue;
-        if (const Pack pack = GetGoldExchangeItem(data.EnsureGetUtfString("id")))
-            pack->ParseFrom(data);
-        else
-            AddItem(Make<GoldExchangeItem>(data));
+        Guard("a pack of the shop", [&] {
+            if (!HasId(data)) return;
+            if (const Pack pack = GetGoldExchangeItem(data.EnsureGetUtfString("id")))
+                pack->ParseFrom(data);
+            else
+                AddItem(Make<GoldExchangeItem>(data));
+        });
     }
     SortIapWithGroup();
     NotifyDataChanaged();

@@ -105,8 +105,8 @@ bool MonthCardDataProvider::IsMonthCardEffect() const {
 // A month card may open a queue and give effects.
 bool CardDataProvider::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) {
     constexpr int32_t week = 7;
-    if (item->Type != mType || data.ContainsKey("exchangegift")) return false;
     const bool isMonth = mType == EnumIapType::MonthCard;
+    if (item->Type != mType || (isMonth && data.ContainsKey("exchangegift"))) return false;
     if (const Ref<IAPCardInfo> card = DataMap.Get(item->Id)) card->BuyCard(isMonth ? card->Count : week);
     if (isMonth) {
         if (data.ContainsKey("queue")) Systems().Queue()->Controller().ParseUnlockedQueue(data.GetSFSArray("queue"));

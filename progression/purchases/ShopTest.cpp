@@ -250,6 +250,10 @@ TEST_F(ShopTest, ThePacksFollowEachKindOfUpdate) {
 
 TEST_F(ShopTest, CardsGiveOnceADay) {
     MonthCardDataProvider& cards = Shop().MonthCardDataProvider;
+    const Ref<IAPCardInfo> weekCard = Shop().WeekCardDataProvider.DataMap.Get("9100");
+    IAPShopHandler::PaymentRequest(Catalogue().GetGoldExchangeItem("9100"));
+    WaitUntil([=] { return weekCard->GetLeftDays() == 7; });
+    EXPECT_FALSE(cards.IsMonthCardEffect());
     const int64_t today = TimeHelper::GetTomorrowTimeInSec() - int64_t{TimeHelper::ONE_DAY};
     SFSObject data = Parsed(R"({"itemId": "9006", "count": 3, "accepted": true})");
     data.PutLong("buyTime", today * 1000);

@@ -17,7 +17,7 @@ protected:
     static VipDataProvider& Vip() { return System().DataProvider; }
     static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
     static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
-    static int32_t FreeSeconds() { return Systems().Building()->BuildingDataProvider().GetBuildFreeTime(); }
+    static int32_t FreeSeconds() { return Systems().Building()->DataProvider().GetBuildFreeTime(); }
     static int64_t WoodOutput() {
         return Systems().BuffComputation()->GetAttributeValue(AttributeType::WoodOutPut, int64_t{1000});
     }
@@ -27,8 +27,6 @@ protected:
         Relogin();
     }
 };
-
-constexpr int32_t thousandPoints = 200371, dayOfVip = 200373;
 
 TEST_F(VipTest, PointsRaiseTheLevelAndTimeMakesItCount) {
     const int32_t freeSeconds = FreeSeconds();
