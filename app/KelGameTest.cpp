@@ -110,7 +110,8 @@ TEST_F(KelGameTest, ALinkWaitsUntilThePlayerCanGoThere) {
     UIManager::Instance().CreateConfirmAlert("Something else");
     follow(R"({"scheme": "kel", "fullURL": "kel://Gift_9"})");
     EXPECT_EQ(PublishHelper::DeepLinkUrlStr(), "");
-    EXPECT_FALSE(UIManager::Instance().IsShowingPopupView());
+    EXPECT_TRUE(Sees("War Chest"));
+    EXPECT_FALSE(Sees("Something else"));
 }
 
 TEST_F(KelGameTest, ReportsToTheMakersAreNumberedExceptCrashes) {

@@ -218,6 +218,7 @@ TEST_F(PlaneViewsTest, APlaneIsBoughtInPartsAndAssembled) {
     Tap("AirForce");
     Press("Shop");
     LookCalmly("planes-for-sale");
+    ScrollTo("Swept Wing");
     Tap("AirIcon", "Swept Wing");
     LookCalmly("plane-for-sale");
     Press("Get it now");  // a part is missing
@@ -225,6 +226,7 @@ TEST_F(PlaneViewsTest, APlaneIsBoughtInPartsAndAssembled) {
     Press("$19.99");
     WaitUntil([] { return Owned(partOfSweptWing) == 39; });
     Run(1);
+    Look("plane-bought");
     PressBack();
     LookCalmly("plane-parts");
     Press("Activate");

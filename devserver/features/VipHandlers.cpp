@@ -37,8 +37,8 @@ int32_t LevelOfBox(DevPlayer& player, const DevValue& packId) {
 void OpenQueues(DevPlayer& player) {
     const VipConfigLine& level = Levels(player).at(LevelOf(player) - 1);
     if (!IsActive(player)) return;
-    for (const auto& [type, isGranted] : {std::pair{EnumQueueType::BUILDING, level.Building_Queue},
-                                          {EnumQueueType::SCIENCE, level.Science_Queue}}) {
+    for (const auto& [type, isGranted] :
+         {std::pair{EnumQueueType::BUILDING, level.Building_Queue}, {EnumQueueType::SCIENCE, level.Science_Queue}}) {
         if (!isGranted) continue;
         DevValue& queue = player.Queue(type, 2);
         queue["endTime"] = std::max(queue["endTime"].Long(), player["vip"]["vipEndTime"].Long());

@@ -142,6 +142,7 @@ TEST_F(ShopTest, OneStoreHoldsTheLimitedPacks) {
     Relogin();
     Shop().ShowIAPShopView(IAPShopTabEnum::LimitIAP, static_cast<int32_t>(EnumPageType::Week));
     EXPECT_TRUE(Sees("New packs in"));
+    Run(1);
     Look("shop-week");
     Press("Weekly");
     Press("Limited Time");

@@ -168,8 +168,6 @@ void VipDataProvider::UpdateVipRedPoint() {
 void VipDataProvider::TryOpenUpgradeView() {
     const auto isRaised = [this] { return SVipSwitch() && mPreVipLevel >= 1 && mPreVipLevel < VipLevel.Value(); };
     const auto show = [this] { ParentSystem.OnVipLevelUp(mPreVipLevel, VipLevel.Value()); };
-    UIManager::Instance().AutoPopManager().AddPop({EnumPopType::VipUpgrade,
-                                                   AfterPerLogin | OnEnterHome | OnEnterBigMap,
-                                                   {this, show},
-                                                   {this, isRaised}});
+    UIManager::Instance().AutoPopManager().AddPop(
+        {EnumPopType::VipUpgrade, AfterPerLogin | OnEnterHome | OnEnterBigMap, {this, show}, {this, isRaised}});
 }

@@ -17,10 +17,10 @@ public:
     using KelSystemController::KelSystemController;
 
     ReactiveProperty<int64_t> VipPoints;
-    ReactiveProperty<int32_t> VipLevel;                 // by the points
-    int64_t VipEndTimestamp = 0;                        // world seconds
-    ReactiveProperty<int64_t> VipLeftTimeSeconds;       // runs down to -1
-    int64_t NextDayLoginVipReward = 0;                  // points
+    ReactiveProperty<int32_t> VipLevel;            // by the points
+    int64_t VipEndTimestamp = 0;                   // world seconds
+    ReactiveProperty<int64_t> VipLeftTimeSeconds;  // runs down to -1
+    int64_t NextDayLoginVipReward = 0;             // points
     int32_t ContinuousLoginDays = 0, FreeMoveCityCount = 0;
     const RefList<VipBoxInfo>& VipBoxInfoList() const { return mVipBoxInfoList; }  // VipBoxInfo.h; one for each level
 

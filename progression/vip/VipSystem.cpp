@@ -30,8 +30,9 @@ void VipSystem::ShowVIPMainView(int32_t jumpPage) {
 void VipSystem::ShowVIPDetailView(int32_t level) { OpenAlert<VipDetailViewNew>()->SetData(level); }
 
 void VipSystem::OnVipLevelUp(int32_t lastVipLevel, int32_t currentVipLevel) {
-    const bool isSuper = VipConfigPack::IsNew() || (Systems().Player()->DataConfig.Switch.ItemSwitch.Christmas2019Soilder &&
-                                                    currentVipLevel >= DataProvider.SVipBeginLevel());
+    const bool isSuper =
+        VipConfigPack::IsNew() || (Systems().Player()->DataConfig.Switch.ItemSwitch.Christmas2019Soilder &&
+                                   currentVipLevel >= DataProvider.SVipBeginLevel());
     const int32_t level = DataProvider.VipLevel.Value();
     VipUpgradeView::Open(isSuper, isSuper ? lastVipLevel : level - 1, level);
 }

@@ -21,11 +21,6 @@ protected:
     static int64_t WoodOutput() {
         return Systems().BuffComputation()->GetAttributeValue(AttributeType::WoodOutPut, int64_t{1000});
     }
-    // The server's switch: 1 for a page for each level.
-    void ChooseForm(int32_t withPages) {
-        Player()["item_switch"]["vip_new_switch"] = withPages;
-        Relogin();
-    }
 };
 
 TEST_F(VipTest, PointsRaiseTheLevelAndTimeMakesItCount) {
@@ -34,6 +29,7 @@ TEST_F(VipTest, PointsRaiseTheLevelAndTimeMakesItCount) {
     System().ShowVIPMainView();
     EXPECT_TRUE(Sees("What VIP 4 grants"));
     EXPECT_TRUE(Sees("VIP isn't active"));
+    Run(1);
     Look("vip");
     Press("Get VIP Points");
     EXPECT_TRUE(Sees("VIP points: 3,200"));
@@ -68,7 +64,7 @@ TEST_F(VipTest, EachLevelHasAGiftOrABox) {
     System().ShowVIPMainView(4);
     constexpr int32_t hourSpeedUp = 200203;
     const int64_t speedUps = Owned(hourSpeedUp);
-    Press("Get");
+    Tap("SuperBtnConfirm");
     EXPECT_EQ(Sent("super.vip.reward").GetInt("level"), 4);
     WaitUntil([=] { return Owned(hourSpeedUp) == speedUps + 4; });
     Look("vip-gift");
@@ -83,7 +79,7 @@ TEST_F(VipTest, EachLevelHasAGiftOrABox) {
     Run(1);
     PressBack();
     Press("VIP 4 Box");
-    EXPECT_FALSE(Sees("Open"));
+    EXPECT_FALSE(SeesNode("m_vipBtn"));
     PressBack();
     Tap("NextPage");
     Press("VIP 5 Box");
@@ -97,28 +93,26 @@ TEST_F(VipTest, EachLevelHasAGiftOrABox) {
 }
 
 TEST_F(VipTest, TheFirstFormHasAllLevelsInAGrid) {
-    Player()["vip"]["score"] = int64_t{5'500'000};
-    ChooseForm(0);
+    Player()["vip"]["score"] = int64_t{6'499'500};
+    Player()["item_switch"]["vip_new_switch"] = 0;
+    Relogin();
     System().ShowVIPMainView();
-    EXPECT_TRUE(Sees("VIP21"));
+    Run(1);
     Look("vip-grid");
-    Press("22");
-    EXPECT_TRUE(Sees("Gift of VIP 22"));
-    Look("vip-grid-super");
-    Tap("BtnClose");
-    Press("5");
+    Tap("SprBG", "10");
+    EXPECT_TRUE(Sees("VIP10"));
     Look("vip-grid-page");
     Tap("BtnClose");
-    Press("Get VIP Points");
+    ScrollTo("24");
+    Tap("SprBG", "24");
+    EXPECT_TRUE(Sees("Gift of VIP 24"));
+    EXPECT_TRUE(Sees("4,500,500 more VIP points"));
+    Look("vip-grid-super");
+    Press("Get More");
     Press("Use", "1,000 VIP Points");
-    EXPECT_EQ(Vip().VipLevel.Value(), 21);
-    PressBack();
-    Player()["vip"]["score"] = int64_t{3'999'500};
-    Relogin();
-    EXPECT_EQ(Vip().VipLevel.Value(), 19);
-    System().ShowUseToolView(EnumResItemType::ResItem_VipUpgradePoint);
-    Press("Use", "100 VIP Points");
-    EXPECT_EQ(Vip().VipLevel.Value(), 19);
+    EXPECT_EQ(Vip().VipLevel.Value(), 22);
+    EXPECT_TRUE(Sees("VIP21~VIP22"));
+    Look("vip-grid-level-up");
 }
 
 TEST_F(VipTest, ANewDayBringsPoints) {
@@ -136,7 +130,7 @@ TEST_F(VipTest, Rules) {
     EXPECT_EQ(VipSpec::GetFirstUpper("lightningStrike1"), "Lightningstrike1");
     EXPECT_EQ(VipSpec::GetFirstUpper("HERO_bag"), "HERO_Bag");
     const std::tuple<const char*, int32_t, const char*> texts[] = {
-        {"troop", 5, "+5"},      {"speedup", 30, "30min"}, {"gift", 1, "Yes"},
+        {"troop", 5, "+5"},     {"speedup", 30, "30min"},       {"gift", 1, "Yes"},
         {"quickrank", 0, "No"}, {"store_discount", 85, "-15%"}, {"wood", 10, "+10%"},
     };
     for (const auto& [key, value, text] : texts) EXPECT_EQ(VipSpec::GetVipItemValueStr(key, value), text);

@@ -1,5 +1,6 @@
 #include "progression/purchases/views/PackageListView.h"
 
+#include "engine/time/Timer.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPSystem.h"
@@ -29,7 +30,11 @@ void PackageListView::OnInitializeComponent() {
     AnalyticsHelper::Instance().TriggerIapOpenGiftPackage();
 }
 
+// Once it has been bought from, it closes with the list of what came: that stands over it, and would go with it.
 void PackageListView::Refresh() {
-    if (CloseAfterPurchase) return Close();
-    mListView->SetDatalist(mFind());
+    if (!CloseAfterPurchase) return mListView->SetDatalist(mFind());
+    const auto closeOnceAlone = [this] {
+        if (GetAccompanyingAlertCount() == 0) Close();
+    };
+    Timer::EveryFrame({this, closeOnceAlone}).AddTo(Disposables());
 }

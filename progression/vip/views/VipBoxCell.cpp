@@ -15,7 +15,8 @@ constexpr int32_t finestBox = 5;
 // From these levels on another picture.
 int32_t VipBoxPicture(int32_t boxIndex) {
     constexpr int32_t VIP_BOX_START_LV[] = {7, 11, 16, 21};
-    return 1 + static_cast<int32_t>(std::ranges::count_if(VIP_BOX_START_LV, [=](int32_t at) { return boxIndex >= at; }));
+    return 1 +
+           static_cast<int32_t>(std::ranges::count_if(VIP_BOX_START_LV, [=](int32_t at) { return boxIndex >= at; }));
 }
 
 std::string VipBoxTitle(const VipBoxInfo& box) { return Format(Lang::GetString(164649), box.Level()); }
@@ -27,8 +28,9 @@ VipBoxCell::VipBoxCell() : mIsAlone(VipConfigPack::IsNew()) {
 }
 
 void VipBoxCell::OnBind(Binder& node) {
-    node("Box", &VipBoxCell::OnClick)("Box/SprIcon", SprIcon)("Box/SprIcon/m_lblNum", m_lblNum);
-    node("Box/EffectNode", EffectNode)("Box/RedPointDigital", mRedPointDigital);
+    const std::string icon = mIsAlone ? "Box/Icon/" : "Box/";
+    node("Box", &VipBoxCell::OnClick)(icon + "SprIcon", SprIcon)(icon + "SprIcon/m_lblNum", m_lblNum);
+    node(icon + "EffectNode", EffectNode)(icon + "RedPointDigital", mRedPointDigital);
     if (mIsAlone) node("Box/VipName", VipName)("Box/VipBtn", VipBtn, &VipBoxCell::OnClick);
 }
 

@@ -91,19 +91,18 @@ void VipMainView::OnBind(Binder& node) {
     }
     node("NodeCenter/CurPage", mVipActiveView)("NodeBottom", mVipBoxCell);
     node("NodeCenter/PrePage", PrePage, [this] { JumpPage(std::max(mCurPage - 1, 0)); });
-    node("NodeCenter/NextPage", NextPage, [this] {
-        JumpPage(std::min<int32_t>(mCurPage + 1, VipConfigPack::DataList().size() - 1));
-    });
+    node("NodeCenter/NextPage", NextPage,
+         [this] { JumpPage(std::min<int32_t>(mCurPage + 1, VipConfigPack::DataList().size() - 1)); });
 }
 
 void VipMainView::OnInitializeComponent() {
-    SprCurVIP->SetSprite(
-        SpriteCollectionManager::GetSprite(std::string(Icon_CnConfig::GetSpriteName("vip_vipIcon"))));
+    SprCurVIP->SetSprite(SpriteCollectionManager::GetSprite(std::string(Icon_CnConfig::GetSpriteName("vip_vipIcon"))));
     LbLoginDay->SetText(Format(Lang::GetString(103045), Vip().NextDayLoginVipReward) + "\n" + Lang::GetString(103044));
     Vip().VipLevel.Subscribe({this, &VipMainView::OnVipLevelChange}).AddTo(Disposables());
     Vip().VipPoints.Subscribe({this, &VipMainView::UpdateVipPointsLabel}).AddTo(Disposables());
     Vip().VipLeftTimeSeconds.Subscribe({this, &VipMainView::OnActiveLeftTimeChange}).AddTo(Disposables());
-    Vip().IsVipPointItemExist.Subscribe({this, [this](bool exists) { RedTip->SetHasDigital(exists); }})
+    Vip()
+        .IsVipPointItemExist.Subscribe({this, [this](bool exists) { RedTip->SetHasDigital(exists); }})
         .AddTo(Disposables());
     Systems().IAP()->PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
 }
