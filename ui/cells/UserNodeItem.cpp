@@ -8,6 +8,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
+#include "player/profession/talents/LordTalentEffectProvider.h"
 #include "ui/controls/PrefabContent.h"
 
 namespace {
@@ -29,7 +30,10 @@ void UserNodeItem::OnInitGuideObjIdentify() { Guide.AddIdentify(_m_playerBG, {32
 
 void UserNodeItem::OnShow() {
     UIItem::OnShow();
-    if (Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr) SetupContent(*player);
+    const Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr;
+    if (!player) return;
+    SetupContent(*player);
+    SetRedPoint(player->LordTalentEffectProvider.CanShowLordTalentRedTip());
 }
 
 void UserNodeItem::SetupContent(PlayerSystem& player) {
