@@ -8,6 +8,8 @@
 #include "player/profession/gems/AgentAllGemView.h"
 #include "player/profession/gems/AgentGemControl.h"
 
+#pragma clang diagnostic ignored "-Wdeprecated-declarations"  // inside std::stable_sort
+
 namespace {
 
 constexpr int32_t gemCount = 2000;
