@@ -24,6 +24,7 @@
 #include "login/SessionSystem.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/ranks/RankSystem.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/tutorial/GuideProvider.h"
@@ -67,6 +68,7 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<NotificationSystem>(100),
         RegisterSystem<QuestSystem>(100),
         RegisterSystem<QueueSystem>(100),
+        RegisterSystem<RankSystem>(100),
         RegisterSystem<ResourceSystem>(100),
         RegisterSystem<ScienceSystem>(100),
         RegisterSystem<SettingSystem>(100),

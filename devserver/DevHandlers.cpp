@@ -20,6 +20,8 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Profile);
     FEATURE(BlockList);
     FEATURE(Chat);
+    FEATURE(Friend);
+    FEATURE(Rank);
     FEATURE(Queue);
     FEATURE(Battle);
     FEATURE(Campaign);

@@ -5,6 +5,7 @@
 
 #include "activities/framework/GameActivity.h"
 #include "engine/core/Unbuilt.h"
+#include "net/Command.h"
 
 struct MonsterAndResourceDataCom : ActivityInfo {
     std::set<int32_t> ResourceFlagSet;  // last digits of the locations that take part
@@ -13,6 +14,11 @@ class MonsterAndResourceActivity : public GameActivity<MonsterAndResourceDataCom
 
 class LeagueRankActivity : public GameActivity<DefaultActivityInfo> {
 public:
+    void SendLeagueRankInfoCommand(Callback<SFSObject> onInfo, bool showWaiting) {
+        Command command("league.rank.info");
+        if (showWaiting) command.Waiting();
+        command.Send(onInfo);
+    }
     void TryStartLeagueGuide() override { Unbuilt(); }
 };
 

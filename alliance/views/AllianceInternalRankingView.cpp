@@ -32,17 +32,17 @@ private:
     void RefreshView(int32_t tab) {
         if (tab != 0 && tab != 1) return;
         if (mRankings[tab]) return mList->SetRankData(mRankings[tab]);
-        auto onRanking = [this, tab](const Ref<IDetailRanking>& ranking) {
+        auto onRanking = [this, tab](const Ref<RankListModel>& ranking) {
             mRankings[tab] = ranking;
             if (mTabs->SelectedIndex() == tab) mList->SetRankData(ranking);
         };
         const auto type =
             tab == 0 ? EnumRankType::AllianceDailyActiveRanking : EnumRankType::AllianceWeeklyActiveRanking;
         if (Ptr<RankSystem> ranks = Systems().Rank())
-            ranks->RankDataProvider.RequestDetailRanking(type, {this, onRanking});
+            ranks->DataProvider->RequestDetailRanking(type, {this, onRanking});
     }
 
-    Ref<IDetailRanking> mRankings[2];
+    Ref<RankListModel> mRankings[2];
     Ref<StyledTabView> mTabs;
     Ref<RankListTableView> mList;
 };

@@ -1,4 +1,14 @@
+#include "devserver/features/BlockListHandlers.h"
+
 #include "devserver/DevHandlers.h"
+
+void BlockInChat(DevPlayer& player, const std::string& uid) {
+    DevPlayer* other = player.Server.FindPlayer(uid);
+    if (!other) throw DevError("block_list_no_such_player");
+    if (player["chatShield"].Find("other", uid)) return;
+    DevValue entry = (*other)["user"].Only({"name", "pic", "picVer", "power", "abbr", "serverId"});
+    player["chatShield"].Add(entry.Merge({{"other", uid}, {"uuid", player.NewUuid()}}));
+}
 
 void AddBlockListHandlers(DevServer& server) {
     server.Handle("chat.shield.list", [](DevPlayer& player, const SFSObject&) -> DevValue {
@@ -7,12 +17,9 @@ void AddBlockListHandlers(DevServer& server) {
 
     server.Handle("chat.lock", [](DevPlayer& player, const SFSObject& body) -> DevValue {
         const std::string uid = body.GetUtfString("uid");
-        DevPlayer* other = player.Server.FindPlayer(uid);
-        if (!other) throw DevError("block_list_no_such_player");
         if (player["chatShield"].Find("other", uid)) return {};
-        DevValue entry = (*other)["user"].Only({"name", "pic", "picVer", "power", "abbr", "serverId"});
-        entry.Merge({{"other", uid}, {"uuid", player.NewUuid()}});
-        return {{"chatShield", DevValue::List({player["chatShield"].Add(entry)})}};
+        BlockInChat(player, uid);
+        return {{"chatShield", DevValue::List({player["chatShield"].Get("other", uid)})}};
     });
 
     server.Handle("chat.unlock", [](DevPlayer& player, const SFSObject& body) -> DevValue {

@@ -1,10 +1,14 @@
 #pragma once
-// Friends, mentors and apprentices.
+// The player's friends: their points, requests, the black list, and what the points buy. A callback comes only once the
+// server has done what was asked.
+
+#include <map>
 
 #include "app/KelBaseSystem.h"
-#include "engine/core/Unbuilt.h"
-#include "engine/reactive/ReactiveProperty.h"
+#include "engine/reactive/Subject.h"
+#include "player/friends/FriendModels.h"
 
+class Command;
 class PlayerSystem;
 enum class QuestJumperPlayerEvent : int32_t;
 
@@ -12,26 +16,54 @@ class FriendController : public KelSystemController<PlayerSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    struct {
-        bool mEnabled = false;
-        ReactiveProperty<int32_t> RequestCount;
-        int32_t mBlackListCount = 0, mBlackListMax = 0;
-    } mProvider;
+    FriendDataProvider mProvider;
+    Subject<> mFriendListChanged;  // or its points
+    Subject<> mFriendRequestListChanged, mFriendBlackListChanged;
+    Subject<> mFriendRecommendListChanged;  // or what a search has found
 
-    void ParseInitData(const SFSObject& data) { Unbuilt(); }  // and tells that the list of requests changed
-    void AddPushCommandHandler() { Unbuilt(); }
-    void OpenFirendMainView() { Unbuilt(); }
-    void AddGuideHand(QuestJumperPlayerEvent evt) { Unbuilt(); }  // in that view
-    void OpenFriendMarketView() { Unbuilt(); }                    // after asking for its data
-    void SendAddFriendRequest(const std::string& uid, Callback<> callback) { Unbuilt(); }
-    void AddFriendToBlackList(const std::string& uid, Callback<> callback) { Unbuilt(); }
-};
+    void ParseInitData(const SFSObject& data);
+    void AddPushCommandHandler();
 
-class MasterApprenticeCtrl : public KelSystemController<PlayerSystem> {
-public:
-    using KelSystemController::KelSystemController;
+    // ---- windows ----
+    void OpenFirendMainView();
+    void AddGuideHand(QuestJumperPlayerEvent evt);  // in that view
+    void OpenFriendMarketView();                    // after asking for the friends' data
+    void OpenMarketView();
 
-    void AddPushCommandHandler() { Unbuilt(); }
-    void GetRequestList(Callback<> callback) { Unbuilt(); }
-    ReactiveProperty<bool> RedPoint;
+    // ---- friends and their points ----
+    void GetViewData(Callback<> callback = nullptr);
+    void GivePointToFriend(const std::string& uid);
+    void GetPointByFriend(const std::string& uid);
+    void OneKeyReceive();  // takes and gives all
+    void DeleteFriend(const std::string& uid, Callback<> callback);
+
+    // ---- making friends ----
+    void GetFriendRequestList(Callback<> callback);
+    void FriendRequestConfirm(const std::string& uid);
+    void FriendRequestDeny(const std::string& uid);
+    void GetFriendRecommendList(Callback<> callback);
+    RefList<FriendListModel> GetRandomFriendRecommendList(size_t listCount);
+    void SearchFriend(const std::string& serverId, const std::string& keyWord, Callback<> callback);
+    void SendAddFriendRequest(const std::string& uid, Callback<> callback = nullptr);
+    bool CanAsk(const FriendListModel& player) const;  // he is no friend, hasn't asked himself, and isn't the player
+
+    // ---- the black list ----
+    void GetFriendBlackList(Callback<> callback);
+    void AddFriendToBlackList(const std::string& uid, Callback<> callback);  // callers check its limit
+    void RemoveFriendFromBlackList(const std::string& uid, Callback<> callback);
+
+    // ---- the market ----
+    void GetFriendScoreMarketData(Callback<> callback);
+    void BuyFriendScoreMarketItem(const std::string& id, int32_t count);
+
+private:
+    void Ask(Command command, Callback<SFSObject> apply, Callback<> callback = nullptr);
+    void About(const char* command, const std::string& uid, Callback<SFSObject> apply, Callback<> callback = nullptr);
+    void RemoveRequest(const std::string& uid);
+    bool GetCanAddFriendByLastAddTime(const std::string& uid);
+    void OnApplyCountPush(const SFSObject& data);
+    void OnPointPush(const SFSObject& data);
+
+    std::map<std::string, int32_t> mLastAddFriendTimeDic;
+    Weak<class FriendView> mView;
 };

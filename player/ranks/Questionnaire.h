@@ -1,6 +1,43 @@
 #pragma once
-// The daily quiz.
+// The daily quiz, and its window.
 
-#include "engine/core/Unbuilt.h"
+#include "engine/reactive/Subject.h"
+#include "net/SFSObject.h"
 
-inline void ShowQuestionnaireView() { Unbuilt(); }
+struct QuestionnaireQuestionModel : ISFSModel {
+    enum class Rating : int32_t { None = 0, Good = 1, Bad = 2 };
+    struct Option {
+        std::string Letter, Text;  // A to J
+    };
+
+    void ParseFrom(const SFSObject& data) override;
+    bool IsLegal() const;  // its texts are all there
+    bool IsAnswered() const { return PlayerAnswerIdx != -1; }
+    bool IsRight() const { return IsAnswered() && PlayerAnswerIdx == RightAnswerIdx; }
+
+    std::string QuestionId, QuestionName;
+    std::vector<Option> QuestionOptions;
+    std::string Analysis;                               // shown with the answer
+    int32_t PlayerAnswerIdx = -1, RightAnswerIdx = -1;  // -1: not yet
+    Rating Evaluate{};
+};
+
+// It lasts as long as the rankings, and so does the place where the player left off.
+class QuestionnaireController : public Counted {
+public:
+    RefList<QuestionnaireQuestionModel> Questions;  // today's
+    int32_t TodayGotScore = 0, TodayScoreMax = 0;
+    int64_t TotalGotScore = 0;
+    int32_t CurIdx = 0;            // the question that is shown
+    Subject<> RefreshViewSubject;  // one was answered or rated
+
+    int32_t AnsweredQuestionCount() const;
+    void GetQuestions(Callback<> callback);
+    void AnswerQuestion(const Ref<QuestionnaireQuestionModel>& question, int32_t answer);
+    void EvaluateQuestion(const Ref<QuestionnaireQuestionModel>& question, QuestionnaireQuestionModel::Rating rating);
+
+private:
+    void TakeScores(const SFSObject& data);
+};
+
+void ShowQuestionnaireView();

@@ -1,10 +1,29 @@
 #pragma once
-// The rows of a ranking, over a list of the view that shows it.
+// The player's place in a ranking, and the rows of that, over a list of the view that shows it:
+//
+//   node("mInfoList", mRanks);              Ref<RankListTableView> mRanks, over an empty node
+//   mRanks->SetRankData(ranking);
 
-#include "player/ranks/RankSystem.h"
+#include "player/ranks/RankModels.h"
 #include "ui/core/UIObject.h"
 
 class RankListTableView : public UIItem {
 public:
-    void SetRankData(const Ref<IDetailRanking>& ranking) { Unbuilt(); }
+    RankListTableView() { SetAsset("playersystem/prefab/ranklisttableview"); }  // also for views that derive from it
+
+    void SetRankData(const Ref<RankListModel>& ranking);
+    int32_t ShowLimited = -1;  // shows only so many; below 1 all
+
+protected:
+    void OnBind(Binder& node) override;
+
+    Ref<RankListModel> mDetailRanking;
+    Ref<TableView> mTable;
+
+private:
+    std::string OwnPlace() const;
+    void BtnTipClicked();
+
+    Ref<StyledText> mLblRankText;
+    Ref<Node> mBtnTip;
 };

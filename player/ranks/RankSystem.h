@@ -1,28 +1,61 @@
 #pragma once
-// The rankings.
+// The rankings: who leads each, the whole list of one, and the league.
+
+#include <vector>
 
 #include "app/KelBaseSystem.h"
-#include "engine/core/Unbuilt.h"
+#include "player/ranks/LeagueRankModels.h"
+#include "player/ranks/RankModels.h"
 
-enum class EnumRankType : int32_t {
-    MonthRank1 = 80000,
-    MonthRank2,
-    MonthRank3,
-    AllianceDailyActiveRanking = 81000,
-    AllianceWeeklyActiveRanking
+class RankListView;
+class RankSystem;
+
+class RankDataProvider : public KelSystemController<RankSystem> {
+public:
+    using KelSystemController::KelSystemController;
+    using Entries = RefList<RankingInfoModel>;
+
+    int64_t MonthEndTime = 0;  // of the monthly rankings; 0 while it isn't known
+
+    // ---- the leaders, by kind. They are asked for when those at hand are older than ten seconds ----
+    void GetTopOneDataList(EnumRankForWho who, EnumRankInWhen inWhen, EnumRankScope scope, Callback<Entries> onList,
+                           const std::vector<EnumRankType>& exclude = {});
+    void GetHotMonthlyTopDataList(Callback<Entries> onList);
+
+    // ---- one ranking; for a kind that the server doesn't list nothing happens ----
+    void RequestDetailRanking(EnumRankType rankType, Callback<Ref<RankListModel>> onRanking);
+    static int32_t CurrentLadderRank();  // of the group in which he climbs; 1 without the ladder's event
+
+    // ---- the league; nothing happens while its event is closed ----
+    void RequestLeagueRankInfoData(Callback<Ref<LeagueRankViewModel>> onLeague, bool isShowWaiting);
+    static bool IsLeagueOpen();
+    bool IsLeagueHasData() const { return mLeagueModel->IsNotEmpty; }
+    int32_t GetCurLeagueStage() const { return mLeagueModel->CurStage; }
+    bool IsLeagueLastSection() const;  // and that is closing
+
+private:
+    void Deliver(Function<bool, EnumRankType> isWanted, Callback<Entries> onList);
+    void RequestLatestTopFromServer(Callback<> onStored);
+    void StoreLatestTop(const SFSObject& reply);
+
+    Entries mTopOneList;
+    int64_t mTopOneListLastUpdateTime = 0;
+    Ref<LeagueRankViewModel> mLeagueModel = Make<LeagueRankViewModel>();
 };
-
-class IDetailRanking : public Counted {};
 
 class RankSystem : public KelBaseSystem {
 public:
     using KelBaseSystem::KelBaseSystem;
 
-    struct {
-        // The player waits for it.
-        void RequestDetailRanking(EnumRankType type, Callback<Ref<IDetailRanking>> callback) { Unbuilt(); }
-    } RankDataProvider;
+    Ref<RankDataProvider> DataProvider;
+    Ref<class QuestionnaireController> Questionnaire;  // Questionnaire.h
 
-    void ShowRankView() { Unbuilt(); }
-    void ShowRankListView(EnumRankType rankType) { Unbuilt(); }
+    void ShowRankView();
+    Ref<RankListView> ShowRankListView(EnumRankType rankType);
+    void ShowPlayerInfoBtnView(const RankingInfoModel& entry);
+    void ShowAllianceDetailViewByUid(const RankingInfoModel& entry);
+    static std::string GetChatFrameIcon(const std::string& chatFrame);  // empty when it has none
+
+    void OnLoaded() override;
+    void OnAllSystemsInitialized() override { DataProvider->RequestLeagueRankInfoData(nullptr, false); }
 };

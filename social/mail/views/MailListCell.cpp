@@ -3,13 +3,11 @@
 #include "app/localization/TimeTexts.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/ItemHelper.h"
-#include "engine/anim/Tween.h"
-#include "engine/ui/Canvas.h"
 #include "social/mail/MailKinds.h"
 #include "social/mail/views/MailViews.h"
 #include "social/reports/ReportModels.h"
 #include "ui/ViewParts.h"
-#include "ui/controls/UIEventPointer.h"
+#include "ui/behaviours/SlidingRow.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace Mail {
@@ -20,9 +18,6 @@ using enum EnumMailType;
 
 constexpr int32_t twoDays = 172'800, longestText = 40;
 constexpr float iconSize = 70;
-constexpr float openX = -142;                           // where the button that deletes is in sight
-constexpr float isScroll = 20, isSlide = 10;            // from so far on
-constexpr float staysOpenFrom = -105, opensFrom = -36;  // a finger that goes right, or left, leaves it there
 
 // Those of the arenas belong to the events, which keep them.
 bool IsOfArena(EnumMailType type) {
@@ -54,17 +49,9 @@ void MailListCell::OnBind(Binder& node) {
     node("mNodeMove/mNodeDelete", &MailListCell::BtnDeleteClicked);
 }
 
-void MailListCell::OnInitializeComponent() {
-    const Ptr<UGUIEventDrag> drag = UGUIEvents::GetDrag(mNodeMove->Find("eventCatcher"), true);
-    drag->onPointerDown = {this, [this](PointerEvent*) { OnTouchBegan(); }};
-    drag->onDrag = {this, &MailListCell::OnTouchMoved};
-    drag->onPointerUp = {this, &MailListCell::OnTouchEnded};
-}
-
 void MailListCell::Binding(const Ref<MailInfoModel>& mail) {
     mMailInfoModel = mail;
-    if (mSettling) mSettling->Kill();
-    SlideTo(0);
+    mNodeMove->Reset();
     const std::string sender = WorldMapSpec::GetFormattedPlayerNameFlat(mail->Abbr, mail->FromName);
     mLblMailName->SetText(mail->CellTitle.empty() ? sender : mail->CellTitle);
     mLblMailDesc->SetText(WorldMapSpec::FormattedStringByLength(mail->ListText(), longestText));
@@ -92,8 +79,8 @@ std::string MailListCell::IconOf(const MailInfoModel& mail) {
 }
 
 void MailListCell::SetEditMode(bool isOn) {
-    mIsEditMode = isOn;
     mNodeSelect->SetActive(isOn);
+    mNodeMove->CanSlide = !isOn && !IsOfArena(mMailInfoModel->Type);
 }
 
 void MailListCell::SetSelected(bool isSelected) {
@@ -104,7 +91,7 @@ void MailListCell::SetSelected(bool isSelected) {
 // ---- what is pressed ----
 
 void MailListCell::ListCellClicked() {
-    if (mIsDragging) return;
+    if (mNodeMove->IsDragging()) return;
     const Ref<MailInfoModel> mail = mMailInfoModel;
     if (mail->IsUnread()) {
         if (!IsOfArena(mail->Type)) Mails().DataController.SendMailReadStatusCommand(mail);
@@ -123,42 +110,6 @@ void MailListCell::BtnDeleteClicked() {
     if (mMailInfoModel->HasReward()) return UIManager::CreateToast(Lang::GetString(105512));
     if (mMailInfoModel->Save != 0) return UIManager::CreateToast(Lang::GetString(105575));
     Mails().DataController.SendMailDeleteCommand(mMailInfoModel->Uid);
-}
-
-// ---- sliding. Its drags scroll the list, too ----
-
-bool MailListCell::CanSlide() const { return mMailInfoModel && !mIsEditMode && !IsOfArena(mMailInfoModel->Type); }
-
-void MailListCell::SlideTo(float x) { mNodeMove->SetAnchoredPosition({x, mNodeMove->AnchoredPosition().y}); }
-
-Vector2 MailListCell::WayOf(const PointerEvent& event) const {
-    Vector2 from, to;
-    Canvas::LocalPoint(Root(), event.PressPosition, from);
-    Canvas::LocalPoint(Root(), event.Position, to);
-    return to - from;
-}
-
-void MailListCell::OnTouchBegan() {
-    mIsDragging = false;
-    if (mSettling) mSettling->Kill();
-    mStartX = mNodeMove->AnchoredPosition().x;
-}
-
-void MailListCell::OnTouchMoved(PointerEvent* event) {
-    if (!event || !CanSlide()) return;
-    const Vector2 way = WayOf(*event);
-    if (std::abs(way.y) > isScroll) mIsDragging = true;
-    if (std::abs(way.y) > isScroll || std::abs(way.x) <= isSlide) return;
-    mIsDragging = true;
-    if (way.x < 0 && mStartX >= 0) SlideTo(std::max(way.x, openX));
-    if (way.x > 0 && mStartX < 0) SlideTo(std::min(way.x + openX, 0.0f));
-}
-
-void MailListCell::OnTouchEnded(PointerEvent* event) {
-    if (!event || !CanSlide()) return;
-    const float x = mNodeMove->AnchoredPosition().x;
-    const bool opens = x < (WayOf(*event).x > 0 ? staysOpenFrom : opensFrom);
-    mSettling = Tween::MoveAnchoredAxis(mNodeMove, 0, opens ? openX : 0, 0.4);
 }
 
 }  // namespace Mail

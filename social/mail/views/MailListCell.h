@@ -4,8 +4,7 @@
 #include "social/mail/MailInfoModel.h"
 #include "ui/core/UIObject.h"
 
-class Tween;
-struct PointerEvent;
+class SlidingRow;
 
 namespace Mail {
 
@@ -14,7 +13,7 @@ public:
     MailListCell() { SetAsset("mailsystem"); }
 
     void Binding(const Ref<MailInfoModel>& mail);
-    void SetEditMode(bool isOn);
+    void SetEditMode(bool isOn);  // after the binding
     void SetSelected(bool isSelected);
     Callback<> OnListCellClicked;  // its mail was opened
     Callback<> OnBtnSelectClicked;
@@ -24,25 +23,14 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnInitializeComponent() override;
     void ListCellClicked();
     void BtnDeleteClicked();
 
-    // ---- sliding ----
-    bool CanSlide() const;
-    Vector2 WayOf(const PointerEvent& event) const;  // of the finger, in the row's units
-    void OnTouchBegan();
-    void OnTouchMoved(PointerEvent* event);
-    void OnTouchEnded(PointerEvent* event);
-    void SlideTo(float x);
-
     Ref<MailInfoModel> mMailInfoModel;
-    Ref<Node> mNodeMove, mSprUnread, mSprSaved, mNodeSelect;
+    Ref<SlidingRow> mNodeMove;
+    Ref<Node> mSprUnread, mSprSaved, mNodeSelect;
     Ref<StyledText> mLblMailName, mLblMailDesc, mLblTime;
     Ref<AdvancedImage> mSprSelect, mSprMailIcon;
-    Ref<Tween> mSettling;
-    float mStartX = 0;
-    bool mIsDragging = false, mIsEditMode = false;
 };
 
 }  // namespace Mail

@@ -7,6 +7,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/friends/FriendController.h"
+#include "player/friends/MasterApprenticeCtrl.h"
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatContext.h"
 #include "social/chat/ChatSystem.h"
@@ -81,7 +82,7 @@ void ChatNodeMini::OnInitializeComponent() {
     PlayerSystem& player = *Systems().Player();
     _mBtnFriendEntrance->SetActive(player.FriendCtrl.mProvider.mEnabled);
     const auto count = [this] { UpdateFriendCount(); };
-    player.FriendCtrl.mProvider.RequestCount.Subscribe({this, count}).AddTo(Disposables());
+    player.FriendCtrl.mProvider.mFriendRequestCount.Subscribe({this, count}).AddTo(Disposables());
     player.MasterApprenticeCtrl.RedPoint.Subscribe({this, count}).AddTo(Disposables());
     if (Ptr<ChatSystem> chat = Systems().Chat())
         chat->Channel.TotalUnreadCount.Subscribe({_mUnReadCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
@@ -93,7 +94,7 @@ void ChatNodeMini::UpdateFriendCount() {
     PlayerSystem& player = *Systems().Player();
     const bool mentorAsks =
         player.DataConfig.Switch.ItemSwitch.MasterApprenticeSwitch && player.MasterApprenticeCtrl.RedPoint.Value();
-    _mFriendCount->SetDigital(player.FriendCtrl.mProvider.RequestCount.Value() + mentorAsks);
+    _mFriendCount->SetDigital(player.FriendCtrl.mProvider.mFriendRequestCount.Value() + mentorAsks);
 }
 
 void ChatNodeMini::UpdateChatContext() {

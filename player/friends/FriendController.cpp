@@ -1,0 +1,251 @@
+#include "player/friends/FriendController.h"
+
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardController.h"
+#include "engine/core/Random.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/Command.h"
+#include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/friends/FriendMarketView.h"
+#include "player/friends/FriendView.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+void Toast(const char* text) { UIManager::CreateToast(Lang::GetString(text)); }
+
+void RemovePlayer(RefList<FriendListModel>& players, const std::string& uid) {
+    if (const auto found = FindPlayer(players, uid); found != players.end()) players.erase(found);
+}
+
+}  // namespace
+
+void FriendController::ParseInitData(const SFSObject& data) {
+    mProvider.ParseInitData(data);
+    mFriendRequestListChanged.OnNext();
+}
+
+void FriendController::AddPushCommandHandler() {
+    SFSClientAgent& agent = ParentSystem.Manager().Net()->SFS();
+    agent.AddPushCommandHandler("push.friend.apply.count", {this, &FriendController::OnApplyCountPush})
+        .AddTo(Disposables());
+    agent.AddPushCommandHandler("push.friend.point.count", {this, &FriendController::OnPointPush}).AddTo(Disposables());
+}
+
+void FriendController::OnApplyCountPush(const SFSObject& data) {
+    if (!data.ContainsKey("c")) return;
+    mProvider.mFriendRequestCount.SetValue(data.EnsureGetInt("c"));
+    mFriendRequestListChanged.OnNext();
+}
+
+void FriendController::OnPointPush(const SFSObject&) {
+    if (mProvider.mFriendRequestCount.Value() < 1) mProvider.mFriendRequestCount.SetValue(1);
+}
+
+// ---- windows ----
+
+void FriendController::OpenFirendMainView() { mView = UIManager::Instance().CreateActionBarView<FriendView>().Raw(); }
+
+void FriendController::AddGuideHand(QuestJumperPlayerEvent evt) {
+    if (Ptr<FriendView> view = mView.Lock()) view->AddGuideHand(evt);
+}
+
+void FriendController::OpenMarketView() { UIManager::Instance().CreateActionBarView<FriendScoreMarket>(); }
+
+void FriendController::OpenFriendMarketView() {
+    GetViewData();
+    OpenMarketView();
+}
+
+// ---- requests ----
+
+void FriendController::Ask(Command command, Callback<SFSObject> apply, Callback<> callback) {
+    const auto onReply = [apply, callback](const SFSObject& reply) {
+        apply(reply);
+        callback();
+    };
+    command.Waiting().Send({this, onReply});
+}
+
+void FriendController::About(const char* name, const std::string& uid, Callback<SFSObject> apply, Callback<> callback) {
+    Command command(name);
+    if (!uid.empty()) command.PutUtfString("uid", uid);
+    Ask(command, apply, callback);
+}
+
+void FriendController::GetViewData(Callback<> callback) {
+    Ask(Command("friend.panel.info.get"), {this, [this](const SFSObject& reply) { mProvider.ParseViewData(reply); }},
+        callback);
+}
+
+void FriendController::GivePointToFriend(const std::string& uid) {
+    const auto onGiven = [this, uid](const SFSObject& reply) {
+        Toast("friend_system_12");
+        const auto found = FindPlayer(mProvider.mFriendList, uid);
+        if (found != mProvider.mFriendList.end()) (*found)->mIsGave = true;
+        reply.Read("p_s_c", mProvider.mFriendPointTodayGive).Read("r_n", mProvider.mFriendPointCount);
+        mFriendListChanged.OnNext();
+    };
+    About("friend.give.friend.point", uid, {this, onGiven});
+}
+
+void FriendController::GetPointByFriend(const std::string& uid) {
+    const auto onTaken = [this, uid](const SFSObject& reply) {
+        Toast("friend_system_13");
+        const auto found = FindPlayer(mProvider.mFriendList, uid);
+        if (found != mProvider.mFriendList.end()) (*found)->mGetStatus = EnumFriendPointGetStatus::GaveAndReceive;
+        reply.Read("o_r_c", mProvider.mFriendPointTodayGet).Read("r_n", mProvider.mFriendPointCount);
+        mFriendListChanged.OnNext();
+    };
+    About("friend.reveive.friend.point", uid, {this, onTaken});
+}
+
+void FriendController::OneKeyReceive() {
+    const auto onDone = [this](const SFSObject& reply) {
+        if (mProvider.HadUnGivePoint() && mProvider.CanGivePointToFriend()) Toast("friend_system_12");
+        if (mProvider.HadUnReceivedPoint() && mProvider.CanGetPointByFriend()) Toast("friend_system_13");
+        mProvider.ParseViewData(reply);
+        mFriendListChanged.OnNext();
+    };
+    Ask(Command("friend.all.receive.send"), {this, onDone});
+}
+
+void FriendController::DeleteFriend(const std::string& uid, Callback<> callback) {
+    const auto onDeleted = [this](const SFSObject& reply) {
+        Toast("friend_system_39");
+        mProvider.ParseViewData(reply);
+        mFriendListChanged.OnNext();
+    };
+    About("friend.delte", uid, {this, onDeleted}, callback);
+}
+
+// ---- making friends ----
+
+void FriendController::GetFriendRequestList(Callback<> callback) {
+    const auto onList = [this](const SFSObject& reply) { reply.Take("f_a", mProvider.mFriendRequestList); };
+    Ask(Command("friend.apply.list.get"), {this, onList}, callback);
+}
+
+void FriendController::RemoveRequest(const std::string& uid) { RemovePlayer(mProvider.mFriendRequestList, uid); }
+
+void FriendController::FriendRequestConfirm(const std::string& uid) {
+    if (mProvider.IsFull()) return void(UIManager::CreateConfirmAlert(Lang::GetString("friend_system_26")));
+    const auto onConfirmed = [this, uid](const SFSObject& reply) {
+        Toast("friend_system_37");
+        mProvider.ParseViewData(reply);
+        RemoveRequest(uid);
+        mFriendListChanged.OnNext();
+        mFriendRequestListChanged.OnNext();
+    };
+    About("friend.agree", uid, {this, onConfirmed});
+}
+
+void FriendController::FriendRequestDeny(const std::string& uid) {
+    const auto onDenied = [this, uid](const SFSObject&) {
+        RemoveRequest(uid);
+        mProvider.mFriendRequestCount.SetValue(std::max(0, mProvider.mFriendRequestCount.Value() - 1));
+        mFriendRequestListChanged.OnNext();
+    };
+    About("friend.reject", uid, {this, onDenied});
+}
+
+void FriendController::GetFriendRecommendList(Callback<> callback) {
+    const auto onList = [this](const SFSObject& reply) { reply.Take("r_a", mProvider.mFriendRecommendList); };
+    Ask(Command("friend.recommand"), {this, onList}, callback);
+}
+
+// All of them as they came, when there aren't more.
+RefList<FriendListModel> FriendController::GetRandomFriendRecommendList(size_t listCount) {
+    RefList<FriendListModel> players = mProvider.mFriendRecommendList;
+    if (listCount >= players.size()) return players;
+    Random::Shuffle(players);
+    players.resize(listCount);
+    return players;
+}
+
+void FriendController::SearchFriend(const std::string& serverId, const std::string& keyWord, Callback<> callback) {
+    Command command("friend.search");
+    if (!keyWord.empty()) command.PutUtfString("name", keyWord);
+    if (!serverId.empty()) command.PutInt("s", TypeExtension::ToInt(serverId));
+    const auto onFound = [this](const SFSObject& reply) { reply.Take("s_f_a", mProvider.mFriendSearchResultList); };
+    Ask(command, {this, onFound}, callback);
+}
+
+// Each player is asked once in so many seconds, whatever became of it.
+bool FriendController::GetCanAddFriendByLastAddTime(const std::string& uid) {
+    constexpr int32_t mAddTimeDur = 30;
+    const int32_t now = TimeHelper::GetWorldTimestampInSec();
+    const auto last = mLastAddFriendTimeDic.find(uid);
+    if (last != mLastAddFriendTimeDic.end() && now - last->second < mAddTimeDur) return false;
+    mLastAddFriendTimeDic[uid] = now;
+    return true;
+}
+
+void FriendController::SendAddFriendRequest(const std::string& uid, Callback<> callback) {
+    if (!GetCanAddFriendByLastAddTime(uid)) return void(UIManager::CreateConfirmAlert(Lang::GetString(164632)));
+    if (mProvider.IsFull()) return void(UIManager::CreateConfirmAlert(Lang::GetString("friend_system_26")));
+    const auto onAsked = [this, uid](const SFSObject&) {
+        Toast("friend_system_38");
+        RemovePlayer(mProvider.mFriendRecommendList, uid);
+        RemovePlayer(mProvider.mFriendSearchResultList, uid);
+        mFriendRecommendListChanged.OnNext();
+    };
+    About("friend.apply", uid, {this, onAsked}, callback);
+}
+
+bool FriendController::CanAsk(const FriendListModel& player) const {
+    const auto isIn = [&](const RefList<FriendListModel>& list) { return FindPlayer(list, player.Uid) != list.end(); };
+    return player.Uid != ParentSystem.PlayerInfo.Uid && !isIn(mProvider.mFriendList) &&
+           !isIn(mProvider.mFriendRequestList);
+}
+
+// ---- the black list ----
+
+void FriendController::GetFriendBlackList(Callback<> callback) {
+    const auto onList = [this](const SFSObject& reply) { reply.Take("b_f_a", mProvider.mFriendBlackList); };
+    Ask(Command("friend.black.list.get"), {this, onList}, callback);
+}
+
+void FriendController::AddFriendToBlackList(const std::string& uid, Callback<> callback) {
+    const auto onAdded = [this](const SFSObject& reply) {
+        Toast("friend_system_35");
+        mProvider.ParseViewData(reply);
+        mProvider.mBlackListCount = std::min(mProvider.mBlackListCount + 1, mProvider.mBlackListMax);
+        mFriendListChanged.OnNext();
+        mFriendRequestListChanged.OnNext();
+    };
+    About("friend.pull.black", uid, {this, onAdded}, callback);
+}
+
+void FriendController::RemoveFriendFromBlackList(const std::string& uid, Callback<> callback) {
+    const auto onRemoved = [this](const SFSObject& reply) {
+        Toast("friend_system_36");
+        reply.Take("b_f_a", mProvider.mFriendBlackList);
+        mProvider.mBlackListCount = std::max(0, mProvider.mBlackListCount - 1);
+        mFriendBlackListChanged.OnNext();
+    };
+    About("friend.black.list.remove", uid, {this, onRemoved}, callback);
+}
+
+// ---- the market: its errors are short ----
+
+void FriendController::GetFriendScoreMarketData(Callback<> callback) {
+    const auto onGoods = [this](const SFSObject& reply) { mProvider.ParseFriendScoreMarketData(reply); };
+    Ask(Command("friend.store.panel.get").OnError([](const std::string& code) { Toast(code.c_str()); }),
+        {this, onGoods}, callback);
+}
+
+void FriendController::BuyFriendScoreMarketItem(const std::string& id, int32_t count) {
+    const auto onBought = [this, id](const SFSObject& reply) {
+        mProvider.RefreshFriendScoreMarketData(id, reply);
+        if (const SFSArray rewards = reply.GetSFSArray("rwd"); rewards.Size() > 0)
+            Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::ShowRewardList);
+    };
+    Ask(Command("friend.store.item.buy").PutUtfString("id", id).PutInt("c", count).OnError([](const std::string& code) {
+        Toast(code.c_str());
+    }),
+        {this, onBought});
+}

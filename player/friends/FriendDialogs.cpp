@@ -1,0 +1,223 @@
+#include "player/friends/FriendDialogs.h"
+
+#include "engine/text/Utf.h"
+#include "player/PlayerSystem.h"
+#include "player/friends/FriendController.h"
+#include "player/friends/SocialPlayerItem.h"
+#include "settings/SettingSystem.h"
+#include "settings/blocklist/ChatShieldDataController.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+FriendController& FriendsOfDialog() { return Systems().Player()->FriendCtrl; }
+void ReloadBlockedInChat() { Systems().Setting()->GetChatShieldDataController().SendGetList(); }
+
+// A player with what can be done about him.
+class FriendRowBase : public UIItem {
+public:
+    FriendRowBase() { SetAsset("playersystem"); }
+
+protected:
+    void OnBind(Binder& node) override { node("Player", mPlayer); }
+    void ShowPlayer(const Ref<FriendListModel>& player, bool opensHisCard) {
+        mData = player;
+        mPlayer->Show(*player, false);
+        if (opensHisCard) mPlayer->OnHead = {this, [this] { Systems().Player()->ShowPlayerInfoView("", mData->Uid); }};
+    }
+
+    Ref<FriendListModel> mData;
+    Ref<SocialPlayerItem> mPlayer;
+};
+
+class FriendRequestItem : public FriendRowBase {
+public:
+    void Binding(const Ref<FriendListModel>& player) { ShowPlayer(player, true); }
+
+private:
+    void OnBind(Binder& node) override {
+        FriendRowBase::OnBind(node);
+        node("Buttons/mBtnConfirm", [this] { FriendsOfDialog().FriendRequestConfirm(mData->Uid); });
+        node("Buttons/mBtnDeny", [this] { FriendsOfDialog().FriendRequestDeny(mData->Uid); });
+    }
+};
+
+class FriendRecommendItem : public FriendRowBase {
+public:
+    void Binding(const Ref<FriendListModel>& player) {
+        ShowPlayer(player, true);
+        mBtnAdd->SetActive(FriendsOfDialog().CanAsk(*player));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        FriendRowBase::OnBind(node);
+        node("mBtnAdd", mBtnAdd, [this] { FriendsOfDialog().SendAddFriendRequest(mData->Uid); });
+    }
+
+    Ref<Node> mBtnAdd;
+};
+
+class FriendBlackListItem : public FriendRowBase {
+public:
+    void Binding(const Ref<FriendListModel>& player) { ShowPlayer(player, false); }
+
+private:
+    void OnBind(Binder& node) override {
+        FriendRowBase::OnBind(node);
+        node("mBtnDelete", [this] {
+            UIManager::CreateConfirmAlert(Format(Lang::GetString("friend_system_31"), mData->Name), [uid = mData->Uid] {
+                FriendsOfDialog().RemoveFriendFromBlackList(uid, &ReloadBlockedInChat);
+            });
+        });
+    }
+};
+
+}  // namespace
+
+// ---- making friends ----
+
+void FriendManagementDialog::OnBind(Binder& node) {
+    node("BtnTab", BtnTab)("Content/mContent_{0}", mContents, 3);
+    node("Content/mContent_1/mRequestTableView", mRequestTableView)("Content/mContent_1/mNoRequestTip", mNoRequestTip);
+    node("Content/mContent_2/SearchNode/ServerInputField", mServerInput);
+    node("Content/mContent_2/SearchNode/InputField", mSearchInput);
+    node("Content/mContent_2/SearchNode/mBtnSearch", &FriendManagementDialog::OnClickBtnSearch);
+    node("Content/mContent_2/mSearchLimit", mSearchLimit)("Content/mContent_2/Split", mSplit);
+    node("Content/mContent_2/Split/mBtnRefresh", &FriendManagementDialog::OnBtnRefreshRecommendFriendList);
+    node("Content/mContent_2/List/mResultTableView", mResultTableView)("Content/mContent_2/List/mNoResultTip",
+                                                                       mNoResultTip);
+    node("Content/mContent_3/mBlackListCount", mBlackListCount);
+    node("Content/mContent_3/List/mBlackListTableView", mBlackListTableView);
+    node("Content/mContent_3/List/mNoBlackListTip", mNoBlackListTip);
+}
+
+void FriendManagementDialog::OnInitializeComponent() {
+    constexpr int32_t MIN_KEY_WORD_LENGTH = 2;
+    mSearchLimit->SetText(Format(Lang::GetString(113909), MIN_KEY_WORD_LENGTH));
+    for (const Ref<InputField>& input : {mServerInput, mSearchInput})
+        input->onEndEdit.AddListener({this, &FriendManagementDialog::OnEndEdit});
+
+    const auto reloadRequests = [this] {
+        FriendsOfDialog().GetFriendRequestList({this, &FriendManagementDialog::RefreshFriendRequestList});
+    };
+    FriendsOfDialog().mFriendRequestListChanged.Subscribe({this, reloadRequests}).AddTo(Disposables());
+    FriendsOfDialog()
+        .mFriendRecommendListChanged.Subscribe({this, [this] { mResultTableView->RefreshDisplay(); }})
+        .AddTo(Disposables());
+    FriendsOfDialog()
+        .mFriendBlackListChanged.Subscribe({this, &FriendManagementDialog::RefreshBlackList})
+        .AddTo(Disposables());
+
+    BtnTab->InitTabs({Lang::GetString("friend_system_18"), Lang::GetString("friend_system_24"),
+                      Lang::GetString("friend_system_22")});
+    BtnTab->onTabChanged.AddListener({this, &FriendManagementDialog::OnTabChange});
+    OnTabChange(Requests);
+}
+
+void FriendManagementDialog::OpenTab(int32_t tab) { BtnTab->Select(tab, true); }
+
+void FriendManagementDialog::OnTabChange(int32_t tab) {
+    for (int32_t i = 0; i < 3; ++i) mContents[i]->SetActive(i == tab);
+    const Callback<> refresh[] = {{this, &FriendManagementDialog::RefreshFriendRequestList},
+                                  {this, &FriendManagementDialog::RefreshSearchFriendList},
+                                  {this, &FriendManagementDialog::RefreshBlackList}};
+    if (std::exchange(mHasAsked[tab], true)) return refresh[tab]();
+    if (tab == Requests) FriendsOfDialog().GetFriendRequestList(refresh[tab]);
+    if (tab == Search) FriendsOfDialog().GetFriendRecommendList(refresh[tab]);
+    if (tab == BlackList) FriendsOfDialog().GetFriendBlackList(refresh[tab]);
+}
+
+void FriendManagementDialog::RefreshFriendRequestList() {
+    const RefList<FriendListModel>& requests = FriendsOfDialog().mProvider.mFriendRequestList;
+    mNoRequestTip->SetActive(requests.empty());
+    ShowRows<FriendRequestItem>(mRequestTableView, requests);
+}
+
+void FriendManagementDialog::RefreshBlackList() {
+    const FriendDataProvider& data = FriendsOfDialog().mProvider;
+    mNoBlackListTip->SetActive(data.mFriendBlackList.empty());
+    mBlackListCount->SetText(Format("{0}{1}{2}/{3}", Lang::GetString("friend_system_28"),
+                                    Lang::GetString("single_colon"), data.mFriendBlackList.size(), data.mBlackListMax));
+    ShowRows<FriendBlackListItem>(mBlackListTableView, data.mFriendBlackList);
+}
+
+// ---- searching ----
+
+void FriendManagementDialog::RefreshSearchFriendList() {
+    const RefList<FriendListModel>& found = FriendsOfDialog().mProvider.mFriendSearchResultList;
+    mSplit->SetActive(!mIsSearch);
+    mNoResultTip->SetActive(mIsSearch && found.empty());
+    if (!mIsSearch && mLastRecommendFriends.empty()) return OnBtnRefreshRecommendFriendList();
+    ShowRows<FriendRecommendItem>(mResultTableView, mIsSearch ? found : mLastRecommendFriends);
+}
+
+void FriendManagementDialog::OnBtnRefreshRecommendFriendList() {
+    constexpr size_t RECOMMEND_FRIEND_SINGLE_PAGE_COUNT = 8;
+    mLastRecommendFriends = FriendsOfDialog().GetRandomFriendRecommendList(RECOMMEND_FRIEND_SINGLE_PAGE_COUNT);
+    ShowRows<FriendRecommendItem>(mResultTableView, mLastRecommendFriends);
+}
+
+// Who empties a field is recommended players again.
+void FriendManagementDialog::OnEndEdit() {
+    if (!mIsSearch || (!mServerInput->GetText().empty() && !mSearchInput->GetText().empty())) return;
+    mIsSearch = false;
+    RefreshSearchFriendList();
+}
+
+void FriendManagementDialog::OnClickBtnSearch() {
+    constexpr size_t MIN_KEY_WORD_LENGTH = 2;
+    const std::string server = mServerInput->GetText(), name = mSearchInput->GetText();
+    if (std::ranges::count(FriendsOfDialog().mProvider.mServerList, server) == 0)
+        return UIManager::CreateToast(Lang::GetString("server_not_exist"));
+    if (Utf16Length(name) < MIN_KEY_WORD_LENGTH)
+        return UIManager::CreateToast(Format(Lang::GetString(113909), MIN_KEY_WORD_LENGTH));
+    const auto onFound = [this] {
+        mIsSearch = true;
+        RefreshSearchFriendList();
+    };
+    FriendsOfDialog().SearchFriend(server, name, {this, onFound});
+}
+
+// ---- one friend ----
+
+void FriendDetailDialog::Open(const Ref<FriendListModel>& player) {
+    const Ref<FriendDetailDialog> dialog = OpenAlert<FriendDetailDialog>();
+    dialog->mData = player;
+    dialog->mPlayer->Show(*player);
+}
+
+void FriendDetailDialog::OnBind(Binder& node) {
+    node("mPlayer", mPlayer);
+    node("Buttons1/mBtn1", [this] {
+        CloseAlert();
+        Systems().Player()->ShowPlayerInfoView("", mData->Uid);
+    });
+    node("Buttons1/mBtn2", [this] {
+        CloseAlert();
+        Systems().Chat()->ShowPrivateChatRoom(mData->Uid);
+    });
+    node("Buttons2/mBtn3", &FriendDetailDialog::OnBtnDelete);
+    node("Buttons2/mBtn4", &FriendDetailDialog::OnBtnBlackList);
+}
+
+void FriendDetailDialog::OnBtnDelete() {
+    const auto remove = [this] { FriendsOfDialog().DeleteFriend(mData->Uid, {this, &FriendDetailDialog::CloseAlert}); };
+    UIManager::CreateConfirmAlert(Lang::GetString("friend_system_8"), {this, remove});
+}
+
+void FriendDetailDialog::OnBtnBlackList() {
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("friend_system_11"), mData->Name),
+                                  {this, &FriendDetailDialog::BlackListHim});
+}
+
+void FriendDetailDialog::BlackListHim() {
+    const FriendDataProvider& data = FriendsOfDialog().mProvider;
+    if (data.mBlackListCount >= data.mBlackListMax) return UIManager::CreateToast(Lang::GetString("friend_system_29"));
+    const auto onListed = [this] {
+        ReloadBlockedInChat();
+        CloseAlert();
+    };
+    FriendsOfDialog().AddFriendToBlackList(mData->Uid, {this, onListed});
+}

@@ -1,0 +1,52 @@
+#pragma once
+// Where friends are made and lost.
+
+#include "player/friends/FriendModels.h"
+#include "ui/alerts/UIAlertBody.h"
+
+class SocialPlayerItem;
+
+// Who asks, whom one may ask, and who is on the black list.
+class FriendManagementDialog : public UIAlertBody {
+public:
+    enum Tab : int32_t { Requests, Search, BlackList };
+
+    FriendManagementDialog() { SetAsset("playersystem"); }
+    void OpenTab(int32_t tab);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTabChange(int32_t tab);
+    void RefreshFriendRequestList();
+    void RefreshSearchFriendList();
+    void RefreshBlackList();
+    void OnBtnRefreshRecommendFriendList();
+    void OnEndEdit();
+    void OnClickBtnSearch();
+
+    Ref<StyledTabView> BtnTab;
+    std::vector<Ref<Node>> mContents;
+    Ref<TableView> mRequestTableView, mResultTableView, mBlackListTableView;
+    Ref<Node> mNoRequestTip, mNoResultTip, mNoBlackListTip, mSplit;
+    Ref<StyledText> mSearchLimit, mBlackListCount;
+    Ref<InputField> mServerInput, mSearchInput;
+    RefList<FriendListModel> mLastRecommendFriends;
+    bool mIsSearch = false;  // or it recommends
+    bool mHasAsked[3] = {};  // each list is asked for when its tab is first seen
+};
+
+class FriendDetailDialog : public UIAlertBody {
+public:
+    FriendDetailDialog() { SetAsset("playersystem"); }
+    static void Open(const Ref<FriendListModel>& player);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnBtnDelete();
+    void OnBtnBlackList();
+    void BlackListHim();
+
+    Ref<FriendListModel> mData;
+    Ref<SocialPlayerItem> mPlayer;
+};

@@ -1,0 +1,112 @@
+#include "player/friends/FriendMarketView.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/views/ItemStoreBuy.h"
+#include "engine/time/Timer.h"
+#include "player/PlayerSystem.h"
+#include "player/friends/FriendController.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace {
+
+FriendController& FriendMarket() { return Systems().Player()->FriendCtrl; }
+
+class FriendScoreMarketCell : public UIItem {
+public:
+    FriendScoreMarketCell() { SetAsset("playersystem"); }
+
+    void Binding(const Ref<FriendScoreMarketModel>& goods) {
+        mData = goods;
+        const bool isEmpty = goods->RemainCount == 0;
+        presentCountLb->SetText(std::to_string(goods->CostFsCount));
+        mPrice->SetActive(!isEmpty);
+        mNoLeftCountSpr->SetActive(isEmpty);
+        UnExchangeTipsLb->SetText(CountText());
+        ExchangeBtn->SetInteractable(!isEmpty && goods->ItemInfo);
+        mLblUnlock->SetText(Format(Lang::GetString("artsmonster_levels_open_desc5"), goods->BLv));
+        mNodeUnlock->SetActive(!IsUnlocked(*goods));
+        if (!goods->ItemInfo) return;
+        titleLb->SetText(goods->ItemInfo->Name());
+        mItemPresenter->SetContext(goods->ItemInfo, EnumPresenterStyle::BorderIconOnlyStyle);
+        mItemPresenter->SetGray(isEmpty);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("titleLb", titleLb)("presentNode", mItemPresenter)("mNoLeftCountSpr", mNoLeftCountSpr);
+        node("UnExchangeTipsLb", UnExchangeTipsLb)("ExchangeBtn", ExchangeBtn, &FriendScoreMarketCell::OnExchange);
+        node("ExchangeBtn/Price", mPrice)("ExchangeBtn/Price/presentCountLb", presentCountLb);
+        node("mNodeUnlock", mNodeUnlock)("mNodeUnlock/mLblUnlock", mLblUnlock);
+    }
+
+    static bool IsUnlocked(const FriendScoreMarketModel& goods) {
+        return Systems().Building()->BaseLevel() >= goods.BLv;
+    }
+
+    std::string CountText() const {
+        return mData->RemainCount == 0 ? Lang::GetString(163161) : Format(Lang::GetString(160093), mData->RemainCount);
+    }
+
+    void OnExchange() {
+        const Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
+        const auto buy = [panel, goods = mData](int32_t count, const Callback<bool>&) { Buy(*panel, *goods, count); };
+        panel->InitStoreBuy(mData->ItemInfo, ExchangeBtn->GetNode()->Position(), FriendDataProvider::FriendScoreHotImge,
+                            mData->CostFsCount, FriendMarket().mProvider.mFriendPointCount.Value(), {panel, buy},
+                            mData->RemainCount, CountText());
+        panel->SetTitle(mData->ItemInfo->Name());
+    }
+
+    static void Buy(ItemStoreBuy& panel, const FriendScoreMarketModel& goods, int32_t count) {
+        if (!IsUnlocked(goods)) return UIManager::CreateToast(Format(Lang::GetString(164902), goods.BLv));
+        if (FriendMarket().mProvider.mFriendPointCount.Value() < int64_t{goods.CostFsCount} * count)
+            return void(UIManager::CreateConfirmAlert(Lang::GetString("friend_system_32")));
+        FriendMarket().BuyFriendScoreMarketItem(goods.Id, count);
+        panel.CloseAlert();
+    }
+
+    Ref<FriendScoreMarketModel> mData;
+    Ref<StyledText> titleLb, presentCountLb, UnExchangeTipsLb, mLblUnlock;
+    Ref<ItemCardWithNumber> mItemPresenter;
+    Ref<Node> mNoLeftCountSpr, mNodeUnlock, mPrice;
+    Ref<StyledButton> ExchangeBtn;
+};
+
+}  // namespace
+
+void FriendScoreMarketComponent::OnBind(Binder& node) { node("Top/mLblNum", mLblNum)("mNodeList", mNodeList); }
+
+void FriendScoreMarketComponent::OnInitializeComponent() {
+    const auto onPoints = [this] {
+        ShowPoints();
+        mNodeList->RefreshDisplay();
+    };
+    ShowPoints();
+    FriendMarket().mProvider.mFriendPointCount.ObserveChange().Subscribe({this, onPoints}).AddTo(Disposables());
+    Load();
+}
+
+void FriendScoreMarketComponent::Load() {
+    FriendMarket().GetFriendScoreMarketData({this, &FriendScoreMarketComponent::ShowGoods});
+}
+
+void FriendScoreMarketComponent::ShowPoints() {
+    mLblNum->SetText(Format(Lang::GetString("friend_system_42"), FriendMarket().mProvider.mFriendPointCount.Value()));
+}
+
+// They are others from a time on that the server names.
+void FriendScoreMarketComponent::ShowGoods() {
+    ShowRows<FriendScoreMarketCell>(mNodeList, FriendMarket().mProvider.FriendScoreMarketModels);
+    const int32_t left = FriendMarket().mProvider.FriendScoreMarketFreshTime - TimeHelper::GetWorldTimestampInSec();
+    mFreshTimer.Dispose();
+    if (left > 0) mFreshTimer = Timer::After(left, {this, &FriendScoreMarketComponent::Load});
+}
+
+void FriendScoreMarket::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("friend_system_2"));
+}
+
+void FriendScoreMarket::OnBind(Binder& node) { node("mContent", mContent); }
+
+void FriendScoreMarket::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString("friend_system_43")); }

@@ -1,0 +1,33 @@
+#pragma once
+// What friends' points buy.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+// The goods. Other shops show them as a page.
+class FriendScoreMarketComponent : public UIItem {
+public:
+    FriendScoreMarketComponent() { SetAsset("playersystem"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void Load();
+    void ShowPoints();
+    void ShowGoods();
+
+    Ref<StyledText> mLblNum;
+    Ref<TableView> mNodeList;
+    SerialDisposable mFreshTimer;
+};
+
+class FriendScoreMarket : public UIActionBarBaseView {
+public:
+    FriendScoreMarket() { SetAsset("playersystem"); }
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnCLickedHelpItem() override;
+
+    Ref<FriendScoreMarketComponent> mContent;
+};

@@ -1,0 +1,57 @@
+#pragma once
+// What the server tells of the player's friends, and what their points buy.
+
+#include "engine/reactive/ReactiveProperty.h"
+#include "player/friends/SocialPlayerModel.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+enum class EnumFriendPointGetStatus : int32_t { NotGive = 0, NotReceive = 1, GaveAndReceive = 2 };
+
+struct FriendListModel : SocialPlayerModel {
+    void ParseFrom(const SFSObject& data) override;
+    std::string GetDisplayName() const override;  // Bob(ABC)
+    std::string PlaceText() const override;
+
+    int32_t mServerId = 0;
+    bool mIsGave = false;  // he has had today's point
+    EnumFriendPointGetStatus mGetStatus{};
+};
+
+struct FriendScoreMarketModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    std::string Id;
+    Ref<ItemPresenterInfo> ItemInfo;  // none: it gives nothing that can be shown
+    int32_t BLv = 0;                  // the main city's level that it takes
+    int32_t CostFsCount = 0;          // in points
+    int32_t RemainCount = 0;
+};
+
+// Lists of players are replaced as the server tells them; numbers that a reply lacks become 0.
+struct FriendDataProvider {
+    static constexpr const char* FriendScoreHotImge = "img_friend_5";  // the points' picture
+
+    bool mEnabled = false;
+    ReactiveProperty<int64_t> mFriendPointCount;
+    int32_t mFriendMax = 0, mFriendCount = 0;
+    int32_t mBlackListMax = 0, mBlackListCount = 0;
+    ReactiveProperty<int32_t> mFriendRequestCount;  // or 1, when a friend has given a point
+    int32_t mFriendPointGetMax = 0, mFriendPointGiveMax = 0, mFriendPointTodayGet = 0, mFriendPointTodayGive = 0;
+    std::vector<std::string> mParam;       // for the help
+    std::vector<std::string> mServerList;  // in which one may search
+    RefList<FriendListModel> mFriendList, mFriendRequestList, mFriendSearchResultList, mFriendRecommendList,
+        mFriendBlackList;
+    int32_t FriendScoreMarketFreshTime = -1;  // seconds
+    RefList<FriendScoreMarketModel> FriendScoreMarketModels;
+
+    void ParseInitData(const SFSObject& data);
+    void ParseViewData(const SFSObject& data);
+    void ParseFriendScoreMarketData(const SFSObject& data);
+    void RefreshFriendScoreMarketData(const std::string& id, const SFSObject& data);
+
+    bool IsFull() const;  // he can have no more friends
+    bool HadUnReceivedPoint() const;
+    bool HadUnGivePoint() const;
+    bool CanGetPointByFriend() const { return mFriendPointTodayGet < mFriendPointGetMax; }
+    bool CanGivePointToFriend() const { return mFriendPointTodayGive < mFriendPointGiveMax; }
+};

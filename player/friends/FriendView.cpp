@@ -1,0 +1,173 @@
+#include "player/friends/FriendView.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "app/specs/ResourceSpec.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/friends/FriendController.h"
+#include "player/friends/FriendDialogs.h"
+#include "player/friends/MasterApprenticeCtrl.h"
+#include "player/friends/MasterApprenticeMainView.h"
+#include "player/friends/SocialPlayerItem.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/GuideHand.h"
+
+namespace {
+
+FriendController& Friends() { return Systems().Player()->FriendCtrl; }
+bool HasMentors() { return Systems().Player()->DataConfig.Switch.ItemSwitch.MasterApprenticeSwitch; }
+
+class FriendItem : public UIItem {
+public:
+    FriendItem() { SetAsset("playersystem"); }
+
+    void Binding(const Ref<FriendListModel>& player) {
+        using enum EnumFriendPointGetStatus;
+        mData = player;
+        mPlayer->Show(*player);
+        mGivePoint->SetInteractable(CanGive());
+        mGetPoint->GetNode()->SetActive(player->mGetStatus != NotGive);
+        mGetPoint->SetInteractable(CanGet());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Player", mPlayer);
+        node("Points/mGetPoint", mGetPoint, [this] { Friends().GetPointByFriend(mData->Uid); });
+        node("Points/mGivePoint", mGivePoint, [this] { Friends().GivePointToFriend(mData->Uid); });
+    }
+    void OnInitializeComponent() override {
+        mPlayer->OnHead = {this, [this] { FriendDetailDialog::Open(mData); }};
+    }
+
+    bool CanGive() const { return !mData->mIsGave && Friends().mProvider.CanGivePointToFriend(); }
+    bool CanGet() const {
+        return mData->mGetStatus == EnumFriendPointGetStatus::NotReceive && Friends().mProvider.CanGetPointByFriend();
+    }
+
+    Ref<FriendListModel> mData;
+    Ref<SocialPlayerItem> mPlayer;
+    Ref<StyledButton> mGivePoint, mGetPoint;
+};
+
+std::string PointsOfToday(const char* text, int32_t count, int32_t most) {
+    return Format("\n{0}{1}/{2}", Lang::GetString(text), count, most);
+}
+
+}  // namespace
+
+class FriendMainView : public UIItem {
+public:
+    FriendMainView() { SetAsset("playersystem"); }
+
+    void AddGuideHand(QuestJumperPlayerEvent evt) {
+        mEvent = evt;
+        if (evt == QuestJumperPlayerEvent::AddFriend) PointAt(mBtnManage->GetNode());
+        if (evt == QuestJumperPlayerEvent::GiveFriendPoint && CanReceive()) PointAt(mBtn1KeyReceive->GetNode());
+    }
+
+    static void ShowHelp() {
+        const FriendDataProvider& data = Friends().mProvider;
+        if (data.mParam.empty()) return;
+        GameHelpSpec::ShowHelpTips(
+            FormatTexts(Lang::GetString("friend_system_46"), data.mParam) + "\n" +
+            PointsOfToday("friend_system_16", data.mFriendPointTodayGive, data.mFriendPointGiveMax) +
+            PointsOfToday("friend_system_17", data.mFriendPointTodayGet, data.mFriendPointGetMax));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Top/mBtnMarket", [] { Friends().OpenMarketView(); });
+        node("Top/mLblHeartNum", mLblHeartNum)("Top/mLblFriendNum", mLblFriendNum);
+        node("List/mTableView", mTableView)("List/mNoFriendTip", mNoFriendTip);
+        node("Bottom/mBtnManage", mBtnManage, &FriendMainView::OnManage);
+        node("Bottom/mBtnManage/mNodeRequestCount", mNodeRequestCount);
+        node("Bottom/mBtn1KeyReceive", mBtn1KeyReceive, [this] {
+            RemoveSubitemsFromNode(mBtn1KeyReceive->GetNode());
+            Friends().OneKeyReceive();
+        });
+    }
+
+    void OnInitializeComponent() override {
+        const Callback<> refresh(this, &FriendMainView::Refresh);
+        ShowCounts();
+        mBtn1KeyReceive->SetInteractable(false);
+        Friends().mFriendListChanged.Subscribe(refresh).AddTo(Disposables());
+        Friends()
+            .mProvider.mFriendPointCount.ObserveChange()
+            .Subscribe({this, &FriendMainView::Refresh})
+            .AddTo(Disposables());
+        Friends()
+            .mProvider.mFriendRequestCount.Subscribe({mNodeRequestCount, &UIRedPointDigital::SetDigital})
+            .AddTo(Disposables());
+        Friends().GetViewData(refresh);
+    }
+
+    static bool CanReceive() {
+        return Friends().mProvider.HadUnReceivedPoint() && Friends().mProvider.CanGetPointByFriend();
+    }
+
+    void PointAt(Ptr<Node> button) { AddSubitemToNode<GuideHand>(button); }
+
+    void OnManage() {
+        RemoveSubitemsFromNode(mBtnManage->GetNode());
+        const Ref<FriendManagementDialog> dialog = OpenAlert<FriendManagementDialog>();
+        if (mEvent == QuestJumperPlayerEvent::AddFriend) dialog->OpenTab(FriendManagementDialog::Search);
+    }
+
+    void ShowCounts() {
+        const FriendDataProvider& data = Friends().mProvider;
+        mLblHeartNum->SetText(
+            ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(data.mFriendPointCount.Value())));
+        mLblFriendNum->SetText(Format("{0}{1}{2}/{3}", Lang::GetString("friend_system_3"),
+                                      Lang::GetString("single_colon"), data.mFriendCount, data.mFriendMax));
+    }
+
+    void Refresh() {
+        const FriendDataProvider& data = Friends().mProvider;
+        ShowCounts();
+        mNoFriendTip->SetActive(data.mFriendList.empty());
+        ShowRows<FriendItem>(mTableView, data.mFriendList);
+        mBtn1KeyReceive->SetInteractable(CanReceive() || (data.HadUnGivePoint() && data.CanGivePointToFriend()));
+    }
+
+    Ref<StyledText> mLblHeartNum, mLblFriendNum;
+    Ref<TableView> mTableView;
+    Ref<Node> mNoFriendTip;
+    Ref<StyledButton> mBtnManage, mBtn1KeyReceive;
+    Ref<UIRedPointDigital> mNodeRequestCount;
+    QuestJumperPlayerEvent mEvent{};
+};
+
+// ---- the window ----
+
+void FriendView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX,
+                 Lang::GetString(HasMentors() ? "master_54" : "friend_system_1"));
+}
+
+void FriendView::OnInitializeComponent() {
+    CommonEmptyBaseView::OnInitializeComponent();
+    mFriends = AddSubitemToNode<FriendMainView>(_Content);
+    TabBtn->GetNode()->SetActive(HasMentors());
+    if (!HasMentors()) return;
+    mMentors = AddSubitemToNode<MasterApprenticeMainView>(_Content);
+    TabBtn->InitTabs({Lang::GetString("friend_system_1"), Lang::GetString("master_1")});
+    for (int32_t tab : {0, 1}) RedPointRoots[tab]->SetActive(true);
+    TabBtn->onTabChanged.AddListener({this, &FriendView::ShowTab});
+    ShowTab(0);
+}
+
+void FriendView::ShowTab(int32_t tab) {
+    mFriends->SetActive(tab == 0);
+    mMentors->SetActive(tab == 1);
+    RedPoints[0]->SetActive(tab != 0 && Friends().mProvider.mFriendRequestCount.Value() > 0);
+    RedPoints[1]->SetActive(tab != 1 && Systems().Player()->MasterApprenticeCtrl.RedPoint.Value());
+}
+
+void FriendView::OnCLickedHelpItem() {
+    mFriends->IsVisible() ? FriendMainView::ShowHelp() : GameHelpSpec::ShowSingleFAQByPublicId("817");
+}
+
+void FriendView::AddGuideHand(QuestJumperPlayerEvent evt) { mFriends->AddGuideHand(evt); }

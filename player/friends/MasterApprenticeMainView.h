@@ -1,0 +1,26 @@
+#pragma once
+// The player's master and apprentices, and the tasks of both roles.
+
+#include "ui/core/UIObject.h"
+
+class MasterApprenticeRelationshipView;
+class MasterApprenticeTaskView;
+
+class MasterApprenticeMainView : public UIItem {
+public:
+    MasterApprenticeMainView() { SetAsset("playersystem"); }
+
+private:
+    enum Tab : int32_t { Relationships, ApprenticeTasks, MasterTasks };
+
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    bool OnTabPreCheck(int32_t tab);
+    void Refresh();
+    void RefreshRedPoint();
+
+    Ref<StyledTabView> TabBtn;
+    std::vector<Ref<Node>> mRedPoints;
+    Ref<MasterApprenticeRelationshipView> mRelationships;
+    Ref<MasterApprenticeTaskView> mTasks;
+};

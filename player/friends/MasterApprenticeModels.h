@@ -1,0 +1,78 @@
+#pragma once
+// What the server tells of masters and apprentices.
+
+#include "activities/framework/views/ActivityRewardItem.h"
+#include "player/friends/SocialPlayerModel.h"
+
+// What another player is to this one.
+enum class EnumMasterApprenticeRelationshipType : int32_t { Master = 1, Apprentice = 2 };
+
+struct MasterApprenticePlayerModel : SocialPlayerModel {
+    void ParseFrom(const SFSObject& data) override;
+    std::string GetDisplayName() const override;  // (ABC)Bob
+    std::string PlaceText() const override;
+    int64_t GetSortKey() const;  // those who are online first, by level; then those seen last
+
+    int32_t HQLv = 0;
+};
+
+// The master's level, and what it brings.
+struct MasterBigTaskModel {
+    void ParseFrom(const SFSObject& data);
+    bool CanReceive() const { return Exp >= MaxExp && !Received; }
+
+    int32_t Lv = 0, Exp = 0, MaxExp = 1;
+    std::string MasterName;
+    ItemPresenterInfoList Rwd;
+    bool Received = false;
+};
+
+struct MasterApprenticeTaskModel : ISFSModel, IActivityRewardItemDataAdapter {
+    void ParseFrom(const SFSObject& data) override;  // keeps what isn't told
+
+    std::string AdapterTips() const override;
+    std::string AdapterProgressValue() const override;
+    EnumActivityRewardItemStatusType AdapterStatusType() const override;
+    ItemPresenterInfoList AdapterItemList() const override { return RewardInfoList; }
+    bool CanReceive() const { return AdapterStatusType() == EnumActivityRewardItemStatusType::GetType; }
+
+    int32_t Id = 0, CurNum = 0, TargetNum = 1;
+    int32_t JumpType = 0;  // to where it is done
+    std::string Des, JumpParam;
+    std::vector<std::string> Params;  // of the description
+    ItemPresenterInfoList RewardInfoList;
+    bool GetReward = false;     // claimed
+    bool IsMasterTask = false;  // of what his apprentices do
+};
+
+struct MasterApprenticeModel {
+    using Players = RefList<MasterApprenticePlayerModel>;
+    using Tasks = RefList<MasterApprenticeTaskModel>;
+
+    Ref<MasterApprenticePlayerModel> Master;           // none
+    Players FellowList, ApprenticeList;                // his master's other apprentices; his own
+    Players MasterRequestList, ApprenticeRequestList;  // who would be his master, or his apprentice
+    int32_t ApprenticeMinLv = 0, ApprenticeMaxLv = 0;
+    int32_t MasterMinLv = 0, MasterMoreThanApprenticeLv = 0, ApprenticeMax = 0;
+    // After so many days of absence parting is free; before it costs gold.
+    int32_t MasterLeaveDays = 0, RemoveMasterPrice = 0, ApprenticeLeaveDays = 0, RemoveApprenticePrice = 0;
+    Tasks MasterTaskList, ApprenticeTaskList;  // of the player as a master, as an apprentice
+    MasterBigTaskModel MasterBigTask;
+    Ref<MasterApprenticeTaskModel> ApprenticeBigTask = Make<MasterApprenticeTaskModel>();  // the box
+
+    void RefreshRelationShip(const SFSObject& data);
+    void RefreshRequests(const SFSObject& data);
+    void RefreshTaskList(const SFSObject& data);
+    void RemoveRelationship(EnumMasterApprenticeRelationshipType type, const std::string& uid);
+    Players& RequestsOf(EnumMasterApprenticeRelationshipType type) {
+        return type == EnumMasterApprenticeRelationshipType::Master ? MasterRequestList : ApprenticeRequestList;
+    }
+
+    bool HasMaster() const { return Master.WasSet(); }
+    bool HasApprentice() const { return !ApprenticeList.empty(); }
+    bool HasRequests() const { return !MasterRequestList.empty() || !ApprenticeRequestList.empty(); }
+    bool GetApprenticeTaskRedPoint() const;
+    bool GetMasterTaskRedPoint() const;
+
+    static void ReadPlayers(const SFSObject& data, const char* key, Players& players);  // in their order
+};

@@ -1,0 +1,29 @@
+#pragma once
+// The player's master with his other apprentices, and the player's own; or how to find one.
+
+#include "ui/core/UIObject.h"
+
+class MasterApprenticePlayerCell;
+struct MasterApprenticePlayerModel;
+
+class MasterApprenticeRelationshipView : public UIItem {
+public:
+    MasterApprenticeRelationshipView() { SetAsset("playersystem"); }
+
+private:
+    struct Group {  // folded until its heading is pressed
+        Ref<Node> Content, Players, Nobody, Arrow;
+        Ref<StyledText> Count;
+        bool IsOpen = false;
+    };
+
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void Load();
+    void RefreshView();
+    void ShowGroup(Group& group, const RefList<MasterApprenticePlayerModel>& players, bool canRemove);
+    static void Fold(Group& group);
+
+    Ref<Node> mRelations, mInvitations, mMaster, mNoMaster, mRedPoint, mBtnMaster;
+    Group mFellows, mApprentices;
+};

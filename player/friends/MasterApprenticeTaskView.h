@@ -1,0 +1,32 @@
+#pragma once
+// The tasks of the player as a master, or as an apprentice, with the big reward above them.
+
+#include "ui/core/UIObject.h"
+
+struct MasterApprenticeTaskModel;
+class ParticleSystem;
+class RewardCardRow;
+
+class MasterApprenticeTaskView : public UIItem {
+public:
+    MasterApprenticeTaskView() { SetAsset("playersystem"); }
+    void ShowTasksOf(bool asMaster);
+
+private:
+    void OnBind(Binder& node) override;
+    void Reload();
+    void Redraw() { ShowTasksOf(mIsMaster); }
+    void RefreshMasterBigTask();
+    void RefreshApprenticeBigTask();
+    void RefreshTasks();
+    void GetTaskRwd(const MasterApprenticeTaskModel& task);
+    void OnApprenticeBigRwd();
+
+    bool mIsMaster = true;
+    Ref<Node> mMasterTaskNode, mApprenticeTaskNode, mSprBox, mShine, mHasReward;
+    Ref<StyledText> mLblMasterTitle, mLblMasterLv, mLblMasterExp, mLblProgress;
+    Ref<Slider> mProgress;
+    Ref<RewardCardRow> mMasterRwd;
+    Ref<StyledButton> mBtnMasterRwd;
+    Ref<TableView> mTableView;
+};

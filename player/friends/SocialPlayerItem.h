@@ -1,0 +1,21 @@
+#pragma once
+// Who another player is: his head, name and alliance, where he plays, his power, and when he was here. Rows of lists and
+// cards have one.
+
+#include "player/friends/SocialPlayerModel.h"
+#include "ui/core/UIObject.h"
+
+class SocialPlayerItem : public UIItem {
+public:
+    SocialPlayerItem() { SetAsset("playersystem"); }
+
+    Callback<> OnHead;  // it is pressed
+    void Show(const SocialPlayerModel& player, bool withPresence = true);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<AdvancedImage> mSprAlliance;
+    Ref<StyledText> mLblName, mLblPlace, mLblPower, mLblOnline;
+};

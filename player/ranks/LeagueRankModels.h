@@ -1,0 +1,45 @@
+#pragma once
+// The league: a season in which players move between seven stages, by their places in a group.
+
+#include "engine/core/OrderedMap.h"
+#include "net/SFSObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+struct LeagueRankPlayerModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    std::string Uid, Name, Pic, Abbr;  // without a uid nobody holds the place
+    int32_t Rank = 0, PicVer = 0, Sid = 0;
+    int64_t Score = 0;
+    int32_t StageChange = 0;  // 1: moves up, -1: down
+};
+
+struct LeagueRankCellModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool IsHeld() const { return UserInfoModel && !UserInfoModel->Uid.empty(); }
+
+    int32_t Rank = 0;
+    ItemPresenterInfoList RewardList;
+    Ref<LeagueRankPlayerModel> UserInfoModel;
+};
+
+struct LeagueRankViewModel : ISFSModel {
+    static constexpr int32_t Stages = 7;
+
+    void ParseFrom(const SFSObject& data) override;
+
+    bool IsNotEmpty = false;  // the server has told of it
+    std::string Rule;         // "id:value:divisor|..."
+    int32_t CurRank = 0, CurStage = 0, CurSection = 0, TotalSection = 0;
+    int32_t TopRank = 0, BottomRank = 0;  // so many move up and down
+    int32_t KeepRank = 0;                 // a stage
+    int64_t CurScore = 0;
+    int32_t CountDown = 0, CountDownEnd = 0;               // the closing phase
+    OrderedMap<int32_t, ItemPresenterInfoList> RewardMap;  // by stage
+    RefList<LeagueRankCellModel> CellModelList;
+    Ref<LeagueRankCellModel> SelfLeagueRankInfo = Make<LeagueRankCellModel>();
+
+private:
+    int32_t ChangeAt(int32_t place) const;  // from 1
+    void FindOwnPlace();
+};

@@ -1,0 +1,187 @@
+#include "player/ranks/LeagueRankView.h"
+
+#include <cmath>
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "config/EventTables.h"
+#include "engine/math/Round.h"
+#include "engine/text/Parse.h"
+#include "player/ranks/RankSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/AdvancedImage.h"
+#include "ui/windows/RewardLists.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace {
+
+std::string StageName(int32_t stage) { return Lang::GetString(Format("newrank_rankName{0}", stage)); }
+Ptr<Sprite> StageIcon(int32_t stage) { return SpriteCollectionManager::GetSprite(Format("LeagueRankIcon{0}", stage)); }
+
+}  // namespace
+
+class LeagueRankCell : public UIItem {
+public:
+    LeagueRankCell() { SetAsset("playersystem"); }
+
+    void Binding(const Ref<LeagueRankCellModel>& place) {
+        mModelData = place;
+        const int32_t rank = place->Rank;
+        const bool hasMedal = rank >= 1 && rank <= 3, isHeld = place->IsHeld();
+        ShowSprite(m_rankSpr, Format("Alliance_Ranking{0}", hasMedal ? rank + 1 : 5));
+        m_rankLbl->SetText(hasMedal ? "" : rank == 0 ? "-" : std::to_string(rank));
+        m_sprBox->GetNode()->SetActive(!place->RewardList.empty());
+        ShowSprite(m_sprBox, Format("LeagueBox_{0}", std::clamp(rank, 1, 4)));
+        m_noRank->SetActive(!isHeld);
+        mPlayer->SetActive(isHeld);
+        mScore->SetActive(isHeld);
+        if (isHeld) ShowPlayer(*place->UserInfoModel);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Rank/m_rankSpr", m_rankSpr)("Rank/m_rankLbl", m_rankLbl)("m_noRank", m_noRank);
+        node("Player", mPlayer)("Player/PlayerHead", mPlayerHead)("Player/m_userName", m_userName);
+        node("Score", mScore)("Score/m_sprIcon", m_sprIcon)("Score/m_sprChange", m_sprChange);
+        node("Score/m_scoreLbl", m_scoreLbl);
+        node("m_sprBox", m_sprBox, [this] { RewardListCommon::Open(Lang::GetString(138108), mModelData->RewardList); });
+    }
+
+    static void ShowSprite(Ptr<AdvancedImage> image, const std::string& name) {
+        image->SetSprite(SpriteCollectionManager::GetSprite(name));
+    }
+
+    // With the stage in which he will be.
+    void ShowPlayer(const LeagueRankPlayerModel& player) {
+        const int32_t stage = Systems().Rank()->DataProvider->GetCurLeagueStage() + player.StageChange;
+        m_scoreLbl->SetText(std::to_string(player.Score));
+        m_sprIcon->SetSprite(StageIcon(std::clamp(stage, 1, LeagueRankViewModel::Stages)));
+        m_sprChange->GetNode()->SetActive(player.StageChange != 0);
+        if (player.StageChange != 0)
+            ShowSprite(m_sprChange, player.StageChange > 0 ? "LeagueRankUP" : "LeagueRankDOWN");
+        mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer);
+        m_userName->SetText(WorldMapSpec::GetFormattedPlayerNameFlat(player.Abbr, player.Name, player.Sid));
+    }
+
+    Ref<LeagueRankCellModel> mModelData;
+    Ref<AdvancedImage> m_rankSpr, m_sprBox, m_sprIcon, m_sprChange;
+    Ref<StyledText> m_rankLbl, m_userName, m_scoreLbl;
+    Ref<Node> m_noRank, mPlayer, mScore;
+    Ref<UIPlayerHead> mPlayerHead;
+};
+
+namespace {
+
+// A way to earn points, and how many it gives.
+class ActivityScoreRuleCell : public UIItem {
+public:
+    struct Rule {
+        Ptr<const ScoreConfigLine> Row;
+        int32_t Amount;
+    };
+    ActivityScoreRuleCell() { SetAsset("playersystem"); }
+
+    // "id:value:divisor", with the quotient rounded; what is none of these is left out.
+    static std::vector<Rule> Parse(const std::string& text) {
+        std::vector<Rule> rules;
+        for (const std::string_view entry : Split(text, '|')) {
+            const auto fields = Split(entry, ':');
+            if (fields.size() < 3) continue;
+            const auto row = ScoreConfig::GetDataById(ParseNumber<int32_t>(fields[0]).value_or(0));
+            const float value = ParseNumber<float>(fields[1]).value_or(0),
+                        by = ParseNumber<float>(fields[2]).value_or(0);
+            if (row && by != 0) rules.push_back({row, Truncate32(std::floor(value / by + 0.5f))});
+        }
+        return rules;
+    }
+
+    void Binding(const Rule& rule, int32_t index) {
+        m_pointTxt->SetText(std::to_string(rule.Row->Points));
+        m_nameTxt->SetText(Format(Lang::GetString(rule.Row->Name), rule.Amount));
+        mSpr9Bg->SetActive(index % 2 == 0);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mSpr9Bg", mSpr9Bg)("m_pointTxt", m_pointTxt)("m_nameTxt", m_nameTxt); }
+
+    Ref<Node> mSpr9Bg;
+    Ref<StyledText> m_pointTxt, m_nameTxt;
+};
+
+}  // namespace
+
+void LeagueRankView::OnBind(Binder& node) {
+    node("TabBar", mTabBar)("m_node1", m_node1)("m_node2", m_node2);
+    node("m_node1/CurrentRankNode/m_icon", m_icon)("m_node1/CurrentRankNode/Texts/m_lblTip1", m_lblStage);
+    node("m_node1/CurrentRankNode/Texts/m_lblTip3", m_lblSection);
+    node("m_node1/CurrentRankNode/Texts/m_lblTip2", m_lblTime);
+    node("m_node1/m_nodeRank", m_nodeRank)("m_node1/m_noPlayer", m_noPlayer)("m_node1/m_playerInfo", mPlayerCell);
+    node("m_node2/m_lblRule", m_lblRule)("m_node2/mNodeList", mNodeList);
+    node("m_node2/Stages/Stage{0}/m_btn", mStages, LeagueRankViewModel::Stages, &LeagueRankView::DispRuleReward);
+    node("m_node2/Stages/Stage{0}/m_lbl", mRuleLblList, LeagueRankViewModel::Stages);
+    node("m_node2/Stages/Stage{0}/m_lblCurRank", mOwnMarks, LeagueRankViewModel::Stages);
+}
+
+void LeagueRankView::OnInitGuideObjIdentify() {
+    mTabBar->InitTabs({Lang::GetString("rank_league_group"), Lang::GetString("rank_league_rules")});
+    Guide.AddIdentify(mTabBar->GetTabTextComponent(Rules)->GetNode()->Parent(), {29});
+}
+
+void LeagueRankView::OnInitializeComponent() {
+    mTabBar->onTabChanged.AddListener({this, &LeagueRankView::RefreshView});
+    for (int32_t i = 0; i < LeagueRankViewModel::Stages; ++i) {
+        mRuleLblList[i]->SetText(StageName(i + 1));
+        mStages[i]->SetSprite(StageIcon(i + 1));
+    }
+    RefreshView(Ranks);
+}
+
+void LeagueRankView::SetData(const Ref<LeagueRankViewModel>& league) {
+    mViewData = league;
+    ShowTime();
+    mTabBar->Select(Ranks, true);
+}
+
+void LeagueRankView::BackToFirstTab() {
+    if (mTabBar->SelectedIndex() != Ranks) mTabBar->Select(Ranks, true);
+}
+
+void LeagueRankView::RefreshView(int32_t page) {
+    m_node1->SetActive(page == Ranks);
+    m_node2->SetActive(page == Rules);
+    if (!mViewData) return;
+    page == Ranks ? RefreshRankNode() : RefreshRuleNode();
+}
+
+// A section counts down to its closing phase, and then to its end. At either the league is another.
+void LeagueRankView::ShowTime() {
+    const bool isClosing = TimeHelper::GetWorldTimestampInSec() >= mViewData->CountDown;
+    const auto refresh = [this] {
+        Systems().Rank()->DataProvider->RequestLeagueRankInfoData({this, &LeagueRankView::SetData}, true);
+    };
+    const bool isOver = TimeHelper::GetWorldTimestampInSec() >= mViewData->CountDownEnd;
+    m_lblTime->Pattern = isClosing && !isOver ? Lang::GetString(105804) : Lang::GetString("newrank_time") + "{0}";
+    m_lblTime->Until(isClosing ? mViewData->CountDownEnd : mViewData->CountDown, {this, refresh});
+}
+
+void LeagueRankView::RefreshRankNode() {
+    m_icon->SetSprite(StageIcon(mViewData->CurStage));
+    m_lblStage->SetText(StageName(mViewData->CurStage));
+    m_lblSection->SetText(Format(Lang::GetString(165039), mViewData->CurSection, mViewData->TotalSection));
+    ShowRows<LeagueRankCell>(m_nodeRank, mViewData->CellModelList);
+    m_noPlayer->SetActive(mViewData->CellModelList.empty());
+    const bool isRunning = TimeHelper::GetWorldTimestampInSec() < mViewData->CountDown;
+    mPlayerCell->SetActive(isRunning);
+    if (isRunning) mPlayerCell->Binding(mViewData->SelfLeagueRankInfo);
+}
+
+void LeagueRankView::RefreshRuleNode() {
+    m_lblRule->SetText(Format(Lang::GetString("newrank_rank"), mViewData->TopRank, mViewData->BottomRank,
+                              StageName(std::clamp(mViewData->KeepRank, 1, LeagueRankViewModel::Stages))));
+    for (int32_t i = 0; i < LeagueRankViewModel::Stages; ++i) mOwnMarks[i]->SetActive(mViewData->CurStage == i + 1);
+    ShowRows<ActivityScoreRuleCell>(mNodeList, ActivityScoreRuleCell::Parse(mViewData->Rule));
+}
+
+void LeagueRankView::DispRuleReward(int32_t index) {
+    if (!mViewData) return;
+    RewardListCommon::Open(StageName(index + 1), mViewData->RewardMap.Get(index + 1));
+}

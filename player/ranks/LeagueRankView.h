@@ -1,0 +1,39 @@
+#pragma once
+// The league: the player's group, and what its seven stages bring.
+
+#include "player/ranks/LeagueRankModels.h"
+#include "ui/core/UIObject.h"
+
+class LeagueRankCell;
+
+class LeagueRankView : public UIItem {
+public:
+    LeagueRankView() { SetAsset("playersystem"); }
+
+    void SetData(const Ref<LeagueRankViewModel>& league);
+    void BackToFirstTab();
+
+private:
+    enum Page : int32_t { Ranks, Rules };
+
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
+    void OnInitializeComponent() override;
+    void RefreshView(int32_t page);
+    void ShowTime();
+    void RefreshRankNode();
+    void RefreshRuleNode();
+    void DispRuleReward(int32_t index);
+
+    Ref<LeagueRankViewModel> mViewData;
+    Ref<StyledTabView> mTabBar;
+    Ref<Node> m_node1, m_node2, m_noPlayer;
+    Ref<AdvancedImage> m_icon;
+    Ref<StyledText> m_lblStage, m_lblSection, m_lblRule;
+    Ref<CountdownLabel> m_lblTime;
+    Ref<TableView> m_nodeRank, mNodeList;
+    Ref<LeagueRankCell> mPlayerCell;
+    std::vector<Ref<StyledText>> mRuleLblList;  // the stages' names
+    std::vector<Ref<AdvancedImage>> mStages;
+    std::vector<Ref<Node>> mOwnMarks;
+};

@@ -1,0 +1,76 @@
+#include "player/ranks/Questionnaire.h"
+
+#include <algorithm>
+
+#include "app/localization/Lang.h"
+#include "engine/text/Parse.h"
+#include "net/Command.h"
+#include "ui/core/UIManager.h"
+
+// A question whose texts aren't there yet is left out, and that is no fault of the client's.
+void QuestionnaireQuestionModel::ParseFrom(const SFSObject& data) {
+    constexpr std::string_view letters = "ABCDEFGHIJ";
+    QuestionId = data.EnsureGetUtfString("id");
+    QuestionName = Lang::Find(data.EnsureGetUtfString("des"));
+    Analysis = Lang::Find(data.EnsureGetUtfString("a"));
+    if (const std::string options = data.EnsureGetUtfString("c"); !options.empty())
+        for (const std::string_view key : Split(options, ';')) {
+            const size_t place = QuestionOptions.size();
+            QuestionOptions.push_back({place < letters.size() ? std::string(1, letters[place]) : "", Lang::Find(key)});
+        }
+    data.Take("m_s", PlayerAnswerIdx).Take("c_s", RightAnswerIdx).Take("l", Evaluate);
+}
+
+bool QuestionnaireQuestionModel::IsLegal() const {
+    return !QuestionName.empty() &&
+           std::ranges::none_of(QuestionOptions, [](const Option& option) { return option.Text.empty(); });
+}
+
+int32_t QuestionnaireController::AnsweredQuestionCount() const {
+    return static_cast<int32_t>(
+        std::ranges::count_if(Questions, [](const auto& question) { return question->IsAnswered(); }));
+}
+
+void QuestionnaireController::TakeScores(const SFSObject& data) {
+    data.Read("t_g_p", TodayGotScore).Read("t_g_p_l", TodayScoreMax).Read("h_g_p", TotalGotScore);
+}
+
+void QuestionnaireController::GetQuestions(Callback<> callback) {
+    const auto onReply = [this, callback](const SFSObject& reply) {
+        TakeScores(reply);
+        reply.Read("q", Questions);
+        std::erase_if(Questions, [](const auto& question) { return !question->IsLegal(); });
+        callback();
+    };
+    Command("rule.transfer.panel").Waiting().Send({this, onReply});
+}
+
+void QuestionnaireController::AnswerQuestion(const Ref<QuestionnaireQuestionModel>& question, int32_t answer) {
+    const auto onReply = [this, question, answer](const SFSObject& reply) {
+        question->PlayerAnswerIdx = answer;
+        question->RightAnswerIdx = reply.EnsureGetInt("c_s");
+        TakeScores(reply);
+        if (AnsweredQuestionCount() == static_cast<int32_t>(Questions.size()))
+            UIManager::CreateConfirmAlert(Lang::GetString("quizz_desc_10"));
+        RefreshViewSubject.OnNext();
+    };
+    Command("rule.transfer.answer")
+        .PutUtfString("id", question->QuestionId)
+        .PutInt("m_s", answer)
+        .Waiting()
+        .Send({this, onReply});
+}
+
+void QuestionnaireController::EvaluateQuestion(const Ref<QuestionnaireQuestionModel>& question,
+                                               QuestionnaireQuestionModel::Rating rating) {
+    const auto onReply = [this, question, rating] {
+        question->Evaluate = rating;
+        UIManager::CreateToast(Lang::GetString("quizz_desc_6"));
+        RefreshViewSubject.OnNext();
+    };
+    Command("rule.transfer.like")
+        .PutUtfString("id", question->QuestionId)
+        .Put("l", static_cast<int32_t>(rating))
+        .Waiting()
+        .Send({this, onReply});
+}

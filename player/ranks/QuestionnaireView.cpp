@@ -1,0 +1,211 @@
+// The window of the daily quiz: a first page, then one question at a time.
+
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "player/ranks/Questionnaire.h"
+#include "player/ranks/RankSystem.h"
+#include "progression/quests/QuestJumpers.h"
+#include "social/chat/ChatContext.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/bars/UIActionBar.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+namespace {
+
+using Question = QuestionnaireQuestionModel;
+
+QuestionnaireController& Quiz() { return *Systems().Rank()->Questionnaire; }
+
+// The bar's button to the best players.
+class QuestionnaireEntry : public UIItem {
+public:
+    QuestionnaireEntry() { SetAsset("playersystem"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mBg", [] { Systems().Rank()->ShowRankListView(EnumRankType::QuestionnaireRanking); });
+    }
+};
+
+class QuestionnaireAnswer : public UIItem {
+public:
+    QuestionnaireAnswer() { SetAsset("playersystem"); }
+
+    void ShowOption(const Question& question, int32_t index, Callback<> onClick) {
+        const Question::Option& option = question.QuestionOptions[index];
+        const bool isRight = question.IsAnswered() && index == question.RightAnswerIdx;
+        const bool isWrong = !isRight && question.IsAnswered() && index == question.PlayerAnswerIdx;
+        const auto color = isRight   ? EnumTextStyleColorOverride::Green
+                           : isWrong ? EnumTextStyleColorOverride::Warning
+                                     : EnumTextStyleColorOverride::None;
+        mOnClick = onClick;
+        mLblIdx->SetText(option.Letter + Lang::GetString("single_colon"));
+        mLblAnswer->SetText(option.Text);
+        mLblIdx->SetColorOverride(color);
+        mLblAnswer->SetColorOverride(color);
+        mRight->SetActive(isRight);
+        mWrong->SetActive(isWrong);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { mOnClick(); });
+        node("mLblIdx", mLblIdx)("mLblAnswer", mLblAnswer)("mRight", mRight)("mWrong", mWrong);
+    }
+
+    Callback<> mOnClick;
+    Ref<StyledText> mLblIdx, mLblAnswer;
+    Ref<Node> mRight, mWrong;
+};
+
+class QuestionnaireCell : public UIItem {
+public:
+    QuestionnaireCell() { SetAsset("playersystem"); }
+
+    void SetData(const Ref<Question>& question, int32_t number, int32_t count) {
+        mQuestion = question;
+        mLblQuestion1->SetText(Format(Lang::GetString("quizz_desc_11"), number, count) +
+                               Lang::GetString("single_colon"));
+        mLblQuestion2->SetText(question->QuestionName);
+        ShowItems<QuestionnaireAnswer>(mOptions, question->QuestionOptions,
+                                       [this](QuestionnaireAnswer& row, const Question::Option&, int32_t index) {
+                                           row.ShowOption(*mQuestion, index,
+                                                          {this, [this, index] { OnClickOption(index); }});
+                                       });
+        ShowResult();
+        mLblEvaluate->SetActive(question->Evaluate != Question::Rating::None);
+        mLike->SetActive(question->Evaluate != Question::Rating::Bad);
+        mUnLike->SetActive(question->Evaluate != Question::Rating::Good);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Scroll/Viewport/Content/mLblQuestion1", mLblQuestion1);
+        node("Scroll/Viewport/Content/mLblQuestion2", mLblQuestion2)("Scroll/Viewport/Content/mQuestion", mOptions);
+        node("Result/mRight", mRight)("Result/mWrong", mWrong)("Result/mLblResult", mLblResult);
+        node("Rate/mBtnShare", &QuestionnaireCell::OnShare)("Rate/mLblEvaluate", mLblEvaluate);
+        node("Rate/mLike", mLike, [this] { OnRate(Question::Rating::Good); });
+        node("Rate/mUnLike", mUnLike, [this] { OnRate(Question::Rating::Bad); });
+    }
+
+    void ShowResult() {
+        const bool isAnswered = mQuestion->IsAnswered(), isRight = mQuestion->IsRight();
+        mRight->SetActive(isAnswered && isRight);
+        mWrong->SetActive(isAnswered && !isRight);
+        mLblResult->SetColorOverride(!isAnswered ? EnumTextStyleColorOverride::None
+                                     : isRight   ? EnumTextStyleColorOverride::Green
+                                                 : EnumTextStyleColorOverride::Warning);
+        mLblResult->SetText(isAnswered
+                                ? Lang::GetString(isRight ? "quizz_desc_4" : "quizz_desc_5") + mQuestion->Analysis
+                                : Lang::GetString("quizz_post_1"));
+    }
+
+    void OnClickOption(int32_t index) {
+        if (!mQuestion->IsAnswered()) Quiz().AnswerQuestion(mQuestion, index);
+    }
+    void OnRate(Question::Rating rating) {
+        if (mQuestion->Evaluate == Question::Rating::None) Quiz().EvaluateQuestion(mQuestion, rating);
+    }
+
+    // With the alliance, which sees his name: so he has to have chosen one.
+    void OnShare() {
+        UIManager::CreateConfirmAlert(Lang::GetString("quizz_desc_9"), [question = mQuestion] {
+            UIManager::Instance().BackToUIMain();
+            if (!Systems().Player()->PlayerInfo.IsModifyNickName &&
+                Systems().Session()->User().CheckRegVersion("2.17.0"))
+                return ChangeNameJumper().Goto();
+            std::string text = question->QuestionName + "\n";
+            for (const Question::Option& option : question->QuestionOptions)
+                text += option.Letter + Lang::GetString("single_colon") + option.Text + "\n";
+            Systems().Chat()->ShowChatView(Chat::EnumChatTab::Alliance);
+            if (Ref<Chat::ChatContext> alliance = Systems().Chat()->Channel.GetAllianceChannelContext())
+                alliance->SendSystemMessage(text, "", Chat::POST_TYPE_ALLIANCE);
+        });
+    }
+
+    Ref<Question> mQuestion;
+    Ref<StyledText> mLblQuestion1, mLblQuestion2, mLblResult;
+    Ref<Node> mOptions, mRight, mWrong, mLike, mUnLike, mLblEvaluate;
+};
+
+class QuestionnaireView : public UIActionBarBaseView {
+public:
+    QuestionnaireView() { SetAsset("playersystem"); }
+
+private:
+    void OnCreateProvider() override {
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("quizz_event"));
+        ActionProvider->AddActionItem(EBtnAnchorType::enRight, EButtonType::QuestionnaireRank);
+    }
+
+    void OnBind(Binder& node) override {
+        node("mLblTime", mTime)("mContent1", mContent1)("mContent1/mBtnStart", &QuestionnaireView::OnStart);
+        node("mContent2", mContent2)("mContent2/Top/mLbl{0}", mSums, 3)("mContent2/mQuestion", mCell);
+        node("mContent2/Arrows/mLeftArrow", mLeftArrow, [this] { Turn(-1); });
+        node("mContent2/Arrows/mRightArrow", mRightArrow, [this] { Turn(1); });
+    }
+
+    void OnInitializeComponent() override {
+        mTime->Pattern = Lang::GetString("quizz_desc_14") + Lang::GetString("single_colon") + "{0}";
+        mContent2->SetActive(false);
+        Quiz().RefreshViewSubject.Subscribe({this, &QuestionnaireView::RefreshView}).AddTo(Disposables());
+        Load();
+    }
+
+    void Load() {
+        const auto nextDay = [this] {
+            Quiz().CurIdx = 0;
+            Load();
+        };
+        mTime->Until(TimeHelper::GetTomorrowTimeInSec(), {this, nextDay});
+        Quiz().GetQuestions({this, &QuestionnaireView::ShowDay});
+    }
+
+    // Who has begun goes on where he was.
+    void ShowDay() {
+        const bool hasBegun = Quiz().AnsweredQuestionCount() > 0;
+        mContent1->SetActive(!hasBegun);
+        mContent2->SetActive(hasBegun);
+        RefreshView();
+    }
+
+    void OnStart() {
+        if (Quiz().Questions.empty()) return void(UIManager::CreateConfirmAlert(Lang::GetString("quizz_desc_15")));
+        mContent1->SetActive(false);
+        mContent2->SetActive(true);
+        RefreshView();
+    }
+
+    void Turn(int32_t way) {
+        Quiz().CurIdx = std::clamp(Quiz().CurIdx + way, 0, static_cast<int32_t>(Quiz().Questions.size()) - 1);
+        RefreshView();
+    }
+
+    void RefreshView() {
+        const int32_t count = static_cast<int32_t>(Quiz().Questions.size());
+        if (count == 0) return;
+        int32_t& current = Quiz().CurIdx;
+        if (current >= count) current = 0;
+        mCell->SetData(Quiz().Questions[current], current + 1, count);
+        mSums[0]->SetText(Format(Lang::GetString("quizz_desc_1"), Quiz().AnsweredQuestionCount(), count));
+        mSums[1]->SetText(Format(Lang::GetString("quizz_desc_2"), Quiz().TodayGotScore, Quiz().TodayScoreMax));
+        mSums[2]->SetText(Format(Lang::GetString("quizz_desc_3"), Quiz().TotalGotScore));
+        mLeftArrow->SetActive(current > 0);
+        mRightArrow->SetActive(current < count - 1);
+    }
+
+    Ref<CountdownLabel> mTime;
+    Ref<Node> mContent1, mContent2, mLeftArrow, mRightArrow;
+    std::vector<Ref<StyledText>> mSums;
+    Ref<QuestionnaireCell> mCell;
+};
+
+}  // namespace
+
+void ShowQuestionnaireView() {
+    UIActionBar::AddExpandItem(EButtonType::QuestionnaireRank,
+                               []() -> Ref<UIItem> { return Make<QuestionnaireEntry>(); });
+    UIManager::Instance().CreateActionBarView<QuestionnaireView>();
+}

@@ -1,0 +1,30 @@
+#pragma once
+// One whole ranking.
+
+#include "player/ranks/RankModels.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class RankListTableView;
+
+class RankListView : public UIActionBarBaseView {
+public:
+    RankListView() { SetAsset("playersystem"); }
+
+    void SetRankType(EnumRankType rankType);
+    int32_t ShowLimited = -1;  // shows only so many; below 1 all. Set before the ranking comes
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void ShowRanking(const Ref<RankListModel>& ranking);
+    void ShowRewards(const Ref<RankListModel>& ranking);
+    void ShowIntroduceNode(EnumRankType rankType, const std::string& frame);
+    void HideIntroduceNode() { mIntroduceNode->SetActive(false); }
+
+    Ref<RankListTableView> mRankListTableView;
+    Ref<TableView> mRewardList;
+    Ref<Node> mIntroduceNode;
+    Ref<AdvancedImage> mChatFrame, mChatFrameIcon;
+    Ref<StyledText> mIntroduceLabel;
+    Ref<CountdownLabel> mResetTimeLabel;
+};

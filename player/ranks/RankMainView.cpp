@@ -1,0 +1,156 @@
+#include "player/ranks/RankMainView.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/buildings/BuildingSystem.h"
+#include "config/KingdomTables.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/ranks/LeagueRankView.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/AdvancedImage.h"
+
+namespace {
+
+RankDataProvider& RankData() { return *Systems().Rank()->DataProvider; }
+
+class RankMainViewTitleCell : public UIItem {
+public:
+    RankMainViewTitleCell() { SetAsset("playersystem"); }
+
+    void SetTitle(const std::string& title, bool isAlliance) {
+        mLblTitle->SetText(title);
+        mSprTitleBG->SetActive(isAlliance);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mSprTitleBG", mSprTitleBG)("mLblTitle", mLblTitle); }
+
+    Ref<Node> mSprTitleBG;
+    Ref<StyledText> mLblTitle;
+};
+
+class RankMainViewCell : public UIItem {
+public:
+    RankMainViewCell() { SetAsset("playersystem"); }
+
+    void Binding(const Ref<RankingInfoModel>& leader) {
+        mRankModel = leader;
+        const bool isAlliance = leader->IsAlliance();
+        const auto kind = Ranking_ListConfig::GetDataById(static_cast<int32_t>(leader->RankType));
+        mLblRankText->SetText(kind ? Lang::GetString(kind->Name) : "");
+        const std::string abbr = isAlliance || leader->Abbr.empty() ? "" : "(" + leader->Abbr + ")";
+        mLblName->SetText(leader->ServerPrefix() + abbr + (isAlliance ? leader->AllianceName : leader->Name));
+        mLblPoint->SetText(leader->ScoreText("{0:###,###}"));
+        mPlayerHead->GetNode()->SetActive(!isAlliance);
+        mSprAllianceIcon->GetNode()->SetActive(isAlliance);
+        if (isAlliance)
+            mSprAllianceIcon->SetSprite(SpriteCollectionManager::GetSprite(
+                leader->AllianceIcon.empty() ? "Allance_flay" : leader->AllianceIcon));
+        else
+            mPlayerHead->SetPlayerInfo(leader->Uid, leader->PicVer);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Head/PlayerHead", mPlayerHead)("Head/mSprAllianceIcon", mSprAllianceIcon);
+        node("Texts/mLblRankText", mLblRankText)("Texts/mLblName", mLblName)("mLblPoint", mLblPoint);
+        node("", [this] { Systems().Rank()->ShowRankListView(mRankModel->RankType); });
+    }
+
+    Ref<RankingInfoModel> mRankModel;
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<AdvancedImage> mSprAllianceIcon;
+    Ref<StyledText> mLblRankText, mLblName, mLblPoint;
+};
+
+}  // namespace
+
+void RankMainView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_SOCIAL_MUTEX, Lang::GetString(108100)); }
+
+void RankMainView::OnBind(Binder& node) {
+    node("mTopTab", m_TopTab)("mInfoList", mInfoList)("mLeagueContent", mLeagueRankView);
+}
+
+void RankMainView::OnInitializeComponent() {
+    const DataConfigModel& config = Systems().Player()->DataConfig;
+    const double daysOpen =
+        (TimeHelper::GetWorldTimestampInSec() - config.Switch.ServerOpenTimestamp / 1000.0) / TimeHelper::ONE_DAY;
+    const bool shown[] = {
+        OffersLeague(), config.Switch.ItemSwitch.DailyRankSwitch, config.Switch.ItemSwitch.MonthRankSwitch, true,
+        daysOpen >= config.Switch.ServerCrossOpenDay && config.Switch.ClientSwitches.GlobalRankingSwitch};
+    m_TopTab->InitTabs(
+        {Lang::GetString("rank_tab_league"), Lang::GetString("rank_tab_daily"), Lang::GetString("rank_tab_monthly"),
+         Lang::GetString("rank_tab_kingdom"), Lang::GetString("rank_tab_global")},
+        Kingdom);
+    for (int32_t tab = League; tab <= Global; ++tab) m_TopTab->SetTabActive(tab, shown[tab]);
+    m_TopTab->GetNode()->SetActive(std::ranges::count(shown, true) > 1);
+    m_TopTab->onTabChanged.AddListener({this, &RankMainView::RefreshView});
+    m_TopTab->Select(shown[League] ? League : Kingdom, true);
+}
+
+bool RankMainView::OffersLeague() const {
+    return RankDataProvider::IsLeagueOpen() &&
+           Systems().Building()->BaseLevel() >= Systems().Player()->DataConfig.RankingCfg.K3 &&
+           !RankData().IsLeagueLastSection();
+}
+
+void RankMainView::LeaveLeague() {
+    m_TopTab->SetTabActive(League, false);
+    m_TopTab->Select(Kingdom, true);
+}
+
+void RankMainView::RefreshView(int32_t tab) {
+    using enum EnumRankType;
+    mInfoList->GetNode()->SetActive(tab != League);
+    mLeagueRankView->SetActive(tab == League);
+    if (tab != League) mLeagueRankView->BackToFirstTab();
+    ShowRows(mInfoList, RowList());
+    const auto onPlayers = [this, tab](const Leaders& players) {
+        if (m_TopTab->SelectedIndex() == tab) ShowLeaders({}, players);
+    };
+    switch (tab) {
+        case League:
+            if (!RankDataProvider::IsLeagueOpen()) return LeaveLeague();
+            return RankData().RequestLeagueRankInfoData({this, &RankMainView::ShowLeague}, true);
+        case Daily:
+            return RankData().GetTopOneDataList(EnumRankForWho::Personal, EnumRankInWhen::Daily,
+                                                EnumRankScope::SelfServer, {this, onPlayers});
+        case Monthly: return RankData().GetHotMonthlyTopDataList({this, onPlayers});
+        case Kingdom:
+            return ShowAll(EnumRankScope::SelfServer,
+                           {MonthRank1, MonthRank2, MonthRank3, InviteRank, KillWorldbossRank});
+        case Global: return ShowAll(EnumRankScope::AllServer);
+    }
+}
+
+void RankMainView::ShowAll(EnumRankScope scope, const std::vector<EnumRankType>& exclude) {
+    const auto onPlayers = [this, scope, tab = m_TopTab->SelectedIndex()](const Leaders& players) {
+        const auto onAlliances = [this, tab, players](const Leaders& alliances) {
+            if (m_TopTab->SelectedIndex() == tab) ShowLeaders(alliances, players);
+        };
+        RankData().GetTopOneDataList(EnumRankForWho::Alliance, EnumRankInWhen::All, scope, {this, onAlliances});
+    };
+    RankData().GetTopOneDataList(EnumRankForWho::Personal, EnumRankInWhen::All, scope, {this, onPlayers}, exclude);
+}
+
+void RankMainView::ShowLeague(const Ref<LeagueRankViewModel>& league) {
+    if (m_TopTab->SelectedIndex() != League) return;
+    if (RankData().IsLeagueLastSection()) return LeaveLeague();
+    mLeagueRankView->SetData(league);
+}
+
+void RankMainView::ShowLeaders(const Leaders& alliances, const Leaders& players) {
+    const bool hidesHeroes = Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideHeroSwitch;
+    RowList rows;
+    const auto addTitle = [&](int32_t text, bool isAlliance) {
+        rows.Add<RankMainViewTitleCell>([title = Lang::GetString(text), isAlliance](RankMainViewTitleCell& row) {
+            row.SetTitle(title, isAlliance);
+        });
+    };
+    if (!alliances.empty()) addTitle(133085, true);
+    for (const Ref<RankingInfoModel>& leader : alliances) rows.Add<RankMainViewCell>(leader);
+    if (!players.empty()) addTitle(133086, false);
+    for (const Ref<RankingInfoModel>& leader : players)
+        if (leader->RankType != EnumRankType::KillHeroRank || !hidesHeroes) rows.Add<RankMainViewCell>(leader);
+    ShowRows(mInfoList, rows);
+}

@@ -1,0 +1,35 @@
+#include "player/ranks/RankModels.h"
+
+#include "city/buildings/BuildingUtils.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Format.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+
+void RankingInfoModel::ParseFrom(const SFSObject& outer) {
+    outer.Take("rank", Ranking);
+    const SFSObject inner = outer.GetSFSObject("ainfo");
+    const SFSObject& data = inner ? inner : outer;
+    data.Take("allianceId", AllianceId).Take("uid", Uid).Take("name", Name).Take("alliancename", AllianceName);
+    data.Take("pic", Pic).Take("abbr", Abbr).Take("picVer", PicVer).Take("icon", AllianceIcon).Take("leader", Leader);
+    data.Take("serverId", ServerId).Take("sid", ServerId);
+    if (const SFSValue score = data.GetData("score"))
+        Score = score.Type() == SFSType::Double ? score.ToDouble() : static_cast<double>(score.ToLong());
+    if (const auto type = EnumRankType(data.EnsureGetInt("rankId")); RankAttrHelper::Find(type)) RankType = type;
+    if (SFSArray rewards = data.GetSFSArray("reward")) Rewards = RewardItemFactory::Parse2RewardList(rewards);
+}
+
+bool RankingInfoModel::IsAllianceInternal() const {
+    return RankType == EnumRankType::AllianceDailyActiveRanking ||
+           RankType == EnumRankType::AllianceWeeklyActiveRanking;
+}
+
+std::string RankingInfoModel::ServerPrefix() const {
+    return IsGlobal() && ServerId > 0 ? Format("K{0}-", ServerId) : "";
+}
+
+std::string RankingInfoModel::ScoreText(const char* format) const {
+    const bool isLevel =
+        RankType == EnumRankType::PlayerBuildingRank && Systems().Player()->DataConfig.Switch.ItemSwitch.BuildingExpand;
+    return isLevel ? BuildingUtils::GetExpandShowLv(static_cast<int32_t>(Score)) : Format(format, Score);
+}

@@ -1,0 +1,33 @@
+#pragma once
+// What the server tells of rankings. Events that have one of their own fill the same models, for the same views.
+
+#include "net/SFSObject.h"
+#include "player/ranks/RankTypes.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+// A player or an alliance in a ranking.
+struct RankingInfoModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;  // keeps what isn't told
+    bool IsAlliance() const { return RankAttrHelper::ForWho(RankType) == EnumRankForWho::Alliance; }
+    bool IsGlobal() const { return RankAttrHelper::Scope(RankType) == EnumRankScope::AllServer; }
+    bool IsAllianceInternal() const;                  // among the members of the player's alliance
+    std::string ServerPrefix() const;                 // K12-; empty in a ranking of one server
+    std::string ScoreText(const char* format) const;  // a city's level has a form of its own
+
+    EnumRankType RankType{};
+    int32_t Ranking = 0;  // from 1
+    double Score = 0;
+    std::string Uid, Name, Pic, Abbr;
+    int32_t PicVer = 0, ServerId = -1;
+    std::string AllianceId, AllianceName, Leader, AllianceIcon;
+    ItemPresenterInfoList Rewards;  // of this place
+};
+
+// One whole ranking.
+struct RankListModel : Counted {
+    bool IsAlliance() const { return RankAttrHelper::ForWho(RankType) == EnumRankForWho::Alliance; }
+
+    EnumRankType RankType{};
+    RefList<RankingInfoModel> RankingList;
+    int64_t MyRanking = 0, MyValue = 0;  // 0: he has none
+};

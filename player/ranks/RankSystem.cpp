@@ -1,0 +1,180 @@
+#include "player/ranks/RankSystem.h"
+
+#include <algorithm>
+
+#include "activities/awaited/ArenaReports.h"
+#include "activities/awaited/ServerWarEvents.h"
+#include "activities/framework/ActivityDataProvider.h"
+#include "activities/framework/ActivitySystem.h"
+#include "alliance/core/AllianceSystem.h"
+#include "engine/core/Sort.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/profile/PlayerInfoBtnView.h"
+#include "player/ranks/Questionnaire.h"
+#include "player/ranks/RankListView.h"
+#include "player/ranks/RankMainView.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+// A mask must have all of a kind's bits; what is no kind has none.
+template <class Mask>
+bool Covers(Mask mask, Mask kind) {
+    return (static_cast<int32_t>(mask) & static_cast<int32_t>(kind)) == static_cast<int32_t>(kind);
+}
+
+// What only some kinds call otherwise.
+void TakeScoreAndName(const SFSObject& data, const RankKind& kind, RankingInfoModel& entry) {
+    if (data.ContainsKey(kind.ScoreKey)) entry.Score = static_cast<double>(data.EnsureGetLong(kind.ScoreKey));
+    if (*kind.NameKey) entry.Name = data.EnsureGetUtfString(kind.NameKey);
+}
+
+Ref<RankListModel> ParseRanking(const SFSObject& reply, const RankKind& kind) {
+    const auto ranking = Make<RankListModel>();
+    ranking->RankType = kind.Type;
+    for (const SFSObject& data : reply.GetSFSArray(kind.ArrayKey).Objects()) {
+        const auto entry = Make<RankingInfoModel>();
+        entry->Ranking = static_cast<int32_t>(ranking->RankingList.size()) + 1;
+        entry->ParseFrom(data);
+        TakeScoreAndName(data, kind, *entry);
+        entry->RankType = kind.Type;
+        ranking->RankingList.push_back(entry);
+    }
+    reply.Take(kind.OwnScoreKey, ranking->MyValue).Take(kind.OwnRankKey, ranking->MyRanking);
+    return ranking;
+}
+
+}  // namespace
+
+// ---- the leaders ----
+
+void RankDataProvider::GetTopOneDataList(EnumRankForWho who, EnumRankInWhen inWhen, EnumRankScope scope,
+                                         Callback<Entries> onList, const std::vector<EnumRankType>& exclude) {
+    auto isWanted = [=](EnumRankType type) {
+        return std::ranges::find(exclude, type) == exclude.end() && Covers(who, RankAttrHelper::ForWho(type)) &&
+               Covers(inWhen, RankAttrHelper::InWhen(type)) && Covers(scope, RankAttrHelper::Scope(type));
+    };
+    Deliver(isWanted, onList);
+}
+
+void RankDataProvider::GetHotMonthlyTopDataList(Callback<Entries> onList) {
+    Deliver([](EnumRankType type) { return RankAttrHelper::InWhen(type) == EnumRankInWhen::Monthly; }, onList);
+}
+
+void RankDataProvider::Deliver(Function<bool, EnumRankType> isWanted, Callback<Entries> onList) {
+    constexpr int64_t MINIMUM_UPDATE_SECONDS = 10;
+    const auto deliver = [this, isWanted, onList] {
+        Entries wanted;
+        for (const Ref<RankingInfoModel>& entry : mTopOneList)
+            if (isWanted(entry->RankType)) wanted.push_back(entry);
+        onList(wanted);
+    };
+    if (TimeHelper::GetWorldTimestampInSec() - mTopOneListLastUpdateTime <= MINIMUM_UPDATE_SECONDS) return deliver();
+    RequestLatestTopFromServer({this, deliver});
+}
+
+void RankDataProvider::RequestLatestTopFromServer(Callback<> onStored) {
+    mTopOneList.clear();
+    const auto onReply = [this, onStored](const SFSObject& reply) {
+        StoreLatestTop(reply);
+        onStored();
+    };
+    Command("open.ranking.page").Waiting().Send({this, onReply});
+}
+
+void RankDataProvider::StoreLatestTop(const SFSObject& reply) {
+    const bool hasQuiz = Systems().Player()->DataConfig.Switch.ClientSwitches.QuestionnaireSwitch;
+    MonthEndTime = reply.EnsureGetLong("end_time") / 1000;
+    mTopOneList.clear();
+    for (const SFSObject& data : reply.GetSFSArray("ranking_info").Objects()) {
+        const auto entry = Make<RankingInfoModel>();
+        entry->ParseFrom(data);
+        entry->Ranking = 1;
+        if (entry->RankType == EnumRankType::QuestionnaireRanking && !hasQuiz) continue;
+        const RankKind* kind = RankAttrHelper::Find(entry->RankType);
+        if (kind && !data.ContainsKey("score")) entry->Score = static_cast<double>(data.EnsureGetLong(kind->ScoreKey));
+        mTopOneList.push_back(entry);
+    }
+    SortByKey(mTopOneList, [](const Ref<RankingInfoModel>& entry) { return entry->RankType; });
+    mTopOneListLastUpdateTime = TimeHelper::GetWorldTimestampInSec();
+}
+
+// ---- one ranking ----
+
+int32_t RankDataProvider::CurrentLadderRank() {
+    const Ptr<LadderCompetitionActivity> ladder =
+        Systems().Activity() ? Systems().Activity()->DataProvider().GetActivity<LadderCompetitionActivity>() : nullptr;
+    return ladder ? ladder->LadderRank().value_or(1) : 1;
+}
+
+void RankDataProvider::RequestDetailRanking(EnumRankType rankType, Callback<Ref<RankListModel>> onRanking) {
+    const RankKind* kind = RankAttrHelper::Find(rankType);
+    if (!kind || !kind->Command) return;
+    Command command(kind->Command);
+    if (kind->ParamKey)
+        command.PutInt(kind->ParamKey, rankType == EnumRankType::LadderRankList ? CurrentLadderRank() : kind->Param);
+    command.Waiting().Send([kind, onRanking](const SFSObject& reply) { onRanking(ParseRanking(reply, *kind)); });
+}
+
+// ---- the league ----
+
+bool RankDataProvider::IsLeagueOpen() {
+    return Systems().Activity() &&
+           Systems().Activity()->DataProvider().IsActivityOpen(EnumActivityEventType::kEventTypeLeagueRanking);
+}
+
+void RankDataProvider::RequestLeagueRankInfoData(Callback<Ref<LeagueRankViewModel>> onLeague, bool isShowWaiting) {
+    if (!IsLeagueOpen()) return;
+    const auto onReply = [this, onLeague](const SFSObject& reply) {
+        mLeagueModel->ParseFrom(reply);
+        onLeague(mLeagueModel);
+    };
+    if (Ptr<LeagueRankActivity> league = Systems().Activity()->DataProvider().GetActivity<LeagueRankActivity>())
+        league->SendLeagueRankInfoCommand({this, onReply}, isShowWaiting);
+}
+
+bool RankDataProvider::IsLeagueLastSection() const {
+    const int32_t now = TimeHelper::GetWorldTimestampInSec();
+    return IsLeagueHasData() && mLeagueModel->CurSection == mLeagueModel->TotalSection &&
+           mLeagueModel->CountDown <= now && now < mLeagueModel->CountDownEnd;
+}
+
+// ---- the system ----
+
+void RankSystem::OnLoaded() {
+    DataProvider = AddController<RankDataProvider>(this);
+    Questionnaire = Make<QuestionnaireController>();
+}
+
+void RankSystem::ShowRankView() { UIManager::Instance().CreateActionBarView<RankMainView>(); }
+
+Ref<RankListView> RankSystem::ShowRankListView(EnumRankType rankType) {
+    const auto view = UIManager::Instance().CreateActionBarView<RankListView>();
+    if (view->IsInitialized()) view->SetRankType(rankType);
+    return view;
+}
+
+void RankSystem::ShowPlayerInfoBtnView(const RankingInfoModel& entry) {
+    PlayerInfoBtnView::Open(entry.Name, entry.Uid, true);
+}
+
+// The entry's uid may be that of its alliance.
+void RankSystem::ShowAllianceDetailViewByUid(const RankingInfoModel& entry) {
+    const auto onFound = [uid = entry.Uid, allianceId = entry.AllianceId](const AllianceManager::Page& page) {
+        for (const std::string& id : {uid, allianceId})
+            for (const Ref<AllianceModel>& alliance : page.ResultList)
+                if (!id.empty() && alliance->UId == id) return Systems().Alliance()->ShowAllianceDetailsView(alliance);
+    };
+    if (!Systems().Alliance()) return;
+    Systems().Alliance()->AllianceMgr.RequestAllianceListData(
+        {this, onFound}, {.Key = entry.AllianceName, .Type = AllianceQuery::ByKey, .AllianceUid = entry.Uid});
+}
+
+std::string RankSystem::GetChatFrameIcon(const std::string& chatFrame) {
+    static const std::string frames = "bg_left_";
+    const bool hasIcon = chatFrame == "bg_left_1000" || chatFrame == "bg_left_1001" || chatFrame == "bg_left_1002";
+    return hasIcon ? "icon_chattype_" + chatFrame.substr(frames.size()) : "";
+}

@@ -1,0 +1,126 @@
+#include "devserver/PlayTest.h"
+#include "player/PlayerSystem.h"
+#include "player/ranks/LeagueRankView.h"
+#include "player/ranks/Questionnaire.h"
+#include "player/ranks/RankListView.h"
+#include "player/ranks/RankSystem.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+using RanksTest = PlayTest;
+
+TEST_F(RanksTest, LeadersAndWholeRankingsAreShown) {
+    Tap("mBtnMore");
+    Press("Ranking");
+    Look("ranks-kingdom");
+    EXPECT_TRUE(Sees("Greta"));
+    Press("Headquarters Level");
+    EXPECT_TRUE(Sees("Your place: "));
+    Look("ranks-list");
+    Press("Greta");
+    Look("ranks-player");
+    Tap("btn_Close");
+    PressBack();
+
+    Press("Daily");
+    Press("Monsters of the Day");
+    Look("ranks-daily");
+    EXPECT_EQ(Sent("open.daily.ranking.detail.page").GetInt("rankIngId"), 80029);
+    PressBack();
+    Press("Monthly");
+    Press("Monthly Kills");
+    EXPECT_TRUE(Sees("A new month begins in"));
+    Look("ranks-monthly");
+    PressBack();
+    Press("Global");
+    Look("ranks-global");
+    EXPECT_EQ(AllSent("open.ranking.page").size(), 1u);
+}
+
+TEST_F(RanksTest, RepliesOfAllShapesAreRead) {
+    struct Case {
+        EnumRankType type;
+        const char* reply;
+        double score;
+        int32_t place;
+        const char* name;
+        int64_t ownScore, ownPlace;
+    };
+    const Case cases[] = {
+        {EnumRankType::AllianceRank,
+         R"({"allianceRanking": [{"fightpower": 7, "score": 1, "name": "A"}], "selfRanking": 3})", 7, 1, "A", 0, 3},
+        {EnumRankType::AllianceDailyActiveRanking,
+         R"({"ra": [{"n": "Bo", "rank": 7, "score": "42"}], "sr": 2, "score:long": 5000000000})", 42, 7, "Bo",
+         5'000'000'000, 2},
+        {EnumRankType::MonthRank1,
+         R"({"serverRanking": [{"name": "outer", "rank": 3, "ainfo": {"rank": 9, "name": "inner", "score:double": 12.5}}]})",
+         12.5, 3, "inner", 0, 0},
+    };
+    for (const Case& each : cases) {
+        const RankKind& kind = *RankAttrHelper::Find(each.type);
+        Server->Handle(kind.Command,
+                       [&](DevPlayer&, const SFSObject&) { return DevValue(SFSObject::FromJson(each.reply)); });
+        Ref<RankListModel> got;
+        Systems().Rank()->DataProvider->RequestDetailRanking(each.type,
+                                                             [&](const Ref<RankListModel>& list) { got = list; });
+        WaitUntil([&] { return got.WasSet(); });
+        ASSERT_EQ(got->RankingList.size(), 1u) << kind.Command;
+        EXPECT_EQ(got->RankingList[0]->Score, each.score) << kind.Command;
+        EXPECT_EQ(got->RankingList[0]->Ranking, each.place) << kind.Command;
+        EXPECT_EQ(got->RankingList[0]->Name, each.name) << kind.Command;
+        EXPECT_EQ(got->MyValue, each.ownScore) << kind.Command;
+        EXPECT_EQ(got->MyRanking, each.ownPlace) << kind.Command;
+    }
+}
+
+TEST_F(RanksTest, TheLeagueTellsWhoMoves) {
+    const auto league = Make<LeagueRankViewModel>();
+    league->ParseFrom(Player().Stored("league.rank.info").ToObject());
+    std::vector<int32_t> changes;
+    for (const auto& place : league->CellModelList) changes.push_back(place->UserInfoModel->StageChange);
+    EXPECT_THAT(changes, testing::ElementsAre(1, 1, 0, 0, -1, -1));
+    EXPECT_EQ(league->SelfLeagueRankInfo->UserInfoModel->Uid, DevServer::OwnUid);  // nobody holds his place
+    EXPECT_EQ(league->SelfLeagueRankInfo->UserInfoModel->Score, 3200);
+    EXPECT_EQ(league->SelfLeagueRankInfo->UserInfoModel->StageChange, 0);
+
+    Ref<RankListView> page = Systems().Rank()->ShowRankListView(EnumRankType::None);
+    const auto view = page->AddSubitemToNode<LeagueRankView>();
+    view->SetData(league);
+    Run(1);
+    Look("league");
+    Press("Stages and rules");
+    Look("league-rules");
+    Tap("Stage3/m_btn");
+    Look("league-rewards");
+}
+
+TEST_F(RanksTest, TheQuizIsAnsweredOnceADay) {
+    ShowQuestionnaireView();
+    Look("quiz-start");
+    Press("Start");
+    Look("quiz-question");
+    Press("Gold");
+    EXPECT_TRUE(Sees("Not quite."));
+    Look("quiz-wrong");
+    Press("An alliance");  // too late
+    EXPECT_EQ(AllSent("rule.transfer.answer").size(), 1u);
+    Tap("mLike");
+    EXPECT_TRUE(Sees("You have rated this."));
+    Tap("mRightArrow");
+    Press("To the hospital");
+    EXPECT_TRUE(Sees("Points today: 10 of 30"));
+    Look("quiz-right");
+
+    Relogin();
+    ShowQuestionnaireView();
+    EXPECT_TRUE(Sees("Answered: 2 of 3"));
+    Skip(86400);
+    WaitUntil([] { return Sees("Start"); });
+    Press("Start");
+    EXPECT_TRUE(Sees("Answered: 0 of 3"));
+    Tap("mBg");
+    Look("quiz-ranking");
+}
+
+}  // namespace

@@ -1,0 +1,60 @@
+#include "ui/behaviours/SlidingRow.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/anim/Tween.h"
+#include "engine/ui/Canvas.h"
+#include "ui/controls/UIEventPointer.h"
+
+namespace {
+
+constexpr float openX = -142;                           // where the button is in sight
+constexpr float isScroll = 20, isSlide = 10;            // from so far on
+constexpr float staysOpenFrom = -105, opensFrom = -36;  // a finger that goes right, or left, leaves it there
+
+}  // namespace
+
+void SlidingRow::OnInitializeComponent() {
+    const Ptr<UGUIEventDrag> drag = UGUIEvents::GetDrag(Root()->Find("eventCatcher"), true);
+    drag->onPointerDown = {this, [this](PointerEvent*) { OnTouchBegan(); }};
+    drag->onDrag = {this, &SlidingRow::OnTouchMoved};
+    drag->onPointerUp = {this, &SlidingRow::OnTouchEnded};
+}
+
+void SlidingRow::Reset() {
+    if (mSettling) mSettling->Kill();
+    SlideTo(0);
+}
+
+void SlidingRow::SlideTo(float x) { Root()->SetAnchoredPosition({x, Root()->AnchoredPosition().y}); }
+
+Vector2 SlidingRow::WayOf(const PointerEvent& event) const {
+    Vector2 from, to;
+    Canvas::LocalPoint(Root()->Parent(), event.PressPosition, from);
+    Canvas::LocalPoint(Root()->Parent(), event.Position, to);
+    return to - from;
+}
+
+void SlidingRow::OnTouchBegan() {
+    mIsDragging = false;
+    if (mSettling) mSettling->Kill();
+    mStartX = Root()->AnchoredPosition().x;
+}
+
+void SlidingRow::OnTouchMoved(PointerEvent* event) {
+    if (!event || !CanSlide) return;
+    const Vector2 way = WayOf(*event);
+    if (std::abs(way.y) > isScroll) mIsDragging = true;
+    if (std::abs(way.y) > isScroll || std::abs(way.x) <= isSlide) return;
+    mIsDragging = true;
+    if (way.x < 0 && mStartX >= 0) SlideTo(std::max(way.x, openX));
+    if (way.x > 0 && mStartX < 0) SlideTo(std::min(way.x + openX, 0.0f));
+}
+
+void SlidingRow::OnTouchEnded(PointerEvent* event) {
+    if (!event || !CanSlide) return;
+    const float x = Root()->AnchoredPosition().x;
+    const bool opens = x < (WayOf(*event).x > 0 ? staysOpenFrom : opensFrom);
+    mSettling = Tween::MoveAnchoredAxis(Root(), 0, opens ? openX : 0, 0.4);
+}
