@@ -16,9 +16,6 @@ void ReloadBlockedInChat() { Systems().Setting()->GetChatShieldDataController().
 
 // A player with what can be done about him.
 class FriendRowBase : public UIItem {
-public:
-    FriendRowBase() { SetAsset("playersystem"); }
-
 protected:
     void OnBind(Binder& node) override { node("Player", mPlayer); }
     void ShowPlayer(const Ref<FriendListModel>& player, bool opensHisCard) {
@@ -33,6 +30,8 @@ protected:
 
 class FriendRequestItem : public FriendRowBase {
 public:
+    FriendRequestItem() { SetAsset("playersystem"); }
+
     void Binding(const Ref<FriendListModel>& player) { ShowPlayer(player, true); }
 
 private:
@@ -45,6 +44,8 @@ private:
 
 class FriendRecommendItem : public FriendRowBase {
 public:
+    FriendRecommendItem() { SetAsset("playersystem"); }
+
     void Binding(const Ref<FriendListModel>& player) {
         ShowPlayer(player, true);
         mBtnAdd->SetActive(FriendsOfDialog().CanAsk(*player));
@@ -61,6 +62,8 @@ private:
 
 class FriendBlackListItem : public FriendRowBase {
 public:
+    FriendBlackListItem() { SetAsset("playersystem"); }
+
     void Binding(const Ref<FriendListModel>& player) { ShowPlayer(player, false); }
 
 private:
