@@ -167,7 +167,8 @@ DevValue AsTasks(DevPlayer& player, const DevValue& tasks) {
                              : task["type"].Int() == 44 ? player.MainLevel()
                                                         : target;
         task.Merge({{"f_c", static_cast<int32_t>(std::min(done, target))},
-                    {"r", MentorState(player)["claimed"].Contains(task["id"])}});
+                    {"r", MentorState(player)["claimed"].Contains(task["id"])},
+                    {"con", DevValue::List()}});
         records.Add(task);
     }
     return records;

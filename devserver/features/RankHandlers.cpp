@@ -151,8 +151,9 @@ DevValue QuizScores(DevPlayer& player) {
 
 DevValue TellQuiz(DevPlayer& player, const SFSObject&) {
     const DevValue& quiz = QuizOfToday(player);
+    const DevValue rules = player.Server.Read({"quiz"});
     DevValue questions = DevValue::List();
-    for (const DevValue& each : player.Server.Read({"quiz"})["questions"]) {
+    for (const DevValue& each : rules["questions"]) {
         DevValue question = each.Only({"id", "des", "c", "a"});
         const std::string id = each["id"].Text();
         if (quiz["answers"].Has(id)) question.Merge({{"m_s", quiz["answers"][id].Int()}, {"c_s", each["right"]}});

@@ -107,7 +107,7 @@ void FriendManagementDialog::OnInitializeComponent() {
     };
     FriendsOfDialog().mFriendRequestListChanged.Subscribe({this, reloadRequests}).AddTo(Disposables());
     FriendsOfDialog()
-        .mFriendRecommendListChanged.Subscribe({this, [this] { mResultTableView->RefreshDisplay(); }})
+        .mFriendRecommendListChanged.Subscribe({this, &FriendManagementDialog::OnAsked})
         .AddTo(Disposables());
     FriendsOfDialog()
         .mFriendBlackListChanged.Subscribe({this, &FriendManagementDialog::RefreshBlackList})
@@ -160,6 +160,14 @@ void FriendManagementDialog::OnBtnRefreshRecommendFriendList() {
     constexpr size_t RECOMMEND_FRIEND_SINGLE_PAGE_COUNT = 8;
     mLastRecommendFriends = FriendsOfDialog().GetRandomFriendRecommendList(RECOMMEND_FRIEND_SINGLE_PAGE_COUNT);
     ShowRows<FriendRecommendItem>(mResultTableView, mLastRecommendFriends);
+}
+
+// Who was asked is listed no more.
+void FriendManagementDialog::OnAsked() {
+    const RefList<FriendListModel>& left = FriendsOfDialog().mProvider.mFriendRecommendList;
+    std::erase_if(mLastRecommendFriends,
+                  [&](const auto& player) { return FindPlayer(left, player->Uid) == left.end(); });
+    RefreshSearchFriendList();
 }
 
 // Who empties a field is recommended players again.

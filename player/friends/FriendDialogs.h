@@ -22,6 +22,7 @@ private:
     void RefreshSearchFriendList();
     void RefreshBlackList();
     void OnBtnRefreshRecommendFriendList();
+    void OnAsked();
     void OnEndEdit();
     void OnClickBtnSearch();
 

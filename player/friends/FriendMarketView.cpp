@@ -25,8 +25,10 @@ public:
         mNoLeftCountSpr->SetActive(isEmpty);
         UnExchangeTipsLb->SetText(CountText());
         ExchangeBtn->SetInteractable(!isEmpty && goods->ItemInfo);
+        const bool isUnlocked = Systems().Building()->BaseLevel() >= goods->BLv;
         mLblUnlock->SetText(Format(Lang::GetString("artsmonster_levels_open_desc5"), goods->BLv));
-        mNodeUnlock->SetActive(!IsUnlocked(*goods));
+        mLblUnlock->GetNode()->SetActive(!isUnlocked);
+        ExchangeBtn->GetNode()->SetActive(isUnlocked);
         if (!goods->ItemInfo) return;
         titleLb->SetText(goods->ItemInfo->Name());
         mItemPresenter->SetContext(goods->ItemInfo, EnumPresenterStyle::BorderIconOnlyStyle);
@@ -38,11 +40,7 @@ private:
         node("titleLb", titleLb)("presentNode", mItemPresenter)("mNoLeftCountSpr", mNoLeftCountSpr);
         node("UnExchangeTipsLb", UnExchangeTipsLb)("ExchangeBtn", ExchangeBtn, &FriendScoreMarketCell::OnExchange);
         node("ExchangeBtn/Price", mPrice)("ExchangeBtn/Price/presentCountLb", presentCountLb);
-        node("mNodeUnlock", mNodeUnlock)("mNodeUnlock/mLblUnlock", mLblUnlock);
-    }
-
-    static bool IsUnlocked(const FriendScoreMarketModel& goods) {
-        return Systems().Building()->BaseLevel() >= goods.BLv;
+        node("mLblUnlock", mLblUnlock);
     }
 
     std::string CountText() const {
@@ -51,7 +49,9 @@ private:
 
     void OnExchange() {
         const Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
-        const auto buy = [panel, goods = mData](int32_t count, const Callback<bool>&) { Buy(*panel, *goods, count); };
+        const auto buy = [&view = *panel, goods = mData](int32_t count, const Callback<bool>&) {
+            Buy(view, *goods, count);
+        };
         panel->InitStoreBuy(mData->ItemInfo, ExchangeBtn->GetNode()->Position(), FriendDataProvider::FriendScoreHotImge,
                             mData->CostFsCount, FriendMarket().mProvider.mFriendPointCount.Value(), {panel, buy},
                             mData->RemainCount, CountText());
@@ -59,7 +59,6 @@ private:
     }
 
     static void Buy(ItemStoreBuy& panel, const FriendScoreMarketModel& goods, int32_t count) {
-        if (!IsUnlocked(goods)) return UIManager::CreateToast(Format(Lang::GetString(164902), goods.BLv));
         if (FriendMarket().mProvider.mFriendPointCount.Value() < int64_t{goods.CostFsCount} * count)
             return void(UIManager::CreateConfirmAlert(Lang::GetString("friend_system_32")));
         FriendMarket().BuyFriendScoreMarketItem(goods.Id, count);
@@ -69,7 +68,7 @@ private:
     Ref<FriendScoreMarketModel> mData;
     Ref<StyledText> titleLb, presentCountLb, UnExchangeTipsLb, mLblUnlock;
     Ref<ItemCardWithNumber> mItemPresenter;
-    Ref<Node> mNoLeftCountSpr, mNodeUnlock, mPrice;
+    Ref<Node> mNoLeftCountSpr, mPrice;
     Ref<StyledButton> ExchangeBtn;
 };
 

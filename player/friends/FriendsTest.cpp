@@ -35,7 +35,7 @@ TEST_F(FriendsTest, FriendsGivePointsThatBuyGoods) {
     const int64_t held = Player().Count(EnumRewardType::R_GOODS, 200201);
     Tap("ExchangeBtn");
     Look("friend-market-buy");
-    Tap("mBuyButton");
+    Press("Buy");
     EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, 200201), held + 1);
     EXPECT_EQ(Data().mFriendPointCount.Value(), 38);
 
@@ -53,8 +53,7 @@ TEST_F(FriendsTest, StrangersAreFoundAskedAndBlackListed) {
     Look("friend-search");
     Type("9", "ServerInputField");
     Press("Search");
-    EXPECT_TRUE(Sees("There is no such kingdom") || Sent("friend.search").Size() == 0);
-    Run(5);
+    EXPECT_TRUE(AllSent("friend.search").empty());
     Type("2", "ServerInputField");
     Type("kir", "InputField");
     Press("Search");
@@ -68,14 +67,14 @@ TEST_F(FriendsTest, StrangersAreFoundAskedAndBlackListed) {
     Tap("mPlayerHead", "Ada");
     Look("friend-detail");
     Press("Black list");
-    Press("Confirm");
+    Press("OK");
     EXPECT_FALSE(Sees("Ada"));
     Press("Manage");
     Press("Black list");
     Look("friend-blacklist");
     EXPECT_TRUE(Sees("1/20"));
     Press("Free", "Ada");
-    Press("Confirm");
+    Press("OK");
     EXPECT_TRUE(Sees("Nobody is on your black list."));
     EXPECT_EQ(Data().mBlackListCount, 0);
 }
@@ -87,7 +86,7 @@ TEST_F(FriendsTest, AMasterBringsTasksAndLeavesForGold) {
     Look("mentors");
     Press("My tasks");
     EXPECT_TRUE(Sees("Find a master first. Then there are tasks for you."));
-    Press("Confirm");
+    Press("OK");
 
     Press("Requests");
     Look("mentor-requests");
@@ -100,11 +99,11 @@ TEST_F(FriendsTest, AMasterBringsTasksAndLeavesForGold) {
     Press("My tasks");
     Look("mentor-tasks");
     Server->Answer("master.apprentice.task.reward", {.errorCode = "E100001"});
-    Press("Claim");  // refused, and free again
+    Press("Get", "Train");  // refused, and free again
     Run(5);
-    Press("Claim");
+    Press("Get", "Train");
     Run(3);
-    Press("Claim");
+    Press("Get", "Headquarters of level 5");
     Run(3);
     Tap("mSprBox");
     Look("mentor-box");
@@ -119,7 +118,7 @@ TEST_F(FriendsTest, AMasterBringsTasksAndLeavesForGold) {
     Run(1);
     Look("mentor-slid");
     Press("Part");
-    Press("Confirm");
+    Press("OK");
     WaitUntil([] { return !Mentors().HasMaster(); });
     EXPECT_EQ(Systems().Player()->MasterApprenticeCtrl.RedPoint.Value(), true);
     Relogin();

@@ -9,7 +9,9 @@
 
 class RankListTableView : public UIItem {
 public:
-    RankListTableView() { SetAsset("playersystem/prefab/ranklisttableview"); }  // also for views that derive from it
+    RankListTableView() {
+        SetAsset("playersystem/prefab/ranklisttableview.assetbundle");
+    }  // also for views that derive from it
 
     void SetRankData(const Ref<RankListModel>& ranking);
     int32_t ShowLimited = -1;  // shows only so many; below 1 all

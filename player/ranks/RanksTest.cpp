@@ -11,8 +11,8 @@ namespace {
 using RanksTest = PlayTest;
 
 TEST_F(RanksTest, LeadersAndWholeRankingsAreShown) {
-    Tap("mBtnMore");
-    Press("Ranking");
+    Press("More");
+    Tap("uirankingitem");
     Look("ranks-kingdom");
     EXPECT_TRUE(Sees("Greta"));
     Press("Headquarters Level");
@@ -114,7 +114,7 @@ TEST_F(RanksTest, TheQuizIsAnsweredOnceADay) {
 
     Relogin();
     ShowQuestionnaireView();
-    EXPECT_TRUE(Sees("Answered: 2 of 3"));
+    WaitUntil([] { return Sees("Answered: 2 of 3"); });
     Skip(86400);
     WaitUntil([] { return Sees("Start"); });
     Press("Start");
