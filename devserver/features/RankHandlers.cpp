@@ -63,7 +63,11 @@ std::vector<Ranked> RankAlliances(DevPlayer& asking, const RankKind& kind) {
     for (const int32_t kingdom : asking.Server.KingdomIds()) {
         if (!isGlobal && kingdom != asking.KingdomId()) continue;
         for (const DevValue& alliance : asking.Server.Kingdom(kingdom)["alliances"]) {
-            const int64_t power = std::max<int64_t>(alliance["fightpower"].Long(), 1000);
+            int64_t power = 0;
+            for (const DevValue& member : alliance["members"]) {
+                DevPlayer* player = asking.Server.FindPlayer(member["uid"].Text());
+                power += player ? PublicInfo(*player)["power"].Long() : member["power"].Long();
+            }
             const std::string uid = alliance["uid"].Text();
             const bool isPower =
                 kind.Type == EnumRankType::AllianceRank || kind.Type == EnumRankType::GlobalPowerAllRank;
@@ -119,10 +123,16 @@ DevValue TellRanking(DevPlayer& player, const std::string& command, const SFSObj
     throw DevError("E100001");
 }
 
+// Such are only asked for by their events.
+bool IsOfEvent(EnumRankType type) {
+    return (type >= EnumRankType::LadderRankList && type <= EnumRankType::AllianceBattleLeagueRanking) ||
+           type == EnumRankType::ActivePlayerRank;
+}
+
 DevValue TellLeaders(DevPlayer& player, const SFSObject&) {
     DevValue leaders = DevValue::List();
     for (const RankKind& kind : RankAttrHelper::All()) {
-        if (!kind.Command || kind.Type >= EnumRankType::AllianceDailyActiveRanking) continue;
+        if (!kind.Command || kind.Type >= EnumRankType::AllianceDailyActiveRanking || IsOfEvent(kind.Type)) continue;
         const std::vector<Ranked> ranked = Rank(player, kind);
         if (!ranked.empty())
             leaders.Add(ranked.front().Record.With({{"rankId", kind.Type}, {"score", ranked.front().Score}}));

@@ -32,17 +32,17 @@ TEST_F(FriendsTest, FriendsGivePointsThatBuyGoods) {
 
     Press("Market");
     Look("friend-market");
-    const int64_t held = Player().Count(EnumRewardType::R_GOODS, 200201);
-    Tap("ExchangeBtn");
+    const int64_t held = Player().Count(EnumRewardType::R_GOODS, 200301);
+    Tap("ExchangeBtn", "10K Wood");
     Look("friend-market-buy");
     Press("Buy");
-    EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, 200201), held + 1);
-    EXPECT_EQ(Data().mFriendPointCount.Value(), 38);
+    EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, 200301), held + 2);
+    EXPECT_EQ(Data().mFriendPointCount.Value(), 35);
 
     Relogin();
     EXPECT_EQ(Data().mFriendRequestCount.Value(), 0);
     Tap("mBtnFriendEntrance");
-    EXPECT_EQ(Data().mFriendPointCount.Value(), 38);
+    EXPECT_EQ(Data().mFriendPointCount.Value(), 35);
     EXPECT_EQ(Data().mFriendList.size(), 5u);
 }
 

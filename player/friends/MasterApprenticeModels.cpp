@@ -43,7 +43,7 @@ void MasterApprenticeTaskModel::ParseFrom(const SFSObject& data) {
     data.Take("jump_para", JumpParam).Take("r", GetReward).Take("des", Des);
     if (data.ContainsKey("con")) {
         Params = {std::to_string(TargetNum)};
-        for (const std::string& param : data.EnsureGetUtfStringArray("con")) Params.push_back(param);
+        for (const SFSValue& param : data.GetData("con").Elements()) Params.push_back(param.ToUtfString());
     }
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
     if (data.ContainsKey("exp"))

@@ -126,7 +126,8 @@ void RankListView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_N
 
 void RankListView::OnBind(Binder& node) {
     node("", &RankListView::HideIntroduceNode);
-    node("mInfoList", mRankListTableView)("mRewardList", mRewardList)("mIntroduceNode", mIntroduceNode);
+    node("mInfoList", mInfoList)("mInfoList", mRankListTableView)("mRewardList", mRewardList)("mIntroduceNode",
+                                                                                              mIntroduceNode);
     node("mIntroduceNode/mChatFrame", mChatFrame)("mIntroduceNode/mChatFrame/mChatFrameIcon", mChatFrameIcon);
     node("mIntroduceNode/mChatFrame/mIntroduceLabel", mIntroduceLabel);
     node("mIntroduceNode/mResetTimeLabel", mResetTimeLabel);
@@ -139,7 +140,7 @@ void RankListView::SetRankType(EnumRankType rankType) {
 
     using enum EnumRankType;
     const bool hasRewards = rankType >= TDKillArmyRank && rankType <= PowerDailyRank;
-    mRankListTableView->SetActive(false);
+    mInfoList->SetActive(false);
     mRewardList->GetNode()->SetActive(hasRewards);
     Systems().Rank()->DataProvider->RequestDetailRanking(
         rankType, {this, hasRewards ? &RankListView::ShowRewards : &RankListView::ShowRanking});
@@ -147,7 +148,7 @@ void RankListView::SetRankType(EnumRankType rankType) {
 }
 
 void RankListView::ShowRanking(const Ref<RankListModel>& ranking) {
-    mRankListTableView->SetActive(true);
+    mInfoList->SetActive(true);
     mRankListTableView->ShowLimited = ShowLimited;
     mRankListTableView->SetRankData(ranking);
 }

@@ -23,7 +23,7 @@ private:
 
     Ref<RankListTableView> mRankListTableView;
     Ref<TableView> mRewardList;
-    Ref<Node> mIntroduceNode;
+    Ref<Node> mInfoList, mIntroduceNode;
     Ref<AdvancedImage> mChatFrame, mChatFrameIcon;
     Ref<StyledText> mIntroduceLabel;
     Ref<CountdownLabel> mResetTimeLabel;

@@ -68,7 +68,8 @@ private:
 void RankMainView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_SOCIAL_MUTEX, Lang::GetString(108100)); }
 
 void RankMainView::OnBind(Binder& node) {
-    node("mTopTab", m_TopTab)("mInfoList", mInfoList)("mLeagueContent", mLeagueRankView);
+    node("mTopTab", m_TopTab)("mInfoList", mInfoList)("mLeagueContent", mLeagueContent)("mLeagueContent",
+                                                                                        mLeagueRankView);
 }
 
 void RankMainView::OnInitializeComponent() {
@@ -102,7 +103,7 @@ void RankMainView::LeaveLeague() {
 void RankMainView::RefreshView(int32_t tab) {
     using enum EnumRankType;
     mInfoList->GetNode()->SetActive(tab != League);
-    mLeagueRankView->SetActive(tab == League);
+    mLeagueContent->SetActive(tab == League);
     if (tab != League) mLeagueRankView->BackToFirstTab();
     ShowRows(mInfoList, RowList());
     const auto onPlayers = [this, tab](const Leaders& players) {

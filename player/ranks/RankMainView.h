@@ -26,5 +26,6 @@ private:
 
     Ref<StyledTabView> m_TopTab;
     Ref<TableView> mInfoList;
+    Ref<Node> mLeagueContent;
     Ref<LeagueRankView> mLeagueRankView;
 };

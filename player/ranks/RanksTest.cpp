@@ -14,7 +14,7 @@ TEST_F(RanksTest, LeadersAndWholeRankingsAreShown) {
     Press("More");
     Tap("uirankingitem");
     Look("ranks-kingdom");
-    EXPECT_TRUE(Sees("Greta"));
+    ScrollTo("Headquarters Level");
     Press("Headquarters Level");
     EXPECT_TRUE(Sees("Your place: "));
     Look("ranks-list");
