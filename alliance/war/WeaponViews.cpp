@@ -106,7 +106,10 @@ void AllianceWeaponInfoView::AddTo(UIAlertBody& popup, Ptr<Node> holder, const R
     const Ref<AllianceScienceModel> kind = Weapons::Science().GetAllianceScienceModelByID(weapon->ItemId);
     if (!kind) return;
     const auto view = popup.AddSubitemToNode<AllianceWeaponInfoView>(holder);
+    const int32_t side = Weapons::SideOf(weapon->Range);
     view->ShowView(*kind);
+    view->mDescription->SetText(Format(Lang::GetString(kind->Config->Description), weapon->Para2));
+    view->mRange->SetText(Format(Lang::GetString("alliance_weapon_range_label"), Format("{0}x{1}", side, side)));
     view->mTime->Until(weapon->EndTime, {&popup, [&popup] { popup.CloseAlert(); }});
 }
 

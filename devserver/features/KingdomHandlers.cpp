@@ -423,17 +423,11 @@ bool IsMarching(DevPlayer& player) {
     return std::as_const(player.Kingdom())["marches"].Find("ouid", player.GameUid) != nullptr;
 }
 
-// The client has looked at the ground.
 bool IsClear(DevPlayer& player, int32_t kingdom, int64_t point) {
     const std::vector<int32_t> kingdoms = player.Server.KingdomIds();
     if (!std::ranges::count(kingdoms, kingdom)) throw DevError("server_not_exist");
     if (IsMarching(player)) throw DevError("137439");
-    const DevWorld world(player.Server, kingdom);
-    return std::ranges::all_of(
-        WorldMapSpec::GetTileOffsetBySize(WorldMapSpec::MAIN_CITY_TILE_SIZE), [&](RapidVector2Int offset) {
-            const RapidVector2Int cell = WorldMapSpec::LocationIdToLogicPosition(point) + offset;
-            return WorldMapSpec::IsTileInMap(cell) && world.TileCovering(DevWorld::PointOf(cell))["t"].Int() == 0;
-        });
+    return DevWorld(player.Server, kingdom).IsClear(point, WorldMapSpec::MAIN_CITY_TILE_SIZE);
 }
 
 DevValue Move(DevPlayer& player, int32_t kingdom, int64_t point) {

@@ -124,17 +124,6 @@ DevValue MoveTo(DevPlayer& player, int64_t point) {
     return {{"srcPoint", from}, {"dstPoint", point}};
 }
 
-// The client has looked at the ground. A city may overlap where it stands.
-bool IsClear(DevPlayer& player, int64_t point, DevPlayer* moving = nullptr) {
-    const DevWorld world(player);
-    return std::ranges::all_of(WorldMapSpec::GetTileOffsetBySize(2), [&](RapidVector2Int offset) {
-        const RapidVector2Int cell = WorldMapSpec::LocationIdToLogicPosition(point) + offset;
-        const DevValue tile = world.TileCovering(DevWorld::PointOf(cell));
-        return WorldMapSpec::IsTileInMap(cell) &&
-               (tile["t"].Int() == 0 || (moving && world.LordAt(tile["i"].Long()) == moving));
-    });
-}
-
 int64_t AnyFreePlace(DevPlayer& player) {
     const RapidVector2Int start{Home(player).y % 500 + 300, Home(player).x % 500 + 300};
     for (int32_t step = 0; step < 500; ++step) {
@@ -149,7 +138,7 @@ DevValue MoveCity(DevPlayer& player, const SFSObject& body) {
     const int32_t item = player.ItemByUuid(body.EnsureGetUtfString("itemUUid"))["itemId"].Int();
     if (std::as_const(player.Kingdom())["marches"].Find("ouid", player.GameUid)) throw DevError("108744");
     const int64_t point = wish ? wish : AnyFreePlace(player);
-    if (!IsClear(player, point, &player)) throw DevError("server_no_place");
+    if (!DevWorld(player).IsClear(point, citySide, &player)) throw DevError("server_no_place");
     player.Take({DevReward::Goods(item, 1)});
     return MoveTo(player, point);
 }
@@ -164,7 +153,7 @@ DevValue MoveFree(DevPlayer& player, const SFSObject& body) {
             WorldMapSpec::LocationIdToLogicPosition(point) - WorldMapSpec::LocationIdToLogicPosition(throne.Long());
         return way.x > -half && way.y > -half && way.x < half && way.y < half;
     });
-    if (!isNear || !IsClear(player, point, &player)) throw DevError("server_no_place");
+    if (!isNear || !DevWorld(player).IsClear(point, citySide, &player)) throw DevError("server_no_place");
     if (player.Kept["freeMoveUntil"].Long() > player.Now()) throw DevError("server_moved_today");
     player.Kept["freeMoveUntil"] = player.NextMidnight();
     thrones["lastMoveCityTime"] = player.Now();
@@ -182,7 +171,7 @@ DevValue Summon(DevPlayer& player, const SFSObject& body) {
     const int64_t point = body.EnsureGetLong("point");
     const int32_t monster = player.Server.Read({"goblins"})[item["itemId"].Text()].Int();
     DevWorld world(player);
-    if (!monster || !IsClear(player, point)) throw DevError("server_no_place");
+    if (!monster || !world.IsClear(point, citySide)) throw DevError("server_no_place");
     player.Take({DevReward::Goods(item["itemId"].Int(), 1)});
     world.Put({{"t", EnumTileType::LargeMonster},
                {"t1", std::to_string(monster)},

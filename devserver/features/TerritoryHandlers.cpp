@@ -6,6 +6,7 @@
 #include "config/types/GameEffect.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/AllianceHandlers.h"
+#include "engine/text/Parse.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/territory/AreaTileModelComponent.h"
 
@@ -17,7 +18,7 @@ using DevMarches::CountOf;
 
 constexpr double workOfASoldier = 1.0 / 60'000;  // on a wall, in a millisecond
 constexpr int32_t garrison = 50'000, npcGuards = 2'000, repairCost = 200, repairMinutes = 30;
-constexpr int32_t fortressSupplies = 5'000, mineSupplies = 2'000, weaponSupplies = 3'000, weaponParts = 100;
+constexpr int32_t fortressSupplies = 5'000, mineSupplies = 2'000;
 constexpr int64_t weaponLifeMs = 3 * 86'400'000LL, bossLifeMs = 86'400'000;
 
 EnumTileType TypeOf(const DevValue& building) { return EnumTileType{building["type"].Int()}; }
@@ -27,7 +28,8 @@ int32_t MaxDefence(const DevValue& building) {
     return ofALevel * std::max(building["level"].Int(), 1);
 }
 int32_t RangeOf(const DevValue& building) {
-    return TypeOf(building) == EnumTileType::AllianceArea ? 3 + 2 * building["level"].Int() : 2;
+    if (TypeOf(building) == EnumTileType::AllianceArea) return 3 + 2 * building["level"].Int();
+    return std::max(building["radius"].Int(), 2);  // a super weapon's
 }
 
 std::string EffectsOf(const DevValue& weapon) {
@@ -36,6 +38,11 @@ std::string EffectsOf(const DevValue& weapon) {
     for (const auto& [item, effects] : kinds)
         if (weapon["itemId"].Int() == item) return effects;
     return "";
+}
+
+int32_t StrengthOf(const DevValue& weapon) {  // as its description says it
+    const auto effects = ParsePairs(EffectsOf(weapon));
+    return effects.empty() ? 0 : effects[0].second;
 }
 
 const DevValue& AllianceOf(DevServer& server, const DevValue& building) {
@@ -80,7 +87,8 @@ DevValue Body(DevServer& server, const DevValue& building) {
                     {"tstat", building["stat"]},
                     {"tet", building["endTime"].Long()},
                     {"trd", RangeOf(building)},
-                    {"tef", EffectsOf(building)}});
+                    {"tef", EffectsOf(building)},
+                    {"al_sc_para2", StrengthOf(building)}});
     return body;
 }
 
@@ -105,7 +113,8 @@ DevValue TileOf(DevServer& server, const DevValue& building) {
         return tile.Merge({{"tsid", building["itemId"]},
                            {"tet", static_cast<int32_t>(building["endTime"].Long())},
                            {"trd", RangeOf(building)},
-                           {"tef", EffectsOf(building)}});
+                           {"tef", EffectsOf(building)},
+                           {"al_sc_para2", StrengthOf(building)}});
     return tile.Merge({{"tcount", building["count"]},
                        {"trange", RangeOf(building)},
                        {"3dst", static_cast<int32_t>(building["founded"].Long())}});
@@ -160,7 +169,7 @@ DevValue& Build(DevPlayer& player, EnumTileType type, int64_t point, DevValue mo
     DevValue& alliance =
         DevAlliances::OwnWithRight(player, type == EnumTileType::SuperMine ? EnumAllianceAuthority::PlaceSupplyDepot
                                                                            : EnumAllianceAuthority::PlaceCommand);
-    if (!DevWorld(player).IsFree(point, WorldMapSpec::GetTileLength(type))) throw DevError("108733");
+    if (!DevWorld(player).IsClear(point, WorldMapSpec::GetTileLength(type))) throw DevError("108733");
     if (alliance["supplies"].Long() < supplies || alliance["science_parts"].Long() < parts) throw DevError("11533");
     alliance["supplies"] -= supplies;
     if (parts > 0) alliance["science_parts"] -= parts;
@@ -194,11 +203,13 @@ DevValue CreateMine(DevPlayer& player, const SFSObject& body) {
 
 DevValue CreateWeapon(DevPlayer& player, const SFSObject& body) {
     const int64_t end = (player.Now() + weaponLifeMs) / 1000;
-    if (!Alliance_ScienceConfig::GetDataById(body.EnsureGetInt("item_id"))) throw DevError("server_march_target");
+    const int32_t kind = body.EnsureGetInt("item_id");
+    if (!Alliance_ScienceConfig::GetDataById(kind)) throw DevError("server_march_target");
+    const DevValue rules = player.Server.Read({"research", std::to_string(kind), "weapon"});
     const DevValue& weapon =
         Build(player, EnumTileType::AllianceWeapon, body.EnsureGetLong("point"),
-              {{"itemId", body.EnsureGetInt("item_id")}, {"endTime", end}, {"built", true}, {"curDef", 5'000}},
-              weaponSupplies, weaponParts);
+              {{"itemId", kind}, {"endTime", end}, {"built", true}, {"curDef", 5'000}, {"radius", rules["radius"]}},
+              rules["deploy_supply"].Int(), rules["deploy_parts"].Int());
     DevWorld(player).Push("push.territory.super.weapon.create", Body(player.Server, weapon));
     return DevValue::Object();
 }

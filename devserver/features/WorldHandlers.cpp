@@ -300,6 +300,15 @@ bool DevWorld::IsFree(int64_t point, int32_t side) const {
     });
 }
 
+bool DevWorld::IsClear(int64_t point, int32_t side, const DevPlayer* moving) const {
+    return std::ranges::all_of(WorldMapSpec::GetTileOffsetBySize(side), [&](RapidVector2Int offset) {
+        const RapidVector2Int cell = PlaceOfPoint(point) + offset;
+        const DevValue tile = TileCovering(PointOf(cell));
+        return WorldMapSpec::IsTileInMap(cell) &&
+               (TypeOfTile(tile) == EnumTileType::Empty || (moving && LordAt(tile["i"].Long()) == moving));
+    });
+}
+
 void DevWorld::Put(const DevValue& tile, bool push) {
     const DevValue kept = tile;  // it may be one of the list
     kingdom["tiles"].RemoveIf(

@@ -31,6 +31,8 @@ public:
     std::vector<DevValue> TilesAround(RapidVector2Int center, int32_t reach) const;  // "t" 0 where one was removed
     DevPlayer* LordAt(int64_t point) const;                                          // whose city that is
     bool IsFree(int64_t point, int32_t side = 1) const;                              // open ground with nothing on it
+    // For a place that a player has chosen: his client has looked at the ground. His own city may lie under the new place.
+    bool IsClear(int64_t point, int32_t side, const DevPlayer* moving = nullptr) const;
     // Without the push, for changes that a march's own push tells.
     void Put(const DevValue& tile, bool push = true);
     void Remove(int64_t point, bool push = true);              // what grew there is back ten minutes later

@@ -162,7 +162,7 @@ TEST_F(KingdomTest, RulesAsKing) {
     Tap("CloseBtnArea");  // of the news
 
     OpenTab(EnumBigThroneStatusType::Caption);
-    EXPECT_TRUE(Sees("Dmitri"));
+    ScrollTo("(OAK)Dmitri");
     Look("throne-offices");
     CloseWindows();
 
@@ -226,7 +226,7 @@ TEST_F(KingdomTest, LooksAtAllKingdoms) {
     World().ShowServerListView();
     Run(1);
     EXPECT_TRUE(Sees("Northmarch"));
-    Look("kingdom-map");
+    Look("kingdom-map", {"SearchButtonImage"});  // it floats over the map
     Press("Redwater");
     Run(3);
     EXPECT_TRUE(Systems().WorldMap()->TargetLayer);

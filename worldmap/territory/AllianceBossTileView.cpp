@@ -131,6 +131,7 @@ void AllianceBossTileView::UpdateBtn() {
     mAttackButton->GetNode()->SetActive(mBoss->IsAlliance());
     mForbidAttackTip->GetNode()->SetActive(!mBoss->IsAlliance());
     mForbidAttackTip->SetText(Lang::GetString("allianceBoss_attack_desc"));
+    mAttackButton->SetIconSprite(nullptr);
     mAttackButton->SetNumberText(Format(Lang::GetString("remaining_attack_time"), left));
     mAttackButton->SetInteractable(left > 0 && mBoss->CurrentHp.Value() > 0 && IsLookAtCurrentBattleField());
 }

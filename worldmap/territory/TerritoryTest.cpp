@@ -196,34 +196,36 @@ TEST_F(TerritoryTest, GuardsHisFortressAndGathersInItsMine) {
 }
 
 TEST_F(TerritoryTest, PlacesAFortressOnFreeGround) {
+    constexpr RapidVector2Int atTheBorder{638, 643}, place{640, 642};
     BeMember();
-    Visit(otherFortress);
+    Visit(atTheBorder);
     World().PlaceAllianceAreaController().ShowPlaceHolder("", 1, 5);
     Run(1);
     EXPECT_FALSE(World().PlaceAllianceAreaController().Preview()->CanPutDown());
     Look("territory-place-refused");
-    DragGhost({641, 643});
+    DragGhost(place);
     EXPECT_TRUE(World().PlaceAllianceAreaController().Preview()->CanPutDown());
     Look("territory-place");
     Tap("BtnMove");
     Run(4);
-    EXPECT_EQ(Sent("territory.create").GetLong("point"), DevWorld::PointOf({641, 643}));
-    ASSERT_TRUE(At<AllianceAreaTileModel>({641, 643}));
-    EXPECT_EQ(AreaAt({641, 643}).AreaState, Astate_BeforeBuild);
-    EXPECT_TRUE(World().AllianceAreaInfluence().IsInPlayerSelfAllianceTerritory(DevWorld::PointOf({643, 645})));
+    EXPECT_EQ(Sent("territory.create").GetLong("point"), DevWorld::PointOf(place));
+    ASSERT_TRUE(At<AllianceAreaTileModel>(place));
+    EXPECT_EQ(AreaAt(place).AreaState, Astate_BeforeBuild);
+    EXPECT_TRUE(World().AllianceAreaInfluence().IsInPlayerSelfAllianceTerritory(DevWorld::PointOf({642, 644})));
     Look("territory-placed");
     Relogin();
-    Visit({641, 643});
-    EXPECT_TRUE(At<AllianceAreaTileModel>({641, 643}));
+    Visit(place);
+    EXPECT_TRUE(At<AllianceAreaTileModel>(place));
 }
 
 TEST_F(TerritoryTest, PlacesAWeaponWhoseReachFollowsIt) {
+    constexpr RapidVector2Int place{631, 638};
     BeMember();
     Visit(weapon);
     auto& placer = World().PlaceAllianceWeaponController();
     placer.ShowPlaceHolder({774100, WeaponEffectType::OwnTerritoryArea, 5, 3'000, 100});
     Run(1);
-    DragGhost({640, 640});
+    DragGhost(place);
     EXPECT_FALSE(placer.Preview()->CanPutDown());
     EXPECT_TRUE(Sees("This weapon can only stand on your alliance's ground."));
     Look("territory-weapon-place");
@@ -233,7 +235,7 @@ TEST_F(TerritoryTest, PlacesAWeaponWhoseReachFollowsIt) {
     Tap("BtnMove");
     Run(3);
     EXPECT_EQ(Sent("territory.super.weapon.create").GetInt("item_id"), 774300);
-    EXPECT_TRUE(At<AllianceWeaponTileModel>({640, 640}));
+    EXPECT_TRUE(At<AllianceWeaponTileModel>(place));
 }
 
 TEST_F(TerritoryTest, FightsABossUntilItsBlockIsGone) {
@@ -275,7 +277,7 @@ TEST_F(TerritoryTest, OpensASuperWeaponAndShowsItsReach) {
     Look("territory-weapon");
     EXPECT_TRUE(Sees("Charge"));
     Press("Charge");
-    EXPECT_TRUE(Sees("A Super Weapon can be charged in its last 0 hours."));
+    EXPECT_TRUE(Sees("A Super Weapon can be charged in its last 1 hours."));
     CloseWindows();
     EXPECT_TRUE(World().AllianceWeaponInfluence().IsTileInSpaceDisturbance(DevWorld::PointOf({638, 647})));
     TapTile(otherWeapon);
@@ -290,7 +292,8 @@ TEST_F(TerritoryTest, MarchesSayWhatHappensToTheirBuilding) {
     Visit(openGround);
     Tell({AreaTile(openGround, "a1", 5, 100)});
     const DefaultTileSpec& spec = *FindTerritoryTileSpec(EnumTileType::AllianceArea);
-    MarchQueueEntry march(World());
+    const Ref<MarchQueueEntry> held = Make<MarchQueueEntry>(World());
+    MarchQueueEntry& march = *held;
     march.DstLocationId = DevWorld::PointOf(openGround);
     march.DstAllianceId = "a1";
     march.MarchState = EnumMarchState::StateOccupy;
@@ -325,8 +328,8 @@ TEST_F(TerritoryTest, OnlyTheLeaderTakesAFortressDownAndOnlyForSupplies) {
 
     Alliances::Mine().Rank = 5;
     page->GetWithDrawBtnCallback()();
-    Press("Confirm");
-    Press("Confirm");
+    Press("OK");
+    Press("OK");
     Run(2);
     EXPECT_EQ(Sent("territory.cancel").GetUtfString("uid"), "b1");
     EXPECT_FALSE(At<AllianceAreaTileModel>(ownFortress));

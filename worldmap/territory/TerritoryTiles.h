@@ -19,7 +19,7 @@ public:
     EnumAreaState AreaState() const { return Area().AreaState; }
     bool IsAlliance() const;  // of the player's own
     virtual std::string BuildingName() const = 0;
-    std::string Title() const;  // (ABC)Lv.3 Fortress
+    std::string Title() const;  // (ABC)Level 3 Fortress
     std::string UserNameWithAllianceAsn() const override { return Title(); }
     void ResetOwnerType() override;
     bool IsValideToPresent() const override { return true; }
