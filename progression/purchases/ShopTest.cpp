@@ -13,6 +13,7 @@
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/MonthCardDataProvider.h"
 #include "progression/purchases/TrainGiftDataProvider.h"
+#include "progression/purchases/views/PaymentChooseView.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -273,6 +274,21 @@ TEST_F(ShopTest, CardsGiveOnceADay) {
     card->BuyTime = 0;
     card->BuyCard(30);
     EXPECT_EQ(card->GetLeftGetRewardCount(), 30);
+}
+
+TEST_F(ShopTest, OfSeveralWaysToPayOneIsChosen) {
+    using enum EnumPayChannel;
+    const Ref<GoldExchangeItem> pack = Catalogue().GetGoldExchangeItem("pack_war");
+    EnumPayChannel chosen{};
+    PaymentChooseView::Open({PaymentInfo::CreatePaymentWay(Virturl_ToyPoints, pack),
+                             PaymentInfo::CreatePaymentWay(GooglePlay, pack)},
+                            [&](const Ref<PaymentInfo>& way) { chosen = way->PayWay; });
+    Run(1);
+    Look("payment-choice");
+    Press("$9.99");
+    Tap("mBtnOK");
+    EXPECT_EQ(chosen, GooglePlay);
+    EXPECT_FALSE(SeesNode("mBtnOK"));
 }
 
 TEST_F(ShopTest, Gallery) {

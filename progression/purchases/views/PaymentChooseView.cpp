@@ -40,7 +40,8 @@ void PaymentChooseView::Open(const RefList<PaymentInfo>& ways, Callback<Ref<Paym
 }
 
 void PaymentChooseView::OnBind(Binder& node) {
-    node("Title/txt_Title", mTxtTitle)("Content", mContent)("Bottom/mBtnOK", mBtnOK, &PaymentChooseView::OnOk);
+    node("Panel/Title/txt_Title", mTxtTitle)("Panel/Content", mContent);
+    node("Panel/Bottom/mBtnOK", mBtnOK, &PaymentChooseView::OnOk);
 }
 
 void PaymentChooseView::SetDatalist(const RefList<PaymentInfo>& ways) {
