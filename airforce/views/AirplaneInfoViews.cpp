@@ -10,6 +10,7 @@
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/IPurchaseHandler.h"
 #include "ui/items/ItemCards.h"
 
 namespace {
@@ -291,6 +292,8 @@ void AirplaneUnlockCell::SetData(int32_t planeId) {
     for (const auto& pack : shop->DataProvider.GetIapList(EnumIapType::AirPlanet)) {
         if (pack->AirPlanetID != planeId) continue;
         mGoldExchangeItem = pack;
+        shop->PurchaseHandler.OnPurchaseListener.AddListener(
+            {this, [this] { ShowParts(mGoldExchangeItem->ItemList()); }});
         return ShowParts(pack->ItemList());
     }
 }

@@ -280,9 +280,9 @@ TEST_F(ShopTest, OfSeveralWaysToPayOneIsChosen) {
     using enum EnumPayChannel;
     const Ref<GoldExchangeItem> pack = Catalogue().GetGoldExchangeItem("pack_war");
     EnumPayChannel chosen{};
-    PaymentChooseView::Open({PaymentInfo::CreatePaymentWay(Virturl_ToyPoints, pack),
-                             PaymentInfo::CreatePaymentWay(GooglePlay, pack)},
-                            [&](const Ref<PaymentInfo>& way) { chosen = way->PayWay; });
+    PaymentChooseView::Open(
+        {PaymentInfo::CreatePaymentWay(Virturl_ToyPoints, pack), PaymentInfo::CreatePaymentWay(GooglePlay, pack)},
+        [&](const Ref<PaymentInfo>& way) { chosen = way->PayWay; });
     Run(1);
     Look("payment-choice");
     Press("$9.99");

@@ -15,7 +15,8 @@ public:
         mSprIcon->GetNode()->SetActive(!way.Icon.empty());
         mLblSubTitle->SetText(way.PriceInfo);
         mLblSubDesc->SetText(way.Desc);
-        mLblSubDesc2->SetText(way.IsEnough ? "" : Lang::GetString("not_enouth"));
+        mLblSubDesc2->GetNode()->SetActive(!way.IsEnough);
+        mLblSubDesc2->SetText(Lang::GetString("not_enouth"));
         mSprSelected->SetActive(isSelected);
     }
 
