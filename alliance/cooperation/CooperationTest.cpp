@@ -70,9 +70,9 @@ TEST_F(CooperationTest, GiftsRaiseTheAlliancesLevel) {
     Press("Alliance Gifts");
     Look("alliance-gifts");
     Server->Answer("al.member.item.pick", {.errorCode = "alliance_error_gift"});
-    Press("Open", "5-Minute Speed-up");
+    Tap("mBtnOpen", "5-Minute Speed-up");
     Press("OK");
-    Press("Open", "5-Minute Speed-up");
+    Tap("mBtnOpen", "5-Minute Speed-up");
     EXPECT_EQ(Has(200201), speedUps + 1);
     EXPECT_TRUE(Sees("30/100"));
     Run(8);
