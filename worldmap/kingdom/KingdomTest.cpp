@@ -204,12 +204,17 @@ TEST_F(KingdomTest, MovesToAnotherKingdomForGood) {
 TEST_F(KingdomTest, RaidsAnotherKingdomForThreeHours) {
     constexpr int32_t item = 210143;
     Player().Give({DevReward::Goods(item, 1)});
+    Player()["clientLogSwitches"]["quickServer"] = 1;  // the systems stay on his way, and must forget his kingdom
     Relogin();
+    Throne().SendKingdomOfficersCommand();
+    Run(1);
+    EXPECT_TRUE(Throne().KindomOfficerModel.King());
     GoTo(3, {500, 480}, "Join the war");
     Press("OK");  // his shield won't go with him
     WaitUntil([&] { return Player().KingdomId() == 3; });
     Arrive(SceneType::BigMap);
     EXPECT_TRUE(World().CrossServerController().IsInCrossServerState());
+    EXPECT_FALSE(Throne().KindomOfficerModel.King());
     EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, item), 0);
     Run(5);
     Skip(3 * 3'600);
