@@ -200,7 +200,7 @@ DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
     DevValue& state = MentorState(player);
     if (kind == Level) {
         const int32_t need = MentorRules(player)["levelExp"].Int();
-        if (state["exp"].Int() < need) throw DevError("E100001");
+        if (state["exp"].Int() < need) throw DevError("player_nothing_to_claim");
         state["exp"] -= need;
         state["level"] += 1;
         return {{"ra", player.Give(FromRecords(MentorRules(player)["levelReward"]))}};
@@ -208,7 +208,7 @@ DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
     DevValue tasks = kind == MasterTask ? told["master_task_info"]["master_tasks"]
                                         : told["apprentice_task_info"]["apprentice_tasks"];
     const DevValue task = kind == Box ? told["apprentice_task_info"]["big"] : tasks.Get("id", id);
-    if (task["r"].Bool() || task["f_c"].Int() < task["g_c"].Int()) throw DevError("E100001");
+    if (task["r"].Bool() || task["f_c"].Int() < task["g_c"].Int()) throw DevError("player_nothing_to_claim");
     if (kind == Box)
         state["box"] = true;
     else

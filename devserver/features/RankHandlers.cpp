@@ -120,7 +120,7 @@ DevValue TellRanking(DevPlayer& player, const std::string& command, const SFSObj
         if (kind.Command && kind.Command == command &&
             (!kind.ParamKey || command == "ladder.rank" || body.EnsureGetInt(kind.ParamKey) == kind.Param))
             return RankingReply(player, kind);
-    throw DevError("E100001");
+    throw DevError("no_rank");
 }
 
 // Such are only asked for by their events.

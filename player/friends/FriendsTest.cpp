@@ -99,8 +99,8 @@ TEST_F(FriendsTest, AMasterBringsTasksAndLeavesForGold) {
     Press("My tasks");
     Look("mentor-tasks");
     Server->Answer("master.apprentice.task.reward", {.errorCode = "E100001"});
-    Press("Get", "Train");  // refused, and free again
-    Run(5);
+    Press("Get", "Train");
+    Press("OK");  // refused, and the row is free again
     Press("Get", "Train");
     Run(3);
     Press("Get", "Headquarters of level 5");
@@ -113,8 +113,7 @@ TEST_F(FriendsTest, AMasterBringsTasksAndLeavesForGold) {
     EXPECT_EQ(Player().Gold(), gold + 200);
 
     Press("Relations");
-    const Ptr<Node> row = NodeNamed("Master/masterapprenticeplayercell/mBg/eventCatcher");
-    Drag(OnScreen(row->Position()), {-160, 0});
+    Drag(Part(0.5f, 0.667f), {-160, 0});  // the master's row
     Run(1);
     Look("mentor-slid");
     Press("Part");
