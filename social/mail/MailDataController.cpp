@@ -77,37 +77,33 @@ void MailDataController::OnReceieveMail(const SFSObject& pushed) {
     const std::string uid = mail.EnsureGetUtfString("uid");
     const auto type = static_cast<EnumMailType>(mail.EnsureGetInt("type"));
     const EnumMailChannelID channel = MailTypeDefines::GetChannelIdByMailType(type);
-    if (!mails.GetMailByUid(uid)) {
+
+    // Entries make a mail, or join the one in which their channel collects. What comes twice counts once.
+    const SFSArray entries = mail.GetSFSArray(mail.ContainsKey("collect") ? "collect" : "monster");
+    const Ref<MailInfoModel> collecting =
+        entries && MailDataProvider::IsSpecMailChannel(channel) ? mails.GetSpecMailByChannelID(channel) : nullptr;
+    std::vector<SFSObject> added;
+    for (const SFSObject& entry : entries.Objects())
+        if (!collecting || collecting->AddSpecMailToList(entry)) added.push_back(entry);
+    const bool isNew = collecting ? !added.empty() : !mails.GetMailByUid(uid);
+    if (isNew) {
         mails.MailCount.SetTotalCount(channel, mails.MailCount.GetTotalCount(channel) + 1);
         ChangeUnread(channel, +1);
+        for (const SFSObject& entry : added)
+            if (entry.ContainsKey("rateReward"))
+                Systems().Item()->GetRewardController().HandleMyRewardSFSAry(entry.GetSFSArray("rateReward"),
+                                                                             EnumRewardAlertType::None);
     }
 
-    const char* entriesKey = mail.ContainsKey("collect") ? "collect" : "monster";
-    if (const SFSArray entries = mail.GetSFSArray(entriesKey)) {
-        AddEntries(mail, entries, channel);
-    } else {
+    if (!collecting) {
         mails.AddMailToList(mail, false);
         if (mail.ContainsKey("fightContents")) mails.ReceiveMailUid.SetValue(uid);
+    } else if (isNew) {
+        collecting->SortSpecMail();
+        collecting->SetMailUnRead(collecting->UnRead + 1);
+        if (IsAnnounced(collecting->Type)) mails.ReceiveMailChannelID.SetValue(collecting->ChannelId);
     }
     MailRefreshObserver.OnNext();
-}
-
-// They make a mail, or join the one in which their channel collects.
-void MailDataController::AddEntries(const SFSObject& mail, const SFSArray& entries, EnumMailChannelID channelId) {
-    MailDataProvider& mails = ParentSystem.DataProvider;
-    const Ref<MailInfoModel> target =
-        mails.IsSpecMailChannel(channelId) ? mails.GetSpecMailByChannelID(channelId) : nullptr;
-    if (!target) mails.AddMailToList(mail, false);
-    for (const SFSObject& entry : entries.Objects()) {
-        if (target) target->AddSpecMailToList(entry);
-        if (entry.ContainsKey("rateReward"))
-            Systems().Item()->GetRewardController().HandleMyRewardSFSAry(entry.GetSFSArray("rateReward"),
-                                                                         EnumRewardAlertType::None);
-    }
-    if (!target) return;
-    target->SortSpecMail();
-    target->SetMailUnRead(target->UnRead + 1);
-    if (IsAnnounced(target->Type)) mails.ReceiveMailChannelID.SetValue(target->ChannelId);
 }
 
 // Those that were opened stay.

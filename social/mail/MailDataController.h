@@ -57,7 +57,6 @@ private:
     void OnLoaded() override;
     void OnReceieveMail(const SFSObject& pushed);
     void OnRecieveMailDeleteUuids(const SFSObject& pushed);
-    void AddEntries(const SFSObject& mail, const SFSArray& entries, EnumMailChannelID channelId);
     void HandleMyRewardsWithSFSObj(const SFSObject& reward);
     void SendSave(const Ref<MailInfoModel>& mail, bool save);
     void ShowReport(const SFSObject& reply, const std::string& playerUid, EnumMailType mailType);

@@ -59,7 +59,7 @@ public:
 
     virtual void ParseFrom(const SFSObject& data);
     virtual void RefreshContent(const SFSObject& data);
-    virtual void AddSpecMailToList(const SFSObject& data) {}  // one more entry, of a mail that collects them
+    virtual bool AddSpecMailToList(const SFSObject& entry) { return false; }  // of those that collect; false: it has it
     virtual void SortSpecMail() {}
     virtual void SortArmsList() { mArmySorted = true; }  // each only once
     virtual void SortFortList() { mFortSorted = true; }

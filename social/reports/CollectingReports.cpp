@@ -102,15 +102,16 @@ EnumMailMonsterResult MailMonsterReportModel::ResultOf(const SFSObject& data) co
 
 namespace {
 
-// An entry that was pushed may come again with a page.
+// An entry that was pushed may come again, with a page or a second push.
 template <class ENTRY>
-void AddEntry(RefList<ENTRY>& entries, const SFSObject& data) {
-    if (!data) return;
+bool AddEntry(RefList<ENTRY>& entries, const SFSObject& data) {
+    if (!data) return false;
     const auto entry = Make<ENTRY>();
     entry->ParseFrom(data);
     const bool isHeld = !entry->Uid.empty() &&
                         std::ranges::any_of(entries, [&](const Ref<ENTRY>& each) { return each->Uid == entry->Uid; });
     if (!isHeld) entries.push_back(entry);
+    return !isHeld;
 }
 
 template <class ENTRY>
@@ -125,7 +126,7 @@ void MailMonsterReportInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("monster", MonsterReports);
     SortSpecMail();
 }
-void MailMonsterReportInfoModel::AddSpecMailToList(const SFSObject& data) { AddEntry(MonsterReports, data); }
+bool MailMonsterReportInfoModel::AddSpecMailToList(const SFSObject& entry) { return AddEntry(MonsterReports, entry); }
 void MailMonsterReportInfoModel::SortSpecMail() { NewestFirst(MonsterReports); }
 
 void MailResourceCollectionInfoModel::ParseFrom(const SFSObject& data) {
@@ -133,7 +134,7 @@ void MailResourceCollectionInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("collect", Collects);
     SortSpecMail();
 }
-void MailResourceCollectionInfoModel::AddSpecMailToList(const SFSObject& data) { AddEntry(Collects, data); }
+bool MailResourceCollectionInfoModel::AddSpecMailToList(const SFSObject& entry) { return AddEntry(Collects, entry); }
 void MailResourceCollectionInfoModel::SortSpecMail() { NewestFirst(Collects); }
 
 }  // namespace Mail

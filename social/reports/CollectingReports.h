@@ -67,7 +67,7 @@ public:
     RefList<MailMonsterReportModel> MonsterReports;
 
     void ParseFrom(const SFSObject& data) override;
-    void AddSpecMailToList(const SFSObject& data) override;
+    bool AddSpecMailToList(const SFSObject& entry) override;
     void SortSpecMail() override;
 };
 
@@ -76,7 +76,7 @@ public:
     RefList<MailCollectModel> Collects;
 
     void ParseFrom(const SFSObject& data) override;
-    void AddSpecMailToList(const SFSObject& data) override;
+    bool AddSpecMailToList(const SFSObject& entry) override;
     void SortSpecMail() override;
 };
 

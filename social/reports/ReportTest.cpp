@@ -140,6 +140,12 @@ TEST_F(ReportTest, HuntsAndGatheringsGrowOneMailEach) {
     EXPECT_EQ(Newest<MailMonsterReportInfoModel>(CHANNELID_MONSTER)->MonsterReports.size(), 30u);
     EXPECT_EQ(Newest<MailResourceCollectionInfoModel>(CHANNELID_RESOURCE)->Collects.size(), 3u);
 
+    const DevValue hunt{{"uid", "hunt"}, {"type", MAIL_ATTACK_MONSTER}, {"createTime", Player().Now()}};
+    for (int32_t i = 0; i < 2; ++i) Player().Push("push.mail", hunt.With({{"monster", DevValue::List({hunt})}}));
+    Run(1);
+    EXPECT_EQ(Mails().DataProvider.MailCount.GetUnReadCount(CHANNELID_MONSTER), unread + 31);
+    EXPECT_EQ(Newest<MailMonsterReportInfoModel>(CHANNELID_MONSTER)->MonsterReports.size(), 31u);
+
     Relogin();
     const auto held = [] { return Newest<MailMonsterReportInfoModel>(CHANNELID_MONSTER)->MonsterReports.size(); };
     EXPECT_EQ(held(), 20u);

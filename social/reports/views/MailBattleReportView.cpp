@@ -400,13 +400,14 @@ void MailBattleReportView::ShowHeroEffects() {
         const auto panel = AddPanel(HeroEffect, Lang::GetString("report_heroes"));
         if (report.Type == MAIL_LADDER || report.BattleType == visitors) {
             const auto place = report.BattleType == visitors ? EnumTileType::NpcComing : EnumTileType::City;
-            SkillEffects ours = report.GetHeroEffectLadder(report.Side(true), place);
-            const SkillEffects theirs = report.GetHeroEffectLadder(report.Side(false), place);
+            SkillEffects attackers = report.GetHeroEffectLadder(report.Atk, place);
+            const SkillEffects defenders = report.GetHeroEffectLadder(report.Def, place);
             for (const auto& [type, value] : report.DictHeroSkillEffect)
-                if (!ours.Has(type)) ours.Set(type, value);
+                if (!attackers.Has(type)) attackers.Set(type, value);
             AddHeroes(*panel, true, &report.Side(true).Heroes);
             AddHeroes(*panel, false, &report.Side(false).Heroes);
-            panel->ShowRows(CompareSkills(&ours, &theirs));
+            panel->ShowRows(report.IsAtk ? CompareSkills(&attackers, &defenders)
+                                         : CompareSkills(&defenders, &attackers));
         } else {
             AddHeroes(*panel, true, left ? &left->Heros : nullptr);
             AddHeroes(*panel, false, right ? &right->Heros : nullptr);
@@ -439,24 +440,28 @@ void MailBattleReportView::ShowCommonEffects(EnumMailEffectType type) {
     Cleared(SectionOf(type));
     const bool hasAny = (left && !left->IsEmpty()) || (right && !right->IsEmpty());
     const ComparedRows rows = hasAny ? CompareEffects(type, left, right, report) : ComparedRows();
-    const bool hasPlane =
-        isAirforce && hasAny && (report.Type == MAIL_LADDER || mMailPlayerInfoLeft || mMailPlayerInfoRight);
+    const bool hasPlane = isAirforce && hasAny && (PlaneOf(true) > 0 || PlaneOf(false) > 0);
     if (rows.empty() && !hasPlane) return;
     const auto panel = AddPanel(SectionOf(type), MailTypeDefines::GetMailEffectTitle(type));
     panel->ShowRows(rows);
     if (hasPlane) ShowPlanes(*panel);
 }
 
-void MailBattleReportView::ShowPlanes(MailBattleReportEffectItem& panel) {
+int32_t MailBattleReportView::PlaneOf(bool isLeft) const {
     const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    if (report.Type == MAIL_LADDER) return report.Side(isLeft).PlaneId;
+    const Ref<MailPlayerInfo>& player = isLeft ? mMailPlayerInfoLeft : mMailPlayerInfoRight;
+    return player && player->AirplaneInfo ? player->AirplaneInfo->Config.ID : 0;
+}
+
+void MailBattleReportView::ShowPlanes(MailBattleReportEffectItem& panel) {
     for (const bool isLeft : {true, false}) {
         const Ref<MailPlayerInfo>& player = isLeft ? mMailPlayerInfoLeft : mMailPlayerInfoRight;
         const Ref<::AirplaneInfo> plane = player ? player->AirplaneInfo : nullptr;
-        const int32_t id = report.Type == MAIL_LADDER ? report.Side(isLeft).PlaneId : plane ? plane->Config.ID : -1;
         const Ptr<Node> things = panel.Things(isLeft);
-        if (id < 0) continue;
+        if (PlaneOf(isLeft) <= 0) continue;
         const auto icon = panel.AddSubitemToNode<ReportIconItem>(things);
-        icon->SetIcon("airplane_" + std::to_string(id));
+        icon->SetIcon("airplane_" + std::to_string(PlaneOf(isLeft)));
         icon->OnClicked = [plane] {
             plane ? OtherAirplaneInfoView::Open(plane)
                   : GameHelpSpec::ShowHelpTips(Lang::GetString("battle_report_airplane_detail"));
