@@ -7,7 +7,13 @@
 
 namespace {
 Slot<int> framesPerSecond;
-}
+struct WantedRate {
+    int frames = 40;
+};
+Slot<WantedRate> targetFrameRate;
+}  // namespace
+
+int& AppBase::TargetFrameRate() { return targetFrameRate->frames; }
 
 int AppBase::FPS() { return framesPerSecond.Get(); }
 

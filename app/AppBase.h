@@ -5,9 +5,8 @@
 
 class AppBase : public Component {
 public:
-    // Frames counted in the last full second; 0 until the first has passed.
-    static constexpr int TargetFrameRate = 40;
-    static int FPS();
+    static int& TargetFrameRate();  // frames that the program wants in a second
+    static int FPS();               // those of the last full second; 0 until the first has passed
 
     void OnWake() override;
     void OnStart() override;

@@ -20,7 +20,6 @@
 namespace {
 
 using WallClock = std::chrono::steady_clock;
-constexpr auto framePause = std::chrono::milliseconds(1000 / AppBase::TargetFrameRate);
 constexpr auto patience = std::chrono::seconds(60);  // for a start-up that is watched
 
 // Whether the player is on his way: not before he has arrived at home.
@@ -52,7 +51,7 @@ int Play(const Options& options) {
     auto end = WallClock::now() + patience;
     bool toMap = options.map, toBattle = options.battle;
     while (!Engine::IsQuitting()) {
-        auto next = WallClock::now() + framePause;
+        auto next = WallClock::now() + std::chrono::milliseconds(1000 / AppBase::TargetFrameRate());
         Engine::RunFrame();
         if (toMap) toMap = !GoToTheMap();
         if (toBattle) toBattle = !GoToBattle();

@@ -18,6 +18,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Profession);
     FEATURE(Talent);
     FEATURE(Profile);
+    FEATURE(Setting);
     FEATURE(BlockList);
     FEATURE(Chat);
     FEATURE(Friend);

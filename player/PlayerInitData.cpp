@@ -44,7 +44,7 @@ namespace {
 void ReportLogin(const PlayerModel& player, bool isFirst) {
     if (isFirst) {
         AnalyticsHelper::Instance().TriggerEventRegistCompleted(player.Uid);
-        Systems().Net()->SendClientDebugCommand("RegistAccountFPS", std::to_string(AppBase::TargetFrameRate));
+        Systems().Net()->SendClientDebugCommand("RegistAccountFPS", std::to_string(AppBase::TargetFrameRate()));
     }
     AnalyticsHelper::Instance().TriggerEventLoginComplete();
     if (Ptr<IThirdChannelLogin> store = ThirdChannelLoginHelper::ChannelLogin()) {

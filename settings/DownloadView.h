@@ -1,8 +1,45 @@
 #pragma once
-// The window from which the rest of the game's content is fetched.
+// Fetches the rest of the game's content at one go, so that nothing has to be waited for later.
 
-#include "engine/core/Unbuilt.h"
+#include "assets/content/DownloadBatch.h"
+#include "ui/bars/UIActionBarBaseView.h"
 
-struct DownloadView {
-    static void OpenAndDownload() { Unbuilt(); }
+// All that isn't shipped: windows, scenes, pictures. One for the whole run.
+class StaticDownloadViewController : public AbsBatchDownloadJobManager {
+public:
+    StaticDownloadViewController();
+    static StaticDownloadViewController& Instance();
+
+protected:
+    void OnInitialized(DownloadJobBatch& batch) override;
+};
+
+class DownloadView : public UIActionBarBaseView, public IBatchDownloadControllerListener {
+public:
+    DownloadView() { SetAsset("settingsystem"); }
+    static Ref<DownloadView> Open();
+    static void OpenAndDownload() { Open()->Download(); }
+    void Download();
+
+    void OnProgressChanged(const DownloadingProgressCalcResult&) override {}
+    void OnDownloadStarted() override;
+    void OnDownloadStopped() override;
+    void OnDownloadFinished() override {}
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    bool OnKeyBack() override;
+    void OnUnloaded() override;
+    void OnBtn();
+    void AskToStop(Callback<> stop);
+    void CheckAndApplyUiStates();
+    void UpdateProgressWithCalc();
+
+    Ref<Node> mProgress, mBottom, mNoRes, mDownload;
+    Ref<StyledText> mProgressTxt;
+    Ref<Slider> mProgressBar;
+    Ref<StyledButton> mBtn;
+    SerialDisposable mProgressUpdate;  // while it downloads
 };

@@ -1,12 +1,19 @@
 #pragma once
-// The preferences of one group.
+// The preferences of the group Normal, or those about notifications: then the list begins with the group.
 
-#include <cstdint>
+#include "settings/UserPreferences.h"
+#include "ui/bars/UIActionBarBaseView.h"
 
-#include "engine/core/Unbuilt.h"
+class InnerSettingView : public UIActionBarBaseView {
+public:
+    InnerSettingView() { SetAsset("settingsystem"); }
+    static void Open(EnumUserPreferGroup group);
 
-enum class EnumUserPreferGroup : int32_t { Alliance = 3 };
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnCLickedHelpItem() override;
+    void SetData(EnumUserPreferGroup group);
 
-struct InnerSettingView {
-    static void Open(EnumUserPreferGroup group) { Unbuilt(); }
+    Ref<TableView> mTable;
 };

@@ -1,12 +1,17 @@
 #include "settings/SettingSystem.h"
 
+#include "settings/SettingController.h"
 #include "settings/blocklist/ChatShieldDataController.h"
 
 SettingSystem::SettingSystem(KelSystemManager& manager)
-    : KelBaseSystem(manager), mChatShield(AddController<ChatShieldDataController>(this)) {}
+    : KelBaseSystem(manager),
+      mController(AddController<SettingController>(this)),
+      mChatShield(AddController<ChatShieldDataController>(this)) {}
 
 bool SettingSystem::OnInitialize(const SFSObject* data) {
-    if (data) mChatShield->ParseChatShieldData(*data);
-    if (data && data->ContainsKey("newAccount")) IsFirstLoginGame = data->EnsureGetBool("newAccount");
+    if (!data) return true;
+    Controller.ParseInitData(*data);
+    mChatShield->ParseChatShieldData(*data);
+    if (data->ContainsKey("newAccount")) IsFirstLoginGame = data->EnsureGetBool("newAccount");
     return true;
 }

@@ -9,7 +9,7 @@
 #include "net/SFSObject.h"
 
 class ChatShieldDataController;
-enum class EnumScoreType : int32_t;
+class SettingController;
 
 enum class EnumBindPlatform : int32_t { Glacier = 16 };
 enum class EnumGAOpenOperation : int32_t {
@@ -34,18 +34,16 @@ public:
 };
 
 class SettingSystem : public KelBaseSystem {
+    Ref<SettingController> mController;
+    Ref<ChatShieldDataController> mChatShield;
+
 public:
     explicit SettingSystem(KelSystemManager& manager);
+    SettingController& Controller = *mController;
     bool OnInitialize(const SFSObject* data) override;
 
     ChatShieldDataController& GetChatShieldDataController() const { return *mChatShield; }
 
-    struct {
-        // On some channels, once a day for each key.
-        void ShowRateAppView(const std::string& scoreKey, EnumScoreType scoreType, Callback<SFSObject> ratedBlock) {
-            Unbuilt();
-        }
-    } Controller;
     AccountBindDataProvider AccountBindProvider;
     bool HasBoundAccount() const {
         return std::ranges::any_of(AccountBindProvider,
@@ -58,7 +56,4 @@ public:
     struct {
         void OnResponsedBindPlatform(const std::string& json) { Unbuilt(); }
     } AccountBindHandler;
-
-private:
-    Ref<ChatShieldDataController> mChatShield;
 };

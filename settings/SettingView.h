@@ -1,8 +1,22 @@
 #pragma once
-// The list of all settings.
+// The list of all settings, with the server's clock and the legal pages.
 
-#include "engine/core/Unbuilt.h"
+#include "ui/bars/UIActionBarBaseView.h"
 
-struct SettingView {
-    static void Open() { Unbuilt(); }
+class SettingView : public UIActionBarBaseView {
+public:
+    SettingView() { SetAsset("settingsystem"); }
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnShow() override;
+    void OnUpdateTime();
+    std::string RuleText() const;
+
+    Ref<StyledText> m_timeText;
+    Ref<TableView> mTable;
+    Ref<UIRichText> mRichText;
 };

@@ -1,21 +1,43 @@
 #pragma once
-// Switches of the player: what he wants to hear of while he is away, and whether he wants music.
+// Switches of the player: what he wants to hear of while he is away, whether he wants music, and more of that kind. Their
+// catalogue stands in settings/preferences/.
 
 #include <cstdint>
 
 enum class EnumUserPreference : int32_t {
     None = 0,
+    BackgroundMusic = 1,
+    SoundEffect = 2,
+    FullScreen = 3,
+    QuestTip = 4,
     Gift = 5,
+    DaltonStyle = 6,
     AutoTranslate = 7,  // of what others write
     CastleSkin = 8,
     UpgradeTrain = 9,
     BattleTroop = 10,
+    TroopHelp = 11,
+    PersonalMail = 12,
+    AllianceMail = 13,
+    Activity = 14,
+    Resource = 15,
+    AllianceChat = 16,
     Reward = 17,
+    AllySupport = 18,
     Rts = 19,
     CloseAll = 20,
+    DoNotDisturb = 21,
+    AllianceMonsterRally = 22,
     ActivityEventDialog = 23,
-    DEV_WORLD_MAP_CITY_BADGE_VISIBLE = 1001
+    DestroyShieldTips = 24,
+    CustomAd = 25,
+    VisitBuilding = 26,
+    DEV_WORLD_MAP_CITY_BADGE_VISIBLE = 1001,
+    FrameRate = 1002,
+    Announce = 1003  // on: notices stay away
 };
+
+enum class EnumUserPreferGroup : int32_t { None = 0, Normal, UnAlliance, Alliance, Personal, CloseAll };
 
 // Published when one has changed.
 struct SettingNotify {

@@ -2,6 +2,7 @@
 
 #include "alliance/views/AllianceInviteView.h"
 #include "alliance/views/AllianceNameField.h"
+#include "alliance/views/AllianceSearchItem.h"
 #include "alliance/views/AllianceViewParts.h"
 #include "player/config/DataConfigModel.h"
 
@@ -15,42 +16,6 @@ int32_t FoundingPrice() {
     const AllianceCreateCondition* gold = CreateCondition(EnumCreateAllianceCondition::Gold);
     return gold ? gold->NeedValue() : 0;
 }
-
-class AllianceSearchItem : public UIItem {
-public:
-    AllianceSearchItem() { SetAsset("alliancesystem"); }
-
-    void Binding(const Ref<AllianceModel>& alliance) {
-        mModel = alliance;
-        Alliances::ShowIcon(mFlag, alliance->GetAllianceIcon());
-        mName->SetText(alliance->GetFormatedName());
-        mLeader->SetText(Format(Lang::GetString(115015), alliance->LearderName));
-        mMembers->SetText(Alliances::MemberCount(*alliance));
-        mPower->SetText(NumberText(alliance->Fightpower, "###,###"));
-        mLevel->SetText(Format(Lang::GetString("present_level"), alliance->Presentlevel));
-        mLanguage->SetText(Alliances::LanguageName(*alliance));
-        mLively->SetActive(Alliances::IsLively(*alliance));
-        auto showApplied = [this] {
-            mApplied->SetActive(Alliances::System().AllianceMgr.IsAllianceAppliedIn2Days(mModel->UId));
-        };
-        Alliances::System().AllianceMgr.AppliedAllianceChanged.Subscribe({this, showApplied}).AddTo(WhileBound());
-    }
-
-private:
-    void OnBind(Binder& node) override {
-        node("", [this] { Alliances::System().ShowAllianceDetailsView(mModel); });
-        node("IconSpr", mFlag)("LivenessNode", mLively, &Alliances::ExplainLively);
-        node("Texts/Top/NameLabel", mName)("Texts/Top/AppLabel", mApplied);
-        node("Texts/Middle/LeaderLabel", mLeader)("Texts/Middle/LanguageLabel", mLanguage);
-        node("Texts/Bottom/MemberLabel", mMembers)("Texts/Bottom/PowerLabel", mPower)("Texts/Bottom/LevelLabel",
-                                                                                      mLevel);
-    }
-
-    Ref<AllianceModel> mModel;
-    Ref<AdvancedImage> mFlag;
-    Ref<StyledText> mName, mLeader, mMembers, mPower, mLevel, mLanguage;
-    Ref<Node> mApplied, mLively;
-};
 
 class AllianceSearchView : public UIActionBarBaseView {
 public:

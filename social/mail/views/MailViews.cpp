@@ -2,6 +2,7 @@
 
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
+#include "settings/SettingController.h"
 #include "settings/SettingSystem.h"
 
 void Mail::OfferToRate(EnumScoreType moment) {

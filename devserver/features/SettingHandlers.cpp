@@ -1,0 +1,124 @@
+#include "devserver/DevHandlers.h"
+
+namespace {
+
+// ---- switches ----
+
+DevValue SetPush(DevPlayer& player, const SFSObject& body) {
+    if (body.ContainsKey("st")) {
+        player["pushSettingQuiet"] = {{"status", body.EnsureGetInt("status")},
+                                      {"st", body.EnsureGetUtfString("st")},
+                                      {"et", body.EnsureGetUtfString("et")}};
+        return {};
+    }
+    DevValue& setting = player["pushSetting"].Get("type", body.EnsureGetInt("type"));
+    setting["status"] = body.EnsureGetInt("status");
+    setting["audio"] = body.EnsureGetInt("audio");
+    return {};
+}
+
+// Keeps what comes under "set", and answers it.
+void HandleSwitch(DevServer& server, const std::string& command, const std::string& reply, const std::string& key,
+                  int32_t onValue) {
+    server.Handle(command, [=](DevPlayer& player, const SFSObject& body) -> DevValue {
+        player["mixedInfo"][key] = body.EnsureGetInt("set") == onValue;
+        return {{reply, body.EnsureGetInt("set")}};
+    });
+}
+
+// ---- codes ----
+
+// Each counts once for a player.
+DevValue RedeemGift(DevPlayer& player, const SFSObject& body) {
+    constexpr int32_t good = 1, unknown = 2, used = 3;
+    const std::string code = body.EnsureGetUtfString("key");
+    const DevValue gift = player.Server.Read({"giftCodes"})[code];
+    if (!gift.IsList()) return {{"result", unknown}};
+    DevValue& redeemed = player.Kept["redeemedCodes"];
+    if (!redeemed.IsList()) redeemed = DevValue::List();
+    if (redeemed.Contains(code)) return {{"result", used}};
+    redeemed.Add(code);
+    return {{"result", good}, {"reward", player.Give(FromRecords(gift))}};
+}
+
+DevValue RedeemFlyer(DevPlayer& player, const SFSObject& body) {
+    constexpr int32_t toFlyer = -1;  // its results count from 0
+    DevValue reply = RedeemGift(player, body);
+    reply["result"] += toFlyer;
+    reply["ra"] = reply["reward"];
+    reply.Remove("reward");
+    return reply;
+}
+
+// Once in his life.
+DevValue SetBirthday(DevPlayer& player, const SFSObject& body) {
+    if (player.Data.Has("birthday_date")) return {{"result", 0}};
+    player["birthday_date"] = body.EnsureGetUtfString("date");
+    return {{"result", 1}};
+}
+
+// ---- moderators ----
+
+constexpr int64_t goldInterval = 7LL * 24 * 3600 * 1000;
+constexpr int32_t moderatorsGold = 200;
+
+DevValue& ClaimTime(DevPlayer& player) { return player.Kept["lastModGoldGetTime"]; }
+
+DevValue TellOfGold(DevPlayer& player, const SFSObject&) {
+    return {{"lastModGoldGetTime", ClaimTime(player).Double()},
+            {"modGoldAmount", moderatorsGold},
+            {"modGoldGetTimeInterval", static_cast<double>(goldInterval)}};
+}
+
+DevValue ClaimGold(DevPlayer& player, const SFSObject&) {
+    if (player.Now() < ClaimTime(player).Long() + goldInterval) throw DevError("moderator_gold_later");
+    ClaimTime(player) = player.Now();
+    player.Give({{EnumRewardType::R_GOLD, moderatorsGold}});
+    return {{"gold", player.Gold()}};
+}
+
+DevValue Describe(DevPlayer& player) {
+    return player["user"].Only({"name", "level", "exp", "maxExp", "picVer", "serverId"}).With({{"uid", player.GameUid}});
+}
+
+DevValue FindOnServer(DevPlayer& player, const SFSObject& body) {
+    for (DevPlayer* other : player.Server.Players(body.EnsureGetInt("serverId")))
+        if ((*other)["user"]["name"].Text() == body.EnsureGetUtfString("name")) return Describe(*other);
+    throw DevError("player_not_found");
+}
+
+DevValue NameModerator(DevPlayer& player, const SFSObject& body) {
+    DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("uid"));
+    if (!other) throw DevError("player_not_found");
+    constexpr int32_t moderator = 2;
+    (*other)["user"]["gmFlag"] = moderator;
+    return {{"remain", 3}};
+}
+
+DevValue ListModerators(DevPlayer& player, const SFSObject& body) {
+    DevValue moderators = DevValue::List();
+    for (DevPlayer* other : player.Server.Players(body.EnsureGetInt("serverId")))
+        if ((*other)["user"]["gmFlag"].Int() > 0) moderators.Add(Describe(*other));
+    return {{"result", moderators}};
+}
+
+}  // namespace
+
+void AddSettingHandlers(DevServer& server) {
+    server.Handle("parse.push.set", SetPush);
+    HandleSwitch(server, "colorblind.set", "show", "colorblind", 1);
+    HandleSwitch(server, "destroy.shield.tip.set", "shield", "destroyShieldTip", 1);
+    HandleSwitch(server, "shieldAssembleMsg.set", "shield", "shieldAssembleMsg", 0);
+    server.Handle("visit.building.state.set", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        player["mixedInfo"]["visit_building_state"] = body.EnsureGetInt("state");
+        return {};
+    });
+    server.Handle("exchange.code", RedeemGift);
+    server.Handle("offline.marketing.code", RedeemFlyer);
+    server.Handle("bind.birthday.date", SetBirthday);
+    server.Handle("mod.get.gold.info", TellOfGold);
+    server.Handle("mod.get.gold", ClaimGold);
+    server.Handle("mod.search.user", FindOnServer);
+    server.Handle("mod.set", NameModerator);
+    server.Handle("mod.search.mod", ListModerators);
+}

@@ -1,0 +1,63 @@
+#include "settings/CommanderBtnsView.h"
+
+#include "alliance/core/AllianceManager.h"
+#include "alliance/core/AllianceModel.h"
+#include "alliance/core/AllianceSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "settings/SettingSystem.h"
+#include "settings/blocklist/ChatShieldDataController.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/ViewParts.h"
+
+namespace {
+ChatShieldDataController& Shields() { return Systems().Setting()->GetChatShieldDataController(); }
+}  // namespace
+
+void CommanderBtnsView::Open(const Ref<PlayerModel>& player, bool isMail) {
+    OpenAlert<CommanderBtnsView>()->SetData(player, isMail);
+}
+
+void CommanderBtnsView::OnBind(Binder& node) {
+    node("Title/txt_Title", mTitleLabel);
+    node("BtnInitiateChat", mBtnInitiateChat, [this] {
+        CloseAlert();
+        Systems().Chat()->ShowPrivateChatRoom(mPlayerModel->Uid);
+    });
+    node("BtnViewCommander", [this] {
+        CloseAlert();
+        Systems().Player()->ShowPlayerInfoView("", mPlayerModel->Uid);
+    });
+    node("BtnBlockFunc", mBtnBlockFunc, &CommanderBtnsView::OnClickedBtnBlock);
+    node("BtnKickOut", mBtnKickOut, [this] {
+        CloseAlert();
+        Systems().Alliance()->AllianceMgr.KickMember(mPlayerModel->Uid, mPlayerModel->Name.Value(),
+                                                     mPlayerModel->Alliance->UId);
+    });
+}
+
+void CommanderBtnsView::SetData(const Ref<PlayerModel>& player, bool isMail) {
+    mPlayerModel = player;
+    mTitleLabel->SetText(player->Name.Value());
+    mBtnInitiateChat->SetActive(isMail);
+    mBtnBlockFunc->SetButtonText(Lang::GetString(Shields().IsShield(player->Uid) ? 105315 : 105312));
+    mBtnKickOut->SetActive(CanKickOut());
+}
+
+bool CommanderBtnsView::CanKickOut() const {
+    const CurrentPlayerModel& self = Systems().Player()->PlayerInfo;
+    return self.Alliance && mPlayerModel->Alliance && self.Alliance->UId == mPlayerModel->Alliance->UId &&
+           self.AllianceRank >= AllianceRankType::Rank_4 && mPlayerModel->AllianceRank < self.AllianceRank;
+}
+
+void CommanderBtnsView::OnClickedBtnBlock() {
+    if (Shields().IsShield(mPlayerModel->Uid)) {
+        Shields().SendChatShieldUnlock(Shields().GetUuid(mPlayerModel->Uid));
+        return CloseAlert();
+    }
+    const auto block = [this] {
+        if (!mPlayerModel->Uid.empty()) Shields().SendChatShieldLock(mPlayerModel->Uid);
+        CloseAlert();
+    };
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(105313), mPlayerModel->Name.Value()), {this, block});
+}

@@ -1,0 +1,23 @@
+#pragma once
+// What can be done about a player who was found.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class PlayerModel;
+
+class CommanderBtnsView : public UIAlertBody {
+public:
+    CommanderBtnsView() { SetAsset("settingsystem"); }
+    static void Open(const Ref<PlayerModel>& player, bool isMail);
+
+private:
+    void OnBind(Binder& node) override;
+    void SetData(const Ref<PlayerModel>& player, bool isMail);
+    bool CanKickOut() const;
+    void OnClickedBtnBlock();
+
+    Ref<PlayerModel> mPlayerModel;
+    Ref<StyledText> mTitleLabel;
+    Ref<Node> mBtnInitiateChat, mBtnKickOut;
+    Ref<StyledButton> mBtnBlockFunc;
+};

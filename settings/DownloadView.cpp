@@ -1,0 +1,105 @@
+#include "settings/DownloadView.h"
+
+#include "assets/bundles/AssetBundleLoader.h"
+#include "assets/content/HotImageDownloader.h"
+#include "assets/download/SizeSpec.h"
+#include "config/HotTextureConfig.h"
+#include "engine/core/Slot.h"
+#include "engine/time/Timer.h"
+#include "ui/ViewParts.h"
+
+// ---- what there is to fetch ----
+
+StaticDownloadViewController::StaticDownloadViewController()
+    : AbsBatchDownloadJobManager(EnumGroupPriority::Blocked, SizeSpec::FromMegaByte(10)) {}
+
+StaticDownloadViewController& StaticDownloadViewController::Instance() {
+    static Slot<Ref<StaticDownloadViewController>> instance;
+    if (!*instance) {
+        *instance = Make<StaticDownloadViewController>();
+        (*instance)->Initialize();
+    }
+    return **instance;
+}
+
+void StaticDownloadViewController::OnInitialized(DownloadJobBatch& batch) {
+    constexpr std::pair<EnumLoaderType, int32_t> loaders[] = {{EnumLoaderType::Ui, 802}, {EnumLoaderType::Scene, 801}};
+    const auto isRemote = [](const AssetBundleGroupConfig& group) {
+        return group.Location == EnumAssetBundleLocation::Remote;
+    };
+    for (const auto& [loader, priority] : loaders)
+        for (const Ptr<const AssetBundleGroupConfig>& group : AssetBundleLoader::QueryGroupConfigs(loader, isRemote))
+            batch.AddBundleGroup(loader, group->Name, priority);
+    constexpr int32_t pictures = 800;
+    for (const std::string& name : StaticHotImageConfig::Get().ImageName2Config().Keys())
+        batch.AddHotImageResource(name, pictures);
+}
+
+// ---- the window ----
+
+namespace {
+StaticDownloadViewController& Batch() { return StaticDownloadViewController::Instance(); }
+}  // namespace
+
+Ref<DownloadView> DownloadView::Open() { return UIManager::Instance().CreateActionBarView<DownloadView>(); }
+
+void DownloadView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("download1"));
+}
+
+void DownloadView::OnBind(Binder& node) {
+    node("Progress", mProgress)("Progress/ProgressTxt", mProgressTxt)("Progress/ProgressBar", mProgressBar);
+    node("NoRes", mNoRes)("Download", mDownload)("Bottom", mBottom)("Bottom/Btn", mBtn, &DownloadView::OnBtn);
+}
+
+void DownloadView::OnInitializeComponent() { CheckAndApplyUiStates(); }
+
+void DownloadView::Download() { Batch().StartDownload(this); }
+
+void DownloadView::OnDownloadStarted() {
+    CheckAndApplyUiStates();
+    mProgressUpdate = Timer::EveryFrame({this, &DownloadView::UpdateProgressWithCalc});
+}
+
+void DownloadView::OnDownloadStopped() {
+    mProgressUpdate.Dispose();
+    CheckAndApplyUiStates();
+}
+
+void DownloadView::CheckAndApplyUiStates() {
+    const bool isDone = Batch().CalcDownloadingProgress().IsDone, isDownloading = Batch().IsDownloading();
+    mProgress->SetActive(isDownloading);
+    mNoRes->SetActive(isDone && !isDownloading);
+    mDownload->SetActive(!isDone && !isDownloading);
+    mBottom->SetActive(!isDone || isDownloading);
+    mBtn->SetButtonText(Lang::GetString(isDownloading ? "download5" : "download3"));
+    UpdateProgressWithCalc();
+}
+
+void DownloadView::UpdateProgressWithCalc() {
+    const DownloadingProgressCalcResult& progress = Batch().CalcDownloadingProgress();
+    const int64_t running = Batch().GetRunningJobDownloadedFileSize();
+    mProgressBar->SetValue(progress.FileSizeProgressWithAdditionalSize(running));
+    mProgressTxt->SetText(SizeSpec::GetSizeDesc(progress.TotalDownloadedFileSizeWithAdditionalSize(running), "f1") +
+                          "/" + SizeSpec::GetSizeDesc(progress.TotalFileSize, "f1"));
+}
+
+void DownloadView::OnBtn() {
+    if (!Batch().IsDownloading()) return Download();
+    AskToStop([] { Batch().StopDownload(); });
+}
+
+void DownloadView::AskToStop(Callback<> stop) {
+    UIManager::CreateConfirmAlert(Lang::GetString("download8"), std::move(stop));
+}
+
+bool DownloadView::OnKeyBack() {
+    if (!Batch().IsDownloading()) return UIActionBarBaseView::OnKeyBack();
+    AskToStop({this, [this] { UIActionBarBaseView::OnKeyBack(); }});
+    return true;
+}
+
+void DownloadView::OnUnloaded() {
+    Batch().StopDownload();
+    UIActionBarBaseView::OnUnloaded();
+}

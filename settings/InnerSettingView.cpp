@@ -1,0 +1,267 @@
+#include "settings/InnerSettingView.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "settings/SettingController.h"
+#include "settings/SettingSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/SetNotificationTimeAlert.h"
+#include "ui/effects/AdvancedImage.h"
+
+namespace {
+
+using Kind = EnumUserPreference;
+using Prefer = Ref<UserPreference>;
+
+SettingController& Settings() { return Systems().Setting()->Controller; }
+
+// Follows a preference for as long as the row shows it.
+void Follow(UIContainer& row, const Prefer& preference, const Callback<>& show) {
+    const auto onChange = [type = preference->Spec.PreferType, show](const SettingNotify& change) {
+        if (change.PreferenceType == type) show();
+    };
+    MessageBroker::Receive<SettingNotify>({&row, onChange}).AddTo(row.WhileBound());
+    show();
+}
+
+// ---- quiet hours. The server has them in UTC, the player on his own clock ----
+
+constexpr int32_t minutesOfDay = 24 * 60;
+
+int32_t Shifted(int32_t minutes, int32_t direction) {
+    const int32_t zone = TimeHelper::GetTimeZoneRawOffset() / 60;
+    return (minutes + direction * zone + 2 * minutesOfDay) % minutesOfDay;
+}
+
+int32_t LocalTime(const std::string& utc) {  // 2230 is 22:30
+    const int32_t number = ParseNumber<int32_t>(utc).value_or(0);
+    const int32_t local = Shifted(number / 100 * 60 + number % 100, 1);
+    return local / 60 * 100 + local % 60;
+}
+
+std::string UtcTime(int32_t hour, int32_t minute) {
+    const int32_t utc = Shifted(hour * 60 + minute, -1);
+    return Format("{0:00}{1:00}", utc / 60, utc % 60);
+}
+
+std::string ClockText(int32_t time) {
+    return Format("<color=#3EB2FFFF>{0:00}:{1:00}</color>", time / 100, time % 100);
+}
+
+// ---- rows ----
+
+// Music or sound.
+class InnerToggleIconCell : public UIItem {
+public:
+    void Binding(const Prefer& preference) {
+        mModel = preference;
+        Follow(*this, preference, {this, &InnerToggleIconCell::ShowState});
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Icon", mIcon)("DesText", mDesText)("ToggleBtn", mToggle);
+    }
+    void OnInitializeComponent() override {
+        mToggle->onValueChanged.AddListener({this, [this](const Ref<StyledToggleButton>& button) {
+                                                 Settings().SetIsEnable(mModel, button->isOn());
+                                             }});
+    }
+
+    void ShowState() {
+        const bool isMusic = mModel->Spec.PreferType == Kind::BackgroundMusic, isOn = mModel->IsEnable();
+        const std::string icon = isMusic ? "music" : "sound";
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(isOn ? icon : icon + "off"));
+        mDesText->SetText(isMusic ? Lang::GetString(105243) : Lang::GetString(105247));
+        mToggle->Set(isOn, false);
+    }
+
+    Prefer mModel;
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledText> mDesText;
+    Ref<StyledToggleButton> mToggle;
+};
+
+class InnerSoundCell : public UIItem {
+public:
+    InnerSoundCell() { SetAsset("settingsystem"); }
+    void Binding(const RefList<UserPreference>& preferences) {
+        mTitleText->SetText(preferences[0]->Name());
+        for (size_t i = 0; i < std::min(mCells.size(), preferences.size()); ++i) mCells[i]->Binding(preferences[i]);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("TitleText", mTitleText)("ListContent/Cell{0}", mCells, 2); }
+
+    Ref<StyledText> mTitleText;
+    RefList<InnerToggleIconCell> mCells;
+};
+
+class InnerToggleStringCell : public UIItem {
+public:
+    InnerToggleStringCell() { SetAsset("settingsystem"); }
+    void Binding(const Prefer& preference) {
+        mModel = preference;
+        mTitleText->SetText(preference->Name());
+        Follow(*this, preference, {this, &InnerToggleStringCell::ShowState});
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Texts", [this] {
+            if (IsQuietHours()) AskForHours();
+        });
+        node("Texts/TitleText", mTitleText)("Texts/DesText", mDesText)("ToggleBtn", mToggle);
+    }
+    void OnInitializeComponent() override {
+        mToggle->onValueChanged.AddListener({this, [this](const Ref<StyledToggleButton>&) { OnPress(); }});
+    }
+
+    bool IsQuietHours() const { return mModel->Spec.PreferType == Kind::DoNotDisturb; }
+    PushSettingPreferValue Hours() const { return mModel->Value.value_or(PushSettingPreferValue{.EndTime = "0700"}); }
+
+    void ShowState() {
+        mToggle->Set(mModel->IsEnable(), false);
+        mDesText->SetText(IsQuietHours() ? Format(mModel->Des(), ClockText(LocalTime(Hours().StartTime)),
+                                                  ClockText(LocalTime(Hours().EndTime)))
+                                         : mModel->Des());
+    }
+
+    void OnPress() {
+        if (mModel->Spec.PreferType != Kind::FullScreen) return ChangeActive();
+        ShowState();  // until he has confirmed
+        UIManager::CreateConfirmAlert(Lang::GetString("safe_bound3"), {this, &InnerToggleStringCell::ChangeActive});
+    }
+
+    void ChangeActive() {
+        const bool isOn = !mModel->IsEnable();
+        Settings().SetIsEnable(mModel, isOn);
+        ShowState();  // also when nothing could be changed
+        if (isOn && mModel->Spec.GroupFlag > EnumUserPreferGroup::Normal) SwitchOthersOff();
+    }
+
+    // Silence switches all kinds off, and any kind ends the silence. Quiet hours go with both.
+    void SwitchOthersOff() {
+        if (IsQuietHours()) return;
+        const bool isSilence = mModel->Spec.PreferType == Kind::CloseAll;
+        for (const Prefer& other : Settings().GetMessageNoticePrefer()) {
+            const Kind type = other->Spec.PreferType;
+            if (type != Kind::DoNotDisturb && (type == Kind::CloseAll) != isSilence && other->IsEnable())
+                Settings().SetIsEnable(other, false);
+        }
+    }
+
+    void AskForHours() {
+        const auto onChosen = [](int32_t startHour, int32_t startMinute, int32_t endHour, int32_t endMinute) {
+            Settings().SetQuietHours(UtcTime(startHour, startMinute), UtcTime(endHour, endMinute));
+        };
+        OpenAlert<SetNotificationTimeAlert>()->ShowView(LocalTime(Hours().StartTime), LocalTime(Hours().EndTime),
+                                                        {this, onChosen});
+    }
+
+    Prefer mModel;
+    Ref<StyledText> mTitleText, mDesText;
+    Ref<StyledToggleButton> mToggle;
+};
+
+// One of three: the value is its place.
+class InnerToggleChoiceCell : public UIItem {
+public:
+    InnerToggleChoiceCell() { SetAsset("settingsystem"); }
+    void Binding(const Prefer& preference) {
+        mModel = preference;
+        mTitleText->SetText(preference->Name());
+        mTabs->InitTabs(IsFrameRate() ? Texts({"framerate_30", "framerate_40", "framerate_60"})
+                                      : Texts({"165848", "165849", "165850"}),
+                        Shown());
+        Follow(*this, preference, {this, [this] { mTabs->SetSelectTab(Shown(), false); }});
+    }
+
+private:
+    static std::vector<std::string> Texts(std::initializer_list<const char*> keys) {
+        std::vector<std::string> texts;
+        for (const char* key : keys) texts.push_back(Lang::GetString(key));
+        return texts;
+    }
+    static std::string RateName(int32_t value) {
+        return value == 0 ? "30FPS" : value == 1 ? "40FPS" : value == 2 ? "60FPS" : "Error_FrameRate";
+    }
+
+    void OnBind(Binder& node) override { node("TitleText", mTitleText)("mTabs", mTabs); }
+    void OnInitializeComponent() override {
+        mTabs->onTabChanged.AddListener({this, &InnerToggleChoiceCell::OnToggleChangeValue});
+    }
+
+    bool IsFrameRate() const { return mModel->Spec.PreferType == Kind::FrameRate; }
+    int32_t Shown() const {
+        const int32_t value = mModel->GetIntValue();
+        return value >= 0 && value <= 2 ? value : IsFrameRate() ? 1 : -1;
+    }
+
+    void OnToggleChangeValue(int32_t value) {
+        const int32_t old = mModel->GetIntValue();
+        if (value < 0 || value == old) return;
+        Settings().SetValue(mModel, value);
+        if (Ptr<NetSystem> net = Systems().Net(); net && IsFrameRate())
+            net->SendClientDebugCommand("ChangeFrameRate", RateName(old) + "->" + RateName(value));
+    }
+
+    Prefer mModel;
+    Ref<StyledText> mTitleText;
+    Ref<StyledTabView> mTabs;
+};
+
+// The order of the rows; music and sound share the first.
+RowList RowsOf(const RefList<UserPreference>& preferences) {
+    RefList<UserPreference> sounds;
+    for (const Prefer& preference : preferences)
+        if (preference->Spec.PreferType == Kind::BackgroundMusic || preference->Spec.PreferType == Kind::SoundEffect)
+            sounds.push_back(preference);
+    RowList rows;
+    if (!sounds.empty()) rows.Add<InnerSoundCell>(sounds);
+    for (const Prefer& preference : preferences) {
+        const Kind type = preference->Spec.PreferType;
+        if (std::ranges::count(sounds, preference) > 0) continue;
+        if (type == Kind::FrameRate || type == Kind::VisitBuilding)
+            rows.Add<InnerToggleChoiceCell>(preference);
+        else
+            rows.Add<InnerToggleStringCell>(preference);
+    }
+    return rows;
+}
+
+}  // namespace
+
+void InnerSettingView::Open(EnumUserPreferGroup group) {
+    UIManager::Instance().CreateActionBarView<InnerSettingView>()->SetData(group);
+}
+
+void InnerSettingView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
+
+void InnerSettingView::OnBind(Binder& node) { node("mTable", mTable); }
+
+void InnerSettingView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByHelpLinkId(45236); }
+
+void InnerSettingView::SetData(EnumUserPreferGroup group) {
+    const bool isNormal = group == EnumUserPreferGroup::Normal;
+    if (group == EnumUserPreferGroup::UnAlliance)
+        ActionProvider->SetType(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, *this);
+    ActionProvider->SetTitle(Lang::GetString(isNormal ? 101343 : 101217));
+
+    RefList<UserPreference> shown;
+    const bool hasRallies = Systems().Player()->DataConfig.Switch.ClientSwitches.AllianceMonsterRally;
+    for (const Prefer& each :
+         isNormal ? Settings().GetPreferIfEqualGroup(group) : Settings().GetMessageNoticePrefer())
+        if (each->CanShow() && (hasRallies || each->Spec.PreferType != Kind::AllianceMonsterRally))
+            shown.push_back(each);
+    ShowRows(mTable, RowsOf(shown));
+    if (isNormal) return;
+    const auto first = std::ranges::find(shown, group, [](const Prefer& each) { return each->Spec.GroupFlag; });
+    mTable->ScrollToCellIndex(static_cast<int>(first - shown.begin()));
+}

@@ -1,0 +1,58 @@
+#include "settings/LanguageSettingView.h"
+
+#include "app/localization/LocalizationService.h"
+#include "config/LanguageTables.h"
+#include "settings/SettingController.h"
+#include "settings/SettingSystem.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+using Language = Ptr<const Language_InfoConfigLine>;
+
+class LanguageSettingCell : public UIItem {
+public:
+    LanguageSettingCell() { SetAsset("settingsystem"); }
+
+    void Binding(const Language& language) {
+        mModel = language;
+        m_name->SetText(std::string(language->Name));
+        m_selected->SetActive(IsCurLanguage());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", &LanguageSettingCell::OnClick)("m_name", m_name)("m_selected", m_selected);
+    }
+
+    bool IsCurLanguage() const { return mModel->Type == LocalizationService::Instance().CurrentLanguageAbbr(); }
+
+    void OnClick() {
+        const auto change = [this] {
+            if (!IsCurLanguage()) Systems().Setting()->Controller.DoChangeLanguage(std::string(mModel->Type));
+        };
+        const std::string name = Lang::GetString(std::string(mModel->Code));
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(113996), name), {this, change});
+    }
+
+    Language mModel;
+    Ref<StyledText> m_name;
+    Ref<Node> m_selected;
+};
+
+}  // namespace
+
+void LanguageSettingView::Open() { UIManager::Instance().CreateActionBarView<LanguageSettingView>(); }
+
+void LanguageSettingView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(102910));
+}
+
+void LanguageSettingView::OnBind(Binder& node) { node("mTable", mTable); }
+
+void LanguageSettingView::OnInitializeComponent() {
+    std::vector<Language> languages;
+    for (const Language_InfoConfigLine& line : Language_InfoConfig::DataList())
+        if (line.Type == "en" || line.Type == "zh_CN") languages.emplace_back(&line);
+    ShowRows<LanguageSettingCell>(mTable, languages);
+}

@@ -1,0 +1,17 @@
+#pragma once
+// The languages that the client can be played in. Another one takes a new login.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class LanguageSettingView : public UIActionBarBaseView {
+public:
+    LanguageSettingView() { SetAsset("settingsystem"); }
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    Ref<TableView> mTable;
+};

@@ -1,0 +1,26 @@
+#include "settings/RedemptionCodeView.h"
+
+#include "settings/SettingController.h"
+#include "settings/SettingSystem.h"
+#include "ui/ViewParts.h"
+
+void RedemptionCodeView::Open(EnumCodeType type) {
+    const Ref<RedemptionCodeView> view = UIManager::Instance().CreateActionBarView<RedemptionCodeView>();
+    view->mCodeType = type;
+    view->ActionProvider->SetTitle(type == EnumCodeType::enRedemptionCode ? Lang::GetString("redemption_code_text")
+                                                                          : Lang::GetString(161030));
+}
+
+void RedemptionCodeView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
+
+void RedemptionCodeView::OnBind(Binder& node) {
+    node("InputView", mInputNode)("BtnExchange", &RedemptionCodeView::OnClickedBtn);
+}
+
+void RedemptionCodeView::OnClickedBtn() {
+    SettingController& settings = Systems().Setting()->Controller;
+    if (mCodeType == EnumCodeType::enRedemptionCode)
+        settings.RequestExchangeCode(mInputNode->GetText());
+    else
+        settings.RequestRegionalSpreadingCode(mInputNode->GetText());
+}

@@ -1,0 +1,20 @@
+#pragma once
+// Where the player types a code that brings a gift.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class RedemptionCodeView : public UIActionBarBaseView {
+public:
+    enum class EnumCodeType { enRedemptionCode = 0, enRegionalSpreadingCode = 1 };
+
+    RedemptionCodeView() { SetAsset("settingsystem"); }
+    static void Open(EnumCodeType type);
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnClickedBtn();
+
+    EnumCodeType mCodeType{};
+    Ref<InputField> mInputNode;
+};

@@ -1,0 +1,128 @@
+#include "settings/SearchView.h"
+
+#include "alliance/core/AllianceModel.h"
+#include "alliance/views/AllianceSearchItem.h"
+#include "engine/text/Utf.h"
+#include "player/PlayerSystem.h"
+#include "player/controllers/SearchDataProvider.h"
+#include "settings/CommanderBtnsView.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+constexpr int32_t MIN_INPUT_CHAT_COUNT = 3;
+
+class SearchPlayerCell : public UIItem {
+public:
+    SearchPlayerCell() { SetAsset("settingsystem"); }
+
+    void Binding(const Ref<SearchResultPlayer>& player) {
+        mData = player;
+        mHead->SetPlayerInfo(player->Uid, player->PicVer.Value());
+        mNameLabel->SetText(player->Name.Value());
+        mAlliance->SetText(Lang::GetString("shelves_alliance") + Lang::GetString("single_colon") + " " +
+                           (player->Abbr.empty() ? Lang::GetString(110077) : player->Abbr));
+        mServer->SetText(Lang::GetString(108755) + std::to_string(player->ServerId));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { CommanderBtnsView::Open(mData, true); });
+        node("PlayerIconNode", mHead)("Texts/NameLabel", mNameLabel);
+        node("Texts/MyAlliNameLabel", mAlliance)("Texts/ServerLabel", mServer);
+    }
+
+    Ref<SearchResultPlayer> mData;
+    Ref<UIPlayerHead> mHead;
+    Ref<StyledText> mNameLabel, mAlliance, mServer;
+};
+
+}  // namespace
+
+void SearchView::Open() { UIManager::Instance().CreateActionBarView<SearchView>(); }
+
+void SearchView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115269));
+}
+
+void SearchView::OnBind(Binder& node) {
+    node("TypeTab", mTabView)("Top/searchInput", mSearchInput)("Top/btnSearch", &SearchView::OnClickBtnSearch);
+    node("PlayerGridView", mPlayerList)("AllianceTableView", mAllianceList);
+    node("BottomLabel", mBottomLabel)("ExplainLabel", mExplain);
+}
+
+void SearchView::OnInitializeComponent() {
+    mTabView->InitTabs({Lang::GetString("search_players"), Lang::GetString("search_alliances")});
+    mTabView->onTabChanged.AddListener({this, &SearchView::OnTopTabChange});
+    for (const Ref<TableView>& table : {mPlayerList, mAllianceList})
+        table->onTableViewEndDrag.AddListener({this, &SearchView::OnTableEndDrag});
+    UpdateListView();
+}
+
+bool SearchView::SearchesAlliances() const { return mTabView->SelectedIndex() == 1; }
+
+// What was found on the other tab is forgotten, and a page that is still on its way is dropped.
+void SearchView::OnTopTabChange(int32_t) {
+    mPager = {};
+    mSearchInput->SetText("");
+    mPlayers.clear();
+    mAlliances.clear();
+    mHasSearched = false;
+    UpdateListView();
+}
+
+void SearchView::OnClickBtnSearch() {
+    const std::string key = mSearchInput->GetText();
+    if (Utf16Length(key) < MIN_INPUT_CHAT_COUNT) {
+        mPager = {};
+        mPlayers.clear();
+        mAlliances.clear();
+        mHasSearched = false;
+        return UpdateListView();
+    }
+    if (const auto ticket = mPager.Search(key)) Request(*ticket);
+}
+
+void SearchView::OnTableEndDrag(Ptr<TableView> table) {
+    if (mHaveNext && table->IsContentBottom(0)) Request(mPager.Next());
+}
+
+void SearchView::Request(const SearchPager::Ticket& ticket) {
+    SearchDataProvider& provider = Systems().Player()->SearchDataProvider;
+    if (SearchesAlliances()) {
+        const auto onFound = [this, ticket](const SearchResultProperty<Ref<AllianceModel>>& result) {
+            OnFound(ticket, result.ResultList, result.Total, result.Max, mAlliances);
+        };
+        return provider.SearchAlliance(ticket.Key, ticket.Page, {this, onFound});
+    }
+    const auto onFound = [this, ticket](const SearchResultProperty<Ref<SearchResultPlayer>>& result) {
+        OnFound(ticket, result.ResultList, result.Total, result.Max, mPlayers);
+    };
+    provider.SearchPlayer(ticket.Key, ticket.Page, {this, onFound});
+}
+
+template <class T>
+void SearchView::OnFound(const SearchPager::Ticket& ticket, const RefList<T>& found, int64_t total, int64_t max,
+                         RefList<T>& all) {
+    if (!mPager.Take(ticket)) return;
+    if (ticket.Page == 1) all.clear();
+    all.insert(all.end(), found.begin(), found.end());
+    mHaveNext = !found.empty() && std::ssize(all) < std::min(total, max);
+    mHasSearched = true;
+    UpdateListView();
+}
+
+void SearchView::UpdateListView() {
+    const bool isAlliances = SearchesAlliances(), isEmpty = isAlliances ? mAlliances.empty() : mPlayers.empty();
+    mPlayerList->GetNode()->SetActive(!isAlliances && !isEmpty);
+    mAllianceList->GetNode()->SetActive(isAlliances && !isEmpty);
+    mBottomLabel->GetNode()->SetActive(!isEmpty);
+    mExplain->GetNode()->SetActive(isEmpty);
+    if (mHasSearched)
+        mExplain->SetText(Lang::GetString(isAlliances ? 113998 : 113910));
+    else
+        mExplain->SetText(Format(Lang::GetString(isAlliances ? 113997 : 113909), MIN_INPUT_CHAT_COUNT));
+    mBottomLabel->SetText(Lang::GetString(mHaveNext ? 115189 : 113912));
+    ShowRows<SearchPlayerCell>(mPlayerList, mPlayers);
+    ShowRows<AllianceSearchItem>(mAllianceList, mAlliances);
+}

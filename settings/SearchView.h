@@ -1,0 +1,38 @@
+#pragma once
+// Finds players and alliances by their names, page by page.
+
+#include "alliance/views/SearchPager.h"
+#include "net/SFSObject.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class AllianceModel;
+class SearchResultPlayer;
+
+class SearchView : public UIActionBarBaseView {
+public:
+    SearchView() { SetAsset("settingsystem"); }
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    bool SearchesAlliances() const;
+    void OnTopTabChange(int32_t index);
+    void OnClickBtnSearch();
+    void OnTableEndDrag(Ptr<TableView> table);
+    void Request(const SearchPager::Ticket& ticket);
+    template <class T>
+    void OnFound(const SearchPager::Ticket& ticket, const RefList<T>& found, int64_t total, int64_t max,
+                 RefList<T>& all);
+    void UpdateListView();
+
+    SearchPager mPager;
+    RefList<SearchResultPlayer> mPlayers;
+    RefList<AllianceModel> mAlliances;
+    bool mHaveNext = false, mHasSearched = false;
+    Ref<StyledTabView> mTabView;
+    Ref<InputField> mSearchInput;
+    Ref<TableView> mPlayerList, mAllianceList;
+    Ref<StyledText> mExplain, mBottomLabel;
+};

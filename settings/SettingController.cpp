@@ -1,0 +1,239 @@
+#include "settings/SettingController.h"
+
+#include <algorithm>
+
+#include "app/localization/Lang.h"
+#include "app/localization/LocalizationService.h"
+#include "app/localization/TimeTexts.h"
+#include "app/platform/GMTracker.h"
+#include "app/platform/PublishHelper.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardController.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "login/AccountCommands.h"
+#include "login/LoginSystem.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
+#include "settings/SettingSystem.h"
+#include "settings/rating/RateAppTipView.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+using Kind = EnumUserPreference;
+
+MixedInfo& KeptSwitches() { return Systems().Player()->DataConfig.MixedInfo; }
+void Tell(Kind type) { MessageBroker::Publish(SettingNotify{type}); }
+
+// Switches that have a command of their own. The reply says how it is now.
+struct SwitchCommand {
+    Kind Type;
+    const char *Name, *Key, *ReplyKey;
+    int32_t OnValue;  // which value means on, in both directions
+    bool MixedInfo::* Field;
+};
+constexpr SwitchCommand switchCommands[] = {
+    {Kind::DaltonStyle, "colorblind.set", "set", "show", 1, &MixedInfo::Colorblind},
+    {Kind::DestroyShieldTips, "destroy.shield.tip.set", "set", "shield", 1, &MixedInfo::DestroyShieldTip},
+    {Kind::AllianceMonsterRally, "shieldAssembleMsg.set", "set", "shield", 0,
+     &MixedInfo::AllianceMonsterRallySwitch},
+};
+
+const SwitchCommand* CommandOf(Kind type) {
+    const auto found = std::ranges::find(switchCommands, type, &SwitchCommand::Type);
+    return found == std::end(switchCommands) ? nullptr : found;
+}
+
+Command RequestFor(const UserPreferenceSpec& preference, const PushSettingPreferValue& value) {
+    if (const SwitchCommand* own = CommandOf(preference.PreferType)) {
+        Command command(own->Name);
+        command.PutInt(own->Key, value.Status == 1 ? own->OnValue : 1 - own->OnValue);
+        return command;
+    }
+    Command command(preference.PreferType == Kind::VisitBuilding ? "visit.building.state.set" : "parse.push.set");
+    if (preference.PreferType == Kind::VisitBuilding)
+        command.PutInt("state", value.Status);
+    else if (preference.PreferType == Kind::DoNotDisturb)
+        command.PutInt("status", value.Status)
+            .PutUtfString("st", value.StartTime)
+            .PutUtfString("et", value.EndTime);
+    else
+        command.PutInt("type", preference.RemotePreferType)
+            .PutInt("status", value.Status)
+            .PutInt("audio", value.Audio);
+    return command;
+}
+
+int32_t MinutesOf(const std::string& time) {
+    const int32_t number = ParseNumber<int32_t>(time).value_or(0);
+    return number / 100 * 60 + number % 100;
+}
+
+void TellQuietHours(const PushSettingPreferValue& value) {
+    constexpr int32_t minutesOfDay = 24 * 60;
+    const int32_t length = (MinutesOf(value.EndTime) - MinutesOf(value.StartTime) + minutesOfDay) % minutesOfDay;
+    const auto clock = [](const std::string& time) { return time.substr(0, 2) + ":" + time.substr(2); };
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("no_push_tips"), clock(value.StartTime), clock(value.EndTime),
+                                         TimeHelper::GetGameSampleTimeString(TimeHelper::GetWorldTimestampInSec()),
+                                         TimeHelper::GetTimeDescriptionBySeconds(length * 60)));
+}
+
+// What a code brought, or why it brought nothing. Refusals count from 1 past the success.
+void ShowCodeResult(const SFSObject& reply, const char* rewards, int32_t success,
+                    std::initializer_list<const char*> refusals) {
+    const int32_t result = reply.EnsureGetInt("result") - success;
+    if (!reply.ContainsKey("result") || result < 0 || result > std::ssize(refusals)) return;
+    if (result > 0) return UIManager::CreateToast(Lang::GetString(refusals.begin()[result - 1]));
+    if (const SFSArray records = reply.GetSFSArray(rewards))
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records, EnumRewardAlertType::ShowRewardList);
+    UIManager::CreateToast(Lang::GetString("exchange_code_result_1"));
+}
+
+}  // namespace
+
+bool GetPreferValue(EnumUserPreference type) {
+    const Ptr<SettingSystem> settings = Systems().Setting();
+    return settings ? settings->Controller.GetPreferValue(type) : type != Kind::CloseAll;
+}
+
+void SettingController::OnLoaded() {
+    mPreferList = PreferencesSpec::Catalogue();
+    for (const Kind type : {Kind::FrameRate, Kind::BackgroundMusic, Kind::SoundEffect}) {
+        const Ptr<UserPreference> preference = GetPrefer(type);
+        preference->Spec.Apply(preference->GetIntValue());
+    }
+}
+
+void SettingController::ParseInitData(const SFSObject& data) {
+    if (!data.ContainsKey("pushSetting")) return;
+    std::map<Kind, PushSettingPreferValue> told;  // the first of each type counts
+    for (const SFSValue& value : data.GetSFSArray("pushSetting")) {
+        const SFSObject each = value.As<SFSObject>();
+        told.try_emplace(PreferencesSpec::GetPreferType(each.EnsureGetInt("type")),
+                         PushSettingPreferValue{each.EnsureGetInt("status"), each.EnsureGetInt("audio")});
+    }
+    PushSettingPreferValue& quiet = told[Kind::DoNotDisturb] = {};
+    if (const SFSObject hours = data.GetSFSObject("pushSettingQuiet"))
+        quiet = {hours.EnsureGetInt("status"), 0, hours.EnsureGetUtfString("st"), hours.EnsureGetUtfString("et")};
+    for (const SwitchCommand& own : switchCommands) told[own.Type].Status = KeptSwitches().*own.Field ? 1 : 0;
+    told[Kind::VisitBuilding].Status = KeptSwitches().VisitBuildingState;
+
+    for (const Ref<UserPreference>& preference : mPreferList)
+        if (const auto value = told.find(preference->Spec.PreferType); value != told.end() && !preference->Spec.Key)
+            preference->Value = preference->Kept = value->second;
+    if (Systems().Player()->DataConfig.Switch.ClientSwitches.OldEventsPopUps && !GetPrefer(Kind::ActivityEventDialog))
+        mPreferList.push_back(PreferencesSpec::OldEvents());
+}
+
+// ---- preferences ----
+
+Ptr<UserPreference> SettingController::GetPrefer(EnumUserPreference type) const {
+    for (const Ref<UserPreference>& preference : mPreferList)
+        if (preference->Spec.PreferType == type) return preference;
+    return nullptr;
+}
+
+bool SettingController::GetPreferValue(EnumUserPreference type) const {
+    const Ptr<UserPreference> preference = GetPrefer(type);
+    return !preference || preference->IsEnable();
+}
+
+RefList<UserPreference> SettingController::GetPreferIfEqualGroup(EnumUserPreferGroup group) const {
+    RefList<UserPreference> found;
+    for (const Ref<UserPreference>& preference : mPreferList)
+        if (preference->Spec.GroupFlag == group) found.push_back(preference);
+    return found;
+}
+
+RefList<UserPreference> SettingController::GetMessageNoticePrefer() const {
+    using enum EnumUserPreferGroup;
+    RefList<UserPreference> found;
+    for (const EnumUserPreferGroup group : {UnAlliance, Alliance, Personal, CloseAll})
+        for (const Ref<UserPreference>& preference : GetPreferIfEqualGroup(group)) found.push_back(preference);
+    return found;
+}
+
+bool SettingController::IsDaltonModeOn() const { return KeptSwitches().Colorblind; }
+
+void SettingController::SetValue(const Ref<UserPreference>& preference, int32_t value) {
+    const UserPreferenceSpec& spec = preference->Spec;
+    if (spec.Key) {
+        UserDefaultSecured::SetIntForKey(preference->StoreKey(), value);
+        UserDefaultSecured::Flush();
+        Tell(spec.PreferType);
+        if (spec.Apply) spec.Apply(value);
+    } else if (preference->Value) {
+        PushSettingPreferValue changed = *preference->Value;
+        changed.Status = value;
+        SendValue(preference, changed);
+    }
+}
+
+void SettingController::SetQuietHours(const std::string& startTime, const std::string& endTime) {
+    const Ptr<UserPreference> preference = GetPrefer(Kind::DoNotDisturb);
+    if (preference->Value) SendValue(preference, {preference->Value->Status, 0, startTime, endTime});
+}
+
+void SettingController::SendValue(const Ref<UserPreference>& preference, const PushSettingPreferValue& value) {
+    preference->Value = value;
+    ++preference->Pending;
+    const auto onEnd = [preference] {
+        if (--preference->Pending > 0 || preference->Value == preference->Kept) return;
+        preference->Value = preference->Kept;  // it was refused, or lost
+        Tell(preference->Spec.PreferType);
+    };
+    const auto onReply = [this, preference, value](const SFSObject& reply) { OnKept(*preference, value, reply); };
+    RequestFor(preference->Spec, value).Finally({this, onEnd}).Send({this, onReply});
+    Tell(preference->Spec.PreferType);
+}
+
+void SettingController::OnKept(UserPreference& preference, PushSettingPreferValue value, const SFSObject& reply) {
+    if (const SwitchCommand* own = CommandOf(preference.Spec.PreferType); own && reply.ContainsKey(own->ReplyKey)) {
+        const bool isOn = reply.EnsureGetInt(own->ReplyKey) == own->OnValue;
+        KeptSwitches().*own->Field = isOn;
+        value.Status = isOn ? 1 : 0;
+    }
+    preference.Kept = value;
+    if (preference.Spec.PreferType == Kind::DoNotDisturb && value.Status == 1) TellQuietHours(value);
+}
+
+// ---- actions ----
+
+void SettingController::DoChangeLanguage(const std::string& language) {
+    UserDefaultSecured::SetStringForKey(LocalizationServiceSpec::SAVED_LANGUAGE_ABBR, language);
+    UserDefaultSecured::SetStringForKey("current-version-code", "");
+    UserDefaultSecured::Flush();
+    HelpShiftHelper::UpdateSDKLanguage(language);
+    LoginSystem::Relogin(LoadLanguage | ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home,
+                         "SettingController.DoChangeLanguage");
+}
+
+void SettingController::ShowRateAppView(const std::string& scoreKey, EnumScoreType scoreType,
+                                        Callback<SFSObject> ratedBlock) {
+    if (!PublishHelper::IsGooglePlay() && !PublishHelper::IsKEL_IOS() && !PublishHelper::IsJapanChannel()) return;
+    const std::string key = scoreKey + Systems().Player()->PlayerInfo.Uid;
+    if (!KeptSwitches().ScoreSwitch || TimeHelper::IsTheSameDay_WorldTime(UserDefaultSecured::GetIntForKey(key))) return;
+    UserDefaultSecured::SetIntForKey(key, TimeHelper::GetWorldTimestampInSec());
+    UserDefaultSecured::Flush();
+    RateAppTipView::Open(scoreType, std::move(ratedBlock));
+}
+
+void SettingController::RequestExchangeCode(const std::string& code) {
+    const auto onReply = [](const SFSObject& reply) {
+        ShowCodeResult(reply, "reward", 1, {"exchange_code_result_2", "exchange_code_result_3", "exchange_code_result_4"});
+    };
+    Make<ExchangeCodeCommand>(code)->Send({this, onReply});
+}
+
+void SettingController::RequestRegionalSpreadingCode(const std::string& code) {
+    const auto onReply = [](const SFSObject& reply) {
+        ShowCodeResult(reply, "ra", 0, {"161032", "161033", "161034", "161035", "161036", "161037"});
+    };
+    Make<RegionalSpreadingCodeCommand>(code)->Send({this, onReply});
+}

@@ -1,0 +1,44 @@
+#pragma once
+// The player's preferences, and what the settings do: another language, gift codes, a word about the rating.
+
+#include "app/KelBaseSystem.h"
+#include "net/SFSObject.h"
+#include "settings/preferences/UserPreference.h"
+
+class SettingSystem;
+enum class EnumScoreType : int32_t;
+
+class SettingController : public KelSystemController<SettingSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    // ---- preferences ----
+    const RefList<UserPreference>& PreferList() const { return mPreferList; }
+    Ptr<UserPreference> GetPrefer(EnumUserPreference type) const;  // none: it counts as on
+    bool GetPreferValue(EnumUserPreference type) const;
+    RefList<UserPreference> GetPreferIfEqualGroup(EnumUserPreferGroup group) const;
+    RefList<UserPreference> GetMessageNoticePrefer() const;  // group by group
+    // Seen at once; what the server refuses goes back. Without a value from the server nothing changes.
+    void SetValue(const Ref<UserPreference>& preference, int32_t value);
+    void SetIsEnable(const Ref<UserPreference>& preference, bool enable) { SetValue(preference, enable ? 1 : 0); }
+    void SetQuietHours(const std::string& startTime, const std::string& endTime);  // HHMM in UTC
+    bool IsDaltonModeOn() const;
+
+    // ---- actions ----
+    void DoChangeLanguage(const std::string& language);
+    // On some channels, once a day for each key.
+    void ShowRateAppView(const std::string& scoreKey, EnumScoreType scoreType, Callback<SFSObject> ratedBlock);
+    void RequestExchangeCode(const std::string& code);
+    void RequestRegionalSpreadingCode(const std::string& code);
+
+    void ParseInitData(const SFSObject& data);
+
+protected:
+    void OnLoaded() override;
+
+private:
+    void SendValue(const Ref<UserPreference>& preference, const PushSettingPreferValue& value);
+    void OnKept(UserPreference& preference, PushSettingPreferValue value, const SFSObject& reply);
+
+    RefList<UserPreference> mPreferList;
+};

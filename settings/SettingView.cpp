@@ -1,0 +1,86 @@
+#include "settings/SettingView.h"
+
+#include "app/platform/PublishHelper.h"
+#include "app/specs/GameHelpSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/core/Enum.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "login/JapanLanguage.h"
+#include "settings/SettingEntries.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/AdvancedImage.h"
+
+namespace {
+
+class SettingCell : public UIItem {
+public:
+    SettingCell() { SetAsset("settingsystem"); }
+
+    void Binding(const SettingEntry& entry) {
+        mClick = entry.ClickCallback;
+        m_iconNode->SetSprite(SpriteCollectionManager::GetSprite(entry.Icon));
+        m_itemName->SetText(entry.Name);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { mClick(); });
+        node("m_iconNode", m_iconNode)("m_itemName", m_itemName);
+    }
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(Root(), {34}); }
+
+    void (*mClick)() = nullptr;
+    Ref<AdvancedImage> m_iconNode;
+    Ref<StyledText> m_itemName;
+};
+
+std::string Link(const std::string& caption) {
+    return "[u][link bg=ffffff00 bg_click=00000000]" + caption + "[/link][/u]";
+}
+
+// Links without a name are numbered.
+void OpenRule(const std::string& link) {
+    using Page = GameHelpSpec::EnumAgreementAndPrivate;
+    const std::string pages = "012";
+    if (link.size() == 1 && pages.find(link) != std::string::npos)
+        GameHelpSpec::ShowAgreementAndPrivate(static_cast<Page>(link[0] - '0'));
+}
+
+}  // namespace
+
+void SettingView::Open() { UIManager::Instance().CreateActionBarView<SettingView>(); }
+
+void SettingView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(101218));
+}
+
+void SettingView::OnBind(Binder& node) {
+    node("m_timeText", m_timeText)("mTable", mTable)("mRuleText", mRichText);
+}
+
+void SettingView::OnInitializeComponent() {
+    mRichText->SetText(RuleText());
+    mRichText->OnLinkClick = &OpenRule;
+    Timer::Every(1, {this, &SettingView::OnUpdateTime}).AddTo(Disposables());
+}
+
+void SettingView::OnShow() {
+    UIActionBarBaseView::OnShow();
+    OnUpdateTime();
+    ShowRows<SettingCell>(mTable, GetSettingEntries());
+}
+
+void SettingView::OnUpdateTime() {
+    m_timeText->SetText(Lang::GetString(105259) + " " +
+                        TimeHelper::GetGameSampleTimeHHMMSSString(TimeHelper::GetWorldTimestampInSec()));
+}
+
+std::string SettingView::RuleText() const {
+    const bool isChinese = PublishHelper::IsKEL_CN_Channel();
+    const std::string terms = isChinese ? "用户协议"
+                              : PublishHelper::IsJapanChannel()
+                                  ? std::string(JapanLanguage::japan21)
+                                  : Lang::GetString(4100008);
+    return Link(terms) + "/" + Link(Lang::GetString(164725)) + (isChinese ? "/" + Link("儿童隐私保护指引") : "");
+}

@@ -1,0 +1,11 @@
+#include "settings/account/RetrieveAccount.h"
+
+#include "ui/ViewParts.h"
+
+void RetrieveAccount::Open() { UIManager::Instance().CreateActionBarView<RetrieveAccount>(); }
+
+void RetrieveAccount::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("CN_ZhaoHuiZhangHao_1"));
+}
+
+void RetrieveAccount::OnBind(Binder& node) { node("m_changeBtn", [] {}); }

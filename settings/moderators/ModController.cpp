@@ -1,0 +1,61 @@
+#include "settings/moderators/ModController.h"
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/resources/ResourceSystem.h"
+#include "engine/core/Slot.h"
+#include "engine/text/Format.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/Command.h"
+#include "ui/core/UIManager.h"
+
+ModController& ModController::Instance() {
+    static Slot<Ref<ModController>> instance;
+    if (!*instance) *instance = Make<ModController>();
+    return **instance;
+}
+
+bool ModController::CanClaim() const {
+    return !mIsClaiming && nextRewardTime > 0 && nextRewardTime / 1000 <= TimeHelper::GetWorldTimestampInSec();
+}
+
+void ModController::SendGetRewardInfo(const Callback<>& onTold) {
+    const auto onReply = [this, onTold](const SFSObject& reply) {
+        rewardGold = reply.EnsureGetInt("modGoldAmount");
+        nextRewardTime =
+            reply.EnsureGetDouble("lastModGoldGetTime") + reply.EnsureGetDouble("modGoldGetTimeInterval");
+        onTold();
+    };
+    Command("mod.get.gold.info").Send({this, onReply});
+}
+
+void ModController::SendGetReward(const Callback<>& onGot) {
+    if (!CanClaim()) return;
+    mIsClaiming = true;
+    const auto onReply = [this, onGot](const SFSObject& reply) {
+        UIManager::CreateToast(Format(Lang::GetString(132007), rewardGold));
+        Systems().Resource()->Model.SetResPropertyByType(EnumWorldResourceType::Gold, reply.EnsureGetLong("gold"));
+        nextRewardTime = 0;
+        onGot();
+    };
+    Command("mod.get.gold").Finally({this, [this] { mIsClaiming = false; }}).Send({this, onReply});
+}
+
+void ModController::SendSet(int32_t serverid, const std::string& uid) {
+    const auto onReply = [](const SFSObject& reply) {
+        UIManager::CreateToast(Format(Lang::GetString(132018), reply.EnsureGetInt("remain")));
+    };
+    Command("mod.set").PutInt("serverId", serverid).PutUtfString("uid", uid).Send({this, onReply});
+}
+
+void ModController::SendSearchPlayer(int32_t serverid, const std::string& name, const Callback<SFSObject>& onFound) {
+    const auto onReply = [onFound](const SFSObject& reply) {
+        UIManager::CreateToast(Lang::GetString(132016));
+        onFound(reply);
+    };
+    Command("mod.search.user").PutInt("serverId", serverid).PutUtfString("name", name).Send({this, onReply});
+}
+
+void ModController::SendGetServerModInfo(int32_t serverid, const Callback<SFSObject>& onTold) {
+    Command("mod.search.mod").PutInt("serverId", serverid).Send(onTold);
+}

@@ -1,0 +1,48 @@
+#include "settings/moderators/ModView.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "settings/moderators/MODManagerPopUpView.h"
+#include "settings/moderators/ModController.h"
+#include "ui/ViewParts.h"
+
+namespace {
+constexpr int32_t namesModerators = 4;  // the flag of those who may
+}
+
+void ModView::Open() { UIManager::Instance().CreateActionBarView<ModView>(); }
+
+void ModView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(132005));
+}
+
+void ModView::OnBind(Binder& node) {
+    node("mBtn1", mBtn1, [this] { ModController::Instance().SendGetReward({this, &ModView::GetRewardInfo}); });
+    node("mLblCD", mLblCD)("mBtn2", &GameHelpSpec::ShowFaq);
+    node("mBtn3", mBtn3, [] { MODManagerPopUpView::Open(1); });
+    node("mBtn4", mBtn4, [] { MODManagerPopUpView::Open(0); });
+}
+
+void ModView::OnInitializeComponent() {
+    const bool mayName = Systems().Player()->PlayerInfo.GMFlag == namesModerators;
+    mBtn3->SetActive(mayName);
+    mBtn4->SetActive(mayName);
+    Timer::Every(1, {this, &ModView::OnTimer}).AddTo(Disposables());
+    OnTimer();
+    GetRewardInfo();
+}
+
+void ModView::GetRewardInfo() { ModController::Instance().SendGetRewardInfo({this, &ModView::OnTimer}); }
+
+void ModView::OnTimer() {
+    const ModController& mod = ModController::Instance();
+    mBtn1->SetInteractable(mod.CanClaim());
+    const int32_t left = static_cast<int32_t>(mod.nextRewardTime / 1000) - TimeHelper::GetWorldTimestampInSec();
+    mLblCD->SetText(mod.nextRewardTime > 0 && left > 0 ? Format(Lang::GetString(132006),
+                                                                TimeHelper::GetFullTimeStringBySeconds(left),
+                                                                mod.rewardGold)
+                                                       : "");
+}

@@ -1,0 +1,21 @@
+#pragma once
+// Where a moderator claims his gold and, with the rights for it, names others.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class ModView : public UIActionBarBaseView {
+public:
+    ModView() { SetAsset("settingsystem"); }
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void GetRewardInfo();
+    void OnTimer();
+
+    Ref<StyledButton> mBtn1;
+    Ref<Node> mBtn3, mBtn4;
+    Ref<StyledText> mLblCD;
+};

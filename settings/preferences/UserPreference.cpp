@@ -1,0 +1,121 @@
+#include "settings/preferences/UserPreference.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "app/AppBase.h"
+#include "app/KelSystemManager.h"
+#include "app/audio/AudioSystem.h"
+#include "app/localization/Lang.h"
+#include "app/platform/DisplayModeHelper.h"
+#include "engine/device/Device.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
+
+namespace {
+
+using Kind = EnumUserPreference;
+using Group = EnumUserPreferGroup;
+
+constexpr int32_t frames30 = 0, frames60 = 2;
+
+int32_t On() { return 1; }
+int32_t Off() { return 0; }
+
+int32_t DefaultFrameRate() {
+    const DeviceFacts& device = Device::Facts();
+    const bool isHighEndPhone = device.memoryMb >= 4000 && device.processorCount >= 6 && device.processorMhz >= 2000;
+    return isHighEndPhone ? frames60 : 1;
+}
+
+void ApplyFrameRate(int32_t value) {
+    AppBase::TargetFrameRate() = value == frames30 ? 30 : value == frames60 ? 60 : 40;
+}
+
+void ApplyMusic(int32_t value) {
+    if (Ptr<AudioSystem> audio = Systems().Audio()) audio->SetMusic(value == 1);
+}
+
+void ApplySound(int32_t value) {
+    if (Ptr<AudioSystem> audio = Systems().Audio()) audio->SetAudio(value == 1);
+}
+
+int32_t DefaultFullScreen() { return DisplayModeHelper::GetDefaultNavigationBarVisible() ? 0 : 1; }
+void ApplyFullScreen(int32_t value) { DisplayModeHelper::SetNavigationBarVisible(value != 1); }
+
+constexpr UserPreferenceSpec fullScreen = {Kind::FullScreen, Group::Normal,      "safe_bound1",     "safe_bound2", 0,
+                                           "isSafeBoundOn",  &DefaultFullScreen, &ApplyFullScreen};
+constexpr UserPreferenceSpec oldEvents = {
+    Kind::ActivityEventDialog, Group::Normal, "OldEventSwitch_1", "OldEventSwitch_2", 0, "ActivityEventStageOn", &On};
+
+// clang-format off
+constexpr UserPreferenceSpec catalogue[] = {
+    // ---- kept on this device ----
+    {Kind::FrameRate, Group::Normal, "framerate_title", "Huiyuan_1", 0, "FrameRatePrefer", &DefaultFrameRate, &ApplyFrameRate},
+    {Kind::BackgroundMusic, Group::Normal, "101341", "101341", 0, "isBGMusicOn", &On, &ApplyMusic},
+    {Kind::SoundEffect, Group::Normal, "101341", "101341", 0, "isEffectOn", &On, &ApplySound},
+    fullScreen,
+    {Kind::QuestTip, Group::Normal, "101344", "101342", 0, "TASK_TIPS_ON", &On},
+    {Kind::Gift, Group::Normal, "163854", "163855", 0, "{0}InnerSetting_Gift_Tips_ON", &On},
+    {Kind::AutoTranslate, Group::Normal, "162288", "162289", 0, "Chat_Automatic_Translation{0}", &On},
+    {Kind::Announce, Group::Normal, "166144", "166145", 0, "isNoticeOn", &Off},
+    // ---- kept by the server ----
+    {Kind::DoNotDisturb, Group::UnAlliance, "162300", "162301", PreferencesSpec::PushType_DoNotDisturb},
+    {Kind::UpgradeTrain, Group::UnAlliance, "105600", "105630", 1},
+    {Kind::BattleTroop, Group::UnAlliance, "battlePushName1", "battlePushDesc1", 2},
+    {Kind::TroopHelp, Group::UnAlliance, "battlePushName2", "battlePushDesc2", 13},
+    {Kind::PersonalMail, Group::Personal, "162314", "105635", 3},
+    {Kind::AllianceMail, Group::Alliance, "162313", "105632", 5},
+    {Kind::AllianceChat, Group::Alliance, "105605", "105634", 8},
+    {Kind::Reward, Group::Personal, "105607", "105636", 9},
+    {Kind::AllySupport, Group::Alliance, "162298", "162299", 11},
+    {Kind::CloseAll, Group::CloseAll, "161435", "161436", PreferencesSpec::PushType_CloseAll},
+    {Kind::DaltonStyle, Group::Normal, "113852", "113853"},
+    {Kind::AllianceMonsterRally, Group::Normal, "AllianceMonsterRally1", "AllianceMonsterRally2"},
+    {Kind::DestroyShieldTips, Group::Normal, "destroyShieldTips", "destroyShieldContent"},
+    {Kind::VisitBuilding, Group::Normal, "165847", nullptr},
+};
+// clang-format on
+
+// Pushes that no switch of the catalogue stands for.
+constexpr std::pair<int32_t, Kind> otherPushes[] = {{6, Kind::Activity}, {7, Kind::Resource}, {12, Kind::Rts}};
+
+}  // namespace
+
+std::string UserPreference::Name() const { return Lang::GetString(Spec.Name); }
+std::string UserPreference::Des() const { return Spec.Des ? Lang::GetString(Spec.Des) : ""; }
+
+// Asked anew each time: before the login nobody knows whose switches they are.
+std::string UserPreference::StoreKey() const {
+    const Ptr<PlayerSystem> player = Systems().Player();
+    return Format(Spec.Key, player ? player->PlayerInfo.Uid : "");
+}
+
+int32_t UserPreference::GetIntValue() const {
+    if (Spec.Key) return UserDefaultSecured::GetIntForKey(StoreKey(), Spec.Default());
+    return Value ? Value->Status : 0;
+}
+
+bool UserPreference::CanShow() const {
+    return Spec.PreferType != Kind::VisitBuilding || Systems().Player()->DataConfig.Switch.ItemSwitch.VisitHomeSwitch;
+}
+
+RefList<UserPreference> PreferencesSpec::Catalogue() {
+    RefList<UserPreference> preferences;
+    for (const UserPreferenceSpec& spec : catalogue)
+        if (spec.PreferType != Kind::FullScreen || Device::Facts().platform == RuntimePlatform::Android)
+            preferences.push_back(Make<UserPreference>(spec));
+    return preferences;
+}
+
+Ref<UserPreference> PreferencesSpec::OldEvents() { return Make<UserPreference>(oldEvents); }
+
+EnumUserPreference PreferencesSpec::GetPreferType(int32_t remoteType) {
+    if (remoteType == 0) return Kind::None;
+    const auto other = std::ranges::find(otherPushes, remoteType, &std::pair<int32_t, Kind>::first);
+    if (other != std::end(otherPushes)) return other->second;
+    const auto found = std::ranges::find(catalogue, remoteType, &UserPreferenceSpec::RemotePreferType);
+    return found == std::end(catalogue) ? Kind::None : found->PreferType;
+}

@@ -1,0 +1,55 @@
+#pragma once
+// One preference. Those with a key are kept on this device, as numbers; the server keeps the others and tells them at the
+// login. SettingController changes them.
+
+#include <optional>
+#include <string>
+
+#include "engine/core/Ref.h"
+#include "settings/UserPreferences.h"
+
+// What the server keeps of one.
+struct PushSettingPreferValue {
+    int32_t Status = 0;  // 1: on
+    int32_t Audio = 0;
+    std::string StartTime = "0000", EndTime = "0800";  // of the quiet hours: HHMM in UTC
+    bool operator==(const PushSettingPreferValue&) const = default;
+};
+
+struct UserPreferenceSpec {
+    EnumUserPreference PreferType;
+    EnumUserPreferGroup GroupFlag;
+    const char *Name, *Des;  // keys of its texts
+    int32_t RemotePreferType = 0;
+    const char* Key = nullptr;  // "{0}" is the player's uid
+    int32_t (*Default)() = nullptr;
+    void (*Apply)(int32_t value) = nullptr;
+};
+
+class UserPreference : public Counted {
+public:
+    explicit UserPreference(const UserPreferenceSpec& spec) : Spec(spec) {}
+
+    const UserPreferenceSpec& Spec;
+    std::string Name() const;
+    std::string Des() const;
+    int32_t GetIntValue() const;  // 0 while the server has told none
+    bool IsEnable() const { return GetIntValue() == 1; }
+    bool CanShow() const;
+    std::string StoreKey() const;
+
+    std::optional<PushSettingPreferValue> Value;  // as he sees it, and as the server has it
+    std::optional<PushSettingPreferValue> Kept;
+    int32_t Pending = 0;  // changes on their way
+};
+
+namespace PreferencesSpec {
+
+constexpr int32_t PushType_CloseAll = 999, PushType_DoNotDisturb = 9999;
+
+RefList<UserPreference> Catalogue();  // in the order in which they are listed
+Ref<UserPreference> OldEvents();      // only while the server offers it
+// Types that are in no catalogue count, too; None for those that aren't known.
+EnumUserPreference GetPreferType(int32_t remoteType);
+
+}  // namespace PreferencesSpec
