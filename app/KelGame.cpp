@@ -44,6 +44,7 @@
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "settings/SettingSystem.h"
+#include "settings/account/AccountBindHandler.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UIManager.h"

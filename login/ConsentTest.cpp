@@ -16,6 +16,8 @@
 #include "player/models/GlacierAccountUrlModel.h"
 #include "scene/core/SceneSystem.h"
 #include "settings/SettingSystem.h"
+#include "settings/account/AccountBindDataProvider.h"
+#include "settings/account/GlacierImplV2.h"
 #include "ui/core/UITest.h"
 #include "ui/style/StyledText.h"
 
@@ -232,7 +234,7 @@ TEST_F(CheckerTest, AnAccountThatIsBeingDeletedCanBeKept) {
     };
     auto accounts = Make<Accounts>();
     settings->Glacier = accounts;
-    settings->AccountBindProvider[EnumBindPlatform::Glacier].PlatformUserId = "5";
+    settings->AccountBindProvider.UpdateBindData(AccountBindData(EnumBindPlatform::Glacier, "5"));
     player->GlacierAccountUrlModel = {.Switch = true, .HostUrl = "", .IsLogouting = true};
     Ref<IPreLoginChecker> checker = Make<GlacierAccountLoginChecker>();
     EXPECT_EQ(checker->CheckingRoutine(), Result::Passed) << "no service";

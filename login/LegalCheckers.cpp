@@ -17,6 +17,8 @@
 #include "player/models/GlacierAccountUrlModel.h"
 #include "settings/PrivateRules.h"
 #include "settings/SettingSystem.h"
+#include "settings/account/AccountBindDataProvider.h"
+#include "settings/account/GlacierImplV2.h"
 
 using Result = EnumPreLoginCheckResult;
 
@@ -30,7 +32,7 @@ bool IsAccountLeaving() {
     if (!player.WasSet() || !settings.WasSet()) return false;
     const GlacierAccountUrlModel& account = player->GlacierAccountUrlModel;
     return account.IsLogouting && account.Switch && !account.HostUrl.empty() &&
-           !settings->AccountBindProvider[EnumBindPlatform::Glacier].PlatformUserId.empty();
+           settings->AccountBindProvider.IsBound(EnumBindPlatform::Glacier);
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "devserver/PlayTest.h"
 #include "player/PlayerSystem.h"
 #include "settings/SettingSystem.h"
+#include "settings/account/AccountBindDataProvider.h"
 
 namespace {
 
@@ -79,7 +80,7 @@ TEST_F(StoreRulesTest, ChineseStoresStopGuestsAndMinors) {
     PublishHelper::SetChannelId("kel_android_cn");
     EXPECT_TRUE(IsKEL_CN_LEGAL_GUEST_CANTDO());
     Press(Lang::GetString("confirm"));
-    settings->AccountBindProvider[EnumBindPlatform::Glacier].PlatformUserId = "5";
+    settings->AccountBindProvider.UpdateBindData(AccountBindData(EnumBindPlatform::Glacier, "5"));
     EXPECT_TRUE(IsKEL_CN_LEGAL_GUEST_CANTDO());
     Press("前往认证");
     certification.Status = EnumIDIdentifyStatus::VALIDATION_LOW_14;

@@ -15,6 +15,7 @@
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/home/HomeLayer.h"
 #include "settings/SettingSystem.h"
+#include "settings/account/AccountBindDataProvider.h"
 #include "ui/core/UIManager.h"
 
 namespace {

@@ -5,6 +5,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "net/SFSObject.h"
 #include "settings/SettingSystem.h"
+#include "settings/account/AccountBindDataProvider.h"
 
 void GlacierAccountUrlModel::ParseFrom(const SFSObject& data) {
     Switch = data.EnsureGetInt("s1") == 1;
@@ -17,7 +18,7 @@ void GlacierAccountUrlModel::HandleBindData() const {
     Ptr<SettingSystem> settings = Systems().Setting();
     if (!settings) return;
     if (Switch && !PublishHelper::IsKEL_ThirdChannel_Android_CN())
-        settings->AccountBindProvider.try_emplace(EnumBindPlatform::Glacier);
+        settings->AccountBindProvider.TryAddBindData(EnumBindPlatform::Glacier);
     else
-        settings->AccountBindProvider.erase(EnumBindPlatform::Glacier);
+        settings->AccountBindProvider.RemoveBindData(EnumBindPlatform::Glacier);
 }

@@ -1,5 +1,7 @@
 #include "settings/account/RetrieveAccount.h"
 
+#include "settings/SettingSystem.h"
+#include "settings/account/AccountBindHandler.h"
 #include "ui/ViewParts.h"
 
 void RetrieveAccount::Open() { UIManager::Instance().CreateActionBarView<RetrieveAccount>(); }
@@ -8,4 +10,9 @@ void RetrieveAccount::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("CN_ZhaoHuiZhangHao_1"));
 }
 
-void RetrieveAccount::OnBind(Binder& node) { node("m_changeBtn", [] {}); }
+void RetrieveAccount::OnBind(Binder& node) {
+    node("m_changeBtn", [] {
+        Systems().Setting()->AccountBindHandler.LoginPlatform(EnumBindPlatform::AppStore,
+                                                              EnumAccountOperationType::RetrieveAccount);
+    });
+}

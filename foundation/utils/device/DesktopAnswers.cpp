@@ -18,6 +18,13 @@ constexpr const char *DeviceUtil = "org.petrel.utils.DeveiceUtil", *Notification
 using Arguments = const BridgeArguments&;
 
 JsonValue Nothing(Arguments) { return {}; }
+template <int platform>
+JsonValue SignInCanceled(Arguments) {
+    constexpr int canceled = 2;
+    PhoneBridge::Tell("OnResponseBindPlatform",
+                      JsonValue().Set("LoginCode", canceled).Set("platform", platform).Text());
+    return {};
+}
 JsonValue No(Arguments) { return false; }
 JsonValue Zero(Arguments) { return 0; }
 JsonValue Empty(Arguments) { return ""; }
@@ -128,6 +135,15 @@ constexpr BridgeAnswer answers[] = {
     {"AppsFlyer", "setCustomerUserId", Nothing},
     {"AppsFlyer", "getAppsFlyerId", Empty},
     {"Advertising", "requestId", Nothing},
+
+    // Nor does any app with which one could sign in.
+    {"Facebook", "isInitialized", No},
+    {"GooglePlay", "isSupported", No},
+    {"com.petrel.sdk.WechatSdkLoader", "IsWXAppInstalled", No},
+    {"com.petrel.sdk.SinaSdkLoader", "SinaLogin", SignInCanceled<7>},
+    {"com.petrel.notifylib.VKLoginHelper", "VKLogin", SignInCanceled<9>},
+    {"com.petrel.sdk.TwitterSdkLoader", "TwitterLogin", SignInCanceled<14>},
+    {"com.petrel.sdk.LineSdkLoader", "LineLogin", SignInCanceled<15>},
 
     {"Facebook", "shareLink", No},  // whether the player went through with it
     {CrashReporter, "start", Nothing},

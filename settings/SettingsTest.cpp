@@ -1,0 +1,158 @@
+#include "app/AppBase.h"
+#include "devserver/PlayTest.h"
+#include "engine/time/Zone.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "settings/InnerSettingView.h"
+#include "settings/SettingController.h"
+#include "settings/SettingSystem.h"
+#include "settings/SettingView.h"
+
+namespace {
+
+class SettingsTest : public PlayTest {
+protected:
+    static void OpenEntry(const std::string& name) {
+        SettingView::Open();
+        Press(name);
+    }
+    static bool Likes(EnumUserPreference type) { return GetPreferValue(type); }
+};
+
+TEST_F(SettingsTest, OptionsActAtOnceAndStay) {
+    OpenEntry("Options");
+    Look("settings-options");
+    Tap("ToggleBtn", "Music");
+    EXPECT_FALSE(Likes(EnumUserPreference::BackgroundMusic));
+    Press("60");
+    EXPECT_EQ(AppBase::TargetFrameRate(), 60);
+    ScrollTo("Colour-blind mode");
+    Tap("ToggleBtn", "Colour-blind mode");
+    EXPECT_EQ(Sent("colorblind.set").GetInt("set"), 1);
+    ScrollTo("Friends");
+    Press("Friends");
+    EXPECT_EQ(Sent("visit.building.state.set").GetInt("state"), 1);
+    Look("settings-options-end");
+
+    Relogin();
+    EXPECT_FALSE(Likes(EnumUserPreference::BackgroundMusic));
+    EXPECT_TRUE(Likes(EnumUserPreference::DaltonStyle));
+    EXPECT_TRUE(Systems().Setting()->Controller.IsDaltonModeOn());
+    EXPECT_EQ(Systems().Setting()->Controller.GetPrefer(EnumUserPreference::VisitBuilding)->GetIntValue(), 1);
+    EXPECT_EQ(AppBase::TargetFrameRate(), 60);
+}
+
+TEST_F(SettingsTest, ARefusedSwitchGoesBack) {
+    OpenEntry("Options");
+    ScrollTo("Shield warning");
+    Server->Answer("destroy.shield.tip.set", {.errorCode = "player_not_found"});
+    Tap("ToggleBtn", "Shield warning");
+    Run(3);
+    EXPECT_TRUE(Likes(EnumUserPreference::DestroyShieldTips));
+    EXPECT_TRUE(Systems().Player()->DataConfig.MixedInfo.DestroyShieldTip);
+}
+
+TEST_F(SettingsTest, SilenceAndNotificationsExcludeEachOther) {
+    OpenEntry("Notifications");
+    Look("settings-notifications");
+    ScrollTo("Silence");
+    Tap("ToggleBtn", "Silence");
+    Run(1);
+    EXPECT_EQ(AllSent("parse.push.set").size(), 9u);
+    EXPECT_FALSE(Likes(EnumUserPreference::Reward));
+    Tap("ToggleBtn", "Rewards");
+    Run(1);
+    EXPECT_TRUE(Likes(EnumUserPreference::Reward));
+    EXPECT_FALSE(Likes(EnumUserPreference::CloseAll));
+    Relogin();
+    EXPECT_TRUE(Likes(EnumUserPreference::Reward));
+    EXPECT_FALSE(Likes(EnumUserPreference::CloseAll));
+    EXPECT_FALSE(Likes(EnumUserPreference::AllianceChat));
+}
+
+TEST_F(SettingsTest, QuietHoursAreThoseOfThePlayersClock) {
+    Zone::Set("CST-8");
+    OpenEntry("Notifications");
+    EXPECT_TRUE(Sees("06:00"));  // 22:00 in UTC
+    Tap("ToggleBtn", "Quiet hours");
+    WaitUntil([] { return Sees("9h"); });
+    Look("settings-quiet-hours");
+    Zone::Set(nullptr);
+}
+
+TEST_F(SettingsTest, ACodeCountsOnce) {
+    OpenEntry("Gift code");
+    Type("WELCOME");
+    Press("Redeem");
+    WaitUntil([] { return Sees("The code is good"); });
+    Look("settings-code");
+    Press("Redeem");
+    WaitUntil([] { return Sees("used already"); });
+    Type("NONSENSE");
+    Press("Redeem");
+    WaitUntil([] { return Sees("no such code"); });
+}
+
+TEST_F(SettingsTest, PlayersAreFoundAndBlocked) {
+    OpenEntry("Search");
+    Look("settings-search");
+    Type("ca");
+    Press("Search");
+    EXPECT_FALSE(Sent("search.player"));
+    Type("carl");
+    Press("Search");
+    WaitUntil([] { return Sees("Carla"); });
+    Look("settings-search-found");
+    Press("Carla");
+    Look("settings-commander");
+    Press("Block");
+    Press("Confirm");
+    WaitUntil([] { return Sees("You no longer see messages from Carla."); });
+    EXPECT_EQ(Sent("chat.lock").GetUtfString("uid"), "200004");
+    Run(4);
+    Press("Alliances");
+    Type("oak");
+    Press("Search");
+    Run(2);
+    Look("settings-search-alliances");
+}
+
+TEST_F(SettingsTest, ABirthdayIsEnteredOnce) {
+    OpenEntry("Account");
+    Look("settings-account");
+    Type("2", "mInputMonth");
+    Type("30", "mInputDay");
+    Press("Save");
+    EXPECT_TRUE(Sees("There is no such day."));
+    Type("29", "mInputDay");
+    Press("Save");
+    Press("Confirm");
+    WaitUntil([] { return Systems().Player()->Birthday_Day == 29; });
+    EXPECT_EQ(Sent("bind.birthday.date").GetUtfString("date"), "02|29");
+    EXPECT_FALSE(Sees("Save"));
+    Relogin();
+    EXPECT_EQ(Systems().Player()->Birthday_Month, 2);
+}
+
+TEST_F(SettingsTest, AModeratorClaimsHisGold) {
+    Player()["user"]["gmFlag"] = 4;
+    Relogin();
+    const int64_t gold = Player().Gold();
+    OpenEntry("Moderators");
+    WaitUntil([] { return bool(Sees("Claim gold")); });
+    Run(1);
+    Press("Claim gold");
+    WaitUntil([&] { return Player().Gold() == gold + 200; });
+    WaitUntil([] { return Sees("Next gold in"); });
+    Look("settings-moderator");
+    Press("Name a moderator");
+    Type("1", "mInputServer");
+    Type("Carla", "mInputName");
+    Press("Search");
+    WaitUntil([] { return SeesNode("mPlayerInfoCell"); });
+    Look("settings-name-moderator");
+    Tap("mBtnBuff");
+    WaitUntil([] { return Sees("You can name 3 more."); });
+}
+
+}  // namespace

@@ -1,0 +1,149 @@
+#include "settings/account/AccountBindDataProvider.h"
+
+#include <algorithm>
+
+#include "app/localization/LocalizationService.h"
+#include "app/platform/PublishHelper.h"
+#include "city/buildings/BuildingSystem.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/tutorial/GuideSystem.h"
+#include "scene/core/SceneSystem.h"
+#include "settings/SettingSystem.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+using Platform = EnumBindPlatform;
+
+constexpr const char* BindAccountGuide_Key = "PlayerBindAccountGuide";
+constexpr int32_t BindAccountGuideTimeLimit = 600, leastCityLevel = 5;
+
+// The game's own Chinese builds, as long as they play on the Chinese servers.
+bool IsChineseBuild() { return PublishHelper::IsIOSCN_AndUnConnect_IOSGlobal() || PublishHelper::IsKEL_Android_CN(); }
+// A guest of the Chinese store may bind his WeChat account once the server says so.
+bool IsGuestWithWeiXin() { return PublishHelper::IsKEL_IOS_CN() && Systems().Player()->Bind_Weixin.Value(); }
+
+bool IsAtHome() { return Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Home; }
+
+}  // namespace
+
+void AccountBindDataProvider::OnLoaded() {
+    InitUsablePlatforms();
+    Systems().Scene()->AddSceneStateAction(SceneType::Home, SceneStateType::PostEnter,
+                                           {this, [this](SceneType) { StartGuideBindAccount(); }});
+}
+
+// ---- what is offered ----
+
+void AccountBindDataProvider::InitUsablePlatforms() {
+    using namespace PublishHelper;
+    TryAddBindData(Platform::Glacier);
+    if (!IsKEL_CN() && !IsChineseBuild()) TryAddBindData(Platform::FaceBook);
+    if (CanBindGooglePlay())
+        TryAddBindData(Platform::GooglePlay);
+    else if (IsKEL_IOS_CN() && IsCovertKEL_IOS_CN2Global())
+        TryAddBindData(Platform::AppStore);
+    if (IsIOSCN_AndUnConnect_IOSGlobal()) {
+        TryAddBindData(Platform::WeiXin);
+    } else if (IsKEL_CN() || IsKEL_Android_CN()) {
+        TryAddBindData(Platform::WeiBo);
+        TryAddBindData(Platform::WeiXin);
+    } else if (IsJapanChannelAndGloablJPLang()) {
+        TryAddBindData(Platform::Twitter);
+        TryAddBindData(Platform::Line);
+    } else if (IsGooglePlay() && LocalizationService::Instance().IsRussian()) {
+        TryAddBindData(Platform::VK_RU);
+    }
+}
+
+Ptr<AccountBindData> AccountBindDataProvider::GetBindData(EnumBindPlatform platform) const {
+    const auto found = std::ranges::find(mBindDatas, platform, [](const auto& each) { return each->Platform; });
+    return found == mBindDatas.end() ? nullptr : Ptr<AccountBindData>(*found);
+}
+
+bool AccountBindDataProvider::IsBoundAccount() const {
+    return std::ranges::any_of(mBindDatas, [](const auto& each) { return each->IsBound(); });
+}
+
+bool AccountBindDataProvider::IsBound(EnumBindPlatform platform) const {
+    const Ptr<AccountBindData> account = GetBindData(platform);
+    return account && account->IsBound();
+}
+
+void AccountBindDataProvider::TryAddBindData(EnumBindPlatform platform) {
+    if (!GetBindData(platform)) mBindDatas.push_back(Make<AccountBindData>(platform));
+}
+
+void AccountBindDataProvider::RemoveBindData(EnumBindPlatform platform) {
+    std::erase_if(mBindDatas, [&](const auto& each) { return each->Platform == platform; });
+}
+
+void AccountBindDataProvider::UpdateBindData(const AccountBindData& bound) {
+    TryAddBindData(bound.Platform);
+    const Ptr<AccountBindData> account = GetBindData(bound.Platform);
+    if (bound.IsBound()) account->PlatformUserName = bound.PlatformUserName;
+    account->PlatformUserId.SetValue(bound.PlatformUserId.Value());
+    account->SavePlatformUserName2Local();
+}
+
+int32_t AccountBindDataProvider::GetRemainCreateAccountNum() const {
+    return Systems().Player()->DataConfig.Account.maxGameCnt - NowGameAccountCount;
+}
+
+// ---- what the server knows ----
+
+void AccountBindDataProvider::ParseInitData(const SFSObject& data) {
+    const SFSObject user = data.GetSFSObject("user");
+    if (!user) return;
+    if (IsChineseBuild() || IsGuestWithWeiXin()) TryAddBindData(Platform::WeiXin);
+    NowGameAccountCount = user.EnsureGetInt("deviceBindTimes");
+    ParseBindInfo(user);
+}
+
+void AccountBindDataProvider::ParseBindInfo(const SFSObject& user) {
+    Fill(Platform::GooglePlay, user.EnsureGetUtfString("googlePlay"), user.EnsureGetUtfString("googleAccountName"));
+    Fill(Platform::AppStore, user.EnsureGetUtfString("appStoreId"), "");
+    Fill(Platform::FaceBook, user.EnsureGetUtfString("facebook"), user.EnsureGetUtfString("facebookAccountName"));
+    for (const SFSValue& value : user.GetSFSArray("bindInfo")) {
+        const SFSObject each = value.As<SFSObject>();
+        Fill(BindAccountSpec::GetBindPlatform(each.EnsureGetUtfString("bindPf")), each.EnsureGetUtfString("bindId"), "");
+    }
+}
+
+// Platforms that this build doesn't offer don't count.
+void AccountBindDataProvider::Fill(EnumBindPlatform platform, const std::string& userId, const std::string& userName) {
+    const Ptr<AccountBindData> account = GetBindData(platform);
+    if (!account || userId.empty()) return;
+    account->PlatformUserId.SetValue(userId);
+    account->PlatformUserName = userName.empty() ? account->GetPlatformUserNameInLocal() : userName;
+}
+
+// ---- the lesson ----
+
+bool AccountBindDataProvider::CanGuide() const {
+    return Systems().Building()->BaseLevel() >= leastCityLevel && !PublishHelper::IsChinaChannel() && !IsBoundAccount() &&
+           UserDefaultSecured::GetStringForKeyWithUserId(BindAccountGuide_Key).empty();
+}
+
+void AccountBindDataProvider::StartGuideBindAccount() {
+    if (mGuideTicker.IsDisposed() && IsAtHome() && CanGuide())
+        mGuideTicker = Timer::Every(1, {this, &AccountBindDataProvider::OnGuideTick});
+}
+
+void AccountBindDataProvider::OnGuideTick() {
+    if (!IsAtHome()) return;
+    if (UIManager::Instance().IsShowingPopupView()) {
+        mQuietSeconds = 0;
+        return;
+    }
+    if (++mQuietSeconds < BindAccountGuideTimeLimit) return;
+    mQuietSeconds = 0;
+    mGuideTicker.Dispose();
+    if (!CanGuide()) return;  // he has bound one meanwhile
+    UserDefaultSecured::SetStringForKeyWithUserId(BindAccountGuide_Key, "has");
+    UserDefaultSecured::Flush();
+    Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Bind_Account);
+}

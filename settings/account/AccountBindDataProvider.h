@@ -1,0 +1,44 @@
+#pragma once
+// The platforms that this build offers, each with the account that the player has bound there, and the lesson that leads
+// him to it.
+
+#include "app/KelBaseSystem.h"
+#include "net/SFSObject.h"
+#include "settings/account/BindPlatforms.h"
+
+class SettingSystem;
+
+class AccountBindDataProvider : public KelSystemController<SettingSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    const RefList<AccountBindData>& GetUsableBindPlatformList() const { return mBindDatas; }
+    Ptr<AccountBindData> GetBindData(EnumBindPlatform platform) const;  // none: it isn't offered
+    bool IsBoundAccount() const;
+    bool IsBound(EnumBindPlatform platform) const;
+    void TryAddBindData(EnumBindPlatform platform);
+    void RemoveBindData(EnumBindPlatform platform);
+    void UpdateBindData(const AccountBindData& bound);
+
+    int32_t NowGameAccountCount = 0;              // games that were begun on this device
+    int32_t GetRemainCreateAccountNum() const;
+
+    // After ten quiet minutes at home; once for each player.
+    void StartGuideBindAccount();
+
+    void ParseInitData(const SFSObject& data);
+
+protected:
+    void OnLoaded() override;
+
+private:
+    void InitUsablePlatforms();
+    void ParseBindInfo(const SFSObject& user);
+    void Fill(EnumBindPlatform platform, const std::string& userId, const std::string& userName);
+    bool CanGuide() const;
+    void OnGuideTick();
+
+    RefList<AccountBindData> mBindDatas;
+    int32_t mQuietSeconds = 0;
+    SerialDisposable mGuideTicker;
+};

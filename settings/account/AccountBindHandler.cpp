@@ -1,0 +1,338 @@
+#include "settings/account/AccountBindHandler.h"
+
+#include "app/KelGame.h"
+#include "app/localization/Lang.h"
+#include "app/platform/PlatformHelper.h"
+#include "app/platform/PublishHelper.h"
+#include "app/specs/GameHelpSpec.h"
+#include "engine/core/Log.h"
+#include "engine/device/PhoneBridge.h"
+#include "engine/time/Timer.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "login/DeviceInfoSystem.h"
+#include "login/LoginSystem.h"
+#include "login/SessionSystem.h"
+#include "net/Command.h"
+#include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/BirthDayModel.h"
+#include "player/models/PlayerModel.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "scene/core/SceneSystem.h"
+#include "settings/SettingSystem.h"
+#include "settings/account/AccountBindDataProvider.h"
+#include "settings/account/GlacierImplV2.h"
+#include "ui/alerts/UIYesNoAlert.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+using Platform = EnumBindPlatform;
+using Operation = EnumAccountOperationType;
+
+constexpr const char* cancelledKey = "is_cancel_bind";  // nothing binds by itself any more on this device
+constexpr int32_t bannedStatus = 4, refusedStatus = 3;
+
+AccountBindDataProvider& Provider() { return Systems().Setting()->AccountBindProvider; }
+bool IsStoreAccount(Platform platform) { return platform == Platform::GooglePlay || platform == Platform::AppStore; }
+
+void StopBindingByItself(Platform platform) {
+    if (!IsStoreAccount(platform)) return;
+    UserDefaultSecured::SetBoolForKey(cancelledKey, true);
+    UserDefaultSecured::Flush();
+}
+
+// A question that only its buttons answer.
+Ref<UIYesNoAlert> Ask(const std::string& text, const Callback<>& confirm) {
+    const auto alert = UIManager::CreateCustomConfirmAndCancelAlert(text, confirm);
+    alert->SetClickBGClose(false);
+    return alert->Content;
+}
+
+void Tell(const std::string& text) { UIManager::CreateCustomConfirmAlert(text)->SetClickBGClose(false); }
+
+void BeginAnew(int32_t behaviors, const char* reason) {
+    LoginSystem::Relogin(behaviors | ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, reason);
+}
+
+Command BindRequest(const AccountBindData& account, Operation operation) {
+    const std::string id = account.PlatformUserId.Value();
+    const BindPlatformSpec& spec = BindAccountSpec::SpecOf(account.Platform);
+    Command command("user.bind");
+    command.PutInt("optType", static_cast<int32_t>(operation));
+    if (account.Platform == Platform::FaceBook) {
+        command.PutUtfString("facebook", id)
+            .PutUtfString("facebookAccountName", account.PlatformUserName)
+            .PutUtfString("bindToken", account.PlatformToken);
+    } else if (IsStoreAccount(account.Platform)) {
+        if (account.Platform == Platform::AppStore) command.PutUtfString("pf", "AppStore");
+        command.PutUtfString("googlePlay", id).PutUtfString("googleAccountName", account.PlatformUserName);
+    } else {
+        if (account.Platform != Platform::NonePlatform) command.PutUtfString("bindPf", spec.ServerKey);
+        if (account.Platform == Platform::AppleAccount) command.PutUtfString("token", account.PlatformToken);
+        command.PutUtfString("bindId", id).PutUtfString("bindName", account.PlatformUserName);
+    }
+    return command;
+}
+
+}  // namespace
+
+void AccountBindHandler::OnLoaded() {
+    constexpr double delay = 5;
+    const auto onHome = [this](SceneType) {
+        if (std::exchange(mHasBeenHome, true)) return;
+        Timer::After(delay, {this, &AccountBindHandler::BindByItself}).AddTo(Disposables());
+    };
+    Systems().Scene()->AddSceneStateAction(SceneType::Home, SceneStateType::PostEnter, {this, onHome});
+}
+
+void AccountBindHandler::BindByItself() {
+    if (GuideProvider::IsInTutorial() || GuideProvider::IsInNewer() || GuideProvider::IsNewerBegin() || IsDoBinding ||
+        UserDefaultSecured::GetBoolForKey(cancelledKey) || !PlatformHelper::IsSupportGameServices())
+        return;
+    if (PublishHelper::CanBindGooglePlay() && !Provider().IsBound(Platform::GooglePlay))
+        LoginPlatform(Platform::GooglePlay, Operation::BindAccount);
+}
+
+// ---- the platform's side ----
+
+void AccountBindHandler::LoginPlatform(EnumBindPlatform platform, EnumAccountOperationType operationType) {
+    constexpr double delay = 0.5;  // a logout may be under way
+    KelGame::IgnoreNextResumeWithReload("SwitchAccount");
+    CurrentOperationType = operationType;
+    if (mLogined.contains(platform)) LogoutPlatform(platform);
+    mDelay = Timer::After(delay, {this, [this, platform] { Login(platform); }});
+}
+
+void AccountBindHandler::Login(EnumBindPlatform platform) {
+    const BindPlatformSpec& spec = BindAccountSpec::SpecOf(platform);
+    if (!spec.Login) return;
+    if (!spec.IsThere || PhoneBridge::Call(spec.PhoneClass, spec.IsThere).ToBool()) {
+        PhoneBridge::Call(spec.PhoneClass, spec.Login);
+        return;
+    }
+    IsDoBinding = false;
+    if (spec.IsMissing)
+        UIManager::CreateToast(Format(Lang::GetString(spec.IsMissing), BindAccountSpec::GetBindPlatformName(platform)));
+}
+
+void AccountBindHandler::LogoutPlatform(EnumBindPlatform platform) {
+    mLogined.erase(platform);
+    if (const BindPlatformSpec& spec = BindAccountSpec::SpecOf(platform); spec.Logout)
+        PhoneBridge::Call(spec.PhoneClass, spec.Logout);
+}
+
+// What it says may hold a token: only its outcome is reported.
+void AccountBindHandler::OnResponsedBindPlatform(const std::string& jsonStr) {
+    UIManager::HideWaitInterface();
+    const JsonValue answer = JsonValue::Parse(jsonStr);
+    const auto platform = static_cast<Platform>(answer["platform"].ToInt());
+    const std::string userId = answer["userId"].ToText();
+    auto code = static_cast<EnumLoginCode>(answer["LoginCode"].ToInt());
+    if (code == EnumLoginCode::LoginSucesss && userId.empty()) code = EnumLoginCode::LoginFailed;
+    if (Ptr<NetSystem> net = Systems().Net())
+        net->SendClientDebugCommand("OnResponsedBindPlatform", Format("{0}:{1}", static_cast<int32_t>(platform),
+                                                                      static_cast<int32_t>(code)));
+    if (code != EnumLoginCode::LoginSucesss && CurrentOperationType == Operation::BindAccount)
+        UIManager::CreateToast(Lang::GetString(105291));
+    OnResponsedBindPlatform(
+        code, Make<AccountBindData>(platform, userId, answer["userName"].ToText(), answer["token"].ToText()));
+}
+
+void AccountBindHandler::OnResponsedBindPlatform(EnumLoginCode loginCode, const Ref<AccountBindData>& account) {
+    Log::Info(Format("AccountBind {0}: {1}", BindAccountSpec::SpecOf(account->Platform).Key,
+                     static_cast<int32_t>(loginCode)));
+    if (loginCode != EnumLoginCode::LoginSucesss) {
+        IsDoBinding = false;
+        return;
+    }
+    mLogined.insert(account->Platform);
+    CurrentOperationType == Operation::BindAccount ? Bind(account) : Lookup(account);
+}
+
+// ---- binding ----
+
+void AccountBindHandler::Bind(const Ref<AccountBindData>& account) {
+    const auto onError = [](const std::string&) { UIManager::CreateToast(Lang::GetString(105291)); };
+    const auto onReply = [this, account](const SFSObject& reply) { OnBound(*account, reply); };
+    BindRequest(*account, Operation::BindAccount)
+        .Waiting()
+        .OnError({this, onError})
+        .Finally({this, [this] { IsDoBinding = false; }})
+        .Send({this, onReply});
+}
+
+void AccountBindHandler::OnBound(const AccountBindData& account, const SFSObject& reply) {
+    if (!reply.EnsureGetUtfString("gameUid").empty()) {
+        UIManager::CreateConfirmAlert(BindAccountSpec::GetBindPlatformFailedMsg(account.Platform), nullptr, "",
+                                      {ViewLayer::Notice});
+        return StopBindingByItself(account.Platform);
+    }
+    const int32_t status = reply.EnsureGetInt("status");
+    if (status == refusedStatus)
+        return UIManager::CreateToast(Format(Lang::GetString(164762), reply.EnsureGetUtfString("merge_user")));
+    if (status != 0) return UIManager::CreateToast(Lang::GetString(105291));
+    Provider().UpdateBindData(account);
+    if (account.Platform == Platform::Glacier) ParentSystem.Glacier->InformationLog(true);
+    UIManager::CreateToast(Lang::GetString(105290));
+}
+
+void AccountBindHandler::DoUnBindAccount(const Ref<AccountBindData>& account) {
+    const auto onReply = [this, account](const SFSObject&) {
+        account->PlatformUserId.SetValue("");
+        LogoutPlatform(account->Platform);
+        StopBindingByItself(account->Platform);
+        UIManager::CreateToast(Lang::GetString(105293));
+    };
+    const auto unbind = [this, account, onReply] {
+        Command("bind.cancel")
+            .PutUtfString("type", std::to_string(static_cast<int32_t>(account->Platform)))
+            .Waiting()
+            .Send({this, onReply});
+    };
+    Ask(Lang::GetString(105250), {this, unbind});
+}
+
+// ---- going to the game of another account ----
+
+void AccountBindHandler::Lookup(const Ref<AccountBindData>& account) {
+    const auto onError = [account](const std::string& code) {
+        Tell(code == "E100500"
+                 ? Lang::GetString(code)
+                 : Format(Lang::GetString(105275), BindAccountSpec::GetBindPlatformName(account->Platform)));
+    };
+    const auto onReply = [this, isRetrieved = CurrentOperationType == Operation::RetrieveAccount](
+                             const SFSObject& reply) { isRetrieved ? OnRetrieveReply(reply) : OnSwitchReply(reply); };
+    BindRequest(*account, CurrentOperationType)
+        .Waiting()
+        .OnError({this, onError})
+        .Finally({this, [this] { IsDoBinding = false; }})
+        .Send({this, onReply});
+}
+
+void AccountBindHandler::OnSwitchReply(const SFSObject& reply) {
+    const Ref<GameServerInfo> target = Make<GameServerInfo>();
+    target->GameUid = reply.EnsureGetUtfString("gameUid");
+    if (target->GameUid.empty()) return void(UIManager::CreateConfirmAlert(Lang::GetString(105299)));
+    if (target->GameUid == Systems().Login()->Session.ServerInfo->GameUid)
+        return UIManager::CreateToast(Lang::GetString("no_need_to_switch_account"));
+    reply.Take("ip", target->Ip).Take("port", target->Port).Take("zone", target->Zone).Take("uuid", target->Uuid);
+    reply.Take("id", target->ServerId).Take("pub_ip", target->Pub_ip);
+    const auto confirm = [this, target, status = reply.EnsureGetInt("status")] { ConfirmSwitch(status, target); };
+    Ask(Format("{0}\n  {1}{2}\n{3}{4}\n{5}", Lang::GetString(105296), Lang::GetString(105297),
+               reply.EnsureGetUtfString("gameUserName"), Lang::GetString(105298), reply.EnsureGetInt("gameUserLevel"),
+               Lang::GetString(105286)),
+        {this, confirm});
+}
+
+void AccountBindHandler::ConfirmSwitch(int32_t status, const Ref<GameServerInfo>& target) {
+    if (status == bannedStatus)
+        return void(UIManager::CreateConfirmAlert(
+            Lang::GetString("E000010"), [] { GameHelpSpec::ShowConversationWithLogin("ban"); },
+            Lang::GetString("E100075")));
+    Ask(Lang::GetString(105294), {this, [this, target] { Switch(*target); }});
+}
+
+void AccountBindHandler::Switch(const GameServerInfo& target) {
+    constexpr double delay = 0.5;
+    LoadingEvent::Trace("SwitchAccount:" + target.ToString());
+    NetSystem::GameServer()->SetServerInfo(target);
+    Systems().Net()->SFS().disconnect(true, "switchAccount");
+    mDelay = Timer::After(delay, [] { BeginAnew(0, "AccountBindHandler.OnConfirmAgainSwitchAccount"); });
+}
+
+void AccountBindHandler::OnRetrieveReply(const SFSObject& reply) {
+    const std::string deviceId = reply.EnsureGetUtfString("device_id");
+    if (!reply.EnsureGetBool("is_inter") || deviceId.empty())
+        return UIManager::CreateToast(Lang::GetString("CN_ZhaoHuiZhangHao_3"));
+    Ask(Lang::GetString("CN_ZhaoHuiZhangHao_4"), {this, [this, deviceId] { Retrieve(deviceId); }});
+}
+
+void AccountBindHandler::Retrieve(const std::string& deviceId) {
+    DeviceInfoSystem& device = *Systems().DeviceInfo();
+    device.SetDeviceId(deviceId);
+    device.DeviceIdChangeLog += "set10:" + deviceId + ";";
+    DeviceInfoSystem::AddDeviceIdChangeLogInUserDefault("set103:" + device.DeviceID() + ";");
+    if (PublishHelper::IsKEL_IOS_CN())
+        Systems().Net()->SendClientDebugCommand("RetrieveAccount", "Click_Confirm_Btn");
+    PublishHelper::CovertKEL_IOS_CN2Global();
+    Systems().Login()->Session.ServerInfo->Reset();
+    BeginAnew(RetrieveAccount, "RetrieveAccount");
+}
+
+// ---- a new game ----
+
+void AccountBindHandler::DoStartWithNewAccount() {
+    if (Systems().Session()->User().IsCrossingArena())
+        return UIManager::CreateToast(Lang::GetString("restargame_error"));
+    constexpr int32_t plenty = 2;
+    const int32_t left = Provider().GetRemainCreateAccountNum(), server = Systems().Player()->PlayerInfo.ServerId;
+    if (left > plenty) return WarnOfNewAccount(false);
+    Ask(Lang::GetString(105261) + " " +
+            (left < 1 ? Format(Lang::GetString(137438), server)
+                      : Format(Lang::GetString(137436), server, Provider().NowGameAccountCount, left)),
+        {this, [this] { WarnOfNewAccount(false); }});
+}
+
+// Who has bound no account can't come back to his game: he is asked twice.
+void AccountBindHandler::WarnOfNewAccount(bool isLast) {
+    const bool isBound = Provider().IsBoundAccount();
+    const std::string lost = Lang::GetString(PublishHelper::IsKEL_CN_Channel() ? "Wechat_CN_1" : "105265");
+    const std::string text = !isBound                                      ? lost
+                             : Provider().GetRemainCreateAccountNum() < 1 ? Lang::GetString(137441)
+                                                                           : Lang::GetString(105236);
+    const Callback<> next(this, [this, isEnd = isBound || isLast] { isEnd ? CreateNewAccount() : WarnOfNewAccount(true); });
+    Ask(Lang::GetString(isLast ? 105262 : 105261) + " " + text, next)
+        ->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalRed, ButtonStyleEnum::LargeButtonNormalBlue);
+}
+
+void AccountBindHandler::CreateNewAccount() {
+    const auto onReply = [](const SFSObject&) {
+        DeviceInfoSystem::SetRegisterDeviceId("");
+        NetSystem::GameServer()->Reset();
+        BeginAnew(0, "AccountBindHandler.OnCreateNewAccountSucess");
+    };
+    Command("new_account")
+        .PutInt("confirm", 1)
+        .Waiting()
+        .OnError({this, [this](const std::string&) { WarnOfNewAccount(true); }})
+        .Send({this, onReply});
+}
+
+// ---- codes with which a game moves to another device ----
+
+void AccountBindHandler::DoAccountMigrate(const std::string& code) {
+    const auto onReply = [](const SFSObject& reply) {
+        if (!reply.ContainsKey("status")) return;
+        if (reply.EnsureGetInt("status") != 0)
+            return void(UIManager::CreateConfirmAlert(Lang::GetString("migrate_code_err")));
+        NetSystem::GameServer()->Reset();
+        BeginAnew(0, "AccountBindHandler.OnAccountMigrate");
+    };
+    Command("account.move.code.use").PutUtfString("code", code).Waiting().Send({this, onReply});
+}
+
+void AccountBindHandler::GetMigrateCode(Callback<std::string> callBack) {
+    const auto onReply = [callBack](const SFSObject& reply) { callBack(reply.EnsureGetUtfString("code")); };
+    Command("account.move.code.create").Send({this, onReply});
+}
+
+// ---- the birthday ----
+
+void AccountBindHandler::SetBirthday(int32_t month, int32_t day, Callback<> onEnd) {
+    const auto onReply = [month, day](const SFSObject& reply) {
+        PlayerSystem& player = *Systems().Player();
+        if (reply.EnsureGetInt("result") == 1) {
+            player.Birthday_Month = month;
+            player.Birthday_Day = day;
+            UIManager::CreateToast(Lang::GetString("birthday_4"));
+        }
+        if (const SFSObject event = reply.GetSFSObject("birthday_info")) player.BirthDayModel.ParseFrom(event);
+    };
+    Command("bind.birthday.date")
+        .PutUtfString("date", Format("{0:00}|{1:00}", month, day))
+        .Waiting()
+        .Finally(std::move(onEnd))
+        .Send({this, onReply});
+}

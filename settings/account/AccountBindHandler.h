@@ -1,0 +1,53 @@
+#pragma once
+// All that is done with the accounts to which a game is bound: bind and free it, go to the game of another account, begin a
+// new one. The player signs in on the platform first; its answer comes later, from the phone or the publisher's windows.
+
+#include <set>
+
+#include "app/KelBaseSystem.h"
+#include "login/GameServerInfo.h"
+#include "net/SFSObject.h"
+#include "settings/account/BindPlatforms.h"
+
+class SettingSystem;
+
+class AccountBindHandler : public KelSystemController<SettingSystem> {
+public:
+    enum class EnumLoginCode : int32_t { LoginSucesss = 0, LoginFailed = 1, UserCanceled = 2, LogoutSucess = 3 };
+    using KelSystemController::KelSystemController;
+
+    EnumAccountOperationType CurrentOperationType = EnumAccountOperationType::BindAccount;  // of the next answer
+    bool IsDoBinding = false;  // the player has begun something: nothing binds by itself meanwhile
+
+    void LoginPlatform(EnumBindPlatform platform, EnumAccountOperationType operationType);
+    void LogoutPlatform(EnumBindPlatform platform);
+    void OnResponsedBindPlatform(const std::string& jsonStr);  // from the phone
+    void OnResponsedBindPlatform(EnumLoginCode loginCode, const Ref<AccountBindData>& account);
+
+    void DoUnBindAccount(const Ref<AccountBindData>& account);
+    void DoStartWithNewAccount();
+    void DoAccountMigrate(const std::string& code);
+    void GetMigrateCode(Callback<std::string> callBack);
+    void SetBirthday(int32_t month, int32_t day, Callback<> onEnd);
+
+protected:
+    void OnLoaded() override;
+
+private:
+    void Login(EnumBindPlatform platform);
+    void Bind(const Ref<AccountBindData>& account);
+    void OnBound(const AccountBindData& account, const SFSObject& reply);
+    void Lookup(const Ref<AccountBindData>& account);
+    void OnSwitchReply(const SFSObject& reply);
+    void ConfirmSwitch(int32_t status, const Ref<GameServerInfo>& target);
+    void Switch(const GameServerInfo& target);
+    void OnRetrieveReply(const SFSObject& reply);
+    void Retrieve(const std::string& deviceId);
+    void WarnOfNewAccount(bool isLast);
+    void CreateNewAccount();
+    void BindByItself();
+
+    std::set<EnumBindPlatform> mLogined;
+    SerialDisposable mDelay;
+    bool mHasBeenHome = false;
+};

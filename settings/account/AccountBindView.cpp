@@ -1,0 +1,234 @@
+#include "settings/account/AccountBindView.h"
+
+#include "app/localization/LocalizationService.h"
+#include "app/platform/PublishHelper.h"
+#include "app/specs/GameHelpSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/GlacierAccountUrlModel.h"
+#include "settings/SettingSystem.h"
+#include "settings/account/AccountBindDataProvider.h"
+#include "settings/account/AccountBindHandler.h"
+#include "settings/account/GlacierImplV2.h"
+#include "settings/account/MigrateView.h"
+#include "settings/account/PlayerBirthdayInfo.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/AdvancedImage.h"
+#include "ui/items/ItemCards.h"
+
+namespace {
+
+using Account = Ref<AccountBindData>;
+using Operation = EnumAccountOperationType;
+
+AccountBindDataProvider& Provider() { return Systems().Setting()->AccountBindProvider; }
+AccountBindHandler& Handler() { return Systems().Setting()->AccountBindHandler; }
+
+// On other servers accounts stay as they are.
+bool IsAwayFromHome() {
+    if (!Systems().Session()->User().IsInAnyCrossServerState()) return false;
+    UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
+    return true;
+}
+
+// A platform and the player's name there, or a piece of advice.
+class PlatformBindStatusCell : public UIItem {
+public:
+    PlatformBindStatusCell() { SetAsset("settingsystem"); }
+
+    void Binding(const Account& account) {
+        const std::string name = account->PlatformUserName;
+        SetTexts(BindAccountSpec::GetBindPlatformName(account->Platform),
+                 !account->IsBound() ? Lang::GetString(105230) : name.empty() ? Lang::GetString(105295) : name);
+    }
+    void ShowTip(int32_t name, int32_t tip) {
+        SetTexts(Lang::GetString(name), Lang::GetString(tip));
+        for (const Ref<StyledText>& label : {mPlatformName, mBindStatus})
+            label->SetStyle(TextStyleEnum::KEL_Green_W4_Normal_);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mPlatformName", mPlatformName)("mBindStatus", mBindStatus); }
+    void SetTexts(const std::string& name, const std::string& status) {
+        const bool hasColon = name.find(':') != std::string::npos || name.find("：") != std::string::npos;
+        mPlatformName->SetText(name + (hasColon ? "" : LocalizationService::Instance().IsChinese() ? "：" : ":"));
+        mBindStatus->SetText(status);
+    }
+
+    Ref<StyledText> mPlatformName, mBindStatus;
+};
+
+class PlatformBindCellBtn : public UIItem {
+public:
+    PlatformBindCellBtn() { SetAsset("settingsystem"); }
+    Callback<Account> OnClickedListener;
+
+    void Binding(const Account& account) {
+        mModel = account;
+        const BindPlatformSpec& spec = BindAccountSpec::SpecOf(account->Platform);
+        mPlatformIcon->SetSprite(SpriteCollectionManager::GetSprite(spec.Icon));
+        if (Handler().CurrentOperationType != Operation::SwitchAccount) {
+            account->PlatformUserId.Subscribe({this, &PlatformBindCellBtn::ShowBindState}).AddTo(WhileBound());
+            return;
+        }
+        mBtn->SetButtonText(spec.SwitchBtnName ? Lang::GetString(spec.SwitchBtnName)
+                                               : BindAccountSpec::TextOf(spec.Name) + " " + Lang::GetString(105253));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mPlatformLoginBtn", mBtn, [this] { OnClickedListener(mModel); });
+        node("mPlatformLoginBtn/mPlatformIcon", mPlatformIcon);
+    }
+    void ShowBindState() {
+        mBtn->SetButtonText(mModel->GetBindBtnText());
+        mBtn->SetStyle(mModel->IsBound() ? ButtonStyleEnum::LargeButtonNormalRed
+                                         : ButtonStyleEnum::LargeButtonNormalBlue);
+    }
+
+    Account mModel;
+    Ref<StyledButton> mBtn;
+    Ref<AdvancedImage> mPlatformIcon;
+};
+
+// The platforms, to bind one or to go to the game of one.
+class AccountBindNextView : public UIActionBarBaseView {
+public:
+    AccountBindNextView() { SetAsset("settingsystem"); }
+
+    static void Open(Operation operation) {
+        if (!IsAwayFromHome()) UIManager::Instance().CreateActionBarView<AccountBindNextView>()->InitBindView(operation);
+    }
+
+private:
+    void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
+    void OnBind(Binder& node) override { node("m_description", m_description)("PlatformBtnLayout", mLayout); }
+
+    void InitBindView(Operation operation) {
+        const bool isBind = operation == Operation::BindAccount;
+        Handler().CurrentOperationType = operation;
+        ActionProvider->SetTitle(Lang::GetString(isBind ? 105258 : 105282));
+        m_description->SetText(Lang::GetString(isBind ? 105289 : 105252));
+        m_description->GetNode()->SetActive(PublishHelper::CanBindGooglePlay());
+        ShowItems<PlatformBindCellBtn>(mLayout, Provider().GetUsableBindPlatformList(),
+                                       [this](PlatformBindCellBtn& button, const Account& account) {
+                                           button.Binding(account);
+                                           button.OnClickedListener = {this, &AccountBindNextView::OnClickedBtn};
+                                       });
+    }
+
+    void OnClickedBtn(Account account) {
+        if (Handler().CurrentOperationType == Operation::BindAccount)
+            return account->IsBound() ? Handler().DoUnBindAccount(account) : SignIn(account);
+        if (Provider().IsBoundAccount()) return SignIn(account);
+        // Without an account nothing leads back to this game.
+        UIManager::CreateCustomConfirmAndCancelAlert(Lang::GetString(105261) + " " + Lang::GetString(105277),
+                                                     {this, [this, account] { SignIn(account); }})
+            ->SetClickBGClose(false);
+    }
+
+    void SignIn(const Account& account) {
+        constexpr float patience = 3;
+        const Operation operation = Handler().CurrentOperationType;
+        if (account->Platform == EnumBindPlatform::Glacier)
+            return Systems().Setting()->Glacier->ShowAccountView(operation == Operation::BindAccount
+                                                                     ? EnumGAOpenOperation::LoginAccount
+                                                                     : EnumGAOpenOperation::SwitchAccount);
+        Handler().IsDoBinding = true;
+        Handler().LoginPlatform(account->Platform, operation);
+        UIManager::ShowWaitInterface(patience);
+    }
+
+    Ref<StyledText> m_description;
+    Ref<Node> mLayout;
+};
+
+}  // namespace
+
+// The publisher's account: it is bound for a reward, and looked after in windows of its own.
+class PlayerAccountBindView : public UIItem {
+public:
+    void RefreshView() {
+        constexpr const char* hasBoundKey = "account_bind_flag";  // then the reward is spent
+        const bool hadReward = UserDefaultSecured::GetBoolForKeyWithUserId(hasBoundKey) || Provider().IsBoundAccount();
+        mReward->SetActive(!hadReward);
+        if (hadReward) {
+            UserDefaultSecured::SetBoolForKeyWithUserId(hasBoundKey, true);
+            UserDefaultSecured::Flush();
+        }
+        const bool isBound = Provider().IsBound(EnumBindPlatform::Glacier);
+        mBtnBind->SetActive(!isBound);
+        mBtnSetting->SetActive(isBound);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Reward", mReward);
+        node("BtnBind", mBtnBind, [] { ShowAccount(EnumGAOpenOperation::LoginAccount); });
+        node("BtnSetting", mBtnSetting, [] { ShowAccount(EnumGAOpenOperation::SettingAccount); });
+    }
+    void OnInitializeComponent() override {
+        constexpr float side = 72;
+        mReward->SetRewards(Systems().Player()->GlacierAccountUrlModel.Rewards, side);
+    }
+    static void ShowAccount(EnumGAOpenOperation operation) {
+        if (!IsAwayFromHome()) Systems().Setting()->Glacier->ShowAccountView(operation);
+    }
+
+    Ref<RewardCardRow> mReward;
+    Ref<Node> mBtnBind, mBtnSetting;
+};
+
+Ref<AccountBindView> AccountBindView::Open() { return UIManager::Instance().CreateActionBarView<AccountBindView>(); }
+
+void AccountBindView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(105258));
+}
+
+void AccountBindView::OnBind(Binder& node) {
+    node("BirthdayInfoNode", mPlayerBirthdayInfo)("AccountStatusLayout", mStatusLayout);
+    node("AccountBindNode", mPlayerAccountBindView)("mBtnNode", mBtnNode);
+    node("mBtnNode/m_bindBtn", mBindBtn, [] { AccountBindNextView::Open(Operation::BindAccount); });
+    node("mBtnNode/m_changeBtn", [] { AccountBindNextView::Open(Operation::SwitchAccount); });
+    node("mBtnNode/m_newBtn", [] { Handler().DoStartWithNewAccount(); });
+    node("mBtnNode/m_migrateBtn", mMigrateBtn, &MigrateView::Open);
+    node("mBtnNode/m_rightManagerBtn", mRightManagerBtn, [] { GameHelpSpec::ShowSingleFAQByPublicId("790"); });
+}
+
+void AccountBindView::OnInitGuideObjIdentify() { Guide.AddIdentify(mBindBtn, {35}); }
+
+void AccountBindView::OnInitializeComponent() {
+    const PlayerSystem& player = *Systems().Player();
+    const ItemSwitchModel& switches = player.DataConfig.Switch.ItemSwitch;
+    const bool hasPublisher = player.GlacierAccountUrlModel.Switch;
+    const bool isStoreBuild = PublishHelper::IsKEL_ThirdChannel_Android_CN();  // there the store has the accounts
+    if (isStoreBuild) ActionProvider->SetTitle(Lang::GetString(165533));
+    mBtnNode->SetActive(!isStoreBuild);
+    mPlayerAccountBindView->SetActive(hasPublisher && !isStoreBuild);
+    mStatusLayout->SetActive(hasPublisher || !isStoreBuild);
+    mRightManagerBtn->SetActive(hasPublisher && PublishHelper::IsKEL_CN_Channel());
+    mMigrateBtn->SetActive(switches.GlobalJpSwitch &&
+                           (switches.MigrateCodeUseSwitch ||
+                            Systems().Session()->LoginSessioner().MigrateStatus != MigrateStatusCode::None));
+    for (const Account& account : Provider().GetUsableBindPlatformList())
+        account->PlatformUserId.Subscribe({this, &AccountBindView::OnBindStatusChanaged}).AddTo(Disposables());
+    OnBindStatusChanaged();
+}
+
+void AccountBindView::OnBindStatusChanaged() {
+    mPlayerAccountBindView->RefreshView();
+    RemoveSubitemsFromNode(mStatusLayout);
+    for (const Account& account : Provider().GetUsableBindPlatformList())
+        AddSubitemToNode<PlatformBindStatusCell>(mStatusLayout)->Binding(account);
+    if (Provider().IsBoundAccount()) {
+        AddSubitemToNode<PlatformBindStatusCell>(mStatusLayout)->ShowTip(105255, 105256);
+    } else {
+        AddSubitemToNode<PlatformBindStatusCell>(mStatusLayout)->ShowTip(105255, 103748);
+        AddSubitemToNode<PlatformBindStatusCell>(mStatusLayout)->ShowTip(105257, 105258);
+    }
+}
+
+void AccountBindView::AddBirthdayGuideHand() { mPlayerBirthdayInfo->AddBirthdayGuideHand(); }

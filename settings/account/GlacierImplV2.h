@@ -1,0 +1,10 @@
+#pragma once
+// The publisher's accounts, as the game uses them.
+
+#include "settings/account/AccountManager.h"
+
+class GlacierImplV2 : public Counted {
+public:
+    virtual void ShowAccountView(EnumGAOpenOperation operation);
+    void InformationLog(bool forceLog);  // who plays with this account; else once a day
+};

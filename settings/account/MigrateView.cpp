@@ -1,0 +1,36 @@
+#include "settings/account/MigrateView.h"
+
+#include "login/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "settings/SettingSystem.h"
+#include "settings/account/AccountBindHandler.h"
+#include "ui/ViewParts.h"
+
+void MigrateView::Open() { OpenAlert<MigrateView>(); }
+
+void MigrateView::OnBind(Binder& node) {
+    node("mInputField", mInputField)("tip_desc_lb", mDescription);
+    node("getMigrateCodeBtn", mBtn, &MigrateView::MigrateCodeBtnAction);
+}
+
+bool MigrateView::IsUsed() const { return Systems().Player()->DataConfig.Switch.ItemSwitch.MigrateCodeUseSwitch; }
+
+void MigrateView::OnInitializeComponent() {
+    mDescription->SetText(Lang::GetString(IsUsed() ? "account_migrate_desc2" : "account_migrate_desc1"));
+    mBtn->SetButtonText(Lang::GetString(IsUsed() ? "migrate_account" : "105690"));
+    mInputField->SetInteractable(IsUsed());
+    if (IsUsed() || Systems().Session()->LoginSessioner().MigrateStatus == MigrateStatusCode::None) return;
+    const auto show = [this](const std::string& code) {
+        if (!code.empty()) mInputField->SetText(code);
+    };
+    Systems().Setting()->AccountBindHandler.GetMigrateCode({this, show});
+}
+
+void MigrateView::MigrateCodeBtnAction() {
+    if (!IsUsed()) return CloseAlert();
+    const std::string code = mInputField->GetText();
+    if (code.empty()) return UIManager::CreateToast(Lang::GetString("empty_migrate_code"));
+    const auto move = [code] { Systems().Setting()->AccountBindHandler.DoAccountMigrate(code); };
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("migrate_account_confirm"), move);
+}

@@ -1,0 +1,20 @@
+#pragma once
+// The code with which a game moves to another device: shown to be noted, or typed there.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class MigrateView : public UIAlertBody {
+public:
+    MigrateView() { SetAsset("settingsystem"); }
+    static void Open();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    bool IsUsed() const;
+    void MigrateCodeBtnAction();
+
+    Ref<InputField> mInputField;
+    Ref<StyledText> mDescription;
+    Ref<StyledButton> mBtn;
+};

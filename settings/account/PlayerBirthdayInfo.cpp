@@ -1,0 +1,79 @@
+#include "settings/account/PlayerBirthdayInfo.h"
+
+#include "city/buildings/BuildingSystem.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
+#include "settings/SettingSystem.h"
+#include "settings/account/AccountBindHandler.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/GuideHand.h"
+
+namespace {
+
+// There is no year: the 29th of February counts.
+bool IsDate(int32_t month, int32_t day) {
+    constexpr int32_t days[] = {31, 29, 31, 30, 31, 30, 31, 31, 30, 31, 30, 31};
+    return month >= 1 && month <= 12 && day >= 1 && day <= days[month - 1];
+}
+
+int32_t NumberIn(const InputField& field) { return ParseNumber<int32_t>(field.GetText()).value_or(0); }
+
+}  // namespace
+
+void PlayerBirthdayInfo::OnBind(Binder& node) {
+    node("Player/mPlayerHead", mPlayerHead)("Player/Texts/mNameLabel", mNameLabel);
+    node("Player/Texts/mCastleLabel", mCastleLabel)("mPlayerBirthDay", mPlayerBirthDay);
+    node("mPlayerBirthDay/mInputMonth", mInputMonth)("mPlayerBirthDay/mInputDay", mInputDay);
+    node("mPlayerBirthDay/mBtnCommit", mBtnCommit, &PlayerBirthdayInfo::OnClickCommitBirthday);
+    node("mLblBirthdayTip", mLblBirthdayTip);
+}
+
+void PlayerBirthdayInfo::OnInitializeComponent() {
+    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer.Value());
+    mNameLabel->SetText(Format("{0} ({1}{2})", player.Name.Value(), Lang::GetString(108755), player.ServerId));
+    mCastleLabel->SetText(Lang::GetString(105249) + " " + std::to_string(Systems().Building()->BaseLevel()));
+    for (const Ref<InputField>& field : {mInputMonth, mInputDay}) {
+        field->SetContentType(InputField::ContentType::IntegerNumber);
+        field->SetCharacterLimit(2);
+    }
+    InitPlayerBirthday();
+}
+
+void PlayerBirthdayInfo::InitPlayerBirthday() {
+    const PlayerSystem& player = *Systems().Player();
+    const bool isOn = player.DataConfig.Switch.ItemSwitch.Birthday_Switch;
+    const bool isSet = player.Birthday_Month > 0 && player.Birthday_Day > 0;
+    mPlayerBirthDay->SetActive(isOn);
+    mLblBirthdayTip->SetActive(isOn && !isSet);
+    mBtnCommit->SetActive(!isSet);
+    if (!isSet) return;
+    mInputMonth->SetText(std::to_string(player.Birthday_Month));
+    mInputDay->SetText(std::to_string(player.Birthday_Day));
+    mInputMonth->SetInteractable(false);
+    mInputDay->SetInteractable(false);
+}
+
+void PlayerBirthdayInfo::OnClickCommitBirthday() {
+    if (mGuideHand) std::exchange(mGuideHand, nullptr)->Destroy();
+    const int32_t month = NumberIn(*mInputMonth), day = NumberIn(*mInputDay);
+    if (!IsDate(month, day)) return UIManager::CreateToast(Lang::GetString("birthday_3"));
+    const auto commit = [this, month, day] {
+        Systems().Setting()->AccountBindHandler.SetBirthday(month, day, {this, &PlayerBirthdayInfo::InitPlayerBirthday});
+    };
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("birthday_2"), month, day), {this, commit});
+}
+
+void PlayerBirthdayInfo::AddBirthdayGuideHand() {
+    constexpr float angle = -45, distance = -45;
+    mGuideHand = AddSubitemToNode<GuideHand>(mInputDay->GetNode());
+    mGuideHand->SetDirection(angle, false);
+    mGuideHand->SetPosition({distance, 0});
+    const auto hide = [this] {
+        if (mGuideHand && (mInputMonth->isFocused() || mInputDay->isFocused())) mGuideHand->Hide();
+    };
+    Timer::Every(0.1, {this, hide}).AddTo(Disposables());
+}

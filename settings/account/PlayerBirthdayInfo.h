@@ -1,0 +1,24 @@
+#pragma once
+// The player, and the birthday that he may enter once.
+
+#include "ui/core/UIObject.h"
+
+class GuideHand;
+
+class PlayerBirthdayInfo : public UIItem {
+public:
+    PlayerBirthdayInfo() { SetAsset("settingsystem"); }
+    void AddBirthdayGuideHand();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void InitPlayerBirthday();
+    void OnClickCommitBirthday();
+
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<StyledText> mNameLabel, mCastleLabel;
+    Ref<Node> mPlayerBirthDay, mLblBirthdayTip, mBtnCommit;
+    Ref<InputField> mInputMonth, mInputDay;
+    Ref<GuideHand> mGuideHand;
+};
