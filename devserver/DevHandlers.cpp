@@ -19,6 +19,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Talent);
     FEATURE(Profile);
     FEATURE(Setting);
+    FEATURE(Account);
     FEATURE(BlockList);
     FEATURE(Chat);
     FEATURE(Friend);

@@ -25,7 +25,11 @@ DevValue DevServer::Read(DevData::Path path, std::string_view kind) const {
 DevPlayer& DevServer::Player(const std::string& gameUid) {
     if (const auto found = mPlayers.find(gameUid); found != mPlayers.end()) return found->second;
     const DevValue own = Read({"neighbours", gameUid});
-    const std::string kind = own.IsNone() ? PlayerKind : own.Has("kind") ? own["kind"].Text() : "settled";
+    const bool isLaterGame = gameUid != OwnUid && Player().Kept["device"]["games"].Contains(gameUid);
+    const std::string kind = isLaterGame       ? "new"
+                             : own.IsNone()    ? PlayerKind
+                             : own.Has("kind") ? own["kind"].Text()
+                                               : "settled";
     DevPlayer& player = mPlayers.try_emplace(gameUid, *this, gameUid, kind).first->second;
     player.Data = Read({"init"}, kind).Merge(own["init"]);
     player.ExtData = Read({"init.ext"}, kind).Merge(own["init.ext"]);

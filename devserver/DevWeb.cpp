@@ -64,10 +64,14 @@ WebReply DevServer::AnswerWeb(const WebRequest& request, const DevAnswer& how) {
         return {200, "", stored.IsNone() ? "ok" : stored.ToJson()};
     }
     DevValue answer = Read({name});
-    if (name == "gsl") {  // a client goes to the first that is listed: the kingdom that its player lives in
-        const std::string home = Format("ZQV{0}", Player().KingdomId());
-        for (DevValue& each : answer["serverList"])
+    if (name == "gsl") {  // a client goes to the first that is listed: the kingdom of the game that is played there
+        const DevValue played = Player().Kept["device"]["played"];
+        DevPlayer& player = played.IsNone() ? Player() : Player(played.Text());
+        const std::string home = Format("ZQV{0}", player.KingdomId());
+        for (DevValue& each : answer["serverList"]) {
+            each["gameUid"] = player.GameUid;
             if (each["zone"].Text() == home) std::swap(each, *answer["serverList"].begin());
+        }
     }
     if (mGameListener)
         for (DevValue& each : answer["serverList"]) each["port"] = std::to_string(GamePort());

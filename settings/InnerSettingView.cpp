@@ -50,9 +50,7 @@ std::string UtcTime(int32_t hour, int32_t minute) {
     return Format("{0:00}{1:00}", utc / 60, utc % 60);
 }
 
-std::string ClockText(int32_t time) {
-    return Format("<color=#3EB2FFFF>{0:00}:{1:00}</color>", time / 100, time % 100);
-}
+std::string ClockText(int32_t time) { return Format("<color=#3EB2FFFF>{0:00}:{1:00}</color>", time / 100, time % 100); }
 
 // ---- rows ----
 
@@ -65,13 +63,10 @@ public:
     }
 
 private:
-    void OnBind(Binder& node) override {
-        node("Icon", mIcon)("DesText", mDesText)("ToggleBtn", mToggle);
-    }
+    void OnBind(Binder& node) override { node("Icon", mIcon)("DesText", mDesText)("ToggleBtn", mToggle); }
     void OnInitializeComponent() override {
-        mToggle->onValueChanged.AddListener({this, [this](const Ref<StyledToggleButton>& button) {
-                                                 Settings().SetIsEnable(mModel, button->isOn());
-                                             }});
+        mToggle->onValueChanged.AddListener(
+            {this, [this](const Ref<StyledToggleButton>& button) { Settings().SetIsEnable(mModel, button->isOn()); }});
     }
 
     void ShowState() {
@@ -256,8 +251,7 @@ void InnerSettingView::SetData(EnumUserPreferGroup group) {
 
     RefList<UserPreference> shown;
     const bool hasRallies = Systems().Player()->DataConfig.Switch.ClientSwitches.AllianceMonsterRally;
-    for (const Prefer& each :
-         isNormal ? Settings().GetPreferIfEqualGroup(group) : Settings().GetMessageNoticePrefer())
+    for (const Prefer& each : isNormal ? Settings().GetPreferIfEqualGroup(group) : Settings().GetMessageNoticePrefer())
         if (each->CanShow() && (hasRallies || each->Spec.PreferType != Kind::AllianceMonsterRally))
             shown.push_back(each);
     ShowRows(mTable, RowsOf(shown));

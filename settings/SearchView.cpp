@@ -41,9 +41,7 @@ private:
 
 void SearchView::Open() { UIManager::Instance().CreateActionBarView<SearchView>(); }
 
-void SearchView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115269));
-}
+void SearchView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115269)); }
 
 void SearchView::OnBind(Binder& node) {
     node("TypeTab", mTabView)("Top/searchInput", mSearchInput)("Top/btnSearch", &SearchView::OnClickBtnSearch);

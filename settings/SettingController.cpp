@@ -41,8 +41,7 @@ struct SwitchCommand {
 constexpr SwitchCommand switchCommands[] = {
     {Kind::DaltonStyle, "colorblind.set", "set", "show", 1, &MixedInfo::Colorblind},
     {Kind::DestroyShieldTips, "destroy.shield.tip.set", "set", "shield", 1, &MixedInfo::DestroyShieldTip},
-    {Kind::AllianceMonsterRally, "shieldAssembleMsg.set", "set", "shield", 0,
-     &MixedInfo::AllianceMonsterRallySwitch},
+    {Kind::AllianceMonsterRally, "shieldAssembleMsg.set", "set", "shield", 0, &MixedInfo::AllianceMonsterRallySwitch},
 };
 
 const SwitchCommand* CommandOf(Kind type) {
@@ -60,13 +59,9 @@ Command RequestFor(const UserPreferenceSpec& preference, const PushSettingPrefer
     if (preference.PreferType == Kind::VisitBuilding)
         command.PutInt("state", value.Status);
     else if (preference.PreferType == Kind::DoNotDisturb)
-        command.PutInt("status", value.Status)
-            .PutUtfString("st", value.StartTime)
-            .PutUtfString("et", value.EndTime);
+        command.PutInt("status", value.Status).PutUtfString("st", value.StartTime).PutUtfString("et", value.EndTime);
     else
-        command.PutInt("type", preference.RemotePreferType)
-            .PutInt("status", value.Status)
-            .PutInt("audio", value.Audio);
+        command.PutInt("type", preference.RemotePreferType).PutInt("status", value.Status).PutInt("audio", value.Audio);
     return command;
 }
 
@@ -218,7 +213,8 @@ void SettingController::ShowRateAppView(const std::string& scoreKey, EnumScoreTy
                                         Callback<SFSObject> ratedBlock) {
     if (!PublishHelper::IsGooglePlay() && !PublishHelper::IsKEL_IOS() && !PublishHelper::IsJapanChannel()) return;
     const std::string key = scoreKey + Systems().Player()->PlayerInfo.Uid;
-    if (!KeptSwitches().ScoreSwitch || TimeHelper::IsTheSameDay_WorldTime(UserDefaultSecured::GetIntForKey(key))) return;
+    if (!KeptSwitches().ScoreSwitch || TimeHelper::IsTheSameDay_WorldTime(UserDefaultSecured::GetIntForKey(key)))
+        return;
     UserDefaultSecured::SetIntForKey(key, TimeHelper::GetWorldTimestampInSec());
     UserDefaultSecured::Flush();
     RateAppTipView::Open(scoreType, std::move(ratedBlock));
@@ -226,7 +222,8 @@ void SettingController::ShowRateAppView(const std::string& scoreKey, EnumScoreTy
 
 void SettingController::RequestExchangeCode(const std::string& code) {
     const auto onReply = [](const SFSObject& reply) {
-        ShowCodeResult(reply, "reward", 1, {"exchange_code_result_2", "exchange_code_result_3", "exchange_code_result_4"});
+        ShowCodeResult(reply, "reward", 1,
+                       {"exchange_code_result_2", "exchange_code_result_3", "exchange_code_result_4"});
     };
     Make<ExchangeCodeCommand>(code)->Send({this, onReply});
 }

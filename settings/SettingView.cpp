@@ -55,9 +55,7 @@ void SettingView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(101218));
 }
 
-void SettingView::OnBind(Binder& node) {
-    node("m_timeText", m_timeText)("mTable", mTable)("mRuleText", mRichText);
-}
+void SettingView::OnBind(Binder& node) { node("m_timeText", m_timeText)("mTable", mTable)("mRuleText", mRichText); }
 
 void SettingView::OnInitializeComponent() {
     mRichText->SetText(RuleText());
@@ -78,9 +76,8 @@ void SettingView::OnUpdateTime() {
 
 std::string SettingView::RuleText() const {
     const bool isChinese = PublishHelper::IsKEL_CN_Channel();
-    const std::string terms = isChinese ? "用户协议"
-                              : PublishHelper::IsJapanChannel()
-                                  ? std::string(JapanLanguage::japan21)
-                                  : Lang::GetString(4100008);
+    const std::string terms = isChinese                         ? "用户协议"
+                              : PublishHelper::IsJapanChannel() ? std::string(JapanLanguage::japan21)
+                                                                : Lang::GetString(4100008);
     return Link(terms) + "/" + Link(Lang::GetString(164725)) + (isChinese ? "/" + Link("儿童隐私保护指引") : "");
 }

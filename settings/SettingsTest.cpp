@@ -1,4 +1,5 @@
 #include "app/AppBase.h"
+#include "app/localization/LocalizationService.h"
 #include "devserver/PlayTest.h"
 #include "engine/time/Zone.h"
 #include "player/PlayerSystem.h"
@@ -93,6 +94,40 @@ TEST_F(SettingsTest, ACodeCountsOnce) {
     WaitUntil([] { return Sees("no such code"); });
 }
 
+TEST_F(SettingsTest, TheOtherLanguageTakesALogin) {
+    OpenEntry("Language");
+    Look("settings-language");
+    Press("简体中文");
+    Press("OK");
+    Run(1);
+    ComeHome();
+    EXPECT_TRUE(LocalizationService::Instance().IsSimpleChinese());
+    EXPECT_TRUE(Sees("更多"));
+    SettingView::Open();
+    Look("settings-chinese");
+}
+
+class SettingsDownloadTest : public SettingsTest {
+protected:
+    SettingsDownloadTest() { Downloads = true; }
+};
+
+TEST_F(SettingsDownloadTest, EverythingIsFetchedAfterAStop) {
+    OpenEntry("Download");
+    Look("settings-download");
+    Press("Download all");
+    EXPECT_TRUE(Sees("Downloading"));
+    Look("settings-downloading");
+    PressBack();
+    EXPECT_TRUE(Sees("The download stops")) << "nobody leaves by mistake";
+    PressBack();
+    Press("Stop");
+    Press("OK");
+    Press("Download all");
+    WaitUntil([] { return Sees("nothing left to download"); }, 600);
+    Look("settings-downloaded");
+}
+
 TEST_F(SettingsTest, PlayersAreFoundAndBlocked) {
     OpenEntry("Search");
     Look("settings-search");
@@ -106,7 +141,7 @@ TEST_F(SettingsTest, PlayersAreFoundAndBlocked) {
     Press("Carla");
     Look("settings-commander");
     Press("Block");
-    Press("Confirm");
+    Press("OK");
     WaitUntil([] { return Sees("You no longer see messages from Carla."); });
     EXPECT_EQ(Sent("chat.lock").GetUtfString("uid"), "200004");
     Run(4);
@@ -126,7 +161,7 @@ TEST_F(SettingsTest, ABirthdayIsEnteredOnce) {
     EXPECT_TRUE(Sees("There is no such day."));
     Type("29", "mInputDay");
     Press("Save");
-    Press("Confirm");
+    Press("OK");
     WaitUntil([] { return Systems().Player()->Birthday_Day == 29; });
     EXPECT_EQ(Sent("bind.birthday.date").GetUtfString("date"), "02|29");
     EXPECT_FALSE(Sees("Save"));

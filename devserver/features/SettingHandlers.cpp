@@ -78,7 +78,9 @@ DevValue ClaimGold(DevPlayer& player, const SFSObject&) {
 }
 
 DevValue Describe(DevPlayer& player) {
-    return player["user"].Only({"name", "level", "exp", "maxExp", "picVer", "serverId"}).With({{"uid", player.GameUid}});
+    return player["user"]
+        .Only({"name", "level", "exp", "maxExp", "picVer", "serverId"})
+        .With({{"uid", player.GameUid}});
 }
 
 DevValue FindOnServer(DevPlayer& player, const SFSObject& body) {

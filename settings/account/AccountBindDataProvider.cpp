@@ -109,7 +109,8 @@ void AccountBindDataProvider::ParseBindInfo(const SFSObject& user) {
     Fill(Platform::FaceBook, user.EnsureGetUtfString("facebook"), user.EnsureGetUtfString("facebookAccountName"));
     for (const SFSValue& value : user.GetSFSArray("bindInfo")) {
         const SFSObject each = value.As<SFSObject>();
-        Fill(BindAccountSpec::GetBindPlatform(each.EnsureGetUtfString("bindPf")), each.EnsureGetUtfString("bindId"), "");
+        Fill(BindAccountSpec::GetBindPlatform(each.EnsureGetUtfString("bindPf")), each.EnsureGetUtfString("bindId"),
+             "");
     }
 }
 
@@ -124,8 +125,8 @@ void AccountBindDataProvider::Fill(EnumBindPlatform platform, const std::string&
 // ---- the lesson ----
 
 bool AccountBindDataProvider::CanGuide() const {
-    return Systems().Building()->BaseLevel() >= leastCityLevel && !PublishHelper::IsChinaChannel() && !IsBoundAccount() &&
-           UserDefaultSecured::GetStringForKeyWithUserId(BindAccountGuide_Key).empty();
+    return Systems().Building()->BaseLevel() >= leastCityLevel && !PublishHelper::IsChinaChannel() &&
+           !IsBoundAccount() && UserDefaultSecured::GetStringForKeyWithUserId(BindAccountGuide_Key).empty();
 }
 
 void AccountBindDataProvider::StartGuideBindAccount() {

@@ -20,7 +20,7 @@ public:
     void RemoveBindData(EnumBindPlatform platform);
     void UpdateBindData(const AccountBindData& bound);
 
-    int32_t NowGameAccountCount = 0;              // games that were begun on this device
+    int32_t NowGameAccountCount = 0;  // games that were begun on this device
     int32_t GetRemainCreateAccountNum() const;
 
     // After ten quiet minutes at home; once for each player.

@@ -132,8 +132,8 @@ void AccountBindHandler::OnResponsedBindPlatform(const std::string& jsonStr) {
     auto code = static_cast<EnumLoginCode>(answer["LoginCode"].ToInt());
     if (code == EnumLoginCode::LoginSucesss && userId.empty()) code = EnumLoginCode::LoginFailed;
     if (Ptr<NetSystem> net = Systems().Net())
-        net->SendClientDebugCommand("OnResponsedBindPlatform", Format("{0}:{1}", static_cast<int32_t>(platform),
-                                                                      static_cast<int32_t>(code)));
+        net->SendClientDebugCommand("OnResponsedBindPlatform",
+                                    Format("{0}:{1}", static_cast<int32_t>(platform), static_cast<int32_t>(code)));
     if (code != EnumLoginCode::LoginSucesss && CurrentOperationType == Operation::BindAccount)
         UIManager::CreateToast(Lang::GetString(105291));
     OnResponsedBindPlatform(
@@ -254,8 +254,7 @@ void AccountBindHandler::Retrieve(const std::string& deviceId) {
     device.SetDeviceId(deviceId);
     device.DeviceIdChangeLog += "set10:" + deviceId + ";";
     DeviceInfoSystem::AddDeviceIdChangeLogInUserDefault("set103:" + device.DeviceID() + ";");
-    if (PublishHelper::IsKEL_IOS_CN())
-        Systems().Net()->SendClientDebugCommand("RetrieveAccount", "Click_Confirm_Btn");
+    if (PublishHelper::IsKEL_IOS_CN()) Systems().Net()->SendClientDebugCommand("RetrieveAccount", "Click_Confirm_Btn");
     PublishHelper::CovertKEL_IOS_CN2Global();
     Systems().Login()->Session.ServerInfo->Reset();
     BeginAnew(RetrieveAccount, "RetrieveAccount");
@@ -279,10 +278,11 @@ void AccountBindHandler::DoStartWithNewAccount() {
 void AccountBindHandler::WarnOfNewAccount(bool isLast) {
     const bool isBound = Provider().IsBoundAccount();
     const std::string lost = Lang::GetString(PublishHelper::IsKEL_CN_Channel() ? "Wechat_CN_1" : "105265");
-    const std::string text = !isBound                                      ? lost
+    const std::string text = !isBound                                     ? lost
                              : Provider().GetRemainCreateAccountNum() < 1 ? Lang::GetString(137441)
-                                                                           : Lang::GetString(105236);
-    const Callback<> next(this, [this, isEnd = isBound || isLast] { isEnd ? CreateNewAccount() : WarnOfNewAccount(true); });
+                                                                          : Lang::GetString(105236);
+    const Callback<> next(this,
+                          [this, isEnd = isBound || isLast] { isEnd ? CreateNewAccount() : WarnOfNewAccount(true); });
     Ask(Lang::GetString(isLast ? 105262 : 105261) + " " + text, next)
         ->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalRed, ButtonStyleEnum::LargeButtonNormalBlue);
 }

@@ -41,8 +41,9 @@ public:
 
     void Binding(const Account& account) {
         const std::string name = account->PlatformUserName;
-        SetTexts(BindAccountSpec::GetBindPlatformName(account->Platform),
-                 !account->IsBound() ? Lang::GetString(105230) : name.empty() ? Lang::GetString(105295) : name);
+        SetTexts(BindAccountSpec::GetBindPlatformName(account->Platform), !account->IsBound() ? Lang::GetString(105230)
+                                                                          : name.empty()      ? Lang::GetString(105295)
+                                                                                              : name);
     }
     void ShowTip(int32_t name, int32_t tip) {
         SetTexts(Lang::GetString(name), Lang::GetString(tip));
@@ -100,7 +101,8 @@ public:
     AccountBindNextView() { SetAsset("settingsystem"); }
 
     static void Open(Operation operation) {
-        if (!IsAwayFromHome()) UIManager::Instance().CreateActionBarView<AccountBindNextView>()->InitBindView(operation);
+        if (!IsAwayFromHome())
+            UIManager::Instance().CreateActionBarView<AccountBindNextView>()->InitBindView(operation);
     }
 
 private:

@@ -69,8 +69,7 @@ std::string BindAccountSpec::GetBindPlatformFailedMsg(EnumBindPlatform platform)
 
 // ---- an account ----
 
-AccountBindData::AccountBindData(EnumBindPlatform platform, std::string userId, std::string userName,
-                                 std::string token)
+AccountBindData::AccountBindData(EnumBindPlatform platform, std::string userId, std::string userName, std::string token)
     : Platform(platform),
       PlatformUserId(std::move(userId)),
       PlatformUserName(std::move(userName)),

@@ -40,11 +40,11 @@ struct BindPlatformSpec {
 
 namespace BindAccountSpec {
 
-const BindPlatformSpec& SpecOf(EnumBindPlatform platform);           // an empty one for platforms that aren't known
-EnumBindPlatform GetBindPlatform(const std::string& serverKey);      // NonePlatform likewise
-std::string TextOf(const char* keys);                                // each key's text, with a blank between
+const BindPlatformSpec& SpecOf(EnumBindPlatform platform);       // an empty one for platforms that aren't known
+EnumBindPlatform GetBindPlatform(const std::string& serverKey);  // NonePlatform likewise
+std::string TextOf(const char* keys);                            // each key's text, with a blank between
 std::string GetBindPlatformName(EnumBindPlatform platform);
-std::string GetBindPlatformFailedMsg(EnumBindPlatform platform);     // the account belongs to another game
+std::string GetBindPlatformFailedMsg(EnumBindPlatform platform);  // the account belongs to another game
 
 }  // namespace BindAccountSpec
 

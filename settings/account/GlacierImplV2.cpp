@@ -16,7 +16,9 @@
 
 namespace {
 
-Ptr<AccountBindData> Account() { return Systems().Setting()->AccountBindProvider.GetBindData(EnumBindPlatform::Glacier); }
+Ptr<AccountBindData> Account() {
+    return Systems().Setting()->AccountBindProvider.GetBindData(EnumBindPlatform::Glacier);
+}
 
 // What the publisher's windows end with.
 class KELAccountListener : public AccountListener {

@@ -62,7 +62,8 @@ void PlayerBirthdayInfo::OnClickCommitBirthday() {
     const int32_t month = NumberIn(*mInputMonth), day = NumberIn(*mInputDay);
     if (!IsDate(month, day)) return UIManager::CreateToast(Lang::GetString("birthday_3"));
     const auto commit = [this, month, day] {
-        Systems().Setting()->AccountBindHandler.SetBirthday(month, day, {this, &PlayerBirthdayInfo::InitPlayerBirthday});
+        Systems().Setting()->AccountBindHandler.SetBirthday(month, day,
+                                                            {this, &PlayerBirthdayInfo::InitPlayerBirthday});
     };
     UIManager::CreateConfirmAlert(Format(Lang::GetString("birthday_2"), month, day), {this, commit});
 }

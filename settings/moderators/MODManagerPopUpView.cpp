@@ -17,7 +17,8 @@ public:
         mName->SetText(player->GetFormatedName());
         mServer->SetText(Lang::GetString(108755) + std::to_string(player->ServerId));
         mLblLevel->SetText(Format("{0} {1}", Lang::GetString("heroLevel_name"), player->Level.Value()));
-        mBar->SetValue(player->MaxExp > 0 ? static_cast<double>(player->Exp.Value()) / static_cast<double>(player->MaxExp) : 0);
+        mBar->SetValue(
+            player->MaxExp > 0 ? static_cast<double>(player->Exp.Value()) / static_cast<double>(player->MaxExp) : 0);
         mLblExp->SetText(Format("{0}/{1}", player->Exp.Value(), player->MaxExp));
     }
 
@@ -43,7 +44,8 @@ public:
     void Binding(const Ref<ServerListInfo>& server) {
         mData = server;
         mSpr->SetButtonText(server->KingdomName());
-        mSpr->SetStyle(IsSelected() ? ButtonStyleEnum::LargeButtonNormalBlue : ButtonStyleEnum::LargeButtonNormalYellow);
+        mSpr->SetStyle(IsSelected() ? ButtonStyleEnum::LargeButtonNormalBlue
+                                    : ButtonStyleEnum::LargeButtonNormalYellow);
     }
 
 private:

@@ -22,8 +22,7 @@ bool ModController::CanClaim() const {
 void ModController::SendGetRewardInfo(const Callback<>& onTold) {
     const auto onReply = [this, onTold](const SFSObject& reply) {
         rewardGold = reply.EnsureGetInt("modGoldAmount");
-        nextRewardTime =
-            reply.EnsureGetDouble("lastModGoldGetTime") + reply.EnsureGetDouble("modGoldGetTimeInterval");
+        nextRewardTime = reply.EnsureGetDouble("lastModGoldGetTime") + reply.EnsureGetDouble("modGoldGetTimeInterval");
         onTold();
     };
     Command("mod.get.gold.info").Send({this, onReply});

@@ -15,9 +15,7 @@ constexpr int32_t namesModerators = 4;  // the flag of those who may
 
 void ModView::Open() { UIManager::Instance().CreateActionBarView<ModView>(); }
 
-void ModView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(132005));
-}
+void ModView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(132005)); }
 
 void ModView::OnBind(Binder& node) {
     node("mBtn1", mBtn1, [this] { ModController::Instance().SendGetReward({this, &ModView::GetRewardInfo}); });
@@ -41,8 +39,7 @@ void ModView::OnTimer() {
     const ModController& mod = ModController::Instance();
     mBtn1->SetInteractable(mod.CanClaim());
     const int32_t left = static_cast<int32_t>(mod.nextRewardTime / 1000) - TimeHelper::GetWorldTimestampInSec();
-    mLblCD->SetText(mod.nextRewardTime > 0 && left > 0 ? Format(Lang::GetString(132006),
-                                                                TimeHelper::GetFullTimeStringBySeconds(left),
-                                                                mod.rewardGold)
-                                                       : "");
+    mLblCD->SetText(mod.nextRewardTime > 0 && left > 0
+                        ? Format(Lang::GetString(132006), TimeHelper::GetFullTimeStringBySeconds(left), mod.rewardGold)
+                        : "");
 }

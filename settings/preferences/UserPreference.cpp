@@ -45,7 +45,7 @@ void ApplySound(int32_t value) {
 int32_t DefaultFullScreen() { return DisplayModeHelper::GetDefaultNavigationBarVisible() ? 0 : 1; }
 void ApplyFullScreen(int32_t value) { DisplayModeHelper::SetNavigationBarVisible(value != 1); }
 
-constexpr UserPreferenceSpec fullScreen = {Kind::FullScreen, Group::Normal,      "safe_bound1",     "safe_bound2", 0,
+constexpr UserPreferenceSpec fullScreen = {Kind::FullScreen, Group::Normal,      "safe_bound1",   "safe_bound2", 0,
                                            "isSafeBoundOn",  &DefaultFullScreen, &ApplyFullScreen};
 constexpr UserPreferenceSpec oldEvents = {
     Kind::ActivityEventDialog, Group::Normal, "OldEventSwitch_1", "OldEventSwitch_2", 0, "ActivityEventStageOn", &On};

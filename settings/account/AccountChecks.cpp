@@ -1,0 +1,59 @@
+#include "settings/account/AccountChecks.h"
+
+#include <algorithm>
+#include <cctype>
+#include <string_view>
+
+#include "app/localization/Lang.h"
+#include "engine/text/Utf.h"
+
+namespace {
+
+bool IsDigit(char letter) { return letter >= '0' && letter <= '9'; }
+bool IsLetter(char letter) { return (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z'); }
+bool IsWord(std::string_view text, size_t at) {
+    return at < text.size() && (IsDigit(text[at]) || IsLetter(text[at]) || text[at] == '_');
+}
+
+// Words with single dots or hyphens between, among them a dot.
+bool IsHostAt(std::string_view text, size_t at) {
+    while (IsWord(text, at)) {
+        while (IsWord(text, at)) ++at;
+        if (at >= text.size() || (text[at] != '.' && text[at] != '-')) return false;
+        if (text[at] == '.' && IsWord(text, at + 1)) return true;
+        ++at;
+    }
+    return false;
+}
+
+}  // namespace
+
+bool AccountChecks::CheckIsPhoneNumberFormat(const std::string& text) {
+    constexpr size_t length = 11;
+    constexpr std::string_view networks = "34578";
+    return text.size() == length && std::ranges::all_of(text, IsDigit) && text[0] == '1' &&
+           networks.find(text[1]) != networks.npos;
+}
+
+bool AccountChecks::CheckIsMailFormat(const std::string& text) {
+    for (size_t at = text.find('@', 1); at != text.npos; at = text.find('@', at + 1))
+        if (IsWord(text, at - 1) && IsHostAt(text, at + 1)) return true;
+    return false;
+}
+
+const char* AccountChecks::WrongWithPassWord(const std::string& passWord) {
+    constexpr size_t least = 6, most = 14;
+    if (passWord.empty()) return "";
+    const size_t length = Utf16Length(passWord);
+    if (length < least || length > most) return "glacier_account_tip2";
+    const bool isMixed = std::ranges::any_of(passWord, IsDigit) && std::ranges::any_of(passWord, IsLetter);
+    return isMixed ? nullptr : "glacier_account_3";
+}
+
+std::string AccountChecks::ChangeAccountName(const std::string& account) {
+    constexpr size_t least = 6, shown = 7;
+    if (account.size() < least) return Lang::GetString(105295);
+    const size_t at = account.find('@');
+    if (at == account.npos) return account.substr(0, shown) + "****";
+    return account.substr(0, at / 2) + std::string(at - at / 2, '*') + account.substr(at + 1);
+}
