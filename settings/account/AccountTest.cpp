@@ -2,6 +2,7 @@
 #include "engine/device/PhoneBridge.h"
 #include "player/PlayerSystem.h"
 #include "player/models/GlacierAccountUrlModel.h"
+#include "player/models/PlayerModel.h"
 #include "settings/SettingSystem.h"
 #include "settings/account/AccountBindDataProvider.h"
 #include "settings/account/AccountBindHandler.h"
@@ -71,6 +72,33 @@ TEST_F(AccountTest, AnAccountIsBoundAndFreed) {
     WaitUntil([] { return Sees("The account is unbound."); });
     EXPECT_EQ(Sent("bind.cancel").GetUtfString("type"), "1");
     EXPECT_FALSE(Accounts().IsBoundAccount());
+}
+
+TEST_F(AccountTest, ANewGameBeginsAndTheOldOneIsFoundAgain) {
+    const auto plays = [](const std::string& uid) {
+        return [uid] { return Systems().Player() && Systems().Player()->PlayerInfo.Uid == uid; };
+    };
+    AccountBindHandler* handler = &Systems().Setting()->AccountBindHandler;
+    SignInAs("77");
+    handler->LoginPlatform(EnumBindPlatform::FaceBook, EnumAccountOperationType::BindAccount);
+    WaitUntil([] { return Accounts().IsBoundAccount(); });
+    Systems().Setting()->ShowAccountBindView();
+    Press("New game");
+    Look("account-warning");
+    Press("OK");
+    WaitUntil(plays("100002"), 60);
+    EXPECT_FALSE(Accounts().IsBoundAccount());
+
+    Run(5);
+    handler = &Systems().Setting()->AccountBindHandler;
+    handler->LoginPlatform(EnumBindPlatform::FaceBook, EnumAccountOperationType::SwitchAccount);
+    WaitUntil([] { return Sees("There is a city with this account."); });
+    Look("account-found");
+    Press("OK");
+    Press("OK");
+    WaitUntil(plays("100001"), 60);
+    ComeHome();
+    EXPECT_TRUE(Accounts().IsBound(EnumBindPlatform::FaceBook));
 }
 
 // An answer without an id binds nothing.

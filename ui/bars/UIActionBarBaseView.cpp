@@ -1,6 +1,7 @@
 #include "ui/bars/UIActionBarBaseView.h"
 
-#include "engine/core/Log.h"
+#include "app/platform/PublishHelper.h"
+#include "engine/device/PhoneBridge.h"
 #include "engine/reactive/MessageBroker.h"
 #include "ui/alerts/UIAlertView.h"
 #include "ui/bars/ActionBarViewsLayer.h"
@@ -37,7 +38,9 @@ void UIActionBarBaseView::OnUnloaded() {
     mAccompanyingAlert.clear();
 }
 
-void UIActionBarBaseView::OnClickedShowGoogleSocialItem() { Log::Info("Google-Service.ShowAchievementsUI"); }
+void UIActionBarBaseView::OnClickedShowGoogleSocialItem() {
+    if (PublishHelper::IsGooglePlay()) PhoneBridge::Call("GooglePlay", "showAchievements");
+}
 
 // ---- alerts ----
 
