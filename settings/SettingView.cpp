@@ -7,6 +7,7 @@
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/JapanLanguage.h"
+#include "settings/PrivateRules.h"
 #include "settings/SettingEntries.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/AdvancedImage.h"
@@ -34,10 +35,6 @@ private:
     Ref<AdvancedImage> m_iconNode;
     Ref<StyledText> m_itemName;
 };
-
-std::string Link(const std::string& caption) {
-    return "[u][link bg=ffffff00 bg_click=00000000]" + caption + "[/link][/u]";
-}
 
 // Links without a name are numbered.
 void OpenRule(const std::string& link) {
@@ -79,5 +76,6 @@ std::string SettingView::RuleText() const {
     const std::string terms = isChinese                         ? "用户协议"
                               : PublishHelper::IsJapanChannel() ? std::string(JapanLanguage::japan21)
                                                                 : Lang::GetString(4100008);
-    return Link(terms) + "/" + Link(Lang::GetString(164725)) + (isChinese ? "/" + Link("儿童隐私保护指引") : "");
+    return PrivateRuleLink(terms) + "/" + PrivateRuleLink(Lang::GetString(164725)) +
+           (isChinese ? "/" + PrivateRuleLink("儿童隐私保护指引") : "");
 }

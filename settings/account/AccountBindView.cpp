@@ -21,11 +21,10 @@
 
 namespace {
 
-using Account = Ref<AccountBindData>;
 using Operation = EnumAccountOperationType;
 
-AccountBindDataProvider& Provider() { return Systems().Setting()->AccountBindProvider; }
-AccountBindHandler& Handler() { return Systems().Setting()->AccountBindHandler; }
+AccountBindDataProvider& BoundAccounts() { return Systems().Setting()->AccountBindProvider; }
+AccountBindHandler& Accounts() { return Systems().Setting()->AccountBindHandler; }
 
 // On other servers accounts stay as they are.
 bool IsAwayFromHome() {
@@ -39,7 +38,7 @@ class PlatformBindStatusCell : public UIItem {
 public:
     PlatformBindStatusCell() { SetAsset("settingsystem"); }
 
-    void Binding(const Account& account) {
+    void Binding(const Ref<AccountBindData>& account) {
         const std::string name = account->PlatformUserName;
         SetTexts(BindAccountSpec::GetBindPlatformName(account->Platform), !account->IsBound() ? Lang::GetString(105230)
                                                                           : name.empty()      ? Lang::GetString(105295)
@@ -65,13 +64,13 @@ private:
 class PlatformBindCellBtn : public UIItem {
 public:
     PlatformBindCellBtn() { SetAsset("settingsystem"); }
-    Callback<Account> OnClickedListener;
+    Callback<Ref<AccountBindData>> OnClickedListener;
 
-    void Binding(const Account& account) {
+    void Binding(const Ref<AccountBindData>& account) {
         mModel = account;
         const BindPlatformSpec& spec = BindAccountSpec::SpecOf(account->Platform);
         mPlatformIcon->SetSprite(SpriteCollectionManager::GetSprite(spec.Icon));
-        if (Handler().CurrentOperationType != Operation::SwitchAccount) {
+        if (Accounts().CurrentOperationType != Operation::SwitchAccount) {
             account->PlatformUserId.Subscribe({this, &PlatformBindCellBtn::ShowBindState}).AddTo(WhileBound());
             return;
         }
@@ -90,7 +89,7 @@ private:
                                          : ButtonStyleEnum::LargeButtonNormalBlue);
     }
 
-    Account mModel;
+    Ref<AccountBindData> mModel;
     Ref<StyledButton> mBtn;
     Ref<AdvancedImage> mPlatformIcon;
 };
@@ -111,36 +110,36 @@ private:
 
     void InitBindView(Operation operation) {
         const bool isBind = operation == Operation::BindAccount;
-        Handler().CurrentOperationType = operation;
+        Accounts().CurrentOperationType = operation;
         ActionProvider->SetTitle(Lang::GetString(isBind ? 105258 : 105282));
         m_description->SetText(Lang::GetString(isBind ? 105289 : 105252));
         m_description->GetNode()->SetActive(PublishHelper::CanBindGooglePlay());
-        ShowItems<PlatformBindCellBtn>(mLayout, Provider().GetUsableBindPlatformList(),
-                                       [this](PlatformBindCellBtn& button, const Account& account) {
+        ShowItems<PlatformBindCellBtn>(mLayout, BoundAccounts().GetUsableBindPlatformList(),
+                                       [this](PlatformBindCellBtn& button, const Ref<AccountBindData>& account) {
                                            button.Binding(account);
                                            button.OnClickedListener = {this, &AccountBindNextView::OnClickedBtn};
                                        });
     }
 
-    void OnClickedBtn(Account account) {
-        if (Handler().CurrentOperationType == Operation::BindAccount)
-            return account->IsBound() ? Handler().DoUnBindAccount(account) : SignIn(account);
-        if (Provider().IsBoundAccount()) return SignIn(account);
+    void OnClickedBtn(Ref<AccountBindData> account) {
+        if (Accounts().CurrentOperationType == Operation::BindAccount)
+            return account->IsBound() ? Accounts().DoUnBindAccount(account) : SignIn(account);
+        if (BoundAccounts().IsBoundAccount()) return SignIn(account);
         // Without an account nothing leads back to this game.
         UIManager::CreateCustomConfirmAndCancelAlert(Lang::GetString(105261) + " " + Lang::GetString(105277),
                                                      {this, [this, account] { SignIn(account); }})
             ->SetClickBGClose(false);
     }
 
-    void SignIn(const Account& account) {
+    void SignIn(const Ref<AccountBindData>& account) {
         constexpr float patience = 3;
-        const Operation operation = Handler().CurrentOperationType;
+        const Operation operation = Accounts().CurrentOperationType;
         if (account->Platform == EnumBindPlatform::Glacier)
             return Systems().Setting()->Glacier->ShowAccountView(operation == Operation::BindAccount
                                                                      ? EnumGAOpenOperation::LoginAccount
                                                                      : EnumGAOpenOperation::SwitchAccount);
-        Handler().IsDoBinding = true;
-        Handler().LoginPlatform(account->Platform, operation);
+        Accounts().IsDoBinding = true;
+        Accounts().LoginPlatform(account->Platform, operation);
         UIManager::ShowWaitInterface(patience);
     }
 
@@ -155,13 +154,14 @@ class PlayerAccountBindView : public UIItem {
 public:
     void RefreshView() {
         constexpr const char* hasBoundKey = "account_bind_flag";  // then the reward is spent
-        const bool hadReward = UserDefaultSecured::GetBoolForKeyWithUserId(hasBoundKey) || Provider().IsBoundAccount();
+        const bool hadReward =
+            UserDefaultSecured::GetBoolForKeyWithUserId(hasBoundKey) || BoundAccounts().IsBoundAccount();
         mReward->SetActive(!hadReward);
         if (hadReward) {
             UserDefaultSecured::SetBoolForKeyWithUserId(hasBoundKey, true);
             UserDefaultSecured::Flush();
         }
-        const bool isBound = Provider().IsBound(EnumBindPlatform::Glacier);
+        const bool isBound = BoundAccounts().IsBound(EnumBindPlatform::Glacier);
         mBtnBind->SetActive(!isBound);
         mBtnSetting->SetActive(isBound);
     }
@@ -195,7 +195,7 @@ void AccountBindView::OnBind(Binder& node) {
     node("AccountBindNode", mPlayerAccountBindView)("mBtnNode", mBtnNode);
     node("mBtnNode/m_bindBtn", mBindBtn, [] { AccountBindNextView::Open(Operation::BindAccount); });
     node("mBtnNode/m_changeBtn", [] { AccountBindNextView::Open(Operation::SwitchAccount); });
-    node("mBtnNode/m_newBtn", [] { Handler().DoStartWithNewAccount(); });
+    node("mBtnNode/m_newBtn", [] { Accounts().DoStartWithNewAccount(); });
     node("mBtnNode/m_migrateBtn", mMigrateBtn, &MigrateView::Open);
     node("mBtnNode/m_rightManagerBtn", mRightManagerBtn, [] { GameHelpSpec::ShowSingleFAQByPublicId("790"); });
 }
@@ -215,7 +215,7 @@ void AccountBindView::OnInitializeComponent() {
     mMigrateBtn->SetActive(switches.GlobalJpSwitch &&
                            (switches.MigrateCodeUseSwitch ||
                             Systems().Session()->LoginSessioner().MigrateStatus != MigrateStatusCode::None));
-    for (const Account& account : Provider().GetUsableBindPlatformList())
+    for (const Ref<AccountBindData>& account : BoundAccounts().GetUsableBindPlatformList())
         account->PlatformUserId.Subscribe({this, &AccountBindView::OnBindStatusChanaged}).AddTo(Disposables());
     OnBindStatusChanaged();
 }
@@ -223,9 +223,9 @@ void AccountBindView::OnInitializeComponent() {
 void AccountBindView::OnBindStatusChanaged() {
     mPlayerAccountBindView->RefreshView();
     RemoveSubitemsFromNode(mStatusLayout);
-    for (const Account& account : Provider().GetUsableBindPlatformList())
+    for (const Ref<AccountBindData>& account : BoundAccounts().GetUsableBindPlatformList())
         AddSubitemToNode<PlatformBindStatusCell>(mStatusLayout)->Binding(account);
-    if (Provider().IsBoundAccount()) {
+    if (BoundAccounts().IsBoundAccount()) {
         AddSubitemToNode<PlatformBindStatusCell>(mStatusLayout)->ShowTip(105255, 105256);
     } else {
         AddSubitemToNode<PlatformBindStatusCell>(mStatusLayout)->ShowTip(105255, 103748);

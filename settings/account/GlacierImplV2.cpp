@@ -16,7 +16,7 @@
 
 namespace {
 
-Ptr<AccountBindData> Account() {
+Ptr<AccountBindData> GlacierAccount() {
     return Systems().Setting()->AccountBindProvider.GetBindData(EnumBindPlatform::Glacier);
 }
 
@@ -53,7 +53,7 @@ AccountInitializationInfo Initialization() {
 void GlacierImplV2::ShowAccountView(EnumGAOpenOperation operation) {
     AccountManager::SetInitializationInfo(Initialization());
     AccountOpenData data{.OpenOperation = operation};
-    if (const Ptr<AccountBindData> account = Account()) {
+    if (const Ptr<AccountBindData> account = GlacierAccount()) {
         data.AccountUuid = account->PlatformUserId.Value();
         data.AccountName = account->PlatformUserName;
     }
@@ -62,7 +62,7 @@ void GlacierImplV2::ShowAccountView(EnumGAOpenOperation operation) {
 
 void GlacierImplV2::InformationLog(bool forceLog) {
     constexpr const char* lastDay = "glacier_info_log_key";
-    const Ptr<AccountBindData> account = Account();
+    const Ptr<AccountBindData> account = GlacierAccount();
     if (!account || !account->IsBound()) return;
     const int32_t today = TimeHelper::GetNowTime().GetDay();
     if (!forceLog && UserDefaultSecured::GetIntForKeyWithUserId(lastDay, -1) == today) return;
