@@ -21,7 +21,7 @@ struct BoundAccount {
 };
 
 // Three platforms have keys of their own, as old as the game.
-BoundAccount Read(const SFSObject& body) {
+BoundAccount ReadAccount(const SFSObject& body) {
     if (body.ContainsKey("facebook"))
         return {"facebook", body.GetUtfString("facebook"), body.GetUtfString("facebookAccountName")};
     if (body.ContainsKey("googlePlay"))
@@ -41,7 +41,7 @@ bool Owns(DevPlayer& player, const BoundAccount& account) {
     return bound && (*bound)["bindId"].Text() == account.Id;
 }
 
-void Bind(DevPlayer& player, const BoundAccount& account) {
+void BindAccount(DevPlayer& player, const BoundAccount& account) {
     DevValue& user = player["user"];
     if (HasOwnKey(account.Platform)) {
         user[account.Platform] = account.Id;
@@ -53,7 +53,7 @@ void Bind(DevPlayer& player, const BoundAccount& account) {
 }
 
 // Where a game is played, for a client that goes there.
-DevValue Describe(DevPlayer& game) {
+DevValue DescribeGame(DevPlayer& game) {
     const DevValue server =
         game.Server.Read({"gsl"})["serverList"].Get("zone", "ZQV" + std::to_string(game.KingdomId()));
     return server.With({{"gameUid", game.GameUid},
@@ -64,12 +64,12 @@ DevValue Describe(DevPlayer& game) {
 }
 
 DevValue UseAccount(DevPlayer& player, const SFSObject& body) {
-    const BoundAccount account = Read(body);
+    const BoundAccount account = ReadAccount(body);
     const bool isBind = body.EnsureGetInt("optType") == static_cast<int32_t>(EnumAccountOperationType::BindAccount);
     if (account.Id.empty()) throw DevError("E100500");
     for (DevPlayer* game : Games(player.Server))
-        if (Owns(*game, account) && (!isBind || game != &player)) return Describe(*game);
-    if (isBind) Bind(player, account);
+        if (Owns(*game, account) && (!isBind || game != &player)) return DescribeGame(*game);
+    if (isBind) BindAccount(player, account);
     return {{"gameUid", ""}, {"status", 0}};
 }
 

@@ -77,7 +77,7 @@ DevValue ClaimGold(DevPlayer& player, const SFSObject&) {
     return {{"gold", player.Gold()}};
 }
 
-DevValue Describe(DevPlayer& player) {
+DevValue DescribeForModerator(DevPlayer& player) {
     return player["user"]
         .Only({"name", "level", "exp", "maxExp", "picVer", "serverId"})
         .With({{"uid", player.GameUid}});
@@ -85,7 +85,7 @@ DevValue Describe(DevPlayer& player) {
 
 DevValue FindOnServer(DevPlayer& player, const SFSObject& body) {
     for (DevPlayer* other : player.Server.Players(body.EnsureGetInt("serverId")))
-        if ((*other)["user"]["name"].Text() == body.EnsureGetUtfString("name")) return Describe(*other);
+        if ((*other)["user"]["name"].Text() == body.EnsureGetUtfString("name")) return DescribeForModerator(*other);
     throw DevError("player_not_found");
 }
 
@@ -100,7 +100,7 @@ DevValue NameModerator(DevPlayer& player, const SFSObject& body) {
 DevValue ListModerators(DevPlayer& player, const SFSObject& body) {
     DevValue moderators = DevValue::List();
     for (DevPlayer* other : player.Server.Players(body.EnsureGetInt("serverId")))
-        if ((*other)["user"]["gmFlag"].Int() > 0) moderators.Add(Describe(*other));
+        if ((*other)["user"]["gmFlag"].Int() > 0) moderators.Add(DescribeForModerator(*other));
     return {{"result", moderators}};
 }
 
