@@ -234,7 +234,7 @@ TEST_F(CheckerTest, AnAccountThatIsBeingDeletedCanBeKept) {
     };
     auto accounts = Make<Accounts>();
     settings->Glacier = accounts;
-    settings->AccountBindProvider.UpdateBindData(AccountBindData(EnumBindPlatform::Glacier, "5"));
+    settings->AccountBindProvider.UpdateBindData(*Make<AccountBindData>(EnumBindPlatform::Glacier, "5"));
     player->GlacierAccountUrlModel = {.Switch = true, .HostUrl = "", .IsLogouting = true};
     Ref<IPreLoginChecker> checker = Make<GlacierAccountLoginChecker>();
     EXPECT_EQ(checker->CheckingRoutine(), Result::Passed) << "no service";

@@ -45,8 +45,8 @@ void SearchView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NOR
 
 void SearchView::OnBind(Binder& node) {
     node("TypeTab", mTabView)("Top/searchInput", mSearchInput)("Top/btnSearch", &SearchView::OnClickBtnSearch);
-    node("PlayerGridView", mPlayerList)("AllianceTableView", mAllianceList);
-    node("BottomLabel", mBottomLabel)("ExplainLabel", mExplain);
+    node("List/PlayerGridView", mPlayerList)("List/AllianceTableView", mAllianceList);
+    node("BottomLabel", mBottomLabel)("List/ExplainLabel", mExplain);
 }
 
 void SearchView::OnInitializeComponent() {

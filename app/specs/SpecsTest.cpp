@@ -80,7 +80,7 @@ TEST_F(StoreRulesTest, ChineseStoresStopGuestsAndMinors) {
     PublishHelper::SetChannelId("kel_android_cn");
     EXPECT_TRUE(IsKEL_CN_LEGAL_GUEST_CANTDO());
     Press(Lang::GetString("confirm"));
-    settings->AccountBindProvider.UpdateBindData(AccountBindData(EnumBindPlatform::Glacier, "5"));
+    settings->AccountBindProvider.UpdateBindData(*Make<AccountBindData>(EnumBindPlatform::Glacier, "5"));
     EXPECT_TRUE(IsKEL_CN_LEGAL_GUEST_CANTDO());
     Press("前往认证");
     certification.Status = EnumIDIdentifyStatus::VALIDATION_LOW_14;
