@@ -54,7 +54,7 @@ TEST_F(SettingsTest, ARefusedSwitchGoesBack) {
 }
 
 TEST_F(SettingsTest, SilenceAndNotificationsExcludeEachOther) {
-    OpenEntry("Notifications");
+    OpenEntry("Notices");
     Look("settings-notifications");
     ScrollTo("Silence");
     Tap("ToggleBtn", "Silence");
@@ -73,7 +73,7 @@ TEST_F(SettingsTest, SilenceAndNotificationsExcludeEachOther) {
 
 TEST_F(SettingsTest, QuietHoursAreThoseOfThePlayersClock) {
     Zone::Set("CST-8");
-    OpenEntry("Notifications");
+    OpenEntry("Notices");
     EXPECT_TRUE(Sees("06:00"));  // 22:00 in UTC
     Tap("ToggleBtn", "Quiet hours");
     WaitUntil([] { return Sees("9h"); });
@@ -104,6 +104,7 @@ TEST_F(SettingsTest, TheOtherLanguageTakesALogin) {
     EXPECT_TRUE(LocalizationService::Instance().IsSimpleChinese());
     EXPECT_TRUE(Sees("更多"));
     SettingView::Open();
+    Run(0.5);
     Look("settings-chinese");
 }
 

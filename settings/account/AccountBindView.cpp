@@ -156,7 +156,7 @@ public:
         constexpr const char* hasBoundKey = "account_bind_flag";  // then the reward is spent
         const bool hadReward =
             UserDefaultSecured::GetBoolForKeyWithUserId(hasBoundKey) || BoundAccounts().IsBoundAccount();
-        mReward->SetActive(!hadReward);
+        mReward->SetActive(!hadReward && !Systems().Player()->GlacierAccountUrlModel.Rewards.empty());
         if (hadReward) {
             UserDefaultSecured::SetBoolForKeyWithUserId(hasBoundKey, true);
             UserDefaultSecured::Flush();
