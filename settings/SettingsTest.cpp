@@ -87,6 +87,8 @@ TEST_F(SettingsTest, ACodeCountsOnce) {
     Press("Redeem");
     WaitUntil([] { return Sees("The code is good"); });
     Look("settings-code");
+    Run(4);  // the toast goes
+    Press("Tap to continue");
     Press("Redeem");
     WaitUntil([] { return Sees("used already"); });
     Type("NONSENSE");
