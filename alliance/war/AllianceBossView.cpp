@@ -66,15 +66,10 @@ private:
     }
 
     void RefreshView() {
-        int32_t& open = Alliances::System().AllianceBossView_SelectIndex;
-        const bool isOpen = open == 0;
+        const bool isOpen = Alliances::System().AllianceBossView_SelectIndex == 0;  // its title doesn't fold it
         RowList rows;
-        rows.Add<AllianceUnfoldingTitle>([this, &open, isOpen](AllianceUnfoldingTitle& row) {
-            row.Show(Lang::GetString("alliance_boss"), isOpen, {this, [this, &open, isOpen] {
-                                                                    open = isOpen ? -1 : 0;
-                                                                    RefreshView();
-                                                                }});
-        });
+        rows.Add<AllianceUnfoldingTitle>(
+            [isOpen](AllianceUnfoldingTitle& row) { row.Show(Lang::GetString("alliance_boss"), isOpen, {}); });
         if (isOpen) {
             rows.Add<AllianceUnfoldedTip>(TaskText());
             rows.Add<AllianceBossCell>(OpenKinds());

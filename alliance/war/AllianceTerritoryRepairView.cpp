@@ -1,6 +1,7 @@
 #include "alliance/war/TerritoryViews.h"
 #include "alliance/war/WarViewParts.h"
 #include "app/specs/GameHelpSpec.h"
+#include "assets/bundles/AssetBundleLoader.h"
 #include "engine/time/Timer.h"
 #include "ui/controls/ProgressBars.h"
 #include "worldmap/territory/TerritoryTiles.h"
@@ -26,31 +27,51 @@ void AllianceTerritoryRepairView::OnBind(Binder& node) {
 
 void AllianceTerritoryRepairView::ShowView(const Ref<AllianceAreaTileModel>& area) {
     mArea = area;
-    const auto smoke = WorldMapRenderCacheManager::GetWorldMapTileEffectAsset(EnumWorldMapTileEffectType::CatchFire);
-    mModel->OnModelMade = {this, [this, smoke](Ptr<Node> model) {
-                               if (smoke)
-                                   InstantiateAutoDisposeAsset(smoke->Locator, smoke->AssetName)->SetParent(model);
-                           }};
+    mModel->OnModelMade = {this, &AllianceTerritoryRepairView::AddSmoke};
     mModel->ShowModel(Alliances::ModelOf(WorldMapRenderCacheManager::GetAllianceAreaBodyRenderAssetInfo(area->Level)));
+    mRepairBtn->SetSpriteName("icon_gold");
+    mDefence->SetIconImageActive(false);
     RefreshView();
     RequestDetail();
+}
+
+void AllianceTerritoryRepairView::AddSmoke(Ptr<Node> model) {
+    const auto smoke = WorldMapRenderCacheManager::GetWorldMapTileEffectAsset(EnumWorldMapTileEffectType::CatchFire);
+    const auto effect =
+        AssetBundleLoader::LoadPrefabAsDisposable(EnumLoaderType::Scene, smoke->Locator, smoke->AssetName);
+    if (const Ref<Template> made = effect.LoomEngineAsset()) made->Clone(model)->SetLayerDeep(model->Layer());
 }
 
 void AllianceTerritoryRepairView::RequestDetail() {
     const auto onDetail = [this](const SFSObject&) {
         RefreshView();
-        mTick = Timer::Every(1, {this, &AllianceTerritoryRepairView::RefreshView});
+        mTick.Dispose();
+        if (IsChanging() || SecondsToWait() > 0)
+            mTick = Timer::Every(1, {this, &AllianceTerritoryRepairView::OnUpdate});
     };
     WorldMapTerritoryController::SendAllianceTerritoryDetailCommand(mArea->LocationId, {this, onDetail});
+}
+
+// Any member may have repaired it meanwhile.
+void AllianceTerritoryRepairView::OnUpdate() {
+    RefreshView();
+    if (SecondsToWait() <= 0) RequestDetail();
+}
+
+bool AllianceTerritoryRepairView::IsChanging() const {
+    return mArea->AreaState() == EnumAreaState::Astate_Destroy || mArea->AreaState() == EnumAreaState::Astate_FixIng;
+}
+
+int32_t AllianceTerritoryRepairView::SecondsToWait() const {
+    return mArea->AreaDetail().RepairTime - TimeHelper::GetWorldTimestampInSec();
 }
 
 void AllianceTerritoryRepairView::RefreshView() {
     constexpr int32_t minute = 60;
     const AllianceAreaDetailModelArea& detail = mArea->AreaDetail();
     const int32_t defence = mArea->Area().LiveDefence(), whole = mArea->Area().MaxDef;
-    const int32_t wait = detail.RepairTime - TimeHelper::GetWorldTimestampInSec();
-    const EnumAreaState state = mArea->AreaState();
-    const bool isDamaged = defence < whole, isLost = state == EnumAreaState::Astate_Destroy;
+    const int32_t wait = SecondsToWait();
+    const bool isDamaged = defence < whole, isLost = mArea->AreaState() == EnumAreaState::Astate_Destroy;
 
     mDefence->Slider()->SetValue(whole > 0 ? static_cast<float>(defence) / static_cast<float>(whole) : 0);
     mDefence->SetProgressBarType(isDamaged ? ProgressBarType::Red : ProgressBarType::Green);
@@ -64,7 +85,6 @@ void AllianceTerritoryRepairView::RefreshView() {
     mCooldown->GetNode()->SetActive(isDamaged && wait > 0);
     mCooldown->SetText(Format(Lang::GetString("105459"), Alliances::DurationText(wait)));
     mRepairBtn->SetNumberText(Format("{0:N0}", detail.RepairValue));
-    mRepairBtn->SetInteractable(
-        isDamaged && wait <= 0 &&
-        (isLost || state == EnumAreaState::Astate_Damaged || state == EnumAreaState::Astate_FixIng));
+    mRepairBtn->SetInteractable(isDamaged && wait <= 0 &&
+                                (IsChanging() || mArea->AreaState() == EnumAreaState::Astate_Damaged));
 }

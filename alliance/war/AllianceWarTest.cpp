@@ -1,10 +1,8 @@
 #include "alliance/cooperation/AllianceScienceModel.h"
 #include "alliance/core/AllianceCommon.h"
 #include "alliance/war/AllianceBossDataSpec.h"
-#include "alliance/war/RtsAssistHelpModel.h"
 #include "alliance/war/TerritoryModels.h"
 #include "alliance/war/TerritoryViews.h"
-#include "alliance/war/UIMainAllianceWeaponIconItem.h"
 #include "alliance/war/YuanJunDetailView.h"
 #include "config/HeroSkillTables.h"
 #include "devserver/features/AllianceHandlers.h"
@@ -159,7 +157,7 @@ TEST_F(AllianceWarTest, SendsAMemberHomeAndRepairsTheWalls) {
     EXPECT_TRUE(Sees("Cooldown"));
 }
 
-TEST_F(AllianceWarTest, HostsTroopsAndLendsHeroes) {
+TEST_F(AllianceWarTest, HostsTroopsAndSendsHisOwn) {
     BeMember(1);
     SendTroops(carla, home, EnumMarchMethodType::MethodYuanSolider);
     YuanJunDetailView::Open();
@@ -181,6 +179,28 @@ TEST_F(AllianceWarTest, HostsTroopsAndLendsHeroes) {
     Look("reinforce-march");
 }
 
+TEST_F(AllianceWarTest, LendsHeroesToWhoAsksForThem) {
+    BeMember(1);
+    Skip(100);
+    System().ShowAllianceHelpView();
+    Run(1);
+    Press("Heroes");
+    Run(1);
+    Look("lending");
+    Tap("mBtnHelp");
+    Run(1);
+    Look("lending-heroes");
+    Tap("helpBtn");
+    EXPECT_TRUE(Sees("Choose a hero first."));
+    Tap("CardPos1/Card");
+    Tap("helpBtn");
+    Run(1);
+    EXPECT_EQ(Sent("rts.war.game.assist.hero").EnsureGetUtfStringArray("uuid").size(), 1u);
+    EXPECT_TRUE(Sees("Nobody needs a hero now."));
+    EXPECT_GT(System().HelpCtrl.LeftHelpAssistsLimitTime.Value(), 7'000);
+    Look("lending-done");
+}
+
 TEST_F(AllianceWarTest, MarksAPlaceAndGathersThere) {
     BeMember(5);
     Visit(openGround);
@@ -200,16 +220,38 @@ TEST_F(AllianceWarTest, MarksAPlaceAndGathersThere) {
     Look("alliance-gathering");
 }
 
-TEST_F(AllianceWarTest, SummonsTheBossAndChargesAWeapon) {
+TEST_F(AllianceWarTest, SummonsABossWhenThereIsNone) {
     BeMember(5);
     System().ShowALlianceBossView();
     Run(2);
     EXPECT_TRUE(Sees("Iron Knight"));
     Look("alliance-boss");
-    CloseWindows();
     EXPECT_EQ(System().BossCtrl.GetPlacedBoss()->FormationType, EnumAllianceBossType::Pack);
     EXPECT_TRUE(System().BossCtrl.ShowAllianceNodeItemRedTip(EnumAllianceBossType::Pack));
     EXPECT_FALSE(System().BossCtrl.ShowAllianceNodeItemRedTip(EnumAllianceBossType::Knight));
+    CloseWindows();
+
+    std::vector<int64_t> parts;
+    for (const DevValue& tile : Player().Kingdom()["tiles"])
+        if (tile["t"] == DevValue(EnumTileType::AllianceBigBoss)) parts.push_back(tile["i"].Long());
+    for (int64_t part : parts) DevWorld(Player()).Remove(part, false);
+    Visit(openGround);
+    System().ShowALlianceBossView();
+    Run(2);
+    Press("Iron Knight");
+    Run(1);
+    Look("alliance-boss-summon");
+    Tap("m_goBtn");
+    Run(2);
+    ASSERT_TRUE(World().PlaceAllianceBossController().Preview());
+    Look("alliance-boss-placing");
+    Tap("BtnMove");
+    Run(4);
+    EXPECT_FALSE(Tiles().GetModelsByType(EnumTileType::AllianceBigBoss).empty());
+    Relogin();
+    Run(1);
+    const Ref<AllianceBossInfo> placed = System().BossCtrl.GetPlacedBoss();
+    EXPECT_TRUE(placed && placed->FormationType == EnumAllianceBossType::Knight);
 }
 
 TEST_F(AllianceWarTest, NamesAKingWhoFillsHisOffices) {
@@ -234,31 +276,28 @@ TEST_F(AllianceWarTest, NamesAKingWhoFillsHisOffices) {
 
 TEST_F(AllianceWarTest, Gallery) {
     BeMember(5);
-    const auto weapon = Make<AllianceScienceModel>();
-    weapon->ParseFrom("774300;1;20");
-    weapon->EffectType = WeaponEffectType::AnyArea;
-    weapon->SwMaxNum = 1;
-    weapon->Radius = 2;
-    weapon->LifeCycle = 259'200;
-    weapon->DeploySupply = 2'000;
-    weapon->DeployParts = 100;
-    System().ScienceDataProvider.ClearAllianceScience();
-    System().ScienceDataProvider.AddAllianceScienceModel(weapon);
+    const Ref<AllianceScienceModel> weapon = System().ScienceDataProvider.GetAllianceScienceModelByID(774300);
     const auto tile = Make<AllianceWeaponTileModel>(World());
     tile->ItemId = weapon->ItemId;
     tile->LocationId = DevWorld::PointOf(ownWeapon);
     tile->EndTime = TimeHelper::GetWorldTimestampInSec() + 3'600;
-    const auto request = Make<RtsAssistHelpModel>();
-    request->ParseFrom(DevValue{{"uid", ada}, {"name", "Ada"}, {"msg", "rts_war_game_request_default"}}.ToObject());
     Gallery({
         {"weapon-list", [] { System().ShowAllianceWeaponPlaceView(); }, "Space Warp"},
-        {"weapon-info", [&] { AllianceWeaponInfoView::OpenKind(weapon); }, "5x5"},
-        {"weapon-charge", [&] { AllianceWeaponChargeView::Open(tile); }, "2,000"},
+        {"weapon-info", [&] { AllianceWeaponInfoView::OpenKind(weapon); }, "9x9"},
+        {"weapon-charge", [&] { AllianceWeaponChargeView::Open(tile); }, "3,000"},
     });
     AllianceWeaponChargeView::Open(tile);
     Tap("confirmBtn");
     Run(1);
     EXPECT_TRUE(Sees("has been charged"));
+
+    Tap("uimainallianceweaponiconitem/Icon");
+    Run(1);
+    Press("Space Warp");
+    Arrive(SceneType::BigMap);
+    Run(2);
+    EXPECT_TRUE(World().PlaceAllianceWeaponController().Preview());
+    Look("weapon-placing");
 }
 
 }  // namespace

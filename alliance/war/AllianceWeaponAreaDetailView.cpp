@@ -1,6 +1,7 @@
 #include "alliance/war/TerritoryViews.h"
 #include "alliance/war/WarViewParts.h"
 #include "app/specs/GameHelpSpec.h"
+#include "config/ArmsTables.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
 #include "heroes/core/HeroCardInfo.h"
@@ -98,7 +99,9 @@ public:
 
     void ShowMember(const Member& member, bool isOpen) {
         const MassMarchTeamMemberModel& march = *member.MassMarchTeamMemberModel;
-        mHead->SetPlayerInfo(march.Uid, march.PicVer);
+        const auto kind = ArmsConfig::GetDataById(march.GetMaxCountArmyID());
+        mIcon->GetNode()->SetActive(bool(kind));
+        if (kind) Alliances::ShowIcon(mIcon, kind->GetHeadIcon());
         mName->SetText(march.Name);
         mCount->SetText(Format("{0}: {1:N0}", Lang::GetString("137424"), march.TotalTroops));
         mState->SetText(member.StateString);
@@ -118,13 +121,13 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("m_moveNode", [this] { Callback<>{OnSelect}(); });  // which binds it anew
-        node("m_moveNode/m_head", mHead)("m_moveNode/Texts/m_nameTxt", mName)("m_moveNode/Texts/m_armyNum", mCount);
+        node("m_moveNode/m_icon", mIcon)("m_moveNode/Texts/m_nameTxt", mName)("m_moveNode/Texts/m_armyNum", mCount);
         node("m_moveNode/Texts/m_statusTxt", mState)("m_moveNode/m_arrow", mArrow);
         node("HeroHorizontalLayout", mHeroes)("ArmyGridLayout", mSoldiers);
         node("DismissBtn", mDismissBtn, [this] { Callback<>{DismissCallback}(); });
     }
 
-    Ref<UIPlayerHead> mHead;
+    Ref<AdvancedImage> mIcon;
     Ref<StyledText> mName, mCount, mState;
     Ref<Node> mArrow, mHeroes, mSoldiers, mDismissBtn;
 };
@@ -143,7 +146,8 @@ void AllianceWeaponAreaDetailView::OnCLickedHelpItem() {
 }
 
 void AllianceWeaponAreaDetailView::OnBind(Binder& node) {
-    node("m_NodeUp/Row/m_layer3D", mModel)("m_NodeUp/Row/Texts/State/m_statLabel", mState)("m_NodeUp/m_tipsLabel", mTips);
+    node("m_NodeUp/Row/m_layer3D", mModel)("m_NodeUp/Row/Texts/State/m_statLabel", mState)("m_NodeUp/m_tipsLabel",
+                                                                                           mTips);
     node("m_NodeUp/Row/Texts/detailInfos", mLines)("m_listContainer", mList);
     node("m_NodeUp/Row/Texts/State/m_btnHelp2", mHelpBtn, [this] { mAdapter->GetHelpBtnCallback()(); });
     node("m_withdrawBtn", mWithdrawBtn, [this] { mAdapter->GetWithDrawBtnCallback()(); });

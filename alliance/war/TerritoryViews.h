@@ -51,8 +51,12 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void ShowView(const Ref<AllianceAreaTileModel>& area);
+    void AddSmoke(Ptr<Node> model);
     void RequestDetail();
+    void OnUpdate();
     void RefreshView();
+    bool IsChanging() const;
+    int32_t SecondsToWait() const;  // until it can be repaired again
 
     Ref<AllianceAreaTileModel> mArea;
     Ref<ModelImage> mModel;
@@ -93,6 +97,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void ShowView(const AllianceScienceModel& weapon);
+    void ShowRange(int32_t radius);
 
     Ref<UIHotImage> mPicture;
     Ref<StyledText> mName, mDescription, mRange;

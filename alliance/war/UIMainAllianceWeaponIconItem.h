@@ -1,12 +1,12 @@
 #pragma once
 // The main screen's way to the super weapons, for those who may place one.
 
-#include "ui/core/UIObject.h"
+#include "ui/main/IMainUIProperty.h"
 
-class UIMainAllianceWeaponIconItem : public UIItem {
+class UIMainAllianceWeaponIconItem : public IMainUIProperty {
 public:
-    UIMainAllianceWeaponIconItem() { SetAsset("alliancesystem"); }
-    static bool VisibleCondition();
+    UIMainAllianceWeaponIconItem() : IMainUIProperty(AtHome()) { SetAsset("alliancesystem"); }
+    bool VisibleCondition() const override;
 
 private:
     void OnBind(Binder& node) override;

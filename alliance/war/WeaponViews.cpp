@@ -106,10 +106,9 @@ void AllianceWeaponInfoView::AddTo(UIAlertBody& popup, Ptr<Node> holder, const R
     const Ref<AllianceScienceModel> kind = Weapons::Science().GetAllianceScienceModelByID(weapon->ItemId);
     if (!kind) return;
     const auto view = popup.AddSubitemToNode<AllianceWeaponInfoView>(holder);
-    const int32_t side = Weapons::SideOf(weapon->Range);
     view->ShowView(*kind);
+    view->ShowRange(weapon->Range);  // it keeps what it was built with
     view->mDescription->SetText(Format(Lang::GetString(kind->Config->Description), weapon->Para2));
-    view->mRange->SetText(Format(Lang::GetString("alliance_weapon_range_label"), Format("{0}x{1}", side, side)));
     view->mTime->Until(weapon->EndTime, {&popup, [&popup] { popup.CloseAlert(); }});
 }
 
@@ -130,13 +129,17 @@ void AllianceWeaponInfoView::OnBind(Binder& node) {
 }
 
 void AllianceWeaponInfoView::ShowView(const AllianceScienceModel& weapon) {
-    const int32_t side = Weapons::SideOf(weapon.Radius);
     mPicture->SetHotImageId(std::string(weapon.Config->Icon));
     mName->SetText(Lang::GetString(weapon.Config->Name));
     mDescription->SetText(weapon.GetDescription());
-    mRange->SetText(Format(Lang::GetString("alliance_weapon_range_label"), Format("{0}x{1}", side, side)));
+    ShowRange(weapon.Radius);
     mTime->Pattern = Lang::GetString("alliance_weapon_life_label");
     mTime->SetText(Format(mTime->Pattern, Alliances::DurationText(weapon.LifeCycle)));
+}
+
+void AllianceWeaponInfoView::ShowRange(int32_t radius) {
+    const int32_t side = Weapons::SideOf(radius);
+    mRange->SetText(Format(Lang::GetString("alliance_weapon_range_label"), Format("{0}x{1}", side, side)));
 }
 
 // ---- charging one ----
@@ -185,7 +188,7 @@ void AllianceWeaponChargeView::OnClickConfirmBtn() {
 
 // ---- the way to them from home ----
 
-bool UIMainAllianceWeaponIconItem::VisibleCondition() {
+bool UIMainAllianceWeaponIconItem::VisibleCondition() const {
     return Systems().Player()->DataConfig.AlScienceCfg.Switch && Alliances::Me().IsInAlliance() &&
            Alliances::May(EnumAllianceAuthority::ResearchSuperWeapon);
 }
@@ -197,7 +200,5 @@ void UIMainAllianceWeaponIconItem::OnBind(Binder& node) {
 }
 
 void UIMainAllianceWeaponIconItem::OnInitializeComponent() {
-    const auto refresh = [this] { Root()->SetActive(VisibleCondition()); };
-    refresh();
-    Timer::Every(1, {this, refresh}).AddTo(Disposables());
+    Timer::Every(1, {this, &UIMainAllianceWeaponIconItem::UpdateVisibility}).AddTo(Disposables());
 }

@@ -18,7 +18,7 @@ using DevMarches::CountOf;
 
 constexpr double workOfASoldier = 1.0 / 60'000;  // on a wall, in a millisecond
 constexpr int32_t garrison = 50'000, npcGuards = 2'000, repairCost = 200, repairMinutes = 30;
-constexpr int32_t fortressSupplies = 5'000, mineSupplies = 2'000;
+constexpr int32_t fortressSupplies = 5'000, withdrawalSupplies = 1'000, mineSupplies = 2'000;
 constexpr int64_t weaponLifeMs = 3 * 86'400'000LL, bossLifeMs = 86'400'000;
 
 EnumTileType TypeOf(const DevValue& building) { return EnumTileType{building["type"].Int()}; }
@@ -76,6 +76,7 @@ DevValue Body(DevServer& server, const DevValue& building) {
     if (TypeOf(building) == EnumTileType::AllianceArea)
         body.Merge({{"alreadyNpcSoldier", npcGuards},
                     {"maxNpcSoldier", npcGuards},
+                    {"recycle_supplies", withdrawalSupplies},
                     {"repairCd", repairMinutes},
                     {"repairValue", repairCost}});
     if (TypeOf(building) == EnumTileType::AllianceWeapon)
@@ -165,27 +166,37 @@ DevValue& Wanted(DevPlayer& player, const SFSObject& body) {
     return *building;
 }
 
+void Spend(DevPlayer& player, DevValue& alliance, int32_t supplies, int32_t parts) {
+    if (alliance["supplies"].Long() < supplies || alliance["science_parts"].Long() < parts) throw DevError("11533");
+    alliance["supplies"] -= supplies;
+    if (parts > 0) alliance["science_parts"] -= parts;
+    DevAlliances::PushUpdate(player.Server, alliance);
+}
+
 DevValue& Build(DevPlayer& player, EnumTileType type, int64_t point, DevValue more, int32_t supplies, int32_t parts) {
     DevValue& alliance =
         DevAlliances::OwnWithRight(player, type == EnumTileType::SuperMine ? EnumAllianceAuthority::PlaceSupplyDepot
                                                                            : EnumAllianceAuthority::PlaceCommand);
     if (!DevWorld(player).IsClear(point, WorldMapSpec::GetTileLength(type))) throw DevError("108733");
-    if (alliance["supplies"].Long() < supplies || alliance["science_parts"].Long() < parts) throw DevError("11533");
-    alliance["supplies"] -= supplies;
-    if (parts > 0) alliance["science_parts"] -= parts;
+    Spend(player, alliance, supplies, parts);
     const DevValue made{{"uid", player.NewUuid()},       {"type", type}, {"point", point},
                         {"alliance", alliance["uid"]},   {"level", 1},   {"curDef", 100},
                         {"founded", player.Now() / 1000}};
     DevValue& building = player.Kingdom()["buildings"].Add(made.With(more));
-    DevAlliances::PushUpdate(player.Server, alliance);
     DevTerritory::Refresh(player, building);
     return building;
 }
 
 DevValue Create(DevPlayer& player, const SFSObject& body) {
+    const auto stands = [&](int32_t number) {
+        return std::ranges::any_of(player.Kingdom()["buildings"], [&](const DevValue& each) {
+            return TypeOf(each) == EnumTileType::AllianceArea && each["count"].Int() == number &&
+                   DevTerritory::IsHolder(player, each);
+        });
+    };
     int32_t count = 1;
-    for (const DevValue& each : player.Kingdom()["buildings"])
-        if (TypeOf(each) == EnumTileType::AllianceArea && DevTerritory::IsHolder(player, each)) ++count;
+    while (stands(count)) ++count;
+    if (count > std::ssize(TerritoryConfig::DataList())) throw DevError("server_march_target");
     const DevValue& fortress =
         Build(player, EnumTileType::AllianceArea, body.EnsureGetLong("point"), {{"count", count}}, fortressSupplies, 0);
     DevWorld(player).Push("push.territory.create",
@@ -218,6 +229,8 @@ DevValue Cancel(DevPlayer& player, const SFSObject& body) {
     const DevValue& building = Wanted(player, body);
     if (!DevTerritory::IsHolder(player, building) || DevAlliances::Membership(player)["rank"].Int() < 4)
         throw DevError("115286");
+    if (TypeOf(building) == EnumTileType::AllianceArea)
+        Spend(player, DevAlliances::OwnWithRight(player, EnumAllianceAuthority::PlaceCommand), withdrawalSupplies, 0);
     Raze(player, building);
     return DevValue::Object();
 }

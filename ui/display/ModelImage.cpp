@@ -2,8 +2,19 @@
 
 #include "engine/core/Log.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
 #include "ui/display/RenderTextureImageHandle.h"
 #include "ui/effects/ImageExtension.h"
+
+namespace {
+
+// A view that was opened just now has no places yet.
+Vector2 SizeOf(Ptr<Node> image) {
+    const Vector2 size = image->Size();
+    return size.x > 0 && size.y > 0 ? size : Vector2(Layout::PreferredSize(image, 0), Layout::PreferredSize(image, 1));
+}
+
+}  // namespace
 
 ModelImage::Model ModelImage::InOwnBundle(std::string_view name) {
     return {AssetBundleLocator::CreateWithFix(std::string(name) + "/res"), std::string(name)};
@@ -37,7 +48,7 @@ void ModelImage::ShowModel(const Model& model, Pose pose) {
 
 void ModelImage::OnLoadOk(Ptr<Node> model, Pose pose) {
     if (!model) return;
-    const Vector2 size = Pixels.x > 0 ? Pixels : Root()->Size();
+    const Vector2 size = Pixels.x > 0 ? Pixels : SizeOf(Root());
     mHandle->SetRenderData(mImage, model, ViewType, static_cast<int32_t>(size.x), static_cast<int32_t>(size.y));
     model->SetLocalScale(model->LocalScale() * pose.Scale);
     model->SetLocalPosition(model->LocalPosition() + Vector3(0, pose.Lift, 0));

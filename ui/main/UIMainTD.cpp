@@ -1,6 +1,7 @@
 #include "ui/main/UIMainTD.h"
 
 #include "activities/framework/views/MainShowActivityPanel.h"
+#include "alliance/war/UIMainAllianceWeaponIconItem.h"
 #include "app/platform/PlatformHelper.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/VisitBuildingController.h"
@@ -54,6 +55,7 @@ constexpr std::pair<Fragment, const char*> mainScreenHosts[] = {
     {Fragment::ThroneTreasure, "Footer/LeftAndRightAnchor/RightDown/ThroneTreasure"},
     {Fragment::QuestChapter, "Footer/ChapterTaskNode"},
     {Fragment::TimeRwd, "Footer/LeftAndRightAnchor/RightDown/TimeRwd"},
+    {Fragment::AllianceWeaponPlace, "Footer/LeftAndRightAnchor/RightDown/AllianceWeaponPlace"},
     {Fragment::WatchTower, "Footer/LeftAndRightAnchor/RightDown/WatchTowerButton"},
     {Fragment::Burning, "Footer/LeftAndRightAnchor/RightDown/BurningButton"},
     {Fragment::Help, "Footer/LeftAndRightAnchor/RightDown/HelpButton"},
@@ -108,6 +110,7 @@ void RegisterMainScreen(UIViewLayer& layer) {
     creater.RegisterItemType<OnlineRewardEnter>(Fragment::TimeRwd);
     creater.RegisterItemType<ThroneTreasureEnter>(Fragment::ThroneTreasure);
     creater.RegisterItemType<ResPedLarEnter>(Fragment::ResPedLarEnter);
+    creater.RegisterItemType<UIMainAllianceWeaponIconItem>(Fragment::AllianceWeaponPlace);
     RegisterMainEntries(creater);
     RegisterMoreEntries(creater);
     RegisterQuestEntries(creater);

@@ -320,14 +320,16 @@ TEST_F(TerritoryTest, MarchesSayWhatHappensToTheirBuilding) {
 TEST_F(TerritoryTest, OnlyTheLeaderTakesAFortressDownAndOnlyForSupplies) {
     BeMember(4);
     Visit(ownFortress);
-    const Ref<AllianceAreaTileModel> fortress = At<AllianceAreaTileModel>(ownFortress);
-    const auto page = Make<AllianceAreaDetailAdapter>(fortress);
-    page->GetWithDrawBtnCallback()();
+    TapTile(ownFortress);
+    Press("Details");
+    Run(1);
+    Press("Recycle");
     EXPECT_TRUE(Sees("Only the leader can withdraw the Headquarters."));
     EXPECT_FALSE(Make<AllianceAreaDetailAdapter>(At<AllianceAreaTileModel>(otherFortress))->GetWithDrawBtnCallback());
 
     Alliances::Mine().Rank = 5;
-    page->GetWithDrawBtnCallback()();
+    Press("Recycle");
+    EXPECT_TRUE(Sees("It costs your alliance 1000 supplies"));
     Press("OK");
     Press("OK");
     Run(2);
