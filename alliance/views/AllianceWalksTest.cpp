@@ -117,7 +117,7 @@ TEST_F(AllianceWalksTest, TheLeaderAcceptsPromotesKicksAndHandsOver) {
     BeMember(5);
     DevAlliances::Apply(Server->Player(bruno), Alliance("a1"), "<b>Hi</b>");
     DevAlliances::Apply(Server->Player(farid), Alliance("a1"));
-    WaitUntil([] { return Badge() == 2; });
+    WaitUntil([] { return Mine().ApplyCount.Value() == 2; });
     Tap("uiallianceitem");
     Tap("memberBtn");
     Press("Applicants");
@@ -134,7 +134,7 @@ TEST_F(AllianceWalksTest, TheLeaderAcceptsPromotesKicksAndHandsOver) {
     EXPECT_TRUE(Sees("<b>Hi</b>"));
     Press("OK");
     Press("Accept");
-    EXPECT_EQ(Badge(), 0);
+    EXPECT_EQ(Mine().ApplyCount.Value(), 0);
 
     Press("Recruit");
     Press("Bruno");

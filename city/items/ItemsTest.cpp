@@ -96,7 +96,8 @@ TEST_F(ItemsTest, ListsFollowPushesInTheirOrder) {
                                              {{"itemId", "200322"}, {"count", 1}, {"vanishTime", now - 60}}})}});
     Player().Push("push.item.del", {{"itemId", "200300"}, {"count", 0}});
     AwaitCount(woodPack, 0);
-    EXPECT_EQ(Ids(packs), (std::vector{200332, 200301, 200302, 200310, 200320, 200330, 200331, 200360, 200380}));
+    EXPECT_EQ(Ids(packs), (std::vector{200332, 200301, 200302, 200310, 200320, 200330, 200331, 200360, 200380, 200370,
+                                       200371, 200373}));
 
     EXPECT_EQ(Ids(Bag().GetBagItemsByGroup(SpeedUpUsingGroup::City)),
               (std::vector{200230, 200200, 200201, 200202, 200203, 200204}));
