@@ -190,10 +190,12 @@ void MailDataController::SendMailReadStatusCommand(const Ref<MailInfoModel>& mai
     Command("mail.read.status").PutUtfString("uid", mail->Uid).PutInt("type", TypeNumber(mail)).Send();
 }
 
+// A channel's first mail comes without a number of its own.
 void MailDataController::SendMailDialogReadCommand(const Ref<MailInfoModel>& mail) {
-    if (mail->UnRead <= 0) return;
+    MailCountModel& count = ParentSystem.DataProvider.MailCount;
+    if (mail->UnRead <= 0 && count.GetUnReadCount(mail->ChannelId) <= 0) return;
     Command("chatMail.read").PutInt("type", TypeNumber(mail)).Send();
-    ParentSystem.DataProvider.MailCount.SetUnReadCount(mail->ChannelId, 0);
+    count.SetUnReadCount(mail->ChannelId, 0);
     mail->SetMaildRead();
 }
 

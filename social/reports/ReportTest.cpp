@@ -167,6 +167,13 @@ TEST_F(ReportTest, HuntsAndGatheringsGrowOneMailEach) {
     Run(1);
     EXPECT_FALSE(Newest<MailMonsterReportInfoModel>(CHANNELID_MONSTER));
 
+    DevReports::TellHunt(Player(), March(), Monster(400), 400, drops);  // the first of its channel
+    Run(0.5);
+    EXPECT_EQ(Mails().DataProvider.MailCount.GetUnReadCount(CHANNELID_MONSTER), 1);
+    MailMonsterReportView::Open(Newest<MailMonsterReportInfoModel>(CHANNELID_MONSTER));
+    Run(1);
+    EXPECT_EQ(Mails().DataProvider.MailCount.GetUnReadCount(CHANNELID_MONSTER), 0);
+    PressBack();
     Press("Gathering Reports");
     Run(1);
     Look("report-gatherings");
