@@ -57,28 +57,24 @@ DevValue Upgrade(DevPlayer& player, Body body) {
     const bool isMine = TypeOf(*building) == EnumTileType::SuperMine;
     DevValue& alliance = DevAlliances::OwnWithRight(
         player, isMine ? EnumAllianceAuthority::PlaceSupplyDepot : EnumAllianceAuthority::PlaceCommand);
-    if (alliance["supplies"].Long() < UpgradeCost(*building)) throw DevError("11533");
     const int32_t level = (*building)["level"].Int();
     if (level >= highestLevel || (isMine && BestFortress(player) < level)) throw DevError("server_march_target");
-    alliance["supplies"] -= UpgradeCost(*building);
+    DevTerritory::Spend(player, alliance, UpgradeCost(*building));
     const int32_t defence = DevTerritory::Told(player.Server, *building)["maxDef"].Int();
     (*building)["level"] = level + 1;
     (*building)["curDef"] += DevTerritory::Told(player.Server, *building)["maxDef"].Int() - defence;
     DevTerritory::Refresh(player, *building);
-    DevAlliances::PushUpdate(player.Server, alliance);
     return {{"remainGold", player.Gold()}};
 }
 
 DevValue Charge(DevPlayer& player, Body body) {
-    constexpr int64_t day = 86'400;
     DevValue* weapon = DevTerritory::At(player, body.EnsureGetLong("point"));
     if (!weapon || !DevTerritory::IsHolder(player, *weapon)) throw DevError("server_march_target");
     DevValue& alliance = DevAlliances::OwnWithRight(player, EnumAllianceAuthority::ResearchSuperWeapon);
-    if (alliance["supplies"].Long() < mineSupplies) throw DevError("11533");
-    alliance["supplies"] -= mineSupplies;
-    (*weapon)["endTime"] += 3 * day;
+    const DevValue rules = player.Server.Read({"research", (*weapon)["itemId"].Text(), "weapon"});
+    DevTerritory::Spend(player, alliance, rules["deploy_supply"].Int(), rules["deploy_parts"].Int());
+    (*weapon)["endTime"] += rules["life_cycle"].Int();
     DevTerritory::Refresh(player, *weapon);
-    DevAlliances::PushUpdate(player.Server, alliance);
     return DevValue::Object();
 }
 

@@ -166,19 +166,12 @@ DevValue& Wanted(DevPlayer& player, const SFSObject& body) {
     return *building;
 }
 
-void Spend(DevPlayer& player, DevValue& alliance, int32_t supplies, int32_t parts) {
-    if (alliance["supplies"].Long() < supplies || alliance["science_parts"].Long() < parts) throw DevError("11533");
-    alliance["supplies"] -= supplies;
-    if (parts > 0) alliance["science_parts"] -= parts;
-    DevAlliances::PushUpdate(player.Server, alliance);
-}
-
 DevValue& Build(DevPlayer& player, EnumTileType type, int64_t point, DevValue more, int32_t supplies, int32_t parts) {
     DevValue& alliance =
         DevAlliances::OwnWithRight(player, type == EnumTileType::SuperMine ? EnumAllianceAuthority::PlaceSupplyDepot
                                                                            : EnumAllianceAuthority::PlaceCommand);
     if (!DevWorld(player).IsClear(point, WorldMapSpec::GetTileLength(type))) throw DevError("108733");
-    Spend(player, alliance, supplies, parts);
+    DevTerritory::Spend(player, alliance, supplies, parts);
     const DevValue made{{"uid", player.NewUuid()},       {"type", type}, {"point", point},
                         {"alliance", alliance["uid"]},   {"level", 1},   {"curDef", 100},
                         {"founded", player.Now() / 1000}};
@@ -216,6 +209,12 @@ DevValue CreateWeapon(DevPlayer& player, const SFSObject& body) {
     const int64_t end = (player.Now() + weaponLifeMs) / 1000;
     const int32_t kind = body.EnsureGetInt("item_id");
     if (!Alliance_ScienceConfig::GetDataById(kind)) throw DevError("server_march_target");
+    const auto isSame = [&](const DevValue& each) {
+        return each["itemId"].Int() == kind && DevTerritory::IsHolder(player, each);
+    };
+    const DevValue& alliance = DevAlliances::Own(player);
+    if (std::ranges::count_if(player.Kingdom()["buildings"], isSame) >= alliance["levels"][std::to_string(kind)].Int())
+        throw DevError("server_march_target");
     const DevValue rules = player.Server.Read({"research", std::to_string(kind), "weapon"});
     const DevValue& weapon =
         Build(player, EnumTileType::AllianceWeapon, body.EnsureGetLong("point"),
@@ -230,7 +229,8 @@ DevValue Cancel(DevPlayer& player, const SFSObject& body) {
     if (!DevTerritory::IsHolder(player, building) || DevAlliances::Membership(player)["rank"].Int() < 4)
         throw DevError("115286");
     if (TypeOf(building) == EnumTileType::AllianceArea)
-        Spend(player, DevAlliances::OwnWithRight(player, EnumAllianceAuthority::PlaceCommand), withdrawalSupplies, 0);
+        DevTerritory::Spend(player, DevAlliances::OwnWithRight(player, EnumAllianceAuthority::PlaceCommand),
+                            withdrawalSupplies);
     Raze(player, building);
     return DevValue::Object();
 }
@@ -343,6 +343,13 @@ void Found(DevPlayer& anyLord) {
 
 DevValue* DevTerritory::At(DevPlayer& anyLord, int64_t point) {
     return anyLord.Kingdom()["buildings"].Find("point", point);
+}
+
+void DevTerritory::Spend(DevPlayer& player, DevValue& alliance, int32_t supplies, int32_t parts) {
+    if (alliance["supplies"].Long() < supplies || alliance["science_parts"].Long() < parts) throw DevError("11533");
+    alliance["supplies"] -= supplies;
+    if (parts > 0) alliance["science_parts"] -= parts;
+    DevAlliances::PushUpdate(player.Server, alliance);
 }
 
 DevValue DevTerritory::Told(DevServer& server, const DevValue& building) { return Territories::Body(server, building); }

@@ -75,10 +75,10 @@ void WorldMapSystem::OnUpdate(float delta) { mTileController->Update(delta); }
 
 // What was to be placed while the map wasn't shown.
 void WorldMapSystem::OnBringToFront() {
-    const Ref<WorldMapPlacingController> placers[] = {mPlaceAllianceBossController,    mPlaceAllianceAreaController,
-                                                      mPlaceAllianceAreaResController, mSummonsMonsterController,
-                                                      mNewYearWishController,          mNewYearActiveController,
-                                                      mNewYearWishResController};
+    const Ref<WorldMapPlacingController> placers[] = {mPlaceAllianceBossController, mPlaceAllianceWeaponController,
+                                                      mPlaceAllianceAreaController, mPlaceAllianceAreaResController,
+                                                      mSummonsMonsterController,    mNewYearWishController,
+                                                      mNewYearActiveController,     mNewYearWishResController};
     for (const auto& placer : placers)
         if (placer->IsPlacing())
             Timer::After(waitBeforePlacing, {placer, &WorldMapPlacingController::DoPlace}).AddTo(Disposables());
