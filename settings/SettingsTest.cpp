@@ -78,6 +78,17 @@ TEST_F(SettingsTest, QuietHoursAreThoseOfThePlayersClock) {
     Tap("ToggleBtn", "Quiet hours");
     WaitUntil([] { return Sees("9h"); });
     Look("settings-quiet-hours");
+    Press("OK");
+
+    Tap("Texts", "Quiet hours");
+    Type("07", "StartHour");
+    Type("30", "StartMinutes");
+    Look("settings-hours");
+    Tap("mBtnConfirm");
+    EXPECT_EQ(Sent("parse.push.set").GetUtfString("st"), "2330");
+    WaitUntil([] { return Sees("23:30 to 07:00"); });
+    Press("OK");
+    EXPECT_TRUE(Sees("07:30"));
     Zone::Set(nullptr);
 }
 
@@ -153,6 +164,22 @@ TEST_F(SettingsTest, PlayersAreFoundAndBlocked) {
     Press("Search");
     Run(2);
     Look("settings-search-alliances");
+}
+
+TEST_F(SettingsTest, AFurtherPageIsPulled) {
+    constexpr int32_t twins = 25;  // a page has 20
+    for (int32_t i = 1; i <= twins; ++i) {
+        DevPlayer& twin = Server->Player(std::to_string(400000 + i));
+        twin["user"]["name"] = "Twin-" + std::to_string(i);
+    }
+    OpenEntry("Search");
+    Type("twin");
+    Press("Search");
+    WaitUntil([] { return Sees("Twin-1"); });
+    ScrollTo("Twin-20");
+    ScrollTo("Twin-25");
+    EXPECT_EQ(AllSent("search.player").size(), 2u);
+    EXPECT_TRUE(Sees("That is all"));
 }
 
 TEST_F(SettingsTest, ABirthdayIsEnteredOnce) {
