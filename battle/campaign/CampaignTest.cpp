@@ -184,7 +184,7 @@ TEST_F(CampaignTest, AWonRoomGetsNewLevelsThatCanBeSwept) {
 
     Tap("mLayerRewardBox");  // the fifth flag has come
     Look("box");
-    Press("3");
+    Tap("itempresenter", "3");
     Tap("Bottom/m_btnReward");
     Run(2);
     EXPECT_EQ(Player().Kept["campaign"]["box"]["flags"].Int(), 0);

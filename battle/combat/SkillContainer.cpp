@@ -73,7 +73,7 @@ void SkillContainer::AddSkill(int32_t skillId, float skillValue, Ptr<RTSVirtualH
 
 void SkillContainer::AddFollowingSkill(const RTSCfgEffect& effect, Ptr<RTSVirtualHeroEntity> hero) {
     const CfgRecord<RTSCfgEffect> following = RTSCfgContainers::Get().GetEffect(effect.relativeEffect);
-    if (!following || spawnedSkills.Has(effect.relativeEffect)) return;
+    if (!following || spawnedSkills.Has(following->GetParamValue(0))) return;
     const Unit entity = CreateSkillEntity(following->GetParamValue(0), hero, 1, WeaponType::SkillProjectile);
     if (!entity) return;
     entity->SelfData().SkillEffect = following;

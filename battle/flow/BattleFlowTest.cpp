@@ -3,6 +3,7 @@
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/RTSBattleOver.h"
 #include "battle/flow/RTSReferee.h"
+#include "battle/units/BattleUnitConfig.h"
 #include "battle/units/GroundInputEntity.h"
 #include "battle/units/RTSActiveEntity.h"
 #include "battle/units/RTSUnitClusterConfig.h"
@@ -116,6 +117,64 @@ TEST_F(BattleFlowTest, LeftBattlesLeaveNothing) {
     for (const auto& [type, count] : LiveObjects::Count())
         if (type.starts_with("RTS") || type.starts_with("Battle") || type.ends_with("Entity") || type == "UnitData")
             EXPECT_LE(count, before[type]) << type;
+}
+
+// Battles whose ground and units are downloaded.
+class BattleAwayTest : public BattleFlowTest {
+protected:
+    BattleAwayTest() { Downloads = true; }
+
+    static void Enter(Mode mode, int32_t level, int32_t pos, Game game) {
+        const auto start = [=] {
+            Battle().StartClimbAttack(
+                mode, level, pos, game, {[mode] {
+                    if (mode != Mode::Attack) return;
+                    Battle().SetAttackers(Systems().Hero()->HeroListManager.GetStrongestHeroes(5));
+                    Battle().PrepareMap();
+                }});
+            Run(1);
+        };
+        start();
+        if (Sees("Download")) {
+            Press("Download");
+            WaitUntil([] { return Battle().EnsureRtsAsset("", false); });
+            CloseWindows();
+            start();
+        }
+        Arrive(SceneType::RTSBattle);
+        Run(1);
+    }
+    static Ref<RTSActiveEntity> Building(int32_t id) {
+        return Layer()->ActiveSubsets->TryGetEntity([id](RTSActiveEntity& unit) {
+            return unit.SelfData().UnitConfig && unit.SelfData().UnitConfig->ID == id && !unit.IsDead();
+        });
+    }
+};
+
+TEST_F(BattleAwayTest, HisOwnBuildingsStayWhereHeDraggedThem) {
+    constexpr int32_t base = 1, storehouse = 2, mine = 9;
+    Enter(Mode::Manage, 102, mine, Game::RTS_RES_LEVEL);
+    const auto placeOf = [](int32_t id) { return Building(id)->SelfData().Position.Value(); };
+    const auto drag = [&](const Vector3& to) {
+        const Vector2 from = OnScreen(Building(storehouse)->GetColliderPosition());
+        TapAt(from);
+        Run(0.5);
+        Drag(from, OnScreen(to) - from);
+    };
+    const Vector3 before = placeOf(storehouse), wanted{34, 0, 30};
+    drag(wanted);
+    Look("own-building-moved");
+    const Vector3 moved = placeOf(storehouse);
+    EXPECT_LT(Distance({moved.x, 0, moved.z}, wanted), 3);
+    EXPECT_GT(Distance(moved, before), 10);
+    drag(placeOf(base));  // there it can't stand
+    EXPECT_EQ(placeOf(storehouse), moved);
+    PressBack();
+    Arrive(SceneType::RTSZone);
+    EXPECT_EQ(AllSent("rts.pvp.island.set").size(), 1u);
+    Relogin();
+    Enter(Mode::Manage, 102, mine, Game::RTS_RES_LEVEL);
+    EXPECT_EQ(placeOf(storehouse), moved);
 }
 
 }  // namespace

@@ -116,7 +116,8 @@ TEST_F(BattleViewsTest, ASkillIsDraggedToWhereItStrikes) {
     ASSERT_TRUE(tower);
     const float life = tower->SelfData().UnitHp.Value();
     const Vector2 from = place(NodeNamed("m_layerHero4")->FindDeep("ItemEventButton"));
-    Drag(from, OnScreen(tower->GetColliderPosition()) - from);
+    const Vector3 foot = tower->SelfData().Position.Value();  // the shells fall round a place on the ground
+    Drag(from, OnScreen(foot) - from);
     Run(0.4);
     Look("skill-dragged");
     Run(3);
