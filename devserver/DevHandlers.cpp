@@ -27,6 +27,8 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Queue);
     FEATURE(Battle);
     FEATURE(Campaign);
+    FEATURE(Gve);
+    FEATURE(RobotBoss);
     FEATURE(Mail);
     FEATURE(Bounty);
     FEATURE(Hero);

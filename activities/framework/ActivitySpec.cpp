@@ -11,6 +11,7 @@
     EVENT(kEventTypeOneKill, Throne, ActivityKillThrone) \
     EVENT(kEventTypeMoreKill, Throne, ActivityCrossKillThrone) \
     EVENT(kEventTypeBountyTask, Bounty, BountyTaskActivity) \
+    EVENT(kEventTypeRTS_World_Boss, RobotBoss, RTSActivityBossActivity) \
     // the end of the list
 
 #define DECLARE_MAKER(Type, Namespace, Class) namespace Namespace { Ref<IGameActivity> Make##Class(const ActivityContext&); }

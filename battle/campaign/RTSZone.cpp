@@ -35,7 +35,7 @@ void RTSZone::MoveZoneCamera() {
 
 // ---- the city and jumpers ----
 
-bool RTSZone::IsShowBubble(RtsBuildingBubbleType type) {
+bool RTSZone::IsShowBubble(RtsBuildingBubbleType type, bool ignoreClick) {
     using enum RtsBuildingBubbleType;
     Layer zone = RTSZoneLayer::Find();
     if (!zone) return false;
@@ -44,7 +44,7 @@ bool RTSZone::IsShowBubble(RtsBuildingBubbleType type) {
         case ResAttacked: return zone->ResGameLevelsContainer->AttackedFlag;
         case ResReward: return zone->ResGameLevelsContainer->HasRewardForGetAll();
         case Joint: return zone->StrikeBackContainer->IsShowBubble();
-        case GVE: return zone->GVEGameLevelsContainer->IsShowBubble();
+        case GVE: return zone->GVEGameLevelsContainer->IsShowBubble(ignoreClick);
         case BossComming: return zone->BossGameLevelsContainer->IsShowBubble();
         case NormalLevels: return zone->GameLevelsContainer->IsShowBubble();
         default: return false;

@@ -23,7 +23,7 @@ void SendClimbTowerGetInfo();
 void MoveZoneCamera();
 
 // ---- the city and jumpers ----
-bool IsShowBubble(RtsBuildingBubbleType type);
+bool IsShowBubble(RtsBuildingBubbleType type, bool ignoreClick = false);  // true: also one that he has seen today
 bool IsCounterattackUnlocked();
 void ClearAttackedFlag();
 void SetJumperType(EnumRTSJumperType type);

@@ -14,7 +14,7 @@
 #include "battle/campaign/map/ZoneEventEntities.h"
 #include "battle/campaign/views/RTSZoneView.h"
 #include "battle/combat/ParticleContainer.h"
-#include "battle/flow/BattleMapPreparationData.h"
+#include "battle/flow/BattleMapArrangement.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/modes/BattleModes.h"
 #include "battle/modes/ZoneModes.h"
@@ -29,6 +29,7 @@
 #include "scene/core/SceneSystem.h"
 #include "scene/ground/GroundLayer.h"
 #include "scene/layers/UIViewLayer.h"
+#include "ui/core/UIManager.h"
 #include "ui/loading/CloudAnimView.h"
 
 using Game = EnumRTSGameType;
@@ -76,6 +77,21 @@ void RTSZoneLayer::RefreshAllView() {
 }
 
 void RTSZoneLayer::CloseBubble() { ClimbTowerBubbleFactory::CloseBubble(*this); }
+
+void RTSZoneLayer::StartAttack(EnumRTSClimbAttack_Type mode, int32_t id, int32_t pos, Game type,
+                               Callback<> onAnswered) {
+    constexpr float patience = 5;
+    BattleMapArrangement& battle = *RTSBattleLayer::Find()->BattleMapArrangement;
+    battle.PreparationData->GameType = type;
+    if (!battle.EnsureRtsAsset("", true)) return;
+    battle.StartClimbAttack(mode, id, pos, type, {this, [this, onAnswered](const Ptr<RTSClimbAttackCmd>&) {
+                                                      CloseBubble();
+                                                      UIManager::HideWaitInterface();
+                                                      onAnswered();
+                                                  }});
+    UIManager::ShowWaitInterface(patience);
+}
+
 std::string RTSZoneLayer::GetHistoryLog() const { return ClimbTowerGetInfo->GetHistoryLog(); }
 
 // ---- taps ----

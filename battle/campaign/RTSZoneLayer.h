@@ -18,6 +18,8 @@ class RTSChestContainer;
 class RTSHandlePushContainer;
 class RTSResGameLevelsContainer;
 class UIItem;
+enum class EnumRTSClimbAttack_Type;
+enum class EnumRTSGameType;
 enum class EnumRTSJumperType;
 // ---- battle/modes ----
 class RTSActivityBossContainer;
@@ -65,6 +67,9 @@ public:
     void SendClimbTowerGetInfo();  // after the login, for the city's bubbles
     void RefreshAllView();         // asks the server for everything, and closes the bubble
     void CloseBubble();
+    // Asks for the defenders of one of its places; the answer leads to the troops, or to see them.
+    void StartAttack(EnumRTSClimbAttack_Type mode, int32_t id, int32_t pos, EnumRTSGameType type,
+                     Callback<> onAnswered = nullptr);
     void MoveZoneCamera();  // the camera stands: builds the map
     void Locate();
     std::string GetHistoryLog() const;  // for developers

@@ -57,7 +57,10 @@ void ParseActivity(const SFSObject& data, RTSZoneLayer& zone) {
     constexpr int32_t order = 10;
     if (const SFSObject war = ObjectIn(data, "rts_war_game")) zone.StrikeBackContainer->Parse(war);
     const SFSObject robotBoss = ObjectIn(data, "rts_robot_boss");
-    if (robotBoss) zone.ActivityBossContainer->Parse(robotBoss, data);
+    if (robotBoss) {
+        zone.ActivityBossContainer->ParseActivity(robotBoss);
+        zone.ActivityBossContainer->ParseLuckRewards(data);
+    }
     zone.ActivityBossContainer->IsOpen = bool(robotBoss);
     const SFSObject personalBoss = ObjectIn(data, "rpb_info");
     Ptr<ActivityInfo> event = GetActivityInfoByType(EnumActivityEventType::KEventTypeRTS_Personal_boss);

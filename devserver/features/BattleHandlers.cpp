@@ -5,6 +5,7 @@
 #include "battle/flow/BattleGameTypes.h"
 #include "battle/flow/RTSCommandString.h"
 #include "devserver/DevServer.h"
+#include "devserver/features/DevBattles.h"
 #include "engine/text/Parse.h"
 
 namespace {
@@ -94,6 +95,7 @@ DevValue FightResult(DevPlayer& player, const SFSObject& body) {
         for (const SFSObject& building : body.GetSFSArray("damaged").Objects())
             lives.Ensure("id", building.EnsureGetInt("id"))["cur"] = building.EnsureGetFloat("cur");
     }
+    player.Raise("rts.fought", {{"level", level}, {"pos", body.GetInt("pos")}});
     if (!body.GetBool("win")) return DevValue::Object();
     if (body.ContainsKey("sweep")) PaySweep(player, body.EnsureGetUtfStringAsInt("sweep", 0));
     const DevValue rewards = BookWin(player, level);
@@ -107,6 +109,32 @@ DevValue PlaceBuildings(DevPlayer& player, const SFSObject& body) {
 }
 
 }  // namespace
+
+// ---- for the campaign's modes ----
+
+DevValue DevBattles::Enter(DevPlayer& player, const std::string& map) {
+    return {{"status", 0}, {"data", UnitsOf(player, map, DevValue())}};
+}
+
+int32_t DevBattles::LifeLeft(DevPlayer& player, int32_t level) {
+    constexpr int32_t landingField = 305;
+    constexpr double whole = 100;
+    const DevValue& lives = Battles(player)["lives"][std::to_string(level)];
+    const std::string map =
+        player.Kingdom()["battles"]["maps"][MapName(level, EnumRTSGameLevelValue::None)].Text();
+    double left = 0;
+    int32_t buildings = 0, id = 0;
+    for (const std::string_view unit : Split(map, '|')) {
+        ++id;
+        if (ParseNumbers(unit, ' ').at(0) == landingField) continue;
+        const DevValue* hurt = lives.Find("id", id);
+        left += hurt ? (*hurt)["cur"].Double() : 1;
+        ++buildings;
+    }
+    return buildings == 0 ? 0 : static_cast<int32_t>(whole * left / buildings);
+}
+
+void DevBattles::Rebuild(DevPlayer& player, int32_t level) { Battles(player)["lives"].Remove(std::to_string(level)); }
 
 void AddBattleHandlers(DevServer& server) {
     server.Handle(RTSCommandString::RTS_CLIMB_ATTACK, ClimbAttack);

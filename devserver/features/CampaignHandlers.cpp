@@ -6,6 +6,7 @@
 #include "config/BattleTables.h"
 #include "config/types/BuildingType.h"
 #include "devserver/DevServer.h"
+#include "devserver/features/CampaignModes.h"
 #include "devserver/features/DevHeroes.h"
 
 namespace {
@@ -245,7 +246,7 @@ DevValue Enter(DevPlayer& player, const SFSObject& body) {
                      {"stages", Stages(player)}};
     if (IsAreaOpen(player, RTS_BOSS_AREA) && Campaign(player)["bossBeaten"].Long() < player.Now())
         info.Merge({{"boss", {{"id", bossId}, {"l", 18}, {"ra", rules["rewards"]}}}});
-    return info;
+    return info.Merge(ModesOfCampaign(player));
 }
 
 void OnWin(DevPlayer& player, const DevValue& battle) {

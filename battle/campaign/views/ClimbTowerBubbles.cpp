@@ -34,19 +34,6 @@ namespace {
 void ToastOf(std::string_view key) { UIManager::CreateToast(Lang::GetString(key)); }
 void PlayUISound(const char* name) { Systems().Audio()->PlayUIAudio(name); }
 
-// Asks the server for the level's defenders; the answer leads to the troops or to the map.
-void StartAttack(Ptr<RTSZoneLayer> zone, Mode mode, int32_t id, int32_t pos, Game type) {
-    BattleMapArrangement& battle = *RTSBattleLayer::Find()->BattleMapArrangement;
-    battle.PreparationData->GameType = type;
-    if (!battle.EnsureRtsAsset("", true)) return;
-    constexpr float patience = 5;
-    battle.StartClimbAttack(mode, id, pos, type, {zone.Raw(), [zone](const Ptr<RTSClimbAttackCmd>&) {
-                                                      zone->CloseBubble();
-                                                      UIManager::HideWaitInterface();
-                                                  }});
-    UIManager::ShowWaitInterface(patience);
-}
-
 }  // namespace
 
 // ---- what they share ----
@@ -215,7 +202,7 @@ void ClimbTowerAttackBubble::ShowJointAttack() {
 void ClimbTowerAttackBubble::Begin(Mode type) {
     if (mTarget.Type == Game::RTS_JOINT_ATTACK && !Systems().Player()->PlayerInfo.IsInAlliance())
         return ToastOf("RTSJoint_NoAlliance_Tips");
-    StartAttack(RTSZoneLayer::Find(), type, mTarget.Id, mTarget.Pos, mTarget.Type);
+    RTSZoneLayer::Find()->StartAttack(type, mTarget.Id, mTarget.Pos, mTarget.Type);
 }
 
 void ClimbTowerAttackBubble::OnClick_AttackBtn() {
@@ -331,7 +318,7 @@ Ptr<RTSResGameLevelData> ClimbTowerReportBubble::Level() const {
 
 void ClimbTowerReportBubble::Begin(Mode type) {
     const RTSDynamicGameLevelData& level = *Level()->GameLevelData;
-    StartAttack(RTSZoneLayer::Find(), type, level.Id, level.Pos, Game::RTS_RES_LEVEL);
+    RTSZoneLayer::Find()->StartAttack(type, level.Id, level.Pos, Game::RTS_RES_LEVEL);
 }
 
 void ClimbTowerReportBubble::ShowView(const RTSBattleRecordModel& record) {

@@ -1,0 +1,25 @@
+#pragma once
+// The robot boss: for some days the whole kingdom fights against one robot, from the campaign's map. What is known of him
+// keeps RTSActivityBossContainer (battle/modes/).
+
+#include "activities/framework/GameActivity.h"
+
+namespace RobotBoss {
+
+class RTSActivityBossActivityInfo : public ActivityInfo {
+public:
+    void ParseFrom(const SFSObject& data) override;
+};
+
+class RTSActivityBossActivity : public GameActivity<RTSActivityBossActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    void SendGetInfoCmd();
+    bool CanShow() override;
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void OnAllSystemInitEnd() override;
+};
+
+}  // namespace RobotBoss

@@ -1,0 +1,70 @@
+#pragma once
+// The robot boss's page: what is left of him and what attacks bring, the ranking, and who was lucky. Below it is the way to
+// him; or, while he is away, what brings him back sooner.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class ActivityRankRewardPlayerView;
+class ActivityScoreRewardView;
+class CrazyRobot3DView;
+class SFSObject;
+
+namespace RobotBoss {
+
+class RTSActivityBossMainView : public UIItem {
+public:
+    RTSActivityBossMainView() { SetAsset("rts"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
+    void OnInitializeComponent() override;
+    void OnTopTabChange(int32_t index);
+    void RefreshView();
+    void ShowBottonView();
+    void ShowRankView(const SFSObject& reply);
+    void ClickAttack();
+    void ClickSpeed();
+
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTopTab;
+    Ref<Node> mNodeContent, mNodeBottom;
+    Ref<StyledText> m_lblActivityDesc;
+    Ref<StyledButton> mBtnBottom;
+    Ref<IconNumberButton> mBtnSpeed;
+    int32_t mCurrentTopTabIndex = 0;
+};
+
+class RTSActivityBossStageView : public UIItem {
+public:
+    RTSActivityBossStageView() { SetAsset("rts"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void RefreshAttackView();
+    void RefreshReadyView();
+
+    Ref<Node> m_scrollView, mReadyNode, mStages;
+    Ref<StyledText> mLblDesc, mLblLevel, mLblHp;
+    Ref<Slider> mHpProgress, mLayerProgress;
+    Ref<CountdownLabel> mlblProgressValue;
+    Ref<CrazyRobot3DView> mCrazyRobot3DView;
+    Ref<ActivityScoreRewardView> mActivityScoreRewardView;
+};
+
+class RTSActivityBossLuckView : public UIItem {
+public:
+    RTSActivityBossLuckView() { SetAsset("rts"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    Ref<TableView> m_layerContent;
+    Ref<Node> mLblEmpty;
+};
+
+}  // namespace RobotBoss

@@ -1,0 +1,35 @@
+#pragma once
+// What is told of the fights against the robot boss, and of a new year's bosses.
+
+#include "engine/math/Vector.h"
+#include "net/SFSObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+enum class EnumRTSGameType;
+
+namespace RobotBoss {
+
+struct BattleRecordModel : Counted {
+    std::string Name, Alliance, BossHp, Hurt, BossId;
+    int64_t Time = 0;  // milliseconds
+    int32_t Type = 0, ItemId = 0, ItemCount = 0, ItemType = 0;
+    std::string RichText;  // the whole line
+
+    void Parse(const SFSObject& data, EnumRTSGameType gameType);
+
+private:
+    std::string RobotLine(const std::string& attacker) const;
+    std::string NewYearLine(const std::string& attacker) const;
+};
+
+// Who was lucky, and how much.
+struct BossLuckModel : ISFSModel {
+    std::string Name, Desc, Abbr, Uid, Pic;
+    int32_t PicVer = 0, Index = 0;  // of his luck, 1 is the best
+    Color ColorValue{0, 0, 1, 1};
+    ItemPresenterInfoList Rewards;
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+}  // namespace RobotBoss

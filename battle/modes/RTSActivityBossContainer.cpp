@@ -1,0 +1,151 @@
+#include "battle/modes/RTSActivityBossContainer.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/RankRewardModels.h"
+#include "app/localization/Lang.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/RTSCommandString.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/reactive/MessageBroker.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/core/UIManager.h"
+
+bool RTSActivityBossContainer::IsRefreshing() const { return TimeHelper::GetWorldTimestampInSec() < RefreshBossCDTime; }
+
+// ---- what the server tells ----
+
+void RTSActivityBossContainer::ParseActivity(const SFSObject& activity) {
+    constexpr int32_t order = 10;
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    if (Ptr<ActivityInfo> event = GetActivityInfoByType(EnumActivityEventType::kEventTypeRTS_World_Boss)) {
+        event->DisplayGroup = EnumActivityDisplayGroup::RTS;
+        event->ParseFrom(activity);
+        event->OrderId = order;
+    }
+    const SFSValue boss = activity.GetData("boss");
+    HasBossData = boss && boss.Is<SFSObject>();
+    if (HasBossData) {
+        const SFSObject data = boss.As<SFSObject>();
+        data.Read("lv", Lv).Read("mhp", MaxHp).Read("hp", Hp).Read("tcd", AttackTotalTime);
+        AttackTime = now + data.EnsureGetLong("cd");
+    }
+    activity.Read("at", AttackCount).Read("sp", CostPointsSp).Read("sng", CostGoldSp).Read("ss", ReduceCDSs);
+    activity.Read("cg", CostGoldCg).Read("trcd", RefreshBossCDTotalTime);
+    RefreshBossCDTime = now + activity.EnsureGetLong("rcd");
+
+    CurStage = CurStageReward = 0;
+    StageModels.clear();
+    int32_t number = 0;
+    for (const SFSValue& each : activity.GetData("stage").Elements()) {
+        ++number;
+        if (!each.Is<SFSObject>()) continue;
+        const SFSObject stage = each.As<SFSObject>();
+        const int32_t needed = stage.EnsureGetInt("t");
+        if (CurStage == 0 && AttackCount < needed) {
+            CurStage = number;
+            CurStageReward = needed - AttackCount;
+        }
+        const Ref<RewardModel>& row = StageModels.emplace_back(Make<RewardModel>());
+        row->Score = std::to_string(needed);
+        row->Rewards = RewardItemFactory::Parse2RewardList(stage.GetData("ra").Elements());
+    }
+}
+
+void RTSActivityBossContainer::ParseLuckRewards(const SFSObject& data) {
+    LuckRewards = RewardItemFactory::CreateRewardItems(data.GetData("ra").Elements());
+}
+
+// Without any the last ones stay, if they are of the same boss.
+void RTSActivityBossContainer::AddBattleRecordListFromServer(const SFSObject& data, bool isPush,
+                                                             EnumRTSGameType gameType) {
+    const std::vector<SFSObject> records = data.GetData("list").Elements().Objects();
+    if (records.empty()) return;
+    if (!isPush) ListRecords.clear();
+    for (const SFSObject& record : records)
+        ListRecords.emplace_back(Make<RobotBoss::BattleRecordModel>())->Parse(record, gameType);
+}
+
+void RTSActivityBossContainer::ParseEventIn(const SFSObject& reply) {
+    if (const SFSValue event = reply.GetData("rts_robot_boss"); event && event.Is<SFSObject>())
+        ParseActivity(event.As<SFSObject>());
+}
+
+// ---- requests ----
+
+void RTSActivityBossContainer::SendGetInfoCmd(Callback<> callBack) {
+    Command("rts.robot.boss.info").Waiting().Send({this, [this, callBack](const SFSObject& reply) {
+                                                       ParseEventIn(reply);
+                                                       callBack();
+                                                   }});
+}
+
+void RTSActivityBossContainer::SendGetRankCmd(Callback<SFSObject> callBack) {
+    Command("rts.robot.boss.rank.list").Waiting().Send(std::move(callBack));
+}
+
+void RTSActivityBossContainer::SendLuckyListCmd(Callback<> callBack) {
+    Command("rts.robot.boss.lucky.list").Waiting().Send({this, [this, callBack](const SFSObject& reply) {
+                                                             reply.Read("list", ListLucks);
+                                                             callBack();
+                                                         }});
+}
+
+void RTSActivityBossContainer::SendBossSpeedCmd(bool isGold) {
+    Command("rts.robot.boss.speed").PutBool("isGold", isGold).Send({this, [this](const SFSObject& reply) {
+        CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+        reply.Take("points", player.ToyPoints).Take("lg", player.Gold);
+        ParseEventIn(reply);
+        UIManager::CreateToast(Lang::GetString("newcity_factory_speedup_success"));
+        MessageBroker::Publish(RTSActivityBossRefresh());
+    }});
+}
+
+void RTSActivityBossContainer::SendBossClearAttackCd(Callback<> onCleared) {
+    Command("rts.robot.boss.clear.cd").Waiting().Send({this, [this, onCleared](const SFSObject& reply) {
+                                                           Systems().Player()->PlayerInfo.UpdateGold(reply);
+                                                           ParseEventIn(reply);
+                                                           ParseLuckRewards(reply);
+                                                           onCleared();
+                                                       }});
+}
+
+// Another boss's records don't stay.
+void RTSActivityBossContainer::SendReportCmd(Callback<> callBack, EnumRTSGameType gameType,
+                                             const std::string& newYearBoss) {
+    const bool isNewYear = gameType == EnumRTSGameType::RTS_ACTIVITY_NEWYEAR;
+    Command command(isNewYear ? "rts.alliance.boss.report.list" : RTSCommandString::RTS_BOSS_REPORT_LIST);
+    if (isNewYear) command.PutUtfString("boss_id", newYearBoss);
+    command.Waiting().Send({this, [this, callBack, gameType](const SFSObject& reply) {
+                                ListRecords.clear();
+                                AddBattleRecordListFromServer(reply, false, gameType);
+                                callBack();
+                            }});
+}
+
+void RTSActivityBossContainer::SendBossAttackCmd(const std::string& bossId, EnumRTSClimbAttack_Type type) {
+    Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find();
+    if (!battle) return;
+    battle->PreparationData().ClimbAttackType = type;
+    Command(RTSCommandString::RTS_BOSS_ATTACK)
+        .PutUtfString("boss_id", bossId)
+        .PutInt("type", static_cast<int32_t>(type))
+        .Waiting()
+        .Send({this, [this, bossId, type](const SFSObject& reply) { OnAttackAnswered(reply, bossId, type); }});
+}
+
+// Only an attack that takes place makes him wait.
+void RTSActivityBossContainer::OnAttackAnswered(const SFSObject& reply, const std::string& bossId,
+                                                EnumRTSClimbAttack_Type type) {
+    ParseLuckRewards(reply);
+    Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find();
+    if (!battle || !battle->BattleMapArrangement->HandleClimbAttackRecieveStatus(reply, nullptr)) return;
+    if (type == EnumRTSClimbAttack_Type::Attack) {
+        reply.Take("at", AttackCount);
+        AttackTime = TimeHelper::GetWorldTimestampInSec() + AttackTotalTime;
+    }
+    battle->BattleMapArrangement->OnResponseActivityBossAttack(reply, bossId);
+}

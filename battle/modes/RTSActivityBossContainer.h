@@ -1,0 +1,49 @@
+#pragma once
+// The robot boss of an event, against whom the whole kingdom fights: what is left of him, what his attackers get, and how
+// long one must wait between two attacks.
+
+#include "activities/robotboss/RobotBossModels.h"
+#include "battle/campaign/ZoneContainer.h"
+#include "battle/flow/BattleGameTypes.h"
+
+struct RewardModel;
+
+struct RTSActivityBossReportsRefresh {};  // reports have come
+struct RTSActivityBossRefresh {};         // his next coming is nearer
+
+class RTSActivityBossContainer : public ZoneContainer {
+public:
+    static constexpr int32_t RTS_BOSS_ID_SERVER = 1001, RTS_BOSS_ID_CLINET = 1103;
+
+    // ---- times are seconds of the world ----
+    bool IsOpen = false, HasBossData = false;
+    int32_t Lv = 0, MaxHp = 0, Hp = 0;
+    int64_t AttackTime = 0, AttackTotalTime = 0;  // until then he waits
+    int32_t AttackCount = 0;
+    int32_t CostPointsSp = 0, CostGoldSp = 0, ReduceCDSs = 0;       // brings the boss sooner; 0: not for that
+    int32_t CostGoldCg = 0;                                         // ends his own wait
+    int64_t RefreshBossCDTime = 0, RefreshBossCDTotalTime = 0;      // when the next boss comes
+    int32_t CurStage = 0, CurStageReward = 0;                       // from 1, and the attacks that it still takes; 0: none
+    RefList<RewardModel> StageModels;
+    RefList<RobotBoss::BattleRecordModel> ListRecords;
+    RefList<RobotBoss::BossLuckModel> ListLucks;
+    ItemPresenterInfoList LuckRewards, PersonalBossPraRewards;  // what an attack may bring; the second of another event
+
+    bool IsRefreshing() const;
+    void ParseActivity(const SFSObject& activity);
+    void ParseLuckRewards(const SFSObject& data);
+    void AddBattleRecordListFromServer(const SFSObject& data, bool isPush, EnumRTSGameType gameType);
+
+    // ---- requests; the callbacks come once the answer is booked ----
+    void SendGetInfoCmd(Callback<> callBack = nullptr);
+    void SendGetRankCmd(Callback<SFSObject> callBack);
+    void SendLuckyListCmd(Callback<> callBack);
+    void SendBossSpeedCmd(bool isGold);
+    void SendBossClearAttackCd(Callback<> onCleared = nullptr);
+    void SendReportCmd(Callback<> callBack, EnumRTSGameType gameType, const std::string& newYearBoss = "");
+    void SendBossAttackCmd(const std::string& bossId, EnumRTSClimbAttack_Type type);
+
+private:
+    void ParseEventIn(const SFSObject& reply);
+    void OnAttackAnswered(const SFSObject& reply, const std::string& bossId, EnumRTSClimbAttack_Type type);
+};

@@ -1,0 +1,48 @@
+#include "battle/modes/RTSBossAttackView.h"
+
+#include "battle/campaign/GameLevelContainers.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/flow/BattleGameTypes.h"
+#include "city/buildings/BuildingSystem.h"
+#include "config/types/BuildingType.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+void RTSBossAttackView::OnBind(Binder& node) {
+    node("Body/Top/m_text", m_text)("Body/mRewards", mRewards)("Body/m_lblUnlockDesc", m_lblUnlockDesc);
+    node("Body/mBtnStack/mBtnScout", mBtnScout, [this] { Begin(false); });
+    node("Body/mBtnStack/mBtnFindMonster", mBtnFindMonster, &RTSBossAttackView::ClickAttack);
+}
+
+void RTSBossAttackView::OnInitializeComponent() {
+    constexpr float side = 92;
+    constexpr size_t most = 5;
+    Ptr<RTSDynamicGameLevelData> boss = RTSZoneLayer::Find()->BossGameLevelsContainer->Data;
+    if (!boss) return;
+    IsUnlock = Systems().Building()->BaseLevel() >= boss->UnLockLv;
+    m_lblUnlockDesc->SetText(IsUnlock ? "" : Format(Lang::GetString("rtsboss_desc"), boss->UnLockLv));
+    mBtnFindMonster->SetButtonText(IsUnlock ? Lang::GetString(108607) : Lang::GetString("rtsboss_desc1"));
+    mBtnScout->SetButtonText(Lang::GetString(108605));
+    mBtnScout->GetNode()->SetActive(IsUnlock);
+    m_text->SetText(boss->Desc.empty() ? Lang::GetString("rtsboss_story") : boss->Desc);
+
+    ItemPresenterInfoList rewards = boss->RewardsInfo;
+    rewards.insert(rewards.end(), boss->GveAttackRewardsInfo.begin(), boss->GveAttackRewardsInfo.end());
+    mRewards->SetRewards(rewards, side, most);
+    for (size_t i = 0; i < std::min(rewards.size(), mRewards->Cards().size()); ++i)
+        if (rewards[i]->RewardType == EnumRewardType::R_HEROBOX) mRewards->Cards()[i]->Presenter()->PlayFlashEffect();
+}
+
+void RTSBossAttackView::ClickAttack() {
+    if (IsUnlock) return Begin(true);
+    CloseContainer();
+    BuildJumper(EnumBuildingType::MAIN, EnumQuestType2::UPGRADE).Goto();
+}
+
+void RTSBossAttackView::Begin(bool isAttack) {
+    const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    if (Ptr<RTSDynamicGameLevelData> boss = zone->BossGameLevelsContainer->Data)
+        zone->StartAttack(isAttack ? EnumRTSClimbAttack_Type::Attack : EnumRTSClimbAttack_Type::Scout, boss->Id,
+                          boss->Pos, EnumRTSGameType::RTS_CLIMBTOWER, {this, [this] { CloseContainer(); }});
+}

@@ -1,0 +1,23 @@
+#pragma once
+// The boss of the campaign's first room: what he brings, and the way to him. Who isn't ready is led to his main building.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class RewardCardRow;
+
+class RTSBossAttackView : public UIAlertBody {
+public:
+    RTSBossAttackView() { SetAsset("rts"); }
+    static void Open() { OpenAlert<RTSBossAttackView>(); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ClickAttack();
+    void Begin(bool isAttack);
+
+    Ref<StyledText> m_text, m_lblUnlockDesc;
+    Ref<RewardCardRow> mRewards;
+    Ref<StyledButton> mBtnScout, mBtnFindMonster;
+    bool IsUnlock = false;
+};

@@ -1,0 +1,69 @@
+#include "battle/modes/RTSGVEGameLevelsContainer.h"
+
+#include <algorithm>
+
+#include "app/KelSystemManager.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/flow/BattleCommands.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/hud/BSDetector.h"
+#include "config/EventTables.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+void RTSGVEGameLevelsContainer::Parse(const SFSObject& levels) {
+    constexpr int32_t hour = 3600;
+    if (!levels) return;
+    mIsKnown = true;
+    levels.Take("gve_attack_num", GVE_Attack_Num).Take("open", mIsOpen).Take("rt", RefreshTime);
+    levels.Take("allianlv", AllianceLevel).Take("level", OpenLevel);
+    if (const SFSValue seconds = levels.GetData("gaptime")) GapTime = seconds.ToInt() / hour;
+    mDatas.clear();
+    for (const SFSObject& target : levels.GetData("levels").Elements().Objects())
+        mDatas.emplace_back(Make<RTSGVEData>())->Parse(target);
+}
+
+Ptr<RTSGVEData> RTSGVEGameLevelsContainer::GetGVEDataByPos(int32_t pos) const {
+    const auto found = std::ranges::find(mDatas, pos, [](const auto& data) { return data->Pos; });
+    return found == mDatas.end() ? nullptr : Ptr<RTSGVEData>(*found);
+}
+
+Ptr<RTSGVEData> RTSGVEGameLevelsContainer::GetGVEDataByLevel(int32_t level) const {
+    const auto found = std::ranges::find(mDatas, level, [](const auto& data) { return data->Level; });
+    return found == mDatas.end() ? nullptr : Ptr<RTSGVEData>(*found);
+}
+
+int32_t RTSGVEGameLevelsContainer::GetGVELevelCount() const {
+    return std::min(Gve_Mainlv_NeedConfig::DataCount(), static_cast<int32_t>(mDatas.size()));
+}
+
+bool RTSGVEGameLevelsContainer::IsUnlockShow() const {
+    Ptr<BuildingSystem> buildings = Systems().Building();
+    Ptr<const Gve_Mainlv_NeedConfigLine> lowest = Gve_Mainlv_NeedConfig::GetDataById(1);
+    return buildings && lowest && buildings->BaseLevel() >= lowest->Needlv;
+}
+
+GVEStatus RTSGVEGameLevelsContainer::GetGVEStatus() const {
+    if (!IsUnlockShow() || !mIsKnown || !Systems().Player()->PlayerInfo.IsInAlliance()) return GVEStatus::UnLock;
+    if (!mIsOpen) return GVEStatus::UnOpen;
+    return mDatas.empty() ? GVEStatus::Passed : GVEStatus::Open;
+}
+
+bool RTSGVEGameLevelsContainer::IsShowBubble(bool ignoreClick) const {
+    if (!ignoreClick && RTSBubbleChecker::GetClickBubbleFlag(RtsBuildingBubbleType::GVE)) return false;
+    return GetGVEStatus() == GVEStatus::Open && GVE_Attack_Num > 0;
+}
+
+// What has opened comes with the map's next data.
+void RTSGVEGameLevelsContainer::SendOpen(int32_t level, Callback<> onOpened) {
+    RTSAllianceGVEOpenCmd(level).Waiting().Send({this, [this, onOpened] {
+                                                     if (mZoneLayer) mZoneLayer->RefreshAllView();
+                                                     onOpened();
+                                                 }});
+}
+
+void RTSGVEGameLevelsContainer::ClearOnLeave() {
+    ZoneContainer::ClearOnLeave();
+    mIsKnown = false;
+    mDatas.clear();
+}

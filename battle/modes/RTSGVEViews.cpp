@@ -1,0 +1,139 @@
+#include "battle/modes/RTSGVEViews.h"
+
+#include "alliance/core/AllianceCommon.h"
+#include "alliance/core/AllianceModel.h"
+#include "app/specs/GameHelpSpec.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/flow/BattleGameTypes.h"
+#include "battle/modes/RTSGVEGameLevelsContainer.h"
+#include "config/EventTables.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/layers/UIViewLayer.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/SlideBars.h"
+#include "ui/items/ItemCards.h"
+
+namespace {
+
+constexpr int32_t gveHelp = 45226;
+
+RTSGVEGameLevelsContainer& AllianceBases() { return *RTSZoneLayer::Find()->GVEGameLevelsContainer; }
+
+}  // namespace
+
+// ---- the lock ----
+
+Ref<UIItem> RTSGVELock::Follow(Ptr<Node> point) {
+    Ptr<UIViewLayer> views = Systems().Scene()->SceneContext().Layer<UIViewLayer>();
+    Ptr<HudView> huds = views.WasSet() ? views->HudView() : nullptr;
+    return huds ? Ref<UIItem>(huds->CreateHud<RTSGVELock>(point)) : nullptr;
+}
+
+void RTSGVELock::OnBind(Binder& node) { node("Body/BtnGVE", &RTSGVELock::OnClick_BtnGVE); }
+
+void RTSGVELock::OnClick_BtnGVE() {
+    if (!Alliances::Me().IsInAlliance()) return UIManager::CreateToast(Lang::GetString("artsmonster_lock_desc1"));
+    if (AllianceModel::IsSelfLeader() || Alliances::May(EnumAllianceAuthority::OpenLeaderSecretBase))
+        OpenAlert<RTSGVEChooseView>();
+    else
+        UIManager::CreateToast(Lang::GetString(165097));
+}
+
+// ---- rewards ----
+
+void RTSGVERewards::OnBind(Binder& node) {
+    node("Kill", mKill)("Kill/Row", mKillRewards)("Attack", mAttack)("Attack/Row", mAttackRewards);
+}
+
+void RTSGVERewards::Show(const RTSDynamicGameLevelData* level) {
+    constexpr float side = 88;
+    constexpr size_t most = 5;
+    const auto show = [&](Ref<Node>& part, RewardCardRow& row, const ItemPresenterInfoList& rewards) {
+        part->SetActive(!rewards.empty());
+        row.SetRewards(rewards, side, most);
+        for (size_t i = 0; i < std::min(rewards.size(), row.Cards().size()); ++i)
+            if (rewards[i]->RewardType == EnumRewardType::R_HEROPIECE) row.Cards()[i]->Presenter()->PlayFlashEffect();
+    };
+    show(mKill, *mKillRewards, level ? level->RewardsInfo : ItemPresenterInfoList());
+    show(mAttack, *mAttackRewards, level ? level->GveAttackRewardsInfo : ItemPresenterInfoList());
+}
+
+// ---- the leader's choice ----
+
+void RTSGVEChooseView::OnBind(Binder& node) {
+    node("Body/m_lblDesc", m_lblDesc)("Body/Choice/SliderControl", mSlider);
+    node("Body/Choice/m_btnQuest", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(gveHelp); });
+    node("Body/m_lblPlayerDesc", m_lblPlayerDesc)("Body/Rewards", mRewards)("Body/m_lblUnlockDesc", m_lblUnlockDesc);
+    node("Body/mBtnFindMonster", mBtnFindMonster, &RTSGVEChooseView::ClickOpen);
+}
+
+void RTSGVEChooseView::OnInitializeComponent() {
+    m_lblDesc->SetText(Format(Lang::GetString("artsmonster_levels_open_desc"), AllianceBases().GapTime));
+    mBtnFindMonster->SetInteractable(false);
+    mSlider->SetValueChangeListener({this, &RTSGVEChooseView::OnSliderChange});
+    mSlider->SetSliderRange(1, AllianceBases().GetGVELevelCount());
+    mSlider->SetValue(1);
+    OnSliderChange(mSlider->Value());
+}
+
+void RTSGVEChooseView::OnSliderChange(int32_t level) {
+    Ptr<const Gve_Mainlv_NeedConfigLine> row = Gve_Mainlv_NeedConfig::GetDataById(level);
+    if (!row) return;
+    const bool lacksAlliance = AllianceBases().AllianceLevel < row->Alliancelv;
+    const bool lacksBase = Alliances::BaseLevel() < row->Needlv;
+    m_lblPlayerDesc->SetText(Format(Lang::GetString("artsmonster_levels_open_desc2"), row->Number));
+    m_lblUnlockDesc->SetText(
+        lacksAlliance ? Format(Lang::GetString(lacksBase ? "artsmonster_levels_open_desc6" : "artsmonster_levels_open_desc3"),
+                               row->Alliancelv)
+        : lacksBase   ? Format(Lang::GetString("artsmonster_levels_open_desc5"), row->Needlv)
+                      : "");
+    mBtnFindMonster->SetInteractable(!lacksAlliance && !lacksBase);
+    Ptr<RTSGVEData> target = AllianceBases().GetGVEDataByLevel(level);
+    mRewards->Show(target ? target->GameLevelData.Raw() : nullptr);
+}
+
+void RTSGVEChooseView::ClickOpen() {
+    if (Gve_Mainlv_NeedConfig::GetDataById(mSlider->Value()))
+        AllianceBases().SendOpen(mSlider->Value(), {this, [this] { CloseContainer(); }});
+}
+
+// ---- an attack ----
+
+void RTSGVEAttackView::Open(int32_t pos) { OpenAlert<RTSGVEAttackView>()->ShowView(pos); }
+
+void RTSGVEAttackView::OnBind(Binder& node) {
+    node("Title/txt_Title", m_title)("Body/Top/m_time", m_time);
+    node("Body/Top/m_btnQuest", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(gveHelp); });
+    node("Body/Rewards", mRewards)("Body/m_lblUnlockDesc", m_lblUnlockDesc)("Body/m_lblAttackNum", m_lblAttackNum);
+    node("Body/mBtnStack/mBtnScout", mBtnScout, [this] { Begin(false); });
+    node("Body/mBtnStack/mBtnFindMonster", mBtnFindMonster, [this] { Begin(true); });
+}
+
+void RTSGVEAttackView::ShowView(int32_t pos) {
+    constexpr int64_t second = 1000;
+    const RTSGVEGameLevelsContainer& bases = AllianceBases();
+    mData = bases.GetGVEDataByPos(pos);
+    mBtnScout->SetButtonText(Lang::GetString(108605));
+    mBtnFindMonster->SetButtonText(Lang::GetString(108607));
+    m_title->SetText(mData ? mData->GameLevelData->Name : "");
+    m_lblAttackNum->SetText(Format(Lang::GetString("remaining_attack_time"), bases.GVE_Attack_Num));
+    mRewards->Show(mData ? mData->GameLevelData.Raw() : nullptr);
+
+    Ptr<const Gve_Mainlv_NeedConfigLine> row = Gve_Mainlv_NeedConfig::GetDataById(bases.OpenLevel);
+    const bool lacksBase = row && Alliances::BaseLevel() < row->Needlv;
+    m_lblUnlockDesc->SetText(lacksBase ? Format(Lang::GetString("artsmonster_levels_open_desc5"), row->Needlv) : "");
+    SetCanFight(mData && !lacksBase && bases.RefreshTime / second >= TimeHelper::GetWorldTimestampInSec());
+    m_time->Pattern = Lang::GetString("alliance_boss_disppear") + ": {0}";
+    m_time->UntilMs(bases.RefreshTime, {this, [this] { SetCanFight(false); }});
+}
+
+void RTSGVEAttackView::SetCanFight(bool canFight) {
+    mBtnScout->SetInteractable(canFight);
+    mBtnFindMonster->SetInteractable(canFight);
+}
+
+void RTSGVEAttackView::Begin(bool isAttack) {
+    RTSZoneLayer::Find()->StartAttack(isAttack ? EnumRTSClimbAttack_Type::Attack : EnumRTSClimbAttack_Type::Scout,
+                                      mData->GameLevelData->Id, mData->Pos, EnumRTSGameType::RTS_ALLIANCEGVE,
+                                      {this, [this] { CloseContainer(); }});
+}

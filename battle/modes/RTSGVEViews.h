@@ -1,0 +1,66 @@
+#pragma once
+// The bases that an alliance fights together: who opens them, and who attacks one.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class RewardCardRow;
+class SlideBarWithButton;
+struct RTSDynamicGameLevelData;
+struct RTSGVEData;
+
+// Over the bases, until the alliance has opened them.
+class RTSGVELock : public UIItem {
+public:
+    RTSGVELock() { SetAsset("rts"); }
+    static Ref<UIItem> Follow(Ptr<Node> point);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnClick_BtnGVE();
+};
+
+// What each attack on a base brings, and what its fall does.
+class RTSGVERewards : public UIItem {
+public:
+    void Show(const RTSDynamicGameLevelData* level);
+
+private:
+    void OnBind(Binder& node) override;
+    Ref<Node> mKill, mAttack;
+    Ref<RewardCardRow> mKillRewards, mAttackRewards;
+};
+
+// The leader chooses how strong they are.
+class RTSGVEChooseView : public UIAlertBody {
+public:
+    RTSGVEChooseView() { SetAsset("rts"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnSliderChange(int32_t level);
+    void ClickOpen();
+
+    Ref<SlideBarWithButton> mSlider;
+    Ref<StyledText> m_lblDesc, m_lblPlayerDesc, m_lblUnlockDesc;
+    Ref<RTSGVERewards> mRewards;
+    Ref<StyledButton> mBtnFindMonster;
+};
+
+class RTSGVEAttackView : public UIAlertBody {
+public:
+    RTSGVEAttackView() { SetAsset("rts"); }
+    static void Open(int32_t pos);
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowView(int32_t pos);
+    void Begin(bool isAttack);
+    void SetCanFight(bool canFight);
+
+    Ref<RTSGVEData> mData;
+    Ref<StyledText> m_title, m_lblAttackNum, m_lblUnlockDesc;
+    Ref<CountdownLabel> m_time;
+    Ref<RTSGVERewards> mRewards;
+    Ref<StyledButton> mBtnScout, mBtnFindMonster;
+};

@@ -1,0 +1,14 @@
+#pragma once
+// What the campaign's modes ask of the game server's battles. Players' events: "rts.fought" after each fight that was
+// reported, and "rts.won"; both have its "level" and "pos".
+
+#include "devserver/DevPlayer.h"
+
+namespace DevBattles {
+
+// A reply that leads into a battle; `map` is one of the files' maps.
+DevValue Enter(DevPlayer& player, const std::string& map);
+int32_t LifeLeft(DevPlayer& player, int32_t level);  // of its buildings, in percent
+void Rebuild(DevPlayer& player, int32_t level);
+
+}  // namespace DevBattles
