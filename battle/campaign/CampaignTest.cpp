@@ -1,21 +1,12 @@
+#include "battle/campaign/CampaignWalk.h"
 #include "battle/campaign/ClimbTowerRooms.h"
 #include "battle/campaign/GameLevelContainers.h"
 #include "battle/campaign/RTSResGameLevelsContainer.h"
-#include "battle/campaign/RTSZone.h"
-#include "battle/campaign/RTSZoneLayer.h"
 #include "battle/campaign/map/ClimbTowerMap.h"
 #include "battle/campaign/views/RTSStageReward.h"
 #include "battle/campaign/views/RTSSweepDialog.h"
-#include "battle/flow/BattleMapArrangement.h"
-#include "battle/flow/GroundInputEvent.h"
-#include "battle/flow/RTSBattleLayer.h"
-#include "battle/flow/RTSReferee.h"
-#include "battle/units/GroundInputEntity.h"
-#include "battle/units/RTSUnitClusterConfig.h"
-#include "battle/units/RTSVirtualHeroEntity.h"
 #include "city/buildings/hud/BSDetector.h"
 #include "city/resources/ResourceSystem.h"
-#include "devserver/PlayTest.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/quests/QuestJumpers.h"
@@ -23,60 +14,7 @@
 
 namespace {
 
-class CampaignTest : public PlayTest {
-protected:
-    static RTSZoneLayer& Zone() { return *RTSZoneLayer::Find(); }
-
-    static void EnterMap() {
-        Systems().Scene()->TrySwitchScene(SceneType::RTSZone);
-        Arrive(SceneType::RTSZone);
-        Run(2);
-    }
-    static void GoHome() {
-        PressBack();
-        Arrive(SceneType::Home);
-    }
-    static void TapPlace(const std::string& name) {
-        const Ref<Node> place = RTSZone::FindNodeEntity(name).Object;
-        ASSERT_TRUE(place) << name;
-        TapAt(OnScreen(place->Position()));
-        Run(0.5);
-    }
-    static void LookAt(const std::string& name) {
-        const Ref<Node> place = RTSZone::FindNodeEntity(name).Object;
-        Zone().Provider->CameraLastPos = place->Position();
-        Zone().HasLocateZoneMap = false;
-        Zone().Locate();
-        Run(0.3);
-    }
-
-    // Everybody lands at once.
-    static void Fight() {
-        Arrive(SceneType::RTSBattle);
-        Run(1);
-        const Ref<RTSBattleLayer> battle = RTSBattleLayer::Find();
-        RefList<GroundInputEntity> fields;
-        battle->GroundInputSubsets->Foreach([&](GroundInputEntity& field) { fields.push_back(&field); });
-        ASSERT_FALSE(fields.empty());
-        size_t next = 0;
-        RefList<RTSVirtualHeroEntity> heroes;
-        battle->VirtualHeroSubsets->Foreach([&](RTSVirtualHeroEntity& hero) { heroes.push_back(&hero); });
-        for (const Ref<RTSVirtualHeroEntity>& hero : heroes) {
-            const GroundInputEntity& field = *fields[next++ % fields.size()];
-            battle->BattleMapArrangement->GroundInputEvent->SetSelectedTroopUuid(hero->ClusterConfig->CfgHeroUid);
-            TapAt(OnScreen(Vector3(static_cast<float>(field.PosX) + 5, 0, static_cast<float>(field.PosZ) + 5)));
-        }
-        WaitUntil([battle] { return !battle->BattleMapArrangement->Referee->InBattle(); }, 310);
-        Run(4);
-    }
-
-    void Pass(int32_t levels) {
-        for (int32_t level = 1; level <= levels; ++level) Player().Kept["battles"]["passed"].Add(100 + level);
-    }
-    void Open(int32_t areas) {
-        for (int32_t area = 1; area <= areas; ++area) Player().Kept["campaign"]["open"].Add(area);
-    }
-};
+using CampaignTest = CampaignWalk;
 
 TEST_F(CampaignTest, ALevelIsWonAndTheNextOneOpens) {
     TapBuilding(EnumBuildingType::RTS_CLIMB);

@@ -1,0 +1,140 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/robotboss/RTSActivityBossBattleRecordView.h"
+#include "alliance/core/AllianceModel.h"
+#include "battle/campaign/CampaignWalk.h"
+#include "battle/campaign/GameLevelContainers.h"
+#include "battle/modes/ZoneModes.h"
+#include "devserver/features/AllianceHandlers.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+namespace {
+
+class BattleModesTest : public CampaignWalk {
+protected:
+    void BeMember(int32_t rank) {
+        DevValue& alliance = *DevAlliances::Find(*Server, "a1");
+        if (rank == AllianceLeaderRank) alliance["members"].Get("rank", rank)["rank"] = 4;
+        DevAlliances::Join(Player(), alliance, rank);
+        Run(1);
+        Relogin();
+        CloseWindows();
+    }
+    static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
+    static RTSGVEGameLevelsContainer& Bases() { return *Zone().GVEGameLevelsContainer; }
+    static RTSActivityBossContainer& Robot() { return *Zone().ActivityBossContainer; }
+};
+
+TEST_F(BattleModesTest, TheLeaderOpensBasesWhichKeepTheirDamage) {
+    BeMember(AllianceLeaderRank);
+    EnterMap();
+    LookAt("GVEGameLevelEntity_1");
+    Look("gve-closed");
+    Tap("BtnGVE");
+    Look("gve-choose");
+    Press("Open", "Meant for");
+    Run(3);
+    ASSERT_EQ(Bases().GetGVEStatus(), GVEStatus::Open);
+    EXPECT_EQ(Bases().GVE_Attack_Num, 3);
+    LookAt("GVEGameLevelEntity_1");
+    Run(1);
+    Look("gve-open");
+
+    TapPlace("GVEGameLevelEntity_0");
+    EXPECT_TRUE(Sees("Attacks left: 3"));
+    Look("gve-attack");
+    Press("Attack");
+    Run(2);
+    Tap("m_btnTroops");
+    Fight();
+    Look("gve-over");
+    Tap("mLabelContinue");
+    Arrive(SceneType::RTSZone);
+    Run(3);
+    const int32_t left = Bases().GetGVEDataByPos(1)->CurBlood;
+    EXPECT_LT(left, 100);
+    EXPECT_EQ(Bases().GVE_Attack_Num, 2);
+    GoHome();
+    Relogin();
+    EXPECT_EQ(Bases().GetGVEDataByPos(1)->CurBlood, left);
+    EXPECT_TRUE(RTSZone::IsShowBubble(RtsBuildingBubbleType::GVE));
+}
+
+TEST_F(BattleModesTest, TheFirstRoomsBossIsBeaten) {
+    Open(12);
+    EnterMap();
+    LookAt("BossGameLevelEntity");
+    TapPlace("BossGameLevelEntity");
+    Look("room-boss");
+    Press("Attack");
+    Run(2);
+    Tap("m_btnTroops");
+    Fight();
+    EXPECT_EQ(AllSent("rts.send.fight.result.pata").size(), 1u);
+}
+
+TEST_F(BattleModesTest, TheRobotBossLosesLifeAndMakesHisAttackersWait) {
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRTS_World_Boss);
+    Run(2);
+    Look("robot-boss");
+    Press("Ranking");
+    Run(1);
+    Look("robot-boss-ranking");
+    Press("Lucky ones");
+    Run(1);
+    Look("robot-boss-lucky");
+    Press("The boss");
+    Run(1);
+    const int32_t life = Robot().Hp;
+    Press("Attack");
+    Arrive(SceneType::RTSBattle);
+    Run(2);
+    Press("Attack");
+    Run(2);
+    Tap("m_btnTroops");
+    Run(2);
+    Fight();
+    Run(2);
+    Look("robot-boss-over");
+    Tap("mLabelContinue");
+    Arrive(SceneType::RTSZone);
+    Run(4);
+    EXPECT_LT(Robot().Hp, life);
+    EXPECT_EQ(Robot().AttackCount, 1);
+    EXPECT_GT(Robot().AttackTime, TimeHelper::GetWorldTimestampInSec());
+    EXPECT_TRUE(Sees("Your attacks: 1"));  // its page is open again
+    Press("Reports");
+    EXPECT_TRUE(Sees("damage"));
+    Look("robot-boss-reports");
+    CloseWindows();
+
+    const int64_t gold = Gold();
+    LookAt("RtsRobotBossEntity");
+    TapPlace("RtsRobotBossEntity");
+    Look("robot-boss-on-the-map");
+    Press("Attack");
+    Look("robot-boss-wait");
+    Press("Attack", "wait");
+    Run(2);
+    EXPECT_EQ(Gold(), gold - 30);
+    EXPECT_LE(Robot().AttackTime, TimeHelper::GetWorldTimestampInSec());
+}
+
+// What a refused or strange answer must not change.
+TEST_F(BattleModesTest, ARefusedAttackCostsNoTime) {
+    EnterMap();
+    Player().Kingdom()["robotBoss"]["back"] = Player().Now() + 60000;
+    Robot().SendBossAttackCmd("1001", EnumRTSClimbAttack_Type::Attack);
+    Run(2);
+    EXPECT_EQ(Robot().AttackCount, 0);
+    EXPECT_LE(Robot().AttackTime, TimeHelper::GetWorldTimestampInSec());
+
+    const SFSObject event = SFSObject::FromJson(
+        R"({"at": 5, "stage": [{"t": 3}, 7, {"t": 10}, {"t": 20}], "boss": {"lv": 2, "hp": 5, "mhp": 0}})");
+    Robot().ParseActivity(event);
+    EXPECT_EQ(Robot().CurStage, 3);
+    EXPECT_EQ(Robot().CurStageReward, 5);
+    EXPECT_EQ(Robot().StageModels.size(), 3u);
+}
+
+}  // namespace
