@@ -1,10 +1,13 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/robotboss/RTSActivityBossBattleRecordView.h"
+#include "alliance/core/AllianceAuthorityMgr.h"
 #include "alliance/core/AllianceModel.h"
 #include "battle/campaign/CampaignWalk.h"
 #include "battle/campaign/GameLevelContainers.h"
 #include "battle/modes/ZoneModes.h"
+#include "city/buildings/hud/BSDetector.h"
 #include "devserver/features/AllianceHandlers.h"
+#include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
