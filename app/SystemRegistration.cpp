@@ -7,6 +7,7 @@
 #include "app/display/DisplayCaseSystem.h"
 #include "app/notifications/NotificationSystem.h"
 #include "assets/content/DownloadContentSystem.h"
+#include "battle/modes/plug/RTSPlugSystem.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
 #include "city/operations/BuildOperationSystem.h"
@@ -79,6 +80,7 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<JpLawSystem>(100, 5),
         RegisterSystem<InspectionSystem>(100, 7),
         RegisterSystem<PolicySystem>(100),
+        RegisterSystem<RTSPlugSystem>(100),
         RegisterSystem<TDSystem>(100),
     };
     // clang-format on

@@ -12,9 +12,8 @@ struct RTSGuideShowBottomAttack {};  // the opening movie is over
 struct RTSFirstRechargeAni {};
 
 namespace RTSPlug {
-inline bool Switch() { return Unbuilt(); }
-inline void CreateAttackFromImmediately() { Unbuilt(); }
-}  // namespace RTSPlug
+constexpr bool Switch() { return false; }  // newcomers begin in the room of the short campaign
+}
 
 // Each an IGuideView (progression/tutorial/views/GuideOverlays.h), opened by ShowCustomEvtStepView.
 namespace RTSGuideViews {

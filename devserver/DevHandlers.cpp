@@ -29,6 +29,8 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Campaign);
     FEATURE(Gve);
     FEATURE(RobotBoss);
+    FEATURE(StrikeBack);
+    FEATURE(Plug);
     FEATURE(Mail);
     FEATURE(Bounty);
     FEATURE(Hero);

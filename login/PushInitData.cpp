@@ -6,6 +6,7 @@
 #include "app/KelSystemManager.h"
 #include "app/platform/GMTracker.h"
 #include "battle/campaign/RTSZone.h"
+#include "battle/modes/plug/RTSPlugSystem.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
 #include "city/operations/BuildOperationSystem.h"
@@ -76,6 +77,7 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterSystem(Category::InitBuilding, &KelSystemManager::Building);
     RegisterSystem(Category::InitBuilding, &KelSystemManager::BuildOperation);
     RegisterSystem(Category::InitBuilding, &KelSystemManager::TDSys);
+    RegisterSystem(Category::InitRTSPlug, &KelSystemManager::RTSPlug);
     RegisterSystem(Category::InitChat, &KelSystemManager::Chat);
     RegisterPart(Category::InitExtChat, &KelSystemManager::Chat, &ChatSystem::ParsePushInitExt);
 }

@@ -8,7 +8,3 @@ namespace MazeMapRTSController {  // of the maze that is open; percent, and 0 fo
 inline float GetAttackBuffValue(const HeroCardInfo& hero) { return Unbuilt(); }
 inline float GetHpBuffValue(const HeroCardInfo& hero) { return Unbuilt(); }
 }  // namespace MazeMapRTSController
-
-namespace RTSEnemyBattleContainer {  // by its strategy, while such a battle is fought
-inline float GetStrategyValueByHero(const HeroCardInfo& hero) { return Unbuilt(); }
-}  // namespace RTSEnemyBattleContainer

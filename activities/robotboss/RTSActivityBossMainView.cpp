@@ -141,7 +141,7 @@ void RTSActivityBossStageView::OnBind(Binder& node) {
     };
     node("m_scrollView", m_scrollView)("m_scrollView/Viewport/Content/mStages", mStages);
     part("mLblDesc", mLblDesc);
-    part("Row/CrazyRobot3D", mCrazyRobot3DView);
+    part("Row/Robot/CrazyRobot3D", mCrazyRobot3DView);
     part("Row/Texts/mLblLevel", mLblLevel);
     part("Row/Texts/mHpProgress", mHpProgress);
     part("Row/Texts/mHpProgress/mLblHp", mLblHp);

@@ -96,11 +96,11 @@ RTSZone::ResLevel RTSZone::GetResLevelData(int32_t pos) {
 
 float RTSZone::EnemyAttackBuff() {
     Layer zone = RTSZoneLayer::Find();
-    return zone ? zone->EnemyBattleContainer->EnemyAttackBuff() : 0;
+    return zone ? zone->EnemyBattleContainer->EnemyAttackBuff : 0;
 }
 float RTSZone::EnemyHpBuff() {
     Layer zone = RTSZoneLayer::Find();
-    return zone ? zone->EnemyBattleContainer->EnemyHpBuff() : 0;
+    return zone ? zone->EnemyBattleContainer->EnemyHpBuff : 0;
 }
 
 float RTSZone::GetCrazyRobotBuffValue(const HeroCardInfo& hero, SkillAddType type) {

@@ -8,6 +8,7 @@
 #include "battle/flow/BattleMapArrangement.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/RTSMorale.h"
+#include "battle/modes/RTSEnemyBattleContainer.h"
 #include "battle/modes/RTSStrikeBack.h"
 #include "battle/units/RTSUnitClusterConfig.h"
 #include "config/BattleTables.h"
@@ -92,7 +93,7 @@ void RobotBuffs(BuffCollector& to) {
 }
 
 void StrategyBuffs(BuffCollector& to) {
-    if (const float value = RTSEnemyBattleContainer::GetStrategyValueByHero(to.hero); value > 0)
+    if (const float value = RTSEnemyBattleContainer::GetStrategyValue(); value > 0)
         to.Add(Adds::Type_RTS_Attack_Add, value);
 }
 

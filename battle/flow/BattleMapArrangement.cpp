@@ -138,14 +138,7 @@ void BattleMapArrangement::SetAttackers(const HeroCards& heroes) {
     configs.clear();
     for (const Ref<HeroCardInfo>& hero : heroes) {
         if (!hero || !hero->Skill) continue;
-        Ref<RTSUnitClusterConfig> config = Make<RTSUnitClusterConfig>();
-        config->CfgHeroUid = hero->UUID;
-        config->CfgHeroSpecId = hero->Id;
-        config->CfgHeroLevel = hero->Level();
-        config->CfgHeroStar = hero->Star();
-        config->CfgHeroRankLevel = hero->RankLevel();
-        config->CfgHeroRankExp = hero->RankExp();
-        config->ArmType = hero->Skill->GetHeroRTSTroopType();
+        const Ref<RTSUnitClusterConfig> config = RTSUnitClusterConfig::Of(*hero);
         for (int32_t soldier = 1; soldier <= hero->Skill->GetHeroRTSTroopLeadership(); ++soldier)
             config->TroopsData.SoldierDatas.push_back({.id = soldier});
         configs.push_back(config);

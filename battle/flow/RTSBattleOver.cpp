@@ -81,13 +81,12 @@ Ref<RTSFightResultCmd> RTSBattleOver::MakeResult(bool clickBack) {
         case Game::RTS_ACTIVITY_PERSONAL_BOSS: calculation.CalculateActivityBossDamage(*mBattleLayer, *result); break;
         case Game::RTS_RES_LEVEL: calculation.CalculateResLevelResult(*mBattleLayer, *result); break;
         case Game::RTS_HARD_STRIKE_BACK: {
-            RTSHardStrikeBackContainer::SetCurMoraleValue(static_cast<int32_t>(arrangement.Morale->MorlaeSecNum()));
-            RTSHardStrikeBackContainer::ResetAttackerConfigs();
-            if (!won)
-                RTSHardStrikeBackContainer::SetAllTroopsDeath();
-            else if (Ptr<RTSSaveBloodInterface> troops = RTSHardStrikeBackContainer::OfZone())
-                calculation.CalculateAttackerHp(*mBattleLayer, *troops);
-            result->BattleData = RTSHardStrikeBackContainer::CreateAttackerConfigData(false, won);
+            Ptr<RTSHardStrikeBackContainer> troop = RTSHardStrikeBackContainer::OfZone();
+            if (!troop) return nullptr;
+            troop->TroopData.CurMoraleValue = static_cast<int32_t>(arrangement.Morale->MorlaeSecNum());
+            troop->ResetAttackerConfigs();
+            won ? calculation.CalculateAttackerHp(*mBattleLayer, *troop) : troop->SetAllTroopsDeath();
+            result->BattleData = troop->CreateAttackerConfigData(false, won);
             break;
         }
         case Game::RTS_Enemy_Battle:

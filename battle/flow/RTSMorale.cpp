@@ -34,11 +34,13 @@ void RTSMorale::AddMorale(int32_t amount) {
 
 // ---- the start ----
 
-void RTSMorale::InitValues() {
+int32_t RTSMorale::AtStart(int32_t additional) {
     Ptr<BuffComputationSystem> buffs = HasSystems() ? Systems().BuffComputation() : nullptr;
-    InitMoraleValue = buffs ? static_cast<float>(buffs->GetAttributeValue(AttributeType::RTS_Fight_Energy,
-                                                                          baseMorale + mAdditionalMorale))
-                            : 0;
+    return buffs ? buffs->GetAttributeValue(AttributeType::RTS_Fight_Energy, baseMorale + additional) : 0;
+}
+
+void RTSMorale::InitValues() {
+    InitMoraleValue = static_cast<float>(AtStart(mAdditionalMorale));
     SetMorlaeSecNum(mExternalMorale > 0 ? static_cast<float>(mExternalMorale) : InitMoraleValue);
     mNormalPerSec = mRushPerSec = 0;
 }

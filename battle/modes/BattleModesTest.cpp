@@ -5,6 +5,7 @@
 #include "battle/campaign/CampaignWalk.h"
 #include "battle/campaign/GameLevelContainers.h"
 #include "battle/modes/ZoneModes.h"
+#include "battle/modes/plug/RTSPlugSystem.h"
 #include "city/buildings/hud/BSDetector.h"
 #include "devserver/features/AllianceHandlers.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -15,16 +16,24 @@ namespace {
 
 class BattleModesTest : public CampaignWalk {
 protected:
+    BattleModesTest() { Downloads = true; }
+    void SetUp() override {
+        CampaignWalk::SetUp();
+        BattleMapArrangement::SilentDownloadRtsAsset();
+        Run(2);
+    }
     void BeMember(int32_t rank) {
         DevValue& alliance = *DevAlliances::Find(*Server, "a1");
         if (rank == AllianceLeaderRank) alliance["members"].Get("rank", rank)["rank"] = 4;
         DevAlliances::Join(Player(), alliance, rank);
+        Player()["building"].Get("pos", 1)["level"] = 12;
         Run(1);
         Relogin();
         CloseWindows();
     }
     static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
     static RTSGVEGameLevelsContainer& Bases() { return *Zone().GVEGameLevelsContainer; }
+    static RTSStrikeBackContainer& StrikeBacks() { return *Zone().StrikeBackContainer; }
     static RTSActivityBossContainer& Robot() { return *Zone().ActivityBossContainer; }
 };
 
@@ -121,6 +130,89 @@ TEST_F(BattleModesTest, TheRobotBossLosesLifeAndMakesHisAttackersWait) {
     Run(2);
     EXPECT_EQ(Gold(), gold - 30);
     EXPECT_LE(Robot().AttackTime, TimeHelper::GetWorldTimestampInSec());
+}
+
+TEST_F(BattleModesTest, AStrikeBackIsWonWithALentHero) {
+    BeMember(1);
+    EnterMap();
+    LookAt("CounterattackActivityEntity");
+    Look("strike-back-on-the-map");
+    TapPlace("CounterattackActivityEntity");
+    Run(3);
+    Look("strike-back");
+    Press("Ask allies");
+    Run(1);
+    Press("Ask allies", "Ada");
+    Look("strike-back-request");
+    Tap("m_okBtn");
+    Run(6);
+    Look("strike-back-lent");
+    EXPECT_EQ(StrikeBacks().GetAllHeroHelp().size(), 2u);
+    Press("Store");
+    Run(1);
+    Look("strike-back-store");
+    const int64_t coins = StrikeBacks().StoreData.Coin;
+    Press("Fight");
+    Run(1);
+    Tap("mNodeLevel1");
+    Run(1);
+    Look("strike-back-level");
+    Press("Attack");
+    Run(2);
+    Look("strike-back-troops");
+    Tap("m_btnTroops");
+    Fight();
+    Tap("mLabelContinue");
+    Arrive(SceneType::RTSZone);
+    Run(10);
+    Look("strike-back-next-floor");
+    EXPECT_EQ(StrikeBacks().Floor, 2);
+    StrikeBacks().SendGetStoreInfoCmd();
+    Run(1);
+    EXPECT_EQ(StrikeBacks().StoreData.Coin, coins + 50);
+}
+
+TEST_F(BattleModesTest, TheSecretWarsTroopKeepsItsWounds) {
+    Player().Kept["strikeBack"]["floor"] = -1;
+    BeMember(1);
+    EnterMap();
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRTS_StrikeBack);
+    Run(3);
+    Look("secret-war-waits");
+    Press("Enter the secret war");
+    Run(1);
+    Press("Set out");
+    Run(2);
+    Tap("m_btnTroops");
+    Run(1);
+    Tap("ConfirmBtn");
+    Run(5);
+    Press("OK");
+    Look("secret-war");
+    Press("the middle way");
+    Press("OK");
+    Run(6);
+    Look("secret-war-reward");
+    EXPECT_TRUE(Sees("Somebody has left this behind"));
+}
+
+TEST_F(BattleModesTest, TheShortCampaignsRoomPlaysByItself) {
+    Systems().RTSPlug()->SwitchPlugScene();
+    Arrive(SceneType::RTSBattle);
+    Run(6);
+    Look("plug-room");
+    Press("Chapters");
+    Run(2);
+    Look("plug-map");
+    PressBack();
+    Run(1);
+    Tap("mRewardBtn/Icon");
+    Run(1);
+    Look("plug-reward");
+    Press("Get");
+    Run(2);
+    EXPECT_EQ(AllSent("rts.plug.chest.receive").size(), 1u);
+    EXPECT_FALSE(Systems().RTSPlug()->RewardContainer.Model.HasReward());
 }
 
 // What a refused or strange answer must not change.

@@ -61,8 +61,8 @@ void RTSGVERewards::Show(const RTSDynamicGameLevelData* level) {
 // ---- the leader's choice ----
 
 void RTSGVEChooseView::OnBind(Binder& node) {
-    node("Body/m_lblDesc", m_lblDesc)("Body/Choice/SliderControl", mSlider);
-    node("Body/Choice/m_btnQuest", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(gveHelp); });
+    node("Body/m_lblDesc", m_lblDesc)("Body/SliderControl", mSlider);
+    node("Body/m_btnQuest", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(gveHelp); });
     node("Body/m_lblPlayerDesc", m_lblPlayerDesc)("Body/Rewards", mRewards)("Body/m_lblUnlockDesc", m_lblUnlockDesc);
     node("Body/mBtnFindMonster", mBtnFindMonster, &RTSGVEChooseView::ClickOpen);
 }

@@ -1,13 +1,12 @@
 #pragma once
-// How far the player has come in the short campaign of his first days.
+// How far the player has come in the short campaign. Nothing without its system.
 
-#include "engine/core/Unbuilt.h"
 #include "ui/items/ItemPresenterInfo.h"
 
 namespace RTSPlugProgress {
-inline int32_t CurrentChapter() { return Unbuilt(); }
-inline int32_t CurrentPosition() { return Unbuilt(); }
-inline int32_t MaxPosInChapter() { return Unbuilt(); }
-inline ItemPresenterInfoList LevelRewards(int32_t id) { return Unbuilt(); }
-inline void SetJumpNextChapter(bool jumps) { Unbuilt(); }  // once its map is shown again
+int32_t CurrentChapter();
+int32_t CurrentPosition();
+int32_t MaxPosInChapter();
+ItemPresenterInfoList LevelRewards(int32_t id);
+void SetJumpNextChapter(bool jumps);  // once its map is shown again
 }  // namespace RTSPlugProgress

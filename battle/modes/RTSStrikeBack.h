@@ -1,28 +1,25 @@
 #pragma once
-// The heroes that are lent for strike-backs: RTSStrikeBackContainer of the campaign's layer. None without that layer.
+// What others ask of strike-backs, above all of the heroes that are lent for them. Without the campaign's layer there are none.
 
-#include "engine/core/Unbuilt.h"
 #include "heroes/core/HeroCardInfo.h"
 
 class AbsHeroBehaviorDataProvider;
 class UIActionBarBaseView;
 
 // As CommonHeroChangeView, for those who are lent.
-struct RTSJointHelpHeroChangeView {
-    static void Open(UIActionBarBaseView& view, AbsHeroBehaviorDataProvider& provider, Ptr<ItemPresenterInfo> seated,
-                     Callback<Ref<HeroCardInfo>, Ref<HeroCardInfo>> onConfirm, Callback<Ref<HeroCardInfo>> onDemount) {
-        Unbuilt();
-    }
-};
+namespace RTSJointHelpHeroChange {
+void Open(UIActionBarBaseView& view, AbsHeroBehaviorDataProvider& provider, Ptr<ItemPresenterInfo> seated,
+          Callback<Ref<HeroCardInfo>, Ref<HeroCardInfo>> onConfirm, Callback<Ref<HeroCardInfo>> onDemount);
+}
 
 namespace RTSStrikeBack {
-inline Ptr<HeroCardInfo> GetHeroCardInfoHelp(const std::string& uuid, bool needInHelpTime) { return Unbuilt(); }
-inline HeroCards GetAllHeroHelp() { return Unbuilt(); }
-inline bool IsUpHero(int32_t specId) { return Unbuilt(); }
-inline void EnsureUpHeroes() { Unbuilt(); }  // asks the server for them, unless they are known
-inline RefList<ItemPresenterInfo> GameLevelRewards(int32_t pos) { return Unbuilt(); }  // of the level at that place
-inline void SetWon() { Unbuilt(); }                                                    // StrikeBackAttackContext.Win
-inline bool EnterView() { return Unbuilt(); }
-inline void ShowStrikeBackTab(int32_t tab) { Unbuilt(); }  // in its event's view
-inline void ShowRequestTab() { Unbuilt(); }                // if RTSStrikeBackMainView is open
+Ptr<HeroCardInfo> GetHeroCardInfoHelp(const std::string& uuid, bool needInHelpTime);
+HeroCards GetAllHeroHelp();
+bool IsUpHero(int32_t specId);
+void EnsureUpHeroes();                                    // asks the server for them, unless they are known
+RefList<ItemPresenterInfo> GameLevelRewards(int32_t pos);  // of the level at that place
+void SetWon();                                            // the floor's attack
+bool EnterView();                                         // its page is open
+void ShowStrikeBackTab(int32_t tab);                      // in its event's view
+void ShowRequestTab();                                    // if that is open
 }  // namespace RTSStrikeBack

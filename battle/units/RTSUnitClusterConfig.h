@@ -7,8 +7,12 @@
 #include "config/types/ArmyType.h"
 #include "engine/core/Ref.h"
 
+class HeroCardInfo;
+
 class RTSUnitClusterConfig : public Counted {
 public:
+    static Ref<RTSUnitClusterConfig> Of(const HeroCardInfo& hero);  // so far he comes alone
+
     static constexpr int32_t EnemyId_Offset_Hero = 2000;  // from a unit type to that of the same unit as an enemy
     static constexpr int32_t EnemyId_Offset_Soldier = 200000;
 

@@ -111,9 +111,9 @@ void RTSBattleUI::ProcessClimbAttackType() {
     if (mode == Mode::Manage) ShowManagedLevel();
     if (mode == Mode::Attack) {
         if (Data().GameType == Game::RTS_ACTIVITY_PERSONAL_BOSS) ShowToastReward();
-        if (const std::string story = RTSHardStrikeBackContainer::EventDescKey();
-            Data().GameType == Game::RTS_HARD_STRIKE_BACK && !story.empty())
-            UIManager::CreateConfirmAlert(Lang::GetString(story));
+        Ptr<RTSHardStrikeBackContainer> secretWar = RTSHardStrikeBackContainer::OfZone();
+        if (Data().GameType == Game::RTS_HARD_STRIKE_BACK && secretWar && !secretWar->EventDescKey.empty())
+            UIManager::CreateConfirmAlert(Lang::GetString(secretWar->EventDescKey));
     }
     if (isPreview || isFight) {
         mBtnAttack->GetNode()->SetActive(mode == Mode::Scout);

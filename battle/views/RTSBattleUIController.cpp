@@ -90,8 +90,9 @@ void RTSBattleUIController::HandleBuffs() {
     morale->ClearAdditionalMorale();
     mPassive_Skill_Morale_GrowUp_Value_Current = 0;
     mBattle.Buffs->SetBuffValuesToBattle(mBattle.Buffs->CalculationAllBuffValues());
-    if (data.GameType == Game::RTS_HARD_STRIKE_BACK)
-        morale->SetExternalMorale(RTSHardStrikeBackContainer::CurMoraleValue());
+    Ptr<RTSHardStrikeBackContainer> secretWar = RTSHardStrikeBackContainer::OfZone();
+    if (data.GameType == Game::RTS_HARD_STRIKE_BACK && secretWar)
+        morale->SetExternalMorale(secretWar->TroopData.CurMoraleValue);
     else
         morale->SetAdditionalMorale(Truncate32(mBattle.Buffs->GetBuffValueBySkillType(Adds::Type_RTS_Morale)));
 

@@ -207,7 +207,7 @@ void RTSTroopsView::OnClickUnlockHero(Ptr<HeroCardInfo> seated, bool isHelpCell)
         }};
     const Callback<Ref<HeroCardInfo>> demount{
         this, [this, &uuids](const Ref<HeroCardInfo>& hero) { OnDemountHero(uuids, hero); }};
-    if (isHelpCell) return RTSJointHelpHeroChangeView::Open(*this, provider, seated, confirm, demount);
+    if (isHelpCell) return RTSJointHelpHeroChange::Open(*this, provider, seated, confirm, demount);
     const Ref<CommonHeroChangeView> change = CommonHeroChangeView::Open(*this, provider, seated);
     change->OnConfirmEvent = confirm;
     change->OnDemountEvent = demount;

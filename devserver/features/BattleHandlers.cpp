@@ -5,6 +5,7 @@
 #include "battle/flow/BattleGameTypes.h"
 #include "battle/flow/RTSCommandString.h"
 #include "devserver/DevServer.h"
+#include "devserver/features/CampaignModes.h"
 #include "devserver/features/DevBattles.h"
 #include "engine/text/Parse.h"
 
@@ -62,7 +63,8 @@ DevValue StartFight(DevPlayer& player, const SFSObject& body) {
     const std::vector<std::string> heroes = body.EnsureGetUtfStringArray("heroes");
     if (heroes.empty()) throw DevError("battle_choose_hero_text");
     for (const std::string& uuid : heroes)
-        if (uuid != lent && !player["herolist"].Find("uuid", uuid)) throw DevError("rts_battle_unknown_hero");
+        if (uuid != lent && !player["herolist"].Find("uuid", uuid) && !IsLent(player, uuid))
+             throw DevError("rts_battle_unknown_hero");
     return DevValue::Object();
 }
 

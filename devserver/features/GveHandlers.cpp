@@ -23,7 +23,7 @@ DevValue OpenGve(DevPlayer& player, const SFSObject& body) {
     DevValue& opened = GveOpened(player, alliance);
     Ptr<const Gve_Mainlv_NeedConfigLine> level = Gve_Mainlv_NeedConfig::GetDataById(body.GetInt("level"));
     if (!level || opened["until"].Long() > player.Now() || player.MainLevel() < level->Needlv ||
-        alliance["level"].Int() < level->Alliancelv)
+        alliance["present_level"].Int() < level->Alliancelv)
         throw DevError("artsmonster_unopen_desc1");
     opened = {{"level", level->Id}, {"until", player.Now() + GveRules(player)["seconds"].Long() * 1000}};
     player.Kept["gve"]["attacks"] = GveRules(player)["attacks"];
@@ -55,7 +55,7 @@ DevValue GveOfCampaign(DevPlayer& player) {
     return {{"open", isOpen},
             {"gve_attack_num", player.Kept["gve"]["attacks"].Int()},
             {"rt", opened["until"].Long()},
-            {"allianlv", (*alliance)["level"].Int()},
+            {"allianlv", (*alliance)["present_level"].Int()},
             {"gaptime", GveRules(player)["seconds"].Int()},
             {"level", opened["level"].Int()},
             {"levels", isBeaten ? DevValue::List() : bases}};

@@ -60,6 +60,7 @@ DevValue SettleRobotFight(DevPlayer& player, const SFSObject& body) {
     int64_t damage = 0;
     for (const SFSObject& each : body.GetSFSArray("damaged").Objects())
         damage += std::max(each.EnsureGetInt("d"), 0);
+    if (body.EnsureGetBool("win")) damage = std::max(damage, RobotBoss(player)["perWin"].Long());
     damage = std::min(damage, RobotBoss(player)["hp"].Long());
     OwnFights(player)["damage"] += damage;
     HurtRobot(player, damage);

@@ -2,6 +2,7 @@
 #include "app/audio/AudioSystem.h"
 #include "app/platform/DisplayModeHelper.h"
 #include "battle/ForTheTutorial.h"
+#include "battle/modes/plug/RTSPlugAnimationContainer.h"
 #include "battle/units/BattleTypes.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/time/Clock.h"
@@ -111,7 +112,7 @@ Routine RTSPlugAnimationMovie(Step) {
 
     PlayMusic("m_city");
     video->StopVideo();
-    RTSPlug::CreateAttackFromImmediately();
+    RTSPlugAnimationContainer::CreateAttackFromImmediately();
     CurrentBattle::AnimationStartBattle();
     CurrentBattle::SetLifeShieldEffectRatio(EnumUnitForce::Defender, shieldless);
     MessageBroker::Publish(RTSGuideShowBottomAttack());

@@ -1,0 +1,23 @@
+#pragma once
+// The event of strike-backs. What is known of them keeps RTSStrikeBackContainer (battle/modes/strikeback/), where its windows
+// are, too.
+
+#include "activities/framework/GameActivity.h"
+
+namespace StrikeBack {
+
+class StrikeBackActivityInfo : public ActivityInfo {
+public:
+    void ParseFrom(const SFSObject& data) override;
+};
+
+class RTSStrikeBackActivity : public GameActivity<StrikeBackActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    bool CanShow() override;
+    std::string GetUnlockTips() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+};
+
+}  // namespace StrikeBack

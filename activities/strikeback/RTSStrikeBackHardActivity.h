@@ -1,0 +1,40 @@
+#pragma once
+// The secret war, which awaits who has won all floors of a strike-back: one troop goes from choice to choice, and takes its
+// wounds along.
+
+#include "activities/framework/GameActivity.h"
+
+enum class RTSStrikeBackHardLevelTypeEnum { Random = 0, Battle = 1, Reward = 2, Shop = 3 };
+
+namespace StrikeBack {
+
+struct RTSStrikeBackHardModel {
+    int32_t Level = 0;                                      // -1: it is won
+    int32_t Pos = -1;                                       // the choice that he has made; -1: none
+    std::vector<RTSStrikeBackHardLevelTypeEnum> LevelInfo;  // the choices
+    SFSObject BattleMap{nullptr}, StoreInfo{nullptr};       // to what his choice has led, if to one of these
+    int32_t RecoveryTimes = 0, RecoveryLimit = 0, FreeRecover = 0, RecoverCost = 0;
+    bool HasTroop = false;
+    int64_t Point = 0;
+
+    void ParseFrom(const SFSObject& data);  // keeps what a troop has left in the campaign's layer
+};
+
+class RTSStrikeBackHardActivity : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    RTSStrikeBackHardModel Model;
+
+    // ---- the callbacks come after the model has changed ----
+    void SendOpenView(Callback<> callBack);
+    void SendChooseLevel(int32_t pos, Callback<SFSObject> callBack);
+    void SendShopForward(Callback<> callBack);
+    void SendRecoveryTroop(bool isFree, Callback<> callBack);
+    void SendBuy(const std::string& configId, int32_t count, Callback<bool> onBought);
+
+private:
+    void SendAndParse(Command command, Callback<SFSObject> callBack);
+};
+
+}  // namespace StrikeBack

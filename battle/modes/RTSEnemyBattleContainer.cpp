@@ -1,0 +1,64 @@
+#include "battle/modes/RTSEnemyBattleContainer.h"
+
+#include <algorithm>
+#include <set>
+
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/combat/BattleContainers.h"
+#include "battle/flow/BattleMapPreparationData.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/units/RTSUnitClusterConfig.h"
+
+Ptr<RTSEnemyBattleContainer> RTSEnemyBattleContainer::OfZone() {
+    Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    return zone ? Ptr<RTSEnemyBattleContainer>(zone->EnemyBattleContainer) : nullptr;
+}
+
+void RTSEnemyBattleContainer::GenerateBattleEnemyes(const HeroCards& heroes) {
+    mHeroCardInfos = heroes;
+    mEnemyList.clear();
+    for (const Ref<HeroCardInfo>& hero : heroes)
+        if (hero) mEnemyList.push_back(RTSUnitClusterConfig::Of(*hero));
+}
+
+void RTSEnemyBattleContainer::StartEnemyBattle(int32_t gameLevelId, int32_t gameLevelPos, EnumRTSGameType type) {
+    if (mZoneLayer) mZoneLayer->StartAttack(EnumRTSClimbAttack_Type::Attack, gameLevelId, gameLevelPos, type);
+}
+
+Ref<RTSUnitClusterConfig> RTSEnemyBattleContainer::GetBattleEnemyConfig(const std::string& heroUuid) {
+    if (Ptr<RTSEnemyBattleContainer> enemies = OfZone())
+        for (const Ref<RTSUnitClusterConfig>& troop : enemies->mEnemyList)
+            if (troop->CfgHeroUid == heroUuid) return troop;
+    return nullptr;
+}
+
+Ref<HeroCardInfo> RTSEnemyBattleContainer::GetHeroCardInfo(const std::string& heroUuid) {
+    if (Ptr<RTSEnemyBattleContainer> enemies = OfZone(); enemies && !heroUuid.empty())
+        for (const Ref<HeroCardInfo>& hero : enemies->mHeroCardInfos)
+            if (hero && hero->UUID == heroUuid) return hero;
+    return nullptr;
+}
+
+float RTSEnemyBattleContainer::GetStrategyValue() {
+    using enum EnumRTSStrategyType;
+    static constexpr struct {
+        ArmyType army;
+        EnumRTSStrategyType strategy;
+    } strategies[] = {
+        {ArmyType::ARM_INFANTRY, AllHeroType_Same_INFANTRY},
+        {ArmyType::ARM_CAVALRY, AllHeroType_Same_CAVALRY},
+        {ArmyType::ARM_ARCHER, AllHeroType_Same_ARCHER},
+        {ArmyType::ARM_BATTERING, AllHeroType_Same_BATTERING},
+    };
+    Ptr<RTSEnemyBattleContainer> enemies = OfZone();
+    Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find();
+    if (!enemies || !battle || battle->PreparationData().GameType != EnumRTSGameType::RTS_Enemy_Battle) return 0;
+    std::set<ArmyType> armies;
+    for (const Ref<RTSUnitClusterConfig>& troop : battle->UnitConfigs->AttackerConfigs) armies.insert(troop->ArmType);
+    if (armies.size() != 1) return 0;
+    EnumRTSStrategyType strategy = None;
+    for (const auto& each : strategies)
+        if (each.army == *armies.begin()) strategy = each.strategy;
+    const auto found = enemies->mStrategy.find(strategy);
+    return found == enemies->mStrategy.end() ? 0 : found->second;
+}

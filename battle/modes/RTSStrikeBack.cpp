@@ -1,0 +1,77 @@
+#include "battle/modes/RTSStrikeBack.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/views/FragmentActivityViewBase.h"
+#include "app/localization/Lang.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/modes/strikeback/RTSStrikeBackContainer.h"
+#include "battle/modes/strikeback/RTSStrikeBackMainView.h"
+#include "heroes/posts/CommonHeroChangeView.h"
+#include "ui/core/UIManager.h"
+
+static Ptr<RTSStrikeBackContainer> OfZone() {
+    Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    return zone ? Ptr<RTSStrikeBackContainer>(zone->StrikeBackContainer) : nullptr;
+}
+
+// ---- heroes that are lent ----
+
+Ptr<HeroCardInfo> RTSStrikeBack::GetHeroCardInfoHelp(const std::string& uuid, bool needInHelpTime) {
+    Ptr<RTSStrikeBackContainer> data = OfZone();
+    return data ? data->GetHeroCardInfoHelp(uuid, needInHelpTime) : nullptr;
+}
+HeroCards RTSStrikeBack::GetAllHeroHelp() { return OfZone() ? OfZone()->GetAllHeroHelp() : HeroCards(); }
+bool RTSStrikeBack::IsUpHero(int32_t specId) { return OfZone() && OfZone()->IsUpHero(specId); }
+void RTSStrikeBack::EnsureUpHeroes() {
+    if (OfZone() && OfZone()->UpHeroDatas.empty()) OfZone()->SendGetMainInfoCmd();
+}
+
+namespace {
+
+// With nobody to choose, it leads to where heroes are asked for.
+class RTSJointHelpHeroChangeView : public CommonHeroChangeView {
+    void OnConfirmClicked() override {
+        if (HeroCount > 0) return CommonHeroChangeView::OnConfirmClicked();
+        const Ref<AbsHeroBehaviorDataProvider> provider = HeroBehaviorDataProvider;
+        CloseAlert();
+        provider->GoToGetHeroes();
+    }
+};
+
+}  // namespace
+
+void RTSJointHelpHeroChange::Open(UIActionBarBaseView& view, AbsHeroBehaviorDataProvider& provider,
+                                  Ptr<ItemPresenterInfo> seated,
+                                  Callback<Ref<HeroCardInfo>, Ref<HeroCardInfo>> onConfirm,
+                                  Callback<Ref<HeroCardInfo>> onDemount) {
+    const Ref<RTSJointHelpHeroChangeView> body =
+        UIManager::Instance().CreateAccompanyAlert<RTSJointHelpHeroChangeView>(&view)->Content;
+    body->SetHeroBehaviorProvider(seated, provider);
+    body->OnConfirmEvent = std::move(onConfirm);
+    body->OnDemountEvent = std::move(onDemount);
+}
+
+// ---- its floor and its page ----
+
+RefList<ItemPresenterInfo> RTSStrikeBack::GameLevelRewards(int32_t pos) {
+    Ptr<StrikeBackLevelData> level = OfZone() ? OfZone()->GetGameLevelData(pos) : nullptr;
+    return level ? level->GameLevelData->RewardsInfo : ItemPresenterInfoList();
+}
+
+void RTSStrikeBack::SetWon() {
+    if (OfZone()) OfZone()->AttackContext.Win = true;
+}
+bool RTSStrikeBack::EnterView() { return OfZone() && OfZone()->EnterView; }
+
+static Ptr<RTSStrikeBackMainView> OpenPage() {
+    auto frame = UIManager::Instance().TryGetTopViewAsType<FragmentActivityViewBase>();
+    return frame ? Cast<RTSStrikeBackMainView>(frame->SubView()) : nullptr;
+}
+
+void RTSStrikeBack::ShowStrikeBackTab(int32_t tab) {
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRTS_StrikeBack);
+    if (Ptr<RTSStrikeBackMainView> page = OpenPage()) page->ShowTabView(tab);
+}
+void RTSStrikeBack::ShowRequestTab() {
+    if (Ptr<RTSStrikeBackMainView> page = OpenPage()) page->ShowTabView(RTSStrikeBackMainView::Request);
+}

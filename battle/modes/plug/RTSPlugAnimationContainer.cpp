@@ -1,0 +1,109 @@
+#include "battle/modes/plug/RTSPlugAnimationContainer.h"
+
+#include "app/KelSystemManager.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/modes/plug/RTSPlugSystem.h"
+#include "battle/units/BattleUnitConfig.h"
+#include "battle/units/RTSUnitClusterConfig.h"
+#include "engine/core/Log.h"
+#include "engine/data/JsonValue.h"
+#include "heroes/core/growth/HeroArmband.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneContext.h"
+
+Ptr<RTSPlugAnimationContainer> RTSPlugAnimationContainer::Current() {
+    Ptr<RTSPlugSystem> plug = HasSystems() ? Systems().RTSPlug() : nullptr;
+    return plug ? &plug->AnimationContainer : nullptr;
+}
+
+// ---- what the login tells ----
+
+void RTSPlugAnimationContainer::ParseFrom(const SFSObject& data) {
+    mAnimationConfigs.clear();
+    mAnimationConfigsHeroes.clear();
+    mHeroCardInfos.clear();
+    mEnemyList.clear();
+    for (const SFSValue& level : data.GetData("ani_levels").Elements())
+        Guard("a battle that plays by itself", [&] { ParseLevel(level.ToUtfString()); });
+    for (const SFSObject& each : data.GetData("ani_heroes").Elements().Objects()) {
+        const Ref<HeroCardInfo> hero =
+            Make<HeroCardInfo>(each.EnsureGetUtfStringAsInt("specId", 0), EnumHeroDataSource::Others);
+        hero->UUID = each.EnsureGetUtfString("uuid");
+        hero->SetStar(each.EnsureGetInt("star"));
+        hero->SetLevel(each.EnsureGetInt("level"));
+        hero->SetRankLevel(each.EnsureGetInt("rank"));
+        hero->ArmbandData = HeroArmbandSpec::GetArmbandInfo(each.EnsureGetInt("a_c"), each.EnsureGetInt("a_lv"));
+        mHeroCardInfos.push_back(hero);
+        mEnemyList.push_back(RTSUnitClusterConfig::Of(*hero));
+    }
+}
+
+// Who attacks comes from the first level that has such.
+void RTSPlugAnimationContainer::ParseLevel(const std::string& json) {
+    const JsonValue list = JsonValue::Parse(json);
+    if (list.GetKind() != JsonValue::Kind::List) return Log::Error("a battle that plays by itself can't be read");
+    RefList<BattleUnitConfig> defenders, attackers;
+    for (const JsonValue& item : list.Items()) {
+        if (item.Has("map_type")) continue;  // the room has the ground of its chapter
+        const Ref<BattleUnitConfig> unit = Make<BattleUnitConfig>();
+        unit->ParseFrom(item);
+        (unit->UnitForce == EnumUnitForce::Defender ? defenders : attackers).push_back(unit);
+    }
+    mAnimationConfigs.push_back(std::move(defenders));
+    if (mAnimationConfigsHeroes.empty()) mAnimationConfigsHeroes = std::move(attackers);
+}
+
+// ---- who fights ----
+
+Ref<RTSUnitClusterConfig> RTSPlugAnimationContainer::GetBattleEnemyConfig(const std::string& heroUuid) {
+    if (Ptr<RTSPlugAnimationContainer> show = Current())
+        for (const Ref<RTSUnitClusterConfig>& troop : show->mEnemyList)
+            if (troop->CfgHeroUid == heroUuid) return troop;
+    return nullptr;
+}
+
+Ref<HeroCardInfo> RTSPlugAnimationContainer::GetHeroCardInfo(const std::string& heroUuid) {
+    if (Ptr<RTSPlugAnimationContainer> show = Current(); show && !heroUuid.empty())
+        for (const Ref<HeroCardInfo>& hero : show->mHeroCardInfos)
+            if (hero->UUID == heroUuid) return hero;
+    return nullptr;
+}
+
+void RTSPlugAnimationContainer::CreateAttackFromImmediately() {
+    if (Ptr<RTSPlugAnimationContainer> show = Current(); show && RTSPlugSystem::CheckAnimationScene())
+        RTSBattleLayer::Find()->BattleMapArrangement->LoadAttackFromImmediately(show->mAnimationConfigsHeroes);
+}
+
+// ---- the show ----
+
+void RTSPlugAnimationContainer::ResetAnimationIndex() {
+    Ptr<RTSPlugAnimationContainer> show = Current();
+    if (!show) return;
+    show->mCurrentAnimation = 0;
+    show->mHasLoadAttackUnit = false;
+}
+
+void RTSPlugAnimationContainer::ReloadAnimation(float delay) {
+    Ptr<RTSPlugAnimationContainer> show = Current();
+    if (!show) return;
+    show->mRunning.Stop();
+    show->mRunning = show->StartNextAnimation(delay);
+    show->mRunning.Start(show);
+}
+
+Routine RTSPlugAnimationContainer::StartNextAnimation(float delay) {
+    constexpr float fov = 12, middle = 22;
+    Ptr<CameraLayer> cameras = RTSBattleLayer::Find()->SceneContext.Layer<CameraLayer>();
+    if (cameras.WasSet() && cameras->CurrentCamera())
+        cameras->CurrentCamera()->FocusCameraImediatly({middle, 0, middle}, {0.5f, 0.5f}, fov);
+    co_await Wait::Seconds{delay};
+    if (!RTSPlugSystem::CheckAnimationScene()) co_return;
+    BattleMapArrangement& battle = *RTSBattleLayer::Find()->BattleMapArrangement;
+    battle.RemoveUnitForNextAnimation();
+    if (!mAnimationConfigs.empty())
+        battle.LoadDefendFromImmediately(mAnimationConfigs[mCurrentAnimation % mAnimationConfigs.size()]);
+    if (!std::exchange(mHasLoadAttackUnit, true)) CreateAttackFromImmediately();
+    battle.AnimationStartBattle();
+    ++mCurrentAnimation;
+}

@@ -1,0 +1,44 @@
+#include "battle/modes/plug/RTSPlugContainers.h"
+
+#include <algorithm>
+
+#include "battle/modes/plug/RTSPlugMapView.h"
+#include "battle/modes/plug/RTSPlugSystem.h"
+#include "net/Command.h"
+
+void RTSPlugGameContainer::SendGetInfoCmd() {
+    Command("rts.plug.get.info").Waiting().Send({this, &RTSPlugGameContainer::ParseFrom});
+}
+
+void RTSPlugGameContainer::ParseFrom(const SFSObject& data) {
+    GameLevelData.clear();
+    for (const SFSObject& level : data.GetData("plug_levels").Elements().Objects())
+        GameLevelData.emplace_back(Make<RTSDynamicGameLevelData>())->Parse(level);
+    data.Read("cur_pos", CurPos).Read("chapter", CurChapter).Read("max_pos", MaxPosInChapter);
+    GetInfoSuccess.OnNext();
+}
+
+Ptr<RTSDynamicGameLevelData> RTSPlugGameContainer::GetGameLevelDataById(int32_t id) const {
+    const auto found = std::ranges::find(GameLevelData, id, [](const auto& level) { return level->Id; });
+    return found == GameLevelData.end() ? nullptr : Ptr<RTSDynamicGameLevelData>(*found);
+}
+
+Ptr<RTSDynamicGameLevelData> RTSPlugGameContainer::GetGameLevelDataByCurPos() const {
+    const auto found = std::ranges::find(GameLevelData, CurPos, [](const auto& level) { return level->Pos; });
+    return found == GameLevelData.end() ? nullptr : Ptr<RTSDynamicGameLevelData>(*found);
+}
+
+void RTSPlugMapItemModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", ChapterId).Take("status", Status).Take("name", NameKey);
+}
+
+void RTSPlugMapContainer::CmdGetPanelData() {
+    Command("rts.plug.map").Waiting().Send({this, [this](const SFSObject& reply) {
+                                                reply.Take("chapter", Models);
+                                                Changed.OnNext();
+                                            }});
+}
+
+void RTSPlugMapContainer::CheckJumpMap() {
+    if (IsJumpNextChapter && ParentSystem.GameContainer.CurChapter != MaxChapter) RTSPlugMapView::Open();
+}

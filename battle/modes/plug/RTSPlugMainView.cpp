@@ -1,0 +1,174 @@
+#include "battle/modes/plug/RTSPlugMainView.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityUIControl.h"
+#include "app/audio/AudioSystem.h"
+#include "app/specs/GameHelpSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "battle/BattleMessages.h"
+#include "battle/ForTheTutorial.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/modes/plug/RTSPlugMapView.h"
+#include "battle/modes/plug/RTSPlugSystem.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/time/Timer.h"
+#include "heroes/core/HeroSystem.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/QuestJumperController.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/GuideHand.h"
+#include "ui/items/ItemCards.h"
+
+static RTSPlugSystem& PlugRoom() { return *Systems().RTSPlug(); }
+static void LeavePlugRoom() { Systems().Scene()->TrySwitchScene(SceneType::Home); }
+
+namespace {
+
+// What a level's first win brings.
+class RTSPlugAttackBubble : public UIItem {
+public:
+    RTSPlugAttackBubble() { SetAsset("rts"); }
+    void ShowRewardView(const ItemPresenterInfoList& rewards) {
+        constexpr float side = 80;
+        constexpr size_t most = 4;
+        Systems().Audio()->PlayUIAudio("rts_popup_show");
+        mAttackNode->SetRewards(rewards, side, most);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("Root/mAttackNode", mAttackNode); }
+    Ref<RewardCardRow> mAttackNode;
+};
+
+class RTSPlugGameNode : public UIItem {
+public:
+    RTSPlugGameNode() { SetAsset("rts"); }
+    void Binding(const Ref<RTSDynamicGameLevelData>& level) {
+        const RTSPlugGameContainer& game = PlugRoom().GameContainer;
+        const bool isPassed = game.CurPos == RTSPlugGameContainer::PASS_INDEX || level->Pos < game.CurPos;
+        const bool isCurrent = !isPassed && level->Pos == game.CurPos;
+        mLevel = level;
+        GameIcon->SetSprite(SpriteCollectionManager::GetSprite(isPassed    ? "rtsplug_icon_green"
+                                                               : isCurrent ? "rtsplug_icon_yellow"
+                                                                           : "rtsplug_icon_black"));
+        LockIcon->SetActive(!isPassed && !isCurrent);
+        mName->SetText(Format("{0}-{1}", game.CurChapter, level->Pos));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("GameIcon", GameIcon, &RTSPlugGameNode::OnClick)("LockIcon", LockIcon)("Name", mName);
+        node("BubbleNode", BubbleNode);
+    }
+    void OnInitializeComponent() override {
+        const auto close = [this] { RemoveSubitemsFromNode(BubbleNode); };
+        PlugRoom().GameContainer.AttackBubbleOpen.Subscribe({this, close}).AddTo(Disposables());
+    }
+    void OnClick() {
+        PlugRoom().GameContainer.AttackBubbleOpen.OnNext();
+        if (!mLevel->RewardsInfo.empty())
+            AddSubitemToNode<RTSPlugAttackBubble>(BubbleNode)->ShowRewardView(mLevel->RewardsInfo);
+    }
+
+    Ref<RTSDynamicGameLevelData> mLevel;
+    Ref<AdvancedImage> GameIcon;
+    Ref<Node> LockIcon, BubbleNode;
+    Ref<StyledText> mName;
+};
+
+}  // namespace
+
+void RTSPlugMainView::OnBind(Binder& node) {
+    node("Top/GO_BACK", &LeavePlugRoom)("Top/HELP", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("rts_climb_desc")); });
+    node("Top/mMapEnter", mMapEnter, &RTSPlugMapView::Open);
+    node("Top/mActivityNode", mActivityNode,
+         [] { Systems().Activity()->UIControl().ShowDefaultView(EnumActivityDisplayGroup::RTS); });
+    node("Content/ProgressNode/progress2", progress2)("Content/GameNode", GameNode)("Content/PassedDesc", PassedDesc);
+    node("Content/BottomNode/mRewardBtn", mRewardBtn, [] { OpenAlert<RTSPlugRewardView>(); });
+    node("Content/BottomNode/mRewardBtn/mRewardStatus{0}", mRewardStatus, 3);
+    node("Content/BottomNode/mChallegenBtn", mChallegenBtn, &RTSPlugMainView::ClickChallenge);
+    node("Content/BottomNode/mHeroNode", mHeroNode, [] { Systems().Hero()->ShowHeroView(); });
+}
+
+void RTSPlugMainView::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(mHeroNode, {99});
+    Guide.AddIdentify(mRewardBtn, {101});
+}
+
+void RTSPlugMainView::OnInitializeComponent() {
+    RTSPlugSystem& plug = PlugRoom();
+    mActivityNode->SetActive(
+        !Systems().Activity()->DataProvider().GetActivityEntryList(EnumActivityDisplayGroup::RTS).empty());
+    mRewardBtn->SetActive(false);
+    mHeroNode->SetActive(false);
+    PassedDesc->SetActive(false);
+    plug.GameContainer.GetInfoSuccess.Subscribe({this, &RTSPlugMainView::RefreshView}).AddTo(Disposables());
+    plug.RewardContainer.Changed.Subscribe({this, &RTSPlugMainView::RefreshReward}).AddTo(Disposables());
+    MessageBroker::Receive<RTSBattleUiBackMessage>({this, [](const RTSBattleUiBackMessage&) { LeavePlugRoom(); }})
+        .AddTo(Disposables());
+    plug.GameContainer.SendGetInfoCmd();
+    plug.RewardContainer.CmdGetData();
+    plug.MapContainer.CheckJumpMap();
+}
+
+void RTSPlugMainView::RefreshView() {
+    const RTSPlugSystem& plug = PlugRoom();
+    RefList<RTSDynamicGameLevelData> levels = plug.GameContainer.GameLevelData;
+    if (levels.size() > GAME_LEVEL_NUM) levels.resize(GAME_LEVEL_NUM);
+    ShowItems<RTSPlugGameNode>(GameNode, levels);
+    const bool isPassed = plug.GameContainer.CurPos == RTSPlugGameContainer::PASS_INDEX;
+    const auto current = std::ranges::find(levels, plug.GameContainer.CurPos, [](const auto& level) { return level->Pos; });
+    const auto index = isPassed ? GAME_LEVEL_NUM - 1 : current == levels.end() ? 0 : current - levels.begin();
+    progress2->SetValue(static_cast<double>(index) / (GAME_LEVEL_NUM - 1));
+    mChallegenBtn->SetActive(!isPassed);
+    PassedDesc->SetActive(isPassed);
+    mHeroNode->SetActive(plug.IsShowHeroNode());
+    RefreshReward();
+    ShowGuideHand();
+}
+
+void RTSPlugMainView::RefreshReward() {
+    constexpr int32_t firstPos = 6;  // of the first chapter
+    const RTSPlugSystem& plug = PlugRoom();
+    const RTSPlugRewardModel& model = plug.RewardContainer.Model;
+    mRewardBtn->SetActive(plug.GameContainer.CurChapter != 1 || plug.GameContainer.CurPos >= firstPos);
+    const size_t status = !model.HasReward() ? 0 : model.IsMaxTime() ? 2 : 1;
+    for (size_t i = 0; i < mRewardStatus.size(); ++i) mRewardStatus[i]->SetActive(i == status);
+}
+
+// He was sent here to fight.
+void RTSPlugMainView::ShowGuideHand() {
+    Ptr<QuestJumperController> jumps = QuestJumperController::Current();
+    if (!jumps || !std::exchange(jumps->JumpRTSNormal, false)) return;
+    mHand = Timer::Every(1, {this, [this] {
+                                 if (GuideProvider::IsInTutorial()) return;
+                                 AddSubitemToNode<GuideHand>(mChallegenBtn);
+                                 mHand.Dispose();
+                             }});
+}
+
+void RTSPlugMainView::ClickChallenge() {
+    RTSPlugSystem& plug = PlugRoom();
+    if (!plug.IsFirstRechargeGameLevel())
+        return plug.StartRTSBattle(plug.GameContainer.GetGameLevelDataByCurPos(), EnumRTSClimbAttack_Type::Attack);
+    RTSBattleLayer::Find()->BattleMapArrangement->StartFirstTryAttack_InPlug();
+    Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_First_Recharge_2);
+}
+
+// ---- for a newcomer ----
+
+void RTSPlugMainViewGuideView::OnBind(Binder& node) {
+    node("BottomNode", BottomNode);
+    node("BottomNode/mChallegenBtn", mChallegenBtn, [] { GuideProvider::GotoRTSBattleInNewer(); });
+}
+
+void RTSPlugMainViewGuideView::OnInitGuideObjIdentify() { Guide.AddIdentify(mChallegenBtn, {96}); }
+
+void RTSPlugMainViewGuideView::OnInitializeComponent() {
+    BottomNode->SetActive(false);
+    MessageBroker::Receive<RTSGuideShowBottomAttack>(
+        {this, [this](const RTSGuideShowBottomAttack&) { BottomNode->SetActive(true); }})
+        .AddTo(Disposables());
+}

@@ -1,0 +1,145 @@
+#include "battle/modes/plug/RTSPlugMapView.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "battle/modes/plug/RTSPlugSystem.h"
+#include "engine/time/Timer.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+static RTSPlugSystem& ShortCampaign() { return *Systems().RTSPlug(); }
+
+// ---- the chapters ----
+
+namespace {
+
+class RTSPlugMapItem : public UIItem {
+public:
+    RTSPlugMapItem() { SetAsset("rts"); }
+    void Binding(const Ref<RTSPlugMapItemModel>& data) {
+        mData = data;
+        mGrade->SetText(std::to_string(data->ChapterId));
+        mName->SetText(data->NameKey.empty() ? "" : Lang::GetString(data->NameKey));
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(data->Status == RTSPlugMapStatus::New  ? "rtsplug_icon_black"
+                                                            : data->Status == RTSPlugMapStatus::Ing ? "rtsplug_icon_yellow"
+                                                                                                    : "rtsplug_icon_green"));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mGrade", mGrade)("mName", mName)("mIcon", mIcon)("", &RTSPlugMapItem::OnClick);
+    }
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(Root(), {103}); }
+    void OnClick() {
+        if (mData->Status == RTSPlugMapStatus::New)
+            UIManager::CreateConfirmAlert(Format(Lang::GetString("Hang_up_7"), std::max(1, mData->ChapterId - 1)));
+        if (mData->Status == RTSPlugMapStatus::Ing) UIManager::Instance().OnKeyBack();
+    }
+
+    Ref<RTSPlugMapItemModel> mData;
+    Ref<StyledText> mGrade, mName;
+    Ref<AdvancedImage> mIcon;
+};
+
+}  // namespace
+
+void RTSPlugMapView::Open() { UIManager::Instance().CreateActionBarView<RTSPlugMapView>(); }
+
+void RTSPlugMapView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("rtsplug_map"));
+}
+
+void RTSPlugMapView::OnBind(Binder& node) { node("mMap", mMap); }
+
+void RTSPlugMapView::OnInitializeComponent() {
+    ShortCampaign().MapContainer.Changed.Subscribe({this, &RTSPlugMapView::SetData}).AddTo(Disposables());
+    ShortCampaign().MapContainer.CmdGetPanelData();
+}
+
+// Who has won a chapter sees the way to the next.
+void RTSPlugMapView::SetData() {
+    constexpr double looksBack = 1;
+    RTSPlugMapContainer& map = ShortCampaign().MapContainer;
+    ShowRows<RTSPlugMapItem>(mMap, map.Models);
+    const auto found =
+        std::ranges::find(map.Models, RTSPlugMapStatus::Ing, [](const auto& chapter) { return chapter->Status; });
+    if (found == map.Models.end()) return void(map.IsJumpNextChapter = false);
+    const int32_t index = static_cast<int32_t>(found - map.Models.begin()), chapter = (*found)->ChapterId;
+    if (!std::exchange(map.IsJumpNextChapter, false)) return ScrollTo(index);
+    ScrollTo(index - 1);
+    mMove = Timer::After(looksBack, {this, [this, index, chapter] {
+                                         ScrollTo(index);
+                                         if (chapter == 2)
+                                             Systems().Guide()->GuideExecutive.StartSpecificSection(
+                                                 Section_Index_Enum::Section_Rts_Plug_Reward);
+                                     }});
+}
+
+void RTSPlugMapView::ScrollTo(int32_t index) { mMap->ScrollToCellIndex(std::max(index, 0)); }
+
+// ---- what the time has brought ----
+
+namespace {
+
+class RTSPlugRewardRateItem : public UIItem {
+public:
+    RTSPlugRewardRateItem() { SetAsset("rts"); }
+    void Binding(const RTSPlugRewardModel::Rate& rate) {
+        constexpr float side = 40;
+        mItem->SetContext(rate.ItemInfo, EnumPresenterStyle::NoBorderIconOnlyStyle);
+        mItem->SetContextScaleSize({side, side});
+        mRate->SetText(rate.RateText);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mItemIcon", mItem)("mRate", mRate); }
+    Ref<ItemPresenter> mItem;
+    Ref<StyledText> mRate;
+};
+
+}  // namespace
+
+void RTSPlugRewardView::OnBind(Binder& node) {
+    node("Body/mTime", mTime)("Body/mRateGrid", mRateGrid)("Body/mRewardGrid", mRewardGrid);
+    node("Body/mNoRewardTips", mNoRewardTips)("Body/mBtnConfirm", mBtnConfirm, &RTSPlugRewardView::OnClick);
+}
+
+void RTSPlugRewardView::OnInitGuideObjIdentify() { Guide.AddIdentify(mBtnConfirm, {102}); }
+
+void RTSPlugRewardView::OnInitializeComponent() {
+    ShortCampaign().RewardContainer.Changed.Subscribe({this, &RTSPlugRewardView::RefreshView}).AddTo(Disposables());
+    Timer::Every(1, {this, &RTSPlugRewardView::ShowTime}).AddTo(Disposables());
+    ShortCampaign().RewardContainer.CmdGetData();
+}
+
+void RTSPlugRewardView::RefreshView() {
+    constexpr size_t mostRates = 6, mostRewards = 8;
+    constexpr float side = 100;
+    const RTSPlugRewardModel& model = ShortCampaign().RewardContainer.Model;
+    ShowTime();
+    auto rates = model.GetDisplayRateModel();
+    if (rates.size() > mostRates) rates.resize(mostRates);
+    ShowItems<RTSPlugRewardRateItem>(mRateGrid, rates);
+    const ItemPresenterInfoList rewards = model.GetRewardInfos();
+    mNoRewardTips->SetActive(rewards.empty());
+    mRewardGrid->SetActive(!rewards.empty());
+    mRewardGrid->SetRewards(rewards, side, mostRewards);
+}
+
+void RTSPlugRewardView::ShowTime() {
+    constexpr int64_t second = 1000;
+    const RTSPlugRewardModel& model = ShortCampaign().RewardContainer.Model;
+    const int64_t passed = (TimeHelper::GetWorldTimestampInMilliSec() - model.LastRecieveTime) / second;
+    const bool isKnown = model.LastRecieveTime > 0 && passed > 0;
+    mTime->SetText(isKnown ? TimeHelper::GetFullTimeStringBySeconds(
+                                 static_cast<int32_t>(std::min<int64_t>(passed, model.MaxPlugTime)))
+                           : "");
+    mTime->SetStyle(model.IsMaxTime() ? TextStyleEnum::KEL_Red_Normal_ : TextStyleEnum::KEL_Green_Normal_);
+}
+
+void RTSPlugRewardView::OnClick() {
+    RTSPlugRewardContainer& rewards = ShortCampaign().RewardContainer;
+    if (!rewards.Model.HasReward()) return void(UIManager::CreateConfirmAlert(Lang::GetString("Hang_up_5")));
+    rewards.CmdRecieveRwd();
+    CloseAlert();
+}

@@ -1,0 +1,116 @@
+#include "battle/modes/plug/RTSPlugRewardContainer.h"
+
+#include <algorithm>
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "battle/modes/plug/RTSPlugSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardController.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/Command.h"
+#include "ui/core/UIManager.h"
+
+void RTSPlugRewardItemModel::ParseFrom(const SFSObject& data) {
+    data.Take("ra", Rewards).Read("award_time", LastRecieveTime).Read("settle_rate", IntervalTime);
+}
+
+int32_t RTSPlugRewardItemModel::Num() const {
+    if (IntervalTime <= 0) return 0;
+    const int64_t passed = TimeHelper::GetWorldTimestampInMilliSec() - LastRecieveTime;
+    return static_cast<int32_t>(std::clamp<int64_t>(passed, 0, MaxPlugTimeInMilSec) / IntervalTime);
+}
+
+ItemPresenterInfoList RTSPlugRewardItemModel::Items() const { return RewardItemFactory::Parse2RewardList(Rewards); }
+
+void RTSPlugRewardModel::ParseFrom(const SFSObject& data) {
+    constexpr int64_t second = 1000;
+    RateType = data.EnsureGetUtfStringAsInt("type", 0);
+    data.Read("max_time", MaxPlugTime).Take("c_ra", RateInfos);
+    for (const Ref<RTSPlugRewardItemModel>& line : RateInfos) line->MaxPlugTimeInMilSec = MaxPlugTime * second;
+    data.Read("r_next_time", NextRefreshTime).Read("reward_time", LastRecieveTime);
+    ExtraRwds = RewardItemFactory::Parse2RewardList(data.GetData("r_ra").Elements());
+}
+
+int32_t RTSPlugRewardModel::UnitsInAll() const {
+    int32_t units = 0;
+    for (const Ref<RTSPlugRewardItemModel>& line : RateInfos) units += line->Num();
+    return units;
+}
+
+bool RTSPlugRewardModel::HasReward() const { return !ExtraRwds.empty() || UnitsInAll() > 0; }
+
+bool RTSPlugRewardModel::IsMaxTime() const {
+    constexpr int64_t second = 1000;
+    return TimeHelper::GetWorldTimestampInMilliSec() - LastRecieveTime >= MaxPlugTime * second;
+}
+
+std::vector<RTSPlugRewardModel::Rate> RTSPlugRewardModel::GetDisplayRateModel() const {
+    static constexpr struct {
+        RTSPlugRateType type;
+        const char* text;
+        double seconds;
+    } rates[] = {{RTSPlugRateType::Day, "Hang_up_44", 86400},
+                 {RTSPlugRateType::Hour, "Hang_up_43", 3600},
+                 {RTSPlugRateType::Min, "Hang_up_42", 60},
+                 {RTSPlugRateType::Sec, "Hang_up_41", 1}};
+    std::vector<Rate> shown;
+    for (const Ref<RTSPlugRewardItemModel>& line : RateInfos)
+        for (const Ref<ItemPresenterInfo>& item : line->Items()) {
+            shown.push_back({item, ""});
+            for (const auto& rate : rates)
+                if (static_cast<int32_t>(rate.type) == RateType && line->IntervalTime > 0)
+                    shown.back().RateText = Format(
+                        Lang::GetString(rate.text),
+                        NumberText(static_cast<double>(item->Count.Value()) * 1000 * rate.seconds /
+                                       static_cast<double>(line->IntervalTime),
+                                   "0.##"));
+        }
+    return shown;
+}
+
+ItemPresenterInfoList RTSPlugRewardModel::GetRewardInfos() const {
+    ItemPresenterInfoList rewards = ExtraRwds;
+    for (const Ref<RTSPlugRewardItemModel>& line : RateInfos) {
+        const int32_t units = line->Num();
+        if (units == 0) continue;
+        for (const Ref<ItemPresenterInfo>& item : line->Items()) {
+            item->Count.SetValue(item->Count.Value() * units);
+            rewards.push_back(item);
+        }
+    }
+    return rewards;
+}
+
+// ---- the server ----
+
+void RTSPlugRewardContainer::CmdGetData() {
+    Command("rts.plug.chest.view").Waiting().Send({this, &RTSPlugRewardContainer::RefreshFromSfsObject});
+}
+
+void RTSPlugRewardContainer::CmdRecieveRwd() {
+    Command("rts.plug.chest.receive").Waiting().Send({this, [this](const SFSObject& reply) {
+        RefreshFromSfsObject(reply);
+        const SFSArray records = reply.GetData("ra").Elements();
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records, EnumRewardAlertType::None);
+        const ItemPresenterInfoList rewards = RewardItemFactory::Parse2RewardList(records);
+        if (!rewards.empty()) UIManager::CreateGetRewardListAlert(rewards);
+    }});
+}
+
+void RTSPlugRewardContainer::RefreshFromSfsObject(const SFSObject& data) {
+    Model.ParseFrom(data);
+    mLastUnits = Model.UnitsInAll();
+    Changed.OnNext();
+    mTimer = Timer::Every(1, {this, &RTSPlugRewardContainer::Tick});
+}
+
+void RTSPlugRewardContainer::Tick() {
+    if (const int32_t units = Model.UnitsInAll(); units != std::exchange(mLastUnits, units)) Changed.OnNext();
+    const bool isDue = Model.NextRefreshTime > 0 && TimeHelper::GetWorldTimestampInMilliSec() >= Model.NextRefreshTime;
+    if (!isDue || !RTSPlugSystem::CheckAnimationScene()) return;
+    mTimer.Dispose();
+    CmdGetData();
+}

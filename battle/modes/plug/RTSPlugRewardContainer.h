@@ -1,0 +1,59 @@
+#pragma once
+// What the time brings in the short campaign: each line of rewards has its own pace, up to a time at which all stand still.
+
+#include "app/KelBaseSystem.h"
+#include "engine/reactive/Subject.h"
+#include "net/SFSObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class RTSPlugSystem;
+
+enum class RTSPlugRateType { Day = 1, Hour = 2, Min = 3, Sec = 4 };
+
+struct RTSPlugRewardItemModel : ISFSModel {
+    SFSArray Rewards;  // of one unit
+    int64_t LastRecieveTime = 0, IntervalTime = 0;
+    int64_t MaxPlugTimeInMilSec = 0;
+
+    void ParseFrom(const SFSObject& data) override;
+    int32_t Num() const;  // units that have come; none of a line without a pace
+    ItemPresenterInfoList Items() const;
+};
+
+struct RTSPlugRewardModel {
+    struct Rate {
+        Ref<ItemPresenterInfo> ItemInfo;
+        std::string RateText;
+    };
+
+    int32_t RateType = 0;
+    int32_t MaxPlugTime = 0;  // seconds
+    int64_t LastRecieveTime = 0, NextRefreshTime = 0;
+    ItemPresenterInfoList ExtraRwds;
+    RefList<RTSPlugRewardItemModel> RateInfos;
+
+    void ParseFrom(const SFSObject& data);
+    bool HasReward() const;
+    bool IsMaxTime() const;
+    int32_t UnitsInAll() const;
+    std::vector<Rate> GetDisplayRateModel() const;
+    ItemPresenterInfoList GetRewardInfos() const;  // what he would get now
+};
+
+class RTSPlugRewardContainer : public KelSystemController<RTSPlugSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    RTSPlugRewardModel Model;
+    Subject<> Changed;  // also when another unit has come
+
+    void CmdGetData();
+    void CmdRecieveRwd();
+
+private:
+    void RefreshFromSfsObject(const SFSObject& data);
+    void Tick();
+
+    int32_t mLastUnits = 0;
+    SerialDisposable mTimer;
+};

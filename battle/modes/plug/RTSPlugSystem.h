@@ -1,0 +1,34 @@
+#pragma once
+// The short campaign, played chapter by chapter from a room of its own: there a battle plays by itself without end, and the
+// time that passes brings rewards.
+
+#include "app/KelBaseSystem.h"
+#include "battle/flow/BattleGameTypes.h"
+#include "battle/modes/plug/RTSPlugAnimationContainer.h"
+#include "battle/modes/plug/RTSPlugContainers.h"
+#include "battle/modes/plug/RTSPlugRewardContainer.h"
+
+struct RTSDynamicGameLevelData;
+
+class RTSPlugSystem : public KelBaseSystem {
+public:
+    explicit RTSPlugSystem(KelSystemManager& manager);
+
+    RTSPlugGameContainer& GameContainer;
+    RTSPlugAnimationContainer& AnimationContainer;
+    RTSPlugRewardContainer& RewardContainer;
+    RTSPlugMapContainer& MapContainer;
+
+    void SwitchPlugScene(Callback<> callback = nullptr);  // into the room
+    void StartRTSBattle(Ptr<RTSDynamicGameLevelData> level, EnumRTSClimbAttack_Type attackType);
+    static bool CheckAnimationScene();  // he is in the room
+
+    bool IsShowHeroNode() const { return IsBeyond(2); }
+    bool IsShowFirstRecharge() const { return IsBeyond(3); }
+    bool IsFirstRechargeGameLevel() const;
+
+    bool OnInitialize(const SFSObject* data) override;
+
+private:
+    bool IsBeyond(int32_t pos) const;  // of the first chapter
+};

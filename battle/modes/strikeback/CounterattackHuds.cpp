@@ -1,0 +1,47 @@
+#include "battle/modes/strikeback/CounterattackHuds.h"
+
+#include "app/specs/SmallSpecs.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/modes/strikeback/RTSStrikeBackContainer.h"
+#include "scene/core/SceneContext.h"
+#include "scene/layers/UIViewLayer.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/EffectItems.h"
+
+static Ptr<HudView> HudsOfZone() {
+    Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    Ptr<UIViewLayer> views = zone ? zone->SceneContext.Layer<UIViewLayer>() : nullptr;
+    return views.WasSet() ? views->HudView() : nullptr;
+}
+
+Ref<UIItem> CounterattackNodeLevelHud::Follow(Ptr<Node> point) {
+    Ptr<HudView> huds = HudsOfZone();
+    const Ref<CounterattackNodeLevelHud> hud = huds ? huds->CreateHud<CounterattackNodeLevelHud>(point) : nullptr;
+    if (hud) hud->Launch();
+    return hud;
+}
+
+void CounterattackNodeLevelHud::OnBind(Binder& node) { node("bg/lblJointLevelTime", lblJointLevelTime); }
+
+void CounterattackNodeLevelHud::Launch() {
+    const auto onOver = [this] { lblJointLevelTime->SetText(Lang::GetString(133083)); };
+    lblJointLevelTime->Pattern = Lang::GetString("challenge_attack_time");
+    lblJointLevelTime->Write = &TimeSpec::SecondsToTimeString;
+    const int32_t left = RTSZoneLayer::Find()->StrikeBackContainer->ActivityTimeLeft();
+    left > 0 ? lblJointLevelTime->For(left, {this, onOver}) : onOver();
+}
+
+Ref<UIItem> CounterattackStateHud::Follow(Ptr<Node> point, const Callback<>& onClick) {
+    constexpr float below = -5;
+    Ptr<HudView> huds = HudsOfZone();
+    const Ref<CounterattackStateHud> hud =
+        huds ? huds->CreateHud<CounterattackStateHud>(point, {0, 0, below}) : nullptr;
+    if (hud) hud->ClickCallBack = onClick;
+    return hud;
+}
+
+void CounterattackStateHud::OnBind(Binder& node) {
+    node("Root", [this] { ClickCallBack(); })("Root/zhuanguang", mGlow);
+}
+
+void CounterattackStateHud::OnInitializeComponent() { AddSubitemToNode<E_HudBuildingBubble_guangquan>(mGlow); }

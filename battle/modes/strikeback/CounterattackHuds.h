@@ -1,0 +1,29 @@
+#pragma once
+// What hangs over the strike-backs' place on the campaign's map.
+
+#include "ui/core/UIObject.h"
+
+// The event's name, and how long it lasts.
+class CounterattackNodeLevelHud : public UIItem {
+public:
+    CounterattackNodeLevelHud() { SetAsset("rts"); }
+    static Ref<UIItem> Follow(Ptr<Node> point);
+
+private:
+    void OnBind(Binder& node) override;
+    void Launch();
+    Ref<CountdownLabel> lblJointLevelTime;
+};
+
+// A sign that leads into the event.
+class CounterattackStateHud : public UIItem {
+public:
+    CounterattackStateHud() { SetAsset("rts"); }
+    static Ref<UIItem> Follow(Ptr<Node> point, const Callback<>& onClick);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    Ref<Node> mGlow;
+    Callback<> ClickCallBack;
+};

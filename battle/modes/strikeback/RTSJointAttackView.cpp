@@ -1,0 +1,239 @@
+#include "battle/modes/strikeback/RTSJointAttackView.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/strikeback/RTSStrikeBackHardActivity.h"
+#include "app/specs/GameHelpSpec.h"
+#include "app/specs/SmallSpecs.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/views/ClimbTowerBubbles.h"
+#include "battle/modes/strikeback/BehindCurtain.h"
+#include "battle/modes/strikeback/RTSHardStrikeBackContainer.h"
+#include "battle/modes/strikeback/RTSStrikeBackContainer.h"
+#include "battle/modes/strikeback/RTSStrikeBackMainView.h"
+#include "engine/time/Timer.h"
+#include "heroes/core/HeroSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/UnlockDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemPresenter.h"
+
+namespace {
+
+constexpr int32_t jointHelp = 45233;
+
+RTSStrikeBackContainer& FloorData() { return *RTSZoneLayer::Find()->StrikeBackContainer; }
+
+}  // namespace
+
+void RTSJointAttackView::OnBind(Binder& node) {
+    node("m_nodeTitle/mBtnTip", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(jointHelp); });
+    node("m_nodeTitle/m_lblFloor", m_lblFloor)("m_nodeTitle/mBtnRank", [] { RTSStrikeBackRankList::Open(); });
+    node("mContentNode", mContentNode)("mContentNode/mTouchNode", &RTSJointAttackView::CloseBubble);
+    node("mContentNode/mNodeLevel{0}", arr_mNodeLevel, 4, &RTSJointAttackView::ClickGameLevel);
+    node("m_lblMaxLevelDesc", m_lblMaxLevelDesc)("m_lblMaxLevelDesc2", m_lblMaxLevelDesc2);
+    node("mBtnTroops", mBtnTroops, &RTSJointAttackView::ClickTroops);
+    node("m_layerUpHeros/m_lblUpHeroTitle", m_lblUpHeroTitle)("m_layerUpHeros/m_stackHero", m_stackHero);
+}
+
+void RTSJointAttackView::OnInitializeComponent() {
+    m_lblFloor->Write = &TimeSpec::SecondsToTimeString;
+    mBtnTroops->GetNode()->SetActive(false);
+    m_lblMaxLevelDesc->GetNode()->SetActive(false);
+    m_lblMaxLevelDesc2->GetNode()->SetActive(false);
+    ShowView();
+}
+
+void RTSJointAttackView::OnShow() { FloorData().EnterView = true; }
+
+void RTSJointAttackView::OnDestroy() {
+    if (mAnimationing) GuideProvider::CloseEmptyMask();
+    if (RTSZoneLayer::Find()) FloorData().EnterView = false;
+    UIItem::OnDestroy();
+}
+
+void RTSJointAttackView::ShowView() {
+    if (mAnimationing) return;
+    for (const Ref<Node>& level : arr_mNodeLevel) level->Find("Label")->SetActive(false);
+    if (std::exchange(FloorData().AttackContext.Win, false)) return ShowWonFloor();
+    FloorData().Floor == -1 ? ShowAllPassed() : ShowFloor();
+}
+
+// ---- a floor is won ----
+
+static void ShowFloorAnd(CountdownLabel& label, int32_t floor) {
+    Ptr<ActivityInfo> event = GetActivityInfoByType(EnumActivityEventType::kEventTypeRTS_StrikeBack);
+    label.Pattern = Format(Lang::GetString("RTSJoint_CurrentLevel"), floor, "{0}");
+    label.Until(event ? event->RefreshTime : 0);
+}
+
+void RTSJointAttackView::ShowWonFloor() {
+    constexpr double lasts = 2.3;
+    mAnimationing = true;
+    GuideProvider::ShowEmptyMask();
+    const StrikeBackAttackContext& won = FloorData().AttackContext;
+    ShowFloorAnd(*m_lblFloor, won.Floor);
+    ShowUpHeroes();
+    const int32_t place = std::clamp(won.ClickPos - 1, 0, RTSStrikeBackContainer::RTS_JOINT_LEVELS - 1);
+    CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("uieffects/prefab/itemcubeeff.assetbundle"), "",
+                           arr_mNodeLevel[place], lasts);
+    mSequence = Timer::After(lasts, {this, &RTSJointAttackView::CoverWonFloor});
+}
+
+void RTSJointAttackView::CoverWonFloor() {
+    const int32_t floor = FloorData().AttackContext.Floor;
+    const auto showNext = [this] {
+        mAnimationing = false;
+        GuideProvider::CloseEmptyMask();
+        ShowView();
+    };
+    BehindCurtain({this, showNext},
+                  [floor] { UIManager::CreateToast(Format(Lang::GetString("RTSJoint_Toast"), floor)); });
+}
+
+// ---- the floor ----
+
+void RTSJointAttackView::ShowAllPassed() {
+    const auto show = [](StyledText& label, const char* key) {
+        label.GetNode()->SetActive(true);
+        label.SetText(Lang::GetString(key));
+    };
+    mContentNode->SetActive(false);
+    m_lblFloor->SetText(Lang::GetString("RTSJoint_maxlevel_passed"));
+    show(*m_lblMaxLevelDesc, "RTSJoint_maxlevel_passed2");
+    const auto hard = GetActivity<StrikeBack::RTSStrikeBackHardActivity>();
+    if (!hard || !hard->Info.IsParsedWithInit) return;
+    mBtnTroops->GetNode()->SetActive(true);
+    mBtnTroops->SetButtonText(Lang::GetString("maze_2"));
+    show(*m_lblMaxLevelDesc2, "maze_1");
+}
+
+void RTSJointAttackView::ShowFloor() {
+    for (int32_t pos = 1; pos <= RTSStrikeBackContainer::RTS_JOINT_LEVELS; ++pos) {
+        Ptr<StrikeBackLevelData> level = FloorData().GetGameLevelData(pos);
+        Ptr<Node> label = arr_mNodeLevel[pos - 1]->Find("Label");
+        label->SetActive(level.WasSet());
+        if (level) label->Get<StyledText>()->SetText(Format("Lv.{0}", level->GameLevelData->Level));
+    }
+    ShowFloorAnd(*m_lblFloor, FloorData().Floor);
+    ShowUpHeroes();
+}
+
+void RTSJointAttackView::ShowUpHeroes() {
+    const HeroCards& heroes = FloorData().UpHeroDatas;
+    m_lblUpHeroTitle->SetText(heroes.empty() ? "" : Lang::GetString("strikeUpHeroTitle"));
+    ShowItems<ItemPresenter>(m_stackHero, heroes, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
+        constexpr float side = 96;
+        card.SetContext(hero);
+        card.SetContextScaleSize({side, side});
+        card.SetClickListener([](Ptr<ItemPresenter>) { OpenAlert<RTSJointUpHeroView>(); });
+    });
+}
+
+void RTSJointAttackView::ClickGameLevel(int32_t index) {
+    using Bubble = ClimbTowerAttackBubble;
+    CloseBubble();
+    Ptr<StrikeBackLevelData> level = FloorData().GetGameLevelData(index + 1);
+    if (!level) return;
+    const RTSDynamicGameLevelData& data = *level->GameLevelData;
+    mBubble = AddSubitemToNode<Bubble>(mContentNode);
+    mBubble->Root()->SetPosition(arr_mNodeLevel[index]->Position());
+    mBubble->Launch({data.Id, data.Pos, EnumRTSGameType::RTS_JOINT_ATTACK, data.Level});
+    mBubble->ManualAdjust(
+        index % 2 == 1 ? Bubble::EnumHorizontalAdjust::Right : Bubble::EnumHorizontalAdjust::Left,
+        Bubble::EnumVerticalAdjust::Up);
+    FloorData().SaveContext(index + 1);
+}
+
+void RTSJointAttackView::CloseBubble() {
+    if (const Ref<ClimbTowerAttackBubble> bubble = std::exchange(mBubble, nullptr); bubble && bubble->IsInitialized())
+        DestoryItem(bubble);
+}
+
+void RTSJointAttackView::ClickTroops() {
+    FloorData().EnterView = false;
+    RTSZoneLayer::Find()->HardStrikeBackContainer->OpenTroopsConfigView();
+}
+
+// ---- who is strong here ----
+
+namespace {
+
+class RTSJointUpHeroNode : public UIItem {
+public:
+    RTSJointUpHeroNode() { SetAsset("rts"); }
+
+    void ShowView(int32_t index) {
+        constexpr float side = 120;
+        RTSStrikeBackContainer& data = FloorData();
+        mIndex = index;
+        const Ref<HeroCardInfo> hero = data.UpHeroDatas[index];
+        const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mNodeHero);
+        card->SetContext(hero);
+        card->SetContextScaleSize({side, side});
+        const bool canTry = data.TrialData.CanUseUpHero, isOwned = Systems().Hero()->HeroListManager.HasHero(hero->Id);
+        if (canTry) data.UpHeroGoType[index] = RTSStrikeBackContainer::Trial;
+        mbtnHero->GetNode()->SetActive(!isOwned);
+        mlblDesc->SetText(isOwned ? Lang::GetString(115216) : hero->Name());
+        SetWay(canTry);
+        OnUpdate();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mNodeHero", mNodeHero)("mlblDesc", mlblDesc)("mbtnHero", mbtnHero, &RTSJointUpHeroNode::ClickBtn);
+    }
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mbtnHero->GetNode(), {14}); }
+    void OnInitializeComponent() override {
+        Timer::Every(1, {this, &RTSJointUpHeroNode::OnUpdate}).AddTo(Disposables());
+    }
+
+    void SetWay(bool isTrial) {
+        mbtnHero->SetStyle(isTrial ? ButtonStyleEnum::LargeButtonNormalYellow
+                                   : ButtonStyleEnum::LargeButtonNormalGreen);
+        mbtnHero->SetButtonText(isTrial ? Lang::GetString("shouchong_trylvbu") : Lang::GetString(105086));
+    }
+
+    // While one is on trial, no other can be had.
+    void OnUpdate() {
+        const HeroCards& trials = FloorData().TrialData.TrialHeroes;
+        if (trials.empty()) return;
+        const int64_t left = trials.back()->HelpEndTime / 1000 - TimeHelper::GetWorldTimestampInSec();
+        mbtnHero->SetInteractable(left <= 0);
+        SetWay(left > 0);
+        if (left > 0) mbtnHero->SetButtonText(TimeSpec::SecondsToTimeString(static_cast<int32_t>(left)));
+    }
+
+    void ClickBtn() {
+        const int32_t hero = FloorData().UpHeroDatas[mIndex]->Id;
+        switch (FloorData().UpHeroGoType[mIndex]) {
+            case RTSStrikeBackContainer::Trial: FloorData().SendTrialHeroCmd(hero); break;
+            case RTSStrikeBackContainer::Packages:
+                if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(hero);
+                break;
+            case RTSStrikeBackContainer::Recruit:
+                if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::YXZM)) return;
+                UIManager::Instance().BackToUIMain();
+                return Systems().Hero()->ShowHeroRecruitView();
+            default: return;
+        }
+        if (Ptr<RTSJointUpHeroView> view = TopAlert<RTSJointUpHeroView>()) view->CloseContainer();
+    }
+
+    int32_t mIndex = 0;
+    Ref<Node> mNodeHero;
+    Ref<StyledText> mlblDesc;
+    Ref<StyledButton> mbtnHero;
+};
+
+}  // namespace
+
+void RTSJointUpHeroView::OnBind(Binder& node) { node("mContentNode/mHeroLayer", mHeroLayer); }
+
+void RTSJointUpHeroView::OnInitializeComponent() {
+    ShowItems<RTSJointUpHeroNode>(mHeroLayer, FloorData().UpHeroDatas,
+                                  [](RTSJointUpHeroNode& node, const Ref<HeroCardInfo>&, int index) {
+                                      node.ShowView(index);
+                                  });
+}

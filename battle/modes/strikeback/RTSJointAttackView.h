@@ -1,0 +1,48 @@
+#pragma once
+// A floor of a strike-back: four levels to win, and the heroes who are strong there.
+
+#include "battle/modes/strikeback/StrikeBackModels.h"
+#include "ui/alerts/UIAlertBody.h"
+
+class ClimbTowerAttackBubble;
+class ItemPresenter;
+
+class RTSJointAttackView : public UIItem {
+public:
+    RTSJointAttackView() { SetAsset("rts"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnShow() override;
+    void OnDestroy() override;
+    void ShowView();
+    void ShowWonFloor();
+    void CoverWonFloor();
+    void ShowAllPassed();
+    void ShowFloor();
+    void ShowUpHeroes();
+    void ClickGameLevel(int32_t index);
+    void CloseBubble();
+    void ClickTroops();
+
+    Ref<Node> mContentNode, m_stackHero;
+    RefList<Node> arr_mNodeLevel;
+    Ref<CountdownLabel> m_lblFloor;
+    Ref<StyledText> m_lblUpHeroTitle, m_lblMaxLevelDesc, m_lblMaxLevelDesc2;
+    Ref<StyledButton> mBtnTroops;
+    Ref<ClimbTowerAttackBubble> mBubble;
+    bool mAnimationing = false;
+    SerialDisposable mSequence;
+};
+
+// Who is strong, and how to get him.
+class RTSJointUpHeroView : public UIAlertBody {
+public:
+    RTSJointUpHeroView() { SetAsset("rts"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    Ref<Node> mHeroLayer;
+};

@@ -1,0 +1,167 @@
+#include "battle/modes/strikeback/RTSJointRequestView.h"
+
+#include "app/specs/SmallSpecs.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/modes/strikeback/RTSStrikeBackContainer.h"
+#include "engine/text/Utf.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemPresenter.h"
+
+namespace {
+
+RTSStrikeBackContainer& Lenders() { return *RTSZoneLayer::Find()->StrikeBackContainer; }
+
+// ---- asking ----
+
+class RTSJointRequestSendView : public UIAlertBody {
+public:
+    RTSJointRequestSendView() { SetAsset("rts"); }
+    void Launch(const std::string& uid) { mUid = uid; }
+
+private:
+    static constexpr const char* defaultMessage = "rts_war_game_request_default";  // each reads it in his language
+    static constexpr int32_t MAX_NAME_CHAR = 80;
+
+    static std::string NameArchiveKey() { return "RTSJointRequestMsg" + Systems().Player()->PlayerInfo.Uid; }
+
+    void OnBind(Binder& node) override {
+        node("m_nameNode", mInput)("m_msgLabel", m_msgLabel)("m_okBtn", &RTSJointRequestSendView::OnClickBtnOk);
+    }
+
+    void OnInitializeComponent() override {
+        const std::string last = UserDefaultSecured::GetStringForKey(NameArchiveKey());
+        mInput->onValidateInput = [](const std::string&, int, char32_t typed) {
+            constexpr char32_t lastOfOneUnit = 0xFFFF;
+            return typed > lastOfOneUnit || typed == '\n' || typed == '\r' || typed == '\t' ? 0 : typed;
+        };
+        mInput->onValueChanged.AddListener({this, [this](const std::string&) { OnValueChanged(); }});
+        mInput->SetText(last.empty() || last == defaultMessage ? Lang::GetString(defaultMessage) : last);
+        OnValueChanged();
+    }
+
+    void OnValueChanged() {
+        const int32_t left = MAX_NAME_CHAR - static_cast<int32_t>(Utf16Length(mInput->GetText()));
+        m_msgLabel->SetText(left >= 0 ? Format(Lang::GetString(105224), left) : "");
+    }
+
+    void OnClickBtnOk() {
+        const std::string text = mInput->GetText();
+        const std::string message = text.empty() || text == Lang::GetString(defaultMessage) ? defaultMessage : text;
+        if (!text.empty()) {
+            UserDefaultSecured::SetStringForKey(NameArchiveKey(), message);
+            UserDefaultSecured::Flush();
+        }
+        Lenders().SendRequestHero(mUid, message);
+        CloseAlert();
+        UIManager::CreateToast(Lang::GetString("rts_war_game_request_send"));
+    }
+
+    std::string mUid;
+    Ref<InputField> mInput;
+    Ref<StyledText> m_msgLabel;
+};
+
+// ---- a member ----
+
+class RTSJointRequestHeroNode : public UIItem {
+public:
+    RTSJointRequestHeroNode() { SetAsset("rts"); }
+    void Launch(const std::string& uid, const Ref<HeroCardInfo>& hero) {
+        constexpr float side = 84;
+        mUid = uid;
+        mUuid = hero->UUID;
+        if (!mCard) mCard = AddSubitemToNode<ItemPresenter>(HeroNode);
+        mCard->SetContext(hero);
+        mCard->SetContextScaleSize({side, side});
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("HeroNode", HeroNode)("BtnDelete", [this] { Lenders().SendDeleteHelpHero(mUid, mUuid); });
+    }
+
+    std::string mUid, mUuid;
+    Ref<Node> HeroNode;
+    Ref<ItemPresenter> mCard;
+};
+
+std::string SinceWhen(int64_t seconds) {
+    constexpr int64_t minute = 60, hour = 3600, day = 86400;
+    const std::string time = seconds >= day    ? std::to_string(seconds / day) + Lang::GetString("blog_day")
+                             : seconds >= hour ? std::to_string(seconds / hour) + Lang::GetString("blog_hour")
+                                               : std::to_string(std::max<int64_t>(seconds / minute, 1)) +
+                                                     Lang::GetString(115133);
+    return Format(Lang::GetString("reslevel_battle_time"), time);
+}
+
+class RTSJointRequestCell : public UIItem {
+public:
+    RTSJointRequestCell() { SetAsset("rts"); }
+
+    void Binding(const Ref<StrikeBackRequestData>& data) {
+        mData = data;
+        mHead->SetPlayerInfo(data->Uid, data->PicVer);
+        mLabelName->SetText(data->Name);
+        mLabelPower->SetText(std::to_string(data->Power));
+        mLabelLogin->SetText(data->Online ? Lang::GetString(115242)
+                                          : SinceWhen(TimeHelper::GetWorldTimestampInSec() - data->OffLineTime));
+        mLabelLogin->SetStyle(data->Online ? TextStyleEnum::KEL_Green_Small_ : TextStyleEnum::KEL_Gray_Small_);
+        ShowHeroes();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("NodePic", mHead)("NodePic/BtnPic", [this] { Systems().Player()->ShowPlayerInfoView(mData->Name, mData->Uid); });
+        node("Texts/mLabelName", mLabelName)("Texts/mLabelPower", mLabelPower)("Texts/mLabelLogin", mLabelLogin);
+        node("mBtnHelp", mBtnHelp, [this] { OpenAlert<RTSJointRequestSendView>()->Launch(mData->Uid); });
+        node("mNodeHeroes", mNodeHeroes)("mNodeHeroes/mStackPanelHeroes", mStackPanelHeroes);
+        node("mNodeHeroes/mLabelHelpTime", mLabelHelpTime);
+    }
+
+    void ShowHeroes() {
+        const bool hasLent = !mData->BorrowHero.empty();
+        mNodeHeroes->SetActive(hasLent);
+        mBtnHelp->GetNode()->SetActive(!hasLent);
+        mBtnHelp->SetInteractable(mData->Status == 0);
+        mBtnHelp->SetButtonText(
+            Lang::GetString(mData->Status == 0 ? "rts_war_game_tab_2" : "rts_war_game_already_request"));
+        ShowItems<RTSJointRequestHeroNode>(mStackPanelHeroes, mData->BorrowHero,
+                                           [this](RTSJointRequestHeroNode& node, const Ref<HeroCardInfo>& hero) {
+                                               node.Launch(mData->Uid, hero);
+                                           });
+        if (!hasLent) return mLabelHelpTime->Stop();
+        mLabelHelpTime->Pattern = Lang::GetString("rts_war_game_help_hero_time");
+        mLabelHelpTime->Write = &TimeSpec::SecondsToTimeString;
+        const auto onOver = [this] {
+            Lenders().DeleteAllRequestHeros(mData->Uid);
+            ShowHeroes();
+        };
+        const int64_t end = mData->BorrowHero.front()->HelpEndTime;
+        end > TimeHelper::GetWorldTimestampInMilliSec() ? mLabelHelpTime->UntilMs(end, {this, onOver}) : onOver();
+    }
+
+    Ref<StrikeBackRequestData> mData;
+    Ref<UIPlayerHead> mHead;
+    Ref<StyledText> mLabelName, mLabelPower, mLabelLogin;
+    Ref<StyledButton> mBtnHelp;
+    Ref<Node> mNodeHeroes, mStackPanelHeroes;
+    Ref<CountdownLabel> mLabelHelpTime;
+};
+
+}  // namespace
+
+void RTSJointRequestView::OnBind(Binder& node) { node("mLabelNone", mLabelNone)("mNodeContent", mNodeContent); }
+
+void RTSJointRequestView::OnInitializeComponent() {
+    Lenders().RequestsChanged.Subscribe({this, &RTSJointRequestView::Launch}).AddTo(Disposables());
+    Launch();
+}
+
+void RTSJointRequestView::Launch() {
+    const RefList<StrikeBackRequestData>& lenders = Lenders().RequestDatas;
+    mLabelNone->SetActive(lenders.empty());
+    ShowRows<RTSJointRequestCell>(mNodeContent, lenders);
+}

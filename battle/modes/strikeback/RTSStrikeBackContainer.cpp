@@ -1,0 +1,212 @@
+#include "battle/modes/strikeback/RTSStrikeBackContainer.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/strikeback/RTSStrikeBackHardActivity.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/hud/BSDetector.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardController.h"
+#include "config/types/BuildingType.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "heroes/core/HeroDynamicConfig.h"
+#include "net/Command.h"
+#include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/UnlockDataProvider.h"
+#include "ui/core/UIManager.h"
+
+static Ptr<ActivityInfo> StrikeBackEvent() {
+    return GetActivityInfoByType(EnumActivityEventType::kEventTypeRTS_StrikeBack);
+}
+
+void RTSStrikeBackContainer::SetSuperset(Ptr<ISupersetInterface> super) {
+    ZoneContainer::SetSuperset(super);
+    if (Ptr<NetSystem> net = Systems().Net())
+        net->SFS()
+            .AddPushCommandHandler("push.rts.war.game.assist", {this, &RTSStrikeBackContainer::OnHeroesLent})
+            .AddTo(mPushes);
+}
+
+void RTSStrikeBackContainer::ClearOnLeave() {
+    ZoneContainer::ClearOnLeave();
+    mPushes.Clear();
+    AttackContext = {};
+}
+
+// ---- what the server tells ----
+
+void RTSStrikeBackContainer::Parse(const SFSObject& activity) {
+    activity.Read("floor", Floor);
+    if (Ptr<ActivityInfo> event = StrikeBackEvent()) {
+        event->DisplayGroup = EnumActivityDisplayGroup::RTS;
+        event->ParseFrom(activity);
+    }
+    UnLockLv = Systems().Player()->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::LHFJ);
+}
+
+void RTSStrikeBackContainer::OnMainInfo(const SFSObject& reply) {
+    reply.Take("floor", Floor).Read("r_bulb", RequestTips).Read("a_bulb", HelpTips);
+    reply.Read("red_flag", RedStoreFlag).Read("cur_sweep", CurSweepNums);
+    GameLevelDatas.clear();
+    for (const SFSObject& each : reply.GetData("levels").Elements().Objects()) {
+        const Ref<StrikeBackLevelData> level = Make<StrikeBackLevelData>();
+        level->Parse(each);
+        GameLevelDatas[level->GameLevelData->Pos] = level;
+    }
+    RequestDatas.clear();
+    for (const SFSObject& each : reply.GetData("list").Elements().Objects())
+        RequestDatas.emplace_back(Make<StrikeBackRequestData>())->Parse(each);
+    TrialData.Parse(reply);
+    ParseUpDatas(reply.GetData("up_hero").Elements());
+    if (const SFSValue secret = reply.GetData("secret"); secret && secret.Is<SFSObject>())
+        if (const auto hard = GetActivity<StrikeBack::RTSStrikeBackHardActivity>())
+            hard->Model.ParseFrom(secret.As<SFSObject>());
+    MainInfoArrived.OnNext();
+}
+
+void RTSStrikeBackContainer::ParseUpDatas(const SFSArray& heroes) {
+    UpHeroDatas.clear();
+    for (const SFSObject& each : heroes.Objects()) {
+        const size_t index = UpHeroDatas.size();
+        if (index == JOINT_UPHERO_NUMS) break;
+        each.Take("go_type", UpHeroGoType[index]);
+        UpHeroDatas.push_back(HeroCardInfo::Parse(each, EnumHeroDataSource::Others));
+    }
+}
+
+void RTSStrikeBackContainer::OnHeroesLent(const SFSObject& push) {
+    if (const SFSValue name = push.GetData("name"))
+        UIManager::CreateToast(Format(Lang::GetString("rts_war_game_help"), name.ToUtfString()));
+    RequestTips = true;
+    if (Ptr<StrikeBackRequestData> request = RequestOf(push.EnsureGetUtfString("uid"))) request->Parse(push);
+    TipsChanged.OnNext();
+    RequestsChanged.OnNext();
+}
+
+// ---- questions ----
+
+int32_t RTSStrikeBackContainer::ActivityTimeLeft() const {
+    Ptr<ActivityInfo> event = StrikeBackEvent();
+    return event ? static_cast<int32_t>(event->EndTime - TimeHelper::GetWorldTimestampInSec()) : 0;
+}
+
+Ptr<StrikeBackLevelData> RTSStrikeBackContainer::GetGameLevelData(int32_t pos) const {
+    const auto found = GameLevelDatas.find(pos);
+    return found == GameLevelDatas.end() ? nullptr : Ptr<StrikeBackLevelData>(found->second);
+}
+
+bool RTSStrikeBackContainer::IsShowBubble() const {
+    Ptr<ActivityInfo> event = StrikeBackEvent();
+    if (!event || Floor == -1 || RTSBubbleChecker::GetClickBubbleFlag(RtsBuildingBubbleType::Joint)) return false;
+    const int32_t warRoom = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::RTS_CLIMB);
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    return warRoom > 0 && warRoom >= UnLockLv && event->StartTime <= now && now <= event->EndTime;
+}
+
+bool RTSStrikeBackContainer::IsUpHero(int32_t specId) const {
+    return std::ranges::any_of(UpHeroDatas, [specId](const Ref<HeroCardInfo>& hero) {
+        return hero->Id == specId || HeroDynamicConfig::IsRelatedHeroes(hero->Id, specId);
+    });
+}
+
+Ptr<HeroCardInfo> RTSStrikeBackContainer::GetHeroCardInfoHelp(const std::string& uuid, bool needInHelpTime) const {
+    const auto in = [&](const HeroCards& heroes) -> Ptr<HeroCardInfo> {
+        for (const Ref<HeroCardInfo>& hero : heroes)
+            if (hero->UUID == uuid && (!needInHelpTime || hero->IsInHelpTime())) return hero;
+        return nullptr;
+    };
+    for (const Ref<StrikeBackRequestData>& request : RequestDatas)
+        if (Ptr<HeroCardInfo> hero = in(request->BorrowHero)) return hero;
+    return in(TrialData.TrialHeroes);
+}
+
+HeroCards RTSStrikeBackContainer::GetAllHeroHelp() const {
+    HeroCards heroes;
+    const auto add = [&heroes](const HeroCards& more) {
+        std::ranges::copy_if(more, std::back_inserter(heroes), [](const auto& hero) { return hero->IsInHelpTime(); });
+    };
+    for (const Ref<StrikeBackRequestData>& request : RequestDatas) add(request->BorrowHero);
+    add(TrialData.TrialHeroes);
+    return heroes;
+}
+
+Ptr<StrikeBackRequestData> RTSStrikeBackContainer::RequestOf(const std::string& uid) const {
+    const auto found = std::ranges::find(RequestDatas, uid, [](const auto& request) { return request->Uid; });
+    return uid.empty() || found == RequestDatas.end() ? nullptr : Ptr<StrikeBackRequestData>(*found);
+}
+
+void RTSStrikeBackContainer::SaveContext(int32_t clickPos) {
+    AttackContext.ClickPos = clickPos;
+    AttackContext.Floor = Floor;
+}
+
+void RTSStrikeBackContainer::DeleteAllRequestHeros(const std::string& uid) {
+    if (Ptr<StrikeBackRequestData> request = RequestOf(uid)) request->BorrowHero.clear();
+}
+
+// ---- requests ----
+
+void RTSStrikeBackContainer::SendGetMainInfoCmd() {
+    Command("rts.war.game.request.info").Waiting().Send({this, &RTSStrikeBackContainer::OnMainInfo});
+}
+
+void RTSStrikeBackContainer::SendTrialHeroCmd(int32_t specId) {
+    const auto onReply = [this](const SFSObject& reply) {
+        TrialData.TrialHeroes = ParseStrangeHeroes(reply.GetData("heroes").Elements());
+        UIManager::CreateToast(Lang::GetString("trial_hero_success"));
+    };
+    Command("rts.war.game.trial.hero")
+        .PutUtfString("spec_id", std::to_string(specId))
+        .Waiting()
+        .Send({this, onReply});
+}
+
+void RTSStrikeBackContainer::SendRequestHero(const std::string& uid, const std::string& msg) {
+    Command("rts.war.game.request.hero")
+        .PutUtfString("uid", uid)
+        .PutUtfString("msg", msg)
+        .Waiting()
+        .Send({this, [this, uid] {
+                   if (Ptr<StrikeBackRequestData> request = RequestOf(uid)) request->Status = 1;
+                   RequestsChanged.OnNext();
+               }});
+}
+
+// Once all are given back, he can be asked again.
+void RTSStrikeBackContainer::SendDeleteHelpHero(const std::string& uid, const std::string& uuid) {
+    if (uid.empty() || uuid.empty()) return;
+    Command("rts.war.game.remove.hero")
+        .PutUtfString("uid", uid)
+        .PutUtfString("uuid", uuid)
+        .Waiting()
+        .Send({this, [this, uid, uuid] {
+                   if (Ptr<StrikeBackRequestData> request = RequestOf(uid)) {
+                       std::erase_if(request->BorrowHero, [&](const auto& hero) { return hero->UUID == uuid; });
+                       if (request->BorrowHero.empty()) request->Status = 0;
+                   }
+                   RequestsChanged.OnNext();
+               }});
+}
+
+void RTSStrikeBackContainer::SendGetStoreInfoCmd() {
+    Command("rts.war.game.store.info").Waiting().Send({this, [this](const SFSObject& reply) {
+                                                           StoreData.Parse(reply);
+                                                           StoreChanged.OnNext();
+                                                       }});
+}
+
+void RTSStrikeBackContainer::SendStoreBuyCmd(const std::string& itemId, int32_t num, Callback<bool> onBought) {
+    const auto onReply = [this, onBought](const SFSObject& reply) {
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetData("rewards").Elements(),
+                                                                     EnumRewardAlertType::None);
+        StoreData.Coin = reply.EnsureGetLong("point");
+        onBought(true);
+        SendGetStoreInfoCmd();
+    };
+    Command("rts.war.game.store.buy")
+        .PutUtfString("item_id", itemId)
+        .PutInt("num", num)
+        .Waiting()
+        .Send({this, onReply});
+}

@@ -1,0 +1,59 @@
+#pragma once
+// Strike-backs: an alliance's members fight floor after floor of four levels, and lend each other heroes for it.
+//
+// The container sends the event's requests; its signals tell the windows what has changed.
+
+#include <map>
+
+#include "battle/campaign/ZoneContainer.h"
+#include "battle/modes/strikeback/StrikeBackModels.h"
+#include "engine/reactive/Subject.h"
+
+class RTSStrikeBackContainer : public ZoneContainer {
+public:
+    static constexpr int32_t RTS_JOINT_LEVELS = 4, JOINT_UPHERO_NUMS = 2;
+    enum GoType { Recruit = 0, Packages = 1, Trial = 2 };  // how he gets a hero who is strong here
+
+    int32_t Floor = -1;  // -1: there is none for him
+    int32_t UnLockLv = 0, CurSweepNums = 0;
+    bool RequestTips = false, HelpTips = false;  // heroes were lent to him, or are asked of him
+    bool RedStoreFlag = false;
+    bool EnterView = false;  // its page is open: lent heroes are offered
+    StrikeBackTrialData TrialData;
+    HeroCards UpHeroDatas;  // who are strong here
+    std::array<int32_t, JOINT_UPHERO_NUMS> UpHeroGoType{};
+    StrikeBackAttackContext AttackContext;
+    RefList<StrikeBackRequestData> RequestDatas;
+    StrikeBackStoreData StoreData;
+    Subject<> MainInfoArrived, RequestsChanged, StoreChanged, TipsChanged;
+
+    void SetSuperset(Ptr<ISupersetInterface> super) override;
+    void ClearOnLeave() override;
+    void Parse(const SFSObject& activity);
+
+    int32_t ActivityTimeLeft() const;  // seconds
+    Ptr<StrikeBackLevelData> GetGameLevelData(int32_t pos) const;
+    bool IsShowBubble() const;
+    bool IsUpHero(int32_t specId) const;  // or another form of one
+    Ptr<HeroCardInfo> GetHeroCardInfoHelp(const std::string& uuid, bool needInHelpTime) const;
+    HeroCards GetAllHeroHelp() const;
+    void SaveContext(int32_t clickPos);
+    void DeleteAllRequestHeros(const std::string& uid);  // their time is over
+
+    // ---- requests ----
+    void SendGetMainInfoCmd();
+    void SendTrialHeroCmd(int32_t specId);
+    void SendRequestHero(const std::string& uid, const std::string& msg);
+    void SendDeleteHelpHero(const std::string& uid, const std::string& uuid);
+    void SendGetStoreInfoCmd();
+    void SendStoreBuyCmd(const std::string& itemId, int32_t num, Callback<bool> onBought);
+
+private:
+    void OnMainInfo(const SFSObject& reply);
+    void OnHeroesLent(const SFSObject& push);
+    void ParseUpDatas(const SFSArray& heroes);
+    Ptr<StrikeBackRequestData> RequestOf(const std::string& uid) const;
+
+    std::map<int32_t, Ref<StrikeBackLevelData>> GameLevelDatas;  // by their place, from 1
+    DisposableGroup mPushes;
+};

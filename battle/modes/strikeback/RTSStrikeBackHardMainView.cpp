@@ -1,0 +1,212 @@
+#include "battle/modes/strikeback/RTSStrikeBackHardMainView.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/strikeback/RTSStrikeBackHardActivity.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/modes/strikeback/BehindCurtain.h"
+#include "battle/modes/strikeback/RTSHardStrikeBackContainer.h"
+#include "battle/modes/strikeback/RTSStrikeBackMainView.h"
+#include "battle/modes/strikeback/StrikeBackStoreView.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "heroes/core/HeroSystem.h"
+#include "heroes/views/HeroCardSmall.h"
+#include "ui/ViewParts.h"
+
+using SecretWar = StrikeBack::RTSStrikeBackHardActivity;
+
+namespace {
+
+constexpr int32_t aloneSlot = 3;
+
+SecretWar& War() { return *GetActivity<SecretWar>(); }
+RTSHardStrikeBackContainer& Troop() { return *RTSZoneLayer::Find()->HardStrikeBackContainer; }
+
+const char* WayTitle(int32_t slot) {
+    static constexpr const char* titles[] = {"maze9", "maze10", "maze11", "maze17"};
+    return titles[War().Model.LevelInfo.size() == 1 ? aloneSlot : std::clamp(slot, 0, aloneSlot)];
+}
+
+const char* GetLevelSpr(RTSStrikeBackHardLevelTypeEnum type) {
+    switch (type) {
+        case RTSStrikeBackHardLevelTypeEnum::Random: return "rts_strike_hard_ui_random";
+        case RTSStrikeBackHardLevelTypeEnum::Battle: return "rts_strike_hard_ui_battle";
+        case RTSStrikeBackHardLevelTypeEnum::Reward: return "rts_strike_hard_ui_reward";
+        case RTSStrikeBackHardLevelTypeEnum::Shop: return "rts_strike_hard_ui_shop";
+    }
+    return "rts_strike_hard_ui_random";
+}
+
+class RTSStrikeBackHardHeroCell : public UIItem {
+public:
+    RTSStrikeBackHardHeroCell() { SetAsset("rts"); }
+    void Binding(const RTSHardStrikeBackTroopData::HeroTroopData& data) {
+        constexpr float side = 76;
+        if (Ptr<HeroCardInfo> hero = Systems().Hero()->HeroListManager.GetHeroByUUID(data.HeroUuid))
+            mHero->SetContext(hero);
+        mHero->SetContextScaleSize({side, side});
+        HPBar->SetValue(data.hp);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("HeroNode", mHero)("HPBar", HPBar); }
+    Ref<ItemPresenter> mHero;
+    Ref<Slider> HPBar;
+};
+
+}  // namespace
+
+void RTSStrikeBackHardMainView::OnBind(Binder& node) {
+    node("mSprBackGround", mSprBackGround)("Content", Content)("ShopLayer", ShopLayer)("Front", Front);
+    node("Content/Ways/Choose{0}", mChoices, 4, [this](int32_t slot) { ChooseFun(slot == aloneSlot ? 0 : slot); });
+    node("Content/Top/PowerLabel", PowerLabel)("Content/Top/mBtnRank", [] { RTSStrikeBackRankList::Open(); });
+    node("Content/HeroNode", HeroNode)("Front/MaskLabel1", MaskLabel1);
+    node("Front/MaskBtn1", MaskBtn1, [this] { Recover(false); })("Front/MaskBtn2", MaskBtn2, [this] { Recover(true); });
+    node("Dialog", Dialog)("Dialog/Body/DialogContentText", DialogContentText);
+    node("Dialog/Body/DialogConfirmBtn", [this] {
+        Dialog->SetActive(false);
+        ShowFace();
+    });
+}
+
+void RTSStrikeBackHardMainView::OnInitializeComponent() {
+    ShowOnly(nullptr);
+    if (War().Model.Level == -1) return RefreshView();
+    War().SendOpenView({this, [this] {
+                            ShowFace();
+                            if (Content->IsActive()) ShowTipOfTheDay();
+                        }});
+}
+
+void RTSStrikeBackHardMainView::ShowFace() {
+    if (!ShowRecoveryView() && !ShowShopView()) RefreshView();
+}
+
+void RTSStrikeBackHardMainView::ShowOnly(Ptr<Node> face) {
+    for (const Ref<Node>& each : {Content, ShopLayer, Front}) each->SetActive(each.Raw() == face.Raw());
+}
+
+void RTSStrikeBackHardMainView::ShowTipOfTheDay() {
+    constexpr const char* key = "RTSStrikeBackHardActivity_LastEnterDate";
+    constexpr int32_t lastLevel = 24;
+    const int32_t day = static_cast<int32_t>(TimeHelper::GetWorldTimestampInSec() / 86400);
+    if (UserDefaultSecured::GetIntForKey(key) == day || War().Model.Level > lastLevel) return;
+    UIManager::CreateConfirmAlert(Lang::GetString("maze12"));
+    UserDefaultSecured::SetIntForKey(key, day);
+    UserDefaultSecured::Flush();
+}
+
+// ---- the ways on ----
+
+void RTSStrikeBackHardMainView::RefreshView() {
+    const auto& model = War().Model;
+    ShowOnly(Content);
+    const bool isAlone = model.Level == -1 || model.LevelInfo.size() == 1;
+    mSprBackGround->SetHotImageId(isAlone            ? "rts_strike_hard_bg3"
+                                  : model.Level == 1 ? "rts_strike_hard_bg1"
+                                                     : "rts_strike_hard_bg2");
+    ShowChoices();
+    PowerLabel->GetNode()->SetActive(model.Level != -1);
+    PowerLabel->SetText(Format(Lang::GetString("maze18"), Troop().TroopData.CurMoraleValue));
+    ShowHeroes();
+}
+
+void RTSStrikeBackHardMainView::ShowChoices() {
+    const auto& model = War().Model;
+    const bool isAlone = model.Level == -1 || model.LevelInfo.size() == 1;
+    const bool isPending = model.Pos != -1 && model.BattleMap;
+    for (int32_t slot = 0; slot <= aloneSlot; ++slot) {
+        const bool isOffered = slot == aloneSlot ? isAlone
+                                                 : !isAlone && slot < std::ssize(model.LevelInfo) &&
+                                                       (!isPending || slot == model.Pos);
+        mChoices[slot]->SetActive(isOffered);
+        if (!isOffered) continue;
+        mChoices[slot]->Find("Label")->Get<StyledText>()->SetText(Lang::GetString(slot == aloneSlot ? "maze17" : WayTitle(slot)));
+        const size_t entry = slot == aloneSlot ? 0 : static_cast<size_t>(slot);
+        if (entry < model.LevelInfo.size())
+            mChoices[slot]->Find("Icon")->Get<AdvancedImage>()->SetSprite(
+                SpriteCollectionManager::GetSprite(GetLevelSpr(model.LevelInfo[entry])));
+    }
+}
+
+void RTSStrikeBackHardMainView::ShowHeroes() {
+    ShowItems<RTSStrikeBackHardHeroCell>(HeroNode, War().Model.Level == -1
+                                                       ? std::vector<RTSHardStrikeBackTroopData::HeroTroopData>()
+                                                       : Troop().TroopData.GetAllHeroTroopData());
+}
+
+// A fight that waits begins at once.
+void RTSStrikeBackHardMainView::ChooseFun(int32_t slot) {
+    const auto& model = War().Model;
+    if (model.Level == -1) return void(UIManager::CreateConfirmAlert(Lang::GetString("challenge_attack_over")));
+    if (model.BattleMap && (model.Pos == slot || model.LevelInfo.size() == 1))
+        return Troop().StartBattle(model.BattleMap, "");
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("maze14"), Lang::GetString(WayTitle(slot))),
+                                  {this, [this, slot] {
+                                       War().SendChooseLevel(slot, {this, &RTSStrikeBackHardMainView::OnChosen});
+                                   }});
+}
+
+void RTSStrikeBackHardMainView::OnChosen(const SFSObject& reply) {
+    if (War().Model.BattleMap) return Troop().StartBattle(War().Model.BattleMap, reply.EnsureGetUtfString("desc"));
+    BehindCurtain({this, [this, text = OutcomeText(reply)] {
+                       if (!ShowShopView()) ShowDialog(text);
+                   }});
+}
+
+std::string RTSStrikeBackHardMainView::OutcomeText(const SFSObject& reply) const {
+    const std::string text = Lang::GetString(reply.EnsureGetUtfString("desc"));
+    if (const SFSValue rewards = reply.GetData("rd")) {
+        std::string list;
+        for (const Ref<ItemPresenterInfo>& each : RewardItemFactory::Parse2RewardList(rewards.Elements()))
+            list += (list.empty() ? "" : ",") + each->Name() + "X" + std::to_string(each->Count.Value());
+        return Format(text, list);
+    }
+    if (const SFSValue uuid = reply.GetData("uuid")) {
+        Ptr<HeroCardInfo> hero = Systems().Hero()->HeroListManager.GetHeroByUUID(uuid.ToUtfString());
+        return Format(text, hero ? hero->Name() : "");
+    }
+    return text;
+}
+
+void RTSStrikeBackHardMainView::ShowDialog(const std::string& content) {
+    Dialog->SetActive(true);
+    DialogContentText->SetText(content);
+}
+
+// ---- a shop ----
+
+bool RTSStrikeBackHardMainView::ShowShopView() {
+    RemoveSubitemsFromNode(ShopLayer);
+    if (!War().Model.StoreInfo) return false;
+    ShowOnly(ShopLayer);
+    AddSubitemToNode<RTSHiddenBaseStoreView>(ShopLayer)->OnGoOn = {
+        this, [this] { War().SendShopForward({this, &RTSStrikeBackHardMainView::ShowFace}); }};
+    return true;
+}
+
+// ---- nobody is left ----
+
+bool RTSStrikeBackHardMainView::ShowRecoveryView() {
+    const auto heroes = Troop().TroopData.GetAllHeroTroopData();
+    if (heroes.empty() || std::ranges::any_of(heroes, [](const auto& hero) { return hero.hp > 0; })) return false;
+    const auto& model = War().Model;
+    ShowOnly(Front);
+    MaskLabel1->SetText(Format(Lang::GetString("maze21"), model.RecoveryLimit - model.RecoveryTimes));
+    MaskBtn1->SetButtonLabelString(Lang::GetString("mase22"));
+    MaskBtn1->SetSpriteName(IconSpriteName(IconType::RtsJointCoin));
+    MaskBtn1->SetNumberText(std::to_string(model.RecoverCost));
+    MaskBtn2->SetButtonLabelString(Format(Lang::GetString("mase23"), model.FreeRecover));
+    MaskBtn2->SetNumberText(Lang::GetString(115062));
+    return true;
+}
+
+void RTSStrikeBackHardMainView::Recover(bool isFree) {
+    const auto& model = War().Model;
+    const auto refuse = [](const std::string& why) { UIManager::CreateConfirmAlert(why); };
+    if (model.RecoveryTimes >= model.RecoveryLimit) return refuse(Lang::GetString("new_goods_201817"));
+    if (!isFree && model.Point < model.RecoverCost)
+        return refuse(Format(Lang::GetString(119453), Lang::GetString("R_RTSJointCoin_Name")));
+    War().SendRecoveryTroop(isFree, {this, &RTSStrikeBackHardMainView::ShowFace});
+}

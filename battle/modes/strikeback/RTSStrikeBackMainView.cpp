@@ -1,0 +1,177 @@
+#include "battle/modes/strikeback/RTSStrikeBackMainView.h"
+
+#include "activities/common/ActivityRankRewardAllianceView.h"
+#include "activities/common/ActivityRankRewardPlayerView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/strikeback/RTSStrikeBackHardActivity.h"
+#include "alliance/core/AllianceCommon.h"
+#include "alliance/cooperation/AllianceHelpCtrl.h"
+#include "alliance/war/RtsAssistViews.h"
+#include "app/specs/GameHelpSpec.h"
+#include "app/specs/SmallSpecs.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/ZoneMessages.h"
+#include "battle/modes/strikeback/RTSJointAttackView.h"
+#include "battle/modes/strikeback/RTSJointRequestView.h"
+#include "battle/modes/strikeback/RTSStrikeBackContainer.h"
+#include "battle/modes/strikeback/RTSStrikeBackHardMainView.h"
+#include "battle/modes/strikeback/StrikeBackStoreView.h"
+#include "engine/reactive/MessageBroker.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "ui/ViewParts.h"
+
+static RTSStrikeBackContainer& StrikeBacks() { return *RTSZoneLayer::Find()->StrikeBackContainer; }
+
+static std::string StoreFlagKey() { return "RTSStrike_RedFlag_" + Alliances::Me().Uid; }
+
+void RTSStrikeBackMainView::OnBind(Binder& node) {
+    node("Top/TopTab", mTopTab)("Top/mNodeRequestTip", mNodeRequestTip)("Top/mNodeHelpTip", mNodeHelpTip);
+    node("Top/mNodeStoreTip", mNodeStoreTip)("mNodeContent", mNodeContent)("mLayerGuide", mLayerGuide);
+    node("Top/mStoreBtn", mStoreBtn);
+}
+
+void RTSStrikeBackMainView::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(mLayerGuide, {12});
+    Guide.AddIdentify(mStoreBtn, {92});
+}
+
+void RTSStrikeBackMainView::OnInitializeComponent() {
+    std::vector<std::string> titles;
+    for (int32_t tab = 1; tab <= 4; ++tab) titles.push_back(Lang::GetString(Format("rts_war_game_tab_{0}", tab)));
+    mTopTab->InitTabs(titles);
+    mTopTab->onTabChanged.AddListener({this, &RTSStrikeBackMainView::OnTopTabChange});
+    StrikeBacks().MainInfoArrived.Subscribe({this, &RTSStrikeBackMainView::OnMainInfo}).AddTo(Disposables());
+    StrikeBacks().TipsChanged.Subscribe({this, &RTSStrikeBackMainView::RefreshTips}).AddTo(Disposables());
+    const auto ask = [](const StrikeBackRefreshView&) { StrikeBacks().SendGetMainInfoCmd(); };
+    MessageBroker::Receive<StrikeBackRefreshView>({this, ask}).AddTo(Disposables());
+    Alliances::System()
+        .HelpCtrl.AssistHelpObservableCount
+        .Subscribe({this, [this](int32_t count) { mNodeHelpTip->SetActive(count > 0); }})
+        .AddTo(Disposables());
+    RefreshTips();
+    StrikeBacks().SendGetMainInfoCmd();
+}
+
+void RTSStrikeBackMainView::ShowTabView(int32_t tab) {
+    if (tab < Target || tab > Store) return;
+    mTopTab->SetSelectTab(tab, true);
+    if (tab == Assist) StrikeBacks().SendGetMainInfoCmd();
+}
+
+void RTSStrikeBackMainView::OnTopTabChange(int32_t index) {
+    mCurrentTopTabIndex = index;
+    if (mInitData) RefreshView();
+}
+
+void RTSStrikeBackMainView::OnMainInfo() {
+    mInitData = true;
+    RefreshView();
+}
+
+void RTSStrikeBackMainView::RefreshView() {
+    RemoveSubitemsFromNode(mNodeContent);
+    switch (mCurrentTopTabIndex) {
+        case Target: ShowTarget(); break;
+        case Request:
+            AddSubitemToNode<RTSJointRequestView>(mNodeContent);
+            StrikeBacks().RequestTips = false;
+            break;
+        case Assist:
+            AddSubitemToNode<AllianceRtsWarAssistsView>(mNodeContent)->ShowView();
+            StrikeBacks().HelpTips = false;
+            break;
+        default:
+            AddSubitemToNode<RTSJointStoreView>(mNodeContent);
+            UserDefaultSecured::SetBoolForKey(StoreFlagKey(), StrikeBacks().RedStoreFlag);
+            UserDefaultSecured::Flush();
+    }
+    RefreshTips();
+}
+
+void RTSStrikeBackMainView::ShowTarget() {
+    const auto hard = GetActivity<StrikeBack::RTSStrikeBackHardActivity>();
+    if (hard && (hard->Model.HasTroop || hard->Model.Level == -1)) {
+        AddSubitemToNode<RTSStrikeBackHardMainView>(mNodeContent);
+        return;
+    }
+    AddSubitemToNode<RTSJointAttackView>(mNodeContent);
+    const std::string guided = "RTSJoint_finger_Flag_" + Alliances::Me().Uid;
+    if (UserDefaultSecured::GetBoolForKey(guided)) return;
+    Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Strikeback_Guide);
+    UserDefaultSecured::SetBoolForKey(guided, true);
+    UserDefaultSecured::Flush();
+}
+
+void RTSStrikeBackMainView::RefreshTips() {
+    mNodeRequestTip->SetActive(StrikeBacks().RequestTips);
+    mNodeStoreTip->SetActive(StrikeBacks().RedStoreFlag != UserDefaultSecured::GetBoolForKey(StoreFlagKey()));
+}
+
+// ---- rankings ----
+
+void RTSStrikeBackRankList::Open() {
+    UIManager::Instance().CreateActionBarView<RTSStrikeBackRankList>(ViewLayer::ActionBarView, true);
+}
+
+void RTSStrikeBackRankList::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX,
+                 Lang::GetString("chapter_task_title_5") + " " + Lang::GetString(108100));
+}
+
+void RTSStrikeBackRankList::OnBind(Binder& node) {
+    node("CCNode/m_lblTime", m_lblTime);
+    node("CCNode/m_btnTips", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("RTSJoint_Rank_Desc")); });
+    node("TopTab", mTopTab)("m_nodeList", m_nodeList);
+}
+
+void RTSStrikeBackRankList::OnInitializeComponent() {
+    mTopTab->InitTabs({Lang::GetString("personal_ranking_title"), Lang::GetString("alliance_ranking_title")});
+    mTopTab->onTabChanged.AddListener({this, &RTSStrikeBackRankList::OnTab});
+    m_lblTime->Pattern = Lang::GetString("challenge_attack_time");
+    m_lblTime->Write = &TimeSpec::SecondsToTimeString;
+    const int32_t left = StrikeBacks().ActivityTimeLeft();
+    const auto onOver = [this] { m_lblTime->SetText(Lang::GetString("prerecharge_my_coin_end")); };
+    left > 0 ? m_lblTime->For(left, {this, onOver}) : onOver();
+    Command("rts.war.game.rank").Waiting().Send({this, &RTSStrikeBackRankList::OnRanks});
+}
+
+void RTSStrikeBackRankList::OnRanks(const SFSObject& reply) {
+    mData.ParseFrom(reply);
+    const auto caption = [](const char* title, int32_t rank, int32_t ranked) {
+        return Format("{0}\n{1}", Lang::GetString(title), rank < 1 ? Format("{0}+", ranked) : std::to_string(rank));
+    };
+    mTopTab->SetTab(0, caption("personal_ranking_title", mData.SelfModel->Rank, mData.FinalPlayerRewards.Count()));
+    mTopTab->SetTab(
+        1, caption("alliance_ranking_title", mData.SelfSAllianceModel->Rank, mData.FinalAllianceRewards.Count()));
+    OnTab(mTopTab->SelectedIndex());
+}
+
+void RTSStrikeBackRankList::OnTab(int32_t index) {
+    if (mPlayers) mPlayers->SetActive(index == 0);
+    if (mAlliances) mAlliances->SetActive(index == 1);
+    if (index == 0 && !mPlayers) {
+        mPlayers = AddSubitemToNode<ActivityRankRewardPlayerView>(m_nodeList);
+        ShowPlayers();
+    }
+    if (index == 1 && !mAlliances) {
+        mAlliances = AddSubitemToNode<ActivityRankRewardAllianceView>(m_nodeList);
+        mAlliances->ShowView(mData.SelfSAllianceModel, mData.FinalAllianceRewards);
+    }
+}
+
+void RTSStrikeBackRankList::ShowPlayers() {
+    mPlayers->ShowView(mData.SelfModel, mData.FinalPlayerRewards);
+    mPlayers->SetPullAction({this, &RTSStrikeBackRankList::PullMore});
+}
+
+void RTSStrikeBackRankList::PullMore() {
+    if (mData.PersonalEnd) return;
+    Command("rts.war.game.player.rank")
+        .PutInt("p", mData.PersonalPage)
+        .Waiting()
+        .Send({this, [this](const SFSObject& reply) {
+                   mData.UpdatePersonalRank(reply);
+                   ShowPlayers();
+               }});
+}

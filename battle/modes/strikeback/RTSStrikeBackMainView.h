@@ -1,0 +1,53 @@
+#pragma once
+// The strike-backs' page: the fight, who lends heroes, who asks for some, and the store.
+
+#include "battle/modes/strikeback/StrikeBackModels.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class ActivityRankRewardAllianceView;
+class ActivityRankRewardPlayerView;
+
+class RTSStrikeBackMainView : public UIItem {
+public:
+    enum TabType { Target = 0, Request = 1, Assist = 2, Store = 3 };
+
+    RTSStrikeBackMainView() { SetAsset("rts"); }
+    void ShowTabView(int32_t tab);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override;
+    void OnInitializeComponent() override;
+    void OnTopTabChange(int32_t index);
+    void OnMainInfo();
+    void RefreshView();
+    void ShowTarget();
+    void RefreshTips();
+
+    Ref<Node> mNodeContent, mLayerGuide, mStoreBtn, mNodeRequestTip, mNodeHelpTip, mNodeStoreTip;
+    Ref<StyledTabView> mTopTab;
+    int32_t mCurrentTopTabIndex = Target;
+    bool mInitData = false;
+};
+
+class RTSStrikeBackRankList : public UIActionBarBaseView {
+public:
+    RTSStrikeBackRankList() { SetAsset("rts"); }
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnRanks(const SFSObject& reply);
+    void OnTab(int32_t index);
+    void PullMore();
+    void ShowPlayers();
+
+    StrikeBackRankListData mData;
+    Ref<Node> m_nodeList;
+    Ref<StyledTabView> mTopTab;
+    Ref<CountdownLabel> m_lblTime;
+    Ref<ActivityRankRewardPlayerView> mPlayers;
+    Ref<ActivityRankRewardAllianceView> mAlliances;
+};

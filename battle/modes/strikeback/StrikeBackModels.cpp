@@ -1,0 +1,113 @@
+#include "battle/modes/strikeback/StrikeBackModels.h"
+
+#include "app/KelSystemManager.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "alliance/core/AllianceModel.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+void StrikeBackLevelData::Parse(const SFSObject& data) {
+    GameLevelData = Make<RTSDynamicGameLevelData>();
+    GameLevelData->Parse(data);
+    data.Take("sweep", Sweep).Take("max", max);
+}
+
+HeroCards ParseStrangeHeroes(const SFSArray& heroes) {
+    HeroCards cards;
+    for (const SFSObject& hero : heroes.Objects())
+        cards.push_back(HeroCardInfo::Parse(hero, EnumHeroDataSource::Others));
+    return cards;
+}
+
+void StrikeBackRequestData::Parse(const SFSObject& data) {
+    constexpr int64_t second = 1000;
+    data.Take("name", Name).Take("power", Power).Take("uid", Uid).Take("pic", Pic).Take("picVer", PicVer);
+    data.Take("status", Status).Take("online", Online);
+    if (const SFSValue since = data.GetData("offLineTime")) OffLineTime = std::max<int64_t>(since.ToLong() / second, 0);
+    BorrowHero = ParseStrangeHeroes(data.GetData("heroes").Elements());
+}
+
+void StrikeBackTrialData::Parse(const SFSObject& data) {
+    data.Take("can_trial", CanUseUpHero).Take("trial_hour", UpHerosTime);
+    if (const SFSValue heroes = data.GetData("trial_heroes")) TrialHeroes = ParseStrangeHeroes(heroes.Elements());
+}
+
+// ---- stores ----
+
+void StrikeBackStoreData::Parse(const SFSObject& data) {
+    Datas.clear();
+    Coin = data.EnsureGetLong("point");
+    for (const SFSObject& each : data.GetData("store_info").Elements().Objects()) {
+        StrikeBackGoods& goods = Datas.emplace_back();
+        goods.Id = std::to_string(each.EnsureGetInt("id"));
+        goods.Item =
+            RewardItemFactory::CreateRewardItem(static_cast<EnumRewardType>(each.EnsureGetInt("type")), 0, goods.Id);
+        goods.Price = each.EnsureGetInt("price");
+        if (!each.ContainsKey("max")) continue;
+        goods.MaxBuyTimes = each.EnsureGetInt("max");
+        goods.CurBuyTimes = goods.MaxBuyTimes - (each.ContainsKey("limit") ? each.EnsureGetInt("limit") : -1);
+    }
+}
+
+void StrikeBackStoreData::ParseHidden(const SFSObject& data) {
+    Datas.clear();
+    Coin = data.EnsureGetLong("point");
+    for (const SFSObject& each : data.GetData("store").Elements().Objects()) {
+        StrikeBackGoods& goods = Datas.emplace_back();
+        goods.Id = each.EnsureGetUtfString("id");
+        goods.Item = RewardItemFactory::CreateRewardItem(each.EnsureGetUtfStringAsInt("item_id", 0), 0);
+        each.Read("price", goods.Price).Read("t", goods.CurBuyTimes).Read("l", goods.MaxBuyTimes);
+    }
+}
+
+// ---- rankings ----
+
+// Answers how many there were.
+int32_t StrikeBackRankListData::AddPlayers(const SFSObject& data) {
+    RefList<PlayerRankRewardModel> rows = FinalPlayerRewards.Items();
+    const size_t before = rows.size();
+    for (const SFSObject& each : data.GetData("totalRankReward").Elements().Objects()) {
+        const Ref<PlayerRankRewardModel>& row = rows.emplace_back(Make<PlayerRankRewardModel>());
+        row->ParseFrom(each);
+        row->Rank = each.EnsureGetInt("rank");
+        if (!row->Holder() || row->Holder()->Uid != Systems().Player()->PlayerInfo.Uid) continue;
+        SelfModel->Rank = row->Rank;
+        SelfModel->Rewards = row->Rewards;
+        PlayerScore = row->Holder()->Score;
+    }
+    const size_t added = rows.size() - before;
+    FinalPlayerRewards.Refill(std::move(rows));
+    return static_cast<int32_t>(added);
+}
+
+void StrikeBackRankListData::ParseFrom(const SFSObject& data) {
+    PlayerScore = data.EnsureGetLong("points");
+    AllianceScore = data.EnsureGetLong("ap");
+    FinalPlayerRewards.Clear();
+    PersonalEnd = AddPlayers(data) == 0;
+    PersonalPage = 1;
+    SelfModel->RankRewardModel = PlayerRankRewardModel::OfSelf(PlayerScore)->RankRewardModel;
+
+    Ptr<AllianceModel> own = Systems().Player()->PlayerInfo.Alliance;
+    RefList<AllianceRankRewardModel> rows;
+    for (const SFSObject& each : data.GetData("allianceRankReward").Elements().Objects()) {
+        const Ref<AllianceRankRewardModel>& row = rows.emplace_back(Make<AllianceRankRewardModel>());
+        row->ParseFrom(each);
+        row->Rank = each.EnsureGetInt("rank");
+        const Ref<AllianceRankRewardModel> self = AllianceRankRewardModel::OfSelf(0);
+        if (!own || !row->Holder() || row->Holder()->Uid != self->Holder()->Uid) continue;
+        SelfSAllianceModel->Rank = row->Rank;
+        SelfSAllianceModel->Rewards = row->Rewards;
+        AllianceScore = row->Holder()->Score;
+    }
+    FinalAllianceRewards.Refill(std::move(rows));
+    SelfSAllianceModel->AlRankRewardModel = AllianceRankRewardModel::OfSelf(AllianceScore)->AlRankRewardModel;
+}
+
+// Each page is the one after the last; an empty one is the end.
+void StrikeBackRankListData::UpdatePersonalRank(const SFSObject& data) {
+    PersonalEnd = AddPlayers(data) == 0;
+    ++PersonalPage;
+}

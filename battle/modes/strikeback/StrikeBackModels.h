@@ -1,0 +1,76 @@
+#pragma once
+// What the server tells of strike-backs: the levels of a floor, who lends heroes, the heroes on trial, the store and the
+// rankings.
+
+#include <array>
+
+#include "activities/framework/RankRewardModels.h"
+#include "battle/campaign/RTSGameLevelData.h"
+#include "engine/reactive/ReactiveCollection.h"
+#include "heroes/core/HeroCardInfo.h"
+
+struct StrikeBackLevelData : JointLevelData {
+    int32_t max = 0;  // sweeps of it in all
+    void Parse(const SFSObject& data);
+};
+
+// Of a floor, so that it can be shown once more after its last level was won.
+struct StrikeBackAttackContext {
+    int32_t ClickPos = 0, Floor = 0;
+    bool Win = false;
+};
+
+// A member who may lend heroes, and those that he has lent.
+struct StrikeBackRequestData : Counted {
+    std::string Name, Uid, Pic;
+    int64_t Power = 0;
+    int32_t PicVer = 0;
+    int32_t Status = 0;  // 1: he has been asked
+    bool Online = false;
+    int64_t OffLineTime = 0;  // since when, in seconds of the world
+    HeroCards BorrowHero;
+
+    void Parse(const SFSObject& data);  // a part of it: what is missing stays, but for the heroes
+};
+
+struct StrikeBackTrialData {
+    bool CanUseUpHero = false;  // one may be tried
+    int64_t UpHerosTime = 0;
+    HeroCards TrialHeroes;
+
+    void Parse(const SFSObject& data);
+};
+HeroCards ParseStrangeHeroes(const SFSArray& heroes);  // who aren't the player's
+
+// Of either store.
+struct StrikeBackGoods {
+    std::string Id;  // by which it is bought
+    Ref<ItemPresenterInfo> Item;
+    int32_t Price = 0;
+    int32_t CurBuyTimes = -1, MaxBuyTimes = -1;  // -1: without a limit
+
+    bool IsSold() const { return MaxBuyTimes != -1 && CurBuyTimes >= MaxBuyTimes; }
+};
+struct StrikeBackStoreData {
+    int64_t Coin = 0;
+    std::vector<StrikeBackGoods> Datas;
+
+    void Parse(const SFSObject& data);
+    void ParseHidden(const SFSObject& data);  // of the hidden base
+};
+
+struct StrikeBackRankListData {
+    int64_t PlayerScore = 0, AllianceScore = 0;
+    Ref<PlayerRankRewardModel> SelfModel = Make<PlayerRankRewardModel>();
+    Ref<AllianceRankRewardModel> SelfSAllianceModel = Make<AllianceRankRewardModel>();
+    ReactiveCollection<Ref<PlayerRankRewardModel>> FinalPlayerRewards;
+    ReactiveCollection<Ref<AllianceRankRewardModel>> FinalAllianceRewards;
+    int32_t PersonalPage = 0;  // the next one
+    bool PersonalEnd = false;  // there is none
+
+    void ParseFrom(const SFSObject& data);
+    void UpdatePersonalRank(const SFSObject& data);  // a page
+
+private:
+    int32_t AddPlayers(const SFSObject& data);
+};

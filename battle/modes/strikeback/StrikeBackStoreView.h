@@ -1,0 +1,45 @@
+#pragma once
+// The stores of strike-backs, which both take their coin: that of the event, and one that a hidden base may hold.
+
+#include "battle/modes/strikeback/StrikeBackModels.h"
+#include "ui/core/UIObject.h"
+
+class GridTableView;
+
+class StrikeBackStoreView : public UIItem {
+protected:
+    using Bought = Callback<bool>;
+
+    void OnBind(Binder& node) override;
+    void Show(const StrikeBackStoreData& store);
+    virtual void Buy(const std::string& id, int32_t count, Bought onBought) = 0;
+
+private:
+    friend class StrikeBackStoreCell;
+    void OnBuy(const StrikeBackGoods& goods, Vector3 place);
+
+    int64_t mCoin = 0;
+    Ref<StyledText> mLabelName, mLabelNum;
+    Ref<GridTableView> mNodeContent;
+};
+
+class RTSJointStoreView : public StrikeBackStoreView {
+public:
+    RTSJointStoreView() { SetAsset("rts"); }
+
+private:
+    void OnInitializeComponent() override;
+    void Buy(const std::string& id, int32_t count, Bought onBought) override;
+};
+
+class RTSHiddenBaseStoreView : public StrikeBackStoreView {
+public:
+    RTSHiddenBaseStoreView() { SetAsset("rts"); }
+    Callback<> OnGoOn;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void Refresh();
+    void Buy(const std::string& id, int32_t count, Bought onBought) override;
+};
