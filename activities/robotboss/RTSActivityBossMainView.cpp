@@ -53,7 +53,8 @@ void RTSActivityBossMainView::OnInitGuideObjIdentify() { Guide.AddIdentify(mBtnB
 
 void RTSActivityBossMainView::OnInitializeComponent() {
     mTime->SetGameActivity(GetActivity<RTSActivityBossActivity>());
-    mTopTab->InitTabs({Lang::GetString("robot_boss_tab"), Lang::GetString(108100), Lang::GetString("robot_boss_lucky")});
+    mTopTab->InitTabs(
+        {Lang::GetString("robot_boss_tab"), Lang::GetString(108100), Lang::GetString("robot_boss_lucky")});
     mTopTab->onTabChanged.AddListener({this, &RTSActivityBossMainView::OnTopTabChange});
     const auto refresh = [this](const RTSActivityBossRefresh&) { RefreshView(); };
     MessageBroker::Receive<RTSActivityBossRefresh>({this, refresh}).AddTo(Disposables());
@@ -182,17 +183,15 @@ void RTSActivityBossStageView::RefreshAttackView() {
 // When he is due, the server knows him.
 void RTSActivityBossStageView::RefreshReadyView() {
     mlblProgressValue->Write = &TimeSpec::SecondsToTimeString;
-    mlblProgressValue->OnTick = {this, [this](int32_t left) {
-                                     const int64_t total = Boss().RefreshBossCDTotalTime;
-                                     mLayerProgress->SetValue(
-                                         total > 0 ? std::min(static_cast<double>(left) / static_cast<double>(total), 1.0)
-                                                   : 1);
-                                 }};
-    mlblProgressValue->Until(Boss().RefreshBossCDTime, {this, [] {
-                                                            Boss().SendGetInfoCmd([] {
-                                                                MessageBroker::Publish(RTSActivityBossRefresh());
-                                                            });
-                                                        }});
+    mlblProgressValue->OnTick = {
+        this, [this](int32_t left) {
+            const int64_t total = Boss().RefreshBossCDTotalTime;
+            mLayerProgress->SetValue(total > 0 ? std::min(static_cast<double>(left) / static_cast<double>(total), 1.0)
+                                               : 1);
+        }};
+    mlblProgressValue->Until(
+        Boss().RefreshBossCDTime,
+        {this, [] { Boss().SendGetInfoCmd([] { MessageBroker::Publish(RTSActivityBossRefresh()); }); }});
 }
 
 // ---- who was lucky ----

@@ -49,8 +49,8 @@ std::string BattleRecordModel::NewYearLine(const std::string& attacker) const {
     if (Type != 1) return "";
     const double done = whole - ParseNumber<double>(BossHp).value_or(0);
     const double progress = done < nothing ? 0 : std::floor(done * whole) / whole;
-    return Format(Lang::GetString(165411), attacker, boss,
-                  Red(Format("{0:F2}", ParseNumber<double>(Hurt).value_or(0))), Red(Format("{0:0.##}", progress)));
+    return Format(Lang::GetString(165411), attacker, boss, Red(Format("{0:F2}", ParseNumber<double>(Hurt).value_or(0))),
+                  Red(Format("{0:0.##}", progress)));
 }
 
 void BossLuckModel::ParseFrom(const SFSObject& data) {

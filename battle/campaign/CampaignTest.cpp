@@ -1,4 +1,4 @@
-#include "battle/campaign/CampaignWalk.h"
+#include "battle/campaign/CampaignWalkTest.h"
 #include "battle/campaign/ClimbTowerRooms.h"
 #include "battle/campaign/GameLevelContainers.h"
 #include "battle/campaign/RTSResGameLevelsContainer.h"

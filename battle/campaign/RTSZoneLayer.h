@@ -9,11 +9,12 @@
 class ClimbTowerGetInfoParser;
 class ClimbTowerMap;
 class ParticleContainer;
-class ClimbTowerRoomDataContainer;  // ClimbTowerRooms.h
-class GameLevelDataContainer;       // GameLevelContainers.h, like the next two
+// ---- ClimbTowerRooms.h, GameLevelContainers.h, RTSBoxContainers.h ----
+class ClimbTowerRoomDataContainer;
+class GameLevelDataContainer;
 class RTSBossGameLevelsContainer;
 class RTSRefreshContainer;
-class RTSBoxContainer;  // RTSBoxContainers.h, like the next
+class RTSBoxContainer;
 class RTSChestContainer;
 class RTSHandlePushContainer;
 class RTSResGameLevelsContainer;

@@ -2,7 +2,7 @@
 #include "activities/robotboss/RTSActivityBossBattleRecordView.h"
 #include "alliance/core/AllianceAuthorityMgr.h"
 #include "alliance/core/AllianceModel.h"
-#include "battle/campaign/CampaignWalk.h"
+#include "battle/campaign/CampaignWalkTest.h"
 #include "battle/campaign/GameLevelContainers.h"
 #include "battle/modes/ZoneModes.h"
 #include "battle/modes/plug/RTSPlugSystem.h"
@@ -179,7 +179,7 @@ TEST_F(BattleModesTest, TheSecretWarsTroopKeepsItsWounds) {
     Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRTS_StrikeBack);
     Run(3);
     Look("secret-war-waits");
-    Press("Enter the secret war");
+    Press("Secret war");
     Run(1);
     Press("Set out");
     Run(2);

@@ -95,13 +95,15 @@ void RTSActivityBossContainer::SendLuckyListCmd(Callback<> callBack) {
 }
 
 void RTSActivityBossContainer::SendBossSpeedCmd(bool isGold) {
-    Command("rts.robot.boss.speed").PutBool("isGold", isGold).Send({this, [this](const SFSObject& reply) {
-        CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
-        reply.Take("points", player.ToyPoints).Take("lg", player.Gold);
-        ParseEventIn(reply);
-        UIManager::CreateToast(Lang::GetString("newcity_factory_speedup_success"));
-        MessageBroker::Publish(RTSActivityBossRefresh());
-    }});
+    Command("rts.robot.boss.speed")
+        .PutBool("isGold", isGold)
+        .Send({this, [this](const SFSObject& reply) {
+                   CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+                   reply.Take("points", player.ToyPoints).Take("lg", player.Gold);
+                   ParseEventIn(reply);
+                   UIManager::CreateToast(Lang::GetString("newcity_factory_speedup_success"));
+                   MessageBroker::Publish(RTSActivityBossRefresh());
+               }});
 }
 
 void RTSActivityBossContainer::SendBossClearAttackCd(Callback<> onCleared) {

@@ -20,10 +20,10 @@ public:
     int32_t Lv = 0, MaxHp = 0, Hp = 0;
     int64_t AttackTime = 0, AttackTotalTime = 0;  // until then he waits
     int32_t AttackCount = 0;
-    int32_t CostPointsSp = 0, CostGoldSp = 0, ReduceCDSs = 0;       // brings the boss sooner; 0: not for that
-    int32_t CostGoldCg = 0;                                         // ends his own wait
-    int64_t RefreshBossCDTime = 0, RefreshBossCDTotalTime = 0;      // when the next boss comes
-    int32_t CurStage = 0, CurStageReward = 0;                       // from 1, and the attacks that it still takes; 0: none
+    int32_t CostPointsSp = 0, CostGoldSp = 0, ReduceCDSs = 0;   // brings the boss sooner; 0: not for that
+    int32_t CostGoldCg = 0;                                     // ends his own wait
+    int64_t RefreshBossCDTime = 0, RefreshBossCDTotalTime = 0;  // when the next boss comes
+    int32_t CurStage = 0, CurStageReward = 0;                   // from 1, and the attacks that it still takes; 0: none
     RefList<RewardModel> StageModels;
     RefList<RobotBoss::BattleRecordModel> ListRecords;
     RefList<RobotBoss::BossLuckModel> ListLucks;

@@ -82,11 +82,11 @@ void RTSGVEChooseView::OnSliderChange(int32_t level) {
     const bool lacksAlliance = AllianceBases().AllianceLevel < row->Alliancelv;
     const bool lacksBase = Alliances::BaseLevel() < row->Needlv;
     m_lblPlayerDesc->SetText(Format(Lang::GetString("artsmonster_levels_open_desc2"), row->Number));
-    m_lblUnlockDesc->SetText(
-        lacksAlliance ? Format(Lang::GetString(lacksBase ? "artsmonster_levels_open_desc6" : "artsmonster_levels_open_desc3"),
-                               row->Alliancelv)
-        : lacksBase   ? Format(Lang::GetString("artsmonster_levels_open_desc5"), row->Needlv)
-                      : "");
+    m_lblUnlockDesc->SetText(lacksAlliance ? Format(Lang::GetString(lacksBase ? "artsmonster_levels_open_desc6"
+                                                                              : "artsmonster_levels_open_desc3"),
+                                                    row->Alliancelv)
+                             : lacksBase   ? Format(Lang::GetString("artsmonster_levels_open_desc5"), row->Needlv)
+                                           : "");
     mBtnFindMonster->SetInteractable(!lacksAlliance && !lacksBase);
     Ptr<RTSGVEData> target = AllianceBases().GetGVEDataByLevel(level);
     mRewards->Show(target ? target->GameLevelData.Raw() : nullptr);

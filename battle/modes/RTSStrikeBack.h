@@ -16,10 +16,10 @@ namespace RTSStrikeBack {
 Ptr<HeroCardInfo> GetHeroCardInfoHelp(const std::string& uuid, bool needInHelpTime);
 HeroCards GetAllHeroHelp();
 bool IsUpHero(int32_t specId);
-void EnsureUpHeroes();                                    // asks the server for them, unless they are known
+void EnsureUpHeroes();                                     // asks the server for them, unless they are known
 RefList<ItemPresenterInfo> GameLevelRewards(int32_t pos);  // of the level at that place
-void SetWon();                                            // the floor's attack
-bool EnterView();                                         // its page is open
-void ShowStrikeBackTab(int32_t tab);                      // in its event's view
-void ShowRequestTab();                                    // if that is open
+void SetWon();                                             // the floor's attack
+bool EnterView();                                          // its page is open
+void ShowStrikeBackTab(int32_t tab);                       // in its event's view
+void ShowRequestTab();                                     // if that is open
 }  // namespace RTSStrikeBack

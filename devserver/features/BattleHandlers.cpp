@@ -64,7 +64,7 @@ DevValue StartFight(DevPlayer& player, const SFSObject& body) {
     if (heroes.empty()) throw DevError("battle_choose_hero_text");
     for (const std::string& uuid : heroes)
         if (uuid != lent && !player["herolist"].Find("uuid", uuid) && !IsLent(player, uuid))
-             throw DevError("rts_battle_unknown_hero");
+            throw DevError("rts_battle_unknown_hero");
     return DevValue::Object();
 }
 
@@ -122,8 +122,7 @@ int32_t DevBattles::LifeLeft(DevPlayer& player, int32_t level) {
     constexpr int32_t landingField = 305;
     constexpr double whole = 100;
     const DevValue& lives = Battles(player)["lives"][std::to_string(level)];
-    const std::string map =
-        player.Kingdom()["battles"]["maps"][MapName(level, EnumRTSGameLevelValue::None)].Text();
+    const std::string map = player.Kingdom()["battles"]["maps"][MapName(level, EnumRTSGameLevelValue::None)].Text();
     double left = 0;
     int32_t buildings = 0, id = 0;
     for (const std::string_view unit : Split(map, '|')) {

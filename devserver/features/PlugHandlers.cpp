@@ -29,7 +29,9 @@ DevValue PlugMap(DevPlayer& player, const SFSObject&) {
     DevValue chapters = DevValue::List();
     for (int32_t id = 1; id <= plugChapters; ++id)
         chapters.Add({{"id", id},
-                      {"status", id < chapter ? Passed : id == chapter ? Current : New},
+                      {"status", id < chapter    ? Passed
+                                 : id == chapter ? Current
+                                                 : New},
                       {"name", "rtsplug_chapter_" + std::to_string(id)}});
     return {{"chapter", chapters}};
 }
@@ -41,7 +43,8 @@ DevValue PlugChest(DevPlayer& player) {
             {"max_time", rules["maxTime"]},
             {"reward_time", since},
             {"r_next_time", int64_t{0}},
-            {"c_ra", DevValue::List({{{"award_time", since}, {"settle_rate", rules["pace"].Long()}, {"ra", rules["perUnit"]}}})}};
+            {"c_ra", DevValue::List(
+                         {{{"award_time", since}, {"settle_rate", rules["pace"].Long()}, {"ra", rules["perUnit"]}}})}};
 }
 
 DevValue EmptyPlugChest(DevPlayer& player, const SFSObject&) {

@@ -58,8 +58,7 @@ DevValue AttackRobot(DevPlayer& player, const SFSObject& body) {
 
 DevValue SettleRobotFight(DevPlayer& player, const SFSObject& body) {
     int64_t damage = 0;
-    for (const SFSObject& each : body.GetSFSArray("damaged").Objects())
-        damage += std::max(each.EnsureGetInt("d"), 0);
+    for (const SFSObject& each : body.GetSFSArray("damaged").Objects()) damage += std::max(each.EnsureGetInt("d"), 0);
     if (body.EnsureGetBool("win")) damage = std::max(damage, RobotBoss(player)["perWin"].Long());
     damage = std::min(damage, RobotBoss(player)["hp"].Long());
     OwnFights(player)["damage"] += damage;
@@ -71,8 +70,8 @@ DevValue SpeedRobotUp(DevPlayer& player, const SFSObject& body) {
     DevValue& boss = RobotBoss(player);
     if (boss["back"].Long() <= player.Now()) throw DevError("rts_boss_is_back");
     const bool isGold = body.GetBool("isGold");
-    player.Take({{isGold ? EnumRewardType::R_GOLD : EnumRewardType::R_PrerechargePoints,
-                  boss[isGold ? "sng" : "sp"].Long()}});
+    player.Take(
+        {{isGold ? EnumRewardType::R_GOLD : EnumRewardType::R_PrerechargePoints, boss[isGold ? "sng" : "sp"].Long()}});
     boss["back"] -= boss["ss"].Long() * 1000;
     return {{"lg", player.Gold()}, {"rts_robot_boss", RobotBossOf(player)}};
 }
@@ -136,9 +135,8 @@ void AddRobotBossHandlers(DevServer& server) {
     server.Handle("rts.robot.boss.clear.cd", ClearRobotWait);
     server.Handle("rts.robot.boss.rank.list", RankRobotFighters);
     server.Handle("rts.robot.boss.lucky.list", LuckyOnes);
-    server.Handle(RTSCommandString::RTS_BOSS_REPORT_LIST, [](DevPlayer& player, const SFSObject&) {
-        return DevValue{{"list", RobotBoss(player)["reports"]}};
-    });
+    server.Handle(RTSCommandString::RTS_BOSS_REPORT_LIST,
+                  [](DevPlayer& player, const SFSObject&) { return DevValue{{"list", RobotBoss(player)["reports"]}}; });
     server.Handle("rts.robot.boss.info", [](DevPlayer& player, const SFSObject&) {
         return DevValue{{"rts_robot_boss", RobotBossOf(player)}};
     });

@@ -125,8 +125,7 @@ DevValue GiveHeroBack(DevPlayer& player, const SFSObject& body) {
 DevValue JointStore(DevPlayer& player, const SFSObject&) {
     DevValue goods = DevValue::List();
     for (const DevValue& each : JointRules(player)["store"])
-        goods.Add(each.With(
-            {{"limit", each["max"].Int() - JointState(player)["bought"][each["id"].Text()].Int()}}));
+        goods.Add(each.With({{"limit", each["max"].Int() - JointState(player)["bought"][each["id"].Text()].Int()}}));
     return {{"point", JointState(player)["coins"]}, {"store_info", goods}};
 }
 
@@ -174,8 +173,7 @@ DevValue RankJoint(DevPlayer& player, const SFSObject&) {
 DevValue SecretPanel(DevPlayer& player) {
     const DevValue& war = SecretState(player);
     DevValue event = DevValue::Object();
-    if (war["fights"].Bool())
-        event = {{"t", 5}, {"m", DevBattles::Enter(player, "101").With({{"id", secretLevel}})}};
+    if (war["fights"].Bool()) event = {{"t", 5}, {"m", DevBattles::Enter(player, "101").With({{"id", secretLevel}})}};
     if (war["shop"].Bool()) {
         DevValue goods = DevValue::List();
         for (const DevValue& each : JointRules(player)["store"])
@@ -222,8 +220,7 @@ DevValue ChooseWay(DevPlayer& player, const SFSObject& body) {
         return SecretPanel(player).With(
             {{"desc", "maze_story_reward"}, {"rd", player.Give({{EnumRewardType::R_GOLD, 30}})}});
     SetSecretLife(player, 1);
-    return SecretPanel(player).With(
-        {{"desc", "maze_story_rest"}, {"uuid", war["battle"]["troops"].At(0)["uuid"]}});
+    return SecretPanel(player).With({{"desc", "maze_story_rest"}, {"uuid", war["battle"]["troops"].At(0)["uuid"]}});
 }
 
 DevValue RaiseTroop(DevPlayer& player, const SFSObject& body) {
@@ -272,9 +269,8 @@ void AddStrikeBackHandlers(DevServer& server) {
     server.Handle("rts.war.game.store.info", JointStore);
     server.Handle("rts.war.game.store.buy", BuyInJointStore);
     server.Handle("rts.war.game.rank", RankJoint);
-    server.Handle("rts.war.game.player.rank", [](DevPlayer&, const SFSObject&) {
-        return DevValue{{"totalRankReward", DevValue::List()}};
-    });
+    server.Handle("rts.war.game.player.rank",
+                  [](DevPlayer&, const SFSObject&) { return DevValue{{"totalRankReward", DevValue::List()}}; });
     server.On("strikeBack.lent", LendHeroes);
     server.On("rts.won", [](DevPlayer& player, const DevValue& battle) {
         constexpr int32_t floors = 3;

@@ -81,7 +81,8 @@ private:
 }  // namespace
 
 void RTSPlugMainView::OnBind(Binder& node) {
-    node("Top/GO_BACK", &LeavePlugRoom)("Top/HELP", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("rts_climb_desc")); });
+    node("Top/GO_BACK", &LeavePlugRoom)("Top/HELP",
+                                        [] { GameHelpSpec::ShowHelpTips(Lang::GetString("rts_climb_desc")); });
     node("Top/mMapEnter", mMapEnter, &RTSPlugMapView::Open);
     node("Top/mActivityNode", mActivityNode,
          [] { Systems().Activity()->UIControl().ShowDefaultView(EnumActivityDisplayGroup::RTS); });
@@ -119,7 +120,8 @@ void RTSPlugMainView::RefreshView() {
     if (levels.size() > GAME_LEVEL_NUM) levels.resize(GAME_LEVEL_NUM);
     ShowItems<RTSPlugGameNode>(GameNode, levels);
     const bool isPassed = plug.GameContainer.CurPos == RTSPlugGameContainer::PASS_INDEX;
-    const auto current = std::ranges::find(levels, plug.GameContainer.CurPos, [](const auto& level) { return level->Pos; });
+    const auto current =
+        std::ranges::find(levels, plug.GameContainer.CurPos, [](const auto& level) { return level->Pos; });
     const auto index = isPassed ? GAME_LEVEL_NUM - 1 : current == levels.end() ? 0 : current - levels.begin();
     progress2->SetValue(static_cast<double>(index) / (GAME_LEVEL_NUM - 1));
     mChallegenBtn->SetActive(!isPassed);

@@ -20,9 +20,10 @@ public:
         mData = data;
         mGrade->SetText(std::to_string(data->ChapterId));
         mName->SetText(data->NameKey.empty() ? "" : Lang::GetString(data->NameKey));
-        mIcon->SetSprite(SpriteCollectionManager::GetSprite(data->Status == RTSPlugMapStatus::New  ? "rtsplug_icon_black"
-                                                            : data->Status == RTSPlugMapStatus::Ing ? "rtsplug_icon_yellow"
-                                                                                                    : "rtsplug_icon_green"));
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(data->Status == RTSPlugMapStatus::New ? "rtsplug_icon_black"
+                                                            : data->Status == RTSPlugMapStatus::Ing
+                                                                ? "rtsplug_icon_yellow"
+                                                                : "rtsplug_icon_green"));
     }
 
 private:

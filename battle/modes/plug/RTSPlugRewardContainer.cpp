@@ -62,11 +62,11 @@ std::vector<RTSPlugRewardModel::Rate> RTSPlugRewardModel::GetDisplayRateModel() 
             shown.push_back({item, ""});
             for (const auto& rate : rates)
                 if (static_cast<int32_t>(rate.type) == RateType && line->IntervalTime > 0)
-                    shown.back().RateText = Format(
-                        Lang::GetString(rate.text),
-                        NumberText(static_cast<double>(item->Count.Value()) * 1000 * rate.seconds /
-                                       static_cast<double>(line->IntervalTime),
-                                   "0.##"));
+                    shown.back().RateText =
+                        Format(Lang::GetString(rate.text),
+                               NumberText(static_cast<double>(item->Count.Value()) * 1000 * rate.seconds /
+                                              static_cast<double>(line->IntervalTime),
+                                          "0.##"));
         }
     return shown;
 }
@@ -92,12 +92,15 @@ void RTSPlugRewardContainer::CmdGetData() {
 
 void RTSPlugRewardContainer::CmdRecieveRwd() {
     Command("rts.plug.chest.receive").Waiting().Send({this, [this](const SFSObject& reply) {
-        RefreshFromSfsObject(reply);
-        const SFSArray records = reply.GetData("ra").Elements();
-        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records, EnumRewardAlertType::None);
-        const ItemPresenterInfoList rewards = RewardItemFactory::Parse2RewardList(records);
-        if (!rewards.empty()) UIManager::CreateGetRewardListAlert(rewards);
-    }});
+                                                          RefreshFromSfsObject(reply);
+                                                          const SFSArray records = reply.GetData("ra").Elements();
+                                                          Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
+                                                              records, EnumRewardAlertType::None);
+                                                          const ItemPresenterInfoList rewards =
+                                                              RewardItemFactory::Parse2RewardList(records);
+                                                          if (!rewards.empty())
+                                                              UIManager::CreateGetRewardListAlert(rewards);
+                                                      }});
 }
 
 void RTSPlugRewardContainer::RefreshFromSfsObject(const SFSObject& data) {

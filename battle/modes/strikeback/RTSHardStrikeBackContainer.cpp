@@ -35,8 +35,8 @@ void RTSHardStrikeBackTroopData::Parse(const SFSObject& data) {
         const Ref<RTSUnitClusterConfig>& config = TroopConfigs.emplace_back(RTSUnitClusterConfig::Of(*hero));
         for (const SFSObject& each : soldiers.Elements().Objects()) {
             const float left = each.EnsureGetFloat("cur");
-            const RTSAttackTroopData soldier{each.EnsureGetInt("id"),
-                                             left <= std::numeric_limits<float>::denorm_min(), left};
+            const RTSAttackTroopData soldier{each.EnsureGetInt("id"), left <= std::numeric_limits<float>::denorm_min(),
+                                             left};
             soldier.id == 0 ? void(config->TroopsData.HeroData = soldier)
                             : config->TroopsData.SoldierDatas.push_back(soldier);
         }

@@ -140,9 +140,8 @@ void RTSJointAttackView::ClickGameLevel(int32_t index) {
     mBubble = AddSubitemToNode<Bubble>(mContentNode);
     mBubble->Root()->SetPosition(arr_mNodeLevel[index]->Position());
     mBubble->Launch({data.Id, data.Pos, EnumRTSGameType::RTS_JOINT_ATTACK, data.Level});
-    mBubble->ManualAdjust(
-        index % 2 == 1 ? Bubble::EnumHorizontalAdjust::Right : Bubble::EnumHorizontalAdjust::Left,
-        Bubble::EnumVerticalAdjust::Up);
+    mBubble->ManualAdjust(index % 2 == 1 ? Bubble::EnumHorizontalAdjust::Right : Bubble::EnumHorizontalAdjust::Left,
+                          Bubble::EnumVerticalAdjust::Up);
     FloorData().SaveContext(index + 1);
 }
 
@@ -232,8 +231,7 @@ private:
 void RTSJointUpHeroView::OnBind(Binder& node) { node("mContentNode/mHeroLayer", mHeroLayer); }
 
 void RTSJointUpHeroView::OnInitializeComponent() {
-    ShowItems<RTSJointUpHeroNode>(mHeroLayer, FloorData().UpHeroDatas,
-                                  [](RTSJointUpHeroNode& node, const Ref<HeroCardInfo>&, int index) {
-                                      node.ShowView(index);
-                                  });
+    ShowItems<RTSJointUpHeroNode>(
+        mHeroLayer, FloorData().UpHeroDatas,
+        [](RTSJointUpHeroNode& node, const Ref<HeroCardInfo>&, int index) { node.ShowView(index); });
 }

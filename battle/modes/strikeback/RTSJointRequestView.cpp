@@ -90,10 +90,10 @@ private:
 
 std::string SinceWhen(int64_t seconds) {
     constexpr int64_t minute = 60, hour = 3600, day = 86400;
-    const std::string time = seconds >= day    ? std::to_string(seconds / day) + Lang::GetString("blog_day")
-                             : seconds >= hour ? std::to_string(seconds / hour) + Lang::GetString("blog_hour")
-                                               : std::to_string(std::max<int64_t>(seconds / minute, 1)) +
-                                                     Lang::GetString(115133);
+    const std::string time = seconds >= day ? std::to_string(seconds / day) + Lang::GetString("blog_day")
+                             : seconds >= hour
+                                 ? std::to_string(seconds / hour) + Lang::GetString("blog_hour")
+                                 : std::to_string(std::max<int64_t>(seconds / minute, 1)) + Lang::GetString(115133);
     return Format(Lang::GetString("reslevel_battle_time"), time);
 }
 
@@ -114,7 +114,8 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("NodePic", mHead)("NodePic/BtnPic", [this] { Systems().Player()->ShowPlayerInfoView(mData->Name, mData->Uid); });
+        node("NodePic", mHead)("NodePic/BtnPic",
+                               [this] { Systems().Player()->ShowPlayerInfoView(mData->Name, mData->Uid); });
         node("Texts/mLabelName", mLabelName)("Texts/mLabelPower", mLabelPower)("Texts/mLabelLogin", mLabelLogin);
         node("mBtnHelp", mBtnHelp, [this] { OpenAlert<RTSJointRequestSendView>()->Launch(mData->Uid); });
         node("mNodeHeroes", mNodeHeroes)("mNodeHeroes/mStackPanelHeroes", mStackPanelHeroes);
@@ -128,10 +129,9 @@ private:
         mBtnHelp->SetInteractable(mData->Status == 0);
         mBtnHelp->SetButtonText(
             Lang::GetString(mData->Status == 0 ? "rts_war_game_tab_2" : "rts_war_game_already_request"));
-        ShowItems<RTSJointRequestHeroNode>(mStackPanelHeroes, mData->BorrowHero,
-                                           [this](RTSJointRequestHeroNode& node, const Ref<HeroCardInfo>& hero) {
-                                               node.Launch(mData->Uid, hero);
-                                           });
+        ShowItems<RTSJointRequestHeroNode>(
+            mStackPanelHeroes, mData->BorrowHero,
+            [this](RTSJointRequestHeroNode& node, const Ref<HeroCardInfo>& hero) { node.Launch(mData->Uid, hero); });
         if (!hasLent) return mLabelHelpTime->Stop();
         mLabelHelpTime->Pattern = Lang::GetString("rts_war_game_help_hero_time");
         mLabelHelpTime->Write = &TimeSpec::SecondsToTimeString;

@@ -156,10 +156,7 @@ void RTSStrikeBackContainer::SendTrialHeroCmd(int32_t specId) {
         TrialData.TrialHeroes = ParseStrangeHeroes(reply.GetData("heroes").Elements());
         UIManager::CreateToast(Lang::GetString("trial_hero_success"));
     };
-    Command("rts.war.game.trial.hero")
-        .PutUtfString("spec_id", std::to_string(specId))
-        .Waiting()
-        .Send({this, onReply});
+    Command("rts.war.game.trial.hero").PutUtfString("spec_id", std::to_string(specId)).Waiting().Send({this, onReply});
 }
 
 void RTSStrikeBackContainer::SendRequestHero(const std::string& uid, const std::string& msg) {

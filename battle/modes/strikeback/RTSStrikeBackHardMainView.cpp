@@ -117,12 +117,13 @@ void RTSStrikeBackHardMainView::ShowChoices() {
     const bool isAlone = model.Level == -1 || model.LevelInfo.size() == 1;
     const bool isPending = model.Pos != -1 && model.BattleMap;
     for (int32_t slot = 0; slot <= aloneSlot; ++slot) {
-        const bool isOffered = slot == aloneSlot ? isAlone
-                                                 : !isAlone && slot < std::ssize(model.LevelInfo) &&
-                                                       (!isPending || slot == model.Pos);
+        const bool isOffered =
+            slot == aloneSlot ? isAlone
+                              : !isAlone && slot < std::ssize(model.LevelInfo) && (!isPending || slot == model.Pos);
         mChoices[slot]->SetActive(isOffered);
         if (!isOffered) continue;
-        mChoices[slot]->Find("Label")->Get<StyledText>()->SetText(Lang::GetString(slot == aloneSlot ? "maze17" : WayTitle(slot)));
+        mChoices[slot]->Find("Label")->Get<StyledText>()->SetText(
+            Lang::GetString(slot == aloneSlot ? "maze17" : WayTitle(slot)));
         const size_t entry = slot == aloneSlot ? 0 : static_cast<size_t>(slot);
         if (entry < model.LevelInfo.size())
             mChoices[slot]->Find("Icon")->Get<AdvancedImage>()->SetSprite(
@@ -142,10 +143,9 @@ void RTSStrikeBackHardMainView::ChooseFun(int32_t slot) {
     if (model.Level == -1) return void(UIManager::CreateConfirmAlert(Lang::GetString("challenge_attack_over")));
     if (model.BattleMap && (model.Pos == slot || model.LevelInfo.size() == 1))
         return Troop().StartBattle(model.BattleMap, "");
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("maze14"), Lang::GetString(WayTitle(slot))),
-                                  {this, [this, slot] {
-                                       War().SendChooseLevel(slot, {this, &RTSStrikeBackHardMainView::OnChosen});
-                                   }});
+    UIManager::CreateConfirmAlert(
+        Format(Lang::GetString("maze14"), Lang::GetString(WayTitle(slot))),
+        {this, [this, slot] { War().SendChooseLevel(slot, {this, &RTSStrikeBackHardMainView::OnChosen}); }});
 }
 
 void RTSStrikeBackHardMainView::OnChosen(const SFSObject& reply) {

@@ -1,10 +1,10 @@
 #include "battle/modes/strikeback/StrikeBackModels.h"
 
+#include "alliance/core/AllianceModel.h"
 #include "app/KelSystemManager.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "alliance/core/AllianceModel.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
