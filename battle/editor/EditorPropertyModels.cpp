@@ -9,6 +9,7 @@
 #include "battle/units/BattleUnitConfig.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Format.h"
+#include "engine/text/Parse.h"
 #include "engine/text/Utf.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "ui/core/UIManager.h"
@@ -52,7 +53,8 @@ static void ReadText(const FieldType& type, void* member, const std::string& tex
     int64_t value = 0;
     switch (type.kind) {
         case Kind::Bool: return type.setInteger(member, LowerAscii(text) == "true");
-        case Kind::Integer: return type.setInteger(member, TypeExtension::ToLong(text));
+        case Kind::Integer:
+            return type.setInteger(member, ParseNumber<int64_t>(text).value_or(0));  // still being typed
         case Kind::Enum: return ParseEnumOf(type.names(), text, value), type.setInteger(member, value);
         case Kind::Number: return type.setNumber(member, TypeExtension::ToFloat(text));
         case Kind::Text: *static_cast<std::string*>(member) = text; return;

@@ -177,4 +177,30 @@ TEST_F(BattleAwayTest, HisOwnBuildingsStayWhereHeDraggedThem) {
     EXPECT_EQ(placeOf(storehouse), moved);
 }
 
+TEST_F(BattleAwayTest, AnAlliancesBaseKeepsItsDamage) {
+    constexpr int32_t level = 5001;
+    const auto count = [] {
+        int32_t standing = 0;
+        Layer()->ActiveSubsets->Foreach([&](RTSActiveEntity& unit) {
+            standing += unit.SelfData().IsOnSide(EnumUnitForce::Defender) && !unit.IsDead();
+        });
+        return standing;
+    };
+    Enter(Mode::Attack, level, 0, Game::RTS_ALLIANCEGVE);
+    const int32_t whole = count();
+    LandAll();
+    WaitUntil([&] { return count() < whole || !Fights(); }, 200);
+    Look("alliance-base-hurt");
+    ASSERT_TRUE(Fights());
+    PressBack();
+    Run(2);
+    Look("alliance-base-left");
+    EXPECT_GT(Sent("rts.send.fight.result.pata").GetSFSArray("damaged").Size(), 0);
+    const int32_t left = count();
+    Relogin();
+    Enter(Mode::Scout, level, 0, Game::RTS_ALLIANCEGVE);
+    EXPECT_EQ(count(), left);
+    Look("alliance-base-again");
+}
+
 }  // namespace

@@ -179,10 +179,10 @@ void UnitActivator::CreateDefaultGroundInputBtn(RTSBattleLayer& layer) {
     if (layer.GroundInputSubsets->Container.Count() > 0) return;
     const CfgRecord<RTSCfgUnit> unit = RTSCfgContainers::Get().GetUnit(field);
     if (!unit) return;
-    BattleUnitConfig place;
-    place.ConfigID = field;
-    place.PosX = place.PosZ = corner;
-    CreateDeploymentPoint(layer, place, *unit, 0);
+    const Ref<BattleUnitConfig> place = Make<BattleUnitConfig>();
+    place->ConfigID = field;
+    place->PosX = place->PosZ = corner;
+    CreateDeploymentPoint(layer, *place, *unit, 0);
 }
 
 void UnitActivator::CreateSpawnEntity(RTSBattleLayer& layer, RTSActiveEntity& launcher, const std::string& unitId,
