@@ -23,6 +23,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(BlockList);
     FEATURE(Chat);
     FEATURE(Friend);
+    FEATURE(Assistant);
     FEATURE(Rank);
     FEATURE(Queue);
     FEATURE(Battle);

@@ -151,6 +151,7 @@ void PlayerSystem::OnAddPushCommandHandler() {
     ResPedLarVerifyCtrl.AddPushCommandHandler();
     MasterApprenticeCtrl.AddPushCommandHandler();
     LordIndividuationCtrl.AddPushCommandHandler();
+    AssistantCtrl.AddPushCommandHandler();
 }
 
 // A quick relogin comes here again.

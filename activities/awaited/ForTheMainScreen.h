@@ -7,11 +7,14 @@
 #include "engine/core/Callback.h"
 #include "engine/core/Unbuilt.h"
 
+class SFSObject;
+
 // TimeRwdOperation; times are world seconds.
 namespace TimeRwd {
 inline std::optional<int64_t> NextRewardTime() { return Unbuilt(), std::nullopt; }
 inline bool ShouldShowEnter() { return Unbuilt(); }
 inline void ShortCutClick() { Unbuilt(); }
+inline void ParseData(const SFSObject& data) { Unbuilt(); }
 }  // namespace TimeRwd
 
 // ThroneTreasureOperation: a treasure is announced, and after a wait can be claimed for a while.

@@ -188,15 +188,19 @@ void AirforceCommandControl::SendUpgradeCore(const Ref<AirplaneInfo>& plane, con
 void AirforceCommandControl::SendScienceTrainCommand() {
     const auto onReply = [this](const SFSObject& reply) {
         if (reply.ContainsKey("cmd") && reply.EnsureGetUtfString("cmd") != "airforce.train") return;
-        reply.Take("collect_times", ParentSystem.AfScienceDataProvider.AirforceChance);
-        ParentSystem.AfScienceDataProvider.ParserAirforceTrainTime(reply);
-        if (reply.ContainsKey("pointsTotal"))
-            Systems().Resource()->Model.SetResPropertyByType(EnumWorldResourceType::SkyPoint,
-                                                             reply.EnsureGetLong("pointsTotal"));
+        BookTraining(reply);
         if (reply.ContainsKey("critical") && reply.ContainsKey("points"))
             AirforceTechTrainAni::Open(reply.EnsureGetInt("critical"), reply.EnsureGetInt("points"));
     };
     Command("airforce.train").Send({this, onReply});
+}
+
+void AirforceCommandControl::BookTraining(const SFSObject& reply) {
+    reply.Take("collect_times", ParentSystem.AfScienceDataProvider.AirforceChance);
+    ParentSystem.AfScienceDataProvider.ParserAirforceTrainTime(reply);
+    if (reply.ContainsKey("pointsTotal"))
+        Systems().Resource()->Model.SetResPropertyByType(EnumWorldResourceType::SkyPoint,
+                                                         reply.EnsureGetLong("pointsTotal"));
 }
 
 void AirforceCommandControl::SendAirforceScienceUpgradeCommand(const std::string& scienceId, Callback<> callback) {

@@ -30,6 +30,7 @@ public:
 
     // ---- research ----
     void SendScienceTrainCommand();
+    void BookTraining(const SFSObject& reply);  // whoever asked for it
     void SendAirforceScienceUpgradeCommand(const std::string& scienceId, Callback<> callback = nullptr);
     void SendBigBookSkillUpgradeCommand(const std::string& scienceId, Callback<> callback = nullptr);
     void SendScienceResetCommand(const std::string& planeId, Callback<> callback = nullptr);

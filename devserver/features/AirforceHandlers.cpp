@@ -265,6 +265,8 @@ void CompletePlane(DevPlayer& player, DevValue& plane) {
 
 }  // namespace
 
+DevValue TrainAirTactics(DevPlayer& player) { return TrainTactics(player, {}); }
+
 void RefuseUnless(bool isAllowed, const char* textKey) {
     if (!isAllowed) throw DevError(textKey);
 }

@@ -12,4 +12,6 @@ int64_t PowerOfFittings(DevPlayer& player, int32_t planeId);
 // What the guard of the economic zone adds, which the login's "effect" leaves out; and what its fittings give.
 double EffectOfEconomicGuard(DevPlayer& player, GameEffect effect);
 double EffectOfFittings(DevPlayer& player, const DevValue& plane, GameEffect effect);
+// One training of tactics, whoever asks for it: its points and what is left.
+DevValue TrainAirTactics(DevPlayer& player);
 void RefuseUnless(bool isAllowed, const char* textKey = "airforce_not_possible");

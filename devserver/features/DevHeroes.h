@@ -7,6 +7,7 @@
 namespace DevHeroes {
 
 DevValue& Hero(DevPlayer& player, const std::string& uuid);  // or the command is refused
+DevValue DrawFreeHero(DevPlayer& player);  // what the recruiting of one answers
 DevValue& AddHero(DevPlayer& player, int32_t specId, int32_t star = 1, int32_t level = 1);
 int32_t ComposeRate(DevPlayer& player, const std::string& key);  // how many of it make one of the next
 DevValue& Cards(DevPlayer& player, int32_t cardId);              // {"i", "c"}; made when there are none

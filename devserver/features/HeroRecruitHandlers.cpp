@@ -211,6 +211,10 @@ DevValue DrawItems(DevPlayer& player, const SFSObject& body) {
 }  // namespace
 }  // namespace DevRecruit
 
+DevValue DevHeroes::DrawFreeHero(DevPlayer& player) {
+    return DevRecruit::DrawHeroes(player, DevValue{{"times", 1}}.ToObject());
+}
+
 void AddHeroRecruitHandlers(DevServer& server) {
     server.Handle("hero.lottery", DevRecruit::DrawHeroes);
     server.Handle("hero.lottery.info", DevRecruit::TellPools);

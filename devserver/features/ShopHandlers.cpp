@@ -74,6 +74,7 @@ void BeginCard(DevPlayer& player, const DevValue& packId) {
 // Gold is always on offer; the first and the day's cheaper one only once.
 DevValue SellOut(DevPlayer& player, DevValue& pack) {
     const EnumIapType type{pack["type"].Int()};
+    if (pack["always"].Bool()) return {};
     if (type == EnumIapType::GoldPack || type == EnumIapType::AirPlanet) return {};
     if (type == EnumIapType::MonthCard || type == EnumIapType::WeekCard)
         return BeginCard(player, pack["id"]), DevValue();
@@ -96,6 +97,7 @@ DevValue Deliver(DevPlayer& player, const std::string& id) {
     if (const int64_t gold = pack["gold_doller"].Long()) player.Give({{EnumRewardType::R_GOLD, gold}});
     delivery["gold"] = player.Gold();
     delivery["all_exchange"] = DevValue::List();
+    player.Raise("bought", {{"id", id}});
     if (const DevValue changed = SellOut(player, pack); !changed.IsNone()) delivery["all_exchange"].Add(changed);
     return delivery;
 }

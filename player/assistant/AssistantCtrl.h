@@ -1,14 +1,53 @@
 #pragma once
-// The assistant, who does daily chores for the player.
+// The assistant, who does daily chores for the player: a window lists what he can do, for everybody or while he is paid.
 
 #include "app/KelBaseSystem.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/reactive/Subject.h"
+#include "net/SFSObject.h"
+#include "progression/purchases/IPurchaseHandler.h"
 
+class BaseAssistantHandle;
 class PlayerSystem;
+enum class EnumAssistantTabType : int32_t;
+enum class EnumAssistantType : int32_t;
 
-class AssistantCtrl : public KelSystemController<PlayerSystem> {
+// The paid assistant.
+struct AssistantModel {
+    int32_t EndTime = 0;     // world seconds
+    std::string ExchangeId;  // of the pack that pays him
+    int32_t Time = 0;        // the days that it brings
+
+    void ParseFrom(const SFSObject& data) { data.Take("l_t", EndTime).Take("e_id", ExchangeId).Take("v_t", Time); }
+    bool IsPaid() const;
+};
+
+class AssistantCtrl : public KelSystemController<PlayerSystem>, public IPurchaseHandler {
 public:
     using KelSystemController::KelSystemController;
 
     bool MasterSwitch = false, PaidSwitch = false;
     int32_t MainCityLevel = 0;  // at which he comes
+    AssistantModel Model;
+    Subject<> PanelChanged;
+
+    bool MainEntranceShow() const;
+    void ShowView();
+    void CmdGetPanelModel();
+    void ParsePanel(const SFSObject& data);
+    Ptr<BaseAssistantHandle> GetHandle(EnumAssistantType type) const { return mDic.Get(type); }
+    // What can be done comes first, what is locked last; else as the server says.
+    RefList<BaseAssistantHandle> GetShowList(EnumAssistantTabType tab) const;
+
+    Ref<GoldExchangeItem> PaidItem() const;
+    void CmdPaid();
+    bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) override;
+
+    void AddPushCommandHandler();
+
+private:
+    void OnUnloaded() override { mPurchases.Dispose(); }
+
+    OrderedMap<EnumAssistantType, Ref<BaseAssistantHandle>> mDic;
+    SerialDisposable mPurchases;
 };

@@ -13,6 +13,7 @@
 #include "heroes/core/HeroSystem.h"
 #include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/assistant/AssistantView.h"
 #include "player/config/UnlockDataProvider.h"
 #include "progression/quests/QuestJumpers.h"
 #include "scene/core/SceneSystem.h"
@@ -49,6 +50,7 @@ constexpr std::pair<Fragment, const char*> mainScreenHosts[] = {
     {Fragment::Alliance, "MainControlNode/BelowMenu/AllianceBtn"},
     {Fragment::ChatMini, "Footer/ChatMiniNodeAnchor"},
     {Fragment::WorldNavigator, "Footer/WorldMapNavigatorAttachNode"},
+    {Fragment::Assistant, "LeftTop/FuncIconList/Assistant"},
     {Fragment::BuildQueue, "LeftTop/FuncIconList/BuildQueue"},
     {Fragment::MarchQueue, "LeftTop/FuncIconList/MarchQueue"},
     {Fragment::ResPedLarEnter, "Footer/LeftAndRightAnchor/RightDown/ResPedLarEnter"},
@@ -103,6 +105,7 @@ void RegisterMainScreen(UIViewLayer& layer) {
     UIMainItemCreater& creater = layer.Creater;
     creater.RegisterItemType<PowerNode>(Fragment::Power);
     creater.RegisterItemType<ChatNodeMini>(Fragment::ChatMini);
+    creater.RegisterItemType<AssistantEnter>(Fragment::Assistant);
     creater.RegisterItemType<BuildQueueBtnNew>(Fragment::BuildQueue);
     creater.RegisterItemType<MarchQueueList>(Fragment::MarchQueue);
     creater.RegisterItemType<WorldmapNavigator>(Fragment::WorldNavigator);

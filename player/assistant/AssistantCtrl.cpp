@@ -1,0 +1,94 @@
+#include "player/assistant/AssistantCtrl.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "city/buildings/BuildingSystem.h"
+#include "engine/core/Log.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/Command.h"
+#include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/assistant/AssistantHandle.h"
+#include "player/assistant/AssistantView.h"
+#include "player/models/WorldInfoDataProvider.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPShopHandler.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+
+bool AssistantModel::IsPaid() const { return TimeHelper::GetWorldTimestampInSec() < EndTime; }
+
+void AssistantCtrl::AddPushCommandHandler() {
+    if (Ptr<IAPSystem> shop = ParentSystem.Manager().IAP())
+        mPurchases = shop->PurchaseHandler.RegisterPurchaseHandler(this);
+    SFSClientAgent& agent = ParentSystem.Manager().Net()->SFS();
+    const auto onPaid = [this](const SFSObject&) { CmdGetPanelModel(); };
+    const auto onStamina = [this](const SFSObject& data) {
+        ParentSystem.WorldInfoDataProvider.WorldInfo.UpdateFrom(data);
+    };
+    agent.AddPushCommandHandler("push.game.assistant.pay.vip", {this, onPaid}).AddTo(Disposables());
+    agent.AddPushCommandHandler("push.assistant.field.monster", {this, onStamina}).AddTo(Disposables());
+}
+
+bool AssistantCtrl::MainEntranceShow() const { return ParentSystem.Manager().Building()->BaseLevel() >= MainCityLevel; }
+
+void AssistantCtrl::ShowView() {
+    if (MasterSwitch) UIManager::Instance().CreateActionBarView<AssistantView>();
+}
+
+// ---- what he can do ----
+
+void AssistantCtrl::CmdGetPanelModel() {
+    Command("solider.assistant.panel.get").Waiting().Send({this, &AssistantCtrl::ParsePanel});
+}
+
+void AssistantCtrl::ParsePanel(const SFSObject& data) {
+    int32_t order = 0;
+    for (const SFSValue& value : data.GetSFSArray("a")) {
+        const int32_t index = order++;
+        if (!value.Is<SFSObject>()) continue;
+        const auto entry = value.As<SFSObject>();
+        const EnumAssistantType type{entry.EnsureGetInt("t")};
+        Ref<BaseAssistantHandle> handle = mDic.Get(type);
+        if (!handle) handle = BaseAssistantHandle::GetAssistantHandleByType(type);
+        if (!handle) {
+            Log::Error("The assistant has no such action: {0}", static_cast<int32_t>(type));
+            continue;
+        }
+        handle->OnInitialize(entry);
+        handle->OrderId = index;
+        mDic.Set(type, handle);
+    }
+    Model.ParseFrom(data);
+    PanelChanged.OnNext();
+}
+
+RefList<BaseAssistantHandle> AssistantCtrl::GetShowList(EnumAssistantTabType tab) const {
+    RefList<BaseAssistantHandle> shown;
+    for (const Ref<BaseAssistantHandle>& handle : mDic.Values())
+        if (handle->AssistantTabType == tab && handle->IsShow()) shown.push_back(handle);
+    std::ranges::stable_sort(shown, {}, [](const Ref<BaseAssistantHandle>& handle) {
+        return std::tuple(!handle->IsUnLock(), !handle->CanUsed(), handle->OrderId);
+    });
+    return shown;
+}
+
+// ---- paying him ----
+
+Ref<GoldExchangeItem> AssistantCtrl::PaidItem() const {
+    Ptr<IAPSystem> shop = ParentSystem.Manager().IAP();
+    return shop ? shop->DataProvider.GetGoldExchangeItem(Model.ExchangeId) : nullptr;
+}
+
+void AssistantCtrl::CmdPaid() {
+    if (const Ref<GoldExchangeItem> item = PaidItem()) IAPShopHandler::PaymentRequest(item);
+}
+
+bool AssistantCtrl::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject&) {
+    if (!item || item->Id.empty() || item->Id != Model.ExchangeId) return false;
+    UIManager::CreateConfirmAlert(Lang::GetString("assistant_37"));
+    CmdGetPanelModel();
+    return true;
+}

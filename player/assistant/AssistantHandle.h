@@ -1,0 +1,86 @@
+#pragma once
+// One chore of the assistant: it keeps what the server tells of it, asks for it, and says what its row shows. The table in
+// AssistantHandles.cpp lists them all.
+
+#include <optional>
+
+#include "activities/framework/ActivityTypes.h"
+#include "engine/reactive/Subject.h"
+#include "net/Command.h"
+
+enum class EnumAssistantType : int32_t {
+    None = -1,
+    CARGO_REWARD,
+    SINGLE_HERO_LOTTERY,
+    AIR_FORCE_TACTICS,
+    AIR_FORCE_SUPPLY,
+    DAILY_LUCKY,
+    FIGHT_FIELD_MONSTER,
+    RTS_WAR_GAME,
+    RTS_ATK,
+    ATTACK_MONSTER,
+    RTS_ROBOT,
+    RTS_PERSONAL_BOSS,
+    RTS_NEW_YEAR_GO_GO,
+    RTS_ALLIANCE_BOSS,
+    AUTO_SHIELD
+};
+
+enum class EnumAssistantTabType : int32_t { Free, Paid };
+
+// Its line in the table; texts by their keys.
+struct AssistantSpec {
+    EnumAssistantType Type;
+    Ref<class BaseAssistantHandle> (*Create)(const AssistantSpec& spec);
+    const char* Content;
+    const char* Button = nullptr;
+    const char* Locked = "assistant_12";
+    EnumActivityEventType Event = EnumActivityEventType::kEventTypeNone;  // it is only there while that is open
+};
+
+// A line of its row: a drop-down, or without selections only words.
+struct AssistantDropDownModel {
+    std::string Title;
+    std::vector<std::string> Selections;
+    int32_t SelectedIndex = 0;
+};
+
+// What a request says besides its type.
+struct AssistantRequest {
+    int32_t MonsterType = 0, MonsterLv = 0, Times = 0, UseKeyCount = 0;
+};
+
+class BaseAssistantHandle : public Counted {
+public:
+    explicit BaseAssistantHandle(const AssistantSpec& spec) : Spec(spec) {}
+    static Ref<BaseAssistantHandle> GetAssistantHandleByType(EnumAssistantType type);  // none for an unknown type
+
+    const AssistantSpec& Spec;
+    int32_t OrderId = 0;
+    EnumAssistantTabType AssistantTabType{};
+    int32_t UnlockLv = 0, NextTime = 0;  // of the command centre; in world seconds
+    Subject<> Changed;                   // also after a request that was refused
+
+    virtual void OnInitialize(const SFSObject& entry);
+    virtual void Handle() = 0;  // his button or switch
+    virtual void OnSelect(size_t line, int32_t index) {}
+
+    virtual bool IsShow() const;
+    bool IsUnLock() const;
+    bool IsShowPaid() const;  // he isn't paid for it
+    bool IsReady() const;     // its time has come
+    virtual bool CanUsed() const { return IsUnLock() && IsReady(); }
+
+    // ---- what its row shows besides ----
+    virtual std::string Content() const;
+    virtual std::vector<AssistantDropDownModel> GenerateData() const { return {}; }
+    virtual std::optional<bool> IsOn() const { return {}; }  // for one with a switch
+    virtual bool ShowsLock() const { return !IsUnLock(); }
+
+protected:
+    Command Request(const AssistantRequest& how = {}) const;
+    void Send(Command command);
+    virtual void OnReply(const SFSObject& reply) = 0;
+
+    bool mHasWipeStage = false;  // a fight that he can repeat
+};

@@ -1,0 +1,541 @@
+#include <algorithm>
+
+#include "activities/awaited/ForTheMainScreen.h"
+#include "activities/awaited/MonsterCamp.h"
+#include "activities/awaited/StoreCoins.h"
+#include "activities/framework/ActivityDataProvider.h"
+#include "activities/framework/ActivitySystem.h"
+#include "airforce/core/AirforceSystem.h"
+#include "airforce/views/AirforceScienceUpView.h"
+#include "app/specs/ResourceSpec.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/ShopSaleConfig.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/items/use/ItemUseHandlerAgent.h"
+#include "city/items/usetool/UseToolViews.h"
+#include "city/resources/ResourceSystem.h"
+#include "city/rewards/RewardController.h"
+#include "engine/data/Settings.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "heroes/core/HeroDataHandler.h"
+#include "heroes/core/HeroListMgr.h"
+#include "heroes/core/HeroSystem.h"
+#include "heroes/core/stock/HeroPieceMgr.h"
+#include "heroes/recruit/HeroLotteryHandler.h"
+#include "player/PlayerSystem.h"
+#include "player/assistant/AssistantCtrl.h"
+#include "player/assistant/AssistantHandle.h"
+#include "player/config/UnlockDataProvider.h"
+#include "player/models/PlayerModel.h"
+#include "player/models/WorldInfoDataProvider.h"
+#include "ui/ViewParts.h"
+#include "ui/windows/CurrencyConfirmAlert.h"
+
+namespace {
+
+void SayInAlert(const char* text) { UIManager::CreateConfirmAlert(Lang::GetString(text)); }
+
+std::string Line(const char* text, const auto& value) { return Format(Lang::GetString(text), value); }
+
+void TakeAssistantRewards(const SFSObject& reply) {
+    if (const SFSArray rewards = reply.GetSFSArray("rwd"); rewards.Size() > 0)
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::ShowRewardList);
+}
+
+void ShowWhatCame(const ItemPresenterInfoList& rewards) {
+    if (!rewards.empty()) UIManager::CreateGetRewardListAlert(rewards);
+}
+
+// ---- what is there again after a while ----
+
+class TimedAssistant : public BaseAssistantHandle {
+public:
+    using BaseAssistantHandle::BaseAssistantHandle;
+
+    void OnInitialize(const SFSObject& entry) override {
+        BaseAssistantHandle::OnInitialize(entry);
+        entry.Read("time", NextTime).Read("u_lv", UnlockLv);
+    }
+    void Handle() override {
+        if (IsReady()) return Send(Request());
+        if (Spec.Type == EnumAssistantType::DAILY_LUCKY) SayInAlert("164771");
+    }
+    bool ShowsLock() const override { return !IsUnLock() && !IsShowPaid(); }
+
+protected:
+    void OnReply(const SFSObject& reply) override {
+        reply.Read("time", NextTime);
+        TakeRewards(reply);
+    }
+    virtual void TakeRewards(const SFSObject& reply) { TakeAssistantRewards(reply); }
+};
+
+class CargoAssistant : public TimedAssistant {
+    using TimedAssistant::TimedAssistant;
+    void TakeRewards(const SFSObject& reply) override {
+        ItemPresenterInfoList all;
+        for (const SFSValue& keyed : reply.GetSFSArray("rwd"))
+            for (const auto& reward :
+                 Systems().Item()->GetRewardController().HandleMyRewardsWithSFSObj(keyed.As<SFSObject>(), true))
+                all.push_back(reward);
+        ShowWhatCame(all);
+        TimeRwd::ParseData(reply);
+    }
+};
+
+class HeroLotteryAssistant : public TimedAssistant {
+    using TimedAssistant::TimedAssistant;
+
+    static bool CheckPack() {
+        HeroSystem& heroes = *Systems().Hero();
+        const HeroBagData& room = heroes.HeroDataHandler.BagData;
+        return heroes.HeroListManager.GetHeroCount() < room.HeroSpace() ||
+               room.HeroSpace() >= room.HeroSpaceBuyMax.Value();
+    }
+    void Handle() override {
+        if (IsReady() && !CheckPack()) return UIManager::CreateToast(Lang::GetString(137567));
+        TimedAssistant::Handle();
+    }
+    void TakeRewards(const SFSObject& reply) override {
+        HeroSystem& heroes = *Systems().Hero();
+        HeroLotteryModel& lottery = heroes.LotteryHandler.LotteryModel;
+        lottery.UpdateLotteryInfo(reply);
+        reply.Take("lottery_count", lottery.NormalLotteryTimes);
+        ItemPresenterInfoList won;
+        for (const auto& pieces : heroes.HeroPieceManager.AddHeroPieceAry_Return(reply.GetSFSArray("part")))
+            won.push_back(pieces);
+        if (const SFSArray cards = reply.GetSFSArray("hero"); cards.Size() > 0)
+            for (const auto& hero : heroes.HeroListManager.AddHeroArray(cards, true)) won.push_back(hero);
+        ShowWhatCame(won);
+    }
+};
+
+class TacticsAssistant : public TimedAssistant {
+    using TimedAssistant::TimedAssistant;
+    void TakeRewards(const SFSObject& reply) override {
+        Systems().Airforce()->CommandControl.BookTraining(reply);
+        if (reply.ContainsKey("points"))
+            AirforceTechTrainAni::Open(reply.EnsureGetInt("critical"), reply.EnsureGetLong("points"));
+    }
+};
+
+// ---- fights that he repeats ----
+
+class SweepAssistant : public BaseAssistantHandle {
+public:
+    using BaseAssistantHandle::BaseAssistantHandle;
+
+protected:
+    void OnReply(const SFSObject& reply) override {
+        UIManager::CreateToast(Lang::GetString("assistant_20"));
+        TakeAssistantRewards(reply);
+    }
+};
+
+// Once a day.
+class DailySweepAssistant : public SweepAssistant {
+    using SweepAssistant::SweepAssistant;
+
+    void OnInitialize(const SFSObject& entry) override {
+        SweepAssistant::OnInitialize(entry);
+        entry.Read("u_lv", UnlockLv);
+        mCanWipeToday = entry.EnsureGetInt("time") < TimeHelper::GetWorldTimestampInSec();
+    }
+    void Handle() override {
+        if (!mHasWipeStage) return SayInAlert("assistant_42");
+        if (!mCanWipeToday) return UIManager::CreateToast(Lang::GetString("assistant_14"));
+        Send(Request());
+    }
+    void OnReply(const SFSObject& reply) override {
+        mCanWipeToday = false;
+        SweepAssistant::OnReply(reply);
+    }
+    bool IsShow() const override {
+        if (Spec.Type != EnumAssistantType::RTS_ATK) return SweepAssistant::IsShow();
+        return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::RTSSD);
+    }
+    bool CanUsed() const override { return IsUnLock() && mCanWipeToday && mHasWipeStage; }
+
+    bool mCanWipeToday = false;
+};
+
+class PersonalBossAssistant : public SweepAssistant {
+    using SweepAssistant::SweepAssistant;
+
+    void OnInitialize(const SFSObject& entry) override {
+        SweepAssistant::OnInitialize(entry);
+        entry.Take("h_p", mLastLevel).Take("time", NextTime).Take("u_lv", UnlockLv).Take("open", mIsShow);
+    }
+    void Handle() override {
+        if (!IsReady()) return;
+        if (mLastLevel == 0) return SayInAlert("assistant_43");
+        if (!mHasWipeStage) return SayInAlert("165708");
+        Send(Request());
+    }
+    void OnReply(const SFSObject& reply) override {
+        SweepAssistant::OnReply(reply);
+        reply.Read("time", NextTime);
+    }
+    bool IsShow() const override { return mIsShow == 1; }
+    std::vector<AssistantDropDownModel> GenerateData() const override { return {{Line("assistant_23", mLastLevel)}}; }
+
+    int32_t mLastLevel = 0, mIsShow = 0;
+};
+
+class TowerAssistant : public SweepAssistant {
+    using SweepAssistant::SweepAssistant;
+
+    void OnInitialize(const SFSObject& entry) override {
+        SweepAssistant::OnInitialize(entry);
+        entry.Take("h_p", mLastHighLevel).Take("u_t", mLastPassTime).Take("time", NextTime).Take("u_lv", UnlockLv);
+    }
+    void Handle() override {
+        if (!IsReady()) return;
+        if (mLastHighLevel == 0) SayInAlert("assistant_28");  // the server has the last word
+        Send(Request());
+    }
+    void OnReply(const SFSObject& reply) override {
+        SweepAssistant::OnReply(reply);
+        reply.Read("time", NextTime);
+    }
+    std::vector<AssistantDropDownModel> GenerateData() const override {
+        return {{Line("assistant_26", mLastHighLevel)},
+                {mLastPassTime != 0 ? Line("assistant_27", mLastPassTime) : Lang::GetString("brick_tower_10")}};
+    }
+
+    int32_t mLastHighLevel = 0, mLastPassTime = 0;
+};
+
+class AllianceBossAssistant : public SweepAssistant {
+    using SweepAssistant::SweepAssistant;
+
+    void OnInitialize(const SFSObject& entry) override {
+        SweepAssistant::OnInitialize(entry);
+        entry.Take("o_d", mLastOldDemage).Take("n_d", mLastNewDemage).Take("u_lv", UnlockLv);
+    }
+    void Handle() override {
+        if (mLastOldDemage == 0 && mLastNewDemage == 0) return SayInAlert("assistant_28");
+        Send(Request({.UseKeyCount = 1}));
+    }
+    void OnReply(const SFSObject& reply) override {
+        SweepAssistant::OnReply(reply);
+        for (const SFSValue& item : reply.GetSFSArray("item_infos"))
+            Systems().Item()->BagItemManager().UpdateItemInfo(item.As<SFSObject>());
+    }
+    std::vector<AssistantDropDownModel> GenerateData() const override {
+        return {{Line("assistant_30", Format("{0}%", mLastOldDemage))},
+                {Line("assistant_31", Format("{0}%", mLastNewDemage))}};
+    }
+
+    float mLastOldDemage = 0, mLastNewDemage = 0;
+};
+
+class RobotAssistant : public SweepAssistant {
+    using SweepAssistant::SweepAssistant;
+
+    void OnInitialize(const SFSObject& entry) override {
+        SweepAssistant::OnInitialize(entry);
+        entry.Take("damage", mLastTotalDemage).Take("u_lv", UnlockLv).Take("open", mIsShow);
+        TakeNextSweepTime(entry);
+    }
+    void TakeNextSweepTime(const SFSObject& data) {
+        if (data.ContainsKey("refresh_time")) NextTime = data.EnsureGetInt("refresh_time") + 1;  // that second counts
+    }
+    void Handle() override {
+        if (mLastTotalDemage == 0) return SayInAlert("assistant_21");
+        if (!IsReady()) return SayInAlert("RB00001");
+        Send(Request());
+    }
+    void OnReply(const SFSObject& reply) override {
+        if (reply.ContainsKey("s") && reply.EnsureGetInt("s") == 0) return OfferToClearCD(reply);
+        SweepAssistant::OnReply(reply);
+        TakeNextSweepTime(reply);
+    }
+    // He has attacked the boss himself, and must wait.
+    void OfferToClearCD(const SFSObject& reply) {
+        const int32_t left = reply.EnsureGetInt("cd") - TimeHelper::GetWorldTimestampInSec();
+        if (left < 1) return;
+        UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163159), Lang::GetString(108607),
+                                              reply.EnsureGetInt("cg"), {this, &RobotAssistant::ClearCD})
+            ->ShowLeftTime(left);
+    }
+    void ClearCD() {
+        const auto onCleared = [this](const SFSObject& reply) {
+            Systems().Player()->PlayerInfo.UpdateGold(reply);
+            Handle();
+        };
+        Command("rts.robot.boss.clear.cd").Waiting().Send({this, onCleared});
+    }
+    bool IsShow() const override { return mIsShow == 1; }
+    bool CanUsed() const override { return IsUnLock(); }
+    std::vector<AssistantDropDownModel> GenerateData() const override {
+        return {{Line("assistant_19", ResourcePresentSpec::GetFormattedResourceString(double{mLastTotalDemage}))}};
+    }
+
+    float mLastTotalDemage = 0;
+    int32_t mIsShow = 0;
+};
+
+// ---- as often as the player chooses ----
+
+class ChoiceAssistant : public BaseAssistantHandle {
+public:
+    using BaseAssistantHandle::BaseAssistantHandle;
+
+protected:
+    struct Choice {
+        const char *Title, *SavedAs;
+        std::vector<int32_t> Values;
+        int32_t Default = 0, Index = 0;
+
+        int32_t Value() const { return Values.at(Index); }
+        void Restore() {
+            const auto saved = std::ranges::find(Values, Settings::GetInt(SavedAs));
+            const auto index = static_cast<int32_t>(saved - Values.begin());
+            Index = saved == Values.end() || index == 0 ? Default : index;
+        }
+    };
+    std::vector<Choice> mChoices;  // the last one is how often
+
+    void OnInitialize(const SFSObject& entry) override {
+        BaseAssistantHandle::OnInitialize(entry);
+        entry.Read("u_lv", UnlockLv);
+        std::vector<int32_t>& counts = mChoices.back().Values;
+        if (entry.ContainsKey("m_t")) counts = ParseNumbers(entry.EnsureGetUtfString("m_t"), ';');
+        std::erase_if(counts, [](int32_t count) { return count < 1; });
+        if (counts.empty()) counts = {1};
+        for (Choice& choice : mChoices) choice.Restore();
+    }
+    void OnSelect(size_t line, int32_t index) override {
+        Choice& choice = mChoices.at(line);
+        choice.Index = std::clamp(index, 0, static_cast<int32_t>(choice.Values.size()) - 1);
+        Settings::SetInt(choice.SavedAs, choice.Value());
+        Settings::Save();
+        Changed.OnNext();
+    }
+    std::vector<AssistantDropDownModel> GenerateData() const override {
+        std::vector<AssistantDropDownModel> lines;
+        for (const Choice& choice : mChoices) {
+            AssistantDropDownModel& line = lines.emplace_back(Lang::GetString(choice.Title));
+            for (const int32_t value : choice.Values) line.Selections.push_back(std::to_string(value));
+            line.SelectedIndex = choice.Index;
+        }
+        return lines;
+    }
+};
+
+class FieldMonsterAssistant : public ChoiceAssistant {
+public:
+    explicit FieldMonsterAssistant(const AssistantSpec& spec) : ChoiceAssistant(spec) {
+        mChoices = {{"assistant_8", "AtkMonsterType", {0, 1, 2, 3, 4}, 1},
+                    {"assistant_9", "AtkMonsterLv", {2, 3, 4, 5}},
+                    {"assistant_10", "AtkMonsterNum"}};
+    }
+
+private:
+    enum Line { Type, Level, Count };
+
+    bool HasOneLevel() const { return mChoices[Type].Value() == 0; }
+    void OnSelect(size_t line, int32_t index) override {
+        if (line == Type && index == 0) mChoices[Level].Index = 0;
+        ChoiceAssistant::OnSelect(line, index);
+    }
+    std::vector<AssistantDropDownModel> GenerateData() const override {
+        std::vector<AssistantDropDownModel> lines = ChoiceAssistant::GenerateData();
+        for (std::string& type : lines[Type].Selections) type = Lang::GetString("monster_type_" + type);
+        if (HasOneLevel()) lines[Level] = {lines[Level].Title, {"1"}};
+        return lines;
+    }
+    void Handle() override {
+        const AssistantRequest how{.MonsterType = mChoices[Type].Value(),
+                                   .MonsterLv = HasOneLevel() ? 1 : mChoices[Level].Value(),
+                                   .Times = mChoices[Count].Value()};
+        Send(Request(how).OnError({this, &FieldMonsterAssistant::OnRefused}));
+    }
+    void OnReply(const SFSObject& reply) override {
+        UIManager::CreateToast(Lang::GetString("assistant_46"));
+        TakeAssistantRewards(reply);
+        Systems().Player()->WorldInfoDataProvider.WorldInfo.UpdateFrom(reply);
+    }
+    void OnRefused(const std::string& code) {
+        const auto showStaminaItems = [] {
+            UIManager::Instance().BackToUIMain();
+            Systems().Item()->ShowUsePowerToolView();
+        };
+        UIManager::CreateConfirmAlert(Lang::GetString(code),
+                                      code == "E100047" ? Callback<>(showStaminaItems) : Callback<>());
+    }
+};
+
+class MonsterCampAssistant : public ChoiceAssistant {
+public:
+    explicit MonsterCampAssistant(const AssistantSpec& spec) : ChoiceAssistant(spec) {
+        mChoices = {{"assistant_10", "HitBugTimes"}};
+    }
+
+private:
+    void OnInitialize(const SFSObject& entry) override {
+        ChoiceAssistant::OnInitialize(entry);
+        mBugData = {};
+        if (const SFSObject camp = entry.GetSFSObject("monster")) mBugData.ParseFrom(camp);
+    }
+    int32_t GetBulletConsume() const {
+        return mBugData.Mode == EnumMonsterCampMode::Advanced ? mBugData.AdNeedBullet : mBugData.NeedBullet;
+    }
+    void Handle() override {
+        const int32_t hits = mChoices[0].Value();
+        const int64_t paid = Systems().Resource()->Model.BulletCount.Value() / std::max(GetBulletConsume(), 1);
+        if (mBugData.CurFreeTimes + paid >= hits) return Send(Request({.Times = hits}));
+        UIManager::CreateConfirmAlert(Lang::GetString("assistant_41"), {this, &MonsterCampAssistant::UseBulletTool});
+    }
+    void OnReply(const SFSObject& reply) override {
+        TakeAssistantRewards(reply);
+        reply.Take("bullet_count", Systems().Resource()->Model.BulletCount);
+    }
+
+    // To those that he has, or to the store.
+    void UseBulletTool() {
+        ItemSystem& items = *Systems().Item();
+        RefList<ItemInfo> owned;
+        for (const int32_t id : MonsterCampActivity::BulletItems())
+            if (items.BagItemManager().GetItemCount(id) > 0)
+                owned.push_back(items.BagItemManager().EnsureGetItemById(id));
+        if (!owned.empty())
+            return items.ShowUseToolViewIconText(owned, Make<UseItemTopTextData>(E_UseToolTopIconTextType::Bullet));
+
+        const Ref<ItemInfo> item = items.BagItemManager().EnsureGetItemById(StoreCoins::MonsterCampBulletItemId());
+        if (!item) return;
+        const ShopSaleConfig& sale = *item->SaleConfig();
+        if (sale.IsLimit && sale.CurLimit.Value() < 1) return SayInAlert("E100020");
+        const std::string limit =
+            sale.IsLimit ? Format(Lang::GetString("lightdark14"), sale.CurLimit.Value(), sale.MaxLimit.Value()) : "";
+        const auto use = [item](bool isBought) {
+            if (isBought && Systems().Item()->BagItemManager().GetItemCount(item->Id) > 0)
+                Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(item, "ItemBag");
+        };
+        items.ShowItemStoreBuy(item, false, {}, {this, use}, limit, true);
+    }
+
+    MonsterCampModel mBugData;
+};
+
+// ---- the shield that he puts on by himself ----
+
+class AutoShieldAssistant : public BaseAssistantHandle {
+    using BaseAssistantHandle::BaseAssistantHandle;
+
+    struct State {
+        bool Active = false, IsUseCoin = false;
+    };
+
+    void OnInitialize(const SFSObject& entry) override {
+        BaseAssistantHandle::OnInitialize(entry);
+        entry.Read("u_lv", UnlockLv).Read("ts", mDefendCount);
+        mState = {entry.EnsureGetInt("a_s") == 1, entry.EnsureGetInt("g") == 1};
+    }
+    void Handle() override { Ask({!mState.Active, mState.IsUseCoin}); }
+    void OnSelect(size_t, int32_t index) override { Ask({mState.Active, index == 0}); }
+    void Ask(State wanted) {
+        mWanted = wanted;
+        Send(Command("solider.assistant.action.active")
+                 .PutInt("type", static_cast<int32_t>(Spec.Type))
+                 .PutInt("a", wanted.Active)
+                 .PutInt("a_g", wanted.IsUseCoin));
+    }
+    void OnReply(const SFSObject&) override { mState = mWanted; }
+
+    bool ShowsLock() const override { return false; }
+    std::optional<bool> IsOn() const override { return mState.Active; }
+    std::string Content() const override { return Line(Spec.Content, mDefendCount); }
+    std::vector<AssistantDropDownModel> GenerateData() const override {
+        return {{Lang::GetString("assistant_35"),
+                 {Lang::GetString(105260), Lang::GetString("cancel_btn_label")},
+                 mState.IsUseCoin ? 0 : 1}};
+    }
+
+    State mState, mWanted;
+    int32_t mDefendCount = 0;
+};
+
+// ---- all of them ----
+
+template <class T>
+Ref<BaseAssistantHandle> NewAssistant(const AssistantSpec& spec) {
+    return Make<T>(spec);
+}
+
+using enum EnumAssistantType;
+using enum EnumActivityEventType;
+
+constexpr const char* levelLock = "artsmonster_levels_open_desc5";
+
+constexpr AssistantSpec assistantSpecs[] = {
+    {CARGO_REWARD, &NewAssistant<CargoAssistant>, "assistant_2", "105036"},
+    {SINGLE_HERO_LOTTERY, &NewAssistant<HeroLotteryAssistant>, "assistant_3", "137558"},
+    {AIR_FORCE_TACTICS, &NewAssistant<TacticsAssistant>, "assistant_4", "105036"},
+    {AIR_FORCE_SUPPLY, &NewAssistant<TimedAssistant>, "assistant_5", "105036"},
+    {DAILY_LUCKY, &NewAssistant<TimedAssistant>, "assistant_6", "105036"},
+    {FIGHT_FIELD_MONSTER, &NewAssistant<FieldMonsterAssistant>, "assistant_7", "103600", levelLock},
+    {RTS_WAR_GAME, &NewAssistant<DailySweepAssistant>, "assistant_13", "rts_sweep_desc", levelLock,
+     kEventTypeRTS_StrikeBack},
+    {RTS_ATK, &NewAssistant<DailySweepAssistant>, "assistant_40", "rts_sweep_desc", levelLock},
+    {ATTACK_MONSTER, &NewAssistant<MonsterCampAssistant>, "assistant_15", "assistant_17", levelLock,
+     kEventTypeMonsterCamp},
+    {RTS_ROBOT, &NewAssistant<RobotAssistant>, "assistant_18", "rts_sweep_desc"},
+    {RTS_PERSONAL_BOSS, &NewAssistant<PersonalBossAssistant>, "assistant_22", "rts_sweep_desc"},
+    {RTS_NEW_YEAR_GO_GO, &NewAssistant<TowerAssistant>, "assistant_24", "rts_sweep_desc", "assistant_12",
+     KEventTypeRTS_Brick_Tower},
+    {RTS_ALLIANCE_BOSS, &NewAssistant<AllianceBossAssistant>, "assistant_29", "rts_sweep_desc", "assistant_12",
+     kEventTypeNewYearRts},
+    {AUTO_SHIELD, &NewAssistant<AutoShieldAssistant>, "assistant_34"},
+};
+
+}  // namespace
+
+Ref<BaseAssistantHandle> BaseAssistantHandle::GetAssistantHandleByType(EnumAssistantType type) {
+    const auto spec = std::ranges::find(assistantSpecs, type, &AssistantSpec::Type);
+    return spec == std::end(assistantSpecs) ? nullptr : spec->Create(*spec);
+}
+
+// ---- what they share ----
+
+void BaseAssistantHandle::OnInitialize(const SFSObject& entry) {
+    AssistantTabType = EnumAssistantTabType{entry.EnsureGetInt("p_t")};
+    mHasWipeStage = entry.EnsureGetInt("valid") == 1;
+}
+
+bool BaseAssistantHandle::IsShow() const {
+    return Spec.Event == kEventTypeNone || Systems().Activity()->DataProvider().IsActivityStateOpen(Spec.Event);
+}
+
+bool BaseAssistantHandle::IsUnLock() const { return Systems().Building()->BaseLevel() >= UnlockLv; }
+
+bool BaseAssistantHandle::IsShowPaid() const {
+    const AssistantCtrl& assistant = Systems().Player()->AssistantCtrl;
+    return assistant.PaidSwitch && AssistantTabType == EnumAssistantTabType::Paid &&
+           (!assistant.PaidItem() || !assistant.Model.IsPaid());
+}
+
+bool BaseAssistantHandle::IsReady() const { return TimeHelper::GetWorldTimestampInSec() >= NextTime; }
+
+std::string BaseAssistantHandle::Content() const { return Lang::GetString(Spec.Content); }
+
+Command BaseAssistantHandle::Request(const AssistantRequest& how) const {
+    return Command("solider.assistant.action")
+        .PutInt("type", static_cast<int32_t>(Spec.Type))
+        .PutInt("m_t", how.MonsterType)
+        .PutInt("m_lv", how.MonsterLv)
+        .PutInt("idx", 0)
+        .PutInt("use_bullet", 0)
+        .PutInt("rts_a_b_t", how.UseKeyCount)
+        .PutInt("times", how.Times);
+}
+
+// Nothing is asked for twice while he waits, and a refusal shows what still holds.
+void BaseAssistantHandle::Send(Command command) {
+    const auto tell = [this] { Changed.OnNext(); };
+    command.Waiting().Finally({this, tell}).Send({this, &BaseAssistantHandle::OnReply});
+}

@@ -1,0 +1,126 @@
+#include "devserver/PlayTest.h"
+#include "player/PlayerSystem.h"
+#include "player/assistant/AssistantCtrl.h"
+#include "player/assistant/AssistantHandle.h"
+#include "player/models/WorldInfoDataProvider.h"
+
+namespace {
+
+using enum EnumAssistantType;
+
+class AssistantTest : public PlayTest {
+protected:
+    static AssistantCtrl& Assistant() { return Systems().Player()->AssistantCtrl; }
+    static void Tell(const std::string& panel) { Assistant().ParsePanel(SFSObject::FromJson(panel)); }
+    // What a press on that chore's button asks the server.
+    SFSObject AskedBy(EnumAssistantType type) {
+        const size_t before = AllSent("solider.assistant.action").size();
+        Assistant().GetHandle(type)->Handle();
+        Run(1);
+        return AllSent("solider.assistant.action").size() > before ? Sent("solider.assistant.action") : SFSObject();
+    }
+};
+
+TEST_F(AssistantTest, EachChoreTakesOneTap) {
+    Press("Assistant");
+    Look("assistant");
+    const int64_t held = Player().Count(EnumRewardType::R_GOODS, 200201);
+    Press("Claim", "supplies");
+    Look("assistant-supplies");
+    Run(5);
+    EXPECT_EQ(Sent("solider.assistant.action").GetInt("type"), 3);
+    EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, 200201), held + 2);
+    EXPECT_FALSE(Assistant().GetHandle(AIR_FORCE_SUPPLY)->IsReady());
+
+    const int32_t stamina = Systems().Player()->WorldInfoDataProvider.WorldInfo.Stamina.Value();
+    Press("Fight");
+    Run(5);
+    EXPECT_EQ(Sent("solider.assistant.action").GetInt("times"), 5);
+    EXPECT_EQ(Systems().Player()->WorldInfoDataProvider.WorldInfo.Stamina.Value(), stamina - 25);
+
+    const auto shield = Assistant().GetHandle(AUTO_SHIELD);
+    ScrollTo("Raise a shield");
+    Server->Answer("solider.assistant.action.active", {.errorCode = "E100001"});
+    Tap("mCheckRect");
+    EXPECT_EQ(shield->IsOn(), false);
+    Press("OK");
+    Tap("mCheckRect");
+    EXPECT_EQ(shield->IsOn(), true);
+    Look("assistant-done");
+
+    Relogin();
+    Press("Assistant");
+    EXPECT_EQ(Assistant().GetHandle(AUTO_SHIELD)->IsOn(), true);
+    EXPECT_FALSE(Assistant().GetHandle(AIR_FORCE_SUPPLY)->IsReady());
+}
+
+TEST_F(AssistantTest, HeAlsoSweepsBattlesWhileHeIsPaid) {
+    Press("Assistant");
+    Press("Premium");
+    Look("assistant-unpaid");
+    Press("$4.99");
+    Press("OK");
+    EXPECT_TRUE(Assistant().Model.IsPaid());
+    Look("assistant-paid");
+    Press("Sweep", "campaign");
+    Run(5);
+    EXPECT_EQ(Sent("solider.assistant.action").GetInt("type"), 7);
+    EXPECT_FALSE(Assistant().GetHandle(RTS_ATK)->CanUsed());
+}
+
+// Heroes, tactics, cargo and the day's prize come with replies of their own.
+TEST_F(AssistantTest, WhatHeBringsIsBooked) {
+    Press("Assistant");
+    for (const EnumAssistantType type : {CARGO_REWARD, SINGLE_HERO_LOTTERY, AIR_FORCE_TACTICS, DAILY_LUCKY}) {
+        EXPECT_TRUE(AskedBy(type)) << static_cast<int32_t>(type);
+        Look(Format("assistant-reward-{0}", static_cast<int32_t>(type)));
+        Run(6);
+    }
+    EXPECT_FALSE(AskedBy(DAILY_LUCKY));
+    EXPECT_TRUE(Sees("Come back tomorrow"));
+}
+
+TEST_F(AssistantTest, ChoresFollowThePanel) {
+    ExpectError("no such action: 14");
+    Tell(R"({"a": [{"t": 5, "m_t": "5;x;20"}, {"t": 14}, {"t": 0, "u_lv": 99}, {"t": 7, "valid": 0}]})");
+    const auto monsters = Assistant().GetHandle(FIGHT_FIELD_MONSTER);
+    EXPECT_EQ(Assistant().GetShowList(EnumAssistantTabType::Free).back()->Spec.Type, CARGO_REWARD);
+    EXPECT_EQ(monsters->GenerateData()[2].Selections, (std::vector<std::string>{"5", "20"}));
+    EXPECT_EQ(monsters->GenerateData()[0].SelectedIndex, 1);
+
+    monsters->OnSelect(0, 0);  // strays have one level
+    EXPECT_EQ(monsters->GenerateData()[1].Selections, std::vector<std::string>{"1"});
+    EXPECT_EQ(AskedBy(FIGHT_FIELD_MONSTER).GetInt("m_lv"), 1);
+    monsters->OnSelect(0, 2);
+    monsters->OnSelect(1, 3);
+    Tell(R"({"a": [{"t": 0}, {"t": 5}]})");
+    EXPECT_EQ(monsters, Assistant().GetHandle(FIGHT_FIELD_MONSTER));
+    EXPECT_EQ(monsters->OrderId, 1);
+    EXPECT_EQ(AskedBy(FIGHT_FIELD_MONSTER).GetInt("m_lv"), 5);
+}
+
+TEST_F(AssistantTest, SweepsNeedAFightOfHisOwn) {
+    struct Case {
+        const char* entry;
+        EnumAssistantType type;
+        bool asks;
+    };
+    for (const Case& each : std::initializer_list<Case>{
+             {R"({"t": 7, "valid": 0})", RTS_ATK, false},
+             {R"({"t": 7, "valid": 1})", RTS_ATK, true},
+             {R"({"t": 9, "damage": 0})", RTS_ROBOT, false},
+             {R"({"t": 10, "valid": 1})", RTS_PERSONAL_BOSS, false},
+             {R"({"t": 10, "valid": 0, "h_p": 3})", RTS_PERSONAL_BOSS, false},
+             {R"({"t": 10, "valid": 1})", RTS_PERSONAL_BOSS, true},
+             {R"({"t": 11})", RTS_NEW_YEAR_GO_GO, true},
+             {R"({"t": 12, "o_d": 0})", RTS_ALLIANCE_BOSS, false},
+             {R"({"t": 12, "n_d": 0.5})", RTS_ALLIANCE_BOSS, true},
+             {R"({"t": 8, "m_t": "10"})", ATTACK_MONSTER, false},
+         }) {
+        Tell(R"({"a": [)" + std::string(each.entry) + "]}");
+        EXPECT_EQ(bool(AskedBy(each.type)), each.asks) << each.entry;
+        CloseWindows();
+    }
+}
+
+}  // namespace

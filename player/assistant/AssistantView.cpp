@@ -1,0 +1,174 @@
+#include "player/assistant/AssistantView.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "city/buildings/BuildingSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/assistant/AssistantCtrl.h"
+#include "player/assistant/AssistantHandle.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/Dropdown.h"
+#include "ui/effects/ImageExtension.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+namespace {
+
+AssistantCtrl& Assistant() { return Systems().Player()->AssistantCtrl; }
+
+class AssistantDropDownItem : public UIItem {
+public:
+    AssistantDropDownItem() { SetAsset("playersystem"); }
+
+    Callback<int32_t> OnSelect;
+
+    void Binding(const AssistantDropDownModel& model) {
+        mSelectedIndex = model.SelectedIndex;
+        mTitle->SetText(model.Title);
+        mDropDown->GetNode()->SetActive(!model.Selections.empty());
+        mDropDown->SetOptions(model.Selections);
+        mDropDown->SetValue(model.SelectedIndex);
+    }
+    void SetDropDownEnable(bool enable) { mDropDown->SetInteractable(enable); }
+
+private:
+    void OnBind(Binder& node) override { node("mTitle", mTitle)("DropdownBox", mDropDown); }
+    void OnInitializeComponent() override {
+        const auto onValueChanged = [this](int32_t index) {
+            if (index != mSelectedIndex) OnSelect(index);
+        };
+        mDropDown->Changed.AddListener({this, onValueChanged});
+    }
+
+    Ref<StyledText> mTitle;
+    Ref<Dropdown> mDropDown;
+    int32_t mSelectedIndex = 0;
+};
+
+}  // namespace
+
+// Any of his chores: what it has no part for stays hidden.
+class AssistantRow : public UIItem {
+public:
+    AssistantRow() { SetAsset("playersystem"); }
+
+    void Binding(const Ref<BaseAssistantHandle>& handle) {
+        mHandler = handle;
+        handle->Changed.Subscribe({this, &AssistantRow::RefreshView}).AddTo(WhileBound());
+        RefreshView();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", mBg)("Top/mContent", mContent)("Top/mCheckRect", mToggle);
+        node("Top/mHandleBtn", mHandleBtn, [this] { mHandler->Handle(); })("Top/mHandleBtn/Text", mBtnText);
+        node("mLockNode", mLockNode)("mLockNode/mLockText", mLockText)("mItems", mItems);
+    }
+    void OnInitializeComponent() override {
+        const auto onSwitch = [this](bool isOn) {
+            if (isOn != mHandler->IsOn()) mHandler->Handle();
+        };
+        mToggle->Changed.AddListener({this, onSwitch});
+    }
+
+    void RefreshView() {
+        const bool isFree = !mHandler->IsShowPaid(), isOpen = isFree && mHandler->IsUnLock();
+        const std::optional<bool> isOn = mHandler->IsOn();
+        mContent->SetText(mHandler->Content());
+        mToggle->GetNode()->SetActive(isFree && isOn);
+        if (isOn) mToggle->SetChecked(*isOn);
+        mLockNode->SetActive(mHandler->ShowsLock());
+        mLockText->SetText(Format(Lang::GetString(mHandler->Spec.Locked), mHandler->UnlockLv));
+        ImageExtension::SetGrayForUI(mBg, !isOpen || !mHandler->IsReady());
+        mHandleBtn->GetNode()->SetActive(isOpen && mHandler->Spec.Button);
+        if (mHandler->Spec.Button) ShowButton();
+        ShowLines(isFree);
+    }
+
+    void ShowButton() {
+        ImageExtension::SetGrayForUI(mHandleBtn->GetNode(), !mHandler->CanUsed() || !mHandler->IsReady());
+        if (mHandler->IsReady())
+            mBtnText->SetText(Lang::GetString(mHandler->Spec.Button));
+        else
+            mBtnText->Until(mHandler->NextTime, {this, &AssistantRow::RefreshView});
+    }
+
+    void ShowLines(bool canSelect) {
+        const std::vector<AssistantDropDownModel> lines =
+            mHandler->ShowsLock() ? std::vector<AssistantDropDownModel>() : mHandler->GenerateData();
+        mItems->SetActive(!lines.empty());
+        const auto show = [this, canSelect](AssistantDropDownItem& line, const AssistantDropDownModel& model, int at) {
+            line.Binding(model);
+            line.SetDropDownEnable(canSelect);
+            line.OnSelect = {this, [this, at](int32_t index) { mHandler->OnSelect(at, index); }};
+        };
+        ShowItems<AssistantDropDownItem>(mItems, lines, show);
+    }
+
+    Ref<BaseAssistantHandle> mHandler;
+    Ref<Node> mBg, mLockNode, mItems;
+    Ref<StyledText> mContent, mLockText;
+    Ref<Toggle> mToggle;
+    Ref<StyledButton> mHandleBtn;
+    Ref<CountdownLabel> mBtnText;
+};
+
+// ---- the window ----
+
+void AssistantView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("assistant_1"));
+}
+
+void AssistantView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString("assistant_47")); }
+
+void AssistantView::OnBind(Binder& node) {
+    node("mTabs", mTabs)("Pages/mContent", mContent)("Pages/mContent/Viewport/Content", mContentNode);
+    node("Pages/mPaidContent", mPaidContent)("Pages/mPaidContent/View/Viewport/Content", mPaidContentNode);
+    node("Pages/mPaidContent/mNoPaidNode", mNoPaidNode)("Pages/mPaidContent/mNoPaidNode/mNoPaidTitle", mNoPaidTitle);
+    node("Pages/mPaidContent/mNoPaidNode/mNoPaidBtn", mNoPaidBtn, [] { Assistant().CmdPaid(); });
+    node("Pages/mPaidContent/mPaidNode", mPaidNode)("Pages/mPaidContent/mPaidNode/mPaidTime", mPaidTime);
+}
+
+void AssistantView::OnInitializeComponent() {
+    mTabs->InitTabs({Lang::GetString("assistant_39"), Lang::GetString("assistant_33")});
+    mTabs->onTabChanged.AddListener({this, &AssistantView::OnChangeTab});
+    mTabs->GetNode()->SetActive(false);
+    OnChangeTab(0);
+    Assistant().PanelChanged.Subscribe({this, &AssistantView::RefreshView}).AddTo(Disposables());
+    Assistant().CmdGetPanelModel();
+}
+
+void AssistantView::OnChangeTab(int32_t index) {
+    mContent->SetActive(index == 0);
+    mPaidContent->SetActive(index == 1);
+}
+
+void AssistantView::RefreshView() {
+    ShowItems<AssistantRow>(mContentNode, Assistant().GetShowList(EnumAssistantTabType::Free));
+    ShowItems<AssistantRow>(mPaidContentNode, Assistant().GetShowList(EnumAssistantTabType::Paid));
+    mTabs->GetNode()->SetActive(Assistant().PaidSwitch);
+    if (Assistant().PaidSwitch) ShowPaid();
+}
+
+void AssistantView::ShowPaid() {
+    const AssistantModel& model = Assistant().Model;
+    mNoPaidNode->SetActive(!model.IsPaid());
+    mPaidNode->SetActive(model.IsPaid());
+    if (model.IsPaid()) return mPaidTime->Until(model.EndTime, {this, &AssistantView::RefreshView});
+    mNoPaidTitle->SetText(Format(Lang::GetString("assistant_36"), model.Time));
+    if (const Ref<GoldExchangeItem> item = Assistant().PaidItem()) mNoPaidBtn->SetButtonText(item->DisplayDollar());
+}
+
+// ---- on the main screen ----
+
+bool AssistantEnter::VisibleCondition() const {
+    return Assistant().MasterSwitch && !(Systems().WorldMap() && Systems().WorldMap()->DataRef().IsCrossServer()) &&
+           Assistant().MainEntranceShow();
+}
+
+void AssistantEnter::OnInitializeComponent() {
+    const auto onLevel = [this] { UpdateVisibility(); };
+    Systems().Building()->DataProvider().BaseLevel.ObserveChange().Subscribe({this, onLevel}).AddTo(Disposables());
+}
+
+void AssistantEnter::OnPress() { Assistant().ShowView(); }

@@ -1,0 +1,37 @@
+#pragma once
+// The assistant's window and its entry on the main screen.
+
+#include "ui/bars/UIActionBarBaseView.h"
+#include "ui/main/IMainUIProperty.h"
+
+class AssistantRow;
+
+class AssistantView : public UIActionBarBaseView {
+public:
+    AssistantView() { SetAsset("playersystem"); }
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnCLickedHelpItem() override;
+    void RefreshView();
+    void ShowPaid();
+    void OnChangeTab(int32_t index);
+
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mContent, mContentNode, mPaidContent, mPaidContentNode, mNoPaidNode, mPaidNode;
+    Ref<StyledText> mNoPaidTitle;
+    Ref<StyledButton> mNoPaidBtn;
+    Ref<CountdownLabel> mPaidTime;
+};
+
+class AssistantEnter : public MainEntryItem {
+public:
+    AssistantEnter() : MainEntryItem(AtHome()) {}
+    bool VisibleCondition() const override;
+
+private:
+    void OnInitializeComponent() override;
+    void OnPress() override;
+};
