@@ -17,24 +17,25 @@ protected:
         const size_t before = AllSent("solider.assistant.action").size();
         Assistant().GetHandle(type)->Handle();
         Run(1);
-        return AllSent("solider.assistant.action").size() > before ? Sent("solider.assistant.action") : SFSObject();
+        return AllSent("solider.assistant.action").size() > before ? Sent("solider.assistant.action") : SFSObject(nullptr);
     }
 };
 
 TEST_F(AssistantTest, EachChoreTakesOneTap) {
+    Look("assistant-entry");
     Press("Assistant");
     Look("assistant");
     const int64_t held = Player().Count(EnumRewardType::R_GOODS, 200201);
     Press("Claim", "supplies");
     Look("assistant-supplies");
-    Run(5);
+    Press("Tap to continue");
     EXPECT_EQ(Sent("solider.assistant.action").GetInt("type"), 3);
     EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, 200201), held + 2);
     EXPECT_FALSE(Assistant().GetHandle(AIR_FORCE_SUPPLY)->IsReady());
 
     const int32_t stamina = Systems().Player()->WorldInfoDataProvider.WorldInfo.Stamina.Value();
     Press("Fight");
-    Run(5);
+    Press("Tap to continue");
     EXPECT_EQ(Sent("solider.assistant.action").GetInt("times"), 5);
     EXPECT_EQ(Systems().Player()->WorldInfoDataProvider.WorldInfo.Stamina.Value(), stamina - 25);
 
@@ -62,8 +63,8 @@ TEST_F(AssistantTest, HeAlsoSweepsBattlesWhileHeIsPaid) {
     Press("OK");
     EXPECT_TRUE(Assistant().Model.IsPaid());
     Look("assistant-paid");
-    Press("Sweep", "campaign");
-    Run(5);
+    Tap("mHandleBtn", "campaign");
+    Press("Tap to continue");
     EXPECT_EQ(Sent("solider.assistant.action").GetInt("type"), 7);
     EXPECT_FALSE(Assistant().GetHandle(RTS_ATK)->CanUsed());
 }
@@ -74,7 +75,7 @@ TEST_F(AssistantTest, WhatHeBringsIsBooked) {
     for (const EnumAssistantType type : {CARGO_REWARD, SINGLE_HERO_LOTTERY, AIR_FORCE_TACTICS, DAILY_LUCKY}) {
         EXPECT_TRUE(AskedBy(type)) << static_cast<int32_t>(type);
         Look(Format("assistant-reward-{0}", static_cast<int32_t>(type)));
-        Run(6);
+        CloseWindows();
     }
     EXPECT_FALSE(AskedBy(DAILY_LUCKY));
     EXPECT_TRUE(Sees("Come back tomorrow"));
