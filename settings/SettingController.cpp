@@ -93,7 +93,7 @@ void ShowCodeResult(const SFSObject& reply, const char* rewards, int32_t success
 }  // namespace
 
 bool GetPreferValue(EnumUserPreference type) {
-    const Ptr<SettingSystem> settings = Systems().Setting();
+    const Ptr<SettingSystem> settings = HasSystems() ? Systems().Setting() : nullptr;
     return settings ? settings->Controller.GetPreferValue(type) : type != Kind::CloseAll;
 }
 
