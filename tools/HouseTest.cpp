@@ -67,6 +67,7 @@ TEST(HouseTest, IncludesPointDown) {
 // The name that follows one of these words at the line's start, where it is defined and not just declared.
 std::string DefinedName(std::string_view line, std::initializer_list<std::string_view> words) {
     line = line.substr(0, line.find("  //"));
+    line = line.substr(0, line.find_last_not_of(' ') + 1);
     for (std::string_view word : words) {
         if (!line.starts_with(word)) continue;
         const std::string_view rest = line.substr(word.size()), name = rest.substr(0, rest.find_first_of(" <;"));

@@ -37,6 +37,7 @@ struct SharedWindowsTest : PlayTest {
 
 TEST_F(SharedWindowsTest, TheStageShowsItsNextReward) {
     Ref<StageReward> chest = OpenWith<StageReward>();
+    chest->ShowStage(nullptr);
     EXPECT_TRUE(SeesNode("mNodeHelp"));
     Ref<RTSStageData> stage = Make<RTSStageData>();
     stage->MaxProgress = 100;
