@@ -201,7 +201,10 @@ TEST_F(MainScreenTest, TheBuffEntranceCountsTheShieldDown) {
     Main().AddSubitemToNode<UIBuffItem>();
     Run(1);
     EXPECT_TRUE(Sees("2d 23:59:"));
-    Skip(3 * 86400);
+    Player()["effectState"]["500009"] = Player().Now() + 60'000;
+    Relogin();
+    Main().AddSubitemToNode<UIBuffItem>();
+    Skip(60);
     Run(6);
     EXPECT_TRUE(SeesNode("mSprBuff"));
     EXPECT_FALSE(SeesNode("mLayerBuffCD"));
