@@ -3,7 +3,9 @@
 #include "battle/flow/BattleMapArrangement.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/units/BattleUnitConfig.h"
+#include "battle/units/RTSActiveEntity.h"
 #include "devserver/PlayTest.h"
+#include "engine/device/Input.h"
 #include "engine/io/Files.h"
 #include "scene/core/SceneSystem.h"
 
@@ -60,6 +62,41 @@ TEST_F(BattleEditorTest, AMapIsMadeSavedAndLoaded) {
     RTSEditorProvider::ReLoadMapCfgFile();
     Press("OK");
     EXPECT_EQ(RTSEditorProvider::GetMapJson(), map);
+}
+
+TEST_F(BattleEditorTest, AnEditedWeaponIsTriedOutAndNobodyHearsOfIt) {
+    OpenEditor();
+    Place("Buildings", "1102");
+    Place("Buildings", "1201");
+    Press("Weapons");
+    ScrollTo("1201");
+    Press("1201");
+    Tap("inp", "maxRange");
+    Input::Press({.key = Key::A, .control = true});
+    Input::Press({Key::Backspace, ""});
+    Input::Type("777");
+    Run(0.5);
+    Look("editor-weapon");
+    Press("Fight");
+    Press("OK");
+    WaitUntil([] { return bool(Sees("Choose your heroes")); });
+    Press("Attack");
+    WaitUntil([] { return bool(Sees("Time left")); });  // after a glimpse of the city
+    Arrive(SceneType::RTSBattle);
+    Run(1);
+    Look("trial-fight");
+    const Ref<RTSActiveEntity> tower = RTSBattleLayer::Find()->ActiveSubsets->TryGetEntity([](RTSActiveEntity& unit) {
+        return unit.SelfData().UnitConfig && unit.SelfData().UnitConfig->ConfigID == 1201;
+    });
+    ASSERT_TRUE(tower && tower->SelfData().UnitWeapon);
+    EXPECT_EQ(tower->SelfData().UnitWeapon->maxRange, 777);
+
+    PressBack();
+    WaitUntil([] { return bool(Sees("Weapons")); });
+    EXPECT_EQ(Placed().size(), 2u);
+    Look("editor-after-the-trial");
+    EXPECT_TRUE(AllSent("rts.start.fight.pata").empty());
+    EXPECT_TRUE(AllSent("rts.send.fight.result.pata").empty());
 }
 
 }  // namespace
