@@ -9,6 +9,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace RobotBoss {
 
@@ -21,7 +22,7 @@ void BattleRecordModel::Parse(const SFSObject& data, EnumRTSGameType gameType) {
     data.Take("hurt", Hurt).Take("item_id", ItemId).Take("item_count", ItemCount).Take("item_type", ItemType);
     data.Take("boss_id", BossId);
     const std::string attacker =
-        Format("[color=fff5b94d]{0}{1}[/color]", Alliance.empty() ? "" : "(" + Alliance + ")", Name);
+        Format("[color=fff5b94d]{0}[/color]", AsTyped((Alliance.empty() ? "" : "(" + Alliance + ")") + Name));
     std::string line;
     if (gameType == EnumRTSGameType::RTS_WORLD_BOSS_ATTACK)
         line = RobotLine(attacker);

@@ -1,5 +1,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/robotboss/RTSActivityBossBattleRecordView.h"
+#include "activities/robotboss/RobotBossModels.h"
 #include "alliance/core/AllianceAuthorityMgr.h"
 #include "alliance/core/AllianceModel.h"
 #include "battle/campaign/CampaignWalkTest.h"
@@ -118,6 +119,9 @@ TEST_F(BattleModesTest, TheRobotBossLosesLifeAndMakesHisAttackersWait) {
     Press("Reports");
     EXPECT_TRUE(Sees("damage"));
     Look("robot-boss-reports");
+    const auto record = Make<RobotBoss::BattleRecordModel>();
+    record->Parse(SFSObject::FromJson(R"({"name": "[b]Ann"})"), EnumRTSGameType::RTS_WORLD_BOSS_ATTACK);
+    EXPECT_EQ(record->RichText.find("[b]"), std::string::npos) << "his name is no markup";
     CloseWindows();
 
     const int64_t gold = Gold();

@@ -11,7 +11,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/config/DataConfigModel.h"
 #include "social/chat/ChatCommon.h"
-#include "social/chat/ChatText.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace Chat::ChatMsgHelper {
 namespace {

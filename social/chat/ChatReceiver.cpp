@@ -11,6 +11,7 @@
 #include "social/chat/ChatParsers.h"
 #include "social/chat/ChatText.h"
 #include "ui/core/UIManager.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace Chat {
 namespace {

@@ -4,15 +4,6 @@ namespace Chat {
 
 static constexpr std::string_view notifySuffix = "_notify_channel", commentSuffix = "_comment_channel";
 
-std::string AsTyped(std::string_view text) {
-    std::string typed;
-    for (char sign : text) {
-        typed += sign;
-        if (sign == '[' || sign == '<') typed += "\u2060";
-    }
-    return typed;
-}
-
 std::string WithTag(const std::string& alliance, const std::string& name) {
     return alliance.empty() ? name : "(" + alliance + ")" + name;
 }

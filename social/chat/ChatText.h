@@ -7,8 +7,6 @@
 
 namespace Chat {
 
-// What a player typed is no markup: an unseen sign follows whatever could open a tag.
-std::string AsTyped(std::string_view text);
 std::string WithTag(const std::string& alliance, const std::string& name);  // (abc)Name
 
 namespace IMUtils {

@@ -4,8 +4,8 @@
 #include "engine/ui/Selectable.h"
 #include "social/chat/ChatCommon.h"
 #include "social/chat/ChatNetManager.h"
-#include "social/chat/ChatText.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace Chat {
 namespace {

@@ -7,9 +7,9 @@
 #include "social/chat/ChatCommon.h"
 #include "social/chat/ChatMsgHelper.h"
 #include "social/chat/ChatSpec.h"
-#include "social/chat/ChatText.h"
 #include "social/chat/views/ChatPageController.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace Chat {
 namespace {

@@ -3,9 +3,9 @@
 #include "engine/text/Utf.h"
 #include "social/chat/ChatCommon.h"
 #include "social/chat/ChatNetManager.h"
-#include "social/chat/ChatText.h"
 #include "social/chat/views/ChatPageController.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "ui/windows/ChangeNickName.h"
 
 namespace Chat {

@@ -7,12 +7,12 @@
 #include "player/config/DataConfigModel.h"
 #include "progression/quests/QuestJumpers.h"
 #include "social/chat/ChatCommon.h"
-#include "social/chat/ChatText.h"
 #include "social/chat/views/ChatChannelFragment.h"
 #include "social/chat/views/ChatPageFragment.h"
 #include "social/chat/views/ChatSignView.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/ControlItems.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace Chat {
 namespace {

@@ -3,6 +3,7 @@
 #include "app/localization/LocalizationService.h"
 #include "engine/text/Parse.h"
 #include "social/mail/MailInfoModel.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace Mail {
 
@@ -24,12 +25,6 @@ bool IsWrittenByPlayer(EnumMailType type) {
            type == EnumMailType::MAIL_PERSONAL || type == EnumMailType::MAIL_GIFT;
 }
 
-std::string AsTyped(std::string text) {
-    constexpr std::string_view invisible = "\u2060";
-    for (const char* bracket : {"[", "<"}) ReplaceAll(text, bracket, bracket + std::string(invisible));
-    return text;
-}
-
 bool LinkAnchors(std::string_view rest, LinkedContents& contents) {
     while (true) {
         const size_t start = rest.find(anchorStart), url = start + anchorStart.size();
@@ -47,7 +42,7 @@ bool LinkAnchors(std::string_view rest, LinkedContents& contents) {
 
 // The first "[12:34]".
 bool LinkPlace(const std::string& text, bool isTyped, LinkedContents& contents) {
-    const auto part = [isTyped](std::string piece) { return isTyped ? AsTyped(std::move(piece)) : piece; };
+    const auto part = [isTyped](std::string piece) { return isTyped ? AsTyped(piece) : piece; };
     for (size_t open = 0; (open = text.find('[', open)) != text.npos; ++open) {
         const size_t close = text.find(']', open);
         if (close == text.npos) return false;

@@ -16,6 +16,7 @@
 #include "social/reports/ReportModels.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/ImageExtension.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -121,7 +122,7 @@ void ChatNodeMini::ShowMessageForMiniNode(const RefList<Chat::IMMsgItem>& msgLis
         mLblNames[line]->GetNode()->SetActive(isVip);
         mLblNames[line]->SetText(isVip ? Format(Lang::GetString(103001), msg->Vip) : "");
         mLblMessages[line]->SetText(
-            msg ? Chat::AsTyped(CutAfter(GetPlayerName(*msg) + ":" + msg->RealUsePureMsg(), sMessageDisplayLength))
+            msg ? AsTyped(CutAfter(GetPlayerName(*msg) + ":" + msg->RealUsePureMsg(), sMessageDisplayLength))
                 : "");
     }
 }
@@ -172,7 +173,7 @@ void BattleReportBubbleNode::ShowBubbleContent(const std::string& title, const s
     }
     _m_battleBubbleTitle->SetStyle(win ? TextStyleEnum{303} : TextStyleEnum{238});
     _m_battleBubbleTitle->SetText(title);
-    _m_battleBubbleTip->SetText(Chat::AsTyped(CutAfter(desc, reportDisplayLength)));
+    _m_battleBubbleTip->SetText(AsTyped(CutAfter(desc, reportDisplayLength)));
     ImageExtension::SetGrayForUI(_m_battleBubbleCup, !win);
 
     const Ptr<Node> body = Root()->Find("Body");
