@@ -67,6 +67,15 @@ TEST_F(AssistantTest, HeAlsoSweepsBattlesWhileHeIsPaid) {
     Press("Tap to continue");
     EXPECT_EQ(Sent("solider.assistant.action").GetInt("type"), 7);
     EXPECT_FALSE(Assistant().GetHandle(RTS_ATK)->CanUsed());
+
+    Player().Kept["robotBoss"]["wait"] = Player().Now() + 90'000;
+    const int64_t gold = Player().Gold();
+    Tap("mHandleBtn", "robot");
+    Look("assistant-robot");
+    Press("Attack");
+    Press("Tap to continue");
+    EXPECT_LT(Player().Gold(), gold);
+    EXPECT_FALSE(Assistant().GetHandle(RTS_ROBOT)->IsReady());
 }
 
 // Heroes, tactics, cargo and the day's prize come with replies of their own.
