@@ -10,6 +10,7 @@
 #include "battle/units/GroundInputEntity.h"
 #include "battle/units/RTSActiveEntity.h"
 #include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/RTSVirtualHeroEntity.h"
 #include "battle/views/BattleResultViews.h"
 #include "battle/views/BattleUIParts.h"
 #include "battle/views/RTSBattleUI.h"
@@ -123,6 +124,23 @@ TEST_F(BattleViewsTest, ASkillIsDraggedToWhereItStrikes) {
     Run(3);
     EXPECT_LT(Morale().MorlaeSecNum(), 100);
     EXPECT_LT(tower->SelfData().UnitHp.Value(), life);
+
+    RefList<RTSVirtualHeroEntity> heroes;  // each skill is that of a hero who fights
+    Layer()->VirtualHeroSubsets->Foreach([&](RTSVirtualHeroEntity& hero) { heroes.push_back(&hero); });
+    for (size_t i = 0; i < heroes.size(); ++i) {
+        if (heroes[i]->FindAliveHeroOrSoldier()) continue;  // he has landed
+        Battle().GroundInputEvent->SetSelectedTroopUuid(heroes[i]->ClusterConfig->CfgHeroUid);
+        LandNext(i);
+    }
+    Run(3);
+    Morale().SetMorlaeSecNum(100);
+    Tap("m_layerHero2");
+    EXPECT_EQ(Battle().SelectedSkillId(), 10003);
+    TapAt(OnScreen({20, 0, 20}));
+    Run(1);
+    Look("shield");
+    EXPECT_LT(Morale().MorlaeSecNum(), 100);
+    EXPECT_TRUE(SeesNode("rtsskillclock"));
     RTSBattleView::Find()->CreateSkillDesc(NodeNamed("top1")->Position(), Lang::GetString("skilldesc_RTS_Flag"), 0);
     Look("skill-description");
 }
