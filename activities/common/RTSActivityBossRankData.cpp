@@ -4,6 +4,20 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
+Ptr<PlayerRankRewardModel> AddRankedPlayers(const SFSObject& data,
+                                            ReactiveCollection<Ref<PlayerRankRewardModel>>& players) {
+    Ptr<PlayerRankRewardModel> own;
+    RefList<PlayerRankRewardModel> rows = players.Items();
+    for (const SFSObject& each : data.GetData("totalRankReward").Elements().Objects()) {
+        const Ref<PlayerRankRewardModel>& row = rows.emplace_back(Make<PlayerRankRewardModel>());
+        row->ParseFrom(each);
+        row->Rank = each.EnsureGetInt("rank");
+        if (row->Holder() && row->Holder()->Uid == Systems().Player()->PlayerInfo.Uid) own = row;
+    }
+    players.Refill(std::move(rows));
+    return own;
+}
+
 void RTSActivityBossRankData::ParseFrom(const SFSObject& data) {
     if (!data) return;
     if (data.ContainsKey("self_score"))
@@ -15,16 +29,10 @@ void RTSActivityBossRankData::ParseFrom(const SFSObject& data) {
 }
 
 void RTSActivityBossRankData::AddPage(const SFSObject& data) {
-    RefList<PlayerRankRewardModel> rows = FinalPlayerRewards.Items();
-    for (const SFSObject& each : data.GetData("totalRankReward").Elements().Objects()) {
-        const Ref<PlayerRankRewardModel>& row = rows.emplace_back(Make<PlayerRankRewardModel>());
-        row->ParseFrom(each);
-        row->Rank = each.EnsureGetInt("rank");
-        if (!row->Holder() || row->Holder()->Uid != Systems().Player()->PlayerInfo.Uid) continue;
-        SelfModel->Rank = row->Rank;
-        SelfModel->Rewards = row->Rewards;
-        if (PlayerScore <= 0) PlayerScore = row->Holder()->Score;
+    if (Ptr<PlayerRankRewardModel> own = AddRankedPlayers(data, FinalPlayerRewards)) {
+        SelfModel->Rank = own->Rank;
+        SelfModel->Rewards = own->Rewards;
+        if (PlayerScore <= 0) PlayerScore = own->Holder()->Score;
     }
-    FinalPlayerRewards.Refill(std::move(rows));
     SelfModel->RankRewardModel = PlayerRankRewardModel::OfSelf(PlayerScore)->RankRewardModel;
 }

@@ -1,5 +1,6 @@
 #include "battle/modes/strikeback/StrikeBackModels.h"
 
+#include "activities/common/RTSActivityBossRankData.h"
 #include "alliance/core/AllianceModel.h"
 #include "app/KelSystemManager.h"
 #include "city/rewards/RewardItemFactory.h"
@@ -66,20 +67,13 @@ void StrikeBackStoreData::ParseHidden(const SFSObject& data) {
 
 // Answers how many there were.
 int32_t StrikeBackRankListData::AddPlayers(const SFSObject& data) {
-    RefList<PlayerRankRewardModel> rows = FinalPlayerRewards.Items();
-    const size_t before = rows.size();
-    for (const SFSObject& each : data.GetData("totalRankReward").Elements().Objects()) {
-        const Ref<PlayerRankRewardModel>& row = rows.emplace_back(Make<PlayerRankRewardModel>());
-        row->ParseFrom(each);
-        row->Rank = each.EnsureGetInt("rank");
-        if (!row->Holder() || row->Holder()->Uid != Systems().Player()->PlayerInfo.Uid) continue;
-        SelfModel->Rank = row->Rank;
-        SelfModel->Rewards = row->Rewards;
-        PlayerScore = row->Holder()->Score;
+    const size_t before = FinalPlayerRewards.Items().size();
+    if (Ptr<PlayerRankRewardModel> own = AddRankedPlayers(data, FinalPlayerRewards)) {
+        SelfModel->Rank = own->Rank;
+        SelfModel->Rewards = own->Rewards;
+        PlayerScore = own->Holder()->Score;
     }
-    const size_t added = rows.size() - before;
-    FinalPlayerRewards.Refill(std::move(rows));
-    return static_cast<int32_t>(added);
+    return static_cast<int32_t>(FinalPlayerRewards.Items().size() - before);
 }
 
 void StrikeBackRankListData::ParseFrom(const SFSObject& data) {
