@@ -19,6 +19,7 @@ using namespace Alliances;
 void Update(const SFSObject& data) {
     if (SFSObject alliance = data.GetSFSObject("alliance")) {
         Mine().ParseFrom(alliance);
+        System().AllianceMgr.SetMyRank(Mine().Rank);
         Me().AllianceId.SetValue(Mine().UId);
         MessageBroker::Publish(MsgAllianceUpdate());
     }

@@ -201,10 +201,15 @@ void AllianceManager::RequestReinforceCount(int64_t pointId) {
 }
 
 void AllianceManager::CallHelp(Ptr<QueueInfo> queue) {
+    auto onRefused = [queue](const std::string& code) {
+        queue->HasSendHelp = false;  // he may ask again
+        UIManager::CreateConfirmAlert(Alliances::ErrorText(code));
+    };
     Command("al.callhelp")
         .PutUtfString("queueId", queue->Uuid)
         .PutInt("qType", static_cast<int32_t>(queue->Type))
         .PutUtfString("itemId", queue->Handler ? queue->Handler->ProductItemId() : "")
+        .OnError({queue.Raw(), onRefused})
         .Send([] { UIManager::CreateToast(Lang::GetString(115095)); });
     queue->HasSendHelp = true;
 }

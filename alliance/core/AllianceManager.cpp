@@ -107,6 +107,11 @@ void AllianceManager::OnApplyApproved(const SFSObject& data) {
     FlagActivelyJoin = false;
 }
 
+void AllianceManager::ExpectToJoin(Command& command) {
+    FlagActivelyJoin = true;
+    command.Finally({this, [this] { FlagActivelyJoin = FlagActivelyJoin && Alliances::Me().IsInAlliance(); }});
+}
+
 void AllianceManager::ShowMyAlliance(bool needGuide) {
     UIManager::Instance().BackToUIMain(true);
     ParentSystem.ShowAllianceListIfNoAlliance(needGuide);
@@ -152,8 +157,8 @@ void AllianceManager::RequestCheckAllianceAbbrName(const std::string& name, OnCh
 }
 
 void AllianceManager::CreateAlliance(const std::string& name, const std::string& intro) {
-    FlagActivelyJoin = true;
     Command command("al.create");
+    ExpectToJoin(command);
     command.PutUtfString("name", name).PutUtfString("intro", intro);
     for (const char* leftToTheServer : {"abbr", "icon", "language"}) command.PutUtfString(leftToTheServer, "");
     command.Send({this, [this, name](const SFSObject& reply) {
@@ -173,9 +178,9 @@ void AllianceManager::OnFounded(const SFSObject& reply, const std::string& name)
 // ---- joining and leaving ----
 
 void AllianceManager::ApplyJoinAlliance(const std::string& allianceId, bool needSendInfo, Callback<bool> onApply) {
-    if (!needSendInfo) FlagActivelyJoin = true;
-    Command("al.apply")
-        .PutUtfString("allianceId", allianceId)
+    Command command("al.apply");
+    if (!needSendInfo) ExpectToJoin(command);
+    command.PutUtfString("allianceId", allianceId)
         .OnErrorDetail(&ShowApplyError)
         .Send({this, [=, this](const SFSObject& reply) { OnApplied(reply, allianceId, needSendInfo, onApply); }});
 }

@@ -41,7 +41,7 @@ public:
     const Ref<AllianceModel> MyAlliance = Make<AllianceModel>();  // always the same; an empty UId: he has none
     const Ref<AllianceRedDotInfo> RedDotInfo = Make<AllianceRedDotInfo>();
     bool AllianceLivelySwitch = false;
-    bool FlagActivelyJoin = false;  // he joins by his own doing, and needs no welcome
+    void ExpectToJoin(Command& command);  // he joins by his own doing, and needs no welcome
     void UpdateMyAlliance(const SFSObject& alliance);
     void ClearMyAlliance();
     void OnApplyApproved(const SFSObject& data);
@@ -107,6 +107,8 @@ private:
     void UpdateAppliedAlliance2Prefs();
     void ClearAppliedCache();
     static Command MemberCommand(const char* name);
+
+    bool FlagActivelyJoin = false;
 
     std::vector<AllianceCreateCondition> mCreateAllianceCondition;
     std::map<std::string, int64_t> mAppliedAlliance;  // world seconds

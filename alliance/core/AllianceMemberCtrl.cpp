@@ -80,23 +80,23 @@ void AllianceMemberCtrl::RequestAllMemberList(const std::string& allianceId, OnL
 }
 
 void AllianceMemberCtrl::RequestAllMemberList(const std::string& allianceId, OnList onResponse,
-                                              const std::string& serverId) {
-    RequestList(allianceId, serverId, onResponse, false);
+                                              const std::string& serverId, Callback<> onEnd) {
+    RequestList(allianceId, serverId, onResponse, false, onEnd);
 }
 
 void AllianceMemberCtrl::RequestList(const std::string& allianceId, const std::string& serverId, OnList onResponse,
-                                     bool save) {
+                                     bool save, Callback<> onEnd) {
     if (allianceId.empty()) return;
     Command command("al.rank");
     command.PutUtfString("allianceId", allianceId);
     if (!serverId.empty()) command.PutUtfString("s", serverId);
-    command.Send({this, [=, this](const SFSObject& reply) {
-                      auto list = Make<AllianceMemberListData>(allianceId);
-                      list->ParseFrom(reply);
-                      onResponse(list);
-                      if (save) mMemberListData = list;
-                      OnRefreshAllianceMemberInfo.OnNext(list);
-                  }});
+    command.Finally(onEnd).Send({this, [=, this](const SFSObject& reply) {
+                                     auto list = Make<AllianceMemberListData>(allianceId);
+                                     list->ParseFrom(reply);
+                                     onResponse(list);
+                                     if (save) mMemberListData = list;
+                                     OnRefreshAllianceMemberInfo.OnNext(list);
+                                 }});
 }
 
 Ptr<AllianceMemberModel> AllianceMemberCtrl::GetAllianceMemberInfoByUid(const std::string& playerUid) const {
@@ -135,9 +135,9 @@ void AllianceMemberCtrl::RequestApplyList(Callback<> callback) {
 }
 
 void AllianceMemberCtrl::TakeApplications(const SFSObject& reply) {
-    if (SFSValue page = reply.GetData("page")) mApplyPage = page.ToInt() + 1;
     RefList<SearchResultPlayer> page;
     reply.Take("total", TotalApplyCount).Take("list", page);
+    if (SFSValue number = reply.GetData("page")) mApplyPage = page.empty() ? 1 : number.ToInt() + 1;
     const auto nameOf = [](const Ref<SearchResultPlayer>& player) { return player->Name.Value(); };
     for (const Ref<SearchResultPlayer>& player : page)
         if (!std::ranges::count(ApplyDataList, nameOf(player), nameOf)) ApplyDataList.push_back(player);
@@ -149,17 +149,18 @@ void AllianceMemberCtrl::AnswerApplication(const char* name, const std::string& 
     if (!mailId.empty()) command.PutUtfString("mailId", mailId);
     command.Send({this, [this, playerId] {
                       std::erase_if(ApplyDataList, [&](auto& player) { return player->Uid == playerId; });
+                      mApplyPage = 1;  // the others have moved up
                       RefreshAllianceMemberInfo(GetOwnAllianceID());
                   }});
 }
 
 void AllianceMemberCtrl::SendAcceptAllianceInviteCommand(const std::string& mailId, Callback<> callBack) {
-    ParentSystem.AllianceMgr.FlagActivelyJoin = true;
-    Command("al.acceptinvite").PutUtfString("mailId", mailId).Send({this, [this, callBack](const SFSObject& reply) {
-                                                                        HandleAcceptAllianceInviteCommandCallBack(
-                                                                            reply);
-                                                                        callBack();
-                                                                    }});
+    Command command("al.acceptinvite");
+    ParentSystem.AllianceMgr.ExpectToJoin(command);
+    command.PutUtfString("mailId", mailId).Send({this, [this, callBack](const SFSObject& reply) {
+                                                     HandleAcceptAllianceInviteCommandCallBack(reply);
+                                                     callBack();
+                                                 }});
 }
 
 void AllianceMemberCtrl::HandleAcceptAllianceInviteCommandCallBack(const SFSObject& param) {

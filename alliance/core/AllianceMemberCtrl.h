@@ -67,7 +67,8 @@ public:
     // ---- members ----
     Subject<Ref<AllianceMemberListData>> OnRefreshAllianceMemberInfo;  // every list that comes, of whichever alliance
     void RequestAllMemberList(const std::string& allianceId, OnList onResponse, bool save);
-    void RequestAllMemberList(const std::string& allianceId, OnList onResponse, const std::string& serverId);
+    void RequestAllMemberList(const std::string& allianceId, OnList onResponse, const std::string& serverId,
+                              Callback<> onEnd = nullptr);  // however it ends
     void RefreshAllianceMemberInfo(const std::string& allianceId) { RequestAllMemberList(allianceId, nullptr, false); }
     Ptr<AllianceMemberModel> GetAllianceMemberInfoByUid(const std::string& playerUid) const;  // of the saved list
     static std::string GetOwnAllianceID();
@@ -88,7 +89,8 @@ public:
     void ResetData();  // forgets the applications and the saved list
 
 private:
-    void RequestList(const std::string& allianceId, const std::string& serverId, OnList onResponse, bool save);
+    void RequestList(const std::string& allianceId, const std::string& serverId, OnList onResponse, bool save,
+                     Callback<> onEnd = nullptr);
     void TakeApplications(const SFSObject& reply);
 
     Ref<AllianceMemberListData> mMemberListData;

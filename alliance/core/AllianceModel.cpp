@@ -2,6 +2,7 @@
 
 #include "alliance/core/AllianceCommon.h"
 #include "config/LanguageTables.h"
+#include "engine/math/Round.h"
 #include "engine/text/Parse.h"
 #include "worldmap/core/WorldMapSpec.h"
 
@@ -18,7 +19,7 @@ void AllianceModel::ParseFrom(const SFSObject& data) {
     data.Read("rankfour", RankNames[3]).Read("rankfive", RankNames[4]);
     data.Read("createtime", Createtime).Read("castleRestriction", CastleRestriction);
     PowerRestriction = static_cast<int32_t>(data.EnsureGetLong("powerRestriction"));
-    Fightpower = static_cast<int64_t>(std::clamp(data.EnsureGetDouble("fightpower"), -9e18, 9e18));
+    Fightpower = Truncate64(data.EnsureGetDouble("fightpower"));
     data.Take("rank", Rank).Take("accPoint", AllianceHonorPoint).Read("corps_command_lv", CropCommandLv);
     data.Take("serverId", ServerId).Take("sid", OServerId).Take("pd", SmallThroneIndex).Take("system", System);
     if (SFSValue active = data.GetData("active")) LivnessFlag = active.ToInt() == 1;

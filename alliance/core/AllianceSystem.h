@@ -18,7 +18,6 @@
 #include "alliance/war/AllianceBossCtrl.h"
 #include "alliance/war/AllianceTerritoryDataProvider.h"
 #include "alliance/war/AllianceWorldMapCtrl.h"
-#include "engine/core/Unbuilt.h"
 
 class AutoShowAllianceChecker;
 class KingBuffModel;

@@ -45,7 +45,8 @@ public:
         Members()
             .OnRefreshAllianceMemberInfo.Subscribe({this, &AllianceInfoMemberView::OnMembers})
             .AddTo(Disposables());
-        Members().RequestAllMemberList(allianceId, nullptr, ParseNumber<int32_t>(serverId).value_or(0) ? serverId : "");
+        Members().RequestAllMemberList(allianceId, nullptr, ParseNumber<int32_t>(serverId).value_or(0) ? serverId : "",
+                                       {this, [this] { mBusy->SetActive(false); }});
     }
 
 private:
@@ -73,7 +74,6 @@ private:
         auto groups = Members().GetMemberViewTableDataList(*list);
         for (size_t i = 0; i < std::min(groups.size(), mGroups.size()); ++i) groups[i].IsExpand = mGroups[i].IsExpand;
         mGroups = std::move(groups);
-        mBusy->SetActive(false);
         UpdateApplyInfo();
         RequestApplyData();
     }

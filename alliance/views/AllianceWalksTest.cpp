@@ -7,6 +7,7 @@
 #include "city/queues/QueueSystem.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/AllianceHandlers.h"
+#include "worldmap/core/WorldMapSystem.h"
 
 namespace {
 
@@ -48,7 +49,9 @@ TEST_F(AllianceWalksTest, PagesThroughAlliancesJoinsOneAndLeavesIt) {
     EXPECT_FALSE(Sees("Iron Legion"));
     Press("Oak Wardens");
     Look("alliance-details");
+    Server->Answer("al.apply", {.delay = 2});
     Tap("BtnJoinAlliance");
+    PressBack();  // the answer finds its window gone
     WaitUntil([] { return Sees("Oak Wardens(OAK)"); });
     EXPECT_TRUE(Sees("7/50"));
     EXPECT_TRUE(Sees("Alliance Gifts"));
@@ -138,10 +141,14 @@ TEST_F(AllianceWalksTest, TheLeaderAcceptsPromotesKicksAndHandsOver) {
 
     Press("Recruit");
     Press("Bruno");
-    Press("Promote");
-    Press("OK");
+    Server->Answer("al.setrank", {.errorCode = "138131"});
+    for (int32_t rank : {1, 2}) {
+        Press("Promote");
+        Press("OK");
+        EXPECT_EQ(DevAlliances::Membership(Server->Player(bruno))["rank"].Int(), rank);
+    }
     Look("alliance-member");
-    EXPECT_EQ(DevAlliances::Membership(Server->Player(bruno))["rank"].Int(), 2);
+    Server->Answer("al.kick", {.times = 2});
     Press("Remove member");
     Press("OK");
     EXPECT_FALSE(DevAlliances::Of(Server->Player(bruno)));
@@ -155,6 +162,25 @@ TEST_F(AllianceWalksTest, TheLeaderAcceptsPromotesKicksAndHandsOver) {
     EXPECT_EQ(Me().AllianceRank, AllianceRankType::Rank_4);
     EXPECT_EQ(Mine().LearderUid, ada);
     EXPECT_FALSE(May(EnumAllianceAuthority::ChangeName));
+}
+
+TEST_F(AllianceWalksTest, ApplicantsWhoMoveUpAPageAreNotMissed) {
+    BeMember(5);
+    for (int32_t i = 1; i <= 12; ++i)
+        Alliance("a1")["applications"].Add({{"uid", Format("x{0}", i)}, {"name", Format("Guest {0}", i)}});
+    Tap("uiallianceitem");
+    Server->Answer("al.rank", {.errorCode = "alliance_error_gone"});
+    Tap("memberBtn");
+    Press("OK");
+    EXPECT_FALSE(Sees("One moment"));
+    PressBack();
+    Tap("memberBtn");
+    Press("Leader");
+    Press("Applicants");
+    Press("Guest 1");
+    Press("Refuse");
+    ScrollTo("Guest 12");
+    EXPECT_EQ(System().MemberCtrl.ApplyDataList.size(), 11u);
 }
 
 TEST_F(AllianceWalksTest, TheLeaderChangesItsSettings) {
@@ -269,6 +295,9 @@ TEST_F(AllianceWalksTest, AfterBeingRemovedHeStartsAfreshInTheNext) {
     Press("OK");
     EXPECT_FALSE(AllianceSystem::IsAllianceInfoViewOpen());
 
+    System().AllianceMgr.CreateAlliance("Oak Wardens", "");  // that name is taken; he still needs his welcome
+    Run(1);
+    Press("OK");
     DevAlliances::Join(Player(), Alliance("a2"), 4);
     WaitUntil([] { return Sees("Iron Legion has accepted you."); });
     Press("OK");
@@ -297,6 +326,10 @@ TEST_F(AllianceWalksTest, TwoAlliancesBecomeFriends) {
     Look("alliance-friend-records");
 
     Skip(31);
+    CloseWindows();
+    Systems().WorldMap()->EnterWorldWithCheck(560, 640);
+    Arrive(SceneType::BigMap);
+    WaitUntil([] { return System().Friend.IsFriend("a21"); });  // the map tells who are friends now
     Relogin();
     EXPECT_TRUE(System().Friend.IsFriend("a21"));
     AllianceFunCell::Open(FunCellType::Type_AllianceFriend);

@@ -200,7 +200,9 @@ DevValue AskToJoin(DevPlayer& player, const SFSObject& body) {
         Join(player, alliance);
         return {{"join", true}, {"alliance", RecordOf(player)}};
     }
-    if (player.MainLevel() < alliance["castleRestriction"].Int()) throw DevError("alliance_error_requirements");
+    if (player.MainLevel() < alliance["castleRestriction"].Int() ||
+        PublicInfo(player)["power"].Long() < alliance["powerRestriction"].Long())
+        throw DevError("alliance_error_requirements");
     Apply(player, alliance);
     player.Later(300, "alliance.answers", {{"uid", alliance["uid"]}});
     return {{"join", false}};
@@ -496,7 +498,7 @@ void TellAtLogin(DevPlayer& player, const DevValue&) {
     for (const char* key : {"alliance_science", "asw_now_num", "asw_max_num", "recharge_limit"})
         player[key] = ScienceOf(player)[key];
     player["al_permission"] = RightsOf(player);
-    player["al_friend"].Merge(FriendState(Of(player) ? Own(player) : DevValue()));
+    player["al_friend"].Merge(FriendshipOf(player));
 }
 
 void AddMembership(DevServer& server) {
@@ -637,6 +639,8 @@ DevValue RecordOf(DevPlayer& player) {
         .With({{"accPoint", 0}, {"helpcount", OpenHelps(player)}, {"applyCount", (*alliance)["applications"].Size()}})
         .With(Membership(player).Only({"rank", "jointime", "accPoint"}));
 }
+
+DevValue FriendshipOf(DevPlayer& player) { return FriendState(Of(player) ? Own(player) : DevValue()); }
 
 void PushUpdate(DevServer& server, DevValue& alliance) {
     for (DevPlayer* member : Players(server, alliance))

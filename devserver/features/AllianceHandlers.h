@@ -23,6 +23,7 @@ DevValue RecordOf(DevPlayer& player);                    // whole, with his own 
 void PushUpdate(DevServer& server, DevValue& alliance);  // to all members, each his record
 DevValue ScienceOf(DevPlayer& player);                   // what his alliance has researched, as replies have it
 int32_t OpenHelps(DevPlayer& player);                    // requests of others that he can answer
+DevValue FriendshipOf(DevPlayer& player);                // with which alliance his own is friends
 void Log(DevServer& server, DevValue& alliance, int32_t type, const std::vector<DevValue>& params);
 
 void Join(DevPlayer& player, DevValue& alliance, int32_t rank = 1);  // tells him and the others

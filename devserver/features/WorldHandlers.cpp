@@ -124,7 +124,7 @@ DevValue WorldView(DevPlayer& player, const SFSObject& body, RapidVector2Int cen
 DevValue EnterWorld(DevPlayer& player, const SFSObject& body) {
     player.Kept["watches"] = AskedKingdom(player, body);
     const RapidVector2Int place{body.EnsureGetInt("x"), body.EnsureGetInt("y")};
-    DevValue reply = player.Data.Only({"world"});
+    DevValue reply = player.Data.Only({"world"}).With({{"friend", DevAlliances::FriendshipOf(player)}});
     if (place == RapidVector2Int()) {
         reply["pointId"] = player["world"]["point"];
         reply["world"]["m"] = DevWorld(player).MarchesFor(player, {});
@@ -369,7 +369,8 @@ void AddWorldHandlers(DevServer& server) {
     server.Handle("world.assign", EnterWorld);
     server.Handle("world.get.detail", TellTileDetail);
     server.Handle("world.get", [](DevPlayer& player, const SFSObject& body) {
-        return WorldView(player, body, {body.EnsureGetInt("x"), body.EnsureGetInt("y")});
+        return WorldView(player, body, {body.EnsureGetInt("x"), body.EnsureGetInt("y")})
+            .With({{"friend", DevAlliances::FriendshipOf(player)}});
     });
     server.Handle("cross.server.ls", [](DevPlayer& player, const SFSObject&) {
         DevValue list = DevValue::List();
