@@ -104,6 +104,38 @@ TEST_F(BattleFlowTest, ARefusedAttackIsToldAndNoFight) {
     }
 }
 
+TEST_F(BattleFlowTest, ARefusedFightIsToldAndLeft) {
+    Server->Answer("rts.start.fight.pata", {.errorCode = "battle_choose_hero_text"});
+    Attack(101);
+    Run(1);
+    Look("fight-refused");
+    EXPECT_FALSE(Fights());
+    PressBack();  // closes what he was told
+    Press("Return");
+    Arrive(SceneType::RTSZone);
+    EXPECT_TRUE(AllSent("rts.send.fight.result.pata").empty());
+}
+
+// He goes on without them, and is in another battle by then.
+TEST_F(BattleFlowTest, LateAnswersDontTouchTheNextBattle) {
+    constexpr double late = 12;
+    Server->Answer("rts.climb.attack", {.delay = late});
+    Battle().StartClimbAttack(Mode::Attack, 103, 1, Game::RTS_CLIMBTOWER);
+    Attack(101);
+    Run(late);
+    EXPECT_FALSE(Sees("Choose your heroes"));
+    Server->Answer("rts.send.fight.result.pata", {.delay = late});
+    Press("Return");
+    Press("OK");
+    EXPECT_EQ(Sent("rts.send.fight.result.pata").GetInt("id"), 1);
+    Press("Return");
+    Arrive(SceneType::RTSZone);
+    Attack(102);
+    Run(late);
+    EXPECT_TRUE(Fights());
+    EXPECT_FALSE(Sees("Defeat"));
+}
+
 TEST_F(BattleFlowTest, LeftBattlesLeaveNothing) {
     std::map<std::string, int64_t> before;
     for (int battle = 0; battle < 20; ++battle) {
@@ -187,6 +219,7 @@ TEST_F(BattleAwayTest, AnAlliancesBaseKeepsItsDamage) {
         return standing;
     };
     Enter(Mode::Attack, level, 0, Game::RTS_ALLIANCEGVE);
+    Look("alliance-base");
     const int32_t whole = count();
     LandAll();
     WaitUntil([&] { return count() < whole || !Fights(); }, 200);

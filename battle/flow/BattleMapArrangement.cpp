@@ -97,6 +97,7 @@ void BattleMapArrangement::ClearOnExiting() {
     mPreLoad->ClearOnExiting();
     mIsEntered = false;
     mRefusal.clear();
+    mAsked = nullptr;
     if (Ptr<CameraLayer> cameras = LayerFinderProperty<CameraLayer>::TryFindLayer())
         if (cameras->CurrentCamera()) cameras->CurrentCamera()->GetCamera()->SetLock(false);
     SingleTouchInputHandlerProperty::CheckMoveThreshold = true;
@@ -147,6 +148,13 @@ void BattleMapArrangement::SetAttackers(const HeroCards& heroes) {
 
 // ---- asking the server for a battle ----
 
+// An answer counts while nothing else has been asked: a late one would change the battle in which he is by now.
+void BattleMapArrangement::Ask(const Ref<SFSCommand>& request) {
+    mAsked = request;
+    request->AliveChecker = {this, [this, asked = request.Raw()] { return mAsked.Raw() == asked; }};
+    request->Send();
+}
+
 void BattleMapArrangement::StartClimbAttack(Mode attackType, int32_t id, int32_t pos, Game gameType,
                                             RTSClimbAttackCmd::FinalAction finalAction) {
     StartClimbAttack(attackType, id, pos, gameType, std::move(finalAction),
@@ -158,7 +166,8 @@ void BattleMapArrangement::StartClimbAttack(Mode attackType, int32_t id, int32_t
                                             RTSClimbAttackCmd::FinalAction finalAction,
                                             std::vector<RTSClimbAttackCmd::Handler> handlers) {
     PreparationData->ClimbAttackType = attackType;
-    Make<RTSClimbAttackCmd>(id, pos, gameType, std::move(finalAction), std::move(handlers))->Send();
+    if (id != FIRSTTRY_ID && PreparationData->PveRoomIndex == FIRSTTRY_ID) PreparationData->PveRoomIndex = 0;
+    Ask(Make<RTSClimbAttackCmd>(id, pos, gameType, std::move(finalAction), std::move(handlers)));
 }
 
 void BattleMapArrangement::StartFirstTryAttack() {

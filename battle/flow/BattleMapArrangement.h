@@ -127,6 +127,7 @@ public:
     void ClearOnLeave() override;
 
 private:
+    void Ask(const Ref<SFSCommand>& request);
     bool IsFight() const;
     bool IsEdited() const;
     void SendStartFight();
@@ -145,6 +146,7 @@ private:
     int32_t mSelectedSkillId = -1;
     bool mIsEntered = false;
     std::string mRefusal;  // why the server lets him not fight
+    Ref<SFSCommand> mAsked;
     const Ref<RTSBattlePreLoad> mPreLoad;
     const Ref<RTSSkillAction> mSkillAction;
 };

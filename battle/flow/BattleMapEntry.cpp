@@ -69,6 +69,7 @@ bool BattleMapArrangement::IsFight() const {
 
 Routine BattleMapArrangement::OnPreEnterBattleMap() {
     if (PreparationData->GameType == Game::RTS_WORLD_BOSS_ATTACK) co_await mPreLoad->PreLoadOnPreEnterBattleMap();
+    mAsked = nullptr;
     if (IsFight() && !IsEdited()) SendStartFight();
     co_await mPreLoad->PreLoadOnPreEnterBattleMap();
 }
@@ -79,7 +80,7 @@ void BattleMapArrangement::SendStartFight() {
     start->Type = BattleGames::Of(PreparationData->GameType).serverType;
     if (PreparationData->GameType == Game::RTS_ACTIVITY_NEWYEAR) start->Uuid = NewYearRTSActivityInfo::AttackUuid();
     start->OnErrorResponse = {this, &BattleMapArrangement::OnStartFightRefused};
-    start->Send();
+    Ask(start);
 }
 
 // While the scene is still being entered, every alert is closed: this one waits for its end.

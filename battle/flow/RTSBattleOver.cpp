@@ -25,7 +25,7 @@ void RTSBattleOver::SetBattleLayer(RTSBattleLayer* layer) {
 
 void RTSBattleOver::Clear() {
     OnBattleOver.Clear();
-    IsSendBattleResult = mIsSettled = false;
+    IsSendBattleResult = IsWithoutResult = mIsSettled = false;
 }
 
 static bool IsBeginnersBattle() {
@@ -43,10 +43,10 @@ void RTSBattleOver::HandleBattleOver(bool clickBack) {
         return;
     }
     const Ref<RTSFightResultCmd> result = MakeResult(clickBack);
-    if (!result) return;
+    if (!result) return EndWithoutResult();
     arrangement.Referee->ParseAttackResult(*result);
     IsWin = result->Win;
-    result->OnResponse = {this, [this](const SFSObject& reply) { HandleRecieve(reply, true); }};
+    result->OnResponse = {this, [this](const SFSObject& reply) { HandleRecieve(reply, !IsInAnotherBattle()); }};
     result->OnErrorResponse = {this, &RTSBattleOver::HandleError};
     const BattleMapPreparationData& data = *arrangement.PreparationData;
     if (data.GameType == Game::RTS_CLIMBTOWER && IsWin) AnalyticsHelper::Instance().TriggerEventRTS(data.Id);
@@ -123,6 +123,11 @@ void RTSBattleOver::Send(const Ref<RTSFightResultCmd>& result) {
 
 // ---- the answer ----
 
+// He needn't wait for it, and a late one must not end the next battle.
+bool RTSBattleOver::IsInAnotherBattle() const {
+    return !mIsSettled && Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::RTSBattle;
+}
+
 void RTSBattleOver::HandleRecieve(const SFSObject& reply, bool showResultView) {
     const std::vector<BattleResultRewardModel> rewards = ParseBattleOverData(reply, true);
     if (reply.EnsureGetInt("s") == 1) UIManager::CreateToast(Lang::GetString("rts_gve_hasbroken"));
@@ -146,6 +151,7 @@ void RTSBattleOver::ShowRtsBattleResultView(const std::vector<BattleResultReward
 void RTSBattleOver::HandleError(const std::string& errorCode) {
     const std::string text = Lang::Find(errorCode);
     UIManager::HideWaitInterface();
+    if (IsInAnotherBattle()) return UIManager::CreateToast(text.empty() ? errorCode : text);
     UIManager::CreateConfirmAlert(text.empty() ? errorCode : text, Callback<>([] {
                                       if (Ptr<SceneSystem> scenes = Systems().Scene())
                                           scenes->TrySwitchScene(SceneType::RTSZone);

@@ -33,6 +33,8 @@ using Mode = EnumRTSClimbAttack_Type;
 
 class BattleViewsTest : public PlayTest {
 protected:
+    BattleViewsTest() { Downloads = true; }
+
     static Ref<RTSBattleLayer> Layer() { return RTSBattleLayer::Find(); }
     static BattleMapArrangement& Battle() { return *Layer()->BattleMapArrangement; }
     static RTSMorale& Morale() { return *Battle().Morale; }

@@ -253,7 +253,8 @@ void RTSBattleUI::OnClickBack() {
     }
     if (mode != Mode::Attack && mode != Mode::GuideToMove)
         return GoTo(data.GameType == Game::RTS_ACTIVITY_NEWYEAR ? SceneType::Home : SceneType::RTSZone);
-    if (Battle().BattleOver->IsSendBattleResult) return GoTo(SceneType::RTSZone);
+    if (Battle().BattleOver->IsSendBattleResult || Battle().BattleOver->IsWithoutResult)
+        return GoTo(SceneType::RTSZone);
     switch (data.GameType) {
         case Game::RTS_ALLIANCEGVE:
         case Game::RTS_ACTIVITY_NEWYEAR:  // what he has done counts
