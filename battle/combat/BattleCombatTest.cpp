@@ -374,6 +374,74 @@ TEST_F(BattleCombatTest, AShieldHoldsForItsTimeAndADummyDrawsTheFire) {
     EXPECT_FALSE(guard->InteractionData.ProvocativeTarget());
 }
 
+struct TroopSkillCase {
+    int32_t skill;
+    State state;
+    UnitDataType ratio;
+    float rate, seconds;
+};
+
+TEST_F(BattleCombatTest, SkillsMakeTheTroopStrongerForAWhile) {
+    const TroopSkillCase cases[] = {
+        {10007, State::AttackDamageChange, UnitDataType::AttackDamageChangeRatio, 0.3f, 8},
+        {10007, State::AttackRangeChange, UnitDataType::AttackRangeChangeRatio, 0.25f, 8},
+        {10016, State::AttackSpeedChange, UnitDataType::AttackChangeRatio, 0.5f, 8},
+        {10048, State::LifeSteal, UnitDataType::LifeStealRatio, 0.3f, 8},
+        {10060, State::MoveSpeedChange, UnitDataType::MoveSpeedChangeRatio, 0.5f, 8},
+        {10064, State::Life_Shield, UnitDataType::LifeShieldEffectRatio, 1, 3},
+    };
+    for (const TroopSkillCase& each : cases) {
+        layer->Skills->ClearOnExiting();
+        const Unit mine = Put(207000, EnumUnitForce::Attacker, 20, 20);
+        const Ref<RTSVirtualHeroEntity> hero = Hero(each.skill, {mine});
+        Cast(each.skill, {22, 0, 20});
+        Run(1);
+        const Ptr<ValueProperty<float>> ratio = mine->SelfData().GetValueProperty<float>(each.ratio);
+        EXPECT_TRUE(mine->InEntityState(each.state)) << each.skill;
+        EXPECT_NEAR(ratio->Value(), each.rate, 1e-4) << each.skill;
+        Picture(Format("troop-skill-{0}", each.skill));
+        Run(each.seconds + 0.5);
+        EXPECT_FALSE(mine->InEntityState(each.state)) << each.skill;
+        EXPECT_EQ(ratio->Value(), 0) << each.skill;
+        hero->Troops.clear();
+    }
+}
+
+TEST_F(BattleCombatTest, GlueHoldsAndElectricityDisarms) {
+    const Unit guard = Put(1300, EnumUnitForce::Defender, 22, 20), far = Put(1300, EnumUnitForce::Defender, 40, 40);
+    for (const auto& [skill, state] : {std::pair(10005, State::Rooted), {10006, State::DisArmed}}) {
+        layer->Skills->ClearOnExiting();
+        Hero(skill, {Put(207000, EnumUnitForce::Attacker, 5, 5)});
+        Cast(skill, {22, 0, 20});
+        Run(1.5);
+        Picture(Format("blocked-{0}", skill));
+        EXPECT_TRUE(guard->InEntityState(state)) << skill;
+        EXPECT_FALSE(far->InEntityState(state)) << skill;
+        Run(7);
+        EXPECT_FALSE(guard->InEntityState(state)) << skill;
+    }
+    EXPECT_EQ(Lost(guard), 70);
+}
+
+// He has the skill's weapon meanwhile, and his own again.
+TEST_F(BattleCombatTest, AHeroFiresHisSkillHimself) {
+    const Unit mine = Put(207000, EnumUnitForce::Attacker, 20, 20);
+    const Unit first = Defender(30, 20), second = Defender(32, 24), far = Defender(44, 44);
+    Hero(10040, {mine});
+    Cast(10040, {31, 0, 21});
+    Run(1);
+    EXPECT_EQ(mine->GetUnitData().UnitWeapon->id, "10040_skill_weapon");
+    Picture("running-fire");
+    Run(8);
+    EXPECT_EQ(mine->GetUnitData().UnitWeapon->id, "207000");
+    EXPECT_TRUE(mine->InEntityState(State::SearchingTarget));
+    EXPECT_GE(Lost(first) + Lost(second), 8 * 45);
+    EXPECT_GT(Lost(first), 45);
+    EXPECT_GT(Lost(second), 45) << "each has his share";
+    EXPECT_EQ(Lost(far), 0);
+    EXPECT_EQ(layer->Projectiles->Pool().OutCount(), 0u);
+}
+
 TEST_F(BattleCombatTest, FirstAidHealsAgainAndAgain) {
     const Unit mine = Put(207000, EnumUnitForce::Attacker, 20, 20), enemy = Defender(22, 20);
     for (const Unit& unit : {mine, enemy}) unit->SelfData().UnitHp.SetValue(100);

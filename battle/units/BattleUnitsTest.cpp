@@ -167,6 +167,38 @@ TEST_F(BattleUnitsTest, AFightEndsTheSameTwice) {
     EXPECT_EQ(fight(), first);
 }
 
+// Life 100 and damage 20, with 10 and 2 more for each level: at level 6 his heroes' skills make 225 and 45 of 150 and 30.
+TEST_F(BattleUnitsTest, ASoldierFightsWithWhatHisHeroesAdd) {
+    RTSCfgFile file = Config();
+    file.units[0].upgrades.valueList = {{RTS_PROPERTY_TYPE::LIFE, {100}, 10}};
+    file.effects[0].upgrades.valueList = {{RTS_PROPERTY_TYPE::DAMAGE, {-20}, -2}};
+    RTSCfgContainers::Get().OnInitialize(std::move(file));
+    layer->PassiveSkillAddition->HpAdd.Set("lubu", 0.4f);
+    layer->PassiveSkillAddition->AttackAdd.Set("lubu", 0.3f);
+    layer->CrazyRobotSkillAddition->HpAdd = 0.1f;
+    layer->CrazyRobotSkillAddition->AttackAdd = 0.2f;
+    const Ref<RTSActiveEntity> target = Defender(tower, 22, 20);
+    const Ref<RTSVirtualHeroEntity> commander = Commander<RTSVirtualHeroEntity>(1);
+    commander->ClusterConfig->CfgHeroUid = "lubu";
+    commander->ClusterConfig->CfgHeroLevel = 6;
+    commander->ClusterConfig->TroopsData.SoldierDatas = {{1, false, 0.4f}};
+    commander->OnDeployForceImmediately({20, 0, 20}, 0, {1, 0, 0});
+
+    const Ref<RTSActiveEntity> man = commander->Troops.front(), leader = commander->Hero;
+    EXPECT_EQ(man->SelfData().UnitHp.MaxValue(), 225);
+    EXPECT_EQ(LifeOf(man), 90) << "an earlier fight has left so much";
+    EXPECT_EQ(LifeOf(leader), 450);
+    const auto hit = [&](const Ref<RTSActiveEntity>& by) {
+        const float life = LifeOf(target);
+        layer->Effects->TakeEffect(by, target, nullptr, nullptr);
+        return life - LifeOf(target);
+    };
+    EXPECT_EQ(hit(man), 45);
+    EXPECT_EQ(hit(leader), 60) << "what is added counts twice for a hero";
+    target->SelfData().LifeShieldEffectRatio.SetValue(0.3f);
+    EXPECT_EQ(hit(man), 31) << "of 31.5";
+}
+
 // Who sees a foe alerts his whole group.
 TEST_F(BattleUnitsTest, HeroesFightEachOther) {
     layer->PreparationData().GameType = EnumRTSGameType::RTS_Enemy_Battle;

@@ -68,6 +68,7 @@ void ProjectileProperty::ShowFly(const RTSActiveEntity& from) {
     }
     if (particle && bHasSectorEffect) particle->RequestId = RequestUID;
     Place(fly, FirePosition, FireForward);
+    FlyPosition = FirePosition;
     Hang(fly, particle);
 }
 

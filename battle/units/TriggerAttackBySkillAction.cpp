@@ -13,13 +13,12 @@ class TriggerAttackBySkillAction final : public ActiveEntityAction {
         const CfgRecord<RTSCfgEffect> effect = unit->GetUnitData().SkillEffect;
         const CfgRecord<RTSCfgWeapon> weapon = unit->GetUnitData().UnitWeapon;
         const int32_t count = effect && weapon ? static_cast<int32_t>(effect->GetAmountValue(shotCount)) : 0;
-        bool fired = false;
-        if (count > 0 && weapon->aimType == RTS_WEAPON_AIM_TYPE::UNIT) {
+        bool fired = count > 0 && weapon->aimType != RTS_WEAPON_AIM_TYPE::NONE;
+        if (fired && weapon->aimType == RTS_WEAPON_AIM_TYPE::UNIT) {
             RefList<RTSActiveEntity> targets = FindTargets(count);
             fired = !targets.empty();
             if (fired) co_await FireAtUnits(std::move(targets));
-        } else if (count > 0 && weapon->aimType == RTS_WEAPON_AIM_TYPE::POSITION) {
-            fired = true;
+        } else if (fired && weapon->aimType == RTS_WEAPON_AIM_TYPE::POSITION) {
             for (int32_t i = 0; i < count; ++i) {
                 ReleaseAttack(EnumSkillAttackTarget::Position);
                 co_await RoutineWaitfor::HalfSecond;

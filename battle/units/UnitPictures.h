@@ -29,7 +29,6 @@ private:
     bool IsShown() const;
     bool FindHpPoint();
     void ShowBar(float curValue, float maxValue);
-    void ShowNumber(int32_t changeValue);
 
     RTSActiveEntity& mEntity;
     Ref<RTSLifeBar> mAttackerLifeBar;

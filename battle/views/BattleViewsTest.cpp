@@ -1,5 +1,5 @@
 #include "battle/combat/BattleContainers.h"
-#include "battle/combat/RTSConfigEnums.h"
+#include "battle/combat/RTSCfgFile.h"
 #include "battle/combat/SkillContainer.h"
 #include "battle/flow/BattleMapArrangement.h"
 #include "battle/flow/GroundInputEvent.h"
@@ -143,6 +143,15 @@ TEST_F(BattleViewsTest, ASkillIsDraggedToWhereItStrikes) {
     Look("shield");
     EXPECT_LT(Morale().MorlaeSecNum(), 100);
     EXPECT_TRUE(SeesNode("rtsskillclock"));
+
+    Tap("m_layerHero5");  // this one its hero fires himself
+    EXPECT_EQ(Battle().SelectedSkillId(), 10040);
+    TapAt(OnScreen(foot));
+    Run(1);
+    EXPECT_TRUE(std::ranges::any_of(heroes, [](const Ref<RTSVirtualHeroEntity>& hero) {
+        return hero->SkillId == 10040 && hero->Hero->GetUnitData().UnitWeapon->id == "10040_skill_weapon";
+    }));
+    Look("running-fire-in-battle");
     RTSBattleView::Find()->CreateSkillDesc(NodeNamed("top1")->Position(), Lang::GetString("skilldesc_RTS_Flag"), 0);
     Look("skill-description");
 }
