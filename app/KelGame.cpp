@@ -154,11 +154,11 @@ void OnOpenKeyboard(const std::string& heightInPixels) {
     constexpr float margin = 20;
     const float height = std::strtof(heightInPixels.c_str(), nullptr);
     if (Ptr<ChatSystem> chat = Systems().Chat(); chat && height >= 1)
-        chat->OnKeyboardOpened.OnNext(height / Screen::Size().y * Agent::windows()->Size().y + margin);
+        chat->OnKeyBoradOpen.OnNext(height / Screen::Size().y * Agent::windows()->Size().y + margin);
 }
 
 void OnCloseKeyboard(const std::string&) {
-    if (Ptr<ChatSystem> chat = Systems().Chat()) chat->OnKeyboardClosed.OnNext(true);
+    if (Ptr<ChatSystem> chat = Systems().Chat()) chat->OnKeyBoradClose.OnNext(true);
 }
 
 void OnResponseBindPlatform(const std::string& json) {

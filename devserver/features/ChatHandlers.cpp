@@ -234,7 +234,7 @@ void Tell(DevPlayer& sender, DevValue& room, const DevValue& content, Body body 
     stored["seqId"] = stored["seqId"].Text();
     const DevValue members = room["members"];
     sender.Server.Push("push.chat.room.msg", stored, [&](DevPlayer& each) {
-        return members.Contains(each.GameUid) || content["msg"].IsList();  // who was removed hears of it
+        return members.Contains(each.GameUid) || content["msg"].Find("uid", each.GameUid);  // he was removed
     });
 }
 

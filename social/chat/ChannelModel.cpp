@@ -42,15 +42,14 @@ bool EraseFrom(MsgItems& list, const Ref<IMMsgItem>& message) {
 int32_t ChannelModel::GetMinSequenceId() const { return MsgList.empty() ? -1 : MsgList.front()->SequenceId; }
 int32_t ChannelModel::GetMaxSequenceId() const { return MsgList.empty() ? 0 : MsgList.back()->SequenceId; }
 
-bool ChannelModel::IsCounted() const {
-    using enum EnumChannelType;
-    return ChannelType == Country || ChannelType == Alliance || ChannelType == AllianceNotify ||
-           ChannelType == ChatRoom;
-}
+bool ChannelModel::IsCounted() const { return ChannelType != EnumChannelType::AllianceComments; }
 
 void ChannelModel::NoteArrival(int32_t lowestSeqId, int32_t highestSeqId) {
     if (!IsCounted() || lowestSeqId <= 0) return;
-    if (mKnownTo == 0 || lowestSeqId > mKnownTo + 1) {
+    // The next visit to a channel beyond the server brings what was missed there; others are asked for it.
+    const bool isBeyond =
+        ChannelType == EnumChannelType::Cross_Servers || ChannelType == EnumChannelType::Cross_Language;
+    if (mKnownTo == 0 || (lowestSeqId > mKnownTo + 1 && !isBeyond)) {
         mBeganAnew = !MsgList.empty();
         ClearMessages();
         mKnownFrom = lowestSeqId;
@@ -115,7 +114,7 @@ void ChannelModel::SyncSendingWithReceive(const MsgItems& batch) {
         if (!sent) continue;
         EraseFrom(MsgList, sent);
         EraseFrom(SendingMsgList, sent);
-        received->SendState = IM_SEND_SUCCESS;
+        received->SendState = sent->SendState = IM_SEND_SUCCESS;  // whatever becomes of the reply
     }
 }
 
@@ -134,9 +133,13 @@ void ChannelModel::HandleTranslateMsg(int32_t sequenceId, const std::string& tex
     message.TranslateMsg = text;
     message.TranslatedLang = message.UserInfo()->Language;
     message.ShowTransLate = true;
-    message.IsTransLating = false;
     mSystem.DbProxy.UpdateMsgToDb(message);
     NotifyOthersWhenDataChanged();
+}
+
+void ChannelModel::OnTranslationEnd(int32_t sequenceId) {
+    const auto found = std::ranges::find(MsgList, sequenceId, &IMMsgItem::SequenceId);
+    if (found != MsgList.end()) (*found)->IsTransLating = false;
 }
 
 // ---- what was before ----
@@ -303,6 +306,7 @@ bool ChannelModel::IsValidChannel() const {
 }
 
 void ChannelModel::SaveToDb() {
+    if (mSystem.Channel.GetChannelInfo(ChannelID) != Ptr<ChannelModel>(this)) return;  // deleted, but still shown
     MemberUidString.clear();
     for (const std::string& uid : MemberUidSet) MemberUidString += (MemberUidString.empty() ? "" : "|") + uid;
     mSystem.DbProxy.SaveChannel(this);

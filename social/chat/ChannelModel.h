@@ -35,8 +35,9 @@ public:
     void NoteArrival(int32_t lowestSeqId, int32_t highestSeqId);
     void MergeMsgArray(MsgItems batch);
     void HandleTranslateMsg(int32_t sequenceId, const std::string& text);
-    int32_t GetMinSequenceId() const;  // -1: none is held
-    int32_t GetMaxSequenceId() const;  // 0: none
+    void OnTranslationEnd(int32_t sequenceId);  // it came, or won't: he may ask again
+    int32_t GetMinSequenceId() const;           // -1: none is held
+    int32_t GetMaxSequenceId() const;           // 0: none
 
     // ---- what was before ----
     void EnsureLoadLatestMessages();

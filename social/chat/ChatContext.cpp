@@ -92,9 +92,11 @@ void AllianceCommentsContext::EnterContext() {
 bool AllianceCommentsContext::RequestMsgFromNet() {
     const std::string allianceId = IMUtils::GetOriginalAllianceIdByCommentChannelId(Channel->ChannelID);
     if (allianceId.empty()) return false;
-    const auto onPage = [this](bool hasMore) {
-        _haveMoreData = hasMore;
-        ++_currentPage;
+    const auto onPage = [this, page = _currentPage](bool hasMore) {
+        if (page == _currentPage) {  // else it was asked for twice
+            _haveMoreData = hasMore;
+            ++_currentPage;
+        }
         NotifyHandler();
     };
     mSystem.NetManager.NetRequestGetAllianceComments(allianceId, _currentPage, {this, onPage});

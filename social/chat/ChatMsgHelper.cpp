@@ -172,7 +172,7 @@ std::string MakeShowMsg(const IMMsgItem& message) {
     }
     const bool bearsBadge = message.IsSystemMessage() && !message.IsHornMessage();
     if (message.IsShareVoteMsg() || (bearsBadge && !LocalizationService::Instance().IsArabic()))
-        text = "[image=chat_bm_sys w=54 h=18][/image]" + text;
+        text = "[image=chat_bm_sys w=54 h=18][/image] " + text;
     return text + PictureBehindText(message.Post);
 }
 

@@ -52,11 +52,12 @@ void TellRefusal(const SFSObject& reply, const char* banCode, const char* banEnd
             Format(Lang::GetString(105201), TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left))));
 }
 
-// The place to which the player calls his alliance goes with one message.
-void PutRallyPoint(Command& command) {
+// The place to which the player calls his alliance goes with one message, also when that is sent again.
+void PutRallyPoint(Command& command, IMMsgItem& msg) {
     const Ptr<WorldMapSystem> map = Systems().WorldMap();
-    if (!map || map->DataController().RallyTargetLocationId <= 0) return;
-    command.PutLong("point_id", std::exchange(map->DataController().RallyTargetLocationId, -1));
+    if (map && map->DataController().RallyTargetLocationId > 0)
+        msg.RallyPoint = std::exchange(map->DataController().RallyTargetLocationId, -1);
+    if (msg.RallyPoint > 0) command.PutLong("point_id", msg.RallyPoint);
 }
 
 void PutWhatFeaturesAdd(Command& command, const IMMsgItem& msg) {
@@ -113,7 +114,7 @@ void ChatNetManager::NetRequestSendMsg(const Ref<ChannelModel>& channel, const R
         command.PutUtfString("msg", msg->Msg).PutUtfString("lang", Language()).PutInt("post", msg->Post);
         command.PutUtfString("sendLocalTime", std::to_string(msg->SendLocalTime));
         PutWhatFeaturesAdd(command, *msg);
-        PutRallyPoint(command);
+        PutRallyPoint(command, *msg);
         command.TimeoutIn(seconds).OnErrorDetail(
             {this, [](const SFSObject& reply) { TellRefusal(reply, "105201", "banTime"); }});
         return SendThenWatch(command, channel, msg);
@@ -201,6 +202,7 @@ void ChatNetManager::GetCrossChatMsg(const Ref<ChannelModel>& channel) {
         if (!reply.ContainsKey("msg_array")) return;
         channel->ClearMessages();
         HandleMessages(channel, ObjectsIn(reply, "msg_array"));
+        channel->NotifyOthersWhenDataChanged();
     };
     for (const auto& [type, send, getAll] : channelCommands)
         if (getAll && channel && type == channel->ChannelType) Command(getAll).Send({this, onReply});
@@ -390,7 +392,10 @@ void ChatNetManager::NetRequestTranslateMsg(const std::string& channelId, int32_
     };
     Command command("chat.translate");
     command.PutUtfString("id", channelId).PutUtfString("seq", std::to_string(sequenceId)).PutUtfString("msg", msg);
-    command.Send({this, onReply});
+    const auto onEnd = [this, channelId, sequenceId] {
+        if (const auto channel = ParentSystem.Channel.GetChannelInfo(channelId)) channel->OnTranslationEnd(sequenceId);
+    };
+    command.Finally({this, onEnd}).Send({this, onReply});
 }
 
 void ChatNetManager::NetRequestTranslateVoteMsg(int32_t sequenceId, const std::string& msg,

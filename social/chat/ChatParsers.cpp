@@ -17,10 +17,10 @@ SFSArray ArrayIn(const SFSObject& data, std::string_view key) {
     return isArray ? value.Elements() : SFSArray();
 }
 
-// What a message leads to: the first of its parameters that has this key.
-std::string AttachmentIn(const SFSObject& data, const char* key) {
+// What a message leads to: the first of its parameters that has this key. A vote's may be a text by itself.
+std::string AttachmentIn(const SFSObject& data, std::string_view key) {
     for (const SFSValue& each : ArrayIn(data, "msgarr")) {
-        if (each.Is<std::string>()) return each.ToUtfString();
+        if (key == "vote_id" && each.Is<std::string>()) return each.ToUtfString();
         if (each.Is<SFSObject>())
             if (const SFSValue found = each.As<SFSObject>().GetData(key)) return found.ToUtfString();
     }

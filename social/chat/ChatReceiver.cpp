@@ -77,6 +77,7 @@ void ChatNetManager::SyncSender(IMMsgItem& item) {
 
 void ChatNetManager::HandleMessages(const Ref<ChannelModel>& channel, const Objects& messages) {
     if (!channel || messages.empty()) return;
+    if (ParentSystem.Channel.GetChannelInfo(channel->ChannelID) != channel) return;  // he has left it since
     const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
     RefList<IMMsgItem> shown;
     int32_t lowest = INT32_MAX, highest = 0;
@@ -126,11 +127,14 @@ void ChatNetManager::NetResponseGetLatestChannelMessage(const SFSObject& reply) 
             HandleMessages(channel, ObjectsIn(entry, "msg"));
         }
     }
-    // What the server doesn't know any more goes.
+    // What the server doesn't know any more goes, and he can begin anew there.
     if (!reply.ContainsKey("rooms")) return;
-    for (EnumChannelType type : {Alliance, AllianceNotify})
-        if (const Ref<ChannelModel> channel = ChannelFor(type, ""); channel && !listed.contains(type))
-            ParentSystem.Channel.DeleteChatChannelWithCleanup(channel->ChannelID);
+    for (EnumChannelType type : {Alliance, AllianceNotify}) {
+        const Ref<ChannelModel> channel = ChannelFor(type, "");
+        if (!channel || listed.contains(type)) continue;
+        ParentSystem.Channel.DeleteChatChannelWithCleanup(channel->ChannelID);
+        ParentSystem.Channel.EnsureStandardChannel(type);
+    }
 }
 
 // ---- rooms ----

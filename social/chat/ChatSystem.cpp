@@ -88,7 +88,7 @@ void ChatSystem::OnAllSystemsInitialized() {
 void ChatSystem::HandlerAllianceIdChanged(const std::string& allianceId) {
     const ChatDbProxy::Batch writing(DbProxy);
     if (!allianceId.empty()) {
-        const bool hasJoined = !Channel.AllianceChannel;
+        const bool hasJoined = !Channel.AllianceChannel || Channel.AllianceChannel->ChannelID != allianceId;
         Channel.EnsureStandardChannels();
         if (hasJoined) NetManager.NetRequestLatestChannelMessages();
         return UserManager.refreshCurrentPlayerAllianceInfo();

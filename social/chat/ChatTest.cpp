@@ -2,15 +2,19 @@
 
 #include <numeric>
 
+#include "alliance/core/AllianceSystem.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/AllianceHandlers.h"
 #include "engine/io/Files.h"
 #include "social/chat/ChatDbProxy.h"
 #include "social/chat/ChatNetManager.h"
+#include "social/chat/ChatParsers.h"
 #include "social/chat/ChatRestriction.h"
 #include "social/chat/ChatShareCacheController.h"
 #include "social/chat/ChatSpec.h"
 #include "social/chat/ChatSystem.h"
+#include "worldmap/core/WorldMapDataController.h"
+#include "worldmap/core/WorldMapSystem.h"
 
 namespace {
 
@@ -91,6 +95,7 @@ TEST_F(ChatTest, TheServersCopyTakesThePlaceOfOneLocalCopy) {
 
 TEST_F(ChatTest, ARefusedMessageCanBeSentAgainWithAllThatItCarries) {
     Player().Kept["banTime"] = Server->Now() + 90000;
+    Systems().WorldMap()->DataController().RallyTargetLocationId = 77;
     World()->SendSystemMessage("My vote", "115261", POST_TYPE_VOTE, std::vector<std::string>{"v7"});
     Run(0.5);
     EXPECT_EQ(Shown(*World(), 1), "My vote!");
@@ -102,6 +107,10 @@ TEST_F(ChatTest, ARefusedMessageCanBeSentAgainWithAllThatItCarries) {
     Run(0.5);
     EXPECT_EQ(Shown(*World(), 1), "My vote");
     EXPECT_EQ(World()->MsgList().back()->AttachmentId, "v7");
+    EXPECT_EQ(Sent("chat.country").GetLong("point_id"), 77);
+    World()->SendSystemMessage("No place", "", POST_TYPE_COUNTRY);
+    Run(0.5);
+    EXPECT_FALSE(Sent("chat.country").ContainsKey("point_id")) << "it goes with one message";
 }
 
 TEST_F(ChatTest, PullingShowsEachMessageOnceAndInOrder) {
@@ -158,10 +167,17 @@ TEST_F(ChatTest, APrivateChatIsOneRoomAndTellsWhatIsNew) {
     chat = System().Channel.GetChannelContext(first->Channel->ChannelID);
     EXPECT_EQ(Shown(*chat, 3), "System:You invited Ada. | Are you there? | Hello! 👋");
     EXPECT_FALSE(chat->MsgList().front()->IsUserSendMessage()) << "the history knows what it is";
+
+    Server->Answer("chat.get.by.seq", {.delay = 2});
+    System().NetManager.NetRequestGetHistoryChatMsg(chat->Channel, 0, 9);
     chat->QuitChatRoom(nullptr);
     Run(0.5);
     EXPECT_FALSE(System().Channel.GetChannelContext(first->Channel->ChannelID));
     EXPECT_EQ(System().Channel.TotalUnreadCount.Value(), 0);
+    Run(2);
+    chat->EnterContext();  // a page still shows it
+    Relogin();
+    EXPECT_FALSE(System().Channel.GetChannelContext(first->Channel->ChannelID)) << "it is gone for good";
 }
 
 TEST_F(ChatTest, ABlockedPlayerIsNotHeardAnywhere) {
@@ -196,6 +212,10 @@ TEST_F(ChatTest, TheAlliancesChannelsComeAndGoWithIt) {
     board->SendMessage("Join us!");
     Run(0.5);
     EXPECT_EQ(Shown(*board, 1), "Join us!");
+    Systems().Alliance()->AllianceMgr.LeaveAlliance();
+    Run(1.5);
+    for (const auto& [id, context] : System().Channel.Contexts().Items()) EXPECT_EQ(id.find("a1"), id.npos) << id;
+    EXPECT_FALSE(System().Channel.GetAllianceChannelContext());
 }
 
 TEST_F(ChatTest, AnnouncementsCostAnItemOrGold) {
@@ -275,16 +295,54 @@ TEST_F(ChatTest, ChannelsBeyondTheServerShowWhereOthersAreFrom) {
     const IMMsgItem& first = *beyond->MsgList().front();
     EXPECT_EQ(ChatSpec::GetChatServer(first) + ChatSpec::GetChatAlliance(first), "[2](RWP)");
     EXPECT_FALSE(beyond->PullHistoryMsg());
-    EXPECT_TRUE(ChatSpec::IsEmoji(beyond->MsgList().back()->Msg));
+
+    DevValue& chat = Server->Kingdom(1)["chats"]["Cross_Servers"];
+    for (int32_t number = chat["last"].Int() + 1; number <= 51; ++number)
+        chat.Merge({{"last", number}})["msg"].Add(Line("later", number).With({{"type", 5}}));
+    beyond->EnterContext();
+    Run(0.5);
+    EXPECT_EQ(Numbers(*beyond), From(2, 51)) << "a visit brings the newest";
+    EXPECT_TRUE(beyond->PullHistoryMsg());
+    EXPECT_EQ(Numbers(*beyond), From(1, 51)) << "and the history goes on below them";
+}
+
+TEST_F(ChatTest, TextsTellEmoji) {
+    EXPECT_TRUE(ChatSpec::IsEmoji("So is ours 😎"));
+    EXPECT_FALSE(ChatSpec::IsEmoji("So is ours"));
     EXPECT_EQ(ChatSpec::ClearEmoji("So ✂is 😎ours"), "So is ours");
+}
+
+TEST_F(ChatTest, AMessageLeadsToWhatItsParametersName) {
+    const DevValue team{{"TeamUid", "t1"}}, vote{{"vote_id", "v1"}};
+    const struct {
+        EnumPostType Post;
+        DevValue Params;
+        const char* Attachment;
+    } cases[] = {{POST_TYPE_TOY_ADVENTURE, DevValue::List({"Carla", team}), "t1"},
+                 {POST_TYPE_VOTE, DevValue::List({vote}), "v1"},
+                 {POST_TYPE_VOTE, DevValue::List({"v2", vote}), "v2"},
+                 {POST_TYPE_RED_PACKAGE, DevValue::List({"Carla"}), ""},
+                 {POST_TYPE_RED_PACKAGE, "none", ""}};
+    for (const auto& [post, params, attachment] : cases) {
+        const Ref<IMMsgItem> item = Make<IMMsgItem>();
+        ReadChannelMessage(*item, DevValue{{"post", post}, {"msgarr", params}}.ToObject());
+        EXPECT_EQ(item->AttachmentId, attachment);
+    }
 }
 
 TEST_F(ChatTest, ATranslationStaysWithItsMessage) {
     const auto german = [] {
         return *std::ranges::find(World()->MsgList(), "Wer spielt hier noch aus Deutschland?", &IMMsgItem::Msg);
     };
-    System().NetManager.NetRequestTranslateMsg(World()->Channel->ChannelID, german()->SequenceId, german()->Msg);
-    Run(0.5);
+    const auto ask = [&] {
+        german()->IsTransLating = true;
+        System().NetManager.NetRequestTranslateMsg(World()->Channel->ChannelID, german()->SequenceId, german()->Msg);
+        Run(0.5);
+    };
+    Server->Answer("chat.translate", {.errorCode = "chat_error_closed"});
+    ask();
+    EXPECT_FALSE(german()->IsTransLating) << "he can ask again";
+    ask();
     EXPECT_EQ(german()->RealUsePureMsg(), "Who else plays from Germany here?");
     Relogin();
     Run(0.5);

@@ -66,6 +66,7 @@ struct IMMsgItem : ChatTable {
     std::string Dialog;  // the key of its text, for those who read another language
     MsgExtras Extras;
     std::optional<bool> HornUsesItem;  // a broadcast: paid with an item, or gold
+    int64_t RallyPoint = 0;            // the place to which he calls the others; 0: none
 
     bool IsLocalCopy = false;  // it waits for the server's
 };

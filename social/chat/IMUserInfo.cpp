@@ -26,8 +26,8 @@ struct Taking {
         return *this;
     }
     template <class T>
-    Taking& TakeTold(T& own, const T& told) {  // 0 and empty texts tell nothing
-        return told == T() ? *this : Take(own, told);
+    Taking& TakeTold(T& own, const T& told) {  // empty texts, 0 and less tell nothing
+        return told > T() ? Take(own, told) : *this;
     }
 };
 
@@ -139,8 +139,8 @@ void CurrentChatUser::Refresh() {
     VipEndTime = me.VipEndTime;
     HeadFrame = decorations.CurrentHeadFrameId.Value();
     ChatBubbleBg = decorations.CurrentChatBubbleId.Value();
-    if (const auto office = OfficeConfig::GetDataById(me.BattleOfficerId.Value()))
-        OfficerName = Lang::GetString(office->Name);
+    const auto office = OfficeConfig::GetDataById(me.BattleOfficerId.Value());
+    OfficerName = office ? Lang::GetString(office->Name) : "";
 }
 
 }  // namespace Chat

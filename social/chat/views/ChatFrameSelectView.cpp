@@ -3,6 +3,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "social/chat/ChatCommon.h"
+#include "social/chat/ChatMsgHelper.h"
 #include "ui/ViewParts.h"
 
 namespace Chat {
@@ -21,6 +22,9 @@ public:
         sprChatType->GetNode()->SetActive(!icon.empty());
         if (!icon.empty()) sprChatType->SetSprite(SpriteCollectionManager::GetSprite(icon));
         mLblName->SetText(bubble->DisplayName());
+        const Ref<IMMsgItem> sample = Make<IMMsgItem>();  // it reads as a message would
+        sample->ChatBubbleBg = bubble->Id;
+        mLblName->SetColor(ChatMsgHelper::GetMessageTextColor(*sample));
         bubble->Active.Subscribe({m_sprSel, &Node::SetActive}).AddTo(WhileBound());
     }
 

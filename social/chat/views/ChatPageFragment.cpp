@@ -109,8 +109,8 @@ void ChatPageFragment::OnInitializeComponent() {
     mHornToggle->Changed.AddListener({this, &ChatPageFragment::SetHornToggle});
 
     ChatSystem& chat = *Systems().Chat();
-    chat.OnKeyboardOpened.Subscribe({this, &ChatPageFragment::MoveUp}).AddTo(Disposables());
-    chat.OnKeyboardClosed.Subscribe({this, [this](bool) { MoveUp(0); }}).AddTo(Disposables());
+    chat.OnKeyBoradOpen.Subscribe({this, &ChatPageFragment::MoveUp}).AddTo(Disposables());
+    chat.OnKeyBoradClose.Subscribe({this, [this](bool) { MoveUp(0); }}).AddTo(Disposables());
     MessageBroker::Receive<LocateMsg>({this, [this](const LocateMsg&) { ScrollToLastCell(); }}).AddTo(Disposables());
 }
 

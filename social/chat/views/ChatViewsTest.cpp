@@ -2,10 +2,12 @@
 
 #include "devserver/PlayTest.h"
 #include "devserver/features/AllianceHandlers.h"
+#include "devserver/features/ReportHandlers.h"
 #include "engine/device/Device.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "scene/core/SceneTypes.h"
+#include "social/chat/ChatDbProxy.h"
 #include "social/chat/ChatMsgHelper.h"
 #include "social/chat/ChatNetManager.h"
 #include "social/chat/ChatShareCacheController.h"
@@ -196,6 +198,50 @@ TEST_F(ChatViewsTest, TheAlliancesTabFollowsTheAlliance) {
     Run(1);
     EXPECT_EQ(Sent("al.comment").GetUtfString("comment"), "Good to be here");
     Look("chat-board");
+}
+
+TEST_F(ChatViewsTest, ABattleReportIsSharedAndOpened) {
+    JoinAlliance();
+    DevPlayer &own = Player(), &bruno = Server->Player("200003");
+    DevReports::Battle battle;
+    battle.March = {{"uuid", "m1"}, {"dp", bruno["world"]["point"]}, {"tType", EnumTileType::City}};
+    battle.Attackers = {&own, {{&own, 107000, 1000, 40, 60'000}}, {}};
+    battle.Defenders = {&bruno, {{&bruno, 107000, 700, 100, 40'000}}, {}};
+    battle.HasWon = true;
+    DevReports::Tell(battle);
+    Run(0.5);
+    Press("More");
+    Press("Mail");
+    Press("Battle Reports");
+    Press("Attack won");
+    Run(1);
+    Tap("mSprMenuIcon", "Share");
+    Press("My alliance");
+    Run(1);
+    EXPECT_TRUE(Sees("I attacked Bruno and won!"));
+    Look("chat-report");
+    TapMessage("I attacked Bruno");
+    Press("Open the report");
+    Run(1.5);
+    EXPECT_TRUE(Sees("Attack won"));
+    Look("chat-report-opened");
+}
+
+TEST_F(ChatViewsTest, TheChatIsLoadedAnew) {
+    const std::string kept = "Only the history has this";
+    World()->MsgList().front()->Msg = kept;
+    System().DbProxy.UpdateMsgToDb(*World()->MsgList().front());
+    Open(EnumChatTab::World);
+    Tap("SETTING");
+    Look("chat-menu-settings");
+    Press("Reload");
+    Press("OK");
+    ComeHome();
+    Run(1);
+    EXPECT_TRUE(System().DbProxy.HasFile());
+    const MsgItems& messages = World()->MsgList();
+    EXPECT_GT(messages.size(), 20u) << "the server told all";
+    EXPECT_NE(messages.front()->Msg, kept);
 }
 
 TEST_F(ChatViewsTest, GroupsAreMadeNamedAndLeft) {
