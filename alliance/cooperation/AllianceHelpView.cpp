@@ -15,10 +15,9 @@ namespace {
 
 AllianceHelpCtrl& Helps() { return Alliances::System().HelpCtrl; }
 
-// A building's id may have its level added.
 template <class Table>
-std::string NameOfHelped(const HelpsModel& help, int32_t step = 1) {
-    const auto row = Table::GetDataById(ParseNumber<int32_t>(help.ItemId).value_or(0) / step * step);
+std::string NameOfHelped(const HelpsModel& help) {
+    const auto row = Table::GetDataById(ParseNumber<int32_t>(help.ItemId).value_or(0));
     return row ? Lang::GetString(row->Name) : "";
 }
 
@@ -28,7 +27,7 @@ std::string WhatForHelp(const HelpsModel& help) {
         case EnumQueueType::BUILDING_EXCLUSIVE:
             return Format(Lang::GetString(115082),
                           std::min(help.Level, Systems().Player()->DataConfig.PlayerMax.MaxBuildLv()),
-                          NameOfHelped<BuildingConfig>(help, 1000));
+                          NameOfHelped<BuildingConfig>(help));
         case EnumQueueType::WAR_FORT: return Format(Lang::GetString(115080), NameOfHelped<ArmsConfig>(help));
         case EnumQueueType::HOSPITAL: return Lang::GetString(115081);
         case EnumQueueType::SCIENCE: return Format(Lang::GetString(115080), NameOfHelped<ScienceConfig>(help));

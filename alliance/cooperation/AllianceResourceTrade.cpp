@@ -104,7 +104,7 @@ private:
             trade.Row->SetActive(Alliances::BaseLevel() >= LevelForResource(trade.Type));
         }
         mSend->SetSpriteName("alliance_time_icon");
-        mRateText->SetText(Format("{0}:{1}%", Lang::GetString(102220), mTradeRate));
+        mRateText->SetText(Format("{0}: {1}%", Lang::GetString(102220), mTradeRate));
         UpdateView();
     }
 

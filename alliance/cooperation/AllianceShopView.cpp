@@ -6,6 +6,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/ShopSaleConfig.h"
 #include "city/items/bag/BagItemMgr.h"
+#include "city/items/views/ItemViewParts.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/items/ItemPresenter.h"
 
@@ -29,9 +30,7 @@ public:
         const bool isLimited =
             sale.IsAllianceShopLimit && Systems().Player()->DataConfig.Switch.ItemSwitch.SwitchStoreDailyLimit;
         const bool isSold = isLimited && left < 1;
-        mBought->SetText(isLimited ? Format("{0}{1}{2}/{3}", Lang::GetString(101238), Lang::GetString("single_colon"),
-                                            most - left, most)
-                                   : "");
+        mBought->SetText(isLimited ? ItemViews::LimitText(most - left, most) : "");
         mSold->SetActive(isSold);
         mPresenter->SetGray(isSold);
         mBuy->SetInteractable(!isSold);

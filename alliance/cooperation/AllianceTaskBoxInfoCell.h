@@ -10,9 +10,11 @@ class AllianceTaskBoxInfoCell : public UIItem {
 public:
     AllianceTaskBoxInfoCell() { SetAsset("alliancesystem"); }
     void Binding(const Ref<ItemPresenterInfo>& reward);
+    void SetItemCardClickActive(bool isActive);  // a tap tells what it is; off at first
 
 private:
     void OnBind(Binder& node) override;
+    void OnInitializeComponent() override { SetItemCardClickActive(false); }
 
     Ref<ItemPresenter> mItemPresenter;
     Ref<StyledText> m_infoTTF, m_numTTF;

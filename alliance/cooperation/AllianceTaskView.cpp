@@ -77,8 +77,10 @@ private:
     }
 
     void OnRewarded() {
-        for (const Ref<ItemPresenterInfo>& reward : mTask->Rewards) {
-            const Vector3 from = mRewards->Root()->Position(), to = mStocks->GetNodeWorldPosition(*reward);
+        const auto& cards = mRewards->Cards();
+        for (size_t i = 0; i < std::min(cards.size(), mTask->Rewards.size()); ++i) {
+            const Ref<ItemPresenterInfo>& reward = mTask->Rewards[i];
+            const Vector3 from = cards[i]->Root()->Position(), to = mStocks->GetNodeWorldPosition(*reward);
             UIManager::Instance()
                 .CreateCustomAutonomy<FlyRewardAnimationAlert>(ViewLayer::Popup)
                 ->Content->ShowItem(reward, {from.x, from.y}, {to.x, to.y});

@@ -78,7 +78,7 @@ public:
         mTrans->SetLocalRotation(Quaternion::Euler(90, 0, 0));
         Tween::TurnLocal(mTrans, Vector3::Zero, 0.2);
         ShowChest();
-        mRewards->SetRewards(chest->RewardList);
+        mRewards->SetRewards(chest->RewardList, 88);
         const auto follow = [this](const auto&... sources) {
             (sources.ObserveChange().Subscribe({this, &AllianceTreasureBoxCell::ShowState}).AddTo(WhileBound()), ...);
         };

@@ -42,8 +42,12 @@ TEST_F(CooperationTest, MembersShortenEachOthersQueues) {
     Run(1);
     Look("alliance-helps");
     EXPECT_TRUE(Sees("Help 1/6"));
+    EXPECT_TRUE(Sees(Format("Upgrade Farm to level {0}", farm.Level + 1)));
     EXPECT_EQ(System().HelpCtrl.HelpsModelList.Count(), 4);
+    Server->Answer("al.renderhelp", {.delay = 2});
     Tap("m_helpBtn");
+    Tap("m_helpBtn");  // the answer is late
+    Run(3);
     EXPECT_EQ(Mine().Helpcount.Value(), 2);
     Press("Help everybody");
     EXPECT_EQ(Mine().Helpcount.Value(), 0);
@@ -98,7 +102,10 @@ TEST_F(CooperationTest, ATaskBringsHonorForTheShop) {
     Look("alliance-tasks");
     Press("Help members 3 times");
     Look("alliance-task");
+    Server->Answer("get.al.user.task.reward.new", {.delay = 2});
     Press("Claim");
+    PressBack();  // he doesn't wait for it
+    Run(3);
     EXPECT_EQ(Mine().AllianceHonorPoint, 60);
     EXPECT_EQ(Mine().Suppily, supplies + 700) << "of the task and of the first box";
     EXPECT_TRUE(Sees("20/100P"));
@@ -120,11 +127,54 @@ TEST_F(CooperationTest, ATaskBringsHonorForTheShop) {
     EXPECT_EQ(Has(200201), speedUps + 1);
 }
 
+TEST_F(CooperationTest, ATaskForAllIsClaimedOnceByEach) {
+    Join();
+    Player().Raise("deed", {{"kind", "allianceBoss"}, {"count", 1}});
+    System().ShowAllianceTaskView();
+    Run(1);
+    Press("Attack the alliance boss");
+    Press("Claim");
+    EXPECT_EQ(Mine().AllianceHonorPoint, 150);
+    Relogin();
+    System().AllianceTaskController.SendGetAllianceTaskDataCommand();
+    Run(1);
+    EXPECT_TRUE(System().AllianceTaskController.TryGetAllianceBossTask()->IsRewarded());
+    EXPECT_EQ(System().AllianceTaskController.GetCanGetRewardTimes(), 0);
+}
+
+TEST_F(CooperationTest, ResourcesReachAMember) {
+    Join();
+    Tap("uiallianceitem");
+    Tap("memberBtn");
+    Press("Officer");
+    Press("Ada");
+    Press("Trade");
+    Run(1);
+    Type("1000\n", "wood/Slider");
+    Look("alliance-trade");
+    EXPECT_TRUE(Sees("880")) << "after tax";
+    DevPlayer& ada = Server->Player("200002");
+    const int64_t wood = ada["resource"]["wood"].Long();
+    Tap("m_btnTrade");
+    Arrive(SceneType::BigMap);
+    Run(3);
+    Look("alliance-trade-march");
+    Skip(30000);
+    Run(1);
+    EXPECT_EQ(ada["resource"]["wood"].Long(), wood + 880);
+}
+
 TEST_F(CooperationTest, ResearchSpeedsUpGatheringOnTheTerritory) {
     Join(AllianceLeaderRank);
     System().ShowAllianceScienceView();
     Run(1);
     Look("alliance-research");
+    Press("Super Weapons");
+    Look("alliance-weapons");
+    Tap("science_icon");
+    Look("alliance-weapon");
+    PressBack();
+    Press("Research");
     const auto gathering = [] {
         return System().ScienceDataProvider.GetEffectValue(GameEffect::COLLECT_SPEED, nullptr).DoubleValue;
     };
@@ -174,7 +224,6 @@ TEST_F(CooperationTest, Gallery) {
     Gallery({
         {"alliance-honor", [] { System().ShopCtrl.ShowInfiniteAllianceHonorView(); }, "Invite"},
         {"alliance-boss", [] { AllianceTaskInfoViewII::Open(System().BossCtrl.BossList.front()); }, "Epic"},
-        {"alliance-trade", [] { AllianceResourceTrade::Open("200004", 8, 1); }, "Send"},
     });
 }
 

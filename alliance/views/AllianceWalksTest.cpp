@@ -338,6 +338,21 @@ TEST_F(AllianceWalksTest, TwoAlliancesBecomeFriends) {
     EXPECT_FALSE(System().Friend.IsFriend("a21"));
 }
 
+TEST_F(AllianceWalksTest, AnAllianceAsksForHisFriendship) {
+    BeMember(5);
+    Skip(201);
+    AllianceFunCell::Open(FunCellType::Type_AllianceFriend);
+    Run(1);
+    EXPECT_TRUE(SeesNode("RedPoint"));
+    Press("Applications");
+    EXPECT_TRUE(Sees("They ask your alliance to be friends."));
+    Look("alliance-friend-asked");
+    Press("Accept");
+    WaitUntil([] { return Sees("End friendship"); });
+    Relogin();
+    EXPECT_TRUE(System().Friend.IsFriend("a21"));
+}
+
 TEST_F(AllianceWalksTest, Gallery) {
     Me().IsFirstJoin.SetValue(true);
     Gallery({{"alliance-first", [] { System().ShowAlertAddAllianceView(); }, "Stronger Together"}});

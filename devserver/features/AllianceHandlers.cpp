@@ -436,22 +436,36 @@ DevValue& OwnAsDiplomat(DevPlayer& player) {
     return Own(player);
 }
 
+void ApplyForFriendship(DevPlayer& anyPlayer, DevValue& asking, DevValue& asked) {
+    DevValue record{{"time", anyPlayer.Now()}, {"handle", false}};
+    for (const auto& [side, number] : {std::pair(&asking, "1"), std::pair(&asked, "2")}) {
+        for (const auto& [letter, key] :
+             {std::pair("n", "alliancename"), {"u", "uid"}, {"j", "abbr"}, {"icon", "icon"}})
+            record[std::string(letter) + number] = (*side)[key];
+        record[std::string("s") + number] = std::to_string(KingdomOf(anyPlayer.Server, *side));
+    }
+    for (DevValue* side : {&asking, &asked}) (*side)["friendship"]["records"].Add(record);
+    asking["friendship"]["aa"] = asked["uid"];
+}
+
 DevValue AskFriendship(DevPlayer& player, const SFSObject& body) {
     DevValue &own = OwnAsDiplomat(player), &other = Named(player, body, "uuid");
     if (&own == &other) throw DevError("cant_ally_yourself");
     if (!own["friendship"]["uuid"].Text().empty()) throw DevError("friend_alliance_find_tips");
     if (!own["friendship"]["aa"].Text().empty()) throw DevError("friend_alliance_applying");
-    DevValue record{{"time", player.Now()}, {"handle", false}};
-    for (const auto& [side, number] : {std::pair(&own, "1"), std::pair(&other, "2")}) {
-        for (const auto& [letter, key] :
-             {std::pair("n", "alliancename"), {"u", "uid"}, {"j", "abbr"}, {"icon", "icon"}})
-            record[std::string(letter) + number] = (*side)[key];
-        record[std::string("s") + number] = std::to_string(KingdomOf(player.Server, *side));
-    }
-    for (DevValue* side : {&own, &other}) (*side)["friendship"]["records"].Add(record);
-    own["friendship"]["aa"] = other["uid"];
+    ApplyForFriendship(player, own, other);
     player.Later(30, "alliance.befriended", {{"asking", own["uid"]}, {"asked", other["uid"]}});
     return FriendState(own);
+}
+
+// An alliance of another kingdom that nobody has asked yet asks his, as long as that has no friend.
+void AskPlayersAlliance(DevPlayer& player, const DevValue&) {
+    DevValue* own = Of(player);
+    if (!own || !(*own)["friendship"]["uuid"].Text().empty()) return;
+    for (int32_t kingdom : player.Server.KingdomIds())
+        for (DevValue& other : player.Server.Kingdom(kingdom)["alliances"])
+            if (kingdom != KingdomOf(player.Server, *own) && !other.Has("friendship"))
+                return ApplyForFriendship(player, other, *own);
 }
 
 // False when no such application is open.
@@ -589,6 +603,10 @@ void AddFriendship(DevServer& server) {
         if (asking && asked && asked != Of(player.Server.Player()))
             SettleFriendship(player.Server, *asking, *asked, true);
     });
+    server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {
+        if (&player == &player.Server.Player()) player.Later(200, "alliance.courted");
+    });
+    server.On("alliance.courted", AskPlayersAlliance);
     server.Handle("alliance.friend.search", FindFriend);
     server.Handle("alliance.friend.update", [](DevPlayer& player, Body) { return FriendState(Own(player)); });
     server.Handle("alliance.friend.apply.list", [](DevPlayer& player, Body) -> DevValue {

@@ -68,14 +68,17 @@ DevValue CallHelp(DevPlayer& player, const SFSObject& body) {
     DevValue& queue = player.QueueByUuid(body.EnsureGetUtfString("queueId"));
     if (!DevPlayer::IsBusy(queue) || queue["isHelped"].Bool()) return {};
     queue["isHelped"] = 1;
-    const DevValue& help = AddHelp(player, {{"senderId", player.GameUid},
-                                            {"name", player["user"]["name"]},
-                                            {"picVer", player["user"]["picVer"]},
-                                            {"queueId", queue["uuid"]},
-                                            {"queueStart", queue["startTime"]},
-                                            {"qType", queue["type"]},
-                                            {"itemId", body.EnsureGetUtfString("itemId")},
-                                            {"level", queue["itemObj"]["level"]}});
+    // The player names his building by its uuid; others know only of what kind it is.
+    const DevValue& product = queue["itemObj"]["itemId"];
+    const DevValue& help =
+        AddHelp(player, {{"senderId", player.GameUid},
+                         {"name", player["user"]["name"]},
+                         {"picVer", player["user"]["picVer"]},
+                         {"queueId", queue["uuid"]},
+                         {"queueStart", queue["startTime"]},
+                         {"qType", queue["type"]},
+                         {"itemId", product.IsNone() ? body.EnsureGetUtfString("itemId") : product.Text()},
+                         {"level", queue["itemObj"]["level"]}});
     int32_t count = 0;
     for (const DevValue& member : Own(player)["members"])
         if (member["uid"].Text() != player.GameUid)
@@ -204,7 +207,7 @@ DevValue Research(DevPlayer& player, const SFSObject& body) {
         .With({{"parts", alliance["science_parts"]}, {"itemId", id}});
 }
 
-// ---- tasks: each member has his own progress, and the points go to all ----
+// ---- tasks: each member has his own progress, except in those for all; the points go to the alliance ----
 
 DevValue& TasksOf(DevPlayer& player) {
     DevValue& tasks = player.Kept["allianceTasks"];
@@ -212,10 +215,21 @@ DevValue& TasksOf(DevPlayer& player) {
     return tasks;
 }
 
-DevValue& PointsOf(DevPlayer& player) {
-    DevValue& points = Own(player)["taskPoints"];
-    if (points["until"].Long() <= player.Now()) points = DevValue{{"until", player.NextMidnight()}, {"count", 0}};
-    return points["count"];
+// What all members have done today: the points' "count", and how often what each task for all asks.
+DevValue& TodayOf(DevPlayer& player) {
+    DevValue& today = Own(player)["taskPoints"];
+    if (today["until"].Long() <= player.Now()) today = DevValue{{"until", player.NextMidnight()}, {"count", 0}};
+    return today;
+}
+
+DevValue ProgressForAll(DevPlayer& player, const DevValue& rule) {
+    const std::string id = rule["id"].Text();
+    const int32_t done = TodayOf(player)[id].Int();
+    return {{"tid", id},
+            {"tuuid", id},
+            {"cn", std::min(done, rule["target"].Int())},
+            {"rs", TasksOf(player)[id]["rs"].Int()},
+            {"ts", done >= rule["target"].Int() ? 1 : 0}};
 }
 
 DevValue ProgressOf(DevPlayer& player, const DevValue& rule) {
@@ -234,13 +248,15 @@ DevValue ListTasks(DevPlayer& player, const SFSObject&) {
     DevValue tasks = DevValue::List(), groups = DevValue::Object(), progress = DevValue::List();
     for (const DevValue& rule : Rules(player, "tasks")) tasks.Add(ProgressOf(player, rule));
     for (const DevValue& rule : Rules(player, "tasksForAll")) {
-        groups[std::to_string(groups.Keys().size())] = DevValue::List({rule});
-        progress.Add({{"tid", rule["id"]}, {"tuuid", rule["id"]}, {"cn", 0}, {"rs", 0}, {"ts", 0}});
+        const DevValue told = rule.Only({"id", "target", "unlock_lv", "point", "supplies", "science_parts"});
+        groups[std::to_string(groups.Keys().size())] =
+            DevValue::List({told.With({{"reward", AsRecords({{R_HONOR, rule["honor"].Int()}})}})});
+        progress.Add(ProgressForAll(player, rule));
     }
     return {{"fresh_time", TasksOf(player)["until"]},
             {"ar",
              {{"tn", 100},
-              {"cn", PointsOf(player)},
+              {"cn", TodayOf(player)["count"]},
               {"l", std::max(Own(player)["present_level"].Int(), 1)},
               {"ar", boxes}}},
             {"r", tasks},
@@ -256,29 +272,35 @@ void CountForTasks(DevPlayer& player, const std::string& deed, int32_t count) {
         done = done.Int() + count;
         player.Push("user.task.complete.cmd.new", ProgressOf(player, rule));
     }
+    for (const DevValue& rule : Rules(player, "tasksForAll"))
+        if (rule["deeds"].Contains(deed)) TodayOf(player)[rule["id"].Text()] += count;
 }
 
 void AddPoints(DevPlayer& player, int32_t points) {
-    const int32_t before = PointsOf(player).Int();
-    PointsOf(player) += points;
+    DevValue& sum = TodayOf(player)["count"];
+    const int32_t before = sum.Int();
+    sum += points;
     for (const DevValue& box : Rules(player, "taskBoxes")) {
-        if (box["tn"].Int() <= before || box["tn"].Int() > PointsOf(player).Int()) continue;
+        if (box["tn"].Int() <= before || box["tn"].Int() > sum.Int()) continue;
         player.Give({{R_AllianceSuppily, box["su"].Int()}, {R_AllianceScienceParts, box["sp"].Int()}});
     }
 }
 
 DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
     const std::string id = body.EnsureGetUtfString("task_id");
-    DevValue rules = Rules(player, "tasks");
-    const DevValue& rule = rules.Get("id", id);
-    DevValue& done = TasksOf(player)[id];
-    const auto row = Alliance_TaskConfig::GetDataById(rule["id"].Int());
-    if (!Of(player) || !row || done["cn"].Int() < rule["target"].Int() || done["rs"].Bool())
+    DevValue own = Rules(player, "tasks"), forAll = Rules(player, "tasksForAll");
+    DevValue* shared = forAll.Find("id", id);
+    DevValue rule = shared ? *shared : own.Get("id", id);
+    if (const auto row = Alliance_TaskConfig::GetDataById(rule["id"].Int()))
+        rule.Merge({{"point", row->Point}, {"supplies", row->Supplies}, {"science_parts", row->Science_Parts}});
+    DevValue& mine = TasksOf(player)[id];
+    const DevValue& done = Of(player) && shared ? TodayOf(player)[id] : mine["cn"];
+    if (!Of(player) || done.Int() < rule["target"].Int() || mine["rs"].Bool())
         throw DevError("alliance_error_requirements");
-    done["rs"] = 1;
-    AddPoints(player, row->Point);
-    const DevValue rewards = player.Give({{R_AllianceSuppily, row->Supplies},
-                                          {R_AllianceScienceParts, row->Science_Parts},
+    mine["rs"] = 1;
+    AddPoints(player, rule["point"].Int());
+    const DevValue rewards = player.Give({{R_AllianceSuppily, rule["supplies"].Int()},
+                                          {R_AllianceScienceParts, rule["science_parts"].Int()},
                                           {R_HONOR, rule["honor"].Int()}});
     PushUpdate(player.Server, Own(player));
     return {{"ra", rewards}};

@@ -39,7 +39,7 @@ void TurnBack(DevPlayer& lord, DevValue& march, const std::string& push, const D
 void OnDue(DevPlayer& lord, const DevValue& due);
 bool AreAllies(DevPlayer& one, DevPlayer& other);
 bool HasShield(DevPlayer& lord);
-constexpr int32_t ScoutSpeed = 120, ScoutFood = 500;
+constexpr int32_t ScoutSpeed = 120, TradeSpeed = 0, ScoutFood = 500;  // goods have a pace of their own
 
 // ---- what they do at their targets (MarchFights.cpp) ----
 void Arrive(DevPlayer& lord, DevValue& march);

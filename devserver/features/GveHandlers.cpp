@@ -12,6 +12,11 @@ namespace {
 
 constexpr int32_t gveBases = 3, gveBaseId = 5000;  // the first is 5001
 
+bool IsGve(const DevValue& battle) {
+    const int32_t level = battle["level"].Int();
+    return level > gveBaseId && level <= gveBaseId + gveBases;
+}
+
 const DevValue& GveRules(DevPlayer& player) { return player.Kingdom()["gve"]; }
 
 DevValue& GveOpened(DevPlayer& player, const DevValue& alliance) {
@@ -64,7 +69,9 @@ DevValue GveOfCampaign(DevPlayer& player) {
 void AddGveHandlers(DevServer& server) {
     server.Handle(RTSCommandString::RTS_ALLIANCE_GVE_OPEN, OpenGve);
     server.On("rts.fought", [](DevPlayer& player, const DevValue& battle) {
-        const int32_t level = battle["level"].Int();
-        if (level > gveBaseId && level <= gveBaseId + gveBases) player.Kept["gve"]["attacks"] -= 1;
+        if (IsGve(battle)) player.Kept["gve"]["attacks"] -= 1;
+    });
+    server.On("rts.won", [](DevPlayer& player, const DevValue& battle) {
+        if (IsGve(battle)) player.Raise("deed", {{"kind", "gve"}, {"count", 1}});
     });
 }

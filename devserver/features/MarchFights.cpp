@@ -5,6 +5,7 @@
 // attack that comes against them.
 
 #include "config/MonsterTables.h"
+#include "config/types/BuildingType.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/KingdomHandlers.h"
 #include "devserver/features/ReportHandlers.h"
@@ -313,8 +314,16 @@ void Stay(DevPlayer& lord, DevValue& march, const DevValue& times) {
     TellOfWar(lord, march);
 }
 
+// In percent, by the level of his trading post and what lowers it.
+int64_t TradeTax(DevPlayer& lord) {
+    const DevValue* post = lord["building"].Find("itemId", DevValue(EnumBuildingType::STABLE));
+    const auto lowered = static_cast<int64_t>(EffectOn(lord, GameEffect::ALLIANCE_TRADE_RATE_EFFECT));
+    return post ? std::max<int64_t>((*post)["para2"].Long() - lowered, 0) : 0;
+}
+
 void Deliver(DevPlayer& lord, DevValue& march, DevPlayer& ally) {
-    const DevRewards load = FromRecords(std::exchange(march["kept"]["load"], DevValue::List()));
+    DevRewards load = FromRecords(std::exchange(march["kept"]["load"], DevValue::List()));
+    for (DevReward& part : load) part.Count -= part.Count * TradeTax(lord) / 100;
     ally.Give(load);
     ally.PushPurse();
     DevReports::TellHelp(lord, ally, load);
@@ -377,6 +386,7 @@ void HuntAllianceBoss(DevPlayer& lord, const Team& team, const DevValue& part) {
     const int64_t hit = std::max<int64_t>(Side(lord.Server, team).Sum("attack") / 5, 1);
     const DevValue result = DevTerritory::StrikeBoss(lord, part, hit).With({{"fight", 1}});
     for (const DevValue* march : team) DevReports::TellHunt(LordOf(lord.Server, *march), *march, part, hit, {});
+    lord.Raise("deed", {{"kind", "allianceBoss"}, {"count", 1}});
     AllTurnBack(lord.Server, team, won, result);
 }
 

@@ -87,7 +87,7 @@ DevValue TroopsOf(const DevMarchOrder& order) {
     DevValue march{{"army", DevValue::List()},
                    {"hero", DevValue::List({order.Heroes.begin(), order.Heroes.end()})},
                    {"kept", {{"soldiers", DevValue::List()}, {"load", AsRecords(order.Load)}}}};
-    int32_t speed = ScoutSpeed;
+    int32_t speed = order.Method == MethodDeal ? TradeSpeed : ScoutSpeed;
     for (const auto& [id, count] : order.Soldiers) {
         const auto row = ArmsConfig::GetDataById(id);
         DevValue& group = march["army"].Ensure("armId", TroopClass::Of(ArmyType{row->Arm})->Index());
@@ -159,13 +159,14 @@ int64_t DevMarches::TravelMs(DevPlayer& lord, int64_t from, int64_t to, int32_t 
                     end = WorldMapSpec::LocationIdToLogicPosition(to);
     WorldMapSpec::CalcClosestMarchPosition(start, end, WorldMapSpec::MAIN_CITY_TILE_SIZE,
                                            DevWorld(lord).LordAt(to) ? 2 : 1);
-    const double pace = std::max(speed, 1) * (1 + std::as_const(lord.Data)["effect"]["60"].Double() / 100);
+    const bool isTrade = speed == TradeSpeed;
+    const double pace = isTrade ? 1 : speed * (1 + std::as_const(lord.Data)["effect"]["60"].Double() / 100);
     const TileMath::Road road = TileMath::CalcSegmentsWithRelic(start, end);
     int64_t seconds = 0;
     for (size_t i = 1; i < road.count; ++i) {
         const RapidVector2Int a = road.points[i - 1], b = road.points[i];
-        const double way =
-            std::trunc(rates["k2"].Double() * std::pow((b - a).sqrMagnitude(), rates["k1"].Double() / 2));
+        const double way = std::trunc(rates[isTrade ? "k4" : "k2"].Double() *
+                                      std::pow((b - a).sqrMagnitude(), rates["k1"].Double() / 2));
         seconds +=
             static_cast<int64_t>(way / pace * (WorldMapSpec::IsTileInRelic((a + b) / 2) ? rates["k5"].Double() : 1));
     }

@@ -253,8 +253,11 @@ void MailReadView::RefreshRewards() {
     if (mail.ListReward.empty()) return;
     AddSubitemToNode<MailContentTitleItem>(mNodeReward)
         ->SetTitle(Lang::GetString(mail.Type == MAIL_PAY_HISTORY ? 111526 : 103702));
-    for (const Ref<ItemPresenterInfo>& reward : mail.ListReward)
-        AddSubitemToNode<AllianceTaskBoxInfoCell>(mNodeReward)->Binding(reward);
+    for (const Ref<ItemPresenterInfo>& reward : mail.ListReward) {
+        const auto row = AddSubitemToNode<AllianceTaskBoxInfoCell>(mNodeReward);
+        row->Binding(reward);
+        row->SetItemCardClickActive(true);
+    }
 }
 
 void MailReadView::RefreshButtons() {
