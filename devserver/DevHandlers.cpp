@@ -20,6 +20,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Profile);
     FEATURE(Setting);
     FEATURE(Account);
+    FEATURE(AccountService);
     FEATURE(BlockList);
     FEATURE(Chat);
     FEATURE(Friend);

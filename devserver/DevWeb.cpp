@@ -59,7 +59,10 @@ WebReply DevServer::AnswerWeb(const WebRequest& request, const DevAnswer& how) {
     if (!how.drop.empty()) return {0, how.drop, ""};
     if (name != "gsl" && name != "gss") {
         if (!how.errorCode.empty()) return {std::stoi(how.errorCode), "", ""};
-        if (const auto own = mWebHandlers.find(name); own != mWebHandlers.end()) return {200, "", own->second(request)};
+        if (const auto own = mWebHandlers.find(name); own != mWebHandlers.end()) {
+            SaveSoon();
+            return {200, "", own->second(request)};
+        }
         const DevValue stored = Read({"web", name});
         return {200, "", stored.IsNone() ? "ok" : stored.ToJson()};
     }

@@ -245,6 +245,8 @@ TEST_F(CheckerTest, AnAccountThatIsBeingDeletedCanBeKept) {
     Tap("ConfirmBtn");
     EXPECT_EQ(accounts->asked, EnumGAOpenOperation::CancelLogoutAccount);
     EXPECT_TRUE(Manager().AlertViewManager().IsEmpty()) << "one dialog";
+    EXPECT_EQ(checker->CheckingRoutine(), Result::Pending);
+    EXPECT_FALSE(Manager().AlertViewManager().IsEmpty()) << "he closed the account's window, and is asked again";
 }
 
 TEST_F(CheckerTest, ChangedRulesAreAcceptedAnew) {

@@ -1,5 +1,6 @@
 #include "login/LegalCheckers.h"
 
+#include "activities/awaited/CertificationController.h"
 #include "app/localization/Lang.h"
 #include "app/platform/PlatformHelper.h"
 #include "app/platform/PublishHelper.h"
@@ -9,6 +10,7 @@
 #include "login/JpLawSystem.h"
 #include "login/JpLawViews.h"
 #include "login/LoginAlert.h"
+#include "login/LoginSystem.h"
 #include "login/SessionSystem.h"
 #include "login/ThirdChannelLogin.h"
 #include "net/NetSystem.h"
@@ -37,15 +39,36 @@ bool IsAccountLeaving() {
 
 }  // namespace
 
-// The account's own view decides how it goes on: this never passes after it has asked.
+// The account's own view keeps it. Who closes that without an answer is asked again.
 Result GlacierAccountLoginChecker::CheckingRoutine() {
+    if (AccountManager::IsOpen()) return Result::Pending;
     if (!IsAccountLeaving()) return Result::Passed;
     if (std::exchange(mShow, true)) return Result::Pending;
-    auto keep = [] {
+    const auto keep = [this] {
+        mShow = false;
         if (Ref<GlacierImplV2> accounts = Systems().Setting()->Glacier)
             accounts->ShowAccountView(EnumGAOpenOperation::CancelLogoutAccount);
     };
-    LoginAlert(Lang::GetString("glacier_logout_2"), {"glacier_logout_cancel", keep}, {"138061", &PlatformHelper::Quit});
+    LoginAlert(Lang::GetString("glacier_logout_2"), {"glacier_logout_cancel", {this, keep}}, {"138061", &PlatformHelper::Quit});
+    return Result::Pending;
+}
+
+Result WeiXinLoginChecker::CheckingRoutine() {
+    using namespace PublishHelper;
+    const Ptr<PlayerSystem> player = Systems().Player();
+    const bool isChinese = IsKEL_CN_Channel() && !IsKEL_ThirdChannel_Android_CN();
+    if (!isChinese || !player || !player->First_Login_Weixin) return Result::Passed;
+    if (!std::exchange(mShow, true)) {
+        Systems().Login()->ShowSDKLoginUI();
+        return Result::Pending;
+    }
+    if (Systems().Login()->SDKLoginFinished) return Result::Pending;
+    CertificationController& certification = player->CertificationController;
+    if (certification.Status == EnumIDIdentifyStatus::VALIDATION) {
+        player->First_Login_Weixin = false;
+        return Result::Passed;
+    }
+    if (!std::exchange(mShowCertification, true)) certification.ShowCertificationView();
     return Result::Pending;
 }
 

@@ -14,6 +14,15 @@ private:
     bool mShow = false;
 };
 
+// On the Chinese builds a player's first login is that of a guest, or of one whose name and age are known.
+class WeiXinLoginChecker : public IPreLoginChecker {
+public:
+    EnumPreLoginCheckResult CheckingRoutine() override;
+
+private:
+    bool mShow = false, mShowCertification = false;
+};
+
 // The base of those that end with an answer.
 class DialogChecker : public IPreLoginChecker {
 protected:

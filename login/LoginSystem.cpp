@@ -8,6 +8,7 @@
 #include "app/platform/PlatformHelper.h"
 #include "app/platform/PublishHelper.h"
 #include "engine/core/Slot.h"
+#include "engine/device/PhoneBridge.h"
 #include "engine/time/Timer.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "login/DeviceInfoSystem.h"
@@ -23,8 +24,12 @@
 #include "login/ThirdChannelLogin.h"
 #include "net/NetSystem.h"
 #include "net/NetTiming.h"
+#include "player/PlayerSystem.h"
 #include "progression/tutorial/story/ComicSystem.h"
 #include "scene/core/SceneSystem.h"
+#include "settings/SettingSystem.h"
+#include "settings/account/AccountBindHandler.h"
+#include "settings/account/GlacierImplV2.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/core/UIManager.h"
 #include "ui/loading/LoadingWindow.h"
@@ -280,6 +285,19 @@ void LoginSystem::ShowThirdChannelLoginUI(Callback<> startGame) {
 }
 void LoginSystem::ShowYYBSDKLoginUI(Callback<> onQQ, Callback<> onWX) {
     if (loadingWindow) loadingWindow->ShowYYBSDKLoginUI(onQQ, onWX);
+}
+
+void LoginSystem::ShowSDKLoginUI() {
+    const auto onWeChat = [] {
+        if (PhoneBridge::Call("com.petrel.sdk.WechatSdkLoader", "IsWXAppInstalled").ToBool())
+            Systems().Setting()->AccountBindHandler.LoginPlatform(EnumBindPlatform::WeiXin,
+                                                                  EnumAccountOperationType::BindAccount);
+        else
+            UIManager::CreateToast("请先安装微信客户端");
+    };
+    const auto onGuest = [] { Systems().Player()->First_Login_Weixin = false; };
+    const auto onPublisher = [] { Systems().Setting()->Glacier->ShowAccountView(EnumGAOpenOperation::LoginAccount); };
+    if (loadingWindow) loadingWindow->ShowSDKLoginUI(onWeChat, onGuest, onPublisher);
 }
 
 void LoginSystem::ClearWhenLeave() {

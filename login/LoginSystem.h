@@ -88,6 +88,8 @@ public:
     void SetSDKLoginBtnStatus(bool enable);
     void ShowThirdChannelLoginUI(Callback<> startGame);
     void ShowYYBSDKLoginUI(Callback<> onQQ, Callback<> onWX);
+    void ShowSDKLoginUI();
+    bool SDKLoginFinished = true;  // false once an account was bound there: the name says the contrary
 
     // ---- what goes wrong ----
     void OnLoginError(const KELLoginError& error);

@@ -1,9 +1,11 @@
 // What the player sees around a login, from the start to his city.
 
+#include "app/platform/PublishHelper.h"
 #include "city/buildings/BuildingSystem.h"
 #include "devserver/ServerTest.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
+#include "login/LegalCheckers.h"
 #include "login/SessionSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UILoginAutoPopManager.h"
@@ -45,6 +47,19 @@ TEST_F(LoginWindowsTest, QueuedViewsOpenAtHomeAlsoAfterARelogin) {
     queue('b');
     RunHome();
     EXPECT_EQ(opened, "ab");
+}
+
+TEST_F(LoginWindowsTest, AChineseBuildAsksHowANewPlayerSignsIn) {
+    PublishHelper::SetChannelId(PublishChannelConstant::PUBLISH_KEL_Android_CN);
+    Server->Player()["first_login_weixin"] = true;
+    KelGame::Instance()->EnterGame();
+    Frames(2);
+    Systems().Login()->PreLoginChecker().RegisterChecker(Make<WeiXinLoginChecker>());
+    Run(15);
+    EXPECT_FALSE(IsHome());
+    Picture("sign_in");
+    UITest::Tap(Agent::windows()->FindDeep("loadingwindow")->Find("SdkLoginObj/LoginNode/ykBtn"));  // as a guest
+    RunHome();
 }
 
 // Two seconds without an answer: the server's status is asked, which says that it is being maintained.

@@ -63,7 +63,7 @@ WebRequest HttpRequest::makeHttpRequest() const {
     if (!request.post) return request;
     request.headers.emplace_back("Content-Type", "application/json;charset=utf-8");
     if (httpMethod == HttpMethod::POST) request.headers.emplace_back("Accept-Language", "en-US");
-    request.headers.emplace_back("User-Agent", GetDefaultUserAgent());
+    request.headers.emplace_back("User-Agent", UserAgent.empty() ? GetDefaultUserAgent() : UserAgent);
     return request;
 }
 

@@ -30,6 +30,7 @@ public:
     HttpMethod httpMethod = HttpMethod::GET;
     JsonValue Params{JsonValue::Kind::Object};  // texts and numbers, sent in this order
     int32_t Timeout = 15;                       // seconds
+    std::string UserAgent;                      // of a post, in place of the client's own
     int32_t GUID = 0;
     int32_t Tag = 0;        // 1 once it has waited longer than a player likes
     bool DebugLog = false;  // its steps stand in the loading trace; never what it carries

@@ -70,8 +70,9 @@ public:
 
     struct {
         std::string Global, Japan, China;
-        std::string XiaoMi;  // that store's own page
-    } LegalPages;            // with their scheme
+        std::string XiaoMi;           // that store's own page
+        std::string AccountDeletion;  // what the publisher says of it
+    } LegalPages;                     // with their scheme
 
     // Shared with the servers.
     struct {
@@ -86,6 +87,7 @@ public:
             MARCH_KEY;  // of a march's key: three numbers, 16 digits
         std::string HELPSHIFT_API_KEY, HELPSHIFT_DOMAIN_NAME, HELPSHIFT_APP_ID;  // the help desk's
         std::string BUGLY_APPID, APPSFLYER_DEV_KEY;  // of the crash reporter, and of attribution
+        std::string ACCOUNT_SIGN_KEY;                // signs requests to the publisher's account service: 42 digits
         std::string VIVO_PAY_ID, VIVO_PAY_KEY;       // of payments in that store: 20 and 32 digits
         std::string TEST_RECEIPT_PREFIX, TEST_RECEIPT_TOKEN, TEST_RECEIPT_SIGNATURE;  // of developers' purchases
     } Secrets;

@@ -32,6 +32,9 @@ void SettingSystem::OnAllSystemsInitialized() {
     if (Systems().Player()->GlacierAccountUrlModel.Switch) Glacier->InformationLog(false);
 }
 
+// Windows of this login don't outlive it.
+void SettingSystem::OnUnloaded() { AccountManager::Close(); }
+
 bool SettingSystem::HasBoundAccount() const { return AccountBindProvider.IsBoundAccount(); }
 
 void SettingSystem::ShowAccountBindView() { AccountBindView::Open(); }

@@ -20,6 +20,7 @@ public:
     ~SettingSystem();
     bool OnInitialize(const SFSObject* data) override;
     void OnAllSystemsInitialized() override;
+    void OnUnloaded() override;
 
     SettingController& Controller = *mController;
     ChatShieldDataController& GetChatShieldDataController() const { return *mChatShield; }

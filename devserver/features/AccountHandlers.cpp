@@ -1,5 +1,7 @@
 // The games that were begun on this device, and the accounts elsewhere to which they are bound.
 
+#include "devserver/features/AccountHandlers.h"
+
 #include "devserver/DevHandlers.h"
 #include "devserver/features/WorldHandlers.h"
 #include "settings/account/BindPlatforms.h"
@@ -8,13 +10,6 @@ namespace {
 
 // The first game remembers the others, and which of them is played.
 DevValue& Device(DevServer& server) { return server.Player().Kept["device"]; }
-
-std::vector<DevPlayer*> Games(DevServer& server) {
-    std::vector<DevPlayer*> games = {&server.Player()};
-    const DevValue others = Device(server)["games"];
-    for (const DevValue& uid : others) games.push_back(&server.Player(uid.Text()));
-    return games;
-}
 
 struct BoundAccount {
     std::string Platform, Id, Name;
@@ -67,7 +62,7 @@ DevValue UseAccount(DevPlayer& player, const SFSObject& body) {
     const BoundAccount account = ReadAccount(body);
     const bool isBind = body.EnsureGetInt("optType") == static_cast<int32_t>(EnumAccountOperationType::BindAccount);
     if (account.Id.empty()) throw DevError("E100500");
-    for (DevPlayer* game : Games(player.Server))
+    for (DevPlayer* game : GamesOfDevice(player.Server))
         if (Owns(*game, account) && (!isBind || game != &player)) return DescribeGame(*game);
     if (isBind) BindAccount(player, account);
     return {{"gameUid", ""}, {"status", 0}};
@@ -95,7 +90,7 @@ DevValue BeginNewGame(DevPlayer& player, const SFSObject&) {
     for (const DevWorld world(player); !world.IsFree(point, citySide);) point += step;
     game["world"]["point"] = point;
     device["played"] = uid;
-    for (DevPlayer* each : Games(player.Server)) (*each)["user"]["deviceBindTimes"] = count;
+    for (DevPlayer* each : GamesOfDevice(player.Server)) (*each)["user"]["deviceBindTimes"] = count;
     return {};
 }
 
@@ -103,7 +98,7 @@ constexpr const char* codeStart = "MOVE";
 
 DevValue MoveHere(DevPlayer& player, const SFSObject& body) {
     const std::string code = body.EnsureGetUtfString("code");
-    for (DevPlayer* game : Games(player.Server))
+    for (DevPlayer* game : GamesOfDevice(player.Server))
         if (code == codeStart + game->GameUid) {
             Device(player.Server)["played"] = game->GameUid;
             return {{"status", 0}};
@@ -112,6 +107,13 @@ DevValue MoveHere(DevPlayer& player, const SFSObject& body) {
 }
 
 }  // namespace
+
+std::vector<DevPlayer*> GamesOfDevice(DevServer& server) {
+    std::vector<DevPlayer*> games = {&server.Player()};
+    const DevValue others = Device(server)["games"];
+    for (const DevValue& uid : others) games.push_back(&server.Player(uid.Text()));
+    return games;
+}
 
 void AddAccountHandlers(DevServer& server) {
     server.On("login", [](DevPlayer& player, const DevValue&) { Device(player.Server)["played"] = player.GameUid; });

@@ -174,6 +174,9 @@ void AccountBindHandler::OnBound(const AccountBindData& account, const SFSObject
         return UIManager::CreateToast(Format(Lang::GetString(164762), reply.EnsureGetUtfString("merge_user")));
     if (status != 0) return UIManager::CreateToast(Lang::GetString(105291));
     Provider().UpdateBindData(account);
+    if (account.Platform == Platform::Glacier || account.Platform == Platform::WeiXin ||
+        account.Platform == Platform::AppleAccount)
+        Systems().Login()->SDKLoginFinished = false;
     if (account.Platform == Platform::Glacier) ParentSystem.Glacier->InformationLog(true);
     UIManager::CreateToast(Lang::GetString(105290));
 }

@@ -30,7 +30,7 @@ bool IsHostAt(std::string_view text, size_t at) {
 
 bool AccountChecks::CheckIsPhoneNumberFormat(const std::string& text) {
     constexpr size_t length = 11;
-    constexpr std::string_view networks = "34578";
+    constexpr std::string_view networks = "345789";
     return text.size() == length && std::ranges::all_of(text, IsDigit) && text[0] == '1' &&
            networks.find(text[1]) != networks.npos;
 }
@@ -55,5 +55,5 @@ std::string AccountChecks::ChangeAccountName(const std::string& account) {
     if (account.size() < least) return Lang::GetString(105295);
     const size_t at = account.find('@');
     if (at == account.npos) return account.substr(0, shown) + "****";
-    return account.substr(0, at / 2) + std::string(at - at / 2, '*') + account.substr(at + 1);
+    return account.substr(0, at / 2) + std::string(at - at / 2, '*') + account.substr(at);
 }

@@ -16,7 +16,7 @@
 
 namespace {
 
-Ptr<AccountBindData> GlacierAccount() {
+Ptr<AccountBindData> PublisherAccount() {
     return Systems().Setting()->AccountBindProvider.GetBindData(EnumBindPlatform::Glacier);
 }
 
@@ -42,10 +42,8 @@ class KELAccountListener : public AccountListener {
 };
 
 AccountInitializationInfo Initialization() {
-    return {.GameType = EnumGlacierGame::KEL,
-            .HostUrl = Systems().Player()->GlacierAccountUrlModel.HostUrl,
-            .ShowCnTelephone = PublishHelper::IsKEL_CN_Channel(),
-            .LanguageAbbr = LocalizationServiceSpec::GetDefaultLanguageAbbr()};
+    return {.HostUrl = Systems().Player()->GlacierAccountUrlModel.HostUrl,
+            .ShowCnTelephone = PublishHelper::IsKEL_CN_Channel()};
 }
 
 }  // namespace
@@ -53,7 +51,7 @@ AccountInitializationInfo Initialization() {
 void GlacierImplV2::ShowAccountView(EnumGAOpenOperation operation) {
     AccountManager::SetInitializationInfo(Initialization());
     AccountOpenData data{.OpenOperation = operation};
-    if (const Ptr<AccountBindData> account = GlacierAccount()) {
+    if (const Ptr<AccountBindData> account = PublisherAccount()) {
         data.AccountUuid = account->PlatformUserId.Value();
         data.AccountName = account->PlatformUserName;
     }
@@ -62,7 +60,7 @@ void GlacierImplV2::ShowAccountView(EnumGAOpenOperation operation) {
 
 void GlacierImplV2::InformationLog(bool forceLog) {
     constexpr const char* lastDay = "glacier_info_log_key";
-    const Ptr<AccountBindData> account = GlacierAccount();
+    const Ptr<AccountBindData> account = PublisherAccount();
     if (!account || !account->IsBound()) return;
     const int32_t today = TimeHelper::GetNowTime().GetDay();
     if (!forceLog && UserDefaultSecured::GetIntForKeyWithUserId(lastDay, -1) == today) return;

@@ -1,7 +1,7 @@
 #pragma once
 // The publisher's accounts, as the game uses them.
 
-#include "settings/account/AccountManager.h"
+#include "settings/account/glacier/AccountManager.h"
 
 class GlacierImplV2 : public Counted {
 public:

@@ -1,12 +1,19 @@
 #include "ui/loading/LoadingWindow.h"
 
 #include "app/localization/Lang.h"
+#include "app/localization/LocalizationService.h"
+#include "app/platform/PlatformHelper.h"
 #include "app/platform/PublishHelper.h"
 #include "app/specs/GameHelpSpec.h"
 #include "assets/bundles/AssetBundleLoader.h"
+#include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/core/Slot.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
+#include "net/NetConfig.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "ui/richtext/UIRichText.h"
 #include "ui/style/StyledButton.h"
 
 namespace {
@@ -30,6 +37,10 @@ void LoadingWindow::OnBind(Binder& node) {
     node("SdkLoginObj", SdkLoginObj);
     node("SdkLoginObj/LoginNode/ykBtn", ykBtn, &LoadingWindow::OnClickQQ);
     node("SdkLoginObj/LoginNode/wxBtn", wxBtn, &LoadingWindow::OnClickWeChat);
+    node("SdkLoginObj/LoginNode/tundraBtn", tundraBtn, &LoadingWindow::OnClickTundra);
+    node("SdkLoginObj/LoginNode/Widget", Widget)("SdkLoginObj/LoginNode/Widget/mLblWarning", mLblWarning);
+    node("SdkLoginObj/LoginNode/Widget/mSpr2", mSpr2)("SdkLoginObj/LoginNode/Widget/mLblText2", mLblText2);
+    node("SdkLoginObj/LoginNode/Widget/mNodeClick2", &LoadingWindow::OnBoxClick);
     node("ThirdChannelLoginObj", ThirdChannelLoginObj);
     node("ThirdChannelLoginObj/thirdChannelLoginBtn", thirdChannelLoginBtn, &LoadingWindow::OnClickStore);
     node("ThirdChannelLoginObj/thirdChannelLoginBtn/huaweiIcon", huaweiIcon);
@@ -73,10 +84,44 @@ void LoadingWindow::ShowThirdChannelLoginUI(Callback<> onStartGame) {
     thirdChannelLoginBtn->SetButtonText(isHuaWei ? Lang::GetString("huawei_login") : "开始游戏");
 }
 
+void LoadingWindow::ShowSDKLoginUI(Callback<> onWeChat, Callback<> onGuest, Callback<> onPublisherAccount) {
+    onFirstAccount = std::move(onGuest);
+    onSecondAccount = std::move(onWeChat);
+    onPublisher = std::move(onPublisherAccount);
+    SdkLoginObj->SetActive(true);
+    Widget->SetActive(true);
+    tundraBtn->GetNode()->SetActive(Systems().Player()->DataConfig.Switch.ClientSwitches.ShowGlacierEnter);
+    ykBtn->SetButtonText("游客模式");
+    wxBtn->SetButtonText("微信登录");
+    tundraBtn->SetButtonText(Lang::GetString("glacier_account_publisher") + "登录");
+    mLblWarning->SetText(
+        "在游客模式下，您仅可体验游戏一小时，且游戏数据会在删除游戏、更换设备后清空，为了保障您的虚拟财产安全，以及让您获得"
+        "更完善的游戏体验，我们建议您使用微信登陆！");
+    const auto link = [](const char* key) {
+        return "[u][link bg=ffffff00 bg_click=00000000]" + Lang::GetString(key) + "[/link][/u]";
+    };
+    mLblText2->SetText("[color=ffffffff]" + Format(Lang::GetString("notice4"), link("4100008"), link("164725")) +
+                       "[/color]");
+    mLblText2->OnLinkClick = [](const std::string& name) {
+        const auto& hosts = NetConfig::Instance().LegalPages;
+        PlatformHelper::OpenURL((PublishHelper::IsKEL_CN_Channel() ? hosts.China : hosts.Global) +
+                                (name == "0" ? "/tos.php?lang=" : "/tos_gdpr.php?lang=") +
+                                LocalizationService::Instance().CurrentLanguageAbbr());
+    };
+}
+
+void LoadingWindow::OnBoxClick() {
+    mBox2Selected = !mBox2Selected;
+    mSpr2->SetSprite(SpriteCollectionManager::GetSprite(mBox2Selected ? "maillist_select_checked"
+                                                                      : "maillist_select_unchecked"));
+}
+
 void LoadingWindow::ShowYYBSDKLoginUI(Callback<> onQQ, Callback<> onWeChat) {
     onFirstAccount = std::move(onQQ);
     onSecondAccount = std::move(onWeChat);
     SdkLoginObj->SetActive(true);
+    Widget->SetActive(false);
+    tundraBtn->GetNode()->SetActive(false);
     DisableQQAndWXBtn(true);
     ykBtn->SetButtonText("QQ登录");
     wxBtn->SetButtonText("微信登录");

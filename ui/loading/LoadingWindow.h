@@ -22,6 +22,8 @@ public:
 
     // ---- sign-in with the account of an app store ----
     void ShowThirdChannelLoginUI(Callback<> onStartGame);
+    // For a Chinese player's first login: as a guest, or with an account.
+    void ShowSDKLoginUI(Callback<> onWeChat, Callback<> onGuest, Callback<> onPublisherAccount);
     void ShowYYBSDKLoginUI(Callback<> onQQ, Callback<> onWeChat);
     void DisableQQAndWXBtn(bool enable);
 
@@ -35,12 +37,18 @@ private:
     void OnClickStore() { onStore(); }
     void OnClickQQ() { onFirstAccount(); }
     void OnClickWeChat() { onSecondAccount(); }
+    void OnClickTundra() { onPublisher(); }
+    void OnBoxClick();
     void OnClickFeedback();
 
     Ref<Image> mBG, mLogo;
     Ref<Slider> mProgress;
     Ref<StyledText> mProgressText, mVersion, mLoadingTips, mFeedback;
-    Ref<Node> _LoadingTip, SdkLoginObj, ThirdChannelLoginObj, huaweiIcon;
-    Ref<StyledButton> ykBtn, wxBtn, thirdChannelLoginBtn;
-    Callback<> onStore, onFirstAccount, onSecondAccount;
+    Ref<Node> _LoadingTip, SdkLoginObj, ThirdChannelLoginObj, huaweiIcon, Widget;
+    Ref<StyledButton> ykBtn, wxBtn, tundraBtn, thirdChannelLoginBtn;
+    Ref<Image> mSpr2;  // the box before the agreement; no button asks for it
+    Ref<UIRichText> mLblText2;
+    Ref<StyledText> mLblWarning;
+    Callback<> onStore, onFirstAccount, onSecondAccount, onPublisher;
+    bool mBox2Selected = true;
 };

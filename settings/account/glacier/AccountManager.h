@@ -1,23 +1,24 @@
 #pragma once
-// The publisher's own accounts: their windows, which stand above all others, and what their service is told.
+// The publisher's own accounts, as the game reaches them. Their windows stand above all others; the listener hears what
+// came of them.
 
-#include "engine/core/Unbuilt.h"
-#include "net/SFSObject.h"
+#include <cstdint>
+#include <string>
+
+#include "engine/core/Ref.h"
 
 enum class EnumGAOpenOperation : int32_t {
     LoginAccount = 0,
     SettingAccount = 1,
     SwitchAccount = 2,
-    CancelLogoutAccount = 3
+    CancelLogoutAccount = 3  // keep an account that is being deleted
 };
 
 enum class EnumGlacierGame : int32_t { None = -1, KEL = 0, KEL_PTR = 1, MARSH = 2, COPPER_HILL = 3 };
 
 struct AccountInitializationInfo {
-    EnumGlacierGame GameType = EnumGlacierGame::None;
-    std::string HostUrl;
+    std::string HostUrl;          // of the account service
     bool ShowCnTelephone = true;  // accounts are Chinese telephone numbers, else mail addresses
-    std::string LanguageAbbr = "zh_CN";
 };
 
 struct AccountOpenData {
@@ -34,6 +35,7 @@ struct AccountLogInformation {
     int64_t TotalPay = 0, RegTime = 0;
 };
 
+// Names are told as they are shown: a telephone number without its end.
 class AccountListener : public Counted {
 public:
     virtual void OnLoginAccount(bool success, const std::string& accountId, const std::string& accountName) {}
@@ -42,13 +44,15 @@ public:
     virtual void OnGetVerification(bool success, const std::string& accountId, const std::string& accountName) {}
     virtual void OnDeleteAccount(bool success, const std::string& accountId, const std::string& accountName) {}
     virtual void OnCancelDeleteAccount(bool success, const std::string& accountId, const std::string& accountName) {}
-    virtual void OnDestory() {}
+    virtual void OnDestory() {}  // the windows are closed
 };
 
 namespace AccountManager {
 
-inline void SetInitializationInfo(const AccountInitializationInfo& info) { Unbuilt(); }
-inline void Start(const AccountOpenData& data, const Ref<AccountListener>& listener) { Unbuilt(); }
-inline void LogInformation(const AccountLogInformation& information) { Unbuilt(); }
+void SetInitializationInfo(const AccountInitializationInfo& info);  // counts from the next opening on
+void Start(const AccountOpenData& data, const Ref<AccountListener>& listener = nullptr);
+bool IsOpen();
+void Close();  // at once, and nobody hears of it
+void LogInformation(const AccountLogInformation& information);
 
 }  // namespace AccountManager

@@ -1,0 +1,40 @@
+#pragma once
+// What the windows ask of the publisher's account service. It says itself why it refuses; the answer then only tells that it
+// did. Answers for a window that is closed are dropped.
+
+#include "engine/core/Callback.h"
+#include "settings/account/glacier/AccountManager.h"
+
+namespace GlacierAccount {
+
+enum class VerificationTypeEnum : int32_t { CreateAccount = 0, ChangePassword = 1, LoginAccount = 2, LogoutAccount = 3 };
+
+namespace AccountMessageHelper {
+
+using Answer = Callback<bool, std::string>;  // whether it went well; the service's code
+
+constexpr const char* codeIsOnItsWay = "0007";  // one was sent a short time ago, and still counts
+
+// ---- signing in. The account is then that of SettingInfo ----
+void SendCreateAccount(const std::string& account, const std::string& password, const std::string& verification,
+                       bool msgSwitch, const Answer& onCreateAccount);
+void SendLoginAccount(const std::string& account, const std::string& password, const std::string& verification,
+                      const Answer& onLoginAccount);
+void SendChangePassword(const std::string& account, const std::string& password, const std::string& verification,
+                        const Answer& onChanged);
+void SendGetVerification(const std::string& account, VerificationTypeEnum type, const Answer& onGetVerification);
+
+// ---- of the account in SettingInfo ----
+void SendGetVerificationByUUid(const Answer& onGetVerification);
+void SendGetAccountBindInfo(const Answer& onGetAccountBindInfo);  // into TempData
+void SendReceiveNews(int32_t gameType, bool isOn, const Answer& onReceiveNews);
+void SendReceiveNewsSwitch(bool msgSwitch, const Answer& onReceiveNewsSwitch);
+void SendDeleteAccount(const std::string& verification, const std::string& password, const Answer& onChecked);
+void SendConfirmDeleteAccount(const std::string& verification, const std::string& password, const Answer& onDeleted);
+void SendCancelDeleteAccount(const Answer& onCanceled);
+
+void LogInformation(const std::string& hostUrl, const AccountLogInformation& information);
+
+}  // namespace AccountMessageHelper
+
+}  // namespace GlacierAccount

@@ -1,0 +1,64 @@
+#include "settings/account/glacier/FaqView.h"
+
+#include "settings/account/glacier/InternalManager.h"
+#include "ui/ViewParts.h"
+
+namespace GlacierAccount {
+
+namespace {
+
+struct Question {
+    const char *Title, *Answer;
+};
+
+class GAFaqViewCell : public UIItem {
+public:
+    GAFaqViewCell() { SetAsset("glacieraccount"); }
+    Callback<Ref<GAFaqViewCell>> OnClick;
+
+    void Binding(const Question& question) {
+        mTopDesc->SetText(Lang::GetString(question.Title));
+        mDesc->SetText(Lang::GetString(question.Answer));
+        Unfold(false);
+    }
+    bool IsUnfolded() const { return mDescNode->IsActive(); }
+    void Unfold(bool unfold) {
+        mDescNode->SetActive(unfold);
+        mArrow->SetLocalScale({1, unfold ? -1.0f : 1.0f, 1});
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mTopNode", [this] { OnClick(this); })("mTopNode/mTopDesc", mTopDesc)("mTopNode/mArrow", mArrow);
+        node("mDescNode", mDescNode)("mDescNode/mDesc", mDesc);
+    }
+
+    Ref<StyledText> mTopDesc, mDesc;
+    Ref<Node> mArrow, mDescNode;
+};
+
+}  // namespace
+
+void GAFaqView::OnBind(Binder& node) {
+    node("mContent/Viewport/Content", mContentNode)("mTop/mBtnClose", &GAFaqView::Close);
+}
+
+void GAFaqView::OnInitializeComponent() {
+    const bool isPhone = SettingInfo().ShowCnTelephone;
+    const std::vector<Question> questions = {{"glacier_account_48", "glacier_account_49"},
+                                             {"glacier_account_50", "glacier_account_51"},
+                                             {"glacier_account_52", "glacier_account_53"},
+                                             {isPhone ? "glacier_account_64" : "glacier_account_54",
+                                              isPhone ? "glacier_account_65" : "glacier_account_55"}};
+    const auto onClick = [this](const Ref<GAFaqViewCell>& clicked) {
+        const bool wasUnfolded = clicked->IsUnfolded();
+        for (const Ref<GAFaqViewCell>& each : ItemsOf<GAFaqViewCell>(mContentNode))
+            each->Unfold(each == clicked && !wasUnfolded);
+    };
+    ShowItems<GAFaqViewCell>(mContentNode, questions, [&](GAFaqViewCell& cell, const Question& question) {
+        cell.Binding(question);
+        cell.OnClick = {this, onClick};
+    });
+}
+
+}  // namespace GlacierAccount

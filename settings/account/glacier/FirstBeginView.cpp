@@ -1,0 +1,60 @@
+#include "settings/account/glacier/FirstBeginView.h"
+
+#include "engine/time/Clock.h"
+#include "engine/time/Timer.h"
+#include "engine/ui/ScrollArea.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "settings/account/glacier/LoginViews.h"
+#include "ui/ViewParts.h"
+
+namespace GlacierAccount {
+
+namespace {
+
+constexpr int32_t pages = 4;
+
+float PlaceOf(int32_t page) { return static_cast<float>(page) / (pages - 1); }
+
+}  // namespace
+
+void GAFirstBeginView::OnBind(Binder& node) {
+    node("mGuideSCV", mGuideSCV)("mBottomNode/mToggles/Toggle{0}/On", mToggles, pages);
+    node("mBottomNode/mNextTipLb", &GAFirstBeginView::ClickNextTip);
+    node("mSkipOverLb", &GAFirstBeginView::ClickSkipOver);
+}
+
+void GAFirstBeginView::OnInitializeComponent() {
+    ShowPage(0);
+    Timer::EveryFrame({this, &GAFirstBeginView::ScrollToIndex}).AddTo(Disposables());
+}
+
+void GAFirstBeginView::ShowPage(int32_t index) {
+    mCurIndex = index;
+    mStartTime = 0;
+    mIsSnapping = true;
+    for (int32_t i = 0; i < pages; ++i) mToggles[i]->SetActive(i == index);
+}
+
+// A page that the finger leaves halfway glides into its place, or the next one does.
+void GAFirstBeginView::ScrollToIndex() {
+    constexpr float speed = 4, near = 0.001f;
+    const float place = mGuideSCV->NormalizedPosition().x;
+    const bool wasDragging = std::exchange(mWasDragging, mGuideSCV->IsDragging());
+    if (mWasDragging) return;
+    if (wasDragging) ShowPage(std::clamp(static_cast<int32_t>(std::lround(place * (pages - 1))), 0, pages - 1));
+    if (!mIsSnapping) return;
+    mStartTime += static_cast<float>(Clock::FrameTime());
+    const float next = std::lerp(place, PlaceOf(mCurIndex), std::min(mStartTime * speed, 1.0f));
+    mGuideSCV->SetNormalizedPosition({next, 0});
+    mIsSnapping = std::abs(next - PlaceOf(mCurIndex)) > near;
+}
+
+void GAFirstBeginView::ClickNextTip() { mCurIndex + 1 < pages ? ShowPage(mCurIndex + 1) : ClickSkipOver(); }
+
+void GAFirstBeginView::ClickSkipOver() {
+    UserDefaultSecured::SetBoolForKey(firstLoginKey, true);
+    UserDefaultSecured::Flush();
+    Ui().CreateBaseView<GALoginMainView>();
+}
+
+}  // namespace GlacierAccount

@@ -1,0 +1,29 @@
+#pragma once
+// What the publisher's accounts are good for, in four pages, before a player signs in for the first time on a device.
+
+#include "ui/core/UIObject.h"
+
+class ScrollArea;
+
+namespace GlacierAccount {
+
+class GAFirstBeginView : public UIItem {
+public:
+    GAFirstBeginView() { SetAsset("glacieraccount"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ClickNextTip();
+    void ClickSkipOver();
+    void ShowPage(int32_t index);
+    void ScrollToIndex();
+
+    int32_t mCurIndex = 0;
+    bool mWasDragging = false, mIsSnapping = false;
+    float mStartTime = 0;  // since it snaps
+    Ref<ScrollArea> mGuideSCV;
+    std::vector<Ref<Node>> mToggles;  // the light of each page's lamp
+};
+
+}  // namespace GlacierAccount

@@ -1,0 +1,135 @@
+#include "settings/account/glacier/GAUIManager.h"
+
+#include <cmath>
+
+#include "app/platform/DisplayModeHelper.h"
+#include "engine/anim/Tween.h"
+#include "engine/device/Input.h"
+#include "engine/time/Timer.h"
+#include "engine/ui/Canvas.h"
+#include "settings/account/glacier/InternalManager.h"
+#include "ui/ViewParts.h"
+#include "ui/toasts/ToastView.h"
+
+namespace GlacierAccount {
+
+namespace {
+
+constexpr double fadeTime = 0.25;
+
+// Takes every touch while the service is asked.
+class GAWaitingInterface : public UIItem {
+public:
+    GAWaitingInterface() { SetAsset("glacieraccount"); }
+
+private:
+    void OnBind(Binder& node) override { node("BusyIndicator", mBusyIndicator); }
+    void OnInitializeComponent() override {
+        constexpr double patience = 15, indicatorDelay = 0.03;
+        mBusyIndicator->SetActive(false);
+        Timer::After(indicatorDelay, {this, [this] { mBusyIndicator->SetActive(true); }}).AddTo(Disposables());
+        Timer::After(patience, {this, &GAWaitingInterface::Close}).AddTo(Disposables());
+    }
+
+    Ref<Node> mBusyIndicator;
+};
+
+}  // namespace
+
+// ---- an alert ----
+
+void AlertView::OnBind(Binder& node) {
+    node("BG", &AlertView::BgClick)("Content/mTitleLB", mTitleLB)("Content/mContentLb", mContentLb);
+    node("Content/btns/mCancelLoginBtn", mCancelLoginBtn, [this] { Answer(mCancelBtnAction); });
+    node("Content/btns/mConfirmLoginBtn", [this] { Answer(mConfirmBtnAction); });
+}
+
+void AlertView::InitAlertView(const std::string& content, const std::string& title, const Callback<>& confirm,
+                              const Callback<>& cancel) {
+    mConfirmBtnAction = confirm;
+    mCancelBtnAction = cancel;
+    mTitleLB->SetText(title.empty() ? Lang::GetString("glacier_account_41") : title);
+    if (!content.empty()) mContentLb->SetText(content);  // else it says that something went wrong
+    mCancelLoginBtn->SetActive(bool(cancel));
+}
+
+void AlertView::BgClick() {
+    if (mClickBgEnable) Close();
+}
+
+// It is gone before anything else opens or closes.
+void AlertView::Answer(const Callback<>& action) {
+    const Callback<> chosen = action;
+    Close();
+    chosen();
+}
+
+// ---- the screen ----
+
+void GAUIManager::OnBind(Binder& node) {
+    node("BaseView", mBaseView)("BaseView", mFade)("PopupView", mPopupView)("TipView", mTipView);
+}
+
+void GAUIManager::OnInitializeComponent() {
+    // Below the screen's notch.
+    constexpr float insetUnits = 640;
+    const float inset = DisplayModeHelper::GetSafeInsetTopHeightRatio() * insetUnits;
+    if (inset > 0 && std::isfinite(inset))
+        for (const Ref<Node>& layer : {mBaseView, mPopupView}) layer->SetOffsets({}, {0, -inset});
+    Tween::Value<float>(mFade, 0, 1, fadeTime, {mFade, &AlphaGroup::SetAlpha});
+    Timer::EveryFrame({this, &GAUIManager::OnTimer}).AddTo(Disposables());
+}
+
+bool GAUIManager::PlayFadeOut(const Callback<>& onEnd) {
+    if (std::exchange(mIsFadingOut, true)) return false;
+    mFade->SetTakesHits(false);
+    Tween::KillAll(mFade);
+    Tween::Value<float>(mFade, mFade->Alpha(), 0, fadeTime, {mFade, &AlphaGroup::SetAlpha})->OnComplete(onEnd);
+    return true;
+}
+
+Ref<UIItem> GAUIManager::TopOf(const Ref<Node>& node) const {
+    const std::vector<Ref<UIItem>> views = ItemsOf(node);
+    return views.empty() ? nullptr : views.back();
+}
+
+// The back key. The game leaves it alone as long as this stands.
+void GAUIManager::OnTimer() {
+    if (!Input::IsBackPressed() || mIsFadingOut) return;
+    if (const Ref<UIItem> popup = TopOf(mPopupView)) return popup->Close();
+    BackBaseView();
+}
+
+void GAUIManager::BackBaseView() {
+    if (const Ref<UIItem> top = TopOf(mBaseView)) top->Close();
+    if (const Ref<UIItem> next = TopOf(mBaseView)) return next->Show();
+    Account().Destroy();
+}
+
+// ---- what is said to the player ----
+
+void GAUIManager::CreateToast(const std::string& toast) {
+    const Ref<ToastItem> item = AddSubitemToNode<ToastItem>(mTipView);
+    item->InitToastItem({toast, ""});
+    item->PlayShortAnim();
+}
+
+Ref<AlertView> GAUIManager::CreateAlertView(const std::string& content, const Callback<>& confirm,
+                                            const Callback<>& cancel, const std::string& title) {
+    const Ref<AlertView> alert = CreatePopupView<AlertView>();
+    alert->InitAlertView(content, title, confirm, cancel);
+    return alert;
+}
+
+void GAUIManager::Tell(const char* key) { CreateAlertView(Lang::GetString(key)); }
+
+void GAUIManager::ShowWaitInterface() {
+    HideWaitInterface();
+    AddSubitemToNode<GAWaitingInterface>(mTipView);
+}
+
+void GAUIManager::HideWaitInterface() {
+    for (const Ref<GAWaitingInterface>& waiting : ItemsOf<GAWaitingInterface>(mTipView)) waiting->Close();
+}
+
+}  // namespace GlacierAccount

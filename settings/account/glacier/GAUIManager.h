@@ -1,0 +1,65 @@
+#pragma once
+// The screen of the publisher's accounts: base views, of which the last one is seen, popups over them, and tips over those.
+// What closes leaves its stack by that.
+
+#include "ui/core/UIObject.h"
+
+class AlphaGroup;
+
+namespace GlacierAccount {
+
+// A text with up to two answers; without any it only goes away.
+class AlertView : public UIItem {
+public:
+    AlertView() { SetAsset("glacieraccount"); }
+    void InitAlertView(const std::string& content, const std::string& title, const Callback<>& confirm,
+                       const Callback<>& cancel);
+    void SetClickBgClose(bool close) { mClickBgEnable = close; }
+
+private:
+    void OnBind(Binder& node) override;
+    void BgClick();
+    void Answer(const Callback<>& action);
+
+    Ref<StyledText> mTitleLB, mContentLb;
+    Ref<Node> mCancelLoginBtn;
+    Callback<> mConfirmBtnAction, mCancelBtnAction;
+    bool mClickBgEnable = true;
+};
+
+class GAUIManager : public UIItem {
+public:
+    GAUIManager() { SetAsset("glacieraccount"); }
+
+    template <class T>
+    Ref<T> CreateBaseView() {
+        if (const Ref<UIItem> top = TopOf(mBaseView)) top->Hide();
+        return AddSubitemToNode<T>(mBaseView);
+    }
+    template <class T>
+    Ref<T> CreatePopupView() {
+        return AddSubitemToNode<T>(mPopupView);
+    }
+    void BackBaseView();  // with the last one all is closed
+
+    void CreateToast(const std::string& toast);
+    Ref<AlertView> CreateAlertView(const std::string& content, const Callback<>& confirm = nullptr,
+                                   const Callback<>& cancel = nullptr, const std::string& title = "");
+    void Tell(const char* key);  // an alert that says this text
+    void ShowWaitInterface();    // takes every touch until it is hidden, and at most 15 seconds
+    void HideWaitInterface();
+
+    bool PlayFadeOut(const Callback<>& onEnd);  // only the first call does
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTimer();
+    Ref<UIItem> TopOf(const Ref<Node>& node) const;
+
+    Ref<Node> mBaseView, mPopupView, mTipView;
+    Ref<AlphaGroup> mFade;
+    bool mIsFadingOut = false;
+};
+
+}  // namespace GlacierAccount

@@ -1,0 +1,255 @@
+#include "app/platform/PublishHelper.h"
+#include "devserver/PlayTest.h"
+#include "engine/Engine.h"
+#include "engine/data/Settings.h"
+#include "login/LoginSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/GlacierAccountUrlModel.h"
+#include "player/models/PlayerModel.h"
+#include "settings/SettingSystem.h"
+#include "settings/account/AccountBindDataProvider.h"
+#include "settings/account/GlacierImplV2.h"
+
+namespace {
+
+class GlacierAccountTest : public PlayTest {
+protected:
+    static constexpr const char *mail = "ann@example.com", *phone = "13812345678", *password = "abc123";
+
+    static void Open(EnumGAOpenOperation operation) { Systems().Setting()->Glacier->ShowAccountView(operation); }
+    static bool IsBound() { return Systems().Setting()->AccountBindProvider.IsBound(EnumBindPlatform::Glacier); }
+    static std::function<bool()> Plays(const std::string& uid) {
+        return [uid] { return Systems().Player() && Systems().Player()->PlayerInfo.Uid == uid; };
+    }
+    static std::function<bool()> IsSeen(const std::string& words) {
+        return [words] { return bool(Sees(words)); };
+    }
+
+    DevValue& Service() { return Player().Kept["accountService"]; }
+    std::string CodeFor(const std::string& name) { return Service()["codes"].Get("name", name)["code"].Text(); }
+
+    // From the start window to the page after the last one.
+    void Register(const std::string& name) {
+        Press("New account");
+        Press("Go on");
+        Type(name, "mEmailIF");
+        Type(password, "mPasswordIF");
+        Type(password, "mAgainPasswordIF");
+        Press("OK");
+        WaitUntil(IsSeen("We sent a code"));
+        Type(CodeFor(name), "mVerification");
+    }
+    static void LogIn(const std::string& name, const std::string& typed) {
+        Type(name, "mEmailIF");
+        Type(typed, "mPasswordIF");
+        Press("OK");
+        Run(1);
+    }
+    // A player who has bound an account.
+    void BindAnAccount(const std::string& name) {
+        Open(EnumGAOpenOperation::LoginAccount);
+        if (Sees("Skip")) Press("Skip");
+        Register(name);
+        Press("OK");
+        WaitUntil(IsSeen("Your account is ready."));
+        Press("OK");
+        WaitUntil(&IsBound);
+        WaitUntil([] { return !AccountManager::IsOpen(); });
+        Run(6);
+    }
+};
+
+TEST_F(GlacierAccountTest, ANewAccountIsBoundAndLookedAfter) {
+    Systems().Setting()->ShowAccountBindView();
+    Press("Bind the account");
+    Look("publisher-guide");
+    Drag(Part(0.8f, 0.5f), {-Part(0.6f, 0).x, 0});
+    WaitUntil(IsSeen("Your city is safe"), 2);
+    for (int page = 2; page <= 4; ++page) Press("Next");
+    Look("publisher-start");
+    Press("New account");
+    Look("publisher-welcome");
+    Press("Go on");
+    Press("OK");
+    EXPECT_TRUE(Sees("Something is missing."));
+    Look("publisher-alert");
+    PressBack();
+    Type(mail, "mEmailIF");
+    Type(password, "mPasswordIF");
+    Type("abc124", "mAgainPasswordIF");
+    Press("OK");
+    Press("OK");  // the passwords differ
+    Type(password, "mAgainPasswordIF");
+    Look("publisher-register");
+    Press("OK");
+    WaitUntil(IsSeen("We sent a code"));
+    Type("1234567", "mVerification");
+    Look("publisher-code");
+    Press("OK");
+    WaitUntil(IsSeen("The code is wrong"));
+    Press("OK");
+    Type(CodeFor(mail), "mVerification");
+    Press("OK");
+    WaitUntil(IsSeen("Your account is ready."));
+    Look("publisher-ready");
+    Press("OK");
+    WaitUntil(&IsBound);
+    EXPECT_EQ(Sent("user.bind").GetUtfString("bindPf"), "glacier");
+    WaitUntil([] { return !AccountManager::IsOpen(); });
+    EXPECT_TRUE(Sees("a**@example.com"));
+
+    Relogin();
+    Systems().Setting()->ShowAccountBindView();
+    Press("Account settings");
+    WaitUntil(IsSeen("Copper Hill"));
+    Run(1);
+    Look("publisher-games");
+    Press("Get it");
+    EXPECT_TRUE(Sees("Look for this game"));
+    Press("Settings");
+    Tap("mNewsSwitchToggle");
+    Tap("mSelectToggle", "Marsh");
+    Look("publisher-settings");
+    const DevValue& account = Service()["accounts"].Get("name", mail);
+    EXPECT_EQ(account["news"].Int(), 1);
+    EXPECT_TRUE(account["newsOf"]["2"].Bool());
+    Server->Answer("receiveMessage", {.errorCode = "500"});
+    Tap("mSelectToggle", "Marsh");
+    Run(1);
+    Tap("mCloseBtn");
+    Open(EnumGAOpenOperation::SettingAccount);
+    WaitUntil(IsSeen("Copper Hill"));
+    EXPECT_TRUE(account["newsOf"]["2"].Bool()) << "a refused switch goes back";
+}
+
+// The game of another account, and back by one tap.
+TEST_F(GlacierAccountTest, ARememberedAccountLeadsBackToItsGame) {
+    BindAnAccount(mail);
+    const auto beginAnew = [](const std::string& uid) {
+        Systems().Setting()->ShowAccountBindView();
+        Press("New game");
+        while (Sees("Careful!") || Sees("This can't be undone!")) Press("OK");
+        WaitUntil(Plays(uid), 60);
+        ComeHome();
+        Run(5);
+    };
+    const auto goBack = [] {
+        WaitUntil(IsSeen("There is a city with this account."));
+        Press("OK");
+        Press("OK");
+        WaitUntil(Plays("100001"), 60);
+        ComeHome();
+        EXPECT_TRUE(IsBound());
+    };
+    beginAnew("100002");
+    EXPECT_FALSE(IsBound());
+    Open(EnumGAOpenOperation::SwitchAccount);
+    Press("Go on");
+    Press("Remember me");
+    Look("publisher-login");
+    LogIn(mail, password);
+    WaitUntil(IsSeen("You are logged in."));
+    Press("OK");
+    goBack();
+
+    beginAnew("100003");
+    Open(EnumGAOpenOperation::SwitchAccount);
+    Look("publisher-remembered");
+    Press("Switch", mail);
+    goBack();
+    EXPECT_FALSE(Settings::Has("AccountDataListKey")) << "who has it is in: it isn't stored in the clear";
+
+    Open(EnumGAOpenOperation::SwitchAccount);
+    Tap("mRemoveGABtn");
+    Press("OK");
+    EXPECT_TRUE(Sees("No account is known on this device."));
+    Look("publisher-forgotten");
+}
+
+TEST_F(GlacierAccountTest, AForgottenPasswordIsReplaced) {
+    BindAnAccount(mail);
+    Open(EnumGAOpenOperation::LoginAccount);
+    Press("Log in");
+    Press("Go on");
+    LogIn(mail, "wrong1");
+    EXPECT_TRUE(Sees("The password is wrong."));
+    Press("OK");
+    Server->Answer("loginByPassword", {.times = 0});
+    LogIn(mail, password);
+    Run(16);
+    EXPECT_TRUE(Sees("Remember me")) << "a silent service changes nothing";
+
+    Skip(60);  // so often it sends a code
+    Press("Forgot your password?");
+    Type(mail, "mAccountIF");
+    Look("publisher-forgot");
+    Press("Send the code");
+    WaitUntil(IsSeen("A new password"));
+    Type(CodeFor(mail), "mCodeIF");
+    Type("new456", "mPasswordIF");
+    Type("new456", "mAgainPasswordIF");
+    Look("publisher-new-password");
+    Press("OK");
+    WaitUntil(IsSeen("Your password was changed."));
+    Press("OK");
+    Press("OK");
+    LogIn(mail, "new456");
+    WaitUntil(IsSeen("You are logged in."));
+
+    // Who leaves by the back key has dropped this login, whatever he begins next.
+    PressBack();
+    Press("New account");
+    Tap("mCloseBtn");
+    Run(1);
+    EXPECT_TRUE(AccountManager::IsOpen());
+    Tap("mFAQBtn");
+    Press("Can I use it in other games?");
+    Press("What is the account good for?");
+    Look("publisher-questions");
+    EXPECT_FALSE(Sees("One account holds a city"));
+}
+
+TEST_F(GlacierAccountTest, ADeletedAccountCanBeKeptAtTheNextStart) {
+    PublishHelper::SetChannelId(PublishChannelConstant::PUBLISH_KEL_Android_CN);
+    BindAnAccount(phone);
+    Open(EnumGAOpenOperation::SettingAccount);
+    WaitUntil(IsSeen("Copper Hill"));
+    Press("Settings");
+    Press("Delete");
+    Look("publisher-delete-1");
+    Press("I understand");
+    Look("publisher-delete-2");
+    Press("Go on");
+    Skip(60);
+    Press("Get a code");
+    WaitUntil(IsSeen("We sent a code"));
+    Press("OK");
+    Type(CodeFor(phone), "mVerificationCode");
+    Type(password, "mPassword");
+    Look("publisher-delete-3");
+    Press("Go on");
+    WaitUntil(IsSeen("Delete this account?"));
+    Look("publisher-delete-4");
+    Server->Answer("deleteAccountConfirm", {.errorCode = "500"});
+    Press("Delete");
+    Run(1);
+    EXPECT_FALSE(Sees("Your account will be deleted.")) << "no answer is no yes";
+    Press("Delete");
+    WaitUntil(IsSeen("Your account will be deleted."));
+    Press("OK");
+    EXPECT_TRUE(Engine::IsQuitting());
+
+    LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
+    WaitUntil(IsSeen("about to be deleted"), 60);
+    Press("Keep it");
+    Look("publisher-keep");
+    Press("Not now");
+    WaitUntil(IsSeen("about to be deleted"));
+    Press("Keep it");
+    Press("Keep it");
+    ComeHome();
+    EXPECT_FALSE(Systems().Player()->GlacierAccountUrlModel.IsLogouting);
+    Relogin();
+}
+
+}  // namespace

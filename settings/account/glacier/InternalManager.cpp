@@ -1,0 +1,99 @@
+#include "settings/account/glacier/InternalManager.h"
+
+#include "engine/core/Slot.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "settings/account/glacier/AccountMessageHelper.h"
+#include "settings/account/glacier/FirstBeginView.h"
+#include "settings/account/glacier/LoginViews.h"
+#include "settings/account/glacier/LogoutViews.h"
+#include "settings/account/glacier/SettingViews.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+Slot<AccountInitializationInfo> initializationInfo;
+Slot<Ref<GlacierAccount::InternalManager>> instance;
+
+}  // namespace
+
+namespace AccountManager {
+
+void SetInitializationInfo(const AccountInitializationInfo& info) { *initializationInfo = info; }
+
+void Start(const AccountOpenData& data, const Ref<AccountListener>& listener) {
+    Close();
+    GlacierAccount::InternalManager::Open(*initializationInfo, data, listener ? listener : Make<AccountListener>());
+}
+
+bool IsOpen() { return instance.IsFilled() && *instance; }
+
+void Close() {
+    if (!IsOpen()) return;
+    (*instance)->Listener = Make<AccountListener>();
+    (*instance)->Clear();
+}
+
+void LogInformation(const AccountLogInformation& information) {
+    GlacierAccount::AccountMessageHelper::LogInformation(initializationInfo->HostUrl, information);
+}
+
+}  // namespace AccountManager
+
+namespace GlacierAccount {
+
+Ptr<InternalManager> InternalManager::Instance() { return *instance; }
+
+void InternalManager::Open(const AccountInitializationInfo& info, const AccountOpenData& data,
+                           const Ref<AccountListener>& listener) {
+    const Ref<InternalManager> opened = *instance = Make<InternalManager>();
+    opened->SettingInfo = {info, data};
+    opened->Listener = listener;
+    opened->LocalAccountManager.InitLocalAccountList();
+    opened->UIManager = UIItem::Create<GAUIManager>(::UIManager::Instance().GetRectTransformOfLayer(ViewLayer::Account));
+    opened->InitOpenView();
+}
+
+void InternalManager::InitOpenView() {
+    switch (SettingInfo.OpenOperation) {
+        case EnumGAOpenOperation::LoginAccount:
+            if (UserDefaultSecured::GetBoolForKey(firstLoginKey)) break;
+            UIManager->CreateBaseView<GAFirstBeginView>();
+            return;
+        case EnumGAOpenOperation::SettingAccount:
+            if (SettingInfo.AccountUuid.empty()) break;
+            UIManager->CreateBaseView<GASettingView>()->SetSettingViewInfo();
+            return;
+        case EnumGAOpenOperation::SwitchAccount:
+            if (LocalAccountManager.LocalAccountList().empty())
+                UIManager->CreateBaseView<GALoginView>()->SetLoginListener();
+            else
+                UIManager->CreateBaseView<GASettingView>()->SetSwitchViewInfo();
+            return;
+        case EnumGAOpenOperation::CancelLogoutAccount: UIManager->CreateBaseView<GALogoutPopupTipsView>(); return;
+    }
+    UIManager->CreateBaseView<GALoginMainView>();
+}
+
+void InternalManager::GALRBackToGame() {
+    if (std::exchange(mIsHandedOver, true)) return;
+    if (SettingInfo.OpenOperation == EnumGAOpenOperation::LoginAccount)
+        Listener->OnLoginAccount(true, SettingInfo.AccountUuid, SettingInfo.AccountName);
+    if (SettingInfo.OpenOperation == EnumGAOpenOperation::SwitchAccount)
+        Listener->OnSwitchAccount(true, SettingInfo.AccountUuid, SettingInfo.AccountName);
+    Destroy();
+}
+
+void InternalManager::Destroy() {
+    if (!UIManager->PlayFadeOut({this, &InternalManager::Clear})) Clear();
+}
+
+void InternalManager::Clear() {
+    const Ref<InternalManager> held = this;
+    if (*instance != held) return;
+    *instance = nullptr;
+    UIManager->Destroy();
+    GetCounter()->SetDestroyed();  // answers that are still to come find nobody
+    Listener->OnDestory();
+}
+
+}  // namespace GlacierAccount

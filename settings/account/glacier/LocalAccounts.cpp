@@ -1,0 +1,45 @@
+#include "settings/account/glacier/LocalAccounts.h"
+
+#include <algorithm>
+
+#include "engine/data/JsonValue.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+
+namespace {
+
+constexpr const char *listKey = "AccountDataListKey", *uuidKey = "AccountUuidKey", *nameKey = "AccountNameKey";
+
+}  // namespace
+
+namespace GlacierAccount {
+
+void GALocalAccountManager::InitLocalAccountList() {
+    mList.clear();
+    const JsonValue stored = JsonValue::Parse(UserDefaultSecured::GetStringForKey(listKey));
+    for (const JsonValue& each : stored.Items())
+        if (const std::string uuid = each[uuidKey].ToText(); !uuid.empty())
+            mList.push_back({uuid, each[nameKey].ToText()});
+}
+
+// One that is known keeps its name.
+void GALocalAccountManager::AddLocalAccountData(const std::string& accountUuid, const std::string& accountName) {
+    const bool isKnown = std::ranges::any_of(mList, [&](const auto& each) { return each.AccountUuid == accountUuid; });
+    if (accountUuid.empty() || isKnown) return;
+    mList.push_back({accountUuid, accountName});
+    Update();
+}
+
+void GALocalAccountManager::RemoveLocalAccountData(const std::string& accountUuid) {
+    std::erase_if(mList, [&](const LocalAccountModel& each) { return each.AccountUuid == accountUuid; });
+    Update();
+}
+
+void GALocalAccountManager::Update() const {
+    JsonValue list(JsonValue::Kind::List);
+    for (const LocalAccountModel& each : mList)
+        list.Add(JsonValue().Set(uuidKey, each.AccountUuid).Set(nameKey, each.AccountName));
+    UserDefaultSecured::SetStringForKey(listKey, list.Text());
+    UserDefaultSecured::Flush();
+}
+
+}  // namespace GlacierAccount

@@ -1,0 +1,27 @@
+#pragma once
+// The accounts with which players signed in on this device and that it was to remember. Each opens without a password, so
+// they are stored where the game keeps its secrets.
+
+#include <string>
+#include <vector>
+
+namespace GlacierAccount {
+
+struct LocalAccountModel {
+    std::string AccountUuid, AccountName;
+};
+
+class GALocalAccountManager {
+public:
+    const std::vector<LocalAccountModel>& LocalAccountList() const { return mList; }
+    void InitLocalAccountList();
+    void AddLocalAccountData(const std::string& accountUuid, const std::string& accountName);
+    void RemoveLocalAccountData(const std::string& accountUuid);
+
+private:
+    void Update() const;
+
+    std::vector<LocalAccountModel> mList;
+};
+
+}  // namespace GlacierAccount

@@ -1,0 +1,359 @@
+#include "settings/account/glacier/LoginPages.h"
+
+#include "engine/device/Screen.h"
+#include "engine/text/Utf.h"
+#include "settings/account/AccountChecks.h"
+#include "settings/account/glacier/AccountMessageHelper.h"
+#include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace GlacierAccount {
+
+namespace {
+
+using LoginStage = EnumGALoginStage;
+using RegisterStage = EnumGARegisterStage;
+
+void GoTo(LoginStage stage) { TempData().CurLoginStage.SetValue(stage); }
+void GoTo(RegisterStage stage) { TempData().CurRegisterStage.SetValue(stage); }
+
+// ---- what may be typed ----
+
+bool IsPhoneMode() { return SettingInfo().ShowCnTelephone; }
+
+bool CheckUserAccount(const std::string& text) {
+    return IsPhoneMode() ? AccountChecks::CheckIsPhoneNumberFormat(text) : AccountChecks::CheckIsMailFormat(text);
+}
+bool CheckPassWord(const std::string& text) { return !AccountChecks::WrongWithPassWord(text); }
+
+const char* WrongWithAccount(const std::string& text) {
+    return text.empty()             ? "glacier_account_35"
+           : CheckUserAccount(text) ? nullptr
+           : IsPhoneMode()          ? "glacier_account_38"
+                                    : "glacier_account_37";
+}
+
+// Tells the first thing that is wrong.
+bool IsRefused(std::initializer_list<const char*> faults) {
+    for (const char* fault : faults) {
+        if (!fault) continue;
+        Ui().Tell(fault);
+        return true;
+    }
+    return false;
+}
+
+const char* TooManyErrors() { return TempData().InputMushError ? "glacier_acccount_error_0010" : nullptr; }
+
+void SetHint(const Ref<InputField>& field, const char* key) {
+    Cast<Text>(field->placeholder())->SetText(Lang::GetString(key));
+}
+
+void InitAccountField(const Ref<InputField>& field) {
+    field->SetContentType(IsPhoneMode() ? InputField::ContentType::IntegerNumber
+                                        : InputField::ContentType::EmailAddress);
+    SetHint(field, IsPhoneMode() ? "glacier_account_30" : "glacier_account_14");
+}
+
+// ---- the pages ----
+
+// High screens have room for a picture.
+class Page : public UIItem {
+protected:
+    void OnBind(Binder& node) override {
+        constexpr float highScreen = 1.72f;
+        Ref<Node> logo;
+        node("gLogoNode", logo);
+        logo->SetActive(Screen::Aspect() * highScreen <= 1);
+    }
+};
+
+// How a way begins, and how one ends: a text, and where its button leads.
+class GAWelcomeNodeView : public Page {
+public:
+    GAWelcomeNodeView(const char* title, const char* content, Callback<> confirm)
+        : mTitle(title), mContent(content), mConfirm(std::move(confirm)) {
+        SetAsset("glacieraccount");
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        Page::OnBind(node);
+        node("mTitleLb", mTitleLb)("mContentLb", mContentLb);
+        node("btns/mCancelLoginBtn", [] { Ui().BackBaseView(); })("btns/mConfirmLoginBtn", [this] { mConfirm(); });
+    }
+    void OnInitializeComponent() override {
+        mTitleLb->SetText(Lang::GetString(mTitle));
+        mContentLb->SetText(Lang::GetString(mContent));
+    }
+
+    const char *const mTitle, *const mContent;
+    const Callback<> mConfirm;
+    Ref<StyledText> mTitleLb, mContentLb;
+};
+
+class GASuccessNodeView : public Page {
+public:
+    GASuccessNodeView(const char* content, Callback<> confirm) : mContent(content), mConfirm(std::move(confirm)) {
+        SetAsset("glacieraccount");
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        Page::OnBind(node);
+        node("mContentLb", mContentLb)("mConfirmLoginBtn", [this] { mConfirm(); });
+    }
+    void OnInitializeComponent() override { mContentLb->SetText(Lang::GetString(mContent)); }
+
+    const char* const mContent;
+    const Callback<> mConfirm;
+    Ref<StyledText> mContentLb;
+};
+
+// An account and its password: of one that exists, or of a new one.
+class GAIFAccountNodeView : public Page {
+protected:
+    GAIFAccountNodeView() { SetAsset("glacieraccount"); }
+
+    void OnBind(Binder& node) override {
+        Page::OnBind(node);
+        node("mTitleLb", mTitleLb)("mContentLb", mContentLb);
+        node("mEmailIF", AccountInputField)("mEmailIF/mECorrectImg", mECorrectImg);
+        node("mPasswordIF", PasswordInputField)("mPasswordIF/mPWCorrectImg", mPWCorrectImg);
+        node("mAgainPasswordIF", AgainPasswordInputField)("mAgainPasswordIF/mAPWCorrectImg", mAPWCorrectImg);
+        node("mRemember", mRemember)("mRemember/mRemberToggle", mRememberToggle)("mRemember/mRemberToggle/mTipsLb",
+                                                                                  mTipsLb);
+        node("mRemember/mRemTipsBtn", mRemTipsBtn, [] { Ui().Tell("glacier_account_15"); });
+        node("btns/mCancelLoginBtn", [] { Ui().BackBaseView(); });
+        node("btns/mConfirmLoginBtn", &GAIFAccountNodeView::OnConfirm);
+    }
+
+    void OnInitializeComponent() override {
+        const Callback<std::string> check(this, [this](const std::string&) { ShowTicks(); });
+        for (const Ref<InputField>& field : {AccountInputField, PasswordInputField, AgainPasswordInputField})
+            field->onValueChanged.AddListener(check);
+        InitAccountField(AccountInputField);
+        for (const Ref<InputField>& field : {PasswordInputField, AgainPasswordInputField})
+            field->SetContentType(InputField::ContentType::Password);
+        mRememberToggle->Changed.AddListener([](bool isOn) { TempData().IsRememberToggleOn = isOn; });
+        TempData().IsRememberToggleOn = false;
+        TempData().AccountStr = TempData().PasswordStr = "";
+        ShowTicks();
+    }
+
+    void ShowTicks() {
+        const std::string &password = PasswordInputField->GetText(), &again = AgainPasswordInputField->GetText();
+        mECorrectImg->SetActive(CheckUserAccount(AccountInputField->GetText()));
+        mPWCorrectImg->SetActive(CheckPassWord(password));
+        mAPWCorrectImg->SetActive(CheckPassWord(again) && again == password);
+    }
+
+    void OnConfirm() {
+        const std::string &account = AccountInputField->GetText(), &password = PasswordInputField->GetText();
+        if (IsRefused({WrongWithAccount(account), WrongWithPassword()})) return;
+        TempData().AccountStr = account;
+        TempData().PasswordStr = password;
+        if (!IsRefused({TooManyErrors()})) ConfirmBtnClick();
+    }
+    virtual const char* WrongWithPassword() const = 0;
+    virtual void ConfirmBtnClick() = 0;
+
+    Ref<StyledText> mTitleLb, mContentLb, mTipsLb;
+    Ref<InputField> AccountInputField, PasswordInputField, AgainPasswordInputField;
+    Ref<Node> mECorrectImg, mPWCorrectImg, mAPWCorrectImg, mRemember, mRemTipsBtn;
+    Ref<Toggle> mRememberToggle;
+};
+
+class GALoginIFAccountNodeView : public GAIFAccountNodeView {
+    void OnInitializeComponent() override {
+        GAIFAccountNodeView::OnInitializeComponent();
+        mTitleLb->SetText(Lang::GetString("glacier_account_05"));
+        mContentLb->SetText(Lang::GetString("glacier_account_57"));
+        mTipsLb->SetText(Lang::GetString("glacier_account_13"));
+        AgainPasswordInputField->GetNode()->SetActive(false);
+    }
+    const char* WrongWithPassword() const override {
+        return CheckPassWord(PasswordInputField->GetText()) ? nullptr : "glacier_account_40";
+    }
+    void ConfirmBtnClick() override {
+        AccountMessageHelper::SendLoginAccount(TempData().AccountStr, TempData().PasswordStr, "",
+                                               {this, &GALoginIFAccountNodeView::OnLogin});
+    }
+    void OnLogin(bool isGood, const std::string&) {
+        if (!isGood) return;
+        if (TempData().IsRememberToggleOn)
+            Account().LocalAccountManager.AddLocalAccountData(SettingInfo().AccountUuid, SettingInfo().AccountName);
+        GoTo(LoginStage::ELoginSuccessStage);
+    }
+};
+
+// The next page asks for the code. One that was sent a short time ago still counts.
+template <class Stage>
+AccountMessageHelper::Answer AfterCode(UIItem* page, Stage next) {
+    return {page, [next](bool isGood, const std::string& code) {
+                if (isGood) Ui().CreateToast(Lang::GetString("glacier_account_63"));
+                if (isGood || code == AccountMessageHelper::codeIsOnItsWay) GoTo(next);
+            }};
+}
+
+class GARegisterIFAccountNodeView : public GAIFAccountNodeView {
+    void OnInitializeComponent() override {
+        GAIFAccountNodeView::OnInitializeComponent();
+        mTitleLb->SetText(Lang::GetString("glacier_account_27"));
+        mTipsLb->SetText(Lang::GetString("glacier_account_28"));
+        mContentLb->GetNode()->SetActive(false);
+        mRemTipsBtn->SetActive(false);
+        mRemember->SetActive(!IsPhoneMode());
+    }
+    const char* WrongWithPassword() const override {
+        const std::string &password = PasswordInputField->GetText(), &again = AgainPasswordInputField->GetText();
+        return password.empty() || again.empty() ? "glacier_account_35"
+               : !CheckPassWord(password)        ? "glacier_account_40"
+               : password != again               ? "glacier_account_39"
+                                                 : nullptr;
+    }
+    void ConfirmBtnClick() override {
+        AccountMessageHelper::SendGetVerification(TempData().AccountStr, VerificationTypeEnum::CreateAccount,
+                                                  AfterCode(this, RegisterStage::ERegisterCodeStage));
+    }
+};
+
+class GAForgetPwdIFNodeView : public Page {
+public:
+    GAForgetPwdIFNodeView() { SetAsset("glacieraccount"); }
+
+private:
+    void OnBind(Binder& node) override {
+        Page::OnBind(node);
+        node("mContentLb", mContentLb)("mAccountIF", mAccountIF);
+        node("mConfirmBtn", &GAForgetPwdIFNodeView::ConfirmBtnClick);
+    }
+    void OnInitializeComponent() override {
+        InitAccountField(mAccountIF);
+        mContentLb->SetText(Lang::GetString(IsPhoneMode() ? "glacier_account_60" : "glacier_account_68"));
+    }
+    void ConfirmBtnClick() {
+        if (IsRefused({WrongWithAccount(mAccountIF->GetText())})) return;
+        TempData().AccountStr = mAccountIF->GetText();
+        AccountMessageHelper::SendGetVerification(TempData().AccountStr, VerificationTypeEnum::ChangePassword,
+                                                  AfterCode(this, LoginStage::EChangePwdStage));
+    }
+
+    Ref<StyledText> mContentLb;
+    Ref<InputField> mAccountIF;
+};
+
+class GAChangePwdNodeView : public Page {
+public:
+    GAChangePwdNodeView() { SetAsset("glacieraccount"); }
+
+private:
+    void OnBind(Binder& node) override {
+        Page::OnBind(node);
+        node("mCodeIF", mCodeInputField)("mPasswordIF", mPasswordInputField)("mAgainPasswordIF", mAgaginPwdInputField);
+        node("mConfirmBtn", &GAChangePwdNodeView::ConfirmBtnClick);
+    }
+    void OnInitializeComponent() override {
+        for (const Ref<InputField>& field : {mPasswordInputField, mAgaginPwdInputField})
+            field->SetContentType(InputField::ContentType::Password);
+    }
+    const char* WrongWithInput() const {
+        const std::string &password = mPasswordInputField->GetText(), &again = mAgaginPwdInputField->GetText();
+        return mCodeInputField->GetText().empty() ? "glacier_account_62"
+               : password.empty() || again.empty() ? "glacier_account_35"
+               : password != again                 ? "glacier_account_39"
+               : !CheckPassWord(password)          ? "glacier_account_40"
+                                                   : nullptr;
+    }
+    void ConfirmBtnClick() {
+        if (IsRefused({WrongWithInput(), TooManyErrors()})) return;
+        const auto onChanged = [](bool isGood, const std::string&) {
+            if (isGood) GoTo(LoginStage::EChangePwdSuccessStage);
+        };
+        AccountMessageHelper::SendChangePassword(TempData().AccountStr, mPasswordInputField->GetText(),
+                                                 mCodeInputField->GetText(), {this, onChanged});
+    }
+
+    Ref<InputField> mCodeInputField, mPasswordInputField, mAgaginPwdInputField;
+};
+
+// The code that was sent to a new account, a box for each character. A field behind the boxes takes the typing.
+class GACodeNodeView : public Page {
+public:
+    GACodeNodeView() { SetAsset("glacieraccount"); }
+
+private:
+    static constexpr int length = 6;
+
+    void OnBind(Binder& node) override {
+        Page::OnBind(node);
+        node("mContentLb", mContentLb)("mVerificationNode/mVerification", mCodeInputField);
+        node("mVerificationNode/mCodeLbs/mCodeLb{0}/mCodeLb", mCodeLb, length);
+        node("btns/mCancelLoginBtn", [] { Ui().BackBaseView(); });
+        node("btns/mConfirmLoginBtn", &GACodeNodeView::ConfirmBtnClick);
+    }
+    void OnInitializeComponent() override {
+        mContentLb->SetText(Format(Lang::GetString(IsPhoneMode() ? "glacier_account_tip5" : "glacier_account_tip4"),
+                                   "<color=#3B85F8>" + AsTyped(TempData().AccountStr) + "</color>"));
+        mCodeInputField->onValidateInput = [](const std::string&, int place, char32_t typed) -> char32_t {
+            constexpr char32_t lastOfPlane = 0xFFFF;  // emoji lie beyond
+            return place < length && typed <= lastOfPlane ? typed : 0;
+        };
+        mCodeInputField->onValueChanged.AddListener({this, &GACodeNodeView::OnValueChanged});
+    }
+    void OnValueChanged(const std::string& code) {
+        const std::u16string units = ToUtf16(code);
+        for (size_t i = 0; i < mCodeLb.size(); ++i)
+            mCodeLb[i]->SetText(i < units.size() ? ToUtf8(units.substr(i, 1)) : "");
+    }
+    void ConfirmBtnClick() {
+        if (IsRefused({Utf16Length(mCodeInputField->GetText()) == length ? nullptr : "glacier_account_46"})) return;
+        const auto onCreated = [this](bool isGood, const std::string&) {
+            isGood ? GoTo(RegisterStage::ERegisterSuccessStage) : mCodeInputField->SetText("");
+        };
+        AccountMessageHelper::SendCreateAccount(TempData().AccountStr, TempData().PasswordStr,
+                                                mCodeInputField->GetText(),
+                                                IsPhoneMode() || TempData().IsRememberToggleOn, {this, onCreated});
+    }
+
+    Ref<StyledText> mContentLb;
+    Ref<InputField> mCodeInputField;
+    std::vector<Ref<StyledText>> mCodeLb;
+};
+
+template <auto Stage>
+void GoTo() {
+    GoTo(Stage);
+}
+void GoBackToGame() { Account().GALRBackToGame(); }
+
+}  // namespace
+
+Ref<UIItem> MakeLoginPage(EnumGALoginStage stage) {
+    switch (stage) {
+        case LoginStage::EWelcomeStage:
+            return Make<GAWelcomeNodeView>("glacier_account_10", "glacier_account_11", &GoTo<LoginStage::ELoginStage>);
+        case LoginStage::ELoginStage: return Make<GALoginIFAccountNodeView>();
+        case LoginStage::ELoginSuccessStage: return Make<GASuccessNodeView>("glacier_account_42", &GoBackToGame);
+        case LoginStage::EForgetPwdStage: return Make<GAForgetPwdIFNodeView>();
+        case LoginStage::EChangePwdStage: return Make<GAChangePwdNodeView>();
+        case LoginStage::EChangePwdSuccessStage:
+            return Make<GASuccessNodeView>("glacier_account_1", &GoTo<LoginStage::ELoginStage>);
+        default: return nullptr;
+    }
+}
+
+Ref<UIItem> MakeRegisterPage(EnumGARegisterStage stage) {
+    switch (stage) {
+        case RegisterStage::EWelcomeStage:
+            return Make<GAWelcomeNodeView>("glacier_account_26",
+                                           IsPhoneMode() ? "glacier_account_47" : "glacier_account_12",
+                                           &GoTo<RegisterStage::ERegisterStage>);
+        case RegisterStage::ERegisterStage: return Make<GARegisterIFAccountNodeView>();
+        case RegisterStage::ERegisterCodeStage: return Make<GACodeNodeView>();
+        case RegisterStage::ERegisterSuccessStage: return Make<GASuccessNodeView>("glacier_account_43", &GoBackToGame);
+        default: return nullptr;
+    }
+}
+
+}  // namespace GlacierAccount

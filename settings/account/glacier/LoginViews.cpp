@@ -1,0 +1,68 @@
+#include "settings/account/glacier/LoginViews.h"
+
+#include "engine/ui/Selectable.h"
+#include "settings/account/glacier/FaqView.h"
+#include "settings/account/glacier/LoginPages.h"
+#include "ui/ViewParts.h"
+
+namespace GlacierAccount {
+
+void GALoginMainView::OnBind(Binder& node) {
+    node("mLoginBtn", [] { Ui().CreateBaseView<GALoginView>()->SetLoginListener(); });
+    node("mGoBtn", [] { Ui().CreateBaseView<GALoginView>()->SetRegisterListener(); });
+    node("mFAQBtn", [] { Ui().CreatePopupView<GAFaqView>(); });
+    node("mCloseBtn", [] { Account().Destroy(); });
+}
+
+void GALoginView::OnBind(Binder& node) {
+    node("mLoginStageSlider", mLoginStageSlider)("mLoginStageSlider/Slider", mSlider);
+    node("mLoginStageSlider/mLoginStageTips/mStartProgressLb", mStartProgressLb);
+    node("mLoginStageSlider/mLoginStageTips/mVertifyProgressLb", mVertifyProgressLb);
+    node("mCenterNode", mCenterNode);
+    node("mForgetPwLb", mForgetPwLb, [] { TempData().CurLoginStage.SetValue(EnumGALoginStage::EForgetPwdStage); });
+    node("mCloseBtn", &GALoginView::OnCloseBtnClick);
+}
+
+void GALoginView::SetLoginListener() {
+    mStartProgressLb->SetText(Lang::GetString("glacier_account_05"));
+    mVertifyProgressLb->SetActive(false);
+    TempData().CurLoginStage.SetValue(EnumGALoginStage::EWelcomeStage);
+    TempData().CurLoginStage.Subscribe({this, &GALoginView::OnLoginStageChanged}).AddTo(Disposables());
+}
+
+void GALoginView::SetRegisterListener() {
+    mIsRegister = true;
+    mStartProgressLb->SetText(Lang::GetString("glacier_account_27"));
+    TempData().CurRegisterStage.SetValue(EnumGARegisterStage::EWelcomeStage);
+    TempData().CurRegisterStage.Subscribe({this, &GALoginView::OnRegisterStageChanged}).AddTo(Disposables());
+}
+
+void GALoginView::OnLoginStageChanged(EnumGALoginStage stage) {
+    using Stage = EnumGALoginStage;
+    mForgetPwLb->SetActive(stage == Stage::ELoginStage);
+    mLoginStageSlider->SetActive(stage <= Stage::ELoginSuccessStage);  // a new password is no step of it
+    mSlider->SetValue(stage == Stage::ELoginSuccessStage ? 1 : 0);
+    ShowPage(MakeLoginPage(stage));
+}
+
+void GALoginView::OnRegisterStageChanged(EnumGARegisterStage stage) {
+    using Stage = EnumGARegisterStage;
+    constexpr float half = 0.5f;
+    mForgetPwLb->SetActive(false);
+    mSlider->SetValue(stage == Stage::ERegisterSuccessStage ? 1 : stage == Stage::ERegisterCodeStage ? half : 0);
+    ShowPage(MakeRegisterPage(stage));
+}
+
+void GALoginView::ShowPage(const Ref<UIItem>& page) {
+    RemoveSubitemsFromNode(mCenterNode);
+    AddSubItemInstanceToNode(page, mCenterNode);
+}
+
+// Who closes the last page of his own way has come to its end.
+void GALoginView::OnCloseBtnClick() {
+    const bool isIn = mIsRegister ? TempData().CurRegisterStage.Value() == EnumGARegisterStage::ERegisterSuccessStage
+                                  : TempData().CurLoginStage.Value() == EnumGALoginStage::ELoginSuccessStage;
+    isIn ? Account().GALRBackToGame() : Ui().BackBaseView();
+}
+
+}  // namespace GlacierAccount

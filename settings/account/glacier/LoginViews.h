@@ -1,0 +1,36 @@
+#pragma once
+// Where a player signs in to the publisher's accounts, or makes one: the start window, and the window that leads him through
+// either, a page for each stage.
+
+#include "settings/account/glacier/InternalManager.h"
+
+namespace GlacierAccount {
+
+class GALoginMainView : public UIItem {
+public:
+    GALoginMainView() { SetAsset("glacieraccount"); }
+
+private:
+    void OnBind(Binder& node) override;
+};
+
+class GALoginView : public UIItem {
+public:
+    GALoginView() { SetAsset("glacieraccount"); }
+    void SetLoginListener();
+    void SetRegisterListener();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnLoginStageChanged(EnumGALoginStage stage);
+    void OnRegisterStageChanged(EnumGARegisterStage stage);
+    void ShowPage(const Ref<UIItem>& page);
+    void OnCloseBtnClick();
+
+    bool mIsRegister = false;
+    Ref<Node> mLoginStageSlider, mVertifyProgressLb, mCenterNode, mForgetPwLb;
+    Ref<Slider> mSlider;
+    Ref<StyledText> mStartProgressLb;
+};
+
+}  // namespace GlacierAccount

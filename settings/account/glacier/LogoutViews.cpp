@@ -1,0 +1,182 @@
+#include "settings/account/glacier/LogoutViews.h"
+
+#include "app/platform/PlatformHelper.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/NetConfig.h"
+#include "settings/account/glacier/AccountMessageHelper.h"
+#include "settings/account/glacier/InternalManager.h"
+#include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace GlacierAccount {
+
+namespace {
+
+class GALogoutStepView : public UIItem {
+protected:
+    GALogoutMainView& Window() const { return *Cast<GALogoutMainView>(Container()); }
+};
+
+// ---- the last word. After it the game ends ----
+
+class GALogoutLastConfirmView : public GALogoutStepView {
+public:
+    GALogoutLastConfirmView() { SetAsset("glacieraccount"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mBottom/mBtnBack", [this] { Window().Close(); });
+        node("mBottom/mBtnEnsure", &GALogoutLastConfirmView::OnClickNext);
+    }
+    void OnClickNext() {
+        const auto onDeleted = [](bool isGood, const std::string&) {
+            if (isGood)
+                Ui().CreateAlertView(Lang::GetString("glacier_logout_21"), &PlatformHelper::Quit)
+                    ->SetClickBgClose(false);
+        };
+        AccountMessageHelper::SendConfirmDeleteAccount(Window().VerificationCode, Window().Password,
+                                                       {this, onDeleted});
+    }
+};
+
+// ---- who he is: his password, and a code that is sent to him ----
+
+class GALogoutVerificationView : public GALogoutStepView {
+public:
+    GALogoutVerificationView() { SetAsset("glacieraccount"); }
+
+private:
+    static constexpr const char* countdownKey = "VerificationCodeKey_CD";  // when the next code may be sent
+
+    void OnBind(Binder& node) override {
+        node("mAccountNode/mAccount", mAccount)("mAccountNode/mBtnGet", mBtnGet,
+                                                &GALogoutVerificationView::OnClickVerification);
+        node("mPassword", mPassword)("mVerificationCode", mVerificationCode);
+        node("mBtnEnsure", &GALogoutVerificationView::OnClickConfirm);
+    }
+    void OnInitializeComponent() override {
+        mAccount->SetText(SettingInfo().AccountName);
+        mPassword->SetContentType(InputField::ContentType::Password);
+        mTargetTime = UserDefaultSecured::GetIntForKey(countdownKey);
+        OnTimer();
+        Timer::Every(1, {this, &GALogoutVerificationView::OnTimer}).AddTo(Disposables());
+    }
+
+    void OnTimer() {
+        const int32_t left = mTargetTime - TimeHelper::GetLocalTimestampInSec();
+        mBtnGet->SetInteractable(left <= 0);
+        mBtnGet->SetButtonText(left <= 0 ? Lang::GetString("glacier_logout_15")
+                                         : Format(Lang::GetString("glacier_logout_22"),
+                                                  Format("{0:00}:{1:00}", left / 60, left % 60)));
+    }
+
+    void OnClickVerification() {
+        constexpr int32_t pause = 600;
+        mTargetTime = TimeHelper::GetLocalTimestampInSec() + pause;
+        UserDefaultSecured::SetIntForKey(countdownKey, mTargetTime);
+        UserDefaultSecured::Flush();
+        OnTimer();
+        const auto onSent = [](bool isGood, const std::string&) {
+            const std::string account = "<color=#3B85F8>" + AsTyped(SettingInfo().AccountName) + "</color>";
+            if (isGood) Ui().CreateAlertView(Format(Lang::GetString("glacier_account_tip5"), account));
+        };
+        AccountMessageHelper::SendGetVerificationByUUid({this, onSent});
+    }
+
+    void OnClickConfirm() {
+        const std::string &password = mPassword->GetText(), &code = mVerificationCode->GetText();
+        if (Trim(password).empty()) return Ui().Tell("glacier_account_31");
+        if (Trim(code).empty()) return Ui().Tell("glacier_account_62");
+        const auto onChecked = [this, password, code](bool isGood, const std::string&) {
+            if (!isGood) return;
+            Window().Password = password;
+            Window().VerificationCode = code;
+            Window().HandleStep<GALogoutLastConfirmView>();
+        };
+        AccountMessageHelper::SendDeleteAccount(code, password, {this, onChecked});
+    }
+
+    int32_t mTargetTime = 0;
+    Ref<StyledText> mAccount;
+    Ref<StyledButton> mBtnGet;
+    Ref<InputField> mPassword, mVerificationCode;
+};
+
+// ---- the games that go with the account ----
+
+class GALogoutGameTipsItem : public UIItem {
+public:
+    GALogoutGameTipsItem() { SetAsset("glacieraccount"); }
+    void Binding(const AccountHasBindInfo& game) {
+        const std::string note = " (" + Lang::GetString("glacier_account_66") + ")";
+        mName->SetText(AsTyped(game.Name) + (game.HasBind ? "" : "<color=red>" + note + "</color>"));
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mName", mName); }
+
+    Ref<StyledText> mName;
+};
+
+class GALogoutGameTipsView : public GALogoutStepView {
+public:
+    GALogoutGameTipsView() { SetAsset("glacieraccount"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Scroll/Viewport/Content", mGameListNode);
+        node("mBtnEnsure", [this] { Window().HandleStep<GALogoutVerificationView>(); });
+    }
+    void OnInitializeComponent() override {
+        std::vector<AccountHasBindInfo> games = TempData().AccountHasBindInfos;
+        std::erase_if(games, [](const AccountHasBindInfo& each) {
+            return each.GameType == static_cast<int32_t>(EnumGlacierGame::None);
+        });
+        ShowItems<GALogoutGameTipsItem>(mGameListNode, games);
+    }
+
+    Ref<Node> mGameListNode;
+};
+
+// ---- what it means ----
+
+class GALogoutProtocolView : public GALogoutStepView {
+public:
+    GALogoutProtocolView() { SetAsset("glacieraccount"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Scroll/Viewport/Content/mTips2", mTips2);
+        node("mBtnEnsure", [this] { Window().HandleStep<GALogoutGameTipsView>(); });
+    }
+    void OnInitializeComponent() override {
+        mTips2->OnLinkClick = [](const std::string&) {
+            PlatformHelper::OpenURL(NetConfig::Instance().LegalPages.AccountDeletion);
+        };
+    }
+
+    Ref<UIRichText> mTips2;
+};
+
+}  // namespace
+
+void GALogoutMainView::OnBind(Binder& node) { node("mTop/mBtnClose", &GALogoutMainView::Close)("mContent", mContent); }
+
+void GALogoutMainView::OnInitializeComponent() { HandleStep<GALogoutProtocolView>(); }
+
+void GALogoutPopupTipsView::OnBind(Binder& node) {
+    const auto close = [] { Account().Destroy(); };
+    node("mTop/mBtnClose", close)("mBottom/mBtnBack", close)("mBottom/mBtnEnsure", &GALogoutPopupTipsView::OnClickNext);
+}
+
+void GALogoutPopupTipsView::OnClickNext() {
+    const auto onCanceled = [](bool isGood, const std::string&) {
+        if (isGood) Account().Destroy();
+    };
+    AccountMessageHelper::SendCancelDeleteAccount({this, onCanceled});
+}
+
+}  // namespace GlacierAccount

@@ -1,0 +1,36 @@
+#pragma once
+// How a player deletes his account of the publisher, in four steps, and how he keeps one that is being deleted.
+
+#include "ui/core/UIObject.h"
+
+namespace GlacierAccount {
+
+class GALogoutMainView : public UIItem {
+public:
+    GALogoutMainView() { SetAsset("glacieraccount"); }
+
+    // What the third step asked for, for the last one.
+    std::string Password, VerificationCode;
+    template <class STEP>
+    void HandleStep() {
+        RemoveSubitemsFromNode(mContent);
+        AddSubitemToNode<STEP>(mContent);
+    }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    Ref<Node> mContent;
+};
+
+class GALogoutPopupTipsView : public UIItem {
+public:
+    GALogoutPopupTipsView() { SetAsset("glacieraccount"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnClickNext();
+};
+
+}  // namespace GlacierAccount

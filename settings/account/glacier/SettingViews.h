@@ -1,0 +1,22 @@
+#pragma once
+// The window of the account that is signed in, with the publisher's games and their news; and of those that this device
+// remembers.
+
+#include "ui/core/UIObject.h"
+
+namespace GlacierAccount {
+
+class GASettingView : public UIItem {
+public:
+    GASettingView() { SetAsset("glacieraccount"); }
+    void SetSettingViewInfo();
+    void SetSwitchViewInfo();
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<Node> mLoginedNode, mCenterNode;
+    Ref<StyledText> mLoginAccountLb;
+};
+
+}  // namespace GlacierAccount
