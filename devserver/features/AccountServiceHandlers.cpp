@@ -136,7 +136,7 @@ std::vector<DevPlayer*> BoundGames(DevServer& server, const DevValue& account) {
 }
 
 DevValue DescribeGames(DevServer& server, const DevValue& account) {
-    DevValue games = server.Read({"publisherGames"});
+    DevValue games = server.Read({"publisherGames"})["list"];
     for (DevValue& game : games) {
         game["bind"] = game["type"].Int() == 0 && !BoundGames(server, account).empty();
         game["msg_rcv"] = account["newsOf"][game["type"].Text()].Bool();

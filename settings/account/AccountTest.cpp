@@ -25,7 +25,7 @@ TEST(AccountChecksTest, WhatMayBeTyped) {
     EXPECT_STREQ(WrongWithPassWord("abc12"), "glacier_account_tip2");
     EXPECT_STREQ(WrongWithPassWord("abcdefg"), "glacier_account_3");
     EXPECT_EQ(ChangeAccountName("13812345678"), "1381234****");
-    EXPECT_EQ(ChangeAccountName("abcdef@example.com"), "abc***example.com");
+    EXPECT_EQ(ChangeAccountName("abcdef@example.com"), "abc***@example.com");
 }
 
 class AccountTest : public PlayTest {
