@@ -29,6 +29,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Queue);
     FEATURE(Battle);
     FEATURE(Campaign);
+    FEATURE(Mine);
     FEATURE(Gve);
     FEATURE(RobotBoss);
     FEATURE(StrikeBack);

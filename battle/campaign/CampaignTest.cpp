@@ -131,8 +131,6 @@ TEST_F(CampaignTest, AWonRoomGetsNewLevelsThatCanBeSwept) {
 TEST_F(CampaignTest, AMinePaysUntilItIsLost) {
     Open(12);
     Player().Kept["campaign"]["mines"]["9"]["since"] = Player().Now() - 4000000;
-    Player().Kept["campaign"]["records"].Add(
-        {{"pos", 9}, {"res_type", 3}, {"att_n", "Rust"}, {"att_t", Player().Now() - 600000}, {"att_w", true}});
     Relogin();
     EXPECT_TRUE(RTSZone::IsShowBubble(RtsBuildingBubbleType::ResReward));
     EnterMap();
@@ -143,17 +141,48 @@ TEST_F(CampaignTest, AMinePaysUntilItIsLost) {
     EXPECT_EQ(AllSent("rts.res.reward.get").size(), 1u);
     EXPECT_FALSE(Zone().ResGameLevelsContainer->HasRewardForGetAll());
     GoHome();
-    Server->Push("push.rts.pvp.status", {{"pos", 9}, {"status", 1}, {"att_uid", "200002"}, {"att_ts", int64_t{0}}});
-    Run(1);
+    Player().Kingdom()["campaign"]["mines"].Merge({{"raidAfter", 1}, {"raidLasts", 1}});
+    Player().Raise("rts.won", {{"level", 3009}, {"pos", 9}});
+    Run(6);  // the second attack takes it
     EXPECT_TRUE(RTSZone::IsShowBubble(RtsBuildingBubbleType::ResAttacked));
     EnterMap();
     Tap("mResBattleNode/Icon");
     Run(1);
     Look("mine-records");
+    EXPECT_TRUE(Sees("A place of yours held"));
     Press("A place of yours was taken");
     Tap("CCNode/mBtnClose");
     Run(2);
     Look("mine-report");
+    EXPECT_TRUE(Sees("The defences fell."));
+    GoHome();
+    Relogin();
+    EXPECT_EQ(Zone().ResGameLevelsContainer->GetResLevelData(9)->Status, EnumResLevelType::OTHER);
+    EXPECT_FALSE(RTSZone::IsShowBubble(RtsBuildingBubbleType::ResAttacked)) << "he has read of it";
+}
+
+// What is refused can be tried again, and costs nothing.
+TEST_F(CampaignTest, RefusedRewardsStay) {
+    Open(12);
+    Player().Kept["campaign"]["mines"]["9"]["since"] = Player().Now() - 4000000;
+    Relogin();
+    EnterMap();
+    for (const char* command : {"rts.res.reward.get", "rts.kaiyun.chest.reward"})
+        Server->Answer(command, {.errorCode = "rts_chest_closed"});
+    LookAt("ResGameLevelEntity_8");
+    Tap("resgamelevelstatehud/Root");
+    Run(1);
+    Press("OK");
+    Tap("resgamelevelstatehud/Root");
+    Run(1);
+    EXPECT_FALSE(Zone().ResGameLevelsContainer->HasRewardForGetAll());
+    LookAt("ChestEntity_3");
+    TapPlace("ChestEntity_3");
+    Run(3);
+    TapPlace("ChestEntity_3");
+    Run(5);
+    EXPECT_EQ(AllSent("rts.kaiyun.chest.reward").size(), 2u);
+    EXPECT_EQ(Player().Kept["campaign"]["chests"].Size(), 1);
 }
 
 // The answer comes when the window and the scene have gone.

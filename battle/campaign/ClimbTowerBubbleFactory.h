@@ -24,7 +24,7 @@ Ref<BUBBLE> AcquireBubble(LAYER& layer, Ptr<Node> followTarget, const Vector3& o
     if (Ptr<BUBBLE> open = Cast<BUBBLE>(layer.SingleBubble); open.WasSet())
         if (Ptr<HudHolder> holder = hud->TryGetHud(open); holder && holder->FollowTarget == followTarget) return open;
     CloseBubble(layer);
-    const Ref<BUBBLE> bubble = hud->CreateHud<BUBBLE>(followTarget, offset, EnumHudLayerOrder::Normal, behavior);
+    const Ref<BUBBLE> bubble = hud->CreateHud<BUBBLE>(followTarget, offset, EnumHudLayerOrder::Top, behavior);
     layer.SingleBubble = bubble;
     return bubble;
 }

@@ -94,17 +94,20 @@ void RTSResGameLevelsContainer::SendResLevelRefresh(int32_t pos, int32_t resType
                }});
 }
 
+// The place shows its reward again when it was refused.
 void RTSResGameLevelsContainer::SendResRewardGet(int32_t pos, int32_t resType) {
-    RTSResRewardGetCmd(resType).Waiting().Send({this, [this, pos](const SFSObject& reply) {
-                                                    Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
-                                                        reply.GetData("ra").Elements(),
-                                                        EnumRewardAlertType::FlyAnimation);
-                                                    const SFSValue level = reply.GetData("res_obj");
-                                                    if (level) ParseOne(level.As<SFSObject>());
-                                                    if (!mZoneLayer) return;
-                                                    mZoneLayer->Map->RefreshResEntity(pos);
-                                                    mZoneLayer->CloseBubble();
-                                                }});
+    RTSResRewardGetCmd(resType)
+        .Waiting()
+        .Finally({this,
+                  [this, pos] {
+                      if (mZoneLayer) mZoneLayer->Map->RefreshResEntity(pos);
+                  }})
+        .Send({this, [this](const SFSObject& reply) {
+                   Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetData("ra").Elements(),
+                                                                                EnumRewardAlertType::FlyAnimation);
+                   if (const SFSValue level = reply.GetData("res_obj")) ParseOne(level.As<SFSObject>());
+                   if (mZoneLayer) mZoneLayer->CloseBubble();
+               }});
 }
 
 void RTSResGameLevelsContainer::ClearOnLeave() {

@@ -150,8 +150,9 @@ void RTSZoneLayer::HandleEnterRTSView() {
         IsActivityOpen(event) ? events->ShowActivityView(event)
                               : events->UIControl().ShowDefaultView(EnumActivityDisplayGroup::RTS);
     };
-    if (battle.PreGameType == Game::RTS_WORLD_BOSS_ATTACK && !battle.AutoOpenActivityBoss) return;
-    switch (std::exchange(battle.PreGameType, Game::None)) {
+    BattleMapArrangement::SilentDownloadRtsAsset_NotNewer();
+    const bool staysClosed = battle.PreGameType == Game::RTS_WORLD_BOSS_ATTACK && !battle.AutoOpenActivityBoss;
+    switch (staysClosed ? Game::None : std::exchange(battle.PreGameType, Game::None)) {
         case Game::RTS_JOINT_ATTACK:
         case Game::RTS_HARD_STRIKE_BACK: events->ShowActivityView(Event::kEventTypeRTS_StrikeBack); break;
         case Game::RTS_WORLD_BOSS_ATTACK:
@@ -185,7 +186,7 @@ void RTSZoneLayer::Locate() {
     if (last == Vector3::Zero) return Map->Locate(EnumRTSJumperType::Normal, false);
     Ptr<CameraLayer> cameras = SceneContext.Layer<CameraLayer>();
     if (cameras.WasSet() && cameras->CurrentCamera())
-        cameras->CurrentCamera()->FocusCameraImediatly(last, {0.5f, 0.5f}, MAXCAMERAFOV);
+        cameras->CurrentCamera()->FocusCameraNear(last, MAXCAMERAFOV);
 }
 
 // ---- leaving ----

@@ -74,8 +74,17 @@ TEST_F(BattleModesTest, TheLeaderOpensBasesWhichKeepTheirDamage) {
 }
 
 TEST_F(BattleModesTest, TheFirstRoomsBossIsBeaten) {
-    Open(12);
+    Open(11);
     EnterMap();
+    LookAt("UnLockTouchView12");
+    Look("room-boss-closed");
+    TapPlace("UnLockTouchView12");
+    Press("Open this area");
+    Run(2);
+    EXPECT_TRUE(Sees("Something big has made its home"));
+    Look("room-boss-story");
+    Tap("m_txtNode");
+    Run(1);
     LookAt("BossGameLevelEntity");
     TapPlace("BossGameLevelEntity");
     Look("room-boss");
@@ -83,7 +92,16 @@ TEST_F(BattleModesTest, TheFirstRoomsBossIsBeaten) {
     Run(2);
     Tap("m_btnTroops");
     Fight();
+    Look("room-boss-over");
     EXPECT_EQ(AllSent("rts.send.fight.result.pata").size(), 1u);
+    Tap("mLabelContinue");
+    Arrive(SceneType::RTSZone);
+    Run(3);
+    Look("room-boss-beaten");
+    EXPECT_FALSE(Zone().BossGameLevelsContainer->Data);
+    LookAt("BossGameLevelEntity");
+    TapPlace("BossGameLevelEntity");
+    EXPECT_TRUE(Sees("The boss is beaten."));
 }
 
 TEST_F(BattleModesTest, TheRobotBossLosesLifeAndMakesHisAttackersWait) {

@@ -11,8 +11,8 @@
 
 namespace {
 
-constexpr int32_t levelOffset = 100;     // results and starts count levels from there
-constexpr int32_t firstGveLevel = 5001;  // alliances fight for these
+constexpr int32_t levelOffset = 100;                          // results and starts count levels from there
+constexpr int32_t firstGveLevel = 5001, lastGveLevel = 5003;  // alliances fight for these, on a larger ground
 constexpr int32_t largestType = 12;
 
 DevValue& Battles(DevPlayer& player) { return player.Kept["battles"]; }
@@ -25,7 +25,7 @@ EnumRTSGameLevelValue TypeOf(const SFSObject& body) {
 
 std::string MapName(int32_t level, EnumRTSGameLevelValue type) {
     if (type == EnumRTSGameLevelValue::RTS_ACTIVITY_PERSONALBOSS_TYPE) return "boss";
-    return level >= firstGveLevel ? "gve" : std::to_string(level);
+    return level >= firstGveLevel && level <= lastGveLevel ? "gve" : std::to_string(level);
 }
 
 // The files write a unit as "type x z level"; the wire has its x and z the other way round.
@@ -71,12 +71,10 @@ DevValue StartFight(DevPlayer& player, const SFSObject& body) {
 DevValue BookWin(DevPlayer& player, int32_t level) {
     const DevValue& rules = player.Kingdom()["battles"];
     DevValue& passed = Battles(player)["passed"];
-    const bool isFirst = !passed.Contains(level);
+    const bool isFirst = player.Kept["campaign"]["wonUntil"].Long() < player.Now();  // of the day
     DevRewards rewards = FromRecords(rules["reward"]);
-    if (isFirst) {
-        passed.Add(level);
-        rewards.push_back(FromRecords(DevValue::List({rules["first"]})).front());
-    }
+    if (isFirst) rewards.push_back(FromRecords(DevValue::List({rules["first"]})).front());
+    if (!passed.Contains(level)) passed.Add(level);
     DevValue records = player.Give(rewards);
     if (isFirst) std::prev(records.end())->Merge({{"firstwinRd", true}});
     return records;

@@ -1,4 +1,4 @@
-// The campaign's map: which areas are open, what their levels, chests and mines hold, and the box of flags. Wins come from the
+// The campaign's map: which areas are open, what their levels and chests hold, and the box of flags. Wins come from the
 // battles' rules.
 
 #include "battle/campaign/ClimbTowerRooms.h"
@@ -8,14 +8,14 @@
 #include "devserver/DevServer.h"
 #include "devserver/features/CampaignModes.h"
 #include "devserver/features/DevHeroes.h"
+#include "devserver/features/PlayerHandlers.h"
 
 namespace {
 
 using namespace ClimbRoomDefines;
 using Rooms = ClimbTowerRoomDataContainer;
 
-constexpr int32_t firstId = 100, firstDynamic = 2000, firstMine = 3000, bossId = 10001;
-constexpr int32_t mostFlags = 5, mineAreas[] = {15, 20, 24, 21, 31, 36, 40, 44, 5};
+constexpr int32_t firstId = 100, firstDynamic = 2000, firstMine = 3000, bossId = 10001, mostFlags = 5;
 
 DevValue& Campaign(DevPlayer& player) { return player.Kept["campaign"]; }
 const DevValue& CampaignRules(DevPlayer& player) { return player.Kingdom()["campaign"]; }
@@ -34,51 +34,7 @@ bool IsWon(DevPlayer& player, EnumClimbRoom room) {
     return PassedOf(player, room) == model.MaxLevelId - model.MinLevelId + 1;
 }
 
-bool IsAreaOpen(DevPlayer& player, int32_t area) {
-    return Rooms::GetRcPlaneLvByUnLockMap(area) == 0 || Campaign(player)["open"].Contains(area);
-}
-
 int32_t CostOf(DevPlayer& player, int32_t area) { return CampaignRules(player)["foodOfArea"].Int() * area; }
-
-// ---- mines ----
-
-DevValue MineAt(DevPlayer& player, int32_t pos) {
-    const DevValue& own = Campaign(player)["mines"][std::to_string(pos)];
-    const DevValue& pays = CampaignRules(player)["mine"];
-    const bool isMine = own.Has("since");
-    return {{"id", firstMine + pos},
-            {"pos", pos},
-            {"l", pos * 2},
-            {"uid", isMine ? player.GameUid : "0"},
-            {"name", isMine ? "" : "General Rust"},
-            {"res_type", pos},
-            {"rgg", CampaignRules(player)["mineGap"].Int()},
-            {"rlgt", own["since"].Long()},
-            {"rf", !isMine},
-            {"ra", pays},
-            {"cra", isMine ? DevValue::List() : pays}};
-}
-
-DevValue Mines(DevPlayer& player) {
-    DevValue mines = DevValue::List();
-    for (int32_t pos = 1; pos <= RES_LEVELS_MAX; ++pos)
-        if (IsAreaOpen(player, mineAreas[pos - 1])) mines.Add(MineAt(player, pos));
-    return mines;
-}
-
-DevValue CollectMine(DevPlayer& player, const SFSObject& body) {
-    const int32_t pos = body.GetInt("res_type");
-    DevValue& own = Campaign(player)["mines"][std::to_string(pos)];
-    const int64_t gap = CampaignRules(player)["mineGap"].Long() * 1000;
-    if (!own.Has("since") || player.Now() - own["since"].Long() < gap) throw DevError("rts_mine_empty");
-    own["since"] = player.Now();
-    const DevValue rewards = player.Give(FromRecords(CampaignRules(player)["mine"]));
-    return {{"ra", rewards}, {"res_obj", MineAt(player, pos)}};
-}
-
-DevValue RefreshMine(DevPlayer& player, const SFSObject& body) {
-    return {{"res_obj", MineAt(player, body.GetInt("pos")).With({{"rf", false}})}};
-}
 
 // ---- new levels ----
 
@@ -164,7 +120,7 @@ DevValue OpenChest(DevPlayer& player, const SFSObject& body) {
     const int32_t id = body.GetInt("id");
     int32_t area = 1;
     while (area <= UNLOCK_TOTAL && ChestOf(area) != id) ++area;
-    if (area > UNLOCK_TOTAL || !IsAreaOpen(player, area) || Campaign(player)["chests"].Contains(id))
+    if (area > UNLOCK_TOTAL || !IsCampaignAreaOpen(player, area) || Campaign(player)["chests"].Contains(id))
         throw DevError("rts_chest_closed");
     Campaign(player)["chests"].Add(id);
     return {{"reward", player.Give(FromRecords(CampaignRules(player)["chest"]))}};
@@ -187,6 +143,7 @@ DevValue TakeFromBox(DevPlayer& player, const SFSObject& body) {
     DevValue& stack = DevHeroes::Pieces(player, chosen["partId"].Int() % 300000);
     stack["count"] += chosen["count"].Long();
     box["flags"] = 0;
+    box["stage"] = box["stage"].Int() == 1 ? 2 : 1;
     box["next"] = player.Now() + CampaignRules(player)["boxWait"].Long() * 1000;
     return {{"part", stack}};
 }
@@ -201,11 +158,12 @@ DevValue ClearBoxWait(DevPlayer& player, const SFSObject&) {
 DevValue OpenArea(DevPlayer& player, const SFSObject& body) {
     const int32_t area = body.GetInt("id"), gold = body.GetInt("gold");
     const DevValue* warRoom = player["building"].Find("itemId", static_cast<int32_t>(EnumBuildingType::RTS_CLIMB));
-    if (area < 1 || area > UNLOCK_TOTAL || IsAreaOpen(player, area) || !warRoom ||
+    if (area < 1 || area > UNLOCK_TOTAL || IsCampaignAreaOpen(player, area) || !warRoom ||
         (*warRoom)["level"].Int() < Rooms::GetRcPlaneLvByUnLockMap(area))
         throw DevError("rts_area_closed");
     const int64_t has = player.Count(EnumRewardType::R_FOOD), cost = CostOf(player, area);
-    if (has < cost && gold < 1) throw DevError("climbtower_unlock_lack");
+    if (has < cost && gold < GoldForResource(player, EnumWorldResourceType::Food, cost - has))
+        throw DevError("climbtower_unlock_lack");
     player.Take({{EnumRewardType::R_GOLD, gold}, {EnumRewardType::R_FOOD, std::min(has, cost)}});
     Campaign(player)["open"].Add(area);
     return player.Resources().With({{"gold", player.Gold()}});
@@ -218,7 +176,7 @@ DevValue Enter(DevPlayer& player, const SFSObject& body) {
     std::vector<DevValue> passed, open;
     DevValue closed = DevValue::List(), levels = DevValue::List();
     for (int32_t area = 1; area <= UNLOCK_TOTAL; ++area)
-        if (IsAreaOpen(player, area))
+        if (IsCampaignAreaOpen(player, area))
             open.push_back(area);
         else
             closed.Add({{"id", area}, {"power", CostOf(player, area)}});
@@ -240,30 +198,30 @@ DevValue Enter(DevPlayer& player, const SFSObject& body) {
                      {"pre", Campaign(player)["refreshed"].Long()},
                      {"rp", 0.5f},
                      {"maxlevels", 18},
-                     {"res_levels", Mines(player)},
                      {"kaiyun_chest", Chests(player)},
                      {"box", Box(player)},
                      {"stages", Stages(player)}};
-    if (IsAreaOpen(player, RTS_BOSS_AREA) && Campaign(player)["bossBeaten"].Long() < player.Now())
+    if (IsCampaignAreaOpen(player, RTS_BOSS_AREA) && Campaign(player)["bossBeaten"].Long() < player.Now())
         info.Merge({{"boss", {{"id", bossId}, {"l", 18}, {"ra", rules["rewards"]}}}});
-    return info.Merge(ModesOfCampaign(player));
+    return info.Merge(MinesOfCampaign(player)).Merge(ModesOfCampaign(player));
 }
 
 void OnWin(DevPlayer& player, const DevValue& battle) {
-    const int32_t level = battle["level"].Int(), pos = battle["pos"].Int();
+    const int32_t level = battle["level"].Int();
     DevValue& campaign = Campaign(player);
     campaign["wonUntil"] = player.NextMidnight();
     if (level == bossId) campaign["bossBeaten"] = player.NextMidnight();
-    if (level > firstMine && level <= firstMine + RES_LEVELS_MAX) {
-        campaign["mines"][std::to_string(pos)]["since"] = player.Now();
-        return;
-    }
+    if (level > firstMine && level <= firstMine + RES_LEVELS_MAX) return;  // a mine brings no flag
     campaign["dynamic"].Remove("id", level);
     if (campaign["box"]["next"].Long() <= player.Now() && campaign["box"]["flags"].Int() < mostFlags)
         campaign["box"]["flags"] += 1;
 }
 
 }  // namespace
+
+bool IsCampaignAreaOpen(DevPlayer& player, int32_t area) {
+    return Rooms::GetRcPlaneLvByUnLockMap(area) == 0 || Campaign(player)["open"].Contains(area);
+}
 
 void AddCampaignHandlers(DevServer& server) {
     using namespace RTSCommandString;
@@ -274,10 +232,5 @@ void AddCampaignHandlers(DevServer& server) {
     server.Handle(RTS_BOX_REWARD, TakeFromBox);
     server.Handle(RTS_BOX_CD_CLEAR, ClearBoxWait);
     server.Handle(RTS_ITEM_REFRESH, RefreshLevels);
-    server.Handle(RTS_RES_REWARD_GET, CollectMine);
-    server.Handle(RTS_RES_LEVEL_REFRESH, RefreshMine);
-    server.Handle(RTS_RES_BATTLE_RECORD, [](DevPlayer& player, const SFSObject&) {
-        return DevValue{{"records", Campaign(player)["records"]}};
-    });
     server.On("rts.won", OnWin);
 }

@@ -1,15 +1,19 @@
 #pragma once
-// What the campaign's map is told of its modes.
+// What the campaign's map is told of its mines and modes.
 
 #include "devserver/DevPlayer.h"
 
+bool IsCampaignAreaOpen(DevPlayer& player, int32_t area);
+DevValue MinesOfCampaign(DevPlayer& player);
 DevValue GveOfCampaign(DevPlayer& player);  // none without an alliance
 DevValue RobotBossOf(DevPlayer& player);    // none while its event doesn't run, like the next
 DevValue StrikeBackOf(DevPlayer& player);
 bool IsLent(DevPlayer& player, const std::string& heroUuid);  // he may fight, too
 
 inline DevValue ModesOfCampaign(DevPlayer& player) {
-    DevValue modes = {{"gve_levels", GveOfCampaign(player)}, {"rts_robot_boss", RobotBossOf(player)}, {"rts_war_game", StrikeBackOf(player)}};
+    DevValue modes = {{"gve_levels", GveOfCampaign(player)},
+                      {"rts_robot_boss", RobotBossOf(player)},
+                      {"rts_war_game", StrikeBackOf(player)}};
     if (modes.Has("rts_robot_boss")) modes["ra"] = player.Kingdom()["robotBoss"]["luck"];
     return modes;
 }

@@ -50,6 +50,16 @@ void CameraEntity::FocusCameraImediatly(const Vector3& place, Vector2 focusPoint
     camera->EnableFlipping(true);
 }
 
+void CameraEntity::FocusCameraNear(const Vector3& place, float fov) {
+    constexpr int steps = 32;
+    FocusCameraImediatly(place, {0.5f, 0.5f}, fov);
+    if (!camera) return;
+    const Vector3 left = place - GetLookatPosition();
+    for (const Vector3& way : {Vector3(left.x, 0, 0), Vector3(0, 0, left.z)})
+        for (int step = steps - 1; step > 0; --step)
+            if (camera->MoveCamera(way * (static_cast<float>(step) / steps), false)) break;
+}
+
 void CameraEntity::SetCameraPosition(const Vector3& place, std::optional<float> fov) {
     if (!camera || !camera->Target()) return;
     camera->ChangeFov(fov ? *fov - camera->FOV() : 0, false);

@@ -29,6 +29,7 @@ public:
     bool IsLineInCameraGround(Vector2 a, Vector2 b) const { return camera && camera->IsLineInCameraGround(a, b); }
 
     void FocusCameraImediatly(const Vector3& place, Vector2 focusPoint, std::optional<float> fov = {});
+    void FocusCameraNear(const Vector3& place, float fov);  // as near to it as the borders let the view come
     void SetCameraPosition(const Vector3& place, std::optional<float> fov = {});
     // Takes about a second divided by the scale. One runs at a time; a replaced one never calls back.
     void FocusCameraGradiently(const Vector3& place, Vector2 focusPoint, std::optional<float> fov = {},

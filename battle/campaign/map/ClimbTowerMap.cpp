@@ -131,7 +131,7 @@ void ClimbTowerMap::RefreshNodes(int32_t viewTypes) {
     if (viewTypes & LEVEL_EX) {
         launch(mResGameLevelEntitys);
         launch(mGVEGameLevelEntitys);
-        BossEntity->AreaUnlock = UnlockAreaProgressIndex >= RTS_BOSS_AREA || IsAreaOpen(RTS_BOSS_AREA);
+        BossEntity->AreaUnlock = IsAreaOpen(RTS_BOSS_AREA);
         launch(RefList<BossGameLevelEntity>{BossEntity});
         launch(mOthers);
     }

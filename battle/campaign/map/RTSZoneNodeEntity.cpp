@@ -120,7 +120,7 @@ void RTSZoneNodeEntity::CloseOwnBubble() {
 void RTSZoneNodeEntity::LocateByCamera() {
     Ptr<CameraLayer> cameras = SceneContext().Layer<CameraLayer>();
     if (mPlace && cameras.WasSet() && cameras->CurrentCamera())
-        cameras->CurrentCamera()->FocusCameraImediatly(mPlace->Position(), {0.5f, 0.5f}, RTSZoneLayer::MAXCAMERAFOV);
+        cameras->CurrentCamera()->FocusCameraNear(mPlace->Position(), RTSZoneLayer::MAXCAMERAFOV);
 }
 
 void RTSZoneNodeEntity::LocateByCameraGradiently() {

@@ -23,6 +23,7 @@
 #include "scene/camera/CameraLayer.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ConfirmDialog.h"
+#include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
 #include "ui/windows/CurrencyConfirmAlert.h"
 
@@ -34,6 +35,13 @@ namespace {
 void ToastOf(std::string_view key) { UIManager::CreateToast(Lang::GetString(key)); }
 void PlayUISound(const char* name) { Systems().Audio()->PlayUIAudio(name); }
 
+void FlashHeroes(const RewardCardRow& row, const ItemPresenterInfoList& rewards) {
+    using enum EnumItemPresenterCategory;
+    for (size_t i = 0; i < std::min(rewards.size(), row.Cards().size()); ++i)
+        if (rewards[i]->Category == Hero || rewards[i]->Category == HeroPiece)
+            row.Cards()[i]->Presenter()->PlayFlashEffect();
+}
+
 }  // namespace
 
 // ---- what they share ----
@@ -43,15 +51,23 @@ void ClimbTowerBubble::BindBody(Binder& node, std::string_view body, std::string
 }
 
 // It pops up where it belongs.
-void ClimbTowerBubble::AutoAdjust(float above, float below) {
+void ClimbTowerBubble::AutoAdjust() {
     constexpr double period = 0.1;
-    mAbove = above;
-    mBelow = below;
     mRoot->SetActive(false);
     mTicker = Timer::Every(period, {this, [this] {
-                                        Ptr<Node> holder = Root()->Parent();
-                                        Place(!holder || holder->AnchoredPosition().y <= 0, 0);
+                                        if (Ptr<Node> holder = Root()->Parent())
+                                            Place(holder->AnchoredPosition().y <= 0, Shift(*holder));
                                     }});
+}
+
+// So far aside that all of it is on the screen.
+float ClimbTowerBubble::Shift(Node& holder) const {
+    constexpr float margin = 8;
+    const float scale = holder.LocalScale().x * Root()->LocalScale().x;
+    if (!holder.Parent() || scale <= 0) return 0;
+    const float room = (holder.Parent()->Size().x - mBody->Size().x * scale) / 2 - margin;
+    const float x = holder.AnchoredPosition().x;
+    return room <= 0 ? 0 : (std::clamp(x, -room, room) - x) / scale;
 }
 
 void ClimbTowerBubble::Adjust(bool isAbove, float x) {
@@ -59,9 +75,13 @@ void ClimbTowerBubble::Adjust(bool isAbove, float x) {
     Place(isAbove, x);
 }
 
+// Its arrow points at the place's sign from above, or at the plate under it from below.
 void ClimbTowerBubble::Place(bool isAbove, float x) {
-    constexpr float turned = 180;
-    mBody->SetAnchoredPosition({x, isAbove ? mAbove : -mBelow});
+    constexpr float above = 74, below = -124, turned = 180;
+    const float edge = isAbove ? above : below;
+    mBody->SetPivot({0.5f, isAbove ? 0.0f : 1.0f});
+    mBody->SetAnchoredPosition({x, edge});
+    mArrow->SetAnchoredPosition({0, edge});
     mArrow->SetLocalRotation(Quaternion::Euler({0, 0, isAbove ? 0 : turned}));
     mRoot->SetActive(true);
 }
@@ -118,10 +138,9 @@ Ptr<RTSResGameLevelData> ClimbTowerAttackBubble::ResLevel() const {
 }
 
 void ClimbTowerAttackBubble::Launch(const Target& target) {
-    constexpr float above = 190, below = 200;
     RTSZoneLayer& zone = *RTSZoneLayer::Find();
     mTarget = target;
-    AutoAdjust(above, below);
+    AutoAdjust();
     mAttackBtn->SetButtonText(Lang::GetString(108607));
     mScoutBtn->SetButtonText(Lang::GetString(108605));
     mSweepBtn->SetButtonText(Lang::GetString("rts_sweep_desc"));
@@ -174,6 +193,8 @@ void ClimbTowerAttackBubble::ShowRewards(const std::string& title, const ItemPre
     mBtnTitleLabel2->GetNode()->SetActive(!goesOn && !secondTitle.empty());
     m_stackPanel1->SetRewards({first.begin(), split}, side);
     m_stackPanel2->SetRewards(below, side);
+    FlashHeroes(*m_stackPanel1, first);
+    FlashHeroes(*m_stackPanel2, below);
     m_stackPanel1->Root()->SetActive(!first.empty());
     m_stackPanel2->Root()->SetActive(!below.empty());
 }
@@ -190,6 +211,8 @@ void ClimbTowerAttackBubble::ShowResLevel(const RTSResGameLevelData& level) {
 }
 
 void ClimbTowerAttackBubble::ShowJointAttack() {
+    for (const Ref<StyledButton>& button : {mAttackBtn, mScoutBtn, mSweepBtn})
+        ImageExtension::SetGrayForUI(button->BG(), !Systems().Player()->PlayerInfo.IsInAlliance());
     Ptr<StrikeBackLevelData> level = RTSZoneLayer::Find()->StrikeBackContainer->GetGameLevelData(mTarget.Pos);
     if (!level) return;
     const RTSDynamicGameLevelData& data = *level->GameLevelData;
@@ -206,15 +229,17 @@ void ClimbTowerAttackBubble::Begin(Mode type) {
 }
 
 void ClimbTowerAttackBubble::OnClick_AttackBtn() {
-    mTarget.Type == Game::RTS_WORLD_BOSS_ATTACK ? AttackBoss() : Begin(Mode::Attack);
+    mTarget.Type == Game::RTS_WORLD_BOSS_ATTACK ? BeginBoss(Mode::Attack) : Begin(Mode::Attack);
 }
 
-void ClimbTowerAttackBubble::AttackBoss() {
+// Scouts the world boss, or chooses the troops against him.
+void ClimbTowerAttackBubble::BeginBoss(Mode type) {
     const Ref<RTSActivityBossContainer> boss = RTSZoneLayer::Find()->ActivityBossContainer;
     BattleMapArrangement& battle = *RTSBattleLayer::Find()->BattleMapArrangement;
     battle.PreparationData->GameType = mTarget.Type;
     if (!battle.EnsureRtsAsset("", true)) return;
     if (boss->Hp < 1) return ToastOf("challenge_rtslife_lack");
+    if (type == Mode::Scout) return boss->SendBossAttackCmd(std::to_string(mTarget.Id), type);
     const int64_t left = boss->AttackTime - TimeHelper::GetWorldTimestampInSec();
     if (left <= 0) return void(RTSTroopsView::Open());
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163159), Lang::GetString(108607), boss->CostGoldCg,
@@ -223,11 +248,7 @@ void ClimbTowerAttackBubble::AttackBoss() {
 }
 
 void ClimbTowerAttackBubble::OnClick_ScoutBtn() {
-    if (mTarget.Type == Game::RTS_WORLD_BOSS_ATTACK) {
-        RTSActivityBossContainer& boss = *RTSZoneLayer::Find()->ActivityBossContainer;
-        return boss.Hp < 1 ? ToastOf("challenge_rtslife_lack")
-                           : boss.SendBossAttackCmd(std::to_string(mTarget.Id), Mode::Scout);
-    }
+    if (mTarget.Type == Game::RTS_WORLD_BOSS_ATTACK) return BeginBoss(Mode::Scout);
     Ptr<RTSResGameLevelData> own = mTarget.Type == Game::RTS_RES_LEVEL ? ResLevel() : nullptr;
     Begin(own && own->Status == EnumResLevelType::MINE ? Mode::Manage : Mode::Scout);
 }
@@ -322,10 +343,10 @@ void ClimbTowerReportBubble::Begin(Mode type) {
 }
 
 void ClimbTowerReportBubble::ShowView(const RTSBattleRecordModel& record) {
-    constexpr float above = 330, below = 340, side = 72;
+    constexpr float side = 72;
     constexpr size_t mostHeroes = 8;
     mPos = record.Pos;
-    AutoAdjust(above, below);
+    AutoAdjust();
     mNameLbl->SetText(record.AttackName);
     mResultLbl->SetText(Lang::GetString(record.AttackWin ? "reslevel_defence_fail2" : "reslevel_defence_victory"));
     mSendTroopsLbl->SetText(Lang::GetString("reslevel_troops"));
@@ -354,7 +375,6 @@ void ClimbTowerReportBubble::ShowView(const RTSBattleRecordModel& record) {
 // ---- an area ----
 
 void ClimbTowerUnlockPaopao::Open(RTSZoneLayer& zone, Ptr<Node> follow, int32_t areaId, int32_t food) {
-    constexpr float above = 110, below = 120;
     const Ref<ClimbTowerUnlockPaopao> bubble =
         ClimbTowerBubbleFactory::AcquireBubble<ClimbTowerUnlockPaopao>(zone, follow);
     if (!bubble) return;
@@ -364,7 +384,7 @@ void ClimbTowerUnlockPaopao::Open(RTSZoneLayer& zone, Ptr<Node> follow, int32_t 
     bubble->BtnCostLabel->SetColorOverride(UnLockTouchViewEntity::UnlockLackFood(food) > 0
                                                ? EnumTextStyleColorOverride::Warning
                                                : EnumTextStyleColorOverride::None);
-    bubble->AutoAdjust(above, below);
+    bubble->AutoAdjust();
 }
 
 void ClimbTowerUnlockPaopao::OnBind(Binder& node) {
@@ -396,12 +416,11 @@ void ClimbTowerUnlockPaopao::OnClick_UnlockBtn() {
 // ---- a text ----
 
 void ClimbTowerTipBubble::Open(RTSZoneLayer& zone, Ptr<Node> follow, const std::string& text) {
-    constexpr float above = 100, below = 110;
     zone.CloseBubble();
     const Ref<ClimbTowerTipBubble> bubble = ClimbTowerBubbleFactory::AcquireBubble<ClimbTowerTipBubble>(zone, follow);
     if (!bubble) return;
     bubble->mLabel->SetText(text);
-    bubble->AutoAdjust(above, below);
+    bubble->AutoAdjust();
 }
 
 void ClimbTowerTipBubble::OnBind(Binder& node) {

@@ -14,15 +14,15 @@ struct RTSResGameLevelData;
 class ClimbTowerBubble : public UIItem {
 protected:
     void BindBody(Binder& node, std::string_view body, std::string_view arrow);
-    void AutoAdjust(float above, float below);  // from now on
-    void Adjust(bool isAbove, float x = 0);     // once and for all
+    void AutoAdjust();                       // from now on
+    void Adjust(bool isAbove, float x = 0);  // once and for all
     void CloseSelf();
 
 private:
     void Place(bool isAbove, float x);
+    float Shift(Node& holder) const;
 
     Ref<Node> mRoot, mBody, mArrow;
-    float mAbove = 0, mBelow = 0;
     SerialDisposable mTicker;
 };
 
@@ -58,7 +58,7 @@ private:
     void OnClick_AttackBtn();
     void OnClick_ScoutBtn();
     void OnClick_SweepBtn();
-    void AttackBoss();
+    void BeginBoss(EnumRTSClimbAttack_Type type);
 
     Target mTarget;
     Ref<Node> mNodeJointPoint, mNodeFirstWin;

@@ -31,7 +31,7 @@ void NodeLevelHud::ShowAlliance(const std::string& alliance, bool isAllied) {
 void NodeLevelHud::SetBgVisible(bool visible) { SprLevelBg->SetEnabled(visible); }
 
 void NodeLevelAndCdHud::OnBind(Binder& node) {
-    node("Layout/CCSprite/mLblLevel", mLblLevel)("Layout/mLblName", mLblName)("m_lblCDTime", m_lblCDTime);
+    node("Layout/CCSprite/mLblLevel", mLblLevel)("Layout/mLblName", mLblName)("Layout/m_lblCDTime", m_lblCDTime);
 }
 
 void NodeLevelAndCdHud::Show(int32_t level, const std::string& name) {
@@ -84,7 +84,7 @@ void GameLevelAttackingHud::OnBind(Binder& node) {
 // ---- an area ----
 
 void AreaUnlockHud::OnBind(Binder& node) {
-    node("Lbl", _Lbl)("Lbl", mLblStyledText)("Res", _Res)("Res/Lbl_res", mLblresStyledText);
+    node("Lbl", _Lbl)("Lbl/Text", mLblStyledText)("Res", _Res)("Res/Lbl_res", mLblresStyledText);
 }
 
 void AreaUnlockHud::SetLabel(const std::string& text) {

@@ -105,9 +105,16 @@ void RTSClimbUI::OnInitializeComponent() {
     zone.BoxViewFlag
         .Subscribe({this,
                     [this](bool hasBox) {
-                        mLayerRewardBox->SetActive(hasBox);
+                        mLayerRewardBox->SetActive(hasBox && !mIsReportOpen);
                         if (hasBox) RefreshBoxView();
                     }})
+        .AddTo(Disposables());
+    MessageBroker::Receive<RTSRefreshTimeVisibleMessage>({this,
+                                                          [this, &zone](RTSRefreshTimeVisibleMessage) {
+                                                              mIsReportOpen = !mIsReportOpen;
+                                                              mLayerRewardBox->SetActive(zone.BoxViewFlag.Value() &&
+                                                                                         !mIsReportOpen);
+                                                          }})
         .AddTo(Disposables());
     zone.AutoOpenBoxFlag
         .Subscribe({this,

@@ -26,6 +26,7 @@ private:
     void RefreshBoxView();
     void OnClick_BtnBoxView();
 
+    bool mIsReportOpen = false;  // and needs the room
     Ref<Node> mLayerRewardBox, m_layerFlag, m_layerTime, mSprRefreshCD, m_layerAni, m_btnReward;
     Ref<Node> mHeroNode, mResBattleNode, m_resBattleRed, m_btnFirstWin;
     Ref<CountdownLabel> m_lblTime;

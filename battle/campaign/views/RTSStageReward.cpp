@@ -45,6 +45,8 @@ public:
         mBtnRewrad->SetButtonText(isClaimed   ? Lang::GetString("got_reward")
                                   : isReached ? Lang::GetString(137403)
                                               : Lang::GetString(108525));
+        mBtnRewrad->SetStyle(isReached && !isClaimed ? ButtonStyleEnum::SmallTextButtonYellow
+                                                     : ButtonStyleEnum::SmallTextButtonGreen);
         mBtnRewrad->SetInteractable(!isClaimed);
         ItemPresenterInfoList rewards = RewardItemFactory::CreateRewardItems(tier.Rewards);
         if (rewards.size() > most) rewards.resize(most);

@@ -20,6 +20,7 @@
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
 #include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
 
 using Game = EnumRTSGameType;
@@ -86,7 +87,7 @@ void RTSSweepDialog::ShowJointAttack() {
     Ptr<StrikeBackLevelData> level = strikeBack.GetGameLevelData(mTarget.Pos);
     if (!level) return;
     m_lblFreeDesc->SetText(Format(Lang::GetString(165330), level->max));
-    mBtnSweep->SetInteractable(level->Sweep);
+    ImageExtension::SetGrayForUI(mBtnSweep->BG(), !level->Sweep);  // a tap tells why
 }
 
 void RTSSweepDialog::ShowClimbTower() {
