@@ -2,8 +2,10 @@
 // those beyond a kingdom, rooms and boards. Each counts its messages, and keeps them as they are sent. Neighbours answer.
 
 #include "alliance/core/AllianceSettingManager.h"
+#include "config/ConfigEnums.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/AllianceHandlers.h"
+#include "devserver/features/DecorationHandlers.h"
 #include "devserver/features/PlayerHandlers.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
@@ -58,10 +60,21 @@ void Add(DevValue& chat, DevValue message) {
     chat["msg"].Add(message);
 }
 
+int32_t Worn(DevPlayer& player, EnumPersonalCategory category) {
+    return WornDecoration(player, static_cast<int32_t>(category));
+}
+
 DevValue From(DevPlayer& sender) {
     const DevValue user = PublicInfo(sender);
-    return {{"senderUid", sender.GameUid},       {"senderName", user["name"]}, {"senderPic", user["pic"]},
-            {"senderPicVer", user["picVer"]},    {"asn", user["abbr"]},        {"vip", user["vip"]},
+    return {{"senderUid", sender.GameUid},
+            {"senderName", user["name"]},
+            {"senderPic", user["pic"]},
+            {"senderPicVer", user["picVer"]},
+            {"asn", user["abbr"]},
+            {"vip", user["vip"]},
+            {"officer", user["officer"]},
+            {"headBorderId", Worn(sender, EnumPersonalCategory::ChatHead)},
+            {"titleId", std::to_string(Worn(sender, EnumPersonalCategory::ChatBubble) * 100)},
             {"sendServerId", sender.KingdomId()}};
 }
 
@@ -380,8 +393,9 @@ DevValue TellProfiles(DevPlayer& player, Body body) {
     for (const std::string& uid : body.EnsureGetUtfStringArray("uids"))
         if (DevPlayer* other = player.Server.FindPlayer(uid))
             profiles.Add(PublicInfo(*other)
-                             .Only({"name", "pic", "picVer", "gmFlag", "abbr", "allianceId", "serverId"})
+                             .Only({"name", "pic", "picVer", "gmFlag", "abbr", "allianceId", "serverId", "officer"})
                              .With({{"uid", uid},
+                                    {"headFrame", Worn(*other, EnumPersonalCategory::ChatHead)},
                                     {"vipLevel", (*other)["user"]["vip"].Long()},
                                     {"lastUpdateTime", std::to_string(player.Now() / 1000)}}));
     return {{"uids", profiles}};

@@ -80,10 +80,15 @@ void ChatView::OnBind(Binder& node) {
             ChatSignView::Open(alliance);
     });
     node("mChatSettingsLayer", mChatSettingsLayer, [this] { mChatSettingsLayer->SetActive(false); });
-    const std::string menu = "mChatSettingsLayer/mMenuContainer/";
-    node(menu + "mBtnSettingMenu", [] { Systems().Chat()->ShowChatFrameSelectView(); });
-    node(menu + "mBtnRefreshMenu", [] { Systems().Chat()->TryRefreshChat(); });
-    node(menu + "mBtnHelp", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(helpOfTheChat); });
+    const auto menuEntry = [&](const std::string& name, void (*act)()) {
+        node("mChatSettingsLayer/mMenuContainer/" + name, [this, act] {
+            mChatSettingsLayer->SetActive(false);
+            act();
+        });
+    };
+    menuEntry("mBtnSettingMenu", [] { Systems().Chat()->ShowChatFrameSelectView(); });
+    menuEntry("mBtnRefreshMenu", [] { Systems().Chat()->TryRefreshChat(); });
+    menuEntry("mBtnHelp", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(helpOfTheChat); });
 }
 
 void ChatView::OnInitializeComponent() {

@@ -227,6 +227,20 @@ TEST_F(ChatViewsTest, ABattleReportIsSharedAndOpened) {
     Look("chat-report-opened");
 }
 
+TEST_F(ChatViewsTest, AnotherBubbleIsChosen) {
+    Open(EnumChatTab::World);
+    Tap("SETTING");
+    Press("Chat bubble");
+    Press("Night Sky");
+    Run(0.5);
+    EXPECT_EQ(Sent("border.active").GetInt("id"), 1001);
+    PressBack();
+    Write("Do you like it?");
+    Run(1);
+    EXPECT_EQ(World()->MsgList().back()->TitleId, 100100) << "others see it, too";
+    Look("chat-bubble-worn");
+}
+
 TEST_F(ChatViewsTest, TheChatIsLoadedAnew) {
     const std::string kept = "Only the history has this";
     World()->MsgList().front()->Msg = kept;
