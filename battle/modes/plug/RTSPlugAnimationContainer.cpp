@@ -92,11 +92,19 @@ void RTSPlugAnimationContainer::ReloadAnimation(float delay) {
     show->mRunning.Start(show);
 }
 
-Routine RTSPlugAnimationContainer::StartNextAnimation(float delay) {
-    constexpr float fov = 12, middle = 22;
+// Whoever looks on can't turn away.
+void RTSPlugAnimationContainer::FocusBattleCenter() {
     Ptr<CameraLayer> cameras = RTSBattleLayer::Find()->SceneContext.Layer<CameraLayer>();
-    if (cameras.WasSet() && cameras->CurrentCamera())
-        cameras->CurrentCamera()->FocusCameraImediatly({middle, 0, middle}, {0.5f, 0.5f}, fov);
+    Ptr<CameraEntity> current = cameras ? cameras->CurrentCamera() : nullptr;
+    if (!current || !current->GetCamera()) return;
+    CameraProperty& camera = *current->GetCamera();
+    camera.MoveCameraWithoutBorderCheck({290, 223, 290});
+    camera.SetFovRange(3, 15, 12, true);
+    camera.SetLock(true);
+}
+
+Routine RTSPlugAnimationContainer::StartNextAnimation(float delay) {
+    FocusBattleCenter();
     co_await Wait::Seconds{delay};
     if (!RTSPlugSystem::CheckAnimationScene()) co_return;
     BattleMapArrangement& battle = *RTSBattleLayer::Find()->BattleMapArrangement;

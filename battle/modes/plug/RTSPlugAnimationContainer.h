@@ -28,6 +28,7 @@ private:
     void OnUnloaded() override { mRunning.Stop(); }
     static Ptr<RTSPlugAnimationContainer> Current();
     void ParseLevel(const std::string& json);
+    static void FocusBattleCenter();
     Routine StartNextAnimation(float delay);
 
     std::vector<RefList<BattleUnitConfig>> mAnimationConfigs;  // the defenders of each
