@@ -9,6 +9,7 @@
 #include "settings/SettingSystem.h"
 #include "settings/account/AccountBindDataProvider.h"
 #include "settings/account/GlacierImplV2.h"
+#include "settings/blocklist/ChatShieldDataController.h"
 
 namespace {
 
@@ -140,9 +141,15 @@ TEST_F(GlacierAccountTest, ARememberedAccountLeadsBackToItsGame) {
         WaitUntil(Plays("100001"), 60);
         ComeHome();
         EXPECT_TRUE(IsBound());
+        EXPECT_TRUE(Systems().Setting()->GetChatShieldDataController().IsShield("200003"));
     };
+    const auto blocks = [] { return Systems().Setting()->GetChatShieldDataController().IsShield("200003"); };
+    EXPECT_TRUE(blocks());
     beginAnew("100002");
     EXPECT_FALSE(IsBound());
+    EXPECT_FALSE(blocks()) << "each player has his own list";
+    Relogin();
+    EXPECT_TRUE(Plays("100002")()) << "each start goes on with the game that was played last";
     Open(EnumGAOpenOperation::SwitchAccount);
     Press("Go on");
     Press("Remember me");
@@ -174,10 +181,15 @@ TEST_F(GlacierAccountTest, AForgottenPasswordIsReplaced) {
     LogIn(mail, "wrong1");
     EXPECT_TRUE(Sees("The password is wrong."));
     Press("OK");
-    Server->Answer("loginByPassword", {.times = 0});
+    Server->Answer("loginByPassword", {.delay = 20});
     LogIn(mail, password);
     Run(16);
     EXPECT_TRUE(Sees("Remember me")) << "a silent service changes nothing";
+    PressBack();
+    Run(6);
+    EXPECT_TRUE(Sees("New account")) << "nor does an answer for a window that is closed";
+    Press("Log in");
+    Press("Go on");
 
     Skip(60);  // so often it sends a code
     Press("Forgot your password?");
