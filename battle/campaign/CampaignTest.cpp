@@ -128,6 +128,33 @@ TEST_F(CampaignTest, AWonRoomGetsNewLevelsThatCanBeSwept) {
     EXPECT_EQ(Player().Kept["campaign"]["box"]["flags"].Int(), 0);
 }
 
+TEST_F(CampaignTest, WithoutFreeSweepsTheLeastTicketIsTaken) {
+    constexpr struct {
+        int32_t level, ticket;
+    } cases[] = {{20, RTSZoneProvider::RTS_LEVELS_SWEEP_2},
+                 {40, RTSZoneProvider::RTS_LEVELS_SWEEP_2},
+                 {41, RTSZoneProvider::RTS_LEVELS_SWEEP_4},
+                 {81, RTSZoneProvider::RTS_LEVELS_SWEEP}};
+    Pass(18);
+    Open(12);
+    Player().Kept["campaign"]["sweeps"] = 0;
+    Player().Give({DevReward::Goods(RTSZoneProvider::RTS_LEVELS_SWEEP_2, 1),
+                   DevReward::Goods(RTSZoneProvider::RTS_LEVELS_SWEEP_4, 1)});
+    Relogin();
+    for (const auto& [level, ticket] : cases) EXPECT_EQ(RTSSweepDialog::GetSweepItemId(level), ticket) << level;
+    EnterMap();
+    LookAt("GameLevelEntity_0");
+    TapPlace("GameLevelEntity_0");
+    Press("Sweep");
+    Look("sweep-for-a-ticket");
+    Server->Answer("rts.send.fight.result.pata", {.times = 2});
+    Tap("m_btnSweep1");
+    Run(3);
+    EXPECT_EQ(RTSSweepDialog::GetSweepItemId(21), RTSZoneProvider::RTS_LEVELS_SWEEP_4);
+    EXPECT_EQ(Player().Item(RTSZoneProvider::RTS_LEVELS_SWEEP_2)["count"].Int(), 0);
+    EXPECT_EQ(Player().Item(RTSZoneProvider::RTS_LEVELS_SWEEP_4)["count"].Int(), 1);
+}
+
 TEST_F(CampaignTest, AMinePaysUntilItIsLost) {
     Open(12);
     Player().Kept["campaign"]["mines"]["9"]["since"] = Player().Now() - 4000000;

@@ -77,7 +77,7 @@ void ClimbTowerBubble::Adjust(bool isAbove, float x) {
 
 // Its arrow points at the place's sign from above, or at the plate under it from below.
 void ClimbTowerBubble::Place(bool isAbove, float x) {
-    constexpr float above = 74, below = -124, turned = 180;
+    constexpr float above = 74, below = -136, turned = 180;
     const float edge = isAbove ? above : below;
     mBody->SetPivot({0.5f, isAbove ? 0.0f : 1.0f});
     mBody->SetAnchoredPosition({x, edge});
