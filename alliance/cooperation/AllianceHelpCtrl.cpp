@@ -90,10 +90,11 @@ void AllianceHelpCtrl::OnReceiveNewHelpRequest(const SFSObject& data) {
 
 // The latest news stand last.
 void AllianceHelpCtrl::OnReceiveHelpUpdate(const SFSObject& data) {
-    if (!data.ContainsKey("helpId")) return;
+    const SFSValue id = data.GetData("helpId");
+    if (!id) return;
     const auto& helps = HelpsModelList.Items();
     const auto found =
-        std::ranges::find(helps, data.EnsureGetUtfString("helpId"), [](const auto& help) { return help->HelpId; });
+        std::ranges::find(helps, id.ToUtfString(), [](const auto& help) -> const std::string& { return help->HelpId; });
     if (found == helps.end()) return;
     const Ref<HelpsModel> help = *found;
     HelpsModelList.Move(static_cast<int>(found - helps.begin()), HelpsModelList.Count() - 1);

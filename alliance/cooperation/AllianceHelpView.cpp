@@ -99,15 +99,14 @@ private:
 
     void ShowHelps() {
         mWillShow.Dispose();
+        const RefList<HelpsModel>& all = Helps().HelpsModelList.Items();
         RefList<HelpsModel> shown;
-        std::unordered_set<std::string_view> ids;
-        bool anyOther = false;
-        for (const Ref<HelpsModel>& help : Helps().HelpsModelList.Items()) {
-            anyOther |= !help->IsSelf();
+        shown.reserve(all.size());
+        std::unordered_set<std::string_view> ids(all.size());
+        for (const Ref<HelpsModel>& help : all)
             if (ids.insert(help->HelpId).second) shown.push_back(help);
-        }
         ShowRows<AllianceHelpViewCell>(mTable, shown);
-        mHelpAll->SetInteractable(anyOther);
+        mHelpAll->SetInteractable(std::ranges::any_of(all, [](const auto& help) { return !help->IsSelf(); }));
         mNoHelp->SetActive(shown.empty());
     }
 

@@ -100,6 +100,9 @@ TEST_F(CooperationTest, ATaskBringsHonorForTheShop) {
     System().ShowAllianceTaskView();
     Run(1);
     Look("alliance-tasks");
+    Tap("dailyquestviewiirewarditem");
+    Look("alliance-task-box");
+    Press("OK");
     Press("Help members 3 times");
     Look("alliance-task");
     Server->Answer("get.al.user.task.reward.new", {.delay = 2});
@@ -180,6 +183,9 @@ TEST_F(CooperationTest, ResearchSpeedsUpGatheringOnTheTerritory) {
     };
     Tap("science_icon", "Skilled Gathering");
     Look("alliance-science");
+    Tap("Top/help");
+    Look("alliance-science-levels");
+    PressBack();
     Tap("mBtnResearch");
     EXPECT_TRUE(Sees("1/5"));
     EXPECT_EQ(Mine().Suppily, 41000);
@@ -210,6 +216,8 @@ TEST_F(CooperationTest, AChestIsCarriedHomeHelpedAndOpened) {
     Look("alliance-chests-help");
     Tap("Row/Btn");
     EXPECT_TRUE(System().TreasureChestCtrl.IsHelping());
+    Run(1);
+    Look("alliance-chests-helping");
     Press("Mine");
     const int32_t before = Has(200204);
     Press("Claim");

@@ -317,6 +317,7 @@ TEST_F(AllianceWalksTest, TwoAlliancesBecomeFriends) {
     Type("Redwater Pact", "InputField");
     Look("alliance-friend-search");
     Press("Search");
+    Look("alliance-friend-details");
     Press("Make friends");
     EXPECT_TRUE(Sees("Waiting"));
     PressBack();

@@ -6,6 +6,7 @@
 
 #include "config/MonsterTables.h"
 #include "config/types/BuildingType.h"
+#include "config/types/GameEffect.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/KingdomHandlers.h"
 #include "devserver/features/ReportHandlers.h"
