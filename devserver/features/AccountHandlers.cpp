@@ -3,6 +3,7 @@
 #include "devserver/features/AccountHandlers.h"
 
 #include "devserver/DevHandlers.h"
+#include "devserver/features/MailHandlers.h"
 #include "devserver/features/WorldHandlers.h"
 #include "settings/account/BindPlatforms.h"
 
@@ -36,6 +37,14 @@ bool Owns(DevPlayer& player, const BoundAccount& account) {
     return bound && (*bound)["bindId"].Text() == account.Id;
 }
 
+// For the publisher's account there is a present, once.
+void MailBindReward(DevPlayer& player) {
+    const DevValue rewards = player["glacier"]["ra"];
+    if (!rewards.IsList() || std::exchange(player.Kept["hadBindReward"], true).Bool()) return;
+    DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
+                      player.Server.Read({"bindMail"}).With({{"ra", rewards}}));
+}
+
 void BindAccount(DevPlayer& player, const BoundAccount& account) {
     DevValue& user = player["user"];
     if (HasOwnKey(account.Platform)) {
@@ -45,6 +54,7 @@ void BindAccount(DevPlayer& player, const BoundAccount& account) {
     }
     if (!user["bindInfo"].IsList()) user["bindInfo"] = DevValue::List();
     user["bindInfo"].Ensure("bindPf", account.Platform)["bindId"] = account.Id;
+    if (account.Platform == BindAccountSpec::SpecOf(EnumBindPlatform::Glacier).ServerKey) MailBindReward(player);
 }
 
 // Where a game is played, for a client that goes there.

@@ -62,6 +62,7 @@ protected:
 
 TEST_F(GlacierAccountTest, ANewAccountIsBoundAndLookedAfter) {
     Systems().Setting()->ShowAccountBindView();
+    Look("publisher-offer");
     Press("Bind the account");
     Look("publisher-guide");
     Drag(Part(0.8f, 0.5f), {-Part(0.6f, 0).x, 0});
@@ -98,6 +99,7 @@ TEST_F(GlacierAccountTest, ANewAccountIsBoundAndLookedAfter) {
     EXPECT_EQ(Sent("user.bind").GetUtfString("bindPf"), "glacier");
     WaitUntil([] { return !AccountManager::IsOpen(); });
     EXPECT_TRUE(Sees("a**@example.com"));
+    EXPECT_TRUE(Player().Kept["mails"].Find("title", "mail_bind_title")) << "with the present";
 
     Relogin();
     Systems().Setting()->ShowAccountBindView();
