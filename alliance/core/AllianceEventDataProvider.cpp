@@ -57,9 +57,15 @@ Line Plunder(const Event& event) {
             GoTo({Number(event, 2), Number(event, 3)})};
 }
 
+std::string ScienceName(int32_t id) {
+    if (const auto row = AlliancescienceConfig::GetDataById(id)) return Lang::GetString(row->Name);
+    if (const auto row = Alliance_ScienceConfig::GetDataById(id)) return Lang::GetString(row->Name);
+    return "";
+}
+
 Line Science(const Event& event) {
-    const auto row = AlliancescienceConfig::GetDataById(Number(event, 2));
-    return {row ? Format(Lang::GetString(115227), event.GetParam(1), Lang::GetString(row->Name)) : "",
+    const std::string name = ScienceName(Number(event, 2));
+    return {name.empty() ? "" : Format(Lang::GetString(115227), event.GetParam(1), name),
             [] { UIManager::CreateToast(Lang::GetString(138145)); }};
 }
 
@@ -69,12 +75,6 @@ Line Notice(const Event&) {
                 if (Alliances::May(EnumAllianceAuthority::ChangeAnnouncement))
                     Alliances::System().ShowAllianceAnnounceEditorView();
             }};
-}
-
-std::string WeaponName(int32_t id) {
-    if (const auto row = AlliancescienceConfig::GetDataById(id)) return Lang::GetString(row->Name);
-    if (const auto row = Alliance_ScienceConfig::GetDataById(id)) return Lang::GetString(row->Name);
-    return Lang::GetString(161063);
 }
 
 // Who, the tile's type, and its number or kind.
@@ -91,7 +91,8 @@ Line Building(const Event& event) {
     if (event.EventType == EnumAllianceEvent::TerritoryUpgrade)
         return {Format(Lang::GetString("territory_push_event"), who, name), &GoHome};
 
-    if (tile == EnumTileType::AllianceWeapon) name = WeaponName(Number(event, 2));
+    if (tile == EnumTileType::AllianceWeapon) name = ScienceName(Number(event, 2));
+    if (tile == EnumTileType::AllianceWeapon && name.empty()) name = Lang::GetString(161063);
     if (event.EventType == EnumAllianceEvent::RecycleBuilding)
         return {Format(Lang::GetString(115401), who, name), &GoHome};
     if (tile != EnumTileType::AllianceWeapon) return {Format(Lang::GetString(115402), who, name), &GoHome};

@@ -99,10 +99,9 @@ void AllianceManager::OnApplyApproved(const SFSObject& data) {
         !UserDefaultSecured::GetBoolForKey("has_join_alliance_" + Alliances::Me().Uid))
         UIManager::CreateConfirmAlert(Format(Lang::GetString(115024), MyAlliance->Name),
                                       {this, [this] { ShowMyAlliance(false); }});
-    ParentSystem.TreasureChestCtrl.RequestTreasureBoxTipsData();
+    ParentSystem.AskForMembersData(false);
     ParentSystem.HelpCtrl.RequestHelpsListData(false);
     ParentSystem.HelpCtrl.RequestAssistsListData(true);
-    ParentSystem.AllianceTaskController.SendGetAllianceTaskDataCommand();
     Alliances::PostNotice(Format("{0}({1})", Lang::GetString(115188), Lang::GetString(101207)), "115188");
     FlagActivelyJoin = false;
 }

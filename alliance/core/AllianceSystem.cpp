@@ -62,6 +62,10 @@ bool AllianceSystem::OnInitialize(const SFSObject* data) {
 void AllianceSystem::OnAllSystemsInitialized() {
     ShowAllianceChecker.ResetFlags();
     AllianceMgr.RedDotInfo->EnsureSubscribeProperties();
+    AskForMembersData(true);
+}
+
+void AllianceSystem::AskForMembersData(bool atLogin) {
     const std::pair<Callback<>, float> requests[] = {
         {{this, [this] { BossCtrl.RequestAllianceBossInfo(nullptr, EnumAllianceBossType::None); }}, 1},
         {{&AllianceTaskController, &::AllianceTaskController::SendGetAllianceTaskDataCommand}, 1},
@@ -70,7 +74,8 @@ void AllianceSystem::OnAllSystemsInitialized() {
         {{&TreasureChestCtrl, &AllianceTreasureChestCtrl::RequestMyTreasureBoxList}, 1.3f},
         {{&TreasureChestCtrl, &AllianceTreasureChestCtrl::RequestHelpTreasureBoxList}, 1.5f},
     };
-    for (const auto& [send, delay] : requests) Systems().Net()->GetPendingActionMgr().PendingActionInQueue(send, delay);
+    for (const auto& [send, delay] : requests)
+        atLogin ? Systems().Net()->GetPendingActionMgr().PendingActionInQueue(send, delay) : send();
 }
 
 void AllianceSystem::OnUnloaded() {

@@ -98,6 +98,7 @@ public:
     void ParseMixInfo(const SFSObject& data) { DataHandler.ReceiveAllianceRewardRecord(data); }
     void OnAddPushCommandHandler() override { DataHandler.AddPushCommandHandler(); }
     void OnAllSystemsInitialized() override;
+    void AskForMembersData(bool atLogin);  // his screens and badges show it
     void OnUnloaded() override;
 
 private:

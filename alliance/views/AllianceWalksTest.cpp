@@ -7,6 +7,7 @@
 #include "city/queues/QueueSystem.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/AllianceHandlers.h"
+#include "devserver/features/DevMarches.h"
 #include "worldmap/core/WorldMapSystem.h"
 
 namespace {
@@ -183,6 +184,35 @@ TEST_F(AllianceWalksTest, ApplicantsWhoMoveUpAPageAreNotMissed) {
     EXPECT_EQ(System().MemberCtrl.ApplyDataList.size(), 11u);
 }
 
+TEST_F(AllianceWalksTest, TheLogTellsWhatMembersDoAndLose) {
+    BeMember(5);
+    System().DataHandler.SendResearchNewAllianceScience(810100);
+    System().TerritoryDataProvider.RequestAreaUpgradeTerritory(DevWorld::PointOf({628, 643}), "b1", nullptr);
+    Player()["effectState"] = DevValue::Object();  // no shield, and nobody who defends him
+    for (DevValue& kind : Player()["army"]) kind["free"] = 0;
+    DevMarches::Send(Server->Player("200008"),
+                     {.Point = Player()["world"]["point"].Long(), .Soldiers = {{107000, 50}}, .IsAtOnce = true});
+    const int64_t mine = DevWorld::PointOf({645, 643});
+    Player().Kingdom()["buildings"].Add({{"uid", "m1"},
+                                         {"type", EnumTileType::SuperMine},
+                                         {"point", mine},
+                                         {"alliance", "a1"},
+                                         {"level", 1},
+                                         {"resType", EnumWorldResourceType::Iron},
+                                         {"tq", 5},
+                                         {"built", true}});
+    DevMarches::Send(Server->Player("200004"), {.Point = mine, .Soldiers = {{107000, 50}}, .IsAtOnce = true});
+    WaitUntil([&] { return !Player().Kingdom()["buildings"].Find("uid", "m1"); });
+    Tap("uiallianceitem");
+    Tap("Teaser");
+    EXPECT_TRUE(Sees("The Alliance Steel Mill is used up"));
+    EXPECT_TRUE(Sees("Commander has researched Skilled Gathering."));
+    EXPECT_TRUE(Sees("Commander has upgraded the Fortress 1."));
+    EXPECT_TRUE(Sees("(IRN)Greta has plundered the city of Commander at"));
+    Run(4);
+    Look("alliance-events");
+}
+
 TEST_F(AllianceWalksTest, TheLeaderChangesItsSettings) {
     BeMember(5);
     const int64_t gold = Me().Gold.Value();
@@ -289,9 +319,7 @@ TEST_F(AllianceWalksTest, AnInvitedPlayerJoins) {
 TEST_F(AllianceWalksTest, AfterBeingRemovedHeStartsAfreshInTheNext) {
     BeMember(1);
     Tap("uiallianceitem");
-    Alliance("a1")["members"].Remove("uid", Player().GameUid);
-    Player()["user"]["allianceId"] = "";
-    Player().Push("push.al.leave", DevValue::Object());
+    DevAlliances::Expel(Player());
     Press("OK");
     EXPECT_FALSE(AllianceSystem::IsAllianceInfoViewOpen());
 
@@ -305,6 +333,34 @@ TEST_F(AllianceWalksTest, AfterBeingRemovedHeStartsAfreshInTheNext) {
     EXPECT_EQ(System().Events.EventList.Count(), 1);
     DevAlliances::Apply(Server->Player(bruno), Alliance("a2"));
     WaitUntil([] { return Badge() == 1; });
+}
+
+TEST_F(AllianceWalksTest, EachChangeLeavesWhatAFreshLoginTells) {
+    const auto state = [] {
+        const AllianceSystem& all = System();
+        return Format(
+            "{0} R{1}: badge {2}, quits {3}, helps {4}, gifts {5}, tasks {6}, sciences {7}, bosses {8}, chests {9}",
+            Mine().UId, Mine().Rank, Badge(), May(EnumAllianceAuthority::Quit), all.HelpCtrl.HelpsModelList.Count(),
+            all.AllianceGiftController.PresentCount.Value(), all.AllianceTaskController.AllTasks.Count(),
+            all.ScienceDataProvider.AllianceSciences.size(), all.BossCtrl.RewardCfgs.size(),
+            all.TreasureChestCtrl.TodayLeftCount.Value());
+    };
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"joins", [] { System().AllianceMgr.ApplyJoinAlliance("a1", false); }},
+        {"leaves", [] { System().AllianceMgr.LeaveAlliance(); }},
+        {"is accepted elsewhere", [this] { DevAlliances::Join(Player(), Alliance("a2"), 4); }},
+        {"is removed", [this] { DevAlliances::Expel(Player()); }},
+    };
+    for (const auto& [what, change] : changes) {
+        change();
+        Run(4);
+        CloseWindows();
+        const std::string before = state();
+        Relogin();
+        CloseWindows();
+        Run(4);
+        EXPECT_EQ(before, state()) << "he " << what;
+    }
 }
 
 TEST_F(AllianceWalksTest, TwoAlliancesBecomeFriends) {

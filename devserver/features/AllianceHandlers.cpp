@@ -2,6 +2,7 @@
 
 #include "devserver/features/AllianceHandlers.h"
 
+#include "alliance/core/AllianceEventDataProvider.h"
 #include "alliance/core/AllianceSettingManager.h"
 #include "config/AllianceTables.h"
 #include "devserver/DevHandlers.h"
@@ -14,7 +15,7 @@ namespace DevAlliances {
 namespace {
 
 using Right = EnumAllianceAuthority;
-constexpr int32_t leader = AllianceLeaderRank, mostMembers = 50, pageSize = 10, eventJoin = 3, eventQuit = 4;
+constexpr int32_t leader = AllianceLeaderRank, mostMembers = 50, pageSize = 10;
 constexpr int64_t day = 86400000;
 constexpr const char* rankKeys[] = {"rankone", "ranktwo", "rankthree", "rankfour", "rankfive"};
 
@@ -224,7 +225,7 @@ void RemoveMember(DevServer& server, DevValue& alliance, const std::string uid) 
         PushRights(*player);
         player->Raise("alliance.left", {{"uid", alliance["uid"]}});
     }
-    Log(server, alliance, eventQuit, {uid, name});
+    Log(server, alliance, EnumAllianceEvent::Quit, {uid, name});
     PushUpdate(server, alliance);
 }
 
@@ -340,11 +341,9 @@ DevValue ChangeRank(DevPlayer& player, const SFSObject& body) {
 
 DevValue Kick(DevPlayer& player, const SFSObject& body) {
     const std::string uid = MemberBelow(player, body, Right::KickMember)["uid"].Text();
-    RemoveMember(player.Server, Own(player), uid);
-    if (DevPlayer* other = player.Server.FindPlayer(uid)) {
-        other->Push("push.al.leave", DevValue::Object());
-        Notify(player, *other, Mail::EnumMailType::MAIL_ALLIANCE_KICKOUT, {{"title", "mail_kicked_title"}});
-    }
+    DevPlayer* other = player.Server.FindPlayer(uid);
+    other ? Expel(*other) : RemoveMember(player.Server, Own(player), uid);
+    if (other) Notify(player, *other, Mail::EnumMailType::MAIL_ALLIANCE_KICKOUT, {{"title", "mail_kicked_title"}});
     return {};
 }
 
@@ -666,12 +665,16 @@ void PushUpdate(DevServer& server, DevValue& alliance) {
 }
 
 // The time tells events apart, so no two have the same.
-void Log(DevServer& server, DevValue& alliance, int32_t type, const std::vector<DevValue>& params) {
+void Log(DevServer& server, DevValue& alliance, EnumAllianceEvent type, const std::vector<DevValue>& params) {
     DevValue& log = alliance["log"];
     const int64_t time = std::max(server.Now(), log.Size() > 0 ? log.At(0)["ct"].Long() + 1 : 0);
     const DevValue event = log.Add({{"t", type}, {"ct", time}, {"p", DevValue::List(params)}});
     log.Sort([](const DevValue& a, const DevValue& b) { return a["ct"].Long() > b["ct"].Long(); });
     for (DevPlayer* member : Players(server, alliance)) member->Push("push.al.event", event);
+}
+
+void Log(DevPlayer& member, EnumAllianceEvent type, const std::vector<DevValue>& params) {
+    if (DevValue* alliance = Of(member)) Log(member.Server, *alliance, type, params);
 }
 
 void Join(DevPlayer& player, DevValue& alliance, int32_t rank) {
@@ -682,8 +685,13 @@ void Join(DevPlayer& player, DevValue& alliance, int32_t rank) {
     player.Raise("alliance.joined");
     player.Push("push.al.join", {{"alliance", RecordOf(player)}});
     PushRights(player);
-    Log(player.Server, alliance, eventJoin, {player.GameUid, player["user"]["name"]});
+    Log(player, EnumAllianceEvent::Join, {player.GameUid, player["user"]["name"]});
     PushUpdate(player.Server, alliance);
+}
+
+void Expel(DevPlayer& member) {
+    RemoveMember(member.Server, Own(member), member.GameUid);
+    member.Push("push.al.leave", DevValue::Object());
 }
 
 void Apply(DevPlayer& player, DevValue& alliance, const std::string& message) {

@@ -9,6 +9,7 @@
 #include "devserver/DevPlayer.h"
 
 enum class EnumAllianceAuthority : int32_t;
+enum class EnumAllianceEvent : int32_t;
 
 namespace DevAlliances {
 
@@ -24,9 +25,11 @@ void PushUpdate(DevServer& server, DevValue& alliance);  // to all members, each
 DevValue ScienceOf(DevPlayer& player);                   // what his alliance has researched, as replies have it
 int32_t OpenHelps(DevPlayer& player);                    // requests of others that he can answer
 DevValue FriendshipOf(DevPlayer& player);                // with which alliance his own is friends
-void Log(DevServer& server, DevValue& alliance, int32_t type, const std::vector<DevValue>& params);
+void Log(DevServer& server, DevValue& alliance, EnumAllianceEvent type, const std::vector<DevValue>& params);
+void Log(DevPlayer& member, EnumAllianceEvent type, const std::vector<DevValue>& params);  // if he has an alliance
 
 void Join(DevPlayer& player, DevValue& alliance, int32_t rank = 1);  // tells him and the others
+void Expel(DevPlayer& member);                                       // likewise
 void Apply(DevPlayer& player, DevValue& alliance, const std::string& message = "");
 
 }  // namespace DevAlliances

@@ -2,6 +2,7 @@
 // for each other. The buildings themselves stand in TerritoryHandlers.cpp.
 
 #include "alliance/core/AllianceAuthorityMgr.h"
+#include "alliance/core/AllianceEventDataProvider.h"
 #include "alliance/war/AllianceBossDataSpec.h"
 #include "config/MonsterTables.h"
 #include "devserver/DevHandlers.h"
@@ -64,6 +65,7 @@ DevValue Upgrade(DevPlayer& player, Body body) {
     (*building)["level"] = level + 1;
     (*building)["curDef"] += DevTerritory::Told(player.Server, *building)["maxDef"].Int() - defence;
     DevTerritory::Refresh(player, *building);
+    DevTerritory::Log(player, *building, EnumAllianceEvent::TerritoryUpgrade);
     return {{"remainGold", player.Gold()}};
 }
 

@@ -2,6 +2,7 @@
 // honor. Those who are no players ask and help by the clock.
 
 #include "alliance/core/AllianceAuthorityMgr.h"
+#include "alliance/core/AllianceEventDataProvider.h"
 #include "config/AllianceTables.h"
 #include "config/GoodsTables.h"
 #include "devserver/DevHandlers.h"
@@ -202,6 +203,7 @@ DevValue Research(DevPlayer& player, const SFSObject& body) {
     alliance["science_parts"] -= parts;
     alliance["levels"][id] = next;
     PushUpdate(player.Server, alliance);
+    Log(player, EnumAllianceEvent::Science, {player.GameUid, player["user"]["name"], id});
     return ScienceOf(player)
         .With(alliance.Only({"supplies"}))
         .With({{"parts", alliance["science_parts"]}, {"itemId", id}});

@@ -4,10 +4,12 @@
 // winners a fifth of the share that the losers' strength has of theirs. Monsters don't hit back, and lose a fifth of the
 // attack that comes against them.
 
+#include "alliance/core/AllianceEventDataProvider.h"
 #include "config/MonsterTables.h"
 #include "config/types/BuildingType.h"
 #include "config/types/GameEffect.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/AllianceHandlers.h"
 #include "devserver/features/KingdomHandlers.h"
 #include "devserver/features/ReportHandlers.h"
 #include "devserver/features/TerritoryHandlers.h"
@@ -172,6 +174,16 @@ DevRewards Plunder(const Team& team, DevPlayer& defender) {
     return sum;
 }
 
+// In the log of the loser's alliance: what he has lost, and to whom.
+void LogLoss(DevPlayer& loser, const DevValue& march, DevPlayer& winner, EnumAllianceEvent event,
+             const std::vector<DevValue>& what = {}) {
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(march["dp"].Long());
+    std::vector<DevValue> params{loser.GameUid, loser["user"]["name"]};
+    params.insert(params.end(), what.begin(), what.end());
+    params.insert(params.end(), {place.x, place.y, winner["user"]["abbr"], winner["user"]["name"]});
+    DevAlliances::Log(loser, event, params);
+}
+
 void AttackCity(DevPlayer& lord, const Team& team, DevPlayer& defender) {
     if (HasShield(defender) || AreAllies(lord, defender)) return AllTurnBack(lord.Server, team, failed);
     Team helpers;
@@ -182,7 +194,10 @@ void AttackCity(DevPlayer& lord, const Team& team, DevPlayer& defender) {
     Side defenders(lord.Server, helpers);
     defenders.AddThoseAtHome(defender);
     DevReports::Battle battle = Fight(team, defender, defenders);
-    if (battle.HasWon) battle.Loot = Plunder(team, defender);
+    if (battle.HasWon) {
+        battle.Loot = Plunder(team, defender);
+        LogLoss(defender, *team[0], lord, EnumAllianceEvent::Plunder);
+    }
     DevReports::Tell(battle);
     AllTurnBack(lord.Server, team, battle.HasWon ? won : failed, {{"fight", 1}});
     if (lord.GameUid == DevServer::OwnUid) defender.Later(20, "march.revenge", {{"point", lord["world"]["point"]}});
@@ -299,6 +314,8 @@ void TakeTile(DevPlayer& lord, const Team& team) {
             return AllTurnBack(lord.Server, team, failed, {{"fight", 1}});
         Recall(enemy, *holder);
         DevReports::TellOccupation(lord, *team[0], enemy);
+        if (const DevValue tile = world.TileAt(point); EnumTileType{tile["t"].Int()} == EnumTileType::Resource)
+            LogLoss(enemy, *team[0], lord, EnumAllianceEvent::Occupy, {YieldOf(tile)});
     }
     const DevValue tile = world.TileAt(point);
     const bool wasField = EnumTileType{(*team[0])["tType"].Int()} == EnumTileType::Resource;

@@ -1,6 +1,7 @@
 #include "devserver/features/TerritoryHandlers.h"
 
 #include "alliance/core/AllianceAuthorityMgr.h"
+#include "alliance/core/AllianceEventDataProvider.h"
 #include "config/AllianceTables.h"
 #include "config/MonsterTables.h"
 #include "config/types/GameEffect.h"
@@ -149,8 +150,11 @@ std::vector<DevValue*> TroopsAt(DevPlayer& anyLord, int64_t point) {
 void Raze(DevPlayer& anyLord, const DevValue& ruin) {
     const DevValue building = ruin;
     const int64_t point = building["point"].Long();
-    for (DevValue* march : TroopsAt(anyLord, point))
-        DevMarches::TurnBack(DevMarches::LordOf(anyLord.Server, *march), *march, "push.world.march.retreat");
+    for (DevValue* march : TroopsAt(anyLord, point)) {
+        DevPlayer& lord = DevMarches::LordOf(anyLord.Server, *march);
+        DevMarches::LeaveTile(lord, *march);  // with what it has gathered
+        DevMarches::TurnBack(lord, *march, "push.world.march.retreat");
+    }
     anyLord.Kingdom()["buildings"].Remove("uid", building["uid"]);
     DevWorld world(anyLord);
     world.Push(std::string(NameOf(building)) + "cancel", Body(anyLord.Server, building));
@@ -177,6 +181,7 @@ DevValue& Build(DevPlayer& player, EnumTileType type, int64_t point, DevValue mo
                         {"founded", player.Now() / 1000}};
     DevValue& building = player.Kingdom()["buildings"].Add(made.With(more));
     DevTerritory::Refresh(player, building);
+    DevTerritory::Log(player, building, EnumAllianceEvent::PlaceBuilding);
     return building;
 }
 
@@ -231,6 +236,7 @@ DevValue Cancel(DevPlayer& player, const SFSObject& body) {
     if (TypeOf(building) == EnumTileType::AllianceArea)
         DevTerritory::Spend(player, DevAlliances::OwnWithRight(player, EnumAllianceAuthority::PlaceCommand),
                             withdrawalSupplies);
+    DevTerritory::Log(player, building, EnumAllianceEvent::RecycleBuilding);
     Raze(player, building);
     return DevValue::Object();
 }
@@ -352,6 +358,15 @@ void DevTerritory::Spend(DevPlayer& player, DevValue& alliance, int32_t supplies
     DevAlliances::PushUpdate(player.Server, alliance);
 }
 
+void DevTerritory::Log(DevPlayer& player, const DevValue& building, EnumAllianceEvent event) {
+    const EnumTileType type = Territories::TypeOf(building);
+    const char* which = type == EnumTileType::AllianceArea ? "count"
+                        : type == EnumTileType::SuperMine  ? "resType"
+                                                           : "itemId";
+    DevAlliances::Log(player, event,
+                      {player["user"]["name"], type, building[which], building["level"], building["point"]});
+}
+
 DevValue DevTerritory::Told(DevServer& server, const DevValue& building) { return Territories::Body(server, building); }
 int32_t DevTerritory::RangeOf(const DevValue& building) { return Territories::RangeOf(building); }
 
@@ -393,7 +408,8 @@ void DevTerritory::Refresh(DevPlayer& anyLord, DevValue& building, const DevValu
     const bool changes = state == Astate_Building || state == Astate_FixIng || state == Astate_Destroy;
     const double speed = !changes ? 0 : isGathered ? gathered / 1000 : static_cast<double>(soldiers) * workOfASoldier;
     const double left = isGathered ? building["tq"].Double() : state == Astate_Destroy ? defence : most - defence;
-    const int64_t end = speed > 0 ? now + static_cast<int64_t>(std::ceil(left / speed)) : 0;
+    const bool isUsedUp = isGathered && building["tq"].Int() == 0;
+    const int64_t end = isUsedUp ? now : speed > 0 ? now + static_cast<int64_t>(std::ceil(left / speed)) : 0;
     building.Merge({{"stat", state},
                     {"startTime", now},
                     {"updateTime", end},
@@ -471,8 +487,14 @@ void AddTerritoryHandlers(DevServer& server) {
     server.On("territory.due", [](DevPlayer& player, const DevValue& due) {
         DevValue* building = player.Kingdom()["buildings"].Find("uid", due["uid"]);
         if (!building) return;
-        const bool wasTornDown = StateOf(*building) == Astate_Destroy && TypeOf(*building) != EnumTileType::SuperMine;
+        const bool isMine = TypeOf(*building) == EnumTileType::SuperMine;
+        const bool wasTornDown = StateOf(*building) == Astate_Destroy && !isMine;
         DevTerritory::Refresh(player, *building);
-        if (wasTornDown && (*building)["curDef"].Int() == 0) Raze(player, *building);
+        const bool isUsedUp = isMine && (*building)["built"].Bool() && (*building)["tq"].Int() == 0;
+        if (DevValue* alliance = DevAlliances::Find(player.Server, (*building)["alliance"].Text());
+            alliance && isUsedUp)
+            DevAlliances::Log(player.Server, *alliance, EnumAllianceEvent::TerritoryResourceSelfCrash,
+                              {(*building)["resType"]});
+        if (isUsedUp || (wasTornDown && (*building)["curDef"].Int() == 0)) Raze(player, *building);
     });
 }

@@ -4,6 +4,8 @@
 
 #include "devserver/features/DevMarches.h"
 
+enum class EnumAllianceEvent : int32_t;
+
 namespace DevTerritory {
 
 DevValue* At(DevPlayer& anyLord, int64_t point);             // null: there is none
@@ -14,6 +16,7 @@ void Refresh(DevPlayer& anyLord, DevValue& building, const DevValue* leaving = n
 bool IsHolder(DevPlayer& lord, const DevValue& building);               // of the alliance that has built it
 DevValue Gather(DevPlayer& lord, const DevValue& march, int64_t room);  // what a march tells of its work in a mine
 void Leave(DevPlayer& lord, DevValue& march, DevValue& building);
+void Log(DevPlayer& player, const DevValue& building, EnumAllianceEvent event);          // what he has done with it
 void Spend(DevPlayer& player, DevValue& alliance, int32_t supplies, int32_t parts = 0);  // throws when it has less
 DevValue StrikeBoss(DevPlayer& lord, const DevValue& part, int64_t hit);                 // what its march tells
 
