@@ -11,6 +11,7 @@
 #include "devserver/DevHandlers.h"
 #include "devserver/features/AllianceHandlers.h"
 #include "devserver/features/KingdomHandlers.h"
+#include "devserver/features/PlayerHandlers.h"
 #include "devserver/features/ReportHandlers.h"
 #include "devserver/features/TerritoryHandlers.h"
 #include "devserver/features/TroopHandlers.h"
