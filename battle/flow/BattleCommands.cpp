@@ -130,3 +130,14 @@ Command RTSSweepCmd(int32_t levelId, int32_t pos, const std::string& toolId, Enu
     if (type != EnumRTSGameLevelValue::None) command.PutInt("type", static_cast<int32_t>(type));
     return command;
 }
+
+// ---- that no view sends ----
+
+Command RTSStartFightCmd(int32_t id) { return Command(RTS_START_FIGHT).PutInt("id", id); }
+Command RTSFieldAttackCmd() { return Command(RTS_FIELD_ATTACK); }
+Command RTSFieldReleaseAttackCmd() { return Command(RTS_FIELDRELEASE_ATTACK); }
+Command RTSAllianceTacticsCmd() { return Command(RTS_ALLIANCE_TACTICS); }
+Command RTSChallengeOpenCmd() { return Command(RTS_CHALLENGE_OPEN); }
+Command RTSBossGetInfoCmd() { return Command("rts.robot.boss.info"); }
+Command RTSBossReportListCmd() { return Command(RTS_BOSS_REPORT_LIST); }
+Command GetGuideCommand(const std::string& reward) { return Command(GET_GUIDE_CMD).PutUtfString(reward, reward); }

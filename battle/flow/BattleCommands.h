@@ -77,3 +77,13 @@ Command RTSResBattleRecordCmd();
 // Wins a level without a fight. The reply is that of a battle's result (ParseBattleOverData).
 Command RTSSweepCmd(int32_t levelId, int32_t pos, const std::string& toolId,
                     EnumRTSGameLevelValue type = EnumRTSGameLevelValue::None);
+
+// ---- known to the server, but no view sends them ----
+Command RTSStartFightCmd(int32_t id);
+Command RTSFieldAttackCmd();
+Command RTSFieldReleaseAttackCmd();
+Command RTSAllianceTacticsCmd();
+Command RTSChallengeOpenCmd();
+Command RTSBossGetInfoCmd();
+Command RTSBossReportListCmd();
+Command GetGuideCommand(const std::string& reward);

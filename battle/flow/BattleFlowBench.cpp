@@ -1,4 +1,4 @@
-// A frame of a running fight, without its picture: so many soldiers against sixty defenders, none of whom falls. The peer is
+// A second of a running fight, without its picture: so many soldiers against sixty defenders, none of whom falls. The peer is
 // one plain loop that moves as many points and finds for each the nearest foe.
 
 #include <benchmark/benchmark.h>
@@ -59,24 +59,35 @@ struct GameInBattle : GameAtHome {
     }
 };
 
-void AFightsFrame(benchmark::State& state) {
+void MoveAll(std::vector<Vector3>& points, const std::vector<Vector3>& foes) {
+    for (Vector3& point : points) {
+        const Vector3* nearest = &foes.front();
+        for (const Vector3& foe : foes)
+            if ((foe - point).SquaredLength() < (*nearest - point).SquaredLength()) nearest = &foe;
+        point += (*nearest - point) * 0.01f;
+    }
+}
+
+// Units think on some frames only, so a whole second is measured.
+void AFightsSecond(benchmark::State& state) {
+    constexpr int32_t frames = 40;
     const auto soldiers = static_cast<size_t>(state.range(0));
     GameInBattle game(static_cast<int32_t>(soldiers));
     std::vector<Vector3> points(soldiers), foes(defenders);
     for (size_t i = 0; i < foes.size(); ++i)
         foes[i] = Vector3(static_cast<float>(i % 10) * 4, 0, static_cast<float>(i));
     Beside(
-        state, [] { Engine::RunFrame(); },
+        state,
+        [] {
+            for (int32_t frame = 0; frame < frames; ++frame) Engine::RunFrame();
+        },
         [&] {
-            for (Vector3& point : points) {
-                const Vector3* nearest = &foes.front();
-                for (const Vector3& foe : foes)
-                    if ((foe - point).SquaredLength() < (*nearest - point).SquaredLength()) nearest = &foe;
-                point += (*nearest - point) * 0.01f;
-            }
+            for (int32_t frame = 0; frame < frames; ++frame) MoveAll(points, foes);
             benchmark::DoNotOptimize(points.data());
         });
+    state.counters["ms_a_frame"] = state.counters["ours_ns"] / frames / 1e6;
+    state.counters["units"] = static_cast<double>(RTSBattleLayer::Find()->ActiveSubsets->Container.Count());
 }
-BENCHMARK(AFightsFrame)->Arg(50)->Arg(100)->Arg(200)->Arg(400)->Iterations(200);
+BENCHMARK(AFightsSecond)->Arg(50)->Arg(100)->Arg(200)->Arg(400)->Iterations(20);
 
 }  // namespace

@@ -116,6 +116,33 @@ TEST_F(BattleFlowTest, ARefusedFightIsToldAndLeft) {
     EXPECT_TRUE(AllSent("rts.send.fight.result.pata").empty());
 }
 
+TEST_F(BattleFlowTest, ABattleWithoutDefendersIsLeft) {
+    Server->Handle("rts.climb.attack", [](DevPlayer&, const SFSObject&) { return DevValue{{"data", "[{"}}; });
+    Attack(101);
+    ExpectError("can't be read");
+    Run(1);
+    EXPECT_TRUE(Sees("[1]")) << WhatHeSees();
+    Press("OK");
+    Arrive(SceneType::RTSZone);
+    EXPECT_TRUE(AllSent("rts.send.fight.result.pata").empty());
+}
+
+TEST_F(BattleFlowTest, TheHeroOfTheFirstTryIsOnlyLent) {
+    const auto isThere = [] {
+        return bool(Systems().Hero()->HeroListManager.GetHeroByUUID(BattleMapArrangement::FIRSTTRY_HEROUUID));
+    };
+    Battle().StartFirstTryAttack();
+    Arrive(SceneType::RTSBattle);
+    Run(1);
+    EXPECT_TRUE(isThere());
+    LandAll();
+    Run(5);
+    Look("first-try");
+    Systems().Scene()->TrySwitchScene(SceneType::Home);
+    Arrive(SceneType::Home);
+    EXPECT_FALSE(isThere());
+}
+
 // He goes on without them, and is in another battle by then.
 TEST_F(BattleFlowTest, LateAnswersDontTouchTheNextBattle) {
     constexpr double late = 12;

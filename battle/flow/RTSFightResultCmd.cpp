@@ -87,3 +87,32 @@ void RTSFightResultCmd::OnConstructBody(SFSObject& body) {
     }
     if (has(BattleKey)) body.PutSFSObject("battle", BattleData);
 }
+
+// ---- for a point on the world's map ----
+
+RTSFieldResultCmd::RTSFieldResultCmd(int32_t pointId) : RTSFightResultCmd(RTSCommandString::RTS_FIELD_RESULT) {
+    Id = pointId;
+}
+
+void RTSFieldResultCmd::OnConstructBody(SFSObject& body) {
+    RTSFightResultCmd::OnConstructBody(body);
+    body.PutInt("point_id", Id);
+}
+
+RTSFieldReleaseResultCmd::RTSFieldReleaseResultCmd(int32_t pointId)
+    : RTSFightResultCmd(RTSCommandString::RTS_FIELDRELEASE_RESULT) {
+    Id = pointId;
+}
+
+void RTSFieldReleaseResultCmd::AddDefender(int32_t life, int32_t configId) {
+    SFSObject defender;
+    defender.PutInt("p2", life);
+    defender.PutInt("id", configId);
+    Defenders.AddSFSObject(defender);
+}
+
+void RTSFieldReleaseResultCmd::OnConstructBody(SFSObject& body) {
+    RTSFightResultCmd::OnConstructBody(body);
+    body.PutInt("point_id", Id);
+    body.PutSFSArray("rts_data", Defenders);
+}

@@ -36,3 +36,17 @@ private:
     int32_t mInitMorale = 0;
     std::string mRobotId;
 };
+
+// ---- of battles for a point on the world's map, which no view begins ----
+
+struct RTSFieldResultCmd : RTSFightResultCmd {
+    explicit RTSFieldResultCmd(int32_t pointId);
+    void OnConstructBody(SFSObject& body) override;
+};
+
+struct RTSFieldReleaseResultCmd : RTSFightResultCmd {
+    explicit RTSFieldReleaseResultCmd(int32_t pointId);
+    SFSArray Defenders;
+    void AddDefender(int32_t life, int32_t configId);
+    void OnConstructBody(SFSObject& body) override;
+};

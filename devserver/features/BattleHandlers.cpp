@@ -11,8 +11,7 @@
 
 namespace {
 
-constexpr int32_t levelOffset = 100;                          // results and starts count levels from there
-constexpr int32_t firstGveLevel = 5001, lastGveLevel = 5003;  // alliances fight for these, on a larger ground
+constexpr int32_t levelOffset = 100;  // results and starts count levels from there
 constexpr int32_t largestType = 12;
 
 DevValue& Battles(DevPlayer& player) { return player.Kept["battles"]; }
@@ -25,7 +24,7 @@ EnumRTSGameLevelValue TypeOf(const SFSObject& body) {
 
 std::string MapName(int32_t level, EnumRTSGameLevelValue type) {
     if (type == EnumRTSGameLevelValue::RTS_ACTIVITY_PERSONALBOSS_TYPE) return "boss";
-    return level >= firstGveLevel && level <= lastGveLevel ? "gve" : std::to_string(level);
+    return DevBattles::IsGveBase(level) ? "gve" : std::to_string(level);
 }
 
 // The files write a unit as "type x z level"; the wire has its x and z the other way round.

@@ -6,6 +6,9 @@
 
 namespace DevBattles {
 
+constexpr int32_t gveBases = 3, gveBaseId = 5000;  // those for which alliances fight: the first is 5001
+inline bool IsGveBase(int32_t level) { return level > gveBaseId && level <= gveBaseId + gveBases; }
+
 // A reply that leads into a battle; `map` is one of the files' maps.
 DevValue Enter(DevPlayer& player, const std::string& map);
 int32_t LifeLeft(DevPlayer& player, int32_t level);  // of its buildings, in percent

@@ -10,12 +10,9 @@
 
 namespace {
 
-constexpr int32_t gveBases = 3, gveBaseId = 5000;  // the first is 5001
+using DevBattles::gveBaseId, DevBattles::gveBases;
 
-bool IsGve(const DevValue& battle) {
-    const int32_t level = battle["level"].Int();
-    return level > gveBaseId && level <= gveBaseId + gveBases;
-}
+bool IsGve(const DevValue& battle) { return DevBattles::IsGveBase(battle["level"].Int()); }
 
 const DevValue& GveRules(DevPlayer& player) { return player.Kingdom()["gve"]; }
 
