@@ -42,7 +42,8 @@ class KELAccountListener : public AccountListener {
 };
 
 AccountInitializationInfo Initialization() {
-    return {.HostUrl = Systems().Player()->GlacierAccountUrlModel.HostUrl,
+    return {.GameType = EnumGlacierGame::KEL,
+            .HostUrl = Systems().Player()->GlacierAccountUrlModel.HostUrl,
             .ShowCnTelephone = PublishHelper::IsKEL_CN_Channel()};
 }
 

@@ -17,6 +17,7 @@ enum class EnumGAOpenOperation : int32_t {
 enum class EnumGlacierGame : int32_t { None = -1, KEL = 0, KEL_PTR = 1, MARSH = 2, COPPER_HILL = 3 };
 
 struct AccountInitializationInfo {
+    EnumGlacierGame GameType = EnumGlacierGame::None;  // the one that shows the windows
     std::string HostUrl;          // of the account service
     bool ShowCnTelephone = true;  // accounts are Chinese telephone numbers, else mail addresses
 };

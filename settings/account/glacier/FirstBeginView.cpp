@@ -1,11 +1,13 @@
 #include "settings/account/glacier/FirstBeginView.h"
 
+#include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/ScrollArea.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "settings/account/glacier/LoginViews.h"
 #include "ui/ViewParts.h"
+#include "ui/effects/AdvancedImage.h"
 
 namespace GlacierAccount {
 
@@ -13,17 +15,30 @@ namespace {
 
 constexpr int32_t pages = 4;
 
+// Some of the publisher's games bring pictures of their own.
+std::string PosterOf(EnumGlacierGame game, size_t page) {
+    constexpr const char* posters[pages] = {"poster_bg_", "poster_safe_bg_", "poster_link_bg_", "poster_share_bg_"};
+    const char* name = game == EnumGlacierGame::MARSH         ? "marsh"
+                       : game == EnumGlacierGame::COPPER_HILL ? "fennel"
+                                                              : nullptr;
+    return name ? std::string(posters[page]) + name : "";
+}
+
 float PlaceOf(int32_t page) { return static_cast<float>(page) / (pages - 1); }
 
 }  // namespace
 
 void GAFirstBeginView::OnBind(Binder& node) {
+    node("mGuideSCV/Viewport/Content/GuideSCVItem{0}/mGuideImg", mGuideImg, pages);
     node("mGuideSCV", mGuideSCV)("mBottomNode/mToggles/Toggle{0}/On", mToggles, pages);
     node("mBottomNode/mNextTipLb", &GAFirstBeginView::ClickNextTip);
     node("mSkipOverLb", &GAFirstBeginView::ClickSkipOver);
 }
 
 void GAFirstBeginView::OnInitializeComponent() {
+    for (size_t page = 0; page < mGuideImg.size(); ++page)
+        if (const std::string poster = PosterOf(SettingInfo().GameType, page); !poster.empty())
+            mGuideImg[page]->SetSprite(SpriteCollectionManager::GetSprite(poster));
     ShowPage(0);
     Timer::EveryFrame({this, &GAFirstBeginView::ScrollToIndex}).AddTo(Disposables());
 }

@@ -23,6 +23,7 @@ private:
     bool mWasDragging = false, mIsSnapping = false;
     float mStartTime = 0;  // since it snaps
     Ref<ScrollArea> mGuideSCV;
+    std::vector<Ref<AdvancedImage>> mGuideImg;
     std::vector<Ref<Node>> mToggles;  // the light of each page's lamp
 };
 

@@ -175,6 +175,15 @@ TEST_F(GlacierAccountTest, ARememberedAccountLeadsBackToItsGame) {
     Look("publisher-forgotten");
 }
 
+// The publisher's other games show these windows, too.
+TEST_F(GlacierAccountTest, TheGuideHasThePicturesOfItsGame) {
+    for (const EnumGlacierGame game : {EnumGlacierGame::MARSH, EnumGlacierGame::COPPER_HILL}) {
+        AccountManager::SetInitializationInfo({.GameType = game});
+        AccountManager::Start({});
+        Look("publisher-guide-" + std::to_string(static_cast<int>(game)));
+    }
+}
+
 TEST_F(GlacierAccountTest, AForgottenPasswordIsReplaced) {
     BindAnAccount(mail);
     Open(EnumGAOpenOperation::LoginAccount);
