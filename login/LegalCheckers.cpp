@@ -49,7 +49,8 @@ Result GlacierAccountLoginChecker::CheckingRoutine() {
         if (Ref<GlacierImplV2> accounts = Systems().Setting()->Glacier)
             accounts->ShowAccountView(EnumGAOpenOperation::CancelLogoutAccount);
     };
-    LoginAlert(Lang::GetString("glacier_logout_2"), {"glacier_logout_cancel", {this, keep}}, {"138061", &PlatformHelper::Quit});
+    LoginAlert(Lang::GetString("glacier_logout_2"), {"glacier_logout_cancel", {this, keep}},
+               {"138061", &PlatformHelper::Quit});
     return Result::Pending;
 }
 

@@ -95,7 +95,8 @@ void LoadingWindow::ShowSDKLoginUI(Callback<> onWeChat, Callback<> onGuest, Call
     wxBtn->SetButtonText("微信登录");
     tundraBtn->SetButtonText(Lang::GetString("glacier_account_publisher") + "登录");
     mLblWarning->SetText(
-        "在游客模式下，您仅可体验游戏一小时，且游戏数据会在删除游戏、更换设备后清空，为了保障您的虚拟财产安全，以及让您获得"
+        "在游客模式下，您仅可体验游戏一小时，且游戏数据会在删除游戏、更换设备后清空，为了保障您的虚拟财产安全，以及让您"
+        "获得"
         "更完善的游戏体验，我们建议您使用微信登陆！");
     const auto link = [](const char* key) {
         return "[u][link bg=ffffff00 bg_click=00000000]" + Lang::GetString(key) + "[/link][/u]";
@@ -112,8 +113,8 @@ void LoadingWindow::ShowSDKLoginUI(Callback<> onWeChat, Callback<> onGuest, Call
 
 void LoadingWindow::OnBoxClick() {
     mBox2Selected = !mBox2Selected;
-    mSpr2->SetSprite(SpriteCollectionManager::GetSprite(mBox2Selected ? "maillist_select_checked"
-                                                                      : "maillist_select_unchecked"));
+    mSpr2->SetSprite(
+        SpriteCollectionManager::GetSprite(mBox2Selected ? "maillist_select_checked" : "maillist_select_unchecked"));
 }
 
 void LoadingWindow::ShowYYBSDKLoginUI(Callback<> onQQ, Callback<> onWeChat) {

@@ -18,8 +18,8 @@ enum class EnumGlacierGame : int32_t { None = -1, KEL = 0, KEL_PTR = 1, MARSH = 
 
 struct AccountInitializationInfo {
     EnumGlacierGame GameType = EnumGlacierGame::None;  // the one that shows the windows
-    std::string HostUrl;          // of the account service
-    bool ShowCnTelephone = true;  // accounts are Chinese telephone numbers, else mail addresses
+    std::string HostUrl;                               // of the account service
+    bool ShowCnTelephone = true;                       // accounts are Chinese telephone numbers, else mail addresses
 };
 
 struct AccountOpenData {

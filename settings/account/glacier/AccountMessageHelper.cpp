@@ -46,8 +46,7 @@ struct Reply {
 void Post(const ServiceRequest& request, const std::string& hostUrl, JsonValue params,
           const NetworkHelper::Handler& handler) {
     const std::string timestamp = std::to_string(TimeHelper::GetLocalTimestampInMilliSec());
-    params.Set("timestamp", timestamp)
-        .Set("sign", Md5Text(NetConfig::Instance().Secrets.ACCOUNT_SIGN_KEY + timestamp));
+    params.Set("timestamp", timestamp).Set("sign", Md5Text(NetConfig::Instance().Secrets.ACCOUNT_SIGN_KEY + timestamp));
     NetworkHelper::SendHttpRequestGlacierAccount(
         request.Name,
         [&](Net::HttpRequest& web) {

@@ -7,7 +7,12 @@
 
 namespace GlacierAccount {
 
-enum class VerificationTypeEnum : int32_t { CreateAccount = 0, ChangePassword = 1, LoginAccount = 2, LogoutAccount = 3 };
+enum class VerificationTypeEnum : int32_t {
+    CreateAccount = 0,
+    ChangePassword = 1,
+    LoginAccount = 2,
+    LogoutAccount = 3
+};
 
 namespace AccountMessageHelper {
 

@@ -45,11 +45,11 @@ void GAFaqView::OnBind(Binder& node) {
 
 void GAFaqView::OnInitializeComponent() {
     const bool isPhone = SettingInfo().ShowCnTelephone;
-    const std::vector<Question> questions = {{"glacier_account_48", "glacier_account_49"},
-                                             {"glacier_account_50", "glacier_account_51"},
-                                             {"glacier_account_52", "glacier_account_53"},
-                                             {isPhone ? "glacier_account_64" : "glacier_account_54",
-                                              isPhone ? "glacier_account_65" : "glacier_account_55"}};
+    const std::vector<Question> questions = {
+        {"glacier_account_48", "glacier_account_49"},
+        {"glacier_account_50", "glacier_account_51"},
+        {"glacier_account_52", "glacier_account_53"},
+        {isPhone ? "glacier_account_64" : "glacier_account_54", isPhone ? "glacier_account_65" : "glacier_account_55"}};
     const auto onClick = [this](const Ref<GAFaqViewCell>& clicked) {
         const bool wasUnfolded = clicked->IsUnfolded();
         for (const Ref<GAFaqViewCell>& each : ItemsOf<GAFaqViewCell>(mContentNode))

@@ -230,6 +230,17 @@ TEST_F(GlacierAccountTest, AForgottenPasswordIsReplaced) {
     Press("What is the account good for?");
     Look("publisher-questions");
     EXPECT_FALSE(Sees("One account holds a city"));
+    PressBack();
+
+    DevValue& account = Service()["accounts"].Get("name", mail);
+    account["leaves"] = 1;
+    Press("Log in");
+    Press("Go on");
+    LogIn(mail, "new456");
+    WaitUntil(IsSeen("This account is being deleted."));
+    Press("Keep it");
+    WaitUntil([] { return !AccountManager::IsOpen(); });
+    EXPECT_EQ(account["leaves"].Int(), 0);
 }
 
 TEST_F(GlacierAccountTest, ADeletedAccountCanBeKeptAtTheNextStart) {

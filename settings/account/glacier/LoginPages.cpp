@@ -122,7 +122,7 @@ protected:
         node("mPasswordIF", PasswordInputField)("mPasswordIF/mPWCorrectImg", mPWCorrectImg);
         node("mAgainPasswordIF", AgainPasswordInputField)("mAgainPasswordIF/mAPWCorrectImg", mAPWCorrectImg);
         node("mRemember", mRemember)("mRemember/mRemberToggle", mRememberToggle)("mRemember/mRemberToggle/mTipsLb",
-                                                                                  mTipsLb);
+                                                                                 mTipsLb);
         node("mRemember/mRemTipsBtn", mRemTipsBtn, [] { Ui().Tell("glacier_account_15"); });
         node("btns/mCancelLoginBtn", [] { Ui().BackBaseView(); });
         node("btns/mConfirmLoginBtn", &GAIFAccountNodeView::OnConfirm);
@@ -259,7 +259,7 @@ private:
     }
     const char* WrongWithInput() const {
         const std::string &password = mPasswordInputField->GetText(), &again = mAgaginPwdInputField->GetText();
-        return mCodeInputField->GetText().empty() ? "glacier_account_62"
+        return mCodeInputField->GetText().empty()  ? "glacier_account_62"
                : password.empty() || again.empty() ? "glacier_account_35"
                : password != again                 ? "glacier_account_39"
                : !CheckPassWord(password)          ? "glacier_account_40"

@@ -37,8 +37,7 @@ private:
                 Ui().CreateAlertView(Lang::GetString("glacier_logout_21"), &PlatformHelper::Quit)
                     ->SetClickBgClose(false);
         };
-        AccountMessageHelper::SendConfirmDeleteAccount(Window().VerificationCode, Window().Password,
-                                                       {this, onDeleted});
+        AccountMessageHelper::SendConfirmDeleteAccount(Window().VerificationCode, Window().Password, {this, onDeleted});
     }
 };
 
@@ -68,9 +67,9 @@ private:
     void OnTimer() {
         const int32_t left = mTargetTime - TimeHelper::GetLocalTimestampInSec();
         mBtnGet->SetInteractable(left <= 0);
-        mBtnGet->SetButtonText(left <= 0 ? Lang::GetString("glacier_logout_15")
-                                         : Format(Lang::GetString("glacier_logout_22"),
-                                                  Format("{0:00}:{1:00}", left / 60, left % 60)));
+        mBtnGet->SetButtonText(
+            left <= 0 ? Lang::GetString("glacier_logout_15")
+                      : Format(Lang::GetString("glacier_logout_22"), Format("{0:00}:{1:00}", left / 60, left % 60)));
     }
 
     void OnClickVerification() {
