@@ -6,6 +6,7 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 #include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
@@ -93,6 +94,12 @@ TEST_F(AirforceTest, APlaneCountsAsAGuardOrOnAMarch) {
     Run(1);
     EXPECT_NEAR(Effect(building), value, 1e-4);
     EXPECT_EQ(Effect(GameEffect::ATK_PERCENT), 0);
+    for (const float more : {100.f, -100.f}) {  // what strengthens a guard's components counts from the next frame on
+        Systems().BuffComputation()->GetGameEffectGeneralProvider().AddEffectValue(
+            GameEffect::STRENGTHEN_DEVELOPMENT_AIR_SCIENCE, more, GESourceType::None);
+        Run(1);
+        EXPECT_NEAR(Effect(building), more > 0 ? value + 0.5 : value, 1e-4);
+    }
 
     Run(12);  // the toasts go
     Air().UIController.OpenAirplaneAttributesView(Plane(1), EnumShowAttrType::All);

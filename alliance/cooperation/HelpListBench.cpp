@@ -69,7 +69,7 @@ void FiveHundredHelps(benchmark::State& state) {
     std::vector<SFSObject> news;
     for (int32_t i = 0; i < requests; ++i) {
         all.Add(RequestOf(i));
-        news.push_back(DevValue{{"helpId", std::to_string(i)}, {"nowCount", 2}}.ToObject());
+        news.push_back(DevValue{{"helpId", std::to_string(i * 7919 % requests)}, {"nowCount", 2}}.ToObject());
     }
     SFSObject reply;
     reply.PutSFSArray("helps", all);

@@ -29,7 +29,8 @@ Ref<Node> Node::CreateRect(std::string name, Ptr<Node> parent, Vector2 size) {
 void Node::Leave() {
     if (!siblings) return;
     Ref<Node> held = this;
-    std::erase(*std::exchange(siblings, nullptr), held);
+    siblings->erase(siblings->begin() + SiblingIndex());
+    siblings = nullptr;
     TellUpwards(parent);
     parent = nullptr;
 }
@@ -44,8 +45,13 @@ void Node::Enter(Node* newParent, size_t index) {
 
 void Node::SetParent(Ptr<Node> newParent, bool keepWorldPlace) {
     if (!IsAlive() || dying || (newParent.WasSet() && newParent->IsUnder(this))) return;
-    Vector3 place = Position(), size = Scale();
-    Quaternion turn = Rotation();
+    Vector3 place, size;
+    Quaternion turn;
+    if (keepWorldPlace) {
+        place = Position();
+        size = Scale();
+        turn = Rotation();
+    }
     Ref<Node> held = this;
     Ref<Node> oldParent = parent;
     Leave();

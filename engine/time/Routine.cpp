@@ -155,8 +155,10 @@ const Routine& Routine::OnEnd(Callback<> call) const {
 }
 
 void Routine::RunWaiting() {
-    std::vector<RoutineRunner::Waiting> still;
-    for (auto& each : std::exchange(runner->framewise, {})) {
+    std::vector<RoutineRunner::Waiting> before = std::exchange(runner->framewise, {}), still;
+    still.reserve(before.size());
+    runner->framewise.reserve(before.size());  // most wait again
+    for (auto& each : before) {
         if (!each.routine.IsRunning()) continue;
         if (RoutineRunner::IsDue(each))
             RoutineRunner::Resume(each.routine.state);
@@ -182,7 +184,7 @@ void Routine::promise_type::unhandled_exception() { state->error = std::current_
 bool RoutineWaiter::await_ready() {
     if (kind != Kind::Routine) return false;
     if (waiting->status == Status::Stopped) inner = {};  // nothing begins any more
-    if (!inner) {  // waiting for no routine takes a frame
+    if (!inner) {                                        // waiting for no routine takes a frame
         kind = Kind::Frame;
         return false;
     }

@@ -1,5 +1,8 @@
 #include "engine/ui/Layout.h"
 
+#include <optional>
+#include <unordered_map>
+
 #include "engine/core/Slot.h"
 #include "engine/ui/DrawOrder.h"
 
@@ -9,12 +12,24 @@ namespace {
 
 using Wish = float (LayoutSizes::*)(int) const;
 
+// Where the objects of a class have their sizes, if they have any. Each is asked many times in a layout, and a cast is slow.
+Slot<std::unordered_map<const ComponentType*, std::optional<std::ptrdiff_t>>> placesOfSizes;
+
+const LayoutSizes* SizesOf(const Component& component) {
+    const auto* start = reinterpret_cast<const char*>(&component);
+    const auto [known, isNew] = placesOfSizes->try_emplace(&component.Type());
+    if (isNew)
+        if (const auto* sizes = dynamic_cast<const LayoutSizes*>(&component))
+            known->second = reinterpret_cast<const char*>(sizes) - start;
+    return known->second ? reinterpret_cast<const LayoutSizes*>(start + *known->second) : nullptr;
+}
+
 float Ask(Ptr<Node> node, int axis, Wish wish) {
     float size = 0;
     int priority = INT_MIN;
     for (const Ref<Component>& each : node->Components()) {
         if (!each->IsEnabled()) continue;
-        const auto* sizes = dynamic_cast<const LayoutSizes*>(each.Raw());
+        const LayoutSizes* sizes = SizesOf(*each);
         if (!sizes || sizes->LayoutPriority() < priority) continue;
         float asked = (sizes->*wish)(axis);
         if (asked < 0) continue;
@@ -144,13 +159,17 @@ void LayoutElement::ListFields(Fields& f) {
 
 // ---- group ----
 
+static bool IsIgnored(const Node& node) {
+    for (const Ref<Component>& each : node.Components())
+        if (&each->Type() == &ComponentTypeOf<LayoutElement>())
+            return each->IsEnabled() && static_cast<const LayoutElement&>(*each).IsIgnored();
+    return false;
+}
+
 void LayoutGroup::CalculateSizes(int) {
     children.clear();
-    for (const Ref<Node>& child : GetNode()->Children()) {
-        Ptr<LayoutElement> element = child->Get<LayoutElement>();
-        bool isIgnored = element.WasSet() && element->IsEnabled() && element->IsIgnored();
-        if (child->IsActive() && child->HasRect() && !isIgnored) children.push_back(child);
-    }
+    for (const Ref<Node>& child : GetNode()->Children())
+        if (child->IsActive() && child->HasRect() && !IsIgnored(*child)) children.push_back(child);
 }
 
 float LayoutGroup::AnchorShare(int axis) const {

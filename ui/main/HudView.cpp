@@ -150,24 +150,25 @@ void HudView::UpdateHudView() {
     for (RefList<HudHolder>& holders : layers) UpdateLayer(holders);
 }
 
-// The farthest are drawn first.
+// The farthest are drawn first. Those that are as far keep their order: any change of it has the whole screen sorted again.
 void HudView::UpdateLayer(RefList<HudHolder>& holders) {
+    RefList<HudHolder> seen, others;
     for (const Ref<HudHolder>& holder : RefList<HudHolder>(holders)) {
         if (holder->ContentItem) {
             holder->UpdateHud(*GameCamera, *Root());
+            (holder->Visible() ? seen : others).push_back(holder);
         } else {
-            std::erase(holders, holder);
             itemToHolder.erase(holder->ContentItem);
             holder->Dispose();
         }
     }
-    RefList<HudHolder> seen = holders;
-    std::erase_if(seen, [](const Ref<HudHolder>& holder) { return !holder->Visible(); });
     SortBy(seen, [](const Ref<HudHolder>& a, const Ref<HudHolder>& b) {
         return static_cast<int>(b->CurrentDistanceToGameCamera - a->CurrentDistanceToGameCamera);
     });
     for (size_t i = 0; i < seen.size(); ++i)
         if (seen[i]->root->SiblingIndex() != i) seen[i]->root->SetSiblingIndex(i);
+    holders = std::move(seen);
+    holders.insert(holders.end(), others.begin(), others.end());
 }
 
 void HudView::OnUnloaded() {

@@ -8,6 +8,7 @@
 #include "player/PlayerSystem.h"
 #include "worldmap/core/TileKinds.h"
 #include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/scene/BigMapLayer.h"
 #include "worldmap/territory/AllianceBossTile.h"
 #include "worldmap/territory/TerritoryTiles.h"
 
@@ -98,10 +99,7 @@ bool TileModelManager::ParseJsonData(const SFSObject& worldData) {
 void TileModelManager::Shelve(int32_t serverId, const SFSArray& tiles) {
     for (const SFSObject& tile : tiles.Objects()) {
         if (!tile.ContainsKey("t") || !tile.ContainsKey("i")) continue;
-        const int64_t locationId = tile.EnsureGetLong("i");
-        mShelf[locationId].push_back({serverId, tile});
-        // What stands on an alliance's ground looks at that as it appears.
-        if (static_cast<EnumTileType>(tile.EnsureGetInt("t")) == EnumTileType::AllianceArea) Unshelve(locationId);
+        mShelf[tile.EnsureGetLong("i")].push_back({serverId, tile});
     }
 }
 
@@ -111,16 +109,27 @@ void TileModelManager::Unshelve(int64_t locationId) {
             Guard("a tile", [&] { ProcessTile(each.serverId, *Make<SFSDataReaderProperty>(each.tile), false); });
 }
 
+// Half of them in a frame, but few that are seen at once: their models cost the most. What stands on an alliance's ground
+// looks at that as it appears, so that comes first.
 void TileModelManager::Update(RapidVector2Int centerLogicPosition) {
     constexpr size_t leastInAFrame = 8;
-    std::vector<std::pair<int32_t, int64_t>> nearest;  // squared distance, location
+    constexpr int32_t shownInAFrame = 5;
+    std::vector<std::tuple<bool, int32_t, int64_t>> nearest;  // no ground, squared distance, location
     nearest.reserve(mShelf.size());
     for (const auto& [locationId, waiting] : mShelf)
-        nearest.emplace_back((WorldMapSpec::LocationIdToLogicPosition(locationId) - centerLogicPosition).sqrMagnitude(),
+        nearest.emplace_back(waiting.back().tile.EnsureGetInt("t") != static_cast<int32_t>(EnumTileType::AllianceArea),
+                             (WorldMapSpec::LocationIdToLogicPosition(locationId) - centerLogicPosition).sqrMagnitude(),
                              locationId);
     const size_t count = std::min(std::max(nearest.size() / 2, leastInAFrame), nearest.size());
     std::partial_sort(nearest.begin(), nearest.begin() + count, nearest.end());
-    for (size_t i = 0; i < count; ++i) Unshelve(nearest[i].second);
+    int32_t shown = 0;
+    for (size_t i = 0; i < count && shown < shownInAFrame; ++i) {
+        const int64_t locationId = std::get<int64_t>(nearest[i]);
+        if (mSystem.TargetLayer &&
+            mSystem.TargetLayer->IsLogicPositionInViewport(WorldMapSpec::LocationIdToLogicPosition(locationId)))
+            ++shown;
+        Unshelve(locationId);
+    }
 }
 
 // ---- one tile ----

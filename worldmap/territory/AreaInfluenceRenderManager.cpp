@@ -25,7 +25,7 @@ void AreaInfluenceRenderManager::WaitForNextFrame() {
 }
 
 void AreaInfluenceRenderManager::Draw() {
-    constexpr int32_t tilesAFrame = 300, bordersAFrame = 20;
+    constexpr int32_t tilesAFrame = 300, bordersAFrame = 10;
     int32_t looked = 0, drawn = 0;
     while (!mWaiting.empty() && looked++ < tilesAFrame && drawn < bordersAFrame) {
         const RapidVector2Int tile = *mWaiting.begin();

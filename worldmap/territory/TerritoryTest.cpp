@@ -291,6 +291,7 @@ TEST_F(TerritoryTest, MarchesSayWhatHappensToTheirBuilding) {
     BeMember();
     Visit(openGround);
     Tell({AreaTile(openGround, "a1", 5, 100)});
+    Frames(1);
     const DefaultTileSpec& spec = *FindTerritoryTileSpec(EnumTileType::AllianceArea);
     const Ref<MarchQueueEntry> held = Make<MarchQueueEntry>(World());
     MarchQueueEntry& march = *held;

@@ -10,6 +10,8 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/troops/TroopsSystem.h"
 #include "effects/BuffComputationSystem.h"
+#include "engine/core/Slot.h"
+#include "engine/time/Clock.h"
 
 namespace PlaneEffects {
 namespace {
@@ -95,6 +97,33 @@ const Terms& TermsOf(const AirplaneInfo& plane) {
     return summary.Terms;
 }
 
+// ---- what the rest of the game adds to guards ----
+
+// Fractions. The engine asks the planes for each effect, and each guard would ask the engine back, many times in a frame.
+struct GuardGains {
+    uint64_t Frame = 0, Revision = 0;
+    float EconomicScience = 0, EconomicComponents = 0, BattleComponents = 0;
+};
+Slot<GuardGains> guardGains;
+
+const GuardGains& GainsOfGuards() {
+    GuardGains& gains = *guardGains;
+    if (gains.Frame == Clock::FrameNumber() && gains.Revision == revision) return gains;
+    gains = {Clock::FrameNumber(), revision};
+    BuffComputationSystem& effects = *Systems().BuffComputation();
+    if (effects.HeroProvider)
+        gains.EconomicScience = effects.HeroProvider
+                                    ->GetEffectValue(EnumHeroGuradArea::AREA_ECONOMICS,
+                                                     SkillAddType::Type_DevAreaAirForceTechImprove, nullptr)
+                                    .FloatValue();
+    // Planes are asked for these two as well: a component that gives one doesn't raise itself.
+    const float economic = effects.SumAllGameEffect(GameEffect::STRENGTHEN_DEVELOPMENT_AIR_SCIENCE).FloatValue(),
+                battle = effects.SumAllGameEffect(GameEffect::STRENGTHEN_WAR_AIR_SCIENCE).FloatValue();
+    gains.EconomicComponents = economic / 100;
+    gains.BattleComponents = battle / 100;
+    return gains;
+}
+
 // ---- their values now ----
 
 float SeriesValue(const Term& term) {
@@ -157,28 +186,14 @@ AfEffects GetAllEquipSeriesEffect(const AirplaneInfo& plane) {
     return AirforceSpec::AddGainToDict(sums, StarGain(plane, EnumPlaneStarEffectType::PlaneSuit));
 }
 
-// The engine asks the planes for this effect, too: a component that gives it doesn't raise itself.
 float GetScienceAddComponentValue(const AirplaneInfo& plane) {
-    static bool isAsking = false;
     const EnumAirplaneState state = plane.SyncInfo.State.Value();
-    const bool isEconomic = state == EnumAirplaneState::enGuardEconomicZone;
-    if (isAsking || (!isEconomic && state != EnumAirplaneState::enGuardBattleZone)) return 0;
-    struct Asking {
-        Asking() { isAsking = true; }
-        ~Asking() { isAsking = false; }
-    } asking;
-    const GameEffect bonus =
-        isEconomic ? GameEffect::STRENGTHEN_DEVELOPMENT_AIR_SCIENCE : GameEffect::STRENGTHEN_WAR_AIR_SCIENCE;
-    return Systems().BuffComputation()->SumAllGameEffect(bonus).FloatValue() / 100;
+    if (state == EnumAirplaneState::enGuardEconomicZone) return GainsOfGuards().EconomicComponents;
+    return state == EnumAirplaneState::enGuardBattleZone ? GainsOfGuards().BattleComponents : 0;
 }
 
 float GetHeroGuardAddScienceValue(const AirplaneInfo& plane) {
-    if (plane.SyncInfo.State.Value() != EnumAirplaneState::enGuardEconomicZone) return 0;
-    const auto& heroes = Systems().BuffComputation()->HeroProvider;
-    if (!heroes) return 0;
-    return heroes
-        ->GetEffectValue(EnumHeroGuradArea::AREA_ECONOMICS, SkillAddType::Type_DevAreaAirForceTechImprove, nullptr)
-        .FloatValue();
+    return plane.SyncInfo.State.Value() == EnumAirplaneState::enGuardEconomicZone ? GainsOfGuards().EconomicScience : 0;
 }
 
 float TotalTroops() { return static_cast<float>(Systems().Troops()->Army().GetTotalArmy()); }
