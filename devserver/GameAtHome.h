@@ -9,6 +9,7 @@
 #include "app/StartProgress.h"
 #include "devserver/DevServer.h"
 #include "engine/Engine.h"
+#include "engine/test/OwnDataFolder.h"
 #include "engine/time/Clock.h"
 
 class GameAtHome {

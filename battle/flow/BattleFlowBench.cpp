@@ -1,5 +1,6 @@
-// A second of a running fight, without its picture: so many soldiers against sixty defenders, none of whom falls. The peer is
-// one plain loop that moves as many points and finds for each the nearest foe.
+// A frame of a running fight, without its picture: so many soldiers against sixty defenders, none of whom falls. It may take
+// 2.5 ms with 400 and grows with their number. The peer is one plain loop that moves as many points and finds for each the
+// nearest foe.
 
 #include <benchmark/benchmark.h>
 
@@ -31,6 +32,10 @@ std::string SixtyTowers() {
     return units.Text();
 }
 
+Ref<RTSVirtualHeroEntity> Attackers() {
+    return RTSBattleLayer::Find()->VirtualHeroSubsets->TryGetEntity([](auto&) { return true; });
+}
+
 struct GameInBattle : GameAtHome {
     explicit GameInBattle(int32_t soldiers) {
         Server().Handle("rts.climb.attack",
@@ -43,51 +48,54 @@ struct GameInBattle : GameAtHome {
                                     battle.PrepareMap();
                                 }});
         PlayUntil("battle");
-        const Ref<RTSVirtualHeroEntity> hero = layer->VirtualHeroSubsets->TryGetEntity([](auto&) { return true; });
-        hero->OnDeployForceImmediately({45, 0, 18}, 0, {});
-        while (hero->Troops.empty()) Engine::RunFrame();
-        const Ref<RTSActiveEntity> first = hero->Troops.front();
-        constexpr int32_t perRow = 20;
-        constexpr float forever = 1e6f;
-        for (int32_t i = static_cast<int32_t>(hero->Troops.size()); i < soldiers; ++i)
-            battle.CreateSpawnEntity(
-                *first, "207000", forever,
-                {44 - static_cast<float>(i / perRow) * 0.5f, 0, 2 + static_cast<float>(i % perRow) * 2});
+        const Ref<RTSVirtualHeroEntity> hero = Attackers();
+        hero->TroopCount = soldiers;
+        hero->OnDeployForceImmediately({45, 0, 2}, 0, {0, 0, 1});
+        while (hero->Troops.size() < static_cast<size_t>(soldiers)) Engine::RunFrame();
         CurrentBattle::SetLifeShieldEffectRatio(EnumUnitForce::Attacker, 1);
         CurrentBattle::SetLifeShieldEffectRatio(EnumUnitForce::Defender, 1);
-        for (int32_t frame = 0; frame < 600; ++frame) Engine::RunFrame();  // until they have come to blows
     }
 };
 
-void MoveAll(std::vector<Vector3>& points, const std::vector<Vector3>& foes) {
-    for (Vector3& point : points) {
-        const Vector3* nearest = &foes.front();
-        for (const Vector3& foe : foes)
-            if ((foe - point).SquaredLength() < (*nearest - point).SquaredLength()) nearest = &foe;
-        point += (*nearest - point) * 0.01f;
-    }
-}
-
-// Units think on some frames only, so a whole second is measured.
-void AFightsSecond(benchmark::State& state) {
-    constexpr int32_t frames = 40;
+// Twenty seconds: they come, and fight for most of the time.
+void AFightsFrame(benchmark::State& state) {
     const auto soldiers = static_cast<size_t>(state.range(0));
     GameInBattle game(static_cast<int32_t>(soldiers));
     std::vector<Vector3> points(soldiers), foes(defenders);
     for (size_t i = 0; i < foes.size(); ++i)
         foes[i] = Vector3(static_cast<float>(i % 10) * 4, 0, static_cast<float>(i));
-    Beside(
-        state,
-        [] {
-            for (int32_t frame = 0; frame < frames; ++frame) Engine::RunFrame();
-        },
-        [&] {
-            for (int32_t frame = 0; frame < frames; ++frame) MoveAll(points, foes);
-            benchmark::DoNotOptimize(points.data());
-        });
-    state.counters["ms_a_frame"] = state.counters["ours_ns"] / frames / 1e6;
-    state.counters["units"] = static_cast<double>(RTSBattleLayer::Find()->ActiveSubsets->Container.Count());
+    const auto approach = [&] {
+        for (Vector3& point : points) {
+            const Vector3* nearest = &foes.front();
+            for (const Vector3& foe : foes)
+                if ((foe - point).SquaredLength() < (*nearest - point).SquaredLength()) nearest = &foe;
+            point += (*nearest - point) * 0.01f;
+        }
+        benchmark::DoNotOptimize(points.data());
+    };
+    const auto frontLine = [] {  // how far the foremost half has come
+        std::vector<float> places;
+        for (const Ref<RTSActiveEntity>& soldier : Attackers()->Troops)
+            places.push_back(soldier->GetColliderPosition().x);
+        std::ranges::sort(places);
+        return places[places.size() / 2];
+    };
+    const float start = frontLine();
+    BestTime peers;
+    double all = 0, longest = 0;
+    for (auto _ : state) {
+        peers.Measure(approach);
+        const double before = OwnSeconds();
+        Engine::RunFrame();
+        const double spent = OwnSeconds() - before;
+        all += spent;
+        longest = std::max(longest, spent);
+    }
+    if (std::abs(frontLine() - start) < 1) return state.SkipWithError("the soldiers don't march");
+    state.counters["frame_us"] = all / static_cast<double>(state.iterations()) * 1e6;
+    state.counters["longest_us"] = longest * 1e6;
+    state.counters["peer_us"] = peers.Nanoseconds() / 1000;
 }
-BENCHMARK(AFightsSecond)->Arg(50)->Arg(100)->Arg(200)->Arg(400)->Iterations(20);
+BENCHMARK(AFightsFrame)->Arg(50)->Arg(100)->Arg(200)->Arg(400)->Iterations(800);
 
 }  // namespace

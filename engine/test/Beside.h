@@ -6,9 +6,17 @@
 //   BENCHMARK(TenListeners);
 
 #include <benchmark/benchmark.h>
+#include <time.h>
 
 #include <algorithm>
 #include <chrono>
+
+// What the processor has spent on this thread: others keep the machine busy.
+inline double OwnSeconds() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
 
 class BestTime {
 public:

@@ -1,5 +1,3 @@
-#include <unistd.h>
-
 #include <cmath>
 #include <cstdlib>
 #include <filesystem>
@@ -9,23 +7,9 @@
 #include "engine/draw/Frame.h"
 #include "engine/io/Files.h"
 #include "engine/test/EngineTest.h"
+#include "engine/test/OwnDataFolder.h"
 
 namespace {
-
-// Tests empty their data folder again and again, so it is one that nobody else uses.
-const struct OwnDataFolder {
-    OwnDataFolder() {
-        const char* shard = std::getenv("KEL_DATA");
-        folder = (shard ? std::filesystem::path(shard) : std::filesystem::temp_directory_path()) /
-                 ("kel-tests-" + std::to_string(getpid()));
-        setenv("KEL_DATA", folder.c_str(), 1);
-    }
-    ~OwnDataFolder() {
-        std::error_code ignored;
-        std::filesystem::remove_all(folder, ignored);
-    }
-    std::filesystem::path folder;
-} ownDataFolder;
 
 // On a desktop SDL joins the message bus when it starts the sound or asks for the battery, and that library leaks.
 const int withoutMessageBus = setenv("DBUS_SESSION_BUS_ADDRESS", "disabled:", 1);

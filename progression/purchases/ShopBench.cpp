@@ -34,10 +34,29 @@ SFSArray PushedPacks() {
     return pushed;
 }
 
+// All that the shop asks of a pack: most may be missing.
 struct BarePack {
-    std::string id, name, subname, dollar, product, image, item;
-    int32_t type, group, page, weight, gold;
+    std::string id, name, subname, dollar, product, image, item, allianceItem, resource, resource2, icon, poster,
+        coupon, originalDollar, originalProduct, robot;
+    std::vector<std::string> with;
+    int32_t type, group, page, weight, gold, times, price, stamp, time, activity, resType, goldPrice, count, count2,
+        discount, worth, limit, limitTimes, bought, allBought, allLimit, goldNeed, plane, noPoints;
     int64_t start, end;
+
+    void ParseFrom(const SFSObject& data) {
+        data.Read("id", id).Read("popup", weight).Read("popup_image", image).Read("icon_guid", icon);
+        data.Read("all_guid", poster).Read("type", type).Read("gold_doller", gold).Read("dollar", dollar);
+        data.Read("product_id", product).Read("item", item).Read("alliance_item", allianceItem).Read("times", times);
+        data.Read("price", price).Read("stamp", stamp).Read("time", time).Read("activity", activity);
+        data.Read("bought", bought).Read("start", start).Read("end", end).Read("res_type", resType);
+        data.Read("goldprice", goldPrice).Read("page_type", page).Read("subgroup", group).Read("name", name);
+        data.Read("subname", subname).Read("subparam", with).Read("resource", resource).Read("count", count);
+        data.Read("resource2", resource2).Read("count2", count2).Read("robot_id", robot).Read("discount", discount);
+        data.Read("worth", worth).Read("limit", limit).Read("limit_times", limitTimes);
+        data.Read("original_dollar", originalDollar).Read("global_cost_num", allBought);
+        data.Read("global_all_num", allLimit).Read("original_product_id", originalProduct).Read("gold_need", goldNeed);
+        data.Read("plane_id", plane).Read("no_prepaid", noPoints).Read("discount_coupon", coupon);
+    }
 };
 
 void APushOfPacksIsFiled(benchmark::State& state) {
@@ -51,14 +70,7 @@ void APushOfPacksIsFiled(benchmark::State& state) {
             state, [&] { shop->DataProvider.Parse(push); },
             [&] {
                 std::vector<BarePack> read;
-                for (const SFSObject& pack : push.GetSFSArray("exchange").Objects())
-                    read.push_back({pack.EnsureGetUtfString("id"), pack.EnsureGetUtfString("name"),
-                                    pack.EnsureGetUtfString("subname"), pack.EnsureGetUtfString("dollar"),
-                                    pack.EnsureGetUtfString("product_id"), pack.EnsureGetUtfString("popup_image"),
-                                    pack.EnsureGetUtfString("item"), pack.EnsureGetInt("type"),
-                                    pack.EnsureGetInt("subgroup"), pack.EnsureGetInt("page_type"),
-                                    pack.EnsureGetInt("popup"), pack.EnsureGetInt("gold_doller"),
-                                    pack.EnsureGetLong("start"), pack.EnsureGetLong("end")});
+                push.Read("exchange", read);
                 benchmark::DoNotOptimize(read);
             });
         if (shop->DataProvider.GetIapList(EnumIapType::Trigger).size() != packs) state.SkipWithError("packs are lost");

@@ -1,5 +1,5 @@
-// Messages that come into an open page of 10,000 messages, beside bare SQLite writing the same rows into a table of the same
-// size, each in a transaction of its own and with the same journal.
+// 1,000 messages that come into an open page of 10,000, and the frame that shows them, beside bare SQLite writing the same
+// rows into a table of the same size, each in a transaction of its own and with the same journal.
 
 #include <sqlite3.h>
 
@@ -85,8 +85,15 @@ void ChatPushes(benchmark::State& state) {
     const auto push = [&] { chat.NetManager.ReceiveChatPush(Push(++number)); };
     while (world->MsgList().size() < held) push();
     BareTable bare;
-    Beside(state, push, [&] { bare.Add(); });
+    constexpr int32_t pushes = 1000;
+    const auto takeAndShow = [&] {
+        for (int32_t i = 0; i < pushes; ++i) push();
+        Engine::RunFrame();
+    };
+    Beside(state, takeAndShow, [&] {
+        for (int32_t i = 0; i < pushes; ++i) bare.Add();
+    });
 }
-BENCHMARK(ChatPushes);
+BENCHMARK(ChatPushes)->Iterations(10)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -1,15 +1,13 @@
-// A list of fights with monsters scrolls by a row a frame, each with all its blocks. That may cost five times what the same
-// list of plain rows does, with 100 fights as with 2,000.
+// A list of fights with monsters, each with all its blocks, scrolls beside plain rows, as fast as those. That may cost five times
+// as much, with 100 fights as with 2,000.
 
 #include "app/KelSystemManager.h"
 #include "devserver/GameAtHome.h"
 #include "devserver/features/MailHandlers.h"
 #include "engine/Engine.h"
-#include "engine/test/Beside.h"
 #include "social/reports/views/CollectingViews.h"
-#include "social/reports/views/ReportRows.h"
 #include "ui/core/UIManager.h"
-#include "ui/lists/Rows.h"
+#include "ui/lists/test/PlainList.h"
 
 namespace {
 
@@ -33,20 +31,6 @@ SFSObject Fight(int32_t index) {
         .ToObject();
 }
 
-class Scrolled {
-public:
-    explicit Scrolled(Ptr<TableView> table) : table(table) { table->Settle(); }
-    void ByARow() {
-        at = (at + 1) % (table->Adapter()->GetCount() - 10);
-        table->ScrollToCellIndex(at);
-        Engine::RunFrame();
-    }
-
-private:
-    Ref<TableView> table;
-    int at = 0;
-};
-
 Ptr<TableView> OpenFights(int32_t count) {
     const auto mail = Make<MailMonsterReportInfoModel>();
     for (int32_t i = 0; i < count; ++i) {
@@ -59,19 +43,10 @@ Ptr<TableView> OpenFights(int32_t count) {
 
 void AFightAFrame(benchmark::State& state) {
     GameAtHome game;
-    const auto count = static_cast<int32_t>(state.range(0));
-    Scrolled fights(OpenFights(count));
-    // The plain rows stand in a second window like it.
-    const Ptr<TableView> plain = OpenFights(1);
-    const auto owner = Make<UIItem>();
-    RowList rows;
-    for (int32_t i = 0; i < count; ++i)
-        rows.Add<MailDetectEffectCell>([i](MailDetectEffectCell& row) { row.SetData(std::to_string(i), i); })
-            .Height(500);
-    owner->ShowRows(plain, rows);
-    Scrolled plainRows(plain);
-    Beside(state, [&] { fights.ByARow(); }, [&] { plainRows.ByARow(); });
+    const Ref<TableView> fights = OpenFights(static_cast<int32_t>(state.range(0)));
+    Engine::RunFrame();
+    ScrollBesidePlainRows(state, fights);
 }
-BENCHMARK(AFightAFrame)->Arg(100)->Arg(2000)->Iterations(60)->Unit(benchmark::kMillisecond);
+BENCHMARK(AFightAFrame)->Arg(100)->Arg(2000)->Iterations(1000)->Unit(benchmark::kMillisecond);
 
 }  // namespace

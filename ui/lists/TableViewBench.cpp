@@ -3,68 +3,36 @@
 #include <benchmark/benchmark.h>
 
 #include <chrono>
+#include <optional>
 
 #include "engine/Engine.h"
-#include "engine/assets/Template.h"
 #include "engine/device/Screen.h"
 #include "engine/test/ImGuiPeer.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/Text.h"
-#include "ui/lists/TableViewAdapter.h"
+#include "ui/lists/test/PlainList.h"
 
 namespace {
 
 constexpr Vector2 screen{640, 1280};
-constexpr float rowHeight = 80;
-
-struct Row : UIItem {
-    Ref<Text> name, score;
-    void OnBind(Binder& node) override { node("name", name)("score", score); }
-    void Binding(int data, int index) {
-        name->SetText("player " + std::to_string(data));
-        score->SetText(std::to_string(data * 10));
-    }
-};
-
-constexpr const char* drawnList = R"(list {"size": [640, 1280]}
-    + TableView {"content": "Content", "prefab": "Cell", "horizontal": false}
-    Cell {"size": [640, 80]}
-        name {"size": [300, 40]}
-            + Text {"fontSize": 24}
-        score {"size": [300, 40]}
-            + Text {"fontSize": 24}
-    Content
-)";
 
 class OurList {
 public:
-    explicit OurList(int rows) : rows(rows) {
+    explicit OurList(int rows) {
         Screen::SetSize(static_cast<int>(screen.x), static_cast<int>(screen.y));
         Engine::Start();
         ComponentTypes::Add({COMPONENT(TableView)});
         Ref<Node> canvas = Node::Create("canvas");
         canvas->Add<Canvas>()->SetUnits(screen);
-        std::vector<int> numbers(rows);
-        for (int i = 0; i < rows; ++i) numbers[i] = i;
-        table = Template::FromText(drawnList)->Clone(canvas)->Get<TableView>();
-        table->SetAdapter(Make<TableViewAdapter<Node, int, Row>>(canvas, numbers));
-        Run();
+        scroll.emplace(MakePlainList(canvas, rows, screen));
+        Engine::RunFrame();
     }
     ~OurList() {
-        table = nullptr;
+        scroll.reset();
         Engine::Stop();
     }
-    void Run() {
-        at = (at + 1) % (rows - 20);
-        table->ScrollToCellIndex(at);
-        table->OnLateUpdate();
-        Canvas::UpdateAll();
-        Canvas::PlaceAll(nullptr);
-    }
+    void Run() { (*scroll)(); }
 
 private:
-    Ref<TableView> table;
-    int rows, at = 0;
+    std::optional<Scrolling> scroll;
 };
 
 class ImGuiList {
@@ -73,12 +41,12 @@ public:
     void Run() {
         at = (at + 1) % (rows - 20);
         peer.Frame([&] {
-            ImGui::SetScrollY(static_cast<float>(at) * rowHeight);
+            ImGui::SetScrollY(static_cast<float>(at) * plainRowHeight);
             ImGuiListClipper clipper;
-            clipper.Begin(rows, rowHeight);
+            clipper.Begin(rows, plainRowHeight);
             while (clipper.Step())
                 for (int i = clipper.DisplayStart; i < clipper.DisplayEnd; ++i) {
-                    ImGui::SetCursorPosY(static_cast<float>(i) * rowHeight);
+                    ImGui::SetCursorPosY(static_cast<float>(i) * plainRowHeight);
                     ImGui::TextUnformatted(("player " + std::to_string(i)).c_str());
                     ImGui::SameLine(320);
                     ImGui::TextUnformatted(std::to_string(i * 10).c_str());

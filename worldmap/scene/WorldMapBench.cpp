@@ -1,18 +1,17 @@
 // The world map of the shipped content: loading it, and frames in which the player drags it, without their picture.
 
-#include <benchmark/benchmark.h>
-#include <time.h>
-
 #include "devserver/GameAtHome.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Frame.h"
+#include "engine/test/Beside.h"
 #include "foundation/basic/Agent.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "worldmap/core/TileModelManager.h"
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/scene/BigMapLayer.h"
 #include "worldmap/territory/WorldMapAllianceAreaInfluenceController.h"
 #include "worldmap/tilemap/TileMapBridge.h"
 
@@ -24,13 +23,6 @@ struct GameOnTheMap : GameAtHome {
         PlayUntil("map");
     }
 };
-
-// What the processor spent on this thread: others keep the machine busy.
-double OwnSeconds() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-}
 
 void LoadTheWorldMap(benchmark::State& state) {
     GameAtHome game;
@@ -94,16 +86,21 @@ SFSObject Territory(int32_t areas, int32_t weapons) {
     };
     for (int32_t i = 0; i < areas; ++i)
         add(14, {i % aRow * 3 - 30, i / aRow * 5 - 25},
-            {{"taid", i % 3 ? "a1" : "a2"}, {"trange", 9}, {"3dst", 1'000 + i * 7 % 199}});
+            {{"taid", i % 3 ? "a1" : "a2"}, {"trange", 9}, {"tstat", 2}, {"3dst", 1'000 + i * 7 % 199}});
     for (int32_t i = 0; i < weapons; ++i)
         add(42, {i % 10 * 6 - 29, i / 10 * 9 - 23},
-            {{"taid", i % 3 ? "a1" : "a2"}, {"tsid", 774300}, {"trd", 5}, {"tet", 2'000'000'000}, {"tef", "1826;10"}});
+            {{"taid", i % 3 ? "a1" : "a2"},
+             {"tsid", 774300},
+             {"tstat", 2},
+             {"trd", 5},
+             {"tet", 2'000'000'000},
+             {"tef", "1826;10"}});
     return DevValue{{"serverId", 1}, {"new_points", DevValue::List(told)}}.ToObject();
 }
 
-// Each frame moves the ground by a third of a tile, there and back over some screens around his city. The server, which
-// shares this thread, tells of no tiles, so that the map holds just those of the arguments. Bare ground is the peer. What
-// alliances hold arrives in the first frame that counts.
+// Each frame moves the ground by a quarter of a tile, there and back over some screens around his city. The server, which
+// shares this thread, tells of no tiles, so that the map holds just those of the arguments. What alliances hold arrives in the
+// first frame that counts.
 void DragTheWorldMap(benchmark::State& state) {
     GameOnTheMap game;
     game.Server().Handle("world.get", [](DevPlayer&, const SFSObject&) { return DevValue{{"serverId", 1}}; });
@@ -116,29 +113,36 @@ void DragTheWorldMap(benchmark::State& state) {
     settle();
 
     constexpr int framesOfADrag = 30, dragsOfAWay = 4;
-    const float middle = static_cast<float>(Screen::Width()) / 2;
+    const Vector2 bare{Screen::Size() * 0.25f};  // nothing of the main screen stands from here up
     int frame = 0;
     const auto drag = [&] {
         const int step = frame % framesOfADrag;
         const bool back = (frame++ / framesOfADrag + dragsOfAWay / 2) / dragsOfAWay % 2;
-        const float y =
-            static_cast<float>(Screen::Height()) * 0.1f + static_cast<float>(back ? framesOfADrag - step : step) * 30;
+        const Vector2 finger = bare + Vector2(0, static_cast<float>(back ? framesOfADrag - step : step) * 25);
         if (step == 0)
-            Input::FingerDown({middle, y});
+            Input::FingerDown(finger);
         else if (step < framesOfADrag - 1)
-            Input::FingerMove({middle, y});
+            Input::FingerMove(finger);
         else
-            Input::FingerUp({middle, y});
+            Input::FingerUp(finger);
         const double start = OwnSeconds();
         Engine::RunFrame();
         return OwnSeconds() - start;
     };
-    while (frame < 2 * dragsOfAWay * framesOfADrag) drag();  // models are loaded, and the pools fill
+    const auto center = [] { return Systems().WorldMap()->TargetLayer->CurrentViewportCenterLogicPos; };
+    const RapidVector2Int start = center();
+    bool wentAway = false;
+    while (frame < 2 * dragsOfAWay * framesOfADrag) {  // models are loaded, and the pools fill
+        drag();
+        wentAway |= center() != start;
+    }
+    if (!wentAway || (center() - start).sqrMagnitude() > 9)
+        return state.SkipWithError("the finger doesn't move the map");
 
     const SFSObject territory = Territory(static_cast<int32_t>(state.range(2)), static_cast<int32_t>(state.range(3)));
-    const double start = OwnSeconds();
+    const double before = OwnSeconds();
     Systems().WorldMap()->DataController().OnWorldGetResponse(territory);
-    double longest = OwnSeconds() - start + drag();
+    double longest = OwnSeconds() - before + drag();
     for (auto _ : state) longest = std::max(longest, drag());
     state.counters["longest_us"] = longest * 1e6;
     state.counters["stored_tiles"] = static_cast<double>(Systems().WorldMap()->Tiles().Count());
@@ -150,6 +154,8 @@ BENCHMARK(DragTheWorldMap)
     ->ArgNames({"tiles", "marches", "areas", "weapons"})
     ->Args({0, 0, 0, 0})
     ->Args({0, 0, 200, 50})
+    ->Args({1'000, 0, 0, 0})
+    ->Args({1'000, 0, 200, 50})
     ->Args({1'000, 200, 0, 0})
     ->Args({100'000, 200, 0, 0})
     ->Iterations(6000)
