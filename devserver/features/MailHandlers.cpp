@@ -2,7 +2,10 @@
 
 #include "devserver/features/MailHandlers.h"
 
+#include <set>
+
 #include "devserver/DevHandlers.h"
+#include "devserver/features/AllianceHandlers.h"
 #include "engine/core/Sort.h"
 #include "engine/text/Parse.h"
 #include "social/mail/MailDataProvider.h"
@@ -175,24 +178,41 @@ DevValue Collect(DevPlayer& lord, const std::vector<DevValue*>& mails) {
 
 DevValue SendGift(DevPlayer& lord, const SFSObject& body) {
     const auto idOf = [&](const char* key) { return body.EnsureGetUtfStringAsInt(key, 0); };
-    std::vector<DevPlayer*> recipients;
     const std::string uids = body.EnsureGetUtfString("uids"), name = body.EnsureGetUtfString("name");
-    for (DevPlayer* other : lord.Server.Players()) {
-        const bool isNamed = uids.empty() ? (*other)["user"]["name"] == DevValue(name)
-                                          : std::ranges::count(Split(uids, ','), other->GameUid) > 0;
-        if (isNamed && other != &lord) recipients.push_back(other);
-    }
+    std::set<std::string> recipients;
+    const auto addIfMeant = [&](const std::string& uid, const DevValue& itsName) {
+        const bool isMeant = uids.empty() ? itsName == DevValue(name) : std::ranges::count(Split(uids, ','), uid) > 0;
+        if (isMeant && uid != lord.GameUid) recipients.insert(uid);
+    };
+    const std::vector<DevPlayer*> players = lord.Server.Players();
+    for (DevPlayer* other : players) addIfMeant(other->GameUid, (*other)["user"]["name"]);
+    if (const DevValue* alliance = DevAlliances::Of(lord))  // some of its members are no players of this server
+        for (const DevValue& member : (*alliance)["members"]) addIfMeant(member["uid"].Text(), member["name"]);
     if (recipients.empty()) throw DevError("block_list_no_such_player");
+
     const int32_t gift = idOf("gift_item"), each = std::max(body.EnsureGetInt("gift_count"), 1);
     lord.Take({DevReward::Goods(idOf("consum_item"), 1), DevReward::Goods(gift, each * std::ssize(recipients))});
-    for (DevPlayer* other : recipients)
-        Deliver(*other, EnumMailType::MAIL_GIFT,
-                {{"title", "mail_gift_title"},
-                 {"fromName", lord["user"]["name"]},
-                 {"fromUid", lord.GameUid},
-                 {"contents", body.EnsureGetUtfString("contents")},
-                 {"ra", AsRecords({DevReward::Goods(gift, each)})}});
+    for (DevPlayer* other : players)
+        if (recipients.contains(other->GameUid))
+            Deliver(*other, EnumMailType::MAIL_GIFT,
+                    {{"title", "mail_gift_title"},
+                     {"fromName", lord["user"]["name"]},
+                     {"fromUid", lord.GameUid},
+                     {"contents", body.EnsureGetUtfString("contents")},
+                     {"ra", AsRecords({DevReward::Goods(gift, each)})}});
     return {{"remainCount", static_cast<int32_t>(lord.Count(EnumRewardType::R_GOODS, gift))}};
+}
+
+// A box holds so many. Older ones go, but for those that are kept or whose rewards wait.
+void ForgetOldest(DevPlayer& lord, EnumMailType type) {
+    constexpr size_t most = 200;
+    const std::vector<const DevValue*> mails = MailsOf(lord, BoxOf(type));
+    if (mails.size() <= most || IsCollected(type)) return;
+    std::vector<DevValue> uids;
+    for (const DevValue* mail : std::vector(mails.begin() + most, mails.end()))
+        if (!HasReward(*mail) && (*mail)["save"].Int() == 0) uids.push_back((*mail)["uid"]);
+    for (const DevValue& uid : uids) Box(lord).Remove("uid", uid);
+    lord.Push("push.mail.delete.uuids", {{"uuids", DevValue::List(uids, SFSType::UtfStringArray)}});
 }
 
 }  // namespace
@@ -207,6 +227,7 @@ DevValue& Deliver(DevPlayer& lord, EnumMailType type, const DevValue& mail, cons
     else if (full.Size() > 0)
         told["fightContents"] = full;
     lord.Push("push.mail", told);
+    ForgetOldest(lord, type);
     return kept;
 }
 

@@ -162,6 +162,7 @@ void MailInfoModel::RefreshContent(const SFSObject& data) {
 void MailInfoModel::RefreshSender(const SFSObject& data) {
     const char* sender = KindOf(Type).Sender;
     if (sender && (Type != MAIL_SYSTEM || FromName.empty())) FromName = Lang::GetString(sender);
+    if (FromName == "easter_event_1" || FromName == "HeroName_2088") FromName = Lang::GetString("HeroName_2088");
 
     const std::vector<std::string_view> parts = Split(ContentsId, '|');
     switch (Type) {

@@ -2,6 +2,7 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/resources/ResourceSystem.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/AllianceHandlers.h"
 #include "devserver/features/MailHandlers.h"
 #include "engine/device/Device.h"
 #include "engine/device/Input.h"
@@ -46,6 +47,13 @@ protected:
         ASSERT_LT(index, links.size());
         TapAt(Canvas::Of(text)->Root()->GetCamera()->WorldToScreen(text->WorldPoint(links[index])).XY());
     }
+    static constexpr int32_t gift = 200201;
+    static BagItemMgr& Bag() { return Systems().Item()->BagItemManager(); }
+    static void ChooseGift(const std::string& picture) {
+        Tap("mNodeItem");
+        Look(picture);
+        Tap("itempresenter", std::to_string(Bag().GetItemCount(gift)));
+    }
     void DeliverMany(int32_t count) {  // before the login, or without telling him
         for (int32_t i = 1; i <= count; ++i)
             Deliver((i < 10 ? "Notice 0" : "Notice ") + std::to_string(i))["createTime"] =
@@ -67,7 +75,7 @@ TEST_F(MailTest, RewardsAreCollectedOnce) {
     Look("mail-read");
     EXPECT_EQ(Sent("mail.read.status").GetInt("type"), static_cast<int32_t>(MAIL_FRESHER));
 
-    Server->Answer("mail.reward", {.delay = 1});
+    Server->Answer("mail.reward", {.delay = 1, .times = 2});
     Press("Collect");
     Run(4);
     EXPECT_EQ(Wood(), wood + 2000);
@@ -138,7 +146,30 @@ TEST_F(MailTest, PagesAreFetchedAndMailsKeptCollectedAndDeleted) {
     EXPECT_EQ(Total(CHANNELID_SYSTEM), 1);
 }
 
+// Its mails can't be read, and it counts more of them than it sends.
+TEST_F(MailTest, AServerThatMiscountsIsntAskedForEver) {
+    Deliver("News");
+    Server->Handle("mail.read", [](DevPlayer&, const SFSObject&) { return DevValue{{"result", DevValue::List()}}; });
+    Server->Handle("mail.get.batch", [](DevPlayer&, const SFSObject&) {
+        return DevValue{{"mails", DevValue::List()}, {"mailCount", {{"sysT", 30}}}};
+    });
+    Run(0.5);
+    Mails().DataProvider.MailCount.SetTotalCount(CHANNELID_SYSTEM, 30);
+    Mails().ShowMailListView(CHANNELID_SYSTEM);
+    Run(3);
+    EXPECT_EQ(AllSent("mail.get.batch").size(), 1u);
+    EXPECT_TRUE(Sees("News"));
+}
+
 TEST_F(MailTest, ARefusalLosesNothing) {
+    const std::string later =
+        Deliver("For later", {{"version", "99.0.0"}, {"ra", AsRecords({DevReward::Goods(gift, 1)})}})["uid"].Text();
+    Run(0.5);
+    Mails().DataController.SendMailBatchRewardCommand({later});
+    EXPECT_TRUE(Sees("Update the game to receive this reward."));
+    EXPECT_TRUE(AllSent("mail.reward.batch").empty());
+    Mails().DataProvider.RemoveMail(Mails().DataProvider.GetMailByUid(later));
+
     Press("More");
     Press("Mail");
     Press("System");
@@ -193,23 +224,68 @@ TEST_F(MailTest, AnInvitationLeadsIntoTheAlliance) {
 }
 
 TEST_F(MailTest, AGiftGoesToAnotherPlayer) {
-    constexpr int32_t letter = 200010, gift = 200201;
-    Player().Give({DevReward::Goods(letter, 2), DevReward::Goods(gift, 5)});
+    constexpr int32_t letter = 200010;
+    Player().Give({DevReward::Goods(letter, 77), DevReward::Goods(gift, 5)});
     Relogin();
-    BagItemMgr& bag = Systems().Item()->BagItemManager();
-    const int32_t letters = bag.GetItemCount(letter), gifts = bag.GetItemCount(gift);
-    Mails().ShowMailWriteView(letter, "Bruno", "200003");
-    Tap("mNodeItem");
-    Look("mail-choose-gift");
-    Tap("itempresenter", std::to_string(gifts));
+    const int32_t letters = Bag().GetItemCount(letter), gifts = Bag().GetItemCount(gift);
+    Press("More");
+    Press("Bag");
+    ScrollTo(std::to_string(letters));
+    Tap("itempresenter", std::to_string(letters));
+    Press("Use");
+    Press("OK");
+    Press("Choose");
+    Press("Search");
+    Type("bru");
+    Tap("mBtnSearch");
+    Press("Bruno");
+    Look("mail-choose-player");
+    Press("OK");
+    ChooseGift("mail-choose-gift");
     Look("mail-write");
     Press("Send");
     Press("OK");
     Run(1);
     EXPECT_TRUE(Sees("Your gift was sent."));
-    EXPECT_EQ(bag.GetItemCount(letter), letters - 1);
-    EXPECT_EQ(bag.GetItemCount(gift), gifts - 1);
+    EXPECT_EQ(Bag().GetItemCount(letter), letters - 1);
+    EXPECT_EQ(Bag().GetItemCount(gift), gifts - 1);
     EXPECT_EQ((*std::prev(Server->Player("200003").Kept["mails"].end()))["title"].Text(), "mail_gift_title");
+}
+
+TEST_F(MailTest, MembersGetGiftsAndMoveCloser) {
+    constexpr int32_t letter = 200014;
+    Player().Give({DevReward::Goods(letter, 1), DevReward::Goods(gift, 5)});
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    Relogin();
+    const int32_t gifts = Bag().GetItemCount(gift);
+    Mails().ShowMailWriteView(letter, "", "");
+    Press("Choose");
+    for (const char* name : {"Carla", "Mira", "Ada"}) Press(name);
+    Press("OK");
+    ChooseGift("mail-choose-gifts");
+    Look("mail-write-to-many");
+    EXPECT_TRUE(Sees("Alliance gift letters left: 1"));
+    Press("Send");
+    Press("OK");
+    Run(1);
+    EXPECT_EQ(Bag().GetItemCount(letter), 0);
+    EXPECT_EQ(Bag().GetItemCount(gift), gifts - 3);
+
+    Mails().ShowMailListView(CHANNELID_ALLIANCE);
+    Press("Your alliance invites you");
+    Press("Move there");
+    Arrive(SceneType::BigMap);
+}
+
+TEST_F(MailTest, NamesOfManyAreCut) {
+    const auto namesOf = [](std::initializer_list<const char*> names) {
+        RefList<Chat::PlayerChooseListViewCellModel> players;
+        for (const char* name : names) players.emplace_back(Make<Chat::PlayerChooseListViewCellModel>())->Name = name;
+        return MailWriteView::NamesOf(players);
+    };
+    EXPECT_EQ(namesOf({"Maximilian the Magnificent"}), "Maximilian the Magnificent");
+    EXPECT_EQ(namesOf({"Alpha", "Bravo", "Charlie"}), "(3)Alpha;Bravo;Charlie");
+    EXPECT_EQ(namesOf({"Maximilian", "Bartholomew", "Zoe"}), "(3)Maximilian;Bartho...");
 }
 
 TEST_F(MailTest, PushesFindTheirChannel) {
@@ -218,10 +294,10 @@ TEST_F(MailTest, PushesFindTheirChannel) {
     Run(0.5);
     EXPECT_EQ(Total(CHANNELID_SYSTEM), total + 1);
     const std::string uid = Mails().DataProvider.GetSpecMailByChannelID(CHANNELID_SYSTEM)->Uid;
-    Player().Push("push.mail.delete.uuids", {{"uuids", DevValue::List({uid}, SFSType::UtfStringArray)}});
+    for (int32_t i = 0; i < 200; ++i) Deliver("More news");  // a full box loses its oldest
     Run(0.5);
-    EXPECT_EQ(Total(CHANNELID_SYSTEM), total);
     EXPECT_FALSE(Mails().DataProvider.GetMailByUid(uid));
+    EXPECT_EQ(Total(CHANNELID_SYSTEM), 201) << "with the one whose rewards wait";
 }
 
 TEST_F(MailTest, ContentsFollowTheirKeys) {

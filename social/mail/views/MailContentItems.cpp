@@ -152,9 +152,9 @@ void MailAllianceInviteOrKickItem::SetData(const Ref<MailAllianceReportInfoModel
     mLblAllianceLeader->SetText(Lang::GetString(105403) +
                                 (notice->LearderName.empty() ? notice->InviterName : notice->LearderName));
     mLblAllianceMemberNum->SetText(
-        Format("{0}{1}/{2}", Lang::GetString("alliance_member_txt"), notice->CurMember, notice->MaxMember));
+        Format("{0} {1}/{2}", Lang::GetString("alliance_member_txt"), notice->CurMember, notice->MaxMember));
     mLblAlliancePower->GetNode()->SetActive(notice->FightPower > 0);
-    mLblAlliancePower->SetText(Lang::GetString(108553) + std::to_string(notice->FightPower));
+    mLblAlliancePower->SetText(Lang::GetString(108553) + NumberText(notice->FightPower, "N0"));
     ShowAllianceLanguage();
     ShowContentAndBtn();
 }

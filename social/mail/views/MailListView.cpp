@@ -70,7 +70,7 @@ void MailListView::CheckRefreshView() {
 void MailListView::RefreshView() {
     mInfoModels = Mails().DataProvider.GetMailsByChannelID(mChannelId);
     mLblNoMail->SetActive(mInfoModels.empty());
-    if (mInfoModels.size() < pageSize && CheckCanRequest()) RequestMoreMails();
+    if (mInfoModels.size() < pageSize && mHasMore && CheckCanRequest()) RequestMoreMails();
     RefreshBtnSelectAll(false);
 }
 
@@ -108,12 +108,17 @@ void MailListView::RequestMoreMails() {
                                                                                  }});
 }
 
-// What comes is shown before another page may be asked for: an empty one would ask for ever.
+// What comes is shown before another page may be asked for.
 void MailListView::Request(int32_t begin, int32_t count) {
     if (mIsRequesting || IsOfArena(mChannelId)) return;
     mIsRequesting = true;
-    Mails().DataController.SendGetMoreMails(mChannelId, begin, count, {this, &MailListView::CheckRefreshView},
+    Mails().DataController.SendGetMoreMails(mChannelId, begin, count, {this, &MailListView::OnRequestDataCallBack},
                                             {this, [this] { mIsRequesting = false; }});
+}
+
+void MailListView::OnRequestDataCallBack() {
+    mHasMore = Mails().DataProvider.GetMailsByChannelID(mChannelId).size() > mInfoModels.size();
+    CheckRefreshView();
 }
 
 void MailListView::TableViewEndDrag() {
@@ -185,6 +190,7 @@ void MailListView::OnMailRewardAllCallBack() {
 
 void MailListView::OnMailDeleteAllCallBack() {
     mIsSelectAll = false;
+    mHasMore = true;
     RefreshView();
 }
 

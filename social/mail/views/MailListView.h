@@ -29,6 +29,7 @@ private:
     bool CheckCanRequest() const;
     void RequestMoreMails();
     void Request(int32_t begin, int32_t count);
+    void OnRequestDataCallBack();
     void TableViewEndDrag();
 
     // ---- several at once ----
@@ -45,6 +46,7 @@ private:
     RefList<MailInfoModel> mInfoModels;
     std::map<std::string, bool> mSelection;  // by uid; false: it was, and no longer is
     bool mIsRequesting = false, mIsEditMode = false, mIsSelectAll = false;
+    bool mHasMore = true;  // false: an empty page came, and the next one waits for the player
 
     Ref<TableView> mInfoList;
     Ref<Node> mNodeEdit, mLblNoMail;

@@ -112,20 +112,23 @@ void MailReadView::OnInitializeComponent() {
 
 void MailReadView::ShowView(const Ref<MailInfoModel>& mail) {
     mMailInfoModel = mail;
+    if (mail->IsReadContent) return RefreshView();
+    RefreshHeading();
+    Controller().SendMailReadCommand(mail->Uid, mail->Type, {this, &MailReadView::RefreshView});
+}
+
+void MailReadView::RefreshView() {
+    RefreshHeading();
+    RefreshReport();
+    OnMailRefresh();
+}
+
+void MailReadView::RefreshHeading() {
     RefreshTitle();
     RefreshSender();
     RefreshPicture();
     RefreshMenu();
     RefreshRewards();
-    if (mail->IsReadContent)
-        RefreshView();
-    else
-        Controller().SendMailReadCommand(mail->Uid, mail->Type, {this, &MailReadView::RefreshView});
-}
-
-void MailReadView::RefreshView() {
-    RefreshReport();
-    OnMailRefresh();
 }
 
 void MailReadView::OnMailRefresh() {
@@ -152,8 +155,7 @@ void MailReadView::RefreshSender() {
     RefreshHead();
     std::string name = WorldMapSpec::GetFormattedPlayerNameFlat(mail.Alliance, mail.FromName);
     if (mail.Type == MAIL_Alliance_ALL) name += Lang::GetString(105589);
-    const bool isNora = mail.FromName == "easter_event_1" || mail.FromName == "HeroName_2088" || IsUpdate(mail);
-    mLblMailName->SetText(isNora ? Lang::GetString("HeroName_2088") : name);
+    mLblMailName->SetText(IsUpdate(mail) ? Lang::GetString("HeroName_2088") : name);
     mLblMailDesc->SetText(IsUpdate(mail) ? Format(Lang::GetString(114107), mail.Version) : mail.Title);
 }
 

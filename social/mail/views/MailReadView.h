@@ -18,7 +18,8 @@ private:
     void OnInitializeComponent() override;
 
     void ShowView(const Ref<MailInfoModel>& mail);
-    void RefreshView();  // what needs the full contents
+    void RefreshView();     // once its full contents are here
+    void RefreshHeading();  // what its brief may have, too
     void OnMailRefresh();
 
     void RefreshTitle();

@@ -16,7 +16,7 @@ namespace Mail {
 namespace {
 
 constexpr int32_t allianceLetter = 200014;  // goes to any number of its members
-constexpr int32_t longestNames = 20;
+constexpr size_t longestNames = 20;
 
 BagItemMgr& Bag() { return Systems().Item()->BagItemManager(); }
 
@@ -128,9 +128,8 @@ std::string MailWriteView::NamesOf(const RefList<Chat::PlayerChooseListViewCellM
     std::string names;
     for (const auto& player : players) {
         names += (names.empty() ? "" : ";") + player->Name;
-        const std::string cut = WorldMapSpec::FormattedStringByLength(names, longestNames);
-        if (cut == names) continue;
-        names = cut;
+        if (Utf16Length(names) <= longestNames) continue;
+        names = WorldMapSpec::FormattedStringByLength(names, longestNames);
         break;
     }
     return Format("({0}){1}", players.size(), names);

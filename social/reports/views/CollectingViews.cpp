@@ -144,8 +144,7 @@ private:
         for (const Ref<StyledText>& label : {mLblDamage, mLblLost, mLblTroops})
             label->GetNode()->SetActive(!isRaindrop);
         mLblDamage->SetText(DamageText(target));
-        mLblLost->SetText(pair(Lang::GetString(108553), Count(-troops.PowerLost)) + "   " +
-                          named("105545", troops.Hurt));
+        mLblLost->SetText(Lang::GetString(108553) + Count(-troops.PowerLost) + "   " + named("105545", troops.Hurt));
         mLblTroops->SetText(pair(Format(Lang::GetString(108600), ""), Count(troops.Total)) + "   " +
                             named("105546", troops.Survived));
     }
