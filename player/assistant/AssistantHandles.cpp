@@ -17,8 +17,8 @@
 #include "city/items/usetool/UseToolViews.h"
 #include "city/resources/ResourceSystem.h"
 #include "city/rewards/RewardController.h"
-#include "engine/data/Settings.h"
 #include "engine/text/Parse.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "heroes/core/HeroDataHandler.h"
 #include "heroes/core/HeroListMgr.h"
@@ -293,7 +293,7 @@ protected:
 
         int32_t Value() const { return Values.at(Index); }
         void Restore() {
-            const auto saved = std::ranges::find(Values, Settings::GetInt(SavedAs));
+            const auto saved = std::ranges::find(Values, UserDefaultSecured::GetIntForKey(SavedAs));
             const auto index = static_cast<int32_t>(saved - Values.begin());
             Index = saved == Values.end() || index == 0 ? Default : index;
         }
@@ -312,8 +312,8 @@ protected:
     void OnSelect(size_t line, int32_t index) override {
         Choice& choice = mChoices.at(line);
         choice.Index = std::clamp(index, 0, static_cast<int32_t>(choice.Values.size()) - 1);
-        Settings::SetInt(choice.SavedAs, choice.Value());
-        Settings::Save();
+        UserDefaultSecured::SetIntForKey(choice.SavedAs, choice.Value());
+        UserDefaultSecured::Flush();
         Changed.OnNext();
     }
     std::vector<AssistantDropDownModel> GenerateData() const override {

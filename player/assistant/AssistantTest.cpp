@@ -67,6 +67,9 @@ TEST_F(AssistantTest, HeAlsoSweepsBattlesWhileHeIsPaid) {
     Press("Tap to continue");
     EXPECT_EQ(Sent("solider.assistant.action").GetInt("type"), 7);
     EXPECT_FALSE(Assistant().GetHandle(RTS_ATK)->CanUsed());
+    Tap("mHandleBtn", "Strike-Back");
+    Press("Tap to continue");
+    EXPECT_EQ(Sent("solider.assistant.action").GetInt("type"), 6);
 
     Player().Kept["robotBoss"]["wait"] = Player().Now() + 90'000;
     const int64_t gold = Player().Gold();
@@ -76,6 +79,15 @@ TEST_F(AssistantTest, HeAlsoSweepsBattlesWhileHeIsPaid) {
     Press("Tap to continue");
     EXPECT_LT(Player().Gold(), gold);
     EXPECT_FALSE(Assistant().GetHandle(RTS_ROBOT)->IsReady());
+}
+
+TEST_F(AssistantTest, WhoIsTiredIsLedToHisStaminaItems) {
+    Player()["world"]["stamina"] = 0;
+    Press("Assistant");
+    Press("Fight");
+    Press("OK");
+    Look("assistant-tired");
+    EXPECT_TRUE(Sees("Stamina"));
 }
 
 // Heroes, tactics, cargo and the day's prize come with replies of their own.

@@ -122,7 +122,7 @@ void ChannelModel::UpdateChannelProperty(const IMMsgItem& newest) {
     if (ChannelType != EnumChannelType::ChatRoom || newest.SequenceId < GetMaxSequenceId()) return;
     TimeString = TimeHelper::GetGameSampleTimeHHMMSSString(double(TimeHelper::Utc2LocalTime(newest.CreateTime)));
     LatestTime = static_cast<int32_t>(newest.CreateTime);
-    ContentsString.SetValue(newest.IsUserSendMessage() ? newest.Name + ":" + newest.Msg : newest.Msg);
+    ContentsString.SetValue(newest.IsUserSendMessage() ? newest.Name + ": " + newest.Msg : newest.Msg);
     ChannelManager::OnAnyChannelDataChanged();
 }
 

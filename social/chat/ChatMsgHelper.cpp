@@ -33,8 +33,12 @@ std::optional<Color> ColorFrom(std::string_view text) {
     return text.size() == 8 ? std::optional(Color::FromHex(value)) : std::nullopt;
 }
 
+// What can be opened shows a picture on a ground of its own.
+bool IsPackage(const IMMsgItem& message) { return message.IsRedPackageMessage() || message.IsShareAnniversaryReport(); }
+
 Ptr<const IndividuationConfigLine> BubbleOf(const IMMsgItem& message) {
-    return message.HasChatBubbleBg() ? IndividuationConfig::GetDataById(message.ChatBubbleBg) : nullptr;
+    return message.HasChatBubbleBg() && !IsPackage(message) ? IndividuationConfig::GetDataById(message.ChatBubbleBg)
+                                                            : nullptr;
 }
 
 bool LooksOfficial(const IMMsgItem& message) { return message.IsSystemMessage() || message.IsShareVoteMsg(); }
@@ -203,7 +207,7 @@ Color GetMessageTimeColor(const IMMsgItem& message) {
 
 std::string BubblePicture(const IMMsgItem& message) {
     if (message.IsHornMessage()) return "chat_horn_bg_left";
-    if (LooksOfficial(message)) return "chat_system_left_bg_normal";
+    if (LooksOfficial(message) || IsPackage(message)) return "chat_system_left_bg_normal";
     const auto bubble = BubbleOf(message);
     return bubble && !bubble->Pic.empty() ? std::string(bubble->Pic) : "chat_to_bg_normal";
 }

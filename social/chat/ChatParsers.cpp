@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/localization/Lang.h"
+#include "app/localization/LocalizationService.h"
 #include "engine/text/Parse.h"
 #include "social/chat/ChatText.h"
 
@@ -71,11 +72,12 @@ int64_t NumberIn(const SFSObject& data, std::string_view key) { return data.Ensu
 // Up to seven of them; the player himself is "you".
 std::string NamesOf(const std::vector<RoomMember>& members, const std::string& sender, const std::string& ownUid) {
     constexpr int32_t mostNames = 7;
+    const char* comma = LocalizationService::Instance().IsChinese() ? "、" : ", ";
     std::string names;
     int32_t count = 0;
     for (const RoomMember& member : members) {
         if (member.Name.empty() || member.Name == sender || count == mostNames) continue;
-        names += (count++ ? "、" : "") + (member.Uid == ownUid ? Lang::GetString(105347) : member.Name);
+        names += (count++ ? comma : "") + (member.Uid == ownUid ? Lang::GetString(105347) : member.Name);
     }
     return names;
 }
@@ -187,7 +189,7 @@ void ReadRoomMessage(IMMsgItem& item, const SFSObject& data, const std::string& 
         body.Read("msg", item.Msg);
         ReadRoomPost(item, data);
     } else {
-        item.Msg = Lang::GetString(101207) + ":" + RoomEventText(item, data, ownUid);
+        item.Msg = Lang::GetString(101207) + ": " + RoomEventText(item, data, ownUid);
     }
 }
 

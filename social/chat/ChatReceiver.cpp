@@ -40,7 +40,7 @@ SFSObject DictRePut(const SFSObject& profile) {
 }
 
 void Announce(const IMMsgItem& item) {
-    UIManager::CreateAnnounceToast(AsTyped(WithTag(item.Asn, item.Name) + ":" + item.Msg));
+    UIManager::CreateAnnounceToast(AsTyped(WithTag(item.Asn, item.Name) + ": " + item.Msg));
 }
 
 }  // namespace

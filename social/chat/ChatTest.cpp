@@ -64,7 +64,7 @@ TEST_F(ChatTest, TheMainScreenShowsTheNewestMessagesAndOthersAnswer) {
     EXPECT_EQ(Shown(*World(), 2), "Me too. | Hello, kingdom [b]...") << "it stands there at once";
     Run(0.5);
     EXPECT_EQ(Shown(*World(), 2), "Me too. | Hello, kingdom [b]");
-    EXPECT_TRUE(Sees("Commander:Hello, kingdom"));
+    EXPECT_TRUE(Sees("Commander: Hello, kingdom"));
     Run(4);
     EXPECT_EQ(Shown(*World(), 1), "Hello! 👋");
     EXPECT_FALSE(World()->SendMessage("")) << "nothing is no message";
@@ -152,7 +152,7 @@ TEST_F(ChatTest, APrivateChatIsOneRoomAndTellsWhatIsNew) {
     Run(0.5);
     ASSERT_TRUE(chat);
     EXPECT_EQ(chat->Channel->ChannelName, "Ada");
-    EXPECT_EQ(Shown(*chat, 1), "System:You invited Ada.");
+    EXPECT_EQ(Shown(*chat, 1), "System: You invited Ada.");
     const Ref<ChatContext> first = std::exchange(chat, nullptr);
     System().Channel.CreateChatChannelRoom({"200002"}, [&](const Ref<ChatContext>& context) { chat = context; });
     EXPECT_EQ(chat, first) << "there is no second one";
@@ -165,7 +165,7 @@ TEST_F(ChatTest, APrivateChatIsOneRoomAndTellsWhatIsNew) {
     Relogin();
     EXPECT_EQ(System().Channel.TotalUnreadCount.Value(), 2);
     chat = System().Channel.GetChannelContext(first->Channel->ChannelID);
-    EXPECT_EQ(Shown(*chat, 3), "System:You invited Ada. | Are you there? | Hello! 👋");
+    EXPECT_EQ(Shown(*chat, 3), "System: You invited Ada. | Are you there? | Hello! 👋");
     EXPECT_FALSE(chat->MsgList().front()->IsUserSendMessage()) << "the history knows what it is";
 
     Server->Answer("chat.get.by.seq", {.delay = 2});
@@ -224,7 +224,7 @@ TEST_F(ChatTest, AnnouncementsCostAnItemOrGold) {
     Run(1);
     EXPECT_EQ(Player().Gold(), gold - 100);
     EXPECT_EQ(World()->MsgList().back()->Post, POST_TYPE_NOTICE);
-    EXPECT_TRUE(Sees("Commander:To all!"));
+    EXPECT_TRUE(Sees("Commander: To all!"));
     World()->SendRadio("With a horn", true);
     Run(1);
     EXPECT_EQ(Shown(*World(), 1), "With a horn!") << "he has none";
@@ -243,7 +243,7 @@ TEST_F(ChatTest, AGroupTellsWhoCameAndWentAndItsName) {
     net.NetRequestRoomKickUsers(id, {"200002"}, nullptr);
     Run(0.5);
     EXPECT_EQ(Shown(*group, 3),
-              "System:You renamed the group to Hunters. | System:You invited Dmitri. | System:You removed Ada.");
+              "System: You renamed the group to Hunters. | System: You invited Dmitri. | System: You removed Ada.");
     EXPECT_EQ(group->Channel->ChannelName, "Hunters");
     EXPECT_EQ(group->Channel->MemberUidSet, (std::set<std::string>{"100001", "200004", "200005"}));
     Server->Push("push.chat.room.msg",

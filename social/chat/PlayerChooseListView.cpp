@@ -7,6 +7,7 @@
 #include "social/chat/ChatCommon.h"
 #include "social/chat/ChatNetManager.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace Chat {
 namespace {
@@ -20,7 +21,7 @@ public:
 
     void SetData(const Player& player, bool isSelected) {
         mPlayerHead->SetPlayerInfo(player.Uid, player.HeadPicVer);
-        mLblPlayerName->SetText(player.Name);
+        mLblPlayerName->SetText(AsTyped(player.Name));
         mLblPlayerPower->SetText(Format(Lang::GetString(115029), Format("{0:###,###}", player.Power)));
         mSprChecked->SetActive(isSelected);
     }
@@ -74,7 +75,7 @@ void PlayerChooseListView::SetBtnConfirmText(const std::string& text) { mBtnConf
 // ---- whom it offers ----
 
 void PlayerChooseListView::Begin(const std::string& title, EnumTabType tabType, const Uids& filteringUids) {
-    ActionProvider->SetTitle(title);
+    ActionProvider->SetTitle(AsTyped(title));
     mFilteringList = filteringUids;
     mTab->GetNode()->SetActive(tabType == EnumTabType::All);
     mTab->SetSelectTab(0, false);

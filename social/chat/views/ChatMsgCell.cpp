@@ -74,14 +74,13 @@ void ChatMsgCell::ShowCreateDate(bool isShow) {
     if (isShow) mTimeTipsLbl->SetText(ChatMsgHelper::CreateTime_YMD(*mMsgData));
 }
 
-// His own ones stand at the right, mirrored.
+// His own ones stand at the right.
 void ChatMsgCell::SetLayout(bool isOwner) {
     const Ptr<VerticalLayout> body = mBodyLayout->Get<VerticalLayout>();
     body->ChildAnchor = isOwner ? TextAnchor::UpperRight : TextAnchor::UpperLeft;
     body->SetDirty();
     isOwner ? mUserNode->SetAsLastSibling() : mUserNode->SetSiblingIndex(0);
     isOwner ? mSendStateNode->SetSiblingIndex(0) : mSendStateNode->SetAsLastSibling();
-    mChatBgStyle->GetNode()->SetLocalScale({isOwner ? -1.0f : 1.0f, 1, 1});
 }
 
 void ChatMsgCell::SetHeadInfo() {

@@ -2,6 +2,7 @@
 
 #include "activities/awaited/FestivalEvents.h"
 #include "activities/awaited/ForTheChat.h"
+#include "activities/framework/ActivityDataProvider.h"
 #include "activities/framework/ActivitySystem.h"
 #include "login/SessionSystem.h"
 #include "social/chat/ChatCommon.h"
@@ -21,8 +22,8 @@ struct Route {
     EnumPostType Post;
     EnumActivityEventType Event;  // 0: it needs none
     enum { Anybody, Members } For;
-    enum { Menu, Refusal } WhileClosed;  // what shows while the event isn't running
-    enum { Singly, Anywhere } Away;      // on which other servers it is refused
+    enum { Menu, Toast, Alert } WhileClosed;  // what shows while the event isn't running
+    enum { Singly, Anywhere } Away;           // on which other servers it is refused
     void (*Go)(const Ref<IMMsgItem>& message);
 };
 const Route routes[] = {
@@ -41,38 +42,38 @@ const Route routes[] = {
          if (const auto event = GetActivity<ActivityBuildBoat>()) event->IsJumpFromAllianceChat = true;
          OpenEvent(kEventBuildBoat);
      }},
-    {POST_TYPE_ALLIANCE_INTERACT, kEventAllianceInteract, Route::Members, Route::Refusal, Route::Anywhere,
+    {POST_TYPE_ALLIANCE_INTERACT, kEventAllianceInteract, Route::Members, Route::Toast, Route::Anywhere,
      [](const Ref<IMMsgItem>& message) {
          if (message->IsSelfMsg) return UIManager::CreateToast(Lang::GetString("AllianceInteract_16"));
          if (const auto event = GetActivity<ActivityAllianceInteract>()) event->RechargeSomeOne(message->Uid);
      }},
-    {POST_TYPE_BIGSMASH, kEventTypeBigSmash, Route::Anybody, Route::Refusal, Route::Singly,
+    {POST_TYPE_BIGSMASH, kEventTypeBigSmash, Route::Anybody, Route::Toast, Route::Singly,
      [](const Ref<IMMsgItem>& message) {
          UIManager::Instance().BackToUIMain();
          if (const auto event = GetActivity<ActivityBigSmash>()) event->JumpToTroopMemberUid = message->Uid;
          OpenEvent(kEventTypeBigSmash);
      }},
-    {POST_TYPE_RED_PACKAGE, kEventTypeUniversalCelebration, Route::Anybody, Route::Refusal, Route::Anywhere,
+    {POST_TYPE_RED_PACKAGE, kEventTypeUniversalCelebration, Route::Anybody, Route::Toast, Route::Anywhere,
      [](const Ref<IMMsgItem>& message) {
          if (const auto event = GetActivity<ActivityUniversalCelebration>()) event->ShowRedPackage(message);
      }},
-    {POST_TYPE_TOY_ADVENTURE, kEventTypeToyAdventure, Route::Anybody, Route::Refusal, Route::Singly,
+    {POST_TYPE_TOY_ADVENTURE, kEventTypeToyAdventure, Route::Anybody, Route::Alert, Route::Singly,
      [](const Ref<IMMsgItem>& message) {
          const auto event = GetActivity<ActivityToyAdventure>();
          if (event && event->HasTeam()) return void(UIManager::CreateConfirmAlert(Lang::GetString("toyadventure97")));
          if (event) event->JoinTeam(message->AttachmentId);
      }},
-    {POST_TYPE_VALENTINE2021, kEventValentine2021, Route::Anybody, Route::Refusal, Route::Singly,
+    {POST_TYPE_VALENTINE2021, kEventValentine2021, Route::Anybody, Route::Toast, Route::Singly,
      [](const Ref<IMMsgItem>&) {
          OpenEvent(kEventValentine2021);
          if (const auto event = GetActivity<ActivityValentine2021>()) event->ShowTeamView();
      }},
-    {POST_TYPE_VOTE, kEventTypeVote, Route::Anybody, Route::Refusal, Route::Singly,
+    {POST_TYPE_VOTE, kEventTypeVote, Route::Anybody, Route::Toast, Route::Singly,
      [](const Ref<IMMsgItem>& message) {
          UIManager::Instance().BackToUIMain();
          ChatPageController::JumpVote(message->AttachmentId);
      }},
-    {POST_TYPE_ANNIVERSARY_REPORT, kEventTypeAnniversaryReport, Route::Anybody, Route::Refusal, Route::Anywhere,
+    {POST_TYPE_ANNIVERSARY_REPORT, kEventTypeAnniversaryReport, Route::Anybody, Route::Alert, Route::Anywhere,
      [](const Ref<IMMsgItem>& message) {
          const auto event = GetActivity<AnniversaryReport>();
          if (!event) return;
@@ -87,9 +88,15 @@ const Route* RouteOf(const IMMsgItem& message) {
         if (each.Post != message.Post) continue;
         const bool isClosed = each.Event != EnumActivityEventType{} && !IsActivityOpen(each.Event);
         const bool isForHim = each.For == Route::Anybody || Me().IsInAlliance();
-        return isForHim && (!isClosed || each.WhileClosed == Route::Refusal) ? &each : nullptr;
+        return isForHim && (!isClosed || each.WhileClosed != Route::Menu) ? &each : nullptr;
     }
     return nullptr;
+}
+
+void TellWhyClosed(const Route& route) {
+    const Ptr<IGameActivity> event = Systems().Activity()->DataProvider().TryGetGameActivity(route.Event);
+    const std::string why = event ? event->GetUnlockTips() : Lang::GetString("blog_activity_not_open");
+    route.WhileClosed == Route::Alert ? void(UIManager::CreateConfirmAlert(why)) : UIManager::CreateToast(why);
 }
 
 }  // namespace
@@ -105,8 +112,7 @@ void ChatPageController::ClickMessageHandler(Ptr<Node> showNode, const Ref<IMMsg
     const UserSession& session = Systems().Session()->User();
     if (session.IsSinglePVP() || (route->Away == Route::Anywhere && session.IsInAnyCrossServerState()))
         return void(UIManager::CreateConfirmAlert(Lang::GetString("E17003")));
-    if (route->Event != EnumActivityEventType{} && !IsActivityOpen(route->Event))
-        return UIManager::CreateToast(Lang::GetString("blog_activity_not_open"));
+    if (route->Event != EnumActivityEventType{} && !IsActivityOpen(route->Event)) return TellWhyClosed(*route);
     route->Go(message);
     if (message->IsShareAnniversaryReport()) mChatContext->NotifyHandler();  // it is read now
 }

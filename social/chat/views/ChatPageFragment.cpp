@@ -21,6 +21,7 @@
 #include "ui/controls/UIInputField.h"
 #include "ui/lists/TableViewAdapter.h"
 #include "ui/lists/VirtualScrollRect.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/marches/WorldMapMarchController.h"
 
@@ -262,10 +263,19 @@ void ChatPageView::SetContext(const Ref<ChatContext>& context) {
     SetActionBar(context->Channel->ChannelType == EnumChannelType::ChatRoom
                      ? EProviderType::TITLE_BACK_SETTING_NORMALBG_MUTEX
                      : EProviderType::TITLE_BACK_NORMALBG_MUTEX,
-                 context->Channel->ChannelName);
-    const auto rename = [this](const std::string& name) { ActionProvider->SetTitle(name); };
+                 AsTyped(context->Channel->ChannelName));
+    const auto rename = [this](const std::string& name) { ActionProvider->SetTitle(AsTyped(name)); };
     context->OnChannelNameChanged.Subscribe({this, rename}).AddTo(Disposables());
+    const auto& contexts = Systems().Chat()->Channel.Contexts();
+    contexts.ObserveRemove().Subscribe({this, &ChatPageView::OnContextRemove}).AddTo(Disposables());
     mChatPageFragment->InitChatPage(context, false, true);
+}
+
+// He has left the room, or was removed.
+void ChatPageView::OnContextRemove(const std::string&, const Ref<ChatContext>& context) {
+    if (context != mChatContext) return;
+    if (context->Channel->ChannelType == EnumChannelType::ChatRoom) UIManager::CreateToast(Lang::GetString("CE0001"));
+    Close();
 }
 
 void ChatPageView::OnCLickedSettingItem() { Systems().Chat()->ShowChatPageSettingView(mChatContext); }

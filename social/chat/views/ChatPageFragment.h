@@ -72,6 +72,7 @@ private:
     void OnBind(Binder& node) override;
     void OnCLickedSettingItem() override;
     void SetContext(const Ref<ChatContext>& context);
+    void OnContextRemove(const std::string& channelId, const Ref<ChatContext>& context);
 
     Ref<ChatContext> mChatContext;
     Ref<ChatPageFragment> mChatPageFragment;

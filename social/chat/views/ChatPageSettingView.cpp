@@ -88,7 +88,12 @@ void ChatPageSettingView::SetContext(const Ref<ChatContext>& context) {
     if (!context) return;
     using Model = ChatPageSettingPlayerHeadModel;
     const ChannelModel& room = *context->Channel;
-    ActionProvider->SetTitle(room.ChannelName);
+    ActionProvider->SetTitle(AsTyped(room.ChannelName));
+    const auto onContextRemove = [this](const std::string&, const Ref<ChatContext>& removed) {
+        if (removed == mChatContext) Close();
+    };
+    const auto& contexts = Systems().Chat()->Channel.Contexts();
+    contexts.ObserveRemove().Subscribe({this, onContextRemove}).AddTo(Disposables());
     std::vector<Model> models;
     for (const std::string& uid : room.MemberUidSet)
         models.push_back({Model::Player, uid, !room.IsChatPrivate() && uid == room.RoomOwner});
@@ -103,13 +108,8 @@ void ChatPageSettingView::SetContext(const Ref<ChatContext>& context) {
                                                                       ChatPageController::ShowPlayerInfo(model.Uid);
                                                                   }};
                                         });
-    mLblTip->SetText(Lang::GetString("chat_channel_user_count_text") + Lang::GetString("single_colon") +
+    mLblTip->SetText(Lang::GetString("chat_channel_user_count_text") + Lang::GetString("single_colon") + " " +
                      std::to_string(room.MemberUidSet.size()));
-}
-
-void ChatPageSettingView::CloseWithPage() {
-    Close();
-    UIManager::Instance().TryCloseTopView();
 }
 
 // ---- members ----
@@ -137,7 +137,8 @@ void ChatPageSettingView::OnAdd(Ptr<PlayerChooseListView> view, const Players& p
     view->Close();
     const auto onRoom = [this](const Ref<ChatContext>& made) {
         if (!made) return;
-        CloseWithPage();
+        Close();
+        UIManager::Instance().TryCloseTopView();  // the private chat's page
         Systems().Chat()->ShowChatPage(made);
     };
     Systems().Chat()->Channel.CreateChatChannelRoom(uids, {this, onRoom});
@@ -178,7 +179,7 @@ void ChatPageSettingView::OnRename(std::string name) {
 }
 
 void ChatPageSettingView::OnBtnDelete() {
-    const auto quit = [this] { mChatContext->QuitChatRoom({this, [this](bool) { CloseWithPage(); }}); };
+    const auto quit = [this] { mChatContext->QuitChatRoom(nullptr); };  // this view and the page go with the room
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString("quit_chat_channel_tip"), {this, quit});
 }
 

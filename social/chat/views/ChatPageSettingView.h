@@ -27,7 +27,6 @@ private:
     void OnReduce(Ptr<PlayerChooseListView> view, const Players& players);
     void OnRename(std::string name);
     void OnBtnDelete();
-    void CloseWithPage();  // that of the room lies below
 
     Ref<ChatContext> mChatContext;
     Ref<TableView> mPlayerHeadTableView;

@@ -1,6 +1,7 @@
 #include "social/chat/views/ChatSignView.h"
 
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/ui/Events.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "ui/ViewParts.h"
 
@@ -42,16 +43,18 @@ private:
     void OnBind(Binder& node) override {
         node("", [this] { onCellClicked(mKey, mInputField->GetText()); });
         node("mEmojiIcon", mEmojiIcon)("mInputField", mInputField);
-        node("mBtnEdit", [this] {
+        node("mBtnEdit", mBtnEdit, [this] {
             SetEditable(!mInputField->IsInteractable());
             if (mInputField->IsInteractable()) mInputField->ActivateInputField();
         });
     }
     void OnInitializeComponent() override {
-        mInputField->onEndEdit.AddListener({this, [this](const std::string& text) {
-                                                KeepGreeting(mKey, text);
-                                                SetEditable(false);
-                                            }});
+        const auto onEndEdit = [this](const std::string& text) {
+            KeepGreeting(mKey, text);
+            // The edit button ends it by itself, and would begin it again.
+            if (EventSystem::Current()->Selected() != mBtnEdit) SetEditable(false);
+        };
+        mInputField->onEndEdit.AddListener({this, onEndEdit});
     }
     // Else a click on it goes to the row.
     void SetEditable(bool isEditable) {
@@ -62,6 +65,7 @@ private:
     std::string mKey;
     Ref<AdvancedImage> mEmojiIcon;
     Ref<InputField> mInputField;
+    Ref<Node> mBtnEdit;
 };
 
 void ChatSignView::OnInitializeComponent() {

@@ -177,8 +177,8 @@ void ChatView::UpdateStickyInfo() {
 
 void ChatView::UpdateSign() {
     const UserSession& session = Systems().Session()->User();
-    const bool isAtHome = TimeHelper::GetWorldTimestampInSec() >= session.CrossServerEndTimestampInSec &&
-                          !session.IsInAnyCrossServerState();
+    const bool isAtHome =
+        TimeHelper::GetWorldTimestampInSec() >= session.CrossServerEndTimestampInSec && !session.IsCrossingArena();
     const bool hasSigned = Systems().Chat()->UserManager.CurrentUser->AllianceSignInToday.Value();
     mSignBtn->SetActive(mShownTab == EnumChatTab::Alliance && isAtHome && Me().IsInAlliance() && !hasSigned);
 }

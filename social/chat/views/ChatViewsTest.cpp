@@ -159,9 +159,12 @@ TEST_F(ChatViewsTest, TheAlliancesTabFollowsTheAlliance) {
     EXPECT_FALSE(Sees("Find an alliance"));
     Press("Sign in");
     Look("chat-sign");
-    Tap("chatsigncell", "Ready to fight beside you!");
+    Tap("mBtnEdit", "Ready to fight with you!");
+    Type("Ready when you are!");
+    Tap("mBtnEdit", "Ready when you are!");
+    Tap("chatsigncell", "Ready when you are!");
     Run(1);
-    EXPECT_TRUE(Sees("Ready to fight beside you!"));
+    EXPECT_TRUE(Sees("Ready when you are!"));
     EXPECT_FALSE(Sees("Sign in")) << "once a day";
 
     class Asks : public IStickyMessage {
@@ -312,6 +315,70 @@ TEST_F(ChatViewsTest, APrivateChatTellsWhatIsNew) {
     Tap("mChatNode/mBtnBlogEntrance");
     Press("Ada");
     EXPECT_TRUE(Sees("Are you there?"));
+
+    // Nobody can come to a private chat: a group with both is made.
+    Tap("SETTING");
+    Tap("mSprAdd");
+    Press("Search");
+    Type("Carla", "mEditBox");
+    Tap("mBtnSearch");
+    Run(1);
+    Tap("playerchooselistviewcell", "Carla");
+    Look("chat-search");
+    Press("OK");
+    Run(1);
+    EXPECT_TRUE(Sees("System: You invited"));
+    PressBack();
+    EXPECT_TRUE(Sees("Ada")) << "that chat stays";
+    EXPECT_TRUE(Sees("Group chat"));
+}
+
+TEST_F(ChatViewsTest, AGroupsWindowsGoWithIt) {
+    const auto open = [](const Ref<ChatContext>& room) { System().ShowChatPage(room); };
+    Open(EnumChatTab::GroupChat);
+    for (const bool isRemoved : {false, true}) {
+        System().Channel.CreateChatChannelRoom({"200002", "200004"}, open);
+        Run(1);
+        Tap("SETTING");
+        EXPECT_TRUE(Sees("Members: 3"));
+        if (isRemoved) {
+            const DevValue content{{"type", RoomChatType::KICK},
+                                   {"msg", DevValue::List({{{"uid", Player().GameUid}}})}};
+            const std::string id = System().Channel.GetChannelList({EnumChannelType::ChatRoom}).front()->ChannelID;
+            Server->Push("push.chat.room.msg",
+                         {{"roomId", id}, {"senderUid", "200002"}, {"seqId", "2"}, {"body", content}});
+        } else {
+            Press("Leave");
+            Press("OK");
+        }
+        Run(1);
+        EXPECT_TRUE(Sees("You are no longer a member of this group."));
+        EXPECT_TRUE(Sees("Nobody has written to you alone yet.")) << "the list is in front again";
+    }
+}
+
+// Each leads to an event, which tells when it isn't running.
+TEST_F(ChatViewsTest, WhatEventsPostIsShown) {
+    Open(EnumChatTab::World);
+    int32_t number = Server->Kingdom(1)["chats"]["k1"]["last"].Int();
+    for (const EnumPostType post : {POST_TYPE_RED_PACKAGE, POST_TYPE_ANNIVERSARY_REPORT, POST_TYPE_VOTE,
+                                    POST_TYPE_DETECT_SHARE, POST_TYPE_TOY_ADVENTURE, POST_TYPE_BIGSMASH}) {
+        Server->Push("push.chat", {{"type", 0},
+                                   {"post", static_cast<int32_t>(post)},
+                                   {"senderUid", "200004"},
+                                   {"senderName", "Carla"},
+                                   {"msg", Format("Posted {0}", static_cast<int32_t>(post))},
+                                   {"sw_item", post == POST_TYPE_DETECT_SHARE ? "1" : ""},
+                                   {"seqId", ++number},
+                                   {"time", Server->Now()}});
+        Run(0.5);
+    }
+    Look("chat-posts");
+    TapMessage("Posted 19");
+    EXPECT_TRUE(Sees("This event isn't running."));
+    Press("OK");
+    TapMessage("Posted 14");
+    EXPECT_TRUE(Sees("This event isn't running."));
 }
 
 TEST_F(ChatViewsTest, APlaceIsSharedIntoTheNextPagesInput) {
