@@ -102,7 +102,7 @@ void AllianceManager::OnApplyApproved(const SFSObject& data) {
     ParentSystem.AskForMembersData(false);
     ParentSystem.HelpCtrl.RequestHelpsListData(false);
     ParentSystem.HelpCtrl.RequestAssistsListData(true);
-    Alliances::PostNotice(Format("{0}({1})", Lang::GetString(115188), Lang::GetString(101207)), "115188");
+    Alliances::PostNotice(Format("{0} ({1})", Lang::GetString(115188), Lang::GetString(101207)), "115188");
     FlagActivelyJoin = false;
 }
 

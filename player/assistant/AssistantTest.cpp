@@ -17,7 +17,8 @@ protected:
         const size_t before = AllSent("solider.assistant.action").size();
         Assistant().GetHandle(type)->Handle();
         Run(1);
-        return AllSent("solider.assistant.action").size() > before ? Sent("solider.assistant.action") : SFSObject(nullptr);
+        return AllSent("solider.assistant.action").size() > before ? Sent("solider.assistant.action")
+                                                                   : SFSObject(nullptr);
     }
 };
 

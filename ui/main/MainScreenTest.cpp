@@ -185,8 +185,8 @@ TEST_F(MainScreenTest, TheChatShowsItsLastTwoLinesAndAReportPopsUp) {
         .at(0)
         ->ShowBubbleContent("Victory", "You attacked Bob", true);
     Run(0.5);
-    EXPECT_EQ(TextOf("MsgNode1"), "VIP3 (ABC)Ann:Rally at noon");
-    EXPECT_EQ(TextOf("MsgNode2"), "Bob:" + std::string(36, 'i') + "...");
+    EXPECT_EQ(TextOf("MsgNode1"), "VIP3 (ABC)Ann: Rally at noon");
+    EXPECT_EQ(TextOf("MsgNode2"), "Bob: " + std::string(35, 'i') + "...");
     EXPECT_TRUE(Sees("Victory"));
     Look("main-chat");
     Run(2);

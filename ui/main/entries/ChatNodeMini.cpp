@@ -122,8 +122,7 @@ void ChatNodeMini::ShowMessageForMiniNode(const RefList<Chat::IMMsgItem>& msgLis
         mLblNames[line]->GetNode()->SetActive(isVip);
         mLblNames[line]->SetText(isVip ? Format(Lang::GetString(103001), msg->Vip) : "");
         mLblMessages[line]->SetText(
-            msg ? AsTyped(CutAfter(GetPlayerName(*msg) + ": " + msg->RealUsePureMsg(), sMessageDisplayLength))
-                : "");
+            msg ? AsTyped(CutAfter(GetPlayerName(*msg) + ": " + msg->RealUsePureMsg(), sMessageDisplayLength)) : "");
     }
 }
 
