@@ -76,11 +76,14 @@ DevValue Upgrade(DevPlayer& player, const SFSObject& body) {
     return record;
 }
 
+// He finds each once; then it is his, also without the skills that make it.
 DevValue ChooseSpecial(DevPlayer& player, const SFSObject& body) {
     const int32_t id = body.EnsureGetUtfStringAsInt("s_id", 0);
     if (id != Row(player).Default_Special_Skill) {
         Refuse(!std::ranges::count(Row(player).Special_Skills, id));
-        for (int32_t skill : Agent_Special_SkillConfig::GetDataById(id)->Skills) Refuse(SkillLevel(player, skill) == 0);
+        if (!Of(player)["s_ids"].Contains(id))
+            for (int32_t skill : Agent_Special_SkillConfig::GetDataById(id)->Skills)
+                Refuse(SkillLevel(player, skill) == 0);
     }
     UseSpecialSkill(player, id);
     if (!Of(player)["s_ids"].Contains(id)) Of(player)["s_ids"].Add(std::to_string(id));
@@ -151,12 +154,20 @@ DevValue MergeGems(DevPlayer& player, const SFSObject& body) {
 constexpr int32_t resetItem = 211225, resetPrice = 2, mostLocks = 3;
 constexpr int32_t lockPrices[] = {50, 100, 200};
 
+// Percent; gems can make the best ones more frequent.
+int32_t GoldenChance(DevPlayer& player) {
+    const DevValue* bonus =
+        player["pr_gem"]["ea"].Find("e", static_cast<int32_t>(GameEffect::IMPROVE_PERCENT_GOLD_PROFESSION));
+    return bonus ? (*bonus)["v"].Int() : 0;
+}
+
 DevValue Roll(DevPlayer& player, std::string_view effect, std::string_view value, std::string_view quality) {
     const auto pool =
         Agent_Qualification_EffectConfig::AllBy<&Agent_Qualification_EffectConfigLine::Profession>(Current(player));
     const Agent_Qualification_EffectConfigLine& row = *pool[Random::Range(0, static_cast<int32_t>(pool.size()))];
-    const float rolled = static_cast<float>(Random::Range(row.Min * 10, row.Max * 10 + 1)) / 10;
-    const int32_t best = 5;
+    const int32_t best = 5, tenths = row.Max * 10;
+    const int32_t least = Random::Range(0, 100) < GoldenChance(player) ? tenths * (best - 1) / best + 1 : row.Min * 10;
+    const float rolled = static_cast<float>(Random::Range(least, tenths + 1)) / 10;
     return {
         {effect, std::to_string(row.Effectid)},
         {value, rolled},
@@ -246,7 +257,7 @@ DevValue Choose(DevPlayer& player, const SFSObject& body) {
         player.Give(SpentBooks(player));
         for (int32_t id : {price, books, rareBooks}) items.Add(player.Item(id));
     }
-    for (const char* key : {"pa", "s_id", "s_ids", "ea"}) Of(player).Remove(key);
+    for (const char* key : {"pa", "s_id", "ea"}) Of(player).Remove(key);
     Of(player)["up"] = chosen;
     ChooseSpecial(player, DevValue{{"s_id", std::to_string(Row(player).Default_Special_Skill)}}.ToObject());
     for (DevValue& gem : Gems(player)) gem["slot"] = 0;
@@ -264,7 +275,10 @@ DevValue Choose(DevPlayer& player, const SFSObject& body) {
 void AddProfessionHandlers(DevServer& server) {
     using namespace Professions;
     server.OnGive(EnumRewardType::R_PlayGem, [](DevPlayer& player, const DevReward& reward) -> DevValue {
-        return {{"value", Gems(player).Add({{"uuid", player.NewUuid()}, {"sid", reward.Id}, {"slot", 0}})}};
+        DevValue last;
+        for (int64_t i = 0; i < reward.Count; ++i)
+            last = Gems(player).Add({{"uuid", player.NewUuid()}, {"sid", reward.Id}, {"slot", 0}});
+        return {{"value", last}};
     });
 
     server.Handle("choose.profession", Choose);

@@ -66,10 +66,10 @@ void AgentQualificationController::SetIconNumberButtonInfo(Ptr<IconNumberButton>
 
 // ---- requests ----
 
-void AgentQualificationController::Request(Command request, const char* toast, Callback<> onDone) {
+void AgentQualificationController::Request(Command request, const char* toast, Callback<> onDone, bool unlocks) {
     const auto onReply = [=, this](const SFSObject& reply) {
         if (toast) UIManager::CreateToast(Lang::GetString(toast));
-        Apply(reply);
+        Apply(reply, unlocks);
         onDone();
     };
     request.Waiting()
@@ -110,14 +110,14 @@ void AgentQualificationController::SendLockQualificationCmd(int32_t id, Callback
 void AgentQualificationController::SendUnLockQualificationCmd(int32_t id, Callback<> onDone) {
     Command request("unlock.qualification");
     request.PutInt("id", id);
-    Request(request, "166147", std::move(onDone));
+    Request(request, "166147", std::move(onDone), true);
 }
 
 // ---- replies ----
 
 // All five take the same keys, of which each reply has some. "item" is a price in the panel's, and what is left in the
-// bag after a reset.
-void AgentQualificationController::Apply(const SFSObject& reply) {
+// bag after a reset. "la" names locked ones: all of them after an unlock.
+void AgentQualificationController::Apply(const SFSObject& reply, bool unlocks) {
     HandleBaseData(reply);
     if (reply.GetData("item").Is<SFSObject>())
         Systems().Item()->BagItemManager().UpdateItemCount(reply.GetSFSObject("item"));
@@ -131,7 +131,8 @@ void AgentQualificationController::Apply(const SFSObject& reply) {
             if (const auto found = find(line.EnsureGetInt("id")); found != list.end()) (*found)->ParseFrom(line);
     }
     if (const SFSValue locked = reply.GetData("la")) {
-        for (const Ref<AgentQualificationInfo>& info : list) info->IsLock = false;
+        if (unlocks)
+            for (const Ref<AgentQualificationInfo>& info : list) info->IsLock = false;
         for (const SFSValue& id : locked.Elements())
             if (const auto found = find(id.ToInt()); found != list.end()) (*found)->IsLock = true;
     }
@@ -163,6 +164,11 @@ void AgentQualificationController::ParsePushInit(const SFSObject& data) {
     for (const SFSObject& effect : data.GetSFSArray("ea").Objects())
         QualificationEffects[static_cast<GameEffect>(effect.EnsureGetUtfStringAsInt("e", 0))] +=
             effect.EnsureGetFloat("v");
+}
+
+void AgentQualificationController::ForgetProfession() {
+    QualificationEffects.clear();
+    TotalQualificationCount = 0;
 }
 
 void AgentQualificationController::UpdateEffects() {

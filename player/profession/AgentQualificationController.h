@@ -49,6 +49,7 @@ public:
 
     // ---- from the server. Callbacks come after a good reply ----
     void ParsePushInit(const SFSObject& data);
+    void ForgetProfession();  // he has another one: its page asks for what that has, and sums it
     void SendQualificationPanelDataCmd(Callback<> onDone);
     void SendResetQualificationCmd(Callback<> onDone);
     void SendReplaceQualificationCmd(Callback<> onDone);
@@ -56,8 +57,8 @@ public:
     void SendUnLockQualificationCmd(int32_t id, Callback<> onDone);
 
 private:
-    void Request(Command request, const char* toast, Callback<> onDone);
-    void Apply(const SFSObject& reply);
+    void Request(Command request, const char* toast, Callback<> onDone, bool unlocks = false);
+    void Apply(const SFSObject& reply, bool unlocks);
     void HandleBaseData(const SFSObject& reply);
     void UpdateEffects();
     void UpdateCurLockCount();

@@ -63,7 +63,7 @@ void PlayerAgentChooseHandler::OnChooseAgentSucess(const SFSObject& reply, bool 
     }
     for (const SFSObject& stack : reply.GetSFSArray("items").Objects())
         AgentBag().UpdateItemInfo(stack.EnsureGetUtfStringAsInt("itemId", 0), stack);
-    ParentSystem.AgentQualificationCtrl.QualificationEffects.clear();  // the old profession's; its page sums them anew
+    ParentSystem.AgentQualificationCtrl.ForgetProfession();
     if (const Ptr<PlayerAgentInfo> agent = agents.GetCurrentAgentInfo())
         UIManager::CreateToast(Format(Lang::GetString(163238), agent->Name));
     if (const SFSObject gems = reply.GetSFSObject("pr_gem")) {
@@ -93,6 +93,8 @@ void PlayerAgentHandler::OnUpgradeSucess(const SFSObject& reply, int32_t skillId
     if (!skill) return;
     for (const auto& [id, count] : skill->UpgradeCondition.UpgradeNeedItemsMap) AgentBag().ConsumeManyItem(id, count);
     skill->ParseFrom(reply);
+    UIManager::CreateToast(Lang::GetString("upgrade_success") + "\n" +
+                           Format(Lang::GetString("airforce_tech_finish_desc"), skill->Name(), skill->Level.Value()));
     const Ptr<PlayerAgentInfo> agent = PlayerAgents().GetCurrentAgentInfo();
     if (agent && agent->CurUsingSpecSkill) agent->CurUsingSpecSkill->ResetLevel();  // it may be made of this one
 }

@@ -75,6 +75,13 @@ TEST_F(ProfessionTest, ThreeLearnedSkillsMakeASpecialOne) {
     Run(5);
     Look("profession-formula");
 
+    Tap("mSprSpecialSkillClickArea");
+    Look("profession-specials");
+    Press("Activate", "First Watch");
+    EXPECT_EQ(Bonus(GameEffect{1015}), special + 2);
+    Press("Activate", "Iron Night");
+    EXPECT_EQ(Bonus(GameEffect{1015}), special + 2 + 3);
+
     Relogin();
     EXPECT_EQ(Bonus(GameEffect{1011}), before + 2);
     EXPECT_EQ(Bonus(GameEffect{1015}), special + 2 + 3);
@@ -107,6 +114,21 @@ TEST_F(ProfessionTest, AChangeGivesBooksBackAlsoWhenItsWindowHasClosed) {
     EXPECT_EQ(state(), told);
 }
 
+TEST_F(ProfessionTest, ARefusedOrDoubledReplyTakesNoBooks) {
+    Choose(Profession::A_Night_Killer);
+    const int32_t booksBefore = Has(books);
+    OpenProfession();
+    Tap("Cell", "Ambush Drill");
+    Server->Answer("upgrade.profession", {.errorCode = "server_profession_refused"});
+    Press("Learn");
+    EXPECT_EQ(Has(books), booksBefore);
+    Server->Answer("upgrade.profession", {.times = 2});
+    Press("Learn");
+    Run(1);
+    EXPECT_EQ(LevelOf(ambush), 1);
+    EXPECT_EQ(Has(books), booksBefore - 2);
+}
+
 TEST_F(ProfessionTest, ASkillThatStrengthensItselfCountsOnce) {
     Choose(Profession::A_Night_Killer);
     DevValue& skills = Player()["profession"]["pa"];
@@ -130,15 +152,11 @@ TEST_F(ProfessionTest, FormulasCountInAnyOrder) {
 }
 
 TEST_F(ProfessionTest, Gallery) {
-    Choose(Profession::C_Electronic_Geek);
-    const PlayerAgentInfo& agent = *PlayerAgents().GetCurrentAgentInfo();
-    const auto openSkills = [&] {
-        PlayerAgentSkillDesView::Open(
-            PlayerAgentSkillModel::ConvertAgentNormalSkillModelList(agent.GetStrongestNormalSkillList()));
+    const auto openSkills = [] {
+        PlayerAgentSkillDesView::Open(PlayerAgentSkillModel::ConvertAgentNormalSkillModelList(
+            PlayerAgents().AllAgentList().back()->GetStrongestNormalSkillList()));
     };
-    Gallery({{"profession-skills", openSkills, "Spare Parts"},
-             {"profession-specials", [&] { PlayerAgentSpecialSkillDesView::Open(agent.SpecSkillList, nullptr); },
-              "In use"}});
+    Gallery({{"profession-skills", openSkills, "Spare Parts"}});
 }
 
 // ---- gems ----
@@ -175,6 +193,19 @@ TEST_F(ProfessionTest, FourGemsGiveLinkEffectsAndThreeBecomeOne) {
     EXPECT_EQ(Bonus(GameEffect{1011}), merged);
 }
 
+TEST_F(ProfessionTest, BoughtGemsAreThereAtOnce) {
+    Choose(Profession::A_Night_Killer);
+    OpenProfession(2);
+    Press("All gems");
+    Press("Get gems");
+    Run(5);
+    Look("gem-packs");
+    Press("$4.99", "Ember Gem");
+    Run(3);
+    Look("gem-bought");
+    EXPECT_EQ(PlayerAgents().AgentGemControl.GetAllAgentGemInfos().size(), 8u + 3u);
+}
+
 // ---- qualifications ----
 
 TEST_F(ProfessionTest, QualificationsAreRolledLockedAndTakenOver) {
@@ -204,6 +235,15 @@ TEST_F(ProfessionTest, QualificationsAreRolledLockedAndTakenOver) {
     const auto told = sums();
     EXPECT_FALSE(told.empty());
     Relogin();
+    EXPECT_EQ(sums(), told);
+
+    Player().Give({DevReward::Goods(211223, 1)});
+    OpenProfession(1);
+    Choose(Profession::B_Intelligence_Expert);
+    EXPECT_TRUE(sums().empty());
+    Choose(Profession::A_Night_Killer);
+    Press("Skills");
+    Press("Qualifications");
     EXPECT_EQ(sums(), told);
 }
 

@@ -27,7 +27,11 @@ void AgentAllGemView::OnBind(Binder& node) {
 
 void AgentAllGemView::OnInitializeComponent() {
     MessageBroker::Receive<AgentGemMessage>({this, &AgentAllGemView::UpdateTableView}).AddTo(Disposables());
-    UpdateTableView();
+}
+
+void AgentAllGemView::OnResume() {
+    UIActionBarBaseView::OnResume();
+    UpdateTableView();  // he may have bought some
 }
 
 void AgentAllGemView::UpdateTableView() {

@@ -8,6 +8,7 @@ class AgentAllGemView : public UIActionBarBaseView {
 public:
     AgentAllGemView() { SetAsset("playersystem/prefab/gem/agentallgemview.assetbundle"); }
     static void Open();
+    void OnResume() override;
 
 private:
     void OnCreateProvider() override;

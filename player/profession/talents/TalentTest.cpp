@@ -24,6 +24,7 @@ TEST_F(TalentTest, TalentsAreChosenRaisedAndReset) {
     const double special = Bonus(1015);
     const int64_t points = Points();
     Systems().Player()->ShowLordTalentMainView();
+    Run(1);
     Look("talents");
     Tap("mNodeBigTalent", "Vanguard");
     Press("Spearhead");
@@ -56,12 +57,12 @@ TEST_F(TalentTest, AllLayoutsAreDrawn) {
     Player()["talent"] = {{"fl", 10}};
     Relogin();
     Systems().Player()->ShowLordTalentMainView();
-    for (const char* page : {"Vanguard", "Siege"}) {
+    for (const char* page : {"Vanguard", "Siege", "Conquest"}) {
         ScrollTo(page);
         Look(std::string("talents-") + page);
     }
     Press("Command");
-    for (const char* page : {"Foundations", "Industry"}) {
+    for (const char* page : {"Foundations", "Industry", "Progress"}) {
         ScrollTo(page);
         Look(std::string("talents-") + page);
     }

@@ -119,13 +119,7 @@ void PlayerAgentSkillListView::OnUpgradeAgentSkillConfirm(const PlayerAgentSkill
         const std::string name = needed.at(0)->Name();
         return PackOffers::Ask(name, showPacks, Format(Lang::GetString(104944), name));
     }
-    const auto onUpgraded = [this, skill](bool isSuccess) {
-        if (!isSuccess) return;
-        mSkillPage->SetSkillList(mAgentNormalSkills);  // books are spent: others may be out of reach
-        UIManager::CreateToast(
-            Lang::GetString("upgrade_success") + "\n" +
-            Format(Lang::GetString("airforce_tech_finish_desc"), skill->Name(), skill->Level.Value()));
-    };
+    const auto onUpgraded = [this] { mSkillPage->SetSkillList(mAgentNormalSkills); };  // books are spent
     PlayerAgents().AgentHandler.DoUpgradeAgenNormalSkill(skill->Id, {this, onUpgraded});
 }
 

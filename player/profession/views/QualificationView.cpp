@@ -98,7 +98,7 @@ void QualificationView::OnBind(Binder& node) {
 
 void QualificationView::RequestQualificationPanelData() {
     const Ptr<PlayerAgentInfo> agent = PlayerAgents().GetCurrentAgentInfo();
-    if (!agent || agent->AgentType == mAgentType) return;
+    if (!agent || (agent->AgentType == mAgentType && Qualifications().TotalQualificationCount > 0)) return;
     mAgentType = agent->AgentType;
     mSprPoster->SetHotImageId(agent->Poster);
     Qualifications().SendQualificationPanelDataCmd({this, &QualificationView::RefreshView});

@@ -8,7 +8,7 @@ class QualificationView : public UIItem {
 public:
     QualificationView() { SetAsset("playersystem/prefab/qualification/qualificationview.assetbundle"); }
 
-    void RequestQualificationPanelData();  // once for each profession
+    void RequestQualificationPanelData();  // unless they are known
 
 private:
     void OnBind(Binder& node) override;
