@@ -48,7 +48,8 @@ void DownloadView::OnCreateProvider() {
 }
 
 void DownloadView::OnBind(Binder& node) {
-    node("Progress", mProgress)("Progress/ProgressTxt", mProgressTxt)("Progress/ProgressBar", mProgressBar);
+    node("Progress", mProgress)("Progress/Title", mProgressTitle)("Progress/ProgressTxt", mProgressTxt)(
+        "Progress/ProgressBar", mProgressBar);
     node("NoRes", mNoRes)("Download", mDownload)("Bottom", mBottom)("Bottom/Btn", mBtn, &DownloadView::OnBtn);
 }
 
@@ -68,7 +69,8 @@ void DownloadView::OnDownloadStopped() {
 
 void DownloadView::CheckAndApplyUiStates() {
     const bool isDone = Batch().CalcDownloadingProgress().IsDone, isDownloading = Batch().IsDownloading();
-    mProgress->SetActive(isDownloading);
+    mProgress->SetActive(!isDone || isDownloading);
+    mProgressTitle->SetActive(isDownloading);
     mNoRes->SetActive(isDone && !isDownloading);
     mDownload->SetActive(!isDone && !isDownloading);
     mBottom->SetActive(!isDone || isDownloading);

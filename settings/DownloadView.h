@@ -37,7 +37,7 @@ private:
     void CheckAndApplyUiStates();
     void UpdateProgressWithCalc();
 
-    Ref<Node> mProgress, mBottom, mNoRes, mDownload;
+    Ref<Node> mProgress, mProgressTitle, mBottom, mNoRes, mDownload;
     Ref<StyledText> mProgressTxt;
     Ref<Slider> mProgressBar;
     Ref<StyledButton> mBtn;

@@ -1,5 +1,6 @@
 #include "settings/InnerSettingView.h"
 
+#include "activities/awaited/RewardAdvertisement.h"
 #include "app/specs/GameHelpSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/reactive/MessageBroker.h"
@@ -212,6 +213,26 @@ private:
     Ref<StyledTabView> mTabs;
 };
 
+// The event with advertisements keeps this choice.
+class InnerToggleCustomAdCell : public UIItem {
+public:
+    InnerToggleCustomAdCell() { SetAsset("settingsystem"); }
+    void Binding(const Prefer& preference) {
+        mTitleText->SetText(preference->Name());
+        mTabs->InitTabs({Lang::GetString("admobgdpr08"), Lang::GetString("admobgdpr09")},
+                        RewardAdvertisement::GetCustomAdSetting() - 1);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("TitleText", mTitleText)("Choice/mTabs", mTabs); }
+    void OnInitializeComponent() override {
+        mTabs->onTabChanged.AddListener([](int32_t tab) { RewardAdvertisement::UpdateCustomAdSetting(tab == 0); });
+    }
+
+    Ref<StyledText> mTitleText;
+    Ref<StyledTabView> mTabs;
+};
+
 // The order of the rows; music and sound share the first.
 RowList RowsOf(const RefList<UserPreference>& preferences) {
     RefList<UserPreference> sounds;
@@ -225,6 +246,8 @@ RowList RowsOf(const RefList<UserPreference>& preferences) {
         if (std::ranges::count(sounds, preference) > 0) continue;
         if (type == Kind::FrameRate || type == Kind::VisitBuilding)
             rows.Add<InnerToggleChoiceCell>(preference);
+        else if (type == Kind::CustomAd)
+            rows.Add<InnerToggleCustomAdCell>(preference);
         else
             rows.Add<InnerToggleStringCell>(preference);
     }
@@ -233,8 +256,14 @@ RowList RowsOf(const RefList<UserPreference>& preferences) {
 
 }  // namespace
 
-void InnerSettingView::Open(EnumUserPreferGroup group) {
-    UIManager::Instance().CreateActionBarView<InnerSettingView>()->SetData(group);
+Ref<InnerSettingView> InnerSettingView::Open(EnumUserPreferGroup group) {
+    const Ref<InnerSettingView> view = UIManager::Instance().CreateActionBarView<InnerSettingView>();
+    view->SetData(group);
+    return view;
+}
+
+void InnerSettingView::ShowPreferences(const RefList<UserPreference>& preferences) {
+    ShowRows(mTable, RowsOf(preferences));
 }
 
 void InnerSettingView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
@@ -254,7 +283,7 @@ void InnerSettingView::SetData(EnumUserPreferGroup group) {
     for (const Prefer& each : isNormal ? Settings().GetPreferIfEqualGroup(group) : Settings().GetMessageNoticePrefer())
         if (each->CanShow() && (hasRallies || each->Spec.PreferType != Kind::AllianceMonsterRally))
             shown.push_back(each);
-    ShowRows(mTable, RowsOf(shown));
+    ShowPreferences(shown);
     if (isNormal) return;
     const auto first = std::ranges::find(shown, group, [](const Prefer& each) { return each->Spec.GroupFlag; });
     mTable->ScrollToCellIndex(static_cast<int>(first - shown.begin()));

@@ -1,13 +1,14 @@
 #pragma once
 // The preferences of the group Normal, or those about notifications: then the list begins with the group.
 
-#include "settings/UserPreferences.h"
+#include "settings/preferences/UserPreference.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
 class InnerSettingView : public UIActionBarBaseView {
 public:
     InnerSettingView() { SetAsset("settingsystem"); }
-    static void Open(EnumUserPreferGroup group);
+    static Ref<InnerSettingView> Open(EnumUserPreferGroup group);
+    void ShowPreferences(const RefList<UserPreference>& preferences);
 
 private:
     void OnCreateProvider() override;

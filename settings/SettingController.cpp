@@ -73,7 +73,9 @@ int32_t MinutesOf(const std::string& time) {
 void TellQuietHours(const PushSettingPreferValue& value) {
     constexpr int32_t minutesOfDay = 24 * 60;
     const int32_t length = (MinutesOf(value.EndTime) - MinutesOf(value.StartTime) + minutesOfDay) % minutesOfDay;
-    const auto clock = [](const std::string& time) { return time.substr(0, 2) + ":" + time.substr(2); };
+    const auto clock = [](const std::string& time) {
+        return Format("{0:00}:{1:00}", MinutesOf(time) / 60, MinutesOf(time) % 60);
+    };
     UIManager::CreateConfirmAlert(Format(Lang::GetString("no_push_tips"), clock(value.StartTime), clock(value.EndTime),
                                          TimeHelper::GetGameSampleTimeString(TimeHelper::GetWorldTimestampInSec()),
                                          TimeHelper::GetTimeDescriptionBySeconds(length * 60)));

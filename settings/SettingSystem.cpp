@@ -2,6 +2,7 @@
 
 #include "player/PlayerSystem.h"
 #include "player/models/GlacierAccountUrlModel.h"
+#include "progression/tutorial/GuideTracker.h"
 #include "settings/SettingController.h"
 #include "settings/account/AccountBindDataProvider.h"
 #include "settings/account/AccountBindHandler.h"
@@ -25,6 +26,7 @@ bool SettingSystem::OnInitialize(const SFSObject* data) {
     mChatShield->ParseChatShieldData(*data);
     AccountBindProvider.ParseInitData(*data);
     if (data->ContainsKey("newAccount")) IsFirstLoginGame = data->EnsureGetBool("newAccount");
+    if (IsFirstLoginGame) GMTrackerHelperNew::TrackGuide_Progress("LOADING");
     return true;
 }
 

@@ -3,7 +3,6 @@
 #include "app/platform/PublishHelper.h"
 #include "app/specs/GameHelpSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "engine/core/Enum.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/JapanLanguage.h"
@@ -20,6 +19,7 @@ public:
 
     void Binding(const SettingEntry& entry) {
         mClick = entry.ClickCallback;
+        Root()->SetName(EnumText(entry.SettingEntryType));  // the tutorial tells them apart by that
         m_iconNode->SetSprite(SpriteCollectionManager::GetSprite(entry.Icon));
         m_itemName->SetText(entry.Name);
     }

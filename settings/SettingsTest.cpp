@@ -5,6 +5,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "settings/InnerSettingView.h"
+#include "settings/RedemptionCodeView.h"
 #include "settings/SettingController.h"
 #include "settings/SettingSystem.h"
 #include "settings/SettingView.h"
@@ -21,7 +22,9 @@ protected:
 };
 
 TEST_F(SettingsTest, OptionsActAtOnceAndStay) {
-    OpenEntry("Options");
+    Press("More");
+    Press("Settings");
+    Press("Options");
     Look("settings-options");
     Tap("ToggleBtn", "Music");
     EXPECT_FALSE(Likes(EnumUserPreference::BackgroundMusic));
@@ -218,6 +221,25 @@ TEST_F(SettingsTest, AModeratorClaimsHisGold) {
     Look("settings-name-moderator");
     Tap("mBtnBuff");
     WaitUntil([] { return Sees("You can name 3 more."); });
+    Press("List of moderators");
+    Press("Northmarch");
+    WaitUntil([] { return Sees("Carla"); });
+    Look("settings-moderators");
+}
+
+TEST_F(SettingsTest, Gallery) {
+    static constexpr UserPreferenceSpec advertising = {EnumUserPreference::CustomAd, EnumUserPreferGroup::Normal,
+                                                       "163854", nullptr};
+    Gallery({
+        {"settings", &SettingView::Open, "World time"},
+        {"settings-flyer", [] { RedemptionCodeView::Open(RedemptionCodeView::EnumCodeType::enRegionalSpreadingCode); },
+         "Flyer code"},
+        {"settings-advertising",
+         [] {
+             InnerSettingView::Open(EnumUserPreferGroup::Normal)->ShowPreferences({Make<UserPreference>(advertising)});
+         },
+         "Advertisements"},
+    });
 }
 
 }  // namespace

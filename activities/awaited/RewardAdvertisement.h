@@ -20,6 +20,9 @@ inline bool ShowEntranceInBuildingSpdUp(const std::string& queueUuid) { return U
 inline bool NeedShowRewardAdConfirmDialog() { return Unbuilt(); }
 inline void ShowRewardAdConfirmDialog(Callback<> play) { Unbuilt(); }
 inline void ActivateRewardAd(EnumAdType adType, const std::string& uid, Callback<> onReply) { Unbuilt(); }
+// What advertising may know of the player. 1: it may be made for him, 2: not.
+inline int32_t GetCustomAdSetting() { return Unbuilt(); }
+inline void UpdateCustomAdSetting(bool showCustomAd) { Unbuilt(); }
 inline void GetAdRwd(EnumAdType adType, const std::string& uid, Callback<> onReply) { Unbuilt(); }
 
 }  // namespace RewardAdvertisement

@@ -7,6 +7,7 @@
 #include "app/specs/GameHelpSpec.h"
 #include "engine/core/Log.h"
 #include "engine/device/PhoneBridge.h"
+#include "engine/reactive/MessageBroker.h"
 #include "engine/time/Timer.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
@@ -23,6 +24,7 @@
 #include "settings/SettingSystem.h"
 #include "settings/account/AccountBindDataProvider.h"
 #include "settings/account/GlacierImplV2.h"
+#include "settings/account/dialogs/GlacierImpl.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/core/UIManager.h"
 
@@ -151,6 +153,17 @@ void AccountBindHandler::OnResponsedBindPlatform(EnumLoginCode loginCode, const 
     CurrentOperationType == Operation::BindAccount ? Bind(account) : Lookup(account);
 }
 
+void AccountBindHandler::TestingLoginSucess(EnumBindPlatform platform, EnumAccountOperationType operationType,
+                                            const std::string& platformUid) {
+    if (operationType != Operation::RetrieveAccount && operationType != Operation::SwitchAccount) return;
+    OnResponsedBindPlatform(JsonValue()
+                                .Set("LoginCode", 0)
+                                .Set("platform", static_cast<int32_t>(platform))
+                                .Set("userName", "Tester.GP")
+                                .Set("userId", platformUid)
+                                .Text());
+}
+
 // ---- binding ----
 
 void AccountBindHandler::Bind(const Ref<AccountBindData>& account) {
@@ -177,7 +190,10 @@ void AccountBindHandler::OnBound(const AccountBindData& account, const SFSObject
     if (account.Platform == Platform::Glacier || account.Platform == Platform::WeiXin ||
         account.Platform == Platform::AppleAccount)
         Systems().Login()->SDKLoginFinished = false;
-    if (account.Platform == Platform::Glacier) ParentSystem.Glacier->InformationLog(true);
+    if (account.Platform == Platform::Glacier) {
+        MessageBroker::Publish(GlacierAccountMessage_BindSuccess());
+        ParentSystem.Glacier->InformationLog(true);
+    }
     UIManager::CreateToast(Lang::GetString(105290));
 }
 
@@ -205,8 +221,12 @@ void AccountBindHandler::Lookup(const Ref<AccountBindData>& account) {
                  ? Lang::GetString(code)
                  : Format(Lang::GetString(105275), BindAccountSpec::GetBindPlatformName(account->Platform)));
     };
-    const auto onReply = [this, isRetrieved = CurrentOperationType == Operation::RetrieveAccount](
-                             const SFSObject& reply) { isRetrieved ? OnRetrieveReply(reply) : OnSwitchReply(reply); };
+    const auto onReply = [this, account,
+                          isRetrieved = CurrentOperationType == Operation::RetrieveAccount](const SFSObject& reply) {
+        if (isRetrieved) return OnRetrieveReply(reply);
+        OnSwitchReply(reply);
+        if (account->Platform == Platform::Glacier) MessageBroker::Publish(GlacierAccountMessage_SwitchSuccess());
+    };
     BindRequest(*account, CurrentOperationType)
         .Waiting()
         .OnError({this, onError})

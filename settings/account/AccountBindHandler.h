@@ -23,6 +23,9 @@ public:
     void LogoutPlatform(EnumBindPlatform platform);
     void OnResponsedBindPlatform(const std::string& jsonStr);  // from the phone
     void OnResponsedBindPlatform(EnumLoginCode loginCode, const Ref<AccountBindData>& account);
+    // As if the player had signed in there, to find another game. CurrentOperationType stays as it is.
+    void TestingLoginSucess(EnumBindPlatform platform, EnumAccountOperationType operationType,
+                            const std::string& platformUid);
 
     void DoUnBindAccount(const Ref<AccountBindData>& account);
     void DoStartWithNewAccount();

@@ -46,18 +46,20 @@ public:
     }
     void ShowTip(int32_t name, int32_t tip) {
         SetTexts(Lang::GetString(name), Lang::GetString(tip));
+        itemBg->SetEnabled(false);
         for (const Ref<StyledText>& label : {mPlatformName, mBindStatus})
             label->SetStyle(TextStyleEnum::KEL_Green_W4_Normal_);
     }
 
 private:
-    void OnBind(Binder& node) override { node("mPlatformName", mPlatformName)("mBindStatus", mBindStatus); }
+    void OnBind(Binder& node) override { node("", itemBg)("mPlatformName", mPlatformName)("mBindStatus", mBindStatus); }
     void SetTexts(const std::string& name, const std::string& status) {
         const bool hasColon = name.find(':') != std::string::npos || name.find("：") != std::string::npos;
         mPlatformName->SetText(name + (hasColon ? "" : LocalizationService::Instance().IsChinese() ? "：" : ":"));
         mBindStatus->SetText(status);
     }
 
+    Ref<AdvancedImage> itemBg;
     Ref<StyledText> mPlatformName, mBindStatus;
 };
 

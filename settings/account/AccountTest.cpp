@@ -1,12 +1,17 @@
 #include "devserver/PlayTest.h"
 #include "engine/device/PhoneBridge.h"
+#include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
 #include "player/models/GlacierAccountUrlModel.h"
 #include "player/models/PlayerModel.h"
 #include "settings/SettingSystem.h"
 #include "settings/account/AccountBindDataProvider.h"
 #include "settings/account/AccountBindHandler.h"
 #include "settings/account/AccountChecks.h"
+#include "settings/account/MigrateView.h"
+#include "settings/account/RetrieveAccount.h"
+#include "settings/account/dialogs/GlacierDialogs.h"
 
 namespace {
 
@@ -47,6 +52,10 @@ protected:
     }
 };
 
+std::function<bool()> Plays(const std::string& uid) {
+    return [uid] { return Systems().Player() && Systems().Player()->PlayerInfo.Uid == uid; };
+}
+
 TEST_F(AccountTest, AnAccountIsBoundAndFreed) {
     Systems().Setting()->ShowAccountBindView();
     Press("Bind or unbind");
@@ -67,7 +76,7 @@ TEST_F(AccountTest, AnAccountIsBoundAndFreed) {
     EXPECT_TRUE(Accounts().IsBound(EnumBindPlatform::FaceBook));
     Systems().Setting()->ShowAccountBindView();
     Press("Bind or unbind");
-    Press("Facebook sign-out");
+    Press("Logout from Facebook");
     Press("OK");
     WaitUntil([] { return Sees("The account is unbound."); });
     EXPECT_EQ(Sent("bind.cancel").GetUtfString("type"), "1");
@@ -75,9 +84,6 @@ TEST_F(AccountTest, AnAccountIsBoundAndFreed) {
 }
 
 TEST_F(AccountTest, ANewGameBeginsAndTheOldOneIsFoundAgain) {
-    const auto plays = [](const std::string& uid) {
-        return [uid] { return Systems().Player() && Systems().Player()->PlayerInfo.Uid == uid; };
-    };
     AccountBindHandler* handler = &Systems().Setting()->AccountBindHandler;
     SignInAs("77");
     handler->LoginPlatform(EnumBindPlatform::FaceBook, EnumAccountOperationType::BindAccount);
@@ -86,7 +92,7 @@ TEST_F(AccountTest, ANewGameBeginsAndTheOldOneIsFoundAgain) {
     Press("New game");
     Look("account-warning");
     Press("OK");
-    WaitUntil(plays("100002"), 60);
+    WaitUntil(Plays("100002"), 60);
     EXPECT_FALSE(Accounts().IsBoundAccount());
 
     Run(5);
@@ -96,7 +102,7 @@ TEST_F(AccountTest, ANewGameBeginsAndTheOldOneIsFoundAgain) {
     Look("account-found");
     Press("OK");
     Press("OK");
-    WaitUntil(plays("100001"), 60);
+    WaitUntil(Plays("100001"), 60);
     ComeHome();
     EXPECT_TRUE(Accounts().IsBound(EnumBindPlatform::FaceBook));
 }
@@ -110,8 +116,87 @@ TEST_F(AccountTest, AnEmptyAnswerIsAFailure) {
     EXPECT_FALSE(Sent("user.bind"));
 }
 
+TEST_F(AccountTest, AGameIsFoundByItsCode) {
+    Systems().Session()->LoginSessioner().MigrateStatus = MigrateStatusCode::Migrated;
+    MigrateView::Open();
+    WaitUntil([] { return Sees("MOVE100001"); });
+    Look("account-code");
+    Press("Close");
+
+    // Who has bound no account is warned twice.
+    Systems().Setting()->AccountBindHandler.DoStartWithNewAccount();
+    Press("OK");
+    EXPECT_TRUE(Sees("This can't be undone!"));
+    EXPECT_FALSE(Sent("new_account"));
+    Press("OK");
+    WaitUntil(Plays("100002"), 60);
+    ComeHome();
+
+    Systems().Player()->DataConfig.Switch.ItemSwitch.MigrateCodeUseSwitch = true;
+    MigrateView::Open();
+    Press("Move here");
+    EXPECT_TRUE(Sees("Type the code first."));
+    Type("MOVE1");
+    Look("account-move");
+    Press("Move here");
+    Press("OK");
+    WaitUntil([] { return Sees("This code isn't right."); });
+    Press("OK");
+    Type("MOVE100001");
+    Press("Move here");
+    Press("OK");
+    WaitUntil(Plays("100001"), 60);
+}
+
+TEST_F(AccountTest, TheStoresAccountMayHaveNoOtherCity) {
+    AccountBindHandler& handler = Systems().Setting()->AccountBindHandler;
+    handler.TestingLoginSucess(EnumBindPlatform::AppStore, EnumAccountOperationType::BindAccount, "42");
+    EXPECT_FALSE(Sent("user.bind"));
+    handler.CurrentOperationType = EnumAccountOperationType::RetrieveAccount;
+    handler.TestingLoginSucess(EnumBindPlatform::AppStore, EnumAccountOperationType::RetrieveAccount, "42");
+    WaitUntil([] { return Sees("There is no other city to be found."); });
+    EXPECT_EQ(Sent("user.bind").GetUtfString("pf"), "AppStore");
+}
+
+TEST_F(AccountTest, SmallWindowsBindThePublishersAccount) {
+    const std::string phone = "13812345678";
+    ShowGlacierView(EnumGlacierViewType::SignNi);
+    Look("dialog-signin");
+    Press("Log in");
+    EXPECT_TRUE(Sees("This is no good account name."));
+    Press("New account");
+    Type(phone, "inp_userAccount");
+    Type("abc123", "inp_TokenAccount");
+    Type("abc124", "inp_TokenAccount2");
+    Press("Get a code");
+    WaitUntil([] { return Sees("Sent"); });
+    Look("dialog-create");
+    Press("Create");
+    EXPECT_TRUE(Sees("The two passwords differ."));
+    Type("abc123", "inp_TokenAccount2");
+    Type(Player().Kept["accountService"]["codes"].Get("name", phone)["code"].Text(), "inp_verification");
+    Press("Create");
+    WaitUntil([] { return Sees("Copper Hill"); });
+    Run(4);  // the toasts go
+    Look("dialog-bound");
+    Press("Unbind");
+    Press("OK");
+    WaitUntil([] { return !Accounts().IsBoundAccount(); });
+
+    Run(4);
+    ShowGlacierView(EnumGlacierViewType::SignNi);
+    Type(phone, "inp_userAccount");
+    Type("abc124", "inp_TokenAccount");
+    Press("Log in");
+    WaitUntil([] { return Sees("The password is wrong."); });
+}
+
 TEST_F(AccountTest, Gallery) {
     Gallery({
+        {"dialog-password", [] { ShowGlacierView(EnumGlacierViewType::ChangePassword); }, "A new password"},
+        {"dialog-tips", [] { ShowGlacierView(EnumGlacierViewType::CreateNewTips); }, "Your account is a phone number."},
+        {"dialog-forget", [] { ShowGlacierView(EnumGlacierViewType::Forget); }, "Forgot your password?"},
+        {"account-retrieve", &RetrieveAccount::Open, "Find my account"},
         {"account-publisher",
          [] {
              Systems().Player()->GlacierAccountUrlModel.Switch = true;

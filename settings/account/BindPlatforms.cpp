@@ -15,7 +15,7 @@ using Platform = EnumBindPlatform;
 // clang-format off
 constexpr BindPlatformSpec specs[] = {
     {Platform::NonePlatform, "NonePlatform", "", "", "", "", ""},
-    {Platform::FaceBook, "FaceBook", "", "105269", "new_facebook", "105287", "105269 105232", nullptr,
+    {Platform::FaceBook, "FaceBook", "", "105269", "new_facebook", "105287", "facebook_unbind", "facebook_account",
      "Facebook", "login", "logout", "isInitialized", "165389"},
     {Platform::GooglePlay, "GooglePlay", "", "105270", "google_icon", "105270 105231", "105270 105232", nullptr,
      "GooglePlay", "login", "logout", "isSupported"},

@@ -246,4 +246,11 @@ void AccountMessageHelper::LogInformation(const std::string& hostUrl, const Acco
          [](const Net::HttpResponse&) {});
 }
 
+void AccountMessageHelper::SendRequest(const std::string& hostUrl, const char* path, const JsonValue& params,
+                                       const Callback<JsonValue>& onReply) {
+    Post({"account_request", path}, hostUrl, params, [onReply](const Net::HttpResponse& response) {
+        if (onReply.IsLive()) onReply(response.Data);
+    });
+}
+
 }  // namespace GlacierAccount

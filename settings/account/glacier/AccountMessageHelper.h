@@ -3,6 +3,7 @@
 // did. Answers for a window that is closed are dropped.
 
 #include "engine/core/Callback.h"
+#include "engine/data/JsonValue.h"
 #include "settings/account/glacier/AccountManager.h"
 
 namespace GlacierAccount {
@@ -39,6 +40,10 @@ void SendConfirmDeleteAccount(const std::string& verification, const std::string
 void SendCancelDeleteAccount(const Answer& onCanceled);
 
 void LogInformation(const std::string& hostUrl, const AccountLogInformation& information);
+
+// One signed request, for whoever has windows of his own; the answer is the service's, or empty.
+void SendRequest(const std::string& hostUrl, const char* path, const JsonValue& params,
+                 const Callback<JsonValue>& onReply);
 
 }  // namespace AccountMessageHelper
 

@@ -3,9 +3,7 @@
 #include "app/platform/PlatformHelper.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/device/Device.h"
-#include "engine/draw/Texture.h"
-#include "engine/net/Web.h"
-#include "engine/time/Timer.h"
+#include "settings/account/WebPicture.h"
 #include "settings/account/glacier/AccountMessageHelper.h"
 #include "settings/account/glacier/LoginViews.h"
 #include "settings/account/glacier/LogoutViews.h"
@@ -38,7 +36,7 @@ public:
         mGameConnect->SetActive(isGame && info.HasBind);
         mGameUnConnect->SetActive(isGame && !info.HasBind);
         mStartGameBtn->SetActive(isGame && !info.HasBind);
-        GetImage(info.PicUrl);
+        ShowWebPicture(*this, mGameIcon, info.PicUrl);
     }
 
 private:
@@ -55,25 +53,7 @@ private:
         if (!store.empty()) PlatformHelper::OpenURL(store);
     }
 
-    // The service's address may name nothing on this device.
-    void GetImage(const std::string& url) {
-        if (!url.starts_with("http://") && !url.starts_with("https://")) return;
-        mRequest = WebExchange({.url = url});
-        Timer::EveryFrame({this, &GAGameNodeItemView::ShowImage}).AddTo(WhileBound());
-    }
-    void ShowImage() {
-        if (!mRequest.IsDone()) return;
-        const WebReply reply = mRequest.Reply();
-        WhileBound().Clear();
-        constexpr int32_t good = 200;
-        constexpr uint32_t largestSide = 512;
-        if (reply.status != good) return Log::Info("No picture of " + mInfo.Name + ": " + reply.error);
-        Guard("the picture of " + mInfo.Name,
-              [&] { mGameIcon->SetOverrideSprite(Sprite::Create(Texture::FromPicture(reply.body, largestSide))); });
-    }
-
     AccountHasBindInfo mInfo;
-    WebExchange mRequest;
     Ref<AdvancedImage> mGameIcon;
     Ref<StyledText> mGameName;
     Ref<Node> mGameConnect, mGameUnConnect, mStartGameBtn;

@@ -1,0 +1,282 @@
+#include "settings/account/dialogs/GlacierDialogs.h"
+
+#include "app/platform/PlatformHelper.h"
+#include "app/specs/GameHelpSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/reactive/MessageBroker.h"
+#include "settings/PrivateRules.h"
+#include "settings/SettingSystem.h"
+#include "settings/account/AccountBindDataProvider.h"
+#include "settings/account/AccountBindHandler.h"
+#include "settings/account/AccountChecks.h"
+#include "settings/account/WebPicture.h"
+#include "settings/account/dialogs/GlacierImpl.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/effects/AdvancedImage.h"
+#include "ui/richtext/UIRichText.h"
+
+namespace {
+
+using ViewType = EnumGlacierViewType;
+
+Ptr<AccountBindData> GlacierData() {
+    return Systems().Setting()->AccountBindProvider.GetBindData(EnumBindPlatform::Glacier);
+}
+
+void SetPlaceholder(const Ref<InputField>& field, const char* key) {
+    Cast<Text>(field->placeholder())->SetText(Lang::GetString(key));
+}
+
+class GlacierDialog : public UIAlertBody {
+protected:
+    void OnBind(Binder& node) override {
+        constexpr int32_t questions = 45247;
+        node("Title/btn_Faq", [] { GameHelpSpec::ShowFAQSection(questions); });
+    }
+    void GoTo(ViewType next) {
+        CloseAlert();
+        ShowGlacierView(next);
+    }
+    template <class MESSAGE>
+    void EndWith(ViewType next = ViewType::None) {
+        MessageBroker::Receive<MESSAGE>({this, [this, next](const MESSAGE&) { GoTo(next); }}).AddTo(Disposables());
+    }
+
+    void InitAccountField(const Ref<InputField>& field) {
+        const bool isPhone = GlacierImpl::IsShowCn();
+        field->SetContentType(isPhone ? InputField::ContentType::IntegerNumber : InputField::ContentType::EmailAddress);
+        SetPlaceholder(field, isPhone ? "glacier_account_username_cn" : "glacier_account_username");
+    }
+    // Tells the player what is wrong, if anything is.
+    static bool IsRefused(bool isWrong, const char* key) {
+        if (isWrong) UIManager::CreateToast(Lang::GetString(key));
+        return isWrong;
+    }
+};
+
+class GlacierAccount_SignIn : public GlacierDialog {
+public:
+    GlacierAccount_SignIn() { SetAsset("settingsystem"); }
+
+private:
+    void OnBind(Binder& node) override {
+        GlacierDialog::OnBind(node);
+        node("mLblConent", mLblConent)("inp_userAccount", mAccount)("inp_TokenAccount", mPassWord);
+        node("Links/ForgetPassword", [this] { GoTo(ViewType::ChangePassword); });
+        node("Links/CreateAccount", [this] { GoTo(ViewType::CreateNew); });
+        node("Bottom/btn_Cancel", [this] { CloseAlert(); })("Bottom/btn_Signni", &GlacierAccount_SignIn::OnSignIn);
+    }
+    void OnInitializeComponent() override {
+        InitAccountField(mAccount);
+        mPassWord->SetContentType(InputField::ContentType::Password);
+        mSwitchAccount =
+            Systems().Setting()->AccountBindHandler.CurrentOperationType != EnumAccountOperationType::BindAccount;
+        if (mSwitchAccount) mLblConent->SetText(Lang::GetString(105282));
+        EndWith<GlacierAccountMessage_BindSuccess>(ViewType::HasBind);
+        EndWith<GlacierAccountMessage_SwitchSuccess>();
+        const auto onErrors = [this](const GlacierAccountMessage_PassWordErrorMuch&) { mPassWordErrorMuch = true; };
+        MessageBroker::Receive<GlacierAccountMessage_PassWordErrorMuch>({this, onErrors}).AddTo(Disposables());
+    }
+    void OnSignIn() {
+        const std::string &account = mAccount->GetText(), &passWord = mPassWord->GetText();
+        const Ptr<AccountBindData> bound = GlacierData();
+        const bool isSame = mSwitchAccount && bound && bound->IsBound() &&
+                            (bound->PlatformUserName == account ||
+                             bound->PlatformUserName == AccountChecks::ChangeAccountName(account));
+        if (IsRefused(mPassWordErrorMuch, "glacier_acccount_error_0010") ||
+            IsRefused(!GlacierImpl::CheckUserAccount(account), "glacier_account_tip1") ||
+            IsRefused(passWord.empty(), "glacier_account_tip2") || IsRefused(isSame, "glacier_account_tip6"))
+            return;
+        GlacierImpl::LoginGlacierAccount(account, passWord);
+    }
+
+    Ref<StyledText> mLblConent;
+    Ref<InputField> mAccount, mPassWord;
+    bool mSwitchAccount = false, mPassWordErrorMuch = false;
+};
+
+class GlacierAccount_CreateNew : public GlacierDialog {
+public:
+    GlacierAccount_CreateNew() { SetAsset("settingsystem"); }
+    void ShowChangePassWordView() {
+        mIsChangePassWord = true;
+        mLblConent->SetText(Lang::GetString("glacier_account_change"));
+        SetPlaceholder(mPassWord, "glacier_account_newpassword");
+        SetPlaceholder(mPassWord2, "glacier_account_newpassword2");
+        mBtnCreate->SetButtonText(Lang::GetString("blog_modify_label"));
+        mRules->GetNode()->SetActive(false);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        GlacierDialog::OnBind(node);
+        node("mLblConent", mLblConent)("inp_userAccount", mAccount)("inp_TokenAccount", mPassWord);
+        node("inp_TokenAccount2", mPassWord2)("Code/inp_verification", mVerification);
+        node("Code/btn_Verify", mBtnVerify, &GlacierAccount_CreateNew::OnVerify)("CreateAccount", mRules);
+        node("Bottom/btn_Cancel", [this] { GoTo(ViewType::SignNi); });
+        node("Bottom/btn_Create", mBtnCreate, &GlacierAccount_CreateNew::OnCreate);
+    }
+    void OnInitializeComponent() override {
+        using Page = GameHelpSpec::EnumAgreementAndPrivate;
+        InitAccountField(mAccount);
+        for (const Ref<InputField>& field : {mPassWord, mPassWord2})
+            field->SetContentType(InputField::ContentType::Password);
+        mRules->SetText(Format(Lang::GetString("glacier_account_rules"), PrivateRuleLink(Lang::GetString(164725)),
+                               PrivateRuleLink(Lang::GetString(4100008))));
+        mRules->OnLinkClick = [](const std::string& link) {
+            GameHelpSpec::ShowAgreementAndPrivate(link == "0" ? Page::Private : Page::Agreemnet);
+        };
+        const auto onSent = [this](const GlacierAccountMessage_VerifySuccess&) {
+            mBtnVerify->SetInteractable(false);
+            mBtnVerify->SetButtonText(Lang::GetString("glacier_account_verify3"));
+        };
+        MessageBroker::Receive<GlacierAccountMessage_VerifySuccess>({this, onSent}).AddTo(Disposables());
+        EndWith<GlacierAccountMessage_BindSuccess>(ViewType::HasBind);
+        EndWith<GlacierAccountMessage_ChangeSuccess>();
+    }
+    void OnVerify() {
+        using Type = GlacierImpl::VerificationTypeEnum;
+        const std::string& account = mAccount->GetText();
+        if (!IsRefused(!GlacierImpl::CheckUserAccount(account), "glacier_account_tip1"))
+            GlacierImpl::VerificationGlacierAccount(account, mIsChangePassWord ? Type::ChangePassWord : Type::Create);
+    }
+    void OnCreate() {
+        const std::string &account = mAccount->GetText(), &passWord = mPassWord->GetText();
+        const std::string& code = mVerification->GetText();
+        if (IsRefused(!GlacierImpl::CheckUserAccount(account), "glacier_account_tip1") ||
+            !GlacierImpl::CheckPassWord(passWord) ||
+            IsRefused(mPassWord2->GetText() != passWord, "glacier_account_tip3") ||
+            IsRefused(code.empty(), "glacier_account_verify2"))
+            return;
+        mIsChangePassWord ? GlacierImpl::ChangeGlacierPassword(account, passWord, code)
+                          : GlacierImpl::CreateGlacierAccount(account, passWord, code);
+    }
+
+    Ref<StyledText> mLblConent;
+    Ref<InputField> mAccount, mPassWord, mPassWord2, mVerification;
+    Ref<StyledButton> mBtnVerify, mBtnCreate;
+    Ref<UIRichText> mRules;
+    bool mIsChangePassWord = false;
+};
+
+// What an account is, before one is made or changed.
+class GlacierAccount_CreateTips : public GlacierDialog {
+public:
+    GlacierAccount_CreateTips() { SetAsset("settingsystem"); }
+    void ShowChangePassWordView() {
+        mIsChangePassWord = true;
+        mLblConent->SetText(Lang::GetString("glacier_account_change"));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        GlacierDialog::OnBind(node);
+        node("mLblConent", mLblConent)("mLblConent2", mLblConent2);
+        node("Bottom/btn_Cancel", [this] { GoTo(ViewType::SignNi); });
+        node("Bottom/btn_Continue",
+             [this] { GoTo(mIsChangePassWord ? ViewType::ChangePassword : ViewType::CreateNew); });
+    }
+    void OnInitializeComponent() override {
+        mLblConent2->SetText(Lang::GetString(GlacierImpl::IsShowCn() ? "glacier_account_createnew_tips2"
+                                                                     : "glacier_account_createnew_tips"));
+    }
+
+    Ref<StyledText> mLblConent, mLblConent2;
+    bool mIsChangePassWord = false;
+};
+
+class GlacierAccount_Forget : public GlacierDialog {
+public:
+    GlacierAccount_Forget() { SetAsset("settingsystem"); }
+
+private:
+    void OnBind(Binder& node) override {
+        GlacierDialog::OnBind(node);
+        node("inp_userAccount", mAccount);
+        node("btn_Find", [this] { GlacierImpl::ForgetGlacierAccount(mAccount->GetText()); });
+    }
+    void OnInitializeComponent() override {
+        InitAccountField(mAccount);
+        EndWith<GlacierAccountMessage_ForgetSuccess>();
+    }
+
+    Ref<InputField> mAccount;
+};
+
+class GlacierAccount_BindInfo : public UIItem {
+public:
+    GlacierAccount_BindInfo() { SetAsset("settingsystem"); }
+
+    void Binding(const GlacierBindInfo& info) {
+        const bool isGame = info.Type != GlacierGameEnum::None;
+        mStoreUrl = info.StoreUrl;
+        mBindSpr->SetActive(isGame && info.HasBind);
+        mTexts->SetActive(isGame);
+        mTextContinue->SetActive(!isGame);
+        mDesc->SetText(Lang::GetString(info.HasBind ? 105295 : 105230));
+        if (!info.Name.empty()) mText->SetText(info.Name);
+        mIcon->SetSprite(
+            SpriteCollectionManager::GetSprite(info.Type == GlacierGameEnum::KEL ? "icon_kel" : "glac_unknow"));
+        ShowWebPicture(*this, mIcon, info.PicUrl);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] {
+            if (!mStoreUrl.empty()) PlatformHelper::OpenURL(mStoreUrl);
+        });
+        node("Icon", mIcon)("Texts", mTexts)("Texts/Text", mText)("Texts/Desc", mDesc);
+        node("TextContinue", mTextContinue)("BindSpr", mBindSpr);
+    }
+
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledText> mText, mDesc;
+    Ref<Node> mTexts, mTextContinue, mBindSpr;
+    std::string mStoreUrl;
+};
+
+class GlacierAccount_HasBind : public GlacierDialog {
+public:
+    GlacierAccount_HasBind() { SetAsset("settingsystem"); }
+
+private:
+    void OnBind(Binder& node) override {
+        GlacierDialog::OnBind(node);
+        node("mLblAccount", mLblAccount)("mInfoList", mInfoList);
+        node("UnBind", [this] {
+            CloseAlert();
+            if (const Ptr<AccountBindData> bound = GlacierData())
+                Systems().Setting()->AccountBindHandler.DoUnBindAccount(bound);
+        });
+    }
+    void OnInitializeComponent() override {
+        const auto onTold = [this](const GlacierAccountMessage_BindInfo& told) {
+            ShowRows<GlacierAccount_BindInfo>(mInfoList, told.BindInfos);
+        };
+        MessageBroker::Receive<GlacierAccountMessage_BindInfo>({this, onTold}).AddTo(Disposables());
+        const Ptr<AccountBindData> bound = GlacierData();
+        if (!bound || !bound->IsBound()) return;
+        mLblAccount->SetText(bound->PlatformUserName);
+        GlacierImpl::BindInfoGlacierAccount(bound->PlatformUserId.Value());
+    }
+
+    Ref<StyledText> mLblAccount;
+    Ref<TableView> mInfoList;
+};
+
+}  // namespace
+
+void ShowGlacierView(EnumGlacierViewType viewType) {
+    switch (viewType) {
+        case ViewType::SignNi:
+        case ViewType::Switch: return void(OpenAlert<GlacierAccount_SignIn>());
+        case ViewType::Forget: return void(OpenAlert<GlacierAccount_Forget>());
+        case ViewType::CreateNew: return void(OpenAlert<GlacierAccount_CreateNew>());
+        case ViewType::CreateNewTips: return void(OpenAlert<GlacierAccount_CreateTips>());
+        case ViewType::ChangePassword: return OpenAlert<GlacierAccount_CreateNew>()->ShowChangePassWordView();
+        case ViewType::ChangePasswordTips: return OpenAlert<GlacierAccount_CreateTips>()->ShowChangePassWordView();
+        case ViewType::HasBind: return void(OpenAlert<GlacierAccount_HasBind>());
+        case ViewType::None: return;
+    }
+}

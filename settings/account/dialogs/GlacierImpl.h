@@ -1,0 +1,43 @@
+#pragma once
+// What the small windows of the publisher's account ask of the account service. What comes of it they hear as a message.
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+enum class GlacierGameEnum : int32_t { None = -1, KEL = 0, MARSH = 1, COPPER_HILL = 2 };
+
+// One of the publisher's games.
+struct GlacierBindInfo {
+    bool HasBind = false;  // the account has a city there
+    GlacierGameEnum Type = GlacierGameEnum::None;
+    std::string Name, PicUrl, StoreUrl;
+};
+
+struct GlacierAccountMessage_BindSuccess {};    // this game is bound to the account
+struct GlacierAccountMessage_SwitchSuccess {};  // the account's own game was looked for
+struct GlacierAccountMessage_PassWordErrorMuch {};
+struct GlacierAccountMessage_VerifySuccess {};  // a code is on its way
+struct GlacierAccountMessage_ChangeSuccess {};
+struct GlacierAccountMessage_ForgetSuccess {};
+struct GlacierAccountMessage_BindInfo {
+    std::vector<GlacierBindInfo> BindInfos;
+};
+
+namespace GlacierImpl {
+
+enum class VerificationTypeEnum : int32_t { Create = 0, ChangePassWord = 1 };
+
+bool IsShowCn();  // accounts are Chinese telephone numbers, else mail addresses
+bool CheckUserAccount(const std::string& text);
+bool CheckPassWord(const std::string& passWord);  // says what is wrong with it
+
+// Who is signed in goes on to what AccountBindHandler is about.
+void LoginGlacierAccount(const std::string& account, const std::string& passWord);
+void CreateGlacierAccount(const std::string& account, const std::string& passWord, const std::string& verification);
+void ChangeGlacierPassword(const std::string& account, const std::string& passWord, const std::string& verification);
+void VerificationGlacierAccount(const std::string& account, VerificationTypeEnum type);
+void ForgetGlacierAccount(const std::string& account);
+void BindInfoGlacierAccount(const std::string& uuid);
+
+}  // namespace GlacierImpl
