@@ -43,8 +43,8 @@ protected:
 TEST_F(BattleEditorTest, AMapIsMadeSavedAndLoaded) {
     OpenEditor();
     Look("editor");
-    Place("Buildings", "1201");
-    Place("Buildings", "1102");
+    Place("Houses", "1201");
+    Place("Houses", "1102");
     Look("editor-placed");
     ASSERT_EQ(Placed().size(), 2u);
     EXPECT_EQ(Placed().back()->ID, 2);
@@ -66,8 +66,8 @@ TEST_F(BattleEditorTest, AMapIsMadeSavedAndLoaded) {
 
 TEST_F(BattleEditorTest, AnEditedWeaponIsTriedOutAndNobodyHearsOfIt) {
     OpenEditor();
-    Place("Buildings", "1102");
-    Place("Buildings", "1201");
+    Place("Houses", "1102");
+    Place("Houses", "1201");
     Press("Weapons");
     ScrollTo("1201");
     Press("1201");

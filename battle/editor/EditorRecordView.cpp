@@ -210,7 +210,7 @@ void EditorRecordView::OnInitializeComponent() {
         mOperateCamera->Hide();
     }
     if (hasTabs) {
-        mTopTab->InitTabs({"All", "Soldiers", "Bosses", "Buildings", "Shots", "Others"});
+        mTopTab->InitTabs({"All", "Soldiers", "Bosses", "Houses", "Shots", "Others"});
         mTopTab->onTabChanged.AddListener({this, &EditorRecordView::OnTopTabChange});
     }
     RefreshSelectAssembleView();
@@ -264,6 +264,7 @@ void EditorRecordView::ShowPropertyView(int32_t index) {
             rows.push_back(EditorPropertyModelFactory::CreatePropertyModel_Field(
                 row.label, FieldAt(Record(index), type, row.field),
                 isId ? Callback<>(this, &EditorRecordView::RefreshSelectAssembleView) : nullptr));
+            if (std::string_view(row.field) == "mover") rows.back()->Value = "RTSCfgMover";
         }
         AddLevelValues(rows);
     }

@@ -97,7 +97,7 @@ void BattleMapArrangement::ClearOnExiting() {
     mPreLoad->ClearOnExiting();
     mIsEntered = false;
     mRefusal.clear();
-    mAsked = nullptr;
+    ++mQuestion;
     if (Ptr<CameraLayer> cameras = LayerFinderProperty<CameraLayer>::TryFindLayer())
         if (cameras->CurrentCamera()) cameras->CurrentCamera()->GetCamera()->SetLock(false);
     SingleTouchInputHandlerProperty::CheckMoveThreshold = true;
@@ -149,9 +149,12 @@ void BattleMapArrangement::SetAttackers(const HeroCards& heroes) {
 // ---- asking the server for a battle ----
 
 // An answer counts while nothing else has been asked: a late one would change the battle in which he is by now.
+Function<bool> BattleMapArrangement::NewQuestion() {
+    return {this, [this, question = ++mQuestion] { return mQuestion == question; }};
+}
+
 void BattleMapArrangement::Ask(const Ref<SFSCommand>& request) {
-    mAsked = request;
-    request->AliveChecker = {this, [this, asked = request.Raw()] { return mAsked.Raw() == asked; }};
+    request->AliveChecker = NewQuestion();
     request->Send();
 }
 

@@ -66,6 +66,7 @@ public:
     void DropSelection();  // of what is being placed
 
     // ---- the way into a battle ----
+    Function<bool> NewQuestion();  // to the server; tells later whether its answer still counts
     void StartClimbAttack(EnumRTSClimbAttack_Type attackType, int32_t id, int32_t pos, EnumRTSGameType gameType,
                           RTSClimbAttackCmd::FinalAction finalAction = nullptr);  // with the two handlers below
     void StartClimbAttack(EnumRTSClimbAttack_Type attackType, int32_t id, int32_t pos, EnumRTSGameType gameType,
@@ -145,8 +146,8 @@ private:
     RTSBattleLayer* mBattleLayer = nullptr;
     int32_t mSelectedSkillId = -1;
     bool mIsEntered = false;
-    std::string mRefusal;  // why the server lets him not fight
-    Ref<SFSCommand> mAsked;
+    std::string mRefusal;   // why the server lets him not fight
+    int32_t mQuestion = 0;  // the latest one to the server
     const Ref<RTSBattlePreLoad> mPreLoad;
     const Ref<RTSSkillAction> mSkillAction;
 };

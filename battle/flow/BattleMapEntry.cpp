@@ -69,7 +69,7 @@ bool BattleMapArrangement::IsFight() const {
 
 Routine BattleMapArrangement::OnPreEnterBattleMap() {
     if (PreparationData->GameType == Game::RTS_WORLD_BOSS_ATTACK) co_await mPreLoad->PreLoadOnPreEnterBattleMap();
-    mAsked = nullptr;
+    ++mQuestion;
     if (IsFight() && !IsEdited()) SendStartFight();
     co_await mPreLoad->PreLoadOnPreEnterBattleMap();
 }

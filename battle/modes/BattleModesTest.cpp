@@ -5,6 +5,8 @@
 #include "alliance/core/AllianceModel.h"
 #include "battle/campaign/CampaignWalkTest.h"
 #include "battle/campaign/GameLevelContainers.h"
+#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/RTSBattleLayer.h"
 #include "battle/modes/ZoneModes.h"
 #include "battle/modes/plug/RTSPlugSystem.h"
 #include "city/buildings/hud/BSDetector.h"
@@ -120,10 +122,13 @@ TEST_F(BattleModesTest, TheRobotBossLosesLifeAndMakesHisAttackersWait) {
     Press("Attack");
     Arrive(SceneType::RTSBattle);
     Run(2);
+    Look("robot-boss-scouted");
     Press("Attack");
     Run(2);
     Tap("m_btnTroops");
-    Run(2);
+    Run(4);
+    EXPECT_TRUE(Sees("77.50%"));
+    Look("robot-boss-fight");
     Fight();
     Run(2);
     Look("robot-boss-over");
@@ -235,6 +240,42 @@ TEST_F(BattleModesTest, TheShortCampaignsRoomPlaysByItself) {
     Run(2);
     EXPECT_EQ(AllSent("rts.plug.chest.receive").size(), 1u);
     EXPECT_FALSE(Systems().RTSPlug()->RewardContainer.Model.HasReward());
+}
+
+TEST_F(BattleModesTest, AMineIsWonAndItsBuildingsArePlaced) {
+    Open(12);
+    Relogin();
+    EnterMap();
+    LookAt("ResGameLevelEntity_8");
+    TapPlace("ResGameLevelEntity_8");
+    Look("mine-of-another");
+    Press("Attack");
+    Run(2);
+    Tap("m_btnTroops");
+    Fight();
+    Look("mine-won");
+    Tap("mLabelContinue");
+    WaitUntil([] { return bool(Sees("This place is yours")); });
+    Run(1);
+    EXPECT_TRUE(Sees("Drag your buildings"));
+    Look("mine-managed");
+    PressBack();
+    Arrive(SceneType::RTSZone);
+    EXPECT_EQ(AllSent("rts.pvp.island.set").size(), 1u);
+}
+
+// By then he looks at another battle.
+TEST_F(BattleModesTest, ALateAnswerOfTheBossIsOnlyBooked) {
+    constexpr double late = 12;
+    EnterMap();
+    Server->Answer(RTSCommandString::RTS_BOSS_ATTACK, {.delay = late});
+    Robot().SendBossAttackCmd("1001", EnumRTSClimbAttack_Type::Attack);
+    RTSBattleLayer::Find()->BattleMapArrangement->StartClimbAttack(EnumRTSClimbAttack_Type::Scout, 101, 1,
+                                                                   EnumRTSGameType::RTS_CLIMBTOWER);
+    Arrive(SceneType::RTSBattle);
+    Run(late);
+    EXPECT_EQ(RTSBattleLayer::Find()->PreparationData().GameType, EnumRTSGameType::RTS_CLIMBTOWER);
+    EXPECT_EQ(Robot().AttackCount, 1);
 }
 
 // What a refused or strange answer must not change.

@@ -136,12 +136,13 @@ void RTSActivityBossContainer::SendBossAttackCmd(const std::string& bossId, Enum
         .PutUtfString("boss_id", bossId)
         .PutInt("type", static_cast<int32_t>(type))
         .Waiting()
-        .Send({this, [this, bossId, type](const SFSObject& reply) { OnAttackAnswered(reply, bossId, type); }});
+        .Send({this, [this, bossId, type, counts = battle->BattleMapArrangement->NewQuestion()](
+                         const SFSObject& reply) { OnAttackAnswered(reply, type, counts() ? bossId : ""); }});
 }
 
-// Only an attack that takes place makes him wait.
-void RTSActivityBossContainer::OnAttackAnswered(const SFSObject& reply, const std::string& bossId,
-                                                EnumRTSClimbAttack_Type type) {
+// Only an attack that takes place makes him wait. Late, without a boss to go to, it is only booked.
+void RTSActivityBossContainer::OnAttackAnswered(const SFSObject& reply, EnumRTSClimbAttack_Type type,
+                                                const std::string& bossId) {
     ParseLuckRewards(reply);
     Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find();
     if (!battle || !battle->BattleMapArrangement->HandleClimbAttackRecieveStatus(reply, nullptr)) return;
@@ -149,5 +150,5 @@ void RTSActivityBossContainer::OnAttackAnswered(const SFSObject& reply, const st
         reply.Take("at", AttackCount);
         AttackTime = TimeHelper::GetWorldTimestampInSec() + AttackTotalTime;
     }
-    battle->BattleMapArrangement->OnResponseActivityBossAttack(reply, bossId);
+    if (!bossId.empty()) battle->BattleMapArrangement->OnResponseActivityBossAttack(reply, bossId);
 }

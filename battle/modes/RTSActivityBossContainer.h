@@ -45,5 +45,5 @@ public:
 
 private:
     void ParseEventIn(const SFSObject& reply);
-    void OnAttackAnswered(const SFSObject& reply, const std::string& bossId, EnumRTSClimbAttack_Type type);
+    void OnAttackAnswered(const SFSObject& reply, EnumRTSClimbAttack_Type type, const std::string& bossId);
 };

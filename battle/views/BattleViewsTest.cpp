@@ -219,6 +219,12 @@ TEST_F(BattleViewsTest, WhoGivesUpIsAskedAndLoses) {
     Look("fight-lost");
     EXPECT_EQ(AllSent("rts.send.fight.result.pata").size(), 1u);
     EXPECT_FALSE(Sent("rts.send.fight.result.pata").GetBool("win"));
+    Press("Go", "Upgrade heroes");
+    Arrive(SceneType::Home);
+    Run(1);
+    Look("heroes-after-defeat");
+    EXPECT_FALSE(Sees("Towers"));  // they lie over the city
+    EXPECT_FALSE(Sees("Defeat"));
 }
 
 TEST_F(BattleViewsTest, HisLineUpIsKept) {

@@ -136,9 +136,9 @@ void RTSBattleUI::ShowManagedLevel() {
     const RTSZone::ResLevel level = RTSZone::GetResLevelData(Data().Pos);
     if (level.Name.empty()) return;
     mLblTimeLeft->SetText(level.Name);
-    if (!std::exchange(Data().ResWin, false)) return;
-    mLblTimeLeft->SetText(
-        Lang::GetString(level.Room == EnumClimbRoom::ClimbRoom_3 ? "reslevel_owner_mine2" : "reslevel_owner_mine"));
+    if (std::exchange(Data().ResWin, false))
+        mLblTimeLeft->SetText(
+            Lang::GetString(level.Room == EnumClimbRoom::ClimbRoom_3 ? "reslevel_owner_mine2" : "reslevel_owner_mine"));
     const std::string key = "first_building_place_" + Systems().Player()->PlayerInfo.Uid;
     if (UserDefaultSecured::GetBoolForKey(key)) return;
     mLblGuideDesc->SetText(Lang::GetString("reslevel_try_place"));

@@ -86,7 +86,6 @@ void RTSBattleUI::AfterReleaseSkill(int32_t skillId) {
 
 // ---- morale ----
 
-// It stands over the last row of skills.
 void RTSBattleUI::InitMorale(int32_t skillCount) {
     constexpr int32_t perRow = 3;
     const size_t rows = static_cast<size_t>((skillCount + perRow - 1) / perRow);

@@ -28,7 +28,8 @@ std::string MapName(int32_t level, EnumRTSGameLevelValue type) {
 }
 
 // The files write a unit as "type x z level"; the wire has its x and z the other way round.
-std::string UnitsOf(DevPlayer& player, const std::string& name, const DevValue& places) {
+std::string UnitsOf(DevPlayer& player, const std::string& name, const DevValue& places,
+                    const std::vector<int32_t>& boss = {}) {
     const DevValue& maps = player.Kingdom()["battles"]["maps"];
     const std::string map = (maps.Has(name) ? maps[name] : maps["other"]).Text();
     std::string units;
@@ -40,7 +41,12 @@ std::string UnitsOf(DevPlayer& player, const std::string& name, const DevValue& 
         const int32_t x = moved ? (*moved)["Y"].Int() : numbers[1], z = moved ? (*moved)["X"].Int() : numbers[2];
         units += (units.empty() ? "{" : ",{") + ("\"ID\":" + std::to_string(id)) +
                  ",\"CID\":" + std::to_string(numbers[0]) + ",\"X\":" + std::to_string(z) +
-                 ",\"Y\":" + std::to_string(x) + ",\"P1\":" + std::to_string(numbers.size() > 3 ? numbers[3] : 1) + "}";
+                 ",\"Y\":" + std::to_string(x);
+        const std::vector<int32_t> level = {numbers.size() > 3 ? numbers[3] : 1};
+        const std::vector<int32_t>& strength = id == 1 && !boss.empty() ? boss : level;
+        for (size_t i = 0; i < strength.size(); ++i)
+            units += ",\"P" + std::to_string(i + 1) + "\":" + std::to_string(strength[i]);
+        units += "}";
     }
     return "[" + units + "]";
 }
@@ -111,8 +117,8 @@ DevValue PlaceBuildings(DevPlayer& player, const SFSObject& body) {
 
 // ---- for the campaign's modes ----
 
-DevValue DevBattles::Enter(DevPlayer& player, const std::string& map) {
-    return {{"status", 0}, {"data", UnitsOf(player, map, DevValue())}};
+DevValue DevBattles::Enter(DevPlayer& player, const std::string& map, const std::vector<int32_t>& boss) {
+    return {{"status", 0}, {"data", UnitsOf(player, map, DevValue(), boss)}};
 }
 
 int32_t DevBattles::LifeLeft(DevPlayer& player, int32_t level) {

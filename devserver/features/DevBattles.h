@@ -9,8 +9,9 @@ namespace DevBattles {
 constexpr int32_t gveBases = 3, gveBaseId = 5000;  // those for which alliances fight: the first is 5001
 inline bool IsGveBase(int32_t level) { return level > gveBaseId && level <= gveBaseId + gveBases; }
 
-// A reply that leads into a battle; `map` is one of the files' maps.
-DevValue Enter(DevPlayer& player, const std::string& map);
+// A reply that leads into a battle; `map` is one of the files' maps. A boss, who is its first unit, is hurt by many: his
+// level, life and whole life aren't the map's.
+DevValue Enter(DevPlayer& player, const std::string& map, const std::vector<int32_t>& boss = {});
 int32_t LifeLeft(DevPlayer& player, int32_t level);  // of its buildings, in percent
 void Rebuild(DevPlayer& player, int32_t level);
 

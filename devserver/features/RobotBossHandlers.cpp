@@ -53,7 +53,9 @@ DevValue AttackRobot(DevPlayer& player, const SFSObject& body) {
         own["attacks"] += 1;
         own["wait"] = player.Now() + RobotBoss(player)["wait"].Long() * 1000;
     }
-    return DevBattles::Enter(player, "boss").With({{"at", own["attacks"]}, {"ra", RobotBoss(player)["luck"]}});
+    const DevValue& boss = RobotBoss(player);
+    return DevBattles::Enter(player, "boss", {boss["lv"].Int(), boss["hp"].Int(), boss["mhp"].Int()})
+        .With({{"at", own["attacks"]}, {"ra", boss["luck"]}});
 }
 
 DevValue SettleRobotFight(DevPlayer& player, const SFSObject& body) {

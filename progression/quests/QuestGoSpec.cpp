@@ -415,10 +415,7 @@ std::optional<QuestJumper> QuestGoSpec::GetQuestJumperFromPlayerPower(FightEnhan
             if (hasHeroes) return HeroRecruitViewJumper();
             return UIToastJumper(Format(Lang::GetString("w10023"), unlocks.GetNewUnlockLevel(EnumUnlockType::YX)));
         case TagHeroUpgrade:
-        case TagHeroPromote:
-            if (!hasHeroes || !Systems().Hero()) return NoneJumper();
-            Systems().Hero()->ShowHeroView();
-            return HeroViewJumper();
+        case TagHeroPromote: return hasHeroes && Systems().Hero() ? HeroViewJumper() : NoneJumper();
     }
     return {};
 }

@@ -10,6 +10,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BuildController.h"
 #include "city/queues/QueueSystem.h"
+#include "heroes/core/HeroSystem.h"
 #include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/LordInfo.h"
@@ -133,7 +134,9 @@ void OpenEventOfJump(EnumActivityEventType type) {
     }
 }
 
+// Where the heroes' button would be stands that of the towers: they open by themselves.
 void PointAtButton(PlayerEvent button) {
+    if (button == PlayerEvent::UIMain_Hero) return Systems().Hero()->ShowHeroView();
     if (Ptr<QuestSystem> quests = Systems().Quest()) quests->GuideHandController.ShowHand(button);
 }
 
