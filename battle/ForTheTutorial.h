@@ -4,29 +4,22 @@
 #include "battle/BattleMessages.h"
 #include "battle/campaign/RTSZone.h"
 #include "battle/flow/CurrentBattle.h"
-#include "engine/core/Unbuilt.h"
-
-class UIView;
 
 struct RTSGuideShowBottomAttack {};  // the opening movie is over
 struct RTSFirstRechargeAni {};
 
 namespace RTSPlug {
 constexpr bool Switch() { return false; }  // newcomers begin in the room of the short campaign
-}
+}  // namespace RTSPlug
 
-// Each an IGuideView (progression/tutorial/views/GuideOverlays.h), opened by ShowCustomEvtStepView.
-namespace RTSGuideViews {
-inline Ref<UIView> ShowRTSStrikeBackGuideView(int32_t step, Callback<int32_t> action) { return Unbuilt(), nullptr; }
-inline Ref<UIView> ShowActivityPersonalBossGuide(int32_t step, Callback<int32_t> action) { return Unbuilt(), nullptr; }
-inline Ref<UIView> ShowNewYearRtsGuide(int32_t step, Callback<int32_t> action) { return Unbuilt(), nullptr; }
-}  // namespace RTSGuideViews
-
+// Films aren't played: the engine can't decode any. None is ever ready, and each is over at once, so whoever waits for one
+// goes on.
 class VideoPlayerController : public Counted {
 public:
-    explicit VideoPlayerController(const std::string& videoName) { Unbuilt(); }
+    explicit VideoPlayerController(std::string videoName) : VideoName(std::move(videoName)) {}
 
-    bool PrepareCompleted = false;
-    void PlayVideo(Callback<> completeAction) { Unbuilt(); }
-    void StopVideo() { Unbuilt(); }
+    const std::string VideoName;
+    static constexpr bool PrepareCompleted = false;
+    void PlayVideo(const Callback<>& completeAction) { completeAction(); }
+    void StopVideo() {}
 };

@@ -202,6 +202,7 @@ class RTSActivityBossLuckCell : public UIItem {
 public:
     RTSActivityBossLuckCell() { SetAsset("rts"); }
     void Binding(const Ref<BossLuckModel>& data) {
+        constexpr float side = 88;
         mHead->SetPlayerInfo(data->Uid, data->PicVer);
         mlblName->SetText(data->Name);
         mlblDesc->SetText(data->Desc);
@@ -209,7 +210,7 @@ public:
         mReward->SetActive(!data->Rewards.empty());
         if (data->Rewards.empty()) return;
         if (!mCard) mCard = AddSubitemToNode<ItemCardWithNumber>(mReward);
-        mCard->SetContextScaleSize(mReward->Size());
+        mCard->SetContextScaleSize({side, side});
         mCard->SetContext(data->Rewards.front());
     }
 

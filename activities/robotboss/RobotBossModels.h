@@ -26,7 +26,7 @@ private:
 struct BossLuckModel : ISFSModel {
     std::string Name, Desc, Abbr, Uid, Pic;
     int32_t PicVer = 0, Index = 0;  // of his luck, 1 is the best
-    Color ColorValue{0, 0, 1, 1};
+    Color ColorValue{0.4f, 0.65f, 1, 1};
     ItemPresenterInfoList Rewards;
 
     void ParseFrom(const SFSObject& data) override;

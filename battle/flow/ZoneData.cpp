@@ -144,6 +144,13 @@ void ClimbTowerGetInfoParser::HandleData(const SFSObject& data) {
     }
 }
 
+void ParseEventsOfZone(const SFSObject& data) {
+    Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    if (!zone) return;
+    Guard("the campaign's events", [&] { ParseActivity(data, *zone); });
+    Guard("the campaign's further places", [&] { ParseLevelEx(data, *zone); });
+}
+
 std::string ClimbTowerGetInfoParser::GetHistoryLog() const {
     std::string log;
     for (const std::string& reading : mHistory) log += reading;

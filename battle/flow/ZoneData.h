@@ -26,6 +26,9 @@ private:
     Disposable mPush;
 };
 
+// Its events and its places beside the levels, when another scene is told of them.
+void ParseEventsOfZone(const SFSObject& data);
+
 // Who has attacked one of the player's resource levels.
 class RTSBattleRecordModel : public ISFSModel {
 public:

@@ -9,11 +9,15 @@
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/modes/ZoneModes.h"
 #include "battle/modes/plug/RTSPlugSystem.h"
+#include "battle/modes/strikeback/RTSHardStrikeBackContainer.h"
 #include "city/buildings/hud/BSDetector.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
 #include "devserver/features/AllianceHandlers.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
+#include "progression/tutorial/views/GuideOverlays.h"
 
 namespace {
 
@@ -33,6 +37,27 @@ protected:
         Run(1);
         Relogin();
         CloseWindows();
+    }
+    static void OpenStrikeBacks() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRTS_StrikeBack);
+        Run(3);
+    }
+    static void BuyFirstGoods() {
+        Tap("m_buyBtnSpr");
+        Tap("BuyCustomButton");
+        Run(2);
+    }
+    // In the secret war.
+    static void Take(const std::string& way) {
+        Press(way);
+        Press("OK");
+        Run(6);
+    }
+    static float LifeOfTroop() {
+        float life = 0;
+        const auto heroes = Zone().HardStrikeBackContainer->TroopData.GetAllHeroTroopData();
+        for (const auto& hero : heroes) life += hero.hp;
+        return life / static_cast<float>(heroes.size());
     }
     static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
     static RTSGVEGameLevelsContainer& Bases() { return *Zone().GVEGameLevelsContainer; }
@@ -199,12 +224,51 @@ TEST_F(BattleModesTest, AStrikeBackIsWonWithALentHero) {
     EXPECT_EQ(StrikeBacks().StoreData.Coin, coins + 50);
 }
 
+TEST_F(BattleModesTest, StrikeBacksHaveAStoreARankingAndHeroesOnTrial) {
+    BeMember(1);
+    EnterMap();
+    OpenStrikeBacks();
+    constexpr int32_t guideStep = 50010100;
+    int32_t understood = 0;
+    GuideOverlay::Open(guideStep, [&](int32_t step) { understood = step; });
+    Run(0.5);
+    Look("strike-back-guide");
+    TapAt(Part(0.5f, 0.5f));
+    EXPECT_EQ(understood, guideStep);
+    GuideProvider::CloseCustomEvtStepView();
+    Run(0.5);
+
+    Tap(NodeNamed("m_stackHero")->Child(0));
+    Look("strike-back-strong-heroes");
+    Press("Try");
+    Run(1);
+    EXPECT_EQ(StrikeBacks().TrialData.TrialHeroes.size(), 1u);
+    Press("Ranking");
+    Run(1);
+    Look("strike-back-ranking");
+    Press("Alliances");
+    Look("strike-back-ranking-alliances");
+    PressBack();
+
+    Press("Store");
+    Run(1);
+    BuyFirstGoods();
+    EXPECT_EQ(StrikeBacks().StoreData.Coin, 40);
+    GoHome();
+    Relogin();
+    EnterMap();
+    OpenStrikeBacks();
+    EXPECT_EQ(StrikeBacks().TrialData.TrialHeroes.size(), 1u);
+    Press("Store");
+    Run(1);
+    EXPECT_EQ(StrikeBacks().StoreData.Coin, 40);
+}
+
 TEST_F(BattleModesTest, TheSecretWarsTroopKeepsItsWounds) {
     Player().Kept["strikeBack"]["floor"] = -1;
     BeMember(1);
     EnterMap();
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRTS_StrikeBack);
-    Run(3);
+    OpenStrikeBacks();
     Look("secret-war-waits");
     Press("Secret war");
     Run(1);
@@ -216,11 +280,49 @@ TEST_F(BattleModesTest, TheSecretWarsTroopKeepsItsWounds) {
     Run(5);
     Press("OK");
     Look("secret-war");
-    Press("the middle way");
-    Press("OK");
-    Run(6);
+
+    Take("the middle way");
     Look("secret-war-reward");
     EXPECT_TRUE(Sees("Somebody has left this behind"));
+    Tap("DialogConfirmBtn");
+    Run(2);
+
+    Take("the middle way");
+    Look("secret-war-shop");
+    BuyFirstGoods();
+    EXPECT_EQ(Player().Kept["strikeBack"]["coins"].Int(), 40);
+    Press("Go on");
+    Run(1);
+
+    Take("the left way");
+    Arrive(SceneType::RTSBattle);
+    Run(3);
+    Look("secret-war-fight");
+    Press("OK");
+    Fight();
+    Look("secret-war-over");
+    Tap("mLabelContinue");
+    Arrive(SceneType::RTSZone);
+    Run(5);
+    Look("secret-war-goes-on");
+    EXPECT_EQ(Player().Kept["secretWar"]["level"].Int(), 4);
+    const float life = LifeOfTroop();
+    EXPECT_LT(life, 1);
+    GoHome();
+    Relogin();
+    EnterMap();
+    OpenStrikeBacks();
+    EXPECT_FLOAT_EQ(LifeOfTroop(), life);
+    CloseWindows();
+
+    for (DevValue& troop : Player().Kept["secretWar"]["battle"]["troops"])
+        for (DevValue& soldier : troop["soldiers"]) soldier["cur"] = 0.0f;
+    OpenStrikeBacks();
+    Look("secret-war-fallen");
+    Press("Raise it (1 free)");
+    Run(1);
+    EXPECT_FLOAT_EQ(LifeOfTroop(), 1);
+    EXPECT_TRUE(Sees("Morale"));
 }
 
 TEST_F(BattleModesTest, TheShortCampaignsRoomPlaysByItself) {
@@ -228,6 +330,8 @@ TEST_F(BattleModesTest, TheShortCampaignsRoomPlaysByItself) {
     Arrive(SceneType::RTSBattle);
     Run(6);
     Look("plug-room");
+    Tap("GameIcon");
+    Look("plug-level");
     Press("Chapters");
     Run(2);
     Look("plug-map");
@@ -240,6 +344,38 @@ TEST_F(BattleModesTest, TheShortCampaignsRoomPlaysByItself) {
     Run(2);
     EXPECT_EQ(AllSent("rts.plug.chest.receive").size(), 1u);
     EXPECT_FALSE(Systems().RTSPlug()->RewardContainer.Model.HasReward());
+    CloseWindows();
+
+    const int32_t pos = Player()["rts_plug"]["cur_pos"].Int();
+    Press("Attack");
+    Run(2);
+    Tap("m_btnTroops");
+    Fight();
+    Look("plug-over");
+    Tap("mLabelContinue");
+    Arrive(SceneType::RTSZone);
+    EXPECT_EQ(Player()["rts_plug"]["cur_pos"].Int(), pos + 1);
+}
+
+TEST_F(BattleModesTest, APurchaseThatFailsOrIsAnsweredTwiceCostsNothingTwice) {
+    BeMember(1);
+    EnterMap();
+    constexpr int32_t goods = 200203, price = 20;
+    const auto owned = [] { return Systems().Item()->BagItemManager().GetItemCount(goods); };
+    const int32_t before = owned();
+    for (const auto& [answer, left] :
+         {std::pair{DevAnswer{.errorCode = "rts_joint_coins_lack"}, 60}, {DevAnswer{.delay = 3, .times = 2}, 40}}) {
+        OpenStrikeBacks();
+        Press("Store");
+        Run(1);
+        Server->Answer("rts.war.game.store.buy", answer);
+        BuyFirstGoods();
+        CloseWindows();
+        Run(4);
+        EXPECT_EQ(StrikeBacks().StoreData.Coin, left);
+        EXPECT_EQ(Player().Kept["strikeBack"]["coins"].Int(), left);
+        EXPECT_EQ(owned(), before + (60 - left) / price);
+    }
 }
 
 TEST_F(BattleModesTest, AMineIsWonAndItsBuildingsArePlaced) {

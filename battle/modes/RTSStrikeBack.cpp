@@ -28,10 +28,9 @@ void RTSStrikeBack::EnsureUpHeroes() {
 
 namespace {
 
-// With nobody to choose, it leads to where heroes are asked for.
+// With nobody to choose, it makes room for the page where heroes are asked for.
 class RTSJointHelpHeroChangeView : public CommonHeroChangeView {
-    void OnConfirmClicked() override {
-        if (HeroCount > 0) return CommonHeroChangeView::OnConfirmClicked();
+    void OnClickCandidateNoneLabel() override {
         const Ref<AbsHeroBehaviorDataProvider> provider = HeroBehaviorDataProvider;
         CloseAlert();
         provider->GoToGetHeroes();

@@ -77,7 +77,10 @@ DevValue BookWin(DevPlayer& player, int32_t level) {
     const DevValue& rules = player.Kingdom()["battles"];
     DevValue& passed = Battles(player)["passed"];
     const bool isFirst = player.Kept["campaign"]["wonUntil"].Long() < player.Now();  // of the day
-    DevRewards rewards = FromRecords(rules["reward"]);
+    DevValue reward = rules["reward"];
+    for (const auto& rewardOf : {GveReward, StrikeBackReward, PlugReward})
+        if (const DevValue own = rewardOf(player, level); !own.IsNone()) reward = own;
+    DevRewards rewards = FromRecords(reward);
     if (isFirst) rewards.push_back(FromRecords(DevValue::List({rules["first"]})).front());
     if (!passed.Contains(level)) passed.Add(level);
     DevValue records = player.Give(rewards);

@@ -10,6 +10,11 @@ DevValue RobotBossOf(DevPlayer& player);    // none while its event doesn't run,
 DevValue StrikeBackOf(DevPlayer& player);
 bool IsLent(DevPlayer& player, const std::string& heroUuid);  // he may fight, too
 
+// What a win brings there; none for the levels of others.
+DevValue GveReward(DevPlayer& player, int32_t level);
+DevValue StrikeBackReward(DevPlayer& player, int32_t level);
+DevValue PlugReward(DevPlayer& player, int32_t level);
+
 inline DevValue ModesOfCampaign(DevPlayer& player) {
     DevValue modes = {{"gve_levels", GveOfCampaign(player)},
                       {"rts_robot_boss", RobotBossOf(player)},

@@ -63,6 +63,13 @@ DevValue GveOfCampaign(DevPlayer& player) {
             {"levels", isBeaten ? DevValue::List() : bases}};
 }
 
+DevValue GveReward(DevPlayer& player, int32_t level) {
+    if (!DevBattles::IsGveBase(level)) return {};
+    DevValue reward = GveRules(player)["perAttack"];
+    for (const DevValue& each : GveRules(player)["perBase"]) reward.Add(each);
+    return reward;
+}
+
 void AddGveHandlers(DevServer& server) {
     server.Handle(RTSCommandString::RTS_ALLIANCE_GVE_OPEN, OpenGve);
     server.On("rts.fought", [](DevPlayer& player, const DevValue& battle) {

@@ -3,10 +3,11 @@
 #include "battle/flow/BattleGameTypes.h"
 #include "battle/flow/RTSCommandString.h"
 #include "devserver/DevServer.h"
+#include "devserver/features/CampaignModes.h"
 
 namespace {
 
-constexpr int32_t plugLevels = 5, plugChapters = 3, firstPlugLevel = 8000;
+constexpr int32_t plugLevels = 5, plugChapters = 11, firstPlugLevel = 8000;
 
 DevValue& PlugState(DevPlayer& player) { return player["rts_plug"]; }
 
@@ -59,6 +60,11 @@ DevValue EmptyPlugChest(DevPlayer& player, const SFSObject&) {
 }
 
 }  // namespace
+
+DevValue PlugReward(DevPlayer& player, int32_t level) {
+    constexpr int32_t end = firstPlugLevel + (plugChapters + 1) * 10;
+    return level > firstPlugLevel && level < end ? player.Kingdom()["plug"]["rewards"] : DevValue();
+}
 
 void AddPlugHandlers(DevServer& server) {
     server.Handle("rts.plug.get.info", PlugInfo);

@@ -75,7 +75,9 @@ DevValue SpeedRobotUp(DevPlayer& player, const SFSObject& body) {
     player.Take(
         {{isGold ? EnumRewardType::R_GOLD : EnumRewardType::R_PrerechargePoints, boss[isGold ? "sng" : "sp"].Long()}});
     boss["back"] -= boss["ss"].Long() * 1000;
-    return {{"lg", player.Gold()}, {"rts_robot_boss", RobotBossOf(player)}};
+    return {{"lg", player.Gold()},
+            {"points", player.Count(EnumRewardType::R_PrerechargePoints)},
+            {"rts_robot_boss", RobotBossOf(player)}};
 }
 
 DevValue ClearRobotWait(DevPlayer& player, const SFSObject&) {

@@ -12,12 +12,14 @@
 namespace {
 
 constexpr int32_t strikeBackEvent = 58008, levelsOfFloor = 4, firstJointLevel = 6001, secretLevel = 7001;
+constexpr int32_t lastSecretWay = 25;
 constexpr double lenderThinks = 3;
 
 DevValue& JointState(DevPlayer& player) { return player.Kept["strikeBack"]; }
 DevValue& SecretState(DevPlayer& player) { return player.Kept["secretWar"]; }
 const DevValue& JointRules(DevPlayer& player) { return player.Kingdom()["strikeBack"]; }
 
+bool IsJoint(int32_t level) { return level > firstJointLevel && level < secretLevel; }
 bool IsAllWon(DevPlayer& player) { return JointState(player)["floor"].Int() == -1; }
 
 DevValue JointLevels(DevPlayer& player) {
@@ -149,15 +151,19 @@ DevValue BuyInJointStore(DevPlayer& player, const SFSObject& body) {
 
 // ---- rankings ----
 
+constexpr int32_t rowsOfPage = 10;
+
 int64_t JointPoints(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return JointState(player)["points"].Long();
     return static_cast<int64_t>(player["user"]["power"].Double()) / 90000 + 5;
 }
 
-DevValue Ranked(const DevValue& holders, const DevValue& reward) {
+DevValue Ranked(const DevValue& holders, const DevValue& reward, int32_t page = 0) {
     DevValue rows = DevValue::List();
     int32_t rank = 0;
-    for (const DevValue& holder : holders) rows.Add(holder.With({{"rank", ++rank}, {"reward", reward}}));
+    for (const DevValue& holder : holders)
+        if (++rank > page * rowsOfPage && rank <= (page + 1) * rowsOfPage)
+            rows.Add(holder.With({{"rank", rank}, {"reward", reward}}));
     return rows;
 }
 
@@ -169,6 +175,17 @@ DevValue RankJoint(DevPlayer& player, const SFSObject&) {
 }
 
 // ---- the secret war ----
+
+enum class SecretWay { Random, Battle, Reward, Shop };
+
+// At the end there is only one.
+DevValue WaysOn(DevPlayer& player) {
+    const int32_t level = SecretState(player)["level"].Int();
+    if (level < 1) return DevValue::List();
+    if (level >= lastSecretWay) return DevValue::List({SecretWay::Battle});
+    DevValue ways = JointRules(player)["ways"];
+    return ways.At((level - 1) % ways.Size());
+}
 
 DevValue SecretPanel(DevPlayer& player) {
     const DevValue& war = SecretState(player);
@@ -185,18 +202,17 @@ DevValue SecretPanel(DevPlayer& player) {
         event = {{"t", 6}, {"store_info", {{"point", JointState(player)["coins"]}, {"store", goods}}}};
     }
     return war.Only({"level", "pos", "battle", "recovery_times"})
-        .With({{"level_info", JointRules(player)["ways"]},
+        .With({{"level_info", WaysOn(player)},
                {"level_event_info", event},
                {"recovery_limit", 5},
-               {"free_recover", 1},
+               {"free_recover", war["recovery_times"].Int() > 0 ? 0 : 1},
                {"recover_cost", 20},
                {"point", JointState(player)["coins"]}});
 }
 
 void GoOnInSecretWar(DevPlayer& player) {
-    constexpr int32_t lastLevel = 25;
     DevValue& war = SecretState(player);
-    war["level"] = war["level"].Int() >= lastLevel ? -1 : war["level"].Int() + 1;
+    war["level"] = war["level"].Int() >= lastSecretWay ? -1 : war["level"].Int() + 1;
     war.Merge({{"pos", -1}, {"fights", false}, {"shop", false}});
 }
 
@@ -206,10 +222,10 @@ void SetSecretLife(DevPlayer& player, float life) {
 }
 
 DevValue ChooseWay(DevPlayer& player, const SFSObject& body) {
-    enum { Random, Battle, Reward, Shop };
+    using enum SecretWay;
     DevValue& war = SecretState(player);
-    DevValue ways = JointRules(player)["ways"];
-    const int32_t pos = body.GetInt("pos"), way = ways.At(pos).Int();
+    const int32_t pos = body.GetInt("pos");
+    const auto way = static_cast<SecretWay>(WaysOn(player).At(pos).Int());
     if (!war.Has("battle") || war["pos"].Int() != -1 || war["level"].Int() == -1) throw DevError("maze_way_closed");
     if (way == Battle || way == Shop) {
         war.Merge({{"pos", pos}, {"fights", way == Battle}, {"shop", way == Shop}});
@@ -261,6 +277,10 @@ bool IsLent(DevPlayer& player, const std::string& heroUuid) {
     return heroUuid.starts_with("lent-") || JointState(player)["trial"]["uuid"] == DevValue(heroUuid);
 }
 
+DevValue StrikeBackReward(DevPlayer& player, int32_t level) {
+    return IsJoint(level) ? JointRules(player)["rewards"] : DevValue();
+}
+
 void AddStrikeBackHandlers(DevServer& server) {
     server.Handle("rts.war.game.request.info", JointInfo);
     server.Handle("rts.war.game.trial.hero", TryHero);
@@ -269,14 +289,15 @@ void AddStrikeBackHandlers(DevServer& server) {
     server.Handle("rts.war.game.store.info", JointStore);
     server.Handle("rts.war.game.store.buy", BuyInJointStore);
     server.Handle("rts.war.game.rank", RankJoint);
-    server.Handle("rts.war.game.player.rank",
-                  [](DevPlayer&, const SFSObject&) { return DevValue{{"totalRankReward", DevValue::List()}}; });
+    server.Handle("rts.war.game.player.rank", [](DevPlayer& player, const SFSObject& body) {
+        const DevValue rows = Ranked(RankingOf(player, JointPoints), JointRules(player)["ranks"], body.GetInt("p"));
+        return DevValue{{"totalRankReward", rows}};
+    });
     server.On("strikeBack.lent", LendHeroes);
     server.On("rts.won", [](DevPlayer& player, const DevValue& battle) {
         constexpr int32_t floors = 3;
         DevValue& state = JointState(player);
-        if (battle["level"].Int() <= firstJointLevel || battle["level"].Int() >= secretLevel || IsAllWon(player))
-            return;
+        if (!IsJoint(battle["level"].Int()) || IsAllWon(player)) return;
         const int32_t floor = state["floor"].Int();
         state["points"] += 10 * floor;
         state["coins"] += 50 * floor;

@@ -35,14 +35,14 @@ namespace {
 void ToastOf(std::string_view key) { UIManager::CreateToast(Lang::GetString(key)); }
 void PlayUISound(const char* name) { Systems().Audio()->PlayUIAudio(name); }
 
+}  // namespace
+
 void FlashHeroes(const RewardCardRow& row, const ItemPresenterInfoList& rewards) {
     using enum EnumItemPresenterCategory;
     for (size_t i = 0; i < std::min(rewards.size(), row.Cards().size()); ++i)
         if (rewards[i]->Category == Hero || rewards[i]->Category == HeroPiece)
             row.Cards()[i]->Presenter()->PlayFlashEffect();
 }
-
-}  // namespace
 
 // ---- what they share ----
 

@@ -8,6 +8,7 @@
 
 class RTSBattleRecordModel;
 class RTSZoneLayer;
+class RewardCardRow;
 struct RTSResGameLevelData;
 
 // One with a body and an arrow. It stands over its place, or below it where there is no room above.
@@ -25,6 +26,8 @@ private:
     Ref<Node> mRoot, mBody, mArrow;
     SerialDisposable mTicker;
 };
+
+void FlashHeroes(const RewardCardRow& row, const ItemPresenterInfoList& rewards);
 
 // A level that is to be fought for.
 class ClimbTowerAttackBubble : public ClimbTowerBubble {

@@ -14,6 +14,7 @@
 #include "battle/campaign/map/ClimbTowerMap.h"
 #include "battle/campaign/views/RTSStageReward.h"
 #include "battle/flow/BattleCommands.h"
+#include "battle/modes/RTSPlugScene.h"
 #include "city/buildings/BuildingSystem.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/reactive/MessageBroker.h"
@@ -41,7 +42,8 @@ void RTSEventEntries::OnBind(Binder& node) {
 
 void RTSEventEntries::OnInitializeComponent() {
     const auto events = Systems().Activity()->DataProvider().GetActivityEntryList(EnumActivityDisplayGroup::RTS);
-    mActivityNode->SetActive(RTSZoneLayer::Find()->Provider->IsRefreshLevel.Value() && !events.empty());
+    const bool isOffered = RTSPlug::CheckAnimationScene() || RTSZoneLayer::Find()->Provider->IsRefreshLevel.Value();
+    mActivityNode->SetActive(isOffered && !events.empty());
     for (const Ref<ActivityInfo>& event : events)
         event->Bulb.Subscribe({this, [this](bool) { RefreshNotify(); }}).AddTo(Disposables());
     RefreshNotify();

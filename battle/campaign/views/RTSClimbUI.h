@@ -3,7 +3,8 @@
 
 #include "ui/core/UIObject.h"
 
-// The ways to the campaign's events and to the first purchase, also on the map of the first days.
+// The ways to the campaign's events and to the first purchase, also on the map of the first days and in the room of the short
+// campaign.
 class RTSEventEntries : public UIItem {
 private:
     void OnBind(Binder& node) override;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/flow/ZoneData.h"
 #include "battle/modes/plug/RTSPlugMapView.h"
 #include "battle/modes/plug/RTSPlugSystem.h"
 #include "net/Command.h"
@@ -15,6 +16,8 @@ void RTSPlugGameContainer::ParseFrom(const SFSObject& data) {
     for (const SFSObject& level : data.GetData("plug_levels").Elements().Objects())
         GameLevelData.emplace_back(Make<RTSDynamicGameLevelData>())->Parse(level);
     data.Read("cur_pos", CurPos).Read("chapter", CurChapter).Read("max_pos", MaxPosInChapter);
+    if (const SFSValue events = data.GetData("ext_info"); events && events.Is<SFSObject>())
+        ParseEventsOfZone(events.As<SFSObject>());
     GetInfoSuccess.OnNext();
 }
 

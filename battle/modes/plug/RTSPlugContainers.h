@@ -14,7 +14,7 @@ public:
 
     int32_t CurPos = PASS_INDEX, CurChapter = 0, MaxPosInChapter = 0;
     RefList<RTSDynamicGameLevelData> GameLevelData;  // of this chapter
-    Subject<> GetInfoSuccess, AttackBubbleOpen;      // the second: another bubble opens, so others close
+    Subject<> GetInfoSuccess;
 
     void SendGetInfoCmd();
     Ptr<RTSDynamicGameLevelData> GetGameLevelDataById(int32_t id) const;

@@ -1,12 +1,12 @@
 #include "battle/modes/plug/RTSPlugMainView.h"
 
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityUIControl.h"
 #include "app/audio/AudioSystem.h"
 #include "app/specs/GameHelpSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "battle/BattleMessages.h"
 #include "battle/ForTheTutorial.h"
+#include "battle/campaign/views/ClimbTowerBubbles.h"
+#include "battle/campaign/views/RTSClimbUI.h"
 #include "battle/flow/BattleMapArrangement.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/modes/plug/RTSPlugMapView.h"
@@ -14,6 +14,7 @@
 #include "engine/reactive/MessageBroker.h"
 #include "engine/time/Timer.h"
 #include "heroes/core/HeroSystem.h"
+#include "login/SessionSystem.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "progression/tutorial/QuestJumperController.h"
 #include "scene/core/SceneSystem.h"
@@ -27,25 +28,34 @@ static void LeavePlugRoom() { Systems().Scene()->TrySwitchScene(SceneType::Home)
 namespace {
 
 // What a level's first win brings.
-class RTSPlugAttackBubble : public UIItem {
+class RTSPlugAttackBubble : public ClimbTowerBubble {
 public:
     RTSPlugAttackBubble() { SetAsset("rts"); }
-    void ShowRewardView(const ItemPresenterInfoList& rewards) {
-        constexpr float side = 80;
+    // Over the level at that place; at the edges it moves inwards.
+    void ShowRewardView(const ItemPresenterInfoList& rewards, int32_t index) {
+        constexpr float side = 80, gap = 6, frame = 40, screen = 640, cell = screen / RTSPlugMainView::GAME_LEVEL_NUM;
         constexpr size_t most = 4;
         Systems().Audio()->PlayUIAudio("rts_popup_show");
         mAttackNode->SetRewards(rewards, side, most);
+        FlashHeroes(*mAttackNode, rewards);
+        const float width = frame + (side + gap) * static_cast<float>(std::min(rewards.size(), most));
+        const float place = cell * (static_cast<float>(index) + 0.5f);
+        Adjust(true, std::clamp(place, width / 2, screen - width / 2) - place);
     }
 
 private:
-    void OnBind(Binder& node) override { node("Root/mAttackNode", mAttackNode); }
+    void OnBind(Binder& node) override {
+        BindBody(node, "Root/Body", "Root/Arrow");
+        node("Root/Body/mAttackNode", mAttackNode);
+    }
     Ref<RewardCardRow> mAttackNode;
 };
 
 class RTSPlugGameNode : public UIItem {
 public:
     RTSPlugGameNode() { SetAsset("rts"); }
-    void Binding(const Ref<RTSDynamicGameLevelData>& level) {
+    void Binding(const Ref<RTSDynamicGameLevelData>& level, int32_t index) {
+        mIndex = index;
         const RTSPlugGameContainer& game = PlugRoom().GameContainer;
         const bool isPassed = game.CurPos == RTSPlugGameContainer::PASS_INDEX || level->Pos < game.CurPos;
         const bool isCurrent = !isPassed && level->Pos == game.CurPos;
@@ -63,16 +73,17 @@ private:
         node("BubbleNode", BubbleNode);
     }
     void OnInitializeComponent() override {
-        const auto close = [this] { RemoveSubitemsFromNode(BubbleNode); };
-        PlugRoom().GameContainer.AttackBubbleOpen.Subscribe({this, close}).AddTo(Disposables());
+        const auto close = [this](const RTSPlugMessage_AttackBubbleOpen&) { RemoveSubitemsFromNode(BubbleNode); };
+        MessageBroker::Receive<RTSPlugMessage_AttackBubbleOpen>({this, close}).AddTo(Disposables());
     }
     void OnClick() {
-        PlugRoom().GameContainer.AttackBubbleOpen.OnNext();
+        MessageBroker::Publish(RTSPlugMessage_AttackBubbleOpen());
         if (!mLevel->RewardsInfo.empty())
-            AddSubitemToNode<RTSPlugAttackBubble>(BubbleNode)->ShowRewardView(mLevel->RewardsInfo);
+            AddSubitemToNode<RTSPlugAttackBubble>(BubbleNode)->ShowRewardView(mLevel->RewardsInfo, mIndex);
     }
 
     Ref<RTSDynamicGameLevelData> mLevel;
+    int32_t mIndex = 0;
     Ref<AdvancedImage> GameIcon;
     Ref<Node> LockIcon, BubbleNode;
     Ref<StyledText> mName;
@@ -83,14 +94,17 @@ private:
 void RTSPlugMainView::OnBind(Binder& node) {
     node("Top/GO_BACK", &LeavePlugRoom)("Top/HELP",
                                         [] { GameHelpSpec::ShowHelpTips(Lang::GetString("rts_climb_desc")); });
-    node("Top/mMapEnter", mMapEnter, &RTSPlugMapView::Open);
-    node("Top/mActivityNode", mActivityNode,
-         [] { Systems().Activity()->UIControl().ShowDefaultView(EnumActivityDisplayGroup::RTS); });
+    node("mStackPanelUI", mStackPanelUI)("mStackPanelUI/mMapEnter", &RTSPlugMapView::Open);
+    node("mStackPanelUI/Entries", mEntries);
     node("Content/ProgressNode/progress2", progress2)("Content/GameNode", GameNode)("Content/PassedDesc", PassedDesc);
     node("Content/BottomNode/mRewardBtn", mRewardBtn, [] { OpenAlert<RTSPlugRewardView>(); });
     node("Content/BottomNode/mRewardBtn/mRewardStatus{0}", mRewardStatus, 3);
     node("Content/BottomNode/mChallegenBtn", mChallegenBtn, &RTSPlugMainView::ClickChallenge);
-    node("Content/BottomNode/mHeroNode", mHeroNode, [] { Systems().Hero()->ShowHeroView(); });
+    node("Content/BottomNode/mHeroNode", mHeroNode, [] {
+        if (Systems().Session()->User().IsSinglePVP())
+            return void(UIManager::CreateConfirmAlert(Lang::GetString("E17003")));
+        Systems().Hero()->ShowHeroView();
+    });
 }
 
 void RTSPlugMainView::OnInitGuideObjIdentify() {
@@ -100,8 +114,6 @@ void RTSPlugMainView::OnInitGuideObjIdentify() {
 
 void RTSPlugMainView::OnInitializeComponent() {
     RTSPlugSystem& plug = PlugRoom();
-    mActivityNode->SetActive(
-        !Systems().Activity()->DataProvider().GetActivityEntryList(EnumActivityDisplayGroup::RTS).empty());
     mRewardBtn->SetActive(false);
     mHeroNode->SetActive(false);
     PassedDesc->SetActive(false);
@@ -127,6 +139,7 @@ void RTSPlugMainView::RefreshView() {
     mChallegenBtn->SetActive(!isPassed);
     PassedDesc->SetActive(isPassed);
     mHeroNode->SetActive(plug.IsShowHeroNode());
+    mStackPanelUI->SetActive(plug.IsShowFirstRecharge());
     RefreshReward();
     ShowGuideHand();
 }

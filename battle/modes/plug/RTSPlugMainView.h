@@ -19,7 +19,8 @@ private:
     void ShowGuideHand();
     void ClickChallenge();
 
-    Ref<Node> GameNode, mRewardBtn, mChallegenBtn, mHeroNode, PassedDesc, mMapEnter, mActivityNode;
+    Ref<Node> GameNode, mRewardBtn, mChallegenBtn, mHeroNode, PassedDesc, mStackPanelUI;
+    Ref<RTSEventEntries> mEntries;
     RefList<Node> mRewardStatus;
     Ref<Slider> progress2;
     SerialDisposable mHand;

@@ -2,7 +2,9 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "battle/modes/plug/RTSPlugSystem.h"
+#include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"
+#include "engine/ui/ScrollArea.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
@@ -11,12 +13,10 @@ static RTSPlugSystem& ShortCampaign() { return *Systems().RTSPlug(); }
 
 // ---- the chapters ----
 
-namespace {
-
 class RTSPlugMapItem : public UIItem {
 public:
     RTSPlugMapItem() { SetAsset("rts"); }
-    void Binding(const Ref<RTSPlugMapItemModel>& data) {
+    void SetData(const Ref<RTSPlugMapItemModel>& data) {
         mData = data;
         mGrade->SetText(std::to_string(data->ChapterId));
         mName->SetText(data->NameKey.empty() ? "" : Lang::GetString(data->NameKey));
@@ -42,41 +42,62 @@ private:
     Ref<AdvancedImage> mIcon;
 };
 
-}  // namespace
-
 void RTSPlugMapView::Open() { UIManager::Instance().CreateActionBarView<RTSPlugMapView>(); }
 
 void RTSPlugMapView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("rtsplug_map"));
 }
 
-void RTSPlugMapView::OnBind(Binder& node) { node("mMap", mMap); }
+void RTSPlugMapView::OnBind(Binder& node) { node("mScroll", mScroll)("mScroll/Viewport/mMap", mMap)("mMask", mMask); }
 
 void RTSPlugMapView::OnInitializeComponent() {
     ShortCampaign().MapContainer.Changed.Subscribe({this, &RTSPlugMapView::SetData}).AddTo(Disposables());
     ShortCampaign().MapContainer.CmdGetPanelData();
 }
 
-// Who has won a chapter sees the way to the next.
+bool RTSPlugMapView::OnKeyBack() { return !mMask->IsActive() && UIActionBarBaseView::OnKeyBack(); }
+
 void RTSPlugMapView::SetData() {
-    constexpr double looksBack = 1;
     RTSPlugMapContainer& map = ShortCampaign().MapContainer;
-    ShowRows<RTSPlugMapItem>(mMap, map.Models);
-    const auto found =
+    for (const Ref<RTSPlugMapItemModel>& chapter : map.Models) SetMapItem(chapter);
+    const bool hasWonOne = std::exchange(map.IsJumpNextChapter, false);
+    const auto current =
         std::ranges::find(map.Models, RTSPlugMapStatus::Ing, [](const auto& chapter) { return chapter->Status; });
-    if (found == map.Models.end()) return void(map.IsJumpNextChapter = false);
-    const int32_t index = static_cast<int32_t>(found - map.Models.begin()), chapter = (*found)->ChapterId;
-    if (!std::exchange(map.IsJumpNextChapter, false)) return ScrollTo(index);
-    ScrollTo(index - 1);
-    mMove = Timer::After(looksBack, {this, [this, index, chapter] {
-                                         ScrollTo(index);
-                                         if (chapter == 2)
-                                             Systems().Guide()->GuideExecutive.StartSpecificSection(
-                                                 Section_Index_Enum::Section_Rts_Plug_Reward);
-                                     }});
+    if (current == map.Models.end()) return;
+    const int32_t chapter = (*current)->ChapterId;
+    if (hasWonOne && mItems.contains(chapter - 1)) return MoveToNextChapter(chapter);
+    mMap->SetAnchoredPosition(PositionFor(chapter));
 }
 
-void RTSPlugMapView::ScrollTo(int32_t index) { mMap->ScrollToCellIndex(std::max(index, 0)); }
+// The house has a room for each chapter that the game knows.
+void RTSPlugMapView::SetMapItem(const Ref<RTSPlugMapItemModel>& chapter) {
+    Ref<RTSPlugMapItem>& item = mItems[chapter->ChapterId];
+    if (!item)
+        if (Ptr<Node> place = mMap->Find(Format("Pos{0}", chapter->ChapterId)))
+            item = AddSubitemToNode<RTSPlugMapItem>(place);
+    if (item) item->SetData(chapter);
+}
+
+Vector2 RTSPlugMapView::PositionFor(int32_t chapter) const {
+    Ptr<Node> place = mMap->Find(Format("Pos{0}", chapter));
+    if (!place) return mMap->AnchoredPosition();
+    const Vector2 window = mScroll->Viewport()->Size(), least = window - mMap->Size();
+    const Vector2 middle = window * 0.5f - place->AnchoredPosition();
+    return {std::clamp(middle.x, std::min(least.x, 0.0f), 0.0f), std::clamp(middle.y, std::min(least.y, 0.0f), 0.0f)};
+}
+
+// Who has won a chapter sees the way to the next.
+void RTSPlugMapView::MoveToNextChapter(int32_t chapter) {
+    constexpr double looksBack = 1, lasts = 1;
+    const auto onArrived = [this, chapter] {
+        mMask->SetActive(false);
+        if (chapter == 2)
+            Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Rts_Plug_Reward);
+    };
+    mMask->SetActive(true);
+    mMap->SetAnchoredPosition(PositionFor(chapter - 1));
+    Tween::MoveAnchored(mMap, PositionFor(chapter), lasts)->SetDelay(looksBack)->OnComplete({this, onArrived});
+}
 
 // ---- what the time has brought ----
 

@@ -3,12 +3,13 @@
 
 #include <map>
 
-#include "battle/modes/plug/RTSPlugRewardContainer.h"
-#include "engine/anim/Tween.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
 class RewardCardRow;
+class RTSPlugMapItem;
+class ScrollArea;
+struct RTSPlugMapItemModel;
 
 class RTSPlugMapView : public UIActionBarBaseView {
 public:
@@ -19,11 +20,15 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    bool OnKeyBack() override;
     void SetData();
-    void ScrollTo(int32_t chapter);
+    void SetMapItem(const Ref<RTSPlugMapItemModel>& chapter);
+    Vector2 PositionFor(int32_t chapter) const;  // of the map, so that the chapter is in the middle
+    void MoveToNextChapter(int32_t chapter);
 
-    Ref<TableView> mMap;
-    SerialDisposable mMove;
+    Ref<ScrollArea> mScroll;
+    Ref<Node> mMap, mMask;  // the second while the map moves by itself
+    std::map<int32_t, Ref<RTSPlugMapItem>> mItems;
 };
 
 class RTSPlugRewardView : public UIAlertBody {

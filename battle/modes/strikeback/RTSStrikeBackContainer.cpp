@@ -62,7 +62,6 @@ void RTSStrikeBackContainer::OnMainInfo(const SFSObject& reply) {
     if (const SFSValue secret = reply.GetData("secret"); secret && secret.Is<SFSObject>())
         if (const auto hard = GetActivity<StrikeBack::RTSStrikeBackHardActivity>())
             hard->Model.ParseFrom(secret.As<SFSObject>());
-    MainInfoArrived.OnNext();
 }
 
 void RTSStrikeBackContainer::ParseUpDatas(const SFSArray& heroes) {
@@ -147,8 +146,11 @@ void RTSStrikeBackContainer::DeleteAllRequestHeros(const std::string& uid) {
 
 // ---- requests ----
 
-void RTSStrikeBackContainer::SendGetMainInfoCmd() {
-    Command("rts.war.game.request.info").Waiting().Send({this, &RTSStrikeBackContainer::OnMainInfo});
+void RTSStrikeBackContainer::SendGetMainInfoCmd(Callback<> onArrived) {
+    Command("rts.war.game.request.info").Waiting().Send({this, [this, onArrived](const SFSObject& reply) {
+                                                             OnMainInfo(reply);
+                                                             onArrived();
+                                                         }});
 }
 
 void RTSStrikeBackContainer::SendTrialHeroCmd(int32_t specId) {

@@ -25,7 +25,7 @@ public:
     StrikeBackAttackContext AttackContext;
     RefList<StrikeBackRequestData> RequestDatas;
     StrikeBackStoreData StoreData;
-    Subject<> MainInfoArrived, RequestsChanged, StoreChanged, TipsChanged;
+    Subject<> RequestsChanged, StoreChanged, TipsChanged;
 
     void SetSuperset(Ptr<ISupersetInterface> super) override;
     void ClearOnLeave() override;
@@ -41,7 +41,7 @@ public:
     void DeleteAllRequestHeros(const std::string& uid);  // their time is over
 
     // ---- requests ----
-    void SendGetMainInfoCmd();
+    void SendGetMainInfoCmd(Callback<> onArrived = nullptr);
     void SendTrialHeroCmd(int32_t specId);
     void SendRequestHero(const std::string& uid, const std::string& msg);
     void SendDeleteHelpHero(const std::string& uid, const std::string& uuid);

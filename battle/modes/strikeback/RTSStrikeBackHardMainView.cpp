@@ -8,6 +8,7 @@
 #include "battle/modes/strikeback/RTSHardStrikeBackContainer.h"
 #include "battle/modes/strikeback/RTSStrikeBackMainView.h"
 #include "battle/modes/strikeback/StrikeBackStoreView.h"
+#include "city/items/ItemSystem.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "heroes/core/HeroSystem.h"
@@ -64,10 +65,7 @@ void RTSStrikeBackHardMainView::OnBind(Binder& node) {
     node("Content/HeroNode", HeroNode)("Front/MaskLabel1", MaskLabel1);
     node("Front/MaskBtn1", MaskBtn1, [this] { Recover(false); })("Front/MaskBtn2", MaskBtn2, [this] { Recover(true); });
     node("Dialog", Dialog)("Dialog/Body/DialogContentText", DialogContentText);
-    node("Dialog/Body/DialogConfirmBtn", [this] {
-        Dialog->SetActive(false);
-        ShowFace();
-    });
+    node("Dialog/Body/DialogConfirmBtn", &RTSStrikeBackHardMainView::CloseOutcome);
 }
 
 void RTSStrikeBackHardMainView::OnInitializeComponent() {
@@ -150,16 +148,17 @@ void RTSStrikeBackHardMainView::ChooseFun(int32_t slot) {
 
 void RTSStrikeBackHardMainView::OnChosen(const SFSObject& reply) {
     if (War().Model.BattleMap) return Troop().StartBattle(War().Model.BattleMap, reply.EnsureGetUtfString("desc"));
+    mFound = RewardItemFactory::Parse2RewardList(reply.GetData("rd").Elements());
     BehindCurtain({this, [this, text = OutcomeText(reply)] {
-                       if (!ShowShopView()) ShowDialog(text);
+                       if (!ShowShopView()) ShowOutcome(text);
                    }});
 }
 
 std::string RTSStrikeBackHardMainView::OutcomeText(const SFSObject& reply) const {
     const std::string text = Lang::GetString(reply.EnsureGetUtfString("desc"));
-    if (const SFSValue rewards = reply.GetData("rd")) {
+    if (reply.ContainsKey("rd")) {
         std::string list;
-        for (const Ref<ItemPresenterInfo>& each : RewardItemFactory::Parse2RewardList(rewards.Elements()))
+        for (const Ref<ItemPresenterInfo>& each : mFound)
             list += (list.empty() ? "" : ",") + each->Name() + "X" + std::to_string(each->Count.Value());
         return Format(text, list);
     }
@@ -170,9 +169,15 @@ std::string RTSStrikeBackHardMainView::OutcomeText(const SFSObject& reply) const
     return text;
 }
 
-void RTSStrikeBackHardMainView::ShowDialog(const std::string& content) {
+void RTSStrikeBackHardMainView::ShowOutcome(const std::string& content) {
     Dialog->SetActive(true);
     DialogContentText->SetText(content);
+}
+
+void RTSStrikeBackHardMainView::CloseOutcome() {
+    Dialog->SetActive(false);
+    ShowFace();
+    if (!mFound.empty()) Systems().Item()->FlyRewardItemWithAni(std::exchange(mFound, {}));
 }
 
 // ---- a shop ----

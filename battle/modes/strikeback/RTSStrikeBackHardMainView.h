@@ -2,6 +2,7 @@
 // The secret war: up to three ways lead on, and behind each waits a fight, a reward, a shop or chance.
 
 #include "ui/core/UIObject.h"
+#include "ui/items/ItemPresenterInfo.h"
 
 class SFSObject;
 
@@ -23,7 +24,8 @@ private:
     void ChooseFun(int32_t slot);
     void OnChosen(const SFSObject& reply);
     std::string OutcomeText(const SFSObject& reply) const;
-    void ShowDialog(const std::string& content);
+    void ShowOutcome(const std::string& content);
+    void CloseOutcome();
     void Recover(bool isFree);
 
     Ref<Node> Content, ShopLayer, Front, Dialog, HeroNode;
@@ -31,4 +33,5 @@ private:
     RefList<Node> mChoices;  // the last one stands alone
     Ref<StyledText> PowerLabel, MaskLabel1, DialogContentText;
     Ref<IconNumberButton> MaskBtn1, MaskBtn2;
+    ItemPresenterInfoList mFound;  // with his last choice
 };

@@ -27,8 +27,9 @@ static std::string StoreFlagKey() { return "RTSStrike_RedFlag_" + Alliances::Me(
 
 void RTSStrikeBackMainView::OnBind(Binder& node) {
     node("Top/TopTab", mTopTab)("Top/mNodeRequestTip", mNodeRequestTip)("Top/mNodeHelpTip", mNodeHelpTip);
-    node("Top/mNodeStoreTip", mNodeStoreTip)("mNodeContent", mNodeContent)("mLayerGuide", mLayerGuide);
-    node("Top/mStoreBtn", mStoreBtn);
+    node("Top/mNodeStoreTip", mNodeStoreTip)("mNodeContent", mNodeContent);
+    // ---- only the tutorial's hand presses these ----
+    node("mLayerGuide", mLayerGuide, [] {})("Top/mStoreBtn", mStoreBtn, [this] { ShowTabView(Store); });
 }
 
 void RTSStrikeBackMainView::OnInitGuideObjIdentify() {
@@ -41,16 +42,15 @@ void RTSStrikeBackMainView::OnInitializeComponent() {
     for (int32_t tab = 1; tab <= 4; ++tab) titles.push_back(Lang::GetString(Format("rts_war_game_tab_{0}", tab)));
     mTopTab->InitTabs(titles);
     mTopTab->onTabChanged.AddListener({this, &RTSStrikeBackMainView::OnTopTabChange});
-    StrikeBacks().MainInfoArrived.Subscribe({this, &RTSStrikeBackMainView::OnMainInfo}).AddTo(Disposables());
     StrikeBacks().TipsChanged.Subscribe({this, &RTSStrikeBackMainView::RefreshTips}).AddTo(Disposables());
-    const auto ask = [](const StrikeBackRefreshView&) { StrikeBacks().SendGetMainInfoCmd(); };
+    const auto ask = [this](const StrikeBackRefreshView&) { SendGetMainInfoCmd(); };
     MessageBroker::Receive<StrikeBackRefreshView>({this, ask}).AddTo(Disposables());
     Alliances::System()
         .HelpCtrl.AssistHelpObservableCount
         .Subscribe({this, [this](int32_t count) { mNodeHelpTip->SetActive(count > 0); }})
         .AddTo(Disposables());
     RefreshTips();
-    StrikeBacks().SendGetMainInfoCmd();
+    SendGetMainInfoCmd();
 }
 
 void RTSStrikeBackMainView::ShowTabView(int32_t tab) {
@@ -64,9 +64,12 @@ void RTSStrikeBackMainView::OnTopTabChange(int32_t index) {
     if (mInitData) RefreshView();
 }
 
-void RTSStrikeBackMainView::OnMainInfo() {
-    mInitData = true;
-    RefreshView();
+// What others have asked for doesn't build the page anew under the player's finger.
+void RTSStrikeBackMainView::SendGetMainInfoCmd() {
+    StrikeBacks().SendGetMainInfoCmd({this, [this] {
+                                          mInitData = true;
+                                          RefreshView();
+                                      }});
 }
 
 void RTSStrikeBackMainView::RefreshView() {

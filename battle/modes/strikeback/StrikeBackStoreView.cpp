@@ -19,6 +19,7 @@ public:
     void Binding(StrikeBackStoreView& store, const StrikeBackGoods& goods) {
         mStore = &store;
         mGoods = goods;
+        mBuy->SetName(goods.Id);  // by which the tutorial finds it
         mCard->SetContext(goods.Item);
         mCard->SetGray(goods.IsSold());
         mSprSold->SetActive(goods.IsSold());

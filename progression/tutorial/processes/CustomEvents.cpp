@@ -95,10 +95,10 @@ Routine FocusBattleInNewer(Step) {
 // Two taps in quick succession end it.
 Routine RTSPlugAnimationMovie(Step) {
     constexpr int64_t doubleTapMs = 499;
-    GuideProvider::ShowEmptyMask();
     const Ref<VideoPlayerController> video = Systems().Guide()->VideoController;
     if (!video) co_return MessageBroker::Publish(RTSGuideShowBottomAttack());
 
+    GuideProvider::ShowEmptyMask();
     const auto isPlaying = std::make_shared<bool>(video->PrepareCompleted);
     if (*isPlaying) {
         if (Ptr<AudioSystem> audio = Systems().Audio()) audio->StopBgm();
@@ -128,15 +128,6 @@ Routine RtsBossAttack(Step) {
 
 // ---- views ----
 
-Ref<UIView> ShowViewOfStep(int32_t stepId, const Callback<int32_t>& done) {
-    switch (stepId) {
-        case 10035300: return RTSGuideViews::ShowActivityPersonalBossGuide(stepId, done);
-        case 10036200: return RTSGuideViews::ShowNewYearRtsGuide(stepId, done);
-        case 50010100: return RTSGuideViews::ShowRTSStrikeBackGuideView(stepId, done);
-        default: return GuideOverlay::Open(stepId, done);
-    }
-}
-
 void FitIntoSafeArea(Node& root) {
     const auto inset = [](float ratio) { return ratio > 0 && std::isfinite(ratio) ? ratio * 640 : 0; };
     root.SetOffsets({0, inset(DisplayModeHelper::GetSafeInsetBottomHeightRatio())},
@@ -151,7 +142,7 @@ Routine CustomEvtView(Step step) {
         GuideProvider::CloseCustomEvtStepView();
         goNext();
     };
-    if (const Ref<UIView> view = ShowViewOfStep(step.StepData->Step_Id, done)) FitIntoSafeArea(*view->Root());
+    if (const Ref<UIView> view = GuideOverlay::Open(step.StepData->Step_Id, done)) FitIntoSafeArea(*view->Root());
     co_await UntilTheStepEnds();
 }
 

@@ -8,7 +8,7 @@ namespace {
 struct GuideBand {
     int32_t Step;
     float Bottom, Top;  // parts of the screen's height
-    const char* Tip;
+    const char* Tip;    // none: what came before has told all
 };
 constexpr GuideBand guideBands[] = {
     {30170300, 0.55f, 0.93f, "163752"},
@@ -18,6 +18,9 @@ constexpr GuideBand guideBands[] = {
     {30160100, 0.65f, 0.93f, "163745"},
     {30160200, 0.12f, 0.65f, "163746"},
     {30160300, 0, 0.12f, "163747"},
+    {10035300, 0.2f, 0.84f, nullptr},  // the personal boss's grades
+    {10036200, 0.2f, 0.84f, nullptr},  // the new year's giants
+    {50010100, 0.2f, 0.8f, "rts_wargame_guide_2"},
 };
 
 const GuideBand* BandOfStep(int32_t step) {
@@ -62,5 +65,6 @@ void GuideOverlay::SetStep(int32_t step, Callback<int32_t> action) {
         AddSubitemToNode<E_UI_jituanjun>(mBand);
         mTips = AddSubitemToNode<TipsItem>(mTipsNode);
     }
-    mTips->SetData(Lang::GetString(band->Tip));
+    mTipsNode->SetActive(band->Tip != nullptr);
+    if (band->Tip) mTips->SetData(Lang::GetString(band->Tip));
 }

@@ -34,7 +34,7 @@ private:
     Ref<StyledText> mText;
 };
 
-// Darkens the quests' or the alliance's screen but for one band. A tap anywhere goes on.
+// Darkens the screen but for one band, of the quests, the alliance or an event. A tap anywhere goes on.
 class GuideOverlay : public UIView, public IGuideView {
 public:
     GuideOverlay() { SetAsset("guide"); }
