@@ -43,7 +43,7 @@ protected:
         Run(3);
     }
     static void BuyFirstGoods() {
-        Tap("m_buyBtnSpr");
+        Tap("200203");
         Tap("BuyCustomButton");
         Run(2);
     }
@@ -346,7 +346,6 @@ TEST_F(BattleModesTest, TheShortCampaignsRoomPlaysByItself) {
     EXPECT_FALSE(Systems().RTSPlug()->RewardContainer.Model.HasReward());
     CloseWindows();
 
-    const int32_t pos = Player()["rts_plug"]["cur_pos"].Int();
     Press("Attack");
     Run(2);
     Tap("m_btnTroops");
@@ -354,7 +353,12 @@ TEST_F(BattleModesTest, TheShortCampaignsRoomPlaysByItself) {
     Look("plug-over");
     Tap("mLabelContinue");
     Arrive(SceneType::RTSZone);
-    EXPECT_EQ(Player()["rts_plug"]["cur_pos"].Int(), pos + 1);
+    EXPECT_EQ(Player()["rts_plug"]["chapter"].Int(), 3) << "it was the last level of the second";
+    Systems().RTSPlug()->SwitchPlugScene();
+    Arrive(SceneType::RTSBattle);
+    Run(6);
+    Look("plug-next-chapter");
+    EXPECT_FALSE(Systems().RTSPlug()->MapContainer.IsJumpNextChapter);
 }
 
 TEST_F(BattleModesTest, APurchaseThatFailsOrIsAnsweredTwiceCostsNothingTwice) {

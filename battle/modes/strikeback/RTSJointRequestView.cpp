@@ -5,6 +5,7 @@
 #include "battle/modes/strikeback/RTSStrikeBackContainer.h"
 #include "engine/text/Utf.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "heroes/views/HeroCardSmall.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
@@ -44,7 +45,7 @@ private:
 
     void OnValueChanged() {
         const int32_t left = MAX_NAME_CHAR - static_cast<int32_t>(Utf16Length(mInput->GetText()));
-        m_msgLabel->SetText(left >= 0 ? Format(Lang::GetString(105224), left) : "");
+        m_msgLabel->SetText(left >= 0 ? Format(Lang::GetString("rts_war_game_request_left"), left) : "");
     }
 
     void OnClickBtnOk() {
@@ -76,6 +77,8 @@ public:
         if (!mCard) mCard = AddSubitemToNode<ItemPresenter>(HeroNode);
         mCard->SetContext(hero);
         mCard->SetContextScaleSize({side, side});
+        // The row says how long they stay.
+        if (Ptr<HeroCardSmall> card = mCard->GetItemView<HeroCardSmall>()) card->HideHelpHeroTime();
     }
 
 private:
