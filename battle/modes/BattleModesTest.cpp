@@ -246,7 +246,7 @@ TEST_F(BattleModesTest, StrikeBacksHaveAStoreARankingAndHeroesOnTrial) {
     Press("Ranking");
     Run(1);
     Look("strike-back-ranking");
-    Press("Alliances");
+    Press("Activity Ranking");
     Look("strike-back-ranking-alliances");
     PressBack();
 
@@ -254,6 +254,7 @@ TEST_F(BattleModesTest, StrikeBacksHaveAStoreARankingAndHeroesOnTrial) {
     Run(1);
     BuyFirstGoods();
     EXPECT_EQ(StrikeBacks().StoreData.Coin, 40);
+    CloseWindows();
     GoHome();
     Relogin();
     EnterMap();
@@ -308,6 +309,7 @@ TEST_F(BattleModesTest, TheSecretWarsTroopKeepsItsWounds) {
     EXPECT_EQ(Player().Kept["secretWar"]["level"].Int(), 4);
     const float life = LifeOfTroop();
     EXPECT_LT(life, 1);
+    CloseWindows();
     GoHome();
     Relogin();
     EnterMap();
@@ -358,7 +360,7 @@ TEST_F(BattleModesTest, TheShortCampaignsRoomPlaysByItself) {
     Arrive(SceneType::RTSBattle);
     Run(6);
     Look("plug-next-chapter");
-    EXPECT_FALSE(Systems().RTSPlug()->MapContainer.IsJumpNextChapter);
+    EXPECT_TRUE(Sees("The Fridge"));
 }
 
 TEST_F(BattleModesTest, APurchaseThatFailsOrIsAnsweredTwiceCostsNothingTwice) {

@@ -123,7 +123,9 @@ void RTSPlugMainView::OnInitializeComponent() {
         .AddTo(Disposables());
     plug.GameContainer.SendGetInfoCmd();
     plug.RewardContainer.CmdGetData();
-    plug.MapContainer.CheckJumpMap();
+    // Once he has arrived: the change of scene closes what opens before.
+    constexpr double arrives = 2;
+    Timer::After(arrives, {this, [] { PlugRoom().MapContainer.CheckJumpMap(); }}).AddTo(Disposables());
 }
 
 void RTSPlugMainView::RefreshView() {
