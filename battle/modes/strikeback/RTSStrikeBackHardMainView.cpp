@@ -203,6 +203,7 @@ bool RTSStrikeBackHardMainView::ShowRecoveryView() {
     MaskBtn1->SetSpriteName(IconSpriteName(IconType::RtsJointCoin));
     MaskBtn1->SetNumberText(std::to_string(model.RecoverCost));
     MaskBtn2->SetButtonLabelString(Format(Lang::GetString("mase23"), model.FreeRecover));
+    MaskBtn2->SetSpriteName(IconSpriteName(IconType::RtsJointCoin));
     MaskBtn2->SetNumberText(Lang::GetString(115062));
     return true;
 }
