@@ -209,6 +209,7 @@ TEST_F(MailTest, APlaceInAMailLeadsToTheMap) {
     TapLink(0);
     Arrive(SceneType::BigMap);
     Look("mail-place");
+    EXPECT_TRUE(Sees("X:600 Y:590"));
 }
 
 TEST_F(MailTest, AnInvitationLeadsIntoTheAlliance) {

@@ -234,7 +234,9 @@ void BigMapLayer::NavigateToLogicPosition(int32_t x, int32_t y) {
     Ptr<CameraEntity> camera = CurrentCamera();
     if (!camera) return;
     Views()->Inputfilter().FlippingProperty->InterruptFlipping();
-    const Vector2 place = LogicToWorld(RapidVector2Int{x, y});
+    // A little inside the tile: on its corner, the bar of coordinates might name the next one.
+    const Vector2 corner = LogicToWorld(RapidVector2Int{x, y}), next = LogicToWorld(RapidVector2Int{x + 1, y + 1});
+    const Vector2 place = corner + (next - corner) * 0.05f;
     camera->FocusCameraImediatly({place.x, 0, place.y}, middleOfScreen);
     if (std::optional<Vector3> seen = camera->GetCurrentPostion(middleOfScreen)) {
         mTileMapBridge->SetViewportWorldCenter({seen->x, seen->z});
