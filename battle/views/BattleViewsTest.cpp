@@ -242,6 +242,32 @@ TEST_F(BattleViewsTest, HisLineUpIsKept) {
     EXPECT_THAT(chosen(), testing::UnorderedElementsAreArray(before));
 }
 
+TEST_F(BattleViewsTest, HeTakesAllHeroesOutAndPutsOneIn) {
+    Start(Mode::Attack);
+    WaitUntil([] { return bool(Sees("Choose your heroes")); });
+    Run(0.5);
+    for (const char* level : {"24", "21", "20", "12", "8"}) {
+        Press(level);
+        Run(0.5);
+        Tap("m_btnConfirm");
+        Run(0.5);
+    }
+    Press("Attack");
+    EXPECT_TRUE(Sees("Choose a hero to lead the troops."));
+    Press("OK");
+    Look("troops-none");
+    Tap(NodeNamed("m_layerList")->FindDeep("m_nodeHero"));
+    Run(0.5);
+    Press("21");
+    Look("troops-change");
+    Tap("m_btnConfirm");
+    Run(0.5);
+    Press("Attack");
+    Arrive(SceneType::RTSBattle);
+    ASSERT_EQ(Layer()->UnitConfigs->AttackerConfigs.size(), 1u);
+    EXPECT_EQ(Layer()->UnitConfigs->AttackerConfigs[0]->CfgHeroLevel, 21);
+}
+
 // Growth is cut to whole points, and ends at 150 in one battle.
 TEST_F(BattleViewsTest, MoraleGrowsWithPassiveSkills) {
     Fight();
