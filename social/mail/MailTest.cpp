@@ -202,6 +202,16 @@ TEST_F(MailTest, NoticesHavePicturesLinksAndTranslations) {
     Look("mail-translated");
 }
 
+TEST_F(MailTest, AMailCanAskToRestart) {
+    Deliver("A new season", {{"reply", EnumReplyType::RestartGame}});
+    Run(0.5);
+    Mails().ShowMailReadView(Mails().DataProvider.GetSpecMailByChannelID(CHANNELID_SYSTEM));
+    const Weak<MailSystem> before = &Mails();
+    Press("Restart");
+    ComeHome();
+    EXPECT_FALSE(before.Lock()) << "all systems are made anew";
+}
+
 TEST_F(MailTest, APlaceInAMailLeadsToTheMap) {
     Mails().ShowMailListView(CHANNELID_SYSTEM);
     Press("Carla");

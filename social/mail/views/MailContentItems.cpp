@@ -12,6 +12,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/LanguageTables.h"
 #include "engine/device/Device.h"
+#include "login/LoginSystem.h"
 #include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -111,6 +112,8 @@ void MailContentBtn::BtnOperateClicked() {
     switch (mType) {
         case EnumMailContentBtnType::Reward: return Controller().SendMailRewardCommand(mMailInfoModel);
         case EnumMailContentBtnType::Reply: return GameHelpSpec::ShowConversationWithTag("");
+        case EnumMailContentBtnType::RestartGame:
+            return LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "mail");
         case EnumMailContentBtnType::WeekCard: return OpenEvent(EnumActivityEventType::kEventTypeWeekCard);
         case EnumMailContentBtnType::MonthCard1:
         case EnumMailContentBtnType::MonthCard2:
