@@ -40,6 +40,7 @@ protected:
             {"groups.txt", "voices {\"storage\": \"Scene\", \"bundles\": [\"sounds/far/*\"]}\n"},
             {"scene/displaycase/prefab/displaycase.template", Content("scene/displaycase/prefab/displaycase.template")},
             {"scene/displaycase/prefab/names.txt", Content("scene/displaycase/prefab/names.txt")},
+            {"scene/displaycase/prefab/rts_editor.template", Content("scene/displaycase/prefab/rts_editor.template")},
         });
         ASSERT_THAT(content.problems, testing::IsEmpty());
         manager = Make<KelSystemManager>(std::vector<SystemRegistration>());
