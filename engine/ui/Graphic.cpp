@@ -184,6 +184,11 @@ bool Graphic::MustBePlaced(const Surroundings& around) const {
            lookVersion != look->Version();
 }
 
+static Color32 WithoutHue(Color32 color) {
+    const auto light = static_cast<uint8_t>((color.r * 77 + color.g * 151 + color.b * 28) / 256);
+    return {light, light, light, color.a};
+}
+
 void Graphic::Place(const ScreenView& view, const Surroundings& around) {
     placed = true;
     placedAlpha = around.alpha * drawnAlpha;
@@ -195,7 +200,8 @@ void Graphic::Place(const ScreenView& view, const Surroundings& around) {
     Matrix to = view.toPixels * GetNode()->ToWorld();
     Vector4 part = look->GetVector("_MainTex_ST", {1, 1, 0, 0});
     Color tint = look->GetColor("_TintColor");
-    if (IsGrey()) tint = tint * look->GetColor("_GrayMulColor");
+    const bool isGrey = IsGrey();
+    if (isGrey) tint = tint * look->GetColor("_GrayMulColor");
     tint.a *= placedAlpha;
     bool tinted = tint != Color();
     bool snaps = SnapsToPixels() && to.m[0][1] == 0 && to.m[1][0] == 0;
@@ -206,7 +212,8 @@ void Graphic::Place(const ScreenView& view, const Surroundings& around) {
         vertex.position = to.PointDivided(from.position).XY();
         if (snaps) vertex.position = {std::round(vertex.position.x), std::round(vertex.position.y)};
         vertex.uv = {from.uv.x * part.x + part.z, 1 - (from.uv.y * part.y + part.w)};
-        vertex.color = tinted ? Color32(Color(from.color) * tint) : from.color;
+        const Color32 own = isGrey ? WithoutHue(from.color) : from.color;
+        vertex.color = tinted ? Color32(Color(own) * tint) : own;
     }
     drawn.indices = indices;
     if (texture) drawn.RepeatTexture();

@@ -64,9 +64,10 @@ void IAPShopHandler::HandlePaymentChoose(const Pack& item, const OnPayment& call
         OnPaymentConfirm(*payment);
         callBack(EnumPaymentCallbackType::PaymentChooseConfirm);
     };
-    if (ways.empty())
-        Log::Error("没有支付渠道！！！");
-    else if (ways.size() == 1)
+    if (ways.empty()) {  // no store here, and no toy points left
+        Log::Info("没有支付渠道！！！");
+        UIManager::CreateToast(Lang::GetString(162586));
+    } else if (ways.size() == 1)
         confirm(ways.front());
     else
         PaymentChooseView::Open(ways, confirm);

@@ -1,3 +1,4 @@
+#include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
@@ -74,6 +75,18 @@ TEST_F(ShopTest, ARecommendedPackIsBoughtOnce) {
     Relogin();
     EXPECT_EQ(Owned(hourSpeedUp), owned + 4);
     EXPECT_FALSE(Catalogue().HasGoldExchangeItem("pack_growth"));
+}
+
+TEST_F(ShopTest, WhoLacksPointsIsToldSo) {
+    for (const int32_t points : {100, 0}) {
+        Player()["user"]["points"] = points;
+        Relogin();
+        Shop().ShowIAPShopViewOfGoldRecharge();
+        Press("$4.99");
+        EXPECT_TRUE(Sees(Lang::GetString(162586)));
+        EXPECT_TRUE(AllSent("pay.action").empty());
+        CloseWindows();
+    }
 }
 
 TEST_F(ShopTest, FreePacksAreClaimed) {

@@ -47,6 +47,7 @@ TEST_F(VipTest, PointsRaiseTheLevelAndTimeMakesItCount) {
     EXPECT_TRUE(Sees("Time left: "));
     Look("vip-active");
     PressBack();
+    Look("vip-runs");
     EXPECT_EQ(FreeSeconds(), 9 * 60);
     EXPECT_GT(WoodOutput(), wood);
     Skip(86'400);
@@ -64,6 +65,12 @@ TEST_F(VipTest, EachLevelHasAGiftOrABox) {
     System().ShowVIPMainView(4);
     constexpr int32_t hourSpeedUp = 200203;
     const int64_t speedUps = Owned(hourSpeedUp);
+    Server->Answer("super.vip.reward", {.errorCode = "101278"});
+    Tap("SuperBtnConfirm");
+    WaitUntil([] { return Sees("claimed this pack already"); });
+    Press("OK");
+    EXPECT_EQ(Owned(hourSpeedUp), speedUps);
+    Server->Answer("super.vip.reward", {.delay = 2, .times = 2});
     Tap("SuperBtnConfirm");
     EXPECT_EQ(Sent("super.vip.reward").GetInt("level"), 4);
     WaitUntil([=] { return Owned(hourSpeedUp) == speedUps + 4; });

@@ -76,7 +76,9 @@ void ItemCard::SetDesc() {
     std::string text;
     if (mItem && mItem->Config->ParaType() == ParasType::IntValue) {
         const int32_t number = mItem->Config->Para2Num();
-        if (mItem->Config->Type() == EnumItemType::Res)
+        if (ItemType2Spec::Type2ToEnumResItemType(*mItem) == EnumResItemType::ResItem_VipActive)
+            text = TimeHelper::FormatDisplayTimeInSec(number);
+        else if (mItem->Config->Type() == EnumItemType::Res)
             text = ResourcePresentSpec::GetFormattedResourceString(number);
         else if (mItem->Config->IsBuffItem() && !mItem->Config->IsProtectItem() &&
                  number > 0)  // a shield's is its seconds

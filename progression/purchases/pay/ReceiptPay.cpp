@@ -200,9 +200,10 @@ private:
         receipt.OnError([](const std::string& code) { UIManager::CreateToast(Lang::GetString(code)); })
             .Send({this, [this, item = result.ExchangeItemId](SFSObject answer) {
                        if (!answer.ContainsKey("itemId")) answer.PutUtfString("itemId", item);
-                       const char* orderKey = mStore.channel == Samsung ? "purchaseId" : "orderId";
+                       if (mStore.channel == Samsung)  // its orders go by that id
+                           answer.PutUtfString("orderId", answer.EnsureGetUtfString("purchaseId"));
                        Systems().IAP()->PurchaseHandler.HandlerPurchase(answer);
-                       Consume2Store(answer.EnsureGetUtfString(orderKey), answer.EnsureGetInt("status"));
+                       Consume2Store(answer.EnsureGetUtfString("orderId"), answer.EnsureGetInt("status"));
                    }});
     }
 

@@ -63,12 +63,17 @@ private:
         node("BG/mNodeTime", mNodeTime)("BG/mNodeTime/m_timeLabel", m_timeLabel);
         node("m_listNode/GoldNum", mGoldNum)("m_listNode/GoldNum/m_getGoldNumText", m_getGoldNumText);
         node("m_listNode/m_listView", m_listView);
-        node("Bottom/m_showMoreBtn", [this] { GoldExchangeMoreListView::Open()->ShowIAPListView(mData, true); });
+        node("Bottom/m_showMoreBtn", &GoldExchangeAdvancedCell::OnMore);
         node("Bottom/m_BuyNode", m_BuyNode)("BG/DiscountIconNode", mDiscountIcon);
     }
     void OnInitializeComponent() override {
         m_BuyNode->OnBuy = {this, [this] { OnBuyClicked(mData); }};
         mDiscountIcon->SetType(DiscountIcon::DiscountIconType::enIap);
+    }
+    void OnMore() {
+        if (mData->Type == EnumIapType::Trigger && IAPActivityDataAffectHandler::DiscountSeasonActOpen())
+            GoldExchangeAdvancedCellHelper::TakeSeasonPrice(*mData);
+        GoldExchangeMoreListView::Open()->ShowIAPListView(mData, true);
     }
     void ShowHero(const Ref<HeroCardInfo>& hero) {
         mHeroNode->SetActive(hero.WasSet());

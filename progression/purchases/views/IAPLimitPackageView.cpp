@@ -5,6 +5,7 @@
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/GoldExchangeMoreListView.h"
+#include "progression/purchases/IAPConvertSpec.h"
 #include "progression/purchases/views/PackParts.h"
 #include "progression/purchases/views/PackageDiscountItemCell.h"
 #include "ui/ViewParts.h"
@@ -49,7 +50,10 @@ public:
         mBG->SetHotImageId(BackgroundOf(pack->PageType));
         mPost->SetHotImageId("");
         mPost->SetHotImageId(pack->PopupImg.PosterName);
+        mBadge->Root()->SetActive(!pack->Discount.empty());
         mBadge->SetPack(*pack);
+        mStamp->GetNode()->SetActive(pack->Stamp != EnumIconStamp::None);
+        if (pack->Stamp != EnumIconStamp::None) mStamp->SetHotImageId(IAPIconSpce::GetStampIcon(pack->Stamp));
         mItemNode->SetRewards(ShownContents(*pack), side);
         for (const Ref<ItemCardWithNumber>& card : mItemNode->Cards()) card->ItemPresenter()->SetClickActive(false);
         mLImitCount->GetNode()->SetActive(pack->PucharseLimitTimes > 0);
@@ -61,12 +65,12 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("mBG", mBG, [this] { GoldExchangeMoreListView::Open()->ShowIAPListView(mItem, false); });
-        node("mPost", mPost)("Badge", mBadge)("mItemNode", mItemNode)("mRedPoint", mRedPoint);
+        node("mPost", mPost)("Badge", mBadge)("mStamp", mStamp)("mItemNode", mItemNode)("mRedPoint", mRedPoint);
         node("Bottom/mLImitCount", mLImitCount)("Bottom/mDollar", mDollar);
     }
 
     Ref<GoldExchangeItem> mItem;
-    Ref<UIHotImage> mBG, mPost;
+    Ref<UIHotImage> mBG, mPost, mStamp;
     Ref<PackBadge> mBadge;
     Ref<RewardCardRow> mItemNode;
     Ref<Node> mRedPoint;
@@ -86,9 +90,13 @@ void IAPLimitPackageView::SetData(const RefList<GoldExchangeItem>& packs, EnumPa
     mTimer->Until(NextRefresh(pageType), [] { UIManager::Instance().BackToUIMain(); });  // its packs are others then
 }
 
+void IAPLimitPackageView::ResetListPosition() { mTable->ResetScroll(); }
+
 void IAPLimitTimePackageView::OnBind(Binder& node) { node("mContentNode", mTable)("txtTips", txtTips); }
 
 void IAPLimitTimePackageView::SetData(const RefList<GoldExchangeItem>& packs) {
     txtTips->SetActive(packs.empty());
     ShowRows<PackageDiscountItem1Cell>(mTable, packs);
 }
+
+void IAPLimitTimePackageView::ResetListPosition() { mTable->ResetScroll(); }

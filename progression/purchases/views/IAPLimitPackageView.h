@@ -10,6 +10,7 @@ class IAPLimitPackageView : public UIItem {
 public:
     IAPLimitPackageView() { SetAsset("iapsystem"); }
     void SetData(const RefList<GoldExchangeItem>& packs, EnumPageType pageType);
+    void ResetListPosition();
 
 private:
     void OnBind(Binder& node) override;
@@ -23,6 +24,7 @@ class IAPLimitTimePackageView : public UIItem {
 public:
     IAPLimitTimePackageView() { SetAsset("iapsystem"); }
     void SetData(const RefList<GoldExchangeItem>& packs);
+    void ResetListPosition();
 
 private:
     void OnBind(Binder& node) override;

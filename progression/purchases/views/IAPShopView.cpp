@@ -101,6 +101,7 @@ void IAPShopView::InitDropdowns() {
     Offer(*mDropBox3, mTab3Mapping, &IAPConvertSpec::GetIAPPageTitle,
           {this, [this](int32_t option) { ChoosePage(Tab::LimitIAP, static_cast<int32_t>(mTab3Mapping.at(option))); }});
     mDropdowns->SetActive(!mTabMapping.empty() || !mTab4Mapping.empty() || !mTab3Mapping.empty());
+    if (isYoung && IsIntegrated() && mTab3Mapping.empty()) mTabs->GetNode()->SetActive(false);  // there is only gold
 }
 
 void IAPShopView::OnResume() {
@@ -169,6 +170,8 @@ void IAPShopView::ShowLimited(EnumPageType page) {
                             mIAPLimitPackageView->SetData(packs, page);
                     }};
     mRefreshPage();
+    mIAPLimitTimePackageView->ResetListPosition();
+    mIAPLimitPackageView->ResetListPosition();
 }
 
 void IAPShopView::Refresh() {

@@ -1,6 +1,7 @@
 #include "progression/purchases/views/PackParts.h"
 
 #include "app/localization/LocalizationService.h"
+#include "app/specs/ResourceSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/buildings/BuildingSystem.h"
 #include "config/PresentationTables.h"
@@ -10,6 +11,7 @@
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemPresenter.h"
 
 namespace PackTexts = GoldExchangeAdvancedCellHelper;
@@ -19,7 +21,8 @@ namespace PackTexts = GoldExchangeAdvancedCellHelper;
 std::string PackTexts::GetResourceDescription(const GoldExchangeItem& pack) {
     const ExchangeName& name = pack.IapName;
     if (!name.Resource2.empty() && !name.Count2.empty())
-        return Format(Lang::GetString(name.Resource2), NumberText(ParseNumber<double>(name.Count2).value_or(0), "N0"));
+        return Format(Lang::GetString(name.Resource2),
+                      ResourcePresentSpec::GetFormattedResourceString(ParseNumber<double>(name.Count2).value_or(0)));
     return name.Resource.empty() ? "" : Format(Lang::GetString(name.Resource), name.Count);
 }
 
@@ -39,6 +42,11 @@ bool PackTexts::IsFreeExchangeTipsShow(const GoldExchangeItem& pack) {
 bool PackTexts::CanBeClaimedNow(const GoldExchangeItem& pack) {
     const FreeExchangeInfo* info = Systems().IAP()->DataProvider.GetFreeExchangeInfo(pack.Id);
     return !info || (Systems().Building()->BaseLevel() >= info->Level && !info->IsUsedUp() && info->Rewarded != 1);
+}
+
+void PackTexts::TakeSeasonPrice(GoldExchangeItem& pack) {
+    const std::string product = IAPActivityDataAffectHandler::GetExchangeDiscountProductId(pack);
+    if (product != pack.ProductID) pack.SetDiscountInfo(product, ConfigIAPList::GetDollarByProductId(product));
 }
 
 void CountSaleDown(Ptr<Node> node, const Ref<CountdownLabel>& label, const GoldExchangeItem& pack) {
@@ -166,6 +174,7 @@ bool PackBuyArea::ShowPointDiscountSeason() {
     const bool isLast = next.Stage == IsLast;
     mReducedOrigionLb->GetNode()->SetActive(!isLast);
     mReducedOrigionLb->SetText(Format(Lang::GetString(163646), next.Step.NeedPoint));
+    ImageExtension::SetGrayForChildren(mReducedPriceBtn, isLast);
     mReducedPriceLb->SetText(
         isLast ? Lang::GetString(166110)
                : Format(Lang::GetString(166109), IAPDataProvider::GetDisplayPrice(next.Step.ProductId)));
@@ -181,8 +190,7 @@ void PackBuyArea::OnReducedPrice() {
 }
 
 void PackBuyArea::OnPointBuy() {
-    const std::string product = IAPActivityDataAffectHandler::GetExchangeDiscountProductId(*mPack);
-    if (product != mPack->ProductID) mPack->SetDiscountInfo(product, ConfigIAPList::GetDollarByProductId(product));
+    PackTexts::TakeSeasonPrice(*mPack);
     OnBuy();
 }
 

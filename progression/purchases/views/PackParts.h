@@ -17,6 +17,8 @@ std::string GetFreeGiftText(const GoldExchangeItem& pack);  // "Free", or "Buy"
 bool IsFreeExchangeTipsShow(const GoldExchangeItem& pack);
 // Of a free pack with a limit.
 bool CanBeClaimedNow(const GoldExchangeItem& pack);
+// From now on it is bought at the price to which the player has brought it in the discount season.
+void TakeSeasonPrice(GoldExchangeItem& pack);
 
 }  // namespace GoldExchangeAdvancedCellHelper
 

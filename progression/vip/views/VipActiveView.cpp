@@ -21,7 +21,7 @@ std::vector<VipActiveCellModel> PrivilegesOf(int32_t levelIndex) {
     std::vector<VipActiveCellModel> rows;
     const auto add = [&](VipActiveCellModel::E_State state, const std::string& key, const VipActiveInfo& info) {
         std::string value = VipSpec::GetVipItemValueStr(key, info.Value);
-        if (state == VipActiveCellModel::ActionAdd) value += "(" + Lang::GetString(162297) + ")";
+        if (state == VipActiveCellModel::ActionAdd) value += " (" + Lang::GetString(162297) + ")";
         rows.push_back({state, std::string(info.Config->Text), value});
     };
     for (const auto& [key, info] : now)
@@ -64,7 +64,8 @@ private:
 std::vector<const VipConfigPackLine*> VipDetailRows() {
     std::vector<const VipConfigPackLine*> rows;
     for (const VipConfigPackLine& row : VipConfigPack::DataList()) rows.push_back(&row);
-    if (!VipData().ShowsSVip()) rows.resize(std::min<size_t>(rows.size(), VipData().SVipBeginLevel() - 1));
+    if (!VipConfigPack::IsNew() && !VipData().ShowsSVip())
+        rows.resize(std::min<size_t>(rows.size(), VipData().SVipBeginLevel() - 1));
     return rows;
 }
 
@@ -90,6 +91,7 @@ void VipActiveView::SetData(int32_t levelIndex) {
     LbTitleName->SetText(Format(mIsNew ? Lang::GetString("vip_title_desc") : Lang::GetString(103001), levelIndex + 1));
     ShowLock();
     ShowRows<VipActiveCell>(EffectScroll, PrivilegesOf(levelIndex));
+    VipData().VipPoints.Subscribe({this, &VipActiveView::ShowMissingPoints}).AddTo(WhileBound());
 }
 
 // ---- what is missing, and the gift ----
@@ -106,14 +108,18 @@ void VipActiveView::ShowLock() {
     const bool isSuper = box && (mIsNew ? !box->SuperRewards.empty() : box->Level() >= VipData().SVipBeginLevel());
     NodeSuper->SetActive(isSuper);
     if (isSuper) ShowSuper(box);
-    if (mIsNew) return;
-    NodeBottom->SetActive(!isSuper && mIsLock);
-    mMoreLabel->SetText(MissingPoints(mLevelIndex));
+    if (!mIsNew) NodeBottom->SetActive(!isSuper && mIsLock);
+}
+
+// Fewer, as he uses items that give some.
+void VipActiveView::ShowMissingPoints() {
+    const std::string missing = mIsLock ? MissingPoints(mLevelIndex) : "";
+    mSuperMoreLabel->SetText(missing);
+    if (!mIsNew) mMoreLabel->SetText(missing);
 }
 
 void VipActiveView::ShowSuper(const Ref<VipBoxInfo>& box) {
     mSuperVipState->SetText(Format(Lang::GetString("Supervip_3"), box->Level()));
-    mSuperMoreLabel->SetText(mIsLock ? MissingPoints(mLevelIndex) : "");
     const auto show = [this, box](bool isTaken) {
         constexpr float cardSide = 90;
         SuperReward->SetRewards(box->SuperRewards, cardSide);

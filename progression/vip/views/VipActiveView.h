@@ -18,8 +18,8 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void ShowPrivileges();
     void ShowLock();
+    void ShowMissingPoints();
     void ShowSuper(const Ref<VipBoxInfo>& box);
     void OnSuperConfirm();
     void OnMorePoints();

@@ -76,6 +76,7 @@ void VipMainView::OnBind(Binder& node) {
     node(time + "NodeCurVIP/SprCurVIPBG", SprCurVIPBG)(time + "NodeCurVIP/SprCurVIP", SprCurVIP);
     node(time + "NodeCurVIP/LbCurVIP", LbCurVIP)(time + "NodeCurVIP/EffectNode", EffectNode);
     node(time + "mSprTitle", mSprTitle)(time + "mSprTitle/LbVipLeftTime", LbVipLeftTime);
+    node(time + "mSprTitle/Arrow", Arrow);
     node(time + "mWelfareNode", mWelfareNode)(time + "mWelfareNode/mWelfareEffect", mWelfareEffect);
     node(time + "mWelfareNode/mDailyWelfare", mDailyWelfare, &VipMainView::OnClickSuperDaily);
     node(time + "mWelfareNode/mWelfareRedPoint", mWelfareRedPoint);
@@ -137,6 +138,7 @@ void VipMainView::UpdateVipPointsLabel(int64_t points) {
 void VipMainView::OnActiveLeftTimeChange(int64_t leftTime) {
     const bool isActive = Vip().IsVipActive();
     mSprTitle->SetSprite(SpriteCollectionManager::GetSprite(isActive ? "W_area_common_yellow" : "W_area_common_blue"));
+    Arrow->SetActive(mHasPages && !isActive);
     for (const Ref<AdvancedImage>& part : {SprCurVIPBG, SprCurVIP}) ImageExtension::SetGrayForUI(part, !isActive);
     ImageExtension::SetGrayForUI(LbCurVIP, !isActive);
     LbVipLeftTime->SetStyle(isActive ? TextStyleEnum::KEL_Black_R2_Medium_ : TextStyleEnum::KEL_White_Medium_);

@@ -36,7 +36,7 @@ private:
     Ref<StyledText> LbCurVIP, LbVipLeftTime, LbPointValue, LbCurVipLv, LbNextVipLv, LbLoginDay;
     Ref<Slider> VipPointSliderBar;
     Ref<UIRedPointDigital> RedTip;
-    Ref<Node> EffectNode, mWelfareNode, mDailyWelfare, mWelfareEffect, mWelfareRedPoint;
+    Ref<Node> EffectNode, Arrow, mWelfareNode, mDailyWelfare, mWelfareEffect, mWelfareRedPoint;
     Ref<TableView> VIPScroll, VIPBoxScroll;  // without pages
     Ref<Node> PrePage, NextPage;             // with them
     Ref<VipActiveView> mVipActiveView;
