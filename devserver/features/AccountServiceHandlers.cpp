@@ -138,6 +138,7 @@ std::vector<DevPlayer*> BoundGames(DevServer& server, const DevValue& account) {
 DevValue DescribeGames(DevServer& server, const DevValue& account) {
     DevValue games = server.Read({"publisherGames"})["list"];
     for (DevValue& game : games) {
+        if (game.Has("pic_url")) game["pic_url"] = server.Player()["glacier"]["url"].Text() + game["pic_url"].Text();
         game["bind"] = game["type"].Int() == 0 && !BoundGames(server, account).empty();
         game["msg_rcv"] = account["newsOf"][game["type"].Text()].Bool();
     }

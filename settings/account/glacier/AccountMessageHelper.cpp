@@ -155,7 +155,8 @@ void AccountMessageHelper::SendLoginAccount(const std::string& account, const st
     SetIfAny(params, "verify", verification);
     SetPassword(params, password);
     Send(password.empty() ? loginByCode : loginByPassword, params, [=](const Reply& reply) {
-        if (!onLoginAccount.IsLive()) return;
+        const bool hasTypedAnother = account != TempData().AccountStr;  // this answer is late
+        if (!onLoginAccount.IsLive() || hasTypedAnother) return;
         const bool isIn = TakeAccount(reply, SettingInfo().ShowCnTelephone);
         if (isIn && reply.Data["status"].ToInt() != 0)
             Ui().CreatePopupView<GALogoutPopupTipsView>();  // the account is being deleted

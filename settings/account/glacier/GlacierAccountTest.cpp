@@ -1,8 +1,11 @@
+#include <filesystem>
+
 #include "app/platform/PublishHelper.h"
 #include "devserver/PlayTest.h"
 #include "engine/Engine.h"
-#include "engine/data/Settings.h"
-#include "login/LoginSystem.h"
+#include "engine/io/Files.h"
+#include "engine/io/Md5.h"
+#include "engine/net/Web.h"
 #include "player/PlayerSystem.h"
 #include "player/models/GlacierAccountUrlModel.h"
 #include "player/models/PlayerModel.h"
@@ -16,6 +19,18 @@ namespace {
 class GlacierAccountTest : public PlayTest {
 protected:
     static constexpr const char *mail = "ann@example.com", *phone = "13812345678", *password = "abc123";
+
+    std::string Channel;
+    void BeforeLogin() override {
+        Server->Remember();
+        if (!Channel.empty()) PublishHelper::SetChannelId(Channel);
+    }
+    // He closes the program and opens it: what device and server have stored is there.
+    void StartNextDay() {
+        Server->Save();
+        StartAgain();
+        Begin();
+    }
 
     static void Open(EnumGAOpenOperation operation) { Systems().Setting()->Glacier->ShowAccountView(operation); }
     static bool IsBound() { return Systems().Setting()->AccountBindProvider.IsBound(EnumBindPlatform::Glacier); }
@@ -45,6 +60,19 @@ protected:
         Type(typed, "mPasswordIF");
         Press("OK");
         Run(1);
+    }
+    // A remembered account opens without a password: whoever reads the device's files must not find it.
+    void ExpectNoSecretsOnTheDevice() {
+        const std::string uuid = Service()["accounts"].Get("name", mail)["uuid"].Text();
+        int files = 0;
+        for (const auto& file : std::filesystem::recursive_directory_iterator(Files::DataFolder())) {
+            if (!file.is_regular_file() || file.path().extension() == ".state") continue;  // the server's memory
+            const std::string bytes = Files::Read(file.path()).value_or("");
+            for (const std::string& secret : {uuid, std::string(mail), std::string(password), Md5Text(password)})
+                EXPECT_EQ(bytes.find(secret), bytes.npos) << file.path() << " holds " << secret;
+            ++files;
+        }
+        EXPECT_GT(files, 0);
     }
     // A player who has bound an account.
     void BindAnAccount(const std::string& name) {
@@ -123,6 +151,14 @@ TEST_F(GlacierAccountTest, ANewAccountIsBoundAndLookedAfter) {
     Open(EnumGAOpenOperation::SettingAccount);
     WaitUntil(IsSeen("Copper Hill"));
     EXPECT_TRUE(account["newsOf"]["2"].Bool()) << "a refused switch goes back";
+
+    Tap("mCloseBtn");
+    Press("Bind or unbind");
+    Press("Game account sign-out");
+    Press("OK");
+    WaitUntil(IsSeen("The account is unbound."));
+    Relogin();
+    EXPECT_FALSE(IsBound());
 }
 
 // The game of another account, and back by one tap.
@@ -150,7 +186,7 @@ TEST_F(GlacierAccountTest, ARememberedAccountLeadsBackToItsGame) {
     beginAnew("100002");
     EXPECT_FALSE(IsBound());
     EXPECT_FALSE(blocks()) << "each player has his own list";
-    Relogin();
+    StartNextDay();
     EXPECT_TRUE(Plays("100002")()) << "each start goes on with the game that was played last";
     Open(EnumGAOpenOperation::SwitchAccount);
     Press("Go on");
@@ -162,17 +198,28 @@ TEST_F(GlacierAccountTest, ARememberedAccountLeadsBackToItsGame) {
     goBack();
 
     beginAnew("100003");
+    StartNextDay();
+    ExpectNoSecretsOnTheDevice();
     Open(EnumGAOpenOperation::SwitchAccount);
     Look("publisher-remembered");
     Press("Switch", mail);
     goBack();
-    EXPECT_FALSE(Settings::Has("AccountDataListKey")) << "who has it is in: it isn't stored in the clear";
 
     Open(EnumGAOpenOperation::SwitchAccount);
     Tap("mRemoveGABtn");
     Press("OK");
     EXPECT_TRUE(Sees("No account is known on this device."));
     Look("publisher-forgotten");
+}
+
+// As with a game server that is a program of its own.
+TEST_F(GlacierAccountTest, TheServiceIsReachedOverARealLine) {
+    Server->Listen(0, 0);
+    Relogin();
+    SetWebServer(nullptr);
+    BindAnAccount(mail);
+    Open(EnumGAOpenOperation::SettingAccount);
+    RunUntil(IsSeen("Copper Hill"));
 }
 
 // The publisher's other games show these windows, too.
@@ -196,6 +243,13 @@ TEST_F(GlacierAccountTest, AForgottenPasswordIsReplaced) {
     LogIn(mail, password);
     Run(16);
     EXPECT_TRUE(Sees("Remember me")) << "a silent service changes nothing";
+    LogIn("bob@example.com", password);
+    EXPECT_TRUE(Sees("There is no such account."));
+    Press("OK");
+    Run(5);
+    EXPECT_TRUE(Sees("Remember me")) << "nor does a late answer for an account that he has replaced";
+    Server->Answer("loginByPassword", {.delay = 5});
+    LogIn(mail, password);
     PressBack();
     Run(6);
     EXPECT_TRUE(Sees("New account")) << "nor does an answer for a window that is closed";
@@ -273,17 +327,23 @@ TEST_F(GlacierAccountTest, ADeletedAccountCanBeKeptAtTheNextStart) {
     Press("OK");
     EXPECT_TRUE(Engine::IsQuitting());
 
-    LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
-    WaitUntil(IsSeen("about to be deleted"), 60);
-    Press("Keep it");
+    Channel = PublishChannelConstant::PUBLISH_KEL_Android_CN;
+    BeginsAtHome = false;
+    StartNextDay();  // this game speaks Chinese
+    WaitUntil(IsSeen("即将注销"), 60);
+    Look("publisher-leaving");
+    EXPECT_FALSE(Sees("Cancel"));
+    Tap("ConfirmBtn");
     Look("publisher-keep");
-    Press("Not now");
-    WaitUntil(IsSeen("about to be deleted"));
-    Press("Keep it");
-    Press("Keep it");
+    Tap("mBtnBack");
+    WaitUntil(IsSeen("即将注销"));
+    Tap("ConfirmBtn");
+    Tap("mBtnEnsure");
     ComeHome();
     EXPECT_FALSE(Systems().Player()->GlacierAccountUrlModel.IsLogouting);
     Relogin();
+    Systems().Setting()->ShowAccountBindView();
+    Look("publisher-bound-in-chinese");
 }
 
 }  // namespace

@@ -187,10 +187,12 @@ class GALoginIFAccountNodeView : public GAIFAccountNodeView {
     }
 };
 
-// The next page asks for the code. One that was sent a short time ago still counts.
+// The next page asks for the code. One that was sent a short time ago still counts; one for an account that he has replaced
+// meanwhile doesn't.
 template <class Stage>
 AccountMessageHelper::Answer AfterCode(UIItem* page, Stage next) {
-    return {page, [next](bool isGood, const std::string& code) {
+    return {page, [next, account = TempData().AccountStr](bool isGood, const std::string& code) {
+                if (account != TempData().AccountStr) return;
                 if (isGood) Ui().CreateToast(Lang::GetString("glacier_account_63"));
                 if (isGood || code == AccountMessageHelper::codeIsOnItsWay) GoTo(next);
             }};
