@@ -46,7 +46,7 @@ protected:
         Run(2);
     }
     static void DragGhost(RapidVector2Int to) {
-        const Vector2 from = Part(0.5f, 0.4f);
+        const Vector2 from = Part(0.5f, 0.5f);
         Drag(from, OnScreen(World().TargetLayer->GetTileCenterInWorld(to, 1, 0)) - from);
     }
     static DevValue AreaTile(RapidVector2Int place, const char* alliance, int32_t range, int32_t founded) {
