@@ -20,7 +20,7 @@ public:
         mData = player;
         mHead->SetPlayerInfo(player->Uid, player->PicVer.Value());
         mNameLabel->SetText(player->Name.Value());
-        mAlliance->SetText(Lang::GetString("shelves_alliance") + Lang::GetString("single_colon") + " " +
+        mAlliance->SetText(Lang::GetString("shelves_alliance") + Lang::GetString("single_colon") +
                            (player->Abbr.empty() ? Lang::GetString(110077) : player->Abbr));
         mServer->SetText(Lang::GetString(108755) + std::to_string(player->ServerId));
     }

@@ -1,5 +1,5 @@
-// Friends with their points and market, and masters with their apprentices. Neighbours answer nothing by themselves, but
-// become friends a while after they were asked.
+// Friends with their points and market, and masters with their apprentices. Neighbours become friends, masters or
+// apprentices a while after they were asked.
 
 #include <algorithm>
 
@@ -217,17 +217,50 @@ DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
     return {{"ra", player.Give(FromRecords(task["reward"]))}};
 }
 
-DevValue AnswerMentorRequest(DevPlayer& player, const SFSObject& body) {
+bool HasRoomFor(DevPlayer& player, bool aMaster) {
+    const DevValue& state = MentorState(player);
+    return aMaster ? state["master"].Text().empty()
+                   : state["apprentices"].Size() < MentorRules(player)["rules"]["mostly_apprentice"].Int();
+}
+
+void RequireRoomFor(DevPlayer& player, bool aMaster) {
+    if (!HasRoomFor(player, aMaster)) throw DevError(aMaster ? "master_exists" : "master_23");
+}
+
+void BeginMentorship(DevPlayer& player, const std::string& uid, bool asMaster) {
     DevValue& state = MentorState(player);
+    Forget(state[asMaster ? "asMaster" : "asApprentice"], uid);
+    if (asMaster)
+        state["master"] = uid;
+    else if (!state["apprentices"].Contains(uid))
+        state["apprentices"].Add(uid);
+}
+
+DevValue AnswerMentorRequest(DevPlayer& player, const SFSObject& body) {
     const bool asMaster = body.EnsureGetInt("page_type") == masterRole, accepts = body.EnsureGetInt("type") == 1;
     const std::string uid = Other(player, body).GameUid;
-    if (accepts && asMaster && !state["master"].Text().empty()) throw DevError("master_exists");
-    if (accepts && !asMaster && state["apprentices"].Size() >= MentorRules(player)["rules"]["mostly_apprentice"].Int())
-        throw DevError("master_23");
-    Forget(state[asMaster ? "asMaster" : "asApprentice"], uid);
-    if (accepts && asMaster) state["master"] = uid;
-    if (accepts && !asMaster) state["apprentices"].Add(uid);
+    if (accepts) RequireRoomFor(player, asMaster);
+    if (accepts)
+        BeginMentorship(player, uid, asMaster);
+    else
+        Forget(MentorState(player)[asMaster ? "asMaster" : "asApprentice"], uid);
     return DevValue::Object();
+}
+
+DevValue AskMentor(DevPlayer& player, const SFSObject& body) {
+    const bool asMaster = body.EnsureGetInt("type") == masterRole;
+    const std::string uid = Other(player, body).GameUid;
+    RequireRoomFor(player, asMaster);
+    player.Later(20, "mentor.accepted", {{"uid", uid}, {"asMaster", asMaster}});
+    return DevValue::Object();
+}
+
+// Unless others were faster.
+void OnMentorAccepted(DevPlayer& player, const DevValue& data) {
+    const bool asMaster = data["asMaster"].Bool();
+    if (!HasRoomFor(player, asMaster)) return;
+    BeginMentorship(player, data["uid"].Text(), asMaster);
+    player.Push("master.apprentice.push.bulb", DevValue::Object());
 }
 
 DevValue EndMentorship(DevPlayer& player, const SFSObject& body) {
@@ -270,8 +303,11 @@ void AddFriendHandlers(DevServer& server) {
                             {"b_n_c", state["black"].Size()},
                             {"f_a", state["requests"].Size()}};
     });
-    server.On("friend.accepted",
-              [](DevPlayer& player, const DevValue& uid) { MakeFriends(player, uid["uid"].Text()); });
+    server.On("friend.accepted", [](DevPlayer& player, const DevValue& uid) {
+        MakeFriends(player, uid["uid"].Text());
+        player.Push("push.friend.point.count", DevValue::Object());  // he begins with a point
+    });
+    server.On("mentor.accepted", &OnMentorAccepted);
 
     const auto act = [&server](const char* command, void (*deed)(DevPlayer&, const std::string&)) {
         server.Handle(command, [deed](DevPlayer& player, const SFSObject& body) {
@@ -351,10 +387,7 @@ void AddFriendHandlers(DevServer& server) {
                   [](DevPlayer& player, const SFSObject&) { return MentorTasks(player); });
     server.Handle("master.apprentice.task.reward", ClaimTask);
     server.Handle("master.apprentice.apply.opt", AnswerMentorRequest);
-    server.Handle("master.apprentice.apply.send", [](DevPlayer& player, const SFSObject& body) {
-        Other(player, body);
-        return DevValue::Object();
-    });
+    server.Handle("master.apprentice.apply.send", AskMentor);
     server.Handle("master.apprentice.relation.remove", EndMentorship);
     server.Handle("master.apprentice.search", SearchMentors);
 }

@@ -13,8 +13,10 @@ constexpr int64_t rankedDayMs = 86'400'000;
 
 // How a player or an alliance stands: what isn't counted follows from the power, in another order for each kind.
 int64_t ScoreIn(const RankKind& kind, const std::string& uid, int64_t power) {
-    const size_t share = std::hash<std::string>()(uid + kind.Command) % 90 + 10;
-    return power / (kind.When == EnumRankInWhen::All ? 100 : 1000) * static_cast<int64_t>(share);
+    using enum EnumRankType;
+    const int64_t share = static_cast<int64_t>(std::hash<std::string>()(uid + kind.Command) % 90 + 10);
+    const bool isSmall = kind.Type == KillHeroComRank || kind.Type == RebellionRank || kind.Type == TDLevelRank;
+    return isSmall ? share : power / (kind.When == EnumRankInWhen::All ? 100 : 1000) * share;
 }
 
 int64_t PlayerScore(const RankKind& kind, DevPlayer& player) {
@@ -71,8 +73,11 @@ std::vector<Ranked> RankAlliances(DevPlayer& asking, const RankKind& kind) {
             const std::string uid = alliance["uid"].Text();
             const bool isPower =
                 kind.Type == EnumRankType::AllianceRank || kind.Type == EnumRankType::GlobalPowerAllRank;
+            const bool isLevel = kind.Type == EnumRankType::AllianceGiftRank;
             ranked.push_back({uid,
-                              isPower ? power : ScoreIn(kind, uid, power),
+                              isPower   ? power
+                              : isLevel ? alliance["present_level"].Long()
+                                        : ScoreIn(kind, uid, power),
                               {{"uid", uid},
                                {"allianceId", uid},
                                {"alliancename", alliance["alliancename"]},

@@ -42,7 +42,9 @@ void FriendController::OnApplyCountPush(const SFSObject& data) {
 }
 
 void FriendController::OnPointPush(const SFSObject&) {
-    if (mProvider.mFriendRequestCount.Value() < 1) mProvider.mFriendRequestCount.SetValue(1);
+    if (mProvider.mFriendRequestCount.Value() > 0) return;
+    mProvider.mFriendRequestCount.SetValue(1);
+    mFriendRequestListChanged.OnNext();
 }
 
 // ---- windows ----

@@ -162,11 +162,12 @@ void FriendManagementDialog::OnBtnRefreshRecommendFriendList() {
     ShowRows<FriendRecommendItem>(mResultTableView, mLastRecommendFriends);
 }
 
-// Who was asked is listed no more.
+// Who was asked is listed no more. After the last one that was found come the recommended players again.
 void FriendManagementDialog::OnAsked() {
     const RefList<FriendListModel>& left = FriendsOfDialog().mProvider.mFriendRecommendList;
     std::erase_if(mLastRecommendFriends,
                   [&](const auto& player) { return FindPlayer(left, player->Uid) == left.end(); });
+    if (FriendsOfDialog().mProvider.mFriendSearchResultList.empty()) mIsSearch = false;
     RefreshSearchFriendList();
 }
 

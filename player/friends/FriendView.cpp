@@ -63,8 +63,7 @@ public:
 
     void AddGuideHand(QuestJumperPlayerEvent evt) {
         mEvent = evt;
-        if (evt == QuestJumperPlayerEvent::AddFriend) PointAt(mBtnManage->GetNode());
-        if (evt == QuestJumperPlayerEvent::GiveFriendPoint && CanReceive()) PointAt(mBtn1KeyReceive->GetNode());
+        if (evt == QuestJumperPlayerEvent::AddFriend) AddSubitemToNode<GuideHand>(mBtnManage->GetNode());
     }
 
     static void ShowHelp() {
@@ -101,14 +100,19 @@ private:
         Friends()
             .mProvider.mFriendRequestCount.Subscribe({mNodeRequestCount, &UIRedPointDigital::SetDigital})
             .AddTo(Disposables());
-        Friends().GetViewData(refresh);
+        Friends().GetViewData({this, &FriendMainView::OnFriends});
     }
 
     static bool CanReceive() {
         return Friends().mProvider.HadUnReceivedPoint() && Friends().mProvider.CanGetPointByFriend();
     }
 
-    void PointAt(Ptr<Node> button) { AddSubitemToNode<GuideHand>(button); }
+    // Only now is it known whether there are points to take.
+    void OnFriends() {
+        Refresh();
+        if (mEvent == QuestJumperPlayerEvent::GiveFriendPoint && CanReceive())
+            AddSubitemToNode<GuideHand>(mBtn1KeyReceive->GetNode());
+    }
 
     void OnManage() {
         RemoveSubitemsFromNode(mBtnManage->GetNode());

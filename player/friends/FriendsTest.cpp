@@ -2,6 +2,7 @@
 #include "player/PlayerSystem.h"
 #include "player/friends/FriendController.h"
 #include "player/friends/MasterApprenticeCtrl.h"
+#include "progression/quests/QuestJumpers.h"
 
 namespace {
 
@@ -60,10 +61,11 @@ TEST_F(FriendsTest, StrangersAreFoundAskedAndBlackListed) {
     EXPECT_EQ(Sent("friend.search").GetInt("s"), 2);
     Press("Ask", "Kira");
     EXPECT_EQ(Sent("friend.apply").GetUtfString("uid"), "200012");
-    EXPECT_TRUE(Sees("Nobody was found."));
+    EXPECT_TRUE(Sees("Others"));  // nobody else was found, so others are recommended again
     Tap("Title/btn_Close");
 
-    Run(5);
+    Run(25);
+    EXPECT_EQ(Data().mFriendRequestCount.Value(), 2);
     Tap("mPlayerHead", "Ada");
     Look("friend-detail");
     Press("Black list");
@@ -122,6 +124,80 @@ TEST_F(FriendsTest, AMasterBringsTasksAndLeavesForGold) {
     EXPECT_EQ(Systems().Player()->MasterApprenticeCtrl.RedPoint.Value(), true);
     Relogin();
     EXPECT_EQ(Player().Gold(), gold + 100);
+}
+
+TEST_F(FriendsTest, WhoHasNobodyIsInvitedToLook) {
+    Player().Kept["mentors"]["apprentices"] = DevValue::List();
+    Relogin();
+    Tap("mBtnFriendEntrance");
+    Press("Masters");
+    Look("mentor-invitations");
+    Press("Guide new commanders");
+    Look("mentor-search-apprentices");
+    EXPECT_EQ(Sent("master.apprentice.search").GetInt("type"), 2);
+    Tap("Title/btn_Close");
+
+    Press("An experienced commander");
+    EXPECT_EQ(Sent("master.apprentice.search").GetInt("type"), 1);
+    Type("gr", "InputField");
+    Press("Search");  // too short
+    EXPECT_EQ(AllSent("master.apprentice.search").size(), 2u);
+    Type("gre", "InputField");
+    Press("Search");
+    EXPECT_FALSE(Sees("Carla"));
+    Server->Answer("master.apprentice.apply.send", {.errorCode = "E100001"});
+    Press("Ask", "Greta");
+    Press("OK");  // refused, and she can be asked again
+    Server->Answer("master.apprentice.apply.send", {.delay = 2, .times = 2});
+    Press("Ask", "Greta");
+    Run(3);
+    Look("mentor-asked");
+    EXPECT_EQ(AllSent("master.apprentice.apply.send").size(), 2u);
+    Tap("Title/btn_Close");
+    PressBack();
+
+    Run(25);
+    EXPECT_TRUE(Systems().Player()->MasterApprenticeCtrl.RedPoint.Value());
+    Tap("mBtnFriendEntrance");
+    Press("Masters");
+    EXPECT_TRUE(Sees("Greta"));
+    EXPECT_FALSE(Sees("Find a master"));
+}
+
+TEST_F(FriendsTest, AMasterRisesByWhatHisApprenticesDo) {
+    Tap("mBtnFriendEntrance");
+    Press("Masters");
+    Press("As a master");
+    Look("master-tasks");
+    EXPECT_TRUE(Sees("Experience: 60/100"));
+    Press("Get", "Your apprentices raise buildings");
+    EXPECT_EQ(Sent("master.apprentice.task.reward").GetInt("type"), 3);
+    Run(3);
+    EXPECT_TRUE(Sees("Experience: 100/100"));
+    const int64_t gold = Player().Gold();
+    Tap("mBtnMasterRwd");
+    Run(3);
+    Look("master-risen");
+    EXPECT_EQ(Player().Gold(), gold + 100);
+
+    Relogin();
+    Tap("mBtnFriendEntrance");
+    Press("Masters");
+    Press("As a master");
+    EXPECT_TRUE(Sees("Level 2"));
+    EXPECT_TRUE(Sees("Experience: 0/100"));
+}
+
+TEST_F(FriendsTest, AHandPointsAtWhatATaskAsksFor) {
+    FriendJumper(QuestJumperPlayerEvent::GiveFriendPoint).Goto();
+    WaitUntil([] { return SeesNode("mBtn1KeyReceive/guidehand"); });
+    Look("friends-hand", {"guidehand"});
+    Press("Take and give all");
+    EXPECT_FALSE(SeesNode("guidehand"));
+    PressBack();
+    FriendJumper(QuestJumperPlayerEvent::AddFriend).Goto();
+    Press("Manage");
+    EXPECT_TRUE(Sees("Others"));
 }
 
 }  // namespace

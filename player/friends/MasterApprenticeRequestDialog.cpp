@@ -10,7 +10,7 @@ MasterApprenticeCtrl& MentorsOfDialog() { return Systems().Player()->MasterAppre
 }  // namespace
 
 void MasterApprenticeRequestDialog::OnBind(Binder& node) {
-    node("Title/txt_Title", mLblTitle)("Tabs/TabBtn", TabBtn)("Tabs/RedPoint_{0}", mRedPoints, 2);
+    node("Title/txt_Title", mLblTitle)("Tabs", mTabs)("Tabs/TabBtn", TabBtn)("Tabs/RedPoint_{0}", mRedPoints, 2);
     node("SearchNode", mSearchNode)("SearchNode/InputField", mSearchInput);
     node("SearchNode/mBtnSearch", &MasterApprenticeRequestDialog::OnBtnSearch);
     node("mLblSplit", mLblSplit)("List/mList", mList)("List/mLblTip", mLblTip);
@@ -28,7 +28,7 @@ void MasterApprenticeRequestDialog::ShowSearchView(Role role) {
     mLblTitle->SetText(Lang::GetString(role == Role::Master ? "master_5" : "master_7"));
     mLblSplit->SetText(Lang::GetString(role == Role::Master ? "master_26" : "master_27"));
     mLblTip->SetText(Lang::GetString(113911));
-    TabBtn->GetNode()->SetActive(false);
+    mTabs->SetActive(false);
     SearchFor("");
 }
 

@@ -26,7 +26,7 @@ private:
     Ref<StyledText> mLblTitle, mLblSplit, mLblTip;
     Ref<StyledTabView> TabBtn;
     std::vector<Ref<Node>> mRedPoints;
-    Ref<Node> mSearchNode;
+    Ref<Node> mTabs, mSearchNode;
     Ref<InputField> mSearchInput;
     Ref<TableView> mList;
 };

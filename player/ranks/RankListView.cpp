@@ -135,7 +135,7 @@ void RankListView::OnBind(Binder& node) {
 
 void RankListView::SetRankType(EnumRankType rankType) {
     const auto config = Ranking_ListConfig::GetDataById(static_cast<int32_t>(rankType));
-    const std::string name = config ? Lang::GetString(config->Name) + "  " : "";
+    const std::string name = config ? Lang::GetString(config->Name) + " " : "";
     ActionProvider->SetTitle(name + Lang::GetString(108100));
 
     using enum EnumRankType;
@@ -157,6 +157,7 @@ void RankListView::ShowRewards(const Ref<RankListModel>& ranking) {
     ShowRows<ActivityRankRewardPlayerItem>(mRewardList, FirstOf(ranking->RankingList, ShowLimited),
                                            [](ActivityRankRewardPlayerItem& row, const Ref<RankingInfoModel>& entry) {
                                                row.Binding(AsRewardRow(*entry));
+                                               row.SetLook({.IsGotoVisible = false});
                                            });
 }
 

@@ -27,9 +27,8 @@ bool Covers(Mask mask, Mask kind) {
 }
 
 // What only some kinds call otherwise.
-void TakeScoreAndName(const SFSObject& data, const RankKind& kind, RankingInfoModel& entry) {
+void TakeScore(const SFSObject& data, const RankKind& kind, RankingInfoModel& entry) {
     if (data.ContainsKey(kind.ScoreKey)) entry.Score = static_cast<double>(data.EnsureGetLong(kind.ScoreKey));
-    if (*kind.NameKey) entry.Name = data.EnsureGetUtfString(kind.NameKey);
 }
 
 Ref<RankListModel> ParseRanking(const SFSObject& reply, const RankKind& kind) {
@@ -39,7 +38,8 @@ Ref<RankListModel> ParseRanking(const SFSObject& reply, const RankKind& kind) {
         const auto entry = Make<RankingInfoModel>();
         entry->Ranking = static_cast<int32_t>(ranking->RankingList.size()) + 1;
         entry->ParseFrom(data);
-        TakeScoreAndName(data, kind, *entry);
+        TakeScore(data, kind, *entry);
+        if (*kind.NameKey) entry->Name = data.EnsureGetUtfString(kind.NameKey);
         entry->RankType = kind.Type;
         ranking->RankingList.push_back(entry);
     }
@@ -95,7 +95,7 @@ void RankDataProvider::StoreLatestTop(const SFSObject& reply) {
         entry->Ranking = 1;
         if (entry->RankType == EnumRankType::QuestionnaireRanking && !hasQuiz) continue;
         const RankKind* kind = RankAttrHelper::Find(entry->RankType);
-        if (kind && !data.ContainsKey("score")) entry->Score = static_cast<double>(data.EnsureGetLong(kind->ScoreKey));
+        if (kind && !data.ContainsKey("score")) TakeScore(data, *kind, *entry);
         mTopOneList.push_back(entry);
     }
     SortByKey(mTopOneList, [](const Ref<RankingInfoModel>& entry) { return entry->RankType; });

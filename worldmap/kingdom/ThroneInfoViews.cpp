@@ -136,7 +136,7 @@ std::string RuleText(const std::vector<RuleParagraph>& paragraphs) {
     std::string text;
     int32_t number = 0;
     for (const auto& [head, body] : paragraphs)
-        text += Format("{0}<color=#ffcf6b>{1}. {2}{3}</color> {4}", text.empty() ? "" : "\n\n", ++number,
+        text += Format("{0}<color=#ffcf6b>{1}. {2}{3}</color>{4}", text.empty() ? "" : "\n\n", ++number,
                        Lang::GetString(head), Lang::GetString("single_colon"), body);
     return text;
 }
@@ -144,7 +144,7 @@ std::string RuleText(const std::vector<RuleParagraph>& paragraphs) {
 std::vector<RuleParagraph> RulesOf(ThroneRuleType type) {
     const auto body = [](const char* key) { return Lang::GetString(key); };
     const auto line = [&](const char* head, const std::string& text) {
-        return "\n" + body(head) + body("single_colon") + " " + text;
+        return "\n" + body(head) + body("single_colon") + text;
     };
     if (type == ThroneRuleType::AllianceArena) {
         std::vector<RuleParagraph> rules;

@@ -51,7 +51,7 @@ UseItemTopTextData::UseItemTopTextData(E_UseToolTopIconTextType type) {
     for (const auto& line : lines) {
         if (line.type != type) continue;
         TitleName = Lang::GetString(line.title);
-        label = line.label ? Lang::GetString(line.label) : TitleName + ":";
+        label = line.label ? Lang::GetString(line.label) : TitleName + Lang::GetString("single_colon");
         if (type == Glory) label += Lang::GetString("single_colon");
         value = line.value;
     }

@@ -17,7 +17,7 @@ bool HasDailyLimit(int32_t goodsId) {
 }
 
 std::string LimitText(int32_t count, int32_t max) {
-    return Format("{0}{1} {2}/{3}", Lang::GetString(101238), Lang::GetString("single_colon"), count, max);
+    return Format("{0}{1}{2}/{3}", Lang::GetString(101238), Lang::GetString("single_colon"), count, max);
 }
 
 void ShowActivity(EnumActivityEventType type) {

@@ -452,7 +452,7 @@ TEST_F(ItemViewsTest, Gallery) {
              Items().ShowUseToolViewIconText(EnumResItemType::ResItem_Food,
                                              Make<UseItemTopTextData>(TopType::SciencePoint1));
          },
-         "Research Data:150"},
+         "Research Data: 150"},
         {"no-items",
          [] {
              UIManager::Instance().CreateActionBarView<UseToolViewCommon>()->ShowView(

@@ -100,7 +100,7 @@ void SoldierSpecialTrainingView::RefreshSkillConfig(Ptr<const Special_Train_Skil
                          });
     const bool suits = mRecipe.Count > 0;
     const int32_t most = suits ? mArmyModel->Free.Value() : 0;
-    mLblTip->SetText(Lang::GetString(skill->Name) + Lang::GetString("single_colon") + " " +
+    mLblTip->SetText(Lang::GetString(skill->Name) + Lang::GetString("single_colon") +
                      (suits ? Lang::GetString(skill->Desc) : Lang::GetString("special_train_unsuited")));
     mLblTrainMax->SetText(std::to_string(mArmyModel->Free.Value()));
     mBtnTrain->SetIconItemId(skill->Goods);

@@ -108,7 +108,7 @@ void ChatPageSettingView::SetContext(const Ref<ChatContext>& context) {
                                                                       ChatPageController::ShowPlayerInfo(model.Uid);
                                                                   }};
                                         });
-    mLblTip->SetText(Lang::GetString("chat_channel_user_count_text") + Lang::GetString("single_colon") + " " +
+    mLblTip->SetText(Lang::GetString("chat_channel_user_count_text") + Lang::GetString("single_colon") +
                      std::to_string(room.MemberUidSet.size()));
 }
 

@@ -130,7 +130,7 @@ private:
         const MailMonsterDefModel target = mReport->DefModel.value_or(MailMonsterDefModel());
         const auto pair = [](const std::string& name, const std::string& value) { return name + " " + value; };
         const auto named = [&](const char* key, int64_t count) {
-            return pair(Lang::GetString(key) + Lang::GetString("single_colon"), Count(count));
+            return Lang::GetString(key) + Lang::GetString("single_colon") + Count(count);
         };
         if (mReport->Type == MAIL_SMILE_BATTLE) {
             mNodeDamage->GetNode()->SetActive(false);
