@@ -135,6 +135,9 @@ DevReports::Battle Fight(const Team& team, DevPlayer& defender, Side defenders) 
     DevPlayer& leader = LordOf(server, *team[0]);
     DevReports::Battle battle{*team[0], attackers.ToArmy(leader), defenders.ToArmy(defender), hasWon};
     const int64_t killed = defenders.Wound(ours / most / 5), lost = attackers.Wound(theirs / most / 5);
+    battle.Glory = static_cast<int32_t>(killed / 10);
+    leader.Give({{EnumRewardType::R_Glory, battle.Glory}});
+    leader.PushPurse();
     attackers.TellLosses(battle.Attackers);
     defenders.TellLosses(battle.Defenders);
     for (DevValue* march : team)
@@ -157,8 +160,8 @@ void AllTurnBack(DevServer& server, const Team& team, const char* push, const De
 // ---- cities ----
 
 // A tenth of each stock, as far as they can carry it.
-DevRewards Plunder(const Team& team, DevPlayer& defender) {
-    std::map<EnumRewardType, int64_t> all;
+std::map<DevPlayer*, DevRewards> Plunder(const Team& team, DevPlayer& defender) {
+    std::map<DevPlayer*, DevRewards> all;
     for (DevValue* march : team) {
         const int64_t room = Side(defender.Server, {march}).Sum("load") / 4;
         DevRewards loot;
@@ -167,12 +170,10 @@ DevRewards Plunder(const Team& team, DevPlayer& defender) {
                 good.type, std::min(defender.Resources()[good.key].Long() / 10, room / WeightOf(defender, good.type)));
         defender.Take(loot);
         (*march)["kept"]["load"] = AsRecords(loot);
-        for (const DevReward& each : loot) all[each.Type] += each.Count;
+        all[&LordOf(defender.Server, *march)] = loot;
     }
     defender.PushPurse();
-    DevRewards sum;
-    for (const auto& [type, count] : all) sum.emplace_back(type, count);
-    return sum;
+    return all;
 }
 
 // In the log of the loser's alliance: what he has lost, and to whom.
@@ -404,7 +405,8 @@ void EnterThrone(DevPlayer& lord, const Team& team, DevValue& throne) {
 void HuntAllianceBoss(DevPlayer& lord, const Team& team, const DevValue& part) {
     const int64_t hit = std::max<int64_t>(Side(lord.Server, team).Sum("attack") / 5, 1);
     const DevValue result = DevTerritory::StrikeBoss(lord, part, hit).With({{"fight", 1}});
-    for (const DevValue* march : team) DevReports::TellHunt(LordOf(lord.Server, *march), *march, part, hit, {});
+    const int64_t lost = part["mchp"].Long() - result["chp"].Long();  // some lose only one for each blow
+    for (const DevValue* march : team) DevReports::TellHunt(LordOf(lord.Server, *march), *march, part, lost, {});
     lord.Raise("deed", {{"kind", "allianceBoss"}, {"count", 1}});
     AllTurnBack(lord.Server, team, won, result);
 }

@@ -156,6 +156,18 @@ DevValue Amounts(const DevRewards& rewards, int32_t sign = 1) {
     return amounts;
 }
 
+// What one attacker brings home, or what the defender has lost.
+DevValue LootOf(const Battle& battle, DevPlayer* lord) {
+    if (const auto own = battle.Loot.find(lord); own != battle.Loot.end()) return Amounts(own->second);
+    if (lord != battle.Defenders.Leader) return DevValue::List();
+    std::map<EnumRewardType, int64_t> sum;
+    for (const auto& [attacker, loot] : battle.Loot)
+        for (const DevReward& each : loot) sum[each.Type] += each.Count;
+    DevRewards all;
+    for (const auto& [type, count] : sum) all.emplace_back(type, count);
+    return Amounts(all, -1);
+}
+
 DevValue ReportOfFight(DevPlayer& reader, const SFSObject& body) {
     const std::string fight = body.EnsureGetUtfString("uuid");
     for (DevPlayer* lord : reader.Server.Players())
@@ -191,18 +203,14 @@ void DevReports::Tell(const Battle& battle) {
     const DevValue& march = battle.March;
     DevPlayer &leader = *battle.Attackers.Leader, &defender = *battle.Defenders.Leader;
     const int64_t attackersHurt = HurtOf(battle.Attackers), defendersHurt = HurtOf(battle.Defenders);
-    DevValue report{{"fight", march["uuid"]},
-                    {"warPoint", march["dp"].Text()},
-                    {"battleType", KindOf(march)},
-                    {"winner", (battle.HasWon ? leader : defender).GameUid},
-                    {"glory", Whole(defendersHurt / 10)},
-                    {"defGen", 1}};
+    DevValue report{{"fight", march["uuid"]},      {"warPoint", march["dp"].Text()},
+                    {"battleType", KindOf(march)}, {"winner", (battle.HasWon ? leader : defender).GameUid},
+                    {"glory", battle.Glory},       {"defGen", 1}};
     AddSide(report, attackers, battle.Attackers, defendersHurt);
     AddSide(report, defenders, battle.Defenders, attackersHurt);
 
     for (const bool isAttacker : {true, false})
         for (DevPlayer* lord : LordsOf(isAttacker ? battle.Attackers : battle.Defenders)) {
-            const bool isPlundered = !isAttacker && lord == &defender;
             const DevValue brief{{"pointId", march["dp"].Int()},
                                  {"pointType", march["tType"]},
                                  {"serverId", leader.KingdomId()},
@@ -210,11 +218,8 @@ void DevReports::Tell(const Battle& battle) {
                                   {{"atkName", leader["user"]["name"]},
                                    {"defName", defender["user"]["name"]},
                                    {"win", isAttacker == battle.HasWon ? 0 : 1}}}};
-            DevMails::Deliver(
-                *lord, EnumMailType::MAIL_BATTLE_REPORT, brief,
-                report.With({{"pointType", march["tType"]},
-                             {"reward", isAttacker || isPlundered ? Amounts(battle.Loot, isPlundered ? -1 : 1)
-                                                                  : DevValue::List()}}));
+            DevMails::Deliver(*lord, EnumMailType::MAIL_BATTLE_REPORT, brief,
+                              report.With({{"pointType", march["tType"]}, {"reward", LootOf(battle, lord)}}));
         }
 }
 

@@ -20,8 +20,9 @@ struct Army {
 struct Battle {
     DevValue March;  // of the attackers' leader
     Army Attackers, Defenders;
-    bool HasWon = false;  // the attackers
-    DevRewards Loot;
+    bool HasWon = false;                    // the attackers
+    int32_t Glory = 0;                      // their leader's
+    std::map<DevPlayer*, DevRewards> Loot;  // of each attacker; the defender has lost it all
 };
 void Tell(const Battle& battle);  // to all who fought
 

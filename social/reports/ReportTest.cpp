@@ -11,6 +11,8 @@
 #include "social/reports/views/BattleComparison.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/MapTest.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/marches/WorldMapMarchController.h"
 
 namespace {
 
@@ -43,7 +45,7 @@ protected:
             &attacker, {{&attacker, 107000, 1000, 40, 60'000}, {&attacker, 107100, 500, 10, 30'000}}, {}};
         battle.Defenders = {&defender, {{&defender, 107000, 700, 100, 40'000}}, {}};
         battle.HasWon = hasWon;
-        if (hasWon) battle.Loot = {{EnumRewardType::R_WOOD, 1200}, {EnumRewardType::R_FOOD, 800}};
+        if (hasWon) battle.Loot[&attacker] = {{EnumRewardType::R_WOOD, 1200}, {EnumRewardType::R_FOOD, 800}};
         return battle;
     }
     void Fight(bool isOwnAttack, bool hasWon) {
@@ -61,7 +63,137 @@ protected:
                 {"hero", DevValue::List({"hero-1"})},
                 {"kept", {{"soldiers", DevValue::List({DevValue{{"armyId", tanks}, {"count", 300}}})}}}};
     }
+
+    // ---- marches by finger ----
+    static void SetOut(RapidVector2Int place) {
+        TapTile(place);
+        Press("Attack");
+        Run(1);
+        Tap("RightButton");
+        WaitUntil([] { return World().MarchController().GetMyRunningMarchCount() == 1; });
+    }
+    static void AwaitHome() {
+        WaitUntil([] { return World().MarchController().GetMyRunningMarchCount() == 0; }, 60);
+        Run(0.5);
+    }
+    static void ReadMail(const char* channel) {
+        CloseWindows();
+        if (!IsHome()) Leave();
+        Press("More");
+        Press("Mail");
+        Press(channel);
+        Run(1);
+    }
+    static int32_t Sum(const DevValue& troops, const char* key) {
+        int32_t sum = 0;
+        for (const DevValue& kind : troops) sum += kind[key].Int();
+        return sum;
+    }
+    static std::string Grouped(int64_t number) { return NumberText(number, "N0"); }
 };
+
+// ---- each number is what the march gave ----
+
+TEST_F(ReportTest, AHuntThatIsWonAndOneThatIsLost) {
+    Enter();
+    const int32_t soldiers = Sum(Player()["army"], "free");
+    SetOut(monster);
+    const int32_t sent = soldiers - Sum(Player()["army"], "free");
+    AwaitHome();
+    const auto won = Newest<MailMonsterReportInfoModel>(CHANNELID_MONSTER);
+    ASSERT_TRUE(won);
+    const MailMonsterReportModel& hunt = *won->MonsterReports.front();
+    EXPECT_EQ(hunt.DefModel->MonsterDamageHp, 1000);
+    EXPECT_EQ(hunt.DefModel->MonsterCurHp, 0);
+    EXPECT_EQ(hunt.AttModel->Total, sent);
+    EXPECT_FALSE(hunt.Rewards.empty());
+    ReadMail("Monster Reports");
+    Look("report-hunt-won");
+    EXPECT_TRUE(Sees("Victory") && Sees("100.0%") && Sees(Grouped(sent)));
+
+    // Giants are met by rallies; this one is too much for his.
+    DevReports::TellHunt(Player(), March(), Monster(20'000, EnumTileType::LargeMonster, 901501), 600, {});
+    Run(0.5);
+    const auto lost = Newest<MailMonsterReportInfoModel>(CHANNELID_LARGEMONSTER);
+    ASSERT_TRUE(lost);
+    EXPECT_EQ(lost->MonsterReports.front()->DefModel->MonsterCurHp, 19'400);
+    EXPECT_EQ(lost->MonsterReports.front()->AttModel->Total, 300);
+    EXPECT_TRUE(lost->MonsterReports.front()->Rewards.empty());
+    ReadMail("Giants");
+    Look("report-hunt-lost");
+    EXPECT_TRUE(Sees("Defeat"));
+}
+
+TEST_F(ReportTest, ACityIsScoutedAndPlunderedAndStrikesBack) {
+    DevPlayer& other = Server->Player(bruno);
+    const RapidVector2Int city = WorldMapSpec::LocationIdToLogicPosition(other["world"]["point"].Long());
+    for (DevValue& kind : other["army"]) kind["free"] = 150;
+    Enter();
+    TapTile(city);
+    Press("Scout");
+    Press("OK");  // his shield ends
+    Press("Send scout");
+    WaitUntil([] { return World().MarchController().GetMyRunningMarchCount() == 1; });
+    AwaitHome();
+    ReadMail("Battle Reports");
+    Look("report-scouted-list");
+    Press("Bruno");
+    Run(1);
+    Look("report-scout-city");
+    EXPECT_TRUE(Sees(Grouped(Sum(other["army"], "free"))));
+    PressBack();
+
+    Enter();
+    const DevValue theirs = other.Resources(), army = other["army"], own = Player()["army"];
+    const int32_t beds = Sum(Player()["hospital"], "dead");
+    const int64_t glory = Player().Resources()["glory"].Long();
+    const auto stolen = [&](EnumRewardType type) {
+        const char* key = type == EnumRewardType::R_WOOD    ? "wood"
+                          : type == EnumRewardType::R_STONE ? "stone"
+                          : type == EnumRewardType::R_IRON  ? "iron"
+                                                            : "food";
+        return theirs[key].Long() - other.Resources()[key].Long();
+    };
+    SetOut(city);
+    const int32_t sent = Sum(own, "free") - Sum(Player()["army"], "free");
+    const auto newest = [] { return Newest<MailBattleReportInfoModel>(CHANNELID_FIGHT); };
+    WaitUntil([&] { return bool(newest()); });
+    const auto won = newest();
+    EXPECT_TRUE(won->IsAtk && won->IsWon());
+    const MailArmyModel ours = won->Atk.ArmyTotal, his = won->Def.ArmyTotal;
+    EXPECT_EQ(ours.Total, sent);
+    EXPECT_EQ(ours.Hurt, Sum(Player()["hospital"], "dead") - beds);
+    EXPECT_EQ(ours.Num, ours.Total - ours.Hurt);
+    EXPECT_EQ(his.Total, Sum(army, "free"));
+    EXPECT_EQ(his.Num, Sum(other["army"], "free"));
+    EXPECT_EQ(won->Glory, Player().Resources()["glory"].Long() - glory);
+    EXPECT_EQ(won->Rewards.size(), 4u);
+    for (const Ref<MailRewardModel>& loot : won->Rewards)
+        EXPECT_EQ(loot->Value, stolen(loot->Type)) << static_cast<int>(loot->Type);
+
+    for (DevValue& kind : other["army"]) kind["free"] = 5000;  // he comes with a fifth
+    AwaitHome();
+    for (DevValue& kind : Player()["army"]) kind["free"] = 10;
+    const int32_t defenders = Sum(Player()["army"], "free"), filled = Sum(Player()["hospital"], "dead");
+    WaitUntil([&] { return newest() != won; }, 60);
+    const auto lost = newest();
+    EXPECT_FALSE(lost->IsAtk || lost->IsWon());
+    EXPECT_EQ(lost->Def.ArmyTotal.Total, defenders);
+    EXPECT_EQ(lost->Def.ArmyTotal.Hurt, Sum(Player()["hospital"], "dead") - filled);
+    EXPECT_EQ(lost->Def.ArmyTotal.Num, Sum(Player()["army"], "free"));
+
+    ReadMail("Battle Reports");
+    Press("Attack won");
+    Run(1);
+    Look("report-attack");
+    EXPECT_TRUE(Sees(Grouped(ours.Hurt)) && Sees("+" + Grouped(won->Glory)));
+    PressBack();
+    Press("Defence broken");
+    Run(1);
+    Look("report-defended");
+    Tap("mLblBattlePos");
+    Arrive(SceneType::BigMap);
+}
 
 TEST_F(ReportTest, ABattleIsReadFromBothSides) {
     Player()["effect"]["1011"] = 10;

@@ -54,15 +54,14 @@ public:
         const bool isPlayer = entry.Type != EnumReportEntry::Protection;
         const bool hidesHeroes = Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideHeroSwitch;
         mNodeTitle->SetActive(isPlayer);
-        mNodeHero->SetActive(isPlayer && !entry.Heroes.empty());
+        mNodeHero->SetActive(isPlayer && !hidesHeroes && !entry.Heroes.empty());
         mNodeEnd->SetActive(!isPlayer);
         mLblTitle->SetText(Lang::GetString(entry.Type == EnumReportEntry::Attacker ? 105559 : 105560));
         mLblPlayerName->SetText(entry.Name);
-        ShowItems<ItemPresenter>(mNodeHero, hidesHeroes ? std::vector<MailHeroModel>() : entry.Heroes,
-                                 [](ItemPresenter& card, const MailHeroModel& hero) {
-                                     card.SetContext(MailDataProvider::CreateHeroCardInfo(hero));
-                                     card.SetContextScaleSize({90, 90});
-                                 });
+        ShowItems<ItemPresenter>(mNodeHero, entry.Heroes, [](ItemPresenter& card, const MailHeroModel& hero) {
+            card.SetContext(MailDataProvider::CreateHeroCardInfo(hero));
+            card.SetContextScaleSize({90, 90});
+        });
         ShowItems<MailBattleReportDetailArmyCell>(mNodeArmy, entry.ArmyInfos);
     }
 

@@ -191,7 +191,7 @@ void ReportPlayerCard::OnBind(Binder& node) {
     node("Top/Signs/mSprAgent", mSprAgent)("Top/Signs/mSprSide", mSprSide);
     node("mLblName", mLblName);
     node("mLblPos", mLblPos, [this] {
-        if (mPointId > 0) GoToPlace(mPointId);
+        if (mPointId > 0) GoToPlace(mPointId, false);
     });
     node("mNodeHonour", mNodeHonour)("mNodeHonour/mSprHonour", mSprHonour)("mNodeHonour/mLblHonour", mLblHonour);
     node("mSprResult", mSprResult);
@@ -273,7 +273,7 @@ void ReportPlayerCard::ShowArenaResult(const MailBattleReportInfoModel& report, 
 void MailBattleReportPlayerInfoItem::OnBind(Binder& node) {
     node("Top/mSprAttack", mSprAttack)("Top/mLblBattleTip", mLblBattleTip);
     node("Top/mLblBattlePos", mLblBattlePos, [this] {
-        if (mReport->WarPoint > 0) GoToPlace(mReport->WarPoint);
+        if (mReport->WarPoint > 0) GoToPlace(mReport->WarPoint, false);
     });
     node("Leaders/mLeft", mLeft)("Leaders/mRight", mRight)("mNodePlayers", mNodePlayers);
     node("mNodePlayers/Left/mNodeHeadsLeft", mNodeHeadsLeft)("mNodePlayers/Right/mNodeHeadsRight", mNodeHeadsRight);

@@ -1,5 +1,7 @@
 #include "social/reports/views/CollectingViews.h"
 
+#include <cmath>
+
 #include "app/specs/ResourceSpec.h"
 #include "app/specs/RewardSpec.h"
 #include "config/MonsterTables.h"
@@ -62,7 +64,13 @@ std::string TipOf(const MailMonsterReportModel& report) {
                   ResourcePresentSpec::GetFormattedResourceString(thief->Max_Damage));
 }
 
-std::string PercentText(double part) {
+// Where blows are counted as losses: of bosses, thieves and what the weather brings.
+bool CountsLosses(EnumMailType type) {
+    return type == MAIL_NEW_WORLD_BOSS || type == MAIL_THIEF || type == MAIL_WEATHER;
+}
+
+std::string TenthsText(double part) { return NumberText(part * 100, "N1") + "%"; }
+std::string PercentText(double part) {  // small parts with more decimals
     const double percent = part * 100;
     return NumberText(percent, percent < 0.01 ? "N3" : percent < 0.1 ? "N2" : "N1") + "%";
 }
@@ -94,7 +102,7 @@ public:
         mLblName->SetText(look.Name);
         mSprIcon->SetAspectRatioAfterDownloading({look.IconSize, look.IconSize});
         mSprIcon->SetHotImageId(look.Icon);
-        mSprKill->SetActive(report->KillExtra);
+        mSprKill->SetActive(report->KillExtra && report->MonsterResult != EnumMailMonsterResult::None);
         const std::string tip = TipOf(*report);
         mLblTip->GetNode()->SetActive(!tip.empty());
         mLblTip->SetText(tip);
@@ -108,7 +116,7 @@ private:
     void OnBind(Binder& node) override {
         node("NodeTitle/mSprKill", mSprKill)("NodeTitle/mLblTitle", mLblTitle)("NodeTitle/mLblTime", mLblTime);
         node("CCNode/mNodeIcon/mSprIcon", mSprIcon)("CCNode/Texts/Top/mLblName", mLblName);
-        node("CCNode/Texts/Top/mLblPos", mLblPos, [this] { GoToPlace(mReport->PointId); });
+        node("CCNode/Texts/Top/mLblPos", mLblPos, [this] { GoToPlace(mReport->PointId, true); });
         const std::string fight = "CCNode/Texts/mNodeFIghtInfo";
         node(fight, mNodeFIghtInfo)(fight + "/mNodeDamage", mNodeDamage)(fight + "/mNodeDamage/mLblProcess",
                                                                          mLblProcess);
@@ -156,11 +164,15 @@ private:
         const bool hasHealth = !IsFestive(mReport->Type) && !isSnowman && (mReport->Type != MAIL_WEATHER || isWeather);
         mNodeDamage->GetNode()->SetActive(hasHealth);
         if (!hasHealth) return;
-        const double left = target.MonsterMaxHp < 1 ? 0 : std::clamp(PartOf(target, target.MonsterCurHp), 0.0, 1.0);
+        const bool isExact = CountsLosses(mReport->Type);
+        double left = std::clamp(PartOf(target, target.MonsterCurHp), 0.0, 1.0);
+        if (!isExact) left = std::nearbyint(left * 1000) / 1000;
         mNodeDamage->SetValue(static_cast<float>(left));
         mLblProcess->SetText(target.WorldType == EnumTileType::WEATHER_RAINDROP
                                  ? Format("{0}/{1}", target.MonsterCurHp, target.MonsterMaxHp)
-                                 : PercentText(left));
+                             : target.MonsterMaxHp < 1 ? "0"
+                             : isExact                 ? TenthsText(left)
+                                                       : PercentText(left));
     }
 
     static double PartOf(const MailMonsterDefModel& target, int32_t health) {
@@ -169,12 +181,16 @@ private:
 
     // How much of its health it lost, and of bosses in numbers, too.
     std::string DamageText(const MailMonsterDefModel& target) const {
-        if (IsFestive(mReport->Type)) return "";
-        const bool isBoss = mReport->Type == MAIL_NEW_WORLD_BOSS || mReport->Type == MAIL_THIEF;
-        const int32_t damage = isBoss || mReport->Type == MAIL_WEATHER ? target.Dead : target.MonsterDamageHp;
-        std::string text = Lang::GetString("herocome_mail_hurt_text") + " " + PercentText(PartOf(target, damage));
-        if (isBoss || mReport->Type == MAIL_ALLIANCE_BOSS_ATTACK) text += "  (" + Count(damage) + ")";
-        return text;
+        const EnumMailType type = mReport->Type;
+        if (IsFestive(type)) return "";
+        const bool isLoss = CountsLosses(type);
+        const int32_t damage = isLoss ? std::max(target.Dead, 0) : target.MonsterDamageHp;
+        const std::string title = Lang::GetString("herocome_mail_hurt_text") + " ";
+        if (type == MAIL_THIEF && target.WorldType == EnumTileType::ChristmasBoss) return title + Count(damage);
+        const double part = PartOf(target, damage);
+        const std::string share = isLoss ? "-" + TenthsText(part) : target.MonsterMaxHp < 1 ? "0" : PercentText(part);
+        const bool hasNumber = (isLoss && type != MAIL_WEATHER) || type == MAIL_ALLIANCE_BOSS_ATTACK;
+        return title + share + (hasNumber ? "  (" + Count(damage) + ")" : "");
     }
 
     void ShowBlocks() {
@@ -230,7 +246,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("TItle/mLblName", mLblName)("TItle/mLblTime", mLblTime)("mLblTip", mLblTip)("mNodeBlocks", mNodeBlocks);
-        node("TItle/mLblPos", mLblPos, [this] { GoToPlace(mMailCollectModel->PointId); });
+        node("TItle/mLblPos", mLblPos, [this] { GoToPlace(mMailCollectModel->PointId, true); });
     }
     std::string MineName() const {
         const EnumWorldResourceType resource =

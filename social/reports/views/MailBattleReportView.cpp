@@ -84,12 +84,19 @@ public:
     ReportIconItem() { SetAsset("mailsystem"); }
     Callback<> OnClicked;
     void SetIcon(std::string_view icon) { mSprIcon->SetHotImageId(std::string(icon)); }
+    void SetDetail(const std::string& text) {
+        mDetail = text;
+        mBtnDetail->SetActive(true);
+    }
 
 private:
     void OnBind(Binder& node) override {
         node("mSprIcon", mSprIcon, [this] { OnClicked(); });
+        node("mBtnDetail", mBtnDetail, [this] { GameHelpSpec::ShowHelpTips(mDetail); });
     }
+    std::string mDetail;
     Ref<UIHotImage> mSprIcon;
+    Ref<Node> mBtnDetail;
 };
 
 void AddTrainings(MailBattleReportEffectItem& panel, bool isLeft, const std::vector<int32_t>& skills) {
@@ -462,10 +469,8 @@ void MailBattleReportView::ShowPlanes(MailBattleReportEffectItem& panel) {
         if (PlaneOf(isLeft) <= 0) continue;
         const auto icon = panel.AddSubitemToNode<ReportIconItem>(things);
         icon->SetIcon("airplane_" + std::to_string(PlaneOf(isLeft)));
-        icon->OnClicked = [plane] {
-            plane ? OtherAirplaneInfoView::Open(plane)
-                  : GameHelpSpec::ShowHelpTips(Lang::GetString("battle_report_airplane_detail"));
-        };
+        icon->SetDetail(Lang::GetString("battle_report_airplane_detail"));
+        if (plane) icon->OnClicked = [plane] { OtherAirplaneInfoView::Open(plane); };
     }
 }
 

@@ -19,6 +19,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
+#include "player/profile/PlayerInfoBtnView.h"
 #include "social/mail/MailDataProvider.h"
 #include "social/mail/ReportEquipment.h"
 #include "social/mail/views/MailContentItems.h"
@@ -81,13 +82,14 @@ void ReportPersonItem::OnBind(Binder& node) {
     node("Head/mSprDefaultHead", mSprDefaultHead)("Head/PlayerHead", mPlayerHead);
     node("Texts/mLblPlayerName", mLblPlayerName)("Texts/mLblAbout", mLblAbout);
     node("mNodePosBG", [this] {
-        if (mPointId > 0) GoToPlace(mPointId);
+        if (mPointId > 0) GoToPlace(mPointId, mTapsTile);
     });
     node("mNodePosBG/mLblPlayerPoint", mLblPlayerPoint);
 }
 
-void ReportPersonItem::Show(const std::string& name, const std::string& about, int32_t pointId) {
+void ReportPersonItem::Show(const std::string& name, const std::string& about, int32_t pointId, bool tapsTile) {
     mPointId = pointId;
+    mTapsTile = tapsTile;
     mLblPlayerName->SetText(name);
     mLblAbout->GetNode()->SetActive(!about.empty());
     mLblAbout->SetText(about);
@@ -350,12 +352,13 @@ void MailDetectPlayerItem::AddEffects(const char* title, const MailDetectEffects
 void MailDetectedByPlayerItem::OnBind(Binder& node) { node("mNodePlayerInfo", mNodePlayerInfo)("mLblDesc", mLblDesc); }
 
 void MailDetectedByPlayerItem::SetData(const Ref<MailDetectedReportInfoModel>& report) {
-    mNodePlayerInfo->Show(report->FromUser.empty() ? report->FromName : report->FromUser, "", report->PointId);
-    mNodePlayerInfo->ShowHead(report->FromUid, report->PicVer, {this, [report] {
-                                                                    if (!report->FromUid.empty())
-                                                                        Systems().Player()->ShowPlayerInfoView(
-                                                                            "", report->FromUid);
-                                                                }});
+    const std::string name = report->FromUser.empty() ? report->FromName : report->FromUser, uid = report->FromUid;
+    const auto onHeadClicked = [name, uid] {
+        if (uid == Systems().Player()->PlayerInfo.Uid) return Systems().Player()->ShowPlayerInfoView("", uid);
+        if (!uid.empty()) PlayerInfoBtnView::Open(name, uid, true);
+    };
+    mNodePlayerInfo->Show(name, "", report->PointId, false);
+    mNodePlayerInfo->ShowHead(uid, report->PicVer, {this, onHeadClicked});
     mLblDesc->SetText(report->Contents);
 }
 

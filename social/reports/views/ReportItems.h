@@ -12,7 +12,7 @@ namespace Mail {
 class ReportPersonItem : public UIItem {
 public:
     ReportPersonItem() { SetAsset("mailsystem"); }
-    void Show(const std::string& name, const std::string& about, int32_t pointId);
+    void Show(const std::string& name, const std::string& about, int32_t pointId, bool tapsTile = true);
     void ShowHead(const std::string& uid, int32_t picVer, Callback<> onClicked = nullptr);
     void ShowPicture(const std::string& sprite);
 
@@ -20,6 +20,7 @@ private:
     void OnBind(Binder& node) override;
 
     int32_t mPointId = 0;
+    bool mTapsTile = true;
     Callback<> mOnHeadClicked;
     Ref<AdvancedImage> mSprDefaultHead;
     Ref<UIPlayerHead> mPlayerHead;

@@ -20,10 +20,10 @@ std::string PlaceText(int32_t pointId, int32_t serverId) {
     return WorldMapSpec::GetFormattedLocation(pointId, serverId, WorldMapSpec::EnumLocationFormat::Bracket);
 }
 
-void GoToPlace(int32_t pointId) {
+void GoToPlace(int32_t pointId, bool tapsTile) {
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(pointId);
     UIManager::Instance().BackToUIMain();
-    Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y, true);
+    Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y, tapsTile);
 }
 
 std::string Count(int64_t number, bool isRough) { return (isRough ? "~" : "") + NumberText(number, "N0"); }
@@ -66,7 +66,7 @@ void MailDetectRewardPreviewCell::SetNum2Text(const std::string& text) { mLblNum
 void MailDetectArmyCell::OnBind(Binder& node) {
     ReportRow::OnBind(node);
     node("Icon/mNodeIcon", mNodeIcon)("Icon/mNodeIcon/mSprIcon", mSprIcon)("Icon/mNodeIcon/mSprLv", mSprLv);
-    node("Icon/PlayerHead", mPlayerHead);
+    node("Icon/PlayerHead", mPlayerHead)("mSprPlayerBG", mSprPlayerBG);
 }
 
 void MailDetectArmyCell::SetData(const MailDetectArmsModel& arms, bool isRough) {
@@ -84,6 +84,7 @@ void MailDetectArmyCell::SetData(const MailUserInfo& player) {
     mLblNum->SetText(Format("Lv.{0}", player.Level));
     mNodeIcon->SetActive(false);
     mPlayerHead->GetNode()->SetActive(true);
+    mSprPlayerBG->SetActive(true);
     if (player.PicVer > 0) mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer);
 }
 

@@ -9,7 +9,7 @@ class ItemPresenter;
 namespace Mail {
 
 std::string PlaceText(int32_t pointId, int32_t serverId = 0);  // [12:34]; empty for 0
-void GoToPlace(int32_t pointId);                               // leaves all windows, and taps the tile there
+void GoToPlace(int32_t pointId, bool tapsTile);                // leaves all windows
 std::string Count(int64_t number, bool isRough = false);       // ~1,234
 
 class ReportRow : public UIItem {
@@ -57,7 +57,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<Node> mNodeIcon;
+    Ref<Node> mNodeIcon, mSprPlayerBG;
     Ref<AdvancedImage> mSprIcon, mSprLv;
     Ref<UIPlayerHead> mPlayerHead;
 };
