@@ -173,14 +173,13 @@ TEST_F(ReportTest, ACityIsScoutedAndPlunderedAndStrikesBack) {
 
     for (DevValue& kind : other["army"]) kind["free"] = 5000;  // he comes with a fifth
     AwaitHome();
-    for (DevValue& kind : Player()["army"]) kind["free"] = 10;
     const int32_t defenders = Sum(Player()["army"], "free"), filled = Sum(Player()["hospital"], "dead");
     WaitUntil([&] { return newest() != won; }, 60);
-    const auto lost = newest();
-    EXPECT_FALSE(lost->IsAtk || lost->IsWon());
-    EXPECT_EQ(lost->Def.ArmyTotal.Total, defenders);
-    EXPECT_EQ(lost->Def.ArmyTotal.Hurt, Sum(Player()["hospital"], "dead") - filled);
-    EXPECT_EQ(lost->Def.ArmyTotal.Num, Sum(Player()["army"], "free"));
+    const auto held = newest();
+    EXPECT_TRUE(!held->IsAtk && held->IsWon());
+    EXPECT_EQ(held->Def.ArmyTotal.Total, defenders);
+    EXPECT_EQ(held->Def.ArmyTotal.Hurt, Sum(Player()["hospital"], "dead") - filled);
+    EXPECT_EQ(held->Def.ArmyTotal.Num, Sum(Player()["army"], "free"));
 
     ReadMail("Battle Reports");
     Press("Attack won");
@@ -188,7 +187,7 @@ TEST_F(ReportTest, ACityIsScoutedAndPlunderedAndStrikesBack) {
     Look("report-attack");
     EXPECT_TRUE(Sees(Grouped(ours.Hurt)) && Sees("+" + Grouped(won->Glory)));
     PressBack();
-    Press("Defence broken");
+    Press("Defence held");
     Run(1);
     Look("report-defended");
     Tap("mLblBattlePos");
