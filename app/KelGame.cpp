@@ -138,7 +138,7 @@ void CallPayFailed(const std::string& json) {
 }
 
 void CallPaySuccess(const std::string& json) {
-    if (Ptr<IStorePay> store = StorePayment()) store->OnPurchaseSucessInStore(json);
+    if (StorePayment()) Systems().IAP()->PayCenter.OnPurchaseSucessInStore(json);
 }
 
 void OnQueryedIapList(const std::string& json) {

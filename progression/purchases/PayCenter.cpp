@@ -55,6 +55,14 @@ void PayCenter::Consume(const std::string& orderId, int32_t status) {
     if (StorePayment) StorePayment->Consume2Store(orderId, status);
 }
 
+// The phone doesn't say which way was paid.
+void PayCenter::OnPurchaseSucessInStore(const std::string& json) {
+    Ref<IStorePay> payer = StorePayment;
+    for (const auto& [channel, way] : mPaymentWays)
+        if (way && way->Recognizes(json)) payer = way;
+    if (payer) payer->OnPurchaseSucessInStore(json);
+}
+
 void PayCenter::OnQueryedIapList(const std::vector<PurchasePriceInfo>& products) {
     ParentSystem.DataProvider.UpdateIapItemLocalPrice(products);
 }

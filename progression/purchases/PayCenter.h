@@ -26,6 +26,7 @@ public:
     virtual void Purchase(const PurchaseOrder& order) = 0;
     virtual void OnPurchaseFailedInStore(int32_t errorCode, const std::string& message) {}
     virtual void OnPurchaseSucessInStore(const std::string& json) {}
+    virtual bool Recognizes(const std::string& json) const { return false; }  // a report that only it can settle
     virtual void QueryInventory(std::span<const char* const> productIds) {}
     virtual void QueryLostOrder() {}  // those that were paid and never consumed
     virtual void Consume2Store(const std::string& orderId, int32_t status) {}  // as the game server answered
@@ -49,6 +50,7 @@ public:
     void QueryLostOrder();
     void AddTimerToQueryLostOrder(double seconds);
     void Consume(const std::string& orderId, int32_t status);
+    void OnPurchaseSucessInStore(const std::string& json);  // goes to the way that it belongs to
 
     void OnPurchaseFailed(int32_t errorCode, const std::string& message) override { InIapProcess = false; }
     void OnPurchaseSucess(const PurchaseResult& result) override { InIapProcess = false; }

@@ -89,6 +89,24 @@ TEST_F(ShopTest, WhoLacksPointsIsToldSo) {
     }
 }
 
+TEST_F(ShopTest, ALateDoubledOrLostAnswerDeliversOnce) {
+    constexpr double untilGivenUp = 16;
+    for (const DevAnswer& answer : {DevAnswer{.delay = untilGivenUp, .times = 2}, DevAnswer{.times = 0}}) {
+        Server->Answer("pay.action", answer);
+        const int64_t gold = Gold();
+        Shop().ShowIAPShopViewOfGoldRecharge();
+        Press("$0.99");
+        WaitUntil([=] { return Gold() == gold + 90; });
+        const int64_t points = Points();
+        Run(untilGivenUp + 2);
+        CloseWindows();
+        Relogin();
+        EXPECT_EQ(Gold(), gold + 90);
+        EXPECT_EQ(Points(), points);
+    }
+    EXPECT_EQ(AllSent("pay.action").size(), 2u);
+}
+
 TEST_F(ShopTest, FreePacksAreClaimed) {
     constexpr int32_t fiveMinutes = 200201, eightHours = 200203;
     const int64_t minutes = Owned(fiveMinutes), hours = Owned(eightHours);
@@ -231,10 +249,15 @@ TEST_F(ShopTest, WhatWasPaidIsBookedWhoeverFails) {
     EXPECT_EQ(heard, "agone");
     EXPECT_EQ(Owned(200201), owned + 2);
     EXPECT_EQ(Gold(), gold + 7);
-    // Delivered before: nothing is credited again.
+    // A push that comes twice brings totals: nothing is credited again. Nor is an order that was delivered before.
+    Player().Push("push.pay", paid);
+    Run(1);
+    EXPECT_EQ(heard, "agonegone");
+    EXPECT_EQ(Owned(200201), owned + 2);
+    EXPECT_EQ(Gold(), gold + 7);
     Player().Push("push.pay", paid.With({{"status", 2}, {"gold", gold + 14}}));
     Run(1);
-    EXPECT_EQ(heard, "agone");
+    EXPECT_EQ(heard, "agonegone");
     EXPECT_EQ(Gold(), gold + 7);
 }
 

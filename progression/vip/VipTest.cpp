@@ -122,6 +122,45 @@ TEST_F(VipTest, TheFirstFormHasAllLevelsInAGrid) {
     Look("vip-grid-level-up");
 }
 
+TEST_F(VipTest, TheGridsLevelsHaveGiftsAndBoxes) {
+    constexpr int32_t hourSpeedUp = 200203, shortSpeedUp = 200202;
+    Player()["vip"].Merge({{"score", int64_t{6'500'000}}, {"vipEndTime", Player().Now() + 3'600'000}});
+    Player()["item_switch"]["vip_new_switch"] = 0;
+    Relogin();
+    System().ShowVIPMainView();
+    const int64_t speedUps = Owned(hourSpeedUp);
+    Run(1);
+    Drag(Part(0.5f, 0.3f), {0, 300});
+    Run(1);
+    Look("vip-grid-end");
+    Tap("SprBG", "22");
+    EXPECT_TRUE(Sees("Gift of VIP 22"));
+    Look("vip-grid-gift");
+    Server->Answer("super.vip.reward", {.delay = 2, .times = 2});
+    Tap("SuperBtnConfirm");
+    EXPECT_EQ(Sent("super.vip.reward").GetInt("level"), 22);
+    WaitUntil([=] { return Owned(hourSpeedUp) == speedUps + 22; });
+    PressBack();
+    EXPECT_TRUE(Sees("Taken"));
+    Look("vip-grid-gift-taken");
+    Tap("BtnClose");
+
+    const int64_t gold = Gold(), shorts = Owned(shortSpeedUp);
+    Tap("Box", "3");
+    EXPECT_TRUE(Sees("VIP 3 Box"));
+    Press("300");
+    WaitUntil([=] { return Owned(shortSpeedUp) == shorts + 5; });
+    Run(1);
+    CloseWindows();
+    EXPECT_EQ(Gold(), gold - 300);
+    System().ShowVIPMainView();
+    Run(1);
+    Look("vip-grid-box-bought");
+    Tap("Box", "3");
+    EXPECT_FALSE(SeesNode("m_vipBtn"));
+    EXPECT_EQ(Owned(hourSpeedUp), speedUps + 22);
+}
+
 TEST_F(VipTest, ANewDayBringsPoints) {
     Player()["vip"]["score"] = int64_t{3990};
     Skip(86'400);

@@ -102,6 +102,11 @@ public:
         settle.OnError(&ShowError).Send({this, [this, orderId](const SFSObject& reply) { OnSettled(orderId, reply); }});
     }
 
+    // WeChat Pay, beside it, reports the bare order.
+    bool Recognizes(const std::string& report) const override {
+        return mChannel.channel == AliPay && !FirstTradeNumber(report).empty();
+    }
+
     void Consume2Store(const std::string&, int32_t status) override {
         if (mChannel.channel != Vivo || mOrderInfo.empty() ||
             EnumPurchaseStatus{status} == EnumPurchaseStatus::TryAgainLater)

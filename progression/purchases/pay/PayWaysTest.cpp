@@ -132,6 +132,32 @@ TEST_F(PayWaysTest, OrdersAreOpenedPaidAndSettled) {
     }
 }
 
+// The phone doesn't say which of the two was paid.
+TEST_F(PayWaysTest, AliPayAndWeChatPayAreSettledSideBySide) {
+    PublishHelper::SetChannelId(PublishChannelConstant::PUBLISH_KEL_CN);
+    Relogin();
+    PhoneBridge::Answer("com.petrel.sdk.WechatSdkLoader", "IsWXAppInstalled", [](const auto&) { return true; });
+    std::string order;
+    const auto pay = [&](EnumPayChannel channel, const std::string& phoneClass, const char* method, size_t prefix) {
+        Script(phoneClass, {method}, [&, prefix](const std::string& text) { order = text.substr(prefix); });
+        const Ref<IStorePay> way = MakeOrderPay(channel);
+        way->Purchase(PurchaseOrder("gold_1", "gold_pack_2"));
+        Run(1);
+    };
+    const int64_t gold = Gold();
+    pay(AliPay, "com.petrel.pay.AliPayHelper", "DoAliPay", strlen("kel_pay_type=alipay"));
+    PhoneBridge::Tell("CallPaySuccess", R"({"r": {"out_trade_no": ")" + order + R"("}})");
+    Run(1);
+    EXPECT_EQ(Gold(), gold + 500);
+    EXPECT_TRUE(AllSent("pay.wxpay.settle").empty());
+    CloseWindows();
+    pay(WechatPay, "com.petrel.pay.WechatPayHelper", "DoWechatPay", strlen("kel_pay_type=wechat"));
+    PhoneBridge::Tell("CallPaySuccess", order);
+    Run(1);
+    EXPECT_EQ(Gold(), gold + 1000);
+    EXPECT_EQ(AllSent("pay.alipay.settle").size(), 1u);
+}
+
 TEST_F(PayWaysTest, TheGamesOwnCurrencies) {
     const int64_t gold = Gold(), points = Systems().Player()->PlayerInfo.ToyPoints.Value();
     MakeGamePointsPay()->Purchase(PurchaseOrder("gold_1", "gold_pack_2"));
