@@ -60,7 +60,7 @@ std::string PlaceTitle(const MailBattleReportInfoModel& report) {
 
 std::string LossesLine(const MailBattleReportInfoModel& report) {
     return Lang::GetString(108554) + NumberText(report.KillNum, "N0") + " " + Lang::GetString(105019) +
-           Lang::GetString("single_colon") + " " + NumberText(report.DeadNum, "N0") + "···";
+           Lang::GetString("single_colon") + NumberText(report.DeadNum, "N0") + "···";
 }
 
 const char* TerritoryTitle(const MailBattleReportInfoModel& report) {
