@@ -22,12 +22,14 @@ protected:
 };
 
 TEST_F(SettingsTest, OptionsActAtOnceAndStay) {
+    EXPECT_TRUE(SeesNode("ChapterTaskNode"));
     Press("More");
     Press("Settings");
     Press("Options");
     Look("settings-options");
     Tap("ToggleBtn", "Music");
     EXPECT_FALSE(Likes(EnumUserPreference::BackgroundMusic));
+    Tap("ToggleBtn", "Quest hints");
     Press("60");
     EXPECT_EQ(AppBase::TargetFrameRate(), 60);
     ScrollTo("Colour-blind mode");
@@ -39,6 +41,7 @@ TEST_F(SettingsTest, OptionsActAtOnceAndStay) {
     Look("settings-options-end");
 
     Relogin();
+    EXPECT_FALSE(SeesNode("ChapterTaskNode"));
     EXPECT_FALSE(Likes(EnumUserPreference::BackgroundMusic));
     EXPECT_TRUE(Likes(EnumUserPreference::DaltonStyle));
     EXPECT_TRUE(Systems().Setting()->Controller.IsDaltonModeOn());

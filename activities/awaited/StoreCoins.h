@@ -8,6 +8,5 @@
 namespace StoreCoins {
 inline int64_t OfWorldBoss() { return Unbuilt(); }              // WorldBossActivity's CoCoin
 inline int64_t OfServiceCenter() { return Unbuilt(); }          // ServiceCenterActivity's CoCoin
-inline int64_t OfStrikeBack() { return Unbuilt(); }             // the Coin of RTSZoneLayer's strike-back store
 inline int32_t MonsterCampBulletItemId() { return Unbuilt(); }  // what the item store sells for that event
 }  // namespace StoreCoins

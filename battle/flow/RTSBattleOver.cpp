@@ -9,6 +9,7 @@
 #include "battle/flow/RTSMorale.h"
 #include "battle/flow/RTSReferee.h"
 #include "battle/modes/BattleModes.h"
+#include "battle/modes/RTSActivityBoss.h"
 #include "battle/modes/RTSPlugProgress.h"
 #include "battle/views/BattleResultViews.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"

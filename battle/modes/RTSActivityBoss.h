@@ -1,7 +1,7 @@
 #pragma once
 // What battles ask of the bosses and bases whom many fight. Without the campaign's layer there are none.
 
-#include "battle/flow/BattleGameTypes.h"
+#include "battle/flow/RTSFightResultCmd.h"
 #include "ui/items/ItemPresenterInfo.h"
 
 namespace RTSActivityBoss {
@@ -16,6 +16,23 @@ ItemPresenterInfoList LuckRewards();
 ItemPresenterInfoList PersonalBossPraRewards();
 void ShowBattleRecord(EnumRTSGameType type);
 }  // namespace RTSActivityBoss
+
+// The result against the alliance's boss, who counts points instead of shares.
+struct RTSActivityBossResultCmd : RTSFightResultCmd {
+    explicit RTSActivityBossResultCmd(int32_t bossId) : RTSFightResultCmd("rts.robot.boss.settle") { Id = bossId; }
+    void AddDamaged(int32_t id, int32_t cid, float cur, float delta) override {
+        SFSObject damage;
+        damage.PutInt("id", id);
+        damage.PutInt("d", static_cast<int32_t>(delta));
+        Damageds.AddSFSObject(damage);
+    }
+    void OnConstructBody(SFSObject& body) override {
+        RTSFightResultCmd::OnConstructBody(body);
+        body.PutUtfString("boss_id", std::to_string(Id));
+        body.PutSFSArray("damaged", Damageds);
+    }
+    SFSArray Damageds;
+};
 
 namespace RTSAllianceGVE {
 ItemPresenterInfoList AttackRewards(int32_t pos);

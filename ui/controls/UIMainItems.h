@@ -54,7 +54,8 @@ enum class EnumUIMainFragment : int32_t {
     Burning,
     CustomerService,
     Setting,
-    Mission
+    Mission,
+    ActiveSkill
 };
 
 class UIMainItemCreater {

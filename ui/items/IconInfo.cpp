@@ -4,11 +4,18 @@
 #include "alliance/core/AllianceSystem.h"
 #include "app/localization/Lang.h"
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/modes/strikeback/RTSStrikeBackContainer.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
+
+static int64_t StrikeBackCoins() {
+    Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    return zone ? zone->StrikeBackContainer->StoreData.Coin : 0;
+}
 
 IconInfo IconInfo::GetIconInfoByType(IconType type) {
     const std::string name = IconSpriteName(type);
@@ -26,7 +33,7 @@ int64_t IconInfo::GetIconValueByType(IconType type) {
         case IconType::EquipExchangeStone: return Systems().Item()->BagItemManager().GetItemCount(210739);
         case IconType::AllianceHonor:
             return Systems().Alliance() ? Systems().Alliance()->ShopCtrl.AllianceHonorPoint() : 0;
-        case IconType::RtsJointCoin: return StoreCoins::OfStrikeBack();
+        case IconType::RtsJointCoin: return StrikeBackCoins();
         case IconType::WorldBossCoin: return StoreCoins::OfWorldBoss();
         case IconType::ServiceCenterCoin: return StoreCoins::OfServiceCenter();
         default: return 0;

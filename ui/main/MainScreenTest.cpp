@@ -44,6 +44,9 @@ TEST_F(MainScreenTest, EachSceneHasItsPieces) {
     EXPECT_TRUE(SeesNode("WorldBtn/TDMenuBG"));
     EXPECT_TRUE(SeesNode("MonsterFindRect"));
     EXPECT_FALSE(SeesNode("BuildQueue"));
+    Press("World");
+    EXPECT_TRUE(Sees("Northmarch"));  // from the map, on to all kingdoms
+    PressBack();
     Press("Home");
     Arrive(SceneType::Home);
     EXPECT_TRUE(SeesNode("HomeBtn/TDMenuBG"));
@@ -72,6 +75,9 @@ TEST_F(MainScreenTest, MoreListsWhatBelongsThereAndClosesWithAnEntry) {
     PressBack();
     EXPECT_FALSE(Sees("Settings"));
     EXPECT_TRUE(Sees("World"));
+    Press("More");
+    Press("Skills");
+    EXPECT_TRUE(Sees("Active skills"));
 }
 
 TEST_F(MainScreenTest, PowerCountsAndItsRowsLeadToWhereItIsRaised) {

@@ -2,6 +2,7 @@
 
 #include "city/buildings/BuildingSystem.h"
 #include "engine/anim/Animator.h"
+#include "engine/reactive/MessageBroker.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "progression/quests/QuestGoSpec.h"
@@ -12,6 +13,7 @@
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
+#include "settings/UserPreferences.h"
 #include "ui/ViewParts.h"
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/cells/GuideHand.h"
@@ -41,6 +43,7 @@ void QuestBar::OnInitializeComponent() {
     Quests().QuestDataController.mcurrentQuestModelsObservable.Subscribe(show).AddTo(Disposables());
     Quests().QuestDataController.mQuestModelRewardObservable.Subscribe(show).AddTo(Disposables());
     Systems().Building()->DataProvider().BaseLevel.Subscribe(show).AddTo(Disposables());  // it opens chapters
+    MessageBroker::Receive<SettingNotify>({this, [this] { UpdateVisibility(); }}).AddTo(Disposables());
     Timer::Every(1, {this, [this] { mGuideHand->SetActive(CheckGuideHand()); }}).AddTo(Disposables());
     InputFilterProperty& input = LayerFinderProperty<UIViewLayer>::TryFindLayer()->Inputfilter();
     input.ClickNum.Subscribe({this, [this] { mCheckGuideHandNums = 0; }}).AddTo(Disposables());

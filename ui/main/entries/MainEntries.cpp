@@ -14,6 +14,7 @@
 #include "player/models/WorldInfoDataProvider.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/tutorial/GuideProvider.h"
+#include "scene/core/SceneSystem.h"
 #include "towerdefence/TDSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/bars/UIActionBarBaseView.h"
@@ -48,8 +49,15 @@ private:
     void OnPress() override {
         if (Systems().Session()->User().IsSinglePVP())
             return void(UIManager::CreateConfirmAlert(Lang::GetString("E17003")));
+        if (CanLookAround()) return Systems().WorldMap()->ShowServerListView();
         WorldMapJumper().Goto();
         QuestJumperController::Report(GuideHandType);
+    }
+
+    // Already on the map, he sees the other kingdoms.
+    static bool CanLookAround() {
+        return Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::BigMap &&
+               !Systems().Session()->User().IsInRoom() && !GuideProvider::IsInTutorial();
     }
 
     Ref<Node> m_world;

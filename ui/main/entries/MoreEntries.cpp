@@ -1,4 +1,6 @@
 #include "activities/awaited/ForTheMainScreen.h"
+#include "airforce/core/AirforceSystem.h"
+#include "airforce/views/AirplaneScienceSkillListView.h"
 #include "app/KelGame.h"
 #include "app/localization/LocalizationService.h"
 #include "app/platform/PlatformHelper.h"
@@ -11,6 +13,7 @@
 #include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
+#include "player/config/UnlockDataProvider.h"
 #include "player/ranks/RankSystem.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/TrainGiftDataProvider.h"
@@ -38,8 +41,8 @@ private:
         using enum EnumUIMainFragment;
         SceneObjectContext& scenes = Systems().Scene()->SceneContext();
         for (EnumUIMainFragment fragment :
-             {Bag, Email, Ranking, Mission, CustomerService, Setting, King, CertificationEnter, RewardAd, ForumEnter,
-              BuffEntrance, TrainGiftEntrance}) {
+             {Bag, Email, Ranking, Mission, ActiveSkill, CustomerService, Setting, King, CertificationEnter, RewardAd,
+              ForumEnter, BuffEntrance, TrainGiftEntrance}) {
             const Ref<MainEntryItem> entry = Cast<MainEntryItem>(scenes.Layer<UIViewLayer>()->Creater.Create(fragment));
             if (!entry || !entry->VisibleCondition()) continue;
             AddSubItemInstanceToNode(entry, mContent);
@@ -101,6 +104,19 @@ private:
     void OnPress() override { Systems().Rank()->ShowRankView(); }
 
     Ref<Node> mLbl;
+};
+
+// The skills of his planes and heroes that he sets off himself.
+class UIActiveSkill : public MainEntryItem {
+public:
+    UIActiveSkill() : MainEntryItem(HomeAndMap()) {}
+    bool VisibleCondition() const override {
+        return Systems().Airforce() &&
+               Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::FJSD);
+    }
+
+private:
+    void OnPress() override { AirplaneScienceSkillListView::Open(); }
 };
 
 class UICustomerServiceItem : public MainEntryItem {
@@ -230,6 +246,7 @@ void RegisterMoreEntries(UIMainItemCreater& creater) {
     creater.RegisterItemType<UIBagItem>(Bag);
     creater.RegisterItemType<UIMailItem>(Email);
     creater.RegisterItemType<UIRankingItem>(Ranking);
+    creater.RegisterItemType<UIActiveSkill>(ActiveSkill);
     creater.RegisterItemType<UICustomerServiceItem>(CustomerService);
     creater.RegisterItemType<UISettingItem>(Setting);
     creater.RegisterItemType<UIKingItem>(King);

@@ -4,6 +4,7 @@
 #include "progression/quests/QuestSystem.h"
 #include "progression/quests/views/QuestBar.h"
 #include "progression/tutorial/QuestJumperController.h"
+#include "settings/UserPreferences.h"
 #include "towerdefence/TDSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/main/IMainUIProperty.h"
@@ -46,7 +47,8 @@ public:
     bool VisibleCondition() const override {
         Ptr<TDSystem> towers = Systems().TDSys();
         const int32_t needed = Systems().Player()->DataConfig.Switch.ClientSwitches.TDTaskUnlockLevel;
-        return Systems().Quest() && (towers ? towers->BattleDataManager->MaxStage() : 0) >= needed;
+        return Systems().Quest() && GetPreferValue(EnumUserPreference::QuestTip) &&
+               (towers ? towers->BattleDataManager->MaxStage() : 0) >= needed;
     }
 
 private:
