@@ -1,5 +1,7 @@
 #include "devserver/PlayTest.h"
 
+#include <cstdio>
+#include <cstdlib>
 #include <mutex>
 
 #include "engine/core/Log.h"
@@ -29,6 +31,10 @@ void PlayTest::SetUp() {
 }
 
 void PlayTest::Begin() {
+    // KEL_SCREEN=720x1600 shows every test on another phone.
+    const char* other = std::getenv("KEL_SCREEN");
+    if (int width = 0, height = 0; other && std::sscanf(other, "%dx%d", &width, &height) == 2)
+        ScreenSize = {static_cast<float>(width), static_cast<float>(height)};
     Screen::SetSize(static_cast<int>(ScreenSize.x), static_cast<int>(ScreenSize.y));
     Downloads ? Server->ServeContent() : Server->WithholdContent();
     BeforeLogin();

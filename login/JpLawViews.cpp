@@ -207,7 +207,7 @@ void JapanGoldView::OnShow() {
     auto onReply = [this](const SFSObject& reply) {
         auto show = [&](const char* key, const char* name, const Ref<StyledText>& label) {
             if (SFSValue gold = reply.GetData(key))
-                label->SetText(Format("{0}:{1}", Lang::GetString(name), gold.ToLong()));
+                label->SetText(Format("{0}: {1}", Lang::GetString(name), gold.ToLong()));
         };
         show("paid_gold", "gold_history_02", mLabelPay);
         show("free_gold", "gold_history_03", mLabelFree);

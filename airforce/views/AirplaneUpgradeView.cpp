@@ -180,9 +180,9 @@ private:
         const PlaneAttributeInfo next = plane.GetPlaneAttribute(plane.GetPilotInfoList(), true);
         const RefList<InfoDetailsInfo> rows = {
             Make<ApUpLevelCellData>("hero_power_icon", "105034", power, power + std::max(gain, 0)),
-            Make<ApUpLevelCellData>("icon_hero_move_speed", "airplane_def_title", now.Defense, next.Defense),
+            Make<ApUpLevelCellData>("airplane_defence", "airplane_def_title", now.Defense, next.Defense),
             Make<ApUpLevelCellData>("icon_hero_dps", "airplane_atk_title", now.Attack, next.Attack),
-            Make<ApUpLevelCellData>("icon_hero_health", "airplane_spd_title", now.Speed, next.Speed),
+            Make<ApUpLevelCellData>("airplane_speed", "airplane_spd_title", now.Speed, next.Speed),
         };
         ShowRows<InfoDetailCell>(mTable, rows);
     }

@@ -91,7 +91,7 @@ void AllianceTaskController::OnRecieveTaskCompleteNew(const SFSObject& push) {
         return;
     }
     task->ParseFrom(push);
-    UIManager::CreateToast(Format("{0}({1}/{2})", task->GetName(), task->CurrentNum, task->TargetNum),
+    UIManager::CreateToast(Format("{0} ({1}/{2})", task->GetName(), task->CurrentNum, task->TargetNum),
                            "alliance_task_icon");
     NotifyChange();
 }

@@ -107,7 +107,7 @@ private:
             {"251059", "allianceGift", "", Type_AllianceGift},
         };
         const AllianceModel& alliance = *mAllianceModel;
-        ActionProvider->SetTitle(Format("{0}({1})", alliance.Name, alliance.Abbr));
+        ActionProvider->SetTitle(Format("{0} ({1})", alliance.Name, alliance.Abbr));
         mStocks->ShowView(mAllianceModel);
         Alliances::ShowIcon(mFlag, alliance.GetAllianceIcon());
         mLeaderLabel->SetText(Format(Lang::GetString(115015), ""));

@@ -128,7 +128,7 @@ int32_t HeroOfPiece(int32_t rewardId) { return rewardId % 10000; }
 std::string HeroPieceName(int32_t rewardId) {
     const int32_t hero = HeroOfPiece(rewardId);
     if (!HeroConfig::GetDataById(hero)) return "";
-    return Format("{0}({1})", Lang::GetString("hero_piece"), Lang::GetString("HeroName_" + std::to_string(hero)));
+    return Format("{0} ({1})", Lang::GetString("hero_piece"), Lang::GetString("HeroName_" + std::to_string(hero)));
 }
 
 // Parts of planes that have a level bear it before their last four digits.

@@ -174,6 +174,7 @@ void LordInfoView_V2::SetData(const std::string& title, int64_t locationId) {
 
 void LordInfoView_V2::ShowPlayer(const Ref<PlayerModel>& player, const Heroes&, const Heroes&) {
     mPlayerModel = player;
+    if (player->Uid != Systems().Player()->PlayerInfo.Uid) SetTitle(player->Name.Value());
     RefreshView();
 }
 

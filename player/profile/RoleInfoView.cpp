@@ -118,6 +118,7 @@ void RoleInfoView::SetData(const std::string& title, int64_t locationId) {
 
 void RoleInfoView::OnPlayer(const Ref<PlayerModel>& player, const Heroes& heroes, const Heroes& strongest) {
     mPlayerModel = player;
+    if (player->Uid != Systems().Player()->PlayerInfo.Uid) SetTitle(player->Name.Value());
     mHeroCardInfoList = heroes;
     mStrongestHeroCardInfoList = strongest;
     PlayerInfoPanel::AddTo(*this, mPlayerInfoNode)->SetData(player, false, 0);

@@ -20,7 +20,7 @@ void TellDailyProgress(const DailyQuestModel& quest) {
     const int32_t every = quest.Id == 6000013 ? 10 : quest.Id == 6000056 ? 5 : 1;
     if (quest.CurrentNum % every != 0 || !HasDailyQuests()) return;
     UIManager::CreateToast(
-        Format("{0}({1}/{2})", Lang::GetString(quest.Config->Name), quest.CurrentNum, quest.TargetNum),
+        Format("{0} ({1}/{2})", Lang::GetString(quest.Config->Name), quest.CurrentNum, quest.TargetNum),
         "dailyActive_icon");
 }
 

@@ -6,6 +6,35 @@
 
 namespace {
 constexpr Vector2 grownTabs{600, 72};
+
+// Where a title is too long for an equal share, each tab of a row is as wide as its title asks, once the row has placed
+// them: so all keep letters of one size.
+class TabTitlesRoom : public LayoutGroup {
+public:
+    void PlaceChildren(int axis) override {
+        if (axis == 1) return;
+        constexpr float margins = 20;
+        std::vector<float> needs;
+        float needed = 0, room = 0;
+        bool isTight = false;
+        for (const Ref<Node>& child : Children()) {
+            const Ptr<StyledToggleButton> tab = child->Get<StyledToggleButton>();
+            if (!tab || !tab->TextComponent()) return;
+            needs.push_back(tab->TextComponent()->PreferredWidth() + margins);
+            needed += needs.back();
+            room += child->Size().x;
+            isTight |= needs.back() > child->Size().x;
+        }
+        if (!isTight) return;
+        const float spare = std::max(room - needed, 0.0f) / static_cast<float>(needs.size());
+        float offset = 0;
+        for (size_t i = 0; i < needs.size(); ++i) {
+            const float width = needs[i] * std::min(room / needed, 1.0f) + spare;
+            PlaceChild(Children()[i], 0, offset, width);
+            offset += width + GetNode()->Get<StyledTabView>()->Spacing;
+        }
+    }
+};
 }
 
 // ---- toggle ----
@@ -57,6 +86,7 @@ void StyledTabView::InitTabs(const std::vector<std::string>& tabs, int32_t initS
     mToggles = GetNode()->GetAllBelow<StyledToggleButton>(true);
     while (mToggles.size() > tabs.size()) RemoveTab(static_cast<int32_t>(mToggles.size()) - 1);
     mSelectedIndex = -1;
+    if (m_TabLayout == TabLayout::Horizontal && !GetNode()->Get<TabTitlesRoom>()) GetNode()->Add<TabTitlesRoom>();
     for (size_t i = 0; i < tabs.size(); ++i) {
         if (i == mToggles.size()) mToggles.push_back(CreateTab());
         const Ref<StyledToggleButton>& tab = mToggles[i];

@@ -212,7 +212,7 @@ TEST_F(MarchViewsTest, WarsAreListedByWhatHeCanDoAndARallyIsFollowed) {
     Tap("btn_team_detail", "Commander");
     Tap("m_arrow", "Arrived");
     Look("rally-detail");
-    EXPECT_TRUE(Sees("Troops:24,800/24,800") && Sees("12,345") && Sees("Dismiss") && SeesNode("m_speedBtn"));
+    EXPECT_TRUE(Sees("Troops: 24,800/24,800") && Sees("12,345") && Sees("Dismiss") && SeesNode("m_speedBtn"));
     EXPECT_FALSE(Sees("March now"));
     Tap("m_btnTouch");
     Look("rally-bonuses");
@@ -303,7 +303,7 @@ TEST_F(MarchViewsTest, ARallyThatWouldComeTooLateIsAskedAbout) {
 
     At(giant)->RefreshTimestampInMilliSec = In(600);
     AllianceMassTeamView::Open(At(giant));
-    Press("15min");
+    Press("15 min");
     EXPECT_TRUE(Sees("Call it anyway?"));
     EXPECT_FALSE(Sees("Strong rally"));
 }

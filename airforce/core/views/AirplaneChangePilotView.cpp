@@ -46,8 +46,8 @@ void AirplaneChangePilotView::UpdateTargetViewByContext(TablePilotCell& cell, co
 std::vector<CommonChangeEffectInfoModel> AirplaneChangePilotView::GetPropertyList() {
     constexpr std::tuple<const char*, int32_t PilotConfigLine::*, const char*> properties[] = {
         {"airplane_atk_title", &PilotConfigLine::Atk, "icon_hero_dps"},
-        {"airplane_def_title", &PilotConfigLine::Def, "icon_hero_move_speed"},
-        {"airplane_spd_title", &PilotConfigLine::Speed, "icon_hero_health"},
+        {"airplane_def_title", &PilotConfigLine::Def, "airplane_defence"},
+        {"airplane_spd_title", &PilotConfigLine::Speed, "airplane_speed"},
     };
     std::vector<CommonChangeEffectInfoModel> rows;
     for (const auto& [title, column, icon] : properties) {

@@ -113,7 +113,7 @@ int32_t UseSpeedCardToolQueue::GetRemainTimeGold() const {
 void UseSpeedCardToolQueue::OnCurTimeText(int64_t leftTime) {
     mTopView->ShowTime(TimeSpec::SecondsToTimeString(leftTime), ProgressOf(leftTime, mQueueInfo->Duration));
     if (EnableFree())
-        mTopView->ShowNote(Lang::GetString("vipfree_time") + ":" + TimeSpec::SecondsToTimeString(TimeToPay()));
+        mTopView->ShowNote(Lang::GetString("vipfree_time") + ": " + TimeSpec::SecondsToTimeString(TimeToPay()));
     mTopView->ShowFinish(TimeToPay() < 1 ? std::nullopt : std::optional(GetRemainTimeGold()));
 }
 

@@ -298,7 +298,7 @@ void ItemView::ShowHotShopExtras(bool isHot) {
     mCountDown->SetActive(isHot);
     mCountDown->Stop();
     if (!isHot) return;
-    mCountDown->Pattern = Lang::GetString(163154) + ":{0}";
+    mCountDown->Pattern = Lang::GetString(163154) + ": {0}";
     mCountDown->Write = &TimeSpec::SecondsToTimeString;
     if (!inToyPoints) return mCountDown->For(bag.GetRefreshSaleConfigCD(), {this, [this] { ShowHotShopExtras(true); }});
 
@@ -309,7 +309,7 @@ void ItemView::ShowHotShopExtras(bool isHot) {
     follow(bag.PrepayShopData.RefreshCostToyPoint,
            [this](int32_t cost) { mRefreshButton->SetNumberText(std::to_string(cost)); });
     follow(Systems().Player()->PlayerInfo.ToyPoints, [this](int64_t points) {
-        mToyCoinNumberText->SetText(Format("{0}:{1}", Lang::GetString("prerecharge_coin_name"), points));
+        mToyCoinNumberText->SetText(Format("{0}: {1}", Lang::GetString("prerecharge_coin_name"), points));
     });
     mRefreshButton->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
 }

@@ -148,7 +148,7 @@ Ref<HeroPieceCardInfo> HeroPieceCardInfo::Parse(const SFSObject& param) {
 }
 
 std::string HeroPieceCardInfo::Name() const {
-    return Format("{0}({1})", Lang::GetString("hero_piece"), Config.GetName());
+    return Format("{0} ({1})", Lang::GetString("hero_piece"), Config.GetName());
 }
 
 Vector3 HeroPieceCardInfo::GetHeadRect() const {

@@ -67,7 +67,7 @@ void QuestBar::UpdateChapterTask() {
         return std::ranges::count(quests, state, [](auto& each) { return each->State; });
     };
     const auto claimable = count(QuestState::COMPLETE);
-    ShowTask(Format("[{0}]{1}({2}/{3})", chapter.Title(), Lang::GetString(chapter.CurrentChapterConfig->Name),
+    ShowTask(Format("[{0}] {1} ({2}/{3})", chapter.Title(), Lang::GetString(chapter.CurrentChapterConfig->Name),
                     claimable + count(QuestState::REWARD), quests.size()),
              claimable > 0);
 }

@@ -2,7 +2,6 @@
 #include "airforce/core/AirforceSystem.h"
 #include "airforce/views/AirplaneScienceSkillListView.h"
 #include "app/KelGame.h"
-#include "app/localization/LocalizationService.h"
 #include "app/platform/PlatformHelper.h"
 #include "app/platform/PublishHelper.h"
 #include "app/plugins/PluginManager.h"
@@ -98,12 +97,8 @@ public:
     }
 
 private:
-    void OnBind(Binder& node) override { node("mLbl", mLbl); }
     void OnInitGuideObjIdentify() override { Guide.AddIdentify(Root(), {28}); }
-    void OnInitializeComponent() override { mLbl->SetActive(LocalizationService::Instance().IsChinese()); }
     void OnPress() override { Systems().Rank()->ShowRankView(); }
-
-    Ref<Node> mLbl;
 };
 
 // The skills of his planes and heroes that he sets off himself.
