@@ -17,7 +17,7 @@ void SocialPlayerItem::Show(const SocialPlayerModel& player, bool withPresence) 
     if (!player.AllianceIcon.empty()) mSprAlliance->SetSprite(SpriteCollectionManager::GetSprite(player.AllianceIcon));
     mLblName->SetText(player.GetDisplayName());
     mLblPlace->SetText(player.PlaceText());
-    mLblPower->SetText(std::to_string(player.Power));
+    mLblPower->SetText(NumberText(player.Power, "N0"));
 
     mLblOnline->GetNode()->SetActive(withPresence);
     mLblOnline->SetStyle(player.IsOnline ? TextStyleEnum::KEL_Green_W1_Normal_ : TextStyleEnum::Gray_Button_Normal_);

@@ -48,7 +48,7 @@ void PowerNode::UpdatePowerNumber(int64_t power) {
     mChangePowerAnimation->SetDelay(CHANGE_POWER_ANIMATION_DELAY)->OnStart({this, start})->OnComplete({this, end});
 }
 
-void PowerNode::ShowNumber(int64_t power) { mPowerNumberText->SetText(std::to_string(power)); }
+void PowerNode::ShowNumber(int64_t power) { mPowerNumberText->SetText(NumberText(power, "N0")); }
 
 // ---- its sources ----
 
