@@ -141,7 +141,7 @@ void FriendManagementDialog::RefreshFriendRequestList() {
 void FriendManagementDialog::RefreshBlackList() {
     const FriendDataProvider& data = FriendsOfDialog().mProvider;
     mNoBlackListTip->SetActive(data.mFriendBlackList.empty());
-    mBlackListCount->SetText(Format("{0}{1} {2}/{3}", Lang::GetString("friend_system_28"),
+    mBlackListCount->SetText(Format("{0}{1}{2}/{3}", Lang::GetString("friend_system_28"),
                                     Lang::GetString("single_colon"), data.mFriendBlackList.size(), data.mBlackListMax));
     ShowRows<FriendBlackListItem>(mBlackListTableView, data.mFriendBlackList);
 }

@@ -124,7 +124,7 @@ private:
         const FriendDataProvider& data = Friends().mProvider;
         mLblHeartNum->SetText(
             ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(data.mFriendPointCount.Value())));
-        mLblFriendNum->SetText(Format("{0}{1} {2}/{3}", Lang::GetString("friend_system_3"),
+        mLblFriendNum->SetText(Format("{0}{1}{2}/{3}", Lang::GetString("friend_system_3"),
                                       Lang::GetString("single_colon"), data.mFriendCount, data.mFriendMax));
     }
 
