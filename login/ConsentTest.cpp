@@ -177,13 +177,13 @@ TEST_F(ConsentTest, TheGoldViewShowsWhatTheServerTells) {
     Frames(5);
     Picture("jp_gold");
     auto label = [&](const char* name) { return view->Root()->Find("mNodeMain")->Find(name)->Get<Text>()->GetText(); };
-    EXPECT_EQ(label("mLabelPay"), "Paid gold:5000000000");
+    EXPECT_EQ(label("mLabelPay"), "Paid gold: 5000000000");
     reply = SFSObject::FromJson(R"({"free_gold:long": 30})");
     view->Hide();
     view->Show();
     Frames(5);
-    EXPECT_EQ(label("mLabelPay"), "Paid gold:5000000000");
-    EXPECT_EQ(label("mLabelFree"), "Free gold:30");
+    EXPECT_EQ(label("mLabelPay"), "Paid gold: 5000000000");
+    EXPECT_EQ(label("mLabelFree"), "Free gold: 30");
 }
 
 TEST_F(ConsentTest, OneStoreShowsTheDocumentsInTheGame) {

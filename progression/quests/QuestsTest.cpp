@@ -41,7 +41,7 @@ TEST_F(QuestsTest, TheFirstChapterLeadsToAnUpgradeAndItsReward) {
     Player().Kept["quests"]["chapter"] = 1;
     Player()["building"].Get("uuid", "b1")["level"] = 1;
     Relogin();
-    Press("[Chapter 1]A New Home(2/3)");
+    Press("[Chapter 1] A New Home (2/3)");
     Look("quests-intro");
     Press("Tap to continue");
     OpenChapter();
@@ -146,7 +146,7 @@ TEST_F(QuestsTest, ADailyQuestOpensABoxAndTheNextDayAllIsNew) {
     OpenQuests();
     const float start = NodeNamed("mSprPlayer")->LocalPosition().x;
     Do("train", 100);
-    EXPECT_TRUE(Sees("Drill sergeant(100/200)"));
+    EXPECT_TRUE(Sees("Drill sergeant (100/200)"));
     EXPECT_GT(NodeNamed("mSprPlayer")->LocalPosition().x, start);
     Do("research", 1);
     Run(6);

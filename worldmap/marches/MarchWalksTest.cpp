@@ -444,12 +444,12 @@ TEST_F(MarchWalksTest, HeLooksAtHisTroopSpeedsItUpAndRecallsIt) {
 TEST_F(MarchWalksTest, HeSpendsAnAttackOnTheChristmasBoss) {
     constexpr RapidVector2Int boss{569, 667};
     TapTile(boss);
-    Press("Attack(3/3)");
+    Press("Attack (3/3)");
     Press("OK");  // though its event isn't on
     Await(SetOut("walk-boss-screen"), State::StateReturn);
     TapTile(boss);
     Look("walk-boss-hit");
-    EXPECT_TRUE(Sees("Attack(2/3)"));
+    EXPECT_TRUE(Sees("Attack (2/3)"));
 }
 
 TEST_F(MarchWalksTest, RecordsChangeInPlace) {

@@ -13,8 +13,8 @@ TEST_F(ChristmasBossTest, ItsPopupShowsDropsAndAttacksLeft) {
     Enter();
     TapTile(boss);
     Look("popup-christmas-boss");
-    EXPECT_TRUE(Sees("Attack(3/3)") && Sees("500"));
-    Press("Attack(3/3)");
+    EXPECT_TRUE(Sees("Attack (3/3)") && Sees("500"));
+    Press("Attack (3/3)");
     EXPECT_TRUE(Sees("Attack anyway?"));
 
     Change(boss, {{"mchp", At<ChristmasPveTileModel>(boss)->TotalHp / 4}, {"detail", {{"clt", 0}, {"cg", 75}}}});
