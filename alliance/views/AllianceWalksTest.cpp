@@ -53,7 +53,7 @@ TEST_F(AllianceWalksTest, PagesThroughAlliancesJoinsOneAndLeavesIt) {
     Server->Answer("al.apply", {.delay = 2});
     Tap("BtnJoinAlliance");
     PressBack();  // the answer finds its window gone
-    WaitUntil([] { return Sees("Oak Wardens(OAK)"); });
+    WaitUntil([] { return Sees("Oak Wardens (OAK)"); });
     EXPECT_TRUE(Sees("7/50"));
     EXPECT_TRUE(Sees("Alliance Gifts"));
     Look("alliance-home");
@@ -105,7 +105,7 @@ TEST_F(AllianceWalksTest, AppliesRevokesAndFoundsHisOwn) {
     Tap("btnCreate");
     WaitUntil([] { return Sees("Welcome to SteelFist!"); });
     Press("OK");
-    EXPECT_TRUE(Sees("SteelFist(STE)"));
+    EXPECT_TRUE(Sees("SteelFist (STE)"));
     EXPECT_EQ(Me().Gold.Value(), gold);
     WaitUntil([] { return Badge() == 1; });  // a neighbour applies
 

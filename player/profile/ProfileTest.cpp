@@ -5,6 +5,7 @@
 #include "devserver/features/PlayerHandlers.h"
 #include "engine/draw/Texture.h"
 #include "engine/io/Files.h"
+#include "engine/text/Format.h"
 #include "engine/ui/Selectable.h"
 #include "player/PlayerSystem.h"
 #include "player/bigbook/BigBookViews.h"
@@ -56,7 +57,7 @@ TEST_F(ProfileTest, TheTopBarFollowsHisGoldPowerAndStamina) {
     EXPECT_TRUE(Sees("750"));
     EXPECT_EQ(TextOf("mPowerNumberText"), before);
     Run(3);
-    EXPECT_EQ(TextOf("mPowerNumberText"), std::to_string(TotalPower(Player())));
+    EXPECT_EQ(TextOf("mPowerNumberText"), NumberText(TotalPower(Player()), "N0"));
 
     Skip(600);
     Run(0.5);

@@ -5,6 +5,7 @@
 #include "city/queues/QueueSystem.h"
 #include "devserver/PlayTest.h"
 #include "engine/device/Device.h"
+#include "engine/text/Format.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
@@ -84,9 +85,9 @@ TEST_F(MainScreenTest, PowerCountsAndItsRowsLeadToWhereItIsRaised) {
     const int64_t power = Me().PowerModel.TotalPower.Value();
     Me().PowerModel.QuestPower.Add(1000);
     Run(0.3);
-    EXPECT_EQ(TextOf("mPowerNumberText"), std::to_string(power));
+    EXPECT_EQ(TextOf("mPowerNumberText"), NumberText(power, "N0"));
     Run(1.5);
-    EXPECT_EQ(TextOf("mPowerNumberText"), std::to_string(power + 1000));
+    EXPECT_EQ(TextOf("mPowerNumberText"), NumberText(power + 1000, "N0"));
 
     Tap("mSprPowerBG");
     Press("Troop power");
