@@ -153,7 +153,7 @@ private:
             label->GetNode()->SetActive(!isRaindrop);
         mLblDamage->SetText(DamageText(target));
         mLblLost->SetText(Lang::GetString(108553) + Count(-troops.PowerLost) + "   " + named("105545", troops.Hurt));
-        mLblTroops->SetText(pair(Format(Lang::GetString(108600), ""), Count(troops.Total)) + "   " +
+        mLblTroops->SetText(Format(Lang::GetString(108600), Count(troops.Total)) + "   " +
                             named("105546", troops.Survived));
     }
 
