@@ -142,6 +142,7 @@ private:
         };
         if (mReport->Type == MAIL_SMILE_BATTLE) {
             mNodeDamage->GetNode()->SetActive(false);
+            for (const Ref<StyledText>& label : {mLblDamage, mLblLost}) label->GetNode()->SetActive(true);
             mLblDamage->SetText(
                 pair(Lang::GetString("herocome_mail_hurt_text"), NumberText(mReport->SmileDamage, "###,###")));
             mLblLost->SetText(pair(Lang::GetString("joker_60"), NumberText(mReport->SmileArmyNum, "###,###")));
@@ -149,9 +150,10 @@ private:
         }
         ShowHealth(target);
         const bool isRaindrop = mReport->Type == MAIL_WEATHER && target.WorldType == EnumTileType::WEATHER_RAINDROP;
-        for (const Ref<StyledText>& label : {mLblDamage, mLblLost, mLblTroops})
-            label->GetNode()->SetActive(!isRaindrop);
-        mLblDamage->SetText(DamageText(target));
+        for (const Ref<StyledText>& label : {mLblLost, mLblTroops}) label->GetNode()->SetActive(!isRaindrop);
+        const std::string damage = DamageText(target);
+        mLblDamage->GetNode()->SetActive(!isRaindrop && !damage.empty());
+        mLblDamage->SetText(damage);
         mLblLost->SetText(Lang::GetString(108553) + Count(-troops.PowerLost) + "   " + named("105545", troops.Hurt));
         mLblTroops->SetText(Format(Lang::GetString(108600), Count(troops.Total)) + "   " +
                             named("105546", troops.Survived));
