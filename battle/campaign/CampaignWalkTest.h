@@ -14,7 +14,7 @@
 #include "scene/core/SceneSystem.h"
 
 class CampaignWalk : public PlayTest {
-protected:
+public:  // also for walks that only pass here
     static RTSZoneLayer& Zone() { return *RTSZoneLayer::Find(); }
 
     static void EnterMap() {
@@ -60,6 +60,7 @@ protected:
         Run(4);
     }
 
+protected:
     void Pass(int32_t levels) {
         for (int32_t level = 1; level <= levels; ++level) Player().Kept["battles"]["passed"].Add(100 + level);
     }

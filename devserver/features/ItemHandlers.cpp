@@ -74,8 +74,7 @@ DevValue RepairWall(DevPlayer& player, int32_t defence) {
 // Its parameter is the kind of troops, and how many of them.
 DevValue EnlistTroops(DevPlayer& player, const GoodsConfigLine& row, int32_t count) {
     const std::vector<int32_t> told = row.Para2IntAry();
-    DevValue& troops = TroopRecord(player, told.at(0));
-    troops["free"] += told.at(1) * count;
+    const DevValue& troops = AddTroops(player, told.at(0), told.at(1) * count);
     return {{"armyId", troops["id"]}, {"free", troops["free"]}};
 }
 

@@ -1,6 +1,8 @@
 // Training, promoting, drilling and dismissing. Collected troops raise "troops.trained" {"id", "num"}.
 #include "devserver/features/TroopHandlers.h"
 
+#include <cmath>
+
 #include "city/troops/ArmyController.h"
 #include "city/troops/TroopClass.h"
 #include "config/BuildingTables.h"
@@ -133,7 +135,7 @@ DevServer::Handler Promote(bool isInstant) {
         const DevValue each{{"wood", row->Wood},   {"food", row->Food},     {"iron", row->Iron},
                             {"stone", row->Stone}, {"scroll", row->Scroll}, {"time", row->Time}};
         Order(player, queue, each, id + 1, count, body.EnsureGetBool("gold"), isInstant);
-        troops["free"] -= count;
+        AddTroops(player, id, -count);
         TroopRecord(player, id + 1)["upgrade"] = count;
         return Ordered(player, queue).With({{"free", troops["free"]}});
     };
@@ -147,7 +149,7 @@ DevValue Collect(DevPlayer& player, const SFSObject& body) {
     DevValue& troops = TroopRecord(player, queue["itemId"].Int());
     const int32_t count = queue["num"].Int();
     const bool isPromotion = queue["type"] == EnumQueueType::SOLDIER_UPGRADE;
-    troops["free"] += count;
+    AddTroops(player, troops["id"].Int(), count);
     troops[isPromotion ? "upgrade" : "train"] = 0;
     player.ClearQueue(queue);
     if (!isPromotion) player.Raise("troops.trained", {{"id", troops["id"]}, {"num", count}});
@@ -159,8 +161,7 @@ DevValue Cancel(DevPlayer& player, DevValue& queue) {
     const bool isPromotion = queue["type"] == EnumQueueType::SOLDIER_UPGRADE;
     TroopRecord(player, queue["itemId"].Int())[isPromotion ? "upgrade" : "train"] = 0;
     if (!isPromotion) return {};
-    DevValue& troops = TroopRecord(player, queue["itemId"].Int() - 1);
-    troops["free"] += queue["num"].Int();
+    const DevValue& troops = AddTroops(player, queue["itemId"].Int() - 1, queue["num"].Int());
     player.Push("army.info", {{"soldiers", DevValue::List({troops})}});
     return {};
 }
@@ -173,16 +174,13 @@ DevValue Drill(DevPlayer& player, const SFSObject& body) {
     DevValue& troops = TroopRecord(player, body.EnsureGetInt("army_id"));
     const int32_t count = CountAtHome(troops, body, "count");
     player.Take({DevReward::Goods(item, int64_t{recipe.Count} * count)});
-    troops["free"] -= count;
-    DevValue& drilled = TroopRecord(player, body.EnsureGetInt("train_army_id"));
-    drilled["free"] += count;
-    return {{"train", drilled}};
+    AddTroops(player, troops["id"].Int(), -count);
+    return {{"train", AddTroops(player, body.EnsureGetInt("train_army_id"), count)}};
 }
 
 DevValue Dismiss(DevPlayer& player, const SFSObject& body) {
     DevValue& troops = TroopRecord(player, body.EnsureGetInt("id"));
-    troops["free"] -= CountAtHome(troops, body);
-    return {{"free", troops["free"]}};
+    return AddTroops(player, troops["id"].Int(), -CountAtHome(troops, body)).Only({"free"});
 }
 
 }  // namespace Troops
@@ -192,6 +190,16 @@ DevValue& TroopRecord(DevPlayer& player, int32_t armyId) {
     const ArmsConfigLine& row = Troops::RowOf(armyId);
     DevValue& record = player[Troops::ClassOf(row) ? "army" : "fort"].Ensure("id", std::to_string(armyId));
     if (!record.Has("attack")) record = Troops::UsualValues(row).With(record);
+    return record;
+}
+
+DevValue& AddTroops(DevPlayer& player, int32_t armyId, int32_t count) {
+    DevValue& record = TroopRecord(player, armyId);
+    record["free"] += count;
+    const ArmsConfigLine& row = Troops::RowOf(armyId);
+    const char* part = Troops::ClassOf(row) ? "armyPower" : "fortPower";
+    const int64_t power = player["playerInfo"][part].Long() + std::llround(double{row.Power} * count);
+    SetPower(player, part, std::max<int64_t>(0, power));
     return record;
 }
 

@@ -5,3 +5,5 @@
 
 // With its prices and strengths; made when he has none yet. Refuses the command for an id that no troops have.
 DevValue& TroopRecord(DevPlayer& player, int32_t armyId);
+// To those at home, or from them; his power follows. Answers the record.
+DevValue& AddTroops(DevPlayer& player, int32_t armyId, int32_t count);
