@@ -152,16 +152,17 @@ void HudView::UpdateHudView() {
 
 // The farthest are drawn first. Those that are as far keep their order: any change of it has the whole screen sorted again.
 void HudView::UpdateLayer(RefList<HudHolder>& holders) {
-    RefList<HudHolder> seen, others;
     for (const Ref<HudHolder>& holder : RefList<HudHolder>(holders)) {
         if (holder->ContentItem) {
             holder->UpdateHud(*GameCamera, *Root());
-            (holder->Visible() ? seen : others).push_back(holder);
         } else {
+            std::erase(holders, holder);
             itemToHolder.erase(holder->ContentItem);
             holder->Dispose();
         }
     }
+    RefList<HudHolder> seen, others;  // only now: what shows or hides may have made or ended others
+    for (const Ref<HudHolder>& holder : holders) (holder->Visible() ? seen : others).push_back(holder);
     SortBy(seen, [](const Ref<HudHolder>& a, const Ref<HudHolder>& b) {
         return static_cast<int>(b->CurrentDistanceToGameCamera - a->CurrentDistanceToGameCamera);
     });
