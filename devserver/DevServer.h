@@ -6,7 +6,7 @@
 //
 //   "init", "init.ext"      the feature's part of what a player is told at his login
 //   "kept"                  of what only the server knows about him
-//   "commands"              replies that depend on nothing: {"mail.del": {"uid": "5"}}
+//   "commands"              replies that depend on nothing: {"mail.delete": {"uid": "5"}}
 //   "kingdom", "kingdoms"   what the players of each kingdom share; what one has besides: {"2": {...}}
 //   "neighbours"            other players: {"200002": {"kind": "veteran", "init": {...}}}, on top of what their kind has
 //   "web"                   answers to web requests, by the last part of the path: {"notice.php": {...}}
@@ -24,7 +24,7 @@
 //
 // The program's server remembers what was done (DevState.cpp); those of tests begin fresh.
 //
-//   server->Answer("mail.del", {.delay = 3});       in a test: the next reply to this command takes 3 seconds
+//   server->Answer("mail.delete", {.delay = 3});    in a test: the next reply to this command takes 3 seconds
 
 #include <deque>
 #include <functional>

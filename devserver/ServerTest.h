@@ -2,7 +2,7 @@
 // The fixture of tests of the line and the login: the game's root runs, and nobody is logged in yet.
 //
 //   LogIn();
-//   Server->Answer("mail.del", {.errorCode = "E1"});
+//   Server->Answer("mail.delete", {.errorCode = "E1"});
 
 #include "app/KelGame.h"
 #include "app/SystemRegistration.h"

@@ -3,7 +3,7 @@
 //
 //   struct MailDeleteCommand : SFSCommand {
 //       std::string Uid;
-//       explicit MailDeleteCommand(std::string uid) : SFSCommand("mail.del"), Uid(std::move(uid)) {}
+//       explicit MailDeleteCommand(std::string uid) : SFSCommand("mail.delete"), Uid(std::move(uid)) {}
 //       void OnConstructBody(SFSObject& body) override { body.PutUtfString("uid", Uid); }
 //   };
 //

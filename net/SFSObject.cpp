@@ -268,9 +268,14 @@ void SFSArray::Add(const T& value) {
 
 int32_t SFSObject::Size() const { return Count(*this); }
 
+static uint64_t KeyBit(std::string_view key) {
+    return key.empty() ? 1 : uint64_t(1) << ((key.size() + 7 * key.front() + 31 * key.back()) & 63);
+}
+
 SFSValue SFSObject::GetData(std::string_view key) const {
     if (type == SFSType::Null) ThrowNone("T = server object]");
-    if (!bytes.WasSet()) return {};
+    if (!bytes.WasSet() || !(keys & KeyBit(key))) return {};
+    uint64_t passed = 0;
     const char* text = bytes->text.data();
     const uint32_t first = at + headSize, end = End(*this);
     for (int32_t left = Count(*this); left > 0; --left) {
@@ -279,8 +284,11 @@ SFSValue SFSObject::GetData(std::string_view key) const {
         const SFSType stored = static_cast<SFSType>(text[entry + 1]);
         const uint32_t value = entry + 2 + keyLength;
         next = value + PayloadSize(text + value, stored);
-        if (key == std::string_view(text + entry + 2, keyLength)) return SFSValue({bytes, value, stored}, keyLength);
+        const std::string_view found(text + entry + 2, keyLength);
+        if (key == found) return SFSValue({bytes, value, stored}, keyLength);
+        passed |= KeyBit(found);
     }
+    keys = passed;
     return {};
 }
 
@@ -349,6 +357,7 @@ void SFSObject::Replace(std::string_view key, std::string_view value) {
         entry.append(1, static_cast<char>(key.size())).append(1, value[0]).append(key).append(value.substr(1));
     if (from != to || !entry.empty()) Splice(*this, from, to, entry);
     next = 0;
+    keys = UINT64_MAX;
 }
 
 template <class T>

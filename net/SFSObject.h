@@ -265,6 +265,7 @@ private:
     void Replace(std::string_view key, std::string_view value);
 
     mutable uint32_t next = 0;  // where to look first: behind the key found last, as readers follow the writer's order
+    mutable uint64_t keys = UINT64_MAX;  // a bit for each key there may be: most models ask for many that aren't
 };
 
 // ---- templates ----

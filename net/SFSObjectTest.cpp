@@ -85,6 +85,9 @@ TEST(SFSObject, PlainGettersWantTheStoredType) {
     EXPECT_FALSE(data.GetSFSObject("none"));
     EXPECT_THROW(data.GetSFSObject("missing").EnsureGetInt("x"), NoneError);
     EXPECT_EQ(data.GetSFSArray("missing").Size(), 0);
+    SFSObject more = data;
+    more.PutInt("missing", 5);  // found, though the same key was looked for in vain
+    EXPECT_EQ(more.GetInt("missing"), 5);
 }
 
 TEST(SFSObject, NumbersCastToAnyKind) {

@@ -15,3 +15,5 @@ std::string Lang::GetString(std::string_view key) {
 }
 
 std::string Lang::GetString(int32_t id) { return GetString(std::to_string(id)); }
+
+std::string_view Lang::Comma() { return LocalizationService::Instance().IsChinese() ? "、" : ", "; }

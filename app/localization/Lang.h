@@ -13,5 +13,7 @@ std::string GetString(std::string_view key);
 std::string GetString(int32_t id);
 // For what may be a key, as a server's error code: empty without a text, which for GetString is an error.
 std::string Find(std::string_view key);
+// Stands between the names of a list.
+std::string_view Comma();
 
 }  // namespace Lang

@@ -9,6 +9,7 @@
 // Texts with more places than a sentence has parameters.
 std::string Lang::GetString(std::string_view key) { return Format("{0} {{0}} {{1}} {{2}}", key); }
 std::string Lang::GetString(int32_t id) { return GetString(std::to_string(id)); }
+std::string_view Lang::Comma() { return ", "; }
 std::string Lang::Find(std::string_view key) { return key.empty() ? "" : GetString(key); }
 
 namespace {

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/localization/Lang.h"
-#include "app/localization/LocalizationService.h"
 #include "engine/text/Parse.h"
 #include "social/chat/ChatText.h"
 
@@ -72,12 +71,12 @@ int64_t NumberIn(const SFSObject& data, std::string_view key) { return data.Ensu
 // Up to seven of them; the player himself is "you".
 std::string NamesOf(const std::vector<RoomMember>& members, const std::string& sender, const std::string& ownUid) {
     constexpr int32_t mostNames = 7;
-    const char* comma = LocalizationService::Instance().IsChinese() ? "、" : ", ";
     std::string names;
     int32_t count = 0;
     for (const RoomMember& member : members) {
         if (member.Name.empty() || member.Name == sender || count == mostNames) continue;
-        names += (count++ ? comma : "") + (member.Uid == ownUid ? Lang::GetString(105347) : member.Name);
+        if (count++) names += Lang::Comma();
+        names += member.Uid == ownUid ? Lang::GetString(105347) : member.Name;
     }
     return names;
 }

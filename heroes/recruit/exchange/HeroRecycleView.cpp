@@ -1,6 +1,5 @@
 #include "heroes/recruit/exchange/HeroRecycleView.h"
 
-#include "app/localization/LocalizationService.h"
 #include "app/specs/GameHelpSpec.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "heroes/core/growth/HeroGrowthHandlers.h"
@@ -88,11 +87,11 @@ void HeroRecycleView::OnRecycle() {
 
 // He first sees what their awake skills give back.
 void HeroRecycleView::PreviewAndDonate() {
-    const char* comma = LocalizationService::Instance().IsChinese() ? "、" : ",";
     std::string uuids, names;
     for (const Ref<HeroCardInfo>& hero : mSelectedRecycleCards) {
         if (!hero->HasAwakeSkill()) continue;
-        names += (uuids.empty() ? "" : comma) + hero->Name();
+        if (!names.empty()) names += Lang::Comma();
+        names += hero->Name();
         uuids += (uuids.empty() ? "" : "|") + hero->UUID;
     }
     if (uuids.empty()) return DoDonateHero();

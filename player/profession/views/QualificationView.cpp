@@ -81,7 +81,10 @@ private:
 template <class Numbers, class Value>
 std::string JoinNumbers(const Numbers& numbers, Value value) {
     std::string joined;
-    for (const auto& number : numbers) joined += (joined.empty() ? "" : "、") + std::to_string(value(number));
+    for (const auto& number : numbers) {
+        if (!joined.empty()) joined += Lang::Comma();
+        joined += std::to_string(value(number));
+    }
     return joined;
 }
 
