@@ -15,7 +15,7 @@
 #include "towerdefence/test/Defender.h"
 #include "ui/lists/TableView.h"
 #include "worldmap/core/MapTest.h"
-#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 
 namespace {
 

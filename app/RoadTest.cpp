@@ -12,7 +12,7 @@
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "login/LoginSystem.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "net/NetConfig.h"
 #include "net/NetSystem.h"
 #include "scene/camera/CameraLayer.h"

@@ -12,10 +12,10 @@
 #include "engine/time/Clock.h"
 #include "engine/time/DateTime.h"
 #include "engine/time/Zone.h"
-#include "login/DeviceInfoSystem.h"
 #include "login/GameServerInfo.h"
+#include "login/session/DeviceInfoSystem.h"
 #include "net/NetSystem.h"
-#include "net/NetTiming.h"
+#include "net/line/NetTiming.h"
 
 namespace {
 

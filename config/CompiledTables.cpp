@@ -2,10 +2,10 @@
 
 #include <list>
 
-#include "config/ArmsViewTables.h"
-#include "config/BattleMapTables.h"
-#include "config/BuildingViewTables.h"
-#include "config/GuideSectionTables.h"
+#include "config/combat/ArmsViewTables.h"
+#include "config/combat/BattleMapTables.h"
+#include "config/general/BuildingViewTables.h"
+#include "config/general/GuideSectionTables.h"
 #include "engine/core/Slot.h"
 
 #define TABLES_ONE(_, Table) Table::Info(),

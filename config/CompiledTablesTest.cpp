@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "config/ArmsViewTables.h"
-#include "config/BattleMapTables.h"
-#include "config/BuildingViewTables.h"
-#include "config/GuideSteps.h"
+#include "config/combat/ArmsViewTables.h"
+#include "config/combat/BattleMapTables.h"
+#include "config/general/BuildingViewTables.h"
+#include "config/general/GuideSteps.h"
 
 namespace {
 

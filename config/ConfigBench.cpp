@@ -2,7 +2,7 @@
 
 #include <unordered_map>
 
-#include "config/QuestTables.h"
+#include "config/general/QuestTables.h"
 #include "engine/io/Bytes.h"
 #include "engine/io/Files.h"
 #include "engine/test/Beside.h"

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "config/ConfigTable.h"
-#include "config/HotTextureConfig.h"
-#include "config/PresentationTables.h"
+#include "config/general/HotTextureConfig.h"
+#include "config/general/PresentationTables.h"
 #include "config/test/TestTables.h"
 #include "engine/core/Log.h"
 

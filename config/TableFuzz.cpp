@@ -1,8 +1,8 @@
-// fuzz: config/RowReader.cpp config/HotTextureConfig.cpp engine/io/Bytes.cpp
+// fuzz: config/RowReader.cpp config/general/HotTextureConfig.cpp engine/io/Bytes.cpp
 // Bytes of a table with every kind of cell, and of the catalogue of hot pictures.
 
-#include "config/HotTextureConfig.h"
 #include "config/RowReader.h"
+#include "config/general/HotTextureConfig.h"
 
 namespace {
 

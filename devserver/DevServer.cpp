@@ -11,9 +11,9 @@
 #include "engine/time/Clock.h"
 #include "login/LoginCommand.h"
 #include "login/LoginSystem.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "net/NetConfig.h"
-#include "net/SFSDataDigest.h"
+#include "net/data/SFSDataDigest.h"
 
 namespace {
 

@@ -35,7 +35,7 @@
 #include "devserver/DevPlayer.h"
 #include "engine/net/ByteLine.h"
 #include "engine/net/Web.h"
-#include "net/SFSWire.h"
+#include "net/data/SFSWire.h"
 
 class ContentServer;
 

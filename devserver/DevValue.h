@@ -11,7 +11,7 @@
 #include <functional>
 #include <list>
 
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 // Thrown by a handler: the command is answered with this error code, which is the key of a text.
 struct DevError : std::runtime_error {

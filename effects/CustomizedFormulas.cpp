@@ -11,14 +11,14 @@
 #include "engine/core/Slot.h"
 #include "engine/math/Round.h"
 #include "engine/text/Format.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "worldmap/MarchMethodType.h"
 #include "worldmap/TileType.h"
 #include "worldmap/core/WorldMapSystem.h"
-#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 
 // The width and order of each step are binding: they decide the last digit. P(n) is a double, v a single; s() rounds to
 // single, i() cuts to a whole number.

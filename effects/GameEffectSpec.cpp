@@ -2,7 +2,7 @@
 
 #include "app/localization/Lang.h"
 #include "app/localization/TimeTexts.h"
-#include "config/PresentationTables.h"
+#include "config/general/PresentationTables.h"
 #include "config/types/GameEffect.h"
 #include "engine/text/Format.h"
 #include "foundation/utils/time/TimeHelper.h"

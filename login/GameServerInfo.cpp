@@ -5,7 +5,7 @@
 #include "engine/data/JsonValue.h"
 #include "engine/io/Md5.h"
 #include "engine/text/Parse.h"
-#include "login/AccountConfig.h"
+#include "login/session/AccountConfig.h"
 #include "net/NetConfig.h"
 #include "net/NetSystem.h"
 

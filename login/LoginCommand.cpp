@@ -9,9 +9,9 @@
 #include "engine/device/PhoneBridge.h"
 #include "engine/io/Md5.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "login/DeviceInfoSystem.h"
 #include "login/LoginSystem.h"
-#include "login/ThirdChannelLogin.h"
+#include "login/channels/ThirdChannelLogin.h"
+#include "login/session/DeviceInfoSystem.h"
 #include "net/NetConfig.h"
 #include "net/NetSystem.h"
 

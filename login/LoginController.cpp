@@ -3,9 +3,9 @@
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "login/LoginCommand.h"
 #include "login/LoginSystem.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "net/NetSystem.h"
-#include "net/NetTiming.h"
+#include "net/line/NetTiming.h"
 
 void LoginController::DoLogin() {
     SFSClientAgent& sfs = Systems().Net()->SFS();

@@ -3,12 +3,12 @@
 #include "app/KelSystemManager.h"
 #include "app/platform/PublishHelper.h"
 #include "engine/time/Timer.h"
-#include "engine/ui/InputField.h"
+#include "engine/ui/text/InputField.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "login/DeviceInfoSystem.h"
 #include "login/LoginSystem.h"
+#include "login/session/DeviceInfoSystem.h"
 #include "net/NetConfig.h"
-#include "ui/controls/Dropdown.h"
+#include "ui/controls/input/Dropdown.h"
 #include "ui/core/UIButton.h"
 
 using namespace PublishChannelConstant;

@@ -1,10 +1,10 @@
 #include "devserver/ServerTest.h"
 #include "engine/device/Screen.h"
-#include "engine/ui/InputField.h"
-#include "login/DeviceInfoSystem.h"
+#include "engine/ui/text/InputField.h"
 #include "login/LoginSystem.h"
+#include "login/session/DeviceInfoSystem.h"
 #include "net/NetConfig.h"
-#include "ui/controls/Dropdown.h"
+#include "ui/controls/input/Dropdown.h"
 #include "ui/core/UITest.h"
 
 namespace {

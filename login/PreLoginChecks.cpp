@@ -2,17 +2,17 @@
 
 #include <chrono>
 
-#include "config/BuildingTables.h"
-#include "config/GoodsTables.h"
-#include "config/HeroSkillTables.h"
-#include "config/HeroTables.h"
-#include "config/PlaneTables.h"
-#include "config/PlayerTables.h"
-#include "config/QuestTables.h"
+#include "config/combat/HeroSkillTables.h"
+#include "config/combat/HeroTables.h"
+#include "config/combat/PlaneTables.h"
+#include "config/general/BuildingTables.h"
+#include "config/general/GoodsTables.h"
+#include "config/general/PlayerTables.h"
+#include "config/general/QuestTables.h"
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
 #include "engine/time/Timer.h"
-#include "login/LegalCheckers.h"
+#include "login/legal/LegalCheckers.h"
 
 void PreLoginCheckerController::OnLoaded() {
     RegisterChecker(Make<GlacierAccountLoginChecker>());

@@ -5,7 +5,7 @@
 #include <map>
 
 #include "app/KelBaseSystem.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 class LoginSystem;
 

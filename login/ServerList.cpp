@@ -11,11 +11,11 @@
 #include "foundation/utils/EncryptUtils.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "login/DeviceInfoSystem.h"
 #include "login/LoginSystem.h"
+#include "login/session/DeviceInfoSystem.h"
 #include "net/NetConfig.h"
-#include "net/NetTiming.h"
 #include "net/NetworkHelper.h"
+#include "net/line/NetTiming.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include <msgpack.hpp>
 
 #include "engine/test/Beside.h"
-#include "net/SFSClientAgent.h"
+#include "net/line/SFSClientAgent.h"
 
 namespace {
 

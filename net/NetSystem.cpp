@@ -3,7 +3,7 @@
 #include "engine/core/Sort.h"
 #include "login/LoginCommand.h"
 #include "login/LoginSystem.h"
-#include "net/ConnectionCommands.h"
+#include "net/line/ConnectionCommands.h"
 
 NetSystem::NetSystem(KelSystemManager& manager)
     : KelBaseSystem(manager), mPendingActionMgr(AddController<PendingActionMgr>(this)) {}

@@ -4,8 +4,8 @@
 //   Systems().Net()->SFS().AddPushCommandHandler(...)
 
 #include "app/KelSystemManager.h"
-#include "net/PendingActionMgr.h"
-#include "net/SFSClientAgent.h"
+#include "net/line/PendingActionMgr.h"
+#include "net/line/SFSClientAgent.h"
 
 class NetSystem : public KelBaseSystem {
 public:

@@ -10,8 +10,8 @@
 #include "engine/time/Clock.h"
 #include "engine/time/Routine.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "login/DeviceInfoSystem.h"
-#include "login/SessionSystem.h"
+#include "login/session/DeviceInfoSystem.h"
+#include "login/session/SessionSystem.h"
 #include "net/NetConfig.h"
 
 namespace {

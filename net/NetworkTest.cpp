@@ -3,10 +3,10 @@
 #include "engine/device/Device.h"
 #include "foundation/utils/EncryptUtils.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "login/DeviceInfoSystem.h"
+#include "login/session/DeviceInfoSystem.h"
 #include "net/NetConfig.h"
-#include "net/NetTiming.h"
 #include "net/NetworkHelper.h"
+#include "net/line/NetTiming.h"
 
 namespace {
 

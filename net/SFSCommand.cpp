@@ -12,7 +12,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/CommandPrompts.h"
 #include "net/NetSystem.h"
-#include "net/SFSDataDigest.h"
+#include "net/data/SFSDataDigest.h"
 
 namespace {
 

@@ -13,7 +13,7 @@
 // code's text. Callbacks whose receiver is gone are skipped, here as everywhere.
 
 #include "engine/core/Callback.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 enum class EnumTimeoutBehavior : int32_t {
     None = 0,    // OnTimeout, and a report at the next heartbeat

@@ -4,7 +4,7 @@
 #include "activities/awaited/CertificationController.h"
 #include "activities/framework/DownloadGuideController.h"
 #include "city/troops/weapons/TroopsWeaponDataProvider.h"
-#include "config/PlaneTables.h"
+#include "config/combat/PlaneTables.h"
 #include "heroes/recruit/RecruitController.h"
 #include "player/assistant/AssistantCtrl.h"
 #include "player/config/DataConfigModel.h"

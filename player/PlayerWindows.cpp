@@ -1,6 +1,6 @@
 #include "app/localization/Lang.h"
 #include "city/troops/weapons/TroopsWeaponView.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/decorations/views/IndividuationView.h"

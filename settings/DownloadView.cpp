@@ -3,7 +3,7 @@
 #include "assets/bundles/AssetBundleLoader.h"
 #include "assets/content/HotImageDownloader.h"
 #include "assets/download/SizeSpec.h"
-#include "config/HotTextureConfig.h"
+#include "config/general/HotTextureConfig.h"
 #include "engine/core/Slot.h"
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"

@@ -1,7 +1,7 @@
 #include "settings/LanguageSettingView.h"
 
 #include "app/localization/LocalizationService.h"
-#include "config/LanguageTables.h"
+#include "config/general/LanguageTables.h"
 #include "settings/SettingController.h"
 #include "settings/SettingSystem.h"
 #include "ui/ViewParts.h"

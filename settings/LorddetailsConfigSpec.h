@@ -1,6 +1,6 @@
 #pragma once
 
-#include "config/PlayerTables.h"
+#include "config/general/PlayerTables.h"
 
 namespace LorddetailsConfigSpec {
 // The first line of the lord's page that shows this effect and explains it.

@@ -11,7 +11,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/core/Slot.h"
 #include "engine/data/JsonValue.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "net/Command.h"
 #include "net/NetConfig.h"
 #include "net/NetSystem.h"

@@ -2,7 +2,7 @@
 // Finds players and alliances by their names, page by page.
 
 #include "alliance/views/SearchPager.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
 class AllianceModel;

@@ -2,7 +2,7 @@
 // The player's preferences, and what the settings do: another language, gift codes, a word about the rating.
 
 #include "app/KelBaseSystem.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "settings/preferences/UserPreference.h"
 
 class SettingSystem;

@@ -5,7 +5,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "login/JapanLanguage.h"
+#include "login/legal/JapanLanguage.h"
 #include "settings/PrivateRules.h"
 #include "settings/SettingEntries.h"
 #include "ui/ViewParts.h"

@@ -2,7 +2,7 @@
 // that ships with the client.
 
 #include "assets/resources/SpecialDirectories.h"
-#include "config/HotTextureConfig.h"
+#include "config/general/HotTextureConfig.h"
 #include "engine/io/Md5.h"
 #include "tools/PackSteps.h"
 

@@ -4,7 +4,7 @@
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingSystem.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "scene/core/SceneSystem.h"

@@ -4,7 +4,7 @@
 
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "engine/ui/InputField.h"
+#include "engine/ui/text/InputField.h"
 #include "ui/controls/CountdownLabel.h"
 #include "ui/controls/IconNumberButton.h"
 #include "ui/controls/PrefabContent.h"

@@ -3,9 +3,9 @@
 
 #include <string>
 
-#include "config/KingdomTables.h"
+#include "config/general/KingdomTables.h"
 #include "engine/core/Unbuilt.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 // A buff that the ladder sells.
 struct LadderBuffInfoModel : Counted {

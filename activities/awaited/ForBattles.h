@@ -2,7 +2,7 @@
 // What real-time battles ask of the events for which they are fought.
 
 #include "engine/core/Unbuilt.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "ui/items/ItemPresenterInfo.h"
 
 class RTSSaveBloodInterface;
@@ -11,7 +11,7 @@ namespace NewYearRTSActivityInfo {  // empty without that event
 inline std::string AttackUuid() { return Unbuilt(); }
 inline int32_t AttackFlyBoxNum() { return Unbuilt(); }
 inline void SetAttackFlyBoxNum(int32_t count) { Unbuilt(); }  // dropped in this attack
-inline constexpr int32_t RTS_ID_1 = 71001, RTS_ID_2 = 71002;         // its levels
+inline constexpr int32_t RTS_ID_1 = 71001, RTS_ID_2 = 71002;  // its levels
 struct Cell : Counted {
     int32_t At = 0;  // attacks left
     bool Open = false;

@@ -7,7 +7,7 @@
 
 #include "engine/core/Callback.h"
 #include "engine/core/Unbuilt.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "ui/core/UIObject.h"
 
 // ActivityVip

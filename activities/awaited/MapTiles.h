@@ -2,7 +2,7 @@
 // What the world map asks of the events that put tiles on it, until those have folders of their own.
 
 #include "engine/core/Unbuilt.h"
-#include "worldmap/core/TileModels.h"
+#include "worldmap/core/tiles/TileModels.h"
 #include "worldmap/marches/WorldMapConfigStaminaSpec.h"
 #include "worldmap/tools/WorldMapPlacingController.h"
 

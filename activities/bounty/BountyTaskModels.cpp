@@ -3,7 +3,7 @@
 #include "activities/common/ActivityTaskTitles.h"
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "config/PresentationTables.h"
+#include "config/general/PresentationTables.h"
 #include "engine/text/Parse.h"
 
 namespace Bounty {

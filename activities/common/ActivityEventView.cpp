@@ -1,7 +1,7 @@
 #include "activities/common/ActivityEventView.h"
 
-#include "config/ArmsTables.h"
-#include "config/EventTables.h"
+#include "config/combat/ArmsTables.h"
+#include "config/general/EventTables.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/text/Parse.h"
 #include "ui/ViewParts.h"

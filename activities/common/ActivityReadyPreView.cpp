@@ -2,7 +2,7 @@
 
 #include "activities/framework/ActivityInfo.h"
 #include "app/specs/SmallSpecs.h"
-#include "config/EventTables.h"
+#include "config/general/EventTables.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 

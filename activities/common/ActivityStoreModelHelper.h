@@ -2,7 +2,7 @@
 // Models of events' stores, some of whose keys depend on the event.
 
 #include "activities/framework/ActivityTypes.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 class IActivityStoreModel : public virtual Counted {
 public:

@@ -7,7 +7,7 @@
 
 #include "activities/framework/ActivityTypes.h"
 #include "app/KelBaseSystem.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 class ActivityInfo;
 class ActivitySystem;

@@ -5,7 +5,7 @@
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "config/EventTables.h"
+#include "config/general/EventTables.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Sprite.h"
 #include "foundation/utils/extensions/TypeExtension.h"

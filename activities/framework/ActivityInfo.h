@@ -4,7 +4,7 @@
 
 #include "activities/framework/ActivityTypes.h"
 #include "engine/reactive/ReactiveProperty.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "ui/items/ItemPresenterInfo.h"
 
 class IGameActivity;

@@ -5,7 +5,7 @@
 #include "activities/framework/ActivityInfo.h"
 #include "app/localization/Lang.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "config/EventTables.h"
+#include "config/general/EventTables.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/loading/CloudAnimView.h"

@@ -17,7 +17,7 @@
 #include "activities/framework/views/SelectItemDialog.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "config/EventTables.h"
+#include "config/general/EventTables.h"
 #include "devserver/PlayTest.h"
 #include "login/LoginSystem.h"
 #include "scene/core/SceneTypes.h"

@@ -4,7 +4,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/views/FragmentActivityViewBase.h"
-#include "config/EventTables.h"
+#include "config/general/EventTables.h"
 #include "engine/time/Timer.h"
 #include "progression/quests/QuestJumpers.h"
 #include "scene/core/SceneSystem.h"

@@ -4,7 +4,7 @@
 #include "activities/framework/ShortcutManager.h"
 #include "app/localization/Lang.h"
 #include "city/items/ItemSystem.h"
-#include "config/EventTables.h"
+#include "config/general/EventTables.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/NetSystem.h"
 #include "ui/bars/UIActionBarBaseView.h"

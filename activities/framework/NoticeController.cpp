@@ -2,7 +2,7 @@
 
 #include "activities/framework/views/NoticeView.h"
 #include "assets/content/HotImageDownloader.h"
-#include "config/HotTextureConfig.h"
+#include "config/general/HotTextureConfig.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"

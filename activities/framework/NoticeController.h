@@ -2,7 +2,7 @@
 // The announcements that the server sends with the login. They open by themselves once, unless he has had enough for today.
 
 #include "app/KelBaseSystem.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 class ActivitySystem;
 

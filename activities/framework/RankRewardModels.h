@@ -1,7 +1,7 @@
 #pragma once
 // The rows of events' rankings, and what ranks and scores bring.
 
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "ui/items/ItemPresenterInfo.h"
 
 // No range of ranks is spelled out further than this, whatever the server says.

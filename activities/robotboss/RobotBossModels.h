@@ -2,7 +2,7 @@
 // What is told of the fights against the robot boss, and of a new year's bosses.
 
 #include "engine/math/Vector.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "ui/items/ItemPresenterInfo.h"
 
 enum class EnumRTSGameType;

@@ -5,7 +5,7 @@
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/ResourceSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "config/PresentationTables.h"
+#include "config/general/PresentationTables.h"
 #include "effects/status/BuffSystem.h"
 #include "engine/text/Parse.h"
 #include "ui/ViewParts.h"

@@ -1,7 +1,7 @@
 #include "activities/throne/BuffTipsView.h"
 
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "config/PresentationTables.h"
+#include "config/general/PresentationTables.h"
 #include "engine/text/Parse.h"
 #include "ui/ViewParts.h"
 

@@ -4,7 +4,7 @@
 #include "app/KelSystemManager.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 
 namespace Throne {
 

@@ -6,7 +6,7 @@
 #include "activities/throne/ActivityThroneView.h"
 #include "activities/throne/KingdomKillView.h"
 #include "app/localization/Lang.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
 
 namespace Throne {

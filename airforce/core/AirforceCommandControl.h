@@ -4,7 +4,7 @@
 // request, a refusal too.
 
 #include "airforce/core/AirplaneInfo.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 class AirforceCommandControl : public KelSystemController<AirforceSystem> {
 public:

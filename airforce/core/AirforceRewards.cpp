@@ -3,7 +3,7 @@
 #include "app/KelSystemManager.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 namespace RewardItemFactory {
 

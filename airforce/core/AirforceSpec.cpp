@@ -6,7 +6,7 @@
 #include "airforce/core/fittings/Components.h"
 #include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
-#include "config/PresentationTables.h"
+#include "config/general/PresentationTables.h"
 #include "engine/math/Round.h"
 #include "engine/text/Format.h"
 

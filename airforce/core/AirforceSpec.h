@@ -2,7 +2,7 @@
 // Rules that the air force's models and views share. None of them asks what the player owns.
 
 #include "airforce/core/AirforceTypes.h"
-#include "config/PlaneTables.h"
+#include "config/combat/PlaneTables.h"
 #include "engine/math/Vector.h"
 
 class AirforceComponentInfo;

@@ -3,7 +3,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "effects/BuffComputationSystem.h"
 #include "net/NetSystem.h"
-#include "net/PendingActionMgr.h"
+#include "net/line/PendingActionMgr.h"
 
 AirforceSystem::AirforceSystem(KelSystemManager& manager)
     : KelBaseSystem(manager),

@@ -4,7 +4,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "airforce/views/AirplaneShopView.h"
 #include "airforce/views/PlaneViewParts.h"
-#include "config/PresentationTables.h"
+#include "config/general/PresentationTables.h"
 
 namespace {
 

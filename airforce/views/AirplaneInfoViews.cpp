@@ -10,7 +10,7 @@
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
-#include "progression/purchases/IPurchaseHandler.h"
+#include "progression/purchases/payment/IPurchaseHandler.h"
 #include "ui/items/ItemCards.h"
 
 namespace {

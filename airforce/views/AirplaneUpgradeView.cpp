@@ -10,7 +10,7 @@
 #include "engine/time/Timer.h"
 #include "ui/cells/EffectItems.h"
 #include "ui/cells/InfoDetailCell.h"
-#include "ui/controls/InputBarWithButton.h"
+#include "ui/controls/input/InputBarWithButton.h"
 
 namespace {
 

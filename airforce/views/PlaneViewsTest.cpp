@@ -9,7 +9,7 @@
 #include "city/buildings/logic/BuildingLogicCtrl.h"
 #include "config/types/BuildingType.h"
 #include "devserver/PlayTest.h"
-#include "devserver/features/AirforceHandlers.h"
+#include "devserver/features/heroes/AirforceHandlers.h"
 #include "ui/alerts/UIAlertBody.h"
 
 namespace {

@@ -10,11 +10,11 @@
 #include "progression/quests/QuestJumpers.h"
 #include "ui/cells/SlideBars.h"
 #include "ui/effects/ImageExtension.h"
-#include "worldmap/core/TileModelManager.h"
-#include "worldmap/core/TileModels.h"
 #include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/tiles/TileModelManager.h"
+#include "worldmap/core/tiles/TileModels.h"
 #include "worldmap/marches/WorldMapMarchChecker.h"
-#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #pragma once
 // What an alliance researches, and the super weapons that it learns to build that way.
 
-#include "config/AllianceTables.h"
-#include "net/SFSObject.h"
+#include "config/general/AllianceTables.h"
+#include "net/data/SFSObject.h"
 
 enum class GameEffect : int32_t;
 

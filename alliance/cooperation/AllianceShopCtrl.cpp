@@ -4,7 +4,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/ShopSaleConfig.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "config/GoodsTables.h"
+#include "config/general/GoodsTables.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "net/Command.h"
 #include "ui/core/UIManager.h"

@@ -8,7 +8,7 @@
 #include "engine/reactive/MessageBroker.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "net/Command.h"
 #include "player/config/DataConfigModel.h"
 #include "social/chat/ChatSystem.h"

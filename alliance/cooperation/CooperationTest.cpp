@@ -1,5 +1,5 @@
 #include "alliance/cooperation/AllianceResourceTrade.h"
-#include "alliance/cooperation/AllianceTaskInfoViewII.h"
+#include "alliance/cooperation/tasks/AllianceTaskInfoViewII.h"
 #include "alliance/core/AllianceCommon.h"
 #include "alliance/views/AllianceFunCell.h"
 #include "city/buildings/BuildingLogic.h"
@@ -9,7 +9,7 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/queues/QueueSystem.h"
 #include "devserver/PlayTest.h"
-#include "devserver/features/AllianceHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
 
 namespace {
 

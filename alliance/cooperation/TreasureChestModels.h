@@ -1,9 +1,9 @@
 #pragma once
 // A chest that an alliance has found. A member carries it home, and needs another's help to open it.
 
-#include "config/AllianceTables.h"
+#include "config/general/AllianceTables.h"
 #include "engine/reactive/ReactiveProperty.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "social/chat/ChatStickyController.h"
 #include "ui/items/ItemPresenterInfo.h"
 

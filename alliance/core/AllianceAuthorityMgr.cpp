@@ -1,7 +1,7 @@
 #include "alliance/core/AllianceAuthorityMgr.h"
 
 #include "alliance/core/AllianceCommon.h"
-#include "config/AllianceTables.h"
+#include "config/general/AllianceTables.h"
 #include "engine/text/Parse.h"
 #include "net/Command.h"
 

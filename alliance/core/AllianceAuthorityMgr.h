@@ -7,7 +7,7 @@
 
 #include "app/KelBaseSystem.h"
 #include "engine/core/Enum.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 class AllianceSystem;
 

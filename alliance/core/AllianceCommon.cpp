@@ -1,7 +1,7 @@
 #include "alliance/core/AllianceCommon.h"
 
 #include "city/buildings/BuildingSystem.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/core/UIManager.h"

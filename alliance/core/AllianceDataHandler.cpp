@@ -4,7 +4,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/queues/QueueSystem.h"
-#include "config/MonsterTables.h"
+#include "config/combat/MonsterTables.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
 #include "net/Command.h"

@@ -1,7 +1,7 @@
 #include "alliance/core/AllianceEventDataProvider.h"
 
 #include "alliance/core/AllianceCommon.h"
-#include "config/AllianceTables.h"
+#include "config/general/AllianceTables.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
 #include "net/Command.h"

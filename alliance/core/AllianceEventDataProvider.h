@@ -5,7 +5,7 @@
 
 #include "app/KelBaseSystem.h"
 #include "engine/reactive/ReactiveCollection.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 class AllianceSystem;
 

@@ -5,10 +5,10 @@
 #include "city/queues/QueueSystem.h"
 #include "city/research/ScienceSystem.h"
 #include "city/troops/TroopsSystem.h"
-#include "config/PresentationTables.h"
+#include "config/general/PresentationTables.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "net/Command.h"
 #include "player/config/DataConfigModel.h"
 #include "player/controllers/SearchDataProvider.h"
@@ -16,7 +16,7 @@
 #include "social/mail/MailSystem.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSystem.h"
-#include "worldmap/kingdom/WorldMapThroneController.h"
+#include "worldmap/kingdom/throne/WorldMapThroneController.h"
 
 namespace {
 

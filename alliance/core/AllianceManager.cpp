@@ -3,7 +3,7 @@
 #include "alliance/core/AllianceCommon.h"
 #include "app/localization/LocalizationService.h"
 #include "app/specs/GameHelpSpec.h"
-#include "config/LanguageTables.h"
+#include "config/general/LanguageTables.h"
 #include "engine/core/Log.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
@@ -16,8 +16,8 @@
 #include "social/chat/ChatSystem.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSystem.h"
-#include "worldmap/kingdom/WorldMapThroneController.h"
-#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/kingdom/throne/WorldMapThroneController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 
 namespace {
 

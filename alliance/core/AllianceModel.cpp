@@ -1,7 +1,7 @@
 #include "alliance/core/AllianceModel.h"
 
 #include "alliance/core/AllianceCommon.h"
-#include "config/LanguageTables.h"
+#include "config/general/LanguageTables.h"
 #include "engine/math/Round.h"
 #include "engine/text/Parse.h"
 #include "worldmap/core/WorldMapSpec.h"

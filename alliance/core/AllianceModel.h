@@ -4,7 +4,7 @@
 #include <array>
 
 #include "engine/reactive/ReactiveProperty.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 struct MsgAllianceUpdate {};     // the record of the player's alliance has changed
 struct MsgAllianceDismissed {};  // by himself

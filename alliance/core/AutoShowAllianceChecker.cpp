@@ -1,7 +1,7 @@
 #include "alliance/core/AutoShowAllianceChecker.h"
 
 #include "alliance/core/AllianceCommon.h"
-#include "config/LanguageTables.h"
+#include "config/general/LanguageTables.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "net/Command.h"

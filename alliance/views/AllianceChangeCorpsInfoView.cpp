@@ -3,7 +3,7 @@
 
 #include "alliance/views/AllianceNameField.h"
 #include "alliance/views/AllianceViewParts.h"
-#include "config/LanguageTables.h"
+#include "config/general/LanguageTables.h"
 #include "engine/text/Parse.h"
 #include "player/config/DataConfigModel.h"
 #include "player/profile/ChangePlayerName.h"

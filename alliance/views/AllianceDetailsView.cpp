@@ -2,7 +2,7 @@
 
 #include "alliance/views/AllianceViewParts.h"
 #include "app/specs/SmallSpecs.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/cells/EffectItems.h"
 

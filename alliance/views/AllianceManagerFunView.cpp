@@ -9,10 +9,10 @@
 #include "player/config/DataConfigModel.h"
 #include "social/chat/ChatSystem.h"
 #include "social/mail/MailSystem.h"
+#include "ui/alerts/CurrencyConfirmAlert.h"
 #include "ui/alerts/UIYesNoAlert.h"
-#include "ui/windows/CurrencyConfirmAlert.h"
 #include "worldmap/core/WorldMapSystem.h"
-#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 
 namespace {
 namespace MemberDeeds {

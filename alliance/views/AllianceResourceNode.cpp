@@ -3,7 +3,7 @@
 #include "alliance/core/AllianceSystem.h"
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/ResourceSpec.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenterInfo.h"
 

@@ -6,8 +6,8 @@
 #include "city/buildings/control/BuildController.h"
 #include "city/queues/QueueSystem.h"
 #include "devserver/PlayTest.h"
-#include "devserver/features/AllianceHandlers.h"
-#include "devserver/features/DevMarches.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/worldmap/DevMarches.h"
 #include "worldmap/core/WorldMapSystem.h"
 
 namespace {

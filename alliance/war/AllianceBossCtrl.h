@@ -4,7 +4,7 @@
 #include "app/KelBaseSystem.h"
 #include "engine/core/Callback.h"
 #include "engine/reactive/ReactiveProperty.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 class AllianceSystem;
 class ItemPresenterInfo;

@@ -1,6 +1,6 @@
 #include "alliance/war/AllianceBossDataSpec.h"
 
-#include "config/MonsterTables.h"
+#include "config/combat/MonsterTables.h"
 
 int32_t AllianceBossDataSpec::partId_to_formationId(int32_t partId) {
     const auto part = Alliance_Big_BossConfig::GetDataById(partId);

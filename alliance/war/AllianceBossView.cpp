@@ -1,4 +1,4 @@
-#include "alliance/cooperation/AllianceTaskInfoViewII.h"
+#include "alliance/cooperation/tasks/AllianceTaskInfoViewII.h"
 #include "alliance/war/WarViewParts.h"
 
 namespace {

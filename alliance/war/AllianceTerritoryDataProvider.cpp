@@ -2,7 +2,7 @@
 
 #include "alliance/core/AllianceCommon.h"
 #include "alliance/war/TerritoryModels.h"
-#include "config/AllianceTables.h"
+#include "config/general/AllianceTables.h"
 #include "engine/text/Parse.h"
 #include "net/Command.h"
 #include "ui/core/UIManager.h"

@@ -11,7 +11,7 @@
 #include "engine/core/Callback.h"
 #include "engine/reactive/ReactiveProperty.h"
 #include "engine/reactive/Subject.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 class AllianceSystem;
 class TerritoryModel;

@@ -1,7 +1,7 @@
 #include "alliance/war/TerritoryViews.h"
 #include "alliance/war/WarViewParts.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "config/AllianceTables.h"
+#include "config/general/AllianceTables.h"
 #include "engine/math/Round.h"
 #include "engine/text/Parse.h"
 #include "ui/effects/ImageExtension.h"

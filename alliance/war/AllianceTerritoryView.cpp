@@ -1,6 +1,6 @@
 #include "alliance/war/TerritoryViews.h"
 #include "alliance/war/WarViewParts.h"
-#include "config/AllianceTables.h"
+#include "config/general/AllianceTables.h"
 #include "scene/core/SceneSystem.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"

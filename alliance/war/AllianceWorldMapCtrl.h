@@ -2,7 +2,7 @@
 // The alliance on the map: its leader marks a place for all, and its members move their cities together.
 
 #include "app/KelBaseSystem.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 class AllianceSystem;
 enum class EnumGoToWorldType;

@@ -2,12 +2,12 @@
 
 #include "alliance/views/AllianceInviteView.h"
 #include "alliance/war/WarViewParts.h"
-#include "config/HeroSkillTables.h"
+#include "config/combat/HeroSkillTables.h"
 #include "player/controllers/SearchDataProvider.h"
 #include "social/chat/ChatNetManager.h"
 #include "social/chat/ChatSystem.h"
 #include "worldmap/core/WorldMapSystem.h"
-#include "worldmap/kingdom/WorldMapThroneController.h"
+#include "worldmap/kingdom/throne/WorldMapThroneController.h"
 
 namespace {
 namespace KingPickers {

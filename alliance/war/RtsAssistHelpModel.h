@@ -2,7 +2,7 @@
 // A member asks to borrow heroes for a real-time battle.
 
 #include "app/localization/Lang.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 struct RtsAssistHelpModel : ISFSModel {
     std::string Msg, Uid, Name, Pic, Abbr;

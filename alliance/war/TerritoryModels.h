@@ -3,7 +3,7 @@
 
 #include "config/types/ResourceType.h"
 #include "worldmap/TileType.h"
-#include "worldmap/territory/AreaTileModelComponent.h"
+#include "worldmap/territory/influence/AreaTileModelComponent.h"
 
 enum class EnumTerritorySource { Server = 0, Client = 1 };  // the last stands for what isn't built
 

@@ -3,7 +3,7 @@
 #include "alliance/war/TerritoryViews.h"
 #include "alliance/war/UIMainAllianceWeaponIconItem.h"
 #include "alliance/war/WarViewParts.h"
-#include "config/AllianceTables.h"
+#include "config/general/AllianceTables.h"
 #include "engine/time/Timer.h"
 #include "net/Command.h"
 #include "player/config/DataConfigModel.h"

@@ -1,8 +1,8 @@
 #include "alliance/war/YuanJunTipView.h"
 
 #include "ui/ViewParts.h"
-#include "worldmap/core/TileModels.h"
 #include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/core/tiles/TileModels.h"
 
 void YuanJunTipView::Open(int64_t pointId, int32_t forces, int32_t max) {
     const auto view = OpenAlert<YuanJunTipView>();

@@ -13,9 +13,9 @@
 #include "engine/text/Utf.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "login/AccountConfig.h"
-#include "login/DeviceInfoSystem.h"
-#include "login/SessionSystem.h"
+#include "login/session/AccountConfig.h"
+#include "login/session/DeviceInfoSystem.h"
+#include "login/session/SessionSystem.h"
 #include "net/NetConfig.h"
 #include "net/NetworkHelper.h"
 

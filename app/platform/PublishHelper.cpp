@@ -10,9 +10,9 @@
 #include "engine/device/Device.h"
 #include "engine/device/PhoneBridge.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "login/DeviceInfoSystem.h"
-#include "login/SessionSystem.h"
-#include "login/ThirdChannelLogin.h"
+#include "login/channels/ThirdChannelLogin.h"
+#include "login/session/DeviceInfoSystem.h"
+#include "login/session/SessionSystem.h"
 #include "net/NetConfig.h"
 
 using namespace PublishChannelConstant;

@@ -10,8 +10,8 @@
 #include "engine/device/Device.h"
 #include "engine/device/PhoneBridge.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
-#include "login/AccountConfig.h"
-#include "login/DeviceInfoSystem.h"
+#include "login/session/AccountConfig.h"
+#include "login/session/DeviceInfoSystem.h"
 #include "net/NetConfig.h"
 
 namespace {

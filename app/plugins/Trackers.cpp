@@ -5,7 +5,7 @@
 #include "engine/device/PhoneBridge.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "net/NetSystem.h"
 
 namespace {

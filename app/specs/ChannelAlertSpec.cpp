@@ -2,8 +2,8 @@
 
 #include "activities/awaited/CertificationController.h"
 #include "app/platform/PublishHelper.h"
-#include "login/ConsentAlert.h"
-#include "login/JpLawViews.h"
+#include "login/legal/ConsentAlert.h"
+#include "login/legal/JpLawViews.h"
 #include "player/PlayerSystem.h"
 #include "settings/SettingSystem.h"
 #include "ui/core/UIManager.h"

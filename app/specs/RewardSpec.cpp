@@ -2,12 +2,12 @@
 
 #include "app/localization/Lang.h"
 #include "app/specs/ResourceSpec.h"
-#include "config/EventTables.h"
-#include "config/GoodsTables.h"
-#include "config/HeroTables.h"
-#include "config/LordTables.h"
-#include "config/PlaneTables.h"
-#include "config/PresentationTables.h"
+#include "config/combat/HeroTables.h"
+#include "config/combat/PlaneTables.h"
+#include "config/general/EventTables.h"
+#include "config/general/GoodsTables.h"
+#include "config/general/LordTables.h"
+#include "config/general/PresentationTables.h"
 #include "engine/text/Format.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "assets/content/DownloadContentCategorySpec.h"
 #include "assets/content/HotImageDownloader.h"
 #include "assets/download/DownloadService.h"
-#include "config/HotTextureConfig.h"
+#include "config/general/HotTextureConfig.h"
 #include "engine/device/Device.h"
 #include "engine/io/Files.h"
 #include "engine/time/Clock.h"

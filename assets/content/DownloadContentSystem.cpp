@@ -11,7 +11,7 @@
 #include "assets/download/DownloadReports.h"
 #include "assets/download/DownloadService.h"
 #include "assets/resources/SpecialDirectories.h"
-#include "config/HotTextureConfig.h"
+#include "config/general/HotTextureConfig.h"
 #include "engine/io/Files.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"

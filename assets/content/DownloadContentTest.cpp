@@ -10,7 +10,7 @@
 #include "assets/content/PlayerHeadDownloader.h"
 #include "assets/content/StaticBackgroundDownloadJobs.h"
 #include "assets/download/DownloadJobSink.h"
-#include "config/HotTextureConfig.h"
+#include "config/general/HotTextureConfig.h"
 #include "devserver/DownloadTest.h"
 #include "devserver/ServerTest.h"
 #include "engine/io/Md5.h"

@@ -7,7 +7,7 @@
 #include "assets/resources/ResourceLoader.h"
 #include "assets/resources/SpecialDirectories.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "config/HotTextureConfig.h"
+#include "config/general/HotTextureConfig.h"
 #include "engine/core/Slot.h"
 
 namespace {

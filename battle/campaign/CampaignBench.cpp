@@ -6,7 +6,7 @@
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/campaign/map/ClimbTowerMap.h"
 #include "battle/campaign/map/RTSZoneNodeEntity.h"
-#include "battle/flow/ZoneData.h"
+#include "battle/flow/map/ZoneData.h"
 #include "devserver/GameAtHome.h"
 #include "engine/test/Beside.h"
 #include "scene/core/SceneSystem.h"

@@ -3,10 +3,10 @@
 
 #include "battle/campaign/RTSZone.h"
 #include "battle/campaign/RTSZoneLayer.h"
-#include "battle/flow/BattleMapArrangement.h"
-#include "battle/flow/GroundInputEvent.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/RTSReferee.h"
+#include "battle/flow/map/BattleMapArrangement.h"
+#include "battle/flow/map/GroundInputEvent.h"
 #include "battle/units/GroundInputEntity.h"
 #include "battle/units/RTSUnitClusterConfig.h"
 #include "battle/units/RTSVirtualHeroEntity.h"

@@ -10,7 +10,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/resources/ResourceSystem.h"
 #include "city/rewards/RewardController.h"
-#include "config/BattleTables.h"
+#include "config/combat/BattleTables.h"
 #include "engine/reactive/MessageBroker.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"

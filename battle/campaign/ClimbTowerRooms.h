@@ -5,7 +5,7 @@
 
 #include "battle/campaign/RTSGameLevelData.h"
 #include "battle/campaign/ZoneContainer.h"
-#include "battle/flow/RTSZoneProvider.h"
+#include "battle/flow/map/RTSZoneProvider.h"
 
 namespace ClimbRoomDefines {
 constexpr int32_t ROOM_COUNT = 3, SPRITE_COUNT_1 = 18, SPRITE_COUNT_2 = 19, SPRITE_COUNT_3 = 17,

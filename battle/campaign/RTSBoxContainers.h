@@ -4,7 +4,7 @@
 #include "battle/campaign/ZoneContainer.h"
 #include "engine/core/Callback.h"
 #include "engine/core/OrderedMap.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 struct RTSChestData {
     int32_t Status = 0;  // 1: it was opened

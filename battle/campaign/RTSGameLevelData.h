@@ -5,7 +5,7 @@
 // server puts in place of a passed room's levels has ids of its own.
 
 #include "engine/core/OrderedMap.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "ui/items/ItemPresenterInfo.h"
 
 enum class EnumClimbRoom;

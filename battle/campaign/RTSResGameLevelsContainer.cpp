@@ -6,7 +6,7 @@
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/campaign/map/ClimbTowerMap.h"
 #include "battle/flow/BattleCommands.h"
-#include "battle/flow/ZoneData.h"
+#include "battle/flow/map/ZoneData.h"
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"
 #include "city/rewards/RewardItemFactory.h"

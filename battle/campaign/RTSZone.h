@@ -4,7 +4,7 @@
 #include <string>
 
 #include "battle/flow/CurrentBattle.h"
-#include "battle/flow/RTSZoneProvider.h"
+#include "battle/flow/map/RTSZoneProvider.h"
 
 class HeroCardInfo;
 class ItemPresenterInfo;

@@ -14,8 +14,8 @@
 #include "battle/campaign/map/ZoneEventEntities.h"
 #include "battle/campaign/views/RTSZoneView.h"
 #include "battle/combat/ParticleContainer.h"
-#include "battle/flow/BattleMapArrangement.h"
 #include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/modes/BattleModes.h"
 #include "battle/modes/ZoneModes.h"
 #include "engine/reactive/MessageBroker.h"
@@ -185,8 +185,7 @@ void RTSZoneLayer::Locate() {
     const Vector3 last = std::exchange(Provider->CameraLastPos, Vector3::Zero);
     if (last == Vector3::Zero) return Map->Locate(EnumRTSJumperType::Normal, false);
     Ptr<CameraLayer> cameras = SceneContext.Layer<CameraLayer>();
-    if (cameras.WasSet() && cameras->CurrentCamera())
-        cameras->CurrentCamera()->FocusCameraNear(last, MAXCAMERAFOV);
+    if (cameras.WasSet() && cameras->CurrentCamera()) cameras->CurrentCamera()->FocusCameraNear(last, MAXCAMERAFOV);
 }
 
 // ---- leaving ----

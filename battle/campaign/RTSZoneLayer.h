@@ -2,7 +2,7 @@
 // The scene of the campaign's map, and what the server says of it. The player comes and goes; the data stay with the layer,
 // and pushes change them in every scene. Other scenes ask by RTSZone.h.
 
-#include "battle/flow/RTSZoneProvider.h"
+#include "battle/flow/map/RTSZoneProvider.h"
 #include "scene/core/SceneEntity.h"
 #include "scene/core/StandaloneSceneLayer.h"
 

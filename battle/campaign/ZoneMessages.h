@@ -1,7 +1,7 @@
 #pragma once
 // What the campaign's data tell its map and its windows.
 
-#include "battle/flow/ZoneData.h"
+#include "battle/flow/map/ZoneData.h"
 
 struct RTSRefreshMapMessage {
     int32_t ViewType = ALL;  // EnumRTSZoneViewType

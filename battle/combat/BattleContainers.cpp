@@ -3,7 +3,7 @@
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/units/BattleUnitConfig.h"
 #include "battle/units/RTSUnitClusterConfig.h"
-#include "battle/units/SkillDescriptionProperty.h"
+#include "battle/units/properties/SkillDescriptionProperty.h"
 #include "engine/math/Round.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"

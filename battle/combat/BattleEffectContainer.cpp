@@ -1,10 +1,10 @@
 #include "battle/combat/BattleEffectContainer.h"
 
 #include "battle/flow/RTSBattleLayer.h"
-#include "battle/units/EffectProperty.h"
-#include "battle/units/ProjectileProperty.h"
 #include "battle/units/RTSActiveEntity.h"
-#include "battle/units/SkillDescriptionProperty.h"
+#include "battle/units/properties/EffectProperty.h"
+#include "battle/units/properties/ProjectileProperty.h"
+#include "battle/units/properties/SkillDescriptionProperty.h"
 #include "engine/math/Round.h"
 #include "scene/core/SceneContext.h"
 

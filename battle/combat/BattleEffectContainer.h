@@ -7,7 +7,7 @@
 #include "battle/combat/BattleAction.h"
 #include "battle/combat/BattleContainer.h"
 #include "battle/combat/BattlePool.h"
-#include "battle/combat/RTSEffect.h"
+#include "battle/combat/effects/RTSEffect.h"
 
 class SkillDescriptionProperty;
 enum class EnumBlockEffectType { BlockMove, BlockAttack };

@@ -1,7 +1,7 @@
 #include "battle/combat/ProjectileContainer.h"
 
 #include "battle/flow/RTSBattleLayer.h"
-#include "battle/units/ProjectileProperty.h"
+#include "battle/units/properties/ProjectileProperty.h"
 #include "scene/core/SceneContext.h"
 
 Ref<ProjectileProperty> ProjectileContainer::GetProjectileFromCacheOrCreate(ProjectileType type) {

@@ -1,7 +1,7 @@
 #include "battle/combat/RTSCfgFile.h"
 
 #include "battle/combat/RTSCfgContainers.h"
-#include "battle/combat/RTSEffect.h"
+#include "battle/combat/effects/RTSEffect.h"
 #include "engine/math/Round.h"
 
 bool RTSCfgLevelValues::GetValue(RTS_PROPERTY_TYPE type, int32_t level, float& value) const {

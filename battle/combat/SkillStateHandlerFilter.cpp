@@ -1,8 +1,8 @@
 #include "battle/combat/SkillStateHandlerFilter.h"
 
-#include "battle/combat/EffectActions.h"
+#include "battle/combat/effects/EffectActions.h"
 #include "battle/units/RTSVirtualHeroEntity.h"
-#include "battle/units/SkillDescriptionProperty.h"
+#include "battle/units/properties/SkillDescriptionProperty.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "battle/combat/UnitContainers.h"
 
-#include "battle/units/AbilityProperty.h"
-#include "battle/units/EntityStateAction.h"
 #include "battle/units/RTSActiveEntity.h"
-#include "battle/units/WeaponProperty.h"
+#include "battle/units/actions/EntityStateAction.h"
+#include "battle/units/properties/AbilityProperty.h"
+#include "battle/units/properties/WeaponProperty.h"
 
 void AbilityContainer::OnInitialize() {
     for (AbilityType type : EntityAbilityAssembly(ActiveEntity->BattleEntityType))

@@ -1,7 +1,7 @@
 #include "battle/combat/BattleContainers.h"
 #include "battle/editor/RTSEditorProvider.h"
-#include "battle/flow/BattleMapArrangement.h"
 #include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/units/BattleUnitConfig.h"
 #include "battle/units/RTSActiveEntity.h"
 #include "devserver/PlayTest.h"

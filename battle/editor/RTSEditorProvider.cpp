@@ -4,8 +4,8 @@
 
 #include "battle/combat/BattleContainers.h"
 #include "battle/combat/RTSCfgContainers.h"
-#include "battle/flow/BattleMapArrangement.h"
 #include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/units/BattleUnitConfig.h"
 #include "battle/units/GroundInputEntity.h"
 #include "battle/units/RTSActiveEntity.h"

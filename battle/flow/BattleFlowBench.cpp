@@ -4,10 +4,10 @@
 
 #include <benchmark/benchmark.h>
 
-#include "battle/flow/BattleMapArrangement.h"
 #include "battle/flow/CurrentBattle.h"
-#include "battle/flow/GroundInputEvent.h"
 #include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/map/BattleMapArrangement.h"
+#include "battle/flow/map/GroundInputEvent.h"
 #include "battle/units/GroundInputEntity.h"
 #include "battle/units/RTSActiveEntity.h"
 #include "battle/units/RTSUnitClusterConfig.h"

@@ -11,7 +11,7 @@
 #include "battle/combat/ProjectileContainer.h"
 #include "battle/combat/SkillContainer.h"
 #include "battle/flow/BattleGames.h"
-#include "battle/flow/BattleMapArrangement.h"
+#include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/units/GroundInputEntity.h"
 #include "battle/units/RTSActiveEntity.h"
 #include "battle/units/RTSVirtualEnemyEntity.h"

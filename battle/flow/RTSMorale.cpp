@@ -4,10 +4,10 @@
 #include <cmath>
 
 #include "app/KelSystemManager.h"
-#include "battle/flow/BattleMapArrangement.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/RTSReferee.h"
 #include "battle/flow/RoutineWaitfor.h"
+#include "battle/flow/map/BattleMapArrangement.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/time/Clock.h"
 

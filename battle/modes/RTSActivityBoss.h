@@ -1,7 +1,7 @@
 #pragma once
 // What battles ask of the bosses and bases whom many fight. Without the campaign's layer there are none.
 
-#include "battle/flow/RTSFightResultCmd.h"
+#include "battle/flow/result/RTSFightResultCmd.h"
 #include "ui/items/ItemPresenterInfo.h"
 
 namespace RTSActivityBoss {

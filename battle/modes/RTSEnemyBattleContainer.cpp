@@ -5,8 +5,8 @@
 
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/combat/BattleContainers.h"
-#include "battle/flow/BattleMapPreparationData.h"
 #include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/map/BattleMapPreparationData.h"
 #include "battle/units/RTSUnitClusterConfig.h"
 
 Ptr<RTSEnemyBattleContainer> RTSEnemyBattleContainer::OfZone() {

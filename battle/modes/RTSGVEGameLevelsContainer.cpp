@@ -7,7 +7,7 @@
 #include "battle/flow/BattleCommands.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/hud/BSDetector.h"
-#include "config/EventTables.h"
+#include "config/general/EventTables.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 

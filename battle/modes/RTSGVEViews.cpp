@@ -6,7 +6,7 @@
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/flow/BattleGameTypes.h"
 #include "battle/modes/RTSGVEGameLevelsContainer.h"
-#include "config/EventTables.h"
+#include "config/general/EventTables.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
 #include "ui/ViewParts.h"

@@ -1,7 +1,7 @@
 #include "battle/units/BattleEntity.h"
 
 #include "battle/flow/RTSBattleLayer.h"
-#include "battle/units/GroupMemberProperty.h"
+#include "battle/units/properties/GroupMemberProperty.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneContext.h"
 

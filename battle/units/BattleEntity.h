@@ -1,7 +1,7 @@
 #pragma once
 // What all who take part in a real-time battle share: units on the ground, and the commanders beside it.
 
-#include "battle/units/BattleEntityStateProperty.h"
+#include "battle/units/properties/BattleEntityStateProperty.h"
 #include "scene/core/SceneEntity.h"
 #include "scene/properties/HangPointProperty.h"
 

@@ -1,10 +1,10 @@
-#include "battle/units/BattleMapProperty.h"
+#include "battle/units/properties/BattleMapProperty.h"
 
 #include "battle/units/BattleUnitConfig.h"
-#include "battle/units/FrequencyProperty.h"
-#include "battle/units/PlayLevelProperty.h"
-#include "battle/units/ProjectileNameProperty.h"
 #include "battle/units/RTSActiveEntity.h"
+#include "battle/units/properties/FrequencyProperty.h"
+#include "battle/units/properties/PlayLevelProperty.h"
+#include "battle/units/properties/ProjectileNameProperty.h"
 #include "engine/data/JsonValue.h"
 #include "engine/test/EngineTest.h"
 

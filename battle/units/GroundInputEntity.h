@@ -2,7 +2,7 @@
 // A place of a battle map where the player may deploy troops: a dotted outline to tap, an arrow that shows how they will
 // face, and a frame round the chosen one. In the editor of battle maps it can be dragged from cell to cell.
 
-#include "battle/units/DragProperty.h"
+#include "battle/units/properties/DragProperty.h"
 #include "scene/core/SceneEntity.h"
 #include "scene/properties/HangPointProperty.h"
 #include "scene/properties/values/EnumCallProperty.h"

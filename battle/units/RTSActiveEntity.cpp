@@ -5,10 +5,10 @@
 #include "battle/combat/ParticleContainer.h"
 #include "battle/combat/RTSCfgContainers.h"
 #include "battle/combat/UnitContainers.h"
-#include "battle/flow/BattleMapArrangement.h"
 #include "battle/flow/RTSBattleLayer.h"
-#include "battle/units/BattleMapProperty.h"
+#include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/units/BattleUnitConfig.h"
+#include "battle/units/properties/BattleMapProperty.h"
 
 // ---- whether it is held ----
 

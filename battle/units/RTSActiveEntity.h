@@ -11,10 +11,10 @@
 
 #include "battle/combat/IParticleOwnerInterface.h"
 #include "battle/units/BattleEntity.h"
-#include "battle/units/BattleInteractionProperty.h"
-#include "battle/units/DragProperty.h"
 #include "battle/units/UnitData.h"
 #include "battle/units/UnitPictures.h"
+#include "battle/units/properties/BattleInteractionProperty.h"
+#include "battle/units/properties/DragProperty.h"
 #include "scene/properties/AnimatorProperty.h"
 #include "scene/properties/motion/PathFindingProperty.h"
 

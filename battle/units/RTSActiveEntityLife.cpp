@@ -6,14 +6,14 @@
 #include "battle/combat/ParticleContainer.h"
 #include "battle/combat/RTSCfgFile.h"
 #include "battle/combat/UnitContainers.h"
-#include "battle/flow/BattleMapArrangement.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/RoutineWaitfor.h"
+#include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/modes/RTSPlugScene.h"
 #include "battle/units/BattleUnitConfig.h"
-#include "battle/units/ProjectileProperty.h"
 #include "battle/units/RTSActiveEntity.h"
-#include "battle/units/RotationProperty.h"
+#include "battle/units/properties/ProjectileProperty.h"
+#include "battle/units/properties/RotationProperty.h"
 #include "engine/core/Random.h"
 
 namespace {

@@ -1,10 +1,10 @@
 // Where a unit of a battle stands, how it goes, and how a player puts it in its place.
 
-#include "battle/flow/BattleMapArrangement.h"
 #include "battle/flow/RTSBattleLayer.h"
-#include "battle/units/BattleMapProperty.h"
+#include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/units/BattleUnitConfig.h"
 #include "battle/units/RTSActiveEntity.h"
+#include "battle/units/properties/BattleMapProperty.h"
 #include "engine/time/Clock.h"
 #include "foundation/utils/extensions/VectorExtension.h"
 #include "scene/camera/CameraProperty.h"

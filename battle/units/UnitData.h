@@ -9,7 +9,7 @@
 
 #include "battle/combat/CfgRecord.h"
 #include "battle/units/BattleTypes.h"
-#include "battle/units/ProjectileNameProperty.h"
+#include "battle/units/properties/ProjectileNameProperty.h"
 #include "scene/properties/values/DataProperty.h"
 
 class BattleUnitConfig;

@@ -1,8 +1,8 @@
 #include "battle/units/UnitPictures.h"
 
 #include "battle/combat/RTSConfigEnums.h"
-#include "battle/flow/BattleMapArrangement.h"
 #include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/modes/BattleModes.h"
 #include "battle/units/RTSActiveEntity.h"
 #include "battle/units/RTSUnitClusterConfig.h"

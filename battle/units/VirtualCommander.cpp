@@ -2,12 +2,12 @@
 
 #include "battle/combat/RTSCfgContainers.h"
 #include "battle/flow/RTSBattleLayer.h"
-#include "battle/units/BattleMapProperty.h"
 #include "battle/units/BattleUnitConfig.h"
 #include "battle/units/RTSActiveEntity.h"
 #include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/properties/BattleMapProperty.h"
 #include "heroes/core/HeroCardInfo.h"
-#include "heroes/core/HeroPowerSpec.h"
+#include "heroes/core/rules/HeroPowerSpec.h"
 #include "heroes/core/skills/HeroSkill.h"
 #include "heroes/core/skills/Skills.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 // How a battle has ended.
 
-#include "battle/flow/BattleReward.h"
+#include "battle/flow/result/BattleReward.h"
 #include "ui/alerts/UIAlertBody.h"
 
 class ClipPlayer;

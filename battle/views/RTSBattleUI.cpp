@@ -6,12 +6,12 @@
 #include "battle/BattleMessages.h"
 #include "battle/campaign/RTSZone.h"
 #include "battle/flow/BattleCommands.h"
-#include "battle/flow/BattleMapArrangement.h"
-#include "battle/flow/BattleStars.h"
-#include "battle/flow/CalculateBattleResult.h"
 #include "battle/flow/RTSBattleLayer.h"
-#include "battle/flow/RTSBattleOver.h"
 #include "battle/flow/RTSReferee.h"
+#include "battle/flow/map/BattleMapArrangement.h"
+#include "battle/flow/result/BattleStars.h"
+#include "battle/flow/result/CalculateBattleResult.h"
+#include "battle/flow/result/RTSBattleOver.h"
 #include "battle/modes/BattleModes.h"
 #include "battle/modes/RTSActivityBoss.h"
 #include "battle/views/BattleUIParts.h"
@@ -27,8 +27,8 @@
 #include "progression/tutorial/core/GuideController.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/CurrencyConfirmAlert.h"
 #include "ui/effects/AdvancedImage.h"
-#include "ui/windows/CurrencyConfirmAlert.h"
 
 using Game = EnumRTSGameType;
 using Mode = EnumRTSClimbAttack_Type;

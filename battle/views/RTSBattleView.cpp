@@ -2,8 +2,8 @@
 
 #include "battle/combat/RTSConfigEnums.h"
 #include "battle/editor/EditorMainView.h"
-#include "battle/flow/BattleMapArrangement.h"
 #include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/modes/RTSPlugScene.h"
 #include "battle/views/RTSBattleUI.h"
 #include "engine/anim/Animator.h"

@@ -6,16 +6,16 @@
 #include "activities/awaited/ForHeroes.h"
 #include "battle/campaign/RTSZone.h"
 #include "battle/combat/BattleContainers.h"
-#include "battle/flow/BattleMapArrangement.h"
 #include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/modes/RTSStrikeBack.h"
 #include "battle/units/RTSUnitClusterConfig.h"
 #include "city/buildings/BuildingSystem.h"
 #include "engine/core/Sort.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "heroes/core/HeroSortHelper.h"
 #include "heroes/core/HeroSources.h"
+#include "heroes/core/rules/HeroSortHelper.h"
 #include "heroes/core/skills/HeroSkill.h"
 
 static const HeroListMgr& HeroList() { return HeroSources::Heroes().HeroListManager; }

@@ -1,7 +1,7 @@
 #include "battle/campaign/ClimbTowerBubbleFactory.h"
 #include "battle/combat/RTSCfgFile.h"
-#include "battle/flow/BattleMapArrangement.h"
 #include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/units/UnitData.h"
 #include "battle/views/UnitViews.h"
 #include "engine/time/Timer.h"

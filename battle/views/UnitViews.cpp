@@ -1,7 +1,7 @@
 #include "battle/views/UnitViews.h"
 
-#include "battle/flow/BattleMapArrangement.h"
 #include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/map/BattleMapArrangement.h"
 #include "engine/math/Round.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "scene/core/SceneContext.h"

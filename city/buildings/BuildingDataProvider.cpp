@@ -6,7 +6,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/operations/workshop/ProduceBluePrintCtrl.h"
 #include "city/queues/QueueSystem.h"
-#include "config/ArmsTables.h"
+#include "config/combat/ArmsTables.h"
 #include "config/types/ResourceType.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/text/Parse.h"

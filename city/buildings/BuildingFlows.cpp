@@ -9,7 +9,7 @@
 #include "city/buildings/control/BuildController.h"
 #include "city/queues/QueueSystem.h"
 #include "city/research/ScienceSystem.h"
-#include "login/ThirdChannelLogin.h"
+#include "login/channels/ThirdChannelLogin.h"
 #include "player/PlayerSystem.h"
 #include "player/power/PlayerPowerCtrl.h"
 #include "progression/tutorial/GuideProvider.h"

@@ -10,7 +10,7 @@
 #include "city/buildings/logic/BuildingSpec.h"
 #include "engine/time/Timer.h"
 #include "foundation/basic/logging/CriticalEvent.h"
-#include "heroes/core/HeroRankSpec.h"
+#include "heroes/core/rules/HeroRankSpec.h"
 #include "progression/quests/QuestJumpers.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"

@@ -1,10 +1,10 @@
 #pragma once
 // A building as the server tells it, and the seats on which buildings stand.
 
-#include "config/BuildingTables.h"
+#include "config/general/BuildingTables.h"
 #include "config/types/BuildingType.h"
 #include "engine/core/OrderedMap.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 struct Buildeffectparaminfo_Line;
 

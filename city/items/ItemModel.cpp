@@ -10,7 +10,7 @@
 #include "effects/BuffComputationSystem.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 static constexpr GoodsConfigLine noGoodsRow;
 

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "city/items/ItemTypes.h"
-#include "config/GoodsTables.h"
+#include "config/general/GoodsTables.h"
 #include "engine/core/OrderedMap.h"
 #include "ui/items/ItemPresenterInfo.h"
 

@@ -2,8 +2,8 @@
 
 #include "activities/framework/ActivitySystem.h"
 #include "app/KelSystemManager.h"
-#include "config/EventTables.h"
-#include "net/SFSObject.h"
+#include "config/general/EventTables.h"
+#include "net/data/SFSObject.h"
 
 void RatioDataProvider::ParseFrom(const SFSObject& data) {
     const SFSObject pages = data.GetSFSObject("prob_show");

@@ -7,10 +7,10 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSpec.h"
 #include "city/queues/QueueSystem.h"
-#include "config/ArmsTables.h"
+#include "config/combat/ArmsTables.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 

@@ -3,8 +3,8 @@
 
 #include <unordered_map>
 
-#include "config/ResearchTables.h"
-#include "net/SFSObject.h"
+#include "config/general/ResearchTables.h"
+#include "net/data/SFSObject.h"
 
 struct ScienceModel : ISFSModel {
     int32_t ItemId = 0;

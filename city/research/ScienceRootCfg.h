@@ -1,7 +1,7 @@
 #pragma once
 // The classes and stages of research, from the old tables or the new ones, as the server's switch says.
 
-#include "config/ResearchTables.h"
+#include "config/general/ResearchTables.h"
 
 struct ScienceRootCfg_V2 {
     static constexpr int32_t CommonTab = 1, PrecisionTab = 3;

@@ -2,7 +2,7 @@
 
 #include "app/KelSystemManager.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 

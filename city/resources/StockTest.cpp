@@ -1,7 +1,7 @@
 #include "city/resources/ResourceConditions.h"
 #include "city/resources/ResourceSystem.h"
 #include "devserver/PlayTest.h"
-#include "devserver/features/PlayerHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include "app/localization/Lang.h"
 #include "app/platform/PlatformHelper.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "login/SessionSystem.h"
-#include "net/SFSObject.h"
+#include "login/session/SessionSystem.h"
+#include "net/data/SFSObject.h"
 #include "ui/core/UIManager.h"
 
 ItemPresenterInfoList RewardController::HandleMyRewardSFSAry(const SFSArray& records, EnumRewardAlertType alertType,

@@ -8,11 +8,11 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardInfo.h"
-#include "config/EventTables.h"
+#include "config/general/EventTables.h"
 #include "engine/text/Parse.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/core/stock/HeroPieceMgr.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 namespace RewardItemFactory {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "city/buildings/BuildingModel.h"
 #include "city/operations/PanelSources.h"
-#include "config/BuildingTables.h"
+#include "config/general/BuildingTables.h"
 #include "engine/text/Parse.h"
 
 namespace {

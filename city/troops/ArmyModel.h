@@ -3,10 +3,10 @@
 
 #include <array>
 
-#include "config/ArmsTables.h"
+#include "config/combat/ArmsTables.h"
 #include "config/types/ArmyType.h"
 #include "engine/reactive/ReactiveProperty.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 enum class EnumBuildingType : int32_t;
 enum class EnumWorldResourceType : int32_t;

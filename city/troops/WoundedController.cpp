@@ -10,7 +10,7 @@
 #include "effects/BuffComputationSystem.h"
 #include "engine/math/Round.h"
 #include "engine/text/Parse.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "net/Command.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"

@@ -3,7 +3,7 @@
 #include "alliance/core/AllianceSystem.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "config/AllianceTables.h"
+#include "config/general/AllianceTables.h"
 #include "net/Command.h"
 
 void AllianceBuffCellDataController::SendAllianceScienceBuffCommand(Callback<> callBack) {

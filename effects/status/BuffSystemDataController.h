@@ -8,7 +8,7 @@
 #include "effects/status/AppointmentProtectData.h"
 #include "effects/status/ItemStatusDataSpec.h"
 #include "engine/core/OrderedMap.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 class BuffSystem;
 class ItemInfo;

@@ -4,7 +4,7 @@
 #include <unordered_map>
 
 #include "effects/EffectProviders.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 class KingdomManagerBuffInfo : public Counted, public ISystemEffectProviderInterface {
 public:

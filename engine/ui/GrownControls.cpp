@@ -3,10 +3,10 @@
 #include "engine/assets/Bind.h"
 #include "engine/ui/Clip.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/InputField.h"
 #include "engine/ui/ScrollArea.h"
 #include "engine/ui/Selectable.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/InputField.h"
+#include "engine/ui/text/Text.h"
 
 namespace {
 

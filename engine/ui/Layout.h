@@ -5,8 +5,8 @@
 // Axis 0 is the width and runs to the right, axis 1 is the height and runs down.
 
 #include "engine/object/Node.h"
-#include "engine/ui/TextAnchor.h"
 #include "engine/ui/UiPart.h"
+#include "engine/ui/text/TextAnchor.h"
 
 // What has a size of its own says so: texts, images, groups, layout elements. Below 0 it has no wish. Of several on a
 // node the one with the highest priority counts, then the largest wish.

@@ -10,7 +10,7 @@
 #include "engine/test/ImGuiPeer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 
 namespace {
 

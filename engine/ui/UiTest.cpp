@@ -5,7 +5,7 @@
 #include "engine/ui/Clip.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/MeshEffect.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "engine/world/Camera.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 // A text that stands in the world, in the plane of its node's x and y.
 
-#include "engine/ui/TextLayout.h"
+#include "engine/ui/text/TextLayout.h"
 #include "engine/world/WorldRenderer.h"
 
 class TextMesh : public WorldRenderer {

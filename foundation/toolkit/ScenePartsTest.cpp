@@ -7,8 +7,8 @@
 #include "engine/world/Collider.h"
 #include "engine/world/MeshRenderer.h"
 #include "foundation/basic/Agent.h"
-#include "foundation/toolkit/IKHandling.h"
-#include "foundation/toolkit/TransformRecords.h"
+#include "foundation/toolkit/motion/IKHandling.h"
+#include "foundation/toolkit/motion/TransformRecords.h"
 
 namespace {
 

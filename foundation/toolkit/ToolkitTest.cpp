@@ -7,7 +7,7 @@
 #include "foundation/toolkit/BitHelper.h"
 #include "foundation/toolkit/FileExtension.h"
 #include "foundation/toolkit/RenderCacheDatas.h"
-#include "foundation/toolkit/TransformExt.h"
+#include "foundation/toolkit/motion/TransformExt.h"
 
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;

@@ -5,7 +5,7 @@
 #include "heroes/core/HeroCommands.h"
 #include "heroes/core/HeroDataHandler.h"
 #include "heroes/core/HeroSources.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "ui/core/UIManager.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include <map>
 
 #include "heroes/core/HeroDefines.h"
-#include "heroes/core/HeroModeConfig.h"
+#include "heroes/core/rules/HeroModeConfig.h"
 
 class AwakeSkill;
 class HeroArmband;

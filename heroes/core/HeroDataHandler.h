@@ -6,7 +6,7 @@
 
 #include "app/KelBaseSystem.h"
 #include "heroes/core/HeroCardInfo.h"
-#include "heroes/core/HeroPowerSpec.h"
+#include "heroes/core/rules/HeroPowerSpec.h"
 
 class HeroSystem;
 

@@ -2,7 +2,7 @@
 // What players think of heroes.
 
 #include "app/KelBaseSystem.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 class Command;
 class HeroSystem;

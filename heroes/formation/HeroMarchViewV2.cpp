@@ -13,7 +13,7 @@
 #include "player/models/WorldInfoDataProvider.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/WorldMapDataController.h"
-#include "worldmap/marches/WorldMapMassMarchController.h"
+#include "worldmap/marches/control/WorldMapMassMarchController.h"
 
 namespace {
 

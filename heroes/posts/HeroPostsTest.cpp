@@ -1,6 +1,6 @@
 #include "city/resources/ResourceSystem.h"
 #include "devserver/PlayTest.h"
-#include "devserver/features/DevHeroes.h"
+#include "devserver/features/heroes/DevHeroes.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/behaviour/HeroBehaviorProviderFactory.h"
 #include "heroes/core/behaviour/HeroBehaviorRtsDataProvider.h"

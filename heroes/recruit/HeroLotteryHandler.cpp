@@ -1,7 +1,7 @@
 #include "heroes/recruit/HeroLotteryHandler.h"
 
 #include "app/platform/PublishHelper.h"
-#include "heroes/core/HeroSpec.h"
+#include "heroes/core/rules/HeroSpec.h"
 #include "heroes/core/stock/HeroPieceMgr.h"
 #include "heroes/recruit/RecruitParts.h"
 #include "net/Command.h"

@@ -2,7 +2,7 @@
 
 #include "city/items/ItemSpec.h"
 #include "foundation/utils/extensions/TypeExtension.h"
-#include "heroes/core/HeroSpec.h"
+#include "heroes/core/rules/HeroSpec.h"
 #include "heroes/core/stock/HeroStockCards.h"
 #include "heroes/recruit/RecruitParts.h"
 

@@ -7,7 +7,7 @@
 #include "config/types/GameEffect.h"
 #include "engine/reactive/ReactiveProperty.h"
 #include "heroes/core/HeroDefines.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 class HeroPieceCardInfo;
 class ItemInfo;

@@ -4,12 +4,12 @@
 #include "activities/framework/ActivitySystem.h"
 #include "app/specs/GameHelpSpec.h"
 #include "engine/core/Sort.h"
-#include "heroes/core/HeroSortHelper.h"
+#include "heroes/core/rules/HeroSortHelper.h"
 #include "heroes/core/stock/HeroStockCards.h"
 #include "heroes/recruit/HeroLotteryModels.h"
 #include "heroes/recruit/RecruitParts.h"
 #include "heroes/views/HeroCardSmall.h"
-#include "login/JapanLanguage.h"
+#include "login/legal/JapanLanguage.h"
 
 namespace {
 

@@ -20,7 +20,7 @@
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/properties/InputIgnorProperty.h"
-#include "ui/controls/UIEventPointer.h"
+#include "ui/controls/input/UIEventPointer.h"
 
 // Lies over the room: takes the fingers, and shows a card over each open box.
 class HeroRecruitPlayAnimationView : public UIActionBarBaseView {

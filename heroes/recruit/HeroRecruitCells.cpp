@@ -8,7 +8,7 @@
 #include "heroes/recruit/HeroLotteryHandler.h"
 #include "heroes/recruit/HeroPoolViews.h"
 #include "heroes/recruit/RecruitParts.h"
-#include "login/JapanLanguage.h"
+#include "login/legal/JapanLanguage.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemPresenterAdorner.h"
 

@@ -7,7 +7,7 @@
 #include "heroes/recruit/HeroRecruitResultViews.h"
 #include "heroes/recruit/RecruitParts.h"
 #include "progression/tutorial/GuideProvider.h"
-#include "ui/windows/CurrencyConfirmAlert.h"
+#include "ui/alerts/CurrencyConfirmAlert.h"
 
 bool HeroRecruitContext::CheckPack() {
     const HeroBagData& bag = Recruiting::Heroes().HeroDataHandler.BagData;

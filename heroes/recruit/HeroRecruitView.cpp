@@ -1,13 +1,13 @@
 #include "heroes/recruit/HeroRecruitView.h"
 
 #include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "heroes/core/HeroSpec.h"
+#include "heroes/core/rules/HeroSpec.h"
 #include "heroes/recruit/HeroLotteryHandler.h"
 #include "heroes/recruit/HeroRecruitAnimation.h"
 #include "heroes/recruit/HeroRecruitCells.h"
 #include "heroes/recruit/HeroRecruitResultViews.h"
 #include "heroes/recruit/RecruitParts.h"
-#include "login/JpLawViews.h"
+#include "login/legal/JpLawViews.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 // The lotteries of robots and planes: Systems().Player()->RecruitCtrl.
 
 #include "app/KelBaseSystem.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "ui/items/ItemPresenterInfo.h"
 
 class PlayerSystem;

@@ -1,5 +1,5 @@
 #include "devserver/PlayTest.h"
-#include "devserver/features/DevHeroes.h"
+#include "devserver/features/heroes/DevHeroes.h"
 #include "engine/world/Camera.h"
 #include "heroes/core/stock/HeroMaterialMgr.h"
 #include "heroes/core/stock/HeroPieceMgr.h"

@@ -6,7 +6,7 @@
 #include "heroes/core/skills/HeroSkillSpec.h"
 #include "progression/purchases/IAPSystem.h"
 #include "ui/ViewParts.h"
-#include "ui/controls/UIEventPointer.h"
+#include "ui/controls/input/UIEventPointer.h"
 #include "ui/effects/ImageExtension.h"
 
 namespace {

@@ -9,9 +9,9 @@
 #include "heroes/views/HeroCardHelper.h"
 #include "heroes/views/promotion/PromotionParts.h"
 #include "progression/purchases/IAPSystem.h"
-#include "progression/purchases/IPurchaseHandler.h"
+#include "progression/purchases/payment/IPurchaseHandler.h"
 #include "ui/ViewParts.h"
-#include "ui/controls/UIEventPointer.h"
+#include "ui/controls/input/UIEventPointer.h"
 
 // Who he is: his portrait, and around it his name, level, rank, stars, power and armband.
 class HeroAwakeHeader : public UIItem {

@@ -1,6 +1,6 @@
 #include "heroes/skills/SkillCards.h"
 
-#include "heroes/core/HeroIconSpec.h"
+#include "heroes/core/rules/HeroIconSpec.h"
 #include "heroes/core/skills/HeroSkillSpec.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/ImageExtension.h"

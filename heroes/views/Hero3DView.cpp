@@ -5,7 +5,7 @@
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/views/HeroCardHelper.h"
 #include "heroes/views/HeroPhotoItem.h"
-#include "ui/controls/UIEventPointer.h"
+#include "ui/controls/input/UIEventPointer.h"
 #include "ui/display/UIHero3DDLCWrapper.h"
 
 Hero3DView::Hero3DView(Ptr<RawImage> image3D, Ptr<Image> image2D, Ptr<Node> rectTrans2d, bool isHeroCardLarge,

@@ -1,9 +1,9 @@
 #include "heroes/views/HeroCardMiddle.h"
 
-#include "config/GuideTables.h"
+#include "config/general/GuideTables.h"
 #include "heroes/core/HeroDataHandler.h"
-#include "heroes/core/HeroRankSpec.h"
 #include "heroes/core/HeroSources.h"
+#include "heroes/core/rules/HeroRankSpec.h"
 #include "heroes/views/HeroCardHelper.h"
 #include "heroes/views/HeroPhotoItem.h"
 #include "progression/purchases/IAPSystem.h"

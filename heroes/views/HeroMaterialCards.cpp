@@ -1,7 +1,7 @@
 #include "heroes/views/HeroMaterialCards.h"
 
-#include "heroes/core/HeroIconSpec.h"
 #include "heroes/core/HeroSources.h"
+#include "heroes/core/rules/HeroIconSpec.h"
 #include "heroes/core/stock/HeroMaterialMgr.h"
 #include "heroes/views/HeroAlerts.h"
 #include "heroes/views/HeroCardHelper.h"

@@ -14,8 +14,8 @@
 #include "player/models/WorldInfoDataProvider.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPDataProvider.h"
-#include "progression/purchases/IAPShopHandler.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/payment/IAPShopHandler.h"
 #include "ui/ViewParts.h"
 
 bool AssistantModel::IsPaid() const { return TimeHelper::GetWorldTimestampInSec() < EndTime; }

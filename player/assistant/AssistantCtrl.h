@@ -4,8 +4,8 @@
 #include "app/KelBaseSystem.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/reactive/Subject.h"
-#include "net/SFSObject.h"
-#include "progression/purchases/IPurchaseHandler.h"
+#include "net/data/SFSObject.h"
+#include "progression/purchases/payment/IPurchaseHandler.h"
 
 class BaseAssistantHandle;
 class PlayerSystem;

@@ -32,7 +32,7 @@
 #include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "ui/ViewParts.h"
-#include "ui/windows/CurrencyConfirmAlert.h"
+#include "ui/alerts/CurrencyConfirmAlert.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "player/assistant/AssistantHandle.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "ui/ViewParts.h"
-#include "ui/controls/Dropdown.h"
+#include "ui/controls/input/Dropdown.h"
 #include "ui/effects/ImageExtension.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapSystem.h"

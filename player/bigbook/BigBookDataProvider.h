@@ -4,7 +4,7 @@
 
 #include "config/types/ResourceType.h"
 #include "engine/core/Callback.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 enum class EnumBigBookResType { Hero = 0, Robot = 1, Skin = 2, Air = 3 };
 

@@ -4,7 +4,7 @@
 
 #include <array>
 
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 enum class EnumWorldResourceType : int32_t;
 namespace Chat {

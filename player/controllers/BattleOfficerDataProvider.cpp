@@ -1,14 +1,14 @@
 #include "player/controllers/BattleOfficerDataProvider.h"
 
 #include "app/localization/Lang.h"
-#include "config/HeroSkillTables.h"
+#include "config/combat/HeroSkillTables.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/text/Parse.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSystem.h"
-#include "worldmap/kingdom/WorldMapThroneController.h"
+#include "worldmap/kingdom/throne/WorldMapThroneController.h"
 
 void BattleOfficerDataProvider::OnLoaded() {
     if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())

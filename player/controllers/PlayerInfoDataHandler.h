@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "app/KelBaseSystem.h"
-#include "progression/purchases/IPurchaseHandler.h"
+#include "progression/purchases/payment/IPurchaseHandler.h"
 
 class PlayerSystem;
 

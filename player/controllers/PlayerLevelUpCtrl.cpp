@@ -2,7 +2,7 @@
 
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"
-#include "config/PlayerTables.h"
+#include "config/general/PlayerTables.h"
 #include "engine/text/Parse.h"
 #include "net/Command.h"
 #include "player/PlayerSystem.h"

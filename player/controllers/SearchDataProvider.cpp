@@ -4,7 +4,7 @@
 #include "app/KelSystemManager.h"
 #include "engine/core/Log.h"
 #include "heroes/core/HeroCardInfo.h"
-#include "heroes/core/HeroSpec.h"
+#include "heroes/core/rules/HeroSpec.h"
 #include "net/Command.h"
 #include "social/chat/ChatSystem.h"
 #include "worldmap/core/WorldMapCommands.h"

@@ -1,6 +1,6 @@
 #include "player/decorations/LordIndividuationCtrl.h"
 
-#include "config/PlayerTables.h"
+#include "config/general/PlayerTables.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/Command.h"

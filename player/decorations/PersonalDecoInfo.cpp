@@ -3,7 +3,7 @@
 #include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
 #include "city/items/ItemModel.h"
-#include "config/PresentationTables.h"
+#include "config/general/PresentationTables.h"
 #include "engine/math/Round.h"
 #include "engine/text/Parse.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 // One decoration, and what a player has of it. Records are shared and live; each login makes new ones.
 
-#include "config/PlayerTables.h"
+#include "config/general/PlayerTables.h"
 #include "engine/reactive/ReactiveProperty.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 class ItemInfo;
 

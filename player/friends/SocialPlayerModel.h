@@ -4,7 +4,7 @@
 #include <algorithm>
 
 #include "engine/text/Format.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 struct SocialPlayerModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override {  // resets what isn't told

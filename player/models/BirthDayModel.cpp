@@ -4,7 +4,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "net/Command.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/home/HomeLayer.h"

@@ -3,7 +3,7 @@
 #include "app/KelSystemManager.h"
 #include "app/platform/PublishHelper.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "settings/SettingSystem.h"
 #include "settings/account/AccountBindDataProvider.h"
 

@@ -8,7 +8,7 @@
 #include "config/types/ResourceType.h"
 #include "engine/math/Round.h"
 #include "engine/text/Parse.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 // How far the lord's rewards for his levels are claimed, and what the next one brings.
 
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 struct LordInfo {
     int32_t UnlockLargeMonsterLevel = 0;  // the highest that he may attack

@@ -5,7 +5,7 @@
 #include "alliance/core/AllianceModel.h"
 #include "app/audio/AudioSystem.h"
 #include "city/resources/ResourceSystem.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/profession/PlayerAgentEffectProvider.h"

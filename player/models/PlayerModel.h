@@ -5,7 +5,7 @@
 
 #include "config/ConfigEnums.h"
 #include "engine/reactive/ReactiveProperty.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "player/power/PowerModel.h"
 
 class AllianceModel;

@@ -1,7 +1,7 @@
 #include "player/power/PowerModel.h"
 
 #include "app/localization/Lang.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "ui/core/UIManager.h"
 
 namespace {

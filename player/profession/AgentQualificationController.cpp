@@ -3,7 +3,7 @@
 #include "app/localization/Lang.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "config/LordTables.h"
+#include "config/general/LordTables.h"
 #include "engine/text/Parse.h"
 #include "net/Command.h"
 #include "player/PlayerSystem.h"

@@ -5,7 +5,7 @@
 #include <map>
 
 #include "app/KelBaseSystem.h"
-#include "config/PlayerTables.h"
+#include "config/general/PlayerTables.h"
 #include "engine/core/OrderedMap.h"
 
 class PlayerModel;

@@ -2,7 +2,7 @@
 
 #include "alliance/core/AllianceSystem.h"
 #include "app/localization/Lang.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/config/UnlockDataProvider.h"

@@ -12,7 +12,7 @@
 #include "engine/device/Device.h"
 #include "engine/text/Parse.h"
 #include "engine/ui/Layout.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/controllers/PlayerInfoDataHandler.h"

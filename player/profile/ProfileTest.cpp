@@ -2,7 +2,7 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/resources/ResourceSystem.h"
 #include "devserver/PlayTest.h"
-#include "devserver/features/PlayerHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
 #include "engine/draw/Texture.h"
 #include "engine/io/Files.h"
 #include "engine/text/Format.h"

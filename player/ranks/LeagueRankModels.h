@@ -2,7 +2,7 @@
 // The league: a season in which players move between seven stages, by their places in a group.
 
 #include "engine/core/OrderedMap.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "ui/items/ItemPresenterInfo.h"
 
 struct LeagueRankPlayerModel : ISFSModel {

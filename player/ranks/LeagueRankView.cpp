@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "config/EventTables.h"
+#include "config/general/EventTables.h"
 #include "engine/math/Round.h"
 #include "engine/text/Parse.h"
 #include "player/ranks/RankSystem.h"

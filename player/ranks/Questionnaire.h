@@ -2,7 +2,7 @@
 // The daily quiz, and its window.
 
 #include "engine/reactive/Subject.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 struct QuestionnaireQuestionModel : ISFSModel {
     enum class Rating : int32_t { None = 0, Good = 1, Bad = 2 };

@@ -1,6 +1,6 @@
 // The window of the daily quiz: a first page, then one question at a time.
 
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/ranks/Questionnaire.h"

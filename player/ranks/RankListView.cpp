@@ -4,7 +4,7 @@
 #include "alliance/core/AllianceSystem.h"
 #include "app/specs/GameHelpSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "config/KingdomTables.h"
+#include "config/general/KingdomTables.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/ranks/RankListTableView.h"

@@ -2,7 +2,7 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/buildings/BuildingSystem.h"
-#include "config/KingdomTables.h"
+#include "config/general/KingdomTables.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/ranks/LeagueRankView.h"

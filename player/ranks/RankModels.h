@@ -1,7 +1,7 @@
 #pragma once
 // What the server tells of rankings. Events that have one of their own fill the same models, for the same views.
 
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "player/ranks/RankTypes.h"
 #include "ui/items/ItemPresenterInfo.h"
 

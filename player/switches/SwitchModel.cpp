@@ -11,7 +11,7 @@
 #include "engine/text/Parse.h"
 #include "heroes/core/HeroDataHandler.h"
 #include "heroes/core/HeroSystem.h"
-#include "login/JpLawSystem.h"
+#include "login/legal/JpLawSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "player/friends/FriendController.h"

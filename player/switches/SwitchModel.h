@@ -3,7 +3,7 @@
 // SwitchKeys.cpp.
 
 #include "engine/reactive/ReactiveProperty.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 // For a switch that only the number 1 turns on. Without the key it stays.
 void TakeIsOne(const SFSObject& data, const char* key, bool& on);

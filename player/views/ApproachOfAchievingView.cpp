@@ -2,7 +2,7 @@
 
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
-#include "config/BuildingTables.h"
+#include "config/general/BuildingTables.h"
 #include "engine/text/Parse.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"

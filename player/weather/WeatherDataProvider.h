@@ -3,7 +3,7 @@
 
 #include "app/KelBaseSystem.h"
 #include "effects/EffectProviders.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 class BuffComputationSystem;
 

@@ -5,7 +5,7 @@
 #include "assets/content/HotImageDownloader.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "config/HotTextureConfig.h"
+#include "config/general/HotTextureConfig.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/core/Log.h"
 #include "engine/math/Round.h"

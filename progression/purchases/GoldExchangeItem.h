@@ -2,7 +2,7 @@
 // A pack that can be bought or claimed: gold, items, a card, a plane. The catalogue owns most of them, and a push may fill
 // one anew in place: a view keeps a Ref to its pack, and asks again when the catalogue tells of a change.
 
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "progression/purchases/IapTypes.h"
 #include "ui/items/ItemPresenterInfo.h"
 

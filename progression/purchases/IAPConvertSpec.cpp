@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/localization/Lang.h"
-#include "config/PresentationTables.h"
+#include "config/general/PresentationTables.h"
 #include "engine/text/Parse.h"
 #include "progression/purchases/ConfigIAPList.h"
 

@@ -13,14 +13,14 @@
 #include "engine/text/Parse.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "heroes/core/HeroSpec.h"
+#include "heroes/core/rules/HeroSpec.h"
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/ConfigIAPList.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/IapPopupController.h"
-#include "progression/purchases/PurchaseRecords.h"
+#include "progression/purchases/payment/PurchaseRecords.h"
 
 namespace {
 

@@ -11,7 +11,7 @@
 #include "engine/core/OrderedMap.h"
 #include "engine/reactive/Subject.h"
 #include "progression/purchases/GoldExchangeItem.h"
-#include "progression/purchases/IPurchaseHandler.h"
+#include "progression/purchases/payment/IPurchaseHandler.h"
 
 struct PurchasePriceInfo;
 

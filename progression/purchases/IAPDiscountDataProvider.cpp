@@ -16,8 +16,8 @@
 #include "progression/purchases/ConfigIAPList.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPDataProvider.h"
-#include "progression/purchases/IAPShopHandler.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/payment/IAPShopHandler.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/core/UIManager.h"
 

@@ -4,7 +4,7 @@
 
 #include "activities/awaited/ForTheShop.h"
 #include "engine/core/OrderedMap.h"
-#include "progression/purchases/IPurchaseHandler.h"
+#include "progression/purchases/payment/IPurchaseHandler.h"
 
 enum class EnumPaymentCallbackType : int32_t;
 

@@ -9,8 +9,8 @@
 #include "progression/purchases/IAPDiscountDataProvider.h"
 #include "progression/purchases/IapPopupController.h"
 #include "progression/purchases/MonthCardDataProvider.h"
-#include "progression/purchases/PayCenter.h"
 #include "progression/purchases/TrainGiftDataProvider.h"
+#include "progression/purchases/payment/PayCenter.h"
 
 // The order is that in which they are loaded.
 IAPSystem::IAPSystem(KelSystemManager& manager)

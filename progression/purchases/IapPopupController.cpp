@@ -5,7 +5,7 @@
 #include "engine/time/Timer.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "progression/purchases/IAPSystem.h"
 #include "settings/UserPreferences.h"
 #include "ui/core/UILoginAutoPopManager.h"

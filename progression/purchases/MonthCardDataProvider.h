@@ -3,9 +3,9 @@
 
 #include "engine/core/OrderedMap.h"
 #include "engine/reactive/ReactiveProperty.h"
-#include "net/SFSObject.h"
-#include "progression/purchases/IPurchaseHandler.h"
+#include "net/data/SFSObject.h"
 #include "progression/purchases/IapTypes.h"
+#include "progression/purchases/payment/IPurchaseHandler.h"
 #include "ui/items/ItemPresenterInfo.h"
 
 struct IAPCardInfo : Counted {

@@ -10,10 +10,10 @@
 #include "progression/purchases/GoldExchangeMoreListView.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPDiscountDataProvider.h"
-#include "progression/purchases/IAPShopHandler.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/MonthCardDataProvider.h"
 #include "progression/purchases/TrainGiftDataProvider.h"
+#include "progression/purchases/payment/IAPShopHandler.h"
 #include "progression/purchases/views/PaymentChooseView.h"
 #include "ui/core/UIManager.h"
 

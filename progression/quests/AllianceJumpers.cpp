@@ -3,7 +3,7 @@
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "player/models/PlayerModel.h"

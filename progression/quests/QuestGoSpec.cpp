@@ -2,7 +2,7 @@
 
 #include "activities/awaited/ForTheMainScreen.h"
 #include "activities/framework/ActivitySystem.h"
-#include "alliance/cooperation/AllianceTaskModel.h"
+#include "alliance/cooperation/tasks/AllianceTaskModel.h"
 #include "alliance/core/AllianceSystem.h"
 #include "alliance/war/AllianceTerritoryDataProvider.h"
 #include "app/KelSystemManager.h"
@@ -12,7 +12,7 @@
 #include "city/items/ItemTypes.h"
 #include "city/research/CommonScienceDataProvider.h"
 #include "city/research/ScienceSystem.h"
-#include "config/ArmsTables.h"
+#include "config/combat/ArmsTables.h"
 #include "engine/core/Random.h"
 #include "engine/text/Parse.h"
 #include "heroes/core/HeroSystem.h"

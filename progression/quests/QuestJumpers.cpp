@@ -11,7 +11,7 @@
 #include "city/buildings/control/BuildController.h"
 #include "city/queues/QueueSystem.h"
 #include "heroes/core/HeroSystem.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/LordInfo.h"
 #include "player/models/PlayerModel.h"
@@ -26,8 +26,8 @@
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
-#include "worldmap/kingdom/WorldMapThroneController.h"
-#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/kingdom/throne/WorldMapThroneController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/tools/search/WorldMapFindTargetController.h"
 
 namespace {

@@ -8,7 +8,7 @@
 #include "engine/text/Parse.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "progression/quests/QuestSubjects.h"
 #include "progression/quests/QuestSystem.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 // What the player is asked to do, and how far he has come: each joins a row of a table with what the server tells.
 
-#include "config/QuestTables.h"
+#include "config/general/QuestTables.h"
 #include "ui/items/ItemPresenterInfo.h"
 
 class QuestSystem;

@@ -9,9 +9,9 @@
 #include "city/research/PrecisionScienceDataProvider.h"
 #include "city/research/ScienceRootCfg.h"
 #include "city/research/ScienceSystem.h"
-#include "config/ArmsTables.h"
-#include "config/PlayerTables.h"
-#include "config/ResearchTables.h"
+#include "config/combat/ArmsTables.h"
+#include "config/general/PlayerTables.h"
+#include "config/general/ResearchTables.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "heroes/core/posts/HeroOfficer.h"
 

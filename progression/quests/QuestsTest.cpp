@@ -1,4 +1,4 @@
-#include "alliance/cooperation/AllianceTaskModel.h"
+#include "alliance/cooperation/tasks/AllianceTaskModel.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BuildController.h"
 #include "devserver/PlayTest.h"

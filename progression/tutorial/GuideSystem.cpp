@@ -1,8 +1,8 @@
 #include "progression/tutorial/GuideSystem.h"
 
 #include "battle/ForTheTutorial.h"
-#include "net/SFSClientAgent.h"
 #include "net/SFSCommand.h"
+#include "net/line/SFSClientAgent.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "progression/tutorial/core/GuideStepProperty.h"
 #include "progression/tutorial/views/GuideView.h"

@@ -2,7 +2,7 @@
 // The pack and the gift that belong to a VIP level.
 
 #include "engine/reactive/ReactiveProperty.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "ui/items/ItemPresenterInfo.h"
 
 class GoldExchangeItem;

@@ -5,7 +5,7 @@
 #include "effects/EffectProviders.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/reactive/ReactiveProperty.h"
-#include "progression/purchases/IPurchaseHandler.h"
+#include "progression/purchases/payment/IPurchaseHandler.h"
 
 class VipBoxInfo;
 class VipSystem;

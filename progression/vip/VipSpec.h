@@ -2,7 +2,7 @@
 // The rules of VIP levels: the points that each needs, and what it grants. They stand in two tables; a switch of the
 // server says which one holds.
 
-#include "config/VipTables.h"
+#include "config/general/VipTables.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Ref.h"
 

@@ -3,7 +3,7 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
-#include "config/PresentationTables.h"
+#include "config/general/PresentationTables.h"
 #include "engine/core/Random.h"
 #include "towerdefence/TDSystem.h"
 #include "towerdefence/game/guide/GuideManager.h"

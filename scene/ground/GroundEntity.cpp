@@ -1,10 +1,10 @@
 #include "scene/ground/GroundEntity.h"
 
-#include "battle/units/RTSBuildingIndicatorProperty.h"
+#include "battle/units/properties/RTSBuildingIndicatorProperty.h"
 #include "engine/core/Log.h"
 #include "engine/text/Parse.h"
 #include "foundation/basic/Agent.h"
-#include "foundation/toolkit/TransformExt.h"
+#include "foundation/toolkit/motion/TransformExt.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "battle/units/RTSBuildingIndicatorProperty.h"
+#include "battle/units/properties/RTSBuildingIndicatorProperty.h"
 #include "devserver/ServerTest.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/ground/GroundLayer.h"

@@ -1,8 +1,8 @@
 #include "scene/ground/HomeGroundSpec.h"
 
 #include "assets/bundles/AssetBundleLoader.h"
-#include "config/PlayerTables.h"
-#include "ui/windows/DownloadProgressAlert.h"
+#include "config/general/PlayerTables.h"
+#include "ui/alerts/DownloadProgressAlert.h"
 
 namespace {
 

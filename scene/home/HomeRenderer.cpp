@@ -1,7 +1,7 @@
 #include "scene/home/HomeRenderer.h"
 
 #include "app/localization/Lang.h"
-#include "config/BuildingTables.h"
+#include "config/general/BuildingTables.h"
 #include "config/types/BuildingType.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/Tween.h"

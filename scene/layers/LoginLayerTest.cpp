@@ -5,7 +5,7 @@
 #include "engine/device/Input.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/LoadingProgress.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "ui/loading/LoadingWindow.h"
 
 namespace {

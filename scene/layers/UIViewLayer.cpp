@@ -8,7 +8,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "engine/device/Input.h"
 #include "engine/reactive/MessageBroker.h"
-#include "login/ThirdChannelLogin.h"
+#include "login/channels/ThirdChannelLogin.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"

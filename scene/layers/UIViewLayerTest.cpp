@@ -6,7 +6,7 @@
 #include "devserver/PlayTest.h"
 #include "engine/device/Input.h"
 #include "engine/reactive/MessageBroker.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "foundation/basic/Agent.h"
 #include "login/LoginSystem.h"
 #include "progression/tutorial/GuideProvider.h"

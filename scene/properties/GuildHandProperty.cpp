@@ -1,7 +1,7 @@
 #include "scene/properties/GuildHandProperty.h"
 
 #include "app/KelSystemManager.h"
-#include "config/GuideTables.h"
+#include "config/general/GuideTables.h"
 #include "engine/time/Timer.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/cells/GuideHand.h"

@@ -1,7 +1,7 @@
 #pragma once
 // The list of a project's bundles, by which others name a bundle with a number: its position here.
 
-#include "foundation/toolkit/TransformRecords.h"
+#include "foundation/toolkit/motion/TransformRecords.h"
 
 enum class AssetBundleProject { Tarnwright = 0, UI = 1 };
 ENUM_NAMES(AssetBundleProject, Tarnwright, UI)

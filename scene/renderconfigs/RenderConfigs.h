@@ -6,7 +6,7 @@
 
 #include "engine/assets/Asset.h"
 #include "engine/core/OrderedMap.h"
-#include "foundation/toolkit/TransformRecords.h"
+#include "foundation/toolkit/motion/TransformRecords.h"
 
 enum class RenderConfigFlag { All = 2, Effect = 4, Entity = 8, Hero = 16, Weapon = 32, Armor = 64 };
 

@@ -3,7 +3,7 @@
 // him to it.
 
 #include "app/KelBaseSystem.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "settings/account/BindPlatforms.h"
 
 class SettingSystem;

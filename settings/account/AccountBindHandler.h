@@ -6,7 +6,7 @@
 
 #include "app/KelBaseSystem.h"
 #include "login/GameServerInfo.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "settings/account/BindPlatforms.h"
 
 class SettingSystem;

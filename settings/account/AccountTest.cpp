@@ -1,6 +1,6 @@
 #include "devserver/PlayTest.h"
 #include "engine/device/PhoneBridge.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/GlacierAccountUrlModel.h"

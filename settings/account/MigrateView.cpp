@@ -1,6 +1,6 @@
 #include "settings/account/MigrateView.h"
 
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "settings/SettingSystem.h"

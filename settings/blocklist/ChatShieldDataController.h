@@ -3,7 +3,7 @@
 
 #include "app/KelBaseSystem.h"
 #include "engine/reactive/Subject.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 class SettingSystem;
 

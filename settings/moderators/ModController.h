@@ -3,7 +3,7 @@
 
 #include "engine/core/Callback.h"
 #include "engine/core/Ref.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 class ModController : public Counted {
 public:

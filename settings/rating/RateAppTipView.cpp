@@ -2,8 +2,8 @@
 
 #include "app/platform/PlatformHelper.h"
 #include "engine/anim/ClipPlayer.h"
-#include "login/AccountCommands.h"
-#include "login/SessionSystem.h"
+#include "login/session/AccountCommands.h"
+#include "login/session/SessionSystem.h"
 #include "ui/ViewParts.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 // Asks the player to rate the game in the store. To one who has come back, the same figure says welcome.
 
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "ui/alerts/UIAlertBody.h"
 
 class ClipPlayer;

@@ -5,12 +5,12 @@
 #include "engine/core/Sort.h"
 #include "engine/reactive/MessageBroker.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "social/chat/ChatCommon.h"
-#include "social/chat/ChatDbProxy.h"
 #include "social/chat/ChatNetManager.h"
-#include "social/chat/ChatText.h"
+#include "social/chat/messages/ChatDbProxy.h"
+#include "social/chat/messages/ChatText.h"
 #include "ui/core/UIManager.h"
 
 namespace Chat {

@@ -5,12 +5,12 @@
 #include "engine/core/Sort.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "social/chat/ChatCommon.h"
-#include "social/chat/ChatDbProxy.h"
 #include "social/chat/ChatNetManager.h"
-#include "social/chat/ChatText.h"
+#include "social/chat/messages/ChatDbProxy.h"
+#include "social/chat/messages/ChatText.h"
 
 namespace Chat {
 namespace {

@@ -4,7 +4,7 @@
 #include "social/chat/ChatRestriction.h"
 #include "social/chat/ChatShareCacheController.h"
 #include "social/chat/ChatSystem.h"
-#include "social/chat/ChatText.h"
+#include "social/chat/messages/ChatText.h"
 
 namespace Chat {
 

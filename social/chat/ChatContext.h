@@ -6,7 +6,7 @@
 
 #include "engine/reactive/Subject.h"
 #include "social/chat/ChannelModel.h"
-#include "social/chat/IMMsgItem.h"
+#include "social/chat/messages/IMMsgItem.h"
 
 namespace Chat {
 

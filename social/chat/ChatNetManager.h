@@ -2,7 +2,7 @@
 // All that the chat asks the game server, and where what it tells goes.
 
 #include "app/KelBaseSystem.h"
-#include "social/chat/IMMsgItem.h"
+#include "social/chat/messages/IMMsgItem.h"
 
 class AllianceMemberListData;
 class ChatSystem;

@@ -1,15 +1,15 @@
 // Where messages go that the game server sends: each into its channel, and what happened in a room to its members.
 
-#include "config/HeroSkillTables.h"
-#include "config/MonsterTables.h"
+#include "config/combat/HeroSkillTables.h"
+#include "config/combat/MonsterTables.h"
 #include "engine/core/Log.h"
 #include "engine/text/Parse.h"
 #include "settings/UserPreferences.h"
 #include "social/chat/ChatCommon.h"
-#include "social/chat/ChatDbProxy.h"
 #include "social/chat/ChatNetManager.h"
-#include "social/chat/ChatParsers.h"
-#include "social/chat/ChatText.h"
+#include "social/chat/messages/ChatDbProxy.h"
+#include "social/chat/messages/ChatParsers.h"
+#include "social/chat/messages/ChatText.h"
 #include "ui/core/UIManager.h"
 #include "ui/richtext/AsTyped.h"
 

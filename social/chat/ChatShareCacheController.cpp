@@ -5,7 +5,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatSystem.h"
-#include "social/chat/ChatText.h"
+#include "social/chat/messages/ChatText.h"
 #include "social/reports/ReportModels.h"
 #include "worldmap/TileType.h"
 

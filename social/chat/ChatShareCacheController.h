@@ -3,7 +3,7 @@
 // input.
 
 #include "app/KelBaseSystem.h"
-#include "social/chat/IMMsgItem.h"
+#include "social/chat/messages/IMMsgItem.h"
 
 class ChatSystem;
 

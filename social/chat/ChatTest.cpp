@@ -4,15 +4,15 @@
 
 #include "alliance/core/AllianceSystem.h"
 #include "devserver/PlayTest.h"
-#include "devserver/features/AllianceHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
 #include "engine/io/Files.h"
-#include "social/chat/ChatDbProxy.h"
 #include "social/chat/ChatNetManager.h"
-#include "social/chat/ChatParsers.h"
 #include "social/chat/ChatRestriction.h"
 #include "social/chat/ChatShareCacheController.h"
 #include "social/chat/ChatSpec.h"
 #include "social/chat/ChatSystem.h"
+#include "social/chat/messages/ChatDbProxy.h"
+#include "social/chat/messages/ChatParsers.h"
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapSystem.h"
 

@@ -3,7 +3,7 @@
 #include "engine/time/Timer.h"
 #include "player/controllers/SearchDataProvider.h"
 #include "social/chat/ChatCommon.h"
-#include "social/chat/ChatDbProxy.h"
+#include "social/chat/messages/ChatDbProxy.h"
 #include "ui/core/UIManager.h"
 
 namespace Chat {

@@ -5,9 +5,9 @@
 #include "player/models/PlayerModel.h"
 #include "settings/SettingSystem.h"
 #include "settings/blocklist/ChatShieldDataController.h"
-#include "social/chat/ChatDbProxy.h"
 #include "social/chat/ChatNetManager.h"
 #include "social/chat/ChatSystem.h"
+#include "social/chat/messages/ChatDbProxy.h"
 
 namespace Chat {
 

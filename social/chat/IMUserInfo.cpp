@@ -3,15 +3,15 @@
 #include "alliance/core/AllianceMemberCtrl.h"
 #include "alliance/core/AllianceModel.h"
 #include "alliance/core/AllianceSystem.h"
-#include "config/HeroSkillTables.h"
-#include "config/MonsterTables.h"
+#include "config/combat/HeroSkillTables.h"
+#include "config/combat/MonsterTables.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "social/chat/ChatCommon.h"
-#include "social/chat/ChatDbProxy.h"
-#include "social/chat/IMMsgItem.h"
+#include "social/chat/messages/ChatDbProxy.h"
+#include "social/chat/messages/IMMsgItem.h"
 
 namespace Chat {
 namespace {

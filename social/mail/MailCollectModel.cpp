@@ -9,7 +9,7 @@
 #include "heroes/core/behaviour/HeroBehaviorDataProviders.h"
 #include "heroes/core/behaviour/HeroBehaviorFilterFactory.h"
 #include "heroes/core/skills/HeroSkillSpec.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "social/mail/MailDataProvider.h"
 #include "social/mail/ReportEquipment.h"
 #include "social/reports/MailPlayerInfo.h"

@@ -4,7 +4,7 @@
 #include <array>
 
 #include "engine/reactive/ReactiveProperty.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "social/mail/MailTypes.h"
 
 namespace Mail {

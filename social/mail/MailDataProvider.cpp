@@ -7,7 +7,7 @@
 #include "engine/core/Sort.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "heroes/core/HeroCardInfo.h"
-#include "heroes/core/HeroSpec.h"
+#include "heroes/core/rules/HeroSpec.h"
 #include "heroes/core/skills/HeroSkill.h"
 #include "social/mail/MailKinds.h"
 #include "social/reports/ReportModels.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/localization/Lang.h"
-#include "net/SFSDataHelper.h"
+#include "net/data/SFSDataHelper.h"
 
 namespace Mail {
 

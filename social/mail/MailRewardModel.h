@@ -2,7 +2,7 @@
 // Small records that mails and reports carry.
 
 #include "app/specs/RewardType.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 namespace Mail {
 

@@ -5,7 +5,7 @@
 #include "airforce/core/AirforceSpec.h"
 #include "airforce/core/equipment/AirplaneEquipInfo.h"
 #include "airforce/core/equipment/EquipAttributes.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 namespace Mail {
 

@@ -4,8 +4,8 @@
 
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "config/AllianceTables.h"
-#include "config/MonsterTables.h"
+#include "config/combat/MonsterTables.h"
+#include "config/general/AllianceTables.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "player/PlayerSystem.h"

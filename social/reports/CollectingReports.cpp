@@ -10,7 +10,7 @@
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/behaviour/HeroBehaviorDataProviders.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "social/mail/MailDataProvider.h"
 #include "social/mail/ReportEquipment.h"
 #include "social/reports/MailPlayerInfo.h"

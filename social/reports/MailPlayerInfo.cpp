@@ -5,11 +5,11 @@
 #include "airforce/core/planes/OfferedPlanes.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "config/PresentationTables.h"
+#include "config/general/PresentationTables.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "heroes/core/skills/HeroSkillSpec.h"
-#include "net/SFSDataHelper.h"
+#include "net/data/SFSDataHelper.h"
 #include "social/mail/ReportEquipment.h"
 
 namespace Mail {

@@ -1,7 +1,7 @@
 // How the monsters of reports are called, and their pictures. Each kind has a table of its own.
 
 #include "app/localization/Lang.h"
-#include "config/MonsterTables.h"
+#include "config/combat/MonsterTables.h"
 #include "social/reports/CollectingReports.h"
 #include "worldmap/TileType.h"
 

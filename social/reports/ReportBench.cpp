@@ -3,7 +3,7 @@
 
 #include "app/KelSystemManager.h"
 #include "devserver/GameAtHome.h"
-#include "devserver/features/MailHandlers.h"
+#include "devserver/features/social/MailHandlers.h"
 #include "engine/Engine.h"
 #include "social/reports/views/CollectingViews.h"
 #include "ui/core/UIManager.h"

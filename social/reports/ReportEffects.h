@@ -4,7 +4,7 @@
 #include "config/types/GameEffect.h"
 #include "config/types/SkillClassType.h"
 #include "engine/core/OrderedMap.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 namespace Mail {
 

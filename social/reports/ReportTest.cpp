@@ -1,7 +1,7 @@
-#include "config/HeroSkillTables.h"
-#include "devserver/features/DevMarches.h"
-#include "devserver/features/MailHandlers.h"
-#include "devserver/features/ReportHandlers.h"
+#include "config/combat/HeroSkillTables.h"
+#include "devserver/features/social/MailHandlers.h"
+#include "devserver/features/social/ReportHandlers.h"
+#include "devserver/features/worldmap/DevMarches.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
@@ -12,7 +12,7 @@
 #include "ui/core/UIManager.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/core/WorldMapSpec.h"
-#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 
 namespace {
 

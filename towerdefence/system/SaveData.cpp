@@ -1,7 +1,7 @@
 #include "towerdefence/system/SaveData.h"
 
 #include "app/KelSystemManager.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "towerdefence/TDSystem.h"
 #include "towerdefence/game/guide/GuideManager.h"
 #include "towerdefence/system/TDBuildingDataProvider.h"

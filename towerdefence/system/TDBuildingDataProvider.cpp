@@ -5,11 +5,11 @@
 #include "city/buildings/control/BuildingCommands.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "config/MiniGameTables.h"
+#include "config/combat/MiniGameTables.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/text/Parse.h"
 #include "net/NetSystem.h"
-#include "net/SFSClientAgent.h"
+#include "net/line/SFSClientAgent.h"
 #include "towerdefence/TDSystem.h"
 #include "ui/core/UIManager.h"
 

@@ -4,7 +4,7 @@
 
 #include "config/types/BuildingType.h"
 #include "engine/reactive/Subject.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "towerdefence/system/TDEffectProvider.h"
 #include "ui/items/ItemPresenterInfo.h"
 

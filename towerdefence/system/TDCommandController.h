@@ -2,7 +2,7 @@
 // The battle is played on the client. These commands fetch its save from the server and bring it back.
 
 #include "app/KelBaseSystem.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 class Command;
 class TDSystem;

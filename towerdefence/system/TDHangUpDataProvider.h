@@ -5,7 +5,7 @@
 #include "config/types/ResourceType.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/math/Vector.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "ui/items/ItemPresenterInfo.h"
 
 class TDSystem;

@@ -5,7 +5,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "config/PresentationTables.h"
+#include "config/general/PresentationTables.h"
 #include "effects/GameEffectSpec.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"

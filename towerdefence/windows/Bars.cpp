@@ -4,7 +4,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
 #include "city/resources/ResourceSystem.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"

@@ -9,7 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 
 namespace TD {
 

@@ -2,7 +2,7 @@
 // Bindings of screens that the tower defence has neither a window nor a template for. A nested one binds a cell or a panel
 // of its outer one, and is bound by itself.
 
-#include "engine/ui/InputField.h"
+#include "engine/ui/text/InputField.h"
 #include "towerdefence/game/ui/LoomUI.h"
 #include "towerdefence/windows/Binding.h"
 #include "ui/lists/TableView.h"

@@ -4,7 +4,7 @@
 
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
-#include "engine/ui/InputField.h"
+#include "engine/ui/text/InputField.h"
 
 namespace {
 constexpr int32_t mostHours = 23, mostMinutes = 59;

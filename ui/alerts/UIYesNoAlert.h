@@ -4,7 +4,7 @@
 //
 // A click runs the caller's callback, then closes the alert. A click beside it or the back key closes it without one.
 
-#include "engine/ui/TextAnchor.h"
+#include "engine/ui/text/TextAnchor.h"
 #include "ui/core/UIObject.h"
 #include "ui/style/StyleIds.h"
 

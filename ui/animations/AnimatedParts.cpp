@@ -6,7 +6,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/text/Format.h"
 #include "engine/time/Clock.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 
 void UIAnimatorScheduler::ActiveAnimator(bool active) {
     if (Ptr<Animator> animator = Get<Animator>(); animator.WasSet()) animator->SetEnabled(active);

@@ -8,7 +8,7 @@
 #include "engine/test/EngineTest.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "ui/animations/AnimatedParts.h"
 #include "ui/animations/ResourceCollectionEffect.h"
 #include "ui/effects/CanvasRenderers.h"

@@ -1,6 +1,6 @@
 #include "engine/device/PhoneBridge.h"
 #include "engine/reactive/MessageBroker.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/bars/UIActionBar.h"
 #include "ui/bars/UIActionBarBaseView.h"

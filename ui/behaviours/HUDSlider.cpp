@@ -6,7 +6,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 
 #include "engine/anim/Tween.h"
 #include "engine/ui/Canvas.h"
-#include "ui/controls/UIEventPointer.h"
+#include "ui/controls/input/UIEventPointer.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "engine/text/Format.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "ui/behaviours/DisplayParts.h"
 #include "ui/behaviours/DragAreas.h"
 #include "ui/behaviours/HUDSlider.h"

@@ -4,7 +4,7 @@
 #include "city/troops/ArmyModel.h"
 #include "config/test/TestTables.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/InputField.h"
+#include "engine/ui/text/InputField.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"

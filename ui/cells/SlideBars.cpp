@@ -3,7 +3,7 @@
 #include "engine/math/Round.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
-#include "engine/ui/InputField.h"
+#include "engine/ui/text/InputField.h"
 
 // ---- what both do ----
 

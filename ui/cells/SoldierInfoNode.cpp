@@ -7,7 +7,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/troops/TroopsSystem.h"
 #include "city/troops/views/SoldierSkillItems.h"
-#include "config/ArmsViewTables.h"
+#include "config/combat/ArmsViewTables.h"
 #include "engine/text/Parse.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/style/StyledText.h"

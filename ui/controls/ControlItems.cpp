@@ -1,6 +1,6 @@
 #include "ui/controls/ControlItems.h"
 
-#include "ui/controls/Dropdown.h"
+#include "ui/controls/input/Dropdown.h"
 #include "ui/core/UIButton.h"
 
 // ---- dropdown ----

@@ -4,11 +4,11 @@
 #include "ui/controls/ControlTest.h"
 #include "ui/controls/CustomControls.h"
 #include "ui/controls/DelayLoadJobManager.h"
-#include "ui/controls/Dropdown.h"
-#include "ui/controls/InputBarWithButton.h"
-#include "ui/controls/UIEventPointer.h"
-#include "ui/controls/UIInputField.h"
 #include "ui/controls/UIMainItems.h"
+#include "ui/controls/input/Dropdown.h"
+#include "ui/controls/input/InputBarWithButton.h"
+#include "ui/controls/input/UIEventPointer.h"
+#include "ui/controls/input/UIInputField.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/assets/Bind.h"
 #include "engine/assets/Template.h"
-#include "ui/controls/Dropdown.h"
 #include "ui/controls/IconNumberButton.h"
 #include "ui/controls/PrefabContent.h"
 #include "ui/controls/ProgressBars.h"
+#include "ui/controls/input/Dropdown.h"
 #include "ui/style/StyledToggleButton.h"
 
 namespace {

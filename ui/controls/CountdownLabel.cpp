@@ -5,7 +5,7 @@
 #include "engine/text/Format.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "ui/controls/IconNumberButton.h"
 
 #include "app/localization/Lang.h"
-#include "config/GoodsTables.h"
+#include "config/general/GoodsTables.h"
 #include "engine/assets/Bind.h"
 #include "ui/effects/ImageExtension.h"
 

@@ -1,7 +1,7 @@
 // Opens the common windows with real texts, checks that what they say fits, and saves their pictures.
 
 #include "ui/core/GalleryTest.h"
-#include "engine/ui/InputField.h"
+#include "engine/ui/text/InputField.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "ui/alerts/ConfirmDialog.h"
 #include "ui/alerts/SetNotificationTimeAlert.h"

@@ -5,7 +5,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/io/Files.h"
 #include "engine/text/Parse.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "ui/controls/ControlBizRegister.h"
 #include "ui/core/UITest.h"
 

@@ -1,7 +1,7 @@
 #include "ui/core/UIButton.h"
 
 #include "app/audio/UIPlayAudio.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "foundation/utils/ui/PointerEvents.h"
 #include "ui/effects/ImageExtension.h"
 

@@ -12,7 +12,7 @@
 #include "foundation/basic/Agent.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "scene/core/SceneSystem.h"

@@ -1,7 +1,7 @@
 #include "app/KelSystemManager.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/alerts/UIYesNoAlert.h"

@@ -10,7 +10,7 @@
 #include "engine/time/Timer.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Selectable.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "foundation/utils/ui/PointerEvents.h"
 #include "scene/properties/UIEffectProperty.h"

@@ -1,6 +1,6 @@
 #include "app/localization/LocalizationService.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "scene/properties/UIEffectProperty.h"
 #include "tools/PackedContent.h"
 #include "ui/core/UIButton.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 
 void UITextOutline::ModifyMesh(MeshBuilder& mesh) {
     for (size_t first = 0; first + 4 <= mesh.vertices.size(); first += 4) {

@@ -3,7 +3,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/ui/Layout.h"
 #include "scene/properties/UIEffectProperty.h"
-#include "ui/controls/UIEventPointer.h"
+#include "ui/controls/input/UIEventPointer.h"
 #include "ui/effects/AdvancedImage.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "engine/reactive/ReactiveProperty.h"
 #include "engine/text/Format.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "tools/PackedContent.h"
 #include "ui/core/UITest.h"
 

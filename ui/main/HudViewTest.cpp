@@ -4,7 +4,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "devserver/ServerTest.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
 #include "scene/camera/CameraLayer.h"

@@ -11,7 +11,7 @@
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
 #include "heroes/core/HeroSystem.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/assistant/AssistantView.h"
 #include "player/config/UnlockDataProvider.h"

@@ -1,7 +1,7 @@
 #pragma once
 // The game's field for what players say: with a rich label it shows their emoji as pictures.
 
-#include "engine/ui/InputField.h"
+#include "engine/ui/text/InputField.h"
 
 class RichInputField : public InputField {
 protected:

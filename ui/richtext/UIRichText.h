@@ -3,7 +3,7 @@
 // that can be clicked, and the emoji of players. Its node has no children but those that it makes itself.
 
 #include "engine/ui/Events.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/richtext/UIRichTextParser.h"
 

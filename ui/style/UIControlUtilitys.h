@@ -1,7 +1,7 @@
 #pragma once
 // Makes, places, measures and styles controls.
 
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "ui/style/StyleConfigManager.h"
 
 class StyledButton;

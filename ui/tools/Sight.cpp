@@ -10,7 +10,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Clip.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/InputField.h"
+#include "engine/ui/text/InputField.h"
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
 #include "ui/bars/UIActionBarBaseView.h"

@@ -2,7 +2,7 @@
 // Changes a name: checked while it is typed, here and by the server, and changed for nothing, for an item or for gold.
 // What has a name derives from it and sends its own commands.
 
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "ui/core/UIObject.h"
 
 class IconNumberButton;

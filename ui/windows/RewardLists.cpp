@@ -1,7 +1,7 @@
 #include "ui/windows/RewardLists.h"
 
 #include "activities/common/ActivityCommonRewardView.h"
-#include "alliance/cooperation/AllianceTaskBoxInfoView.h"
+#include "alliance/cooperation/tasks/AllianceTaskBoxInfoView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/items/ItemModel.h"

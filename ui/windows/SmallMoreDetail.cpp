@@ -1,7 +1,7 @@
 #include "ui/windows/SmallMoreDetail.h"
 
 #include "app/localization/Lang.h"
-#include "config/ResearchTables.h"
+#include "config/general/ResearchTables.h"
 #include "engine/ui/Layout.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/lists/Rows.h"

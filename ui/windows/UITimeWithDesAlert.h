@@ -1,7 +1,7 @@
 #pragma once
 // A notice with a time that runs down and up to two buttons. The end of the time changes nothing.
 
-#include "engine/ui/TextAnchor.h"
+#include "engine/ui/text/TextAnchor.h"
 #include "ui/core/UIObject.h"
 
 class StyledButton;

@@ -3,7 +3,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/core/Slot.h"
 #include "engine/time/Timer.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "foundation/basic/pools/ObjectPool.h"
 #include "ui/core/UIManager.h"
 #include "ui/effects/AdvancedImage.h"

@@ -2,10 +2,10 @@
 // The fixture of tests that play on the world map, around the settled player's city.
 
 #include "devserver/PlayTest.h"
-#include "devserver/features/WorldHandlers.h"
+#include "devserver/features/worldmap/WorldHandlers.h"
 #include "scene/core/SceneSystem.h"
-#include "worldmap/core/TileModelManager.h"
 #include "worldmap/core/WorldMapDataController.h"
+#include "worldmap/core/tiles/TileModelManager.h"
 #include "worldmap/scene/BigMapLayer.h"
 
 class MapTest : public PlayTest {

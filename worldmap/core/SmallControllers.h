@@ -5,8 +5,8 @@
 
 #include "engine/reactive/ReactiveProperty.h"
 #include "engine/time/Routine.h"
-#include "worldmap/core/TileDetailModels.h"
 #include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/core/tiles/TileDetailModels.h"
 
 // What was last told of the lords whose cities were opened.
 class WorldMapPlayerController : public KelSystemController<WorldMapSystem> {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapSpec.h"
 

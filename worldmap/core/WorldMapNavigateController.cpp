@@ -4,10 +4,10 @@
 
 #include "activities/framework/ActivitySkins.h"
 #include "app/KelSystemManager.h"
-#include "config/KingdomTables.h"
+#include "config/general/KingdomTables.h"
 #include "engine/text/Format.h"
 #include "foundation/basic/logging/CriticalEvent.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
@@ -19,9 +19,9 @@
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapSpec.h"
-#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/kingdom/WorldMapServerListController.h"
-#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/scene/BigMapLayer.h"
 
 using CityState = CurPlayerWorldInfo::EnumPlayerWorldMapCityState;

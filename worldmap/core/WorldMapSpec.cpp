@@ -4,15 +4,15 @@
 
 #include "activities/awaited/MapTiles.h"
 #include "app/localization/Lang.h"
-#include "config/MonsterTables.h"
+#include "config/combat/MonsterTables.h"
 #include "engine/text/Format.h"
 #include "engine/text/Utf.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "worldmap/core/TileModelManager.h"
-#include "worldmap/core/TileModels.h"
 #include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/core/tiles/TileModelManager.h"
+#include "worldmap/core/tiles/TileModels.h"
 #include "worldmap/tilemap/TileMapBridge.h"
 
 // ---- footprints and positions ----

@@ -7,7 +7,7 @@
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/ServerListView.h"
-#include "worldmap/kingdom/ThroneViews.h"
+#include "worldmap/kingdom/throne/ThroneViews.h"
 #include "worldmap/march_views/MarchArmyInfoNewView.h"
 #include "worldmap/march_views/wars/AllianceWarView.h"
 #include "worldmap/tools/MoveToAlertContent.h"

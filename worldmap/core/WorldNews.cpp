@@ -4,7 +4,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"
 #include "city/troops/TroopsSystem.h"
-#include "config/MonsterTables.h"
+#include "config/combat/MonsterTables.h"
 #include "engine/text/Format.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/views/promotion/HeroPromotionView.h"

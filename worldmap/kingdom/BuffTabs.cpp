@@ -3,9 +3,9 @@
 #include "app/specs/GameHelpSpec.h"
 #include "city/items/usetool/UseToolViews.h"
 #include "effects/status/views/ThroneResInfoCell.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "ui/ViewParts.h"
-#include "worldmap/kingdom/ThroneTabs.h"
+#include "worldmap/kingdom/throne/ThroneTabs.h"
 
 namespace {
 

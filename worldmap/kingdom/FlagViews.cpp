@@ -2,7 +2,7 @@
 
 #include "app/specs/SmallSpecs.h"
 #include "ui/ViewParts.h"
-#include "worldmap/kingdom/ThroneTabs.h"
+#include "worldmap/kingdom/throne/ThroneTabs.h"
 
 using Kingdom::TheKingdom, Kingdom::TheThrone;
 

@@ -5,7 +5,7 @@
 #include "alliance/views/AllianceViewParts.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "config/types/ResourceType.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/controllers/SearchDataProvider.h"
@@ -13,7 +13,7 @@
 #include "ui/cells/SlideBars.h"
 #include "ui/items/ItemCards.h"
 #include "worldmap/core/WorldMapSpec.h"
-#include "worldmap/kingdom/ThroneTabs.h"
+#include "worldmap/kingdom/throne/ThroneTabs.h"
 
 using Kingdom::TheThrone;
 

@@ -1,8 +1,8 @@
 #include "worldmap/kingdom/KindomOfficerModel.h"
 
 #include "app/localization/Lang.h"
-#include "config/HeroSkillTables.h"
-#include "config/PresentationTables.h"
+#include "config/combat/HeroSkillTables.h"
+#include "config/general/PresentationTables.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 

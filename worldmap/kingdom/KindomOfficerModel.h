@@ -1,11 +1,11 @@
 #pragma once
 // The kingdom as its king rules it: its throne, name and flag, who holds which office, and what he grants.
 
-#include "config/KingdomTables.h"
+#include "config/general/KingdomTables.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/reactive/ReactiveProperty.h"
-#include "net/SFSObject.h"
-#include "worldmap/kingdom/ThroneCalendar.h"
+#include "net/data/SFSObject.h"
+#include "worldmap/kingdom/throne/ThroneCalendar.h"
 
 struct OfficeConfigLine;
 

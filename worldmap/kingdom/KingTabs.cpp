@@ -3,7 +3,7 @@
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "config/PresentationTables.h"
+#include "config/general/PresentationTables.h"
 #include "engine/time/Timer.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -12,7 +12,7 @@
 #include "ui/effects/ImageExtension.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
-#include "worldmap/kingdom/ThroneTabs.h"
+#include "worldmap/kingdom/throne/ThroneTabs.h"
 
 using Kingdom::TheKingdom, Kingdom::TheThrone;
 

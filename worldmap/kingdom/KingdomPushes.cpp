@@ -1,18 +1,18 @@
 // What the server tells of the kingdom. Most of it is announced to all.
 
 #include "app/localization/Lang.h"
-#include "config/HeroSkillTables.h"
+#include "config/combat/HeroSkillTables.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "effects/status/KingdomManagerBuffInfo.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapSpec.h"
-#include "worldmap/kingdom/WorldMapThroneController.h"
+#include "worldmap/kingdom/throne/WorldMapThroneController.h"
 
 namespace {
 namespace KingdomNews {

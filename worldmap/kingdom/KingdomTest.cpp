@@ -1,13 +1,13 @@
-#include "devserver/features/KingdomHandlers.h"
-#include "login/SessionSystem.h"
+#include "devserver/features/worldmap/KingdomHandlers.h"
+#include "login/session/SessionSystem.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/kingdom/CrossKingdomThreeHourTele.h"
 #include "worldmap/kingdom/FightInfoModel.h"
-#include "worldmap/kingdom/ThroneTileViews.h"
-#include "worldmap/kingdom/ThroneViews.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
 #include "worldmap/kingdom/WorldMapServerListController.h"
-#include "worldmap/kingdom/WorldMapThroneController.h"
+#include "worldmap/kingdom/throne/ThroneTileViews.h"
+#include "worldmap/kingdom/throne/ThroneViews.h"
+#include "worldmap/kingdom/throne/WorldMapThroneController.h"
 
 namespace {
 

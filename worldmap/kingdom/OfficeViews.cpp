@@ -2,14 +2,14 @@
 
 #include "alliance/core/AllianceSystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "config/HeroSkillTables.h"
+#include "config/combat/HeroSkillTables.h"
 #include "engine/text/Parse.h"
 #include "player/PlayerSystem.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/PrefabContent.h"
 #include "worldmap/core/WorldMapSpec.h"
-#include "worldmap/kingdom/ThroneTabs.h"
+#include "worldmap/kingdom/throne/ThroneTabs.h"
 
 using Kingdom::TheKingdom, Kingdom::TheThrone;
 

@@ -8,7 +8,7 @@
 #include "engine/device/Input.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/ScrollArea.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"

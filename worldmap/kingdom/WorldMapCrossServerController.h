@@ -3,7 +3,7 @@
 
 #include "activities/framework/ActivityTypes.h"
 #include "engine/core/Callback.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/CrossServerSpec.h"
 

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "app/specs/SmallSpecs.h"
-#include "config/KingdomTables.h"
+#include "config/general/KingdomTables.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Sprite.h"
 #include "net/Command.h"

@@ -4,7 +4,7 @@
 #include "app/KelBaseSystem.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/math/RapidVector2Int.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 class Sprite;
 class WorldMapSystem;

@@ -3,7 +3,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/ItemSystem.h"
 #include "engine/time/Timer.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/main/HudView.h"

@@ -5,7 +5,7 @@
 #include "engine/time/Timer.h"
 #include "heroes/core/HeroListMgr.h"
 #include "heroes/core/HeroSystem.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/switches/SwitchModel.h"
 #include "progression/tutorial/GuideProvider.h"
@@ -14,7 +14,7 @@
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/march_views/TroopParts.h"
 #include "worldmap/marches/TileSpecs.h"
-#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 
 class MarchQueueCell : public UIItem {
 public:

@@ -1,5 +1,5 @@
 #include "city/buildings/BuildingSystem.h"
-#include "devserver/features/AllianceHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
@@ -8,7 +8,7 @@
 #include "worldmap/march_views/wars/AllianceMassTeamView.h"
 #include "worldmap/march_views/wars/WarSides.h"
 #include "worldmap/march_views/watchtower/WorldMapEnemyController.h"
-#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 
 namespace {
 

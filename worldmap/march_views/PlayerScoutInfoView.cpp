@@ -9,7 +9,7 @@
 #include "worldmap/core/SmallControllers.h"
 #include "worldmap/marches/TargetHeadUtils.h"
 #include "worldmap/marches/WorldMapMarchChecker.h"
-#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/territory/TerritoryTiles.h"
 
 PlayerScoutInfoView::PlayerScoutInfoView() { SetAsset("bigmapview"); }

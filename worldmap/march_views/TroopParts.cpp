@@ -1,7 +1,7 @@
 #include "worldmap/march_views/TroopParts.h"
 
 #include "city/troops/views/SoldierCell.h"
-#include "config/ArmsTables.h"
+#include "config/combat/ArmsTables.h"
 #include "engine/text/Parse.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/skills/HeroSkill.h"

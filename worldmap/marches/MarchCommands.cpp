@@ -3,7 +3,7 @@
 #include "app/KelSystemManager.h"
 #include "city/troops/ArmyController.h"
 #include "city/troops/TroopsSystem.h"
-#include "config/GuideTables.h"
+#include "config/general/GuideTables.h"
 #include "engine/io/Md5.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
@@ -12,7 +12,7 @@
 #include "net/NetConfig.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "progression/tutorial/GuideSystem.h"
-#include "worldmap/core/TileModels.h"
+#include "worldmap/core/tiles/TileModels.h"
 #include "worldmap/marches/rallies/MassMarchTeamModel.h"
 
 namespace {

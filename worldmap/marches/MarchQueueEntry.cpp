@@ -4,13 +4,13 @@
 #include "city/troops/ArmyModel.h"
 #include "engine/text/Format.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/marches/TileSpecs.h"
-#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 
 void MarchQueueEntry::Parse(EnumMarchDataSource dataSource, const SFSObject& data) {
     data.Take("uuid", Uuid).Take("ouid", Ouid).Take("o", OwnerName).Take("oType", OwnerType);

@@ -7,7 +7,7 @@
 
 #include "engine/math/Vector.h"
 #include "worldmap/MarchMethodType.h"
-#include "worldmap/core/TileModels.h"
+#include "worldmap/core/tiles/TileModels.h"
 #include "worldmap/marches/MarchState.h"
 
 enum class EnumBattlePlayState { None = 0, Started, Played };

@@ -8,7 +8,7 @@
 #include "worldmap/TileType.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/marches/TileMath.h"
-#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 
 namespace {
 

@@ -10,9 +10,9 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "worldmap/marches/TileMath.h"
-#include "worldmap/marches/WorldMapMarchController.h"
-#include "worldmap/territory/WorldMapAllianceAreaInfluenceController.h"
-#include "worldmap/territory/WorldMapAllianceWeaponInfluenceController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
+#include "worldmap/territory/influence/WorldMapAllianceAreaInfluenceController.h"
+#include "worldmap/territory/influence/WorldMapAllianceWeaponInfluenceController.h"
 
 namespace {
 

@@ -10,8 +10,8 @@
 #include "player/PlayerSystem.h"
 #include "player/models/LordInfo.h"
 #include "ui/core/UIManager.h"
-#include "worldmap/core/TileModelManager.h"
-#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/core/tiles/TileModelManager.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/territory/TerritoryTileSpecs.h"
 
 namespace {

@@ -1,11 +1,11 @@
 #include "worldmap/marches/WorldMapConfigStaminaSpec.h"
 
-#include "config/MonsterTables.h"
+#include "config/combat/MonsterTables.h"
 #include "effects/BuffComputationSystem.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/skills/HeroSkill.h"
-#include "worldmap/core/TileModels.h"
 #include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/tiles/TileModels.h"
 
 namespace {
 

@@ -2,13 +2,13 @@
 
 #include "activities/awaited/Battlefields.h"
 #include "activities/awaited/MapTiles.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/WorldMapDataRefController.h"
-#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
-#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/popups/TileDetailViewHelper.h"
 #include "worldmap/scene/BigMapLayer.h"
 

@@ -7,7 +7,7 @@
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenter.h"
 #include "worldmap/core/WorldMapDataController.h"
-#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/popups/TileDetailViewHelper.h"
 
 namespace {

@@ -6,13 +6,13 @@
 #include "app/specs/GameHelpSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/buildings/BuildingSystem.h"
-#include "config/MonsterTables.h"
+#include "config/combat/MonsterTables.h"
 #include "player/PlayerSystem.h"
 #include "player/models/LordInfo.h"
 #include "progression/quests/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/WorldMapDataRefController.h"
-#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/popups/TileDetailViewHelper.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include <ranges>
 
-#include "alliance/cooperation/AllianceTaskBoxInfoView.h"
+#include "alliance/cooperation/tasks/AllianceTaskBoxInfoView.h"
 #include "app/specs/SmallSpecs.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"

@@ -6,7 +6,7 @@
 #include "engine/time/Timer.h"
 #include "foundation/utils/extensions/GameObjectExtension.h"
 #include "foundation/utils/ui/UITweenHelper.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"

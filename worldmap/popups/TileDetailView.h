@@ -6,7 +6,7 @@
 
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/style/ButtonParts.h"
-#include "worldmap/core/WorldMapTileDetailInfoController.h"
+#include "worldmap/core/tiles/WorldMapTileDetailInfoController.h"
 
 class BigMapTileViewTemplate : public UIItem {
 public:

@@ -7,12 +7,12 @@
 #include "engine/test/Beside.h"
 #include "foundation/basic/Agent.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "worldmap/core/TileModelManager.h"
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapSystem.h"
-#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/core/tiles/TileModelManager.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/scene/BigMapLayer.h"
-#include "worldmap/territory/WorldMapAllianceAreaInfluenceController.h"
+#include "worldmap/territory/influence/WorldMapAllianceAreaInfluenceController.h"
 #include "worldmap/tilemap/TileMapBridge.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "login/LoginSystem.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "progression/tutorial/GuideProvider.h"

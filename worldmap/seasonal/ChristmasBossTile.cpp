@@ -2,9 +2,9 @@
 
 #include "activities/awaited/BattleEvents.h"
 #include "activities/framework/ActivitySystem.h"
-#include "config/MonsterTables.h"
+#include "config/combat/MonsterTables.h"
 #include "ui/ViewParts.h"
-#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/popups/TileDetailViewHelper.h"
 
 namespace {

@@ -2,8 +2,8 @@
 // One part of the boss that an alliance has summoned. Each stands on a tile of its own, and is a row of Alliance_Big_Boss.
 
 #include "alliance/war/AllianceBossDataSpec.h"
-#include "config/MonsterTables.h"
-#include "worldmap/core/TileModels.h"
+#include "config/combat/MonsterTables.h"
+#include "worldmap/core/tiles/TileModels.h"
 
 struct AllianceBossBuff {
     Ptr<const Alliance_Big_Boss_BuffConfigLine> BuffConfig;

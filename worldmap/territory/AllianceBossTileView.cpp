@@ -9,7 +9,7 @@
 #include "ui/ViewParts.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
-#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/popups/TileDetailViewHelper.h"
 #include "worldmap/tiles/huds/TileHuds.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 // The building of an alliance that a war is about.
 
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "worldmap/TileType.h"
 
 struct TerritoryDisplayModel {

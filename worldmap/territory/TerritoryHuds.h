@@ -1,7 +1,7 @@
 #pragma once
 // The plates over what alliances have on the map.
 
-#include "worldmap/core/TileModels.h"
+#include "worldmap/core/tiles/TileModels.h"
 #include "worldmap/tiles/huds/TileHuds.h"
 
 // A building: what happens to it, whose it is, and its level. Kinds of other features derive and fill it with Show.

@@ -1,8 +1,8 @@
 #include "worldmap/territory/TerritoryTileRenders.h"
 
 #include "engine/time/Clock.h"
-#include "worldmap/core/TileModelManager.h"
-#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/core/tiles/TileModelManager.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/scene/BigMapLayer.h"
 
 using Effect = EnumWorldMapTileEffectType;

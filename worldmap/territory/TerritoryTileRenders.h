@@ -4,7 +4,7 @@
 #include "worldmap/territory/AllianceBossTile.h"
 #include "worldmap/territory/TerritoryHuds.h"
 #include "worldmap/territory/TerritoryTiles.h"
-#include "worldmap/territory/WeaponRangeEffectApplier.h"
+#include "worldmap/territory/influence/WeaponRangeEffectApplier.h"
 #include "worldmap/tiles/BaseTileRender.h"
 
 // Any of them: each change of its model may need another body, and its effects follow its state.

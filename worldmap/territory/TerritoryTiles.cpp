@@ -1,7 +1,7 @@
 #include "worldmap/territory/TerritoryTiles.h"
 
 #include "app/localization/Lang.h"
-#include "config/AllianceTables.h"
+#include "config/general/AllianceTables.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"

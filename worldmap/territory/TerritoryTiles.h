@@ -5,8 +5,8 @@
 #include <unordered_map>
 
 #include "config/types/GameEffect.h"
-#include "worldmap/core/TileModels.h"
-#include "worldmap/territory/AreaTileModelComponent.h"
+#include "worldmap/core/tiles/TileModels.h"
+#include "worldmap/territory/influence/AreaTileModelComponent.h"
 
 // AllianceId is whose building it is, OwnerName the player who holds it.
 class AllianceBuildingTileModel : public HaveOwnerTileModel {

@@ -1,8 +1,8 @@
 #include "worldmap/territory/WorldMapTerritoryController.h"
 
 #include "net/Command.h"
-#include "worldmap/core/TileModelManager.h"
 #include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/core/tiles/TileModelManager.h"
 #include "worldmap/territory/TerritoryTiles.h"
 
 void WorldMapTerritoryController::SendAllianceTerritoryDetailCommand(int64_t pointId, Callback<SFSObject> callback) {

@@ -2,7 +2,7 @@
 // What an alliance's screens ask of its buildings on the map. A refused request shows why, and calls nobody back.
 
 #include "engine/core/Callback.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 class AllianceAreaTileModel;
 class AllianceBuildingTileModel;

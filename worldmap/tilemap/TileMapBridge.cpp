@@ -4,7 +4,7 @@
 #include "assets/resources/ResourceLoader.h"
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 
 namespace {

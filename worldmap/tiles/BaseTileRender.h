@@ -5,7 +5,7 @@
 // A new kind derives from it, or from DownloadedTileRender, and stands in its type's row of TileKinds.cpp.
 
 #include "ui/main/HudView.h"
-#include "worldmap/core/TileModels.h"
+#include "worldmap/core/tiles/TileModels.h"
 #include "worldmap/tiles/TileEffectApplierMgr.h"
 #include "worldmap/tiles/huds/TileHuds.h"
 

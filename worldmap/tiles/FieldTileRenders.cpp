@@ -4,7 +4,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "engine/time/Timer.h"
 #include "engine/world/TextMesh.h"
-#include "worldmap/territory/AllianceWeaponEffectCheckHolder.h"
+#include "worldmap/territory/influence/AllianceWeaponEffectCheckHolder.h"
 
 // ---- fields ----
 

@@ -4,7 +4,7 @@
 #include "engine/text/Format.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
-#include "worldmap/core/TileKinds.h"
+#include "worldmap/core/tiles/TileKinds.h"
 
 Ptr<BaseTileRender> TileRenderManager::GetRenderByModel(int64_t locationId) const {
     const auto found = mRunning.find(locationId);

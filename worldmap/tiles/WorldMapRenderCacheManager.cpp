@@ -1,6 +1,6 @@
 #include "worldmap/tiles/WorldMapRenderCacheManager.h"
 
-#include "config/MonsterTables.h"
+#include "config/combat/MonsterTables.h"
 #include "config/types/ResourceType.h"
 #include "engine/text/Format.h"
 #include "engine/time/Timer.h"

@@ -1,11 +1,11 @@
 #include "worldmap/tiles/WorldMapTileController.h"
 
 #include "activities/awaited/MapTiles.h"
-#include "login/SessionSystem.h"
-#include "worldmap/core/TileModelManager.h"
+#include "login/session/SessionSystem.h"
+#include "worldmap/core/tiles/TileModelManager.h"
 #include "worldmap/scene/BigMapLayer.h"
-#include "worldmap/territory/WorldMapAllianceAreaInfluenceController.h"
-#include "worldmap/territory/WorldMapAllianceWeaponInfluenceController.h"
+#include "worldmap/territory/influence/WorldMapAllianceAreaInfluenceController.h"
+#include "worldmap/territory/influence/WorldMapAllianceWeaponInfluenceController.h"
 #include "worldmap/tiles/TileRenderManager.h"
 
 WorldMapTileController::WorldMapTileController(WorldMapSystem& system)

@@ -11,7 +11,7 @@
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
-#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/kingdom/WorldMapServerListController.h"
 #include "worldmap/tools/MoveCityRender.h"
 #include "worldmap/tools/WorldMapMoveCityController.h"

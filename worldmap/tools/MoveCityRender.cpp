@@ -4,18 +4,18 @@
 #include "activities/awaited/MapTiles.h"
 #include "app/platform/PlatformHelper.h"
 #include "city/buildings/BuildingUtils.h"
-#include "config/GoodsTables.h"
-#include "login/SessionSystem.h"
+#include "config/general/GoodsTables.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/IconType.h"
-#include "worldmap/core/TileModelManager.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
-#include "worldmap/kingdom/WorldMapThroneController.h"
+#include "worldmap/core/tiles/TileModelManager.h"
+#include "worldmap/kingdom/throne/WorldMapThroneController.h"
 #include "worldmap/scene/BigMapLayer.h"
-#include "worldmap/territory/WorldMapAllianceWeaponInfluenceController.h"
+#include "worldmap/territory/influence/WorldMapAllianceWeaponInfluenceController.h"
 
 // ---- its buttons ----
 

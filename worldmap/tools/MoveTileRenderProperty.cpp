@@ -13,8 +13,8 @@
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
 #include "ui/main/UIMainTD.h"
-#include "worldmap/core/TileModelManager.h"
 #include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/core/tiles/TileModelManager.h"
 #include "worldmap/scene/BigMapLayer.h"
 
 namespace {

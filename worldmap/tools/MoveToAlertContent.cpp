@@ -3,7 +3,7 @@
 #include "app/localization/LocalizationService.h"
 #include "engine/core/Slot.h"
 #include "engine/text/Parse.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/tilemap/TileMapBridge.h"

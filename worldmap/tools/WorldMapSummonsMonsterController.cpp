@@ -3,12 +3,12 @@
 #include "city/items/ItemModel.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "config/MonsterTables.h"
+#include "config/combat/MonsterTables.h"
 #include "net/Command.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
-#include "worldmap/territory/WorldMapAllianceWeaponInfluenceController.h"
+#include "worldmap/territory/influence/WorldMapAllianceWeaponInfluenceController.h"
 #include "worldmap/tools/MoveTileRenderProperty.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "engine/device/Screen.h"
 #include "engine/time/Timer.h"
 #include "engine/world/Camera.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "scene/camera/CameraEntity.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"

@@ -2,8 +2,8 @@
 
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/GameActivity.h"
-#include "config/EventTables.h"
-#include "login/JpLawViews.h"
+#include "config/general/EventTables.h"
+#include "login/legal/JpLawViews.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"

@@ -5,7 +5,7 @@
 #include "app/KelSystemManager.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 // ---- from the server ----
 

@@ -4,7 +4,7 @@
 #include "airforce/core/planes/PlaneEffects.h"
 #include "app/localization/Lang.h"
 #include "engine/text/Parse.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 AirplaneEquipInfo::AirplaneEquipInfo(int32_t id) : Config(Air_Force_Equip_2Config::GetDataById(id)) {
     if (!Config) return;

@@ -2,7 +2,7 @@
 // A piece of plane equipment. Without a row of the table (no Config) it is nothing, and is never stored.
 
 #include "airforce/core/AirforceTypes.h"
-#include "config/PlaneTables.h"
+#include "config/combat/PlaneTables.h"
 #include "ui/items/ItemPresenterInfo.h"
 
 class SFSObject;

@@ -5,7 +5,7 @@
 #include "airforce/core/AirforceSystem.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "config/PresentationTables.h"
+#include "config/general/PresentationTables.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/text/Format.h"

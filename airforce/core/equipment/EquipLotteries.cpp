@@ -5,7 +5,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 AfPermanentLotteryModel::AfPermanentLotteryModel(const SFSObject& data) {
     LotteryType = EnumAfLotteryModelTpe::Permanent;

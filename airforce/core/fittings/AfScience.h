@@ -4,7 +4,7 @@
 
 #include "airforce/core/AirforceTypes.h"
 #include "app/KelBaseSystem.h"
-#include "config/PlaneTables.h"
+#include "config/combat/PlaneTables.h"
 #include "engine/reactive/ReactiveProperty.h"
 
 class AirforceSystem;

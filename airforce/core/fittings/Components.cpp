@@ -3,7 +3,7 @@
 #include "airforce/core/AirforceSpec.h"
 #include "airforce/core/AirforceSystem.h"
 #include "app/localization/Lang.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 AirforceComponentInfo::AirforceComponentInfo(int32_t id) : Config(Tetris_MaterialConfig::GetDataById(id)) {
     if (!Config) return;

@@ -2,7 +2,7 @@
 // Components, which give their effects to the plane on whose board they lie.
 
 #include "app/KelBaseSystem.h"
-#include "config/PlaneTables.h"
+#include "config/combat/PlaneTables.h"
 #include "engine/core/SafeAction.h"
 #include "ui/items/ItemPresenterInfo.h"
 

@@ -3,7 +3,7 @@
 
 #include "airforce/core/AirforceTypes.h"
 #include "app/KelBaseSystem.h"
-#include "config/PlaneTables.h"
+#include "config/combat/PlaneTables.h"
 #include "engine/reactive/ReactiveCollection.h"
 #include "ui/items/ItemPresenterInfo.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 // The geometry of boards and of the components on them. Rows count downwards and columns to the right, both from 1.
 
-#include "config/PlaneTables.h"
+#include "config/combat/PlaneTables.h"
 #include "engine/math/Vector.h"
 
 enum EnumTetrisAdjacency : int32_t { TA_N = 0, TA_U = 1, TA_L = 16, TA_D = 256, TA_R = 4096 };

@@ -8,7 +8,7 @@
 #include "effects/BuffParams.h"
 #include "engine/core/Log.h"
 #include "engine/text/Parse.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "progression/purchases/IAPSystem.h"

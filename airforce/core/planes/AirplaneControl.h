@@ -4,7 +4,7 @@
 
 #include "airforce/core/AirplaneInfo.h"
 #include "effects/EffectProviders.h"
-#include "progression/purchases/IPurchaseHandler.h"
+#include "progression/purchases/payment/IPurchaseHandler.h"
 
 class AirplaneControl : public KelSystemController<AirforceSystem>,
                         public ISystemEffectProviderInterface,

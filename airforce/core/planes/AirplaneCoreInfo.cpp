@@ -1,7 +1,7 @@
 #include "airforce/core/planes/AirplaneCoreInfo.h"
 
 #include "engine/text/Parse.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 static auto LevelsOfCore(int32_t coreId) {
     return Air_Force_CoreConfig::AllBy<&Air_Force_CoreConfigLine::Core_Id>(coreId);

@@ -3,7 +3,7 @@
 
 #include <array>
 
-#include "config/PlaneTables.h"
+#include "config/combat/PlaneTables.h"
 
 class SFSObject;
 

@@ -5,7 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 

@@ -3,7 +3,7 @@
 #include "airforce/core/AirforceSpec.h"
 #include "airforce/core/AirforceSystem.h"
 #include "airforce/views/AirplaneInfoViews.h"
-#include "config/PresentationTables.h"
+#include "config/general/PresentationTables.h"
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "ui/ViewParts.h"

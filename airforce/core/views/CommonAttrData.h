@@ -5,7 +5,7 @@
 #include <string>
 
 #include "engine/core/Callback.h"
-#include "engine/ui/TextAnchor.h"
+#include "engine/ui/text/TextAnchor.h"
 #include "ui/style/StyleIds.h"
 
 // clang-format off

@@ -5,7 +5,7 @@
 
 #include "engine/ui/Canvas.h"
 #include "ui/ViewParts.h"
-#include "ui/controls/UIEventPointer.h"
+#include "ui/controls/input/UIEventPointer.h"
 
 namespace {
 

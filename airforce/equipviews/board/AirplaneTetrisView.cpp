@@ -2,7 +2,7 @@
 
 #include "airforce/equipviews/EquipViewParts.h"
 #include "airforce/equipviews/board/AirplaneTetrisBoard.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 // Some effects are amounts, one is a range, and those that grow with the troops have no value of their own.
 static std::string ValueOfComponentEffect(GameEffect effect, float value) {

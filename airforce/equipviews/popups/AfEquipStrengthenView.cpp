@@ -1,7 +1,7 @@
 #include "airforce/equipviews/popups/AfEquipStrengthenView.h"
 
 #include "airforce/equipviews/EquipViewParts.h"
-#include "config/GoodsTables.h"
+#include "config/general/GoodsTables.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/text/Parse.h"
 

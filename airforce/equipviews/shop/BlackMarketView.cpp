@@ -7,7 +7,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/math/Round.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "scene/core/SceneSystem.h"
 #include "worldmap/core/WorldMapSystem.h"
 

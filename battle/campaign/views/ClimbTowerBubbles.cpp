@@ -8,8 +8,8 @@
 #include "battle/campaign/ZoneMessages.h"
 #include "battle/campaign/map/ZoneEventEntities.h"
 #include "battle/campaign/views/RTSSweepDialog.h"
-#include "battle/flow/BattleMapArrangement.h"
 #include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/modes/ZoneModes.h"
 #include "battle/views/RTSTroopsView.h"
 #include "city/buildings/BuildingSystem.h"
@@ -23,9 +23,9 @@
 #include "scene/camera/CameraLayer.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ConfirmDialog.h"
+#include "ui/alerts/CurrencyConfirmAlert.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
-#include "ui/windows/CurrencyConfirmAlert.h"
 
 using Game = EnumRTSGameType;
 using Mode = EnumRTSClimbAttack_Type;

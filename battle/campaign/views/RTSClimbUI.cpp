@@ -19,7 +19,7 @@
 #include "engine/anim/ClipPlayer.h"
 #include "engine/reactive/MessageBroker.h"
 #include "heroes/core/HeroSystem.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/quests/QuestJumpers.h"

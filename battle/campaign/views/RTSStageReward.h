@@ -1,7 +1,7 @@
 #pragma once
 // Windows of what the campaign's map gives: for taking a room, for first wins, and out of the box of flags.
 
-#include "battle/flow/RTSZoneProvider.h"
+#include "battle/flow/map/RTSZoneProvider.h"
 #include "ui/alerts/UIAlertBody.h"
 
 class RTSStageReward : public UIAlertBody {

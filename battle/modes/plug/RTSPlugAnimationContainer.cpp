@@ -1,8 +1,8 @@
 #include "battle/modes/plug/RTSPlugAnimationContainer.h"
 
 #include "app/KelSystemManager.h"
-#include "battle/flow/BattleMapArrangement.h"
 #include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/modes/plug/RTSPlugSystem.h"
 #include "battle/units/BattleUnitConfig.h"
 #include "battle/units/RTSUnitClusterConfig.h"

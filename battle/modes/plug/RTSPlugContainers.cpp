@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/flow/ZoneData.h"
+#include "battle/flow/map/ZoneData.h"
 #include "battle/modes/plug/RTSPlugMapView.h"
 #include "battle/modes/plug/RTSPlugSystem.h"
 #include "net/Command.h"

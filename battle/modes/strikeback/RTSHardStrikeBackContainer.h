@@ -2,8 +2,8 @@
 // The secret war's troop: chosen once, it goes from fight to fight with its wounds and its morale.
 
 #include "battle/campaign/ZoneContainer.h"
-#include "battle/flow/CalculateBattleResult.h"
-#include "net/SFSObject.h"
+#include "battle/flow/result/CalculateBattleResult.h"
+#include "net/data/SFSObject.h"
 
 class RTSUnitClusterConfig;
 

@@ -9,7 +9,7 @@
 #include "city/rewards/RewardController.h"
 #include "config/types/BuildingType.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "heroes/core/HeroDynamicConfig.h"
+#include "heroes/core/rules/HeroDynamicConfig.h"
 #include "net/Command.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"

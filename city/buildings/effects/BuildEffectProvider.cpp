@@ -4,7 +4,7 @@
 
 #include "app/KelSystemManager.h"
 #include "city/buildings/BuildingSystem.h"
-#include "config/BuildingTables.h"
+#include "config/general/BuildingTables.h"
 #include "effects/BuffComputationSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"

@@ -10,7 +10,7 @@
 #include "city/buildings/control/OutputController.h"
 #include "city/items/ItemModel.h"
 #include "city/resources/ResourceBoardView.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/config/UnlockDataProvider.h"

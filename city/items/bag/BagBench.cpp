@@ -6,7 +6,7 @@
 #include "config/test/TestTables.h"
 #include "engine/Engine.h"
 #include "engine/test/Beside.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 namespace {
 

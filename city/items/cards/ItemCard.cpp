@@ -6,7 +6,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/ItemSpec.h"
 #include "city/items/views/ItemViewParts.h"
-#include "config/PresentationTables.h"
+#include "config/general/PresentationTables.h"
 #include "ui/animations/UIAnimations.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemPresenterAdorner.h"

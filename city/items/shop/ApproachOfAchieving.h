@@ -5,7 +5,7 @@
 
 #include "app/KelBaseSystem.h"
 #include "city/items/ItemTypes.h"
-#include "config/GoodsTables.h"
+#include "config/general/GoodsTables.h"
 
 class ItemSystem;
 

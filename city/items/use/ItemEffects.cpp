@@ -20,7 +20,7 @@
 #include "ui/core/UIManager.h"
 #include "ui/main/UIMainTD.h"
 #include "worldmap/core/WorldMapSystem.h"
-#include "worldmap/kingdom/WorldMapThroneController.h"
+#include "worldmap/kingdom/throne/WorldMapThroneController.h"
 
 namespace {
 

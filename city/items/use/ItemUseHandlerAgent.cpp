@@ -12,7 +12,7 @@
 #include "city/resources/ResourceSystem.h"
 #include "city/rewards/RewardController.h"
 #include "engine/text/Parse.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"

@@ -7,7 +7,7 @@
 #include "battle/campaign/RTSZone.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/troops/TroopsSystem.h"
-#include "config/PlayerTables.h"
+#include "config/general/PlayerTables.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "heroes/core/HeroSystem.h"

@@ -8,7 +8,7 @@
 #include "city/items/views/ItemViewParts.h"
 #include "city/queues/QueueHandler.h"
 #include "city/queues/QueueSystem.h"
-#include "config/GuideTables.h"
+#include "config/general/GuideTables.h"
 #include "engine/time/Timer.h"
 #include "player/models/GoldConvertions.h"
 #include "player/models/PlayerModel.h"
@@ -16,7 +16,7 @@
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "worldmap/core/WorldMapSystem.h"
-#include "worldmap/marches/WorldMapUseItemController.h"
+#include "worldmap/marches/control/WorldMapUseItemController.h"
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include "effects/status/BuffSystem.h"
 #include "effects/status/views/AppointmentProtectViews.h"
 #include "engine/time/Timer.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"

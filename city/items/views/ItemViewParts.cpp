@@ -4,7 +4,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "heroes/core/HeroSystem.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "ui/alerts/UIYesNoAlert.h"
 
 namespace ItemViews {

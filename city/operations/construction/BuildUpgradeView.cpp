@@ -13,7 +13,7 @@
 #include "city/operations/construction/BuildUpgradeCells.h"
 #include "city/queues/QueueConditions.h"
 #include "city/resources/ResourceConditions.h"
-#include "config/BuildingViewTables.h"
+#include "config/general/BuildingViewTables.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/text/Parse.h"
 #include "engine/ui/Selectable.h"

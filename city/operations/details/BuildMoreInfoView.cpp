@@ -4,7 +4,7 @@
 #include "city/buildings/BuildingUtils.h"
 #include "city/operations/BuildFocusView.h"
 #include "city/operations/details/DetailHandlers.h"
-#include "config/ResearchTables.h"
+#include "config/general/ResearchTables.h"
 #include "engine/text/Parse.h"
 #include "engine/ui/Layout.h"
 #include "player/PlayerSystem.h"

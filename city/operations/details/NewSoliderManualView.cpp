@@ -1,7 +1,7 @@
 #include "city/operations/details/NewSoliderManualView.h"
 
 #include "city/buildings/BuildingSystem.h"
-#include "config/ArmsTables.h"
+#include "config/combat/ArmsTables.h"
 #include "engine/text/Parse.h"
 #include "progression/quests/QuestGoSpec.h"
 #include "ui/ViewParts.h"

@@ -9,7 +9,7 @@
 #include "city/operations/PanelSources.h"
 #include "city/resources/ResourceConditions.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "config/BuildingTables.h"
+#include "config/general/BuildingTables.h"
 #include "engine/anim/Animator.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"

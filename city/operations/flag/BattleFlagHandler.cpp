@@ -5,7 +5,7 @@
 #include "city/operations/BuildOperationSystem.h"
 #include "city/operations/PanelSources.h"
 #include "city/operations/flag/BattleFlagViews.h"
-#include "config/BuildingTables.h"
+#include "config/general/BuildingTables.h"
 #include "config/types/SkillClassType.h"
 #include "engine/math/Round.h"
 #include "engine/text/Parse.h"

@@ -7,7 +7,7 @@
 #include "city/operations/workshop/WorkshopViews.h"
 #include "city/rewards/RewardController.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "config/GoodsTables.h"
+#include "config/general/GoodsTables.h"
 #include "engine/core/Sort.h"
 #include "engine/text/Parse.h"
 #include "ui/ViewParts.h"

@@ -5,9 +5,9 @@
 #include "city/operations/PanelSources.h"
 #include "heroes/core/HeroSystem.h"
 #include "progression/tutorial/GuideSystem.h"
-#include "worldmap/core/TileModels.h"
 #include "worldmap/core/WorldMapSystem.h"
-#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/core/tiles/TileModels.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 
 namespace Formations {
 

@@ -4,7 +4,7 @@
 
 #include "airforce/core/AirforceTypes.h"
 #include "engine/core/OrderedMap.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 class BaseTileModel;
 class FormationContext;

@@ -2,7 +2,7 @@
 
 #include "app/localization/Lang.h"
 #include "city/operations/PanelSources.h"
-#include "config/BuildingTables.h"
+#include "config/general/BuildingTables.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/text/Parse.h"
 #include "net/Command.h"

@@ -2,11 +2,11 @@
 // Each barracks has steps that strengthen its troops for crystals. Only the server knows their levels and prices.
 
 #include "app/KelBaseSystem.h"
-#include "config/ArmsTables.h"
-#include "config/ArmsViewTables.h"
+#include "config/combat/ArmsTables.h"
+#include "config/combat/ArmsViewTables.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/reactive/Subject.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 class TroopsSystem;
 enum class EnumBuildingType : int32_t;

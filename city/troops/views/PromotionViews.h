@@ -1,7 +1,7 @@
 #pragma once
 // Promotion turns soldiers into as many of the next level.
 
-#include "config/ArmsTables.h"
+#include "config/combat/ArmsTables.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/bars/UIActionBarBaseView.h"
 

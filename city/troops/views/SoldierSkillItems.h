@@ -1,7 +1,7 @@
 #pragma once
 // The icons of special trainings, and of the skills that troops have by birth.
 
-#include "config/ArmsTables.h"
+#include "config/combat/ArmsTables.h"
 #include "ui/core/UIObject.h"
 
 struct SpecialTrainSkillItemModel {

@@ -6,7 +6,7 @@
 #include "city/troops/views/SoldierCell.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/WorldMapSystem.h"
-#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 
 namespace {
 constexpr int32_t formationCount = 9, basicFormations = 2, formationsFromLevel = 8;

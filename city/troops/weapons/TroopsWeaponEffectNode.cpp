@@ -2,8 +2,8 @@
 
 #include "app/KelSystemManager.h"
 #include "engine/text/Format.h"
-#include "worldmap/core/TileModels.h"
 #include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/core/tiles/TileModels.h"
 #include "worldmap/scene/BigMapLayer.h"
 
 void TroopsWeaponEffectNode::SetModel(const CityTileModel& city) {

@@ -4,10 +4,10 @@
 
 #include <span>
 
-#include "config/ArmsTables.h"
+#include "config/combat/ArmsTables.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/reactive/Subject.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "ui/items/ItemPresenterInfo.h"
 
 enum class EnumTroopsWeaponColor { None = 0, Green = 1, Blue = 2, Purple = 3, Orange = 4 };

@@ -2,13 +2,13 @@
 
 #include "app/localization/TimeTexts.h"
 #include "app/specs/GameHelpSpec.h"
-#include "config/PresentationTables.h"
+#include "config/general/PresentationTables.h"
 #include "effects/status/KingdomManagerBuffInfo.h"
 #include "effects/status/StatusParts.h"
 #include "effects/status/views/ThroneResInfoCell.h"
 #include "engine/math/Round.h"
 #include "engine/time/Timer.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/weather/WeatherDataProvider.h"
@@ -16,7 +16,7 @@
 #include "ui/ViewParts.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/WorldMapServerListController.h"
-#include "worldmap/kingdom/WorldMapThroneController.h"
+#include "worldmap/kingdom/throne/WorldMapThroneController.h"
 
 namespace {
 

@@ -5,14 +5,14 @@
 #include "effects/status/views/AllianceBuffView.h"
 #include "effects/status/views/BattlefieldBuffView.h"
 #include "effects/status/views/ItemStatusView.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "player/weather/WeatherDataProvider.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/WorldMapSystem.h"
-#include "worldmap/kingdom/WorldMapThroneController.h"
+#include "worldmap/kingdom/throne/WorldMapThroneController.h"
 
 namespace {
 

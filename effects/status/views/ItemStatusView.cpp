@@ -7,7 +7,7 @@
 #include "city/items/ItemSpec.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "config/PresentationTables.h"
+#include "config/general/PresentationTables.h"
 #include "effects/status/StatusParts.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"

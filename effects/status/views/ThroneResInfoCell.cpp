@@ -1,18 +1,18 @@
 #include "effects/status/views/ThroneResInfoCell.h"
 
 #include "alliance/core/AllianceSystem.h"
-#include "config/HeroSkillTables.h"
+#include "config/combat/HeroSkillTables.h"
 #include "effects/status/KingdomManagerBuffInfo.h"
 #include "effects/status/StatusParts.h"
 #include "engine/text/Parse.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSystem.h"
-#include "worldmap/kingdom/WorldMapThroneController.h"
+#include "worldmap/kingdom/throne/WorldMapThroneController.h"
 
 ThroneResInfoCell::ThroneResInfoCell() { SetAsset("buffsystem"); }
 ThroneResInfoCell::~ThroneResInfoCell() = default;

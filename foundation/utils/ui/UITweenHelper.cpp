@@ -3,7 +3,7 @@
 #include "engine/text/Format.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "engine/test/EngineTest.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 
 namespace {
 

@@ -5,11 +5,11 @@
 #include "battle/modes/RTSStrikeBack.h"
 #include "engine/math/Round.h"
 #include "engine/reactive/CollectionViews.h"
-#include "heroes/core/HeroSortHelper.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/behaviour/HeroBehaviorRtsDataProvider.h"
 #include "heroes/core/growth/HeroSpecializedSkillEffectProvider.h"
 #include "heroes/core/posts/HeroOfficerEffectProvider.h"
+#include "heroes/core/rules/HeroSortHelper.h"
 #include "heroes/core/skills/HeroSkill.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include <optional>
 
-#include "config/HeroSkillTables.h"
-#include "heroes/core/HeroDynamicConfig.h"
+#include "config/combat/HeroSkillTables.h"
+#include "heroes/core/rules/HeroDynamicConfig.h"
 
 namespace HeroBehaviorFilterFactory {
 

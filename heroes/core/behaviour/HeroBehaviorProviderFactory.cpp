@@ -3,7 +3,7 @@
 #include "activities/awaited/HeroWorldArenaDataProvider.h"
 #include "heroes/core/behaviour/HeroBehaviorRtsDataProvider.h"
 #include "heroes/core/posts/HeroGuardHandler.h"
-#include "worldmap/core/TileModels.h"
+#include "worldmap/core/tiles/TileModels.h"
 
 namespace HeroBehaviorProviderFactory {
 

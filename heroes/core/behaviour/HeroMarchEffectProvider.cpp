@@ -2,8 +2,8 @@
 
 #include "effects/HeroMarchEffectMap.h"
 #include "engine/math/Round.h"
-#include "heroes/core/HeroDynamicConfig.h"
 #include "heroes/core/HeroSources.h"
+#include "heroes/core/rules/HeroDynamicConfig.h"
 #include "heroes/core/skills/HeroSkill.h"
 #include "worldmap/MarchMethodType.h"
 #include "worldmap/TileType.h"

@@ -5,7 +5,7 @@
 #include "city/resources/ResourceSystem.h"
 #include "heroes/core/HeroCommands.h"
 #include "heroes/core/HeroSources.h"
-#include "heroes/core/HeroSpec.h"
+#include "heroes/core/rules/HeroSpec.h"
 #include "heroes/core/skills/HeroSkillSpec.h"
 #include "heroes/core/skills/Skills.h"
 #include "heroes/core/stock/HeroMaterialMgr.h"

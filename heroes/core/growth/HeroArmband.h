@@ -1,7 +1,7 @@
 #pragma once
 // The armband, which raises its hero's power and skills. It is fed with materials, and climbs levels within stages.
 
-#include "config/HeroTables.h"
+#include "config/combat/HeroTables.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/reactive/ReactiveProperty.h"
 

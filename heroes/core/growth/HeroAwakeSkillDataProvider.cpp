@@ -6,9 +6,9 @@
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/skills/HeroSkill.h"
 #include "heroes/core/skills/HeroSkillSpec.h"
+#include "ui/alerts/EffectLevelsAlert.h"
+#include "ui/alerts/RewardAlerts.h"
 #include "ui/core/UIManager.h"
-#include "ui/windows/EffectLevelsAlert.h"
-#include "ui/windows/RewardAlerts.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "heroes/core/posts/HeroGuardHandler.h"
 
 #include "city/research/ScienceSystem.h"
-#include "config/ResearchTables.h"
+#include "config/general/ResearchTables.h"
 #include "engine/reactive/CollectionViews.h"
 #include "heroes/core/HeroCommands.h"
 #include "heroes/core/HeroDataHandler.h"

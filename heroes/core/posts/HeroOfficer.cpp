@@ -1,10 +1,10 @@
 #include "heroes/core/posts/HeroOfficer.h"
 
 #include "engine/math/Round.h"
-#include "heroes/core/HeroDynamicConfig.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/growth/HeroAwakeSkillEffectProvider.h"
 #include "heroes/core/posts/HeroGuardEffectProvider.h"
+#include "heroes/core/rules/HeroDynamicConfig.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 #include <set>
 
-#include "config/HeroSkillTables.h"
+#include "config/combat/HeroSkillTables.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/skills/SkillValues.h"
 

@@ -1,6 +1,6 @@
 #include "heroes/core/skills/HeroSkill.h"
 
-#include "config/BattleTables.h"
+#include "config/combat/BattleTables.h"
 #include "engine/core/Log.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "heroes/core/HeroSources.h"

@@ -2,11 +2,11 @@
 
 #include "engine/core/OrderedMap.h"
 #include "engine/math/Round.h"
-#include "heroes/core/HeroDynamicConfig.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/behaviour/UserBehaviorFilter.h"
 #include "heroes/core/posts/HeroGuardEffectProvider.h"
-#include "login/SessionSystem.h"
+#include "heroes/core/rules/HeroDynamicConfig.h"
+#include "login/session/SessionSystem.h"
 
 SkillCalculateNeedParam::SkillCalculateNeedParam(const BaseSkill& skill)
     : Skill(skill.Copy()),

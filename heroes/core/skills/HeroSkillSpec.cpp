@@ -3,12 +3,12 @@
 
 #include "app/localization/Lang.h"
 #include "battle/units/RTSConfigProvider.h"
-#include "config/BattleTables.h"
+#include "config/combat/BattleTables.h"
 #include "engine/math/Round.h"
 #include "engine/text/Format.h"
-#include "heroes/core/HeroDynamicConfig.h"
-#include "heroes/core/HeroRankSpec.h"
 #include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
+#include "heroes/core/rules/HeroDynamicConfig.h"
+#include "heroes/core/rules/HeroRankSpec.h"
 
 namespace HeroSkillSpec {
 

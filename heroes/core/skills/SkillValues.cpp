@@ -3,7 +3,7 @@
 #include "app/localization/Lang.h"
 #include "engine/math/Round.h"
 #include "engine/text/Format.h"
-#include "heroes/core/HeroDynamicConfig.h"
+#include "heroes/core/rules/HeroDynamicConfig.h"
 #include "heroes/core/skills/HeroSkillSpec.h"
 
 namespace {

@@ -1,10 +1,10 @@
 #include "heroes/core/skills/Skills.h"
 
-#include "config/BattleTables.h"
+#include "config/combat/BattleTables.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "heroes/core/HeroDynamicConfig.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
+#include "heroes/core/rules/HeroDynamicConfig.h"
 #include "heroes/core/skills/HeroSkillSpec.h"
 
 namespace {

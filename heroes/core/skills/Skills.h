@@ -3,7 +3,7 @@
 
 #include <span>
 
-#include "config/HeroSkillTables.h"
+#include "config/combat/HeroSkillTables.h"
 #include "heroes/core/skills/SkillValues.h"
 #include "ui/items/ItemPresenterInfo.h"
 

@@ -4,7 +4,7 @@
 #include <span>
 #include <string>
 
-#include "config/GoodsTables.h"
+#include "config/general/GoodsTables.h"
 
 namespace HeroMaterialConfig {
 

@@ -1,8 +1,8 @@
 #include "heroes/core/stock/HeroPieceMgr.h"
 
 #include "heroes/core/HeroDataHandler.h"
-#include "heroes/core/HeroSpec.h"
 #include "heroes/core/HeroSystem.h"
+#include "heroes/core/rules/HeroSpec.h"
 
 void HeroPieceMgr::ParsePushInit(const SFSObject& param) {
     mHeroPieceMap.Clear();

@@ -2,7 +2,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
 #include "heroes/core/HeroSources.h"
-#include "heroes/core/HeroSpec.h"
+#include "heroes/core/rules/HeroSpec.h"
 #include "heroes/core/stock/HeroMaterialMgr.h"
 #include "heroes/core/stock/HeroPieceMgr.h"
 

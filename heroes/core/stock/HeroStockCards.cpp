@@ -2,10 +2,10 @@
 
 #include "city/items/ItemSpec.h"
 #include "engine/text/Parse.h"
-#include "heroes/core/HeroIconSpec.h"
-#include "heroes/core/HeroRankSpec.h"
 #include "heroes/core/HeroSources.h"
-#include "heroes/core/HeroSpec.h"
+#include "heroes/core/rules/HeroIconSpec.h"
+#include "heroes/core/rules/HeroRankSpec.h"
+#include "heroes/core/rules/HeroSpec.h"
 #include "heroes/core/stock/HeroMaterialMgr.h"
 
 namespace {

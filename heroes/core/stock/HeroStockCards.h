@@ -2,7 +2,7 @@
 // What heroes are raised with and made of: materials for stars, cards for levels and ranks, and pieces.
 
 #include "engine/math/Vector.h"
-#include "heroes/core/HeroModeConfig.h"
+#include "heroes/core/rules/HeroModeConfig.h"
 #include "heroes/core/stock/HeroMaterialConfig.h"
 
 class HeroCardInfo;

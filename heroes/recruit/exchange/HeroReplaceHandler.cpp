@@ -2,8 +2,8 @@
 
 #include "engine/core/Sort.h"
 #include "heroes/core/HeroCommands.h"
-#include "heroes/core/HeroSortHelper.h"
 #include "heroes/core/growth/HeroGrowthHandlers.h"
+#include "heroes/core/rules/HeroSortHelper.h"
 #include "heroes/recruit/RecruitParts.h"
 
 HeroCards HeroReplaceHandler::HeroUsableList() {

@@ -1,8 +1,8 @@
 #include "heroes/recruit/exchange/HeroReplaceView.h"
 
 #include "app/specs/GameHelpSpec.h"
-#include "heroes/core/HeroPowerSpec.h"
 #include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
+#include "heroes/core/rules/HeroPowerSpec.h"
 #include "heroes/core/skills/HeroSkill.h"
 #include "heroes/recruit/RecruitParts.h"
 #include "heroes/recruit/exchange/HeroPickers.h"

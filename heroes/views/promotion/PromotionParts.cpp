@@ -10,7 +10,7 @@
 #include "heroes/views/HeroCardSmall.h"
 #include "heroes/views/HeroMaterialCards.h"
 #include "ui/ViewParts.h"
-#include "ui/controls/InputBarWithButton.h"
+#include "ui/controls/input/InputBarWithButton.h"
 #include "ui/effects/ImageExtension.h"
 
 // ---- rows ----

@@ -2,13 +2,13 @@
 
 #include "app/KelGame.h"
 #include "devserver/DevServer.h"
-#include "devserver/features/DevHeroes.h"
+#include "devserver/features/heroes/DevHeroes.h"
 #include "engine/Engine.h"
 #include "engine/device/Screen.h"
 #include "engine/test/Beside.h"
 #include "engine/time/Clock.h"
-#include "heroes/core/HeroSortHelper.h"
 #include "heroes/core/HeroSources.h"
+#include "heroes/core/rules/HeroSortHelper.h"
 
 namespace {
 

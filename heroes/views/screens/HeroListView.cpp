@@ -4,7 +4,7 @@
 
 #include "heroes/core/HeroDataHandler.h"
 #include "heroes/core/HeroSources.h"
-#include "heroes/core/HeroSpec.h"
+#include "heroes/core/rules/HeroSpec.h"
 #include "heroes/core/stock/HeroPieceMgr.h"
 #include "heroes/views/HeroCardHelper.h"
 #include "heroes/views/HeroCardMiddle.h"

@@ -1,5 +1,5 @@
 #include "devserver/PlayTest.h"
-#include "devserver/features/DevHeroes.h"
+#include "devserver/features/heroes/DevHeroes.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/behaviour/HeroBehaviorDataProviders.h"
 #include "heroes/core/growth/HeroGrowthHandlers.h"

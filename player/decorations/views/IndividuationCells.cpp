@@ -7,7 +7,7 @@
 #include "city/items/ItemModel.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "config/PresentationTables.h"
+#include "config/general/PresentationTables.h"
 #include "player/PlayerSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "player/decorations/views/HQSkin3DView.h"

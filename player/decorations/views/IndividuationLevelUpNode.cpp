@@ -3,7 +3,7 @@
 #include "city/items/ItemModel.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "config/PresentationTables.h"
+#include "config/general/PresentationTables.h"
 #include "engine/core/Sort.h"
 #include "engine/text/Parse.h"
 #include "player/PlayerSystem.h"
@@ -11,7 +11,7 @@
 #include "player/decorations/views/IndividuationCells.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/InfoDetailCell.h"
-#include "ui/controls/InputBarWithButton.h"
+#include "ui/controls/input/InputBarWithButton.h"
 #include "ui/items/ItemCards.h"
 #include "ui/windows/SmallMoreDetail.h"
 

@@ -1,6 +1,6 @@
 #include "player/decorations/views/LordIndividuationView.h"
 
-#include "config/PlayerTables.h"
+#include "config/general/PlayerTables.h"
 #include "player/PlayerSystem.h"
 #include "player/decorations/LordIndividuationCtrl.h"
 #include "player/models/PlayerModel.h"

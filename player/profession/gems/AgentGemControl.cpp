@@ -2,7 +2,7 @@
 
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "config/LordTables.h"
+#include "config/general/LordTables.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/core/Sort.h"

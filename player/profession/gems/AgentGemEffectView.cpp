@@ -1,6 +1,6 @@
 #include "player/profession/gems/AgentGemEffectView.h"
 
-#include "config/LordTables.h"
+#include "config/general/LordTables.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
 #include "player/profession/PlayerAgentEffectProvider.h"

@@ -1,9 +1,9 @@
 #include "player/profession/gems/AgentGemInfo.h"
 
 #include "app/localization/Lang.h"
-#include "config/LordTables.h"
+#include "config/general/LordTables.h"
 #include "engine/text/Parse.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 AgentGemInfo::AgentGemInfo(int32_t id, int64_t count) {
     InitItemPresenterInfo(id);

@@ -2,11 +2,11 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/ItemSpec.h"
-#include "config/LordTables.h"
+#include "config/general/LordTables.h"
 #include "player/profession/gems/AgentGemControl.h"
 #include "player/profession/gems/AgentGemEffectView.h"
 #include "ui/ViewParts.h"
-#include "ui/controls/UIEventPointer.h"
+#include "ui/controls/input/UIEventPointer.h"
 #include "ui/effects/ImageExtension.h"
 
 void AgentGemPresentCell::OnBind(Binder& node) {

@@ -2,7 +2,7 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/ItemSpec.h"
-#include "config/LordTables.h"
+#include "config/general/LordTables.h"
 #include "engine/reactive/MessageBroker.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"

@@ -4,7 +4,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/resources/ResourceSystem.h"
-#include "config/LordTables.h"
+#include "config/general/LordTables.h"
 #include "effects/BuffComputationSystem.h"
 #include "net/Command.h"
 #include "player/PlayerSystem.h"

@@ -5,7 +5,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/resources/ResourceSystem.h"
-#include "config/LordTables.h"
+#include "config/general/LordTables.h"
 #include "engine/text/Parse.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"

@@ -8,7 +8,7 @@
 #include "player/profession/views/PlayerAgentSkillViews.h"
 #include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
-#include "ui/windows/RewardAlerts.h"
+#include "ui/alerts/RewardAlerts.h"
 
 namespace {
 

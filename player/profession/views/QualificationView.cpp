@@ -3,7 +3,7 @@
 #include "app/specs/GameHelpSpec.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "config/LordTables.h"
+#include "config/general/LordTables.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "effects/GameEffectSpec.h"

@@ -4,13 +4,13 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "engine/device/PhoneBridge.h"
-#include "login/DeviceInfoSystem.h"
-#include "login/ThirdChannelLogin.h"
+#include "login/channels/ThirdChannelLogin.h"
+#include "login/session/DeviceInfoSystem.h"
 #include "net/Command.h"
 #include "net/NetConfig.h"
 #include "progression/purchases/IAPSystem.h"
-#include "progression/purchases/IPurchaseHandler.h"
-#include "progression/purchases/PayWays.h"
+#include "progression/purchases/payment/IPurchaseHandler.h"
+#include "progression/purchases/payment/PayWays.h"
 #include "ui/core/UIManager.h"
 
 namespace {

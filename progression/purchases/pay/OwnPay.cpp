@@ -7,8 +7,8 @@
 #include "net/Command.h"
 #include "net/NetConfig.h"
 #include "progression/purchases/IAPSystem.h"
-#include "progression/purchases/IPurchaseHandler.h"
-#include "progression/purchases/PayWays.h"
+#include "progression/purchases/payment/IPurchaseHandler.h"
+#include "progression/purchases/payment/PayWays.h"
 #include "ui/core/UIManager.h"
 
 namespace {

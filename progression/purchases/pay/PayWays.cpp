@@ -1,4 +1,4 @@
-#include "progression/purchases/PayWays.h"
+#include "progression/purchases/payment/PayWays.h"
 
 #include "app/platform/PublishHelper.h"
 

@@ -1,12 +1,12 @@
 #include "app/platform/PublishHelper.h"
 #include "devserver/PlayTest.h"
 #include "engine/device/PhoneBridge.h"
-#include "login/ThirdChannelLogin.h"
+#include "login/channels/ThirdChannelLogin.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
-#include "progression/purchases/PayWays.h"
+#include "progression/purchases/payment/PayWays.h"
 
 namespace {
 

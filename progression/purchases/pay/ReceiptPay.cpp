@@ -12,8 +12,8 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPSystem.h"
-#include "progression/purchases/IPurchaseHandler.h"
-#include "progression/purchases/PayWays.h"
+#include "progression/purchases/payment/IPurchaseHandler.h"
+#include "progression/purchases/payment/PayWays.h"
 #include "ui/core/UIManager.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 // Packs in large cells, and the way to each.
 
-#include "progression/purchases/IAPShopHandler.h"
+#include "progression/purchases/payment/IAPShopHandler.h"
 #include "ui/core/UIObject.h"
 
 class GoldExchangeAdvancedListView : public UIItem {

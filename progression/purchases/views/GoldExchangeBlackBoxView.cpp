@@ -3,9 +3,9 @@
 #include "activities/framework/ActivityTypes.h"
 #include "engine/reactive/MessageBroker.h"
 #include "progression/purchases/GoldExchangeItem.h"
-#include "progression/purchases/IAPShopHandler.h"
 #include "progression/purchases/IAPSystem.h"
-#include "progression/purchases/IPurchaseHandler.h"
+#include "progression/purchases/payment/IAPShopHandler.h"
+#include "progression/purchases/payment/IPurchaseHandler.h"
 #include "progression/purchases/views/PackParts.h"
 #include "ui/ViewParts.h"
 

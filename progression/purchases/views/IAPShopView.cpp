@@ -5,7 +5,7 @@
 #include "activities/awaited/ForTheShop.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "login/JpLawViews.h"
+#include "login/legal/JpLawViews.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/IAPConvertSpec.h"

@@ -4,7 +4,7 @@
 #include "app/specs/ResourceSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/buildings/BuildingSystem.h"
-#include "config/PresentationTables.h"
+#include "config/general/PresentationTables.h"
 #include "engine/text/Parse.h"
 #include "progression/purchases/ConfigIAPList.h"
 #include "progression/purchases/IAPConvertSpec.h"

@@ -4,7 +4,7 @@
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPSystem.h"
-#include "progression/purchases/IPurchaseHandler.h"
+#include "progression/purchases/payment/IPurchaseHandler.h"
 #include "progression/purchases/views/GoldExchangeAdvancedListView.h"
 #include "ui/ViewParts.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 // How to pay for a pack, where there is more than one way.
 
-#include "progression/purchases/PurchaseRecords.h"
+#include "progression/purchases/payment/PurchaseRecords.h"
 #include "ui/alerts/UIAlertBody.h"
 
 class PaymentChooseView : public UIAlertBody {

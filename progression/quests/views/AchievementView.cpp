@@ -2,7 +2,7 @@
 
 #include "app/specs/ResourceSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "config/GoodsTables.h"
+#include "config/general/GoodsTables.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/quests/views/QuestParts.h"
 #include "ui/ViewParts.h"

@@ -1,9 +1,9 @@
 #include "progression/quests/views/DailyQuestViewII.h"
 
-#include "alliance/cooperation/AllianceTaskBoxInfoCell.h"
+#include "alliance/cooperation/tasks/AllianceTaskBoxInfoCell.h"
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/SmallSpecs.h"
-#include "config/PresentationTables.h"
+#include "config/general/PresentationTables.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "progression/quests/QuestGoSpec.h"

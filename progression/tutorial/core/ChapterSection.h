@@ -5,7 +5,7 @@
 //   if (chapter.CheckSection("HeroListView")) ScrollTo(chapter.Selectid), chapter.Publish("HeroListViewOpen");
 
 #include "app/KelBaseSystem.h"
-#include "config/QuestTables.h"
+#include "config/general/QuestTables.h"
 
 class GuideSystem;
 

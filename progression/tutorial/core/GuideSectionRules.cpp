@@ -2,7 +2,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "alliance/core/AllianceSystem.h"
 #include "battle/ForTheTutorial.h"
-#include "battle/flow/RTSZoneProvider.h"
+#include "battle/flow/map/RTSZoneProvider.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
@@ -16,7 +16,7 @@
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSystem.h"
-#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 
 namespace SectionConditions {
 namespace {

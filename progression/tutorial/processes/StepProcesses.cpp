@@ -16,8 +16,8 @@
 #include "scene/home/HomeLayer.h"
 #include "ui/core/UIButton.h"
 #include "ui/main/HudBuildingItems.h"
-#include "worldmap/core/TileModelManager.h"
-#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/core/tiles/TileModelManager.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/tiles/TileRenderManager.h"
 #include "worldmap/tiles/WorldMapTileController.h"
 

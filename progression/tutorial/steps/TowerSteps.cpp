@@ -1,5 +1,5 @@
 // What the tower defence sends the beginner into his city for.
-#include "config/GuideSectionTables.h"
+#include "config/general/GuideSectionTables.h"
 
 // Id, step, next step, section, parameters, custom event, step to re-enter at, kind.
 // clang-format off

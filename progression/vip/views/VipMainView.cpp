@@ -4,7 +4,7 @@
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/ItemTypes.h"
-#include "config/PresentationTables.h"
+#include "config/general/PresentationTables.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPDataProvider.h"

@@ -2,7 +2,7 @@
 // The player's VIP level with its points and its time, what each level grants, and its box. The server's switch chooses
 // between two forms: all levels in a grid, or a page for each.
 
-#include "progression/purchases/IPurchaseHandler.h"
+#include "progression/purchases/payment/IPurchaseHandler.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
 class UIRedPointDigital;

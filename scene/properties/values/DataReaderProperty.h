@@ -5,7 +5,7 @@
 #include <memory>
 
 #include "engine/data/JsonValue.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 class IDataReader : public Counted {
 public:

@@ -4,7 +4,7 @@
 #include <set>
 
 #include "social/chat/ChannelManager.h"
-#include "social/chat/PlayerChooseListView.h"
+#include "social/chat/views/PlayerChooseListView.h"
 
 class Toggle;
 

@@ -3,7 +3,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "social/chat/ChatCommon.h"
-#include "social/chat/ChatMsgHelper.h"
+#include "social/chat/messages/ChatMsgHelper.h"
 #include "ui/ViewParts.h"
 
 namespace Chat {

@@ -1,7 +1,7 @@
 #pragma once
 // A message in a page's list: its sender and his bubble, or a line about a room.
 
-#include "social/chat/IMMsgItem.h"
+#include "social/chat/messages/IMMsgItem.h"
 #include "ui/core/UIObject.h"
 
 class VerticalLayout;

@@ -4,7 +4,7 @@
 #include "activities/awaited/ForTheChat.h"
 #include "activities/framework/ActivityDataProvider.h"
 #include "activities/framework/ActivitySystem.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "social/chat/ChatCommon.h"
 #include "social/chat/views/ChatMenu.h"
 #include "ui/ViewParts.h"

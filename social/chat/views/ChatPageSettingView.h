@@ -2,7 +2,7 @@
 // A room's members, its name, and the way out of it.
 
 #include "social/chat/ChatContext.h"
-#include "social/chat/PlayerChooseListView.h"
+#include "social/chat/views/PlayerChooseListView.h"
 
 namespace Chat {
 

@@ -3,7 +3,7 @@
 #include "app/specs/GameHelpSpec.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/quests/QuestJumpers.h"
 #include "social/chat/ChatCommon.h"

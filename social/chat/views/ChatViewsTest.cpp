@@ -1,21 +1,21 @@
 // The chat as a player uses it.
 
 #include "devserver/PlayTest.h"
-#include "devserver/features/AllianceHandlers.h"
-#include "devserver/features/ReportHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/social/ReportHandlers.h"
 #include "engine/device/Device.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "scene/core/SceneTypes.h"
-#include "social/chat/ChatDbProxy.h"
-#include "social/chat/ChatMsgHelper.h"
 #include "social/chat/ChatNetManager.h"
 #include "social/chat/ChatShareCacheController.h"
 #include "social/chat/ChatStickyController.h"
 #include "social/chat/ChatSystem.h"
 #include "social/chat/ChatTestController.h"
-#include "social/chat/PlayerChooseListView.h"
+#include "social/chat/messages/ChatDbProxy.h"
+#include "social/chat/messages/ChatMsgHelper.h"
 #include "social/chat/views/ChatPageFragment.h"
+#include "social/chat/views/PlayerChooseListView.h"
 #include "ui/core/UIManager.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "alliance/cooperation/AllianceTaskBoxInfoCell.h"
+#include "alliance/cooperation/tasks/AllianceTaskBoxInfoCell.h"
 #include "app/platform/DeviceExtension.h"
 #include "app/platform/PlatformHelper.h"
 #include "assets/sprites/SpriteCollectionManager.h"

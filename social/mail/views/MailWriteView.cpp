@@ -4,7 +4,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "engine/text/Utf.h"
-#include "social/chat/PlayerChooseListView.h"
+#include "social/chat/views/PlayerChooseListView.h"
 #include "social/mail/views/MailViews.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/UIAlertBody.h"

@@ -2,7 +2,7 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/troops/views/SoldierCell.h"
-#include "config/ArmsTables.h"
+#include "config/combat/ArmsTables.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"

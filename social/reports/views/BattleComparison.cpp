@@ -4,9 +4,9 @@
 #include <set>
 
 #include "app/specs/GameHelpSpec.h"
-#include "config/ArmsTables.h"
-#include "config/HeroSkillTables.h"
-#include "config/PlayerTables.h"
+#include "config/combat/ArmsTables.h"
+#include "config/combat/HeroSkillTables.h"
+#include "config/general/PlayerTables.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "heroes/core/skills/HeroSkillSpec.h"

@@ -4,7 +4,7 @@
 
 #include "app/specs/ResourceSpec.h"
 #include "app/specs/RewardSpec.h"
-#include "config/MonsterTables.h"
+#include "config/combat/MonsterTables.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "social/mail/views/MailContentItems.h"

@@ -3,7 +3,7 @@
 #include "app/KelSystemManager.h"
 #include "city/resources/ResourceSystem.h"
 #include "engine/math/Round.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "towerdefence/game/battle/BattleManager.h"
 #include "towerdefence/game/core/SaveManager.h"
 #include "towerdefence/game/towers/Tower.h"

@@ -2,7 +2,7 @@
 
 #include "app/KelSystemManager.h"
 #include "app/audio/AudioSystem.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "progression/tutorial/story/ComicSystem.h"
 #include "scene/core/SceneSystem.h"

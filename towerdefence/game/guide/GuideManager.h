@@ -7,7 +7,7 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "towerdefence/game/ui/Tool.h"
 #include "towerdefence/tables/WindowBeans.h"
 

@@ -4,7 +4,7 @@
 #include "engine/anim/ParticleSystem.h"
 #include "engine/object/Node.h"
 #include "engine/time/Clock.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "towerdefence/game/ui/Tool.h"
 
 namespace TD {

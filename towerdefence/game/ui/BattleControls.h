@@ -1,7 +1,7 @@
 #pragma once
 // Small things that move in the battle's windows.
 
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "engine/world/Camera.h"
 #include "towerdefence/game/ui/Tool.h"
 

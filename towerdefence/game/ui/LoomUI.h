@@ -6,7 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Selectable.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "towerdefence/game/assets/Behaviours.h"
 
 namespace TD {

@@ -3,9 +3,9 @@
 #include "app/localization/Lang.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/Selectable.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "towerdefence/game/assets/AudioManager.h"
-#include "ui/controls/Dropdown.h"
+#include "ui/controls/input/Dropdown.h"
 
 namespace TD::RenderAPI {
 namespace {

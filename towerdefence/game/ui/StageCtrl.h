@@ -2,7 +2,7 @@
 // The strip of stages: three before the current one, that one, and the next. It slides with its old numbers, and then snaps
 // back with the new ones.
 
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 
 namespace TD {
 

@@ -8,7 +8,7 @@
 #include "engine/io/Files.h"
 #include "engine/text/Parse.h"
 #include "engine/ui/Selectable.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "towerdefence/game/net/LoomWebReqManager.h"
 #include "towerdefence/game/update/BackUpdateManager.h"
 #include "towerdefence/game/update/MonoTool.h"

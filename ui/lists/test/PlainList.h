@@ -5,7 +5,7 @@
 #include "engine/assets/Template.h"
 #include "engine/test/Beside.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "ui/lists/TableViewAdapter.h"
 
 struct PlainRow : UIItem {

@@ -11,7 +11,7 @@
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatContext.h"
 #include "social/chat/ChatSystem.h"
-#include "social/chat/ChatText.h"
+#include "social/chat/messages/ChatText.h"
 #include "social/mail/MailSystem.h"
 #include "social/reports/ReportModels.h"
 #include "ui/ViewParts.h"

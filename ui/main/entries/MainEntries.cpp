@@ -6,7 +6,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "engine/time/Timer.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/config/UnlockDataProvider.h"

@@ -3,7 +3,7 @@
 #include "engine/anim/ClipPlayer.h"
 #include "engine/anim/Tween.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/power/FightingPowerCellConfig.h"

@@ -5,13 +5,13 @@
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "heroes/formation/HeroMarchViewV2.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
 #include "worldmap/march_views/wars/WorldMapAllianceWarViewController.h"
-#include "worldmap/marches/WorldMapMarchController.h"
-#include "worldmap/marches/WorldMapMassMarchController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
+#include "worldmap/marches/control/WorldMapMassMarchController.h"
 
 void AllianceMassTeamView::Open(const Ref<BaseTileModel>& targetTile) {
     OpenAlert<AllianceMassTeamView>({.Owner = Systems().WorldMap()})->SetTarget(targetTile);

@@ -12,7 +12,7 @@
 #include "worldmap/march_views/wars/AllianceWarCell.h"
 #include "worldmap/march_views/wars/RallyActions.h"
 #include "worldmap/march_views/wars/WarSides.h"
-#include "worldmap/marches/WorldMapMassMarchController.h"
+#include "worldmap/marches/control/WorldMapMassMarchController.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "alliance/core/AllianceModel.h"
 #include "app/localization/TimeTexts.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "config/MonsterTables.h"
+#include "config/combat/MonsterTables.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
 #include "net/NetSystem.h"
@@ -15,7 +15,7 @@
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/march_views/wars/AllianceWarCell.h"
-#include "worldmap/marches/WorldMapMassMarchController.h"
+#include "worldmap/marches/control/WorldMapMassMarchController.h"
 
 namespace {
 

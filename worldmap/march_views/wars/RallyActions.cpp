@@ -16,8 +16,8 @@
 #include "ui/ViewParts.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/march_views/wars/WorldMapAllianceWarViewController.h"
-#include "worldmap/marches/WorldMapMarchController.h"
-#include "worldmap/marches/WorldMapMassMarchController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
+#include "worldmap/marches/control/WorldMapMassMarchController.h"
 
 namespace RallyActions {
 namespace {

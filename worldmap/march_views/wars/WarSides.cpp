@@ -2,13 +2,13 @@
 
 #include "alliance/core/AllianceModel.h"
 #include "app/localization/Lang.h"
-#include "config/MonsterTables.h"
+#include "config/combat/MonsterTables.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/march_views/watchtower/EnemyModel.h"
-#include "worldmap/marches/WorldMapMassMarchController.h"
+#include "worldmap/marches/control/WorldMapMassMarchController.h"
 
 namespace WarSides {
 namespace {

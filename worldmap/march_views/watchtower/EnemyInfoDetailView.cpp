@@ -4,7 +4,7 @@
 #include "airforce/equipviews/cards/EquipCards.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "city/research/ScienceModel.h"
-#include "config/ResearchTables.h"
+#include "config/general/ResearchTables.h"
 #include "engine/time/Timer.h"
 #include "heroes/views/HeroCardSmall.h"
 #include "player/switches/SwitchModel.h"

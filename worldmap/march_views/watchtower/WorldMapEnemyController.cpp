@@ -6,7 +6,7 @@
 #include "net/NetSystem.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/WorldMapDataRefController.h"
-#include "worldmap/marches/WorldMapMarchController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 
 namespace {
 

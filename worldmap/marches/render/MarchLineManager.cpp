@@ -2,7 +2,7 @@
 
 #include "engine/math/Round.h"
 #include "engine/time/Timer.h"
-#include "login/SessionSystem.h"
+#include "login/session/SessionSystem.h"
 #include "scene/properties/MarchLineProperty.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/marches/TileSpecs.h"

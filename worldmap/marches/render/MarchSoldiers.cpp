@@ -2,7 +2,7 @@
 
 #include "battle/units/RTSConfigProvider.h"
 #include "city/troops/ArmyModel.h"
-#include "config/PlaneTables.h"
+#include "config/combat/PlaneTables.h"
 #include "engine/anim/Animator.h"
 #include "engine/core/Log.h"
 #include "engine/time/Clock.h"

@@ -2,10 +2,10 @@
 
 #include "activities/awaited/ServerWarEvents.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "config/PlayerTables.h"
+#include "config/general/PlayerTables.h"
 #include "engine/text/Parse.h"
 #include "ui/ViewParts.h"
-#include "worldmap/core/TileModels.h"
+#include "worldmap/core/tiles/TileModels.h"
 
 class BigMapPlayerHudOfficerEffect : public UIItem {
 public:

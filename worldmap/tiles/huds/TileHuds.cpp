@@ -2,10 +2,10 @@
 
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "config/MonsterTables.h"
+#include "config/combat/MonsterTables.h"
 #include "engine/device/Device.h"
 #include "ui/ViewParts.h"
-#include "worldmap/core/TileModels.h"
+#include "worldmap/core/tiles/TileModels.h"
 
 namespace {
 template <class Table>

@@ -6,7 +6,7 @@
 #include "engine/reactive/ReactiveProperty.h"
 #include "engine/reactive/Subject.h"
 #include "engine/text/Format.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "worldmap/core/WorldMapSystem.h"
 
 struct FavoModel : ISFSModel {

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 
 // The value is also what decides whether a kingdom other than his own shows it: from AllianceMark on, it doesn't.
 enum class EnumMiniMapType {

@@ -19,7 +19,7 @@
 #include "worldmap/core/SmallControllers.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
-#include "worldmap/core/WorldMapTileOperationController.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/tools/search/FindMonsterRewardView.h"
 #include "worldmap/tools/search/WorldFindMonsterCommand.h"
 #include "worldmap/tools/search/WorldMapSearchMonsterController.h"

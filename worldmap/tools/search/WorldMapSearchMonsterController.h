@@ -2,7 +2,7 @@
 // Hunting monsters, and the box that enough hunts a day bring.
 
 #include "engine/reactive/ReactiveProperty.h"
-#include "net/SFSObject.h"
+#include "net/data/SFSObject.h"
 #include "worldmap/core/WorldMapSystem.h"
 
 struct SearchMonsterReward : ISFSModel {  // one that he may choose

@@ -1,0 +1,18 @@
+#include "alliance/cooperation/tasks/AllianceTaskBoxInfoView.h"
+
+#include "alliance/cooperation/tasks/AllianceTaskBoxInfoCell.h"
+#include "ui/ViewParts.h"
+
+AllianceTaskBoxInfoView::AllianceTaskBoxInfoView() { SetAsset("alliancesystem"); }
+
+void AllianceTaskBoxInfoView::Open(const std::string& title, const ItemPresenterInfoList& rewards) {
+    const auto view = OpenAlert<AllianceTaskBoxInfoView>();
+    view->mTitle->SetText(title);
+    view->ShowRows<AllianceTaskBoxInfoCell>(view->mList, rewards);
+}
+
+void AllianceTaskBoxInfoView::OnBind(Binder& node) {
+    node("AlertViewContentTemplate1/Title/txt_Title", mTitle);
+    node("AlertViewContentTemplate1/Content/m_listContainer", mList);
+    node("AlertViewContentTemplate1/Bottom/m_okBtn", &AllianceTaskBoxInfoView::CloseAlert);
+}

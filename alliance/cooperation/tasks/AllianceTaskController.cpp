@@ -1,0 +1,140 @@
+#include "alliance/cooperation/tasks/AllianceTaskController.h"
+
+#include "alliance/core/AllianceCommon.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardController.h"
+#include "config/general/AllianceTables.h"
+#include "engine/text/Parse.h"
+#include "net/Command.h"
+#include "net/NetSystem.h"
+#include "ui/core/UIManager.h"
+
+void AllianceTaskController::OnLoaded() {
+    Systems()
+        .Net()
+        ->SFS()
+        .AddPushCommandHandler("user.task.complete.cmd.new", {this, &AllianceTaskController::OnRecieveTaskCompleteNew})
+        .AddTo(Disposables());
+    auto onAlliance = [this](const std::string& id) {
+        if (id.empty()) Clear();
+    };
+    if (Systems().Player()) Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
+}
+
+void AllianceTaskController::Clear() {
+    AllTasks.Clear();
+    AllTasksForAll.clear();
+    StageModels.clear();
+    AllianceTaskRefreshTime = AlliancePointTotal = AllianceLv = 0;
+    AlliancePointCurrent.SetValue(0);
+    HasData = false;
+}
+
+// ---- what there is ----
+
+void AllianceTaskController::SendGetAllianceTaskDataCommand() {
+    Command("get.al.task.info.new").Send({this, &AllianceTaskController::OnGetAllianceTaskData});
+}
+
+void AllianceTaskController::OnGetAllianceTaskData(const SFSObject& reply) {
+    HasData = true;
+    AllianceTaskRefreshTime = static_cast<int32_t>(reply.EnsureGetLong("fresh_time") / 1000);
+    if (const SFSObject bar = reply.GetSFSObject("ar")) ReadStages(bar);
+
+    AllTasks.Clear();
+    for (const SFSObject& data : reply.GetData("r").Elements().Objects()) {
+        const auto row = Alliance_TaskConfig::GetDataById(data.EnsureGetInt("tid"));
+        if (!row) continue;
+        const auto task = Make<AllianceTaskModel>();
+        task->ParseFromClient(*row);
+        task->ParseFrom(data);
+        task->UnlockFlag = AllianceLv >= task->UnlockLv;
+        AllTasks[task->ID] = task;
+    }
+    AllTasksForAll.clear();
+    if (reply.ContainsKey("task4ainfo"))
+        if (const SFSObject groups = reply.GetSFSObject("task4acfg"))
+            ReadTasksForAll(groups, reply.GetData("task4ainfo").Elements());
+    NotifyChange();
+}
+
+void AllianceTaskController::ReadStages(const SFSObject& bar) {
+    bar.Read("ar", StageModels).Read("tn", AlliancePointTotal).Read("cn", AlliancePointCurrent).Read("l", AllianceLv);
+    for (size_t i = 0; i < StageModels.size(); ++i) StageModels[i]->Index = static_cast<int32_t>(i) + 1;
+}
+
+void AllianceTaskController::ReadTasksForAll(const SFSObject& groups, const SFSArray& progress) {
+    const std::vector<SFSObject> all = progress.Objects();
+    for (const SFSValue& group : groups) {
+        auto& tasks = AllTasksForAll.emplace_back(std::string(group.Key()), RefList<AllianceTaskModel>()).second;
+        for (const SFSObject& data : group.Elements().Objects()) {
+            const int32_t id = data.EnsureGetInt("id");
+            const auto state =
+                std::ranges::find(all, id, [](const SFSObject& each) { return each.EnsureGetInt("tid"); });
+            const auto row = Alliance_Task_ForallConfig::GetDataById(id);
+            if (!row || (state == all.end() && id == AllianceTaskModel::AllianceTaskID_SMALLTHRONE)) continue;
+            const auto task = Make<AllianceTaskModel>();
+            task->ParseFromClient(*row);
+            if (state != all.end()) task->ParseFrom(*state);
+            task->ParseFromServerForAll(data);
+            task->UnlockFlag = AllianceLv >= task->UnlockLv;
+            tasks.push_back(task);
+        }
+    }
+}
+
+void AllianceTaskController::OnRecieveTaskCompleteNew(const SFSObject& push) {
+    const auto task = GetAllianceTaskModelById(push.EnsureGetInt("tid"));
+    if (!task) return;
+    if (task->IsComplete()) {
+        if (task->ID == AllianceTaskModel::AllianceTaskID_SMALLTHRONE) SendGetAllianceTaskDataCommand();
+        return;
+    }
+    task->ParseFrom(push);
+    UIManager::CreateToast(Format("{0} ({1}/{2})", task->GetName(), task->CurrentNum, task->TargetNum),
+                           "alliance_task_icon");
+    NotifyChange();
+}
+
+// ---- rewards ----
+
+void AllianceTaskController::SendAllianceTaskGetItemRewardCommand(const Ref<AllianceTaskModel>& task,
+                                                                  Callback<> onRewarded, Callback<> onFailed) {
+    Command command("get.al.user.task.reward.new");
+    command.PutUtfString("task_id", std::to_string(task->ID));
+    if ((task->isAllianceBOSSTask() || task->isAllianceForAllTask()) && !task->Uuid.empty())
+        command.PutUtfString("tuuid", task->Uuid);
+    auto onReply = [this, task, onRewarded](const SFSObject& reply) {
+        onRewarded();
+        task->RewardState = 1;
+        AlliancePointCurrent.SetValue(AlliancePointCurrent.Value() + task->Point);
+        if (const SFSValue rewards = reply.GetData("ra"))
+            Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards.Elements(), EnumRewardAlertType::None);
+        NotifyChange();
+    };
+    command.TimeoutIn(60)
+        .OnError([onFailed](const std::string&) { onFailed(); })
+        .OnTimeout([onFailed](float) { onFailed(); })
+        .Send({this, onReply});
+}
+
+int32_t AllianceTaskController::GetCanGetRewardTimes() const {
+    return static_cast<int32_t>(
+        std::ranges::count_if(GetAllianceTaskTableData(), &AllianceTaskModel::CanGetReward,
+                              [](const auto& task) -> const AllianceTaskModel& { return *task; }));
+}
+
+RefList<AllianceTaskModel> AllianceTaskController::GetAllianceTaskTableData() const {
+    RefList<AllianceTaskModel> all;
+    for (const auto& [key, tasks] : AllTasksForAll) all.insert(all.end(), tasks.begin(), tasks.end());
+    RefList<AllianceTaskModel> own = AllTasks.Values();
+    std::ranges::sort(own, {}, [](const auto& task) { return task->ID; });
+    all.insert(all.end(), own.begin(), own.end());
+    return all;
+}
+
+Ref<AllianceTaskModel> AllianceTaskController::TryGetAllianceBossTask() const {
+    const auto group =
+        std::ranges::find_if(AllTasksForAll, [](const auto& entry) { return ParseNumber<int32_t>(entry.first) == 0; });
+    return group == AllTasksForAll.end() || group->second.empty() ? nullptr : group->second.front();
+}

@@ -1,0 +1,39 @@
+#pragma once
+// The tasks that earn honour and supplies, and the bar that all members fill with their points.
+
+#include "alliance/cooperation/tasks/AllianceTaskModel.h"
+#include "app/KelBaseSystem.h"
+#include "engine/core/OrderedMap.h"
+
+class AllianceSystem;
+
+class AllianceTaskController : public KelSystemController<AllianceSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    OrderedMap<int32_t, Ref<AllianceTaskModel>> AllTasks;
+    std::vector<std::pair<std::string, RefList<AllianceTaskModel>>> AllTasksForAll;  // in groups; "0" is the boss's
+    RefList<AllianceTaskStageModel> StageModels;
+    ReactiveProperty<int32_t> TaskDataChangeObservable;  // tells each change of the above
+    int32_t AllianceTaskRefreshTime = 0;                 // world seconds
+    int32_t AlliancePointTotal = 0, AllianceLv = 0;
+    ReactiveProperty<int32_t> AlliancePointCurrent;
+    bool HasData = false;
+
+    void SendGetAllianceTaskDataCommand();
+    void SendAllianceTaskGetItemRewardCommand(const Ref<AllianceTaskModel>& task, Callback<> onRewarded,
+                                              Callback<> onFailed);
+    Ref<AllianceTaskModel> GetAllianceTaskModelById(int32_t id) const { return AllTasks.Get(id); }
+    int32_t GetCanGetRewardTimes() const;
+    RefList<AllianceTaskModel> GetAllianceTaskTableData() const;
+    Ref<AllianceTaskModel> TryGetAllianceBossTask() const;
+
+private:
+    void OnLoaded() override;
+    void OnGetAllianceTaskData(const SFSObject& reply);
+    void ReadStages(const SFSObject& bar);
+    void ReadTasksForAll(const SFSObject& groups, const SFSArray& progress);
+    void OnRecieveTaskCompleteNew(const SFSObject& push);
+    void Clear();
+    void NotifyChange() { TaskDataChangeObservable.SetValueAndForceNotify(0); }
+};

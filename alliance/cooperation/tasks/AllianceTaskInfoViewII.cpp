@@ -1,0 +1,119 @@
+#include "alliance/cooperation/tasks/AllianceTaskInfoViewII.h"
+
+#include "alliance/views/AllianceViewParts.h"
+#include "alliance/war/AllianceBossDataSpec.h"
+#include "app/specs/SmallSpecs.h"
+#include "config/combat/MonsterTables.h"
+#include "engine/time/Timer.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/items/ItemCards.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/territory/PlaceControllers.h"
+
+namespace {
+
+AllianceBossCtrl& BossOfAlliance() { return Alliances::System().BossCtrl; }
+
+}  // namespace
+
+AllianceTaskInfoViewII::AllianceTaskInfoViewII() { SetAsset("alliancesystem"); }
+
+void AllianceTaskInfoViewII::Open(const Ref<AllianceBossInfo>& boss) {
+    const auto view = OpenAlert<AllianceTaskInfoViewII>();
+    view->mBoss = boss;
+    Alliances::ShowIcon(view->mPicture, boss->Monster2DImgName);
+    view->OnTabSelect();
+    BossOfAlliance().RequestAllianceBossInfo({view, &AllianceTaskInfoViewII::OnTabSelect}, boss->FormationType);
+}
+
+void AllianceTaskInfoViewII::OnBind(Binder& node) {
+    node("Tab", mTabView)("CCNode/mLblSubTitle", mSubTitle)("CCNode/m_layer3D", mPicture);
+    node("CCNode/mNodeReward1", mFightRewards)("CCNode/mNodeReward2", mKillRewards)("CCNode/m_infoTTF11", mInfo);
+    node("Bottom/m_goBtn", mGo, &AllianceTaskInfoViewII::OnClickGoBtn)("Bottom/m_goBtn/mNodeAllianceBOSSTip", mTip);
+}
+
+void AllianceTaskInfoViewII::OnInitializeComponent() {
+    mTabView->InitTabs(
+        {Lang::GetString("powerlevel_2"), Lang::GetString("powerlevel_4"), Lang::GetString("equip_part_color_4")});
+    mTabView->onTabChanged.AddListener({this, &AllianceTaskInfoViewII::OnTabSelect});
+}
+
+void AllianceTaskInfoViewII::OnTabSelect() {
+    constexpr size_t oneOfEach = 8;  // with more, each difficulty has three
+    const size_t tab = static_cast<size_t>(std::max(mTabView->SelectedIndex(), 0));
+    const auto& all = BossOfAlliance().RewardCfgs;
+    mSubTitle->SetText(Lang::GetString(Format("task_difficulty_desc_{0}", tab + 1)));
+    mRewardModel = tab < all.size() ? all[all.size() > oneOfEach ? tab * 3 : tab] : nullptr;
+    mFightRewards->SetRewards(mRewardModel ? mRewardModel->FightRewardList : ItemPresenterInfoList(), 80);
+    mKillRewards->SetRewards(mRewardModel ? mRewardModel->KillRewardList : ItemPresenterInfoList(), 80);
+    ShowBtnNode();
+}
+
+void AllianceTaskInfoViewII::SetButton(bool isOn, const std::string& text) {
+    mGo->SetInteractable(isOn);
+    mGo->SetButtonText(text);
+}
+
+void AllianceTaskInfoViewII::ShowAttacksLeft() {
+    mInfo->SetText(
+        Format(Lang::GetString("remaining_attack_time"), Alliances::Me().AllianceBossFightLeftCount.Value()));
+}
+
+void AllianceTaskInfoViewII::ShowBtnNode() {
+    using namespace AllianceBossDataSpec;
+    mWait.Dispose();
+    mTip->SetActive(false);
+    mInfo->SetText("");
+    const Ref<AllianceBossInfo> placed = BossOfAlliance().GetPlacedBoss();
+    const int32_t type = placed ? formationId_to_formationType(partId_to_formationId(placed->ConfigId)) : 0;
+    if (type != 0 && type != static_cast<int32_t>(mBoss->FormationType))
+        return SetButton(false, Lang::GetString("allianceBoss_has_call"));
+    BossOfAlliance().IsKilled.Value() ? ShowBeatenBoss() : ShowLivingBoss();
+}
+
+void AllianceTaskInfoViewII::ShowLivingBoss() {
+    constexpr int32_t leastLevel = 4;  // of his city
+    const int32_t needed = mRewardModel ? mRewardModel->UnLockLevel : 0;
+    if (Alliances::System().TerritoryDataProvider.AllianceBaseLevel.Value() < needed)
+        return SetButton(false, Format(Lang::GetString("artsmonster_levels_open_desc3"), needed));
+    if (BossOfAlliance().HasPlacedBoss()) {
+        SetButton(true, Lang::GetString("newsolidermanual_goto"));
+        ShowAttacksLeft();
+        mTip->SetActive(Alliances::Me().AllianceBossFightLeftCount.Value() > 0);
+    } else {
+        SetButton(BossOfAlliance().LeftCreateTime.Value() > 0, Lang::GetString(119401));
+        mInfo->SetText(Lang::GetString(119404));
+        mTip->SetActive(Alliances::May(EnumAllianceAuthority::OpenAllianceBoss));
+    }
+    if (Alliances::BaseLevel() >= leastLevel) return;
+    ShowAttacksLeft();
+    SetButton(false, Format(Lang::GetString("castle_level_unlock_text"), leastLevel));
+    mTip->SetActive(false);
+}
+
+void AllianceTaskInfoViewII::ShowBeatenBoss() {
+    if (BossOfAlliance().HasPlacedBoss()) {
+        SetButton(true, Lang::GetString("newsolidermanual_goto"));
+        return ShowAttacksLeft();
+    }
+    mInfo->SetText(Lang::GetString(119405));
+    auto tick = [this] {
+        const int32_t left = BossOfAlliance().RefreshTime.Value() - TimeHelper::GetWorldTimestampInSec();
+        if (left < 0) return CloseAlert();
+        SetButton(false, Format(Lang::GetString(133106), TimeSpec::SecondsToTimeString(left)));
+    };
+    mWait = Timer::Every(1, {this, tick});
+    tick();
+}
+
+void AllianceTaskInfoViewII::OnClickGoBtn() {
+    if (const Ref<AllianceBossInfo> placed = BossOfAlliance().GetPlacedBoss())
+        return WorldMapJumper(placed->WorldMapPosition).Goto();
+    if (!Alliances::May(EnumAllianceAuthority::OpenAllianceBoss))
+        return UIManager::CreateToast(Lang::GetString("cant_create_alliance_boss"));
+    if (BossOfAlliance().IsKilled.Value() || !mRewardModel) return;
+    const auto row = Alliance_Big_BossConfig::GetDataById(mRewardModel->AllianceBigBossId);
+    if (!row) return;
+    UIManager::Instance().BackToUIMain(true);  // ends this alert
+    Systems().WorldMap()->PlaceAllianceBossController().ShowPlaceHolder(row->Bossid);
+}

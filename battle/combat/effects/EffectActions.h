@@ -1,0 +1,40 @@
+#pragma once
+// The three groups of effects, and what their actions share.
+
+#include "battle/combat/BattleEffectContainer.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/RoutineWaitfor.h"
+#include "battle/units/BattleUnitConfig.h"
+#include "battle/units/RTSActiveEntity.h"
+#include "battle/units/actions/EntityStateAction.h"
+#include "battle/units/properties/EffectProperty.h"
+
+std::vector<EffectActionRow> LifeEffects();   // life that is lost and won
+std::vector<EffectActionRow> TimedEffects();  // states that last a while
+std::vector<EffectActionRow> OtherEffects();  // what calls, spreads, repeats and shows
+
+using EnumRTSEffectValue::EffectConfig, EnumRTSEffectValue::EffectPosition, EnumRTSEffectValue::EffectRadius;
+using EnumRTSEffectValue::SkillStateDuration, EnumRTSEffectValue::SkillStateValue;
+
+// While it stands, the effect acts on its receiver, and its next use only prolongs it.
+inline Disposable ActExclusively(const Ref<RTSActiveEntity>& receiver, const Ref<EffectProperty>& effect) {
+    receiver->ExclusiveEffects.Set(effect->EffectID, effect);
+    return Disposable([receiver, effect, id = effect->EffectID] {
+        if (receiver->ExclusiveEffects.TryGetValue(id) == effect) receiver->ExclusiveEffects.Remove(id);
+    });
+}
+
+// While it stands, others can prolong the run.
+inline Disposable Prolongable(AbsEffectAction& action, EnumEffectOutsideCall name, Callback<> prolong) {
+    action.OutsideCall.RegisterCall(name, Make<StateOutsideCall>(std::move(prolong)));
+    return Disposable([&action, name] { action.OutsideCall.UnRegisterCall(name); });
+}
+
+// Units round a place: the launcher's enemies, or his friends.
+inline RefList<RTSActiveEntity> UnitsAround(const Ref<RTSActiveEntity>& launcher, const Vector3& place, float radius,
+                                            Ptr<RTSActiveEntity> exception = nullptr, bool enemies = true,
+                                            const Vector3& forward = {0, 0, 1}) {
+    RefList<RTSActiveEntity> found;
+    launcher->InteractionData.FindAllTargetsInCircle(place, forward, radius, 360, exception, found, enemies, false);
+    return found;
+}

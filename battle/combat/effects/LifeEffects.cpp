@@ -1,0 +1,150 @@
+#include "battle/combat/effects/EffectActions.h"
+#include "engine/core/Random.h"
+
+namespace {
+
+struct LifeChange {
+    float value, ratio;
+    int32_t type;
+    bool ByRatio() const { return type == static_cast<int32_t>(EnumChangeLifeType::Ratio); }
+    bool Read(const EffectProperty& effect) {
+        return effect.EffectValue.GetValue(EnumRTSEffectValue::LifeChangeValue, value) &&
+               effect.EffectValue.GetValue(EnumRTSEffectValue::LifeChangeRatio, ratio) &&
+               effect.EffectValue.GetValue(EnumRTSEffectValue::LifeChangeType, type);
+    }
+};
+
+class ChangeLifeEffectAction : public AbsEffectAction {
+    void RunImmediatelyAction(Ref<RTSActiveEntity> launcher, Ref<RTSActiveEntity> receiver,
+                              Ref<EffectProperty> effect) override {
+        LifeChange change;
+        float radius;
+        bool splash;
+        Ref<RTSEffect> config;
+        if (!change.Read(*effect) || !effect->EffectValue.GetValue(EffectRadius, radius) ||
+            !effect->EffectValue.GetValue(EnumRTSEffectValue::LifeChangeSplash, splash) ||
+            !effect->EffectValue.GetValue(EffectConfig, config))
+            return;
+        if (!launcher->GetUnitData().UnitConfig || !receiver->GetUnitData().UnitConfig) return;
+
+        const bool heals = change.value > 0;
+        if (!heals && !IsHit(launcher->GetUnitData(), receiver->GetUnitData(), *effect)) return;
+        if (!heals && effect->EffectType == EnumEffectType::Normal)
+            change.value *= DamageFactor(launcher->GetUnitData());
+
+        const Vector3 position = effect->EffectPosition;  // the hit may end all this
+        const Ref<SkillDescriptionProperty> description = effect->Description;
+        const Ref<BattleEffectContainer> effects = effect->Container;
+        if (heals != launcher->IsEnemy(*receiver) && !receiver->IsDead())
+            receiver->OnLifeChange(change.ByRatio() ? change.ratio : change.value, effect->EffectType,
+                                   change.ByRatio());
+        if (radius > 0 && effects)
+            effects->TakeChangeMultipleLifeEffect(launcher, receiver, position, change.value, radius, change.ratio,
+                                                  change.type, splash, config, description);
+    }
+
+    // A skill's damage is what its config says; a shot grows with whoever fires it.
+    static float DamageFactor(const UnitData& launcher) {
+        return (1 + launcher.AttackDamageChangeRatio.Value()) * (1 + launcher.BuffDamageChangeRatio.Value()) *
+               (1 + launcher.AttackAddition);
+    }
+
+    // The chance falls from the weapon's shortest range to its longest.
+    static bool IsHit(const UnitData& launcher, const UnitData& receiver, const EffectProperty& effect) {
+        float near, far;
+        if (!effect.EffectValue.GetValue(EnumRTSEffectValue::DamageMaxRatio, near)) near = 1;
+        if (!effect.EffectValue.GetValue(EnumRTSEffectValue::DamageMinRatio, far)) far = 1;
+        const CfgRecord<RTSCfgWeapon> weapon = launcher.UnitWeapon;
+        if (near == 0 || far == 0 || near <= far || !weapon || weapon->maxRange <= weapon->minRange) return true;
+        const float distance = Distance(launcher.Position.Value(), receiver.Position.Value());
+        const float shortest = RTSCfgRatio::RANGERATIO * static_cast<float>(weapon->minRange);
+        const float width = RTSCfgRatio::RANGERATIO * static_cast<float>(weapon->maxRange - weapon->minRange);
+        const float chance = near - (near - far) * (distance - shortest) / width;
+        return chance * 10000 >= static_cast<float>(Random::Range(0, 10000));
+    }
+};
+
+// Those round a hit, but for whom it has hit.
+class ChangeMultipleLifeAction : public AbsEffectAction {
+    void RunImmediatelyAction(Ref<RTSActiveEntity> launcher, Ref<RTSActiveEntity> receiver,
+                              Ref<EffectProperty> effect) override {
+        LifeChange change;
+        Vector3 position;
+        float radius;
+        bool splash;
+        if (!change.Read(*effect) || !effect->EffectValue.GetValue(EffectPosition, position) ||
+            !effect->EffectValue.GetValue(EffectRadius, radius) ||
+            !effect->EffectValue.GetValue(EnumRTSEffectValue::LifeChangeSplash, splash))
+            return;
+        const EnumEffectType type = effect->EffectType;
+        const bool heals = change.value > 0;
+        for (const Ref<RTSActiveEntity>& unit : UnitsAround(launcher, position, radius, receiver, !heals)) {
+            if (unit->IsDead()) continue;  // of the death of another
+            float value = change.value;
+            if (splash && !heals) {
+                const float distance = Distance(position, unit->GetUnitData().Position.Value());
+                value *= 0.5f + 0.5f * std::clamp(1 - distance / radius, 0.0f, 1.0f);
+            }
+            unit->OnLifeChange(change.ByRatio() ? change.ratio : value, type, change.ByRatio());
+        }
+    }
+};
+
+class DelayChangeLifeAction : public AbsEffectAction {
+    Routine RunAction(Ref<RTSActiveEntity> launcher, Ref<RTSActiveEntity> receiver,
+                      Ref<EffectProperty> effect) override {
+        float value;
+        effect->EffectValue.GetValue(EnumRTSEffectValue::LifeChangeValue, value);
+        co_await RoutineWaitfor::TinyTime;
+        if (!receiver->IsDead()) receiver->OnLifeChange(value, effect->EffectType);
+    }
+};
+
+class ChangeLifeContinuouslyAction : public AbsEffectAction {
+    Routine RunAction(Ref<RTSActiveEntity> launcher, Ref<RTSActiveEntity> receiver,
+                      Ref<EffectProperty> effect) override {
+        float whole, value, interval;
+        if (!effect->EffectValue.GetValue(SkillStateDuration, whole) ||
+            !effect->EffectValue.GetValue(SkillStateValue, value) ||
+            !effect->EffectValue.GetValue(EnumRTSEffectValue::SkillStateInterval, interval))
+            co_return;
+        duration = left = whole;
+        const Disposable prolongable = Prolongable(*this, EnumEffectOutsideCall::AddDurationOnChangeLifeContinuously,
+                                                   Callback<>([this, whole] { duration += whole - left; }));
+        const Disposable exclusively = ActExclusively(receiver, effect);
+
+        const bool acts = (value > 0) != launcher->IsEnemy(*receiver);
+        const double start = Clock::RealTime();
+        for (double tick = start; tick - start < duration; tick = Clock::RealTime()) {
+            left = duration - static_cast<float>(tick - start);
+            if (acts) receiver->OnLifeChange(value, effect->EffectType);
+            do co_await RoutineWaitfor::TinyTime;
+            while (Clock::RealTime() - tick < interval);
+        }
+    }
+
+    float duration = 0, left = 0;  // of this run, with what prolonged it; and from its last tick on
+};
+
+class KillSelfEffectAction : public AbsEffectAction {
+    void RunImmediatelyAction(Ref<RTSActiveEntity> launcher, Ref<RTSActiveEntity> receiver,
+                              Ref<EffectProperty> effect) override {
+        receiver->SelfData().UnitHp.SetValue(0);
+    }
+};
+
+}  // namespace
+
+std::vector<EffectActionRow> LifeEffects() {
+    using enum AbilityEffectType;
+    using enum EffectActionType;
+    using enum ActionMode;
+    return {
+        {ChangeLife, TakeEffectOnce, "changeLife", Immediately, MakeAction<ChangeLifeEffectAction>},
+        {ChangeMultipleLife, TakeEffectOnce, "changemultileLife", Immediately, MakeAction<ChangeMultipleLifeAction>},
+        {DelayChangeLife, ContinuousEffect, "delaychangeLife", Continuously, MakeAction<DelayChangeLifeAction>},
+        {KillSelf, TakeEffectOnce, "killSelf", Immediately, MakeAction<KillSelfEffectAction>},
+        {ChangeLifeContinuously, ContinuousEffect, "changeLifeContinuously", Continuously,
+         MakeAction<ChangeLifeContinuouslyAction>},
+    };
+}

@@ -1,0 +1,143 @@
+#include "battle/combat/ParticleContainer.h"
+#include "battle/combat/RTSCfgContainers.h"
+#include "battle/combat/effects/EffectActions.h"
+#include "battle/units/RTSVirtualHeroEntity.h"
+
+namespace {
+
+// Changes a ratio of the troops of all heroes who have the launcher's skill. The receiver only tells that it runs.
+class ChangeEntityStateEffectAction : public AbsEffectAction {
+    Routine RunAction(Ref<RTSActiveEntity> launcher, Ref<RTSActiveEntity> receiver,
+                      Ref<EffectProperty> effect) override {
+        float duration, rate;
+        if (!launcher->GetUnitData().SkillEffect || !effect->EffectValue.GetValue(SkillStateDuration, duration) ||
+            !effect->EffectValue.GetValue(EnumRTSEffectValue::SkillStateRate, rate))
+            co_return;
+        start = Clock::RealTime();
+        const Disposable prolongable = Prolongable(*this, EnumEffectOutsideCall::AddDurationOnChangeEntityState,
+                                                   Callback<>([this, launcher, duration, rate] {
+                                                       start = Clock::RealTime();
+                                                       Change(launcher, rate, duration);
+                                                   }));
+        const Disposable back([this, launcher] { Change(launcher, 0, 0); });
+        const Disposable exclusively = ActExclusively(receiver, effect);
+        Change(launcher, rate, duration);
+        while (Clock::RealTime() - start < duration) co_await RoutineWaitfor::ShortTime;
+    }
+
+    void Change(const Ref<RTSActiveEntity>& launcher, float rate, float duration) {
+        if (Ref<RTSBattleLayer> layer = launcher->BattleLayer())
+            layer->VirtualHeroSubsets->Foreach([&](RTSVirtualHeroEntity& hero) {
+                if (launcher->InteractionData.IsSameSkill(hero)) ChangeAction(hero, rate, duration);
+            });
+    }
+    virtual void ChangeAction(RTSVirtualHeroEntity& hero, float rate, float duration) {}
+
+    double start = 0;  // of this run, or of what prolonged it last
+};
+
+template <BattleEntityStateType STATE, UnitDataType RATIO, int32_t PARTS = 1>
+class ChangeRatio : public ChangeEntityStateEffectAction {
+    void ChangeAction(RTSVirtualHeroEntity& hero, float rate, float duration) override {
+        hero.ChangeSoldierState(STATE, RATIO, rate / PARTS, duration);
+    }
+};
+
+// Enemies round the launcher can't move, or can't shoot.
+class BlockStateEffectAction : public AbsEffectAction {
+    Routine RunAction(Ref<RTSActiveEntity> launcher, Ref<RTSActiveEntity> receiver,
+                      Ref<EffectProperty> effect) override {
+        float duration, radius;
+        EnumBlockEffectType type;
+        if (!effect->EffectValue.GetValue(SkillStateDuration, duration) ||
+            !effect->EffectValue.GetValue(EffectRadius, radius) ||
+            !effect->EffectValue.GetValue(EnumRTSEffectValue::BlockStateType, type) || radius <= 0)
+            co_return;
+        const RefList<RTSActiveEntity> units = UnitsAround(launcher, launcher->GetUnitData().Position.Value(), radius);
+        const bool disarms = type == EnumBlockEffectType::BlockAttack;
+        const BattleEntityStateType state = disarms ? BattleEntityStateType::DisArmed : BattleEntityStateType::Rooted;
+        const double end = Clock::RealTime() + duration;
+        const Disposable free([units, state, end] {  // but for those whom a later one holds longer
+            for (const Ref<RTSActiveEntity>& unit : units) unit->EntityState->State.RemoveStateCheckEndTime(state, end);
+        });
+        for (const Ref<RTSActiveEntity>& unit : units) unit->EntityState->AddStateWithEndTime(state, end);
+        if (disarms) ShowDisarmed(*launcher, effect->EffectID, units, duration);
+        if (!units.empty()) co_await WaitforDuration(duration);
+    }
+
+    static void ShowDisarmed(const RTSActiveEntity& launcher, std::string effect, const RefList<RTSActiveEntity>& units,
+                             float duration) {
+        constexpr std::string_view SUFFIX = "_skill_block_attack";
+        if (const size_t at = effect.find(SUFFIX); at != std::string::npos) effect.erase(at, SUFFIX.size());
+        const AssetPathUtils::AssetName particle = RTSCfgContainers::Get().GetCommonEffectNames(effect);
+        for (const Ref<RTSActiveEntity>& unit : units) {
+            const CfgRecord<RTSCfgUnit> config = unit->GetUnitData().UnitCfg;
+            const float scale = config ? static_cast<float>(config->radius) / 4 : 1;
+            launcher.BattleLayer()->Particles->PlayParticle(
+                particle.Bundle, particle.Name,
+                {unit->GetUnitData().Position.Value(), {}, Vector3(scale, scale, scale), duration, unit});
+        }
+    }
+};
+
+// Enemies round the launcher attack him and nobody else.
+class ProvocationEffectAction : public AbsEffectAction {
+    Routine RunAction(Ref<RTSActiveEntity> launcher, Ref<RTSActiveEntity> receiver,
+                      Ref<EffectProperty> effect) override {
+        float duration, radius;
+        if (!effect->EffectValue.GetValue(SkillStateDuration, duration) ||
+            !effect->EffectValue.GetValue(SkillStateValue, radius) || radius <= 0)
+            co_return;
+        duration -= 0.1f;
+        RefList<RTSActiveEntity> units = UnitsAround(launcher, launcher->GetColliderPosition(), radius);
+        std::erase_if(units, [&](const Ref<RTSActiveEntity>& unit) {  // a building that can't reach him
+            return unit->BattleEntityType == BattleEntityType::ConfigUnit &&
+                   !unit->InteractionData.IsInAttackMaxRange(*launcher);
+        });
+        if (units.empty()) co_return;
+
+        const Disposable exclusively = ActExclusively(receiver, effect);
+        const Disposable calm([units, launcher] {
+            for (const Ref<RTSActiveEntity>& unit : units) unit->InteractionData.TryEndProvocativeTarget(*launcher);
+        });
+        const Callback<> provoke([this, units, launcher, duration] {
+            start = Clock::RealTime();
+            for (const Ref<RTSActiveEntity>& unit : units)
+                unit->InteractionData.StartProvocativeTarget(launcher, start + duration);
+        });
+        provoke();
+        const Disposable prolongable =
+            Prolongable(*this, EnumEffectOutsideCall::AddDurationOnProvocationEffect, provoke);
+        for (const Ref<RTSActiveEntity>& unit : units)
+            unit->EntityState->AddState(BattleEntityStateType::ForceSearchOnceTarget);
+        while (Clock::RealTime() - start < duration) co_await RoutineWaitfor::TinyTime;
+    }
+
+    double start = 0;
+};
+
+}  // namespace
+
+std::vector<EffectActionRow> TimedEffects() {
+    using enum AbilityEffectType;
+    using State = BattleEntityStateType;
+    using Ratio = UnitDataType;
+    constexpr EffectActionType step = EffectActionType::ContinuousEffect;
+    constexpr ActionMode mode = ActionMode::Continuously;
+    return {
+        {None, step, "changeentitystate", mode, MakeAction<ChangeEntityStateEffectAction>},
+        {ChangeAttackDamage, step, "changeattackdamage", mode,
+         MakeAction<ChangeRatio<State::AttackDamageChange, Ratio::AttackDamageChangeRatio>>},
+        {ChangeAttackRange, step, "changeattackrange", mode,
+         MakeAction<ChangeRatio<State::AttackRangeChange, Ratio::AttackRangeChangeRatio>>},
+        {ChangeAttackSpeed, step, "changeattackspeed", mode,
+         MakeAction<ChangeRatio<State::AttackSpeedChange, Ratio::AttackChangeRatio>>},
+        {ChangeMoveSpeed, step, "changemovespeed", mode,
+         MakeAction<ChangeRatio<State::MoveSpeedChange, Ratio::MoveSpeedChangeRatio>>},
+        {LifeShield, step, "lifeshield", mode,
+         MakeAction<ChangeRatio<State::Life_Shield, Ratio::LifeShieldEffectRatio>>},
+        {LifeSteal, step, "lifesteal", mode, MakeAction<ChangeRatio<State::LifeSteal, Ratio::LifeStealRatio, 100>>},
+        {BlockState, step, "blockstate", mode, MakeAction<BlockStateEffectAction>},
+        {Provocation, step, "provocation", mode, MakeAction<ProvocationEffectAction>},
+    };
+}

@@ -1,0 +1,400 @@
+#include "battle/flow/map/BattleMapArrangement.h"
+
+#include <cmath>
+
+#include "app/localization/Lang.h"
+#include "assets/content/AssetDownloader.h"
+#include "battle/combat/BattleContainers.h"
+#include "battle/combat/RTSCfgContainers.h"
+#include "battle/combat/SkillContainer.h"
+#include "battle/flow/BattleGames.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/RTSBattlePreLoad.h"
+#include "battle/flow/RTSMorale.h"
+#include "battle/flow/RTSReferee.h"
+#include "battle/flow/UnitActivator.h"
+#include "battle/flow/map/BattleGrounds.h"
+#include "battle/flow/map/GroundInputEvent.h"
+#include "battle/flow/result/BattleStars.h"
+#include "battle/flow/result/CalculateBattleResult.h"
+#include "battle/flow/result/RTSBattleOver.h"
+#include "battle/units/BattleUnitConfig.h"
+#include "battle/units/GroundInputEntity.h"
+#include "battle/units/RTSActiveEntity.h"
+#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/RTSVirtualEnemyEntity.h"
+#include "battle/units/RTSVirtualHeroEntity.h"
+#include "battle/units/properties/BattleMapProperty.h"
+#include "battle/views/RTSTroopsView.h"
+#include "engine/text/Parse.h"
+#include "heroes/core/HeroSystem.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/ground/GroundLayer.h"
+#include "ui/alerts/DownloadProgressAlert.h"
+#include "ui/core/UIManager.h"
+
+using Game = EnumRTSGameType;
+using Mode = EnumRTSClimbAttack_Type;
+
+BattleMapArrangement::BattleMapArrangement()
+    : BattleMap(Make<BattleMapProperty>()),
+      PreparationData(Make<BattleMapPreparationData>()),
+      Referee(Make<RTSReferee>()),
+      BattleStar(Make<BattleStarContainer>()),
+      BattleOver(Make<RTSBattleOver>()),
+      Morale(Make<RTSMorale>()),
+      GroundInputEvent(Make<::GroundInputEvent>()),
+      CalBattleResult(Make<CalculateBattleResult>()),
+      UnitActivator(Make<::UnitActivator>()),
+      mPreLoad(Make<RTSBattlePreLoad>()),
+      mSkillAction(Make<RTSSkillAction>()) {}
+BattleMapArrangement::~BattleMapArrangement() = default;
+
+// ---- its life with the layer ----
+
+void BattleMapArrangement::SetSuperset(Ptr<ISupersetInterface> super) {
+    mBattleLayer = Cast<RTSBattleLayer>(super).Raw();
+    Referee->SetBattleLayer(mBattleLayer);
+    BattleStar->SetBattleLayer(mBattleLayer);
+    BattleOver->SetBattleLayer(mBattleLayer);
+    Morale->SetBattleLayer(mBattleLayer);
+    mSkillAction->SetBattleLayer(mBattleLayer);
+}
+
+void BattleMapArrangement::OnInitialize() {
+    InitConfig();
+    BattleStar->OnInitialize();
+    if (mBattleLayer)
+        mBattleLayer->GroundInputEventRelative->OnEvent.AddListener(
+            {GroundInputEvent, &::GroundInputEvent::InvokeGroundInputEvent});
+}
+
+void BattleMapArrangement::InitConfig() {
+    if (!RTSCfgContainers::Get().IsLoaded()) ReloadConfigFromAssets();
+}
+
+void BattleMapArrangement::ReloadConfigFromAssets() { RTSCfgContainers::Get().LoadFromAssets(); }
+
+void BattleMapArrangement::ClearOnExiting() {
+    GroundInputEvent->ClearContainer();
+    PostEnterBattleMap.Clear();
+    AfterCastSkill.Clear();
+    OnHeroGroupWiped.Clear();
+    OnDefenderDead.Clear();
+    OnEntityClickedWhenScout.Clear();
+    Referee->ClearOnExiting();
+    BattleStar->ClearOnExiting();
+    BattleOver->Clear();
+    Morale->ClearOnExiting();
+    OnEmptyClick.Clear();
+    OnAnyClick.Clear();
+    OnDragSkillEvent.Clear();
+    OnEndDragSkillEvent.Clear();
+    mSkillAction->ClearOnExiting();
+    mPreLoad->ClearOnExiting();
+    mIsEntered = false;
+    mRefusal.clear();
+    ++mQuestion;
+    if (Ptr<CameraLayer> cameras = LayerFinderProperty<CameraLayer>::TryFindLayer())
+        if (cameras->CurrentCamera()) cameras->CurrentCamera()->GetCamera()->SetLock(false);
+    SingleTouchInputHandlerProperty::CheckMoveThreshold = true;
+}
+
+void BattleMapArrangement::ClearOnLeave() {
+    ClearOnExiting();
+    Referee->ClearOnLeave();
+    Morale->ClearOnLeave();
+    mSkillAction->SetBattleLayer(nullptr);
+    mBattleLayer = nullptr;
+}
+
+// ---- what he has chosen ----
+
+void BattleMapArrangement::SetSelectedSkillId(int32_t id) {
+    mSelectedSkillId = id;
+    if (mBattleLayer) mBattleLayer->Skills->OnSelectedSkill(id);
+}
+
+void BattleMapArrangement::ClearSkillId() {
+    if (mBattleLayer) mBattleLayer->Skills->ClearSkillId();
+}
+
+void BattleMapArrangement::ClearHeroId() { GroundInputEvent->ClearSelectedTroopId(); }
+
+void BattleMapArrangement::DropSelection() {
+    if (PreparationData->ClimbAttackType != Mode::Manage && PreparationData->ClimbAttackType != Mode::Editor) return;
+    if (Ptr<GroundEntity> ground = CurrentGround()) {
+        ground->GroundGrid()->SetActive(false);
+        ground->HideBuildingIndicator();
+    }
+    DragProperty::ClearSelected();
+}
+
+void BattleMapArrangement::SetAttackers(const HeroCards& heroes) {
+    if (!mBattleLayer) return;
+    RefList<RTSUnitClusterConfig>& configs = mBattleLayer->UnitConfigs->AttackerConfigs;
+    configs.clear();
+    for (const Ref<HeroCardInfo>& hero : heroes) {
+        if (!hero || !hero->Skill) continue;
+        const Ref<RTSUnitClusterConfig> config = RTSUnitClusterConfig::Of(*hero);
+        for (int32_t soldier = 1; soldier <= hero->Skill->GetHeroRTSTroopLeadership(); ++soldier)
+            config->TroopsData.SoldierDatas.push_back({.id = soldier});
+        configs.push_back(config);
+    }
+}
+
+// ---- asking the server for a battle ----
+
+// An answer counts while nothing else has been asked: a late one would change the battle in which he is by now.
+Function<bool> BattleMapArrangement::NewQuestion() {
+    return {this, [this, question = ++mQuestion] { return mQuestion == question; }};
+}
+
+void BattleMapArrangement::Ask(const Ref<SFSCommand>& request) {
+    request->AliveChecker = NewQuestion();
+    request->Send();
+}
+
+void BattleMapArrangement::StartClimbAttack(Mode attackType, int32_t id, int32_t pos, Game gameType,
+                                            RTSClimbAttackCmd::FinalAction finalAction) {
+    StartClimbAttack(attackType, id, pos, gameType, std::move(finalAction),
+                     {{this, &BattleMapArrangement::HandleClimbAttackRecieveStatus},
+                      {this, &BattleMapArrangement::OnResponseClimbAttack}});
+}
+
+void BattleMapArrangement::StartClimbAttack(Mode attackType, int32_t id, int32_t pos, Game gameType,
+                                            RTSClimbAttackCmd::FinalAction finalAction,
+                                            std::vector<RTSClimbAttackCmd::Handler> handlers) {
+    PreparationData->ClimbAttackType = attackType;
+    if (id != FIRSTTRY_ID && PreparationData->PveRoomIndex == FIRSTTRY_ID) PreparationData->PveRoomIndex = 0;
+    Ask(Make<RTSClimbAttackCmd>(id, pos, gameType, std::move(finalAction), std::move(handlers)));
+}
+
+void BattleMapArrangement::StartFirstTryAttack() {
+    PreparationData->PveRoomIndex = FIRSTTRY_ID;
+    StartClimbAttack(Mode::GuideToMove, FIRSTTRY_ID, FIRSTTRY_POS, Game::RTS_CLIMBTOWER);
+}
+
+void BattleMapArrangement::StartFirstTryAttack_InPlug() {
+    PreparationData->PveRoomIndex = FIRSTTRY_ID;
+    StartClimbAttack(Mode::GuideToMove, FIRSTTRY_ID, FIRSTTRY_POS, Game::RTS_PLUG_BATTLE);
+}
+
+bool BattleMapArrangement::HandleClimbAttackRecieveStatus(const SFSObject& reply, Ptr<RTSClimbAttackCmd>) {
+    static constexpr const char* reasons[] = {"rtsclimb_version", "artsmonster_unopen_desc1", "E40025",
+                                              "artsmonster_unopen_desc2"};
+    const int32_t status = reply.EnsureGetInt("status");
+    if (status == 0) return true;
+    const bool isKnown = status >= 1 && status <= static_cast<int32_t>(std::size(reasons));
+    UIManager::CreateToast(isKnown ? Lang::GetString(reasons[status - 1]) : "unknown state");
+    return false;
+}
+
+bool BattleMapArrangement::OnResponseClimbAttack(const SFSObject& reply, Ptr<RTSClimbAttackCmd> command) {
+    if (!mBattleLayer) return false;
+    BattleMapPreparationData& data = *PreparationData;
+    data.Id = command->Level;
+    data.Pos = command->Pos;
+    data.GameType = command->GameType;
+    if (data.GameType == Game::RTS_Editor)
+        UnitParser::OnResponseClimbEditor(*this, reply);
+    else if (UnitParser::OnResponseClimbAttack(*this, reply))
+        BattleBuffParser::OnResponseClimbAttack(*this, reply);
+
+    switch (data.ClimbAttackType) {
+        case Mode::Scout:
+        case Mode::Manage: PrepareMap(); return true;
+        case Mode::Attack:
+            if (data.GameType != Game::RTS_HARD_STRIKE_BACK) RTSTroopsView::Open();
+            return true;
+        case Mode::GuideToMove: return LendFirstTryHero();
+        default: return true;
+    }
+}
+
+bool BattleMapArrangement::OnResponseActivityBossAttack(const SFSObject& reply, const std::string& bossId) {
+    PreparationData->Id = ParseNumber<int32_t>(bossId).value_or(0);
+    PreparationData->Pos = 0;
+    PreparationData->GameType = Game::RTS_WORLD_BOSS_ATTACK;
+    UnitParser::OnResponseClimbAttack(*this, reply);
+    PrepareMap();
+    return true;
+}
+
+// ---- the hero of the first try ----
+
+bool BattleMapArrangement::LendFirstTryHero() {
+    constexpr int32_t kind = 2078, level = 40, star = 3, rank = 8;
+    Ptr<HeroSystem> heroes = Systems().Hero();
+    if (!heroes) return false;
+    Ref<HeroCardInfo> hero = heroes->HeroListManager.GetHeroByUUID(FIRSTTRY_HEROUUID);
+    if (!hero) {
+        hero = Make<HeroCardInfo>(kind, EnumHeroDataSource::Others);
+        hero->SetStar(star);
+        hero->SetLevel(level);
+        hero->SetRankLevel(rank);
+        heroes->HeroListManager.AddHero(hero, FIRSTTRY_HEROUUID, false, false);
+    }
+    SetAttackers({hero});
+    BattleOver->OnBattleOver.AddListener({this, &BattleMapArrangement::RemoveFirstTryHero});
+    PrepareMap();
+    return true;
+}
+
+void BattleMapArrangement::RemoveFirstTryHero() {
+    if (Ptr<HeroSystem> heroes = Systems().Hero(); heroes && heroes->HeroListManager.GetHeroByUUID(FIRSTTRY_HEROUUID))
+        heroes->HeroListManager.RemoveHero(FIRSTTRY_HEROUUID);
+}
+
+// ---- going there ----
+
+bool BattleMapArrangement::PrepareMap() {
+    const std::string group =
+        PreparationData->UseMapDataBackGroundName ? BattleGrounds::Of(PreparationData->BackgroundName).assetGroup : "";
+    if (!EnsureRtsAsset(group, true)) return false;
+    Ptr<SceneSystem> scenes = Systems().Scene();
+    PreparationData->PreSceneType = scenes->SceneContext().CurrentSceneType();
+    PreparationData->PreGameType = PreparationData->GameType;
+    if (GuideProvider::IsInNewer())
+        scenes->TrySwitchScene(SceneType::RTSBattle, nullptr, Vector3(18, 0.15f, 34));
+    else
+        scenes->TrySwitchScene(PreparationData->GameType == Game::RTS_PreBattle ? SceneType::Home
+                                                                                : SceneType::RTSBattle);
+    return true;
+}
+
+bool BattleMapArrangement::IsLocalRtsUnit() const {
+    const int32_t room = PreparationData->PveRoomIndex;
+    return PreparationData->GameType == Game::RTS_CLIMBTOWER && room >= 1 &&
+           room < BattleGrounds::FirstRemotePveBackgroundIndex;
+}
+
+bool BattleMapArrangement::IsLocalRtsBackground() const {
+    return GetRtsBackgroundName(PreparationData->GameType) == EnumRtsBackgroundName::ShaFa;
+}
+
+bool BattleMapArrangement::EnsureRtsAsset(const std::string& backgroundAssetsName, bool showAlertView) {
+    if (PreparationData->PveRoomIndex == FIRSTTRY_ID || (IsLocalRtsUnit() && IsLocalRtsBackground())) return true;
+    const std::string ground = backgroundAssetsName.empty()
+                                   ? BattleGrounds::Of(GetRtsBackgroundName(PreparationData->GameType)).assetGroup
+                                   : backgroundAssetsName;
+    std::vector<AssetBundleGroupLocator> groups{{EnumLoaderType::Scene, BattleGrounds::unitGroup}};
+    if (!ground.empty()) groups.push_back({EnumLoaderType::Scene, ground});
+    if (showAlertView) return !DownloadProgressAlert::CreateAlertIfNeedDownload(nullptr, groups);
+    return DownloadProgressAlert::CheckNeedDownload(groups);
+}
+
+void BattleMapArrangement::SilentDownloadRtsAsset() {
+    Log::Info("!!!!!--------RTS启动静默下载BattleMapArragement.SilentDownloadRtsAsset-----------");
+    AssetDownloader::EnsureDownloadGroup(EnumLoaderType::Scene, BattleGrounds::unitGroup);
+    for (EnumRtsBackgroundName ground : {EnumRtsBackgroundName::ChuFang, EnumRtsBackgroundName::BingXiang,
+                                         EnumRtsBackgroundName::YuShi, EnumRtsBackgroundName::SecretBase})
+        AssetDownloader::EnsureDownloadGroup(EnumLoaderType::Scene, BattleGrounds::Of(ground).assetGroup);
+}
+
+void BattleMapArrangement::SilentDownloadRtsAsset_NotNewer() {
+    if (!GuideProvider::IsInNewer()) SilentDownloadRtsAsset();
+}
+
+// ---- units, as they are made ----
+
+// What the server says of a boss counts more than his config.
+void BattleMapArrangement::ResetActiveEntity(RTSActiveEntity& entity) {
+    constexpr int32_t beginnersGuard = 1300;
+    constexpr float halfDamage = -0.5f;
+    UnitData& unit = entity.SelfData();
+    if (!unit.UnitConfig) return;
+    const auto setLife = [&unit](int32_t value, int32_t most) {
+        unit.UnitHp.SetRange(static_cast<float>(most));
+        unit.UnitHp.SetOriginalValue(static_cast<float>(value));
+        unit.UnitHp.SetValue(static_cast<float>(value));
+    };
+    const Game game = PreparationData->GameType;
+    if (mBattleLayer && (game == Game::RTS_WORLD_BOSS_ATTACK || game == Game::RTS_ACTIVITY_PERSONAL_BOSS)) {
+        const auto& defenders = mBattleLayer->UnitConfigs->DefenderConfigs;
+        const auto found = std::ranges::find(defenders, unit.UnitConfig->ID, [](const auto& each) { return each->ID; });
+        if (found != defenders.end()) {
+            const BattleUnitConfig& config = **found;
+            const bool hasLevel = config.Param3 >= 1;
+            if (hasLevel) unit.UnitLevel = config.Param1;
+            if (game == Game::RTS_WORLD_BOSS_ATTACK) {
+                if (!hasLevel) unit.UnitLevel = 1;
+                hasLevel ? setLife(config.Param2, config.Param3) : setLife(config.Param1, config.Param2);
+            } else if (hasLevel) {
+                const float life = unit.UnitHp.Value();
+                setLife(config.Param3, config.Param3);
+                unit.UnitHp.SetValue(life);
+            }
+        }
+    }
+    if (GuideProvider::IsInNewer() && unit.UnitConfig->ConfigID == beginnersGuard)
+        unit.AttackDamageChangeRatio.SetValue(halfDamage);
+}
+
+void BattleMapArrangement::HandleActiveEntityUnitData(RTSActiveEntity& entity) {
+    const UnitData& unit = entity.SelfData();
+    if (!unit.IsRTSBoss()) return;
+    PreparationData->BossLifeMaxValue.SetValue(unit.UnitHp.MaxValue());
+    PreparationData->BossLifeCurValue.SetValue(unit.UnitHp.Value());
+}
+
+void BattleMapArrangement::ResetAttackSoldierEntity(RTSActiveEntity& entity) {
+    UnitData& unit = entity.SelfData();
+    if (!unit.UnitConfig) return;
+    PreparationData->IsJumpHpItem = false;
+    unit.UnitHp.SetValue(unit.UnitHp.Value() * unit.UnitConfig->CurHp);
+    PreparationData->IsJumpHpItem = true;
+}
+
+void BattleMapArrangement::CreateSpawnEntity(RTSActiveEntity& launcher, const std::string& unitId, float duration,
+                                             Vector3 position) {
+    if (mBattleLayer) UnitActivator->CreateSpawnEntity(*mBattleLayer, launcher, unitId, duration, position);
+}
+
+// ---- taking units away ----
+
+void BattleMapArrangement::RemoveAllUnits() {
+    if (!mBattleLayer) return;
+    mBattleLayer->EntityMgr().Foreach([](BindingPropertyEntity& entity) { entity.Clear(); });
+    mBattleLayer->EntityMgr().ClearOnExiting();
+}
+
+// His own soldiers stay for the next scene of the show.
+void BattleMapArrangement::RemoveUnitForNextAnimation() {
+    if (!mBattleLayer) return;
+    RefList<BindingPropertyEntity> leaving;
+    mBattleLayer->VirtualEnemySubsets->Foreach([&](RTSVirtualEnemyEntity& enemy) { leaving.push_back(&enemy); });
+    mBattleLayer->ActiveSubsets->Foreach([&](RTSActiveEntity& unit) {
+        if (unit.SelfData().IsOnSide(EnumUnitForce::Attacker))
+            unit.InteractionData.SetAllEnemies(nullptr);
+        else
+            leaving.push_back(&unit);
+    });
+    for (const Ref<BindingPropertyEntity>& entity : leaving) {
+        entity->Clear();
+        mBattleLayer->EntityMgr().RemoveEntity(entity);
+    }
+}
+
+// ---- the editor's units ----
+
+void BattleMapArrangement::CreateEditorUnit(const std::string& configId, Ref<BattleUnitConfig> defaultConfig) {
+    if (mBattleLayer)
+        UnitActivator->CreateMapEditorCfgUnit(*mBattleLayer, configId, GroundAltitude(), std::move(defaultConfig));
+}
+
+void BattleMapArrangement::RemoveCfgUnit(int32_t entityId, int32_t id) {
+    DropSelection();
+    if (mBattleLayer) UnitActivator->RemoveMapEditorCfgUnit(*mBattleLayer, entityId, id);
+}
+
+void BattleMapArrangement::RemoveAllEditorUnit() {
+    DropSelection();
+    if (!mBattleLayer) return;
+    for (const Ref<BattleUnitConfig>& config : RefList<BattleUnitConfig>(mBattleLayer->UnitConfigs->EditorConfigs))
+        UnitActivator->RemoveMapEditorCfgUnit(*mBattleLayer, config->EntityId, config->ID);
+    mBattleLayer->UnitConfigs->EditorConfigs.clear();
+}

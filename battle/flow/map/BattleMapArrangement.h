@@ -1,0 +1,153 @@
+#pragma once
+// Organises battles: starts one, enters its map, and brings together who fights, who judges and who watches.
+//
+//   arrangement->StartClimbAttack(EnumRTSClimbAttack_Type::Attack, 101, pos, EnumRTSGameType::RTS_CLIMBTOWER);
+
+#include "battle/flow/BattleCommands.h"
+#include "battle/flow/map/BattleMapPreparationData.h"
+#include "engine/core/SafeAction.h"
+#include "engine/math/Vector.h"
+#include "engine/time/Routine.h"
+#include "scene/properties/processes/BindSetProperty.h"
+
+class BattleMapProperty;
+class BattleStarContainer;
+class BattleUnitConfig;
+class CalculateBattleResult;
+class GroundEntity;
+class GroundInputEntity;
+class GroundInputEvent;
+class HeroCardInfo;
+class Node;
+class RTSActiveEntity;
+class RTSBattleLayer;
+class RTSBattleOver;
+class RTSBattlePreLoad;
+class RTSMorale;
+class RTSReferee;
+class RTSSkillAction;
+class UnitActivator;
+class UnitData;
+
+class BattleMapArrangement : public Counted, public ISubsetInterface {
+public:
+    static constexpr int32_t FIRSTTRY_ID = 9998, FIRSTTRY_POS = 5;  // its level, and its room
+    static constexpr const char* FIRSTTRY_HEROUUID = "hero_uuid_lvbu";
+
+    BattleMapArrangement();
+    ~BattleMapArrangement() override;
+
+    Ptr<RTSBattleLayer> BattleLayer() const { return mBattleLayer; }
+
+    const Ref<BattleMapProperty> BattleMap;
+    const Ref<BattleMapPreparationData> PreparationData;
+    const Ref<RTSReferee> Referee;
+    const Ref<BattleStarContainer> BattleStar;
+    const Ref<RTSBattleOver> BattleOver;
+    const Ref<RTSMorale> Morale;
+    const Ref<::GroundInputEvent> GroundInputEvent;
+    const Ref<CalculateBattleResult> CalBattleResult;
+    const Ref<::UnitActivator> UnitActivator;
+
+    // ---- what happens. Emptied when the battle is left ----
+    SafeAction<> PostEnterBattleMap;
+    SafeAction<int32_t> AfterCastSkill;
+    SafeAction<std::string> OnHeroGroupWiped;                                  // his uuid
+    SafeAction<int32_t, Vector3> OnDefenderDead;                               // its config's id, and where
+    SafeAction<Ptr<Node>, Ptr<Node>, Ptr<UnitData>> OnEntityClickedWhenScout;  // where its panel hangs, its collider
+    SafeAction<int32_t, Vector2> OnDragSkillEvent;                             // its icon is dragged, on the screen
+    SafeAction<int32_t> OnEndDragSkillEvent;
+    SafePredicate<Vector3> OnEmptyClick, OnAnyClick;
+
+    int32_t SelectedSkillId() const { return mSelectedSkillId; }
+    void SetSelectedSkillId(int32_t id);  // -1: none
+    void ClearSkillId();
+    void ClearHeroId();
+    void DropSelection();  // of what is being placed
+
+    // ---- the way into a battle ----
+    Function<bool> NewQuestion();  // to the server; tells later whether its answer still counts
+    void StartClimbAttack(EnumRTSClimbAttack_Type attackType, int32_t id, int32_t pos, EnumRTSGameType gameType,
+                          RTSClimbAttackCmd::FinalAction finalAction = nullptr);  // with the two handlers below
+    void StartClimbAttack(EnumRTSClimbAttack_Type attackType, int32_t id, int32_t pos, EnumRTSGameType gameType,
+                          RTSClimbAttackCmd::FinalAction finalAction, std::vector<RTSClimbAttackCmd::Handler> handlers);
+    void StartFirstTryAttack();
+    void StartFirstTryAttack_InPlug();
+    bool HandleClimbAttackRecieveStatus(const SFSObject& reply, Ptr<RTSClimbAttackCmd> command);
+    bool OnResponseClimbAttack(const SFSObject& reply, Ptr<RTSClimbAttackCmd> command);
+    bool OnResponseActivityBossAttack(const SFSObject& reply, const std::string& bossId);
+    void SetAttackers(const std::vector<Ref<HeroCardInfo>>& heroes);  // who fights for him, each with his troop
+    bool PrepareMap();  // goes there; false while its assets are missing, which he is told
+    bool EnsureRtsAsset(const std::string& backgroundAssetsName, bool showAlertView);
+    void RemoveFirstTryHero();
+
+    // ---- entering, for the layer ----
+    void OnInitialize();
+    Routine OnPreEnterBattleMap();
+    Routine OnEnteringBattleMap();
+    Routine OnPostEnterBattleMap();
+
+    // ---- battles that play by themselves ----
+    void AnimationStartBattle();
+    void LoadDefendFromImmediately(const RefList<BattleUnitConfig>& unitConfigs);
+    void LoadAttackFromImmediately(const RefList<BattleUnitConfig>& unitConfigs);
+    void RemoveUnitForNextAnimation();
+    void RemoveAllUnits();
+
+    // ---- units, as they are made ----
+    void ResetActiveEntity(RTSActiveEntity& entity);
+    void HandleActiveEntityUnitData(RTSActiveEntity& entity);
+    void ResetAttackSoldierEntity(RTSActiveEntity& entity);
+    void CreateSpawnEntity(RTSActiveEntity& launcher, const std::string& unitId, float duration, Vector3 position);
+
+    // ---- the map ----
+    EnumRtsBackgroundName GetRtsBackgroundName(EnumRTSGameType gameType) const;
+    void CreateGameBackground(EnumRtsBackgroundName background);
+    Ptr<GroundEntity> SetGameLevelBackground(EnumRtsBackgroundName background);
+    void TryReloadLoadGameLevelBackground(EnumRtsBackgroundName background);
+    bool GetCameraOffset(Vector2& offset) const;  // large maps begin further off
+    void SetSceneFrameVisible(bool visible);
+    void HandleGroundInputEntityOcclusion(const RefList<GroundInputEntity>& markers);  // joins their frames
+    bool IsLocalRtsUnit() const;
+    bool IsLocalRtsBackground() const;
+    static void SilentDownloadRtsAsset();
+    static void SilentDownloadRtsAsset_EndGuide() { SilentDownloadRtsAsset(); }
+    static void SilentDownloadRtsAsset_NotNewer();
+
+    // ---- the editor's units ----
+    void CreateEditorUnit(const std::string& configId, Ref<BattleUnitConfig> defaultConfig = nullptr);
+    void RemoveCfgUnit(int32_t entityId, int32_t id);
+    void RemoveAllEditorUnit();
+
+    // ---- configs ----
+    void InitConfig();  // unless they are loaded
+    void ReloadConfigFromAssets();
+
+    void SetSuperset(Ptr<ISupersetInterface> super) override;
+    void ClearOnExiting() override;
+    void ClearOnLeave() override;
+
+private:
+    void Ask(const Ref<SFSCommand>& request);
+    bool IsFight() const;
+    bool IsEdited() const;
+    void SendStartFight();
+    void OnStartFightRefused(const std::string& code);
+    void ShowRefusal();
+    void EndWithoutResult();
+    void StartFight();
+    void JoinMarkers();
+    void CheckEmptyBattle();
+    bool LendFirstTryHero();
+    Ptr<GroundInputEntity> FindOrthoEntity(const RefList<GroundInputEntity>& markers) const;
+    Ptr<GroundEntity> CurrentGround() const;
+    float GroundAltitude() const;
+
+    RTSBattleLayer* mBattleLayer = nullptr;
+    int32_t mSelectedSkillId = -1;
+    bool mIsEntered = false;
+    std::string mRefusal;   // why the server lets him not fight
+    int32_t mQuestion = 0;  // the latest one to the server
+    const Ref<RTSBattlePreLoad> mPreLoad;
+    const Ref<RTSSkillAction> mSkillAction;
+};

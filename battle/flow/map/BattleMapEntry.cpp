@@ -1,0 +1,300 @@
+// How a battle's map is entered: the start is told to the server, the ground is laid, and who fights takes his place.
+
+#include <algorithm>
+#include <cmath>
+
+#include "activities/awaited/ForBattles.h"
+#include "app/StartProgress.h"
+#include "app/localization/Lang.h"
+#include "assets/content/AssetDownloader.h"
+#include "battle/BattleMessages.h"
+#include "battle/combat/BattleContainers.h"
+#include "battle/combat/SkillContainer.h"
+#include "battle/flow/BattleGames.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/RTSBattlePreLoad.h"
+#include "battle/flow/RTSMorale.h"
+#include "battle/flow/RTSReferee.h"
+#include "battle/flow/UnitActivator.h"
+#include "battle/flow/map/BattleGrounds.h"
+#include "battle/flow/map/BattleMapArrangement.h"
+#include "battle/flow/map/GroundInputEvent.h"
+#include "battle/flow/result/RTSBattleOver.h"
+#include "battle/modes/BattleModes.h"
+#include "battle/modes/RTSPlugProgress.h"
+#include "battle/units/GroundInputEntity.h"
+#include "battle/units/RTSActiveEntity.h"
+#include "battle/units/properties/BattleMapProperty.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/text/Format.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/ground/GroundLayer.h"
+#include "ui/alerts/UIAlertView.h"
+#include "ui/alerts/UIYesNoAlert.h"
+#include "ui/core/UIManager.h"
+
+using Game = EnumRTSGameType;
+using Mode = EnumRTSClimbAttack_Type;
+
+namespace {
+
+const AssetBundleLocator& ShaFaBundle() {
+    static const AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix("RTSBattleMap_ShaFa/Res");
+    return bundle;
+}
+constexpr const char *gridAsset = "reslevelgrid", *indicatorAsset = "building_indicator";
+constexpr const char* frameFolder = "Effect_RTS/Prefab/E_RTS_zhanchangquyu/";
+
+// He can only agree, and goes where his battles begin.
+void AlertAndLeave(const std::string& text, SceneType wayBack) {
+    UIManager::CreateCustomConfirmAlert(text, Callback<>([wayBack] {
+                                            if (Ptr<SceneSystem> scenes = Systems().Scene())
+                                                scenes->TrySwitchScene(wayBack);
+                                        }))
+        ->SetClickBGClose(false);
+}
+
+}  // namespace
+
+// The editor's battles, and those with which it is tried out: no server knows of them, and they go by the edited config.
+bool BattleMapArrangement::IsEdited() const {
+    return PreparationData->GameType == Game::RTS_Editor || PreparationData->GameType == Game::RTS_PreBattle;
+}
+
+bool BattleMapArrangement::IsFight() const {
+    return PreparationData->ClimbAttackType == Mode::Attack || PreparationData->ClimbAttackType == Mode::GuideToMove;
+}
+
+// ---- before it ----
+
+Routine BattleMapArrangement::OnPreEnterBattleMap() {
+    if (PreparationData->GameType == Game::RTS_WORLD_BOSS_ATTACK) co_await mPreLoad->PreLoadOnPreEnterBattleMap();
+    ++mQuestion;
+    if (IsFight() && !IsEdited()) SendStartFight();
+    co_await mPreLoad->PreLoadOnPreEnterBattleMap();
+}
+
+void BattleMapArrangement::SendStartFight() {
+    Ref<RTSClimbTowerStartFightCmd> start = Make<RTSClimbTowerStartFightCmd>(PreparationData->Id, PreparationData->Pos);
+    start->PrepareHeroAndSoldier(*mBattleLayer->UnitConfigs);
+    start->Type = BattleGames::Of(PreparationData->GameType).serverType;
+    if (PreparationData->GameType == Game::RTS_ACTIVITY_NEWYEAR) start->Uuid = NewYearRTSActivityInfo::AttackUuid();
+    start->OnErrorResponse = {this, &BattleMapArrangement::OnStartFightRefused};
+    Ask(start);
+}
+
+// While the scene is still being entered, every alert is closed: this one waits for its end.
+void BattleMapArrangement::OnStartFightRefused(const std::string& code) {
+    mRefusal = code;
+    if (mIsEntered) ShowRefusal();
+}
+
+void BattleMapArrangement::EndWithoutResult() {
+    BattleOver->EndWithoutResult();
+    Referee->SetAttackResult(false);
+}
+
+void BattleMapArrangement::ShowRefusal() {
+    EndWithoutResult();
+    AlertAndLeave(Lang::GetString(std::exchange(mRefusal, "")), BattleGames::Of(PreparationData->GameType).wayBack);
+}
+
+// ---- its ground ----
+
+Routine BattleMapArrangement::OnEnteringBattleMap() {
+    BattleMap->SetMapSize(BattleGames::Of(PreparationData->GameType).mapSize);
+    BattleMap->OnInitialize();
+    if (IsFight()) {
+        OnEmptyClick.AddListener({mSkillAction, &RTSSkillAction::EmptyClick});
+        OnAnyClick.AddListener({mSkillAction, &RTSSkillAction::AnyClick});
+        GroundInputEvent->OnSelectTroopId.AddListener({this, &BattleMapArrangement::ClearSkillId});
+        GroundInputEvent->EnterBattleMap(mBattleLayer);
+        OnDragSkillEvent.AddListener({mSkillAction, &RTSSkillAction::OnDragSkill});
+        OnEndDragSkillEvent.AddListener({mSkillAction, &RTSSkillAction::OnDragSkillEnd});
+    }
+    CreateGameBackground(std::exchange(PreparationData->UseMapDataBackGroundName, false)
+                             ? PreparationData->BackgroundName
+                             : GetRtsBackgroundName(PreparationData->GameType));
+    co_await Wait::Frame();
+}
+
+EnumRtsBackgroundName BattleMapArrangement::GetRtsBackgroundName(Game gameType) const {
+    constexpr int32_t russianNewYear = 71001;
+    switch (gameType) {
+        case Game::RTS_CLIMBTOWER: return BattleGrounds::OfRoom(PreparationData->PveRoomIndex);
+        case Game::RTS_ALLIANCEGVE: return EnumRtsBackgroundName::SecretBase;
+        case Game::RTS_ACTIVITY_NEWYEAR:
+            return PreparationData->Id == russianNewYear ? EnumRtsBackgroundName::NewYear_RUS
+                                                         : EnumRtsBackgroundName::NewYear_JP;
+        case Game::RTS_PLUG_Animation:
+            return BattleGrounds::OfPlugChapter(RTSPlugProgress::CurrentChapter() +
+                                                (PreparationData->RTSPLugLastWin ? 1 : 0));
+        case Game::RTS_PLUG_BATTLE: return BattleGrounds::OfPlugChapter(RTSPlugProgress::CurrentChapter());
+        case Game::RTS_Enemy_Battle: return EnumRtsBackgroundName::YuanDan2019_JP;
+        case Game::RTS_Editor: return PreparationData->BackgroundName;  // also after a fight that tried the map out
+        default: return EnumRtsBackgroundName::ShaFa;
+    }
+}
+
+Ptr<GroundEntity> BattleMapArrangement::SetGameLevelBackground(EnumRtsBackgroundName background) {
+    const BattleGround& wanted = BattleGrounds::Of(background);
+    if (wanted.hasReplacement && AssetDownloader::NeedDownloadGroup(EnumLoaderType::Scene, wanted.assetGroup))
+        background = EnumRtsBackgroundName::ShaFa;
+    PreparationData->BackgroundName = background;
+    const BattleGround& ground = BattleGrounds::Of(background);
+    Ptr<GroundLayer> grounds = LayerFinderProperty<GroundLayer>::TryFindLayer();
+    if (!grounds) return nullptr;
+    return grounds->CreateGroundEntity(SceneType::RTSBattle, AssetBundleLocator::CreateWithFix(ground.bundle),
+                                       ground.asset);
+}
+
+void BattleMapArrangement::CreateGameBackground(EnumRtsBackgroundName background) {
+    Ptr<GroundEntity> ground = SetGameLevelBackground(background);
+    const Mode mode = PreparationData->ClimbAttackType;
+    if (!ground || (mode != Mode::Manage && mode != Mode::Editor)) return;
+    ground->LoadGroundGrid(ShaFaBundle(), gridAsset);
+    ground->LoadBuildingIndicator(ShaFaBundle(), indicatorAsset);
+}
+
+void BattleMapArrangement::TryReloadLoadGameLevelBackground(EnumRtsBackgroundName background) {
+    PreparationData->BackgroundName = background;
+    const BattleGround& ground = BattleGrounds::Of(background);
+    if (Ptr<GroundLayer> grounds = LayerFinderProperty<GroundLayer>::TryFindLayer())
+        grounds->TryReloadGroundEntity(AssetBundleLocator::CreateWithFix(ground.bundle), ground.asset);
+}
+
+bool BattleMapArrangement::GetCameraOffset(Vector2& offset) const {
+    const auto beyond = static_cast<float>(BattleMap->BattleMapSize - BattleMapProperty::DEFAULT_MAPSIZE);
+    offset = beyond > 0 ? Vector2(beyond * 0.5f, beyond) : Vector2();
+    return beyond > 0;
+}
+
+Ptr<GroundEntity> BattleMapArrangement::CurrentGround() const {
+    Ptr<GroundLayer> grounds = LayerFinderProperty<GroundLayer>::TryFindLayer();
+    Ptr<GroundEntity> ground = grounds ? grounds->CurrentGround() : nullptr;
+    return ground && ground->IsReady() ? ground : nullptr;
+}
+
+float BattleMapArrangement::GroundAltitude() const {
+    Ptr<GroundEntity> ground = CurrentGround();
+    return ground ? ground->Altitude() : 0;
+}
+
+void BattleMapArrangement::SetSceneFrameVisible(bool visible) {
+    if (Ptr<GroundEntity> ground = CurrentGround()) ground->SceneFrameLoader()->SetActive(visible);
+}
+
+// ---- who fights takes his place ----
+
+Routine BattleMapArrangement::OnPostEnterBattleMap() {
+    if (Ptr<GroundEntity> ground = CurrentGround()) {
+        const bool isLarge = BattleMap->BattleMapSize > BattleMapProperty::DEFAULT_MAPSIZE;
+        const std::string frame = isLarge ? "E_RTS_zhanchangquyu_FullLine_90x90" : "E_RTS_zhanchangquyu_FullLine_45x45";
+        ground->LoadSceneFrame(AssetBundleLocator::CreateWithFix(frameFolder + frame), frame);
+    }
+    switch (PreparationData->ClimbAttackType) {
+        case Mode::Attack:
+        case Mode::GuideToMove: StartFight(); break;
+        case Mode::Manage: SingleTouchInputHandlerProperty::CheckMoveThreshold = false; [[fallthrough]];
+        case Mode::Scout: UnitActivator->CreateMapDefenderCfgUnit(*mBattleLayer, GroundAltitude(), true); break;
+        case Mode::Editor: SingleTouchInputHandlerProperty::CheckMoveThreshold = false; break;
+        case Mode::ShowBattle:
+            RTSPlugAnimationContainer::ResetAnimationIndex();
+            RTSPlugAnimationContainer::ReloadAnimation(0.25f);
+            break;
+        default: break;
+    }
+    JoinMarkers();
+    PostEnterBattleMap.Invoke();
+    mIsEntered = true;
+    if (mRefusal.empty())
+        CheckEmptyBattle();
+    else
+        ShowRefusal();
+    co_await Wait::Frame();
+}
+
+void BattleMapArrangement::StartFight() {
+    if (!IsEdited()) ReloadConfigFromAssets();
+    Referee->StartBattle();
+    Morale->StartMoraleTick();
+    UnitActivator->CreateBattleDefenderUnit(*mBattleLayer, GroundAltitude());
+    UnitActivator->CreateBattleAttackerUnit(*mBattleLayer);
+    UnitActivator->CreateBattleEnemyerUnit(*mBattleLayer);
+    UnitActivator->CreateDefaultGroundInputBtn(*mBattleLayer);
+    Referee->PrepareAllDefenders();
+    mBattleLayer->Materials->LoadChangeColorMaterial();
+    StartProgress::Reach("battle");
+}
+
+void BattleMapArrangement::CheckEmptyBattle() {
+    const Game game = PreparationData->GameType;
+    const int32_t code = mBattleLayer->UnitConfigs->DefenderConfigs.empty() ? 1
+                         : mBattleLayer->EntityMgr().Count() == 0           ? 2
+                                                                            : 0;
+    if (code == 0 || game == Game::RTS_Editor || game == Game::RTS_PLUG_Animation) return;
+    EndWithoutResult();
+    AlertAndLeave(Format("{0}[{1}]", Lang::GetString("TC0004"), code), SceneType::RTSZone);
+}
+
+// ---- places for troops that touch each other share one frame ----
+
+void BattleMapArrangement::JoinMarkers() {
+    RefList<GroundInputEntity> markers;
+    mBattleLayer->GroundInputSubsets->Foreach([&](GroundInputEntity& marker) { markers.push_back(&marker); });
+    HandleGroundInputEntityOcclusion(markers);
+}
+
+static bool AreNeighbours(const GroundInputEntity& a, const GroundInputEntity& b) {
+    constexpr int32_t side = 10;
+    const auto distance =
+        static_cast<int32_t>(std::hypot(static_cast<float>(a.PosX - b.PosX), static_cast<float>(a.PosZ - b.PosZ)));
+    return a.Name() != b.Name() && distance >= 1 && distance <= side;
+}
+
+// The one at the far corner, with neighbours on two sides.
+Ptr<GroundInputEntity> BattleMapArrangement::FindOrthoEntity(const RefList<GroundInputEntity>& markers) const {
+    for (const Ref<GroundInputEntity>& corner : markers)
+        if (corner->PosX == BattleMap->BattleMapSize && corner->PosX == corner->PosZ &&
+            std::ranges::count_if(markers, [&](const auto& other) { return AreNeighbours(*corner, *other); }) >= 2)
+            return corner;
+    return nullptr;
+}
+
+void BattleMapArrangement::HandleGroundInputEntityOcclusion(const RefList<GroundInputEntity>& markers) {
+    using Side = GroundInputEntity::SideEnum;
+    Ptr<GroundInputEntity> ortho = FindOrthoEntity(markers);
+    for (const Ref<GroundInputEntity>& marker : markers) {
+        for (const Ref<GroundInputEntity>& other : markers) {
+            if (!AreNeighbours(*marker, *other)) continue;
+            const int32_t right = marker->PosX - other->PosX, up = marker->PosZ - other->PosZ;
+            if (right != 0 && up != 0) continue;
+            const Side side = up > 0 ? Side::Up : up < 0 ? Side::Down : right < 0 ? Side::Left : Side::Right;
+            marker->CloseSideOfFrame(side, ortho == other);
+        }
+    }
+    if (ortho) ortho->OrthoFrame();
+}
+
+// ---- battles that play by themselves ----
+
+void BattleMapArrangement::AnimationStartBattle() {
+    if (!mBattleLayer) return;
+    Referee->PrepareAllDefenders();
+    mBattleLayer->ActiveSubsets->Foreach([this](RTSActiveEntity& unit) {
+        if (!unit.SelfData().IsOnSide(EnumUnitForce::Attacker)) return;
+        unit.InteractionData.SetAllEnemies(Referee->AllDefenders);
+        unit.SelfData().LifeShieldEffectRatio.SetValue(1);
+    });
+    Referee->StartBattle();
+    MessageBroker::Publish(RTSPlugLoadAnimationOver());
+}
+
+void BattleMapArrangement::LoadDefendFromImmediately(const RefList<BattleUnitConfig>& unitConfigs) {
+    if (mBattleLayer && CurrentGround())
+        UnitActivator->CreateEnemyUnitImmediately(*mBattleLayer, unitConfigs, GroundAltitude());
+}
+
+void BattleMapArrangement::LoadAttackFromImmediately(const RefList<BattleUnitConfig>& unitConfigs) {
+    if (mBattleLayer && CurrentGround()) UnitActivator->CreateAttackUnitImmediately(*mBattleLayer, unitConfigs);
+}

@@ -1,0 +1,6 @@
+#include "battle/flow/map/BattleMapPreparationData.h"
+
+#include "ui/items/ItemPresenterInfo.h"
+
+BattleMapPreparationData::BattleMapPreparationData() = default;
+BattleMapPreparationData::~BattleMapPreparationData() = default;

@@ -1,0 +1,137 @@
+#include "battle/flow/map/GroundInputEvent.h"
+
+#include <algorithm>
+
+#include "app/localization/Lang.h"
+#include "battle/combat/SkillContainer.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/map/BattleMapArrangement.h"
+#include "battle/units/GroundInputEntity.h"
+#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/RTSVirtualHeroEntity.h"
+#include "battle/units/properties/BattleMapProperty.h"
+#include "foundation/basic/Agent.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/core/UIManager.h"
+
+// ---- sending troops ----
+
+void GroundInputEvent::SetSelectedTroopUuid(std::string uuid) {
+    mSelectedTroopId = std::move(uuid);
+    OnSelectTroopId.Invoke();
+}
+
+void GroundInputEvent::EnterBattleMap(RTSBattleLayer* layer) {
+    constexpr const char* DEPLOY_PROCESS = "deployhero";
+    mBattleLayer = layer;
+    if (!layer) return;
+    mProcess->RegisterProcess(Make<FunctionProperty>(DEPLOY_PROCESS));
+    mProcess->SetProcess(DEPLOY_PROCESS, Deploy());
+    mProcess->StopProcess();
+    mProcess->OnProcessCall(layer->GetRoutine());
+}
+
+void GroundInputEvent::InvokeGroundInputEvent(Ptr<IEventTriggerInterface> trigger) {
+    Ptr<GroundInputProperty> place = Cast<GroundInputProperty>(trigger);
+    if (!place || !mBattleLayer) return;
+    const Vector3 position = mBattleLayer->ClickPostion.value_or(place->GetColliderPosition());
+    if (mBattleLayer->Skills->SelectedSkillId() != -1) return mBattleLayer->Skills->ReleaseSkill(nullptr, position);
+    if (std::ranges::find(AlreadySentTroopIds, mSelectedTroopId) != AlreadySentTroopIds.end()) return;
+    Ptr<RTSVirtualHeroEntity> hero = mBattleLayer->VirtualHeroSubsets->TryGetEntity([this](RTSVirtualHeroEntity& each) {
+        return each.ClusterConfig && each.ClusterConfig->CfgHeroUid == mSelectedTroopId;
+    });
+    Ptr<GroundInputEntity> marker = mBattleLayer->GroundInputSubsets->TryGetEntity(
+        [place](GroundInputEntity& each) { return each.Render() == place; });
+    mDeployHeros.push_back({marker.Raw(), hero.Raw(), position});
+    AlreadySentTroopIds.push_back(mSelectedTroopId);
+    AfterSendTroop.Invoke(std::string(mSelectedTroopId));
+}
+
+// One a frame, and so many in a battle.
+Routine GroundInputEvent::Deploy() {
+    constexpr int32_t mostDeployments = 8;
+    for (int32_t count = 0; count < mostDeployments; co_await Wait::Frame()) {
+        if (mDeployHeros.empty()) continue;
+        const DeployHeroDescription next = mDeployHeros.front();
+        mDeployHeros.erase(mDeployHeros.begin());
+        ++count;
+        const Ref<RTSVirtualHeroEntity> hero = next.entity.Lock();
+        const Ref<GroundInputEntity> place = next.groundInput.Lock();
+        if (hero && place) hero->OnDeployForce(next.position, place->Render()->Altitude, place->ArrowForward());
+    }
+}
+
+void GroundInputEvent::ClearContainer() {
+    mProcess->Clear();
+    mDeployHeros.clear();
+    AlreadySentTroopIds.clear();
+    mSelectedTroopId.clear();
+    AfterSendTroop.Clear();
+    OnSelectTroopId.Clear();
+    mBattleLayer = nullptr;
+}
+
+// ---- casting skills. A tap that a skill has taken answers false ----
+
+bool RTSSkillAction::CheckOutsideBattleMapBoundary(Vector3 position) const {
+    const auto size = static_cast<float>(mBattleLayer->BattleMapArrangement->BattleMap->BattleMapSize);
+    return position.x < 0 || position.x > size || position.z < 0 || position.z > size;
+}
+
+bool RTSSkillAction::EmptyClick(Vector3 position) {
+    if (!mBattleLayer) return true;
+    SkillContainer& skills = *mBattleLayer->Skills;
+    if (skills.SelectedSkillId() == -1) {
+        if (!mBattleLayer->BattleMapArrangement->GroundInputEvent->SelectedTroopUuid().empty())
+            UIManager::CreateToast(Lang::GetString("rts_deploy_troop_error_area"));
+        return true;
+    }
+    if (CheckOutsideBattleMapBoundary(position)) {
+        UIManager::CreateToast(Lang::GetString("rts_skill_area_error"));
+        return true;
+    }
+    skills.OnGroundClick(position);
+    return false;
+}
+
+bool RTSSkillAction::AnyClick(Vector3 position) {
+    if (!mBattleLayer || mBattleLayer->Skills->SelectedSkillId() == -1 || CheckOutsideBattleMapBoundary(position))
+        return true;
+    mBattleLayer->Skills->OnAnyClick(position);
+    return false;
+}
+
+Ptr<AssetBundleRenderProperty> RTSSkillAction::DragIndicator(int32_t skillId) {
+    if (const auto found = mSkillDragIndicator.find(skillId); found != mSkillDragIndicator.end()) return found->second;
+    const AssetPathUtils::AssetName asset = mBattleLayer->Skills->GetDragIndicatorResourceNames(skillId);
+    if (asset.Name.empty()) return nullptr;
+    Ref<AssetBundleRenderProperty> indicator = Make<AssetBundleRenderProperty>("skillindicatorondrag");
+    if (!indicator->ReloadSelfManagedAsset(EnumLoaderType::Scene, asset.Bundle, asset.Name)) return nullptr;
+    indicator->SetParent(Agent::sceneEntities(), false);
+    return mSkillDragIndicator[skillId] = indicator;
+}
+
+// The pointer counts, wherever the icon is.
+void RTSSkillAction::OnDragSkill(int32_t skillId, Vector2) {
+    const Vector3 aboveGround{0, 0.15f, 0};
+    if (!mBattleLayer) return;
+    Ptr<AssetBundleRenderProperty> indicator = DragIndicator(skillId);
+    Ptr<CameraLayer> cameras = mBattleLayer->SceneContext.Layer<CameraLayer>();
+    if (!indicator || !cameras.WasSet() || !cameras->CurrentCamera()) return;
+    Ptr<CameraProperty> camera = cameras->CurrentCamera()->GetCamera();
+    const std::optional<Vector3> ground = camera->RaycastOnGround(camera->GetScreenPos(0));
+    if (!ground) return;
+    indicator->SetActive(true);
+    indicator->SetPosition(*ground + aboveGround);
+    mBattleLayer->Skills->CheckDamageSkill(*ground + aboveGround);
+}
+
+void RTSSkillAction::OnDragSkillEnd(int32_t skillId) {
+    if (const auto found = mSkillDragIndicator.find(skillId); found != mSkillDragIndicator.end())
+        found->second->SetActive(false);
+}
+
+void RTSSkillAction::ClearOnExiting() {
+    for (const auto& [skillId, indicator] : std::exchange(mSkillDragIndicator, {})) indicator->DestroyTarget();
+}

@@ -1,0 +1,63 @@
+#include "battle/flow/map/RTSZoneProvider.h"
+
+#include <algorithm>
+
+#include "activities/framework/ActivitySystem.h"
+#include "battle/campaign/ClimbTowerRooms.h"
+#include "battle/campaign/GameLevelContainers.h"
+#include "battle/campaign/RTSBoxContainers.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/map/ClimbTowerMap.h"
+#include "config/general/GoodsTables.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "net/data/SFSObject.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+namespace {
+
+constexpr const char *PASS_LVBU_FLAG = "pass_lvbu_flag", *PASS_LVBU_FIRST_FLAG = "pass_lvbu_first_flag";
+
+std::string OfPlayer(const char* key) { return Systems().Player()->PlayerInfo.Uid + key; }
+
+void Save(const char* key, bool value) {
+    UserDefaultSecured::SetBoolForKey(OfPlayer(key), value);
+    UserDefaultSecured::DoSave();
+}
+
+}  // namespace
+
+void RTSZoneProvider::OnEnter() {
+    mUpdate = Timer::EveryFrame({this, [this] { CurrentRoom.SetValue(mZoneLayer->Map->GetCurrentRoomByCamera()); }});
+}
+
+// He has just opened it: the second stage shows what is in it.
+bool RTSZoneProvider::IsAutoOpenBoxView(const SFSObject& box) const {
+    return box && mZoneLayer->BoxContainer->BoxData.Stage == 1 && box.EnsureGetInt("stage") == 2;
+}
+
+bool RTSZoneProvider::IsExistRefreshId(int32_t index) const {
+    return bool(mZoneLayer->GameLevelsContainer->GetDynamicGameLevelDataByIndex(index));
+}
+
+// So many more may come: the first room's places are all that new levels take.
+int32_t RTSZoneProvider::LevelsLeft() const {
+    const RTSRefreshContainer& levels = *mZoneLayer->RefreshGameLevelsContainer;
+    const int32_t places = ClimbTowerRoomDataContainer::GetRoomModelByRoomId(EnumClimbRoom::ClimbRoom_1).MaxLevelId;
+    return std::min(levels.MaxLevels, places) - levels.CurLevels;
+}
+
+int32_t RTSZoneProvider::GetLevelsNumByGoods() const {
+    Ptr<const GoodsConfigLine> item = GoodsConfig::GetDataById(RefreshItem);
+    return std::min(item ? item->Para2Num() : 0, LevelsLeft());
+}
+
+bool RTSZoneProvider::IsShowFirstRechargeActivity() const {
+    return IsActivityOpen(EnumActivityEventType::kEventTypeFirstRecharge);
+}
+
+bool RTSZoneProvider::IsPassLvBuGameLevel() { return UserDefaultSecured::GetBoolForKey(OfPlayer(PASS_LVBU_FLAG)); }
+void RTSZoneProvider::SavePassLvBuGameLevel() { Save(PASS_LVBU_FLAG, true); }
+bool RTSZoneProvider::IsFirstPassLvBu() { return UserDefaultSecured::GetBoolForKey(OfPlayer(PASS_LVBU_FIRST_FLAG)); }
+void RTSZoneProvider::SaveFirstPassLvBu(bool flag) { Save(PASS_LVBU_FIRST_FLAG, flag); }

@@ -1,0 +1,75 @@
+#include "battle/flow/result/CalculateBattleResult.h"
+
+#include <algorithm>
+#include <cmath>
+#include <functional>
+
+#include "battle/combat/BattleBuffContainer.h"
+#include "battle/flow/BattleCommands.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/result/RTSFightResultCmd.h"
+#include "battle/units/BattleUnitConfig.h"
+#include "battle/units/GroundInputEntity.h"
+#include "battle/units/RTSActiveEntity.h"
+#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/RTSVirtualHeroEntity.h"
+
+namespace {
+
+using UnitAction = std::function<void(const UnitData&, const BattleUnitConfig&)>;
+
+void ForEachOnSide(RTSBattleLayer& layer, EnumUnitForce force, const UnitAction& action) {
+    layer.ActiveSubsets->Foreach([&](RTSActiveEntity& entity) {
+        const UnitData& unit = entity.SelfData();
+        if (unit.UnitConfig && unit.IsOnSide(force)) action(unit, *unit.UnitConfig);
+    });
+}
+
+bool IsHurt(const UnitData& unit) { return unit.UnitHp.Value() < unit.UnitHp.MaxValue(); }
+
+}  // namespace
+
+void CalculateBattleResult::CalculateGVEDamage(RTSBattleLayer& layer, RTSFightResultCmd& command) {
+    ForEachOnSide(layer, EnumUnitForce::Defender, [&](const UnitData& unit, const BattleUnitConfig& config) {
+        if (!IsHurt(unit)) return;
+        const float current = unit.UnitHp.Value() / unit.UnitHp.MaxValue();
+        const float* start = layer.Buffs->DefendersLifeRatio.Find(config.ID);
+        command.AddDamaged(config.ID, config.ConfigID, current, current - (start ? *start : 1));
+    });
+}
+
+void CalculateBattleResult::CalculateActivityBossDamage(RTSBattleLayer& layer, RTSFightResultCmd& command) {
+    ForEachOnSide(layer, EnumUnitForce::Defender, [&](const UnitData& unit, const BattleUnitConfig& config) {
+        if (!IsHurt(unit)) return;
+        const float current = unit.UnitHp.Value();
+        command.AddDamaged(config.ID, config.ConfigID, current, unit.UnitHp.OriginalValue - current);
+    });
+}
+
+void CalculateBattleResult::CalculateResLevelResult(RTSBattleLayer& layer, RTSFightResultCmd& command) {
+    layer.VirtualHeroSubsets->Foreach([&command](RTSVirtualHeroEntity& hero) {
+        if (!hero.ClusterConfig) return;
+        const auto died = std::ranges::count_if(hero.Troops, [](const auto& soldier) { return soldier->IsKilled(); });
+        const auto led = hero.Troops.empty() ? hero.TroopCount : static_cast<int32_t>(hero.Troops.size());
+        command.AddDiedHero(hero.ClusterConfig->CfgHeroUid, led, static_cast<int32_t>(died));
+    });
+}
+
+void CalculateBattleResult::CalculateAttackerHp(RTSBattleLayer& layer, RTSSaveBloodInterface& store) {
+    constexpr float nothing = 0.00001f;
+    ForEachOnSide(layer, EnumUnitForce::Attacker, [&store](const UnitData& unit, const BattleUnitConfig& config) {
+        if (config.HeroUuid.empty() || unit.UnitHp.MaxValue() <= 0) return;
+        const float left = unit.UnitHp.Value() / unit.UnitHp.MaxValue();
+        store.SetAttackerConfigData(config.HeroUuid, config.ServerId, left < nothing ? 0 : std::min(left, 1.0f));
+    });
+}
+
+// The server's x is the map's z.
+void CalculateBattleResult::CalculateResBuildings(RTSBattleLayer& layer, RTSResBuildingPlaceCmd& command) {
+    ForEachOnSide(layer, EnumUnitForce::Defender, [&command](const UnitData& unit, const BattleUnitConfig& config) {
+        const Vector3 place = unit.Position.Value();
+        command.AddBuilding(config.ID, static_cast<int32_t>(place.z), static_cast<int32_t>(place.x));
+    });
+    layer.GroundInputSubsets->Foreach(
+        [&command](GroundInputEntity& marker) { command.AddBuilding(marker.ID, marker.PosZ, marker.PosX); });
+}

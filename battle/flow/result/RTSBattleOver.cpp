@@ -1,0 +1,160 @@
+#include "battle/flow/result/RTSBattleOver.h"
+
+#include "activities/awaited/ForBattles.h"
+#include "app/localization/Lang.h"
+#include "battle/campaign/RTSZone.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/RTSMorale.h"
+#include "battle/flow/RTSReferee.h"
+#include "battle/flow/map/BattleMapArrangement.h"
+#include "battle/flow/result/CalculateBattleResult.h"
+#include "battle/modes/BattleModes.h"
+#include "battle/modes/RTSActivityBoss.h"
+#include "battle/modes/RTSPlugProgress.h"
+#include "battle/views/BattleResultViews.h"
+#include "foundation/utils/analytics/AnalyticsHelper.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/core/UIManager.h"
+
+using Game = EnumRTSGameType;
+
+void RTSBattleOver::SetBattleLayer(RTSBattleLayer* layer) {
+    mBattleLayer = layer;
+    IsWin = IsSendBattleResult = false;
+}
+
+void RTSBattleOver::Clear() {
+    OnBattleOver.Clear();
+    IsSendBattleResult = IsWithoutResult = mIsSettled = false;
+}
+
+static bool IsBeginnersBattle() {
+    Ptr<GuideSystem> guide = Systems().Guide();
+    return GuideProvider::IsInNewer() ||
+           (guide && guide->IsInGuideProcess(Section_Index_Enum::Section_Newer_Maincity_Rtsbattle_Reward));
+}
+
+void RTSBattleOver::HandleBattleOver(bool clickBack) {
+    if (!mBattleLayer || std::exchange(mIsSettled, true)) return;
+    BattleMapArrangement& arrangement = *mBattleLayer->BattleMapArrangement;
+    arrangement.Referee->SetAttackResult(arrangement.Referee->bAttackResult());  // whoever ends it, its clock stops
+    if (IsBeginnersBattle()) {
+        IsWin = true;
+        return;
+    }
+    const Ref<RTSFightResultCmd> result = MakeResult(clickBack);
+    if (!result) return EndWithoutResult();
+    arrangement.Referee->ParseAttackResult(*result);
+    IsWin = result->Win;
+    result->OnResponse = {this, [this](const SFSObject& reply) { HandleRecieve(reply, !IsInAnotherBattle()); }};
+    result->OnErrorResponse = {this, &RTSBattleOver::HandleError};
+    const BattleMapPreparationData& data = *arrangement.PreparationData;
+    if (data.GameType == Game::RTS_CLIMBTOWER && IsWin) AnalyticsHelper::Instance().TriggerEventRTS(data.Id);
+    OnBattleOver.Invoke();
+    arrangement.RemoveFirstTryHero();
+    Send(result);
+}
+
+// None where the server is told nothing.
+Ref<RTSFightResultCmd> RTSBattleOver::MakeResult(bool clickBack) {
+    BattleMapArrangement& arrangement = *mBattleLayer->BattleMapArrangement;
+    const BattleMapPreparationData& data = *arrangement.PreparationData;
+    CalculateBattleResult& calculation = *arrangement.CalBattleResult;
+    const bool won = arrangement.Referee->bAttackResult();
+    if (data.GameType == Game::RTS_WORLD_BOSS_ATTACK) {
+        Ref<RTSActivityBossResultCmd> result = Make<RTSActivityBossResultCmd>(data.Id);
+        calculation.CalculateActivityBossDamage(*mBattleLayer, *result);
+        return result;
+    }
+    if (!RTSFightResultCmd::IsReported(data.GameType)) return nullptr;
+
+    Ref<RTSFightResultCmd> result = Make<RTSFightResultCmd>(data.GameType);
+    result->Id = data.Id;
+    result->Pos = data.Pos;
+    result->CrazyRobotId = data.CrazyrobotID;
+    switch (data.GameType) {
+        case Game::RTS_ACTIVITY_NEWYEAR:
+            result->Uuid = NewYearRTSActivityInfo::AttackUuid();
+            result->GoodsBoxNum = NewYearRTSActivityInfo::AttackFlyBoxNum();
+            [[fallthrough]];
+        case Game::RTS_ALLIANCEGVE: calculation.CalculateGVEDamage(*mBattleLayer, *result); break;
+        case Game::RTS_ACTIVITY_PERSONAL_BOSS: calculation.CalculateActivityBossDamage(*mBattleLayer, *result); break;
+        case Game::RTS_RES_LEVEL: calculation.CalculateResLevelResult(*mBattleLayer, *result); break;
+        case Game::RTS_HARD_STRIKE_BACK: {
+            Ptr<RTSHardStrikeBackContainer> troop = RTSHardStrikeBackContainer::OfZone();
+            if (!troop) return nullptr;
+            troop->TroopData.CurMoraleValue = static_cast<int32_t>(arrangement.Morale->MorlaeSecNum());
+            troop->ResetAttackerConfigs();
+            won ? calculation.CalculateAttackerHp(*mBattleLayer, *troop) : troop->SetAllTroopsDeath();
+            result->BattleData = troop->CreateAttackerConfigData(false, won);
+            break;
+        }
+        case Game::RTS_Enemy_Battle:
+            result->Star = arrangement.Referee->BattleStarNum();
+            result->Time = RTSReferee::BATTLE_LEFT_TIME - arrangement.Referee->BattleRemainingTime.Value();
+            break;
+        case Game::RTS_Maze_Battle: {
+            Ptr<RTSSaveBloodInterface> troops = MazeMapRTSController::OfActivity();
+            if (!troops) return nullptr;
+            if (!clickBack) calculation.CalculateAttackerHp(*mBattleLayer, *troops);
+            MazeMapRTSController::ResetTroopData();
+            result->BattleData = MazeMapRTSController::CreateAttackerConfigData(false, won);
+            break;
+        }
+        default: break;
+    }
+    return result;
+}
+
+// While the battle's story is told, the tutorial keeps it and sends it afterwards.
+void RTSBattleOver::Send(const Ref<RTSFightResultCmd>& result) {
+    if (Ptr<GuideSystem> guide = Systems().Guide(); guide && !guide->Controller.CurRTSStoryID.empty()) {
+        guide->Controller.RTSResultCmd = result;
+        return;
+    }
+    Ptr<RTSZoneProvider> zone = RTSZone::Provider();
+    if (result->Win && result->Id == BattleMapArrangement::FIRSTTRY_ID && zone && !zone->IsPassLvBuGameLevel()) {
+        zone->SavePassLvBuGameLevel();
+        zone->SaveFirstPassLvBu(true);
+    }
+    result->Send();
+    IsSendBattleResult = true;
+}
+
+// ---- the answer ----
+
+// He needn't wait for it, and a late one must not end the next battle.
+bool RTSBattleOver::IsInAnotherBattle() const {
+    return !mIsSettled && Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::RTSBattle;
+}
+
+void RTSBattleOver::HandleRecieve(const SFSObject& reply, bool showResultView) {
+    const std::vector<BattleResultRewardModel> rewards = ParseBattleOverData(reply, true);
+    if (reply.EnsureGetInt("s") == 1) UIManager::CreateToast(Lang::GetString("rts_gve_hasbroken"));
+    if (showResultView) ShowRtsBattleResultView(rewards, reply);
+}
+
+void RTSBattleOver::ShowRtsBattleResultView(const std::vector<BattleResultRewardModel>& rewards,
+                                            const SFSObject& reply) {
+    if (!mBattleLayer) return;
+    BattleMapPreparationData& data = mBattleLayer->PreparationData();
+    if (IsWin || data.GameType == Game::RTS_WORLD_BOSS_ATTACK)
+        RTSBattleResultVictoryView::Open(LevelId, rewards, reply);
+    else
+        RTSBattleResultLoseView::Open(LevelId);
+    if (data.GameType == Game::RTS_RES_LEVEL) data.ResWin = IsWin;
+    data.LastWin = IsWin;
+    data.RTSPLugLastWin = IsWin && RTSPlugProgress::CurrentPosition() == RTSPlugProgress::MaxPosInChapter();
+    RTSPlugProgress::SetJumpNextChapter(data.RTSPLugLastWin);
+}
+
+void RTSBattleOver::HandleError(const std::string& errorCode) {
+    const std::string text = Lang::Find(errorCode);
+    UIManager::HideWaitInterface();
+    if (IsInAnotherBattle()) return UIManager::CreateToast(text.empty() ? errorCode : text);
+    UIManager::CreateConfirmAlert(text.empty() ? errorCode : text, Callback<>([] {
+                                      if (Ptr<SceneSystem> scenes = Systems().Scene())
+                                          scenes->TrySwitchScene(SceneType::RTSZone);
+                                  }));
+}

@@ -1,0 +1,34 @@
+#pragma once
+// The end of a battle: tells the server how it went, and shows the player.
+
+#include "battle/flow/result/BattleReward.h"
+#include "engine/core/SafeAction.h"
+
+class RTSBattleLayer;
+class RTSFightResultCmd;
+
+class RTSBattleOver : public Counted {
+public:
+    int32_t LevelId = 0;
+    bool IsWin = false;
+    bool IsSendBattleResult = false;
+    bool IsWithoutResult = false;  // it has ended, and the server hears nothing of it
+    SafeAction<> OnBattleOver;     // the result is ready, and is sent next
+
+    void SetBattleLayer(RTSBattleLayer* layer);
+    void HandleBattleOver(bool clickBack);  // once a battle. `clickBack`: he gave up
+    void EndWithoutResult() { mIsSettled = IsWithoutResult = true; }
+    void HandleRecieve(const SFSObject& reply, bool showResultView);
+    void ShowRtsBattleResultView(const std::vector<BattleResultRewardModel>& rewards, const SFSObject& reply);
+    void HandleError(const std::string& errorCode);
+
+    void Clear();
+
+private:
+    Ref<RTSFightResultCmd> MakeResult(bool clickBack);
+    void Send(const Ref<RTSFightResultCmd>& command);
+    bool IsInAnotherBattle() const;
+
+    RTSBattleLayer* mBattleLayer = nullptr;
+    bool mIsSettled = false;
+};

@@ -1,0 +1,148 @@
+// How soldiers choose whom to attack, and a place from which they can. Then another behaviour takes them there, and gives
+// them back when the foe is gone.
+
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/RoutineWaitfor.h"
+#include "battle/units/BattleUnitConfig.h"
+#include "battle/units/RTSActiveEntity.h"
+#include "battle/units/VirtualCommander.h"
+#include "battle/units/actions/UnitBehaviours.h"
+#include "battle/units/properties/FrequencyProperty.h"
+
+namespace {
+
+using State = BattleEntityStateType;
+
+class TargetFinder : public ActiveEntityAction {
+protected:
+    enum class Next { Soon, NextFrame, AtOnce };
+
+    ::Routine Run(Ref<RTSActiveEntity> held) final {
+        while (!Is(State::Shutdown)) {
+            next = Next::Soon;
+            if (Is(State::SearchingTarget)) co_await Search();
+            if (next == Next::Soon)
+                co_await RoutineWaitfor::TinyTime;
+            else if (next == Next::NextFrame)
+                co_await Wait::Frame{};
+        }
+        co_await Wait::Frame{};
+    }
+
+    virtual ::Routine Search() = 0;  // and says when the next one comes
+
+    // False when there is nobody whom it could go for now.
+    bool TakeTarget(const Ref<RTSActiveEntity>& candidate) {
+        BattleInteractionProperty& targeting = unit->InteractionData;
+        if (!candidate) {
+            next = Next::NextFrame;
+            targeting.ClearTargetState();
+        } else if (candidate->IsDead()) {
+            targeting.SetTargetUnReachable();
+        } else {
+            targeting.SetTarget(candidate);
+            return true;
+        }
+        return false;
+    }
+
+    void GoTo(const Vector3& spot, bool isAvailable) {
+        if (!Is(State::SearchingTarget)) return;
+        if (!isAvailable) return unit->InteractionData.SetTargetUnReachable();
+        unit->InteractionData.SetTargetAvailable();
+        unit->PrepareMoveTo(spot, Place());
+        HandOver(State::SearchingTarget, State::MoveAndTryAttack);
+    }
+
+    const Vector3& Place() const { return unit->GetUnitData().Position.Value(); }
+
+    Next next = Next::Soon;
+};
+
+// The player's soldiers, of whom so many may search in a frame.
+class FindAttackTargetAction final : public TargetFinder {
+    ::Routine Search() override {
+        while (!FrequencyProperty::GetToken_SoldierFindTarget()) co_await Wait::Frame{};
+        if (!Is(State::SearchingTarget) || !TakeTarget(unit->InteractionData.FindAttackTarget())) co_return;
+        const BattleInteractionProperty& targeting = unit->InteractionData;
+        const Vector3 from = unit->GetColliderPosition();
+        if (targeting.IsInAttackRange(from)) {
+            GoTo(Place(), true);
+            co_return;
+        }
+        while (!FrequencyProperty::GetToken_SoldierFindPlot()) co_await Wait::Frame{};
+        const bool sees = targeting.IsInViewRange(from) && Is(State::SearchingTarget);
+        const Vector3 spot = sees ? targeting.FindAttackSpot(from) : Place();
+        GoTo(spot, sees && targeting.IsInAttackRange(spot));
+    }
+};
+
+// The computer's soldiers. Whoever sees a foe first alerts his group, and all of them go for him.
+class EnemyFindAttackTargetAction final : public TargetFinder {
+    ::Routine Search() override {
+        co_await RoutineWaitfor::FeelingTime;
+        if (!Is(State::SearchingTarget)) co_return;
+        BattleInteractionProperty& targeting = unit->InteractionData;
+        const Ref<RTSActiveEntity> provoker = targeting.ProvocativeTarget();
+        if (provoker && provoker->IsDead()) {
+            targeting.ForceEndProvocativeTarget();
+            next = Next::AtOnce;
+            co_return;
+        }
+        if (!TakeTarget(targeting.FindAttackTarget())) co_return;
+        const Vector3 from = unit->GetColliderPosition();
+        if (targeting.IsInAttackRange(from)) {
+            unit->EntityState->RemoveState(State::ForceSearchOnceTarget);
+            GoTo(Place(), true);
+            co_return;
+        }
+        const Vector3 place = Place();
+        const bool goes = SeesOrWasAlerted(from, bool(provoker)) && Is(State::SearchingTarget);
+        const Vector3 spot = goes ? targeting.FindAttackSpot(from) : place;
+        if (goes) unit->EntityState->RemoveState(State::ForceSearchOnceTarget);
+        co_await RoutineWaitfor::FeelingTime;
+        GoTo(spot, goes);
+    }
+
+    bool SeesOrWasAlerted(const Vector3& from, bool isProvoked) {
+        const Ref<VirtualCommander> group = unit->InteractionData.VirtualEntity();
+        const bool sees = unit->InteractionData.IsInViewRange(from);
+        const bool alerted = group && group->IsStateForTroopsAndHero(State::ForceSearchOnceTarget);
+        if (sees && !alerted && !isProvoked && group) group->AddStateForTroopsAndHero(State::ForceSearchOnceTarget);
+        return sees || alerted;
+    }
+};
+
+// Keeps an enemy's list of foes up to date, for one without a commander who does.
+class EnemyFindTargetAction final : public ActiveEntityAction {
+    ::Routine Run(Ref<RTSActiveEntity> held) override {
+        while (!Is(State::Shutdown)) {
+            co_await RoutineWaitfor::FeelingTime;
+            FindAssaultableEnemies();
+            unit->InteractionData.SetAllEnemies(mAllEnemies);
+        }
+        co_await Wait::Frame{};
+    }
+
+    void FindAssaultableEnemies() {
+        mAllEnemies->Units.clear();
+        unit->BattleLayer()->EntityMgr().ForeachInSubset<RTSActiveEntity>([this](RTSActiveEntity& each) {
+            if (!each.IsDead() && each.BattleEntityType == BattleEntityType::BattleSoldier &&
+                each.GetUnitData().IsOnSide(EnumUnitForce::Attacker))
+                mAllEnemies->Units.push_back(&each);
+        });
+    }
+
+    void Clear() override {
+        ActiveEntityAction::Clear();
+        mAllEnemies->Units.clear();
+    }
+
+    const Ref<UnitList> mAllEnemies = Make<UnitList>();
+};
+
+}  // namespace
+
+Ref<AbsEntityStateAction> UnitBehaviours::FindAttackTarget() { return Make<FindAttackTargetAction>(); }
+Ref<AbsEntityStateAction> UnitBehaviours::EnemyFindAttackTarget() { return Make<EnemyFindAttackTargetAction>(); }
+Ref<AbsEntityStateAction> UnitBehaviours::EnemyFindTarget() { return Make<EnemyFindTargetAction>(); }

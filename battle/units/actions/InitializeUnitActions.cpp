@@ -1,0 +1,127 @@
+// How a unit comes to its model and begins what it does.
+
+#include "battle/combat/ParticleContainer.h"
+#include "battle/combat/RTSCfgFile.h"
+#include "battle/combat/SkillContainer.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/RoutineWaitfor.h"
+#include "battle/flow/map/BattleMapArrangement.h"
+#include "battle/units/BattleUnitConfig.h"
+#include "battle/units/RTSActiveEntity.h"
+#include "battle/units/RTSVirtualHeroEntity.h"
+#include "battle/units/actions/UnitBehaviours.h"
+#include "engine/time/Clock.h"
+#include "foundation/basic/Agent.h"
+#include "progression/tutorial/GuideProvider.h"
+
+namespace {
+
+using Attachment = EnumRTSRenderNodeAttachment;
+using Body = EnumRTSRenderNodeBody;
+
+// What is looked for in a model. One that lacks a node can't do what needs it.
+const HangPointStruct& PartsOfUnit() {
+    static const HangPointStruct parts{"Attachments",
+                                       "Body",
+                                       {{"Hp", Attachment::Hp},
+                                        {"Broken", Attachment::Broken},
+                                        {"Head", Attachment::Head},
+                                        {"Foot", Attachment::Foot}},
+                                       {{"Collider", Body::Collider},
+                                        {"Base", Body::Base},
+                                        {"Head", Body::Head},
+                                        {"BossAttack", Body::BossAttack},
+                                        {"FlarePoint", Body::FlarePoint},
+                                        {"FlarePoint1", Body::FlarePoint1},
+                                        {"FlarePoint2", Body::FlarePoint2}}};
+    return parts;
+}
+
+class InitializeAction : public ActiveEntityAction {
+protected:
+    void LoadModel(const char* name) {
+        const BattleUnitConfig* config = unit->GetUnitData().UnitConfig.Raw();
+        const RTSCfgUnit* type = unit->GetUnitData().UnitCfg.get();
+        unit->CreateRenderRoot(config ? Format(name, config->ID, config->ConfigID) : name);
+        if (type)
+            unit->Render()->LoadResource(AssetBundleLocator::CreateWithFix(type->bundleName), type->assetName,
+                                         PartsOfUnit());
+        unit->Render()->SetParent(Agent::sceneEntities(), true);
+        unit->Render()->SetForwardOperationBase(Body::Base);
+        unit->OnInitializeAnimator();
+        unit->OnInitializeCollider();
+    }
+    BattleMapArrangement& Arrangement() const { return *unit->BattleLayer()->BattleMapArrangement; }
+};
+
+class InitializeByConfigAction final : public InitializeAction {
+    void RunImmediately() override {
+        Arrangement().ResetActiveEntity(*unit);
+        Arrangement().HandleActiveEntityUnitData(*unit);
+        LoadModel("ConfigUnit_{0}_{1}");
+        unit->ActiveClickCollider(Callback<RTSActiveEntity*>(
+            [](RTSActiveEntity* clicked) { clicked->BattleLayer()->Skills->OnEntityClick(clicked); }));
+        unit->SetChangeColor();
+        unit->EntityState->AddState(BattleEntityStateType::StandAndTryAttack);
+        unit->EntityState->TryAction(StateActionType::EnemySimpleAttack);
+        if (unit->GetUnitData().IsAliveSoldier()) unit->EntityState->TryAction(StateActionType::EnemySoldierAttack);
+    }
+};
+
+// He waits for his commander to send him.
+class InitializeBattleSoldierAction final : public InitializeAction {
+    void RunImmediately() override {
+        constexpr int32_t beginnersSoldier = 207200;
+        UnitData& data = unit->GetUnitData();
+        if (GuideProvider::IsInNewer() && data.UnitConfig->ConfigID == beginnersSoldier)
+            data.AttackDamageChangeRatio.SetValue(2);
+        LoadModel("SoldierUnit_{0}_{1}");
+        Arrangement().ResetAttackSoldierEntity(*unit);
+    }
+};
+
+class InitializeSpawnUnitAction final : public InitializeAction {
+    ::Routine Run(Ref<RTSActiveEntity> held) override {
+        LoadModel("");
+        const double end = Clock::RealTime() + static_cast<double>(unit->GetUnitData().LifeTime.Value());
+        while (Clock::RealTime() < end) co_await RoutineWaitfor::TinyTime;
+        unit->HideUnitHud();
+        unit->SelfData().UnitHp.SetValue(0);
+        unit->Render()->SetActive(false);
+    }
+};
+
+// The helicopters that will bring his group, hidden until then.
+class InitializeVirtualHeroAction final : public AbsEntityStateAction {
+    void RunImmediatelyAction(Ref<BattleEntity> entity) override {
+        const Ref<RTSVirtualHeroEntity> commander = Cast<RTSVirtualHeroEntity>(entity);
+        if (!commander) return;
+        commander->CreateRenderRoot("");
+        commander->CreateHorizontalRenderRoot("");
+        LoadHelicopter(*commander->Render(), "ruchangzhishengji01");
+        LoadHelicopter(*commander->HorizontalHelicopter, "ruchangzhishengji02");
+        commander->OnInitializeAnimator();
+
+        const std::pair<const char*, int32_t> particles[] = {
+            {"show/e_rts_yunshuji", 1}, {"dead/e_rts_shibingsiwang_big", 3}, {"dead/e_rts_shibingsiwang", 3}};
+        for (const auto& [path, count] : particles)
+            commander->BattleLayer()->Particles->DelayLoadAssets(
+                AssetBundleLocator::CreateWithFix(std::string("effect_rts/prefab/") + path),
+                std::string(path).substr(5), true, count);
+    }
+
+    static void LoadHelicopter(RenderNodesProperty& render, const std::string& name) {
+        render.LoadResource(AssetBundleLocator::CreateWithFix("rts_ruchangzhishengji/prefab/" + name), name,
+                            PartsOfUnit());
+        render.SetParent(Agent::sceneEntities(), false);
+        render.SetForwardOperationBase(Body::Base);
+        render.SetActive(false);
+    }
+};
+
+}  // namespace
+
+Ref<AbsEntityStateAction> UnitBehaviours::InitializeByConfig() { return Make<InitializeByConfigAction>(); }
+Ref<AbsEntityStateAction> UnitBehaviours::InitializeBattleSoldier() { return Make<InitializeBattleSoldierAction>(); }
+Ref<AbsEntityStateAction> UnitBehaviours::InitializeSpawnUnit() { return Make<InitializeSpawnUnitAction>(); }
+Ref<AbsEntityStateAction> UnitBehaviours::InitializeVirtualHero() { return Make<InitializeVirtualHeroAction>(); }

@@ -1,0 +1,66 @@
+// A soldier fires the shots of his hero's skill. Until then he has the skill's data in place of his own.
+
+#include "battle/combat/RTSCfgFile.h"
+#include "battle/flow/RoutineWaitfor.h"
+#include "battle/units/RTSActiveEntity.h"
+#include "battle/units/actions/UnitBehaviours.h"
+#include "foundation/utils/time/TimeHelper.h"
+
+namespace {
+
+class TriggerAttackBySkillAction final : public ActiveEntityAction {
+    ::Routine Run(Ref<RTSActiveEntity> held) override {
+        const CfgRecord<RTSCfgEffect> effect = unit->GetUnitData().SkillEffect;
+        const CfgRecord<RTSCfgWeapon> weapon = unit->GetUnitData().UnitWeapon;
+        const int32_t count = effect && weapon ? static_cast<int32_t>(effect->GetAmountValue(shotCount)) : 0;
+        bool fired = count > 0 && weapon->aimType != RTS_WEAPON_AIM_TYPE::NONE;
+        if (fired && weapon->aimType == RTS_WEAPON_AIM_TYPE::UNIT) {
+            RefList<RTSActiveEntity> targets = FindTargets(count);
+            fired = !targets.empty();
+            if (fired) co_await FireAtUnits(std::move(targets));
+        } else if (fired && weapon->aimType == RTS_WEAPON_AIM_TYPE::POSITION) {
+            for (int32_t i = 0; i < count; ++i) {
+                ReleaseAttack(EnumSkillAttackTarget::Position);
+                co_await RoutineWaitfor::HalfSecond;
+            }
+        }
+        if (fired) {
+            StopAttack();
+            unit->EntityState->CallAction(StateActionType::OnMovingAndTryAttack,
+                                          EnumEntityStateOutsideCall::ResetMoveState);
+        }
+        unit->EntityState->AddState(BattleEntityStateType::SearchingTarget);
+        unit->SetUsingData(nullptr);
+    }
+
+    // With what an earlier skill has ordered and he hasn't fired yet.
+    RefList<RTSActiveEntity> FindTargets(int32_t count) {
+        BattleInteractionProperty& targeting = unit->InteractionData;
+        targeting.SkillProjectileCount += count;
+        RefList<RTSActiveEntity> targets;
+        targeting.FindAttackTarget(targeting.SkillProjectileCount, targets,
+                                   targeting.TargetPosition.value_or(unit->GetColliderPosition()));
+        return targets;
+    }
+
+    // One at each, and the rest at the first one.
+    ::Routine FireAtUnits(RefList<RTSActiveEntity> targets) {
+        constexpr int64_t pause = 500;
+        BattleInteractionProperty& targeting = unit->InteractionData;
+        const size_t count = static_cast<size_t>(targeting.SkillProjectileCount);
+        for (size_t i = 0; i < count; ++i) {
+            const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+            if (now - targeting.SkillProjectileTime <= pause) co_await RoutineWaitfor::FeelingTime;
+            targeting.SkillProjectileTime = now;
+            targeting.SetTarget(targets[i < targets.size() ? i : 0]);
+            if (!unit->IsDead()) ReleaseAttack();
+            --targeting.SkillProjectileCount;
+        }
+    }
+
+    static constexpr int32_t shotCount = 3;  // which amount of the effect
+};
+
+}  // namespace
+
+Ref<AbsEntityStateAction> UnitBehaviours::TriggerAttackBySkill() { return Make<TriggerAttackBySkillAction>(); }

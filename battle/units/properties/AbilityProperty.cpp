@@ -1,0 +1,35 @@
+#include "battle/units/properties/AbilityProperty.h"
+
+#include "battle/units/RTSActiveEntity.h"
+#include "battle/units/properties/SkillDescriptionProperty.h"
+
+AbilityProperty::AbilityProperty(RTSActiveEntity& unit, AbilityContainer& container, AbilityType type)
+    : ActionHolder(unit.Routine), Type(type), Container(&container), unit(&unit) {}
+
+void AbilityProperty::OnMade() { Bind(AbilityActionRows(), Type); }
+
+void AbilityProperty::TryAction(AbilityActionType step) {
+    if (unit) Begin(step, false, unit, this);
+}
+
+void AbilityProperty::TryRelease(Ref<SkillDescriptionProperty> description) {
+    Description = std::move(description);
+    TryAction(AbilityActionType::TryRelease);
+}
+void AbilityProperty::Release() {
+    FinishRelease = false;
+    TryAction(AbilityActionType::Release);
+}
+void AbilityProperty::Stop() {
+    TryAction(AbilityActionType::StopRelease);
+    FinishRelease = true;
+    Description = nullptr;
+}
+
+void AbilityProperty::Clear() {
+    FinishRelease = true;
+    Description = nullptr;
+    Container = nullptr;
+    unit = nullptr;
+    ClearActions();
+}

@@ -1,0 +1,15 @@
+#include "battle/units/properties/BattleEntityStateProperty.h"
+
+#include "battle/units/BattleEntity.h"
+
+void BattleEntityStateProperty::OnInitialize(StateActionType startAction) {
+    Bind(EntityStateActionRows(), owner.BattleEntityType);
+    if (startAction > StateActionType::Default) TryAction(startAction);
+}
+
+void BattleEntityStateProperty::TryAction(StateActionType type) { Begin(type, true, &owner); }
+
+void BattleEntityStateProperty::ClearOnLeave() {
+    State.Clear();
+    ClearActions();
+}

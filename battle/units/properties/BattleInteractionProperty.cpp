@@ -1,0 +1,294 @@
+#include "battle/units/properties/BattleInteractionProperty.h"
+
+#include "battle/combat/RTSCfgFile.h"
+#include "battle/combat/SkillContainer.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/units/BattleUnitConfig.h"
+#include "battle/units/RTSActiveEntity.h"
+#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/RTSVirtualEnemyEntity.h"
+#include "battle/units/RTSVirtualHeroEntity.h"
+#include "battle/units/properties/BattleMapProperty.h"
+#include "engine/core/Sort.h"
+
+// ---- its commander ----
+
+void BattleInteractionProperty::SetSuperset(Ptr<RTSVirtualHeroEntity> virtualHero) {
+    mVirtualHero = virtualHero.Raw();
+    if (!virtualHero) mVirtualEnemy = {};
+}
+void BattleInteractionProperty::SetSuperset(Ptr<RTSVirtualEnemyEntity> virtualEnemy) {
+    mVirtualEnemy = virtualEnemy.Raw();
+}
+
+Ref<RTSVirtualHeroEntity> BattleInteractionProperty::VirtualHero() const { return mVirtualHero.Lock(); }
+
+Ref<VirtualCommander> BattleInteractionProperty::VirtualEntity() const {
+    if (Ref<RTSVirtualEnemyEntity> enemy = mVirtualEnemy.Lock()) return enemy;
+    return mVirtualHero.Lock();
+}
+
+bool BattleInteractionProperty::IsHeroEntity() const {
+    const Ref<VirtualCommander> commander = VirtualEntity();
+    return commander && commander->Hero == &self;
+}
+
+Ref<RTSUnitClusterConfig> BattleInteractionProperty::GetUnitClusterConfig() const {
+    const Ref<VirtualCommander> commander = VirtualEntity();
+    return commander ? commander->ClusterConfig : nullptr;
+}
+
+int32_t BattleInteractionProperty::GetConsume() const {
+    const Ref<RTSVirtualHeroEntity> hero = VirtualHero();
+    return hero ? hero->SkillConsume() : SkillContainer::GetMoveCost();
+}
+void BattleInteractionProperty::UseConsume() {
+    if (const Ref<RTSVirtualHeroEntity> hero = VirtualHero()) hero->UseSkillConsume();
+}
+
+Ref<RTSActiveEntity> BattleInteractionProperty::GetAliveHeroOrSoldier() const {
+    const Ref<RTSVirtualHeroEntity> hero = VirtualHero();
+    return hero ? hero->FindAliveHeroOrSoldier() : nullptr;
+}
+int32_t BattleInteractionProperty::GetHeroSkillId() const {
+    const Ref<RTSVirtualHeroEntity> hero = VirtualHero();
+    return hero ? hero->SkillId : -1;
+}
+
+bool BattleInteractionProperty::IsSameVirtualHero(const RTSActiveEntity& target) const {
+    return VirtualHero() && mVirtualHero == target.InteractionData.mVirtualHero;
+}
+bool BattleInteractionProperty::IsSameVirtualHero(const RTSVirtualHeroEntity& virtualHero) const {
+    const Ref<RTSVirtualHeroEntity> hero = VirtualHero();
+    return !hero || hero == &virtualHero;
+}
+bool BattleInteractionProperty::IsSameSkill(const RTSVirtualHeroEntity& virtualHero) const {
+    const Ref<RTSVirtualHeroEntity> hero = VirtualHero();
+    return hero && hero->SkillId == virtualHero.SkillId;
+}
+
+// ---- provocation and target ----
+
+Ref<RTSActiveEntity> BattleInteractionProperty::ProvocativeTarget() const { return mProvocativeTarget.Lock(); }
+
+void BattleInteractionProperty::StartProvocativeTarget(const Ref<RTSActiveEntity>& target, double endTime) {
+    mProvocativeTarget = target;
+    mProvocativeEndTime = endTime;
+}
+void BattleInteractionProperty::TryEndProvocativeTarget(const RTSActiveEntity& entity) {
+    if (ProvocativeTarget() == &entity) ForceEndProvocativeTarget();
+}
+void BattleInteractionProperty::TryEndProvocativeByTime(double time) {
+    if (mProvocativeEndTime < time) mProvocativeTarget = {};
+}
+
+Ref<RTSActiveEntity> BattleInteractionProperty::Target() const { return mTarget.Lock(); }
+
+bool BattleInteractionProperty::IsTargetDead() const {
+    const Ref<RTSActiveEntity> target = Target();
+    return !target || target->IsDead();
+}
+bool BattleInteractionProperty::IsTargetValid() const {
+    const Ref<RTSActiveEntity> target = Target();
+    return target && target->Render() && target->Render()->Target();
+}
+
+void BattleInteractionProperty::SetTargetPosition(std::optional<Vector3> position) {
+    if (position) TargetPosition = {position->x, self.GetUnitData().Position.Value().y, position->z};
+}
+void BattleInteractionProperty::UpTargetPosition(float y) {
+    if (TargetPosition) TargetPosition->y += y;
+}
+
+// ---- ranges ----
+
+float BattleInteractionProperty::GetMinAttackRange() const {
+    const RTSCfgWeapon* weapon = self.GetUnitData().UnitWeapon.get();
+    return weapon ? RTSCfgRatio::RANGERATIO * static_cast<float>(weapon->minRange) : 0;
+}
+float BattleInteractionProperty::GetMaxAttackRange() const {
+    const UnitData& data = self.GetUnitData();
+    if (!data.UnitWeapon) return 0;
+    const float range = RTSCfgRatio::RANGERATIO * static_cast<float>(data.UnitWeapon->maxRange);
+    return range * (1 + data.AttackRangeChangeRatio.Value());
+}
+float BattleInteractionProperty::GetViewRange() const {
+    return self.GetUnitData().UnitSight.Value() * RTSCfgRatio::RANGERATIO;
+}
+float BattleInteractionProperty::GetAttackableRadius() const {
+    const Ref<RTSActiveEntity> target = Target();
+    return target && self.GetUnitData().UnitWeapon ? GetMaxAttackRange() + target->Radius() : 0;
+}
+
+bool BattleInteractionProperty::IsInRange(float distance, const RTSActiveEntity& target) const {
+    const float radius = target.Radius();
+    return self.GetUnitData().UnitWeapon && GetMinAttackRange() - radius <= distance &&
+           distance <= GetMaxAttackRange() + radius;
+}
+bool BattleInteractionProperty::IsTargetInAttackRange() const {
+    const Ref<RTSActiveEntity> target = Target();
+    return target && IsInAttackRange(*target);
+}
+bool BattleInteractionProperty::IsInAttackRange(const RTSActiveEntity& target) const {
+    return IsInRange(self.CalDistance(target), target);
+}
+bool BattleInteractionProperty::IsInAttackRange(const Vector3& position) const {
+    const Ref<RTSActiveEntity> target = Target();
+    return target && IsInRange(target->Distance(position), *target);
+}
+bool BattleInteractionProperty::IsInAttackMaxRange(const RTSActiveEntity& target) const {
+    return self.GetUnitData().UnitWeapon && self.CalDistance(target) <= GetMaxAttackRange() + target.Radius();
+}
+bool BattleInteractionProperty::IsInViewRange(const Vector3& position) const {
+    const Ref<RTSActiveEntity> target = Target();
+    return target && target->Distance(position) <= GetViewRange() + target->Radius();
+}
+
+// ---- the choice ----
+
+bool BattleInteractionProperty::IsAssaultAcceptable(const RTSActiveEntity& foe, const Vector3& from,
+                                                    float& distance) const {
+    const RTSCfgWeapon* weapon = self.GetUnitData().UnitWeapon.get();
+    const RTSCfgUnit* unit = foe.GetUnitData().UnitCfg.get();
+    if (!weapon || foe.IsDead()) return false;
+    if (unit && (unit->attributes & weapon->targetStaticAttributeExcludedFilter) != 0) return false;
+    distance = foe.Distance(from);
+    return distance >= GetMinAttackRange() - foe.Radius();
+}
+
+// Of two at the same distance the earlier one.
+Ref<RTSActiveEntity> BattleInteractionProperty::Nearest() const {
+    const Ref<UnitList> enemies = AllEnemies();
+    if (!enemies) return nullptr;
+    const Vector3 from = self.GetColliderPosition();
+    const Ref<RTSActiveEntity>* nearest = nullptr;
+    float least = 999999, distance;
+    for (const Ref<RTSActiveEntity>& foe : enemies->Units) {
+        if (!foe || !IsAssaultAcceptable(*foe, from, distance) || distance >= least) continue;
+        least = distance;
+        nearest = &foe;
+    }
+    return nearest ? *nearest : nullptr;
+}
+
+// Of two that are equal the later one of the list comes first, but for those with the most life.
+void BattleInteractionProperty::FillAssaultableEnemies(const Vector3& from) {
+    mAssaultableEnemies.clear();
+    const Ref<UnitList> enemies = AllEnemies();
+    const RTSCfgWeapon* weapon = self.GetUnitData().UnitWeapon.get();
+    if (!enemies || !weapon) return;
+    struct Candidate {
+        RTSActiveEntity* unit;
+        float key;  // the least comes first
+    };
+    std::vector<Candidate> candidates;
+    const RTS_TARGET_PRIORITY_OPTIONS order = weapon->targetSortOption;
+    for (const Ref<RTSActiveEntity>& foe : enemies->Units) {
+        float distance;
+        if (!foe || !IsAssaultAcceptable(*foe, from, distance)) continue;
+        const float life = foe->SelfData().UnitHp.Value();
+        candidates.push_back({foe.Raw(), order == RTS_TARGET_PRIORITY_OPTIONS::DISTANCE    ? distance
+                                         : order == RTS_TARGET_PRIORITY_OPTIONS::LIFE_HIGH ? -life
+                                                                                           : life});
+    }
+    if (order != RTS_TARGET_PRIORITY_OPTIONS::LIFE_HIGH) std::reverse(candidates.begin(), candidates.end());
+    SortByKey(candidates, [](const Candidate& each) { return each.key; });
+    for (const Candidate& each : candidates) mAssaultableEnemies.push_back(each.unit);
+}
+
+Ref<RTSActiveEntity> BattleInteractionProperty::PopupAssaultable() {
+    while (!mAssaultableEnemies.empty()) {
+        const Ref<RTSActiveEntity> first = mAssaultableEnemies.front().Lock();
+        mAssaultableEnemies.pop_front();
+        if (first) return first;
+    }
+    return nullptr;
+}
+
+Ref<RTSActiveEntity> BattleInteractionProperty::FindAttackTarget() {
+    if (Ref<RTSActiveEntity> provoker = ProvocativeTarget()) return provoker;
+    mTarget = {};
+    if (!AllEnemies() || mTargetState == EnumTargetState::WaitingforCheck) return nullptr;
+    const RTSCfgWeapon* weapon = self.GetUnitData().UnitWeapon.get();
+    Ref<RTSActiveEntity> pick;
+    if (mTargetState == EnumTargetState::UnReachable) {
+        pick = PopupAssaultable();
+    } else if (weapon && weapon->targetSortOption == RTS_TARGET_PRIORITY_OPTIONS::DISTANCE) {
+        pick = Nearest();
+    } else {
+        FillAssaultableEnemies(self.GetColliderPosition());
+        pick = PopupAssaultable();
+    }
+    mTargetState = EnumTargetState::WaitingforCheck;
+    mTarget = pick;
+    return pick;
+}
+
+Ref<RTSActiveEntity> BattleInteractionProperty::TickFindAttackTarget() {
+    Ref<RTSActiveEntity> pick = Nearest();
+    mTarget = pick;
+    return pick;
+}
+
+void BattleInteractionProperty::FindAttackTarget(int32_t count, RefList<RTSActiveEntity>& targets,
+                                                 const Vector3& position) {
+    if (!AllEnemies()) return;
+    FillAssaultableEnemies(position == Vector3::Zero ? self.GetColliderPosition() : position);
+    while (count > 0) {
+        const Ref<RTSActiveEntity> candidate = PopupAssaultable();
+        if (!candidate) return;
+        mTarget = candidate;
+        if (!IsInAttackRange(position)) continue;
+        targets.push_back(candidate);
+        --count;
+    }
+}
+
+bool BattleInteractionProperty::SetAttackTarget(const Ref<RTSActiveEntity>& target, Vector3& movePoint) {
+    movePoint = Vector3::Zero;
+    if (!target || !self.BattleMap) return false;
+    mTarget = target;
+    movePoint = FindAttackSpot(self.GetColliderPosition());
+    return IsInAttackRange(movePoint);
+}
+
+Vector3 BattleInteractionProperty::FindAttackSpot(const Vector3& from) const {
+    const Ref<RTSActiveEntity> target = Target();
+    if (!target || !self.BattleMap) return from;
+    return self.BattleMap->FindAttackableAndWalkablePositionInRadius(
+        self, target->GetColliderPosition(), GetAttackableRadius() - 1, self.ColliderBounds().Size().x, from);
+}
+
+Vector3 BattleInteractionProperty::FindMoveToPositionSpot(const Vector3& position) const {
+    Vector3 spot;
+    const Bounds box{position, {0.1f, 0.1f, 0.1f}};
+    const bool found =
+        self.BattleMap && self.BattleMap->FindAnyWalkablePosition(self, box, self.GetColliderPosition(), 0.2f, spot);
+    return found ? spot : position;
+}
+
+void BattleInteractionProperty::FindAllTargetsInCircle(const Vector3& position, const Vector3& forward, float radius,
+                                                       float degree, Ptr<RTSActiveEntity> exception,
+                                                       RefList<RTSActiveEntity>& targets, bool bEnemy,
+                                                       bool bAll) const {
+    targets.clear();
+    auto isWanted = [&](const RTSActiveEntity& unit) {
+        if (&unit == exception.Raw() || &unit == &self || unit.IsDead()) return false;
+        if (!bAll && !unit.GetUnitData().UnitConfig) return false;
+        if (!bAll && bEnemy && (!self.GetUnitData().UnitConfig || !self.IsEnemy(unit))) return false;
+        if (!bAll && !bEnemy && !unit.GetUnitData().IsOnSide(EnumUnitForce::Attacker)) return false;
+        const Vector3 way = unit.GetColliderPosition() - position;
+        if (way.Length() - unit.Radius() > radius) return false;
+        return degree <= 0 || degree >= 360 || Angle(forward, way) <= degree / 2;
+    };
+    const Ref<UnitList> known = bEnemy ? mAllEnemies.Lock() : mAllFriendly.Lock();
+    if (known && !known->Units.empty()) {
+        for (const Ref<RTSActiveEntity>& unit : known->Units)
+            if (unit && isWanted(*unit)) targets.push_back(unit);
+    } else if (radius < 100 && self.BattleMap && self.BattleLayer()) {
+        for (int32_t id : self.BattleMap->HoldersAround(position, radius))
+            if (Ptr<RTSActiveEntity> unit = Cast<RTSActiveEntity>(self.BattleLayer()->EntityMgr().TryGetEntity(id));
+                unit && isWanted(*unit))
+                targets.push_back(unit);
+    }
+}

@@ -1,0 +1,220 @@
+#include "battle/units/properties/BattleMapProperty.h"
+
+#include <algorithm>
+#include <span>
+#include <unordered_set>
+
+#include "battle/units/RTSActiveEntity.h"
+#include "battle/units/properties/RotationProperty.h"
+
+namespace {
+
+// Each sample comes from the one before by single-precision addition.
+template <class Visit>
+void WalkBox(const Vector3& min, const Vector3& max, Visit&& visit) {
+    for (float x = min.x; x < max.x; x += BattleMapProperty::MAP_DENSITY)
+        for (float z = min.z; z < max.z; z += BattleMapProperty::MAP_DENSITY)
+            if (!visit(x, z)) return;
+}
+template <class Visit>
+void WalkBox(const Bounds& box, Visit&& visit) {
+    WalkBox(box.Min(), box.Max(), visit);
+}
+
+void EmptyAll(std::vector<MapGridProperty*>& grids) {
+    for (MapGridProperty* grid : grids) grid->Empty();
+    grids.clear();
+}
+
+}  // namespace
+
+void BattleMapProperty::OnInitialize() {
+    const int32_t row = std::max(Row(), 0);
+    mGrids.assign(static_cast<size_t>(row) * static_cast<size_t>(row), {});
+}
+
+// Cells begin a little outside the ground. A place beyond the end of its row falls into the next one.
+MapGridProperty* BattleMapProperty::GetGrid(float x, float z) {
+    constexpr float ratio = GRID_RATIO, most = 1e6f;
+    if (!(std::abs(x) < most && std::abs(z) < most)) return nullptr;
+    const int64_t at = int64_t(Row()) * (static_cast<int32_t>(ratio * z) + 5) + static_cast<int32_t>(ratio * x) + 5;
+    return at >= 0 && at < static_cast<int64_t>(mGrids.size()) ? &mGrids[static_cast<size_t>(at)] : nullptr;
+}
+
+bool BattleMapProperty::IsNodeAvailable(float x, float z) const {
+    const MapGridProperty* grid = GetGrid(x, z);
+    return grid && grid->State != EnumGridState::StaticBlock;
+}
+
+bool BattleMapProperty::LegalPositionOnMoving(const Vector3& position) const {
+    const float size = static_cast<float>(BattleMapSize);
+    return position.x > 0 && position.x < size && position.z > 0 && position.z < size;
+}
+
+// ---- claims ----
+
+void BattleMapProperty::Claim(const Bounds& box, EnumGridState state, int32_t entity,
+                              std::vector<MapGridProperty*>& grids) {
+    WalkBox(box, [&](float x, float z) {
+        if (MapGridProperty* grid = GetGrid(x, z)) {
+            *grid = {state, entity};
+            grids.push_back(grid);
+        }
+        return true;
+    });
+}
+
+void BattleMapProperty::SetEntityStandingGrid(const Bounds& box, RTSActiveEntity& entity) {
+    EmptyAll(entity.StandingGrids);
+    Claim(box, EnumGridState::Occupied, entity.EntityID(), entity.StandingGrids);
+}
+
+void BattleMapProperty::SetStaticBlockGrid(const Bounds& box, RTSActiveEntity& entity) {
+    EmptyAll(entity.StandingGrids);
+    Claim(box, EnumGridState::StaticBlock, entity.EntityID(), entity.StandingGrids);
+}
+
+void BattleMapProperty::SetEntityMoveTo(const Bounds& box, RTSActiveEntity& entity) {
+    for (MapGridProperty* grid : entity.MoveTargetGrids) grid->MoveTargetEmpty();
+    entity.MoveTargetGrids.clear();
+    Claim(box, EnumGridState::MoveTarget, entity.EntityID(), entity.MoveTargetGrids);
+}
+
+// He takes what nobody holds, and in any case the cell in his middle.
+void BattleMapProperty::SetPassbyGrid(const Bounds& box, RTSActiveEntity& entity) {
+    const int32_t id = entity.EntityID();
+    std::vector<MapGridProperty*>& grids = entity.PassbyGrids;
+    for (MapGridProperty* grid : grids)
+        if (grid->State == EnumGridState::Passby && grid->RelativeEntity == id) grid->Empty();
+    grids.clear();
+    auto take = [&](MapGridProperty& grid) {
+        grid = {EnumGridState::Passby, id};
+        grids.push_back(&grid);
+    };
+    WalkBox(box, [&](float x, float z) {
+        MapGridProperty* grid = GetGrid(x, z);
+        if (grid && (grid->State == EnumGridState::Empty ||
+                     (grid->State == EnumGridState::MoveTarget && grid->RelativeEntity == id)))
+            take(*grid);
+        return true;
+    });
+    const Vector3 middle = (box.Min() + box.Max()) * 0.5f;
+    if (MapGridProperty* centre = GetGrid(middle.x, middle.z))
+        take(*centre);
+    else if (LegalPositionOnMoving(middle))  // who has just landed stands beside the map
+        Log::Error("部队中心占格错误!");
+}
+
+// ---- who else is there ----
+
+bool BattleMapProperty::IsRangeBlocked(const Vector3& min, const Vector3& max, const RTSActiveEntity& entity) const {
+    return IsHeld(min, max, EnumGridState::StaticBlock, entity.EntityID());
+}
+bool BattleMapProperty::IsOccupied(const Bounds& box, const RTSActiveEntity& entity) const {
+    return IsHeld(box.Min(), box.Max(), EnumGridState::Occupied, entity.EntityID());
+}
+
+bool BattleMapProperty::IsHeld(const Vector3& min, const Vector3& max, EnumGridState state, int32_t entity) const {
+    bool held = false;
+    WalkBox(min, max, [&](float x, float z) {
+        const MapGridProperty* grid = GetGrid(x, z);
+        held = !grid || (grid->State == state && grid->IsOfOther(entity));
+        return !held;
+    });
+    return held;
+}
+
+bool BattleMapProperty::CheckPosition(const RTSActiveEntity& entity, const Vector3& position) const {
+    if (!LegalPositionOnMoving(position)) return false;
+    bool free = true;
+    const Vector3 step{MAP_DENSITY, 0, MAP_DENSITY};
+    WalkBox(position - step, position + step, [&](float x, float z) {
+        const MapGridProperty* grid = GetGrid(x, z);
+        free = !grid || grid->State == EnumGridState::Empty || !grid->IsOfOther(entity.EntityID());
+        return free;
+    });
+    return free;
+}
+
+std::vector<int32_t> BattleMapProperty::HoldersAround(const Vector3& position, float radius) const {
+    std::vector<int32_t> holders;
+    std::unordered_set<int32_t> known;
+    const float reach = 0.5f + radius;
+    WalkBox(position - Vector3(reach, 0, reach), position + Vector3(reach, 0, reach), [&](float x, float z) {
+        const MapGridProperty* grid = GetGrid(x, z);
+        if (grid && grid->State != EnumGridState::Empty && grid->State != EnumGridState::MoveTarget &&
+            known.insert(grid->RelativeEntity).second)
+            holders.push_back(grid->RelativeEntity);
+        return true;
+    });
+    return holders;
+}
+
+// ---- places beside a box ----
+
+// A band of `offset` steps along one side of the box, as much longer at both ends. Its nearest line comes first.
+bool BattleMapProperty::FindInBand(int32_t entity, const Bounds& box, Band band, int32_t offset, float scale,
+                                   Vector3& moveTo) const {
+    const float depth = static_cast<float>(offset) * scale, step = band.far ? scale : -scale;
+    const int across = band.isX ? 0 : 2, along = band.isX ? 2 : 0;
+    const Vector3 min = box.Min(), max = box.Max();
+    const float first = band.far ? max[across] + step : min[across] + step;
+    const float last = band.far ? max[across] + depth : min[across] - depth;
+    const float begin = band.far ? min[along] - depth : max[along] + depth;
+    const float end = band.far ? max[along] + depth : min[along] - depth;
+    auto isWithin = [&](float value, float limit) { return band.far ? value <= limit : value >= limit; };
+    for (float line = first; isWithin(line, last); line += step)
+        for (float place = begin; isWithin(place, end); place += step) {
+            const float x = band.isX ? line : place, z = band.isX ? place : line;
+            if (const MapGridProperty* grid = GetGrid(x, z); !grid || !grid->IsFreeFor(entity)) continue;
+            moveTo.x = x;
+            moveTo.z = z;
+            return true;
+        }
+    return false;
+}
+
+bool BattleMapProperty::FindBeside(const RTSActiveEntity& entity, const Bounds& box, const Vector3& from,
+                                   int32_t offset, float scale, bool allSides, Vector3& moveTo) const {
+    moveTo = from;
+    const float dx = box.Min().x - from.x, dz = box.Min().z - from.z;
+    const bool isX = std::abs(dx) >= std::abs(dz);  // the longer way decides on which side he stands
+    const bool farX = dx < 0, farZ = dz < 0;
+    const Band toward{isX, isX ? farX : farZ}, beside{!isX, isX ? farZ : farX};
+    const Band bands[] = {toward, beside, {beside.isX, !beside.far}, {toward.isX, !toward.far}};
+    for (const Band& band : std::span(bands).first(allSides ? 4 : 3))
+        if (FindInBand(entity.EntityID(), box, band, offset, scale, moveTo)) return true;
+    return false;
+}
+
+bool BattleMapProperty::FindWalkablePosition(const RTSActiveEntity& entity, const Bounds& box, const Vector3& from,
+                                             Vector3& moveTo) const {
+    return FindBeside(entity, box, from, 2, 1, false, moveTo);
+}
+bool BattleMapProperty::FindAnyWalkablePosition(const RTSActiveEntity& entity, const Bounds& box, const Vector3& from,
+                                                float moveScale, Vector3& moveTo) const {
+    return FindBeside(entity, box, from, 15, moveScale, true, moveTo);
+}
+
+// ---- places on a circle ----
+
+Vector3 BattleMapProperty::FindAttackableAndWalkablePositionInRadius(const RTSActiveEntity& entity,
+                                                                     const Vector3& target, float radius,
+                                                                     float entityWidth, const Vector3& from) const {
+    float distance = std::max(1.0f, radius - 1);
+    const Vector3 direction = (from - target).Normalized();
+    // As many degrees as he is wide there.
+    const int32_t step = std::max(1, static_cast<int32_t>(entityWidth * 360 / std::min(359.0f, distance * 6.28319f)));
+    const int32_t count = 45 / step;
+    const int32_t bearing = RotationProperty::DegreeOf(direction);
+    auto place = [&](int32_t degree) { return target + RotationProperty::Forward(degree) * distance; };
+    const Vector3 nearest = place(bearing);
+    for (int sweep = 0; sweep < 2 && distance > 0; ++sweep, distance -= 1)
+        for (int32_t i = 0; i <= count; ++i)
+            for (int32_t side : {1, -1}) {
+                if (i == 0 && side < 0) continue;
+                if (const Vector3 candidate = place(bearing + side * i * step); CheckPosition(entity, candidate))
+                    return candidate;
+            }
+    return nearest;
+}

@@ -1,0 +1,54 @@
+#include "battle/units/properties/EffectProperty.h"
+
+#include "battle/combat/BattleEffectContainer.h"
+#include "battle/units/RTSActiveEntity.h"
+#include "battle/units/properties/SkillDescriptionProperty.h"
+
+EffectProperty::EffectProperty(Ref<RoutineObjectProperty> routine, AbilityEffectType type,
+                               BattleEffectContainer& container)
+    : ActionHolder(std::move(routine)), Type(type), Container(&container) {}
+
+void EffectProperty::OnMade() {
+    Bind(EffectActionRows(), Type);
+    process->ActionProcess->OnProcessEnd.AddListener({this, &EffectProperty::OnActionEnd});
+}
+
+void EffectProperty::SetInteractions(Ref<RTSActiveEntity> launcher, Ref<RTSActiveEntity> receiver,
+                                     const Vector3& position) {
+    if (Receiver) Receiver->RemoveDeadCall({this, &EffectProperty::OnReceiverDead});  // it is taken from him
+    Launcher = std::move(launcher);
+    Receiver = std::move(receiver);
+    EffectPosition = position;
+}
+
+// Its end may come within the call: an effect that is done at once, or a receiver that dies of it.
+void EffectProperty::TakeEffect() {
+    if (!Launcher || !Receiver) return OnActionEnd();
+    process->ActionProcess->StopAllProcess();
+    if (GoesOn()) Receiver->AddDeadCall({this, &EffectProperty::OnReceiverDead});
+    BeginAll(Launcher, Receiver, this);
+    if (!GoesOn()) OnActionEnd();
+}
+
+void EffectProperty::OnReceiverDead() {
+    process->ActionProcess->StopAllProcess();
+    OnActionEnd();
+}
+
+void EffectProperty::OnActionEnd() {
+    const Ref<EffectProperty> held = this;
+    if (Receiver) Receiver->RemoveDeadCall({this, &EffectProperty::OnReceiverDead});
+    Description = nullptr;
+    EffectValue.Clear();
+    Launcher = Receiver = nullptr;
+    if (Container) Container->ReturnEffectToCache(Type, this);
+}
+
+void EffectProperty::Clear() {
+    if (Receiver) Receiver->RemoveDeadCall({this, &EffectProperty::OnReceiverDead});
+    ClearActions();
+    Description = nullptr;
+    EffectValue.Clear();
+    Launcher = Receiver = nullptr;
+    Container = nullptr;
+}

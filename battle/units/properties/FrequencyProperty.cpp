@@ -1,0 +1,37 @@
+#include "battle/units/properties/FrequencyProperty.h"
+
+#include <utility>
+
+#include "engine/core/Slot.h"
+#include "engine/time/Clock.h"
+
+namespace {
+
+// What a frame doesn't use up stays for the next; a used-up allowance begins anew with it.
+struct Allowance {
+    bool Take() {
+        constexpr int32_t times = 20;
+        if (Clock::FrameNumber() > std::exchange(frame, Clock::FrameNumber())) {
+            if (count > times) count = 0;
+        } else if (count > times) {
+            return false;
+        }
+        ++count;
+        return true;
+    }
+    uint64_t frame = 0;
+    int32_t count = 0;
+};
+struct Tokens {
+    Allowance findTarget, findPlot;
+    int32_t mapUnit = 0;
+};
+Slot<Tokens> tokens;
+
+}  // namespace
+
+bool FrequencyProperty::GetToken_SoldierFindTarget() { return tokens->findTarget.Take(); }
+bool FrequencyProperty::GetToken_SoldierFindPlot() { return tokens->findPlot.Take(); }
+int32_t FrequencyProperty::TakeMapUnitToken() { return tokens->mapUnit++; }
+// All of them: a battle doesn't depend on the one before.
+void FrequencyProperty::ClearMapUnitToken() { *tokens = {}; }

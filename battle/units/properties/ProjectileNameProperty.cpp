@@ -1,0 +1,39 @@
+#include "battle/units/properties/ProjectileNameProperty.h"
+
+#include <array>
+
+namespace {
+
+constexpr std::array<std::string_view, 2> markers{"_fly", "_attack"};
+
+// The first of them that stands somewhere behind the beginning; empty when there is none.
+std::string_view MarkerIn(const std::string& name) {
+    for (std::string_view marker : markers)
+        if (const size_t at = name.find(marker); at != std::string::npos && at > 0) return marker;
+    return {};
+}
+
+std::string Without(std::string name, std::string_view marker) {
+    if (marker.empty()) return name;
+    for (size_t at = name.find(marker); at != std::string::npos; at = name.find(marker, at))
+        name.erase(at, marker.size());
+    return name;
+}
+
+}  // namespace
+
+void ProjectileNameProperty::Verify(const std::string& projectileAsset, const AssetBundleLocator& projectileBundle) {
+    if (mParticleBaseName.empty()) mParticleBaseName = Without(projectileAsset, MarkerIn(projectileAsset));
+    if (mParticleBoundleBase.empty()) {  // what follows the marker is only the ending of all bundles
+        const std::string& bundle = projectileBundle.AssetBundleName();
+        const std::string_view marker = MarkerIn(bundle);
+        mParticleBoundleBase = marker.empty() ? bundle : bundle.substr(0, bundle.find(marker));
+    }
+    auto derive = [this](std::string& particle, AssetBundleLocator& bundle, const char* ending) {
+        if (particle.empty() && !mParticleBaseName.empty()) particle = mParticleBaseName + ending;
+        if (bundle.IsEmpty() && !mParticleBoundleBase.empty())
+            bundle = AssetBundleLocator::CreateWithFix(mParticleBoundleBase + ending);
+    };
+    derive(FlareParticle, FlareParticleBoundle, "_flare");
+    derive(HitParticle, HitParticleBoundle, "_hit");
+}

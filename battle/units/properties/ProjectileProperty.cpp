@@ -1,0 +1,173 @@
+#include "battle/units/properties/ProjectileProperty.h"
+
+#include "battle/combat/ParticleContainer.h"
+#include "battle/combat/ProjectileContainer.h"
+#include "battle/combat/effects/RTSEffect.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/RoutineWaitfor.h"
+#include "battle/units/RTSActiveEntity.h"
+#include "battle/units/properties/SkillDescriptionProperty.h"
+#include "engine/time/Clock.h"
+#include "foundation/basic/Agent.h"
+
+ProjectileProperty::ProjectileProperty(Ref<RoutineObjectProperty> routine, ProjectileContainer& container,
+                                       ProjectileType type, int32_t requestUid)
+    : ActionHolder(std::move(routine)), Type(type), RequestUID(requestUid), Container(&container) {}
+
+void ProjectileProperty::OnMade() {
+    for (auto [picture, name] :
+         {std::pair(&fly, "projectileFly"), {&flare, "projectileFlare"}, {&hit, "projectileHit"}}) {
+        picture->root = Make<GameObjectProperty>(name);
+        picture->root->CreateTarget();
+        picture->root->SetParent(Agent::rendercaches(), true);
+    }
+    Bind(ProjectileActionRows(), Type);
+}
+
+Ref<RTSActiveEntity> ProjectileProperty::Launcher() const { return launcher.Lock(); }
+Ref<RTSActiveEntity> ProjectileProperty::Target() const { return target.Lock(); }
+ParticleContainer& ProjectileProperty::Particles() const { return *Container->BattleLayer->Particles; }
+
+void ProjectileProperty::SetWeaponEffectCfg(const RefList<RTSEffect>& weaponEffects) {
+    effects = weaponEffects;
+    bHasSectorEffect = std::any_of(effects.begin(), effects.end(),
+                                   [](const Ref<RTSEffect>& effect) { return effect->HasSectorEffect(); });
+}
+
+void ProjectileProperty::TryAction(ProjectileActionType step) {
+    if (IsActive()) Begin(step, true, this);
+}
+
+// ---- its pictures ----
+
+void ProjectileProperty::Place(Picture& picture, const Vector3& position, const Vector3& forward) {
+    picture.root->SetParent(Agent::sceneEntities(), true);
+    picture.root->SetPosition(position);
+    picture.root->SetForward(forward);
+}
+
+void ProjectileProperty::Hang(Picture& picture, Ptr<ParticleIndicator> particle) {
+    if (!particle || !particle->Obj) return;
+    picture.particles.push_back(particle->ID);
+    particle->Obj->SetParent(picture.root->Target());
+    particle->Obj->SetLocalPosition(Vector3::Zero);
+    particle->Obj->SetLocalRotation(Quaternion());
+    particle->Obj->SetLocalScale(Vector3::One);
+}
+
+// Shots that strike a sector share one particle: the launcher's next shot takes it over.
+void ProjectileProperty::ShowFly(const RTSActiveEntity& from) {
+    OrderedMap<int32_t, Ref<ParticleIndicator>>& exclusive = Particles().OwnerExclusiveParticles;
+    Ref<ParticleIndicator> particle = bHasSectorEffect ? exclusive.Get(from.LauncherID()) : nullptr;
+    if (!particle) {
+        particle = Particles().GetFromCacheOrCreate(from.ProjectileBoundleName(), from.ProjectileAssetName());
+        if (particle && bHasSectorEffect) {
+            particle->OwnerId = from.LauncherID();
+            exclusive.Set(from.LauncherID(), particle);
+        }
+    }
+    if (particle && bHasSectorEffect) particle->RequestId = RequestUID;
+    Place(fly, FirePosition, FireForward);
+    FlyPosition = FirePosition;
+    Hang(fly, particle);
+}
+
+void ProjectileProperty::ShowHit(const Vector3& position) {
+    Place(hit, position, -FireForward);
+    const Ref<RTSActiveEntity> from = Launcher();
+    if (!from) return;
+    const ProjectileNameProperty& names = from->ProjectileName();
+    Hang(hit, Particles().GetFromCacheOrCreate(names.HitParticleBoundle, names.HitParticle));
+}
+
+void ProjectileProperty::Hide(Picture& picture, int32_t requestId) {
+    for (int32_t id : std::exchange(picture.particles, {})) Particles().CacheParticle(id, requestId);
+    picture.root->SetParent(Agent::rendercaches(), true);
+}
+
+void ProjectileProperty::HideFlight() {
+    Hide(fly, bHasSectorEffect ? RequestUID : 0);
+    Hide(flare);
+}
+
+// ---- its life ----
+
+void ProjectileProperty::OnFlare(Ref<SkillDescriptionProperty> description) {
+    if (!IsActive()) return;
+    Description = std::move(description);
+    TryAction(ProjectileActionType::Flare);
+}
+
+void ProjectileProperty::OnPrepareParticle() {
+    const Ref<RTSActiveEntity> from = Launcher();
+    if (!IsActive() || !from) return;
+    ShowFly(*from);
+    Place(flare, FirePosition, FlareForward);
+    const ProjectileNameProperty& names = from->ProjectileName();
+    Hang(flare, Particles().GetFromCacheOrCreate(names.FlareParticleBoundle, names.FlareParticle));
+}
+
+void ProjectileProperty::MoveRenderOnFly(const Vector3& position, std::optional<Vector3> forward) {
+    FlyPosition = position;
+    if (!IsRenderFollowLogic) return;
+    fly.root->SetPosition(position);
+    if (forward) fly.root->SetForward(*forward);
+}
+
+void ProjectileProperty::OnHit(const Vector3& position) {
+    if (!IsActive()) return;
+    HitPosition = position;
+    ShowHit(position);
+    TryAction(ProjectileActionType::Hit);
+}
+
+void ProjectileProperty::OnHitDoom(bool delayed, float delay) { Doom(ProjectileActionType::HitDoom, delayed, delay); }
+void ProjectileProperty::OnTargetLostDoom(bool delayed, float delay) {
+    if (IsActive()) ShowHit(FlyPosition);
+    Doom(ProjectileActionType::TargetDeadDoom, delayed, delay);
+}
+void ProjectileProperty::OnTimeoutDoom() { Doom(ProjectileActionType::TimeoutDoom, false, 0); }
+
+void ProjectileProperty::Doom(ProjectileActionType how, bool delayed, float delay) {
+    if (!IsActive()) return;
+    TryAction(how);
+    effects.clear();
+    Description = nullptr;
+    EffectLevel = {};
+    if (!delayed) HideFlight();
+    process->SetProcessAndCall(ProjectileActionType::DelayDoom, delayed ? DelayDoomAll(delay) : DelayDoom(), true);
+}
+
+::Routine ProjectileProperty::DelayDoom() {
+    co_await RoutineWaitfor::OneSecond;
+    Return();
+    co_await Wait::Frame{};
+}
+
+::Routine ProjectileProperty::DelayDoomAll(float delay) {
+    const double start = Clock::RealTime();
+    while (Clock::RealTime() - start < static_cast<double>(delay)) co_await RoutineWaitfor::HalfSecond;
+    HideFlight();
+    Return();
+    co_await Wait::Frame{};
+}
+
+void ProjectileProperty::Return() {
+    Hide(hit);
+    bHasSectorEffect = false;
+    Container->ReturnProjectileToCache(Type, this);
+}
+
+void ProjectileProperty::Clear() {
+    effects.clear();
+    Description = nullptr;
+    EffectLevel = {};
+    bHasSectorEffect = false;
+    ClearActions();
+    Container = nullptr;
+    launcher = {};
+    for (Picture* each : {&fly, &flare, &hit}) {
+        each->particles.clear();
+        each->root->DestroyTarget();
+    }
+}

@@ -1,0 +1,73 @@
+#pragma once
+// A shot on its way, with the particles at its muzzle, of itself and of its hit. The battle's container keeps those that
+// are over for the next one.
+
+#include "battle/units/actions/ActionHolder.h"
+#include "scene/properties/GameObjectProperty.h"
+
+class ParticleContainer;
+class ParticleIndicator;
+class ProjectileContainer;
+class RTSEffect;
+class SkillDescriptionProperty;
+
+class ProjectileProperty final : public ActionHolder<ProjectileType, ProjectileActionType, Ref<ProjectileProperty>> {
+public:
+    // For a container that lives longer. Each has a number of its own.
+    ProjectileProperty(Ref<RoutineObjectProperty> routine, ProjectileContainer& container, ProjectileType type,
+                       int32_t requestUid);
+    void OnMade() override;
+
+    const ProjectileType Type;
+    const int32_t RequestUID;
+    ProjectileContainer* Container;
+    bool IsActive() const { return Container != nullptr; }  // until the battle is left
+
+    // ---- the shot ----
+    Ref<SkillDescriptionProperty> Description;
+    Ref<RTSActiveEntity> Launcher() const;
+    void SetLauncher(const Ref<RTSActiveEntity>& unit) { launcher = unit; }
+    Ref<RTSActiveEntity> Target() const;
+    void SetTarget(const Ref<RTSActiveEntity>& unit) { target = unit; }
+    Vector3 FireForward, FlareForward, FirePosition, TargetPosition;
+    Vector3 FlyPosition, HitPosition;
+    bool IsRenderFollowLogic = true;     // else its picture stays where it began
+    std::optional<int32_t> EffectLevel;  // in place of its launcher's
+    const RefList<RTSEffect>& UnitWeaponEffects() const { return effects; }
+    void SetWeaponEffectCfg(const RefList<RTSEffect>& weaponEffects);
+    Ptr<GameObjectProperty> ProjectileFlyRoot() const { return fly.root; }
+
+    // ---- its life, as its actions lead it ----
+    void OnFlare(Ref<SkillDescriptionProperty> description);
+    void OnPrepareParticle();
+    void OnFly() { TryAction(ProjectileActionType::Fly); }
+    void MoveRenderOnFly(const Vector3& position, std::optional<Vector3> forward = {});
+    void OnHit(const Vector3& position);
+    void OnHitDoom(bool delayed = false, float delay = 0);
+    void OnTargetLostDoom(bool delayed = false, float delay = 0);  // where it has got to
+    void OnTimeoutDoom();
+    void Clear();
+
+private:
+    struct Picture {  // where a particle hangs
+        Ref<GameObjectProperty> root;
+        std::vector<int32_t> particles;
+    };
+    void TryAction(ProjectileActionType step);
+    ParticleContainer& Particles() const;
+    void Place(Picture& picture, const Vector3& position, const Vector3& forward);
+    void Hang(Picture& picture, Ptr<ParticleIndicator> particle);
+    void ShowFly(const RTSActiveEntity& from);
+    void ShowHit(const Vector3& position);
+    void Hide(Picture& picture, int32_t requestId = 0);
+    void HideFlight();
+    void Doom(ProjectileActionType how, bool delayed, float delay);
+    ::Routine DelayDoom();
+    ::Routine DelayDoomAll(float delay);
+    void Return();
+
+    Weak<RTSActiveEntity> launcher, target;
+    RefList<RTSEffect> effects;
+    bool bHasSectorEffect = false;
+    Picture fly, flare, hit;
+};

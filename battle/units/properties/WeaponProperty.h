@@ -1,0 +1,32 @@
+#pragma once
+// A weapon of a unit. It is busy from a shot until its action calls StopFire.
+
+#include "battle/units/actions/ActionHolder.h"
+
+class ProjectileContainer;
+class SkillDescriptionProperty;
+class WeaponContainer;
+
+class WeaponProperty final : public ActionHolder<WeaponType, WeaponActionType, Ref<RTSActiveEntity>,
+                                                 Ref<WeaponProperty>, std::optional<Vector3>> {
+public:
+    // Of a unit that lives longer.
+    WeaponProperty(RTSActiveEntity& unit, WeaponContainer& container, WeaponType type);
+    void OnMade() override;
+
+    const WeaponType Type;
+    bool IsFinish = true;  // free to fire
+    Ref<SkillDescriptionProperty> Description;
+    WeaponContainer* Container;
+    Ptr<::ProjectileContainer> ProjectileContainer() const;  // the battle's
+    Ref<RTSActiveEntity> Target() const;
+
+    bool TryFire(Ref<SkillDescriptionProperty> description, const Ref<RTSActiveEntity>& newTarget = nullptr,
+                 std::optional<Vector3> targetPosition = {});
+    void StopFire();
+    void Clear();
+
+private:
+    RTSActiveEntity* unit;
+    Weak<RTSActiveEntity> target;
+};

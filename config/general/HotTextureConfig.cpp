@@ -1,0 +1,39 @@
+#include "config/general/HotTextureConfig.h"
+
+#include "engine/io/Bytes.h"
+
+HotTextureConfig::HotTextureConfig(std::string_view file) {
+    ByteReader in(file);
+    for (size_t left = in.Count(6); left > 0; --left) {
+        HotImageConfig& config = configs[std::string(in.Text())];
+        config.FileSize = in.Read<int32_t>();
+        config.Digest = in.Text();
+    }
+    for (const auto& [name, config] : configs) names[config.Digest] = name;
+}
+
+std::string HotTextureConfig::ToFile() const {
+    ByteWriter out;
+    out.Write(Count());
+    for (const auto& [name, config] : configs) {
+        out.Text(name);
+        out.Write(config.FileSize);
+        out.Text(config.Digest);
+    }
+    return std::move(out.bytes);
+}
+
+std::string HotTextureConfig::GetHash(std::string_view name) const {
+    const HotImageConfig* config = configs.Find(name);
+    return config ? config->Digest : "";
+}
+
+int32_t HotTextureConfig::GetFileSize(std::string_view name) const {
+    const HotImageConfig* config = configs.Find(name);
+    return config ? config->FileSize : -1;
+}
+
+void HotTextureConfig::AddHashMapping(const std::string& name, const std::string& hash, int32_t fileLength) {
+    configs[name] = {hash, fileLength};
+    names[hash] = name;
+}

@@ -1,0 +1,25 @@
+#include "config/general/PresentationTables.h"
+
+#include "app/localization/LocalizationService.h"
+#include "engine/text/Format.h"
+
+// With its own sign, "+" for 0 and above.
+static std::string WithSign(std::string text, bool isNumber) {
+    if (text.empty() || text == "-") text = "0";
+    if (text[0] != '-') text.insert(0, "+");
+    return isNumber ? text : text + "%";
+}
+
+std::string Game_EffectConfigLine::GetStringValue(int32_t value) const {
+    return WithSign(std::to_string(value), Show == 1);
+}
+
+std::string Game_EffectConfigLine::GetStringValue(float value) const {
+    return WithSign(Format("{0:##.###}", value), Show == 1);
+}
+
+std::string_view Icon_CnConfig::GetSpriteName(std::string_view spriteName) {
+    if (spriteName.empty() || !LocalizationService::Instance().IsSimpleChinese()) return spriteName;
+    auto row = GetDataById(spriteName);
+    return row && !row->Icon_Cn.empty() ? row->Icon_Cn : spriteName;
+}

@@ -1,8 +1,0 @@
-#pragma once
-// Statuses, for the features that begin one.
-
-#include "config/PresentationTables.h"
-#include "devserver/DevPlayer.h"
-
-// Ends those of its group. Answers "effectState", "status" and "oldStatus", as the reply to an item tells them.
-DevValue BeginStatus(DevPlayer& player, const StatusConfigLine& status);

@@ -1,0 +1,218 @@
+// Treasure chests. A member carries home what his alliance has found; another must help him before it opens.
+
+#include "devserver/DevHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+
+namespace DevAlliances {
+namespace {
+
+constexpr int64_t renewal = 4 * 3600000, freePause = 3600000;
+constexpr int32_t carriesADay = 3, helpsADay = 3, refreshPrice = 20, carryPrice = 50, unlockLevel = 5;
+
+// What he has of it himself: "offers", "own", "lt" and "helps" for today, "ft", "af".
+DevValue& ChestsOf(DevPlayer& player) {
+    DevValue& chests = player.Kept["allianceChests"];
+    if (chests["until"].Long() <= player.Now())
+        chests.Merge({{"until", player.NextMidnight()}, {"lt", carriesADay}, {"helps", helpsADay}});
+    return chests;
+}
+
+DevRewards ContentsOf(const DevValue& chest) {
+    static constexpr int32_t items[] = {200201, 200203, 200204};
+    const int32_t kind = std::clamp(chest["bid"].Int(), 1, 3);
+    return {DevReward::Goods(items[kind - 1], kind), DevReward::Goods(200301, 2 * kind)};
+}
+
+DevValue NewChest(DevPlayer& player, int32_t kind) {
+    const DevValue chest{{"rid", player.NewUuid()}, {"bid", kind}, {"cd", 1800 * kind}};
+    return chest.With({{"rd", AsShortRecords(ContentsOf(chest))}});
+}
+
+void FindChests(DevPlayer& player) {
+    DevValue offers = DevValue::List();
+    for (int32_t kind : {3, 2, 2, 1, 1}) offers.Add(NewChest(player, kind));
+    ChestsOf(player).Merge({{"af", player.Now() + renewal}})["offers"] = offers;
+}
+
+DevValue Offers(DevPlayer& player) {
+    DevValue& chests = ChestsOf(player);
+    if (chests["af"].Long() <= player.Now()) FindChests(player);
+    return DevValue{{"blist", chests["offers"]}, {"st", 0}, {"fc", refreshPrice}, {"tc", carryPrice}}
+        .With(chests.Only({"af", "lt"}))
+        .With({{"ft", chests["ft"].Long()}, {"gold", player.Gold()}});
+}
+
+DevValue Refresh(DevPlayer& player, const SFSObject&) {
+    Own(player);
+    player.Take({{EnumRewardType::R_GOLD, refreshPrice}});
+    FindChests(player);
+    return Offers(player);
+}
+
+void StartClock(DevPlayer& player, DevValue& chest) { chest["dt"] = player.Now() + chest["cd"].Long() * 1000; }
+
+DevValue Carry(DevPlayer& player, const SFSObject& body) {
+    Own(player);
+    DevValue& chests = ChestsOf(player);
+    const std::string uuid = body.EnsureGetUtfString("uuid");
+    const DevValue* found = chests["offers"].Find("rid", uuid);
+    if (!found || chests["lt"].Int() < 1) throw DevError("ATH00001");
+    if (chests["ft"].Long() > player.Now())
+        player.Take({{EnumRewardType::R_GOLD, carryPrice}});
+    else
+        chests["ft"] = player.Now() + freePause;
+    DevValue chest = *found;
+    StartClock(player, chest);
+    chests["offers"].Remove("rid", uuid);
+    chests["own"].Add(chest);
+    chests["lt"] -= 1;
+    return Offers(player);
+}
+
+DevValue AskForHelp(DevPlayer& player, const SFSObject& body) {
+    Own(player);
+    const std::string uuid = body.EnsureGetUtfString("uuid");
+    if (!ChestsOf(player)["own"].Find("rid", uuid)) throw DevError("ATH00001");
+    player.Later(20, "alliance.chest.helped", {{"rid", uuid}});
+    return PublicInfo(player).Only({"name", "pic", "picVer"}).With({{"uuid", uuid}, {"uid", player.GameUid}});
+}
+
+void HelpWithHis(DevPlayer& player, const DevValue& data) {
+    DevValue* chest = ChestsOf(player)["own"].Find("rid", data["rid"]);
+    if (!chest || !Of(player) || chest->Has("helperUid")) return;
+    for (const DevValue& member : Own(player)["members"]) {
+        if (member["uid"].Text() == player.GameUid) continue;
+        DevPlayer* helper = player.Server.FindPlayer(member["uid"].Text());
+        chest->Merge(
+            {{"helperUid", member["uid"]}, {"helperName", helper ? (*helper)["user"]["name"] : member["name"]}});
+        return;
+    }
+}
+
+bool IsOpen(DevPlayer& player, const DevValue& chest) {
+    return chest.Has("helperUid") && chest["dt"].Long() <= player.Now();
+}
+
+DevValue OpenOwn(DevPlayer& player, const SFSObject& body) {
+    DevValue& own = ChestsOf(player)["own"];
+    const std::string uuid = body.EnsureGetUtfString("uuid");
+    const DevValue chest = own.Get("rid", uuid);
+    if (!IsOpen(player, chest)) throw DevError("ATH00001");
+    own.Remove("rid", uuid);
+    return {{"reward", player.Give(ContentsOf(chest))}};
+}
+
+// ---- those of other members ----
+
+DevValue Calls(DevPlayer& player) {
+    DevValue shown = DevValue::List();
+    if (Of(player))
+        for (const DevValue& chest : Own(player)["chests"])
+            if (chest["uid"].Text() != player.GameUid &&
+                (!chest.Has("helperUid") || chest["helperUid"].Text() == player.GameUid))
+                shown.Add(chest);
+    return {{"hlist", shown}, {"lt", ChestsOf(player)["helps"]}};
+}
+
+DevValue ShortForm(const DevValue& chest) {
+    return chest.Only({"uid", "name", "pic", "picVer", "time"}).With({{"uuid", chest["rid"]}, {"id", chest["bid"]}});
+}
+
+void CallPlayer(DevPlayer& player, const DevValue& data) {
+    DevValue* alliance = Of(player);
+    if (!alliance || (*alliance)["uid"] != data["uid"]) return;
+    int32_t kind = 0;
+    for (const DevValue& member : (*alliance)["members"]) {
+        if (member["uid"].Text() == player.GameUid || ++kind > 2) continue;
+        DevPlayer* owner = player.Server.FindPlayer(member["uid"].Text());
+        const DevValue chest = NewChest(player, kind + 1)
+                                   .With({{"uid", member["uid"]},
+                                          {"name", owner ? (*owner)["user"]["name"] : member["name"]},
+                                          {"time", player.Now()}});
+        (*alliance)["chests"].Add(chest);
+        player.Push("push.alliance.treasure.help", ShortForm(chest));
+    }
+}
+
+DevValue HelpOther(DevPlayer& player, const SFSObject& body) {
+    DevValue* chest = Own(player)["chests"].Find("rid", body.EnsureGetUtfString("uuid"));
+    if (!chest || ChestsOf(player)["helps"].Int() < 1) throw DevError("ATH00001");
+    if (chest->Has("helperUid")) throw DevError("ATH00003");
+    for (const DevValue& other : Own(player)["chests"])
+        if (other["helperUid"].Text() == player.GameUid && !IsOpen(player, other)) throw DevError("ATH00002");
+    (*chest)["helperUid"] = player.GameUid;
+    StartClock(player, *chest);
+    ChestsOf(player)["helps"] -= 1;
+    return Calls(player);
+}
+
+DevValue& Helped(DevPlayer& player, const SFSObject& body) {
+    DevValue& chest = Own(player)["chests"].Get("rid", body.EnsureGetUtfString("uuid"));
+    if (chest["helperUid"].Text() != player.GameUid) throw DevError("ATH00003");
+    return chest;
+}
+
+DevValue SpeedUp(DevPlayer& player, const SFSObject& body) {
+    DevValue& chest = Helped(player, body);
+    const auto left = static_cast<int32_t>((chest["dt"].Long() - player.Now()) / 1000);
+    if (left > 0) player.Take({{EnumRewardType::R_GOLD, std::max(GoldForTime(player, left), 1)}});
+    chest["dt"] = player.Now();
+    return Calls(player).With({{"gold", player.Gold()}});
+}
+
+DevValue TakeReward(DevPlayer& player, const SFSObject& body) {
+    const DevValue chest = Helped(player, body);
+    if (!IsOpen(player, chest)) throw DevError("ATH00001");
+    Own(player)["chests"].Remove("rid", chest["rid"]);
+    const DevValue reward = player.Give({DevReward::Goods(200201, chest["bid"].Int())});
+    return Calls(player).With({{"reward", reward}});
+}
+
+DevValue Tips(DevPlayer& player, const SFSObject&) {
+    DevValue& chests = ChestsOf(player);
+    int32_t own = 0, helped = 0;
+    for (const DevValue& chest : chests["own"]) own += IsOpen(player, chest);
+    const DevValue calls = Calls(player);
+    for (const DevValue& chest : calls["hlist"]) helped += IsOpen(player, chest);
+    return {
+        {"ft", chests["ft"].Long()}, {"af", chests["af"].Long()}, {"lt", chests["lt"]}, {"orn", own}, {"hrn", helped},
+        {"ul", unlockLevel}};
+}
+
+}  // namespace
+}  // namespace DevAlliances
+
+void AddAllianceChestHandlers(DevServer& server) {
+    using namespace DevAlliances;
+    using Body = const SFSObject&;
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        DevValue calls = DevValue::List();
+        const DevValue known = Calls(player);
+        for (const DevValue& chest : known["hlist"]) calls.Add(ShortForm(chest));
+        player["alliance_treasure_help"] = calls;
+    });
+    server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {
+        if (&player == &player.Server.Player()) player.Later(40, "alliance.chest.calls", {{"uid", Own(player)["uid"]}});
+    });
+    server.On("alliance.left", [](DevPlayer& player, const DevValue&) { player.Kept.Remove("allianceChests"); });
+    server.On("alliance.chest.calls", CallPlayer);
+    server.On("alliance.chest.helped", HelpWithHis);
+
+    server.Handle("alliance.treasure.box.tip", Tips);
+    server.Handle("alliance.treasure.box.list", [](DevPlayer& player, Body) {
+        return Of(player) ? Offers(player) : DevValue{{"blist", DevValue::List()}};
+    });
+    server.Handle("alliance.treasure.box.fresh", Refresh);
+    server.Handle("alliance.treasure.box.transport", Carry);
+    server.Handle("alliance.treasure.box.self", [](DevPlayer& player, Body) -> DevValue {
+        const DevValue& own = ChestsOf(player)["own"];
+        return {{"mlist", own.IsNone() ? DevValue::List() : own}};
+    });
+    server.Handle("alliance.treasure.box.sos", AskForHelp);
+    server.Handle("alliance.treasure.box.receive", OpenOwn);
+    server.Handle("alliance.treasure.box.help.list", [](DevPlayer& player, Body) { return Calls(player); });
+    server.Handle("alliance.treasure.box.help.helping", HelpOther);
+    server.Handle("alliance.treasure.box.help.speed", SpeedUp);
+    server.Handle("alliance.treasure.box.receive.help", TakeReward);
+}

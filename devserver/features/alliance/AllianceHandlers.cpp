@@ -1,0 +1,708 @@
+// Alliances: finding, founding, joining, managing and leaving them, and their friendships. Neighbours answer by the clock.
+
+#include "devserver/features/alliance/AllianceHandlers.h"
+
+#include "alliance/core/AllianceEventDataProvider.h"
+#include "alliance/core/AllianceSettingManager.h"
+#include "config/general/AllianceTables.h"
+#include "devserver/DevHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/social/MailHandlers.h"
+#include "engine/text/Format.h"
+#include "engine/text/Utf.h"
+
+namespace DevAlliances {
+namespace {
+
+using Right = EnumAllianceAuthority;
+constexpr int32_t leader = AllianceLeaderRank, mostMembers = 50, pageSize = 10;
+constexpr int64_t day = 86400000;
+constexpr const char* rankKeys[] = {"rankone", "ranktwo", "rankthree", "rankfour", "rankfive"};
+
+DevValue& Listed(DevPlayer& player) { return player.Kingdom()["alliances"]; }
+int32_t Price(DevPlayer& player, const char* key) { return player["dataConfig"]["alliance_cost"][key].Int(); }
+bool Mentions(const DevValue& text, const std::string& key) {
+    return LowerAscii(text.Text()).find(LowerAscii(key)) != std::string::npos;
+}
+
+DevValue& Named(DevPlayer& player, const SFSObject& body, const char* key = "allianceId") {
+    DevValue* alliance = Find(player.Server, body.EnsureGetUtfString(key));
+    if (!alliance) throw DevError("alliance_error_gone");
+    return *alliance;
+}
+
+DevValue PageOf(const std::vector<DevValue>& all, const SFSObject& body, int32_t size = pageSize) {
+    const int32_t page = std::max(body.EnsureGetInt("page"), 1);
+    DevValue list = DevValue::List();
+    for (size_t i = size_t(page - 1) * size; i < all.size() && list.Size() < size; ++i) list.Add(all[i]);
+    return {{"list", list}, {"page", page}, {"total", std::ssize(all)}, {"max", std::ssize(all)}};
+}
+
+// ---- what the client is told ----
+
+DevValue PlayerInList(DevPlayer& player) {
+    const int32_t hoursAway =
+        player.GameUid.back() % 2 == 0 || player.GameUid == DevServer::OwnUid ? 0 : player.GameUid.back() - '0';
+    return PublicInfo(player)
+        .Only({"name", "pic", "picVer", "power", "pointId", "armyKill"})
+        .With({{"uid", player.GameUid},
+               {"mainCityLv", player.MainLevel()},
+               {"online", hoursAway == 0},
+               {"offLineTime", player.Now() - hoursAway * day / 24}});
+}
+
+DevValue MemberInList(DevServer& server, const DevValue& member) {
+    DevPlayer* player = server.FindPlayer(member["uid"].Text());
+    return player ? PlayerInList(*player).With(member) : member;
+}
+
+int32_t KingdomOf(DevServer& server, const DevValue& alliance) {
+    for (int32_t id : server.KingdomIds())
+        if (server.Kingdom(id)["alliances"].Find("uid", alliance["uid"])) return id;
+    return 0;
+}
+
+DevValue PublicRecord(DevServer& server, const DevValue& alliance) {
+    const int32_t kingdom = KingdomOf(server, alliance);
+    DevValue record{{"maxMember", mostMembers}, {"present_level", 1},  {"language", "115601"}, {"announce", ""},
+                    {"parts_max", 10000},       {"serverId", kingdom}, {"sid", kingdom}};
+    record.Merge(alliance);
+    for (const char* kept : {"members", "applications", "log", "rights", "shields", "friendship", "helps", "levels",
+                             "chests", "taskPoints"})
+        record.Remove(kept);
+    int64_t power = 0;
+    for (const DevValue& entry : alliance["members"]) {
+        const DevValue member = MemberInList(server, entry);
+        power += member["power"].Long();
+        if (member["rank"].Int() == leader)
+            record.Merge({{"learderUid", member["uid"]}, {"learderName", member["name"]}});
+    }
+    return record.With({{"curMember", alliance["members"].Size()}, {"fightpower", power}});
+}
+
+// ---- rights ----
+
+DevValue RanksThatHave(const DevValue& alliance, const Rank_NewConfigLine& right) {
+    if (const DevValue& changed = alliance["rights"][std::to_string(right.Id)]; !changed.IsNone()) return changed;
+    DevValue ranks = DevValue::List();
+    for (std::string_view pair : {right.R1, right.R2, right.R3, right.R4, right.L})
+        ranks.Add(int32_t{pair.ends_with('1')});
+    return ranks;
+}
+
+DevValue RightsOf(DevPlayer& player) {
+    DevValue rights = DevValue::List();
+    if (const DevValue* alliance = Of(player))
+        for (const Rank_NewConfigLine& right : Rank_NewConfig::DataList())
+            if (RanksThatHave(*alliance, right).At(Membership(player)["rank"].Int() - 1).Bool())
+                rights.Add(std::to_string(right.Id));
+    return rights;
+}
+
+void PushRights(DevPlayer& player) { player.Push("user.alliance.permission.push", {{"a", RightsOf(player)}}); }
+
+DevValue ShowRights(DevPlayer& player, const SFSObject&) {
+    DevValue all = DevValue::Object();
+    for (const Rank_NewConfigLine& right : Rank_NewConfig::DataList())
+        all[std::to_string(right.Id)] = RanksThatHave(Own(player), right);
+    return {{"a", all}};
+}
+
+DevValue SaveRights(DevPlayer& player, const SFSObject& body) {
+    DevValue& alliance = OwnWithRight(player, Right::ChangeRankPermission);
+    const DevValue changed = body.GetSFSObject("a");
+    for (const std::string& right : changed.Keys())
+        if (changed[right].Size() != leader) return {{"s", 0}};
+    for (const std::string& right : changed.Keys()) alliance["rights"][right] = changed[right];
+    for (DevPlayer* member : Players(player.Server, alliance)) PushRights(*member);
+    return {{"s", 1}};
+}
+
+// ---- finding and founding ----
+
+DevValue Search(DevPlayer& player, const SFSObject& body) {
+    const std::string key = body.EnsureGetUtfString("key");
+    std::vector<DevValue> hits;
+    // Unasked, alliances are suggested only to who has never had one.
+    if (body.EnsureGetInt("type") == 2 && !player["user"]["isfirstJoin"].Bool()) return PageOf(hits, body);
+    for (const DevValue& alliance : Listed(player))
+        if (Mentions(alliance["alliancename"], key) || Mentions(alliance["abbr"], key))
+            hits.push_back(PublicRecord(player.Server, alliance));
+    return PageOf(hits, body);
+}
+
+bool IsTaken(DevPlayer& player, const char* key, const std::string& text) {
+    for (const DevValue& alliance : Listed(player))
+        if (SameIgnoringCase(alliance[key].Text(), text)) return true;
+    return false;
+}
+
+std::string FreeTag(DevPlayer& player, const std::string& name) {
+    std::string tag;
+    for (char letter : name)
+        if (letter != ' ' && tag.size() < 3) tag += static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
+    tag.resize(3, 'X');
+    for (int32_t number = 1; IsTaken(player, "abbr", tag); ++number)
+        tag = Format("{0}{1:00}", tag.substr(0, 1), number);
+    return tag;
+}
+
+DevValue Create(DevPlayer& player, const SFSObject& body) {
+    const std::string name = body.EnsureGetUtfString("name");
+    if (Of(player)) throw DevError("alliance_error_member");
+    if (player.MainLevel() < Price(player, "k8")) throw DevError("alliance_error_requirements");
+    if (name.size() < 3 || IsTaken(player, "alliancename", name)) throw DevError("alliance_error_taken");
+    if (player.MainLevel() < Price(player, "k6")) player.Take({{EnumRewardType::R_GOLD, Price(player, "k5")}});
+    const auto flags = EnumValues<EnumAllianceFlag>();
+    const DevValue founded{{"uid", Format("a{0}x{1}", player.GameUid, player.Now())},
+                           {"alliancename", name},
+                           {"abbr", FreeTag(player, name)},
+                           {"icon", EnumText(flags[name.size() % flags.size()])},
+                           {"intro", body.EnsureGetUtfString("intro")},
+                           {"recruit", 0},
+                           {"createtime", player.Now()}};
+    Join(player, Listed(player).Add(founded), leader);
+    for (double seconds : {20, 60}) player.Later(seconds, "alliance.attracts");
+    return {{"alliance", RecordOf(player)}, {"gold", player.Gold()}};
+}
+
+// A neighbour who has no alliance comes to the player's.
+void Attract(DevPlayer& player, const DevValue&) {
+    DevValue* alliance = Of(player);
+    if (!alliance) return;
+    for (DevPlayer* other : player.Server.Players(player.KingdomId())) {
+        if (Of(*other) || (*alliance)["applications"].Find("uid", other->GameUid)) continue;
+        if ((*alliance)["recruit"].Bool()) return Join(*other, *alliance);
+        return Apply(*other, *alliance, "Hello! I play every day and like to help.");
+    }
+}
+
+// ---- joining and leaving ----
+
+void PushApplications(DevServer& server, const DevValue& alliance, const char* push) {
+    for (DevPlayer* member : Players(server, alliance)) member->Push(push, {{"num", alliance["applications"].Size()}});
+}
+
+void Withdraw(DevServer& server, DevValue& alliance, const std::string& uid) {
+    if (!alliance["applications"].Find("uid", uid)) return;
+    alliance["applications"].Remove("uid", uid);
+    PushApplications(server, alliance, "push.alliance.apply.handle");
+}
+
+void CheckRoomFor(DevPlayer& player, const DevValue& alliance) {
+    if (Of(player)) throw DevError("alliance_error_member");
+    if (alliance["members"].Size() >= mostMembers) throw DevError("alliance_error_full");
+}
+
+DevValue AskToJoin(DevPlayer& player, const SFSObject& body) {
+    DevValue& alliance = Named(player, body);
+    CheckRoomFor(player, alliance);
+    if (alliance["recruit"].Bool()) {
+        Join(player, alliance);
+        return {{"join", true}, {"alliance", RecordOf(player)}};
+    }
+    if (player.MainLevel() < alliance["castleRestriction"].Int() ||
+        PublicInfo(player)["power"].Long() < alliance["powerRestriction"].Long())
+        throw DevError("alliance_error_requirements");
+    Apply(player, alliance);
+    player.Later(300, "alliance.answers", {{"uid", alliance["uid"]}});
+    return {{"join", false}};
+}
+
+DevValue JoinByName(DevPlayer& player, const SFSObject& body) {
+    DevValue& alliance = Listed(player).Get("alliancename", body.EnsureGetUtfString("name"));
+    CheckRoomFor(player, alliance);
+    if (!alliance["recruit"].Bool()) throw DevError("alliance_error_requirements");
+    Join(player, alliance);
+    return {{"alliance", RecordOf(player)}, {"gold", player.Gold()}};
+}
+
+void RemoveMember(DevServer& server, DevValue& alliance, const std::string uid) {
+    const DevValue name = MemberInList(server, alliance["members"].Get("uid", uid))["name"];
+    alliance["members"].Remove("uid", uid);
+    if (DevPlayer* player = server.FindPlayer(uid)) {
+        (*player)["user"].Merge({{"allianceId", ""}, {"abbr", ""}});
+        PushRights(*player);
+        player->Raise("alliance.left", {{"uid", alliance["uid"]}});
+    }
+    Log(server, alliance, EnumAllianceEvent::Quit, {uid, name});
+    PushUpdate(server, alliance);
+}
+
+DevValue Leave(DevPlayer& player, const SFSObject&) {
+    if (Membership(player)["rank"].Int() == leader) throw DevError("115249");
+    RemoveMember(player.Server, Own(player), player.GameUid);
+    return {};
+}
+
+DevValue Dismiss(DevPlayer& player, const SFSObject&) {
+    DevValue& alliance = OwnWithRight(player, Right::Disband);
+    if (alliance["members"].Size() > 1) throw DevError("115249");
+    if (DevValue* other = Find(player.Server, alliance["friendship"]["uuid"].Text())) other->Remove("friendship");
+    RemoveMember(player.Server, alliance, player.GameUid);
+    player.Server.Kingdom(KingdomOf(player.Server, alliance))["alliances"].Remove("uid", alliance["uid"]);
+    return {};
+}
+
+// ---- members ----
+
+DevValue ListMembers(DevPlayer& player, const SFSObject& body) {
+    const DevValue& alliance = Named(player, body);
+    DevValue list = DevValue::List(), names = DevValue::Object();
+    for (const DevValue& member : alliance["members"]) list.Add(MemberInList(player.Server, member));
+    for (int32_t rank = 1; rank <= leader; ++rank) names[std::to_string(rank)] = alliance[rankKeys[rank - 1]];
+    return {{"list", list}, {"rankName", names}, {"system", alliance["system"].Bool()}};
+}
+
+DevValue ListApplications(DevPlayer& player, const SFSObject& body) {
+    std::vector<DevValue> all;
+    for (const DevValue& application : OwnWithRight(player, Right::ApproveJoin)["applications"])
+        all.push_back(MemberInList(player.Server, application));
+    return PageOf(all, body);
+}
+
+DevValue Accept(DevPlayer& player, const SFSObject& body) {
+    DevValue& alliance = OwnWithRight(player, Right::ApproveJoin);
+    DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("playerId"));
+    if (!other || !alliance["applications"].Find("uid", other->GameUid)) throw DevError("alliance_error_player");
+    CheckRoomFor(*other, alliance);
+    Join(*other, alliance);
+    return {};
+}
+
+// A mail by which the sender's alliance tells him something.
+void Notify(DevPlayer& sender, DevPlayer& other, Mail::EnumMailType type, const DevValue& more = {}) {
+    const DevValue record = PublicRecord(sender.Server, Own(sender));
+    const DevValue& name = sender["user"]["name"];
+    DevMails::Deliver(other, type,
+                      record.Only({"alliancename", "abbr", "curMember", "maxMember", "fightpower", "learderName"})
+                          .With({{"alliance", record["alliancename"]},
+                                 {"allianceId", record["uid"]},
+                                 {"allianceLang", record["language"]},
+                                 {"iconAlliance", record["icon"]},
+                                 {"inviterName", name},
+                                 {"fromName", name},
+                                 {"fromUid", sender.GameUid}})
+                          .With(more));
+}
+
+DevValue Invite(DevPlayer& player, const SFSObject& body) {
+    const DevValue& alliance = OwnWithRight(player, Right::SendInviteMember);
+    DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("playerId"));
+    if (!other || Of(*other)) throw DevError("alliance_error_player");
+    other->Kept["allianceInvitation"] = alliance["uid"];
+    Notify(player, *other, Mail::EnumMailType::MAIL_ALLIANCE_INVITE);
+    player.Later(10, "alliance.invited", {{"uid", other->GameUid}});
+    return {};
+}
+
+DevValue AcceptInvitation(DevPlayer& player, const SFSObject& body = {}) {
+    DevValue* mail = DevMails::Find(player, body.EnsureGetUtfString("mailId"));
+    const DevValue invited = mail ? (*mail)["allianceId"] : player.Kept["allianceInvitation"];
+    DevValue* alliance = Find(player.Server, invited.Text());
+    if (!alliance) throw DevError("alliance_error_gone");
+    CheckRoomFor(player, *alliance);
+    Join(player, *alliance);
+    if (mail) (*mail)["deal"] = 1;
+    return {{"allianceInfo", {{"alliance", RecordOf(player)}}}};
+}
+
+DevValue FindPlayers(DevPlayer& player, const SFSObject& body, const char* key, bool alsoMembers) {
+    std::vector<DevValue> hits;
+    for (DevPlayer* other : player.Server.Players(player.KingdomId()))
+        if (other != &player && (alsoMembers || !Of(*other)) &&
+            Mentions((*other)["user"]["name"], body.EnsureGetUtfString(key)))
+            hits.push_back(PlayerInList(*other));
+    return PageOf(hits, body, 2 * pageSize);
+}
+
+DevValue& MemberBelow(DevPlayer& player, const SFSObject& body, Right right) {
+    DevValue* member = OwnWithRight(player, right)["members"].Find("uid", body.EnsureGetUtfString("playerId"));
+    if (!member) throw DevError("alliance_error_player");
+    if ((*member)["rank"].Int() >= Membership(player)["rank"].Int()) throw DevError("115272");
+    return *member;
+}
+
+void SetRank(DevServer& server, DevValue& member, int32_t rank) {
+    member["rank"] = rank;
+    if (DevPlayer* player = server.FindPlayer(member["uid"].Text())) {
+        player->Push("player.rank", {{"rank", rank}});
+        PushRights(*player);
+    }
+}
+
+DevValue ChangeRank(DevPlayer& player, const SFSObject& body) {
+    DevValue& member = MemberBelow(player, body, Right::ChangeMemberRank);
+    const int32_t rank = body.EnsureGetInt("rank");
+    if (rank < 1 || rank >= Membership(player)["rank"].Int()) throw DevError("115272");
+    SetRank(player.Server, member, rank);
+    return {};
+}
+
+DevValue Kick(DevPlayer& player, const SFSObject& body) {
+    const std::string uid = MemberBelow(player, body, Right::KickMember)["uid"].Text();
+    DevPlayer* other = player.Server.FindPlayer(uid);
+    other ? Expel(*other) : RemoveMember(player.Server, Own(player), uid);
+    if (other) Notify(player, *other, Mail::EnumMailType::MAIL_ALLIANCE_KICKOUT, {{"title", "mail_kicked_title"}});
+    return {};
+}
+
+void ChangeLeader(DevServer& server, DevValue& alliance, DevValue& heir) {
+    DevValue& old = alliance["members"].Get("rank", leader);
+    SetRank(server, old, leader - 1);
+    SetRank(server, heir, leader);
+    for (DevPlayer* member : Players(server, alliance))
+        member->Push("push.al.leader.trans",
+                     {{"oldLeaderId", old["uid"]}, {"oldLeaderRank", old["rank"]}, {"alliance", RecordOf(*member)}});
+}
+
+DevValue HandOver(DevPlayer& player, const SFSObject& body) {
+    ChangeLeader(player.Server, Own(player), MemberBelow(player, body, Right::TransferLeader));
+    return {{"oldLeaderRank", leader - 1}, {"alliance", RecordOf(player)}};
+}
+
+DevValue ReplaceLeader(DevPlayer& player, const SFSObject&) {
+    DevValue& alliance = OwnWithRight(player, Right::ChangeLeader);
+    const DevValue old = MemberInList(player.Server, alliance["members"].Get("rank", leader));
+    if (player.Now() - old["offLineTime"].Long() < 7 * day) throw DevError("alliance_error_player");
+    player.Take({{EnumRewardType::R_GOLD, Price(player, "k5")}});
+    ChangeLeader(player.Server, alliance, Membership(player));
+    return {{"gold", player.Gold()}};
+}
+
+// ---- settings and log ----
+
+DevValue ChangeAttributes(DevPlayer& player, const SFSObject& body) {
+    static constexpr struct {
+        const char *key, *kept;
+        Right right;
+        const char* price = nullptr;
+    } attributes[] = {
+        {"name", "alliancename", Right::ChangeName, "k1"},
+        {"abbr", "abbr", Right::ChangeShortName, "k2"},
+        {"icon", "icon", Right::ChangeFlag, "k3"},
+        {"intro", "intro", Right::ChangeAnnouncement},
+        {"announce", "announce", Right::ChangeAnnouncement},
+        {"language", "language", Right::ChangeLanguage},
+        {"recruit", "recruit", Right::ChangeOpenRecruitment},
+        {"castleRestriction", "castleRestriction", Right::ChangeOpenRecruitment},
+        {"powerRestriction", "powerRestriction", Right::ChangeOpenRecruitment},
+    };
+    DevValue changes = DevValue::Object();
+    int64_t gold = 0;
+    for (const auto& [key, kept, right, price] : attributes) {
+        if (!body.ContainsKey(key)) continue;
+        const DevValue& alliance = OwnWithRight(player, right);
+        const bool isTag = right == Right::ChangeShortName;
+        if ((isTag || right == Right::ChangeName) && IsTaken(player, kept, body.EnsureGetUtfString(key)))
+            throw DevError("alliance_error_taken");
+        if (price && (!isTag || alliance["abbrRename"].Bool())) gold += Price(player, price);
+        if (isTag) changes["abbrRename"] = 1;
+        changes[kept] = body.GetData(key);
+    }
+    player.Take({{EnumRewardType::R_GOLD, gold}});
+    DevValue& alliance = Own(player).Merge(changes);
+    for (DevPlayer* member : Players(player.Server, alliance)) (*member)["user"]["abbr"] = alliance["abbr"];
+    PushUpdate(player.Server, alliance);
+    return changes.With({{"gold", player.Gold()}});
+}
+
+DevValue NameRanks(DevPlayer& player, const SFSObject& body) {
+    DevValue& alliance = OwnWithRight(player, Right::ChangeRankName);
+    for (const SFSValue& name : body)
+        if (const std::string key = LowerAscii(std::string(name.Key())); std::ranges::count(rankKeys, key))
+            alliance[key] = name;
+    PushUpdate(player.Server, alliance);
+    return {};
+}
+
+DevValue ReadLog(DevPlayer& player, const SFSObject& body) {
+    const int64_t before = body.EnsureGetLong("lastEventTime");
+    DevValue page = DevValue::List();
+    for (const DevValue& event : Own(player)["log"])
+        if ((before == 0 || event["ct"].Long() < before) && page.Size() < 2 * pageSize) page.Add(event);
+    return {{"event", page}};
+}
+
+// ---- friendship: an alliance's "friendship" has its state, and the "records" of its applications ----
+
+DevValue FriendState(const DevValue& alliance) {
+    return DevValue{{"s", ""}, {"uuid", ""}, {"aa", ""}}.With(alliance["friendship"].Only({"s", "uuid", "aa"}));
+}
+
+DevValue& OwnAsDiplomat(DevPlayer& player) {
+    if (Membership(player)["rank"].Int() < player["al_friend"]["r"].Int()) throw DevError("115272");
+    return Own(player);
+}
+
+void ApplyForFriendship(DevPlayer& anyPlayer, DevValue& asking, DevValue& asked) {
+    DevValue record{{"time", anyPlayer.Now()}, {"handle", false}};
+    for (const auto& [side, number] : {std::pair(&asking, "1"), std::pair(&asked, "2")}) {
+        for (const auto& [letter, key] :
+             {std::pair("n", "alliancename"), {"u", "uid"}, {"j", "abbr"}, {"icon", "icon"}})
+            record[std::string(letter) + number] = (*side)[key];
+        record[std::string("s") + number] = std::to_string(KingdomOf(anyPlayer.Server, *side));
+    }
+    for (DevValue* side : {&asking, &asked}) (*side)["friendship"]["records"].Add(record);
+    asking["friendship"]["aa"] = asked["uid"];
+}
+
+DevValue AskFriendship(DevPlayer& player, const SFSObject& body) {
+    DevValue &own = OwnAsDiplomat(player), &other = Named(player, body, "uuid");
+    if (&own == &other) throw DevError("cant_ally_yourself");
+    if (!own["friendship"]["uuid"].Text().empty()) throw DevError("friend_alliance_find_tips");
+    if (!own["friendship"]["aa"].Text().empty()) throw DevError("friend_alliance_applying");
+    ApplyForFriendship(player, own, other);
+    player.Later(30, "alliance.befriended", {{"asking", own["uid"]}, {"asked", other["uid"]}});
+    return FriendState(own);
+}
+
+// An alliance of another kingdom that nobody has asked yet asks his, as long as that has no friend.
+void AskPlayersAlliance(DevPlayer& player, const DevValue&) {
+    DevValue* own = Of(player);
+    if (!own || !(*own)["friendship"]["uuid"].Text().empty()) return;
+    for (int32_t kingdom : player.Server.KingdomIds())
+        for (DevValue& other : player.Server.Kingdom(kingdom)["alliances"])
+            if (kingdom != KingdomOf(player.Server, *own) && !other.Has("friendship"))
+                return ApplyForFriendship(player, other, *own);
+}
+
+// False when no such application is open.
+bool SettleFriendship(DevServer& server, DevValue& asking, DevValue& asked, bool agrees) {
+    if (asking["friendship"]["aa"] != asked["uid"]) return false;
+    for (const DevValue* side : {&asking, &asked}) agrees = agrees && (*side)["friendship"]["uuid"].Text().empty();
+    asking["friendship"]["aa"] = "";
+    for (const auto& [side, other] : {std::pair(&asking, &asked), std::pair(&asked, &asking)}) {
+        DevValue& friendship = (*side)["friendship"];
+        for (DevValue& record : friendship["records"])
+            if (record["u1"] == asking["uid"] && record["u2"] == asked["uid"]) record["handle"] = true;
+        if (agrees) friendship.Merge({{"uuid", (*other)["uid"]}, {"s", std::to_string(KingdomOf(server, *other))}});
+    }
+    return true;
+}
+
+DevServer::Handler Settling(bool isAsking, bool agrees) {
+    return [=](DevPlayer& player, const SFSObject& body) {
+        DevValue &own = OwnAsDiplomat(player), &other = Named(player, body, "uuid");
+        if (!SettleFriendship(player.Server, isAsking ? own : other, isAsking ? other : own, agrees))
+            throw DevError("alliance_error_answered");
+        return FriendState(own);
+    };
+}
+
+DevValue EndFriendship(DevPlayer& player, const SFSObject&) {
+    DevValue& own = OwnAsDiplomat(player);
+    for (DevValue* side : {Find(player.Server, own["friendship"]["uuid"].Text()), &own})
+        if (side) (*side)["friendship"].Merge({{"uuid", ""}, {"s", ""}});
+    return FriendState(own);
+}
+
+DevValue FindFriend(DevPlayer& player, const SFSObject& body) {
+    if (!std::ranges::count(player.Server.KingdomIds(), body.EnsureGetInt("s"))) return {};
+    for (const DevValue& alliance : player.Server.Kingdom(body.EnsureGetInt("s"))["alliances"])
+        if (alliance["uid"].Text() == body.EnsureGetUtfString("uuid") ||
+            SameIgnoringCase(alliance["alliancename"].Text(), body.EnsureGetUtfString("n")))
+            return {{"alliance", PublicRecord(player.Server, alliance)}};
+    return {};
+}
+
+void TellAtLogin(DevPlayer& player, const DevValue&) {
+    player["alliance"] = RecordOf(player);
+    for (const char* key : {"alliance_science", "asw_now_num", "asw_max_num", "recharge_limit"})
+        player[key] = ScienceOf(player)[key];
+    player["al_permission"] = RightsOf(player);
+    player["al_friend"].Merge(FriendshipOf(player));
+}
+
+void AddMembership(DevServer& server) {
+    using Body = const SFSObject&;
+    server.On("login", TellAtLogin);
+    server.On("alliance.attracts", Attract);
+    server.On("alliance.answers", [](DevPlayer& player, const DevValue& data) {
+        DevValue* alliance = Find(player.Server, data["uid"].Text());
+        if (alliance && (*alliance)["applications"].Find("uid", player.GameUid)) Join(player, *alliance);
+    });
+    server.On("alliance.invited", [](DevPlayer& player, const DevValue& data) {
+        DevPlayer& guest = player.Server.Player(data["uid"].Text());
+        if (Of(player) && !Of(guest) && Own(player)["members"].Size() < mostMembers) Join(guest, Own(player));
+    });
+    server.Handle("al.search", Search);
+    server.Handle("search.alliance", Search);
+    server.Handle("al.name", [](DevPlayer& player, Body body) -> DevValue {
+        return {{"result", IsTaken(player, "alliancename", body.EnsureGetUtfString("name"))}};
+    });
+    server.Handle("al.abbr", [](DevPlayer& player, Body body) -> DevValue {
+        return {{"result", IsTaken(player, "abbr", body.EnsureGetUtfString("abbr"))}};
+    });
+    server.Handle("al.create", Create);
+    server.Handle("al.apply", AskToJoin);
+    server.Handle("al.system.apply", JoinByName);
+    server.Handle("al.apply.message", [](DevPlayer& player, Body body) -> DevValue {
+        Named(player, body)["applications"].Get("uid", player.GameUid)["message"] = body.EnsureGetUtfString("message");
+        return {};
+    });
+    server.Handle("al.cancelapply", [](DevPlayer& player, Body body) -> DevValue {
+        Withdraw(player.Server, Named(player, body), player.GameUid);
+        return {};
+    });
+    server.Handle("al.acceptinvite", AcceptInvitation);
+    server.Handle("al.leave.v2", Leave);
+    server.Handle("al.dismiss", Dismiss);
+}
+
+void AddManagement(DevServer& server) {
+    using Body = const SFSObject&;
+    server.Handle("al.rank", ListMembers);
+    server.Handle("al.applylist", ListApplications);
+    server.Handle("al.acceptapply", Accept);
+    server.Handle("al.refuseapply", [](DevPlayer& player, Body body) -> DevValue {
+        const std::string uid = body.EnsureGetUtfString("playerId");
+        Withdraw(player.Server, OwnWithRight(player, Right::ApproveJoin), uid);
+        if (DevPlayer* other = player.Server.FindPlayer(uid))
+            Notify(player, *other, Mail::EnumMailType::MAIL_ALLIANCE_REFUSE_APPLY, {{"title", "mail_refused_title"}});
+        return {};
+    });
+    server.Handle("al.invite", Invite);
+    server.Handle("al.invite.move", [](DevPlayer& player, Body body) -> DevValue {
+        DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("targetUid"));
+        if (!other || Of(*other) != Of(player)) throw DevError("alliance_error_player");
+        Notify(player, *other, Mail::EnumMailType::MAIL_ALLIANCE_INVITE_TELEPORT, {{"title", "115295"}});
+        return {};
+    });
+    server.Handle("al.searchuser",
+                  [](DevPlayer& player, Body body) { return FindPlayers(player, body, "key", false); });
+    server.Handle("world.search.user",
+                  [](DevPlayer& player, Body body) { return FindPlayers(player, body, "name", true); });
+    server.Handle("al.setrank", ChangeRank);
+    server.Handle("al.kick", Kick);
+    server.Handle("al.leader.trans", HandOver);
+    server.Handle("al.leader.replace", ReplaceLeader);
+    server.Handle("al.attr", ChangeAttributes);
+    server.Handle("al.rankname.set", NameRanks);
+    server.Handle("alliance.leave.msg.setting", [](DevPlayer& player, Body body) -> DevValue {
+        OwnWithRight(player, Right::ChangeRankPermission)["sa"] = body.GetData("sa");
+        return {};
+    });
+    server.Handle("alliance.permission.info.show", ShowRights);
+    server.Handle("alliance.permission.save", SaveRights);
+    server.Handle("al.event", ReadLog);
+    server.Handle("al.comment.shield.list",
+                  [](DevPlayer& player, Body) -> DevValue { return {{"list", Own(player)["shields"]}}; });
+    server.Handle("al.comment.shield.remove", [](DevPlayer& player, Body body) -> DevValue {
+        OwnWithRight(player, Right::HideComment)["shields"].Remove("uuid", body.EnsureGetUtfString("uuid"));
+        return {};
+    });
+}
+
+void AddFriendship(DevServer& server) {
+    using Body = const SFSObject&;
+    server.On("alliance.befriended", [](DevPlayer& player, const DevValue& data) {
+        DevValue *asking = Find(player.Server, data["asking"].Text()),
+                 *asked = Find(player.Server, data["asked"].Text());
+        if (asking && asked && asked != Of(player.Server.Player()))
+            SettleFriendship(player.Server, *asking, *asked, true);
+    });
+    server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {
+        if (&player == &player.Server.Player()) player.Later(200, "alliance.courted");
+    });
+    server.On("alliance.courted", AskPlayersAlliance);
+    server.Handle("alliance.friend.search", FindFriend);
+    server.Handle("alliance.friend.update", [](DevPlayer& player, Body) { return FriendState(Own(player)); });
+    server.Handle("alliance.friend.apply.list", [](DevPlayer& player, Body) -> DevValue {
+        return {{"list", Own(player)["friendship"]["records"]}, {"rank", player["al_friend"]["r"]}};
+    });
+    server.Handle("alliance.friend.apply", AskFriendship);
+    server.Handle("alliance.friend.cancel", Settling(true, false));
+    server.Handle("alliance.friend.refuse", Settling(false, false));
+    server.Handle("alliance.friend.add", Settling(false, true));
+    server.Handle("alliance.friend.remove", EndFriendship);
+}
+
+}  // namespace
+
+DevValue* Find(DevServer& server, const std::string& uid) {
+    if (uid.empty()) return nullptr;
+    for (int32_t id : server.KingdomIds())
+        if (DevValue* alliance = server.Kingdom(id)["alliances"].Find("uid", uid)) return alliance;
+    return nullptr;
+}
+
+DevValue* Of(DevPlayer& player) { return Find(player.Server, player["user"]["allianceId"].Text()); }
+
+DevValue& Own(DevPlayer& player) {
+    if (DevValue* alliance = Of(player)) return *alliance;
+    throw DevError("alliance_error_no_member");
+}
+
+DevValue& Membership(DevPlayer& player) { return Own(player)["members"].Get("uid", player.GameUid); }
+
+DevValue& OwnWithRight(DevPlayer& player, Right right) {
+    DevValue& alliance = Own(player);
+    if (!RightsOf(player).Contains(std::to_string(static_cast<int32_t>(right)))) throw DevError("115272");
+    return alliance;
+}
+
+std::vector<DevPlayer*> Players(DevServer& server, const DevValue& alliance) {
+    std::vector<DevPlayer*> players;
+    for (const DevValue& member : alliance["members"])
+        if (DevPlayer* player = server.FindPlayer(member["uid"].Text())) players.push_back(player);
+    return players;
+}
+
+DevValue RecordOf(DevPlayer& player) {
+    const DevValue* alliance = Of(player);
+    if (!alliance) return {};
+    return PublicRecord(player.Server, *alliance)
+        .With({{"accPoint", 0}, {"helpcount", OpenHelps(player)}, {"applyCount", (*alliance)["applications"].Size()}})
+        .With(Membership(player).Only({"rank", "jointime", "accPoint"}));
+}
+
+DevValue FriendshipOf(DevPlayer& player) { return FriendState(Of(player) ? Own(player) : DevValue()); }
+
+void PushUpdate(DevServer& server, DevValue& alliance) {
+    for (DevPlayer* member : Players(server, alliance))
+        member->Push("push.al.update", DevValue{{"alliance", RecordOf(*member)}}.With(ScienceOf(*member)));
+}
+
+// The time tells events apart, so no two have the same.
+void Log(DevServer& server, DevValue& alliance, EnumAllianceEvent type, const std::vector<DevValue>& params) {
+    DevValue& log = alliance["log"];
+    const int64_t time = std::max(server.Now(), log.Size() > 0 ? log.At(0)["ct"].Long() + 1 : 0);
+    const DevValue event = log.Add({{"t", type}, {"ct", time}, {"p", DevValue::List(params)}});
+    log.Sort([](const DevValue& a, const DevValue& b) { return a["ct"].Long() > b["ct"].Long(); });
+    for (DevPlayer* member : Players(server, alliance)) member->Push("push.al.event", event);
+}
+
+void Log(DevPlayer& member, EnumAllianceEvent type, const std::vector<DevValue>& params) {
+    if (DevValue* alliance = Of(member)) Log(member.Server, *alliance, type, params);
+}
+
+void Join(DevPlayer& player, DevValue& alliance, int32_t rank) {
+    for (DevValue& any : Listed(player)) Withdraw(player.Server, any, player.GameUid);
+    alliance["members"].Add({{"uid", player.GameUid}, {"rank", rank}, {"jointime", player.Now()}});
+    player["user"].Merge({{"allianceId", alliance["uid"]}, {"abbr", alliance["abbr"]}, {"isfirstJoin", 0}});
+    player.Kept.Remove("allianceInvitation");
+    player.Raise("alliance.joined");
+    player.Push("push.al.join", {{"alliance", RecordOf(player)}});
+    PushRights(player);
+    Log(player, EnumAllianceEvent::Join, {player.GameUid, player["user"]["name"]});
+    PushUpdate(player.Server, alliance);
+}
+
+void Expel(DevPlayer& member) {
+    RemoveMember(member.Server, Own(member), member.GameUid);
+    member.Push("push.al.leave", DevValue::Object());
+}
+
+void Apply(DevPlayer& player, DevValue& alliance, const std::string& message) {
+    alliance["applications"].Ensure("uid", player.GameUid).Merge({{"applyTime", player.Now()}, {"message", message}});
+    PushApplications(player.Server, alliance, "push.alliance.apply");
+}
+
+}  // namespace DevAlliances
+
+void AddAllianceHandlers(DevServer& server) {
+    DevAlliances::AddMembership(server);
+    DevAlliances::AddManagement(server);
+    DevAlliances::AddFriendship(server);
+}

@@ -1,0 +1,247 @@
+// What alliances do together on the map: their ground and its effects, their boss, the leader's mark, and troops and heroes
+// for each other. The buildings themselves stand in TerritoryHandlers.cpp.
+
+#include "alliance/core/AllianceAuthorityMgr.h"
+#include "alliance/core/AllianceEventDataProvider.h"
+#include "alliance/war/AllianceBossDataSpec.h"
+#include "config/combat/MonsterTables.h"
+#include "devserver/DevHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/alliance/TerritoryHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "engine/text/Format.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace {
+namespace AllianceWars {
+
+using Body = const SFSObject&;
+constexpr int32_t highestLevel = 5, leader = 5, fortressSupplies = 5'000, mineSupplies = 2'000;
+
+EnumTileType TypeOf(const DevValue& building) { return EnumTileType{building["type"].Int()}; }
+
+// ---- its ground ----
+
+int32_t UpgradeCost(const DevValue& building) {
+    return building["level"].Int() * (TypeOf(building) == EnumTileType::AllianceArea ? fortressSupplies : mineSupplies);
+}
+
+int32_t BestFortress(DevPlayer& player) {
+    int32_t best = 0;
+    for (const DevValue& each : player.Kingdom()["buildings"])
+        if (TypeOf(each) == EnumTileType::AllianceArea && each["built"].Bool() && DevTerritory::IsHolder(player, each))
+            best = std::max(best, each["level"].Int());
+    return best;
+}
+
+DevValue TellTerritory(DevPlayer& player, Body) {
+    DevAlliances::Own(player);
+    DevValue buildings = DevValue::List(), ranges = DevValue::List({}, SFSType::IntArray);
+    for (const DevValue& each : player.Kingdom()["buildings"])
+        if (DevTerritory::IsHolder(player, each) && TypeOf(each) != EnumTileType::AllianceWeapon)
+            buildings.Add(DevTerritory::Told(player.Server, each).With({{"up_supplies", UpgradeCost(each)}}));
+    for (int32_t level = 1; level <= highestLevel; ++level)
+        ranges.Add(DevTerritory::RangeOf({{"type", EnumTileType::AllianceArea}, {"level", level}}));
+    DevValue reply{{"territory", buildings},
+                   {"range", ranges},
+                   {"res_max_lv", DevValue::List({1, 1, 2, 3, 4}, SFSType::IntArray)},
+                   {"unlock_res", DevValue::List({1, 3, 2, 1}, SFSType::IntArray)}};
+    for (const char* fortress : {"build_t1_s", "build_t2_s"}) reply[fortress] = fortressSupplies;
+    for (int32_t resource = 0; resource < 4; ++resource)
+        reply.Merge({{Format("build_r{0}_s", resource), mineSupplies}, {Format("init_res_r{0}", resource), 500'000}});
+    return reply;
+}
+
+DevValue Upgrade(DevPlayer& player, Body body) {
+    DevValue* building = DevTerritory::At(player, body.EnsureGetLong("point"));
+    if (!building || !DevTerritory::IsHolder(player, *building)) throw DevError("server_march_target");
+    const bool isMine = TypeOf(*building) == EnumTileType::SuperMine;
+    DevValue& alliance = DevAlliances::OwnWithRight(
+        player, isMine ? EnumAllianceAuthority::PlaceSupplyDepot : EnumAllianceAuthority::PlaceCommand);
+    const int32_t level = (*building)["level"].Int();
+    if (level >= highestLevel || (isMine && BestFortress(player) < level)) throw DevError("server_march_target");
+    DevTerritory::Spend(player, alliance, UpgradeCost(*building));
+    const int32_t defence = DevTerritory::Told(player.Server, *building)["maxDef"].Int();
+    (*building)["level"] = level + 1;
+    (*building)["curDef"] += DevTerritory::Told(player.Server, *building)["maxDef"].Int() - defence;
+    DevTerritory::Refresh(player, *building);
+    DevTerritory::Log(player, *building, EnumAllianceEvent::TerritoryUpgrade);
+    return {{"remainGold", player.Gold()}};
+}
+
+DevValue Charge(DevPlayer& player, Body body) {
+    DevValue* weapon = DevTerritory::At(player, body.EnsureGetLong("point"));
+    if (!weapon || !DevTerritory::IsHolder(player, *weapon)) throw DevError("server_march_target");
+    DevValue& alliance = DevAlliances::OwnWithRight(player, EnumAllianceAuthority::ResearchSuperWeapon);
+    const DevValue rules = player.Server.Read({"research", (*weapon)["itemId"].Text(), "weapon"});
+    DevTerritory::Spend(player, alliance, rules["deploy_supply"].Int(), rules["deploy_parts"].Int());
+    (*weapon)["endTime"] += rules["life_cycle"].Int();
+    DevTerritory::Refresh(player, *weapon);
+    return DevValue::Object();
+}
+
+// What the ground does to the city that stands on it.
+DevValue EffectsOn(DevPlayer& player) {
+    const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(player["world"]["point"].Long());
+    DevValue effects{{"territory_positive_effect", 0}, {"territory_negative_effect", 0}};
+    for (const DevValue& each : player.Kingdom()["buildings"]) {
+        if (TypeOf(each) != EnumTileType::AllianceArea || !each["built"].Bool()) continue;
+        const RapidVector2Int way = WorldMapSpec::LocationIdToLogicPosition(each["point"].Long()) - home;
+        if (std::max(std::abs(way.x), std::abs(way.y)) <= DevTerritory::RangeOf(each) / 2)
+            effects[DevTerritory::IsHolder(player, each) ? "territory_positive_effect" : "territory_negative_effect"] =
+                1;
+    }
+    return effects;
+}
+
+void TellEffects(DevPlayer& player, const DevValue&) {
+    const DevValue effects = EffectsOn(player);
+    player.Data.Merge(effects);
+    player.Push("push.territory.effect", effects);
+}
+
+// ---- its boss: one a day ----
+
+DevValue TellBoss(DevPlayer& player, Body) {
+    DevValue* alliance = DevAlliances::Of(player);
+    if (!alliance) return DevValue::Object();
+    DevValue placed = DevValue::List(), tiers = DevValue::List();
+    for (const DevValue& tile : player.Kingdom()["tiles"]) {
+        const auto part = Alliance_Big_BossConfig::GetDataById(tile["t1"].Int());
+        const auto formation = part ? Alliance_Big_Boss_PlaceConfig::GetDataById(part->Bossid) : nullptr;
+        if (tile["t"] == DevValue(EnumTileType::AllianceBigBoss) && tile["ai"] == (*alliance)["uid"] && formation &&
+            formation->Mainboss == part->Id)
+            placed.Add({{"pos", part->Id}, {"pid", tile["i"]}});
+    }
+    for (const auto& [level, main] : {std::pair(1, 101), {2, 201}, {4, 301}})
+        tiers.Add({{"un_lv", level},
+                   {"pos", main},
+                   {"al_ra", AsRecords({{EnumRewardType::R_GOLD, 20 * level}, DevReward::Goods(200301, level)})},
+                   {"ra", AsRecords({DevReward::Goods(200301, 1)})}});
+    const bool wasCalled = (*alliance)["boss_until"].Long() > player.Now();
+    return {{"reward_cfg", tiers},
+            {"boss_info", placed},
+            {"lct", wasCalled || placed.Size() > 0 ? 0 : 1},
+            {"kill", wasCalled && placed.Size() == 0 ? 1 : 0},
+            {"refresh_time", player.NextMidnight()},
+            {"power_level", std::max(BestFortress(player), 1)}};
+}
+
+// ---- gathering ----
+
+DevValue MarkPlace(DevPlayer& player, Body body) {
+    DevValue& alliance = DevAlliances::Own(player);
+    if (DevAlliances::Membership(player)["rank"].Int() != leader) throw DevError("115272");
+    const DevValue marks{{"leaderPoint", player["world"]["point"].Long()},
+                         {"rallyPoint", int64_t{body.EnsureGetInt("rallyPoint")}}};
+    alliance.Merge(marks);
+    for (DevPlayer* member : DevAlliances::Players(player.Server, alliance)) member->Push("push.rally.point", marks);
+    return DevValue::Object();
+}
+
+DevValue FindPlaceNearAlliance(DevPlayer& player, Body) {
+    constexpr int32_t citySide = 2, farthest = 30;
+    const DevWorld world(player);
+    for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player))) {
+        if (DevAlliances::Membership(*member)["rank"].Int() != leader) continue;
+        const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition((*member)["world"]["point"].Long());
+        for (int32_t ring = citySide; ring <= farthest; ++ring)
+            for (int32_t x = -ring; x <= ring; ++x)
+                for (int32_t y = -ring; y <= ring; y += std::abs(x) == ring ? 1 : 2 * ring)
+                    if (const int64_t point = DevWorld::PointOf(home + RapidVector2Int{x, y});
+                        world.IsFree(point, citySide))
+                        return {{"targetPoint", point}};
+    }
+    return {{"targetPoint", int64_t{0}}};
+}
+
+// ---- troops for each other ----
+
+std::vector<const DevValue*> GuestsAt(DevPlayer& anyLord, int64_t point) {
+    std::vector<const DevValue*> guests;
+    for (const DevValue& march : anyLord.Kingdom()["marches"])
+        if (march["dp"].Long() == point && DevMarches::MethodOf(march) == EnumMarchMethodType::MethodYuanSolider &&
+            DevMarches::StateOf(march) == EnumMarchState::StateOccupy)
+            guests.push_back(&march);
+    return guests;
+}
+
+int32_t SoldiersOf(const std::vector<const DevValue*>& marches) {
+    int64_t soldiers = 0;
+    for (const DevValue* march : marches) soldiers += DevMarches::CountOf(*march);
+    return static_cast<int32_t>(soldiers);
+}
+
+DevValue ListGuests(DevPlayer& player, Body) {
+    const std::vector<const DevValue*> guests = GuestsAt(player, player["world"]["point"].Long());
+    DevValue list = DevValue::List();
+    for (const DevValue* march : guests) list.Add(DevMarches::TroopOf(player.Server, *march));
+    return {{"forces", SoldiersOf(guests)}, {"list", list}};
+}
+
+DevValue TellRoom(DevPlayer& player, Body body) {
+    constexpr int32_t most = 20'000;
+    return {{"forces", SoldiersOf(GuestsAt(player, body.EnsureGetLong("point")))}, {"max", most}};
+}
+
+// ---- heroes for each other: "requests", and from when on he can lend again ----
+
+DevValue TellRequests(DevPlayer& player, Body) {
+    constexpr int64_t waitMinutes = 120;
+    const DevValue& lending = player.Kept["lending"];
+    return {{"list", lending["requests"].IsList() ? lending["requests"] : DevValue::List()},
+            {"cd", waitMinutes},
+            {"time", lending["until"].Long()}};
+}
+
+DevValue Lend(DevPlayer& player, Body body) {
+    constexpr int64_t wait = 120 * 60'000;
+    DevValue& lending = player.Kept["lending"];
+    if (lending["until"].Long() > player.Now()) throw DevError("rts_war_game_help_cd");
+    for (const std::string& uuid : body.EnsureGetUtfStringArray("uuid")) player["herolist"].Get("uuid", uuid);
+    lending["requests"].Get("uid", body.EnsureGetUtfString("uid"));
+    lending["requests"].Remove("uid", body.EnsureGetUtfString("uid"));
+    lending["until"] = player.Now() + wait;
+    return DevValue::Object();
+}
+
+// Another member wants one.
+void AskForHeroes(DevPlayer& player, const DevValue&) {
+    DevValue* alliance = DevAlliances::Of(player);
+    if (!alliance) return;
+    for (DevPlayer* member : DevAlliances::Players(player.Server, *alliance)) {
+        if (member == &player || player.Kept["lending"]["requests"].Find("uid", member->GameUid)) continue;
+        const DevValue request = PublicInfo(*member)
+                                     .Only({"name", "abbr", "pic", "picVer"})
+                                     .With({{"uid", member->GameUid}, {"msg", "rts_war_game_request_default"}});
+        player.Kept["lending"]["requests"].Add(request);
+        return player.Push("push.rts.war.game.request", request);
+    }
+}
+
+}  // namespace AllianceWars
+}  // namespace
+
+void AddAllianceWarHandlers(DevServer& server) {
+    using namespace AllianceWars;
+    server.Handle("territory.check", TellTerritory);
+    server.Handle("territory.upgrade", Upgrade);
+    server.Handle("territory.resource.upgrade", Upgrade);
+    server.Handle("recharge.super.weapon", Charge);
+    server.Handle("get.alliance.boss.info", TellBoss);
+    server.Handle("leader.rally.point", MarkPlace);
+    server.Handle("al.point.find", FindPlaceNearAlliance);
+    server.Handle("al.ref.list", ListGuests);
+    server.Handle("al.ref.cnt", TellRoom);
+    server.Handle("rts.war.game.assist.info", TellRequests);
+    server.Handle("rts.war.game.assist.hero", Lend);
+    server.Handle("rts.war.game.remove.assist", [](DevPlayer& player, Body body) {
+        player.Kept["lending"]["requests"].Remove("uid", body.EnsureGetUtfString("uid"));
+        return DevValue::Object();
+    });
+    server.On("login", [](DevPlayer& player, const DevValue&) { player.Data.Merge(EffectsOn(player)); });
+    for (const char* event : {"city.moved", "alliance.joined", "alliance.left"}) server.On(event, TellEffects);
+    server.On("alliance.joined", [](DevPlayer& player, const DevValue&) { player.Later(90, "alliance.lends"); });
+    server.On("alliance.left", [](DevPlayer& player, const DevValue&) { player.Kept.Remove("lending"); });
+    server.On("alliance.lends", AskForHeroes);
+}

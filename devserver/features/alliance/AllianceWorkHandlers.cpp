@@ -1,0 +1,471 @@
+// What the members of an alliance do for each other: they shorten queues, research, finish tasks, open gifts and spend their
+// honor. Those who are no players ask and help by the clock.
+
+#include "alliance/core/AllianceAuthorityMgr.h"
+#include "alliance/core/AllianceEventDataProvider.h"
+#include "config/general/AllianceTables.h"
+#include "config/general/GoodsTables.h"
+#include "devserver/DevHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/social/MailHandlers.h"
+#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
+
+namespace DevAlliances {
+namespace {
+
+using Right = EnumAllianceAuthority;
+using enum EnumRewardType;
+
+DevValue Rules(DevPlayer& player, std::string_view name) { return player.Server.Read({"allianceWork"})[name]; }
+
+std::string NameOf(DevServer& server, const DevValue& member) {
+    DevPlayer* player = server.FindPlayer(member["uid"].Text());
+    return player ? (*player)["user"]["name"].Text() : member["name"].Text();
+}
+
+// ---- honor, and what belongs to all ----
+
+void PushHonor(DevPlayer& player) { player.Push("push.update.honor", {{"point", Membership(player)["accPoint"]}}); }
+
+DevServer::Giver GivesToAlliance(const char* key, bool isOwn) {
+    return [key, isOwn](DevPlayer& player, const DevReward& reward) -> DevValue {
+        if (!Of(player)) return {{"value", reward.Count}};
+        DevValue& stock = (isOwn ? Membership(player) : Own(player))[key];
+        stock = stock.Long() + reward.Count;
+        return {{"value", reward.Count}, {"total", stock}};
+    };
+}
+
+// ---- helping with queues: each help takes a minute off one ----
+
+bool IsFull(const DevValue& help) { return help["nowcount"].Int() >= help["maxcount"].Int(); }
+
+bool CanHelp(DevPlayer& player, const DevValue& help) {
+    return help["senderId"].Text() != player.GameUid && !IsFull(help) && !help["by"].Contains(player.GameUid);
+}
+
+DevValue ListHelps(DevPlayer& player, const SFSObject&) {
+    DevValue shown = DevValue::List();
+    for (DevValue help : Own(player)["helps"]) {
+        if (help["senderId"].Text() != player.GameUid && !CanHelp(player, help)) continue;
+        help.Remove("by");
+        shown.Add(help);
+    }
+    return {{"helps", shown}};
+}
+
+DevValue& AddHelp(DevPlayer& player, const DevValue& help) {
+    DevValue& alliance = Own(player);
+    const DevValue added = help.With({{"helpId", player.NewUuid()},
+                                      {"startTime", player.Now()},
+                                      {"nowcount", 0},
+                                      {"maxcount", std::max(alliance["members"].Size() - 1, 1)}});
+    for (DevPlayer* member : Players(player.Server, alliance)) member->Push("push.al.help.new", added);
+    return alliance["helps"].Add(added);
+}
+
+DevValue CallHelp(DevPlayer& player, const SFSObject& body) {
+    DevValue& queue = player.QueueByUuid(body.EnsureGetUtfString("queueId"));
+    if (!DevPlayer::IsBusy(queue) || queue["isHelped"].Bool()) return {};
+    queue["isHelped"] = 1;
+    // The player names his building by its uuid; others know only of what kind it is.
+    const DevValue& product = queue["itemObj"]["itemId"];
+    const DevValue& help =
+        AddHelp(player, {{"senderId", player.GameUid},
+                         {"name", player["user"]["name"]},
+                         {"picVer", player["user"]["picVer"]},
+                         {"queueId", queue["uuid"]},
+                         {"queueStart", queue["startTime"]},
+                         {"qType", queue["type"]},
+                         {"itemId", product.IsNone() ? body.EnsureGetUtfString("itemId") : product.Text()},
+                         {"level", queue["itemObj"]["level"]}});
+    int32_t count = 0;
+    for (const DevValue& member : Own(player)["members"])
+        if (member["uid"].Text() != player.GameUid)
+            player.Later(8 * ++count, "alliance.helps", {{"helpId", help["helpId"]}, {"by", member["uid"]}});
+    return {};
+}
+
+void HelpPlayer(DevPlayer& player, const DevValue& data) {
+    DevValue* alliance = Of(player);
+    DevValue* help = alliance ? (*alliance)["helps"].Find("helpId", data["helpId"]) : nullptr;
+    if (!help) return;
+    DevValue* queue = player["queue"].Find("uuid", (*help)["queueId"]);
+    if (!queue || (*queue)["startTime"] != (*help)["queueStart"] || player.IsDue(*queue))
+        return (*alliance)["helps"].Remove("helpId", data["helpId"]);
+    (*queue)["updateTime"] = std::max((*queue)["updateTime"].Long() - 60000, player.Now());
+    (*help)["nowcount"] += 1;
+    const DevValue* helper = (*alliance)["members"].Find("uid", data["by"]);
+    const DevValue push = help->Only({"helpId", "senderId", "queueId", "itemId", "level"})
+                              .With({{"helpName", helper ? NameOf(player.Server, *helper) : ""},
+                                     {"type", (*help)["qType"]},
+                                     {"nowCount", (*help)["nowcount"]},
+                                     {"maxCount", (*help)["maxcount"]},
+                                     {"updateTime", (*queue)["updateTime"]}});
+    if (IsFull(*help)) (*alliance)["helps"].Remove("helpId", data["helpId"]);
+    player.Push("push.al.help.update", push);
+}
+
+void GiveHelp(DevPlayer& player, DevValue& help) {
+    constexpr int32_t honor = 10;
+    if (!CanHelp(player, help)) return;
+    if (!help.Has("by")) help["by"] = DevValue::List();
+    help["by"].Add(player.GameUid);
+    help["nowcount"] += 1;
+    player.Give({{R_HONOR, honor}});
+}
+
+DevValue HelpOne(DevPlayer& player, const SFSObject& body) {
+    if (DevValue* help = Own(player)["helps"].Find("helpId", body.EnsureGetUtfString("helpId")))
+        GiveHelp(player, *help);
+    PushHonor(player);
+    return {};
+}
+
+DevValue HelpAll(DevPlayer& player, const SFSObject&) {
+    for (DevValue& help : Own(player)["helps"]) GiveHelp(player, help);
+    PushHonor(player);
+    return {};
+}
+
+// Another member needs help now and then, as long as the player is in his alliance.
+void AskPlayer(DevPlayer& player, const DevValue& data) {
+    constexpr int64_t lasts = 3600000;
+    constexpr double pause = 300;
+    DevValue* alliance = Of(player);
+    if (!alliance || (*alliance)["uid"] != data["uid"]) return;
+    (*alliance)["helps"].RemoveIf(
+        [&player](const DevValue& help) { return IsFull(help) || help["startTime"].Long() < player.Now() - lasts; });
+    DevValue kinds = Rules(player, "helps");
+    if (kinds.Size() == 0) return;
+    const int32_t turn = data["turn"].Int();
+    int32_t place = 0;
+    for (const DevValue& member : (*alliance)["members"])
+        if (member["uid"].Text() != player.GameUid &&
+            place++ == turn % std::max((*alliance)["members"].Size() - 1, 1)) {
+            AddHelp(player, kinds.At(turn % kinds.Size())
+                                .With({{"senderId", member["uid"]}, {"name", NameOf(player.Server, member)}}));
+            break;
+        }
+    player.Later(turn < 2 ? 5 : pause, "alliance.asks", data.With({{"turn", turn + 1}}));
+}
+
+// ---- research ----
+
+int32_t CountOnMap(DevPlayer& player, const std::string& weapon) {
+    int32_t count = 0;
+    for (const DevValue& building : player.Kingdom()["buildings"])
+        count += building["alliance"] == Own(player)["uid"] && building["itemId"].Text() == weapon;
+    return count;
+}
+
+DevValue ScienceRecord(const std::string& id, const DevValue& rule, int32_t level, int32_t onMap) {
+    const auto worth = [&rule](int32_t at) { return std::to_string(rule["step"].Int() * at); };
+    DevValue record{{"itemId", id},
+                    {"level", level},
+                    {"max_lv", std::to_string(rule["max"].Int())},
+                    {"para1", std::to_string(rule["effect"].Int())},
+                    {"para2", worth(level)},
+                    {"nextPara2", worth(level + 1)},
+                    {"up_supplies", rule["supplies"].Int() * (level + 1)},
+                    {"up_parts", rule["parts"].Int() * (level + 1)}};
+    const DevValue& weapon = rule["weapon"];
+    if (weapon.IsNone()) return record;
+    const int32_t reach = 2 * weapon["radius"].Int() + 1, time = weapon["life_cycle"].Int();
+    return record.With(weapon).With({{"sw_max_num", level},
+                                     {"sw_now_num", onMap},
+                                     {"max", level},
+                                     {"nextMax", level + 1},
+                                     {"range", reach},
+                                     {"nextRange", reach},
+                                     {"time", time},
+                                     {"nextTime", time}});
+}
+
+DevValue Research(DevPlayer& player, const SFSObject& body) {
+    const std::string id = body.EnsureGetUtfString("item_id");
+    const DevValue rule = Rules(player, "research")[id];
+    DevValue& alliance =
+        OwnWithRight(player, rule.Has("weapon") ? Right::ResearchSuperWeapon : Right::ResearchTerritoryBuff);
+    const auto row = Alliance_ScienceConfig::GetDataById(ParseNumber<int32_t>(id).value_or(0));
+    const int32_t next = alliance["levels"][id].Int() + 1;
+    if (!row || rule.IsNone() || next > rule["max"].Int()) throw DevError("alliance_error_requirements");
+    for (std::string_view need : Split(row->Need, '|')) {
+        const auto parts = Split(need, ':');
+        if (parts.size() == 2 && alliance["levels"][parts[0]].Int() < ParseNumber<int32_t>(parts[1]).value_or(0))
+            throw DevError("alliance_error_requirements");
+    }
+    const int64_t supplies = int64_t{rule["supplies"].Int()} * next, parts = int64_t{rule["parts"].Int()} * next;
+    if (alliance["supplies"].Long() < supplies || alliance["science_parts"].Long() < parts)
+        throw DevError("alliance_error_requirements");
+    alliance["supplies"] -= supplies;
+    alliance["science_parts"] -= parts;
+    alliance["levels"][id] = next;
+    PushUpdate(player.Server, alliance);
+    Log(player, EnumAllianceEvent::Science, {player.GameUid, player["user"]["name"], id});
+    return ScienceOf(player)
+        .With(alliance.Only({"supplies"}))
+        .With({{"parts", alliance["science_parts"]}, {"itemId", id}});
+}
+
+// ---- tasks: each member has his own progress, except in those for all; the points go to the alliance ----
+
+DevValue& TasksOf(DevPlayer& player) {
+    DevValue& tasks = player.Kept["allianceTasks"];
+    if (tasks["until"].Long() <= player.Now()) tasks = DevValue{{"until", player.NextMidnight()}};
+    return tasks;
+}
+
+// What all members have done today: the points' "count", and how often what each task for all asks.
+DevValue& TodayOf(DevPlayer& player) {
+    DevValue& today = Own(player)["taskPoints"];
+    if (today["until"].Long() <= player.Now()) today = DevValue{{"until", player.NextMidnight()}, {"count", 0}};
+    return today;
+}
+
+DevValue ProgressForAll(DevPlayer& player, const DevValue& rule) {
+    const std::string id = rule["id"].Text();
+    const int32_t done = TodayOf(player)[id].Int();
+    return {{"tid", id},
+            {"tuuid", id},
+            {"cn", std::min(done, rule["target"].Int())},
+            {"rs", TasksOf(player)[id]["rs"].Int()},
+            {"ts", done >= rule["target"].Int() ? 1 : 0}};
+}
+
+DevValue ProgressOf(DevPlayer& player, const DevValue& rule) {
+    const DevValue& own = TasksOf(player)[rule["id"].Text()];
+    DevValue rewards = AsRecords({{R_HONOR, rule["honor"].Int()}});
+    return {{"tid", rule["id"].Text()},
+            {"tn", rule["target"]},
+            {"cn", std::min(own["cn"].Int(), rule["target"].Int())},
+            {"rs", own["rs"].Int()},
+            {"ra", rewards}};
+}
+
+DevValue ListTasks(DevPlayer& player, const SFSObject&) {
+    const DevValue boxes = Rules(player, "taskBoxes");
+    if (!Of(player)) return {{"r", DevValue::List()}};
+    DevValue tasks = DevValue::List(), groups = DevValue::Object(), progress = DevValue::List();
+    for (const DevValue& rule : Rules(player, "tasks")) tasks.Add(ProgressOf(player, rule));
+    for (const DevValue& rule : Rules(player, "tasksForAll")) {
+        const DevValue told = rule.Only({"id", "target", "unlock_lv", "point", "supplies", "science_parts"});
+        groups[std::to_string(groups.Keys().size())] =
+            DevValue::List({told.With({{"reward", AsRecords({{R_HONOR, rule["honor"].Int()}})}})});
+        progress.Add(ProgressForAll(player, rule));
+    }
+    return {{"fresh_time", TasksOf(player)["until"]},
+            {"ar",
+             {{"tn", 100},
+              {"cn", TodayOf(player)["count"]},
+              {"l", std::max(Own(player)["present_level"].Int(), 1)},
+              {"ar", boxes}}},
+            {"r", tasks},
+            {"task4acfg", groups},
+            {"task4ainfo", progress}};
+}
+
+void CountForTasks(DevPlayer& player, const std::string& deed, int32_t count) {
+    if (!Of(player)) return;
+    for (const DevValue& rule : Rules(player, "tasks")) {
+        DevValue& done = TasksOf(player)[rule["id"].Text()]["cn"];
+        if (!rule["deeds"].Contains(deed) || done.Int() >= rule["target"].Int()) continue;
+        done = done.Int() + count;
+        player.Push("user.task.complete.cmd.new", ProgressOf(player, rule));
+    }
+    for (const DevValue& rule : Rules(player, "tasksForAll"))
+        if (rule["deeds"].Contains(deed)) TodayOf(player)[rule["id"].Text()] += count;
+}
+
+void AddPoints(DevPlayer& player, int32_t points) {
+    DevValue& sum = TodayOf(player)["count"];
+    const int32_t before = sum.Int();
+    sum += points;
+    for (const DevValue& box : Rules(player, "taskBoxes")) {
+        if (box["tn"].Int() <= before || box["tn"].Int() > sum.Int()) continue;
+        player.Give({{R_AllianceSuppily, box["su"].Int()}, {R_AllianceScienceParts, box["sp"].Int()}});
+    }
+}
+
+DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
+    const std::string id = body.EnsureGetUtfString("task_id");
+    DevValue own = Rules(player, "tasks"), forAll = Rules(player, "tasksForAll");
+    DevValue* shared = forAll.Find("id", id);
+    DevValue rule = shared ? *shared : own.Get("id", id);
+    if (const auto row = Alliance_TaskConfig::GetDataById(rule["id"].Int()))
+        rule.Merge({{"point", row->Point}, {"supplies", row->Supplies}, {"science_parts", row->Science_Parts}});
+    DevValue& mine = TasksOf(player)[id];
+    const DevValue& done = Of(player) && shared ? TodayOf(player)[id] : mine["cn"];
+    if (!Of(player) || done.Int() < rule["target"].Int() || mine["rs"].Bool())
+        throw DevError("alliance_error_requirements");
+    mine["rs"] = 1;
+    AddPoints(player, rule["point"].Int());
+    const DevValue rewards = player.Give({{R_AllianceSuppily, rule["supplies"].Int()},
+                                          {R_AllianceScienceParts, rule["science_parts"].Int()},
+                                          {R_HONOR, rule["honor"].Int()}});
+    PushUpdate(player.Server, Own(player));
+    return {{"ra", rewards}};
+}
+
+// ---- gifts ----
+
+DevValue& GiftsOf(DevPlayer& player) { return player.Kept["allianceGifts"]; }
+
+DevValue GiftLevel(DevPlayer& player) {
+    DevValue& alliance = Own(player);
+    if (!alliance.Has("present_maxexp")) alliance["present_maxexp"] = 100;
+    if (!alliance.Has("present_exp")) alliance["present_exp"] = 0;
+    return alliance.Only({"present_level", "present_exp", "present_maxexp"});
+}
+
+void SendGift(DevPlayer& player, const DevValue& data) {
+    constexpr int64_t day = 86400000;
+    constexpr double pause = 900;
+    const DevValue* alliance = Of(player);
+    if (!alliance || (*alliance)["uid"] != data["uid"]) return;
+    DevValue items = Rules(player, "gifts");
+    const int32_t turn = data["turn"].Int(), item = items.At(turn % items.Size()).Int();
+    GiftsOf(player).Add({{"uuid", player.NewUuid()},
+                         {"itemId", std::to_string(item)},
+                         {"status", 0},
+                         {"count", 1},
+                         {"vanishTime", player.Now() + day}});
+    player.Push("al.item.send", {{"item", Format("{0};1", item)}});
+    player.Later(turn < 2 ? 5 : pause, "alliance.gift", data.With({{"turn", turn + 1}}));
+}
+
+DevValue ListGifts(DevPlayer& player, const SFSObject&) {
+    return GiftLevel(player).With({{"allMemItemArr", GiftsOf(player)}});
+}
+
+void OpenGift(DevPlayer& player, DevValue& gift, DevRewards& rewards) {
+    constexpr int32_t exp = 30;
+    if (gift["status"].Bool() || gift["vanishTime"].Long() <= player.Now()) return;
+    rewards.push_back(DevReward::Goods(gift["itemId"].Int(), 1));
+    gift.Merge({{"status", 1}, {"reward", AsRecords({rewards.back()})}});
+    GiftLevel(player);
+    DevValue& alliance = Own(player);
+    alliance["present_exp"] += exp;
+    if (alliance["present_exp"].Int() < alliance["present_maxexp"].Int()) return;
+    alliance["present_exp"] -= alliance["present_maxexp"].Long();
+    alliance["present_maxexp"] += 50;
+    alliance["present_level"] = std::max(alliance["present_level"].Int(), 1) + 1;
+}
+
+DevValue PickGift(DevPlayer& player, const SFSObject& body) {
+    DevValue& gift = GiftsOf(player).Get("uuid", body.EnsureGetUtfString("uuid"));
+    DevRewards rewards;
+    OpenGift(player, gift, rewards);
+    if (rewards.empty()) throw DevError("alliance_error_gift");
+    return GiftLevel(player)
+        .With(gift.Only({"uuid", "itemId", "count", "vanishTime"}))
+        .With({{"itemEffectObj", {{"reward", player.Give(rewards)}}}});
+}
+
+DevValue PickAllGifts(DevPlayer& player, const SFSObject&) {
+    DevRewards rewards;
+    for (DevValue& gift : GiftsOf(player)) OpenGift(player, gift, rewards);
+    GiftsOf(player) = DevValue::List();
+    return GiftLevel(player).With({{"itemEffectObj", {{"reward", player.Give(rewards)}}}});
+}
+
+DevValue RemoveGifts(DevPlayer& player, const SFSObject& body) {
+    DevValue removed = DevValue::List();
+    for (const std::string& uuid : body.EnsureGetUtfStringArray("uuid")) {
+        GiftsOf(player).Remove("uuid", uuid);
+        removed.Add({{"uuid", uuid}});
+    }
+    return {{"uuid", removed}};
+}
+
+// ---- the honor shop ----
+
+DevValue BuyForHonor(DevPlayer& player, const SFSObject& body) {
+    const int32_t id = body.EnsureGetInt("goodsId"), count = body.EnsureGetInt("num");
+    const auto row = GoodsConfig::GetDataById(id);
+    DevValue& honor = Membership(player)["accPoint"];
+    DevValue* limit = player["store_info"]["alliance_store_limit"].Find("item_id", id);
+    if (!row || row->Price_All < 1 || count < 1 || honor.Long() < int64_t{row->Price_All} * count ||
+        (limit && (*limit)["limit"].Int() < count))
+        throw DevError("115826");
+    honor = honor.Int() - row->Price_All * count;
+    if (limit) (*limit)["limit"] -= count;
+    player.Give({DevReward::Goods(id, count)});
+    DevValue reply{{"point", honor}, {"goods", player.Item(id)}};
+    if (limit) reply["limit"] = (*limit)["limit"];
+    return reply;
+}
+
+void BeginWork(DevPlayer& player) {
+    if (!Of(player) || &player != &player.Server.Player()) return;
+    const DevValue where{{"uid", Own(player)["uid"]}, {"turn", 0}};
+    player.Later(20, "alliance.asks", where);
+    player.Later(30, "alliance.gift", where);
+}
+
+}  // namespace
+
+int32_t OpenHelps(DevPlayer& player) {
+    int32_t count = 0;
+    for (const DevValue& help : Own(player)["helps"]) count += CanHelp(player, help);
+    return count;
+}
+
+DevValue ScienceOf(DevPlayer& player) {
+    const DevValue* alliance = Of(player);
+    if (!alliance) return DevValue::Object();
+    const DevValue rules = Rules(player, "research");
+    DevValue all = DevValue::List();
+    int32_t weapons = 0, deployed = 0;
+    for (const std::string& id : rules.Keys()) {
+        const int32_t level = (*alliance)["levels"][id].Int();
+        const int32_t onMap = CountOnMap(player, id);
+        all.Add(ScienceRecord(id, rules[id], level, onMap));
+        if (!rules[id].Has("weapon")) continue;
+        weapons += level;
+        deployed += onMap;
+    }
+    return {{"alliance_science", all}, {"asw_now_num", deployed}, {"asw_max_num", weapons}, {"recharge_limit", 1}};
+}
+
+}  // namespace DevAlliances
+
+void AddAllianceWorkHandlers(DevServer& server) {
+    using namespace DevAlliances;
+    server.OnGive(R_HONOR, GivesToAlliance("accPoint", true));
+    server.OnGive(R_AllianceSuppily, GivesToAlliance("supplies", false));
+    server.OnGive(R_AllianceScienceParts, GivesToAlliance("science_parts", false));
+
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        int32_t gifts = 0;
+        for (const DevValue& gift : GiftsOf(player)) gifts += !gift["status"].Bool();
+        player["alliance_vaild_item_count"] = gifts;
+    });
+    server.On("alliance.joined", [](DevPlayer& player, const DevValue&) { BeginWork(player); });
+    server.On("alliance.left", [](DevPlayer& player, const DevValue&) { player.Kept.Remove("allianceGifts"); });
+
+    server.Handle("al.callhelp", CallHelp);
+    server.On("alliance.helps", HelpPlayer);
+    server.On("alliance.asks", AskPlayer);
+    server.Handle("al.showhelp", ListHelps);
+    server.Handle("al.renderhelp", HelpOne);
+    server.Handle("al.helpall", HelpAll);
+
+    server.Handle("research.new.alliance.science", Research);
+
+    server.Handle("get.al.task.info.new", ListTasks);
+    server.Handle("get.al.user.task.reward.new", ClaimTask);
+    server.On("done",
+              [](DevPlayer& player, const DevValue& done) { CountForTasks(player, done["command"].Text(), 1); });
+    server.On("deed", [](DevPlayer& player, const DevValue& deed) {
+        CountForTasks(player, deed["kind"].Text(), deed["count"].Int());
+    });
+
+    server.On("alliance.gift", SendGift);
+    server.Handle("al.member.item.ls", ListGifts);
+    server.Handle("al.member.item.pick", PickGift);
+    server.Handle("al.member.item.pick.del", PickAllGifts);
+    server.Handle("al.member.item.del", RemoveGifts);
+    server.Handle("al.shop.buy.usr", BuyForHonor);
+}

@@ -1,0 +1,81 @@
+// The bases that an alliance fights together: who has opened them, for how long, and what is left of them.
+
+#include "alliance/core/AllianceAuthorityMgr.h"
+#include "battle/flow/RTSCommandString.h"
+#include "config/general/EventTables.h"
+#include "devserver/DevServer.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/battle/CampaignModes.h"
+#include "devserver/features/battle/DevBattles.h"
+
+namespace {
+
+using DevBattles::gveBaseId, DevBattles::gveBases;
+
+bool IsGve(const DevValue& battle) { return DevBattles::IsGveBase(battle["level"].Int()); }
+
+const DevValue& GveRules(DevPlayer& player) { return player.Kingdom()["gve"]; }
+
+DevValue& GveOpened(DevPlayer& player, const DevValue& alliance) {
+    return player.Kingdom()["gve"]["opened"][alliance["uid"].Text()];
+}
+
+DevValue OpenGve(DevPlayer& player, const SFSObject& body) {
+    DevValue& alliance = DevAlliances::OwnWithRight(player, EnumAllianceAuthority::OpenLeaderSecretBase);
+    DevValue& opened = GveOpened(player, alliance);
+    Ptr<const Gve_Mainlv_NeedConfigLine> level = Gve_Mainlv_NeedConfig::GetDataById(body.GetInt("level"));
+    if (!level || opened["until"].Long() > player.Now() || player.MainLevel() < level->Needlv ||
+        alliance["present_level"].Int() < level->Alliancelv)
+        throw DevError("artsmonster_unopen_desc1");
+    opened = {{"level", level->Id}, {"until", player.Now() + GveRules(player)["seconds"].Long() * 1000}};
+    player.Kept["gve"]["attacks"] = GveRules(player)["attacks"];
+    for (int32_t pos = 1; pos <= gveBases; ++pos) DevBattles::Rebuild(player, gveBaseId + pos);
+    return DevValue::Object();
+}
+
+}  // namespace
+
+DevValue GveOfCampaign(DevPlayer& player) {
+    constexpr int32_t whole = 100, levelsOfOne = 8;
+    const DevValue* alliance = DevAlliances::Of(player);
+    if (!alliance) return {};
+    const DevValue& opened = GveOpened(player, *alliance);
+    const bool isOpen = opened["until"].Long() > player.Now();
+    DevValue bases = DevValue::List();
+    for (int32_t pos = 1; pos <= gveBases; ++pos) {
+        const int32_t level = isOpen ? opened["level"].Int() : pos;
+        bases.Add({{"id", gveBaseId + pos},
+                   {"pos", pos},
+                   {"i", level},
+                   {"l", level * levelsOfOne},
+                   {"mb", whole},
+                   {"cb", isOpen ? DevBattles::LifeLeft(player, gveBaseId + pos) : whole},
+                   {"ra", GveRules(player)["perAttack"]},
+                   {"gra", GveRules(player)["perBase"]}});
+    }
+    const bool isBeaten = std::ranges::all_of(bases, [](const DevValue& base) { return base["cb"].Int() <= 0; });
+    return {{"open", isOpen},
+            {"gve_attack_num", player.Kept["gve"]["attacks"].Int()},
+            {"rt", opened["until"].Long()},
+            {"allianlv", (*alliance)["present_level"].Int()},
+            {"gaptime", GveRules(player)["seconds"].Int()},
+            {"level", opened["level"].Int()},
+            {"levels", isBeaten ? DevValue::List() : bases}};
+}
+
+DevValue GveReward(DevPlayer& player, int32_t level) {
+    if (!DevBattles::IsGveBase(level)) return {};
+    DevValue reward = GveRules(player)["perAttack"];
+    for (const DevValue& each : GveRules(player)["perBase"]) reward.Add(each);
+    return reward;
+}
+
+void AddGveHandlers(DevServer& server) {
+    server.Handle(RTSCommandString::RTS_ALLIANCE_GVE_OPEN, OpenGve);
+    server.On("rts.fought", [](DevPlayer& player, const DevValue& battle) {
+        if (IsGve(battle)) player.Kept["gve"]["attacks"] -= 1;
+    });
+    server.On("rts.won", [](DevPlayer& player, const DevValue& battle) {
+        if (IsGve(battle)) player.Raise("deed", {{"kind", "gve"}, {"count", 1}});
+    });
+}

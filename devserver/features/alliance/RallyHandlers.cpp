@@ -1,0 +1,282 @@
+// Rallies, the alliance's list of wars, and the warnings of those who are attacked. The neighbours take part by themselves:
+// they join a rally of their alliance, and strike back when the player has attacked their city.
+
+#include "devserver/DevHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/alliance/TerritoryHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/worldmap/DevMarches.h"
+
+namespace {
+namespace Rallies {
+
+using namespace DevMarches;
+using enum EnumMarchMethodType;
+
+constexpr int32_t mostSoldiers = 100'000, mostJoiningNeighbours = 2;
+
+bool Gathers(const DevValue& march) {
+    return MethodOf(march) == MethodRally && StateOf(march) == EnumMarchState::StateOccupy;
+}
+bool IsMember(const DevValue& march) { return march.Has("team") && march["team"] != march["uuid"]; }
+
+// It hasn't reached those whom it is meant against.
+bool IsThreat(const DevValue& march) {
+    const EnumMarchMethodType method = MethodOf(march);
+    if (method == MethodDeal || method == MethodYuanSolider || IsMember(march)) return false;
+    return Gathers(march) || StateOf(march) == EnumMarchState::StateMarch;
+}
+
+bool IsWarOf(const DevValue& march, const std::string& alliance) {
+    return !alliance.empty() && IsThreat(march) && MethodOf(march) != MethodScout &&
+           (march.Has("team") || march.Has("uid")) &&
+           (march["ai"].Text() == alliance || march["tali"].Text() == alliance);
+}
+
+int32_t SoldiersOf(const std::vector<DevValue*>& marches) {
+    int64_t count = 0;
+    for (const DevValue* march : marches) count += CountOf(*march);
+    return static_cast<int32_t>(count);
+}
+
+// ---- the list of wars ----
+
+// "attackName", "targetAAbbr" and their like.
+DevValue Party(const std::string& side, DevPlayer& lord) {
+    const DevValue info = DevWorld::LordDetail(lord), owner = DevWorld::OwnerKeys(lord);
+    DevValue party;
+    for (const auto& [key, value] : {std::pair{"Uid", info["uid"]},
+                                     {"Name", info["name"]},
+                                     {"Pic", info["pic"]},
+                                     {"PicVer", info["picVer"]},
+                                     {"AName", owner["afn"]},
+                                     {"AAbbr", owner["asn"]},
+                                     {"AIcon", owner["aic"]}})
+        party[side + key] = value;
+    return party;
+}
+
+DevValue Members(DevServer& server, const std::vector<DevValue*>& marches) {
+    DevValue members = DevValue::List();
+    for (const DevValue* march : marches) {
+        const bool isComing = StateOf(*march) == EnumMarchState::StateMarch && MethodOf(*march) != MethodRally;
+        const DevValue& since = (*march)[march->Has("tct") ? "tct" : "st"];
+        members.Add(TroopOf(server, *march)
+                        .With({{"startTime", isComing ? (*march)["st"] : since},
+                               {"arrivalTime", isComing ? (*march)["et"] : since}}));
+    }
+    return members;
+}
+
+DevValue WarOf(DevPlayer& viewer, DevWorld& world, const DevValue& march) {
+    DevServer& server = viewer.Server;
+    const std::vector<DevValue*> team = TeamOf(world, march);
+    DevValue war = Party("attack", LordOf(server, march));
+    war.Merge({{"uuid", march["uuid"]},
+               {"teamId", march["team"]},
+               {"mType", march["mType"]},
+               {"mySide", march["ai"] == viewer["user"]["allianceId"] ? 1 : 0},
+               {"attackId", march["sp"]},
+               {"targetId", march["dp"]},
+               {"targetType", march["tType"]},
+               {"createTime", march[march.Has("tct") ? "tct" : "st"]},
+               {"waitTime", march["st"]},
+               {"marchTime", march["et"]},
+               {"member", Members(server, team)},
+               {"currSoldiers", SoldiersOf(team)},
+               {"maxSoldiers", mostSoldiers},
+               {"captainProb", march["kept"]["bonuses"]}});
+    if (!march.Has("uid")) return war.With({{"bossId", world.TileAt(march["dp"].Long())["t1"]}});
+
+    DevPlayer& target = server.Player(march["uid"].Text());
+    std::vector<DevValue*> helpers;
+    for (DevValue& other : world.Marches())
+        if (MethodOf(other) == MethodYuanSolider && other["dp"] == march["dp"]) helpers.push_back(&other);
+    return war.Merge(Party("target", target))
+        .With({{"targetCityLevel", target.MainLevel()},
+               {"reinforce", Members(server, helpers)},
+               {"reinfoceCount", SoldiersOf(helpers)},
+               {"reinforceMax", mostSoldiers}});
+}
+
+DevValue ListWars(DevPlayer& player, const SFSObject&) {
+    DevWorld world(player);
+    DevValue wars = DevValue::List();
+    for (const DevValue& march : world.Marches())
+        if (IsWarOf(march, player["user"]["allianceId"].Text())) wars.Add(WarOf(player, world, march));
+    return {{"list", wars}};
+}
+
+void TellAlliance(DevPlayer& anyLord, const std::string& id) {
+    DevValue* alliance = id.empty() ? nullptr : DevAlliances::Find(anyLord.Server, id);
+    if (!alliance) return;
+    const auto wars = static_cast<int32_t>(
+        std::ranges::count_if(anyLord.Kingdom()["marches"], [&](const DevValue& march) { return IsWarOf(march, id); }));
+    for (DevPlayer* member : DevAlliances::Players(anyLord.Server, *alliance)) {
+        member->Push("push.alliance.num", {{"t", 0}, {"n", wars}});
+        member->Push("push.alliance.team.ls.refresh", DevValue::Object());
+    }
+}
+
+void WarnTarget(DevServer& server, const DevValue& march) {
+    DevPlayer& target = server.Player(march["uid"].Text());
+    DevValue& enemies = target["world"]["enemy"];
+    if (IsThreat(march)) {
+        DevValue& enemy = enemies.Ensure("uuid", march["uuid"]);
+        enemy = TroopOf(server, march)
+                    .With({{"type", march["mType"]},
+                           {"teamId", march["team"]},
+                           {"xy", march["sp"]},
+                           {"defXy", march["dp"]},
+                           {"defType", march["tType"]},
+                           {"createTime", march["st"]},
+                           {"arrivalTime", march["et"]},
+                           {"marchTime", march["mt"].Int()}});
+        target.Push("push.enemy.report", enemy);
+    } else if (enemies.Find("uuid", march["uuid"])) {
+        enemies.Remove("uuid", march["uuid"]);
+        target.Push("push.enemy.report", {{"uuid", march["uuid"]}, {"arrivalTime", int64_t{0}}});
+    }
+}
+
+// The newest first, each as a text.
+DevValue ListFights(DevPlayer& player, const SFSObject& body) {
+    const DevValue alliance = DevAlliances::Own(player)["uid"];
+    std::vector<DevValue> fights, wanted;
+    for (const DevValue& fight : player.Kingdom()["bulletin"])
+        if (fight["att"]["aid"] == alliance || fight["def"]["defAID"] == alliance) fights.insert(fights.begin(), fight);
+    for (int32_t i = std::max(body.EnsureGetInt("start"), 0); i <= body.EnsureGetInt("end") && i < std::ssize(fights);
+         ++i)
+        wanted.push_back(fights[i].ToJson());
+    return {{"result", DevValue::List(wanted)}};
+}
+
+// ---- orders ----
+
+DevValue& OwnRally(DevPlayer& player, const SFSObject& body) {
+    DevValue& rally = Get(player, body.EnsureGetUtfString("teamUid"));
+    if (!Gathers(rally) || rally["ouid"].Text() != player.GameUid) throw DevError("server_march_gone");
+    return rally;
+}
+
+DevValue SendAllyHome(DevPlayer& player, const SFSObject& body) {
+    DevValue& march = Get(player, body.EnsureGetUtfString("uuid"));
+    const bool isGuest = MethodOf(march) == MethodUnion || MethodOf(march) == MethodYuanSolider;
+    const DevValue* building = DevTerritory::At(player, march["dp"].Long());
+    const bool isOfficer =
+        building && DevTerritory::IsHolder(player, *building) && DevAlliances::Membership(player)["rank"].Int() >= 4;
+    if (!isOfficer && (!isGuest || march["dp"] != player["world"]["point"])) throw DevError("server_march_gone");
+    Recall(LordOf(player.Server, march), march);
+    return DevValue::Object();
+}
+
+// ---- the neighbours ----
+
+// With a fifth of his soldiers. One who can't march stays at home.
+bool NeighbourMarches(DevPlayer& neighbour, DevMarchOrder order) {
+    constexpr size_t mostKinds = 4;
+    for (const DevValue& kind : neighbour["army"])
+        if (kind["free"].Int() >= 5 && order.Soldiers.size() < mostKinds)
+            order.Soldiers.emplace_back(kind["id"].Int(), kind["free"].Int() / 5);
+    try {
+        Send(neighbour, order);
+        return true;
+    } catch (const DevError&) {
+        return false;
+    }
+}
+
+void OnRallyCalled(DevPlayer& leader, const DevValue& call) {
+    int32_t joined = 0;
+    for (DevPlayer* ally : leader.Server.Players(leader.KingdomId()))
+        if (joined < mostJoiningNeighbours && ally->GameUid != DevServer::OwnUid && ally != &leader &&
+            AreAllies(leader, *ally))
+            joined += NeighbourMarches(
+                *ally, {.Point = leader["world"]["point"].Long(), .Method = MethodUnion, .Team = call["uuid"].Text()});
+}
+
+}  // namespace Rallies
+}  // namespace
+
+std::vector<DevValue*> DevMarches::TeamOf(DevWorld& world, const DevValue& march) {
+    std::vector<DevValue*> team;  // the leader's is the oldest
+    for (DevValue& other : world.Marches())
+        if (other["uuid"] == march["uuid"] ||
+            (march.Has("team") && other["team"] == march["team"] && StateOf(other) != EnumMarchState::StateReturn))
+            team.push_back(&other);
+    return team;
+}
+
+void DevMarches::CheckRoomInRally(DevPlayer& lord, const DevMarchOrder& order) {
+    DevWorld world(lord);
+    const DevValue& rally = Get(lord, order.Team);
+    const std::vector<DevValue*> team = TeamOf(world, rally);
+    int64_t soldiers = Rallies::SoldiersOf(team);
+    for (const auto& [id, count] : order.Soldiers) soldiers += count;
+    const bool isIn =
+        std::ranges::any_of(team, [&](DevValue* march) { return (*march)["ouid"].Text() == lord.GameUid; });
+    if (!Rallies::Gathers(rally) || rally["sp"].Long() != order.Point || isIn || soldiers > Rallies::mostSoldiers ||
+        std::ssize(team) >= lord["dataConfig"]["world_alliancewar"]["k2"].Int())
+        throw DevError("server_rally_closed");
+}
+
+// Those who have arrived go with the leader; the others go home.
+void DevMarches::SetOut(DevPlayer& leader, DevValue& rally) {
+    DevWorld world(leader);
+    const std::vector<DevValue*> team = TeamOf(world, rally);
+    rally.Merge({{"st", leader.Now()}, {"et", leader.Now() + rally["mt"].Long()}});
+    for (DevValue* march : team) {
+        if (StateOf(*march) == EnumMarchState::StateMarch) {
+            Recall(LordOf(leader.Server, *march), *march);
+            continue;
+        }
+        march->Merge(rally.Only({"mType", "sp", "dp", "tType", "st", "et", "mt"}))["sType"] =
+            EnumMarchState::StateMarch;
+        world.PushMarch("push.world.march", *march);
+    }
+    DueAt(leader, rally, rally["et"].Long());
+    TellOfWar(leader, rally);
+}
+
+void DevMarches::TellOfWar(DevPlayer& lord, const DevValue& march) {
+    if (march.Has("uid")) Rallies::WarnTarget(lord.Server, march);
+    if (!march.Has("uid") && !march.Has("team")) return;
+    Rallies::TellAlliance(lord, march["ai"].Text());
+    if (march["tali"] != march["ai"]) Rallies::TellAlliance(lord, march["tali"].Text());
+}
+
+DevValue DevMarches::TroopOf(DevServer& server, const DevValue& march) {
+    DevPlayer& lord = LordOf(server, march);
+    DevValue heroes = DevValue::List();
+    for (const DevValue& uuid : march["hero"])
+        if (const DevValue* hero = lord["herolist"].Find("uuid", uuid))
+            heroes.Add(hero->Only({"uuid", "specId", "spec_id", "level", "star", "rank", "rank_exp", "sType"}));
+    return PublicInfo(lord)
+        .Only({"name", "abbr", "allianceId", "pic", "picVer", "level", "power"})
+        .With({{"uid", lord.GameUid},
+               {"uuid", march["uuid"]},
+               {"totalTroops", static_cast<int32_t>(CountOf(march))},
+               {"soldiers", march["kept"]["soldiers"]},
+               {"heroes", heroes},
+               {"plane_id", march.Has("plane_id") ? march["plane_id"].Int() : -1}});
+}
+
+void AddRallyHandlers(DevServer& server) {
+    using namespace Rallies;
+    server.Handle("alliance.team.ls", ListWars);
+    server.Handle("al.fight.bulletin", ListFights);
+    server.Handle("al.ref.return", SendAllyHome);
+    server.Handle("world.march.member.retreat", SendAllyHome);
+    server.Handle("alliance.team.attack", [](DevPlayer& player, const SFSObject& body) {
+        SetOut(player, OwnRally(player, body));
+        return DevValue::Object();
+    });
+    server.Handle("alliance.team.cancel", [](DevPlayer& player, const SFSObject& body) {
+        Recall(player, OwnRally(player, body));
+        return DevValue::Object();
+    });
+    server.On("rally.called", OnRallyCalled);
+    server.On("march.revenge", [](DevPlayer& neighbour, const DevValue& attacker) {
+        NeighbourMarches(neighbour, {.Point = attacker["point"].Long()});
+    });
+}

@@ -1,0 +1,500 @@
+#include "devserver/features/alliance/TerritoryHandlers.h"
+
+#include "alliance/core/AllianceAuthorityMgr.h"
+#include "alliance/core/AllianceEventDataProvider.h"
+#include "config/combat/MonsterTables.h"
+#include "config/general/AllianceTables.h"
+#include "config/types/GameEffect.h"
+#include "devserver/DevHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "engine/text/Parse.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/territory/influence/AreaTileModelComponent.h"
+
+namespace {
+namespace Territories {
+
+using enum EnumAreaState;
+using DevMarches::CountOf;
+
+constexpr double workOfASoldier = 1.0 / 60'000;  // on a wall, in a millisecond
+constexpr int32_t garrison = 50'000, npcGuards = 2'000, repairCost = 200, repairMinutes = 30;
+constexpr int32_t fortressSupplies = 5'000, withdrawalSupplies = 1'000, mineSupplies = 2'000;
+constexpr int64_t weaponLifeMs = 3 * 86'400'000LL, bossLifeMs = 86'400'000;
+
+EnumTileType TypeOf(const DevValue& building) { return EnumTileType{building["type"].Int()}; }
+EnumAreaState StateOf(const DevValue& building) { return EnumAreaState{building["stat"].Int()}; }
+int32_t MaxDefence(const DevValue& building) {
+    const int32_t ofALevel = TypeOf(building) == EnumTileType::AllianceArea ? 10'000 : 5'000;
+    return ofALevel * std::max(building["level"].Int(), 1);
+}
+int32_t RangeOf(const DevValue& building) {
+    if (TypeOf(building) == EnumTileType::AllianceArea) return 3 + 2 * building["level"].Int();
+    return std::max(building["radius"].Int(), 2);  // a super weapon's
+}
+
+std::string EffectsOf(const DevValue& weapon) {
+    static constexpr std::pair<int32_t, const char*> kinds[] = {
+        {774100, "1851;1"}, {774200, "1852;10"}, {774300, "1826;20"}, {774400, "1855;1"}, {774500, "1920;1"}};
+    for (const auto& [item, effects] : kinds)
+        if (weapon["itemId"].Int() == item) return effects;
+    return "";
+}
+
+int32_t StrengthOf(const DevValue& weapon) {  // as its description says it
+    const auto effects = ParsePairs(EffectsOf(weapon));
+    return effects.empty() ? 0 : effects[0].second;
+}
+
+const DevValue& AllianceOf(DevServer& server, const DevValue& building) {
+    static const DevValue none;
+    const DevValue* alliance = DevAlliances::Find(server, building["alliance"].Text());
+    return alliance ? *alliance : none;
+}
+
+// What it is now, by what it was at its "startTime".
+int32_t Settled(const DevValue& building, const char* key, int32_t most, int64_t now) {
+    const int64_t passed = std::max<int64_t>(now - building["startTime"].Long(), 0);
+    const auto change = static_cast<int64_t>(building["buildingSpd"].Double() * static_cast<double>(passed));
+    const bool falls = StateOf(building) == Astate_Destroy;
+    return static_cast<int32_t>(std::clamp<int64_t>(building[key].Long() + (falls ? -change : change), 0, most));
+}
+
+// ---- as the client reads it ----
+
+// Its pushes, and its details. A super weapon has names of its own for some keys.
+DevValue Body(DevServer& server, const DevValue& building) {
+    const DevValue& alliance = AllianceOf(server, building);
+    DevValue body = building.Only({"uid", "type", "level", "count", "resType", "stat", "curDef", "startTime",
+                                   "updateTime", "buildingSpd", "alreadySoldier", "tq", "repairTime"});
+    body.Merge({{"pointId", building["point"]},
+                {"allianceId", building["alliance"]},
+                {"allianceName", alliance["alliancename"]},
+                {"allianceAbbr", alliance["abbr"]},
+                {"maxDef", MaxDefence(building)},
+                {"maxSoldier", garrison},
+                {"3dst", static_cast<int32_t>(building["founded"].Long())}});
+    if (TypeOf(building) == EnumTileType::AllianceArea)
+        body.Merge({{"alreadyNpcSoldier", npcGuards},
+                    {"maxNpcSoldier", npcGuards},
+                    {"recycle_supplies", withdrawalSupplies},
+                    {"repairCd", repairMinutes},
+                    {"repairValue", repairCost}});
+    if (TypeOf(building) == EnumTileType::AllianceWeapon)
+        body.Merge({{"tid", building["point"]},
+                    {"tlv", building["level"]},
+                    {"taid", building["alliance"]},
+                    {"tsid", building["itemId"]},
+                    {"tuid", building["uid"]},
+                    {"tstat", building["stat"]},
+                    {"tet", building["endTime"].Long()},
+                    {"trd", RangeOf(building)},
+                    {"tef", EffectsOf(building)},
+                    {"al_sc_para2", StrengthOf(building)}});
+    return body;
+}
+
+DevValue TileOf(DevServer& server, const DevValue& building) {
+    const DevValue& alliance = AllianceOf(server, building);
+    DevValue tile{{"t", building["type"]},        {"i", building["point"]},    {"id", building["point"]},
+                  {"taid", building["alliance"]}, {"tabbr", alliance["abbr"]}, {"ticon", alliance["icon"]},
+                  {"tlv", building["level"]}};
+    tile["detail"] = {{"alreadySoldier", building["alreadySoldier"].Int()},
+                      {"maxSoldier", garrison},
+                      {"territory", Body(server, building)}};
+    if (TypeOf(building) == EnumTileType::SuperMine)
+        return tile.Merge({{"truid", building["uid"]},
+                           {"tres", building["resType"].Int()},
+                           {"trstat", building["stat"]},
+                           {"trdef", building["curDef"]},
+                           {"trdefmax", MaxDefence(building)},
+                           {"trstime", building["startTime"].Long() / 1000},
+                           {"trutime", building["updateTime"].Long() / 1000}});
+    tile.Merge({{"tuid", building["uid"]}, {"tstat", building["stat"]}});
+    if (TypeOf(building) == EnumTileType::AllianceWeapon)
+        return tile.Merge({{"tsid", building["itemId"]},
+                           {"tet", static_cast<int32_t>(building["endTime"].Long())},
+                           {"trd", RangeOf(building)},
+                           {"tef", EffectsOf(building)},
+                           {"al_sc_para2", StrengthOf(building)}});
+    return tile.Merge({{"tcount", building["count"]},
+                       {"trange", RangeOf(building)},
+                       {"3dst", static_cast<int32_t>(building["founded"].Long())}});
+}
+
+const char* NameOf(const DevValue& building) {
+    switch (TypeOf(building)) {
+        case EnumTileType::SuperMine: return "push.territory.resource.";
+        case EnumTileType::AllianceWeapon: return "push.territory.super.weapon.";
+        default: return "push.territory.";
+    }
+}
+
+void Tell(DevPlayer& anyLord, const DevValue& building, const char* event) {
+    DevWorld world(anyLord);
+    world.Put(TileOf(anyLord.Server, building), false);
+    world.Push(std::string(NameOf(building)) + event, Body(anyLord.Server, building));
+}
+
+// ---- its troops ----
+
+std::vector<DevValue*> TroopsAt(DevPlayer& anyLord, int64_t point) {
+    std::vector<DevValue*> troops;
+    for (DevValue& march : anyLord.Kingdom()["marches"])
+        if (march["dp"].Long() == point && DevMarches::StateOf(march) == EnumMarchState::StateOccupy &&
+            march["tType"] != DevValue(EnumTileType::City) && march["st"].Long() <= anyLord.Now())
+            troops.push_back(&march);
+    return troops;
+}
+
+void Raze(DevPlayer& anyLord, const DevValue& ruin) {
+    const DevValue building = ruin;
+    const int64_t point = building["point"].Long();
+    for (DevValue* march : TroopsAt(anyLord, point)) {
+        DevPlayer& lord = DevMarches::LordOf(anyLord.Server, *march);
+        DevMarches::LeaveTile(lord, *march);  // with what it has gathered
+        DevMarches::TurnBack(lord, *march, "push.world.march.retreat");
+    }
+    anyLord.Kingdom()["buildings"].Remove("uid", building["uid"]);
+    DevWorld world(anyLord);
+    world.Push(std::string(NameOf(building)) + "cancel", Body(anyLord.Server, building));
+    world.Remove(point, false);
+}
+
+// ---- commands ----
+
+DevValue& Wanted(DevPlayer& player, const SFSObject& body) {
+    DevValue* building = DevTerritory::At(player, body.EnsureGetLong("point"));
+    if (!building || (body.ContainsKey("uid") && (*building)["uid"].Text() != body.EnsureGetUtfString("uid")))
+        throw DevError("server_march_target");
+    return *building;
+}
+
+DevValue& Build(DevPlayer& player, EnumTileType type, int64_t point, DevValue more, int32_t supplies, int32_t parts) {
+    DevValue& alliance =
+        DevAlliances::OwnWithRight(player, type == EnumTileType::SuperMine ? EnumAllianceAuthority::PlaceSupplyDepot
+                                                                           : EnumAllianceAuthority::PlaceCommand);
+    if (!DevWorld(player).IsClear(point, WorldMapSpec::GetTileLength(type))) throw DevError("108733");
+    DevTerritory::Spend(player, alliance, supplies, parts);
+    const DevValue made{{"uid", player.NewUuid()},       {"type", type}, {"point", point},
+                        {"alliance", alliance["uid"]},   {"level", 1},   {"curDef", 100},
+                        {"founded", player.Now() / 1000}};
+    DevValue& building = player.Kingdom()["buildings"].Add(made.With(more));
+    DevTerritory::Refresh(player, building);
+    DevTerritory::Log(player, building, EnumAllianceEvent::PlaceBuilding);
+    return building;
+}
+
+DevValue Create(DevPlayer& player, const SFSObject& body) {
+    const auto stands = [&](int32_t number) {
+        return std::ranges::any_of(player.Kingdom()["buildings"], [&](const DevValue& each) {
+            return TypeOf(each) == EnumTileType::AllianceArea && each["count"].Int() == number &&
+                   DevTerritory::IsHolder(player, each);
+        });
+    };
+    int32_t count = 1;
+    while (stands(count)) ++count;
+    if (count > std::ssize(TerritoryConfig::DataList())) throw DevError("server_march_target");
+    const DevValue& fortress =
+        Build(player, EnumTileType::AllianceArea, body.EnsureGetLong("point"), {{"count", count}}, fortressSupplies, 0);
+    DevWorld(player).Push("push.territory.create",
+                          DevWorld::Told(TileOf(player.Server, fortress)).With({{"tid", fortress["point"]}}));
+    return DevValue::Object();
+}
+
+DevValue CreateMine(DevPlayer& player, const SFSObject& body) {
+    const int32_t resource = body.EnsureGetInt("resType");
+    const DevValue& mine = Build(player, EnumTileType::SuperMine, body.EnsureGetLong("point"),
+                                 {{"resType", resource}, {"tq", 500'000}}, mineSupplies, 0);
+    DevWorld(player).Push("push.territory.resource.create", {{"tid", mine["point"]}});
+    return DevValue::Object();
+}
+
+DevValue CreateWeapon(DevPlayer& player, const SFSObject& body) {
+    const int64_t end = (player.Now() + weaponLifeMs) / 1000;
+    const int32_t kind = body.EnsureGetInt("item_id");
+    if (!Alliance_ScienceConfig::GetDataById(kind)) throw DevError("server_march_target");
+    const auto isSame = [&](const DevValue& each) {
+        return each["itemId"].Int() == kind && DevTerritory::IsHolder(player, each);
+    };
+    const DevValue& alliance = DevAlliances::Own(player);
+    if (std::ranges::count_if(player.Kingdom()["buildings"], isSame) >= alliance["levels"][std::to_string(kind)].Int())
+        throw DevError("server_march_target");
+    const DevValue rules = player.Server.Read({"research", std::to_string(kind), "weapon"});
+    const DevValue& weapon =
+        Build(player, EnumTileType::AllianceWeapon, body.EnsureGetLong("point"),
+              {{"itemId", kind}, {"endTime", end}, {"built", true}, {"curDef", 5'000}, {"radius", rules["radius"]}},
+              rules["deploy_supply"].Int(), rules["deploy_parts"].Int());
+    DevWorld(player).Push("push.territory.super.weapon.create", Body(player.Server, weapon));
+    return DevValue::Object();
+}
+
+DevValue Cancel(DevPlayer& player, const SFSObject& body) {
+    const DevValue& building = Wanted(player, body);
+    if (!DevTerritory::IsHolder(player, building) || DevAlliances::Membership(player)["rank"].Int() < 4)
+        throw DevError("115286");
+    if (TypeOf(building) == EnumTileType::AllianceArea)
+        DevTerritory::Spend(player, DevAlliances::OwnWithRight(player, EnumAllianceAuthority::PlaceCommand),
+                            withdrawalSupplies);
+    DevTerritory::Log(player, building, EnumAllianceEvent::RecycleBuilding);
+    Raze(player, building);
+    return DevValue::Object();
+}
+
+DevValue TellDetail(DevPlayer& player, const SFSObject& body) {
+    const DevValue& building = Wanted(player, body);
+    DevValue detail = Body(player.Server, building).With({{"army", DevValue::List()}});
+    for (const DevValue* march : TroopsAt(player, building["point"].Long()))
+        detail["army"].Add(DevMarches::TroopOf(player.Server, *march));
+    return detail;
+}
+
+DevValue Repair(DevPlayer& player, const SFSObject& body) {
+    constexpr int32_t repaired = 1'000;
+    DevValue& building = Wanted(player, body);
+    if (!DevTerritory::IsHolder(player, building) || building["repairTime"].Long() > player.Now())
+        throw DevError("server_march_target");
+    player.Take({{EnumRewardType::R_GOLD, repairCost}});
+    building["curDef"] = Settled(building, "curDef", MaxDefence(building), player.Now()) + repaired;
+    building.Merge({{"startTime", player.Now()}, {"repairTime", player.Now() + repairMinutes * 60'000}});
+    DevTerritory::Refresh(player, building);
+    return Body(player.Server, building);
+}
+
+// ---- bosses ----
+
+DevValue PartOfBoss(DevServer& server, int32_t id, int64_t point, const std::string& alliance) {
+    const auto part = Alliance_Big_BossConfig::GetDataById(id);
+    const auto monster = part ? Alliance_Big_Boss_MonsterConfig::GetDataById(part->Monsterid) : nullptr;
+    if (!monster) throw DevError("server_march_target");
+    const DevValue* owner = DevAlliances::Find(server, alliance);
+    return {{"t", EnumTileType::AllianceBigBoss},
+            {"i", point},
+            {"id", point},
+            {"t1", std::to_string(id)},
+            {"mchp", monster->Maxhp},
+            {"mmhp", monster->Maxhp},
+            {"ai", alliance},
+            {"asn", owner ? (*owner)["abbr"] : DevValue()},
+            {"rt", static_cast<int32_t>((server.Now() + bossLifeMs) / 1000)}};
+}
+
+// Where each part of a formation stands, when one of them is at that place.
+std::vector<std::pair<int32_t, int64_t>> PartsAround(const Alliance_Big_BossConfigLine& one, int64_t point) {
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(point);
+    std::vector<std::pair<int32_t, int64_t>> parts;
+    for (const Alliance_Big_BossConfigLine& part : Alliance_Big_BossConfig::DataList())
+        if (part.Bossid == one.Bossid)
+            parts.emplace_back(part.Id, DevWorld::PointOf(place + RapidVector2Int{part.X - one.X, part.Y - one.Y}));
+    return parts;
+}
+
+// A pack's leader is guarded, and the colossus shielded, by each of the other parts that lives.
+DevValue BuffsOf(DevWorld& world, const Alliance_Big_BossConfigLine& main, int64_t point) {
+    int32_t alive = 0;
+    for (const auto& [id, place] : PartsAround(main, point))
+        alive += id != main.Id && world.TileAt(place)["mchp"].Int() > 0;
+    const auto monster = Alliance_Big_Boss_MonsterConfig::GetDataById(main.Monsterid);
+    const std::string_view buffs = monster ? monster->Buffid : "";
+    return {{buffs.ends_with("19") ? "19" : "8", buffs.empty() ? DevValue() : DevValue(alive)}};
+}
+
+void PutBoss(DevPlayer& anyLord, int32_t formationId, int64_t point, const std::string& alliance) {
+    const auto formation = Alliance_Big_Boss_PlaceConfig::GetDataById(formationId);
+    const auto main = formation ? Alliance_Big_BossConfig::GetDataById(formation->Mainboss) : nullptr;
+    if (!main) throw DevError("server_march_target");
+    DevWorld world(anyLord);
+    for (const auto& [id, place] : PartsAround(*main, point))
+        world.Put(PartOfBoss(anyLord.Server, id, place, alliance), false);
+    world.Put(world.TileAt(point).With({{"boss_buff", BuffsOf(world, *main, point)}}), false);
+}
+
+DevValue CreateBoss(DevPlayer& player, const SFSObject& body) {
+    DevValue& alliance = DevAlliances::OwnWithRight(player, EnumAllianceAuthority::OpenAllianceBoss);
+    if (alliance["boss_until"].Long() > player.Now()) throw DevError("server_boss_summoned");
+    std::vector<int64_t> points;
+    std::vector<int32_t> parts;
+    body.Take("points", points).Take("pos", parts);
+    for (size_t i = 0; i < std::min(points.size(), parts.size()); ++i) {
+        const auto part = Alliance_Big_BossConfig::GetDataById(parts[i]);
+        const auto formation = part ? Alliance_Big_Boss_PlaceConfig::GetDataById(part->Bossid) : nullptr;
+        if (!formation || formation->Mainboss != parts[i]) continue;
+        PutBoss(player, formation->Id, points[i], alliance["uid"].Text());
+        DevValue told{{"boss", DevValue::List()}};
+        for (int64_t point : points) told["boss"].Add(DevWorld(player).TileAt(point));
+        DevWorld(player).Push("push.create.alliance.boss", told);
+        alliance["boss_until"] = player.NextMidnight();
+        return DevValue::Object();
+    }
+    throw DevError("server_march_target");
+}
+
+// What the files say stands there, once.
+void Found(DevPlayer& anyLord) {
+    DevValue& kingdom = anyLord.Kingdom();
+    const auto placeOf = [](const DevValue& stated) {
+        return DevWorld::PointOf({stated["x"].Int(), stated["y"].Int()});
+    };
+    for (DevValue& building : kingdom["buildings"]) {
+        if (building.Has("point")) continue;
+        building["point"] = placeOf(building);
+        DevTerritory::Refresh(anyLord, building);
+    }
+    for (const DevValue& boss : std::exchange(kingdom["bosses"], DevValue()))
+        PutBoss(anyLord, boss["formation"].Int(), placeOf(boss), boss["alliance"].Text());
+}
+
+}  // namespace Territories
+}  // namespace
+
+DevValue* DevTerritory::At(DevPlayer& anyLord, int64_t point) {
+    return anyLord.Kingdom()["buildings"].Find("point", point);
+}
+
+void DevTerritory::Spend(DevPlayer& player, DevValue& alliance, int32_t supplies, int32_t parts) {
+    if (alliance["supplies"].Long() < supplies || alliance["science_parts"].Long() < parts) throw DevError("11533");
+    alliance["supplies"] -= supplies;
+    if (parts > 0) alliance["science_parts"] -= parts;
+    DevAlliances::PushUpdate(player.Server, alliance);
+}
+
+void DevTerritory::Log(DevPlayer& player, const DevValue& building, EnumAllianceEvent event) {
+    const EnumTileType type = Territories::TypeOf(building);
+    const char* which = type == EnumTileType::AllianceArea ? "count"
+                        : type == EnumTileType::SuperMine  ? "resType"
+                                                           : "itemId";
+    DevAlliances::Log(player, event,
+                      {player["user"]["name"], type, building[which], building["level"], building["point"]});
+}
+
+DevValue DevTerritory::Told(DevServer& server, const DevValue& building) { return Territories::Body(server, building); }
+int32_t DevTerritory::RangeOf(const DevValue& building) { return Territories::RangeOf(building); }
+
+bool DevTerritory::IsHolder(DevPlayer& lord, const DevValue& building) {
+    const std::string alliance = lord["user"]["allianceId"].Text();
+    return !alliance.empty() && alliance == building["alliance"].Text();
+}
+
+void DevTerritory::Refresh(DevPlayer& anyLord, DevValue& building, const DevValue* leaving) {
+    using namespace Territories;
+    const int64_t now = anyLord.Now(), point = building["point"].Long();
+    const int32_t most = MaxDefence(building);
+    const bool isMine = TypeOf(building) == EnumTileType::SuperMine, isGathered = isMine && building["built"].Bool();
+    int64_t soldiers = 0;
+    bool isLost = false;
+    double gathered = 0;  // in a second
+    std::vector<DevValue*> troops = TroopsAt(anyLord, point);
+    std::erase(troops, leaving);
+    for (const DevValue* march : troops) {
+        soldiers += CountOf(*march);
+        isLost |= !IsHolder(DevMarches::LordOf(anyLord.Server, *march), building);
+        gathered += (*march)["spd"].Double();
+    }
+    if (isGathered)
+        building["tq"] = Settled(building, "tq", building["tq"].Int(), now);
+    else
+        building["curDef"] = Settled(building, "curDef", most, now);
+    const int32_t defence = building["curDef"].Int();
+    if (defence >= most) building["built"] = true;
+
+    const bool isBuilt = building["built"].Bool(), isWhole = defence >= most;
+    const EnumAreaState state = isGathered      ? gathered > 0 ? Astate_Destroy : Astate_UnGarrison
+                                : isLost        ? Astate_Destroy
+                                : !isBuilt      ? soldiers > 0 ? Astate_Building : Astate_BeforeBuild
+                                : isMine        ? Astate_UnGarrison
+                                : !isWhole      ? soldiers > 0 ? Astate_FixIng : Astate_Damaged
+                                : soldiers == 0 ? Astate_UnGarrison
+                                                : Astate_Garrison;
+    const bool changes = state == Astate_Building || state == Astate_FixIng || state == Astate_Destroy;
+    const double speed = !changes ? 0 : isGathered ? gathered / 1000 : static_cast<double>(soldiers) * workOfASoldier;
+    const double left = isGathered ? building["tq"].Double() : state == Astate_Destroy ? defence : most - defence;
+    const bool isUsedUp = isGathered && building["tq"].Int() == 0;
+    const int64_t end = isUsedUp ? now : speed > 0 ? now + static_cast<int64_t>(std::ceil(left / speed)) : 0;
+    building.Merge({{"stat", state},
+                    {"startTime", now},
+                    {"updateTime", end},
+                    {"buildingSpd", speed},
+                    {"alreadySoldier", static_cast<int32_t>(soldiers)}});
+    for (DevValue* march : troops)
+        march->Merge({{"territoryStartTime", now}, {"territoryUpdateTime", end}, {"territoryStat", state}});
+    anyLord.CancelLater(building["timer"].Text());
+    building.Remove("timer");
+    if (end > 0)
+        building["timer"] =
+            anyLord.Later(static_cast<double>(end - now) / 1000, "territory.due", building.Only({"uid"}));
+    Tell(anyLord, building, "update");
+}
+
+DevValue DevTerritory::Gather(DevPlayer& lord, const DevValue& march, int64_t room) {
+    constexpr double anHour = 3600;
+    const DevValue& mine = *At(lord, march["dp"].Long());
+    const int64_t amount = std::min(room, mine["tq"].Long());
+    const double speed = 20'000 * mine["level"].Double() / anHour;
+    return {{"sdt", lord.Now()}, {"q", static_cast<int32_t>(amount)},
+            {"spd", speed},      {"spdBasic", speed},
+            {"tq", mine["tq"]},  {"et", lord.Now() + static_cast<int64_t>(static_cast<double>(amount) / speed * 1000)}};
+}
+
+void DevTerritory::Leave(DevPlayer& lord, DevValue& march, DevValue& building) {
+    Refresh(lord, building, &march);
+    if (!march.Has("sdt")) return;
+    const double seconds = static_cast<double>(lord.Now() - march["sdt"].Long()) / 1000;
+    const int64_t amount = std::min(static_cast<int64_t>(seconds * march["spd"].Double()) + 1, march["q"].Long());
+    march["kept"]["load"] = AsRecords({{static_cast<EnumWorldResourceType>(building["resType"].Int()), amount}});
+    for (const char* key : {"sdt", "q", "spd", "spdBasic", "tq"}) march.Remove(key);
+}
+
+DevValue DevTerritory::StrikeBoss(DevPlayer& lord, const DevValue& struck, int64_t hit) {
+    using namespace Territories;
+    DevWorld world(lord);
+    const int64_t point = struck["i"].Long();
+    const auto part = Alliance_Big_BossConfig::GetDataById(struck["t1"].Int());
+    const auto formation = part ? Alliance_Big_Boss_PlaceConfig::GetDataById(part->Bossid) : nullptr;
+    const auto main = formation ? Alliance_Big_BossConfig::GetDataById(formation->Mainboss) : nullptr;
+    if (!main) return {};
+    const auto monster = Alliance_Big_Boss_MonsterConfig::GetDataById(part->Monsterid);
+    const bool countsBlows = monster && monster->Hptype != 1;
+    const int32_t health = std::max(struck["mchp"].Int() - static_cast<int32_t>(countsBlows ? 1 : hit), 0);
+    lord["alliance_boss"]["lat"] = std::max(lord["alliance_boss"]["lat"].Int() - 1, 0);
+    lord.Push("push.attack.alliance.boss.times", lord["alliance_boss"].Only({"lat"}));
+    if (health == 0 && part == main) {
+        for (const auto& [id, place] : PartsAround(*main, point)) world.Remove(place, false);
+        return {{"chp", 0}};
+    }
+    world.Put(struck.With({{"mchp", health}}), false);
+    const int64_t center = DevWorld::PointOf(WorldMapSpec::LocationIdToLogicPosition(point) +
+                                             RapidVector2Int{main->X - part->X, main->Y - part->Y});
+    DevValue leader = world.TileAt(center).With({{"boss_buff", BuffsOf(world, *main, center)}});
+    world.Put(leader, false);
+    return {{"chp", health},
+            {"boss", DevValue::List({DevValue{{"pt", EnumTileType::AllianceBigBoss},
+                                              {"pid", center},
+                                              {"chp", leader["mchp"]},
+                                              {"boss_buff", leader["boss_buff"]}}})}};
+}
+
+void AddTerritoryHandlers(DevServer& server) {
+    using namespace Territories;
+    server.Handle("territory.create", Create);
+    server.Handle("territory.resource.create", CreateMine);
+    server.Handle("territory.super.weapon.create", CreateWeapon);
+    server.Handle("create.alliance.boss", CreateBoss);
+    server.Handle("territory.detail", TellDetail);
+    server.Handle("territory.def.repair", Repair);
+    for (const char* command : {"territory.cancel", "territory.resource.cancel", "territory.super.weapon.cancel"})
+        server.Handle(command, Cancel);
+    server.On("login", [](DevPlayer& player, const DevValue&) { Found(player); });
+    server.On("territory.due", [](DevPlayer& player, const DevValue& due) {
+        DevValue* building = player.Kingdom()["buildings"].Find("uid", due["uid"]);
+        if (!building) return;
+        const bool isMine = TypeOf(*building) == EnumTileType::SuperMine;
+        const bool wasTornDown = StateOf(*building) == Astate_Destroy && !isMine;
+        DevTerritory::Refresh(player, *building);
+        const bool isUsedUp = isMine && (*building)["built"].Bool() && (*building)["tq"].Int() == 0;
+        if (DevValue* alliance = DevAlliances::Find(player.Server, (*building)["alliance"].Text());
+            alliance && isUsedUp)
+            DevAlliances::Log(player.Server, *alliance, EnumAllianceEvent::TerritoryResourceSelfCrash,
+                              {(*building)["resType"]});
+        if (isUsedUp || (wasTornDown && (*building)["curDef"].Int() == 0)) Raze(player, *building);
+    });
+}

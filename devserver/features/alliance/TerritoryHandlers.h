@@ -1,0 +1,23 @@
+#pragma once
+// What alliances have on a kingdom's map: "buildings", each with its "uid", "type" (that of its tile), "point", "alliance",
+// "level", "stat" (EnumAreaState), defence and times; and bosses, whose parts are ordinary tiles.
+
+#include "devserver/features/worldmap/DevMarches.h"
+
+enum class EnumAllianceEvent : int32_t;
+
+namespace DevTerritory {
+
+DevValue* At(DevPlayer& anyLord, int64_t point);             // null: there is none
+DevValue Told(DevServer& server, const DevValue& building);  // as the client reads it
+int32_t RangeOf(const DevValue& building);                   // the side of a fortress's ground
+// After troops came, went or fought: what happens to it follows from who stands there.
+void Refresh(DevPlayer& anyLord, DevValue& building, const DevValue* leaving = nullptr);
+bool IsHolder(DevPlayer& lord, const DevValue& building);               // of the alliance that has built it
+DevValue Gather(DevPlayer& lord, const DevValue& march, int64_t room);  // what a march tells of its work in a mine
+void Leave(DevPlayer& lord, DevValue& march, DevValue& building);
+void Log(DevPlayer& player, const DevValue& building, EnumAllianceEvent event);          // what he has done with it
+void Spend(DevPlayer& player, DevValue& alliance, int32_t supplies, int32_t parts = 0);  // throws when it has less
+DevValue StrikeBoss(DevPlayer& lord, const DevValue& part, int64_t hit);                 // what its march tells
+
+}  // namespace DevTerritory

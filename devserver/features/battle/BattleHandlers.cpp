@@ -1,0 +1,152 @@
+// Real-time battles: who defends a level, and what the client tells of the fight. It decides the fight; here a win is booked
+// and paid, and what the modes keep stays for the next time: the places of his own buildings, and what is left of an alliance's
+// base.
+
+#include "battle/flow/BattleGameTypes.h"
+#include "battle/flow/RTSCommandString.h"
+#include "devserver/DevServer.h"
+#include "devserver/features/battle/CampaignModes.h"
+#include "devserver/features/battle/DevBattles.h"
+#include "engine/text/Parse.h"
+
+namespace {
+
+constexpr int32_t levelOffset = 100;  // results and starts count levels from there
+constexpr int32_t largestType = 12;
+
+DevValue& Battles(DevPlayer& player) { return player.Kept["battles"]; }
+
+EnumRTSGameLevelValue TypeOf(const SFSObject& body) {
+    const int32_t type = body.ContainsKey("type") ? body.EnsureGetInt("type") : -1;
+    if (type > largestType) throw DevError("rts_battle_unknown_type");
+    return static_cast<EnumRTSGameLevelValue>(type);
+}
+
+std::string MapName(int32_t level, EnumRTSGameLevelValue type) {
+    if (type == EnumRTSGameLevelValue::RTS_ACTIVITY_PERSONALBOSS_TYPE) return "boss";
+    return DevBattles::IsGveBase(level) ? "gve" : std::to_string(level);
+}
+
+// The files write a unit as "type x z level"; the wire has its x and z the other way round.
+std::string UnitsOf(DevPlayer& player, const std::string& name, const DevValue& places,
+                    const std::vector<int32_t>& boss = {}) {
+    const DevValue& maps = player.Kingdom()["battles"]["maps"];
+    const std::string map = (maps.Has(name) ? maps[name] : maps["other"]).Text();
+    std::string units;
+    int32_t id = 0;
+    for (const std::string_view unit : Split(map, '|')) {
+        const std::vector<int32_t> numbers = ParseNumbers(unit, ' ');
+        if (numbers.size() < 3) continue;
+        const DevValue* moved = places.Find("ID", ++id);
+        const int32_t x = moved ? (*moved)["Y"].Int() : numbers[1], z = moved ? (*moved)["X"].Int() : numbers[2];
+        units += (units.empty() ? "{" : ",{") + ("\"ID\":" + std::to_string(id)) +
+                 ",\"CID\":" + std::to_string(numbers[0]) + ",\"X\":" + std::to_string(z) +
+                 ",\"Y\":" + std::to_string(x);
+        const std::vector<int32_t> level = {numbers.size() > 3 ? numbers[3] : 1};
+        const std::vector<int32_t>& strength = id == 1 && !boss.empty() ? boss : level;
+        for (size_t i = 0; i < strength.size(); ++i)
+            units += ",\"P" + std::to_string(i + 1) + "\":" + std::to_string(strength[i]);
+        units += "}";
+    }
+    return "[" + units + "]";
+}
+
+DevValue ClimbAttack(DevPlayer& player, const SFSObject& body) {
+    const int32_t level = body.GetInt("id"), pos = body.GetInt("pos");
+    const EnumRTSGameLevelValue type = TypeOf(body);
+    const DevValue& battles = Battles(player);
+    const bool isOwn = type == EnumRTSGameLevelValue::RTS_RES_LEVEL_TYPE;
+    return {
+        {"status", 0},
+        {"data", UnitsOf(player, MapName(level, type), isOwn ? battles["places"][std::to_string(pos)] : DevValue())},
+        {"damaged", battles["lives"][std::to_string(level)]}};
+}
+
+// He can only fight with heroes of his own, but for the one whom the first try lends him.
+DevValue StartFight(DevPlayer& player, const SFSObject& body) {
+    constexpr const char* lent = "hero_uuid_lvbu";
+    const std::vector<std::string> heroes = body.EnsureGetUtfStringArray("heroes");
+    if (heroes.empty()) throw DevError("battle_choose_hero_text");
+    for (const std::string& uuid : heroes)
+        if (uuid != lent && !player["herolist"].Find("uuid", uuid) && !IsLent(player, uuid))
+            throw DevError("rts_battle_unknown_hero");
+    return DevValue::Object();
+}
+
+DevValue BookWin(DevPlayer& player, int32_t level) {
+    const DevValue& rules = player.Kingdom()["battles"];
+    DevValue& passed = Battles(player)["passed"];
+    const bool isFirst = player.Kept["campaign"]["wonUntil"].Long() < player.Now();  // of the day
+    DevValue reward = rules["reward"];
+    for (const auto& rewardOf : {GveReward, StrikeBackReward, PlugReward})
+        if (const DevValue own = rewardOf(player, level); !own.IsNone()) reward = own;
+    DevRewards rewards = FromRecords(reward);
+    if (isFirst) rewards.push_back(FromRecords(DevValue::List({rules["first"]})).front());
+    if (!passed.Contains(level)) passed.Add(level);
+    DevValue records = player.Give(rewards);
+    if (isFirst) std::prev(records.end())->Merge({{"firstwinRd", true}});
+    return records;
+}
+
+void PaySweep(DevPlayer& player, int32_t ticket) {
+    DevValue& free = player.Kept["campaign"]["sweeps"];
+    if (free.Int() > 0)
+        free -= 1;
+    else
+        player.Take({DevReward::Goods(ticket, 1)});
+}
+
+DevValue FightResult(DevPlayer& player, const SFSObject& body) {
+    const int32_t level = body.GetInt("id") + levelOffset;
+    if (body.ContainsKey("damaged")) {
+        DevValue& lives = Battles(player)["lives"][std::to_string(level)];
+        for (const SFSObject& building : body.GetSFSArray("damaged").Objects())
+            lives.Ensure("id", building.EnsureGetInt("id"))["cur"] = building.EnsureGetFloat("cur");
+    }
+    player.Raise("rts.fought", {{"level", level}, {"pos", body.GetInt("pos")}});
+    if (!body.GetBool("win")) return DevValue::Object();
+    if (body.ContainsKey("sweep")) PaySweep(player, body.EnsureGetUtfStringAsInt("sweep", 0));
+    const DevValue rewards = BookWin(player, level);
+    player.Raise("rts.won", {{"level", level}, {"pos", body.GetInt("pos")}});
+    return {{"reward_array", rewards}};
+}
+
+DevValue PlaceBuildings(DevPlayer& player, const SFSObject& body) {
+    Battles(player)["places"][std::to_string(body.GetInt("pos"))] = DevValue(body.GetSFSArray("map_info"));
+    return DevValue::Object();
+}
+
+}  // namespace
+
+// ---- for the campaign's modes ----
+
+DevValue DevBattles::Enter(DevPlayer& player, const std::string& map, const std::vector<int32_t>& boss) {
+    return {{"status", 0}, {"data", UnitsOf(player, map, DevValue(), boss)}};
+}
+
+int32_t DevBattles::LifeLeft(DevPlayer& player, int32_t level) {
+    constexpr int32_t landingField = 305;
+    constexpr double whole = 100;
+    const DevValue& lives = Battles(player)["lives"][std::to_string(level)];
+    const std::string map = player.Kingdom()["battles"]["maps"][MapName(level, EnumRTSGameLevelValue::None)].Text();
+    double left = 0;
+    int32_t buildings = 0, id = 0;
+    for (const std::string_view unit : Split(map, '|')) {
+        ++id;
+        if (ParseNumbers(unit, ' ').at(0) == landingField) continue;
+        const DevValue* hurt = lives.Find("id", id);
+        left += hurt ? (*hurt)["cur"].Double() : 1;
+        ++buildings;
+    }
+    return buildings == 0 ? 0 : static_cast<int32_t>(whole * left / buildings);
+}
+
+void DevBattles::Rebuild(DevPlayer& player, int32_t level) { Battles(player)["lives"].Remove(std::to_string(level)); }
+
+void AddBattleHandlers(DevServer& server) {
+    server.Handle(RTSCommandString::RTS_CLIMB_ATTACK, ClimbAttack);
+    server.Handle(RTSCommandString::RTS_START_FIGHT_CLIMBTOWER, StartFight);
+    server.Handle(RTSCommandString::RTS_FIGHT_RESULT_CLIMBTOWER, FightResult);
+    server.Handle(RTSCommandString::RTSGAMELEVEL_FIGHT_RESULT, FightResult);
+    server.Handle(RTSCommandString::RTS_RES_PLACE_BUILDING, PlaceBuildings);
+}

@@ -1,0 +1,236 @@
+// The campaign's map: which areas are open, what their levels and chests hold, and the box of flags. Wins come from the
+// battles' rules.
+
+#include "battle/campaign/ClimbTowerRooms.h"
+#include "battle/flow/RTSCommandString.h"
+#include "config/combat/BattleTables.h"
+#include "config/types/BuildingType.h"
+#include "devserver/DevServer.h"
+#include "devserver/features/battle/CampaignModes.h"
+#include "devserver/features/heroes/DevHeroes.h"
+#include "devserver/features/player/PlayerHandlers.h"
+
+namespace {
+
+using namespace ClimbRoomDefines;
+using Rooms = ClimbTowerRoomDataContainer;
+
+constexpr int32_t firstId = 100, firstDynamic = 2000, bossId = 10001, mostFlags = 5;
+
+DevValue& Campaign(DevPlayer& player) { return player.Kept["campaign"]; }
+const DevValue& CampaignRules(DevPlayer& player) { return player.Kingdom()["campaign"]; }
+
+bool IsPassed(DevPlayer& player, int32_t level) { return player.Kept["battles"]["passed"].Contains(level + firstId); }
+
+int32_t PassedOf(DevPlayer& player, EnumClimbRoom room) {
+    const ClimbRoomModel& model = Rooms::GetRoomModelByRoomId(room);
+    int32_t passed = 0;
+    for (int32_t level = model.MinLevelId; level <= model.MaxLevelId; ++level) passed += IsPassed(player, level);
+    return passed;
+}
+
+bool IsWon(DevPlayer& player, EnumClimbRoom room) {
+    const ClimbRoomModel& model = Rooms::GetRoomModelByRoomId(room);
+    return PassedOf(player, room) == model.MaxLevelId - model.MinLevelId + 1;
+}
+
+int32_t CostOf(DevPlayer& player, int32_t area) { return CampaignRules(player)["foodOfArea"].Int() * area; }
+
+// ---- new levels ----
+
+void BringLevels(DevPlayer& player) {
+    DevValue& levels = Campaign(player)["dynamic"];
+    const int32_t places = Rooms::GetRoomModelByRoomId(EnumClimbRoom::ClimbRoom_1).MaxLevelId;
+    int32_t left = CampaignRules(player)["newLevels"].Int();
+    for (int32_t pos = 1; pos <= places && left > 0; ++pos) {
+        if (levels.Find("pos", pos)) continue;
+        levels.Add({{"id", firstDynamic + pos}, {"pos", pos}, {"l", 20 + pos}});
+        --left;
+    }
+    Campaign(player)["refreshed"] = player.Now();
+}
+
+DevValue NewLevels(DevPlayer& player) {
+    const int64_t gap = player["rts_time"]["gap"].Long() * 1000;
+    if (player.Now() - Campaign(player)["refreshed"].Long() >= gap) BringLevels(player);
+    DevValue levels = DevValue::List();
+    for (const DevValue& level : Campaign(player)["dynamic"])
+        levels.Add(level.With({{"ra", CampaignRules(player)["rewards"]}, {"pra", CampaignRules(player)["luck"]}}));
+    return levels;
+}
+
+DevValue RefreshLevels(DevPlayer& player, const SFSObject& body) {
+    if (!IsWon(player, EnumClimbRoom::ClimbRoom_1)) throw DevError("rts_climb_refresh_desc2");
+    player.Take({DevReward::Goods(player.ItemByUuid(body.GetUtfString("uuid"))["itemId"].Int(), 1)});
+    BringLevels(player);
+    return DevValue::Object();
+}
+
+// ---- what a room earns ----
+
+constexpr int32_t tierParts[] = {3, 8, 16};
+
+DevValue Stages(DevPlayer& player) {
+    DevValue stages = DevValue::List();
+    for (int32_t room = 1; room <= ROOM_COUNT; ++room) {
+        DevValue tiers = DevValue::List();
+        const DevValue& claimed = Campaign(player)["stages"][std::to_string(room)];
+        for (int32_t tier = 1; tier <= 3; ++tier)
+            tiers.Add(
+                {{"index", tier},
+                 {"p", tierParts[tier - 1]},
+                 {"state", claimed.Contains(tier) ? 1 : 0},
+                 {"ra", AsShortRecords({{EnumRewardType::R_GOLD, CampaignRules(player)["stageGold"].Int() * tier}})}});
+        stages.Add({{"room", room},
+                    {"cur_p", PassedOf(player, static_cast<EnumClimbRoom>(room))},
+                    {"max_p", tierParts[2]},
+                    {"rewards", tiers}});
+    }
+    return stages;
+}
+
+DevValue ClaimStage(DevPlayer& player, const SFSObject& body) {
+    const int32_t room = body.GetInt("room"), tier = body.GetInt("index");
+    DevValue& claimed = Campaign(player)["stages"][std::to_string(room)];
+    if (room < 1 || room > ROOM_COUNT || tier < 1 || tier > 3 || claimed.Contains(tier) ||
+        PassedOf(player, static_cast<EnumClimbRoom>(room)) < tierParts[tier - 1])
+        throw DevError("rts_stage_closed");
+    if (!claimed.IsList()) claimed = DevValue::List();
+    claimed.Add(tier);
+    return {{"index", tier},
+            {"ra", player.Give({{EnumRewardType::R_GOLD, CampaignRules(player)["stageGold"].Int() * tier}})}};
+}
+
+// ---- chests and the box ----
+
+int32_t ChestOf(int32_t area) {
+    Ptr<const Rts_Climb_Unlock_V2ConfigLine> row = Rts_Climb_Unlock_V2Config::GetDataById(area);
+    return row ? row->Chest_Id : 0;
+}
+
+DevValue Chests(DevPlayer& player) {
+    DevValue chests = DevValue::List();
+    for (int32_t area = 1; area <= UNLOCK_TOTAL; ++area)
+        chests.Add({{"id", std::to_string(ChestOf(area))},
+                    {"rs", Campaign(player)["chests"].Contains(ChestOf(area)) ? 1 : 0}});
+    return chests;
+}
+
+DevValue OpenChest(DevPlayer& player, const SFSObject& body) {
+    const int32_t id = body.GetInt("id");
+    int32_t area = 1;
+    while (area <= UNLOCK_TOTAL && ChestOf(area) != id) ++area;
+    if (area > UNLOCK_TOTAL || !IsCampaignAreaOpen(player, area) || Campaign(player)["chests"].Contains(id))
+        throw DevError("rts_chest_closed");
+    Campaign(player)["chests"].Add(id);
+    return {{"reward", player.Give(FromRecords(CampaignRules(player)["chest"]))}};
+}
+
+DevValue Box(DevPlayer& player) {
+    const DevValue& box = Campaign(player)["box"];
+    return {{"stage", box["stage"]},
+            {"cp", box["flags"]},
+            {"nc", 1},
+            {"nt", box["next"].Long()},
+            {"rewards", CampaignRules(player)["pieces"]}};
+}
+
+DevValue TakeFromBox(DevPlayer& player, const SFSObject& body) {
+    DevValue& box = Campaign(player)["box"];
+    DevValue rules = CampaignRules(player)["pieces"];
+    if (box["flags"].Int() < mostFlags) throw DevError("rtsbox_tip");
+    const DevValue& chosen = rules.At(body.GetInt("index") - 1);
+    DevValue& stack = DevHeroes::Pieces(player, chosen["partId"].Int() % 300000);
+    stack["count"] += chosen["count"].Long();
+    box["flags"] = 0;
+    box["stage"] = box["stage"].Int() == 1 ? 2 : 1;
+    box["next"] = player.Now() + CampaignRules(player)["boxWait"].Long() * 1000;
+    return {{"part", stack}};
+}
+
+DevValue ClearBoxWait(DevPlayer& player, const SFSObject&) {
+    Campaign(player)["box"]["next"] = player.Now();
+    return {{"rt", player.Now()}};
+}
+
+// ---- areas ----
+
+DevValue OpenArea(DevPlayer& player, const SFSObject& body) {
+    const int32_t area = body.GetInt("id"), gold = body.GetInt("gold");
+    const DevValue* warRoom = player["building"].Find("itemId", static_cast<int32_t>(EnumBuildingType::RTS_CLIMB));
+    if (area < 1 || area > UNLOCK_TOTAL || IsCampaignAreaOpen(player, area) || !warRoom ||
+        (*warRoom)["level"].Int() < Rooms::GetRcPlaneLvByUnLockMap(area))
+        throw DevError("rts_area_closed");
+    const int64_t has = player.Count(EnumRewardType::R_FOOD), cost = CostOf(player, area);
+    if (has < cost && gold < GoldForResource(player, EnumWorldResourceType::Food, cost - has))
+        throw DevError("climbtower_unlock_lack");
+    player.Take({{EnumRewardType::R_GOLD, gold}, {EnumRewardType::R_FOOD, std::min(has, cost)}});
+    Campaign(player)["open"].Add(area);
+    return player.Resources().With({{"gold", player.Gold()}});
+}
+
+// ---- the whole map ----
+
+DevValue Enter(DevPlayer& player, const SFSObject& body) {
+    const DevValue& rules = CampaignRules(player);
+    std::vector<DevValue> passed, open;
+    DevValue closed = DevValue::List(), levels = DevValue::List();
+    for (int32_t area = 1; area <= UNLOCK_TOTAL; ++area)
+        if (IsCampaignAreaOpen(player, area))
+            open.push_back(area);
+        else
+            closed.Add({{"id", area}, {"power", CostOf(player, area)}});
+    for (int32_t level = 1; level <= SPRITE_TOTAL; ++level) {
+        if (IsPassed(player, level)) passed.push_back(level);
+        levels.Add({{"id", level + firstId}, {"l", level}, {"rewards", rules["rewards"]}});
+    }
+    const bool hasNewLevels = IsWon(player, EnumClimbRoom::ClimbRoom_1);
+    DevValue info = {{"rf_key", body.EnsureGetInt("rf_key")},
+                     {"pata_pass_lv", DevValue::List(passed, SFSType::IntArray)},
+                     {"unlock_cloud", DevValue::List(open, SFSType::IntArray)},
+                     {"lock_cloud_info", closed},
+                     {"levels", levels},
+                     {"free_lv", rules["freeLevels"]},
+                     {"free_num", Campaign(player)["sweeps"].Int()},
+                     {"fr", hasNewLevels},
+                     {"game_levels", hasNewLevels ? NewLevels(player) : DevValue::List()},
+                     {"firstwinRd", Campaign(player)["wonUntil"].Long() < player.Now()},
+                     {"pre", Campaign(player)["refreshed"].Long()},
+                     {"rp", 0.5f},
+                     {"maxlevels", 18},
+                     {"kaiyun_chest", Chests(player)},
+                     {"box", Box(player)},
+                     {"stages", Stages(player)}};
+    if (IsCampaignAreaOpen(player, RTS_BOSS_AREA) && Campaign(player)["bossBeaten"].Long() < player.Now())
+        info.Merge({{"boss", {{"id", bossId}, {"l", 18}, {"ra", rules["rewards"]}}}});
+    return info.Merge(MinesOfCampaign(player)).Merge(ModesOfCampaign(player));
+}
+
+void OnWin(DevPlayer& player, const DevValue& battle) {
+    const int32_t level = battle["level"].Int();
+    DevValue& campaign = Campaign(player);
+    campaign["wonUntil"] = player.NextMidnight();
+    if (level == bossId) campaign["bossBeaten"] = player.NextMidnight();
+    if (level > firstMine && level <= firstMine + RES_LEVELS_MAX) return;  // a mine brings no flag
+    campaign["dynamic"].Remove("id", level);
+    if (campaign["box"]["next"].Long() <= player.Now() && campaign["box"]["flags"].Int() < mostFlags)
+        campaign["box"]["flags"] += 1;
+}
+
+}  // namespace
+
+bool IsCampaignAreaOpen(DevPlayer& player, int32_t area) {
+    return Rooms::GetRcPlaneLvByUnLockMap(area) == 0 || Campaign(player)["open"].Contains(area);
+}
+
+void AddCampaignHandlers(DevServer& server) {
+    using namespace RTSCommandString;
+    server.Handle(CLIMBTOWER_GET_INFO, Enter);
+    server.Handle(CLIMBTOWER_UNLOCK, OpenArea);
+    server.Handle(RTS_STAGE_REWARD, ClaimStage);
+    server.Handle(RTS_UNLOCK_CHEST_GET, OpenChest);
+    server.Handle(RTS_BOX_REWARD, TakeFromBox);
+    server.Handle(RTS_BOX_CD_CLEAR, ClearBoxWait);
+    server.Handle(RTS_ITEM_REFRESH, RefreshLevels);
+    server.On("rts.won", OnWin);
+}

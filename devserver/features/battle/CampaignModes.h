@@ -1,0 +1,26 @@
+#pragma once
+// What the campaign's map is told of its mines and modes.
+
+#include "devserver/DevPlayer.h"
+
+constexpr int32_t firstMine = 3000;  // the levels behind it are mines
+
+bool IsCampaignAreaOpen(DevPlayer& player, int32_t area);
+DevValue MinesOfCampaign(DevPlayer& player);
+DevValue GveOfCampaign(DevPlayer& player);  // none without an alliance
+DevValue RobotBossOf(DevPlayer& player);    // none while its event doesn't run, like the next
+DevValue StrikeBackOf(DevPlayer& player);
+bool IsLent(DevPlayer& player, const std::string& heroUuid);  // he may fight, too
+
+// What a win brings there; none for the levels of others.
+DevValue GveReward(DevPlayer& player, int32_t level);
+DevValue StrikeBackReward(DevPlayer& player, int32_t level);
+DevValue PlugReward(DevPlayer& player, int32_t level);
+
+inline DevValue ModesOfCampaign(DevPlayer& player) {
+    DevValue modes = {{"gve_levels", GveOfCampaign(player)},
+                      {"rts_robot_boss", RobotBossOf(player)},
+                      {"rts_war_game", StrikeBackOf(player)}};
+    if (modes.Has("rts_robot_boss")) modes["ra"] = player.Kingdom()["robotBoss"]["luck"];
+    return modes;
+}

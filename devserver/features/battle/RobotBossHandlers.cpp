@@ -1,0 +1,147 @@
+// The robot boss whom a kingdom fights: his life is the kingdom's, attacks and waits are each player's own.
+
+#include "battle/flow/RTSCommandString.h"
+#include "devserver/DevServer.h"
+#include "devserver/features/battle/CampaignModes.h"
+#include "devserver/features/battle/DevBattles.h"
+#include "devserver/features/progression/ActivityHandlers.h"
+
+namespace {
+
+constexpr int32_t robotBossEvent = 58009;
+
+DevValue& RobotBoss(DevPlayer& player) { return player.Kingdom()["robotBoss"]; }
+DevValue& OwnFights(DevPlayer& player) { return player.Kept["robotBoss"]; }
+
+int32_t SecondsUntil(DevPlayer& player, const DevValue& moment) {
+    return static_cast<int32_t>(std::max<int64_t>(moment.Long() - player.Now(), 0) / 1000);
+}
+
+int64_t RobotDamage(DevPlayer& player) {
+    if (player.GameUid == DevServer::OwnUid) return OwnFights(player)["damage"].Long();
+    return static_cast<int64_t>(player["user"]["power"].Double()) / 40 + 900;
+}
+
+void ReportRobotFight(DevPlayer& player, const DevValue& report) {
+    RobotBoss(player)["reports"].Add(report.With({{"name", player["user"]["name"]}, {"time", player.Now()}}));
+}
+
+// One who falls is stronger when he comes again.
+void HurtRobot(DevPlayer& player, int64_t damage) {
+    DevValue& boss = RobotBoss(player);
+    const int64_t whole = boss["mhp"].Long(), left = std::max<int64_t>(boss["hp"].Long() - damage, 0);
+    boss["hp"] = static_cast<int32_t>(left);
+    const std::string share = std::to_string(damage * 100 / std::max<int64_t>(whole, 1));
+    ReportRobotFight(player, {{"type", 0},
+                              {"hurt", share},
+                              {"boss_hp", left > 0 ? std::to_string(left * 100 / std::max<int64_t>(whole, 1)) : ""}});
+    if (left > 0) return;
+    boss["lv"] += 1;
+    boss["mhp"] += whole / 4;
+    boss["hp"] = boss["mhp"];
+    boss["back"] = player.Now() + boss["away"].Long() * 1000;
+    player.Push("push.rts.robot.boss.dead", DevValue::Object());
+}
+
+DevValue AttackRobot(DevPlayer& player, const SFSObject& body) {
+    constexpr int32_t scout = 1, notOpen = 1, busy = 4;
+    RunningActivity(player, robotBossEvent);
+    DevValue& own = OwnFights(player);
+    if (RobotBoss(player)["back"].Long() > player.Now()) return {{"status", notOpen}};
+    if (body.GetInt("type") != scout) {
+        if (own["wait"].Long() > player.Now()) return {{"status", busy}};
+        own["attacks"] += 1;
+        own["wait"] = player.Now() + RobotBoss(player)["wait"].Long() * 1000;
+    }
+    const DevValue& boss = RobotBoss(player);
+    return DevBattles::Enter(player, "boss", {boss["lv"].Int(), boss["hp"].Int(), boss["mhp"].Int()})
+        .With({{"at", own["attacks"]}, {"ra", boss["luck"]}});
+}
+
+DevValue SettleRobotFight(DevPlayer& player, const SFSObject& body) {
+    int64_t damage = 0;
+    for (const SFSObject& each : body.GetSFSArray("damaged").Objects()) damage += std::max(each.EnsureGetInt("d"), 0);
+    if (body.EnsureGetBool("win")) damage = std::max(damage, RobotBoss(player)["perWin"].Long());
+    damage = std::min(damage, RobotBoss(player)["hp"].Long());
+    OwnFights(player)["damage"] += damage;
+    HurtRobot(player, damage);
+    return {{"reward_array", player.Give(FromRecords(RobotBoss(player)["luck"]))}};
+}
+
+DevValue SpeedRobotUp(DevPlayer& player, const SFSObject& body) {
+    DevValue& boss = RobotBoss(player);
+    if (boss["back"].Long() <= player.Now()) throw DevError("rts_boss_is_back");
+    const bool isGold = body.GetBool("isGold");
+    player.Take(
+        {{isGold ? EnumRewardType::R_GOLD : EnumRewardType::R_PrerechargePoints, boss[isGold ? "sng" : "sp"].Long()}});
+    boss["back"] -= boss["ss"].Long() * 1000;
+    return {{"lg", player.Gold()},
+            {"points", player.Count(EnumRewardType::R_PrerechargePoints)},
+            {"rts_robot_boss", RobotBossOf(player)}};
+}
+
+DevValue ClearRobotWait(DevPlayer& player, const SFSObject&) {
+    if (OwnFights(player)["wait"].Long() > player.Now())
+        player.Take({{EnumRewardType::R_GOLD, RobotBoss(player)["cg"].Long()}});
+    OwnFights(player)["wait"] = int64_t{0};
+    return {{"gold", player.Gold()}, {"rts_robot_boss", RobotBossOf(player)}, {"ra", RobotBoss(player)["luck"]}};
+}
+
+DevValue RankRobotFighters(DevPlayer& player, const SFSObject&) {
+    DevValue rows = DevValue::List();
+    const DevValue holders = RankingOf(player, RobotDamage);
+    int32_t rank = 0;
+    for (const DevValue& holder : holders)
+        rows.Add(holder.With({{"rank", ++rank}, {"reward", RobotBoss(player)["ranks"]}}));
+    return {{"self_score", RobotDamage(player)}, {"totalRankReward", rows}};
+}
+
+DevValue LuckyOnes(DevPlayer& player, const SFSObject&) {
+    DevValue lucky = DevValue::List();
+    int32_t tier = 0;
+    for (DevPlayer* other : player.Server.Players(player.KingdomId())) {
+        if (other->GameUid == player.GameUid || ++tier > 5) continue;
+        lucky.Add({{"uid", other->GameUid},
+                   {"name", (*other)["user"]["name"]},
+                   {"abbr", (*other)["user"]["abbr"].Text()},
+                   {"picVer", 0},
+                   {"index", tier},
+                   {"ra", RobotBoss(player)["luck"]}});
+    }
+    return {{"list", lucky}};
+}
+
+}  // namespace
+
+DevValue RobotBossOf(DevPlayer& player) {
+    const DevValue* event = player["activity"].Find("id", robotBossEvent);
+    if (!event || (*event)["et"].Long() <= player.Now()) return {};
+    const DevValue& boss = RobotBoss(player);
+    const DevValue& own = OwnFights(player);
+    return boss.Only({"sp", "sng", "ss", "cg", "stage"})
+        .With({{"st", (*event)["st"]},
+               {"et", (*event)["et"]},
+               {"at", own["attacks"].Int()},
+               {"rcd", SecondsUntil(player, boss["back"])},
+               {"trcd", boss["away"]},
+               {"boss",
+                {{"lv", boss["lv"]},
+                 {"mhp", boss["mhp"]},
+                 {"hp", boss["hp"]},
+                 {"cd", SecondsUntil(player, own["wait"])},
+                 {"tcd", boss["wait"]}}}});
+}
+
+void AddRobotBossHandlers(DevServer& server) {
+    server.Handle(RTSCommandString::RTS_BOSS_ATTACK, AttackRobot);
+    server.Handle(RTSCommandString::RTS_BOSS_RESULT, SettleRobotFight);
+    server.Handle("rts.robot.boss.speed", SpeedRobotUp);
+    server.Handle("rts.robot.boss.clear.cd", ClearRobotWait);
+    server.Handle("rts.robot.boss.rank.list", RankRobotFighters);
+    server.Handle("rts.robot.boss.lucky.list", LuckyOnes);
+    server.Handle(RTSCommandString::RTS_BOSS_REPORT_LIST,
+                  [](DevPlayer& player, const SFSObject&) { return DevValue{{"list", RobotBoss(player)["reports"]}}; });
+    server.Handle("rts.robot.boss.info", [](DevPlayer& player, const SFSObject&) {
+        return DevValue{{"rts_robot_boss", RobotBossOf(player)}};
+    });
+}

@@ -1,0 +1,326 @@
+// Strike-backs and the secret war: the floor that a player has reached, who lends him heroes, his coins, and the troop that
+// keeps its wounds.
+
+#include "battle/flow/BattleGameTypes.h"
+#include "battle/flow/RTSCommandString.h"
+#include "devserver/DevServer.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/battle/CampaignModes.h"
+#include "devserver/features/battle/DevBattles.h"
+#include "devserver/features/progression/ActivityHandlers.h"
+
+namespace {
+
+constexpr int32_t strikeBackEvent = 58008, levelsOfFloor = 4, firstJointLevel = 6001, secretLevel = 7001;
+constexpr int32_t lastSecretWay = 25;
+constexpr double lenderThinks = 3;
+
+DevValue& JointState(DevPlayer& player) { return player.Kept["strikeBack"]; }
+DevValue& SecretState(DevPlayer& player) { return player.Kept["secretWar"]; }
+const DevValue& JointRules(DevPlayer& player) { return player.Kingdom()["strikeBack"]; }
+
+bool IsJoint(int32_t level) { return level > firstJointLevel && level < secretLevel; }
+bool IsAllWon(DevPlayer& player) { return JointState(player)["floor"].Int() == -1; }
+
+DevValue JointLevels(DevPlayer& player) {
+    const int32_t floor = JointState(player)["floor"].Int();
+    DevValue levels = DevValue::List();
+    for (int32_t pos = 1; pos <= levelsOfFloor && floor != -1; ++pos)
+        levels.Add({{"id", firstJointLevel + floor * levelsOfFloor + pos},
+                    {"pos", pos},
+                    {"l", floor * 5 + pos},
+                    {"wp", 10 * floor},
+                    {"max", 3},
+                    {"sweep", false},
+                    {"ra", JointRules(player)["rewards"]}});
+    return levels;
+}
+
+// Heroes as he who lends them has them, under names of their own.
+DevValue LentHeroes(DevPlayer& player, DevPlayer& lender, const DevValue& loan) {
+    DevValue heroes = DevValue::List();
+    for (const DevValue& uuid : loan["uuids"])
+        if (const DevValue* hero = lender["herolist"].Find("uuid", uuid))
+            heroes.Add(hero->With({{"uuid", "lent-" + uuid.Text()}, {"deadline", loan["until"]}}));
+    return heroes;
+}
+
+DevValue LenderRow(DevPlayer& player, DevPlayer& lender) {
+    const DevValue& loan = JointState(player)["loans"][lender.GameUid];
+    const bool lasts = loan["until"].Long() > player.Now();
+    return {{"uid", lender.GameUid},
+            {"name", lender["user"]["name"]},
+            {"power", static_cast<int64_t>(lender["user"]["power"].Double())},
+            {"picVer", 0},
+            {"online", true},
+            {"status", loan["asked"].Int()},
+            {"heroes", lasts ? LentHeroes(player, lender, loan) : DevValue::List()}};
+}
+
+DevValue Lenders(DevPlayer& player) {
+    DevValue rows = DevValue::List();
+    if (const DevValue* alliance = DevAlliances::Of(player))
+        for (DevPlayer* member : DevAlliances::Players(player.Server, *alliance))
+            if (member->GameUid != player.GameUid) rows.Add(LenderRow(player, *member));
+    return rows;
+}
+
+DevValue TrialHeroes(DevPlayer& player) {
+    const DevValue& trial = JointState(player)["trial"];
+    return trial["deadline"].Long() > player.Now() ? DevValue::List({trial}) : DevValue::List();
+}
+
+DevValue SecretPanel(DevPlayer& player);
+
+DevValue JointInfo(DevPlayer& player, const SFSObject&) {
+    DevValue info = {{"floor", JointState(player)["floor"]},
+                     {"levels", JointLevels(player)},
+                     {"list", Lenders(player)},
+                     {"can_trial", TrialHeroes(player).Size() == 0},
+                     {"trial_hour", int64_t{24}},
+                     {"trial_heroes", TrialHeroes(player)},
+                     {"up_hero", JointRules(player)["upHeroes"]},
+                     {"red_flag", true},
+                     {"cur_sweep", 0}};
+    if (SecretState(player).Has("battle")) info["secret"] = SecretPanel(player);
+    return info;
+}
+
+DevValue TryHero(DevPlayer& player, const SFSObject& body) {
+    constexpr int64_t day = 86400000;
+    if (TrialHeroes(player).Size() > 0) throw DevError("rts_trial_running");
+    DevValue heroes = JointRules(player)["upHeroes"];
+    const DevValue hero = heroes.Get("specId", body.GetUtfString("spec_id"));
+    JointState(player)["trial"] = hero.With({{"uuid", player.NewUuid()}, {"deadline", player.Now() + day}});
+    return {{"heroes", TrialHeroes(player)}};
+}
+
+DevValue AskForHero(DevPlayer& player, const SFSObject& body) {
+    JointState(player)["loans"][body.GetUtfString("uid")]["asked"] = 1;
+    player.Later(lenderThinks, "strikeBack.lent", {{"uid", body.GetUtfString("uid")}});
+    return DevValue::Object();
+}
+
+void LendHeroes(DevPlayer& player, const DevValue& data) {
+    constexpr int64_t lasts = 86400000;
+    constexpr int32_t most = 2;
+    DevPlayer& lender = player.Server.Player(data["uid"].Text());
+    DevValue& loan = JointState(player)["loans"][lender.GameUid];
+    loan["uuids"] = DevValue::List();
+    for (const DevValue& hero : lender["herolist"])
+        if (loan["uuids"].Size() < most) loan["uuids"].Add(hero["uuid"]);
+    loan["until"] = player.Now() + lasts;
+    player.Push("push.rts.war.game.assist", LenderRow(player, lender));
+}
+
+DevValue GiveHeroBack(DevPlayer& player, const SFSObject& body) {
+    constexpr size_t prefix = 5;  // "lent-"
+    DevValue& loan = JointState(player)["loans"][body.GetUtfString("uid")];
+    const std::string uuid = body.GetUtfString("uuid").substr(prefix);
+    loan["uuids"].RemoveIf([&uuid](const DevValue& each) { return each == DevValue(uuid); });
+    if (loan["uuids"].Size() == 0) loan["asked"] = 0;
+    return DevValue::Object();
+}
+
+// ---- the store ----
+
+DevValue JointStore(DevPlayer& player, const SFSObject&) {
+    DevValue goods = DevValue::List();
+    for (const DevValue& each : JointRules(player)["store"])
+        goods.Add(each.With({{"limit", each["max"].Int() - JointState(player)["bought"][each["id"].Text()].Int()}}));
+    return {{"point", JointState(player)["coins"]}, {"store_info", goods}};
+}
+
+DevValue BuyFrom(DevPlayer& player, const DevValue& goods, int32_t count, DevValue& bought) {
+    const int64_t price = goods["price"].Long() * count;
+    if (count < 1 || bought.Int() + count > goods["max"].Int()) throw DevError("buy_limit_reached");
+    if (JointState(player)["coins"].Long() < price) throw DevError("rts_joint_coins_lack");
+    JointState(player)["coins"] -= price;
+    bought = bought.Int() + count;
+    return player.Give({DevReward::Goods(goods["id"].Int(), count)});
+}
+
+DevValue BuyInJointStore(DevPlayer& player, const SFSObject& body) {
+    const std::string id = body.GetUtfString("item_id");
+    const DevValue goods = JointRules(player)["store"];
+    const DevValue* wanted = goods.Find("id", id);
+    if (!wanted) throw DevError("buy_limit_reached");
+    const DevValue rewards = BuyFrom(player, *wanted, body.GetInt("num"), JointState(player)["bought"][id]);
+    return {{"rewards", rewards}, {"point", JointState(player)["coins"]}};
+}
+
+// ---- rankings ----
+
+constexpr int32_t rowsOfPage = 10;
+
+int64_t JointPoints(DevPlayer& player) {
+    if (player.GameUid == DevServer::OwnUid) return JointState(player)["points"].Long();
+    return static_cast<int64_t>(player["user"]["power"].Double()) / 90000 + 5;
+}
+
+DevValue Ranked(const DevValue& holders, const DevValue& reward, int32_t page = 0) {
+    DevValue rows = DevValue::List();
+    int32_t rank = 0;
+    for (const DevValue& holder : holders)
+        if (++rank > page * rowsOfPage && rank <= (page + 1) * rowsOfPage)
+            rows.Add(holder.With({{"rank", rank}, {"reward", reward}}));
+    return rows;
+}
+
+DevValue RankJoint(DevPlayer& player, const SFSObject&) {
+    const DevValue& reward = JointRules(player)["ranks"];
+    return {{"points", JointPoints(player)},
+            {"totalRankReward", Ranked(RankingOf(player, JointPoints), reward)},
+            {"allianceRankReward", Ranked(AllianceRankingOf(player, JointPoints), reward)}};
+}
+
+// ---- the secret war ----
+
+enum class SecretWay { Random, Battle, Reward, Shop };
+
+// At the end there is only one.
+DevValue WaysOn(DevPlayer& player) {
+    const int32_t level = SecretState(player)["level"].Int();
+    if (level < 1) return DevValue::List();
+    if (level >= lastSecretWay) return DevValue::List({SecretWay::Battle});
+    DevValue ways = JointRules(player)["ways"];
+    return ways.At((level - 1) % ways.Size());
+}
+
+DevValue SecretPanel(DevPlayer& player) {
+    const DevValue& war = SecretState(player);
+    DevValue event = DevValue::Object();
+    if (war["fights"].Bool()) event = {{"t", 5}, {"m", DevBattles::Enter(player, "101").With({{"id", secretLevel}})}};
+    if (war["shop"].Bool()) {
+        DevValue goods = DevValue::List();
+        for (const DevValue& each : JointRules(player)["store"])
+            goods.Add({{"id", each["id"].Text()},
+                       {"item_id", each["id"].Text()},
+                       {"price", each["price"]},
+                       {"t", war["bought"][each["id"].Text()].Int()},
+                       {"l", each["max"]}});
+        event = {{"t", 6}, {"store_info", {{"point", JointState(player)["coins"]}, {"store", goods}}}};
+    }
+    return war.Only({"level", "pos", "battle", "recovery_times"})
+        .With({{"level_info", WaysOn(player)},
+               {"level_event_info", event},
+               {"recovery_limit", 5},
+               {"free_recover", war["recovery_times"].Int() > 0 ? 0 : 1},
+               {"recover_cost", 20},
+               {"point", JointState(player)["coins"]}});
+}
+
+void GoOnInSecretWar(DevPlayer& player) {
+    DevValue& war = SecretState(player);
+    war["level"] = war["level"].Int() >= lastSecretWay ? -1 : war["level"].Int() + 1;
+    war.Merge({{"pos", -1}, {"fights", false}, {"shop", false}});
+}
+
+void SetSecretLife(DevPlayer& player, float life) {
+    for (DevValue& troop : SecretState(player)["battle"]["troops"])
+        for (DevValue& soldier : troop["soldiers"]) soldier["cur"] = life;
+}
+
+DevValue ChooseWay(DevPlayer& player, const SFSObject& body) {
+    using enum SecretWay;
+    DevValue& war = SecretState(player);
+    const int32_t pos = body.GetInt("pos");
+    const auto way = static_cast<SecretWay>(WaysOn(player).At(pos).Int());
+    if (!war.Has("battle") || war["pos"].Int() != -1 || war["level"].Int() == -1) throw DevError("maze_way_closed");
+    if (way == Battle || way == Shop) {
+        war.Merge({{"pos", pos}, {"fights", way == Battle}, {"shop", way == Shop}});
+        return SecretPanel(player).With({{"desc", "maze_story_fight"}});
+    }
+    GoOnInSecretWar(player);
+    if (way == Reward)
+        return SecretPanel(player).With(
+            {{"desc", "maze_story_reward"}, {"rd", player.Give({{EnumRewardType::R_GOLD, 30}})}});
+    SetSecretLife(player, 1);
+    return SecretPanel(player).With({{"desc", "maze_story_rest"}, {"uuid", war["battle"]["troops"].At(0)["uuid"]}});
+}
+
+DevValue RaiseTroop(DevPlayer& player, const SFSObject& body) {
+    constexpr int32_t limit = 5, price = 20;
+    DevValue& war = SecretState(player);
+    const bool isFree = body.GetInt("t") == 1;
+    if (war["recovery_times"].Int() >= limit || (isFree && war["recovery_times"].Int() > 0) ||
+        (!isFree && JointState(player)["coins"].Long() < price))
+        throw DevError("new_goods_201817");
+    if (!isFree) JointState(player)["coins"] -= price;
+    war["recovery_times"] += 1;
+    SetSecretLife(player, 1);
+    return SecretPanel(player);
+}
+
+DevValue BuyInSecretWar(DevPlayer& player, const SFSObject& body) {
+    const std::string id = body.GetUtfString("id");
+    const DevValue goods = JointRules(player)["store"];
+    const DevValue* wanted = goods.Find("id", id);
+    if (!wanted || !SecretState(player)["shop"].Bool()) throw DevError("buy_limit_reached");
+    const DevValue rewards = BuyFrom(player, *wanted, body.GetInt("c"), SecretState(player)["bought"][id]);
+    return SecretPanel(player).With({{"rewards", rewards}});
+}
+
+void AfterSecretFight(DevPlayer& player, const SFSObject& body) {
+    SecretState(player)["battle"] = DevValue(body.GetSFSObject("battle"));
+    if (body.GetBool("win")) GoOnInSecretWar(player);
+}
+
+}  // namespace
+
+DevValue StrikeBackOf(DevPlayer& player) {
+    const DevValue* event = player["activity"].Find("id", strikeBackEvent);
+    return event ? event->Only({"st", "et", "rt"}).With({{"floor", JointState(player)["floor"]}}) : DevValue();
+}
+
+bool IsLent(DevPlayer& player, const std::string& heroUuid) {
+    return heroUuid.starts_with("lent-") || JointState(player)["trial"]["uuid"] == DevValue(heroUuid);
+}
+
+DevValue StrikeBackReward(DevPlayer& player, int32_t level) {
+    return IsJoint(level) ? JointRules(player)["rewards"] : DevValue();
+}
+
+void AddStrikeBackHandlers(DevServer& server) {
+    server.Handle("rts.war.game.request.info", JointInfo);
+    server.Handle("rts.war.game.trial.hero", TryHero);
+    server.Handle("rts.war.game.request.hero", AskForHero);
+    server.Handle("rts.war.game.remove.hero", GiveHeroBack);
+    server.Handle("rts.war.game.store.info", JointStore);
+    server.Handle("rts.war.game.store.buy", BuyInJointStore);
+    server.Handle("rts.war.game.rank", RankJoint);
+    server.Handle("rts.war.game.player.rank", [](DevPlayer& player, const SFSObject& body) {
+        const DevValue rows = Ranked(RankingOf(player, JointPoints), JointRules(player)["ranks"], body.GetInt("p"));
+        return DevValue{{"totalRankReward", rows}};
+    });
+    server.On("strikeBack.lent", LendHeroes);
+    server.On("rts.won", [](DevPlayer& player, const DevValue& battle) {
+        constexpr int32_t floors = 3;
+        DevValue& state = JointState(player);
+        if (!IsJoint(battle["level"].Int()) || IsAllWon(player)) return;
+        const int32_t floor = state["floor"].Int();
+        state["points"] += 10 * floor;
+        state["coins"] += 50 * floor;
+        state["floor"] = floor >= floors ? -1 : floor + 1;
+    });
+
+    server.Handle("rts.war.secret.panel.open", [](DevPlayer& player, const SFSObject&) { return SecretPanel(player); });
+    server.Handle("rts.war.secret.choose", ChooseWay);
+    server.Handle("rts.war.secret.forward", [](DevPlayer& player, const SFSObject&) {
+        if (SecretState(player)["shop"].Bool()) GoOnInSecretWar(player);
+        return SecretPanel(player);
+    });
+    server.Handle("rts.war.secret.troop.recovery", RaiseTroop);
+    server.Handle("rts.war.secret.store.buy", BuyInSecretWar);
+    server.Handle("rts.war.secret.set.troop", [](DevPlayer& player, const SFSObject& body) {
+        if (!IsAllWon(player)) throw DevError("maze_way_closed");
+        SecretState(player)["battle"] = DevValue(body.GetSFSObject("battle"));
+        return DevValue::Object();
+    });
+    server.On("done", [](DevPlayer& player, const DevValue& done) {
+        if (done["command"].Text() != RTSCommandString::RTS_FIGHT_RESULT_CLIMBTOWER) return;
+        const SFSObject body = done["body"].ToObject();
+        if (body.EnsureGetInt("type") == static_cast<int32_t>(EnumRTSGameLevelValue::RTS_Hard_StrikeBack_Type))
+            AfterSecretFight(player, body);
+    });
+}

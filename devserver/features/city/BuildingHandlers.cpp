@@ -1,0 +1,401 @@
+// Buildings and seats. The files give a building its kind, seat and level; all else follows from these and the tables.
+
+#include <cmath>
+
+#include "config/general/BuildingTables.h"
+#include "config/types/BuildingType.h"
+#include "config/types/GameEffect.h"
+#include "devserver/DevHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
+#include "player/config/ValueModels.h"
+
+namespace {
+namespace City {
+
+using Kind = EnumBuildingType;
+using enum EnumRewardType;
+
+enum Queue { BuildQueue = 0, PackQueue = 16 };
+enum Operation { Resting = 0, Upgrading = 1, Packing = 3, Unpacking = 4, Packed = 5 };
+enum Payment { ByResources = 0, AtOnce = 1, GoldForWhatLacks = 2, ByItem = 4 };
+constexpr int32_t upgradeItem = 211549, seatItem = 210434, plansItem = 210422, hornItem = 210977;
+constexpr int32_t packSeconds = 30, flagSeconds = 3600, factoryLevel = 41;
+constexpr int64_t hour = 3600'000;
+
+const BuildingConfigLine& RowOf(const DevValue& building) {
+    auto row = BuildingConfig::GetDataById(building["itemId"].Int());
+    if (!row) throw DevError("server_building_seat");
+    return *row;
+}
+
+// ---- what follows from kind and level ----
+
+std::vector<std::string> Paras(const BuildingConfigLine& row, int32_t level) {
+    std::vector<std::string> paras;
+    const std::vector<IntVec2> line = row.Information.GetLineAt(level - 1);
+    for (size_t i = 1; i + 1 < line.size(); ++i) paras.push_back(std::to_string(line[i].v2));
+    if (row.Type() == Kind::BATTLE_FLAG)
+        paras = {"1929;1930;1931", Format("{0};{0};{0}", 9 + level), Format("{0};{0};{0}", flagSeconds),
+                 Format("{0};1|{0};1|{0};1", hornItem)};
+    // Its upgrade reads capacity and tax from the first two, its details from the last two.
+    if (row.Type() == Kind::TAVERN && paras.size() == 2) paras = {paras[0], paras[1], "0", "0", paras[0], paras[1]};
+    if (row.Type() == Kind::HERO_PRISON) paras.push_back(Format("1011;{0}", level));
+    paras.resize(6, "0");
+    if (row.Type() == Kind::WATCH_TOWER) {  // each level reveals one more thing about those who come
+        paras[0] = "1";
+        for (int32_t flag = 2; flag <= level; ++flag) paras[0] += Format(";{0}", flag);
+    }
+    return paras;
+}
+
+// The price of a level, and what it waits for.
+DevValue Needs(const BuildingConfigLine& row, int32_t level) {
+    const auto grown = [&](double first, double power) {
+        return static_cast<int32_t>(first * std::pow(level, power) / 5) * 5;
+    };
+    if (level == 1)
+        return {{"wood", row.Wood}, {"stone", row.Stone},
+                {"iron", row.Iron}, {"food", row.Food},
+                {"time", row.Time}, {"building", Format("{0};{1}", row.Building.v1, row.Building.v2)}};
+    const bool isFirstLesson = row.Id == 400000 && level == 2;  // the towers have eaten his food by then
+    return {{"wood", grown(row.Wood, 2.2)},
+            {"food", isFirstLesson ? 0 : grown(row.Food, 2.2)},
+            {"stone", level > 10 ? grown(row.Wood / 4.0, 2.2) : 0},
+            {"iron", level > 15 ? grown(row.Wood / 10.0, 2.2) : 0},
+            {"time", grown(row.Time, 2.4)},
+            {"item", level > factoryLevel ? Format("{0};{1}", plansItem, level - factoryLevel) : ""},
+            {"building",
+             row.Type() == Kind::MAIN ? Format("419000;{0}", std::min(level - 1, 30)) : Format("400000;{0}", level)}};
+}
+
+DevValue Described(const DevValue& building, int32_t level) {
+    const BuildingConfigLine& row = RowOf(building);
+    DevValue described = building.Only({"uuid", "itemId", "pos"}).With(Needs(row, level + 1));
+    described.Merge({{"level", level},
+                     {"max_lv", static_cast<int32_t>(row.Power.size())},
+                     {"pack_time", packSeconds},
+                     {"unpack_time", packSeconds}});
+    std::string next;
+    for (const std::string& para : Paras(row, level + 1)) next += (next.empty() ? "" : ",") + para;
+    described["nextLevelParas"] = next;
+    int32_t number = 0;
+    for (const std::string& para : Paras(row, level)) described[Format("para{0}", ++number)] = para;
+    // Told when the factory gets there; later levels leave its running production alone.
+    if (row.Type() == Kind::MODEL_TABLE && level >= factoryLevel && !building.Has("produce_item"))
+        described["produce_item"] = "1;2;3";
+    return described;
+}
+
+void SetLevel(DevValue& building, int32_t level) { building.Merge(Described(building, level)); }
+
+void DescribeAll(DevPlayer& player, const DevValue&) {
+    for (DevValue& building : player["building"]) {
+        if (!BuildingConfig::GetDataById(building["itemId"].Int())) continue;
+        SetLevel(building, building["level"].Int());
+        if (!building.Has("refreshTime")) building["refreshTime"] = player.Now() - 2 * hour;
+    }
+}
+
+// ---- paying ----
+
+// Speeds and outputs are raised in percent; prices are lowered by fractions and by amounts.
+DevRewards PriceOf(DevPlayer& player, const DevValue& needs) {
+    using enum GameEffect;
+    auto reduced = [&](EnumRewardType type, const char* key, GameEffect share, GameEffect amount) {
+        const auto saved = static_cast<float>(EffectOn(player, BUILDING_REDUCE_COST) + EffectOn(player, share));
+        const double price = std::ceil(static_cast<float>(needs[key].Long()) * (1 - saved)) - EffectOn(player, amount);
+        return DevReward(type, std::max<int64_t>(static_cast<int64_t>(price), 0));
+    };
+    return {reduced(R_WOOD, "wood", BUILD_WOOD_REDUCE, BUILD_WOOD_REDUCE_ABS),
+            reduced(R_STONE, "stone", BUILD_STONE_REDUCE, BUILD_STONE_REDUCE_ABS),
+            reduced(R_IRON, "iron", BUILD_IRON_REDUCE, BUILD_IRON_REDUCE_ABS),
+            reduced(R_FOOD, "food", BUILD_FOOD_REDUCE, BUILD_FOOD_REDUCE_ABS)};
+}
+
+// The client's price in gold is trusted, and stands in for the resources that are missing.
+void Pay(DevPlayer& player, DevRewards price, int64_t gold) {
+    for (DevReward& each : price)
+        if (gold > 0 && each.Type != R_GOODS) each.Count = std::min(each.Count, player.Count(each.Type));
+    price.emplace_back(R_GOLD, gold);
+    player.Take(price);
+    player.PushPurse();
+}
+
+// The client takes the resources as it sends these commands: after a refusal it is told that they are still there.
+DevServer::Handler Prepaid(DevServer::Handler handler) {
+    return [=](DevPlayer& player, const SFSObject& body) {
+        try {
+            return handler(player, body);
+        } catch (const DevError&) {
+            player.PushPurse();
+            throw;
+        }
+    };
+}
+
+void CheckOtherBuildings(DevPlayer& player, const DevValue& needs) {
+    for (auto [kind, level] : ParsePairs(needs["building"].Text())) {
+        auto isEnough = [&](const DevValue& each) {
+            return each["itemId"].Int() == kind && each["level"].Int() >= level;
+        };
+        if (std::ranges::none_of(player["building"], isEnough)) throw DevError("server_building_needs");
+    }
+}
+
+// ---- building, upgrading, packing ----
+
+DevValue& RestingBuilding(DevPlayer& player, const SFSObject& body) {
+    DevValue& building = player["building"].Get("uuid", body.GetUtfString("uuid"));
+    if (building["opType"].Int() != Resting) throw DevError("server_building_busy");
+    return building;
+}
+
+void CheckSeat(DevPlayer& player, int32_t pos, const DevValue& building) {
+    auto seat = PositionConfig::GetDataByPosition(pos);
+    if (!seat || !std::ranges::count(seat->Building, building["itemId"].Int()) || player["building"].Find("pos", pos))
+        throw DevError("server_building_seat");
+}
+
+DevValue StartJob(DevPlayer& player, DevValue& queue, DevValue& building, Operation operation, int32_t level,
+                  double seconds) {
+    building["opType"] = operation;
+    const DevValue job = {{"itemId", building["uuid"]}, {"itemObj", Described(building, level)}};
+    return player.StartQueue(queue, seconds, job).With({{"remainGold", player.Gold()}});
+}
+
+double BuildSeconds(DevPlayer& player, const DevValue& needs) {
+    return std::ceil(needs["time"].Double() / (1 + EffectOn(player, GameEffect::BUILDING_SPD) / 100));
+}
+
+DevValue Create(DevPlayer& player, const SFSObject& body) {
+    DevValue site = {{"uuid", player.NewUuid()}, {"itemId", body.GetUtfString("itemId")}, {"pos", body.GetInt("pos")}};
+    const DevValue needs = Needs(RowOf(site), 1);
+    CheckSeat(player, body.GetInt("pos"), site);
+    CheckOtherBuildings(player, needs);
+    DevValue* queue = body.GetInt("gold") == AtOnce ? nullptr : &player.FreeQueue(BuildQueue);
+    Pay(player, PriceOf(player, needs), body.GetInt("show_gold"));
+    DevValue& building = player["building"].Add(Described(site, 1).With({{"refreshTime", player.Now()}}));
+    player.Raise("building.created", building);
+    if (!queue) {
+        player.Raise("building.done", building);
+        return building.With({{"remainGold", player.Gold()}});
+    }
+    StartJob(player, *queue, building, Upgrading, 1, BuildSeconds(player, needs));
+    (*queue)["itemObj"]["refreshTime"] = building["refreshTime"] = (*queue)["updateTime"];
+    return queue->With({{"remainGold", player.Gold()}});
+}
+
+DevValue Upgrade(DevPlayer& player, const SFSObject& body) {
+    DevValue& building = RestingBuilding(player, body);
+    const int32_t level = building["level"].Int() + 1, payment = body.GetInt("gold");
+    if (level > building["max_lv"].Int()) throw DevError("server_building_highest");
+    CheckOtherBuildings(player, building);
+    DevValue* queue = payment == ByResources || payment == GoldForWhatLacks ? &player.FreeQueue(BuildQueue) : nullptr;
+    DevRewards price = PriceOf(player, building);
+    for (auto [id, count] : ParsePairs(building["item"].Text()))
+        price.push_back(DevReward::Goods(id, count - std::lround(EffectOn(player, GameEffect::DRAWING_EXPEND_REDUCE))));
+    if (payment == ByItem)
+        player.Take({DevReward::Goods(upgradeItem, 1)});
+    else
+        Pay(player, price, body.GetInt("show_gold"));
+    if (queue) return StartJob(player, *queue, building, Upgrading, level, BuildSeconds(player, building));
+    SetLevel(building, level);
+    player.Raise("building.done", building);
+    return building.With(
+        {{"remainGold", player.Gold()}, {"up_item", payment == ByItem ? player.Item(upgradeItem) : DevValue()}});
+}
+
+DevValue FinishUpgrade(DevPlayer& player, DevValue& queue) {
+    DevValue& building = player["building"].Get("uuid", queue["itemId"]);
+    SetLevel(building, queue["itemObj"]["level"].Int());
+    building["opType"] = Resting;
+    player.Raise("building.done", building);
+    return {};
+}
+
+// Half of the price comes back.
+DevValue CancelUpgrade(DevPlayer& player, DevValue& queue) {
+    DevValue& building = player["building"].Get("uuid", queue["itemId"]);
+    const int32_t level = queue["itemObj"]["level"].Int();
+    DevRewards refund = PriceOf(player, Needs(RowOf(building), level));
+    for (DevReward& each : refund) each.Count /= 2;
+    player.Give(refund);
+    building["opType"] = Resting;
+    DevValue reply = {{"building", building}, {"resource", player.Resources()}};
+    if (level == 1) player["building"].Remove("uuid", queue["itemId"]);
+    return reply;
+}
+
+DevValue Pack(DevPlayer& player, const SFSObject& body) {
+    DevValue& building = RestingBuilding(player, body);
+    return StartJob(player, player.FreeQueue(PackQueue), building, Packing, building["level"].Int(), packSeconds);
+}
+
+DevValue Unpack(DevPlayer& player, const SFSObject& body) {
+    DevValue& building = player["building"].Get("uuid", body.GetUtfString("uuid"));
+    if (building["opType"].Int() != Packed) throw DevError("server_building_busy");
+    CheckSeat(player, body.GetInt("pos"), building);
+    DevValue& queue = player.FreeQueue(PackQueue);
+    building["pos"] = body.GetInt("pos");
+    return StartJob(player, queue, building, Unpacking, building["level"].Int(), packSeconds);
+}
+
+// A finished packing and a cancelled unpacking end alike, and so do the other two.
+DevServer::QueueRule EndPacking(Operation thatStores) {
+    return [=](DevPlayer& player, DevValue& queue) -> DevValue {
+        DevValue& building = player["building"].Get("uuid", queue["itemId"]);
+        const bool isStored = building["opType"].Int() == thatStores;
+        building["opType"] = isStored ? Packed : Resting;
+        if (isStored) building["pos"] = -1;
+        return {};
+    };
+}
+
+// ---- seats ----
+
+void AddToList(DevValue& list, const char* separator, int32_t number) {
+    list = Format("{0}{1}{2}", list.Text(), list.Text().empty() ? "" : separator, number);
+}
+
+DevValue OpenSeat(DevPlayer& player, const SFSObject& body) {
+    auto row = Position_UnlockConfig::GetDataById(body.GetInt("pos"));
+    DevValue& opened = player["user"]["openedPos"];
+    if (!row || row->Lv > player.MainLevel() || std::ranges::count(ParseNumbers(opened.Text(), ','), row->Id))
+        throw DevError("server_building_seat");
+    Pay(player, {{R_WOOD, row->Wood}, {R_FOOD, row->Food}}, body.GetInt("show_gold"));
+    AddToList(opened, ",", row->Id);
+    return player.Resources().With({{"gold", player.Gold()}});
+}
+
+DevValue BuySeat(DevPlayer& player, const SFSObject& body) {
+    const int32_t pos = body.GetInt("pos");
+    DevValue& bought = player["user"]["openedBuyPos"];
+    if (!Need_Buy_TilesConfig::IsPositionNeedBuy(pos) || std::ranges::count(ParseNumbers(bought.Text(), ';'), pos))
+        throw DevError("server_building_seat");
+    player.Take({DevReward::Goods(seatItem, player["user"]["buyPosNeedToolNum"].Int())});
+    AddToList(bought, ";", pos);
+    return player.Item(seatItem).Only({"count"});
+}
+
+// ---- output: effects raise it, and a boost adds the plain output once more ----
+
+DevValue Collect(DevPlayer& player, Kind kind, const char* listKey, const char* amountKey) {
+    using enum GameEffect;
+    static const std::map<Kind, std::pair<EnumRewardType, GameEffect>> products = {
+        {Kind::WOOD, {R_WOOD, WOOD_OUTPUT}},
+        {Kind::STONE, {R_STONE, STONE_OUTPUT}},
+        {Kind::IRON, {R_IRON, IRON_OUTPUT}},
+        {Kind::FOOD, {R_FOOD, FOOD_OUTPUT}},
+        {Kind::SPRAY_PAINT_CAN, {R_ArmyCrystal, ArmyCrystal_OUTPUT}}};
+    if (!products.contains(kind)) throw DevError("server_building_seat");
+    const auto [resource, effect] = products.at(kind);
+    double percent = 100 + EffectOn(player, effect);
+    if (resource != R_ArmyCrystal)
+        percent += EffectOn(player, ALL_RES_OUTPUT) + EffectOn(player, ALLIANCE_SCIENCE_RES_OUTPUT);
+    DevValue outputs = DevValue::List();
+    for (DevValue& building : player["building"]) {
+        const int64_t since = building["refreshTime"].Long(), now = player.Now();
+        if (!(building["itemId"] == kind) || building["opType"].Int() == Packed || since >= now) continue;
+        const int64_t boosted = std::clamp(building["effectTime"].Long(), since, now) - since;
+        const int64_t worked = std::llround(static_cast<double>(now - since) * percent / 100) + boosted;
+        const int64_t amount = std::min(worked * building["para1"].Long() / hour, building["para2"].Long());
+        building["refreshTime"] = now;
+        player.Give({{resource, amount}});
+        outputs.Add({{"uuid", building["uuid"]}, {amountKey, amount}});
+    }
+    return player.Resources().With({{listKey, outputs}});
+}
+
+DevValue Boost(DevPlayer& player, const SFSObject& body) {
+    DevValue& building = player["building"].Get("uuid", body.GetUtfString("uuid"));
+    DevValue& item = player.ItemByUuid(body.GetUtfString("goods"));
+    player.Take({DevReward::Goods(item["itemId"].Int(), 1)});
+    building["effectTime"] = std::max(building["effectTime"].Long(), player.Now()) + 24 * hour;
+    building["eid"] = item["itemId"].Text();
+    return {{"effectTime", building["effectTime"]}, {"goods", item}};
+}
+
+// ---- the factory ----
+
+const Building_ProducerConfigLine& ProductOf(const DevValue& id) {
+    auto product = Building_ProducerConfig::GetDataById(id.Int());
+    if (!product) throw DevError("server_building_seat");
+    return *product;
+}
+
+DevValue Produce(DevPlayer& player, const SFSObject& body) {
+    DevValue& factory = player["building"].Get("uuid", body.GetUtfString("uuid"));
+    const Building_ProducerConfigLine& product = ProductOf(body.GetUtfString("pro_id"));
+    if (!factory.Has("produce_item") || factory["r_q"]["queue"].Size() > 0) throw DevError("server_building_busy");
+    DevRewards price;
+    int64_t missing = 0;
+    for (auto [type, amount] : ParsePairs(product.Pro_Need)) {
+        price.emplace_back(static_cast<EnumWorldResourceType>(type), amount);
+        missing += std::max<int64_t>(amount - player.Count(price.back().Type), 0);
+    }
+    Pay(player, price, body.GetBool("is_gold") ? (missing + 999) / 1000 : 0);
+    const DevValue job = {{"mid", body.GetUtfString("pro_id")}, {"et", player.Now() + product.Pro_Sec * int64_t{1000}}};
+    factory["r_q"] = {{"build_id", factory["uuid"]}, {"f_n", 1}, {"queue", DevValue::List({job})}};
+    return player.Resources().With({{"build_q", factory["r_q"]}, {"gold", player.Gold()}});
+}
+
+DevValue TakeProduct(DevPlayer& player, const SFSObject& body) {
+    DevValue& queue = player["building"].Get("uuid", body.GetUtfString("uuid"))["r_q"];
+    const DevValue job = queue["queue"].At(0);
+    if (const int64_t left = job["et"].Long() - player.Now(); left > 0) {
+        if (!body.GetBool("is_gold")) throw DevError("server_building_busy");
+        CdToycoinModel vouchers;
+        vouchers.ParseFrom(player["dataConfig"]["cd_toycoin"].ToObject());
+        const int32_t price = vouchers.GetToyCoinByTime(static_cast<int32_t>(left / 1000), true);
+        player.Take({{EnumRewardType::R_PrerechargePoints, price}});
+    }
+    queue["queue"] = DevValue::List();
+    const Building_ProducerConfigLine& product = ProductOf(job["mid"]);
+    return {{"build_q", queue},
+            {"ra", player.Give({DevReward::Goods(product.Item_Id, product.Count)})},
+            {"points", player.Count(EnumRewardType::R_PrerechargePoints)}};
+}
+
+// ---- flag and visits ----
+
+DevValue RaiseFlag(DevPlayer& player, const SFSObject& body) {
+    player.Take({DevReward::Goods(hornItem, 1)});
+    return player.Kept["flag"] = {{"cur_flag", body.GetInt("flag")}, {"et", player.Now() + flagSeconds * 1000}};
+}
+
+DevValue Visit(DevPlayer& player, const SFSObject&) {
+    DevValue city = player.Stored("get.user.visit.info");
+    for (DevValue& building : city["building"]) SetLevel(building, building["level"].Int());
+    return city;
+}
+
+}  // namespace City
+}  // namespace
+
+void AddBuildingHandlers(DevServer& server) {
+    server.On("made", City::DescribeAll);
+    server.On("login", City::DescribeAll);
+    server.OnQueue(City::BuildQueue, {City::FinishUpgrade, City::CancelUpgrade});
+    server.OnQueue(City::PackQueue, {City::EndPacking(City::Packing), City::EndPacking(City::Unpacking)});
+
+    server.Handle("build.create", City::Prepaid(City::Create));
+    server.Handle("build.upgrade", City::Prepaid(City::Upgrade));
+    server.Handle("build.pack.up", City::Pack);
+    server.Handle("build.unpack", City::Unpack);
+    server.Handle("tile.open", City::Prepaid(City::OpenSeat));
+    server.Handle("buypos.unlock", City::BuySeat);
+    server.Handle("building.addOutPut", City::Boost);
+    server.Handle("building.produce.item", City::Produce);
+    server.Handle("building.produce.item.complete", City::TakeProduct);
+    server.Handle("choose.reichs.banner", City::RaiseFlag);
+    server.Handle("get.user.visit.info", City::Visit);
+    server.Handle("build.collect.all", [](DevPlayer& player, const SFSObject& body) {
+        return City::Collect(player, static_cast<EnumBuildingType>(body.GetInt("itemId")), "buildings", "o");
+    });
+    server.Handle("collect.spray", [](DevPlayer& player, const SFSObject&) {
+        return City::Collect(player, EnumBuildingType::SPRAY_PAINT_CAN, "outputs", "out_put");
+    });
+    server.Handle("get.reichs.banner.info", [](DevPlayer& player, const SFSObject&) { return player.Kept["flag"]; });
+}

@@ -1,0 +1,181 @@
+// Decorations are the entries of "all_borders"; the lord's images those of "image_array".
+
+#include "devserver/features/city/DecorationHandlers.h"
+
+#include "config/general/GoodsTables.h"
+#include "devserver/DevHandlers.h"
+#include "engine/text/Parse.h"
+#include "player/decorations/PersonalDecoProvider.h"
+
+namespace {
+
+constexpr int64_t forGood = std::numeric_limits<int64_t>::max();
+constexpr int32_t voucher = 211765;
+
+const IndividuationConfigLine& DecorationRow(int32_t id) {
+    if (const auto row = IndividuationConfig::GetDataById(id)) return *row;
+    throw DevError("deco_not_owned");
+}
+
+DevValue& OwnedDecoration(DevPlayer& player, int32_t id) {
+    DevValue* border = player["all_borders"].Find("id", id);
+    if (!border || (*border)["due"].Long() <= player.Now()) throw DevError("deco_not_owned");
+    return *border;
+}
+
+// The statuses of what he wears, in place of those of all other decorations. Answers them.
+DevValue RenewStatuses(DevPlayer& player) {
+    DevValue states = DevValue::List(), ends = DevValue::Object();
+    for (const DevValue& border : player["all_borders"]) {
+        const auto info = Make<PersonalDecoInfo>(IndividuationConfig::GetDataById(border["id"].Int()));
+        if (!info->Config || info->Config->Statusid < 1) continue;
+        const int32_t status = info->Config->Statusid;
+        player["status"].Remove("stateId", status);
+        player["effectState"].Remove(std::to_string(status));
+        if (!border["dress"].Bool()) continue;
+        ends[std::to_string(status)] = std::min(border["due"].Long(), player.Now() + int64_t(3650) * 86'400'000);
+        for (auto [effect, value] : info->Effects())
+            player["status"].Add(
+                states.Add({{"stateId", status},
+                            {"effNum", effect},
+                            {"effVal", static_cast<int32_t>(info->EffectValueAt(border["level"].Int(), value))}}));
+    }
+    player["effectState"].Merge(ends);
+    return {{"status", states}, {"effectState", ends}};
+}
+
+void Wear(DevPlayer& player, const IndividuationConfigLine& row) {
+    for (DevValue& border : player["all_borders"])
+        if (border["type"] == row.Type) border["dress"] = border["id"] == row.Id;
+    if (row.Type == EnumPersonalCategory::PlayerInfoHead)
+        player["user"]["commander_border_id"] = std::to_string(row.Id);
+    player.Push("status.push", RenewStatuses(player));
+}
+
+// He owns the plain ones, and wears them where he wears nothing else.
+void TidyDecorations(DevPlayer& player, const DevValue&) {
+    DevValue& borders = player["all_borders"];
+    for (DevValue& border : borders)
+        if (!border.Has("due")) border["due"] = forGood;
+    borders.RemoveIf([&](const DevValue& border) { return border["due"].Long() <= player.Now(); });
+    for (const IndividuationConfigLine& row : IndividuationConfig::DataList()) {
+        if (row.Id != PersonalDecoProvider::DefaultId(row.Type) || row.Type == EnumPersonalCategory::HQBadge) continue;
+        DevValue& plain = borders.Ensure("id", std::to_string(row.Id)).Merge({{"type", row.Type}, {"due", forGood}});
+        if (!WornDecoration(player, static_cast<int32_t>(row.Type))) plain["dress"] = true;
+    }
+    player["effect"].Merge(DevValue::Object());
+    RenewStatuses(player);
+}
+
+DevValue ActivateDecoration(DevPlayer& player, const SFSObject& body) {
+    const IndividuationConfigLine& row = DecorationRow(body.EnsureGetInt("id"));
+    if (row.Id != PersonalDecoProvider::DEFAULT_HQ_BADGE_ID) OwnedDecoration(player, row.Id);
+    Wear(player, row);
+    return {};
+}
+
+DevValue ColorSkin(DevPlayer& player, const SFSObject& body) {
+    const int32_t id = body.EnsureGetUtfStringAsInt("border_id", 0),
+                  color = body.EnsureGetUtfStringAsInt("color_id", 0);
+    DevValue& skin = OwnedDecoration(player, id);
+    const auto variant = Make<PersonalDecoInfo>(&DecorationRow(id))->GetColorSkin();
+    if (color != id && (!variant || variant->Id != color || skin["level"].Int() < variant->NeedLevel))
+        throw DevError("deco_not_owned");
+    skin["c_id"] = color;
+    return {{"border", skin}};
+}
+
+DevValue CombineBadge(DevPlayer& player, const SFSObject& body) {
+    const auto badge = Make<PersonalDecoInfo>(&DecorationRow(body.EnsureGetInt("border_id")));
+    if (badge->Config->Items.empty() || player["all_borders"].Find("id", badge->Id)) throw DevError("119561");
+    if (badge->Config->Unlock >= 1) OwnedDecoration(player, badge->Config->Unlock);
+    DevRewards costs;
+    for (auto [item, count] : badge->NeedItems()) costs.push_back(DevReward::Goods(item, count));
+    player.Take(costs);
+    GiveDecoration(player, badge->Id, true);
+    return {};
+}
+
+DevValue LevelSkin(DevPlayer& player, const SFSObject& body) {
+    const IndividuationConfigLine& row = DecorationRow(body.EnsureGetUtfStringAsInt("border_id", 0));
+    DevValue& skin = OwnedDecoration(player, row.Id);
+    if (row.Per_Level_Exp <= 0 || skin["level"].Int() >= row.Max_Level) throw DevError("herolevel_max");
+    DevRewards costs;
+    int64_t exp = skin["exp"].Int();
+    for (const DevValue& item : DevValue(body.GetSFSArray("items")))
+        for (auto [id, worth] : ParsePairs(row.Used_Id))
+            if (player.ItemByUuid(item["uuid"].Text())["itemId"] == id && item["count"].Int() > 0) {
+                costs.push_back(DevReward::Goods(id, item["count"].Int()));
+                exp += item["count"].Long() * worth;
+            }
+    player.Take(costs);
+    const auto level = std::min<int64_t>(skin["level"].Int() + exp / row.Per_Level_Exp, row.Max_Level);
+    skin["level"] = static_cast<int32_t>(level);
+    skin["exp"] = level < row.Max_Level ? static_cast<int32_t>(exp % row.Per_Level_Exp) : 0;
+    if (skin["dress"].Bool()) player.Push("status.push", RenewStatuses(player));
+    return {{"border", skin}};
+}
+
+DevValue RecycleItems(DevPlayer& player, const SFSObject& body) {
+    DevRewards costs;
+    int64_t vouchers = 0;
+    for (const DevValue& item : DevValue(body.GetSFSArray("items"))) {
+        costs.push_back(DevReward::Goods(item["id"].Int(), std::max(item["count"].Int(), 0)));
+        vouchers += costs.back().Count * player.Kept["recycle"].Get("id", item["id"])["num"].Int();
+    }
+    if (vouchers < 1) throw DevError("165041");
+    player.Take(costs);
+    DevValue left = DevValue::List();
+    for (const DevReward& cost : costs)
+        left.Add({{"id", std::to_string(cost.Id)}, {"count", player.Item(cost.Id)["count"]}});
+    return {{"new_item", player.Give({DevReward::Goods(voucher, vouchers)}).At(0)["value"]}, {"items", left}};
+}
+
+void WearImage(DevPlayer& player, int32_t id) {
+    for (DevValue& image : player["image_array"]) image["active"] = image["image_id"] == id;
+    player["user"]["roleImage"] = id;
+}
+
+DevValue ChooseImage(DevPlayer& player, const SFSObject& body) {
+    const int64_t end = player["image_array"].Get("image_id", body.EnsureGetInt("image_id"))["end_time"].Long();
+    if (end >= 0 && end <= player.Now()) throw DevError("deco_not_owned");
+    WearImage(player, body.EnsureGetInt("image_id"));
+    return {};
+}
+
+}  // namespace
+
+int32_t WornDecoration(DevPlayer& player, int32_t category) {
+    for (const DevValue& border : player["all_borders"])
+        if (border["type"] == category && border["dress"].Bool())
+            return border[border["c_id"].Bool() ? "c_id" : "id"].Int();
+    return 0;
+}
+
+void GiveDecoration(DevPlayer& player, int32_t id, bool isWorn) {
+    const IndividuationConfigLine& row = DecorationRow(id);
+    DevValue& border = player["all_borders"].Ensure("id", std::to_string(id));
+    border.Merge({{"type", row.Type}, {"due", forGood}, {"level", std::max(border["level"].Int(), 1)}});
+    if (isWorn) Wear(player, row);
+    player.Push("push.border.update", border);
+}
+
+void GiveLordImage(DevPlayer& player, int32_t id) {
+    DevValue& image = player["image_array"].Get("image_id", id);
+    image["end_time"] = int64_t(-1);
+    WearImage(player, id);
+    player.Push("push.lord.image.update", image);
+}
+
+void AddDecorationHandlers(DevServer& server) {
+    server.On("login", TidyDecorations);
+    server.Handle("border.active", ActivateDecoration);
+    server.Handle("color.border", ColorSkin);
+    server.Handle("compose.new.border", CombineBadge);
+    server.Handle("level.up.border", LevelSkin);
+    server.Handle("recycle.border", RecycleItems);
+    server.Handle("skin.recycle.config", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        return {{"skin_recycle", player.Kept["recycle"]}};
+    });
+    server.Handle("lord.image.choose", ChooseImage);
+}

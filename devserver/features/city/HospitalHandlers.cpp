@@ -1,0 +1,107 @@
+// The wounded: "hospital" has a row for each kind. Prices follow from the kind's record in "army".
+
+#include "devserver/DevHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+
+namespace {
+namespace Hospital {
+
+constexpr int32_t cureQueue = 3;
+
+struct Cure {
+    std::vector<std::pair<DevValue*, int32_t>> patients;  // rows with their counts
+    DevRewards price;                                     // what he has of it
+    int32_t goldForTheRest = 0, seconds = 0;
+};
+
+Cure CureOf(DevPlayer& player, const SFSObject& body) {
+    using enum EnumWorldResourceType;
+    Cure cure;
+    int64_t milliseconds = 0;
+    for (DevValue& row : player["hospital"]) {
+        const int32_t count = body.EnsureGetInt(row["id"].Text());
+        if (count < 0 || count > row["dead"].Int()) throw DevError("server_hospital_count");
+        if (count > 0) cure.patients.emplace_back(&row, count);
+        DevValue& army = player["army"].Get("id", row["id"]);
+        milliseconds += army["time"].Long() * army["heal_time"].Long() * count;
+    }
+    if (cure.patients.empty()) throw DevError("server_hospital_count");
+    cure.seconds = static_cast<int32_t>(std::max<int64_t>(milliseconds / 1000, 1));
+    for (auto [type, key] : {std::pair(Wood, "wood"), {Food, "food"}, {Iron, "iron"}, {Stone, "stone"}}) {
+        int64_t cost = 0;
+        for (auto [row, count] : cure.patients) {
+            DevValue& army = player["army"].Get("id", (*row)["id"]);
+            cost += army[key].Long() * army["heal_res"].Long() / 100 * count;
+        }
+        const int64_t stock = player.Resources()[key].Long();
+        cure.price.emplace_back(type, std::min(cost, stock));
+        if (cost > stock) cure.goldForTheRest += GoldForResource(player, type, cost - stock);
+    }
+    return cure;
+}
+
+DevValue Begin(DevPlayer& player, const SFSObject& body) {
+    Cure cure = CureOf(player, body);
+    if (cure.goldForTheRest > 0 && !body.EnsureGetInt("isBuyRes")) throw DevError("server_hospital_price");
+    DevValue& queue = player.FreeQueue(cureQueue);
+    cure.price.emplace_back(EnumRewardType::R_GOLD, cure.goldForTheRest);
+    player.Take(cure.price);
+    player.StartQueue(queue, cure.seconds);
+    for (auto [row, count] : cure.patients)
+        row->Merge({{"dead", (*row)["dead"].Int() - count}, {"heal", count}, {"finish", queue["updateTime"]}});
+    return player.Resources().With({{"gold", player.Gold()}, {"queue", queue}, {"finish", queue["updateTime"]}});
+}
+
+DevValue AtOnce(DevPlayer& player, const SFSObject& body) {
+    Cure cure = CureOf(player, body);
+    cure.price.emplace_back(EnumRewardType::R_GOLD, cure.goldForTheRest + GoldForTime(player, cure.seconds));
+    player.Take(cure.price);
+    for (auto [row, count] : cure.patients) {
+        (*row)["dead"] -= count;
+        player["army"].Get("id", (*row)["id"])["free"] += count;
+    }
+    return {{"gold", player.Gold()},
+            {"resource", player.Resources()},
+            {"hospital", player["hospital"]},
+            {"army", player["army"]}};
+}
+
+// Those in the cure join the troops, or the wounded again.
+DevServer::QueueRule End(bool areHealed) {
+    return [=](DevPlayer& player, DevValue&) -> DevValue {
+        for (DevValue& row : player["hospital"]) {
+            (areHealed ? player["army"].Get("id", row["id"])["free"] : row["dead"]) += row["heal"].Int();
+            row.Merge({{"heal", 0}, {"finish", int64_t{0}}});
+        }
+        return {};
+    };
+}
+
+DevValue Done(DevPlayer& player, const SFSObject& body) {
+    constexpr int64_t clocksDiffer = 2000;
+    DevValue& queue = player.QueueByUuid(body.GetUtfString("uuid"));
+    if (queue["updateTime"].Long() <= player.Now() + clocksDiffer && DevPlayer::IsBusy(queue)) {
+        player.FinishQueue(queue);
+        player.PushQueue(queue);
+    }
+    player.Push("hospital.receive", {{"hospital", player["hospital"]}});
+    return {{"army", player["army"]}};
+}
+
+DevValue Dismiss(DevPlayer& player, const SFSObject& body) {
+    DevValue& dead = player["hospital"].Get("id", body.GetUtfString("id"))["dead"];
+    if (body.GetInt("num") < 1 || body.GetInt("num") > dead.Int()) throw DevError("server_hospital_count");
+    dead -= body.GetInt("num");
+    return {{"hospital", player["hospital"]}};
+}
+
+}  // namespace Hospital
+}  // namespace
+
+void AddHospitalHandlers(DevServer& server) {
+    server.OnQueue(Hospital::cureQueue, {Hospital::End(true), Hospital::End(false)});
+    server.Handle("hospital.cure", Hospital::Begin);
+    server.Handle("hospital.cd", Hospital::AtOnce);
+    server.Handle("hospital.cure.done", Hospital::Done);
+    server.Handle("hospital.fire", Hospital::Dismiss);
+}

@@ -1,0 +1,252 @@
+// Using, selling, compounding and buying items.
+#include "devserver/features/city/ItemHandlers.h"
+
+#include "config/general/PresentationTables.h"
+#include "config/types/BuildingType.h"
+#include "devserver/DevHandlers.h"
+#include "devserver/features/city/DecorationHandlers.h"
+#include "devserver/features/city/StatusHandlers.h"
+#include "devserver/features/city/TroopHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/progression/ShopHandlers.h"
+#include "devserver/features/progression/VipHandlers.h"
+#include "engine/text/Parse.h"
+
+const GoodsConfigLine& GoodsRow(int32_t id) {
+    const auto row = GoodsConfig::GetDataById(id);
+    if (!row) throw DevError("item_not_fond");
+    return *row;
+}
+
+const GoodsConfigLine& GoodsOfStack(DevPlayer& player, const SFSObject& body, std::string_view uuidKey) {
+    return GoodsRow(player.ItemByUuid(body.GetUtfString(uuidKey))["itemId"].Int());
+}
+
+int32_t CountAsked(const SFSObject& body, std::string_view key) {
+    if (body.GetInt(key) < 1) throw DevError("item_use_error");
+    return body.GetInt(key);
+}
+
+namespace {
+
+DevValue& DailyLimits(DevPlayer& player) {
+    DevValue& store = player["store_info"];
+    if (store["next_day_time"].Long() <= player.Now())
+        for (const char* shop : {"store_limit", "alliance_store_limit"})
+            for (DevValue& limit : store[shop]) limit["limit"] = limit["max"];
+    store["next_day_time"] = player.NextMidnight();
+    return store["store_limit"];
+}
+
+DevRewards Times(DevRewards rewards, int32_t count) {
+    for (DevReward& reward : rewards) reward.Count *= count;
+    return rewards;
+}
+
+// ---- what using an item does: each answers the reply's "itemEffectObj" ----
+
+using ItemEffect = std::function<DevValue()>;
+
+DevValue AddResource(DevPlayer& player, const GoodsConfigLine& row, int32_t count) {
+    constexpr int32_t gold = 10, vipPoints = 11, vipTime = 12, stamina = 13;
+    const int64_t amount = int64_t{row.Para2Num()} * count;
+    if (row.Type2 == vipPoints || row.Type2 == vipTime) return TakeVipItem(player, row.Type2 == vipTime, amount);
+    if (row.Type2 == stamina) return TakeStamina(player, static_cast<int32_t>(-amount));
+    player.Give({{row.Type2 == gold ? EnumRewardType::R_GOLD : EnumRewardType{row.Type2}, amount}});
+    player.PushPurse();
+    return {};
+}
+
+DevValue RentBuilder(DevPlayer& player, int64_t seconds) {
+    DevValue& queue = player.Queue(0, 2);
+    queue["endTime"] = std::max(queue["endTime"].Long(), player.Now()) + seconds * 1000;
+    return queue;
+}
+
+DevValue RepairWall(DevPlayer& player, int32_t defence) {
+    DevValue& world = player["world"];
+    const int32_t most = player["building"].Get("itemId", EnumBuildingType::WALL)["para2"].Int();
+    world["cityDefValue"] = std::min(world["cityDefValue"].Int() + defence, most);
+    world["lastCityDefTime"] = player.Now();
+    return world.Only({"cityDefValue", "lastCityDefTime"});
+}
+
+// Its parameter is the kind of troops, and how many of them.
+DevValue EnlistTroops(DevPlayer& player, const GoodsConfigLine& row, int32_t count) {
+    const std::vector<int32_t> told = row.Para2IntAry();
+    const DevValue& troops = AddTroops(player, told.at(0), told.at(1) * count);
+    return {{"armyId", troops["id"]}, {"free", troops["free"]}};
+}
+
+DevRewards ContentsOf(DevPlayer& player, const GoodsConfigLine& box, const SFSObject& body) {
+    if (box.Type() != EnumItemType::OptionalBox) return FromRecords(player.Kept["boxes"][std::to_string(box.Id)]);
+    for (const auto& [id, count] : ParsePairs(box.Para))
+        if (id == body.EnsureGetInt("gid") && count == body.GetInt("gnum")) return {DevReward::ById(id, count)};
+    return {};
+}
+
+// Found before anything is taken. A feature with items of its own adds its line.
+ItemEffect EffectOf(DevPlayer& player, const GoodsConfigLine& row, int32_t count, const SFSObject& body) {
+    if (row.Type() == EnumItemType::Res) return [&, count] { return AddResource(player, row, count); };
+    if (row.Type() == EnumItemType::Queue)
+        return [&, count] { return RentBuilder(player, row.Para2Num() * int64_t{count}); };
+    if (row.Type() == EnumItemType::AddArmys) return [&, count] { return EnlistTroops(player, row, count); };
+    if (row.Type() == EnumItemType::RareItem) return [&] { return GiveDecoration(player, row.Type2), DevValue(); };
+    if (row.Type() == EnumItemType::LordIndividuation)
+        return [&] { return GiveLordImage(player, row.Type2), DevValue(); };
+    if (row.Id == 211640 || row.Id == 211547)
+        return [&] { return DiscountPack(player, body.GetUtfString("eId"), row.Id == 211640 ? 1 : 2); };
+    if (row.Id == 200033) return [&, count] { return RepairWall(player, row.Para2Num() * count); };
+    if (const auto status = StatusConfig::GetDataById(row.Status))
+        return [&, status] { return BeginStatus(player, *status); };
+    if (const DevRewards contents = Times(ContentsOf(player, row, body), count); !contents.empty())
+        return [&, contents] { return DevValue{{"reward", player.Give(contents)}}; };
+    throw DevError("item_use_error");
+}
+
+DevValue UseItem(DevPlayer& player, const SFSObject& body) {
+    const bool buys = body.ContainsKey("bu_id");
+    const GoodsConfigLine& row = buys ? GoodsRow(body.GetInt("bu_id")) : GoodsOfStack(player, body);
+    const int32_t count = CountAsked(body);
+    const ItemEffect effect = EffectOf(player, row, count, body);
+    const int32_t key = row.Type() == EnumItemType::SupplyBox_1 ? row.Para2IntAry().front() : 0;
+
+    DevValue reply;
+    DevRewards costs;
+    if (key) costs.push_back(DevReward::Goods(key, count));
+    if (!buys) costs.push_back(DevReward::Goods(row.Id, count));
+    if (buys && player.Has(costs)) reply["costGold"] = PayForGoods(player, row, count);
+    player.Take(costs);
+    if (key) reply["relativeItems"].Add({{"id", std::to_string(key)}, {"count", player.Item(key)["count"]}});
+    reply["itemEffectObj"] = effect();
+    return reply.With(player.Item(row.Id).Only({"itemId", "count"})).With({{"remainGold", player.Gold()}});
+}
+
+DevValue Exchange(DevPlayer& player, const DevReward& spent, const DevReward& got) {
+    player.Take({spent});
+    player.Give({got});
+    return {{"itemId", std::to_string(spent.Id)},
+            {"num", player.Item(spent.Id)["count"]},
+            {"target_obj", player.Item(got.Id)}};
+}
+
+// ---- the shops whose offers change each day ----
+
+struct DailyShop {
+    const char *list, *buy;
+    EnumRewardType currency;
+};
+constexpr DailyShop hotShop{"get.hot.sale.shop.info", "hot.sale.shop.buy", EnumRewardType::R_GOLD};
+constexpr DailyShop prepayShop{"get.prepay.shop.info", "prepay.shop.buy", EnumRewardType::R_PrerechargePoints};
+
+DevValue& OffersOf(DevPlayer& player, const DailyShop& shop) {
+    DevValue& offers = player.Kept[shop.list];
+    if (offers["rt"].Long() <= player.Now()) offers = player.Stored(shop.list).With({{"rt", player.NextMidnight()}});
+    return offers;
+}
+
+DevValue WithPurse(DevPlayer& player, const DevValue& reply) {
+    return reply.With({{"gold", player.Gold()}, {"points", player.Count(EnumRewardType::R_PrerechargePoints)}});
+}
+
+void AddDailyShop(DevServer& server, const DailyShop& shop) {
+    server.Handle(shop.list,
+                  [&shop](DevPlayer& player, const SFSObject&) { return WithPurse(player, OffersOf(player, shop)); });
+    server.Handle(shop.buy, [&shop](DevPlayer& player, const SFSObject& body) {
+        DevValue& offers = OffersOf(player, shop)["items"];
+        DevValue& offer = offers.Get("index", body.GetInt("index"));
+        const int32_t count = CountAsked(body, "c");
+        if (offer["bt"].Int() < count) throw DevError("server_sold_out");
+        player.Take({{shop.currency, offer["discount_p"].Long() * count}});
+        offer["bt"] -= count;
+        return WithPurse(player, {{"items", offers}, {"ra", player.Give(Times(FromRecords(offer["ra"]), count))}});
+    });
+}
+
+// ---- the stores of events. Their offers are kept under their command, and name what they cost and give ----
+
+DevValue BuyOffer(DevPlayer& player, const char* store, int32_t id, int32_t count) {
+    DevValue& offer = player.Kept["stores"][store].Get("id", id);
+    if (offer["left"].Int() < count) throw DevError("server_sold_out");
+    player.Take(Times(FromRecords(offer["cost"]), count));
+    offer["left"] -= count;
+    return player.Give(Times(FromRecords(offer["gives"]), count));
+}
+
+void AddEventStores(DevServer& server) {
+    for (const char* store : {"co.store.buy", "purchase.in.consumption.store"})
+        server.Handle(store, [store](DevPlayer& player, const SFSObject& body) -> DevValue {
+            return {{"reward", BuyOffer(player, store, body.EnsureGetInt("itemId"), CountAsked(body))}};
+        });
+    server.Handle("buy.member.shop.item", [](DevPlayer& player, const SFSObject& body) {
+        const DevValue given = BuyOffer(player, "buy.member.shop.item", body.EnsureGetInt("id"), CountAsked(body));
+        return WithPurse(player, {{"new_item", given}});
+    });
+}
+
+}  // namespace
+
+int64_t PayForGoods(DevPlayer& player, const GoodsConfigLine& row, int32_t count, bool isLot) {
+    int64_t price = int64_t{row.mPrice > 0 ? row.mPrice : row.Gold_Price} * count;
+    for (const auto& [size, gold] : ParsePairs(row.mSales))
+        if (isLot && size == count) price = gold;
+    if (price < 1) throw DevError("item_not_fond");
+    DevValue* limit = DailyLimits(player).Find("item_id", row.Id);
+    if (limit && (*limit)["limit"].Int() < count) throw DevError("server_sold_out");
+    player.Take({{EnumRewardType::R_GOLD, price}});
+    if (limit) (*limit)["limit"] -= count;
+    return price;
+}
+
+void AddItemHandlers(DevServer& server) {
+    server.On("login", [](DevPlayer& player, const DevValue&) { DailyLimits(player); });
+    server.Handle("item.use", UseItem);
+
+    server.Handle("item.collection", [](DevPlayer& player, const SFSObject& body) {
+        DevValue& stack = player.ItemByUuid(body.GetUtfString("uuid"));
+        stack["collect"] = !stack["collect"].Bool();
+        return DevValue::Object();
+    });
+
+    server.Handle("sell.item", [](DevPlayer& player, const SFSObject& body) {
+        const auto sale = Sell_ItemConfig::GetDataById(GoodsOfStack(player, body).Id);
+        if (!sale) throw DevError("item_use_error");
+        const int32_t count = CountAsked(body);
+        return Exchange(player, DevReward::Goods(sale->Id, count), DevReward::Goods(sale->Target_Id, count));
+    });
+
+    server.Handle("compose.item", [](DevPlayer& player, const SFSObject& body) {
+        const GoodsConfigLine& row = GoodsOfStack(player, body);
+        const int64_t times = row.IsComposeItem() && row.Compose_Num > 0 ? CountAsked(body) / row.Compose_Num : 0;
+        if (times < 1) throw DevError("item_use_error");
+        return Exchange(player, DevReward::Goods(row.Id, times * row.Compose_Num),
+                        DevReward::Goods(row.Target_Id, times * row.Target_Num));
+    });
+
+    server.Handle("item.buy", [](DevPlayer& player, const SFSObject& body) {
+        const GoodsConfigLine& row = GoodsRow(body.EnsureGetInt("itemId"));
+        // "batch" is any number from the store's slider, each at its own price; fixed lots come without it.
+        PayForGoods(player, row, CountAsked(body), !body.EnsureGetBool("batch"));
+        player.Give({DevReward::Goods(row.Id, CountAsked(body))});
+        DevValue reply{{"item", player.Item(row.Id)}, {"remainGold", player.Gold()}};
+        if (const DevValue* limit = DailyLimits(player).Find("item_id", row.Id)) reply["limit"] = (*limit)["limit"];
+        return reply;
+    });
+
+    server.Handle("buy.gift.bag.item", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        const SFSObject wanted = body.GetSFSArray("items").GetSFSObject(0);
+        const GoodsConfigLine& row = GoodsRow(wanted.EnsureGetInt("item_id"));
+        PayForGoods(player, row, CountAsked(wanted, "item_count"));
+        player.Give({DevReward::Goods(row.Id, CountAsked(wanted, "item_count"))});
+        return {{"items", DevValue::List({player.Item(row.Id)})}, {"remainGold", player.Gold()}};
+    });
+
+    AddEventStores(server);
+    AddDailyShop(server, hotShop);
+    AddDailyShop(server, prepayShop);
+    server.Handle("prepay.shop.refresh", [](DevPlayer& player, const SFSObject&) {
+        player.Take({{prepayShop.currency, OffersOf(player, prepayShop)["rn"].Long()}});
+        player.Kept.Remove(prepayShop.list);
+        return WithPurse(player, OffersOf(player, prepayShop));
+    });
+}

@@ -1,0 +1,68 @@
+// Speeding up, finishing and cancelling. What a job brings is for its feature to say (DevServer::OnQueue).
+#include "config/general/GoodsTables.h"
+#include "devserver/DevHandlers.h"
+#include "devserver/features/city/ItemHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+
+namespace {
+
+int32_t SecondsLeft(DevPlayer& player, const DevValue& queue) {
+    return static_cast<int32_t>((queue["updateTime"].Long() - player.Now()) / 1000);
+}
+
+DevValue Finished(DevPlayer& player, DevValue& queue) {
+    const DevValue more = player.FinishQueue(queue);
+    return queue.With(more);
+}
+
+// Answers what the reply tells of the item.
+DevValue SpeedUpByItem(DevPlayer& player, DevValue& queue, const SFSObject& body) {
+    const bool buys = body.ContainsKey("bu_id");
+    const GoodsConfigLine& row = buys ? GoodsRow(body.GetInt("bu_id")) : GoodsOfStack(player, body, "itemUUID");
+    const std::vector<int32_t> para = row.Para2IntAry();
+    if (!row.IsSpeedUpCard() || para.size() < 3 || para[1] != 1) throw DevError("item_use_error");
+    const int32_t count = buys ? 1 : CountAsked(body, "itemCount");
+    buys ? void(PayForGoods(player, row, count)) : player.Take({DevReward::Goods(row.Id, count)});
+    queue["updateTime"] = std::max(queue["updateTime"].Long() - int64_t{para[2]} * count * 1000, player.Now());
+    return player.Item(row.Id).Only({"itemId", "count"});
+}
+
+// How much is free depends on VIP and effects, which only the client works out: its price holds, unless it is too low
+// for anyone.
+void SpeedUpByGold(DevPlayer& player, DevValue& queue, int32_t gold) {
+    const int32_t surelyPaid = SecondsLeft(player, queue) - player.Kept["longest_free_time"].Int();
+    if (gold < (surelyPaid > 0 ? GoldForTime(player, surelyPaid) : 0)) throw DevError("server_queue_not_done");
+    player.Take({{EnumRewardType::R_GOLD, gold}});
+    queue["updateTime"] = player.Now();
+}
+
+}  // namespace
+
+void AddQueueHandlers(DevServer& server) {
+    server.Handle("queue.ccd", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        DevValue& queue = player.QueueByUuid(body.GetUtfString("qUUID"));
+        if (!DevPlayer::IsBusy(queue) || player.IsDue(queue)) throw DevError("server_no_such_thing");
+        DevValue paid;
+        if (body.ContainsKey("itemUUID") || body.ContainsKey("bu_id"))
+            paid = SpeedUpByItem(player, queue, body);
+        else
+            SpeedUpByGold(player, queue, body.GetInt("isGold"));
+        const bool isOver = player.IsDue(queue);
+        return (isOver ? Finished(player, queue) : queue)
+            .With(paid)
+            .With({{"finished", isOver}, {"remainGold", player.Gold()}});
+    });
+
+    server.Handle("queue.finish", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        constexpr int32_t clocksDifferBy = 2;
+        DevValue& queue = player.QueueByUuid(body.GetUtfString("uuid"));
+        if (SecondsLeft(player, queue) > clocksDifferBy) throw DevError("server_queue_not_done");
+        return Finished(player, queue);
+    });
+
+    server.Handle("queue.cancel", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        DevValue& queue = player.QueueByUuid(body.GetUtfString("uuid"));
+        const DevValue more = player.CancelQueue(queue);
+        return DevValue{{"queue", queue}, {"resource", player.Resources()}}.With(more);
+    });
+}

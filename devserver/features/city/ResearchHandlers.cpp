@@ -1,0 +1,210 @@
+// Research. The tree stands in research.json, and a player's levels in "science" of what is kept. A level counts the moment
+// its queue ends; then "research.done" is raised with "itemId" and "level".
+
+#include <cmath>
+
+#include "city/troops/TroopClass.h"
+#include "config/general/ResearchTables.h"
+#include "config/types/BuildingType.h"
+#include "devserver/DevHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
+
+namespace {
+namespace Research {
+
+constexpr int32_t queueType = 6, powerOfALevel = 150;
+enum class Source { Research = 2, Stage = 3 };  // as "e_a" names them
+
+DevValue Tree(DevPlayer& player) { return player.Server.Read({"research"})["tree"]; }
+DevValue Find(DevPlayer& player, int32_t id) { return Tree(player).Get("id", id); }
+int32_t Level(DevPlayer& player, int32_t id) { return std::as_const(player.Kept)["science"][std::to_string(id)].Int(); }
+int32_t NextLevel(DevPlayer& player, const DevValue& research) { return Level(player, research["id"].Int()) + 1; }
+
+int32_t InstituteLevel(DevPlayer& player) {
+    const DevValue* institute = player["building"].Find("itemId", EnumBuildingType::SCIENCE);
+    return institute ? (*institute)["level"].Int() : 0;
+}
+
+DevValue* QueueOf(DevPlayer& player, int32_t id) {
+    for (DevValue& queue : player["queue"])
+        if (queue["type"] == queueType && DevPlayer::IsBusy(queue) && queue["itemId"] == id) return &queue;
+    return nullptr;
+}
+
+// ---- what he is told ----
+
+std::string ValuesAt(const DevValue& research, int32_t level) {
+    const std::string effects = research["effects"].Text(), value = std::to_string(research["step"].Int() * level);
+    std::string values = value;
+    for (auto more = std::ranges::count(effects, '|'); more > 0; --more) values += "|" + value;
+    return values;
+}
+
+DevValue Record(DevPlayer& player, const DevValue& research) {
+    const int32_t next = NextLevel(player, research), institute = research["institute"].Int();
+    const auto times = [&](const char* key) { return std::to_string(research[key].Int() * next); };
+    std::string need;
+    for (const auto& [type, amount] : ParsePairs(research["need"].Text()))
+        need += Format(need.empty() ? "{0};{1}" : "|{0};{1}", type, amount * next);
+    const DevValue* queue = QueueOf(player, research["id"].Int());
+    return {{"itemId", research["id"].Text()},
+            {"max_lv", research["max"].Text()},
+            {"time_research", times("time")},
+            {"cd", queue ? (*queue)["updateTime"].Long() : 0},
+            {"level", next - 1},
+            {"para1", research["effects"]},
+            {"para2", ValuesAt(research, next - 1)},
+            {"nextPara2", ValuesAt(research, next)},
+            {"points1_research", times("points1")},
+            {"points2_research", times("points2")},
+            {"research_need", need},
+            {"science_condition", research["after"].Text()},
+            {"building_condition", institute ? Format("{0}", int32_t(EnumBuildingType::SCIENCE) + institute) : ""}};
+}
+
+DevValue All(DevPlayer& player) {
+    DevValue records = DevValue::List();
+    for (const DevValue& research : Tree(player)) records.Add(Record(player, research));
+    return {{"science", records}};
+}
+
+DevValue Result(DevPlayer& player, int32_t id) {
+    return All(player).With({{"itemId", std::to_string(id)}, {"sciencePower", player["playerInfo"]["sciencePower"]}});
+}
+
+DevValue WithStock(DevPlayer& player, const DevValue& reply) {
+    return reply.With({{"resource", player.Resources()}, {"gold", player.Gold()}});
+}
+
+// ---- what a level brings ----
+
+void AddEffect(DevPlayer& player, int32_t effect, int32_t value, Source source) {
+    const std::string id = std::to_string(effect);
+    player["effect"][id] = player["effect"][id].Int() + value;
+    DevValue bySource;
+    bySource[id].Add({{"ca", source}, {"v", static_cast<double>(value)}});
+    player["e_a"].Add(bySource);
+}
+
+// The client adds the effects that a research lists by itself; all others it is told.
+void TellEffect(DevPlayer& player, int32_t effect, int32_t value, Source source) {
+    AddEffect(player, effect, value, source);
+    DevValue effects;
+    effects[std::to_string(effect)] = value;
+    player.Push("push.effect.update", {{"effect", effects}});
+}
+
+bool IsEarned(DevPlayer& player, const Science_Root_EffectConfigLine& bonus) {
+    const DevValue tree = Tree(player);
+    const auto isDone = [&](int32_t id) {
+        const DevValue* research = tree.Find("id", id);
+        return !research || Level(player, id) >= (*research)["max"].Int();
+    };
+    int32_t classes = 0, done = 0;
+    for (const Science_RootConfigLine& row : Science_Root_NewConfig::DataList()) {
+        if (row.Tab != 1 || row.Lv != bonus.Lv) continue;
+        ++classes;
+        done += std::ranges::all_of(ParseNumbers(Format("{0}|{1}", row.Base_Id, row.Final_Id)), isDone);
+    }
+    return done >= (bonus.Need_Light ? bonus.Need_Light : classes);
+}
+
+void GiveStageBonuses(DevPlayer& player) {
+    for (const Science_Root_EffectConfigLine& bonus : Science_Root_Effect_NewConfig::DataList()) {
+        if (player.Kept["science_stages"].Contains(bonus.Lv) || !IsEarned(player, bonus)) continue;
+        player.Kept["science_stages"].Add(bonus.Lv);
+        TellEffect(player, bonus.Effect_Id, bonus.Effect_Value, Source::Stage);
+    }
+}
+
+DevValue Raise(DevPlayer& player, const DevValue& research) {
+    const int32_t id = research["id"].Int(), level = NextLevel(player, research);
+    player.Kept["science"][std::to_string(id)] = level;
+    for (int32_t effect : ParseNumbers(research["effects"].Text()))
+        AddEffect(player, effect, research["step"].Int(), Source::Research);
+    if (const TroopClass* troops = TroopClass::By(&TroopClass::Level11Research, id))
+        TellEffect(player, static_cast<int32_t>(troops->Level11Unlock), 1, Source::Research);
+    player["playerInfo"]["sciencePower"] += powerOfALevel * level;
+    GiveStageBonuses(player);
+    player.Raise("research.done", {{"itemId", id}, {"level", level}});
+    return Result(player, id);
+}
+
+// ---- what it takes ----
+
+DevValue Asked(DevPlayer& player, const SFSObject& body) {
+    const DevValue research = Find(player, body.EnsureGetInt("itemId"));
+    if (NextLevel(player, research) > research["max"].Int()) throw DevError("server_research_highest");
+    if (QueueOf(player, research["id"].Int())) throw DevError("server_research_running");
+    const auto isMet = [&](int32_t code) { return Level(player, code - code % 100) >= code % 100; };
+    if (!std::ranges::all_of(ParseNumbers(research["after"].Text(), ';'), isMet) ||
+        InstituteLevel(player) < std::max(research["institute"].Int(), 1))
+        throw DevError("server_research_locked");
+    return research;
+}
+
+// Each level of the institute is a percent faster.
+int32_t Seconds(DevPlayer& player, const DevValue& research) {
+    const double speed = 1 + (EffectOn(player, GameEffect{69}) + InstituteLevel(player)) / 100;
+    return static_cast<int32_t>(std::ceil(research["time"].Int() * NextLevel(player, research) / speed));
+}
+
+// The gold that he was shown holds, unless it is too little for what he lacks and for the time that is free to nobody.
+void Pay(DevPlayer& player, const DevValue& research, int32_t gold, int32_t skippedSeconds) {
+    if (!research.Has("time")) throw DevError("server_research_locked");  // only points buy it
+    const int32_t paidSeconds = skippedSeconds - player.Kept["longest_free_time"].Int();
+    int32_t least = paidSeconds > 0 ? GoldForTime(player, paidSeconds) : 0;
+    DevRewards price{{EnumRewardType::R_GOLD, gold}};
+    for (const auto& [id, amount] : ParsePairs(research["need"].Text())) {
+        const EnumWorldResourceType type{id};
+        DevReward& part = price.emplace_back(type, int64_t{amount} * NextLevel(player, research));
+        if (const int64_t lacking = part.Count - player.Count(part.Type); lacking > 0) {
+            least += GoldForResource(player, type, lacking);
+            part.Count -= lacking;
+        }
+    }
+    if (gold < least) throw DevError("server_research_price");
+    player.Take(price);
+}
+
+DevValue Begin(DevPlayer& player, const SFSObject& body) {
+    const DevValue research = Asked(player, body);
+    DevValue& queue = player.FreeQueue(queueType);
+    Pay(player, research, body.GetInt("gold"), 0);
+    player.StartQueue(queue, Seconds(player, research), {{"itemId", research["id"].Text()}});
+    return WithStock(player, {{"queue", queue}});
+}
+
+DevValue AtOnce(DevPlayer& player, const SFSObject& body) {
+    const DevValue research = Asked(player, body);
+    Pay(player, research, body.GetInt("show_gold"), Seconds(player, research));
+    return WithStock(player, Raise(player, research));
+}
+
+DevValue ForPoints(DevPlayer& player, const SFSObject& body) {
+    const DevValue research = Asked(player, body);
+    const int64_t level = NextLevel(player, research);
+    player.Take({{EnumRewardType::R_SciencePoint1, research["points1"].Int() * level},
+                 {EnumRewardType::R_SciencePoint2, research["points2"].Int() * level}});
+    return WithStock(player, Raise(player, research));
+}
+
+DevValue Finish(DevPlayer& player, DevValue& queue) {
+    return {{"itemObj", Raise(player, Find(player, std::exchange(queue["itemId"], {}).Int()))}};
+}
+
+}  // namespace Research
+}  // namespace
+
+void AddResearchHandlers(DevServer& server) {
+    server.OnQueue(Research::queueType, {.Finish = Research::Finish});
+    server.Handle("science.data.init", [](DevPlayer& player, const SFSObject&) { return Research::All(player); });
+    server.Handle("science.research", Research::Begin);
+    server.Handle("science.directly", Research::AtOnce);
+    server.Handle("science.directly.use.point", Research::ForPoints);
+    server.Handle("science.upgrade", [](DevPlayer& player, const SFSObject& body) {
+        return Research::Result(player, body.EnsureGetInt("itemId"));
+    });
+}

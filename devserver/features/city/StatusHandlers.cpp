@@ -1,0 +1,92 @@
+// Statuses: their ends stand in "effectState", what they give in "status". The booking of a daily shield is kept.
+#include "devserver/features/city/StatusHandlers.h"
+
+#include "devserver/DevHandlers.h"
+#include "engine/text/Parse.h"
+
+DevValue BeginStatus(DevPlayer& player, const StatusConfigLine& status) {
+    DevValue effects;
+    DevValue& running = player["effectState"];
+    for (const StatusConfigLine& other : StatusConfig::DataList()) {
+        const std::string id = std::to_string(other.Id);
+        if (status.Overlap == 2 || other.Group / 100 != status.Group / 100 || !running.Has(id)) continue;
+        if (running[id].Long() > player.Now()) effects["oldStatus"] = id;
+        running.Remove(id);
+    }
+    const std::string id = std::to_string(status.Id);
+    running[id] = player.Now() + status.Time * int64_t{1000};
+    player["status"].Remove("stateId", status.Id);
+    for (const auto& [effect, value] : ParsePairs(status.Effect))
+        effects["status"].Add(player["status"].Add({{"stateId", status.Id}, {"effNum", effect}, {"effVal", value}}));
+    return effects.With({{"effectState", {{"startTime", player.Now()}, {id, running[id]}}}});
+}
+
+namespace {
+namespace Statuses {
+
+constexpr int64_t hour = 3'600'000, day = 24 * hour;
+constexpr int32_t dailyShield = 500000;  // of eight hours
+
+DevValue Show(DevPlayer& player, const SFSObject&) {
+    DevValue items = DevValue::List();
+    for (const StatusConfigLine& row : StatusConfig::DataList()) {
+        const int64_t end = std::as_const(player.Data)["effectState"][std::to_string(row.Id)].Long();
+        if (row.Type2 && end > player.Now())
+            items.Add({{"type2", row.Type2},
+                       {"stateId", row.Id},
+                       {"startTime", end - row.Time * int64_t{1000}},
+                       {"endTime", end}});
+    }
+    return {{"statusItems", items}, {"order_shield", player.Kept["order_shield"].Only({"auto", "on", "time", "et"})}};
+}
+
+void AwaitNextShield(DevPlayer& player) {
+    DevValue& booking = player.Kept["order_shield"];
+    player.CancelLater(booking["call"].Text());
+    if (!booking["on"].Bool()) return;
+    const int64_t wait = ((booking["time"].Long() - player.Now()) % day + day) % day;
+    booking["call"] = player.Later(static_cast<double>(wait ? wait : day) / 1000, "shield.booked");
+}
+
+// One that lasts longer stays. Who was away finds it as long as it would still stand.
+void RaiseShield(DevPlayer& player, const DevValue&) {
+    const StatusConfigLine& shield = *StatusConfig::GetDataById(dailyShield);
+    const int64_t since = ((player.Now() - player.Kept["order_shield"]["time"].Long()) % day + day) % day;
+    const int64_t end = player.Now() - since + shield.Time * int64_t{1000};
+    const auto outlastsIt = [&](const StatusConfigLine& other) {
+        return other.Type2 == shield.Type2 &&
+               std::as_const(player.Data)["effectState"][std::to_string(other.Id)].Long() >= end;
+    };
+    if (end > player.Now() && std::ranges::none_of(StatusConfig::DataList(), outlastsIt)) {
+        BeginStatus(player, shield);
+        player["effectState"][std::to_string(dailyShield)] = end;
+        player.Push("status.push", {{"effectState", player["effectState"]}});
+    }
+    AwaitNextShield(player);
+}
+
+DevValue SetTime(DevPlayer& player, const SFSObject& body) {
+    DevValue& booking = player.Kept["order_shield"];
+    if (player.Now() < booking["et"].Long()) throw DevError("164633");
+    booking.Merge({{"time", body.GetLong("time")}, {"auto", body.GetBool("auto")}, {"on", true}});
+    if (!body.GetBool("auto")) booking["et"] = player.Now() + 12 * hour;
+    AwaitNextShield(player);
+    return DevValue::Object();
+}
+
+// Once he has used the switch, no default turns it on again.
+DevValue Switch(DevPlayer& player, const SFSObject& body) {
+    player.Kept["order_shield"].Merge({{"on", body.GetBool("on")}, {"auto", false}});
+    AwaitNextShield(player);
+    return DevValue::Object();
+}
+
+}  // namespace Statuses
+}  // namespace
+
+void AddStatusHandlers(DevServer& server) {
+    server.Handle("show.status.item", Statuses::Show);
+    server.Handle("set.order.shield.time", Statuses::SetTime);
+    server.Handle("set.order.shield.status", Statuses::Switch);
+    server.On("shield.booked", Statuses::RaiseShield);
+}

@@ -1,0 +1,221 @@
+// Training, promoting, drilling and dismissing. Collected troops raise "troops.trained" {"id", "num"}.
+#include "devserver/features/city/TroopHandlers.h"
+
+#include <cmath>
+
+#include "city/troops/ArmyController.h"
+#include "city/troops/TroopClass.h"
+#include "config/general/BuildingTables.h"
+#include "devserver/DevServer.h"
+#include "devserver/features/city/ItemHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/progression/ShopHandlers.h"
+#include "engine/math/Round.h"
+#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
+
+namespace {
+namespace Troops {
+
+const ArmsConfigLine& RowOf(int32_t id) {
+    const auto row = ArmsConfig::GetDataById(id);
+    if (!row) throw DevError("server_no_such_thing");
+    return *row;
+}
+
+const TroopClass* ClassOf(const ArmsConfigLine& row) { return TroopClass::Of(static_cast<ArmyType>(row.Arm)); }
+
+DevValue UsualValues(const ArmsConfigLine& row) {
+    constexpr int32_t loads[] = {40, 20, 15, 90}, firstContract = 211982;
+    const TroopClass* kind = ClassOf(row);
+    const int32_t step = row.Level - 1;
+    DevValue values{{"free", 0},
+                    {"upkeep", row.Upkeep},
+                    {"load", kind ? loads[kind->Index()] + 5 * step : 0},
+                    {"wood", 40 + 30 * step},
+                    {"food", 60 + 30 * step},
+                    {"iron", 10 * step},
+                    {"stone", std::max(0, 8 * step - 24)},
+                    {"time", 20 + 10 * step},
+                    {"heal_res", 40},
+                    {"heal_time", 100},
+                    {"attack", 10 + 6 * step},
+                    {"defen", 10 + 5 * step},
+                    {"health", 20 + 8 * step}};
+    if (kind && row.IsLinkageArmy()) values["item"] = Format("{0};1", firstContract + kind->Index());
+    return values;
+}
+
+void CheckOpen(DevPlayer& player, const ArmsConfigLine& row) {
+    const int32_t id = row.Extend_Id > 0 ? row.Extend_Id : row.Id;
+    const TroopClass* kind = ClassOf(row);
+    if (kind && id == kind->Level11Id) {
+        if (std::as_const(player.Data)["effect"][std::to_string(static_cast<int32_t>(kind->Level11Unlock))].Int() > 0)
+            return;
+        throw DevError("server_troops_locked");
+    }
+    const EnumBuildingType type = kind ? kind->Barracks : EnumBuildingType::FORT;
+    if (const DevValue* building = player["building"].Find("itemId", type))
+        for (const IntArray& entry : BuildingConfig::GetDataById(static_cast<int32_t>(type))->Open_Arms)
+            if (entry.GetValue(1) == id && entry.GetValue(0) <= (*building)["level"].Int()) return;
+    throw DevError("server_troops_locked");
+}
+
+int32_t CountAtHome(const DevValue& troops, const SFSObject& body, std::string_view key = "num") {
+    const int32_t count = CountAsked(body, key);
+    if (count > troops["free"].Int()) throw DevError("server_troops_count");
+    return count;
+}
+
+// By his own effects and his camps or fort; heroes aren't counted.
+int32_t SecondsAfterEffects(DevPlayer& player, const ArmsConfigLine& row, double seconds) {
+    const TroopClass* kind = ClassOf(row);
+    const DevValue& effects = player["effect"];
+    int32_t levels = 0;
+    const double faster = kind ? TrainGiftPercent(player, 66) + effects["66"].Double() +
+                                     effects[std::to_string(113 + kind->Index())].Double()
+                               : TrainGiftPercent(player, 67) + effects["67"].Double();
+    for (const DevValue& building : player["building"])  // a percent for each level
+        if (building["itemId"] == (kind ? EnumBuildingType::BARRACK : EnumBuildingType::FORT))
+            levels += building["level"].Int();
+    return Truncate32(seconds / (1 + levels / 100.0) / (1 + faster / 100));
+}
+
+// Takes the price of so many, with gold for what he lacks and, at once, for the time; then starts the queue.
+void Order(DevPlayer& player, DevValue& queue, const DevValue& each, int32_t product, int32_t count, bool mayBuy,
+           bool isInstant) {
+    using enum EnumWorldResourceType;
+    DevRewards price;
+    int32_t gold = 0;
+    for (auto [type, key] :
+         {std::pair(Wood, "wood"), {Food, "food"}, {Iron, "iron"}, {Stone, "stone"}, {PromotionReel, "scroll"}}) {
+        const int64_t cost = each[key].Long() * count, stock = player.Resources()[key].Long();
+        if (cost > 0) price.emplace_back(type, std::min(cost, stock));
+        if (cost > stock) gold += GoldForResource(player, type, cost - stock);
+    }
+    if (gold > 0 && !mayBuy && !isInstant) throw DevError("server_troops_price");
+    for (auto [item, number] : ParsePairs<int32_t>(each["item"].Text()))
+        price.push_back(DevReward::Goods(item, int64_t{number} * count));
+    const int32_t seconds = SecondsAfterEffects(player, RowOf(product), each["time"].Double() * count);
+    price.emplace_back(EnumRewardType::R_GOLD, gold + (isInstant ? GoldForTime(player, seconds) : 0));
+    player.Take(price);
+    const std::string id = std::to_string(product);
+    player.StartQueue(queue, isInstant ? 0 : seconds, {{"itemId", id}, {"num", count}, {"itemObj", {{"itemId", id}}}});
+}
+
+DevValue Ordered(DevPlayer& player, const DevValue& queue) {
+    return player.Resources().With({{"gold", player.Gold()}, {"queue", queue}});
+}
+
+DevServer::Handler Train(bool isInstant) {
+    return [=](DevPlayer& player, const SFSObject& body) -> DevValue {
+        const ArmsConfigLine& row = RowOf(body.EnsureGetInt("id"));
+        CheckOpen(player, row);
+        DevValue& queue = player.FreeQueue(ClassOf(row) ? ClassOf(row)->Queue : EnumQueueType::WAR_FORT);
+        DevValue& troops = TroopRecord(player, row.Id);
+        Order(player, queue, troops, row.Id, CountAsked(body), body.EnsureGetBool("gold"), isInstant);
+        troops["train"] = CountAsked(body);
+        DevValue reply = Ordered(player, queue);
+        for (auto [item, number] : ParsePairs<int32_t>(troops["item"].Text()))
+            reply["items"] =
+                DevValue::List({{{"item_id", std::to_string(item)}, {"item_count", player.Item(item)["count"]}}});
+        return reply;
+    };
+}
+
+DevServer::Handler Promote(bool isInstant) {
+    return [=](DevPlayer& player, const SFSObject& body) -> DevValue {
+        const int32_t id = body.EnsureGetInt("id");
+        const auto row = SoldierpromotionConfig::GetDataById(id);
+        if (!row) throw DevError("server_troops_locked");
+        CheckOpen(player, RowOf(id + 1));
+        DevValue& troops = TroopRecord(player, id);
+        const int32_t count = CountAtHome(troops, body);
+        DevValue& queue = player.FreeQueue(EnumQueueType::SOLDIER_UPGRADE);
+        const DevValue each{{"wood", row->Wood},   {"food", row->Food},     {"iron", row->Iron},
+                            {"stone", row->Stone}, {"scroll", row->Scroll}, {"time", row->Time}};
+        Order(player, queue, each, id + 1, count, body.EnsureGetBool("gold"), isInstant);
+        AddTroops(player, id, -count);
+        TroopRecord(player, id + 1)["upgrade"] = count;
+        return Ordered(player, queue).With({{"free", troops["free"]}});
+    };
+}
+
+DevValue Collect(DevPlayer& player, const SFSObject& body) {
+    constexpr int64_t clocksDiffer = 2000;
+    DevValue& queue = player.QueueByUuid(body.GetUtfString("uuid"));
+    if (!DevPlayer::IsBusy(queue) || queue["updateTime"].Long() > player.Now() + clocksDiffer)
+        throw DevError("server_queue_not_done");
+    DevValue& troops = TroopRecord(player, queue["itemId"].Int());
+    const int32_t count = queue["num"].Int();
+    const bool isPromotion = queue["type"] == EnumQueueType::SOLDIER_UPGRADE;
+    AddTroops(player, troops["id"].Int(), count);
+    troops[isPromotion ? "upgrade" : "train"] = 0;
+    player.ClearQueue(queue);
+    if (!isPromotion) player.Raise("troops.trained", {{"id", troops["id"]}, {"num", count}});
+    return {{"free", troops["free"]}, {"addNum", 0}};
+}
+
+// The price is lost; those who were to be promoted come back.
+DevValue Cancel(DevPlayer& player, DevValue& queue) {
+    const bool isPromotion = queue["type"] == EnumQueueType::SOLDIER_UPGRADE;
+    TroopRecord(player, queue["itemId"].Int())[isPromotion ? "upgrade" : "train"] = 0;
+    if (!isPromotion) return {};
+    const DevValue& troops = AddTroops(player, queue["itemId"].Int() - 1, queue["num"].Int());
+    player.Push("army.info", {{"soldiers", DevValue::List({troops})}});
+    return {};
+}
+
+DevValue Drill(DevPlayer& player, const SFSObject& body) {
+    const int32_t item = GoodsOfStack(player, body).Id;
+    const ArmyController::Recipe recipe = ArmyController::GetTrainSkillGoodCount(body.GetUtfString("army_id"), item);
+    if (recipe.Count < 1 || recipe.TrainArmyId != body.GetUtfString("train_army_id"))
+        throw DevError("server_troops_locked");
+    DevValue& troops = TroopRecord(player, body.EnsureGetInt("army_id"));
+    const int32_t count = CountAtHome(troops, body, "count");
+    player.Take({DevReward::Goods(item, int64_t{recipe.Count} * count)});
+    AddTroops(player, troops["id"].Int(), -count);
+    return {{"train", AddTroops(player, body.EnsureGetInt("train_army_id"), count)}};
+}
+
+DevValue Dismiss(DevPlayer& player, const SFSObject& body) {
+    DevValue& troops = TroopRecord(player, body.EnsureGetInt("id"));
+    return AddTroops(player, troops["id"].Int(), -CountAtHome(troops, body)).Only({"free"});
+}
+
+}  // namespace Troops
+}  // namespace
+
+DevValue& TroopRecord(DevPlayer& player, int32_t armyId) {
+    const ArmsConfigLine& row = Troops::RowOf(armyId);
+    DevValue& record = player[Troops::ClassOf(row) ? "army" : "fort"].Ensure("id", std::to_string(armyId));
+    if (!record.Has("attack")) record = Troops::UsualValues(row).With(record);
+    return record;
+}
+
+DevValue& AddTroops(DevPlayer& player, int32_t armyId, int32_t count) {
+    DevValue& record = TroopRecord(player, armyId);
+    record["free"] += count;
+    const ArmsConfigLine& row = Troops::RowOf(armyId);
+    const char* part = Troops::ClassOf(row) ? "armyPower" : "fortPower";
+    const int64_t power = player["playerInfo"][part].Long() + std::llround(double{row.Power} * count);
+    SetPower(player, part, std::max<int64_t>(0, power));
+    return record;
+}
+
+void AddTroopHandlers(DevServer& server) {
+    using namespace Troops;
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        for (const ArmsConfigLine& row : ArmsConfig::DataList()) TroopRecord(player, row.Id);
+    });
+    for (const char* name : {"army.add", "fort.build"}) server.Handle(name, Train(false));
+    for (const char* name : {"army.cd", "fort.cd"}) server.Handle(name, Train(true));
+    for (const char* name : {"army.complete", "fort.build.done", "army.upgrade.complete"}) server.Handle(name, Collect);
+    for (const char* name : {"army.fire", "fort.destory"}) server.Handle(name, Dismiss);
+    server.Handle("army.upgrade", Promote(false));
+    server.Handle("army.upgrade.cd", Promote(true));
+    server.Handle("army.special.train", Drill);
+    for (const TroopClass& kind : TroopClass::All()) server.OnQueue(kind.Queue, {.Cancel = Cancel});
+    for (EnumQueueType type : {EnumQueueType::WAR_FORT, EnumQueueType::SOLDIER_UPGRADE})
+        server.OnQueue(type, {.Cancel = Cancel});
+}

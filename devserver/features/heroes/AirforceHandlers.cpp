@@ -1,0 +1,336 @@
+// Planes, their cores, pilots and research. Their effects are left out of the login's: the client adds them itself.
+
+#include "devserver/features/heroes/AirforceHandlers.h"
+
+#include "airforce/core/AirforceSpec.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "engine/core/Random.h"
+#include "engine/text/Parse.h"
+
+namespace {
+
+constexpr int32_t expOfAManual = 100, coresOfAPlane = 5, firstPlanePart = 211750, partsOfAPlane = 20;
+constexpr int32_t trainingsAtOnce = 5, pointsOfATraining = 100, skillSeconds = 1800, skillCooldown = 4 * 3600;
+constexpr int64_t msUntilMoreTrainings = 4 * 3600 * 1000, msOfATrial = 3 * 24 * 3600 * 1000;
+
+// Takes "item:count|item:count", and answers what he has left of each.
+DevValue TakePlaneItems(DevPlayer& player, std::string_view needed) {
+    DevRewards costs;
+    for (const auto& [id, count] : ParsePairs(needed, '|', ':')) costs.push_back(DevReward::Goods(id, count));
+    player.Take(costs);
+    DevValue left = DevValue::List();
+    for (const DevReward& cost : costs) left.Add(player.Item(cost.Id));
+    return left;
+}
+
+Ptr<const Plane_UpstarConfigLine> StarRowOf(const DevValue& plane) {
+    return Plane_UpstarConfig::GetLineDataByIDAndStar(plane["id"].Int(), plane["star"].Int());
+}
+
+Ptr<const Air_Force_CoreConfigLine> CoreRowOf(const DevValue& core, int32_t levelsMore = 0) {
+    for (const auto* row : Air_Force_CoreConfig::AllBy<&Air_Force_CoreConfigLine::Core_Id>(core["id"].Int()))
+        if (row->Core_Lv == core["lv"].Int() + levelsMore) return row;
+    return nullptr;
+}
+
+// ---- planes ----
+
+DevValue FeedPlane(DevPlayer& player, const SFSObject& body) {
+    DevValue& plane = PlaneOf(player, body);
+    const int32_t times = body.EnsureGetInt("times"), highest = StarRowOf(plane)->Max_Lv;
+    RefuseUnless(times > 0 && player.Has({DevReward::Goods(AIR_PLANE_UPGRADE_ITEM, times)}), "server_lacks_items");
+    RefuseUnless(plane["level"].Int() < highest, "airforce_at_limit");
+    const auto needed = [&] {
+        return Plane_UpgradeConfig::GetAirplaneExpByLevel(plane["id"].Int(), plane["level"].Int());
+    };
+    DevValue hits = DevValue::List();
+    int32_t used = 0;
+    for (; used < times && plane["level"].Int() < highest; ++used) {
+        const int32_t multiplier = Random::Range(0, 10) == 0 ? 2 : 1;
+        if (multiplier > 1) hits.Add(multiplier);
+        plane["exp"] += expOfAManual * multiplier;
+        for (; plane["level"].Int() < highest && plane["exp"].Int() >= needed(); plane["level"] += 1)
+            plane["exp"] -= needed();
+    }
+    player.Take({DevReward::Goods(AIR_PLANE_UPGRADE_ITEM, used)});
+    return RecountPlanes(player).With(
+        {{"item", player.Item(AIR_PLANE_UPGRADE_ITEM)}, {"hit", hits}, {"use_num", used < times ? used : DevValue()}});
+}
+
+DevValue GivePlaneAStar(DevPlayer& player, const SFSObject& body) {
+    DevValue& plane = PlaneOf(player, body);
+    const std::vector<std::string_view> ways = Split(StarRowOf(plane)->Need_Item, '#');
+    RefuseUnless(plane["star"].Int() < AIR_PLANE_STAR_MAX && !ways.empty(), "airforce_at_limit");
+    RefuseUnless(plane["level"].Int() >= StarRowOf(plane)->Max_Lv);
+    const DevValue items = TakePlaneItems(player, body.EnsureGetInt("index") != 0 ? ways.back() : ways.front());
+    plane["star"] += 1;
+    const DevValue power = RecountPlanes(player).Only({"power"});
+    return plane.With(power).With({{"items", items}});
+}
+
+DevValue ActivatePlaneCore(DevPlayer& player, const SFSObject& body) {
+    DevValue &plane = PlaneOf(player, body), &core = plane["core"].Get("id", body.EnsureGetInt("core_id"));
+    const DevValue* before = plane["core"].Find("id", core["id"].Int() - 1);
+    RefuseUnless(plane["level"].Int() >= 50 && plane["star"].Int() >= AIR_PLANE_STAR_MAX && core["lv"].Int() == 0 &&
+                 !(before && CoreRowOf(*before, 1)));
+    DevValue items;
+    for (const auto* row : Air_Core_ActiveConfig::AllBy<&Air_Core_ActiveConfigLine::Plane_Id>(plane["id"].Int()))
+        if (row->Core_Id == core["id"].Int()) items = TakePlaneItems(player, row->Need_Item);
+    core["lv"] = 1;
+    return RecountPlanes(player).With({{"items", items}, {"core", plane["core"]}});
+}
+
+DevValue FeedPlaneCore(DevPlayer& player, const SFSObject& body) {
+    DevValue &plane = PlaneOf(player, body), &core = plane["core"].Get("id", body.EnsureGetInt("core_id"));
+    const int32_t count = body.EnsureGetInt("num");
+    RefuseUnless(core["lv"].Int() > 0);
+    RefuseUnless(count > 0, "heroRankUpdate_noMaterials");
+    RefuseUnless(CoreRowOf(core, 1).WasSet(), "airforce_at_limit");
+    player.Take({DevReward::Goods(AIR_PLANE_UPGRADE_CORE_ITEM, count)});
+    core["exp"] += int64_t{count} * expOfAManual;
+    for (; CoreRowOf(core, 1) && core["exp"].Int() >= CoreRowOf(core)->Next_Exp; core["lv"] += 1)
+        core["exp"] -= CoreRowOf(core)->Next_Exp;
+    if (!CoreRowOf(core, 1)) core["exp"] = 0;
+    return RecountPlanes(player).With({{"item", player.Item(AIR_PLANE_UPGRADE_CORE_ITEM)}, {"core", plane["core"]}});
+}
+
+DevValue AssemblePlane(DevPlayer& player, const SFSObject& body) {
+    const int32_t id = body.EnsureGetInt("plane_id");
+    RefuseUnless(Air_Force_PlaneConfig::GetDataById(id) && !player["airPlanes"].Find("id", id));
+    player.Take({DevReward::Goods(firstPlanePart + id, partsOfAPlane)});
+    const DevValue& plane = player["airPlanes"].Add({{"id", id}, {"level", 1}, {"star", 1}});
+    PushPlanePower(player);
+    return {{"plane", plane}, {"item", DevValue::List({player.Item(firstPlanePart + id)})}};
+}
+
+DevValue StationPlane(DevPlayer& player, const SFSObject& body) {
+    DevValue& plane = PlaneOf(player, body);
+    const int32_t zone = body.EnsureGetInt("status");
+    RefuseUnless(zone == 0 || zone == 2 || zone == 3);
+    for (DevValue& other : player["airPlanes"])
+        if (other["s"].Int() == zone) other["s"] = 0;
+    plane["s"] = zone;
+    return RecountPlanes(player).Only({"airPlanes"});
+}
+
+DevValue ChooseDefaultPlane(DevPlayer& player, const SFSObject& body) {
+    const int32_t id = body.ContainsKey("e_flag") ? -1 : PlaneOf(player, body)["id"].Int();
+    for (DevValue& plane : player["airPlanes"]) plane["d"] = plane["id"].Int() == id ? 1 : 0;
+    return RecountPlanes(player).Only({"airPlanes"});
+}
+
+DevValue SeatPilot(DevPlayer& player, const SFSObject& body) {
+    DevValue& plane = PlaneOf(player, body);
+    const int32_t seat = body.EnsureGetInt("idx");
+    const std::string uuid = body.EnsureGetUtfString("pilot_id");
+    DevValue* pilot = uuid == "-1" ? nullptr : &player["pilots"].Get("uuid", uuid);
+    const int32_t seats = AirforceSpec::GetStarEffectValue(plane["id"].Int(), plane["star"].Int(),
+                                                           GameEffect::PLANE_UNLOCK_DRIVER_VACANCY);
+    RefuseUnless(seat >= 0 && seat < seats && (!pilot || (*pilot)["plane_id"].Int() == -1));
+    for (DevValue& other : player["pilots"])
+        if (other["plane_id"] == plane["id"] && other["idx"].Int() == seat)
+            other.Merge({{"plane_id", -1}, {"idx", -1}});
+    if (pilot) pilot->Merge({{"plane_id", plane["id"]}, {"idx", seat}});
+    RecountPlanes(player);
+    return {{"p", plane}};
+}
+
+DevValue GivePilot(DevPlayer& player, const DevReward& reward) {
+    return {{"value",
+             player["pilots"].Add(
+                 {{"uuid", player.NewUuid()}, {"spec_id", std::to_string(reward.Id)}, {"plane_id", -1}, {"idx", -1}})}};
+}
+
+// ---- research ----
+
+DevValue& AirSciences(DevPlayer& player) { return player.Kingdom()["airforce"]["sciences"]; }
+DevValue& AirLevel(DevPlayer& player, int32_t id) { return player.Kept["airforce"]["levels"][std::to_string(id)]; }
+int32_t PlaneOfScience(const DevValue& science) {
+    return Air_Force_ScienceConfig::GetDataById(science["id"].Int())->Plane_Id;
+}
+int32_t PointsForResearch(int32_t levelsSoFar) { return 50 + 10 * levelsSoFar; }
+
+int32_t LevelsResearched(DevPlayer& player, int32_t planeId) {
+    int32_t levels = 0;
+    for (const DevValue& science : AirSciences(player))
+        if (PlaneOfScience(science) == planeId) levels += AirLevel(player, science["id"].Int()).Int();
+    return levels;
+}
+
+DevValue ActiveAirSkill(DevPlayer& player, int32_t planeId, int32_t id) {
+    const DevValue& usedAt = player.Kept["airforce"]["used"][std::to_string(id)];
+    const auto after = [&](int32_t seconds) { return usedAt.IsNone() ? 0 : usedAt.Long() + seconds * 1000; };
+    return {{"id", std::to_string(id)},
+            {"pid", std::to_string(planeId)},
+            {"lv", AirLevel(player, id).Int()},
+            {"cd", skillCooldown},
+            {"cd_end_time", after(skillCooldown)},
+            {"e_end_time", AirLevel(player, id).Bool() ? after(skillSeconds) : 0},
+            {"e_left_num", -1}};
+}
+
+DevValue AirResearch(DevPlayer& player) {
+    DevValue sciences = DevValue::List(), skills = DevValue::List(), needs = DevValue::List();
+    for (const DevValue& science : AirSciences(player)) {
+        const int32_t level = AirLevel(player, science["id"].Int()).Int(), step = science["step"].Int();
+        sciences.Add({{"itemId", science["id"].Text()},
+                      {"level", level},
+                      {"max_lv", science["max"].Text()},
+                      {"para1", science["effect"].Text()},
+                      {"para2", std::to_string(level * step)},
+                      {"nextPara2", std::to_string((level + 1) * step)},
+                      {"science_condition", science["after"]}});
+    }
+    for (const Air_Force_PlaneConfigLine& plane : Air_Force_PlaneConfig::DataList()) {
+        needs.Add(
+            {{"plane_id", std::to_string(plane.Id)}, {"num", PointsForResearch(LevelsResearched(player, plane.Id))}});
+        for (int32_t id : plane.Active_Skills) skills.Add(ActiveAirSkill(player, plane.Id, id));
+    }
+    return {{"airForceScience", sciences}, {"air_active_skills", skills}, {"airScienceNeeds", needs}};
+}
+
+DevValue& TrainingsLeft(DevPlayer& player) {
+    DevValue& left = player.Kept["airforce"]["trainings"];
+    if (left.Int() == 0 && player.Now() >= player["airForceTrainTime"].Long()) left = trainingsAtOnce;
+    return left;
+}
+
+DevValue TrainTactics(DevPlayer& player, const SFSObject&) {
+    DevValue& left = TrainingsLeft(player);
+    RefuseUnless(left.Int() > 0);
+    if ((left -= 1).Int() == 0) player["airForceTrainTime"] = player.Now() + msUntilMoreTrainings;
+    const int32_t critical = Random::Range(0, 5) == 0 ? 2 : 1, points = critical * pointsOfATraining;
+    player.Give({{EnumRewardType::R_SkyPoint, points}});
+    return {{"collect_times", left},
+            {"airForceTrainTime", player["airForceTrainTime"]},
+            {"critical", critical},
+            {"points", points},
+            {"pointsTotal", player.Count(EnumRewardType::R_SkyPoint)}};
+}
+
+DevValue ResearchForPlane(DevPlayer& player, const SFSObject& body) {
+    const DevValue& science = AirSciences(player).Get("id", body.EnsureGetInt("itemId"));
+    const int32_t planeId = PlaneOfScience(science), after = science["after"].Int();
+    RefuseUnless(player["airPlanes"].Find("id", planeId) && AirLevel(player, after / 100 * 100).Int() >= after % 100);
+    RefuseUnless(AirLevel(player, science["id"].Int()).Int() < science["max"].Int(), "airforce_at_limit");
+    player.Take({{EnumRewardType::R_SkyPoint, PointsForResearch(LevelsResearched(player, planeId))}});
+    AirLevel(player, science["id"].Int()) += 1;
+    return RecountPlanes(player).With(AirResearch(player)).With({{"resource", player.Resources()}});
+}
+
+DevValue ResetPlaneResearch(DevPlayer& player, const SFSObject& body) {
+    const int32_t planeId = PlaneOf(player, body, "p_id")["id"].Int();
+    int64_t points = 0;
+    for (int32_t level = LevelsResearched(player, planeId); level > 0; --level) points += PointsForResearch(level - 1);
+    RefuseUnless(points > 0);
+    player.Take({DevReward::Goods(AirforceTechResetTool, 1)});
+    for (const DevValue& science : AirSciences(player))
+        if (PlaneOfScience(science) == planeId) AirLevel(player, science["id"].Int()) = 0;
+    player.Give({{EnumRewardType::R_SkyPoint, points}});
+    return RecountPlanes(player)
+        .With(AirResearch(player))
+        .With({{"resource", player.Resources()}, {"item", player.Item(AirforceTechResetTool)}, {"back_res", points}});
+}
+
+DevValue UseAirSkill(DevPlayer& player, const SFSObject& body) {
+    const int32_t id = body.EnsureGetInt("id");
+    DevValue skills = AirResearch(player)["air_active_skills"];
+    const DevValue& skill = skills.Get("id", id);
+    RefuseUnless(skill["lv"].Int() > 0 && skill["cd_end_time"].Long() <= player.Now());
+    player.Kept["airforce"]["used"][std::to_string(id)] = player.Now();
+    return AirResearch(player).Only({"air_active_skills"});
+}
+
+// A plane that the files lend him is his from his first login.
+void BeginPlaneTrial(DevPlayer& player) {
+    if (!player.Data.Has("experience_plane")) return;
+    DevValue& end = player["experience_plane"]["disappear_time"];
+    if (end.IsNone()) end = player.Now() + msOfATrial;
+}
+
+void CompletePlane(DevPlayer& player, DevValue& plane) {
+    const int32_t id = plane["id"].Int();
+    plane = DevValue{{"s", 0}, {"es", 0}, {"t", 0}, {"exp", 0}, {"d", 0}}.With(plane);
+    while (plane["core"].Size() < coresOfAPlane)
+        plane["core"].Add({{"id", plane["core"].Size() + 1}, {"lv", 0}, {"exp", 0}});
+    plane["pilots"] = DevValue::List();
+    for (const DevValue& pilot : player["pilots"])
+        if (pilot["plane_id"].Int() == id) plane["pilots"].Add(pilot);
+    int64_t power = Plane_UpgradeConfig::GetAirplanePowerByLevel(id, plane["level"].Int()) +
+                    1000 * (plane["star"].Int() - 1) + 100 * LevelsResearched(player, id) + PowerOfFittings(player, id);
+    for (const DevValue& core : plane["core"])
+        if (const auto row = CoreRowOf(core)) power += row->Growth_Power;
+    plane["p"] = static_cast<int32_t>(power);
+}
+
+}  // namespace
+
+DevValue TrainAirTactics(DevPlayer& player) { return TrainTactics(player, {}); }
+
+void RefuseUnless(bool isAllowed, const char* textKey) {
+    if (!isAllowed) throw DevError(textKey);
+}
+
+DevValue& PlaneOf(DevPlayer& player, const SFSObject& body, std::string_view key) {
+    return player["airPlanes"].Get("id", body.EnsureGetInt(key));
+}
+
+// Planes have no power until the airport opens.
+DevValue RecountPlanes(DevPlayer& player) {
+    constexpr int32_t airportLevel = 12;
+    int32_t power = 0;
+    for (DevValue& plane : player["airPlanes"]) {
+        CompletePlane(player, plane);
+        if (player.MainLevel() >= airportLevel) power += plane["p"].Int();
+    }
+    player["playerInfo"]["equipPower"] = power;
+    return {{"airPlanes", player["airPlanes"]}, {"power", power}};
+}
+
+double EffectOfEconomicGuard(DevPlayer& player, GameEffect effect) {
+    const DevValue* guard = std::as_const(player.Data)["airPlanes"].Find("s", EnumAirplaneState::enGuardEconomicZone);
+    if (!guard || !AfEffectProvider::isEffectWorkInEconomic(effect)) return 0;
+    const int32_t planeId = (*guard)["id"].Int();
+    double researched = 0;
+    for (const DevValue& science : AirSciences(player))
+        if (PlaneOfScience(science) == planeId && science["effect"] == effect)
+            researched += AirLevel(player, science["id"].Int()).Int() * science["step"].Int();
+    const float starGain = AirforceSpec::GetPlaneStarAddValue(planeId, (*guard)["star"].Int(),
+                                                              AirforceSpec::EnumPlaneStarEffectType::PlaneScience);
+    return researched * (1 + starGain) + EffectOfFittings(player, *guard, effect);
+}
+
+void PushPlanePower(DevPlayer& player) { SetPower(player, "equipPower", RecountPlanes(player)["power"].Long()); }
+
+void AddAirforceHandlers(DevServer& server) {
+    server.Handle("airforce.get.plane.list", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        DevValue ids = DevValue::List({}, SFSType::UtfStringArray);
+        for (const DevValue& plane : player["airPlanes"]) ids.Add(plane["id"].Text());
+        return {{"planes", ids}};
+    });
+    server.Handle("airforce.show.plane", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        return {{"show_plane", (player["show_plane"] = PlaneOf(player, body)["id"]).Text()}};
+    });
+    server.Handle("level.up.plane", FeedPlane);
+    server.Handle("star.up.plane", GivePlaneAStar);
+    server.Handle("plane.core.active", ActivatePlaneCore);
+    server.Handle("plane.core.level.up", FeedPlaneCore);
+    server.Handle("assemble.air.plane", AssemblePlane);
+    server.Handle("airforce.station.plane", StationPlane);
+    server.Handle("default.expedition.air.plane.set.handle", ChooseDefaultPlane);
+    server.Handle("set.plane.pilot", SeatPilot);
+
+    server.Handle("airforce.science.data.init", [](DevPlayer& player, const SFSObject&) {
+        return AirResearch(player).With({{"collect_times", TrainingsLeft(player)}});
+    });
+    server.Handle("airforce.train", TrainTactics);
+    server.Handle("airforce.science.unlock", ResearchForPlane);
+    server.Handle("air.force.science.reset", ResetPlaneResearch);
+    server.Handle("airforce.use.active.skill", UseAirSkill);
+
+    server.OnGive(EnumRewardType::R_AirplanePilot, GivePilot);
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        RecountPlanes(player);
+        BeginPlaneTrial(player);
+    });
+}

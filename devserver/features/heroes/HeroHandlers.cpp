@@ -1,0 +1,115 @@
+#include "devserver/DevHandlers.h"
+#include "devserver/features/heroes/DevHeroes.h"
+#include "engine/text/Format.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/rules/HeroSpec.h"
+#include "heroes/core/stock/HeroStockCards.h"
+
+namespace DevHeroes {
+
+DevValue& Hero(DevPlayer& player, const std::string& uuid) { return player["herolist"].Get("uuid", uuid); }
+
+DevValue& AddHero(DevPlayer& player, int32_t specId, int32_t star, int32_t level) {
+    return player["herolist"].Add({{"uuid", player.NewUuid()},
+                                   {"specId", std::to_string(specId)},
+                                   {"star", star},
+                                   {"level", level},
+                                   {"rank", 1}});
+}
+
+DevValue& Cards(DevPlayer& player, int32_t cardId) {
+    DevValue& cards = player[HeroRankCardInfo::IsRankCard(cardId) ? "h_rank_l" : "h_exp_l"].Ensure("i", cardId);
+    cards["c"] = cards["c"].Int();
+    return cards;
+}
+
+DevValue& Pieces(DevPlayer& player, int32_t specId) {
+    const std::string partId = std::to_string(HeroSpec::GetHeroPieceIdBySpecId(specId));
+    if (DevValue* stack = player["heroPartList"].Find("partId", partId)) return *stack;
+    return player["heroPartList"].Add({{"uuid", Format("pieces-{0}", specId)}, {"partId", partId}, {"count", 0}});
+}
+
+DevValue& Material(DevPlayer& player, const std::string& key) {
+    if (HeroMaterialConfig::Find(key).Key.empty()) throw DevError("server_lacks_items");
+    return player["resource"][key];
+}
+
+int32_t ComposeRate(DevPlayer& player, const std::string& key) {
+    const HeroMaterialConfig::Material& lower = HeroMaterialConfig::Find(key);
+    const bool isStone = lower.Type == HeroMaterialConfig::EnumMaterialType::Type_TongYong;
+    return player["hero_evolve_resource_rate"]
+                 [isStone ? "rateStone" : Format("rate{0}{1}", lower.Level, lower.Level + 1)]
+                     .Int();
+}
+
+void Need(const DevValue& count, int64_t amount) {
+    if (amount < 0 || count.Long() < amount) throw DevError("server_lacks_items");
+}
+
+namespace {
+
+// A record names one hero: the others of the same gift are pushed.
+DevValue GiveHeroBox(DevPlayer& player, const DevReward& reward) {
+    const int32_t specId = HeroSpec::GetSafeHeroSpecId(reward.Id);
+    if (!HeroCardInfo::IsHero(specId)) {
+        Cards(player, specId)["c"] += reward.Count;
+        return {{"value", {{"i", specId}, {"c", static_cast<int32_t>(reward.Count)}}}};
+    }
+    const int32_t longId = specId == reward.Id ? 1001 : reward.Id;
+    const auto next = [&] {
+        return AddHero(player, specId, HeroSpec::GetHeroStarByLongId(longId), HeroSpec::GetHeroLevelByLongId(longId));
+    };
+    for (int64_t more = 1; more < reward.Count; ++more) player.Push("push.hero.info", next());
+    return {{"value", next()}};
+}
+
+DevValue GivePieces(DevPlayer& player, const DevReward& reward) {
+    DevValue& stack = Pieces(player, HeroSpec::GetHeroSpecIdByPieceId(reward.Id));
+    stack["count"] += reward.Count;
+    return {{"value", stack.With({{"rewardAdd", static_cast<int32_t>(reward.Count)}})}};
+}
+
+DevValue GiveMaterial(DevPlayer& player, const DevReward& reward) {
+    const std::string& key = HeroMaterialConfig::FindByItemId(reward.Id).Key;
+    Material(player, key) += reward.Count;
+    player.PushPurse();
+    return {{"value", {{"itemId", key}, {"rewardAdd", static_cast<int32_t>(reward.Count)}}}};
+}
+
+DevValue BuySpace(DevPlayer& player, const SFSObject&) {
+    const int32_t more = player["heroSpaceBuyNumber"].Int();
+    if (player["heroSpace"].Int() + more > player["heroSpaceBuyMax"].Int()) throw DevError("137567");
+    player.Take({{EnumRewardType::R_GOLD, player["heroSpaceBuyCostGold"].Long()}});
+    player["heroSpace"] += more;
+    return {};
+}
+
+DevValue TurnLock(DevPlayer& player, const SFSObject& body) {
+    DevValue& lock = Hero(player, body.GetUtfString("uid"))["lock_by_user"];
+    lock = lock.Bool() ? 0 : 1;
+    return {{"lock", lock.Bool()}};
+}
+
+DevValue ComposeMaterial(DevPlayer& player, const SFSObject& body) {
+    const HeroMaterialConfig::Material& lower = HeroMaterialConfig::Find(body.GetUtfString("need_resource"));
+    const int64_t made = body.GetInt("compose_num"), taken = body.GetInt("need_num");
+    const int32_t rate = ComposeRate(player, lower.Key);
+    if (lower.Upper.empty() || lower.Upper != body.GetUtfString("compose_resource") || taken != made * rate)
+        throw DevError("server_lacks_items");
+    Need(Material(player, lower.Key), taken);
+    Material(player, lower.Key) -= taken;
+    Material(player, lower.Upper) += made;
+    return {};
+}
+
+}  // namespace
+}  // namespace DevHeroes
+
+void AddHeroHandlers(DevServer& server) {
+    server.OnGive(EnumRewardType::R_HEROBOX, DevHeroes::GiveHeroBox);
+    server.OnGive(EnumRewardType::R_HEROPIECE, DevHeroes::GivePieces);
+    server.OnGive(EnumRewardType::R_HERO_MATERIAL, DevHeroes::GiveMaterial);
+    server.Handle("hero.buyspace", DevHeroes::BuySpace);
+    server.Handle("user.hero.consume.lock", DevHeroes::TurnLock);
+    server.Handle("compose.hero.evolve", DevHeroes::ComposeMaterial);
+}

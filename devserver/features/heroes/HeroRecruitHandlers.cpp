@@ -1,0 +1,229 @@
+// Heroes are drawn and exchanged; the lotteries of robots and planes give what their pools list.
+
+#include "city/items/ItemSpec.h"
+#include "devserver/DevHandlers.h"
+#include "devserver/features/heroes/DevHeroes.h"
+#include "engine/core/Random.h"
+#include "engine/text/Format.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "heroes/core/rules/HeroModeConfig.h"
+#include "heroes/core/rules/HeroSpec.h"
+#include "heroes/recruit/HeroLotteryModels.h"
+#include "heroes/recruit/RecruitController.h"
+
+namespace DevRecruit {
+namespace {
+
+using DevHeroes::Demand;
+
+const DevValue& AnyOf(const DevValue& list) {
+    Demand(list.Size() > 0);
+    return *std::next(list.begin(), Random::Range(0, list.Size()));
+}
+
+// Counts draws, and answers whether they have reached what is guaranteed.
+bool Reaches(DevValue& times, const DevValue& target, int32_t draws) {
+    times += draws;
+    if (target.Int() <= 0 || times.Int() < target.Int()) return false;
+    times -= target.Int();
+    return true;
+}
+
+// ---- heroes ----
+
+const HeroPoolKind& KindOf(const SFSObject& body) {
+    for (const HeroPoolKind& kind : HeroPoolKind::All().subspan(1))
+        if (body.ContainsKey(kind.RequestFlag)) return kind;
+    return HeroPoolKind::All().front();
+}
+
+int32_t DrawByRate(const DevValue& pool) {
+    std::vector<int32_t> ids;
+    std::vector<int64_t> rates;
+    for (const DevValue& entry : pool["pool_rate"]) {
+        const std::string text = entry.Text();
+        ids.push_back(TypeExtension::ToInt(text.substr(0, text.find('|'))));
+        rates.push_back(TypeExtension::ToInt(text.substr(text.find('|') + 1)));
+    }
+    const int32_t drawn = Random::Weighted(rates);
+    Demand(drawn >= 0);
+    return ids[drawn];
+}
+
+// Answers what the reply says of it.
+DevValue PayForHeroes(DevPlayer& player, const HeroPoolKind& kind, const DevValue& pool, const SFSObject& body) {
+    const bool isTen = body.GetInt("times") == 10;
+    if (const std::string uuid = body.GetUtfString("itemUuid"); !uuid.empty()) {
+        const int32_t id = player.ItemByUuid(uuid)["itemId"].Int();
+        const bool takesTen = body.GetBool("lowItem");
+        if (kind.IsOfEvent())
+            Demand(id == pool["item"]["item_id"].Int() && isTen == takesTen);
+        else
+            Demand(isTen ? id == kind.Ten.ItemId || (takesTen && id == kind.One.ItemId) : id == kind.One.ItemId);
+        player.Take({DevReward::Goods(id, takesTen ? 10 : 1)});
+        return {{"goods", player.Item(id)}};
+    }
+    Demand(kind.Pays == HeroPoolKind::Payment::Everyday);
+    if (const int32_t gold = body.GetInt("useGold")) {
+        Demand(gold == player["hero_lottery_config"][isTen ? "g10" : "g"].Int());
+        player.Take({{EnumRewardType::R_GOLD, gold}});
+        return {};
+    }
+    DevValue& account = player["hero_lottery"];
+    DevValue& last = account[isTen ? "free_ten" : "free_one"];
+    Demand(last.Long() / 1000 + account[isTen ? "ten_interval" : "one_interval"].Long() <= player.Now() / 1000 + 1);
+    last = player.Now();
+    return account.Only({"free_one", "free_ten"});
+}
+
+bool CountHeroDraws(DevPlayer& player, const HeroPoolKind& kind, DevValue& pool, int32_t draws) {
+    DevValue &account = player["hero_lottery"], &secret = player["confidential_lottery"];
+    account[draws == 10 ? "d_ten_times" : "d_single_times"] += 1;
+    switch (kind.Type) {
+        case EnumHeroRecruitType::Common:
+            return Reaches(account["normal_lottery_times"], account["normal_target_times"], draws);
+        case EnumHeroRecruitType::Honor:
+            return Reaches(account["herou_star_lottery_times"], account["herou_star_target_times"], draws);
+        case EnumHeroRecruitType::Confidential:
+            return Reaches(secret["confidential_lottery_times"], secret["confidential_target_times"], draws);
+        default: return kind.IsOfEvent() && Reaches(pool["item"]["r_num"], pool["item"]["a_num"], draws);
+    }
+}
+
+DevValue DrawHeroes(DevPlayer& player, const SFSObject& body) {
+    const HeroPoolKind& kind = KindOf(body);
+    const bool isCommon = kind.Type == EnumHeroRecruitType::Common;
+    DevValue& pool = isCommon ? player["hero_lottery"] : player[kind.PagesKey].Get("aid", body.GetUtfString("actId"));
+    const int32_t draws = body.GetInt("times");
+    Demand((draws == 1 || draws == 10) && (isCommon || player.Now() < pool["et"].Long()));
+    DevValue reply = PayForHeroes(player, kind, pool, body);
+
+    std::vector<int32_t> prizes;
+    for (int32_t i = 0; i < draws; ++i) prizes.push_back(DrawByRate(pool));
+    DevValue& kept = player.Kept["recruit"];
+    if (CountHeroDraws(player, kind, pool, draws))
+        prizes.back() = AnyOf(isCommon ? kept["guaranteed"] : pool["hl"]).Int();
+    if (const int32_t first = std::exchange(kept["first"], 0).Int()) prizes.front() = first;
+
+    reply["hero"] = DevValue::List();
+    for (const int32_t id : prizes) {
+        if (ItemSpec::IsLotteyHeroPiece(id)) {
+            DevValue& stack = DevHeroes::Pieces(player, HeroSpec::GetHeroSpecIdByPieceId(id / 100));
+            stack["count"] += id % 100;
+            reply["part"].Add(stack);
+        } else {
+            reply["hero"].Add(DevHeroes::AddHero(player, HeroSpec::GetHeroSpecIdByLotteryId(id),
+                                                 HeroSpec::GetHeroStarByLongId(id),
+                                                 HeroSpec::GetHeroLevelByLongId(id)));
+        }
+    }
+    player.Raise("deed", {{"kind", "recruit"}, {"count", draws}});
+    return reply;
+}
+
+DevValue TellPools(DevPlayer& player, const SFSObject&) {
+    DevValue reply = player.Data.Only({"hero_lottery", "hero_lottery_config", "confidential_lottery"});
+    for (const HeroPoolKind& kind : HeroPoolKind::All().subspan(1)) reply[kind.PagesKey] = player[kind.PagesKey];
+    return reply;
+}
+
+// ---- the exchange ----
+
+DevValue TellExchange(DevPlayer& player, const SFSObject&) {
+    const DevValue& exchange = player.Kept["recruit"]["exchange"];
+    return exchange.With({{"r_num", player.Count(EnumRewardType::R_GOODS, exchange["item_id"].Int())}});
+}
+
+DevValue ProposeAnother(DevPlayer& player, const SFSObject& body) {
+    DevValue& exchange = player.Kept["recruit"]["exchange"];
+    DevValue others = exchange["heroes"];
+    others.RemoveIf(
+        [&](const DevValue& kind) { return kind == exchange["t_hero"] || kind.Text() == body.GetUtfString("sid"); });
+    const DevValue& next = AnyOf(others);
+    player.Take({DevReward::Goods(exchange["item_id"].Int(), exchange["count"].Int())});
+    exchange["t_hero"] = next;
+    return TellExchange(player, body);
+}
+
+DevValue Exchange(DevPlayer& player, const SFSObject& body) {
+    DevValue& exchange = player.Kept["recruit"]["exchange"];
+    const DevValue old = DevHeroes::Hero(player, body.GetUtfString("uuid"));
+    Demand(exchange.Has("t_hero") && old["star"].Int() < 5 && !old["status"].Bool() && !old["officer"].Bool() &&
+           !old["lock_by_user"].Bool());
+    const int32_t specId = exchange["t_hero"].Int();
+    const HeroModeConfig config(specId);
+    exchange.Remove("t_hero");
+    const DevValue returned = DevHeroes::ReturnAwakeSkills(player, old);
+    player["herolist"].Remove("uuid", old["uuid"]);
+    DevValue& hero = DevHeroes::AddHero(player, specId, std::min(old["star"].Int(), config.GetMaxStar()),
+                                        std::min(old["level"].Int(), config.GetMaxLevel()));
+    hero["rank"] = old["rank"];
+    return returned.Size() > 0 ? hero.With({{"a_s_f", returned}}) : hero;
+}
+
+// ---- robots and planes ----
+
+DevValue& ItemPools(DevPlayer& player, const SFSObject& body) {
+    return player.Kept["recruit"][EnumRecruitType{body.GetInt("type")} == EnumRecruitType::Robot ? "robot" : "plane"];
+}
+
+DevValue TellItemLotteries(DevPlayer& player, const SFSObject&) {
+    DevValue lotteries = player["item_lottery"];
+    for (const char* type : {"robot", "plane"})
+        lotteries[type]["bulb"] = std::ranges::any_of(player.Kept["recruit"][type], [&](const DevValue& pool) {
+            return pool["o_f_time"].Bool() && pool["o_f_time"].Long() <= player.Now();
+        });
+    return lotteries;
+}
+
+DevValue DrawItems(DevPlayer& player, const SFSObject& body) {
+    DevValue& pool = ItemPools(player, body).Get("s_id", body.GetUtfString("s_id"));
+    const bool isTen = body.GetBool("is_ten");
+    const int32_t draws = isTen ? 10 : 1, ticket = pool["i_id"].Int();
+    const EnumRecruitPayType pays{body.GetInt("p")};
+    Demand(player.MainLevel() >= pool["unlock_lv"].Int());
+    if (pays == EnumRecruitPayType::Item) {
+        player.Take({DevReward::Goods(ticket, pool["i_num"].Int() * draws)});
+    } else if (pays == EnumRecruitPayType::Gold) {
+        Demand(pool.Has("o_c_g"));
+        player.Take({{EnumRewardType::R_GOLD, pool[isTen ? "t_c_g" : "o_c_g"].Long()}});
+    } else {
+        DevValue& freeTime = pool[isTen ? "t_f_time" : "o_f_time"];
+        Demand(freeTime.Bool() && freeTime.Long() <= player.Now() + 1000);
+        freeTime = player.Now() + pool[isTen ? "t_time" : "o_time"].Long() * 1000;
+    }
+
+    DevValue drawn;
+    for (int32_t i = 0; i < draws; ++i) drawn.Add(AnyOf(pool["pool_array"]));
+    const bool hasExtra = Reaches(pool["a_count"], pool["aim_count"], draws);
+    DevValue reply = pool.Only({"o_f_time", "t_f_time", "a_count"});
+    reply.Merge({{"c", pool["type"]},
+                 {"u_g", player.Gold()},
+                 {"i_info",
+                  {{"type", EnumRewardType::R_GOODS},
+                   {"item_id", ticket},
+                   {"item_count", player.Count(EnumRewardType::R_GOODS, ticket)}}}});
+    reply["rwd"] = player.Give(FromRecords(drawn));
+    if (hasExtra) reply["a_rwd"] = player.Give(FromRecords(DevValue::List({AnyOf(pool["show_array"])})));
+    return reply;
+}
+
+}  // namespace
+}  // namespace DevRecruit
+
+DevValue DevHeroes::DrawFreeHero(DevPlayer& player) {
+    return DevRecruit::DrawHeroes(player, DevValue{{"times", 1}}.ToObject());
+}
+
+void AddHeroRecruitHandlers(DevServer& server) {
+    server.Handle("hero.lottery", DevRecruit::DrawHeroes);
+    server.Handle("hero.lottery.info", DevRecruit::TellPools);
+    server.Handle("hero.replace.info", DevRecruit::TellExchange);
+    server.Handle("hero.replace.refresh", DevRecruit::ProposeAnother);
+    server.Handle("hero.replace.commit", DevRecruit::Exchange);
+    server.Handle("lottery.item.panel.try.get", DevRecruit::TellItemLotteries);
+    server.Handle("lottery.item.panel.get", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        return {{"lo", DevRecruit::ItemPools(player, body)}};
+    });
+    server.Handle("lottery.item.handle", DevRecruit::DrawItems);
+}

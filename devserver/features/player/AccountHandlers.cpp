@@ -1,0 +1,137 @@
+// The games that were begun on this device, and the accounts elsewhere to which they are bound.
+
+#include "devserver/features/player/AccountHandlers.h"
+
+#include "devserver/DevHandlers.h"
+#include "devserver/features/social/MailHandlers.h"
+#include "devserver/features/worldmap/WorldHandlers.h"
+#include "settings/account/BindPlatforms.h"
+
+namespace {
+
+// The first game remembers the others, and which of them is played.
+DevValue& Device(DevServer& server) { return server.Player().Kept["device"]; }
+
+struct BoundAccount {
+    std::string Platform, Id, Name;
+};
+
+// Three platforms have keys of their own, as old as the game.
+BoundAccount ReadAccount(const SFSObject& body) {
+    if (body.ContainsKey("facebook"))
+        return {"facebook", body.GetUtfString("facebook"), body.GetUtfString("facebookAccountName")};
+    if (body.ContainsKey("googlePlay"))
+        return {body.ContainsKey("pf") ? "appStoreId" : "googlePlay", body.GetUtfString("googlePlay"),
+                body.GetUtfString("googleAccountName")};
+    return {body.EnsureGetUtfString("bindPf"), body.EnsureGetUtfString("bindId"), body.EnsureGetUtfString("bindName")};
+}
+
+bool HasOwnKey(const std::string& platform) {
+    return platform == "facebook" || platform == "googlePlay" || platform == "appStoreId";
+}
+
+bool Owns(DevPlayer& player, const BoundAccount& account) {
+    const DevValue& user = player["user"];
+    if (HasOwnKey(account.Platform)) return user[account.Platform].Text() == account.Id;
+    const DevValue* bound = user["bindInfo"].Find("bindPf", account.Platform);
+    return bound && (*bound)["bindId"].Text() == account.Id;
+}
+
+// For the publisher's account there is a present, once.
+void MailBindReward(DevPlayer& player) {
+    const DevValue rewards = player["glacier"]["ra"];
+    if (!rewards.IsList() || std::exchange(player.Kept["hadBindReward"], true).Bool()) return;
+    DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
+                      player.Server.Read({"bindMail"}).With({{"ra", rewards}}));
+}
+
+void BindAccount(DevPlayer& player, const BoundAccount& account) {
+    DevValue& user = player["user"];
+    if (HasOwnKey(account.Platform)) {
+        user[account.Platform] = account.Id;
+        user[account.Platform == "facebook" ? "facebookAccountName" : "googleAccountName"] = account.Name;
+        return;
+    }
+    if (!user["bindInfo"].IsList()) user["bindInfo"] = DevValue::List();
+    user["bindInfo"].Ensure("bindPf", account.Platform)["bindId"] = account.Id;
+    if (account.Platform == BindAccountSpec::SpecOf(EnumBindPlatform::Glacier).ServerKey) MailBindReward(player);
+}
+
+// Where a game is played, for a client that goes there.
+DevValue DescribeGame(DevPlayer& game) {
+    const DevValue server =
+        game.Server.Read({"gsl"})["serverList"].Get("zone", "ZQV" + std::to_string(game.KingdomId()));
+    return server.With({{"gameUid", game.GameUid},
+                        {"status", 0},
+                        {"id", game.KingdomId()},
+                        {"gameUserName", game["user"]["name"]},
+                        {"gameUserLevel", game["user"]["level"]}});
+}
+
+DevValue UseAccount(DevPlayer& player, const SFSObject& body) {
+    const BoundAccount account = ReadAccount(body);
+    const bool isBind = body.EnsureGetInt("optType") == static_cast<int32_t>(EnumAccountOperationType::BindAccount);
+    if (account.Id.empty()) throw DevError("E100500");
+    for (DevPlayer* game : GamesOfDevice(player.Server))
+        if (Owns(*game, account) && (!isBind || game != &player)) return DescribeGame(*game);
+    if (isBind) BindAccount(player, account);
+    return {{"gameUid", ""}, {"status", 0}};
+}
+
+DevValue FreeAccount(DevPlayer& player, const SFSObject& body) {
+    const auto platform = static_cast<EnumBindPlatform>(DevValue(body.EnsureGetUtfString("type")).Int());
+    DevValue& user = player["user"];
+    if (platform == EnumBindPlatform::FaceBook) user.Remove("facebook");
+    if (platform == EnumBindPlatform::GooglePlay) user.Remove("googlePlay");
+    if (platform == EnumBindPlatform::AppStore) user.Remove("appStoreId");
+    user["bindInfo"].Remove("bindPf", BindAccountSpec::SpecOf(platform).ServerKey);
+    return {};
+}
+
+// Its city stands on the next free ground.
+DevValue BeginNewGame(DevPlayer& player, const SFSObject&) {
+    DevValue& device = Device(player.Server);
+    if (!device["games"].IsList()) device["games"] = DevValue::List();
+    const int32_t count = device["games"].Size() + 1;
+    const std::string uid = device["games"].Add(std::to_string(DevValue(DevServer::OwnUid).Int() + count)).Text();
+    DevPlayer& game = player.Server.Player(uid);
+    constexpr int32_t citySide = 2, step = 4;
+    int64_t point = player["world"]["point"].Long();
+    for (const DevWorld world(player); !world.IsFree(point, citySide);) point += step;
+    game["world"]["point"] = point;
+    device["played"] = uid;
+    for (DevPlayer* each : GamesOfDevice(player.Server)) (*each)["user"]["deviceBindTimes"] = count;
+    return {};
+}
+
+constexpr const char* codeStart = "MOVE";
+
+DevValue MoveHere(DevPlayer& player, const SFSObject& body) {
+    const std::string code = body.EnsureGetUtfString("code");
+    for (DevPlayer* game : GamesOfDevice(player.Server))
+        if (code == codeStart + game->GameUid) {
+            Device(player.Server)["played"] = game->GameUid;
+            return {{"status", 0}};
+        }
+    return {{"status", 1}};
+}
+
+}  // namespace
+
+std::vector<DevPlayer*> GamesOfDevice(DevServer& server) {
+    std::vector<DevPlayer*> games = {&server.Player()};
+    const DevValue others = Device(server)["games"];
+    for (const DevValue& uid : others) games.push_back(&server.Player(uid.Text()));
+    return games;
+}
+
+void AddAccountHandlers(DevServer& server) {
+    server.On("login", [](DevPlayer& player, const DevValue&) { Device(player.Server)["played"] = player.GameUid; });
+    server.Handle("user.bind", UseAccount);
+    server.Handle("bind.cancel", FreeAccount);
+    server.Handle("new_account", BeginNewGame);
+    server.Handle("account.move.code.create", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        return {{"code", codeStart + player.GameUid}};
+    });
+    server.Handle("account.move.code.use", MoveHere);
+}

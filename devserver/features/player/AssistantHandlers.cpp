@@ -1,0 +1,122 @@
+// The assistant's actions: each has its rule in assistant.json. What has no time of its own there comes back at midnight.
+
+#include <algorithm>
+
+#include "devserver/DevHandlers.h"
+#include "devserver/features/heroes/AirforceHandlers.h"
+#include "devserver/features/heroes/DevHeroes.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "engine/text/Parse.h"
+#include "player/assistant/AssistantHandle.h"
+
+namespace {
+
+DevValue AssistantRules(DevPlayer& player) { return player.Server.Read({"assistant"}); }
+DevValue& AssistantState(DevPlayer& player) { return player.Kept["assistant"]; }
+
+int32_t InSeconds(int64_t milliseconds) { return static_cast<int32_t>(milliseconds / 1000); }
+
+int32_t NextAssistance(DevPlayer& player, const DevValue& type) {
+    const DevValue& draws = player["hero_lottery"];
+    switch (EnumAssistantType{type.Int()}) {
+        case EnumAssistantType::SINGLE_HERO_LOTTERY:
+            return InSeconds(draws["free_one"].Long()) + draws["one_interval"].Int();
+        case EnumAssistantType::AIR_FORCE_TACTICS:
+            return player.Kept["airforce"]["trainings"].Int() > 0 ? 0 : InSeconds(player["airForceTrainTime"].Long());
+        default: return AssistantState(player)["next"][type.Text()].Int();
+    }
+}
+
+bool IsAssistantPaid(DevPlayer& player) { return player.Now() / 1000 < AssistantState(player)["until"].Long(); }
+
+DevValue AssistantPanel(DevPlayer& player, const SFSObject&) {
+    const DevValue rules = AssistantRules(player), &shield = AssistantState(player)["shield"];
+    DevValue actions = DevValue::List();
+    for (DevValue action : rules["actions"]) {
+        const int32_t next = NextAssistance(player, action["t"]);
+        for (const char* own : {"reward", "every", "stamina"}) action.Remove(own);
+        actions.Add(action.With({{"time", next},
+                                 {"refresh_time", next},
+                                 {"a_s", shield["a"].Int()},
+                                 {"g", shield["a_g"].Int()},
+                                 {"ts", player.Count(EnumRewardType::R_GOODS, rules["shield"].Int())}}));
+    }
+    return {{"a", actions},
+            {"l_t", AssistantState(player)["until"].Int()},
+            {"e_id", rules["pack"]},
+            {"v_t", rules["days"]}};
+}
+
+DevValue& OpenAction(DevPlayer& player, DevValue& rules, const SFSObject& body) {
+    DevValue& rule = rules["actions"].Get("t", body.EnsureGetInt("type"));
+    if (player.MainLevel() < rule["u_lv"].Int()) throw DevError("164902");
+    if (rule["p_t"].Bool() && !IsAssistantPaid(player)) throw DevError("assistant_not_paid");
+    return rule;
+}
+
+// Answers how often he fights.
+int32_t PayForMonsters(DevPlayer& player, const DevValue& rule, const SFSObject& body, DevValue& reply) {
+    const int32_t times = body.EnsureGetInt("times");
+    const std::vector<int32_t> offered = ParseNumbers(rule["m_t"].Text(), ';');
+    if (std::ranges::find(offered, times) == offered.end()) throw DevError("E100001");
+    const int32_t stamina = times * rule["stamina"].Int();
+    if (player["world"]["stamina"].Int() < stamina) throw DevError("E100047");
+    reply = TakeStamina(player, stamina);
+    return times;
+}
+
+DevValue Assist(DevPlayer& player, const SFSObject& body) {
+    DevValue rules = AssistantRules(player), reply = DevValue::Object();
+    const DevValue& rule = OpenAction(player, rules, body);
+    const EnumAssistantType type{rule["t"].Int()};
+    if (player.Now() / 1000 < NextAssistance(player, rule["t"])) throw DevError("assistant_14");
+
+    const int64_t wait = player.Kept["robotBoss"]["wait"].Long();  // he has attacked the boss himself
+    if (type == EnumAssistantType::RTS_ROBOT && player.Now() < wait)
+        return {{"s", 0}, {"cd", InSeconds(wait)}, {"cg", player.Kingdom()["robotBoss"]["cg"]}};
+
+    DevRewards rewards = FromRecords(rule["reward"]);
+    if (type == EnumAssistantType::SINGLE_HERO_LOTTERY) {
+        reply =
+            DevHeroes::DrawFreeHero(player).With({{"lottery_count", player["hero_lottery"]["normal_lottery_times"]}});
+    } else if (type == EnumAssistantType::AIR_FORCE_TACTICS) {
+        reply = TrainAirTactics(player);
+    } else if (type == EnumAssistantType::FIGHT_FIELD_MONSTER) {
+        const int32_t times = PayForMonsters(player, rule, body, reply);
+        for (DevReward& reward : rewards) reward.Count *= times;
+    }
+
+    if (const int32_t every = rule["every"].Int(); every >= 0)
+        AssistantState(player)["next"][rule["t"].Text()] =
+            InSeconds(every > 0 ? player.Now() + every * 1000LL : player.NextMidnight());
+    const int32_t next = NextAssistance(player, rule["t"]);
+    reply.Merge({{"time", next}, {"refresh_time", next}});
+    if (rewards.empty()) return reply;
+    reply["rwd"] = player.Give(rewards);
+    if (type != EnumAssistantType::CARGO_REWARD) return reply;
+    DevValue goods = DevValue::List();  // these are told by their totals
+    for (const DevReward& reward : rewards)
+        goods.Add({{"item_id", std::to_string(reward.Id)}, {"num", player.Count(reward.Type, reward.Id)}});
+    reply["rwd"] = DevValue::List({{{"goods", goods}}});
+    return reply;
+}
+
+}  // namespace
+
+void AddAssistantHandlers(DevServer& server) {
+    server.Handle("solider.assistant.panel.get", AssistantPanel);
+    server.Handle("solider.assistant.action", Assist);
+    server.Handle("solider.assistant.action.active", [](DevPlayer& player, const SFSObject& body) {
+        DevValue rules = AssistantRules(player);
+        OpenAction(player, rules, body);
+        AssistantState(player)["shield"] = DevValue(body).Only({"a", "a_g"});
+        return DevValue::Object();
+    });
+    server.On("bought", [](DevPlayer& player, const DevValue& pack) {
+        const DevValue rules = AssistantRules(player);
+        if (pack["id"].Text() != rules["pack"].Text()) return;
+        DevValue& until = AssistantState(player)["until"];
+        until = static_cast<int32_t>(std::max(player.Now() / 1000, until.Long()) + rules["days"].Long() * 86400);
+        player.Push("push.game.assistant.pay.vip", DevValue::Object());
+    });
+}

@@ -1,0 +1,152 @@
+#include "devserver/features/player/PlayerHandlers.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "config/general/BuildingTables.h"
+#include "config/general/PlayerTables.h"
+#include "devserver/DevHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/heroes/AirforceHandlers.h"
+#include "engine/text/Parse.h"
+#include "player/models/GoldConvertions.h"
+#include "player/power/PowerModel.h"
+
+namespace {
+
+// A site gives no power yet, nor does a building that is in storage or on its way out of it.
+bool IsStanding(DevPlayer& player, const DevValue& building) {
+    constexpr int32_t unpacking = 4, packed = 5;
+    const DevValue* job = player["queue"].Find("itemId", building["uuid"]);
+    const bool isSite = job && (*job)["type"].Int() == 0 && (*job)["itemObj"]["level"].Int() == 1;
+    return !isSite && building["opType"].Int() != unpacking && building["opType"].Int() != packed;
+}
+
+void CountBuildingPower(DevPlayer& player) {
+    int64_t power = 0;
+    for (const DevValue& building : player["building"]) {
+        const auto row = BuildingConfig::GetDataById(building["itemId"].Int());
+        const int32_t level = building["level"].Int();
+        if (row && IsStanding(player, building) && level >= 1 && level <= std::ssize(row->Power))
+            power += row->Power[level - 1];
+    }
+    player["playerInfo"]["buildingPower"] = power;
+}
+
+void RecoverStamina(DevPlayer& player) {
+    const DevValue& config = player["dataConfig"];
+    const auto rate = ParseNumbers(config["monster_interval"].Text(), ';');
+    if (rate.size() != 2 || rate[0] <= 0 || rate[1] <= 0) return;
+    DevValue& world = player["world"];
+    const int64_t msPerPoint = std::max(rate[1] * 1000 / rate[0], 1);
+    const int64_t points = std::max<int64_t>(player.Now() - world["lastStaminaTime"].Long(), 0) / msPerPoint;
+    world["stamina"] +=
+        std::min(points, std::max<int64_t>(config["monster_count"].Long() - world["stamina"].Long(), 0));
+    world["lastStaminaTime"] += points * msPerPoint;
+}
+
+std::string InLowerCase(std::string text) {
+    for (char& letter : text) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+    return text;
+}
+
+DevValue SearchPlayers(DevPlayer& player, const SFSObject& body) {
+    constexpr int32_t pageSize = 20;
+    const std::string key = InLowerCase(body.EnsureGetUtfString("key"));
+    DevValue hits = DevValue::List();
+    int32_t total = 0;
+    for (DevPlayer* other : player.Server.Players(player.KingdomId()))
+        if (other != &player && InLowerCase((*other)["user"]["name"].Text()).find(key) != std::string::npos &&
+            total++ / pageSize + 1 == body.EnsureGetInt("page"))
+            hits.Add(PublicInfo(*other));
+    return {{"list", hits}, {"total", total}, {"max", total}};
+}
+
+DevValue TellOfPlayer(DevPlayer& player, const SFSObject& body) {
+    for (DevPlayer* other : player.Server.Players())
+        if (body.ContainsKey("pid") ? (*other)["world"]["point"].Long() == body.EnsureGetLong("pid")
+                                    : other->GameUid == body.EnsureGetUtfString("uid"))
+            return PublicInfo(*other).With({{"alliance", DevAlliances::RecordOf(*other)}});
+    throw DevError("player_not_found");
+}
+
+DevValue ClaimLevel(DevPlayer& player, const SFSObject& body) {
+    DevValue& claimed = player["lord"]["levelUp"];
+    const int32_t level = body.EnsureGetInt("level");
+    if (level != claimed.Int() + 1 || level > player["user"]["level"].Int()) throw DevError("player_nothing_to_claim");
+    claimed = level;
+    DevRewards rewards;
+    if (const auto row = RoleConfig::GetDataById(100100 + level)) {
+        const auto ids = ParseNumbers(row->Level_Item, ';'), counts = ParseNumbers(row->Level_Num, ';');
+        for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
+            rewards.push_back(DevReward::Goods(ids[i], counts[i]));
+    }
+    return {{"reward", player.Give(rewards)}, {"level", level + 1}, {"level_item", ""}, {"power", "0"}};
+}
+
+DevValue ClaimBirthday(DevPlayer& player, const SFSObject&) {
+    DevValue& birthday = player["birthday_info"];
+    if (birthday["get"].Bool() || player.Now() < birthday["st"].Long() || player.Now() > birthday["et"].Long())
+        throw DevError("player_nothing_to_claim");
+    birthday["get"] = true;
+    return {{"ra", player.Give(FromRecords(birthday["ra"]))}};
+}
+
+}  // namespace
+
+int64_t TotalPower(DevPlayer& player) {
+    CountBuildingPower(player);
+    PowerModel power;
+    power.ParseFrom(player["playerInfo"].ToObject());
+    return power.TotalPower.Value();
+}
+
+void SetPower(DevPlayer& player, const std::string& part, int64_t power) {
+    player["playerInfo"][part] = power;
+    const std::string key = part == "armyPower" || part == "fortPower" ? part + "3d" : part;
+    player.Push("player.info", {{key, power}, {"power", TotalPower(player)}});
+}
+
+double EffectOn(DevPlayer& player, GameEffect effect) {
+    return player["effect"][std::to_string(static_cast<int32_t>(effect))].Double() +
+           EffectOfEconomicGuard(player, effect);
+}
+
+DevValue PublicInfo(DevPlayer& player) {
+    const int64_t power =
+        player["user"].Has("power") ? player["user"]["power"].Long() : TotalPower(player);  // a neighbour's is stated
+    DevValue info = player["user"].With(player["playerInfo"]);
+    for (const char* own : {"gold", "points", "payTotal", "uuid"}) info.Remove(own);
+    const bool canTrade = player["building"].Find("itemId", "402000");
+    return info.With({{"power", power}, {"pointId", player["world"]["point"]}, {"market", int32_t{canTrade}}});
+}
+
+DevValue TakeStamina(DevPlayer& player, int32_t amount) {
+    RecoverStamina(player);
+    if (player["world"]["stamina"].Int() < amount) throw DevError("player_no_stamina");
+    player["world"]["stamina"] -= amount;
+    return player["world"].Only({"stamina", "lastStaminaTime"});
+}
+
+int32_t GoldForTime(DevPlayer& player, int32_t seconds) {
+    TimeToGoldConvertion prices;
+    prices.ParseData(player["dataConfig"].ToObject());
+    return prices.getGoldByTime(seconds, false);
+}
+
+int32_t GoldForResource(DevPlayer& player, EnumWorldResourceType type, int64_t amount) {
+    ResToGoldConvertion prices;
+    prices.ParseData(player["dataConfig"].ToObject());
+    return prices.getResGlodByType(type, amount);
+}
+
+void AddPlayerHandlers(DevServer& server) {
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        RecoverStamina(player);
+        player["playerInfo"]["power"] = TotalPower(player);
+    });
+    server.Handle("search.player", SearchPlayers);
+    server.Handle("get.user.info", TellOfPlayer);
+    server.Handle("levelUp.reward", ClaimLevel);
+    server.Handle("birthday.reward.get", ClaimBirthday);
+}

@@ -1,0 +1,82 @@
+// The short campaign: five levels to a chapter, and a chest that fills with the time.
+
+#include "battle/flow/BattleGameTypes.h"
+#include "battle/flow/RTSCommandString.h"
+#include "devserver/DevServer.h"
+#include "devserver/features/battle/CampaignModes.h"
+
+namespace {
+
+constexpr int32_t plugLevels = 5, plugChapters = 11, firstPlugLevel = 8000;
+
+DevValue& PlugState(DevPlayer& player) { return player["rts_plug"]; }
+
+DevValue PlugInfo(DevPlayer& player, const SFSObject&) {
+    const DevValue& state = PlugState(player);
+    const int32_t chapter = state["chapter"].Int();
+    DevValue levels = DevValue::List();
+    for (int32_t pos = 1; pos <= plugLevels; ++pos)
+        levels.Add({{"id", firstPlugLevel + chapter * 10 + pos},
+                    {"pos", pos},
+                    {"l", chapter * plugLevels + pos},
+                    {"plan_level", 1},
+                    {"ra", player.Kingdom()["plug"]["rewards"]}});
+    return {{"cur_pos", state["cur_pos"]}, {"chapter", chapter}, {"max_pos", plugLevels}, {"plug_levels", levels}};
+}
+
+DevValue PlugMap(DevPlayer& player, const SFSObject&) {
+    enum { New = 1, Current = 2, Passed = 3 };
+    const int32_t chapter = PlugState(player)["chapter"].Int();
+    DevValue chapters = DevValue::List();
+    for (int32_t id = 1; id <= plugChapters; ++id)
+        chapters.Add({{"id", id},
+                      {"status", id < chapter    ? Passed
+                                 : id == chapter ? Current
+                                                 : New},
+                      {"name", "rtsplug_chapter_" + std::to_string(id)}});
+    return {{"chapter", chapters}};
+}
+
+DevValue PlugChest(DevPlayer& player) {
+    const DevValue& rules = player.Kingdom()["plug"];
+    const int64_t since = player.Kept["plug"]["taken"].Long();
+    return {{"type", "2"},
+            {"max_time", rules["maxTime"]},
+            {"reward_time", since},
+            {"r_next_time", int64_t{0}},
+            {"c_ra", DevValue::List(
+                         {{{"award_time", since}, {"settle_rate", rules["pace"].Long()}, {"ra", rules["perUnit"]}}})}};
+}
+
+DevValue EmptyPlugChest(DevPlayer& player, const SFSObject&) {
+    const DevValue& rules = player.Kingdom()["plug"];
+    const int64_t passed = std::min(player.Now() - player.Kept["plug"]["taken"].Long(), rules["maxTime"].Long() * 1000);
+    const int64_t units = passed / rules["pace"].Long();
+    if (units < 1) throw DevError("Hang_up_5");
+    DevRewards rewards = FromRecords(rules["perUnit"]);
+    for (DevReward& reward : rewards) reward.Count *= units;
+    player.Kept["plug"]["taken"] = player.Now();
+    return PlugChest(player).With({{"ra", player.Give(rewards)}});
+}
+
+}  // namespace
+
+DevValue PlugReward(DevPlayer& player, int32_t level) {
+    constexpr int32_t end = firstPlugLevel + (plugChapters + 1) * 10;
+    return level > firstPlugLevel && level < end ? player.Kingdom()["plug"]["rewards"] : DevValue();
+}
+
+void AddPlugHandlers(DevServer& server) {
+    server.Handle("rts.plug.get.info", PlugInfo);
+    server.Handle("rts.plug.map", PlugMap);
+    server.Handle("rts.plug.chest.view", [](DevPlayer& player, const SFSObject&) { return PlugChest(player); });
+    server.Handle("rts.plug.chest.receive", EmptyPlugChest);
+    server.On("rts.won", [](DevPlayer& player, const DevValue& battle) {
+        DevValue& state = PlugState(player);
+        const int32_t level = battle["level"].Int() - firstPlugLevel, chapter = state["chapter"].Int();
+        if (level != chapter * 10 + state["cur_pos"].Int()) return;
+        const bool isLast = state["cur_pos"].Int() == plugLevels;
+        state["cur_pos"] = !isLast ? state["cur_pos"].Int() + 1 : chapter == plugChapters ? -1 : 1;
+        if (isLast && chapter < plugChapters) state["chapter"] = chapter + 1;
+    });
+}

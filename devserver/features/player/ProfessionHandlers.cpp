@@ -1,0 +1,303 @@
+// The lord's profession: "profession", his gems and qualifications in what is kept, and their sums in "pr_gem" and "pr_qa".
+// The client adds their effects, so the player's "effect" leaves them out.
+
+#include <cmath>
+
+#include "config/general/LordTables.h"
+#include "devserver/DevServer.h"
+#include "engine/core/Random.h"
+#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
+#include "player/profession/gems/AgentGemControl.h"
+
+namespace {
+namespace Professions {
+
+constexpr int32_t books = 211221, rareBooks = 211222;
+
+DevValue& Of(DevPlayer& player) { return player["profession"]; }
+int32_t Current(DevPlayer& player) { return Of(player)["up"].Int(); }
+int32_t LordLevel(DevPlayer& player) { return player["user"]["level"].Int(); }
+void Refuse(bool isRefused) {
+    if (isRefused) throw DevError("server_profession_refused");
+}
+
+const Agent_ConfigConfigLine& Row(DevPlayer& player) {
+    const auto row = Agent_ConfigConfig::GetDataById(Current(player));
+    Refuse(!row);
+    return *row;
+}
+
+// ---- skills ----
+
+int32_t SkillLevel(DevPlayer& player, int32_t id) {
+    const DevValue* skill = Of(player)["pa"].Find("s_id", id);
+    return skill ? (*skill)["sl"].Int() : 0;
+}
+
+DevReward PriceFrom(int32_t level) {
+    return level < 3 ? DevReward::Goods(books, 2 * (level + 1)) : DevReward::Goods(rareBooks, level - 2);
+}
+
+DevValue EffectOf(DevPlayer& player, int32_t skillId, float value) {
+    const DevValue effects = player.Server.Read({"professions", "effects"});
+    return DevValue::List({{{"buff_id", effects[std::to_string(skillId)]}, {"buff_val", value}}});
+}
+
+DevValue SkillRecord(DevPlayer& player, const Agent_SkillConfigLine& row, int32_t level) {
+    const DevReward price = PriceFrom(level);
+    return {{"s_id", std::to_string(row.Id)},
+            {"sl", level},
+            {"ea", EffectOf(player, row.Id, row.Show_Effect.at(level).GetValue(1))},
+            {"na",
+             {{"un_lv", row.Unlock_Lv + 2 * level},
+              {"need_item",
+               DevValue::List({{{"id", std::to_string(price.Id)}, {"c", static_cast<int32_t>(price.Count)}}})}}}};
+}
+
+// Its level is the average of those that make it.
+void UseSpecialSkill(DevPlayer& player, int32_t id) {
+    const auto row = Agent_Special_SkillConfig::GetDataById(id);
+    int32_t sum = 0;
+    for (int32_t skill : row->Skills) sum += SkillLevel(player, skill);
+    const int32_t level = row->Skills.empty() ? 0 : sum / static_cast<int32_t>(row->Skills.size());
+    Of(player)["s_id"] = std::to_string(id);
+    Of(player)["ea"] = EffectOf(player, id, row->Show_Effect.at(level).GetValue(1));
+}
+
+DevValue Upgrade(DevPlayer& player, const SFSObject& body) {
+    const int32_t id = body.EnsureGetUtfStringAsInt("s_id", 0), level = SkillLevel(player, id);
+    const auto row = Agent_SkillConfig::GetDataById(id);
+    Refuse(!std::ranges::count(Row(player).Skills, id) || level + 1 >= std::ssize(row->Show_Effect) ||
+           LordLevel(player) < row->Unlock_Lv + 2 * level);
+    player.Take({PriceFrom(level)});
+    const DevValue& record = Of(player)["pa"].Ensure("s_id", std::to_string(id)) = SkillRecord(player, *row, level + 1);
+    if (const int32_t special = Of(player)["s_id"].Int()) UseSpecialSkill(player, special);
+    return record;
+}
+
+// He finds each once; then it is his, also without the skills that make it.
+DevValue ChooseSpecial(DevPlayer& player, const SFSObject& body) {
+    const int32_t id = body.EnsureGetUtfStringAsInt("s_id", 0);
+    if (id != Row(player).Default_Special_Skill) {
+        Refuse(!std::ranges::count(Row(player).Special_Skills, id));
+        if (!Of(player)["s_ids"].Contains(id))
+            for (int32_t skill : Agent_Special_SkillConfig::GetDataById(id)->Skills)
+                Refuse(SkillLevel(player, skill) == 0);
+    }
+    UseSpecialSkill(player, id);
+    if (!Of(player)["s_ids"].Contains(id)) Of(player)["s_ids"].Add(std::to_string(id));
+    return Of(player).Only({"s_id", "ea"});
+}
+
+// ---- gems. That of the next level has the next id ----
+
+DevValue& Gems(DevPlayer& player) { return player.Kept["gems"]; }
+
+DevValue EffectSums(const AgentGemEffects& effects) {
+    DevValue sums = DevValue::List();
+    for (const auto& [effect, value] : effects)
+        sums.Add({{"e", std::to_string(static_cast<int32_t>(effect))}, {"v", value}});
+    return sums;
+}
+
+DevValue CountGems(DevPlayer& player) {
+    AgentGemEffects sums;
+    OrderedMap<int32_t, AgentGems> pieces;
+    for (const DevValue& gem : Gems(player)) {
+        const auto slot = Agent_SlotConfig::GetDataById(gem["slot"].Int());
+        if (!slot || slot->Profession != Current(player)) continue;
+        const auto model = Make<AgentGemInfo>(gem.ToObject(), true);
+        pieces[slot->Equip_Id].push_back(model);
+        sums[model->EffectType] += model->EffectValue;
+    }
+    for (const auto& [piece, gems] : pieces)
+        for (const auto& [effect, value] : AgentGemControl::GetEffectByGemInfosLink(gems, piece, Current(player)))
+            sums[effect] += value;
+    return player["pr_gem"]["ea"] = EffectSums(sums);
+}
+
+DevValue EquipGem(DevPlayer& player, const SFSObject& body) {
+    const auto slot = Agent_SlotConfig::GetDataById(body.GetInt("slot"));
+    Refuse(!slot || slot->Profession != Current(player) || LordLevel(player) < slot->Unlock_Lv);
+    DevValue* gem = body.ContainsKey("uuid") ? &Gems(player).Get("uuid", body.GetUtfString("uuid")) : nullptr;
+    if (gem)
+        Refuse((*gem)["slot"].Int() != 0 ||
+               !std::ranges::count(ParseNumbers(slot->Types), Agent_GemConfig::GetDataById((*gem)["sid"].Int())->Type));
+    DevValue changed = DevValue::List();
+    if (DevValue* present = Gems(player).Find("slot", slot->Id)) changed.Add(present->Merge({{"slot", 0}}));
+    if (gem) changed.Add(gem->Merge({{"slot", slot->Id}}));
+    return {{"gems", changed}, {"ea", CountGems(player)}};
+}
+
+DevValue MergeGems(DevPlayer& player, const SFSObject& body) {
+    DevValue& gem = Gems(player).Get("uuid", body.GetUtfString("uuid"));
+    const int32_t needed = Agent_GemConfig::GetDataById(gem["sid"].Int())->Upgrade_Num;
+    DevValue left = Gems(player);
+    int32_t used = 0;
+    for (const std::string& uuid : body.EnsureGetUtfStringArray("materials")) {
+        const DevValue& material = left.Get("uuid", uuid);
+        Refuse(material["slot"].Int() != 0 || !(material["sid"] == gem["sid"]) || material["uuid"] == gem["uuid"]);
+        left.Remove("uuid", uuid);
+        ++used;
+    }
+    Refuse(needed == 0 || used != needed - 1);
+    DevValue& merged = left.Get("uuid", gem["uuid"]);
+    merged["sid"] += 1;
+    const DevValue reply = DevValue::List({merged});
+    Gems(player) = left;
+    return {{"gems", reply}, {"ea", CountGems(player)}};
+}
+
+// ---- qualifications ----
+
+constexpr int32_t resetItem = 211225, resetPrice = 2, mostLocks = 3;
+constexpr int32_t lockPrices[] = {50, 100, 200};
+
+// Percent; gems can make the best ones more frequent.
+int32_t GoldenChance(DevPlayer& player) {
+    const DevValue* bonus =
+        player["pr_gem"]["ea"].Find("e", static_cast<int32_t>(GameEffect::IMPROVE_PERCENT_GOLD_PROFESSION));
+    return bonus ? (*bonus)["v"].Int() : 0;
+}
+
+DevValue Roll(DevPlayer& player, std::string_view effect, std::string_view value, std::string_view quality) {
+    const auto pool =
+        Agent_Qualification_EffectConfig::AllBy<&Agent_Qualification_EffectConfigLine::Profession>(Current(player));
+    const Agent_Qualification_EffectConfigLine& row = *pool[Random::Range(0, static_cast<int32_t>(pool.size()))];
+    const int32_t best = 5, tenths = row.Max * 10;
+    const int32_t least = Random::Range(0, 100) < GoldenChance(player) ? tenths * (best - 1) / best + 1 : row.Min * 10;
+    const float rolled = static_cast<float>(Random::Range(least, tenths + 1)) / 10;
+    return {
+        {effect, std::to_string(row.Effectid)},
+        {value, rolled},
+        {quality, std::clamp(static_cast<int32_t>(std::ceil(rolled * best / static_cast<float>(row.Max))), 1, best)}};
+}
+
+// Those that his level has opened; each begins with something.
+DevValue& Lines(DevPlayer& player) {
+    Row(player);
+    DevValue& lines = player.Kept["qualifications"][std::to_string(Current(player))];
+    for (const Agent_QualificationConfigLine& row : Agent_QualificationConfig::DataList())
+        if (row.Profession == Current(player) && row.Unlock_Lv <= LordLevel(player) && !lines.Find("id", row.Id))
+            lines.Add(DevValue{{"id", row.Id}, {"l", false}}.Merge(Roll(player, "e", "v", "qal")));
+    return lines;
+}
+
+void CountQualifications(DevPlayer& player) {
+    AgentGemEffects sums;
+    if (Current(player) != 0)
+        for (const DevValue& line : Lines(player))
+            sums[static_cast<GameEffect>(line["e"].Int())] += static_cast<float>(line["v"].Double());
+    player["pr_qa"]["ea"] = EffectSums(sums);
+}
+
+DevValue OpenQualifications(DevPlayer& player, const SFSObject&) {
+    CountQualifications(player);
+    std::string prices;
+    for (int32_t price : lockPrices) prices += (prices.empty() ? "" : "|") + std::to_string(price);
+    return {
+        {"ll", mostLocks}, {"item", Format("{0};{1}", resetItem, resetPrice)}, {"g", prices}, {"ea", Lines(player)}};
+}
+
+DevValue ResetQualifications(DevPlayer& player, const SFSObject&) {
+    DevValue& lines = Lines(player);
+    player.Take({DevReward::Goods(resetItem, resetPrice)});
+    for (DevValue& line : lines)
+        if (!line["l"].Bool()) line.Merge(Roll(player, "ev", "vv", "eqal"));
+    return {{"item", player.Item(resetItem).Only({"itemId", "count"})}, {"ea", lines}};
+}
+
+DevValue TakeQualifications(DevPlayer& player, const SFSObject&) {
+    for (DevValue& line : Lines(player)) {
+        if (!line.Has("ev")) continue;
+        line.Merge({{"e", line["ev"]}, {"v", line["vv"]}, {"qal", line["eqal"]}});
+        for (const char* preview : {"ev", "vv", "eqal"}) line.Remove(preview);
+    }
+    CountQualifications(player);
+    return {{"ea", Lines(player)}};
+}
+
+DevValue LockQualification(DevPlayer& player, const SFSObject& body, bool locks) {
+    DevValue& line = Lines(player).Get("id", body.GetInt("id"));
+    const int32_t locked = static_cast<int32_t>(
+        std::ranges::count_if(Lines(player), [](const DevValue& other) { return other["l"].Bool(); }));
+    if (locks) {
+        Refuse(line["l"].Bool() || locked >= mostLocks || locked + 1 >= Lines(player).Size());
+        player.Take({{EnumRewardType::R_GOLD, lockPrices[locked]}});
+    }
+    line["l"] = locks;
+    std::vector<DevValue> ids;
+    for (const DevValue& other : Lines(player))
+        if (other["l"].Bool()) ids.push_back(other["id"]);
+    return {{"gold", player.Gold()}, {"la", DevValue::List(ids, SFSType::IntArray)}};
+}
+
+// ---- the choice. The first is free; a change gives the books back, and takes the gems off ----
+
+DevRewards SpentBooks(DevPlayer& player) {
+    DevReward spent[] = {DevReward::Goods(books, 0), DevReward::Goods(rareBooks, 0)};
+    for (const DevValue& skill : Of(player)["pa"])
+        for (int32_t level = 0; level < skill["sl"].Int(); ++level)
+            spent[PriceFrom(level).Id == rareBooks].Count += PriceFrom(level).Count;
+    DevRewards returned;
+    for (const DevReward& kind : spent)
+        if (kind.Count > 0) returned.push_back(kind);
+    return returned;
+}
+
+DevValue Choose(DevPlayer& player, const SFSObject& body) {
+    const int32_t chosen = body.GetInt("t"), before = Current(player);
+    Refuse(!Agent_ConfigConfig::GetDataById(chosen) || chosen == before ||
+           player.MainLevel() < Of(player)["mbl"].Int());
+    DevValue items = DevValue::List();
+    if (before != 0) {
+        const int32_t price = Of(player)["pi"].Int();
+        player.Take({DevReward::Goods(price, Of(player)["c"].Int())});
+        player.Give(SpentBooks(player));
+        for (int32_t id : {price, books, rareBooks}) items.Add(player.Item(id));
+    }
+    for (const char* key : {"pa", "s_id", "ea"}) Of(player).Remove(key);
+    Of(player)["up"] = chosen;
+    ChooseSpecial(player, DevValue{{"s_id", std::to_string(Row(player).Default_Special_Skill)}}.ToObject());
+    for (DevValue& gem : Gems(player)) gem["slot"] = 0;
+    CountGems(player);
+    player["pr_qa"]["ea"] = DevValue::List();  // they count once he has looked at them
+    return {{"t", chosen},
+            {"profession", Of(player)},
+            {"items", items},
+            {"pr_gem", {{"gems", Gems(player)}, {"ea", player["pr_gem"]["ea"]}}}};
+}
+
+}  // namespace Professions
+}  // namespace
+
+void AddProfessionHandlers(DevServer& server) {
+    using namespace Professions;
+    server.OnGive(EnumRewardType::R_PlayGem, [](DevPlayer& player, const DevReward& reward) -> DevValue {
+        DevValue last;
+        for (int64_t i = 0; i < reward.Count; ++i)
+            last = Gems(player).Add({{"uuid", player.NewUuid()}, {"sid", reward.Id}, {"slot", 0}});
+        return {{"value", last}};
+    });
+
+    server.Handle("choose.profession", Choose);
+    server.Handle("get.profession.return", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        return {{"ra", AsRecords(SpentBooks(player))}};
+    });
+    server.Handle("upgrade.profession", Upgrade);
+    server.Handle("choose.special.profession", ChooseSpecial);
+
+    server.Handle("get.user.gems",
+                  [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"gems", Gems(player)}}; });
+    server.Handle("equip.gem", EquipGem);
+    server.Handle("level.up.gem", MergeGems);
+
+    server.Handle("open.qualification", OpenQualifications);
+    server.Handle("reset.qualification", ResetQualifications);
+    server.Handle("replace.qualification", TakeQualifications);
+    server.Handle("lock.qualification",
+                  [](DevPlayer& player, const SFSObject& body) { return LockQualification(player, body, true); });
+    server.Handle("unlock.qualification",
+                  [](DevPlayer& player, const SFSObject& body) { return LockQualification(player, body, false); });
+}

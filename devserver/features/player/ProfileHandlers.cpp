@@ -1,0 +1,188 @@
+// The player's name and head, the question whether he is there, and his intelligence book.
+
+#include "config/general/GoodsTables.h"
+#include "config/general/PlayerTables.h"
+#include "devserver/DevHandlers.h"
+#include "engine/core/Random.h"
+#include "engine/io/Md5.h"
+#include "engine/text/Encode.h"
+#include "engine/text/Format.h"
+#include "engine/text/Utf.h"
+#include "player/bigbook/BigBookDataProvider.h"
+#include "player/heads/PlayerPicCtrl.h"
+
+namespace {
+
+// ---- his name ----
+
+bool IsNameTaken(DevPlayer& player, const std::string& name) {
+    return std::ranges::any_of(player.Server.Players(),
+                               [&](DevPlayer* other) { return (*other)["user"]["name"].Text() == name; });
+}
+
+// Who tries this many names may be a script.
+DevValue CheckName(DevPlayer& player, const SFSObject& body) {
+    if ((player.Kept["namesTried"] += 1).Int() % 100 == 0) player.Raise("quiz");
+    const std::string name = body.EnsureGetUtfString("nickName");
+    return {{"exist", IsNameTaken(player, name) ? -1 : 0}, {"length", static_cast<int32_t>(Utf16Length(name))}};
+}
+
+DevValue ChangeName(DevPlayer& player, const SFSObject& body) {
+    constexpr int32_t card = 200021;
+    const std::string name = body.EnsureGetUtfString("nickName");
+    if (name.empty() || IsNameTaken(player, name)) throw DevError("player_name_taken");
+    if (player["user"]["modify_name"].Bool()) {
+        const bool hasCard = player.Has({DevReward::Goods(card, 1)});
+        player.Take({hasCard ? DevReward::Goods(card, 1)
+                             : DevReward(EnumRewardType::R_GOLD, GoodsConfig::GetDataById(card)->Gold_Price)});
+        if (hasCard) player.PushItem(card);
+    }
+    player["user"].Merge({{"name", name}, {"nickName", name}, {"modify_name", true}});
+    return {{"status", 0}, {"gold", player.Gold()}};
+}
+
+// ---- his head. The last upload is kept, and passes its review at once ----
+
+constexpr int64_t msBetweenUploads = 3'600'000;
+
+std::string_view TextBetween(std::string_view text, std::string_view before, std::string_view after) {
+    const size_t found = text.find(before);
+    if (found == text.npos) return {};
+    text.remove_prefix(found + before.size());
+    return text.substr(0, text.find(after));
+}
+
+void PublishHead(DevPlayer& player, const DevValue& = {}) {
+    const DevValue& head = std::as_const(player.Kept)["head"];
+    if (head.IsNone()) return;
+    const std::string& uid = player.GameUid;
+    player.Server.Publish("/qn/img/" + uid.substr(uid.size() - std::min<size_t>(uid.size(), 6)) + "/" +
+                              Md5Text(uid + "_" + head["version"].Text()) + ".jpg",
+                          FromBase64(head["picture"].Text()).value_or(""));
+}
+
+std::string TakeUpload(DevServer& server, const WebRequest& form) {
+    DevPlayer* player = server.FindPlayer(std::string(TextBetween(form.body, "\"gameuid\":", "}")));
+    const int32_t version = DevValue(TextBetween(form.body, "\"photo_seq\":\"", "\"")).Int();
+    if (!player || TextBetween(form.body, "\"authkey\":\"", "\"") != PlayerPicCtrl::AuthKey(player->GameUid, version) ||
+        player->Now() < player->Kept["nextUpload"].Long())
+        return R"({"error": "refused"})";
+    const std::string boundary = "\r\n" + form.body.substr(0, form.body.find("\r\n"));
+    player->Kept["head"] = {{"version", version},
+                            {"picture", Base64(TextBetween(form.body, "image/jpg\r\n\r\n", boundary))}};
+    PublishHead(*player);
+    return "{}";
+}
+
+DevValue UploadState(DevPlayer& player, const SFSObject&) {
+    return {{"state", 1}, {"nextUpdateTime", player.Kept["nextUpload"].Long()}};
+}
+
+DevValue TakeNewHead(DevPlayer& player, const SFSObject& body) {
+    const int32_t version = std::as_const(player.Kept)["head"]["version"].Int();
+    if (version <= player["user"]["recordPicVer"].Int()) throw DevError("4100004");
+    const DevValue versions = {{"picVer", version}, {"recordPicVer", version}};
+    player["user"].Merge(versions);
+    player.Kept["nextUpload"] = player.Now() + msBetweenUploads;
+    return UploadState(player, body).With(versions);
+}
+
+DevValue TakePortrait(DevPlayer& player, const SFSObject& body) {
+    player["user"]["picVer"] = 1'000'000 + body.EnsureGetInt("h_id");
+    return player["user"].Only({"picVer"});
+}
+
+// ---- the question ----
+
+const DevRewards quizReward = {{EnumRewardType::R_GOLD, 20}};
+
+void AskQuestion(DevPlayer& player, const DevValue&) {
+    const int32_t a = Random::Range(2, 50), b = Random::Range(2, 50), now = static_cast<int32_t>(player.Now() / 1000);
+    player.Kept["quiz"] = {{"answer", a + b}, {"wrong_times", 0}, {"max_times", 3}};
+    player.Push("push.auth.hang.captcha", player.Kept["quiz"]
+                                              .Only({"wrong_times", "max_times"})
+                                              .With({{"type", 1},
+                                                     {"qt", Format("{0} + {1} = ?", a, b)},
+                                                     {"seconde_display", now + 120},
+                                                     {"end_time", now + 300},
+                                                     {"reward", AsShortRecords(quizReward)}}));
+}
+
+DevValue CheckAnswer(DevPlayer& player, const SFSObject& body) {
+    DevValue& quiz = player.Kept["quiz"];
+    if (quiz["wrong_times"].Int() >= quiz["max_times"].Int()) throw DevError("player_nothing_to_claim");
+    if (quiz["answer"].Text() != body.EnsureGetUtfString("as"))
+        return {{"result", 0}, {"wrong_times", quiz["wrong_times"] += 1}};
+    quiz = {};
+    return {{"result", 1}, {"ra", player.Give(quizReward)}};
+}
+
+// ---- the book. Of its categories it knows the skins: each level of a lasting one yields points ----
+
+constexpr int32_t pointsPerLevel = 10;
+
+struct BookSkin {
+    std::string id;
+    int32_t level, highest, yielded;  // level -1: he lacks it
+    int32_t Fresh() const { return std::max(level * pointsPerLevel - yielded, 0); }
+    DevValue Told(int32_t points) const {
+        return {{"spec_id", id}, {"lv", level}, {"n", points}, {"a_n", highest * pointsPerLevel}};
+    }
+};
+
+std::vector<BookSkin> BookSkins(DevPlayer& player, int32_t category = static_cast<int32_t>(EnumBigBookResType::Skin)) {
+    std::vector<BookSkin> skins;
+    if (category != static_cast<int32_t>(EnumBigBookResType::Skin)) return skins;
+    for (const IndividuationConfigLine& row : IndividuationConfig::DataList()) {
+        if (row.Max_Level < 2) continue;
+        const std::string id = std::to_string(row.Id);
+        const DevValue* skin = player["all_borders"].Find("id", id);
+        const bool isHis = skin && (*skin)["due"].Long() == std::numeric_limits<int64_t>::max();
+        skins.push_back({id, isHis ? (*skin)["level"].Int() : -1, row.Max_Level, player.Kept["book"][id].Int()});
+    }
+    return skins;
+}
+
+DevValue GainPoints(DevPlayer& player, const SFSObject& body) {
+    DevValue gains = DevValue::List();
+    int32_t total = 0;
+    for (const BookSkin& skin : BookSkins(player, body.EnsureGetInt("c"))) {
+        if (skin.Fresh() == 0) continue;
+        gains.Add(skin.Told(skin.Fresh()));
+        player.Kept["book"][skin.id] += skin.Fresh();
+        total += skin.Fresh();
+    }
+    if (total == 0) return {};
+    return {{"res_n", player["resource"]["skin_point"] += total}, {"rwd_res", {{"a_n", total}, {"s", gains}}}};
+}
+
+DevValue TellCollection(DevPlayer& player, const SFSObject& body) {
+    DevValue lists = {{"c", DevValue::List()}, {"n", DevValue::List()}};
+    for (const BookSkin& skin : BookSkins(player, body.EnsureGetInt("c")))
+        lists[skin.yielded >= skin.highest * pointsPerLevel ? "c" : "n"].Add(skin.Told(skin.yielded));
+    return lists;
+}
+
+}  // namespace
+
+void AddProfileHandlers(DevServer& server) {
+    server.Handle("user.check.nickName", CheckName);
+    server.Handle("user.modify.nickName", ChangeName);
+
+    server.On("login", PublishHead);
+    server.HandleWeb("json.php", [&server](const WebRequest& form) { return TakeUpload(server, form); });
+    server.Handle("get.power.info", UploadState);
+    server.Handle("user.update.picVer", TakeNewHead);
+    server.Handle("pic.change", TakePortrait);
+
+    server.On("quiz", AskQuestion);
+    server.Handle("auth.hang.up.answer", CheckAnswer);
+
+    server.Handle("intelligent.panel.info.get", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        return {{"s_b", std::ranges::any_of(BookSkins(player), &BookSkin::Fresh)}};
+    });
+    server.Handle("intelligent.category.panel.get", GainPoints);
+    server.Handle("intelligent.category.collect.status", TellCollection);
+    server.Handle("intelligent.skill.unlock",
+                  [](DevPlayer&, const SFSObject&) -> DevValue { throw DevError("bigbook_no_such_skill"); });
+}

@@ -1,0 +1,101 @@
+// The lord's talents: "talent", with "ta" for the levels of small ones and "bta" for the big ones that he has chosen. Who
+// has no "talent" hears nothing of them.
+
+#include "config/general/LordTables.h"
+#include "devserver/DevServer.h"
+#include "engine/text/Parse.h"
+
+namespace {
+namespace Talents {
+
+constexpr int32_t resetItem = 211413;
+
+DevValue& Of(DevPlayer& player) { return player["talent"]; }
+void Refuse(bool isRefused) {
+    if (isRefused) throw DevError("server_talent_refused");
+}
+
+int32_t Level(DevPlayer& player, int32_t id) {
+    const DevValue* talent = Of(player)["ta"].Find("item_id", id);
+    return talent ? (*talent)["lv"].Int() : 0;
+}
+
+const Lord_Talent_MedalConfigLine& MedalOf(DevPlayer& player, int32_t id,
+                                           std::vector<int32_t> Lord_Talent_MedalConfigLine::* kind) {
+    for (const Lord_Talent_MedalConfigLine& medal : Lord_Talent_MedalConfig::DataList())
+        if (std::ranges::count(medal.*kind, id)) {
+            Refuse(player["user"]["level"].Int() < medal.Unlock_Lv);
+            return medal;
+        }
+    throw DevError("server_talent_refused");
+}
+
+bool IsOpen(DevPlayer& player, int32_t id) {
+    const auto isReached = [&](int32_t talentAndLevel) {
+        return Level(player, talentAndLevel / 10 * 10) >= talentAndLevel % 10;
+    };
+    bool hasOptions = false, hasOne = false;
+    for (std::string_view condition : Lord_Talent_SmallConfig::GetDataById(id)->Condition) {
+        const std::vector<int32_t> numbers = ParseNumbers(condition);
+        const bool isMet = std::ranges::any_of(numbers, isReached);
+        if (numbers.size() == 1 && !isMet) return false;
+        if (numbers.size() > 1) hasOptions = true, hasOne = hasOne || isMet;
+    }
+    return !hasOptions || hasOne;
+}
+
+DevReward PriceFrom(int32_t id, int32_t level) {
+    const std::vector<int32_t>& cost = Lord_Talent_SmallConfig::GetDataById(id + level)->Cost;
+    return {cost.at(0) == 1 ? EnumRewardType::R_LordTalentBuildPoint : EnumRewardType::R_LordTalentCrusadePoint,
+            cost.at(1)};
+}
+
+DevValue Points(DevPlayer& player) {
+    return {{"bp", static_cast<int32_t>(player.Count(EnumRewardType::R_LordTalentBuildPoint))},
+            {"cp", static_cast<int32_t>(player.Count(EnumRewardType::R_LordTalentCrusadePoint))}};
+}
+
+DevValue ChooseBig(DevPlayer& player, const SFSObject& body) {
+    const int32_t id = body.EnsureGetUtfStringAsInt("item_id", 0);
+    const Lord_Talent_MedalConfigLine& medal = MedalOf(player, id, &Lord_Talent_MedalConfigLine::Big);
+    DevValue& chosen = Of(player)["bta"];
+    const auto isOfMedal = [&](const DevValue& talent) {
+        return std::ranges::count(medal.Big, talent["item_id"].Int()) > 0;
+    };
+    Refuse(chosen.Find("item_id", id) != nullptr);
+    if (std::ranges::any_of(chosen, isOfMedal) && player.MainLevel() >= Of(player)["fl"].Int())
+        player.Take({DevReward::Goods(Lord_Talent_BigConfig::GetDataById(id)->Cost.at(1), 1)});
+    chosen.RemoveIf(isOfMedal);
+    return chosen.Add({{"item_id", std::to_string(id)}});
+}
+
+DevValue UpgradeSmall(DevPlayer& player, const SFSObject& body) {
+    const int32_t id = body.EnsureGetUtfStringAsInt("item_id", 0);
+    MedalOf(player, id, &Lord_Talent_MedalConfigLine::Small);
+    const int32_t most = Lord_Talent_SmallConfig::GetDataById(id)->Upgradeinfotitle.CountLine();
+    int32_t level = Level(player, id);
+    Refuse(level >= most || !IsOpen(player, id));
+    do player.Take({PriceFrom(id, level++)});
+    while (body.GetBool("if_full") && level < most && player.Has({PriceFrom(id, level)}));
+    Of(player)["ta"].Ensure("item_id", std::to_string(id))["lv"] = level;
+    return Points(player).With({{"lv", level}});
+}
+
+DevValue ResetSmall(DevPlayer& player, const SFSObject&) {
+    player.Take({DevReward::Goods(resetItem, 1)});
+    for (const DevValue& talent : Of(player)["ta"])
+        for (int32_t level = 0; level < talent["lv"].Int(); ++level)
+            player.Give({PriceFrom(talent["item_id"].Int(), level)});
+    Of(player).Remove("ta");
+    return Points(player).With(
+        {{"item_id", std::to_string(resetItem)}, {"item_count", player.Item(resetItem)["count"].Int()}});
+}
+
+}  // namespace Talents
+}  // namespace
+
+void AddTalentHandlers(DevServer& server) {
+    server.Handle("choose.big.talent", Talents::ChooseBig);
+    server.Handle("upgrade.small.talent", Talents::UpgradeSmall);
+    server.Handle("reset.all.small.talent", Talents::ResetSmall);
+}

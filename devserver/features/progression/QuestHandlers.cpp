@@ -1,0 +1,252 @@
+// Quests, chapters, the day's quests and achievements. Each asks for so much of a measure: the "level" or "count" of a kind
+// of building, the "stage" of the tower defence, or a deed. Deeds are counted from the events below and the commands that
+// content/server/quests.json lists; a feature may also raise "deed" with its "kind" and "count".
+
+#include "config/general/QuestTables.h"
+#include "devserver/DevHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "engine/text/Parse.h"
+
+namespace {
+namespace Tasks {
+
+enum State { Running, Complete, Taken };
+
+DevValue& Rules(DevPlayer& player) { return player.Kingdom()["quests"]; }
+DevValue& Record(DevPlayer& player) { return player.Kept["quests"]; }
+bool IsTaken(DevPlayer& player, int32_t id) { return Record(player)["taken"].Contains(id); }
+
+int32_t Measure(DevPlayer& player, const DevValue& rule) {
+    const std::string of = rule["of"].Text();
+    if (of == "stage") return player["td_info"]["m_l"].Int();
+    if (of == "alliance") return !player["user"]["allianceId"].Text().empty();
+    if (of != "level" && of != "count") return Record(player)["deeds"][of].Int();
+    int32_t level = 0, count = 0;
+    for (const DevValue& building : player["building"]) {
+        if (building["itemId"] != rule["building"]) continue;
+        const bool isSite = building["level"].Int() <= 1 && building["opType"].Int() == 1;
+        level = std::max(level, building["level"].Int());
+        count += !isSite;
+    }
+    return of == "level" ? level : count;
+}
+
+DevValue Progress(DevPlayer& player, int32_t id, const DevValue& rule, int32_t goal) {
+    const int32_t count = std::min(Measure(player, rule), goal);
+    const State state = IsTaken(player, id) ? Taken : count == goal ? Complete : Running;
+    return {{"id", std::to_string(id)}, {"num", state == Taken ? goal : count}, {"state", state}};
+}
+
+// Keeps what he is told, and answers what of it is news.
+DevValue NewsOf(DevValue& told, const DevValue& now) {
+    DevValue news = DevValue::List();
+    for (const DevValue& each : now) {
+        const DevValue* old = told.Find("id", each["id"]);
+        if (!old || (*old)["num"] != each["num"] || (*old)["state"] != each["state"]) news.Add(each);
+    }
+    told = now;
+    return news;
+}
+
+// ---- main quests and chapters ----
+
+std::vector<int32_t> TasksOfChapter(DevPlayer& player) {
+    const auto row = Quest_Chapter_NewmonsterConfig::GetDataById(Record(player)["chapter"].Int());
+    return row ? ParseNumbers(row->Quest, ';') : std::vector<int32_t>();
+}
+
+DevValue Task(DevPlayer& player, const DevValue& rule) {
+    return Progress(player, rule["id"].Int(), rule, rule["goal"].Int())
+        .With({{"p2", rule["goal"]}, {"reward", rule["reward"]}});
+}
+
+// Those of the chapter, and of the others each whose forerunner is taken.
+DevValue CurrentTasks(DevPlayer& player) {
+    const std::vector<int32_t> ofChapter = TasksOfChapter(player);
+    DevValue tasks = DevValue::List();
+    for (const DevValue& rule : Rules(player)["main"]) {
+        const int32_t id = rule["id"].Int();
+        const bool isDue = rule["inChapter"].Bool() ? std::ranges::count(ofChapter, id) > 0
+                                                    : !rule.Has("after") || IsTaken(player, rule["after"].Int());
+        if (isDue && !IsTaken(player, id)) tasks.Add(Task(player, rule));
+    }
+    return tasks;
+}
+
+DevValue Chapter(DevPlayer& player) {
+    const int32_t id = Record(player)["chapter"].Int();
+    const auto row = Quest_Chapter_NewmonsterConfig::GetDataById(id);
+    DevValue taken = DevValue::List();
+    for (int32_t task : TasksOfChapter(player))
+        if (IsTaken(player, task)) taken.Add(Task(player, Rules(player)["main"].Get("id", task)));
+    return {{"qcid", id},
+            {"ulv", row ? row->Unlock_Lv : 0},
+            {"qcMax", Quest_Chapter_NewmonsterConfig::DataCount()},
+            {"qcRewardGot", false},
+            {"qcRewardTask", taken},
+            {"qcReward", row ? Rules(player)["chapters"].Get("id", id)["reward"] : DevValue::List()}};
+}
+
+DevValue TakeReward(DevPlayer& player, const DevValue& task) {
+    if (task["state"].Int() != Complete) throw DevError("quest_not_complete");
+    Record(player)["taken"].Add(task["id"].Int());
+    return player.Give(FromRecords(task["reward"]));
+}
+
+DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
+    return {{"reward", TakeReward(player, CurrentTasks(player).Get("id", body.GetUtfString("id")))}};
+}
+
+// With it come the rewards of its tasks that he has left.
+DevValue ClaimChapter(DevPlayer& player, const SFSObject& body) {
+    const std::vector<int32_t> ids = TasksOfChapter(player);
+    if (ids.empty() || body.GetInt("qcid") != Record(player)["chapter"].Int()) throw DevError("quest_not_complete");
+    DevValue tasks = CurrentTasks(player), rewards = DevValue::List();
+    tasks.RemoveIf([&](const DevValue& task) { return !std::ranges::count(ids, task["id"].Int()); });
+    if (tasks.Find("state", Running)) throw DevError("quest_not_complete");
+    for (DevValue& task : tasks) {
+        rewards.Add(TakeReward(player, task));
+        task["state"] = Taken;
+    }
+    rewards.Add(player.Give(FromRecords(Chapter(player)["qcReward"])));
+    Record(player)["chapter"] += 1;
+    for (const DevValue& task : NewsOf(player["task"], CurrentTasks(player))) tasks.Add(task);
+    return Chapter(player).With({{"task", tasks}, {"rewards", rewards}});
+}
+
+// ---- the day's quests ----
+
+DevValue& Today(DevPlayer& player) {
+    DevValue& today = Record(player)["today"];
+    if (today["until"].Long() != player.NextMidnight()) today = {{"until", player.NextMidnight()}, {"box", ""}};
+    return today;
+}
+
+int32_t DoneToday(DevPlayer& player, const DevValue& rule) {
+    if (player.MainLevel() < New_Daily_QuestConfig::GetDataById(rule["task_id"].Int())->Accept1) return 0;
+    return std::min(Today(player)["deeds"][rule["of"].Text()].Int(), rule["target_num"].Int());
+}
+
+DevValue Day(DevPlayer& player) {
+    DevValue tasks = DevValue::List();
+    int32_t points = 0;
+    for (const DevValue& rule : Rules(player)["daily"]) {
+        const int32_t done = DoneToday(player, rule), times = rule["times"].Int();
+        points += done * times / rule["target_num"].Int() * rule["point"].Int() / times;
+        tasks.Add(rule.Only({"task_id", "target_num", "times", "point"}).With({{"cur_num", done}}));
+    }
+    return {{"u_point", points},
+            {"task_info", tasks},
+            {"reward_array", Rules(player)["boxes"]},
+            {"u_recieve_id", Today(player)["box"]}};
+}
+
+// Those before it open, too.
+DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
+    DevValue& boxes = Rules(player)["boxes"];
+    const DevValue* last = boxes.Find("id", Today(player)["box"]);
+    const int32_t opened = last ? (*last)["need_point"].Int() : 0;
+    const int32_t wanted = boxes.Get("id", body.GetUtfString("id"))["need_point"].Int();
+    if (wanted <= opened || wanted > Day(player)["u_point"].Int()) throw DevError("quest_not_complete");
+    Today(player)["box"] = body.GetUtfString("id");
+    DevRewards contents;
+    for (const DevValue& box : boxes)
+        if (box["need_point"].Int() > opened && box["need_point"].Int() <= wanted)
+            std::ranges::copy(FromRecords(box["info"]), std::back_inserter(contents));
+    return {{"award", player.Give(contents)}};
+}
+
+void CountDeed(DevPlayer& player, const std::string& kind, int32_t count) {
+    Record(player)["deeds"][kind] += count;
+    const DevValue* rule = Rules(player)["daily"].Find("of", kind);
+    if (!rule) return;
+    const int32_t before = DoneToday(player, *rule);
+    Today(player)["deeds"][kind] += count;
+    if (const int32_t done = DoneToday(player, *rule); done != before)
+        player.Push("daily.task.process",
+                    Day(player).With({{"t", (*rule)["task_id"]}, {"cn", done}, {"tn", (*rule)["target_num"]}}));
+}
+
+// ---- achievements ----
+
+// Of each series the first step that isn't taken, or else the last.
+DevValue Achievements(DevPlayer& player) {
+    DevValue steps = DevValue::List();
+    for (const DevValue& rule : Rules(player)["achievements"]) {
+        const AchievementConfigLine* step = nullptr;
+        for (const AchievementConfigLine& row : AchievementConfig::DataList())
+            if (row.Series == rule["series"].Int() && (!step || IsTaken(player, step->Id))) step = &row;
+        if (!step) continue;
+        const DevValue reward = AsRecords({{EnumRewardType::R_GOLD, step->Reward}});
+        steps.Add(Progress(player, step->Id, rule, step->Para1)
+                      .With({{"series", step->Series}, {"end", int64_t{-1}}, {"reward", reward}}));
+    }
+    return steps;
+}
+
+DevValue ClaimAchievement(DevPlayer& player, const SFSObject& body) {
+    const DevValue step = Achievements(player).Get("id", body.GetUtfString("id"));
+    const DevValue reward = TakeReward(player, step);
+    Record(player)["told"] = Achievements(player);
+    return {{"reward", reward}, {"next", Record(player)["told"].Get("series", step["series"])}};
+}
+
+// ---- what he does ----
+
+void TellNews(DevPlayer& player) {
+    if (const DevValue news = NewsOf(player["task"], CurrentTasks(player)); news.Size() > 0)
+        player.Push("push.task.complete", {{"task", news}});
+    if (const DevValue news = NewsOf(Record(player)["told"], Achievements(player)); news.Size() > 0)
+        player.Push("push.achieve.complete", {{"achieve", news}});
+}
+
+void OnDone(DevPlayer& player, const DevValue& done) {
+    if (const DevValue* deed = Rules(player)["deeds"].Find("command", done["command"]))
+        CountDeed(player, (*deed)["kind"].Text(), 1);
+    TellNews(player);
+}
+
+DevServer::Listener Counts(const char* kind, const char* countKey = nullptr) {
+    return [=](DevPlayer& player, const DevValue& event) {
+        CountDeed(player, kind, countKey ? event[countKey].Int() : 1);
+        TellNews(player);
+    };
+}
+
+}  // namespace Tasks
+}  // namespace
+
+void AddQuestHandlers(DevServer& server) {
+    server.Handle("task.reward.get", Tasks::ClaimTask);
+    server.Handle("task.chapter.reward", Tasks::ClaimChapter);
+    server.Handle("task.chapter.choose", [](DevPlayer& player, const SFSObject& body) {
+        if (body.GetInt("id") != Tasks::Record(player)["chapter"].Int()) throw DevError("quest_not_complete");
+        return Tasks::Chapter(player);
+    });
+    server.Handle("get.daily.task", [](DevPlayer& player, const SFSObject&) { return Tasks::Day(player); });
+    server.Handle("get.daily.task.batch.reward", Tasks::OpenBox);
+    server.Handle("achieve.ls", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        return {{"list", Tasks::Achievements(player)}};
+    });
+    server.Handle("achieve.reward", Tasks::ClaimAchievement);
+
+    server.OnGive(EnumRewardType::R_POWER, [](DevPlayer& player, const DevReward& reward) -> DevValue {
+        SetPower(player, "questpower", player["playerInfo"]["questpower"].Long() + reward.Count);
+        return {{"value", static_cast<int32_t>(reward.Count)}};
+    });
+
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        const DevValue chapter = Tasks::Chapter(player);
+        for (const std::string& key : chapter.Keys()) player[key] = chapter[key];
+        player["task"] = Tasks::CurrentTasks(player);
+        Tasks::Record(player)["told"] = Tasks::Achievements(player);
+    });
+    server.On("done", Tasks::OnDone);
+    server.On("research.done", Tasks::Counts("research"));
+    server.On("troops.trained", Tasks::Counts("train", "num"));
+    server.On("td.won", Tasks::Counts("defend"));
+    server.On("deed", [](DevPlayer& player, const DevValue& deed) {
+        Tasks::CountDeed(player, deed["kind"].Text(), deed["count"].Int());
+        Tasks::TellNews(player);
+    });
+}

@@ -1,0 +1,253 @@
+// The shop. There is no store here: an order is paid with toy points, or with gold where the pack asks that, and delivered by
+// a push. "exchange" holds what is on offer; what is sold out comes back with the next day, week or month.
+#include "devserver/features/progression/ShopHandlers.h"
+
+#include "devserver/DevHandlers.h"
+#include "devserver/features/progression/VipHandlers.h"
+#include "engine/data/JsonValue.h"
+#include "engine/text/Parse.h"
+#include "engine/time/DateTime.h"
+#include "progression/purchases/ConfigIAPList.h"
+#include "progression/purchases/IAPConvertSpec.h"
+
+namespace {
+namespace Shop {
+
+DevRewards ContentsOf(const DevValue& pack) {
+    DevRewards contents;
+    for (const auto& [id, count] : ParsePairs(pack["item"].Text())) contents.push_back(DevReward::ById(id, count));
+    return contents;
+}
+
+// The catalogue's, or one that came with the training gift.
+DevValue& PackOf(DevPlayer& player, const std::string& id) {
+    DevValue* gift = player["train_gift"]["ex"].Find("id", id);
+    return gift ? *gift : player["exchange"].Get("id", id);
+}
+
+const DevValue* DiscountOf(DevPlayer& player, const DevValue& pack) {
+    const DevValue* discount = player["limit_discount_goods"]["einfo"].Find("eId", pack["id"]);
+    return discount && (*discount)["et"].Long() > player.Now() ? discount : nullptr;
+}
+
+std::string DollarsFor(DevPlayer& player, const DevValue& pack) {
+    const DevValue* discount = DiscountOf(player, pack);
+    if (!discount) return pack["dollar"].Text();
+    const std::string products = player["limit_discount_goods"]["product"].Text();
+    const std::vector<std::string_view> ladder = Split(products, '|');  // the dearest first
+    const size_t step = std::ranges::find(ladder, pack["product_id"].Text()) - ladder.begin() + (*discount)["pt"].Int();
+    return step < ladder.size() ? ConfigIAPList::GetDollarByProductId(ladder[step]) : pack["dollar"].Text();
+}
+
+DevReward PriceOf(DevPlayer& player, const DevValue& pack) {
+    if (EnumIapType{pack["type"].Int()} == EnumIapType::VIP) RefuseVipBox(player, pack["id"]);
+    if (pack["goldprice"].Int() > 0) return {EnumRewardType::R_GOLD, pack["goldprice"].Long()};
+    const int32_t points = IAPConvertSpec::GetConfigToyPointsByDollar(DollarsFor(player, pack));
+    if (points < 1) throw DevError("server_no_such_thing");
+    return {EnumRewardType::R_PrerechargePoints, points};
+}
+
+// When it is there again; 0: never. The client counts down to the same.
+int64_t NextStock(const DevPlayer& player, const DevValue& pack) {
+    if (EnumIAPResType{pack["res_type"].Int()} == EnumIAPResType::SVipDaily) return player.NextMidnight();
+    const DateTime today = DateTime{player.Now()}.Midnight();
+    const int daysSinceMonday = (today.DayOfWeek() + 6) % 7;
+    switch (EnumPageType{pack["page_type"].Int()}) {
+        case EnumPageType::Daily: return player.NextMidnight();
+        case EnumPageType::Week: return today.Add((7 - daysSinceMonday) * DateTime::Day).ms;
+        case EnumPageType::Month:
+            return DateTime::Of(today.GetYear() + today.GetMonth() / 12, today.GetMonth() % 12 + 1, 1).ms;
+        default: return 0;
+    }
+}
+
+// Its first day is today, unless it runs.
+void BeginCard(DevPlayer& player, const DevValue& packId) {
+    constexpr int64_t day = 86'400'000;
+    for (const char* cards : {"monthLyCards", "weekly_cards"}) {
+        DevValue* card = player[cards].Find("itemId", packId);
+        if (card && (*card)["buyTime"].Long() + (*card)["count"].Long() * day <= player.Now())
+            card->Merge({{"buyTime", player.NextMidnight() - day}, {"accepted", false}});
+    }
+}
+
+// Gold is always on offer; the first and the day's cheaper one only once.
+DevValue SellOut(DevPlayer& player, DevValue& pack) {
+    const EnumIapType type{pack["type"].Int()};
+    if (pack["always"].Bool()) return {};
+    if (type == EnumIapType::GoldPack || type == EnumIapType::AirPlanet) return {};
+    if (type == EnumIapType::MonthCard || type == EnumIapType::WeekCard)
+        return BeginCard(player, pack["id"]), DevValue();
+    if (type == EnumIapType::VIP) return OpenVipBox(player, pack["id"]), DevValue();
+    if (type == EnumIapType::GoldFirst || type == EnumIapType::GoldDailyLimit) {
+        pack["bought"] = true;
+        return pack;
+    }
+    if (const int64_t back = NextStock(player, pack))
+        player.Later(static_cast<double>(back - player.Now()) / 1000, "shop.restocked", pack);
+    player["exchange"].Remove("id", pack["id"]);
+    return {};
+}
+
+// What the client is told of a purchase: the new total of gold comes with it, never before.
+DevValue Deliver(DevPlayer& player, const std::string& id) {
+    DevValue& pack = PackOf(player, id);
+    DevValue delivery{{"status", 0}, {"itemId", id}};
+    if (const DevRewards contents = ContentsOf(pack); !contents.empty()) delivery["reward"] = player.Give(contents);
+    if (const int64_t gold = pack["gold_doller"].Long()) player.Give({{EnumRewardType::R_GOLD, gold}});
+    delivery["gold"] = player.Gold();
+    delivery["all_exchange"] = DevValue::List();
+    player.Raise("bought", {{"id", id}});
+    if (const DevValue changed = SellOut(player, pack); !changed.IsNone()) delivery["all_exchange"].Add(changed);
+    return delivery;
+}
+
+void Charge(DevPlayer& player, const DevReward& price) {
+    player.Take({price});
+    player.Push("push.user.play.points", {{"points", player.Count(EnumRewardType::R_PrerechargePoints)}});
+}
+
+DevValue PayAction(DevPlayer& player, const SFSObject& body) {
+    const std::string id = body.GetUtfString("exchangeId");
+    const DevReward price = PriceOf(player, PackOf(player, id));
+    if (!player.Has({price})) {
+        player.Push("push.pay", {{"buy_gold_pack", true}, {"status", 1}, {"itemId", id}});
+        return DevValue::Object();
+    }
+    Charge(player, price);
+    player.Push("push.pay", Deliver(player, id).With({{"buy_gold_pack", true}, {"orderId", player.NewUuid()}}));
+    return DevValue::Object();
+}
+
+// ---- what was paid in a phone's store: an order counts once ----
+
+DevValue DeliverOrder(DevPlayer& player, const std::string& orderId, const std::string& packId) {
+    DevValue& orders = player.Kept["orders"];
+    if (orders.Contains(orderId)) return {{"status", 2}, {"orderId", orderId}, {"itemId", packId}};
+    const DevValue delivery = Deliver(player, packId).With({{"orderId", orderId}});
+    orders.Add(orderId);
+    return delivery;
+}
+
+DevValue CheckReceipt(DevPlayer& player, const SFSObject& body) {
+    const std::string id = body.GetUtfString("orderId");
+    return DeliverOrder(player, id, body.GetUtfString("itemId"))
+        .With({{"purchaseId", body.GetUtfString("purchaseId")}});
+}
+
+DevValue CheckHuaweiReceipt(DevPlayer& player, const SFSObject& body) {
+    const JsonValue receipt = JsonValue::Parse(body.GetUtfString("signData"));
+    return DeliverOrder(player, receipt["orderId"].ToText(), receipt["developerPayload"].ToText());
+}
+
+DevValue OpenOrder(DevPlayer& player, const SFSObject& body) {
+    const std::string id = player.NewUuid();
+    player.Kept["open_orders"][id] = PackOf(player, body.GetUtfString("item_id"))["id"];
+    return {{"order", id}};
+}
+
+// The report of each channel names the order in its own way.
+DevValue SettleOrder(DevPlayer& player, const SFSObject& body) {
+    std::string id;
+    for (const char* key : {"extData", "order_id", "cpOrderId"})
+        if (body.ContainsKey(key)) id = body.GetUtfString(key);
+    const JsonValue report = JsonValue::Parse(body.GetUtfString("signData"));
+    for (const JsonValue& entry : report.Items()) id = entry["out_trade_no"].ToText();
+    return DeliverOrder(player, id, player.Kept["open_orders"][id].Text());
+}
+
+DevValue PayOwn(DevPlayer& player, const std::string& packId) {
+    Charge(player, PriceOf(player, PackOf(player, packId)));
+    return Deliver(player, packId);
+}
+
+// ---- what is free ----
+
+DevValue ClaimFree(DevPlayer& player, const SFSObject& body) {
+    const DevValue& pack = player["exchange"].Get("id", body.GetUtfString("id"));
+    if (pack["product_id"].Text() != "gold_0" || pack["limit"].Int() == 1) throw DevError("server_no_such_thing");
+    return Deliver(player, body.GetUtfString("id"));
+}
+
+DevValue ClaimFreeOfLevel(DevPlayer& player, const SFSObject& body) {
+    DevValue& record = player["free_exchange"].Get("id", body.GetUtfString("id"));
+    if (player.MainLevel() < record["level"].Int() || record["cur_num"].Int() >= record["total_num"].Int() ||
+        record["rewarded"].Int() == 1)
+        throw DevError("101278");
+    record["cur_num"] += 1;
+    record["rewarded"] = 1;
+    player.Later(static_cast<double>(player.NextMidnight() - player.Now()) / 1000, "shop.free.again",
+                 {{"id", record["id"]}});
+    return {{"free_exchange", player["free_exchange"]},
+            {"reward", player.Give(ContentsOf(player["exchange"].Get("id", record["id"])))}};
+}
+
+// ---- the training gift ----
+
+DevValue TakeTrainGift(DevPlayer& player, const SFSObject&) {
+    DevValue& gift = player["train_gift"];
+    if (!gift["rb"].Bool()) throw DevError("101278");
+    gift["rb"] = false;
+    return {{"rewards", player.Give(FromRecords(player["fr"]))}};
+}
+
+DevValue ActivateTrainBuff(DevPlayer& player, const SFSObject&) {
+    DevValue& gift = player["train_gift"];
+    if (!gift["bb"].Bool()) throw DevError("101278");
+    gift["bb"] = false;
+    return DevValue::Object();
+}
+
+}  // namespace Shop
+}  // namespace
+
+int32_t TrainGiftPercent(DevPlayer& player, int32_t effect) {
+    const DevValue& gift = player["train_gift"];
+    if (gift["bb"].Bool() || gift["et"].Long() <= player.Now()) return 0;
+    const DevValue* found = gift["ef"].Find("id", effect);
+    return found ? (*found)["v"].Int() : 0;
+}
+
+DevValue DiscountPack(DevPlayer& player, const std::string& packId, int32_t steps) {
+    constexpr int64_t hour = 3'600'000;
+    player["exchange"].Get("id", packId);
+    DevValue& discounts = player["limit_discount_goods"]["einfo"];
+    discounts.Remove("eId", packId);
+    discounts.Add({{"eId", packId}, {"pt", steps}, {"et", player.Now() + hour}});
+    return {{"einfo", discounts}};
+}
+
+void AddShopHandlers(DevServer& server) {
+    server.Handle("pay.action", Shop::PayAction);
+    for (const char* receipt : {"pay", "pay.amazon", "pay.ios", "pay.samsung"})
+        server.Handle(receipt, Shop::CheckReceipt);
+    server.Handle("pay.global.huawei", Shop::CheckHuaweiReceipt);
+    for (const char* channel : {"alipay.trade", "wx.pay.trade", "oppo.pay.trade", "vivo.pay.trade", "mi.pay.trade",
+                                "baidu.pay.trade", "bili.pay.trade", "jy.pay.trade", "tt.pay.trade", "midas.pay.trade"})
+        server.Handle(std::string(channel) + ".req", Shop::OpenOrder);
+    for (const char* settle : {"pay.alipay.settle", "pay.wxpay.settle", "pay.vivo", "pay.midas.settle"})
+        server.Handle(settle, Shop::SettleOrder);
+    for (const char* report : {"pay.failed", "pay.reason"})
+        server.Handle(report, [](DevPlayer&, const SFSObject&) { return DevValue::Object(); });
+    server.Handle("exchange.pay.with.gold", [](DevPlayer& player, const SFSObject& body) {
+        return Shop::PayOwn(player, body.GetUtfString("id"));
+    });
+    server.Handle("christmas.2018.pay.with.points", [](DevPlayer& player, const SFSObject& body) {
+        return Shop::PayOwn(player, body.GetUtfString("product_id"));
+    });
+    server.Handle("general.free.exchange.reward", Shop::ClaimFree);
+    server.Handle("free.exchange.reward", Shop::ClaimFreeOfLevel);
+    server.Handle("train.gift.free.reward", Shop::TakeTrainGift);
+    server.Handle("train.gift.active.buff", Shop::ActivateTrainBuff);
+    server.Handle("exchange.info",
+                  [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"exchange", player["exchange"]}}; });
+
+    server.On("shop.restocked", [](DevPlayer& player, const DevValue& pack) {
+        if (!player["exchange"].Find("id", pack["id"])) player["exchange"].Add(pack);
+        player.Push("push.exchange", {{"all_exchange", DevValue::List({pack})}});
+    });
+    server.On("shop.free.again", [](DevPlayer& player, const DevValue& freed) {
+        player["free_exchange"].Get("id", freed["id"])["rewarded"] = 0;
+        player.Push("free.exchange.push", {{"free_exchange", player["free_exchange"]}});
+    });
+}

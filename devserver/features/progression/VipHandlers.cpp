@@ -1,0 +1,97 @@
+// VIP: points raise the level, and what it grants counts for the time that the player activates.
+#include "devserver/features/progression/VipHandlers.h"
+
+#include "city/queues/QueueModel.h"
+#include "devserver/DevHandlers.h"
+#include "progression/vip/VipSpec.h"
+
+namespace {
+namespace VipRules {
+
+const std::vector<VipConfigLine>& Levels(DevPlayer& player) {
+    return player["item_switch"]["vip_new_switch"].Bool() ? VipnewConfig::DataList() : VipConfig::DataList();
+}
+
+int32_t LevelOf(DevPlayer& player) { return VipSpec::GetVipLevel(player["vip"]["score"].Long(), Levels(player)); }
+
+bool IsActive(DevPlayer& player) { return player["vip"]["vipEndTime"].Long() > player.Now(); }
+
+// Those for super levels follow the others.
+DevValue& BoxOfLevel(DevPlayer& player, int32_t level) {
+    DevValue& vip = player["vip"];
+    const int32_t usual = vip["vip_exchange"].Size();
+    return level <= usual ? vip["vip_exchange"].At(level - 1) : vip["super_vip_exchange"].At(level - 1 - usual);
+}
+
+int32_t LevelOfBox(DevPlayer& player, const DevValue& packId) {
+    int32_t level = 0;
+    for (const char* boxes : {"vip_exchange", "super_vip_exchange"})
+        for (const DevValue& box : player["vip"][boxes]) {
+            ++level;
+            if (box["id"] == packId) return level;
+        }
+    throw DevError("server_no_such_thing");
+}
+
+// The second builder and researcher work as long as VIP is active.
+void OpenQueues(DevPlayer& player) {
+    const VipConfigLine& level = Levels(player).at(LevelOf(player) - 1);
+    if (!IsActive(player)) return;
+    for (const auto& [type, isGranted] :
+         {std::pair{EnumQueueType::BUILDING, level.Building_Queue}, {EnumQueueType::SCIENCE, level.Science_Queue}}) {
+        if (!isGranted) continue;
+        DevValue& queue = player.Queue(type, 2);
+        queue["endTime"] = std::max(queue["endTime"].Long(), player["vip"]["vipEndTime"].Long());
+        player.PushQueue(queue);
+    }
+}
+
+// Each day's first login brings points.
+void OnLogin(DevPlayer& player) {
+    DevValue &vip = player["vip"], &nextDay = player.Kept["vip_next_day"];
+    player["pre_level"] = LevelOf(player);
+    if (nextDay.Long() > player.Now()) return;
+    if (nextDay.Long() > 0) {
+        constexpr int64_t day = 86'400'000;
+        vip["score"] += vip["nextDayScore"].Long();
+        vip["loginDays"] = player.Now() - nextDay.Long() < day ? vip["loginDays"].Int() + 1 : 1;
+    }
+    nextDay = player.NextMidnight();
+}
+
+DevValue TakeGift(DevPlayer& player, const SFSObject& body) {
+    const int32_t level = body.GetInt("level");
+    DevValue& box = BoxOfLevel(player, level);
+    if (!IsActive(player) || LevelOf(player) < level || box["r_st"].Int() > 0 || box["rwd"].Size() == 0)
+        throw DevError("101278");
+    box["r_st"] = 1;
+    return {{"rwd", player.Give(FromRecords(box["rwd"]))}, {"vip", player["vip"]}};
+}
+
+}  // namespace VipRules
+}  // namespace
+
+DevValue TakeVipItem(DevPlayer& player, bool isTime, int64_t amount) {
+    DevValue& vip = player["vip"];
+    if (isTime)
+        vip["vipEndTime"] = std::max(vip["vipEndTime"].Long(), player.Now()) + amount * 1000;
+    else
+        vip["score"] += amount;
+    VipRules::OpenQueues(player);
+    return {{"vip", vip}};
+}
+
+void RefuseVipBox(DevPlayer& player, const DevValue& packId) {
+    const int32_t level = VipRules::LevelOfBox(player, packId);
+    if (VipRules::LevelOf(player) < level || VipRules::BoxOfLevel(player, level)["bs"].Int() > 0)
+        throw DevError("server_sold_out");
+}
+
+void OpenVipBox(DevPlayer& player, const DevValue& packId) {
+    VipRules::BoxOfLevel(player, VipRules::LevelOfBox(player, packId))["bs"] = 1;
+}
+
+void AddVipHandlers(DevServer& server) {
+    server.On("login", [](DevPlayer& player, const DevValue&) { VipRules::OnLogin(player); });
+    server.Handle("super.vip.reward", VipRules::TakeGift);
+}

@@ -1,0 +1,30 @@
+#include "devserver/features/social/BlockListHandlers.h"
+
+#include "devserver/DevHandlers.h"
+
+void BlockInChat(DevPlayer& player, const std::string& uid) {
+    DevPlayer* other = player.Server.FindPlayer(uid);
+    if (!other) throw DevError("block_list_no_such_player");
+    if (player["chatShield"].Find("other", uid)) return;
+    DevValue entry = (*other)["user"].Only({"name", "pic", "picVer", "power", "abbr", "serverId"});
+    player["chatShield"].Add(entry.Merge({{"other", uid}, {"uuid", player.NewUuid()}}));
+}
+
+void AddBlockListHandlers(DevServer& server) {
+    server.Handle("chat.shield.list", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        return {{"chatShield", player["chatShield"]}};
+    });
+
+    server.Handle("chat.lock", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        const std::string uid = body.GetUtfString("uid");
+        if (player["chatShield"].Find("other", uid)) return {};
+        BlockInChat(player, uid);
+        return {{"chatShield", DevValue::List({player["chatShield"].Get("other", uid)})}};
+    });
+
+    server.Handle("chat.unlock", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        const std::string uuid = body.GetUtfString("uuid");
+        player["chatShield"].Remove("uuid", uuid);
+        return {{"uuid", uuid}};
+    });
+}

@@ -1,0 +1,471 @@
+// What players write to each other. All channels are kept by the first kingdom, under "chats": the kingdoms' and alliances',
+// those beyond a kingdom, rooms and boards. Each counts its messages, and keeps them as they are sent. Neighbours answer.
+
+#include "alliance/core/AllianceSettingManager.h"
+#include "config/ConfigEnums.h"
+#include "devserver/DevHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/city/DecorationHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
+#include "social/chat/ChatTypes.h"
+
+namespace {
+
+using enum Chat::EnumChannelType;
+using Chat::EnumChannelType;
+using Chat::RoomChatType;
+using Body = const SFSObject&;
+
+constexpr int32_t kept = 500, atOnce = 50, pageSize = 10;
+constexpr double secondsToAnswer = 4;
+
+// The channels in which all write alike. Pushes have numbers of their own for them.
+struct SpokenChannel {
+    EnumChannelType Type;
+    const char *Command, *Push, *History;
+    int32_t PushType;
+    const char* GetAll = nullptr;
+};
+constexpr SpokenChannel spoken[] = {
+    {Country, "chat.country", "push.chat", "world", 0},
+    {Alliance, "al.msg", "push.chat", "alliance", 2},
+    {AllianceNotify, "alliance.leave.msg", "push.chat", "notices", 3},
+    {Cross_Servers, "chat.global.send", "push.chat.global", "beyond", 5, "chat.global.panel.get"},
+    {Cross_Language, "chat.language.send", "push.chat.language", "beyond", 6, "chat.language.panel.get"},
+};
+const SpokenChannel& SpokenOf(EnumChannelType type) {
+    for (const SpokenChannel& each : spoken)
+        if (each.Type == type) return each;
+    throw DevError("chat_error_closed");
+}
+
+DevValue Script(DevServer& server) { return server.Read({"chat"}); }
+DevValue& Chats(DevServer& server) { return server.Kingdom(1)["chats"]; }
+
+std::string ChatId(DevPlayer& player, EnumChannelType type) {
+    if (type == Country) return Format("k{0}", player.KingdomId());
+    if (type == Cross_Servers || type == Cross_Language) return EnumText(type);
+    return DevAlliances::Own(player)["uid"].Text() + (type == AllianceNotify ? "!" : "");
+}
+
+// ---- messages ----
+
+// Numbers it and tells it to whom it concerns.
+void Add(DevValue& chat, DevValue message) {
+    chat["last"] = chat["last"].Int() + 1;
+    message["seqId"] = chat["last"];
+    if (chat["msg"].Size() >= kept) chat["msg"].Remove("seqId", (*chat["msg"].begin())["seqId"]);
+    chat["msg"].Add(message);
+}
+
+int32_t Worn(DevPlayer& player, EnumPersonalCategory category) {
+    return WornDecoration(player, static_cast<int32_t>(category));
+}
+
+DevValue From(DevPlayer& sender) {
+    const DevValue user = PublicInfo(sender);
+    return {{"senderUid", sender.GameUid},
+            {"senderName", user["name"]},
+            {"senderPic", user["pic"]},
+            {"senderPicVer", user["picVer"]},
+            {"asn", user["abbr"]},
+            {"vip", user["vip"]},
+            {"officer", user["officer"]},
+            {"headBorderId", Worn(sender, EnumPersonalCategory::ChatHead)},
+            {"titleId", std::to_string(Worn(sender, EnumPersonalCategory::ChatBubble) * 100)},
+            {"sendServerId", sender.KingdomId()}};
+}
+
+DevValue Spoken(DevPlayer& sender, const SpokenChannel& channel, const std::string& text, int64_t time) {
+    return From(sender).With({{"type", channel.PushType},
+                              {"msg", text},
+                              {"post", 0},
+                              {"time", time},
+                              {"lang", "en"},
+                              {"sendLocalTime", std::to_string(time / 1000)}});
+}
+
+// What was said before the player came.
+DevValue& SpokenChat(DevPlayer& player, const SpokenChannel& channel) {
+    DevValue& chat = Chats(player.Server)[ChatId(player, channel.Type)];
+    if (chat.Has("last")) return chat;
+    chat["last"] = 0;
+    const DevValue lines = Script(player.Server)["history"][channel.History];
+    int64_t time = player.Now() - lines.Size() * 600000;
+    for (DevValue line : lines)
+        if (DevPlayer* speaker = player.Server.FindPlayer(line.At(0).Text()))
+            Add(chat, Spoken(*speaker, channel, line.At(1).Text(), time += 590000));
+    return chat;
+}
+
+bool Hears(DevPlayer& player, EnumChannelType type, const std::string& chatId) {
+    const bool isOfAlliance = type == Alliance || type == AllianceNotify;
+    return (!isOfAlliance || DevAlliances::Of(player)) && ChatId(player, type) == chatId;
+}
+
+void Say(DevPlayer& sender, const SpokenChannel& channel, const DevValue& message) {
+    DevValue& chat = SpokenChat(sender, channel);
+    Add(chat, message);
+    const std::string id = ChatId(sender, channel.Type);
+    sender.Server.Push(channel.Push, *std::prev(chat["msg"].end()),
+                       [&](DevPlayer& each) { return Hears(each, channel.Type, id); });
+}
+
+// An answer comes after a while, from somebody who is there.
+void AnswerLater(DevPlayer& player, const std::vector<std::string>& others, const DevValue& where) {
+    const DevValue script = Script(player.Server)["answers"];
+    const int32_t turn = (player.Kept["chatAnswers"] += 1).Int() - 1;
+    if (others.empty()) return;
+    DevValue answer = where;
+    answer["uid"] = others[turn % others.size()];
+    answer["msg"] = DevValue(script["lines"]).At(turn % script["lines"].Size());
+    player.Later(secondsToAnswer, "chat.answer", answer);
+}
+
+std::vector<std::string> WhoAnswers(DevPlayer& player, EnumChannelType type) {
+    std::vector<std::string> uids;
+    if (type == Alliance || type == AllianceNotify) {
+        for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
+            if (member != &player) uids.push_back(member->GameUid);
+    } else {
+        const DevValue world = Script(player.Server)["answers"]["world"];
+        for (const DevValue& uid : world) uids.push_back(uid.Text());
+    }
+    return uids;
+}
+
+// A report's sentence names one side.
+DevValue ReportKeys(const DevValue& message) {
+    const std::string key = message["reportLang"].Text();
+    const DevValue name =
+        message["msgarr"].IsList() && message["msgarr"].Size() ? *message["msgarr"].begin() : DevValue();
+    const bool ofAttacker = key == "115277" || key == "115278" || key == "115283";
+    return {{ofAttacker ? "reportDef" : "reportAtt", name}};
+}
+
+DevValue Banned(DevPlayer& player, const char* code, const char* key) {
+    const int64_t end = player.Kept[key].Long();
+    return end > player.Now() ? DevValue{{"errorCode", code}, {key, end}} : DevValue();
+}
+
+DevServer::Handler Speaking(const SpokenChannel& channel) {
+    return [&channel](DevPlayer& player, Body body) -> DevValue {
+        if (const DevValue refusal = Banned(player, "105201", "banTime"); !refusal.IsNone()) return refusal;
+        if (channel.Type == AllianceNotify) DevAlliances::OwnWithRight(player, EnumAllianceAuthority::SendImportantMsg);
+        if (body.EnsureGetBool("isCheckIn")) {
+            if (player.Kept["checkedInUntil"].Long() > player.Now()) throw DevError("chat_error_closed");
+            player.Kept["checkedInUntil"] = player.NextMidnight();
+        }
+        DevValue message = Spoken(player, channel, body.EnsureGetUtfString("msg"), player.Now());
+        for (const char* given :
+             {"post", "sendLocalTime", "lang", "dialog", "msgarr", "reportUid", "reportLang", "sw_item", "point_id"})
+            if (const SFSValue value = body.GetData(given)) message[given] = value;
+        if (message["post"].Int() == Chat::POST_TYPE_INVITE) message["allianceId"] = player["user"]["allianceId"];
+        Say(player, channel, message.Merge(ReportKeys(message)));
+        if (message["post"].Int() == Chat::POST_TYPE_COUNTRY)
+            AnswerLater(player, WhoAnswers(player, channel.Type), {{"type", channel.Type}});
+        return {};
+    };
+}
+
+DevValue Announce(DevPlayer& player, Body body) {
+    if (const DevValue refusal = Banned(player, "105334", "noticeBanTime"); !refusal.IsNone()) return refusal;
+    const int32_t horn = body.EnsureGetUtfStringAsInt("itemId", 0);
+    const bool withGold = body.EnsureGetBool("usePoint");
+    player.Take({withGold ? DevReward(EnumRewardType::R_GOLD, player["dataConfig"]["notice"]["k3"].Int())
+                          : DevReward::Goods(horn, 1)});
+    withGold ? player.PushPurse() : player.PushItem(horn);
+    const SpokenChannel& world = SpokenOf(Country);
+    Say(player, world,
+        Spoken(player, world, body.EnsureGetUtfString("msg"), player.Now())
+            .With({{"post", Chat::POST_TYPE_NOTICE}, {"sendLocalTime", body.GetData("sendLocalTime")}}));
+    return {};
+}
+
+// ---- what was said ----
+
+// The newest ones, or those of a span.
+DevValue Between(const DevValue& chat, int32_t from, int32_t to, int32_t most = atOnce) {
+    DevValue messages = DevValue::List();
+    for (const DevValue& message : chat["msg"])
+        if (const int32_t number = message["seqId"].Int(); number >= from && number <= to) messages.Add(message);
+    while (messages.Size() > most) messages.Remove("seqId", (*messages.begin())["seqId"]);
+    return messages;
+}
+
+// "params" has an entry for each channel: its id, the newest message that the player has, and its type.
+DevValue TellNews(DevPlayer& player, Body body) {
+    DevValue rooms = DevValue::List();
+    const std::string params = body.EnsureGetUtfString("params");
+    for (std::string_view entry : Split(params, ',')) {
+        const std::vector<std::string_view> parts = Split(entry, '|');
+        const int32_t type = parts.size() == 3 ? ParseNumber<int32_t>(parts[2]).value_or(-1) : -1;
+        for (const SpokenChannel& channel : spoken) {
+            if (static_cast<int32_t>(channel.Type) != type || channel.GetAll) continue;
+            const int32_t newest = ParseNumber<int32_t>(parts[1]).value_or(0);
+            const DevValue& chat = SpokenChat(player, channel);
+            rooms.Add({{"type", type}, {"id", parts[0]}, {"msg", Between(chat, newest + 1, INT32_MAX)}});
+        }
+    }
+    return {{"rooms", rooms}};
+}
+
+// ---- rooms: a chat with its "id", "name", "founder", "createtime" and "members" ----
+
+DevValue& Room(DevPlayer& player, const std::string& id) {
+    DevValue& chats = Chats(player.Server);
+    if (!chats.Has(id) || !chats[id].Has("founder")) throw DevError("RNE0001");
+    if (!chats[id]["members"].Contains(player.GameUid)) throw DevError("CE0001");
+    return chats[id];
+}
+
+DevValue Members(DevServer& server, const std::vector<std::string>& uids) {
+    DevValue members = DevValue::List();
+    for (const std::string& uid : uids) {
+        DevPlayer* member = server.FindPlayer(uid);
+        if (!member) throw DevError("chat_error_player");
+        members.Add({{"uid", uid}, {"name", (*member)["user"]["name"]}, {"picVer", (*member)["user"]["picVer"]}});
+    }
+    return members;
+}
+
+// Rooms write times in seconds, and numbers as texts.
+void Tell(DevPlayer& sender, DevValue& room, const DevValue& content, Body body = {}) {
+    const std::string now = std::to_string(sender.Now() / 1000);
+    DevValue message = From(sender).With({{"roomId", room["id"]},
+                                          {"founder", room["founder"]},
+                                          {"name", room["name"]},
+                                          {"time", now},
+                                          {"sendLocalTime", now},
+                                          {"body", content}});
+    for (const char* given : {"sendLocalTime", "msgarr"})
+        if (const SFSValue value = body.GetData(given)) message[given] = value;
+    Add(room, message);
+    DevValue& stored = *std::prev(room["msg"].end());
+    stored["seqId"] = stored["seqId"].Text();
+    const DevValue members = room["members"];
+    sender.Server.Push("push.chat.room.msg", stored, [&](DevPlayer& each) {
+        return members.Contains(each.GameUid) || content["msg"].Find("uid", each.GameUid);  // he was removed
+    });
+}
+
+DevValue MakeRoom(DevPlayer& player, Body body) {
+    const std::vector<std::string> uids = body.EnsureGetUtfStringArray("members");
+    const DevValue members = Members(player.Server, uids);
+    const std::string id = "room" + player.NewUuid();
+    DevValue& room = Chats(player.Server)[id];
+    room.Merge({{"id", id},
+                {"name", body.EnsureGetUtfString("name")},
+                {"founder", player.GameUid},
+                {"createtime", static_cast<int32_t>(player.Now() / 1000)},
+                {"last", 0}});
+    for (const std::string& uid : uids) room["members"].Add(uid);
+    Tell(player, room, {{"type", RoomChatType::MK}, {"msg", members}});
+    return {{"id", id}, {"name", room["name"]}};
+}
+
+DevValue Invite(DevPlayer& player, Body body) {
+    DevValue& room = Room(player, body.EnsureGetUtfString("id"));
+    const std::vector<std::string> uids = body.EnsureGetUtfStringArray("members");
+    const DevValue members = Members(player.Server, uids);
+    for (const std::string& uid : uids)
+        if (!room["members"].Contains(uid)) room["members"].Add(uid);
+    Tell(player, room, {{"type", RoomChatType::INVITE}, {"msg", members}});
+    return {};
+}
+
+void Remove(DevPlayer& player, DevValue& room, RoomChatType how, const std::vector<std::string>& uids) {
+    const DevValue members = Members(player.Server, uids);
+    room["members"].RemoveIf([&](const DevValue& each) { return std::ranges::count(uids, each.Text()) > 0; });
+    Tell(player, room, {{"type", how}, {"msg", members}});
+}
+
+DevValue Kick(DevPlayer& player, Body body) {
+    DevValue& room = Room(player, body.EnsureGetUtfString("id"));
+    if (room["founder"].Text() != player.GameUid) throw DevError("115272");
+    Remove(player, room, RoomChatType::KICK, body.EnsureGetUtfStringArray("members"));
+    return {};
+}
+
+DevValue Rename(DevPlayer& player, Body body) {
+    DevValue& room = Room(player, body.EnsureGetUtfString("id"));
+    room["name"] = body.EnsureGetUtfString("name");
+    Tell(player, room, {{"type", RoomChatType::NAME}, {"msg", room["name"]}});
+    return {};
+}
+
+DevValue Write(DevPlayer& player, Body body) {
+    if (const DevValue refusal = Banned(player, "105201", "banTime"); !refusal.IsNone()) return refusal;
+    DevValue& room = Room(player, body.EnsureGetUtfString("id"));
+    DevValue content{{"type", RoomChatType::CHAT}};
+    for (const char* given : {"msg", "post", "reportUid", "reportLang", "sw_item"})
+        if (const SFSValue value = body.GetData(given)) content[given] = value;
+    Tell(player, room, content.Merge(ReportKeys(DevValue(body))), body);
+    std::vector<std::string> others;
+    for (const DevValue& uid : room["members"])
+        if (uid.Text() != player.GameUid) others.push_back(uid.Text());
+    AnswerLater(player, others, {{"room", room["id"]}});
+    return {};
+}
+
+DevValue TellRoomNews(DevPlayer& player, Body body) {
+    DevValue rooms = DevValue::List();
+    const DevValue& chats = Chats(player.Server);
+    for (const std::string& id : chats.Keys()) {
+        const DevValue& room = chats[id];
+        if (!room.Has("founder") || !room["members"].Contains(player.GameUid)) continue;
+        std::vector<std::string> uids;
+        for (const DevValue& uid : room["members"]) uids.push_back(uid.Text());
+        DevValue news = DevValue::List();
+        for (const DevValue& message : room["msg"])
+            if (message["time"].Long() >= body.EnsureGetInt("t")) news.Add(message);
+        rooms.Add(room.Only({"id", "createtime"})
+                      .With({{"type", ChatRoom},
+                             {"roomName", room["name"]},
+                             {"members", Members(player.Server, uids)},
+                             {"msg", news}}));
+    }
+    return {{"rooms", rooms}};
+}
+
+void Answer(DevPlayer& player, const DevValue& answer) {
+    DevPlayer& speaker = player.Server.Player(answer["uid"].Text());
+    const std::string text = answer["msg"].Text();
+    if (answer.Has("room")) {
+        DevValue& room = Chats(player.Server)[answer["room"].Text()];
+        if (room["members"].Contains(speaker.GameUid))
+            Tell(speaker, room, {{"type", RoomChatType::CHAT}, {"msg", text}});
+        return;
+    }
+    const SpokenChannel& channel = SpokenOf(static_cast<EnumChannelType>(answer["type"].Int()));
+    const bool isOfAlliance = channel.Type == Alliance || channel.Type == AllianceNotify;
+    if (!isOfAlliance || DevAlliances::Of(speaker)) Say(speaker, channel, Spoken(speaker, channel, text, player.Now()));
+}
+
+// ---- boards ----
+
+DevValue& Board(DevPlayer& player, Body body) {
+    DevValue* alliance = DevAlliances::Find(player.Server, body.EnsureGetUtfString("allianceId"));
+    if (!alliance) throw DevError("alliance_error_gone");
+    DevValue& board = Chats(player.Server)[(*alliance)["uid"].Text() + "?"];
+    if (board.Has("msg")) return board;
+    int64_t time = player.Now() - 90000000;
+    const DevValue lines = Script(player.Server)["history"]["comments"];
+    for (DevValue line : lines)
+        board["msg"].Add({{"senderUid", line.At(0)}, {"message", line.At(1)}, {"time", time += 7200000}});
+    return board;
+}
+
+DevValue Comment(DevPlayer& player, Body body) {
+    const DevValue* alliance = DevAlliances::Find(player.Server, body.EnsureGetUtfString("allianceId"));
+    if (alliance && (*alliance)["shields"].Find("uid", player.GameUid)) throw DevError("E100080");
+    Board(player, body)["msg"].Add(
+        {{"senderUid", player.GameUid}, {"message", body.EnsureGetUtfString("comment")}, {"time", player.Now()}});
+    return {};
+}
+
+DevValue ReadBoard(DevPlayer& player, Body body) {
+    const DevValue& all = Board(player, body)["msg"];
+    const int32_t end = all.Size() - (std::max(body.EnsureGetInt("page"), 1) - 1) * pageSize;
+    DevValue page = DevValue::List();
+    int32_t place = 0;
+    for (const DevValue& comment : all)
+        if (++place <= end && place > end - pageSize) page.Add(comment);
+    return {{"list", page}};
+}
+
+DevValue HideCommentsOf(DevPlayer& player, Body body) {
+    DevValue& alliance = DevAlliances::OwnWithRight(player, EnumAllianceAuthority::HideComment);
+    DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("playerUid"));
+    if (!other) throw DevError("chat_error_player");
+    if (!alliance["shields"].Find("uid", other->GameUid))
+        alliance["shields"].Add(
+            {{"uuid", player.NewUuid()}, {"type", 1}, {"uid", other->GameUid}, {"name", (*other)["user"]["name"]}});
+    return {};
+}
+
+// ---- players ----
+
+DevValue TellProfiles(DevPlayer& player, Body body) {
+    DevValue profiles = DevValue::List();
+    for (const std::string& uid : body.EnsureGetUtfStringArray("uids"))
+        if (DevPlayer* other = player.Server.FindPlayer(uid))
+            profiles.Add(PublicInfo(*other)
+                             .Only({"name", "pic", "picVer", "gmFlag", "abbr", "allianceId", "serverId", "officer"})
+                             .With({{"uid", uid},
+                                    {"headFrame", Worn(*other, EnumPersonalCategory::ChatHead)},
+                                    {"vipLevel", (*other)["user"]["vip"].Long()},
+                                    {"lastUpdateTime", std::to_string(player.Now() / 1000)}}));
+    return {{"uids", profiles}};
+}
+
+DevServer::Handler Banning(int32_t seconds) {
+    return [=](DevPlayer& player, Body body) -> DevValue {
+        constexpr int32_t moderators[] = {2, 4, 5};
+        if (!std::ranges::count(moderators, player["user"]["gmFlag"].Int())) throw DevError("chat_error_closed");
+        DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("uid"));
+        if (!other) throw DevError("chat_error_player");
+        other->Kept["banTime"] = player.Now() + int64_t{1000} * seconds * body.EnsureGetInt("time");
+        return {};
+    };
+}
+
+DevValue Translate(DevPlayer& player, Body body) {
+    const std::string text = body.EnsureGetUtfString("msg");
+    const DevValue known = Script(player.Server)["translations"][text];
+    return {{"id", body.GetData("id")}, {"seq", body.GetData("seq")}, {"msg", known.IsNone() ? text : known}};
+}
+
+}  // namespace
+
+void AddChatHandlers(DevServer& server) {
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        player.ExtData["al_check_in"] = player.Kept["checkedInUntil"].Long() > player.Now();
+        player["noticeBanTime"] = player.Kept["noticeBanTime"].Long();
+    });
+    server.On("chat.answer", Answer);
+    for (const SpokenChannel& channel : spoken) {
+        server.Handle(channel.Command, Speaking(channel));
+        if (channel.GetAll)
+            server.Handle(channel.GetAll, [&channel](DevPlayer& player, Body) -> DevValue {
+                return {{"msg_array", Between(SpokenChat(player, channel), 0, INT32_MAX)}};
+            });
+    }
+    server.Handle("chat.notice", Announce);
+    server.Handle("chat.get.new.mails", TellNews);
+    server.Handle("chat.get.by.seq", [](DevPlayer& player, Body body) -> DevValue {
+        const auto type = static_cast<EnumChannelType>(body.EnsureGetInt("type"));
+        const DevValue& chat =
+            type == ChatRoom ? Room(player, body.EnsureGetUtfString("id")) : SpokenChat(player, SpokenOf(type));
+        return {
+            {"msg", Between(chat, body.EnsureGetUtfStringAsInt("start", 0), body.EnsureGetUtfStringAsInt("end", 0))}};
+    });
+    server.Handle("get.chat.news", TellRoomNews);
+    server.Handle("chat.room.mk", MakeRoom);
+    server.Handle("chat.room.send", Write);
+    server.Handle("chat.room.name", Rename);
+    server.Handle("chat.room.member.invite", Invite);
+    server.Handle("chat.room.member.kick", Kick);
+    server.Handle("chat.room.member.quit", [](DevPlayer& player, Body body) -> DevValue {
+        Remove(player, Room(player, body.EnsureGetUtfString("id")), RoomChatType::QUIT, {player.GameUid});
+        return {};
+    });
+    server.Handle("chat.room.member.quitmult", [](DevPlayer& player, Body body) -> DevValue {
+        for (const std::string& id : body.EnsureGetUtfStringArray("roomids"))
+            Remove(player, Room(player, id), RoomChatType::QUIT, {player.GameUid});
+        return {};
+    });
+    server.Handle("al.comment", Comment);
+    server.Handle("al.commentview", ReadBoard);
+    server.Handle("al.comment.shield.add", HideCommentsOf);
+    server.Handle("get.user.info.multi", TellProfiles);
+    server.Handle("chat.ban", Banning(1));
+    server.Handle("chat.unban", Banning(0));
+    server.Handle("chat.translate", Translate);
+    server.Handle("modlang.list.get",
+                  [](DevPlayer&, Body) -> DevValue { return {{"langlist", DevValue::List({{{"lang", "en"}}})}}; });
+    server.Handle("mod.choose",
+                  [](DevPlayer& player, Body) -> DevValue { return {{"uid", Script(player.Server)["moderator"]}}; });
+}

@@ -1,0 +1,393 @@
+// Friends with their points and market, and masters with their apprentices. Neighbours become friends, masters or
+// apprentices a while after they were asked.
+
+#include <algorithm>
+
+#include "devserver/DevHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/social/BlockListHandlers.h"
+#include "engine/text/Parse.h"
+#include "engine/text/Utf.h"
+
+namespace {
+
+DevValue FriendRules(DevPlayer& player) { return player.Server.Read({"friends"}); }
+DevValue& FriendState(DevPlayer& player) { return player.Kept["friends"]; }
+
+// What lists tell of a player. Every second one is online.
+DevValue SocialRecord(DevPlayer& other) {
+    const DevValue info = PublicInfo(other);
+    const DevValue* alliance = DevAlliances::Of(other);
+    const int64_t number = ParseNumber<int64_t>(other.GameUid).value_or(0);
+    return {{"uid", other.GameUid},
+            {"name", info["name"]},
+            {"pic", info["pic"]},
+            {"picVer", info["picVer"]},
+            {"abbr", info["abbr"].Text()},
+            {"icon", alliance ? (*alliance)["icon"].Text() : ""},
+            {"sid", other.KingdomId()},
+            {"p", info["power"].Long()},
+            {"lv", other.MainLevel()},
+            {"is_o", static_cast<int32_t>(number % 2)},
+            {"l_t", static_cast<int32_t>(other.Now() / 1000 - 3600 * (number % 50))}};
+}
+
+DevValue SocialRecords(DevPlayer& player, const DevValue& uids) {
+    DevValue records = DevValue::List();
+    for (const DevValue& uid : uids)
+        if (DevPlayer* other = player.Server.FindPlayer(uid.Text())) records.Add(SocialRecord(*other));
+    return records;
+}
+
+void Forget(DevValue& uids, const std::string& uid) {
+    uids.RemoveIf([&](const DevValue& each) { return each.Text() == uid; });
+}
+
+DevPlayer& Other(DevPlayer& player, const SFSObject& body) {
+    DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("uid"));
+    if (!other || other == &player) throw DevError("block_list_no_such_player");
+    return *other;
+}
+
+// ---- friends and their points ----
+
+// Each day friends give anew, and the market is full again.
+void BeginFriendDay(DevPlayer& player) {
+    DevValue& state = FriendState(player);
+    if (state["day"].Long() == player.NextMidnight()) return;
+    const bool isFirst = !state.Has("day");
+    state.Merge({{"day", player.NextMidnight()}, {"gave", 0}, {"took", 0}});
+    state["goods"] = FriendRules(player)["goods"];
+    for (DevValue& each : state["list"]) {
+        if (!isFirst) each["given"] = 1;
+        each["gave"] = 0;
+        each["took"] = 0;
+    }
+}
+
+DevValue FriendPanel(DevPlayer& player) {
+    BeginFriendDay(player);
+    DevValue &state = FriendState(player), friends = DevValue::List();
+    const DevValue rules = FriendRules(player);
+    for (const DevValue& each : state["list"])
+        if (DevPlayer* other = player.Server.FindPlayer(each["uid"].Text()))
+            friends.Add(SocialRecord(*other).With(
+                {{"s_f", each["gave"].Int()}, {"r_f", each["took"].Bool() ? 2 : each["given"].Int()}}));
+    std::string kingdoms;
+    for (const int32_t id : player.Server.KingdomIds()) kingdoms += (kingdoms.empty() ? "" : "|") + std::to_string(id);
+    return {{"r_n", state["points"].Long()},
+            {"f_n_m", rules["most"]},
+            {"f_n_c", friends.Size()},
+            {"f_a", state["requests"].Size()},
+            {"p_s_m", rules["mostGiven"]},
+            {"p_r_m", rules["mostTaken"]},
+            {"p_s_c", state["gave"].Int()},
+            {"o_r_c", state["took"].Int()},
+            {"param", rules["mostGiven"].Text() + "|" + rules["mostTaken"].Text()},
+            {"f_array", friends},
+            {"server", kingdoms}};
+}
+
+bool GivePoint(DevPlayer& player, DevValue& to) {
+    DevValue& state = FriendState(player);
+    if (to["gave"].Bool() || state["gave"].Int() >= FriendRules(player)["mostGiven"].Int()) return false;
+    to["gave"] = 1;
+    state["gave"] += 1;
+    return true;
+}
+
+bool TakePoint(DevPlayer& player, DevValue& from) {
+    DevValue& state = FriendState(player);
+    const bool isThere = from["given"].Bool() && !from["took"].Bool();
+    if (!isThere || state["took"].Int() >= FriendRules(player)["mostTaken"].Int()) return false;
+    from["took"] = 1;
+    state["took"] += 1;
+    state["points"] += 1;
+    return true;
+}
+
+void MakeFriends(DevPlayer& player, const std::string& uid) {
+    DevValue& state = FriendState(player);
+    Forget(state["requests"], uid);
+    if (!state["list"].Find("uid", uid) && state["list"].Size() < FriendRules(player)["most"].Int())
+        state["list"].Add({{"uid", uid}, {"given", 1}, {"gave", 0}, {"took", 0}});
+}
+
+// Strangers whom he could ask.
+DevValue Strangers(DevPlayer& player, int32_t kingdom, const std::string& name = "") {
+    const DevValue& state = FriendState(player);
+    DevValue found = DevValue::List();
+    for (DevPlayer* other : player.Server.Players(kingdom)) {
+        const std::string wanted = LowerAscii(name), called = LowerAscii((*other)["user"]["name"].Text());
+        if (other != &player && !state["list"].Find("uid", other->GameUid) &&
+            !state["black"].Contains(other->GameUid) && called.find(wanted) != called.npos)
+            found.Add(SocialRecord(*other));
+    }
+    return found;
+}
+
+DevValue BuyGoods(DevPlayer& player, const SFSObject& body) {
+    BeginFriendDay(player);
+    DevValue& state = FriendState(player);
+    DevValue& goods = state["goods"].Get("id", body.EnsureGetUtfString("id"));
+    const int32_t count = body.EnsureGetInt("c");
+    if (count < 1 || count > goods["c"].Int()) throw DevError("163161");
+    if (player.MainLevel() < goods["b_lv"].Int()) throw DevError("164902");
+    const int64_t price = int64_t{goods["n"].Int()} * count;
+    if (state["points"].Long() < price) throw DevError("friend_points_lacking");
+    state["points"] -= price;
+    goods["c"] -= count;
+    DevRewards rewards = FromRecords(goods["item"]);
+    for (DevReward& reward : rewards) reward.Count *= count;
+    return {{"c", goods["c"]}, {"r_n", state["points"].Long()}, {"rwd", player.Give(rewards)}};
+}
+
+// ---- masters and apprentices ----
+
+DevValue MentorRules(DevPlayer& player) { return player.Server.Read({"mentors"}); }
+DevValue& MentorState(DevPlayer& player) { return player.Kept["mentors"]; }
+constexpr int32_t masterRole = 1;
+
+DevValue MentorPanel(DevPlayer& player) {
+    const DevValue& state = MentorState(player);
+    DevPlayer* master = player.Server.FindPlayer(state["master"].Text());
+    DevValue panel = MentorRules(player)["rules"];
+    panel["master"] = master ? SocialRecord(*master) : DevValue{{"uid", ""}};
+    panel["fellow_list"] = master ? SocialRecords(player, DevValue::List({"200009"})) : DevValue::List();
+    panel["apprentice_list"] = SocialRecords(player, state["apprentices"]);
+    return panel;
+}
+
+DevValue AsTasks(DevPlayer& player, const DevValue& tasks) {
+    DevValue records = DevValue::List();
+    for (DevValue task : tasks) {
+        const int64_t target = task["g_c"].Long();
+        const int64_t done = task.Has("done")           ? task["done"].Long()
+                             : task["type"].Int() == 44 ? player.MainLevel()
+                                                        : target;
+        task.Merge({{"f_c", static_cast<int32_t>(std::min(done, target))},
+                    {"r", MentorState(player)["claimed"].Contains(task["id"])},
+                    {"con", DevValue::List()}});
+        records.Add(task);
+    }
+    return records;
+}
+
+DevValue MentorTasks(DevPlayer& player) {
+    const DevValue rules = MentorRules(player), apprenticeTasks = AsTasks(player, rules["apprenticeTasks"]);
+    DevValue &state = MentorState(player), box = rules["box"];
+    const auto claimed = std::ranges::count_if(apprenticeTasks, [](const DevValue& task) { return task["r"].Bool(); });
+    const int32_t need = rules["levelExp"].Int(), level = state["level"].Int() + 1;
+    box.Merge(
+        {{"f_c", static_cast<int32_t>(std::min<int64_t>(claimed, box["g_c"].Int()))}, {"r", state["box"].Bool()}});
+    return {{"master_task_info",
+             {{"master_tasks", AsTasks(player, rules["masterTasks"])},
+              {"b_i",
+               {{"lv", level},
+                {"c_e", std::min(state["exp"].Int(), need)},
+                {"m_e", need},
+                {"h", "master_level_1"},
+                {"ra", rules["levelReward"]},
+                {"take", false}}}}},
+            {"apprentice_task_info", {{"apprentice_tasks", apprenticeTasks}, {"big", box}}}};
+}
+
+DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
+    enum Kind { ApprenticeTask = 1, Box, MasterTask, Level };
+    const DevValue told = MentorTasks(player);
+    const int32_t kind = body.EnsureGetInt("type"), id = body.EnsureGetInt("id");
+    DevValue& state = MentorState(player);
+    if (kind == Level) {
+        const int32_t need = MentorRules(player)["levelExp"].Int();
+        if (state["exp"].Int() < need) throw DevError("player_nothing_to_claim");
+        state["exp"] -= need;
+        state["level"] += 1;
+        return {{"ra", player.Give(FromRecords(MentorRules(player)["levelReward"]))}};
+    }
+    DevValue tasks = kind == MasterTask ? told["master_task_info"]["master_tasks"]
+                                        : told["apprentice_task_info"]["apprentice_tasks"];
+    const DevValue task = kind == Box ? told["apprentice_task_info"]["big"] : tasks.Get("id", id);
+    if (task["r"].Bool() || task["f_c"].Int() < task["g_c"].Int()) throw DevError("player_nothing_to_claim");
+    if (kind == Box)
+        state["box"] = true;
+    else
+        state["claimed"].Add(id);
+    state["exp"] += task["exp"].Int();
+    return {{"ra", player.Give(FromRecords(task["reward"]))}};
+}
+
+bool HasRoomFor(DevPlayer& player, bool aMaster) {
+    const DevValue& state = MentorState(player);
+    return aMaster ? state["master"].Text().empty()
+                   : state["apprentices"].Size() < MentorRules(player)["rules"]["mostly_apprentice"].Int();
+}
+
+void RequireRoomFor(DevPlayer& player, bool aMaster) {
+    if (!HasRoomFor(player, aMaster)) throw DevError(aMaster ? "master_exists" : "master_23");
+}
+
+void BeginMentorship(DevPlayer& player, const std::string& uid, bool asMaster) {
+    DevValue& state = MentorState(player);
+    Forget(state[asMaster ? "asMaster" : "asApprentice"], uid);
+    if (asMaster)
+        state["master"] = uid;
+    else if (!state["apprentices"].Contains(uid))
+        state["apprentices"].Add(uid);
+}
+
+DevValue AnswerMentorRequest(DevPlayer& player, const SFSObject& body) {
+    const bool asMaster = body.EnsureGetInt("page_type") == masterRole, accepts = body.EnsureGetInt("type") == 1;
+    const std::string uid = Other(player, body).GameUid;
+    if (accepts) RequireRoomFor(player, asMaster);
+    if (accepts)
+        BeginMentorship(player, uid, asMaster);
+    else
+        Forget(MentorState(player)[asMaster ? "asMaster" : "asApprentice"], uid);
+    return DevValue::Object();
+}
+
+DevValue AskMentor(DevPlayer& player, const SFSObject& body) {
+    const bool asMaster = body.EnsureGetInt("type") == masterRole;
+    const std::string uid = Other(player, body).GameUid;
+    RequireRoomFor(player, asMaster);
+    player.Later(20, "mentor.accepted", {{"uid", uid}, {"asMaster", asMaster}});
+    return DevValue::Object();
+}
+
+// Unless others were faster.
+void OnMentorAccepted(DevPlayer& player, const DevValue& data) {
+    const bool asMaster = data["asMaster"].Bool();
+    if (!HasRoomFor(player, asMaster)) return;
+    BeginMentorship(player, data["uid"].Text(), asMaster);
+    player.Push("master.apprentice.push.bulb", DevValue::Object());
+}
+
+DevValue EndMentorship(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = MentorState(player);
+    const DevValue rules = MentorRules(player)["rules"], other = SocialRecord(Other(player, body));
+    const bool asMaster = body.EnsureGetInt("type") == masterRole;
+    const int64_t days = rules[asMaster ? "master_leave_days" : "a_l_d"].Long();
+    const bool isFree = !other["is_o"].Bool() && player.Now() / 1000 - other["l_t"].Long() > days * 86400;
+    if (!isFree) player.Take({{EnumRewardType::R_GOLD, rules[asMaster ? "apprentice_cost" : "m_s"].Long()}});
+    if (asMaster)
+        state["master"] = "";
+    else
+        Forget(state["apprentices"], other["uid"].Text());
+    return {{"r_g", player.Gold()}};
+}
+
+// Who has the level for that role, and isn't in it yet.
+DevValue SearchMentors(DevPlayer& player, const SFSObject& body) {
+    const DevValue &state = MentorState(player), rules = MentorRules(player)["rules"];
+    const bool asMaster = body.EnsureGetInt("type") == masterRole;
+    const int32_t apart = rules["m_lv_less_a"].Int();
+    DevValue found = Strangers(player, 0, body.EnsureGetUtfString("name"));
+    found.RemoveIf([&](const DevValue& other) {
+        const int32_t above = other["lv"].Int() - player.MainLevel();
+        return (asMaster ? above < apart : above > -apart) || state["apprentices"].Contains(other["uid"]);
+    });
+    return {{"info", found}};
+}
+
+}  // namespace
+
+void AddFriendHandlers(DevServer& server) {
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        BeginFriendDay(player);
+        const DevValue rules = FriendRules(player);
+        const DevValue& state = FriendState(player);
+        player["friend"] = {{"f_n_m", rules["most"]},
+                            {"f_n_c", state["list"].Size()},
+                            {"b_n_m", rules["mostBlack"]},
+                            {"b_n_c", state["black"].Size()},
+                            {"f_a", state["requests"].Size()}};
+    });
+    server.On("friend.accepted", [](DevPlayer& player, const DevValue& uid) {
+        MakeFriends(player, uid["uid"].Text());
+        player.Push("push.friend.point.count", DevValue::Object());  // he begins with a point
+    });
+    server.On("mentor.accepted", &OnMentorAccepted);
+
+    const auto act = [&server](const char* command, void (*deed)(DevPlayer&, const std::string&)) {
+        server.Handle(command, [deed](DevPlayer& player, const SFSObject& body) {
+            deed(player, Other(player, body).GameUid);
+            return FriendPanel(player);
+        });
+    };
+    server.Handle("friend.panel.info.get", [](DevPlayer& player, const SFSObject&) { return FriendPanel(player); });
+    act("friend.agree", &MakeFriends);
+    act("friend.delte",
+        [](DevPlayer& player, const std::string& uid) { FriendState(player)["list"].Remove("uid", uid); });
+    act("friend.reject",
+        [](DevPlayer& player, const std::string& uid) { Forget(FriendState(player)["requests"], uid); });
+    act("friend.pull.black", [](DevPlayer& player, const std::string& uid) {
+        DevValue& state = FriendState(player);
+        if (state["black"].Contains(uid)) return;
+        if (state["black"].Size() >= FriendRules(player)["mostBlack"].Int()) throw DevError("friend_system_29");
+        state["black"].Add(uid);
+        state["list"].Remove("uid", uid);
+        Forget(state["requests"], uid);
+        BlockInChat(player, uid);
+    });
+    server.Handle("friend.give.friend.point", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        GivePoint(player, FriendState(player)["list"].Get("uid", body.EnsureGetUtfString("uid")));
+        return FriendPanel(player).Only({"r_n", "p_s_c"});
+    });
+    server.Handle("friend.reveive.friend.point", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        TakePoint(player, FriendState(player)["list"].Get("uid", body.EnsureGetUtfString("uid")));
+        return FriendPanel(player).Only({"r_n", "o_r_c"});
+    });
+    server.Handle("friend.all.receive.send", [](DevPlayer& player, const SFSObject&) {
+        for (DevValue& each : FriendState(player)["list"]) {
+            GivePoint(player, each);
+            TakePoint(player, each);
+        }
+        return FriendPanel(player);
+    });
+
+    server.Handle("friend.apply", [](DevPlayer& player, const SFSObject& body) {
+        player.Later(20, "friend.accepted", {{"uid", Other(player, body).GameUid}});
+        return DevValue::Object();
+    });
+    server.Handle("friend.apply.list.get", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        return {{"f_a", SocialRecords(player, FriendState(player)["requests"])}};
+    });
+    server.Handle("friend.recommand", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        return {{"r_a", Strangers(player, player.KingdomId())}};
+    });
+    server.Handle("friend.search", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        return {{"s_f_a", Strangers(player, body.EnsureGetInt("s"), body.EnsureGetUtfString("name"))}};
+    });
+
+    const auto blackList = [](DevPlayer& player) -> DevValue {
+        return {{"b_f_a", SocialRecords(player, FriendState(player)["black"])}};
+    };
+    server.Handle("friend.black.list.get", [=](DevPlayer& player, const SFSObject&) { return blackList(player); });
+    server.Handle("friend.black.list.remove", [=](DevPlayer& player, const SFSObject& body) {
+        const std::string uid = body.EnsureGetUtfString("uid");
+        Forget(FriendState(player)["black"], uid);
+        player["chatShield"].Remove("other", uid);
+        return blackList(player);
+    });
+
+    server.Handle("friend.store.panel.get", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        BeginFriendDay(player);
+        return {{"r_t", static_cast<int32_t>(player.NextMidnight() / 1000)},
+                {"item_array", FriendState(player)["goods"]}};
+    });
+    server.Handle("friend.store.item.buy", BuyGoods);
+
+    server.Handle("master.apprentice.panel", [](DevPlayer& player, const SFSObject&) { return MentorPanel(player); });
+    server.Handle("master.apprentice.apply.list.get", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        return {{"apprentice_apply_info", SocialRecords(player, MentorState(player)["asMaster"])},
+                {"master_apply_info", SocialRecords(player, MentorState(player)["asApprentice"])}};
+    });
+    server.Handle("master.apprentice.task.info",
+                  [](DevPlayer& player, const SFSObject&) { return MentorTasks(player); });
+    server.Handle("master.apprentice.task.reward", ClaimTask);
+    server.Handle("master.apprentice.apply.opt", AnswerMentorRequest);
+    server.Handle("master.apprentice.apply.send", AskMentor);
+    server.Handle("master.apprentice.relation.remove", EndMentorship);
+    server.Handle("master.apprentice.search", SearchMentors);
+}

@@ -1,0 +1,282 @@
+// The mailbox: deliveries, pages, reading, rewards, keeping and deleting, and gifts.
+
+#include "devserver/features/social/MailHandlers.h"
+
+#include <set>
+
+#include "devserver/DevHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "engine/core/Sort.h"
+#include "engine/text/Parse.h"
+#include "social/mail/MailDataProvider.h"
+
+namespace DevMails {
+
+namespace {
+
+using Mail::EnumMailServerType;
+using Mail::EnumMailType;
+using Mail::MailDataProvider;
+
+constexpr int32_t pageSize = 20, isRead = 1, collected = 1;
+
+DevValue& Box(DevPlayer& lord) { return lord.Kept["mails"]; }
+EnumMailType TypeOf(const DevValue& mail) { return EnumMailType{mail["type"].Int()}; }
+
+EnumMailServerType BoxOf(EnumMailType type) {
+    return Mail::MailTypeDefines::ConvertChannelIdToServerType(Mail::MailTypeDefines::GetChannelIdByMailType(type));
+}
+bool IsCollected(EnumMailType type) {
+    return MailDataProvider::IsSpecMailChannel(Mail::MailTypeDefines::GetChannelIdByMailType(type));
+}
+const char* EntriesKey(EnumMailType type) { return type == EnumMailType::MAIL_RESOURCE ? "collect" : "monster"; }
+
+bool HasReward(const DevValue& mail) { return mail["ra"].Size() > 0 && mail["rewardStatus"].Int() != collected; }
+
+// ---- what the client is told ----
+
+DevValue Brief(const DevValue& mail) {
+    DevValue brief = mail;
+    for (const char* key : {"full", "translation"}) brief.Remove(key);
+    return brief;
+}
+
+DevValue Entry(const DevValue& mail) {
+    return mail["full"].With({{"uid", mail["uid"]}, {"type", mail["type"]}, {"createTime", mail["createTime"]}});
+}
+
+std::vector<const DevValue*> MailsOf(DevPlayer& lord, EnumMailServerType box) {
+    std::vector<const DevValue*> mails;
+    for (const DevValue& mail : Box(lord))
+        if (BoxOf(TypeOf(mail)) == box) mails.push_back(&mail);
+    SortBy(mails,
+           [](const DevValue* a, const DevValue* b) { return (*a)["createTime"].Long() > (*b)["createTime"].Long(); });
+    return mails;
+}
+
+std::vector<DevValue> Page(DevPlayer& lord, EnumMailServerType box, int32_t begin, int32_t count) {
+    std::vector<DevValue> page;
+    const std::vector<const DevValue*> mails = MailsOf(lord, box);
+    for (int32_t i = std::max(begin, 0); i < std::ssize(mails) && std::ssize(page) < count; ++i)
+        page.push_back(IsCollected(TypeOf(*mails[i])) ? Entry(*mails[i]) : Brief(*mails[i]));
+    return page;
+}
+
+struct Counter {
+    EnumMailServerType box;
+    const char* key;
+};
+constexpr Counter counters[] = {
+    {EnumMailServerType::PerSys, "sys"},
+    {EnumMailServerType::Studio, "studio"},
+    {EnumMailServerType::Fight, "fight"},
+    {EnumMailServerType::Alliance, "alliance"},
+    {EnumMailServerType::FieldMonster, "fieldMonster"},
+    {EnumMailServerType::Res, "res"},
+    {EnumMailServerType::HeroComing, "heroComing"},
+    {EnumMailServerType::Worldboss, "worldboss"},
+    {EnumMailServerType::LargeMonster, "largeMonster"},
+    {EnumMailServerType::Allianceboss, "allianceBoss"},
+    {EnumMailServerType::ThiefBoss, "thiefBoss"},
+    {EnumMailServerType::PayHistory, "payHistory"},
+    {EnumMailServerType::BigSmash, "bigSmash"},
+    {EnumMailServerType::Weather, "weather"},
+    {EnumMailServerType::NewYearWish, "NYWBox"},
+    {EnumMailServerType::NewYearWisMonster, "NYWMonster"},
+    {EnumMailServerType::NewYearActive, "SFATent"},
+};
+
+int32_t UnreadOf(const std::vector<const DevValue*>& mails) {
+    return static_cast<int32_t>(
+        std::ranges::count_if(mails, [](const DevValue* mail) { return (*mail)["status"].Int() != isRead; }));
+}
+
+DevValue Counts(DevPlayer& lord) {
+    DevValue counts;
+    for (const Counter& each : counters) {
+        const std::vector<const DevValue*> mails = MailsOf(lord, each.box);
+        counts[each.key + std::string("T")] = static_cast<int32_t>(mails.size());
+        counts[each.key + std::string("R")] = UnreadOf(mails);
+    }
+    return counts;
+}
+
+// The newest of each channel; what collects comes as one mail.
+void TellAtLogin(DevPlayer& lord, const DevValue&) {
+    for (DevValue& mail : Box(lord))  // those of the files
+        if (!mail.Has("uid")) mail["uid"] = lord.NewUuid();
+    std::vector<DevValue> told;
+    for (const Counter& each : counters) {
+        const std::vector<DevValue> page = Page(lord, each.box, 0, pageSize);
+        if (page.empty()) continue;
+        const EnumMailType type = TypeOf(page.front());
+        if (!IsCollected(type)) {
+            told.insert(told.end(), page.begin(), page.end());
+            continue;
+        }
+        const int32_t unread = UnreadOf(MailsOf(lord, each.box));
+        told.push_back({{"uid", page.front()["uid"]},
+                        {"type", type},
+                        {"createTime", page.front()["createTime"]},
+                        {"unread", unread},
+                        {"status", unread > 0 ? 0 : isRead},
+                        {"save", Box(lord).Get("uid", page.front()["uid"])["save"]},
+                        {EntriesKey(type), DevValue::List(page)}});
+    }
+    lord["mails"] = DevValue::List(told);
+    lord["mailCount"] = Counts(lord);
+}
+
+// ---- commands ----
+
+DevValue& Get(DevPlayer& lord, const SFSObject& body) { return Box(lord).Get("uid", body.EnsureGetUtfString("uid")); }
+
+std::vector<DevValue*> Named(DevPlayer& lord, const SFSObject& body) {
+    std::vector<DevValue*> mails;
+    const std::string uids = body.EnsureGetUtfString("uids");
+    for (const std::string_view uid : Split(uids, ','))
+        if (DevValue* mail = Find(lord, std::string(uid))) mails.push_back(mail);
+    return mails;
+}
+
+void SetAll(DevPlayer& lord, const SFSObject& body, std::string_view key, const DevValue& value) {
+    for (DevValue& mail : Box(lord))
+        if (mail["type"] == DevValue(body.EnsureGetInt("type"))) mail[key] = value;
+}
+
+DevValue More(DevPlayer& lord, const SFSObject& body) {
+    const auto box = EnumMailServerType{body.EnsureGetInt("type")};
+    return {{"mails", DevValue::List(Page(lord, box, body.EnsureGetInt("begin"), body.EnsureGetInt("num")))},
+            {"mailCount", Counts(lord)}};
+}
+
+// Anyone's: reports are shared.
+DevValue Read(DevPlayer& lord, const SFSObject& body) {
+    std::vector<DevValue> result;
+    const std::string uids = body.EnsureGetUtfString("uid");
+    for (const std::string_view uid : Split(uids, '|')) {
+        DevValue* mail = uid.empty() ? nullptr : Find(lord, std::string(uid));
+        for (DevPlayer* other : lord.Server.Players())
+            if (!mail && !uid.empty()) mail = Find(*other, std::string(uid));
+        if (mail) result.push_back(Brief(*mail).With((*mail)["full"]).With({{"u", uid}}));
+    }
+    return {{"result", DevValue::List(result)}};
+}
+
+DevValue Collect(DevPlayer& lord, const std::vector<DevValue*>& mails) {
+    DevRewards rewards;
+    for (DevValue* mail : mails) {
+        if (HasReward(*mail)) {
+            const DevRewards each = FromRecords((*mail)["ra"]);
+            rewards.insert(rewards.end(), each.begin(), each.end());
+        }
+        (*mail)["rewardStatus"] = collected;
+        (*mail)["status"] = isRead;
+    }
+    return {{"ra", lord.Give(rewards)}};
+}
+
+DevValue SendGift(DevPlayer& lord, const SFSObject& body) {
+    const auto idOf = [&](const char* key) { return body.EnsureGetUtfStringAsInt(key, 0); };
+    const std::string uids = body.EnsureGetUtfString("uids"), name = body.EnsureGetUtfString("name");
+    std::set<std::string> recipients;
+    const auto addIfMeant = [&](const std::string& uid, const DevValue& itsName) {
+        const bool isMeant = uids.empty() ? itsName == DevValue(name) : std::ranges::count(Split(uids, ','), uid) > 0;
+        if (isMeant && uid != lord.GameUid) recipients.insert(uid);
+    };
+    const std::vector<DevPlayer*> players = lord.Server.Players();
+    for (DevPlayer* other : players) addIfMeant(other->GameUid, (*other)["user"]["name"]);
+    if (const DevValue* alliance = DevAlliances::Of(lord))  // some of its members are no players of this server
+        for (const DevValue& member : (*alliance)["members"]) addIfMeant(member["uid"].Text(), member["name"]);
+    if (recipients.empty()) throw DevError("block_list_no_such_player");
+
+    const int32_t gift = idOf("gift_item"), each = std::max(body.EnsureGetInt("gift_count"), 1);
+    lord.Take({DevReward::Goods(idOf("consum_item"), 1), DevReward::Goods(gift, each * std::ssize(recipients))});
+    for (DevPlayer* other : players)
+        if (recipients.contains(other->GameUid))
+            Deliver(*other, EnumMailType::MAIL_GIFT,
+                    {{"title", "mail_gift_title"},
+                     {"fromName", lord["user"]["name"]},
+                     {"fromUid", lord.GameUid},
+                     {"contents", body.EnsureGetUtfString("contents")},
+                     {"ra", AsRecords({DevReward::Goods(gift, each)})}});
+    return {{"remainCount", static_cast<int32_t>(lord.Count(EnumRewardType::R_GOODS, gift))}};
+}
+
+// A box holds so many. Older ones go, but for those that are kept or whose rewards wait.
+void ForgetOldest(DevPlayer& lord, EnumMailType type) {
+    constexpr size_t most = 200;
+    const std::vector<const DevValue*> mails = MailsOf(lord, BoxOf(type));
+    if (mails.size() <= most || IsCollected(type)) return;
+    std::vector<DevValue> uids;
+    for (const DevValue* mail : std::vector(mails.begin() + most, mails.end()))
+        if (!HasReward(*mail) && (*mail)["save"].Int() == 0) uids.push_back((*mail)["uid"]);
+    for (const DevValue& uid : uids) Box(lord).Remove("uid", uid);
+    lord.Push("push.mail.delete.uuids", {{"uuids", DevValue::List(uids, SFSType::UtfStringArray)}});
+}
+
+}  // namespace
+
+DevValue& Deliver(DevPlayer& lord, EnumMailType type, const DevValue& mail, const DevValue& full) {
+    DevValue& kept = Box(lord).Add(mail);
+    kept.Merge({{"uid", lord.NewUuid()}, {"type", type}, {"createTime", lord.Now()}});
+    if (!full.IsNone()) kept["full"] = full;
+    DevValue told = Brief(kept);
+    if (IsCollected(type))
+        told[EntriesKey(type)] = DevValue::List({Entry(kept)});
+    else if (full.Size() > 0)
+        told["fightContents"] = full;
+    lord.Push("push.mail", told);
+    ForgetOldest(lord, type);
+    return kept;
+}
+
+DevValue* Find(DevPlayer& lord, const std::string& uid) { return Box(lord).Find("uid", uid); }
+
+}  // namespace DevMails
+
+void AddMailHandlers(DevServer& server) {
+    using namespace DevMails;
+    using Body = const SFSObject&;
+    server.On("login", TellAtLogin);
+    server.Handle("mail.get.batch", More);
+    server.Handle("mail.read", Read);
+    server.Handle("mail.read.status", [](DevPlayer& lord, Body body) -> DevValue {
+        if (DevValue* mail = Find(lord, body.EnsureGetUtfString("uid"))) (*mail)["status"] = isRead;
+        return {};
+    });
+    server.Handle("mail.reward", [](DevPlayer& lord, Body body) -> DevValue {
+        DevValue& mail = Get(lord, body);
+        if (!HasReward(mail)) throw DevError("mail_error_collected");
+        return Collect(lord, {&mail});
+    });
+    server.Handle("mail.reward.batch", [](DevPlayer& lord, Body body) { return Collect(lord, Named(lord, body)); });
+    for (const auto& [command, save] : {std::pair("mail.save", 1), {"mail.cancel.save", 0}})
+        server.Handle(command, [save](DevPlayer& lord, Body body) -> DevValue {
+            Get(lord, body)["save"] = save;
+            return {};
+        });
+    for (const char* command : {"mail.delete", "mail.delete.batch"})
+        server.Handle(command, [](DevPlayer& lord, Body body) -> DevValue {
+            for (const DevValue* mail : Named(lord, body))
+                if (!HasReward(*mail) && (*mail)["save"].Int() == 0) Box(lord).Remove("uid", DevValue((*mail)["uid"]));
+            return {};
+        });
+    server.Handle("mail.translate", [](DevPlayer& lord, Body body) -> DevValue {
+        const DevValue& mail = Get(lord, body);
+        return {{"uid", mail["uid"]}, {"contents", mail[mail.Has("translation") ? "translation" : "contents"]}};
+    });
+    server.Handle("mail.gift.send", SendGift);
+    server.Handle("chatMail.read", [](DevPlayer& lord, Body body) -> DevValue {
+        SetAll(lord, body, "status", isRead);
+        return {};
+    });
+    server.Handle("chatMail.save", [](DevPlayer& lord, Body body) -> DevValue {
+        SetAll(lord, body, "save", body.EnsureGetInt("flag"));
+        return {};
+    });
+    server.Handle("chatMail.delete", [](DevPlayer& lord, Body body) -> DevValue {
+        Box(lord).Remove("type", DevValue(body.EnsureGetInt("type")));
+        return {};
+    });
+}

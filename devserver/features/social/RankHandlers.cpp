@@ -1,0 +1,214 @@
+// The rankings, from what players have; and the daily quiz.
+
+#include <algorithm>
+
+#include "devserver/DevHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "player/ranks/RankTypes.h"
+
+namespace {
+
+constexpr int64_t rankedDayMs = 86'400'000;
+
+// How a player or an alliance stands: what isn't counted follows from the power, in another order for each kind.
+int64_t ScoreIn(const RankKind& kind, const std::string& uid, int64_t power) {
+    using enum EnumRankType;
+    const int64_t share = static_cast<int64_t>(std::hash<std::string>()(uid + kind.Command) % 90 + 10);
+    const bool isSmall = kind.Type == KillHeroComRank || kind.Type == RebellionRank || kind.Type == TDLevelRank;
+    return isSmall ? share : power / (kind.When == EnumRankInWhen::All ? 100 : 1000) * share;
+}
+
+int64_t PlayerScore(const RankKind& kind, DevPlayer& player) {
+    const int64_t power = PublicInfo(player)["power"].Long();
+    switch (kind.Type) {
+        case EnumRankType::PlayerRank:
+        case EnumRankType::GlobalPowerRank: return power;
+        case EnumRankType::PlayerBuildingRank: return player.MainLevel();
+        case EnumRankType::PlayerKillRank:
+        case EnumRankType::GlobalKillRank: return player["playerInfo"]["armyKill"].Long();
+        case EnumRankType::QuestionnaireRanking: return player.Kept["quiz"]["total"].Long();
+        default: return ScoreIn(kind, player.GameUid, power);
+    }
+}
+
+struct Ranked {
+    std::string Uid;
+    int64_t Score;
+    DevValue Record;
+};
+
+std::vector<Ranked> RankPlayers(DevPlayer& asking, const RankKind& kind) {
+    const bool isGlobal = kind.Scope == EnumRankScope::AllServer;
+    const bool isInternal = kind.Type >= EnumRankType::AllianceDailyActiveRanking;
+    std::vector<Ranked> ranked;
+    for (DevPlayer* player : isInternal ? DevAlliances::Players(asking.Server, DevAlliances::Own(asking))
+                                        : asking.Server.Players(isGlobal ? 0 : asking.KingdomId())) {
+        const DevValue info = PublicInfo(*player);
+        const DevValue name = info["name"];
+        ranked.push_back({player->GameUid,
+                          PlayerScore(kind, *player),
+                          {{"uid", player->GameUid},
+                           {"name", name},
+                           {"n", name},
+                           {"pic", info["pic"]},
+                           {"picVer", info["picVer"]},
+                           {"abbr", info["abbr"].Text()},
+                           {"sid", player->KingdomId()}}});
+    }
+    return ranked;
+}
+
+std::vector<Ranked> RankAlliances(DevPlayer& asking, const RankKind& kind) {
+    std::vector<Ranked> ranked;
+    const bool isGlobal = kind.Scope == EnumRankScope::AllServer;
+    for (const int32_t kingdom : asking.Server.KingdomIds()) {
+        if (!isGlobal && kingdom != asking.KingdomId()) continue;
+        for (const DevValue& alliance : asking.Server.Kingdom(kingdom)["alliances"]) {
+            int64_t power = 0;
+            for (const DevValue& member : alliance["members"]) {
+                DevPlayer* player = asking.Server.FindPlayer(member["uid"].Text());
+                power += player ? PublicInfo(*player)["power"].Long() : member["power"].Long();
+            }
+            const std::string uid = alliance["uid"].Text();
+            const bool isPower =
+                kind.Type == EnumRankType::AllianceRank || kind.Type == EnumRankType::GlobalPowerAllRank;
+            const bool isLevel = kind.Type == EnumRankType::AllianceGiftRank;
+            ranked.push_back({uid,
+                              isPower   ? power
+                              : isLevel ? alliance["present_level"].Long()
+                                        : ScoreIn(kind, uid, power),
+                              {{"uid", uid},
+                               {"allianceId", uid},
+                               {"alliancename", alliance["alliancename"]},
+                               {"n", alliance["alliancename"]},
+                               {"abbr", alliance["abbr"]},
+                               {"icon", alliance["icon"]},
+                               {"leader", alliance["learderName"]},
+                               {"sid", kingdom}}});
+        }
+    }
+    return ranked;
+}
+
+std::vector<Ranked> Rank(DevPlayer& asking, const RankKind& kind) {
+    auto ranked = kind.Who == EnumRankForWho::Alliance ? RankAlliances(asking, kind) : RankPlayers(asking, kind);
+    std::ranges::sort(ranked, std::greater(), &Ranked::Score);
+    return ranked;
+}
+
+DevValue RankingReply(DevPlayer& player, const RankKind& kind) {
+    const DevValue* alliance = DevAlliances::Of(player);
+    const std::string own = kind.Who != EnumRankForWho::Alliance ? player.GameUid
+                            : alliance                           ? (*alliance)["uid"].Text()
+                                                                 : "";
+    DevValue reply = DevValue::Object(), entries = DevValue::List();
+    int32_t place = 0;
+    for (const Ranked& each : Rank(player, kind)) {
+        DevValue entry = each.Record;
+        entry[*kind.ScoreKey ? kind.ScoreKey : "score"] = each.Score;
+        ++place;
+        if (kind.When == EnumRankInWhen::Daily && place <= 10)
+            entry["reward"] = AsRecords({{EnumRewardType::R_GOLD, 220 - 20 * place}});
+        entries.Add(entry);
+        if (each.Uid != own) continue;
+        reply[kind.OwnRankKey] = place;
+        if (*kind.OwnScoreKey) reply[kind.OwnScoreKey] = each.Score;
+    }
+    reply[kind.ArrayKey] = entries;
+    return reply;
+}
+
+// One command may serve several kinds, which its parameter tells apart.
+DevValue TellRanking(DevPlayer& player, const std::string& command, const SFSObject& body) {
+    for (const RankKind& kind : RankAttrHelper::All())
+        if (kind.Command && kind.Command == command &&
+            (!kind.ParamKey || command == "ladder.rank" || body.EnsureGetInt(kind.ParamKey) == kind.Param))
+            return RankingReply(player, kind);
+    throw DevError("no_rank");
+}
+
+// Such are only asked for by their events.
+bool IsOfEvent(EnumRankType type) {
+    return (type >= EnumRankType::LadderRankList && type <= EnumRankType::AllianceBattleLeagueRanking) ||
+           type == EnumRankType::ActivePlayerRank;
+}
+
+DevValue TellLeaders(DevPlayer& player, const SFSObject&) {
+    DevValue leaders = DevValue::List();
+    for (const RankKind& kind : RankAttrHelper::All()) {
+        if (!kind.Command || kind.Type >= EnumRankType::AllianceDailyActiveRanking || IsOfEvent(kind.Type)) continue;
+        const std::vector<Ranked> ranked = Rank(player, kind);
+        if (!ranked.empty())
+            leaders.Add(ranked.front().Record.With({{"rankId", kind.Type}, {"score", ranked.front().Score}}));
+    }
+    return {{"ranking_info", leaders}, {"end_time", player.NextMidnight() + 6 * rankedDayMs}};
+}
+
+// ---- the quiz: the answers of a day, and the points of all ----
+
+DevValue& QuizOfToday(DevPlayer& player) {
+    DevValue& quiz = player.Kept["quiz"];
+    if (quiz["day"].Long() != player.NextMidnight()) {
+        quiz.Merge({{"day", player.NextMidnight()}, {"points", 0}});
+        quiz["answers"] = DevValue::Object();
+        quiz["ratings"] = DevValue::Object();
+    }
+    return quiz;
+}
+
+DevValue QuizScores(DevPlayer& player) {
+    const DevValue& quiz = QuizOfToday(player);
+    return {{"t_g_p", quiz["points"].Int()},
+            {"t_g_p_l", player.Server.Read({"quiz"})["most"]},
+            {"h_g_p", quiz["total"].Long()}};
+}
+
+DevValue TellQuiz(DevPlayer& player, const SFSObject&) {
+    const DevValue& quiz = QuizOfToday(player);
+    const DevValue rules = player.Server.Read({"quiz"});
+    DevValue questions = DevValue::List();
+    for (const DevValue& each : rules["questions"]) {
+        DevValue question = each.Only({"id", "des", "c", "a"});
+        const std::string id = each["id"].Text();
+        if (quiz["answers"].Has(id)) question.Merge({{"m_s", quiz["answers"][id].Int()}, {"c_s", each["right"]}});
+        question["l"] = quiz["ratings"][id].Int();
+        questions.Add(question);
+    }
+    return QuizScores(player).With({{"q", questions}});
+}
+
+DevValue AnswerQuiz(DevPlayer& player, const SFSObject& body) {
+    const DevValue rules = player.Server.Read({"quiz"});
+    DevValue& quiz = QuizOfToday(player);
+    const std::string id = body.EnsureGetUtfString("id");
+    DevValue questions = rules["questions"];
+    const int32_t right = questions.Get("id", id)["right"].Int(), answer = body.EnsureGetInt("m_s");
+    if (!quiz["answers"].Has(id)) {
+        quiz["answers"][id] = answer;
+        if (answer == right) {
+            quiz["points"] += rules["points"].Int();
+            quiz["total"] = quiz["total"].Long() + rules["points"].Long();
+        }
+    }
+    return QuizScores(player).With({{"c_s", right}});
+}
+
+}  // namespace
+
+void AddRankHandlers(DevServer& server) {
+    server.Handle("open.ranking.page", TellLeaders);
+    for (const RankKind& kind : RankAttrHelper::All())
+        if (kind.Command)
+            server.Handle(kind.Command,
+                          [command = std::string(kind.Command)](DevPlayer& player, const SFSObject& body) {
+                              return TellRanking(player, command, body);
+                          });
+
+    server.Handle("rule.transfer.panel", TellQuiz);
+    server.Handle("rule.transfer.answer", AnswerQuiz);
+    server.Handle("rule.transfer.like", [](DevPlayer& player, const SFSObject& body) {
+        QuizOfToday(player)["ratings"][body.EnsureGetUtfString("id")] = body.EnsureGetInt("l");
+        return DevValue::Object();
+    });
+}

@@ -1,0 +1,320 @@
+#include "devserver/features/social/ReportHandlers.h"
+
+#include "config/combat/ArmsTables.h"
+#include "config/types/BuildingType.h"
+#include "devserver/DevHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/social/MailHandlers.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+
+namespace {
+namespace Reports {
+
+using namespace DevReports;
+using Mail::EnumMailBattleType;
+using Mail::EnumMailType;
+
+int32_t Whole(int64_t number) { return static_cast<int32_t>(number); }
+
+DevValue Person(DevPlayer& lord) {
+    const DevValue info = PublicInfo(lord);
+    return info.Only({"name", "pic", "picVer", "profession", "level"})
+        .With({{"uid", lord.GameUid}, {"alliance", info["abbr"]}, {"pointId", info["pointId"].Int()}});
+}
+
+DevValue Heroes(DevPlayer& lord, const DevValue& uuids) {
+    DevValue heroes = DevValue::List();
+    for (const DevValue& uuid : uuids)
+        if (const DevValue* hero = lord["herolist"].Find("uuid", uuid)) {
+            const int32_t kind = TypeExtension::ToInt((*hero)["specId"].Text());
+            heroes.Add(DevValue{
+                {"sid", std::to_string(kind * 100'000 + (*hero)["star"].Int() * 1000 + (*hero)["level"].Int())}}
+                           .With(hero->Only({"rank", "rank_exp", "sType"})));
+        }
+    return heroes;
+}
+
+// ---- battles ----
+
+EnumMailBattleType KindOf(const DevValue& march) {
+    switch (EnumTileType{march["tType"].Int()}) {
+        case EnumTileType::City: return EnumMailBattleType::CITY;
+        case EnumTileType::Resource: return EnumMailBattleType::MINE;
+        case EnumTileType::Empty:
+        case EnumTileType::Camp: return EnumMailBattleType::CAMP;
+        default: return EnumMailBattleType::TERRITORY;
+    }
+}
+
+int64_t HurtOf(const Army& army) {
+    int64_t hurt = 0;
+    for (const Fighter& each : army.Troops) hurt += each.Hurt;
+    return hurt;
+}
+
+// Each kind's part of the enemy's wounded follows its strength, and their sum is just that.
+std::vector<int64_t> KillsOf(const Army& army, int64_t enemiesHurt) {
+    int64_t strength = 0, before = 0;
+    for (const Fighter& each : army.Troops) strength += each.Strength;
+    std::vector<int64_t> kills;
+    for (const Fighter& each : army.Troops) {
+        const int64_t total = std::max<int64_t>(strength, 1), until = before + each.Strength;
+        kills.push_back(enemiesHurt * until / total - enemiesHurt * before / total);
+        before = until;
+    }
+    return kills;
+}
+
+struct Share {
+    DevValue Armies = DevValue::List(), Total;
+    int64_t PowerLost = 0;
+};
+
+// Of one lord, or of the whole side.
+Share ShareOf(const Army& army, int64_t enemiesHurt, const DevPlayer* lord) {
+    Share share;
+    int64_t sent = 0, hurt = 0, killed = 0;
+    double power = 0;
+    const std::vector<int64_t> kills = KillsOf(army, enemiesHurt);
+    for (size_t i = 0; i < army.Troops.size(); ++i) {
+        const Fighter& each = army.Troops[i];
+        if (each.Sent == 0 || (lord && each.Lord != lord)) continue;
+        share.Armies.Add({{"armId", std::to_string(each.ArmyId)},
+                          {"num", Whole(each.Sent)},
+                          {"hurt", Whole(each.Hurt)},
+                          {"kill", Whole(kills[i])},
+                          {"dead", 0}});
+        sent += each.Sent;
+        hurt += each.Hurt;
+        killed += kills[i];
+        if (const auto row = ArmsConfig::GetDataById(each.ArmyId)) power += row->Power * static_cast<double>(each.Hurt);
+    }
+    share.Total = {{"total", Whole(sent)},  {"troop_num", Whole(sent)}, {"num", Whole(sent - hurt)}, {"dead", 0},
+                   {"kill", Whole(killed)}, {"hurt", Whole(hurt)}};
+    share.PowerLost = static_cast<int64_t>(power);
+    return share;
+}
+
+// What research gives, and what all else does.
+void AddBonuses(DevPlayer& lord, DevValue& player) {
+    constexpr int32_t research = 2, stage = 3;  // as "e_a" names where effects come from
+    for (const std::string& id : lord["effect"].Keys()) {
+        int64_t researched = 0;
+        for (const DevValue& sources : std::as_const(lord.Data)["e_a"])
+            for (const DevValue& source : sources[id])
+                if (source["ca"] == research || source["ca"] == stage) researched += source["v"].Long();
+        const int64_t others = lord["effect"][id].Long() - researched;
+        if (researched > 0) player["c3"][id] = Whole(researched);
+        if (others > 0) player["co"][id] = Whole(others);
+    }
+}
+
+std::vector<DevPlayer*> LordsOf(const Army& army) {
+    std::vector<DevPlayer*> lords{army.Leader};
+    for (const Fighter& each : army.Troops)
+        if (std::ranges::count(lords, each.Lord) == 0) lords.push_back(each.Lord);
+    return lords;
+}
+
+struct SideKeys {
+    int32_t number;
+    const char *user, *armies, *helpers, *total, *heroes, *powerLost;
+};
+constexpr SideKeys attackers{1, "atkUser", "atkReport", "atkHelpReport", "atkArmyTotal", "r_attherolist", "lapl"};
+constexpr SideKeys defenders{2, "defUser", "defReport", "defHelpReport", "defArmyTotal", "r_defherolist", "ldpl"};
+
+void AddSide(DevValue& report, const SideKeys& keys, const Army& army, int64_t enemiesHurt) {
+    DevValue users = DevValue::List(), helpers = DevValue::List();
+    for (DevPlayer* lord : LordsOf(army)) {
+        const auto uuids = army.Heroes.find(lord);
+        const DevValue heroes = uuids == army.Heroes.end() ? DevValue::List() : Heroes(*lord, uuids->second);
+        const Share share = ShareOf(army, enemiesHurt, lord);
+        DevValue& user = users.Add(Person(*lord).With({{"power", PublicInfo(*lord)["power"].Long()},
+                                                       {"llp", share.PowerLost},
+                                                       {"army", share.Total},
+                                                       {"hero", heroes}}));
+        AddBonuses(*lord, user);
+        if (lord == army.Leader)
+            report.Merge({{keys.armies, share.Armies}, {keys.heroes, heroes}});
+        else
+            helpers.Add({{"uid", lord->GameUid},
+                         {"name", (*lord)["user"]["name"]},
+                         {"r_heroes", heroes},
+                         {"armyInfo", share.Armies}});
+    }
+    const Share all = ShareOf(army, enemiesHurt, nullptr);
+    report.Merge({{keys.user, Person(*army.Leader)}, {keys.total, all.Total}, {keys.powerLost, all.PowerLost}});
+    report[keys.helpers] = helpers;
+    report["detail"].Add(
+        {{"side", keys.number}, {"alliance", {{"allianceName", (*army.Leader)["user"]["abbr"]}}}, {"users", users}});
+}
+
+DevValue Amounts(const DevRewards& rewards, int32_t sign = 1) {
+    DevValue amounts = DevValue::List();
+    for (const DevReward& each : rewards)
+        if (each.Count > 0) amounts.Add({{"t", each.Type}, {"v", Whole(each.Count) * sign}});
+    return amounts;
+}
+
+// What one attacker brings home, or what the defender has lost.
+DevValue LootOf(const Battle& battle, DevPlayer* lord) {
+    if (const auto own = battle.Loot.find(lord); own != battle.Loot.end()) return Amounts(own->second);
+    if (lord != battle.Defenders.Leader) return DevValue::List();
+    std::map<EnumRewardType, int64_t> sum;
+    for (const auto& [attacker, loot] : battle.Loot)
+        for (const DevReward& each : loot) sum[each.Type] += each.Count;
+    DevRewards all;
+    for (const auto& [type, count] : sum) all.emplace_back(type, count);
+    return Amounts(all, -1);
+}
+
+DevValue ReportOfFight(DevPlayer& reader, const SFSObject& body) {
+    const std::string fight = body.EnsureGetUtfString("uuid");
+    for (DevPlayer* lord : reader.Server.Players())
+        for (const DevValue& mail : lord->Kept["mails"])
+            if (!fight.empty() && mail["full"]["fight"].Text() == fight) return mail["full"];
+    throw DevError("115282");
+}
+
+// ---- scouts ----
+
+// Who hasn't grown as large sees only about how many there are.
+int32_t Seen(int64_t number, bool isRough) {
+    constexpr int64_t step = 100;
+    return Whole(isRough ? (number + step / 2) / step * step : number);
+}
+
+DevValue TroopsSeen(const DevValue& troops, const char* id, const char* count, const char* as, bool isRough) {
+    DevValue kinds = DevValue::List();
+    int64_t total = 0;
+    for (const DevValue& kind : troops) {
+        if (kind[count].Long() <= 0) continue;
+        total += kind[count].Long();
+        kinds.Add({{"id", kind[id].Text()}, {"num", Seen(kind[count].Long(), isRough)}, {"about", isRough}});
+    }
+    return {{"total", Seen(total, isRough)}, {"about", isRough}, {as, kinds}};
+}
+
+}  // namespace Reports
+}  // namespace
+
+void DevReports::Tell(const Battle& battle) {
+    using namespace Reports;
+    const DevValue& march = battle.March;
+    DevPlayer &leader = *battle.Attackers.Leader, &defender = *battle.Defenders.Leader;
+    const int64_t attackersHurt = HurtOf(battle.Attackers), defendersHurt = HurtOf(battle.Defenders);
+    DevValue report{{"fight", march["uuid"]},      {"warPoint", march["dp"].Text()},
+                    {"battleType", KindOf(march)}, {"winner", (battle.HasWon ? leader : defender).GameUid},
+                    {"glory", battle.Glory},       {"defGen", 1}};
+    AddSide(report, attackers, battle.Attackers, defendersHurt);
+    AddSide(report, defenders, battle.Defenders, attackersHurt);
+
+    for (const bool isAttacker : {true, false})
+        for (DevPlayer* lord : LordsOf(isAttacker ? battle.Attackers : battle.Defenders)) {
+            const DevValue brief{{"pointId", march["dp"].Int()},
+                                 {"pointType", march["tType"]},
+                                 {"serverId", leader.KingdomId()},
+                                 {"contents",
+                                  {{"atkName", leader["user"]["name"]},
+                                   {"defName", defender["user"]["name"]},
+                                   {"win", isAttacker == battle.HasWon ? 0 : 1}}}};
+            DevMails::Deliver(*lord, EnumMailType::MAIL_BATTLE_REPORT, brief,
+                              report.With({{"pointType", march["tType"]}, {"reward", LootOf(battle, lord)}}));
+        }
+}
+
+void DevReports::TellHunt(DevPlayer& hunter, const DevValue& march, const DevValue& monster, int64_t hit,
+                          const DevValue& drops) {
+    using namespace Reports;
+    const EnumTileType tile{monster["t"].Int()};
+    const EnumMailType type = tile == EnumTileType::LargeMonster      ? EnumMailType::MAIL_LARGE_MONSTER_ATTACK
+                              : tile == EnumTileType::WorldBoss       ? EnumMailType::MAIL_NEW_WORLD_BOSS
+                              : tile == EnumTileType::AllianceBigBoss ? EnumMailType::MAIL_ALLIANCE_BOSS_ATTACK
+                                                                      : EnumMailType::MAIL_ATTACK_MONSTER;
+    const int32_t health = monster["mchp"].Int(), lost = Whole(std::min<int64_t>(hit, health));
+    const int32_t troops = Whole(DevMarches::CountOf(march));
+    DevValue entry{{"xy", monster["i"].Int()},
+                   {"level", monster["l"]},
+                   {"serverId", hunter.KingdomId()},
+                   {"def",
+                    {{"id", monster["t1"].Text()},
+                     {"mdhp", lost},
+                     {"dead", lost},
+                     {"mchp", health - lost},
+                     {"mmhp", std::max(monster["mmhp"].Int(), health)},
+                     {"t", tile}}},
+                   {"rateReward", drops["goods"]}};
+    entry["att"] = {{"total", troops},
+                    {"survived", troops},
+                    {"exp", drops["exp"].Int()},
+                    {"r_herolist", Heroes(hunter, march["hero"])}};
+    DevMails::Deliver(hunter, type, {}, entry);
+}
+
+void DevReports::TellGathering(DevPlayer& lord, const DevValue& march, const DevValue& field, const DevRewards& load) {
+    using namespace Reports;
+    DevMails::Deliver(lord, EnumMailType::MAIL_RESOURCE, {},
+                      {{"level", field["l"].Int()},
+                       {"pointId", field["i"].Int()},
+                       {"serverId", lord.KingdomId()},
+                       {"reward", Amounts(load)},
+                       {"r_herolist", Heroes(lord, march["hero"])}});
+}
+
+void DevReports::TellScouting(DevPlayer& scout, DevPlayer& target, const DevValue& march, const DevValue& soldiers) {
+    using namespace Reports;
+    const EnumTileType place{march["tType"].Int()};
+    const bool isCity = place == EnumTileType::City, isRough = target.MainLevel() > scout.MainLevel();
+    const DevValue person = Person(target), &stock = target.Resources();
+    const DevValue brief =
+        DevValue{{"pointId", march["dp"].Int()}, {"pointType", place},
+                 {"name", person["name"]},       {"fromUid", target.GameUid},
+                 {"abbr", person["alliance"]},   {"user", person.With({{"abbr", person["alliance"]}})}}
+            .With(person.Only({"pic", "picVer"}));
+    DevValue full{{"defence", isCity ? TroopsSeen(target["army"], "id", "free", "arms", isRough)
+                                     : TroopsSeen(soldiers, "armyId", "count", "arms", isRough)}};
+    if (isCity) {
+        full["fort"] = TroopsSeen(target["fort"], "id", "free", "forts", isRough);
+        const DevValue* wall = target["building"].Find("itemId", EnumBuildingType::WALL);
+        const int32_t whole = wall ? (*wall)["para2"].Int() : 0;
+        const DevValue& standing = std::as_const(target.Data)["world"]["cityDefValue"];
+        full["resource"] = {{"cityDefValue", standing.IsNone() ? whole : standing.Int()}, {"cityDefMax", whole}};
+        for (const char* key : {"wood", "food", "iron", "stone"}) full["resource"][key] = Whole(stock[key].Long() / 10);
+        for (const std::string& id : std::as_const(target.Kept)["science"].Keys())
+            if (const int32_t level = target.Kept["science"][id].Int(); level > 0)
+                full["science"].Add({{"id", id}, {"level", level}});
+    }
+    DevMails::Deliver(scout, EnumMailType::MAIL_DETECT_REPORT, brief, full);
+
+    const DevValue spy = Person(scout);
+    DevMails::Deliver(target, EnumMailType::MAIL_DETECTED,
+                      spy.Only({"pic", "picVer"})
+                          .With({{"title", std::to_string(march["tType"].Int())},
+                                 {"fromUid", scout.GameUid},
+                                 {"fromUser", spy["name"]},
+                                 {"contents", Format("{0}|{1}|0|{2}", spy["name"].Text(), march["tType"].Int(),
+                                                     scout["world"]["point"].Long())}}));
+}
+
+void DevReports::TellOccupation(DevPlayer& lord, const DevValue& march, DevPlayer& former) {
+    using namespace Reports;
+    DevValue arms = DevValue::List();
+    for (const DevValue& kind : march["kept"]["soldiers"])
+        arms.Add({{"armyId", kind["armyId"]}, {"num", kind["count"].Int()}});
+    DevMails::Deliver(
+        lord, EnumMailType::MAIL_OCCUPY_REPORT,
+        {{"pointId", march["dp"].Int()}, {"pointType", march["tType"]}, {"user", Person(former)}, {"arms", arms}});
+}
+
+void DevReports::TellHelp(DevPlayer& from, DevPlayer& to, const DevRewards& load) {
+    using namespace Reports;
+    const DevValue person = Person(from);
+    DevMails::Deliver(to, EnumMailType::MAIL_RESOURCE_HELP,
+                      person.Only({"pic", "picVer", "pointId"})
+                          .With({{"fromName", person["name"]},
+                                 {"fromUid", from.GameUid},
+                                 {"traderAlliance", person["alliance"]},
+                                 {"reward", Reports::Amounts(load)}}));
+}
+
+void AddReportHandlers(DevServer& server) { server.Handle("al.fight.bulletin.detail", Reports::ReportOfFight); }

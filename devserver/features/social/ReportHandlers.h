@@ -1,0 +1,35 @@
+#pragma once
+// What lords read of their marches: each of these is a mail. A march hands over what has happened; who hears of it, and from
+// whose side he sees it, is settled here.
+
+#include "devserver/features/worldmap/DevMarches.h"
+
+namespace DevReports {
+
+// A lord's troops of one kind in a fight.
+struct Fighter {
+    DevPlayer* Lord;
+    int32_t ArmyId;
+    int64_t Sent = 0, Hurt = 0, Strength = 0;
+};
+struct Army {
+    DevPlayer* Leader;
+    std::vector<Fighter> Troops;
+    std::map<DevPlayer*, DevValue> Heroes;  // their "hero": uuids
+};
+struct Battle {
+    DevValue March;  // of the attackers' leader
+    Army Attackers, Defenders;
+    bool HasWon = false;                    // the attackers
+    int32_t Glory = 0;                      // their leader's
+    std::map<DevPlayer*, DevRewards> Loot;  // of each attacker; the defender has lost it all
+};
+void Tell(const Battle& battle);  // to all who fought
+
+void TellHunt(DevPlayer& hunter, const DevValue& march, const DevValue& monster, int64_t hit, const DevValue& drops);
+void TellGathering(DevPlayer& lord, const DevValue& march, const DevValue& field, const DevRewards& load);
+void TellScouting(DevPlayer& scout, DevPlayer& target, const DevValue& march, const DevValue& soldiers);  // to both
+void TellOccupation(DevPlayer& lord, const DevValue& march, DevPlayer& former);
+void TellHelp(DevPlayer& from, DevPlayer& to, const DevRewards& load);
+
+}  // namespace DevReports

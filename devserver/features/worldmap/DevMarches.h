@@ -1,0 +1,59 @@
+#pragma once
+// Marches on the game server. Each is one of DevWorld::Marches(); its "kept" has "soldiers" ("armyId", "count"), "heroes",
+// the "load" that it carries, and the "timer" that ends what it does now.
+//
+// A lord's events: "troops.killed" with "num" after a fight that he won; "march.fought" with "point", "tType", "won" and the
+// "enemy" lord's uid, if there was one; "march.scouted" with "point".
+
+#include "devserver/features/worldmap/WorldHandlers.h"
+#include "worldmap/MarchMethodType.h"
+#include "worldmap/TileType.h"
+#include "worldmap/marches/MarchState.h"
+
+struct DevMarchOrder {
+    int64_t Point = 0;
+    EnumMarchMethodType Method = EnumMarchMethodType::MethodBattle;
+    std::vector<std::pair<int32_t, int32_t>> Soldiers;  // kinds, and how many
+    std::vector<std::string> Heroes;
+    std::optional<int32_t> Plane;
+    DevRewards Load;          // for an ally
+    std::string Team;         // to join
+    int32_t WaitIndex = 1;    // of a new rally
+    bool IsAtOnce = false;    // it arrives without travelling
+    DevValue CaptainBonuses;  // of a strong rally
+};
+
+namespace DevMarches {
+
+// ---- their ways (MarchWays.cpp) ----
+DevValue& Send(DevPlayer& lord, const DevMarchOrder& order);  // or the command is refused
+DevValue& Get(DevPlayer& anyLord, const std::string& uuid);   // of his kingdom; likewise
+DevPlayer& LordOf(DevServer& server, const DevValue& march);
+inline EnumMarchMethodType MethodOf(const DevValue& march) { return EnumMarchMethodType{march["mType"].Int()}; }
+inline EnumMarchState StateOf(const DevValue& march) { return EnumMarchState{march["sType"].Int()}; }
+int64_t TravelMs(DevPlayer& lord, int64_t from, int64_t to, int32_t speed);
+void DueAt(DevPlayer& lord, DevValue& march, int64_t time);
+void Recall(DevPlayer& lord, DevValue& march);  // from wherever it is; a rally's leader takes all with him
+// From its target. `more` is told once, with the push.
+void TurnBack(DevPlayer& lord, DevValue& march, const std::string& push, const DevValue& more = {});
+void OnDue(DevPlayer& lord, const DevValue& due);
+bool AreAllies(DevPlayer& one, DevPlayer& other);
+bool HasShield(DevPlayer& lord);
+constexpr int32_t ScoutSpeed = 120, TradeSpeed = 0, ScoutFood = 500;  // goods have a pace of their own
+
+// ---- what they do at their targets (MarchFights.cpp) ----
+void Arrive(DevPlayer& lord, DevValue& march);
+void LeaveTile(DevPlayer& lord, DevValue& march);                        // the field or camp that it holds, if any
+DevValue* Holder(DevWorld& world, int64_t point);                        // the march in a field or camp
+DevPlayer* Defender(DevPlayer& anyLord, int64_t point);                  // the lord of a city, field or camp
+DevValue Strike(DevPlayer& lord, const DevValue& monster, int64_t hit);  // answers "mchp" and "pointInfo"
+int64_t CountOf(const DevValue& march);                                  // its soldiers
+
+// ---- rallies, and who hears of an attack (RallyHandlers.cpp) ----
+std::vector<DevValue*> TeamOf(DevWorld& world, const DevValue& march);  // the leader first; itself when it is alone
+void CheckRoomInRally(DevPlayer& lord, const DevMarchOrder& order);
+void SetOut(DevPlayer& leader, DevValue& rally);
+void TellOfWar(DevPlayer& lord, const DevValue& march);      // it has begun, changed or ended
+DevValue TroopOf(DevServer& server, const DevValue& march);  // its lord, soldiers and heroes, as others are told
+
+}  // namespace DevMarches

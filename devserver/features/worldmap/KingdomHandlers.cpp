@@ -1,0 +1,634 @@
+#include "devserver/features/worldmap/KingdomHandlers.h"
+
+#include "city/items/ItemTypes.h"
+#include "config/combat/HeroSkillTables.h"
+#include "config/general/KingdomTables.h"
+#include "devserver/DevHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
+#include "engine/text/Utf.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace {
+namespace Kingdoms {
+
+constexpr const char* king = "216000";
+constexpr int32_t secondsToPrepare = 600, secondsOfWar = 3'600, secondsOfPeace = 172'800, daySeconds = 86'400;
+constexpr int32_t mostRecords = 40;
+
+EnumTileType TypeOf(const DevValue& throne) { return EnumTileType{throne["t"].Int()}; }
+int32_t NowInSec(DevPlayer& player) { return static_cast<int32_t>(player.Now() / 1000); }
+DevValue AllianceOf(DevPlayer& lord) {
+    const DevValue* alliance = DevAlliances::Of(lord);
+    return alliance ? *alliance : DevValue::Object();
+}
+
+DevPlayer* HolderOf(DevPlayer& anyLord, const char* office) {
+    for (DevPlayer* lord : anyLord.Server.Players(anyLord.KingdomId()))
+        if ((*lord)["user"]["officer"].Text() == office) return lord;
+    return nullptr;
+}
+
+DevValue& KingsOwn(DevPlayer& player) {  // or the command is refused
+    if (player["user"]["officer"].Text() != king) throw DevError("110094");
+    return player.Kingdom();
+}
+
+DevPlayer& SubjectOf(DevPlayer& player, const std::string& uid) {
+    DevPlayer* lord = player.Server.FindPlayer(uid);
+    if (!lord || lord->KingdomId() != player.KingdomId()) throw DevError("110094");
+    return *lord;
+}
+
+DevPlayer& AnyLordOf(DevPlayer& player, const SFSObject& body) {  // of the kingdom that he looks at
+    const int32_t server = body.EnsureGetInt("serverId");
+    if (server <= 0 || server == player.KingdomId()) return player;
+    const std::vector<DevPlayer*> lords = player.Server.Players(server);
+    if (lords.empty()) throw DevError("server_not_exist");
+    return *lords[0];
+}
+
+// ---- its map ----
+
+DevValue TileOf(DevPlayer& anyLord, const DevValue& throne) {
+    DevValue tile{{"t", throne["t"]}, {"i", throne["point"]}};
+    if (DevPlayer* holder = anyLord.Server.FindPlayer(throne["holder"].Text()); holder && throne.Has("holder"))
+        tile.Merge(DevWorld::OwnerKeys(*holder)).Merge({{"oid", holder->GameUid}});
+    const DevValue& times = std::as_const(anyLord.Kingdom())["throne"];
+    if (TypeOf(throne) != EnumTileType::SmallThrone)
+        return tile.Merge(times.Only({"opt", "st", "ret", "et"}))
+            .Merge({{"set_time", times["chosen"].Bool()}, {"last_time", times["st"].Int()}});
+    const int32_t start = times["ret"].Int(), end = times["et"].Int();
+    const bool isBattle = DevKingdom::IsAtWar(anyLord);
+    return tile.Merge({{"index", throne["index"].Int()},
+                       {"range", anyLord.Kingdom()["throneRange"].Int()},
+                       {"status", isBattle ? 1 : 0},
+                       {"end_time", isBattle ? end : start}});
+}
+
+void ShowThrones(DevPlayer& anyLord, bool push) {
+    DevWorld world(anyLord);
+    for (DevValue& throne : anyLord.Kingdom()["thrones"]) {
+        throne["point"] = DevWorld::PointOf({throne["x"].Int(), throne["y"].Int()});
+        world.Put(TileOf(anyLord, throne), push);
+    }
+}
+
+DevValue SmallThronesFor(DevPlayer& player, DevPlayer& anyLord) {
+    std::vector<DevValue> places, ids;
+    for (const DevValue& throne : std::as_const(anyLord.Kingdom())["thrones"]) {
+        if (TypeOf(throne) != EnumTileType::SmallThrone) continue;
+        places.push_back(DevWorld::PointOf({throne["x"].Int(), throne["y"].Int()}));
+        ids.push_back(throne["index"].Int());
+    }
+    return {{"sids", DevValue::List(places, SFSType::LongArray)},
+            {"i_id", DevValue::List(ids, SFSType::IntArray)},
+            {"range", anyLord.Kingdom()["throneRange"].Int()},
+            {"lastMoveCityTime", player["small_throne"]["lastMoveCityTime"].Long()}};
+}
+
+// ---- the war ----
+
+void TellTimes(DevPlayer& anyLord) {
+    DevWorld(anyLord).Push("push.act.time", anyLord.Kingdom()["throne"].Only({"opt", "st", "ret", "et"}));
+    ShowThrones(anyLord, true);
+}
+
+void SetWar(DevPlayer& anyLord, int32_t start) {
+    anyLord.Kingdom()["throne"].Merge({{"st", start},
+                                       {"ret", start + secondsToPrepare},
+                                       {"et", start + secondsToPrepare + secondsOfWar},
+                                       {"ended", false}});
+}
+
+// Wars end while nobody is there, too: whoever logs in next finds what became of it.
+void FollowWar(DevPlayer& player, const DevValue&) {
+    DevValue& throne = player.Kingdom()["throne"];
+    if (throne.IsNone()) return;
+    if (throne["et"].Int() <= NowInSec(player)) {
+        const DevValue* big = player.Kingdom()["thrones"].Find("t", EnumTileType::Throne);
+        if (DevPlayer* winner = big ? player.Server.FindPlayer((*big)["holder"].Text()) : nullptr) {
+            DevKingdom::Crown(*winner);
+            DevKingdom::LetAllianceChoose(*winner);
+        }
+        SetWar(player, NowInSec(player) + secondsOfPeace);
+        throne["chosen"] = false;
+        TellTimes(player);
+    }
+    player.CancelLater(throne["timer"].Text());
+    const int32_t now = NowInSec(player);
+    for (const char* key : {"st", "ret", "et"})
+        if (throne[key].Int() > now) {
+            throne["timer"] = player.Later(throne[key].Int() - now + 0.1, "throne.time");
+            break;
+        }
+}
+
+// ---- as the client reads the kingdom ----
+
+DevValue OfficerOf(DevPlayer& lord) {
+    const DevValue& user = lord["user"];
+    return {{"uid", lord.GameUid},
+            {"positionId", user["officer"]},
+            {"name", user["name"]},
+            {"abbr", user["abbr"]},
+            {"picVer", user["picVer"].Int()},
+            {"chNameFlag", lord.Kingdom()["renamedBy"].Text() == lord.GameUid ? 1 : 0},
+            {"time", lord.Kingdom()["resourceEnd"].Long()}};
+}
+
+DevValue TotemsOf(const DevValue& kingdom) {
+    constexpr const char* effects[] = {"0", "1013", "1015", "68"};  // the first only shows who rules
+    DevValue flags = DevValue::List();
+    for (int32_t i = 0; i < std::ssize(effects); ++i)
+        flags.Add({{"id", std::to_string(i + 1)},
+                   {"icon", Format("totem_king_{0}", i + 1)},
+                   {"name", Format("totem_king_name_{0}", i + 1)},
+                   {"desc", i ? "totem_king_desc" : "totem_king_sign"},
+                   {"e_id", effects[i]},
+                   {"ev", 5}});
+    const std::string current = kingdom["totem"].Text();
+    return {{"id", current}, {"cur_id", current}, {"status", kingdom["totemChanged"].Int()}, {"flag", flags}};
+}
+
+DevValue BuffsOnOffer(const DevValue& kingdom) {
+    DevValue buffs = DevValue::List();
+    for (const Kingdom_Thron_BuffConfigLine& row : Kingdom_Thron_BuffConfig::DataList()) {
+        if (row.Id <= 100) continue;
+        const bool isDecree = row.Id > 199;
+        buffs.Add({{"id", std::to_string(row.Id)},
+                   {"b", 10},
+                   {"lm", 4 * 3'600},
+                   {"g", isDecree ? 0 : 500},
+                   {"point", isDecree ? 200 : 0},
+                   {"cold_t", 8 * 3'600},
+                   {"cold_et", kingdom["cooldowns"][std::to_string(row.Id)].Long()}});
+    }
+    return buffs;
+}
+
+DevValue WarTimes(const DevValue& throne, int32_t now) {
+    DevValue offers = DevValue::List();
+    const int32_t start = throne["st"].Int();
+    for (int32_t i = 0; i < 3; ++i) offers.Add({{"id", std::to_string(i + 1)}, {"t", start + i * 4 * 3'600}});
+    return {{"set_time", throne["chosen"].Bool() || start <= now}, {"e_t", start}, {"d_t", start}, {"t_a", offers}};
+}
+
+DevValue TellKingdom(DevPlayer& player, const SFSObject& body) {
+    DevPlayer& local = AnyLordOf(player, body);
+    const DevValue& kingdom = std::as_const(local.Kingdom());
+    DevPlayer* ruler = HolderOf(local, king);
+    DevValue officers = DevValue::List();
+    for (DevPlayer* lord : local.Server.Players(local.KingdomId()))
+        if (!(*lord)["user"]["officer"].Text().empty()) officers.Add(OfficerOf(*lord));
+    DevValue info = kingdom["throne"].Only({"opt", "st", "ret", "et"});
+    info["announce"] = kingdom["announce"].Text();
+    if (ruler)
+        info.Merge({{"king_point_id", (*ruler)["world"]["point"].Int()},
+                    {"allianceName", AllianceOf(*ruler)["alliancename"]},
+                    {"allianceIcon", AllianceOf(*ruler)["icon"]}});
+    return {{"throne_info", info},
+            {"kingdomName", kingdom["kingdomName"].Text()},
+            {"banner", kingdom["banner"].Text()},
+            {"resIndex", kingdom["resource"].Int()},
+            {"king_buff", BuffsOnOffer(kingdom)},
+            {"list", kingdom["reigns"]},
+            {"officers", officers},
+            {"king_flag", TotemsOf(kingdom)},
+            {"k_f_t", WarTimes(kingdom["throne"], NowInSec(player))},
+            {"king_rule",
+             {{"ct1", 1}, {"ot1", 30}, {"ct2", 1}, {"ot2", 15}, {"p1", 5}, {"p2", 10}, {"p3", 500'000}, {"p4", 2}}},
+            {"king_score", kingdom["points"].Long()}};
+}
+
+// ---- the king's rights ----
+
+void SetOffice(DevPlayer& lord, const std::string& office) {
+    lord["user"]["officer"] = office;
+    DevWorld world(lord);
+    world.PushTile(lord["world"]["point"].Long());
+    world.Push(
+        office.empty() ? "push.kingdom.officer.cls" : "push.kingdom.officer.add",
+        {{"uid", lord.GameUid}, {"o", lord["user"]["name"]}, {"pointId", lord["world"]["point"]}, {"officer", office}});
+}
+
+DevValue Appoint(DevPlayer& player, const SFSObject& body) {
+    KingsOwn(player);
+    DevPlayer& lord = SubjectOf(player, body.EnsureGetUtfString("uid"));
+    const std::string office = body.EnsureGetUtfString("posId");
+    const bool isOffice = OfficeConfig::GetDataById(ParseNumber<int32_t>(office).value_or(0)) && office != king;
+    if (!isOffice || HolderOf(player, office.c_str()) || !lord["user"]["officer"].Text().empty())
+        return {{"success", false}};
+    SetOffice(lord, office);
+    return DevValue::Object();
+}
+
+DevValue Dismiss(DevPlayer& player, const SFSObject& body) {
+    KingsOwn(player);
+    DevPlayer& lord = SubjectOf(player, body.EnsureGetUtfString("uid"));
+    if (lord["user"]["officer"].Text() == king) return {{"success", false}};
+    SetOffice(lord, "");
+    return DevValue::Object();
+}
+
+bool IsNameFree(DevPlayer& player, const std::string& name) {
+    constexpr size_t shortest = 3, longest = 12;
+    const size_t length = Utf16Length(name);
+    if (length < shortest || length > longest) return false;
+    for (int32_t id : player.Server.KingdomIds())
+        if (player.Server.Kingdom(id)["kingdomName"].Text().starts_with(name + "#")) return false;
+    return true;
+}
+
+DevValue Rename(DevPlayer& player, const std::string& name) {
+    DevValue& kingdom = KingsOwn(player);
+    if (kingdom["renamedBy"].Text() == player.GameUid || !IsNameFree(player, name)) return {{"success", false}};
+    kingdom.Merge({{"kingdomName", Format("{0}#{1}", name, player.KingdomId())}, {"renamedBy", player.GameUid}});
+    DevWorld(player).Push(
+        "push.kingdom.name",
+        {{"kingName", player["user"]["name"]}, {"name", kingdom["kingdomName"]}, {"serverId", player.KingdomId()}});
+    return DevValue::Object();
+}
+
+DevValue Decree(DevPlayer& player, const SFSObject& body) {
+    const std::string id = body.EnsureGetUtfString("buff_id");
+    const auto row = Kingdom_Thron_BuffConfig::GetDataById(ParseNumber<int32_t>(id).value_or(0));
+    const auto office = ParseNumber<int32_t>(player["user"]["officer"].Text());
+    DevValue& kingdom = player.Kingdom();
+    if (!row || !office || !row->IsGrantedBy(*office) || kingdom["cooldowns"][id].Long() > NowInSec(player))
+        throw DevError("110094");
+    const DevValue offer = *BuffsOnOffer(kingdom).Find("id", id);
+    if (kingdom["points"].Long() < offer["point"].Long()) throw DevError("throneopt_buff_use_tip2");
+    if (offer["g"].Int() > 0) player.Take({{EnumRewardType::R_GOLD, offer["g"].Int()}});
+    kingdom["points"] = kingdom["points"].Long() - offer["point"].Long();
+    kingdom["cooldowns"][id] = int64_t{NowInSec(player)} + offer["cold_t"].Int();
+    kingdom["granted"].Remove("buff_id", row->Id);
+    kingdom["granted"].Add({{"buff_id", row->Id}, {"end_time", player.Now() + int64_t{offer["lm"].Int()} * 1000}});
+    DevWorld(player).Push("push.kingdom.buff",
+                          {{"king_buff_config", BuffsOnOffer(kingdom)}, {"king_buff", kingdom["granted"]}});
+    player.PushPurse();
+    return {{"king_score", kingdom["points"].Long()}};
+}
+
+DevValue Execute(DevPlayer& player, const SFSObject& body) {
+    switch (body.EnsureGetInt("type")) {
+        case 0: return Appoint(player, body);
+        case 1: return Dismiss(player, body);
+        case 2:
+            KingsOwn(player)["banner"] = body.EnsureGetUtfString("banner");
+            DevWorld(player).Push("push.kingdom.banner", {{"kingName", player["user"]["name"]}});
+            return DevValue::Object();
+        case 3: return Rename(player, body.EnsureGetUtfString("name"));
+        case 4:
+            KingsOwn(player).Merge({{"resource", body.EnsureGetInt("resType")},
+                                    {"resourceEnd", player.Now() + daySeconds * int64_t{1000}}});
+            DevWorld(player).Push("push.kingdom.res", {{"resType", body.EnsureGetInt("resType")}});
+            return DevValue::Object();
+        case 6: return Decree(player, body);
+        case 7: KingsOwn(player)["announce"] = body.EnsureGetUtfString("announce"); return DevValue::Object();
+        default: throw DevError("110094");
+    }
+}
+
+DevValue ChangeTotem(DevPlayer& player, const SFSObject& body) {
+    DevValue& kingdom = KingsOwn(player);
+    if (kingdom["totemChanged"].Int() != 0) throw DevError("totem_7");
+    kingdom.Merge({{"totem", body.EnsureGetUtfString("id")}, {"totemChanged", 1}});
+    return {{"id", kingdom["totem"]}, {"status", 1}};
+}
+
+DevValue ChooseWar(DevPlayer& player, const SFSObject& body) {
+    DevValue& throne = KingsOwn(player)["throne"];
+    const DevValue offers = WarTimes(throne, NowInSec(player));
+    const DevValue* offer = std::as_const(offers)["t_a"].Find("id", body.EnsureGetUtfString("id"));
+    if (!offer || offers["set_time"].Bool()) throw DevError("110094");
+    SetWar(player, (*offer)["t"].Int());
+    throne["chosen"] = true;
+    TellTimes(player);
+    return throne.Only({"st", "ret"});
+}
+
+// ---- what he hands out ----
+
+DevValue TellTreasury(DevPlayer& player, const SFSObject&) {
+    const DevValue& treasury = std::as_const(player.Kingdom())["treasury"];
+    const int32_t most = treasury["most"].Int();
+    return {{"p_p", treasury["percent"]},
+            {"r_p_n", std::max(most - treasury["given"].Size(), 0)},
+            {"r_p_m", most},
+            {"u_m_w", treasury["weight"].Long()},
+            {"r_a", treasury["stock"]},
+            {"h_a", treasury["records"]}};
+}
+
+bool MayGetResources(DevPlayer& player, DevPlayer& lord) {
+    const DevValue& treasury = std::as_const(player.Kingdom())["treasury"];
+    return !treasury["given"].Contains(lord.GameUid) && treasury["given"].Size() < treasury["most"].Int();
+}
+
+DevValue GiveResources(DevPlayer& player, const SFSObject& body) {
+    DevValue& treasury = KingsOwn(player)["treasury"];
+    DevPlayer& lord = SubjectOf(player, body.EnsureGetUtfString("u"));
+    if (!MayGetResources(player, lord)) throw DevError("throneopt_box_desc3");
+    DevRewards gift;
+    DevValue given = DevValue::List();
+    for (const SFSObject& part : body.GetSFSArray("r_a").Objects()) {
+        const int64_t amount = part.EnsureGetLong("n");
+        const DevValue* stock = treasury["stock"].Find("i", part.EnsureGetInt("i"));
+        if (amount < 0 || !stock || (*stock)["n"].Long() < amount) throw DevError("110094");
+        gift.emplace_back(static_cast<EnumWorldResourceType>(part.EnsureGetInt("i")), amount);
+        given.Add({{"i", part.EnsureGetInt("i")}, {"n", amount}});
+    }
+    for (const DevValue& part : std::as_const(given)) treasury["stock"].Get("i", part["i"])["n"] -= part["n"].Long();
+    lord.Give(gift);
+    lord.PushPurse();
+    treasury["given"].Add(lord.GameUid);
+    treasury["records"].Add({{"type", 1},
+                             {"t", NowInSec(player)},
+                             {"m_abbr", player["user"]["abbr"]},
+                             {"m_name", player["user"]["name"]},
+                             {"p_abbr", lord["user"]["abbr"]},
+                             {"p_name", lord["user"]["name"]},
+                             {"r_r", given}});
+    return DevValue::Object();
+}
+
+DevValue GivePresent(DevPlayer& player, const SFSObject& body) {
+    DevValue& kingdom = KingsOwn(player);
+    DevPlayer& lord = SubjectOf(player, body.EnsureGetUtfString("toUserId"));
+    DevValue& present = kingdom["presents"].Get("presentId", body.EnsureGetInt("presentId"));
+    if (present["usedCount"].Int() >= present["total"].Int()) throw DevError("king_gift_wait_next_round");
+    for (const DevValue& record : std::as_const(kingdom)["presentRecords"])
+        if (record["toUserId"].Text() == lord.GameUid) throw DevError("110117");
+    present["usedCount"] += 1;
+    lord.Give(FromRecords(present["reward"]));
+    kingdom["presentRecords"].Add({{"toUserId", lord.GameUid},
+                                   {"toUserName", lord["user"]["name"]},
+                                   {"abbr", lord["user"]["abbr"]},
+                                   {"pDialogId", present["pDialogId"]},
+                                   {"presentId", present["presentId"]},
+                                   {"sendTime", player.Now()}});
+    return DevValue::Object();
+}
+
+DevValue TellPresents(DevPlayer& player, const SFSObject&) { return {{"List", player.Kingdom()["presents"]}}; }
+
+DevValue TellPresentRecords(DevPlayer& player, const SFSObject&) {
+    DevPlayer* ruler = HolderOf(player, king);
+    return {{"kingName", ruler ? (*ruler)["user"]["name"] : DevValue("")},
+            {"kingAbbr", ruler ? (*ruler)["user"]["abbr"] : DevValue("")},
+            {"list", player.Kingdom()["presentRecords"]}};
+}
+
+// ---- about a throne ----
+
+DevValue TellFights(DevPlayer& player, const SFSObject& body) {
+    DevValue told = DevValue::List({}, SFSType::UtfStringArray);
+    const DevValue* throne = DevKingdom::ThroneAt(player, body.EnsureGetInt("pointId"));
+    if (throne)
+        for (const DevValue& fight : (*throne)["fights"]) told.Add(fight);
+    return {{"result", told}};
+}
+
+DevValue TellHolder(DevPlayer& player, const SFSObject& body) {
+    const DevValue* throne =
+        DevKingdom::ThroneAt(player, body.EnsureGetInt(body.ContainsKey("pId") ? "pId" : "pointId"));
+    if (!throne) throw DevError("110094");
+    const std::string& name = player.Kingdom()["kingdomName"].Text();
+    DevValue told{{"kingdomName", name.empty() ? player.Kingdom()["name"].Text() : name}};
+    if (DevPlayer* holder = throne->Has("holder") ? player.Server.FindPlayer((*throne)["holder"].Text()) : nullptr)
+        told.Merge({{"uid", holder->GameUid},
+                    {"name", (*holder)["user"]["name"]},
+                    {"pid", (*holder)["world"]["point"]},
+                    {"allianceName", AllianceOf(*holder)["alliancename"]},
+                    {"allianceIcon", AllianceOf(*holder)["icon"]}});
+    const auto row = Small_ThroneConfig::GetDataById((*throne)["index"].Int());
+    const std::vector<int32_t> effect = row ? ParseNumbers(row->Effect, ';') : std::vector<int32_t>();
+    if (TypeOf(*throne) == EnumTileType::SmallThrone && effect.size() >= 2)
+        told.Merge({{"effect",
+                     DevValue::List({DevValue{{"effect_id", std::to_string(effect[0])}, {"effect_val", effect[1]}}})},
+                    {"reward", AsRecords({DevReward::Goods(200360, 2), DevReward::Goods(200201, 5)})}});
+    return told;
+}
+
+// ---- to another kingdom ----
+
+DevValue AddressOf(int32_t kingdom) {
+    return {{"serverInfo", {{"pub_ip", "127.0.0.1"}, {"ip", "127.0.0.1"}, {"zone", Format("ZQV{0}", kingdom)}}}};
+}
+
+bool IsMarching(DevPlayer& player) {
+    return std::as_const(player.Kingdom())["marches"].Find("ouid", player.GameUid) != nullptr;
+}
+
+bool IsClear(DevPlayer& player, int32_t kingdom, int64_t point) {
+    const std::vector<int32_t> kingdoms = player.Server.KingdomIds();
+    if (!std::ranges::count(kingdoms, kingdom)) throw DevError("server_not_exist");
+    if (IsMarching(player)) throw DevError("137439");
+    return DevWorld(player.Server, kingdom).IsClear(point, WorldMapSpec::MAIN_CITY_TILE_SIZE);
+}
+
+DevValue Move(DevPlayer& player, int32_t kingdom, int64_t point) {
+    const int64_t left = player["world"]["point"].Long();
+    const int32_t from = player.KingdomId();
+    player["world"]["point"] = point;
+    player["user"]["serverId"] = kingdom;
+    DevWorld(player.Server, from).PushTile(left);
+    DevWorld(player).PushTile(point);
+    return AddressOf(kingdom);
+}
+
+// For good: what belongs to his old kingdom stays there.
+DevValue Migrate(DevPlayer& player, const SFSObject& body) {
+    const int32_t kingdom = body.EnsureGetInt("serverId");
+    const int64_t point = body.EnsureGetLong("point");
+    const std::string uuid = body.EnsureGetUtfString(body.ContainsKey("uuid") ? "uuid" : "itemUUid");
+    if (!IsClear(player, kingdom, point)) return {{"errorCode", "165147"}, {"sid", kingdom}};
+    const int32_t item = player.ItemByUuid(uuid)["itemId"].Int();
+    player.Take({DevReward::Goods(item, 1)});
+    player.PushItem(item);  // his client may keep its bag on the way
+    player["user"]["officer"] = "";
+    return Move(player, kingdom, point);
+}
+
+// For a while: he goes home himself, or is taken there when his time is up.
+DevValue Raid(DevPlayer& player, const SFSObject& body) {
+    constexpr int32_t crossFight = 2, hours = 3;
+    const int32_t kingdom = body.EnsureGetInt("server");
+    const int64_t point = body.EnsureGetLong("point");
+    if (!IsClear(player, kingdom, point)) throw DevError("server_no_place");
+    if (const std::string uuid = body.EnsureGetUtfString("itemUUid"); !uuid.empty())
+        player.Take({DevReward::Goods(player.ItemByUuid(uuid)["itemId"].Int(), 1)});
+    const int32_t home = player["user"]["src_server_id"].Int();
+    if (kingdom == home) {
+        player["user"].Merge({{"src_server_id", 0}, {"cross_server_status", 0}});
+        return Move(player, kingdom, point);
+    }
+    if (home <= 0) {
+        player["user"].Merge({{"src_server_id", player.KingdomId()},
+                              {"cross_server_status", crossFight},
+                              {"cross_return_time", player.Now() + hours * int64_t{3'600'000}}});
+        player.Kept["raidFrom"] = player["world"]["point"];
+        player.Later(hours * 3'600, "raid.over");
+    }
+    return Move(player, kingdom, point);
+}
+
+// Beside his old place, should that be taken. His troops are back first.
+void EndRaid(DevPlayer& player, const DevValue&) {
+    constexpr double aMinute = 60;
+    const int32_t home = player["user"]["src_server_id"].Int();
+    if (home <= 0 || player["user"]["cross_return_time"].Long() > player.Now()) return;
+    if (IsMarching(player)) return void(player.Later(aMinute, "raid.over"));
+    const DevWorld world(player.Server, home);
+    const RapidVector2Int from = WorldMapSpec::LocationIdToLogicPosition(player.Kept["raidFrom"].Long());
+    int64_t point = DevWorld::PointOf(from);
+    for (int32_t step = 1; step < 400 && !world.IsFree(point, WorldMapSpec::MAIN_CITY_TILE_SIZE); ++step)
+        point = DevWorld::PointOf(from + RapidVector2Int{step % 20 * 2, step / 20 * 2});
+    player["user"].Merge({{"src_server_id", 0}, {"cross_server_status", 0}});
+    player.Push("push.leave.cksf", Move(player, home, point).With({{"msg", "raid_over"}}));
+}
+
+DevValue RefuseWithoutEvent(DevPlayer&, const SFSObject&) { throw DevError("blog_activity_not_open"); }
+
+// The leader of the alliance that has won the throne names another member.
+DevValue ChooseKing(DevPlayer& player, const SFSObject& body) {
+    DevPlayer* chosen = player.Server.FindPlayer(body.EnsureGetUtfString("uid"));
+    if (DevAlliances::Membership(player)["rank"].Int() != 5 || !chosen ||
+        DevAlliances::Of(*chosen) != DevAlliances::Of(player) ||
+        player["user"]["relinquishEndTime"].Long() * 1000 <= player.Now())
+        throw DevError("115272");
+    for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
+        (*member)["user"]["relinquishEndTime"] = int64_t{0};
+    DevKingdom::Crown(*chosen);
+    return {{"officer", player["user"]["officer"].Text()}};
+}
+
+}  // namespace Kingdoms
+}  // namespace
+
+DevValue* DevKingdom::ThroneAt(DevPlayer& anyLord, int64_t point) {
+    return anyLord.Kingdom()["thrones"].Find("point", point);
+}
+
+bool DevKingdom::IsAtWar(DevPlayer& anyLord) {
+    const DevValue& times = std::as_const(anyLord.Kingdom())["throne"];
+    const int32_t now = Kingdoms::NowInSec(anyLord);
+    return now >= times["ret"].Int() && now < times["et"].Int();
+}
+
+void DevKingdom::TellOfFight(DevPlayer& attacker, DevPlayer* defender, DevValue& throne, bool hasWon, bool isRally) {
+    const auto side = [](DevPlayer& lord) {
+        return DevValue{{"uid", lord.GameUid},
+                        {"name", lord["user"]["name"]},
+                        {"abbr", lord["user"]["abbr"]},
+                        {"allianceId", lord["user"]["allianceId"]}};
+    };
+    DevValue fight{
+        {"type", hasWon ? 0 : 1}, {"time", attacker.Now()}, {"att", side(attacker).With({{"team", isRally ? 1 : 0}})}};
+    if (defender) fight["def"] = side(*defender);
+    DevValue fights = DevValue::List({DevValue(fight.ToJson())});
+    for (const DevValue& earlier : std::as_const(throne)["fights"])
+        if (fights.Size() < Kingdoms::mostRecords) fights.Add(earlier);
+    throne["fights"] = fights;
+}
+
+void DevKingdom::SetHolder(DevPlayer& anyLord, DevValue& throne, DevPlayer* holder) {
+    throne["holder"] = holder ? DevValue(holder->GameUid) : DevValue();
+    DevWorld world(anyLord);
+    world.Put(Kingdoms::TileOf(anyLord, throne));
+    if (!holder || EnumTileType{throne["t"].Int()} != EnumTileType::Throne) return;
+    const DevValue owner{{"name", (*holder)["user"]["name"]},
+                         {"allianceName", Kingdoms::AllianceOf(*holder)["alliancename"]},
+                         {"sid", holder->KingdomId()}};
+    const int64_t end = anyLord.Kingdom()["throne"]["et"].Int() * int64_t{1000};
+    world.Push("push.kingdom.throne.owner", owner);
+    world.Push("push.kingdom.throne.owner.countdown", owner.With({{"countdown", end - anyLord.Now()}}));
+}
+
+void DevKingdom::Crown(DevPlayer& lord) {
+    using namespace Kingdoms;
+    if (DevPlayer* before = HolderOf(lord, king)) {
+        if (before == &lord) return;
+        SetOffice(*before, "");
+    }
+    DevValue& kingdom = lord.Kingdom();
+    SetOffice(lord, king);
+    DevValue reigns = DevValue::List({DevValue{{"kPeriodId", int64_t{kingdom["reigns"].Size() + 1}},
+                                               {"kTime", lord.Now()},
+                                               {"kUid", lord.GameUid},
+                                               {"kName", lord["user"]["name"]},
+                                               {"kPicVer", lord["user"]["picVer"].Int()}}});
+    for (const DevValue& earlier : std::as_const(kingdom)["reigns"]) reigns.Add(earlier);
+    kingdom.Merge({{"reigns", reigns}, {"totemChanged", 0}, {"announce", ""}});
+    for (DevValue& present : kingdom["presents"]) present["usedCount"] = 0;
+    kingdom["presentRecords"] = DevValue::List();
+    kingdom["treasury"]["given"] = DevValue::List();
+    DevWorld(lord).Push("push.kingdom.king", {{"kingName", lord["user"]["name"]},
+                                              {"allianceName", AllianceOf(lord)["alliancename"]},
+                                              {"kingdomName", kingdom["kingdomName"]},
+                                              {"serverId", lord.KingdomId()}});
+}
+
+void DevKingdom::LetAllianceChoose(DevPlayer& winner) {
+    constexpr int64_t day = 86'400;
+    const DevValue* alliance = DevAlliances::Of(winner);
+    if (!alliance) return;
+    const int64_t until = winner.Now() / 1000 + day;
+    for (DevPlayer* member : DevAlliances::Players(winner.Server, *alliance))
+        (*member)["user"]["relinquishEndTime"] = until;
+    DevWorld(winner).Push("push.kingdom.winner", {{"allianceId", (*alliance)["uid"]},
+                                                  {"allianceName", (*alliance)["alliancename"]},
+                                                  {"name", winner["user"]["name"]},
+                                                  {"relinquishEndTime", until}});
+}
+
+void AddKingdomHandlers(DevServer& server) {
+    using namespace Kingdoms;
+    server.Handle("kingdom.officers", TellKingdom);
+    server.Handle("kingdom.king.exec", Execute);
+    server.Handle("kingdom.king.choose", ChooseKing);
+    server.Handle("kingdom.check.name", [](DevPlayer& player, const SFSObject& body) {
+        return IsNameFree(player, body.EnsureGetUtfString("name")) ? DevValue::Object() : DevValue{{"success", false}};
+    });
+    server.Handle("king.replace.flag", ChangeTotem);
+    server.Handle("king.fight.time.choose", ChooseWar);
+    server.Handle("king.treasury.panel", TellTreasury);
+    server.Handle("king.reward.player.check", [](DevPlayer& player, const SFSObject& body) {
+        return DevValue{{"f", MayGetResources(player, SubjectOf(player, body.EnsureGetUtfString("u")))}};
+    });
+    server.Handle("king.reward.player", GiveResources);
+    server.Handle("Get.King.Present.Info", TellPresents);
+    server.Handle("Send.King.Present", GivePresent);
+    server.Handle("Get.King.Present.Record", TellPresentRecords);
+    server.Handle("kingdom.fight.bulletin", TellFights);
+    server.Handle("small.throne.bulletin", TellFights);
+    server.Handle("small.throne.info", TellHolder);
+    server.Handle("kingdom.throne.info", TellHolder);
+
+    server.Handle("cross.world.mv", Migrate);
+    server.Handle("free.migration.move", Migrate);
+    server.Handle("cks.move.city", Raid);
+    for (const char* command :
+         {"ckf.access", "ckf.leave", "alliance.arena.access", "big.smash.access", "battle.royale.access",
+          "battle.league.access", "toy.soldier.hq.access", "merge.event.access", "national.war.access"})
+        server.Handle(command, RefuseWithoutEvent);
+
+    server.On("raid.over", EndRaid);
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        FollowWar(player, {});
+        ShowThrones(player, false);
+        player["small_throne"] = SmallThronesFor(player, player);
+    });
+    server.On("throne.time", [](DevPlayer& player, const DevValue& data) {
+        FollowWar(player, data);
+        ShowThrones(player, true);
+        const DevValue& throne = std::as_const(player.Kingdom())["throne"];
+        if (throne["st"].Int() > NowInSec(player) || throne["ret"].Int() <= NowInSec(player)) return;
+        const DevValue smallThrones = SmallThronesFor(player, player);
+        for (const DevValue& point : smallThrones["sids"])
+            DevWorld(player).Push("push.small.throne.fight.coming", {{"pid", point}});
+    });
+}

@@ -1,0 +1,221 @@
+// The tools of the world map: noted places, the nearest target of a kind, the box for the day's hunts, and cities that move.
+
+#include "config/combat/MonsterTables.h"
+#include "devserver/DevHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/worldmap/WorldHandlers.h"
+#include "engine/text/Format.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/core/tiles/TileModels.h"
+
+namespace {
+namespace MapTools {
+
+constexpr int32_t mostNotes = 100, citySide = 2;
+constexpr int32_t searchReaches[] = {24, 72, 200};  // tiles
+
+RapidVector2Int Home(DevPlayer& player) {
+    return WorldMapSpec::LocationIdToLogicPosition(player["world"]["point"].Long());
+}
+
+// ---- noted places ----
+
+DevValue AddNote(DevPlayer& player, const SFSObject& body) {
+    DevValue& notes = player.Kept["favorites"];
+    const int64_t point = body.EnsureGetLong("point");
+    const int32_t server = body.EnsureGetInt("server");
+    const auto isSame = [&](const DevValue& each) {
+        return each["point"].Long() == point && each["server"].Int() == server;
+    };
+    if (notes.Size() >= mostNotes) throw DevError("server_too_many_notes");
+    notes.RemoveIf(isSame);
+    notes.Add({{"server", server},
+               {"point", point},
+               {"name", body.EnsureGetUtfString("name")},
+               {"type", body.EnsureGetInt("type")},
+               {"createTime", player.Now()}});
+    return {{"point", point}, {"createTime", player.Now()}, {"state", 1}};
+}
+
+DevValue DeleteNotes(DevPlayer& player, const SFSObject& body) {
+    std::vector<std::string> gone = body.EnsureGetUtfStringArray("points");
+    if (body.EnsureGetInt("type") == 1)
+        gone = {Format("{0}#{1}", body.EnsureGetInt("server"), body.EnsureGetLong("point"))};
+    player.Kept["favorites"].RemoveIf([&](const DevValue& each) {
+        return std::ranges::count(gone, Format("{0}#{1}", each["server"].Int(), each["point"].Long())) > 0;
+    });
+    return DevValue::Object();
+}
+
+// ---- the nearest target ----
+
+int32_t LevelOfTarget(const DevValue& tile) {
+    if (const auto row = Field_Monster_FancyConfig::GetDataById(tile["t1"].Int())) return row->Level;
+    if (const auto row = Largemoster_MapmailConfig::GetDataById(tile["t1"].Int())) return row->Level;
+    return tile["l"].Int();
+}
+
+bool IsWanted(const DevValue& tile, const SFSObject& body) {
+    const EnumTileType type{tile["t"].Int()};
+    if (type != EnumTileType{body.EnsureGetInt("t")} || LevelOfTarget(tile) != body.EnsureGetInt("l")) return false;
+    if (type == EnumTileType::Resource) return tile["t1"].Int() == body.EnsureGetInt("rt") && !tile.Has("o");
+    const int32_t family = body.EnsureGetInt("ft");
+    const auto row = Field_Monster_FancyConfig::GetDataById(tile["t1"].Int());
+    return family == 0 || (row && row->Type == family);
+}
+
+DevValue Nearest(DevPlayer& player, const std::function<bool(const DevValue& tile)>& isWanted) {
+    const DevWorld world(player);
+    const RapidVector2Int home = Home(player);
+    for (int32_t reach : searchReaches) {
+        DevValue nearest;
+        int32_t shortest = INT32_MAX;
+        for (const DevValue& tile : world.TilesAround(home, reach)) {
+            const RapidVector2Int way = WorldMapSpec::LocationIdToLogicPosition(tile["i"].Long()) - home;
+            if (way.sqrMagnitude() >= shortest || !isWanted(tile)) continue;
+            shortest = way.sqrMagnitude();
+            nearest = tile;
+        }
+        if (nearest.Has("i")) return nearest;
+    }
+    return {};
+}
+
+DevValue Find(DevPlayer& player, const SFSObject& body) {
+    DevValue found = DevValue::List();
+    const DevValue tile = Nearest(player, [&](const DevValue& each) { return IsWanted(each, body); });
+    if (tile.Has("i")) found.Add({{"id", tile["i"]}, {"type", tile["t"]}, {"level", LevelOfTarget(tile)}});
+    return {{"find_monster", found}};
+}
+
+DevValue FindBoss(DevPlayer& player, const SFSObject&) {
+    const DevValue boss =
+        Nearest(player, [](const DevValue& each) { return each["t"].Int() == int32_t(EnumTileType::WorldBoss); });
+    return boss.Has("i") ? DevValue{{"pos", static_cast<int32_t>(boss["i"].Long())}} : DevValue::Object();
+}
+
+// ---- the box for the day's hunts ----
+
+void BeginDay(DevPlayer& player) {
+    if (player.Kept["huntsUntil"].Long() > player.Now()) return;
+    player.Kept["huntsUntil"] = player.NextMidnight();
+    player["monster_box_info"].Merge({{"curt", 0}, {"rs", false}});
+}
+
+DevValue TakeBox(DevPlayer& player, const SFSObject& body) {
+    BeginDay(player);
+    DevValue& box = player["monster_box_info"];
+    const DevValue* wish = box["mr"].Find("item_id", body.EnsureGetUtfString("itd"));
+    if (!wish || box["rs"].Bool() || box["curt"].Int() < box["ntt"].Int()) throw DevError("server_no_box");
+    box["rs"] = true;
+    return {{"ra", player.Give({DevReward::Goods((*wish)["item_id"].Int(), (*wish)["count"].Int())})}};
+}
+
+// ---- cities ----
+
+// All who look there see it leave, and then arrive.
+DevValue MoveTo(DevPlayer& player, int64_t point) {
+    const int64_t from = player["world"]["point"].Long();
+    DevWorld world(player);
+    if (from > 0) world.Push("push.world.mv", DevWorld::CityOf(player).With({{"t", 0}}));
+    player["world"]["point"] = point;
+    DevWorld(player).Push("push.world.mv", DevWorld::CityOf(player).With({{"t", 1}}));
+    player.Raise("city.moved");
+    return {{"srcPoint", from}, {"dstPoint", point}};
+}
+
+int64_t AnyFreePlace(DevPlayer& player) {
+    const RapidVector2Int start{Home(player).y % 500 + 300, Home(player).x % 500 + 300};
+    for (int32_t step = 0; step < 500; ++step) {
+        const int64_t point = DevWorld::PointOf(start + RapidVector2Int{step % 20 * 2, step / 20 * 2});
+        if (DevWorld(player).IsFree(point, citySide)) return point;
+    }
+    throw DevError("server_no_place");
+}
+
+DevValue MoveCity(DevPlayer& player, const SFSObject& body) {
+    const int64_t wish = body.EnsureGetLong("point");
+    const int32_t item = player.ItemByUuid(body.EnsureGetUtfString("itemUUid"))["itemId"].Int();
+    if (std::as_const(player.Kingdom())["marches"].Find("ouid", player.GameUid)) throw DevError("108744");
+    const int64_t point = wish ? wish : AnyFreePlace(player);
+    if (!DevWorld(player).IsClear(point, citySide, &player)) throw DevError("server_no_place");
+    player.Take({DevReward::Goods(item, 1)});
+    return MoveTo(player, point);
+}
+
+// Once a day, when all of it stands in a small throne's range.
+DevValue MoveFree(DevPlayer& player, const SFSObject& body) {
+    DevValue& thrones = player["small_throne"];
+    const int64_t point = body.EnsureGetLong("point");
+    const int32_t half = thrones["range"].Int() / 2;
+    const bool isNear = std::ranges::any_of(thrones["sids"], [&](const DevValue& throne) {
+        const RapidVector2Int way =
+            WorldMapSpec::LocationIdToLogicPosition(point) - WorldMapSpec::LocationIdToLogicPosition(throne.Long());
+        return way.x > -half && way.y > -half && way.x < half && way.y < half;
+    });
+    if (!isNear || !DevWorld(player).IsClear(point, citySide, &player)) throw DevError("server_no_place");
+    if (player.Kept["freeMoveUntil"].Long() > player.Now()) throw DevError("server_moved_today");
+    player.Kept["freeMoveUntil"] = player.NextMidnight();
+    thrones["lastMoveCityTime"] = player.Now();
+    return MoveTo(player, point);
+}
+
+DevValue Rebuild(DevPlayer& player, const SFSObject&) {
+    if (player["world"]["point"].Long() != 0) throw DevError("server_city_stands");
+    const DevValue moved = MoveTo(player, AnyFreePlace(player));
+    return {{"point", moved["dstPoint"]}, {"cityDefValue", 100}, {"lastCityDefTime", player.Now()}};
+}
+
+DevValue Summon(DevPlayer& player, const SFSObject& body) {
+    const DevValue item = player.ItemByUuid(body.EnsureGetUtfString("uuid"));
+    const int64_t point = body.EnsureGetLong("point");
+    const int32_t monster = player.Server.Read({"goblins"})[item["itemId"].Text()].Int();
+    DevWorld world(player);
+    if (!monster || !world.IsClear(point, citySide)) throw DevError("server_no_place");
+    player.Take({DevReward::Goods(item["itemId"].Int(), 1)});
+    world.Put({{"t", EnumTileType::LargeMonster},
+               {"t1", std::to_string(monster)},
+               {"i", point},
+               {"mchp", 60'000},
+               {"mmhp", 60'000}});
+    return DevValue::Object();
+}
+
+// ---- the mini-map ----
+
+DevValue TellMarks(DevPlayer& player, const SFSObject&) {
+    DevValue members = DevValue::List({}, SFSType::LongArray), reply = DevValue::Object();
+    if (DevValue* alliance = DevAlliances::Of(player))
+        for (DevPlayer* member : DevAlliances::Players(player.Server, *alliance)) {
+            const int64_t point = (*member)["world"]["point"].Long();
+            if (member == &player || point <= 0 || member->KingdomId() != player.KingdomId()) continue;
+            members.Add(point);
+            if (DevAlliances::Membership(*member)["rank"].Int() == 5) reply["pointId"] = point;
+        }
+    return reply.With({{"memberPointId", members}});
+}
+
+}  // namespace MapTools
+}  // namespace
+
+void AddMapToolHandlers(DevServer& server) {
+    using namespace MapTools;
+    server.Handle("world.favo.get",
+                  [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"favo", player.Kept["favorites"]}}; });
+    server.Handle("world.favo.add", AddNote);
+    server.Handle("world.favo.del", DeleteNotes);
+    server.Handle("monster.find", Find);
+    server.Handle("get.boss.pos", FindBoss);
+    server.Handle("monster.box.reward", TakeBox);
+    server.Handle("world.mv", MoveCity);
+    server.Handle("world.mv.strongholdRange", MoveFree);
+    server.Handle("world.user.rcr", Rebuild);
+    server.Handle("summon.large.monster", Summon);
+    server.Handle("world.al.leader.pt", TellMarks);
+    server.On("login", [](DevPlayer& player, const DevValue&) { BeginDay(player); });
+    server.On("deed", [](DevPlayer& player, const DevValue& deed) {
+        if (deed["kind"].Text() != "monster") return;
+        BeginDay(player);
+        player["monster_box_info"]["curt"] += 1;
+    });
+}

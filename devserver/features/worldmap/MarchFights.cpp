@@ -1,0 +1,506 @@
+// What marches do at their targets.
+//
+// Of two lords' troops the stronger win, by the sum of attack, defence and health. A fifth of the losers are wounded; of the
+// winners a fifth of the share that the losers' strength has of theirs. Monsters don't hit back, and lose a fifth of the
+// attack that comes against them.
+
+#include "alliance/core/AllianceEventDataProvider.h"
+#include "config/combat/MonsterTables.h"
+#include "config/types/BuildingType.h"
+#include "config/types/GameEffect.h"
+#include "devserver/DevHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/alliance/TerritoryHandlers.h"
+#include "devserver/features/city/TroopHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/social/ReportHandlers.h"
+#include "devserver/features/worldmap/KingdomHandlers.h"
+#include "worldmap/popups/MonsterTileView.h"
+
+namespace {
+namespace Fights {
+
+using namespace DevMarches;
+using Team = std::vector<DevValue*>;
+
+constexpr const char *won = "push.world.march.win", *failed = "push.world.march.fail";
+constexpr int32_t healthOfARecruit = 20, gatheredPerLevel = 20;  // the last in a second, by weight
+constexpr struct {
+    EnumWorldResourceType type;
+    const char *key, *weight;
+} goods[] = {{EnumWorldResourceType::Wood, "wood", "k1"}, {EnumWorldResourceType::Stone, "stone", "k2"},
+             {EnumWorldResourceType::Iron, "iron", "k3"}, {EnumWorldResourceType::Food, "food", "k4"},
+             {EnumWorldResourceType::Silver, "", "k5"},   {EnumWorldResourceType::Gold, "", "k6"}};
+
+int64_t WeightOf(DevPlayer& lord, EnumWorldResourceType type) {
+    for (const auto& good : goods)
+        if (good.type == type) return std::max<int64_t>(lord["dataConfig"]["resources_weight"][good.weight].Long(), 1);
+    return 1;
+}
+
+// ---- troops against troops ----
+
+class Side {
+public:
+    Side(DevServer& server, const Team& marches) {
+        for (DevValue* march : marches) {
+            DevPlayer& lord = LordOf(server, *march);
+            heroes[&lord] = (*march)["hero"];
+            for (DevValue& kind : (*march)["kept"]["soldiers"])
+                units.push_back({&lord, &TroopRecord(lord, kind["armyId"].Int()), &kind["count"], true});
+        }
+    }
+    void AddThoseAtHome(DevPlayer& lord) {
+        for (DevValue& kind : lord["army"])
+            units.push_back({&lord, &TroopRecord(lord, kind["id"].Int()), &kind["free"], false});
+    }
+
+    int64_t Sum(const char* value) const {
+        int64_t sum = 0;
+        for (const Unit& unit : units) sum += unit.count->Long() * (*unit.kind)[value].Long();
+        return sum;
+    }
+    int64_t Strength() const { return Sum("attack") + Sum("defen") + Sum("health"); }
+
+    // As reports tell of them; what they are now is told later.
+    DevReports::Army ToArmy(DevPlayer& leader) const {
+        DevReports::Army army{&leader, {}, heroes};
+        for (const Unit& unit : units) {
+            const DevValue& kind = *unit.kind;
+            const int64_t strength = kind["attack"].Long() + kind["defen"].Long() + kind["health"].Long();
+            army.Troops.push_back({unit.lord, kind["id"].Int(), unit.count->Long(), 0, unit.count->Long() * strength});
+        }
+        return army;
+    }
+    void TellLosses(DevReports::Army& army) const {
+        for (size_t i = 0; i < units.size(); ++i) army.Troops[i].Hurt = army.Troops[i].Sent - units[i].count->Long();
+    }
+
+    int64_t Wound(double share) {
+        int64_t all = 0;
+        for (const auto& [lord, kind, count, isOut] : units) {
+            const auto wounded = static_cast<int32_t>(count->Double() * share);
+            if (wounded == 0) continue;
+            all += wounded;
+            *count -= wounded;
+            if (isOut) (*kind)["march"] -= wounded;
+            DevValue& beds = (*lord)["hospital"].Ensure("id", (*kind)["id"]);
+            beds["dead"] = beds["dead"].Int() + wounded;
+            lord->Push("army.info", {{"soldiers", DevValue::List({kind->Only({"id", "free", "march"})})}});
+            lord->Push("hospital.receive", {{"hospital", DevValue::List({beds})}});
+        }
+        return all;
+    }
+
+private:
+    struct Unit {
+        DevPlayer* lord;
+        DevValue *kind, *count;
+        bool isOut;
+    };
+    std::vector<Unit> units;
+    std::map<DevPlayer*, DevValue> heroes;
+};
+
+void RaiseFought(DevPlayer& lord, const DevValue& march, bool hasWon, int64_t killed, DevPlayer* enemy) {
+    if (hasWon) lord.Raise("troops.killed", {{"num", killed}});
+    lord.Raise("march.fought", {{"point", march["dp"]},
+                                {"tType", march["tType"]},
+                                {"won", hasWon},
+                                {"enemy", enemy ? DevValue(enemy->GameUid) : DevValue()}});
+}
+
+void NoteInBulletin(DevPlayer& attacker, const DevValue& march, bool hasWon, DevPlayer& defender,
+                    int64_t attackersLost) {
+    constexpr int32_t mostKept = 100;
+    DevValue &att = attacker["user"], &def = defender["user"], &bulletin = attacker.Kingdom()["bulletin"];
+    bulletin.Add(
+        {{"time", attacker.Now()},
+         {"uuid", march["uuid"]},
+         {"win", hasWon ? 0 : 1},
+         {"type", march.Has("team") ? 1 : 0},
+         {"att", {{"name", att["name"]}, {"asn", att["abbr"]}, {"aid", att["allianceId"]}}},
+         {"def",
+          {{"name", def["name"]}, {"asn", def["abbr"]}, {"defAID", def["allianceId"]}, {"kill", attackersLost}}}});
+    if (bulletin.Size() > mostKept) bulletin.Remove("uuid", bulletin.At(0)["uuid"]);
+}
+
+// What is left of it is told once the loot is known.
+DevReports::Battle Fight(const Team& team, DevPlayer& defender, Side defenders) {
+    DevServer& server = defender.Server;
+    Side attackers(server, team);
+    const auto ours = static_cast<double>(attackers.Strength()), theirs = static_cast<double>(defenders.Strength());
+    const bool hasWon = ours > theirs;
+    const double most = std::max({ours, theirs, 1.0});
+    DevPlayer& leader = LordOf(server, *team[0]);
+    DevReports::Battle battle{*team[0], attackers.ToArmy(leader), defenders.ToArmy(defender), hasWon};
+    const int64_t killed = defenders.Wound(ours / most / 5), lost = attackers.Wound(theirs / most / 5);
+    battle.Glory = static_cast<int32_t>(killed / 10);
+    leader.Give({{EnumRewardType::R_Glory, battle.Glory}});
+    leader.PushPurse();
+    attackers.TellLosses(battle.Attackers);
+    defenders.TellLosses(battle.Defenders);
+    for (DevValue* march : team)
+        RaiseFought(LordOf(server, *march), *march, hasWon, killed / std::ssize(team), &defender);
+    RaiseFought(defender, *team[0], !hasWon, lost, &leader);
+    NoteInBulletin(leader, *team[0], hasWon, defender, lost);
+    return battle;
+}
+
+bool FightAndTell(const Team& team, DevPlayer& defender, const Side& defenders) {
+    const DevReports::Battle battle = Fight(team, defender, defenders);
+    DevReports::Tell(battle);
+    return battle.HasWon;
+}
+
+void AllTurnBack(DevServer& server, const Team& team, const char* push, const DevValue& more = {}) {
+    for (DevValue* march : team) TurnBack(LordOf(server, *march), *march, push, more);
+}
+
+// ---- cities ----
+
+// A tenth of each stock, as far as they can carry it.
+std::map<DevPlayer*, DevRewards> Plunder(const Team& team, DevPlayer& defender) {
+    std::map<DevPlayer*, DevRewards> all;
+    for (DevValue* march : team) {
+        const int64_t room = Side(defender.Server, {march}).Sum("load") / 4;
+        DevRewards loot;
+        for (const auto& good : std::span(goods, 4))
+            loot.emplace_back(
+                good.type, std::min(defender.Resources()[good.key].Long() / 10, room / WeightOf(defender, good.type)));
+        defender.Take(loot);
+        (*march)["kept"]["load"] = AsRecords(loot);
+        all[&LordOf(defender.Server, *march)] = loot;
+    }
+    defender.PushPurse();
+    return all;
+}
+
+// In the log of the loser's alliance: what he has lost, and to whom.
+void LogLoss(DevPlayer& loser, const DevValue& march, DevPlayer& winner, EnumAllianceEvent event,
+             const std::vector<DevValue>& what = {}) {
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(march["dp"].Long());
+    std::vector<DevValue> params{loser.GameUid, loser["user"]["name"]};
+    params.insert(params.end(), what.begin(), what.end());
+    params.insert(params.end(), {place.x, place.y, winner["user"]["abbr"], winner["user"]["name"]});
+    DevAlliances::Log(loser, event, params);
+}
+
+void AttackCity(DevPlayer& lord, const Team& team, DevPlayer& defender) {
+    if (HasShield(defender) || AreAllies(lord, defender)) return AllTurnBack(lord.Server, team, failed);
+    Team helpers;
+    for (DevValue& march : lord.Kingdom()["marches"])
+        if (MethodOf(march) == EnumMarchMethodType::MethodYuanSolider &&
+            StateOf(march) == EnumMarchState::StateOccupy && march["dp"] == (*team[0])["dp"])
+            helpers.push_back(&march);
+    Side defenders(lord.Server, helpers);
+    defenders.AddThoseAtHome(defender);
+    DevReports::Battle battle = Fight(team, defender, defenders);
+    if (battle.HasWon) {
+        battle.Loot = Plunder(team, defender);
+        LogLoss(defender, *team[0], lord, EnumAllianceEvent::Plunder);
+    }
+    DevReports::Tell(battle);
+    AllTurnBack(lord.Server, team, battle.HasWon ? won : failed, {{"fight", 1}});
+    if (lord.GameUid == DevServer::OwnUid) defender.Later(20, "march.revenge", {{"point", lord["world"]["point"]}});
+}
+
+// ---- monsters ----
+
+// The report credits the goods.
+DevValue GiveDrops(DevPlayer& lord, const DevValue& monster) {
+    const DevValue& detail = monster["detail"];
+    DevRewards goods;
+    int64_t experience = 0;
+    for (const MonsterDrop& drop : MonsterDrop::Parse(detail[detail.Has("csw") ? "csw" : "rewardInfo"].Text())) {
+        if (drop.ItemId == MonsterDrop::Experience)
+            experience += drop.Count;
+        else
+            goods.push_back(DevReward::Goods(drop.ItemId, drop.Count));
+    }
+    if (experience > 0) {
+        lord.Give({{EnumRewardType::R_EXP, experience}});
+        lord.Push("push.user.update", lord["user"].Only({"level", "exp", "maxExp"}));
+    }
+    return {{"goods", lord.Give(goods)}, {"exp", static_cast<int32_t>(experience)}};
+}
+
+// Bosses are too much for anybody: each blow against one counts as a win.
+bool IsBeaten(const DevValue& monster, const DevValue& result) {
+    const EnumTileType type{monster["t"].Int()};
+    return result["mchp"].Long() == 0 || (type != EnumTileType::FieldMonster && type != EnumTileType::LargeMonster);
+}
+
+DevValue RewardHunter(DevPlayer& lord, const DevValue& monster) {
+    lord.Raise("deed", {{"kind", "monster"}, {"count", 1}});
+    if (const auto row = Largemoster_MapmailConfig::GetDataById(monster["t1"].Int()))
+        lord["lord"]["pveLargeLevel"] = std::max(lord["lord"]["pveLargeLevel"].Int(), row->Level + 1);
+    return GiveDrops(lord, monster);
+}
+
+// A field's monster that isn't beaten is no news.
+void EndHunt(DevPlayer& hunter, const DevValue& march, const DevValue& monster, int64_t hit, bool isBeaten) {
+    const DevValue drops = isBeaten ? RewardHunter(hunter, monster) : DevValue();
+    if (isBeaten || EnumTileType{monster["t"].Int()} != EnumTileType::FieldMonster)
+        DevReports::TellHunt(hunter, march, monster, hit, drops);
+}
+
+// Answers "mchp" and "pointInfo".
+DevValue Hurt(DevPlayer& lord, DevValue monster, int64_t hit) {
+    DevWorld world(lord);
+    const int64_t point = monster["i"].Long();
+    monster["mchp"] -= std::min(hit, monster["mchp"].Long());
+    if (std::as_const(monster)["detail"]["clt"].Int() > 0)  // a boss that allows only so many attacks
+        monster["detail"]["clt"] -= 1;
+    DevValue result = monster.Only({"mchp"});
+    if (result["mchp"].Long() > 0) {
+        world.Put(monster, false);
+    } else {
+        world.Remove(point, false);
+        result["pointInfo"] = DevWorld::Told(world.TileAt(point)).ToJson();
+    }
+    return result;
+}
+
+void Hunt(DevPlayer& lord, const Team& team, const DevValue& monster) {
+    const int64_t hit =
+        std::min(std::max<int64_t>(Side(lord.Server, team).Sum("attack") / 5, 1), monster["mchp"].Long());
+    const DevValue result = Hurt(lord, monster, hit).With({{"fight", 1}});
+    const bool isBeaten = IsBeaten(monster, result);
+    for (DevValue* march : team) {
+        DevPlayer& hunter = LordOf(lord.Server, *march);
+        EndHunt(hunter, *march, monster, hit, isBeaten);
+        RaiseFought(hunter, *march, isBeaten, hit / healthOfARecruit / std::ssize(team), nullptr);
+        TurnBack(hunter, *march, isBeaten ? won : failed,
+                 result.With(hunter["lord"].Only({"pveLargeLevel"}))
+                     .With({{"curMonTimes", hunter["monster_box_info"]["curt"]}}));
+    }
+}
+
+// ---- fields and camps ----
+
+bool IsGround(EnumTileType type) { return type == EnumTileType::Empty || type == EnumTileType::Camp; }
+EnumWorldResourceType YieldOf(const DevValue& field) {
+    return static_cast<EnumWorldResourceType>(field["t1"].Int() % 100);
+}
+
+void Occupy(DevPlayer& lord, DevValue& march, DevValue tile) {
+    DevWorld world(lord);
+    const int64_t now = lord.Now();
+    march.Merge({{"sType", EnumMarchState::StateOccupy}, {"st", now}, {"et", now}});
+    DevValue detail = DevWorld::LordDetail(lord);
+    if (EnumTileType{tile["t"].Int()} == EnumTileType::Resource) {
+        const int64_t weight = WeightOf(lord, YieldOf(tile));
+        const int64_t room = std::min(Side(lord.Server, {&march}).Sum("load") / weight, tile["detail"]["tq"].Long());
+        const double speed = tile["l"].Double() * gatheredPerLevel / static_cast<double>(weight);
+        const DevValue work{{"sdt", now}, {"q", static_cast<int32_t>(room)}, {"spd", speed}, {"spdBasic", speed}};
+        detail.Merge(work);
+        march.Merge(work)["et"] = now + static_cast<int64_t>(static_cast<double>(room) / speed * 1000);
+        DueAt(lord, march, march["et"].Long());
+    } else {
+        tile = {{"t", EnumTileType::Camp}, {"i", tile["i"]}, {"l", 1}};
+        march["tType"] = EnumTileType::Camp;
+    }
+    world.Put(tile.Merge(DevWorld::OwnerKeys(lord)).Merge({{"detail", detail}}));
+    world.PushMarch(won, march);
+    TellOfWar(lord, march);
+}
+
+void TakeTile(DevPlayer& lord, const Team& team) {
+    DevWorld world(lord);
+    const int64_t point = (*team[0])["dp"].Long();
+    if (DevValue* holder = Holder(world, point)) {
+        DevPlayer& enemy = LordOf(lord.Server, *holder);
+        if (&enemy == &lord || AreAllies(lord, enemy)) return AllTurnBack(lord.Server, team, failed);
+        if (!FightAndTell(team, enemy, {lord.Server, {holder}}))
+            return AllTurnBack(lord.Server, team, failed, {{"fight", 1}});
+        Recall(enemy, *holder);
+        DevReports::TellOccupation(lord, *team[0], enemy);
+        if (const DevValue tile = world.TileAt(point); EnumTileType{tile["t"].Int()} == EnumTileType::Resource)
+            LogLoss(enemy, *team[0], lord, EnumAllianceEvent::Occupy, {YieldOf(tile)});
+    }
+    const DevValue tile = world.TileAt(point);
+    const bool wasField = EnumTileType{(*team[0])["tType"].Int()} == EnumTileType::Resource;
+    if (MethodOf(*team[0]) != EnumMarchMethodType::MethodBattle || (wasField && tile["t"] != (*team[0])["tType"]))
+        return AllTurnBack(lord.Server, team, failed);
+    Occupy(lord, *team[0], tile);
+}
+
+// ---- at an ally's ----
+
+void Stay(DevPlayer& lord, DevValue& march, const DevValue& times) {
+    march.Merge(times)["sType"] = EnumMarchState::StateOccupy;
+    DevWorld(lord).PushMarch(won, march);
+    TellOfWar(lord, march);
+}
+
+// In percent, by the level of his trading post and what lowers it.
+int64_t TradeTax(DevPlayer& lord) {
+    const DevValue* post = lord["building"].Find("itemId", DevValue(EnumBuildingType::STABLE));
+    const auto lowered = static_cast<int64_t>(EffectOn(lord, GameEffect::ALLIANCE_TRADE_RATE_EFFECT));
+    return post ? std::max<int64_t>((*post)["para2"].Long() - lowered, 0) : 0;
+}
+
+void Deliver(DevPlayer& lord, DevValue& march, DevPlayer& ally) {
+    DevRewards load = FromRecords(std::exchange(march["kept"]["load"], DevValue::List()));
+    for (DevReward& part : load) part.Count -= part.Count * TradeTax(lord) / 100;
+    ally.Give(load);
+    ally.PushPurse();
+    DevReports::TellHelp(lord, ally, load);
+    TurnBack(lord, march, won);
+}
+
+// ---- what alliances have there. Members guard it, build it or gather; others tear it down once its guards are beaten ----
+
+void Work(DevPlayer& lord, DevValue& march, const DevValue& building) {
+    const int64_t now = lord.Now();
+    march.Merge({{"st", now}, {"et", now}});
+    if (EnumTileType{building["type"].Int()} != EnumTileType::SuperMine || !building["built"].Bool()) return;
+    const int64_t weight = WeightOf(lord, static_cast<EnumWorldResourceType>(building["resType"].Int()));
+    march.Merge(DevTerritory::Gather(lord, march, Side(lord.Server, {&march}).Sum("load") / weight));
+    DueAt(lord, march, march["et"].Long());
+}
+
+void EnterBuilding(DevPlayer& lord, const Team& team, DevValue& building) {
+    Team guards;
+    for (DevValue& march : lord.Kingdom()["marches"])
+        if (march["dp"] == building["point"] && StateOf(march) == EnumMarchState::StateOccupy && !march.Has("team"))
+            guards.push_back(&march);
+    if (!guards.empty()) {
+        DevPlayer& enemy = LordOf(lord.Server, *guards[0]);
+        if (&enemy != &lord && !AreAllies(lord, enemy)) {
+            if (!FightAndTell(team, enemy, {lord.Server, guards}))
+                return AllTurnBack(lord.Server, team, failed, {{"fight", 1}});
+            for (DevValue* guard : guards) Recall(LordOf(lord.Server, *guard), *guard);
+        }
+    }
+    for (DevValue* march : team) {
+        DevPlayer& member = LordOf(lord.Server, *march);
+        Work(member, *march, building);
+        Stay(member, *march, {});
+    }
+    DevTerritory::Refresh(lord, building);
+}
+
+// ---- thrones: whose troops stand there holds it ----
+
+void EnterThrone(DevPlayer& lord, const Team& team, DevValue& throne) {
+    DevWorld world(lord);
+    const bool isRally = team.size() > 1;
+    if (DevValue* holder = Holder(world, throne["point"].Long()); holder && holder != team[0]) {
+        DevPlayer& enemy = LordOf(lord.Server, *holder);
+        if (&enemy != &lord && !AreAllies(lord, enemy)) {
+            const bool hasWon = FightAndTell(team, enemy, {lord.Server, {holder}});
+            DevKingdom::TellOfFight(lord, &enemy, throne, hasWon, isRally);
+            if (!hasWon) return AllTurnBack(lord.Server, team, failed, {{"fight", 1}});
+            Recall(enemy, *holder);
+        }
+    } else {
+        DevKingdom::TellOfFight(lord, nullptr, throne, true, isRally);
+    }
+    for (DevValue* march : team) Stay(LordOf(lord.Server, *march), *march, {{"st", lord.Now()}, {"et", lord.Now()}});
+    DevKingdom::SetHolder(lord, throne, &lord);
+}
+
+void HuntAllianceBoss(DevPlayer& lord, const Team& team, const DevValue& part) {
+    const int64_t hit = std::max<int64_t>(Side(lord.Server, team).Sum("attack") / 5, 1);
+    const DevValue result = DevTerritory::StrikeBoss(lord, part, hit).With({{"fight", 1}});
+    const int64_t lost = part["mchp"].Long() - result["chp"].Long();  // some lose only one for each blow
+    for (const DevValue* march : team) DevReports::TellHunt(LordOf(lord.Server, *march), *march, part, lost, {});
+    lord.Raise("deed", {{"kind", "allianceBoss"}, {"count", 1}});
+    AllTurnBack(lord.Server, team, won, result);
+}
+
+}  // namespace Fights
+}  // namespace
+
+int64_t DevMarches::CountOf(const DevValue& march) {
+    int64_t count = 0;
+    for (const DevValue& kind : march["kept"]["soldiers"]) count += kind["count"].Long();
+    return count;
+}
+
+DevValue* DevMarches::Holder(DevWorld& world, int64_t point) {
+    for (DevValue& march : world.Marches())
+        if (march["dp"].Long() == point && StateOf(march) == EnumMarchState::StateOccupy &&
+            MethodOf(march) == EnumMarchMethodType::MethodBattle)
+            return &march;
+    return nullptr;
+}
+
+DevPlayer* DevMarches::Defender(DevPlayer& anyLord, int64_t point) {
+    const DevWorld world(anyLord);
+    if (DevPlayer* lord = world.LordAt(point)) return lord;
+    const DevValue tile = world.TileAt(point);
+    return tile["detail"].Has("uid") ? anyLord.Server.FindPlayer(tile["detail"]["uid"].Text()) : nullptr;
+}
+
+DevValue DevMarches::Strike(DevPlayer& lord, const DevValue& monster, int64_t hit) {
+    const DevValue result = Fights::Hurt(lord, monster, hit);
+    Fights::EndHunt(lord, {}, monster, hit, Fights::IsBeaten(monster, result));
+    return result;
+}
+
+void DevMarches::LeaveTile(DevPlayer& lord, DevValue& march) {
+    DevWorld world(lord);
+    const int64_t point = march["dp"].Long();
+    if (DevValue* building = DevTerritory::At(lord, point); building && StateOf(march) == EnumMarchState::StateOccupy)
+        return DevTerritory::Leave(lord, march, *building);
+    if (Holder(world, point) != &march) return;
+    if (DevValue* throne = DevKingdom::ThroneAt(lord, point)) return DevKingdom::SetHolder(lord, *throne, nullptr);
+    if (!march.Has("sdt")) return world.Remove(point);
+
+    const DevValue tile = world.TileAt(point);
+    const auto dug =
+        static_cast<int64_t>(static_cast<double>(lord.Now() - march["sdt"].Long()) / 1000 * march["spd"].Double());
+    const int64_t amount = lord.Now() + 1 >= march["et"].Long() ? march["q"].Long() : dug;
+    const auto left = static_cast<int32_t>(tile["detail"]["tq"].Long() - amount);
+    march["kept"]["load"] = AsRecords({{Fights::YieldOf(tile), amount}});
+    if (amount > 0) DevReports::TellGathering(lord, march, tile, {{Fights::YieldOf(tile), amount}});
+    for (const char* key : {"sdt", "q", "spd", "spdBasic"}) march.Remove(key);
+    if (left > 0)
+        world.Put(tile.Only({"t", "i", "t1", "l", "v"}).With({{"detail", {{"tq", left}}}}));
+    else
+        world.Remove(point);
+}
+
+void DevMarches::Arrive(DevPlayer& lord, DevValue& march) {
+    using namespace Fights;
+    DevWorld world(lord);
+    const DevValue tile = world.TileAt(march["dp"].Long());
+    DevPlayer* resident = world.LordAt(march["dp"].Long());
+    const bool isAtAlly = resident && AreAllies(lord, *resident);
+    march["kept"].Remove("stamina");  // it is spent
+    march["et"] = lord.Now();
+
+    switch (MethodOf(march)) {
+        case EnumMarchMethodType::MethodScout:
+            lord.Raise("march.scouted", {{"point", march["dp"]}});
+            if (DevPlayer* target = Defender(lord, march["dp"].Long()); target && target != &lord) {
+                const DevValue* holder = resident ? nullptr : Holder(world, march["dp"].Long());
+                DevReports::TellScouting(lord, *target, march, holder ? (*holder)["kept"]["soldiers"] : DevValue());
+            }
+            return TurnBack(lord, march, failed);  // a win would tell the client that it holds a field
+        case EnumMarchMethodType::MethodDeal:
+            return isAtAlly ? Deliver(lord, march, *resident) : TurnBack(lord, march, failed);
+        case EnumMarchMethodType::MethodYuanSolider:
+            return isAtAlly ? Stay(lord, march, {}) : TurnBack(lord, march, failed);
+        case EnumMarchMethodType::MethodUnion:
+            return Stay(lord, march, Get(lord, march["team"].Text()).Only({"st", "et"}));
+        default: break;
+    }
+    const Team team = TeamOf(world, march);
+    for (DevValue* member : team) (*member)["et"] = lord.Now();
+    const EnumTileType type{tile["t"].Int()}, wanted{march["tType"].Int()};
+    const bool isTheSame = type == wanted;
+    if (isTheSame && resident) return AttackCity(lord, team, *resident);
+    if (isTheSame && type == EnumTileType::AllianceBigBoss) return HuntAllianceBoss(lord, team, tile);
+    if (isTheSame && tile.Has("mchp")) return Hunt(lord, team, tile);
+    if (DevValue* building = isTheSame ? DevTerritory::At(lord, march["dp"].Long()) : nullptr)
+        return EnterBuilding(lord, team, *building);
+    if (DevValue* throne = isTheSame ? DevKingdom::ThroneAt(lord, march["dp"].Long()) : nullptr)
+        return DevKingdom::IsAtWar(lord) ? EnterThrone(lord, team, *throne) : AllTurnBack(lord.Server, team, failed);
+    if ((isTheSame && type == EnumTileType::Resource) || (IsGround(type) && IsGround(wanted)))
+        return TakeTile(lord, team);
+    AllTurnBack(lord.Server, team, failed);
+}

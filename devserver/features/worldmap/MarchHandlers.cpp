@@ -1,0 +1,199 @@
+// What a player asks of his marches. How they go on stands in DevMarches.h.
+
+#include "config/combat/ArmsTables.h"
+#include "config/combat/MonsterTables.h"
+#include "config/general/GoodsTables.h"
+#include "devserver/DevHandlers.h"
+#include "devserver/features/city/TroopHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/worldmap/DevMarches.h"
+#include "engine/text/Parse.h"
+#include "worldmap/marches/MarchCommands.h"
+
+namespace {
+namespace MarchOrders {
+
+using namespace DevMarches;
+using enum EnumMarchMethodType;
+
+constexpr int32_t marchRecall = 200004, rallyRecall = 200006, stealthScout = 211551, stealthScoutsADay = 3;
+
+DevMarchOrder OrderOf(const SFSObject& body) {
+    constexpr int32_t planeOnTrial = 2, trialMark = 1000;
+    DevMarchOrder order{.Point = body.EnsureGetLong("point"),
+                        .Method = EnumMarchMethodType{body.EnsureGetInt("type")},
+                        .Team = body.EnsureGetUtfString("team"),
+                        .WaitIndex = body.EnsureGetInt("wtIndex"),
+                        .IsAtOnce = body.EnsureGetBool("extendFlag")};
+    body.Take("heroes", order.Heroes);
+    for (const SFSValue& kind : body.GetSFSObject("soldiers"))
+        order.Soldiers.emplace_back(ParseNumber<int32_t>(kind.Key()).value_or(0), kind.ToInt());
+    for (const SFSObject& part : body.GetSFSArray("res").Objects())
+        if (order.Method == MethodDeal && part.EnsureGetInt("v") > 0)
+            order.Load.emplace_back(static_cast<EnumWorldResourceType>(part.EnsureGetInt("t")), part.EnsureGetInt("v"));
+    if (body.ContainsKey("plane_id"))
+        order.Plane = body.EnsureGetInt("plane_id") + (body.EnsureGetInt("e_flag") & planeOnTrial ? trialMark : 0);
+    if (body.EnsureGetBool("assemble")) order.CaptainBonuses = body.GetSFSObject("property");
+    return order;
+}
+
+DevValue March(DevPlayer& player, const SFSObject& body) {
+    const DevMarchOrder order = OrderOf(body);
+    MarchKey key(order.Point, order.Method);
+    for (const auto& [id, count] : order.Soldiers) {
+        const int32_t load = TroopRecord(player, id)["load"].Int();
+        key.AddTroop(std::to_string(id), ArmsConfig::GetDataById(id)->Speed, load, count);
+    }
+    if (key.Text() != body.EnsureGetUtfString("marchKey")) throw DevError("E000005");
+    const auto giant = Largemoster_MapmailConfig::GetDataById(DevWorld(player).TileAt(order.Point)["t1"].Int());
+    if (const int32_t highest = player["lord"]["pveLargeLevel"].Int(); giant && giant->Level > highest)
+        return {{"errorCode", "server_march_level"}, {"lv", highest}};
+
+    Send(player, order);
+    return player.Resources().With(TakeStamina(player, 0));
+}
+
+DevValue Sync(DevPlayer& player, const SFSObject& body) {
+    const DevMarchOrder order = OrderOf(body);
+    DevValue truth{{"s", DevValue::List()}, {"h", DevValue::List()}};
+    for (const auto& [id, count] : order.Soldiers)
+        truth["s"].Add(TroopRecord(player, id).Only({"id", "free", "march"}));
+    for (const std::string& uuid : order.Heroes)
+        if (const DevValue* hero = player["herolist"].Find("uuid", uuid)) truth["h"].Add(*hero);
+    if (const DevValue* plane = order.Plane ? player["airPlanes"].Find("id", *order.Plane) : nullptr)
+        truth["p"] = *plane;
+    return truth;
+}
+
+// Whether there will be a fight that he doesn't expect.
+DevValue Check(DevPlayer& player, const SFSObject& body) {
+    const int64_t point = body.EnsureGetLong("point");
+    const auto isStranger = [&](DevPlayer& other) { return &other != &player && !AreAllies(player, other); };
+    DevPlayer* holder = Defender(player, point);
+    bool isContested = holder && isStranger(*holder);
+    const bool endsShield = isContested && HasShield(player);
+    for (const DevValue& march : player.Kingdom()["marches"])
+        isContested |= march["dp"].Long() == point && isStranger(LordOf(player.Server, march));
+    return {{"needBreakShield", endsShield}, {"mbs", isContested && body.EnsureGetInt("wantToFight") == 0}};
+}
+
+// From his bag, or bought.
+void UseUp(DevPlayer& player, const SFSObject& body, int32_t item) {
+    const auto row = GoodsConfig::GetDataById(item);
+    if (!row) throw DevError("server_march_target");
+    player.Take(
+        {body.ContainsKey("bu_id") ? DevReward(EnumRewardType::R_GOLD, row->mPrice) : DevReward::Goods(item, 1)});
+}
+
+DevValue Retreat(DevPlayer& player, const SFSObject& body) {
+    DevValue& march = Get(player, body.EnsureGetUtfString("uuid"));
+    const bool isOnItsWay = StateOf(march) == EnumMarchState::StateMarch, isInRally = MethodOf(march) == MethodRally;
+    if (march["ouid"].Text() != player.GameUid || (isOnItsWay && isInRally && march["team"] != march["uuid"]))
+        throw DevError("server_march_gone");
+    // Who goes to help an ally turns back for nothing.
+    if (isOnItsWay &&
+        (body.ContainsKey("bu_id") || (MethodOf(march) != MethodUnion && MethodOf(march) != MethodYuanSolider)))
+        UseUp(player, body, isInRally ? rallyRecall : marchRecall);
+    Recall(player, march);
+    return {{"remainGold", player.Gold()}};
+}
+
+DevValue SpeedUp(DevPlayer& player, const SFSObject& body) {
+    DevValue& march = Get(player, body.EnsureGetUtfString("uuid"));
+    DevPlayer& lord = LordOf(player.Server, march);
+    if (StateOf(march) == EnumMarchState::StateOccupy || (&lord != &player && !AreAllies(player, lord)))
+        throw DevError("server_march_gone");
+    const int32_t item = body.ContainsKey("bu_id")
+                             ? body.EnsureGetInt("bu_id")
+                             : player.ItemByUuid(body.EnsureGetUtfString("itemUUid"))["itemId"].Int();
+    constexpr int32_t forMarches = 2;
+    const auto row = GoodsConfig::GetDataById(item);
+    const std::vector<int32_t> para = row ? row->Para2IntAry() : std::vector<int32_t>();  // for what, how, and percent
+    if (para.size() != 3 || para[0] != forMarches) throw DevError("server_march_target");
+    UseUp(player, body, item);
+
+    DevWorld world(player);
+    const int64_t end = march["et"].Long() - (march["et"].Long() - player.Now()) * para[2] / 100;
+    const bool isTogether = MethodOf(march) == MethodRally && StateOf(march) == EnumMarchState::StateMarch;
+    const std::vector<DevValue*> marches = isTogether ? TeamOf(world, march) : std::vector{&march};
+    for (DevValue* each : marches) {
+        (*each)["et"] = end;
+        world.PushMarch("push.world.march.spd", *each);
+    }
+    DevPlayer& leader = LordOf(player.Server, *marches[0]);
+    DueAt(leader, *marches[0], end);
+    TellOfWar(leader, *marches[0]);
+    return {{"remainGold", player.Gold()}};
+}
+
+DevValue TellArmy(DevPlayer& player, const SFSObject& body) {
+    DevWorld world(player);
+    const DevValue& march = Get(player, body.EnsureGetUtfString("uuid"));
+    DevValue detail = TroopOf(player.Server, march)
+                          .With({{"hero", march["hero"]},
+                                 {"marchState", march["sType"]},
+                                 {"marchType", march["mType"]},
+                                 {"targetType", march["tType"]},
+                                 {"targetPointIndex", march["dp"]},
+                                 {"startStamp", march["st"]},
+                                 {"endStamp", march["et"]}});
+    if (MethodOf(march) == MethodRally && StateOf(march) != EnumMarchState::StateReturn)
+        for (const DevValue* member : TeamOf(world, march))
+            detail["members"].Add(
+                TroopOf(player.Server, *member).With({{"leader", (*member)["uuid"] == march["team"]}}));
+    return detail;
+}
+
+DevValue TellScouting(DevPlayer& player, const SFSObject& body) {
+    const int64_t way = TravelMs(player, player["world"]["point"].Long(), body.EnsureGetLong("point"), ScoutSpeed);
+    return {{"scoutTime", static_cast<int32_t>(way)}, {"scoutCost", ScoutFood}};
+}
+
+DevValue ScoutShield(DevPlayer& player, const SFSObject& body) {
+    DevPlayer* target = player.Server.FindPlayer(body.EnsureGetUtfString("euid"));
+    DevValue& today = player.Kept["stealthScouts"];
+    if (today["until"].Long() <= player.Now()) today = {{"until", player.NextMidnight()}, {"left", stealthScoutsADay}};
+    if (!target || today["left"].Int() == 0) throw DevError("server_march_target");
+    player.Take({DevReward::Goods(stealthScout, 1)});
+    today["left"] -= 1;
+    player.Raise("march.scouted",
+                 {{"point", (*target)["world"]["point"]}, {"shield", DevWorld::CityOf(*target)["pt"]}});
+    return {{"last_num", today["left"]}, {"all_time", stealthScoutsADay}, {"item", player.Item(stealthScout)}};
+}
+
+// It takes half of a monster's health.
+DevValue AirAttack(DevPlayer& player, const SFSObject& body) {
+    DevWorld world(player);
+    const DevValue monster = world.TileAt(body.EnsureGetLong("point"));
+    const auto row = Field_Monster_FancyConfig::GetDataById(monster["t1"].Int());
+    if (!row) throw DevError("E17013");
+    DevValue reply;
+    if (const std::string uuid = body.EnsureGetUtfString("itemUUid"); !uuid.empty()) {
+        DevValue& item = player.ItemByUuid(uuid);
+        if (item["count"].Long() > 0) TakeStamina(player, row->Usepower);
+        player.Take({DevReward::Goods(item["itemId"].Int(), 1)});
+        reply = item;
+    } else {
+        TakeStamina(player, row->Usepower);
+    }
+    const DevValue result = Strike(player, monster, (monster["mmhp"].Long() + 1) / 2);
+    world.Push("push.world.march.win", result.With({{"warPoint", monster["i"]}}));
+    return reply.With(TakeStamina(player, 0));
+}
+
+}  // namespace MarchOrders
+}  // namespace
+
+void AddMarchHandlers(DevServer& server) {
+    using namespace MarchOrders;
+    server.Handle("world.march", March);
+    server.Handle("world.march.sync", Sync);
+    server.Handle("world.march.check", Check);
+    server.Handle("world.march.retreat", Retreat);
+    server.Handle("world.march.spd", SpeedUp);
+    server.Handle("world.get.march", TellArmy);
+    server.Handle("world.scout.detail", TellScouting);
+    server.Handle("scout.protect.end.time", ScoutShield);
+    server.Handle("item.sk.fm", AirAttack);
+    server.On("march.due", OnDue);
+}

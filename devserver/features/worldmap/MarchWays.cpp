@@ -1,0 +1,264 @@
+// How a march sets out, turns back and comes home.
+
+#include <cmath>
+
+#include "city/troops/TroopClass.h"
+#include "config/combat/ArmsTables.h"
+#include "config/combat/MonsterTables.h"
+#include "devserver/DevHandlers.h"
+#include "devserver/features/city/TroopHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/worldmap/DevMarches.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "heroes/core/HeroDefines.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/marches/TileMath.h"
+
+namespace {
+namespace Ways {
+
+using namespace DevMarches;
+using enum EnumMarchMethodType;
+
+constexpr int32_t mostMarches = 5;
+
+int32_t StaminaFor(const DevValue& tile) {
+    const int32_t id = tile["t1"].Int();
+    const auto of = [](const auto& row) { return row ? row->Usepower : 0; };
+    switch (EnumTileType{tile["t"].Int()}) {
+        case EnumTileType::FieldMonster: return of(Field_Monster_FancyConfig::GetDataById(id));
+        case EnumTileType::LargeMonster: return of(Largemoster_MapmailConfig::GetDataById(id));
+        case EnumTileType::WorldBoss: return of(World_BossConfig::GetDataById(id));
+        case EnumTileType::ChristmasBoss: return of(Christmas_MonsterConfig::GetDataById(id));
+        default: return 0;
+    }
+}
+
+bool IsFriendly(EnumMarchMethodType method) {
+    return method == MethodDeal || method == MethodUnion || method == MethodYuanSolider;
+}
+
+void CheckTarget(DevPlayer& lord, const DevMarchOrder& order, const DevValue& tile) {
+    const DevWorld world(lord);
+    DevPlayer* other = Defender(lord, order.Point);
+    const bool isCity = world.LordAt(order.Point), isOwnSide = other && (other == &lord || AreAllies(lord, *other));
+    if (IsFriendly(order.Method) ? !isCity || !isOwnSide || other == &lord : isOwnSide)
+        throw DevError("server_march_target");
+    if (isCity && !isOwnSide && HasShield(*other)) throw DevError("108623");
+    if (EnumTileType{tile["t"].Int()} == EnumTileType::Empty &&
+        (order.Method != MethodBattle || !world.IsFree(order.Point)))
+        throw DevError("108733");
+    if (order.Method == MethodRally && lord["user"]["allianceId"].Text().empty()) throw DevError("115218");
+}
+
+void CheckTroops(DevPlayer& lord, const DevMarchOrder& order) {
+    const auto isHis = [&](const DevValue& march) { return march["ouid"].Text() == lord.GameUid; };
+    if (std::ranges::count_if(DevWorld(lord).Marches(), isHis) >= mostMarches) throw DevError("M00001");
+    bool areAtHome = order.Soldiers.empty() == (order.Method == MethodScout || order.Method == MethodDeal);
+    for (const auto& [id, count] : order.Soldiers)
+        areAtHome &= count > 0 && count <= TroopRecord(lord, id)["free"].Int() &&
+                     TroopClass::Of(ArmyType{ArmsConfig::GetDataById(id)->Arm});
+    for (const std::string& uuid : order.Heroes)
+        if (const DevValue* hero = lord["herolist"].Find("uuid", uuid))
+            areAtHome &= EnumHeroStatus{(*hero)["status"].Int()} < EnumHeroStatus::Expeditions;
+    if (const DevValue* plane = order.Plane ? lord["airPlanes"].Find("id", *order.Plane) : nullptr)
+        areAtHome &= !(*plane)["es"].Bool();
+    if (!areAtHome) throw DevError("server_march_troops");
+}
+
+// Those on trial have no record.
+void MarkEscort(DevPlayer& lord, const DevValue& march, bool isOut) {
+    for (const DevValue& uuid : march["hero"])
+        if (DevValue* hero = lord["herolist"].Find("uuid", uuid))
+            (*hero)["status"] = isOut ? EnumHeroStatus::Expeditions : EnumHeroStatus::Idle;
+    if (DevValue* plane = march.Has("plane_id") ? lord["airPlanes"].Find("id", march["plane_id"]) : nullptr)
+        (*plane)["es"] = isOut ? 1 : 0;
+}
+
+void MoveSoldiers(DevPlayer& lord, const DevValue& march, const char* from, const char* to) {
+    for (const DevValue& kind : march["kept"]["soldiers"]) {
+        DevValue& record = TroopRecord(lord, kind["armyId"].Int());
+        record[from] -= kind["count"].Int();
+        record[to] = record[to].Int() + kind["count"].Int();
+    }
+}
+
+DevValue TroopsOf(const DevMarchOrder& order) {
+    DevValue march{{"army", DevValue::List()},
+                   {"hero", DevValue::List({order.Heroes.begin(), order.Heroes.end()})},
+                   {"kept", {{"soldiers", DevValue::List()}, {"load", AsRecords(order.Load)}}}};
+    int32_t speed = order.Method == MethodDeal ? TradeSpeed : ScoutSpeed;
+    for (const auto& [id, count] : order.Soldiers) {
+        const auto row = ArmsConfig::GetDataById(id);
+        DevValue& group = march["army"].Ensure("armId", TroopClass::Of(ArmyType{row->Arm})->Index());
+        group["total"] = group["total"].Int() + count;
+        march["kept"]["soldiers"].Add({{"armyId", std::to_string(id)}, {"count", count}});
+        speed = std::min(speed, row->Speed);
+    }
+    march["kept"]["speed"] = speed;
+    if (order.Plane) march["plane_id"] = *order.Plane;
+    return march;
+}
+
+void EndShield(DevPlayer& lord) {
+    using Shields = GameEffectGeneralProvider;
+    for (int32_t id = Shields::PLAYER_PROTECTED_TIME1; id <= Shields::PLAYER_PROTECTED_TIME6; ++id)
+        lord["effectState"].Remove(std::to_string(id));
+    const std::string ofBeginners = std::to_string(Shields::NEW_PLAYER_PROTECTED);  // the march's push doesn't end it
+    lord["effectState"].Remove(ofBeginners);
+    lord.Push("status.push", {{"effectState", {{ofBeginners, int64_t{0}}}}});
+    DevWorld(lord).PushTile(lord["world"]["point"].Long());
+}
+
+int64_t RallyWaitMs(DevPlayer& lord, const DevMarchOrder& order, bool isAgainstLord) {
+    const DevValue& times = lord["dataConfig"][isAgainstLord ? "world_rally" : "pve_world_rally"];
+    return std::max<int64_t>(times["k" + std::to_string(order.WaitIndex)].Long(), 1) * 60'000;
+}
+
+void ComeHome(DevPlayer& lord, DevValue& kept) {
+    const DevValue march = kept;
+    DevWorld world(lord);
+    world.Marches().Remove("uuid", march["uuid"]);
+    MoveSoldiers(lord, march, "march", "free");
+    MarkEscort(lord, march, false);
+    if (march["kept"]["load"].Size() > 0) {
+        lord.Give(FromRecords(march["kept"]["load"]));
+        lord.PushPurse();
+    }
+    DevValue back{{"uuid", march["uuid"]},
+                  {"soldiers", DevValue::List()},
+                  {"heroes", march["hero"]},
+                  {"air_force", march.Has("plane_id")},
+                  {"plane_id", march["plane_id"]}};
+    for (const DevValue& kind : march["kept"]["soldiers"])
+        back["soldiers"].Add(TroopRecord(lord, kind["armyId"].Int()).Only({"id", "free", "march"}));
+    lord.Push("push.world.march.return", back);
+}
+
+}  // namespace Ways
+}  // namespace
+
+DevValue& DevMarches::Get(DevPlayer& anyLord, const std::string& uuid) {
+    DevValue* march = anyLord.Kingdom()["marches"].Find("uuid", uuid);
+    return march ? *march : throw DevError("server_march_gone");
+}
+
+DevPlayer& DevMarches::LordOf(DevServer& server, const DevValue& march) { return server.Player(march["ouid"].Text()); }
+
+bool DevMarches::AreAllies(DevPlayer& one, DevPlayer& other) {
+    const std::string alliance = one["user"]["allianceId"].Text();
+    return !alliance.empty() && alliance == other["user"]["allianceId"].Text();
+}
+
+bool DevMarches::HasShield(DevPlayer& lord) { return DevWorld::CityOf(lord)["pt"].Long() * 1000 > lord.Now(); }
+
+// As the client reckons it, but of all effects only with the general one.
+int64_t DevMarches::TravelMs(DevPlayer& lord, int64_t from, int64_t to, int32_t speed) {
+    const DevValue& rates = lord["dataConfig"]["world_marchtime"];
+    RapidVector2Int start = WorldMapSpec::LocationIdToLogicPosition(from),
+                    end = WorldMapSpec::LocationIdToLogicPosition(to);
+    WorldMapSpec::CalcClosestMarchPosition(start, end, WorldMapSpec::MAIN_CITY_TILE_SIZE,
+                                           DevWorld(lord).LordAt(to) ? 2 : 1);
+    const bool isTrade = speed == TradeSpeed;
+    const double pace = isTrade ? 1 : speed * (1 + std::as_const(lord.Data)["effect"]["60"].Double() / 100);
+    const TileMath::Road road = TileMath::CalcSegmentsWithRelic(start, end);
+    int64_t seconds = 0;
+    for (size_t i = 1; i < road.count; ++i) {
+        const RapidVector2Int a = road.points[i - 1], b = road.points[i];
+        const double way = std::trunc(rates[isTrade ? "k4" : "k2"].Double() *
+                                      std::pow((b - a).sqrMagnitude(), rates["k1"].Double() / 2));
+        seconds +=
+            static_cast<int64_t>(way / pace * (WorldMapSpec::IsTileInRelic((a + b) / 2) ? rates["k5"].Double() : 1));
+    }
+    return std::max<int64_t>(seconds, 1) * 1000;
+}
+
+void DevMarches::DueAt(DevPlayer& lord, DevValue& march, int64_t time) {
+    lord.CancelLater(march["kept"]["timer"].Text());
+    march["kept"].Remove("timer");
+    if (time > 0)
+        march["kept"]["timer"] =
+            lord.Later(static_cast<double>(time - lord.Now()) / 1000, "march.due", march.Only({"uuid"}));
+}
+
+DevValue& DevMarches::Send(DevPlayer& lord, const DevMarchOrder& order) {
+    using namespace Ways;
+    DevWorld world(lord);
+    const DevValue tile = world.TileAt(order.Point);
+    CheckTarget(lord, order, tile);
+    CheckTroops(lord, order);
+    if (order.Method == MethodUnion) CheckRoomInRally(lord, order);
+    const DevRewards costs = order.Method == MethodScout ? DevRewards{{EnumRewardType::R_FOOD, ScoutFood}} : order.Load;
+    const int32_t stamina = StaminaFor(tile);
+    if (lord.Has(costs)) TakeStamina(lord, stamina);
+    lord.Take(costs);
+
+    DevValue& march = world.Marches().Add(TroopsOf(order));
+    DevPlayer* other = Defender(lord, order.Point);
+    const int64_t home = lord["world"]["point"].Long(), now = lord.Now();
+    const int64_t way = TravelMs(lord, home, order.Point, march["kept"]["speed"].Int());
+    const bool isRally = order.Method == MethodRally;
+    const int64_t start = now + (isRally ? RallyWaitMs(lord, order, other) : 0);
+    march.Merge({{"uuid", lord.GameUid + "-" + lord.NewUuid()},
+                 {"ouid", lord.GameUid},
+                 {"o", lord["user"]["name"]},
+                 {"ai", lord["user"]["allianceId"]},
+                 {"mType", order.Method},
+                 {"sType", isRally ? EnumMarchState::StateOccupy : EnumMarchState::StateMarch},
+                 {"sp", home},
+                 {"dp", order.Point},
+                 {"tType", tile["t"]},
+                 {"st", start},
+                 {"et", start + (order.IsAtOnce ? 1000 : way)},
+                 {"mt", way},
+                 {"kept", {{"stamina", stamina}, {"bonuses", order.CaptainBonuses}}}});
+    if (other) march.Merge({{"uid", other->GameUid}, {"tali", (*other)["user"]["allianceId"]}});
+    if (isRally) march.Merge({{"team", march["uuid"]}, {"tct", now}});
+    if (order.Method == MethodUnion) march.Merge(Get(lord, order.Team).Only({"team", "tct"}));
+    MoveSoldiers(lord, march, "free", "march");
+    MarkEscort(lord, march, true);
+    DueAt(lord, march, isRally ? start : march["et"].Long());
+
+    const bool endsShield = other && !IsFriendly(order.Method) && HasShield(lord);
+    if (endsShield) EndShield(lord);
+    world.PushMarch("push.world.march", march, endsShield ? DevValue{{"prt", 1}} : DevValue());
+    TellOfWar(lord, march);
+    if (isRally) lord.Later(3, "rally.called", march.Only({"uuid"}));
+    return march;
+}
+
+void DevMarches::TurnBack(DevPlayer& lord, DevValue& march, const std::string& push, const DevValue& more) {
+    const int64_t home = lord["world"]["point"].Long(), from = march["dp"].Long(), now = lord.Now();
+    const int64_t way = TravelMs(lord, home, from, march["kept"]["speed"].Int());
+    // Who is called back on his way has a part of it behind him.
+    const int64_t whole = std::max<int64_t>(march["et"].Long() - march["st"].Long(), 1);
+    const bool wasOnItsWay = StateOf(march) == EnumMarchState::StateMarch || march["st"].Long() > now;
+    const int64_t spared = wasOnItsWay ? way * std::clamp<int64_t>(march["et"].Long() - now, 0, whole) / whole : 0;
+    const bool waitedAtAlly = MethodOf(march) == EnumMarchMethodType::MethodUnion && march["st"].Long() > now;
+    const int64_t start = now - (waitedAtAlly ? 0 : spared);
+
+    march.Merge({{"sType", EnumMarchState::StateReturn}, {"sp", from}, {"dp", home}, {"mt", way}});
+    march.Merge({{"st", start}, {"et", start + way}});
+    DueAt(lord, march, start + way);
+    DevWorld(lord).PushMarch(push, march.With(more));
+    TellOfWar(lord, march);
+}
+
+void DevMarches::Recall(DevPlayer& lord, DevValue& march) {
+    if (StateOf(march) == EnumMarchState::StateReturn) throw DevError("server_march_gone");
+    DevWorld world(lord);
+    LeaveTile(lord, march);
+    if (const int32_t stamina = march["kept"]["stamina"].Int(); stamina > 0)
+        lord.Push("push.stamina.rollback", TakeStamina(lord, -stamina));
+    for (DevValue* each : march["team"] == march["uuid"] ? TeamOf(world, march) : std::vector{&march})
+        TurnBack(LordOf(lord.Server, *each), *each, "push.world.march.retreat");
+}
+
+void DevMarches::OnDue(DevPlayer& lord, const DevValue& due) {
+    DevValue& march = Get(lord, due["uuid"].Text());
+    if (StateOf(march) == EnumMarchState::StateReturn) return Ways::ComeHome(lord, march);
+    if (StateOf(march) == EnumMarchState::StateMarch) return Arrive(lord, march);
+    if (MethodOf(march) == EnumMarchMethodType::MethodRally) return SetOut(lord, march);
+    lord.Raise("deed", {{"kind", "gather"}, {"count", 1}});
+    Recall(lord, march);  // it has gathered all that it can
+}

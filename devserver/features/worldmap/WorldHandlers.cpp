@@ -1,0 +1,402 @@
+#include "devserver/features/worldmap/WorldHandlers.h"
+
+#include <algorithm>
+#include <map>
+
+#include "config/ConfigEnums.h"
+#include "config/combat/MonsterTables.h"
+#include "devserver/DevHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/city/DecorationHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "engine/draw/Texture.h"
+#include "engine/io/Files.h"
+#include "engine/text/Format.h"
+#include "worldmap/core/tiles/TileModels.h"
+
+namespace {
+
+constexpr int32_t worldViewReach = 22;  // tiles: what is seen, and the way until the client asks again
+constexpr int32_t worldPlotSide = 4;    // at most one thing grows on each plot
+constexpr int64_t worldRegrowthMs = 600'000;
+const std::string beginnersShield = std::to_string(GameEffectGeneralProvider::NEW_PLAYER_PROTECTED);
+
+RapidVector2Int PlaceOfPoint(const DevValue& point) { return WorldMapSpec::LocationIdToLogicPosition(point.Long()); }
+EnumTileType TypeOfTile(const DevValue& tile) { return static_cast<EnumTileType>(tile["t"].Int()); }
+DevValue BareGround(int64_t point) { return {{"t", EnumTileType::Empty}, {"i", point}}; }
+int32_t StepsBetween(RapidVector2Int a, RapidVector2Int b) {
+    return std::max(std::abs(a.x - b.x), std::abs(a.y - b.y));
+}
+
+// Grass, meadow, desert or snow at all four corners, on the painted map that the client's ground is made of.
+bool IsOpenGround(RapidVector2Int place) {
+    struct Painting {
+        int32_t side;
+        std::string pixels;
+    };
+    static const Painting map = [] {
+        const Ref<Texture> picture =
+            Texture::FromPicture(Files::Read(DevServer::DataFolder() + "/../worldmaps/WorldMap.png").value());
+        return Painting{static_cast<int32_t>(picture->Width()), picture->Pixels()};
+    }();
+    static constexpr std::string_view open[] = {"\x6a\xa0\x4a", "\xa8\xc8\x60", "\xdc\xc0\x80", "\xe8\xf0\xf8"};
+    if (place.x < 0 || place.y < 1 || place.x >= map.side - 1 || place.y >= map.side) return false;
+    return std::ranges::all_of(WorldMapSpec::GetTileOffsetBySize(2), [&](RapidVector2Int corner) {
+        const size_t pixel = static_cast<size_t>(map.side - 1 - place.y - corner.y) * map.side + place.x - corner.x;
+        return std::ranges::count(open, std::string_view(map.pixels).substr(pixel * 4, 3)) > 0;
+    });
+}
+
+// The same rolls for a plot in every run.
+class PlotDice {
+public:
+    PlotDice(int32_t kingdom, RapidVector2Int plot)
+        : state(static_cast<uint64_t>(kingdom) << 32 | plot.x << 16 | plot.y) {}
+    int32_t Roll(int32_t sides) {
+        uint64_t mix = state += 0x9E3779B97F4A7C15;
+        mix = (mix ^ mix >> 30) * 0xBF58476D1CE4E5B9;
+        mix = (mix ^ mix >> 27) * 0x94D049BB133111EB;
+        return static_cast<int32_t>((mix >> 33) % sides);
+    }
+
+private:
+    uint64_t state;
+};
+
+DevValue ResourceField(int32_t subType, int32_t level) {
+    const int32_t amount = level * level * (subType == static_cast<int32_t>(EnumWorldResourceType::Gold) ? 20 : 10'000);
+    return {{"t", EnumTileType::Resource},
+            {"t1", std::to_string(subType)},
+            {"l", level},
+            {"v", amount},
+            {"detail", {{"tq", amount}}}};
+}
+
+DevValue WildMonster(EnumTileType type, int32_t id) {
+    int32_t level = 1;
+    if (const auto row = Field_Monster_FancyConfig::GetDataById(id)) level = row->Level;
+    if (const auto row = Largemoster_MapmailConfig::GetDataById(id)) level = row->Level;
+    const int32_t health = level * (type == EnumTileType::FieldMonster ? 1'000 : 20'000);
+    const std::string drops = Format("exp:{0};200300:{1};200330:{1};200201", level * 100, level);
+    return {{"t", type},
+            {"t1", std::to_string(id)},
+            {"mchp", health},
+            {"mmhp", health},
+            {"detail", {{"rewardInfo", drops}}}};
+}
+
+// The battle fields of wars have no tiles here.
+bool IsInWarRoom(DevPlayer& player) {
+    return player["user"]["src_server_id"].Int() > 0 && player["user"]["cross_server_status"].Int() >= 3;
+}
+
+int32_t AskedKingdom(DevPlayer& player, const SFSObject& body) {
+    return body.EnsureGetInt("serverId") > 0 ? body.EnsureGetInt("serverId") : player.KingdomId();
+}
+
+// Tiles and marches around a place, in the form that the client asks for.
+DevValue WorldView(DevPlayer& player, const SFSObject& body, RapidVector2Int center) {
+    const DevWorld world(player.Server, AskedKingdom(player, body));
+    const bool isSingle = body.EnsureGetInt("type") == 1;
+    std::vector<DevValue> tiles;
+    if (!IsInWarRoom(player))
+        tiles =
+            isSingle ? std::vector{world.TileAt(DevWorld::PointOf(center))} : world.TilesAround(center, worldViewReach);
+
+    DevValue view = {{"serverId", AskedKingdom(player, body)}, {"x", center.x}, {"y", center.y}};
+    if (!isSingle) view["m"] = world.MarchesFor(player, center);
+    std::vector<DevValue> standing, gone;
+    for (DevValue& tile : tiles) {
+        if (!body.EnsureGetBool("new_format"))
+            standing.push_back("[" + DevWorld::Told(std::move(tile)).ToJson() + "]");
+        else if (TypeOfTile(tile) == EnumTileType::Empty)
+            gone.push_back(tile["i"]);
+        else
+            standing.push_back(DevWorld::Told(std::move(tile)));
+    }
+    view[body.EnsureGetBool("new_format") ? "new_points" : "points"] = DevValue::List(standing);
+    view["empty_points"] = DevValue::List(gone);
+    return view;
+}
+
+// A client that doesn't know where its city stands asks for the corner of the world, and is told.
+DevValue EnterWorld(DevPlayer& player, const SFSObject& body) {
+    player.Kept["watches"] = AskedKingdom(player, body);
+    const RapidVector2Int place{body.EnsureGetInt("x"), body.EnsureGetInt("y")};
+    DevValue reply = player.Data.Only({"world"}).With({{"friend", DevAlliances::FriendshipOf(player)}});
+    if (place == RapidVector2Int()) {
+        reply["pointId"] = player["world"]["point"];
+        reply["world"]["m"] = DevWorld(player).MarchesFor(player, {});
+    } else {
+        reply["world"].Merge(WorldView(player, body, place));
+    }
+    return reply;
+}
+
+DevValue TellTileDetail(DevPlayer& player, const SFSObject& body) {
+    constexpr int64_t tooStrong = 10;  // times his own power
+    const DevWorld world(player.Server, AskedKingdom(player, body));
+    const int64_t point = body.EnsureGetLong("point");
+    if (DevPlayer* lord = world.LordAt(point)) {
+        const DevValue detail = DevWorld::LordDetail(*lord);
+        return detail.With(
+            {{"point", point}, {"targetTooStrong", detail["power"].Long() > tooStrong * TotalPower(player)}});
+    }
+    const DevValue tile = world.TileAt(point);
+    if (TypeOfTile(tile) == EnumTileType::Empty) return {{"point", point}, {"tq", 0}};
+    return DevValue{{"point", point}}.Merge(tile["detail"]);
+}
+
+}  // namespace
+
+DevWorld::DevWorld(DevServer& server, int32_t kingdomId)
+    : server(server), id(kingdomId), kingdom(server.Kingdom(kingdomId)), lords(server.Players(kingdomId)) {
+    std::erase_if(lords, [](DevPlayer* lord) { return (*lord)["world"]["point"].Long() <= 0; });
+    for (DevPlayer* lord : lords) settled.push_back(PlaceOfPoint((*lord)["world"]["point"]));
+    for (const DevValue& stated : std::as_const(kingdom)["landmarks"])
+        settled.push_back({stated["x"].Int(), stated["y"].Int()});
+    for (const DevValue& building : std::as_const(kingdom)["buildings"])
+        settled.push_back(PlaceOfPoint(building["point"]));
+}
+
+int64_t DevWorld::PointOf(RapidVector2Int place) { return int64_t{1} << 24 | place.y << 12 | place.x; }
+
+DevValue DevWorld::Told(DevValue tile) {
+    tile.Remove("detail");
+    return tile;
+}
+
+// ---- what lords hold ----
+
+DevValue DevWorld::OwnerKeys(DevPlayer& lord) {
+    const DevValue& user = lord["user"];
+    static const DevValue none;
+    const DevValue* own = DevAlliances::Of(lord);
+    const DevValue& alliance = own ? *own : none;
+    return {{"o", user["name"]},
+            {"ai", user["allianceId"]},
+            {"asn", user["abbr"]},
+            {"afn", alliance["alliancename"]},
+            {"aic", alliance["icon"]}};
+}
+
+DevValue DevWorld::LordDetail(DevPlayer& lord) {
+    const DevValue info = PublicInfo(lord);
+    return info.Only({"name", "pic", "picVer", "power", "profession"})
+        .With({{"uid", lord.GameUid},
+               {"afn", info["abbr"]},
+               {"killArmy", info["armyKill"].Long()},
+               {"registerTime", lord.Kingdom()["openTime"]}});
+}
+
+DevValue DevWorld::CityOf(DevPlayer& lord) {
+    const DevValue& data = lord.Data;
+    const auto worn = [&](EnumPersonalCategory category) {
+        return WornDecoration(lord, static_cast<int32_t>(category));
+    };
+    int64_t shieldEnd = data["effectState"][beginnersShield].Long();
+    for (int32_t shield = GameEffectGeneralProvider::PLAYER_PROTECTED_TIME1;
+         shield <= GameEffectGeneralProvider::PLAYER_PROTECTED_TIME6; ++shield)
+        shieldEnd = std::max(shieldEnd, data["effectState"][std::to_string(shield)].Long());
+    return OwnerKeys(lord).With({{"t", EnumTileType::City},
+                                 {"i", data["world"]["point"]},
+                                 {"uid", lord.GameUid},
+                                 {"l", lord.MainLevel()},
+                                 {"pt", static_cast<int32_t>(shieldEnd / 1000)},
+                                 {"ft", static_cast<int32_t>(data["world"]["ft"].Long() / 1000)},
+                                 {"officer", data["user"]["officer"].Text()},
+                                 {"b_skin", worn(EnumPersonalCategory::HQSkin)},
+                                 {"b_name", worn(EnumPersonalCategory::Nameplate)},
+                                 {"b_illustrated", worn(EnumPersonalCategory::HQBadge)}});
+}
+
+DevPlayer* DevWorld::LordAt(int64_t point) const {
+    for (DevPlayer* lord : lords)
+        if ((*lord)["world"]["point"].Long() == point) return lord;
+    return nullptr;
+}
+
+// ---- what stands by itself ----
+
+DevValue DevWorld::Landmark(const DevValue& stated) const {
+    DevValue tile = DevValue::Object();
+    if (TypeOfTile(stated) == EnumTileType::Resource)
+        tile = ResourceField(stated["t1"].Int(), stated["l"].Int());
+    else if (stated.Has("t1"))
+        tile = WildMonster(TypeOfTile(stated), stated["t1"].Int());
+    if (DevPlayer* lord = stated.Has("heldBy") ? server.FindPlayer(stated["heldBy"].Text()) : nullptr)
+        tile.Merge(OwnerKeys(*lord)).Merge({{"detail", LordDetail(*lord)}});
+    tile.Merge(stated)["i"] = PointOf({stated["x"].Int(), stated["y"].Int()});
+    for (const char* key : {"x", "y", "heldBy"}) tile.Remove(key);
+    return tile;
+}
+
+bool DevWorld::IsSettled(RapidVector2Int place) const {
+    return std::ranges::any_of(settled, [&](RapidVector2Int other) { return StepsBetween(place, other) <= 2; });
+}
+
+// By the kingdom's "growth": so many plots in a hundred have a kind, at one of its levels.
+DevValue DevWorld::Grown(RapidVector2Int plot) const {
+    PlotDice dice(id, plot);
+    const RapidVector2Int place{plot.x * worldPlotSide + 1 + dice.Roll(3), plot.y * worldPlotSide + 1 + dice.Roll(3)};
+    if (IsSettled(place) || !std::ranges::all_of(WorldMapSpec::GetTileOffsetBySize(2),
+                                                 [&](auto cell) { return IsOpenGround(place + cell); }))
+        return {};
+    int32_t roll = dice.Roll(100);
+    for (const DevValue& kind : std::as_const(kingdom)["growth"]) {
+        if ((roll -= kind["percent"].Int()) >= 0) continue;
+        const int32_t step = dice.Roll(std::max(kind["levels"].Int(), 1));
+        DevValue tile = TypeOfTile(kind) == EnumTileType::Resource
+                            ? ResourceField(kind["t1"].Int(), 1 + step)
+                            : WildMonster(TypeOfTile(kind), kind["t1"].Int() + step);
+        tile["i"] = PointOf(place);
+        return tile;
+    }
+    return {};
+}
+
+// ---- tiles ----
+
+std::vector<DevValue> DevWorld::TilesAround(RapidVector2Int center, int32_t reach) const {
+    std::map<int64_t, DevValue> found;  // each source over the one before
+    const auto isNear = [&](RapidVector2Int place) { return StepsBetween(place, center) <= reach; };
+    const auto add = [&](DevValue tile) {
+        if (const int64_t point = std::as_const(tile)["i"].Long(); point && isNear(PlaceOfPoint(point)))
+            found[point] = std::move(tile);
+    };
+    for (int32_t x = std::max(center.x - reach, 0) / worldPlotSide; x <= (center.x + reach) / worldPlotSide; ++x)
+        for (int32_t y = std::max(center.y - reach, 0) / worldPlotSide; y <= (center.y + reach) / worldPlotSide; ++y)
+            add(Grown({x, y}));
+    for (const DevValue& stated : std::as_const(kingdom)["landmarks"])
+        if (isNear({stated["x"].Int(), stated["y"].Int()})) add(Landmark(stated));
+    for (const DevValue& changed : std::as_const(kingdom)["tiles"])
+        if (!changed.Has("until") || changed["until"].Long() > server.Now()) add(changed);
+    for (DevPlayer* lord : lords)
+        if (isNear(PlaceOfPoint((*lord)["world"]["point"]))) add(CityOf(*lord));
+
+    std::vector<DevValue> tiles;
+    for (auto& [point, tile] : found) tiles.push_back(std::move(tile));
+    return tiles;
+}
+
+DevValue DevWorld::TileAt(int64_t point) const {
+    const std::vector<DevValue> tiles = TilesAround(PlaceOfPoint(point), 0);
+    return tiles.empty() || TypeOfTile(tiles[0]) == EnumTileType::Empty ? BareGround(point) : tiles[0];
+}
+
+DevValue DevWorld::TileCovering(int64_t point) const {
+    for (const DevValue& tile : TilesAround(PlaceOfPoint(point), 1))
+        for (RapidVector2Int cell : WorldMapSpec::GetTileOffsetBySize(WorldMapSpec::GetTileLength(TypeOfTile(tile))))
+            if (TypeOfTile(tile) != EnumTileType::Empty && PlaceOfPoint(tile["i"]) + cell == PlaceOfPoint(point))
+                return tile;
+    return BareGround(point);
+}
+
+bool DevWorld::IsFree(int64_t point, int32_t side) const {
+    return std::ranges::all_of(WorldMapSpec::GetTileOffsetBySize(side), [&](RapidVector2Int cell) {
+        const RapidVector2Int place = PlaceOfPoint(point) + cell;
+        return IsOpenGround(place) && TypeOfTile(TileCovering(PointOf(place))) == EnumTileType::Empty;
+    });
+}
+
+bool DevWorld::IsClear(int64_t point, int32_t side, const DevPlayer* moving) const {
+    return std::ranges::all_of(WorldMapSpec::GetTileOffsetBySize(side), [&](RapidVector2Int offset) {
+        const RapidVector2Int cell = PlaceOfPoint(point) + offset;
+        const DevValue tile = TileCovering(PointOf(cell));
+        return WorldMapSpec::IsTileInMap(cell) &&
+               (TypeOfTile(tile) == EnumTileType::Empty || (moving && LordAt(tile["i"].Long()) == moving));
+    });
+}
+
+void DevWorld::Put(const DevValue& tile, bool push) {
+    const DevValue kept = tile;  // it may be one of the list
+    kingdom["tiles"].RemoveIf(
+        [&](const DevValue& each) { return each.Has("until") && each["until"].Long() <= server.Now(); });
+    kingdom["tiles"].Ensure("i", kept["i"]) = kept;
+    if (push) PushTile(kept["i"].Long());
+}
+
+void DevWorld::Remove(int64_t point, bool push) {
+    Put(BareGround(point).With({{"until", server.Now() + worldRegrowthMs}}), push);
+}
+
+void DevWorld::PushTile(int64_t point) { Push("push.world.get", Told(TileAt(point))); }
+bool DevWorld::IsWatchedBy(DevPlayer& player) const { return std::as_const(player.Kept)["watches"].Int() == id; }
+
+void DevWorld::Push(const std::string& name, const DevValue& data) {
+    server.Push(name, data, [this](DevPlayer& player) { return IsWatchedBy(player); });
+}
+
+// ---- marches ----
+
+DevValue DevWorld::MarchFor(DevPlayer& viewer, const DevValue& march) const {
+    DevPlayer* lord = server.FindPlayer(march["ouid"].Text());
+    const std::string alliance = viewer["user"]["allianceId"].Text();
+    const bool isAlly = lord && !alliance.empty() && (*lord)["user"]["allianceId"].Text() == alliance;
+    DevValue told = march.With({{"oType", lord == &viewer ? EnumTileOwnerType::PlayerSelf
+                                          : isAlly        ? EnumTileOwnerType::PlayerAlliance
+                                                          : EnumTileOwnerType::PlayerOther}});
+    told.Remove("kept");
+    return told;
+}
+
+DevValue DevWorld::MarchesFor(DevPlayer& viewer, std::optional<RapidVector2Int> center) const {
+    DevValue marches = DevValue::List();
+    for (const DevValue& march : std::as_const(kingdom)["marches"]) {
+        const RapidVector2Int a = PlaceOfPoint(march["sp"]), b = PlaceOfPoint(march["dp"]);
+        const auto nearest = [](int32_t at, int32_t from, int32_t to) {
+            return std::clamp(at, std::min(from, to), std::max(from, to));
+        };
+        const bool isInView = center && StepsBetween(*center, {nearest(center->x, a.x, b.x),
+                                                               nearest(center->y, a.y, b.y)}) <= worldViewReach;
+        if (isInView || march["ouid"].Text() == viewer.GameUid) marches.Add(MarchFor(viewer, march));
+    }
+    return marches;
+}
+
+void DevWorld::PushMarch(const std::string& name, const DevValue& march, const DevValue& more) {
+    for (DevPlayer* player : server.Players()) {
+        if (player->GameUid == march["ouid"].Text())
+            player->Push(name, MarchFor(*player, march).With(more));
+        else if (IsWatchedBy(*player))
+            player->Push(name, MarchFor(*player, march));
+    }
+}
+
+void AddWorldHandlers(DevServer& server) {
+    server.Handle("world.enter", EnterWorld);
+    server.Handle("world.assign", EnterWorld);
+    server.Handle("world.get.detail", TellTileDetail);
+    server.Handle("world.get", [](DevPlayer& player, const SFSObject& body) {
+        return WorldView(player, body, {body.EnsureGetInt("x"), body.EnsureGetInt("y")})
+            .With({{"friend", DevAlliances::FriendshipOf(player)}});
+    });
+    server.Handle("cross.server.ls", [](DevPlayer& player, const SFSObject&) {
+        DevValue list = DevValue::List();
+        for (int32_t id : player.Server.KingdomIds()) {
+            const DevValue& kingdom = std::as_const(player.Server.Kingdom(id));
+            const DevValue& reign = kingdom["reigns"].Size() > 0 ? *kingdom["reigns"].begin() : DevValue();
+            list.Add({{"id", id},
+                      {"name", kingdom["name"]},
+                      {"kingdomName", kingdom[kingdom.Has("kingdomName") ? "kingdomName" : "name"]},
+                      {"kingName", reign["kName"].Text()},
+                      {"banner", kingdom["banner"].Text()},
+                      {"type", 0}});
+        }
+        return DevValue{{"list", list}};
+    });
+    server.Handle("world.leave.new", [](DevPlayer& player, const SFSObject&) {
+        player.Kept.Remove("watches");
+        return DevValue::Object();
+    });
+    server.On("made", [](DevPlayer& player, const DevValue&) {  // so that there is somebody to attack
+        if (player.GameUid != DevServer::OwnUid && player.Kind != "new") player["effectState"].Remove(beginnersShield);
+    });
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        player.Kept.Remove("watches");
+        const bool anyMarch =
+            std::as_const(player.Kingdom())["marches"].Size() > 0;  // else the neighbours needn't be made
+        player["world"]["m"] = anyMarch ? DevWorld(player).MarchesFor(player, {}) : DevValue::List();
+    });
+}

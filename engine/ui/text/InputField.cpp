@@ -1,0 +1,328 @@
+#include "engine/ui/text/InputField.h"
+
+#include <algorithm>
+
+#include "engine/device/Device.h"
+#include "engine/draw/Window.h"
+#include "engine/text/Utf.h"
+#include "engine/ui/text/InputCaret.h"
+
+namespace {
+
+struct Preset {
+    InputField::ContentType content;
+    bool isSingleLine;
+    KeyboardType keys;
+    InputField::InputType input;
+    InputField::CharacterValidation validation;
+};
+using Content = InputField::ContentType;
+using Typed = InputField::InputType;
+using Check = InputField::CharacterValidation;
+constexpr Preset presets[] = {
+    {Content::Standard, false, KeyboardType::Default, Typed::Standard, Check::None},
+    {Content::Autocorrected, false, KeyboardType::Default, Typed::AutoCorrect, Check::None},
+    {Content::IntegerNumber, true, KeyboardType::NumberPad, Typed::Standard, Check::Integer},
+    {Content::DecimalNumber, true, KeyboardType::NumbersAndPunctuation, Typed::Standard, Check::Decimal},
+    {Content::Alphanumeric, true, KeyboardType::AsciiCapable, Typed::Standard, Check::Alphanumeric},
+    {Content::Name, true, KeyboardType::NamePhonePad, Typed::Standard, Check::Name},
+    {Content::EmailAddress, true, KeyboardType::EmailAddress, Typed::Standard, Check::EmailAddress},
+    {Content::Password, true, KeyboardType::Default, Typed::Password, Check::None},
+    {Content::Pin, true, KeyboardType::NumberPad, Typed::Password, Check::Integer},
+};
+
+}  // namespace
+
+// ---- settings ----
+
+void InputField::ListFields(Fields& f) {
+    Selectable::ListFields(f);
+    f("text", text)("label", label)("placeholder", emptySign)("contentType", content)("inputType", input)(
+        "keyboardType", keys)("characterValidation", validation)("lineType", line)("characterLimit", limit)(
+        "asteriskChar", asterisk)("readOnly", isReadOnly)("hideMobileInput", hidesMobileInput)(
+        "caretColor", ownCaretColor)("customCaretColor", hasCaretColor)("selectionColor", selectionColor)(
+        "caretBlinkRate", blinkRate)("caretWidth", caretWidth)("caret", caret)("onValueChanged", onValueChanged)(
+        "onEndEdit", onEndEdit);
+}
+
+void InputField::SetContentType(ContentType type) {
+    if (content == type) return;
+    content = type;
+    ApplyContentType();
+}
+
+void InputField::ApplyContentType() {
+    for (const Preset& preset : presets) {
+        if (preset.content != content) continue;
+        if (preset.isSingleLine) line = LineType::SingleLine;
+        keys = preset.keys;
+        input = preset.input;
+        validation = preset.validation;
+    }
+    PrepareLabel();
+}
+
+void InputField::SetLineType(LineType type) {
+    if (line == type) return;
+    line = type;
+    if (content != ContentType::Standard && content != ContentType::Autocorrected) content = ContentType::Custom;
+    PrepareLabel();
+}
+
+void InputField::SetInputType(InputType type) {
+    if (std::exchange(input, type) == type) return;
+    content = ContentType::Custom;
+    UpdateLabel();
+}
+
+void InputField::SetKeyboardType(KeyboardType type) {
+    if (type == KeyboardType::ConsoleAccount)
+        Log::Warning("Only a console has this keyboard; the field will use the default one");
+    if (std::exchange(keys, type) != type) content = ContentType::Custom;
+}
+
+void InputField::SetCharacterValidation(CharacterValidation newValidation) {
+    if (std::exchange(validation, newValidation) != newValidation) content = ContentType::Custom;
+}
+
+void InputField::SetCharacterLimit(int newLimit) {
+    limit = std::max(newLimit, 0);
+    UpdateLabel();
+}
+
+void InputField::SetAsteriskChar(char16_t sign) {
+    asterisk = sign;
+    UpdateLabel();
+}
+
+// ---- the label ----
+
+void InputField::SetTextComponent(Ptr<Text> newLabel) {
+    const Callback<> onDirty(this, &InputField::UpdateLabel);
+    if (label) label->OnVerticesDirty.RemoveListener(onDirty);
+    label = newLabel;
+    given = became = "";
+    PrepareLabel();
+    if (label && IsOn()) label->OnVerticesDirty.AddListener(onDirty);
+    UpdateLabel();
+}
+
+void InputField::PrepareLabel() {
+    if (!label) return;
+    label->SetWraps(multiLine());
+    label->SetScrolls(!multiLine());
+    if (multiLine()) label->SetScrolled(0);
+    label->SetMarkup(false);  // what a player types is shown as it is
+}
+
+std::u16string InputField::ShownText() const {
+    std::u16string shown = units;
+    if (focused) shown.insert(std::min<size_t>(anchor, shown.size()), ToUtf16(Input::Composition()));
+    return input == InputType::Password ? std::u16string(shown.size(), asterisk) : shown;
+}
+
+void InputField::UpdateLabel() {
+    if (!label || !label->GetFont() || updating) return;
+    const std::string shown = ToUtf8(ShownText());
+    if (emptySign) emptySign->SetEnabled(shown.empty());
+    if (shown != given || label->GetText() != became) {
+        updating = true;  // the label tells of its change
+        Guard("showing what was typed", [&] { label->SetText(shown); });
+        updating = false;
+        given = shown;
+        became = label->GetText();
+    }
+    if (focused) composition = Input::Composition();
+    RedrawCaret();
+}
+
+float InputField::PreferredSize(int axis) const {
+    if (!label) return 0;
+    TextSettings with = label->SettingsFor({axis ? label->GetNode()->Size().x : 0, 0});
+    with.wraps = axis == 1 && with.wraps;
+    TextLayout measured;
+    measured.Populate(text, with);
+    return measured.Size()[axis];
+}
+
+// ---- the text ----
+
+void InputField::SetText(const std::string& newText) {
+    if (newText == text) return;
+    std::string wanted = newText;
+    std::erase_if(wanted, [&](char c) { return c == 0 || (!multiLine() && (c == '\n' || c == '\t')); });
+    if (limit > 0) wanted = Utf16Sub(wanted, 0, limit);
+    if (onValidateInput || validation != CharacterValidation::None) {
+        std::u16string accepted;
+        for (std::string_view left = wanted; !left.empty();)
+            accepted += Utf16Of(Checked(accepted, static_cast<int>(accepted.size()), TakeCodePoint(left)));
+        Store(accepted);
+        anchor = focus = Length();
+    } else {
+        Store(ToUtf16(wanted));
+    }
+    if (keyboard) keyboard->Text = text;
+    if (anchor > Length()) focus = Length();
+    anchor = Whole(anchor);
+    focus = Whole(focus);
+    Changed();
+    UpdateLabel();
+}
+
+void InputField::Store(std::u16string newUnits) {
+    units = std::move(newUnits);
+    text = ToUtf8(units);
+}
+
+void InputField::Changed() {
+    onValueChanged.Invoke(std::string(text));  // a listener may set another one
+}
+
+// ---- focus ----
+
+void InputField::ActivateInputField() {
+    if (!label || !label->GetFont() || !IsOn() || !IsInteractable()) return;
+    if (focused && keyboard && !keyboard->IsActive) {
+        keyboard->IsActive = true;
+        keyboard->Text = text;
+    }
+    shouldFocus = true;
+}
+
+void InputField::OnSubmit() {
+    if (IsOn() && IsInteractable() && !focused) shouldFocus = true;
+}
+
+void InputField::Focus() {
+    Ptr<EventSystem> events = EventSystem::Current();
+    if (!events) return;
+    events->Select(GetNode());  // the end of another edit may close the window
+    if (!IsOn()) return;
+    if (TouchKeyboard::IsSupported()) {
+        keyboard = TouchKeyboard::Open({text, keys, input == InputType::AutoCorrect, multiLine(),
+                                        input == InputType::Password, shouldHideMobileInput()});
+        anchor = focus = Length();
+    } else {
+        Window::SetTyping(true);
+        SelectAll();
+    }
+    focused = true;
+    original = text;
+    canceled = false;
+    PlaceCaret();
+    ShowCaret();
+    UpdateLabel();
+}
+
+void InputField::DeactivateInputField() {
+    if (!focused) return;
+    focused = looksPressed = dragging = false;
+    if (label) label->SetScrolled(0);
+    Window::SetTyping(false);
+    Selectable::OnStateChanged(State());
+    RedrawCaret();
+    if (!label || !IsInteractable()) return;
+    if (canceled) SetText(original);
+    if (keyboard) keyboard->IsActive = false;
+    keyboard = nullptr;
+    anchor = focus = 0;
+    UpdateLabel();
+    onEndEdit.Invoke(std::string(text));
+}
+
+// A field that is typed into looks highlighted once it was pressed.
+void InputField::OnStateChanged(ControlState now) {
+    if (looksPressed) now = ControlState::Highlighted;
+    if (now == ControlState::Pressed) looksPressed = true;
+    Selectable::OnStateChanged(now);
+}
+
+void InputField::OnWake() {
+    Selectable::OnWake();
+    if (content != ContentType::Standard) ApplyContentType();
+}
+
+void InputField::OnEnable() {
+    Selectable::OnEnable();
+    units = ToUtf16(text);
+    SetTextComponent(label);
+}
+
+void InputField::OnDisable() {
+    DeactivateInputField();
+    shouldFocus = false;
+    if (label) label->OnVerticesDirty.RemoveListener(Callback<>(this, &InputField::UpdateLabel));
+    Selectable::OnDisable();
+}
+
+void InputField::OnLateUpdate() {
+    if (std::exchange(shouldFocus, false) && !focused) return Focus();
+    if (!focused) return;
+    PlaceCaret();
+    if (TouchKeyboard::IsSupported())
+        FollowKeyboard();
+    else
+        ScrollDrag();
+    if (!focused) return;
+    ScrollToCaret();
+    Blink();
+}
+
+// ---- a phone's keyboard ----
+
+bool InputField::shouldHideMobileInput() const {
+    return Device::Facts().platform == RuntimePlatform::Desktop || hidesMobileInput;
+}
+
+void InputField::FollowKeyboard() {
+    if (!keyboard) return DeactivateInputField();
+    const bool wasDone = keyboard->IsDone;
+    if (wasDone) {
+        if (!isReadOnly) SetText(keyboard->Text);
+    } else if (keyboard->Text != text) {
+        if (isReadOnly)
+            keyboard->Text = text;
+        else if (!TakeKeyboardText())
+            return DeactivateInputField();
+    } else {
+        FollowKeyboardSelection();
+    }
+    if (!keyboard || !keyboard->IsDone) return;
+    canceled = keyboard->IsCanceled;
+    DeactivateInputField();
+}
+
+// False when it ends the edit.
+bool InputField::TakeKeyboardText() {
+    std::u16string taken;
+    const std::string offered = keyboard->Text;
+    for (std::string_view left = offered; !left.empty();) {
+        char32_t character = TakeCodePoint(left);
+        if (character == '\r' || character == endOfText) character = '\n';
+        character = Checked(taken, static_cast<int>(taken.size()), character);
+        if (character == '\n' && line == LineType::MultiLineSubmit) {
+            Store(taken);
+            keyboard->Text = text;
+            return false;
+        }
+        taken += Utf16Of(character);
+    }
+    Store(taken);
+    if (limit > 0 && Length() > limit) Store(ToUtf16(Utf16Sub(text, 0, limit)));
+    anchor = focus = Length();
+    FollowKeyboardSelection();
+    keyboard->Text = text;
+    Changed();
+    UpdateLabel();
+    return true;
+}
+
+void InputField::FollowKeyboardSelection() {
+    if (!keyboard->Selection) return;
+    const int start = Whole(keyboard->Selection->start);
+    const int end = Whole(keyboard->Selection->start + keyboard->Selection->length);
+    if (start == anchor && end == focus) return;
+    anchor = start;
+    focus = end;
+    ShowCaret();
+}

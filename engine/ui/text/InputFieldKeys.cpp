@@ -1,0 +1,284 @@
+// What the keys do: typing, moving, selecting, the clipboard; and which characters are taken.
+
+#include <wctype.h>
+
+#include <algorithm>
+
+#include "engine/device/Device.h"
+#include "engine/text/Utf.h"
+#include "engine/ui/text/InputCaret.h"
+
+namespace {
+
+constexpr std::u16string_view separators = u" .,\t\r\n";
+constexpr std::u32string_view emailSigns = U"!#$%&'*+-/=?^_`{|}~";
+constexpr int longestText = 16382;
+constexpr char32_t deleted = 127;
+
+bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
+bool IsPlain(char32_t c) { return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || IsDigit(c); }
+bool EndsName(char16_t c) { return c == ' ' || c == '\''; }
+
+char32_t CheckNumber(const std::u16string& text, int place, char32_t c, bool isDecimal) {
+    if (place == 0 && text.starts_with(u'-')) return 0;
+    const bool isPoint = isDecimal && c == '.' && text.find(u'.') == text.npos;
+    return IsDigit(c) || (c == '-' && place == 0) || isPoint ? c : 0;
+}
+
+// Each part begins with a capital letter.
+char32_t CheckName(const std::u16string& text, int place, char32_t c) {
+    static const locale_t unicode = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    const char16_t before = place > 0 ? text[place - 1] : u' ';
+    if (iswalpha_l(c, unicode)) {
+        if (before == ' ') return towupper_l(c, unicode);
+        return before == '\'' ? c : towlower_l(c, unicode);
+    }
+    if (c != ' ' && c != '\'') return 0;
+    if (c == '\'' && text.find(u'\'') != text.npos) return 0;
+    const bool isBetween =
+        (place > 0 && EndsName(before)) || (place < static_cast<int>(text.size()) && EndsName(text[place]));
+    return isBetween ? 0 : c;
+}
+
+char32_t CheckAddress(const std::u16string& text, int place, char32_t c) {
+    if (IsPlain(c) || emailSigns.find(c) != emailSigns.npos) return c;
+    if (c == '@') return text.find(u'@') == text.npos ? c : 0;
+    if (c != '.') return 0;
+    const int last = static_cast<int>(text.size()) - 1;
+    const bool besidePoint =
+        last >= 0 && (text[std::min(place, last)] == '.' || text[std::min(place + 1, last)] == '.');
+    return besidePoint ? 0 : c;
+}
+
+}  // namespace
+
+std::u16string Utf16Of(char32_t character) {
+    std::string text;
+    if (character) AppendCodePoint(text, character);
+    return ToUtf16(text);
+}
+
+// ---- which characters are taken ----
+
+char32_t InputField::Validate(const std::u16string& before, int place, char32_t character) const {
+    if (!IsEnabled()) return character;
+    switch (validation) {
+        case CharacterValidation::None: return character;
+        case CharacterValidation::Integer: return CheckNumber(before, place, character, false);
+        case CharacterValidation::Decimal: return CheckNumber(before, place, character, true);
+        case CharacterValidation::Alphanumeric: return IsPlain(character) ? character : 0;
+        case CharacterValidation::Name: return CheckName(before, place, character);
+        case CharacterValidation::EmailAddress: return CheckAddress(before, place, character);
+    }
+    return 0;
+}
+
+char32_t InputField::Checked(const std::u16string& before, int place, char32_t character) const {
+    return onValidateInput ? onValidateInput(ToUtf8(before), place, character) : Validate(before, place, character);
+}
+
+// ---- keys ----
+
+void InputField::OnUpdateSelected() {
+    if (!focused) return;
+    const std::vector<KeyPress> presses = Input::TakeKeys();
+    for (const KeyPress& press : presses) {
+        if (KeyPressed(press) == EditState::Continue && focused) continue;
+        DeactivateInputField();
+        return;
+    }
+    if (presses.empty() && composition == Input::Composition()) return;
+    UpdateLabel();
+    ShowCaret();
+}
+
+void InputField::ProcessEvent(const KeyPress& press) {
+    KeyPressed(press);
+    UpdateLabel();
+}
+
+InputField::EditState InputField::KeyPressed(const KeyPress& press) {
+    const bool isCommand = press.control && !press.shift && !press.alt;
+    switch (press.key) {
+        case Key::Back: canceled = true; return EditState::Finish;
+        case Key::Return:
+            if (line != LineType::MultiLineNewline) return EditState::Finish;
+            break;
+        case Key::Backspace: Backspace(); break;
+        case Key::Delete: ForwardSpace(); break;
+        case Key::Home: MoveTextStart(press.shift); break;
+        case Key::End: MoveTextEnd(press.shift); break;
+        case Key::Left: MoveSideways(-1, press.shift, press.control); break;
+        case Key::Right: MoveSideways(1, press.shift, press.control); break;
+        case Key::Up: MoveByLine(-1, press.shift); break;
+        case Key::Down: MoveByLine(1, press.shift); break;
+        case Key::A:
+            if (isCommand) SelectAll();
+            break;
+        case Key::C:
+            if (isCommand) Copy();
+            break;
+        case Key::V:
+            if (isCommand) Append(Device::Clipboard());
+            break;
+        case Key::X:
+            if (!isCommand) break;
+            Copy();
+            RemoveSelection();
+            Changed();
+            break;
+        default: break;
+    }
+    Append(press.text);  // none but what is typed
+    return EditState::Continue;
+}
+
+// ---- typing ----
+
+void InputField::Append(const std::string& typed) {
+    for (std::string_view left = typed; !left.empty();) {
+        char32_t character = TakeCodePoint(left);
+        if (character == endOfText || (character == '\r' && !left.starts_with('\n'))) character = '\n';
+        const bool breaksLine = character == '\n' || character == '\t';
+        if (breaksLine ? multiLine() : character >= ' ' && character != deleted) Append(character);
+    }
+}
+
+void InputField::Append(char32_t character) {
+    if (isReadOnly || Length() >= longestText || character == 0 || TouchKeyboard::IsSupported()) return;
+    if (ValidatesTyping()) {
+        std::u16string around = units;
+        const int place = std::min(anchor, focus);
+        around.erase(place, std::abs(focus - anchor));
+        character = Checked(around, place, character);
+    }
+    if (character) Insert(character);
+}
+
+void InputField::Insert(char32_t character) {
+    const bool removed = RemoveSelection();
+    const bool isFull = limit > 0 && Length() >= limit;
+    if (isFull && !removed) return;
+    if (!isFull) {
+        const std::u16string inserted = Utf16Of(character);
+        std::u16string next = units;
+        next.insert(anchor, inserted);
+        Store(std::move(next));
+        anchor = focus = anchor + static_cast<int>(inserted.size());
+    }
+    Changed();
+}
+
+bool InputField::RemoveSelection() {
+    if (isReadOnly || !HasSelection()) return false;
+    const int first = std::min(anchor, focus), count = std::abs(focus - anchor);
+    std::u16string rest = units;
+    Store(rest.erase(first, count));
+    anchor = focus = first;
+    return true;
+}
+
+void InputField::Backspace() {
+    if (isReadOnly) return;
+    if (!HasSelection()) anchor = Whole(focus - 1);
+    if (!RemoveSelection()) return;
+    Changed();
+}
+
+void InputField::ForwardSpace() {
+    if (isReadOnly) return;
+    if (!HasSelection()) anchor = Behind(focus);
+    if (!RemoveSelection()) return;
+    Changed();
+}
+
+// ---- the clipboard ----
+
+std::string InputField::GetSelectedString() const {
+    return ToUtf8(std::u16string_view(units).substr(std::min(anchor, focus), std::abs(focus - anchor)));
+}
+
+void InputField::Copy() const { Device::SetClipboard(input == InputType::Password ? "" : GetSelectedString()); }
+
+// ---- places ----
+
+int InputField::CompositionLength() const { return focused ? static_cast<int>(Utf16Length(Input::Composition())) : 0; }
+
+int InputField::Whole(int place) const {
+    place = std::clamp(place, 0, Length());
+    const bool isInside =
+        place > 0 && place < Length() && IsLowSurrogate(units[place]) && IsHighSurrogate(units[place - 1]);
+    return isInside ? place - 1 : place;
+}
+
+int InputField::Behind(int place) const {
+    return place < Length() && IsHighSurrogate(units[place]) ? Whole(place + 2) : Whole(place + 1);
+}
+
+void InputField::SetSelectionAnchorPosition(int place) {
+    if (CompositionLength() == 0) anchor = Whole(place);
+}
+
+void InputField::SetSelectionFocusPosition(int place) {
+    if (CompositionLength() == 0) focus = Whole(place);
+}
+
+void InputField::SetCaretPosition(int place) {
+    SetSelectionAnchorPosition(place);
+    SetSelectionFocusPosition(place);
+}
+
+void InputField::SelectAll() {
+    anchor = Length();
+    focus = 0;
+    RedrawCaret();
+}
+
+void InputField::MoveTo(int place, bool shift) {
+    focus = Whole(place);
+    if (!shift) anchor = focus;
+    ShowCaret();
+}
+
+void InputField::MoveSideways(int step, bool shift, bool byWords) {
+    if (HasSelection() && !shift) return MoveTo(step < 0 ? std::min(anchor, focus) : std::max(anchor, focus), false);
+    if (byWords) return MoveTo(step < 0 ? PreviousWord() : NextWord(), shift);
+    MoveTo(step < 0 ? focus - 1 : Behind(focus), shift);
+}
+
+int InputField::NextWord() const {
+    const size_t found = units.find_first_of(separators, focus + 1);
+    return found == units.npos ? Length() : static_cast<int>(found) + 1;
+}
+
+int InputField::PreviousWord() const {
+    if (focus < 2) return 0;
+    const size_t found = units.find_last_of(separators, focus - 2);
+    return found == units.npos ? 0 : static_cast<int>(found) + 1;
+}
+
+void InputField::MoveByLine(int step, bool shift) {
+    if (HasSelection() && !shift) anchor = focus = step < 0 ? std::min(anchor, focus) : std::max(anchor, focus);
+    MoveTo(multiLine() ? PlaceInNextLine(step) : step < 0 ? 0 : Length(), shift);
+}
+
+// The first place there that stands at least as far along; beyond the first and the last line, the text's ends.
+int InputField::PlaceInNextLine(int step) const {
+    if (!label) return focus;
+    TextSettings with = label->SettingsFor(label->GetNode()->Size());
+    with.truncates = false;
+    TextLayout layout;
+    layout.Populate(label->GetText(), with);
+    const std::vector<TextLayout::Line>& lines = layout.Lines();
+    const TextLayout::Unit& from = layout.Units()[std::clamp(ShownPlace(focus), 0, layout.VisibleCount())];
+    const int next = from.line + step;
+    if (next < 0) return 0;
+    if (next >= static_cast<int>(lines.size())) return Length();
+    const int end = next + 1 < static_cast<int>(lines.size()) ? lines[next + 1].first - 1 : layout.VisibleCount();
+    auto isBefore = [&](const TextLayout::Unit& unit) {
+        return unit.toLeft ? unit.Start() > from.Start() : unit.Start() < from.Start();
+    };
+    int place = lines[next].first;
+    while (place < end && isBefore(layout.Units()[place])) ++place;
+    return TextPlace(place);
+}

@@ -1,0 +1,242 @@
+// What is seen and touched: the caret, the selection, places under a finger.
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/draw/Window.h"
+#include "engine/time/Clock.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/text/InputCaret.h"
+#include "engine/world/Camera.h"
+
+namespace {
+
+constexpr double scrollPause = 0.05, lineScrollPause = 0.1;
+
+// Where a caret stands before a unit; behind the last one that is shown when there are more.
+struct CaretPlace {
+    float x;
+    int line;
+};
+CaretPlace PlaceBefore(const TextLayout& layout, int unit) {
+    const std::vector<TextLayout::Unit>& units = layout.Units();
+    const int seen = layout.VisibleCount();
+    if (unit < seen || seen + 1 == static_cast<int>(units.size())) {
+        const TextLayout::Unit& at = units[std::clamp(unit, 0, seen)];
+        return {at.Start(), at.line};
+    }
+    const TextLayout::Unit& last = units[std::max(seen - 1, 0)];
+    return {last.End(), last.line};
+}
+
+int LineEnd(const TextLayout& layout, size_t line) {
+    return line + 1 < layout.Lines().size() ? layout.Lines()[line + 1].first - 1 : layout.VisibleCount();
+}
+
+// Between two lines the nearer one counts; none above and below them all.
+int LineAt(const TextLayout& layout, float y) {
+    const std::vector<TextLayout::Line>& lines = layout.Lines();
+    for (size_t i = 0; i < lines.size(); ++i) {
+        const float bottomAbove = i > 0 ? lines[i - 1].top - lines[i - 1].height : -INFINITY;
+        if (y > lines[i].top) return static_cast<int>(i) - (y > (lines[i].top + bottomAbove) / 2 ? 1 : 0);
+        if (y > lines[i].top - lines[i].height) return static_cast<int>(i);
+    }
+    return static_cast<int>(lines.size());
+}
+
+int UnitAt(const TextLayout& layout, Vector2 point, bool isSingleLine) {
+    const int line = isSingleLine ? 0 : LineAt(layout, point.y);
+    if (line < 0) return 0;
+    if (line >= static_cast<int>(layout.Lines().size())) return layout.VisibleCount();
+    const int end = LineEnd(layout, line);
+    int nearest = layout.Lines()[line].first;
+    for (int i = nearest; i <= end; ++i)
+        if (std::abs(layout.Units()[i].Start() - point.x) < std::abs(layout.Units()[nearest].Start() - point.x))
+            nearest = i;
+    return nearest;
+}
+
+void CopyPlace(Ptr<Node> from, Ptr<Node> to) {
+    if (from->LocalPosition() == to->LocalPosition() && from->LocalRect() == to->LocalRect() &&
+        from->LocalScale() == to->LocalScale())
+        return;
+    to->SetLocalRotation(from->LocalRotation());
+    to->SetLocalScale(from->LocalScale());
+    to->SetAnchors(from->AnchorMin(), from->AnchorMax());
+    to->SetPivot(from->Pivot());
+    to->SetSizeDelta(from->SizeDelta());
+    to->SetAnchoredPosition(from->AnchoredPosition());
+}
+
+}  // namespace
+
+// ---- the pointer ----
+
+bool InputField::MayDrag(const PointerEvent* event) const {
+    return IsOn() && IsInteractable() && label && !keyboard && (!event || event->Button == 0);
+}
+
+int InputField::PlaceAt(Vector2 screenPoint) const {
+    Vector2 point;
+    if (!Canvas::LocalPoint(label->GetNode(), screenPoint, point)) return focus;
+    return Whole(TextPlace(UnitAt(label->GetLayout(), point, !multiLine())));
+}
+
+// The first press only begins the edit; later ones place the caret.
+void InputField::OnPointerDown(PointerEvent* event) {
+    if (!MayDrag(event)) return;
+    const bool wasFocused = focused;
+    if (Ptr<EventSystem> events = EventSystem::Current()) events->Select(GetNode());
+    Selectable::OnPointerDown(event);
+    if (TouchKeyboard::IsSupported()) return ActivateInputField();
+    if (!event) return;
+    if (wasFocused) MoveTo(PlaceAt(event->Position), false);
+    event->Used = true;
+}
+
+void InputField::OnPointerClick(PointerEvent* event) {
+    if (!event || event->Button == 0) ActivateInputField();
+}
+
+void InputField::OnDragBegin(PointerEvent* event) { dragging = focused && MayDrag(event); }
+
+void InputField::OnDrag(PointerEvent* event) {
+    if (!event || !dragging || !MayDrag(event)) return;
+    MoveTo(PlaceAt(event->Position), true);
+    dragged = event->Position;
+    event->Used = true;
+}
+
+void InputField::OnDragEnd(PointerEvent* event) { dragging = false; }
+
+// A finger that is held outside draws the selection on.
+void InputField::ScrollDrag() {
+    Vector2 point;
+    if (!dragging || !label || !Canvas::LocalPoint(label->GetNode(), dragged, point)) return;
+    const Rect rect = label->GetNode()->LocalRect();
+    if (rect.Contains(point) || Clock::RealTime() < nextScroll) return;
+    nextScroll = Clock::RealTime() + (multiLine() ? lineScrollPause : scrollPause);
+    if (multiLine()) {
+        if (point.y > rect.YMax()) MoveByLine(-1, true);
+        if (point.y < rect.y) MoveByLine(1, true);
+    } else {
+        if (point.x < rect.x) MoveSideways(-1, true, false);
+        if (point.x > rect.XMax()) MoveSideways(1, true, false);
+    }
+}
+
+// ---- the caret ----
+
+Color InputField::caretColor() const { return hasCaretColor || !label ? ownCaretColor : label->GetColor(); }
+
+void InputField::SetCaretColor(const Color& color) {
+    ownCaretColor = color;
+    RedrawCaret();
+}
+
+void InputField::SetCustomCaretColor(bool custom) {
+    hasCaretColor = custom;
+    RedrawCaret();
+}
+
+void InputField::SetSelectionColor(const Color& color) {
+    selectionColor = color;
+    RedrawCaret();
+}
+
+void InputField::SetCaretWidth(int width) {
+    caretWidth = width;
+    RedrawCaret();
+}
+
+void InputField::SetCaretBlinkRate(float rate) {
+    if (std::exchange(blinkRate, rate) != rate) ShowCaret();
+}
+
+void InputField::PlaceCaret() {
+    if (!label) return;
+    if (!caret) {
+        Ref<Node> node = Node::CreateRect(Name() + " Input Caret", label->GetNode()->Parent());
+        node->SetSiblingIndex(0);  // beneath the label
+        node->SetLayer(GetNode()->Layer());
+        node->Add<LayoutElement>()->SetIgnored(true);
+        caret = node->Add<InputCaret>();
+        caret->SetHitTarget(false);
+        caret->Field = this;
+    }
+    CopyPlace(label->GetNode(), caret->GetNode());
+}
+
+// A line that is longer than its label moves so far that the caret is in it, and leaves no room at its end.
+void InputField::ScrollToCaret() {
+    if (!label || multiLine()) return;
+    const TextLayout& layout = label->GetLayout();
+    const Rect rect = label->GetNode()->LocalRect();
+    const float before = label->Scrolled(), right = rect.XMax();
+    const float end = layout.Units().back().x, caretX = PlaceBefore(layout, ShownPlace(selectionFocusPosition())).x;
+    float now = before;
+    if (now > 0 && end < right) now = std::max(0.0f, now - (right - end));
+    if (now < 0 && end > rect.x) now = std::min(0.0f, now + end - rect.x);
+    const float moved = caretX + before - now;
+    if (moved > right) now += moved - right;
+    if (moved < rect.x) now -= rect.x - moved;
+    label->SetScrolled(now);
+}
+
+void InputField::RedrawCaret() {
+    if (caret) caret->SetVerticesDirty();
+}
+
+void InputField::ShowCaret() {
+    blinkStart = Clock::RealTime();
+    caretVisible = true;
+    RedrawCaret();
+}
+
+void InputField::Blink() {
+    const double turns = (Clock::RealTime() - blinkStart) * blinkRate;
+    const bool visible = blinkRate <= 0 || turns - std::floor(turns) < 0.5;
+    if (std::exchange(caretVisible, visible) != visible) RedrawCaret();
+}
+
+void InputField::FillCaret(MeshBuilder& mesh) const {
+    if (!focused || !label || !shouldHideMobileInput()) return;
+    const TextLayout& layout = label->GetLayout();
+    if (layout.Lines().empty()) return;
+    if (HasSelection()) return FillSelection(mesh, layout);
+    const CaretPlace place = PlaceBefore(layout, ShownPlace(selectionAnchorPosition()));
+    const TextLayout::Line& at = layout.Lines()[place.line];
+    const Ptr<Node> node = label->GetNode();
+    const Rect rect = node->LocalRect();
+    const float x = std::clamp(place.x, rect.x, std::max(rect.x, rect.XMax() - static_cast<float>(caretWidth)));
+    const Rect bar{x, at.top - at.height, static_cast<float>(caretWidth), at.height};
+    if (caretVisible) mesh.AddQuad(bar, {}, caretColor());
+    // Characters to choose from are offered beside it.
+    Ptr<Canvas> canvas = Canvas::Of(node);
+    Ptr<Camera> camera = canvas.WasSet() ? canvas->Root()->GetCamera() : nullptr;
+    auto onScreen = [&](Vector2 point) {
+        const Vector3 world = node->WorldPoint(point);
+        return camera ? camera->WorldToScreen(world).XY() : world.XY();
+    };
+    const Vector2 min = onScreen(bar.Min()), max = onScreen(bar.Max());
+    Window::PlaceCaret({min.x, min.y, max.x - min.x, max.y - min.y});
+}
+
+void InputField::FillSelection(MeshBuilder& mesh, const TextLayout& layout) const {
+    int first = ShownPlace(selectionAnchorPosition()), end = ShownPlace(selectionFocusPosition());
+    if (first > end) std::swap(first, end);
+    end = std::min(end, layout.VisibleCount());
+    const Rect rect = label->GetNode()->LocalRect();
+    for (size_t i = 0; i < layout.Lines().size(); ++i) {
+        const TextLayout::Line& each = layout.Lines()[i];
+        const int next = i + 1 < layout.Lines().size() ? layout.Lines()[i + 1].first : layout.VisibleCount();
+        float left = INFINITY, right = -INFINITY;
+        for (int unit = std::max(first, each.first); unit < std::min(end, next); ++unit) {
+            left = std::min(left, layout.Units()[unit].x);
+            right = std::max(right, layout.Units()[unit].x + layout.Units()[unit].width);
+        }
+        left = std::max(left, rect.x);
+        right = std::min(right, rect.XMax());
+        if (left < right) mesh.AddQuad({left, each.top - each.height, right - left, each.height}, {}, selectionColor);
+    }
+}

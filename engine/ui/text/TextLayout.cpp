@@ -1,0 +1,353 @@
+#include "engine/ui/text/TextLayout.h"
+
+#include <fribidi.h>
+
+#include <charconv>
+#include <numeric>
+
+#include "engine/text/Direction.h"
+#include "engine/text/Utf.h"
+
+namespace {
+
+constexpr char32_t pictureSign = 0xFFFC;
+constexpr float slack = 0.01f;  // a rectangle made to a text's own size must hold it
+
+bool IsBlank(char32_t c) { return c == ' ' || c == '\t' || c == '\n' || c == '\r' || c == 0x3000; }
+
+// Scripts without blanks between words.
+bool BreaksAnywhere(char32_t c) {
+    return (c >= 0x2E80 && c <= 0xA4CF) || (c >= 0xAC00 && c <= 0xD7A3) || (c >= 0xF900 && c <= 0xFAFF) ||
+           (c >= 0xFE30 && c <= 0xFE4F) || (c >= 0xFF00 && c <= 0xFFEF) || c >= 0x1F000 || c == pictureSign;
+}
+
+bool MayBreakBetween(char32_t a, char32_t b) {
+    constexpr std::u32string_view neverFirst = U"!%),.:;?]}’”…、。〉》」』】〕！％），．：；？］｝",
+                                  neverLast = U"([{‘“〈《「『【〔（［｛";
+    if (IsBlank(a)) return !IsBlank(b);
+    if (neverFirst.find(b) != std::u32string_view::npos || neverLast.find(a) != std::u32string_view::npos) return false;
+    return a == '-' || BreaksAnywhere(a) || BreaksAnywhere(b);
+}
+
+// ---- markup ----
+
+struct NamedColor {
+    std::string_view name;
+    uint32_t hex;
+};
+constexpr NamedColor namedColors[] = {{"white", 0xffffffff},  {"black", 0x000000ff},   {"red", 0xff0000ff},
+                                      {"green", 0x008000ff},  {"blue", 0x0000ffff},    {"yellow", 0xffff00ff},
+                                      {"orange", 0xffa500ff}, {"purple", 0x800080ff},  {"grey", 0x808080ff},
+                                      {"gray", 0x808080ff},   {"cyan", 0x00ffffff},    {"lime", 0x00ff00ff},
+                                      {"brown", 0xa52a2aff},  {"magenta", 0xff00ffff}, {"silver", 0xc0c0c0ff}};
+
+bool ReadColor(std::string_view value, Color32& color) {
+    if (value.size() >= 2 && value.front() == '"' && value.back() == '"') value = value.substr(1, value.size() - 2);
+    for (const NamedColor& each : namedColors)
+        if (each.name == value) {
+            color = Color::FromHex(each.hex);
+            return true;
+        }
+    if (!value.starts_with('#') || (value.size() != 7 && value.size() != 9)) return false;
+    uint32_t hex = 0;
+    auto [end, error] = std::from_chars(value.data() + 1, value.data() + value.size(), hex, 16);
+    if (error != std::errc() || end != value.data() + value.size()) return false;
+    color = Color::FromHex(value.size() == 7 ? hex << 8 | 0xff : hex);
+    return true;
+}
+
+float NumberAfter(std::string_view tag, std::string_view key, float otherwise) {
+    size_t at = tag.find(key);
+    float number = otherwise;
+    if (at != std::string_view::npos) std::from_chars(tag.data() + at + key.size(), tag.data() + tag.size(), number);
+    return number;
+}
+
+}  // namespace
+
+void TextLayout::Populate(const std::string& text, const TextSettings& newSettings) {
+    settings = newSettings;
+    if (!settings.font) settings.font = Font::Default();
+    Read(text);
+    JoinArabic();
+    if (settings.bestFit) FitSize();
+    Measure();
+    BreakRows();
+    Place();
+}
+
+void TextLayout::Read(std::string_view text) {
+    letters.clear();
+    std::vector<Color32> colors{settings.color};
+    bool isItalic = false;
+    int unit = 0;
+    auto readTag = [&](std::string_view tag) {
+        Color32 color;
+        if (tag.starts_with("<color=") && ReadColor(tag.substr(7, tag.size() - 8), color)) {
+            color.a = static_cast<uint8_t>(color.a * colors[0].a / 255);
+            colors.push_back(color);
+        } else if (tag == "</color>") {
+            if (colors.size() > 1) colors.pop_back();
+        } else if (tag == "<i>" || tag == "</i>") {
+            isItalic = tag == "<i>";
+        } else if (tag.starts_with("<quad ") && std::ranges::binary_search(settings.pictures, unit)) {
+            float height = std::max(NumberAfter(tag, " size=", settings.size), 0.0f);
+            float width = height * NumberAfter(tag, " width=", 1);
+            letters.push_back({pictureSign, unit, colors.back(), false, 0, height, width, 0});
+        } else {
+            return false;
+        }
+        return true;
+    };
+    while (!text.empty()) {
+        if (settings.markup && text[0] == '<') {
+            size_t end = text.find('>');
+            if (end != std::string_view::npos && readTag(text.substr(0, end + 1))) {
+                unit += static_cast<int>(Utf16Length(text.substr(0, end + 1)));
+                text.remove_prefix(end + 1);
+                continue;
+            }
+        }
+        char32_t character = TakeCodePoint(text);
+        letters.push_back({character, unit, colors.back(), isItalic, 0, 0, 0, 0});
+        unit += character > 0xFFFF ? 2 : 1;
+    }
+    unitCount = unit;
+}
+
+namespace {
+// In the direction of the language; but what is only in letters of another runs as they do.
+bool RunsToLeft(const auto& letters) {
+    if (!TextDirection::IsRightToLeft()) return false;
+    bool hasOthers = false;
+    for (const auto& letter : letters) {
+        const FriBidiCharType type = fribidi_get_bidi_type(letter.character);
+        if (FRIBIDI_IS_LETTER(type) && FRIBIDI_IS_RTL(type)) return true;
+        hasOthers |= type == FRIBIDI_TYPE_LTR;
+    }
+    return !hasOthers;
+}
+}  // namespace
+
+// Gives Arabic letters the forms that they have beside their neighbours, one for one, and all letters their direction.
+void TextLayout::JoinArabic() {
+    auto needsOrder = [](const Letter& letter) { return letter.character >= 0x590 && letter.character < 0x900; };
+    const bool isRightToLeft = RunsToLeft(letters);
+    if (!isRightToLeft && std::none_of(letters.begin(), letters.end(), needsOrder)) return;
+    std::vector<FriBidiChar> characters;
+    std::vector<FriBidiCharType> types;
+    std::vector<FriBidiBracketType> brackets;
+    std::vector<FriBidiLevel> levels;
+    std::vector<FriBidiArabicProp> joins;
+    for (size_t first = 0; first < letters.size();) {
+        characters.clear();
+        for (size_t i = first; i < letters.size() && (i == first || letters[i - 1].character != '\n'); ++i)
+            characters.push_back(letters[i].character);
+        auto count = static_cast<FriBidiStrIndex>(characters.size());
+        types.resize(count), brackets.resize(count), levels.resize(count), joins.resize(count);
+        FriBidiParType direction = isRightToLeft ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_LTR;
+        fribidi_get_bidi_types(characters.data(), count, types.data());
+        fribidi_get_bracket_types(characters.data(), count, types.data(), brackets.data());
+        if (fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), count, &direction, levels.data()) == 0)
+            return;
+        fribidi_get_joining_types(characters.data(), count, joins.data());
+        fribidi_join_arabic(types.data(), count, levels.data(), joins.data());
+        fribidi_shape(FRIBIDI_FLAGS_DEFAULT | FRIBIDI_FLAGS_ARABIC, levels.data(), count, joins.data(),
+                      characters.data());
+        for (size_t i = 0; i < characters.size(); ++i, ++first) {
+            letters[first].character = characters[i];
+            letters[first].level = levels[i];
+        }
+    }
+}
+
+// ---- lines ----
+
+void TextLayout::Measure() {
+    for (Letter& letter : letters)
+        if (letter.boxHeight == 0)
+            letter.width = settings.font->Advance(letter.character, settings.bold) * settings.size;
+}
+
+void TextLayout::AddRow(size_t first, size_t end) {
+    size_t seen = end;
+    while (seen > first && IsBlank(letters[seen - 1].character)) --seen;
+    Row row{first, seen, end, 0, (settings.font->Ascent() - settings.font->Descent()) * settings.size};
+    for (size_t i = first; i < seen; ++i) {
+        row.width += letters[i].width;
+        row.height = std::max(row.height, letters[i].boxHeight);
+    }
+    rows.push_back(row);
+}
+
+void TextLayout::BreakRows() {
+    rows.clear();
+    float limit = settings.wraps && settings.extents.x > 0 ? settings.extents.x + slack : INFINITY;
+    size_t first = 0, lastBreak = 0;
+    float width = 0;
+    for (size_t i = 0; i < letters.size(); ++i) {
+        if (i > first && MayBreakBetween(letters[i - 1].character, letters[i].character)) lastBreak = i;
+        width += letters[i].width;
+        if (letters[i].character == '\n') {
+            AddRow(first, i + 1);
+            first = lastBreak = i + 1;
+            width = 0;
+        } else if (width > limit && i > first && !IsBlank(letters[i].character)) {
+            size_t end = lastBreak > first ? lastBreak : i;
+            AddRow(first, end);
+            first = lastBreak = end;
+            width = 0;
+            for (size_t k = end; k <= i; ++k) width += letters[k].width;
+        }
+    }
+    AddRow(first, letters.size());
+    size = {};
+    for (const Row& row : rows) {
+        size.x = std::max(size.x, row.width);
+        size.y += &row == &rows.back() ? row.height : row.height * settings.lineSpacing;
+    }
+}
+
+void TextLayout::FitSize() {
+    auto fits = [&](float trial) {
+        settings.size = trial;
+        Measure();
+        BreakRows();
+        return (settings.extents.x <= 0 || size.x <= settings.extents.x + slack) &&
+               (settings.extents.y <= 0 || size.y <= settings.extents.y + slack);
+    };
+    int low = static_cast<int>(settings.minSize), high = std::max(static_cast<int>(settings.maxSize), low);
+    while (low < high) {
+        int middle = (low + high + 1) / 2;
+        if (fits(static_cast<float>(middle)))
+            low = middle;
+        else
+            high = middle - 1;
+    }
+    settings.size = static_cast<float>(low);
+}
+
+// ---- places ----
+
+// Letters of a row from left to right: runs of odd levels are turned, the innermost first.
+void TextLayout::OrderRow(const Row& row, std::vector<size_t>& order) const {
+    order.resize(row.seen - row.first);
+    std::iota(order.begin(), order.end(), row.first);
+    int highest = 0;
+    for (size_t i = row.first; i < row.seen; ++i) highest = std::max<int>(highest, letters[i].level);
+    for (int level = highest; level > 0; --level)
+        for (size_t from = 0; from < order.size();) {
+            size_t to = from;
+            while (to < order.size() && letters[order[to]].level >= level) ++to;
+            std::reverse(order.begin() + from, order.begin() + to);
+            from = std::max(to, from + 1);
+        }
+}
+
+bool TextLayout::IsTooLong(const Row& row) const {
+    return settings.scrolls && settings.extents.x > 0 && row.width > settings.extents.x + slack;
+}
+
+void TextLayout::Place() {
+    units.assign(unitCount + 1, {});
+    lines.clear();
+    baselines.clear();
+    size_t shown = rows.size();
+    float height = size.y;
+    while (settings.truncates && settings.extents.y > 0 && shown > 1 && height > settings.extents.y + slack) {
+        --shown;
+        height -= rows[shown].height - rows[shown - 1].height * (1 - settings.lineSpacing);
+    }
+    visibleCount = shown < rows.size() ? letters[rows[shown].first].unit : unitCount;
+
+    int column = static_cast<int>(settings.anchor) % 3, anchorRow = static_cast<int>(settings.anchor) / 3;
+    Vector2 corner = -(settings.extents * settings.pivot);  // lower left
+    float top = corner.y + settings.extents.y - (settings.extents.y - height) * static_cast<float>(anchorRow) / 2;
+    const bool isRightToLeft = RunsToLeft(letters);
+    std::vector<size_t> order;
+    for (size_t r = 0; r < shown; ++r) {
+        const Row& row = rows[r];
+        const int side = !IsTooLong(row) ? column : isRightToLeft ? 2 : 0;  // where it begins
+        float x = corner.x + (settings.extents.x - row.width) * static_cast<float>(side) / 2 - settings.scrolled;
+        int line = static_cast<int>(r);
+        int first = row.first < letters.size() ? letters[row.first].unit : unitCount;
+        float step = row.height * settings.lineSpacing;
+        lines.push_back({line == 0 ? 0 : first, top, row.height, step - row.height});
+        float letterHeight = (settings.font->Ascent() - settings.font->Descent()) * settings.size;
+        baselines.push_back(top - (row.height - letterHeight) / 2 - settings.font->Ascent() * settings.size);
+        float start = x;
+        OrderRow(row, order);
+        for (size_t at : order) {
+            letters[at].x = x;
+            units[letters[at].unit] = {x, letters[at].width, line, letters[at].level % 2 == 1};
+            x += letters[at].width;
+        }
+        for (size_t at = row.seen; at < row.end; ++at) {  // they go on in the reading direction
+            if (isRightToLeft) start -= letters[at].width;
+            units[letters[at].unit] = {isRightToLeft ? start : x, letters[at].width, line, isRightToLeft};
+            if (!isRightToLeft) x += letters[at].width;
+        }
+        units[unitCount] = {isRightToLeft ? start : x, 0, line};
+        top -= step;
+    }
+    // Units without a letter stand where the one before them ends.
+    size_t next = 0;
+    Unit last{lines[0].first == 0 ? units[0].x : 0, 0, 0};
+    for (int unit = 0; unit < visibleCount; ++unit) {
+        while (next < letters.size() && letters[next].unit < unit) ++next;
+        if (next < letters.size() && letters[next].unit == unit)
+            last = {units[unit].End(), 0, units[unit].line};
+        else
+            units[unit] = last;
+    }
+}
+
+// ---- mesh ----
+
+std::vector<UiVertex> TextLayout::Vertices() const {
+    // Drawing new letters may move the others in their texture; then the second round finds them all there.
+    for (int round = 0;; ++round) {
+        uint32_t layout = Font::GlyphLayout();
+        std::vector<UiVertex> vertices = MakeVertices();
+        if (layout == Font::GlyphLayout() || round == 2) return vertices;
+    }
+}
+
+std::vector<UiVertex> TextLayout::MakeVertices() const {
+    std::vector<UiVertex> vertices(units.size() * 4);
+    for (size_t unit = 0; unit < units.size(); ++unit)
+        for (int corner = 0; corner < 4; ++corner)
+            vertices[unit * 4 + corner].position = {units[unit].x, baselines[units[unit].line]};
+    auto fill = [&](const Letter& letter, const Rect& place, const Vector4& uv, Color32 color, float lean) {
+        UiVertex* quad = &vertices[static_cast<size_t>(letter.unit) * 4];
+        float baseline = baselines[units[letter.unit].line];
+        float upper = lean * (place.YMax() - baseline), lower = lean * (place.y - baseline);
+        quad[0].position = {place.x + upper, place.YMax()}, quad[0].uv[0] = {uv.x, uv.w};
+        quad[1].position = {place.XMax() + upper, place.YMax()}, quad[1].uv[0] = {uv.z, uv.w};
+        quad[2].position = {place.XMax() + lower, place.y}, quad[2].uv[0] = {uv.z, uv.y};
+        quad[3].position = {place.x + lower, place.y}, quad[3].uv[0] = {uv.x, uv.y};
+        for (int corner = 0; corner < 4; ++corner) quad[corner].color = color;
+    };
+    constexpr float italicLean = 0.2f;
+    float pixels = Font::DrawnPixels(settings.size * settings.pixelScale), unit = settings.size / pixels;
+    const bool isCut =
+        settings.scrolled != 0 || std::ranges::any_of(rows, [&](const Row& row) { return IsTooLong(row); });
+    const float left = -settings.extents.x * settings.pivot.x - slack, right = left + settings.extents.x + 2 * slack;
+    for (const Letter& letter : letters) {
+        if (letter.unit >= visibleCount) break;
+        if (isCut && (letter.x < left || letter.x + letter.width > right)) continue;
+        const Line& line = lines[units[letter.unit].line];
+        if (letter.boxHeight > 0) {
+            float top = line.top - (line.height - letter.boxHeight) / 2;
+            fill(letter, {letter.x, top - letter.boxHeight, letter.width, letter.boxHeight}, {}, {0, 0, 0, 0}, 0);
+            continue;
+        }
+        const FontGlyph& glyph = settings.font->GetGlyph(letter.character, pixels, settings.bold);
+        if (glyph.min == glyph.max) continue;
+        Vector2 min = Vector2{letter.x, baselines[units[letter.unit].line]} + glyph.min * unit;
+        Vector2 extent = (glyph.max - glyph.min) * unit;
+        Color32 color = glyph.isColored ? Color32(255, 255, 255, letter.color.a) : letter.color;
+        fill(letter, {min.x, min.y, extent.x, extent.y}, glyph.uv, color, letter.isItalic ? italicLean : 0);
+    }
+    return vertices;
+}

@@ -1,0 +1,90 @@
+#pragma once
+// A text broken into lines and placed in its rectangle. The one result serves sizes, drawing, links and the caret.
+//
+// There is a place for each UTF-16 unit of the text as it was given, markup included, and one more at its end: tags, line
+// breaks and the second half of an emoji have an empty one.
+//
+// Markup: <color=#rrggbb>, also quoted, with eight digits or a name; <i>; <quad name=.. size=24 width=2>, which leaves
+// room for a picture 24 high and twice as wide, where the settings expect one. What isn't closed holds to the end.
+
+#include "engine/draw/Font.h"
+#include "engine/ui/MeshBuilder.h"
+#include "engine/ui/text/TextAnchor.h"
+
+struct TextSettings {
+    Ref<Font> font;
+    float size = 14;
+    bool bold = false, markup = true;
+    bool wraps = true;      // else lines run on beyond the rectangle
+    bool truncates = true;  // lines that don't fit its height are left out; the first always stays
+    bool bestFit = false;   // the largest whole size between these two at which all fits
+    float minSize = 10, maxSize = 40;
+    float lineSpacing = 1;
+    TextAnchor anchor = TextAnchor::UpperLeft;
+    Color color;
+    Vector2 extents, pivot;     // of the rectangle; a side of 0 has no limit
+    float pixelScale = 1;       // pixels of the screen for one unit: how finely letters are drawn
+    bool scrolls = false;       // of a line that is too long, only the letters inside the rectangle are drawn
+    float scrolled = 0;         // how far it has moved to the left
+    std::vector<int> pictures;  // the units at which a <quad> counts, in order: elsewhere a player may have written it
+};
+
+class TextLayout {
+public:
+    struct Unit {
+        float x = 0, width = 0;
+        int line = 0;
+        bool toLeft = false;  // its script runs there
+
+        float Start() const { return toLeft ? x + width : x; }  // a caret before it stands here
+        float End() const { return toLeft ? x : x + width; }
+    };
+    struct Line {
+        int first = 0;  // unit
+        float top = 0, height = 0, leading = 0;
+    };
+
+    void Populate(const std::string& text, const TextSettings& newSettings);
+
+    const std::vector<Unit>& Units() const { return units; }
+    const std::vector<Line>& Lines() const { return lines; }
+    int VisibleCount() const { return visibleCount; }  // units that weren't left out
+    Vector2 Size() const { return size; }              // of the whole text, also of what was left out
+    float FontSize() const { return settings.size; }   // after the best fit
+    // A quad for each unit and the end: upper left, upper right, lower right, lower left.
+    std::vector<UiVertex> Vertices() const;
+
+private:
+    struct Letter {
+        char32_t character;
+        int unit;
+        Color32 color;
+        bool isItalic;
+        int8_t level;     // of writing direction: odd ones run to the left
+        float boxHeight;  // of a picture
+        float width, x;
+    };
+    struct Row {
+        size_t first, seen, end;  // letters; blanks at the end take no room
+        float width, height;
+    };
+    void Read(std::string_view text);
+    void JoinArabic();
+    void Measure();
+    void BreakRows();
+    void AddRow(size_t first, size_t end);
+    void FitSize();
+    void Place();
+    bool IsTooLong(const Row& row) const;
+    std::vector<UiVertex> MakeVertices() const;
+    void OrderRow(const Row& row, std::vector<size_t>& order) const;
+
+    TextSettings settings;
+    std::vector<Letter> letters;
+    std::vector<Row> rows;
+    std::vector<Unit> units;
+    std::vector<Line> lines;
+    std::vector<float> baselines;  // by line
+    Vector2 size;
+    int unitCount = 0, visibleCount = 0;
+};

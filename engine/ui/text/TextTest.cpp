@@ -1,0 +1,185 @@
+#include "engine/device/Screen.h"
+#include "engine/draw/Frame.h"
+#include "engine/test/EngineTest.h"
+#include "engine/text/Direction.h"
+#include "engine/text/Utf.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/text/Text.h"
+
+namespace {
+
+struct TextTest : EngineTest {
+    void SetUp() override {
+        EngineTest::SetUp();
+        Screen::SetSize(640, 960);
+        root = Node::Create("canvas");
+        root->Add<Canvas>();
+    }
+    void TearDown() override {
+        root = nullptr;
+        EngineTest::TearDown();
+    }
+    static TextSettings At(float size, float width = 0, float height = 0) {
+        TextSettings settings;
+        settings.size = size;
+        settings.extents = {width, height};
+        return settings;
+    }
+    // The text as it stands in its lines, parted by "|".
+    static std::string Lines(const std::string& text, const TextSettings& settings) {
+        TextLayout layout;
+        layout.Populate(text, settings);
+        std::string lines;
+        for (size_t i = 0; i < layout.Lines().size(); ++i) {
+            size_t first = layout.Lines()[i].first;
+            size_t next = i + 1 < layout.Lines().size() ? layout.Lines()[i + 1].first : layout.VisibleCount();
+            lines += (i ? "|" : "") + Utf16Sub(text, first, next - first);
+        }
+        return lines;
+    }
+    Ref<Text> Label(const std::string& text, Vector2 size = {200, 100}) {
+        Ref<Text> label = Node::CreateRect("label", root, size)->Add<Text>();
+        label->SetText(text);
+        return label;
+    }
+
+    Ref<Node> root;
+};
+
+TEST_F(TextTest, LinesBreakWhereTheirScriptAllows) {
+    struct Case {
+        const char* text;
+        float width;
+        const char* lines;
+    } cases[] = {
+        {"one two three", 90, "one two |three"},
+        {"one two three", 0, "one two three"},
+        {"one\ntwo\n", 0, "one\n|two\n|"},
+        {"incomprehensible", 100, "incompre|hensible"},
+        {"a well-known fact", 120, "a well-|known fact"},
+        {"征服世界，统治一切。", 101, "征服世界，|统治一切。"},
+        {"征服世界的，人", 101, "征服世界|的，人"},  // no line begins with a comma
+        {"go <color=#ff0000>red</color> now", 70, "go <color=#ff0000>red</color> |now"},
+    };
+    for (const Case& each : cases) EXPECT_EQ(Lines(each.text, At(20, each.width)), each.lines) << each.text;
+}
+
+TEST_F(TextTest, EachUnitHasItsBox) {
+    std::string text = "a<color=\"#00ff0080\">b</color>😀\nc<quad name=x size=30 width=2>d";
+    TextLayout layout;
+    TextSettings settings = At(20, 400, 200);
+    settings.color = {1, 0, 0, 1};
+    const size_t quad = text.find("<quad") - 2;  // four bytes of the emoji are two units
+    settings.pictures = {static_cast<int>(quad)};
+    layout.Populate(text, settings);
+    std::vector<UiVertex> vertices = layout.Vertices();
+    ASSERT_EQ(vertices.size(), (Utf16Length(text) + 1) * 4);
+    std::string shown;
+    for (size_t i = 0; i < vertices.size(); i += 4)
+        shown += vertices[i].position == vertices[i + 2].position ? '.' : text[0] ? 'x' : ' ';
+    std::string wanted(Utf16Length(text) + 1, '.');
+    for (size_t at : {size_t{0}, text.find('b'), text.find("😀"), quad - 1, quad, wanted.size() - 2}) wanted[at] = 'x';
+    EXPECT_EQ(shown, wanted);
+    EXPECT_EQ(vertices[0].color, Color32(255, 0, 0));
+    EXPECT_EQ(vertices[text.find('b') * 4].color, Color32(0, 255, 0, 128));
+    Vector3 corner = vertices[quad * 4].position, opposite = vertices[quad * 4 + 2].position;
+    EXPECT_FLOAT_EQ(opposite.x - corner.x, 60);
+    EXPECT_FLOAT_EQ(corner.y - opposite.y, 30);
+    EXPECT_EQ(layout.Lines().size(), 2u);
+    EXPECT_EQ(layout.Units()[quad].line, 1);
+    EXPECT_FLOAT_EQ(layout.Units()[quad + 1].x, layout.Units()[quad].x + 60);
+}
+
+TEST_F(TextTest, ArabicIsJoinedAndRunsToTheLeft) {
+    TextLayout layout;
+    layout.Populate("ab سلام cd", At(20));
+    const auto& units = layout.Units();
+    EXPECT_LT(units[1].x, units[6].x);
+    EXPECT_GT(units[3].x, units[5].x);
+    EXPECT_GT(units[8].x, units[3].x);
+    EXPECT_LT(units[3].width, Font::Default()->Advance(U'س') * 20) << "the form at the start of a word is narrower";
+    TextDirection::SetRightToLeft(true);
+    layout.Populate("ab سلام cd", At(20));
+    EXPECT_GT(layout.Units()[0].x, layout.Units()[8].x);
+    layout.Populate("Leave?", At(20));  // it isn't translated
+    EXPECT_GT(layout.Units()[5].x, layout.Units()[0].x);
+    TextDirection::SetRightToLeft(false);
+}
+
+TEST_F(TextTest, TextsFitTheirRectangle) {
+    Ref<Text> label = Label("one two three four five six", {100, 60});
+    label->SetFontSize(20);
+    float height = label->PreferredHeight();
+    EXPECT_GT(height, 60);
+    EXPECT_EQ(label->GetLayout().Lines().size(), 2u);
+    EXPECT_LT(label->GetLayout().VisibleCount(), 27);
+    label->SetTruncates(false);
+    EXPECT_GT(label->GetLayout().Lines().size(), 2u);
+    label->SetBestFit(true);
+    label->SetBestFitSizes(10, 20);
+    float fitted = label->GetLayout().FontSize();
+    EXPECT_LT(fitted, 20);
+    EXPECT_GE(fitted, 10);
+    EXPECT_LE(label->GetLayout().Size().y, 60.1f);
+    label->SetBestFit(false);
+    label->GetNode()->SetSize({label->PreferredWidth(), 100});
+    EXPECT_EQ(label->GetLayout().Lines().size(), 1u) << "its own width holds it";
+}
+
+TEST_F(TextTest, LongTextsAreFine) {
+    std::string text;
+    while (Utf16Length(text) < 14092) text += "地图 word ";
+    Ref<Text> label = Label(text, {500, 100});
+    label->SetTruncates(false);
+    EXPECT_GT(label->PreferredHeight(), 4000);
+    Frame();
+    Frame::Capture();
+}
+
+// A column of texts and pictures, laid out now, has the heights that the frame shows.
+TEST_F(TextTest, AColumnHasTheHeightsThatItsFrameShows) {
+    Ref<Node> column = Node::CreateRect("column", root, {400, 100});
+    Ref<VerticalLayout> layout = column->Add<VerticalLayout>();
+    layout->Spacing = 10;
+    layout->ExpandsHeight = false;
+    column->Add<SizeFitter>()->Height = SizeFit::Preferred;
+    const char* texts[] = {"The quick brown fox jumps over the lazy dog and runs on to the next line.",
+                           "颜色 <color=#ffd040>金色</color>，这一段中文没有空格，也要在合适的地方换行。",
+                           "مرحبا بالعالم، هذا نص عربي طويل بما يكفي ليتم لفه إلى سطر ثان هنا 123",
+                           "ภาษาไทย हिन्दी Ελληνικά <i>кириллица</i> 한국어 にほんご 😀🎉"};
+    Ref<Sprite> picture = Sprite::Create(Texture::Create(64, 48, {60, 160, 90}));
+    std::vector<Ref<Node>> rows;
+    for (const char* text : texts) {
+        Ref<Node> row = Node::CreateRect("row", column);
+        row->Add<Image>()->SetColor(Color32(30, 40, static_cast<uint8_t>(70 + 10 * rows.size())));
+        Ref<HorizontalLayout> line = row->Add<HorizontalLayout>();
+        line->Padding = {8, 6, 8, 6};
+        line->Spacing = 8;
+        line->ExpandsWidth = line->ExpandsHeight = false;
+        line->ChildAnchor = TextAnchor::MiddleLeft;
+        Ref<Image> image = Node::CreateRect("image", row)->Add<Image>();
+        image->SetSprite(picture);
+        image->GetNode()->Add<LayoutElement>()->SetMinSize(0, 64);
+        Ref<Text> label = Node::CreateRect("text", row)->Add<Text>();
+        label->SetFontSize(24);
+        label->SetText(text);
+        label->SetAnchor(TextAnchor::MiddleLeft);
+        rows.push_back(row);
+    }
+    Layout::Rebuild(column);
+    std::vector<float> heights;
+    for (const Ref<Node>& row : rows) heights.push_back(row->Size().y);
+    Frame();
+    Picture("column");
+    Ref<Texture> frame = Frame::Capture();
+    for (size_t i = 0; i < rows.size(); ++i) {
+        EXPECT_GT(heights[i], 60) << "wrapped";
+        int shown = 0, x = 120 + 3;  // beside its contents
+        for (int y = 0; y < frame->Height(); ++y) shown += frame->Pixel(x, y).b == 70 + 10 * i;
+        EXPECT_NEAR(static_cast<float>(shown), heights[i], 1);
+        EXPECT_EQ(rows[i]->Size().y, heights[i]);
+    }
+}
+
+}  // namespace

@@ -1,0 +1,168 @@
+#include "engine/anim/Animator.h"
+#include "engine/device/Device.h"
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/test/EngineTest.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/text/Text.h"
+#include "engine/world/Camera.h"
+#include "engine/world/MeshRenderer.h"
+#include "foundation/toolkit/motion/PlayerFallQteController.h"
+#include "foundation/toolkit/motion/SceneMovers.h"
+
+namespace {
+
+class FallSequenceTest : public EngineTest {
+protected:
+    template <class T>
+    Ref<T> Part(const char* name) {
+        return Node::CreateRect(name, fall->GetNode())->Add<T>();
+    }
+    Ref<Node> Hidden(const char* name) {
+        Ref<Node> node = Node::Create(name, fall->GetNode());
+        node->SetActive(false);
+        return node;
+    }
+    void SetUp() override {
+        EngineTest::SetUp();
+        Device::Facts().vibrate = [this] { ++vibrations; };
+        fall = Node::Create("fall")->Add<PlayerFallQteController>();
+        fall->PlayerAnimator = Part<Animator>("player");
+        fall->FirstHitObjectAnimator = Part<Animator>("crate");
+        fall->SecondHitObjectAnimator = Part<Animator>("barrel");
+        fall->ThirdHitObjectAnimator = Part<Animator>("package");
+        fall->ThirdHitObjectRenderer = fall->ThirdHitObjectAnimator->GetNode()->Add<MeshRenderer>();
+        fall->TipsGo = Hidden("tips");
+        fall->LeftSliderGo = Hidden("left");
+        fall->LeftSlider = fall->LeftSliderGo->Add<Slider>();
+        fall->RightSliderGo = Hidden("right");
+        fall->RightSlider = fall->RightSliderGo->Add<Slider>();
+        fall->HpImage = Part<Image>("hp");
+        fall->HpText = Part<Text>("hpText");
+        fall->HpText->SetText("100");
+        fall->VirtualCameraTrans = Hidden("camera");
+        fall->RedEffectUI = Hidden("red");
+        fall->HitEffectGo = Hidden("hit");
+        fall->BlackUIGo = Hidden("black");
+        fall->PlayerDamageAudio = Part<AudioSource>("damage");
+        fall->PlayerDodgeAudio = Part<AudioSource>("dodge");
+        fall->PackageImpactAudio = Part<AudioSource>("impact");
+        fall->NpcAnimator = Part<Animator>("npc");
+        fall->NpcHitObjectAnimator = Part<Animator>("npcCrate");
+        fall->HitNpcEffectGo = Hidden("npcHit");
+    }
+    void TearDown() override {
+        fall = nullptr;
+        EngineTest::TearDown();
+    }
+    static void Swipe(Vector2 way) {
+        Input::FingerDown({100, 100});
+        Frame();
+        Input::FingerUp(Vector2{100, 100} + way);
+        Frame();
+    }
+
+    Ref<PlayerFallQteController> fall;
+    int vibrations = 0;
+};
+
+TEST_F(FallSequenceTest, WhoSwipesAsShownKeepsHisHealth) {
+    int finished = 0;
+    fall->OnQteFinish = [&] { ++finished; };
+    Run(3.1);
+    ASSERT_EQ(fall->PlayerStage(), PlayerFallStageType::FirstQte);
+    EXPECT_EQ(fall->FirstHitObjectAnimator->StateName(), "Begin");
+    EXPECT_NEAR(fall->VirtualCameraTrans->LocalPosition().y, 4.5f, 0.01f);
+    Swipe({-50, 0});  // the wrong way
+    Swipe({50, 50});  // not to a side
+    Swipe({0, -50});
+    Run(0.4);
+    EXPECT_TRUE(fall->RightSliderGo->IsActive());
+    EXPECT_TRUE(fall->TipsGo->IsActive());
+    EXPECT_GT(fall->RightSlider->Value(), 0);
+    Swipe({50, 20});
+    EXPECT_FALSE(fall->RightSliderGo->IsActive());
+    EXPECT_EQ(fall->PlayerAnimator->GetInteger("QteStage1"), 0);
+    Run(0.4);
+    EXPECT_EQ(fall->PlayerAnimator->GetInteger("QteStage1"), 1);
+    EXPECT_EQ(fall->FirstHitObjectAnimator->GetInteger("QteStage1"), 1);
+    EXPECT_EQ(fall->HpText->GetText(), "100");
+
+    Run(5.8);  // the second one isn't dodged in time
+    ASSERT_EQ(fall->PlayerStage(), PlayerFallStageType::SecondQte);
+    EXPECT_FALSE(fall->FirstHitObjectAnimator->GetNode()->IsActive());
+    Run(1);
+    EXPECT_EQ(fall->PlayerAnimator->GetInteger("QteStage2"), 2);
+    EXPECT_EQ(fall->HpText->GetText(), "80");
+    EXPECT_NEAR(fall->HpImage->FillAmount(), 0.8f, 0.001f);
+    EXPECT_TRUE(fall->RedEffectUI->IsActive());
+    EXPECT_EQ(vibrations, 1);
+    Swipe({-50, 0});  // too late to be spared
+    EXPECT_EQ(fall->PlayerAnimator->GetInteger("QteStage2"), 1);
+    EXPECT_EQ(fall->HpText->GetText(), "80");
+
+    Run(5.5);  // nobody escapes the third
+    ASSERT_EQ(fall->PlayerStage(), PlayerFallStageType::OverHit);
+    EXPECT_TRUE(fall->ThirdHitObjectRenderer->IsEnabled());
+    Run(1.2);
+    EXPECT_EQ(fall->HpText->GetText(), "60");
+    EXPECT_EQ(fall->PlayerAnimator->StateName(), "ImpactHited");
+    EXPECT_GT(fall->PlayerAnimator->StateTime(), 0);  // plays on
+    EXPECT_EQ(finished, 0);
+    Run(2.5);
+    EXPECT_TRUE(fall->BlackUIGo->IsActive());
+    EXPECT_EQ(finished, 1);
+    EXPECT_EQ(vibrations, 2);
+
+    fall->StartQte();
+    Run(22);
+    EXPECT_EQ(finished, 1);
+}
+
+TEST_F(FallSequenceTest, TheOtherFallIsHitOnce) {
+    Run(3.9);
+    EXPECT_EQ(fall->NpcAnimator->StateName(), "");
+    Run(0.3);
+    EXPECT_EQ(fall->NpcAnimator->StateName(), "Hit");
+    EXPECT_GT(fall->NpcAnimator->StateTime(), 0);
+    EXPECT_EQ(fall->NpcHitObjectAnimator->GetInteger("QteStage1"), 2);
+    EXPECT_TRUE(fall->HitNpcEffectGo->IsActive());
+}
+
+TEST_F(FallSequenceTest, ObjectsMoveAndGrowAsTheSceneSays) {
+    Ref<Node> target = Node::Create("target"), thing = Node::Create("thing");
+    target->SetPosition({4, 0, 0});
+    Ref<ObjectMover> mover = thing->Add<ObjectMover>();
+    mover->MoveToTrans = target;
+    mover->Duration = 2;
+    mover->Delay = 1;
+    Ref<ObjectSacler> scaler = thing->Add<ObjectSacler>();
+    scaler->BeginTime = 1;
+    scaler->EndTime = 3;
+    scaler->BeginScale = 1;
+    scaler->EndScale = 3;
+    scaler->ScaleTransList = {target, nullptr};
+    Run(0.9);
+    EXPECT_EQ(target->LocalScale().x, 1);
+    EXPECT_EQ(thing->Position().x, 0);
+    Run(1.1);
+    EXPECT_NEAR(target->LocalScale().y, 2, 0.06f);
+    EXPECT_NEAR(thing->Position().x, 2, 0.12f);
+    Run(2);
+    EXPECT_NEAR(target->LocalScale().z, 3, 0.06f);
+    EXPECT_EQ(thing->Position(), target->Position());
+}
+
+TEST_F(FallSequenceTest, ASignFacesTheView) {
+    Ref<Camera> camera = Node::Create("camera")->Add<Camera>();
+    camera->GetNode()->SetTag(Camera::MainTag);
+    Ref<Node> sign = Node::Create("sign");
+    sign->Add<LookAtCamera>();
+    camera->GetNode()->SetRotation(Quaternion::Euler(45, -45, 0));
+    Frame();
+    EXPECT_LT(Distance(sign->Forward(), camera->GetNode()->Forward()), 0.001f);
+}
+
+}  // namespace

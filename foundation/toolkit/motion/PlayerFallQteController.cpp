@@ -1,0 +1,202 @@
+#include "foundation/toolkit/motion/PlayerFallQteController.h"
+
+#include "engine/anim/Animator.h"
+#include "engine/anim/Tween.h"
+#include "engine/device/Device.h"
+#include "engine/device/Input.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Clock.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/text/Text.h"
+#include "engine/world/WorldRenderer.h"
+
+namespace {
+
+constexpr float sliderDelay = 0.5f, dodgeShare = 0.9f, impactShare = 0.7f, hpShare = 0.2f, cameraHeight = 4.5f;
+constexpr int32_t hpLoss = 20, dodged = 1, hit = 2;
+const Vector3 cameraAtImpact(0, 1, -0.2f);
+
+void PlayAgain(Node& effect) {
+    effect.SetActive(false);
+    effect.SetActive(true);
+}
+
+}  // namespace
+
+void PlayerFallQteController::StartQte() {
+    ChangeStage(PlayerFallStageType::BeginFall);
+    ChangeNpcStage(NpcFallStageType::BeginFall);
+}
+
+void PlayerFallQteController::ChangeStage(PlayerFallStageType playerFallStageType) {
+    mPlayerStage = playerFallStageType;
+    mStageStart = Clock::GameTime();
+    mDone = {};
+}
+
+void PlayerFallQteController::ChangeNpcStage(NpcFallStageType npcFallStageType) {
+    mNpcStage = npcFallStageType;
+    mNpcStageStart = Clock::GameTime();
+    mNpcDone = {};
+}
+
+bool PlayerFallQteController::CheckTime(float timeLength) const {
+    return Clock::GameTime() - mStageStart >= timeLength;
+}
+
+bool PlayerFallQteController::CheckNpcTime(float timeLength) const {
+    return Clock::GameTime() - mNpcStageStart >= timeLength;
+}
+
+void PlayerFallQteController::OnStart() {
+    ChangeStage(mPlayerStage);
+    ChangeNpcStage(mNpcStage);
+    ThirdHitObjectRenderer->SetEnabled(false);
+    RedEffectUI->SetActive(false);
+    Tween::MoveLocalAxis(VirtualCameraTrans, 1, cameraHeight, BeginCameraFlyTime);
+}
+
+void PlayerFallQteController::OnUpdate() {
+    ReadSwipe();
+    UpdatePlayer();
+    UpdateNpc();
+}
+
+// A swipe counts when the finger leaves, if it went more to the side than up or down.
+void PlayerFallQteController::ReadSwipe() {
+    mSwipe = 0;
+    if (Input::Touches().empty()) return;
+    const Touch& touch = Input::Touches().front();
+    if (touch.phase == TouchPhase::Began) mPressed = touch.position;
+    if (touch.phase != TouchPhase::Ended) return;
+    const Vector2 way = touch.position - mPressed;
+    if (std::abs(way.x) > std::abs(way.y)) mSwipe = way.x;
+}
+
+// ---- the player ----
+
+void PlayerFallQteController::UpdatePlayer() {
+    switch (mPlayerStage) {
+        case PlayerFallStageType::BeginFall:
+            if (CheckTime(BeginFallTime)) ChangeStage(PlayerFallStageType::FirstQte);
+            break;
+        case PlayerFallStageType::FirstQte:
+            React({*FirstHitObjectAnimator, "QteStage1", 1, *RightSliderGo, *RightSlider, FirstQtePrepareTime});
+            if (CheckTime(FirstQteWholeTime)) LeaveTest(*FirstHitObjectAnimator, PlayerFallStageType::MiddleFall);
+            break;
+        case PlayerFallStageType::MiddleFall:
+            if (CheckTime(MiddleFallTime)) ChangeStage(PlayerFallStageType::SecondQte);
+            break;
+        case PlayerFallStageType::SecondQte:
+            React({*SecondHitObjectAnimator, "QteStage2", -1, *LeftSliderGo, *LeftSlider, SecondQtePrepareTime});
+            if (CheckTime(SecondQteWholeTime)) LeaveTest(*SecondHitObjectAnimator, PlayerFallStageType::EndFall);
+            break;
+        case PlayerFallStageType::EndFall:
+            if (CheckTime(EndFallTime)) ChangeStage(PlayerFallStageType::OverHit);
+            break;
+        case PlayerFallStageType::OverHit: OverHit(); break;
+    }
+}
+
+void PlayerFallQteController::React(const ReactionTest& test) {
+    if (!std::exchange(mDone.begun, true)) test.hitObject.SetTrigger("Begin");
+    if (!mDone.sliderShown && CheckTime(sliderDelay)) ShowSlider(test);
+    if (mSwipe * test.swipe > 0) mDone.dodged = true;
+    if (mDone.dodged) {
+        TipsGo->SetActive(false);
+        test.sliderGo.SetActive(false);
+    }
+    if (!CheckTime(mDone.dodged ? dodgeShare * test.prepareTime : test.prepareTime)) return;
+
+    const int32_t outcome = mDone.dodged ? dodged : hit;
+    test.hitObject.SetInteger(test.parameter, outcome);
+    PlayerAnimator->SetInteger(test.parameter, outcome);
+    if (mDone.dodged && !std::exchange(mDone.dodgeHeard, true)) PlayerDodgeAudio->Play();
+    if (!mDone.dodged && !std::exchange(mDone.hit, true)) TakeHealth();
+}
+
+void PlayerFallQteController::LeaveTest(Animator& hitObject, PlayerFallStageType next) {
+    hitObject.GetNode()->SetActive(false);
+    RedEffectUI->SetActive(false);
+    ChangeStage(next);
+}
+
+void PlayerFallQteController::ShowSlider(const ReactionTest& test) {
+    mDone.sliderShown = true;
+    TipsGo->SetActive(true);
+    test.sliderGo.SetActive(true);
+    test.slider.SetValue(0);
+    if (mCountdown) mCountdown->Kill();
+    Ref<Slider> slider = &test.slider;
+    Ref<Node> sliderGo = &test.sliderGo;
+    mCountdown = Tween::Value<double>(slider, 0, 1, test.prepareTime, {slider, &Slider::SetValue});
+    mCountdown->OnComplete({this, [this, sliderGo] {
+                                sliderGo->SetActive(false);
+                                TipsGo->SetActive(false);
+                            }});
+}
+
+void PlayerFallQteController::TakeHealth() {
+    HpImage->SetFillAmount(HpImage->FillAmount() - hpShare);
+    if (auto hp = ParseNumber<int32_t>(HpText->GetText())) HpText->SetText(std::to_string(*hp - hpLoss));
+    Device::Vibrate();
+    RedEffectUI->SetActive(true);
+    PlayerDamageAudio->Play();
+    PlayAgain(*HitEffectGo);
+}
+
+void PlayerFallQteController::OverHit() {
+    if (!std::exchange(mDone.begun, true)) {
+        ThirdHitObjectRenderer->SetEnabled(true);
+        ThirdHitObjectAnimator->SetTrigger("Begin");
+    }
+    if (CheckTime(impactShare * OverHitPrepareTime) && !std::exchange(mDone.prepared, true))
+        PlayerAnimator->SetTrigger("PrepareImpact");
+    if (CheckTime(OverHitPrepareTime) && !std::exchange(mDone.hit, true)) {
+        ThirdHitObjectAnimator->SetTrigger("ImpactHited");
+        PlayerAnimator->SetTrigger("ImpactHited");
+        TakeHealth();
+        PackageImpactAudio->Play();
+        Tween::MoveLocal(VirtualCameraTrans, cameraAtImpact, 0.3)->OnComplete({this, [this] {
+                                                                                   BlackUIGo->SetActive(true);
+                                                                               }});
+    }
+    if (!CheckTime(OverHitWholeTime) || std::exchange(mIsFinish, true)) return;
+    OnQteFinish();
+    for (const Ref<AudioSource>& sound : GetNode()->GetAllBelow<AudioSource>(true)) sound->Stop();
+}
+
+// ---- the other one ----
+
+void PlayerFallQteController::UpdateNpc() {
+    if (mNpcStage == NpcFallStageType::BeginFall) {
+        if (CheckNpcTime(NpcBeginFallTime)) ChangeNpcStage(NpcFallStageType::Qte);
+        return;
+    }
+    if (!std::exchange(mNpcDone.begun, true)) NpcHitObjectAnimator->SetTrigger("Begin");
+    if (!CheckNpcTime(NpcQtePrepareTime) || std::exchange(mNpcDone.hit, true)) return;
+    NpcAnimator->SetTrigger("Hit");
+    NpcHitObjectAnimator->SetInteger("QteStage1", hit);
+    PlayAgain(*HitNpcEffectGo);
+}
+
+void PlayerFallQteController::ListFields(Fields& f) {
+    f("beginFallTime", BeginFallTime)("beginCameraFlyTime", BeginCameraFlyTime);
+    f("firstQtePrepareTime", FirstQtePrepareTime)("firstQteWholeTime", FirstQteWholeTime);
+    f("middleFallTime", MiddleFallTime)("endFallTime", EndFallTime);
+    f("secondQtePrepareTime", SecondQtePrepareTime)("secondQteWholeTime", SecondQteWholeTime);
+    f("overHitPrepareTime", OverHitPrepareTime)("overHitWholeTime", OverHitWholeTime);
+    f("npcBeginFallTime", NpcBeginFallTime)("npcQtePrepareTime", NpcQtePrepareTime);
+    f("playerAnimator", PlayerAnimator)("firstHitObjectAnimator", FirstHitObjectAnimator);
+    f("secondHitObjectAnimator", SecondHitObjectAnimator)("thirdHitObjectAnimator", ThirdHitObjectAnimator);
+    f("thirdHitObjectRenderer", ThirdHitObjectRenderer);
+    f("tipsGo", TipsGo)("leftSliderGo", LeftSliderGo)("rightSliderGo", RightSliderGo);
+    f("leftSlider", LeftSlider)("rightSlider", RightSlider)("hpImage", HpImage)("hpText", HpText);
+    f("virtualCameraTrans", VirtualCameraTrans)("redEffectUI", RedEffectUI);
+    f("hitEffectGo", HitEffectGo)("blackUIGo", BlackUIGo);
+    f("playerDamageAudio", PlayerDamageAudio)("playerDodgeAudio", PlayerDodgeAudio);
+    f("packageImpactAudio", PackageImpactAudio);
+    f("npcAnimator", NpcAnimator)("npcHitObjectAnimator", NpcHitObjectAnimator)("hitNpcEffectGo", HitNpcEffectGo);
+}

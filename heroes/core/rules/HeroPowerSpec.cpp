@@ -1,0 +1,63 @@
+#include "heroes/core/rules/HeroPowerSpec.h"
+
+#include "battle/units/RTSConfigProvider.h"
+#include "engine/math/Round.h"
+#include "heroes/core/HeroDataHandler.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
+#include "heroes/core/rules/HeroRankSpec.h"
+#include "heroes/core/skills/HeroSkill.h"
+
+namespace {
+
+float PowerOfSpecialisation(const HeroSkill& skills) {
+    float power = 0;
+    for (const Ref<SpecializedSkill>& skill : skills.GetSpecialSkill())
+        if (const int32_t level = skill->SkillLv(); level >= 1 && level <= std::ssize(skill->Config->Power_Rate))
+            power +=
+                static_cast<float>(skill->Config->Power) * static_cast<float>(skill->Config->Power_Rate[level - 1]);
+    return skills.SpecSkillQualityConfig ? power * skills.SpecSkillQualityConfig->Quality_Ratio : 0;
+}
+
+}  // namespace
+
+void HeroPowerConstant::ParseFrom(const SFSObject& data) {
+    if (!data) return;
+    K1 = data.EnsureGetUtfStringAsInt("k1", 0);
+    K2 = data.EnsureGetUtfStringAsFloat("k2", 0);
+    K5 = data.EnsureGetUtfStringAsFloat("k5", 0);
+    K6 = data.EnsureGetUtfStringAsInt("k6", 0);
+}
+
+// In single precision and in this order, as the server has it.
+int32_t HeroPowerSpec::CaluatorHeroPower(const HeroCardInfo& hero) {
+    const HeroPowerConstant& k = HeroSources::Heroes().HeroDataHandler.PowerConstant;
+    if (!hero.Skill || hero.Config.IsUnknow || !hero.Config.StarConfig || k.K2 == 0 || k.K5 == 0) return 0;
+
+    float ofSkills = 0, rankEffects = 0;
+    for (const Ref<NormalSkill>& skill : hero.Skill->GetNormalSkill()) {
+        if (skill->IsLocked()) continue;
+        ofSkills += static_cast<float>(skill->Config->Power);
+        rankEffects += skill->RankEffect;
+    }
+    int32_t awake = 0;
+    for (const auto& [slot, skill] : hero.AwakeSkills)
+        if (skill) awake += HeroAwakeSkillDataProvider::GetAwakeSkillPowerBySkillId(skill->Id, skill->Level);
+
+    const float growth = (k.K2 + static_cast<float>(hero.Level())) * static_cast<float>(hero.Star() + k.K1) / k.K2;
+    const float base = (ofSkills + static_cast<float>(hero.Config.MainConfig->Power)) * (rankEffects / k.K5 + 1);
+    const int32_t ofRank = HeroRankSpec::RankLevel2RankStage(hero.RankLevel(), hero.RankExp()) * k.K6;
+    return Truncate32((growth * base + 0.05f) + (PowerOfSpecialisation(*hero.Skill) + static_cast<float>(ofRank)) +
+                      static_cast<float>(awake));
+}
+
+HeroRTSAttr::HeroRTSAttr(int32_t rtsUnitId, ArmyType type, int32_t heroLv) : RTSUnitId(rtsUnitId), ArmType(type) {
+    Speed.SetValue(RTSConfigProvider::GetUnitSpeed(std::to_string(rtsUnitId)));
+    AttackRange.SetValue(RTSConfigProvider::GetWeaponRange(std::to_string(rtsUnitId)));
+    OnHeroLevelChanaged(heroLv);
+}
+
+void HeroRTSAttr::OnHeroLevelChanaged(int32_t heroLv) {
+    Blood.SetValue(RTSConfigProvider::GetHpByLevel(std::to_string(RTSUnitId), heroLv));
+    DamagePerSecond.SetValue(RTSConfigProvider::GetUnitDPS(std::to_string(RTSUnitId), heroLv, 0));
+}

@@ -1,0 +1,77 @@
+#include "heroes/core/rules/HeroSpec.h"
+
+#include "city/items/ItemSpec.h"
+#include "city/items/ItemSystem.h"
+#include "heroes/core/HeroDataHandler.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/views/HeroAlerts.h"
+#include "progression/vip/VipUseToolTopIconTextData.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+void OnBuySpaceResponseEvent(bool isSuccess) {
+    if (isSuccess)
+        UIManager::CreateToast(Lang::GetString(160062), "icon_hero_buyspace");
+    else
+        UIManager::CreateToast("buy space failure.");
+}
+
+void OnBuySpaceAlertButtonClicked(HeroBuySpaceAlert::EnumButtonType buttonType) {
+    if (buttonType == HeroBuySpaceAlert::EnumButtonType::Buy)
+        HeroSources::Heroes().HeroDataHandler.BuyHeroSpace(&OnBuySpaceResponseEvent);
+    else
+        Systems().Item()->ShowUseToolViewIconText(EnumResItemType::ResItem_VipUpgradePoint,
+                                                  Make<VipUseToolTopIconTextData>());
+}
+
+}  // namespace
+
+HeroCards HeroSpec::Parse2HeroList(const SFSArray& heroAry) {
+    HeroCards heroes;
+    for (const SFSObject& data : heroAry.Objects())
+        heroes.push_back(HeroCardInfo::Parse(data, EnumHeroDataSource::Others));
+    return heroes;
+}
+
+bool HeroSpec::CheckExperienceHero(Ptr<HeroCardInfo> info, bool popupTip) {
+    if (!Cast<LimitHeroCardInfo>(info)) return false;
+    if (popupTip) UIManager::CreateToast(Lang::GetString("timed_xperience_1"));
+    return true;
+}
+
+int32_t HeroSpec::GetSortRTSTroopType(ArmyType armyType) {
+    switch (armyType) {
+        case ArmyType::ARM_ARCHER: return 4;
+        case ArmyType::ARM_INFANTRY: return 3;
+        case ArmyType::ARM_BATTERING: return 2;
+        default: return 1;
+    }
+}
+
+std::string HeroSpec::GetHeroStatusText(EnumHeroStatus status, EnumHeroDataSource heroDataSource) {
+    switch (status) {
+        case EnumHeroStatus::Station: return Lang::GetString("hero_status_station");
+        case EnumHeroStatus::Expeditions: return Lang::GetString("hero_status_expeditions");
+        case EnumHeroStatus::Captured_Not_Death: return Lang::GetString("hero_status_captured");
+        case EnumHeroStatus::Captured_Can_Death:
+            return Lang::GetString(heroDataSource == EnumHeroDataSource::Others ? "110052" : "hero_status_captured");
+        case EnumHeroStatus::Death: return Lang::GetString("hero_status_death");
+        default: return "";
+    }
+}
+
+int32_t HeroSpec::GetSafeHeroSpecId(int32_t longOrSpecId) {
+    const bool isLong = ItemSpec::IsHeroTypeBigId(longOrSpecId) || longOrSpecId == HeroConst::MIN_HERO_STAR_LV_ID;
+    return isLong ? GetHeroSpecIdByLotteryId(longOrSpecId) : longOrSpecId;
+}
+
+void HeroSpec::PopupBuySpaceAlert() {
+    const HeroBagData& bag = HeroSources::Heroes().HeroDataHandler.BagData;
+    if (bag.HeroSpaceBuyMax.Value() < bag.HeroSpace() + bag.HeroSpaceBuyNumber)
+        UIManager::CreateToast(Lang::GetString(137567));
+    else if (HeroSources::Player().Gold.Value() < bag.HeroSpaceBuyCostGold)
+        UIManager::ShowGoldRechargeShopView();
+    else
+        HeroBuySpaceAlert::Open(bag.HeroSpaceBuyNumber, bag.HeroSpaceBuyCostGold, &OnBuySpaceAlertButtonClicked);
+}

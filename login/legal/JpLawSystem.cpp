@@ -1,0 +1,69 @@
+#include "login/legal/JpLawSystem.h"
+
+#include "app/platform/PublishHelper.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "login/session/SessionSystem.h"
+#include "net/NetSystem.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+struct Price {
+    std::string_view productId;
+    int32_t yen;
+};
+constexpr Price prices[] = {
+    {"gold_1", 600},  {"gold_2", 1200}, {"gold_3", 2400}, {"gold_4", 6000}, {"gold_5", 11800},
+    {"gold_6", 3000}, {"gold_8", 120},  {"gold_20", 120}, {"gold_21", 120}, {"gold_22", 120},
+    {"gold_23", 240}, {"gold_24", 360}, {"gold_25", 480}, {"gold_26", 600},
+};
+
+std::string ConfirmKey() { return "JpLawConfirmFlag_" + Systems().Session()->User().GameUid; }
+
+}  // namespace
+
+void JpLawSystem::OnAddPushCommandHandler() {
+    Manager()
+        .Net()
+        ->SFS()
+        .AddPushCommandHandler("japan.limit.money.push",
+                               {this, [this](const SFSObject& data) { data.Take("jp_li_mo", mJpLimitMoney); }})
+        .AddTo(Disposables());
+}
+
+// What the server doesn't name stays.
+bool JpLawSystem::OnInitialize(const SFSObject* data) {
+    SFSObject switches, law;
+    data->Take("item_switch", switches);
+    switches.Take("japan_law", law);
+    law.Take("te_mo_li", mJpTeenSwitch)
+        .Take("jp_teen_switch", mJpTeenConfirmSwitch)
+        .Take("jp_li_mo", mJpLimitMoney)
+        .Take("jp_law_main_show_switch", mJpLawConfirm);
+    return true;
+}
+
+bool JpLawSystem::NeedShowJpLawView() const { return PublishHelper::IsJapanChannelAndGloablJPLang(); }
+
+bool JpLawSystem::NeedShowJpLawConfirmDialog() const {
+    return !mJpLawConfirm.empty() && PublishHelper::IsJapanChannel() &&
+           UserDefaultSecured::GetStringForKey(ConfirmKey()) != mJpLawConfirm;
+}
+
+void JpLawSystem::RefreshJpLawConfirmFlag() {
+    UserDefaultSecured::SetStringForKey(ConfirmKey(), mJpLawConfirm);
+    UserDefaultSecured::Flush();
+}
+
+bool JpLawSystem::CheckLimitMoney(const std::string& productId, bool showToast) const {
+    const bool refuses = mJpTeenSwitch && mJpLimitMoney > 0 && mJpLimitMoney < GetJpYuanByProductId(productId);
+    if (refuses && showToast)
+        UIManager::CreateConfirmAlert("今月の課金上限に達しているため、これ以上の課金はできません。");
+    return refuses;
+}
+
+int32_t JpLawSystem::GetJpYuanByProductId(const std::string& productId) const {
+    for (const Price& each : prices)
+        if (each.productId == productId) return each.yen;
+    return 0;
+}

@@ -1,0 +1,163 @@
+#include "login/legal/LegalCheckers.h"
+
+#include "activities/awaited/CertificationController.h"
+#include "app/localization/Lang.h"
+#include "app/platform/PlatformHelper.h"
+#include "app/platform/PublishHelper.h"
+#include "app/specs/GameHelpSpec.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "login/LoginAlert.h"
+#include "login/LoginSystem.h"
+#include "login/channels/ThirdChannelLogin.h"
+#include "login/legal/ConsentAlert.h"
+#include "login/legal/JpLawSystem.h"
+#include "login/legal/JpLawViews.h"
+#include "login/session/SessionSystem.h"
+#include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/GlacierAccountUrlModel.h"
+#include "settings/PrivateRules.h"
+#include "settings/SettingSystem.h"
+#include "settings/account/AccountBindDataProvider.h"
+#include "settings/account/GlacierImplV2.h"
+
+using Result = EnumPreLoginCheckResult;
+
+namespace {
+
+constexpr const char *miRuleKey = "MiChannelPrivacyRuleKey", *acceptedUpdateKey = "PrivacyUpdateTime_check";
+
+bool IsAccountLeaving() {
+    Ptr<PlayerSystem> player = Systems().Player();
+    Ptr<SettingSystem> settings = Systems().Setting();
+    if (!player.WasSet() || !settings.WasSet()) return false;
+    const GlacierAccountUrlModel& account = player->GlacierAccountUrlModel;
+    return account.IsLogouting && account.Switch && !account.HostUrl.empty() &&
+           settings->AccountBindProvider.IsBound(EnumBindPlatform::Glacier);
+}
+
+}  // namespace
+
+// The account's own view keeps it. Who closes that without an answer is asked again.
+Result GlacierAccountLoginChecker::CheckingRoutine() {
+    if (AccountManager::IsOpen()) return Result::Pending;
+    if (!IsAccountLeaving()) return Result::Passed;
+    if (std::exchange(mShow, true)) return Result::Pending;
+    const auto keep = [this] {
+        mShow = false;
+        if (Ref<GlacierImplV2> accounts = Systems().Setting()->Glacier)
+            accounts->ShowAccountView(EnumGAOpenOperation::CancelLogoutAccount);
+    };
+    LoginAlert(Lang::GetString("glacier_logout_2"), {"glacier_logout_cancel", {this, keep}},
+               {"138061", &PlatformHelper::Quit});
+    return Result::Pending;
+}
+
+Result WeiXinLoginChecker::CheckingRoutine() {
+    using namespace PublishHelper;
+    const Ptr<PlayerSystem> player = Systems().Player();
+    const bool isChinese = IsKEL_CN_Channel() && !IsKEL_ThirdChannel_Android_CN();
+    if (!isChinese || !player || !player->First_Login_Weixin) return Result::Passed;
+    if (!std::exchange(mShow, true)) {
+        Systems().Login()->ShowSDKLoginUI();
+        return Result::Pending;
+    }
+    if (Systems().Login()->SDKLoginFinished) return Result::Pending;
+    CertificationController& certification = player->CertificationController;
+    if (certification.Status == EnumIDIdentifyStatus::VALIDATION) {
+        player->First_Login_Weixin = false;
+        return Result::Passed;
+    }
+    if (!std::exchange(mShowCertification, true)) certification.ShowCertificationView();
+    return Result::Pending;
+}
+
+Ref<PrivateRuleConfirmDialogCN> DialogChecker::ShowPrivateRule(bool isCn, bool isUpdate, const char* reported) {
+    mShow = true;
+    mResult = Result::Pending;
+    auto dialog = OpenConsentAlert<PrivateRuleConfirmDialogCN>(ViewLayer::Notice);
+    dialog->SetContent(isCn, isUpdate);
+    dialog->CancelCallBack = {this, &DialogChecker::OnFailed};
+    if (Ptr<NetSystem> net = Systems().Net(); net.WasSet())
+        net->SendClientDebugCommand({{"PrivateRuleDialogCN_Show", reported}});
+    return dialog;
+}
+
+// Others don't ask any more in this run. A login that breaks off before asks again.
+void DialogChecker::OnPassed() {
+    mResult = Result::Passed;
+    GameHelpSpec::CanShowPrivateRuleView() = false;
+}
+
+Result JpLawChecker::CheckingRoutine() {
+    if (mShow) return mResult;
+    if (PublishHelper::IsJapanChannel()) GameHelpSpec::CanShowPrivateRuleView() = false;
+    Ptr<JpLawSystem> law = Systems().JpLaw();
+    if (!law.WasSet() || !law->NeedShowJpLawConfirmDialog()) return mResult;
+    mShow = true;
+    mResult = Result::Pending;
+    auto dialog = OpenConsentAlert<JpLawConfirmDialog>(ViewLayer::Notice);
+    dialog->SetJapanLawView();
+    dialog->ConfirmCallBack = {this, &JpLawChecker::OnPassed};
+    return mResult;
+}
+
+Result GDPRChecker::CheckingRoutine() {
+    Ptr<PlayerSystem> player = Systems().Player();
+    if (mShow || !player.WasSet() || player->DataConfig.Switch.UnGroupedSwitch.GDPRSwitch != 1 ||
+        !GameHelpSpec::CanShowPrivateRuleView())
+        return mResult;
+    mShow = true;
+    mResult = Result::Pending;
+    OpenConsentAlert<PrivateRuleConfirmDialog>(ViewLayer::Notice)->ConfirmCallBack = {this, &GDPRChecker::OnPassed};
+    return mResult;
+}
+
+Result XiaoMiRuleChecker::CheckingRoutine() {
+    if (!PublishHelper::IsKEL_Android_XiaoMi_CN()) return Result::Passed;
+    auto accept = [] { ThirdChannelLoginHelper::AcceptUserRule(); };
+    if (UserDefaultSecured::GetBoolForKey(miRuleKey)) {
+        accept();
+        return mResult = Result::Passed;
+    }
+    if (mShow) return mResult;
+    auto dialog = ShowPrivateRule(true, false, "show_from_mi_loading");
+    dialog->ConfirmCallBack = {this, [this, accept] {
+                                   UserDefaultSecured::SetBoolForKey(miRuleKey, true);
+                                   UserDefaultSecured::Flush();
+                                   OnPassed();
+                                   accept();
+                               }};
+    dialog->CancelCallBack = {this, [this] {
+                                  OnFailed();
+                                  PlatformHelper::Quit();
+                              }};
+    return mResult;
+}
+
+PrivateRuleChecker::Status PrivateRuleChecker::GetStatus() {
+    const int32_t update = Systems().Player()->DataConfig.Switch.ClientSwitches.PrivacyUpdateTime;
+    const int32_t accepted = UserDefaultSecured::GetIntForKeyWithUserId(acceptedUpdateKey, -1);
+    if (update < Systems().Session()->User().RegisterTimeInSec && accepted == -1) return Status::FirstConsent;
+    return accepted < update ? Status::Updated : Status::Settled;
+}
+
+Result PrivateRuleChecker::CheckingRoutine() {
+    if (PublishHelper::IsKEL_Android_XiaoMi_CN()) return Result::Passed;
+    if (mShow || !GameHelpSpec::CanShowPrivateRuleView() || !Systems().Player().WasSet()) return mResult;
+    const Status status = GetStatus();
+    const bool isCn = PublishHelper::IsKEL_CN_Channel();
+    const auto& switches = Systems().Player()->DataConfig.Switch.ClientSwitches;
+    const bool asks =
+        status != Status::Settled && (isCn ? switches.CNPrivateRuleSwitch : switches.GlobePrivateRuleSwitch);
+    if (!asks) return Result::Passed;
+    ShowPrivateRule(isCn, status == Status::Updated, "show_from_loading")->ConfirmCallBack = {
+        this, [this] {
+            OnPassed();
+            UserDefaultSecured::SetIntForKeyWithUserId(
+                acceptedUpdateKey, Systems().Player()->DataConfig.Switch.ClientSwitches.PrivacyUpdateTime);
+            UserDefaultSecured::Flush();
+        }};
+    return mResult;
+}

@@ -1,0 +1,73 @@
+#include "login/legal/PolicySystem.h"
+
+#include "engine/core/Log.h"
+#include "engine/data/JsonValue.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "login/legal/ConsentAlert.h"
+#include "ui/style/StyledButton.h"
+
+namespace {
+
+constexpr const char* storeKey = "IosRuleFirstConfirm_";
+constexpr const char* names[] = {"HeadProtrait", "Nickname", "Alliance", "Chat"};  // in the stored text
+
+}  // namespace
+
+void IosRuleController::Init() {
+    if (std::exchange(isInit, true)) return;
+    const std::string stored = UserDefaultSecured::GetStringForKeyWithUserId(storeKey);
+    if (stored.empty()) return;
+    const JsonValue model = JsonValue::Parse(stored);
+    // Damaged: the player is asked again.
+    if (model.IsNull())
+        Log::Error("IosRuleFirstConfirm stored exception, storeStr = {0}, storeKey = {1}", stored, storeKey);
+    for (size_t i = 0; i < std::size(names); ++i) accepted[i] = model[names[i]].ToBool();
+}
+
+bool IosRuleController::IsHandle(EnumIosRuleFirstConfirm type) const {
+    const auto index = static_cast<size_t>(type);
+    return index >= std::size(accepted) || accepted[index];
+}
+
+void IosRuleController::SetNoFirst(EnumIosRuleFirstConfirm type) {
+    accepted[static_cast<size_t>(type)] = true;
+    JsonValue model;
+    for (size_t i = 0; i < std::size(names); ++i) model.Set(names[i], accepted[i]);
+    UserDefaultSecured::SetStringForKeyWithUserId(storeKey, model.Text());
+    UserDefaultSecured::Flush();
+}
+
+void IosRuleController::ShowIosRuleFirstConfirm(EnumIosRuleFirstConfirm type, Callback<> comfirmCallBack) {
+    Init();
+    if (IsHandle(type)) return comfirmCallBack();
+    OpenConsentAlert<IOSRuleConfirmDialog>(ViewLayer::Popup)->OnAccepted = {this, [this, type, comfirmCallBack] {
+                                                                                SetNoFirst(type);
+                                                                                comfirmCallBack();
+                                                                            }};
+}
+
+IOSRuleConfirmDialog::IOSRuleConfirmDialog() { SetAsset("uialertviewitems"); }
+
+void IOSRuleConfirmDialog::OnBind(Binder& node) {
+    node("mContent/mPanelConfirm/CCNode/CCSprite", &IOSRuleConfirmDialog::OnTick);
+    node("mContent/mPanelConfirm/CCNode/CCSprite/mSprSelect", mSprSelect);
+    node("mContent/mBtnConfirm", mBtnConfirm, &IOSRuleConfirmDialog::OnConfirm);
+}
+
+void IOSRuleConfirmDialog::OnInitializeComponent() { ShowSelection(); }
+
+void IOSRuleConfirmDialog::OnTick() {
+    mIsSelect = !mIsSelect;
+    ShowSelection();
+}
+
+void IOSRuleConfirmDialog::ShowSelection() {
+    mSprSelect->SetActive(mIsSelect);
+    mBtnConfirm->SetInteractable(mIsSelect);
+}
+
+void IOSRuleConfirmDialog::OnConfirm() {
+    if (!mIsSelect) return;
+    OnAccepted();
+    CloseContainer();
+}

@@ -1,0 +1,69 @@
+#include "login/session/DeviceInfoSystem.h"
+
+#include "app/platform/PlatformHelper.h"
+#include "engine/device/Device.h"
+#include "engine/device/PhoneBridge.h"
+#include "engine/io/Files.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+
+namespace {
+
+constexpr const char *storedLog = "DeviceIdChangeLog", *storedAdvertisingId = "AdvertisingId";
+
+void Store(const char* key, const std::string& value) {
+    UserDefaultSecured::SetStringForKey(key, value);
+    UserDefaultSecured::Flush();
+}
+
+}  // namespace
+
+DeviceInfoSystem::DeviceInfoSystem(KelSystemManager& manager)
+    : KelBaseSystem(manager, true), AppVersion(Device::Facts().appVersion), Country(PlatformHelper::GetCountry()) {
+    Take(PlatformHelper::GetOpenUid(), "set3");
+    AdvertisingId = UserDefaultSecured::GetStringForKey(storedAdvertisingId);
+    PhoneBridge::Hear("OnAdvertisingId", {this, &DeviceInfoSystem::OnAdvertisingId});
+    PhoneBridge::Call("Advertising", "requestId");
+    if (auto assigned = Files::Read(Files::DataFolder() + "/debug/.cs_id"); assigned && !assigned->empty()) {
+        Take(*assigned, "set4");
+        isAssigned = true;
+    }
+    if (!deviceId.empty()) return;
+    Take(Device::Facts().id, "set7");
+    PlatformHelper::SaveTestUid(deviceId);
+    AddDeviceIdChangeLogInUserDefault("set100:" + deviceId + ";");
+}
+
+void DeviceInfoSystem::Take(const std::string& id, const char* source) {
+    deviceId = id;
+    DeviceIdChangeLog += std::string(source) + ":" + id + ";";
+}
+
+void DeviceInfoSystem::SetDeviceId(const std::string& id) {
+    if (id == deviceId) return;
+    deviceId = id;
+    PlatformHelper::SaveTestUid(id);
+}
+
+void DeviceInfoSystem::RevertDeviceId() {
+    SetDeviceId("");
+    Take(PlatformHelper::GetOpenUid(), "set6");
+}
+
+void DeviceInfoSystem::OnAdvertisingId(const std::string& id) {
+    if (id.empty()) return;
+    AdvertisingId = id;
+    Store(storedAdvertisingId, id);
+}
+
+void DeviceInfoSystem::SetRegisterDeviceId(const std::string& id) {
+    UserDefaultSecured::SetStringForKeyWithUserId("userRegDeviceId", id);
+    UserDefaultSecured::Flush();
+}
+
+void DeviceInfoSystem::AddDeviceIdChangeLogInUserDefault(const std::string& text) {
+    Store(storedLog, GetDeviceIdChangeLogInUserDefault() + text);
+}
+std::string DeviceInfoSystem::GetDeviceIdChangeLogInUserDefault() {
+    return UserDefaultSecured::GetStringForKey(storedLog);
+}
+void DeviceInfoSystem::ClearDeviceIdChangeLogInUserDefault() { Store(storedLog, ""); }

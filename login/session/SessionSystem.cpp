@@ -1,0 +1,197 @@
+#include "login/session/SessionSystem.h"
+
+#include "app/localization/Lang.h"
+#include "app/specs/GameSpecMgr.h"
+#include "engine/core/Log.h"
+#include "engine/device/PhoneBridge.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Clock.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "login/LoginSystem.h"
+#include "net/NetSystem.h"
+#include "net/data/SFSDataHelper.h"
+#include "ui/core/UIManager.h"
+
+// ---- what the server says while the player is in the game ----
+
+// The player plays elsewhere, and notices for everybody.
+class SessionDataHandler : public KelSystemController<SessionSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void AddPushCommandHandler() {
+        SFSClientAgent& sfs = Systems().Net()->SFS();
+        sfs.AddPushCommandHandler("push.user.off", {this, &SessionDataHandler::OnKicked}).AddTo(Disposables());
+        for (const char* notice : {"push.common.notice", "push.carousel.notice"})
+            sfs.AddPushCommandHandler(notice, {this, &SessionDataHandler::OnNotice}).AddTo(Disposables());
+    }
+
+private:
+    void OnKicked() {
+        ParentSystem.LoginSessioner().IsBeKickedByPushUserOff = true;
+        Systems().Net()->Logout();
+        disconnects = Timer::After(2, [] { Systems().Net()->SFS().disconnect(true, "kick"); });
+        Systems().Login()->ShowKicked();
+    }
+
+    void OnNotice(const SFSObject& data) {
+        const std::string notice = SFSDataTypeHelper::CombineStringWithParams(data, "msgId", "para");
+        if (!notice.empty()) UIManager::Instance().CreateAnnounceToast(notice);
+    }
+
+    Disposable disconnects;
+};
+
+// Counts down to a stop of the server.
+class PushServerStopHandler : public KelSystemController<SessionSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    void InitServerStopTime(const SFSObject& data) {
+        if (SFSValue time = data.GetData("serverStoptime")) ShowServerStopNotice(time.ToLong() / 1000);
+    }
+
+protected:
+    void OnLoaded() override {
+        SFSClientAgent& sfs = Systems().Net()->SFS();
+        sfs.AddPushCommandHandler("push.server.tostop", {this, &PushServerStopHandler::OnReceiveServerWillStop})
+            .AddTo(Disposables());
+        sfs.AddPushCommandHandler("push.server.stop", {this, &PushServerStopHandler::OnReceiveServerStop})
+            .AddTo(Disposables());
+    }
+
+private:
+    static int64_t SecondsUntil(int64_t time) { return time - TimeHelper::GetWorldTimestampInSec(); }
+    static void Announce(int64_t seconds, bool isShort) {
+        UIManager::Instance().CreateAnnounceToast(isShort ? Format(Lang::GetString("105325"), seconds)
+                                                          : Format(Lang::GetString("105324"), seconds / 60));
+    }
+
+    void OnReceiveServerWillStop(const SFSObject& data) {
+        int64_t time = data.EnsureGetLong("time") / 1000, left = SecondsUntil(time);
+        if (left <= 0) return;
+        Announce(left, left < 60);
+        ShowServerStopNotice(time);
+    }
+
+    void ShowServerStopNotice(int64_t time) {
+        countdown.Dispose();
+        if (SecondsUntil(time) <= 0) return;
+        countdown = Timer::Every(10, {this, [this, time] {
+                                          int64_t left = SecondsUntil(time);
+                                          if (left <= 0)
+                                              countdown.Dispose();
+                                          else
+                                              Announce(left, left <= 60);
+                                      }});
+    }
+
+    void OnReceiveServerStop() { Systems().Login()->ShowServerMaintenance(); }
+
+    Disposable countdown;
+};
+
+// ---- the system ----
+
+SessionSystem::SessionSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
+    TimeHelper::SetWorldClock(user);
+    dataHandler = AddController<SessionDataHandler>(this);
+    serverStopHandler = AddController<PushServerStopHandler>(this);
+}
+
+void SessionSystem::ParseLoginData(const SFSObject& data) {
+    if (SFSValue time = data.GetData("server_time")) user->SetWorldTimestamp(time.ToLong());
+    loginSession.ParseLoginData(data);
+}
+
+void SessionSystem::OnAddPushCommandHandler() { dataHandler->AddPushCommandHandler(); }
+
+bool SessionSystem::OnInitialize(const SFSObject* data) {
+    UpadteCriticalData(data);
+    GameSpecMgr::Instance().Fire(GameSpecEvent::SessionInit);
+    return true;
+}
+
+void SessionSystem::UpadteCriticalData(const SFSObject* data) {
+    if (!data) return;
+    if (user->ParseOnInit(*data) && !user->GameUid.empty())
+        if (Ptr<LoginSystem> login = Manager().Login(); login.WasSet())
+            login->Session.ServerInfo->UpdateUserId(user->GameUid, user->UUID);
+    serverStopHandler->InitServerStopTime(*data);
+}
+
+void LoginSession::ParseLoginData(const SFSObject& data) {
+    IsBeKickedByPushUserOff = false;
+    AppUpdateCode = EnumAppUpdateCode::DONT_UPGRADE;
+    if (data.ContainsKey("downloadurl")) data.Take("downloadurl", DownloadUrl).Read("updateType", AppUpdateCode);
+    data.Take("downloadapk_cn", DownloadUrlCn).Take("migrate_status", MigrateStatus).Take("migrate_code", MigrateCode);
+    data.Take("check_string_value", CheckCommandStringValue).Read("serverVersion", ServerVersion);
+    SFSObject stop = data.GetSFSObject("server_stop");
+    ServerStop = bool(stop);
+    if (!ServerStop) return;
+    if (SFSValue end = stop.GetData("et")) ServerStopEndTime = end.ToLong() / 1000;
+    stop.Take("msg", ServerStopMsg);
+}
+
+// ---- the user ----
+
+bool UserSession::ParseOnInit(const SFSObject& data) {
+    data.Take("regVersion", RegClientVersion).Take("tomorrow", nextDayStart);
+    SFSObject of = data.GetSFSObject("user");
+    if (!of) return false;
+    of.Read("uuid", UUID).Read("uid", GameUid).Read("is_eo", IsEO).Read("bindFlag", IsBindFlag);
+    of.Take("inviCode", InviteCode).Read("serverId", CurrentServerId).Read("regCountry", RegCountry);
+    of.Read("officer", Officer);
+    RegisterTimeInSec = of.EnsureGetLong("registerTime") / 1000;
+    UserDefaultSecured::SetUserGameUid(GameUid);
+    Guard("naming the player to the crash reporter",
+          [&] { PhoneBridge::Call("CrashReporter", "addSceneData", {"GameUid", GameUid}); });
+
+    if (SFSValue source = of.GetData("src_server_id")) {
+        if (source.ToInt() < 1) {
+            CrossServerState = EnumCrossServerState::None;
+        } else {
+            SelfServerId = CrossServerSrcServerId = source.ToInt();
+            of.Read("cross_server_status", CrossServerState).Read("planetId", RoomId);
+        }
+        if (SFSValue end = of.GetData("cross_return_time"))
+            CrossServerEndTimestampInSec = static_cast<int32_t>(end.ToLong() / 1000);
+    }
+    if (SelfServerId == 0) SelfServerId = CurrentServerId;
+    if (SFSValue end = of.GetData("month_time")) MonthEndTime = end.ToLong() / 1000;
+    if (SFSValue end = of.GetData("next_month_time")) NextMonthEndTime = end.ToLong() / 1000;
+    return true;
+}
+
+void UserSession::SetWorldTimestamp(int64_t ms) {
+    worldTimestamp = ms;
+    setAt = Clock::RealTime();
+}
+
+int64_t UserSession::GetWorldTimestampInMilliSec() {
+    if (!worldTimestamp) return TimeHelper::GetLocalTimestampInMilliSec();
+    return worldTimestamp + static_cast<int64_t>((Clock::RealTime() - setAt) * 1000);
+}
+
+int32_t UserSession::GetTomorrowTimeInSec() {
+    int32_t boundary = nextDayStart;
+    if (boundary > 0 && GetWorldTimeInSec() > boundary) {
+        nextDayStart += TimeHelper::ONE_DAY;
+        Tomorrow.SetValueAndForceNotify(true);
+    }
+    return boundary;
+}
+
+bool UserSession::CheckCrossServerState(bool showTip) const {
+    if (showTip && IsInAnyCrossServerState()) UIManager::Instance().CreateToast(Lang::GetString("E17003"));
+    return IsInAnyCrossServerState();
+}
+
+bool UserSession::CheckRegVersion(const std::string& version) const {
+    std::vector<int32_t> registered = ParseNumbers(RegClientVersion, '.'), wanted = ParseNumbers(version, '.');
+    if (registered.size() < 3 || wanted.size() < 3) return false;
+    registered.resize(3);
+    wanted.resize(3);
+    return registered >= wanted;
+}

@@ -1,0 +1,101 @@
+#pragma once
+// What the client knows of the signed-in user and of the line to his game server. Each login starts a new one.
+
+#include "app/KelSystemManager.h"
+#include "engine/reactive/ReactiveProperty.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "login/LoginError.h"
+#include "net/data/SFSObject.h"
+
+class PushServerStopHandler;
+class SessionDataHandler;
+
+// The server's time goes on by itself, whatever happens to the device's calendar.
+class UserSession : public Counted, public IWorldClock {
+public:
+    enum class EnumCrossServerState {
+        None = 0,
+        Arena = 1,
+        CrossFight = 2,
+        AllianceArena = 3,
+        BigSmash = 4,
+        SinglePVP = 5,
+        BattleLeague = 6,
+        ToySoldierHq = 7,
+        NationWar = 8
+    };
+
+    std::string UUID, GameUid, RegClientVersion, RegCountry, InviteCode;
+    std::string Officer;  // his office in the kingdom
+    int64_t RegisterTimeInSec = 0, MonthEndTime = 0, NextMonthEndTime = 0;
+    bool IsEO = false, IsBindFlag = false;
+
+    // ---- servers ----
+    int32_t SelfServerId = 0, CurrentServerId = 0, CrossServerSrcServerId = -1, RoomId = 1;
+    int32_t CrossServerEndTimestampInSec = -1;
+    EnumCrossServerState CrossServerState{};
+    bool IsInAnyCrossServerState() const { return CrossServerState != EnumCrossServerState::None; }
+    bool IsInRoom() const { return CrossServerState >= EnumCrossServerState::AllianceArena; }
+    bool IsInSelfServer() const { return SelfServerId == CurrentServerId; }
+    bool IsCrossingArena() const { return CrossServerState == EnumCrossServerState::Arena; }
+    bool IsAllianceArena() const { return CrossServerState == EnumCrossServerState::AllianceArena; }
+    bool IsBigSmash() const { return CrossServerState == EnumCrossServerState::BigSmash; }
+    bool IsSinglePVP() const { return CrossServerState == EnumCrossServerState::SinglePVP; }
+    bool IsBattleLeague() const { return CrossServerState == EnumCrossServerState::BattleLeague; }
+    bool IsToySoldierHq() const { return CrossServerState == EnumCrossServerState::ToySoldierHq; }
+    bool IsNationWar() const { return CrossServerState == EnumCrossServerState::NationWar; }
+    bool IsOfficerKing() const { return Officer == "216000"; }
+    bool CheckCrossServerState(bool showTip) const;  // tells the player that it doesn't work there
+    // Whether the account began with a client of at least this version: "2.17.0".
+    bool CheckRegVersion(const std::string& version) const;
+
+    // ---- time ----
+    void SetWorldTimestamp(int64_t ms);
+    int64_t GetWorldTimestampInMilliSec() override;
+    int32_t GetWorldTimeInSec() override { return static_cast<int32_t>(GetWorldTimestampInMilliSec() / 1000); }
+    int32_t GetTomorrowTimeInSec() override;  // also tells when a new day has begun
+    ReactiveProperty<bool> Tomorrow;
+
+    bool ParseOnInit(const SFSObject& data);  // false without a "user"
+
+private:
+    int64_t worldTimestamp = 0;
+    double setAt = 0;
+    int32_t nextDayStart = 0;
+};
+
+enum class EnumAppUpdateCode { DONT_UPGRADE = 0, SUGGEST_UPGRADE = 1, FORCE_VERSION = 2 };
+enum class MigrateStatusCode { None = 0, Migrating = 1, Migrated = 2, HadMigrated = 3 };
+
+// What the server said in its login reply.
+struct LoginSession {
+    KELLoginError LoginError;
+    bool IsBeKickedByPushUserOff = false;
+    bool CheckCommandStringValue = false;  // texts count in a command's digest
+    std::string ServerVersion, DownloadUrl, DownloadUrlCn, MigrateCode, ServerStopMsg;
+    EnumAppUpdateCode AppUpdateCode{};
+    MigrateStatusCode MigrateStatus{};
+    bool ServerStop = false;
+    int64_t ServerStopEndTime = 0;
+
+    void ParseLoginData(const SFSObject& data);
+};
+
+class SessionSystem : public KelBaseSystem {
+public:
+    explicit SessionSystem(KelSystemManager& manager);
+
+    UserSession& User() { return *user; }
+    LoginSession& LoginSessioner() { return loginSession; }
+    void ParseLoginData(const SFSObject& data);  // of the server's login reply
+
+    void OnAddPushCommandHandler() override;
+    void UpadteCriticalData(const SFSObject* data) override;
+    bool OnInitialize(const SFSObject* data) override;
+
+private:
+    Ref<UserSession> user = Make<UserSession>();
+    LoginSession loginSession;
+    Ref<SessionDataHandler> dataHandler;
+    Ref<PushServerStopHandler> serverStopHandler;
+};

@@ -1,0 +1,412 @@
+#include "net/data/SFSObject.h"
+
+#include <bit>
+#include <cmath>
+#include <cstring>
+
+#include "engine/core/Enum.h"
+#include "engine/core/Log.h"
+#include "engine/math/Round.h"
+#include "engine/text/Parse.h"
+#include "net/data/SFSWire.h"
+
+static_assert(std::endian::native == std::endian::little, "numbers are stored as they go over the line");
+
+ENUM_NAMES(SFSType, Null, Bool, Byte, Short, Int, Long, Float, Double, UtfString, BoolArray, ByteArray, ShortArray,
+           IntArray, LongArray, FloatArray, DoubleArray, UtfStringArray, Array, Object, Class, Text)
+
+namespace {
+
+constexpr uint32_t headSize = 8;  // of an object or array: its size and its count
+
+template <class T>
+constexpr SFSType typeOf = SFSType::Null;
+template <>
+constexpr SFSType typeOf<bool> = SFSType::Bool;
+template <>
+constexpr SFSType typeOf<uint8_t> = SFSType::Byte;
+template <>
+constexpr SFSType typeOf<int16_t> = SFSType::Short;
+template <>
+constexpr SFSType typeOf<int32_t> = SFSType::Int;
+template <>
+constexpr SFSType typeOf<int64_t> = SFSType::Long;
+template <>
+constexpr SFSType typeOf<float> = SFSType::Float;
+template <>
+constexpr SFSType typeOf<double> = SFSType::Double;
+template <>
+constexpr SFSType typeOf<std::string> = SFSType::UtfString;
+template <class T>
+constexpr SFSType typeOf<std::vector<T>> = static_cast<SFSType>(static_cast<int>(typeOf<T>) + 8);
+template <>
+constexpr SFSType typeOf<SFSArray> = SFSType::Array;
+template <>
+constexpr SFSType typeOf<SFSObject> = SFSType::Object;
+
+uint32_t Width(SFSType type) { return SFSWire::Widths[static_cast<int>(type)]; }
+SFSType ElementType(SFSType array) { return static_cast<SFSType>(static_cast<int>(array) - 8); }
+bool IsNumberArray(SFSType type) { return type >= SFSType::BoolArray && type <= SFSType::DoubleArray; }
+
+// ---- reading ----
+
+template <class T>
+T Load(const char* at) {
+    T value;
+    std::memcpy(&value, at, sizeof value);
+    return value;
+}
+template <class T>
+T Load(const SFSPlace& place, uint32_t offset = 0) {
+    return Load<T>(place.bytes->text.data() + place.at + offset);
+}
+
+uint32_t PayloadSize(const char* at, SFSType type) {
+    return type < SFSType::UtfString ? Width(type) : 4 + Load<uint32_t>(at);
+}
+
+uint32_t End(const SFSPlace& place) { return place.at + PayloadSize(place.bytes->text.data() + place.at, place.type); }
+
+std::string_view Content(const SFSPlace& place) {  // what follows the size
+    return std::string_view(place.bytes->text).substr(place.at + 4, Load<uint32_t>(place));
+}
+
+int32_t Count(const SFSPlace& container) {
+    if (!container.bytes.WasSet()) return 0;
+    if (IsNumberArray(container.type)) return Load<uint32_t>(container) / Width(ElementType(container.type));
+    return Load<int32_t>(container, 4);
+}
+
+// ---- writing ----
+
+template <class T>
+void WritePayload(std::string& out, const T& value) {
+    if constexpr (std::is_arithmetic_v<T>) {
+        out.append(reinterpret_cast<const char*>(&value), sizeof value);
+    } else if constexpr (std::is_same_v<T, std::string>) {
+        WritePayload(out, static_cast<uint32_t>(value.size()));
+        out += value;
+    } else {
+        std::string elements;
+        if (typeOf<T> == SFSType::UtfStringArray) WritePayload(elements, static_cast<uint32_t>(value.size()));
+        for (const typename T::value_type& each : value) WritePayload(elements, each);
+        WritePayload(out, elements);
+    }
+}
+
+std::string_view Slice(const SFSPlace& container) {
+    static constexpr std::string_view empty("\4\0\0\0\0\0\0\0", headSize);
+    if (!container.bytes.WasSet()) return empty;
+    return std::string_view(container.bytes->text).substr(container.at, End(container) - container.at);
+}
+
+// Replaces a part of an object or array, in bytes that nobody else sees; positions count from its beginning.
+void Splice(SFSPlace& container, size_t from, size_t to, std::string_view entry) {
+    if (!container.bytes.WasSet() || container.at != 0 || container.bytes.GetCounter()->Owners() > 1) {
+        container.bytes = Make<SFSBytes>(std::string(Slice(container)));
+        container.at = 0;
+    }
+    std::string& text = container.bytes->text;
+    const uint32_t count = Load<uint32_t>(container, 4) - (from != to) + !entry.empty();
+    text.replace(from, to - from, entry);
+    const uint32_t size = static_cast<uint32_t>(text.size() - 4);
+    std::memcpy(text.data(), &size, 4);
+    std::memcpy(text.data() + 4, &count, 4);
+}
+
+}  // namespace
+
+// ---- values ----
+
+std::string_view SFSValue::Key() const {
+    return bytes.WasSet() ? std::string_view(bytes->text).substr(at - keyLength, keyLength) : std::string_view();
+}
+
+template <class T>
+T SFSValue::ToNumber() const {
+    switch (type) {
+        case SFSType::Bool: return Load<uint8_t>(*this) != 0;
+        case SFSType::Byte: return static_cast<T>(Load<uint8_t>(*this));
+        case SFSType::Short: return static_cast<T>(Load<int16_t>(*this));
+        case SFSType::Int: return static_cast<T>(Load<int32_t>(*this));
+        case SFSType::Long: return static_cast<T>(Load<int64_t>(*this));
+        case SFSType::Float:
+        case SFSType::Double: {
+            const double number = type == SFSType::Float ? Load<float>(*this) : Load<double>(*this);
+            if constexpr (std::is_integral_v<T>)
+                return TruncateTo<T>(number);
+            else
+                return static_cast<T>(number);
+        }
+        case SFSType::UtfString:  // whole numbers only, for fractions too
+            return static_cast<T>(
+                ParseNumber<std::conditional_t<std::is_integral_v<T>, T, int64_t>>(Content(*this)).value_or(0));
+        default: return 0;
+    }
+}
+
+int32_t SFSValue::ToInt() const { return ToNumber<int32_t>(); }
+int64_t SFSValue::ToLong() const { return ToNumber<int64_t>(); }
+float SFSValue::ToFloat() const { return ToNumber<float>(); }
+double SFSValue::ToDouble() const { return ToNumber<double>(); }
+int16_t SFSValue::ToShort() const { return static_cast<int16_t>(ToInt()); }
+
+bool SFSValue::ToBool() const {
+    if (type == SFSType::Float || type == SFSType::Double) return ToDouble() > 0;
+    return type == SFSType::UtfString ? ToInt() > 0 : ToLong() > 0;
+}
+
+std::string SFSValue::ToUtfString() const {
+    switch (type) {
+        case SFSType::Bool: return NumberText(ToBool());
+        case SFSType::Byte:
+        case SFSType::Short:
+        case SFSType::Int:
+        case SFSType::Long: return std::to_string(ToLong());
+        case SFSType::Float: return NumberText(ToFloat());
+        case SFSType::Double: return NumberText(ToDouble());
+        case SFSType::UtfString: return std::string(Content(*this));
+        default: return "";
+    }
+}
+
+void SFSValue::Expect(SFSType wanted) const {
+    if (type != wanted) throw SFSTypeError(Format("{0} holds {1}, not {2}", Key(), EnumText(type), EnumText(wanted)));
+}
+
+template <class T>
+T SFSValue::As() const {
+    if constexpr (std::is_same_v<T, SFSObject> || std::is_same_v<T, SFSArray>) {
+        if (type == SFSType::Null) return nullptr;
+        Expect(typeOf<T>);
+        return T(*this);
+    } else {
+        T value{};
+        if (type == SFSType::Null) return value;
+        Expect(typeOf<T>);
+        if constexpr (std::is_same_v<T, bool>)
+            value = Load<uint8_t>(*this) != 0;
+        else if constexpr (std::is_arithmetic_v<T>)
+            value = Load<T>(*this);
+        else if constexpr (std::is_same_v<T, std::string>)
+            value = Content(*this);
+        else
+            for (const SFSValue& each : Elements()) value.push_back(each.As<typename T::value_type>());
+        return value;
+    }
+}
+
+template <class T>
+bool SFSValue::Is() const {
+    return type == typeOf<T>;
+}
+
+std::string SFSValue::AsText() const {
+    if (type == SFSType::Null) return "";
+    Expect(SFSType::Text);
+    return std::string(Content(*this));
+}
+
+SFSArray SFSValue::Elements() const {
+    if (type == SFSType::Null) return nullptr;
+    if (type < SFSType::BoolArray || type > SFSType::Array) Expect(SFSType::Array);
+    return SFSArray(*this);
+}
+
+template <class T>
+std::string SFSValue::Encode(const T& value) {
+    std::string encoded(1, static_cast<char>(typeOf<T>));
+    if constexpr (!std::is_same_v<T, SFSObject> && !std::is_same_v<T, SFSArray>)
+        WritePayload(encoded, value);
+    else if (value)
+        encoded += Slice(value);
+    else
+        encoded[0] = static_cast<char>(SFSType::Null);
+    return encoded;
+}
+
+SFSIterator::SFSIterator(const SFSPlace& container) : container(container.type), left(Count(container)) {
+    if (left == 0) return;
+    value.bytes = container.bytes;
+    Enter(container.at + (IsNumberArray(container.type) ? 4 : headSize));
+}
+
+SFSIterator& SFSIterator::operator++() {
+    if (--left > 0) Enter(End(value));
+    return *this;
+}
+
+void SFSIterator::Enter(uint32_t at) {
+    const char* text = value.bytes->text.data();
+    value.keyLength = container == SFSType::Object ? text[at++] : 0;
+    const bool statesType = container == SFSType::Object || container == SFSType::Array;
+    value.type = statesType ? static_cast<SFSType>(text[at++]) : ElementType(container);
+    value.at = at + value.keyLength;
+}
+
+// ---- arrays ----
+
+int32_t SFSArray::Size() const { return Count(*this); }
+
+SFSValue SFSArray::GetElementAt(int32_t index) const {
+    if (index >= 0)
+        for (const SFSValue& each : *this)
+            if (index-- == 0) return each;
+    throw std::out_of_range("no such element in a server array");
+}
+
+SFSObject SFSArray::GetSFSObject(int32_t index) const { return GetElementAt(index).As<SFSObject>(); }
+
+template <class T>
+void SFSArray::Add(const T& value) {
+    if (type == SFSType::Null) ThrowNone("T = server array]");
+    const size_t end = Slice(*this).size();
+    Splice(*this, end, end, SFSValue::Encode(value));
+}
+
+// ---- objects ----
+
+int32_t SFSObject::Size() const { return Count(*this); }
+
+static uint64_t KeyBit(std::string_view key) {
+    return key.empty() ? 1 : uint64_t(1) << ((key.size() + 7 * key.front() + 31 * key.back()) & 63);
+}
+
+SFSValue SFSObject::GetData(std::string_view key) const {
+    if (type == SFSType::Null) ThrowNone("T = server object]");
+    if (!bytes.WasSet() || !(keys & KeyBit(key))) return {};
+    uint64_t passed = 0;
+    const char* text = bytes->text.data();
+    const uint32_t first = at + headSize, end = End(*this);
+    for (int32_t left = Count(*this); left > 0; --left) {
+        const uint32_t entry = next == 0 || next == end ? first : next;
+        const uint8_t keyLength = text[entry];
+        const SFSType stored = static_cast<SFSType>(text[entry + 1]);
+        const uint32_t value = entry + 2 + keyLength;
+        next = value + PayloadSize(text + value, stored);
+        const std::string_view found(text + entry + 2, keyLength);
+        if (key == found) return SFSValue({bytes, value, stored}, keyLength);
+        passed |= KeyBit(found);
+    }
+    keys = passed;
+    return {};
+}
+
+std::string_view SFSObject::Wire() const { return Slice(*this); }
+
+SFSObject SFSObject::FromWire(const Ref<SFSBytes>& bytes, size_t at, size_t size) {
+    SFSWire::CheckObject(std::string_view(bytes->text).substr(at, size));
+    return SFSObject(SFSPlace{bytes, static_cast<uint32_t>(at), SFSType::Object});
+}
+
+std::vector<std::string> SFSObject::GetKeys() const {
+    std::vector<std::string> keys;
+    for (const SFSValue& each : *this) keys.emplace_back(each.Key());
+    return keys;
+}
+
+std::vector<std::string> SFSObject::EnsureGetUtfStringArray(std::string_view key) const {
+    return GetData(key).As<std::vector<std::string>>();
+}
+
+int32_t SFSObject::EnsureGetUtfStringAsInt(std::string_view key, int32_t otherwise) const {
+    return ParseNumber<int32_t>(EnsureGetUtfString(key)).value_or(otherwise);
+}
+int64_t SFSObject::EnsureGetUtfStringAsLong(std::string_view key, int64_t otherwise) const {
+    return ParseNumber<int64_t>(EnsureGetUtfString(key)).value_or(otherwise);
+}
+float SFSObject::EnsureGetUtfStringAsFloat(std::string_view key, float otherwise) const {
+    return ParseNumber<float>(EnsureGetUtfString(key)).value_or(otherwise);
+}
+
+template <class T>
+T SFSObject::EnsureGetNumericByCast(std::string_view key, T defaultValue) const {
+    const SFSValue value = GetData(key);
+    const SFSType stored = value.Type();
+    if (stored < SFSType::Byte || stored > SFSType::UtfString) return defaultValue;
+    std::optional<T> number;
+    if (stored == SFSType::UtfString) {
+        number = ParseNumber<T>(value.ToUtfString());
+    } else if (std::is_floating_point_v<T>) {
+        number = static_cast<T>(value.ToDouble());
+    } else if (stored == SFSType::Float || stored == SFSType::Double) {
+        const double nearest = std::nearbyint(value.ToDouble());
+        if (TruncateTo<T>(nearest) == nearest) number = TruncateTo<T>(nearest);
+    } else if (static_cast<T>(value.ToLong()) == value.ToLong()) {
+        number = static_cast<T>(value.ToLong());
+    }
+    if (!number) throw SFSTypeError(Format("{0} is no number of the wanted kind", key));
+    return *number;
+}
+
+std::string SFSObject::EnsureGetUtfStringAnyway(std::string_view key) const {
+    const SFSValue value = GetData(key);
+    return value.Type() == SFSType::Text ? value.AsText() : value.ToUtfString();
+}
+
+// Without a value the key is removed.
+void SFSObject::Replace(std::string_view key, std::string_view value) {
+    if (key.size() > UINT8_MAX) throw std::length_error("a server object's key is too long");
+    size_t from = Slice(*this).size(), to = from;
+    if (SFSValue old = GetData(key)) {
+        from = old.at - 2 - key.size() - at;
+        to = End(old) - at;
+    }
+    std::string entry;
+    if (!value.empty())
+        entry.append(1, static_cast<char>(key.size())).append(1, value[0]).append(key).append(value.substr(1));
+    if (from != to || !entry.empty()) Splice(*this, from, to, entry);
+    next = 0;
+    keys = UINT64_MAX;
+}
+
+template <class T>
+void SFSObject::Put(std::string_view key, const T& value) {
+    Replace(key, SFSValue::Encode(value));
+}
+
+void SFSObject::PutData(std::string_view key, const SFSValue& value) {
+    const std::string type(1, static_cast<char>(value.type));
+    Replace(key, type + value.bytes->text.substr(value.at, End(value) - value.at));
+}
+
+void SFSObject::PutNull(std::string_view key) { Replace(key, std::string(1, static_cast<char>(SFSType::Null))); }
+
+void SFSObject::PutText(std::string_view key, const std::string& value) {
+    std::string encoded = SFSValue::Encode(value);
+    encoded[0] = static_cast<char>(SFSType::Text);
+    Replace(key, encoded);
+}
+
+void SFSObject::RemoveElement(std::string_view key) { Replace(key, {}); }
+
+void LogDoubledKey(std::string_view key) { Log::Warning("Two entries of \"{0}\" have the same key", key); }
+
+template int32_t SFSObject::EnsureGetNumericByCast(std::string_view, int32_t) const;
+template int64_t SFSObject::EnsureGetNumericByCast(std::string_view, int64_t) const;
+template float SFSObject::EnsureGetNumericByCast(std::string_view, float) const;
+template double SFSObject::EnsureGetNumericByCast(std::string_view, double) const;
+
+#define STORED(...)                                         \
+    template __VA_ARGS__ SFSValue::As<__VA_ARGS__>() const; \
+    template bool SFSValue::Is<__VA_ARGS__>() const;        \
+    template void SFSArray::Add(const __VA_ARGS__&);        \
+    template void SFSObject::Put(std::string_view, const __VA_ARGS__&);
+#define STORED_WITH_LIST(Type) STORED(Type) STORED(std::vector<Type>)
+STORED_WITH_LIST(bool)
+STORED_WITH_LIST(uint8_t)
+STORED_WITH_LIST(int16_t)
+STORED_WITH_LIST(int32_t)
+STORED_WITH_LIST(int64_t)
+STORED_WITH_LIST(float)
+STORED_WITH_LIST(double)
+STORED_WITH_LIST(std::string)
+STORED(SFSArray)
+STORED(SFSObject)
+
+std::vector<SFSObject> SFSArray::Objects() const {
+    std::vector<SFSObject> objects;
+    for (const SFSValue& each : *this)
+        if (each.Type() == SFSType::Object) objects.push_back(each.As<SFSObject>());
+    return objects;
+}

@@ -1,0 +1,111 @@
+#include "net/data/SFSWire.h"
+
+#include <cstring>
+
+namespace {
+
+constexpr size_t frameHeadSize = 8;
+constexpr std::string_view signature = "KL";
+
+void Require(bool holds, const char* otherwise) {
+    if (!holds) throw BytesError(otherwise);
+}
+
+// Checks what stands at a place and moves behind it. Plain positions in place of a ByteReader: every value of a player's
+// whole state passes here.
+struct Checker {
+    std::string_view bytes;
+    size_t at = 0;
+
+    uint8_t Byte() {
+        Require(at < bytes.size(), "the object ends too early");
+        return static_cast<uint8_t>(bytes[at++]);
+    }
+    uint32_t Size() {
+        Require(at + 4 <= bytes.size(), "the object ends too early");
+        uint32_t size;
+        std::memcpy(&size, bytes.data() + at, sizeof size);
+        at += sizeof size;
+        return size;
+    }
+
+    void Value(SFSType type, int depth) {
+        if (type < SFSType::UtfString) {
+            at += SFSWire::Widths[static_cast<int>(type)];
+            return;
+        }
+        Require(type <= SFSType::Text, "there is no such type");
+        const uint32_t size = Size();
+        if (type >= SFSType::UtfStringArray && type <= SFSType::Object) {
+            Require(at + size <= bytes.size(), "the object ends too early");
+            Checker{bytes.substr(at, size)}.Entries(type, depth + 1);
+        } else if (type >= SFSType::BoolArray && type <= SFSType::DoubleArray) {
+            Require(size % SFSWire::Widths[static_cast<int>(type) - 8] == 0, "an array ends within a number");
+        }
+        at += size;
+    }
+
+    void Entries(SFSType container, int depth) {
+        Require(depth <= SFSWire::MostDepth, "too many objects stand in one another");
+        for (uint32_t left = Size(); left > 0; --left) {
+            const uint8_t keyLength = container == SFSType::Object ? Byte() : 0;
+            const auto type = container == SFSType::UtfStringArray ? SFSType::UtfString : static_cast<SFSType>(Byte());
+            at += keyLength;
+            Value(type, depth);
+        }
+        Require(at == bytes.size(), "an object has another size than it says");
+    }
+};
+
+}  // namespace
+
+void SFSWire::CheckObject(std::string_view bytes) {
+    Checker checker{bytes};
+    checker.Value(SFSType::Object, 0);
+    Require(checker.at == bytes.size(), "an object has another size than it says");
+}
+
+std::string SFSWire::Encode(SFSKind kind, std::string_view name, const SFSObject& data) {
+    const std::string_view object = data.Wire();
+    const size_t size = 1 + name.size() + object.size();
+    if (name.size() > UINT8_MAX || size > MostBytes) throw std::length_error("too much for a frame");
+    ByteWriter frame;
+    frame.Put(signature);
+    frame.Write(Version);
+    frame.Write(static_cast<uint8_t>(kind));
+    frame.Write(static_cast<uint32_t>(size));
+    frame.Write(static_cast<uint8_t>(name.size()));
+    frame.Put(name);
+    frame.Put(object);
+    return std::move(frame.bytes);
+}
+
+void SFSWire::Reader::Feed(std::string bytes) {
+    const std::string_view rest = std::string_view(buffer->text).substr(done);
+    if (rest.empty())
+        buffer = Make<SFSBytes>(std::move(bytes));
+    else if (done == 0)  // nobody has an object in it yet
+        buffer->text += bytes;
+    else
+        buffer = Make<SFSBytes>(std::string(rest) + bytes);
+    done = 0;
+}
+
+std::optional<SFSFrame> SFSWire::Reader::Next() {
+    ByteReader bytes(std::string_view(buffer->text).substr(done));
+    if (bytes.Left() < frameHeadSize) return {};
+    Require(bytes.Take(signature.size()) == signature, "that is no frame");
+    Require(bytes.Read<uint8_t>() == Version, "the frame has another version");
+    const uint8_t kind = bytes.Read<uint8_t>();
+    Require(kind >= static_cast<uint8_t>(SFSKind::Login) && kind <= static_cast<uint8_t>(SFSKind::Surroundings),
+            "there is no such kind of frame");
+    const uint32_t size = bytes.Read<uint32_t>();
+    Require(size <= MostBytes, "the frame is too large");
+    if (size > bytes.Left()) return {};
+
+    ByteReader rest(bytes.Take(size));
+    const std::string name(rest.Take(rest.Read<uint8_t>()));
+    const size_t start = done + frameHeadSize + rest.Position();
+    done += frameHeadSize + size;
+    return SFSFrame{static_cast<SFSKind>(kind), name, SFSObject::FromWire(buffer, start, rest.Left())};
+}

@@ -1,0 +1,70 @@
+#include "net/line/ConnectContext.h"
+
+#include <algorithm>
+
+#include "engine/text/Format.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "login/GameServerInfo.h"
+#include "net/NetConfig.h"
+
+namespace {
+
+void Trace(std::string_view text) { CriticalEvent::Trace(CriticalEventType::SFSClient, text); }
+std::string HostKey(const std::string& zone) { return zone + "_Strategy_host"; }
+std::string PortKey(const std::string& zone) { return zone + "_Strategy_port"; }
+
+}  // namespace
+
+void ConnectContext::InitStrategy(const GameServerInfo& server) {
+    if (server.Zone == Zone && mListStrategy.size() > 1) return;
+    mListStrategy.clear();
+    mLocked = false;
+    Zone = server.Zone;
+    UsingProxy = server.UsingProxy;
+    AddProxyConnectStrategy(server);
+    for (const std::string& host : {server.Ip, server.Pub_ip}) {
+        if (host.empty()) continue;
+        AddConnectStrategy({host, server.Port});
+        AddConnectStrategy({host, NetConfig::Port9933});
+    }
+    mCurrentIndex = 0;
+    CurrentStrategy = mListStrategy.empty() ? ConnectStrategy() : mListStrategy.front();
+}
+
+void ConnectContext::AddProxyConnectStrategy(const GameServerInfo& server) {
+    if (!server.UsingProxy) return;
+    mCurrentIndex = 0;
+    for (const std::string& host : {server.ProxyDomain, server.ProxyIp}) {
+        if (host.empty()) continue;
+        AddConnectStrategy({host, server.GetProxyPort()});
+        AddConnectStrategy({host, server.GetProxyPort9933()});
+    }
+}
+
+void ConnectContext::AddConnectStrategy(ConnectStrategy strategy) {
+    if (std::find(mListStrategy.begin(), mListStrategy.end(), strategy) == mListStrategy.end())
+        mListStrategy.push_back(std::move(strategy));
+}
+
+void ConnectContext::ChanageStrategy() {
+    Trace(Format("ChanageConnectStrategy:{0}", mLocked));
+    if (mLocked || mListStrategy.empty()) return;
+    mCurrentIndex = (mCurrentIndex + 1) % mListStrategy.size();
+    CurrentStrategy = mListStrategy[mCurrentIndex];
+    Trace("UsingStrategy." + CurrentStrategy.ToString());
+}
+
+void ConnectContext::LockStrategy() {
+    Trace("LockStrategy");
+    mLocked = true;
+    UserDefaultSecured::SetStringForKey(HostKey(Zone), CurrentStrategy.HostAddress);
+    UserDefaultSecured::SetIntForKey(PortKey(Zone), CurrentStrategy.Port);
+    UserDefaultSecured::Flush();
+}
+
+void ConnectContext::LoadLastStrategyFromLocal() {
+    const std::string host = UserDefaultSecured::GetStringForKey(HostKey(Zone));
+    const int32_t port = UserDefaultSecured::GetIntForKey(PortKey(Zone));
+    if (!host.empty() && port != 0) AddConnectStrategy({host, port});
+}

@@ -1,0 +1,37 @@
+#include "net/line/ConnectionCommands.h"
+
+#include "app/AppBase.h"
+#include "app/platform/PlatformHelper.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "login/session/SessionSystem.h"
+
+IdleTickCommand::IdleTickCommand() : SFSCommand("client.heartbeat", EnumTimeoutBehavior::Ingore) {
+    OnResponse = [](const SFSObject& reply) {
+        if (!reply.ContainsKey("server_time") || !Systems().Session()) return;
+        Systems().Session()->User().SetWorldTimestamp(reply.EnsureGetLong("server_time"));
+    };
+}
+
+SFSDebugConnectCommand::SFSDebugConnectCommand(std::string key, std::string value, int64_t time, int32_t remaining)
+    : SFSCommand("client.debug", EnumTimeoutBehavior::Ingore),
+      mKey(std::move(key)),
+      mValue(std::move(value)),
+      mIdle(time),
+      mTime(TimeHelper::GetWorldTimestampInMilliSec()),
+      mRemaining(remaining),
+      mNetworkName(PlatformHelper::GetNetWorkName()),
+      mMemoryInfo(PlatformHelper::GetMemoryInfo()),
+      mFPS(AppBase::FPS()) {}
+
+SFSDebugConnectCommand::SFSDebugConnectCommand(std::string reason, int64_t idleMs)
+    : SFSDebugConnectCommand("disconnect", std::move(reason), idleMs, 0) {}
+
+void SFSDebugConnectCommand::OnConstructBody(SFSObject& body) {
+    body.PutUtfString(mKey, mValue);
+    if (mIdle > 0) body.PutLong("idle", mIdle);
+    body.PutInt("r", mRemaining);
+    body.PutUtfString("net", mNetworkName);
+    body.PutUtfString("m", mMemoryInfo);
+    body.PutInt("fps", mFPS);
+    if (mKey == "disconnect") body.PutLong("t", mTime);
+}

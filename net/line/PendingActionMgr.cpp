@@ -1,0 +1,23 @@
+#include "net/line/PendingActionMgr.h"
+
+#include <algorithm>
+
+#include "engine/time/Timer.h"
+#include "foundation/basic/logging/QNLogger.h"
+
+void PendingActionMgr::PendingActionInQueue(const Callback<>& action, float delayTimeAfterLogin) {
+    if (hasTriggered) return RunAfter(delayTimeAfterLogin, action);
+    if (std::any_of(mPendingActions.begin(), mPendingActions.end(), [&](auto& each) { return each.action == action; }))
+        return QNLogger::LogWarning("An action Is Aleady in Pending");
+    mInterval += 0.1;
+    mPendingActions.push_back({action, mInterval + delayTimeAfterLogin});
+}
+
+void PendingActionMgr::PostSendCommands() {
+    for (const Pending& each : std::exchange(mPendingActions, {})) RunAfter(each.delay, each.action);
+    hasTriggered = true;
+}
+
+void PendingActionMgr::RunAfter(double delay, const Callback<>& action) {
+    Timer::After(delay, action).AddTo(Disposables());
+}

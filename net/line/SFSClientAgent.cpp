@@ -1,0 +1,325 @@
+#include "net/line/SFSClientAgent.h"
+
+#include "app/AppBase.h"
+#include "app/platform/GMTracker.h"
+#include "app/platform/PlatformHelper.h"
+#include "engine/core/Slot.h"
+#include "engine/device/Device.h"
+#include "engine/text/Utf.h"
+#include "engine/time/Clock.h"
+#include "foundation/basic/logging/CriticalEvent.h"
+#include "foundation/basic/logging/FileStreamLogger.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "login/LoginCommand.h"
+#include "net/CommandPrompts.h"
+#include "net/line/ConnectionCommands.h"
+
+namespace {
+
+constexpr double CommandLagDuration = 1, SendCommand_TimeOut_CheckTime = 2, mPingTimeStamp = 1;  // seconds
+constexpr double delayed = 5;
+constexpr int32_t MAX_ReSend_Count = 1, mostDelayed = 3;
+constexpr const char* PUSH_INIT_CMD = "init";
+
+Slot<Function<bool, Ref<SFSCommand>>> hookCommand;
+
+int32_t MsSince(double start) { return static_cast<int32_t>((Clock::RealTime() - start) * 1000); }
+
+// ---- telemetry that rides along with the next command ----
+
+SFSObject SFSCmdDelay(const std::string& name, int32_t recvSize, int32_t delayTime) {
+    SFSObject entry;
+    entry.PutUtfString("c", name);
+    entry.PutInt("d", delayTime);
+    entry.PutInt("s1", 0);
+    entry.PutInt("s2", recvSize);
+    entry.PutLong("t", 0);
+    return entry;
+}
+
+SFSObject SFSCmdDelayDebug(const SFSCommand& command, int32_t recvSize, int32_t delayTime, int32_t handleTime,
+                           int32_t remainPendingCmd) {
+    SFSObject entry;
+    entry.PutUtfString("c", (command.IsTimeOut() ? "TimeOut." : "") + command.CommandName);
+    entry.PutInt("d", delayTime);
+    entry.PutInt("s1", command.CmdSendSize);
+    entry.PutInt("s2", recvSize);
+    entry.PutLong("st", command.CmdbaseTime);
+    entry.PutLong("ct", command.TimeSendInMilliSec());
+    entry.PutInt("ht", handleTime);
+    entry.PutInt("r", remainPendingCmd);
+    entry.PutUtfString("net", PlatformHelper::GetNetWorkName());
+    entry.PutUtfString("m", PlatformHelper::GetMemoryInfo());
+    entry.PutInt("fps", AppBase::FPS());
+    return entry;
+}
+
+SFSObject SFSCmdPushRet(const std::string& name, int64_t pushTime) {
+    SFSObject entry;
+    entry.PutUtfString("p", name);
+    entry.PutLong("st", pushTime);
+    entry.PutLong("ct", TimeHelper::GetWorldTimestampInMilliSec());
+    return entry;
+}
+
+// Command names are compared without regard to case.
+std::string ReplyKey(const std::string& name, const std::string& commandId) {
+    return LowerAscii(commandId + " " + name);
+}
+
+}  // namespace
+
+// ---- pending commands ----
+
+void PendingCommands::Add(const Ref<SFSCommand>& command) {
+    const std::string key = ReplyKey(command->CommandName, command->CommandID);
+    commands.Set(command, key);
+    byReply.emplace(key, command.Raw());
+}
+
+void PendingCommands::Remove(const Ref<SFSCommand>& command) {
+    const std::string* key = commands.Find(command);
+    if (!key) return;
+    auto [first, last] = byReply.equal_range(*key);
+    while (first != last && first->second != command.Raw()) ++first;
+    byReply.erase(first);
+    commands.Remove(command);
+}
+
+Ref<SFSCommand> PendingCommands::Take(const std::string& name, const std::string& commandId) {
+    const auto found = byReply.find(ReplyKey(name, commandId));
+    if (commandId.empty() || found == byReply.end()) return nullptr;
+    const Ref<SFSCommand> command = found->second;
+    Remove(command);
+    return command;
+}
+
+void PendingCommands::Clear() {
+    byReply.clear();
+    commands.Clear();
+}
+
+// ---- the line ----
+
+Function<bool, Ref<SFSCommand>>& SFSClientAgent::HookCommand() { return hookCommand.Get(); }
+
+void SFSClientAgent::ReCreateClient() {
+    mNetworkClient = Make<SFSClient>();
+    mNetworkClient->NetworkClientStateChanged = {this, &SFSClientAgent::OnClientStateChanged};
+    mNetworkClient->LoginStateChanged = {this, &SFSClientAgent::OnLoginStateChanged};
+    mNetworkClient->RoomStateChanged = {this, &SFSClientAgent::OnRoomStateChanged};
+    mNetworkClient->ExtensionResponseEvent = {this, &SFSClientAgent::OnExtensionResponseEvent};
+}
+
+void SFSClientAgent::join(const GameServerInfo& server, const Ref<LoginCommand>& command) {
+    mLoginCommand = command;
+    mNetworkClient->IsConnected() ? login() : connect(server);
+}
+
+void SFSClientAgent::connect(const GameServerInfo& server) {
+    IgnoreRequest = false;
+    mNetworkClient->Connect(server);
+}
+
+void SFSClientAgent::login() {
+    CriticalEvent::Trace(CriticalEventType::SFSClient, "login.start");
+    mNetworkClient->Login(*mLoginCommand);
+    CriticalEvent::Trace(CriticalEventType::SFSClient, "login.end");
+}
+
+void SFSClientAgent::disconnect(bool forceDisconnect, const std::string& reason) {
+    CriticalEvent::Trace(CriticalEventType::SFSClient, "Disconnect.start");
+    const Ref<SFSClient> client = mNetworkClient;
+    client->NetworkClientStateChanged = nullptr;
+    client->LoginStateChanged = nullptr;
+    client->RoomStateChanged = nullptr;
+    client->ExtensionResponseEvent = nullptr;
+    client->Disconnect(forceDisconnect, reason);
+    ClearCommands(true);
+    ReCreateClient();
+    CriticalEvent::Trace(CriticalEventType::SFSClient, "Disconnect.end");
+}
+
+void SFSClientAgent::ClearCommands(bool clearAll) {
+    const RefList<SFSCommand> cleared = mCommandSended.All();
+    if (clearAll) {
+        mCommandSended.Clear();
+        mCmdDelayList.clear();
+    }
+    for (const Ref<SFSCommand>& each : cleared)
+        Guard("clearing " + each->CommandName, [&] { each->ChangeState(EnumCommandState::Clear); });
+    for (const Ref<SFSCommand>& each : cleared)
+        if (std::exchange(each->ShowWaitingInterface, false)) CommandPrompts::Instance().HideWaitInterface.Invoke();
+}
+
+void SFSClientAgent::OnClientStateChanged(NetworkClientState, NetworkClientState now) {
+    if (now == NetworkClientState::None) OnDisconnected.Invoke();
+    if (now != NetworkClientState::Connected) return;
+    OnConnected.Invoke();
+    mCmdDelayList.push_back(SFSCmdDelay("Connect", 0, MsSince(mNetworkClient->LastConnectTime)));
+    if (mLoginCommand) login();
+}
+
+void SFSClientAgent::OnLoginStateChanged(UserLoginState, UserLoginState now) {
+    if (now == UserLoginState::None) OnLoginError.Invoke();
+    if (now != UserLoginState::Logined) return;
+    OnLogined.Invoke();
+    mCmdDelayList.push_back(SFSCmdDelay("Login", 0, MsSince(mNetworkClient->LastLoginTime)));
+}
+
+void SFSClientAgent::OnRoomStateChanged(RoomState, RoomState now) {
+    if (now != RoomState::None && now != RoomState::Joined) return;
+    const char* text = now == RoomState::None ? "SFS disconnected" : "SFS joined";
+    CriticalEvent::Begin(CriticalEventType::SFSNetwork, text);
+    (now == RoomState::None ? OnDisconnected : OnRoomJoined).Invoke();
+    CriticalEvent::End(CriticalEventType::SFSNetwork, text);
+}
+
+void SFSClientAgent::Update() {
+    const Ref<SFSClient> client = mNetworkClient;
+    client->Update();
+    HandleTimeout();
+}
+
+void SFSClientAgent::OnResume() {
+    mNetworkClient->OnResume();
+    for (const Ref<SFSCommand>& each : mCommandSended.All()) each->StartWaiting();
+}
+
+// ---- out ----
+
+void SFSClientAgent::SendCommand(const Ref<SFSCommand>& command) {
+    if (IgnoreRequest || HookCommand()(command)) return;
+    CriticalEvent::Begin(CriticalEventType::Command, "Out:" + command->CommandName);
+    command->AddDelayCmd(std::exchange(mCmdDelayList, {}));
+    mCommandSended.Remove(command);  // one that is sent again
+    if (!mNetworkClient->SendCommand(*command, TimeHelper::GetWorldTimestampInMilliSec(),
+                                     TimeHelper::GetLocalTimestampInMilliSec()))
+        command->StartWaiting();
+    mCommandSended.Add(command);
+    if (command->ShowWaitingInterface && !command->IsTimeOut()) CommandPrompts::Instance().ShowWaitInterface.Invoke();
+    CriticalEvent::End(CriticalEventType::Command, "Out:" + command->CommandName);
+}
+
+// ---- in ----
+
+Disposable SFSClientAgent::AddPushCommandHandler(const std::string& commandName, const Callback<SFSObject>& handler) {
+    mPushHandlers[commandName].AddListener(handler);
+    return Disposable(Callback<>(this, [=, this] { RemovePushCommandHandler(commandName, handler); }));
+}
+void SFSClientAgent::RemovePushCommandHandler(const std::string& commandName, const Callback<SFSObject>& handler) {
+    mPushHandlers[commandName].RemoveListener(handler);
+}
+Disposable SFSClientAgent::AddPostCommandProcessor(const std::string& commandName,
+                                                   const Callback<SFSObject>& processor) {
+    mPostProcessors[commandName].AddListener(processor);
+    return Disposable(Callback<>(this, [=, this] { RemovePostCommandProcessor(commandName, processor); }));
+}
+void SFSClientAgent::RemovePostCommandProcessor(const std::string& commandName, const Callback<SFSObject>& processor) {
+    mPostProcessors[commandName].RemoveListener(processor);
+}
+
+void SFSClientAgent::OnExtensionResponseEvent(const std::string& cmd, const SFSObject& response) {
+    if (!response) return;
+    if (cmd == PUSH_INIT_CMD)
+        mCmdDelayList.push_back(SFSCmdDelay("push.init", response.Size(), MsSince(mNetworkClient->LastLoginTime)));
+    CriticalEvent::Begin(CriticalEventType::Command, "In:" + cmd);
+    if (!HanldeSFSCommand(cmd, response) && !HandleMeragePushCommand(cmd, response))
+        if (const auto found = mPostProcessors.find(cmd); found != mPostProcessors.end())
+            found->second.InvokeGuarded("Exception HandlePostPush:" + cmd, response);
+    if (response.ContainsKey("RET_T")) mCmdDelayList.push_back(SFSCmdPushRet(cmd, response.EnsureGetLong("RET_T")));
+    CriticalEvent::End(CriticalEventType::Command, "In:" + cmd);
+}
+
+bool SFSClientAgent::HandleMeragePushCommand(const std::string& cmd, const SFSObject& response) {
+    const auto found = mPushHandlers.find(cmd);
+    if (found == mPushHandlers.end()) return false;
+    const SafeAction<SFSObject> handlers = found->second;  // one of them may add another name
+    handlers.InvokeGuarded("Exception HandlePush:" + cmd, response);
+    return true;
+}
+
+bool SFSClientAgent::HanldeSFSCommand(const std::string& cmd, const SFSObject& response) {
+    const Ref<SFSCommand> command = mCommandSended.Take(cmd, response.EnsureGetUtfString("COMMAND_ID"));
+    if (!command) return false;
+    const double received = Clock::RealTime();
+    const auto delay = static_cast<int32_t>(command->SecondsSinceSend() * 1000);
+    mNetworkClient->LastACKTime = received;
+    try {
+        if (!command->IsTimeOut() || command->RetryCount > 0) command->HandleResponse(response);
+        if (command->TimeoutBehavior != EnumTimeoutBehavior::Ingore)
+            mCmdDelayList.push_back(
+                SFSCmdDelayDebug(*command, response.Size(), delay, MsSince(received), mCommandSended.Count()));
+    } catch (const std::exception& error) {
+        CriticalEvent::TraceException("Exception HandleResponse:" + cmd, error);
+    }
+    OnDettachCommand(*command);
+    if (Device::IsDebugBuild())
+        FileStreamLogger::Instance().LogFormat(LoggerCategory::SFSDataRecieveTime,
+                                               "{0} receive in {1}ms, handed in {2}ms", cmd, delay, MsSince(received));
+    return true;
+}
+
+void SFSClientAgent::OnDettachCommand(const SFSCommand& command) {
+    for (const char* quiet : {"client.heartbeat", "client.debug", "pay.action"})
+        if (command.CommandName == quiet && !command.ShowWaitingInterface) return;
+    for (const Ref<SFSCommand>& each : mCommandSended.All())
+        if (each->ShowWaitingInterface && !each->IsTimeOut()) return;  // the player still waits for that one
+    CommandPrompts::Instance().HideWaitInterface.Invoke();
+}
+
+// ---- time-outs ----
+
+void SFSClientAgent::HandleTimeout() {
+    if (Clock::RealTime() - mLastTimeoutCheckTimer <= SendCommand_TimeOut_CheckTime) return;
+    mLastTimeoutCheckTimer = Clock::RealTime();
+
+    RefList<SFSCommand> timedOut;
+    bool isAlert = false, isLagging = false;
+    int32_t delayedCount = 0;
+    for (const Ref<SFSCommand>& each : mCommandSended.All()) {
+        if (!mCommandSended.Has(each)) continue;  // a callback has cleared them
+        if (each->CheckTimeoutAndNotify()) {
+            OnDettachCommand(*each);
+            if (each->CommandID.empty()) {  // the line was down: it was never sent
+                mCommandSended.Remove(each);
+                continue;
+            }
+            ReportTimeout(*each);
+            timedOut.push_back(each);
+            isAlert |= each->TimeoutBehavior == EnumTimeoutBehavior::Alert;
+        } else if (each->ShowWaitingInterfaceWhenLag && !each->IsTimeOut()) {
+            isLagging |= each->SecondsSinceSend() > CommandLagDuration;
+        }
+        delayedCount += each->SecondsSinceSend() > delayed;
+    }
+
+    std::string names;
+    for (const Ref<SFSCommand>& each : timedOut) names += each->CommandName + "&";
+    if (!names.empty()) GMTrackerUtils::TrackEvent("CmdTimeOut", names);
+    if (delayedCount > mostDelayed) mPingTime += Clock::FrameTime();
+    if (mPingTime > mPingTimeStamp) {
+        mPingTime = 0;
+        mNetworkClient->PingTest(mCommandSended.Count());
+    }
+    if (isAlert) {
+        CriticalEvent::Trace(CriticalEventType::SFSClient, "Timeout2Disconnect");
+        ClearCommands(false);
+        return mNetworkClient->ForceDisconnectWhenSendTimeOut();
+    }
+    for (const Ref<SFSCommand>& each : timedOut) {
+        if (each->TimeoutBehavior != EnumTimeoutBehavior::ReSend || each->RetryCount >= MAX_ReSend_Count) continue;
+        each->MarkAsResend();
+        SendCommand(each);
+    }
+    if (isLagging) CommandPrompts::Instance().ShowWaitInterface.Invoke();
+}
+
+void SFSClientAgent::ReportTimeout(const SFSCommand& command) {
+    CriticalEvent::Trace(CriticalEventType::Command,
+                         Format("Timeout:{0} timeout limit:{1}, Retry:{2}", command.CommandName, command.TimeoutInSec,
+                                command.RetryCount));
+    if (command.TimeoutBehavior != EnumTimeoutBehavior::Ingore)
+        SFSClient::AddDebugCommand(Make<SFSDebugConnectCommand>("CmdTimeOut", command.CommandName, command.CmdbaseTime,
+                                                                mCommandSended.Count()));
+}

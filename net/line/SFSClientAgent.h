@@ -1,0 +1,82 @@
+#pragma once
+// Through it commands go out, and replies and pushes come in.
+//
+//   Systems().Net()->SFS().AddPushCommandHandler("push.mail", {this, &MailSystem::OnPushMail}).AddTo(Disposables());
+
+#include <unordered_map>
+
+#include "engine/core/OrderedMap.h"
+#include "engine/core/SafeAction.h"
+#include "net/SFSCommand.h"
+#include "net/line/SFSClient.h"
+
+// The commands that wait for their replies, oldest first.
+class PendingCommands {
+public:
+    void Add(const Ref<SFSCommand>& command);
+    void Remove(const Ref<SFSCommand>& command);
+    Ref<SFSCommand> Take(const std::string& name, const std::string& commandId);  // the one that a reply answers
+    bool Has(const Ref<SFSCommand>& command) const { return commands.Has(command); }
+    RefList<SFSCommand> All() const { return commands.Keys(); }
+    int32_t Count() const { return static_cast<int32_t>(commands.Count()); }
+    void Clear();
+
+private:
+    OrderedMap<Ref<SFSCommand>, std::string> commands;  // and what its reply says
+    std::unordered_multimap<std::string, SFSCommand*> byReply;
+};
+
+class SFSClientAgent : public Counted {
+public:
+    SFSClientAgent() { ReCreateClient(); }
+
+    void SendCommand(const Ref<SFSCommand>& command);  // SFSCommand::Send calls it
+    // Several may listen for one name; each is told whatever the others do.
+    Disposable AddPushCommandHandler(const std::string& commandName, const Callback<SFSObject>& handler);
+    void RemovePushCommandHandler(const std::string& commandName, const Callback<SFSObject>& handler);
+    // For messages that nobody else takes.
+    Disposable AddPostCommandProcessor(const std::string& commandName, const Callback<SFSObject>& processor);
+    void RemovePostCommandProcessor(const std::string& commandName, const Callback<SFSObject>& processor);
+    bool HandleMeragePushCommand(const std::string& cmd, const SFSObject& response);
+
+    // ---- the line ----
+    void join(const GameServerInfo& server, const Ref<LoginCommand>& command);  // connects when needed, and logs in
+    void Logout() { mNetworkClient->Logout(); }
+    void disconnect(bool forceDisconnect, const std::string& reason);  // tells none of the five below
+    bool IsConnected() const { return mNetworkClient->IsConnected() && IsLogined(); }
+    bool IsLogined() const { return mNetworkClient->IsLogined(); }
+    SFSClient& NetworkClient() { return *mNetworkClient; }
+    SafeAction<> OnConnected, OnLogined, OnLoginError, OnDisconnected, OnRoomJoined;
+
+    bool IgnoreRequest = false;  // drops every command until the next connect
+    // Set by the tutorial: true keeps a command back.
+    static Function<bool, Ref<SFSCommand>>& HookCommand();
+
+    // ---- for the network system ----
+    void Update();
+    void OnResume();  // the time away doesn't count
+
+private:
+    using Handlers = std::unordered_map<std::string, SafeAction<SFSObject>>;
+
+    void ReCreateClient();
+    void connect(const GameServerInfo& server);
+    void login();
+    void ClearCommands(bool clearAll);
+    void OnDettachCommand(const SFSCommand& command);
+
+    void OnExtensionResponseEvent(const std::string& cmd, const SFSObject& response);
+    bool HanldeSFSCommand(const std::string& cmd, const SFSObject& response);
+    void HandleTimeout();
+    void ReportTimeout(const SFSCommand& command);
+    void OnClientStateChanged(NetworkClientState old, NetworkClientState now);
+    void OnLoginStateChanged(UserLoginState old, UserLoginState now);
+    void OnRoomStateChanged(RoomState old, RoomState now);
+
+    Ref<SFSClient> mNetworkClient;
+    Ref<LoginCommand> mLoginCommand;
+    PendingCommands mCommandSended;
+    Handlers mPushHandlers, mPostProcessors;
+    std::vector<SFSObject> mCmdDelayList;  // telemetry for the next command
+    double mLastTimeoutCheckTimer = 0, mPingTime = 0;
+};

@@ -1,0 +1,121 @@
+#include "progression/purchases/payment/IAPShopHandler.h"
+
+#include "activities/awaited/ForTheShop.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "app/platform/PublishHelper.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardController.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "foundation/utils/analytics/AnalyticsHelper.h"
+#include "login/legal/JpLawSystem.h"
+#include "login/legal/JpLawViews.h"
+#include "net/Command.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPDiscountDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/payment/PayCenter.h"
+#include "progression/purchases/views/PaymentChooseView.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+using Pack = Ref<GoldExchangeItem>;
+
+// Whether it is for members and he is none.
+bool IsWithheldFromHim(const GoldExchangeItem& item) {
+    if (item.ResType != EnumIAPResType::MemeberExchangePopUp || MemberActivity::IsActivityVip()) return false;
+    UIManager::CreateConfirmAlert(Lang::GetString("Huiyuan_23"), &MemberActivity::OpenActivityView);
+    return true;
+}
+
+// Minors in Japan may spend so much in a month.
+bool IsForbiddenByLaw(const GoldExchangeItem& item) {
+    const Ptr<JpLawSystem> law = Systems().JpLaw();
+    if (!PublishHelper::IsJapanChannel() || !law || !law->mJpTeenSwitch) return false;
+    if (!law->mJpTeenConfirmSwitch) return law->CheckLimitMoney(item.ProductID, true);
+    UIManager::Instance().CreateCustomAlert<JpTeenConfirmDialog>()->SetClickBGClose(false);
+    return true;
+}
+
+void OnPaymentConfirm(const PaymentInfo& payment) {
+    const GoldExchangeItem& item = *payment.ExchangeItem;
+    if (payment.PayWay == EnumPayChannel::Virturl_ToyPoints && !payment.IsEnough)
+        return UIManager::CreateToast(Lang::GetString(162586));
+    Systems().IAP()->PayCenter.Purchase(payment);
+    if (payment.PayWay != EnumPayChannel::Virturl_ToyPoints && payment.PayWay != EnumPayChannel::Virturl_Gold)
+        AnalyticsHelper::Instance().TriggerEventClickPurchase(
+            item.DiscountDollar.empty() ? item.Dollar : item.DiscountDollar, item.Id);
+}
+
+}  // namespace
+
+void IAPShopHandler::PaymentRequest(const Pack& item, const OnPayment& callBack) {
+    if (!item || Systems().IAP()->DiscountProvider.HandleUseDiscountItem(item, callBack)) return;
+    if (!IsWithheldFromHim(*item) && !IsForbiddenByLaw(*item)) HandlePaymentChoose(item, callBack);
+}
+
+void IAPShopHandler::HandlePaymentChoose(const Pack& item, const OnPayment& callBack) {
+    RefList<PaymentInfo> ways;
+    for (EnumPayChannel way : Systems().IAP()->PayCenter.GetPaymentWays(item->CanUsingToyPoints2Purchase()))
+        ways.push_back(PaymentInfo::CreatePaymentWay(way, item));
+    const auto confirm = [callBack](const Ref<PaymentInfo>& payment) {
+        OnPaymentConfirm(*payment);
+        callBack(EnumPaymentCallbackType::PaymentChooseConfirm);
+    };
+    if (ways.empty()) {  // no store here, and no toy points left
+        Log::Info("没有支付渠道！！！");
+        UIManager::CreateToast(Lang::GetString(162586));
+    } else if (ways.size() == 1)
+        confirm(ways.front());
+    else
+        PaymentChooseView::Open(ways, confirm);
+}
+
+void IAPShopHandler::PaymentByGold(const Pack& item) {
+    Systems().IAP()->PayCenter.Purchase(*PaymentInfo::CreatePaymentWay(EnumPayChannel::Virturl_Gold, item));
+}
+
+// ---- free packs ----
+
+static void OnFreeExchange(const Pack& item, const SFSObject& reply) {
+    IAPDataProvider& catalogue = Systems().IAP()->DataProvider;
+    catalogue.Parse(reply);
+    catalogue.SendGetData();
+    const SFSValue records = reply.GetData("reward");
+    if (!records) return;
+    ItemPresenterInfoList rewards = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
+        records.Elements(), EnumRewardAlertType::None, true);
+    if (item->GoldDoller > 0)
+        rewards.insert(rewards.begin(),
+                       RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, item->GoldDoller, ""));
+    UIManager::CreateGetRewardListAlert(rewards);
+}
+
+bool IAPShopHandler::HandleGetFreeExchange(const Pack& item) {
+    const Ptr<IAPSystem> shop = Systems().IAP();
+    if (!item || !item->IsFreeGift) return false;
+    if (!item->IsFreeGiftLimit) {
+        Command("general.free.exchange.reward", EnumTimeoutBehavior::ReSend)
+            .PutUtfString("id", item->Id)
+            .Waiting()
+            .OnError([](const std::string& code) { UIManager::CreateToast(Lang::GetString(code)); })
+            .Send({shop.Raw(), [shop = shop.Raw()](const SFSObject& reply) {
+                       shop->PurchaseHandler.HandlerPurchase(reply, false);
+                   }});
+        return true;
+    }
+    const FreeExchangeInfo* info = shop->DataProvider.GetFreeExchangeInfo(item->Id);
+    if (!info) return false;
+    if (Systems().Building()->BaseLevel() < info->Level)
+        UIManager::CreateToast(Format(Lang::GetString(161430), info->Level));
+    else if (info->IsUsedUp() || info->Rewarded == 1)
+        UIManager::CreateToast(info->IsUsedUp() ? Lang::GetString("E40036") : Lang::GetString(101278));
+    else
+        Command("free.exchange.reward", EnumTimeoutBehavior::ReSend)
+            .PutUtfString("id", item->Id)
+            .Waiting()
+            .Send({shop.Raw(), [item](const SFSObject& reply) { OnFreeExchange(item, reply); }});
+    return true;
+}

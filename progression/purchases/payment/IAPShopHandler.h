@@ -1,0 +1,23 @@
+#pragma once
+// Where every purchase begins: each button that sells a pack calls PaymentRequest.
+
+#include "engine/core/Callback.h"
+#include "progression/purchases/payment/PurchaseRecords.h"
+
+enum class EnumPaymentCallbackType : int32_t {
+    PaymentChooseConfirm = 0,  // a way to pay was chosen
+    UseDiscountItem = 1        // a discount card was used on the pack instead: it has another price now
+};
+
+namespace IAPShopHandler {
+
+using OnPayment = Callback<EnumPaymentCallbackType>;
+
+void PaymentRequest(const Ref<GoldExchangeItem>& item, const OnPayment& callBack = nullptr);
+void HandlePaymentChoose(const Ref<GoldExchangeItem>& item, const OnPayment& callBack);  // the choice alone
+void PaymentByGold(const Ref<GoldExchangeItem>& item);  // by who has seen that he has enough
+
+// Claims a free pack, or tells why not yet. False: it has to be bought.
+bool HandleGetFreeExchange(const Ref<GoldExchangeItem>& item);
+
+}  // namespace IAPShopHandler

@@ -1,0 +1,98 @@
+#include "progression/purchases/payment/PayCenter.h"
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "app/platform/PublishHelper.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/ConfigIAPList.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/payment/PayWays.h"
+#include "ui/core/UIManager.h"
+
+using enum EnumPayChannel;
+
+PayCenter::PayCenter(IAPSystem& system) : KelSystemController(system) {
+    for (const PayWay& each : MakePayWaysOfChannel()) {
+        if (!StorePayment) {
+            StorePayment = each.Way;
+            StorePayment->SetOnPurchaseListener(this);
+        }
+        mPaymentWays.Set(each.Channel, each.Way);
+    }
+    mPaymentWays.Set(Virturl_ToyPoints, MakeGamePointsPay());
+    mPaymentWays.Set(Virturl_Gold, MakeGoldPay());
+}
+
+void PayCenter::OnInitialize() {
+    constexpr double untilLostOrders = 10;
+    if (IsInitialized) return;
+    for (const auto& [channel, way] : mPaymentWays)
+        if (way) way->InitStorePay();
+    IsInitialized = true;
+    QueryInventory();
+    AddTimerToQueryLostOrder(untilLostOrders);
+}
+
+void PayCenter::QueryInventory() {
+    if (StorePayment) StorePayment->QueryInventory(ConfigIAPList::AllList());
+}
+
+void PayCenter::QueryLostOrder() {
+    if (StorePayment) StorePayment->QueryLostOrder();
+}
+
+void PayCenter::AddTimerToQueryLostOrder(double seconds) {
+    Timer::After(seconds, {this, &PayCenter::QueryLostOrder}).AddTo(Disposables());
+}
+
+void PayCenter::Consume(const std::string& orderId, int32_t status) {
+    if (StorePayment) StorePayment->Consume2Store(orderId, status);
+}
+
+// The phone doesn't say which way was paid.
+void PayCenter::OnPurchaseSucessInStore(const std::string& json) {
+    Ref<IStorePay> payer = StorePayment;
+    for (const auto& [channel, way] : mPaymentWays)
+        if (way && way->Recognizes(json)) payer = way;
+    if (payer) payer->OnPurchaseSucessInStore(json);
+}
+
+void PayCenter::OnQueryedIapList(const std::vector<PurchasePriceInfo>& products) {
+    ParentSystem.DataProvider.UpdateIapItemLocalPrice(products);
+}
+
+// Toy points come first, and gold is never among them.
+std::vector<EnumPayChannel> PayCenter::GetPaymentWays(bool canPayPoints) const {
+    const bool hasPoints = canPayPoints && Systems().Player()->PlayerInfo.ToyPoints.Value() != 0;
+    const bool isChinese = PublishHelper::IsKEL_CN() || PublishHelper::IsKEL_Android_CN();
+    std::vector<EnumPayChannel> ways;
+    for (const auto& [channel, way] : mPaymentWays) {
+        if (channel == Virturl_ToyPoints && hasPoints) ways.insert(ways.begin(), channel);
+        const bool isWallet = channel == AliPay || channel == WechatPay;
+        if (channel != Virturl_ToyPoints && channel != Virturl_Gold && (!isWallet || isChinese))
+            ways.push_back(channel);
+    }
+    return ways;
+}
+
+// The server hears of it and goes on from there. A second tap on the way into a phone's store doesn't count.
+void PayCenter::Purchase(const PaymentInfo& payment) {
+    constexpr int64_t secondTap = 5000;
+    if (payment.PayWay == GooglePlay || payment.PayWay == AppStore) {
+        const int64_t now = TimeHelper::GetLocalTimestampInMilliSec();
+        if (InIapProcess && now < IapProcessBeginTime + secondTap) return;
+        IapProcessBeginTime = now;
+        InIapProcess = true;
+    }
+    Command("pay.action")
+        .PutUtfString("exchangeId", payment.ExchangeItem->Id)
+        .PutUtfString("pf", PublishHelper::ChannelId())
+        .Send();
+    UIManager::CreateToast(Lang::GetString(101223));
+}

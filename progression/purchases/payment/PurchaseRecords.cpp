@@ -1,0 +1,110 @@
+#include "progression/purchases/payment/PurchaseRecords.h"
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "engine/data/JsonValue.h"
+#include "engine/text/Parse.h"
+#include "engine/text/Utf.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/GoldExchangeItem.h"
+
+namespace {
+
+// A receipt comes with its quotes and slashes escaped once more.
+std::string Unescape(std::string_view text) {
+    std::string plain;
+    while (!text.empty()) {
+        const char first = text[0];
+        text.remove_prefix(1);
+        if (first != '\\' || text.empty()) {
+            plain += first;
+            continue;
+        }
+        const char sign = text[0];
+        text.remove_prefix(1);
+        const size_t digits = sign == 'u' ? 4 : sign == 'x' ? 2 : 0;
+        uint32_t code = 0;
+        if (digits && text.size() >= digits &&
+            std::from_chars(text.data(), text.data() + digits, code, 16).ptr == text.data() + digits) {
+            AppendCodePoint(plain, code);
+            text.remove_prefix(digits);
+        } else {
+            plain += sign == 'n' ? '\n' : sign == 't' ? '\t' : sign == 'r' ? '\r' : sign;
+        }
+    }
+    return plain;
+}
+
+}  // namespace
+
+Ref<PaymentInfo> PaymentInfo::CreatePaymentWay(EnumPayChannel payType, const Ref<GoldExchangeItem>& item) {
+    using enum EnumPayChannel;
+    const Ref<PaymentInfo> way = Make<PaymentInfo>();
+    way->PayWay = payType;
+    way->ExchangeItem = item;
+    const auto show = [&](std::string icon, std::string desc, std::string price) {
+        way->Icon = std::move(icon);
+        way->Desc = std::move(desc);
+        way->PriceInfo = std::move(price);
+    };
+    switch (payType) {
+        case GooglePlay:
+        case AppStore:
+        case Amazon:
+        case Samsung:
+        case GlobalHuaWei:
+        case QH360: show("icon_cash", Lang::GetString("pay_by_money"), item->DisplayDollarDiscount()); break;
+        case AliPay: show("icon_ali", "支付宝安全支付", "支付宝  " + item->DisplayDollarDiscount()); break;
+        case WechatPay:
+            show("icon_wechat", "亿万用户的选择, 更快更安全", "微信  " + item->DisplayDollarDiscount());
+            break;
+        case Virturl_ToyPoints: {
+            const int64_t held = Systems().Player()->PlayerInfo.ToyPoints.Value();
+            way->IsEnough = held >= item->ToyPoints();
+            show("VoucherCoins", Format(Lang::GetString(104907), held),
+                 Format(Lang::GetString("payment_choose_vouchercoin"), item->ToyPoints()));
+            break;
+        }
+        case Virturl_Gold: show("ui_gold", Lang::GetString(107518), std::to_string(item->GoldPrice)); break;
+        default: break;
+    }
+    return way;
+}
+
+PurchaseOrder::PurchaseOrder(std::string productId, std::string exchangeItemId)
+    : ProductId(std::move(productId)),
+      ExchangeItemId(std::move(exchangeItemId)),
+      PurhcaseTime(TimeHelper::GetWorldTimestampInMilliSec()) {}
+
+PurchaseOrder::PurchaseOrder(const GoldExchangeItem& item)
+    : PurchaseOrder(item.DiscountProductID.empty() ? item.ProductID : item.DiscountProductID, item.Id) {}
+
+void PurchaseResult::SetProperty(const JsonValue& successInfo) {
+    const auto text = [&](const char* key) { return successInfo[key].ToText(); };
+    PayChannel = static_cast<EnumPayChannel>(successInfo["PayChannel"].ToInt());
+    OrderId = text("OrderId");
+    PurchaseTime = text("PurchaseTime");
+    ProductId = text("ProductId");
+    SignData = Unescape(text("SignData"));
+    Signature = Unescape(text("Signature"));
+    DevelopPayload = text("DevelopPayload");
+    if (const std::vector<std::string_view> parts = Split(DevelopPayload, '|'); !parts.empty())
+        ExchangeItemId = parts[parts.size() > 1 ? 1 : 0];
+    ProductType = text("ProductType");
+    AmazonUserId = text("AmazonUserId");
+    PurchaseId = text("PurchaseId");
+}
+
+std::string PurchaseResult::ToString() const {
+    return Format("PayChannel:{0},OrderId{1} ProductId:{2}", PayChannel, OrderId, ProductId);
+}
+
+std::vector<PurchasePriceInfo> PurchasePriceInfo::ListOf(const JsonValue& products) {
+    std::vector<PurchasePriceInfo> prices;
+    if (products.GetKind() != JsonValue::Kind::List) return prices;
+    for (const JsonValue& each : products.Items())
+        prices.push_back({each["ProductId"].ToText(), each["DisplayPrice"].ToText(), each["CurrencyCode"].ToText()});
+    return prices;
+}

@@ -1,0 +1,243 @@
+#include "social/chat/messages/ChatMsgHelper.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "app/localization/LocalizationService.h"
+#include "config/general/PlayerTables.h"
+#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
+#include "engine/text/Utf.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/config/DataConfigModel.h"
+#include "social/chat/ChatCommon.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace Chat::ChatMsgHelper {
+namespace {
+
+// ---- colours ----
+
+const Color normalText = Color::FromHex(0x000000ff), systemText = Color::FromHex(0xcb9040ff),
+            hornText = Color::FromHex(0x2c6101ff), eventText = Color::FromHex(0xffffffff);
+const Color normalTime = Color::FromHex(0x9b9b9bff), hornTime = Color::FromHex(0x9b885fff),
+            systemTime = Color::FromHex(0xa39c84ff);
+
+// #rrggbb, or with the opacity behind it.
+std::optional<Color> ColorFrom(std::string_view text) {
+    if (text.starts_with('#')) text.remove_prefix(1);
+    uint32_t value = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value, 16);
+    if (error != std::errc() || end != text.data() + text.size()) return {};
+    if (text.size() == 6) return Color::FromHex(value << 8 | 0xff);
+    return text.size() == 8 ? std::optional(Color::FromHex(value)) : std::nullopt;
+}
+
+// What can be opened shows a picture on a ground of its own.
+bool IsPackage(const IMMsgItem& message) { return message.IsRedPackageMessage() || message.IsShareAnniversaryReport(); }
+
+Ptr<const IndividuationConfigLine> BubbleOf(const IMMsgItem& message) {
+    return message.HasChatBubbleBg() && !IsPackage(message) ? IndividuationConfig::GetDataById(message.ChatBubbleBg)
+                                                            : nullptr;
+}
+
+bool LooksOfficial(const IMMsgItem& message) { return message.IsSystemMessage() || message.IsShareVoteMsg(); }
+
+// ---- places in a text ----
+
+// Numbers that colons join, each with at most one space behind it.
+struct NumberRow {
+    size_t Begin = 0, End = 0;
+    std::vector<std::string_view> Numbers;
+};
+
+std::string_view DigitsAt(std::string_view text, size_t at) {
+    size_t end = at;
+    while (end < text.size() && text[end] >= '0' && text[end] <= '9') ++end;
+    return text.substr(at, end - at);
+}
+
+size_t ColonAt(std::string_view text, size_t at) {  // its length, with the space
+    const std::string_view rest = text.substr(at);
+    const size_t length = rest.starts_with(':') ? 1 : rest.starts_with("：") ? std::string_view("：").size() : 0;
+    return length && rest.substr(length).starts_with(' ') ? length + 1 : length;
+}
+
+std::vector<NumberRow> NumberRowsIn(std::string_view text) {
+    std::vector<NumberRow> rows;
+    for (size_t at = 0; at < text.size();) {
+        std::string_view number = DigitsAt(text, at);
+        if (number.empty()) {
+            ++at;
+            continue;
+        }
+        NumberRow row{at, at + number.size(), {number}};
+        for (size_t colon; (colon = ColonAt(text, row.End)) > 0; row.End += colon + number.size()) {
+            number = DigitsAt(text, row.End + colon);
+            if (number.empty()) break;
+            row.Numbers.push_back(number);
+        }
+        at = row.End;
+        rows.push_back(std::move(row));
+    }
+    return rows;
+}
+
+std::optional<LinkCoord> PlaceOf(const NumberRow& row) {
+    if (row.Numbers.size() != 2) return {};
+    const auto x = ParseNumber<int32_t>(row.Numbers[0]), y = ParseNumber<int32_t>(row.Numbers[1]);
+    if (!x || !y || *x > COORD_MAX_VALUE || *y > COORD_MAX_VALUE) return {};
+    return LinkCoord{*x, *y, 0};
+}
+
+int32_t KingdomIn(std::string_view text) {
+    const size_t begin = text.find("K:");
+    const size_t end = begin == text.npos ? begin : text.find(',', begin + 3);
+    return end == text.npos ? 0 : ParseNumber<int32_t>(text.substr(begin + 2, end - begin - 2)).value_or(0);
+}
+
+std::string WithLinks(const std::string& text) {
+    std::string linked;
+    size_t done = 0;
+    for (const NumberRow& row : NumberRowsIn(text)) {
+        const auto place = PlaceOf(row);
+        if (!place) continue;
+        linked += text.substr(done, row.Begin - done) + Format("[link]{0}:{1}[/link]", place->X, place->Y);
+        done = row.End;
+    }
+    return linked + text.substr(done);
+}
+
+void Replace(std::string& text, std::string_view what, std::string_view by) {
+    for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += by.size()) text.replace(at, what.size(), by);
+}
+
+// The alliances' arena has battlefields, but no kingdoms.
+void NameArena(std::string& text, int32_t serverId) {
+    if (std::ranges::count(Systems().Player()->DataConfig.AllianceArenaModel.ServerList, serverId))
+        Replace(text, Format("K:{0}", serverId), Lang::GetString("guildbattle_1"));
+}
+
+const char* PictureBehindText(EnumPostType post) {
+    switch (post) {
+        case POST_TYPE_BATTLE_SHARE:
+        case POST_TYPE_DETECT_SHARE: return "[image=mail_battlereport w=44 h=24][/image]";
+        case POST_TYPE_BATTLE_FB: return "[image=equip_share w=25 h=24][/image]";
+        default: return "";
+    }
+}
+
+DateTime TimeOf(const IMMsgItem& message) {
+    return TimeHelper::Timestamp2LocalDateTime(static_cast<double>(message.CreateTime));
+}
+
+}  // namespace
+
+std::optional<LinkCoord> FindLinkCoord(std::string_view text) {
+    for (const NumberRow& row : NumberRowsIn(text))
+        if (auto place = PlaceOf(row)) {
+            place->ServerId = KingdomIn(text);
+            return place;
+        }
+    return {};
+}
+
+std::string ReplaceRichTextTag(std::string_view text) {
+    static constexpr std::string_view tags[] = {"color", "size", "i", "u", "link"};
+    std::string plain;
+    while (!text.empty()) {
+        const char open = text.front();
+        const size_t end = open == '<' ? text.find('>') : open == '[' ? text.find(']') : text.npos;
+        if (end != text.npos) {
+            std::string_view name = text.substr(1, end - 1);
+            if (name.starts_with('/')) name.remove_prefix(1);
+            name = name.substr(0, name.find_first_of("= "));
+            if (std::ranges::any_of(tags, [&](std::string_view tag) { return SameIgnoringCase(tag, name); })) {
+                text.remove_prefix(end + 1);
+                continue;
+            }
+        }
+        plain += open;
+        text.remove_prefix(1);
+    }
+    return plain;
+}
+
+// ---- the bubble ----
+
+std::string MakeShowMsg(const IMMsgItem& message) {
+    std::string text = message.RealUsePureMsg();
+    Replace(text, "\\[", "[");
+    Replace(text, "\\]", "]");
+    text = AsTyped(text);
+    if (const auto place = FindLinkCoord(message.Msg)) {
+        NameArena(text, place->ServerId);
+        text = WithLinks(text);
+    }
+    const bool bearsBadge = message.IsSystemMessage() && !message.IsHornMessage();
+    if (message.IsShareVoteMsg() || (bearsBadge && !LocalizationService::Instance().IsArabic()))
+        text = "[image=chat_bm_sys w=54 h=18][/image] " + text;
+    return text + PictureBehindText(message.Post);
+}
+
+std::string MakeEndMsg(const IMMsgItem& message) {
+    const std::string time = TimeOf(message).Text("HH:mm");
+    return message.IsUseTranslate() ? time + " " + Format(Lang::GetString(105321), AsTyped(message.OriginalLang))
+                                    : time;
+}
+
+std::string CreateTime_YMD(const IMMsgItem& message) { return TimeOf(message).Text("yyyy-MM-dd"); }
+
+Color GetMessageTextColor(const IMMsgItem& message) {
+    if (message.IsHornMessage()) return hornText;
+    if (LooksOfficial(message)) return systemText;
+    if (!message.IsUserSendMessage()) return eventText;
+    const auto bubble = BubbleOf(message);
+    return (bubble ? ColorFrom(bubble->Content_Color) : std::nullopt).value_or(normalText);
+}
+
+Color GetMessageTimeColor(const IMMsgItem& message) {
+    if (message.IsHornMessage()) return hornTime;
+    if (LooksOfficial(message)) return systemTime;
+    const auto bubble = BubbleOf(message);
+    return (bubble ? ColorFrom(bubble->Time_Color) : std::nullopt).value_or(normalTime);
+}
+
+// ---- pictures ----
+
+std::string BubblePicture(const IMMsgItem& message) {
+    if (message.IsHornMessage()) return "chat_horn_bg_left";
+    if (LooksOfficial(message) || IsPackage(message)) return "chat_system_left_bg_normal";
+    const auto bubble = BubbleOf(message);
+    return bubble && !bubble->Pic.empty() ? std::string(bubble->Pic) : "chat_to_bg_normal";
+}
+
+std::string BubbleIcon(const IMMsgItem& message) {
+    if (message.IsHornMessage()) return "icon_chattype_horn";
+    if (message.IsSuperWeaponMessage()) return "alliance_super_weapon";
+    const auto bubble = LooksOfficial(message) ? nullptr : BubbleOf(message);
+    return bubble ? std::string(bubble->Pic_Icon) : "";
+}
+
+std::string BubbleOrnament(const IMMsgItem& message) {
+    const auto bubble = LooksOfficial(message) ? nullptr : BubbleOf(message);
+    return bubble ? std::string(bubble->Pic_2) : "";
+}
+
+std::string HeadBorder(const IMMsgItem& message) {
+    const auto frame = IndividuationConfig::GetDataById(message.HeadFrame);
+    return frame ? std::string(frame->Pic) : "";
+}
+
+std::string PlayerTitle(const IMMsgItem& message) {
+    const auto row = message.IsSystemMessage() ? nullptr : IndividuationConfig::GetDataById(message.TitleId / 100);
+    return row && !row->Chat_Title.empty() ? Lang::GetString(row->Chat_Title) : "";
+}
+
+std::string PlayerTitlePic(const IMMsgItem& message) {
+    const int32_t place = message.TitleId % 100;
+    const bool isRanked = !message.IsSystemMessage() && message.TitleId >= 100 && place >= 1 && place <= 3;
+    return isRanked ? Format("ranking_{0}", place) : "";
+}
+
+}  // namespace Chat::ChatMsgHelper

@@ -1,0 +1,204 @@
+#include "social/chat/messages/ChatParsers.h"
+
+#include <algorithm>
+
+#include "app/localization/Lang.h"
+#include "engine/text/Parse.h"
+#include "social/chat/messages/ChatText.h"
+
+namespace Chat {
+namespace {
+
+constexpr const char* CHAT_NOTICE_SYS_DIALOG = "3000002";  // as a sender: the game itself
+
+SFSArray ArrayIn(const SFSObject& data, std::string_view key) {
+    const SFSValue value = data.GetData(key);
+    const bool isArray = value.Type() >= SFSType::BoolArray && value.Type() <= SFSType::Array;
+    return isArray ? value.Elements() : SFSArray();
+}
+
+// What a message leads to: the first of its parameters that has this key. A vote's may be a text by itself.
+std::string AttachmentIn(const SFSObject& data, std::string_view key) {
+    for (const SFSValue& each : ArrayIn(data, "msgarr")) {
+        if (key == "vote_id" && each.Is<std::string>()) return each.ToUtfString();
+        if (each.Is<SFSObject>())
+            if (const SFSValue found = each.As<SFSObject>().GetData(key)) return found.ToUtfString();
+    }
+    return "";
+}
+
+const char* AttachmentKeyOf(EnumPostType post) {
+    switch (post) {
+        case POST_TYPE_RED_PACKAGE: return "red_envelope_uuid";
+        case POST_TYPE_VOTE: return "vote_id";
+        case POST_TYPE_TOY_ADVENTURE: return "TeamUid";
+        case POST_TYPE_NEW_YEAR_ACTIVE: return "help_posId";
+        default: return nullptr;
+    }
+}
+
+// A report's sentence in the reader's language. It names the other side; an unknown one stays as it was sent.
+std::string ReportSentence(const SFSObject& data, const std::string& asSent) {
+    static constexpr std::string_view ofAttacker[] = {"115277", "115278", "115283"},
+                                      ofDefender[] = {"115279", "115280", "115284"};
+    const std::string key = data.EnsureGetUtfString("reportLang");
+    std::string name = data.EnsureGetUtfString("reportAtt"), tag = data.EnsureGetUtfString("reportAttAbbr");
+    if (std::ranges::count(ofAttacker, key)) {
+        data.Read("reportDef", name).Read("reportDefAbbr", tag);
+    } else if (!std::ranges::count(ofDefender, key)) {
+        return asSent;
+    } else if (tag.empty() && name == "164308") {
+        name = Lang::GetString("164308_duderuri");
+    }
+    return Format(Lang::GetString(key), WithTag(tag, name));
+}
+
+// What the game's visitors say: a text with up to five parameters.
+std::string SpokenText(const SFSObject& data, const std::string& asSent) {
+    const std::string text = Lang::Find(data.EnsureGetUtfString("dialog"));
+    if (text.empty()) return asSent;
+    std::vector<std::string> params;
+    for (const SFSValue& each : ArrayIn(data, "msgarr")) params.push_back(each.ToUtfString());
+    if (params.empty()) return text;
+    params.resize(5);
+    return Format(text, params[0], params[1], params[2], params[3], params[4]);
+}
+
+int64_t NumberIn(const SFSObject& data, std::string_view key) { return data.EnsureGetUtfStringAsLong(key, 0); }
+
+// ---- rooms ----
+
+// Up to seven of them; the player himself is "you".
+std::string NamesOf(const std::vector<RoomMember>& members, const std::string& sender, const std::string& ownUid) {
+    constexpr int32_t mostNames = 7;
+    std::string names;
+    int32_t count = 0;
+    for (const RoomMember& member : members) {
+        if (member.Name.empty() || member.Name == sender || count == mostNames) continue;
+        if (count++) names += Lang::Comma();
+        names += member.Uid == ownUid ? Lang::GetString(105347) : member.Name;
+    }
+    return names;
+}
+
+std::string RoomEventText(const IMMsgItem& item, const SFSObject& data, const std::string& ownUid) {
+    const std::vector<RoomMember> members = MembersOf(data);
+    const std::string sender = item.Uid == ownUid ? Lang::GetString(105347) : item.Name;
+    const std::string names = NamesOf(members, item.Name, ownUid);
+    switch (item.ChatType) {
+        case RoomChatType::MK:
+        case RoomChatType::INVITE:
+            if (members.size() >= 8) return Format(Lang::GetString(164319), sender, names, members.size());
+            return Format(Lang::GetString(105337), sender, names.empty() ? sender : names);
+        case RoomChatType::KICK:
+            if (item.Uid != ownUid && std::ranges::count(members, ownUid, &RoomMember::Uid))
+                return Format(Lang::GetString(105340), sender);
+            return Format(Lang::GetString(105338), sender, names);
+        case RoomChatType::QUIT: return Format(Lang::GetString(105345), sender);
+        case RoomChatType::NAME: return Format(Lang::GetString(105346), sender, BodyOf(data).EnsureGetUtfString("msg"));
+        default: return "";
+    }
+}
+
+// What is shared into a room stands beside its text.
+void ReadRoomPost(IMMsgItem& item, const SFSObject& data) {
+    const SFSObject body = BodyOf(data);
+    body.Read("post", item.Post).Read("sw_item", item.SuperWeaponItem);
+    if (item.IsBattleReportMessage()) item.Msg = ReportSentence(body, item.Msg);
+    if (item.IsBattleReportMessage() || item.IsDetectReportMessage()) body.Read("reportUid", item.AttachmentId);
+    if (item.IsShareVoteMsg()) item.AttachmentId = AttachmentIn(data, "vote_id");
+}
+
+}  // namespace
+
+EnumChannelType ChannelTypeOf(int32_t pushType) {
+    switch (pushType) {
+        case 2: return EnumChannelType::Alliance;
+        case 3: return EnumChannelType::AllianceNotify;
+        case 5: return EnumChannelType::Cross_Servers;
+        case 6: return EnumChannelType::Cross_Language;
+        default: return EnumChannelType::Country;
+    }
+}
+
+std::vector<SFSObject> ObjectsIn(const SFSObject& data, std::string_view key) { return ArrayIn(data, key).Objects(); }
+
+SFSObject BodyOf(const SFSObject& roomMessage) {
+    const SFSValue body = roomMessage.GetData("body");
+    return body.Is<SFSObject>() ? body.As<SFSObject>() : SFSObject();
+}
+
+std::vector<RoomMember> MembersOf(const SFSObject& roomMessage) {
+    std::vector<RoomMember> members;
+    for (const SFSObject& member : ObjectsIn(BodyOf(roomMessage), "msg"))
+        members.push_back({member.EnsureGetUtfString("uid"), member.EnsureGetUtfString("name")});
+    return members;
+}
+
+void ReadChannelMessage(IMMsgItem& item, const SFSObject& data) {
+    data.Read("senderUid", item.Uid)
+        .Read("senderName", item.Name)
+        .Read("msg", item.Msg)
+        .Read("senderPic", item.HeadPic);
+    data.Read("asn", item.Asn).Read("vip", item.Vip).Read("translationMsg", item.TranslateMsg);
+    data.Read("originalLang", item.OriginalLang).Read("post", item.Post).Read("gmFlag", item.Gmod);
+    data.Take("message", item.Msg).Take("abbr", item.Asn).Take("icon", item.HeadPic);
+    data.Take("translate", item.TranslateMsg).Take("name", item.Name).Take("lang", item.OriginalLang);
+    data.Read("senderPicVer", item.HeadPicVer)
+        .Read("sendServerId", item.ServerId)
+        .Read("sw_item", item.SuperWeaponItem);
+    item.ChannelType = ChannelTypeOf(data.EnsureGetInt("type"));
+    item.CreateTime = data.EnsureGetLong("time") / 1000;
+    item.SendLocalTime = NumberIn(data, "sendLocalTime");
+    item.LastUpdateTime = NumberIn(data, "lastUpdateTime");
+    item.SequenceId = static_cast<int32_t>(data.EnsureGetLong("seqId"));
+    item.TitleId = data.EnsureGetUtfStringAsInt("titleId", 0);
+    item.ChatBubbleBg = item.TitleId / 100;
+    constexpr int32_t usualFrame = 9997, visitorsFrame = 2001;
+    item.HeadFrame = data.EnsureGetInt("headFrame") == 1 ? usualFrame : data.EnsureGetInt("headBorderId");
+    item.OfficerType = data.EnsureGetUtfStringAsInt("officer", 0);
+    item.SendState = IM_SEND_SUCCESS;
+    item.IsNewMsg = true;
+    if (item.HeadPic.empty()) item.HeadPic = "g015";
+    if (item.Uid == CHAT_NOTICE_SYS_DIALOG) item.Name = Lang::GetString(CHAT_NOTICE_SYS_DIALOG);
+
+    if (const char* key = AttachmentKeyOf(item.Post)) item.AttachmentId = AttachmentIn(data, key);
+    if (item.IsAnnounceInviteMessage()) data.Read("allianceId", item.AttachmentId);
+    if (item.IsBattleReportMessage()) item.Msg = ReportSentence(data, item.Msg);
+    if (item.IsBattleReportMessage() || item.IsDetectReportMessage()) data.Read("reportUid", item.AttachmentId);
+    if (item.Post == POST_TYPE_NPC_COMING) {
+        item.Msg = SpokenText(data, item.Msg);
+        item.HeadFrame = visitorsFrame;
+    }
+}
+
+void ReadRoomMessage(IMMsgItem& item, const SFSObject& data, const std::string& ownUid) {
+    data.Read("senderUid", item.Uid).Read("senderName", item.Name).Read("senderPic", item.HeadPic);
+    data.Read("senderPicVer", item.HeadPicVer).Read("vip", item.Vip).Read("asn", item.Asn);
+    item.CreateTime = NumberIn(data, "time");
+    item.SendLocalTime = NumberIn(data, "sendLocalTime");
+    item.LastUpdateTime = NumberIn(data, "lastUpdateTime");
+    item.SequenceId = data.EnsureGetUtfStringAsInt("seqId", 0);
+    item.ChannelType = EnumChannelType::ChatRoom;
+    item.SendState = IM_SEND_SUCCESS;
+    item.IsNewMsg = true;
+    const SFSObject body = BodyOf(data);
+    body.Take("type", item.ChatType);
+    if (item.IsUserSendMessage()) {
+        body.Read("msg", item.Msg);
+        ReadRoomPost(item, data);
+    } else {
+        item.Msg = Lang::GetString(101207) + ": " + RoomEventText(item, data, ownUid);
+    }
+}
+
+void ReadAllianceComment(IMMsgItem& item, const SFSObject& data) {
+    data.Read("senderUid", item.Uid).Read("message", item.Msg);
+    item.ChannelType = EnumChannelType::AllianceComments;
+    item.CreateTime = item.SendLocalTime = data.EnsureGetLong("time") / 1000;
+    item.SendState = IM_SEND_SUCCESS;
+    // The board has no numbers: it stands by time, and what is pinned comes first.
+    item.SequenceId = data.ContainsKey("is_top") ? 0 : static_cast<int32_t>(item.CreateTime);
+}
+
+}  // namespace Chat

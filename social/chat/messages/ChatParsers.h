@@ -1,0 +1,27 @@
+#pragma once
+// Reads messages as the server sends them. What other players' clients put into them may be anything: what can't be read
+// stays empty.
+
+#include "social/chat/messages/IMMsgItem.h"
+
+namespace Chat {
+
+// Pushes count the kinds of channels in their own way.
+EnumChannelType ChannelTypeOf(int32_t pushType);
+
+// A message of the world, an alliance or beyond the server.
+void ReadChannelMessage(IMMsgItem& item, const SFSObject& data);
+// One of a room, or what happened in it.
+void ReadRoomMessage(IMMsgItem& item, const SFSObject& data, const std::string& ownUid);
+// A comment on an alliance's board.
+void ReadAllianceComment(IMMsgItem& item, const SFSObject& data);
+
+// Whom it concerns that a room was made, or that players were invited, removed or left.
+struct RoomMember {
+    std::string Uid, Name;
+};
+std::vector<RoomMember> MembersOf(const SFSObject& roomMessage);
+SFSObject BodyOf(const SFSObject& roomMessage);  // empty when it has none
+std::vector<SFSObject> ObjectsIn(const SFSObject& data, std::string_view key);
+
+}  // namespace Chat

@@ -1,0 +1,74 @@
+#pragma once
+// A message, with what is known of its sender and how it is shown.
+
+#include <functional>
+#include <optional>
+
+#include "engine/math/Vector.h"
+#include "net/data/SFSObject.h"
+#include "social/chat/ChatTables.h"
+
+class Command;
+
+namespace Chat {
+
+class IMUserInfo;
+
+// What a feature adds to a message that it sends: the parameters of its text, and keys beside them.
+struct MsgExtras {
+    std::optional<SFSArray> MsgArr;
+    std::function<void(Command& command)> PutMore;
+
+    MsgExtras() = default;
+    MsgExtras(const std::vector<std::string>& params);
+};
+
+struct IMMsgItem : ChatTable {
+    IMMsgItem() = default;
+    explicit IMMsgItem(std::string channelId) { ChannelId = std::move(channelId); }
+
+    // ---- its sender ----
+    std::string Name, Asn;
+    int32_t Vip = 0, Gmod = 0;
+    std::string HeadPic;
+    int32_t HeadPicVer = 0;
+    std::string OfficerName;
+    int32_t OfficerType = 0;
+    int64_t LastUpdateTime = 0;  // how old that is
+    bool IsSelfMsg = false;
+    Ref<IMUserInfo> UserInfo() const;    // never none
+    void MergeWithUserInfo(bool force);  // fills what the message didn't tell, or takes everything from his record
+
+    // ---- its text ----
+    bool IsNewMsg = false, IsTransLating = false;
+    bool ShowTransLate = true;  // if there is a translation
+    bool HasTranslated() const { return !TranslateMsg.empty() && TranslateMsg != Msg; }
+    bool IsUseTranslate() const { return HasTranslated() && ShowTransLate && Post != POST_TYPE_ALLIANCE_INTERACT; }
+    const std::string& RealUsePureMsg() const { return IsUseTranslate() ? TranslateMsg : Msg; }  // as it was typed
+
+    // ---- what kind it is ----
+    bool IsSystemMessage() const;
+    bool IsHornMessage() const { return Post == POST_TYPE_NOTICE; }
+    bool IsBattleReportMessage() const { return Post == POST_TYPE_BATTLE_SHARE; }
+    bool IsDetectReportMessage() const { return Post == POST_TYPE_DETECT_SHARE; }
+    bool IsSuperWeaponMessage() const { return IsDetectReportMessage() && !SuperWeaponItem.empty(); }
+    bool IsAnnounceInviteMessage() const { return Post == POST_TYPE_INVITE; }
+    bool IscheckTheEquipMessage() const { return Post == POST_TYPE_BATTLE_FB; }
+    bool IsRedPackageMessage() const { return Post == POST_TYPE_RED_PACKAGE; }
+    bool IsShareVoteMsg() const { return Post == POST_TYPE_VOTE; }
+    bool IsShareAnniversaryReport() const { return Post == POST_TYPE_ANNIVERSARY_REPORT; }
+    bool IsUserSendMessage() const { return ChatType == RoomChatType::CHAT; }
+    bool HasChatBubbleBg() const { return ChatBubbleBg >= 1000 && ChatBubbleBg < 10000; }
+    bool IsPrivateChatMessage() const;
+
+    // ---- one that the player sends ----
+    Chat::SendType SendType{};
+    std::string Dialog;  // the key of its text, for those who read another language
+    MsgExtras Extras;
+    std::optional<bool> HornUsesItem;  // a broadcast: paid with an item, or gold
+    int64_t RallyPoint = 0;            // the place to which he calls the others; 0: none
+
+    bool IsLocalCopy = false;  // it waits for the server's
+};
+
+}  // namespace Chat

@@ -1,0 +1,180 @@
+#include "social/chat/views/PlayerChooseListView.h"
+
+#include "alliance/core/AllianceMemberCtrl.h"
+#include "engine/text/Format.h"
+#include "player/controllers/SearchDataProvider.h"
+#include "progression/quests/QuestJumpers.h"
+#include "social/chat/ChatCommon.h"
+#include "social/chat/ChatNetManager.h"
+#include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace Chat {
+namespace {
+
+using Player = PlayerChooseListViewCellModel;
+
+class PlayerChooseListViewCell : public UIItem {
+public:
+    PlayerChooseListViewCell() { SetAsset("chatsystem"); }
+    Callback<> onCellClicked;
+
+    void SetData(const Player& player, bool isSelected) {
+        mPlayerHead->SetPlayerInfo(player.Uid, player.HeadPicVer);
+        mLblPlayerName->SetText(AsTyped(player.Name));
+        mLblPlayerPower->SetText(Format(Lang::GetString(115029), Format("{0:###,###}", player.Power)));
+        mSprChecked->SetActive(isSelected);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { onCellClicked(); });
+        node("mPlayerHead", mPlayerHead)("Texts/mLblPlayerName", mLblPlayerName);
+        node("Texts/mLblPlayerPower", mLblPlayerPower)("Check/mSprChecked", mSprChecked);
+    }
+
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<StyledText> mLblPlayerName, mLblPlayerPower;
+    Ref<Node> mSprChecked;
+};
+
+Ref<Player> PlayerOf(const IMUserInfo& user) {
+    const Ref<Player> player = Make<Player>();
+    player->Uid = user.Uid;
+    player->Name = user.Name();
+    player->HeadPicVer = user.HeadPicVer;
+    player->Power = user.Power;
+    return player;
+}
+
+}  // namespace
+
+Ref<PlayerChooseListView> PlayerChooseListView::Open() {
+    return UIManager::Instance().CreateActionBarView<PlayerChooseListView>();
+}
+
+void PlayerChooseListView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
+
+void PlayerChooseListView::OnBind(Binder& node) {
+    node("mTab", mTab);
+    node("mNodeSearch", mNodeSearch)("mNodeSearch/mEditBox", mEditBox);
+    node("mNodeSearch/mBtnSearch", &PlayerChooseListView::OnBtnSearch_Clicked);
+    node("Center/mPlayersTableView", mPlayersTableView);
+    node("Center/Tip/mLblSearchTip", mLblSearchTip);
+    node("Center/Tip/mBtnJoinAlliance", mBtnJoinAlliance, [] { JoinAllianceJumper(true).Goto(); });
+    node("Bottom/mBtnConfirm", mBtnConfirm, [this] { OnChooseConfirm(this, mSelectedList); });
+}
+
+void PlayerChooseListView::OnInitializeComponent() {
+    mTab->InitTabs({Lang::GetString("chat_choose_members"), Lang::GetString("chat_choose_search")});
+    mTab->onTabChanged.AddListener({this, [this](int32_t index) { ShowPage(index != 0); }});
+}
+
+void PlayerChooseListView::SetBtnConfirmText(const std::string& text) { mBtnConfirm->SetButtonText(text); }
+
+// ---- whom it offers ----
+
+void PlayerChooseListView::Begin(const std::string& title, EnumTabType tabType, const Uids& filteringUids) {
+    ActionProvider->SetTitle(AsTyped(title));
+    mFilteringList = filteringUids;
+    mTab->GetNode()->SetActive(tabType == EnumTabType::All);
+    mTab->SetSelectTab(0, false);
+    ShowPage(tabType == EnumTabType::SearchList);
+}
+
+void PlayerChooseListView::InitAllianceMemberChooseView(const std::string& title, EnumTabType tabType,
+                                                        const Uids& filteringUids) {
+    const bool isMember = Me().IsInAlliance();
+    mAllianceMemberListState = isMember ? EnumAllianceMemberListState::Waiting : EnumAllianceMemberListState::NotJoined;
+    Begin(title, tabType, filteringUids);
+    if (isMember)
+        Systems().Chat()->NetManager.NetRequestGetAllianceMemberList(
+            {this, &PlayerChooseListView::OnAllianceMemberResponse}, true);
+}
+
+void PlayerChooseListView::OnAllianceMemberResponse(const Ref<AllianceMemberListData>& members) {
+    mAllianceMemberListState = EnumAllianceMemberListState::Normal;
+    mFriendList.clear();
+    for (const Ref<AllianceMemberModel>& member : members->AllianceMemberList) {
+        if (IsFilterPlayer(member->Uid)) continue;
+        const Ref<Player>& player = mFriendList.emplace_back(Make<Player>());
+        player->Uid = member->Uid;
+        player->Name = member->Name;
+        player->HeadPicVer = member->PicVer;
+        player->Power = static_cast<double>(member->Power);
+    }
+    ShowPage(mIsSearching);
+}
+
+void PlayerChooseListView::InitCustomChooseView(const std::string& title, EnumTabType tabType, const Uids& friendUids,
+                                                const Uids& filteringUids) {
+    mFilteringList = filteringUids;
+    for (const std::string& uid : friendUids)
+        if (!IsFilterPlayer(uid)) mFriendList.push_back(PlayerOf(*Systems().Chat()->UserManager.EnsureGetUser(uid)));
+    Begin(title, tabType, filteringUids);
+}
+
+void PlayerChooseListView::OnBtnSearch_Clicked() {
+    if (mEditBox->GetText().empty()) return;
+    const auto onFound = [this](const SearchResultProperty<Ref<IMUserInfo>>& found) {
+        mHasSearched = true;
+        mSearchList.clear();
+        for (const Ref<IMUserInfo>& user : found.ResultList)
+            if (!IsFilterPlayer(user->Uid)) mSearchList.push_back(PlayerOf(*user));
+        ShowPage(mIsSearching);
+    };
+    Systems().Player()->SearchDataProvider.SearchPlayerAsChatUser(mEditBox->GetText(), {this, onFound}, 1);
+}
+
+bool PlayerChooseListView::IsFilterPlayer(const std::string& uid) const {
+    if (uid.empty()) return true;
+    return !mFilteringList.empty() && (std::ranges::count(mFilteringList, uid) || IsSelected(uid));
+}
+
+// ---- whom he selects; the same player may stand on both pages ----
+
+bool PlayerChooseListView::IsSelected(const std::string& uid) const {
+    return std::ranges::count(mSelectedList, uid, &Player::Uid) > 0;
+}
+
+void PlayerChooseListView::OnPlayerDataCellClicked(const Ref<Player>& player) {
+    using enum EnumSelectMode;
+    if (IsSelected(player->Uid)) {
+        if (SelectMode == IrreversibleSelect) return;
+        std::erase_if(mSelectedList, [&](const Ref<Player>& each) { return each->Uid == player->Uid; });
+    } else {
+        const bool isFull = SelectMode != Unlimited && mSelectedList.size() >= SelectableCount;
+        if (isFull && (SelectMode == Normal || mSelectedList.empty())) return;
+        if (isFull) mSelectedList.erase(mSelectedList.begin());
+        mSelectedList.push_back(player);
+    }
+    mPlayersTableView->RefreshDisplay();
+}
+
+// ---- what he sees ----
+
+void PlayerChooseListView::ShowPage(bool isSearch) {
+    mIsSearching = isSearch;
+    mNodeSearch->SetActive(isSearch);
+    ShowRows<PlayerChooseListViewCell>(mPlayersTableView, isSearch ? mSearchList : mFriendList,
+                                       [this](PlayerChooseListViewCell& cell, const Ref<Player>& player) {
+                                           cell.onCellClicked = {this,
+                                                                 [this, player] { OnPlayerDataCellClicked(player); }};
+                                           cell.SetData(*player, IsSelected(player->Uid));
+                                       });
+    UpdateTipState();
+}
+
+void PlayerChooseListView::UpdateTipState() {
+    using enum EnumAllianceMemberListState;
+    const bool isAlone = !mIsSearching && mAllianceMemberListState == NotJoined;
+    const bool isAway = mAllianceMemberListState == Normal && mFriendList.empty() && IsCrossKingArea();
+    std::string tip;
+    if (isAlone) tip = Lang::GetString(164324);
+    if (!mIsSearching && isAway) tip = Lang::GetString(164344);
+    if (mIsSearching && mHasSearched && mSearchList.empty()) tip = Lang::GetString(115204);
+    mLblSearchTip->SetText(tip);
+    mBtnJoinAlliance->GetNode()->SetActive(isAlone);
+}
+
+}  // namespace Chat

@@ -1,0 +1,99 @@
+#include "ui/alerts/DownloadProgressAlert.h"
+
+#include "app/localization/Lang.h"
+#include "assets/download/SizeSpec.h"
+#include "engine/time/Timer.h"
+#include "net/NetworkHelper.h"
+#include "ui/core/UILoginAutoPopManager.h"
+#include "ui/core/UIManager.h"
+#include "ui/style/StyledButton.h"
+
+namespace {
+
+Ref<BatchGroupAssetDownloadJobManager> BatchOf(const std::vector<AssetBundleGroupLocator>& groups) {
+    auto jobs = Make<BatchGroupAssetDownloadJobManager>(EnumGroupPriority::Blocked);
+    for (const AssetBundleGroupLocator& group : groups)
+        if (!group.IsEmpty()) jobs->AddGroup(group);
+    return jobs;
+}
+
+// Also the files whose size nobody knows.
+bool IsAllHere(BatchGroupAssetDownloadJobManager& jobs) {
+    const DownloadingProgressCalcResult& progress = jobs.CalcDownloadingProgress();
+    return progress.IsDone && progress.UnknownSizeDownloadedJobCount == progress.UnknownSizeJobCount;
+}
+
+}  // namespace
+
+bool DownloadProgressAlert::CheckNeedDownload(const std::vector<AssetBundleGroupLocator>& groups) {
+    return IsAllHere(*BatchOf(groups));
+}
+
+Ref<DownloadProgressAlert> DownloadProgressAlert::CreateAlertIfNeedDownload(
+    Callback<> callback, const std::vector<AssetBundleGroupLocator>& groups) {
+    if (UIManager::Instance().AutoPopManager().IsInTutorial()) return nullptr;
+    Ref<BatchGroupAssetDownloadJobManager> jobs = BatchOf(groups);
+    if (IsAllHere(*jobs)) return nullptr;
+    Ref<DownloadProgressAlert> body = OpenAlert<DownloadProgressAlert>();
+    body->mDownloadFinishedCallback = std::move(callback);
+    body->SetDownloadJobManager(jobs);
+    return body;
+}
+
+DownloadProgressAlert::DownloadProgressAlert() { SetAsset("uialertviewitems"); }
+
+void DownloadProgressAlert::OnBind(Binder& node) {
+    node("Details", mDetailsStyledText);
+    node("Btns", _Btns);
+    node("Btns/NotNowBtn", &DownloadProgressAlert::CloseContainer);
+    node("Btns/DownloadBtn", &DownloadProgressAlert::OnClick_DownloadBtn);
+    node("Progress", _Progress);
+    node("Progress/ProgressTxt", mProgressTxtStyledText);
+    node("Progress/ProgressBar", mProgressBarSlider);
+}
+
+void DownloadProgressAlert::SetDownloadJobManager(Ref<BatchGroupAssetDownloadJobManager> downloadJobManager) {
+    mJobs = std::move(downloadJobManager);
+    const DownloadingProgressCalcResult& progress = mJobs->CalcDownloadingProgress();
+    const std::string size = SizeSpec::GetSizeDesc(progress.TotalFileSize - progress.TotalDownloadedFileSize, "f1");
+    mDetailsStyledText->SetText(Format(Lang::GetString(NetworkHelper::IsMobileNetwork() ? 165235 : 165236),
+                                       "<color=\"#FFF56FFF\">" + size + "</color>"));
+    _Btns->SetActive(true);
+    _Progress->SetActive(false);
+}
+
+void DownloadProgressAlert::OnClick_DownloadBtn() {
+    _Btns->SetActive(false);
+    _Progress->SetActive(true);
+    if (!mJobs->IsDownloading()) mJobs->StartDownload(this);
+}
+
+// ---- while it downloads ----
+
+void DownloadProgressAlert::OnDownloadStarted() {
+    mUpdateProgress = Timer::EveryFrame({this, &DownloadProgressAlert::UpdateProgress});
+}
+
+void DownloadProgressAlert::OnProgressChanged(const DownloadingProgressCalcResult& progress) {
+    const int64_t running = mJobs->GetRunningJobDownloadedFileSize();
+    mProgressBarSlider->SetValue(progress.FileSizeProgressWithAdditionalSize(running));
+    mProgressTxtStyledText->SetText(
+        SizeSpec::GetSizeDesc(progress.TotalDownloadedFileSizeWithAdditionalSize(running), "f1") + "/" +
+        SizeSpec::GetSizeDesc(progress.TotalFileSize, "f1"));
+}
+
+void DownloadProgressAlert::OnDownloadFinished() {
+    mDownloadFinishedCallback();
+    CloseContainer();
+}
+
+void DownloadProgressAlert::AlertDownloadedFailedAndQuit() {
+    UIManager::CreateConfirmAlert(Lang::GetString(165272));
+    CloseContainer();
+}
+
+// Closed in any way, it downloads no further.
+void DownloadProgressAlert::OnDestroy() {
+    UIItem::OnDestroy();
+    if (mJobs) mJobs->StopDownload();
+}

@@ -1,0 +1,150 @@
+#include "ui/controls/input/Dropdown.h"
+
+#include <algorithm>
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/assets/Bind.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Clip.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScrollArea.h"
+#include "foundation/utils/ui/PointerEvents.h"
+#include "ui/style/StyledText.h"
+
+namespace {
+
+constexpr int listSortNumber = 30000;  // over all layers
+constexpr float rowHeight = 72, border = 8, mostRows = 6.5f;
+constexpr Vector2 grownSize{280, 72};
+constexpr Color selectedRow{0.17f, 0.24f, 0.33f, 1}, otherRow{0, 0, 0, 0};
+
+Ptr<Image> AddFrame(Ptr<Node> node, const char* picture) {
+    Ptr<Image> frame = node->Add<Image>();
+    frame->SetSprite(SpriteCollectionManager::GetSprite(picture));
+    frame->SetType(ImageType::Sliced);
+    return frame;
+}
+
+}  // namespace
+
+// ---- options ----
+
+void Dropdown::SetValue(int32_t index) {
+    const int32_t old =
+        std::exchange(value, std::clamp(index, 0, std::max(static_cast<int32_t>(options.size()) - 1, 0)));
+    if (old == value) return;
+    ShowCaption();
+    Changed.Invoke(value);
+}
+
+void Dropdown::SetOptions(std::vector<std::string> texts) {
+    options = std::move(texts);
+    value = 0;
+    ShowCaption();
+}
+
+void Dropdown::SetOption(int32_t index, const std::string& text) {
+    options.at(index) = text;
+    if (index == value) ShowCaption();
+}
+
+Ptr<StyledText> Dropdown::Caption() const {
+    Ptr<Node> label = GetNode()->Find("Label");
+    return label ? label->Get<StyledText>() : nullptr;
+}
+
+void Dropdown::ShowCaption() {
+    if (Ptr<StyledText> caption = Caption())
+        caption->SetText(static_cast<size_t>(value) < options.size() ? options[value] : "");
+}
+
+// ---- the list ----
+
+void Dropdown::OnPointerClick(PointerEvent* event) {
+    if ((event && event->Button != 0) || !IsOn() || !IsInteractable()) return;
+    IsOpen() ? Hide() : Show();
+}
+
+void Dropdown::Show() {
+    Ptr<Canvas> canvas = Canvas::Of(GetNode());
+    if (IsOpen() || options.empty() || !canvas) return;
+    list = UIControlUtilitys::CreateUIObject("Dropdown List", canvas->Root()->GetNode());
+    list->FillParent();
+    list->Add<Canvas>()->SetSortNumber(listSortNumber);
+    list->Add<NoDrawcallRect>();  // a click beside it closes it
+    list->Add<Button>()->Clicked.AddListener({this, &Dropdown::Hide});
+
+    const Rect own = GetNode()->LocalRect();
+    const float height = rowHeight * std::min(static_cast<float>(options.size()), mostRows) + 2 * border;
+    const Vector2 below = list->LocalPoint(GetNode()->WorldPoint({own.x, own.y, 0})).XY();
+    const Vector2 above = list->LocalPoint(GetNode()->WorldPoint({own.x, own.YMax(), 0})).XY();
+    const bool opensDown = below.y - height > list->LocalRect().y;
+    Ref<Node> frame = UIControlUtilitys::CreateUIObject("Frame", list);
+    AddFrame(frame, "panel_field");
+    frame->SetPivot({0, opensDown ? 1.0f : 0.0f});
+    frame->SetSize({own.width, height});
+    frame->SetAnchoredPosition(opensDown ? below : above);
+
+    Ref<Node> view = UIControlUtilitys::CreateUIObject("Viewport", frame);
+    view->FillParent();
+    view->SetOffsets({border, border}, {-border, -border});
+    view->Add<NoDrawcallRect>();
+    view->Add<RectClip>();
+    Ref<Node> rows = UIControlUtilitys::CreateUIObject("Content", view);
+    rows->SetAnchors({0, 1}, {1, 1});
+    rows->SetPivot({0.5f, 1});
+    rows->SetOffsets({0, -rowHeight * static_cast<float>(options.size())}, {0, 0});
+    Ptr<ScrollArea> scroll = view->Add<ScrollArea>();
+    scroll->SetContent(rows);
+    scroll->Horizontal = false;
+    for (int32_t i = 0; static_cast<size_t>(i) < options.size(); ++i) MakeRow(rows, i);
+}
+
+void Dropdown::MakeRow(Ptr<Node> rows, int32_t index) {
+    Ref<Node> row = UIControlUtilitys::CreateUIObject("Item" + std::to_string(index), rows);
+    row->SetAnchors({0, 1}, {1, 1});
+    row->SetOffsets({0, -rowHeight * static_cast<float>(index + 1)}, {0, -rowHeight * static_cast<float>(index)});
+    row->Add<Image>()->SetColor(index == value ? selectedRow : otherRow);
+    row->Add<Button>()->Clicked.AddListener(Callback<>(this, [this, index] { Choose(index); }));
+    Ptr<StyledText> text = UIControlUtilitys::CreateStyledTextFor(row, "Text", true);
+    text->GetNode()->SetOffsets({16, 0}, {-16, 0});
+    text->SetStyle(index == value ? TextStyleEnum::KEL_Yellow_Normal_ : TextStyleEnum::KEL_White_Normal_);
+    text->SetAnchor(TextAnchor::MiddleLeft);
+    text->SetText(options[index]);
+}
+
+void Dropdown::Choose(int32_t index) {
+    Hide();
+    if (index == value && Get<UIDropDown>().WasSet()) Changed.Invoke(value);
+    SetValue(index);
+}
+
+void Dropdown::Hide() { Destroy(std::exchange(list, nullptr)); }
+
+// ---- life ----
+
+void Dropdown::OnDisable() {
+    Hide();
+    Selectable::OnDisable();
+}
+
+void Dropdown::OnGrown() {
+    GrowSize(this, grownSize);
+    AddFrame(GetNode(), "panel_field");
+    Ptr<StyledText> label = UIControlUtilitys::CreateStyledTextFor(GetNode(), "Label", true);
+    label->GetNode()->SetOffsets({16, 0}, {-56, 0});
+    label->SetAnchor(TextAnchor::MiddleLeft);
+    label->SetStyle(TextStyleEnum::KEL_White_Normal_);
+    Ref<Node> arrow = UIControlUtilitys::CreateUIObject("Arrow", GetNode());
+    arrow->SetAnchors({1, 0.5f}, {1, 0.5f});
+    arrow->SetAnchoredPosition({-32, 0});
+    arrow->SetSize({32, 32});
+    Ptr<Image> picture = arrow->Add<Image>();
+    picture->SetSprite(SpriteCollectionManager::GetSprite("icon_down"));
+    picture->SetHitTarget(false);
+}
+
+void Dropdown::ListFields(Fields& f) {
+    Selectable::ListFields(f);
+    f("options", options)("value", value)("changed", Changed);
+}

@@ -1,0 +1,48 @@
+#include "ui/controls/input/InputBarWithButton.h"
+
+#include <algorithm>
+
+#include "engine/text/Parse.h"
+
+InputBarWithButton::InputBarWithButton() { SetAsset("customcontrols"); }
+
+void InputBarWithButton::OnBind(Binder& node) {
+    node("Bar/Button_L", &InputBarWithButton::SubValue);
+    node("Bar/InputField", mInput);
+    node("Bar/Button_R", &InputBarWithButton::AddValue);
+}
+
+void InputBarWithButton::OnInitializeComponent() {
+    mInput->onEndEdit.AddListener({this, &InputBarWithButton::OnInputValueChanged});
+    ShowValue();
+}
+
+void InputBarWithButton::SetValueRange(int32_t min, int32_t max) {
+    mMinValue = min;
+    mMaxValue = max;
+}
+
+void InputBarWithButton::SetValueFrozenCallback(int32_t value) {
+    FrozenCallback = true;
+    SetValue(value);
+    FrozenCallback = false;
+}
+
+void InputBarWithButton::Take(int64_t value, bool forceSendNotify) {
+    const auto clamped = static_cast<int32_t>(std::min<int64_t>(mMaxValue, std::max<int64_t>(mMinValue, value)));
+    if (clamped == mValue && !forceSendNotify) return;
+    if (!mFrozen) mValue = clamped;
+    ShowValue();
+    if (!FrozenCallback) mOnValueChanged(mValue);
+}
+
+// The field then shows what counts, whatever was typed.
+void InputBarWithButton::OnInputValueChanged(const std::string& text) {
+    SetValue(ParseNumber<int32_t>(Trim(text)).value_or(0));
+    ShowValue();
+}
+
+void InputBarWithButton::OnDestroy() {
+    mOnValueChanged = nullptr;
+    UIItem::OnDestroy();
+}

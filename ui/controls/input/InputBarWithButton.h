@@ -1,0 +1,38 @@
+#pragma once
+// Chooses a whole number: a field to type it into, between a minus and a plus.
+
+#include "engine/ui/text/InputField.h"
+#include "ui/core/UIObject.h"
+
+class InputBarWithButton : public UIItem {
+public:
+    InputBarWithButton();
+
+    int32_t Value() const { return mValue; }
+    // Told when it changes, or when it must be.
+    void SetValue(int32_t value, bool forceSendNotify = false) { Take(value, forceSendNotify); }
+    void SetValueFrozenCallback(int32_t value);    // without telling
+    void SetValueRange(int32_t min, int32_t max);  // counts from the next change on
+    void SetStep(int32_t step) { mStep = step; }
+    void AddValue() { Take(int64_t(mValue) + mStep, false); }
+    void SubValue() { Take(int64_t(mValue) - mStep, false); }
+    void SetValueFrozen(bool frozen) { mFrozen = frozen; }  // changes are told, but refused
+    void SetValueChangedLisenter(Callback<int32_t> listener) { mOnValueChanged = std::move(listener); }
+
+    bool FrozenCallback = false;  // while set, nobody is told
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnDestroy() override;
+
+private:
+    void Take(int64_t value, bool forceSendNotify);
+    void OnInputValueChanged(const std::string& text);
+    void ShowValue() { mInput->SetText(std::to_string(mValue)); }
+
+    Ref<InputField> mInput;
+    int32_t mValue = 0, mMinValue = 0, mMaxValue = 10, mStep = 1;
+    bool mFrozen = false;
+    Callback<int32_t> mOnValueChanged;
+};

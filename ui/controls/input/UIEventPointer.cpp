@@ -1,0 +1,98 @@
+#include "ui/controls/input/UIEventPointer.h"
+
+#include "engine/time/Clock.h"
+#include "engine/ui/Canvas.h"
+#include "engine/world/Collider.h"
+
+// ---- listeners ----
+
+void UGUIEvents::CheckEventRaycastGraphic(Ptr<Node> node) {
+    if (!node->Get<Graphic>().WasSet() && !node->Get<Collider>().WasSet()) node->Add<NoDrawcallRect>();
+}
+
+Ptr<UGUIEventPointer> UGUIEvents::GetPointer(Ptr<Node> node) {
+    CheckEventRaycastGraphic(node);
+    return node->GetOrAdd<UGUIEventPointer>();
+}
+
+Ptr<UGUIEventDrag> UGUIEvents::GetDrag(Ptr<Node> node, bool checkScrollRect) {
+    CheckEventRaycastGraphic(node);
+    Ptr<UGUIEventDrag> drag = node->GetOrAdd<UGUIEventDrag>();
+    if (checkScrollRect) drag->CheckScrollRect();
+    return drag;
+}
+
+Ptr<UGUIEventLongPress> UGUIEvents::GetLongPress(Ptr<Node> node, float pressThreshold) {
+    CheckEventRaycastGraphic(node);
+    Ptr<UGUIEventLongPress> press = node->GetOrAdd<UGUIEventLongPress>();
+    if (pressThreshold > 0) press->pressThreshold = pressThreshold;
+    return press;
+}
+
+// ---- passing on ----
+
+template <class Contract, class Call>
+Ref<Node> UIEventPointer::PassEvent(PointerEvent* event, Call&& call) {
+    if (!CanPassEvent || !event) return nullptr;
+    const std::vector<Ref<Graphic>> hits = Canvas::GraphicsAt(event->Position);
+    size_t behind = 0;
+    for (size_t i = 0; i < hits.size(); ++i)
+        if (hits[i]->GetNode()->IsUnder(GetNode())) behind = i + 1;
+    for (size_t i = behind; i < hits.size(); ++i) {
+        Ref<Node> node = hits[i]->GetNode();
+        if (EventSystem::Send<Contract>(node, call)) return node;
+    }
+    return nullptr;
+}
+
+void UIEventPointer::OnPointerDown(PointerEvent* event) {
+    onDown(event);
+    pressed = PassEvent<TakesPress>(event, [&](TakesPress& taker) { taker.OnPointerDown(event); });
+}
+
+void UIEventPointer::OnPointerUp(PointerEvent* event) {
+    onUp(event);
+    EventSystem::Send<TakesPress>(std::exchange(pressed, nullptr),
+                                  [&](TakesPress& taker) { taker.OnPointerUp(event); });
+}
+
+void UIEventPointer::OnPointerClick(PointerEvent* event) {
+    const bool isLongPress = HasLongPress && Clock::GameTime() - MarkPressTime >= longPressTimeMargin;
+    if (!isLongPress) {
+        onClick(event);
+        MarkPressTime = Clock::GameTime();
+    }
+    PassEvent<TakesClick>(event, [&](TakesClick& taker) { taker.OnPointerClick(event); });
+}
+
+void UIEventPointer::OnPointerEnter(PointerEvent* event) {
+    onEnter(event);
+    PassEvent<TakesHover>(event, [&](TakesHover& taker) { taker.OnPointerEnter(event); });
+}
+
+void UIEventPointer::OnPointerExit(PointerEvent* event) {
+    MarkPressTime = Clock::GameTime();
+    if (HasLongPress) onUp(event);
+    onExit(event);
+}
+
+void UIEventPointer::OnDragPossible(PointerEvent* event) {
+    dragged = PassEvent<TakesDrag>(event, [&](TakesDrag& taker) { taker.OnDragPossible(event); });
+}
+
+void UIEventPointer::OnDragBegin(PointerEvent* event) {
+    EventSystem::Send<TakesDrag>(dragged, [&](TakesDrag& taker) { taker.OnDragBegin(event); });
+}
+
+void UIEventPointer::OnDrag(PointerEvent* event) {
+    EventSystem::Send<TakesDrag>(dragged, [&](TakesDrag& taker) { taker.OnDrag(event); });
+}
+
+void UIEventPointer::OnDragEnd(PointerEvent* event) {
+    EventSystem::Send<TakesDrag>(dragged, [&](TakesDrag& taker) { taker.OnDragEnd(event); });
+    dragged = nullptr;
+}
+
+void UIEventPointer::OnPointerScroll(PointerEvent* event) {
+    PassEvent<TakesScroll>(event, [&](TakesScroll& taker) { taker.OnPointerScroll(event); });
+}

@@ -1,0 +1,63 @@
+#pragma once
+// What the server tells of a tile when it is opened. Times are world milliseconds.
+
+#include "net/data/SFSObject.h"
+
+class TileDetailModel : public ISFSModel {};
+
+// Of the player who holds a tile.
+class TileHolderDetailModel : public TileDetailModel {
+public:
+    std::string Uid, Pic, COMMANDID;
+    std::string Afn;  // his alliance
+    int64_t Point = 0, RegisterTime = 0, DbTimezoneOffset = 0, Power = 0, KillArmy = 0;
+    int32_t PicVer = 0, Vl = 0, Rank = 0, Profession = 0;
+
+    int32_t RegisteredHours() const;
+    void ParseFrom(const SFSObject& data) override;
+};
+
+class PlayerTileDetailModel : public TileHolderDetailModel {
+public:
+    bool TargetTooStrong = false;  // for him who asked
+    int64_t SaCoin = 0;
+    int32_t LightScience = 0;
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+class CampTileDetailModel : public TileHolderDetailModel {};
+
+class ResourceTileDetailModel : public TileHolderDetailModel {
+public:
+    int32_t Tq = 0;  // what is left in the field
+    int32_t PtResource = 0;
+
+    // ---- the troop that gathers there ----
+    std::string Name;                                 // its lord's; empty: there is none
+    int32_t TroopMax = 0;                             // what it can carry
+    int32_t Collected = 0;                            // when its speed last changed
+    int64_t StartTime = 0, ChangeCollectSpdTime = 0;  // 0: it never did
+    double DigSpeed = 0;                              // in a second
+    float SpdBasic = 0;                               // without bonuses
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+// A monster's sign, and the effect that comes with it.
+struct Zodiac : ISFSModel {
+    int32_t EffectId = 0;
+    std::string Icon, Name, Des;  // a sprite, and two keys of texts
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+class FieldMonsterDetailModel : public TileDetailModel {
+public:
+    std::string RewardInfo;  // 200001;200002:3;exp:500
+    std::string Arm;
+    int64_t Point = 0;
+    Ref<Zodiac> zodiac;
+
+    void ParseFrom(const SFSObject& data) override;
+};

@@ -1,0 +1,169 @@
+#include "worldmap/core/tiles/TileKinds.h"
+
+#include "activities/awaited/MapTiles.h"
+#include "activities/awaited/StoreEvents.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/localization/Lang.h"
+#include "config/combat/MonsterTables.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
+#include "worldmap/kingdom/throne/ThroneTileRenders.h"
+#include "worldmap/kingdom/throne/ThroneTileViews.h"
+#include "worldmap/popups/TilePopups.h"
+#include "worldmap/seasonal/ChristmasBossTile.h"
+#include "worldmap/territory/AllianceBossTileView.h"
+#include "worldmap/territory/TerritoryTileRenders.h"
+#include "worldmap/territory/TerritoryTileViews.h"
+#include "worldmap/territory/influence/AllianceWeaponEffectCheckHolder.h"
+#include "worldmap/tiles/CityTileRender.h"
+#include "worldmap/tiles/FieldTileRenders.h"
+
+namespace {
+
+template <class Model>
+Ref<BaseTileModel> NewModel(WorldMapSystem& system) {
+    return Make<Model>(system);
+}
+
+template <class Render>
+Ref<BaseTileRender> NewRender(WorldMapSystem& system) {
+    return Make<Render>(system);
+}
+
+// Calls a function that takes the model as its own class.
+template <class Model>
+void OpenAs(void (*open)(const Ref<Model>&), const Ref<BaseTileModel>& model) {
+    if (const Ref<Model> own = Cast<Model>(model)) open(own);
+}
+template <auto open>
+void Opens(const Ref<BaseTileModel>& model) {
+    OpenAs(open, model);
+}
+
+void OnUnsupportedTileClicked(const Ref<BaseTileModel>&) { UIManager::CreateToast(Lang::GetString("E40039")); }
+
+// Under a super weapon's camouflage a city passes for bare ground.
+void OnCityTileClicked(const Ref<CityTileModel>& city) {
+    AllianceWeaponEffectCheckHolder weapons(city);
+    weapons.AddCheckEffect(GameEffect::SUPER_WEAPON_CAMOUFLAGE);
+    weapons.DoCheck();
+    if (weapons.Has(EnumAllianceWeaponEffectType::BattleMask))
+        BigMapEmptyFieldView::Open(city->Location(), true);
+    else
+        BigMapPlayerCityView::Open(city);
+    city->ParentSystem.RecordUserClickOnCityTile(city);
+}
+
+void OnFieldMonsterTileClicked(const Ref<FieldMonsterTileModel>& monster) {
+    if (!Field_Monster_FancyConfig::GetDataById(monster->MonsterId)) return OnUnsupportedTileClicked(monster);
+    const Ptr<ActivityLightDark> event = GetActivity<ActivityLightDark>();
+    if (event && event->CanShow() &&
+        event->IsMissionMonster(monster->ServerId, monster->Location().x, monster->Location().y))
+        BigMapLightDarkMonsterView::Open(monster);
+    else
+        BigMapMonsterView::Open(monster);
+}
+
+void OnAllianceWeaponTileClicked(const Ref<AllianceWeaponTileModel>& weapon) {
+    weapon->ParentSystem.TileOperationController().SetSingleSelectAllianceWeapon(weapon);
+    AllianceWeaponTileView::Open(weapon);
+}
+
+void OnAllianceBigBossTileClicked(const Ref<AllianceBossTileModel>& boss) {
+    const auto row = Alliance_Big_Boss_MonsterConfig::GetDataById(boss->MonsterId);
+    if (!row || row->Maxhp == 0) return;
+    if (boss->GetBossType() == EnumAllianceBossType::Colossus && boss->CurrentHp.Value() < 1 && boss->IsCornerTile())
+        return UIManager::CreateToast(Lang::GetString("alliance_boss_11"));
+    AllianceBossTileView::Open(boss);
+}
+
+bool OnCheckThroneTileCanClick(const Ref<BaseTileModel>& model) {
+    const auto throne = Cast<BigThroneTileModel>(model);
+    if (!throne) return false;
+    if (throne->BigThroneState() > EnumBigThroneState::OpenNoKing) return true;
+    BigThroneWarNotice::Open();
+    return false;
+}
+
+// clang-format off
+constexpr TileKind tileKinds[] = {
+    {.Type = EnumTileType::Empty,
+     .Model = NewModel<EmptyTileModel>,
+     .Render = NewRender<EmptyTileRender>},
+    {.Type = EnumTileType::City,
+     .Model = NewModel<CityTileModel>,
+     .Render = NewRender<CityTileRender>,
+     .Open = Opens<OnCityTileClicked>},
+    {.Type = EnumTileType::Camp,
+     .Model = NewModel<CampTileModel>,
+     .Render = NewRender<CampTileRender>,
+     .Open = Opens<BigMapPlayerCampView::Open>},
+    {.Type = EnumTileType::Resource,
+     .Model = NewModel<ResourceTileModel>,
+     .Render = NewRender<ResourceTileRender>,
+     .CanOpen = WorldMapTileOperationController::OnCheckResouceTileCanClick,
+     .Open = Opens<BigMapResourceView::Open>},
+    {.Type = EnumTileType::FieldMonster,
+     .Model = NewModel<FieldMonsterTileModel>,
+     .Render = NewRender<FieldMonsterTileRender>,
+     .Open = Opens<OnFieldMonsterTileClicked>},
+    {.Type = EnumTileType::LargeMonster,
+     .Model = NewModel<LargeMonsterTileModel>,
+     .Render = NewRender<LargeMonsterTileRender>,
+     .Open = Opens<LargeMonsterTileView::Open>},
+    {.Type = EnumTileType::WorldBoss,
+     .Model = NewModel<WorldBossTileModel>,
+     .Render = NewRender<WorldBossTileRender>,
+     .Open = Opens<BigMapWorldBossTileView::Open>},
+    {.Type = EnumTileType::ChristmasBoss,
+     .Model = NewModel<ChristmasPveTileModel>,
+     .Render = NewRender<ChristmasPveTileRender>,
+     .Open = Opens<BigMapChristmasPveTileView::Open>},
+    {.Type = EnumTileType::NATIONAL_WAR_WINNER,
+     .Model = NewModel<CityTileModel>},
+    {.Type = EnumTileType::Unsupported,
+     .Model = NewModel<UnsupportedTileModel>,
+     .Render = NewRender<UnsupportedTileRender>,
+     .Open = OnUnsupportedTileClicked},
+
+    {.Type = EnumTileType::AllianceArea,
+     .Model = NewModel<AllianceAreaTileModel>,
+     .Render = NewRender<AllianceAreaTileRender>,
+     .Open = Opens<AllianceAreaTileView::Open>},
+    {.Type = EnumTileType::SuperMine,
+     .Model = NewModel<AllianceAreaMineTileModel>,
+     .Render = NewRender<AllianceAreaMineTileRender>,
+     .Open = Opens<AllianceAreaMineTileView::Open>},
+    {.Type = EnumTileType::AllianceWeapon,
+     .Model = NewModel<AllianceWeaponTileModel>,
+     .Render = NewRender<AllianceWeaponTileRender>,
+     .Open = Opens<OnAllianceWeaponTileClicked>},
+    {.Type = EnumTileType::AllianceBigBoss,
+     .Model = NewModel<AllianceBossTileModel>,
+     .Render = NewRender<AllianceBossRender>,
+     .Open = Opens<OnAllianceBigBossTileClicked>},
+
+    {.Type = EnumTileType::Throne,
+     .Model = NewModel<BigThroneTileModel>,
+     .Render = NewRender<BigThroneTileRender>,
+     .CanOpen = OnCheckThroneTileCanClick,
+     .Open = Opens<BigMapBigThroneView::Open>},
+    {.Type = EnumTileType::Trebuchet,
+     .Model = NewModel<TrebuchetTileModel>,
+     .Render = NewRender<TrebuchetTileRender>,
+     .Open = Opens<BigMapTrebuchetView::Open>},
+    {.Type = EnumTileType::SmallThrone,
+     .Model = NewModel<SmallThroneTileModel>,
+     .Render = NewRender<SmallThroneTileRender>,
+     .Open = Opens<BigMapSmallThroneView::Open>},
+};
+// clang-format on
+
+}  // namespace
+
+const TileKind& TileKind::Of(EnumTileType type) {
+    static constexpr TileKind none{EnumTileType::Unsupported};
+    for (const TileKind& kind : tileKinds)
+        if (kind.Type == type) return kind;
+    return none;
+}

@@ -1,0 +1,243 @@
+#include "worldmap/core/tiles/TileModelManager.h"
+
+#include <algorithm>
+
+#include "activities/awaited/Battlefields.h"
+#include "engine/core/Log.h"
+#include "login/session/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "worldmap/core/tiles/TileKinds.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
+#include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/territory/AllianceBossTile.h"
+#include "worldmap/territory/TerritoryTiles.h"
+
+// ---- what stands where ----
+
+Ptr<BaseTileModel> TileModelManager::GetModelByLocationId(int64_t locationId) const {
+    const auto found = mAllTiles.find(locationId);
+    if (found == mAllTiles.end()) return nullptr;
+    return found->second;
+}
+
+Ptr<BaseTileModel> TileModelManager::GetModelByLogicPosition(RapidVector2Int position) const {
+    return GetModelByLocationId(WorldMapSpec::LogicPositionToLocationId(position));
+}
+
+Ptr<BaseTileModel> TileModelManager::GetModelToChange(int64_t locationId) {
+    Unshelve(locationId);
+    return GetModelByLocationId(locationId);
+}
+
+RefList<BaseTileModel> TileModelManager::GetModelsByType(EnumTileType type) const {
+    RefList<BaseTileModel> models;
+    for (const auto& [locationId, model] : mAllTiles)
+        if (model->TileType == type) models.push_back(model);
+    std::ranges::sort(models, {}, [](const Ref<BaseTileModel>& model) { return model->LocationId; });
+    return models;
+}
+
+Ptr<BaseTileModel> TileModelManager::GetModelByLogicPositionWithRangeCheck(RapidVector2Int position,
+                                                                           int32_t tileLength) const {
+    for (RapidVector2Int offset : WorldMapSpec::GetTileOffsetBySize(tileLength)) {
+        Ptr<BaseTileModel> model = GetModelByLogicPosition(position - offset);
+        if (model && WorldMapSpec::GetTileLength(model->TileType) == tileLength && model->IsValideToPresent())
+            return model;
+    }
+    return nullptr;
+}
+
+Ptr<BaseTileModel> TileModelManager::GetModelByLogicPositionWithRangeCheck(RapidVector2Int position,
+                                                                           EnumTileType type) const {
+    return GetModelByLogicPositionWithRangeCheck(position, WorldMapSpec::GetTileLength(type));
+}
+
+Ptr<BaseTileModel> TileModelManager::GetModelByLogicPositionWithRangeCheck(RapidVector2Int position) const {
+    const auto boss = Cast<AllianceBossTileModel>(GetModelByLogicPosition(position + RapidVector2Int{1, 1}));
+    if (boss && boss->IsPackMain()) return boss;
+    for (int32_t tileLength : {1, 2, 3}) {
+        Ptr<BaseTileModel> model = GetModelByLogicPositionWithRangeCheck(position, tileLength);
+        if (model && model->TileType != EnumTileType::Empty) return model;
+    }
+    return nullptr;
+}
+
+// ---- replies ----
+
+bool TileModelManager::ParseSfsObjectData(const SFSObject& worldData) {
+    const int32_t serverId = worldData.EnsureGetInt("serverId");
+    const UserSession& session = Systems().Session()->User();
+    if (session.IsBattleLeague() && worldData.ContainsKey("b_l_bunker")) {
+        BattleLeagueDataProvider& league = Systems().Player()->BattleLeagueDataProvider;
+        league.Clear();
+        league.TileCount = worldData.GetSFSArray("b_l_bunker").Size();
+        Shelve(serverId, worldData.GetSFSArray("b_l_bunker"));
+    }
+    if (session.IsToySoldierHq() && worldData.ContainsKey("t_s_h_building")) {
+        Shelve(serverId, worldData.GetSFSArray("t_s_h_building"));
+        Systems().Player()->ToySoldierDataProvider.ParseSelfOccupidInfo(worldData);
+        Systems().Player()->ToySoldierDataProvider.RegisterObserveAdd();
+    }
+    if (!worldData.ContainsKey("new_points")) return false;
+    Shelve(serverId, worldData.GetSFSArray("new_points"));
+    for (const SFSValue& pointId : worldData.GetData("empty_points").Elements()) RemoveTile(pointId.ToLong());
+    return true;
+}
+
+bool TileModelManager::ParseJsonData(const SFSObject& worldData) {
+    const int32_t serverId = worldData.EnsureGetInt("serverId");
+    for (const SFSValue& chunk : worldData.GetData("points").Elements()) {
+        const JsonValue tiles = JsonValue::Parse(chunk.Type() == SFSType::Text ? chunk.AsText() : chunk.ToUtfString());
+        for (const JsonValue& tile : tiles.Items()) {
+            Unshelve(tile["i"].ToLong());
+            Guard("a tile", [&] { ProcessTile(serverId, *Make<JsonDataReaderProperty>(tile), false); });
+        }
+    }
+    return worldData.ContainsKey("points");
+}
+
+void TileModelManager::Shelve(int32_t serverId, const SFSArray& tiles) {
+    for (const SFSObject& tile : tiles.Objects()) {
+        if (!tile.ContainsKey("t") || !tile.ContainsKey("i")) continue;
+        mShelf[tile.EnsureGetLong("i")].push_back({serverId, tile});
+    }
+}
+
+void TileModelManager::Unshelve(int64_t locationId) {
+    if (const auto waiting = mShelf.extract(locationId))
+        for (const Shelved& each : waiting.mapped())
+            Guard("a tile", [&] { ProcessTile(each.serverId, *Make<SFSDataReaderProperty>(each.tile), false); });
+}
+
+// Half of them in a frame, but few that are seen at once: their models cost the most. What stands on an alliance's ground
+// looks at that as it appears, so that comes first.
+void TileModelManager::Update(RapidVector2Int centerLogicPosition) {
+    constexpr size_t leastInAFrame = 8;
+    constexpr int32_t shownInAFrame = 5;
+    std::vector<std::tuple<bool, int32_t, int64_t>> nearest;  // no ground, squared distance, location
+    nearest.reserve(mShelf.size());
+    for (const auto& [locationId, waiting] : mShelf)
+        nearest.emplace_back(waiting.back().tile.EnsureGetInt("t") != static_cast<int32_t>(EnumTileType::AllianceArea),
+                             (WorldMapSpec::LocationIdToLogicPosition(locationId) - centerLogicPosition).sqrMagnitude(),
+                             locationId);
+    const size_t count = std::min(std::max(nearest.size() / 2, leastInAFrame), nearest.size());
+    std::partial_sort(nearest.begin(), nearest.begin() + count, nearest.end());
+    int32_t shown = 0;
+    for (size_t i = 0; i < count && shown < shownInAFrame; ++i) {
+        const int64_t locationId = std::get<int64_t>(nearest[i]);
+        if (mSystem.TargetLayer &&
+            mSystem.TargetLayer->IsLogicPositionInViewport(WorldMapSpec::LocationIdToLogicPosition(locationId)))
+            ++shown;
+        Unshelve(locationId);
+    }
+}
+
+// ---- one tile ----
+
+void TileModelManager::ProcessTile(int32_t serverId, const IDataReader& tile, bool isDelay) {
+    if (!tile.Contains("t") || !tile.Contains("i")) return;
+    if (WorldMapSpec::DataLogEnabled) mSystem.Log("tile data:\n" + tile.ToString());
+    auto type = static_cast<EnumTileType>(tile.EnsureGetInt("t"));
+    const int64_t locationId = tile.EnsureGetLong("i");
+    Ref<BaseTileModel> model = GetModelByLocationId(locationId);
+    if (WorldMapSpec::NeedIgnoreTileType(type) || (type == EnumTileType::Empty && !model)) return;
+
+    if (!TileKind::Of(type).Model) type = EnumTileType::Unsupported;
+    if (!model || model->TileType != type) {
+        Erase(locationId, isDelay);
+        model = TileKind::Of(type).Model(mSystem);
+    }
+    model->ServerId = serverId;
+    model->Parse(tile);
+    Store(model, isDelay);
+}
+
+void TileModelManager::Store(const Ref<BaseTileModel>& model, bool isDelay) {
+    const Ref<BaseTileModel> before = std::exchange(mAllTiles[model->LocationId], model);
+    if (before && before != model) OnModelRemoved(before, false);
+    OnModelAdded(model, isDelay && !before);
+}
+
+void TileModelManager::Erase(int64_t locationId, bool isDelay) {
+    if (const auto gone = mAllTiles.extract(locationId)) OnModelRemoved(gone.mapped(), isDelay);
+}
+
+void TileModelManager::RemoveTile(int64_t pointId, bool isDelay) {
+    mShelf.erase(pointId);
+    Erase(pointId, isDelay);
+}
+
+void TileModelManager::Clear() {
+    mAllTiles.clear();
+    mShelf.clear();
+}
+
+// ---- pushes ----
+
+void TileModelManager::ParsePointRefresh(const IDataReader& tile, bool isDelay) {
+    Unshelve(tile.EnsureGetLong("i"));
+    ProcessTile(Systems().Session()->User().CurrentServerId, tile, isDelay);
+}
+
+void TileModelManager::ParseSummonLargeMonster(const SFSObject& tile) {
+    ParsePointRefresh(*Make<SFSDataReaderProperty>(tile), false);
+}
+
+// For pushes that don't name the type of their tile.
+template <class Model, class Fill>
+Ref<Model> TileModelManager::Refresh(int64_t locationId, const Fill& fill) {
+    Ref<Model> model = Cast<Model>(GetModelToChange(locationId));
+    if (!model) {
+        Erase(locationId, false);
+        model = Make<Model>(mSystem);
+        model->LocationId = locationId;
+        model->ServerId = Systems().Session()->User().CurrentServerId;
+    }
+    fill(*model);
+    Store(model, false);
+    return model;
+}
+
+void TileModelManager::ParseCityTileInfo(const SFSObject& push) {
+    Refresh<CityTileModel>(push.EnsureGetLong("i"),
+                           [&](auto& city) { city.Parse(*Make<SFSDataReaderProperty>(push)); });
+}
+
+void TileModelManager::ParseAllianceWeapon(const SFSObject& push) {
+    mSystem.TileOperationController().SetSingleSelectAllianceWeapon(
+        Refresh<AllianceWeaponTileModel>(push.EnsureGetLong("tid"), [&](auto& weapon) { weapon.ParseFromPush(push); }));
+}
+
+void TileModelManager::ParseAllianceAreaCreate(const SFSObject& push) {
+    Refresh<AllianceAreaTileModel>(push.EnsureGetLong("tid"), [&](auto& area) {
+        const auto reader = Make<SFSDataReaderProperty>(push);
+        area.Parse(*reader);
+        area.ParseFromCreate(*reader);
+    });
+}
+
+void TileModelManager::ParseAllianceAreaUpdate(const SFSObject& push) {
+    Refresh<AllianceAreaTileModel>(push.EnsureGetLong("pointId"), [&](auto& area) { area.ParseFromPush(push); });
+}
+
+void TileModelManager::ParseAllianceAreaRes(const SFSObject& push) {
+    Refresh<AllianceAreaMineTileModel>(push.EnsureGetLong("pointId"), [&](auto& mine) { mine.ParseFromPush(push); });
+}
+
+void TileModelManager::ParseAllianceBoss(const SFSObject& push) {
+    Refresh<AllianceBossTileModel>(push.EnsureGetLong("id"),
+                                   [&](auto& boss) { boss.Parse(*Make<SFSDataReaderProperty>(push)); });
+}
+
+void TileModelManager::ParseAllianceBossFromMarch(const SFSObject& march) {
+    if (static_cast<EnumTileType>(march.EnsureGetInt("pt")) != EnumTileType::AllianceBigBoss) return;
+    Refresh<AllianceBossTileModel>(march.EnsureGetLong("pid"),
+                                   [&](auto& boss) { boss.ParseFromMarch(*Make<SFSDataReaderProperty>(march)); });
+}
+
+void TileModelManager::CreateAllianceAreaTileFromInit(int64_t pointId, EnumTileType type, const SFSObject& data) {
+    const auto fill = [&](auto& model) { model.ParseFromMarch(data); };
+    if (type == EnumTileType::AllianceArea) Refresh<AllianceAreaTileModel>(pointId, fill);
+    if (type == EnumTileType::AllianceWeapon) Refresh<AllianceWeaponTileModel>(pointId, fill);
+    if (type == EnumTileType::SuperMine) Refresh<AllianceAreaMineTileModel>(pointId, fill);
+}

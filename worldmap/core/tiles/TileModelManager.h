@@ -1,0 +1,67 @@
+#pragma once
+// The client's picture of the world: a model for each tile that the server has told of, until the map is left.
+//
+// The many tiles of a reply wait on a shelf, and become models over some frames, those in the middle of the view first.
+// Whatever comes later for a tile wins over what waits there.
+
+#include <unordered_map>
+
+#include "engine/core/Callback.h"
+#include "worldmap/core/tiles/TileModels.h"
+
+class TileModelManager : public Counted {
+public:
+    explicit TileModelManager(WorldMapSystem& system) : mSystem(system) {}
+
+    // With whether to wait for the end of a fight there. A model that was filled anew is added again.
+    Callback<Ref<BaseTileModel>, bool> OnModelAdded, OnModelRemoved;
+
+    // ---- what stands where ----
+    int32_t Count() const { return static_cast<int32_t>(mAllTiles.size()); }
+    int32_t ShelvedCount() const { return static_cast<int32_t>(mShelf.size()); }
+    Ptr<BaseTileModel> GetModelByLocationId(int64_t locationId) const;
+    Ptr<BaseTileModel> GetModelByLogicPosition(RapidVector2Int position) const;
+    RefList<BaseTileModel> GetModelsByType(EnumTileType type) const;  // walks all
+    // What covers the position, be it with another of its cells, and is there now: of any size, of one, or of that of a type.
+    Ptr<BaseTileModel> GetModelByLogicPositionWithRangeCheck(RapidVector2Int position) const;
+    Ptr<BaseTileModel> GetModelByLogicPositionWithRangeCheck(RapidVector2Int position, int32_t tileLength) const;
+    Ptr<BaseTileModel> GetModelByLogicPositionWithRangeCheck(RapidVector2Int position, EnumTileType type) const;
+    Ptr<BaseTileModel> GetModelToChange(int64_t locationId);  // for a push: with all that was waiting for it
+
+    // ---- replies, in their two forms; false without tiles ----
+    bool ParseSfsObjectData(const SFSObject& worldData);
+    bool ParseJsonData(const SFSObject& worldData);
+    void Update(RapidVector2Int centerLogicPosition);  // each frame
+
+    // ---- pushes ----
+    void ParsePointRefresh(const IDataReader& tile, bool isDelay);
+    void ParseSummonLargeMonster(const SFSObject& tile);
+    void ParseCityTileInfo(const SFSObject& push);
+    void ParseAllianceWeapon(const SFSObject& push);
+    void ParseAllianceAreaCreate(const SFSObject& push);
+    void ParseAllianceAreaUpdate(const SFSObject& push);
+    void ParseAllianceAreaRes(const SFSObject& push);
+    void ParseAllianceBoss(const SFSObject& push);
+    void ParseAllianceBossFromMarch(const SFSObject& march);
+    void CreateAllianceAreaTileFromInit(int64_t pointId, EnumTileType type, const SFSObject& data);
+    void RemoveTile(int64_t pointId, bool isDelay = false);
+    void Clear();  // tells nobody
+
+private:
+    struct Shelved {
+        int32_t serverId;
+        SFSObject tile;
+    };
+
+    void Shelve(int32_t serverId, const SFSArray& tiles);
+    void Unshelve(int64_t locationId);
+    void ProcessTile(int32_t serverId, const IDataReader& tile, bool isDelay);
+    template <class Model, class Fill>
+    Ref<Model> Refresh(int64_t locationId, const Fill& fill);
+    void Store(const Ref<BaseTileModel>& model, bool isDelay);
+    void Erase(int64_t locationId, bool isDelay);
+
+    WorldMapSystem& mSystem;
+    std::unordered_map<int64_t, Ref<BaseTileModel>> mAllTiles;
+    std::unordered_map<int64_t, std::vector<Shelved>> mShelf;  // the oldest first
+};

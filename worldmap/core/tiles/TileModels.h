@@ -1,0 +1,184 @@
+#pragma once
+// What stands on a tile of the map. A model is filled anew, in place, each time the server tells of its tile: a key that is
+// missing keeps its field, except for those of the owner. A new kind derives from one of these and has a row in TileKinds.cpp.
+
+#include "config/types/ArmyType.h"
+#include "config/types/ResourceType.h"
+#include "engine/reactive/ReactiveProperty.h"
+#include "engine/reactive/Subject.h"
+#include "scene/properties/values/DataReaderProperty.h"
+#include "worldmap/TileType.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/core/tiles/TileDetailModels.h"
+
+class WorldMapSystem;
+
+class BaseTileModel : public Counted {
+public:
+    BaseTileModel(WorldMapSystem& system, EnumTileType tileType) : ParentSystem(system), TileType(tileType) {}
+
+    WorldMapSystem& ParentSystem;
+    const EnumTileType TileType;
+    int32_t ServerId = 0;
+    int64_t LocationId = 0;
+    int64_t StartTimestampInMilliSec = 0,
+            RefreshTimestampInMilliSec = 0;  // when it comes and goes; 0: it always stands
+
+    RapidVector2Int Location() const { return WorldMapSpec::LocationIdToLogicPosition(LocationId); }
+    int64_t LeftRefreshTimeInMilliSec() const;  // negative once it has passed
+    virtual bool IsValideToPresent() const;
+    virtual void Parse(const IDataReader& reader);
+    // What the reply to "world.get.detail" means for this kind; none for one without details.
+    virtual Ref<TileDetailModel> ParseTileDetailModel(const SFSObject& reply) { return nullptr; }
+
+    template <class Part>
+    Part* As() {  // one of the components below, or null
+        return dynamic_cast<Part*>(this);
+    }
+
+protected:
+    template <class Detail>
+    static Ref<Detail> ParsedDetail(const SFSObject& reply) {
+        Ref<Detail> detail = Make<Detail>();
+        detail->ParseFrom(reply);
+        return detail;
+    }
+};
+
+// ---- what models of different kinds have in common ----
+
+struct ITileModelMonsterPointComponent {
+    ReactiveProperty<int32_t> CurrentHp;
+    int32_t TotalHp = 0;
+};
+
+struct ITileModelResourceComponent {
+    EnumWorldResourceType ResourceType{};
+};
+
+struct ICrossServerTileModel {
+    int32_t OldServerId = -1;  // where its owner comes from; below 1: from here
+    int32_t CrossServerEndTimestampInSec = 0;
+};
+
+enum class EnumTileOwnerType { PlayerNone = -1, PlayerSelf = 0, PlayerAlliance = 1, PlayerOther = 2 };
+
+class HaveOwnerTileModel : public BaseTileModel {
+public:
+    using BaseTileModel::BaseTileModel;
+
+    EnumTileOwnerType TileOwnerType = EnumTileOwnerType::PlayerNone;
+    std::string OwnerName, AllianceId, AllianceShortName, AllianceName, AllianceFlag, OccupiedServerId;
+    std::string OwnerAllianceId, OwnerAllianceShortName;                    // for the kinds that tell them apart
+    ReactiveProperty<std::string> ReactiveOwnerName, ReactiveAllianceName;  // follow once the owner is read whole
+
+    bool HasOwner() const { return !OwnerName.empty(); }
+    bool HasAlliance() const { return !AllianceName.empty(); }
+    virtual std::string UserNameWithAllianceAsn() const {
+        return WorldMapSpec::GetFormattedPlayerNameFlat(AllianceShortName, OwnerName);
+    }
+    bool IsFriend() const;          // of an alliance that is friends with the player's
+    virtual void ResetOwnerType();  // after the owner was changed
+    void Parse(const IDataReader& reader) override;
+};
+
+// ---- the map's own kinds ----
+
+class CityTileModel : public HaveOwnerTileModel, public ICrossServerTileModel {
+public:
+    explicit CityTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::City) {}
+
+    std::string Uid, PlayerName;
+    int32_t Level = 0;
+    int32_t ProtectStampInSec = 0, FireStampInSec = 0, ResourceProtectedTimeInSec = 0;  // when each ends
+    ReactiveProperty<std::string> Officer;
+    int32_t BSkin = 0, BName = 0, BIllustrated = 0, WeaponDress = 0;  // skin, title, badge, and its troops' weapons
+    int32_t CrossToOtherServer = -1;
+    ReactiveProperty<int32_t> CampId;  // his side among the four kingdoms
+    int32_t StatusId = 0, StatusTime = 0, UserType = 0, CapturedHeroCount = 0, StrongholdId = 0, FirstDT = 0;
+
+    bool IsInProtect() const;
+    bool IsInResourceProtect() const;
+    bool IsInFire() const;
+    bool ShouldShowYellowShield() const { return CrossToOtherServer == 1; }
+    bool IsFromOtherBattleField() const { return OldServerId >= 1 && OldServerId != ServerId; }
+    bool IsCrossEnemy() const;
+    bool ShowCrossEnemyFlag() const;
+    std::string PlayerNameForPresent() const;
+
+    bool IsValideToPresent() const override { return true; }
+    void Parse(const IDataReader& reader) override;
+    Ref<TileDetailModel> ParseTileDetailModel(const SFSObject& reply) override;
+};
+
+class CampTileModel : public HaveOwnerTileModel {
+public:
+    explicit CampTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::Camp) {}
+
+    int32_t Level = 0;
+
+    bool IsValideToPresent() const override { return true; }
+    void Parse(const IDataReader& reader) override;
+    Ref<TileDetailModel> ParseTileDetailModel(const SFSObject& reply) override;
+};
+
+class ResourceTileModel : public HaveOwnerTileModel, public ITileModelResourceComponent {
+public:
+    explicit ResourceTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::Resource) {}
+
+    int32_t Level = 0, ResValue = 0, RewardID = 0;
+    std::string CitySubType;  // the resource's number; 100 more for a field that drops items, too
+    int64_t ProtectStampInMilliSec = 0;
+    Ref<::ResourceTileDetailModel> ResourceTileDetailModel;  // the last that was told
+    Subject<int64_t> DataChangeObservable;                   // its location, after each parse
+
+    bool IsInProtect() const;
+    void Parse(const IDataReader& reader) override;
+    Ref<TileDetailModel> ParseTileDetailModel(const SFSObject& reply) override;
+};
+
+class FieldMonsterTileModel : public BaseTileModel, public ITileModelMonsterPointComponent {
+public:
+    explicit FieldMonsterTileModel(WorldMapSystem& system, EnumTileType tileType = EnumTileType::FieldMonster)
+        : BaseTileModel(system, tileType) {}
+
+    int32_t MonsterId = 0, AttackTimeTotal = 0;
+
+    std::vector<ArmyType> GetConfigLimitArmyTypes() const;  // none: all may attack it
+    bool CheckCanTroopArmyType(ArmyType armyType) const;
+    void Parse(const IDataReader& reader) override;
+    Ref<TileDetailModel> ParseTileDetailModel(const SFSObject& reply) override;
+};
+
+class LargeMonsterTileModel : public FieldMonsterTileModel {
+public:
+    explicit LargeMonsterTileModel(WorldMapSystem& system)
+        : FieldMonsterTileModel(system, EnumTileType::LargeMonster) {}
+
+    std::string RewardStr;
+
+    void ParseFromMassModel(std::string_view bossId);  // of a rally that is joined before its tile is known
+    bool IsValideToPresent() const override;
+    void Parse(const IDataReader& reader) override;
+};
+
+class WorldBossTileModel : public FieldMonsterTileModel {
+public:
+    explicit WorldBossTileModel(WorldMapSystem& system) : FieldMonsterTileModel(system, EnumTileType::WorldBoss) {}
+};
+
+class EmptyTileModel : public BaseTileModel {
+public:
+    explicit EmptyTileModel(WorldMapSystem& system);  // on the battle field that is looked at
+};
+
+// Of a kind that this client doesn't know.
+class UnsupportedTileModel : public BaseTileModel {
+public:
+    explicit UnsupportedTileModel(WorldMapSystem& system) : BaseTileModel(system, EnumTileType::Unsupported) {}
+
+    int32_t OriginalTileType = -1;
+
+    bool IsValideToPresent() const override { return true; }
+    void Parse(const IDataReader& reader) override;
+};

@@ -1,0 +1,30 @@
+#pragma once
+// Asks the server for what a tile's pop-up shows.
+
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/core/tiles/TileModels.h"
+
+class AlienDefendTileModel;
+class AlienDefendWallTileModel;
+
+class WorldMapTileDetailInfoController : public KelSystemController<WorldMapSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    // The callback gets none for a tile whose detail is of another class. `onFailed`: refused, or never answered.
+    template <class Detail>
+    void RequestTileDetail(const Ref<BaseTileModel>& model, Callback<Ref<Detail>> onResponse,
+                           Callback<> onFailed = nullptr) {
+        Request(
+            model, [onResponse](const Ref<TileDetailModel>& detail) { onResponse(Cast<Detail>(detail)); },
+            std::move(onFailed));
+    }
+    void RequestDetailForModeling(Ptr<BaseTileModel> model);  // nobody reads the reply
+
+    void RequestAlienDefendTileDetail(int64_t locationId, int32_t serverId,
+                                      Callback<SFSObject> callback);  // none: refused
+    Ptr<AlienDefendWallTileModel> GetAlienDefendMainWallTileModel(Ptr<AlienDefendTileModel> data) const;
+
+private:
+    void Request(const Ref<BaseTileModel>& model, Callback<Ref<TileDetailModel>> onResponse, Callback<> onFailed);
+};

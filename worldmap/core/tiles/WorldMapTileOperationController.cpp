@@ -1,0 +1,101 @@
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
+
+#include "activities/awaited/Battlefields.h"
+#include "activities/awaited/MapTiles.h"
+#include "app/localization/Lang.h"
+#include "engine/text/Format.h"
+#include "login/session/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/tutorial/QuestJumperController.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/tiles/TileKinds.h"
+#include "worldmap/core/tiles/TileModelManager.h"
+#include "worldmap/core/tiles/WorldMapTileDetailInfoController.h"
+#include "worldmap/popups/TilePopups.h"
+#include "worldmap/scene/BigMapLayer.h"
+
+namespace {
+constexpr double clickEffectSeconds = 0.2;
+constexpr float clickEffectHeight = 0.01f, clickEffectLift = 5;  // towards the camera, so that nothing hides it
+}  // namespace
+
+void WorldMapTileOperationController::ProcessTileClick(RapidVector2Int logicPosition) {
+    if (!ParentSystem.TargetLayer) return;
+    SelectAllianceWeaponTileList.clear();
+    if (Systems().Player()->BattleLeagueDataProvider.IsBattleLeagueReadyTime())
+        return UIManager::CreateToast(Lang::GetString("season_pvp_45"));
+    const Ref<BaseTileModel> model = ParentSystem.Tiles().GetModelByLogicPositionWithRangeCheck(logicPosition);
+    QuestJumperController::Report(QuestJumperPlayerEvent::ClickWorldMap);
+
+    if (!model) {
+        if (!CanClickEmpty(logicPosition)) return UIManager::CreateToast(Lang::GetString("season_pvp_54"));
+        return ShowClickEffect(logicPosition, 1, [logicPosition] { BigMapEmptyFieldView::Open(logicPosition); });
+    }
+    const TileKind& kind = TileKind::Of(model->TileType);
+    if (kind.CanOpen && !kind.CanOpen(model)) return;
+    if (Systems().Session()->User().IsSinglePVP() &&
+        ParentSystem.SinglePVPCloudController().HasCloud(model->Location()))
+        return BigMapEmptyFieldView::Open(logicPosition);
+    ShowClickEffect(model->Location(), WorldMapSpec::GetTileLength(model->TileType), [open = kind.Open, model] {
+        if (open) open(model);
+    });
+}
+
+bool WorldMapTileOperationController::CanClickEmpty(RapidVector2Int logicPosition) {
+    const UserSession& session = Systems().Session()->User();
+    if (!WorldMapSpec::IsTileInMap(logicPosition) || session.IsBigSmash() || session.IsToySoldierHq()) return false;
+    const BattleLeagueDataProvider& league = Systems().Player()->BattleLeagueDataProvider;
+    return !session.IsBattleLeague() || league.IsSelfAllianceRange(logicPosition) ||
+           league.IsSelfAllianceOccupiedRange(logicPosition);
+}
+
+bool WorldMapTileOperationController::OnCheckResouceTileCanClick(const Ref<BaseTileModel>& model) {
+    const auto* field = model->As<ITileModelResourceComponent>();
+    if (!field) return false;
+    const bool isIron = field->ResourceType == EnumWorldResourceType::Iron;
+    if (!isIron && field->ResourceType != EnumWorldResourceType::Stone) return true;
+    const BuildingBaseModel& levels = Systems().Player()->DataConfig.BuildingBase;
+    const int32_t needed = isIron ? levels.K3 : levels.K4;
+    if (model->ParentSystem.DataRef().MainCityLvl() >= needed) return true;
+    UIManager::CreateToast(Format(Lang::GetString("108666"), needed, Lang::GetString(isIron ? "108641" : "108640")));
+    return false;
+}
+
+void WorldMapTileOperationController::ShowAlienDefendWallTileView(Ptr<BaseTileModel> model) {
+    if (const Ref<AlienDefendWallTileModel> wall =
+            ParentSystem.TileDetailInfoController().GetAlienDefendMainWallTileModel(Cast<AlienDefendTileModel>(model)))
+        AlienDefendWallTileView::Open(wall);
+}
+
+void WorldMapTileOperationController::ShowClickEffect(RapidVector2Int logicPosition, int32_t tileLength,
+                                                      Callback<> onClickTile) {
+    if (mIsClicking) return;
+    const auto effect = Make<AssetBundleRenderProperty>();
+    const auto bundle =
+        AssetBundleLocator::CreateWithFix(Format("E_BigMap_Click/Prefab/E_BigMap_Click_{0}", tileLength));
+    if (!effect->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, "")) return;
+    const Vector3 place = ParentSystem.TargetLayer->GetTileCenterInWorld(logicPosition, tileLength, clickEffectHeight);
+    const Vector3 eye =
+        Systems().Scene()->SceneContext().Layer<CameraLayer>()->CurrentCamera()->GetCamera()->Position();
+    effect->Target()->SetPosition(place + (eye - place).Normalized() * clickEffectLift);
+    mIsClicking = true;
+    mClicking = Click(effect, std::move(onClickTile)).Start(this);
+}
+
+Routine WorldMapTileOperationController::Click(Ref<AssetBundleRenderProperty> effect, Callback<> onClickTile) {
+    co_await Wait::Seconds{clickEffectSeconds};
+    effect->DestroyTarget();
+    Guard("opening a tile", [&] { onClickTile(); });
+    co_await Wait::Frame{};
+    mIsClicking = false;
+}
+
+void WorldMapTileOperationController::OnSendToBack() {
+    mClicking.Stop();
+    mIsClicking = false;
+    SelectAllianceWeaponTileList.clear();
+}

@@ -1,0 +1,91 @@
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "ui/ViewParts.h"
+#include "worldmap/kingdom/throne/ThroneTabs.h"
+
+namespace {
+
+struct ThroneTabKind {
+    const char *Title, *Caption;  // of the window and of its button
+    Ref<BigThroneTab> (*Make)();
+};
+// By EnumBigThroneStatusType.
+constexpr ThroneTabKind throneTabs[] = {{"111300", "popup_title_king", &Kingdom::KingTab},
+                                        {"popup_title_captain", "popup_title_captain", &Kingdom::CaptainTab},
+                                        {"popup_title_gift", "popup_title_gift", &Kingdom::GiftAndResourceTab},
+                                        {"popup_title_notice", "popup_title_notice", &Kingdom::AnnouncementTab},
+                                        {"popup_title_res", "throne_tab_buffs", &Kingdom::BuffAndOfficeBuffTab}};
+
+}  // namespace
+
+bool Kingdom::HasNewRules() { return Systems().Player()->DataConfig.Switch.ItemSwitch.BigThroneOptimization; }
+
+void BigThroneStatusView::Open(EnumBigThroneStatusType statusType) {
+    const auto view = UIManager::Instance().CreateActionBarView<BigThroneStatusView>();
+    view->mMenu->Select(static_cast<int32_t>(statusType), true);
+    Kingdom::TheThrone()
+        .KindomOfficerModelSubject.Subscribe({view, &BigThroneStatusView::CreateOrRefreshViewByStatusType})
+        .AddTo(view->Disposables());
+    Kingdom::TheThrone().SendKingdomOfficersCommand();
+}
+
+void BigThroneStatusView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX); }
+
+void BigThroneStatusView::OnBind(Binder& node) {
+    node("ContentRect", _ContentRect);
+    node("MenuStack", mMenu);
+    std::vector<std::string> captions;
+    for (const ThroneTabKind& tab : throneTabs) captions.push_back(Lang::GetString(tab.Caption));
+    mMenu->InitTabs(captions, -1);
+    mMenu->onTabChanged.AddListener({this, &BigThroneStatusView::SetVisivle});
+}
+
+void BigThroneStatusView::OnCLickedHelpItem() { SmallThroneRuleDescriptionView::Open(ThroneRuleType::Big); }
+
+void BigThroneStatusView::SetVisivle(int tab) {
+    if (tab < 0) return;
+    mBigThroneStatusType = tab;
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(throneTabs[tab].Title));
+    if (mIsKnown) CreateOrRefreshViewByStatusType();
+}
+
+// Nothing is shown of what was known before: it may have been another kingdom.
+void BigThroneStatusView::CreateOrRefreshViewByStatusType() {
+    mIsKnown = bool(Kingdom::TheKingdom().ThroneInfo);
+    _ContentRect->SetActive(mIsKnown);
+    if (!mIsKnown) return;  // others may publish before the first reply, and while the player moves to another kingdom
+    Ref<BigThroneTab>& shown = mTabs[mBigThroneStatusType];
+    if (!shown) AddSubItemInstanceToNode(shown = throneTabs[mBigThroneStatusType].Make(), _ContentRect);
+    for (const Ref<BigThroneTab>& tab : mTabs)
+        if (tab) tab->SetActive(tab == shown);
+    shown->Fill();
+}
+
+// ---- two pages ----
+
+Kingdom::PagedTab::PagedTab(const char* firstTitle, MakePage first, const char* secondTitle, MakePage second)
+    : mTitles{firstTitle, secondTitle}, mMake{first, second} {
+    SetAsset("bigmapview/prefab/bigthronepagedtab.assetbundle");
+}
+
+void Kingdom::PagedTab::OnBind(Binder& node) {
+    node("Top", mBtnTab);
+    node("Content", mContent);
+}
+
+void Kingdom::PagedTab::OnInitializeComponent() {
+    mBtnTab->InitTabs({Lang::GetString(mTitles[0]), Lang::GetString(mTitles[1])});
+    mBtnTab->GetNode()->SetActive(HasNewRules());
+    mBtnTab->onTabChanged.AddListener({this, [this](int32_t index) {
+                                           mCurIndex = index;
+                                           Fill();
+                                       }});
+}
+
+void Kingdom::PagedTab::Fill() {
+    Ref<BigThroneTab>& shown = mPages[mCurIndex == 1];
+    if (!shown) AddSubItemInstanceToNode(shown = mMake[mCurIndex == 1](), mContent);
+    for (const Ref<BigThroneTab>& page : mPages)
+        if (page) page->SetActive(page == shown);
+    shown->Fill();
+}

@@ -1,0 +1,428 @@
+// What players read about thrones: who fought for them, by which rules, and who holds a small one or a turret.
+
+#include "app/specs/SmallSpecs.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "engine/core/Log.h"
+#include "engine/data/JsonValue.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "net/Command.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/PrefabContent.h"
+#include "ui/items/ItemCards.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/kingdom/FightInfoModel.h"
+#include "worldmap/kingdom/throne/ThroneTabs.h"
+
+// ---- fights ----
+
+void FightInfoModel::Side::ParseFrom(const JsonValue& side) {
+    const CurrentPlayerModel& me = Systems().WorldMap()->DataRef().PlayerModel();
+    const std::string name = side["name"].ToText(), allianceId = side["allianceId"].ToText();
+    ShowName = WorldMapSpec::GetFormattedPlayerNameFlat(side["abbr"].ToText(), name);
+    IsMine = (!name.empty() && name == me.Name.Value()) ||
+             (!me.AllianceId.Value().empty() && allianceId == me.AllianceId.Value());
+    IsTeam = side["team"].ToInt() != 0;
+}
+
+void FightInfoModel::ParseFrom(const JsonValue& fight) {
+    Type = static_cast<int32_t>(fight["type"].ToInt());
+    Time = fight["time"].ToLong();
+    Attacker.ParseFrom(fight["att"]);
+    Defender.ParseFrom(fight["def"]);
+}
+
+std::string FightInfoModel::Text() const {
+    const std::string &attacker = Attacker.ShowName, &defender = Defender.ShowName;
+    switch (Type) {
+        case Occupied:
+            if (defender.empty()) return Format(Lang::GetString("110111"), attacker, BuildingName);
+            return Format(Lang::GetString(Attacker.IsTeam ? "110106" : "110105"), attacker, BuildingName, defender);
+        case Defended:
+            return Format(Lang::GetString(Attacker.IsTeam ? "110108" : "110107"), defender, attacker, BuildingName);
+        case Kept: return Format(Lang::GetString("110109"), attacker, BuildingName);
+        default: Log::Error("未知小皇城历史记录类型{0}", Type); return "";
+    }
+}
+
+// What is good for the player's side is green, and what is bad red.
+TextStyleEnum FightInfoModel::Style() const {
+    const bool isLost = Type == Occupied;
+    if (Type == Kept) return TextStyleEnum::New_Green_Normal_;
+    if (Type != Occupied && Type != Defended) return TextStyleEnum::White_Normal_;
+    if (Defender.IsMine) return isLost ? TextStyleEnum::New_Red_Normal_ : TextStyleEnum::New_Green_Normal_;
+    if (Attacker.IsMine) return isLost ? TextStyleEnum::New_Green_Normal_ : TextStyleEnum::New_Red_Normal_;
+    return TextStyleEnum::White_Normal_;
+}
+
+namespace {
+
+class ThroneHistoryKingItem : public UIItem {
+public:
+    ThroneHistoryKingItem() { SetAsset("bigmapview"); }
+
+    void Binding(const FightInfoModel& fight) {
+        mTimeText->SetText(TimeHelper::GetGameSampleTimeString(static_cast<double>(fight.Time / 1000)));
+        mInfoText->SetText(fight.Text());
+        mInfoText->SetStyle(fight.Style());
+    }
+
+private:
+    void OnBind(Binder& node) override { node("TimeText", mTimeText)("InfoText", mInfoText); }
+
+    Ref<StyledText> mTimeText, mInfoText;
+};
+
+}  // namespace
+
+void ThroneHistoryKingView::OnBind(Binder& node) {
+    node("TableView", mTable);
+    node("NoRecordText", _NoRecordText);
+}
+
+void ThroneHistoryKingView::Open(EnumTileType tileType, int64_t locationID) {
+    OpenAlert<ThroneHistoryKingView>()->Request(tileType, locationID,
+                                                tileType == EnumTileType::Throne ? Lang::GetString("110172") : "");
+}
+
+void ThroneHistoryKingView::Open(const SmallThroneTileModel& throne) {
+    OpenAlert<ThroneHistoryKingView>()->Request(EnumTileType::SmallThrone, throne.LocationId, throne.ThroneName());
+}
+
+void ThroneHistoryKingView::Request(EnumTileType tileType, int64_t locationID, const std::string& buildingName) {
+    constexpr int32_t newest = 0, oldest = 39;
+    const bool isArena =
+        tileType == EnumTileType::ALLIANCE_ARENA_CENTER || tileType == EnumTileType::ALLIANCE_ARENA_BASE;
+    Command(isArena                                 ? "alliance.arena.build.info.get"
+            : tileType == EnumTileType::SmallThrone ? "small.throne.bulletin"
+                                                    : "kingdom.fight.bulletin")
+        .PutInt("pointId", static_cast<int32_t>(locationID))
+        .PutInt("start", newest)
+        .PutInt("end", oldest)
+        .Send({this, [this, buildingName](const SFSObject& reply) { OnReply(reply, buildingName); }});
+}
+
+void ThroneHistoryKingView::OnReply(const SFSObject& reply, const std::string& buildingName) {
+    std::vector<FightInfoModel> fights;
+    std::vector<std::string> records;
+    reply.Take("result", records);
+    for (const std::string& record : records)
+        Guard("a fight for a throne", [&] {
+            FightInfoModel fight;
+            fight.ParseFrom(JsonValue::Parse(record));
+            fight.BuildingName = buildingName;
+            fights.push_back(fight);
+        });
+    ShowRows<ThroneHistoryKingItem>(mTable, fights);
+    _NoRecordText->SetActive(fights.empty());
+}
+
+// ---- rules ----
+
+namespace {
+
+// A head and what stands behind it, by the keys of their texts. The body may be ready to show.
+struct RuleParagraph {
+    std::string Head, Body;
+};
+
+std::string RuleText(const std::vector<RuleParagraph>& paragraphs) {
+    std::string text;
+    int32_t number = 0;
+    for (const auto& [head, body] : paragraphs)
+        text += Format("{0}<color=#ffcf6b>{1}. {2}{3}</color>{4}", text.empty() ? "" : "\n\n", ++number,
+                       Lang::GetString(head), Lang::GetString("single_colon"), body);
+    return text;
+}
+
+std::vector<RuleParagraph> RulesOf(ThroneRuleType type) {
+    const auto body = [](const char* key) { return Lang::GetString(key); };
+    const auto line = [&](const char* head, const std::string& text) {
+        return "\n" + body(head) + body("single_colon") + text;
+    };
+    if (type == ThroneRuleType::AllianceArena) {
+        std::vector<RuleParagraph> rules;
+        for (int32_t key = 44; key <= 54; key += 2)
+            rules.push_back({Format("guildbattle_{0}", key), Lang::GetString(Format("guildbattle_{0}", key + 1))});
+        return rules;
+    }
+    if (type == ThroneRuleType::Small)
+        return {{"110085", body("161850")}, {"territory_protect_label", body("161851")},
+                {"161852", body("161853")}, {"161854", body("161855")},
+                {"161857", body("161858")}, {"161856", body("162387")}};
+
+    const ThroneOptRuleModel& numbers = Kingdom::TheKingdom().RuleModel;
+    const bool hasStages = Kingdom::HasNewRules();
+    if (hasStages && !Kingdom::TheKingdom().ThroneInfo) return {};
+    std::string rights = body("161855");
+    for (const auto& [head, text] :
+         {std::pair{"161861", "161875"}, {"161862", "161876"}, {"161863", "161877"}, {"161864", "161878"}})
+        rights += line(head, body(text));
+    if (hasStages) {
+        rights += line("new_king_1", Format(body("new_king_2"), numbers.p1, numbers.p2, numbers.p3));
+        rights += line("new_king_3", Format(body("new_king_4"), numbers.p4));
+    }
+    return {{"110085", hasStages ? Format(body("161850_new"), numbers.ct1, numbers.ot1, numbers.ct2, numbers.ot2)
+                                 : body("161850")},
+            {"territory_protect_label", body("161851")},
+            {"popup_title_king", body("161859")},
+            {"161860", rights},
+            {"110081", body("161865")},
+            {"161856", body("162387")}};
+}
+
+class SmallThroneRuleDescriptionItem : public UIItem {
+public:
+    SmallThroneRuleDescriptionItem() { SetAsset("bigmapview"); }
+
+    void Binding(const Ptr<const Small_ThroneConfigLine>& row) {
+        const std::vector<int32_t> effect = ParseNumbers(row->Effect, ';');
+        const bool isWhole = effect.size() >= 2;
+        mNameText->SetText(Lang::GetString(row->Name));
+        mValueNameText->SetText(isWhole ? Systems().BuffComputation()->GetGameEffectGeneralProvider().GetGameEffectName(
+                                              static_cast<GameEffect>(effect[0]))
+                                        : "");
+        mValueText->SetText(isWhole ? Format("{0}%", effect[1]) : "");
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Texts/NameText", mNameText)("Texts/ValueNameText", mValueNameText)("ValueText", mValueText);
+    }
+
+    Ref<StyledText> mNameText, mValueNameText, mValueText;
+};
+
+class ThroneRulesAlert : public UIAlertBody {
+public:
+    ThroneRulesAlert() { SetAsset("bigmapview/prefab/smallthroneruledescriptionview.assetbundle"); }
+
+    void InitSmallThroneRuleDescriptionView(ThroneRuleType type) {
+        std::vector<Ptr<const Small_ThroneConfigLine>> thrones;
+        if (type == ThroneRuleType::Small)
+            for (const Small_ThroneConfigLine& throne : Small_ThroneConfig::DataList()) thrones.push_back(&throne);
+        mRuleText->SetText(Lang::GetString(type == ThroneRuleType::AllianceArena ? "guildbattle_42" : "161849"));
+        mInfoText->SetText(RuleText(RulesOf(type)));
+        _Effects->SetActive(!thrones.empty());
+        ShowItems<SmallThroneRuleDescriptionItem>(_EffectRows, thrones);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        const std::string content = "Rules/Viewport/Content/";
+        node(content + "RuleText", mRuleText);
+        node(content + "InfoText", mInfoText);
+        node(content + "Effects", _Effects);
+        node(content + "Effects/Rows", _EffectRows);
+    }
+
+    Ref<StyledText> mRuleText, mInfoText;
+    Ref<Node> _Effects, _EffectRows;
+};
+
+}  // namespace
+
+void SmallThroneRuleDescriptionView::Open(ThroneRuleType type) {
+    OpenAlert<ThroneRulesAlert>()->InitSmallThroneRuleDescriptionView(type);
+}
+
+// ---- a small throne ----
+
+namespace {
+
+struct SmallThroneInfoModel {
+    std::string KingdomName, AllianceIcon, AllianceName, Uid, Name;  // the last two of its holder
+    int64_t Pid = 0;                                                 // where he lives
+    int32_t PicVer = 0, EffectId = 0, EffectVal = 0;                 // what it does for its alliance
+    ItemPresenterInfoList Rewards;
+
+    explicit SmallThroneInfoModel(const SFSObject& reply) {
+        reply.Take("kingdomName", KingdomName).Take("allianceIcon", AllianceIcon).Take("allianceName", AllianceName);
+        reply.Take("uid", Uid).Take("name", Name).Take("pid", Pid).Take("picVer", PicVer);
+        for (const SFSObject& effect : reply.GetSFSArray("effect").Objects()) {
+            if (EffectId != 0) break;
+            EffectId = ParseNumber<int32_t>(effect.EnsureGetUtfString("effect_id")).value_or(0);
+            effect.Take("effect_val", EffectVal);
+        }
+        for (const auto& reward : RewardItemFactory::Parse2RewardList(reply.GetSFSArray("reward")))
+            Rewards.push_back(reward);
+    }
+};
+
+class SmallThroneStatusWindow : public UIActionBarBaseView {
+public:
+    SmallThroneStatusWindow() { SetAsset("bigmapview/prefab/smallthronestatusview.assetbundle"); }
+
+    void InitSmallThroneStatusView(const Ref<SmallThroneTileModel>& throne) {
+        mThrone = throne;
+        SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, throne->ThroneName());
+        _Content->SetActive(false);
+        Command("small.throne.info")
+            .PutInt("pId", static_cast<int32_t>(throne->LocationId))
+            .Send({this, [this](const SFSObject& reply) { Show(SmallThroneInfoModel(reply)); }});
+    }
+
+private:
+    void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX); }
+    void OnCLickedHelpItem() override { SmallThroneRuleDescriptionView::Open(ThroneRuleType::Small); }
+
+    void OnBind(Binder& node) override {
+        node("Content", _Content);
+        node("Content/TopRect/KingdomNameText", mKingdomNameText);
+        node("Content/TopRect/State/KingdomStateText", mKingdomStateText);
+        node("Content/TopRect/State/KingdomTimeText", mKingdomTimeText);
+        node("Content/Holder/PlayerHead", mPlayerHead);
+        node("Content/Holder/Texts/mKingName", mKingName);
+        node("Content/Holder/Texts/mKingCoor", mKingCoor, &SmallThroneStatusWindow::ClickPosButton);
+        node("Content/Holder/Texts/Alliance", _Alliance);
+        node("Content/Holder/Texts/Alliance/AllianceIcon", mAllianceIcon);
+        node("Content/Holder/Texts/Alliance/AllianceKingNameText", mAllianceNameText);
+        node("Content/Buff", _Buff);
+        node("Content/Buff/BuffIconImage", mBuffIcon);
+        node("Content/Buff/BuffInfoText", mBuffInfoText);
+        node("Content/Buff/BuffValueText", mBuffValueText);
+        node("Content/RewardRect", _RewardRect);
+        node("Content/RewardRect/RewardHorizontalLayoutRect", mRewards);
+        node("Bottom/RecordButton", [this] { ThroneHistoryKingView::Open(*mThrone); });
+    }
+
+    void Show(const SmallThroneInfoModel& info) {
+        const bool isHeld = !info.Name.empty();
+        mHolderPoint = isHeld ? info.Pid : 0;
+        const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(info.Pid);
+        _Content->SetActive(true);
+        mKingdomNameText->SetText(info.KingdomName);
+        ShowState();
+        mKingName->SetText(isHeld ? info.Name : Lang::GetString("110077"));
+        mKingCoor->SetText(Format("X:{0} Y:{1}", place.x, place.y));
+        mKingCoor->GetNode()->SetActive(isHeld);
+        mPlayerHead->SetPlayerInfo(info.Uid, info.PicVer);
+        _Alliance->SetActive(!info.AllianceName.empty());
+        mAllianceNameText->SetText(info.AllianceName);
+        mAllianceIcon->SetSprite(
+            SpriteCollectionManager::GetSprite(info.AllianceIcon.empty() ? "Allance_flay" : info.AllianceIcon));
+
+        const auto effect = static_cast<GameEffect>(info.EffectId);
+        const GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
+        _Buff->SetActive(info.EffectId != 0);
+        if (info.EffectId != 0) {
+            mBuffIcon->SetSprite(SpriteCollectionManager::GetSprite(effects.GetGameEffectIcon(effect)));
+            mBuffInfoText->SetText(effects.GetGameEffectName(effect));
+            mBuffValueText->SetText(Format("{0}%", info.EffectVal));
+        }
+        _RewardRect->SetActive(!info.Rewards.empty());
+        mRewards->SetRewards(info.Rewards, 96, 5);
+    }
+
+    // Once its time is over it is fought for.
+    void ShowState() {
+        const int64_t end = mThrone->StatusEndTime;
+        const bool isOver = end <= TimeHelper::GetWorldTimestampInMilliSec();
+        const bool isSafe = !isOver && mThrone->SmallThroneInfoStatus == EnumSmallThroneInfoStatus::Protect;
+        const bool isBattle = isOver || mThrone->SmallThroneInfoStatus == EnumSmallThroneInfoStatus::Battle;
+        mKingdomStateText->GetNode()->SetActive(isSafe || isBattle);
+        mKingdomStateText->SetText(Lang::GetString(isSafe ? "territory_protect_label" : "110085"));
+        mKingdomStateText->SetStyle(isSafe ? TextStyleEnum::New_Green_Normal_ : TextStyleEnum::New_Red_Normal_);
+        mKingdomTimeText->Write = &TimeSpec::SecondsToTimeString;
+        if (!isOver && (isSafe || isBattle) && end <= SmallThroneTileModel::StatusEndTimeMax)
+            mKingdomTimeText->UntilMs(end);
+        else
+            mKingdomTimeText->SetText("");
+    }
+
+    void ClickPosButton() {
+        if (mHolderPoint == 0) return;
+        const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(mHolderPoint);
+        WorldMapSystem& world = *Systems().WorldMap();
+        world.EnterWorldWithCheck(world.NavigateController().CurrentLookAtBattleFieldId, place.x, place.y);
+        Close();
+    }
+
+    Ref<SmallThroneTileModel> mThrone;
+    int64_t mHolderPoint = 0;
+    Ref<Node> _Content, _Alliance, _Buff, _RewardRect;
+    Ref<StyledText> mKingdomNameText, mKingdomStateText, mKingName, mKingCoor, mAllianceNameText, mBuffInfoText,
+        mBuffValueText;
+    Ref<CountdownLabel> mKingdomTimeText;
+    Ref<AdvancedImage> mAllianceIcon, mBuffIcon;
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<RewardCardRow> mRewards;
+};
+
+// ---- a turret ----
+
+class TrebuchetInfoAlert : public UIAlertBody {
+public:
+    TrebuchetInfoAlert() { SetAsset("bigmapview/prefab/trebuchetinfoview.assetbundle"); }
+
+    void InitTrebuchetInfoView(const Ref<TrebuchetTileModel>& trebuchet) {
+        mModel = trebuchet;
+        _OwnerRect->SetActive(false);
+        UpdateBigThroneStatusAndTime();
+        Timer::Every(1, {this, &TrebuchetInfoAlert::UpdateBigThroneStatusAndTime}).AddTo(Disposables());
+        Command("kingdom.throne.info")
+            .PutInt("serverId", Systems().WorldMap()->NavigateController().CurrentLookAtBattleFieldId)
+            .PutInt("pointId", static_cast<int32_t>(trebuchet->LocationId))
+            .Send({this, &TrebuchetInfoAlert::OnResponse});
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Title/QuestionButton", [] { SmallThroneRuleDescriptionView::Open(ThroneRuleType::Big); });
+        node("TimeTitleText", mTimeTitleText);
+        node("TimeValueText", mTimeValueText);
+        node("OwnerRect", _OwnerRect);
+        node("OwnerRect/PlayerHead", mPlayerHead);
+        node("OwnerRect/Texts/OwnerNameText", mOwnerNameText);
+        node("OwnerRect/Texts/Alliance", _Alliance);
+        node("OwnerRect/Texts/Alliance/AllianceNameText", mAllianceNameText);
+        node("OwnerRect/Texts/Alliance/AllianceIconImage", mAllianceIcon);
+        node("Bottom/RecordButton",
+             [this] { ThroneHistoryKingView::Open(EnumTileType::Trebuchet, mModel->LocationId); });
+    }
+
+    void OnResponse(const SFSObject& reply) {
+        const std::string name = reply.EnsureGetUtfString("name"), alliance = reply.EnsureGetUtfString("allianceName"),
+                          icon = reply.EnsureGetUtfString("allianceIcon");
+        _OwnerRect->SetActive(true);
+        mOwnerNameText->SetText(name.empty() ? Lang::GetString("110077") : name);
+        mPlayerHead->SetPlayerInfo(reply.EnsureGetUtfString("uid"), reply.EnsureGetInt("picVer"));
+        _Alliance->SetActive(!alliance.empty());
+        mAllianceNameText->SetText(alliance);
+        mAllianceIcon->SetSprite(SpriteCollectionManager::GetSprite(icon.empty() ? "Allance_flay" : icon));
+    }
+
+    void UpdateBigThroneStatusAndTime() {
+        const int32_t left = mModel->LeftTime();
+        mTimeValueText->GetNode()->SetActive(left > 0);
+        mTimeValueText->SetText(TimeSpec::SecondsToTimeString(std::max(left, 0)));
+        switch (mModel->BigThroneState()) {
+            case EnumBigThroneState::NotOpen: return mTimeTitleText->SetText(Lang::GetString("110074"));
+            case EnumBigThroneState::ReadyTime: return mTimeTitleText->SetText(Lang::GetString("throne_ready"));
+            case EnumBigThroneState::WarTime: return mTimeTitleText->SetText(Lang::GetString("110071"));
+            default: return mTimeTitleText->SetText(Lang::GetString("110072"));
+        }
+    }
+
+    Ref<TrebuchetTileModel> mModel;
+    Ref<StyledText> mTimeTitleText, mTimeValueText, mOwnerNameText, mAllianceNameText;
+    Ref<Node> _OwnerRect, _Alliance;
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<AdvancedImage> mAllianceIcon;
+};
+
+}  // namespace
+
+void SmallThroneStatusView::Open(const Ref<SmallThroneTileModel>& throne) {
+    UIManager::Instance().CreateActionBarView<SmallThroneStatusWindow>()->InitSmallThroneStatusView(throne);
+}
+
+void TrebuchetInfoView::Open(const Ref<TrebuchetTileModel>& trebuchet) {
+    OpenAlert<TrebuchetInfoAlert>()->InitTrebuchetInfoView(trebuchet);
+}

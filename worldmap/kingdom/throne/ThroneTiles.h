@@ -1,0 +1,43 @@
+#pragma once
+// A kingdom's thrones on its map: the big one in the middle, the turrets beside it, and the small ones around.
+
+#include "worldmap/core/tiles/TileModels.h"
+#include "worldmap/kingdom/throne/ThroneCalendar.h"
+#include "worldmap/tiles/WorldMapRenderCacheManager.h"
+
+class BigThroneTileModel : public HaveOwnerTileModel, public ThroneCalendar {
+public:
+    explicit BigThroneTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::Throne) {}
+
+    std::string Uid;                   // of the holder
+    bool IsSetTime = true;             // the next war's time is settled
+    int64_t SecondStageBeginTime = 0;  // of the war: world milliseconds
+    int32_t LastSetTime = 0;           // until when the king can settle it: world seconds
+
+    bool IsValideToPresent() const override { return true; }
+    void Parse(const IDataReader& reader) override;
+};
+
+class TrebuchetTileModel : public HaveOwnerTileModel, public ThroneCalendar {
+public:
+    explicit TrebuchetTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::Trebuchet) {}
+
+    bool IsValideToPresent() const override { return true; }
+    void Parse(const IDataReader& reader) override;
+};
+
+enum class EnumSmallThroneInfoStatus { Protect = 0, Battle, Occupied, Idle };
+
+class SmallThroneTileModel : public HaveOwnerTileModel {
+public:
+    explicit SmallThroneTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::SmallThrone) {}
+
+    static constexpr int64_t StatusEndTimeMax = 1'900'000'000'000;  // a later end means none
+    EnumSmallThroneInfoType SmallThroneInfoType{};
+    EnumSmallThroneInfoStatus SmallThroneInfoStatus{};
+    int32_t Range = 0;          // the side of its square
+    int64_t StatusEndTime = 0;  // world milliseconds
+
+    std::string ThroneName() const;
+    void Parse(const IDataReader& reader) override;  // paints the ground around it, too
+};

@@ -1,0 +1,78 @@
+#pragma once
+// The windows of the kingdom's throne.
+
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/bars/UIActionBarBaseView.h"
+#include "worldmap/kingdom/throne/ThroneTiles.h"
+
+class KingGiftListModel;
+struct KingTotemModel;
+struct OfficersModel;
+
+enum class EnumBigThroneStatusType { King = 0, Caption, Gift, Notice, Res };
+
+// King, offices, presents, notice and buffs, a tab each. A tab is made when it is first shown, and filled again whenever the
+// kingdom has changed.
+class BigThroneTab : public UIItem {
+public:
+    virtual void Fill() = 0;
+};
+
+class BigThroneStatusView : public UIActionBarBaseView {
+public:
+    BigThroneStatusView() { SetAsset("bigmapview"); }
+    static void Open(EnumBigThroneStatusType statusType);
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnCLickedHelpItem() override;
+    void SetVisivle(int tab);
+    void CreateOrRefreshViewByStatusType();
+
+    int mBigThroneStatusType = 0;
+    bool mIsKnown = false;  // the kingdom that is shown
+    Ref<Node> _ContentRect;
+    Ref<StyledTabView> mMenu;
+    RefList<BigThroneTab> mTabs = RefList<BigThroneTab>(5);
+};
+
+// Appoints a player who was chosen on the map, or removes the holder of an office.
+struct BigThroneApopointView {
+    static void Open(const std::string& uid, int64_t location, bool havePosition);
+};
+
+struct CountryChooseFlagView {
+    static void Open(const std::string& curFlag);
+};
+struct CountryChooseTotemView {
+    static void Open();
+};
+
+// The latest fights for a building.
+class ThroneHistoryKingView : public UIAlertBody {
+public:
+    ThroneHistoryKingView() { SetAsset("bigmapview"); }
+    static void Open(EnumTileType tileType, int64_t locationID);
+    static void Open(const SmallThroneTileModel& throne);
+
+private:
+    void OnBind(Binder& node) override;
+    void Request(EnumTileType tileType, int64_t locationID, const std::string& buildingName);
+    void OnReply(const SFSObject& reply, const std::string& buildingName);
+
+    Ref<TableView> mTable;
+    Ref<Node> _NoRecordText;
+};
+
+enum class ThroneRuleType { Small = 0, Big, AllianceArena };
+struct SmallThroneRuleDescriptionView {
+    static void Open(ThroneRuleType type);
+};
+
+struct SmallThroneStatusView {
+    static void Open(const Ref<SmallThroneTileModel>& throne);
+};
+struct TrebuchetInfoView {
+    static void Open(const Ref<TrebuchetTileModel>& trebuchet);
+};

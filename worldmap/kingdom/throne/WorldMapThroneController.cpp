@@ -1,0 +1,306 @@
+#include "worldmap/kingdom/throne/WorldMapThroneController.h"
+
+#include <limits>
+
+#include "app/localization/Lang.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "effects/status/KingdomManagerBuffInfo.h"
+#include "engine/time/DateTime.h"
+#include "login/session/SessionSystem.h"
+#include "net/Command.h"
+#include "player/models/PlayerModel.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/core/tiles/TileModelManager.h"
+
+namespace {
+
+enum class EnumRightsType {
+    Appoint = 0,
+    Fire,
+    ChangeCountryFlag,
+    ChangeKingdomName,
+    ChangeResourceFlush,
+    ChangePalace,
+    KingManagerBuff,
+    KingsAnnounce
+};
+
+Command KingdomExecCommand(EnumRightsType right) {
+    Command command("kingdom.king.exec");
+    command.PutInt("type", static_cast<int32_t>(right));
+    return command;
+}
+
+// A refusal says so, and who agrees may say nothing. Some commands speak of success only when there is none.
+bool IsAccepted(const SFSObject& reply) { return !reply.ContainsKey("success") || reply.EnsureGetBool("success"); }
+bool IsSilent(const SFSObject& reply) { return !reply.ContainsKey("success"); }
+
+void Tell(const std::string& key) { UIManager::CreateToast(Lang::GetString(key)); }
+
+}  // namespace
+
+// ---- the king ----
+
+void WorldMapThroneController::SetOfficer(const std::string& officer) { Systems().Session()->User().Officer = officer; }
+
+bool WorldMapThroneController::IsOfficerKingAndInSelfServer() const {
+    const UserSession& user = Systems().Session()->User();
+    return user.IsOfficerKing() && user.IsInSelfServer();
+}
+
+bool WorldMapThroneController::IsOfficerKingAndInLookSelfServer() const {
+    const UserSession& user = Systems().Session()->User();
+    const int32_t seen = ParentSystem.NavigateController().CurrentLookAtBattleFieldId;
+    return user.IsOfficerKing() && (seen == -1 || seen == user.CurrentServerId);
+}
+
+void WorldMapThroneController::SetWorldMapTileOfficer(int64_t locationId, const std::string& officer) {
+    if (const auto city = Cast<CityTileModel>(ParentSystem.Tiles().GetModelByLocationId(locationId)))
+        city->Officer.SetValue(officer);
+}
+
+std::string WorldMapThroneController::GetKindomName() const {
+    const int32_t seen = ParentSystem.NavigateController().CurrentLookAtBattleFieldId;
+    if (!KindomOfficerModel.KingdomName.empty()) return KindomOfficerModel.KingdomName;
+    return Format("#{0}", seen > 0 ? seen : Systems().Session()->User().SelfServerId);
+}
+
+void WorldMapThroneController::RequestKindomOfficers(Callback<SFSObject> onReceived) {
+    const auto onReply = [this, onReceived](const SFSObject& reply) {
+        ReceiveKindomOfficers(reply);
+        onReceived(reply);
+    };
+    Command command("kingdom.officers");
+    if (const int32_t server = ParentSystem.NavigateController().CurrentLookAtBattleFieldId; server > 0)
+        command.PutInt("serverId", server);
+    command.PutInt("pointId", static_cast<int32_t>(WorldMapSpec::LogicPositionToLocationId(
+                                  {WorldMapSpec::RELIC_CENTER_X, WorldMapSpec::RELIC_CENTER_Y})));
+    command.Send({this, onReply});
+}
+
+// Whoever follows the score goes on with the new model's.
+void WorldMapThroneController::ReceiveKindomOfficers(const SFSObject& reply) {
+    ::KindomOfficerModel told;
+    told.KingScore = KindomOfficerModel.KingScore;
+    told.ParseFrom(reply);
+    KindomOfficerModel = std::move(told);
+    Systems().BuffComputation()->GetGameEffectGeneralProvider().GetKingdomManagerBuffInfo()->UpdateResBuff(reply);
+    Publish();
+}
+
+void WorldMapThroneController::ForgetKingdom() {
+    const ReactiveProperty<int64_t> score = KindomOfficerModel.KingScore;
+    KindomOfficerModel = {};
+    KindomOfficerModel.KingScore = score;
+    KindomOfficerModel.KingScore.SetValue(0);
+    mSmallThrones = {};
+    Publish();
+}
+
+void WorldMapThroneController::SendAppoint(const std::string& uid, const std::string& positionId) {
+    const auto onReply = [this](const SFSObject& reply) {
+        IsSilent(reply) ? SendKingdomOfficersCommand() : Tell("110094");
+    };
+    KingdomExecCommand(EnumRightsType::Appoint)
+        .PutUtfString("uid", uid)
+        .PutUtfString("posId", positionId)
+        .Send({this, onReply});
+}
+
+void WorldMapThroneController::SendRemoveAppoint(const OfficersModel& officer) {
+    const auto onReply = [this, uid = officer.Uid](const SFSObject& reply) {
+        if (!IsAccepted(reply)) return Tell("110094");
+        std::erase_if(KindomOfficerModel.Officers, [&](const auto& each) { return each->Uid == uid; });
+        Publish();
+    };
+    KingdomExecCommand(EnumRightsType::Fire)
+        .PutUtfString("uid", officer.Uid)
+        .PutUtfString("posId", officer.PositionId)
+        .Send({this, onReply});
+}
+
+void WorldMapThroneController::SendChangeKindomFlag(const std::string& banner, Done whenChanged) {
+    const auto onReply = [this, banner, whenChanged](const SFSObject& reply) {
+        if (!IsAccepted(reply)) return Tell("CountryChooseFlagTipsOnce");
+        KindomOfficerModel.Banner = banner;
+        Publish();
+        whenChanged();
+    };
+    KingdomExecCommand(EnumRightsType::ChangeCountryFlag).PutUtfString("banner", banner).Send({this, onReply});
+}
+
+void WorldMapThroneController::SendChangeKindomName(const std::string& name) {
+    const auto onReply = [this, name](const SFSObject& reply) {
+        if (!IsSilent(reply)) return;
+        KindomOfficerModel.KingdomName = Format("{0}#{1}", name, Systems().Session()->User().SelfServerId);
+        if (const Ptr<OfficersModel> king = KindomOfficerModel.King()) king->ChNameFlag = 1;
+        Publish();
+    };
+    KingdomExecCommand(EnumRightsType::ChangeKingdomName).PutUtfString("name", name).Send({this, onReply});
+}
+
+void WorldMapThroneController::CheckKindomName(const std::string& name, Callback<bool> onAnswer) {
+    Command("kingdom.check.name").PutUtfString("name", name).Send({this, [onAnswer](const SFSObject& reply) {
+                                                                       onAnswer(IsSilent(reply));
+                                                                   }});
+}
+
+void WorldMapThroneController::SendAnnounce(const std::string& announce, Done whenSaved) {
+    const auto onReply = [this, announce, whenSaved](const SFSObject& reply) {
+        if (!IsAccepted(reply)) return Tell("110094");
+        if (KindomOfficerModel.ThroneInfo) KindomOfficerModel.ThroneInfo->Announce = announce;
+        Tell("kings_announce_save_success");
+        whenSaved();
+    };
+    Command command = KingdomExecCommand(EnumRightsType::KingsAnnounce);
+    if (!announce.empty()) command.PutUtfString("announce", announce);
+    command.Send({this, onReply});
+}
+
+void WorldMapThroneController::SendChangeTotem(const std::string& totemId, Done whenAnswered) {
+    const auto onReply = [this, whenAnswered](const SFSObject& reply) {
+        if (const std::string id = reply.EnsureGetUtfString("id"); !id.empty()) {
+            KindomOfficerModel.KingTotemModel.SetCurrent(id);
+            Tell("totem_5");
+        }
+        reply.Read("status", KindomOfficerModel.KingTotemModel.Status);
+        Publish();
+        whenAnswered();
+    };
+    Command("king.replace.flag").PutUtfString("id", totemId).Waiting().Send({this, onReply});
+}
+
+void WorldMapThroneController::SendKingBuff(const std::string& buffID, const std::string& playerUuid) {
+    Command command = KingdomExecCommand(EnumRightsType::KingManagerBuff);
+    command.PutUtfString("buff_id", buffID);
+    if (!playerUuid.empty()) command.PutUtfString("u", playerUuid);
+    command.Send({this, [this](const SFSObject& reply) { reply.Take("king_score", KindomOfficerModel.KingScore); }});
+}
+
+void WorldMapThroneController::SendResourceFlush(int32_t resType) {
+    KingdomExecCommand(EnumRightsType::ChangeResourceFlush).PutInt("resType", resType).Send();
+}
+
+void WorldMapThroneController::SendSetTime(const std::string& id, Done whenSet) {
+    const auto onReply = [this, whenSet](const SFSObject& reply) {
+        KindomOfficerModel.ThroneTimeModel.IsSetTime = true;
+        if (KindomOfficerModel.ThroneInfo) KindomOfficerModel.ThroneInfo->TakeTimes(reply);
+        Tell("throneopt_time_set_tip2");
+        whenSet();
+    };
+    Command("king.fight.time.choose").PutUtfString("id", id).Waiting().Send({this, onReply});
+}
+
+// ---- what he hands out ----
+
+void WorldMapThroneController::SendResourceInfo() {
+    Command("king.treasury.panel").Waiting().Send({this, [this](const SFSObject& reply) {
+                                                       ThroneResourceModel->ParseFrom(reply);
+                                                   }});
+}
+
+void WorldMapThroneController::SendPlayerCheckCommand(const std::string& uid, Callback<bool> onAnswer) {
+    Command("king.reward.player.check")
+        .PutUtfString("u", uid)
+        .Waiting()
+        .Send({this, [onAnswer](const SFSObject& reply) { onAnswer(reply.EnsureGetBool("f")); }});
+}
+
+void WorldMapThroneController::SendPlayerRewardCommand(const std::string& uid, const RefList<ResNumModel>& resources,
+                                                       Done whenGiven) {
+    SFSArray amounts;
+    for (const Ref<ResNumModel>& resource : resources) {
+        SFSObject amount;
+        amount.PutInt("i", static_cast<int32_t>(resource->Type));
+        amount.PutLong("n", resource->Num);
+        amounts.AddSFSObject(amount);
+    }
+    const auto onReply = [this, whenGiven](const SFSObject&) {
+        whenGiven();
+        Tell("throneopt_resource_success");
+        SendResourceInfo();
+    };
+    Command("king.reward.player").PutUtfString("u", uid).PutSFSArray("r_a", amounts).Waiting().Send({this, onReply});
+}
+
+void WorldMapThroneController::RequestKingGifts(Callback<RefList<KingGiftListModel>> onGifts) {
+    const auto onReply = [onGifts](const SFSObject& reply) {
+        RefList<KingGiftListModel> gifts;
+        reply.Take("List", gifts);
+        onGifts(gifts);
+    };
+    Command("Get.King.Present.Info").PutUtfString("uid", ParentSystem.DataRef().MyUid()).Send({this, onReply});
+}
+
+void WorldMapThroneController::SendKingGift(const std::string& uid, const std::string& name, int32_t presentId) {
+    const auto onReply = [this](const SFSObject&) {
+        SendKingdomOfficersCommand();
+        Tell("110131");
+    };
+    const auto onError = [name](const std::string& code) {
+        UIManager::CreateToast(code == "110117" ? Format(Lang::GetString(code), name) : Lang::GetString(code));
+    };
+    Command("Send.King.Present")
+        .PutUtfString("toUserId", uid)
+        .PutInt("presentId", presentId)
+        .OnError({this, onError})
+        .Send({this, onReply});
+}
+
+void WorldMapThroneController::RequestKingGiftRecords(
+    Callback<std::string, RefList<KingGiftHistoryListModel>> onRecords) {
+    const auto onReply = [onRecords](const SFSObject& reply) {
+        RefList<KingGiftHistoryListModel> records;
+        reply.Take("list", records);
+        onRecords(WorldMapSpec::GetFormattedPlayerNameFlat(reply.EnsureGetUtfString("kingAbbr"),
+                                                           reply.EnsureGetUtfString("kingName")),
+                  records);
+    };
+    Command("Get.King.Present.Record").PutInt("page", 1).Send({this, onReply});
+}
+
+// ---- small thrones ----
+
+void SmallThroneModel::ParseFrom(const SFSObject& data) {
+    data.Read("sids", Sids).Read("i_id", IIds).Read("lastMoveCityTime", LastMoveCityTime).Read("range", Range);
+}
+
+bool WorldMapThroneController::IsTileInSmallThroneRange(RapidVector2Int logicPosition) const {
+    return std::ranges::any_of(mSmallThrones.Sids, [&](int64_t place) {
+        return WorldMapSpec::IsTileInRange(logicPosition, WorldMapSpec::LocationIdToLogicPosition(place),
+                                           mSmallThrones.Range);
+    });
+}
+
+bool WorldMapThroneController::CheckCanMoveToSmallThroneRangeByFree(RapidVector2Int place,
+                                                                    std::span<const RapidVector2Int> offsets) const {
+    constexpr int64_t day = 86'400'000;
+    return std::ranges::all_of(offsets,
+                               [&](RapidVector2Int offset) { return IsTileInSmallThroneRange(place + offset); }) &&
+           mSmallThrones.LastMoveCityTime / day != TimeHelper::GetWorldTimestampInMilliSec() / day;
+}
+
+void WorldMapThroneController::RefreshLastMoveCityTime() {
+    mSmallThrones.LastMoveCityTime = TimeHelper::GetWorldTimestampInMilliSec();
+}
+
+void WorldMapThroneController::GotoNearestSmallThrone() {
+    const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(ParentSystem.DataRef().SelfLocationId());
+    std::optional<RapidVector2Int> nearest;
+    int64_t shortest = std::numeric_limits<int64_t>::max();
+    for (const int64_t id : mSmallThrones.Sids) {
+        const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(id), way = place - home;
+        const int64_t distance = int64_t{way.x} * way.x + int64_t{way.y} * way.y;
+        if (distance >= shortest) continue;
+        shortest = distance;
+        nearest = place;
+    }
+    if (nearest) ParentSystem.EnterWorldWithCheck(nearest->x, nearest->y);
+}
+
+int32_t WorldMapThroneController::GetThronePointIndexId(int32_t index) const {
+    return index >= 0 && index < std::ssize(mSmallThrones.IIds) ? mSmallThrones.IIds[index] : 0;
+}

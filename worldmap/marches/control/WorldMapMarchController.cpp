@@ -1,0 +1,234 @@
+#include "worldmap/marches/control/WorldMapMarchController.h"
+
+#include "activities/awaited/Battlefields.h"
+#include "effects/BuffComputationSystem.h"
+#include "engine/math/Round.h"
+#include "engine/text/Format.h"
+#include "engine/time/Timer.h"
+#include "login/session/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "worldmap/core/WorldMapDataController.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/marches/TileSpecs.h"
+#include "worldmap/tiles/WorldMapTileController.h"
+
+namespace {
+
+template <class Test>
+Ref<MarchQueueEntry> FirstMarch(const WorldMapMarchController::Marches& marches, const Test& matches) {
+    for (const auto& [uuid, march] : marches.Items())
+        if (matches(*march)) return march;
+    return nullptr;
+}
+
+}  // namespace
+
+// ---- its life ----
+
+void WorldMapMarchController::OnLoaded() {
+    Timer::Every(1, {this, &WorldMapMarchController::OnEverySecUpdate}).AddTo(Disposables());
+}
+
+void WorldMapMarchController::OnUnloaded() {
+    MarchLineManager.UnbindRunningQueue();
+    MarchLineArrowPathManager.Clear();
+    RunningMarches.Clear();
+    MyRunningMarches.Clear();
+}
+
+void WorldMapMarchController::OnBringToFront() {
+    MarchLineManager.BindingRunningQueue(RunningMarches);
+    for (const auto& [uuid, march] : RunningMarches.Items()) MarchLineArrowPathManager.AddMarchEntry(*march);
+}
+
+void WorldMapMarchController::OnSendToBack() {
+    MarchLineManager.UnbindRunningQueue();
+    MarchLineArrowPathManager.Clear();
+    for (const Ref<MarchQueueEntry>& march : RunningMarches.Items().Values())
+        if (!march->IsMine()) RemoveEntry(march);
+}
+
+// Nobody is told of it when the march of another comes home.
+void WorldMapMarchController::OnEverySecUpdate() {
+    const int64_t threshold = TimeHelper::GetWorldTimestampInMilliSec() - 1000;
+    const Ref<MarchQueueEntry> over = FirstMarch(RunningMarches, [&](const MarchQueueEntry& march) {
+        return march.EndTime.Value() < threshold && (march.MarchState == EnumMarchState::StateReturn ||
+                                                     march.MarchMethod == EnumMarchMethodType::MethodTurkeyComing);
+    });
+    if (over) RemoveEntry(over);
+}
+
+// ---- records ----
+
+void WorldMapMarchController::AddEntry(const Ref<MarchQueueEntry>& entry, EnumMarchDataSource dataSource,
+                                       const SFSObject& data) {
+    entry->Parse(dataSource, data);
+    if (dataSource == EnumMarchDataSource::PushMarch && data.ContainsKey("prt") &&
+        entry->OwnerType == EnumTileOwnerType::PlayerSelf)
+        ParentSystem.DataRef().CancelProtectedShieldBuff();
+    ReplaceEntry(entry);
+}
+
+void WorldMapMarchController::UpdateEntry(const Ref<MarchQueueEntry>& entry, EnumMarchDataSource dataSource,
+                                          const SFSObject& data) {
+    const std::string uuid = entry->Uuid;
+    entry->Parse(dataSource, data);
+    entry->Uuid = uuid;  // it stays filed under that
+    CacheUpMarchResult(data, *entry, dataSource);
+    ReplaceEntry(entry);
+}
+
+void WorldMapMarchController::ReplaceEntry(const Ref<MarchQueueEntry>& entry) {
+    RunningMarches.Set(entry->Uuid, entry);
+    if (entry->IsMine())
+        MyRunningMarches.Set(entry->Uuid, entry);
+    else
+        MyRunningMarches.Remove(entry->Uuid);
+    MarchLineArrowPathManager.AddMarchEntry(*entry);
+}
+
+void WorldMapMarchController::RemoveEntry(Ref<MarchQueueEntry> entry) {
+    MarchLineArrowPathManager.RemoveMarchEntry(*entry);
+    RunningMarches.Remove(entry->Uuid);
+    MyRunningMarches.Remove(entry->Uuid);
+}
+
+void WorldMapMarchController::UpdateTeamMarches(const std::string& team,
+                                                const Callback<Ref<MassMarchQueueEntry>>& action) {
+    for (const Ref<MarchQueueEntry>& march : RunningMarches.Items().Values())
+        if (const auto member = Cast<MassMarchQueueEntry>(march); member && member->Team == team) action(member);
+}
+
+// A march that has turned back comes from the tile that it acted on.
+void WorldMapMarchController::CacheUpMarchResult(const SFSObject& data, MarchQueueEntry& entry,
+                                                 EnumMarchDataSource dataSource) {
+    using Catchup = EnumTileCatchupMethod;
+    const DefaultTileSpec* spec = TileSpecManager::GetSpecByTileType(entry.Root()->DstTileType);
+    if (!spec) return;
+    spec->ShowBattleTips(entry, dataSource);
+    if ((dataSource == EnumMarchDataSource::PushMarchWin || dataSource == EnumMarchDataSource::PushMarchFailed) &&
+        data.EnsureGetInt("fight") != 0)
+        entry.BattlePlayState = EnumBattlePlayState::Started;
+
+    const int32_t flags = spec->GetMarchCatchupMethods(entry, dataSource);
+    const auto arrive = [](MarchQueueEntry& march) {
+        if (march.MarchState == EnumMarchState::StateMarch) march.MarchState = EnumMarchState::StateOccupy;
+    };
+    WorldMapTileController& tiles = ParentSystem.TileController();
+    if (flags & Catchup::DstOwner) tiles.CacheUpOwner(entry.SrcLocationId, data);
+    if (flags & Catchup::DstHealthPoint) tiles.CacheUpCurrentHp(entry.SrcLocationId, data, false);
+    if (flags & Catchup::DstTileRefresh) tiles.CacheUpTileRefresh(data, false);
+    if (flags & Catchup::SendCommandRefreshSrc)
+        ParentSystem.DataController().SendGetSingleTileDataCommand(entry.SrcLocation());
+    if (flags & Catchup::SendCommondRefreshDst)
+        ParentSystem.DataController().SendGetSingleTileDataCommand(entry.DstLocation());
+    if (flags & Catchup::MarchStateToOccupy) arrive(entry);
+
+    const auto rally = Cast<MassMarchQueueEntry>(&entry);
+    if (!rally || flags == Catchup::None) return;
+    UpdateTeamMarches(rally->Team, [&](const Ref<MassMarchQueueEntry>& member) {
+        if (flags & Catchup::ClearTeamMarchStartTimeAndEndTime) {
+            member->StartTime = 0;
+            member->EndTime.SetValue(0);
+        }
+        if (flags & Catchup::SetTeamMarchStateToOccuy) arrive(*member);
+        if (flags & Catchup::ForceUpdateTeamMarch && member.Raw() != rally.Raw()) ReplaceEntry(member);
+    });
+}
+
+// ---- questions ----
+
+Ptr<MarchQueueEntry> WorldMapMarchController::RunningMarchFilter(
+    const Function<bool, const MarchQueueEntry&>& matches) const {
+    return FirstMarch(RunningMarches, matches);
+}
+
+int32_t WorldMapMarchController::GetMarchMaxQueueCount(Ptr<BaseTileModel> tile) const {
+    BuffComputationSystem& effects = *Systems().BuffComputation();
+    int32_t count = effects.GetAttributeValue(AttributeType::MarchQueue, 1);
+    if (!tile) return count;
+    if (const auto* stated = tile->As<ITileModelQueueComponent>()) count = stated->MaxQueue;
+    if (tile->TileType == EnumTileType::FieldMonster)
+        count += std::max(Truncate32(effects.SumAllGameEffect(GameEffect::CRUSADE_FREE_QUEUE).GetSumValue_Double()), 0);
+    const UserSession& session = Systems().Session()->User();
+    if (session.IsBattleLeague()) return Systems().Player()->BattleLeagueDataProvider.MaxQueue();
+    return count + (session.IsSinglePVP() ? 1 : 0);
+}
+
+int32_t WorldMapMarchController::GetMarchMaxHeroSlots() const {
+    return Systems().BuffComputation()->GetAttributeValue(AttributeType::HeroMarchSolt, 1);
+}
+
+Ref<MarchQueueEntry> WorldMapMarchController::GetMyMarchQueneEntry(int64_t locationId, EnumMarchState state) const {
+    return FirstMarch(MyRunningMarches, [&](const MarchQueueEntry& march) {
+        return march.MarchState == state && march.DstLocationId == locationId;
+    });
+}
+
+Ref<MarchQueueEntry> WorldMapMarchController::GetMyAnyMarchQueneEntry(int64_t locationId, EnumMarchState state) const {
+    return FirstMarch(MyRunningMarches, [&](const MarchQueueEntry& march) {
+        return march.MarchState == state && (march.DstLocationId == locationId || march.SrcLocationId == locationId);
+    });
+}
+
+RefList<MarchQueueEntry> WorldMapMarchController::GetMyMarchQueneEntryList(EnumMarchMethodType method) const {
+    RefList<MarchQueueEntry> marches = MyRunningMarches.Items().Values();
+    std::erase_if(marches, [&](const Ref<MarchQueueEntry>& march) { return march->MarchMethod != method; });
+    return marches;
+}
+
+bool WorldMapMarchController::AnyMyMarchYuanSoldier(int64_t locationId) const {
+    return std::ranges::any_of(GetMyMarchQueneEntryList(EnumMarchMethodType::MethodYuanSolider),
+                               [&](const Ref<MarchQueueEntry>& march) { return march->DstLocationId == locationId; });
+}
+
+bool WorldMapMarchController::AnyMarchToDstTileWithState(const BaseTileModel& tile, EnumMarchState state) const {
+    return bool(RunningMarchFilter([&](const MarchQueueEntry& march) {
+        return march.MarchState == state && march.DstLocationId == tile.LocationId;
+    }));
+}
+
+bool WorldMapMarchController::AnyMarchInRallyOrUnion() const {
+    return bool(
+        RunningMarchFilter([](const MarchQueueEntry& march) { return !NeedConfirmMatch(nullptr, march.MarchMethod); }));
+}
+
+bool WorldMapMarchController::AnyMarchTo(int64_t locationId) const {
+    return bool(RunningMarchFilter([&](const MarchQueueEntry& march) { return march.DstLocationId == locationId; }));
+}
+
+std::string WorldMapMarchController::GetReinforcementAt(int64_t locationId) const {
+    const Ptr<MarchQueueEntry> found = RunningMarchFilter([&](const MarchQueueEntry& march) {
+        return march.MarchMethod == EnumMarchMethodType::MethodYuanSolider &&
+               march.MarchState == EnumMarchState::StateOccupy && march.DstLocationId == locationId;
+    });
+    return found ? found->Uuid : "";
+}
+
+EnumMarchMethodType WorldMapMarchController::GetDefaultMarchMethod(Ptr<BaseTileModel> tile) const {
+    const DefaultTileSpec* spec = TileSpecManager::GetSpecByTileType(tile->TileType);
+    return spec ? spec->GetDefaultMarchMethod() : EnumMarchMethodType::Default;
+}
+
+// Where nobody seems to stand, somebody may have come meanwhile.
+auto WorldMapMarchController::GetMarchPolicyForTile(Ptr<BaseTileModel> tile, const std::string& ownerName) const
+    -> EnumMarchPolicy {
+    const auto field = Cast<ResourceTileModel>(tile);
+    const bool isOpen = field ? !field->HasOwner() || ownerName.empty()
+                              : tile && (tile->TileType == EnumTileType::Empty || tile->TileType == EnumTileType::Camp);
+    return isOpen ? EnumMarchPolicy::PreCheckThenMatch : EnumMarchPolicy::CheckAndMarch;
+}
+
+bool WorldMapMarchController::NeedConfirmMatch(Ptr<BaseTileModel> tile, EnumMarchMethodType method) {
+    return method != EnumMarchMethodType::MethodRally && method != EnumMarchMethodType::MethodUnion;
+}
+
+std::string WorldMapMarchController::GetDebugString(const std::string& uid) const {
+    std::string text;
+    for (const auto& [uuid, march] : RunningMarches.Items())
+        if (uid.empty() || march->Ouid == uid)
+            text += Format("{0}---{1}---{2}---{3}---{4}---{5}---\n", uuid, static_cast<int32_t>(march->MarchState),
+                           march->Ouid, march->DstLocationString(), march->OwnerName,
+                           static_cast<int32_t>(march->DstTileType));
+    return text;
+}

@@ -1,0 +1,41 @@
+#include "worldmap/marches/control/WorldMapMarkLineController.h"
+
+#include "alliance/core/AllianceSystem.h"
+#include "login/session/SessionSystem.h"
+#include "scene/properties/MarchLineProperty.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/marches/render/MarchRoute.h"
+#include "worldmap/scene/BigMapLayer.h"
+
+void WorldMapMarkLineController::OnBringToFront() {
+    OnSendToBack();
+    const Ptr<AllianceSystem> alliance = Systems().Alliance();
+    const WorldMapNavigateController& view = ParentSystem.NavigateController();
+    if (!alliance || !view.IsLookAtCurrentBattleField()) return;
+    const UserSession& session = Systems().Session()->User();
+    if (!session.IsInSelfServer() && !session.IsAllianceArena() && !session.IsToySoldierHq() && !session.IsNationWar())
+        return;
+    alliance->AllianceMgr.MyAlliance->RallyPoint.Subscribe({this, &WorldMapMarkLineController::OnRallyPointChange})
+        .AddTo(Disposables());
+}
+
+void WorldMapMarkLineController::OnSendToBack() {
+    Disposables().Clear();
+    OnRallyPointChange(0);
+}
+
+void WorldMapMarkLineController::OnRallyPointChange(int64_t point) {
+    mLine = nullptr;
+    mMark = nullptr;
+    const Ptr<BigMapLayer> map = ParentSystem.TargetLayer;
+    if (point == 0 || !map || !map->MarchLineRoot->Target()) return;
+
+    const int64_t leader = Systems().Alliance()->AllianceMgr.MyAlliance->LeaderPoint.Value();
+    const Vector3 end = MarchRoute::EndAt(*map, point, EnumTileType::Empty);
+    mLine = Make<MarchLineProperty>(true);
+    mLine->LoadAndAttach(map->MarchLineRoot->Target());
+    mLine->InitMarchLine(MarchRoute::EndAt(*map, leader, EnumTileType::City), end, {1, 235 / 255.0f, 4 / 255.0f, 1}, 1);
+    mMark = Make<LineMarkProperty>();
+    mMark->LoadAndAttach(map->MarchLineRoot->Target());
+    if (const Ptr<Node> mark = mMark->Target()) mark->SetPosition(end);
+}

@@ -1,0 +1,76 @@
+#include "worldmap/marches/control/WorldMapMassMarchController.h"
+
+#include "alliance/core/AllianceSystem.h"
+#include "app/localization/Lang.h"
+#include "net/Command.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
+
+void WorldMapMassMarchController::ProcessAllianceWarTeams(const SFSArray& list, const SFSArray& friendList) {
+    const auto append = [this](const SFSArray& wars) {
+        for (const SFSObject& war : wars.Objects())
+            AllianceWarTeams.emplace_back(Make<MassMarchTeamModel>())->ParseFrom(war);
+    };
+    AllianceWarTeams.clear();
+    if (list && Systems().Alliance()->Friend.Switch) append(friendList);
+    append(list);
+    TeamChanged.OnNext(AllianceWarTeams);
+}
+
+void WorldMapMassMarchController::ProcessPushMarchSpeedup(const SFSObject& push) {
+    if (!push.ContainsKey("et") || !push.ContainsKey("uuid")) return;
+    const std::string uuid = push.EnsureGetUtfString("uuid");
+    for (const Ref<MassMarchTeamModel>& war : AllianceWarTeams) {
+        const auto& members = war->MembersOfMySide();
+        const auto found = std::ranges::find_if(members, [&](const auto& member) { return member->Uuid == uuid; });
+        if (found == members.end()) continue;
+        (*found)->ArrivalTime = static_cast<int32_t>(push.EnsureGetLong("et") / 1000);
+        break;
+    }
+    TeamChanged.OnNext(AllianceWarTeams);
+}
+
+Ptr<MassMarchTeamModel> WorldMapMassMarchController::GetTeam(const std::string& teamId) const {
+    for (const Ref<MassMarchTeamModel>& war : AllianceWarTeams)
+        if (war->HasTeam() && war->TeamId == teamId) return war;
+    return nullptr;
+}
+
+int32_t WorldMapMassMarchController::GetRemainMassTeamSoldierCountByTeamId(const std::string& teamId) const {
+    const Ptr<MassMarchTeamModel> team = GetTeam(teamId);
+    return team ? team->MaxSoldiers - team->CurrSoldiers : 0;
+}
+
+bool WorldMapMassMarchController::CanStrongMassMarchOn(Ptr<BaseTileModel> model) {
+    return model->TileType == EnumTileType::City || model->TileType == EnumTileType::AllianceArea;
+}
+
+// ---- orders ----
+
+void WorldMapMassMarchController::SendAllianceTeamAttackCommand(const std::string& teamUid) {
+    Command("alliance.team.attack").PutUtfString("teamUid", teamUid).Send();
+}
+
+void WorldMapMassMarchController::SendAllianceTeamCancelCommand(const std::string& teamUid) {
+    Command("alliance.team.cancel").PutUtfString("teamUid", teamUid).Send();
+}
+
+void WorldMapMassMarchController::SendWorldMarchRetreatCommand(const std::string& uuid) {
+    ParentSystem.MarchController().MarchRetreat(uuid);
+}
+
+void WorldMapMassMarchController::SendAlRefReturnCommand(const std::string& uuid, const std::string& teamID) {
+    const auto send = [this, uuid, teamID] {
+        const Ref<AlRefReturnCommand> command = Make<AlRefReturnCommand>(uuid);
+        command->TeamId = teamID;
+        command->Send({this, [this, uuid, teamID] { OnMemberSentHome(uuid, teamID); }});
+    };
+    UIManager::CreateConfirmAlert(Lang::GetString("AssemblyExcludeConfirm"), {this, send});
+}
+
+void WorldMapMassMarchController::OnMemberSentHome(const std::string& uuid, const std::string& teamID) {
+    const Ptr<MassMarchTeamModel> team = GetTeam(teamID);
+    const auto isHis = [&](const Ref<MassMarchTeamMemberModel>& member) { return member->Uuid == uuid; };
+    if (team && (std::erase_if(team->Members, isHis) || std::erase_if(team->ReinforceList, isHis)))
+        TeamChanged.OnNext(AllianceWarTeams);
+}

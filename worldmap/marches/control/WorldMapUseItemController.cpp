@@ -1,0 +1,62 @@
+#include "worldmap/marches/control/WorldMapUseItemController.h"
+
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "effects/status/BuffSystem.h"
+#include "effects/status/BuffSystemDataController.h"
+#include "engine/text/Format.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+Command MarchSpeedUpRequest(const std::string& marchUuid) {
+    Command request("world.march.spd");
+    request.PutUtfString("uuid", marchUuid).OnError([](const std::string& code) {
+        UIManager::HideWaitInterface();
+        if (const std::string text = Lang::Find(code); !text.empty()) UIManager::CreateToast(text);
+    });
+    return request;
+}
+
+void OnMarchSpeedUp(Ptr<ItemInfo> item) {
+    UIManager::HideWaitInterface();
+    if (item) UIManager::CreateToast(Format(Lang::GetString(104909), item->Name()), item->Icon());
+}
+
+}  // namespace
+
+void WorldMapUseItemController::RequestUseMarchSpeedUp(const std::string& marchUuid, const Ref<ItemInfo>& item,
+                                                       Callback<EnumCommandState> listener) {
+    BagItemMgr* bag = &Systems().Item()->BagItemManager();
+    const auto onUsed = [bag, item] {
+        bag->ConsumeOneItem(item->Id);
+        OnMarchSpeedUp(item);
+    };
+    MarchSpeedUpRequest(marchUuid).PutUtfString("itemUUid", item->UUID).OnState(listener).Send({bag, onUsed});
+}
+
+void WorldMapUseItemController::RequestUseMarchSpeedUpWithBuyAndUse(const std::string& marchUuid, int32_t itemSpecId) {
+    BagItemMgr* bag = &Systems().Item()->BagItemManager();
+    const auto onUsed = [bag, itemSpecId](const SFSObject& reply) {
+        Systems().Player()->PlayerInfo.UpdateRemainGold(reply);
+        OnMarchSpeedUp(bag->EnsureGetItemById(itemSpecId));
+    };
+    MarchSpeedUpRequest(marchUuid).PutInt("bu_id", itemSpecId).Send({bag, onUsed});
+}
+
+void WorldMapUseItemController::SendStealthScout(const std::string& targetPlayerUid, const Ref<ItemInfo>& item) {
+    BagItemMgr* bag = &Systems().Item()->BagItemManager();
+    const auto onUsed = [bag](const SFSObject& reply) {
+        if (const Ptr<BuffSystem> buffs = Systems().Buff()) buffs->DataController().ToolUseTimes.Init(reply);
+        if (const SFSObject left = reply.GetSFSObject("item")) bag->UpdateItemCount(left);
+        UIManager::CreateToast(Lang::GetString("new_goods_201814"));
+    };
+    Command("scout.protect.end.time")
+        .PutUtfString("euid", targetPlayerUid)
+        .PutInt("item_id", item->Id)
+        .Send({bag, onUsed});
+}

@@ -1,0 +1,69 @@
+#include "worldmap/territory/influence/AllianceWeaponEffectCheckHolder.h"
+
+#include "player/models/PlayerModel.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
+#include "worldmap/territory/TerritoryTiles.h"
+#include "worldmap/territory/influence/WorldMapAllianceWeaponInfluenceController.h"
+
+namespace {
+namespace WeaponEffects {
+
+using enum EnumAllianceWeaponEffectType;
+using Effect = EnumAllianceWeaponEffectType;
+
+bool IsSame(const std::string& alliance, const std::string& other) { return !alliance.empty() && alliance == other; }
+
+Effect SupportChecker(const HaveOwnerTileModel& tile, const AllianceWeaponTileModel& weapon) {
+    return weapon.IsAlliance() && IsSame(weapon.AllianceId, tile.AllianceId) ? Positive : None;
+}
+
+Effect SpaceWarpChecker(const HaveOwnerTileModel& tile, const AllianceWeaponTileModel& weapon) {
+    return weapon.IsAlliance() && weapon.AllianceId != tile.AllianceId ? Negative : None;
+}
+
+Effect PeaceTreatyChecker(const HaveOwnerTileModel& tile, const AllianceWeaponTileModel& weapon) {
+    if (!tile.HasOwner()) return weapon.IsAlliance() ? Positive : None;
+    return IsSame(weapon.AllianceId, tile.AllianceId) ? Protected : None;
+}
+
+// Troops on their way give a city away.
+bool IsBetrayedByMarch(const CityTileModel& city) {
+    return bool(city.ParentSystem.MarchController().RunningMarchFilter([&](const MarchQueueEntry& march) {
+        return march.Ouid == city.Uid &&
+               (march.DstLocationId == city.LocationId || march.SrcLocationId == city.LocationId) &&
+               (march.MarchMethod == EnumMarchMethodType::MethodFieldMonster ||
+                march.MarchState != EnumMarchState::StateOccupy);
+    }));
+}
+
+// Members and friends see through the mask.
+Effect BattleMaskChecker(const HaveOwnerTileModel& tile, const AllianceWeaponTileModel& weapon) {
+    const auto* city = dynamic_cast<const CityTileModel*>(&tile);
+    if (!city || !weapon.IsValideToPresent() || !IsSame(weapon.AllianceId, city->AllianceId)) return None;
+    if (weapon.IsAlliance() || city->IsFriend()) return Positive;
+    return IsBetrayedByMarch(*city) ? None : BattleMask;
+}
+
+constexpr struct {
+    GameEffect effect;
+    Effect (*check)(const HaveOwnerTileModel& tile, const AllianceWeaponTileModel& weapon);
+} checkers[] = {{GameEffect::SUPER_WEAPON_PEACE, PeaceTreatyChecker},
+                {GameEffect::SUPER_WEAPON_ATK_BUFF, SupportChecker},
+                {GameEffect::SUPER_WEAPON_UNION_DEFENCE, SupportChecker},
+                {GameEffect::ADD_MARCH_SPEED, SpaceWarpChecker},
+                {GameEffect::SUPER_WEAPON_CAMOUFLAGE, BattleMaskChecker}};
+
+}  // namespace WeaponEffects
+}  // namespace
+
+void AllianceWeaponEffectCheckHolder::DoCheck() {
+    EffectType = 0;
+    const auto& influence = mTileModel->ParentSystem.AllianceWeaponInfluence();
+    for (const Ref<AllianceWeaponTileModel>& weapon : influence.GetInfluenceAllianceWeapons(mTileModel->LocationId)) {
+        if (std::ranges::none_of(mEffectsNeedCheck, [&](GameEffect effect) { return weapon->HasEffect(effect); }))
+            continue;
+        for (const auto& [effect, check] : WeaponEffects::checkers)
+            if (weapon->HasEffect(effect)) EffectType |= static_cast<int32_t>(check(*mTileModel, *weapon));
+    }
+}

@@ -1,0 +1,64 @@
+#include "worldmap/territory/influence/AreaInfluenceRenderManager.h"
+
+#include "worldmap/scene/BigMapLayer.h"
+
+void AreaInfluenceRenderManager::UpdateElementRender(RapidVector2Int tile) {
+    mWaiting.insert(tile);
+    WaitForNextFrame();
+}
+
+void AreaInfluenceRenderManager::UpdateAround(const TileSquare& changed) {
+    const Ptr<BigMapLayer> map = mSystem.TargetLayer;
+    if (!map) return;
+    const RapidVector2Int middle = map->CurrentViewportCenterLogicPos, half = map->ScaledHalfViewportSize();
+    const RapidVector2Int first{std::max(changed.First.x - 1, middle.x - half.x),
+                                std::max(changed.First.y - 1, middle.y - half.y)},
+        last{std::min(changed.Last.x + 1, middle.x + half.x), std::min(changed.Last.y + 1, middle.y + half.y)};
+    for (int32_t x = first.x; x <= last.x; ++x)
+        for (int32_t y = first.y; y <= last.y; ++y)
+            if (map->IsLogicPositionInViewport({x, y})) mWaiting.insert({x, y});
+    WaitForNextFrame();
+}
+
+void AreaInfluenceRenderManager::WaitForNextFrame() {
+    if (!mWaiting.empty() && mNextFrame.IsDisposed()) mNextFrame = Timer::EveryFrame([this] { Draw(); });
+}
+
+void AreaInfluenceRenderManager::Draw() {
+    constexpr int32_t tilesAFrame = 300, bordersAFrame = 10;
+    int32_t looked = 0, drawn = 0;
+    while (!mWaiting.empty() && looked++ < tilesAFrame && drawn < bordersAFrame) {
+        const RapidVector2Int tile = *mWaiting.begin();
+        mWaiting.erase(mWaiting.begin());
+        const bool isInView = mSystem.TargetLayer && mSystem.TargetLayer->IsLogicPositionInViewport(tile);
+        const RangeRenderProperty border = isInView ? mDescribe(tile) : RangeRenderProperty();
+        if (border.Directions == 0) {
+            RemoveRender(tile);
+        } else {
+            AddOrUpdateRender(tile, border);
+            ++drawn;
+        }
+    }
+    if (mWaiting.empty()) mNextFrame.Dispose();
+}
+
+void AreaInfluenceRenderManager::AddOrUpdateRender(RapidVector2Int tile, const RangeRenderProperty& border) {
+    Ref<AreaRangeRender>& render = mRunningRenders[tile];
+    if (!render && !mCacheRenders.empty()) {
+        render = mCacheRenders.back();
+        mCacheRenders.pop_back();
+    }
+    if (!render) render = Make<AreaRangeRender>(mSystem);
+    render->AttachWithData(tile, border);
+}
+
+void AreaInfluenceRenderManager::RemoveRender(RapidVector2Int tile) {
+    if (const auto gone = mRunningRenders.extract(tile)) mCacheRenders.emplace_back(gone.mapped())->Detach();
+}
+
+void AreaInfluenceRenderManager::Clear() {
+    mNextFrame.Dispose();
+    mWaiting.clear();
+    for (const auto& [tile, render] : std::exchange(mRunningRenders, {})) render->Detach();
+    mCacheRenders.clear();
+}

@@ -1,0 +1,84 @@
+#include "worldmap/territory/influence/AreaTileModelComponent.h"
+
+#include <algorithm>
+
+#include "engine/math/Round.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "scene/properties/values/DataReaderProperty.h"
+
+namespace {
+
+void TakeSecondsOf(const SFSObject& data, const char* key, int32_t& field) {
+    if (data.ContainsKey(key)) field = static_cast<int32_t>(data.EnsureGetLong(key) / 1000);
+}
+
+}  // namespace
+
+// ---- now ----
+
+bool AreaTileModelComponent::IsUnderWay() const {
+    return AreaState == EnumAreaState::Astate_Building || AreaState == EnumAreaState::Astate_FixIng ||
+           AreaState == EnumAreaState::Astate_Destroy;
+}
+
+int32_t AreaTileModelComponent::SecondsLeft() const {
+    return static_cast<int32_t>(std::max<int64_t>(UpdateTime / 1000 - TimeHelper::GetWorldTimestampInSec(), 0));
+}
+
+int32_t AreaTileModelComponent::LiveDefence() const {
+    if (!IsUnderWay()) return CurDef;
+    const auto passed =
+        static_cast<double>(std::max<int64_t>(TimeHelper::GetWorldTimestampInMilliSec() - StartTime, 0));
+    const int64_t change = Truncate64(BuildSpeed * passed);
+    const int64_t defence = CurDef + (AreaState == EnumAreaState::Astate_Destroy ? -change : change);
+    return static_cast<int32_t>(std::clamp<int64_t>(defence, 0, std::max(MaxDef, CurDef)));
+}
+
+int32_t AreaTileModelComponent::LiveQuantity() const {
+    if (AreaState != EnumAreaState::Astate_Destroy) return Tq;
+    const auto passed =
+        static_cast<double>(std::max<int64_t>(TimeHelper::GetWorldTimestampInMilliSec() - StartTime, 0));
+    return static_cast<int32_t>(std::clamp<int64_t>(Tq - Truncate64(BuildSpeed * passed), 0, std::max(Tq, 0)));
+}
+
+// ---- what the server tells ----
+
+void AreaTileModelComponent::Parse(const SFSObject& data) {
+    data.Take("maxSoldier", MaxSoldier).Take("alreadySoldier", AlreadySoldier);
+    data.Take("curDef", CurDef).Take("maxDef", MaxDef).Take("tq", Tq);
+    data.Take("startTime", StartTime).Take("updateTime", UpdateTime).Take("buildingSpd", BuildSpeed);
+    data.Take("allianceName", AllianceName).Take("allianceAbbr", AllianceAbbr);
+}
+
+void AreaTileModelComponent::ParseAreaMine(const IDataReader& reader) {
+    reader.Take("trdef", CurDef).Take("trdefmax", MaxDef);
+    if (reader.Contains("trstime")) StartTime = reader.EnsureGetLong("trstime") * 1000;
+    if (reader.Contains("trutime")) UpdateTime = reader.EnsureGetLong("trutime") * 1000;
+}
+
+void AreaTileModelComponent::ParseFromMarch(const SFSObject& march) {
+    if (!march.ContainsKey("territoryStartTime") || !march.ContainsKey("territoryUpdateTime") ||
+        !march.ContainsKey("territoryStat"))
+        return;
+    const int64_t start = march.EnsureGetLong("territoryStartTime"), end = march.EnsureGetLong("territoryUpdateTime");
+    const int32_t state = march.EnsureGetInt("territoryStat");
+    if (start == 0 && end == 0 && state == 0) return;
+    AreaState = EnumAreaState{state};
+    StartTime = start;
+    UpdateTime = end;
+}
+
+void AreaTileModelComponent::ParseFromTerritoryUpdate(const SFSObject& push) {
+    if (const int64_t start = push.EnsureGetLong("startTime"); start > 0) StartTime = start;
+    if (const int64_t end = push.EnsureGetLong("updateTime"); end > 0) UpdateTime = end;
+    push.Take("stat", AreaState);
+}
+
+void AllianceAreaDetailModelArea::ParseFrom(const SFSObject& data) {
+    AllianceAreaDetailModel::ParseFrom(data);
+    data.Take("recycle_supplies", RecycleSupplies).Take("repairCd", RepairCd).Take("repairValue", RepairValue);
+    data.Take("alreadyNpcSoldier", AlreadyNpcSoldier).Take("maxNpcSoldier", MaxNpcSoldier);
+    TakeSecondsOf(data, "npcRecoverTime", NpcRecoverTime);
+    TakeSecondsOf(data, "protectTime", ProtectTime);
+    TakeSecondsOf(data, "repairTime", RepairTime);
+}

@@ -1,0 +1,62 @@
+#pragma once
+// What all buildings of alliances on the map have in common: what happens to one now, its defence and its garrison. The
+// server tells every change of state; between two of them the defence grows or falls on the clock. Times are world
+// milliseconds unless a name says otherwise.
+
+#include "worldmap/core/tiles/TileDetailModels.h"
+
+class IDataReader;
+
+enum class EnumAreaState : int32_t {
+    Astate_None = -1,
+    Astate_Building = 0,
+    Astate_BeforeBuild,
+    Astate_Garrison,
+    Astate_UnGarrison,
+    Astate_Damaged,
+    Astate_FixIng,
+    Astate_Destroy  // a mine: it is being gathered
+};
+
+struct AreaTileModelComponent {
+    int32_t MaxSoldier = 0, AlreadySoldier = 0;
+    int32_t MaxDef = 0;
+    int32_t CurDef = 0, Tq = 0;  // defence, and what a mine holds, at StartTime
+    int64_t StartTime = 0, UpdateTime = 0;
+    double BuildSpeed = 0;  // of either, in a millisecond
+    std::string AllianceName, AllianceAbbr;
+    EnumAreaState AreaState = EnumAreaState::Astate_Building;
+
+    // ---- now ----
+    bool IsUnderWay() const;      // the state ends by itself
+    int32_t SecondsLeft() const;  // until then
+    int32_t LiveDefence() const;
+    int32_t LiveQuantity() const;
+
+    void Parse(const SFSObject& data);
+    void ParseAreaMine(const IDataReader& reader);
+    void ParseFromMarch(const SFSObject& march);
+    void ParseFromTerritoryUpdate(const SFSObject& push);
+};
+
+class AllianceAreaDetailModel : public TileDetailModel {
+public:
+    ::AreaTileModelComponent AreaTileModelComponent;
+
+    void ParseFrom(const SFSObject& data) override { AreaTileModelComponent.Parse(data); }
+};
+
+using AllianceWeaponDetailModel = AllianceAreaDetailModel;
+
+// Of a fortress, which also has defenders of its own and can be repaired.
+class AllianceAreaDetailModelArea : public AllianceAreaDetailModel {
+public:
+    int32_t RecycleSupplies = 0;  // what it costs the alliance to take it down
+    int32_t AlreadyNpcSoldier = 0, MaxNpcSoldier = 0;
+    int32_t NpcRecoverTime = 0, ProtectTime = 0;  // world seconds: when they are back, and its shield ends
+    int32_t RepairCd = 0;                         // minutes from one repair to the next
+    int32_t RepairValue = 0;
+    int32_t RepairTime = 0;  // world seconds: until then it can't be repaired again
+
+    void ParseFrom(const SFSObject& data) override;
+};
