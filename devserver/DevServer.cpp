@@ -30,7 +30,11 @@ class DeadLine final : public ByteLine {
 
 }  // namespace
 
-DevServer::DevServer(std::string playerKind, const DevData& data) : PlayerKind(std::move(playerKind)), mData(data) {
+DevServer::DevServer(std::string playerKind, const DevData& data)
+    : PlayerKind(std::move(playerKind)),
+      mData(data),
+      mNeighbours(Read({"neighbours"}).Keys()),
+      mKingdomIds(Read({"kingdoms"}).Keys()) {
     AddDevHandlers(*this);
 }
 

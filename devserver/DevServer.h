@@ -149,13 +149,17 @@ private:
     WebReply AnswerWeb(const WebRequest& request, const DevAnswer& how);
     void ServeWeb();
 
+    const DevValue& Beginning(const std::string& kind);
+
     const DevData& mData;
+    const std::vector<std::string> mNeighbours, mKingdomIds;
     std::map<std::string, Handler> mHandlers;
     std::map<std::string, WebHandler> mWebHandlers;
     std::map<std::string, std::vector<Listener>> mListeners;
     std::map<EnumRewardType, Giver> mGivers;
     std::map<int32_t, QueueRules> mQueueRules;
 
+    std::map<std::string, std::pair<uint64_t, DevValue>> mBeginnings;  // by kind; and the frame in which it was read
     std::map<std::string, DevPlayer> mPlayers;
     DevValue mKingdoms;
     std::string mMemoryFile;  // none: nothing is remembered

@@ -22,6 +22,14 @@ DevValue DevServer::Read(DevData::Path path, std::string_view kind) const {
     return mData.Read(path, kind.empty() ? PlayerKind : kind, Now());
 }
 
+// What all players of a kind begin with. All neighbours are made at one moment, and the files are large.
+const DevValue& DevServer::Beginning(const std::string& kind) {
+    auto& [frame, beginning] = mBeginnings[kind];
+    if (std::exchange(frame, Clock::FrameNumber()) != Clock::FrameNumber())
+        for (const char* part : {"init", "init.ext", "kept"}) beginning[part] = Read({part}, kind);
+    return beginning;
+}
+
 DevPlayer& DevServer::Player(const std::string& gameUid) {
     if (const auto found = mPlayers.find(gameUid); found != mPlayers.end()) return found->second;
     const DevValue own = Read({"neighbours", gameUid});
@@ -31,33 +39,42 @@ DevPlayer& DevServer::Player(const std::string& gameUid) {
                              : own.Has("kind") ? own["kind"].Text()
                                                : "settled";
     DevPlayer& player = mPlayers.try_emplace(gameUid, *this, gameUid, kind).first->second;
-    player.Data = Read({"init"}, kind).Merge(own["init"]);
-    player.ExtData = Read({"init.ext"}, kind).Merge(own["init.ext"]);
-    player.Kept = Read({"kept"}, kind).Merge(own["kept"]);
+    const DevValue& beginning = Beginning(kind);
+    player.Data = beginning["init"].With(own["init"]);
+    player.ExtData = beginning["init.ext"].With(own["init.ext"]);
+    player.Kept = beginning["kept"].With(own["kept"]);
     player.Tidy();
     player.Raise("made");
     if (mMemoryFile.empty()) return player;
 
-    DevValue state = mAsMade["players"][gameUid] = StateOf(player);
-    state.Apply(mMemory["players"][gameUid]);
-    player.Data = state["init"];
-    player.ExtData = state["init.ext"];
-    player.Kept = state["kept"];
-    player.mLater = state["later"];
+    DevValue& asMade = mAsMade["players"][gameUid] = StateOf(player);
+    const DevValue& changes = mMemory["players"][gameUid];
+    if (changes.IsNone()) return player;  // most neighbours
+    DevValue state = asMade;
+    state.Apply(changes);
+    player.Data = std::move(state["init"]);
+    player.ExtData = std::move(state["init.ext"]);
+    player.Kept = std::move(state["kept"]);
+    player.mLater = std::move(state["later"]);
     return player;
 }
 
 DevValue DevServer::StateOf(const DevPlayer& player) {
-    return {{"init", player.Data}, {"init.ext", player.ExtData}, {"kept", player.Kept}, {"later", player.mLater}};
+    DevValue state;
+    state["init"] = player.Data;
+    state["init.ext"] = player.ExtData;
+    state["kept"] = player.Kept;
+    state["later"] = player.mLater;
+    return state;
 }
 
 DevPlayer* DevServer::FindPlayer(const std::string& gameUid) {
-    const bool isKnown = mPlayers.contains(gameUid) || !Read({"neighbours", gameUid}).IsNone();
+    const bool isKnown = mPlayers.contains(gameUid) || std::ranges::count(mNeighbours, gameUid) > 0;
     return isKnown ? &Player(gameUid) : nullptr;
 }
 
 std::vector<DevPlayer*> DevServer::Players(int32_t kingdom) {
-    for (const std::string& uid : Read({"neighbours"}).Keys()) Player(uid);
+    for (const std::string& uid : mNeighbours) Player(uid);
     std::vector<DevPlayer*> players;
     for (auto& [uid, player] : mPlayers)
         if (kingdom == 0 || player.KingdomId() == kingdom) players.push_back(&player);
@@ -75,7 +92,7 @@ DevValue& DevServer::Kingdom(int32_t id) {
 
 std::vector<int32_t> DevServer::KingdomIds() const {
     std::vector<int32_t> ids;
-    for (const std::string& key : Read({"kingdoms"}).Keys()) ids.push_back(DevValue(key).Int());
+    for (const std::string& key : mKingdomIds) ids.push_back(DevValue(key).Int());
     return ids;
 }
 

@@ -2,6 +2,7 @@
 // For benchmarks: the game as it is played, in the home city, on frames of 25 ms.
 
 #include <chrono>
+#include <functional>
 #include <stdexcept>
 #include <thread>
 
@@ -11,6 +12,7 @@
 #include "engine/Engine.h"
 #include "engine/test/OwnDataFolder.h"
 #include "engine/time/Clock.h"
+#include "scene/core/SceneSystem.h"
 
 class GameAtHome {
 public:
@@ -33,16 +35,27 @@ public:
     DevServer& Server() { return *server; }
 
     void PlayUntil(const std::string& stage) {
+        PlayUntil([&stage] { return StartProgress::HasReached(stage); }, stage);
+    }
+    void Arrive(SceneType scene) {  // he is on his way there
+        PlayUntil([scene] { return HasArrived(scene); }, "the scene " + EnumText(scene));
+    }
+    static bool HasArrived(SceneType scene) {
+        const SceneObjectContext& scenes = Systems().Scene()->SceneContext();
+        return scenes.CurrentSceneType() == scene && !scenes.LayerManager.InSwitching();
+    }
+
+private:
+    static void PlayUntil(const std::function<bool()>& isSo, const std::string& wanted) {
         using WallClock = std::chrono::steady_clock;
         const auto end = WallClock::now() + std::chrono::minutes(1);
-        while (!StartProgress::HasReached(stage)) {
+        while (!isSo()) {
             if (WallClock::now() > end)
-                throw std::runtime_error(stage + " was not reached: " + StartProgress::Problem());
+                throw std::runtime_error(wanted + " was not reached: " + StartProgress::Problem());
             Engine::RunFrame();
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
         }
     }
 
-private:
     Ref<DevServer> server;
 };

@@ -111,8 +111,9 @@ void Texture::Resize(int newWidth, int newHeight) {
 
 void Texture::ReadBytes(std::string_view bytes) {
     CheckPicture(bytes, LargestSide);
-    Surface read(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1));
-    Surface plain(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr);
+    Surface plain(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1));
+    if (plain && plain->format->format != SDL_PIXELFORMAT_RGBA32)
+        plain.reset(SDL_ConvertSurfaceFormat(plain.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!plain) throw std::runtime_error(std::string("a picture can't be read: ") + SDL_GetError());
     Resize(plain->w, plain->h);
     for (int y = 0; y < height; ++y)

@@ -1,4 +1,4 @@
-// The city after the login, from the shipped content: a frame without its picture, and the picture.
+// The picture of the city after the login, from the shipped content. What a frame costs without it: app/GameBench.cpp.
 
 #include <benchmark/benchmark.h>
 
@@ -6,12 +6,6 @@
 #include "engine/draw/Frame.h"
 
 namespace {
-
-void AFrameOfTheCity(benchmark::State& state) {
-    GameAtHome game;
-    for (auto _ : state) Engine::RunFrame();
-}
-BENCHMARK(AFrameOfTheCity)->Iterations(4000)->Unit(benchmark::kMicrosecond);
 
 void ThePictureOfTheCity(benchmark::State& state) {
     GameAtHome game;

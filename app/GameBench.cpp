@@ -1,0 +1,122 @@
+// What the player feels of the whole game: how long a start takes him, what an undrawn frame costs in each scene, and how
+// much memory his city needs. A second start should take a second, a frame 2.5 ms, and the city 200 MB. The memory is that
+// of the whole process: ask for it alone, by --benchmark_filter=AFrame/Home.
+
+#include <unistd.h>
+
+#include <fstream>
+
+#include "app/AppBase.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/map/BattleMapArrangement.h"
+#include "battle/flow/map/BattleMapPreparationData.h"
+#include "battle/units/RTSVirtualHeroEntity.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/VisitBuildingController.h"
+#include "devserver/GameAtHome.h"
+#include "engine/test/Beside.h"
+#include "heroes/core/HeroSystem.h"
+#include "towerdefence/TDSystem.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+namespace {
+
+// As the program does it without a window, up to the first scene, with its frames and its memory of what was done. The first
+// one fills caches, the others are second starts.
+void AStart(benchmark::State& state) {
+    using WallClock = std::chrono::steady_clock;
+    double least = 60;
+    for (auto _ : state) {
+        const WallClock::time_point start = WallClock::now();
+        Engine::Start();
+        Ref<DevServer> server = Make<DevServer>();
+        server->Remember();
+        server->ServeThisProgram();
+        TDSystem::SetGuardsTheCity(true);
+        const Ptr<KelGame> game = KelGame::Start();
+        server->ServeContent();
+        game->EnterGame();
+        while (!GameAtHome::HasArrived(SceneType::TDBattle)) {
+            const auto next = WallClock::now() + std::chrono::milliseconds(1000 / AppBase::TargetFrameRate());
+            Engine::RunFrame();
+            std::this_thread::sleep_until(next);
+        }
+        least = std::min(least, std::chrono::duration<double>(WallClock::now() - start).count());
+        server->Save();
+        server = nullptr;
+        Engine::Stop();
+    }
+    state.counters["least_s"] = least;
+}
+BENCHMARK(AStart)->Iterations(5)->Unit(benchmark::kMillisecond);
+
+// ---- the ways to each scene ----
+
+using Way = void (*)(GameAtHome& game);
+
+void Home(GameAtHome&) {}
+void Map(GameAtHome& game) {
+    Systems().WorldMap()->EnterWorldWithCheck();
+    game.PlayUntil("map");
+}
+void AnotherCity(GameAtHome& game) {
+    Systems().Building()->GetVisitBuildingController().SendVisitInHomeCommand("200002");
+    game.Arrive(SceneType::Visit);
+}
+void Towers(GameAtHome& game) {
+    Systems().TDSys()->EnterTowerGame(false);
+    game.PlayUntil("tower");
+}
+void Campaign(GameAtHome& game) {
+    Systems().Scene()->TrySwitchScene(SceneType::RTSZone);
+    game.Arrive(SceneType::RTSZone);
+}
+
+// He fights the first level with his strongest heroes.
+void Battle(GameAtHome& game) {
+    const Ref<RTSBattleLayer> layer = RTSBattleLayer::Find();
+    BattleMapArrangement& battle = *layer->BattleMapArrangement;
+    battle.PreparationData->PveRoomIndex = 1;
+    battle.StartClimbAttack(EnumRTSClimbAttack_Type::Attack, 101, 1, EnumRTSGameType::RTS_CLIMBTOWER, {[&battle] {
+                                battle.SetAttackers(Systems().Hero()->HeroListManager.GetStrongestHeroes(2));
+                                battle.PrepareMap();
+                            }});
+    game.PlayUntil("battle");
+    layer->VirtualHeroSubsets->Foreach(
+        [](RTSVirtualHeroEntity& hero) { hero.OnDeployForceImmediately({45, 0, 2}, 0, {0, 0, 1}); });
+}
+
+// ---- a frame there ----
+
+double Megabytes() {
+    int64_t all = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident;
+    return static_cast<double>(resident * sysconf(_SC_PAGESIZE)) / 1e6;
+}
+
+// Half a minute of them, from two seconds after he came.
+void AFrame(benchmark::State& state, Way go) {
+    GameAtHome game;
+    go(game);
+    for (int frame = 0; frame < 80; ++frame) Engine::RunFrame();
+    state.counters["resident_MB"] = Megabytes();
+    double all = 0, longest = 0;
+    for (auto _ : state) {
+        const double start = OwnSeconds();
+        Engine::RunFrame();
+        const double spent = OwnSeconds() - start;
+        all += spent;
+        longest = std::max(longest, spent);
+    }
+    state.counters["frame_us"] = all / static_cast<double>(state.iterations()) * 1e6;
+    state.counters["longest_us"] = longest * 1e6;
+}
+constexpr int halfAMinute = 1200;
+BENCHMARK_CAPTURE(AFrame, Home, &Home)->Iterations(halfAMinute);
+BENCHMARK_CAPTURE(AFrame, Map, &Map)->Iterations(halfAMinute);
+BENCHMARK_CAPTURE(AFrame, AnotherCity, &AnotherCity)->Iterations(halfAMinute);
+BENCHMARK_CAPTURE(AFrame, Towers, &Towers)->Iterations(halfAMinute);
+BENCHMARK_CAPTURE(AFrame, Campaign, &Campaign)->Iterations(halfAMinute);
+BENCHMARK_CAPTURE(AFrame, Battle, &Battle)->Iterations(halfAMinute);
+
+}  // namespace
