@@ -5,8 +5,10 @@
 #include "assets/resources/SpecialDirectories.h"
 #include "devserver/ContentServer.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/DevMood.h"
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
+#include "engine/core/Slot.h"
 #include "engine/io/Files.h"
 #include "engine/time/Clock.h"
 #include "login/LoginCommand.h"
@@ -21,6 +23,8 @@ constexpr size_t mostReceived = 1000, mostReceivedWeb = 20;
 constexpr const char* timedOut = "no answer came in time";
 constexpr double resendWindow = 60;  // seconds in which the same command with the same "_sib" is one that is sent again
 
+Slot<DevMood> mood;
+
 // A line to where nobody listens.
 class DeadLine final : public ByteLine {
     std::string Receive() override { return ""; }
@@ -29,6 +33,8 @@ class DeadLine final : public ByteLine {
 };
 
 }  // namespace
+
+DevMood& DevMood::Now() { return *mood; }
 
 DevServer::DevServer(std::string playerKind, const DevData& data)
     : PlayerKind(std::move(playerKind)),
@@ -190,7 +196,7 @@ void DevServer::OnLogin(const Ref<Connection>& connection, const SFSFrame& frame
     const DevValue data = handler == mHandlers.end() ? Read({"login"}, player.Kind) : handler->second(player, body);
     Send(connection, how,
          SFSWire::Encode(SFSKind::Login, "", DevValue{{"data", DevValue::Object().Merge(data)}}.ToObject()) +
-             SFSWire::Encode(SFSKind::Message, "init", player.Data.ToObject()) +
+             SFSWire::Encode(SFSKind::Message, "init", mood->Said("init", player.Data.ToObject())) +
              SFSWire::Encode(SFSKind::Message, "init.ext", player.ExtData.With({{"is_last", true}}).ToObject()));
 }
 
@@ -207,6 +213,7 @@ void DevServer::OnCommand(const Ref<Connection>& connection, const SFSFrame& fra
         reply = SFSObject();
         reply.PutUtfString("errorCode", error.what());
     }
+    reply = mood->Said(frame.Name, reply);
     reply.PutUtfString("COMMAND_ID", frame.Data.GetUtfString("COMMAND_ID"));
     reply.PutLong("RET_T", Now());
     Send(connection, how, SFSWire::Encode(SFSKind::Message, frame.Name, reply));
@@ -240,7 +247,7 @@ bool DevServer::IsGenuine(const std::string& command, SFSObject body) const {
 
 DevAnswer DevServer::NextAnswer(const std::string& name) {
     std::deque<DevAnswer>& planned = mAnswers[name];
-    if (planned.empty()) return {};
+    if (planned.empty()) return mood->Answer ? mood->Answer(name) : DevAnswer();
     const DevAnswer next = planned.front();
     planned.pop_front();
     return next;
@@ -264,7 +271,7 @@ void DevServer::Send(const Ref<Connection>& connection, const DevAnswer& how, co
 void DevServer::Push(const std::string& name, const DevValue& data, const std::function<bool(DevPlayer&)>& isChosen) {
     for (const Ref<Connection>& each : mConnections)
         if (each->line && each->player && (!isChosen || isChosen(*each->player)))
-            each->line->Send(SFSWire::Encode(SFSKind::Message, name, data.ToObject()));
+            each->line->Send(SFSWire::Encode(SFSKind::Message, name, mood->Said(name, data.ToObject())));
 }
 
 void DevServer::Drop(const std::string& reason) {
