@@ -2,12 +2,15 @@
 
 #include <random>
 
+#include "activities/framework/ActivitySystem.h"
 #include "app/RoadTest.h"
+#include "battle/campaign/RTSZoneLayer.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/flow/map/BattleMapPreparationData.h"
 #include "city/buildings/VisitBuildingController.h"
 #include "devserver/DevMood.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
 #include "engine/core/Log.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
@@ -30,6 +33,21 @@ int Storms() {
 
 class StormTest : public Road, public testing::WithParamInterface<int> {
 protected:
+    StormTest() { PlayerKind = AnyOf<const char*>({"settled", "settled", "veteran", "new"}); }
+    // Everything is open to whoever isn't new, the secret war, too.
+    void BeforeLogin() override {
+        if (PlayerKind == "new") return;
+        if (!DevAlliances::Of(Player())) DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+        DevValue& main = Player()["building"].Get("pos", 1);
+        main["level"] = std::max(main["level"].Int(), 12);
+        for (int32_t area = 1; area <= 5; ++area) Player().Kept["campaign"]["open"].Add(area);
+        if (Chance(50)) Player().Kept["strikeBack"]["floor"] = -1;
+    }
+    void TearDown() override {
+        if (std::getenv("KEL_STORMS")) std::printf("storm %d: %.0f s\n", GetParam(), Clock::RealTime());
+        Road::TearDown();
+    }
+
     int Any(int count) { return static_cast<int>(chance() % static_cast<unsigned>(count)); }
     bool Chance(int part) { return Any(100) < part; }
     double Seconds(int most) { return static_cast<double>(Any(most * 40)) / 40; }
@@ -129,7 +147,7 @@ protected:
             case 7: Systems().TDSys()->EnterTowerGame(Chance(50)); break;
             case 8:
             case 9: Systems().Scene()->TrySwitchScene(SceneType::RTSZone); break;
-            case 10: GoToBattle(); break;
+            case 10: Chance(50) ? GoToBattle() : GoToSecretWar(); break;
             default: world->EnterWorldWithCheck(x, y, Chance(50)); break;
         }
         Frames(Any(60));
@@ -142,7 +160,18 @@ protected:
         layer->BattleMapArrangement->StartClimbAttack(EnumRTSClimbAttack_Type::Attack, 101 + Any(3), 1,
                                                       EnumRTSGameType::RTS_CLIMBTOWER);
         Run(2);
-        if (const Sight::Aim aim = Sight().AimAtWords("Attack"); aim.point) TapAt(*aim.point);
+        PressIfOffered("Attack");
+    }
+    void GoToSecretWar() {
+        if (Scene().CurrentSceneType() != SceneType::RTSZone || Scene().LayerManager.InSwitching()) return;
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRTS_StrikeBack);
+        for (const char* words : {"Secret war", "Set out"}) {
+            Run(2);
+            PressIfOffered(words);
+        }
+    }
+    static void PressIfOffered(const char* words) {
+        if (const Sight::Aim aim = Sight().AimAtWords(words); aim.point) TapAt(*aim.point);
     }
 
     // ---- a stranger's hand ----

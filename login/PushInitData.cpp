@@ -23,6 +23,7 @@
 #include "login/legal/JpLawSystem.h"
 #include "login/session/SessionSystem.h"
 #include "net/NetSystem.h"
+#include "net/data/SFSTolerance.h"
 #include "net/line/NetTiming.h"
 #include "player/PlayerSystem.h"
 #include "progression/purchases/IAPSystem.h"
@@ -136,6 +137,7 @@ static void EndTiming(EnumNetTimingType type) {
 }
 
 void PushInitDataHandler::Tell(Category category, const SFSObject& data) {
+    const SFSTolerance tolerance;
     for (const Callback<SFSObject>& handler : std::vector(handlers[category]))
         Guard(Format("PushInitHandleError:{0}", static_cast<int32_t>(category)), [&] { handler(data); });
 }

@@ -79,7 +79,7 @@ bool PlayerSystem::OnInitialize(const SFSObject* told) {
     if (SFSObject identity = data.GetSFSObject("id_identify")) CertificationController.ParsePushInit(identity);
     LordIndividuationCtrl.ParseInit(data);
     ReportLogin(PlayerInfo, data.ContainsKey("first_login"));
-    return data.ContainsKey("dataConfig");
+    return static_cast<bool>(data.GetSFSObject("dataConfig"));
 }
 
 // What differs from server to server.

@@ -29,6 +29,7 @@ void RTSChestContainer::SendGetChestReward(int32_t chestId, Callback<bool> onAns
                       UIManager::CreateToast(Lang::GetString(code));
                       onAnswer(false);
                   }})
+        .OnTimeout([onAnswer](float) { onAnswer(false); })
         .Send({this, [this, chestId, onAnswer](const SFSObject& reply) {
                    mChestDataDict.Remove(chestId);
                    Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetData("reward").Elements(),

@@ -41,17 +41,13 @@ void VisitBuildingController::Clear() {
 void VisitBuildingController::SendVisitInHomeCommand(const std::string& uid) {
     auto command = Make<GetPlayerVisitInfoCommand>(uid);
     command->OnErrorResponse = {this, &VisitBuildingController::OnError};
+    command->ShowWaitingInterface = true;
     command->Send({this, &VisitBuildingController::ParseData});
-    UIManager::ShowWaitInterface();
 }
 
-void VisitBuildingController::OnError(const std::string& code) {
-    UIManager::HideWaitInterface();
-    UIManager::CreateConfirmAlert(Lang::GetString(code));
-}
+void VisitBuildingController::OnError(const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); }
 
 void VisitBuildingController::ParseData(const SFSObject& reply) {
-    UIManager::HideWaitInterface();
     AllBuildingModel.Clear();  // of the city from which he comes
     ShowPlaneId = -1;
     birthdayStart = birthdayEnd = 0;

@@ -8,6 +8,7 @@
 #include "engine/core/Log.h"
 #include "engine/math/Round.h"
 #include "engine/text/Parse.h"
+#include "net/data/SFSTolerance.h"
 #include "net/data/SFSWire.h"
 
 static_assert(std::endian::native == std::endian::little, "numbers are stored as they go over the line");
@@ -16,6 +17,14 @@ ENUM_NAMES(SFSType, Null, Bool, Byte, Short, Int, Long, Float, Double, UtfString
            IntArray, LongArray, FloatArray, DoubleArray, UtfStringArray, Array, Object, Class, Text)
 
 namespace {
+
+int tolerances = 0;
+
+// Whether a fault in the data may pass.
+bool IsTolerated(const std::string& fault) {
+    if (tolerances > 0) Log::Error("In the server's data {0}", fault);
+    return tolerances > 0;
+}
 
 constexpr uint32_t headSize = 8;  // of an object or array: its size and its count
 
@@ -170,19 +179,27 @@ std::string SFSValue::ToUtfString() const {
     }
 }
 
+static std::string WrongType(const SFSValue& value, SFSType wanted) {
+    return Format("{0} holds {1}, not {2}", value.Key(), EnumText(value.Type()), EnumText(wanted));
+}
+
 void SFSValue::Expect(SFSType wanted) const {
-    if (type != wanted) throw SFSTypeError(Format("{0} holds {1}, not {2}", Key(), EnumText(type), EnumText(wanted)));
+    if (type != wanted) throw SFSTypeError(WrongType(*this, wanted));
+}
+
+static bool CountsAsMissing(const SFSValue& value, SFSType wanted) {
+    return value.Type() == SFSType::Null || (value.Type() != wanted && IsTolerated(WrongType(value, wanted)));
 }
 
 template <class T>
 T SFSValue::As() const {
     if constexpr (std::is_same_v<T, SFSObject> || std::is_same_v<T, SFSArray>) {
-        if (type == SFSType::Null) return nullptr;
+        if (CountsAsMissing(*this, typeOf<T>)) return nullptr;
         Expect(typeOf<T>);
         return T(*this);
     } else {
         T value{};
-        if (type == SFSType::Null) return value;
+        if (CountsAsMissing(*this, typeOf<T>)) return value;
         Expect(typeOf<T>);
         if constexpr (std::is_same_v<T, bool>)
             value = Load<uint8_t>(*this) != 0;
@@ -202,14 +219,15 @@ bool SFSValue::Is() const {
 }
 
 std::string SFSValue::AsText() const {
-    if (type == SFSType::Null) return "";
+    if (CountsAsMissing(*this, SFSType::Text)) return "";
     Expect(SFSType::Text);
     return std::string(Content(*this));
 }
 
 SFSArray SFSValue::Elements() const {
-    if (type == SFSType::Null) return nullptr;
-    if (type < SFSType::BoolArray || type > SFSType::Array) Expect(SFSType::Array);
+    const bool isArray = type >= SFSType::BoolArray && type <= SFSType::Array;
+    if (!isArray && CountsAsMissing(*this, SFSType::Array)) return nullptr;
+    if (!isArray) Expect(SFSType::Array);
     return SFSArray(*this);
 }
 
@@ -273,7 +291,8 @@ static uint64_t KeyBit(std::string_view key) {
 }
 
 SFSValue SFSObject::GetData(std::string_view key) const {
-    if (type == SFSType::Null) ThrowNone("T = server object]");
+    if (type == SFSType::Null && !IsTolerated(Format("there is no object that could hold {0}", key)))
+        ThrowNone("T = server object]");
     if (!bytes.WasSet() || !(keys & KeyBit(key))) return {};
     uint64_t passed = 0;
     const char* text = bytes->text.data();
@@ -335,8 +354,9 @@ T SFSObject::EnsureGetNumericByCast(std::string_view key, T defaultValue) const 
     } else if (static_cast<T>(value.ToLong()) == value.ToLong()) {
         number = static_cast<T>(value.ToLong());
     }
-    if (!number) throw SFSTypeError(Format("{0} is no number of the wanted kind", key));
-    return *number;
+    const auto fault = [key] { return Format("{0} is no number of the wanted kind", key); };
+    if (!number && !IsTolerated(fault())) throw SFSTypeError(fault());
+    return number.value_or(defaultValue);
 }
 
 std::string SFSObject::EnsureGetUtfStringAnyway(std::string_view key) const {
@@ -379,6 +399,9 @@ void SFSObject::PutText(std::string_view key, const std::string& value) {
 }
 
 void SFSObject::RemoveElement(std::string_view key) { Replace(key, {}); }
+
+SFSTolerance::SFSTolerance() { ++tolerances; }
+SFSTolerance::~SFSTolerance() { --tolerances; }
 
 void LogDoubledKey(std::string_view key) { Log::Warning("Two entries of \"{0}\" have the same key", key); }
 

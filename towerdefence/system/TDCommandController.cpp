@@ -69,6 +69,8 @@ void TDCommandController::SendSave(Command& command, Callback<SFSObject> accepte
                          SFSCommand::HanlePopDuplicateMsg(code);
                          refused();
                      }});
+    // The server may have counted it all the same, so that stays underway.
+    command.OnTimeout([refused](float) { refused(); });
     command.Send({this, [this, &save, sent, accepted](const SFSObject& reply) {
                       underway.Add(sent, -1);
                       save.ConsumeCopperCount -= sent.spent;

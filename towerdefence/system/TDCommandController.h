@@ -13,7 +13,7 @@ public:
 
     void SendStartTdBattleCommand(Callback<> callBack);
     void SyncBattleDataToServerCommand();
-    // `refused` runs in place of the action after an error, which the player has been told.
+    // `refused` runs in place of the action after an error, which the player has been told, or when no answer comes.
     void SendTdBattleSettlementCommand(bool isWin, Callback<SFSObject> action, Callback<> refused = nullptr);
 
 private:

@@ -1,0 +1,12 @@
+#pragma once
+// While one of these lives, no wrong value ends the reading of a server object: what has another type than is asked for
+// counts as missing, and a missing object as an empty one. The log says so. It is for what a player is told at his login,
+// where one such value must not cost all that the same system reads behind it.
+
+class SFSTolerance {
+public:
+    SFSTolerance();
+    ~SFSTolerance();
+    SFSTolerance(const SFSTolerance&) = delete;
+    SFSTolerance& operator=(const SFSTolerance&) = delete;
+};
