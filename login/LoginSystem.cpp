@@ -268,6 +268,7 @@ void LoginSystem::ShowLoading(bool) {
 }
 
 void LoginSystem::LoginForTest(bool showLogin) {
+    LoginStatus = EnumLoginStatus::Begin;
     if (!showLogin || !loadingWindow) return SelectLogin();
     loadingWindow->DestroyAllItem();
     loadingWindow->AddSubitemToNode<LoginTestPanel>();

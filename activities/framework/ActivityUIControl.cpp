@@ -68,8 +68,9 @@ void ActivityUIControl::TryAddLeagueRankGuide() {
         SceneEntered().AddListener({this, &ActivityUIControl::StartGuideAction});
 }
 
-void ActivityUIControl::StartGuideAction(SceneType lastScene, SceneType currentScene) {
-    if (lastScene != SceneType::Login || currentScene != SceneType::Home) return;
+// Once after each login, when he first comes home: the towers may keep him until then.
+void ActivityUIControl::StartGuideAction(SceneType, SceneType currentScene) {
+    if (currentScene != SceneType::Home) return;
     SceneEntered().RemoveListener({this, &ActivityUIControl::StartGuideAction});
     if (auto league = ParentSystem.DataProvider().TryGetGameActivity(EnumActivityEventType::kEventTypeLeagueRanking))
         league->TryStartLeagueGuide();

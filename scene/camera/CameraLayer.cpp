@@ -125,8 +125,10 @@ Routine CameraLayer::OnPostEnter(SceneType, SceneType to) {
     HudSpec::SetDistanceThreshold(kind->hudDistance.Min, kind->hudDistance.Max);
     HudSpec::SetFovScaleRange(hudScaleOfZoom.Min, hudScaleOfZoom.Max);
     if (currentCamera) currentCamera->SetCameraProbe(ProbeOf(*kind));
-    if (Vector2 offset; currentCamera && to == SceneType::RTSBattle && CurrentBattle::GetCameraOffset(offset))
+    if (Vector2 offset; currentCamera && to == SceneType::RTSBattle && CurrentBattle::GetCameraOffset(offset)) {
         currentCamera->GetCamera()->MoveCamera(offset);
+        currentCamera->GetCamera()->ClearLastRecord();  // or the first touch would make it glide on
+    }
     return {};
 }
 

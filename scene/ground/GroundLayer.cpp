@@ -21,8 +21,10 @@ void GroundLayer::TryReloadGroundEntity(const AssetBundleLocator& locator, const
     if (currentGround) currentGround->TryLoadGround(locator, assetName);
 }
 
-Routine GroundLayer::OnPostEnter(SceneType from, SceneType to) {
-    if (from != SceneType::Login || to != SceneType::Home) return {};
+// What the city shows of the campaign and of the alliance is asked for when the player first comes home. The towers may
+// have kept him until then.
+Routine GroundLayer::OnPostEnter(SceneType, SceneType to) {
+    if (to != SceneType::Home || !std::exchange(isFirstHome, false)) return {};
     RTSZone::SendClimbTowerGetInfo();
     if (Ptr<AllianceSystem> alliance = Systems().Alliance()) alliance->HelpCtrl.RequestAssistsListData(false);
     return {};

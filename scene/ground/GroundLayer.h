@@ -19,6 +19,7 @@ public:
                                          const std::string& startRootPath = "");
     void TryReloadGroundEntity(const AssetBundleLocator& locator, const std::string& assetName);
 
+    void AfterLogin(SceneType) override { isFirstHome = true; }
     Routine OnPostEnter(SceneType from, SceneType to) override;
     Routine OnPostSwitch(SceneType from, SceneType to) override;
     void OnPreLeave() override { Forget(); }
@@ -28,4 +29,5 @@ private:
 
     EntityManager<GroundEntity> entityMgr;
     Ref<GroundEntity> currentGround;
+    bool isFirstHome = false;  // since the login
 };

@@ -15,7 +15,6 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/decorations/PersonalDecoProvider.h"
-#include "player/config/DataConfigModel.h"
 #include "player/models/BirthDayModel.h"
 #include "progression/tutorial/QuestJumperController.h"
 #include "progression/tutorial/TowerLessons.h"
@@ -131,7 +130,8 @@ void HomeLayer::OnLeave() {
 
 void HomeLayer::ListenToTouch(SingleTouchInputHandlerProperty& press) {
     CityLayer::ListenToTouch(press);
-    press.OnAnyClick.AddListener(
+    // Last: what the tap opens still sees the jump that led to it.
+    press.OnPostClick.AddListener(
         [] { QuestJumperController::Report(QuestJumperPlayerEvent::HomeBuilding_CreateBuild); });
 }
 

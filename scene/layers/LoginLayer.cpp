@@ -23,6 +23,7 @@
 #include "player/PlayerSystem.h"
 #include "progression/tutorial/story/ComicSystem.h"
 #include "scene/core/SceneSystem.h"
+#include "settings/debug/DebugToggles.h"
 #include "towerdefence/TDSystem.h"
 #include "ui/loading/LoadingWindow.h"
 #include "ui/richtext/UIRichTextController.h"
@@ -80,6 +81,7 @@ Routine LoginLayer::OnPreEnter(SceneType, SceneType) {
     }
     if (PublishHelper::IsKEL_ThirdChannel_Android_CN()) co_await LogInToStore();
     SetPlugin();
+    if (systems.DeviceInfo()->UseAssignedDeviceID()) DebugToggles::EnableDebugWindow();
     LoadingEvent::Trace("ChannelId:" + PublishHelper::ChannelId());
     DoLogin();
     co_await WaitForLogin(showsLoading || reloadsConfig);
@@ -133,10 +135,12 @@ void LoginLayer::SetPlugin() {
 
 void LoginLayer::DoLogin() {
     LoginSystem& login = *Systems().Login();
-    const bool showsLoading = LoginSystem::LoginBehaviors() & ShowLoadingView;
+    const int32_t behaviors = LoginSystem::LoginBehaviors();
+    const bool showsLoading = behaviors & ShowLoadingView;
     LoadingEvent::Trace(Format("LoginLayer.DoLogin({0}) {1}", showsLoading ? "True" : "False", Clock::FrameNumber()));
     login.AfterLogin.AddListener({this, &LoginLayer::OnLoggedIn});
-    login.Login();
+    const bool asksDeveloper = showsLoading && !(behaviors & WithoutTestUi) && DebugToggles::LoginTest();
+    asksDeveloper ? login.LoginForTest(true) : login.Login();
     if (!showsLoading) SetProgress(1);
 }
 
@@ -204,21 +208,24 @@ void LoginLayer::OnLateUpdate() {
     LoginSystem::ResetBehaviorsAndJumpTarget();
 }
 
-// Some sessions are about the world alone. The others begin with the tower defence, or where the player was when he lost
-// the line; whom the world doesn't let in goes home.
+// Some sessions are about the world alone, and who travels to another kingdom wants its map. The others begin with the tower
+// defence; without that they go on in the world, if the line was lost there, or at home.
 void LoginLayer::Jump() {
     KelSystemManager& systems = Systems();
     const Callback<> callback = LoginSystem::AfterLoginJumpCallBack();
+    const EnumLoginJumpTarget target = LoginSystem::AfterLoginJumpTarget();
     const UserSession& user = systems.Session()->User();
     Ptr<TDSystem> towers = TDSystem::GuardsTheCity() ? systems.TDSys() : nullptr;
-    const bool wasInWorld = LoginSystem::AfterLoginJumpTarget() == EnumLoginJumpTarget::WorldMap;
-    if (user.IsSinglePVP() || user.IsBattleLeague() || (!towers.WasSet() && wasInWorld)) {
+    const bool travels = LoginSystem::LoginBehaviors() & ReloadServerConfig;
+    if (user.IsSinglePVP() || user.IsBattleLeague() ||
+        (target == EnumLoginJumpTarget::WorldMap && (travels || !towers.WasSet()))) {
         LoadingEvent::Trace("Login->WorldMap");
         systems.WorldMap()->EnterWorldWithCheck(false, callback);
         if (SceneContext.CurrentSceneType() != SceneType::Login) return;
-    } else if (LoginSystem::AfterLoginJumpTarget() == EnumLoginJumpTarget::Comic) {
+    } else if (target == EnumLoginJumpTarget::Comic) {
         return systems.Comic()->PlayComic();
-    } else if (towers.WasSet()) {
+    }
+    if (towers.WasSet()) {
         LoadingEvent::Trace("Login->TDScence");
         return towers->EnterTowerGame(true);
     }

@@ -320,6 +320,7 @@ TEST_F(TowerBattleTest, ALoginLeadsIntoTheBattleAndVisitsLeaveNothingBehind) {
     Run(11);
     Picture("td-login");
 
+    const size_t asked = AllSent("rts.war.game.assist.info").size();
     for (double stay : {0.0, 0.05, 4.0}) {
         Run(stay);
         Systems().Scene()->TrySwitchScene(SceneType::Home);
@@ -331,8 +332,12 @@ TEST_F(TowerBattleTest, ALoginLeadsIntoTheBattleAndVisitsLeaveNothingBehind) {
         Systems().TDSys()->EnterTowerGame(false);
         Arrive(SceneType::TDBattle);
     }
+    EXPECT_EQ(AllSent("rts.war.game.assist.info").size(), asked + 1);  // when he first came home
     Run(1);
     Picture("td-from-home");
+
+    LoginSystem::Relogin(ReloadServerConfig, EnumLoginJumpTarget::WorldMap, "a journey to another kingdom");
+    Arrive(SceneType::BigMap);
     TDSystem::SetGuardsTheCity(false);
     Relogin();
     EXPECT_EQ(Main::GameMainObject()->ChildCount(), 0u);

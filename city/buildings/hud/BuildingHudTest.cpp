@@ -124,6 +124,11 @@ TEST_F(BuildingHudTest, TheHandAtASeatGoesWithTheNextTap) {
     TapAt(Part(0.5f, 0.82f));
     EXPECT_FALSE(SeesNode("guidehand"));
     EXPECT_FALSE(QuestJumperController::Current()->RunningJumper);
+
+    CreateBuildJumper(EnumBuildingType::HOSPITAL).Goto();
+    WaitUntil([] { return SeesNode("guidehand"); }, 5);
+    TapAt(Part(0.5f, 0.5f));  // the seat: its list knows what he came to build
+    EXPECT_EQ(TextOf("Sheet/nameNode"), "Field Hospital");
 }
 
 }  // namespace

@@ -179,8 +179,8 @@ private:
 struct PersonalDecoItemUseHandler : DefaultItemUseHandler {
     using DefaultItemUseHandler::DefaultItemUseHandler;
     void OnAfterUseItem(ItemInfo& item) override {
-        if (const auto row = IndividuationConfig::GetDataById(item.Config->Type2))
-            Systems().Player()->ShowIndividuationView(static_cast<int32_t>(row->Type));
+        const auto row = IndividuationConfig::GetDataById(item.Config->Type2);
+        Systems().Player()->ShowIndividuationView(row ? static_cast<int32_t>(row->Type) : -1);
     }
 };
 
