@@ -59,7 +59,7 @@ void BossLuckModel::ParseFrom(const SFSObject& data) {
         int32_t text;
         Color color;
     } tiers[] = {
-        {163172, {1, 0.5f, 0, 1}}, {163171, {1, 0, 1, 1}}, {163170, {0.4f, 0.65f, 1, 1}},
+        {163172, {1, 0.5f, 0, 1}}, {163171, {1, 0.5f, 1, 1}}, {163170, {0.4f, 0.65f, 1, 1}},
         {163169, {0, 1, 0, 1}},    {163168, {1, 1, 1, 1}},
     };
     data.Take("name", Name).Take("abbr", Abbr).Take("uid", Uid).Take("picVer", PicVer).Take("pic", Pic);

@@ -1,8 +1,12 @@
 #include "engine/draw/DrawMesh.h"
 
+#include "engine/draw/SmallPieces.h"
+
 namespace {
 
 using Polygon = std::vector<DrawVertex>;
+
+float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
 
 DrawVertex Between(const DrawVertex& a, const DrawVertex& b, float t) {
     auto part = [t](uint8_t from, uint8_t to) { return static_cast<uint8_t>(std::lround(from + (to - from) * t)); };
@@ -78,6 +82,37 @@ void Rebuild(DrawMesh& mesh, Change&& change) {
     }
 }
 
+// Cuts a polygon where `where` passes a whole number, and hands each cell on with its own.
+template <class Where, class Use>
+void Divide(Polygon& polygon, Where&& where, Use&& use) {
+    Polygon scratch, row, cell;
+    Vector2 low = where(polygon[0]), high = low;
+    for (const DrawVertex& vertex : polygon) {
+        const Vector2 at = where(vertex);
+        low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+        high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+    }
+    for (float y = std::floor(low.y); y < high.y || y == low.y; ++y) {
+        TakeOff(row, polygon, scratch, [&](const DrawVertex& vertex) { return where(vertex).y - (y + 1); });
+        for (float x = std::floor(low.x); x < high.x || x == low.x; ++x) {
+            TakeOff(cell, row, scratch, [&](const DrawVertex& vertex) { return where(vertex).x - (x + 1); });
+            use(cell, x, y);
+        }
+    }
+}
+
+// A quad of one colour that shows its texture upright: the renderer copies those.
+bool IsUpright(const Polygon& polygon) {
+    if (polygon.size() != 4) return false;
+    for (size_t i = 0; i < polygon.size(); ++i) {
+        const DrawVertex &a = polygon[i], &b = polygon[(i + 1) % polygon.size()];
+        const bool isLevel = a.position.y == b.position.y && a.uv.y == b.uv.y,
+                   isPlumb = a.position.x == b.position.x && a.uv.x == b.uv.x;
+        if ((!isLevel && !isPlumb) || a.color != b.color) return false;
+    }
+    return true;
+}
+
 }  // namespace
 
 void DrawMesh::AddQuad(const DrawVertex (&corners)[4]) {
@@ -122,30 +157,39 @@ void DrawMesh::RepeatTexture() {
     if (std::min(min.x, min.y) >= 0 && std::max(max.x, max.y) <= 1) return;
     if (!((max.x - min.x + 1) * (max.y - min.y + 1) < mostShowings)) return;
     if (std::min(min.x, min.y) < -farthest || std::max(max.x, max.y) > farthest) return;
-    Polygon scratch, row, cell;
-    Rebuild(*this, [&](Polygon& polygon) {
-        Vector2 low = polygon[0].uv, high = low;
-        for (const DrawVertex& vertex : polygon) {
-            low = {std::min(low.x, vertex.uv.x), std::min(low.y, vertex.uv.y)};
-            high = {std::max(high.x, vertex.uv.x), std::max(high.y, vertex.uv.y)};
-        }
-        for (float y = std::floor(low.y); y < high.y || y == low.y; ++y) {
-            TakeOff(row, polygon, scratch, [&](const DrawVertex& vertex) { return vertex.uv.y - (y + 1); });
-            for (float x = std::floor(low.x); x < high.x || x == low.x; ++x) {
-                TakeOff(cell, row, scratch, [&](const DrawVertex& vertex) { return vertex.uv.x - (x + 1); });
-                for (DrawVertex& vertex : cell)  // a hair beyond the texture, and nothing would be drawn
-                    vertex.uv = {std::clamp(vertex.uv.x - x, 0.0f, 1.0f), std::clamp(vertex.uv.y - y, 0.0f, 1.0f)};
-                Add(*this, cell);
-            }
-        }
+    Rebuild(*this, [this](Polygon& polygon) {
+        const auto uv = [](const DrawVertex& vertex) { return vertex.uv; };
+        Divide(polygon, uv, [this](Polygon& cell, float x, float y) {
+            for (DrawVertex& vertex : cell)  // a hair beyond the texture, and nothing would be drawn
+                vertex.uv = {std::clamp(vertex.uv.x - x, 0.0f, 1.0f), std::clamp(vertex.uv.y - y, 0.0f, 1.0f)};
+            Add(*this, cell);
+        });
+    });
+}
+
+// ---- small pieces ----
+
+bool HasTriangleLargerThan(const DrawMesh& mesh, float area) {
+    const auto corner = [&](size_t index) { return mesh.vertices[mesh.indices[index]].position; };
+    for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3)
+        if (std::abs(Cross(corner(i + 1) - corner(i), corner(i + 2) - corner(i))) > 2 * area) return true;
+    return false;
+}
+
+void CutToSquares(DrawMesh& mesh, float side, Vector2 screen) {
+    const auto square = [side](const DrawVertex& vertex) { return vertex.position / side; };
+    Polygon scratch;
+    Rebuild(mesh, [&](Polygon& polygon) {
+        if (IsUpright(polygon)) return Add(mesh, polygon);
+        Cut(polygon, scratch, [](const DrawVertex& vertex) { return vertex.position.x; });
+        Cut(polygon, scratch, [](const DrawVertex& vertex) { return vertex.position.y; });
+        Cut(polygon, scratch, [&](const DrawVertex& vertex) { return screen.x - vertex.position.x; });
+        Cut(polygon, scratch, [&](const DrawVertex& vertex) { return screen.y - vertex.position.y; });
+        if (!polygon.empty()) Divide(polygon, square, [&](Polygon& cell, float, float) { Add(mesh, cell); });
     });
 }
 
 // ---- convex areas ----
-
-namespace {
-float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
-}  // namespace
 
 ConvexArea::ConvexArea(std::vector<Vector2> around) : points(std::move(around)) {
     float size = 0;

@@ -107,6 +107,23 @@ TEST_F(DrawTest, MeshesAreCutAndRepeatTheirTexture) {
     }
 }
 
+// Drawing in software can't count that far.
+TEST_F(DrawTest, ALargeTriangleShowsALargeTexture) {
+    constexpr int side = 1600, detail = 1024;
+    Ref<RenderTexture> target = RenderTexture::Create(side, side);
+    Ref<Texture> picture = Texture::Create(detail, detail, red);
+    for (int i = 0; i < detail * detail / 2; ++i) picture->SetPixel(i % (detail / 2), i / (detail / 2), green);
+    DrawMesh triangle = Quad(0, 0, side, side);
+    triangle.indices = {0, 1, 3};
+    Renderer::SetTarget(target);
+    Renderer::Clear({0, 0, 0, 1});
+    Renderer::Draw(triangle, picture);
+    constexpr int up = side - 5;
+    for (int x = 0; x < side - 10; x += 7)
+        if (std::abs(x - side / 2) > 4) EXPECT_EQ(target->Pixel(x, up), x < side / 2 ? green : red) << x;
+    EXPECT_EQ(target->Pixel(side - 5, 5), black);
+}
+
 TEST_F(DrawTest, EmojiAreDrawnWhole) {
     for (const char* emoji : {"😀", "👨‍👩‍👧", "🇩🇪", "👍🏽"}) {
         Ref<Texture> picture = Font::DrawEmoji(emoji, 32, 32);

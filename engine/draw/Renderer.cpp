@@ -1,11 +1,14 @@
 #include "engine/draw/Renderer.h"
 
 #include <algorithm>
+#include <cmath>
+#include <optional>
 #include <stdexcept>
 
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
 #include "engine/draw/RendererState.h"
+#include "engine/draw/SmallPieces.h"
 
 namespace {
 
@@ -64,6 +67,8 @@ void RendererState::OpenSurface() {
 void RendererState::Begin() {
     if (!sdl) throw std::runtime_error(std::string("nothing can be drawn: ") + SDL_GetError());
     number = ++lastNumber;
+    SDL_RendererInfo info{};
+    inSoftware = SDL_GetRendererInfo(sdl, &info) == 0 && (info.flags & SDL_RENDERER_SOFTWARE);
 }
 
 void RendererState::End() {
@@ -158,10 +163,25 @@ void Renderer::Clear(const Color& color) {
     ++state->drawings;
 }
 
-void Renderer::Draw(const DrawMesh& mesh, Ptr<Texture> texture, BlendMode blend, bool grey) {
-    if (mesh.IsEmpty()) return;
+// Drawing in software counts a triangle's size times the texture's in 32 bits, and reads far beyond them.
+static std::optional<DrawMesh> InSmallPieces(const DrawMesh& mesh, const Texture& texture) {
+    constexpr float most = 1 << 28;
+    const float area = most / std::max({texture.Size().x, texture.Size().y, 1.0f});
+    if (!state->inSoftware || !HasTriangleLargerThan(mesh, area)) return std::nullopt;
+    int width = 0, height = 0;
+    SDL_GetRendererOutputSize(Sdl(), &width, &height);
+    DrawMesh pieces = mesh;
+    CutToSquares(pieces, std::floor(std::sqrt(area)), {static_cast<float>(width), static_cast<float>(height)});
+    return pieces;
+}
+
+void Renderer::Draw(const DrawMesh& whole, Ptr<Texture> texture, BlendMode blend, bool grey) {
+    if (whole.IsEmpty()) return;
     SDL_Texture* from = texture ? Uploaded(*texture, grey) : nullptr;
     if (texture && !from) return;
+    const std::optional<DrawMesh> pieces = from ? InSmallPieces(whole, *texture) : std::nullopt;
+    const DrawMesh& mesh = pieces ? *pieces : whole;
+    if (mesh.IsEmpty()) return;
     // Mixing costs several times as much where no graphics card does it.
     if (!texture && blend == BlendMode::Alpha && IsOpaque(mesh)) blend = BlendMode::None;
     if (from)

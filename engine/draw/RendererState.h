@@ -20,6 +20,7 @@ struct RendererState {
     SDL_Window* window = nullptr;
     SDL_Surface* surface = nullptr;  // without a window; everything is drawn into textures then
     SDL_Renderer* sdl = nullptr;
+    bool inSoftware = false;  // no graphics card does it
     uint64_t number = 0;
     uint64_t drawings = 0;  // counted, so that textures know when they were read back
 

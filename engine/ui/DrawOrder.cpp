@@ -20,6 +20,8 @@ void Join(Surroundings& around, const AlphaGroup& group) {
 
 }  // namespace
 
+DrawOrder::DrawOrder() : glyphLayout(Font::GlyphLayout()) {}
+
 void DrawOrder::Refresh(Canvas& canvas) {
     if (!stale) return;
     stale = false;
@@ -94,7 +96,7 @@ void DrawOrder::Place(const ScreenView& view) {
     // Letters are drawn as finely as the screen shows them, and their pictures may have moved.
     constexpr float coarser = 0.1f;
     bool isRescaled = placedScale > 0 && std::abs(view.pixelScale / placedScale - 1) > coarser;
-    if (isRescaled || (placedScale > 0 && glyphLayout != Font::GlyphLayout())) {
+    if (isRescaled || glyphLayout != Font::GlyphLayout()) {
         for (const Entry& entry : entries) entry.graphic->SetVerticesDirty();
         Graphic::RebuildDirty();
     }

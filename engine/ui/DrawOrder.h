@@ -34,6 +34,7 @@ struct DrawOrder {
     std::vector<Surroundings> surroundings;
     bool stale = true;
 
+    DrawOrder();
     void Refresh(Canvas& canvas);
     // Works out the clips on a screen. `toPixels` leads there from the world.
     void CutClips(const Matrix& toPixels);
@@ -45,7 +46,7 @@ private:
     const Canvas* top = nullptr;
     Matrix placedBy;
     float placedScale = 0;
-    uint32_t glyphLayout = 0;
+    uint32_t glyphLayout;
 };
 
 // The first component of a kind on a node, without a cast by name. Disabled canvases count, as they hide what is below.

@@ -1,6 +1,7 @@
 #include "engine/ui/Graphic.h"
 
 #include "engine/core/Slot.h"
+#include "engine/draw/Font.h"
 #include "engine/draw/Renderer.h"
 #include "engine/ui/DrawOrder.h"
 #include "engine/ui/Layout.h"
@@ -102,8 +103,14 @@ void Graphic::OnPopulateMesh(MeshBuilder& mesh) { mesh.AddQuad(AdjustedRect(), {
 
 void Graphic::RebuildDirty() {
     // What gets dirty on the way waits for the next frame: a graphic that marks itself doesn't hold this one.
-    for (const Ref<Graphic>& graphic : std::exchange(dirty.Get(), {}))
-        Guard("drawing a graphic", [&] { graphic->Rebuild(); });
+    const std::vector<Ref<Graphic>> all = std::exchange(dirty.Get(), {});
+    // New letters may move those of a text before them in their texture; then the second round finds them all there.
+    constexpr int mostRounds = 3;
+    for (int round = 0; round < mostRounds; ++round) {
+        const uint32_t glyphLayout = Font::GlyphLayout();
+        for (const Ref<Graphic>& graphic : all) Guard("drawing a graphic", [&] { graphic->Rebuild(); });
+        if (glyphLayout == Font::GlyphLayout()) return;
+    }
 }
 
 void Graphic::Rebuild() {

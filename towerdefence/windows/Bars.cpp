@@ -51,6 +51,7 @@ void ui_common_bottom::OnInitComponent() {
     OnClick(m_View.m_btnGetTower, &ui_common_bottom::OnGetTowerBtnClick);
     OnClick(m_View.m_btnAlliance, &ui_common_bottom::OnAlliance);
     OnClick(m_View.m_btnMore, &ui_common_bottom::OnMore);
+    ShrinkOnTablets(Content()->Children());
     SetBottomBtnBg(TDBottomBtnType::CreateTower);
     CheckBottomStatus();
     if (Ptr<ResourceSystem> resources = Systems().Resource())

@@ -48,6 +48,7 @@ void battle_main_wnd::Hang(Ptr<Node> bar) {
 
 void battle_main_wnd::OnInitComponent() {
     m_View.InitComponent(GetWindowObj());
+    ShrinkOnTablets({m_View.m_speed, m_View.m_gold, m_View.m_auto});
     for (size_t i = 0; const Ref<Node>& group : {m_View.m_speed, m_View.m_gold, m_View.m_auto}) {
         mSkills[i].InitComponent(group);
         OnClick(mSkills[i].m_btn, [this, i] { StartSkill(timedSkills[i]); });

@@ -1,5 +1,6 @@
 #include "towerdefence/windows/WindowParts.h"
 
+#include "app/platform/PlatformHelper.h"
 #include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingSystem.h"
 
@@ -8,6 +9,15 @@ namespace TD {
 void PopIn(Ptr<Node> node) {
     node->SetLocalScale(Vector3::One * 0.6f);
     Tween::Scale(node, Vector3::One, 0.25)->SetEase(Ease::OutBack);
+}
+
+void ShrinkOnTablets(const std::vector<Ref<Node>>& parts) {
+    constexpr float scale = 0.811f;
+    if (!PlatformHelper::IsTablet()) return;
+    for (const Ref<Node>& part : parts) {
+        part->SetLocalScale({scale, scale, 1});
+        part->SetAnchoredPosition(part->AnchoredPosition() * scale);
+    }
 }
 
 void Pulse(Ptr<Node> node) {

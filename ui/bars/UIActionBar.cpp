@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "app/platform/PlatformHelper.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "battle/campaign/views/StageReward.h"
 #include "engine/core/Slot.h"
-#include "engine/device/Device.h"
 #include "heroes/posts/OfficeViews.h"
 #include "ui/cells/ResourceBar.h"
 #include "ui/cells/UserNodeItem.h"
@@ -68,7 +68,7 @@ void UIActionBar::OnBind(Binder& node) {
 }
 
 void UIActionBar::OnInitializeComponent() {
-    if (!Device::Facts().isTablet) return;
+    if (!PlatformHelper::IsTablet()) return;
     for (const Ref<Node>& part : {maturialBar, leftAnchor, rightAnchor})
         part->SetLocalScale({tabletScale, tabletScale, 1});
 }

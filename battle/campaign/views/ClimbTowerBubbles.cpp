@@ -217,7 +217,7 @@ void ClimbTowerAttackBubble::ShowJointAttack() {
     if (!level) return;
     const RTSDynamicGameLevelData& data = *level->GameLevelData;
     mNodeJointPoint->SetActive(data.WinPoint > 0);
-    mlblJointPoint->SetText(Format("{0}+{1}", Lang::GetString(107501), data.WinPoint));
+    mlblJointPoint->SetText(Format("{0} +{1}", Lang::GetString(107501), data.WinPoint));
     ShowRewards("", data.RewardsInfo);
     mBtnTitleLabel->GetNode()->SetActive(false);
 }

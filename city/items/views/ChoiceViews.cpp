@@ -123,8 +123,8 @@ void HeroMaterialInfoDlg::OnBind(Binder& node) {
     node("Compose/Recipe/Product/Numbers/mLabelNum3", mLabelNum3);
     node("Compose/Recipe/Product/Numbers/mLabelNum4", mLabelNum4);
     node("Compose/m_Lbl_Info", m_Lbl_Info);
-    node("m_nodeSlider", m_nodeSlider);
-    node("m_lblNum1", m_lblNum1);
+    node("Amount/m_nodeSlider", m_nodeSlider);
+    node("Amount/m_lblNum1", m_lblNum1);
     node("m_btnCompose", mConfirmBtn, &HeroMaterialInfoDlg::OnClickConfirmBtn);
 }
 

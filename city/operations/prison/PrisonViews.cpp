@@ -22,6 +22,7 @@ public:
         mInfo = prisoner;
         mHeroCard->SetData(prisoner);
         m_btnNotExecution->SetButtonLabelString(Lang::GetString("rts_name_20007"));
+        m_btnNotExecution->SetSpriteName("icon_time");
         m_btnNotExecution->SetNumberTextColorOverride(EnumTextStyleColorOverride::Green);
         Prison().CaptureInfoChangedObserver.Subscribe({this, &HeroPrisonView::CloseWhenHeIsGone}).AddTo(Disposables());
         Timer::Every(1, {this, &HeroPrisonView::RefreshBtnInfo}).AddTo(Disposables());

@@ -1,4 +1,5 @@
 #include "engine/device/Screen.h"
+#include "engine/draw/Font.h"
 #include "engine/draw/Frame.h"
 #include "engine/test/EngineTest.h"
 #include "engine/text/Direction.h"
@@ -180,6 +181,21 @@ TEST_F(TextTest, AColumnHasTheHeightsThatItsFrameShows) {
         EXPECT_NEAR(static_cast<float>(shown), heights[i], 1);
         EXPECT_EQ(rows[i]->Size().y, heights[i]);
     }
+}
+
+// Two new texts in one frame: the second has so many letters that those of the first get other places.
+TEST_F(TextTest, NewLettersLeaveTheOthersAsTheyWere) {
+    Ref<Text> few = Label("Flag of Life"), many = Label("", {640, 900});
+    std::string letters;
+    for (char32_t letter = 0x100; letter < 0x250; ++letter) AppendCodePoint(letters, letter);
+    many->SetText(letters);
+    many->SetFontSize(50);
+    few->GetNode()->SetAnchoredPosition({0, 440});
+    const uint32_t layout = Font::GlyphLayout();
+    const std::string first = Frame::Capture()->Pixels();
+    ASSERT_NE(Font::GlyphLayout(), layout);
+    few->SetVerticesDirty();
+    EXPECT_TRUE(Frame::Capture()->Pixels() == first);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/device/Device.h"
 #include "engine/device/PhoneBridge.h"
+#include "engine/device/Screen.h"
 #include "engine/io/Files.h"
 #include "engine/time/Clock.h"
 #include "engine/time/DateTime.h"
@@ -28,6 +29,12 @@ JsonValue SignInCanceled(Arguments) {
 JsonValue No(Arguments) { return false; }
 JsonValue Zero(Arguments) { return 0; }
 JsonValue Empty(Arguments) { return ""; }
+
+// A window of a tablet's shape is one.
+JsonValue IsTablet(Arguments) {
+    constexpr float widestPhone = 0.6f;
+    return Device::Facts().isTablet || Screen::Aspect() > widestPhone;
+}
 
 std::string Locale() {
     const DeviceFacts& facts = Device::Facts();
@@ -76,7 +83,7 @@ constexpr BridgeAnswer answers[] = {
      [](Arguments) -> JsonValue { return Device::Facts().reachability != Reachability::None; }},
     {DeviceUtil, "GetBatteryLevelRatio", [](Arguments) -> JsonValue { return Device::BatteryLevel(); }},
     {DeviceUtil, "IsBatteryCharging", [](Arguments) -> JsonValue { return Device::IsBatteryCharging(); }},
-    {DeviceUtil, "IsTablet", [](Arguments) -> JsonValue { return Device::Facts().isTablet; }},
+    {DeviceUtil, "IsTablet", IsTablet},
     {DeviceUtil, "IsSupportGameServices", No},
     {DeviceUtil, "IsInitSucessIAP", No},
     {DeviceUtil, "RateAppInMarket", Nothing},
