@@ -41,6 +41,7 @@ void login_wnd::OnOpen() {
     GMTrackerHelperNew::TrackGuide_Progress("COMIC_BEGIN");
     hasEnded = false;
     SetShown(m_View.m_cartoon, true);
+    ShrinkOnTablets({m_View.m_panels});
     for (int32_t at = 0; const Ref<Node>& panel : m_View.m_panels->Children()) {
         panel->SetActive(false);
         After(std::exchange(at, at + panelMs), [this, panel] {

@@ -44,7 +44,7 @@ void SetShown(const Ref<Control>& control, bool shown) {
 void PopIn(Ptr<Node> node);
 void Pulse(Ptr<Node> node);  // for ever
 void PlaceOver(Ptr<Node> node, const Vector3& placeOnMap);
-// On a tablet the seats that wait lie lower on the screen: what is below them leaves them free.
+// A tablet's screen is lower for its width: the seats that wait need more of it, and a tall picture more than there is.
 void ShrinkOnTablets(const std::vector<Ref<Node>>& parts);
 void DropTowerInHand();
 Ptr<BuildingModel> HighestBuilding(EnumBuildingType type);  // of the city; none without one

@@ -2,6 +2,7 @@
 
 #include "engine/data/Settings.h"
 #include "engine/device/Input.h"
+#include "engine/device/Screen.h"
 #include "engine/math/Round.h"
 #include "towerdefence/game/core/MoneyManager.h"
 #include "towerdefence/game/core/SaveManager.h"
@@ -36,6 +37,15 @@ MoveTowerResult Refuse(int32_t tip) {
     return MoveTowerResult::Back;
 }
 
+// A narrow screen shows the road from side to side, too. The seats stay at the height for which the bars leave room.
+void ShowWholeRoad(Camera& camera) {
+    constexpr float road = 6.66f, largest = 7.4f, seats = 0.306f;
+    const float size = std::clamp(road / 2 / Screen::Aspect(), camera.Size, largest);
+    const Ptr<Node> node = camera.GetNode();
+    node->SetPosition(node->Position() + node->Up() * ((1 - 2 * seats) * (size - camera.Size)));
+    camera.Size = size;
+}
+
 }  // namespace
 
 TowerMover::TowerMover() = default;
@@ -50,7 +60,10 @@ void TowerMover::Init() {
     RenderAPI::GRenderEvent().OnSwitchHome.AddListener({this, [this](bool home) { m_IsHome = home; }});
 }
 
-void TowerMover::OnLoadMap(Ptr<Node> map) { m_Camera = map->Find("all_config/camera_root/Camera")->Get<Camera>(); }
+void TowerMover::OnLoadMap(Ptr<Node> map) {
+    m_Camera = map->Find("all_config/camera_root/Camera")->Get<Camera>();
+    ShowWholeRoad(*m_Camera);
+}
 
 void TowerMover::Destroy() {
     RenderAPI::GRenderEvent().OnSwitchHome.RemoveListenersOf(this);
