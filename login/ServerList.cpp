@@ -100,7 +100,7 @@ void GetServerListController::TryAgain(const std::string& what) {
 
 void GetServerListController::OnUnreadable(const std::exception& error) {
     CriticalEvent::TraceException("OnGetServerList", error);
-    AnalyticsHelper::Instance().TriggerEvent(AnalyticsEvent::RequestGslError);
+    AnalyticsHelper::Instance().TriggerFirebase("RequestGslError", error.what());
     GMTrackerUtils::TrackSession(false, "Gsl.DeccodeError");
     OnError.Invoke({EnumServerStatusCode::GslRecvError, Lang::GetString("E100085")});
 }
@@ -172,7 +172,8 @@ void GetServerStatusController::HandleGetServerStatus(const Net::HttpResponse& r
         json = Unscramble(response.Data["data"].ToText());
     } catch (const std::exception& error) {
         CriticalEvent::TraceException("OnGetServerStatus", error);
-        AnalyticsHelper::Instance().TriggerEvent(AnalyticsEvent::RequestGssError);
+        AnalyticsHelper::Instance().TriggerFirebase("RequestGssError", error.what());
+        GMTrackerUtils::TrackSession(false, "RequestGssError");
         return OnError.Invoke({EnumServerStatusCode::GssRecvError, Lang::GetString("E100085")});
     }
     if (!json.Has("aokerrcode")) return;

@@ -12,6 +12,7 @@
 #include "net/NetConfig.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
+#include "progression/vip/VipSystem.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -85,6 +86,8 @@ HelpShiftHelper::Context GameHelpSpec::GetDefaultContext(const std::string& tag)
     std::string name;
     if (Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr; player.WasSet()) {
         name = player->PlayerInfo.Name.Value();
+        if (Ptr<VipSystem> vip = Systems().Vip(); vip && vip->DataProvider.IsVipActive())
+            context.AddTag("VIP" + std::to_string(vip->DataProvider.VipLevel.Value()));
         AddPayTags(context, player->PlayerInfo);
     }
     const EnumTargetServer server = NetConfig::Instance().TargetServer();

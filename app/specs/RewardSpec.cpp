@@ -2,6 +2,7 @@
 
 #include "app/localization/Lang.h"
 #include "app/specs/ResourceSpec.h"
+#include "config/combat/ArmsTables.h"
 #include "config/combat/HeroTables.h"
 #include "config/combat/PlaneTables.h"
 #include "config/general/EventTables.h"
@@ -211,6 +212,7 @@ Reward RewardSpec::GetRewardType(int32_t itemID) {
     if (isWithin(100'100'000, 999'999'999)) return Reward::R_HEROBOX;
     if (isWithin(3'000'000, 3'009'999)) return Reward::R_HEROPIECE;
     if (GoodsConfig::GetDataById(itemID)) return Reward::R_GOODS;
+    if (UnitConfig::GetDataById(itemID)) return Reward::R_TroopsWeapon;
     if (IsAirplaneEquip(itemID)) return Reward::R_AirforceEquip;
     if (Agent_GemConfig::GetDataById(itemID)) return Reward::R_PlayGem;
     if (isWithin(10'000, 99'999)) return Reward::R_AirTetrisComponet;

@@ -4,7 +4,6 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/items/ItemModel.h"
-#include "city/troops/weapons/TroopsWeaponDataProvider.h"
 #include "config/combat/HeroSkillTables.h"
 #include "engine/math/Vector.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -52,10 +51,6 @@ bool ItemSpec::IsItemGoods(int32_t id) { return bool(GoodsConfig::GetDataById(id
 bool ItemSpec::IsHero(int32_t id) { return HeroCardInfo::IsHero(HeroSpec::GetSafeHeroSpecId(id)); }
 bool ItemSpec::IsHeroExpCard(int32_t id) { return HeroExpCardInfo::IsExpCard(HeroSpec::GetSafeHeroSpecId(id)); }
 bool ItemSpec::IsHeroRankCard(int32_t id) { return HeroRankCardInfo::IsRankCard(HeroSpec::GetSafeHeroSpecId(id)); }
-
-bool ItemSpec::IsTroopsWeapon(int32_t id) {
-    return Systems().Player()->TroopsWeaponDataProvider.IsWeaponConfigBySpecId(id);
-}
 
 std::string ItemSpec::GetHeroMaterialName(int32_t id) { return HeroMaterialConfig::FindByItemId(id).Key; }
 

@@ -13,7 +13,6 @@ namespace ItemSpec {
 constexpr bool IsGold(int32_t id) { return id == 10; }
 constexpr bool IsRes(int32_t id) { return id < 10; }
 bool IsItemGoods(int32_t id);
-bool IsTroopsWeapon(int32_t id);
 
 // ---- ids of heroes; a big one also holds stars and level ----
 constexpr bool IsHeroGoods(int32_t id) { return id >= 100'100'000 && id <= 999'999'999; }

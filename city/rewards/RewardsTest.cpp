@@ -63,7 +63,7 @@ TEST_F(RewardsTest, ShortAndKeyedForms) {
 }
 
 TEST_F(RewardsTest, AllGoodsHaveNameDescriptionAndPicture) {
-    ItemPresenterInfoList goods;
+    ItemPresenterInfoList goods = {RewardItemFactory::CreateRewardItem(560301, 1)};  // a weapon
     for (const Ref<ItemInfo>& item : Bag().AllItems()) {
         EXPECT_FALSE(item->Name().empty() || item->Desc().empty()) << item->Id;
         goods.push_back(Make<ItemInfo>(item->Id, 1));

@@ -12,6 +12,7 @@
 #include "city/resources/ResourceSystem.h"
 #include "city/rewards/RewardController.h"
 #include "engine/text/Parse.h"
+#include "login/legal/JapanLanguage.h"
 #include "login/session/SessionSystem.h"
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
@@ -87,7 +88,8 @@ bool ItemUseBaseHandler::CanUsingCondition(const ItemUse& use) {
         return false;
     }
     if (item.Id == unusable) return RefuseUse(Lang::GetString("tool_cannot_use_tips"));
-    return !PassesGoldLimit(item) || RefuseUseByAlert(Lang::GetString("japan42"));
+    return !PassesGoldLimit(item) ||
+           RefuseUseByAlert(Format(JapanLanguage::japan42, Systems().Player()->PlayerInfo.JapanMaxGoldNumber));
 }
 
 // ---- asking, sending, and the answer ----
