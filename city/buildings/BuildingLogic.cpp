@@ -71,8 +71,10 @@ void BuildingLogic::ReloadHud(bool assetBundleUpdate) {
     if (model.WasSet()) {
         if (StateMgr.CurState() == EnumBuildingStates::OpenedBlank) return;
         Huds.ShowHud(HomeBuildingHudType::Foot_Name);
-        if (!model->IsUnlock()) Huds.ShowHud(HomeBuildingHudType::Body_Unlock);
-        if (model->Type == EnumBuildingType::AIRPORT_TERMINAL) UnlockedEffect(model->IsUnlock());
+        // In a city that he visits, his own level says nothing.
+        const bool isOpen = Systems().Scene()->IsInVisitLayer() || model->IsUnlock();
+        if (!isOpen) Huds.ShowHud(HomeBuildingHudType::Body_Unlock);
+        if (model->Type == EnumBuildingType::AIRPORT_TERMINAL) UnlockedEffect(isOpen);
         if (HomeThingType == EnumHomeThingType::Building) SetBuildingLevel(model->Level);
         if (model->Type == EnumBuildingType::RTS_CLIMB && IsOwn()) UpdateMoveSkill();
     }

@@ -281,7 +281,10 @@ TEST_F(HomeCityTest, AnotherCityIsVisitedAndLeftAgain) {
         visit.SendVisitInHomeCommand("200002");
         Arrive(SceneType::Visit);
         int32_t shown = 0;
-        Scene().Layer<VisitLayer>()->EntityMgr().Foreach([&](BuildingLogic& logic) { shown += logic.ReadyToRender(); });
+        Scene().Layer<VisitLayer>()->EntityMgr().Foreach([&](BuildingLogic& logic) {
+            shown += logic.ReadyToRender();
+            EXPECT_FALSE(logic.Huds.HasHud(HomeBuildingHudType::Body_Unlock));
+        });
         EXPECT_EQ(VisitedBuildings(), 20);
         EXPECT_GE(shown, 20);
         if (round == 0) Picture("visit");
