@@ -1,8 +1,11 @@
 #include "ui/alerts/DownloadProgressAlert.h"
 
 #include "app/localization/Lang.h"
+#include "app/platform/PublishHelper.h"
 #include "assets/download/SizeSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/time/Timer.h"
+#include "engine/ui/Image.h"
 #include "net/NetworkHelper.h"
 #include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UIManager.h"
@@ -43,6 +46,7 @@ Ref<DownloadProgressAlert> DownloadProgressAlert::CreateAlertIfNeedDownload(
 DownloadProgressAlert::DownloadProgressAlert() { SetAsset("uialertviewitems"); }
 
 void DownloadProgressAlert::OnBind(Binder& node) {
+    node("Image", mImage);
     node("Details", mDetailsStyledText);
     node("Btns", _Btns);
     node("Btns/NotNowBtn", &DownloadProgressAlert::CloseContainer);
@@ -50,6 +54,10 @@ void DownloadProgressAlert::OnBind(Binder& node) {
     node("Progress", _Progress);
     node("Progress/ProgressTxt", mProgressTxtStyledText);
     node("Progress/ProgressBar", mProgressBarSlider);
+}
+
+void DownloadProgressAlert::OnInitializeComponent() {
+    if (PublishHelper::IsChinaChannel()) mImage->SetSprite(SpriteCollectionManager::GetSprite("guide_woman_cn"));
 }
 
 void DownloadProgressAlert::SetDownloadJobManager(Ref<BatchGroupAssetDownloadJobManager> downloadJobManager) {

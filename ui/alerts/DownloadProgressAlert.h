@@ -6,6 +6,7 @@
 #include "assets/content/DownloadBatch.h"
 #include "ui/core/UIObject.h"
 
+class Image;
 class Slider;
 class StyledText;
 
@@ -29,12 +30,14 @@ public:
 
 protected:
     void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
     void OnDestroy() override;
 
 private:
     void OnClick_DownloadBtn();
     void UpdateProgress() { OnProgressChanged(mJobs->CalcDownloadingProgress()); }
 
+    Ref<Image> mImage;
     Ref<Node> _Btns, _Progress;
     Ref<StyledText> mDetailsStyledText, mProgressTxtStyledText;
     Ref<Slider> mProgressBarSlider;

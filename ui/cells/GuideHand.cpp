@@ -1,7 +1,6 @@
 #include "ui/cells/GuideHand.h"
 
 #include "app/audio/UIPlayAudio.h"
-#include "engine/device/Screen.h"
 #include "engine/time/Timer.h"
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
@@ -12,16 +11,6 @@ GuideHand::GuideHand() { SetAsset("guidehand"); }
 void GuideHand::SetDirection(float angle, bool flip) {
     Root()->SetRotation(Quaternion::Euler(0, 0, angle));
     Root()->SetLocalScale({flip ? -1.0f : 1.0f, 1, 1});
-}
-
-void GuideHand::KeepOnScreen() {
-    constexpr float share = 0.65f;  // of the rectangle: the hand itself
-    Ptr<Camera> camera = Agent::GetUICamera();
-    if (!camera.WasSet()) return;
-    const Vector3 place = camera->WorldToScreen(Root()->Position());
-    const Vector2 half = Root()->Size() * share / 2;
-    const bool rightFits = place.x + half.x < Screen::Size().x, topFits = place.y + half.y < Screen::Size().y;
-    SetDirection(topFits ? 0.0f : rightFits ? -90.0f : 90.0f, !rightFits);
 }
 
 void GuideHand::AutoRemoveSelf(float delayTime) {
@@ -40,6 +29,7 @@ void GuideHand::PointBriefly(UIContainer& view, Ptr<Node> target) {
 void GuideHand::ShowWithJumperEvent(QuestJumperPlayerEvent evt) {
     Ptr<QuestJumperController> jumps = QuestJumperController::Current();
     if (!jumps || GuideProvider::IsInTutorial()) return Close();
+    SetDirection(0, evt == QuestJumperPlayerEvent::UIMain_WorldFind);
     const auto onEvent = [this, evt](QuestJumperPlayerEvent done) {
         if (QuestJumperPlayerEventGroup::HaveSameGroup(evt, done)) Close();
     };

@@ -9,7 +9,6 @@ class GuideHand : public UIItem {
 public:
     GuideHand();
     void SetDirection(float angle, bool flip);
-    void KeepOnScreen();  // turned so that no edge cuts it off
     void AutoRemoveSelf(float delayTime);
     static void PointBriefly(UIContainer& view, Ptr<Node> target);  // from above, where there is no room below
     void ShowWithJumperEvent(QuestJumperPlayerEvent evt);           // it goes at the next event of that group

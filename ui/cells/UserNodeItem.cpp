@@ -1,10 +1,12 @@
 #include "ui/cells/UserNodeItem.h"
 
+#include "activities/awaited/MilitaryRank.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/ui/Selectable.h"
+#include "login/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
@@ -14,6 +16,11 @@
 namespace {
 constexpr const char* commonHead = "g044";
 constexpr int32_t heroPictures = 1'000'000;  // versions from here on name a hero
+
+bool HasMilitaryReward() {
+    return !Systems().Session()->User().IsInAnyCrossServerState() && MilitaryRankProvider::IsInActivity() &&
+           MilitaryRankProvider::Bulb().Value();
+}
 }  // namespace
 
 UserNodeItem::UserNodeItem() { SetAsset("uiactionbarviews"); }
@@ -33,7 +40,7 @@ void UserNodeItem::OnShow() {
     const Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr;
     if (!player) return;
     SetupContent(*player);
-    SetRedPoint(player->LordTalentEffectProvider.CanShowLordTalentRedTip());
+    SetRedPoint(player->LordTalentEffectProvider.CanShowLordTalentRedTip() || HasMilitaryReward());
 }
 
 void UserNodeItem::SetupContent(PlayerSystem& player) {

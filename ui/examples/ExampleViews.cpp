@@ -1,11 +1,17 @@
 #include "ui/examples/ExampleViews.h"
 
+#include "city/items/ItemModel.h"
+#include "config/HeroTables.h"
 #include "engine/core/Log.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/Selectable.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/stock/HeroStockCards.h"
 #include "ui/cells/SlideBars.h"
 #include "ui/controls/ControlItems.h"
 #include "ui/controls/IconNumberButton.h"
+#include "ui/items/ItemPresenter.h"
+#include "ui/lists/Rows.h"
 #include "ui/richtext/UIRichText.h"
 #include "ui/style/StyledButton.h"
 #include "ui/style/StyledText.h"
@@ -176,4 +182,16 @@ void TableViewExamplePreview::OnInitializeComponent() {
     const std::vector<Ref<Model_ExampleUIItem>> rows = FakeDatas();
     horizontal->SetAdapter(Make<ExampleAdapter>(this, rows));
     vertical->SetAdapter(Make<CustomTableViewAdapter>(this, rows));
+}
+
+ItemPrensenterTestView::ItemPrensenterTestView() { SetAsset(BundleOf("ItemPrensenterTestView")); }
+
+void ItemPrensenterTestView::OnInitializeComponent() {
+    ItemPresenterInfoList cards{Make<ItemInfo>(200001, 1), Make<ItemInfo>(200002, 1)};
+    for (const HeroMaterialConfig::Material& material : HeroMaterialConfig::All())
+        if (material.Type == HeroMaterialConfig::EnumMaterialType::Type_Attack)
+            cards.push_back(Make<HeroMaterialCardInfo>(material.Key));
+    for (const HeroConfigLine& hero : HeroConfig::DataList())
+        cards.push_back(Make<HeroCardInfo>(hero.Id, EnumHeroDataSource::Others));
+    ShowRows<ItemPresenter>(mTableView, cards);
 }

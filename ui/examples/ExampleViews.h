@@ -1,7 +1,7 @@
 #pragma once
 // Windows for developers: each shows a kind of controls at work, so that they can be looked at apart from any feature.
 
-#include "ui/core/UIView.h"
+#include "ui/bars/UIActionBarBaseView.h"
 #include "ui/lists/TableViewAdapter.h"
 
 class DropdownBox;
@@ -135,4 +135,18 @@ protected:
 
 private:
     Ref<TableView> vertical, horizontal;
+};
+
+// The cards of goods, materials and heroes.
+class ItemPrensenterTestView : public UIActionBarBaseView {
+public:
+    ItemPrensenterTestView();
+
+protected:
+    void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, "ItemPresenter"); }
+    void OnBind(Binder& node) override { node("VerticalTableView", mTableView); }
+    void OnInitializeComponent() override;
+
+private:
+    Ref<TableView> mTableView;
 };

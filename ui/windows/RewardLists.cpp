@@ -11,6 +11,7 @@
 #include "engine/anim/ClipPlayer.h"
 #include "engine/time/Timer.h"
 #include "progression/purchases/GoldExchangeMoreListView.h"
+#include "progression/purchases/views/PackParts.h"
 #include "ui/core/UIManager.h"
 #include "ui/items/ItemCards.h"
 #include "ui/lists/Rows.h"
@@ -179,7 +180,7 @@ void RewardMoreItemListView::OnBind(Binder& node) {
 void RewardMoreItemListView::SetData(const ItemPresenterInfoList& list, Callback<> callBack) {
     _ConfirmBtn->SetActive(static_cast<bool>(callBack));
     mConfirmAction = std::move(callBack);
-    ShowRows<RewardListCommonCell>(mTableViewTableView, list);
+    ShowRows<GoldExchangeItemInfoCell>(mTableViewTableView, list);
 }
 
 // ---- more than there is room for ----

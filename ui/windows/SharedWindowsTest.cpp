@@ -7,12 +7,12 @@
 #include "battle/campaign/RTSZone.h"
 #include "battle/campaign/views/StageReward.h"
 #include "city/items/ItemModel.h"
-#include "city/troops/views/ArmyCommonDetailCell.h"
 #include "devserver/PlayTest.h"
 #include "progression/tutorial/TowerLessons.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ConfirmDialog.h"
 #include "ui/alerts/TipDialogs.h"
+#include "ui/examples/ExampleViews.h"
 #include "ui/windows/RewardLists.h"
 
 namespace {
@@ -110,7 +110,7 @@ TEST_F(SharedWindowsTest, Gallery) {
                                                                      nullptr);
          },
          "Buy"},
-        {"troop-cell", [] { OpenWith<ArmyCommonDetailCell>()->SetArmyCell(107000, 1500); }, "1500"},
+        {"all-cards", [] { UIManager::Instance().CreateActionBarView<ItemPrensenterTestView>(); }},
         {"lacking-items",
          [] {
              Ref<ConfirmDialog> dialog = OpenAlert<ConfirmDialog>();
