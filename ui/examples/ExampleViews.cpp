@@ -1,7 +1,7 @@
 #include "ui/examples/ExampleViews.h"
 
 #include "city/items/ItemModel.h"
-#include "config/HeroTables.h"
+#include "config/combat/HeroTables.h"
 #include "engine/core/Log.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/Selectable.h"
