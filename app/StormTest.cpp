@@ -1,6 +1,7 @@
 // Whatever goes wrong, in any order, while a stranger's hand presses whatever is on the screen.
 
 #include <random>
+#include <set>
 
 #include "activities/framework/ActivitySystem.h"
 #include "app/RoadTest.h"
@@ -33,10 +34,9 @@ int Storms() {
 
 class StormTest : public Road, public testing::WithParamInterface<int> {
 protected:
-    StormTest() { PlayerKind = AnyOf<const char*>({"settled", "settled", "veteran", "new"}); }
-    // Everything is open to whoever isn't new, the secret war, too.
+    StormTest() { PlayerKind = AnyOf<const char*>({"settled", "settled", "veteran"}); }
+    // Everything is open to him, the secret war, too.
     void BeforeLogin() override {
-        if (PlayerKind == "new") return;
         if (!DevAlliances::Of(Player())) DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
         DevValue& main = Player()["building"].Get("pos", 1);
         main["level"] = std::max(main["level"].Int(), 12);
@@ -44,7 +44,7 @@ protected:
         if (Chance(50)) Player().Kept["strikeBack"]["floor"] = -1;
     }
     void TearDown() override {
-        if (std::getenv("KEL_STORMS")) std::printf("storm %d: %.0f s\n", GetParam(), Clock::RealTime());
+        if (std::getenv("KEL_STORMS")) std::printf("storm %d: %.0f s\n", GetParam(), played + Clock::RealTime());
         Road::TearDown();
     }
 
@@ -153,6 +153,33 @@ protected:
         Frames(Any(60));
     }
 
+    // Each round of a storm begins elsewhere. Whatever has happened before, he gets there.
+    void Visit(int place) {
+        constexpr SceneType scenes[] = {SceneType::TDBattle, SceneType::RTSZone, SceneType::BigMap, SceneType::Visit,
+                                        SceneType::Home,     SceneType::RTSZone, SceneType::RTSZone};
+        place %= std::size(scenes);
+        const SceneType wanted = scenes[place];
+        const auto isThere = [=] {
+            return Scene().CurrentSceneType() == wanted && !Scene().LayerManager.InSwitching();
+        };
+        for (int second = 0; second < 200 && !isThere(); ++second, Run(1)) {
+            if (Engine::IsQuitting()) StartAgain();
+            if (!Answer() && second % 20 == 0 && Scene().CurrentSceneType() != SceneType::Login) GoTo(wanted);
+        }
+        EXPECT_TRUE(isThere()) << EnumText(wanted) << " is out of reach. " << WhatHeSees();
+        if (place == 5) GoToBattle();
+        if (place == 6) GoToSecretWar();
+    }
+    void GoTo(SceneType scene) {
+        switch (scene) {
+            case SceneType::TDBattle: return Systems().TDSys()->EnterTowerGame(false);
+            case SceneType::BigMap: return Systems().WorldMap()->EnterWorldWithCheck(Any(1200), Any(1200));
+            case SceneType::Visit:
+                return Systems().Building()->GetVisitBuildingController().SendVisitInHomeCommand("200002");
+            default: return Systems().Scene()->TrySwitchScene(scene);
+        }
+    }
+
     void GoToBattle() {
         const Ptr<RTSBattleLayer> layer = RTSBattleLayer::Find();
         if (!layer || Scene().LayerManager.InSwitching()) return;
@@ -181,9 +208,10 @@ protected:
             case 0: PressBack(); break;
             case 1: Drag(Anywhere(), {Vague(300), Vague(600)}); break;
             case 2: Pinch(0.1f + Vague(0.1f), 0.5f + Vague(0.4f)); break;
-            case 3: TapAt(Anywhere()); break;
-            case 4: TypeAnything(); break;
-            case 5: DragAList(); break;
+            case 3:
+            case 4: TapAt(Anywhere()); break;
+            case 5: TypeAnything(); break;
+            case 6: DragAList(); break;
             default: PressAnything(); break;
         }
         Run(Seconds(1));
@@ -196,9 +224,12 @@ protected:
     std::optional<Vector2> AnyOf(const Sight& sight, const std::vector<const Sight::Thing*>& things) {
         for (int attempt = 0; attempt < 20 && !things.empty(); ++attempt) {
             const Sight::Thing& thing = *things[Any(static_cast<int>(things.size()))];
+            const std::string path = thing.node->Path();
+            if (attempt < 10 && touched.contains(path)) continue;  // rather something new
             const Sight::Aim aim = sight.AimAt(thing.node);
             if (!aim.point) continue;
-            Log::Info("The stranger's hand is at {0}", thing.node->Path());
+            touched.insert(path);
+            Log::Info("The stranger's hand is at {0}", path);
             return aim.point;
         }
         return {};
@@ -227,7 +258,7 @@ protected:
     DevAnswer AnAnswerOfAnyKind() {
         if (Chance(70)) return {};
         const DevAnswer answers[] = {{.delay = Seconds(5)}, {.delay = Seconds(20)}, {.errorCode = "110093"},
-                                     {.times = 2},          {.times = 2},           {.errorCode = "4"},
+                                     {.times = 2},          {.times = 2},           {.errorCode = "E000003"},
                                      {.times = 0},          {.drop = "unknown"},    {.cut = true}};
         return AnyOf(answers);
     }
@@ -294,7 +325,10 @@ protected:
     }
 
     // He has closed the program, and opens it once more.
-    void StartAgain() { PlayAs(PlayerKind); }
+    void StartAgain() {
+        played += Clock::RealTime();
+        PlayAs(PlayerKind);
+    }
 
     void ComeHomeAtLast() {
         Server->Reach = DevReach::Open;
@@ -344,6 +378,8 @@ protected:
     }
 
     std::mt19937 chance{static_cast<unsigned>(GetParam())};
+    std::set<std::string> touched;  // nodes, by their paths
+    double played = 0;              // seconds, before the program's last start
 };
 
 TEST_P(StormTest, ThePlayerComesHome) {
@@ -362,12 +398,18 @@ TEST_P(StormTest, ThePlayerComesHome) {
     ExpectToPlay();
 }
 
-// Whatever he presses, a server that is only slow, unwilling or forgetful gives no reason for an error.
+// Whatever he presses, he finds his way. A server that is only slow, unwilling or forgetful gives no reason for an error;
+// every other one also says what nobody expects.
 TEST_P(StormTest, AStrangersHandBreaksNothing) {
+    const bool saysWrongThings = GetParam() % 2 == 1;
     ComeHome();
     for (int round = 0; round < 4; ++round) {
-        for (int ways = Any(3); ways > 0; --ways) GoSomewhere();
+        Visit(4 * GetParam() + round);
         if (Chance(70)) DevMood::Now().Answer = [this](const std::string&) { return AnAnswerOfAnyKind(); };
+        if (saysWrongThings)
+            DevMood::Now().Say = [this, percent = AnyOf({1, 5, 20})](const std::string& name, const SFSObject& data) {
+                return name == "init" ? data : Spoilt(data, percent);
+            };
         for (int moves = 0; moves < 40; ++moves) AHandMoves();
         DevMood::Now() = {};
         FindTheWayOut();
@@ -375,7 +417,8 @@ TEST_P(StormTest, AStrangersHandBreaksNothing) {
     ComeHomeAtLast();
     EXPECT_TRUE(IsPlaying()) << WhatHeSees();
     for (const std::string& error : TakeErrors())
-        if (error.find("WorldEnter超时") == error.npos) ADD_FAILURE() << "An error was logged: " << error;
+        if (!saysWrongThings && error.find("WorldEnter超时") == error.npos)
+            ADD_FAILURE() << "An error was logged: " << error;
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeds, StormTest, testing::Range(0, Storms()));

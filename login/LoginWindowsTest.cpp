@@ -1,7 +1,10 @@
 // What the player sees around a login, from the start to his city.
 
+#include <set>
+
 #include "app/platform/PublishHelper.h"
 #include "city/buildings/BuildingSystem.h"
+#include "devserver/DevMood.h"
 #include "devserver/ServerTest.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
@@ -255,6 +258,31 @@ TEST_F(LoginWindowsTest, AnAnswerThatNamesNoServerIsNoSilentWait) {
     KelGame::Instance()->EnterGame();
     Run(6);
     EXPECT_FALSE(UIManager::Instance().AlertViewManager().IsEmpty());
+}
+
+TEST_F(LoginWindowsTest, WrongValuesInTheFirstDataCostOnlyThemselves) {
+    const auto started = [] {
+        std::set<std::string> names;
+        Systems().ForeachSystemRoutine("asking", [&](const KelBaseSystem& system) {
+            if (system.IsInitialized()) names.insert(system.SystemName());
+        });
+        return names;
+    };
+    KelGame::Instance()->EnterGame();
+    RunHome();
+    const std::set<std::string> all = started();
+
+    DevMood::Now().Say = [](const std::string& name, SFSObject data) {
+        if (name == "init")
+            for (const char* key : {"lord", "status", "pushSetting", "items", "activity", "qcRewardTask", "exchange",
+                                    "vip", "officer_info", "hospital"})
+                data.PutInt(key, 7);
+        return data;
+    };
+    LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
+    Run(3);
+    RunHome();
+    EXPECT_EQ(started(), all);
 }
 
 }  // namespace

@@ -291,8 +291,7 @@ static uint64_t KeyBit(std::string_view key) {
 }
 
 SFSValue SFSObject::GetData(std::string_view key) const {
-    if (type == SFSType::Null && !IsTolerated(Format("there is no object that could hold {0}", key)))
-        ThrowNone("T = server object]");
+    if (type == SFSType::Null && tolerances == 0) ThrowNone("T = server object]");
     if (!bytes.WasSet() || !(keys & KeyBit(key))) return {};
     uint64_t passed = 0;
     const char* text = bytes->text.data();

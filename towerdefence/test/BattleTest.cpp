@@ -306,6 +306,7 @@ TEST_F(TowerBattleTest, AMissingOrDamagedMapIsAskedFor) {
     ExpectError("map_xuedi");
     At(31, {{17, 3, 1001}});
     EXPECT_FALSE(Battle().IsBattleReady());
+    TapAt(Part(0.5f, 0.02f));
     Press("OK");
     RunUntil([] { return Battle().IsBattleReady(); });
     EXPECT_EQ(LevelOn(17), 3);

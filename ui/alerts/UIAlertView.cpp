@@ -28,7 +28,7 @@ void UIAlertView::AddBody(Ref<UIItem> item) {
 void UIAlertView::OnClickBG() {
     Ref<UIAlertView> held = this;
     clickAction();
-    if (clickClosesIt) Close();
+    if (clickClosesIt && CanSpecialClose(CloseTypeClickBG)) Close();
 }
 
 bool UIAlertView::OnKeyBack() { return keyBackClosesIt && UIView::OnKeyBack(); }

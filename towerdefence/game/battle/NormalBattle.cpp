@@ -63,9 +63,11 @@ void NormalBattle::DownLoadRemoteSceneRes() {
     });
     const Callback<> fetch(
         this, [this, finished] { SilentDownloadManager::StartDownload(m_CurrentMapABName, false, finished); });
-    const auto alert = ::UIManager::CreateCustomConfirmAlert(Format(Lang::GetString("165236"), ""), fetch,
+    const auto alert = ::UIManager::CreateCustomConfirmAlert(Format(Lang::GetString("165236"), ""), nullptr,
                                                              Lang::GetString("confirm"), {.Layer = ViewLayer::Cover});
     alert->OffSpecialCloseType(CloseTypeAll);
+    alert->OnViewClosed.AddListener(
+        fetch);  // also when a line that came back closes it: nobody gets past without the map
 }
 
 void NormalBattle::LoadMap() {
