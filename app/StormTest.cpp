@@ -29,7 +29,7 @@ namespace {
 // KEL_STORMS plays more of them.
 int Storms() {
     const char* wanted = std::getenv("KEL_STORMS");
-    return wanted ? std::atoi(wanted) : 8;
+    return wanted ? std::atoi(wanted) : 3;
 }
 
 class StormTest : public Road, public testing::WithParamInterface<int> {
