@@ -105,7 +105,7 @@ TEST_F(FriendsTest, AMasterBringsTasksAndLeavesForGold) {
     Press("OK");  // refused, and the row is free again
     Press("Get", "Train");
     Run(3);
-    Press("Get", "Headquarters of level 5");
+    Press("Get", "Command Center of level 5");
     Run(3);
     Tap("mSprBox");
     Look("mentor-box");

@@ -14,8 +14,8 @@ TEST_F(RanksTest, LeadersAndWholeRankingsAreShown) {
     Press("More");
     Tap("uirankingitem");
     Look("ranks-kingdom");
-    ScrollTo("Headquarters Level");
-    Press("Headquarters Level");
+    ScrollTo("Command Center Level");
+    Press("Command Center Level");
     EXPECT_TRUE(Sees("Your place: "));
     Look("ranks-list");
     Press("Greta");

@@ -125,7 +125,7 @@ TEST_F(ShopTest, FreePacksAreClaimed) {
     // The next one is for higher levels.
     EXPECT_FALSE(SeesNode("TabTips/NodeTips"));
     Press("Free", "Veteran's Gift");
-    EXPECT_TRUE(Sees("Your headquarters must reach level 40 first."));
+    EXPECT_TRUE(Sees("Your Command Center must reach level 40 first."));
     EXPECT_EQ(AllSent("free.exchange.reward").size(), 1u);
     EXPECT_EQ(Owned(eightHours), hours + 1);
 }

@@ -1,9 +1,12 @@
+#include <set>
+
 #include "devserver/PlayTest.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "foundation/basic/Agent.h"
 #include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/TowerLessons.h"
 #include "progression/tutorial/story/PlotViewCCB.h"
 #include "progression/tutorial/views/GuideView.h"
 #include "scene/core/SceneSystem.h"
@@ -20,7 +23,10 @@ protected:
         PlayerKind = "new";
         BeginsAtHome = false;
     }
-    void BeforeLogin() override { TDSystem::SetGuardsTheCity(true); }
+    void BeforeLogin() override {
+        Server->Remember();
+        TDSystem::SetGuardsTheCity(true);
+    }
 
     static GuideSystem& Guide() { return *Systems().Guide(); }
     static Vector2 PointOf(Ptr<Node> node) { return Agent::GetUICamera()->WorldToScreen(node->Position()).XY(); }
@@ -70,6 +76,7 @@ protected:
     static void FollowTheTowerGuide() {
         constexpr int32_t drags[][3] = {{3, 0, 1}, {4, 1, 18}, {103, 0, 1}, {104, 1, 18}, {201, 2, 17}};
         Run(0.5);
+        Look(Format("towers-{0}", TD::GuideManager::GetInstance().GetCurrentId()));
         if (Shown("m_guide_dialog")) return TapAt(Part(0.5f, 0.5f));
         for (const auto& [id, from, to] : drags)
             if (id == TD::GuideManager::GetInstance().GetCurrentId())
@@ -85,34 +92,55 @@ protected:
         if (SeesNode("m_btnGetAward")) Tap("m_btnGetAward");
         Run(1);
     }
+
+    // What a hand or a voice asks of him, if anything.
+    static std::string Request() {
+        if (Guide().IsInGuideProcess()) return Format("lesson {0}", Guide().GetCurrentStepId());
+        const TD::GuideManager& towers = TD::GuideManager::GetInstance();
+        return towers.IsInGuide() ? Format("towers {0}", towers.GetCurrentId()) : "";
+    }
+
+    // From the first tower to the end of the last of these lessons. At some requests he closes the program, once.
+    void PlayTheBeginning(const std::vector<Section_Index_Enum>& lessons, std::set<std::string> leavesAt = {}) {
+        std::vector<Section_Index_Enum> taught;
+        size_t reports = 0;
+        Arrive(SceneType::TDBattle);
+        for (double lastNews = Clock::GameTime(); taught.size() < lessons.size() || Guide().IsInGuideProcess();
+             Run(0.1)) {
+            const size_t news = AllSent("stat.tt").size() + AllSent("td.through").size();
+            if (std::exchange(reports, news) != news) lastNews = Clock::GameTime();
+            ASSERT_LT(Clock::GameTime() - lastNews, 90)
+                << "stage " << TD::SaveManager::GetBattleData().m_Stage << ": " << WhatHeSees();
+            if (const std::string request = Request(); leavesAt.erase(request)) {
+                SCOPED_TRACE("he has left at " + request);
+                const bool isTaught = Guide().IsInGuideProcess();
+                Server->Save();
+                PlayAs(PlayerKind);
+                Arrive(SceneType::TDBattle);
+                if (isTaught && IsTowerLessonBrokenOff()) taught.pop_back();  // it must come again
+                lastNews = Clock::GameTime();
+            } else if (Guide().IsInGuideProcess()) {
+                if (!std::ranges::count(taught, Guide().GetCurrentGuideType()))
+                    taught.push_back(Guide().GetCurrentGuideType());
+                ASSERT_NO_FATAL_FAILURE(FollowTheLesson());
+            } else if (TD::GuideManager::GetInstance().IsInGuide()) {
+                FollowTheTowerGuide();
+            } else if (TD::BattleManager::GetBattle() && !IsHome()) {
+                Fight();
+            }
+        }
+        EXPECT_EQ(taught, lessons);
+        EXPECT_TRUE(leavesAt.empty());
+        Arrive(SceneType::TDBattle);
+        EXPECT_FALSE(Guide().GuideView);
+    }
 };
 
 TEST_F(NewPlayerTest, TheHandLeadsHimThroughSevenLessonsInHisCity) {
     using enum Section_Index_Enum;
-    const std::vector lessons{Section_Td_Newer_Shop,           Section_Td_Newer_Maincity,   Section_Td_Newer_Assembly,
-                              Section_Td_Newer_Tower_Jiqiang,  Section_Td_Newer_Automation, Section_Td_Newer_Task,
-                              Section_Td_Newer_Tower_Jiqiang_2};
-    Arrive(SceneType::TDBattle);
-    std::vector<Section_Index_Enum> taught;
-    size_t reports = 0;
-    for (double lastNews = Clock::GameTime(); taught.size() < lessons.size() || Guide().IsInGuideProcess(); Run(0.1)) {
-        const size_t news = AllSent("stat.tt").size() + AllSent("td.through").size();
-        if (std::exchange(reports, news) != news) lastNews = Clock::GameTime();
-        ASSERT_LT(Clock::GameTime() - lastNews, 90)
-            << "stage " << TD::SaveManager::GetBattleData().m_Stage << ": " << WhatHeSees();
-        if (Guide().IsInGuideProcess()) {
-            if (!std::ranges::count(taught, Guide().GetCurrentGuideType()))
-                taught.push_back(Guide().GetCurrentGuideType());
-            ASSERT_NO_FATAL_FAILURE(FollowTheLesson());
-        } else if (TD::GuideManager::GetInstance().IsInGuide()) {
-            FollowTheTowerGuide();
-        } else if (TD::BattleManager::GetBattle() && !IsHome()) {
-            Fight();
-        }
-    }
-    EXPECT_EQ(taught, lessons);
-    Arrive(SceneType::TDBattle);
-    EXPECT_FALSE(Guide().GuideView);
+    PlayTheBeginning({Section_Td_Newer_Shop, Section_Td_Newer_Maincity, Section_Td_Newer_Assembly,
+                      Section_Td_Newer_Tower_Jiqiang, Section_Td_Newer_Automation, Section_Td_Newer_Task,
+                      Section_Td_Newer_Tower_Jiqiang_2});
     WaitUntil([this] { return Sent("stat.tt").GetUtfString("step") == "TD_Guide_End"; });
 
     // What he has done there is the server's.
@@ -125,6 +153,16 @@ TEST_F(NewPlayerTest, TheHandLeadsHimThroughSevenLessonsInHisCity) {
         EXPECT_EQ(tower["star"].Int(), 2);
         EXPECT_EQ(tower["active"].Bool(), tower["a_id"].Int() == 1002);
     }
+}
+
+TEST_F(NewPlayerTest, WhoeverClosesTheProgramIsLedOn) {
+    using enum Section_Index_Enum;
+    PlayTheBeginning({Section_Td_Newer_Shop, Section_Td_Newer_Maincity, Section_Td_Newer_Assembly},
+                     {"towers 0", "towers 3", "towers 104", "towers 201", "towers 600", "towers 1800",  // on his way
+                      "lesson 7030", "lesson 1030", "lesson 1050", "lesson 2030", "lesson 2080",        // at work
+                      "towers 2800", "lesson 7070"});  // sent again; and when all is done
+    EXPECT_EQ(Player()["building"].Get("itemId", "400000")["level"].Int(), 2);
+    EXPECT_EQ(Player()["building_ability"].Get("b_id", 447000)["abilities"].At(0)["star"].Int(), 2);
 }
 
 }  // namespace

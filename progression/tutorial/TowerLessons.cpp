@@ -2,6 +2,7 @@
 
 #include "app/KelSystemManager.h"
 #include "city/buildings/BuildingSystem.h"
+#include "engine/text/Parse.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "towerdefence/TDSystem.h"
@@ -34,7 +35,30 @@ const TowerLesson towerLessons[] = {
     {26, Section_Index_Enum::Section_Td_Newer_Tower_Jiqiang_2, [] { return CityHas(EnumBuildingType::TD_TOWER1); }},
 };
 
+struct LeftLesson {
+    Section_Index_Enum Section{};
+    int32_t Step = 0;  // where it goes on; 0: there is none, or all in it is done
+};
+
+LeftLesson BrokenOffLesson() {
+    constexpr int32_t hurriesTheUpgrade = 1050;  // which may have ended while he was away
+    Ptr<GuideSystem> guide = Systems().Guide();
+    if (!guide || guide->IsInGuideProcess()) return {};
+    const int32_t left = ParseNumber<int32_t>(guide->Controller.GetIdFromLocal()).value_or(0);
+    for (const TowerLesson& lesson : towerLessons) {
+        Ptr<GuideSection> section = guide->GuideExecutive.GetSection(lesson.Section);
+        Ptr<const Guide_Step_Line> row = section ? section->GetStepLine(left) : nullptr;
+        if (!row) continue;
+        row = row->Reenter_Stepid == 0 ? section->Steps().front() : section->GetStepLine(row->Reenter_Stepid);
+        if (!row || (row->Step_Id == hurriesTheUpgrade && !lesson.IsNeeded())) return {};
+        return {lesson.Section, row->Step_Id};
+    }
+    return {};
+}
+
 }  // namespace
+
+bool IsTowerLessonBrokenOff() { return BrokenOffLesson().Step != 0; }
 
 std::optional<Section_Index_Enum> TowerLessonOfStage(int32_t stage) {
     for (const TowerLesson& lesson : towerLessons)
@@ -46,6 +70,10 @@ bool StartTowerLesson() {
     Ptr<TDSystem> towers = Systems().TDSys();
     Ptr<GuideSystem> guide = Systems().Guide();
     if (!towers || !guide) return false;
+    if (const auto [section, step] = BrokenOffLesson(); step != 0) {
+        guide->GuideExecutive.StartSpecificSection(section, step);
+        return true;
+    }
     const int32_t stage = towers->BattleDataManager->CurStage();
     if (!TD::GuideManager::CheckAndSaveGuideKeyByStage(stage - 1, true)) return false;
     const std::optional<Section_Index_Enum> section = TowerLessonOfStage(stage);

@@ -7,5 +7,7 @@
 
 // The one that this stage brings, unless his city shows that he knows it.
 std::optional<Section_Index_Enum> TowerLessonOfStage(int32_t stage);
+// He has closed the game in the middle of one: the towers send him home again.
+bool IsTowerLessonBrokenOff();
 // When he comes home from the battle; a stage is asked only once. Whether a lesson has begun.
 bool StartTowerLesson();

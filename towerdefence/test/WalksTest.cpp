@@ -253,6 +253,7 @@ TEST_F(TowerWalkTest, TheGuideShowsTheCityAndTheWorldSkill) {
     Arrive(SceneType::Home);
     Player()["td_info"] = {{"c_l", 11}, {"m_l", 10}};
     GuideManager::GetInstance().SaveGroup(10);
+    GuideManager::CheckAndSaveGuideKeyByStage(10, true);  // he has been sent home after that stage
     LeaveTheLesson();
     Tap("uitdenteritem/Btn");
     Await("is charged");

@@ -1,6 +1,7 @@
 // What the guide teaches when a stage begins.
 #include "progression/quests/QuestJumpers.h"
 #include "progression/tutorial/GuideTracker.h"
+#include "progression/tutorial/TowerLessons.h"
 #include "towerdefence/game/core/MoneyManager.h"
 #include "towerdefence/windows/BattleScreen.h"
 #include "towerdefence/windows/WindowParts.h"
@@ -74,7 +75,9 @@ void battle_main_wnd::AddTutorial(int32_t stage) {
     const GuideManager& guide = GuideManager::GetInstance();
     const auto isFirstTime = [stage] { return GuideManager::CheckAndSaveGuideKeyByStage(stage, true); };
 
-    if (stage == 1 && SaveManager::GetSaveData().m_CardData.m_TowerSceneInfo.empty()) {
+    if (IsTowerLessonBrokenOff()) {
+        SendHome(2800);
+    } else if (stage == 1 && SaveManager::GetSaveData().m_CardData.m_TowerSceneInfo.empty()) {
         for (int32_t id : {0, 1, 2}) AddGetTowerStep(id);
         AddDragStep({3, 0, 1, MergedTower});
         AddDragStep({4, 1, 18, AnyTower, true});
@@ -86,8 +89,8 @@ void battle_main_wnd::AddTutorial(int32_t stage) {
         DropTowerInHand();
         if (!IsAnyTowerWaiting()) AddGetTowerStep(200);
         AddDragStep({201, NoId, 17, AnyTower, true});
-    } else if (stage == 9 && isFirstTime()) {
-        PauseForStep(600, [](GuideStep& step) { step.StepFinishCall = [] { CGamePro_Scene::GameHome(); }; });
+    } else if (stage == 9 && GuideManager::CheckAndSaveGuideKeyByStage(stage - 1, false)) {
+        SendHome(600);
     } else if (stage == 19 && m_View.m_auto->IsActive() &&
                SaveManager::GetBattleData().Skill(EnumBattleSkillType::AutoTower).SkillCDLeftTime <= 0) {
         PauseForStep(701, [this](GuideStep& step) {
@@ -103,6 +106,8 @@ void battle_main_wnd::AddTutorial(int32_t stage) {
             step.m_Target0 = mCommonBottomView->GetView().m_btnHome->GetNode();
             step.StepFinishCall = [] { DailyTaskJumper().Goto(); };
         });
+    } else if (!guide.IsInGuide()) {
+        CheckGuide(stage - 1);  // he has closed the game on his way home
     }
 }
 

@@ -61,28 +61,6 @@ private:
     Ref<AudioManager::AudioObject> m_BossMusic;
 };
 
-// After some stages the guide sends the player to his city, unless he has done there what it would teach.
-bool CheckGuide() {
-    using enum EnumBuildingType;
-    constexpr struct {
-        int32_t stage;
-        EnumBuildingType building;
-        int32_t fromLevel, toLevel, step;  // level 0: there is none
-    } errands[] = {{10, MAIN, 1, 1, 1800},      {13, ASSEMBLY_PLANT, 0, 0, 1900},
-                   {15, TD_TOWER1, 0, 0, 2500}, {18, AUTOMATION_CENTER, 0, 0, 2100},
-                   {20, MAIN, 2, 2, 2200},      {25, TD_TOWER1, 1, INT32_MAX, 2700}};
-
-    const int32_t stage = BattleManager::GetBattle()->GetCurStage();
-    for (const auto& errand : errands) {
-        if (errand.stage != stage || !GuideManager::CheckAndSaveGuideKeyByStage(stage, false)) continue;
-        Ptr<BuildingModel> building = HighestBuilding(errand.building);
-        if (const int32_t level = building ? building->Level : 0; level >= errand.fromLevel && level <= errand.toLevel)
-            return PauseForStep(errand.step,
-                                [](GuideStep& step) { step.StepFinishCall = [] { CGamePro_Scene::GameHome(); }; });
-    }
-    return false;
-}
-
 class battle_result_wnd : public UIAbstract {
     TD_VIEW(v_battle_result_wnd, (Node, m_battle_success), (Node, m_battle_failed))
 
@@ -149,7 +127,7 @@ class battle_result_wnd : public UIAbstract {
     void BattleRestart(bool result) {
         BattleManager::Play();
         After(1000, [this, result] {
-            const bool isGuided = result && CheckGuide();
+            const bool isGuided = result && CheckGuide(BattleManager::GetBattle()->GetCurStage());
             StopMusic(m_BattleResultMusic);
             BattleManager::GetBattle()->BattleRestart(result);
             if (isGuided) BattleManager::Pause();
@@ -176,6 +154,25 @@ class battle_result_wnd : public UIAbstract {
 
 std::vector<WindowClass> FlowWindows() {
     return {TD_WINDOW(battle_start_wnd), TD_WINDOW(battle_result_wnd), TD_WINDOW(func_open_wnd)};
+}
+
+bool CheckGuide(int32_t stage) {
+    using enum EnumBuildingType;
+    constexpr struct {
+        int32_t stage;
+        EnumBuildingType building;
+        int32_t fromLevel, toLevel, step;  // level 0: there is none
+    } errands[] = {{10, MAIN, 1, 1, 1800},      {13, ASSEMBLY_PLANT, 0, 0, 1900},
+                   {15, TD_TOWER1, 0, 0, 2500}, {18, AUTOMATION_CENTER, 0, 0, 2100},
+                   {20, MAIN, 2, 2, 2200},      {25, TD_TOWER1, 1, INT32_MAX, 2700}};
+
+    for (const auto& errand : errands) {
+        if (errand.stage != stage || !GuideManager::CheckAndSaveGuideKeyByStage(stage, false)) continue;
+        Ptr<BuildingModel> building = HighestBuilding(errand.building);
+        if (const int32_t level = building ? building->Level : 0; level >= errand.fromLevel && level <= errand.toLevel)
+            return SendHome(errand.step);
+    }
+    return false;
 }
 
 // ---- new functions ----

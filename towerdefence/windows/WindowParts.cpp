@@ -45,4 +45,8 @@ bool PauseForStep(int32_t guideId, const Callback<GuideStep&>& setUp, bool updat
     return true;
 }
 
+bool SendHome(int32_t guideId) {
+    return PauseForStep(guideId, [](GuideStep& step) { step.StepFinishCall = [] { CGamePro_Scene::GameHome(); }; });
+}
+
 }  // namespace TD

@@ -54,5 +54,8 @@ bool PauseForStep(int32_t guideId, const Callback<GuideStep&>& setUp, bool updat
 inline Callback<GuideStep&> PointAt(const Ref<Button>& button) {
     return [button](GuideStep& step) { step.m_Target0 = button->GetNode(); };
 }
+bool SendHome(int32_t guideId);  // the step leads to the city
+// After some stages the guide does so, unless he has done there what it would teach.
+bool CheckGuide(int32_t stage);
 
 }  // namespace TD

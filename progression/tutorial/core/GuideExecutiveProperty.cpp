@@ -61,7 +61,7 @@ void GuideExecutiveProperty::StartSpecificSection(Section_Index_Enum index) {
 
 void GuideExecutiveProperty::StartSpecificSection(Section_Index_Enum index, int32_t stepId) {
     Ptr<GuideSection> section = GetSection(index);
-    if (DebugClose || !section) return;
+    if (!section || (DebugClose && !section->Data.Is_Td)) return;
     if (Ptr<const Guide_Step_Line> step = section->GetStepLine(stepId)) return Run(section, step);
     SetCurrent(section);
     GoNextSection();
