@@ -15,6 +15,7 @@
 #include "engine/ui/Clip.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/MeshEffect.h"
+#include "engine/ui/RoomFitter.h"
 #include "engine/ui/ScrollArea.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/text/InputField.h"
@@ -45,6 +46,7 @@ void AddEngineContentTypes() {
         COMPONENT(GridLayout),
         COMPONENT(SizeFitter),
         COMPONENT(AspectFitter),
+        COMPONENT(RoomFitter),
         COMPONENT(Shadow),
         COMPONENT(Outline),
         COMPONENT(EventSystem),

@@ -1,8 +1,16 @@
 #include "ui/alerts/UIAlertView.h"
 
 #include "engine/core/LiveObjects.h"
+#include "engine/time/Timer.h"
 #include "engine/ui/Graphic.h"
 #include "ui/alerts/UIAlertBody.h"
+
+// A body that is taller than a tablet's screen is shown smaller.
+static void FitIntoScreen(Node& matter, const Node& body) {
+    const float height = body.Size().y, room = matter.Size().y;
+    const float scale = height > room && room > 0 ? room / height : 1;
+    if (matter.LocalScale().x != scale) matter.SetLocalScale({scale, scale, 1});
+}
 
 UIAlertView::UIAlertView() { SetAsset("uialertviewitems"); }
 
@@ -23,6 +31,11 @@ void UIAlertView::AddBody(Ref<UIItem> item) {
     const UIItem& made = *item;
     SetName(TypeName(typeid(made)));
     Root()->SetName(Name());  // the tutorial looks for it by that
+    Timer::EveryFrame({this,
+                       [this] {
+                           if (body->IsAlive()) FitIntoScreen(*matter, *body->Root());
+                       }})
+        .AddTo(Disposables());
 }
 
 void UIAlertView::OnClickBG() {
