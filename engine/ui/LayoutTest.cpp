@@ -1,6 +1,7 @@
 #include "engine/test/EngineTest.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/RoomFitter.h"
 
 namespace {
 
@@ -85,6 +86,23 @@ TEST_F(LayoutTest, GridsFillFromTheirCorner) {
     grid->SetDirty();
     Frame();
     EXPECT_EQ(Places(*grid), "28 75 20 10|28 90 20 10|53 75 20 10|");
+}
+
+TEST_F(LayoutTest, WhatIsTooHighIsShownSmaller) {
+    Ref<VerticalLayout> column = Make<VerticalLayout>({100, 50}, {{10, 10}, {10, 10}});
+    Ptr<Node> page = column->GetNode(), last = page->Child(1);
+    page->Add<RoomFitter>();
+    for (const Ref<Node>& box : page->Children()) box->Get<LayoutElement>()->SetMinSize(1, 100);
+    const auto end = [&] {
+        return page->LocalRect().YMax() - last->LocalPosition().y - last->LocalRect().y * last->LocalScale().y;
+    };
+    Frame();
+    EXPECT_EQ(last->LocalScale().x, 0.25f);
+    EXPECT_EQ(end(), 50);
+    page->SetHeight(200);
+    Frame();
+    EXPECT_EQ(last->LocalScale().x, 1);
+    EXPECT_EQ(end(), 200);
 }
 
 TEST_F(LayoutTest, ShapesAreKept) {
