@@ -115,10 +115,12 @@ void Texture::ReadBytes(std::string_view bytes) {
     if (plain && plain->format->format != SDL_PIXELFORMAT_RGBA32)
         plain.reset(SDL_ConvertSurfaceFormat(plain.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!plain) throw std::runtime_error(std::string("a picture can't be read: ") + SDL_GetError());
-    Resize(plain->w, plain->h);
-    for (int y = 0; y < height; ++y)
-        std::memcpy(&pixels[static_cast<size_t>(y) * width], static_cast<char*>(plain->pixels) + y * plain->pitch,
-                    static_cast<size_t>(width) * 4);
+    width = plain->w;
+    height = plain->h;
+    const Color32* rows = static_cast<const Color32*>(plain->pixels);  // without gaps, at four bytes a pixel
+    pixels.assign(rows, rows + static_cast<size_t>(width) * height);
+    changed = {0, 0, Size().x, Size().y};
+    upload.reset();
 }
 
 Color32 Texture::Pixel(int x, int y) {
