@@ -185,13 +185,12 @@ void QueueController::SpeedUpWithItem(const std::string& queueUuid, const std::s
                           .PutUtfString("qUUID", queueUuid)
                           .PutUtfString("itemUUID", itemUuid)
                           .PutInt("itemCount", itemCount);
-    SendSpeedUp(command.OnState(stateListener).OnError([] {}), 0);
+    SendSpeedUp(command.OnState(stateListener), 0);
 }
 
 void QueueController::SpeedUpWithBuyAndUseItem(const std::string& queueUuid, int32_t itemSpecId) {
     if (!queueUuid.empty())
-        SendSpeedUp(Command("queue.ccd").PutUtfString("qUUID", queueUuid).PutInt("bu_id", itemSpecId).OnError([] {}),
-                    0);
+        SendSpeedUp(Command("queue.ccd").PutUtfString("qUUID", queueUuid).PutInt("bu_id", itemSpecId), 0);
 }
 
 void QueueController::OnAdSpeedUp(const SFSObject& reply) {

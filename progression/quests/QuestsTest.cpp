@@ -8,10 +8,7 @@
 #include "progression/quests/QuestGoSpec.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/quests/views/DailyQuestRoad.h"
-#include "progression/quests/views/QuestBar.h"
 #include "progression/tutorial/QuestJumperController.h"
-#include "ui/bars/UIActionBarBaseView.h"
-#include "ui/core/UIManager.h"
 
 namespace {
 
@@ -82,18 +79,15 @@ TEST_F(QuestsTest, AChapterThatWaitsForALevelLeavesTheBarToTheRecommendedQuest) 
     Press("Claim all");
     Press("OK");
     EXPECT_FALSE(Sees("Tap to continue"));
+    Look("quests-unlock-hint");
+    Press("The next chapter begins at Command Center level 17");
+    Look("quests-chapter-locked");
+    PressBack();
+    EXPECT_FALSE(Sees("The next chapter begins")) << "he has read it";
     const Ref<QuestModel> recommended = System().QuestDataController.GetRecommendQuestModel();
     Press(recommended->GetName());
     EXPECT_EQ(recommended->State, QuestState::ACCEPT);
     EXPECT_EQ(Jump().BuildingType, EnumBuildingType::WOOD);
-    const auto place = [](Ref<UIItem> item) {
-        UIManager::Instance().GetTopActionBarView()->AddSubItemInstanceToNode(item, nullptr);
-    };
-    Gallery({
-        {"quests-chapter-locked", [] { System().ShowChapterTaskView(); },
-         "Chapter 5 begins at Command Center level 17"},
-        {"quests-unlock-hint", [&] { place(Make<ChapterTaskUnlockUIMainItem>()); }, "The next chapter begins"},
-    });
 }
 
 TEST_F(QuestsTest, QuestsAreClaimedInTheListAndOnTheirPage) {

@@ -19,10 +19,12 @@ void GuildHandProperty::ShowGuideHand(Ptr<HudView> hudView, Ptr<Node> follow) {
     const auto section = guide.WasSet() ? guide->GetCurrentGuideType() : None;
     if (section >= Section_Worldmap_Resource_Gather && section <= Section_Worldmap_Monster_2)
         return;  // they have their own
-    if (guideHand)
+    if (guideHand) {
         guideHand->Show();
-    else
+    } else {
         guideHand = hudView->CreateHud<::GuideHand>(follow);
+        guideHand->ShowWithJumperEvent(QuestJumperPlayerEvent::ClickWorldMap);
+    }
     autoClose = Timer::After(shownFor, {this, &GuildHandProperty::AutoCloseGuideHand});
 }
 

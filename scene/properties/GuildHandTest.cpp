@@ -1,4 +1,3 @@
-#include "app/SystemRegistration.h"
 #include "city/buildings/BuildingSystem.h"
 #include "devserver/ServerTest.h"
 #include "progression/tutorial/GuideProvider.h"
@@ -38,16 +37,18 @@ TEST_F(GuildHandTest, ABuildingPointsAtItselfForFiveSeconds) {
     Run(1.5);
     EXPECT_FALSE(hand) << "it is closed, and doesn't stay in the HUD";
 
-    Ref<GuideSystem> tutorial = Make<GuideSystem>(Systems());
-    SystemSlot<GuideSystem>::Of(Systems()) = tutorial;
-    PutInLesson(*tutorial, Section_Index_Enum::Section_Worldmap_Resource_Gather);
-    pointer->ShowGuideHand(hud, head);
-    EXPECT_FALSE(pointer->GuideHand()) << "the tutorial has a hand of its own";
-    PutInLesson(*tutorial, Section_Index_Enum::Section_Maincity_2_3);
     pointer->ShowGuideHand(hud, head);
     hand = pointer->GuideHand();
-    EXPECT_TRUE(hand) << "but only on the map";
-    SystemSlot<GuideSystem>::Of(Systems()) = nullptr;
+    QuestJumperController::Current()->EventObservable.OnNext(QuestJumperPlayerEvent::ClickWorldMap);
+    EXPECT_FALSE(hand) << "he has tapped it";
+
+    PutInLesson(*Systems().Guide());
+    pointer->ShowGuideHand(hud, head);
+    EXPECT_FALSE(pointer->GuideHand()) << "the tutorial has a hand of its own";
+    Systems().Guide()->GuideExecutive.CurrentSection = nullptr;
+    pointer->ShowGuideHand(hud, head);
+    hand = pointer->GuideHand();
+    EXPECT_TRUE(hand);
     pointer = nullptr;
     EXPECT_FALSE(hand) << "it goes with what it points at";
 }

@@ -1,6 +1,5 @@
 #include "ui/bars/UIActionBarBaseView.h"
 
-#include "app/platform/PublishHelper.h"
 #include "engine/device/PhoneBridge.h"
 #include "engine/reactive/MessageBroker.h"
 #include "ui/alerts/UIAlertView.h"
@@ -39,7 +38,7 @@ void UIActionBarBaseView::OnUnloaded() {
 }
 
 void UIActionBarBaseView::OnClickedShowGoogleSocialItem() {
-    if (PublishHelper::IsGooglePlay()) PhoneBridge::Call("GooglePlay", "showAchievements");
+    PhoneBridge::Call("GooglePlay", "showAchievements");
 }
 
 // ---- alerts ----

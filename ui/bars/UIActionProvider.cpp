@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "app/platform/PublishHelper.h"
 #include "engine/core/Log.h"
+#include "engine/device/PhoneBridge.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
 namespace {
@@ -54,6 +56,12 @@ constexpr Preset presets[] = {
     {TITLE_BACK_SOCIAL_MUTEX, title, framed, GO_BACK, SOCIAL, &View::OnClickedShowGoogleSocialItem},
 };
 
+// The store's page of achievements, which no desktop has.
+bool IsOffered(EButtonType button) {
+    return button != SOCIAL ||
+           (PublishHelper::IsGooglePlay() && PhoneBridge::Call("GooglePlay", "isSupported").ToBool());
+}
+
 }  // namespace
 
 Ptr<UIActionProvider> UIActionProvider::Reset() { return Set(look, Look()); }
@@ -74,7 +82,8 @@ Ptr<UIActionProvider> UIActionProvider::SetType(EProviderType type, UIActionBarB
         Callback<> back = preset->left == GO_BACK ? Callback<>(&view, &View::OnCLickedBackItem) : nullptr;
         Callback<> click = preset->click ? Callback<>(&view, preset->click) : nullptr;
         if (preset->left != none) look.OptionMenuItems.push_back({EBtnAnchorType::enLeft, preset->left, back});
-        if (preset->right != none) look.OptionMenuItems.push_back({EBtnAnchorType::enRight, preset->right, click});
+        if (preset->right != none && IsOffered(preset->right))
+            look.OptionMenuItems.push_back({EBtnAnchorType::enRight, preset->right, click});
     }
     OnChange(Change::Bar);
     OnChange(Change::Layer);

@@ -51,7 +51,9 @@ void UILoginAutoPopManager::Attempt() {
         Callback<> show = first.ShowPopupView;
         waiting.pop_front();
         if (waiting.empty()) queue.erase(type);
-        return show();
+        show();
+        if (!UIManager::Instance().IsShowingPopupView()) TryPop();  // it had nothing to show
+        return;
     }
 }
 

@@ -263,8 +263,6 @@ void EndGesture() {
 static Ref<CloudAnimView> CreateCurtain(EnumCloudView kind) {
     UIManager& ui = UIManager::Instance();
     switch (kind) {
-        case EnumCloudView::MetalWarHead:
-            return ui.CreateView<CloudAnimViewOf<EnumCloudView::MetalWarHead>>(ViewLayer::Cover);
         case EnumCloudView::EnterRTS: return ui.CreateView<CloudAnimViewOf<EnumCloudView::EnterRTS>>(ViewLayer::Cover);
         case EnumCloudView::ExitRTS: return ui.CreateView<CloudAnimViewOf<EnumCloudView::ExitRTS>>(ViewLayer::Cover);
         case EnumCloudView::BuildCity:
@@ -273,7 +271,7 @@ static Ref<CloudAnimView> CreateCurtain(EnumCloudView kind) {
             return ui.CreateView<CloudAnimViewOf<EnumCloudView::CollectRes>>(ViewLayer::Cover);
         case EnumCloudView::RTSBattle:
             return ui.CreateView<CloudAnimViewOf<EnumCloudView::RTSBattle>>(ViewLayer::Cover);
-        default: return ui.CreateView<CloudAnimView>(ViewLayer::Cover);
+        default: return ui.CreateView<CloudAnimView>(ViewLayer::Cover);  // MetalWarHead's own would be a mere cut
     }
 }
 

@@ -56,6 +56,7 @@ constexpr std::pair<Fragment, const char*> mainScreenHosts[] = {
     {Fragment::ResPedLarEnter, "Footer/LeftAndRightAnchor/RightDown/ResPedLarEnter"},
     {Fragment::ThroneTreasure, "Footer/LeftAndRightAnchor/RightDown/ThroneTreasure"},
     {Fragment::QuestChapter, "Footer/ChapterTaskNode"},
+    {Fragment::QuestUnlockItem, "Footer/ChapterUnlockNode"},
     {Fragment::TimeRwd, "Footer/LeftAndRightAnchor/RightDown/TimeRwd"},
     {Fragment::AllianceWeaponPlace, "Footer/LeftAndRightAnchor/RightDown/AllianceWeaponPlace"},
     {Fragment::WatchTower, "Footer/LeftAndRightAnchor/RightDown/WatchTowerButton"},

@@ -8,6 +8,7 @@
 #include "heroes/views/HeroCardSmall.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
+#include "player/profile/PlayerInfoBtnView.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenter.h"
 
@@ -117,8 +118,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("NodePic", mHead)("NodePic/BtnPic",
-                               [this] { Systems().Player()->ShowPlayerInfoView(mData->Name, mData->Uid); });
+        node("NodePic", mHead)("NodePic/BtnPic", [this] { PlayerInfoBtnView::Open(mData->Name, mData->Uid, true); });
         node("Texts/mLabelName", mLabelName)("Texts/mLabelPower", mLabelPower)("Texts/mLabelLogin", mLabelLogin);
         node("mBtnHelp", mBtnHelp, [this] { OpenAlert<RTSJointRequestSendView>()->Launch(mData->Uid); });
         node("mNodeHeroes", mNodeHeroes)("mNodeHeroes/mStackPanelHeroes", mStackPanelHeroes);

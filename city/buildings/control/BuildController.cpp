@@ -185,11 +185,10 @@ void BuildController::TryUpgrade(const std::string& uuid, BuildCommandType type,
                               .PutInt("upStar", 0);
         if (type == BuildCommandType::ITEM_INSTANT)
             command.PutUtfString("itemid", std::to_string(UpgradeBuildingItemId));
-        command.OnError({this, [](const std::string&) { UIManager::HideWaitInterface(); }}).Finally(finally);
-        command.Send({this, [=, this](const SFSObject& reply) {
-                          callback();
-                          OnUpgraded(reply, model, type, callback2);
-                      }});
+        command.Finally(finally).Send({this, [=, this](const SFSObject& reply) {
+                                           callback();
+                                           OnUpgraded(reply, model, type, callback2);
+                                       }});
         if (type != BuildCommandType::ITEM_INSTANT) Deduct(CostsOf(*model));
     };
     if (type != BuildCommandType::GOLD_INSTANT || gold < 1) return upgrade();

@@ -64,11 +64,16 @@ int64_t OutputController::GetOutPutAll(EnumWorldResourceType type, bool isOrigna
 void OutputController::TryCollectResource(ResBuilding& building) {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     if (now - lastRequests.Get(building.Type) < secondsBetweenCollections) return;
+    const auto onRefused = [&building, before = building.LastCollectTimestamp](const std::string& code) {
+        building.LastCollectTimestamp = before;
+        SFSCommand::HanlePopDuplicateMsg(code);
+    };
     lastRequests[building.Type] = building.LastCollectTimestamp = now;
     if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio(HarvestOf(building.Type).sound);
     const bool isSpray = building.Type == EnumBuildingType::SPRAY_PAINT_CAN;
     Command command = isSpray ? Command("collect.spray")
                               : Command("build.collect.all").PutInt("itemId", static_cast<int32_t>(building.Type));
+    command.OnError({&building, onRefused});
     command.Send({this, [this, isSpray](const SFSObject& reply) { OnCollected(reply, isSpray); }});
 }
 

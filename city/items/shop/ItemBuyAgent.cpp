@@ -39,7 +39,11 @@ void ItemBuyAgent::Send(Command& command, Apply apply, int32_t buyCount, const C
         (this->*apply)(reply, buyCount);
         onResponse(true);
     };
-    command.OnError([onResponse] { onResponse(false); }).Send({this, bought});
+    const auto refused = [onResponse](const std::string& code) {
+        SFSCommand::HanlePopDuplicateMsg(code);
+        onResponse(false);
+    };
+    command.OnError(refused).Send({this, bought});
 }
 
 void ItemBuyAgent::Buy(Offer item, int32_t buyCount, int64_t haveCount, Callback<bool> onResponse, bool buyAndUse,

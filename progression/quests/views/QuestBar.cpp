@@ -121,13 +121,26 @@ void ChapterTaskUIMainItem::OnInitGuideObjIdentify() {
 // ---- the hint ----
 
 bool ChapterTaskUnlockUIMainItem::VisibleCondition() const {
+    if (!Systems().Quest()) return false;
     const ChapterQuestController& chapter = Quests().ChapterQuestController;
-    return chapter.IsChapterTaskLocked() && !chapter.ChapterTaskLockEnterHideFlag;
+    return chapter.IsChapterTaskLocked() && !chapter.ChapterTaskLockEnterHideFlag &&
+           GetPreferValue(EnumUserPreference::QuestTip);
 }
 
 void ChapterTaskUnlockUIMainItem::OnBind(Binder& node) {
     node("mBgImage", &ChapterTaskUnlockUIMainItem::OnClickBgImage);
     node("mLblHint", mLblHint);
+}
+
+void ChapterTaskUnlockUIMainItem::OnInitializeComponent() {
+    if (!Systems().Quest()) return;
+    const auto show = [this] {
+        ShowView();
+        UpdateVisibility();
+    };
+    Quests().ChapterQuestController.DataChangeObservable.Subscribe({this, show}).AddTo(Disposables());
+    Systems().Building()->DataProvider().BaseLevel.Subscribe({this, show}).AddTo(Disposables());
+    MessageBroker::Receive<SettingNotify>({this, show}).AddTo(Disposables());
 }
 
 void ChapterTaskUnlockUIMainItem::ShowView() {
@@ -136,6 +149,7 @@ void ChapterTaskUnlockUIMainItem::ShowView() {
 }
 
 void ChapterTaskUnlockUIMainItem::OnClickBgImage() {
+    Quests().ChapterQuestController.ChapterTaskLockEnterHideFlag = true;
     if (Cast<UIActionBarBaseView>(Container())) OpenAlert<ChapterTaskView>();
     Hide();
 }

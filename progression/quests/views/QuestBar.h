@@ -41,7 +41,7 @@ private:
     void OnInitGuideObjIdentify() override;
 };
 
-// Says once which level the next chapter waits for.
+// Says which level the next chapter waits for, until he has tapped it.
 class ChapterTaskUnlockUIMainItem : public IMainUIProperty {
 public:
     ChapterTaskUnlockUIMainItem() : IMainUIProperty(AtHome()) { SetAsset("taskchapter"); }
@@ -50,7 +50,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnInitializeComponent() override { ShowView(); }
+    void OnInitializeComponent() override;
     void OnClickBgImage();
 
     Ref<StyledText> mLblHint;

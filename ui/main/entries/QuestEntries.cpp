@@ -62,4 +62,5 @@ void RegisterQuestEntries(UIMainItemCreater& creater) {
     creater.RegisterItemType<UITaskItem>(EnumUIMainFragment::Task);
     creater.RegisterItemType<UIMissionItem>(EnumUIMainFragment::Mission);
     creater.RegisterItemType<UITaskDesItem>(EnumUIMainFragment::QuestChapter);
+    creater.RegisterItemType<ChapterTaskUnlockUIMainItem>(EnumUIMainFragment::QuestUnlockItem);
 }

@@ -21,7 +21,10 @@ void WorldMapAirAttackController::SendAirAttackCommand(int64_t posIndex, const s
     Command("item.sk.fm")
         .PutLong("point", posIndex)
         .PutUtfString("itemUUid", airAttackItemUuid)
-        .OnError({this, [addStamina, useStamina] { addStamina(useStamina); }})
+        .OnError({this, [addStamina, useStamina](const std::string& code) {
+                      addStamina(useStamina);
+                      SFSCommand::HanlePopDuplicateMsg(code);
+                  }})
         .Send({this, [this](const SFSObject& reply) {
                    Systems().Item()->BagItemManager().UpdateItemCount(reply);
                    ParentSystem.DataRef().CurrentPlayerWorldInfo()->UpdateFrom(reply);
