@@ -207,6 +207,7 @@ void InputField::Focus() {
         SelectAll();
     }
     focused = true;
+    shouldFocus = false;  // being selected asked for it once more
     original = text;
     canceled = false;
     PlaceCaret();

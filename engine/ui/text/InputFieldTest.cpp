@@ -117,6 +117,16 @@ TEST_F(InputFieldTest, TypingBeginsWithATapAndEndsOnce) {
     Frames(2);
 }
 
+TEST_F(InputFieldTest, OfTwoThatAskAtOnceOneKeepsTheKeys) {
+    const Ref<InputField> other = MakeField({0, 200});
+    Frame();
+    for (const Ref<InputField>& each : {field, other}) each->ActivateInputField();
+    Frames(2);
+    told.clear();
+    Frames(5);
+    EXPECT_EQ(told, "");
+}
+
 TEST_F(InputFieldTest, KeysMoveSelectAndRemove) {
     field->SetLineType(Line::MultiLineNewline);
     struct Case {
