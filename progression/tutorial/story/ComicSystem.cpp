@@ -2,6 +2,7 @@
 
 #include "activities/framework/ActivitySkins.h"
 #include "app/audio/AudioSystem.h"
+#include "app/platform/PlatformHelper.h"
 #include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"
 #include "login/LoginSystem.h"
@@ -96,6 +97,7 @@ void ComicSystem::PlayComic() {
 }
 
 Routine ComicSystem::PlayStory() {
+    constexpr float onTablets = 0.811f;  // whose screens are lower
     constexpr const ComicPage* afterTheCaption = &comicPages[2];
     co_await Wait::Seconds{0.5};
     for (const ComicPage& page : comicPages) {
@@ -108,6 +110,7 @@ Routine ComicSystem::PlayStory() {
         if (page.Music) Systems().Audio()->PlayBgm(page.Music);
         const Ref<UIItem> shown = Make<ComicPageItem>(page.AssetName);
         mCanvas->AddSubItemInstanceToNode(shown, Root());
+        if (PlatformHelper::IsTablet()) shown->Root()->SetLocalScale(Vector3::One * onTablets);
         co_await Wait::Seconds{page.Duration};
         if (page.CompleteClear) shown->Close();
     }
