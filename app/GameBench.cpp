@@ -94,7 +94,7 @@ double Megabytes() {
     return static_cast<double>(resident * sysconf(_SC_PAGESIZE)) / 1e6;
 }
 
-// Half a minute of them, from two seconds after he came.
+// Ten seconds of them, from two seconds after he came: the fight lasts a little longer.
 void AFrame(benchmark::State& state, Way go) {
     GameAtHome game;
     go(game);
@@ -111,12 +111,12 @@ void AFrame(benchmark::State& state, Way go) {
     state.counters["frame_us"] = all / static_cast<double>(state.iterations()) * 1e6;
     state.counters["longest_us"] = longest * 1e6;
 }
-constexpr int halfAMinute = 1200;
-BENCHMARK_CAPTURE(AFrame, Home, &Home)->Iterations(halfAMinute);
-BENCHMARK_CAPTURE(AFrame, Map, &Map)->Iterations(halfAMinute);
-BENCHMARK_CAPTURE(AFrame, AnotherCity, &AnotherCity)->Iterations(halfAMinute);
-BENCHMARK_CAPTURE(AFrame, Towers, &Towers)->Iterations(halfAMinute);
-BENCHMARK_CAPTURE(AFrame, Campaign, &Campaign)->Iterations(halfAMinute);
-BENCHMARK_CAPTURE(AFrame, Battle, &Battle)->Iterations(halfAMinute);
+constexpr int tenSeconds = 400;
+BENCHMARK_CAPTURE(AFrame, Home, &Home)->Iterations(tenSeconds);
+BENCHMARK_CAPTURE(AFrame, Map, &Map)->Iterations(tenSeconds);
+BENCHMARK_CAPTURE(AFrame, AnotherCity, &AnotherCity)->Iterations(tenSeconds);
+BENCHMARK_CAPTURE(AFrame, Towers, &Towers)->Iterations(tenSeconds);
+BENCHMARK_CAPTURE(AFrame, Campaign, &Campaign)->Iterations(tenSeconds);
+BENCHMARK_CAPTURE(AFrame, Battle, &Battle)->Iterations(tenSeconds);
 
 }  // namespace
