@@ -107,7 +107,7 @@ TEST_F(DrawTest, MeshesAreCutAndRepeatTheirTexture) {
     }
 }
 
-// Drawing in software can't count that far.
+// Its size times the texture's is more than 32 bits hold, in which drawing in software counts.
 TEST_F(DrawTest, ALargeTriangleShowsALargeTexture) {
     constexpr int side = 1600, detail = 1024;
     Ref<RenderTexture> target = RenderTexture::Create(side, side);

@@ -81,7 +81,7 @@ Routine LoginLayer::OnPreEnter(SceneType, SceneType) {
     }
     if (PublishHelper::IsKEL_ThirdChannel_Android_CN()) co_await LogInToStore();
     SetPlugin();
-    if (systems.DeviceInfo()->UseAssignedDeviceID()) DebugToggles::EnableDebugWindow();
+    if (systems.DeviceInfo()->UseAssignedDeviceID()) DebugToggles::SetIsEnableDebugWindow(true);
     LoadingEvent::Trace("ChannelId:" + PublishHelper::ChannelId());
     DoLogin();
     co_await WaitForLogin(showsLoading || reloadsConfig);

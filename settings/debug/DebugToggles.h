@@ -6,6 +6,6 @@
 namespace DebugToggles {
 
 inline bool LoginTest() { return Unbuilt(); }  // a login first asks where and as whom
-inline void EnableDebugWindow() { Unbuilt(); }
+inline void SetIsEnableDebugWindow(bool) { Unbuilt(); }
 
 }  // namespace DebugToggles

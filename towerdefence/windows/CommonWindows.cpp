@@ -36,12 +36,16 @@ void loading_wnd::OnInitComponent() { RenderAPI::SetTextLan(Content()->FindDeep(
 
 // ---- the comic ----
 
+void login_wnd::OnInitComponent() {
+    m_View.InitComponent(GetWindowObj());
+    ShrinkOnTablets({m_View.m_panels});
+}
+
 void login_wnd::OnOpen() {
     constexpr int32_t panelMs = 2200, wholeMs = 9000;
     GMTrackerHelperNew::TrackGuide_Progress("COMIC_BEGIN");
     hasEnded = false;
     SetShown(m_View.m_cartoon, true);
-    ShrinkOnTablets({m_View.m_panels});
     for (int32_t at = 0; const Ref<Node>& panel : m_View.m_panels->Children()) {
         panel->SetActive(false);
         After(std::exchange(at, at + panelMs), [this, panel] {

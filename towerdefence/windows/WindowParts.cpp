@@ -3,6 +3,7 @@
 #include "app/platform/PlatformHelper.h"
 #include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingSystem.h"
+#include "ui/style/TabletScale.h"
 
 namespace TD {
 
@@ -12,11 +13,10 @@ void PopIn(Ptr<Node> node) {
 }
 
 void ShrinkOnTablets(const std::vector<Ref<Node>>& parts) {
-    constexpr float scale = 0.811f;
     if (!PlatformHelper::IsTablet()) return;
     for (const Ref<Node>& part : parts) {
-        part->SetLocalScale({scale, scale, 1});
-        part->SetAnchoredPosition(part->AnchoredPosition() * scale);
+        part->SetLocalScale({TabletScale, TabletScale, 1});
+        part->SetAnchoredPosition(part->AnchoredPosition() * TabletScale);
     }
 }
 

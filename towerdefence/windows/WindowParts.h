@@ -44,7 +44,7 @@ void SetShown(const Ref<Control>& control, bool shown) {
 void PopIn(Ptr<Node> node);
 void Pulse(Ptr<Node> node);  // for ever
 void PlaceOver(Ptr<Node> node, const Vector3& placeOnMap);
-// A tablet's screen is lower for its width: the seats that wait need more of it, and a tall picture more than there is.
+// Once, for windows laid out for phones: on a tablet's lower screen their bars would cover the seats of waiting towers.
 void ShrinkOnTablets(const std::vector<Ref<Node>>& parts);
 void DropTowerInHand();
 Ptr<BuildingModel> HighestBuilding(EnumBuildingType type);  // of the city; none without one
@@ -54,8 +54,8 @@ bool PauseForStep(int32_t guideId, const Callback<GuideStep&>& setUp, bool updat
 inline Callback<GuideStep&> PointAt(const Ref<Button>& button) {
     return [button](GuideStep& step) { step.m_Target0 = button->GetNode(); };
 }
-bool SendHome(int32_t guideId);  // the step leads to the city
-// After some stages the guide does so, unless he has done there what it would teach.
+bool SendHome(int32_t guideId);  // by a step that ends with the way to the city
+// After some stages the guide sends him home, unless he has done there what it would teach.
 bool CheckGuide(int32_t stage);
 
 }  // namespace TD

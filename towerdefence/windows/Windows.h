@@ -33,7 +33,7 @@ public:
 
 private:
     TD_VIEW(v_login_wnd, (Button, m_cartoon), (Node, m_panels))
-    void OnInitComponent() override { m_View.InitComponent(GetWindowObj()); }
+    void OnInitComponent() override;
     void OnOpen() override;
     void EndComic();
 

@@ -11,6 +11,7 @@
 #include "ui/cells/UserNodeItem.h"
 #include "ui/core/UIButton.h"
 #include "ui/style/StyledButton.h"
+#include "ui/style/TabletScale.h"
 
 namespace {
 
@@ -27,8 +28,6 @@ struct ExpandMakers : std::map<EButtonType, UIActionBar::MakeItem> {
     }
 };
 Slot<ExpandMakers> expandMakers;
-
-constexpr float tabletScale = 0.811f;
 
 // By button type, from GO_BACK to SOCIAL: how it looks, and the steps of the tutorial that point to it.
 struct DefineLook {
@@ -70,7 +69,7 @@ void UIActionBar::OnBind(Binder& node) {
 void UIActionBar::OnInitializeComponent() {
     if (!PlatformHelper::IsTablet()) return;
     for (const Ref<Node>& part : {maturialBar, leftAnchor, rightAnchor})
-        part->SetLocalScale({tabletScale, tabletScale, 1});
+        part->SetLocalScale({TabletScale, TabletScale, 1});
 }
 
 // ---- showing a provider ----

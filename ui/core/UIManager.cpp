@@ -271,7 +271,7 @@ static Ref<CloudAnimView> CreateCurtain(EnumCloudView kind) {
             return ui.CreateView<CloudAnimViewOf<EnumCloudView::CollectRes>>(ViewLayer::Cover);
         case EnumCloudView::RTSBattle:
             return ui.CreateView<CloudAnimViewOf<EnumCloudView::RTSBattle>>(ViewLayer::Cover);
-        default: return ui.CreateView<CloudAnimView>(ViewLayer::Cover);  // MetalWarHead's own would be a mere cut
+        default: return ui.CreateView<CloudAnimView>(ViewLayer::Cover);  // that of MetalWarHead is too short to be seen
     }
 }
 

@@ -30,6 +30,7 @@
 #include "ui/main/entries/MainEntries.h"
 #include "ui/main/entries/PowerNode.h"
 #include "ui/main/entries/TimeRewardEnter.h"
+#include "ui/style/TabletScale.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/march_views/MarchQueueList.h"
@@ -178,9 +179,8 @@ void UIMainTD::CreateItems() {
 }
 
 void UIMainTD::UIAdapted2Pad() {
-    constexpr float scale = 0.811f;
-    const Vector3 smaller{scale, scale, 1};
-    mBottomMenuBG->SetLocalScale({1, scale, 1});
+    const Vector3 smaller{TabletScale, TabletScale, 1};
+    mBottomMenuBG->SetLocalScale({1, TabletScale, 1});
     for (Fragment button : bottomButtons) {
         mHosts[button]->SetLocalScale(smaller);
         mHosts[button]->SetAnchoredPosition({mHosts[button]->AnchoredPosition().x, 32});

@@ -9,6 +9,7 @@
 #include "scene/core/SceneSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/loading/LoadingWindow.h"
+#include "ui/style/TabletScale.h"
 
 class ComicCanvas : public UIView {
 public:
@@ -97,7 +98,6 @@ void ComicSystem::PlayComic() {
 }
 
 Routine ComicSystem::PlayStory() {
-    constexpr float onTablets = 0.811f;  // whose screens are lower
     constexpr const ComicPage* afterTheCaption = &comicPages[2];
     co_await Wait::Seconds{0.5};
     for (const ComicPage& page : comicPages) {
@@ -110,7 +110,7 @@ Routine ComicSystem::PlayStory() {
         if (page.Music) Systems().Audio()->PlayBgm(page.Music);
         const Ref<UIItem> shown = Make<ComicPageItem>(page.AssetName);
         mCanvas->AddSubItemInstanceToNode(shown, Root());
-        if (PlatformHelper::IsTablet()) shown->Root()->SetLocalScale(Vector3::One * onTablets);
+        if (PlatformHelper::IsTablet()) shown->Root()->SetLocalScale(Vector3::One * TabletScale);
         co_await Wait::Seconds{page.Duration};
         if (page.CompleteClear) shown->Close();
     }

@@ -66,8 +66,8 @@ void NormalBattle::DownLoadRemoteSceneRes() {
     const auto alert = ::UIManager::CreateCustomConfirmAlert(Format(Lang::GetString("165236"), ""), nullptr,
                                                              Lang::GetString("confirm"), {.Layer = ViewLayer::Cover});
     alert->OffSpecialCloseType(CloseTypeAll);
-    alert->OnViewClosed.AddListener(
-        fetch);  // also when a line that came back closes it: nobody gets past without the map
+    // However it is closed, as by a line that came back: without the map there is no battle.
+    alert->OnViewClosed.AddListener(fetch);
 }
 
 void NormalBattle::LoadMap() {
