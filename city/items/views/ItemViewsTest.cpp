@@ -164,6 +164,7 @@ TEST_F(ItemViewsTest, ARefusedOrLatePurchaseLeavesNoDeadButtonAndBuysOnce) {
     Items().ShowItemStoreBuy(Bag().EnsureGetItemById(chestKey), false, {});
     Server->Answer("item.buy", {.errorCode = "E000000"});
     Tap("BuyCustomButton");
+    Press("OK");
     Server->Answer("item.buy", {.delay = 2, .times = 2});
     Tap("BuyCustomButton");
     CloseWindows();
