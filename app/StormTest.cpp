@@ -154,21 +154,27 @@ protected:
     }
 
     // Each round of a storm begins elsewhere. Whatever has happened before, he gets there.
-    void Visit(int place) {
-        constexpr SceneType scenes[] = {SceneType::TDBattle, SceneType::RTSZone, SceneType::BigMap, SceneType::Visit,
-                                        SceneType::Home,     SceneType::RTSZone, SceneType::RTSZone};
-        place %= std::size(scenes);
-        const SceneType wanted = scenes[place];
-        const auto isThere = [=] {
-            return Scene().CurrentSceneType() == wanted && !Scene().LayerManager.InSwitching();
+    void BeginAt(int place) {
+        constexpr struct {
+            SceneType scene;
+            void (StormTest::*goOn)() = nullptr;
+        } places[] = {{SceneType::TDBattle},
+                      {SceneType::RTSZone},
+                      {SceneType::BigMap},
+                      {SceneType::Visit},
+                      {SceneType::Home},
+                      {SceneType::RTSZone, &StormTest::GoToBattle},
+                      {SceneType::RTSZone, &StormTest::GoToSecretWar}};
+        const auto [scene, goOn] = places[place % std::size(places)];
+        const auto isThere = [scene = scene] {
+            return Scene().CurrentSceneType() == scene && !Scene().LayerManager.InSwitching();
         };
         for (int second = 0; second < 200 && !isThere(); ++second, Run(1)) {
             if (Engine::IsQuitting()) StartAgain();
-            if (!Answer() && second % 20 == 0 && Scene().CurrentSceneType() != SceneType::Login) GoTo(wanted);
+            if (!Answer() && second % 20 == 0 && Scene().CurrentSceneType() != SceneType::Login) GoTo(scene);
         }
-        EXPECT_TRUE(isThere()) << EnumText(wanted) << " is out of reach. " << WhatHeSees();
-        if (place == 5) GoToBattle();
-        if (place == 6) GoToSecretWar();
+        EXPECT_TRUE(isThere()) << EnumText(scene) << " is out of reach. " << WhatHeSees();
+        if (goOn) (this->*goOn)();
     }
     void GoTo(SceneType scene) {
         switch (scene) {
@@ -404,7 +410,7 @@ TEST_P(StormTest, AStrangersHandBreaksNothing) {
     const bool saysWrongThings = GetParam() % 2 == 1;
     ComeHome();
     for (int round = 0; round < 4; ++round) {
-        Visit(4 * GetParam() + round);
+        BeginAt(4 * GetParam() + round);
         if (Chance(70)) DevMood::Now().Answer = [this](const std::string&) { return AnAnswerOfAnyKind(); };
         if (saysWrongThings)
             DevMood::Now().Say = [this, percent = AnyOf({1, 5, 20})](const std::string& name, const SFSObject& data) {
