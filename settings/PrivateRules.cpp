@@ -19,6 +19,7 @@
 #include "player/config/DataConfigModel.h"
 #include "ui/core/UIManager.h"
 #include "ui/effects/AdvancedImage.h"
+#include "ui/richtext/Links.h"
 #include "ui/richtext/UIRichText.h"
 #include "ui/style/StyledText.h"
 
@@ -35,7 +36,7 @@ std::string Document(const std::string& name) {
     return text;
 }
 
-std::string GreenLink(const std::string& caption) { return "[color=ff9dff98]" + PrivateRuleLink(caption) + "[/color]"; }
+std::string GreenLink(const std::string& caption) { return "[color=ff9dff98]" + AsPlainLink(caption) + "[/color]"; }
 std::string Colored(const char* color, const std::string& text) {
     return Format("[color={0}]", color) + text + "[/color]";
 }
@@ -98,10 +99,6 @@ void Report(const char* choice) {
 
 }  // namespace
 
-std::string PrivateRuleLink(const std::string& caption) {
-    return "[u][link bg=ffffff00 bg_click=00000000]" + caption + "[/link][/u]";
-}
-
 std::string PrivateRuleContentConst::AgreementRuleContent1() { return Document("AgreementRuleContent1"); }
 std::string PrivateRuleContentConst::AgreementRuleContent2() { return Document("AgreementRuleContent2"); }
 std::string PrivateRuleContentConst::PrivacyRuleContent() { return Document("PrivacyRuleContent"); }
@@ -132,8 +129,8 @@ void PrivateRuleConfirmDialog::OnInitializeComponent() {
     txt_Title->SetText(Lang::GetString("rts_name_99629"));
     mLblConfirm->SetText(Lang::GetString("notice5"));
     mLblConent->SetText(Lang::GetString("notice2"));
-    const std::string documentsToo = Format(Lang::GetString("notice4"), PrivateRuleLink(Lang::GetString("4100008")),
-                                            PrivateRuleLink(Lang::GetString("164725")));
+    const std::string documentsToo = Format(Lang::GetString("notice4"), AsPlainLink(Lang::GetString("4100008")),
+                                            AsPlainLink(Lang::GetString("164725")));
     texts[0]->SetText(Colored("ffb1ffae", Lang::GetString("notice3")));
     texts[1]->SetText(Colored("ffb1ffae", documentsToo));
     texts[1]->OnLinkClick = &OpenDocument;

@@ -18,8 +18,6 @@ std::string JapanRuleContent();
 std::string PublicationValue(const std::string& key);
 }  // namespace PrivateRuleContentConst
 
-std::string PrivateRuleLink(const std::string& caption);  // underlined, and without a name: links are numbered
-
 // Two boxes, both to be ticked.
 class PrivateRuleConfirmDialog : public UIItem {
 public:

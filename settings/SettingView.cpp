@@ -6,10 +6,10 @@
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/legal/JapanLanguage.h"
-#include "settings/PrivateRules.h"
 #include "settings/SettingEntries.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/AdvancedImage.h"
+#include "ui/richtext/Links.h"
 
 namespace {
 
@@ -76,6 +76,6 @@ std::string SettingView::RuleText() const {
     const std::string terms = isChinese                         ? "用户协议"
                               : PublishHelper::IsJapanChannel() ? std::string(JapanLanguage::japan21)
                                                                 : Lang::GetString(4100008);
-    return PrivateRuleLink(terms) + "/" + PrivateRuleLink(Lang::GetString(164725)) +
-           (isChinese ? "/" + PrivateRuleLink("儿童隐私保护指引") : "");
+    return AsPlainLink(terms) + "/" + AsPlainLink(Lang::GetString(164725)) +
+           (isChinese ? "/" + AsPlainLink("儿童隐私保护指引") : "");
 }

@@ -215,19 +215,6 @@ TEST_F(ActivityTest, NoticesComeOneAfterTheOtherUntilHeHasHadEnough) {
     EXPECT_FALSE(Sees("New season"));
 }
 
-TEST(NoticeTextTest, PagesAndOnePlaceBecomeLinks) {
-    const NoticeText pages(
-        R"(See <a href="https://a.test">this</a>, <a href="https://b.test">that</a> [1:2] <a href="x)");
-    EXPECT_EQ(pages.Urls, (std::vector<std::string>{"https://a.test", "https://b.test"}));
-    EXPECT_FALSE(pages.Place);
-    EXPECT_TRUE(pages.Markup.ends_with("that[/link][/color][/u] [1:2] <a href=\"x[/color]\n"));
-
-    const NoticeText place("[note:soon] at [12:34] or [5:6]");
-    EXPECT_EQ(place.Place, std::pair(12, 34));
-    EXPECT_TRUE(place.Markup.ends_with("12:34[/link][/color][/u] or [5:6][/color]\n"));
-    for (const char* plain : {"[a:b]", "[1:", "1:2]", "[1]:2]", ""}) EXPECT_FALSE(NoticeText(plain).Place) << plain;
-}
-
 TEST(ActivityFinishViewTest, TheBarPlacesTheScoreBetweenItsMarks) {
     const std::tuple<int64_t, std::vector<int64_t>, double> cases[] = {{250, {100, 200, 300}, 2.5 / 3},
                                                                        {50, {100, 200, 300}, 0.5 / 3},

@@ -22,12 +22,16 @@ void FindMaster() {
     OpenAlert<MasterApprenticeRequestDialog>()->ShowSearchView(MentorRole::Master);
 }
 
+void SearchApprentices(const char* refusal) {
+    if (Systems().Building()->BaseLevel() < MentorRules().MasterMinLv)
+        return Explain(refusal, MentorRules().MasterMinLv);
+    OpenAlert<MasterApprenticeRequestDialog>()->ShowSearchView(MentorRole::Apprentice);
+}
+
 void FindApprentice() {
     if (static_cast<int32_t>(MentorRules().ApprenticeList.size()) >= MentorRules().ApprenticeMax)
         return Explain("master_23", MentorRules().ApprenticeMax);
-    if (Systems().Building()->BaseLevel() < MentorRules().MasterMinLv)
-        return Explain("master_65", MentorRules().MasterMinLv);
-    OpenAlert<MasterApprenticeRequestDialog>()->ShowSearchView(MentorRole::Apprentice);
+    SearchApprentices("master_65");
 }
 
 // Invites a player who has nobody to look for a master, or for an apprentice.
@@ -51,7 +55,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("BG", BG)("Texts/Lbl_1", Lbl_1)("Texts/Lbl_2", Lbl_2)("Texts/Lbl_3", Lbl_3);
-        node("", [this] { mRole == MentorRole::Master ? FindMaster() : FindApprentice(); });
+        node("", [this] { mRole == MentorRole::Master ? FindMaster() : SearchApprentices("crazy_robot_error1"); });
     }
 
     MentorRole mRole{};

@@ -1,6 +1,7 @@
 #include "ui/alerts/UIAlertNotice.h"
 
 #include "app/specs/GameHelpSpec.h"
+#include "ui/richtext/Links.h"
 #include "ui/richtext/UIRichText.h"
 #include "ui/style/StyledText.h"
 
@@ -40,7 +41,7 @@ void UIAlertNotice::SetRatioTip(const std::string& tip, const std::string& faqId
     if (faqId.empty()) return;
     faq = faqId;
     _mNodeRatio->SetActive(true);
-    mLblRatio->SetText("[u][color=ff73FFF3][link bg=ff73FFF3]" + tip + "[/link][/color][/u]");
+    mLblRatio->SetText(AsLink(tip));
 }
 
 void UIAlertNotice::OnClickRatio() {

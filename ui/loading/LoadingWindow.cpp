@@ -13,6 +13,7 @@
 #include "net/NetConfig.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
+#include "ui/richtext/Links.h"
 #include "ui/richtext/UIRichText.h"
 #include "ui/style/StyledButton.h"
 
@@ -98,9 +99,7 @@ void LoadingWindow::ShowSDKLoginUI(Callback<> onWeChat, Callback<> onGuest, Call
         "在游客模式下，您仅可体验游戏一小时，且游戏数据会在删除游戏、更换设备后清空，为了保障您的虚拟财产安全，以及让您"
         "获得"
         "更完善的游戏体验，我们建议您使用微信登陆！");
-    const auto link = [](const char* key) {
-        return "[u][link bg=ffffff00 bg_click=00000000]" + Lang::GetString(key) + "[/link][/u]";
-    };
+    const auto link = [](const char* key) { return AsPlainLink(Lang::GetString(key)); };
     mLblText2->SetText("[color=ffffffff]" + Format(Lang::GetString("notice4"), link("4100008"), link("164725")) +
                        "[/color]");
     mLblText2->OnLinkClick = [](const std::string& name) {

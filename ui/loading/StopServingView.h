@@ -18,12 +18,10 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    void OnLinkCLicked(const std::string& link);
     void Refresh();
     void Feedback();
     void Quit();
 
     Ref<UIRichText> mLabelContent;
     Ref<CountdownLabel> mTime;
-    std::vector<std::string> mListLinks;
 };

@@ -1,6 +1,7 @@
 #include "engine/text/Utf.h"
 #include "ui/core/UITest.h"
 #include "ui/richtext/EmojiDataChecker.h"
+#include "ui/richtext/Links.h"
 #include "ui/richtext/RichInputField.h"
 #include "ui/richtext/UIRichText.h"
 #include "ui/richtext/UIRichTextController.h"
@@ -246,6 +247,21 @@ TEST_F(RichTextTest, AFieldShowsWhatIsTypedIntoIt) {
     selected->ForceLabelUpdate();
     Frames(2);
     Picture("richtext-selection");
+}
+
+TEST(LinkedTextTest, PagesAndOnePlaceBecomeLinks) {
+    LinkedText pages;
+    EXPECT_TRUE(pages.LinkPages(
+        R"(See <a href="https://a.test">this</a>, <a href="https://b.test">that</a> [1:2] <a href="x)"));
+    EXPECT_EQ(pages.Urls, (std::vector<std::string>{"https://a.test", "https://b.test"}));
+    EXPECT_TRUE(pages.Markup.ends_with("that[/link][/color][/u] [1:2] <a href=\"x"));
+
+    LinkedText place;
+    EXPECT_TRUE(place.LinkPlace("[note:soon] at [12:34] or [5:6]"));
+    EXPECT_EQ(place.Place, (RapidVector2Int{12, 34}));
+    EXPECT_TRUE(place.Markup.ends_with("12:34[/link][/color][/u] or [5:6]"));
+    for (const char* plain : {"[a:b]", "[1:", "1:2]", "[1]:2]", ""})
+        EXPECT_FALSE(LinkedText().LinkPlace(plain)) << plain;
 }
 
 }  // namespace

@@ -1,59 +1,12 @@
 #include "activities/framework/views/NoticeView.h"
 
 #include "app/localization/LocalizationService.h"
-#include "app/platform/PlatformHelper.h"
 #include "app/specs/GameHelpSpec.h"
-#include "engine/text/Parse.h"
 #include "social/mail/MailSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/GuideHand.h"
+#include "ui/richtext/Links.h"
 #include "worldmap/core/WorldMapSystem.h"
-
-// ---- texts ----
-
-namespace {
-std::string AsLink(std::string_view words) {
-    return Format("[u][color=ff73FFF3][link bg=ff73FFF3 bg_click=00000000]{0}[/link][/color][/u]", words);
-}
-}  // namespace
-
-NoticeText::NoticeText(std::string_view contents) {
-    if (!LinkPages(contents) && !LinkPlace(contents)) Markup = contents;
-    Markup = "[color=ffF8F0D0]" + Markup + "[/color]\n";
-}
-
-// <a href="address">words</a>
-bool NoticeText::LinkPages(std::string_view text) {
-    constexpr std::string_view opening = "<a href=\"", middle = "\">", closing = "</a>";
-    for (size_t start; (start = text.find(opening)) != text.npos;) {
-        const size_t url = start + opening.size(), urlEnd = text.find(middle, url);
-        const size_t end = urlEnd == text.npos ? text.npos : text.find(closing, urlEnd);
-        if (end == text.npos) break;
-        const size_t words = urlEnd + middle.size();
-        Urls.emplace_back(text.substr(url, urlEnd - url));
-        Markup.append(text.substr(0, start)).append(AsLink(text.substr(words, end - words)));
-        text.remove_prefix(end + closing.size());
-    }
-    if (!Urls.empty()) Markup += text;
-    return !Urls.empty();
-}
-
-// The first [512:640].
-bool NoticeText::LinkPlace(std::string_view text) {
-    for (size_t start = text.find('['); start != text.npos; start = text.find('[', start + 1)) {
-        const size_t end = text.find(']', start), colon = text.find(':', start);
-        if (end == text.npos || colon > end) continue;
-        const auto x = ParseNumber<int32_t>(text.substr(start + 1, colon - start - 1));
-        const auto y = ParseNumber<int32_t>(text.substr(colon + 1, end - colon - 1));
-        if (!x || !y) continue;
-        Place = {*x, *y};
-        Markup.append(text.substr(0, start)).append(AsLink(Format("{0}:{1}", *x, *y))).append(text.substr(end + 1));
-        return true;
-    }
-    return false;
-}
-
-// ---- the board ----
 
 NoticeView::NoticeView(std::vector<NoticeViewModel> models) : mModels(std::move(models)) { SetAsset("activity"); }
 NoticeView::~NoticeView() = default;
@@ -116,16 +69,13 @@ void NoticeView::ShowNext() {
 }
 
 void NoticeView::SetLabelContent(UIRichText& label, const std::string& contents) {
-    const NoticeText text(contents);
-    label.SetText(text.Markup);
+    LinkedText text;
+    if (!text.LinkPages(contents) && !text.LinkPlace(contents)) text.Markup = contents;
+    label.SetText("[color=ffF8F0D0]" + text.Markup + "[/color]\n");
     label.OnLinkClick = [text](const std::string& link) {
-        if (text.Place) {
-            UIManager::Instance().BackToUIMain();
-            Systems().WorldMap()->EnterWorldWithCheck(text.Place->first, text.Place->second, true);
-        } else if (const auto index = ParseNumber<int32_t>(link);
-                   index && *index >= 0 && *index < std::ssize(text.Urls)) {
-            PlatformHelper::OpenURL(text.Urls[*index]);
-        }
+        if (!text.Place) return text.OpenPage(link);
+        UIManager::Instance().BackToUIMain();
+        Systems().WorldMap()->EnterWorldWithCheck(text.Place->x, text.Place->y, true);
     };
 }
 

@@ -7,19 +7,6 @@
 class GuideHand;
 class Toggle;
 
-// A notice's text in the markup of rich labels. Its links lead to web pages, or its one link to a place on the map.
-struct NoticeText {
-    explicit NoticeText(std::string_view contents);
-
-    std::string Markup;
-    std::vector<std::string> Urls;
-    std::optional<std::pair<int32_t, int32_t>> Place;
-
-private:
-    bool LinkPages(std::string_view text);
-    bool LinkPlace(std::string_view text);
-};
-
 class NoticeView : public UIAlertBody {
 public:
     explicit NoticeView(std::vector<NoticeViewModel> models);

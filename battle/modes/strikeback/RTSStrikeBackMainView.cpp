@@ -142,7 +142,8 @@ void RTSStrikeBackRankList::OnInitializeComponent() {
 void RTSStrikeBackRankList::OnRanks(const SFSObject& reply) {
     mData.ParseFrom(reply);
     const auto caption = [](const char* title, int32_t rank, int32_t ranked) {
-        return Format("{0}\n{1}", Lang::GetString(title), rank < 1 ? Format("{0}+", ranked) : std::to_string(rank));
+        return Format("{0}\n{1}", Lang::GetString(title),
+                      rank < 1 ? Format("{0}+", ranked) : Format(Lang::GetString(105828), rank));
     };
     mTopTab->SetTab(0, caption("personal_ranking_title", mData.SelfModel->Rank, mData.FinalPlayerRewards.Count()));
     mTopTab->SetTab(

@@ -4,7 +4,6 @@
 #include "app/specs/GameHelpSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/reactive/MessageBroker.h"
-#include "settings/PrivateRules.h"
 #include "settings/SettingSystem.h"
 #include "settings/account/AccountBindDataProvider.h"
 #include "settings/account/AccountBindHandler.h"
@@ -14,6 +13,7 @@
 #include "ui/ViewParts.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/effects/AdvancedImage.h"
+#include "ui/richtext/Links.h"
 #include "ui/richtext/UIRichText.h"
 
 namespace {
@@ -122,8 +122,8 @@ private:
         InitAccountField(mAccount);
         for (const Ref<InputField>& field : {mPassWord, mPassWord2})
             field->SetContentType(InputField::ContentType::Password);
-        mRules->SetText(Format(Lang::GetString("glacier_account_rules"), PrivateRuleLink(Lang::GetString(164725)),
-                               PrivateRuleLink(Lang::GetString(4100008))));
+        mRules->SetText(Format(Lang::GetString("glacier_account_rules"), AsPlainLink(Lang::GetString(164725)),
+                               AsPlainLink(Lang::GetString(4100008))));
         mRules->OnLinkClick = [](const std::string& link) {
             GameHelpSpec::ShowAgreementAndPrivate(link == "0" ? Page::Private : Page::Agreemnet);
         };

@@ -18,13 +18,12 @@
 namespace {
 
 using GlacierImpl::VerificationTypeEnum;
+namespace AccountMessageHelper = GlacierAccount::AccountMessageHelper;
 
 bool HanleErrorCode(const std::string& code) {
-    constexpr const char *success = "0001", *tooManyErrors = "0010";
-    if (code == success) return true;
-    if (code == tooManyErrors) MessageBroker::Publish(GlacierAccountMessage_PassWordErrorMuch());
-    const std::string text = Lang::Find("glacier_acccount_error_" + code);
-    UIManager::CreateToast(text.empty() ? Lang::GetString("glacier_account_trouble") : text);
+    if (code == AccountMessageHelper::succeeded) return true;
+    if (code == AccountMessageHelper::tooManyErrors) MessageBroker::Publish(GlacierAccountMessage_PassWordErrorMuch());
+    UIManager::CreateToast(AccountMessageHelper::ErrorText(code, Lang::GetString("glacier_account_trouble")));
     return false;
 }
 
@@ -34,8 +33,8 @@ void Ask(const char* path, const JsonValue& params, const std::function<void(con
         if (HanleErrorCode(reply["code"].ToText())) onGood(reply["data"]);
     };
     UIManager::ShowWaitInterface();
-    GlacierAccount::AccountMessageHelper::SendRequest(Systems().Player()->GlacierAccountUrlModel.HostUrl, path, params,
-                                                      {&Systems().Setting()->AccountBindHandler, onReply});
+    AccountMessageHelper::SendRequest(Systems().Player()->GlacierAccountUrlModel.HostUrl, path, params,
+                                      {&Systems().Setting()->AccountBindHandler, onReply});
 }
 
 void OnSignedIn(const JsonValue& data) {

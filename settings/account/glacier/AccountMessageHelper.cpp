@@ -61,11 +61,9 @@ void Post(const ServiceRequest& request, const std::string& hostUrl, JsonValue p
 }
 
 bool HanleErrorCode(const std::string& code, const std::string& errorDefault) {
-    constexpr const char *success = "0001", *tooManyErrors = "0010";
-    if (code == success) return true;
-    if (code == tooManyErrors) TempData().InputMushError = true;
-    const std::string text = Lang::Find("glacier_acccount_error_" + code);
-    Ui().CreateAlertView(text.empty() ? errorDefault : text);
+    if (code == AccountMessageHelper::succeeded) return true;
+    if (code == AccountMessageHelper::tooManyErrors) TempData().InputMushError = true;
+    Ui().CreateAlertView(AccountMessageHelper::ErrorText(code, errorDefault));
     return false;
 }
 
@@ -136,6 +134,11 @@ void SendDeletion(const ServiceRequest& request, const std::string& verification
 }
 
 }  // namespace
+
+std::string AccountMessageHelper::ErrorText(const std::string& code, const std::string& ofUnknown) {
+    const std::string text = Lang::Find("glacier_acccount_error_" + code);
+    return text.empty() ? ofUnknown : text;
+}
 
 void AccountMessageHelper::SendCreateAccount(const std::string& account, const std::string& password,
                                              const std::string& verification, bool msgSwitch,

@@ -19,6 +19,7 @@ namespace AccountMessageHelper {
 
 using Answer = Callback<bool, std::string>;  // whether it went well; the service's code
 
+constexpr const char *succeeded = "0001", *tooManyErrors = "0010";
 constexpr const char* codeIsOnItsWay = "0007";  // one was sent a short time ago, and still counts
 
 // ---- signing in. The account is then that of SettingInfo ----
@@ -40,6 +41,8 @@ void SendConfirmDeleteAccount(const std::string& verification, const std::string
 void SendCancelDeleteAccount(const Answer& onCanceled);
 
 void LogInformation(const std::string& hostUrl, const AccountLogInformation& information);
+
+std::string ErrorText(const std::string& code, const std::string& ofUnknown);
 
 // One signed request, for whoever has windows of his own; the answer is the service's, or empty.
 void SendRequest(const std::string& hostUrl, const char* path, const JsonValue& params,

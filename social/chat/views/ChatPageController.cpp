@@ -25,6 +25,7 @@ struct Route {
     enum { Menu, Toast, Alert } WhileClosed;  // what shows while the event isn't running
     enum { Singly, Anywhere } Away;           // on which other servers it is refused
     void (*Go)(const Ref<IMMsgItem>& message);
+    const char* Refusal = "E17003";
 };
 const Route routes[] = {
     {POST_TYPE_ASSEMBLE,
@@ -46,7 +47,8 @@ const Route routes[] = {
      [](const Ref<IMMsgItem>& message) {
          if (message->IsSelfMsg) return UIManager::CreateToast(Lang::GetString("AllianceInteract_16"));
          if (const auto event = GetActivity<ActivityAllianceInteract>()) event->RechargeSomeOne(message->Uid);
-     }},
+     },
+     "alien_defend25"},
     {POST_TYPE_BIGSMASH, kEventTypeBigSmash, Route::Anybody, Route::Toast, Route::Singly,
      [](const Ref<IMMsgItem>& message) {
          UIManager::Instance().BackToUIMain();
@@ -111,7 +113,7 @@ void ChatPageController::ClickMessageHandler(Ptr<Node> showNode, const Ref<IMMsg
     }
     const UserSession& session = Systems().Session()->User();
     if (session.IsSinglePVP() || (route->Away == Route::Anywhere && session.IsInAnyCrossServerState()))
-        return void(UIManager::CreateConfirmAlert(Lang::GetString("E17003")));
+        return void(UIManager::CreateConfirmAlert(Lang::GetString(route->Refusal)));
     if (route->Event != EnumActivityEventType{} && !IsActivityOpen(route->Event)) return TellWhyClosed(*route);
     route->Go(message);
     if (message->IsShareAnniversaryReport()) mChatContext->NotifyHandler();  // it is read now

@@ -4,7 +4,6 @@
 
 #include "alliance/cooperation/tasks/AllianceTaskBoxInfoCell.h"
 #include "app/platform/DeviceExtension.h"
-#include "app/platform/PlatformHelper.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/ItemHelper.h"
 #include "engine/text/Parse.h"
@@ -208,8 +207,7 @@ void MailReadView::OnLinkClicked(const std::string& name) {
         UIManager::Instance().BackToUIMain();
         return Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y);
     }
-    const auto index = ParseNumber<size_t>(name);
-    if (index && *index < mLinks.Urls.size()) PlatformHelper::OpenURL(mLinks.Urls[*index]);
+    mLinks.OpenPage(name);
 }
 
 template <class ITEM, class MAIL>

@@ -38,7 +38,7 @@ private:
     void OnLinkClicked(const std::string& name);
 
     Ref<MailInfoModel> mMailInfoModel;
-    LinkedContents mLinks;
+    LinkedText mLinks;
     Ref<MailMenuItem> mMenuItemSave;
 
     Ref<StyledText> mLblMailTitle, mLblMailTime, mLblMailName, mLblMailDesc;

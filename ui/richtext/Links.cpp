@@ -1,0 +1,50 @@
+#include "ui/richtext/Links.h"
+
+#include "app/platform/PlatformHelper.h"
+#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
+
+std::string AsLink(std::string_view words) {
+    return Format("[u][color=ff73FFF3][link bg=ff73FFF3 bg_click=00000000]{0}[/link][/color][/u]", words);
+}
+
+std::string AsPlainLink(std::string_view words) {
+    return Format("[u][link bg=ffffff00 bg_click=00000000]{0}[/link][/u]", words);
+}
+
+bool LinkedText::LinkPages(std::string_view text) {
+    constexpr std::string_view opening = "<a href=\"", middle = "\">", closing = "</a>";
+    for (size_t start; (start = text.find(opening)) != text.npos;) {
+        const size_t url = start + opening.size(), urlEnd = text.find(middle, url);
+        const size_t end = urlEnd == text.npos ? text.npos : text.find(closing, urlEnd);
+        if (end == text.npos) break;
+        const size_t words = urlEnd + middle.size();
+        Urls.emplace_back(text.substr(url, urlEnd - url));
+        Markup.append(text.substr(0, start)).append(AsLink(text.substr(words, end - words)));
+        text.remove_prefix(end + closing.size());
+    }
+    if (!Urls.empty()) Markup += text;
+    return !Urls.empty();
+}
+
+bool LinkedText::LinkPlace(std::string_view text, std::string (*write)(std::string_view)) {
+    const auto around = [write](std::string_view piece) { return write ? write(piece) : std::string(piece); };
+    for (size_t start = 0; (start = text.find('[', start)) != text.npos; ++start) {
+        const size_t end = text.find(']', start);
+        if (end == text.npos) return false;
+        const std::string_view inside = text.substr(start + 1, end - start - 1);
+        const std::vector<std::string_view> numbers = Split(inside, ':');
+        if (numbers.size() != 2) continue;
+        const auto x = ParseNumber<int32_t>(numbers[0]), y = ParseNumber<int32_t>(numbers[1]);
+        if (!x || !y) continue;
+        Place = {*x, *y};
+        Markup = around(text.substr(0, start)) + AsLink(inside) + around(text.substr(end + 1));
+        return true;
+    }
+    return false;
+}
+
+void LinkedText::OpenPage(const std::string& link) const {
+    const auto index = ParseNumber<size_t>(link);
+    if (index && *index < Urls.size()) PlatformHelper::OpenURL(Urls[*index]);
+}
