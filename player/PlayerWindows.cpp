@@ -1,6 +1,6 @@
 #include "app/localization/Lang.h"
 #include "city/troops/weapons/TroopsWeaponView.h"
-#include "login/session/SessionSystem.h"
+#include "login/session/AwayRefusals.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/decorations/views/IndividuationView.h"
@@ -31,10 +31,7 @@ void OpenPageInUse(const std::string& title, const Who& who) {
 
 // There is nothing to look up in the middle of a match.
 void PlayerSystem::ShowPlayerInfoView(const std::string& title, const std::string& playerUid) {
-    if (Manager().Session()->User().IsSinglePVP())
-        UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
-    else
-        OpenPageInUse(title, playerUid);
+    if (!IsRefusedInSinglePVP()) OpenPageInUse(title, playerUid);
 }
 
 void PlayerSystem::ShowPlayerInfoView(const std::string& title, int64_t locationId) {

@@ -9,7 +9,7 @@
 #include "airforce/equipviews/cards/EquipCards.h"
 #include "city/items/views/ItemViewParts.h"
 #include "engine/core/Sort.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 
 namespace EquipViews {
 
@@ -19,21 +19,14 @@ inline bool ArePacksOffered() { return !ItemViews::DataConfig().IAPIntergrationM
 
 inline void Append(AttrDataList& rows, const AttrDataList& more) { rows.insert(rows.end(), more.begin(), more.end()); }
 
-// Opens the shop's list of packs.
-template <class... Filter>
-Callback<> Packs(Filter... filter) {
-    return [=] {
-        if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(filter...);
-    };
+inline PackOffers::ShowPacks PacksOf(int32_t itemId) {
+    return PackOffers::Those(std::vector{itemId}, Item(itemId).Name());
 }
 
-inline Callback<> PacksOf(int32_t itemId) { return Packs(std::vector{itemId}, Item(itemId).Name()); }
-
 // He lacks an item. The button's text may name it.
-inline void OfferMoreOf(int32_t itemId, Callback<> offer, int32_t buttonTextId = 119046) {
+inline void OfferMoreOf(int32_t itemId, PackOffers::ShowPacks packs, int32_t buttonTextId = 119046) {
     const std::string name = Item(itemId).Name();
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(104943), name, name), std::move(offer),
-                                  Format(Lang::GetString(buttonTextId), name));
+    PackOffers::Ask(name, std::move(packs), Format(Lang::GetString(buttonTextId), name));
 }
 
 // Green where it leads to the shop instead.
@@ -43,10 +36,6 @@ inline void ShowCost(IconNumberButton& button, int32_t itemId, bool isEnough, co
     button.SetIconItemId(itemId);
     button.ActiveNumberTextRichText(true);
     button.SetNumberText(numbers);
-}
-
-inline std::string RedUnless(bool isEnough, int64_t number) {
-    return Format(isEnough ? "{0}" : "<color=#ff0000>{0}</color>", number);
 }
 
 // What recycling would yield, and its button.

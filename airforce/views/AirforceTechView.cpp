@@ -6,6 +6,7 @@
 #include "city/resources/ResourceSystem.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
+#include "progression/purchases/PackOffers.h"
 
 namespace {
 
@@ -126,7 +127,7 @@ void AirforceTechView::OnCreateProvider() {
 void AirforceTechView::OnBind(Binder& node) {
     node("TopNode/mLblTrainPoint", mLblTrainPoint)("CenterNode/Viewport/Content", mContent);
     node("ButtonNode/mBtnTrain/mSprTip", mSprTip)("ButtonNode/mBtnTrain/mSprTip/mLabelFreeTime", mLabelFreeTime);
-    node("ButtonNode/mBtnBuy", mBtnBuy, [] { EquipViews::Packs(EnumIAPResType::SkyPoint)(); });
+    node("ButtonNode/mBtnBuy", mBtnBuy, [] { PackOffers::Show(EnumIAPResType::SkyPoint); });
     node("ButtonNode/mBtnTrain", mBtnTrain, [] {
         CanTrain() ? PlaneViews::Air().CommandControl.SendScienceTrainCommand()
                    : PlaneViews::Tell("airforce_tech_cant_train_tip", TimeUntilTraining());
@@ -174,7 +175,5 @@ void AirforceTechView::GoToReset() {
     if (ItemViews::Bag().IsEnoughItemCount(AirforceTechResetTool, 1))
         return PlaneViews::Air().CommandControl.SendScienceResetCommand(
             std::to_string(mAirplaneID), [] { MessageBroker::Publish(AirforceTechCellRefreshMsg()); });
-    EquipViews::OfferMoreOf(AirforceTechResetTool,
-                            EquipViews::Packs(EnumIAPItemType::TriggerIapType10, std::vector{AirforceTechResetTool}),
-                            104944);
+    EquipViews::OfferMoreOf(AirforceTechResetTool, PackOffers::ThoseWith(AirforceTechResetTool), 104944);
 }

@@ -19,7 +19,7 @@ struct AirplaneChangeCandidateTableView : UIItem {
 void AirplaneChangeCell::OnBind(Binder& node) {
     node("mSprAirplane", mSprAirplane)("LabelDesc", mLabelDesc)("mClock", mClock);
     node("mSprStatus", mSprStatus)("mSprChange", mSprChange)("mSprSelect", mSprSelect);
-    node("NodeButton", mNodeButton, [this] { Callback<>{OnClickedAction}(); });  // a tap may bind the card anew
+    node("NodeButton", mNodeButton, [this] { OnClickedAction(); });
 }
 
 void AirplaneChangeCell::SetData(const Ref<AirplaneInfo>& plane, EnumDescType descType, bool statusEnable,

@@ -10,6 +10,7 @@
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "progression/purchases/payment/IPurchaseHandler.h"
 #include "ui/items/ItemCards.h"
 
@@ -216,7 +217,7 @@ void MyAirplaneInfoView::OnClickPilotSlot(const Ref<AirplanePilotSlotInfo>& slot
     if (!slot->IsUnlock.Value())
         return PlaneViews::Refuse("airplane_seat_locked", mPlaneInfo->GetPilotPosUnlockStar(slot->Pos));
     if (!PlaneViews::Air().PilotCtl.IsNonePilot()) return AirplaneChangePilotView::Open(slot);
-    PlaneViews::ArePacksOffered() ? EquipViews::Packs(EnumIAPResType::Pilot)() : PlaneViews::Tell(119561);
+    PlaneViews::ArePacksOffered() ? PackOffers::Show(EnumIAPResType::Pilot) : PlaneViews::Tell(119561);
 }
 
 void MyAirplaneInfoView::OnClickEquipSlot(const AirplaneEquipSlotInfo& slot) {
@@ -315,7 +316,7 @@ void AirplaneUnlockCell::ShowParts(const RefList<ItemPresenterInfo>& contents) {
 
 void AirplaneUnlockCell::OnClickBtn() {
     if (!mCanActive) {
-        if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(mGoldExchangeItem, true);
+        PackOffers::Show(mGoldExchangeItem, true);
         return;
     }
     PlaneViews::Air().CommandControl.SendAirforceAssembleCommand(std::to_string(mPlaneId));

@@ -125,7 +125,7 @@ private:
         node("mScienceSpr", mScienceSpr)("mLblSkillName", mLblSkillName)("mLblStatus", mLblStatus)("mLblTime",
                                                                                                    mLblTime);
         node("mSprLock", mSprLock)("mNodeActiveEffect", mNodeActiveEffect)("mSprSelect", mSprSelect);
-        node("", [this] { Callback<>{mOnClick}(); });  // a tap binds the cell anew
+        node("", [this] { mOnClick(); });
     }
 
     Ref<UIHotImage> mScienceSpr;

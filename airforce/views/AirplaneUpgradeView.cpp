@@ -8,6 +8,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
+#include "progression/purchases/PackOffers.h"
 #include "ui/cells/EffectItems.h"
 #include "ui/cells/InfoDetailCell.h"
 #include "ui/controls/input/InputBarWithButton.h"
@@ -329,7 +330,7 @@ void AirplaneUpgradeView::OnClickBtnUpStar() {
     if (cost.IsFull())
         PlaneViews::Air().CommandControl.SendUpgradeStar(mPlaneInfo, cost.ItemIds(), mStarPanel->UseNewTool);
     else if (mStarPanel->UseNewTool && PlaneViews::ArePacksOffered())
-        EquipViews::Packs(cost.ItemIds(), std::string())();
+        PackOffers::Show(cost.ItemIds(), "");
     else
         PlaneViews::OfferReformPack(*mPlaneInfo);
 }

@@ -3,6 +3,7 @@
 #include "engine/time/Timer.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "progression/tutorial/GuideSystem.h"
 #include "progression/tutorial/core/ChapterSection.h"
 #include "ui/alerts/UIAlertBody.h"
@@ -14,9 +15,9 @@ void PlaneViews::Explain(const std::string& title, const std::string& descriptio
 }
 
 void PlaneViews::OfferManuals() {
-    if (!ArePacksOffered()) return Tell("iap_limit_01", Item(AIR_PLANE_UPGRADE_ITEM).Name());
+    if (PackOffers::CheckIapLimit(Item(AIR_PLANE_UPGRADE_ITEM).Name())) return;
     EquipViews::OfferMoreOf(AIR_PLANE_UPGRADE_ITEM,
-                            EquipViews::Packs(std::vector{AIR_PLANE_UPGRADE_ITEM}, Lang::GetString("TradingLine_Buy")));
+                            PackOffers::Those(std::vector{AIR_PLANE_UPGRADE_ITEM}, Lang::GetString("TradingLine_Buy")));
 }
 
 void PlaneViews::OfferReformPack(const AirplaneInfo& plane) {

@@ -12,11 +12,6 @@ const AllianceCostModel& Costs() { return Systems().Player()->DataConfig.Allianc
 int32_t BaseLevel() { return Systems().Building() ? Systems().Building()->BaseLevel() : 0; }
 bool IsCrossServer() { return Systems().Session()->User().IsInAnyCrossServerState(); }
 
-bool RefusedAsCrossServer() {
-    if (IsCrossServer()) UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
-    return IsCrossServer();
-}
-
 bool RefusedAsMigrated() {
     const bool isMigrated = Me().IsInForeverMigrationAlliance();
     if (isMigrated) UIManager::CreateConfirmAlert(Lang::GetString("cross_alliance_error"));

@@ -5,6 +5,7 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "login/session/AwayRefusals.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
@@ -21,9 +22,8 @@ int32_t BaseLevel();
 bool IsCrossServer();
 
 // Both tell the player why, when they refuse.
-bool RefusedAsCrossServer();
 bool RefusedAsMigrated();  // his alliance comes from another server
-inline bool RefusedAwayFromHome() { return RefusedAsCrossServer() || RefusedAsMigrated(); }
+inline bool RefusedAwayFromHome() { return IsRefusedOnOtherServers() || RefusedAsMigrated(); }
 
 std::string ErrorText(const std::string& code);  // the code itself when it has none
 // A line of the game's own in the alliance's chat. Readers see the text of `dialog` with the parameters.

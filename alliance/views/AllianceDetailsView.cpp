@@ -110,7 +110,7 @@ private:
     }
 
     void ShowComments() {
-        if (Ptr<ChatSystem> chat = Systems().Chat(); !Alliances::RefusedAsCrossServer() && chat)
+        if (Ptr<ChatSystem> chat = Systems().Chat(); !IsRefusedOnOtherServers() && chat)
             chat->ShowChatPage(chat->Channel.GetAllianceCommentContext(mModel->UId));
     }
 

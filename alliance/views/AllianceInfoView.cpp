@@ -73,7 +73,7 @@ private:
             if (!Alliances::RefusedAwayFromHome()) Alliances::System().ShowAllianceInviteView();
         });
         node("bottomNode/manageBtn", [] {
-            if (!Alliances::RefusedAsCrossServer()) Alliances::System().ShowAllianceManagerView();
+            if (!IsRefusedOnOtherServers()) Alliances::System().ShowAllianceManagerView();
         });
         node("mEventListNode", mLog)("mEventListNode/mFirstCell", mFirstCell)("mEventListNode/mEventList", mEventList);
         node("mEventListNode/mBtnHideEventList", [this] { ShowAllianceEventListView(false); });
@@ -148,7 +148,7 @@ private:
     }
 
     void OnClickMemberBtn() {
-        if (Alliances::RefusedAsCrossServer()) return;
+        if (IsRefusedOnOtherServers()) return;
         const bool isMigrated = Alliances::Me().IsInForeverMigrationAlliance();
         Alliances::System().ShowAllianceMemberListView(AllianceMemberCtrl::GetOwnAllianceID(),
                                                        isMigrated ? std::to_string(Alliances::Mine().OServerId) : "");
@@ -205,7 +205,7 @@ private:
 
 void AllianceSystem::ShowAllianceListIfNoAlliance(bool needGuide) {
     if (!AllianceMgr.MyAlliance->UId.empty()) return ShowAllianceInfoView(AllianceMgr.MyAlliance, needGuide);
-    if (!Alliances::RefusedAsCrossServer()) ShowAllianceSearchView();
+    if (!IsRefusedOnOtherServers()) ShowAllianceSearchView();
 }
 
 void AllianceSystem::ShowAllianceInfoView(const Ref<AllianceModel>& alliance, bool needGuide) {

@@ -3,7 +3,7 @@
 #include "alliance/core/AllianceSystem.h"
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/ResourceSpec.h"
-#include "login/session/SessionSystem.h"
+#include "login/session/AwayRefusals.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenterInfo.h"
 
@@ -14,10 +14,8 @@ std::string StockText(int64_t amount) {
 }
 
 void OpenHonorShop() {
-    if (Systems().Session()->User().IsInAnyCrossServerState())
-        UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
-    else if (Ptr<AllianceSystem> alliance = Systems().Alliance())
-        alliance->ShowAllianceShopView();
+    const Ptr<AllianceSystem> alliance = Systems().Alliance();
+    if (!IsRefusedOnOtherServers() && alliance) alliance->ShowAllianceShopView();
 }
 
 }  // namespace

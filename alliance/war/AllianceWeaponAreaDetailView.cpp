@@ -120,11 +120,11 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("m_moveNode", [this] { Callback<>{OnSelect}(); });  // which binds it anew
+        node("m_moveNode", [this] { OnSelect(); });
         node("m_moveNode/m_icon", mIcon)("m_moveNode/Texts/m_nameTxt", mName)("m_moveNode/Texts/m_armyNum", mCount);
         node("m_moveNode/Texts/m_statusTxt", mState)("m_moveNode/m_arrow", mArrow);
         node("HeroHorizontalLayout", mHeroes)("ArmyGridLayout", mSoldiers);
-        node("DismissBtn", mDismissBtn, [this] { Callback<>{DismissCallback}(); });
+        node("DismissBtn", mDismissBtn, [this] { DismissCallback(); });
     }
 
     Ref<AdvancedImage> mIcon;

@@ -31,7 +31,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("", [this] { Callback<>{mOnPressed}(); })("Title", mTitle)("Arrow", mArrow);  // which binds it anew
+        node("", [this] { mOnPressed(); })("Title", mTitle)("Arrow", mArrow);
     }
 
     Callback<> mOnPressed;

@@ -43,7 +43,7 @@ private:
         node("", [this] {
             if (!CanBePlaced(*mWeapon))
                 return UIManager::CreateToast(Lang::GetString("alliance_weapon_place_error_unlock"));
-            Callback<>{OnSelect}();  // which binds it anew
+            OnSelect();
         });
         node("mSelectSprite", mSelected)("mWeaponSpr", mPicture)("Texts/Name", mName)("Texts/mWeaponLabel", mCount);
         node("mWeaponInfoBtn", [this] { AllianceWeaponInfoView::OpenKind(mWeapon); });
@@ -195,7 +195,7 @@ bool UIMainAllianceWeaponIconItem::VisibleCondition() const {
 
 void UIMainAllianceWeaponIconItem::OnBind(Binder& node) {
     node("Icon", [] {
-        if (!Alliances::RefusedAsCrossServer()) Alliances::System().ShowAllianceWeaponPlaceView();
+        if (!IsRefusedOnOtherServers()) Alliances::System().ShowAllianceWeaponPlaceView();
     });
 }
 

@@ -32,7 +32,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("head_node", [this] { Callback<>{OnClickItemBtn}(); });  // which binds it anew
+        node("head_node", [this] { OnClickItemBtn(); });
         node("head_node/mPlayerHead", mPlayerHead)("head_node/m_arrow", mArrow)("m_soldierNode", mSoldierNode);
         node("head_node/Texts/m_playerName", mPlayerName)("head_node/Texts/m_powerTxt", mPowerTxt);
         node("head_node/Texts/m_numTxt", mNumTxt);

@@ -8,7 +8,7 @@
 #include "effects/BuffComputationSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "ui/core/UIManager.h"
 
 static Ref<ItemInfo> BagItemOrEmpty(int32_t id) {
@@ -57,6 +57,6 @@ void UpgradeConditionGoodsItemAdapter::Operation() {
         UIManager::CreateToast(Format(Lang::GetString("iap_limit_01"), item->Name()));
     else if (!item->Config->Sales().empty())
         Systems().Item()->ShowBatchBuyItemView(item, condition->Num);
-    else if (Ptr<IAPSystem> shop = Systems().IAP())
-        shop->ShowPackageListView(EnumIAPItemType::TriggerIapType10, {item->Id});
+    else
+        PackOffers::Show(EnumIAPItemType::TriggerIapType10, std::vector{item->Id});
 }

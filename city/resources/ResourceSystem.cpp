@@ -9,7 +9,7 @@
 #include "player/bigbook/BigBookViews.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/GoldConvertions.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "ui/alerts/ConfirmDialog.h"
 #include "ui/core/UIManager.h"
 
@@ -59,7 +59,7 @@ void ResDataController::BuyResourceAndDoAction(const ResourceAmounts& lackResour
 
 void ResDataController::AlertLackGoldDialog(int64_t lackGold) {
     UIManager::CreateCustomConfirmAlert(Lang::GetString("E100001"), [] {
-        if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(EnumIAPResType::FloorUnlock);
+        PackOffers::Show(EnumIAPResType::FloorUnlock);
     })->SetClickBGClose();
 }
 
@@ -80,8 +80,8 @@ void ResourceSystem::ShowBuyResourcesView(EnumWorldResourceType type) {
         case SkyPoint:
             if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch)
                 UIManager::CreateToast(Lang::GetString(119561));
-            else if (Ptr<IAPSystem> shop = Systems().IAP())
-                shop->ShowPackageListView(EnumIAPResType::SkyPoint);
+            else
+                PackOffers::Show(EnumIAPResType::SkyPoint);
             return;
         default: Systems().Item()->ShowUseResToolView(BagItemMgr::GetEnumResItemTypeByWorldResource(type));
     }

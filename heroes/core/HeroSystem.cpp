@@ -27,7 +27,7 @@
 #include "heroes/views/promotion/HeroPromotionView.h"
 #include "heroes/views/screens/HeroInfoView.h"
 #include "heroes/views/screens/HeroViewContainerView.h"
-#include "login/session/SessionSystem.h"
+#include "login/session/AwayRefusals.h"
 #include "net/NetSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "ui/core/UIManager.h"
@@ -166,10 +166,7 @@ void HeroSystem::ShowOfficerEffectView() { OfficeGainEffectView::Open(); }
 void HeroSystem::ShowPrisonView() { PrisonView::Open(*this); }
 
 void HeroSystem::ShowHeroRecruitView() {
-    if (Manager().Session()->User().IsSinglePVP())
-        UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
-    else
-        HeroRecruitView::Open();
+    if (!IsRefusedInSinglePVP()) HeroRecruitView::Open();
 }
 
 void HeroSystem::ShowHeroRecycleView() {

@@ -10,6 +10,7 @@
 #include "heroes/posts/CommonHeroChangeView.h"
 #include "heroes/views/HeroAlerts.h"
 #include "heroes/views/HeroCardSmall.h"
+#include "login/session/AwayRefusals.h"
 #include "progression/quests/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/SlideBars.h"
@@ -33,7 +34,7 @@ bool HasPlaneAtHome() {
 }
 
 void GoToTrainTroops() {
-    if (Panels::Session().IsSinglePVP()) return void(UIManager::CreateConfirmAlert(Lang::GetString("E17003")));
+    if (IsRefusedInSinglePVP()) return;
     UIManager::Instance().BackToUIMain();
     BuildJumper(EnumBuildingType::BARRACK2, EnumQuestType2::TRAIN).Goto();
 }

@@ -39,7 +39,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("", [this] { Callback<>{mOnPress}(); });
+        node("", [this] { mOnPress(); });
         node("mSprArea", mSprArea)("mLblTitle", mLblTitle)("mLayerBlack", mLayerBlack);
         node("mLayerHeroes/Star{0}/Number", mStars, 4);
     }

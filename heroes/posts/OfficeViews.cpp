@@ -12,6 +12,7 @@
 #include "ui/ViewParts.h"
 #include "ui/cells/InfoDetailCell.h"
 #include "ui/effects/ImageExtension.h"
+#include "ui/style/Amounts.h"
 
 namespace {
 
@@ -30,9 +31,7 @@ struct OfficeEffectCellModel : InfoDetailsInfo, IDetailsIcon, IDetailsGrayValue,
     std::string GetIconStr() const override { return Effect.Icon; }
     bool GetGrayValue() const override { return LacksStars() || !Effect.IsActived; }
     bool LacksStars() const { return OfficerStar < Effect.ActivedStar; }
-    std::string GetStarFormat() const {
-        return Format(LacksStars() ? "<color=red>{0}</color>/{1}" : "{0}/{1}", OfficerStar, Effect.ActivedStar);
-    }
+    std::string GetStarFormat() const { return HeldOfNeeded(OfficerStar, Effect.ActivedStar); }
 
     HeroOfficeEffectValue Effect;
     int32_t OfficerStar;

@@ -6,6 +6,7 @@
 #include "heroes/recruit/HeroRecruitAnimation.h"
 #include "heroes/recruit/HeroRecruitResultViews.h"
 #include "heroes/recruit/RecruitParts.h"
+#include "progression/purchases/PackOffers.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/alerts/CurrencyConfirmAlert.h"
 

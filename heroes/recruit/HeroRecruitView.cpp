@@ -8,6 +8,7 @@
 #include "heroes/recruit/HeroRecruitResultViews.h"
 #include "heroes/recruit/RecruitParts.h"
 #include "login/legal/JpLawViews.h"
+#include "progression/purchases/PackOffers.h"
 
 namespace {
 
@@ -152,8 +153,7 @@ void HeroRecruitView::OnRecruitBtnClicked(const Pool& pool, bool isTen, EnumRecr
         Recruiting::OfferGold(ticket->Name(), isTen ? pool->TenCostGoldCount : pool->OnceCostGoldCount,
                               {this, [=, this] { SendRecruitIntegrateCmd(pool, isTen, EnumRecruitPayType::Gold); }});
     else
-        PackOffers::AskUnlessWithheld(
-            ticket->Name(), [id = ticket->Id](IAPSystem& shop) { shop.ShowPackageListView(std::vector{id}, ""); });
+        PackOffers::AskUnlessWithheld(ticket->Name(), PackOffers::Those(std::vector{ticket->Id}, ""));
 }
 
 void HeroRecruitView::SendRecruitIntegrateCmd(const Pool& pool, bool isTen, EnumRecruitPayType payType) {

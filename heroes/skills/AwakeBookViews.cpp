@@ -4,7 +4,7 @@
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
 #include "heroes/core/skills/HeroSkillSpec.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/input/UIEventPointer.h"
 #include "ui/effects/ImageExtension.h"
@@ -45,9 +45,7 @@ std::string BookListTitleOf(EnumHeroAttrType type) {
 
 }  // namespace
 
-void ShowAwakePackages(const std::vector<int32_t>& goodsIds, const char* titleKey) {
-    if (const Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(goodsIds, Lang::GetString(titleKey));
-}
+void ShowAwakePackages(const std::vector<int32_t>& goodsIds) { PackOffers::Show(goodsIds, Lang::GetString("awake_1")); }
 
 // ---- cells ----
 
@@ -58,7 +56,7 @@ void HeroAwakeSkillBookCell::OnBind(Binder& node) {
 
 void HeroAwakeSkillBookCell::OnInitializeComponent() {
     const Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(mHitArea);
-    press->onPressCancel = {this, [this] { Callback<>{ClickCallback}(); }};
+    press->onPressCancel = {this, [this] { ClickCallback(); }};
     press->onPress = {this, [this](PointerEvent*, bool isHeld) {
                           if (isHeld) ShowDetail();
                       }};

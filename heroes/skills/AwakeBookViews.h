@@ -77,4 +77,4 @@ private:
     Ref<HeroAwakeSkillDescItem> mDetail;
 };
 
-void ShowAwakePackages(const std::vector<int32_t>& goodsIds, const char* titleKey = "awake_1");
+void ShowAwakePackages(const std::vector<int32_t>& goodsIds);

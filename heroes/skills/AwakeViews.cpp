@@ -9,6 +9,7 @@
 #include "heroes/views/HeroCardHelper.h"
 #include "heroes/views/promotion/PromotionParts.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "progression/purchases/payment/IPurchaseHandler.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/input/UIEventPointer.h"
@@ -89,7 +90,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mAddBtn", mAddBtn, [this] { Callback<>{mOnClick}(); });
+        node("mAddBtn", mAddBtn, [this] { mOnClick(); });
         node("mSkill", mIcon)("mSkill/mSkillLevel", mSkillLevel)("mSelect", mSelect);
     }
 
@@ -97,7 +98,7 @@ private:
 
     void OnInitializeComponent() override {
         const Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(mIcon->GetNode(), 1.5f);
-        press->onPressCancel = {this, [this] { Callback<>{mOnClick}(); }};
+        press->onPressCancel = {this, [this] { mOnClick(); }};
         press->onPress = {this, [this](PointerEvent*, bool isHeld) {
                               if (isHeld && mSkill) AwakeSkills().ShowAwakeSkillDetail(mSkill->Id, 1);
                           }};
@@ -273,12 +274,9 @@ void HeroAwakeView::OnClickUpgrade() {
 void HeroAwakeView::OnForget(int32_t itemId, int32_t count) {
     const Ptr<ItemInfo> item = HeroSources::Bag().EnsureGetItemById(itemId);
     if (!mSelectSkill || !item) return;
-    if (item->Count.Value() < count) {
-        UIManager::CreateConfirmAlert(
-            Format(Lang::GetString(111656), item->Name()), [itemId] { ShowAwakePackages({itemId}, "TradingLine_Buy"); },
-            Lang::GetString(108525));
-        return;
-    }
+    if (item->Count.Value() < count)
+        return PackOffers::TellLack(item->Name(),
+                                    PackOffers::Those(std::vector{itemId}, Lang::GetString("TradingLine_Buy")), 108525);
     AwakeSkills().Forget(mHero->UUID, mSelectId, {this, [this] {
                                                       mSelectId = -1;
                                                       RefreshSkill();

@@ -20,6 +20,7 @@
 #include "progression/purchases/payment/IAPShopHandler.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/core/UIManager.h"
+#include "ui/style/Amounts.h"
 
 namespace {
 
@@ -197,7 +198,7 @@ void IAPActivityDataAffectHandler::SendPointDiscountCommand(int32_t needPoint, c
                                                             const std::string& productId, Callback<> callback) {
     using enum UIYesNoAlert::AlertButton;
     const int32_t points = PointDiscountSeason::CurPoint();
-    const std::string held = points < needPoint ? Format("<color=#FF0000>{0}</color>", points) : std::to_string(points);
+    const std::string held = RedUnless(points >= needPoint, std::to_string(points));
     const Ref<UIYesNoAlert> question = UIManager::CreateConfirmAndCancelAlert(
         Format(Lang::GetString(166124), needPoint, IAPDataProvider::GetDisplayPrice(productId)),
         [=] { PointDiscountSeason::SendPointDiscountSeasonDiscountCmd(needPoint, itemId, callback); });

@@ -3,7 +3,7 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/items/ItemModel.h"
-#include "login/session/SessionSystem.h"
+#include "login/session/AwayRefusals.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPConvertSpec.h"
@@ -22,13 +22,6 @@
 // ---- lists of packs ----
 
 namespace {
-
-// There is no shop in a war of single players.
-bool IsRefusedInSinglePVP() {
-    if (!Systems().Session()->User().IsSinglePVP()) return false;
-    UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
-    return true;
-}
 
 // Asks the catalogue for the same again and again.
 template <class... Args>

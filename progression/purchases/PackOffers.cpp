@@ -5,6 +5,14 @@
 
 namespace PackOffers {
 
+static Callback<> InTheShop(ShowPacks showPacks) {
+    return [showPacks = std::move(showPacks)] {
+        if (const Ptr<IAPSystem> shop = Systems().IAP()) showPacks(*shop);
+    };
+}
+
+ShowPacks ThoseWith(int32_t itemId) { return Those(EnumIAPItemType::TriggerIapType10, std::vector{itemId}); }
+
 bool CheckIapLimit(const std::string& itemName) {
     if (!ItemViews::DataConfig().IAPIntergrationModel.Switch) return false;
     UIManager::CreateToast(Format(Lang::GetString("iap_limit_01"), itemName));
@@ -12,18 +20,17 @@ bool CheckIapLimit(const std::string& itemName) {
 }
 
 void Ask(const std::string& itemName, ShowPacks showPacks, const std::string& buttonText) {
-    const auto show = [showPacks] {
-        if (const Ptr<IAPSystem> shop = Systems().IAP()) showPacks(*shop);
-    };
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(104943), itemName, itemName), show, buttonText);
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(104943), itemName, itemName), InTheShop(std::move(showPacks)),
+                                  buttonText);
 }
 
 void AskUnlessWithheld(const std::string& itemName, ShowPacks showPacks) {
     if (!CheckIapLimit(itemName)) Ask(itemName, std::move(showPacks), Format(Lang::GetString(104944), itemName));
 }
 
-ShowPacks ThoseWith(int32_t itemId) {
-    return [itemId](IAPSystem& shop) { shop.ShowPackageListView(EnumIAPItemType::TriggerIapType10, {itemId}); };
+void TellLack(const std::string& itemName, ShowPacks showPacks, int32_t buttonText) {
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(111656), itemName), InTheShop(std::move(showPacks)),
+                                  Lang::GetString(buttonText));
 }
 
 }  // namespace PackOffers

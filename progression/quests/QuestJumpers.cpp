@@ -11,6 +11,7 @@
 #include "city/buildings/control/BuildController.h"
 #include "city/queues/QueueSystem.h"
 #include "heroes/core/HeroSystem.h"
+#include "login/session/AwayRefusals.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/LordInfo.h"
@@ -38,9 +39,8 @@ void SwitchSceneForJump(SceneType type, const Callback<>& callback) {
     Ptr<SceneSystem> scenes = Systems().Scene();
     if (!scenes) return;
     if (scenes->SceneContext().CurrentSceneType() == type) return callback();
-    if (type == SceneType::Home && Systems().Session()->User().IsSinglePVP())
-        UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
-    else if (type == SceneType::Home || type == SceneType::RTSZone || type == SceneType::TDBattle)
+    if (type == SceneType::Home && IsRefusedInSinglePVP()) return;
+    if (type == SceneType::Home || type == SceneType::RTSZone || type == SceneType::TDBattle)
         scenes->TrySwitchScene(type, callback);
     else if (type == SceneType::BigMap)
         Systems().WorldMap()->EnterWorldWithCheck(false, callback);

@@ -3,7 +3,7 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/items/ItemSystem.h"
-#include "login/session/SessionSystem.h"
+#include "login/session/AwayRefusals.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/vip/VipSpec.h"
@@ -19,10 +19,7 @@ bool VipSystem::OnInitialize(const SFSObject* data) {
 }
 
 void VipSystem::ShowVIPMainView(int32_t jumpPage) {
-    if (Systems().Session()->User().IsSinglePVP()) {
-        UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
-        return;
-    }
+    if (IsRefusedInSinglePVP()) return;
     const Ref<VipMainView> view = VipMainView::Open();
     if (jumpPage > 0) view->JumpPage(jumpPage - 1);
 }

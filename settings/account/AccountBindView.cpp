@@ -5,6 +5,7 @@
 #include "app/specs/GameHelpSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "login/session/AwayRefusals.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -25,13 +26,6 @@ using Operation = EnumAccountOperationType;
 
 AccountBindDataProvider& BoundAccounts() { return Systems().Setting()->AccountBindProvider; }
 AccountBindHandler& Accounts() { return Systems().Setting()->AccountBindHandler; }
-
-// On other servers accounts stay as they are.
-bool IsAwayFromHome() {
-    if (!Systems().Session()->User().IsInAnyCrossServerState()) return false;
-    UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
-    return true;
-}
 
 // A platform and the player's name there, or a piece of advice.
 class PlatformBindStatusCell : public UIItem {
@@ -102,7 +96,7 @@ public:
     AccountBindNextView() { SetAsset("settingsystem"); }
 
     static void Open(Operation operation) {
-        if (!IsAwayFromHome())
+        if (!IsRefusedOnOtherServers())
             UIManager::Instance().CreateActionBarView<AccountBindNextView>()->InitBindView(operation);
     }
 
@@ -179,7 +173,7 @@ private:
         mReward->SetRewards(Systems().Player()->GlacierAccountUrlModel.Rewards, side);
     }
     static void ShowAccount(EnumGAOpenOperation operation) {
-        if (!IsAwayFromHome()) Systems().Setting()->Glacier->ShowAccountView(operation);
+        if (!IsRefusedOnOtherServers()) Systems().Setting()->Glacier->ShowAccountView(operation);
     }
 
     Ref<RewardCardRow> mReward;

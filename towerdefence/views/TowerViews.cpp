@@ -16,6 +16,7 @@
 #include "ui/ViewParts.h"
 #include "ui/cells/InfoDetailCell.h"
 #include "ui/effects/ImageExtension.h"
+#include "ui/style/Amounts.h"
 
 namespace {
 
@@ -102,10 +103,7 @@ struct TowerBaseStarAttrDisplayModel : InfoDetailsInfo, IDetailsTwoValue, IDetai
     std::string GetFirValue() const override { return EffectRow() ? EffectRow()->GetStringValue(Cfg.AttrValue) : ""; }
     std::string GetSecValue() const override { return ""; }
     bool GetGrayValue() const override { return CurNum >= Cfg.Count; }  // nothing is left to do there
-    std::string GetStarFormat() const {
-        if (!EffectRow()) return "";
-        return Format(CurNum < Cfg.Count ? "<color=red>{0}</color>/{1}" : "{0}/{1}", CurNum, Cfg.Count);
-    }
+    std::string GetStarFormat() const { return EffectRow() ? HeldOfNeeded(CurNum, Cfg.Count) : ""; }
 };
 
 class TowerBaseInfoDetailsStarItem : public UIItem {

@@ -4,7 +4,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
 #include "city/resources/ResourceSystem.h"
-#include "login/session/SessionSystem.h"
+#include "login/session/AwayRefusals.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -104,8 +104,7 @@ void ui_common_bottom::ShowBuildTowerMenu() {
 }
 
 void ui_common_bottom::OnWorld() {
-    if (Systems().Session()->User().IsSinglePVP())
-        return void(::UIManager::CreateConfirmAlert(Lang::GetString("E17003")));
+    if (IsRefusedInSinglePVP()) return;
     if (Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN) < firstLevelInTheWorld)
         return ::UIManager::CreateToast(Format(Lang::GetString("qn_unlock_text9"), firstLevelInTheWorld));
     WorldMapJumper().Goto();

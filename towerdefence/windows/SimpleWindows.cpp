@@ -1,6 +1,7 @@
 #include "towerdefence/windows/SimpleWindows.h"
 
 #include "towerdefence/windows/WindowParts.h"
+#include "ui/style/Amounts.h"
 
 namespace TD {
 namespace {
@@ -74,8 +75,8 @@ void ItemSimpleCtrl::SetInfo(const v_item_simple& cell, int32_t item_cfg_id, int
 
 void UITools::SetUseItemCount(Ptr<Text> t, int64_t hasCount, int64_t useCount, bool testEnough, bool showUse) {
     const std::string use = NumberExtension::ToLargeNum(static_cast<double>(useCount));
-    std::string first = showUse ? NumberExtension::ToLargeNum(static_cast<double>(hasCount)) : use;
-    if (testEnough && hasCount < useCount) first = "<color=#ff0000>" + first + "</color>";
+    const std::string first = RedUnless(!testEnough || hasCount >= useCount,
+                                        showUse ? NumberExtension::ToLargeNum(static_cast<double>(hasCount)) : use);
     t->SetText(showUse ? first + "/" + use : first);
 }
 

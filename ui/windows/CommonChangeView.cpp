@@ -79,7 +79,7 @@ void CommonChangeView::OnBind(Binder& node) {
     node("Candidates/EquipItemScrollView", CandidataHolder);
     node("Candidates/CandidatNoneLabel", CandidatNoneLabel, &CommonChangeView::OnClickCandidateNoneLabel);
     node("Btns/m_btnCancel", [this] { CloseAlert(); });
-    node("Btns/m_btnConfirm", m_btnConfirm, [this] { Callback<>{OnClickBottomBtnConfirmAction}(); });
+    node("Btns/m_btnConfirm", m_btnConfirm, [this] { OnClickBottomBtnConfirmAction(); });
 }
 
 void CommonChangeView::OnInitGuideObjIdentify() { Guide.AddIdentify(m_btnConfirm->GetNode(), {69}); }

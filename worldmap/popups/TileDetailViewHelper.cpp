@@ -8,7 +8,7 @@
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/SmallControllers.h"
@@ -119,9 +119,6 @@ void ClickStealthScout(TileDetailView& context) {
     const TargetTile tile = CloseTilePopup(context);
     const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(stealthScout);
     if (!item) return;
-    const auto buy = [] {
-        if (const Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(std::vector{stealthScout}, "");
-    };
     const auto scout = [tile, item] {
         if (const Ptr<PlayerTileDetailModel> lord = LordOf(tile))
             WorldMapUseItemController::SendStealthScout(lord->Uid, item);
@@ -130,7 +127,7 @@ void ClickStealthScout(TileDetailView& context) {
         UIManager::CreateConfirmAlert(Format(Lang::GetString("new_goods_confirm"), Lang::GetString("new_goods_201810")),
                                       {&TheMap(), scout});
     else
-        UIManager::CreateConfirmAlert(Format(Lang::GetString("111656"), item->Name()), buy, Lang::GetString("161426"));
+        PackOffers::TellLack(item->Name(), PackOffers::Those(std::vector{stealthScout}, ""));
 }
 
 void ShowPlayerProfileView(TileDetailView& context, const std::string& playerUid) {

@@ -3,7 +3,7 @@
 #include "airforce/core/AirforceSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
 
 namespace {
@@ -84,5 +84,5 @@ void AirplaneChangePilotView::OnClickCandidateNoneLabel() {
     if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch)
         return UIManager::CreateToast(Lang::GetString("iap_limit_02"));
     CloseAlert();
-    if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(EnumIAPResType::Pilot);
+    PackOffers::Show(EnumIAPResType::Pilot);
 }

@@ -3,6 +3,7 @@
 #include "airforce/equipviews/EquipViewParts.h"
 #include "airforce/equipviews/board/AirplaneTetrisBoard.h"
 #include "net/data/SFSObject.h"
+#include "progression/purchases/PackOffers.h"
 
 // Some effects are amounts, one is a range, and those that grow with the troops have no value of their own.
 static std::string ValueOfComponentEffect(GameEffect effect, float value) {
@@ -96,7 +97,7 @@ void AirplaneTetrisView::OnClickBtnSave() {
 
 void AirplaneTetrisView::OnClickBtnBuy() {
     CloseAlert();
-    EquipViews::Packs(EnumIAPResType::AirplaneComponetGift)();
+    PackOffers::Show(EnumIAPResType::AirplaneComponetGift);
 }
 
 // ---- in the plane's window ----

@@ -33,8 +33,6 @@ private:
 
 void AfCardGrid::OnBind(Binder& node) { node("", mTable); }
 void AfCardGrid::Refresh() { mTable->RefreshDisplay(); }
-void AfCardGrid::ScrollToTop() { mTable->ScrollToCellIndex(0); }
-
 void AfCardGrid::Fill(ItemPresenterInfoList cards, size_t places) {
     cards.resize(std::max(cards.size(), places));
     ShowRows<AfItemPresenterCell>(mTable, cards,

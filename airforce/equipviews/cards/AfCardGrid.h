@@ -19,7 +19,6 @@ public:
         Fill({cards.begin(), cards.end()}, places);
     }
     void Refresh();  // the selection has changed
-    void ScrollToTop();
 
 private:
     void OnBind(Binder& node) override;

@@ -58,7 +58,7 @@ private:
 
     void OnBind(Binder& node) override {
         node("TableView", mGrid);
-        node("mBtnConfirm", mBtnConfirm, [this] { Callback<Recyclables>{mOnConfirm}(mSelected); });
+        node("mBtnConfirm", mBtnConfirm, [this] { mOnConfirm(mSelected); });
     }
 
     void UpdateUI() {

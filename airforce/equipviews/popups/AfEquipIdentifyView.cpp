@@ -2,6 +2,8 @@
 
 #include "airforce/equipviews/EquipViewParts.h"
 #include "engine/time/Timer.h"
+#include "progression/purchases/PackOffers.h"
+#include "ui/style/Amounts.h"
 
 void AfEquipIdentifyView::Open(const Ref<AirplaneEquipInfo>& piece) {
     const auto body = OpenAlert<AfEquipIdentifyView>();
@@ -41,7 +43,7 @@ void AfEquipIdentifyView::UpdateUI() {
     const int32_t owned = ItemViews::Bag().GetItemCount(mNeedItemId);
     mBtnConfirm->SetButtonLabelString(Lang::GetString(mIsResetIdentify ? 163579 : 161801));
     EquipViews::ShowCost(*mBtnConfirm, mNeedItemId, owned >= mNeedItemCount,
-                         Format("{0}/{1}", mNeedItemCount, EquipViews::RedUnless(owned >= mNeedItemCount, owned)));
+                         Format("{0}/{1}", mNeedItemCount, RedUnless(owned >= mNeedItemCount, std::to_string(owned))));
 }
 
 void AfEquipIdentifyView::OnClickedBtnConfirm() {
@@ -55,11 +57,11 @@ void AfEquipIdentifyView::OnClickedBtnConfirm() {
 }
 
 void AfEquipIdentifyView::OnItemLessAction() const {
-    const Callback<> packs = mIsResetIdentify ? EquipViews::PacksOf(mNeedItemId)
-                                              : EquipViews::Packs(EnumIAPResType::AirforceEquipIdentifyItem);
-    EquipViews::OfferMoreOf(mNeedItemId, [packs] {
+    const PackOffers::ShowPacks packs = mIsResetIdentify ? EquipViews::PacksOf(mNeedItemId)
+                                                         : PackOffers::Those(EnumIAPResType::AirforceEquipIdentifyItem);
+    EquipViews::OfferMoreOf(mNeedItemId, [packs](IAPSystem& shop) {
         UIManager::Instance().BackToUIMain(true);
-        packs();
+        packs(shop);
     });
 }
 

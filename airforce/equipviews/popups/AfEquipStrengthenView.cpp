@@ -4,6 +4,8 @@
 #include "config/general/GoodsTables.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/text/Parse.h"
+#include "progression/purchases/PackOffers.h"
+#include "ui/style/Amounts.h"
 
 static const auto& RefineSwitches() { return ItemViews::DataConfig().Switch.ClientSwitches; }
 
@@ -76,7 +78,7 @@ void AfEquipStrengthenView::UpdateBottomBtns() {
         }
         const int32_t cost = CalNeedToolNum(levels);
         EquipViews::ShowCost(*button, ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM, owned >= cost,
-                             Format("{0}/{1}", owned, EquipViews::RedUnless(owned >= cost, cost)));
+                             Format("{0}/{1}", owned, RedUnless(owned >= cost, std::to_string(cost))));
     }
 }
 
@@ -87,7 +89,7 @@ bool AfEquipStrengthenView::CheckStrengthenAble(int32_t needItemCount) const {
         UIManager::CreateCommonIconToast(Lang::GetString(161834));
     else if (!ItemViews::Bag().IsEnoughItemCount(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM, needItemCount))
         EquipViews::OfferMoreOf(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM,
-                                EquipViews::Packs(EnumIAPResType::AirforceEquipStrengthenItem));
+                                PackOffers::Those(EnumIAPResType::AirforceEquipStrengthenItem));
     else
         return true;
     return false;

@@ -8,6 +8,7 @@
 #include "city/items/RatioDataProvider.h"
 #include "effects/BuffComputationSystem.h"
 #include "heroes/recruit/RecruitController.h"
+#include "progression/purchases/PackOffers.h"
 
 namespace {
 
@@ -107,11 +108,6 @@ private:
                                                                           Lang::GetString(LookOfLottery(type).Title));
     }
 
-    void OfferTickets(Callback<> packs) const {
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(111656), Tickets().Name()), std::move(packs),
-                                      Lang::GetString(161426));
-    }
-
     // The buttons rest until the request has ended, however it does.
     Callback<> RestButtons() {
         const auto enable = [this](bool isEnabled) {
@@ -126,7 +122,7 @@ private:
         const bool free = times == 1 && TimeHelper::GetWorldTimestampInSec() >=
                                             Cast<AfPermanentLotteryModel>(mInfoModel)->NextFreeTime.Value();
         if (!free && Tickets().Count.Value() < times)
-            return OfferTickets(EquipViews::Packs(EnumIAPResType::AirforceLotteryCard));
+            return PackOffers::TellLack(Tickets().Name(), PackOffers::Those(EnumIAPResType::AirforceLotteryCard));
         const auto show = [pool = mInfoModel->LotteryRewardPool](const ItemPresenterInfoList& prizes,
                                                                  const std::string& error) {
             if (!error.empty()) UIManager::CreateConfirmAlert(Lang::Find(error).empty() ? error : Lang::Find(error));
@@ -141,8 +137,9 @@ private:
     void DrawScheduled() {
         const EnumAfLotteryModelTpe type = mInfoModel->LotteryType;
         if (Tickets().Count.Value() <= 0)
-            return OfferTickets(EquipViews::Packs(EnumIAPItemType::TriggerIapType10, std::vector{Tickets().Id},
-                                                  Lang::GetString(LookOfLottery(type).PacksTitle)));
+            return PackOffers::TellLack(Tickets().Name(),
+                                        PackOffers::Those(EnumIAPItemType::TriggerIapType10, std::vector{Tickets().Id},
+                                                          Lang::GetString(LookOfLottery(type).PacksTitle)));
         const auto show = [](const ItemPresenterInfoList& prizes) {
             ItemViews::Items().ShowGetRewardListAlert(prizes);
         };

@@ -8,21 +8,21 @@
 #include "effects/BuffComputationSystem.h"
 #include "engine/math/Round.h"
 #include "net/data/SFSObject.h"
+#include "progression/purchases/PackOffers.h"
 #include "scene/core/SceneSystem.h"
 #include "worldmap/core/WorldMapSystem.h"
 
 namespace {
 
+constexpr EnumIAPResType StonePacks = EnumIAPResType::AirforceEquipExchangeItem;
+
 ItemInfo& Stones() { return EquipViews::Item(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM); }
-Callback<> StonePacks() { return EquipViews::Packs(EnumIAPResType::AirforceEquipExchangeItem); }
 
 void BuyForStones(int32_t itemId, int32_t count, int32_t price, const Callback<bool>& done) {
     if (Stones().Count.Value() >= int64_t{count} * price)
         EquipViews::Air().CommandControl.SendEquipStoreBuyCommand(std::to_string(itemId), count, price, done);
-    else if (EquipViews::ArePacksOffered())
-        EquipViews::OfferMoreOf(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM, StonePacks(), 111018);
-    else
-        UIManager::CreateToast(Format(Lang::GetString("iap_limit_01"), Stones().Name()));
+    else if (!PackOffers::CheckIapLimit(Stones().Name()))
+        EquipViews::OfferMoreOf(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM, PackOffers::Those(StonePacks), 111018);
 }
 
 void GoForStones() {
@@ -87,7 +87,7 @@ private:
 void BlackMarketView::OnBind(Binder& node) {
     node("mResNode/mExchangeStoneLabel", mExchangeStoneLabel);
     node("ItemTableView", mItemTableView);
-    node("Bottom/mBtnIap", mBtnIap, [] { StonePacks()(); });
+    node("Bottom/mBtnIap", mBtnIap, [] { PackOffers::Show(StonePacks); });
     node("Bottom/mBtnGo",
          [] { UIManager::CreateConfirmAlert(Lang::GetString(165238), &GoForStones, Lang::GetString(119046)); });
 }

@@ -10,7 +10,7 @@
 #include "engine/reactive/MessageBroker.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
 
 static Ref<ItemInfo> RefreshItem() {
@@ -107,12 +107,6 @@ void RTSRefreshTimeView::AskForItem() {
                                                                  if (isBought) levels->SendRefreshGameLevels();
                                                              }});
     else
-        UIManager::CreateConfirmAlert(
-            Format(Lang::GetString(104943), item->Name(), item->Name()),
-            [] {
-                Systems().IAP()->ShowPackageListView(EnumIAPItemType::TriggerIapType10,
-                                                     std::vector<int32_t>{RTSZoneProvider::RefreshItem});
-            },
-            Format(Lang::GetString(104944), item->Name()));
+        PackOffers::Ask(item->Name(), PackOffers::ThoseWith(item->Id), Format(Lang::GetString(104944), item->Name()));
     UIManager::CreateToast(Lang::GetString("rts_climb_refresh_tip"));
 }

@@ -14,7 +14,7 @@
 #include "engine/reactive/MessageBroker.h"
 #include "engine/time/Timer.h"
 #include "heroes/core/HeroSystem.h"
-#include "login/session/SessionSystem.h"
+#include "login/session/AwayRefusals.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "progression/tutorial/QuestJumperController.h"
 #include "scene/core/SceneSystem.h"
@@ -101,9 +101,7 @@ void RTSPlugMainView::OnBind(Binder& node) {
     node("Content/BottomNode/mRewardBtn/mRewardStatus{0}", mRewardStatus, 3);
     node("Content/BottomNode/mChallegenBtn", mChallegenBtn, &RTSPlugMainView::ClickChallenge);
     node("Content/BottomNode/mHeroNode", mHeroNode, [] {
-        if (Systems().Session()->User().IsSinglePVP())
-            return void(UIManager::CreateConfirmAlert(Lang::GetString("E17003")));
-        Systems().Hero()->ShowHeroView();
+        if (!IsRefusedInSinglePVP()) Systems().Hero()->ShowHeroView();
     });
 }
 

@@ -14,7 +14,7 @@
 #include "heroes/core/HeroSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenter.h"
@@ -208,9 +208,7 @@ private:
         const int32_t hero = FloorData().UpHeroDatas[mIndex]->Id;
         switch (FloorData().UpHeroGoType[mIndex]) {
             case RTSStrikeBackContainer::Trial: FloorData().SendTrialHeroCmd(hero); break;
-            case RTSStrikeBackContainer::Packages:
-                if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(hero);
-                break;
+            case RTSStrikeBackContainer::Packages: PackOffers::Show(hero); break;
             case RTSStrikeBackContainer::Recruit:
                 if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::YXZM)) return;
                 UIManager::Instance().BackToUIMain();

@@ -27,6 +27,7 @@
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/recruit/RecruitController.h"
+#include "login/session/AwayRefusals.h"
 #include "player/bigbook/BigBookViews.h"
 #include "player/config/UnlockDataProvider.h"
 #include "player/models/GoldConvertions.h"
@@ -174,10 +175,7 @@ void EnterCampaign(BuildingLogic&) {
 }
 
 void OpenChests(BuildingLogic&) {
-    if (User().IsInAnyCrossServerState())
-        UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
-    else
-        Systems().Alliance()->ShowAllianceTreasureList(E_TreasureBoxType::enBoxList);
+    if (!IsRefusedOnOtherServers()) Systems().Alliance()->ShowAllianceTreasureList(E_TreasureBoxType::enBoxList);
 }
 
 void OpenBuffs(BuildingLogic&) {

@@ -22,7 +22,7 @@
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -210,8 +210,8 @@ private:
         UIManager::CreateConfirmAlert(Lang::GetString("challenge_keylack_desc"), [key] {
             if (!GoodsConfig::GetDataById(key))
                 UIManager::CreateToast(Lang::GetString(161545));
-            else if (Ptr<IAPSystem> shop = Systems().IAP())
-                shop->ShowPackageListView(std::vector{key}, "");
+            else
+                PackOffers::Show(std::vector{key}, "");
         });
         return false;
     }

@@ -7,8 +7,10 @@
 #include "city/resources/ResourceSystem.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectSpec.h"
+#include "login/session/AwayRefusals.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "progression/quests/QuestJumpers.h"
 #include "worldmap/MarchMethodType.h"
 #include "worldmap/TileType.h"
@@ -19,11 +21,6 @@ namespace {
 
 // Where it is on, single packs aren't offered.
 bool IsShopIntegrated() { return ItemViews::DataConfig().IAPIntergrationModel.Switch; }
-
-template <class... Args>
-void ShowPackages(const Args&... which) {
-    if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(which...);
-}
 
 ItemList ItemsAddingTo(EnumResItemType group) {
     return ItemViews::Bag().GetBagItemsByGroup(group, ItemViews::MainCityLevel());
@@ -94,7 +91,7 @@ void UseToolViewIconText::InitCommonInfo(const Ref<IUseToolTopIconTextData>& dat
     };
     std::vector<UseToolButton> buttons;
     if (!IsShopIntegrated() && data->EType == E_UseToolTopIconTextType::Glory)
-        buttons.push_back({Lang::GetString(161426), [] { ShowPackages(EnumIAPResType::HeroHonor); }});
+        buttons.push_back({Lang::GetString(161426), [] { PackOffers::Show(EnumIAPResType::HeroHonor); }});
     if (!IsShopIntegrated() && data->EType == E_UseToolTopIconTextType::VipUpgrade)
         buttons.push_back({Lang::GetString(162561), showVipPack});
     ActionProvider->SetShowSafeBound(buttons.empty() ? EShowSafeBound::enUpSafeBound
@@ -124,7 +121,7 @@ void UseToolViewCommon::OnClickGetBtn() {
     for (const Ref<ItemInfo>& item :
          ItemViews::Bag().GetBagItemsByGroupWithIgnoreCount(mResItemType, ItemViews::MainCityLevel()))
         ids.push_back(item->Id);
-    ShowPackages(EnumIAPItemType::TriggerIapType10, ids, mTitle);
+    PackOffers::Show(EnumIAPItemType::TriggerIapType10, ids, mTitle);
 }
 
 // ---- resources ----
@@ -207,15 +204,12 @@ void UseResToolView::ClickGetButton() {
         WorldMapFindTargetJumper(EnumTileType::Resource, FindLevelType::Zero, mEnumResItemType).Goto();
         Close();
     };
-    if (ItemViews::IsSinglePVP())
-        UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
-    else
-        UIManager::CreateConfirmAlert(Lang::GetString("goto_world_get_res"), {this, go});
+    if (!IsRefusedInSinglePVP()) UIManager::CreateConfirmAlert(Lang::GetString("goto_world_get_res"), {this, go});
 }
 
 void UseResToolView::ClickBuyButton() {
     const bool isCopper = mEnumResItemType == EnumResItemType::ResItem_Copper;
-    ShowPackages(static_cast<EnumIAPResType>(isCopper ? EnumResItemType::ResItem_Stone : mEnumResItemType));
+    PackOffers::Show(static_cast<EnumIAPResType>(isCopper ? EnumResItemType::ResItem_Stone : mEnumResItemType));
 }
 
 // ---- stamina ----

@@ -13,7 +13,7 @@
 #include "city/resources/ResourceSystem.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/text/Parse.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
 
 namespace {
@@ -169,6 +169,5 @@ void BuildOperationBuildSeatUnlockHandler::ProcessUnlockSeatWithItem(int32_t pos
 }
 
 void BuildOperationBuildSeatUnlockHandler::ShowPackageListView() {
-    if (Ptr<IAPSystem> shop = Systems().IAP())
-        shop->ShowPackageListView(EnumIAPItemType::TriggerIapType10, {BuildController::SeatItemId});
+    PackOffers::Show(EnumIAPItemType::TriggerIapType10, std::vector{BuildController::SeatItemId});
 }

@@ -7,7 +7,7 @@
 #include "city/items/usetool/UseToolViews.h"
 #include "city/research/ScienceRootCfg.h"
 #include "city/research/views/ScienceViewParts.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 
 // ---- a locked class ----
 
@@ -113,6 +113,6 @@ void SciencePointResearchTipsView::GetMore() {
     if (!items.empty())
         Systems().Item()->ShowUseToolViewIconText(
             items, Make<UseItemTopTextData>(isFirstKind ? Top::SciencePoint1 : Top::SciencePoint2));
-    else if (Ptr<IAPSystem> shop = Systems().IAP())
-        shop->ShowPackageListView(isFirstKind ? EnumIAPResType::SciencePoint1 : EnumIAPResType::SciencePoint2);
+    else
+        PackOffers::Show(isFirstKind ? EnumIAPResType::SciencePoint1 : EnumIAPResType::SciencePoint2);
 }

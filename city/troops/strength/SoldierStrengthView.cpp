@@ -260,10 +260,8 @@ bool SoldierStrengthView::CheckReform() const {
     const Ptr<ItemInfo> item = Panels::Bag().EnsureGetItemById(itemId);
     if (!item || item->Count.Value() >= mReformModel->itemCount) return true;
     const std::string name = item->Name();
-    const auto showPacks = [itemId, name](IAPSystem& shop) {
-        shop.ShowPackageListView(EnumIAPItemType::TriggerIapType10, {itemId}, name);
-    };
-    PackOffers::Ask(name, showPacks, Format(Lang::GetString(104944), name));
+    PackOffers::Ask(name, PackOffers::Those(EnumIAPItemType::TriggerIapType10, std::vector{itemId}, name),
+                    Format(Lang::GetString(104944), name));
     return false;
 }
 

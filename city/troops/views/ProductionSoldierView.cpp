@@ -24,6 +24,7 @@
 #include "heroes/core/HeroSystem.h"
 #include "player/models/GoldConvertions.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "progression/tutorial/QuestJumperController.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/SlideBars.h"
@@ -290,7 +291,7 @@ void ProductionSoldierView::OfferMissingItem() const {
     auto lead = [itemId = mArmyModel->ItemId, isSold = mArmyModel->ArmsConfig->IsChristmas2020Army()] {
         constexpr auto event = EnumActivityEventType::kEventTypeEveryDayWelfare_4;
         if (isSold) {
-            if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(std::vector{itemId}, "");
+            PackOffers::Show(std::vector{itemId}, "");
         } else if (IsActivityOpen(event)) {
             Systems().Activity()->ShowActivityView(event);
         } else {
@@ -342,12 +343,11 @@ void ProductionSoldierView::OnClickClearCdBtn() {
 
 void ProductionSoldierView::OnBtnGoClicked() {
     const EventTroops* troops = EventTroopsOf(*mArmyModel);
-    const Ptr<IAPSystem> shop = Systems().IAP();
-    if (!troops || !shop) return;
+    if (!troops) return;
     if (mArmyModel->ArmsConfig->IsLinkageArmy())
-        shop->ShowPackageListView(std::vector{troops->itemId}, Lang::GetString("TradingLine_Buy"));
+        PackOffers::Show(std::vector{troops->itemId}, Lang::GetString("TradingLine_Buy"));
     else
-        shop->ShowPackageListView(troops->packs);
+        PackOffers::Show(troops->packs);
 }
 
 void ProductionSoldierView::OnClickBuyBtn() {
@@ -358,8 +358,8 @@ void ProductionSoldierView::OnClickBuyBtn() {
         Systems().Item()->ShowToolNumSelectItem(item, [item](int32_t count, Callback<EnumCommandState>) {
             Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(item, count, "");
         });
-    else if (Ptr<IAPSystem> shop = Systems().IAP())
-        shop->ShowPackageListView(troops->packs);
+    else
+        PackOffers::Show(troops->packs);
 }
 
 void ProductionSoldierView::OnClickUnlockBtn() {

@@ -8,6 +8,7 @@
 #include "ui/ViewParts.h"
 #include "ui/cells/SlideBars.h"
 #include "ui/cells/SoldierInfoNode.h"
+#include "ui/style/Amounts.h"
 
 namespace {
 
@@ -112,18 +113,14 @@ void SoldierSpecialTrainingView::RefreshSkillConfig(Ptr<const Special_Train_Skil
 
 void SoldierSpecialTrainingView::OnSliderChange(int32_t count) {
     mSliderCount = count;
-    const int64_t held = ItemsHeld(), needed = int64_t{count} * mRecipe.Count;
-    mBtnTrain->SetNumberText(Format(held < needed ? "<color=#FF0000>{0}</color>/{1}" : "{0}/{1}", held, needed));
+    mBtnTrain->SetNumberText(HeldOfNeeded(ItemsHeld(), int64_t{count} * mRecipe.Count));
 }
 
 void SoldierSpecialTrainingView::OnSpecialTrainClicked() {
     const Ptr<ItemInfo> item = Panels::Bag().EnsureGetItemById(mConfigLine->Goods);
     if (mSliderCount == 0 || !item) return;
     if (ItemsHeld() < int64_t{mSliderCount} * mRecipe.Count) {
-        const auto showPacks = [packs = PacksForTraining(mConfigLine->Id)](IAPSystem& shop) {
-            shop.ShowPackageListView(packs);
-        };
-        PackOffers::Ask(item->Name(), showPacks, Lang::GetString(119046));
+        PackOffers::Ask(item->Name(), PackOffers::Those(PacksForTraining(mConfigLine->Id)), Lang::GetString(119046));
         return;
     }
     auto onTrained = [this] {

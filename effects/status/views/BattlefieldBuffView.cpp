@@ -12,7 +12,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/weather/WeatherDataProvider.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/WorldMapServerListController.h"
@@ -196,9 +196,8 @@ void Christmas2018PrivilegeView::OnCreateProvider() {
 void Christmas2018PrivilegeView::OnBind(Binder& node) {
     node("m_lblDesc2", mLblTime);
     for (int privilege : {1, 5, 2})
-        node(Format("m_node{0}/m_btnBuy", privilege), mBuyButtons.emplace_back(), [] {
-            if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(EnumIAPResType::Christmas2018_Gift);
-        });
+        node(Format("m_node{0}/m_btnBuy", privilege), mBuyButtons.emplace_back(),
+             [] { PackOffers::Show(EnumIAPResType::Christmas2018_Gift); });
 }
 
 void Christmas2018PrivilegeView::OnInitializeComponent() {

@@ -8,6 +8,7 @@
 #include "heroes/recruit/exchange/HeroPickers.h"
 #include "heroes/recruit/exchange/HeroReplaceHandler.h"
 #include "heroes/views/HeroCardMiddle.h"
+#include "progression/purchases/PackOffers.h"
 #include "ui/core/UIButton.h"
 
 void HeroReplaceInfoItem::OnBind(Binder& node) {
@@ -118,16 +119,12 @@ void HeroReplaceView::OnPool() {
 void HeroReplaceView::OnRefresh() {
     const Ptr<ItemInfo> card = Recruiting::Bag().EnsureGetItemById(mHandler->RefreshCardId);
     if (!card) return;
-    const auto showPacks = [id = card->Id] {
-        if (const Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(std::vector{id}, "");
-    };
     if (card->Count.Value() >= mHandler->RefreshCardNeedCount)
         UIManager::CreateCurrencyConfirmAlert(Lang::GetString(161122), Lang::GetString(104932),
                                               mHandler->RefreshCardNeedCount,
                                               {this, &HeroReplaceView::OnRefreshConfirm}, card->Icon());
     else if (!PackOffers::CheckIapLimit(card->Name()))
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(111656), card->Name()), showPacks,
-                                      Lang::GetString(161426));
+        PackOffers::TellLack(card->Name(), PackOffers::Those(std::vector{card->Id}, ""));
 }
 
 void HeroReplaceView::OnRefreshConfirm() {

@@ -19,7 +19,7 @@
 #include "heroes/views/HeroCardLarge.h"
 #include "heroes/views/promotion/HeroPromotionView.h"
 #include "heroes/views/screens/HeroChapterGuide.h"
-#include "login/session/SessionSystem.h"
+#include "login/session/AwayRefusals.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "social/mail/MailDataController.h"
 #include "social/mail/MailSystem.h"
@@ -255,9 +255,7 @@ void HeroInfoView::OnCaptureReport() {
     if (const auto mail = mails->DataProvider.GetMailByUid(uid)) {
         UIManager::Instance().BackToUIMain();
         mails->ShowMailReadView(mail);
-    } else if (Systems().Session()->User().IsSinglePVP()) {
-        UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
-    } else {
+    } else if (!IsRefusedInSinglePVP()) {
         mails->DataController.ViewOtherPlayerMailReport(Systems().Player()->PlayerInfo.Uid, uid,
                                                         Mail::EnumMailType::MAIL_BATTLE_REPORT);
     }

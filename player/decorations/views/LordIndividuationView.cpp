@@ -4,7 +4,7 @@
 #include "player/PlayerSystem.h"
 #include "player/decorations/LordIndividuationCtrl.h"
 #include "player/models/PlayerModel.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
 #include "ui/display/ModelImage.h"
 #include "ui/effects/ImageExtension.h"
@@ -112,6 +112,6 @@ void LordIndividuationView::OnBtnActive() {
     if (!image) return;
     if (image->Have()) return LordImages().ActiveIndividuation(SelectId);
     UIManager::CreateConfirmAlert(Lang::GetString("toyadventure100"), [items = image->UnlockItemId] {
-        if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(items, Lang::GetString("TradingLine_Buy"));
+        PackOffers::Show(items, Lang::GetString("TradingLine_Buy"));
     });
 }

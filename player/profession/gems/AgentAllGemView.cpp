@@ -5,7 +5,7 @@
 #include "player/profession/gems/AgentGemControl.h"
 #include "player/profession/gems/AgentGemEffectView.h"
 #include "player/profession/gems/AgentGemPresentCell.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
 
 void AgentAllGemView::Open() { UIManager::Instance().CreateActionBarView<AgentAllGemView>(); }
@@ -21,7 +21,7 @@ void AgentAllGemView::OnBind(Binder& node) {
         for (int32_t type = static_cast<int32_t>(EnumIAPResType::Agent_Slot_1);
              type <= static_cast<int32_t>(EnumIAPResType::Agent_Slot_12); ++type)
             gems.push_back(static_cast<EnumIAPResType>(type));
-        if (const Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(gems);
+        PackOffers::Show(gems);
     });
 }
 

@@ -11,7 +11,7 @@
 #include "player/profession/gems/AgentGemChangeView.h"
 #include "player/profession/gems/AgentGemEffectView.h"
 #include "player/profession/gems/AgentGemPresentCell.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/ImageExtension.h"
 
@@ -64,13 +64,9 @@ private:
 
     static void OfferGems(int32_t type) {
         const auto gem = Agent_GemConfig::FirstBy<&Agent_GemConfigLine::Type>(type);
-        const auto showPacks = [type] {
-            const int32_t first = static_cast<int32_t>(EnumIAPResType::Agent_Slot_1);
-            if (const Ptr<IAPSystem> shop = Systems().IAP())
-                shop->ShowPackageListView(static_cast<EnumIAPResType>(first + type - 1));
-        };
+        const auto packs = static_cast<EnumIAPResType>(static_cast<int32_t>(EnumIAPResType::Agent_Slot_1) + type - 1);
         const std::string name = gem ? Lang::GetString(gem->Name) : Lang::GetString("rts_name_99679");
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(111656), name), showPacks, Lang::GetString(119046));
+        PackOffers::TellLack(name, PackOffers::Those(packs), 119046);
     }
 
     Ref<AdvancedImage> GemBg;

@@ -113,11 +113,9 @@ void PlayerAgentSkillListView::OnUpgradeAgentSkillConfirm(const PlayerAgentSkill
         const RefList<ItemInfo> needed = skill->UpgradeCondition.GetUpgradeNeedItems();
         std::vector<int32_t> ids;
         for (const Ref<ItemInfo>& item : needed) ids.push_back(item->Id);
-        const auto showPacks = [ids](IAPSystem& shop) {
-            shop.ShowPackageListView(EnumIAPItemType::TriggerIapType10, ids);
-        };
         const std::string name = needed.at(0)->Name();
-        return PackOffers::Ask(name, showPacks, Format(Lang::GetString(104944), name));
+        return PackOffers::Ask(name, PackOffers::Those(EnumIAPItemType::TriggerIapType10, ids),
+                               Format(Lang::GetString(104944), name));
     }
     const auto onUpgraded = [this] { mSkillPage->SetSkillList(mAgentNormalSkills); };  // books are spent
     PlayerAgents().AgentHandler.DoUpgradeAgenNormalSkill(skill->Id, {this, onUpgraded});

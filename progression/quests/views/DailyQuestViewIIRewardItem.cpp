@@ -11,7 +11,7 @@ void DailyQuestViewIIRewardItem::OnBind(Binder& node) {
 }
 
 void DailyQuestViewIIRewardItem::OnInitializeComponent() {
-    AddButton(Root(), {this, [this] { Callback<>{mOnClick}(); }});
+    AddButton(Root(), {this, [this] { mOnClick(); }});
 }
 
 void DailyQuestViewIIRewardItem::ShowView(const DailyQuestViewIIRewardItemAdapter& adapter) {

@@ -47,7 +47,7 @@ void GuideOverlay::OnBind(Binder& node) {
     node("NodeEffect", mBand);
     node("SprBottomBlack", mBelow);
     node("NodeTips", mTipsNode);
-    node("mCover", [this] { Callback<int32_t>{mOnClickAction}(mStepId); });
+    node("mCover", [this] { mOnClickAction(mStepId); });
 }
 
 void GuideOverlay::SetStep(int32_t step, Callback<int32_t> action) {

@@ -8,6 +8,7 @@
 #include "engine/device/Device.h"
 #include "engine/text/Parse.h"
 #include "engine/ui/Layout.h"
+#include "login/session/AwayRefusals.h"
 #include "login/session/SessionSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/config/UnlockDataProvider.h"
@@ -42,13 +43,6 @@ struct Pressed {
 
 ChatNetManager& Net() { return Systems().Chat()->NetManager; }
 
-// A private fight on another server allows none of it.
-bool IsRefused() {
-    const bool isAway = Systems().Session()->User().IsSinglePVP();
-    if (isAway) UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
-    return isAway;
-}
-
 void Ask(const std::string& question, const Callback<>& whenConfirm) {
     UIManager::CreateConfirmAndCancelAlert(question, whenConfirm);
 }
@@ -56,7 +50,7 @@ void Ask(const std::string& question, const Callback<>& whenConfirm) {
 // ---- what the entries do ----
 
 void OpenReport(const Pressed& on) {
-    if (IsRefused()) return;
+    if (IsRefusedInSinglePVP()) return;
     using enum Mail::EnumMailType;
     Systems().Mail()->DataController.ViewOtherPlayerMailReport(
         on.Message->Uid, on.Message->AttachmentId,
@@ -97,7 +91,7 @@ void Block(const Pressed& on) {
 }
 
 void ShowAlliance(const Pressed& on) {
-    if (IsRefused()) return;
+    if (IsRefusedInSinglePVP()) return;
     if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::LT))
         return void(UIManager::CreateConfirmAlert(Lang::GetString("qn_unlock_text2")));
     const auto onPlayer = [](const Ref<PlayerModel>& player, const auto&, const auto&) {
@@ -115,7 +109,7 @@ void ReportMessage(const Pressed& on) {
 }
 
 void GoToPlace(const Pressed& on) {
-    if (IsRefused()) return;
+    if (IsRefusedInSinglePVP()) return;
     const auto place = ChatMsgHelper::FindLinkCoord(on.Message->Msg);
     const UserSession& session = Systems().Session()->User();
     const int32_t field = place->ServerId > 0 ? place->ServerId : Me().ServerId;
@@ -186,7 +180,7 @@ const MenuEntry entries[] = {
      &GoToPlace},
     {&Says<138113>, [](const Pressed& on) { return on.IsPost(POST_TYPE_GO_TO_GVE); },
      [](const Pressed&) {
-         if (IsRefused()) return;
+         if (IsRefusedInSinglePVP()) return;
          UIManager::Instance().BackToUIMain();
          RTSJumper(EnumRTSJumperType::GVE).Goto();
      }},

@@ -9,6 +9,7 @@
 #include "towerdefence/game/towers/Tower.h"
 #include "towerdefence/game/ui/RenderAPI.h"
 #include "towerdefence/tables/WindowBeans.h"
+#include "ui/style/Amounts.h"
 
 namespace TD {
 
@@ -54,7 +55,7 @@ int32_t HomeTool::GetBuildDuration(int32_t buidId) {
 }
 
 void HomeTool::SetItemValue(Ptr<Text> text, bool checkEnough, int32_t hasCount, int32_t need_count) {
-    text->SetText(Format(checkEnough && hasCount < need_count ? "<color=#ff0000>{0}</color>" : "{0}", need_count));
+    text->SetText(RedUnless(!checkEnough || hasCount >= need_count, std::to_string(need_count)));
 }
 
 }  // namespace TD

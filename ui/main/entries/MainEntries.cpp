@@ -6,6 +6,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "engine/time/Timer.h"
+#include "login/session/AwayRefusals.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -47,8 +48,7 @@ private:
     }
 
     void OnPress() override {
-        if (Systems().Session()->User().IsSinglePVP())
-            return void(UIManager::CreateConfirmAlert(Lang::GetString("E17003")));
+        if (IsRefusedInSinglePVP()) return;
         if (CanLookAround()) return Systems().WorldMap()->ShowServerListView();
         WorldMapJumper().Goto();
         QuestJumperController::Report(GuideHandType);

@@ -1,4 +1,4 @@
-#include "login/session/SessionSystem.h"
+#include "login/session/AwayRefusals.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/quests/QuestSystem.h"
@@ -24,8 +24,7 @@ private:
     }
 
     void OnPress() override {
-        if (Systems().Session()->User().IsSinglePVP())
-            return void(UIManager::CreateConfirmAlert(Lang::GetString("E17003")));
+        if (IsRefusedInSinglePVP()) return;
         Systems().Quest()->ShowTaskEntranceView();
         QuestJumperController::Report(GuideHandType);
     }

@@ -94,7 +94,7 @@ private:
         node("m_moveNode/Texts/m_nameTxt", m_nameTxt)("m_moveNode/Texts/m_armyNum", m_armyNum);
         node("m_moveNode/Texts/m_progress", m_progress)("m_moveNode/Texts/m_progress/m_proTxt", m_proTxt);
         node("m_moveNode/mBtnQianfan", mBtnQianfan, [this] { OnSendHome(); });
-        node("m_moveNode/m_arrow", m_arrow, [this] { Callback<>{OnClickExplanateBtn}(); });  // which binds it anew
+        node("m_moveNode/m_arrow", m_arrow, [this] { OnClickExplanateBtn(); });
         node("m_moveNode/m_speedBtn", m_speedBtn, [this] {
             Systems().Item()->ShowUseMarchSpeedupToolView(
                 SpeedUpUsingGroup::Troop, Make<MarchSpeedupToolViewMassMarchModelAdapter<RallyMember>>(mData));

@@ -1,0 +1,13 @@
+#include "login/session/AwayRefusals.h"
+
+#include "app/localization/Lang.h"
+#include "login/session/SessionSystem.h"
+#include "ui/core/UIManager.h"
+
+static bool TellIf(bool isAway) {
+    if (isAway) UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
+    return isAway;
+}
+
+bool IsRefusedOnOtherServers() { return TellIf(Systems().Session()->User().IsInAnyCrossServerState()); }
+bool IsRefusedInSinglePVP() { return TellIf(Systems().Session()->User().IsSinglePVP()); }
