@@ -64,7 +64,7 @@ void ScoreActivity::TellChanged() {
 
 // ---- its end ----
 
-// In place of "push.bulb".
+// Its own push tells of its end. Its red dot needs no "push.bulb".
 void ScoreActivity::OnAddPushCommandHandler() {
     AddPushHandler(mProtocol.CompletePush, {this, &ScoreActivity::ScoreActivityComplete});
 }

@@ -128,7 +128,7 @@ void QueueInfo::UpdateFinishTimeAndDecideState(int64_t finishTime, bool isHelp) 
     const int64_t left = finishTime - TimeHelper::GetWorldTimestampInMilliSec();
     if (left > 0 && StartTimeMillSeconds < finishTime) {
         Duration = SecondsRoundedUp(_originalUpdateTime - _lastStartTime);
-        if (const int64_t seconds = SecondsRoundedUp(left); Duration <= 0)  // else the tick tells it
+        if (const int64_t seconds = SecondsRoundedUp(left); Duration <= 0)  // otherwise the next tick sets it
             SetLeftTime(seconds * 1000 - left <= 500 ? left : seconds * 1000, seconds);
     } else {
         if (finishTime == 0 || !isHelp) Duration = 0;  // a job that help has ended is still finished by the tick

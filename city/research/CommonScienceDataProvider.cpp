@@ -122,7 +122,7 @@ bool CommonScienceDataProvider::IsStageActive(int32_t stageLevel) const {
     return !classes.empty() && GetStageCellFullLevelNum(stageLevel) == std::ssize(classes);
 }
 
-// A stage shows once a class that it waits for is begun; and two show beyond those that wait for nothing any more.
+// A stage is open once the player has begun a class that it requires. Two more show than those whose requirements are all met.
 int32_t CommonScienceDataProvider::CalculateScienceStageOpenCount() const {
     int32_t opened = 1, full = 0;
     for (const auto& [stage, classes] : CommonScienceClassDict) {

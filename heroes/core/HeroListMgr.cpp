@@ -180,7 +180,7 @@ bool HeroListMgr::ParsePushInit(const SFSObject& param) {
     return bool(heroes);
 }
 
-// Where login data come again, the offices are new: those whom he has already take their seats once more.
+// When login data come a second time, the offices were made anew: the heroes who are already there take their seats again.
 void HeroListMgr::DelayLoadInFrame(std::vector<SFSObject> heroes, size_t totalFrame) {
     const size_t perFrame = std::max<size_t>(heroes.size() / totalFrame + 1, 5);
     mDelayJob =

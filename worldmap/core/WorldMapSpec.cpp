@@ -90,7 +90,7 @@ bool WorldMapSpec::HasInfluenceByRange(int64_t locationId1, int64_t locationId2,
 }
 
 int64_t WorldMapSpec::GetAlienDefendRealWallLocationId(int64_t locationId) {
-    // From each of the nine parts to the one that counts.
+    // The wall has nine parts, and one tile stands for all: the way there from each part.
     static constexpr RapidVector2Int ways[] = {{0, -1}, {1, -1}, {1, 0}, {2, 0}, {1, 1},
                                                {0, 0},  {2, -1}, {0, 1}, {2, 1}};
     const auto part = Cast<AlienDefendTileModel>(Systems().WorldMap()->Tiles().GetModelByLocationId(locationId));

@@ -20,7 +20,7 @@ namespace {
 bool IsGoblin(const Largemoster_MapmailConfigLine& row) { return row.Monster == "christmas_goblin"; }
 
 std::string BustOf(const Largemoster_MapmailConfigLine& row) {
-    constexpr int32_t firstGoblin = 901511, goblins = 3;  // their ids fall
+    constexpr int32_t firstGoblin = 901511, goblins = 3;  // the first has the highest id
     if (!IsGoblin(row)) return Format("{0}_bust", row.Monster);
     const int32_t number = firstGoblin + 1 - row.Id;
     return number >= 1 && number <= goblins ? Format("goblin_christmas{0}_bust", number) : "goblin_bust";

@@ -182,8 +182,8 @@ EffectValue AirplaneControl::GetEffectValue(GameEffect effect, const AbsBuffPara
 float AirplaneControl::GetEffectValue(Ptr<AirplaneInfo> plane, GameEffect effect) const {
     if (effect != GameEffect::AIR_ACTIVE_SKILL_MARCH_LIGHTNING)
         return plane ? PlaneEffects::GetEffectValue(*plane, effect) : 0;
-    const AfScienceDataProvider& research =
-        ParentSystem.AfScienceDataProvider;  // it is the skill's, whatever the plane
+    // The lightning comes from a skill of the player's research, and not from a plane.
+    const AfScienceDataProvider& research = ParentSystem.AfScienceDataProvider;
     const auto skill = research.GetAfScienceModelById(research.EffectToSkillMap.Get(effect));
     return skill && skill->IsTakingEffect() ? static_cast<float>(skill->EffectValue()) : 0;
 }

@@ -33,7 +33,7 @@ class TriggerAttackBySkillAction final : public ActiveEntityAction {
         unit->SetUsingData(nullptr);
     }
 
-    // With what an earlier skill has ordered and he hasn't fired yet.
+    // A target for each shot, also for those that an earlier skill has ordered and that he hasn't fired yet.
     RefList<RTSActiveEntity> FindTargets(int32_t count) {
         BattleInteractionProperty& targeting = unit->InteractionData;
         targeting.SkillProjectileCount += count;
@@ -43,7 +43,7 @@ class TriggerAttackBySkillAction final : public ActiveEntityAction {
         return targets;
     }
 
-    // One at each, and the rest at the first one.
+    // One shot at each target; when there are fewer targets than shots, the first one gets the rest.
     ::Routine FireAtUnits(RefList<RTSActiveEntity> targets) {
         constexpr int64_t pause = 500;
         BattleInteractionProperty& targeting = unit->InteractionData;
@@ -58,7 +58,7 @@ class TriggerAttackBySkillAction final : public ActiveEntityAction {
         }
     }
 
-    static constexpr int32_t shotCount = 3;  // which amount of the effect
+    static constexpr int32_t shotCount = 3;  // the number of shots is this amount of the effect
 };
 
 }  // namespace

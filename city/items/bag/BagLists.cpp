@@ -94,7 +94,7 @@ int32_t BagItemMgr::OrderNumOrding(const ItemInfo& item1, const ItemInfo& item2)
 
 int32_t BagItemMgr::OrderingSpeedUp(const ItemInfo& item1, const ItemInfo& item2) {
     const int32_t group1 = item1.Config->Type2, group2 = item2.Config->Type2;
-    if (group1 > 1 && group2 == 1) return -1;  // common ones are kept for later
+    if (group1 > 1 && group2 == 1) return -1;  // those for one kind of queue before those for any
     if (group1 == 1 && group2 > 1) return 1;
     if (item1.Para3.empty() || item2.Para3.empty()) return Ascending(item1.Config->Order_Num, item2.Config->Order_Num);
     return Ascending(item1.GetTimeDisplayWithSpeedUp(), item2.GetTimeDisplayWithSpeedUp());

@@ -41,7 +41,7 @@ private:
     Ref<StyledText> mLblTitle;
 };
 
-// A row shows its tick or cross only beside something that it appends: here, nothing to be seen.
+// InfoDetailCell draws its tick or cross only in a row that appends an item, so this one appends an invisible item.
 class TroopsWeaponCommonEffectCell : public InfoDetailCell, public IDetailsAppendItem {
     struct Blank : UIItem {
         Blank() { SetAsset("troopsweapon/prefab/troopsweaponblank.assetbundle"); }
