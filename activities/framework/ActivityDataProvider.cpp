@@ -2,7 +2,6 @@
 
 #include "activities/framework/ActivitySpec.h"
 #include "activities/framework/ActivitySystem.h"
-#include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
 #include "config/general/EventTables.h"
 #include "engine/core/Log.h"
@@ -26,12 +25,11 @@ struct LoginRequest {
     const char* command;
     float delay;
     EnumActivityEventType event;
-    bool alertsOnError = false;
 };
 constexpr LoginRequest loginRequests[] = {
     {"signIn.info", 1, EnumActivityEventType::kEventTypeMonthSignIn},
     {"user.daily.special.open", 1, EnumActivityEventType::kEventTypeDailySpecial},
-    {"sand.arena.store.info", 1.5f, EnumActivityEventType::kEventTypeSandArena, true},
+    {"sand.arena.store.info", 1.5f, EnumActivityEventType::kEventTypeSandArena},
 };
 
 }  // namespace
@@ -114,13 +112,10 @@ void ActivityDataProvider::OnBulbPush(const SFSObject& bulbs) {
 void ActivityDataProvider::QueueLoginRequests() {
     for (const LoginRequest& request : loginRequests) {
         auto send = [this, &request] {
-            Command command(request.command);
-            if (request.alertsOnError)
-                command.OnError([](const std::string& code) { UIManager::CreateConfirmAlert(Lang::Find(code)); });
-            command.Send({this, [this, &request](const SFSObject& reply) {
-                              if (auto activity = TryGetGameActivity(request.event))
-                                  activity->OnLoginRequestReply(reply);
-                          }});
+            Command(request.command).Send({this, [this, &request](const SFSObject& reply) {
+                                               if (auto activity = TryGetGameActivity(request.event))
+                                                   activity->OnLoginRequestReply(reply);
+                                           }});
         };
         Systems().Net()->GetPendingActionMgr().PendingActionInQueue({this, send}, request.delay);
     }

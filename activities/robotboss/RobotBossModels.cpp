@@ -10,6 +10,7 @@
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "ui/richtext/AsTyped.h"
+#include "worldmap/core/WorldMapSpec.h"
 
 namespace RobotBoss {
 
@@ -22,7 +23,7 @@ void BattleRecordModel::Parse(const SFSObject& data, EnumRTSGameType gameType) {
     data.Take("hurt", Hurt).Take("item_id", ItemId).Take("item_count", ItemCount).Take("item_type", ItemType);
     data.Take("boss_id", BossId);
     const std::string attacker =
-        Format("[color=fff5b94d]{0}[/color]", AsTyped((Alliance.empty() ? "" : "(" + Alliance + ")") + Name));
+        Format("[color=fff5b94d]{0}[/color]", AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(Alliance, Name)));
     std::string line;
     if (gameType == EnumRTSGameType::RTS_WORLD_BOSS_ATTACK)
         line = RobotLine(attacker);
@@ -64,7 +65,7 @@ void BossLuckModel::ParseFrom(const SFSObject& data) {
     };
     data.Take("name", Name).Take("abbr", Abbr).Take("uid", Uid).Take("picVer", PicVer).Take("pic", Pic);
     data.Take("index", Index);
-    if (!Abbr.empty()) Name = "(" + Abbr + ")" + Name;
+    Name = WorldMapSpec::GetFormattedPlayerNameFlat(Abbr, Name);
     const bool isKnown = Index >= 1 && Index <= static_cast<int32_t>(std::size(tiers));
     if (isKnown) ColorValue = tiers[Index - 1].color;
     Desc = "(" + Lang::GetString(isKnown ? tiers[Index - 1].text : 163168) + ")";

@@ -11,6 +11,7 @@
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
+#include "ui/alerts/GoldCheck.h"
 #include "ui/core/UIManager.h"
 
 // ---- the server's settings and the bag ----
@@ -45,8 +46,7 @@ bool AirforceDataProviderControl::CheckEquipBagNum() {
 }
 
 void AirforceDataProviderControl::BuyEquipBagSpace() {
-    if (Systems().Player()->PlayerInfo.Gold.Value() < BuySpaceGold) return UIManager::ShowGoldRechargeShopView();
-    ParentSystem.UIController.ShowBuyEquipBagSlotAlert();
+    if (CheckGold(BuySpaceGold)) ParentSystem.UIController.ShowBuyEquipBagSlotAlert();
 }
 
 // ---- the default plane ----

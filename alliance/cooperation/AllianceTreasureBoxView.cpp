@@ -7,6 +7,7 @@
 #include "engine/anim/Tween.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "player/models/GoldConvertions.h"
+#include "ui/alerts/GoldCheck.h"
 #include "ui/items/ItemCards.h"
 
 namespace {
@@ -22,7 +23,7 @@ void ToastNextDay() {
 }
 
 void PayForChest(int32_t gold, const Callback<>& then) {
-    Alliances::Me().Gold.Value() < gold ? UIManager::ShowGoldRechargeShopView() : then();
+    if (CheckGold(gold)) then();
 }
 
 void AskToPayForChest(const std::string& question, const std::string& button, int32_t gold, Callback<> then) {

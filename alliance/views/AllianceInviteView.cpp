@@ -18,10 +18,7 @@ bool RefusedWithout(EnumAllianceAuthority right) {
 
 // The server takes the gold.
 void PostRecruitment() {
-    if (Alliances::Me().Gold.Value() < RecruitmentPrice()) {
-        if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowGoToPayTips();
-        return;
-    }
+    if (!Systems().IAP()->ChecGoldAndShowGoToPay(RecruitmentPrice())) return;
     const std::string& name = Alliances::Mine().Name;
     std::string unbroken;
     for (char letter : name) letter == ' ' ? unbroken += "\u00A0" : unbroken += letter;

@@ -162,10 +162,9 @@ void ArmyController::SendArmySpecialTrainCommand(const std::string& armyId, cons
 
 void ArmyController::SendPromote(const std::string& armyId, int32_t num, int32_t useGold) {
     CollectArmyBeforePromote();
-    Order("army.upgrade", armyId, num)
-        .PutBool("gold", useGold > 0)
-        .OnError([](const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); })
-        .Send({this, [=, this](const SFSObject& reply) { OnPromotionBegun(reply, armyId, num); }});
+    Order("army.upgrade", armyId, num).PutBool("gold", useGold > 0).Send({this, [=, this](const SFSObject& reply) {
+                                                                              OnPromotionBegun(reply, armyId, num);
+                                                                          }});
 }
 
 void ArmyController::OnPromotionBegun(const SFSObject& reply, const std::string& armyId, int32_t num) {

@@ -6,6 +6,7 @@
 #include "heroes/recruit/HeroRecruitAnimation.h"
 #include "heroes/recruit/HeroRecruitResultViews.h"
 #include "heroes/recruit/RecruitParts.h"
+#include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/PackOffers.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/alerts/CurrencyConfirmAlert.h"
@@ -82,7 +83,7 @@ void HeroRecruitContext::BuyGiftByNeedItem(const Ref<ItemInfo>& need) {
     const int32_t missing = static_cast<int32_t>(need->Count.Value()) - Recruiting::Bag().GetItemCount(need->Id);
     const int32_t price = need->Config->Gold_Price * missing;
     const auto buy = [=, refresh = OnRefresh] {
-        if (Recruiting::CheckGold(price))
+        if (Systems().IAP()->ChecGoldAndShowGoToPay(price))
             ItemViews::Items().ItemBuyAgenter().Buy(need, missing, ItemViews::Gold(), [refresh] { refresh(); });
     };
     if (price < 1)

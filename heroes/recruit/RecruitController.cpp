@@ -14,8 +14,6 @@ void TakeSeconds(const SFSObject& data, const char* key, int64_t& seconds) {
 
 bool HasBaseLevel(int32_t level) { return Systems().Building()->BaseLevel() >= level; }
 
-void AlertRecruitError(const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); }
-
 }  // namespace
 
 void RecruitIntegrateModel::ParseFrom(const SFSObject& data) {
@@ -78,11 +76,7 @@ void RecruitController::GetRecruitPanelData(EnumRecruitType type, Callback<> cal
         }
         callback();
     };
-    Command("lottery.item.panel.get")
-        .PutInt("type", static_cast<int32_t>(type))
-        .Waiting()
-        .OnError(&AlertRecruitError)
-        .Send({this, take});
+    Command("lottery.item.panel.get").PutInt("type", static_cast<int32_t>(type)).Waiting().Send({this, take});
 }
 
 void RecruitController::SendRecruitIntegrateCmd(const RecruitIntegrateModel& pool, bool isTen,
@@ -99,7 +93,6 @@ void RecruitController::SendRecruitIntegrateCmd(const RecruitIntegrateModel& poo
         .PutUtfString("s_id", pool.SId)
         .PutBool("is_ten", isTen)
         .Waiting()
-        .OnError(&AlertRecruitError)
         .Send({this, take});
 }
 

@@ -1,5 +1,7 @@
 #include "heroes/recruit/RecruitParts.h"
 
+#include "progression/purchases/IAPSystem.h"
+
 namespace Recruiting {
 
 bool IsTaught() {
@@ -21,16 +23,10 @@ std::string DrawLabel(bool isTen) {
     return Lang::GetString(isTen ? "recruitment_button_desc_2" : "recruitment_button_desc_1");
 }
 
-bool CheckGold(int64_t price) {
-    if (price <= ItemViews::Gold()) return true;
-    if (const Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowGoToPayTips();
-    return false;
-}
-
 void OfferGold(const std::string& itemName, int32_t price, Callback<> draw) {
     UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163837), itemName, price), Lang::GetString(137558),
                                           price, [=] {
-                                              if (CheckGold(price)) draw();
+                                              if (Systems().IAP()->ChecGoldAndShowGoToPay(price)) draw();
                                           });
 }
 

@@ -37,7 +37,6 @@ void SetIconNumberButtonInfo(IconNumberButton& button, const std::string& label,
 std::string DrawLabel(bool isTen);
 
 // ---- when he can't pay ----
-bool CheckGold(int64_t price);  // else it leads to the shop
 void OfferGold(const std::string& itemName, int32_t price, Callback<> draw);
 
 }  // namespace Recruiting

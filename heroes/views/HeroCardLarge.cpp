@@ -31,9 +31,8 @@ public:
         mIsDead = hero.Status == EnumHeroStatus::Death;
         const bool isHeld =
             !mIsDead && (hero.Status == EnumHeroStatus::Captured_Can_Death || mCapture->CaptureName.empty());
-        const std::string captor = mCapture->CaptureAlliance.empty()
-                                       ? mCapture->CaptureName
-                                       : Format("({0}){1}", mCapture->CaptureAlliance, mCapture->CaptureName);
+        const std::string captor =
+            WorldMapSpec::GetFormattedPlayerNameFlat(mCapture->CaptureAlliance, mCapture->CaptureName);
         HeroCardHelper::SwitchNodes({mCoor->GetNode(), mQuestion}, isHeld ? "--" : "++");
         mCoor->SetText(IsAway()
                            ? Lang::GetString(160739)

@@ -212,9 +212,7 @@ void JapanGoldView::OnShow() {
         show("paid_gold", "gold_history_02", mLabelPay);
         show("free_gold", "gold_history_03", mLabelFree);
     };
-    Command("two.forms.gold.count.get")
-        .OnError([](const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); })
-        .Send({this, onReply});
+    Command("two.forms.gold.count.get").Send({this, onReply});
 }
 
 // ---- legal links ----

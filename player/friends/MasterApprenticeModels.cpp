@@ -9,6 +9,7 @@
 #include "engine/core/Sort.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "progression/quests/QuestGoSpec.h"
+#include "worldmap/core/WorldMapSpec.h"
 
 using RoleType = EnumMasterApprenticeRelationshipType;
 
@@ -18,7 +19,7 @@ void MasterApprenticePlayerModel::ParseFrom(const SFSObject& data) {
 }
 
 std::string MasterApprenticePlayerModel::GetDisplayName() const {
-    return AllianceAbbr.empty() ? Name : "(" + AllianceAbbr + ")" + Name;
+    return WorldMapSpec::GetFormattedPlayerNameFlat(AllianceAbbr, Name);
 }
 
 std::string MasterApprenticePlayerModel::PlaceText() const {

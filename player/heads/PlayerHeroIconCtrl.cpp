@@ -13,7 +13,6 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/controls/ControlBizRegister.h"
-#include "ui/core/UIManager.h"
 
 namespace {
 
@@ -136,8 +135,5 @@ void PlayerHeroIconCtrl::DoUpdateHeroIconPicCommand(int32_t heroId, Callback<> a
         reply.Take("picVer", ParentSystem.PlayerInfo.PicVer);
         action();
     };
-    Command("pic.change")
-        .PutInt("h_id", heroId)
-        .OnError([](const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); })
-        .Send({this, onReply});
+    Command("pic.change").PutInt("h_id", heroId).Send({this, onReply});
 }

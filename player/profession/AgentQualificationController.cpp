@@ -72,9 +72,7 @@ void AgentQualificationController::Request(Command request, const char* toast, C
         Apply(reply, unlocks);
         onDone();
     };
-    request.Waiting()
-        .OnError([](const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); })
-        .Send({this, onReply});
+    request.Waiting().Send({this, onReply});
 }
 
 void AgentQualificationController::SendQualificationPanelDataCmd(Callback<> onDone) {

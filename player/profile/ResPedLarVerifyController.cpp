@@ -113,7 +113,6 @@ void ResPedLarVerifyController::SendResPedLayVerifyCommand(const std::string& an
         .PutInt("type", mTriggerType)
         .PutUtfString("as", answer)
         .Waiting()
-        .OnError([](const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); })
         .Send({this, &ResPedLarVerifyController::OnAnswered});
 }
 

@@ -11,6 +11,7 @@
 #include "player/ranks/RankSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/AdvancedImage.h"
+#include "worldmap/core/WorldMapSpec.h"
 
 namespace {
 
@@ -29,8 +30,8 @@ public:
         mPlayerHead->GetNode()->SetActive(!isAlliance);
         mSprAllianceIcon->GetNode()->SetActive(isAlliance);
         mLblLeaderName->GetNode()->SetActive(isAlliance);
-        const std::string abbr = entry->Abbr.empty() ? "" : "(" + entry->Abbr + ")";
-        mLblName->SetText(entry->ServerPrefix() + abbr + (isAlliance ? entry->AllianceName : entry->Name));
+        mLblName->SetText(entry->ServerPrefix() + WorldMapSpec::GetFormattedPlayerNameFlat(
+                                                      entry->Abbr, isAlliance ? entry->AllianceName : entry->Name));
         mLblPoint->SetText(entry->Score == 0 ? "0" : entry->ScoreText("{0:###,###.#}"));
         if (!isAlliance) return mPlayerHead->SetPlayerInfo(entry->Uid, entry->PicVer);
         mLblLeaderName->SetText(Lang::GetString(105403) + entry->Leader);

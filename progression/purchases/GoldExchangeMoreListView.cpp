@@ -2,7 +2,6 @@
 
 #include "city/items/ItemSystem.h"
 #include "engine/core/Log.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
@@ -10,6 +9,7 @@
 #include "progression/purchases/views/PackParts.h"
 #include "progression/vip/VipUseToolTopIconTextData.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/GoldCheck.h"
 
 void GoldExchangeMoreListView::OnBind(Binder& node) {
     node("Panel/Title/txt_Title", m_TitleLabel)("Panel/m_infoList", m_infoList);
@@ -116,8 +116,7 @@ void GoldExchangeMoreListView::OnVipBoxLockAction() {
 }
 
 void GoldExchangeMoreListView::OnVipBoxGoldOpenAction() {
-    if (Systems().Player()->PlayerInfo.Gold.Value() < mGoldExchangeItem->GoldPrice)
-        return UIManager::ShowGoldRechargeShopView();
+    if (!CheckGold(mGoldExchangeItem->GoldPrice)) return;
     IAPShopHandler::PaymentByGold(mGoldExchangeItem);
     CloseAlert();
 }

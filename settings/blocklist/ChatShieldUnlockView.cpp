@@ -3,6 +3,7 @@
 #include "settings/SettingSystem.h"
 #include "settings/blocklist/ChatShieldDataController.h"
 #include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapSpec.h"
 
 namespace {
 
@@ -15,7 +16,7 @@ public:
     void Binding(const Ref<ChatShieldData>& entry) {
         mEntry = entry;
         mPlayerHead->SetPlayerInfo(entry->Other, entry->PicVer);
-        mLblName->SetText(entry->Abbr.empty() ? entry->Name : Format("({0}){1}", entry->Abbr, entry->Name));
+        mLblName->SetText(WorldMapSpec::GetFormattedPlayerNameFlat(entry->Abbr, entry->Name));
         mLblPower->SetText(std::to_string(entry->Power));
     }
 

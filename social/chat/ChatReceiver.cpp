@@ -9,9 +9,9 @@
 #include "social/chat/ChatNetManager.h"
 #include "social/chat/messages/ChatDbProxy.h"
 #include "social/chat/messages/ChatParsers.h"
-#include "social/chat/messages/ChatText.h"
 #include "ui/core/UIManager.h"
 #include "ui/richtext/AsTyped.h"
+#include "worldmap/core/WorldMapSpec.h"
 
 namespace Chat {
 namespace {
@@ -40,7 +40,8 @@ SFSObject DictRePut(const SFSObject& profile) {
 }
 
 void Announce(const IMMsgItem& item) {
-    UIManager::CreateAnnounceToast(AsTyped(WithTag(item.Asn, item.Name) + ": " + item.Msg));
+    UIManager::CreateAnnounceToast(
+        AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(item.Asn, item.Name) + ": " + item.Msg));
 }
 
 }  // namespace

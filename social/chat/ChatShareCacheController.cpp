@@ -5,9 +5,9 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatSystem.h"
-#include "social/chat/messages/ChatText.h"
 #include "social/reports/ReportModels.h"
 #include "worldmap/TileType.h"
+#include "worldmap/core/WorldMapSpec.h"
 
 namespace Chat {
 namespace {
@@ -27,15 +27,16 @@ std::optional<SharedReport> OfBattle(const Ref<Mail::MailInfoModel>& mail) {
         return SharedReport{isWon    ? "115277"
                             : isDraw ? "115283"
                                      : "115278",
-                            WithTag(report->Def.User.Alliance, report->Def.User.Name)};
-    std::string attacker = WithTag(report->Atk.User.Alliance, report->Atk.User.Name);
+                            WorldMapSpec::GetFormattedPlayerNameFlat(report->Def.User.Alliance, report->Def.User.Name)};
+    std::string attacker = WorldMapSpec::GetFormattedPlayerNameFlat(report->Atk.User.Alliance, report->Atk.User.Name);
     if (attacker == "164308") attacker = Lang::GetString("164308_duderuri");
     return SharedReport{isWon ? "115279" : isDraw ? "115284" : "115280", attacker};
 }
 
 SharedReport OfScout(const Mail::MailInfoModel& mail) {
     const bool isWeapon = mail.PointType == static_cast<int32_t>(EnumTileType::AllianceWeapon);
-    return {"115297", WithTag(mail.Abbr, isWeapon ? Lang::GetString(161063) : mail.MailUserInfo->Name)};
+    return {"115297", WorldMapSpec::GetFormattedPlayerNameFlat(
+                          mail.Abbr, isWeapon ? Lang::GetString(161063) : mail.MailUserInfo->Name)};
 }
 
 }  // namespace

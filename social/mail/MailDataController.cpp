@@ -175,13 +175,11 @@ void MailDataController::SendGetMoreMails(EnumMailChannelID channelId, int32_t b
         mails.IsSpecMailChannel(channelId) ? mails.ParseSpecMailFrom(reply) : void(mails.ParseFrom(reply, false));
         onMails();
     };
-    const auto onError = [](const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); };
     Command("mail.get.batch")
         .Put("type", static_cast<int32_t>(MailTypeDefines::ConvertChannelIdToServerType(channelId)))
         .PutInt("begin", begin)
         .PutInt("num", num)
         .Waiting()
-        .OnError(onError)
         .Finally(onEnd)
         .Send({this, onReply});
 }

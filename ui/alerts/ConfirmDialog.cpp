@@ -7,6 +7,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/GoldConvertions.h"
 #include "player/models/PlayerModel.h"
+#include "ui/alerts/GoldCheck.h"
 #include "ui/controls/IconNumberButton.h"
 #include "ui/controls/IconType.h"
 #include "ui/core/UIManager.h"
@@ -33,6 +34,12 @@ void ConfirmDialogLackCell::SetLackNumText(const std::string& numText) { mTextSt
 bool ConfirmDialog::CanPay(int64_t gold) {
     Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr;
     return gold <= (player ? player->PlayerInfo.Gold.Value() : 0);
+}
+
+bool CheckGold(int64_t gold) {
+    const bool canPay = ConfirmDialog::CanPay(gold);
+    if (!canPay) UIManager::ShowGoldRechargeShopView();
+    return canPay;
 }
 
 ConfirmDialog::ConfirmDialog() { SetAsset("confirmdialog"); }
@@ -95,7 +102,7 @@ void ConfirmDialog::ShowView(const std::string& desc, int32_t goldCount, Callbac
 }
 
 void ConfirmDialog::OnClickOkBtn() {
-    CanPay(mNeedGold) ? mCallback() : UIManager::ShowGoldRechargeShopView();
+    if (CheckGold(mNeedGold)) mCallback();
     CloseContainer();
 }
 

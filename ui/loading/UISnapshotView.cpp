@@ -34,7 +34,7 @@ void UISnapshotView::OnInitializeComponent() {
         .AddTo(Disposables());
 }
 
-// The login scene lies on the way.
+// In any scene but the login's, which only lies on the way to it.
 void UISnapshotView::CloseWhenEntered(SystemStatus status) {
     if (status != SystemStatus::OnLoaded) return;
     for (const EnumName& scene : NamesOf(SceneType()))

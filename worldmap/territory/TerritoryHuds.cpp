@@ -2,6 +2,7 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/territory/AllianceBossTile.h"
 #include "worldmap/territory/TerritoryTileSpecs.h"
 #include "worldmap/territory/TerritoryTiles.h"
@@ -11,8 +12,6 @@ namespace {
 TextStyleEnum PlateStyle(bool isMyAlliance) {
     return isMyAlliance ? TextStyleEnum::KEL_Blue_Normal_ : TextStyleEnum::KEL_White_Normal_;
 }
-
-std::string InBrackets(const std::string& abbr) { return abbr.empty() ? "" : "(" + abbr + ")"; }
 
 }  // namespace
 
@@ -44,7 +43,7 @@ void BigMapAllianceAreaHud::Show(const Words& words) {
     const bool isAllied = !words.AllianceShortName.empty();
     const bool isMine =
         words.OwnerType == EnumTileOwnerType::PlayerAlliance || words.OwnerType == EnumTileOwnerType::PlayerSelf;
-    mAllianceNameText->SetText(InBrackets(words.AllianceShortName));
+    mAllianceNameText->SetText(WorldMapSpec::GetFormattedPlayerNameFlat(words.AllianceShortName, ""));
     mAllianceImage->GetNode()->SetActive(isAllied);
     if (isAllied)
         mAllianceImage->SetSprite(
@@ -72,7 +71,7 @@ void BigMapAllianceTargetHud::SetModel(const Ref<BaseTileModel>& model) {
     if (!boss) return;
     const auto monster = boss->Monster();
     mStateLabel->SetText(Lang::GetString("alliance_boss"));
-    mAllianceNameText->SetText(InBrackets(boss->AllianceShortName));
+    mAllianceNameText->SetText(WorldMapSpec::GetFormattedPlayerNameFlat(boss->AllianceShortName, ""));
     mPlayerNameText->SetText(monster ? Lang::GetString(monster->Name) : "");
     SetTextColor(boss->IsAlliance());
 }

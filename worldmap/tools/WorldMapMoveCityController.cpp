@@ -185,10 +185,8 @@ void WorldMapMoveCityController::ConfirmToMoveCityByGold(RapidVector2Int place, 
                 ->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalGreen);
         };
         UIManager::CreateConfirmAlert(Lang::GetString(103480), {this, askToBuy});
-    } else if (ConfirmDialog::CanPay(price)) {
+    } else if (Systems().IAP()->ChecGoldAndShowGoToPay(price)) {
         BuyAndMove(place, goodsId);
-    } else if (const Ptr<IAPSystem> shop = Systems().IAP()) {
-        shop->ShowGoToPayTips();
     }
 }
 

@@ -69,11 +69,8 @@ bool ActivityMultiLineRewardItem::CheckBuy() const {
         UIManager::CreateToast(Lang::GetString(162586));
         return false;
     }
-    if (mModel->TypeEnum == ResponsiveHouseRewardModel::Gold && player.Gold.Value() < mModel->Price) {
-        if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowGoToPayTips();
-        return false;
-    }
-    return true;
+    return mModel->TypeEnum != ResponsiveHouseRewardModel::Gold ||
+           Systems().IAP()->ChecGoldAndShowGoToPay(mModel->Price);
 }
 
 void ActivityMultiLineRewardItem::Buy() {

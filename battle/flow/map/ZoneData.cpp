@@ -18,6 +18,7 @@
 #include "net/NetSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
+#include "worldmap/core/WorldMapSpec.h"
 
 namespace {
 
@@ -171,7 +172,6 @@ void RTSBattleRecordModel::ParseFrom(const SFSObject& data) {
         }
         record.Take("ta", hero.AllTroops).Take("da", hero.DeathTroops);
     }
-    if (!data.ContainsKey("abbr")) return;
     data.Take("abbr", AllianceName);
-    AttackName = Format("({0}){1}", AllianceName, AttackName);
+    AttackName = WorldMapSpec::GetFormattedPlayerNameFlat(AllianceName, AttackName);
 }

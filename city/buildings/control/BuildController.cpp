@@ -19,6 +19,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "scene/home/HomeLayer.h"
+#include "ui/alerts/GoldCheck.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -192,7 +193,9 @@ void BuildController::TryUpgrade(const std::string& uuid, BuildCommandType type,
         if (type != BuildCommandType::ITEM_INSTANT) Deduct(CostsOf(*model));
     };
     if (type != BuildCommandType::GOLD_INSTANT || gold < 1) return upgrade();
-    auto pay = [=] { Builder().Gold.Value() < gold ? UIManager::ShowGoldRechargeShopView() : upgrade(); };
+    auto pay = [=] {
+        if (CheckGold(gold)) upgrade();
+    };
     UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(102498), model->DisplayName()),
                                           Lang::GetString(102127), gold, {this, pay});
 }

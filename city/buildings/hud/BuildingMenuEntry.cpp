@@ -35,6 +35,7 @@
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "towerdefence/TDSystem.h"
+#include "ui/alerts/GoldCheck.h"
 #include "ui/loading/CloudAnimView.h"
 #include "worldmap/core/WorldMapSystem.h"
 
@@ -127,8 +128,7 @@ void SpeedUpForGold(BuildingLogic& logic) {
     const auto pay = [queue = queue.Raw()] {
         if (!queue->IsRunning()) return;
         const int32_t price = GoldToFinish(*queue, false);
-        if (Me().Gold.Value() < price) return UIManager::ShowGoldRechargeShopView();
-        Systems().Queue()->Controller().SpeedUp(queue->Uuid, price);
+        if (CheckGold(price)) Systems().Queue()->Controller().SpeedUp(queue->Uuid, price);
     };
     UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(102283), Lang::GetString(108558), queue, {queue, pay});
 }

@@ -106,10 +106,7 @@ void UseItemStatusTool::BuyOrGetItem(const Ref<ItemInfo>& item) {
 }
 
 void UseItemStatusTool::BuyAndUseWithCheck(const Ref<ItemInfo>& item) {
-    if (ItemViews::Gold() < PriceAfterEffects(*item)) {
-        if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowGoToPayTips();
-        return;
-    }
+    if (!Systems().IAP()->ChecGoldAndShowGoToPay(PriceAfterEffects(*item))) return;
     AfterQuestions(item, [item, type = mItemStatusType] {
         auto tell = [type](bool) { Statuses().NotifyItemStatusTypeDataChanged(type); };
         ItemViews::Items().ItemBuyAgenter().Buy(item, 1, ItemViews::Gold(), tell, true);

@@ -7,7 +7,7 @@
 #include "city/operations/PanelSources.h"
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
-#include "ui/alerts/ConfirmDialog.h"
+#include "ui/alerts/GoldCheck.h"
 
 namespace {
 
@@ -91,7 +91,7 @@ void CityDefenseView::OnClickExtinguish() {
     const int32_t price = Panels::Tuning().WorldFire1.K4;
     auto pay = [price] {
         if (Defence().FireTimeStamp() <= Panels::Now()) return;  // it went out while he was asked
-        ConfirmDialog::CanPay(price) ? Defence().SendCityDefenseExtinguishCmd() : UIManager::ShowGoldRechargeShopView();
+        if (CheckGold(price)) Defence().SendCityDefenseExtinguishCmd();
     };
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(102334), Lang::GetString(102340), price, {this, pay});
 }

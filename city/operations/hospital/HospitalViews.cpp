@@ -12,6 +12,7 @@
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ConfirmDialog.h"
+#include "ui/alerts/GoldCheck.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/cells/SlideBars.h"
 
@@ -221,7 +222,7 @@ void BuildingHospitalView::OnClickInstantBtn() {
     if (!PaysWithScore()) {
         const int32_t gold = Hospital().GetInstantGold();
         auto pay = [gold] {
-            ConfirmDialog::CanPay(gold) ? Hospital().SendHospitalCureCDCmd() : UIManager::ShowGoldRechargeShopView();
+            if (CheckGold(gold)) Hospital().SendHospitalCureCDCmd();
         };
         UIManager::CreateCurrencyConfirmAlert(Lang::GetString(251037), Lang::GetString(251038), gold, {this, pay});
     } else if (Hospital().GetFourKingScoreCost() > double(mVirtualHospitalCurrentScore)) {

@@ -76,7 +76,7 @@ bool IsAlly(const EnemyModel& enemy) { return enemy.AllianceId == Panels::Lord()
 
 std::string AttackerName(const EnemyModel& enemy) {
     if (MethodOf(enemy) == Method::MethodTurkeyComing) return Format(Lang::GetString(164307), enemy.TurkeyTurn);
-    return enemy.Abbr.empty() ? enemy.Name : Format("({0}){1}", enemy.Abbr, enemy.Name);
+    return WorldMapSpec::GetFormattedPlayerNameFlat(enemy.Abbr, enemy.Name);
 }
 
 // Allies who march to a building of the alliance reinforce it.

@@ -173,10 +173,7 @@ void ProduceBluePrintCtrl::ShowMainView(EnumProduceBluePrintMainViewTabType tabT
         UIManager::Instance().CreateActionBarView<ProduceBluePrintMainView>()->SetInitTabType(
             static_cast<int32_t>(tabType));
     };
-    BluePrintEnterCmd()
-        .Waiting()
-        .OnError([](const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); })
-        .Send({Systems().Building().Raw(), open});
+    BluePrintEnterCmd().Waiting().Send({Systems().Building().Raw(), open});
 }
 
 // ---- drawing ----

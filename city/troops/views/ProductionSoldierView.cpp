@@ -320,10 +320,7 @@ void ProductionSoldierView::OnClickInstant() {
 
 void ProductionSoldierView::InstantConfirmCallBack() {
     if (RefuseLocked()) return;
-    if (Panels::Lord().Gold.Value() < mCosts->InstantGold()) {
-        if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowGoToPayTips();
-        return;
-    }
+    if (!Systems().IAP()->ChecGoldAndShowGoToPay(mCosts->InstantGold())) return;
     Systems().Building()->BuildController().TryTriggerCollectArmyClick(*mBuildingModel);  // it needs the queue
     Panels::Army().InstantTrain(mArmyModel->Id, mCurrentTrainNum, 1, mCosts->InstantGold(),
                                 {this, [this, count = mCurrentTrainNum] { mInstantNum = count; }});

@@ -156,14 +156,12 @@ TroopsWeaponEffectSums TroopsWeaponDataProvider::MergeAllEffect() const {
 // ---- prices ----
 
 void TroopsWeaponDataProvider::SendGetConfigCmd() {
-    Command("troop.design.config")
-        .OnError([](const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); })
-        .Send({this, [this](const SFSObject& reply) {
-                   ParseLevelFrom(reply);
-                   ParseColorFrom(reply);
-                   AllianceEffectHandler.ParseFrom(reply);
-                   Refresh.SetValueAndForceNotify("");
-               }});
+    Command("troop.design.config").Send({this, [this](const SFSObject& reply) {
+                                             ParseLevelFrom(reply);
+                                             ParseColorFrom(reply);
+                                             AllianceEffectHandler.ParseFrom(reply);
+                                             Refresh.SetValueAndForceNotify("");
+                                         }});
 }
 
 void TroopsWeaponDataProvider::ParseLevelFrom(const SFSObject& reply) {

@@ -10,6 +10,7 @@
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/GoldCheck.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/throne/WorldMapThroneController.h"
@@ -92,9 +93,8 @@ bool ThroneResInfoCell::MayGrant() const {
 
 void ThroneResInfoCell::BtnBuyClicked() {
     WorldMapThroneController& throne = Systems().WorldMap()->ThroneController();
-    if (Systems().Player()->PlayerInfo.Gold.Value() < mModel->Gold)
-        UIManager::ShowGoldRechargeShopView();
-    else if (mModel->Gold < 1 && throne.KindomOfficerModel.KingScore.Value() < mModel->Score)
+    if (!CheckGold(mModel->Gold)) return;
+    if (mModel->Gold < 1 && throne.KindomOfficerModel.KingScore.Value() < mModel->Score)
         UIManager::CreateConfirmAlert(Lang::GetString("throneopt_buff_use_tip2"));
     else if (mModel->Config->Single < 1)
         throne.SendKingBuff(std::to_string(mModel->Config->Id), "");

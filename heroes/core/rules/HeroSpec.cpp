@@ -6,6 +6,7 @@
 #include "heroes/core/HeroSources.h"
 #include "heroes/views/HeroAlerts.h"
 #include "progression/vip/VipUseToolTopIconTextData.h"
+#include "ui/alerts/GoldCheck.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -70,8 +71,6 @@ void HeroSpec::PopupBuySpaceAlert() {
     const HeroBagData& bag = HeroSources::Heroes().HeroDataHandler.BagData;
     if (bag.HeroSpaceBuyMax.Value() < bag.HeroSpace() + bag.HeroSpaceBuyNumber)
         UIManager::CreateToast(Lang::GetString(137567));
-    else if (HeroSources::Player().Gold.Value() < bag.HeroSpaceBuyCostGold)
-        UIManager::ShowGoldRechargeShopView();
-    else
+    else if (CheckGold(bag.HeroSpaceBuyCostGold))
         HeroBuySpaceAlert::Open(bag.HeroSpaceBuyNumber, bag.HeroSpaceBuyCostGold, &OnBuySpaceAlertButtonClicked);
 }

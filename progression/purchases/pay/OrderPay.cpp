@@ -2,7 +2,6 @@
 // them report that it was paid, and the game server settles it; of the others it hears by itself, and pushes the purchase.
 
 #include "app/KelSystemManager.h"
-#include "app/localization/Lang.h"
 #include "engine/device/PhoneBridge.h"
 #include "login/channels/ThirdChannelLogin.h"
 #include "login/session/DeviceInfoSystem.h"
@@ -68,8 +67,6 @@ constexpr OrderChannel orderChannels[] = {
     {QH360, nullptr, nullptr, nullptr},
 };
 
-void ShowError(const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); }
-
 class OrderPay : public IStorePay {
 public:
     explicit OrderPay(const OrderChannel& channel) : mChannel(channel) {}
@@ -82,9 +79,9 @@ public:
         Command request(mChannel.orderCommand);
         request.PutUtfString("item_id", order.ExchangeItemId);
         if (mChannel.accountKey) request.PutUtfString(mChannel.accountKey, account);
-        request.OnError(&ShowError).Send({this, [this](const SFSObject& reply) {
-                                              if (reply.ContainsKey("order")) Pay(reply.EnsureGetUtfString("order"));
-                                          }});
+        request.Send({this, [this](const SFSObject& reply) {
+                          if (reply.ContainsKey("order")) Pay(reply.EnsureGetUtfString("order"));
+                      }});
     }
 
     void OnPurchaseSucessInStore(const std::string& report) override {
@@ -99,7 +96,7 @@ public:
             mOrderInfo = order["orderInfoStr"].ToText();
             settle.PutUtfString("orderId", order["vivoOrderId"].ToText()).PutUtfString("cpOrderId", orderId);
         }
-        settle.OnError(&ShowError).Send({this, [this, orderId](const SFSObject& reply) { OnSettled(orderId, reply); }});
+        settle.Send({this, [this, orderId](const SFSObject& reply) { OnSettled(orderId, reply); }});
     }
 
     // WeChat Pay, beside it, reports the bare order.

@@ -4,7 +4,7 @@
 
 #include "app/localization/Lang.h"
 #include "engine/text/Parse.h"
-#include "social/chat/messages/ChatText.h"
+#include "worldmap/core/WorldMapSpec.h"
 
 namespace Chat {
 namespace {
@@ -50,7 +50,7 @@ std::string ReportSentence(const SFSObject& data, const std::string& asSent) {
     } else if (tag.empty() && name == "164308") {
         name = Lang::GetString("164308_duderuri");
     }
-    return Format(Lang::GetString(key), WithTag(tag, name));
+    return Format(Lang::GetString(key), WorldMapSpec::GetFormattedPlayerNameFlat(tag, name));
 }
 
 // What the game's visitors say: a text with up to five parameters.

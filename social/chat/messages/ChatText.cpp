@@ -4,10 +4,6 @@ namespace Chat {
 
 static constexpr std::string_view notifySuffix = "_notify_channel", commentSuffix = "_comment_channel";
 
-std::string WithTag(const std::string& alliance, const std::string& name) {
-    return alliance.empty() ? name : "(" + alliance + ")" + name;
-}
-
 std::string IMUtils::GetAllianceNotifyChannelId(const std::string& allianceId) {
     return allianceId + std::string(notifySuffix);
 }

@@ -7,8 +7,6 @@
 
 namespace Chat {
 
-std::string WithTag(const std::string& alliance, const std::string& name);  // (abc)Name
-
 namespace IMUtils {
 
 std::string GetAllianceNotifyChannelId(const std::string& allianceId);

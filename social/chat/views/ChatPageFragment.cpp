@@ -18,6 +18,7 @@
 #include "social/chat/views/ChatMsgCell.h"
 #include "social/chat/views/ChatPageController.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/GoldCheck.h"
 #include "ui/controls/input/UIInputField.h"
 #include "ui/lists/TableViewAdapter.h"
 #include "ui/lists/VirtualScrollRect.h"
@@ -221,7 +222,7 @@ void ChatPageFragment::DoSendRadio() {
         return;
     }
     const int32_t price = Systems().Player()->DataConfig.Notice.NoticePrice;
-    if (Me().Gold.Value() < price) return UIManager::ShowGoldRechargeShopView();
+    if (!CheckGold(price)) return;
     const auto horn = GoodsConfig::GetDataById(sSendRadioNeedItem);
     UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(105333), horn ? Lang::GetString(horn->Name) : ""),
                                           Lang::GetString("confirm"), price,

@@ -11,12 +11,12 @@
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatContext.h"
 #include "social/chat/ChatSystem.h"
-#include "social/chat/messages/ChatText.h"
 #include "social/mail/MailSystem.h"
 #include "social/reports/ReportModels.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/richtext/AsTyped.h"
+#include "worldmap/core/WorldMapSpec.h"
 
 namespace {
 
@@ -32,7 +32,7 @@ std::string GetPlayerName(const Chat::IMMsgItem& msg) {
     std::string tag = msg.Asn;
     if (!tag.empty() && msg.Uid == player.Uid)
         tag = player.IsInAlliance() && player.Alliance ? player.Alliance->Abbr : "";
-    return Chat::WithTag(tag, msg.Name);
+    return WorldMapSpec::GetFormattedPlayerNameFlat(tag, msg.Name);
 }
 
 void OpenChatTab(Chat::EnumChatTab tab) {
