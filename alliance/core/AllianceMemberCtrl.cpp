@@ -126,12 +126,17 @@ std::string AllianceMemberCtrl::GetRankIcon(int32_t rank) {
 
 // ---- applications and invitations ----
 
+// From the first page again when somebody has applied since, or another officer has answered.
 void AllianceMemberCtrl::RequestApplyList(Callback<> callback) {
     if (!ParentSystem.Authority.HaveAuthority(EnumAllianceAuthority::ApproveJoin)) return;
-    Command("al.applylist").PutInt("page", mApplyPage).Send({this, [this, callback](const SFSObject& reply) {
-                                                                 TakeApplications(reply);
-                                                                 callback();
-                                                             }});
+    const bool isAnew = TotalApplyCount != Alliances::Mine().ApplyCount.Value();
+    if (isAnew) mApplyPage = 1;
+    auto onReply = [this, callback, isAnew](const SFSObject& reply) {
+        if (isAnew) ApplyDataList.clear();
+        TakeApplications(reply);
+        callback();
+    };
+    Command("al.applylist").PutInt("page", mApplyPage).Send({this, onReply});
 }
 
 void AllianceMemberCtrl::TakeApplications(const SFSObject& reply) {
@@ -141,6 +146,7 @@ void AllianceMemberCtrl::TakeApplications(const SFSObject& reply) {
     const auto nameOf = [](const Ref<SearchResultPlayer>& player) { return player->Name.Value(); };
     for (const Ref<SearchResultPlayer>& player : page)
         if (!std::ranges::count(ApplyDataList, nameOf(player), nameOf)) ApplyDataList.push_back(player);
+    Alliances::Mine().ApplyCount.SetValue(static_cast<int32_t>(TotalApplyCount));
 }
 
 void AllianceMemberCtrl::AnswerApplication(const char* name, const std::string& playerId, const std::string& mailId) {

@@ -59,6 +59,10 @@ private:
     void OnBind(Binder& node) override { node("m_content", mTable)("m_busy_indicator", mBusy); }
 
     void OnInitializeComponent() override {
+        Alliances::Mine()
+            .ApplyCount.ObserveChange()
+            .Subscribe({this, &AllianceInfoMemberView::RequestApplyData})
+            .AddTo(Disposables());
         mTable->onTableViewEndDrag.AddListener({this, [this] {
                                                     if (mTable->IsContentBottom(0)) RequestApplyData();
                                                 }});

@@ -120,11 +120,13 @@ TEST_F(AllianceWalksTest, AppliesRevokesAndFoundsHisOwn) {
 TEST_F(AllianceWalksTest, TheLeaderAcceptsPromotesKicksAndHandsOver) {
     BeMember(5);
     DevAlliances::Apply(Server->Player(bruno), Alliance("a1"), "<b>Hi</b>");
-    DevAlliances::Apply(Server->Player(farid), Alliance("a1"));
-    WaitUntil([] { return Mine().ApplyCount.Value() == 2; });
+    WaitUntil([] { return Mine().ApplyCount.Value() == 1; });
     Tap("uiallianceitem");
     Tap("memberBtn");
     Press("Applicants");
+    EXPECT_FALSE(Sees("Farid"));
+    DevAlliances::Apply(Server->Player(farid), Alliance("a1"));
+    WaitUntil([] { return Sees("Farid"); });
     System().MemberCtrl.RefreshAllianceMemberInfo("a2");  // another's list leaves this one alone
     Run(1);
     EXPECT_FALSE(Sees("Greta"));

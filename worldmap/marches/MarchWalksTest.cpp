@@ -8,6 +8,8 @@
 #include "engine/world/MeshRenderer.h"
 #include "heroes/core/HeroListMgr.h"
 #include "heroes/core/HeroSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/core/WorldMapDataRefController.h"
@@ -43,6 +45,7 @@ protected:
 
     static WorldMapMarchController& Marches() { return World().MarchController(); }
     static int32_t AtHome() { return Systems().Troops()->Army().GetArmyModelById(tanks)->Free.Value(); }
+    static int64_t ArmyPower() { return Systems().Player()->PlayerInfo.PowerModel.ArmyPower.Value(); }
     static int32_t Stamina() { return World().DataRef().CurrentPlayerWorldInfo()->Stamina.Value(); }
     static int64_t Food() { return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Food); }
     static Ref<HeroCardInfo> Hero() { return Systems().Hero()->HeroListManager.GetIdleHeroList().Items().at(0); }
@@ -282,12 +285,14 @@ TEST_F(MarchWalksTest, ACityIsScoutedAndAttackedAndStrikesBack) {
 
     const int32_t soldiers = AtHome();
     const int64_t wood = Player().Resources()["wood"].Long();
+    const int64_t power = ArmyPower();
     march = Send(Troops(city, 1500));
     Await(march, State::StateReturn);
     AwaitHome();
     EXPECT_EQ(neighbour["army"].Get("id", tanks)["free"].Int(), 80);
     EXPECT_LT(AtHome(), soldiers);
     EXPECT_EQ(AtHome(), Player()["army"].Get("id", tanks)["free"].Int());
+    EXPECT_LT(ArmyPower(), power) << "the wounded don't count";
     EXPECT_GT(Player().Resources()["wood"].Long(), wood);
 
     WaitUntil([] { return Marches().AnyMarchTo(DevWorld::PointOf(home)); });

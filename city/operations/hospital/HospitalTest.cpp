@@ -36,8 +36,10 @@ TEST_F(HospitalTest, TheChosenWoundedAreCuredAcrossARelogin) {
 
     Relogin();
     EXPECT_EQ(Tanks(), 1500);
+    const int64_t power = Panels::Lord().PowerModel.ArmyPower.Value();
     Skip(17 * 60);
     WaitUntil([] { return Tanks() == 1740; });
+    WaitUntil([power] { return Panels::Lord().PowerModel.ArmyPower.Value() > power; });
     Relogin();
     EXPECT_EQ(Tanks(), 1740);
     EXPECT_EQ(Wounded(), 0);

@@ -1,6 +1,7 @@
 // The wounded: "hospital" has a row for each kind. Prices follow from the kind's record in "army".
 
 #include "devserver/DevHandlers.h"
+#include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 
 namespace {
@@ -58,7 +59,7 @@ DevValue AtOnce(DevPlayer& player, const SFSObject& body) {
     player.Take(cure.price);
     for (auto [row, count] : cure.patients) {
         (*row)["dead"] -= count;
-        player["army"].Get("id", (*row)["id"])["free"] += count;
+        AddTroops(player, (*row)["id"].Int(), count);
     }
     return {{"gold", player.Gold()},
             {"resource", player.Resources()},
@@ -70,7 +71,10 @@ DevValue AtOnce(DevPlayer& player, const SFSObject& body) {
 DevServer::QueueRule End(bool areHealed) {
     return [=](DevPlayer& player, DevValue&) -> DevValue {
         for (DevValue& row : player["hospital"]) {
-            (areHealed ? player["army"].Get("id", row["id"])["free"] : row["dead"]) += row["heal"].Int();
+            if (areHealed)
+                AddTroops(player, row["id"].Int(), row["heal"].Int());
+            else
+                row["dead"] += row["heal"].Int();
             row.Merge({{"heal", 0}, {"finish", int64_t{0}}});
         }
         return {};

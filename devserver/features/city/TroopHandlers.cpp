@@ -196,11 +196,15 @@ DevValue& TroopRecord(DevPlayer& player, int32_t armyId) {
 DevValue& AddTroops(DevPlayer& player, int32_t armyId, int32_t count) {
     DevValue& record = TroopRecord(player, armyId);
     record["free"] += count;
+    AddTroopPower(player, armyId, count);
+    return record;
+}
+
+void AddTroopPower(DevPlayer& player, int32_t armyId, int32_t count) {
     const ArmsConfigLine& row = Troops::RowOf(armyId);
     const char* part = Troops::ClassOf(row) ? "armyPower" : "fortPower";
     const int64_t power = player["playerInfo"][part].Long() + std::llround(double{row.Power} * count);
     SetPower(player, part, std::max<int64_t>(0, power));
-    return record;
 }
 
 void AddTroopHandlers(DevServer& server) {

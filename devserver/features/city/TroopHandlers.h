@@ -7,3 +7,5 @@
 DevValue& TroopRecord(DevPlayer& player, int32_t armyId);
 // To those at home, or from them; his power follows. Answers the record.
 DevValue& AddTroops(DevPlayer& player, int32_t armyId, int32_t count);
+// What so many are worth, wherever they are: the wounded don't count until they are cured.
+void AddTroopPower(DevPlayer& player, int32_t armyId, int32_t count);

@@ -84,6 +84,7 @@ public:
             all += wounded;
             *count -= wounded;
             if (isOut) (*kind)["march"] -= wounded;
+            AddTroopPower(*lord, (*kind)["id"].Int(), -wounded);
             DevValue& beds = (*lord)["hospital"].Ensure("id", (*kind)["id"]);
             beds["dead"] = beds["dead"].Int() + wounded;
             lord->Push("army.info", {{"soldiers", DevValue::List({kind->Only({"id", "free", "march"})})}});
