@@ -12,6 +12,8 @@
 #include "heroes/core/HeroSystem.h"
 #include "progression/quests/QuestSystem.h"
 #include "settings/SettingController.h"
+#include "social/mail/MailSystem.h"
+#include "towerdefence/TDSystem.h"
 #include "towerdefence/test/Defender.h"
 #include "ui/lists/TableView.h"
 #include "worldmap/core/MapTest.h"
@@ -29,14 +31,19 @@ protected:
                     {"wounded", Systems().Troops()->Wounded().TotalWoundedCount.Value()},
                     {"heroes", Systems().Hero()->HeroListManager.GetHeroCount()},
                     {"quests to claim", QuestsToClaim()},
+                    {"unread mail", Systems().Mail()->DataProvider.MailCount.UnReadCountAll.Value()},
+                    {"tower stage", Systems().TDSys()->BattleDataManager->CurStage()},
                     {"honour", Alliances::Mine().AllianceHonorPoint}};
         for (int32_t type = 0; type < 30; ++type)
             all[Format("resource {0}", type)] = Panels::Stock(EnumWorldResourceType{type});
         for (const Ref<ItemInfo>& item : Panels::Bag().AllItems())
             all["item " + item->Name()] = Panels::Bag().GetItemCount(item->Id);
         for (const auto& [id, troops] : Panels::Army().ArmyData()) all["troops " + id] = troops->Free.Value();
-        for (const Ref<BuildingModel>& building : Panels::City().ModelCollection())
+        for (const Ref<BuildingModel>& building : Panels::City().ModelCollection()) {
             all["building " + building->UUID] = building->Level;
+            if (const auto source = Cast<ResBuilding>(building); source && source->Type == EnumBuildingType::FOOD)
+                all["food an hour"] += source->GetOutputPerHour(true);
+        }
         for (const Ref<ScienceModel>& science : Systems().Science()->ScienceCollectionData.Sciences())
             all[Format("research {0}", science->ItemId)] = science->Level;
         for (const int32_t plane : {0, 1})
@@ -55,6 +62,8 @@ protected:
     static void Open(EnumBuildingType building, const char* entry) {
         CloseWindows();
         TapBuilding(building);
+        Run(0.5);
+        if (!SeesNode(entry)) TapBuilding(building);  // his finger met the bubble that asks his allies for help
         Tap(entry);
         Run(1);
     }
@@ -83,7 +92,7 @@ protected:
         Tap("m_trainBtn");
         Open(EnumBuildingType::SCIENCE, "ScienceMenuEntry");
         Press("Basic research");
-        Tap("mBtnResearch");
+        Tap("mBtnResearch", "Crop Rotation");
         Look("day-research");
         Tap("m_upBtn");
         Open(EnumBuildingType::HOSPITAL, "Hospital");
@@ -91,10 +100,12 @@ protected:
         Tap("m_healthBtn");
         CloseWindows();
     }
+    // The heroes' button stands on the campaign's map.
     void RecruitsAHero() {
-        OpenQuests();
-        ScrollTo("Call 1 heroes");
-        Tap("mBtnGo", "Call 1 heroes");
+        Open(EnumBuildingType::RTS_CLIMB, "RTS");
+        Arrive(SceneType::RTSZone);
+        Run(2);
+        Tap("mHeroNode");
         Press("Recruit");
         Run(1);
         Look("day-recruit");
@@ -104,6 +115,20 @@ protected:
         Press("Skip");
         Press("OK");
         CloseWindows();
+    }
+    void WinsALevelOfTheCampaign() {
+        CampaignWalk::TapPlace("GameLevelEntity_0");
+        Press("Attack");
+        Run(2);
+        Tap("m_btnTroops");
+        CampaignWalk::Fight();
+        Tap("mLabelContinue");
+        Arrive(SceneType::RTSZone);
+        Run(3);
+        CampaignWalk::TapPlace("GameLevelEntity_1");
+        Run(0.5);
+        EXPECT_TRUE(Sees("Attack")) << "the next level is open";
+        CampaignWalk::GoHome();
     }
     void FitsAPlane() {
         const Numbers before = WhatHeHas();
@@ -117,6 +142,7 @@ protected:
         EXPECT_GT(Gain(before, "plane 1"), 0);
     }
     void HuntsAMonsterAndReadsTheReport() {
+        const Numbers before = WhatHeHas();
         Press("World");
         Arrive(SceneType::BigMap);
         TapTile(monster);
@@ -125,12 +151,15 @@ protected:
         Tap("RightButton");
         WaitUntil([] { return World().MarchController().GetMyRunningMarchCount() == 1; });
         WaitUntil([] { return World().MarchController().GetMyRunningMarchCount() == 0; }, 120);
+        EXPECT_EQ(Gain(before, "unread mail"), 1);
+        EXPECT_EQ(TextOf("uimoreitem/Num"), std::to_string(WhatHeHas().at("unread mail")));
         Press("More");
         Press("Mail");
         Press("Monster Reports");
         Run(1);
         Look("day-report");
         CloseWindows();
+        EXPECT_EQ(Gain(before, "unread mail"), 0);
     }
     void Gathers() {
         TapTile(field);
@@ -161,29 +190,18 @@ protected:
         EXPECT_TRUE(Sees("Good morning!"));
         CloseWindows();
     }
-    void WinsALevelOfTheCampaign() {
-        Open(EnumBuildingType::RTS_CLIMB, "RTS");
-        Arrive(SceneType::RTSZone);
-        Run(2);
-        CampaignWalk::TapPlace("GameLevelEntity_0");
-        Press("Attack");
-        Run(2);
-        Tap("m_btnTroops");
-        CampaignWalk::Fight();
-        Tap("mLabelContinue");
-        Arrive(SceneType::RTSZone);
-        Run(3);
-        CampaignWalk::GoHome();
-    }
     void WinsAStageOfTheTowers() {
         Tap("uitdenteritem/Btn");
         Arrive(SceneType::TDBattle);
         Run(2);
         Look("day-towers");
+        const Numbers before = WhatHeHas();
         for (const Ref<TD::Tower>& tower : TD::Tower::GetTowers()) tower->SetLevel(20);
-        WaitUntil([this] { return bool(Sent("td.through")); }, 120);
-        Run(4);
+        WaitUntil([] { return SeesNode("m_battle_success"); }, 120);
         Look("day-tower-won");
+        WaitUntil([next = Format("Stage {0}", before.at("tower stage") + 1)] { return Sees(next); });
+        EXPECT_TRUE(Sent("td.through").GetBool("win"));
+        EXPECT_EQ(Gain(before, "tower stage"), 1);
         Press("City");
         Arrive(SceneType::Home);
     }
@@ -221,10 +239,13 @@ protected:
         Tap("ToggleBtn", "Music");
         CloseWindows();
     }
-    void WelcomesHisNewTroops() {
+    void FindsWhatHasBecomeOfIt() {
         const Numbers before = WhatHeHas();
         Skip(2 * 3600);
         Run(2);
+        WaitUntil([&] { return Gain(before, "resource 3") > 0; });
+        EXPECT_EQ(Gain(before, "resource 3"), 40'000) << "all that the field had";
+        EXPECT_GT(Gain(before, "food an hour"), 0) << "by his research";
         TapBuilding(EnumBuildingType::BARRACK1);
         WaitUntil([] { return Sees("Trained: Flame Tank (100)"); });
         Run(2);  // his power counts up
@@ -238,16 +259,16 @@ TEST_F(DayTest, WhatHeDoesCountsEverywhereAndStays) {
     HarvestsAndUpgradesAFarm();
     TrainsResearchesAndCures();
     RecruitsAHero();
+    WinsALevelOfTheCampaign();
     FitsAPlane();
     HuntsAMonsterAndReadsTheReport();
     Gathers();
     JoinsAnAllianceHelpsAndChats();
-    WinsALevelOfTheCampaign();
     WinsAStageOfTheTowers();
     ClaimsWhatHeHasEarned();
     BuysAPack();
     ChangesASetting();
-    WelcomesHisNewTroops();
+    FindsWhatHasBecomeOfIt();
 
     const Numbers evening = WhatHeHas();
     Relogin();
