@@ -14,6 +14,11 @@ bool CityHas(EnumBuildingType type) {
     return Systems().Building()->DataProvider().getMaxLvBuildByType(type, PosAttribute::All).WasSet();
 }
 
+template <EnumBuildingType type>
+bool CityLacks() {
+    return !CityHas(type);
+}
+
 bool IsInFirstChapter() {
     Ptr<QuestSystem> quests = Systems().Quest();
     return quests && quests->ChapterQuestController.CurrentChapterId() == 1;
@@ -23,14 +28,15 @@ struct TowerLesson {
     int32_t Stage;
     Section_Index_Enum Section;
     bool (*IsNeeded)();
+    bool Builds = false;  // it is needed while the city lacks its building
 };
 const TowerLesson towerLessons[] = {
     {9, Section_Index_Enum::Section_Td_Newer_Shop, [] { return true; }},
     {11, Section_Index_Enum::Section_Td_Newer_Maincity,
      [] { return Systems().Building()->DataProvider().BaseLevel.Value() == 1; }},
-    {14, Section_Index_Enum::Section_Td_Newer_Assembly, [] { return !CityHas(EnumBuildingType::ASSEMBLY_PLANT); }},
-    {16, Section_Index_Enum::Section_Td_Newer_Tower_Jiqiang, [] { return !CityHas(EnumBuildingType::TD_TOWER1); }},
-    {19, Section_Index_Enum::Section_Td_Newer_Automation, [] { return !CityHas(EnumBuildingType::AUTOMATION_CENTER); }},
+    {14, Section_Index_Enum::Section_Td_Newer_Assembly, &CityLacks<EnumBuildingType::ASSEMBLY_PLANT>, true},
+    {16, Section_Index_Enum::Section_Td_Newer_Tower_Jiqiang, &CityLacks<EnumBuildingType::TD_TOWER1>, true},
+    {19, Section_Index_Enum::Section_Td_Newer_Automation, &CityLacks<EnumBuildingType::AUTOMATION_CENTER>, true},
     {21, Section_Index_Enum::Section_Td_Newer_Task, &IsInFirstChapter},
     {26, Section_Index_Enum::Section_Td_Newer_Tower_Jiqiang_2, [] { return CityHas(EnumBuildingType::TD_TOWER1); }},
 };
@@ -49,8 +55,10 @@ LeftLesson BrokenOffLesson() {
         Ptr<GuideSection> section = guide->GuideExecutive.GetSection(lesson.Section);
         Ptr<const Guide_Step_Line> row = section ? section->GetStepLine(left) : nullptr;
         if (!row) continue;
-        row = row->Reenter_Stepid == 0 ? section->Steps().front() : section->GetStepLine(row->Reenter_Stepid);
-        if (!row || (row->Step_Id == hurriesTheUpgrade && !lesson.IsNeeded())) return {};
+        // The order to build may have been lost, and he may have done it all on another device.
+        const bool isNeeded = lesson.IsNeeded(), beginsAnew = row->Reenter_Stepid == 0 || (lesson.Builds && isNeeded);
+        row = beginsAnew ? section->Steps().front() : section->GetStepLine(row->Reenter_Stepid);
+        if (!row || (!isNeeded && (beginsAnew || row->Step_Id == hurriesTheUpgrade))) return {};
         return {lesson.Section, row->Step_Id};
     }
     return {};

@@ -5,6 +5,7 @@
 #include "heroes/views/screens/HeroInfoView.h"
 #include "net/SFSCommand.h"
 #include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/TowerLessons.h"
 #include "progression/tutorial/core/GuideStepProperty.h"
 #include "progression/tutorial/story/ComicSystem.h"
 #include "progression/tutorial/story/PlotViewCCB.h"
@@ -103,6 +104,21 @@ TEST_F(TutorialTest, ASavedStepDecidesWhereHeGoesOn) {
         EXPECT_EQ(restarted->GetCurrentGuideType(), each.section) << each.saved;
         EXPECT_EQ(!Guide().Controller.GetIdFromLocal().empty(), each.staysSaved) << each.saved;
     }
+}
+
+TEST_F(TutorialTest, ALessonThatWasBrokenOffGoesOnWhereTheCityIs) {
+    const auto goesOnAt = [](int32_t left) {
+        Guide().Controller.SaveIdToLocal(left);
+        const int32_t step = StartTowerLesson() ? Guide().GetCurrentStepId() : 0;
+        Executive().StopCurrentSection(true);
+        return step;
+    };
+    EXPECT_EQ(goesOnAt(2060), 2050);
+    EXPECT_EQ(goesOnAt(2010), 0) << "he has built it elsewhere";
+    EXPECT_EQ(goesOnAt(2100), 0) << "only words are left";
+    Player()["building"].Remove("itemId", "447000");
+    Relogin();
+    EXPECT_EQ(goesOnAt(2060), 2000) << "the order to build it was lost";
 }
 
 TEST_F(TutorialTest, TheOpeningPlaysItsBattleBetweenItsLines) {
