@@ -4,6 +4,7 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/social/ReportHandlers.h"
 #include "engine/device/Device.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "scene/core/SceneTypes.h"
@@ -228,6 +229,23 @@ TEST_F(ChatViewsTest, ABattleReportIsSharedAndOpened) {
     Run(1.5);
     EXPECT_TRUE(Sees("Attack won"));
     Look("chat-report-opened");
+}
+
+TEST_F(ChatViewsTest, AMembersCallIsNotAnsweredFromAnotherServer) {
+    JoinAlliance();
+    Open(EnumChatTab::Alliance);
+    Server->Push("push.chat", {{"type", 2},
+                               {"post", static_cast<int32_t>(POST_TYPE_ALLIANCE_INTERACT)},
+                               {"senderUid", "200004"},
+                               {"senderName", "Carla"},
+                               {"msg", "Who helps me?"},
+                               {"seqId", 999},
+                               {"time", Server->Now()}});
+    Run(0.5);
+    Systems().Session()->User().CrossServerState = UserSession::EnumCrossServerState::CrossFight;
+    TapMessage("Who helps me?");
+    EXPECT_TRUE(Sees("Return to your own server first."));
+    Systems().Session()->User().CrossServerState = UserSession::EnumCrossServerState::None;
 }
 
 TEST_F(ChatViewsTest, AnotherBubbleIsChosen) {
