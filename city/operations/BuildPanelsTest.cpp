@@ -47,6 +47,7 @@ TEST_F(BuildPanelsTest, AnUpgradeIsRefusedStartedAndCancelled) {
     Player()["building"].Get("pos", 50)["opType"] = 1;
     Tap("buildUpgradBtn");
     EXPECT_FALSE(SeesNode("buildUpgradBtnBusy"));
+    Press("OK");
     Player()["building"].Get("pos", 50)["opType"] = 0;
     Tap("buildUpgradBtn");
     WaitFor(50, Upgrading);
