@@ -1,4 +1,3 @@
-#include "app/localization/Lang.h"
 #include "city/troops/weapons/TroopsWeaponView.h"
 #include "login/session/AwayRefusals.h"
 #include "player/PlayerSystem.h"

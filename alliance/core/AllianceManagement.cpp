@@ -66,15 +66,12 @@ Command AllianceManager::MemberCommand(const char* name) {
 // ---- members ----
 
 void AllianceManager::InvitePlayerToAlliance(const std::string& playerId, const std::string& playerName) {
-    Command("al.invite")
-        .PutUtfString("playerId", playerId)
-        .OnError([](const std::string& code) { UIManager::CreateConfirmAlert(Alliances::ErrorText(code)); })
-        .Send([playerName] {
-            const std::string text =
-                Format("{0}  ({1})", Format(Lang::GetString(115182), playerName), Lang::GetString("easter_event_1"));
-            if (!playerName.empty()) Alliances::PostNotice(text, text);
-            UIManager::CreateToast(Lang::GetString(115259));
-        });
+    Command("al.invite").PutUtfString("playerId", playerId).Send([playerName] {
+        const std::string text =
+            Format("{0}  ({1})", Format(Lang::GetString(115182), playerName), Lang::GetString("easter_event_1"));
+        if (!playerName.empty()) Alliances::PostNotice(text, text);
+        UIManager::CreateToast(Lang::GetString(115259));
+    });
 }
 
 void AllianceManager::InviteMoveCity(const std::string& playerId) {

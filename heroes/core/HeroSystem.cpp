@@ -30,7 +30,6 @@
 #include "login/session/AwayRefusals.h"
 #include "net/NetSystem.h"
 #include "player/config/UnlockDataProvider.h"
-#include "ui/core/UIManager.h"
 
 namespace {
 

@@ -2,7 +2,6 @@
 
 #include "city/items/ItemSystem.h"
 #include "engine/core/Log.h"
-#include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/IAPShopHandler.h"

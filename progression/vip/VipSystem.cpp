@@ -1,7 +1,6 @@
 #include "progression/vip/VipSystem.h"
 
 #include "app/KelSystemManager.h"
-#include "app/localization/Lang.h"
 #include "city/items/ItemSystem.h"
 #include "login/session/AwayRefusals.h"
 #include "player/PlayerSystem.h"
@@ -11,7 +10,6 @@
 #include "progression/vip/views/VipDetailViewNew.h"
 #include "progression/vip/views/VipMainView.h"
 #include "progression/vip/views/VipUpgradeView.h"
-#include "ui/core/UIManager.h"
 
 bool VipSystem::OnInitialize(const SFSObject* data) {
     if (data) DataProvider.ParseOnInit(*data);

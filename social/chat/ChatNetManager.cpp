@@ -314,7 +314,6 @@ void ChatNetManager::NetRequestCreateChatRoom(const Uids& uidList, const std::st
         .PutUtfString("msg", content)
         .Put("members", members)
         .Waiting()
-        .OnError({this, [](const std::string& code) { UIManager::CreateConfirmAlert(ErrorText(code)); }})
         // Else a lost request would block every later one.
         .Finally({this, [this] { ParentSystem.Channel.OnRoomCreateFail(); }})
         .Send({this, onReply});

@@ -34,7 +34,7 @@ void UISnapshotView::OnInitializeComponent() {
         .AddTo(Disposables());
 }
 
-// In any scene but the login's, which only lies on the way to it.
+// It closes in the first scene after the login's, which only lies on the way.
 void UISnapshotView::CloseWhenEntered(SystemStatus status) {
     if (status != SystemStatus::OnLoaded) return;
     for (const EnumName& scene : NamesOf(SceneType()))

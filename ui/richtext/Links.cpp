@@ -3,6 +3,7 @@
 #include "app/platform/PlatformHelper.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
+#include "worldmap/core/WorldMapSpec.h"
 
 std::string AsLink(std::string_view words) {
     return Format("[u][color=ff73FFF3][link bg=ff73FFF3 bg_click=00000000]{0}[/link][/color][/u]", words);
@@ -27,6 +28,11 @@ bool LinkedText::LinkPages(std::string_view text) {
     return !Urls.empty();
 }
 
+// Players write places, too: one beyond the map is no link.
+static bool IsOnMap(int32_t x, int32_t y) {
+    return x >= 0 && x < WorldMapSpec::Tile_COUNT_X && y >= 0 && y < WorldMapSpec::Tile_COUNT_Y;
+}
+
 bool LinkedText::LinkPlace(std::string_view text, std::string (*write)(std::string_view)) {
     const auto around = [write](std::string_view piece) { return write ? write(piece) : std::string(piece); };
     for (size_t start = 0; (start = text.find('[', start)) != text.npos; ++start) {
@@ -36,7 +42,7 @@ bool LinkedText::LinkPlace(std::string_view text, std::string (*write)(std::stri
         const std::vector<std::string_view> numbers = Split(inside, ':');
         if (numbers.size() != 2) continue;
         const auto x = ParseNumber<int32_t>(numbers[0]), y = ParseNumber<int32_t>(numbers[1]);
-        if (!x || !y) continue;
+        if (!x || !y || !IsOnMap(*x, *y)) continue;
         Place = {*x, *y};
         Markup = around(text.substr(0, start)) + AsLink(inside) + around(text.substr(end + 1));
         return true;

@@ -21,7 +21,6 @@
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/ViewParts.h"
-#include "ui/alerts/ConfirmDialog.h"
 #include "ui/alerts/RewardAlerts.h"
 #include "ui/controls/IconType.h"
 #include "worldmap/core/WorldMapDataRefController.h"

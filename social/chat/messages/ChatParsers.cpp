@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/localization/Lang.h"
-#include "engine/text/Parse.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace Chat {

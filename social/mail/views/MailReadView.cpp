@@ -6,7 +6,6 @@
 #include "app/platform/DeviceExtension.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/ItemHelper.h"
-#include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
