@@ -13,7 +13,7 @@
 #include "heroes/core/stock/HeroStockCards.h"
 #include "heroes/views/HeroCardHelper.h"
 #include "heroes/views/promotion/PromotionParts.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
 
 namespace {
@@ -102,8 +102,7 @@ void HeroArmBindView::OnBind(Binder& node) {
     node("m_ArmBindBG/mBtnLeft", mBtnLeft, [this] { ShowStage(mCurArmband->Stage() - 1); });
     node("m_ArmBindBG/mBtnRight", mBtnRight, [this] { ShowStage(mCurArmband->Stage() + 1); });
     node("m_ArmBindBG/mJumpStore", mJumpStore, [this] {
-        if (const Ptr<IAPSystem> shop = Systems().IAP(); shop && !mIsUprading)
-            shop->ShowPackageListView(EnumIapGroup::HeroCultivation);
+        if (!mIsUprading) PackOffers::Show(EnumIapGroup::HeroCultivation);
     });
     node("Exp", mExp)("Exp/m_sprLevelExpProgress", m_sprLevelExpProgress)("Exp/m_sprLevelExpProgress/Text",
                                                                           m_lblCurExp);

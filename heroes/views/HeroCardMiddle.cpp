@@ -6,7 +6,7 @@
 #include "heroes/core/rules/HeroRankSpec.h"
 #include "heroes/views/HeroCardHelper.h"
 #include "heroes/views/HeroPhotoItem.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "scene/properties/UIEffectProperty.h"
 #include "ui/ViewParts.h"
 
@@ -54,7 +54,7 @@ void HeroCardMiddle::OnBind(Binder& node) {
     node("mLimitTimeNode", mLimitTimeNode)("mLimitTimeNode/mLimitTime", mLimitTime);
     node("mBtnClick", mBtnClick, [this] { mOnCardClicked(mHeroCardInfo, CardStyle); });
     node("mExchangeBtn", mExchangeBtn, [this] {
-        if (Ptr<IAPSystem> shop = Systems().IAP(); shop && mHeroCardInfo) shop->ShowPackageListView(mHeroCardInfo->Id);
+        if (mHeroCardInfo) PackOffers::Show(mHeroCardInfo->Id);
     });
     mPhotoItem = Make<HeroPhotoItem>(img_HeroPhoto, true);
 }

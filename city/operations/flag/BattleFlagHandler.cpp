@@ -9,7 +9,7 @@
 #include "config/types/SkillClassType.h"
 #include "engine/math/Round.h"
 #include "engine/text/Parse.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
 
 namespace {
@@ -105,10 +105,10 @@ void BuildOperationBattleFlagHandler::ShowBattleFlagView(Ptr<BuildingLogic> targ
 void BuildOperationBattleFlagHandler::ProcessActiveBattleFlag(int32_t flag) {
     if (Panels::Bag().IsEnoughItemCount(BuildController::HornItemId, FlagModel.BattleFlagList.at(flag).ActiveItemNum))
         BuildingSys().BuildController().SendChooseBannerCmd(flag);
-    else if (Ptr<IAPSystem> shop = Systems().IAP(); shop && !Panels::Tuning().IAPIntergrationModel.Switch)
-        shop->ShowPackageListView(EnumIAPResType::Horn);
-    else
+    else if (Panels::Tuning().IAPIntergrationModel.Switch)
         UIManager::CreateToast(Lang::GetString(119561));
+    else
+        PackOffers::Show(EnumIAPResType::Horn);
 }
 
 void BuildOperationBattleFlagHandler::UpdateActiveBattleFlag(int32_t flag, int64_t endTime) {
