@@ -239,11 +239,12 @@ void BeginMentorship(DevPlayer& player, const std::string& uid, bool asMaster) {
 DevValue AnswerMentorRequest(DevPlayer& player, const SFSObject& body) {
     const bool asMaster = body.EnsureGetInt("page_type") == masterRole, accepts = body.EnsureGetInt("type") == 1;
     const std::string uid = Other(player, body).GameUid;
-    if (accepts) RequireRoomFor(player, asMaster);
-    if (accepts)
+    if (accepts) {
+        RequireRoomFor(player, asMaster);
         BeginMentorship(player, uid, asMaster);
-    else
+    } else {
         Forget(MentorState(player)[asMaster ? "asMaster" : "asApprentice"], uid);
+    }
     return DevValue::Object();
 }
 

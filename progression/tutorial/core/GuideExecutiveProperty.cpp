@@ -105,7 +105,8 @@ void GuideExecutiveProperty::GoNextSection() {
     mAssets.clear();
     if (!CurrentSection) return;
     Ptr<GuideSection> next = GetSection(CurrentSection->Data.Next_Section);
-    next&& next != CurrentSection ? Run(next) : StopCurrentSection(true);
+    if (next && next != CurrentSection) return Run(next);
+    StopCurrentSection(true);
 }
 
 void GuideExecutiveProperty::StopCurrentSection(bool closeInterruptView) {

@@ -40,7 +40,7 @@ MoveTowerResult Refuse(int32_t tip) {
 // A narrow screen shows the road from side to side, too. The seats stay at the height for which the bars leave room.
 void ShowWholeRoad(Camera& camera) {
     constexpr float road = 6.66f, largest = 7.4f, seats = 0.306f;
-    const float size = std::clamp(road / 2 / Screen::Aspect(), camera.Size, largest);
+    const float size = std::max(camera.Size, std::min(road / 2 / Screen::Aspect(), largest));
     const Ptr<Node> node = camera.GetNode();
     node->SetPosition(node->Position() + node->Up() * ((1 - 2 * seats) * (size - camera.Size)));
     camera.Size = size;
