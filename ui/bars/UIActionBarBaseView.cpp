@@ -37,9 +37,7 @@ void UIActionBarBaseView::OnUnloaded() {
     mAccompanyingAlert.clear();
 }
 
-void UIActionBarBaseView::OnClickedShowGoogleSocialItem() {
-    PhoneBridge::Call("GooglePlay", "showAchievements");
-}
+void UIActionBarBaseView::OnClickedShowGoogleSocialItem() { PhoneBridge::Call("GooglePlay", "showAchievements"); }
 
 // ---- alerts ----
 

@@ -35,7 +35,7 @@ public:
         }
     }
 };
-}
+}  // namespace
 
 // ---- toggle ----
 

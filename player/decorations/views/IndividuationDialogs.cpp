@@ -8,7 +8,7 @@
 #include "player/config/DataConfigModel.h"
 #include "player/decorations/views/IndividuationCells.h"
 #include "player/ranks/RankSystem.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
 
 namespace {
@@ -39,12 +39,10 @@ const DecoSource* SourceOf(const std::vector<int32_t>& entry) {
 
 void GoToPackages(const std::vector<int32_t>& items, const std::vector<int32_t>& entry) {
     if (items.empty() && entry.size() != 2) return UIManager::CreateToast(Lang::GetString(161545));
-    Ptr<IAPSystem> shop = Systems().IAP();
-    if (!shop) return;
     if (items.empty())
-        shop->ShowPackageListView(EnumIAPItemType::TriggerIapType10, {entry[1]});
+        PackOffers::Show(EnumIAPItemType::TriggerIapType10, std::vector{entry[1]});
     else
-        shop->ShowPackageListView(EnumIAPItemType::TriggerIapType10, items, Lang::GetString(161426));
+        PackOffers::Show(EnumIAPItemType::TriggerIapType10, items, Lang::GetString(161426));
 }
 
 template <class Event>

@@ -21,7 +21,8 @@ void WorldMapAirAttackController::SendAirAttackCommand(int64_t posIndex, const s
     Command("item.sk.fm")
         .PutLong("point", posIndex)
         .PutUtfString("itemUUid", airAttackItemUuid)
-        .OnError({this, [addStamina, useStamina](const std::string& code) {
+        .OnError({this,
+                  [addStamina, useStamina](const std::string& code) {
                       addStamina(useStamina);
                       SFSCommand::HanlePopDuplicateMsg(code);
                   }})
