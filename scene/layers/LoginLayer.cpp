@@ -81,7 +81,7 @@ Routine LoginLayer::OnPreEnter(SceneType, SceneType) {
     }
     if (PublishHelper::IsKEL_ThirdChannel_Android_CN()) co_await LogInToStore();
     SetPlugin();
-    if (systems.DeviceInfo()->UseAssignedDeviceID()) DebugToggles::SetIsEnableDebugWindow(true);
+    if (systems.DeviceInfo()->UseAssignedDeviceID()) DebugToggles::IsEnableDebugWindow = true;
     LoadingEvent::Trace("ChannelId:" + PublishHelper::ChannelId());
     DoLogin();
     co_await WaitForLogin(showsLoading || reloadsConfig);
@@ -139,7 +139,7 @@ void LoginLayer::DoLogin() {
     const bool showsLoading = behaviors & ShowLoadingView;
     LoadingEvent::Trace(Format("LoginLayer.DoLogin({0}) {1}", showsLoading ? "True" : "False", Clock::FrameNumber()));
     login.AfterLogin.AddListener({this, &LoginLayer::OnLoggedIn});
-    const bool asksDeveloper = showsLoading && !(behaviors & WithoutTestUi) && DebugToggles::LoginTest();
+    const bool asksDeveloper = showsLoading && !(behaviors & WithoutTestUi) && DebugToggles::LoginTest;
     asksDeveloper ? login.LoginForTest(true) : login.Login();
     if (!showsLoading) SetProgress(1);
 }

@@ -1,11 +1,10 @@
 #pragma once
 // What developers switch on for themselves.
 
-#include "engine/core/Unbuilt.h"
-
 namespace DebugToggles {
 
-inline bool LoginTest() { return Unbuilt(); }  // a login first asks where and as whom
-inline void SetIsEnableDebugWindow(bool) { Unbuilt(); }
+// A login first asks where and as whom. Off in debug builds, too: tests log in with nobody there to answer.
+inline bool LoginTest = false;
+inline bool IsEnableDebugWindow = false;
 
 }  // namespace DebugToggles
