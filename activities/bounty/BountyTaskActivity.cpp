@@ -44,10 +44,10 @@ void BountyTaskActivity::SendGetExtraReward() {
     Request("consume.act.collect.reward.get").Send(Rewarding("rwd", {this, &BountyTaskActivity::OnBoxOpened}));
 }
 
-void BountyTaskActivity::SendGetReward(const std::string& taskId) {
-    auto onClaimed = [this, taskId](const SFSObject& reply) { OnClaimed(taskId, reply); };
+void BountyTaskActivity::SendGetReward(const BountyTaskTaskModel& task) {
+    auto onClaimed = [this, taskId = task.Id](const SFSObject& reply) { OnClaimed(taskId, reply); };
     Request("consume.act.task.reward.get")
-        .PutUtfString("id", taskId)
+        .PutUtfString("id", task.Id)
         .Waiting()
         .Send(Rewarding("rwd", {this, onClaimed}));
 }

@@ -19,7 +19,7 @@ public:
     void SendGetRank();
     void SendRefresh();
     void SendGetExtraReward();
-    void SendGetReward(const std::string& taskId);
+    void SendGetReward(const BountyTaskTaskModel& task);
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;

@@ -2,8 +2,8 @@
 // What the server tells of the bounties.
 
 #include "activities/common/ActivityRankRewardPlayerMergeView.h"
+#include "activities/common/ActivityTask.h"
 #include "activities/framework/ActivityInfo.h"
-#include "activities/framework/views/ActivityRewardItem.h"
 
 namespace Bounty {
 
@@ -17,8 +17,9 @@ private:
     bool _refreshBulb = false;
 };
 
-struct BountyTaskTaskModel : ISFSModel, IActivityRewardItemDataAdapter {
+struct BountyTaskTaskModel : ActivityTask {
     void ParseFrom(const SFSObject& data) override;
+    void Go() const override { GoToTask(Type); }
     bool IsFinished() const { return Cn >= Tn; }
 
     std::string AdapterTips() const override;

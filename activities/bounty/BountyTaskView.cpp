@@ -6,9 +6,8 @@
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/framework/ActivitySystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "engine/core/Log.h"
-#include "progression/quests/QuestGoSpec.h"
 #include "ui/ViewParts.h"
+#include "ui/controls/BarFill.h"
 
 namespace Bounty {
 
@@ -21,8 +20,7 @@ BountyTaskView::~BountyTaskView() = default;
 
 void BountyTaskView::OnBind(Binder& node) {
     node("mNodeTime", mTime);
-    node("Tabs/mTabBtns", mTabBtns);
-    node("Tabs/mSprTips", mSprTips);
+    node("mTabBtns", mTabBtns);
     node("mNodeTab1Content", mNodeTab1Content);
     node("mNodeTab1Content/Poster/mSprPost", mSprPost);
     node("mNodeTab1Content/Poster/mBoxSection", mBoxSection);
@@ -50,7 +48,7 @@ void BountyTaskView::OnInitializeComponent() {
     mTasks->AfterBinding = [](ActivityRewardItem& row, const auto&) {
         row.SetLblLvColor(EnumTextStyleColorOverride::Green);
     };
-    mTasks->SetUp(*mActivity, {this, &BountyTaskView::OnTask});
+    mTasks->SetUp(*mActivity, ClaimOrGo<BountyTaskTaskModel>({mActivity, &BountyTaskActivity::SendGetReward}));
 
     mActivity->ModelChanged.Subscribe({this, &BountyTaskView::ShowModel}).AddTo(Disposables());
     mActivity->RankingChanged.Subscribe({this, &BountyTaskView::ShowRanking}).AddTo(Disposables());
@@ -85,13 +83,13 @@ void BountyTaskView::ShowBox() {
     mLblProgress2->SetActive(model.Tc >= model.Mn);
     mLblProgress->SetText(Format("{0} {1}/{2}", Lang::GetString("consume_progress"), model.Co, model.Al));
     mLblProgress1->SetText(Format(Lang::GetString("consume_progress1"), model.Mn));
-    m_progress->SetValue(model.Al >= 1 ? static_cast<double>(model.Co) / model.Al : 0);
+    m_progress->SetValue(BarFill::Share(model.Co, model.Al));
     RemoveStandaloneEffect(std::exchange(mBoxFlash, nullptr));
     if (model.Co >= model.Al && model.Al != 0) mBoxFlash = CreateFlash(*this, mNodeBox);
 }
 
 void BountyTaskView::ShowRedDots() {
-    mSprTips->SetActive(mActivity->Info.Bulb.Value() || mActivity->Info.RefreshBulb());
+    mTabBtns->SetRedPoint(0, mActivity->Info.Bulb.Value() || mActivity->Info.RefreshBulb());
 }
 
 void BountyTaskView::ShowRanking() {
@@ -106,15 +104,6 @@ void BountyTaskView::OnTab(int32_t index) {
     mNodeTab1Content->SetActive(index == 0);
     mNodeTab2Content->SetActive(index == 1);
     if (index == 1) mActivity->Ranking ? ShowRanking() : mActivity->SendGetRank();
-}
-
-void BountyTaskView::OnTask(const ActivityTaskList::Task& row) {
-    const Ptr<BountyTaskTaskModel> task = Cast<BountyTaskTaskModel>(row);
-    if (task->IsFinished()) return mActivity->SendGetReward(task->Id);
-    const std::optional<QuestJumper> jumper = QuestGoSpec::GetQuestJumper(task->Type, 0);
-    if (!jumper) return Log::Error("jumpID = {0} 为空，请处理", task->Type);
-    UIManager::Instance().BackToUIMain();
-    jumper->Goto();
 }
 
 void BountyTaskView::OnBox() {

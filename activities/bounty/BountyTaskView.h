@@ -24,7 +24,6 @@ private:
     void ShowRedDots();
     void ShowRanking();
     void OnTab(int32_t index);
-    void OnTask(const ActivityTaskList::Task& task);
     void OnBox();
     void OnRefresh();
     void OnBuffs();
@@ -32,7 +31,7 @@ private:
     const Ref<BountyTaskActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
     Ref<StyledTabView> mTabBtns;
-    Ref<Node> mSprTips, mNodeTab1Content, mNodeTab2Content;
+    Ref<Node> mNodeTab1Content, mNodeTab2Content;
     Ref<UIHotImage> mSprPost;
     Ref<Node> mBoxSection, mNodeBox;
     Ref<AdvancedImage> mSprBox;

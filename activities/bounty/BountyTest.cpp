@@ -83,12 +83,12 @@ TEST_F(BountyTest, TheFirstRefreshIsFreeAndTheBoxOpensWhenTheBarIsFull) {
         EXPECT_EQ(Sent("consume.act.task.refresh").GetInt("ug"), price);
         EXPECT_EQ(Gold(), gold - price);
     }
-    EXPECT_FALSE(SeesNode("mSprTips"));
+    EXPECT_FALSE(SeesNode("mTabBtns/ToggleButton/RedPoint"));
 
     Player().Kept["bounty"].Merge({{"co", 5}, {"tc", 2}});
     CloseWindows();
     OpenPage();
-    EXPECT_TRUE(SeesNode("mSprTips"));
+    EXPECT_TRUE(SeesNode("mTabBtns/ToggleButton/RedPoint"));
     Tap("mSprBox");
     EXPECT_EQ(Gold(), gold - 50 + 100);
     EXPECT_TRUE(Sees("You have opened all boxes."));

@@ -5,6 +5,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/text/Parse.h"
 #include "ui/ViewParts.h"
+#include "ui/controls/BarFill.h"
 #include "ui/items/ItemCards.h"
 
 namespace {
@@ -95,12 +96,9 @@ void ActivityScoreRewardView::ShowStages(const Stages& stages, int64_t score, bo
 }
 
 double ActivityScoreRewardView::Progress(const Stages& stages, int64_t score) {
-    double filled = 0, from = 0;
-    for (const Ref<RewardModel>& stage : stages) {
-        const double to = NeededScore(*stage);
-        if (score < to) return (filled + (score > from ? (score - from) / (to - from) : 0)) / stages.size();
-        filled += 1;
-        from = to;
-    }
-    return stages.empty() ? 0 : 1;
+    std::vector<BarFill::Point> points{{0, 0}};
+    for (const Ref<RewardModel>& stage : stages)
+        points.push_back(
+            {static_cast<double>(NeededScore(*stage)), static_cast<double>(points.size()) / stages.size()});
+    return BarFill::Between(static_cast<double>(score), points);
 }

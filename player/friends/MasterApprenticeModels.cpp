@@ -8,7 +8,6 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/core/Sort.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "progression/quests/QuestGoSpec.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 using RoleType = EnumMasterApprenticeRelationshipType;
@@ -39,29 +38,20 @@ void MasterBigTaskModel::ParseFrom(const SFSObject& data) {
 
 // ---- tasks ----
 
-void MasterApprenticeTaskModel::ParseFrom(const SFSObject& data) {
-    data.Take("id", Id).Take("g_c", TargetNum).Take("f_c", CurNum).Take("type", JumpType);
-    data.Take("jump_para", JumpParam).Take("r", GetReward).Take("des", Des);
-    if (data.ContainsKey("con")) {
-        Params = {std::to_string(TargetNum)};
-        for (const SFSValue& param : data.GetData("con").Elements()) Params.push_back(param.ToUtfString());
-    }
-    RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
-    if (data.ContainsKey("exp"))
-        RewardInfoList.insert(RewardInfoList.begin(), RewardItemFactory::CreateRewardItem(
-                                                          EnumRewardType::R_MasterExp, data.EnsureGetInt("exp"), ""));
+ItemPresenterInfoList MasterApprenticeTaskModel::RewardsIn(const SFSObject& data) const {
+    ItemPresenterInfoList rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
+    if (SFSValue exp = data.GetData("exp"))
+        rewards.insert(rewards.begin(),
+                       RewardItemFactory::CreateRewardItem(EnumRewardType::R_MasterExp, exp.ToInt(), ""));
+    return rewards;
 }
 
 std::string MasterApprenticeTaskModel::AdapterTips() const {
-    return IsMasterTask ? FormatTexts(Lang::GetString(Des), Params)
-                        : QuestGoSpec::GetQusetDes(Des, JumpType, Params, JumpParam);
+    return IsMasterTask ? FormatTexts(Lang::GetString(Des), Params) : GoalTaskModel::AdapterTips();
 }
 
-std::string MasterApprenticeTaskModel::AdapterProgressValue() const { return Format("{0}/{1}", CurNum, TargetNum); }
-
 EnumActivityRewardItemStatusType MasterApprenticeTaskModel::AdapterStatusType() const {
-    using enum EnumActivityRewardItemStatusType;
-    return GetReward ? HasGetType : CurNum >= TargetNum ? GetType : EnableType;
+    return GetReward ? EnumActivityRewardItemStatusType::HasGetType : GoalTaskModel::AdapterStatusType();
 }
 
 // ---- the whole ----
@@ -88,18 +78,14 @@ void MasterApprenticeModel::RefreshRequests(const SFSObject& data) {
     ReadPlayers(data, "master_apply_info", ApprenticeRequestList);
 }
 
-// What can be claimed comes first, and what was claimed last.
 void MasterApprenticeModel::RefreshTaskList(const SFSObject& data) {
-    const auto place = [](const Ref<MasterApprenticeTaskModel>& task) {
-        return task->CanReceive() ? 0 : task->GetReward ? 2 : 1;
-    };
     const SFSObject master = data.GetSFSObject("master_task_info"),
                     apprentice = data.GetSFSObject("apprentice_task_info");
     master.Read("master_tasks", MasterTaskList);
     for (const Ref<MasterApprenticeTaskModel>& task : MasterTaskList) task->IsMasterTask = true;
     apprentice.Read("apprentice_tasks", ApprenticeTaskList);
-    SortByKey(MasterTaskList, place);
-    SortByKey(ApprenticeTaskList, place);
+    MasterTaskList = ClaimableFirst(MasterTaskList);
+    ApprenticeTaskList = ClaimableFirst(ApprenticeTaskList);
     if (SFSObject level = master.GetSFSObject("b_i")) MasterBigTask.ParseFrom(level);
     if (SFSObject box = apprentice.GetSFSObject("big")) ApprenticeBigTask->ParseFrom(box);
 }

@@ -1,7 +1,7 @@
 #pragma once
 // What the server tells of masters and apprentices.
 
-#include "activities/framework/views/ActivityRewardItem.h"
+#include "activities/common/ActivityTask.h"
 #include "player/friends/SocialPlayerModel.h"
 
 // What another player is to this one.
@@ -27,22 +27,17 @@ struct MasterBigTaskModel {
     bool Received = false;
 };
 
-struct MasterApprenticeTaskModel : ISFSModel, IActivityRewardItemDataAdapter {
-    void ParseFrom(const SFSObject& data) override;  // keeps what isn't told
+struct MasterApprenticeTaskModel : GoalTaskModel {
+    MasterApprenticeTaskModel() { TargetNum = 1; }
 
     std::string AdapterTips() const override;
-    std::string AdapterProgressValue() const override;
+    std::string AdapterProgressDesc() const override { return ""; }
     EnumActivityRewardItemStatusType AdapterStatusType() const override;
-    ItemPresenterInfoList AdapterItemList() const override { return RewardInfoList; }
-    bool CanReceive() const { return AdapterStatusType() == EnumActivityRewardItemStatusType::GetType; }
 
-    int32_t Id = 0, CurNum = 0, TargetNum = 1;
-    int32_t JumpType = 0;  // to where it is done
-    std::string Des, JumpParam;
-    std::vector<std::string> Params;  // of the description
-    ItemPresenterInfoList RewardInfoList;
-    bool GetReward = false;     // claimed
     bool IsMasterTask = false;  // of what his apprentices do
+
+private:
+    ItemPresenterInfoList RewardsIn(const SFSObject& data) const override;
 };
 
 struct MasterApprenticeModel {

@@ -5,8 +5,8 @@
 #include "engine/ui/Selectable.h"
 #include "player/PlayerSystem.h"
 #include "player/friends/MasterApprenticeCtrl.h"
-#include "progression/quests/QuestGoSpec.h"
 #include "ui/ViewParts.h"
+#include "ui/controls/BarFill.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
 
@@ -60,7 +60,7 @@ void MasterApprenticeTaskView::RefreshApprenticeBigTask() {
     ImageExtension::SetGrayForUI(mSprBox, !box.GetReward && !box.CanReceive());
     mShine->SetActive(box.CanReceive());
     mLblProgress->SetText(box.AdapterProgressValue());
-    mProgress->SetValue(box.TargetNum > 0 ? static_cast<float>(box.CurNum) / static_cast<float>(box.TargetNum) : 1.0f);
+    mProgress->SetValue(BarFill::Share(box.CurNum, box.TargetNum));
 }
 
 void MasterApprenticeTaskView::RefreshTasks() {
@@ -77,11 +77,7 @@ void MasterApprenticeTaskView::GetTaskRwd(const MasterApprenticeTaskModel& task)
     if (task.CanReceive())
         return MentorsOfTasks().GetTaskRwd(mIsMaster ? TaskReward::MasterTask : TaskReward::ApprenticeTask, task.Id,
                                            {this, &MasterApprenticeTaskView::Reload});
-    UIManager::Instance().BackToUIMain();
-    const std::vector<std::string> param =
-        task.Params.empty() ? std::vector<std::string>() : std::vector{task.JumpParam};
-    if (const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(ActivitySevendayTrainGotoType(task.JumpType), param))
-        jump->Goto();
+    task.Go();
 }
 
 void MasterApprenticeTaskView::OnApprenticeBigRwd() {

@@ -39,6 +39,16 @@ void CountdownLabel::For(double seconds, Callback<> onEnd) {
     UntilMs(CountdownNow() + static_cast<int64_t>(seconds * 1000), std::move(onEnd));
 }
 
+void CountdownLabel::AskAt(int64_t worldTimeInSec, const Callback<>& ask) {
+    constexpr double pause = 5;
+    const auto askUntilAnswered = [this, ask] {
+        mTimer = Timer::Every(pause, ask);
+        ask();
+    };
+    Until(worldTimeInSec, {this, askUntilAnswered});
+    if (SecondsLeft() == 0) mTimer = Timer::Every(pause, ask);
+}
+
 void CountdownLabel::SetText(const std::string& text) {
     Stop();
     mLabel->SetText(text);

@@ -20,6 +20,9 @@ public:
     void Until(int64_t worldTimeInSec, Callback<> onEnd = nullptr) { UntilMs(worldTimeInSec * 1000, std::move(onEnd)); }
     void UntilMs(int64_t worldTimeInMilliSec, Callback<> onEnd = nullptr);
     void For(double seconds, Callback<> onEnd = nullptr);
+    // Asks the server once the time is over, and again after a pause as long as nobody brings another one: a request may
+    // fail, and a reply may still name the old time.
+    void AskAt(int64_t worldTimeInSec, const Callback<>& ask);
     void SetText(const std::string& text);  // in place of a count
     void Stop() { mTimer.Dispose(); }
 

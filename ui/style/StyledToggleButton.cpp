@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/assets/Bind.h"
+#include "ui/effects/AdvancedImage.h"
 
 namespace {
 constexpr Vector2 grownTabs{600, 72};
@@ -139,6 +141,24 @@ void StyledTabView::SetTabActive(int32_t index, bool active) {
 }
 
 void StyledTabView::SetTab(int32_t index, const std::string& text) { mToggles.at(index)->SetButtonText(text); }
+
+void StyledTabView::SetRedPoint(int32_t index, bool shown) {
+    constexpr const char* name = "RedPoint";
+    constexpr float side = 24;
+    if (!Has(index)) return;
+    Ref<Node> point = mToggles[index]->GetNode()->Find(name);
+    if (!point && shown) {
+        point = UIControlUtilitys::CreateUIObject(name, mToggles[index]->GetNode());
+        point->SetAnchors({1, 1}, {1, 1});
+        point->SetAnchoredPosition({-side / 2, -side / 2});
+        point->SetSize({side, side});
+        const Ptr<AdvancedImage> image = point->Add<AdvancedImage>();
+        image->SetSprite(SpriteCollectionManager::GetSprite("badge_red"));
+        image->SetType(ImageType::Simple);
+        image->SetHitTarget(false);
+    }
+    if (point) point->SetActive(shown);
+}
 
 void StyledTabView::Select(int32_t index, bool force) {
     if (!Has(index)) return Log::Error("StyledTabView:: Select() called error!!, index out of range.");

@@ -69,6 +69,7 @@ public:
     void RemoveTab(int32_t index);
     void SetTabActive(int32_t index, bool active);
     void SetTab(int32_t index, const std::string& text);
+    void SetRedPoint(int32_t index, bool shown);  // something waits there
     Ptr<StyledText> GetTabTextComponent(int32_t index) const { return mToggles.at(index)->TextComponent(); }
     void Select(int32_t index, bool force = false);  // force tells also when it is selected already
     void SetSelectTab(int32_t index, bool sendCallback);

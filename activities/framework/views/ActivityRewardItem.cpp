@@ -15,6 +15,11 @@ std::string ActivityRewardItemUtils::DefaultButtonName(EnumActivityRewardItemSta
     return Lang::GetString(108525);
 }
 
+int32_t ActivityRewardItemUtils::PlaceInList(EnumActivityRewardItemStatusType type) {
+    using enum EnumActivityRewardItemStatusType;
+    return type == GetType ? 0 : type == DisableType ? 2 : type == HasGetType ? 3 : 1;
+}
+
 // ---- the row ----
 
 ActivityRewardItem::ActivityRewardItem() { SetAsset("activity"); }

@@ -4,7 +4,10 @@
 //   node("mTableView", mTasks);                            Ref<ActivityTaskList> mTasks, over a `list`
 //   mTasks->SetUp(*mActivity, {this, &MyView::OnTask});
 //   mTasks->ShowTasks(model.Tasks);                        anything that is an IActivityRewardItemDataAdapter
+//
+// Tasks with a goal, missions and what their buttons do are in activities/common/ActivityTask.h.
 
+#include "engine/core/Sort.h"
 #include "ui/core/UIObject.h"
 #include "ui/items/ItemPresenterInfo.h"
 #include "ui/style/StyleIds.h"
@@ -23,7 +26,8 @@ enum class EnumActivityRewardItemStatusType {
 
 namespace ActivityRewardItemUtils {
 std::string DefaultButtonName(EnumActivityRewardItemStatusType type);
-}
+int32_t PlaceInList(EnumActivityRewardItemStatusType type);  // what can be claimed comes first, what was claimed last
+}  // namespace ActivityRewardItemUtils
 
 // What a row shows.
 class IActivityRewardItemDataAdapter : public virtual Counted {
@@ -38,6 +42,20 @@ public:
     virtual EnumActivityRewardItemStatusType AdapterStatusType() const = 0;
     virtual ItemPresenterInfoList AdapterItemList() const = 0;
 };
+
+// What can be claimed comes first, and what was claimed last. Among equals the order stays, or goes by a key of theirs:
+// ClaimableFirst(levels, &LevelModel::NeedLevel).
+template <class TASK, class KEY = std::nullptr_t>
+RefList<TASK> ClaimableFirst(RefList<TASK> tasks, KEY key = nullptr) {
+    SortByKey(tasks, [&](const Ref<TASK>& task) {
+        const int32_t place = ActivityRewardItemUtils::PlaceInList(task->AdapterStatusType());
+        if constexpr (std::is_null_pointer_v<KEY>)
+            return place;
+        else
+            return std::pair(place, std::invoke(key, *task));
+    });
+    return tasks;
+}
 
 class ActivityRewardItem : public UIItem {
 public:

@@ -1,14 +1,13 @@
 // The alliance's tasks: the bar that its members fill together with its boxes, and what each can do for that.
 
+#include "activities/common/RewardBar.h"
 #include "alliance/cooperation/tasks/AllianceTaskBoxInfoView.h"
 #include "alliance/views/AllianceResourceNode.h"
 #include "alliance/views/AllianceViewParts.h"
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/SmallSpecs.h"
-#include "engine/time/Timer.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "progression/quests/QuestGoSpec.h"
-#include "progression/quests/views/DailyQuestViewIIRewardItem.h"
 #include "progression/tutorial/GuideSystem.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/FlyRewardAnimationAlert.h"
@@ -144,8 +143,6 @@ public:
     AllianceTaskView() { SetAsset("alliancesystem"); }
 
 private:
-    static constexpr size_t boxCount = 3;
-
     void OnCreateProvider() override {
         SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("alliance_task_title"));
     }
@@ -153,8 +150,8 @@ private:
     void OnBind(Binder& node) override {
         node("Stocks", mStocks)("BoxNode/Top/mLblTime2", mBoxTime)(
             "BoxNode/Top/mBtnDetail", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("alliance_task_detail")); });
-        node("BoxNode/Slider", mBar)("BoxNode/Slider/Text", mBarText)("BoxNode/Boxes", mBoxes);
-        node("BoxNode/Boxes/mNodeBox{0}", mSeats, boxCount)("mLblTime", mListTime)("m_listContainer", mTable);
+        node("BoxNode/mBar", mBar)("BoxNode/mLblPoints", mLblPoints);
+        node("mLblTime", mListTime)("m_listContainer", mTable);
     }
 
     void OnInitializeComponent() override {
@@ -163,11 +160,10 @@ private:
             label->Write = &TimeSpec::SecondsToTimeString;
         }
         AllianceTasks().TaskDataChangeObservable.Subscribe({this, &AllianceTaskView::RefreshView}).AddTo(Disposables());
-        auto hop = [this] {
-            for (const Ref<Node>& seat : mSeats)
-                for (const auto& box : ItemsOf<DailyQuestViewIIRewardItem>(seat)) box->PlayPointChangeAnim();
-        };
-        AllianceTasks().AlliancePointCurrent.ObserveChange().Subscribe({this, hop}).AddTo(Disposables());
+        AllianceTasks()
+            .AlliancePointCurrent.ObserveChange()
+            .Subscribe({mBar, &RewardBar::PlayPointChangeAnim})
+            .AddTo(Disposables());
         auto showStocks = [this] { mStocks->ShowView(Alliances::System().AllianceMgr.MyAlliance); };
         MessageBroker::Receive<MsgAllianceUpdate>({this, showStocks}).AddTo(Disposables());
         AllianceTasks().SendGetAllianceTaskDataCommand();
@@ -185,41 +181,27 @@ private:
         });
         ShowRows<AllianceTaskViewCell>(mTable, tasks);
         if (!AllianceTasks().HasData) return;
-        AskAt(mBoxTime, TimeHelper::GetTomorrowTimeInSec());
-        AskAt(mListTime, AllianceTasks().AllianceTaskRefreshTime);
-    }
-
-    // For a time that is over already the server isn't asked with each of its replies.
-    void AskAt(const Ref<CountdownLabel>& label, int32_t time) {
-        constexpr double patience = 5;
         const Callback<> ask{&AllianceTasks(), &AllianceTaskController::SendGetAllianceTaskDataCommand};
-        if (time > TimeHelper::GetWorldTimestampInSec()) return label->Until(time, ask);
-        label->SetText(Format(Lang::GetString(133106), 0));
-        mAsksAgain = Timer::After(patience, ask);
+        mBoxTime->AskAt(TimeHelper::GetTomorrowTimeInSec(), ask);
+        mListTime->AskAt(AllianceTasks().AllianceTaskRefreshTime, ask);
     }
 
     void RefreshStages() {
         const int32_t total = AllianceTasks().AlliancePointTotal, now = AllianceTasks().AlliancePointCurrent.Value();
-        const auto share = [total](int32_t points) {
-            return std::clamp(double(points) / std::max(total, 1), 0.0, 1.0);
-        };
-        mBarText->SetText(Format("{0}/{1}P", std::min(now, total), total));
-        mBar->SetValue(share(now));
-        const auto& stages = AllianceTasks().StageModels;
-        for (size_t i = 0; i < boxCount; ++i) {
-            RemoveSubitemsFromNode(mSeats[i]);
-            if (i >= stages.size()) continue;
-            const Ref<AllianceTaskStageModel> stage = stages[i];
+        std::vector<RewardBarMark> marks;
+        for (const Ref<AllianceTaskStageModel>& stage : AllianceTasks().StageModels) {
             const auto open = [stage] {
                 AllianceTaskBoxInfoView::Open(Format(Lang::GetString("alliance_task_daily_reward_name"), stage->Index),
                                               stage->Rewards);
             };
-            const char* icon = now >= stage->NeedPoint ? "icon_daily_quest_box_0_3" : "icon_daily_quest_box_0_1";
-            AddSubitemToNode<DailyQuestViewIIRewardItem>(mSeats[i])->ShowView(
-                {std::to_string(stage->NeedPoint), icon, false, open});
-            const float x = (static_cast<float>(share(stage->NeedPoint)) - 0.5f) * mBoxes->Size().x;
-            mSeats[i]->SetAnchoredPosition({x, mSeats[i]->AnchoredPosition().y});
+            marks.push_back({.Goal = stage->NeedPoint,
+                             .Icon = "icon_daily_quest_box_0_1",
+                             .IsClaimed = now >= stage->NeedPoint,  // everybody gets them at once
+                             .OnClick = open,
+                             .At = BarFill::Share(stage->NeedPoint, total)});
         }
+        mLblPoints->SetText(Format("{0}/{1}P", std::min(now, total), total));
+        mBar->ShowMarks(now, marks, BarFill::Share(now, total));
     }
 
     static void CheckShowGuide() {
@@ -232,12 +214,9 @@ private:
 
     Ref<AllianceResourceNode> mStocks;
     Ref<CountdownLabel> mBoxTime, mListTime;
-    Ref<Slider> mBar;
-    Ref<StyledText> mBarText;
-    Ref<Node> mBoxes;
-    std::vector<Ref<Node>> mSeats;
+    Ref<RewardBar> mBar;
+    Ref<StyledText> mLblPoints;
     Ref<TableView> mTable;
-    SerialDisposable mAsksAgain;
 };
 
 }  // namespace

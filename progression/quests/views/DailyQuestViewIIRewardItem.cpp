@@ -1,13 +1,15 @@
 #include "progression/quests/views/DailyQuestViewIIRewardItem.h"
 
-#include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/anim/Animator.h"
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
 
 void DailyQuestViewIIRewardItem::OnBind(Binder& node) {
     node("Box/mSprRewardBox", mSprRewardBox);
     node("Box/mLblRewardPoint", mLblRewardPoint);
+    node("Box/mLblAmount", mLblAmount);
+    node("Box/mSprClaimed", mSprClaimed);
 }
 
 void DailyQuestViewIIRewardItem::OnInitializeComponent() {
@@ -17,7 +19,10 @@ void DailyQuestViewIIRewardItem::OnInitializeComponent() {
 void DailyQuestViewIIRewardItem::ShowView(const DailyQuestViewIIRewardItemAdapter& adapter) {
     mOnClick = adapter.OnClickCallback;
     mLblRewardPoint->SetText(adapter.Text);
-    mSprRewardBox->SetSprite(SpriteCollectionManager::GetSprite(adapter.Icon));
+    mLblAmount->SetText(adapter.Amount);
+    mSprRewardBox->SetHotImageId(adapter.Icon);
+    ImageExtension::SetGrayForUI(mSprRewardBox, adapter.IsClaimed);
+    mSprClaimed->SetActive(adapter.IsClaimed);
     WhileBound().Clear();
     if (!adapter.IsComplete) return;
     PlayPointChangeAnim();

@@ -1,5 +1,6 @@
 #pragma once
-// A box with the points that open it; it hops while it can be opened. The alliance's tasks show theirs with it, too.
+// A box with the points that open it; it hops while it can be opened. Boxes at a bar (activities/common/RewardBar.h) are
+// such ones, too.
 
 #include "ui/core/UIObject.h"
 
@@ -7,6 +8,8 @@ struct DailyQuestViewIIRewardItemAdapter {
     std::string Text, Icon;
     bool IsComplete = false;
     Callback<> OnClickCallback;
+    bool IsClaimed = false;  // for a picture that doesn't say so itself
+    std::string Amount;      // of what is in it
 };
 
 class DailyQuestViewIIRewardItem : public UIItem {
@@ -19,7 +22,8 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<AdvancedImage> mSprRewardBox;
-    Ref<StyledText> mLblRewardPoint;
+    Ref<UIHotImage> mSprRewardBox;
+    Ref<Node> mSprClaimed;
+    Ref<StyledText> mLblRewardPoint, mLblAmount;
     Callback<> mOnClick;
 };

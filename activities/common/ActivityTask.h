@@ -1,0 +1,73 @@
+#pragma once
+// The tasks of events. A model says what its row shows and where it is done; the list does the rest:
+//
+//   mTasks->SetUp(*mActivity, ClaimOrGo<GoalTaskModel>({mActivity, &MazeActivity::SendGetReward}));
+//   mTasks->ShowTasks(ClaimableFirst(model.Tasks));        void SendGetReward(const GoalTaskModel& task);
+
+#include "activities/framework/views/ActivityRewardItem.h"
+#include "net/data/SFSObject.h"
+
+struct ActivityTask : ISFSModel, IActivityRewardItemDataAdapter {
+    bool CanReceive() const { return AdapterStatusType() == EnumActivityRewardItemStatusType::GetType; }
+    virtual void Go() const = 0;  // leaves all windows for where it is done
+};
+
+// For tasks that state the id of a jump. Without a way there the windows stay.
+void GoToTask(int32_t jumpId, int32_t param = 0);
+
+// What the button of a row does.
+template <class TASK>
+Callback<Ref<IActivityRewardItemDataAdapter>> ClaimOrGo(Callback<const TASK&> claim) {
+    return [claim](const Ref<IActivityRewardItemDataAdapter>& row) {
+        const Ref<TASK> task = Cast<TASK>(row);
+        task->CanReceive() ? claim(*task) : task->Go();
+    };
+}
+
+// ---- "g_c", "f_c", "jump_para": a goal, and a jump ----
+
+// An event whose tasks bring points of its own, or have another parameter for their jump, derives from it.
+struct GoalTaskModel : ActivityTask {
+    void ParseFrom(const SFSObject& data) override;  // keeps what isn't told
+    bool Complete() const { return CurNum >= TargetNum; }
+    void Go() const override;
+
+    std::string AdapterTips() const override;
+    std::string AdapterTipsValue() const override { return std::to_string(TargetNum); }
+    std::string AdapterProgressDesc() const override;
+    std::string AdapterProgressValue() const override;
+    EnumActivityRewardItemStatusType AdapterStatusType() const override;
+    ItemPresenterInfoList AdapterItemList() const override { return RewardInfoList; }
+
+    int32_t Id = 0, CurNum = 0, TargetNum = 0;
+    int32_t JumpType = 0;  // an ActivitySevendayTrainGotoType
+    std::string Des, JumpParam;
+    std::vector<std::string> Params;  // of the description: the goal, and what else there is
+    ItemPresenterInfoList RewardInfoList;
+    bool GetReward = false;      // claimed
+    bool EveryDayReset = false;  // it begins anew each day
+
+protected:
+    virtual ItemPresenterInfoList RewardsIn(const SFSObject& data) const;
+    virtual std::vector<std::string> JumpParams() const;
+};
+
+// ---- "mission_infos" ----
+
+struct MissionModel : ActivityTask {
+    void ParseFrom(const SFSObject& data) override;
+    void Go() const override { GoToTask(Type); }
+    int64_t Number() const;  // its id: ClaimableFirst(missions, &MissionModel::Number)
+
+    std::string AdapterTips() const override;
+    std::string AdapterProgressValue() const override;
+    EnumActivityRewardItemStatusType AdapterStatusType() const override;
+    ItemPresenterInfoList AdapterItemList() const override { return RewardInfoList; }
+
+    std::string Id;
+    int32_t CurProgress = 0, TotalProgress = 0;
+    int32_t Status = -1;  // 0: can be claimed, 1: under way, 2: claimed
+    std::string Desc;     // a key, and up to three arguments: "key|5|a"
+    int32_t Type = 0;     // the jump to where it is done, if it has one
+    ItemPresenterInfoList RewardInfoList;
+};

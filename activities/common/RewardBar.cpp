@@ -1,0 +1,52 @@
+#include "activities/common/RewardBar.h"
+
+#include "progression/quests/views/DailyQuestViewIIRewardItem.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+class RewardBarItem : public UIItem {
+public:
+    RewardBarItem() { SetAsset("activity"); }
+
+    void ShowMark(const RewardBarMark& mark, int64_t done, double at) {
+        const std::string text = mark.Text.empty() ? std::to_string(mark.Goal) : mark.Text;
+        const bool hasBox = !mark.Icon.empty();
+        Root()->SetAnchors({static_cast<float>(at), 0}, {static_cast<float>(at), 0});
+        mSprDot->SetActive(mark.IsReached(done));
+        mLblPoint->SetText(text);
+        mLblPoint->GetNode()->SetActive(!hasBox);
+        mBox->SetActive(hasBox);
+        if (hasBox) mBox->ShowView({text, mark.Icon, mark.CanClaim(done), mark.OnClick, mark.IsClaimed, mark.Amount});
+    }
+
+    void PlayPointChangeAnim() { mBox->PlayPointChangeAnim(); }
+
+private:
+    void OnBind(Binder& node) override { node("mBox", mBox)("mLblPoint", mLblPoint)("mSprDotBg/mSprDot", mSprDot); }
+
+    Ref<DailyQuestViewIIRewardItem> mBox;
+    Ref<StyledText> mLblPoint;
+    Ref<Node> mSprDot;
+};
+
+}  // namespace
+
+void RewardBar::OnBind(Binder& node) { node("mProgress", mProgress)("mMarks", mMarks); }
+
+void RewardBar::ShowMarks(int64_t done, const std::vector<RewardBarMark>& marks, std::optional<double> fill) {
+    constexpr float roomyMarks = 6;  // more of them are shown smaller
+    const float scale = std::min(1.0f, roomyMarks / std::max<float>(marks.size(), 1));
+    std::vector<BarFill::Point> points{{0, 0}};
+    ShowItems<RewardBarItem>(mMarks, marks, [&](RewardBarItem& item, const RewardBarMark& mark, int index) {
+        const double at = mark.At.value_or((index + 1.0) / marks.size());
+        item.ShowMark(mark, done, at);
+        item.Root()->SetLocalScale({scale, scale, 1});
+        points.push_back({static_cast<double>(mark.Goal), at});
+    });
+    mProgress->SetValue(fill.value_or(BarFill::Between(static_cast<double>(done), points)));
+}
+
+void RewardBar::PlayPointChangeAnim() {
+    for (const Ref<RewardBarItem>& item : ItemsOf<RewardBarItem>(mMarks)) item->PlayPointChangeAnim();
+}

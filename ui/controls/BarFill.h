@@ -1,0 +1,17 @@
+#pragma once
+// How full a bar is, from 0 to 1. Nothing here divides by what may be 0.
+
+#include <vector>
+
+namespace BarFill {
+
+double Share(double done, double whole);  // 0 where there is nothing to do
+
+// So much is done where the bar has come so far. In the order of the bar.
+struct Point {
+    double Done = 0, At = 0;
+};
+double Between(double done, const std::vector<Point>& points);  // rises evenly from one point to the next
+double Steps(double done, const std::vector<Point>& points);    // stands at the last point that is reached, or at 0
+
+}  // namespace BarFill
