@@ -74,10 +74,6 @@ private:
     Ref<UIHotImage> mIcon;
 };
 
-ReactiveProperty<int32_t>& PlayerStamina() {
-    return TileDetailView::World().DataRef().CurrentPlayerWorldInfo()->Stamina;
-}
-
 // Each privilege frees the strikes on monsters up to a level.
 bool IsAirAttackFree(int32_t level) {
     using enum AttributeType;
@@ -102,7 +98,6 @@ Ptr<ItemInfo> AirAttackItem(const Field_Monster_FancyConfigLine& monster) {
 }  // namespace
 
 BigMapMonsterView::BigMapMonsterView() : MonsterTileView("bigmapmonsterview") {}
-BigMapMonsterView::~BigMapMonsterView() = default;
 
 void BigMapMonsterView::Open(const Ref<FieldMonsterTileModel>& model) {
     if (const auto row = Field_Monster_FancyConfig::GetDataById(model->MonsterId))
@@ -111,13 +106,9 @@ void BigMapMonsterView::Open(const Ref<FieldMonsterTileModel>& model) {
 
 void BigMapMonsterView::OnBind(Binder& node) {
     MonsterTileView::OnBind(node);
-    node("Monster/m_layerMonster3D", mMonster3D);
     node("Monster/MonsterTypeRoot/MonsterTypeImage", mMonsterTypeImage);
     node("Monster/MonsterTypeRoot/MonsterTypeName", mMonsterTypeName);
     node("BuffNode", _BuffNode);
-    node("Stamina/TiliSlider", mTiliSlider);
-    node("Stamina/TiliSlider/Text", mStaminaText);
-    node("Stamina/AddButton", &BigMapMonsterView::ClickUsePower);
     node("Attacks/March/LeftButton", mLeftButton, [this] { TileDetailViewHelper::ShowMarchView(*this); });
     node("Attacks/March/AppendText", mAppendText);
     node("Attacks/RightButton", mRightButton, &BigMapMonsterView::ClickRightButton);
@@ -131,12 +122,8 @@ void BigMapMonsterView::InitBigMapMonsterView(const Ref<FieldMonsterTileModel>& 
     mRow = &row;
     const std::string name = Lang::GetString(std::string(row.Name));
     ShowMonster(monster, Format("{0} Lv.{1}", name, row.Level), name, row.Level);
-    const TileAsset body = WorldMapRenderCacheManager::GetFieldMonsterBodyRenderAssetInfo(row.Id);
-    mMonster3D->ViewType = EnumRTViewType::BIG_MAP_MONSTER;
-    mMonster3D->Pixels = {520, 400};
-    mMonster3D->ShowModel({body->Locator, body->AssetName});
+    ShowModel(WorldMapRenderCacheManager::GetFieldMonsterBodyRenderAssetInfo(row.Id));
 
-    PlayerStamina().Subscribe({this, &BigMapMonsterView::UpdateStamina}).AddTo(Disposables());
     mMarchNeedStamina = WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(World(), monster, {});
     for (const Ptr<IconNumberButton> button :
          {Ptr<IconNumberButton>(mLeftButton), Ptr<IconNumberButton>(mRightButton)}) {
@@ -159,12 +146,6 @@ void BigMapMonsterView::InitBigMapMonsterView(const Ref<FieldMonsterTileModel>& 
         if (hp < 1) CloseAlert();
     };
     monster->CurrentHp.Subscribe({this, closeWhenDead}).AddTo(Disposables());
-}
-
-void BigMapMonsterView::UpdateStamina(int32_t stamina) {
-    const int32_t most = Systems().Player()->WorldInfoDataProvider.GetStaminaMax();
-    mStaminaText->SetText(Format("{0}/{1}", stamina, most));
-    mTiliSlider->SetValue(static_cast<float>(stamina) / static_cast<float>(std::max(most, 1)));
 }
 
 // Several attacks in a row, if he has stamina to spare after them.
@@ -209,16 +190,8 @@ void BigMapMonsterView::CheckAndSetAirplane() {
     mRightButton->GetNode()->SetActive(isFree || item);
 }
 
-void BigMapMonsterView::ClickUsePower() {
-    CloseAlert();
-    Systems().Item()->ShowUsePowerToolView();
-}
-
 void BigMapMonsterView::ClickRightButton() {
-    if (PlayerStamina().Value() < mMarchNeedStamina) {
-        UIManager::CreateToast(Lang::GetString("E100047"));
-        return ClickUsePower();
-    }
+    if (!CheckStamina(mMarchNeedStamina)) return;
     World().AirAttackController().SendAirAttackCommand(mMonster->LocationId, mAirplaneItemUuid, mMarchNeedStamina);
     CloseAlert();
 }

@@ -4,10 +4,17 @@
 
 #include "alliance/cooperation/tasks/AllianceTaskBoxInfoView.h"
 #include "app/specs/SmallSpecs.h"
+#include "city/items/ItemSystem.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
+#include "player/models/WorldInfoDataProvider.h"
 #include "ui/ViewParts.h"
+#include "ui/display/ModelImage.h"
 #include "ui/items/ItemCards.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/marches/WorldMapConfigStaminaSpec.h"
+#include "worldmap/popups/TileDetailViewHelper.h"
 #include "worldmap/tiles/huds/TileHuds.h"
 
 namespace {
@@ -41,24 +48,32 @@ std::vector<MonsterDrop> MonsterDrop::Parse(std::string_view text) {
 
 void MonsterTileView::OnBind(Binder& node) {
     TileDetailView::OnBind(node);
+    node.Optional("Health", _Health);
     node.Optional("Health/HpSlider", mHpSlider);
     node.Optional("Health/HpSlider/Text", mHpText);
     node.Optional("Health/TimeLeft", mTimeLeft);
     node.Optional("Details/RewardHorizontalLayout", _RewardHorizontalLayout);
+    node.Optional("Monster/m_layerMonster3D", mMonster3D);
+    node.Optional("Stamina/TiliSlider", mTiliSlider);
+    node.Optional("Stamina/TiliSlider/Text", mStaminaText);
+    node.Optional("Stamina/AddButton", &MonsterTileView::ClickUsePower);
 }
 
-void MonsterTileView::ShowMonster(const Ref<FieldMonsterTileModel>& monster, const std::string& title,
-                                  const std::string& name, int32_t level) {
+void MonsterTileView::ShowMonster(const Ref<BaseTileModel>& monster, const std::string& title, const std::string& name,
+                                  int32_t level) {
     AttachTo(monster, title);
     Template->SetShareInfo(name, level);
     Template->SetButtonClose(false);
     Template->SetLineActive(false);
-    if (!mHpSlider) return;
-    const auto showHealth = [this, monster](int32_t) {
-        mHpSlider->SetValue(HealthFraction(*monster));
-        mHpText->SetText(Format("{0:P1}", HealthFraction(*monster)));
+    if (mTiliSlider) PlayerStamina().Subscribe({this, &MonsterTileView::UpdateStamina}).AddTo(Disposables());
+    auto* health = monster->As<ITileModelMonsterPointComponent>();
+    if (_Health) _Health->SetActive(health);
+    if (!_Health || !health) return;
+    const auto showHealth = [this, monster, health](int32_t) {
+        mHpSlider->SetValue(HealthFraction(*health));
+        mHpText->SetText(Format("{0:P1}", HealthFraction(*health)));
     };
-    monster->CurrentHp.Subscribe({this, showHealth}).AddTo(Disposables());
+    health->CurrentHp.Subscribe({this, showHealth}).AddTo(Disposables());
     mTimeLeft->SetActive(monster->RefreshTimestampInMilliSec > 0);  // else it stays
     mTimeLeft->Pattern = "(" + Lang::GetString("138106") + ")";
     mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
@@ -72,19 +87,87 @@ void MonsterTileView::ShowBoss(const Ref<FieldMonsterTileModel>& boss, int32_t n
     Template->SetShareActive(IsLookAtCurrentBattleField());
 }
 
+void MonsterTileView::ShowModel(const TileAsset& body) {
+    if (!body) return;
+    mMonster3D->ViewType = EnumRTViewType::BIG_MAP_MONSTER;
+    mMonster3D->Pixels = {520, 400};
+    mMonster3D->ShowModel({body->Locator, body->AssetName});
+}
+
+// ---- what it drops ----
+
 void MonsterTileView::ShowDrops(const std::vector<MonsterDrop>& drops, size_t cards, size_t firstListed) {
+    ItemPresenterInfoList rewards;
+    for (const MonsterDrop& drop : drops)
+        if (const Ref<ItemPresenterInfo> reward = RewardItemFactory::CreateRewardItem(drop.ItemId, drop.Count))
+            rewards.push_back(reward);
+    ShowDrops(rewards, cards, firstListed);
+}
+
+void MonsterTileView::ShowDrops(const ItemPresenterInfoList& drops, size_t cards, size_t firstListed) {
     constexpr Vector2 cardSize{92, 92};
     RemoveSubitemsFromNode(_RewardHorizontalLayout);
-    ItemPresenterInfoList listed;
-    for (size_t i = 0; i < drops.size(); ++i) {
-        const Ref<ItemPresenterInfo> reward = RewardItemFactory::CreateRewardItem(drops[i].ItemId, drops[i].Count);
-        if (!reward) continue;
-        if (i >= firstListed) listed.push_back(reward);
-        if (i >= cards) continue;
+    for (const Ref<ItemPresenterInfo>& drop : drops | std::views::take(cards)) {
         const Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(_RewardHorizontalLayout);
         card->SetContextScaleSize(cardSize);
-        card->SetContext(reward);
-        card->SetNumberVisible(drops[i].ItemId == MonsterDrop::Experience);
+        card->SetContext(drop);
+        card->SetNumberVisible(drop->RewardType == EnumRewardType::R_EXP);
     }
-    if (drops.size() > cards) AddSubitemToNode<MonsterMoreRewardItem>(_RewardHorizontalLayout)->Rewards = listed;
+    if (drops.size() <= cards) return;
+    const auto more = AddSubitemToNode<MonsterMoreRewardItem>(_RewardHorizontalLayout);
+    more->Rewards.assign(drops.begin() + static_cast<ptrdiff_t>(firstListed), drops.end());
 }
+
+// ---- his stamina ----
+
+ReactiveProperty<int32_t>& MonsterTileView::PlayerStamina() {
+    return World().DataRef().CurrentPlayerWorldInfo()->Stamina;
+}
+
+void MonsterTileView::UpdateStamina(int32_t stamina) {
+    const int32_t most = Systems().Player()->WorldInfoDataProvider.GetStaminaMax();
+    mStaminaText->SetText(Format("{0}/{1}", stamina, most));
+    mTiliSlider->SetValue(static_cast<float>(stamina) / static_cast<float>(std::max(most, 1)));
+}
+
+void MonsterTileView::ClickUsePower() {
+    CloseAlert();
+    Systems().Item()->ShowUsePowerToolView();
+}
+
+bool MonsterTileView::CheckStamina(int32_t needed) {
+    if (PlayerStamina().Value() >= needed) return true;
+    UIManager::CreateToast(Lang::GetString("E100047"));
+    ClickUsePower();
+    return false;
+}
+
+// ---- what events let players hunt ----
+
+void HuntTileView::OnBind(Binder& node) {
+    MonsterTileView::OnBind(node);
+    node("NameText", mNameText);
+    node("NoteText", mNoteText);
+    node("AttackButton", mAttackButton, [this] {
+        if (CheckStamina(mNeededStamina)) Attack();
+    });
+}
+
+void HuntTileView::ShowPrey(const Ref<BaseTileModel>& prey, const std::string& name, const TileAsset& body) {
+    ShowMonster(prey, "", name, 0);
+    Template->SetShareActive(IsLookAtCurrentBattleField());
+    mNameText->SetText(name);
+    ShowModel(body);
+    mNeededStamina = WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(World(), prey, {});
+    mAttackButton->SetSpriteName("tile_stamina");
+    mAttackButton->SetNumberText(std::to_string(mNeededStamina));
+    mAttackButton->SetInteractable(IsLookAtCurrentBattleField());
+    PlaySound("mob_miniboss");
+}
+
+void HuntTileView::ShowNote(const std::string& text) {
+    mNoteText->GetNode()->SetActive(!text.empty());
+    mNoteText->SetText(text);
+}
+
+void HuntTileView::Attack() { TileDetailViewHelper::ShowMarchView(*this); }

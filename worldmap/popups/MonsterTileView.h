@@ -1,9 +1,12 @@
 #pragma once
-// What the pop-ups of monsters and bosses share: a name and level, and where the template has them, health, the time until
-// it leaves, and what it drops.
+// What the pop-ups of monsters, bosses and chests share: a name and level, and where the template has them, its model, health,
+// the time until it leaves, what it drops, and the player's stamina.
 
 #include "ui/items/ItemPresenterInfo.h"
 #include "worldmap/popups/TileDetailView.h"
+#include "worldmap/tiles/WorldMapRenderCacheManager.h"
+
+class ModelImage;
 
 struct MonsterDrop {
     static constexpr int32_t Experience = 6;
@@ -20,19 +23,45 @@ protected:
     void OnBind(Binder& node) override;
     void OnDetailFailed() override { SetWaitingVisible(false); }  // it can be fought all the same
 
-    void ShowMonster(const Ref<FieldMonsterTileModel>& monster, const std::string& title, const std::string& name,
+    void ShowMonster(const Ref<BaseTileModel>& monster, const std::string& title, const std::string& name,
                      int32_t level);
     void ShowBoss(const Ref<FieldMonsterTileModel>& boss, int32_t nameKey, int32_t level);
+    void ShowModel(const TileAsset& body);
     // The first ones as cards; if there are more, a button behind them that lists those from `firstListed` on.
+    void ShowDrops(const ItemPresenterInfoList& drops, size_t cards, size_t firstListed = 0);
     void ShowDrops(const std::vector<MonsterDrop>& drops, size_t cards, size_t firstListed = 0);
     void ShowFirstDrops(std::vector<MonsterDrop> drops, size_t cards) {  // without that button
         drops.resize(std::min(drops.size(), cards));
         ShowDrops(drops, cards);
     }
 
+    static ReactiveProperty<int32_t>& PlayerStamina();
+    void ClickUsePower();               // to what restores it
+    bool CheckStamina(int32_t needed);  // who has too little is told, and goes there
+
 private:
-    Ref<Slider> mHpSlider;
-    Ref<StyledText> mHpText;
+    void UpdateStamina(int32_t stamina);
+
+    Ref<ModelImage> mMonster3D;
+    Ref<Slider> mHpSlider, mTiliSlider;
+    Ref<StyledText> mHpText, mStaminaText;
     Ref<CountdownLabel> mTimeLeft;
-    Ref<Node> _RewardHorizontalLayout;
+    Ref<Node> _Health, _RewardHorizontalLayout;
+};
+
+// What events let players hunt. Its template is `hunttileview`, or made of that.
+class HuntTileView : public MonsterTileView {
+protected:
+    explicit HuntTileView(const std::string& name = "hunttileview") : MonsterTileView(name) {}
+    void OnBind(Binder& node) override;
+
+    void ShowPrey(const Ref<BaseTileModel>& prey, const std::string& name, const TileAsset& body);
+    void ShowNote(const std::string& text);  // under its name
+    virtual void Attack();                   // once he has the stamina
+
+    Ref<IconNumberButton> mAttackButton;
+
+private:
+    int32_t mNeededStamina = 0;
+    Ref<StyledText> mNameText, mNoteText;
 };

@@ -75,8 +75,8 @@ std::string BigMapTileViewTemplate::GetServerString() {
 }
 
 void BigMapTileViewTemplate::SetShareInfo(const std::string& name, int32_t level) {
-    ShareInfo =
-        Format("{0} Lv.{1}{2}{3}:{4}", name, level, GetServerString(), mModel->Location().x, mModel->Location().y);
+    const std::string what = level > 0 ? Format("{0} Lv.{1}", name, level) : name + " ";
+    ShareInfo = Format("{0}{1}{2}:{3}", what, GetServerString(), mModel->Location().x, mModel->Location().y);
 }
 
 void BigMapTileViewTemplate::OnFavoriteClicked() {

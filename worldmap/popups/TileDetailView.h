@@ -23,8 +23,8 @@ public:
     void SetShareActive(bool isActive) { _Share->SetActive(isActive); }
     void SetBusyIndicatorVisible(bool visible);  // after half a second, and never again once it was hidden
 
-    static std::string GetServerString();  // stands before a place that is shared
-    void SetShareInfo(const std::string& name, int32_t level);
+    static std::string GetServerString();                           // stands before a place that is shared
+    void SetShareInfo(const std::string& name, int32_t level = 0);  // 0: it has none
 
 private:
     void OnBind(Binder& node) override;

@@ -6,6 +6,7 @@
 #include "app/localization/Lang.h"
 #include "config/combat/MonsterTables.h"
 #include "ui/core/UIManager.h"
+#include "worldmap/contested/CrossDefend.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/kingdom/throne/ThroneTileRenders.h"
 #include "worldmap/kingdom/throne/ThroneTileViews.h"
@@ -156,6 +157,14 @@ constexpr TileKind tileKinds[] = {
      .Model = NewModel<SmallThroneTileModel>,
      .Render = NewRender<SmallThroneTileRender>,
      .Open = Opens<BigMapSmallThroneView::Open>},
+    {.Type = EnumTileType::CrossDefend,
+     .Model = NewModel<CrossDefendTileModel>,
+     .Render = NewRender<CrossDefendTileRender>,
+     .Open = Opens<BigMapCrossDefendTileView::Open>},
+    {.Type = EnumTileType::AllianceCrossDefend,
+     .Model = NewModel<AllianceCrossDefendTileModel>,
+     .Render = NewRender<CrossDefendTileRender>,
+     .Open = Opens<BigMapCrossDefendTileView::Open>},
 };
 // clang-format on
 

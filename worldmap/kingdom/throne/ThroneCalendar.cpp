@@ -11,12 +11,16 @@ EnumBigThroneState ThroneCalendar::BigThroneState() const {
     return StartTimeStamp <= now && now < ReadyTimeStamp ? ReadyTime : PeaceTime;
 }
 
-int32_t ThroneCalendar::LeftTime() const {
-    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+int64_t ThroneCalendar::StateEndTimeStamp() const {
     switch (BigThroneState()) {
         case EnumBigThroneState::NotOpen: return 0;
-        case EnumBigThroneState::ReadyTime: return static_cast<int32_t>((ReadyTimeStamp - now) / 1000);
-        case EnumBigThroneState::WarTime: return static_cast<int32_t>((EndTimeStamp - now) / 1000);
-        default: return static_cast<int32_t>((StartTimeStamp - now) / 1000);
+        case EnumBigThroneState::ReadyTime: return ReadyTimeStamp;
+        case EnumBigThroneState::WarTime: return EndTimeStamp;
+        default: return StartTimeStamp;
     }
+}
+
+int32_t ThroneCalendar::LeftTime() const {
+    if (BigThroneState() == EnumBigThroneState::NotOpen) return 0;
+    return static_cast<int32_t>((StateEndTimeStamp() - TimeHelper::GetWorldTimestampInMilliSec()) / 1000);
 }

@@ -12,6 +12,7 @@ struct ThroneCalendar {
     int64_t OpenTimeStamp = 0, StartTimeStamp = 0, ReadyTimeStamp = 0, EndTimeStamp = 0;
 
     EnumBigThroneState BigThroneState() const;
+    int64_t StateEndTimeStamp() const;
     int32_t LeftTime() const;  // seconds until the next state; negative once all times have passed
     bool IsShielded() const { return BigThroneState() <= EnumBigThroneState::PeaceTime; }
 

@@ -1,26 +1,11 @@
 #include "worldmap/kingdom/throne/ThroneHuds.h"
 
-#include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
-#include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/kingdom/throne/ThroneTiles.h"
-
-namespace {
-
-// Once its time is over the tile comes anew, with its next state.
-void ShowTimeLeft(CountdownLabel& label, const Ref<BaseTileModel>& tile, int64_t seconds) {
-    label.Write = &TimeSpec::SecondsToTimeString;
-    label.Label()->GetNode()->SetActive(seconds > 0);
-    if (seconds <= 0) return label.Stop();
-    label.For(static_cast<double>(seconds),
-              [tile] { tile->ParentSystem.DataController().SendGetSingleTileDataCommand(tile->Location()); });
-}
-
-}  // namespace
 
 // ---- the big throne ----
 
@@ -45,10 +30,6 @@ void BigMapBigThroneTopHud::SetModel(const Ref<BaseTileModel>& model) {
     _SetTimeNode->SetActive(isOpen && !waitsForKing);
     _UnSetTimeNode->SetActive(waitsForKing);
 
-    mTitleText->SetText(Lang::GetString(isWar                ? "110085"
-                                        : state == ReadyTime ? "throne_ready"
-                                                             : "territory_protect_label"));
-    mTitleText->SetStyle(state == PeaceTime ? TextStyleEnum::KEL_Green_Small_ : TextStyleEnum::KEL_Red_Small_);
     mTitleText2->SetText(Lang::GetString("territory_protect_label"));
     mStageTitle->GetNode()->SetActive(isWar && hasStages && throne->LastSetTime > 0);
     mTimeText->OnTick = {
@@ -57,7 +38,7 @@ void BigMapBigThroneTopHud::SetModel(const Ref<BaseTileModel>& model) {
             const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
             mStageTitle->SetText(Lang::GetString(now < throne->SecondStageBeginTime ? "161154" : "161158"));
         }};
-    ShowTimeLeft(*mTimeText, model, throne->LeftTime());
+    throne->State().ShowOn(*mTitleText, *mTimeText, throne);
 }
 
 // ---- who holds it ----
@@ -104,23 +85,6 @@ void BigMapBigThroneBottomHud::AllianceObserver(const HaveOwnerTileModel& throne
     mAllianceIcon->GetNode()->SetActive(throne.HasAlliance());
     mAllianceIcon->SetSprite(
         SpriteCollectionManager::GetSprite(throne.AllianceFlag.empty() ? "Allance_flay" : throne.AllianceFlag));
-}
-
-// ---- small thrones ----
-
-void BigMapSmallThroneHud::SetModel(const Ref<BaseTileModel>& model) {
-    const Ref<SmallThroneTileModel> throne = Cast<SmallThroneTileModel>(model);
-    if (!throne) return;
-    const EnumSmallThroneInfoStatus status = throne->SmallThroneInfoStatus;
-    const bool isProtected = status == EnumSmallThroneInfoStatus::Protect;
-    const bool isTold = isProtected || status == EnumSmallThroneInfoStatus::Battle;
-    const TextStyleEnum style = isProtected ? TextStyleEnum::New_Green_Normal_ : TextStyleEnum::New_Red_Normal_;
-    mTitleText->SetText(isTold ? Lang::GetString(isProtected ? "territory_protect_label" : "110085")
-                               : throne->ThroneName());
-    mTitleText->SetStyle(isTold ? style : TextStyleEnum::White_Normal_);
-    const int64_t left = (throne->StatusEndTime - TimeHelper::GetWorldTimestampInMilliSec()) / 1000;
-    ShowTimeLeft(*mTimeText, model,
-                 isTold && throne->StatusEndTime <= SmallThroneTileModel::StatusEndTimeMax ? left : 0);
 }
 
 void BigMapBigThroneBottomHudStyle::OnBind(Binder& node) {

@@ -42,11 +42,6 @@ public:
     BigMapTrebuchetHud() { SetAsset(HudAsset("bigmaptrebuchethud")); }
 };
 
-class BigMapSmallThroneHud : public BigMapCountDownHud {
-public:
-    void SetModel(const Ref<BaseTileModel>& model) override;
-};
-
 // The same for sides that have a sign of their own, for the plates of other kinds of tiles to derive from.
 class BigMapBigThroneBottomHudStyle : public ITileHud {
 protected:

@@ -14,6 +14,7 @@
 #include "ui/ViewParts.h"
 #include "ui/controls/PrefabContent.h"
 #include "ui/items/ItemCards.h"
+#include "worldmap/contested/ContestedTileStatusView.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -236,53 +237,21 @@ void SmallThroneRuleDescriptionView::Open(ThroneRuleType type) {
 
 namespace {
 
-struct SmallThroneInfoModel {
-    std::string KingdomName, AllianceIcon, AllianceName, Uid, Name;  // the last two of its holder
-    int64_t Pid = 0;                                                 // where he lives
-    int32_t PicVer = 0, EffectId = 0, EffectVal = 0;                 // what it does for its alliance
-    ItemPresenterInfoList Rewards;
-
-    explicit SmallThroneInfoModel(const SFSObject& reply) {
-        reply.Take("kingdomName", KingdomName).Take("allianceIcon", AllianceIcon).Take("allianceName", AllianceName);
-        reply.Take("uid", Uid).Take("name", Name).Take("pid", Pid).Take("picVer", PicVer);
-        for (const SFSObject& effect : reply.GetSFSArray("effect").Objects()) {
-            if (EffectId != 0) break;
-            EffectId = ParseNumber<int32_t>(effect.EnsureGetUtfString("effect_id")).value_or(0);
-            effect.Take("effect_val", EffectVal);
-        }
-        for (const auto& reward : RewardItemFactory::Parse2RewardList(reply.GetSFSArray("reward")))
-            Rewards.push_back(reward);
-    }
-};
-
-class SmallThroneStatusWindow : public UIActionBarBaseView {
+class SmallThroneStatusWindow : public ContestedTileStatusView {
 public:
-    SmallThroneStatusWindow() { SetAsset("bigmapview/prefab/smallthronestatusview.assetbundle"); }
+    SmallThroneStatusWindow() : ContestedTileStatusView("smallthronestatusview") {}
 
     void InitSmallThroneStatusView(const Ref<SmallThroneTileModel>& throne) {
         mThrone = throne;
-        SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, throne->ThroneName());
-        _Content->SetActive(false);
-        Command("small.throne.info")
-            .PutInt("pId", static_cast<int32_t>(throne->LocationId))
-            .Send({this, [this](const SFSObject& reply) { Show(SmallThroneInfoModel(reply)); }});
+        Ask(throne, throne->ThroneName(),
+            Command("small.throne.info").PutInt("pId", static_cast<int32_t>(throne->LocationId)));
     }
 
 private:
-    void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX); }
     void OnCLickedHelpItem() override { SmallThroneRuleDescriptionView::Open(ThroneRuleType::Small); }
 
     void OnBind(Binder& node) override {
-        node("Content", _Content);
-        node("Content/TopRect/KingdomNameText", mKingdomNameText);
-        node("Content/TopRect/State/KingdomStateText", mKingdomStateText);
-        node("Content/TopRect/State/KingdomTimeText", mKingdomTimeText);
-        node("Content/Holder/PlayerHead", mPlayerHead);
-        node("Content/Holder/Texts/mKingName", mKingName);
-        node("Content/Holder/Texts/mKingCoor", mKingCoor, &SmallThroneStatusWindow::ClickPosButton);
-        node("Content/Holder/Texts/Alliance", _Alliance);
-        node("Content/Holder/Texts/Alliance/AllianceIcon", mAllianceIcon);
-        node("Content/Holder/Texts/Alliance/AllianceKingNameText", mAllianceNameText);
+        ContestedTileStatusView::OnBind(node);
         node("Content/Buff", _Buff);
         node("Content/Buff/BuffIconImage", mBuffIcon);
         node("Content/Buff/BuffInfoText", mBuffInfoText);
@@ -292,66 +261,35 @@ private:
         node("Bottom/RecordButton", [this] { ThroneHistoryKingView::Open(*mThrone); });
     }
 
-    void Show(const SmallThroneInfoModel& info) {
-        const bool isHeld = !info.Name.empty();
-        mHolderPoint = isHeld ? info.Pid : 0;
-        const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(info.Pid);
-        _Content->SetActive(true);
-        mKingdomNameText->SetText(info.KingdomName);
-        ShowState();
-        mKingName->SetText(isHeld ? info.Name : Lang::GetString("110077"));
-        mKingCoor->SetText(Format("X:{0} Y:{1}", place.x, place.y));
-        mKingCoor->GetNode()->SetActive(isHeld);
-        mPlayerHead->SetPlayerInfo(info.Uid, info.PicVer);
-        _Alliance->SetActive(!info.AllianceName.empty());
-        mAllianceNameText->SetText(info.AllianceName);
-        mAllianceIcon->SetSprite(
-            SpriteCollectionManager::GetSprite(info.AllianceIcon.empty() ? "Allance_flay" : info.AllianceIcon));
+    void Show(const SFSObject& reply) override {
+        ShowKingdom(reply.EnsureGetUtfString("kingdomName"));
+        ShowHolder(Holder(reply));
+        ItemPresenterInfoList rewards;
+        for (const auto& reward : RewardItemFactory::Parse2RewardList(reply.GetSFSArray("reward")))
+            rewards.push_back(reward);
+        _RewardRect->SetActive(!rewards.empty());
+        mRewards->SetRewards(rewards, 96, 5);
+        _Buff->SetActive(false);
+        for (const SFSObject& effect : reply.GetSFSArray("effect").Objects())
+            if (!_Buff->IsActive()) ShowBuff(effect);
+    }
 
-        const auto effect = static_cast<GameEffect>(info.EffectId);
+    // What it does for the alliance that holds it.
+    void ShowBuff(const SFSObject& buff) {
+        const int32_t id = ParseNumber<int32_t>(buff.EnsureGetUtfString("effect_id")).value_or(0);
+        const auto effect = static_cast<GameEffect>(id);
         const GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
-        _Buff->SetActive(info.EffectId != 0);
-        if (info.EffectId != 0) {
-            mBuffIcon->SetSprite(SpriteCollectionManager::GetSprite(effects.GetGameEffectIcon(effect)));
-            mBuffInfoText->SetText(effects.GetGameEffectName(effect));
-            mBuffValueText->SetText(Format("{0}%", info.EffectVal));
-        }
-        _RewardRect->SetActive(!info.Rewards.empty());
-        mRewards->SetRewards(info.Rewards, 96, 5);
-    }
-
-    // Once its time is over it is fought for.
-    void ShowState() {
-        const int64_t end = mThrone->StatusEndTime;
-        const bool isOver = end <= TimeHelper::GetWorldTimestampInMilliSec();
-        const bool isSafe = !isOver && mThrone->SmallThroneInfoStatus == EnumSmallThroneInfoStatus::Protect;
-        const bool isBattle = isOver || mThrone->SmallThroneInfoStatus == EnumSmallThroneInfoStatus::Battle;
-        mKingdomStateText->GetNode()->SetActive(isSafe || isBattle);
-        mKingdomStateText->SetText(Lang::GetString(isSafe ? "territory_protect_label" : "110085"));
-        mKingdomStateText->SetStyle(isSafe ? TextStyleEnum::New_Green_Normal_ : TextStyleEnum::New_Red_Normal_);
-        mKingdomTimeText->Write = &TimeSpec::SecondsToTimeString;
-        if (!isOver && (isSafe || isBattle) && end <= SmallThroneTileModel::StatusEndTimeMax)
-            mKingdomTimeText->UntilMs(end);
-        else
-            mKingdomTimeText->SetText("");
-    }
-
-    void ClickPosButton() {
-        if (mHolderPoint == 0) return;
-        const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(mHolderPoint);
-        WorldMapSystem& world = *Systems().WorldMap();
-        world.EnterWorldWithCheck(world.NavigateController().CurrentLookAtBattleFieldId, place.x, place.y);
-        Close();
+        _Buff->SetActive(id != 0);
+        if (id == 0) return;
+        mBuffIcon->SetSprite(SpriteCollectionManager::GetSprite(effects.GetGameEffectIcon(effect)));
+        mBuffInfoText->SetText(effects.GetGameEffectName(effect));
+        mBuffValueText->SetText(Format("{0}%", buff.EnsureGetInt("effect_val")));
     }
 
     Ref<SmallThroneTileModel> mThrone;
-    int64_t mHolderPoint = 0;
-    Ref<Node> _Content, _Alliance, _Buff, _RewardRect;
-    Ref<StyledText> mKingdomNameText, mKingdomStateText, mKingName, mKingCoor, mAllianceNameText, mBuffInfoText,
-        mBuffValueText;
-    Ref<CountdownLabel> mKingdomTimeText;
-    Ref<AdvancedImage> mAllianceIcon, mBuffIcon;
-    Ref<UIPlayerHead> mPlayerHead;
+    Ref<Node> _Buff, _RewardRect;
+    Ref<StyledText> mBuffInfoText, mBuffValueText;
+    Ref<AdvancedImage> mBuffIcon;
     Ref<RewardCardRow> mRewards;
 };
 

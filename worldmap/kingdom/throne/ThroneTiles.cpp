@@ -13,21 +13,35 @@ void TakeAsMs(const IDataReader& reader, const char* key, int64_t& time) {
 
 }  // namespace
 
-void BigThroneTileModel::Parse(const IDataReader& reader) {
+void ThroneWarTileModel::Parse(const IDataReader& reader) {
     HaveOwnerTileModel::Parse(reader);
     TakeTimes(reader);
+}
+
+ContestState ThroneWarTileModel::State() const {
+    const EnumBigThroneState state = BigThroneState();
+    return {Lang::GetString(state == EnumBigThroneState::WarTime     ? "110085"
+                            : state == EnumBigThroneState::ReadyTime ? "throne_ready"
+                                                                     : "territory_protect_label"),
+            state == EnumBigThroneState::PeaceTime ? TextStyleEnum::KEL_Green_Small_ : TextStyleEnum::KEL_Red_Small_,
+            StateEndTimeStamp()};
+}
+
+void BigThroneTileModel::Parse(const IDataReader& reader) {
+    ThroneWarTileModel::Parse(reader);
     TakeAsMs(reader, "o_t_s", SecondStageBeginTime);
     reader.Take("oid", Uid).Take("last_time", LastSetTime);
     if (reader.Contains("set_time")) IsSetTime = reader.EnsureGetBoolean("set_time");
 }
 
-void TrebuchetTileModel::Parse(const IDataReader& reader) {
-    HaveOwnerTileModel::Parse(reader);
-    TakeTimes(reader);
-}
-
 std::string SmallThroneTileModel::ThroneName() const {
     return Lang::GetString(Format("small_throne_name_{0}", static_cast<int32_t>(SmallThroneInfoType)));
+}
+
+ContestState SmallThroneTileModel::State() const {
+    const bool isTold = IsShielded() || SmallThroneInfoStatus == EnumSmallThroneInfoStatus::Battle;
+    if (!isTold) return {ThroneName()};
+    return ContestState::Of(SmallThroneInfoStatus, StatusEndTime <= StatusEndTimeMax ? StatusEndTime : 0);
 }
 
 void SmallThroneTileModel::Parse(const IDataReader& reader) {

@@ -1,34 +1,40 @@
 #pragma once
 // A kingdom's thrones on its map: the big one in the middle, the turrets beside it, and the small ones around.
 
+#include "worldmap/contested/ContestedTile.h"
 #include "worldmap/core/tiles/TileModels.h"
 #include "worldmap/kingdom/throne/ThroneCalendar.h"
 #include "worldmap/tiles/WorldMapRenderCacheManager.h"
 
-class BigThroneTileModel : public HaveOwnerTileModel, public ThroneCalendar {
+// In the middle, or beside it: they share the times of their war.
+class ThroneWarTileModel : public HaveOwnerTileModel, public ThroneCalendar, public IContestedTile {
 public:
-    explicit BigThroneTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::Throne) {}
+    using HaveOwnerTileModel::HaveOwnerTileModel;
+
+    bool IsValideToPresent() const override { return true; }
+    void Parse(const IDataReader& reader) override;
+    ContestState State() const override;
+    bool IsShielded() const override { return ThroneCalendar::IsShielded(); }
+};
+
+class BigThroneTileModel : public ThroneWarTileModel {
+public:
+    explicit BigThroneTileModel(WorldMapSystem& system) : ThroneWarTileModel(system, EnumTileType::Throne) {}
 
     std::string Uid;                   // of the holder
     bool IsSetTime = true;             // the next war's time is settled
     int64_t SecondStageBeginTime = 0;  // of the war: world milliseconds
     int32_t LastSetTime = 0;           // until when the king can settle it: world seconds
 
-    bool IsValideToPresent() const override { return true; }
     void Parse(const IDataReader& reader) override;
 };
 
-class TrebuchetTileModel : public HaveOwnerTileModel, public ThroneCalendar {
+class TrebuchetTileModel : public ThroneWarTileModel {
 public:
-    explicit TrebuchetTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::Trebuchet) {}
-
-    bool IsValideToPresent() const override { return true; }
-    void Parse(const IDataReader& reader) override;
+    explicit TrebuchetTileModel(WorldMapSystem& system) : ThroneWarTileModel(system, EnumTileType::Trebuchet) {}
 };
 
-enum class EnumSmallThroneInfoStatus { Protect = 0, Battle, Occupied, Idle };
-
-class SmallThroneTileModel : public HaveOwnerTileModel {
+class SmallThroneTileModel : public HaveOwnerTileModel, public IContestedTile {
 public:
     explicit SmallThroneTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::SmallThrone) {}
 
@@ -39,5 +45,7 @@ public:
     int64_t StatusEndTime = 0;  // world milliseconds
 
     std::string ThroneName() const;
+    ContestState State() const override;
+    bool IsShielded() const override { return SmallThroneInfoStatus == EnumSmallThroneInfoStatus::Protect; }
     void Parse(const IDataReader& reader) override;  // paints the ground around it, too
 };

@@ -5,6 +5,7 @@
 #include "config/combat/MonsterTables.h"
 #include "engine/device/Device.h"
 #include "ui/ViewParts.h"
+#include "worldmap/contested/ContestedTile.h"
 #include "worldmap/core/tiles/TileModels.h"
 
 namespace {
@@ -90,6 +91,14 @@ void BigMapCountDownHud::OnBind(Binder& node) {
     node("Image", mImage);
     node("TitleText", mTitleText);
     node("TimeText", mTimeText);
+}
+
+void BigMapCountDownHud::SetModel(const Ref<BaseTileModel>& model) {
+    const auto* tile = model->As<IContestedTile>();
+    if (!tile) return;
+    const ContestState state = tile->State();
+    for (const Ptr<Node> part : {mImage->GetNode(), mTitleText->GetNode()}) part->SetActive(!state.Title.empty());
+    state.ShowOn(*mTitleText, *mTimeText, model);
 }
 
 void BigMapSimpleNameHudStyle::OnBind(Binder& node) {

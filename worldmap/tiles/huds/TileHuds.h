@@ -76,17 +76,21 @@ private:
     Ref<AdvancedImage> mIconImage;
 };
 
-// ---- for the plates of other kinds of tiles to derive from ----
-
+// How a building that is fought for stands, and how long that lasts.
 class BigMapCountDownHud : public ITileHud {
-protected:
+public:
     BigMapCountDownHud() { SetAsset(HudAsset("bigmapcountdownhud")); }
+    void SetModel(const Ref<BaseTileModel>& model) override;
+
+private:
     void OnBind(Binder& node) override;
 
     Ref<AdvancedImage> mImage;
     Ref<StyledText> mTitleText;
     Ref<CountdownLabel> mTimeText;
 };
+
+// ---- for the plates of other kinds of tiles to derive from ----
 
 class BigMapSimpleNameHudStyle : public ITileHud {
 protected:

@@ -1,0 +1,54 @@
+#include "worldmap/contested/BigMapThroneTileView.h"
+
+#include "ui/ViewParts.h"
+#include "worldmap/popups/TileDetailViewHelper.h"
+
+using namespace TileDetailViewHelper;
+
+void BigMapThroneTileView::OnBind(Binder& node) {
+    TileDetailView::OnBind(node);
+    node("Details", _InfosRect);
+    node("Details/Player/Title", _PlayerTitleText);
+    node("Details/Player/Value", _PlayerNameText);
+    node("Details/Alliance/Title", _AllianceTitleText);
+    node("Details/Alliance/Value", _AllianceNameText);
+}
+
+void BigMapThroneTileView::ShowTile(const Ref<HaveOwnerTileModel>& model, const std::string& title) {
+    AttachTo(model, title);
+    Template->SetShareInfo(title);
+    _PlayerNameText->SetText(model->HasOwner() ? model->OwnerName : "~");
+    _AllianceNameText->SetText(model->HasAlliance() ? model->AllianceName : "~");
+}
+
+void BigMapThroneTileView::ResetButtons(Callback<> showInfo, Callback<> addButtons) {
+    Buttons->Clear();
+    if (!IsLookAtCurrentBattleField()) return showInfo ? AddInfo(showInfo) : void();
+    addButtons();
+    TileDetailButtonHelper::CheckAddAllianceMark(*this);
+}
+
+void BigMapThroneTileView::AddInfo(Callback<> showInfo) {
+    AddAction("110076", [this, showInfo] {
+        showInfo();
+        CloseAlert();
+    });
+}
+
+void BigMapThroneTileView::AddAttack() {
+    AddAction("108607", ShowMarchView);
+    AddAction("108726", ShowMassMarchView);
+}
+
+void BigMapThroneTileView::AddReinforcement() {
+    AddAction("133169", ShowMarchView);
+    AddAction("110067", ShowMassMarchView);
+}
+
+void BigMapThroneTileView::AddWarButtons(EnumTileOwnerType owner, bool canScoutEmpty) {
+    using enum EnumTileOwnerType;
+    const bool isFriendly = owner == PlayerSelf || owner == PlayerAlliance;
+    isFriendly ? AddReinforcement() : AddAttack();
+    if (owner == PlayerSelf) AddAction("108724", ShowOccupiedTroopInfo);
+    if (owner == PlayerOther || (owner == PlayerNone && canScoutEmpty)) AddAction("108722", ShowScoutView);
+}

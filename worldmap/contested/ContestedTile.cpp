@@ -1,0 +1,42 @@
+#include "worldmap/contested/ContestedTile.h"
+
+#include "app/specs/SmallSpecs.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapDataController.h"
+#include "worldmap/core/tiles/TileModels.h"
+
+ContestState ContestState::Of(EnumSmallThroneInfoStatus status, int64_t endTime) {
+    using enum TextStyleEnum;
+    switch (status) {
+        case EnumSmallThroneInfoStatus::Protect:
+            return {Lang::GetString("territory_protect_label"), New_Green_Normal_, endTime};
+        case EnumSmallThroneInfoStatus::Battle: return {Lang::GetString("110085"), New_Red_Normal_, endTime};
+        case EnumSmallThroneInfoStatus::Occupied:
+            return {Lang::GetString("stronghold_state_occupied"), New_Green_Normal_};
+        case EnumSmallThroneInfoStatus::Idle:
+            return {Lang::GetString("stronghold_state_not_occupied"), New_Green_Normal_};
+    }
+    return {};
+}
+
+void ContestState::ShowOn(StyledText& title, CountdownLabel& time, const Ref<BaseTileModel>& tile) const {
+    constexpr int64_t years = int64_t{40'000'000} * 1000;
+    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+    const bool runsUp = StartTime > 0 && StartTime <= now;
+    title.SetText(Title);
+    title.SetStyle(Style);
+    if (const Ptr<StyledText> label = Cast<StyledText>(time.Label())) label->SetStyle(Style);
+    time.Label()->GetNode()->SetActive(runsUp || EndTime > now);
+    if (runsUp) {
+        time.Write = [start = StartTime](int32_t) {
+            const int64_t seconds = (TimeHelper::GetWorldTimestampInMilliSec() - start) / 1000;
+            return TimeSpec::SecondsToTimeString(static_cast<int32_t>(seconds));
+        };
+        time.UntilMs(now + years);  // it ticks
+    } else {
+        time.Write = &TimeSpec::SecondsToTimeString;
+        time.UntilMs(EndTime, [tile] {
+            if (tile) tile->ParentSystem.DataController().SendGetSingleTileDataCommand(tile->Location());
+        });
+    }
+}

@@ -1,0 +1,36 @@
+#pragma once
+// Buildings of the map that players fight for. Such a model is an IContestedTile: it says how it stands, and all that shows it
+// follows that. A new kind derives from
+//
+//   ContestedTileRender       its body under a shield, and the plates over and below it
+//   BigMapThroneTileView      what a tap opens: its holder, and what there is to do
+//   ContestedTileStatusView   the window behind "Info"
+//
+// and the cross defence (worldmap/contested/crossdefend/) is the one to copy.
+
+#include "engine/core/Ref.h"
+#include "ui/style/StyleIds.h"
+
+class BaseTileModel;
+class CountdownLabel;
+class StyledText;
+
+enum class EnumSmallThroneInfoStatus { Protect = 0, Battle, Occupied, Idle };
+
+// What the plate over a building and its window tell.
+struct ContestState {
+    std::string Title;  // empty: nothing, and there is no plate
+    TextStyleEnum Style = TextStyleEnum::White_Normal_;
+    int64_t EndTime = 0, StartTime = 0;  // a time that runs down, or up; world milliseconds, 0 for none
+
+    bool operator==(const ContestState&) const = default;
+    static ContestState Of(EnumSmallThroneInfoStatus status, int64_t endTime);
+    // Once its time is over the tile, if any, comes anew with its next state.
+    void ShowOn(StyledText& title, CountdownLabel& time, const Ref<BaseTileModel>& tile) const;
+};
+
+struct IContestedTile {
+    virtual ~IContestedTile() = default;
+    virtual ContestState State() const = 0;
+    virtual bool IsShielded() const = 0;
+};

@@ -1,0 +1,46 @@
+#pragma once
+// Draws a building that is fought for: its body, which may have to be downloaded, a shield while nobody can take it, and a
+// plate at its foot and one over it. `void` for one that it lacks.
+
+#include "worldmap/contested/ContestedTile.h"
+#include "worldmap/tiles/BaseTileRender.h"
+
+template <class TileModel, class FootHud, class HeadHud = BigMapCountDownHud>
+class ContestedTileRender : public BaseTileRender {
+public:
+    explicit ContestedTileRender(WorldMapSystem& system, float shieldScale = 1) : BaseTileRender(system) {
+        EffectApplier.AddBoolParticleApplier(EnumWorldMapTileEffectType::Shield,
+                                             [this] { return mTileModel && mTileModel->IsShielded(); },
+                                             {.Scale = shieldScale});
+    }
+
+protected:
+    virtual TileAsset AssetOf(const TileModel& model) const = 0;
+
+    void OnCreateNameHud(Ref<ITileHud>& hud) override {
+        if constexpr (!std::is_void_v<FootHud>) ShowHud<FootHud>(hud, Attachment::Foot);
+    }
+    void OnCreateStatusHud(Ref<ITileHud>& hud) override {
+        if constexpr (!std::is_void_v<HeadHud>) ShowHud<HeadHud>(hud, Attachment::Head);
+    }
+
+private:
+    void OnModelChanged() override {
+        if (!(mTileModel = Cast<TileModel>(Model()))) return;
+        mState = mTileModel->State();
+        StartAloneDownLoad(AssetOf(*mTileModel));
+        Tick([this] { OnUpdate(); });
+    }
+    void OnModelPropertyChanged() override { OnRefreshHudAfterLoad(); }
+    void OnModelCleared() override { mTileModel = nullptr; }
+
+    // Its state changes with the time, too.
+    void OnUpdate() {
+        UpdateEffects();
+        const ContestState state = mTileModel->State();
+        if (std::exchange(mState, state) != state) OnRefreshHudAfterLoad();
+    }
+
+    Ref<TileModel> mTileModel;
+    ContestState mState;  // that is shown
+};

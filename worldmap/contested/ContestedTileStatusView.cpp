@@ -1,0 +1,81 @@
+#include "worldmap/contested/ContestedTileStatusView.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/time/Timer.h"
+#include "net/Command.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+
+ContestedTileStatusView::Holder::Holder(const SFSObject& reply) {
+    reply.Take("uid", Uid).Take("name", Name).Take("picVer", PicVer).Take("pid", Pid);
+    reply.Take("allianceName", AllianceName).Take("allianceIcon", AllianceIcon);
+}
+
+void ContestedTileStatusView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX); }
+
+void ContestedTileStatusView::OnBind(Binder& node) {
+    node("Content", _Content);
+    node("Content/TopRect/KingdomNameText", mKingdomNameText);
+    node("Content/TopRect/State/KingdomStateText", mKingdomStateText);
+    node("Content/TopRect/State/KingdomTimeText", mKingdomTimeText);
+    node("Content/Holder/PlayerHead", mPlayerHead);
+    node("Content/Holder/Texts/mKingName", mKingName);
+    node("Content/Holder/Texts/mKingCoor", mKingCoor, &ContestedTileStatusView::ClickPosButton);
+    node("Content/Holder/Texts/Alliance", _Alliance);
+    node("Content/Holder/Texts/Alliance/AllianceIcon", mAllianceIcon);
+    node("Content/Holder/Texts/Alliance/AllianceKingNameText", mAllianceNameText);
+    node("Content/Facts", _Facts);
+    node("Content/Facts/FactsText", mFactsText);
+}
+
+void ContestedTileStatusView::Ask(const Ref<HaveOwnerTileModel>& tile, const std::string& title, Command& request) {
+    mTile = tile;
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, title);
+    _Content->SetActive(false);
+    ShowKingdom("");
+    request.Send({this, [this](const SFSObject& reply) {
+                      _Content->SetActive(true);
+                      ShowState();
+                      Timer::Every(1, {this, &ContestedTileStatusView::ShowState}).AddTo(Disposables());
+                      Show(reply);
+                  }});
+}
+
+// Once its time is over it is fought for.
+void ContestedTileStatusView::ShowState() {
+    ContestState state = mTile->As<IContestedTile>()->State();
+    const bool isOver = state.EndTime > 0 && state.EndTime <= TimeHelper::GetWorldTimestampInMilliSec();
+    if (isOver || state.Title.empty()) state = ContestState::Of(EnumSmallThroneInfoStatus::Battle, 0);
+    state.ShowOn(*mKingdomStateText, *mKingdomTimeText, nullptr);
+}
+
+void ContestedTileStatusView::ShowKingdom(const std::string& name) {
+    mKingdomNameText->SetText(name);
+    mKingdomNameText->GetNode()->SetActive(!name.empty());
+}
+
+void ContestedTileStatusView::ShowFacts(const std::string& text) {
+    _Facts->SetActive(!text.empty());
+    mFactsText->SetText(text);
+}
+
+void ContestedTileStatusView::ShowHolder(const Holder& holder) {
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(holder.Pid);
+    mHolderPoint = holder.Name.empty() ? 0 : holder.Pid;
+    mKingName->SetText(holder.Name.empty() ? Lang::GetString("110077") : holder.Name);
+    mKingCoor->SetText(Format("X:{0} Y:{1}", place.x, place.y));
+    mKingCoor->GetNode()->SetActive(mHolderPoint > 0);
+    mPlayerHead->SetPlayerInfo(holder.Uid, holder.PicVer);
+    _Alliance->SetActive(!holder.AllianceName.empty());
+    mAllianceNameText->SetText(holder.AllianceName);
+    mAllianceIcon->SetSprite(
+        SpriteCollectionManager::GetSprite(holder.AllianceIcon.empty() ? "Allance_flay" : holder.AllianceIcon));
+}
+
+void ContestedTileStatusView::ClickPosButton() {
+    if (mHolderPoint == 0) return;
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(mHolderPoint);
+    WorldMapSystem& world = mTile->ParentSystem;
+    world.EnterWorldWithCheck(world.NavigateController().CurrentLookAtBattleFieldId, place.x, place.y);
+    Close();
+}

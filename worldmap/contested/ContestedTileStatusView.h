@@ -1,0 +1,47 @@
+#pragma once
+// The window of a building that is fought for: how it stands, who holds it, where he lives, and what it brings. It is empty
+// until the game server has answered.
+
+#include "ui/bars/UIActionBarBaseView.h"
+#include "worldmap/contested/ContestedTile.h"
+#include "worldmap/core/tiles/TileModels.h"
+
+class Command;
+class UIPlayerHead;
+
+class ContestedTileStatusView : public UIActionBarBaseView {
+public:
+    explicit ContestedTileStatusView(const std::string& name = "contestedtilestatusview") {
+        SetAsset("bigmapview/prefab/" + name + ".assetbundle");
+    }
+
+protected:
+    struct Holder {
+        std::string Uid, Name, AllianceName, AllianceIcon;
+        int32_t PicVer = 0;
+        int64_t Pid = 0;  // where he lives; 0: nobody tells
+
+        explicit Holder(const SFSObject& reply);
+    };
+
+    void Ask(const Ref<HaveOwnerTileModel>& tile, const std::string& title, Command& request);
+    virtual void Show(const SFSObject& reply) = 0;  // calls those below, and fills what else its template has
+    void ShowHolder(const Holder& holder);
+    void ShowKingdom(const std::string& name);  // or whose it is otherwise
+    void ShowFacts(const std::string& text);
+
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+
+private:
+    void ShowState();
+    void ClickPosButton();
+
+    Ref<HaveOwnerTileModel> mTile;
+    int64_t mHolderPoint = 0;
+    Ref<Node> _Content, _Alliance, _Facts;
+    Ref<StyledText> mKingdomNameText, mKingdomStateText, mKingName, mKingCoor, mAllianceNameText, mFactsText;
+    Ref<CountdownLabel> mKingdomTimeText;
+    Ref<AdvancedImage> mAllianceIcon;
+    Ref<UIPlayerHead> mPlayerHead;
+};

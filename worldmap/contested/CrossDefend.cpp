@@ -1,0 +1,115 @@
+#include "worldmap/contested/CrossDefend.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "net/Command.h"
+#include "ui/ViewParts.h"
+#include "worldmap/contested/ContestedTileStatusView.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
+#include "worldmap/popups/TileDetailViewHelper.h"
+
+// ---- the building ----
+
+void CrossDefendTileModel::Parse(const IDataReader& reader) {
+    HaveOwnerTileModel::Parse(reader);
+    StatusEndTime = int64_t{reader.EnsureGetInt("end_time")} * 1000;
+    reader.Take("ab", OwnerAllianceName);
+}
+
+std::string CrossDefendTileModel::Name() const { return Lang::GetString(IsOfAlliance() ? "165048" : "165049"); }
+
+EnumSmallThroneInfoStatus CrossDefendTileModel::SmallThroneInfoStatus() const {
+    if (TimeHelper::GetWorldTimestampInMilliSec() >= StatusEndTime) return EnumSmallThroneInfoStatus::Occupied;
+    const bool isInOwnHands = IsOfAlliance() && OwnerAllianceName == AllianceName;
+    return HasOwner() && !isInOwnHands ? EnumSmallThroneInfoStatus::Battle : EnumSmallThroneInfoStatus::Protect;
+}
+
+ContestState CrossDefendTileModel::State() const {
+    const EnumSmallThroneInfoStatus status = SmallThroneInfoStatus();
+    if (status == EnumSmallThroneInfoStatus::Occupied) return {};
+    return ContestState::Of(status, StatusEndTime);
+}
+
+void BigMapCrossDefendHud::OnBind(Binder& node) {
+    node("HorizontalLayoutGroup/NameText", mNameText);
+    node("OwerVerticalLayout", _OwerVerticalLayout);
+    node("OwerVerticalLayout/OwnerAllianceText", mOwnerAllianceText);
+    node("OwerVerticalLayout/OwnerNameText", mOwnerNameText);
+}
+
+void BigMapCrossDefendHud::SetModel(const Ref<BaseTileModel>& model) {
+    const Ref<CrossDefendTileModel> building = Cast<CrossDefendTileModel>(model);
+    if (!building) return;
+    const bool isMine = building->TileOwnerType == EnumTileOwnerType::PlayerSelf ||
+                        building->TileOwnerType == EnumTileOwnerType::PlayerAlliance;
+    mNameText->SetText(building->IsOfAlliance() ? Format("({0}){1}", building->OwnerAllianceName, building->Name())
+                                                : Format("(#{0}){1}", building->ServerId, building->Name()));
+    _OwerVerticalLayout->SetActive(building->HasOwner());
+    mOwnerNameText->SetText(building->OwnerName);
+    mOwnerAllianceText->GetNode()->SetActive(building->HasAlliance());
+    mOwnerAllianceText->SetText(building->AllianceName);
+    mOwnerAllianceText->SetStyle(isMine ? TextStyleEnum::KEL_Green_Normal_ : TextStyleEnum::KEL_Red_Normal_);
+}
+
+// ---- its window ----
+
+namespace {
+
+class CrossDefendStatusView : public ContestedTileStatusView {
+public:
+    void InitCrossDefendStatusView(const Ref<CrossDefendTileModel>& building) {
+        mBuilding = building;
+        Ask(building, building->Name(),
+            Command("activity.defend.build.info")
+                .PutInt("serverId", building->ServerId)
+                .PutUtfString("pointId", std::to_string(building->LocationId)));
+    }
+
+private:
+    void OnCLickedHelpItem() override { GameHelpSpec::ShowHelpTips(Lang::GetString("cross_kingdom_kill_info")); }
+
+    // The map knows the holder's name; the reply brings his picture, and what the building is worth.
+    void Show(const SFSObject& reply) override {
+        const CrossDefendTileModel& building = *mBuilding;
+        Holder holder(reply);
+        holder.Name = building.OwnerName;
+        holder.AllianceName = building.AllianceName;
+        holder.AllianceIcon = building.AllianceFlag;
+        ShowHolder(holder);
+
+        const auto hours = [&](const char* key) { return Format("{0:f0}", reply.EnsureGetInt(key) / 3600.0f); };
+        const std::string times =
+            Format(Lang::GetString(building.IsOfAlliance() ? "165061" : "165063"), hours("cd1"), hours("cd2"));
+        const std::string score =
+            Format(Lang::GetString(building.IsOfAlliance() ? "165062" : "165064"), reply.EnsureGetInt("score"),
+                   hours("cd1"), reply.EnsureGetInt("percent"), reply.EnsureGetInt("as"));
+        ShowFacts(times + "\n\n" + score);
+    }
+
+    Ref<CrossDefendTileModel> mBuilding;
+};
+
+}  // namespace
+
+// ---- its pop-up ----
+
+void BigMapCrossDefendTileView::Open(const Ref<CrossDefendTileModel>& model) {
+    ShowBigMapView<BigMapCrossDefendTileView>()->InitBigMapCrossDefendTileView(model);
+}
+
+void BigMapCrossDefendTileView::InitBigMapCrossDefendTileView(const Ref<CrossDefendTileModel>& model) {
+    const Callback<> showInfo = [model] {
+        UIManager::Instance().CreateActionBarView<CrossDefendStatusView>()->InitCrossDefendStatusView(model);
+    };
+    ShowTile(model, model->Name());
+    ResetButtons(showInfo, [&] {
+        using namespace TileDetailViewHelper;
+        const EnumTileOwnerType owner = model->TileOwnerType;
+        const bool isOwn = owner == EnumTileOwnerType::PlayerSelf;
+        AddInfo(showInfo);
+        if (model->IsShielded()) return;
+        if (!isOwn && owner != EnumTileOwnerType::PlayerAlliance) return AddWarButtons(owner, false);
+        AddAction("133169", ShowTroopsHelpView);
+        AddAction("110067", ShowMassMarchView);
+        if (isOwn) AddAction("137424", ShowOccupiedTroopInfo);
+    });
+}
