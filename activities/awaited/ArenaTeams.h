@@ -11,13 +11,12 @@ class MarchContext;
 
 struct LadderTeam {
     static Ptr<LadderTeam> Find() { return Unbuilt(); }
-    void SendLadderMarchCommand(const MarchContext& team, Callback<> onSaved) { Unbuilt(); }
     void SetHasTroop(bool hasTroop) { Unbuilt(); }
 };
 
-// Each marks its event as having troops before it calls back.
-inline void SendPeakBattleSetTroopsCommand(const MarchContext& team, int64_t power, Callback<> onSaved) { Unbuilt(); }
-inline void SendSetSinglePVPTroopsCommand(const MarchContext& team, int64_t power, Callback<> onSaved) { Unbuilt(); }
+// The event has troops now.
+inline void NotePeakBattleTroops() { Unbuilt(); }
+inline void NoteSinglePVPTroops() { Unbuilt(); }
 
 struct WorldArenaMessage_RefreshTeamView {
     int32_t Index;
@@ -25,9 +24,8 @@ struct WorldArenaMessage_RefreshTeamView {
 
 struct WorldArenaLineUp {
     static Ptr<WorldArenaLineUp> Find() { return Unbuilt(); }
-    static SFSObject ParamsForTeam(const MarchContext& team, int32_t index, int64_t power) { return Unbuilt(); }
     bool IsClientChangeTeamData = false;
-    void ParseTeamModel(int32_t index, const SFSObject& team) { Unbuilt(); }
+    Ptr<SavedMarchFormationInfo> Team(int32_t index) { return Unbuilt(); }
     bool IsTeamValid() const { return Unbuilt(); }  // each of them
     void SendSaveTeamCommand(Callback<> onSaved) { Unbuilt(); }
 };
@@ -46,7 +44,6 @@ public:
 
 struct SmileyTeam {
     static Ptr<SmileyTeam> Find() { return Unbuilt(); }
-    static SFSObject ParamsForTeam(const MarchContext& team) { return Unbuilt(); }
     Ref<SavedMarchFormationInfo> FormationInfo;
     void SendSaveTeamCommand(Callback<> onSaved) { Unbuilt(); }
 };

@@ -30,7 +30,7 @@ public:
         first->Rewards = bracket.Rewards;
         if (!bracket.CanOpen()) first->RankRewardModel = bracket.GetUser(bracket.Min);
         mCommonItem->Binding(first);
-        mCommonItem->SetLook({.ScorePicName = picName});
+        mCommonItem->SetLook({.ScorePicName = picName, .IsGotoVisible = true});
         if (bracket.CanOpen()) mCommonItem->Common().SetNoPlayerText("");
 
         mRange->SetActive(bracket.CanOpen());
@@ -100,7 +100,7 @@ void ActivityRankRewardPlayerMergeView::InitView(const Ref<PlayerRankRewardModel
     mBrackets = list;
     mPicName = picName;
     mItem->Binding(selfModel);
-    mItem->SetLook({.ScorePicName = picName, .IsGotoVisible = false});
+    mItem->SetLook({.ScorePicName = picName});
     ShowBrackets();
 }
 

@@ -1,6 +1,8 @@
 #include "activities/common/ActivityRankRewardPlayerView.h"
 
+#include "activities/common/RTSActivityBossRankData.h"
 #include "app/specs/ResourceSpec.h"
+#include "net/Command.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/WorldMapSpec.h"
 
@@ -63,6 +65,16 @@ void ActivityRankRewardPlayerView::OnBind(Binder& node) {
 
 void ActivityRankRewardPlayerView::OnInitializeComponent() {
     mTable->onTableViewEndDrag.AddListener({this, &ActivityRankRewardPlayerView::OnEndDrag});
+}
+
+void ActivityRankRewardPlayerView::AskRanks(Command request) {
+    request.Waiting().Send({this, &ActivityRankRewardPlayerView::OnRanks});
+}
+
+void ActivityRankRewardPlayerView::OnRanks(const SFSObject& reply) {
+    RTSActivityBossRankData ranks;
+    ranks.ParseFrom(reply);
+    ShowView(ranks.SelfModel, ranks.FinalPlayerRewards, Look.CellScoreTitle, Look.IsShowScoreIcon, Look.IsGotoVisible);
 }
 
 void ActivityRankRewardPlayerView::ShowView(const Ref<PlayerRankRewardModel>& own, const Ranks& ranks,

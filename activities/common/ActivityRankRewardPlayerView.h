@@ -1,10 +1,16 @@
 #pragma once
-// An event's ranking of players, with what each rank brings and the player's own row below it.
+// An event's ranking of players, with what each rank brings and the player's own row below it. As a tab that asks for it
+// whenever it is opened:
+//
+//   mRanks->Look.CellScoreTitle = Lang::GetString(133101);
+//   mRanks->AskRanks(mActivity->Request("battle.lose.rank"));
 
 #include "activities/common/ActivityRankRewardView.h"
 #include "activities/framework/RankRewardModels.h"
 #include "engine/reactive/ReactiveCollection.h"
 #include "ui/cells/ActivityRankRewardItemCommon.h"
+
+class Command;
 
 // How the rows of a list show their scores. What is empty leaves the row's own.
 struct ActivityRankRowLook {
@@ -13,7 +19,7 @@ struct ActivityRankRowLook {
     Function<std::string, int64_t> ScoreHandle;     // writes that {0}
     std::string ScorePicName;
     Vector2 ScorePicScale;
-    bool IsShowScoreIcon = true, IsGotoVisible = true;
+    bool IsShowScoreIcon = true, IsGotoVisible = false;
 };
 
 class ActivityRankRewardPlayerItem : public UIItem {
@@ -43,6 +49,7 @@ public:
 
     ActivityRankRowLook Look;  // before ShowView, which sets three of these
 
+    void AskRanks(Command request);  // shows the reply with its look, if that is an RTSActivityBossRankData
     // The list follows the ranks; when the own row changes, show it again.
     void ShowView(const Ref<PlayerRankRewardModel>& own, const Ranks& ranks, const std::string& titleName = "",
                   bool iconVisible = true, bool isGotoVisible = false);
@@ -52,6 +59,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    void OnRanks(const SFSObject& reply);
     void OnEndDrag();
 
     Ref<ActivityRankRewardPlayerItem> mSelfItem;

@@ -3,7 +3,6 @@
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/ActivityRankRewardPlayerView.h"
 #include "activities/common/ActivityScoreRewardView.h"
-#include "activities/common/RTSActivityBossRankData.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/robotboss/RTSActivityBossActivity.h"
 #include "activities/robotboss/RTSActivityBossBattleRecordView.h"
@@ -75,7 +74,7 @@ void RTSActivityBossMainView::RefreshView() {
     switch (mCurrentTopTabIndex) {
         case StageTab: AddSubitemToNode<RTSActivityBossStageView>(mNodeContent); break;
         case LuckTab: AddSubitemToNode<RTSActivityBossLuckView>(mNodeContent); break;
-        default: return Boss().SendGetRankCmd({this, &RTSActivityBossMainView::ShowRankView});
+        default: return ShowRankView();
     }
     ShowBottonView();
 }
@@ -93,16 +92,13 @@ void RTSActivityBossMainView::ShowBottonView() {
                                       TimeSpec::SecondsToTimeString(Boss().ReduceCDSs)));
 }
 
-void RTSActivityBossMainView::ShowRankView(const SFSObject& reply) {
-    if (mCurrentTopTabIndex != RankTab) return;
-    RemoveSubitemsFromNode(mNodeContent);
-    RTSActivityBossRankData data;
-    data.ParseFrom(reply);
+void RTSActivityBossMainView::ShowRankView() {
     const auto ranks = AddSubitemToNode<ActivityRankRewardPlayerView>(mNodeContent);
-    ranks->ShowView(data.SelfModel, data.FinalPlayerRewards, Lang::GetString("newworldboss_mail_heroD") + ":");
     ranks->SetTitleVisible(true);
     ranks->SetDetailButtonVisible(true);
     ranks->DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(162863)); };
+    ranks->Look.CellScoreTitle = Lang::GetString("newworldboss_mail_heroD") + ":";
+    ranks->AskRanks(GetActivity<RTSActivityBossActivity>()->Request("rts.robot.boss.rank.list"));
 }
 
 void RTSActivityBossMainView::ClickAttack() {

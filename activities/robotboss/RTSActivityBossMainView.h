@@ -23,7 +23,7 @@ private:
     void OnTopTabChange(int32_t index);
     void RefreshView();
     void ShowBottonView();
-    void ShowRankView(const SFSObject& reply);
+    void ShowRankView();
     void ClickAttack();
     void ClickSpeed();
 

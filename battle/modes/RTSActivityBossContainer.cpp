@@ -83,10 +83,6 @@ void RTSActivityBossContainer::SendGetInfoCmd(Callback<> callBack) {
                                                    }});
 }
 
-void RTSActivityBossContainer::SendGetRankCmd(Callback<SFSObject> callBack) {
-    Command("rts.robot.boss.rank.list").Waiting().Send(std::move(callBack));
-}
-
 void RTSActivityBossContainer::SendLuckyListCmd(Callback<> callBack) {
     Command("rts.robot.boss.lucky.list").Waiting().Send({this, [this, callBack](const SFSObject& reply) {
                                                              reply.Read("list", ListLucks);

@@ -36,7 +36,6 @@ public:
 
     // ---- requests; the callbacks come once the answer is booked ----
     void SendGetInfoCmd(Callback<> callBack = nullptr);
-    void SendGetRankCmd(Callback<SFSObject> callBack);
     void SendLuckyListCmd(Callback<> callBack);
     void SendBossSpeedCmd(bool isGold);
     void SendBossClearAttackCd(Callback<> onCleared = nullptr);

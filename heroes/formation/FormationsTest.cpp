@@ -179,6 +179,26 @@ TEST_F(FormationsTest, APlaneIsTakenOutOfTheMarch) {
     EXPECT_TRUE(SeesNode("NoneAirplaneRoot") && Shown().IsSoldierTotalCountValid());
 }
 
+TEST_F(FormationsTest, ATeamOfAnEventIsOpenedAgainAsItWasSent) {
+    ShowHeroesAndPlanes();
+    World().ShowPeakBattleMarchView();
+    Run(1);
+    const Ref<MarchContext> team = Shown().BuildContext(EnumMarchMethodType::MethodPeakBattle);
+    team->SelectedHeroIds.resize(1);
+    team->SelectedTroops["no such troops"] = 5;
+    bool isSaved = false;
+    Formations::Troop().SaveEventTeam("new.ladder.set.troops", *team, 1200, [&] { isSaved = true; });
+    WaitUntil([&] { return isSaved; });
+    const SFSObject sent = Sent("new.ladder.set.troops");
+    EXPECT_EQ(sent.GetLong("power"), 1200);
+    EXPECT_EQ(sent.GetSFSObject("soldiers").Size(), team->SelectedTroops.Count() - 1);
+
+    Relogin();
+    World().ShowPeakBattleMarchView();
+    Run(1);
+    EXPECT_EQ(Formations::Troop().PeakBattleFormationInfo->HeroList, std::vector{team->SelectedHeroIds[0]->UUID});
+}
+
 TEST_F(FormationsTest, Gallery) {
     ShowHeroesAndPlanes();
     Gallery({

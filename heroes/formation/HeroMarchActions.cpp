@@ -161,22 +161,29 @@ void HeroMarchViewV2::ClickSaveFormationButton() {
     if (const std::string fault = FaultOfFormation(*team, param.IsEventTeam()); !fault.empty())
         return void(UIManager::CreateConfirmAlert(fault, nullptr, "", {ViewLayer::Notice}));
 
-    const int64_t power = mFormationContext->CurrentPower.Value();
     if (param.IsLadderMarch) {
         SaveLadderTeam(*team);
     } else if (param.IsPeakBattle) {
         if (IsActivityOpen(EnumActivityEventType::kEventTypePeakBattle))
-            SendPeakBattleSetTroopsCommand(*team, power, {this, &HeroMarchViewV2::OnTeamSaved});
+            SaveEventTeam("new.ladder.set.troops", *team, &NotePeakBattleTroops);
     } else if (param.IsWorldArenaBattle) {
         SaveWorldArenaTeam(*team);
     } else if (param.IsSmileBattle) {
         SaveSmileTeam(*team);
     } else if (param.IsSinglePVP) {
         if (IsActivityOpen(EnumActivityEventType::kEventTypeSinglePVP))
-            SendSetSinglePVPTroopsCommand(*team, power, {this, &HeroMarchViewV2::OnTeamSaved});
+            SaveEventTeam("battle.royale.set.troop", *team, &NoteSinglePVPTroops);
     } else if (!param.IsWorldArenaView) {
         mFormationContext->SaveFormation(false);
     }
+}
+
+void HeroMarchViewV2::SaveEventTeam(const char* command, const MarchContext& team, const Callback<>& noteTroops) {
+    const Callback<> tell{this, &HeroMarchViewV2::OnTeamSaved};
+    Formations::Troop().SaveEventTeam(command, team, mFormationContext->CurrentPower.Value(), [noteTroops, tell] {
+        noteTroops();
+        tell();
+    });
 }
 
 void HeroMarchViewV2::OnTeamSaved() {
@@ -185,14 +192,11 @@ void HeroMarchViewV2::OnTeamSaved() {
 }
 
 void HeroMarchViewV2::SaveLadderTeam(const MarchContext& team) {
-    const Ptr<LadderTeam> ladder = LadderTeam::Find();
-    if (!ladder) return;
-    const Callback<> tell{this, &HeroMarchViewV2::OnTeamSaved};
-    ladder->SendLadderMarchCommand(team, [plane = mFormationContext->AirplaneInfo.Value(), tell] {
+    if (!LadderTeam::Find()) return;
+    SaveEventTeam("ladder.allocate.army", team, [plane = mFormationContext->AirplaneInfo.Value()] {
         if (const auto kept = Formations::Troop().LadderFormationInfo; kept && plane)
             kept->Plane = plane->Config.PlaneType;
         if (const Ptr<LadderTeam> event = LadderTeam::Find()) event->SetHasTroop(true);
-        tell();
     });
 }
 
@@ -202,7 +206,7 @@ void HeroMarchViewV2::SaveWorldArenaTeam(const MarchContext& team) {
     const Ptr<SavedMarchFormationInfo> edited = Formations::Troop().WorldArenaFormationInfo;
     if (!arena || !edited) return;
     const int32_t index = edited->Index;
-    arena->ParseTeamModel(index, WorldArenaLineUp::ParamsForTeam(team, index, mFormationContext->CurrentPower.Value()));
+    arena->Team(index)->TakeTeam(team, mFormationContext->CurrentPower.Value());
     arena->IsClientChangeTeamData = true;
     MessageBroker::Publish(WorldArenaMessage_RefreshTeamView{index});
     Close();
@@ -216,7 +220,7 @@ void HeroMarchViewV2::SaveWorldArenaTeam(const MarchContext& team) {
 void HeroMarchViewV2::SaveSmileTeam(const MarchContext& team) {
     const Ptr<SmileyTeam> smiley = SmileyTeam::Find();
     if (!smiley) return;
-    smiley->FormationInfo->ParseFromWorldArena(SmileyTeam::ParamsForTeam(team));
+    smiley->FormationInfo->TakeTeam(team, mFormationContext->CurrentPower.Value());
     const Callback<> onSaved{this, [this] { ToastTeamsSaved(), Close(); }};
     UIManager::CreateConfirmAlert(Lang::GetString("worldarena_teamvalid_desc2"), [onSaved] {
         if (const Ptr<SmileyTeam> event = SmileyTeam::Find()) event->SendSaveTeamCommand(onSaved);

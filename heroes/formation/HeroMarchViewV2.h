@@ -52,6 +52,7 @@ private:
     void SaveLadderTeam(const MarchContext& team);
     void SaveWorldArenaTeam(const MarchContext& team);
     void SaveSmileTeam(const MarchContext& team);
+    void SaveEventTeam(const char* command, const MarchContext& team, const Callback<>& noteTroops);
     void OnTeamSaved();
 
     Ref<FormationContext> mFormationContext;

@@ -1,12 +1,9 @@
 // The window of the daily quiz: a first page, then one question at a time.
 
-#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/ranks/Questionnaire.h"
 #include "player/ranks/RankSystem.h"
-#include "progression/quests/QuestJumpers.h"
-#include "social/chat/ChatContext.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/bars/UIActionBar.h"
@@ -109,19 +106,13 @@ private:
         if (mQuestion->Evaluate == Question::Rating::None) Quiz().EvaluateQuestion(mQuestion, rating);
     }
 
-    // With the alliance, which sees his name: so he has to have chosen one.
     void OnShare() {
         UIManager::CreateConfirmAlert(Lang::GetString("quizz_desc_9"), [question = mQuestion] {
             UIManager::Instance().BackToUIMain();
-            if (!Systems().Player()->PlayerInfo.IsModifyNickName &&
-                Systems().Session()->User().CheckRegVersion("2.17.0"))
-                return ChangeNameJumper().Goto();
             std::string text = question->QuestionName + "\n";
             for (const Question::Option& option : question->QuestionOptions)
                 text += option.Letter + Lang::GetString("single_colon") + option.Text + "\n";
-            Systems().Chat()->ShowChatView(Chat::EnumChatTab::Alliance);
-            if (Ref<Chat::ChatContext> alliance = Systems().Chat()->Channel.GetAllianceChannelContext())
-                alliance->SendSystemMessage(text, "", Chat::POST_TYPE_ALLIANCE);
+            Systems().Chat()->CallAlliance(text, Chat::POST_TYPE_ALLIANCE);
         });
     }
 

@@ -158,7 +158,7 @@ void RankListView::ShowRewards(const Ref<RankListModel>& ranking) {
     ShowRows<ActivityRankRewardPlayerItem>(mRewardList, FirstOf(ranking->RankingList, ShowLimited),
                                            [](ActivityRankRewardPlayerItem& row, const Ref<RankingInfoModel>& entry) {
                                                row.Binding(AsRewardRow(*entry));
-                                               row.SetLook({.IsGotoVisible = false});
+                                               row.SetLook({});
                                            });
 }
 

@@ -106,12 +106,15 @@ void ChatSystem::SetLastOpenChatTab(EnumChatTab tab) {
         LastSelectedTab = tab;
 }
 
+// All see his name there: so he has to have chosen one.
+static bool LeadsToNameFirst() {
+    const bool isNameless = !Me().IsModifyNickName && Systems().Session()->User().CheckRegVersion("2.17.0");
+    if (isNameless) ChangeNameJumper().Goto();
+    return isNameless;
+}
+
 void ChatSystem::ShowChatView(EnumChatTab tab) {
-    if (!Me().IsModifyNickName && Systems().Session()->User().CheckRegVersion("2.17.0")) {
-        ChangeNameJumper().Goto();
-        return;
-    }
-    ChatView::Open(tab);
+    if (!LeadsToNameFirst()) ChatView::Open(tab);
 }
 
 void ChatSystem::ShowChatPage(const Ref<ChatContext>& context) { ChatPageView::Open(context); }
@@ -166,11 +169,20 @@ void ChatSystem::SendWorldMessage(const std::string& text, const std::string& di
         world->SendSystemMessage(text, dialog, postType, params);
 }
 
-void ChatSystem::SendAllianceSystemMessage(const std::string& text, EnumPostType postType, const SFSObject& more) {
+void ChatSystem::SendAllianceSystemMessage(const std::string& text, EnumPostType postType, const SFSObject& more,
+                                           const std::string& dialog) {
     MsgExtras extras;
-    extras.MsgArr.emplace().AddSFSObject(more);
+    if (more.Size() > 0) extras.MsgArr.emplace().AddSFSObject(more);
     if (const Ref<ChatContext> alliance = Channel.GetAllianceChannelContext())
-        alliance->SendSystemMessage(text, "", postType, extras);
+        alliance->SendSystemMessage(text, dialog, postType, extras);
+}
+
+bool ChatSystem::CallAlliance(const std::string& text, EnumPostType postType, const SFSObject& more,
+                              const std::string& dialog) {
+    if (LeadsToNameFirst()) return false;
+    SendAllianceSystemMessage(text, postType, more, dialog);
+    ShowChatView(EnumChatTab::Alliance);
+    return true;
 }
 
 // ---- refreshing ----

@@ -72,8 +72,13 @@ public:
     // ---- messages of features, if the player has such a channel ----
     void SendWorldMessage(const std::string& text, const std::string& dialog, Chat::EnumPostType postType,
                           const std::vector<std::string>& params);
-    // The object joins its parameters.
-    void SendAllianceSystemMessage(const std::string& text, Chat::EnumPostType postType, const SFSObject& more);
+    // The object joins its parameters. A dialog is the key of a text that each reads in his language.
+    void SendAllianceSystemMessage(const std::string& text, Chat::EnumPostType postType, const SFSObject& more = {},
+                                   const std::string& dialog = "");
+    // A call for help, or an invitation: sends it, and opens the alliance's chat. Who has never chosen a name is led to
+    // that first, and nothing is sent: false.
+    bool CallAlliance(const std::string& text, Chat::EnumPostType postType, const SFSObject& more = {},
+                      const std::string& dialog = "");
 
     // ---- the history is deleted, and comes back from the server after a login ----
     void TryRefreshChat();

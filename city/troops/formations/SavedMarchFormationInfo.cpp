@@ -5,6 +5,7 @@
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "worldmap/marches/MarchContext.h"
 
 namespace {
 
@@ -110,6 +111,28 @@ SFSObject SavedMarchFormationInfo::ToSfsObject(const FormationContext& context) 
 
 SFSObject SavedMarchFormationInfo::ToSfsObjOnlyHeroes(int32_t index, const std::vector<std::string>& heroUuids) {
     return FormationRecord(index, EnumPlaneType::None, 0, JoinUuids(heroUuids), "", false);
+}
+
+void SavedMarchFormationInfo::TakeTeam(const MarchContext& march, int64_t power) {
+    ClearTroop();
+    HeroCardInfos = march.SelectedHeroIds;
+    for (const Ref<HeroCardInfo>& hero : HeroCardInfos) HeroList.push_back(hero->UUID);
+    for (const auto& [id, count] : march.SelectedTroops)
+        if (count > 0 && Panels::Army().GetArmyModelById(id)) TroopCountMap[id] = count;
+    const EnumPlaneType plane{ParseNumber<int32_t>(march.AirplaneId).value_or(static_cast<int32_t>(Plane))};
+    if (IsNamed(plane)) Plane = plane;
+    Power = power;
+}
+
+SFSObject SavedMarchFormationInfo::ToTeam() const {
+    SFSArray heroes;
+    SFSObject soldiers, team;
+    for (const std::string& uuid : HeroList) heroes.AddUtfString(uuid);
+    for (const auto& [id, count] : TroopCountMap) soldiers.PutInt(id, count);
+    team.PutSFSArray("heroes", heroes);
+    team.PutSFSObject("soldiers", soldiers);
+    if (Plane != EnumPlaneType::None) team.PutUtfString("plane_id", std::to_string(static_cast<int32_t>(Plane)));
+    return team;
 }
 
 void SavedMarchFormationInfo::InitPeakBattleDefuntFormation() {

@@ -9,6 +9,7 @@
 class BaseTileModel;
 class FormationContext;
 class HeroCardInfo;
+class MarchContext;
 
 enum class EnumFormationPartType { None = 0, Hero = 2, Plane = 4, Army = 8 };
 
@@ -42,6 +43,10 @@ public:
     SFSObject ToSfsObject() const;
     static SFSObject ToSfsObject(const FormationContext& context);
     static SFSObject ToSfsObjOnlyHeroes(int32_t index, const std::vector<std::string>& heroUuids);
+
+    // ---- an event's own team: what the march screen chose, and how it is sent ("heroes", "soldiers", "plane_id") ----
+    void TakeTeam(const MarchContext& march, int64_t power);
+    SFSObject ToTeam() const;
 
     // ---- for a team that was never set ----
     void InitPeakBattleDefuntFormation();

@@ -10,6 +10,7 @@
 #include "heroes/core/skills/HeroSkill.h"
 #include "heroes/core/skills/HeroSkillCalculateSpec.h"
 #include "net/Command.h"
+#include "worldmap/marches/MarchContext.h"
 #include "worldmap/territory/AllianceBossTile.h"
 
 namespace {
@@ -66,6 +67,20 @@ void TroopController::RequestLadderFormation(Callback<> onKnown) {
 void TroopController::RequestPeakBattleFormation(Callback<> onKnown) {
     RequestTeam("new.ladder.troops.info", &SavedMarchFormationInfo::ParseFromPeakBattle,
                 &TroopController::PeakBattleFormationInfo, std::move(onKnown));
+}
+
+void TroopController::SaveEventTeam(const std::string& command, const MarchContext& march, int64_t power,
+                                    Callback<> onSaved) {
+    const auto chosen = Make<SavedMarchFormationInfo>();
+    chosen->TakeTeam(march, power);
+    const SFSObject team = chosen->ToTeam();
+    Command(command)
+        .PutSFSArray("heroes", team.GetSFSArray("heroes"))
+        .PutSFSObject("soldiers", team.GetSFSObject("soldiers"))
+        .PutUtfString("plane_id", march.AirplaneId)
+        .PutLong("power", power)
+        .Waiting()
+        .Send({this, [onSaved] { onSaved(); }});
 }
 
 void TroopController::RequestTeam(const char* command, void (SavedMarchFormationInfo::*parse)(const SFSObject&),

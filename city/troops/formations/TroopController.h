@@ -6,6 +6,7 @@
 #include "config/types/ArmyType.h"
 
 class ArmyModel;
+class MarchContext;
 class MarchParams;
 class TroopsSystem;
 
@@ -26,6 +27,7 @@ public:
     void RequestSaveMarchFormationsV2(const FormationContext& context, bool onlySaveHero, Callback<> onSaved);
     void RequestLadderFormation(Callback<> onKnown);
     void RequestPeakBattleFormation(Callback<> onKnown);
+    void SaveEventTeam(const std::string& command, const MarchContext& march, int64_t power, Callback<> onSaved);
 
     // ---- who may march ----
     static bool CheckDistinationCanTroopArmyType(Ptr<BaseTileModel> tile, ArmyType type);

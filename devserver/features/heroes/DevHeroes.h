@@ -22,3 +22,6 @@ inline void Demand(bool isSo) {
 DevValue ReturnAwakeSkills(DevPlayer& player, const DevValue& hero);
 
 }  // namespace DevHeroes
+
+// The team that an event's command has set ("battle.royale.set.troop"), as the client is told of it.
+DevValue EventTeam(DevPlayer& player, const std::string& command);

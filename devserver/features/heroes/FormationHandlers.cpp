@@ -1,4 +1,28 @@
 #include "devserver/DevHandlers.h"
+#include "devserver/features/heroes/DevHeroes.h"
+
+namespace {
+
+// The teams of events are kept under the command that sets them.
+DevServer::Handler KeepEventTeam(const std::string& command) {
+    return [command](DevPlayer& player, const SFSObject& body) -> DevValue {
+        for (const std::string& uuid : body.EnsureGetUtfStringArray("heroes")) DevHeroes::Hero(player, uuid);
+        player.Kept["teams"][command] = DevValue(body).Only({"heroes", "soldiers", "plane_id"});
+        return DevValue::Object();
+    };
+}
+
+}  // namespace
+
+DevValue EventTeam(DevPlayer& player, const std::string& command) {
+    const DevValue& kept = player.Kept["teams"][command];
+    DevValue heroes = DevValue::List();
+    for (const DevValue& uuid : kept["heroes"])
+        if (const DevValue* hero = player["herolist"].Find("uuid", uuid))
+            heroes.Add(
+                {{"s", (*hero)["specId"]}, {"l", (*hero)["level"]}, {"t", (*hero)["star"]}, {"r", (*hero)["rank"]}});
+    return {{"heroes", heroes}, {"soldiers", kept["soldiers"]}, {"plane_id", kept["plane_id"]}};
+}
 
 void AddFormationHandlers(DevServer& server) {
     server.Handle("save.formation.information", [](DevPlayer& player, const SFSObject& body) -> DevValue {
@@ -6,4 +30,10 @@ void AddFormationHandlers(DevServer& server) {
         if (formations) player["fi"] = formations;
         return {{"fi", player["fi"]}};
     });
+    for (const char* command : {"ladder.allocate.army", "new.ladder.set.troops", "battle.royale.set.troop"})
+        server.Handle(command, KeepEventTeam(command));
+    server.Handle("ladder.allocate.army.info",
+                  [](DevPlayer& player, const SFSObject&) { return EventTeam(player, "ladder.allocate.army"); });
+    server.Handle("new.ladder.troops.info",
+                  [](DevPlayer& player, const SFSObject&) { return EventTeam(player, "new.ladder.set.troops"); });
 }

@@ -1,0 +1,35 @@
+#pragma once
+// The button of a day, for events whose tasks are grouped by days:
+//
+//   mDays = ShowItems<ActivitySevenDayTrainDayItem>(mDayContent, std::vector<int32_t>{0, 1, 2, 3, 4});
+//   mDays[2]->OnClickDayItem = {this, &MyView::OnClickDayItem};
+
+#include "ui/core/UIObject.h"
+
+class UIRedPointDigital;
+
+class ActivitySevenDayTrainDayItem : public UIItem {
+public:
+    static constexpr int32_t Default_Day_Head = 5;  // days that a page has
+
+    ActivitySevenDayTrainDayItem() { SetAsset("activity"); }
+
+    Callback<int32_t> OnClickDayItem;  // with its place, from 0. A locked one only says so
+
+    void Binding(int32_t index) { InitDayItem(index, index == 0); }
+    void InitDayItem(int32_t index, bool initDefaultSelected);
+    void SetItemSelected(bool selected) { m_sprSelect1->SetActive(selected); }
+    void SetLocked(bool locked);
+    void SetHasReward(bool hasReward);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnItemClicked();
+
+    int32_t mItemIndex = 0;
+    bool mIsLocked = false;
+    Ref<AdvancedImage> m_btnDay1, m_sprDay1;
+    Ref<Node> m_sprLock1, m_sprSelect1;
+    Ref<StyledText> m_lblDate1;
+    Ref<UIRedPointDigital> m_tipSpr1;
+};

@@ -1,0 +1,41 @@
+#include "activities/common/HeadSeats.h"
+
+#include "ui/ViewParts.h"
+
+namespace {
+
+class HeadSeat : public UIItem {
+public:
+    HeadSeat() { SetAsset("activity"); }
+
+    Callback<> OnPress;
+
+    void Binding(const SeatedPlayer& player) {
+        const bool isFree = player.Uid.empty();
+        mNoPlayer->SetActive(isFree);
+        mPlayerHead->GetNode()->SetActive(!isFree);
+        if (!isFree) mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer);
+        mLblName->SetText(player.Name);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Place", [this] { OnPress(); });
+        node("Place/mNoPlayer", mNoPlayer)("Place/mPlayerHead", mPlayerHead)("mLblName", mLblName);
+    }
+
+    Ref<Node> mNoPlayer;
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<StyledText> mLblName;
+};
+
+}  // namespace
+
+void HeadSeats::ShowSeats(int32_t places, const std::vector<SeatedPlayer>& players) {
+    std::vector<SeatedPlayer> seats = players;
+    seats.resize(std::max(places, 0));
+    ShowItems<HeadSeat>(Root(), seats, [this](HeadSeat& seat, const SeatedPlayer& player, int index) {
+        seat.OnPress = {this, [this, index] { OnSeat(index); }};
+        seat.Binding(player);
+    });
+}
