@@ -6,8 +6,9 @@ namespace {
 // The teams of events are kept under the command that sets them.
 DevServer::Handler KeepEventTeam(const std::string& command) {
     return [command](DevPlayer& player, const SFSObject& body) -> DevValue {
-        for (const std::string& uuid : body.EnsureGetUtfStringArray("heroes")) DevHeroes::Hero(player, uuid);
-        player.Kept["teams"][command] = DevValue(body).Only({"heroes", "soldiers", "plane_id"});
+        const DevValue team = DevValue(body).Only({"heroes", "soldiers", "plane_id"});
+        for (const DevValue& uuid : team["heroes"]) DevHeroes::Hero(player, uuid.Text());
+        player.Kept["teams"][command] = team;
         return DevValue::Object();
     };
 }
