@@ -37,6 +37,7 @@ DevValue Heroes(DevPlayer& lord, const DevValue& uuids) {
 // ---- battles ----
 
 EnumMailBattleType KindOf(const DevValue& march) {
+    if (!march.Has("tType")) return EnumMailBattleType::PVP;
     switch (EnumTileType{march["tType"].Int()}) {
         case EnumTileType::City: return EnumMailBattleType::CITY;
         case EnumTileType::Resource: return EnumMailBattleType::MINE;
@@ -198,17 +199,24 @@ DevValue TroopsSeen(const DevValue& troops, const char* id, const char* count, c
 }  // namespace Reports
 }  // namespace
 
-void DevReports::Tell(const Battle& battle) {
+DevValue DevReports::AsReport(const Battle& battle) {
     using namespace Reports;
     const DevValue& march = battle.March;
-    DevPlayer &leader = *battle.Attackers.Leader, &defender = *battle.Defenders.Leader;
-    const int64_t attackersHurt = HurtOf(battle.Attackers), defendersHurt = HurtOf(battle.Defenders);
-    DevValue report{{"fight", march["uuid"]},      {"warPoint", march["dp"].Text()},
-                    {"battleType", KindOf(march)}, {"winner", (battle.HasWon ? leader : defender).GameUid},
-                    {"glory", battle.Glory},       {"defGen", 1}};
-    AddSide(report, attackers, battle.Attackers, defendersHurt);
-    AddSide(report, defenders, battle.Defenders, attackersHurt);
+    DevValue report{{"fight", march["uuid"]},
+                    {"warPoint", march["dp"].Text()},
+                    {"battleType", KindOf(march)},
+                    {"winner", (battle.HasWon ? battle.Attackers : battle.Defenders).Leader->GameUid},
+                    {"glory", battle.Glory},
+                    {"defGen", 1}};
+    AddSide(report, attackers, battle.Attackers, HurtOf(battle.Defenders));
+    AddSide(report, defenders, battle.Defenders, HurtOf(battle.Attackers));
+    return report;
+}
 
+void DevReports::Tell(const Battle& battle) {
+    using namespace Reports;
+    const DevValue &march = battle.March, report = AsReport(battle);
+    DevPlayer &leader = *battle.Attackers.Leader, &defender = *battle.Defenders.Leader;
     for (const bool isAttacker : {true, false})
         for (DevPlayer* lord : LordsOf(isAttacker ? battle.Attackers : battle.Defenders)) {
             const DevValue brief{{"pointId", march["dp"].Int()},

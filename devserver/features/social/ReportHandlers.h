@@ -18,13 +18,14 @@ struct Army {
     std::map<DevPlayer*, DevValue> Heroes;  // their "hero": uuids
 };
 struct Battle {
-    DevValue March;  // of the attackers' leader
+    DevValue March;  // of the attackers' leader; none of arenas
     Army Attackers, Defenders;
     bool HasWon = false;                    // the attackers
     int32_t Glory = 0;                      // their leader's
     std::map<DevPlayer*, DevRewards> Loot;  // of each attacker; the defender has lost it all
 };
-void Tell(const Battle& battle);  // to all who fought
+void Tell(const Battle& battle);          // to all who fought
+DevValue AsReport(const Battle& battle);  // for an arena, which keeps its reports itself
 
 void TellHunt(DevPlayer& hunter, const DevValue& march, const DevValue& monster, int64_t hit, const DevValue& drops);
 void TellGathering(DevPlayer& lord, const DevValue& march, const DevValue& field, const DevRewards& load);

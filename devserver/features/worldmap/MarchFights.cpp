@@ -1,8 +1,4 @@
-// What marches do at their targets.
-//
-// Of two lords' troops the stronger win, by the sum of attack, defence and health. A fifth of the losers are wounded; of the
-// winners a fifth of the share that the losers' strength has of theirs. Monsters don't hit back, and lose a fifth of the
-// attack that comes against them.
+// What marches do at their targets. Monsters don't hit back, and lose a fifth of the attack that comes against them.
 
 #include "alliance/core/AllianceEventDataProvider.h"
 #include "config/combat/MonsterTables.h"
@@ -13,7 +9,7 @@
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
-#include "devserver/features/social/ReportHandlers.h"
+#include "devserver/features/worldmap/DevTeams.h"
 #include "devserver/features/worldmap/KingdomHandlers.h"
 #include "worldmap/popups/MonsterTileView.h"
 
@@ -60,26 +56,21 @@ public:
         for (const Unit& unit : units) sum += unit.count->Long() * (*unit.kind)[value].Long();
         return sum;
     }
-    int64_t Strength() const { return Sum("attack") + Sum("defen") + Sum("health"); }
 
-    // As reports tell of them; what they are now is told later.
+    // As reports tell of them.
     DevReports::Army ToArmy(DevPlayer& leader) const {
         DevReports::Army army{&leader, {}, heroes};
-        for (const Unit& unit : units) {
-            const DevValue& kind = *unit.kind;
-            const int64_t strength = kind["attack"].Long() + kind["defen"].Long() + kind["health"].Long();
-            army.Troops.push_back({unit.lord, kind["id"].Int(), unit.count->Long(), 0, unit.count->Long() * strength});
-        }
+        for (const Unit& unit : units)
+            army.Troops.push_back(DevTeams::FighterOf(*unit.lord, (*unit.kind)["id"].Int(), unit.count->Long()));
         return army;
     }
-    void TellLosses(DevReports::Army& army) const {
-        for (size_t i = 0; i < units.size(); ++i) army.Troops[i].Hurt = army.Troops[i].Sent - units[i].count->Long();
-    }
 
-    int64_t Wound(double share) {
+    // So many as that army has lost; answers them all.
+    int64_t Wound(const DevReports::Army& army) {
         int64_t all = 0;
-        for (const auto& [lord, kind, count, isOut] : units) {
-            const auto wounded = static_cast<int32_t>(count->Double() * share);
+        for (size_t i = 0; i < units.size(); ++i) {
+            const auto& [lord, kind, count, isOut] = units[i];
+            const auto wounded = static_cast<int32_t>(army.Troops[i].Hurt);
             if (wounded == 0) continue;
             all += wounded;
             *count -= wounded;
@@ -130,17 +121,14 @@ void NoteInBulletin(DevPlayer& attacker, const DevValue& march, bool hasWon, Dev
 DevReports::Battle Fight(const Team& team, DevPlayer& defender, Side defenders) {
     DevServer& server = defender.Server;
     Side attackers(server, team);
-    const auto ours = static_cast<double>(attackers.Strength()), theirs = static_cast<double>(defenders.Strength());
-    const bool hasWon = ours > theirs;
-    const double most = std::max({ours, theirs, 1.0});
     DevPlayer& leader = LordOf(server, *team[0]);
-    DevReports::Battle battle{*team[0], attackers.ToArmy(leader), defenders.ToArmy(defender), hasWon};
-    const int64_t killed = defenders.Wound(ours / most / 5), lost = attackers.Wound(theirs / most / 5);
+    DevReports::Battle battle{*team[0], attackers.ToArmy(leader), defenders.ToArmy(defender)};
+    DevTeams::Decide(battle);
+    const bool hasWon = battle.HasWon;
+    const int64_t killed = defenders.Wound(battle.Defenders), lost = attackers.Wound(battle.Attackers);
     battle.Glory = static_cast<int32_t>(killed / 10);
     leader.Give({{EnumRewardType::R_Glory, battle.Glory}});
     leader.PushPurse();
-    attackers.TellLosses(battle.Attackers);
-    defenders.TellLosses(battle.Defenders);
     for (DevValue* march : team)
         RaiseFought(LordOf(server, *march), *march, hasWon, killed / std::ssize(team), &defender);
     RaiseFought(defender, *team[0], !hasWon, lost, &leader);
@@ -264,8 +252,7 @@ DevValue Hurt(DevPlayer& lord, DevValue monster, int64_t hit) {
 }
 
 void Hunt(DevPlayer& lord, const Team& team, const DevValue& monster) {
-    const int64_t hit =
-        std::min(std::max<int64_t>(Side(lord.Server, team).Sum("attack") / 5, 1), monster["mchp"].Long());
+    const int64_t hit = std::min(DevTeams::DamageOf(Side(lord.Server, team).Sum("attack")), monster["mchp"].Long());
     const DevValue result = Hurt(lord, monster, hit).With({{"fight", 1}});
     const bool isBeaten = IsBeaten(monster, result);
     for (DevValue* march : team) {
@@ -404,7 +391,7 @@ void EnterThrone(DevPlayer& lord, const Team& team, DevValue& throne) {
 }
 
 void HuntAllianceBoss(DevPlayer& lord, const Team& team, const DevValue& part) {
-    const int64_t hit = std::max<int64_t>(Side(lord.Server, team).Sum("attack") / 5, 1);
+    const int64_t hit = DevTeams::DamageOf(Side(lord.Server, team).Sum("attack"));
     const DevValue result = DevTerritory::StrikeBoss(lord, part, hit).With({{"fight", 1}});
     const int64_t lost = part["mchp"].Long() - result["chp"].Long();  // some lose only one for each blow
     for (const DevValue* march : team) DevReports::TellHunt(LordOf(lord.Server, *march), *march, part, lost, {});

@@ -1,0 +1,36 @@
+#pragma once
+// Fights of teams, as the arenas hold them. A team's troops stay at home and nobody is wounded; the report only tells how
+// many fell.
+//
+//   DevTeams::Check(player, {team});
+//   const DevReports::Battle fight = DevTeams::Fight({player, team}, {rival, DevTeams::Made(rival).front()});
+//   player.Kept["reports"].Add(DevReports::AsReport(fight));
+//   return {{"win", fight.HasWon}};
+//
+// A team is what the client sends: "heroes" (uuids), "soldiers" (a count for each kind) and perhaps "plane_id".
+
+#include "devserver/features/social/ReportHandlers.h"
+
+namespace DevTeams {
+
+struct Team {
+    DevPlayer& Lord;
+    const DevValue& Troops;
+};
+
+// Refuses the command when one has no soldiers, or when he hasn't all that they have together.
+void Check(DevPlayer& lord, const std::vector<DevValue>& teams);
+std::vector<DevValue> Made(DevPlayer& lord,
+                           int32_t count = 1);             // for a lord who sends none: whom he has, dealt out evenly
+DevValue Told(const Team& team, const DevPlayer& reader);  // with its "power", and its heroes as the client reads them
+DevReports::Battle Fight(const Team& attackers, const Team& defenders);
+int64_t DamageOf(const Team& team);  // of a blow against a boss
+
+// ---- the rules, also of marches ----
+DevReports::Fighter FighterOf(DevPlayer& lord, int32_t armyId, int64_t count);
+// The stronger win, by the sum of attack, defence and health. A fifth of the losers are hurt; of the winners a fifth of the
+// share that the losers' strength has of theirs.
+void Decide(DevReports::Battle& battle);
+constexpr int64_t DamageOf(int64_t attack) { return std::max<int64_t>(attack / 5, 1); }
+
+}  // namespace DevTeams

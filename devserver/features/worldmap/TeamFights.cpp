@@ -1,0 +1,128 @@
+#include <set>
+
+#include "config/combat/ArmsTables.h"
+#include "devserver/DevHandlers.h"
+#include "devserver/features/city/TroopHandlers.h"
+#include "devserver/features/worldmap/DevTeams.h"
+
+namespace {
+namespace Teams {
+
+using namespace DevReports;
+using DevTeams::Team;
+
+constexpr int32_t mostHeroes = 4;
+
+Army ArmyOf(const Team& team) {
+    Army army{&team.Lord, {}, {{&team.Lord, team.Troops["heroes"]}}};
+    const DevValue& soldiers = team.Troops["soldiers"];
+    for (const std::string& id : soldiers.Keys())
+        army.Troops.push_back(DevTeams::FighterOf(team.Lord, DevValue(id).Int(), soldiers[id].Long()));
+    return army;
+}
+
+double StrengthOf(const Army& army) {
+    int64_t sum = 0;
+    for (const Fighter& each : army.Troops) sum += each.Strength;
+    return static_cast<double>(sum);
+}
+
+void Hurt(Army& army, double share) {
+    for (Fighter& each : army.Troops) each.Hurt = static_cast<int32_t>(static_cast<double>(each.Sent) * share);
+}
+
+std::vector<DevValue> StrongestHeroes(DevPlayer& lord) {
+    DevValue heroes = lord["herolist"];
+    const auto rank = [](const DevValue& hero) { return std::pair(hero["star"].Int(), hero["level"].Int()); };
+    heroes.Sort([&](const DevValue& one, const DevValue& other) { return rank(one) > rank(other); });
+    return {heroes.begin(), heroes.end()};
+}
+
+}  // namespace Teams
+}  // namespace
+
+void DevTeams::Check(DevPlayer& lord, const std::vector<DevValue>& teams) {
+    std::map<std::string, int64_t> soldiers;
+    std::set<std::string> heroes, planes;
+    bool areHis = true;
+    for (const DevValue& team : teams) {
+        int64_t all = 0;
+        for (const std::string& id : team["soldiers"].Keys()) {
+            const int64_t count = team["soldiers"][id].Long();
+            areHis &= count >= 0;
+            all += count;
+            soldiers[id] += count;
+        }
+        areHis &= all > 0;
+        for (const DevValue& uuid : team["heroes"])
+            areHis &= lord["herolist"].Find("uuid", uuid) && heroes.insert(uuid.Text()).second;
+        if (team.Has("plane_id"))
+            areHis &= lord["airPlanes"].Find("id", team["plane_id"]) && planes.insert(team["plane_id"].Text()).second;
+    }
+    for (const auto& [id, count] : soldiers) {
+        const DevValue& kind = TroopRecord(lord, DevValue(id).Int());
+        areHis &= count <= kind["free"].Long() + kind["march"].Long();
+    }
+    if (!areHis) throw DevError("server_march_troops");
+}
+
+std::vector<DevValue> DevTeams::Made(DevPlayer& lord, int32_t count) {
+    const std::vector<DevValue> heroes = Teams::StrongestHeroes(lord);
+    std::vector<DevValue> teams(count);
+    for (size_t i = 0; i < teams.size(); ++i) {
+        DevValue own = DevValue::List();
+        for (size_t hero = i; hero < heroes.size() && own.Size() < Teams::mostHeroes; hero += teams.size())
+            own.Add(heroes[hero]["uuid"]);
+        teams[i] = {{"heroes", own}, {"soldiers", DevValue::Object()}};
+        for (const DevValue& kind : lord["army"])
+            if (const int32_t each = kind["free"].Int() / count; each > 0)
+                teams[i]["soldiers"][kind["id"].Text()] = each;
+    }
+    return teams;
+}
+
+DevValue DevTeams::Told(const Team& team, const DevPlayer& reader) {
+    DevValue told = team.Troops.Only({"soldiers", "plane_id"}).With({{"heroes", DevValue::List()}});
+    for (const DevValue& uuid : team.Troops["heroes"])
+        if (const DevValue* hero = team.Lord["herolist"].Find("uuid", uuid))
+            told["heroes"].Add(
+                {{"uuid", &team.Lord == &reader ? uuid : DevValue(team.Lord.GameUid + "-" + uuid.Text())},
+                 {"s", (*hero)["specId"]},
+                 {"l", (*hero)["level"]},
+                 {"t", (*hero)["star"]},
+                 {"r", (*hero)["rank"]}});
+    double power = 0;
+    for (const std::string& id : team.Troops["soldiers"].Keys())
+        if (const auto row = ArmsConfig::GetDataById(DevValue(id).Int()))
+            power += row->Power * team.Troops["soldiers"][id].Double();
+    told["power"] = static_cast<int64_t>(power);
+    return told;
+}
+
+DevReports::Battle DevTeams::Fight(const Team& attackers, const Team& defenders) {
+    DevReports::Battle battle{{}, Teams::ArmyOf(attackers), Teams::ArmyOf(defenders)};
+    Decide(battle);
+    return battle;
+}
+
+int64_t DevTeams::DamageOf(const Team& team) {
+    int64_t attack = 0;
+    const DevValue& soldiers = team.Troops["soldiers"];
+    for (const std::string& id : soldiers.Keys())
+        attack += soldiers[id].Long() * TroopRecord(team.Lord, DevValue(id).Int())["attack"].Long();
+    return DamageOf(attack);
+}
+
+DevReports::Fighter DevTeams::FighterOf(DevPlayer& lord, int32_t armyId, int64_t count) {
+    const DevValue& kind = TroopRecord(lord, armyId);
+    const int64_t strength = kind["attack"].Long() + kind["defen"].Long() + kind["health"].Long();
+    return {&lord, armyId, count, 0, count * strength};
+}
+
+void DevTeams::Decide(DevReports::Battle& battle) {
+    const double ours = Teams::StrengthOf(battle.Attackers), theirs = Teams::StrengthOf(battle.Defenders);
+    const double most = std::max({ours, theirs, 1.0});
+    battle.HasWon = ours > theirs;
+    Teams::Hurt(battle.Attackers, theirs / most / 5);
+    Teams::Hurt(battle.Defenders, ours / most / 5);
+}

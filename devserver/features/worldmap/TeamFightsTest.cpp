@@ -1,0 +1,58 @@
+#include "city/troops/formations/SavedMarchFormationInfo.h"
+#include "devserver/PlayTest.h"
+#include "devserver/features/worldmap/DevTeams.h"
+#include "social/mail/MailDataProvider.h"
+#include "social/reports/BattleReport.h"
+
+namespace {
+
+class TeamFightsTest : public PlayTest {
+protected:
+    DevValue Team(const DevValue& soldiers, const std::vector<DevValue>& heroes = {"hero-1"}) {
+        return {{"heroes", DevValue::List(heroes)}, {"soldiers", soldiers}, {"plane_id", "1"}};
+    }
+    DevPlayer& Rival() { return Server->Player("200003"); }
+};
+
+TEST_F(TeamFightsTest, TheStrongerTeamWinsAndNobodyIsWounded) {
+    const DevValue own = Team({{"107000", 100}}), others = DevTeams::Made(Rival()).front();
+    const auto atHome = [this] { return Player()["army"].Get("id", "107000")["free"].Int(); };
+    const int32_t before = atHome();
+    const DevValue wounded = Player()["hospital"];
+    const DevReports::Battle lost = DevTeams::Fight({Player(), own}, {Rival(), others});
+    const DevReports::Battle won = DevTeams::Fight({Rival(), others}, {Player(), own});
+    EXPECT_FALSE(lost.HasWon);
+    EXPECT_TRUE(won.HasWon);
+    EXPECT_EQ(atHome(), before);
+    EXPECT_TRUE(Player()["hospital"] == wounded);
+
+    const Ref<Mail::MailBattleReportInfoModel> report =
+        Cast<Mail::MailBattleReportInfoModel>(Mail::MailDataProvider::GenMailInfoModel(
+            DevReports::AsReport(lost).With({{"type", Mail::EnumMailType::MAIL_LADDER}, {"uid", "r"}}).ToObject(), true,
+            ""));
+    EXPECT_TRUE(report->IsAtk);
+    EXPECT_FALSE(report->IsWon());
+    EXPECT_EQ(report->Atk.Report.at(0).Num, 100);
+    EXPECT_EQ(report->Atk.Report.at(0).Hurt, 20);
+    EXPECT_FALSE(report->Def.Heroes.empty());
+}
+
+TEST_F(TeamFightsTest, ATeamIsReadByTheClientAndOnlyHasWhatIsHis) {
+    const auto told = Make<SavedMarchFormationInfo>();
+    const std::vector<DevValue> teams = DevTeams::Made(Rival(), 3);
+    told->ParseFromWorldArena(DevTeams::Told({Rival(), teams[2]}, Player()).ToObject());
+    EXPECT_EQ(told->HeroCardInfos.size(), 3u);
+    EXPECT_GT(told->Power, 0);
+    EXPECT_GT(told->TroopCountMap.Count(), 0);
+
+    EXPECT_NO_THROW(DevTeams::Check(Rival(), teams));
+    const DevValue few{{"107000", 1}};
+    for (const std::vector<DevValue>& refused : {std::vector{Team({{"107000", 0}})},
+                                                 {Team({{"107000", 9'000'000}})},
+                                                 {Team(few, {"nobody"})},
+                                                 {Team(few), Team(few, {"hero-2"})},
+                                                 {Team(few, {"hero-1", "hero-1"})}})
+        EXPECT_THROW(DevTeams::Check(Player(), refused), DevError);
+}
+
+}  // namespace
