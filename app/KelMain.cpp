@@ -93,6 +93,7 @@ int main(int count, char** arguments) {
     Ref<DevServer> server;
     if (options.server.empty()) {
         server = Make<DevServer>(options.player);
+        server->FollowsRota = true;
         if (!options.fresh) server->Remember();
         server->ServeThisProgram();
     } else {

@@ -10,6 +10,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Item);
     FEATURE(Player);
     FEATURE(Activity);
+    FEATURE(Task);
     FEATURE(Alliance);
     FEATURE(AllianceWork);
     FEATURE(AllianceChest);

@@ -195,8 +195,11 @@ bool DevPlayer::Has(const DevRewards& costs) { return !Unpaid(*this, costs); }
 
 void DevPlayer::Take(const DevRewards& costs) {
     if (const DevReward* unpaid = Unpaid(*this, costs)) throw DevError(LackOf(unpaid->Type));
-    for (const DevReward& cost : costs)
-        if (cost.Count > 0) Amount(cost.Type, cost.Id) -= cost.Count;
+    for (const DevReward& cost : costs) {
+        if (cost.Count <= 0) continue;
+        Amount(cost.Type, cost.Id) -= cost.Count;
+        if (cost.Type == R_GOLD) Raise("deed", {{"kind", "gold"}, {"count", cost.Count}});
+    }
 }
 
 DevValue DevPlayer::Give(const DevRewards& rewards) {

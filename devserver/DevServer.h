@@ -9,6 +9,7 @@
 //   "commands"              replies that depend on nothing: {"mail.delete": {"uid": "5"}}
 //   "kingdom", "kingdoms"   what the players of each kingdom share; what one has besides: {"2": {...}}
 //   "neighbours"            other players: {"200002": {"kind": "veteran", "init": {...}}}, on top of what their kind has
+//   "activities"            the timed events, and when each runs (features/progression/ActivityHandlers.h)
 //   "web"                   answers to web requests, by the last part of the path: {"notice.php": {...}}
 //   "login", "gsl", "gss"   the login's reply, the server list, the server's status
 //   "new", "settled", "veteran"
@@ -29,6 +30,7 @@
 #include <deque>
 #include <functional>
 #include <map>
+#include <set>
 #include <unordered_map>
 
 #include "devserver/DevData.h"
@@ -80,6 +82,10 @@ public:
     int32_t WebPort() const { return mWebListener->Port(); }
     void Update();  // reads what has come, and answers
 
+    // ---- timed events, from the next login on. Tests meet the few that always run, and those that they name here ----
+    std::set<int32_t> Activities;  // their panel ids
+    bool FollowsRota = false;      // those of the day run, too; for a veteran all
+
     // Before anybody plays: goes on from what was done at earlier starts with this kind of player, and keeps what is done.
     void Remember();
     void Save();  // it does so by itself, a moment after each change
@@ -100,7 +106,8 @@ public:
     std::vector<DevPlayer*> Players(int32_t kingdom = 0);  // with the neighbours; 0: of all kingdoms
     DevValue& Kingdom(int32_t id);
     std::vector<int32_t> KingdomIds() const;
-    DevValue Read(DevData::Path path, std::string_view kind = "") const;  // an object of the files: {"shop", "offers"}
+    // An object of the files: {"shop", "offers"}. Its times count from the given moment, or from now (0).
+    DevValue Read(DevData::Path path, std::string_view kind = "", int64_t from = 0) const;
     // To those who are logged in, or to the chosen ones among them.
     void Push(const std::string& name, const DevValue& data, const std::function<bool(DevPlayer&)>& isChosen = {});
     void After(double seconds, std::function<void()> act);  // forgotten at the program's end, unlike DevPlayer::Later

@@ -46,7 +46,7 @@ TEST(DevDataTest, FilesAddToEachOtherAndKindsReplaceWithinTheirFile) {
 TEST(DevDataTest, NoFileOfTheGameContradictsAnother) {
     std::vector<std::string> clashes;
     for (const char* kind : {"new", "settled", "veteran"})
-        for (const char* section : {"init", "init.ext", "kept", "commands", "kingdom", "kingdoms", "neighbours", "web"})
+        for (const char* section : {"init", "init.ext", "kept", "commands", "kingdom", "kingdoms", "neighbours", "web", "activities"})
             DevData::In(DevServer::DataFolder()).Read({section}, kind, 0, &clashes);
     EXPECT_THAT(clashes, testing::IsEmpty());
 }

@@ -18,8 +18,8 @@ constexpr double secondsToSave = 2;  // after a change
 
 }  // namespace
 
-DevValue DevServer::Read(DevData::Path path, std::string_view kind) const {
-    return mData.Read(path, kind.empty() ? PlayerKind : kind, Now());
+DevValue DevServer::Read(DevData::Path path, std::string_view kind, int64_t from) const {
+    return mData.Read(path, kind.empty() ? PlayerKind : kind, from == 0 ? Now() : from);
 }
 
 // What all players of a kind begin with. All neighbours are made at one moment, and the files are large.

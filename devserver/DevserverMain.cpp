@@ -17,6 +17,7 @@ int main(int count, char** arguments) {
     try {
         OpenConfigTables();
         const auto server = Make<DevServer>();
+        server->FollowsRota = true;
         server->Remember();
         server->Listen(gamePort, webPort);
         server->ServeContent(contentPort);

@@ -3,6 +3,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/progression/ActivityHandlers.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
@@ -44,7 +45,10 @@ TEST_F(BountyTest, AClaimBringsRewardsABonusAndTheNextTask) {
     EXPECT_TRUE(Sees("00:29:"));
     Look("bounty-bonuses");
 
-    Skip(120);  // the server finishes another
+    Player().Raise("troops.trained", {{"num", 379}});
+    Run(0.5);
+    EXPECT_FALSE(Event().BoolNotify().Value());
+    Player().Raise("troops.trained", {{"num", 1}});
     WaitUntil([] { return Event().BoolNotify().Value(); });
     Relogin();
     OpenPage();
@@ -85,7 +89,7 @@ TEST_F(BountyTest, TheFirstRefreshIsFreeAndTheBoxOpensWhenTheBarIsFull) {
     }
     EXPECT_FALSE(SeesNode("mTabBtns/ToggleButton/RedPoint"));
 
-    Player().Kept["bounty"].Merge({{"co", 5}, {"tc", 2}});
+    ActivityState(Player(), 57116).Merge({{"co", 5}, {"tc", 2}});
     CloseWindows();
     OpenPage();
     EXPECT_TRUE(SeesNode("mTabBtns/ToggleButton/RedPoint"));
@@ -96,7 +100,7 @@ TEST_F(BountyTest, TheFirstRefreshIsFreeAndTheBoxOpensWhenTheBarIsFull) {
 }
 
 TEST_F(BountyTest, BracketsOfTheRankingFoldOpen) {
-    Player().Kept["bounty"]["points"] = 1;
+    ActivityState(Player(), 57116)["points"] = 1;
     Player().Kingdom()["bounty"]["rankReward"].At(4)["max"] = INT32_MAX;
     OpenPage();
     Press("Ranking");

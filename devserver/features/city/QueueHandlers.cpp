@@ -24,6 +24,7 @@ DevValue SpeedUpByItem(DevPlayer& player, DevValue& queue, const SFSObject& body
     const int32_t count = buys ? 1 : CountAsked(body, "itemCount");
     buys ? void(PayForGoods(player, row, count)) : player.Take({DevReward::Goods(row.Id, count)});
     queue["updateTime"] = std::max(queue["updateTime"].Long() - int64_t{para[2]} * count * 1000, player.Now());
+    player.Raise("deed", {{"kind", "speedUp"}, {"count", para[2] * count / 60}});
     return player.Item(row.Id).Only({"itemId", "count"});
 }
 

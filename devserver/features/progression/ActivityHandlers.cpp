@@ -4,6 +4,47 @@
 
 namespace {
 
+constexpr int64_t rotaDayMs = 86'400'000, rotaMs = 28 * rotaDayMs;
+
+ActivityRun TimesOf(const DevValue& element) {
+    const bool isBattle = element.Has("st");  // those of the campaign's map have their own keys
+    return {element[isBattle ? "st" : "startTime"].Long(), element[isBattle ? "et" : "endTime"].Long()};
+}
+
+bool HasEnded(DevPlayer& player, const DevValue& element) {
+    const ActivityRun run = TimesOf(element);
+    return run.end > run.start && run.end <= player.Now();
+}
+
+// The moment from which the times in its file count, for the run that he is told of: also one that begins within a day.
+std::optional<int64_t> MomentOf(DevPlayer& player, const std::string& id, const DevValue& activity) {
+    const DevServer& server = player.Server;
+    const bool hasAll = server.FollowsRota && player.Kind == "veteran" && !activity["alone"].Bool();
+    if (!activity.Has("rota") || hasAll || server.Activities.contains(DevValue(id).Int())) return player.Now();
+    if (!server.FollowsRota) return activity["tests"].Bool() ? std::optional(player.Now()) : std::nullopt;
+    for (const ActivityRun& run : RotaOf(player, id))
+        if (run.end > player.Now() && run.start <= player.Now() + rotaDayMs)
+            return player.Now() + run.start - TimesOf(activity["element"]).start;
+    return {};
+}
+
+// A run that goes on stays as it is.
+void ListActivities(DevPlayer& player) {
+    const DevValue files = player.Server.Read({"activities"}, player.Kind);
+    DevValue running = DevValue::List(), kept;
+    for (const std::string& id : files.Keys()) {
+        const std::optional<int64_t> moment = MomentOf(player, id, files[id]);
+        if (!moment) continue;
+        const DevValue* known = player["activity"].Find("id", id);
+        const bool goesOn = known && !HasEnded(player, *known);
+        const DevValue fresh = goesOn ? DevValue() : player.Server.Read({"activities", id}, player.Kind, *moment);
+        running.Add(goesOn ? *known : fresh["element"].With({{"id", id}}));
+        kept[id] = goesOn ? player.Kept["activities"][id] : fresh["kept"];
+    }
+    player["activity"] = running;
+    player.Kept["activities"] = kept;
+}
+
 DevValue BestFirst(DevValue ranking, const char* infoKey) {
     ranking.Sort(
         [=](const DevValue& a, const DevValue& b) { return a[infoKey]["score"].Long() > b[infoKey]["score"].Long(); });
@@ -16,9 +57,39 @@ DevValue BestFirst(DevValue ranking, const char* infoKey) {
 
 DevValue& RunningActivity(DevPlayer& player, int32_t activityId) {
     DevValue* activity = player["activity"].Find("id", activityId);
-    if (!activity || player.Now() < (*activity)["startTime"].Long()) throw DevError("blog_activity_not_open");
-    if (activity->Has("endTime") && player.Now() >= (*activity)["endTime"].Long()) throw DevError("E40047");
+    if (!activity || player.Now() < TimesOf(*activity).start) throw DevError("blog_activity_not_open");
+    if (HasEnded(player, *activity)) throw DevError("E40047");
     return *activity;
+}
+
+DevValue& ActivityState(DevPlayer& player, int32_t activityId) {
+    RunningActivity(player, activityId);
+    return player.Kept["activities"][std::to_string(activityId)];
+}
+
+bool IsActivityRunning(DevPlayer& player, int32_t activityId) {
+    const DevValue* activity = player["activity"].Find("id", activityId);
+    return activity && player.Now() >= TimesOf(*activity).start && !HasEnded(player, *activity);
+}
+
+void OnActivityLogin(DevServer& server, int32_t activityId, ActivityTeller tell) {
+    server.On("login", [=](DevPlayer& player, const DevValue&) {
+        if (DevValue* element = player["activity"].Find("id", activityId))
+            tell(player, *element, player.Kept["activities"][std::to_string(activityId)]);
+    });
+}
+
+std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId) {
+    const DevValue activity = player.Server.Read({"activities", activityId}, player.Kind);
+    const auto [start, end] = TimesOf(activity["element"]);
+    const int64_t present = player.Now() / rotaMs;
+    std::vector<ActivityRun> runs;
+    for (int64_t round = present - 1; round <= present + 1; ++round)
+        for (const DevValue& day : activity["rota"]) {
+            const int64_t begin = round * rotaMs + day.Long() * rotaDayMs;
+            runs.push_back({begin, begin + end - start});
+        }
+    return runs;
 }
 
 DevValue RankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf) {
@@ -46,13 +117,5 @@ DevValue AllianceRankingOf(DevPlayer& player, const std::function<int64_t(DevPla
 }
 
 void AddActivityHandlers(DevServer& server) {
-    // What ended while he was away begins anew, so that a player who is remembered always finds events.
-    server.On("login", [](DevPlayer& player, const DevValue&) {
-        for (DevValue& activity : player["activity"]) {
-            const int64_t start = std::as_const(activity)["startTime"].Long(),
-                          end = std::as_const(activity)["endTime"].Long();
-            if (end <= start || end > player.Now()) continue;
-            activity.Merge({{"startTime", player.Now()}, {"endTime", player.Now() + end - start}});
-        }
-    });
+    server.On("login", [](DevPlayer& player, const DevValue&) { ListActivities(player); });
 }

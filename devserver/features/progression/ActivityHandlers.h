@@ -1,10 +1,36 @@
 #pragma once
-// What the handlers of all events share. An event is listed by its element of "activity", in its own file of content/server/.
+// What the handlers of all events share, and which events run. Each event's file in content/server/ says it by its panel id:
+//
+//   "activities": {"57076": {
+//       "rota": [12],                                                   it begins on these days of the rota, 0 to 27
+//       "element": {"startTime:ms": -86400, "endTime:ms": 172800},      its element of "activity" in his login
+//       "kept": {"taken": []}                                           what the server keeps of him while it runs
+//   }}
+//
+// The times are written for a moment while it runs: here a day after its beginning, of three. In a test they count from the
+// login; by the rota they are moved to its day. It comes round every four weeks. Without a "rota" an event always runs.
+// "alone" keeps it from a veteran, who otherwise has all at once, until its day: for what opens windows by itself or changes
+// the shop for everybody. Every test meets those that always run, and a few with "tests". It asks for its own before the
+// login:
+//
+//   void BeforeLogin() override { Server->Activities = {57076}; }
 
 #include "devserver/DevHandlers.h"
 
 // Its element; the command is refused while the event doesn't run.
 DevValue& RunningActivity(DevPlayer& player, int32_t activityId);
+// Its "kept", which begins anew each time that it runs; the command is refused while it doesn't.
+DevValue& ActivityState(DevPlayer& player, int32_t activityId);
+bool IsActivityRunning(DevPlayer& player, int32_t activityId);
+// At each login while he is told of the event: for its red dot and whatever else its element says of him.
+using ActivityTeller = std::function<void(DevPlayer& player, DevValue& element, DevValue& state)>;
+void OnActivityLogin(DevServer& server, int32_t activityId, ActivityTeller tell);
+
+struct ActivityRun {
+    int64_t start, end;  // milliseconds
+};
+// By the rota, from the last time that it came round to the next one. None of what always runs.
+std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId);
 
 // His kingdom's players who have a score, the best first: "i" and "user_info" of each.
 DevValue RankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf);

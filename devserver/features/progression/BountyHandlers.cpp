@@ -1,29 +1,30 @@
-// The bounties. Nothing here watches what a task asks for: the oldest open one is finished a while after each claim or
-// refresh.
-
 #include "config/general/PresentationTables.h"
 #include "devserver/features/progression/ActivityHandlers.h"
+#include "devserver/features/progression/DevTasks.h"
 #include "engine/text/Parse.h"
 
 namespace {
 
 constexpr int32_t bountyId = 57116, firstBountyBuff = 502819, bountyBuffs = 7;
-constexpr double secondsOfABounty = 120;
 
-DevValue& Bounties(DevPlayer& player) {
-    RunningActivity(player, bountyId);
-    return player.Kept["bounty"];
+DevValue& Bounties(DevPlayer& player) { return ActivityState(player, bountyId); }
+
+DevValue BountyBox(const DevValue& bounties) { return bounties.Only({"co", "al", "tc", "mn", "con_rwd"}); }
+
+DevValue BountyPanel(DevPlayer& player) {
+    DevValue tasks = DevValue::List();
+    for (const DevValue& task : DevTasks::Of(player, bountyId))
+        tasks.Add(task.Only({"id", "type", "point"})
+                      .With({{"cn", task["num"]}, {"tn", task["goal"]}, {"rwd", task["reward"]}}));
+    const DevValue& bounties = Bounties(player);
+    return BountyBox(bounties).With({{"gn", bounties["gn"]}, {"task", tasks}});
 }
 
-bool IsBountyFinished(const DevValue& task) { return task["cn"].Long() >= task["tn"].Long(); }
-DevValue BountyBox(const DevValue& bounties) { return bounties.Only({"co", "al", "tc", "mn", "con_rwd"}); }
-DevValue BountyPanel(const DevValue& bounties) { return BountyBox(bounties).With(bounties.Only({"gn", "task"})); }
-
 DevValue DrawBounty(DevPlayer& player) {
-    DevValue &pool = player.Kingdom()["bounty"]["pool"], &drawn = player.Kept["bounty"]["drawn"];
+    DevValue &pool = player.Kingdom()["bounty"]["pool"], &drawn = Bounties(player)["drawn"];
     const DevValue task = pool.At(drawn.Int() % pool.Size());
     drawn += 1;
-    return task.With({{"id", drawn.Text()}, {"cn", 0}});
+    return DevTasks::FromNow(player, bountyId, task.With({{"id", drawn.Text()}}));
 }
 
 DevValue GrantBountyBuff(DevPlayer& player, int32_t status) {
@@ -40,15 +41,14 @@ DevValue GrantBountyBuff(DevPlayer& player, int32_t status) {
 
 DevValue ClaimBounty(DevPlayer& player, const SFSObject& body) {
     DevValue& bounties = Bounties(player);
-    const DevValue task = bounties["task"].Get("id", body.GetUtfString("id"));
-    if (!IsBountyFinished(task)) throw DevError("bounty_not_finished");
-    bounties["task"].Remove("id", task["id"]);
+    const DevValue task = bounties["tasks"].Get("id", body.GetUtfString("id"));
+    DevValue reply = {{"rwd", DevTasks::Claim(player, bountyId, task["id"])}};
+    bounties["tasks"].Remove("id", task["id"]);
     bounties["points"] += task["point"].Long();
     if (bounties["co"].Int() < bounties["al"].Int()) bounties["co"] += 1;
-    player.Later(secondsOfABounty, "bounty.finished");
 
-    DevValue reply = {{"rwd", player.Give(FromRecords(task["rwd"]))},
-                      {"task", bounties["task"].Add(DrawBounty(player))}};
+    const DevValue next = bounties["tasks"].Add(DrawBounty(player));
+    reply["task"] = BountyPanel(player)["task"].Get("id", next["id"]);
     if (const int32_t drawn = bounties["drawn"].Int(); drawn % 2 == 1)
         reply["status"] = DevValue::List({GrantBountyBuff(player, firstBountyBuff + drawn % bountyBuffs)});
     return reply;
@@ -59,9 +59,8 @@ DevValue RefreshBounties(DevPlayer& player, const SFSObject& body) {
     if (body.GetInt("ug") != bounties["gn"].Int()) throw DevError("bounty_price_changed");
     player.Take({{EnumRewardType::R_GOLD, bounties["gn"].Long()}});
     bounties["gn"] = player.Kingdom()["bounty"]["refreshGold"];
-    for (DevValue& task : bounties["task"]) task = DrawBounty(player);
-    player.Later(secondsOfABounty, "bounty.finished");
-    return BountyPanel(bounties).With({{"gold", player.Gold()}});
+    for (DevValue& task : bounties["tasks"]) task = DrawBounty(player);
+    return BountyPanel(player).With({{"gold", player.Gold()}});
 }
 
 DevValue OpenBountyBox(DevPlayer& player, const SFSObject&) {
@@ -75,15 +74,14 @@ DevValue OpenBountyBox(DevPlayer& player, const SFSObject&) {
 
 // The neighbours don't play: the stronger one is, the more he has hunted.
 int64_t BountyPoints(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return player.Kept["bounty"]["points"].Long();
+    if (player.GameUid == DevServer::OwnUid) return Bounties(player)["points"].Long();
     return static_cast<int64_t>(player["user"]["power"].Double()) / 5000 + 300;
 }
 
 }  // namespace
 
 void AddBountyHandlers(DevServer& server) {
-    server.Handle("consume.act.info.get",
-                  [](DevPlayer& player, const SFSObject&) { return BountyPanel(Bounties(player)); });
+    server.Handle("consume.act.info.get", [](DevPlayer& player, const SFSObject&) { return BountyPanel(player); });
     server.Handle("consume.act.task.reward.get", ClaimBounty);
     server.Handle("consume.act.task.refresh", RefreshBounties);
     server.Handle("consume.act.collect.reward.get", OpenBountyBox);
@@ -93,18 +91,10 @@ void AddBountyHandlers(DevServer& server) {
                 {"rankReward", player.Kingdom()["bounty"]["rankReward"]}};
     });
 
-    server.On("login", [](DevPlayer& player, const DevValue&) {
-        DevValue* activity = player["activity"].Find("id", bountyId);
-        if (!activity) return;
-        const DevValue& bounties = player.Kept["bounty"];
-        (*activity)["bulb"] = std::ranges::any_of(bounties["task"], IsBountyFinished);
-        (*activity)["refresh_bulb"] = bounties["gn"].Int() < 1;
+    OnActivityLogin(server, bountyId, [](DevPlayer&, DevValue& element, DevValue& bounties) {
+        element["refresh_bulb"] = bounties["gn"].Int() < 1;
     });
-    server.On("bounty.finished", [](DevPlayer& player, const DevValue&) {
-        DevValue& tasks = player.Kept["bounty"]["task"];
-        const auto open = std::ranges::find_if_not(tasks, IsBountyFinished);
-        if (open == tasks.end()) return;
-        (*open)["cn"] = (*open)["tn"];
-        player.Push("push.consume.task.complete", DevValue::Object());
+    server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
+        if (task["activity"] == bountyId) player.Push("push.consume.task.complete", DevValue::Object());
     });
 }

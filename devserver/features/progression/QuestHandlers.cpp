@@ -1,38 +1,23 @@
-// Quests, chapters, the day's quests and achievements. Each asks for so much of a measure: the "level" or "count" of a kind
-// of building, the "stage" of the tower defence, or a deed. Deeds are counted from the events below and the commands that
-// content/server/quests.json lists; a feature may also raise "deed" with its "kind" and "count".
+// Quests, chapters, the day's quests and achievements. DevTasks.h says what they ask for.
 
 #include "config/general/QuestTables.h"
-#include "devserver/DevHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/progression/DevTasks.h"
 #include "engine/text/Parse.h"
 
 namespace {
-namespace Tasks {
+namespace Quests {
 
-enum State { Running, Complete, Taken };
+using enum DevTasks::State;
+using DevTasks::State;
 
 DevValue& Rules(DevPlayer& player) { return player.Kingdom()["quests"]; }
 DevValue& Record(DevPlayer& player) { return player.Kept["quests"]; }
 bool IsTaken(DevPlayer& player, int32_t id) { return Record(player)["taken"].Contains(id); }
 
-int32_t Measure(DevPlayer& player, const DevValue& rule) {
-    const std::string of = rule["of"].Text();
-    if (of == "stage") return player["td_info"]["m_l"].Int();
-    if (of == "alliance") return !player["user"]["allianceId"].Text().empty();
-    if (of != "level" && of != "count") return Record(player)["deeds"][of].Int();
-    int32_t level = 0, count = 0;
-    for (const DevValue& building : player["building"]) {
-        if (building["itemId"] != rule["building"]) continue;
-        const bool isSite = building["level"].Int() <= 1 && building["opType"].Int() == 1;
-        level = std::max(level, building["level"].Int());
-        count += !isSite;
-    }
-    return of == "level" ? level : count;
-}
-
 DevValue Progress(DevPlayer& player, int32_t id, const DevValue& rule, int32_t goal) {
-    const int32_t count = std::min(Measure(player, rule), goal);
+    const auto count =
+        static_cast<int32_t>(std::min<int64_t>(DevTasks::Measure(player, rule, Record(player)["deeds"]), goal));
     const State state = IsTaken(player, id) ? Taken : count == goal ? Complete : Running;
     return {{"id", std::to_string(id)}, {"num", state == Taken ? goal : count}, {"state", state}};
 }
@@ -116,15 +101,12 @@ DevValue ClaimChapter(DevPlayer& player, const SFSObject& body) {
 
 // ---- the day's quests ----
 
-DevValue& Today(DevPlayer& player) {
-    DevValue& today = Record(player)["today"];
-    if (today["until"].Long() != player.NextMidnight()) today = {{"until", player.NextMidnight()}, {"box", ""}};
-    return today;
-}
+DevValue& Today(DevPlayer& player) { return DevTasks::Today(player, Record(player)); }
 
-int32_t DoneToday(DevPlayer& player, const DevValue& rule) {
+// Or had done before the last so many.
+int32_t DoneToday(DevPlayer& player, const DevValue& rule, int32_t last = 0) {
     if (player.MainLevel() < New_Daily_QuestConfig::GetDataById(rule["task_id"].Int())->Accept1) return 0;
-    return std::min(Today(player)["deeds"][rule["of"].Text()].Int(), rule["target_num"].Int());
+    return std::min(Today(player)["deeds"][rule["of"].Text()].Int() - last, rule["target_num"].Int());
 }
 
 DevValue Day(DevPlayer& player) {
@@ -138,7 +120,7 @@ DevValue Day(DevPlayer& player) {
     return {{"u_point", points},
             {"task_info", tasks},
             {"reward_array", Rules(player)["boxes"]},
-            {"u_recieve_id", Today(player)["box"]}};
+            {"u_recieve_id", Today(player)["box"].Text()}};
 }
 
 // Those before it open, too.
@@ -154,17 +136,6 @@ DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
         if (box["need_point"].Int() > opened && box["need_point"].Int() <= wanted)
             std::ranges::copy(FromRecords(box["info"]), std::back_inserter(contents));
     return {{"award", player.Give(contents)}};
-}
-
-void CountDeed(DevPlayer& player, const std::string& kind, int32_t count) {
-    Record(player)["deeds"][kind] += count;
-    const DevValue* rule = Rules(player)["daily"].Find("of", kind);
-    if (!rule) return;
-    const int32_t before = DoneToday(player, *rule);
-    Today(player)["deeds"][kind] += count;
-    if (const int32_t done = DoneToday(player, *rule); done != before)
-        player.Push("daily.task.process",
-                    Day(player).With({{"t", (*rule)["task_id"]}, {"cn", done}, {"tn", (*rule)["target_num"]}}));
 }
 
 // ---- achievements ----
@@ -200,35 +171,32 @@ void TellNews(DevPlayer& player) {
         player.Push("push.achieve.complete", {{"achieve", news}});
 }
 
-void OnDone(DevPlayer& player, const DevValue& done) {
-    if (const DevValue* deed = Rules(player)["deeds"].Find("command", done["command"]))
-        CountDeed(player, (*deed)["kind"].Text(), 1);
+void OnCounted(DevPlayer& player, const DevValue& deed) {
+    if (const DevValue* rule = Rules(player)["daily"].Find("of", deed["kind"])) {
+        const int32_t done = DoneToday(player, *rule);
+        if (done != DoneToday(player, *rule, deed["count"].Int()))
+            player.Push("daily.task.process",
+                        Day(player).With({{"t", (*rule)["task_id"]}, {"cn", done}, {"tn", (*rule)["target_num"]}}));
+    }
     TellNews(player);
 }
 
-DevServer::Listener Counts(const char* kind, const char* countKey = nullptr) {
-    return [=](DevPlayer& player, const DevValue& event) {
-        CountDeed(player, kind, countKey ? event[countKey].Int() : 1);
-        TellNews(player);
-    };
-}
-
-}  // namespace Tasks
+}  // namespace Quests
 }  // namespace
 
 void AddQuestHandlers(DevServer& server) {
-    server.Handle("task.reward.get", Tasks::ClaimTask);
-    server.Handle("task.chapter.reward", Tasks::ClaimChapter);
+    server.Handle("task.reward.get", Quests::ClaimTask);
+    server.Handle("task.chapter.reward", Quests::ClaimChapter);
     server.Handle("task.chapter.choose", [](DevPlayer& player, const SFSObject& body) {
-        if (body.GetInt("id") != Tasks::Record(player)["chapter"].Int()) throw DevError("quest_not_complete");
-        return Tasks::Chapter(player);
+        if (body.GetInt("id") != Quests::Record(player)["chapter"].Int()) throw DevError("quest_not_complete");
+        return Quests::Chapter(player);
     });
-    server.Handle("get.daily.task", [](DevPlayer& player, const SFSObject&) { return Tasks::Day(player); });
-    server.Handle("get.daily.task.batch.reward", Tasks::OpenBox);
+    server.Handle("get.daily.task", [](DevPlayer& player, const SFSObject&) { return Quests::Day(player); });
+    server.Handle("get.daily.task.batch.reward", Quests::OpenBox);
     server.Handle("achieve.ls", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        return {{"list", Tasks::Achievements(player)}};
+        return {{"list", Quests::Achievements(player)}};
     });
-    server.Handle("achieve.reward", Tasks::ClaimAchievement);
+    server.Handle("achieve.reward", Quests::ClaimAchievement);
 
     server.OnGive(EnumRewardType::R_POWER, [](DevPlayer& player, const DevReward& reward) -> DevValue {
         SetPower(player, "questpower", player["playerInfo"]["questpower"].Long() + reward.Count);
@@ -236,17 +204,11 @@ void AddQuestHandlers(DevServer& server) {
     });
 
     server.On("login", [](DevPlayer& player, const DevValue&) {
-        const DevValue chapter = Tasks::Chapter(player);
+        const DevValue chapter = Quests::Chapter(player);
         for (const std::string& key : chapter.Keys()) player[key] = chapter[key];
-        player["task"] = Tasks::CurrentTasks(player);
-        Tasks::Record(player)["told"] = Tasks::Achievements(player);
+        player["task"] = Quests::CurrentTasks(player);
+        Quests::Record(player)["told"] = Quests::Achievements(player);
     });
-    server.On("done", Tasks::OnDone);
-    server.On("research.done", Tasks::Counts("research"));
-    server.On("troops.trained", Tasks::Counts("train", "num"));
-    server.On("td.won", Tasks::Counts("defend"));
-    server.On("deed", [](DevPlayer& player, const DevValue& deed) {
-        Tasks::CountDeed(player, deed["kind"].Text(), deed["count"].Int());
-        Tasks::TellNews(player);
-    });
+    server.On("counted", Quests::OnCounted);
+    server.On("done", [](DevPlayer& player, const DevValue&) { Quests::TellNews(player); });
 }

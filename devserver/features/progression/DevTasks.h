@@ -1,0 +1,39 @@
+#pragma once
+// What quests and the tasks of events ask for is counted here. Each asks for so much of a measure:
+//
+//   "level", "count"   of a kind of building: {"of": "level", "building": 400000, "goal": 20}
+//   "power"            a part of it: {"of": "power", "part": "buildingPower", "goal": 5000}
+//   "stage"            of the tower defence
+//   "alliance"         1 for a member
+//   any other          a deed: {"of": "train", "goal": 100}. Deeds are the events in TaskHandlers.cpp, the commands in "deeds"
+//                      of a file's "kingdom", and what features raise as "deed", with its "kind" and "count"
+//
+// An event lists its tasks in its file (ActivityHandlers.h), and they count from its beginning; with "daily" from midnight,
+// to be claimed each day:
+//
+//   "kept": {"tasks": [{"id": 1, "of": "train", "goal": 100, "reward": [{"type": 5, "value": 50}]}]}
+//
+//   for (const DevValue& task : DevTasks::Of(player, activityId)) ...                its handlers
+//   return {{"ra", DevTasks::Claim(player, activityId, body.GetInt("id"))}};
+//
+// The red dot of the event lights when a task gets complete. "task.complete" is raised then, with the "activity" and the
+// "id", for events with a push of their own.
+
+#include "devserver/DevHandlers.h"
+
+namespace DevTasks {
+
+enum State { Running, Complete, Taken };
+
+// The event's tasks as they are kept, with "num", up to the goal, and "state".
+DevValue Of(DevPlayer& player, int32_t activityId);
+// Gives the reward and answers its records; the command is refused unless the task is complete.
+DevValue Claim(DevPlayer& player, int32_t activityId, const DevValue& taskId);
+// For a task that is set while the event runs: it counts from now on.
+DevValue FromNow(DevPlayer& player, int32_t activityId, const DevValue& task);
+
+// ---- for quests, which keep their own ----
+int64_t Measure(DevPlayer& player, const DevValue& rule, const DevValue& deeds);
+DevValue& Today(DevPlayer& player, DevValue& record);  // the part of it that is empty again after midnight
+
+}  // namespace DevTasks
