@@ -37,6 +37,8 @@ void SendAll(int connection, std::string_view bytes) {
 
 }  // namespace
 
+std::atomic<bool> ContentServer::HoldsBack = false;
+
 ContentServer::ContentServer(int wantedPort) : listener(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
     const int on = 1;  // the port of a server that has just ended can be taken at once
     setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
@@ -56,6 +58,7 @@ ContentServer::~ContentServer() {
     stopping = true;
     shutdown(listener, SHUT_RDWR);
     for (std::thread& thread : threads) thread.join();
+    HoldsBack = false;
     close(listener);
 }
 
@@ -106,10 +109,10 @@ void ContentServer::Reply(int connection) {
     const size_t from = header.find(' ') + 1;
     const std::string path = header.substr(from, header.find(' ', from) - from);
     const Answer answer = AnswerTo(path, header);
+    pollfd client{connection, POLLIN, 0};  // readable once it hangs up
+    while (HoldsBack && !stopping && poll(&client, 1, 5) == 0) continue;
     SendAll(connection, Format("HTTP/1.1 {0} Answer\r\nContent-Length: {1}\r\nConnection: close\r\n{2}\r\n",
                                answer.status, answer.body.size(), answer.header));
     SendAll(connection, std::string_view(answer.body).substr(0, answer.sent));
-    if (!answer.stalls) return;
-    pollfd client{connection, POLLIN, 0};  // readable once it hangs up
-    while (!stopping && poll(&client, 1, 50) == 0) continue;
+    while (answer.stalls && !stopping && poll(&client, 1, 50) == 0) continue;
 }

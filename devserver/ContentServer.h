@@ -19,6 +19,8 @@ public:
         bool stalls = false;              // keeps the client waiting, or hangs up
     };
 
+    static std::atomic<bool> HoldsBack;  // whoever asks meanwhile is answered afterwards: downloads take real time
+
     explicit ContentServer(int port = 0);  // 0: a free one
     ~ContentServer();
     ContentServer(const ContentServer&) = delete;

@@ -1,5 +1,6 @@
 #include "app/AppBase.h"
 #include "app/localization/LocalizationService.h"
+#include "devserver/ContentServer.h"
 #include "devserver/PlayTest.h"
 #include "engine/time/Zone.h"
 #include "player/PlayerSystem.h"
@@ -135,6 +136,7 @@ protected:
 TEST_F(SettingsDownloadTest, EverythingIsFetchedAfterAStop) {
     OpenEntry("Download");
     Look("settings-download");
+    ContentServer::HoldsBack = true;  // or all is there before he stops it
     Press("Download all");
     EXPECT_TRUE(Sees("Downloading"));
     Look("settings-downloading");
@@ -144,6 +146,7 @@ TEST_F(SettingsDownloadTest, EverythingIsFetchedAfterAStop) {
     Press("Stop");
     Press("OK");
     Press("Download all");
+    ContentServer::HoldsBack = false;
     WaitUntil([] { return Sees("nothing left to download"); }, 600);
     Look("settings-downloaded");
 }
