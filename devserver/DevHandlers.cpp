@@ -37,6 +37,10 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Plug);
     FEATURE(Mail);
     FEATURE(Bounty);
+    FEATURE(DailyPack);
+    FEATURE(SuperReward);
+    FEATURE(MysteryStore);
+    FEATURE(HeroSwitch);
     FEATURE(Hero);
     FEATURE(HeroGrowth);
     FEATURE(HeroPost);

@@ -62,6 +62,12 @@ public:
     struct QueueRules {
         QueueRule Finish, Cancel;  // before the queue is cleared
     };
+    using PackRule = std::function<DevValue(DevPlayer& player, const DevValue& pack)>;
+    struct PackRules {     // the last two answer more for what the client is told of the delivery
+        PackRule Offer;    // answers what its pack is sold as now: {{"product_id", "gold_1"}}; or refuses
+        PackRule Deliver;  // its pack was bought
+        PackRule Hear;     // any pack was bought
+    };
 
     static constexpr const char* OwnUid = "100001";  // whom the server list gives to a client
 
@@ -99,6 +105,8 @@ public:
     void On(const std::string& event, Listener listener) { mListeners[event].push_back(std::move(listener)); }
     void OnGive(EnumRewardType type, Giver giver) { mGivers[type] = std::move(giver); }  // what is more than a count
     void OnQueue(const DevValue& type, QueueRules rules) { mQueueRules[type.Int()] = std::move(rules); }
+    // Of a timed event, while it runs. The packs that it sells name it: {"id": "deal_1", "event": 57093, "always": true}.
+    void OnPack(int32_t activityId, PackRules rules) { mPackRules[activityId] = std::move(rules); }
 
     // ---- what they use ----
     DevPlayer& Player(const std::string& gameUid = OwnUid);  // made when there is none
@@ -112,7 +120,8 @@ public:
     void Push(const std::string& name, const DevValue& data, const std::function<bool(DevPlayer&)>& isChosen = {});
     void After(double seconds, std::function<void()> act);  // forgotten at the program's end, unlike DevPlayer::Later
     void Drop(const std::string& reason);                   // ends all lines
-    int64_t Now() const;                                    // milliseconds
+    const std::map<int32_t, PackRules>& RulesOfPacks() const { return mPackRules; }
+    int64_t Now() const;  // milliseconds
 
     // ---- for tests ----
     void Answer(const std::string& name, DevAnswer answer) { mAnswers[name].push_back(std::move(answer)); }
@@ -165,6 +174,7 @@ private:
     std::map<std::string, std::vector<Listener>> mListeners;
     std::map<EnumRewardType, Giver> mGivers;
     std::map<int32_t, QueueRules> mQueueRules;
+    std::map<int32_t, PackRules> mPackRules;
 
     std::map<std::string, std::pair<uint64_t, DevValue>> mBeginnings;  // by kind; and the frame in which it was read
     std::map<std::string, DevPlayer> mPlayers;

@@ -31,3 +31,8 @@ struct CrazyRobotChangeView {
         Unbuilt();
     }
 };
+
+namespace CrazyRobotOperation {
+// His robots' window, with that one open; or what he lacks for it.
+inline void ShowRobot(const std::string& id) { Unbuilt(); }
+}  // namespace CrazyRobotOperation

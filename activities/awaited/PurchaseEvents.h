@@ -6,11 +6,6 @@
 #include "engine/core/Unbuilt.h"
 #include "foundation/utils/time/TimeHelper.h"
 
-class DailySpecialActivity : public GameActivity<DefaultActivityInfo> {
-public:
-    void OnLoginRequestReply(const SFSObject& reply) override { Unbuilt(); }
-};
-
 class PlayerQianDaoActivity : public GameActivity<DefaultActivityInfo> {
 public:
     void ParseNewPlayerRewardInfo(const SFSObject& data) override { Unbuilt(); }

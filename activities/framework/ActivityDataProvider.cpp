@@ -11,6 +11,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/NetSystem.h"
 #include "net/line/PendingActionMgr.h"
+#include "progression/purchases/IAPSystem.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/core/UIManager.h"
 
@@ -66,6 +67,17 @@ void ActivityDataProvider::InitActivities() {
         IGameActivity& made = *(mActivityMap[type] = activity);
         mActivityTypeMap[typeid(made)] = &made;
     }
+}
+
+// After the catalogue, which has registered before: events find it as it is after the purchase.
+void ActivityDataProvider::ListenToPurchases() {
+    if (Ptr<IAPSystem> shop = ParentSystem.Manager().IAP())
+        shop->PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
+}
+
+bool ActivityDataProvider::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) {
+    ForEach("an event's purchase", [&](IGameActivity& activity) { activity.HandlePurchase(*item, data); });
+    return true;
 }
 
 void ActivityDataProvider::ParseOnInit(const SFSObject& data) {

@@ -8,6 +8,7 @@
 #include "activities/framework/ActivityTypes.h"
 #include "app/KelBaseSystem.h"
 #include "net/data/SFSObject.h"
+#include "progression/purchases/payment/IPurchaseHandler.h"
 
 class ActivityInfo;
 class ActivitySystem;
@@ -15,7 +16,7 @@ class IGameActivity;
 
 enum class ActivityLifeCycleType { None = 0, OnActivityInitEnd = 1, OnAllSystemInitEnd = 2, OnPurge = 3 };
 
-class ActivityDataProvider : public KelSystemController<ActivitySystem> {
+class ActivityDataProvider : public KelSystemController<ActivitySystem>, public IPurchaseHandler {
 public:
     explicit ActivityDataProvider(ActivitySystem& system);
     ~ActivityDataProvider() override;
@@ -40,6 +41,7 @@ public:
 
     // ---- driven by the system ----
     void InitActivities();
+    void ListenToPurchases();
     void ParseOnInit(const SFSObject& data);
     void OnAddPushCommandHandler();
     void HandleLifeCycleChanged(ActivityLifeCycleType type);
@@ -47,6 +49,7 @@ public:
     void ListenMainCityLevelUp();
     void DecideAll();
     void TickSeconds();
+    bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) override;
 
 private:
     void OnLoaded() override;

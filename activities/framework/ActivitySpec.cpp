@@ -10,7 +10,12 @@
     EVENT(kEventTypeHell, Hell, HellActivity) \
     EVENT(kEventTypeOneKill, Throne, ActivityKillThrone) \
     EVENT(kEventTypeMoreKill, Throne, ActivityCrossKillThrone) \
+    EVENT(kEventTypeNewThanksgivingCharge, SuperReward, ThanksgivingRechargeActivity) \
+    EVENT(kEventTypeDailyGift, DailyPacks, DailyGiftActivity) \
+    EVENT(kEventTypeDailySpecial, DailyPacks, DailySpecialActivity) \
     EVENT(kEventTypeBountyTask, Bounty, BountyTaskActivity) \
+    EVENT(kEventTypeHeroSwitch, HeroSwitch, HeroSwitchActivity) \
+    EVENT(kEventTypeMysteryStore, MysteryStore, ActivityMysteryStore) \
     EVENT(kEventTypeRTSStrikeBackHard, StrikeBack, RTSStrikeBackHardActivity) \
     EVENT(kEventTypeRTS_StrikeBack, StrikeBack, RTSStrikeBackActivity) \
     EVENT(kEventTypeRTS_World_Boss, RobotBoss, RTSActivityBossActivity) \

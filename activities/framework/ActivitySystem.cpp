@@ -38,6 +38,7 @@ bool ActivitySystem::OnInitialize(const SFSObject* data) {
     if (IsInitialized()) return true;
     if (!data) return false;
     dataProvider->InitActivities();
+    dataProvider->ListenToPurchases();
     dataProvider->ParseOnInit(*data);
     pushInitDataHandler->ParseInitData(*data);
     notices->ParseOnInit(*data);

@@ -88,12 +88,19 @@ std::string IGameActivity::GetUnlockTips() { return Lang::GetString("blog_activi
 
 // ---- windows ----
 
-Ref<UIItem> IGameActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+Ref<UIItem> IGameActivity::ShowPage(UIContainer& container, Ptr<Node> parent) {
     mContainer = Ref<UIContainer>(&container);
-    return nullptr;
+    const Ref<UIItem> page = ShowInActivityFrame(container, parent);
+    mPage = page;
+    return page;
 }
 
 Ptr<UIContainer> IGameActivity::Container() const { return mContainer.Lock(); }
+
+Ptr<UIItem> IGameActivity::Page() const {
+    const Ptr<UIItem> page = mPage.Lock();
+    return page && page->IsInitialized() ? page : nullptr;
+}
 
 void IGameActivity::SetSafeBound(EShowSafeBound bound) {
     if (std::exchange(mSafeBound, bound) == bound) return;

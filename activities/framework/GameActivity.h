@@ -11,6 +11,7 @@
 
 class ActivitySystem;
 class CommonShortcut;
+class GoldExchangeItem;
 class Node;
 class UIContainer;
 class UIItem;
@@ -45,9 +46,11 @@ public:
     virtual std::string GetUnlockTips();
 
     // ---- its page ----
-    virtual Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent);  // this only notes the frame
-    virtual std::string GetTipStr() { return ""; }                                      // its rules
-    Ptr<UIContainer> Container() const;
+    virtual Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) { return nullptr; }
+    virtual std::string GetTipStr() { return ""; }                   // its rules
+    Ref<UIItem> ShowPage(UIContainer& container, Ptr<Node> parent);  // for the frame; notes both
+    Ptr<UIContainer> Container() const;                              // the frame
+    Ptr<UIItem> Page() const;                                        // none while it isn't open
     EShowSafeBound SafeBound() const { return mSafeBound; }
     void SetSafeBound(EShowSafeBound bound);
     // For a header that doesn't simply count to the end: other words ("Rewards in {0}"), or another time.
@@ -65,6 +68,10 @@ public:
     virtual void OnPurge() { mInfo->Disposables.Clear(); }
     void OnEnterState(EnumActivityState state) override {}
     void OnExitState(EnumActivityState state) override {}
+
+    // A pack was delivered, wherever he bought it. What he has paid for is booked here, whether or not the event runs.
+    // Whose page only shows what a purchase changes asks anew: if (Page()) SendGetData();
+    virtual void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {}
 
     // ---- what the system brings to single events ----
     virtual void OnLoginRequestReply(const SFSObject& reply) {}      // see ActivityDataProvider::QueueLoginRequests
@@ -98,6 +105,7 @@ private:
     const Ref<ActivityInfo> mInfo;
     EnumActivityEventType mType = EnumActivityEventType::kEventTypeNone;
     Weak<UIContainer> mContainer;
+    Weak<UIItem> mPage;
     EShowSafeBound mSafeBound;
     Callback<int64_t> mSecondTickJob;
     SerialDisposable mBoolNotifyDisposable;

@@ -47,7 +47,6 @@ HellActivity::HellActivity(const ActivityContext& context)
 bool HellActivity::CanShow() { return (GetInfo().StartTime > 0 || GetInfo().EndTime > 0) && ScoreActivity::CanShow(); }
 
 Ref<UIItem> HellActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    ScoreActivity::ShowInActivityFrame(container, parent);
     return container.AddSubitemToNode<ActivityHellView>(parent);
 }
 

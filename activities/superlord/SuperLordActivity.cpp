@@ -30,7 +30,6 @@ bool SuperLordActivity::CanShow() {
 }
 
 Ref<UIItem> SuperLordActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    ScoreActivity::ShowInActivityFrame(container, parent);
     return container.AddSubitemToNode<SuperLordView>(parent);
 }
 

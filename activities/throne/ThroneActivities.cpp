@@ -36,7 +36,6 @@ bool ThroneActivity::CanShow() {
 }
 
 Ref<UIItem> ThroneActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    GameActivity::ShowInActivityFrame(container, parent);
     const auto page = Make<ActivityThroneView>(this);
     container.AddSubItemInstanceToNode(page, parent);
     return page;

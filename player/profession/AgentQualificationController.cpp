@@ -9,7 +9,6 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/profession/PlayerAgentEffectProvider.h"
-#include "ui/controls/IconNumberButton.h"
 #include "ui/core/UIManager.h"
 
 bool AgentQualificationInfo::IsUnlock() const { return Systems().Player()->PlayerInfo.Level.Value() >= UnLockLevel; }
@@ -50,18 +49,6 @@ bool AgentQualificationController::GetHighLevelQualificationUnLock() {
     return std::ranges::any_of(GetCurAgentQualificationList(), [](const auto& info) {
         return info->IsUnlock() && !info->IsLock && info->CurColor == bestColor;
     });
-}
-
-void AgentQualificationController::SetIconNumberButtonInfo(Ptr<IconNumberButton> button, const std::string& text,
-                                                           int32_t itemId, int64_t needCount) {
-    button->ActiveNumberTextRichText(true);
-    button->SetButtonLabelString(text);
-    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(itemId);
-    if (!item) return;
-    const int64_t owned = item->Count.Value();
-    button->SetNumberText(
-        Format("<color=#{0}>{1}</color>/{2}", owned < needCount ? "ff0000" : "ffffff", owned, needCount));
-    button->SetIconItemId(itemId);
 }
 
 // ---- requests ----

@@ -10,7 +10,6 @@
 #include "engine/core/OrderedMap.h"
 
 class Command;
-class IconNumberButton;
 class PlayerSystem;
 struct Agent_Qualification_EffectConfigLine;
 
@@ -43,9 +42,6 @@ public:
     std::vector<int32_t> LockNeedGoldList;
     int32_t LockQualificationMaxCount = 0;
     int32_t QualificationItemId = 0, QualificationItemCount = 0;  // of a reset
-    // Shows how many he has and needs.
-    static void SetIconNumberButtonInfo(Ptr<IconNumberButton> button, const std::string& text, int32_t itemId,
-                                        int64_t needCount);
 
     // ---- from the server. Callbacks come after a good reply ----
     void ParsePushInit(const SFSObject& data);

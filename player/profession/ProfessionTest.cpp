@@ -204,6 +204,8 @@ TEST_F(ProfessionTest, BoughtGemsAreThereAtOnce) {
     Run(3);
     Look("gem-bought");
     EXPECT_EQ(PlayerAgents().AgentGemControl.GetAllAgentGemInfos().size(), 8u + 3u);
+    PressBack();
+    EXPECT_TRUE(Sees("$4.99") && Sees("Ember Gem"));  // the pack stays on sale
 }
 
 // ---- qualifications ----

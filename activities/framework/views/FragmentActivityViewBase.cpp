@@ -111,7 +111,7 @@ void FragmentActivityViewBase::OnShowSubActivityView(const Ref<ActivityInfo>& en
     if (mSubView) DestoryItem(std::exchange(mSubView, nullptr));
     const Ptr<IGameActivity> activity = entry->Activity.Lock();
     if (!activity) return;
-    mSubView = activity->ShowInActivityFrame(*this, mCenter);
+    mSubView = activity->ShowPage(*this, mCenter);
     if (const auto row = entry->Config()) ActionProvider->SetShowSafeBound(static_cast<EShowSafeBound>(row->Safebound));
 }
 

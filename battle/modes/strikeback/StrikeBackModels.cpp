@@ -41,14 +41,14 @@ void StrikeBackStoreData::Parse(const SFSObject& data) {
     Datas.clear();
     Coin = data.EnsureGetLong("point");
     for (const SFSObject& each : data.GetData("store_info").Elements().Objects()) {
-        StrikeBackGoods& goods = Datas.emplace_back();
-        goods.Id = std::to_string(each.EnsureGetInt("id"));
-        goods.Item =
-            RewardItemFactory::CreateRewardItem(static_cast<EnumRewardType>(each.EnsureGetInt("type")), 0, goods.Id);
-        goods.Price = each.EnsureGetInt("price");
+        StoreGoods& goods = *Datas.emplace_back(Make<StoreGoods>());
+        goods.ConfigId = std::to_string(each.EnsureGetInt("id"));
+        goods.ItemPresenterInfo = RewardItemFactory::CreateRewardItem(
+            static_cast<EnumRewardType>(each.EnsureGetInt("type")), 0, goods.ConfigId);
+        goods.CurrentPrice = each.EnsureGetInt("price");
         if (!each.ContainsKey("max")) continue;
-        goods.MaxBuyTimes = each.EnsureGetInt("max");
-        goods.CurBuyTimes = goods.MaxBuyTimes - (each.ContainsKey("limit") ? each.EnsureGetInt("limit") : -1);
+        goods.MaxBuyCount = each.EnsureGetInt("max");
+        goods.HasBuyCount = goods.MaxBuyCount - (each.ContainsKey("limit") ? each.EnsureGetInt("limit") : -1);
     }
 }
 
@@ -56,10 +56,10 @@ void StrikeBackStoreData::ParseHidden(const SFSObject& data) {
     Datas.clear();
     Coin = data.EnsureGetLong("point");
     for (const SFSObject& each : data.GetData("store").Elements().Objects()) {
-        StrikeBackGoods& goods = Datas.emplace_back();
-        goods.Id = each.EnsureGetUtfString("id");
-        goods.Item = RewardItemFactory::CreateRewardItem(each.EnsureGetUtfStringAsInt("item_id", 0), 0);
-        each.Read("price", goods.Price).Read("t", goods.CurBuyTimes).Read("l", goods.MaxBuyTimes);
+        StoreGoods& goods = *Datas.emplace_back(Make<StoreGoods>());
+        goods.ConfigId = each.EnsureGetUtfString("id");
+        goods.ItemPresenterInfo = RewardItemFactory::CreateRewardItem(each.EnsureGetUtfStringAsInt("item_id", 0), 0);
+        each.Read("price", goods.CurrentPrice).Read("t", goods.HasBuyCount).Read("l", goods.MaxBuyCount);
     }
 }
 

@@ -4,6 +4,7 @@
 
 #include <array>
 
+#include "activities/common/StoreGoods.h"
 #include "activities/framework/RankRewardModels.h"
 #include "battle/campaign/RTSGameLevelData.h"
 #include "engine/reactive/ReactiveCollection.h"
@@ -43,17 +44,9 @@ struct StrikeBackTrialData {
 HeroCards ParseStrangeHeroes(const SFSArray& heroes);  // who aren't the player's
 
 // Of either store.
-struct StrikeBackGoods {
-    std::string Id;  // by which it is bought
-    Ref<ItemPresenterInfo> Item;
-    int32_t Price = 0;
-    int32_t CurBuyTimes = -1, MaxBuyTimes = -1;  // -1: without a limit
-
-    bool IsSold() const { return MaxBuyTimes != -1 && CurBuyTimes >= MaxBuyTimes; }
-};
 struct StrikeBackStoreData {
     int64_t Coin = 0;
-    std::vector<StrikeBackGoods> Datas;
+    RefList<StoreGoods> Datas;
 
     void Parse(const SFSObject& data);
     void ParseHidden(const SFSObject& data);  // of the hidden base

@@ -1,50 +1,21 @@
 #include "battle/modes/strikeback/StrikeBackStoreView.h"
 
-#include <limits>
-
+#include "activities/common/StoreGoods.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/strikeback/RTSStrikeBackHardActivity.h"
-#include "app/specs/RewardSpec.h"
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/modes/strikeback/RTSStrikeBackContainer.h"
-#include "city/items/views/ItemStoreBuy.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenter.h"
 #include "ui/lists/GridTableView.h"
 
-class StrikeBackStoreCell : public UIItem {
-public:
-    StrikeBackStoreCell() { SetAsset("rts"); }
+namespace {
 
-    void Binding(StrikeBackStoreView& store, const StrikeBackGoods& goods) {
-        mStore = &store;
-        mGoods = goods;
-        mBuy->SetName(goods.Id);  // by which the tutorial finds it
-        mCard->SetContext(goods.Item);
-        mCard->SetGray(goods.IsSold());
-        mSprSold->SetActive(goods.IsSold());
-        m_nameLabel->SetText(goods.Item ? goods.Item->Name() : "");
-        m_priceLabel->SetText(std::to_string(goods.Price));
-        mLblBuyCount->SetText(goods.MaxBuyTimes < 1 ? ""
-                                                    : Format("{0} {1}/{2}", Lang::GetString(101238), goods.CurBuyTimes,
-                                                             goods.MaxBuyTimes));
-    }
-
-private:
-    void OnBind(Binder& node) override {
-        node("m_nameLabel", m_nameLabel)("CCNode/ItemPresenter", mCard)("CCNode/mSprSold", mSprSold);
-        node("Price/m_priceLabel", m_priceLabel)("mLblBuyCount", mLblBuyCount);
-        node("m_buyBtnSpr", mBuy, [this] { mStore->OnBuy(mGoods, mCard->Root()->Position()); });
-    }
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBuy, {93}); }
-    void OnInitializeComponent() override { mCard->SetContextScaleSize({112, 112}); }
-
-    StrikeBackStoreView* mStore = nullptr;
-    StrikeBackGoods mGoods;
-    Ref<ItemPresenter> mCard;
-    Ref<Node> mSprSold, mBuy;
-    Ref<StyledText> m_nameLabel, m_priceLabel, mLblBuyCount;
+class StrikeBackStoreCell : public StoreGoodsCell {
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(Root(), {93}); }
 };
+
+}  // namespace
 
 void StrikeBackStoreView::OnBind(Binder& node) {
     node("mNodeTitle/mLabelName", mLabelName)("mNodeTitle/mLabelNum", mLabelNum)("mNodeContent", mNodeContent);
@@ -54,28 +25,17 @@ void StrikeBackStoreView::Show(const StrikeBackStoreData& store) {
     mCoin = store.Coin;
     mLabelName->SetText(Lang::GetString("R_RTSJointCoin_Name"));
     mLabelNum->SetText(std::to_string(store.Coin));
-    ShowRows<StrikeBackStoreCell>(
-        mNodeContent, store.Datas,
-        [this](StrikeBackStoreCell& cell, const StrikeBackGoods& goods) { cell.Binding(*this, goods); });
-}
-
-// Of what costs nothing he may take as much as the limit says.
-void StrikeBackStoreView::OnBuy(const StrikeBackGoods& goods, Vector3 place) {
-    if (goods.IsSold() || !goods.Item) return;
-    if (mCoin < goods.Price)
-        return UIManager::CreateToast(Format(Lang::GetString(104957),
-                                             RewardSpec::GetNameByType(EnumRewardType::R_RTSJointCoin, -1),
-                                             goods.Item->Name()));
-    int64_t most = goods.Price > 0 ? mCoin / goods.Price : std::numeric_limits<int32_t>::max();
-    if (goods.MaxBuyTimes >= 0) most = std::min<int64_t>(most, goods.MaxBuyTimes - goods.CurBuyTimes);
-    const Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
-    panel->SetMaxCountIsOne(most == 1);
-    panel->InitStoreBuy(
-        goods.Item, place, IconType::RtsJointCoin, goods.Price, mCoin,
-        {this, [this, id = goods.Id](int32_t count, const Callback<bool>& done) { Buy(id, count, done); }},
-        static_cast<int32_t>(std::min<int64_t>(most, std::numeric_limits<int32_t>::max())));
-    if (goods.MaxBuyTimes >= 0)
-        panel->SetInfoText(Format(Lang::GetString("buy_limit_count"), goods.MaxBuyTimes - goods.CurBuyTimes));
+    const StoreCoin coin{IconSpriteName(IconType::RtsJointCoin),
+                         Lang::GetString("R_RTSJointCoin_Name"),
+                         {this, [this] { return mCoin; }}};
+    const auto buy = [this](const Ref<StoreGoods>& goods, int32_t count, const Bought& done) {
+        Buy(goods->ConfigId, count, done);
+    };
+    ShowRows<StrikeBackStoreCell>(mNodeContent, store.Datas,
+                                  [=, this](StrikeBackStoreCell& cell, const Ref<StoreGoods>& goods) {
+                                      cell.Root()->SetName(goods->ConfigId);  // by which the tutorial finds it
+                                      cell.Binding(goods, coin, {this, buy});
+                                  });
 }
 
 // ---- the event's ----

@@ -15,9 +15,6 @@ protected:
     virtual void Buy(const std::string& id, int32_t count, Bought onBought) = 0;
 
 private:
-    friend class StrikeBackStoreCell;
-    void OnBuy(const StrikeBackGoods& goods, Vector3 place);
-
     int64_t mCoin = 0;
     Ref<StyledText> mLabelName, mLabelNum;
     Ref<GridTableView> mNodeContent;

@@ -1,5 +1,6 @@
 #include "city/troops/weapons/TroopsWeaponAlerts.h"
 
+#include "city/items/views/ItemPriceButton.h"
 #include "city/operations/PanelSources.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "city/troops/weapons/TroopsWeaponView.h"
@@ -244,10 +245,8 @@ void TroopsWeaponSuitInheritView::RefreshView() {
     const TroopsWeaponGoods cost = Cost();
     mBtnChoose->SetActive(cost.ItemId < 1);
     ImageExtension::SetGrayForUI(mBtnChoose, true);
-    mBtnConfirm->GetNode()->SetActive(cost.ItemId > 0);
-    if (cost.ItemId < 1) return;
-    mBtnConfirm->SetNumberText(Format("{0}/{1}", Panels::Bag().GetItemCount(cost.ItemId), cost.Count));
-    mBtnConfirm->SetIconItemId(cost.ItemId);
+    mBtnConfirm->SetActive(cost.ItemId > 0);
+    if (cost.ItemId > 0) mBtnConfirm->SetPrice({.ItemId = cost.ItemId, .Count = cost.Count});
 }
 
 void TroopsWeaponSuitInheritView::ShowSide(Side& side, size_t leastSlots) {
@@ -280,7 +279,7 @@ void TroopsWeaponSuitInheritView::OnBtnConfirmClicked() {
     } else if (replaced && std::any_of(mLeft.weapon->RandomEffect.begin(), mLeft.weapon->RandomEffect.end(), isAlike)) {
         return UIManager::CreateToast(Lang::GetString(165154));
     }
-    if (HasWeaponGoodsOrOffer(Cost()))
+    if (mBtnConfirm->CheckPrice())
         TroopsWeapons().SendInheritedCmd(mLeft.weapon->Uuid, mRight.weapon->Uuid, mLeft.ChosenId(), moved->Id,
                                          {this, &TroopsWeaponSuitInheritView::ChooseAnew});
 }

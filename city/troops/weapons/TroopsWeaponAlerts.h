@@ -5,7 +5,7 @@
 #include "city/troops/weapons/TroopsWeaponCells.h"
 #include "ui/windows/CommonChangeView.h"
 
-class IconNumberButton;
+class ItemPriceButton;
 class TroopsWeaponSuitInheritCell;
 
 // With the items that come back, by their ids.
@@ -87,6 +87,6 @@ private:
     void OnBtnConfirmClicked();
 
     Side mLeft, mRight;
-    Ref<IconNumberButton> mBtnConfirm;
+    Ref<ItemPriceButton> mBtnConfirm;
     Ref<Node> mBtnChoose;
 };

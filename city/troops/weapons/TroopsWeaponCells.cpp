@@ -3,7 +3,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/operations/PanelSources.h"
 #include "city/troops/weapons/TroopsWeaponAlerts.h"
-#include "progression/purchases/PackOffers.h"
+#include "progression/purchases/IAPSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/InfoDetailCell.h"
 #include "ui/core/UIButton.h"
@@ -82,14 +82,6 @@ TroopsWeaponDataProvider& TroopsWeapons() { return Systems().Player()->TroopsWea
 
 void PaintInWeaponColor(Ptr<Graphic> label, EnumTroopsWeaponColor color) {
     if (const char* hex = HexOf(color)) label->SetColor(Color::FromHex(std::stoul(hex, nullptr, 16) << 8 | 0xff));
-}
-
-bool HasWeaponGoodsOrOffer(const TroopsWeaponGoods& cost) {
-    const Ptr<ItemInfo> item = Panels::Bag().EnsureGetItemById(cost.ItemId);
-    if (!item) return false;
-    if (item->Count.Value() >= cost.Count) return true;
-    PackOffers::AskUnlessWithheld(item->Name(), PackOffers::ThoseWith(cost.ItemId));
-    return false;
 }
 
 // ---- the card ----

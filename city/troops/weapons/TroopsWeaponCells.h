@@ -8,8 +8,6 @@ class Graphic;
 
 TroopsWeaponDataProvider& TroopsWeapons();
 void PaintInWeaponColor(Ptr<Graphic> label, EnumTroopsWeaponColor color);  // none leaves it as it is
-// Whether the bag holds as much. If not, he is shown where to get it.
-bool HasWeaponGoodsOrOffer(const TroopsWeaponGoods& cost);
 
 // A weapon, or the slot for one.
 class TroopsWeaponCell : public UIItem, public IPresenterContextView {

@@ -1,6 +1,7 @@
 #include "city/troops/weapons/TroopsWeaponView.h"
 
 #include "app/specs/GameHelpSpec.h"
+#include "city/items/views/ItemPriceButton.h"
 #include "city/operations/PanelSources.h"
 #include "city/operations/workshop/ProduceBluePrintCtrl.h"
 #include "city/rewards/RewardItemFactory.h"
@@ -75,7 +76,6 @@ private:
     void OnInitializeComponent() override {
         mTab->InitTabs({Lang::GetString(102136), Lang::GetString(164432)});
         mTab->onTabChanged.AddListener({this, &TroopsWeaponViewCell::SetViewStatus});
-        mBtnLevelUp->ActiveNumberTextRichText(true);
         for (const Ref<Node>& slot : mSlots) {
             const auto& cell = mTroopsWeaponCells.emplace_back(AddSubitemToNode<TroopsWeaponCell>(slot));
             cell->Root()->SetLocalScale({0.8f, 0.8f, 1});
@@ -114,7 +114,7 @@ private:
         mBtnChange->SetActive(weapon && !isUpgrading);
         mBtnInherit->SetActive(isUpgrading);
         mBtnMaxLv->SetActive(isUpgrading && isHighest);
-        mBtnLevelUp->GetNode()->SetActive(isUpgrading && !isHighest);
+        mBtnLevelUp->SetActive(isUpgrading && !isHighest);
         if (isUpgrading && !isHighest) RefreshCostItem(breaks);
 
         TroopsWeaponEffectList list(*this, mEffects);
@@ -136,20 +136,16 @@ private:
     }
 
     void RefreshCostItem(bool breaks) {
-        mBtnLevelUp->SetButtonLabelString(
+        mBtnLevelUp->Button()->SetButtonLabelString(
             Lang::GetString(breaks ? "weapon_design_btn_name5" : "weapon_design_btn_name4"));
         const TroopsWeaponGoods cost = mHandler->Cost();
-        if (cost.ItemId == 0) return mBtnLevelUp->SetNumberText("");
-        const int64_t owned = Panels::Bag().GetItemCount(cost.ItemId);
-        mBtnLevelUp->SetNumberText(
-            Format("<color=#{0}>{1}</color>/{2}", owned < cost.Count ? "ff0000" : "ffffff", owned, cost.Count));
-        mBtnLevelUp->SetIconItemId(cost.ItemId);
+        mBtnLevelUp->SetPrice({.ItemId = cost.ItemId, .Count = cost.Count});
     }
 
     void OnBtnPowerUpClicked() {
         const TroopsWeaponGoods cost = mHandler->Cost();
         if (cost.ItemId == 0) return TroopsWeapons().SendGetConfigCmd();  // the prices never came
-        if (!Selected() || !HasWeaponGoodsOrOffer(cost)) return;
+        if (!Selected() || !mBtnLevelUp->CheckPrice()) return;
         if (mHandler->BreakColor())
             TroopsWeapons().SendBreakColorCmd(Selected()->Uuid);
         else
@@ -169,7 +165,7 @@ private:
     Ref<StyledText> mLblType, mLabelPower;
     Ref<StyledTabView> mTab;
     Ref<Node> mEffects, mNodeBottom, mBtnChange, mBtnInherit, mBtnMaxLv, mBtnMake;
-    Ref<IconNumberButton> mBtnLevelUp;
+    Ref<ItemPriceButton> mBtnLevelUp;
 };
 
 }  // namespace

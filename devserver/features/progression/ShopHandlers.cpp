@@ -3,6 +3,7 @@
 #include "devserver/features/progression/ShopHandlers.h"
 
 #include "devserver/DevHandlers.h"
+#include "devserver/features/progression/ActivityHandlers.h"
 #include "devserver/features/progression/VipHandlers.h"
 #include "engine/data/JsonValue.h"
 #include "engine/text/Parse.h"
@@ -20,9 +21,34 @@ DevRewards ContentsOf(const DevValue& pack) {
 }
 
 // The catalogue's, or one that came with the training gift.
-DevValue& PackOf(DevPlayer& player, const std::string& id) {
+DevValue* FindPack(DevPlayer& player, const std::string& id) {
     DevValue* gift = player["train_gift"]["ex"].Find("id", id);
-    return gift ? *gift : player["exchange"].Get("id", id);
+    return gift ? gift : player["exchange"].Find("id", id);
+}
+
+// With the price and contents that its event gives it. Without that it isn't sold.
+DevValue AsSold(DevPlayer& player, const std::string& id) {
+    const DevValue* offered = FindPack(player, id);
+    if (!offered) throw DevError("server_no_such_thing");
+    DevValue pack = *offered;
+    if (!pack.Has("event")) return pack;
+    RunningActivity(player, pack["event"].Int());
+    const auto rules = player.Server.RulesOfPacks().find(pack["event"].Int());
+    if (rules == player.Server.RulesOfPacks().end() || !rules->second.Offer) return pack;
+    const DevValue offer = rules->second.Offer(player, pack);
+    if (offer.Has("product_id")) pack["dollar"] = ConfigIAPList::GetDollarByProductId(offer["product_id"].Text());
+    return pack.Merge(offer);
+}
+
+// What events add to a delivery.
+DevValue TellEvents(DevPlayer& player, const DevValue& pack) {
+    DevValue told = DevValue::Object();
+    for (const auto& [activityId, rules] : player.Server.RulesOfPacks()) {
+        if (!IsActivityRunning(player, activityId)) continue;
+        if (rules.Deliver && pack["event"].Int() == activityId) told.Merge(rules.Deliver(player, pack));
+        if (rules.Hear) told.Merge(rules.Hear(player, pack));
+    }
+    return told;
 }
 
 const DevValue* DiscountOf(DevPlayer& player, const DevValue& pack) {
@@ -74,7 +100,7 @@ void BeginCard(DevPlayer& player, const DevValue& packId) {
 // Gold is always on offer; the first and the day's cheaper one only once.
 DevValue SellOut(DevPlayer& player, DevValue& pack) {
     const EnumIapType type{pack["type"].Int()};
-    if (pack["always"].Bool()) return {};
+    if (pack["always"].Bool()) return pack.With({{"bought", false}});  // the client takes each for gone
     if (type == EnumIapType::GoldPack || type == EnumIapType::AirPlanet) return {};
     if (type == EnumIapType::MonthCard || type == EnumIapType::WeekCard)
         return BeginCard(player, pack["id"]), DevValue();
@@ -89,16 +115,20 @@ DevValue SellOut(DevPlayer& player, DevValue& pack) {
     return {};
 }
 
-// What the client is told of a purchase: the new total of gold comes with it, never before.
-DevValue Deliver(DevPlayer& player, const std::string& id) {
-    DevValue& pack = PackOf(player, id);
+// What the client is told of a purchase: the new total of gold comes with it, never before. `pack` is as he has paid for
+// it, and may have left the shop meanwhile.
+DevValue Deliver(DevPlayer& player, const DevValue& pack) {
+    const std::string id = pack["id"].Text();
     DevValue delivery{{"status", 0}, {"itemId", id}};
     if (const DevRewards contents = ContentsOf(pack); !contents.empty()) delivery["reward"] = player.Give(contents);
     if (const int64_t gold = pack["gold_doller"].Long()) player.Give({{EnumRewardType::R_GOLD, gold}});
-    delivery["gold"] = player.Gold();
     delivery["all_exchange"] = DevValue::List();
     player.Raise("bought", {{"id", id}});
-    if (const DevValue changed = SellOut(player, pack); !changed.IsNone()) delivery["all_exchange"].Add(changed);
+    delivery.Merge(TellEvents(player, pack));
+    delivery["gold"] = player.Gold();
+    if (DevValue* offered = FindPack(player, id))
+        if (const DevValue changed = SellOut(player, *offered); !changed.IsNone())
+            delivery["all_exchange"].Add(changed);
     return delivery;
 }
 
@@ -109,13 +139,14 @@ void Charge(DevPlayer& player, const DevReward& price) {
 
 DevValue PayAction(DevPlayer& player, const SFSObject& body) {
     const std::string id = body.GetUtfString("exchangeId");
-    const DevReward price = PriceOf(player, PackOf(player, id));
+    const DevValue pack = AsSold(player, id);
+    const DevReward price = PriceOf(player, pack);
     if (!player.Has({price})) {
         player.Push("push.pay", {{"buy_gold_pack", true}, {"status", 1}, {"itemId", id}});
         return DevValue::Object();
     }
     Charge(player, price);
-    player.Push("push.pay", Deliver(player, id).With({{"buy_gold_pack", true}, {"orderId", player.NewUuid()}}));
+    player.Push("push.pay", Deliver(player, pack).With({{"buy_gold_pack", true}, {"orderId", player.NewUuid()}}));
     return DevValue::Object();
 }
 
@@ -124,7 +155,9 @@ DevValue PayAction(DevPlayer& player, const SFSObject& body) {
 DevValue DeliverOrder(DevPlayer& player, const std::string& orderId, const std::string& packId) {
     DevValue& orders = player.Kept["orders"];
     if (orders.Contains(orderId)) return {{"status", 2}, {"orderId", orderId}, {"itemId", packId}};
-    const DevValue delivery = Deliver(player, packId).With({{"orderId", orderId}});
+    const DevValue& opened = player.Kept["open_orders"][orderId];
+    const DevValue delivery =
+        Deliver(player, opened.IsObject() ? opened : AsSold(player, packId)).With({{"orderId", orderId}});
     orders.Add(orderId);
     return delivery;
 }
@@ -142,7 +175,7 @@ DevValue CheckHuaweiReceipt(DevPlayer& player, const SFSObject& body) {
 
 DevValue OpenOrder(DevPlayer& player, const SFSObject& body) {
     const std::string id = player.NewUuid();
-    player.Kept["open_orders"][id] = PackOf(player, body.GetUtfString("item_id"))["id"];
+    player.Kept["open_orders"][id] = AsSold(player, body.GetUtfString("item_id"));  // whatever it costs by then
     return {{"order", id}};
 }
 
@@ -153,12 +186,13 @@ DevValue SettleOrder(DevPlayer& player, const SFSObject& body) {
         if (body.ContainsKey(key)) id = body.GetUtfString(key);
     const JsonValue report = JsonValue::Parse(body.GetUtfString("signData"));
     for (const JsonValue& entry : report.Items()) id = entry["out_trade_no"].ToText();
-    return DeliverOrder(player, id, player.Kept["open_orders"][id].Text());
+    return DeliverOrder(player, id, player.Kept["open_orders"][id]["id"].Text());
 }
 
 DevValue PayOwn(DevPlayer& player, const std::string& packId) {
-    Charge(player, PriceOf(player, PackOf(player, packId)));
-    return Deliver(player, packId);
+    const DevValue pack = AsSold(player, packId);
+    Charge(player, PriceOf(player, pack));
+    return Deliver(player, pack);
 }
 
 // ---- what is free ----
@@ -166,7 +200,7 @@ DevValue PayOwn(DevPlayer& player, const std::string& packId) {
 DevValue ClaimFree(DevPlayer& player, const SFSObject& body) {
     const DevValue& pack = player["exchange"].Get("id", body.GetUtfString("id"));
     if (pack["product_id"].Text() != "gold_0" || pack["limit"].Int() == 1) throw DevError("server_no_such_thing");
-    return Deliver(player, body.GetUtfString("id"));
+    return Deliver(player, DevValue(pack));
 }
 
 DevValue ClaimFreeOfLevel(DevPlayer& player, const SFSObject& body) {

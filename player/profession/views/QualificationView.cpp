@@ -1,15 +1,13 @@
 #include "player/profession/views/QualificationView.h"
 
 #include "app/specs/GameHelpSpec.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
+#include "city/items/views/ItemPriceButton.h"
 #include "config/general/LordTables.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "effects/GameEffectSpec.h"
 #include "player/PlayerSystem.h"
 #include "player/profession/PlayerAgentEffectProvider.h"
-#include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
 
 namespace {
@@ -20,8 +18,8 @@ const GameEffectGeneralProvider& QualificationTexts() {
     return Systems().BuffComputation()->GetGameEffectGeneralProvider();
 }
 
-Ptr<ItemInfo> ResetItem() {
-    return Systems().Item()->BagItemManager().EnsureGetItemById(Qualifications().QualificationItemId);
+ItemPrice ResetPrice() {
+    return {.ItemId = Qualifications().QualificationItemId, .Count = Qualifications().QualificationItemCount};
 }
 
 class QualificationViewCell : public UIItem {
@@ -92,6 +90,9 @@ std::string JoinNumbers(const Numbers& numbers, Value value) {
 
 // ---- the page ----
 
+QualificationView::QualificationView() { SetAsset("playersystem/prefab/qualification/qualificationview.assetbundle"); }
+QualificationView::~QualificationView() = default;
+
 void QualificationView::OnBind(Binder& node) {
     node("mTopNode/mSprPoster", mSprPoster)("mTopNode/mBtnTip", &QualificationView::OnClickBtnTips);
     node("mScrollContent", mRows)("mLblBuffEffect", mLblBuffEffect);
@@ -109,15 +110,13 @@ void QualificationView::RequestQualificationPanelData() {
 
 void QualificationView::RefreshView() {
     SetBuffTips();
-    SetRefreshBtn();
+    mBtnRefresh->SetPrice(ResetPrice());
     ShowRows<QualificationViewCell>(mRows, Qualifications().GetCurAgentQualificationList(),
                                     [this](QualificationViewCell& row, const Ref<AgentQualificationInfo>& info) {
                                         row.OnLock = {this, [this, info] { OnLock(*info); }};
                                         row.OnUnLock = {this, [this, info] { OnUnLock(*info); }};
                                         row.SetUIData(*info);
                                     });
-    if (const Ptr<ItemInfo> item = ResetItem(); item && mItemCountChange.IsDisposed())
-        mItemCountChange = item->Count.Subscribe({this, &QualificationView::SetRefreshBtn});
 }
 
 void QualificationView::SetBuffTips() {
@@ -126,12 +125,6 @@ void QualificationView::SetBuffTips() {
     mLblBuffEffect->GetNode()->SetActive(value > 0);
     if (value > 0)
         mLblBuffEffect->SetText(Format(Lang::GetString(GameEffectSpec::GetNameWithValueByEffect(bonus)), value));
-}
-
-void QualificationView::SetRefreshBtn() {
-    AgentQualificationController::SetIconNumberButtonInfo(mBtnRefresh, Lang::GetString(104932),
-                                                          Qualifications().QualificationItemId,
-                                                          Qualifications().QualificationItemCount);
 }
 
 void QualificationView::OnLock(const AgentQualificationInfo& info) {
@@ -182,6 +175,11 @@ void QualificationView::OnClickBtnTips() {
 
 // ---- the reset ----
 
+QualificationAttrPoolView::QualificationAttrPoolView() {
+    SetAsset("playersystem/prefab/qualification/qualificationattrpoolview.assetbundle");
+}
+QualificationAttrPoolView::~QualificationAttrPoolView() = default;
+
 void QualificationAttrPoolView::Open(Callback<> onReset) {
     const auto body = OpenAlert<QualificationAttrPoolView>();
     body->Alert()->SetClickBGClose(true);
@@ -194,12 +192,7 @@ void QualificationAttrPoolView::OnBind(Binder& node) {
 
 void QualificationAttrPoolView::OnInitializeComponent() {
     ShowRows<QualificationAttrPoolCell>(mRows, Qualifications().GetCurQualificationPoolList());
-    const auto showPrice = [this] {
-        AgentQualificationController::SetIconNumberButtonInfo(mBtnConfirm, Lang::GetString("agent_qualification_18"),
-                                                              Qualifications().QualificationItemId,
-                                                              Qualifications().QualificationItemCount);
-    };
-    if (const Ptr<ItemInfo> item = ResetItem()) item->Count.Subscribe({this, showPrice}).AddTo(Disposables());
+    mBtnConfirm->SetPrice(ResetPrice());
 }
 
 void QualificationAttrPoolView::OnConfirmBtnClick() {
@@ -211,18 +204,10 @@ void QualificationAttrPoolView::OnConfirmBtnClick() {
 
 // The page shows the reply even when this window has been closed by then.
 void QualificationAttrPoolView::ResetQualification() {
-    if (!CheckQualificationItemEnough()) return;
+    if (!mBtnConfirm->CheckPrice()) return;
     const auto onReset = [window = Weak<QualificationAttrPoolView>(this), refresh = ResetQualificationSuccess] {
         refresh();
         if (const auto open = window.Lock()) open->CloseAlert();
     };
     Qualifications().SendResetQualificationCmd(onReset);
-}
-
-bool QualificationAttrPoolView::CheckQualificationItemEnough() const {
-    const Ptr<ItemInfo> item = ResetItem();
-    if (!item) return false;
-    if (item->Count.Value() >= Qualifications().QualificationItemCount) return true;
-    PackOffers::AskUnlessWithheld(item->Name(), PackOffers::ThoseWith(item->Id));
-    return false;
 }

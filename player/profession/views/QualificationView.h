@@ -4,9 +4,12 @@
 #include "player/profession/AgentQualificationController.h"
 #include "ui/alerts/UIAlertBody.h"
 
+class ItemPriceButton;
+
 class QualificationView : public UIItem {
 public:
-    QualificationView() { SetAsset("playersystem/prefab/qualification/qualificationview.assetbundle"); }
+    QualificationView();
+    ~QualificationView() override;
 
     void RequestQualificationPanelData();  // unless they are known
 
@@ -14,7 +17,6 @@ private:
     void OnBind(Binder& node) override;
     void RefreshView();
     void SetBuffTips();
-    void SetRefreshBtn();
     void OnLock(const AgentQualificationInfo& info);
     void OnUnLock(const AgentQualificationInfo& info);
     void OnReplaceBtnClick();
@@ -24,14 +26,14 @@ private:
     Ref<UIHotImage> mSprPoster;
     Ref<TableView> mRows;
     Ref<StyledText> mLblBuffEffect;
-    Ref<IconNumberButton> mBtnRefresh;
+    Ref<ItemPriceButton> mBtnRefresh;
     EnumPlayerAgentType mAgentType{};
-    SerialDisposable mItemCountChange;
 };
 
 class QualificationAttrPoolView : public UIAlertBody {
 public:
-    QualificationAttrPoolView() { SetAsset("playersystem/prefab/qualification/qualificationattrpoolview.assetbundle"); }
+    QualificationAttrPoolView();
+    ~QualificationAttrPoolView() override;
     static void Open(Callback<> onReset);
 
 private:
@@ -39,9 +41,8 @@ private:
     void OnInitializeComponent() override;
     void OnConfirmBtnClick();
     void ResetQualification();
-    bool CheckQualificationItemEnough() const;
 
     Ref<TableView> mRows;
-    Ref<IconNumberButton> mBtnConfirm;
+    Ref<ItemPriceButton> mBtnConfirm;
     Callback<> ResetQualificationSuccess;
 };

@@ -1,0 +1,59 @@
+#pragma once
+// Give this, get that: a row of up to four costs, what they bring, and how often he may still exchange them. With a reminder
+// he chooses which offers may light the event's red dot.
+//
+//   ShowRows<ExchangeRow>(mTableView, mActivity->Offers, [this](ExchangeRow& row, const Ref<MyOffer>& offer) {
+//       row.Binding(offer, {this, [this, offer] { mActivity->SendExchange(offer->Id); }});
+//   });
+
+#include "ui/core/UIObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class ItemCardWithNumber;
+
+struct ExchangeOffer : virtual Counted {
+    struct Cost {
+        static Cost OfItem(int32_t itemId, int64_t needed);
+
+        Ref<ItemPresenterInfo> Held;  // its count is what he has: an item as it is in the bag; none: nobody can pay it
+        int64_t Needed = 0;
+    };
+
+    std::vector<Cost> Costs;
+    Ref<ItemPresenterInfo> Reward;
+    int32_t Left = -1;      // exchanges; below 0: as many as he likes
+    bool IsChecked = true;  // he wants to be reminded
+
+    bool HasCosts() const;
+    bool IsSoldOut() const { return Left == 0; }
+    bool IsWorthADot() const { return IsChecked && !IsSoldOut() && HasCosts(); }
+};
+
+class ExchangeRow : public UIItem {
+public:
+    ExchangeRow() { SetAsset("activity"); }
+
+    // Without `onChecked`, which comes after IsChecked has changed, there is no reminder.
+    void Binding(const Ref<ExchangeOffer>& offer, Callback<> onExchange, Callback<> onChecked = nullptr);
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowState();
+    void OnCheck();
+
+    Ref<Node> mMaterialNode, mLblTips;
+    Ref<ItemCardWithNumber> mReward;
+    Ref<StyledButton> mBtnBuy;
+    Ref<StyledText> mLblCount;
+    Ref<Node> mSprDuiGou;
+    Ref<ExchangeOffer> mOffer;
+    Callback<> mOnExchange, mOnChecked;
+};
+
+// The reminders of a list, as this device keeps them for him: one after the other, and all on at first.
+//
+//   ExchangeReminders::Load("ThanksgivingRechargeNew_tips_", {offers.begin(), offers.end()});
+namespace ExchangeReminders {
+void Load(const std::string& key, const RefList<ExchangeOffer>& offers);
+void Save(const std::string& key, const RefList<ExchangeOffer>& offers);
+}  // namespace ExchangeReminders

@@ -1,0 +1,95 @@
+#include "activities/common/PackButton.h"
+
+#include "activities/framework/ActivitySkins.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/GameActivity.h"
+#include "activities/framework/views/MainShowActivityPanel.h"
+#include "progression/purchases/ConfigIAPList.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/payment/IAPShopHandler.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/ControlItems.h"
+
+// ---- the offer ----
+
+Ref<GoldExchangeItem> PackOffer::Pack() const {
+    const Ptr<IAPSystem> shop = Systems().IAP();
+    return shop ? shop->DataProvider.GetGoldExchangeItem(PackId) : nullptr;
+}
+
+bool PackOffer::IsSoldOut() const { return Left < 1 || !Pack(); }
+
+std::string PackOffer::CheaperProduct() const {
+    return ProductId.empty() ? ConfigIAPList::GetProductIdByDollar(Dollar) : ProductId;
+}
+
+std::string PackOffer::CheaperDollar() const {
+    return Dollar.empty() ? ConfigIAPList::GetDollarByProductId(ProductId) : Dollar;
+}
+
+std::string PackOffer::CheaperPrice() const {
+    if (ProductId.empty() && Dollar.empty()) return "";
+    const std::string inStore = IAPDataProvider::GetDisplayPrice(CheaperProduct()), dollar = CheaperDollar();
+    return inStore.empty() && !dollar.empty() ? "$" + dollar : inStore;  // no pack has told of that product yet
+}
+
+PackOffer::Price PackOffer::PriceIn(EnumActivityEventType event) const {
+    const Ref<GoldExchangeItem> pack = Pack();
+    if (!pack) return {};
+    const std::string own = pack->DisplayDollar(), cheaper = CheaperPrice();
+    if (!cheaper.empty() && cheaper != own) return {Format(Caption, cheaper), own};
+    const bool isOnSale = Systems().Activity()->GetActivitySkinController().IsInActivityList(event);
+    return {Format(Caption, own), isOnSale ? pack->ShopDayOriginalDollar : ""};
+}
+
+void PackOffer::Buy() const {
+    const Ref<GoldExchangeItem> pack = Pack();
+    if (!pack) return;
+    pack->SetDiscountInfo(CheaperProduct(), CheaperDollar());
+    IAPShopHandler::PaymentRequest(pack);
+}
+
+// ---- the button ----
+
+PackButton::PackButton() { SetAsset("activity"); }
+PackButton::~PackButton() = default;
+
+void PackButton::OnBind(Binder& node) {
+    node("mBtn", mBtn);
+    node("mSale", mSale);
+}
+
+void PackButton::OnInitializeComponent() {
+    mBtn->SetClick({this, &PackButton::OnBuy});
+    Systems().IAP()->DataProvider.OnDataChanagedListener.Subscribe({this, &PackButton::Refresh}).AddTo(Disposables());
+}
+
+void PackButton::SetUp(IGameActivity& activity, Callback<PackOffer> beforeBuying) {
+    mBeforeBuying = std::move(beforeBuying);
+    mEvent = activity.ActivityType();
+    mSale->SetType(DiscountIcon::DiscountIconType::enActivity, mEvent);
+}
+
+void PackButton::Show(const PackOffer& offer) {
+    mOffer = offer;
+    Refresh();
+}
+
+void PackButton::Refresh() {
+    const bool isSoldOut = mOffer.IsSoldOut();
+    mBtn->SetEnable(!isSoldOut);
+    mSale->SetActive(!isSoldOut);
+    if (isSoldOut) {
+        mBtn->SetDiscount(Lang::GetString(161001));
+        return mBtn->SetOriginal("");
+    }
+    const PackOffer::Price price = mOffer.PriceIn(mEvent);
+    mBtn->SetDiscount(price.Now);
+    mBtn->SetOriginal(price.Before);
+}
+
+void PackButton::OnBuy() {
+    if (mOffer.IsSoldOut()) return;
+    mBeforeBuying ? mBeforeBuying(mOffer) : mOffer.Buy();
+}

@@ -1,0 +1,63 @@
+#pragma once
+// The button by which an event sells a pack of the shop: what it costs, above that the price before, or that it is sold out.
+// While a sale holds for the event, it wears the sale's badge.
+//
+//   node("mBtnBuy", mBtnBuy);                        Ref<PackButton> mBtnBuy, over an empty node: mBtnBuy = 208x88
+//   mBtnBuy->SetUp(*mActivity);
+//   mBtnBuy->Show({.PackId = gift->GiftId, .ProductId = gift->Discount, .Left = gift->LimitNum - gift->BoughtNum});
+//
+// What he has bought comes to the event's HandlePurchase.
+
+#include <limits>
+
+#include "activities/framework/ActivityTypes.h"
+#include "ui/core/UIObject.h"
+
+class DiscountIcon;
+class DiscountNumberBtn;
+class GoldExchangeItem;
+class IGameActivity;
+
+// What an event sells a pack as.
+struct PackOffer {
+    std::string PackId;             // in the catalogue
+    std::string ProductId, Dollar;  // the cheaper product, and its price; one is enough. None: the pack's own
+    int64_t Left = std::numeric_limits<int64_t>::max();  // purchases
+    std::string Caption = "{0}";                         // around the price
+
+    Ref<GoldExchangeItem> Pack() const;  // none when it isn't on sale
+    bool IsSoldOut() const;
+    struct Price {
+        std::string Now, Before;  // Before may be empty
+    };
+    Price PriceIn(EnumActivityEventType event) const;  // as the store writes it; a sale may hold for the event
+    // Begins the payment. The catalogue may have replaced the pack since it was shown, and others may have set its price.
+    void Buy() const;
+
+private:
+    std::string CheaperProduct() const;
+    std::string CheaperDollar() const;
+    std::string CheaperPrice() const;
+};
+
+class PackButton : public UIItem {
+public:
+    PackButton();
+    ~PackButton() override;
+
+    // An event that must do something before the payment gets the offer that was pressed, and calls its Buy() then.
+    void SetUp(IGameActivity& activity, Callback<PackOffer> beforeBuying = nullptr);
+    void Show(const PackOffer& offer);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void Refresh();
+    void OnBuy();
+
+    Ref<DiscountNumberBtn> mBtn;
+    Ref<DiscountIcon> mSale;
+    Callback<PackOffer> mBeforeBuying;
+    PackOffer mOffer;
+    EnumActivityEventType mEvent{};
+};

@@ -1,0 +1,48 @@
+#pragma once
+// What an event's store sells for the event's coin, with a limit or a lock. Two stand side by side:
+//
+//   mGoods = gridlist columns=2                          in the template
+//   ShowRows<StoreGoodsCell>(mGoods, mActivity->Goods, [this](StoreGoodsCell& cell, const Ref<MyGoods>& goods) {
+//       cell.Binding(goods, StoreCoin::OfItem(goods->CoinId), {this, &MyView::OnBuy});
+//   });
+//
+// He says how many in the usual window; OnBuy gets the goods, the count, and whom to tell whether they were bought.
+
+#include "city/items/cards/ItemStoreCells.h"
+#include "ui/controls/IconType.h"
+
+struct StoreCoin {
+    static StoreCoin OfItem(int32_t itemId);
+    static StoreCoin OfType(IconType type);  // gold, vouchers and the like
+
+    std::string Sprite, Name;
+    Function<int64_t> Held;
+};
+
+struct StoreGoods : virtual Counted {
+    std::string ConfigId;  // by which they are bought
+    Ref<::ItemPresenterInfo> ItemPresenterInfo;
+    int32_t CurrentPrice = 0, OriginalPrice = 0;  // for one; a higher original one is crossed out
+    int32_t MaxBuyCount = -1, HasBuyCount = 0;    // below 0: without a limit
+    bool DailyLimit = false;                      // it counts the purchases of today
+    bool IsUnlock = true;
+
+    bool IsSoldOut() const { return MaxBuyCount >= 0 && HasBuyCount >= MaxBuyCount; }
+    int32_t MostFor(int64_t coins) const;  // that he can buy at once
+    virtual std::string LockText() const { return ""; }
+    virtual void OnPressLocked() const;  // tells the same
+};
+
+class StoreGoodsCell : public ItemStoreMallTemplateCell {
+public:
+    using BuyAction = Callback<Ref<StoreGoods>, int32_t, Callback<bool>>;
+
+    void Binding(const Ref<StoreGoods>& goods, StoreCoin coin, BuyAction buy);
+
+private:
+    void OnClickCell() override;
+
+    Ref<StoreGoods> mGoods;
+    StoreCoin mCoin;
+    BuyAction mBuy;
+};

@@ -1,0 +1,53 @@
+#pragma once
+// A pack a day, or several: who has bought one claims what comes with it.
+
+#include "activities/framework/GameActivity.h"
+#include "activities/framework/views/ActivityRewardItem.h"
+
+namespace DailyPacks {
+
+struct ActivityDailyGiftRewardItemData : ISFSModel, IActivityRewardItemDataAdapter {
+    enum DailyGiftRewardStatus : int32_t { NotAchieve = 0, CanGet = 1, HasGet = 2 };
+
+    void ParseFrom(const SFSObject& data) override;
+
+    std::string AdapterTips() const override;
+    std::string AdapterTipsValue() const override;
+    std::string AdapterProgressDesc() const override;
+    std::string AdapterButtonName() const override;
+    EnumActivityRewardItemStatusType AdapterStatusType() const override;
+    ItemPresenterInfoList AdapterItemList() const override { return RewardInfoList; }
+
+    std::string ExchangeItemId, RewardId;  // of the pack, and for the claim
+    DailyGiftRewardStatus Status = NotAchieve;
+    bool IsRMB = false;  // other words
+    ItemPresenterInfoList RewardInfoList;
+};
+
+struct ActivityDailyGiftModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool CheckHasReward() const;
+
+    RefList<ActivityDailyGiftRewardItemData> RewardItemDataList;
+};
+
+class DailyGiftActivity : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    Ref<ActivityDailyGiftModel> Model;  // none until it is asked for
+    Subject<> ModelChanged;
+
+    void SendActivityDailyGiftInfoCommand();
+    void SendActivityDailyGiftRwdCommand(const std::string& rewardId);
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+    void AdjustOpenCountdown(std::string& format, int64_t& seconds) override;
+    void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
+
+private:
+    void OnInfo(const SFSObject& reply);
+};
+
+}  // namespace DailyPacks

@@ -1,0 +1,46 @@
+#pragma once
+// The pages of the daily packs and of the daily special.
+
+#include "activities/framework/views/ActivityRewardItem.h"
+
+class ActivityCommonTimeNode;
+
+namespace DailyPacks {
+
+class DailyGiftActivity;
+class DailySpecialActivity;
+
+class ActivityDailyGiftView : public UIItem {
+public:
+    ActivityDailyGiftView();
+    ~ActivityDailyGiftView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void SetGiftView();
+    void OnRow(const ActivityTaskList::Task& row);
+
+    const Ref<DailyGiftActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<ActivityTaskList> mTableNode;
+};
+
+class ActivityDailySpecialView : public UIItem {
+public:
+    ActivityDailySpecialView();
+    ~ActivityDailySpecialView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void SetView();
+
+    const Ref<DailySpecialActivity> mActivity;
+    Ref<UIButton> mBtnRewardBox;
+    Ref<StyledText> mLblRewardStatus;
+    Ref<Node> mNodeRewardTips;
+    Ref<TableView> mNodeTableView;
+};
+
+}  // namespace DailyPacks

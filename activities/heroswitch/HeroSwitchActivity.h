@@ -1,0 +1,42 @@
+#pragma once
+// The growth exchange: two heroes of one quality take over each other's level, stars and rank.
+
+#include "activities/common/SwitchPlaces.h"
+#include "activities/framework/GameActivity.h"
+#include "heroes/core/HeroDefines.h"
+
+namespace HeroSwitch {
+
+// What a hero has, or would have after a switch.
+struct Growth {
+    static Growth Of(const HeroCardInfo& hero);
+    Growth TakenOver(double rate) const;  // per cent
+
+    int32_t Level = 1, Stars = 1, RankLevel = 0;
+};
+
+class HeroSwitchActivity : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    SwitchTerms Terms;
+    Subject<> TermsChanged, Switched;
+
+    void SendGetInfoCommand();
+    void SendSwitchCommand(bool isPerfect, const HeroCardInfo& first, const HeroCardInfo& second);
+
+    // Who may stand beside the other one: of the same quality and with as many stars to reach. None: anybody.
+    HeroCards Candidates(Ptr<HeroCardInfo> other) const;
+    static bool AreAlike(const HeroCardInfo& first, const HeroCardInfo& second);
+
+    bool CanShow() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+
+private:
+    void OnSwitched(const SFSObject& reply);
+
+    std::vector<std::string> mBlockList;  // kinds of heroes who never take part
+};
+
+}  // namespace HeroSwitch

@@ -1,0 +1,36 @@
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/PlayTest.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+namespace {
+
+class MysteryStoreTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57225}; }
+};
+
+TEST_F(MysteryStoreTest, EachPurchaseIsChargedAsItsStepSays) {
+    const auto points = [] { return Systems().Player()->PlayerInfo.ToyPoints.Value(); };
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMysteryStore);
+    Run(1);
+    Look("mystery-store");
+    std::vector<int64_t> paid;
+    for (const char* price : {"$9.99", "$4.99", "$0.99"}) {
+        const int64_t before = points();
+        Press(price, "Commander's Secret");
+        WaitUntil([&] { return points() < before; });
+        paid.push_back(before - points());
+        Run(1);
+        PressBack();
+    }
+    EXPECT_GT(paid[0], paid[1]);
+    EXPECT_GT(paid[1], paid[2]);
+    Look("mystery-store-cheapest");
+    Relogin();
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMysteryStore);
+    Run(1);
+    EXPECT_TRUE(Sees("You may buy 1 more."));
+}
+
+}  // namespace

@@ -1,0 +1,28 @@
+#pragma once
+// The page of the mystery store.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+
+namespace MysteryStore {
+
+class ActivityMysteryStore;
+
+class MysteryStoreView : public UIItem {
+public:
+    MysteryStoreView();
+    ~MysteryStoreView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void Refresh();
+
+    const Ref<ActivityMysteryStore> mActivity;
+    Ref<ActivityCommonTimeNode> TimeNode;
+    Ref<TableView> mTableView;
+    Ref<Node> mLblNoGift;
+};
+
+}  // namespace MysteryStore
