@@ -4,6 +4,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/views/MainShowActivityPanel.h"
+#include "engine/time/Timer.h"
 #include "progression/purchases/ConfigIAPList.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
@@ -43,11 +44,11 @@ PackOffer::Price PackOffer::PriceIn(EnumActivityEventType event) const {
     return {Format(Caption, own), isOnSale ? pack->ShopDayOriginalDollar : ""};
 }
 
-void PackOffer::Buy() const {
+void PackOffer::Buy(Callback<> onBegun) const {
     const Ref<GoldExchangeItem> pack = Pack();
     if (!pack) return;
     pack->SetDiscountInfo(CheaperProduct(), CheaperDollar());
-    IAPShopHandler::PaymentRequest(pack);
+    IAPShopHandler::PaymentRequest(pack, [onBegun](EnumPaymentCallbackType) { onBegun(); });
 }
 
 // ---- the button ----
@@ -62,7 +63,9 @@ void PackButton::OnBind(Binder& node) {
 
 void PackButton::OnInitializeComponent() {
     mBtn->SetClick({this, &PackButton::OnBuy});
-    Systems().IAP()->DataProvider.OnDataChanagedListener.Subscribe({this, &PackButton::Refresh}).AddTo(Disposables());
+    IAPSystem& shop = *Systems().IAP();
+    shop.DataProvider.OnDataChanagedListener.Subscribe({this, &PackButton::Refresh}).AddTo(Disposables());
+    shop.PurchaseHandler.OnPurchaseListener.AddListener({this, &PackButton::Refresh});
 }
 
 void PackButton::SetUp(IGameActivity& activity, Callback<PackOffer> beforeBuying) {
@@ -77,6 +80,7 @@ void PackButton::Show(const PackOffer& offer) {
 }
 
 void PackButton::Refresh() {
+    mRest.Dispose();
     const bool isSoldOut = mOffer.IsSoldOut();
     mBtn->SetEnable(!isSoldOut);
     mSale->SetActive(!isSoldOut);
@@ -91,5 +95,11 @@ void PackButton::Refresh() {
 
 void PackButton::OnBuy() {
     if (mOffer.IsSoldOut()) return;
-    mBeforeBuying ? mBeforeBuying(mOffer) : mOffer.Buy();
+    mBeforeBuying ? mBeforeBuying(mOffer) : mOffer.Buy({this, &PackButton::Rest});
+}
+
+// Until the result comes, so that a second press buys no second one; but not for ever, as it may be lost.
+void PackButton::Rest() {
+    mBtn->SetEnable(false);
+    mRest = Timer::After(5, {this, &PackButton::Refresh});
 }

@@ -31,8 +31,9 @@ struct PackOffer {
         std::string Now, Before;  // Before may be empty
     };
     Price PriceIn(EnumActivityEventType event) const;  // as the store writes it; a sale may hold for the event
-    // Begins the payment. The catalogue may have replaced the pack since it was shown, and others may have set its price.
-    void Buy() const;
+    // Begins the payment, and tells when he has confirmed it. The catalogue may have replaced the pack since it was shown,
+    // and others may have set its price.
+    void Buy(Callback<> onBegun = nullptr) const;
 
 private:
     std::string CheaperProduct() const;
@@ -54,10 +55,12 @@ private:
     void OnInitializeComponent() override;
     void Refresh();
     void OnBuy();
+    void Rest();
 
     Ref<DiscountNumberBtn> mBtn;
     Ref<DiscountIcon> mSale;
     Callback<PackOffer> mBeforeBuying;
     PackOffer mOffer;
     EnumActivityEventType mEvent{};
+    SerialDisposable mRest;
 };

@@ -6,6 +6,9 @@
 #include "devserver/PlayTest.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/payment/IAPShopHandler.h"
 
 namespace {
 
@@ -48,19 +51,19 @@ TEST_F(DailyPacksTest, WhoHasBoughtADailyPackClaimsItsGiftOnce) {
     WaitUntil([=] { return Gold() > gold + 1000; });
 }
 
-TEST_F(DailyPacksTest, APackIsBookedThoughItsPageHasClosedOrTheLineWasLost) {
-    auto& event = *GetActivity<DailyPacks::DailyGiftActivity>();
-    for (const auto& [price, answer] :
-         {std::pair{"$4.99", DevAnswer{.delay = 3}}, {"$9.99", DevAnswer{.drop = "lost"}}}) {
-        const int64_t gold = Gold();
-        Server->Answer("pay.action", answer);
-        Open(kEventTypeDailyGift);
-        Press(price);
-        CloseWindows();
-        WaitUntil([=] { return Gold() > gold; });
-        CloseWindows();
+TEST_F(DailyPacksTest, WhatIsPaidForWithItsPageClosedWaitsForHim) {
+    const int64_t gold = Gold();
+    Open(kEventTypeDailyGift);
+    CloseWindows();
+    IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem("daily_gift_2"));
+    WaitUntil([=] { return Gold() == gold + 500; });
+    CloseWindows();
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_TRUE(GetActivity<DailyPacks::DailyGiftActivity>()->BoolNotify().Value());
+        Relogin();
     }
-    EXPECT_TRUE(event.BoolNotify().Value());
+    Open(kEventTypeDailyGift);
+    EXPECT_TRUE(Sees("Get"));
 }
 
 TEST_F(DailyPacksTest, TheDailySpecialHasAFreeBoxAndPacksForSoManyPurchases) {

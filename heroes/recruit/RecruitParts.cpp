@@ -1,6 +1,7 @@
 #include "heroes/recruit/RecruitParts.h"
 
 #include "progression/purchases/IAPSystem.h"
+#include "ui/style/Amounts.h"
 
 namespace Recruiting {
 
@@ -13,9 +14,7 @@ void SetIconNumberButtonInfo(IconNumberButton& button, const std::string& label,
     button.ActiveNumberTextRichText(true);
     button.SetButtonLabelString(label);
     if (!Bag().EnsureGetItemById(itemId)) return;
-    const int64_t have = Bag().GetItemCount(itemId);
-    button.SetNumberText(
-        Format("<color=#{0}>{1}</color>/{2}", have < needCount ? "ff0000" : "ffffff", have, needCount));
+    button.SetNumberText(HeldOfNeeded(Bag().GetItemCount(itemId), needCount));
     button.SetIconItemId(itemId);
 }
 

@@ -80,6 +80,12 @@ void AddDailyPackHandlers(DevServer& server) {
     server.Handle("get.daily.pack.info", DailyGiftPanel);
     server.Handle("get.daily.pack.reward", ClaimDailyGift);
     server.OnPack(dailyGiftId, {.Offer = OfferDailyGift, .Deliver = DeliverDailyGift});
+    OnActivityLogin(server, dailyGiftId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+        const DevValue& today = state["today"];
+        element["bulb"] =
+            today["until"].Long() > player.Now() &&
+            std::ranges::any_of(state["da"], [&](const DevValue& row) { return today[row["id"].Text()].Int() == 1; });
+    });
 
     server.Handle("user.daily.special.open", DailySpecialPanel);
     server.Handle("user.daily.special.reward", OpenDailyBox);
