@@ -11,9 +11,11 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Player);
     FEATURE(Activity);
     FEATURE(Task);
+    FEATURE(Neighbour);
     FEATURE(Alliance);
     FEATURE(AllianceWork);
     FEATURE(AllianceChest);
+    FEATURE(AllianceInteract);
     FEATURE(Airforce);
     FEATURE(PlaneEquipment);
     FEATURE(Profession);
@@ -41,6 +43,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(SuperReward);
     FEATURE(MysteryStore);
     FEATURE(HeroSwitch);
+    FEATURE(MainCityUpgrade);
     FEATURE(Hero);
     FEATURE(HeroGrowth);
     FEATURE(HeroPost);

@@ -49,6 +49,8 @@ TEST(DevDataTest, NoFileOfTheGameContradictsAnother) {
         for (const char* section : {"init", "init.ext", "kept", "commands", "kingdom", "kingdoms", "neighbours", "web", "activities"})
             DevData::In(DevServer::DataFolder()).Read({section}, kind, 0, &clashes);
     EXPECT_THAT(clashes, testing::IsEmpty());
+    EXPECT_FALSE(DevData::In(DevServer::DataFolder()).Read({"init"}, "veteran", 0).Has("activity"))
+        << "events are listed in \"activities\"";
 }
 
 class DevServerTest : public ServerTest {

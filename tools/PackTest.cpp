@@ -27,6 +27,8 @@ TEST_F(PackTest, AllProblemsComeInOneList) {
         {"scene/b/names.txt", "tower = res\n"},
         {"scene/b/prefab/thief.template", "thief\n    + SpriteCollection {\"sprites\": [\"icon\"]}\n"},
         {"groups.txt", "far {\"storrage\": \"Ui\"}\n"},
+        {"tables/Activity_PanelConfig.json", R"([{"Id": 57116, "Type": 116},
+                                                {"Id": 57172, "Type": 172}])"},
     });
     EXPECT_THAT(
         content.problems,
@@ -43,7 +45,8 @@ TEST_F(PackTest, AllProblemsComeInOneList) {
              testing::HasSubstr("scene/b/prefab/names.txt:3: there is no template b/prefab/towr"),
              testing::HasSubstr("scene/b/names.txt:1: nothing in b/res bears its name"),
              testing::HasSubstr("scene/b/prefab/thief.template:0: it shows icon from a/prefab/a"),
-             testing::HasSubstr("groups.txt:1: there is no field \"storrage\"")}));
+             testing::HasSubstr("groups.txt:1: there is no field \"storrage\""),
+             testing::HasSubstr("Activity_PanelConfig.json:2: Id: the panel of this type is 59172")}));
     EXPECT_FALSE(Files::Exists(content.folder + "/package"));
 }
 

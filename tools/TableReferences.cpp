@@ -424,6 +424,23 @@ void CheckNumbers(const TableText& table, std::vector<ContentProblem>& problems)
     }
 }
 
+// An event's panel is 57000 and its type. Some of these ids mean something else to the client: the calendar's entries for
+// what is no event, and the super lord's panel. The events of those types are 59000 and their type.
+int64_t PanelIdOf(int64_t type) {
+    constexpr int64_t superLord = 1, monthSignIn = 1003;
+    constexpr int64_t taken[] = {101, 141, 168, 169, 170, 171, 172, 174, 175, 178, 187};
+    if (type == superLord) return 57101;
+    if (type == monthSignIn) return 1003;
+    return (std::ranges::count(taken, type) ? 59000 : 57000) + type;
+}
+
+void CheckPanelIds(const TableText& table, std::vector<ContentProblem>& problems) {
+    if (std::string_view(table.table->name) != "Activity_PanelConfig") return;
+    for (const TableText::Row& row : table.rows)
+        if (const int64_t id = PanelIdOf(row.cells["Type"].ToLong()); row.cells["Id"].ToLong() != id)
+            row.Complain("Id", Format("the panel of this type is {0}", id), problems);
+}
+
 }  // namespace
 
 void CheckReferences(const std::vector<TableText>& tables, const std::set<std::string>& texts,
@@ -433,5 +450,6 @@ void CheckReferences(const std::vector<TableText>& tables, const std::set<std::s
         checker.Check(table);
         CheckParallels(table, problems);
         CheckNumbers(table, problems);
+        CheckPanelIds(table, problems);
     }
 }

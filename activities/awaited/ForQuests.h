@@ -9,6 +9,5 @@ inline std::string GetCrazyRobotName(const std::string& robotId) { return Unbuil
 
 namespace CityEvents {
 inline bool IsCrazyRobotUnlocked() { return Unbuilt(); }
-inline bool CanShowAllianceInteract() { return Unbuilt(); }
 inline void ShowPackageDiscountView() { Unbuilt(); }
 }  // namespace CityEvents

@@ -19,11 +19,6 @@ public:
     bool IsJumpFromAllianceChat = false;
 };
 
-class ActivityAllianceInteract : public GameActivity<DefaultActivityInfo> {
-public:
-    void RechargeSomeOne(const std::string& uid) { Unbuilt(); }
-};
-
 class ActivityBigSmash : public GameActivity<DefaultActivityInfo> {
 public:
     std::string JumpToTroopMemberUid;

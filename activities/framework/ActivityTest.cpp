@@ -15,11 +15,13 @@
 #include "activities/framework/views/MainShowActivityPanel.h"
 #include "activities/framework/views/NoticeView.h"
 #include "activities/framework/views/SelectItemDialog.h"
+#include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "config/general/EventTables.h"
 #include "devserver/PlayTest.h"
 #include "login/LoginSystem.h"
+#include "progression/quests/QuestJumpers.h"
 #include "scene/core/SceneTypes.h"
 #include "ui/core/UIManager.h"
 
@@ -55,7 +57,10 @@ protected:
     }
 };
 
-TEST_F(ActivityTest, EveryEventThatTheServerListsHasAPage) {
+TEST_F(ActivityTest, EveryEventHasAPage) {
+    for (const std::string& id : Server->Read({"activities"}).Keys()) Server->Activities.insert(DevValue(id).Int());
+    Relogin();
+    CloseWindows();
     int32_t pages = 0;
     for (const DevValue& element : Player()["activity"]) {
         const auto row = Activity_PanelConfig::GetDataById(element["id"].Int());
@@ -125,7 +130,7 @@ TEST_F(ActivityTest, TheIconsDotGoesOutWithItsEventAndPushesReachWhoListens) {
     const int32_t withDot = Events().GetActivityOrderValue(Bounties().GetInfo());
     EXPECT_EQ(withDot, 0xF00000 + 10000 - 20);
 
-    Player().Push("push.bulb", {{"57116", false}, {"57001", true}, {"99", true}});
+    Player().Push("push.bulb", {{"57116", false}, {"57039", true}, {"99", true}});
     Run(1);
     EXPECT_TRUE(Bounties().BoolNotify().Value());  // it has a push of its own
     EXPECT_TRUE(Events().TryGetGameActivity(kEventType7DaysSigninReward)->BoolNotify().Value());
@@ -147,6 +152,30 @@ TEST_F(ActivityTest, AnEventOpensWithTheMainBuildingsLevel) {
     Systems().Activity()->UIControl().ShowDefaultView(EnumActivityDisplayGroup::Activity);
     Run(0.5);
     EXPECT_TRUE(Sees("Bounties"));
+}
+
+TEST_F(ActivityTest, EventsOfReturnedPlayersHaveAWayOfTheirOwn) {
+    EXPECT_FALSE(SeesNode("LeftDown/Reflux"));
+    BountyElement()["client_group"] = "7";
+    Relogin();
+    Run(1);
+    EXPECT_TRUE(SeesNode("Reflux/flowbackenter/RedPointDigital"));
+    Look("event-returned");
+    Tap("Reflux/flowbackenter");
+    EXPECT_TRUE(Sees("Welcome Back") && Sees("Bounties"));
+}
+
+TEST_F(ActivityTest, ABuildingThatLeadsToAnEventIsFoundByItsType) {
+    const auto merchants = [] {
+        return Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::BusinessMen);
+    };
+    EXPECT_FALSE(merchants());
+    Player()["building"].Add({{"uuid", "merchants"}, {"itemId", "9990022"}, {"pos", 0}, {"level", 1}});
+    Relogin();
+    ASSERT_TRUE(merchants());
+    SpeBuildJumper(EnumBuildingType::BusinessMen).Goto();
+    Run(2);
+    Look("event-building");
 }
 
 TEST_F(ActivityTest, PanelsFollowTheIconsAlsoToAnotherServer) {

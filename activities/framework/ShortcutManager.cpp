@@ -97,12 +97,18 @@ RefList<GoldExchangeItem> BlackBoxGifts() { return Systems().IAP()->DataProvider
 
 void ShortcutManager::InitSelfSystemShortcut() {
     ClearShortcuts(ShortcutOfSelf);
+    AddGroupEntry(EnumActivityDisplayGroup::Reflux, EnumShortcutGroup::Other);  // shown by FlowbackEnter
     if (ParentSystem.DataProvider().GetActivityEntryList(EnumActivityDisplayGroup::Activity).empty()) return;
+    AddGroupEntry(EnumActivityDisplayGroup::Activity, EnumShortcutGroup::Permanent);
+}
+
+void ShortcutManager::AddGroupEntry(EnumActivityDisplayGroup group, EnumShortcutGroup place) {
     const auto entry = Make<ActivityMainEntryShortcut>();
-    entry->EntryType = EnumActivityDisplayGroup::Activity;
+    entry->EntryType = group;
+    entry->Group = place;
     entry->DisplayIcon = "ui_welfare_entrance";
     entry->DisplayName = Lang::GetString("blog_tab_title_activity");
-    entry->OnClick = {this, [this] { ParentSystem.UIControl().ShowDefaultView(EnumActivityDisplayGroup::Activity); }};
+    entry->OnClick = {this, [this, group] { ParentSystem.UIControl().ShowDefaultView(group); }};
     entry->SortValue = activityEntrySortValue;
     entry->BelongSystems = ShortcutOfSelf;
     RegisterShortcut(entry);

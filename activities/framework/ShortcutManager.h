@@ -22,7 +22,7 @@ public:
     }
     void ClearShortcuts(int32_t belongToSystems);  // and those that belong to none
 
-    void InitSelfSystemShortcut();     // the way into the frame of events
+    void InitSelfSystemShortcut();     // the ways into the frame of events
     void InitOtherSystemsShortCuts();  // offers, whenever the shop's catalogue changes
     void OnActivityListTabEntryBoolNotifyChanged(EnumActivityDisplayGroup group, EnumActivityEventType type,
                                                  bool value);
@@ -33,6 +33,7 @@ private:
     void Tick();
     RefList<CommonShortcut> All() const;
     void RemoveIf(const std::function<bool(const CommonShortcut&)>& goes);
+    void AddGroupEntry(EnumActivityDisplayGroup group, EnumShortcutGroup place);
     void ConfigRecommendIap();
     void ConfigBlackBox();
 

@@ -1,5 +1,6 @@
 #include "progression/quests/QuestJumpers.h"
 
+#include "activities/allianceinteract/ActivityAllianceInteract.h"
 #include "activities/awaited/CityEvents.h"
 #include "activities/awaited/ForQuests.h"
 #include "activities/awaited/ForTheMainScreen.h"
@@ -82,9 +83,9 @@ void PointAtFirstSeat(const std::set<int32_t>& seats) {
     if (!seats.empty()) FocusThen(Systems().Building()->LogicCtrl().GetBuildingLogicByPos(*seats.begin()), PointAtSeat);
 }
 
+// Some of them the server lists as it does others, while their event runs.
 Ptr<BuildingLogic> SpecialBuilding(EnumBuildingType type) {
-    const Ref<BuildingModel> model = Systems().Building()->DataProvider().SpeBuildings.Get(type);
-    return model ? Systems().Building()->LogicCtrl().GetBuildingLogicByModel(*model) : nullptr;
+    return Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(type);
 }
 
 void StartChapterLesson(int32_t groupId, int32_t subjectId) {
@@ -126,7 +127,8 @@ void OpenEventOfJump(EnumActivityEventType type) {
         case allianceInteraction:
             if (Systems().Session()->User().IsInAnyCrossServerState())
                 return UIManager::CreateToast(Lang::GetString("E17003"));
-            if (CityEvents::CanShowAllianceInteract()) return void(Systems().Activity()->ShowActivityView(type));
+            if (const auto event = GetActivity<AllianceInteract::ActivityAllianceInteract>(); event && event->CanShow())
+                return void(Systems().Activity()->ShowActivityView(type));
             if (!Systems().Player()->PlayerInfo.IsInAlliance()) AskToJoinAlliance(2);
             return;
         case signInLottery: return CityEvents::ShowSignInLotteryView();

@@ -120,7 +120,9 @@ Routine CityLayer::ArriveInCity(SceneType from) {
 
 // The story book stands in the player's own city while its event runs.
 void CityLayer::HandleBuildAfterEnter() {
-    if (GetSceneType() == SceneType::Home && IsActivityOpen(EnumActivityEventType::kEventTypeStoryBook)) return;
+    const ActivityDataProvider& events = Systems().Activity()->DataProvider();
+    if (GetSceneType() == SceneType::Home && events.IsActivityStateOpen(EnumActivityEventType::kEventTypeStoryBook))
+        return;
     EntityMgr().Foreach([](BuildingLogic& logic) {
         if (logic.BModel().WasSet() && logic.BModel()->Type == EnumBuildingType::StroyBook) logic.DestoryRender();
     });

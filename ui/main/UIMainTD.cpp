@@ -1,5 +1,6 @@
 #include "ui/main/UIMainTD.h"
 
+#include "activities/flowback/FlowbackEnter.h"
 #include "activities/framework/views/MainShowActivityPanel.h"
 #include "alliance/war/UIMainAllianceWeaponIconItem.h"
 #include "app/platform/PlatformHelper.h"
@@ -64,7 +65,13 @@ constexpr std::pair<Fragment, const char*> mainScreenHosts[] = {
     {Fragment::Burning, "Footer/LeftAndRightAnchor/RightDown/BurningButton"},
     {Fragment::Help, "Footer/LeftAndRightAnchor/RightDown/HelpButton"},
     {Fragment::MonsterFind, "Footer/LeftAndRightAnchor/RightDown/MonsterFindRect"},
+    {Fragment::Reflux, "Footer/LeftAndRightAnchor/LeftDown/Reflux"},
     {Fragment::WorldHomeIndicator, "WorldMapHomeIndicatorContainer"},
+    // What lies over the map of a battlefield: with panels of its own at its edges, or one above the queues.
+    {Fragment::ToySoldierHq, "Battlefield"},
+    {Fragment::BigSmash, "LeftTop/FuncIconList/BigSmash"},
+    {Fragment::SinglePVP, "LeftTop/FuncIconList/SinglePVP"},
+    {Fragment::BattleLeague, "LeftTop/FuncIconList/BattleLeague"},
 };
 
 constexpr Fragment bottomButtons[] = {Fragment::WorldEnter, Fragment::HomeEnter, Fragment::TDEnter, Fragment::Alliance,
@@ -115,6 +122,7 @@ void RegisterMainScreen(UIViewLayer& layer) {
     creater.RegisterItemType<OnlineRewardEnter>(Fragment::TimeRwd);
     creater.RegisterItemType<ThroneTreasureEnter>(Fragment::ThroneTreasure);
     creater.RegisterItemType<ResPedLarEnter>(Fragment::ResPedLarEnter);
+    creater.RegisterItemType<FlowbackEnter>(Fragment::Reflux);
     creater.RegisterItemType<UIMainAllianceWeaponIconItem>(Fragment::AllianceWeaponPlace);
     RegisterMainEntries(creater);
     RegisterMoreEntries(creater);

@@ -43,6 +43,7 @@ std::string GroupTitle(EnumActivityDisplayGroup group) {
         case EnumActivityDisplayGroup::Activity: return Lang::GetString(133000);
         case EnumActivityDisplayGroup::Welfare: return Lang::GetString(163627);
         case EnumActivityDisplayGroup::Special: return Lang::GetString("link_recruit_1");
+        case EnumActivityDisplayGroup::Reflux: return Lang::GetString(165724);
         case EnumActivityDisplayGroup::Christmas: return Lang::GetString("Christmas2020_season_title");
         case EnumActivityDisplayGroup::Halloween2020: return Lang::GetString("Newyear2021_season_title");
         case EnumActivityDisplayGroup::Spring2021: return Lang::GetString("spring2021_season_title");

@@ -28,12 +28,23 @@ std::optional<int64_t> MomentOf(DevPlayer& player, const std::string& id, const 
     return {};
 }
 
+// The building that leads to an event stands in his city while it runs.
+void PlaceBuilding(DevPlayer& player, const DevValue& type, bool isThere) {
+    if (type.IsNone()) return;
+    constexpr int32_t noSeat = 0;
+    player["building"].Remove("itemId", type);
+    if (isThere)
+        player["building"].Add(
+            {{"uuid", "event-" + type.Text()}, {"itemId", type.Text()}, {"pos", noSeat}, {"level", 1}});
+}
+
 // A run that goes on stays as it is.
 void ListActivities(DevPlayer& player) {
     const DevValue files = player.Server.Read({"activities"}, player.Kind);
     DevValue running = DevValue::List(), kept;
     for (const std::string& id : files.Keys()) {
         const std::optional<int64_t> moment = MomentOf(player, id, files[id]);
+        PlaceBuilding(player, files[id]["building"], moment.has_value());
         if (!moment) continue;
         const DevValue* known = player["activity"].Find("id", id);
         const bool goesOn = known && !HasEnded(player, *known);

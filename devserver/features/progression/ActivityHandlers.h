@@ -4,7 +4,8 @@
 //   "activities": {"57076": {
 //       "rota": [12],                                                   it begins on these days of the rota, 0 to 27
 //       "element": {"startTime:ms": -86400, "endTime:ms": 172800},      its element of "activity" in his login
-//       "kept": {"taken": []}                                           what the server keeps of him while it runs
+//       "kept": {"taken": []},                                          what the server keeps of him while it runs
+//       "building": 9990022                                             what leads to it and stands in his city then
 //   }}
 //
 // The times are written for a moment while it runs: here a day after its beginning, of three. In a test they count from the

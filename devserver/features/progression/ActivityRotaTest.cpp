@@ -30,7 +30,8 @@ protected:
         "init": {"user": {"serverId": 1}, "tomorrow:s": 60}, "kingdoms": {"1": {}},
         "activities": {
             "1": {"element": {"startTime:ms": -60, "endTime:ms": 60}},
-            "2": {"rota": [12], "element": {"startTime:ms": -86400, "endTime:ms": 172800, "late:ms": 0}, "kept": {"n": 5}},
+            "2": {"rota": [12], "element": {"startTime:ms": -86400, "endTime:ms": 172800, "late:ms": 0}, "kept": {"n": 5},
+                  "building": 9990022},
             "3": {"rota": [5, 26], "alone": true, "element": {"st:ms": 0, "et:ms": 345600}}}})")}};
 };
 
@@ -46,12 +47,14 @@ TEST_F(ActivityRotaTest, EachComesRoundOnItsDaysAndBeginsAnew) {
     EXPECT_EQ(element["startTime"].Long(), firstDay + 12 * day);
     EXPECT_EQ(element["late"].Long(), firstDay + 13 * day);
     EXPECT_EQ(element["endTime"].Long(), firstDay + 15 * day);
+    EXPECT_TRUE(Server->Player()["building"].Find("itemId", 9990022));
     ActivityState(Server->Player(), 2)["n"] += 1;
     StartOn(14.9);
     Listed();
     EXPECT_EQ(ActivityState(Server->Player(), 2)["n"].Int(), 6);
     StartOn(15);
     EXPECT_EQ(Listed(), Ids{"1"});
+    EXPECT_FALSE(Server->Player()["building"].Find("itemId", 9990022));
     StartOn(28 + 1);  // the third runs across the rota's end
     EXPECT_EQ(Listed(), (Ids{"1", "3"}));
     StartOn(28 + 12);

@@ -164,6 +164,7 @@ DevServer::Handler Speaking(const SpokenChannel& channel) {
             if (const SFSValue value = body.GetData(given)) message[given] = value;
         if (message["post"].Int() == Chat::POST_TYPE_INVITE) message["allianceId"] = player["user"]["allianceId"];
         Say(player, channel, message.Merge(ReportKeys(message)));
+        player.Raise("chat.said", message);
         if (message["post"].Int() == Chat::POST_TYPE_COUNTRY)
             AnswerLater(player, WhoAnswers(player, channel.Type), {{"type", channel.Type}});
         return {};

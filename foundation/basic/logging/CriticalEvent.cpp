@@ -59,7 +59,7 @@ void CriticalEvent::TraceException(std::string_view text, const std::exception& 
         reporting = false;
     }
     Log::Write(LogKind::Error, "Exception:" + message);
-    Log::Write(LogKind::Error, stack);
+    Log::Write(LogKind::Error, error.what() + ("\n" + stack));
 }
 
 void LoadingEvent::Trace(std::string_view log) {

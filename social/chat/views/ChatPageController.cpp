@@ -1,5 +1,6 @@
 #include "social/chat/views/ChatPageController.h"
 
+#include "activities/allianceinteract/ActivityAllianceInteract.h"
 #include "activities/awaited/FestivalEvents.h"
 #include "activities/awaited/ForTheChat.h"
 #include "activities/framework/ActivityDataProvider.h"
@@ -46,7 +47,8 @@ const Route routes[] = {
     {POST_TYPE_ALLIANCE_INTERACT, kEventAllianceInteract, Route::Members, Route::Toast, Route::Anywhere,
      [](const Ref<IMMsgItem>& message) {
          if (message->IsSelfMsg) return UIManager::CreateToast(Lang::GetString("AllianceInteract_16"));
-         if (const auto event = GetActivity<ActivityAllianceInteract>()) event->RechargeSomeOne(message->Uid);
+         if (const auto event = GetActivity<AllianceInteract::ActivityAllianceInteract>())
+             event->RechargeSomeOne(message->Uid);
      },
      "alien_defend25"},
     {POST_TYPE_BIGSMASH, kEventTypeBigSmash, Route::Anybody, Route::Toast, Route::Singly,

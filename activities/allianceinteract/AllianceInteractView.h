@@ -1,0 +1,44 @@
+#pragma once
+// The event's page: the battery with the day's task and who has helped, and the achievements.
+
+#include "activities/framework/views/ActivityRewardItem.h"
+
+class ActivityCommonTimeNode;
+
+namespace AllianceInteract {
+
+class ActivityAllianceInteract;
+
+class AllianceInteractView : public UIItem {
+public:
+    AllianceInteractView();
+    ~AllianceInteractView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void RefreshTask();
+    void RefreshHelpList();
+    void ShowRedDots();
+    void OnTabChanged(int32_t tab);
+    void OnRecharge();
+    void OnHelp();
+    void OnAchivement(const ActivityTaskList::Task& row);
+
+    const Ref<ActivityAllianceInteract> mActivity;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> BtnTab;
+    int32_t mSelectTab = 0;
+    Ref<Node> mContent1, mContent2;
+    Ref<Node> mNodeAni_Recharge, mNodeAni_Full;
+    Ref<StyledText> mLblTaskName, mLblProcess;
+    Ref<Slider> mProgress;
+    Ref<RewardCardRow> mTaskRwd;
+    Ref<StyledButton> mRechargeBtn, mHelpBtn, mRwdBtn;
+    Ref<Node> mRechargeTip, mHelpList, mLblNoHelpItem;
+    Ref<CountdownLabel> mTaskRefreshTimer;
+    Ref<ActivityTaskList> mTaskTableView;
+};
+
+}  // namespace AllianceInteract

@@ -1,0 +1,23 @@
+#pragma once
+#include "activities/framework/views/ActivityRewardItem.h"
+
+namespace MainCityUpgrade {
+
+class MainCityUpgradeActivity;
+struct ActivityMainCityUpgradeModel;
+
+class ActivityMainCityUpgradeView : public UIItem {
+public:
+    ActivityMainCityUpgradeView();
+    ~ActivityMainCityUpgradeView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnResponseMainCityUpgradeInfo(const ActivityMainCityUpgradeModel& model);
+
+    const Ref<MainCityUpgradeActivity> Activity;
+    Ref<ActivityTaskList> m_table;
+};
+
+}  // namespace MainCityUpgrade

@@ -1,0 +1,103 @@
+// Members who charge each other's battery. His allies answer each call for help.
+
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/progression/ActivityHandlers.h"
+#include "devserver/features/progression/DevNeighbours.h"
+#include "devserver/features/progression/DevTasks.h"
+#include "engine/time/DateTime.h"
+#include "social/chat/ChatTypes.h"
+
+namespace {
+
+constexpr int32_t allianceInteractId = 57195;
+
+enum BatteryReward { BatteryFull, BatteryCharging, BatteryTaken };
+
+DevValue& BatteryRules(DevPlayer& player) { return player.Kingdom()["allianceInteract"]; }
+DevValue& Battery(DevPlayer& player) { return ActivityState(player, allianceInteractId); }
+DevValue& BatteryToday(DevPlayer& player) { return DevTasks::Today(player, Battery(player)); }
+
+DevValue ChargeGoal(const DevValue& rule, int32_t charges, bool isTaken) {
+    const bool isReached = charges >= rule["accomplish"].Int();
+    return rule.With({{"progress", charges},
+                      {"reward_status", isTaken     ? BatteryTaken
+                                        : isReached ? BatteryFull
+                                                    : BatteryCharging}});
+}
+
+DevValue MissionOfBattery(DevPlayer& player) {
+    const DevValue& today = BatteryToday(player);
+    return ChargeGoal(BatteryRules(player)["mission"], today["charges"].Int(), today["taken"].Bool())
+        .With({{"id", "today"}});
+}
+
+DevValue BatteryPanel(DevPlayer& player) {
+    const DevValue &rules = BatteryRules(player), &battery = Battery(player), &today = BatteryToday(player);
+    DevValue achievements = DevValue::List();
+    for (const DevValue& rule : rules["achievements"])
+        achievements.Add(ChargeGoal(rule, battery["charges"].Int(), battery["taken"].Contains(rule["id"])));
+    return {{"my_times", today["own"].Int()},
+            {"my_day_limit", rules["own"]},
+            {"other_day_limit", rules["others"]},
+            {"rh_max", rules["most"]},
+            {"cd", rules["pause"]},
+            {"flush_time", static_cast<int32_t>(player.NextMidnight() / 1000)},
+            {"mission_info", MissionOfBattery(player)},
+            {"achievements", achievements},
+            {"help_info", today["helpers"].IsNone() ? DevValue::List() : today["helpers"]}};
+}
+
+void ChargeBattery(DevPlayer& player) {
+    BatteryToday(player)["charges"] += 1;
+    Battery(player)["charges"] += 1;
+}
+
+DevValue DoCharge(DevPlayer& player, const SFSObject& body) {
+    const bool isOwn = body.GetUtfString("uid") == player.GameUid;
+    if (!isOwn && !DevAlliances::Own(player)["members"].Find("uid", body.GetUtfString("uid")))
+        throw DevError("alliance_interact_left");
+    DevValue& times = BatteryToday(player)[isOwn ? "own" : "others"];
+    if (times.Int() >= BatteryRules(player)[isOwn ? "own" : "others"].Int()) throw DevError("alliance_interact_enough");
+    times += 1;
+    if (isOwn) ChargeBattery(player);
+    return {};
+}
+
+DevValue TakeMission(DevPlayer& player, const SFSObject&) {
+    const DevValue mission = MissionOfBattery(player);
+    if (mission["reward_status"].Int() != BatteryFull) throw DevError("quest_not_complete");
+    BatteryToday(player)["taken"] = true;
+    const DevValue rewards = player.Give(FromRecords(mission["reward"]));
+    return BatteryPanel(player).With({{"ra", rewards}});
+}
+
+DevValue TakeAchievement(DevPlayer& player, const SFSObject& body) {
+    const DevValue achievement = BatteryPanel(player)["achievements"].Get("id", body.GetUtfString("id"));
+    if (achievement["reward_status"].Int() != BatteryFull) throw DevError("quest_not_complete");
+    Battery(player)["taken"].Add(achievement["id"]);
+    return {{"ra", player.Give(FromRecords(achievement["reward"]))}};
+}
+
+void BeHelped(DevPlayer& player, const DevValue& data) {
+    DevValue& today = BatteryToday(player);
+    if (today["helped"].Int() >= BatteryRules(player)["most"].Int()) return;
+    today["helped"] += 1;
+    ChargeBattery(player);
+    DevPlayer& helper = player.Server.Player(data["by"].Text());
+    DevValue& entry = today["helpers"].Ensure("uid", helper.GameUid);
+    entry["t"] += 1;
+    entry.Merge({{"uname", helper["user"]["name"]}, {"time", DateTime{player.Now()}.Text("HH:mm")}});
+    player.Push("push.sponsor.daily.point", DevValue::Object());
+}
+
+}  // namespace
+
+void AddAllianceInteractHandlers(DevServer& server) {
+    server.Handle("sponsor.daily.panel", [](DevPlayer& player, const SFSObject&) { return BatteryPanel(player); });
+    server.Handle("sponsor.daily.doing", DoCharge);
+    server.Handle("sponsor.daily.take.mission", TakeMission);
+    server.Handle("sponsor.daily.take.achievement", TakeAchievement);
+    server.On("sponsor.helped", BeHelped);
+    DevNeighbours::AnswerCalls(server, allianceInteractId, Chat::POST_TYPE_ALLIANCE_INTERACT, "sponsor.helped",
+                               {.count = 3});
+}

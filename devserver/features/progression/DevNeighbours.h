@@ -1,0 +1,35 @@
+#pragma once
+// Other players take part in an event: one after the other, some seconds after what he did, or all the time while it runs.
+// When one's turn comes, a named event is raised for the player, with who it is in "by". What that changes is pushed as any
+// other news of the event, so that an open page shows it.
+//
+//   DevNeighbours::Act(player, activityId, "market.buys", {.count = 1, .after = 20}, {{"offer", id}});
+//   DevNeighbours::AnswerCalls(server, activityId, Chat::POST_TYPE_ALLIANCE_INTERACT, "sponsor.helped", {.count = 3});
+//   DevNeighbours::KeepBusy(player, activityId, "market.offers", 60);                     at his login: every minute
+//
+//   server.On("market.buys", [](DevPlayer& player, const DevValue& data) {
+//       DevPlayer& buyer = player.Server.Player(data["by"].Text());
+//       ...
+//   });
+
+#include "devserver/DevHandlers.h"
+
+namespace Chat {
+enum EnumPostType : int32_t;
+}
+
+namespace DevNeighbours {
+
+struct Turns {
+    int32_t count = 1;  // of those who take part
+    double after = 5, pause = 8;
+    bool areAllies = false;  // or any of his kingdom
+};
+
+void Act(DevPlayer& player, int32_t activityId, const std::string& event, const Turns& turns,
+         const DevValue& data = {});
+// His allies do so when he calls for help in the alliance's chat.
+void AnswerCalls(DevServer& server, int32_t activityId, Chat::EnumPostType call, const std::string& event, Turns turns);
+void KeepBusy(DevPlayer& player, int32_t activityId, const std::string& event, double everySeconds);
+
+}  // namespace DevNeighbours

@@ -1,0 +1,68 @@
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/progression/ActivityHandlers.h"
+#include "devserver/features/progression/DevNeighbours.h"
+#include "social/chat/ChatTypes.h"
+
+namespace {
+
+std::vector<DevPlayer*> WhoTakesPart(DevPlayer& player, bool areAllies) {
+    std::vector<DevPlayer*> others;
+    if (!areAllies)
+        others = player.Server.Players(player.KingdomId());
+    else if (const DevValue* alliance = DevAlliances::Of(player))
+        others = DevAlliances::Players(player.Server, *alliance);
+    std::erase(others, &player);
+    return others;
+}
+
+// Another one each time.
+std::string NextNeighbour(DevPlayer& player, const std::vector<DevPlayer*>& others) {
+    const int32_t turn = (player.Kept["neighbourTurns"] += 1).Int() - 1;
+    return others[turn % others.size()]->GameUid;
+}
+
+void TakeTurn(DevPlayer& player, const DevValue& turn) {
+    const int32_t activityId = turn["activity"].Int();
+    if (!IsActivityRunning(player, activityId)) return;
+    const std::string event = turn["event"].Text();
+    DevValue data = turn["data"];
+    if (const double pause = turn["every"].Double(); pause > 0) {
+        const std::vector<DevPlayer*> others = WhoTakesPart(player, false);
+        DevValue& busy = ActivityState(player, activityId)["busy"][event];
+        if (busy != turn["since"] || others.empty()) return;  // the event has begun anew since
+        data["by"] = NextNeighbour(player, others);
+        player.Later(pause, "neighbour.turn", turn);
+    }
+    player.Raise(event, data);
+}
+
+}  // namespace
+
+void DevNeighbours::Act(DevPlayer& player, int32_t activityId, const std::string& event, const Turns& turns,
+                        const DevValue& data) {
+    const std::vector<DevPlayer*> others = WhoTakesPart(player, turns.areAllies);
+    for (int32_t i = 0; i < std::min<int32_t>(turns.count, std::ssize(others)); ++i)
+        player.Later(turns.after + i * turns.pause, "neighbour.turn",
+                     {{"activity", activityId},
+                      {"event", event},
+                      {"data", DevValue::Object().Merge(data).With({{"by", NextNeighbour(player, others)}})}});
+}
+
+void DevNeighbours::AnswerCalls(DevServer& server, int32_t activityId, Chat::EnumPostType call,
+                                const std::string& event, Turns turns) {
+    turns.areAllies = true;
+    server.On("chat.said", [=](DevPlayer& player, const DevValue& message) {
+        if (message["post"] == DevValue(call) && IsActivityRunning(player, activityId))
+            Act(player, activityId, event, turns);
+    });
+}
+
+void DevNeighbours::KeepBusy(DevPlayer& player, int32_t activityId, const std::string& event, double everySeconds) {
+    DevValue& busy = player.Kept["activities"][std::to_string(activityId)]["busy"][event];
+    if (!busy.IsNone()) return;
+    busy = player.Now();
+    player.Later(everySeconds, "neighbour.turn",
+                 {{"activity", activityId}, {"event", event}, {"every", everySeconds}, {"since", busy}});
+}
+
+void AddNeighbourHandlers(DevServer& server) { server.On("neighbour.turn", TakeTurn); }

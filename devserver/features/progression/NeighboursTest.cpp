@@ -1,0 +1,32 @@
+#include "devserver/ServerTest.h"
+#include "devserver/features/progression/ActivityHandlers.h"
+#include "devserver/features/progression/DevNeighbours.h"
+
+namespace {
+
+constexpr int32_t someEvent = 57116;
+
+using NeighboursTest = ServerTest;
+
+TEST_F(NeighboursTest, AnotherOneActsEachTimeUntilTheEventEnds) {
+    std::vector<std::string> who;
+    Server->On("test.offers", [&](DevPlayer&, const DevValue& data) { who.push_back(data["by"].Text()); });
+    for (int32_t login = 0; login < 2; ++login) {
+        Player().Raise("login");
+        DevNeighbours::KeepBusy(Player(), someEvent, "test.offers", 60);
+    }
+    for (size_t times : {1u, 2u}) {
+        Spend(61);
+        Server->Update();
+        EXPECT_EQ(who.size(), times);
+    }
+    EXPECT_NE(who.at(0), who.at(1));
+    EXPECT_NE(who.at(0), Player().GameUid);
+
+    RunningActivity(Player(), someEvent)["endTime"] = Player().Now();
+    Spend(61);
+    Server->Update();
+    EXPECT_EQ(who.size(), 2u);
+}
+
+}  // namespace
