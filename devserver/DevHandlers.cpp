@@ -44,6 +44,9 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(MysteryStore);
     FEATURE(HeroSwitch);
     FEATURE(MainCityUpgrade);
+    FEATURE(DailyWelfare);
+    FEATURE(SevenDayTrain);
+    FEATURE(ChurnPush);
     FEATURE(Hero);
     FEATURE(HeroGrowth);
     FEATURE(HeroPost);

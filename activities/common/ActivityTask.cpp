@@ -62,6 +62,13 @@ void MissionModel::ParseFrom(const SFSObject& data) {
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
 }
 
+void MissionModel::Go() const {
+    const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(ActivitySevendayTrainGotoType(Type));
+    if (!jump) return;
+    UIManager::Instance().BackToUIMain();
+    jump->Goto();
+}
+
 int64_t MissionModel::Number() const { return ParseNumber<int64_t>(Id).value_or(0); }
 
 std::string MissionModel::AdapterTips() const {

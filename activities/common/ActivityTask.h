@@ -56,7 +56,7 @@ protected:
 
 struct MissionModel : ActivityTask {
     void ParseFrom(const SFSObject& data) override;
-    void Go() const override { GoToTask(Type); }
+    void Go() const override;
     int64_t Number() const;  // its id: ClaimableFirst(missions, &MissionModel::Number)
 
     std::string AdapterTips() const override;
@@ -68,6 +68,6 @@ struct MissionModel : ActivityTask {
     int32_t CurProgress = 0, TotalProgress = 0;
     int32_t Status = -1;  // 0: can be claimed, 1: under way, 2: claimed
     std::string Desc;     // a key, and up to three arguments: "key|5|a"
-    int32_t Type = 0;     // the jump to where it is done, if it has one
+    int32_t Type = 0;     // an ActivitySevendayTrainGotoType, if there is a way to where it is done
     ItemPresenterInfoList RewardInfoList;
 };

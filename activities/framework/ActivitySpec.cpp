@@ -11,13 +11,20 @@
     EVENT(kEventTypeOneKill, Throne, ActivityKillThrone) \
     EVENT(kEventTypeMoreKill, Throne, ActivityCrossKillThrone) \
     EVENT(kEventMainCityUpgrade, MainCityUpgrade, MainCityUpgradeActivity) \
+    EVENT(kEventTypeSevenDayTrain, SevenDayTrain, SevenDayTrainActivity) \
     EVENT(kEventTypeNewThanksgivingCharge, SuperReward, ThanksgivingRechargeActivity) \
+    EVENT(kEventTypeEveryDayWelfare_1, DailyWelfare, EveryDayWelfareActivity1) \
+    EVENT(kEventTypeEveryDayWelfare_2, DailyWelfare, EveryDayWelfareActivity) \
+    EVENT(kEventTypeEveryDayWelfare_3, DailyWelfare, EveryDayWelfareActivity) \
+    EVENT(kEventTypeEveryDayWelfare_4, DailyWelfare, EveryDayWelfareActivity) \
     EVENT(kEventTypeDailyGift, DailyPacks, DailyGiftActivity) \
     EVENT(kEventTypeDailySpecial, DailyPacks, DailySpecialActivity) \
     EVENT(kEventTypeBountyTask, Bounty, BountyTaskActivity) \
     EVENT(kEventTypeHeroSwitch, HeroSwitch, HeroSwitchActivity) \
     EVENT(kEventTypeRTSStrikeBackHard, StrikeBack, RTSStrikeBackHardActivity) \
+    EVENT(kEventTypeEveryDayWelfare_5, DailyWelfare, EveryDayWelfareActivity) \
     EVENT(kEventAllianceInteract, AllianceInteract, ActivityAllianceInteract) \
+    EVENT(kEventChurnPushQuest, ChurnPush, ActivityChurnPushQuest) \
     EVENT(kEventTypeMysteryStore, MysteryStore, ActivityMysteryStore) \
     EVENT(kEventTypeRTS_StrikeBack, StrikeBack, RTSStrikeBackActivity) \
     EVENT(kEventTypeRTS_World_Boss, RobotBoss, RTSActivityBossActivity) \

@@ -1,6 +1,7 @@
 #include "activities/superreward/ThanksgivingRechargeActivity.h"
 
-#include "activities/awaited/SevenDayTrain.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/sevendaytrain/SevenDayTrainActivity.h"
 #include "activities/superreward/ActivityExchangeSuperRewardView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
@@ -39,7 +40,9 @@ Ref<UIItem> ThanksgivingRechargeActivity::ShowInActivityFrame(UIContainer& conta
 // Where the cards come from: boxes of the seven-day training.
 std::string ThanksgivingRechargeActivity::GetTipStr() {
     constexpr int32_t plainBox = 211290, boxOfTheSkin = 213328;
-    std::string card = NameOfGoods(SevenDayTrain::ExchangeId()), box = NameOfGoods(SevenDayTrain::BoxId());
+    const SevenDayTrain::ActivitySevenDayTrainDataCom& training =
+        GetActivity<SevenDayTrain::SevenDayTrainActivity>()->Info;
+    std::string card = NameOfGoods(training.ExchangeId), box = NameOfGoods(training.BoxId);
     if (card.empty()) card = NameOfGoods(CostItemId);
     if (box.empty()) box = NameOfGoods(Info.Skin == Info.HasSkin ? boxOfTheSkin : plainBox);
     return Format(Lang::GetString(163727), card, card, box);

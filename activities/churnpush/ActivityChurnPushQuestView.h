@@ -1,0 +1,28 @@
+#pragma once
+// The page of the missions for who has come back.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class ActivityTaskList;
+
+namespace ChurnPush {
+
+class ActivityChurnPushQuest;
+
+class ActivityChurnPushQuestView : public UIItem {
+public:
+    ActivityChurnPushQuestView();
+    ~ActivityChurnPushQuestView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+
+    const Ref<ActivityChurnPushQuest> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<ActivityTaskList> m_tableNode;
+};
+
+}  // namespace ChurnPush

@@ -1,0 +1,32 @@
+#pragma once
+// The page of the everyday tasks.
+
+#include "ui/core/UIObject.h"
+
+class ActivityTaskList;
+
+namespace DailyWelfare {
+
+class EveryDayWelfareActivity;
+
+class ActivityEveryDayWelfareView : public UIItem {
+public:
+    explicit ActivityEveryDayWelfareView(Ptr<EveryDayWelfareActivity> activity);
+    ~ActivityEveryDayWelfareView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ShowPoster();
+    void ShowModel();
+    void ShowTimeLeft();
+
+    const Ref<EveryDayWelfareActivity> mActivity;
+    Ref<UIHotImage> m_hotBg;
+    Ref<StyledText> m_lblTip, m_lblStage;
+    Ref<CountdownLabel> m_lblTime;
+    Ref<Node> m_stageTips;
+    Ref<ActivityTaskList> m_tableNode;
+};
+
+}  // namespace DailyWelfare
