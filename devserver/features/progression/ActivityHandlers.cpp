@@ -92,11 +92,14 @@ void OnActivityLogin(DevServer& server, int32_t activityId, ActivityTeller tell)
 
 std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId) {
     const DevValue activity = player.Server.Read({"activities", activityId}, player.Kind);
+    const DevValue& rota = activity["rota"];
+    if (rota.IsNone()) return {};
+    const DevValue days = rota.IsList() ? rota : DevValue::List({rota});
     const auto [start, end] = TimesOf(activity["element"]);
     const int64_t present = player.Now() / rotaMs;
     std::vector<ActivityRun> runs;
     for (int64_t round = present - 1; round <= present + 1; ++round)
-        for (const DevValue& day : activity["rota"]) {
+        for (const DevValue& day : days) {
             const int64_t begin = round * rotaMs + day.Long() * rotaDayMs;
             runs.push_back({begin, begin + end - start});
         }

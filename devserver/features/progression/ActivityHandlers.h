@@ -2,7 +2,7 @@
 // What the handlers of all events share, and which events run. Each event's file in content/server/ says it by its panel id:
 //
 //   "activities": {"57076": {
-//       "rota": [12],                                                   it begins on these days of the rota, 0 to 27
+//       "rota": 12,                                                     it begins on this day of the rota, 0 to 27, or [3, 17]
 //       "element": {"startTime:ms": -86400, "endTime:ms": 172800},      its element of "activity" in his login
 //       "kept": {"taken": []},                                          what the server keeps of him while it runs
 //       "building": 9990022                                             what leads to it and stands in his city then

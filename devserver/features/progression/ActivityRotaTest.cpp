@@ -30,7 +30,7 @@ protected:
         "init": {"user": {"serverId": 1}, "tomorrow:s": 60}, "kingdoms": {"1": {}},
         "activities": {
             "1": {"element": {"startTime:ms": -60, "endTime:ms": 60}},
-            "2": {"rota": [12], "element": {"startTime:ms": -86400, "endTime:ms": 172800, "late:ms": 0}, "kept": {"n": 5},
+            "2": {"rota": 12, "element": {"startTime:ms": -86400, "endTime:ms": 172800, "late:ms": 0}, "kept": {"n": 5},
                   "building": 9990022},
             "3": {"rota": [5, 26], "alone": true, "element": {"st:ms": 0, "et:ms": 345600}}}})")}};
 };
