@@ -47,6 +47,10 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(DailyWelfare);
     FEATURE(SevenDayTrain);
     FEATURE(ChurnPush);
+    FEATURE(Turkey);
+    FEATURE(ElfGift);
+    FEATURE(NewYearWish);
+    FEATURE(SpringFestival);
     FEATURE(Hero);
     FEATURE(HeroGrowth);
     FEATURE(HeroPost);

@@ -30,9 +30,3 @@ inline void SendBattlefieldPassPanelInfoGetCommand(Callback<> whenLoaded) { Unbu
 inline void ParseInfo(const SFSObject& data) { Unbuilt(); }
 inline void ShowLevelUpDialog(const Progress& before) { Unbuilt(); }  // a tap beside it calls QuicklyPlay
 }  // namespace BattlefieldPass
-
-namespace NewYearWish {
-inline bool HasAttackTime() { return Unbuilt(); }
-inline bool HasUsedUpAttacks() { return Unbuilt(); }  // never without the event
-inline void ShowPlaceHolder() { Unbuilt(); }          // on the map
-}  // namespace NewYearWish

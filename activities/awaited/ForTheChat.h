@@ -35,11 +35,6 @@ public:
     void ShowTeamView() { Unbuilt(); }
 };
 
-class NewYearActive : public GameActivity<DefaultActivityInfo> {
-public:
-    void HelpSomeOne(const std::string& uid, int64_t location) { Unbuilt(); }
-};
-
 class AnniversaryReport : public GameActivity<DefaultActivityInfo> {
 public:
     void ShowShareAnniversaryReportView(const std::string& uid, const std::string& name) { Unbuilt(); }

@@ -4,7 +4,6 @@
 #include "engine/core/Unbuilt.h"
 #include "worldmap/core/tiles/TileModels.h"
 #include "worldmap/marches/WorldMapConfigStaminaSpec.h"
-#include "worldmap/tools/WorldMapPlacingController.h"
 
 // The clouds over what the player hasn't seen yet of a war of single players.
 class WorldMapSinglePVPCloudController : public KelSystemController<WorldMapSystem> {
@@ -28,30 +27,6 @@ public:
     using KelSystemController::KelSystemController;
 
     void ParsePushInit(const SFSObject& data) { Unbuilt(); }
-};
-
-class WorldMapNewYearWishController : public WorldMapPlacingController {
-public:
-    using WorldMapPlacingController::WorldMapPlacingController;
-
-    bool IsPlacing() const override { return Unbuilt(); }
-    void DoPlace() override { Unbuilt(); }
-};
-
-class WorldMapNewYearActiveController : public WorldMapPlacingController {
-public:
-    using WorldMapPlacingController::WorldMapPlacingController;
-
-    bool IsPlacing() const override { return Unbuilt(); }
-    void DoPlace() override { Unbuilt(); }
-};
-
-class WorldMapNewYearWishResController : public WorldMapPlacingController {
-public:
-    using WorldMapPlacingController::WorldMapPlacingController;
-
-    bool IsPlacing() const override { return Unbuilt(); }
-    void DoPlace() override { Unbuilt(); }
 };
 
 class RaindropTileModel : public BaseTileModel, public ITileModelStaminaComponent {
@@ -86,11 +61,3 @@ class BigThroneTileModel;
 struct ArcadeGameStatusView {  // of the arena's throne
     static void Open(const Ref<BigThroneTileModel>& model) { Unbuilt(); }
 };
-
-class MarchTroopBaseRender;
-class Node;
-struct MarchStage;
-inline Ref<MarchTroopBaseRender> NewMarchTurkeyComingTroopRender(const MarchStage& stage,
-                                                                 const Ref<MarchQueueEntry>& march, Ptr<Node> root) {
-    return Unbuilt();
-}

@@ -1,5 +1,5 @@
 #pragma once
-// What hospital and watchtower need of the four kingdoms and of the turkeys' attacks.
+// What the hospital needs of the four kingdoms.
 
 #include <optional>
 
@@ -17,15 +17,3 @@ inline std::optional<HospitalTerms> CurrentHospitalTerms() {
     return {};
 }
 }  // namespace FourKing
-
-namespace TurkeyComing {
-struct ChooseModel {
-    bool IsOpen = false;
-    int32_t AttackTimes = 0, NextAttackTime = 0;
-};
-inline ChooseModel CurrentChoice() {
-    Unbuilt();
-    return {};
-}
-inline void SendInfoCommand() { Unbuilt(); }
-}  // namespace TurkeyComing

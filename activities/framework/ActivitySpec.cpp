@@ -19,6 +19,7 @@
     EVENT(kEventTypeEveryDayWelfare_4, DailyWelfare, EveryDayWelfareActivity) \
     EVENT(kEventTypeDailyGift, DailyPacks, DailyGiftActivity) \
     EVENT(kEventTypeDailySpecial, DailyPacks, DailySpecialActivity) \
+    EVENT(kEventTypeTurkeyComing, TurkeyComing, TurkeyComingActivity) \
     EVENT(kEventTypeBountyTask, Bounty, BountyTaskActivity) \
     EVENT(kEventTypeHeroSwitch, HeroSwitch, HeroSwitchActivity) \
     EVENT(kEventTypeRTSStrikeBackHard, StrikeBack, RTSStrikeBackHardActivity) \
@@ -26,6 +27,10 @@
     EVENT(kEventAllianceInteract, AllianceInteract, ActivityAllianceInteract) \
     EVENT(kEventChurnPushQuest, ChurnPush, ActivityChurnPushQuest) \
     EVENT(kEventTypeMysteryStore, MysteryStore, ActivityMysteryStore) \
+    EVENT(kEventTypeElfGift, ElfGift, ElfGiftActivity) \
+    EVENT(kEventTypeKillNian, KillNian, KillNianActivity) \
+    EVENT(kEventNewYearWish, NewYearWish, NewYearWishActivity) \
+    EVENT(kEventNewYearActive, SpringFestival, NewYearActive) \
     EVENT(kEventTypeRTS_StrikeBack, StrikeBack, RTSStrikeBackActivity) \
     EVENT(kEventTypeRTS_World_Boss, RobotBoss, RTSActivityBossActivity) \
     // the end of the list

@@ -246,7 +246,7 @@ TEST_F(BattleModesTest, StrikeBacksHaveAStoreARankingAndHeroesOnTrial) {
     Press("Ranking");
     Run(1);
     Look("strike-back-ranking");
-    Press("Activity Ranking");
+    Press("Alliance Ranking");
     Look("strike-back-ranking-alliances");
     PressBack();
 

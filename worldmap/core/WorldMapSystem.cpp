@@ -1,4 +1,5 @@
 #include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/seasonal/PlaceNewYearControllers.h"
 
 #include "activities/awaited/MapTiles.h"
 #include "app/SystemDebugReport.h"

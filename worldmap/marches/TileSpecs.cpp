@@ -97,6 +97,12 @@ class LargeMonsterTileSpec : public MonsterTileSpec {
     }
 };
 
+// Marches there have a method of their own, and change nothing more.
+template <Method method>
+class PlainTileSpec : public DefaultTileSpec {
+    Method GetDefaultMarchMethod() const override { return method; }
+};
+
 template <class Spec, auto... arguments>
 const Spec one{arguments...};
 
@@ -112,6 +118,11 @@ constexpr std::pair<EnumTileType, const DefaultTileSpec*> byType[] = {
     {LargeMonster, &one<LargeMonsterTileSpec, Method::MethodNewYearWishBox>},
     {WorldBoss, &one<MonsterTileSpec, Method::MethodWorldBoss>},
     {ChristmasBoss, &one<MonsterTileSpec, Method::MethodChristmasBoss>},
+    {NEWYEAR_WISH, &one<MonsterTileSpec, Method::MethodNewYearWishBox>},
+    {NEWYEAR_WISH_MONSTER, &one<MonsterTileSpec, Method::MethodRally>},
+    {NEWYEAR_WISH_FINAL_RESOURCE, &one<DefaultTileSpec>},
+    {SPRING_FESTIVAL_ACTIVE_TENT, &one<PlainTileSpec<Method::MethodNewYearActive>>},
+    {ElfGiftWorldType, &one<PlainTileSpec<Method::MethodElfGift>>},
     {BATTLE_ROYALE_MONSTER, &one<EmptyTileSpec>},
     {BATTLE_ROYALE_BOX, &one<EmptyTileSpec>},
 };

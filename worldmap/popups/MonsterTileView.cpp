@@ -146,21 +146,21 @@ bool MonsterTileView::CheckStamina(int32_t needed) {
 
 void HuntTileView::OnBind(Binder& node) {
     MonsterTileView::OnBind(node);
-    node("NameText", mNameText);
-    node("NoteText", mNoteText);
+    node("NoteText", mNoteText)("Stamina", _Stamina);
     node("AttackButton", mAttackButton, [this] {
         if (CheckStamina(mNeededStamina)) Attack();
     });
 }
 
 void HuntTileView::ShowPrey(const Ref<BaseTileModel>& prey, const std::string& name, const TileAsset& body) {
-    ShowMonster(prey, "", name, 0);
+    ShowMonster(prey, name, name, 0);
     Template->SetShareActive(IsLookAtCurrentBattleField());
-    mNameText->SetText(name);
     ShowModel(body);
     mNeededStamina = WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(World(), prey, {});
-    mAttackButton->SetSpriteName("tile_stamina");
-    mAttackButton->SetNumberText(std::to_string(mNeededStamina));
+    const bool isFree = mNeededStamina == 0;
+    _Stamina->SetActive(!isFree);
+    mAttackButton->SetSpriteName(isFree ? "" : "tile_stamina");
+    mAttackButton->SetNumberText(isFree ? Lang::GetString(115062) : std::to_string(mNeededStamina));
     mAttackButton->SetInteractable(IsLookAtCurrentBattleField());
     PlaySound("mob_miniboss");
 }

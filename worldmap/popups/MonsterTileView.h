@@ -56,12 +56,13 @@ protected:
     void OnBind(Binder& node) override;
 
     void ShowPrey(const Ref<BaseTileModel>& prey, const std::string& name, const TileAsset& body);
-    void ShowNote(const std::string& text);  // under its name
+    void ShowNote(const std::string& text);  // under its picture
     virtual void Attack();                   // once he has the stamina
 
     Ref<IconNumberButton> mAttackButton;
 
 private:
     int32_t mNeededStamina = 0;
-    Ref<StyledText> mNameText, mNoteText;
+    Ref<StyledText> mNoteText;
+    Ref<Node> _Stamina;
 };

@@ -58,12 +58,13 @@ public:
     bool IsPlacing() const override { return mResType.has_value(); }
     void ProcessAllianceAreaCreate(const SFSObject& push);
 
+protected:
+    std::optional<EnumWorldResourceType> mResType;
+
 private:
     Ref<MoveTileRenderProperty> CreatePreview() override;
     void ConfirmToMoveCity(RapidVector2Int place) override;
     void ForgetRequest() override { mResType.reset(); }
-
-    std::optional<EnumWorldResourceType> mResType;
 };
 
 class WorldMapPlaceAllianceBossController : public WorldMapPlacingController {

@@ -29,8 +29,9 @@ bool StandsThere(const BaseTileModel& tile) {
 
 // Of a mine that stands, what it holds counts; of all else, how long it can be defended.
 bool ShowsQuantity(const AllianceBuildingTileModel& building) {
-    return building.TileType == EnumTileType::SuperMine && building.AreaState() != Astate_Building &&
-           building.AreaState() != Astate_BeforeBuild;
+    return building.TileType == EnumTileType::NEWYEAR_WISH_FINAL_RESOURCE ||
+           (building.TileType == EnumTileType::SuperMine && building.AreaState() != Astate_Building &&
+            building.AreaState() != Astate_BeforeBuild);
 }
 
 Colour ColourOf(const AllianceBuildingTileModel& building) {
@@ -152,13 +153,17 @@ void AllianceAreaTileView::Garrison() {
 
 // ---- a mine ----
 
-void AllianceAreaMineTileView::Open(const Ref<AllianceAreaMineTileModel>& model) {
+void AllianceBuildingTileView::PlayResourceSound(EnumWorldResourceType type) {
     static constexpr const char* sounds[] = {"building_farm_paint",   "building_farm_metal", "building_farm_battery",
                                              "building_farm_plastic", "building_farm_spray", "use_gold"};
+    if (const auto index = static_cast<size_t>(type); index < std::size(sounds)) PlaySound(sounds[index]);
+}
+
+void AllianceAreaMineTileView::Open(const Ref<AllianceAreaMineTileModel>& model) {
     const auto view = ShowBigMapView<AllianceAreaMineTileView>();
     view->mModel = model;
     view->ShowView(model);
-    if (const auto type = static_cast<size_t>(model->ResourceType); type < std::size(sounds)) PlaySound(sounds[type]);
+    PlayResourceSound(model->ResourceType);
 }
 
 void AllianceAreaMineTileView::ResetButtons() {

@@ -13,6 +13,7 @@ protected:
     void ShowView(const Ref<AllianceBuildingTileModel>& building);
     virtual void ResetButtons() = 0;
     void ShowAllianceMark();
+    static void PlayResourceSound(EnumWorldResourceType type);  // of a mine
 
 private:
     void OnRecieveDetailModel();

@@ -19,7 +19,7 @@ public:
     EnumAreaState AreaState() const { return Area().AreaState; }
     bool IsAlliance() const;  // of the player's own
     virtual std::string BuildingName() const = 0;
-    std::string Title() const;  // (ABC)Level 3 Fortress
+    virtual std::string Title() const;  // (ABC)Level 3 Fortress
     std::string UserNameWithAllianceAsn() const override { return Title(); }
     void ResetOwnerType() override;
     bool IsValideToPresent() const override { return true; }
@@ -58,8 +58,8 @@ public:
 
 class AllianceAreaMineTileModel : public AllianceBuildingTileModel, public ITileModelResourceComponent {
 public:
-    explicit AllianceAreaMineTileModel(WorldMapSystem& system)
-        : AllianceBuildingTileModel(system, EnumTileType::SuperMine, std::in_place_type<AllianceAreaDetailModel>) {}
+    explicit AllianceAreaMineTileModel(WorldMapSystem& system, EnumTileType type = EnumTileType::SuperMine)
+        : AllianceBuildingTileModel(system, type, std::in_place_type<AllianceAreaDetailModel>) {}
 
     std::string BuildingName() const override;
     void ResetOwnerType() override;

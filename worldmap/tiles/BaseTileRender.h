@@ -86,7 +86,7 @@ private:
     SerialDisposable mDownload;
 };
 
-// A body that may have to be downloaded, with one plate at its foot.
+// A body that may have to be downloaded, with one plate at its foot, or none (void).
 template <class TileModel, class Hud>
 class DownloadedTileRender : public BaseTileRender {
 public:
@@ -98,5 +98,7 @@ protected:
     void OnModelChanged() override {
         if (const Ptr<TileModel> model = Cast<TileModel>(Model())) StartAloneDownLoad(AssetOf(*model));
     }
-    void OnCreateNameHud(Ref<ITileHud>& hud) override { ShowHud<Hud>(hud, Attachment::Foot); }
+    void OnCreateNameHud(Ref<ITileHud>& hud) override {
+        if constexpr (!std::is_void_v<Hud>) ShowHud<Hud>(hud, Attachment::Foot);
+    }
 };

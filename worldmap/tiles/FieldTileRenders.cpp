@@ -2,11 +2,8 @@
 
 #include "activities/awaited/ServerWarEvents.h"
 #include "activities/framework/ActivitySystem.h"
-#include "engine/time/Timer.h"
 #include "engine/world/TextMesh.h"
 #include "worldmap/territory/influence/AllianceWeaponEffectCheckHolder.h"
-
-// ---- fields ----
 
 ResourceTileRender::ResourceTileRender(WorldMapSystem& system) : BaseTileRender(system) {
     using enum EnumWorldMapTileEffectType;
@@ -49,35 +46,4 @@ void ResourceTileRender::OnCreateNameHud(Ref<ITileHud>& hud) {
 void ResourceTileRender::OnUpdate() {
     mWeapons->DoCheck();
     UpdateEffects();
-}
-
-// ---- monsters ----
-
-TileAsset FieldMonsterTileRender::AssetOf(const FieldMonsterTileModel& monster) const {
-    return WorldMapRenderCacheManager::GetFieldMonsterBodyRenderAssetInfo(monster.MonsterId);
-}
-
-void FieldMonsterTileRender::OnModelChanged() {
-    DownloadedTileRender::OnModelChanged();
-    Play("stand");  // its body may have died on another tile
-}
-
-void FieldMonsterTileRender::PlayAttack() {
-    Play("attack");
-    PlayAfter(AttackedTimer, "stand");
-}
-
-void FieldMonsterTileRender::DelayDestroy(Callback<> done) {
-    constexpr double dying = 1;
-    Play("attack");
-    PlayAfter(AttackedTimer - dying, "dead");
-    BaseTileRender::DelayDestroy(std::move(done));
-}
-
-void FieldMonsterTileRender::Play(const char* anim) {
-    if (BodyRender) BodyRender->PlayAnim(anim);
-}
-
-void FieldMonsterTileRender::PlayAfter(double seconds, const char* anim) {
-    mNextAnim = Timer::After(seconds, {this, [this, anim] { Play(anim); }});
 }

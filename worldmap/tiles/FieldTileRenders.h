@@ -1,6 +1,7 @@
 #pragma once
 // What lies between the cities: fields, monsters, camps, and what this client doesn't know.
 
+#include "engine/time/Timer.h"
 #include "worldmap/tiles/BaseTileRender.h"
 
 class AllianceWeaponEffectCheckHolder;
@@ -22,21 +23,48 @@ private:
     std::unique_ptr<AllianceWeaponEffectCheckHolder> mWeapons;
 };
 
-class FieldMonsterTileRender : public DownloadedTileRender<FieldMonsterTileModel, BigMapMonsterHud> {
+// What stands, attacks and dies.
+template <class TileModel, class Hud>
+class LivingTileRender : public DownloadedTileRender<TileModel, Hud> {
 public:
-    using DownloadedTileRender::DownloadedTileRender;
+    using Base = DownloadedTileRender<TileModel, Hud>;
+    using Base::Base;
 
-    void PlayAttack() override;
-    void DelayDestroy(Callback<> done) override;
+    void PlayAttack() override {
+        Play("attack");
+        PlayAfter(Base::AttackedTimer, "stand");
+    }
+    void DelayDestroy(Callback<> done) override {
+        constexpr double dying = 1;
+        Play("attack");
+        PlayAfter(Base::AttackedTimer - dying, "dead");
+        Base::DelayDestroy(std::move(done));
+    }
 
 private:
-    TileAsset AssetOf(const FieldMonsterTileModel& monster) const override;
-    void OnModelChanged() override;
+    void OnModelChanged() override {
+        Base::OnModelChanged();
+        Play("stand");  // its body may have died on another tile
+    }
     void OnModelCleared() override { mNextAnim.Dispose(); }
-    void Play(const char* anim);
-    void PlayAfter(double seconds, const char* anim);
+    void Play(const char* anim) {
+        if (this->BodyRender) this->BodyRender->PlayAnim(anim);
+    }
+    void PlayAfter(double seconds, const char* anim) {
+        mNextAnim = Timer::After(seconds, {this, [this, anim] { Play(anim); }});
+    }
 
     SerialDisposable mNextAnim;
+};
+
+class FieldMonsterTileRender : public LivingTileRender<FieldMonsterTileModel, BigMapMonsterHud> {
+public:
+    using LivingTileRender::LivingTileRender;
+
+private:
+    TileAsset AssetOf(const FieldMonsterTileModel& monster) const override {
+        return WorldMapRenderCacheManager::GetFieldMonsterBodyRenderAssetInfo(monster.MonsterId);
+    }
 };
 
 class LargeMonsterTileRender : public DownloadedTileRender<LargeMonsterTileModel, LargeMonsterHud> {

@@ -9,7 +9,6 @@
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/territory/influence/WorldMapAllianceWeaponInfluenceController.h"
-#include "worldmap/tools/MoveTileRenderProperty.h"
 
 namespace {
 
@@ -18,18 +17,12 @@ constexpr std::pair<int32_t, const char*> monsterIcons[] = {{901509, "halloween_
                                                             {901510, "halloween_defense_plan_goblin_item2"},
                                                             {901511, "halloween_defense_plan_goblin_item3"}};
 
-class PlaceSummonMonsterRender : public MoveTileRenderProperty {
-public:
-    using MoveTileRenderProperty::MoveTileRenderProperty;
-
-    bool IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const override {
-        return MoveTileRenderProperty::IsLogicPositionFitMoveRequirement(cell) &&
-               !System.AllianceWeaponInfluence().IsTileInSpaceDisturbance(
-                   WorldMapSpec::LogicPositionToLocationId(cell));
-    }
-};
-
 }  // namespace
+
+bool PlaceSummonMonsterRender::IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const {
+    return MoveTileRenderProperty::IsLogicPositionFitMoveRequirement(cell) &&
+           !System.AllianceWeaponInfluence().IsTileInSpaceDisturbance(WorldMapSpec::LogicPositionToLocationId(cell));
+}
 
 WorldMapSummonsMonsterController::WorldMapSummonsMonsterController(WorldMapSystem& system)
     : WorldMapPlacingController(system) {}

@@ -1,9 +1,17 @@
 #pragma once
 // Placing a monster that an item calls.
 
+#include "worldmap/tools/MoveTileRenderProperty.h"
 #include "worldmap/tools/WorldMapPlacingController.h"
 
 class ItemInfo;
+
+// Of what players call onto the map: some super weapons keep that out.
+class PlaceSummonMonsterRender : public MoveTileRenderProperty {
+public:
+    using MoveTileRenderProperty::MoveTileRenderProperty;
+    bool IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const override;
+};
 
 class WorldMapSummonsMonsterController : public WorldMapPlacingController {
 public:

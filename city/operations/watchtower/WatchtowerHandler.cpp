@@ -1,6 +1,6 @@
 #include "city/operations/watchtower/WatchtowerHandler.h"
 
-#include "activities/awaited/WartimeEvents.h"
+#include "activities/turkey/TurkeyComingActivity.h"
 #include "airforce/core/AirforceSpec.h"
 #include "airforce/core/equipment/AirplaneEquipInfo.h"
 #include "city/operations/BuildOperationSystem.h"

@@ -172,8 +172,19 @@ DevValue SendAllyHome(DevPlayer& player, const SFSObject& body) {
 
 // ---- the neighbours ----
 
-// With a fifth of his soldiers. One who can't march stays at home.
-bool NeighbourMarches(DevPlayer& neighbour, DevMarchOrder order) {
+void OnRallyCalled(DevPlayer& leader, const DevValue& call) {
+    int32_t joined = 0;
+    for (DevPlayer* ally : leader.Server.Players(leader.KingdomId()))
+        if (joined < mostJoiningNeighbours && ally->GameUid != DevServer::OwnUid && ally != &leader &&
+            AreAllies(leader, *ally))
+            joined += SendNeighbour(
+                *ally, {.Point = leader["world"]["point"].Long(), .Method = MethodUnion, .Team = call["uuid"].Text()});
+}
+
+}  // namespace Rallies
+}  // namespace
+
+bool DevMarches::SendNeighbour(DevPlayer& neighbour, DevMarchOrder order) {
     constexpr size_t mostKinds = 4;
     for (const DevValue& kind : neighbour["army"])
         if (kind["free"].Int() >= 5 && order.Soldiers.size() < mostKinds)
@@ -185,18 +196,6 @@ bool NeighbourMarches(DevPlayer& neighbour, DevMarchOrder order) {
         return false;
     }
 }
-
-void OnRallyCalled(DevPlayer& leader, const DevValue& call) {
-    int32_t joined = 0;
-    for (DevPlayer* ally : leader.Server.Players(leader.KingdomId()))
-        if (joined < mostJoiningNeighbours && ally->GameUid != DevServer::OwnUid && ally != &leader &&
-            AreAllies(leader, *ally))
-            joined += NeighbourMarches(
-                *ally, {.Point = leader["world"]["point"].Long(), .Method = MethodUnion, .Team = call["uuid"].Text()});
-}
-
-}  // namespace Rallies
-}  // namespace
 
 std::vector<DevValue*> DevMarches::TeamOf(DevWorld& world, const DevValue& march) {
     std::vector<DevValue*> team;  // the leader's is the oldest
@@ -277,6 +276,6 @@ void AddRallyHandlers(DevServer& server) {
     });
     server.On("rally.called", OnRallyCalled);
     server.On("march.revenge", [](DevPlayer& neighbour, const DevValue& attacker) {
-        NeighbourMarches(neighbour, {.Point = attacker["point"].Long()});
+        SendNeighbour(neighbour, {.Point = attacker["point"].Long()});
     });
 }

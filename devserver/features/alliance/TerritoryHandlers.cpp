@@ -96,8 +96,12 @@ DevValue Body(DevServer& server, const DevValue& building) {
 
 DevValue TileOf(DevServer& server, const DevValue& building) {
     const DevValue& alliance = AllianceOf(server, building);
-    DevValue tile{{"t", building["type"]},        {"i", building["point"]},    {"id", building["point"]},
-                  {"taid", building["alliance"]}, {"tabbr", alliance["abbr"]}, {"ticon", alliance["icon"]},
+    DevValue tile{{"t", building[building.Has("tile") ? "tile" : "type"]},
+                  {"i", building["point"]},
+                  {"id", building["point"]},
+                  {"taid", building["alliance"]},
+                  {"tabbr", alliance["abbr"]},
+                  {"ticon", alliance["icon"]},
                   {"tlv", building["level"]}};
     tile["detail"] = {{"alreadySoldier", building["alreadySoldier"].Int()},
                       {"maxSoldier", garrison},
@@ -423,6 +427,14 @@ void DevTerritory::Refresh(DevPlayer& anyLord, DevValue& building, const DevValu
         building["timer"] =
             anyLord.Later(static_cast<double>(end - now) / 1000, "territory.due", building.Only({"uid"}));
     Tell(anyLord, building, "update");
+}
+
+void DevTerritory::PlaceEventMine(DevPlayer& player, EnumTileType tile, int64_t point, int32_t resource) {
+    constexpr int32_t whole = 1'000'000;
+    Territories::Build(player, EnumTileType::SuperMine, point,
+                       {{"resType", resource}, {"tq", 500'000}, {"tile", tile}, {"built", true}, {"curDef", whole}}, 0,
+                       0);
+    DevWorld(player).PushTile(point);
 }
 
 DevValue DevTerritory::Gather(DevPlayer& lord, const DevValue& march, int64_t room) {

@@ -18,6 +18,8 @@ DevValue Gather(DevPlayer& lord, const DevValue& march, int64_t room);  // what 
 void Leave(DevPlayer& lord, DevValue& march, DevValue& building);
 void Log(DevPlayer& player, const DevValue& building, EnumAllianceEvent event);          // what he has done with it
 void Spend(DevPlayer& player, DevValue& alliance, int32_t supplies, int32_t parts = 0);  // throws when it has less
-DevValue StrikeBoss(DevPlayer& lord, const DevValue& part, int64_t hit);                 // what its march tells
+// A mine of an event: it stands at once, and as a tile of another type.
+void PlaceEventMine(DevPlayer& player, EnumTileType tile, int64_t point, int32_t resource);
+DevValue StrikeBoss(DevPlayer& lord, const DevValue& part, int64_t hit);  // what its march tells
 
 }  // namespace DevTerritory

@@ -342,7 +342,8 @@ void Answer(DevPlayer& player, const DevValue& answer) {
     }
     const SpokenChannel& channel = SpokenOf(static_cast<EnumChannelType>(answer["type"].Int()));
     const bool isOfAlliance = channel.Type == Alliance || channel.Type == AllianceNotify;
-    if (!isOfAlliance || DevAlliances::Of(speaker)) Say(speaker, channel, Spoken(speaker, channel, text, player.Now()));
+    if (!isOfAlliance || DevAlliances::Of(speaker))
+        Say(speaker, channel, Spoken(speaker, channel, text, player.Now()).With(answer.Only({"post", "msgarr"})));
 }
 
 // ---- boards ----

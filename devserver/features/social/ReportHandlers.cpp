@@ -231,14 +231,24 @@ void DevReports::Tell(const Battle& battle) {
         }
 }
 
+static Mail::EnumMailType ReportOfHunting(EnumTileType tile) {
+    using enum Mail::EnumMailType;
+    switch (tile) {
+        case EnumTileType::LargeMonster: return MAIL_LARGE_MONSTER_ATTACK;
+        case EnumTileType::WorldBoss: return MAIL_NEW_WORLD_BOSS;
+        case EnumTileType::AllianceBigBoss: return MAIL_ALLIANCE_BOSS_ATTACK;
+        case EnumTileType::NEWYEAR_WISH: return MAIL_NEW_YEAR_WISH_BOX;
+        case EnumTileType::NEWYEAR_WISH_MONSTER: return MAIL_NEW_YEAR_WISH_MONSTER;
+        case EnumTileType::SPRING_FESTIVAL_ACTIVE_TENT: return MAIL_NEW_YEAR_ACTIVE;
+        case EnumTileType::ElfGiftWorldType: return MAIL_THIEF;
+        default: return MAIL_ATTACK_MONSTER;
+    }
+}
+
 void DevReports::TellHunt(DevPlayer& hunter, const DevValue& march, const DevValue& monster, int64_t hit,
                           const DevValue& drops) {
     using namespace Reports;
     const EnumTileType tile{monster["t"].Int()};
-    const EnumMailType type = tile == EnumTileType::LargeMonster      ? EnumMailType::MAIL_LARGE_MONSTER_ATTACK
-                              : tile == EnumTileType::WorldBoss       ? EnumMailType::MAIL_NEW_WORLD_BOSS
-                              : tile == EnumTileType::AllianceBigBoss ? EnumMailType::MAIL_ALLIANCE_BOSS_ATTACK
-                                                                      : EnumMailType::MAIL_ATTACK_MONSTER;
     const int32_t health = monster["mchp"].Int(), lost = Whole(std::min<int64_t>(hit, health));
     const int32_t troops = Whole(DevMarches::CountOf(march));
     DevValue entry{{"xy", monster["i"].Int()},
@@ -256,7 +266,7 @@ void DevReports::TellHunt(DevPlayer& hunter, const DevValue& march, const DevVal
                     {"survived", troops},
                     {"exp", drops["exp"].Int()},
                     {"r_herolist", Heroes(hunter, march["hero"])}};
-    DevMails::Deliver(hunter, type, {}, entry);
+    DevMails::Deliver(hunter, ReportOfHunting(tile), {}, entry);
 }
 
 void DevReports::TellGathering(DevPlayer& lord, const DevValue& march, const DevValue& field, const DevRewards& load) {

@@ -27,7 +27,9 @@ namespace DevMarches {
 
 // ---- their ways (MarchWays.cpp) ----
 DevValue& Send(DevPlayer& lord, const DevMarchOrder& order);  // or the command is refused
-DevValue& Get(DevPlayer& anyLord, const std::string& uuid);   // of his kingdom; likewise
+// With a fifth of his soldiers. One who can't march stays at home: false.
+bool SendNeighbour(DevPlayer& neighbour, DevMarchOrder order);
+DevValue& Get(DevPlayer& anyLord, const std::string& uuid);  // of his kingdom; likewise
 DevPlayer& LordOf(DevServer& server, const DevValue& march);
 inline EnumMarchMethodType MethodOf(const DevValue& march) { return EnumMarchMethodType{march["mType"].Int()}; }
 inline EnumMarchState StateOf(const DevValue& march) { return EnumMarchState{march["sType"].Int()}; }

@@ -10,6 +10,8 @@
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/DevTeams.h"
+#include "devserver/features/social/ReportHandlers.h"
+#include "devserver/features/worldmap/DevHunts.h"
 #include "devserver/features/worldmap/KingdomHandlers.h"
 #include "worldmap/popups/MonsterTileView.h"
 
@@ -484,6 +486,7 @@ void DevMarches::Arrive(DevPlayer& lord, DevValue& march) {
     const bool isTheSame = type == wanted;
     if (isTheSame && resident) return AttackCity(lord, team, *resident);
     if (isTheSame && type == EnumTileType::AllianceBigBoss) return HuntAllianceBoss(lord, team, tile);
+    if (const DevHunt* hunt = isTheSame ? DevHunt::Of(tile) : nullptr) return hunt->Arrive(lord, team, tile);
     if (isTheSame && tile.Has("mchp")) return Hunt(lord, team, tile);
     if (DevValue* building = isTheSame ? DevTerritory::At(lord, march["dp"].Long()) : nullptr)
         return EnterBuilding(lord, team, *building);

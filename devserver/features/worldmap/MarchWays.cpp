@@ -30,7 +30,7 @@ int32_t StaminaFor(const DevValue& tile) {
         case EnumTileType::LargeMonster: return of(Largemoster_MapmailConfig::GetDataById(id));
         case EnumTileType::WorldBoss: return of(World_BossConfig::GetDataById(id));
         case EnumTileType::ChristmasBoss: return of(Christmas_MonsterConfig::GetDataById(id));
-        default: return 0;
+        default: return tile["stamina"].Int();
     }
 }
 

@@ -9,6 +9,7 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/city/DecorationHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/worldmap/DevHunts.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/draw/Texture.h"
 #include "engine/io/Files.h"
@@ -145,7 +146,8 @@ DevValue TellTileDetail(DevPlayer& player, const SFSObject& body) {
     }
     const DevValue tile = world.TileAt(point);
     if (TypeOfTile(tile) == EnumTileType::Empty) return {{"point", point}, {"tq", 0}};
-    return DevValue{{"point", point}}.Merge(tile["detail"]);
+    const DevHunt* hunt = DevHunt::Of(tile);
+    return DevValue{{"point", point}}.Merge(hunt ? hunt->Tell(player, tile) : tile["detail"]);
 }
 
 }  // namespace

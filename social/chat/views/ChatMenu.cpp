@@ -2,6 +2,7 @@
 
 #include "activities/awaited/ForTheChat.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/springfestival/NewYearActive.h"
 #include "alliance/core/AllianceModel.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/platform/PublishHelper.h"
@@ -59,7 +60,7 @@ void OpenReport(const Pressed& on) {
 
 // "uid|place" of who asks for help.
 void Help(const Pressed& on) {
-    const Ptr<NewYearActive> event = GetActivity<NewYearActive>();
+    const auto event = GetActivity<SpringFestival::NewYearActive>();
     if (!event || !event->CanShow()) return void(UIManager::CreateConfirmAlert(Lang::GetString("blog_event_end_text")));
     const std::vector<std::string_view> parts = Split(on.Message->AttachmentId, '|');
     const auto place = parts.size() == 2 ? ParseNumber<int64_t>(parts[1]) : std::nullopt;

@@ -12,6 +12,10 @@
 #include "worldmap/kingdom/throne/ThroneTileViews.h"
 #include "worldmap/popups/TilePopups.h"
 #include "worldmap/seasonal/ChristmasBossTile.h"
+#include "worldmap/seasonal/ElfGiftTile.h"
+#include "worldmap/seasonal/NewYearActivePosTile.h"
+#include "worldmap/seasonal/NewYearWishTiles.h"
+#include "worldmap/seasonal/TurkeyHenHouseTile.h"
 #include "worldmap/territory/AllianceBossTileView.h"
 #include "worldmap/territory/TerritoryTileRenders.h"
 #include "worldmap/territory/TerritoryTileViews.h"
@@ -120,6 +124,30 @@ constexpr TileKind tileKinds[] = {
      .Model = NewModel<ChristmasPveTileModel>,
      .Render = NewRender<ChristmasPveTileRender>,
      .Open = Opens<BigMapChristmasPveTileView::Open>},
+    {.Type = EnumTileType::NEWYEAR_WISH,
+     .Model = NewModel<NewYearWishTileModel>,
+     .Render = NewRender<NewYearWishTileRender>,
+     .Open = Opens<NewYearWishTileView::Open>},
+    {.Type = EnumTileType::NEWYEAR_WISH_MONSTER,
+     .Model = NewModel<NewYearWishMonsterTileModel>,
+     .Render = NewRender<NewYearWishMonsterTileRender>,
+     .Open = Opens<NewYearWishMonsterTileView::Open>},
+    {.Type = EnumTileType::NEWYEAR_WISH_FINAL_RESOURCE,
+     .Model = NewModel<NewYearWishResourceTileModel>,
+     .Render = NewRender<NewYearWishResourceTileRender>,
+     .Open = Opens<NewYearWishResTileView::Open>},
+    {.Type = EnumTileType::SPRING_FESTIVAL_ACTIVE_TENT,
+     .Model = NewModel<NewYearActivePosTileModel>,
+     .Render = NewRender<NewYearActivePosTileRender>,
+     .Open = Opens<BigMapNewYearActivePosTileView::Open>},
+    {.Type = EnumTileType::ElfGiftWorldType,
+     .Model = NewModel<ElfGiftTileModel>,
+     .Render = NewRender<ElfGiftTileRender>,
+     .Open = Opens<ElfGiftTileView::Open>},
+    {.Type = EnumTileType::TurkeyHenhouse,
+     .Model = NewModel<TurkeyHenHouseTileModel>,
+     .Render = NewRender<TurkeyHenHouseTileRender>,
+     .Open = Opens<TurkeyHenHouseTileView::Open>},
     {.Type = EnumTileType::NATIONAL_WAR_WINNER,
      .Model = NewModel<CityTileModel>},
     {.Type = EnumTileType::Unsupported,

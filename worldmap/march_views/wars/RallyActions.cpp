@@ -1,7 +1,7 @@
 #include "worldmap/march_views/wars/RallyActions.h"
 
-#include "activities/awaited/ForItems.h"
 #include "activities/awaited/MapTiles.h"
+#include "activities/newyearwish/NewYearWishActivity.h"
 #include "alliance/core/AllianceManager.h"
 #include "alliance/core/AllianceSystem.h"
 #include "city/research/ScienceController.h"

@@ -102,6 +102,11 @@ void BaseMarchSoldier::ShowPlane(int32_t planeId) {
     mModel.Load(*mStage.Pool, GetAirPlaneAbFullPath(skin), "bigmap_" + skin, mRoot, {this, onShown});
 }
 
+void BaseMarchSoldier::ShowModel(const AssetBundleLocator& bundle, const std::string& assetName) {
+    mRoot->SetName("March_" + assetName);
+    mModel.Load(*mStage.Pool, bundle, assetName, mRoot, {this, &BaseMarchSoldier::OnModelShown});
+}
+
 void BaseMarchSoldier::ShowShadow(const AssetBundleLocator& bundle, const Vector3& place, const Vector3& scale) {
     mShadow = mStage.Pool->GetFreeItem(bundle, "", mRoot);
     mShadow->SetLocalPosition(place);

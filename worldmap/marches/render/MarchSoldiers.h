@@ -43,6 +43,7 @@ public:
 
     void ShowUnit(ArmyType armyType);
     void ShowPlane(int32_t planeId);
+    void ShowModel(const AssetBundleLocator& bundle, const std::string& assetName);
     void ShowShadow(const AssetBundleLocator& bundle, const Vector3& place, const Vector3& scale);
 
     void PlayAnim(const std::string& name);

@@ -1,6 +1,5 @@
 #include "worldmap/marches/render/MarchTroopBodies.h"
 
-#include "activities/awaited/MapTiles.h"
 #include "app/audio/AudioSystem.h"
 #include "engine/anim/Animator.h"
 #include "engine/core/Random.h"
@@ -131,6 +130,20 @@ private:
     Ref<Animator> mAnimator;
 };
 
+// Turkeys fire shells.
+class MarchTurkeyComingTroopRender : public MarchTroopBaseRender {
+public:
+    using MarchTroopBaseRender::MarchTroopBaseRender;
+
+    void OnMade() override {
+        BaseMarchSoldier& turkey = AddSoldier(EnumWorldMapEntityType::Turkey, mRoot, {}, 1);
+        turkey.Bullets = AssetPathUtils::GetBigMapTurkleyButtle();
+        turkey.ShowModel(AssetBundleLocator::Create("worldmapturkeycominghen/res.assetbundle"), "turkey" + mMarch->Ouid);
+    }
+
+    void Attack(const Vector3& target) override { mSoldiers[0]->StartAttack(target, 4, 0); }
+};
+
 bool IsWaveOfAnEvent(const MarchQueueEntry& march) {
     return march.Ouid == "1001" || march.Ouid == "1002" || march.Ouid == "1003";
 }
@@ -184,8 +197,7 @@ Ref<MarchTroopBaseRender> MarchTroopRenderFactory::CreateMarchTroopRender(const 
     if (march->TroopCategory == EnumMarchTroopCategory::Spy) return Make<MarchSpyOnRender>(stage, march, root);
     if (march->TroopCategory != EnumMarchTroopCategory::DefaultBattle)
         return Make<MarchCollectTroopRender>(stage, march, root);
-    if (IsWaveOfAnEvent(*march))
-        if (Ref<MarchTroopBaseRender> wave = NewMarchTurkeyComingTroopRender(stage, march, root)) return wave;
+    if (IsWaveOfAnEvent(*march)) return Make<MarchTurkeyComingTroopRender>(stage, march, root);
     if (march->HasAirplane()) return Make<MarchAirPlaneTroopRender>(stage, march, root);
     return Make<MarchGroundTroopRender>(stage, march, root);
 }

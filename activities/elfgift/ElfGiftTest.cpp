@@ -1,0 +1,34 @@
+#include "activities/elfgift/ElfGiftActivity.h"
+#include "worldmap/seasonal/FestivalTest.h"
+
+namespace {
+
+class ElfGiftTest : public FestivalTest {
+protected:
+    ElfGiftTest() : FestivalTest(57162, EnumActivityEventType::kEventTypeElfGift) { joins = false; }
+};
+
+TEST_F(ElfGiftTest, ItsPageLeadsToAGift) {
+    OpenPage();
+    EXPECT_TRUE(Sees("New gifts in 00:") && Sees("You have ended 0 gifts."));
+    Look("elf-page");
+    Press("Ranking");
+    Look("elf-ranking");
+    Press("Gifts");
+    Press("Find a gift");
+    Arrive(SceneType::BigMap);
+    WaitUntil([] { return bool(Sees("Elf Gift")); });
+    Run(1);
+    EXPECT_TRUE(Sees("Strikes left: 10") && Sees("0/5"));
+    Look("elf-gift");
+    CloseWindows();
+
+    const RapidVector2Int gift = Nearest(EnumTileType::ElfGiftWorldType);
+    for (int strikes = 0; strikes < 3; ++strikes) SendTroopsTo(gift, EnumMarchMethodType::MethodElfGift);
+    Look("elf-gone");
+    Relogin();
+    OpenPage();
+    EXPECT_TRUE(Sees("You have ended 1 gifts.") && Sees("Your score: 30"));
+}
+
+}  // namespace

@@ -1,0 +1,32 @@
+#pragma once
+// The event's page: the wishes, the ranking of alliances, and the mines that the best of them may place.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class ActivityRankRewardAllianceView;
+
+namespace NewYearWish {
+
+class NewYearWishActivity;
+
+class NewYearWishView : public UIItem {
+public:
+    NewYearWishView();
+    ~NewYearWishView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTabChange(int32_t index);
+    void ShowRanks();
+    void ShowRedPoints();
+
+    const Ref<NewYearWishActivity> Activity;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> BtnTab;
+    RefList<Node> mContents;
+    Ref<ActivityRankRewardAllianceView> mRankView;
+};
+
+}  // namespace NewYearWish

@@ -1,0 +1,14 @@
+#pragma once
+// The hunt for the beast of the new year: its page leads to the nearest one on the map.
+
+#include "activities/framework/GameActivity.h"
+
+namespace KillNian {
+
+class KillNianActivity : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+};
+
+}  // namespace KillNian

@@ -1,0 +1,38 @@
+#pragma once
+// The spring festival: each player pitches a tent on the map and guards it, fights from the event's page, and calls his alliance
+// for help through its chat.
+
+#include "activities/framework/GameActivity.h"
+#include "engine/reactive/Subject.h"
+
+class BaseTileModel;
+
+namespace SpringFestival {
+
+enum class TentStatus { None = 0, Placed, Open };
+
+class NewYearActive : public GameActivity<SkinActivityInfoV2> {
+public:
+    using GameActivity::GameActivity;
+
+    int32_t CurAttackNum = 0, MaxAttackNum = 0, CurHelpNum = 0, MaxHelpNum = 0, FailureTimes = 0;
+    ItemPresenterInfoList Rwd;
+    bool CanCallHelp = false;
+    int64_t Position = -1;  // of his tent
+    TentStatus PositionStatus = TentStatus::None;
+    bool ShowGuide = true;  // how to call for help, until he has read it
+    Subject<> Refreshed;
+
+    void GetViewData();
+    void GotoAttack();
+    void SendHelpMsg(int64_t worldPos);
+    void HelpSomeOne(const std::string& uid, int64_t worldPos);
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    static void DoHelp(const Ref<BaseTileModel>& tent);
+};
+
+}  // namespace SpringFestival

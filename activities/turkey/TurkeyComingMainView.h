@@ -1,0 +1,43 @@
+#pragma once
+// The event's page: how to start it, and then its waves, scores and rankings.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class ActivityRankRewardAllianceView;
+class ActivityRankRewardPlayerView;
+class ActivityReadyPreView;
+
+namespace TurkeyComing {
+
+class TurkeyComingActivity;
+class TurkeyComingDetail;
+class TurkeyComingScore;
+
+class TurkeyComingMainView : public UIItem {
+public:
+    TurkeyComingMainView();
+    ~TurkeyComingMainView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void Refresh();
+    void ShowReady();
+    void ShowTab();
+    void OnTab(int32_t index);
+    void OnStart();
+
+    const Ref<TurkeyComingActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<Node> mNodePreView, mNodeEvent, mContent;
+    Ref<UIHotImage> mPoster;
+    Ref<StyledTabView> mTab;
+    Ref<ActivityReadyPreView> mReadyPreview;
+    Ref<TurkeyComingDetail> mDetail;
+    Ref<TurkeyComingScore> mScorePanel;
+    Ref<ActivityRankRewardPlayerView> mDayRankView;
+    Ref<ActivityRankRewardAllianceView> mWeekAllianceRankView;
+};
+
+}  // namespace TurkeyComing

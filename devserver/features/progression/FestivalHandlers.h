@@ -1,0 +1,29 @@
+#pragma once
+// What the festivals' events make of their tiles, for DevHunts.cpp.
+
+#include "devserver/features/worldmap/DevHunts.h"
+
+namespace DevFestivals {
+
+using Team = DevHunt::Team;
+
+// The holders of a ranking, each with what his rank brings; those behind the last that brings something have its rewards.
+DevValue WithRewards(const DevValue& ranking, const DevValue& rewards);
+// "rank" and "score" of an own place in it. 0: none.
+DevValue PlaceIn(const DevValue& ranking, const std::string& uid);
+
+// ---- the wishes of the new year (NewYearWishHandlers.cpp) ----
+DevValue TellWishBox(DevPlayer& viewer, const DevValue& box);
+void OpenWishBox(DevPlayer& lord, const Team& team, const DevValue& box);
+DevValue TellWishBeast(DevPlayer& viewer, const DevValue& beast);
+void StrikeWishBeast(DevPlayer& lord, const Team& team, const DevValue& beast);
+
+// ---- the spring festival (SpringFestivalHandlers.cpp) ----
+DevValue TellTent(DevPlayer& viewer, const DevValue& tent);
+void GuardTent(DevPlayer& lord, const Team& team, const DevValue& tent);
+
+// ---- elf gifts (ElfGiftHandlers.cpp) ----
+DevValue TellElfGift(DevPlayer& viewer, const DevValue& gift);
+void StrikeElfGift(DevPlayer& lord, const Team& team, const DevValue& gift);
+
+}  // namespace DevFestivals

@@ -1,0 +1,57 @@
+#include "devserver/features/worldmap/DevHunts.h"
+
+#include "devserver/features/progression/FestivalHandlers.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace {
+
+constexpr DevHunt hunts[] = {
+    {EnumTileType::NEWYEAR_WISH, DevFestivals::TellWishBox, DevFestivals::OpenWishBox},
+    {EnumTileType::NEWYEAR_WISH_MONSTER, DevFestivals::TellWishBeast, DevFestivals::StrikeWishBeast},
+    {EnumTileType::SPRING_FESTIVAL_ACTIVE_TENT, DevFestivals::TellTent, DevFestivals::GuardTent},
+    {EnumTileType::ElfGiftWorldType, DevFestivals::TellElfGift, DevFestivals::StrikeElfGift},
+};
+
+}  // namespace
+
+const DevHunt* DevHunt::Of(const DevValue& tile) {
+    const auto found = std::ranges::find(hunts, EnumTileType{tile["t"].Int()}, &DevHunt::Type);
+    return found == std::end(hunts) ? nullptr : found;
+}
+
+void DevHunt::GoHome(DevPlayer& anyLord, const Team& team, const DevValue& told) {
+    for (DevValue* march : team)
+        DevMarches::TurnBack(DevMarches::LordOf(anyLord.Server, *march), *march, "push.world.march.win", told);
+}
+
+void DevHunt::Stay(DevPlayer& anyLord, const Team& team) {
+    for (DevValue* march : team) {
+        march->Merge({{"sType", EnumMarchState::StateOccupy}, {"st", anyLord.Now()}, {"et", anyLord.Now()}});
+        DevWorld(anyLord).PushMarch("push.world.march.win", *march);
+    }
+}
+
+int64_t DevHunt::FreePlaceNear(DevPlayer& player, int32_t side, int32_t distance) {
+    constexpr int32_t farthest = 40;
+    const DevWorld world(player);
+    const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(player["world"]["point"].Long());
+    for (int32_t reach = distance; reach <= farthest; ++reach)
+        for (int32_t step = -reach; step <= reach; ++step)
+            for (const RapidVector2Int way :
+                 {RapidVector2Int{step, reach}, {reach, -step}, {-step, -reach}, {-reach, step}})
+                if (const int64_t point = DevWorld::PointOf(home + way); world.IsFree(point, side + 2)) return point;
+    throw DevError("108733");
+}
+
+void DevHunt::Scatter(DevPlayer& player, const DevValue& tile, int32_t count, int64_t until) {
+    constexpr int32_t nearest = 4, apart = 3;
+    DevWorld world(player);
+    int32_t stand = 0;
+    for (const DevValue& each : std::as_const(player.Kingdom())["tiles"])
+        stand += each["t"] == tile["t"] && each["until"].Long() > player.Now();
+    for (; stand < count; ++stand) {
+        const int64_t point =
+            FreePlaceNear(player, WorldMapSpec::GetTileLength(EnumTileType{tile["t"].Int()}), nearest + apart * stand);
+        world.Put(tile.With({{"i", point}, {"until", until}, {"rt", static_cast<int32_t>(until / 1000)}}));
+    }
+}

@@ -1,0 +1,24 @@
+#pragma once
+// What events put on the map for marches: a row for each type of tile in DevHunts.cpp. Such a tile states in "stamina" what a
+// march there costs.
+
+#include "devserver/features/worldmap/DevMarches.h"
+
+struct DevHunt {
+    using Team = std::vector<DevValue*>;
+
+    EnumTileType Type;
+    DevValue (*Tell)(DevPlayer& viewer, const DevValue& tile);  // its details, for who looks at it
+    void (*Arrive)(DevPlayer& lord, const Team& team, const DevValue& tile);
+
+    static const DevHunt* Of(const DevValue& tile);  // null: an ordinary one
+
+    // ---- for those rows ----
+    static void GoHome(DevPlayer& anyLord, const Team& team,
+                       const DevValue& told = {});           // each with what its push tells
+    static void Stay(DevPlayer& anyLord, const Team& team);  // until they are called back
+    // So many tiles of its type around the player's city, each until a time. Those that are gone are replaced elsewhere.
+    static void Scatter(DevPlayer& player, const DevValue& tile, int32_t count, int64_t until);
+    // With free ground around it.
+    static int64_t FreePlaceNear(DevPlayer& player, int32_t side, int32_t distance);
+};

@@ -1,0 +1,62 @@
+#include "worldmap/seasonal/ElfGiftTile.h"
+
+#include "activities/elfgift/ElfGiftActivity.h"
+#include "activities/framework/ActivitySystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
+
+using ElfGift::ElfGiftActivity;
+
+void ElfGiftDetailModel::ParseFrom(const SFSObject& data) {
+    const SFSObject gift = data.GetSFSObject("spirit_tree_info");
+    if (!gift) return;
+    gift.Take("lt", Lt).Take("ct", Ct).Take("mt", Mt);
+    Rd = RewardItemFactory::CreateRewardItems(gift.GetSFSArray("rd"));
+    Srd = RewardItemFactory::CreateRewardItems(gift.GetSFSArray("srd"));
+}
+
+TileAsset ElfGiftTileRender::Body() {
+    const Ptr<ElfGiftActivity> event = GetActivity<ElfGiftActivity>();
+    const bool isAnniversary = event && event->IsDressed() && event->Info.Festival == "4th_anniversary";
+    return isAnniversary ? WorldMapRenderCacheManager::Asset("elfgiftitem_kadai/res", "elfgift_kadai_item")
+                         : WorldMapRenderCacheManager::Asset("elfgiftitem/res", "elfgift_item");
+}
+
+void ElfGiftTileView::Open(const Ref<ElfGiftTileModel>& model) { ShowBigMapView<ElfGiftTileView>()->ShowView(model); }
+
+void ElfGiftTileView::OnBind(Binder& node) {
+    HuntTileView::OnBind(node);
+    node("More", _More);
+    node("More/mLblText1", mLblText1);
+    node("More/RewardHorizontalLayout2", mRewardHorizontalLayout2);
+}
+
+void ElfGiftTileView::ShowView(const Ref<ElfGiftTileModel>& gift) {
+    ShowPrey(gift, ElfGiftActivity::FestiveText("chrisgift_10"), ElfGiftTileRender::Body());
+    SetWaitingVisible(true);
+    RequestDetail<ElfGiftDetailModel>({this, &ElfGiftTileView::ResponseModelInfo});
+}
+
+void ElfGiftTileView::ResponseModelInfo(const Ref<ElfGiftDetailModel>& detail) {
+    constexpr size_t places = 4;
+    const bool fits = detail->Rd.size() <= places;
+    ShowNote(Format(ElfGiftActivity::DressedText("chrisgift_12"), detail->Lt));
+    ShowDrops(detail->Rd, fits ? places : places - 1, places - 1);
+    _More->SetActive(!detail->Srd.empty());
+    mLblText1->SetText(Format(Lang::GetString("chrisgift_11"),
+                              Format("<color=#4AFF52FF>{0}</color>", std::min(detail->Ct, detail->Mt)), detail->Mt));
+    mRewardHorizontalLayout2->SetRewards(detail->Srd, 80, places);
+}
+
+// One march at a time.
+void ElfGiftTileView::Attack() {
+    const WorldMapMarchController& marches = World().MarchController();
+    const int64_t place = CurTileModel()->LocationId;
+    if (marches.GetMyAnyMarchQueneEntry(place, EnumMarchState::StateMarch) ||
+        marches.GetMyAnyMarchQueneEntry(place, EnumMarchState::StateReturn))
+        return UIManager::CreateToast(ElfGiftActivity::DressedText("chrisgift_13"));
+    HuntTileView::Attack();
+}

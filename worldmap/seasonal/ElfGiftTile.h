@@ -1,0 +1,51 @@
+#pragma once
+// The gifts that elves leave on the map: each is struck until nothing is left of it.
+
+#include "ui/items/ItemPresenterInfo.h"
+#include "worldmap/popups/MonsterTileView.h"
+#include "worldmap/tiles/BaseTileRender.h"
+
+class RewardCardRow;
+
+class ElfGiftDetailModel : public TileDetailModel {
+public:
+    ItemPresenterInfoList Rd, Srd;  // what it drops, and what it may drop besides
+    int32_t Lt = 0;                 // his strikes that are left
+    int32_t Ct = 0, Mt = 0;         // of those that bring more: done, and at most
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+class ElfGiftTileModel : public FieldMonsterTileModel {
+public:
+    explicit ElfGiftTileModel(WorldMapSystem& system) : FieldMonsterTileModel(system, EnumTileType::ElfGiftWorldType) {}
+
+    Ref<TileDetailModel> ParseTileDetailModel(const SFSObject& reply) override {
+        return ParsedDetail<ElfGiftDetailModel>(reply);
+    }
+};
+
+class ElfGiftTileRender : public DownloadedTileRender<ElfGiftTileModel, BigMapMonsterHud> {
+public:
+    using DownloadedTileRender::DownloadedTileRender;
+    static TileAsset Body();  // an anniversary has another one
+
+private:
+    TileAsset AssetOf(const ElfGiftTileModel&) const override { return Body(); }
+};
+
+class ElfGiftTileView : public HuntTileView {
+public:
+    ElfGiftTileView() : HuntTileView("elfgifttileview") {}
+    static void Open(const Ref<ElfGiftTileModel>& model);
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowView(const Ref<ElfGiftTileModel>& gift);
+    void ResponseModelInfo(const Ref<ElfGiftDetailModel>& detail);
+    void Attack() override;
+
+    Ref<Node> _More;
+    Ref<StyledText> mLblText1;
+    Ref<RewardCardRow> mRewardHorizontalLayout2;
+};

@@ -1,0 +1,97 @@
+#include "worldmap/seasonal/NewYearActivePosTile.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/springfestival/NewYearActive.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "config/general/PlayerTables.h"
+#include "player/PlayerSystem.h"
+#include "player/decorations/PersonalDecoProvider.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
+#include "worldmap/popups/TileDetailViewHelper.h"
+
+void NewYearActivePosDetailModel::ParseFrom(const SFSObject& data) {
+    data.GetSFSObject("s_p_a_d").Take("name", Name).Take("end_time", EndTime).Take("c_h", CanCallHelp);
+}
+
+void NewYearActivePosTileModel::Parse(const IDataReader& reader) {
+    BaseTileModel::Parse(reader);
+    OwnerUid = reader.EnsureGetString("owner_id");
+}
+
+bool NewYearActivePosTileModel::IsMyTile() const { return OwnerUid == WorldMapSpec::GetPlayerOwnUid(); }
+
+TileAsset NewYearActivePosTileRender::Body() {
+    return WorldMapRenderCacheManager::Asset("worldmapresourcetiles/prefab/yingdi", "YingDi");
+}
+
+void NewYearActivePosHud::OnBind(Binder& node) {
+    node("NamePic", mNamePic);
+    node("NamePic/NamePic2", mNamePic2);
+    node("NamePic/PlayerNameText", mPlayerNameText);
+}
+
+void NewYearActivePosHud::SetModel(const Ref<BaseTileModel>& model) {
+    const Ref<NewYearActivePosTileModel> tent = Cast<NewYearActivePosTileModel>(model);
+    const bool isMine = tent && tent->IsMyTile();
+    mNamePic->GetNode()->SetActive(isMine);
+    if (!isMine) return;
+    const auto worn =
+        Systems().Player()->OwnPersonalDecoProvider.GetActivedPersonalDeco(EnumPersonalCategory::Nameplate);
+    const auto row = worn ? IndividuationConfig::GetDataById(worn->Id) : nullptr;
+    const bool hasOrnament = row && !row->Pic_2.empty();
+    mNamePic->SetSprite(SpriteCollectionManager::GetSprite(row ? std::string(row->Pic) : "World_NameBg"));
+    mNamePic2->GetNode()->SetActive(hasOrnament);
+    if (hasOrnament) mNamePic2->SetSprite(SpriteCollectionManager::GetSprite(std::string(row->Pic_2)));
+    mPlayerNameText->SetText(Lang::GetString("166232"));
+}
+
+// ---- its pop-up ----
+
+void BigMapNewYearActivePosTileView::Open(const Ref<NewYearActivePosTileModel>& model) {
+    ShowBigMapView<BigMapNewYearActivePosTileView>()->InitTileView(model);
+}
+
+void BigMapNewYearActivePosTileView::OnBind(Binder& node) {
+    TileDetailView::OnBind(node);
+    node("Details/mLblCountDown", mLblCountDown);
+}
+
+void BigMapNewYearActivePosTileView::InitTileView(const Ref<NewYearActivePosTileModel>& tent) {
+    mModel = tent;
+    AttachTo(tent, tent->IsMyTile() ? Lang::GetString("166232") : "");
+    Template->SetLineActive(false);
+    SetWaitingVisible(true);
+    RequestDetail<NewYearActivePosDetailModel>({this, &BigMapNewYearActivePosTileView::OnDetail});
+    ResetButtons();
+    PlaySound("outdoor_plain");
+}
+
+void BigMapNewYearActivePosTileView::OnDetail(const Ref<NewYearActivePosDetailModel>& detail) {
+    mDetail = detail;
+    if (!mModel->IsMyTile()) AttachTo(mModel, Format(Lang::GetString("166237"), detail->Name));
+    ResetButtons();
+    mLblCountDown->SetActive(detail->EndTime > 0);
+    mLblCountDown->Pattern = Lang::GetString("springfes_time");
+    mLblCountDown->UntilMs(detail->EndTime);
+}
+
+void BigMapNewYearActivePosTileView::ResetButtons() {
+    using namespace TileDetailViewHelper;
+    Buttons->Clear();
+    if (!IsLookAtCurrentBattleField()) return;
+    if (mModel->IsMyTile()) {
+        if (World().MarchController().GetMyMarchQueneEntry(mModel->LocationId, EnumMarchState::StateOccupy))
+            AddAction("108724", ShowOccupiedTroopInfo);
+        else
+            AddAction("115154", ShowMarchView);
+        if (mDetail->CanCallHelp)
+            AddAction("165216", [this] {
+                if (const auto event = GetActivity<SpringFestival::NewYearActive>())
+                    event->SendHelpMsg(mModel->LocationId);
+            });
+    }
+    TileDetailButtonHelper::CheckAddAllianceMark(*this);
+}

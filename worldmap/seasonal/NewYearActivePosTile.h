@@ -1,0 +1,67 @@
+#pragma once
+// A player's tent of the spring festival. He guards it with a march, and his allies help him.
+
+#include "worldmap/popups/TileDetailView.h"
+#include "worldmap/tiles/BaseTileRender.h"
+
+class NewYearActivePosDetailModel : public TileDetailModel {
+public:
+    std::string Name;     // of whose it is
+    int64_t EndTime = 0;  // world milliseconds; 0: not told
+    bool CanCallHelp = false;
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+class NewYearActivePosTileModel : public BaseTileModel {
+public:
+    explicit NewYearActivePosTileModel(WorldMapSystem& system)
+        : BaseTileModel(system, EnumTileType::SPRING_FESTIVAL_ACTIVE_TENT) {}
+
+    std::string OwnerUid;
+
+    bool IsMyTile() const;
+    void Parse(const IDataReader& reader) override;
+    Ref<TileDetailModel> ParseTileDetailModel(const SFSObject& reply) override {
+        return ParsedDetail<NewYearActivePosDetailModel>(reply);
+    }
+};
+
+// Only the own tent has one, and it looks like that of the own city.
+class NewYearActivePosHud : public ITileHud {
+public:
+    NewYearActivePosHud() { SetAsset(HudAsset("newyearactiveposhud")); }
+    void SetModel(const Ref<BaseTileModel>& model) override;
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<AdvancedImage> mNamePic, mNamePic2;
+    Ref<StyledText> mPlayerNameText;
+};
+
+class NewYearActivePosTileRender : public DownloadedTileRender<NewYearActivePosTileModel, NewYearActivePosHud> {
+public:
+    using DownloadedTileRender::DownloadedTileRender;
+    static TileAsset Body();
+
+private:
+    TileAsset AssetOf(const NewYearActivePosTileModel&) const override { return Body(); }
+};
+
+class BigMapNewYearActivePosTileView : public TileDetailView {
+public:
+    BigMapNewYearActivePosTileView() : TileDetailView("bigmapnewyearactivepostileview") {}
+    static void Open(const Ref<NewYearActivePosTileModel>& model);
+
+private:
+    void OnBind(Binder& node) override;
+    void InitTileView(const Ref<NewYearActivePosTileModel>& tent);
+    void OnDetail(const Ref<NewYearActivePosDetailModel>& detail);
+    void OnDetailFailed() override { SetWaitingVisible(false); }
+    void ResetButtons();
+
+    Ref<NewYearActivePosTileModel> mModel;
+    Ref<NewYearActivePosDetailModel> mDetail = Make<NewYearActivePosDetailModel>();
+    Ref<CountdownLabel> mLblCountDown;
+};

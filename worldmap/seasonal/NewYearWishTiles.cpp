@@ -1,0 +1,201 @@
+#include "worldmap/seasonal/NewYearWishTiles.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/newyearwish/NewYearWishActivity.h"
+#include "alliance/core/AllianceSystem.h"
+#include "app/specs/SmallSpecs.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+#include "player/models/PlayerModel.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
+#include "worldmap/popups/TileDetailViewHelper.h"
+
+using NewYearWish::NewYearWishActivity;
+
+namespace {
+
+constexpr size_t wishDropCards = 3;
+
+ItemPresenterInfoList WishRewards(const SFSObject& wish) {
+    return RewardItemFactory::CreateRewardItems(wish.GetSFSArray("rwd"));
+}
+
+}  // namespace
+
+// ---- a box ----
+
+void NewYearWishDetailModel::ParseFrom(const SFSObject& data) {
+    const SFSObject wish = data.GetSFSObject("n_y_w");
+    if (!wish) return;
+    RewardId = ParseNumber<int32_t>(wish.EnsureGetUtfString("item_id")).value_or(0);
+    wish.Take("g_n", CurNum).Take("t_n", TargetNum);
+    RewardInfo = WishRewards(wish);
+}
+
+void NewYearWishTileModel::Parse(const IDataReader& reader) {
+    BaseTileModel::Parse(reader);
+    reader.Take("stamina", Stamina);
+}
+
+TileAsset NewYearWishTileRender::Body() {
+    return WorldMapRenderCacheManager::Asset("worldmapfieldmonsters/prefab/xinnianmanghe", "xinnianmanghe");
+}
+
+void NewYearWishTileView::Open(const Ref<NewYearWishTileModel>& model) {
+    ShowBigMapView<NewYearWishTileView>()->InitTileView(model);
+}
+
+void NewYearWishTileView::OnBind(Binder& node) {
+    HuntTileView::OnBind(node);
+    node("GotReward", _GotReward);
+    node("GotReward/GotRewardText", mGotRewardText);
+    node("GotReward/GotRewardHorizontalLayout", _GotRewardHorizontalLayout);
+}
+
+void NewYearWishTileView::InitTileView(const Ref<NewYearWishTileModel>& model) {
+    ShowPrey(model, NewYearWishActivity::FestiveText("new_year_wish_box"), NewYearWishTileRender::Body());
+    SetWaitingVisible(true);
+    RequestDetail<NewYearWishDetailModel>({this, &NewYearWishTileView::ResponseModelInfo});
+}
+
+void NewYearWishTileView::ResponseModelInfo(const Ref<NewYearWishDetailModel>& detail) {
+    ShowDrops(detail->RewardInfo, wishDropCards);
+    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(detail->RewardId);
+    _GotReward->SetActive(bool(item));
+    if (!item) return;
+    mGotRewardText->SetText(item->Name() + Format(Lang::GetString("133253"), detail->CurNum, detail->TargetNum));
+    const auto card = AddSubitemToNode<ItemCardWithNumber>(_GotRewardHorizontalLayout);
+    card->SetContextScaleSize({72, 72});
+    card->SetContext(item);
+    card->SetNumberVisible(false);
+}
+
+// One march at a time.
+void NewYearWishTileView::Attack() {
+    const WorldMapMarchController& marches = World().MarchController();
+    const int64_t place = CurTileModel()->LocationId;
+    if (marches.GetMyAnyMarchQueneEntry(place, EnumMarchState::StateMarch) ||
+        marches.GetMyAnyMarchQueneEntry(place, EnumMarchState::StateReturn))
+        return UIManager::CreateToast(
+            Format(Lang::GetString("new_year_wish23"), NewYearWishActivity::FestiveText("new_year_wish_box")));
+    HuntTileView::Attack();
+}
+
+// ---- a beast ----
+
+void NewYearWishDetailMonsterModel::ParseFrom(const SFSObject& data) {
+    const SFSObject wish = data.GetSFSObject("n_y_w");
+    if (!wish) return;
+    wish.Take("aid", AllianceId).Take("a_a_n", Num1).Take("a_s_l", Num2).Take("a_s_n", Num3);
+    RewardInfo = WishRewards(wish);
+}
+
+void NewYearWishMonsterTileModel::Parse(const IDataReader& reader) {
+    BaseTileModel::Parse(reader);
+    reader.Take("tabbr", AllianceShortName).Take("stamina", Stamina);
+}
+
+void NewYearWishMonsterHud::OnBind(Binder& node) { node("ScaleRoot/stateBg/stateLabel", mStateLabel); }
+
+void NewYearWishMonsterHud::SetModel(const Ref<BaseTileModel>& model) {
+    mStateLabel->Write = &TimeSpec::SecondsToTimeString;
+    mStateLabel->UntilMs(model->RefreshTimestampInMilliSec);
+}
+
+TileAsset NewYearWishMonsterTileRender::Body() {
+    return WorldMapRenderCacheManager::Asset("worldmapfieldmonsters/prefab/xinnianyeguai", "xinnianyeguai");
+}
+
+void NewYearWishMonsterTileView::Open(const Ref<NewYearWishMonsterTileModel>& model) {
+    ShowBigMapView<NewYearWishMonsterTileView>()->InitTileView(model);
+}
+
+void NewYearWishMonsterTileView::OnBind(Binder& node) {
+    HuntTileView::OnBind(node);
+    node("ForbidAttackTip", mForbidAttackTip);
+    node("GoUpdateButton", mGoUpdateButton, &NewYearWishMonsterTileView::OnClickGoUpgradeButton);
+}
+
+void NewYearWishMonsterTileView::InitTileView(const Ref<NewYearWishMonsterTileModel>& model) {
+    const std::string name = NewYearWishActivity::FestiveText("new_year_wish_monster");
+    ShowPrey(model, Format("({0}){1}", model->AllianceShortName, name), NewYearWishMonsterTileRender::Body());
+    const bool isHere = IsLookAtCurrentBattleField();
+    const bool canRally = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::STABLE) > 0;
+    const bool isAllied = World().DataRef().IsSelfInAlliance();
+    mAttackButton->SetButtonLabelString(
+        Lang::GetString(isHere && !isAllied ? "assemble_in_alliance" : "sience_Mass_name"));
+    mGoUpdateButton->GetNode()->SetActive(isHere && !canRally);
+    ShowNote(isHere && !canRally ? Lang::GetString("115127") : "");
+    SetWaitingVisible(true);
+    RequestDetail<NewYearWishDetailMonsterModel>({this, &NewYearWishMonsterTileView::ResponseModelInfo});
+}
+
+// Only those who called it may have it.
+void NewYearWishMonsterTileView::ResponseModelInfo(const Ref<NewYearWishDetailMonsterModel>& detail) {
+    const bool isOurs = World().DataRef().PlayerModel().AllianceId.Value() == detail->AllianceId;
+    mForbidAttackTip->GetNode()->SetActive(!isOurs);
+    mAttackButton->GetNode()->SetActive(isOurs);
+    ShowNote(Format(Lang::GetString("new_year_wish20"), detail->Num1, detail->Num2, detail->Num3));
+    ShowDrops(detail->RewardInfo, wishDropCards);
+}
+
+void NewYearWishMonsterTileView::Attack() {
+    const Ptr<NewYearWishActivity> event = GetActivity<NewYearWishActivity>();
+    if (!World().DataRef().IsSelfInAlliance()) {
+        CloseAlert();
+        UIManager::CreateToast(Lang::GetString("large_monster_should_have_alliance"));
+        Systems().Alliance()->ShowAllianceSearchView(EnumAllianceSearchType::enSearchJoin);
+    } else if (event && event->Info.HasAttackTime()) {
+        TileDetailViewHelper::ShowMassMarchView(*this);
+    } else {
+        UIManager::CreateToast(Lang::GetString("new_year_wish25"));
+    }
+}
+
+void NewYearWishMonsterTileView::OnClickGoUpgradeButton() {
+    CloseAlert();
+    HomeJumper().Goto();
+}
+
+// ---- a mine ----
+
+std::string NewYearWishResourceTileModel::Title() const {
+    return Format("({0}) {1} {2}", AllianceShortName, Lang::GetString("new_year_wish"), BuildingName());
+}
+
+void NewYearWishResourceHud::SetModel(const Ref<BaseTileModel>& model) {
+    if (const Ptr<NewYearWishResourceTileModel> mine = Cast<NewYearWishResourceTileModel>(model))
+        Show({.AllianceShortName = mine->AllianceShortName,
+              .Name = mine->BuildingName(),
+              .AllianceFlag = mine->AllianceFlag,
+              .Level = mine->Level,
+              .OwnerType = mine->TileOwnerType});
+}
+
+void NewYearWishResTileView::Open(const Ref<NewYearWishResourceTileModel>& model) {
+    const auto view = ShowBigMapView<NewYearWishResTileView>();
+    view->mModel = model;
+    view->ShowView(model);
+    PlayResourceSound(model->ResourceType);
+}
+
+void NewYearWishResTileView::ResetButtons() {
+    Buttons->Clear();
+    if (!IsLookAtCurrentBattleField()) return;
+    if (World().MarchController().GetMyMarchQueneEntry(mModel->LocationId, EnumMarchState::StateOccupy))
+        AddAction("108725", TileDetailViewHelper::SendTroopsBack);
+    AddAction("115386", [this] { CallbackGather(); });
+}
+
+void NewYearWishResTileView::CallbackGather() {
+    if (WorldMapTileOperationController::OnCheckResouceTileCanClick(mModel))
+        TileDetailViewHelper::ShowMarchResourceView(*this, mModel->Area().LiveQuantity());
+}

@@ -1,0 +1,152 @@
+#pragma once
+// What the wishes of the new year put on the map: boxes, beasts that an alliance calls, and the mines that the best alliances
+// may place at the end.
+
+#include "ui/items/ItemPresenterInfo.h"
+#include "worldmap/marches/WorldMapConfigStaminaSpec.h"
+#include "worldmap/popups/MonsterTileView.h"
+#include "worldmap/territory/TerritoryTileRenders.h"
+#include "worldmap/territory/TerritoryTileViews.h"
+#include "worldmap/tiles/FieldTileRenders.h"
+
+// ---- a box ----
+
+class NewYearWishDetailModel : public TileDetailModel {
+public:
+    int32_t RewardId = 0, CurNum = 0, TargetNum = 0;  // an item that players collect from boxes: so many of so many
+    ItemPresenterInfoList RewardInfo;
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+class NewYearWishTileModel : public BaseTileModel, public ITileModelStaminaComponent {
+public:
+    explicit NewYearWishTileModel(WorldMapSystem& system) : BaseTileModel(system, EnumTileType::NEWYEAR_WISH) {}
+
+    void Parse(const IDataReader& reader) override;
+    Ref<TileDetailModel> ParseTileDetailModel(const SFSObject& reply) override {
+        return ParsedDetail<NewYearWishDetailModel>(reply);
+    }
+};
+
+class NewYearWishTileRender : public DownloadedTileRender<NewYearWishTileModel, void> {
+public:
+    using DownloadedTileRender::DownloadedTileRender;
+    static TileAsset Body();
+
+private:
+    TileAsset AssetOf(const NewYearWishTileModel&) const override { return Body(); }
+};
+
+class NewYearWishTileView : public HuntTileView {
+public:
+    NewYearWishTileView() : HuntTileView("newyearwishtileview") {}
+    static void Open(const Ref<NewYearWishTileModel>& model);
+
+private:
+    void OnBind(Binder& node) override;
+    void InitTileView(const Ref<NewYearWishTileModel>& model);
+    void ResponseModelInfo(const Ref<NewYearWishDetailModel>& detail);
+    void Attack() override;
+
+    Ref<Node> _GotReward, _GotRewardHorizontalLayout;
+    Ref<StyledText> mGotRewardText;
+};
+
+// ---- a beast ----
+
+class NewYearWishDetailMonsterModel : public TileDetailModel {
+public:
+    std::string AllianceId;  // whose it is
+    int32_t Num1 = 0, Num2 = 0, Num3 = 0;
+    ItemPresenterInfoList RewardInfo;
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+class NewYearWishMonsterTileModel : public BaseTileModel, public ITileModelStaminaComponent {
+public:
+    explicit NewYearWishMonsterTileModel(WorldMapSystem& system)
+        : BaseTileModel(system, EnumTileType::NEWYEAR_WISH_MONSTER) {}
+
+    std::string AllianceShortName;
+
+    void Parse(const IDataReader& reader) override;
+    Ref<TileDetailModel> ParseTileDetailModel(const SFSObject& reply) override {
+        return ParsedDetail<NewYearWishDetailMonsterModel>(reply);
+    }
+};
+
+// How long it stays.
+class NewYearWishMonsterHud : public ITileHud {
+public:
+    NewYearWishMonsterHud() { SetAsset(HudAsset("newyearwishmonsterhud")); }
+    void SetModel(const Ref<BaseTileModel>& model) override;
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<CountdownLabel> mStateLabel;
+};
+
+class NewYearWishMonsterTileRender : public LivingTileRender<NewYearWishMonsterTileModel, NewYearWishMonsterHud> {
+public:
+    using LivingTileRender::LivingTileRender;
+    static TileAsset Body();
+
+private:
+    TileAsset AssetOf(const NewYearWishMonsterTileModel&) const override { return Body(); }
+};
+
+class NewYearWishMonsterTileView : public HuntTileView {
+public:
+    NewYearWishMonsterTileView() : HuntTileView("newyearwishmonstertileview") {}
+    static void Open(const Ref<NewYearWishMonsterTileModel>& model);
+
+private:
+    void OnBind(Binder& node) override;
+    void InitTileView(const Ref<NewYearWishMonsterTileModel>& model);
+    void ResponseModelInfo(const Ref<NewYearWishDetailMonsterModel>& detail);
+    void Attack() override;
+    void OnClickGoUpgradeButton();
+
+    Ref<StyledText> mForbidAttackTip;
+    Ref<StyledButton> mGoUpdateButton;
+};
+
+// ---- a mine ----
+
+class NewYearWishResourceTileModel : public AllianceAreaMineTileModel {
+public:
+    explicit NewYearWishResourceTileModel(WorldMapSystem& system)
+        : AllianceAreaMineTileModel(system, EnumTileType::NEWYEAR_WISH_FINAL_RESOURCE) {}
+
+    std::string Title() const override;
+};
+
+class NewYearWishResourceHud : public BigMapAllianceAreaHud {
+public:
+    void SetModel(const Ref<BaseTileModel>& model) override;
+};
+
+class NewYearWishResourceTileRender : public AllianceTileRender<NewYearWishResourceTileModel, NewYearWishResourceHud> {
+public:
+    using AllianceTileRender::AllianceTileRender;
+
+private:
+    TileAsset AssetOf(const NewYearWishResourceTileModel& mine) const override {
+        return WorldMapRenderCacheManager::GetAllianceAreaMineBodyRenderAssetInfo(mine.ResourceType);
+    }
+};
+
+class NewYearWishResTileView : public AllianceBuildingTileView {
+public:
+    NewYearWishResTileView() : AllianceBuildingTileView("allianceareaminetileview") {}
+    static void Open(const Ref<NewYearWishResourceTileModel>& model);
+
+private:
+    void ResetButtons() override;
+    void CallbackGather();
+
+    Ref<NewYearWishResourceTileModel> mModel;
+};

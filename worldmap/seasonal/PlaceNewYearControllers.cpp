@@ -1,0 +1,72 @@
+#include "worldmap/seasonal/PlaceNewYearControllers.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/newyearwish/NewYearWishActivity.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "net/Command.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/seasonal/NewYearActivePosTile.h"
+#include "worldmap/seasonal/NewYearWishTiles.h"
+#include "worldmap/tools/WorldMapSummonsMonsterController.h"
+
+using NewYearWish::NewYearWishActivity;
+
+// ---- a beast ----
+
+void WorldMapNewYearWishController::ShowPlaceHolder() {
+    mIsPlacing = true;
+    StartPlacing();
+}
+
+Ref<MoveTileRenderProperty> WorldMapNewYearWishController::CreatePreview() {
+    const auto preview = Make<PlaceSummonMonsterRender>(ParentSystem);
+    preview->Initialize(NewYearWishMonsterTileRender::Body(),
+                        WorldMapSpec::GetTileLength(EnumTileType::NEWYEAR_WISH_MONSTER));
+    const Ptr<NewYearWishActivity> event = GetActivity<NewYearWishActivity>();
+    const Ptr<ItemInfo> tool =
+        event ? Systems().Item()->BagItemManager().EnsureGetItemById(event->ViewModel.MonsterToolId) : nullptr;
+    if (!preview->Hud() || !tool) return preview;
+    preview->Hud()->Move()->SetSpriteName(tool->Icon());
+    preview->Hud()->Move()->SetNumberText("1");
+    return preview;
+}
+
+void WorldMapNewYearWishController::ConfirmToMoveCity(RapidVector2Int place) {
+    Command("new.year.wish.call")
+        .PutLong("point_id", WorldMapSpec::LogicPositionToLocationId(place))
+        .Send([](const SFSObject& reply) {
+            if (const SFSObject item = reply.GetSFSObject("item"))
+                Systems().Item()->BagItemManager().UpdateItemCount(item);
+        });
+}
+
+// ---- a mine ----
+
+void WorldMapNewYearWishResController::ConfirmToMoveCity(RapidVector2Int place) {
+    Command("new.year.wish.al.resource.create")
+        .PutLong("point", WorldMapSpec::LogicPositionToLocationId(place))
+        .PutInt("res_type", static_cast<int32_t>(*mResType))
+        .Send([](const SFSObject&) {
+            if (const Ptr<NewYearWishActivity> event = GetActivity<NewYearWishActivity>()) event->OnPlaced();
+        });
+}
+
+// ---- a tent ----
+
+void WorldMapNewYearActiveController::ShowPlaceHolder() {
+    mIsPlacing = true;
+    StartPlacing();
+}
+
+Ref<MoveTileRenderProperty> WorldMapNewYearActiveController::CreatePreview() {
+    const auto preview = Make<PlaceSummonMonsterRender>(ParentSystem);
+    preview->Initialize(NewYearActivePosTileRender::Body(),
+                        WorldMapSpec::GetTileLength(EnumTileType::SPRING_FESTIVAL_ACTIVE_TENT));
+    return preview;
+}
+
+void WorldMapNewYearActiveController::ConfirmToMoveCity(RapidVector2Int place) {
+    Command("spring.festival.active.create").PutLong("p", WorldMapSpec::LogicPositionToLocationId(place)).Send();
+}

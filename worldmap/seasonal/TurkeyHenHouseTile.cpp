@@ -1,0 +1,32 @@
+#include "worldmap/seasonal/TurkeyHenHouseTile.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/turkey/TurkeyComingActivity.h"
+#include "app/specs/GameHelpSpec.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
+
+void TurkeyHenHouseTileView::Open(const Ref<TurkeyHenHouseTileModel>& model) {
+    ShowBigMapView<TurkeyHenHouseTileView>()->ShowView(model);
+}
+
+void TurkeyHenHouseTileView::OnBind(Binder& node) {
+    TileDetailView::OnBind(node);
+    node("m_dropText", m_dropText);
+    node("HelpShiftBtn", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("164243_morvane")); });
+    node("Actions/GoButton", [this] {
+        CloseAlert();
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeTurkeyComing);
+    });
+}
+
+void TurkeyHenHouseTileView::ShowView(const Ref<TurkeyHenHouseTileModel>& house) {
+    const TurkeyComing::ChooseModel choice = TurkeyComing::CurrentChoice();
+    AttachTo(house, Lang::GetString("164298_morvane"));
+    Template->SetButtonClose(false);
+    Template->SetLineActive(false);
+    Template->SetFavoriteActive(false);
+    m_dropText->SetText(Format(Lang::GetString("164254_morvane"), "",
+                               TurkeyComing::TurkeyComingSpec::GetModeNameByType(choice.DifficultyLevel),
+                               choice.MaxWave));
+}
