@@ -36,6 +36,10 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Gve);
     FEATURE(RobotBoss);
     FEATURE(StrikeBack);
+    FEATURE(Maze);
+    FEATURE(PersonalBoss);
+    FEATURE(BrickTower);
+    FEATURE(NewYearBoss);
     FEATURE(Plug);
     FEATURE(Mail);
     FEATURE(Bounty);

@@ -19,6 +19,3 @@ inline bool IsChosenHero(const std::string& uuid) { return Unbuilt(); }  // in t
 namespace HeroVoteSpec {
 inline void ShareHero(int32_t heroId) { Unbuilt(); }  // ActivityHeroVote
 }  // namespace HeroVoteSpec
-namespace MazeMapRTSController {
-inline bool IsHeroDeath(const std::string& uuid) { return Unbuilt(); }  // nobody is without the maze
-}  // namespace MazeMapRTSController

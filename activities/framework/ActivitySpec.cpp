@@ -21,6 +21,7 @@
     EVENT(kEventTypeDailySpecial, DailyPacks, DailySpecialActivity) \
     EVENT(kEventTypeTurkeyComing, TurkeyComing, TurkeyComingActivity) \
     EVENT(kEventTypeBountyTask, Bounty, BountyTaskActivity) \
+    EVENT(kEventTypeNewYearRts, NewYearRts, NewYearRTSActivity) \
     EVENT(kEventTypeHeroSwitch, HeroSwitch, HeroSwitchActivity) \
     EVENT(kEventTypeRTSStrikeBackHard, StrikeBack, RTSStrikeBackHardActivity) \
     EVENT(kEventTypeEveryDayWelfare_5, DailyWelfare, EveryDayWelfareActivity) \
@@ -31,8 +32,11 @@
     EVENT(kEventTypeKillNian, KillNian, KillNianActivity) \
     EVENT(kEventNewYearWish, NewYearWish, NewYearWishActivity) \
     EVENT(kEventNewYearActive, SpringFestival, NewYearActive) \
+    EVENT(KEventTypeRTS_Brick_Tower, BrickTower, RTSActivityBrickTower) \
+    EVENT(kEventTypeRTSMaze, Maze, RTSMazeActivity) \
     EVENT(kEventTypeRTS_StrikeBack, StrikeBack, RTSStrikeBackActivity) \
     EVENT(kEventTypeRTS_World_Boss, RobotBoss, RTSActivityBossActivity) \
+    EVENT(KEventTypeRTS_Personal_boss, PersonalBoss, RTSPersonalBossActivity) \
     // the end of the list
 
 #define DECLARE_MAKER(Type, Namespace, Class) namespace Namespace { Ref<IGameActivity> Make##Class(const ActivityContext&); }

@@ -45,8 +45,7 @@ std::string RTSActivityBossActivity::GetTipStr() {
 }
 
 Ref<UIItem> RTSActivityBossActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    if (Ptr<FragmentActivityViewBase> frame = Cast<FragmentActivityViewBase>(Ptr<UIContainer>(&container)))
-        frame->SetActionTitle(Lang::GetString(Format("unit_name_{0}", RTSActivityBossContainer::RTS_BOSS_ID_CLINET)));
+    SetActivityTitle(container, Lang::GetString(Format("unit_name_{0}", RTSActivityBossContainer::RTS_BOSS_ID_CLINET)));
     return container.AddSubitemToNode<RTSActivityBossMainView>(parent);
 }
 

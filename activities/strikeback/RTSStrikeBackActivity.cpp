@@ -39,8 +39,7 @@ std::string RTSStrikeBackActivity::GetUnlockTips() {
 }
 
 Ref<UIItem> RTSStrikeBackActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    if (Ptr<FragmentActivityViewBase> frame = Cast<FragmentActivityViewBase>(Ptr<UIContainer>(&container)))
-        frame->SetActionTitle(Lang::GetString("chapter_task_title_5"));
+    SetActivityTitle(container, Lang::GetString("chapter_task_title_5"));
     return container.AddSubitemToNode<RTSStrikeBackMainView>(parent);
 }
 

@@ -2,6 +2,7 @@
 
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityUIControl.h"
+#include "activities/maze/RTSMazeActivity.h"
 #include "app/audio/AudioSystem.h"
 #include "battle/campaign/ClimbTowerBubbleFactory.h"
 #include "battle/campaign/ClimbTowerRooms.h"
@@ -83,6 +84,7 @@ void RTSZoneLayer::StartAttack(EnumRTSClimbAttack_Type mode, int32_t id, int32_t
     constexpr float patience = 5;
     BattleMapArrangement& battle = *RTSBattleLayer::Find()->BattleMapArrangement;
     battle.PreparationData->GameType = type;
+    battle.PreparationData->Id = id;  // it says on which ground
     if (!battle.EnsureRtsAsset("", true)) return;
     battle.StartClimbAttack(mode, id, pos, type, {this, [this, onAnswered](const Ptr<RTSClimbAttackCmd>&) {
                                                       CloseBubble();
@@ -142,7 +144,7 @@ Routine RTSZoneLayer::OnPostEnter(SceneType, SceneType) {
     co_await Wait::Seconds{UIManager::PlayExitTransactionAnimWithAutoClose()};
 }
 
-// Who comes back from a battle of an event finds that event's page.
+// Who comes back from a battle of an event finds that event's page, or goes on in the maze.
 void RTSZoneLayer::HandleEnterRTSView() {
     BattleMapPreparationData& battle = RTSBattleLayer::Find()->PreparationData();
     const Ref<ActivitySystem> events = Systems().Activity();
@@ -161,7 +163,12 @@ void RTSZoneLayer::HandleEnterRTSView() {
             break;
         case Game::RTS_ACTIVITY_PERSONAL_BOSS: events->ShowActivityView(Event::KEventTypeRTS_Personal_boss); break;
         case Game::RTS_Enemy_Battle: showOr(Event::KEventTypeRTS_Brick_Tower); break;
-        case Game::RTS_Maze_Battle: showOr(Event::kEventTypeRTSMaze); break;
+        case Game::RTS_Maze_Battle:
+            if (const auto maze = GetActivity<Maze::RTSMazeActivity>(); maze && maze->CanShow())
+                maze->EnterMazeMap();
+            else
+                events->UIControl().ShowDefaultView(EnumActivityDisplayGroup::RTS);
+            break;
         default: break;
     }
     if (RTSZoneProvider::IsFirstPassLvBu()) RTSZoneProvider::SaveFirstPassLvBu(false);

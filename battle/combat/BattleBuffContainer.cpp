@@ -1,6 +1,6 @@
 #include "battle/combat/BattleBuffContainer.h"
 
-#include "activities/awaited/BattleBuffs.h"
+#include "activities/maze/MazeMapRTSController.h"
 #include "activities/awaited/CrazyRobots.h"
 #include "app/KelSystemManager.h"
 #include "battle/combat/BattleContainers.h"
@@ -99,9 +99,10 @@ void StrategyBuffs(BuffCollector& to) {
 
 void MazeBuffs(BuffCollector& to) {
     if (to.battle.GameType != EnumRTSGameType::RTS_Maze_Battle) return;
-    if (const float attack = MazeMapRTSController::GetAttackBuffValue(to.hero); attack > 0)
-        to.Add(Adds::Type_RTS_Attack_Add, attack);
-    if (const float life = MazeMapRTSController::GetHpBuffValue(to.hero); life > 0) to.Add(Adds::Type_RTS_Hp_Add, life);
+    const auto maze = Maze::MazeMapRTSController::OfActivity();
+    if (!maze) return;
+    if (const float attack = maze->GetAttackBuffValue(to.hero); attack > 0) to.Add(Adds::Type_RTS_Attack_Add, attack);
+    if (const float life = maze->GetHpBuffValue(to.hero); life > 0) to.Add(Adds::Type_RTS_Hp_Add, life);
 }
 
 constexpr struct {

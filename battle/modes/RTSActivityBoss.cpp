@@ -1,6 +1,6 @@
 #include "battle/modes/RTSActivityBoss.h"
 
-#include "activities/awaited/ForBattles.h"
+#include "activities/newyearboss/NewYearRTSActivity.h"
 #include "activities/robotboss/RTSActivityBossBattleRecordView.h"
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/modes/RTSActivityBossContainer.h"
@@ -22,8 +22,9 @@ ItemPresenterInfoList RTSActivityBoss::LuckRewards() { return BossOfZone()->Luck
 ItemPresenterInfoList RTSActivityBoss::PersonalBossPraRewards() { return BossOfZone()->PersonalBossPraRewards; }
 
 void RTSActivityBoss::ShowBattleRecord(EnumRTSGameType type) {
-    const bool isNewYear = type == EnumRTSGameType::RTS_ACTIVITY_NEWYEAR;
-    RobotBoss::RTSActivityBossBattleRecordView::Open(type, isNewYear ? NewYearRTSActivityInfo::AttackUuid() : "");
+    const auto event = NewYearRts::NewYearRTSActivityInfo::Find();
+    const bool isNewYear = event && type == EnumRTSGameType::RTS_ACTIVITY_NEWYEAR;
+    RobotBoss::RTSActivityBossBattleRecordView::Open(type, isNewYear ? event->AttackId : "");
 }
 
 ItemPresenterInfoList RTSAllianceGVE::AttackRewards(int32_t pos) {

@@ -1,6 +1,8 @@
 #include "battle/views/BattleResultViews.h"
 
-#include "activities/awaited/ForBattles.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/maze/MazeMapController.h"
+#include "activities/maze/RTSMazeActivity.h"
 #include "app/audio/AudioSystem.h"
 #include "app/localization/LocalizationService.h"
 #include "assets/sprites/SpriteCollectionManager.h"
@@ -156,7 +158,8 @@ void RTSBattleResultVictoryView::Launch(int32_t, std::vector<BattleResultRewardM
         for (size_t i = 0; i < std::min(stars, arr_mSprStar.size()); ++i)
             arr_mSprStar[i]->SetSprite(SpriteCollectionManager::GetSprite("hv_star_new"));
     }
-    if (data.GameType == Game::RTS_Maze_Battle) MazeMapRTSController::SendBattleOverInfo(data.Pos);
+    if (data.GameType == Game::RTS_Maze_Battle)
+        if (const auto maze = GetActivity<Maze::RTSMazeActivity>()) maze->MapController->SendBattleOverInfo(data.Pos);
 }
 
 void RTSBattleResultVictoryView::InitReward() {

@@ -1,6 +1,6 @@
 #include "battle/views/RTSBattleUI.h"
 
-#include "activities/awaited/ForBattles.h"
+#include "activities/newyearboss/NewYearRTSActivity.h"
 #include "app/platform/PlatformHelper.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "battle/BattleMessages.h"
@@ -283,7 +283,7 @@ void RTSBattleUI::OnClickAttack() {
 }
 
 bool RTSBattleUI::CanAttackInNewYear() const {
-    Ptr<NewYearRTSActivityInfo::Cell> cell = NewYearRTSActivityInfo::CurrentCell();
+    const auto cell = NewYearRts::NewYearRTSActivityInfo::FindAttackedCell();
     if (!cell) return false;
     if (cell->At < 1)
         UIManager::CreateToast(Lang::GetString("new_year_rts_attack_num"));

@@ -1,6 +1,6 @@
 // The cards of troops and skills, which share one selection, and the morale that pays for skills.
 
-#include "activities/awaited/ForBattles.h"
+#include "activities/newyearboss/NewYearRTSActivity.h"
 #include "battle/combat/BattleContainers.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/RTSMorale.h"
@@ -125,18 +125,17 @@ void RTSBattleUI::PlayFlyMoraleEffect(int32_t cfgId, Vector3 worldPos) {
 // ---- what buildings drop at new year ----
 
 void RTSBattleUI::InitGetGoods() {
-    const int32_t level = Battle().PreparationData->Id;
-    if (level == NewYearRTSActivityInfo::RTS_ID_1 || level == NewYearRTSActivityInfo::RTS_ID_2)
+    if (Battle().PreparationData->GameType == EnumRTSGameType::RTS_ACTIVITY_NEWYEAR)
         Battle().OnDefenderDead.AddListener({this, &RTSBattleUI::PlayFlyGoodsEffect});
 }
 
 void RTSBattleUI::PlayFlyGoodsEffect(int32_t cfgId, Vector3 worldPos) {
-    Ptr<NewYearRTSActivityInfo::Cell> cell = NewYearRTSActivityInfo::CurrentCell();
-    const int32_t dropped = NewYearRTSActivityInfo::AttackFlyBoxNum();
-    if (!cell || dropped >= cell->MaxItemNum) return;
+    using Event = NewYearRts::NewYearRTSActivityInfo;
+    const auto cell = Event::FindAttackedCell();
+    if (!cell || Event::Find()->AttackFlyBoxNum >= cell->MaxItemNum) return;
     const auto drops = [cfgId](std::string_view id) { return ParseNumber<int32_t>(id) == cfgId; };
     if (!std::ranges::any_of(Split(cell->Building_id, ';'), drops) || Random::Range(1, 100) > cell->Prob) return;
-    NewYearRTSActivityInfo::SetAttackFlyBoxNum(dropped + 1);
+    ++Event::Find()->AttackFlyBoxNum;
     if (Ptr<ItemInfo> item = HeroSources::Bag().EnsureGetItemById(cell->ItemId))
         mFlyGoodsEffect->PlayGoodsEffect(mPowerIcon, worldPos, item->Icon());
 }

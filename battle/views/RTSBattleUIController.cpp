@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <map>
 
-#include "activities/awaited/ForBattles.h"
+#include "activities/newyearboss/NewYearRTSActivity.h"
 #include "battle/campaign/ClimbTowerBubbleFactory.h"
 #include "battle/campaign/RTSZone.h"
 #include "battle/combat/BattleBuffContainer.h"
@@ -129,7 +129,7 @@ ItemPresenterInfoList RTSBattleUIController::GetPreviewRewards() const {
         case Game::RTS_JOINT_ATTACK: return RTSStrikeBack::GameLevelRewards(data.Pos);
         case Game::RTS_WORLD_BOSS_ATTACK: return RTSActivityBoss::LuckRewards();
         case Game::RTS_ACTIVITY_NEWYEAR: {
-            Ptr<NewYearRTSActivityInfo::Cell> cell = NewYearRTSActivityInfo::CurrentCell();
+            const auto cell = NewYearRts::NewYearRTSActivityInfo::FindAttackedCell();
             return cell ? cell->Pra : ItemPresenterInfoList();
         }
         case Game::RTS_ACTIVITY_PERSONAL_BOSS: return RTSActivityBoss::PersonalBossPraRewards();

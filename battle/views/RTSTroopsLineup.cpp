@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "activities/awaited/CrazyRobots.h"
-#include "activities/awaited/ForHeroes.h"
+#include "activities/maze/MazeMapRTSController.h"
 #include "battle/campaign/RTSZone.h"
 #include "battle/combat/BattleContainers.h"
 #include "battle/flow/RTSBattleLayer.h"
@@ -51,7 +51,7 @@ bool RTSTroopsLineup::CanFight(const std::string& uuid) const {
     Ptr<HeroCardInfo> hero = HeroList().GetHeroByUUID(uuid);
     if (!hero) return false;
     if (Ptr<LimitHeroCardInfo> trial = Cast<LimitHeroCardInfo>(hero); trial.WasSet()) return trial->CanUse();
-    return mMode != EnumRTSGameType::RTS_Maze_Battle || !MazeMapRTSController::IsHeroDeath(uuid);
+    return mMode != EnumRTSGameType::RTS_Maze_Battle || !Maze::MazeMapRTSController::IsDead(uuid);
 }
 
 void RTSTroopsLineup::Save() const {

@@ -134,5 +134,9 @@ void FragmentActivityViewBase::ShowEventSchedule() {
     ActionProvider->AddActionItem(EBtnAnchorType::enRight, EButtonType::EventSchedule);
 }
 
+void SetActivityTitle(UIContainer& frame, const std::string& title) {
+    if (const auto view = Cast<FragmentActivityViewBase>(Ptr<UIContainer>(&frame))) view->SetActionTitle(title);
+}
+
 void FragmentActivityNormalSubView::OnBind(Binder& node) { node("mLblTitle", mLblTitle); }
 void FragmentActivityNormalSubView::SetData(const std::string& titleName) { mLblTitle->SetText(titleName); }

@@ -35,6 +35,9 @@ private:
     Ref<UIItem> mSubView;
 };
 
+// For an event's ShowInActivityFrame.
+void SetActivityTitle(UIContainer& frame, const std::string& title);
+
 // The page of an event that has none.
 class FragmentActivityNormalSubView : public UIItem {
 public:

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "activities/newyearboss/NewYearRTSActivity.h"
 #include "app/localization/Lang.h"
 #include "assets/content/AssetDownloader.h"
 #include "battle/combat/BattleContainers.h"
@@ -170,7 +171,10 @@ void BattleMapArrangement::StartClimbAttack(Mode attackType, int32_t id, int32_t
                                             std::vector<RTSClimbAttackCmd::Handler> handlers) {
     PreparationData->ClimbAttackType = attackType;
     if (id != FIRSTTRY_ID && PreparationData->PveRoomIndex == FIRSTTRY_ID) PreparationData->PveRoomIndex = 0;
-    Ask(Make<RTSClimbAttackCmd>(id, pos, gameType, std::move(finalAction), std::move(handlers)));
+    const auto request = Make<RTSClimbAttackCmd>(id, pos, gameType, std::move(finalAction), std::move(handlers));
+    if (gameType == Game::RTS_ACTIVITY_NEWYEAR)
+        if (const auto event = NewYearRts::NewYearRTSActivityInfo::Find()) request->Uuid = event->AttackUuid;
+    Ask(request);
 }
 
 void BattleMapArrangement::StartFirstTryAttack() {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "activities/awaited/ForBattles.h"
+#include "activities/newyearboss/NewYearRTSActivity.h"
 #include "app/StartProgress.h"
 #include "app/localization/Lang.h"
 #include "assets/content/AssetDownloader.h"
@@ -78,7 +78,8 @@ void BattleMapArrangement::SendStartFight() {
     Ref<RTSClimbTowerStartFightCmd> start = Make<RTSClimbTowerStartFightCmd>(PreparationData->Id, PreparationData->Pos);
     start->PrepareHeroAndSoldier(*mBattleLayer->UnitConfigs);
     start->Type = BattleGames::Of(PreparationData->GameType).serverType;
-    if (PreparationData->GameType == Game::RTS_ACTIVITY_NEWYEAR) start->Uuid = NewYearRTSActivityInfo::AttackUuid();
+    if (PreparationData->GameType == Game::RTS_ACTIVITY_NEWYEAR)
+        if (const auto event = NewYearRts::NewYearRTSActivityInfo::Find()) start->Uuid = event->AttackUuid;
     start->OnErrorResponse = {this, &BattleMapArrangement::OnStartFightRefused};
     Ask(start);
 }

@@ -1,6 +1,7 @@
 #include "battle/flow/result/RTSBattleOver.h"
 
-#include "activities/awaited/ForBattles.h"
+#include "activities/maze/MazeMapRTSController.h"
+#include "activities/newyearboss/NewYearRTSActivity.h"
 #include "app/localization/Lang.h"
 #include "battle/campaign/RTSZone.h"
 #include "battle/flow/RTSBattleLayer.h"
@@ -75,8 +76,10 @@ Ref<RTSFightResultCmd> RTSBattleOver::MakeResult(bool clickBack) {
     result->CrazyRobotId = data.CrazyrobotID;
     switch (data.GameType) {
         case Game::RTS_ACTIVITY_NEWYEAR:
-            result->Uuid = NewYearRTSActivityInfo::AttackUuid();
-            result->GoodsBoxNum = NewYearRTSActivityInfo::AttackFlyBoxNum();
+            if (const auto event = NewYearRts::NewYearRTSActivityInfo::Find()) {
+                result->Uuid = event->AttackUuid;
+                result->GoodsBoxNum = event->AttackFlyBoxNum;
+            }
             [[fallthrough]];
         case Game::RTS_ALLIANCEGVE: calculation.CalculateGVEDamage(*mBattleLayer, *result); break;
         case Game::RTS_ACTIVITY_PERSONAL_BOSS: calculation.CalculateActivityBossDamage(*mBattleLayer, *result); break;
@@ -95,11 +98,11 @@ Ref<RTSFightResultCmd> RTSBattleOver::MakeResult(bool clickBack) {
             result->Time = RTSReferee::BATTLE_LEFT_TIME - arrangement.Referee->BattleRemainingTime.Value();
             break;
         case Game::RTS_Maze_Battle: {
-            Ptr<RTSSaveBloodInterface> troops = MazeMapRTSController::OfActivity();
+            const Ptr<Maze::MazeMapRTSController> troops = Maze::MazeMapRTSController::OfActivity();
             if (!troops) return nullptr;
             if (!clickBack) calculation.CalculateAttackerHp(*mBattleLayer, *troops);
-            MazeMapRTSController::ResetTroopData();
-            result->BattleData = MazeMapRTSController::CreateAttackerConfigData(false, won);
+            troops->ResetTroopData();
+            result->BattleData = troops->CreateAttackerConfigData(won);
             break;
         }
         default: break;

@@ -2,27 +2,16 @@
 // The secret war's troop: chosen once, it goes from fight to fight with its wounds and its morale.
 
 #include "battle/campaign/ZoneContainer.h"
-#include "battle/flow/result/CalculateBattleResult.h"
-#include "net/data/SFSObject.h"
+#include "battle/modes/RTSWoundedTroops.h"
 
-class RTSUnitClusterConfig;
-
-struct RTSHardStrikeBackTroopData {
-    struct HeroTroopData {
-        std::string HeroUuid;
-        float hp = 0;  // a part of all his troop's life
-    };
-
-    RefList<RTSUnitClusterConfig> TroopConfigs;
+struct RTSHardStrikeBackTroopData : RTSWoundedTroops {
     std::string CrazyRobotID;
     int32_t CurMoraleValue = 0, MaxMoraleValue = 0;
 
     void Parse(const SFSObject& data);
-    RefList<RTSUnitClusterConfig> GetAllBattleTroopConfigs() const;  // who can still fight
-    std::vector<HeroTroopData> GetAllHeroTroopData() const;
 };
 
-class RTSHardStrikeBackContainer : public ZoneContainer, public RTSSaveBloodInterface {
+class RTSHardStrikeBackContainer : public ZoneContainer, public RTSSavesWounds {
 public:
     static Ptr<RTSHardStrikeBackContainer> OfZone();  // none without the campaign's layer
 
@@ -33,8 +22,6 @@ public:
     void StartBattle(const SFSObject& map, const std::string& eventDescKey);  // the server has sent it already
 
     // ---- of the groups that fight ----
-    void SetAttackerConfigData(const std::string& heroUuid, int32_t serverId, float curHp) override;
-    void SetAllTroopsDeath();
     void ResetAttackerConfigs();
     SFSObject CreateAttackerConfigData(bool initMorale, bool isWin);
 

@@ -4,6 +4,7 @@
 #include "activities/strikeback/RTSStrikeBackHardActivity.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "battle/campaign/RTSZoneLayer.h"
+#include "battle/modes/RTSWoundedHeroCell.h"
 #include "battle/modes/strikeback/BehindCurtain.h"
 #include "battle/modes/strikeback/RTSHardStrikeBackContainer.h"
 #include "battle/modes/strikeback/RTSStrikeBackMainView.h"
@@ -38,23 +39,6 @@ const char* GetLevelSpr(RTSStrikeBackHardLevelTypeEnum type) {
     }
     return "rts_strike_hard_ui_random";
 }
-
-class RTSStrikeBackHardHeroCell : public UIItem {
-public:
-    RTSStrikeBackHardHeroCell() { SetAsset("rts"); }
-    void Binding(const RTSHardStrikeBackTroopData::HeroTroopData& data) {
-        constexpr float side = 76;
-        if (Ptr<HeroCardInfo> hero = Systems().Hero()->HeroListManager.GetHeroByUUID(data.HeroUuid))
-            mHero->SetContext(hero);
-        mHero->SetContextScaleSize({side, side});
-        HPBar->SetValue(data.hp);
-    }
-
-private:
-    void OnBind(Binder& node) override { node("HeroNode", mHero)("HPBar", HPBar); }
-    Ref<ItemPresenter> mHero;
-    Ref<Slider> HPBar;
-};
 
 }  // namespace
 
@@ -130,9 +114,8 @@ void RTSStrikeBackHardMainView::ShowChoices() {
 }
 
 void RTSStrikeBackHardMainView::ShowHeroes() {
-    ShowItems<RTSStrikeBackHardHeroCell>(HeroNode, War().Model.Level == -1
-                                                       ? std::vector<RTSHardStrikeBackTroopData::HeroTroopData>()
-                                                       : Troop().TroopData.GetAllHeroTroopData());
+    ShowItems<RTSWoundedHeroCell>(HeroNode, War().Model.Level == -1 ? std::vector<RTSWoundedTroops::HeroData>()
+                                                                    : Troop().TroopData.GetAllHeroTroopData());
 }
 
 // A fight that waits begins at once.

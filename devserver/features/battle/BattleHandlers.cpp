@@ -22,28 +22,41 @@ EnumRTSGameLevelValue TypeOf(const SFSObject& body) {
     return static_cast<EnumRTSGameLevelValue>(type);
 }
 
-std::string MapName(int32_t level, EnumRTSGameLevelValue type) {
-    if (type == EnumRTSGameLevelValue::RTS_ACTIVITY_PERSONALBOSS_TYPE) return "boss";
-    return DevBattles::IsGveBase(level) ? "gve" : std::to_string(level);
-}
+std::string MapName(int32_t level) { return DevBattles::IsGveBase(level) ? "gve" : std::to_string(level); }
 
-// The files write a unit as "type x z level"; the wire has its x and z the other way round.
-std::string UnitsOf(DevPlayer& player, const std::string& name, const DevValue& places,
-                    const std::vector<int32_t>& boss = {}) {
+// The files write a unit as "type x z level", and a hero with his troops as "hero kind x z level star rank".
+struct Unit {
+    int32_t ID;  // its place in the list
+    bool IsHero;
+    std::vector<int32_t> Numbers;
+
+    std::string Uuid(const std::string& map) const { return map + "-" + std::to_string(ID); }
+};
+
+std::vector<Unit> MapOf(DevPlayer& player, const std::string& name) {
     const DevValue& maps = player.Kingdom()["battles"]["maps"];
     const std::string map = (maps.Has(name) ? maps[name] : maps["other"]).Text();
+    std::vector<Unit> units;
+    for (const std::string_view unit : Split(map, '|'))
+        if (const std::vector<int32_t> numbers = ParseNumbers(unit, ' '); numbers.size() >= 3)
+            units.push_back({static_cast<int32_t>(units.size()) + 1, unit.starts_with("hero "), numbers});
+    return units;
+}
+
+// The wire has x and z the other way round.
+std::string UnitsOf(DevPlayer& player, const std::string& name, const DevValue& places,
+                    const std::vector<int32_t>& boss = {}) {
     std::string units;
-    int32_t id = 0;
-    for (const std::string_view unit : Split(map, '|')) {
-        const std::vector<int32_t> numbers = ParseNumbers(unit, ' ');
-        if (numbers.size() < 3) continue;
-        const DevValue* moved = places.Find("ID", ++id);
+    for (const Unit& unit : MapOf(player, name)) {
+        const std::vector<int32_t>& numbers = unit.Numbers;
+        const DevValue* moved = places.Find("ID", unit.ID);
         const int32_t x = moved ? (*moved)["Y"].Int() : numbers[1], z = moved ? (*moved)["X"].Int() : numbers[2];
-        units += (units.empty() ? "{" : ",{") + ("\"ID\":" + std::to_string(id)) +
+        units += (units.empty() ? "{" : ",{") + ("\"ID\":" + std::to_string(unit.ID)) +
                  ",\"CID\":" + std::to_string(numbers[0]) + ",\"X\":" + std::to_string(z) +
                  ",\"Y\":" + std::to_string(x);
+        if (unit.IsHero) units += ",\"UUID\":\"" + unit.Uuid(name) + "\"";
         const std::vector<int32_t> level = {numbers.size() > 3 ? numbers[3] : 1};
-        const std::vector<int32_t>& strength = id == 1 && !boss.empty() ? boss : level;
+        const std::vector<int32_t>& strength = unit.ID == 1 && !boss.empty() ? boss : level;
         for (size_t i = 0; i < strength.size(); ++i)
             units += ",\"P" + std::to_string(i + 1) + "\":" + std::to_string(strength[i]);
         units += "}";
@@ -51,15 +64,20 @@ std::string UnitsOf(DevPlayer& player, const std::string& name, const DevValue& 
     return "[" + units + "]";
 }
 
+// What is left of a level's buildings: of some, the same for a whole alliance.
+DevValue& LivesOf(DevPlayer& player, int32_t level) {
+    DevValue* shared = GiantLives(player, level);
+    return shared ? *shared : Battles(player)["lives"][std::to_string(level)];
+}
+
 DevValue ClimbAttack(DevPlayer& player, const SFSObject& body) {
     const int32_t level = body.GetInt("id"), pos = body.GetInt("pos");
     const EnumRTSGameLevelValue type = TypeOf(body);
     const DevValue& battles = Battles(player);
     const bool isOwn = type == EnumRTSGameLevelValue::RTS_RES_LEVEL_TYPE;
-    return {
-        {"status", 0},
-        {"data", UnitsOf(player, MapName(level, type), isOwn ? battles["places"][std::to_string(pos)] : DevValue())},
-        {"damaged", battles["lives"][std::to_string(level)]}};
+    return {{"status", 0},
+            {"data", UnitsOf(player, MapName(level), isOwn ? battles["places"][std::to_string(pos)] : DevValue())},
+            {"damaged", LivesOf(player, level)}};
 }
 
 // He can only fight with heroes of his own, but for the one whom the first try lends him.
@@ -70,17 +88,22 @@ DevValue StartFight(DevPlayer& player, const SFSObject& body) {
     for (const std::string& uuid : heroes)
         if (uuid != lent && !player["herolist"].Find("uuid", uuid) && !IsLent(player, uuid))
             throw DevError("rts_battle_unknown_hero");
+    player.Raise("rts.begins", {{"level", DevBattles::LevelOf(body)}, {"type", TypeOf(body)}});
     return DevValue::Object();
 }
 
-DevValue BookWin(DevPlayer& player, int32_t level) {
+DevValue RewardFor(DevPlayer& player, const SFSObject& result, int32_t level) {
+    if (const DevValue stars = BrickTowerReward(player, result); !stars.IsNone()) return stars;
+    for (const auto& rewardOf : {GveReward, StrikeBackReward, PlugReward, PersonalBossReward, GiantReward})
+        if (const DevValue own = rewardOf(player, level); !own.IsNone()) return own;
+    return player.Kingdom()["battles"]["reward"];
+}
+
+DevValue BookWin(DevPlayer& player, const SFSObject& result, int32_t level) {
     const DevValue& rules = player.Kingdom()["battles"];
     DevValue& passed = Battles(player)["passed"];
     const bool isFirst = player.Kept["campaign"]["wonUntil"].Long() < player.Now();  // of the day
-    DevValue reward = rules["reward"];
-    for (const auto& rewardOf : {GveReward, StrikeBackReward, PlugReward})
-        if (const DevValue own = rewardOf(player, level); !own.IsNone()) reward = own;
-    DevRewards rewards = FromRecords(reward);
+    DevRewards rewards = FromRecords(RewardFor(player, result, level));
     if (isFirst) rewards.push_back(FromRecords(DevValue::List({rules["first"]})).front());
     if (!passed.Contains(level)) passed.Add(level);
     DevValue records = player.Give(rewards);
@@ -97,16 +120,16 @@ void PaySweep(DevPlayer& player, int32_t ticket) {
 }
 
 DevValue FightResult(DevPlayer& player, const SFSObject& body) {
-    const int32_t level = body.GetInt("id") + levelOffset;
+    const int32_t level = DevBattles::LevelOf(body);
     if (body.ContainsKey("damaged")) {
-        DevValue& lives = Battles(player)["lives"][std::to_string(level)];
+        DevValue& lives = LivesOf(player, level);
         for (const SFSObject& building : body.GetSFSArray("damaged").Objects())
             lives.Ensure("id", building.EnsureGetInt("id"))["cur"] = building.EnsureGetFloat("cur");
     }
     player.Raise("rts.fought", {{"level", level}, {"pos", body.GetInt("pos")}});
     if (!body.GetBool("win")) return DevValue::Object();
     if (body.ContainsKey("sweep")) PaySweep(player, body.EnsureGetUtfStringAsInt("sweep", 0));
-    const DevValue rewards = BookWin(player, level);
+    const DevValue rewards = BookWin(player, body, level);
     player.Raise("rts.won", {{"level", level}, {"pos", body.GetInt("pos")}});
     return {{"reward_array", rewards}};
 }
@@ -120,21 +143,35 @@ DevValue PlaceBuildings(DevPlayer& player, const SFSObject& body) {
 
 // ---- for the campaign's modes ----
 
+int32_t DevBattles::LevelOf(const SFSObject& body) { return body.GetInt("id") + levelOffset; }
+
 DevValue DevBattles::Enter(DevPlayer& player, const std::string& map, const std::vector<int32_t>& boss) {
     return {{"status", 0}, {"data", UnitsOf(player, map, DevValue(), boss)}};
+}
+
+DevValue DevBattles::EnemiesOf(DevPlayer& player, int32_t level) {
+    const std::string map = std::to_string(level);
+    DevValue heroes = DevValue::List();
+    for (const Unit& unit : MapOf(player, map)) {
+        if (!unit.IsHero || unit.Numbers.size() < 6) continue;
+        heroes.Add({{"uuid", unit.Uuid(map)},
+                    {"specId", std::to_string(unit.Numbers[0])},
+                    {"level", unit.Numbers[3]},
+                    {"star", unit.Numbers[4]},
+                    {"rank", unit.Numbers[5]}});
+    }
+    return heroes;
 }
 
 int32_t DevBattles::LifeLeft(DevPlayer& player, int32_t level) {
     constexpr int32_t landingField = 305;
     constexpr double whole = 100;
-    const DevValue& lives = Battles(player)["lives"][std::to_string(level)];
-    const std::string map = player.Kingdom()["battles"]["maps"][MapName(level, EnumRTSGameLevelValue::None)].Text();
+    const DevValue& lives = LivesOf(player, level);
     double left = 0;
-    int32_t buildings = 0, id = 0;
-    for (const std::string_view unit : Split(map, '|')) {
-        ++id;
-        if (ParseNumbers(unit, ' ').at(0) == landingField) continue;
-        const DevValue* hurt = lives.Find("id", id);
+    int32_t buildings = 0;
+    for (const Unit& unit : MapOf(player, MapName(level))) {
+        if (unit.Numbers[0] == landingField) continue;
+        const DevValue* hurt = lives.Find("id", unit.ID);
         left += hurt ? (*hurt)["cur"].Double() : 1;
         ++buildings;
     }

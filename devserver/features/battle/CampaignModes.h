@@ -10,17 +10,23 @@ DevValue MinesOfCampaign(DevPlayer& player);
 DevValue GveOfCampaign(DevPlayer& player);  // none without an alliance
 DevValue RobotBossOf(DevPlayer& player);    // none while its event doesn't run, like the next
 DevValue StrikeBackOf(DevPlayer& player);
+DevValue PersonalBossOf(DevPlayer& player);
+DevValue* GiantLives(DevPlayer& player, int32_t level);       // what his alliance has left of it; null for other levels
 bool IsLent(DevPlayer& player, const std::string& heroUuid);  // he may fight, too
 
 // What a win brings there; none for the levels of others.
 DevValue GveReward(DevPlayer& player, int32_t level);
 DevValue StrikeBackReward(DevPlayer& player, int32_t level);
 DevValue PlugReward(DevPlayer& player, int32_t level);
+DevValue PersonalBossReward(DevPlayer& player, int32_t level);
+DevValue GiantReward(DevPlayer& player, int32_t level);
+DevValue BrickTowerReward(DevPlayer& player, const SFSObject& result);  // and keeps the result
 
 inline DevValue ModesOfCampaign(DevPlayer& player) {
     DevValue modes = {{"gve_levels", GveOfCampaign(player)},
                       {"rts_robot_boss", RobotBossOf(player)},
-                      {"rts_war_game", StrikeBackOf(player)}};
+                      {"rts_war_game", StrikeBackOf(player)},
+                      {"rpb_info", PersonalBossOf(player)}};
     if (modes.Has("rts_robot_boss")) modes["ra"] = player.Kingdom()["robotBoss"]["luck"];
     return modes;
 }

@@ -1,5 +1,6 @@
 #include "devserver/DevHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
+#include "devserver/features/worldmap/DevTeams.h"
 
 namespace {
 
@@ -16,13 +17,7 @@ DevServer::Handler KeepEventTeam(const std::string& command) {
 }  // namespace
 
 DevValue EventTeam(DevPlayer& player, const std::string& command) {
-    const DevValue& kept = player.Kept["teams"][command];
-    DevValue heroes = DevValue::List();
-    for (const DevValue& uuid : kept["heroes"])
-        if (const DevValue* hero = player["herolist"].Find("uuid", uuid))
-            heroes.Add(
-                {{"s", (*hero)["specId"]}, {"l", (*hero)["level"]}, {"t", (*hero)["star"]}, {"r", (*hero)["rank"]}});
-    return {{"heroes", heroes}, {"soldiers", kept["soldiers"]}, {"plane_id", kept["plane_id"]}};
+    return DevTeams::Told({player, player.Kept["teams"][command]}, player);
 }
 
 void AddFormationHandlers(DevServer& server) {

@@ -1,6 +1,6 @@
 #include "heroes/core/behaviour/HeroBehaviorRtsDataProvider.h"
 
-#include "activities/awaited/ForHeroes.h"
+#include "activities/maze/MazeMapRTSController.h"
 #include "battle/combat/BattleBuffContainer.h"
 #include "battle/flow/CurrentBattle.h"
 #include "battle/modes/RTSStrikeBack.h"
@@ -29,7 +29,7 @@ HeroCards HeroBehaviorRtsDataProvider::GetUsableHeroList() {
     std::ranges::copy(list.GetCanUsedLimitHeroCardInfos(false), std::back_inserter(heroes));
     const bool isMaze = CurrentBattle::GameType() == EnumRTSGameType::RTS_Maze_Battle;
     std::erase_if(heroes, [&](const Ref<HeroCardInfo>& hero) {
-        return !hero->Skill || hero->IsCaptured() || (isMaze && MazeMapRTSController::IsHeroDeath(hero->UUID));
+        return !hero->Skill || hero->IsCaptured() || (isMaze && Maze::MazeMapRTSController::IsDead(hero->UUID));
     });
     heroes = WithoutSelected(std::move(heroes));
     SortBy(heroes, SortRTS);

@@ -1,0 +1,62 @@
+#pragma once
+// The Brick tower: passes one above the other, each held by heroes who are weak against one kind of troops. How fast he
+// wins and who survives bring stars, and they rank him.
+
+#include "activities/framework/GameActivity.h"
+#include "heroes/core/HeroCardInfo.h"
+
+enum class EnumRTSStrategyType;
+
+namespace BrickTower {
+
+class RTSActivityBrickTowerActInfo : public SkinActivityInfoV2 {
+public:
+    int32_t main_level = 0;
+    void ParseFrom(const SFSObject& data) override;
+};
+
+struct BrickTowerPanelModel {
+    static constexpr int32_t Locked = -1;
+
+    struct Pass {
+        std::string Id;
+        int32_t Stars;  // or Locked
+        void ParseFrom(const SFSObject& data) { data.Read("id", Id).Read("st", Stars); }
+    };
+
+    int32_t TotalTime = 0;  // of all passes; 0: none is won
+    std::vector<Pass> Stars;
+
+    void ParseFrom(const SFSObject& data);
+};
+
+struct BrickTowerPassModel : ISFSModel {
+    std::string Pass, RTSId;
+    HeroCards NPCs;
+    std::vector<ItemPresenterInfoList> StarRewards;
+    EnumRTSStrategyType Strategy{};               // the troops that fight better here
+    float StrategyValue = 0, Attack = 0, Hp = 0;  // by so much; and what makes the enemies stronger
+    std::string StrategyDesc;
+    int32_t PassTime = 0, Star = 0;            // his best
+    int32_t ConsumeTime = 0, TroopsAlive = 0;  // what the stars take
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+class RTSActivityBrickTower : public GameActivity<RTSActivityBrickTowerActInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    BrickTowerPanelModel PanelModel;
+    Subject<> PanelChanged;
+
+    void CmdPanelData();
+    void CmdPassData(const std::string& pass, Callback<Ref<BrickTowerPassModel>> callBack);
+    static void StartBattle(const BrickTowerPassModel& pass);
+
+    bool CanShow() override;
+    std::string GetTipStr() override { return Info.GetLangString("brick_tower_2"); }
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+};
+
+}  // namespace BrickTower

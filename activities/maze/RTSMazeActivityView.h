@@ -1,0 +1,37 @@
+#pragma once
+// The maze's page: how far he has come, and the tasks.
+
+#include "activities/framework/views/ActivityRewardItem.h"
+
+class ActivityCommonTimeNode;
+
+namespace Maze {
+
+class RTSMazeActivity;
+
+class RTSMazeActivityView : public UIItem {
+public:
+    RTSMazeActivityView();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTabChanged(int32_t index);
+    void RefreshView();
+    void ShowTasks();
+    void OnTask(const ActivityTaskList::Task& row);
+    void OnResetBtnClick();
+
+    const Ref<RTSMazeActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mTimeNode;
+    Ref<StyledTabView> mTopTab;
+    Ref<Node> mMazeProgressNode, mTaskNode;
+    Ref<StyledText> rtsMapName, rtsMapDesc;
+    Ref<UIHotImage> rtsMapIcon;
+    Ref<Slider> mMapTotalPro, mNormalBoxPro, mSuperBoxPro;
+    Ref<StyledText> mMapTotalProLb, mNormalBoxProLb, mSuperBoxProLb;
+    Ref<StyledButton> mResetBtn, mStartBtn;
+    Ref<ActivityTaskList> mTasks;
+};
+
+}  // namespace Maze

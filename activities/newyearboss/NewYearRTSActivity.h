@@ -1,0 +1,63 @@
+#pragma once
+// A new year's giants: an alliance opens them with keys and fights them together, each member so many times. From the city
+// it is a real-time battle, which asks here whom it is against.
+
+#include "activities/framework/GameActivity.h"
+
+enum class EnumRTSClimbAttack_Type;
+
+namespace NewYearRts {
+
+struct NewYearRTSCellModel : ISFSModel {
+    std::string Uuid, Id;
+    int32_t Level = 0, Score = 0;
+    float Hp = 0;    // how much of him is done, from 0 to 1
+    int32_t At = 0;  // attacks that the player has left
+    bool Open = false;
+    int64_t et = 0;                        // until then, in milliseconds
+    int32_t KeyItemId = 0;                 // what opens him; 0: nothing does
+    int32_t ActivityType = 0;              // the event that sells it
+    ItemPresenterInfoList Ara, Pra, Psra;  // what he brings; the second are shown after a fight
+    // Things that fall in a fight: so many at the most, each from one of these buildings with that chance in percent.
+    int32_t MaxItemNum = 0, Prob = 0, ItemId = 0;
+    std::string Building_id;  // 1201;1202
+
+    Subject<> RefreshInfo;
+
+    void ParseFrom(const SFSObject& data) override;
+    int32_t KeyCount() const;
+    bool HasSomethingToDo() const;
+    std::string TextKey() const { return "new_year_rts_customs" + Id; }  // also of its picture
+};
+
+class NewYearRTSActivityInfo : public ActivityInfo {
+public:
+    static Ptr<NewYearRTSActivityInfo> Find();           // none without the event
+    static Ptr<NewYearRTSCellModel> FindAttackedCell();  // likewise
+
+    std::string AttackUuid, AttackId;
+    int32_t AttackFlyBoxNum = 0;  // things that have fallen in this attack
+    int32_t DescPara1 = 0;
+    RefList<NewYearRTSCellModel> ListDatas;
+    Subject<> RefreshInfo;
+
+    void ParseFromView(const SFSObject& data);
+    Ptr<NewYearRTSCellModel> GetModelById(const std::string& id) const;
+};
+
+class NewYearRTSActivity : public GameActivity<NewYearRTSActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    void SendNewYearRTSInfoCommand();
+    void SendNewYearRtsOpenCommand(const std::string& id);
+    void SendNewYearRTSRankCommand(Callback<SFSObject> callBack);
+    void SendNewYearRTSScoutCommand(const std::string& id, EnumRTSClimbAttack_Type type);
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void OnAddPushCommandHandler() override;
+    void OnAllSystemInitEnd() override;
+};
+
+}  // namespace NewYearRts

@@ -1,0 +1,34 @@
+#pragma once
+// The page of a new year's giants: each with what is left to do, and the ranking of alliances.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class ActivityRankRewardAllianceView;
+class SFSObject;
+
+namespace NewYearRts {
+
+class NewYearRTSActivity;
+
+class NewYearRtsView : public UIItem {
+public:
+    NewYearRtsView();
+    ~NewYearRtsView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTabChanged(int32_t index);
+    void ShowCells();
+    void ShowRanking(const SFSObject& reply);
+
+    const Ref<NewYearRTSActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTopTab;
+    Ref<Node> mBosses, mRanking;
+    Ref<TableView> mTableView;
+    Ref<ActivityRankRewardAllianceView> mRankView;
+};
+
+}  // namespace NewYearRts

@@ -1,0 +1,29 @@
+#pragma once
+// The personal bosses' page: each with his robot, what he brings, and the way to him.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+
+namespace PersonalBoss {
+
+class RTSPersonalBossActivity;
+
+class ActivityPersonalBossView : public UIItem {
+public:
+    ActivityPersonalBossView();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+
+    const Ref<RTSPersonalBossActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mTimeNode;
+    Ref<TableView> mPassNodeTableView;
+    Ref<StyledText> mChallengeCountStyledText;
+    Ref<CountdownLabel> mDescStyledText;
+    SerialDisposable mWait;
+};
+
+}  // namespace PersonalBoss

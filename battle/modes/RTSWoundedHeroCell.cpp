@@ -1,0 +1,16 @@
+#include "battle/modes/RTSWoundedHeroCell.h"
+
+#include "heroes/core/HeroSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemPresenter.h"
+
+void RTSWoundedHeroCell::OnBind(Binder& node) { node("HeroNode", mHero)("mLife", mLife); }
+
+void RTSWoundedHeroCell::Binding(const RTSWoundedTroops::HeroData& data) {
+    constexpr float side = 76;
+    if (Ptr<HeroCardInfo> hero = Systems().Hero()->HeroListManager.GetHeroByUUID(data.HeroUuid))
+        mHero->SetContext(hero);
+    mHero->SetContextScaleSize({side, side});
+    mHero->SetGray(data.IsDeath());
+    mLife->SetValue(data.hp);
+}

@@ -1,0 +1,19 @@
+#pragma once
+// A hero, and what is left of his troop.
+
+#include "battle/modes/RTSWoundedTroops.h"
+#include "ui/core/UIObject.h"
+
+class ItemPresenter;
+
+class RTSWoundedHeroCell : public UIItem {
+public:
+    RTSWoundedHeroCell() { SetAsset("rts"); }
+    void Binding(const RTSWoundedTroops::HeroData& data);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<ItemPresenter> mHero;
+    Ref<Slider> mLife;
+};

@@ -1,0 +1,35 @@
+#pragma once
+// Troops that go from fight to fight with their wounds, as in the secret war and in the maze.
+
+#include <string>
+#include <vector>
+
+#include "battle/flow/result/CalculateBattleResult.h"
+#include "net/data/SFSObject.h"
+
+class RTSUnitClusterConfig;
+
+struct RTSWoundedTroops {
+    struct HeroData {
+        std::string HeroUuid;
+        float hp = 1;  // a part of all his troop's life
+        bool IsDeath() const { return hp <= 0; }
+    };
+
+    RefList<RTSUnitClusterConfig> TroopConfigs;
+
+    void Parse(const SFSArray& troops);                              // without those of heroes whom he no longer has
+    RefList<RTSUnitClusterConfig> GetAllBattleTroopConfigs() const;  // who can still fight
+    std::vector<HeroData> GetAllHeroTroopData() const;
+};
+
+// What is left of the groups that fight now.
+class RTSSavesWounds : public RTSSaveBloodInterface {
+public:
+    void SetAttackerConfigData(const std::string& heroUuid, int32_t serverId, float curHp) override;
+    void SetAllTroopsDeath();
+
+protected:
+    static RefList<RTSUnitClusterConfig>& WhoAttacks();
+    static SFSArray TellAttackers(bool isWin);
+};

@@ -1,0 +1,88 @@
+// The Brick tower: each pass is a battle against heroes, and its best result is kept.
+
+#include "battle/flow/BattleGameTypes.h"
+#include "battle/flow/RTSCommandString.h"
+#include "devserver/features/battle/CampaignModes.h"
+#include "devserver/features/battle/DevBattles.h"
+#include "devserver/features/progression/ActivityHandlers.h"
+
+namespace {
+namespace BrickTowers {
+
+constexpr int32_t eventId = 57165, passes = 8, firstLevel = 9200, locked = -1;
+
+const DevValue& Rules(DevPlayer& player) { return player.Kingdom()["brickTower"]; }
+DevValue& Result(DevPlayer& player, int32_t pass) {
+    return ActivityState(player, eventId)["passes"][std::to_string(pass)];
+}
+
+int32_t StarsOf(DevPlayer& player, int32_t pass) {
+    const bool isOpen = pass == 1 || Result(player, pass - 1)["star"].Int() > 0;
+    return isOpen ? Result(player, pass)["star"].Int() : locked;
+}
+
+// He whose passes take the least time ranks first; the neighbours' are made up.
+int64_t TotalTime(DevPlayer& player) {
+    if (player.GameUid != DevServer::OwnUid)
+        return 900 - static_cast<int64_t>(player["user"]["power"].Double()) / 20000;
+    int64_t seconds = 0;
+    for (int32_t pass = 1; pass <= passes; ++pass) seconds += Result(player, pass)["time"].Long();
+    return seconds;
+}
+
+DevValue Panel(DevPlayer& player, const SFSObject&) {
+    DevValue stars = DevValue::List();
+    for (int32_t pass = 1; pass <= passes; ++pass)
+        stars.Add({{"id", std::to_string(pass)}, {"st", StarsOf(player, pass)}});
+    return {{"a_t", static_cast<int32_t>(TotalTime(player))}, {"ls", stars}};
+}
+
+DevValue Detail(DevPlayer& player, const SFSObject& body) {
+    const int32_t pass = body.EnsureGetUtfStringAsInt("id", 0);
+    if (pass < 1 || pass > passes) throw DevError("rts_battle_unknown_type");
+    const DevValue& rules = Rules(player);
+    DevValue strategies = rules["strategies"];
+    return {{"rts_id", std::to_string(firstLevel + pass)},
+            {"heros", DevBattles::EnemiesOf(player, firstLevel + pass)},
+            {"rwd", rules["stars"]},
+            {"s", strategies.At((pass - 1) % strategies.Size())},
+            {"e", 20.0f},
+            {"des", "brick_tower_strategy"},
+            {"time", Result(player, pass)["time"].Int()},
+            {"st", StarsOf(player, pass)},
+            {"pass_time", rules["seconds"]},
+            {"l_n", rules["heroes"]}};
+}
+
+DevValue RankTowers(DevPlayer& player, const SFSObject&) {
+    DevValue rows = RankingOf(player, TotalTime);
+    rows.Sort([](const DevValue& one, const DevValue& other) {
+        return one["user_info"]["score"].Long() < other["user_info"]["score"].Long();
+    });
+    int32_t rank = 0;
+    for (DevValue& row : rows) row.Merge({{"rank", ++rank}, {"reward", Rules(player)["ranks"]}});
+    return {{"self_score", TotalTime(player)}, {"totalRankReward", rows}};
+}
+
+}  // namespace BrickTowers
+}  // namespace
+
+// Only for stars that are new to him.
+DevValue BrickTowerReward(DevPlayer& player, const SFSObject& result) {
+    using namespace BrickTowers;
+    if (result.EnsureGetInt("type") != static_cast<int32_t>(EnumRTSGameLevelValue::RTS_Enemy_Battle_Type)) return {};
+    const int32_t pass = DevBattles::LevelOf(result) - firstLevel;
+    DevValue &best = Result(player, pass), reward = DevValue::List(), stars = Rules(player)["stars"];
+    const int32_t before = best["star"].Int(), won = std::clamp(result.EnsureGetInt("star"), 1, stars.Size());
+    for (int32_t star = before; star < won; ++star)
+        for (const DevValue& each : stars.At(star)) reward.Add(each);
+    const int32_t time = result.EnsureGetInt("time");
+    best = {{"star", std::max(before, won)}, {"time", before > 0 ? std::min(best["time"].Int(), time) : time}};
+    return reward;
+}
+
+void AddBrickTowerHandlers(DevServer& server) {
+    server.Handle("rts.new.year.tower.panel.info", BrickTowers::Panel);
+    server.Handle("rts.new.year.tower.level.detail", BrickTowers::Detail);
+    server.Handle("rts.new.year.tower.personal.rank", BrickTowers::RankTowers);
+}

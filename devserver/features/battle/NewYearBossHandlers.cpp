@@ -1,0 +1,169 @@
+// A new year's giants: an alliance opens one with a key, and what is left of his base is the alliance's. Allies who
+// are called join in.
+
+#include "battle/flow/BattleGameTypes.h"
+#include "battle/flow/RTSCommandString.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/battle/CampaignModes.h"
+#include "devserver/features/battle/DevBattles.h"
+#include "devserver/features/progression/ActivityHandlers.h"
+#include "devserver/features/progression/DevNeighbours.h"
+#include "devserver/features/social/MailHandlers.h"
+#include "social/chat/ChatTypes.h"
+
+namespace {
+namespace Giants {
+
+constexpr int32_t eventId = 57117;
+enum Report { Opened = 0, Fought = 1 };
+
+DevValue& Rules(DevPlayer& player) { return player.Kingdom()["newYearBoss"]; }
+
+DevValue& Giant(DevPlayer& player, const std::string& id) {
+    return Rules(player)["of"][DevAlliances::Own(player)["uid"].Text()][id];
+}
+
+bool IsOpen(const DevPlayer& player, const DevValue& giant) { return giant["et"].Long() > player.Now(); }
+
+int32_t AttacksLeft(DevPlayer& player, const DevValue& giant) {
+    const DevValue& fought = ActivityState(player, eventId)["fought"];
+    return std::max(Rules(player)["attacks"].Int() - fought[giant["uuid"].Text()].Int(), 0);
+}
+
+DevValue Told(DevPlayer& player, const DevValue& rules) {
+    const std::string id = rules["id"].Text();
+    const DevValue giant = DevAlliances::Of(player) ? Giant(player, id) : DevValue();
+    if (!IsOpen(player, giant)) return rules.With({{"open", false}, {"as", giant["score"].Int()}});
+    const double done = 1 - DevBattles::LifeLeft(player, rules["id"].Int()) / 100.0;
+    return rules.With({{"open", true},
+                       {"uuid", giant["uuid"]},
+                       {"et", giant["et"]},
+                       {"as", giant["score"].Int()},
+                       {"hp", static_cast<float>(done)},
+                       {"at", AttacksLeft(player, giant)}});
+}
+
+DevValue Panel(DevPlayer& player, const SFSObject&) {
+    RunningActivity(player, eventId);
+    DevValue bosses = Rules(player)["bosses"];
+    for (DevValue& boss : bosses) boss = Told(player, boss);
+    return {{"boss", bosses}, {"a_max", Rules(player)["attacks"]}};
+}
+
+void Note(DevPlayer& fighter, const std::string& id, Report type, const DevValue& more = {}) {
+    Giant(fighter, id)["reports"].Add(DevValue{
+        {"type", type},
+        {"boss_id", id},
+        {"time", fighter.Now()},
+        {"name", fighter["user"]["name"]},
+        {"alliance",
+         fighter["user"]["abbr"].Text()}}.With(more));
+}
+
+DevValue Open(DevPlayer& player, const SFSObject& body) {
+    RunningActivity(player, eventId);
+    const std::string id = body.GetUtfString("id");
+    const DevValue& rules = Rules(player)["bosses"].Get("id", id);
+    DevValue& giant = Giant(player, id);
+    if (!IsOpen(player, giant)) {
+        player.Take({DevReward::Goods(rules["key_item"].Int(), 1)});
+        const int64_t end = player.Now() + Rules(player)["hours"].Long() * 3'600'000;
+        giant = giant.Only({"score"}).With(
+            {{"uuid", player.NewUuid()}, {"et", end}, {"lives", DevValue::List()}, {"reports", DevValue::List()}});
+        Note(player, id, Opened);
+    }
+    return Told(player, rules);
+}
+
+// How much a fight has hurt him, in percent.
+void BookFight(DevPlayer& fighter, const std::string& id, int32_t lifeBefore) {
+    const int32_t left = DevBattles::LifeLeft(fighter, DevValue(id).Int()), hurt = std::max(lifeBefore - left, 0);
+    const int32_t score = hurt * Rules(fighter)["scorePerPercent"].Int();
+    DevValue& giant = Giant(fighter, id);
+    giant["score"] = giant["score"].Int() + score;
+    giant["life"] = left;
+    Note(fighter, id, Fought, {{"hurt", std::to_string(hurt)}, {"boss_hp", std::to_string(left)}});
+    if (hurt == 0 || left > 0) return;
+    const DevValue mail = Rules(fighter)["mail"].With({{"ra", Rules(fighter)["bosses"].Get("id", id)["ara"]}});
+    for (DevPlayer* member : DevAlliances::Players(fighter.Server, DevAlliances::Own(fighter)))
+        DevMails::Deliver(*member, Mail::EnumMailType::MAIL_SYSTEM, mail);
+}
+
+void BeginFight(DevPlayer& player, const DevValue& fight) {
+    if (fight["type"] != EnumRTSGameLevelValue::RTS_ACTIVITY_NEWYEAR_TYPE) return;
+    const DevValue& giant = Giant(player, fight["level"].Text());
+    if (!IsOpen(player, giant) || AttacksLeft(player, giant) == 0) throw DevError("new_year_boss_closed");
+    DevValue& fought = ActivityState(player, eventId)["fought"][giant["uuid"].Text()];
+    fought = fought.Int() + 1;
+}
+
+// Who answers a call brings a building down.
+void AnAllyFights(DevPlayer& player, const DevValue& data) {
+    for (const DevValue& boss : Rules(player)["bosses"]) {
+        const std::string id = boss["id"].Text();
+        DevValue& giant = Giant(player, id);
+        const int32_t before = DevBattles::LifeLeft(player, boss["id"].Int());
+        if (!IsOpen(player, giant) || before == 0) continue;
+        giant["helped"] = giant["helped"].Int() + 1;
+        giant["lives"].Ensure("id", giant["helped"])["cur"] = 0.0;
+        BookFight(player.Server.Player(data["by"].Text()), id, before);
+        return player.Push("push.rts.alliance.boss.bulb", DevValue::Object());
+    }
+}
+
+// The neighbours' alliances have fought elsewhere.
+int64_t Score(DevPlayer& member) {
+    if (member.GameUid != DevServer::OwnUid)
+        return static_cast<int64_t>(member["user"]["power"].Double()) / 50000 + 100;
+    int64_t score = 0;
+    for (const DevValue& boss : Rules(member)["bosses"]) score += Giant(member, boss["id"].Text())["score"].Long();
+    return score;
+}
+
+DevValue RankAlliances(DevPlayer& player, const SFSObject&) {
+    const std::string own = DevAlliances::Own(player)["uid"].Text();
+    DevValue rows = AllianceRankingOf(player, Score), reply;
+    int32_t rank = 0;
+    for (DevValue& row : rows) {
+        row.Merge({{"rank", ++rank}, {"reward", Rules(player)["ranks"]}});
+        if (row["ainfo"]["uid"].Text() == own) reply = {{"ar", rank}, {"ap", row["ainfo"]["score"].Int()}};
+    }
+    return reply.With({{"allianceRankReward", rows}});
+}
+
+}  // namespace Giants
+}  // namespace
+
+DevValue* GiantLives(DevPlayer& player, int32_t level) {
+    const std::string id = std::to_string(level);
+    if (!DevAlliances::Of(player) || !Giants::Rules(player)["bosses"].Find("id", id)) return nullptr;
+    return &Giants::Giant(player, id)["lives"];
+}
+
+DevValue GiantReward(DevPlayer& player, int32_t level) {
+    const DevValue* boss = Giants::Rules(player)["bosses"].Find("id", std::to_string(level));
+    return boss ? (*boss)["pra"] : DevValue();
+}
+
+void AddNewYearBossHandlers(DevServer& server) {
+    using namespace Giants;
+    server.Handle("rts.new.year.boss.info", Panel);
+    server.Handle("rts.new.year.boss.open", Open);
+    server.Handle("rts.alliance.boss.rank", RankAlliances);
+    server.Handle("rts.alliance.boss.report.list", [](DevPlayer& player, const SFSObject& body) {
+        return DevValue{{"list", Giant(player, body.GetUtfString("boss_id"))["reports"]}};
+    });
+    server.On("rts.begins", BeginFight);
+    server.On("rts.fought", [](DevPlayer& player, const DevValue& fight) {
+        if (!GiantLives(player, fight["level"].Int())) return;
+        const std::string id = fight["level"].Text();
+        const DevValue& life = Giant(player, id)["life"];
+        BookFight(player, id, life.IsNone() ? 100 : life.Int());
+    });
+    DevNeighbours::AnswerCalls(server, eventId, Chat::POST_TYPE_NEWYEAR_RTS, "giant.ally", {.count = 2});
+    server.On("giant.ally", AnAllyFights);
+    OnActivityLogin(server, eventId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+        player.Give(FromRecords(std::exchange(state["gift"], DevValue::List())));  // a first key
+        player["exchange"].Ensure("id", "giant_keys") = Rules(player)["pack"].With({{"end", element["endTime"]}});
+    });
+}
