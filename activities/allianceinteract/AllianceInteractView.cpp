@@ -7,6 +7,7 @@
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/BarFill.h"
+#include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
 
 namespace AllianceInteract {
@@ -19,7 +20,8 @@ class AllianceInteractHelpItem : public UIItem {
 public:
     AllianceInteractHelpItem() { SetAsset("activity"); }
 
-    void Binding(const Ref<AllianceInteractHelpModel>& model) {
+    void Binding(const Ref<AllianceInteractHelpModel>& model, int index) {
+        ImageExtension::SetAlpha(Root()->Get<Image>(), index % 2 == 0 ? 0.5f : 0.3f);
         LblName->SetText(
             Format(Lang::GetString("AllianceInteract_14"), model->Time, model->PlayerName, model->HelpTimes));
     }

@@ -3,6 +3,7 @@
 #include "city/items/views/ItemViewParts.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "ui/effects/ImageExtension.h"
 
 // ---- the offer ----
 
@@ -19,7 +20,7 @@ bool ExchangeOffer::HasCosts() const {
 
 void ExchangeRow::OnBind(Binder& node) {
     node("mMaterialNode", mMaterialNode)("mRewardNode", mReward);
-    node("Right/mBtnBuy", mBtnBuy, [this] { mOnExchange(); })("Right/mLblCount", mLblCount);
+    node("Right/mBtnBuy", mBtnBuy, &ExchangeRow::OnExchange)("Right/mLblCount", mLblCount);
     node("Right/mLblTips", mLblTips, &ExchangeRow::OnCheck)("Right/mLblTips/Box/mSprDuiGou", mSprDuiGou);
 }
 
@@ -53,12 +54,18 @@ void ExchangeRow::Binding(const Ref<ExchangeOffer>& offer, Callback<> onExchange
 
 void ExchangeRow::ShowState() {
     const bool isSoldOut = mOffer->IsSoldOut();
-    mBtnBuy->SetInteractable(!isSoldOut && mOffer->HasCosts());
+    mBtnBuy->SetInteractable(!isSoldOut);
+    ImageExtension::SetGrayForChildren(mBtnBuy->GetNode(), !mOffer->HasCosts());
     mLblCount->SetText(isSoldOut          ? Lang::GetString(163161)
                        : mOffer->Left < 0 ? ""
                                           : Format(Lang::GetString(160093), mOffer->Left));
     mLblTips->SetActive(static_cast<bool>(mOnChecked));
     mSprDuiGou->SetActive(mOffer->IsChecked);
+}
+
+void ExchangeRow::OnExchange() {
+    if (mOffer->HasCosts()) return mOnExchange();
+    UIManager::CreateToast(Lang::GetString(102198));
 }
 
 void ExchangeRow::OnCheck() {

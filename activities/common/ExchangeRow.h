@@ -39,6 +39,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void ShowState();
+    void OnExchange();
     void OnCheck();
 
     Ref<Node> mMaterialNode, mLblTips;

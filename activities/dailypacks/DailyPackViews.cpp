@@ -5,6 +5,7 @@
 #include "activities/dailypacks/DailyGiftActivity.h"
 #include "activities/dailypacks/DailySpecialActivity.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/views/MainShowActivityPanel.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/GoldExchangeMoreListView.h"
@@ -18,12 +19,13 @@ ActivityDailyGiftView::ActivityDailyGiftView() : mActivity(GetActivity<DailyGift
 ActivityDailyGiftView::~ActivityDailyGiftView() = default;
 
 void ActivityDailyGiftView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime);
+    node("mNodeTime", mNodeTime)("mSale", mSale);
     node("m_tableNode", mTableNode);
 }
 
 void ActivityDailyGiftView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
+    mSale->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
     mTableNode->ButtonStyle = ButtonStyleEnum::SmallTextButtonGreen;
     mTableNode->SetUp(*mActivity, {this, &ActivityDailyGiftView::OnRow});
     mActivity->ModelChanged.Subscribe({this, &ActivityDailyGiftView::SetGiftView}).AddTo(Disposables());

@@ -4,6 +4,7 @@
 #include "activities/framework/views/ActivityRewardItem.h"
 
 class ActivityCommonTimeNode;
+class DiscountIcon;
 
 namespace DailyPacks {
 
@@ -23,6 +24,7 @@ private:
 
     const Ref<DailyGiftActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<DiscountIcon> mSale;
     Ref<ActivityTaskList> mTableNode;
 };
 

@@ -8,7 +8,7 @@
 namespace DailyWelfare {
 
 struct ActivityEveryDayWelfareRewardItemData : ActivityTask {
-    enum ActivityEveryDayWelfareState { None = 0, CanRecieve = 1, CantRecieve = 2, HasRecieve = 3 };
+    enum ActivityEveryDayWelfareState : int32_t { None = 0, CanRecieve = 1, CantRecieve = 2, HasRecieve = 3 };
 
     void ParseFrom(const SFSObject& data) override;
     void Go() const override { GoToTask(JumpID, Param1); }

@@ -64,9 +64,14 @@ void ActivityHeroSwitchView::OnInitializeComponent() {
     mSwitch->OnPreview = {this, &ActivityHeroSwitchView::OnPreview};
     mSwitch->OnSwitch = {this,
                          [this](bool isPerfect) { mActivity->SendSwitchCommand(isPerfect, *mHeroes[0], *mHeroes[1]); }};
-    mActivity->TermsChanged.Subscribe({this, &ActivityHeroSwitchView::RefreshView}).AddTo(Disposables());
+    const auto onTerms = [this] {
+        mSwitch->SetActive(true);
+        RefreshView();
+    };
+    mActivity->TermsChanged.Subscribe({this, onTerms}).AddTo(Disposables());
     mActivity->Switched.Subscribe({this, &ActivityHeroSwitchView::OnSwitched}).AddTo(Disposables());
     RefreshView();
+    mSwitch->SetActive(false);  // its prices aren't known yet
     mActivity->SendGetInfoCommand();
 }
 

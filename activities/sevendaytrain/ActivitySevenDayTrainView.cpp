@@ -78,9 +78,11 @@ void ActivitySevenDayTrainView::ShowDay() {
 
 void ActivitySevenDayTrainView::ShowTasks() {
     if (!mActivity->Model || reward_tab->SelectedIndex() < 0) return;
-    const auto isOver = [](const TaskRewardInfo& task) { return task.Status < 0; };  // these come last
-    RefList<TaskRewardInfo> tasks = ClaimableFirst(mActivity->Model->TasksOf(mCurrentDay, reward_tab->SelectedIndex()));
-    SortByKey(tasks, [&](const Ref<TaskRewardInfo>& task) { return isOver(*task); });
+    static constexpr std::array<int32_t, 3> order{TaskRewardInfo::Claimable, TaskRewardInfo::Running,
+                                                  TaskRewardInfo::Claimed};  // what has expired comes last
+    RefList<TaskRewardInfo> tasks = mActivity->Model->TasksOf(mCurrentDay, reward_tab->SelectedIndex());
+    std::erase_if(tasks, [](const auto& task) { return task->Status > TaskRewardInfo::Claimed; });
+    SortByKey(tasks, [](const auto& task) { return std::ranges::find(order, task->Status) - order.begin(); });
     m_tableNode1->ShowTasks(tasks);
 }
 
