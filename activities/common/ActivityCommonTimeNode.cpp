@@ -25,6 +25,10 @@ std::string PendingFormat(EnumActivityEventType type) {
     }
 }
 
+constexpr EnumActivityEventType closeAtTheirEnd[] = {
+    EnumActivityEventType::kEventTypeKillNian, EnumActivityEventType::kEventTypeHeroSpecialTrain,
+    EnumActivityEventType::kEventTypeHeroSwitch, EnumActivityEventType::kEventTypeNewThanksgivingCharge};
+
 }  // namespace
 
 ActivityCommonTimeNode::ActivityCommonTimeNode() { SetAsset("activity"); }
@@ -63,8 +67,7 @@ void ActivityCommonTimeNode::OnTimer(int64_t leftTime) {
 }
 
 void ActivityCommonTimeNode::HandleActivityEnd() {
-    const EnumActivityEventType type = mGameActivity->ActivityType();
-    if (type == EnumActivityEventType::kEventTypeKillNian || type == EnumActivityEventType::kEventTypeHeroSpecialTrain)
+    if (std::ranges::count(closeAtTheirEnd, mGameActivity->ActivityType()) > 0)
         UIManager::Instance().BackToUIMain();
     else
         mLblTime->SetText(Lang::GetString("blog_event_end_text"));

@@ -3,6 +3,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
+#include "foundation/utils/time/TimeHelper.h"
 
 namespace {
 
@@ -24,6 +25,8 @@ TEST_F(SuperRewardTest, CardsAreGivenForARewardAsOftenAsItsLimitSays) {
     const int64_t owned = Owned(eightHours);
     OpenPage();
     Look("super-rewards");
+    Press("Exchange", "3 left");
+    EXPECT_TRUE(Sees("You don't have this item."));
     for (int32_t left : {1, 0}) {
         Press("Exchange", Format("{0} left", left + 1));
         Look("super-rewards-question");
@@ -37,6 +40,9 @@ TEST_F(SuperRewardTest, CardsAreGivenForARewardAsOftenAsItsLimitSays) {
     OpenPage();
     EXPECT_EQ(Owned(card), 2);
     EXPECT_TRUE(Sees("Sold out"));
+    Event().Info.EndTime = TimeHelper::GetWorldTimestampInSec() + 2;
+    Run(4);
+    EXPECT_FALSE(SeesNode("mNodeList"));  // the event is over
 }
 
 TEST_F(SuperRewardTest, WhatHeUnticksLightsNoRedDot) {
