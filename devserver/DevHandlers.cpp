@@ -85,4 +85,8 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(AllianceWar);
     FEATURE(MapTool);
     FEATURE(Kingdom);
+    FEATURE(Fort);
+    FEATURE(Crossing);
+    FEATURE(NationalWar);
+    FEATURE(FourKing);
 }

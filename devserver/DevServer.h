@@ -7,7 +7,7 @@
 //   "init", "init.ext"      the feature's part of what a player is told at his login
 //   "kept"                  of what only the server knows about him
 //   "commands"              replies that depend on nothing: {"mail.delete": {"uid": "5"}}
-//   "kingdom", "kingdoms"   what the players of each kingdom share; what one has besides: {"2": {...}}
+//   "kingdom", "kingdoms"   what its players share; what one has besides: {"2": {...}}; "battlefields" (DevCrossings.h)
 //   "neighbours"            other players: {"200002": {"kind": "veteran", "init": {...}}}, on top of what their kind has
 //   "activities"            the timed events, and when each runs (features/progression/ActivityHandlers.h)
 //   "web"                   answers to web requests, by the last part of the path: {"notice.php": {...}}

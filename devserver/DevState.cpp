@@ -85,6 +85,8 @@ DevValue& DevServer::Kingdom(int32_t id) {
     const std::string key = std::to_string(id);
     if (mKingdoms.Has(key)) return mKingdoms[key];
     DevValue& kingdom = mKingdoms[key] = DevValue{{"id", id}}.Merge(Read({"kingdom"})).Merge(Read({"kingdoms", key}));
+    if (const DevValue field = Read({"battlefields", key}); !field.IsNone())
+        kingdom.Merge(Read({"battlefield"})).Merge(field);
     mAsMade["kingdoms"][key] = kingdom;
     kingdom.Apply(mMemory["kingdoms"][key]);
     return kingdom;

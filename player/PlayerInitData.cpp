@@ -2,6 +2,7 @@
 
 #include "activities/awaited/Battlefields.h"
 #include "activities/awaited/CertificationController.h"
+#include "activities/nationalwar/NationWarDataProvider.h"
 #include "app/AppBase.h"
 #include "app/platform/PublishHelper.h"
 #include "app/plugins/PluginManager.h"
@@ -105,13 +106,13 @@ void PlayerSystem::ParseInitItems(const SFSObject& data) {
         .Take("battle_royal", SinglePVPDataProvider)
         .Take("battle_league", BattleLeagueDataProvider)
         .Take("toy_soldier_hq", ToySoldierDataProvider)
-        .Take("national_war", NationWarDataProvider)
         .Take("intelligent_info", DataConfig.Switch.BigBookModel)
         .Take("ga_unlock_main_lv", AssistantCtrl.MainCityLevel)
         .Take("auth_unlock_main_lv", ResPedLarVerifyCtrl.UnLock_Level)
         .Take("glacier", GlacierAccountUrlModel)
         .Take("birthday_info", BirthDayModel)
         .Take("global_chat", DataConfig.ChatCrossModel);
+    if (SFSObject war = data.GetSFSObject("national_war")) NationWarDataProvider.ParsePushInit(war);
     if (SFSObject gems = data.GetSFSObject("pr_gem")) AgentEffectProvider.AgentGemControl.UpdateGemEffects(gems);
     if (SFSObject earned = data.GetSFSObject("pr_qa")) AgentQualificationCtrl.ParsePushInit(earned);
     if (SFSArray designs = data.GetSFSArray("troop_design_equip")) TroopsWeaponDataProvider.ParseFrom(designs);
@@ -147,6 +148,7 @@ void PlayerSystem::OnAddPushCommandHandler() {
     mPlayerInfoDataHandler.AddPushCommandHandler();
     OwnPersonalDecoProvider.AddPushCommandHandler();
     SinglePVPDataProvider.AddPushCommandHandler();
+    NationWarDataProvider.AddPushCommandHandler();
     FriendCtrl.AddPushCommandHandler();
     ResPedLarVerifyCtrl.AddPushCommandHandler();
     MasterApprenticeCtrl.AddPushCommandHandler();

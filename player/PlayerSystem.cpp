@@ -1,6 +1,7 @@
 #include "player/PlayerSystem.h"
 
 #include "activities/awaited/Battlefields.h"
+#include "activities/nationalwar/NationWarDataProvider.h"
 #include "activities/awaited/CertificationController.h"
 #include "activities/framework/DownloadGuideController.h"
 #include "city/troops/weapons/TroopsWeaponDataProvider.h"

@@ -1,28 +1,18 @@
 #pragma once
 // What the player knows of the events that are fought on maps of their own.
 
-#include "app/KelBaseSystem.h"
 #include "engine/core/Unbuilt.h"
 #include "engine/math/RapidVector2Int.h"
 #include "engine/reactive/ReactiveProperty.h"
 #include "engine/reactive/Subject.h"
+#include "player/controllers/IWorldMapSizeOverride.h"
 #include "ui/core/UIObject.h"
-
-class PlayerSystem;
-
-// Such a map is as wide as its event says.
-class IWorldMapSizeOverride : public KelSystemController<PlayerSystem> {
-public:
-    using KelSystemController::KelSystemController;
-
-    virtual int32_t GetType() const = 0;  // the session's EnumCrossServerState while he is there
-    virtual int32_t GetOverrideWorldMapSize() const { return Unbuilt(); }
-};
 
 class SinglePVPDataProvider : public IWorldMapSizeOverride {
 public:
     using IWorldMapSizeOverride::IWorldMapSizeOverride;
     int32_t GetType() const override { return 5; }
+    int32_t GetOverrideWorldMapSize() const override { return Unbuilt(); }
     void ParseFrom(const SFSObject& data) { Unbuilt(); }
     void AddPushCommandHandler() { Unbuilt(); }
 };
@@ -31,6 +21,7 @@ class BattleLeagueDataProvider : public IWorldMapSizeOverride {
 public:
     using IWorldMapSizeOverride::IWorldMapSizeOverride;
     int32_t GetType() const override { return 6; }
+    int32_t GetOverrideWorldMapSize() const override { return Unbuilt(); }
     int32_t MaxQueue() const { return Unbuilt(); }  // marches of a player
     int32_t TileCount = 0;                          // its buildings in the last reply
     void Clear() { Unbuilt(); }
@@ -47,21 +38,13 @@ class ToySoldierDataProvider : public IWorldMapSizeOverride {
 public:
     using IWorldMapSizeOverride::IWorldMapSizeOverride;
     int32_t GetType() const override { return 7; }
+    int32_t GetOverrideWorldMapSize() const override { return Unbuilt(); }
     ReactiveProperty<bool> ToySoldierHqNodeVisible{false};  // the list of those who hold his point
     int32_t MarchTime = 0;                                  // seconds, wherever to
     bool HasOccupidPoint() const { return Unbuilt(); }
     void ParseSelfOccupidInfo(const SFSObject& worldData) { Unbuilt(); }
     void RegisterObserveAdd() { Unbuilt(); }
     void DoConnection() { Unbuilt(); }  // draws the lines between the points
-    void ParseFrom(const SFSObject& data) { Unbuilt(); }
-};
-
-class NationWarDataProvider : public IWorldMapSizeOverride {
-public:
-    using IWorldMapSizeOverride::IWorldMapSizeOverride;
-    int32_t GetType() const override { return 8; }
-    bool IsEnemyBlackArea(RapidVector2Int logic) const { return Unbuilt(); }
-    std::vector<int32_t> Servers() const { return Unbuilt(); }
     void ParseFrom(const SFSObject& data) { Unbuilt(); }
 };
 
@@ -75,7 +58,4 @@ public:
 // Their marks on the mini-map.
 struct MiniMapBattleLeagueItem {
     static Ref<UIItem> Create(int64_t locationId) { return Unbuilt(); }
-};
-struct MiniMapNationWarMainFlagItem {
-    static Ref<UIItem> Create() { return Unbuilt(); }
 };

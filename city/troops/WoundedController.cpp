@@ -1,6 +1,5 @@
 #include "city/troops/WoundedController.h"
 
-#include "activities/framework/ActivitySystem.h"
 #include "app/KelSystemManager.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/operations/BuildOperationSystem.h"
@@ -162,10 +161,9 @@ void WoundedController::HospitalCureDone(const std::string& uuid) {
 }
 
 void WoundedController::OnCureSpeedFinished() {
-    const bool isVirtual =
-        IsActivityOpen(EnumActivityEventType::KEventTypeFourKing) || Systems().Session()->User().IsInRoom();
-    for (const auto& [id, model] : WardOf(isVirtual))
-        if (model->Heal > 0) ParentSystem.Army().AddArmyCount(id, std::exchange(model->Heal, 0));
+    for (bool isVirtual : {false, true})
+        for (const auto& [id, model] : WardOf(isVirtual))
+            if (model->Heal > 0) ParentSystem.Army().AddArmyCount(id, std::exchange(model->Heal, 0));
 }
 
 void WoundedController::CancelHospitalCure(const SFSObject& reply) {

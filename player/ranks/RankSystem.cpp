@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "activities/awaited/ArenaReports.h"
-#include "activities/awaited/ServerWarEvents.h"
 #include "activities/framework/ActivityDataProvider.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/league/LeagueRankActivity.h"
 #include "alliance/core/AllianceSystem.h"
 #include "engine/core/Sort.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -132,7 +132,7 @@ void RankDataProvider::RequestLeagueRankInfoData(Callback<Ref<LeagueRankViewMode
         mLeagueModel->ParseFrom(reply);
         onLeague(mLeagueModel);
     };
-    if (Ptr<LeagueRankActivity> league = Systems().Activity()->DataProvider().GetActivity<LeagueRankActivity>())
+    if (const auto league = GetActivity<League::LeagueRankActivity>())
         league->SendLeagueRankInfoCommand({this, onReply}, isShowWaiting);
 }
 

@@ -2,6 +2,7 @@
 
 #include "activities/flowback/FlowbackEnter.h"
 #include "activities/framework/views/MainShowActivityPanel.h"
+#include "activities/nationalwar/NationWarUiItem.h"
 #include "alliance/war/UIMainAllianceWeaponIconItem.h"
 #include "app/platform/PlatformHelper.h"
 #include "city/buildings/BuildingSystem.h"
@@ -63,6 +64,7 @@ constexpr std::pair<Fragment, const char*> mainScreenHosts[] = {
     {Fragment::AllianceWeaponPlace, "Footer/LeftAndRightAnchor/RightDown/AllianceWeaponPlace"},
     {Fragment::WatchTower, "Footer/LeftAndRightAnchor/RightDown/WatchTowerButton"},
     {Fragment::Burning, "Footer/LeftAndRightAnchor/RightDown/BurningButton"},
+    {Fragment::NationWar, "Footer/NationWar"},
     {Fragment::Help, "Footer/LeftAndRightAnchor/RightDown/HelpButton"},
     {Fragment::MonsterFind, "Footer/LeftAndRightAnchor/RightDown/MonsterFindRect"},
     {Fragment::Reflux, "Footer/LeftAndRightAnchor/LeftDown/Reflux"},
@@ -124,6 +126,7 @@ void RegisterMainScreen(UIViewLayer& layer) {
     creater.RegisterItemType<ResPedLarEnter>(Fragment::ResPedLarEnter);
     creater.RegisterItemType<FlowbackEnter>(Fragment::Reflux);
     creater.RegisterItemType<UIMainAllianceWeaponIconItem>(Fragment::AllianceWeaponPlace);
+    creater.RegisterItemType<NationWarUiItem>(Fragment::NationWar);
     RegisterMainEntries(creater);
     RegisterMoreEntries(creater);
     RegisterQuestEntries(creater);

@@ -1,3 +1,4 @@
+#include "devserver/features/worldmap/DevMarches.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "worldmap/contested/CrossDefend.h"
 #include "worldmap/core/MapTest.h"
@@ -8,8 +9,33 @@ using enum EnumSmallThroneInfoStatus;
 
 class CrossDefendTest : public MapTest {
 protected:
-    static constexpr RapidVector2Int alliances{571, 655};
+    static constexpr RapidVector2Int bastion{575, 640}, alliances{571, 655};
 };
+
+TEST_F(CrossDefendTest, IsSafeUntilItsTimeIsOverAndThenFoughtFor) {
+    Enter();
+    TapTile(bastion);
+    EXPECT_TRUE(Sees("Kingdom Bastion") && Sees("Info"));
+    EXPECT_FALSE(Sees("Attack"));
+    Press("Info");
+    Run(1);
+    EXPECT_TRUE(Sees("Protection") && Sees("Nobody") && Sees("hold it for 1 h. Then it is safe for 2 h"));
+    Look("bastion-window");
+    CloseWindows();
+
+    Skip(1'300);
+    Run(2);
+    EXPECT_EQ(At<CrossDefendTileModel>(bastion)->SmallThroneInfoStatus(), Occupied);
+    TapTile(bastion);
+    EXPECT_TRUE(Sees("Rally"));
+    EXPECT_FALSE(Sees("Scout"));
+    CloseWindows();
+    DevMarches::Send(Player(), {.Point = DevWorld::PointOf(bastion), .Soldiers = {{107000, 500}}, .IsAtOnce = true});
+    Run(2);
+    Look("bastion-held");
+    TapTile(bastion);
+    EXPECT_TRUE(Sees(Player()["user"]["name"].Text()) && Sees("Troops"));
+}
 
 TEST_F(CrossDefendTest, AnAlliancesOwnIsSafeInItsHands) {
     Enter();

@@ -1,3 +1,4 @@
+#include "devserver/features/worldmap/DevMarches.h"
 #include "devserver/features/worldmap/KingdomHandlers.h"
 #include "login/session/SessionSystem.h"
 #include "worldmap/core/MapTest.h"

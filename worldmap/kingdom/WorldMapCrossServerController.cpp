@@ -2,7 +2,7 @@
 
 #include "activities/awaited/ForThePlayer.h"
 #include "activities/awaited/MapTiles.h"
-#include "activities/awaited/ServerWarEvents.h"
+#include "activities/fourking/FourKingActivity.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/throne/ActivityThroneController.h"
 #include "activities/throne/ThroneActivities.h"
@@ -154,10 +154,10 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
             return UIManager::CreateToast(
                 Format(Lang::GetString("102299"), Systems().Player()->DataConfig.WbCondition.K1));
     }
-    const Ptr<FourKingActivity> kings = GetActivity<FourKingActivity>();
+    const auto kings = GetActivity<FourKings::FourKingActivity>();
     if (type != FourKing || isBack || !kings) return ask();
     kings->GetMatrixInfo({this, [=] {
-                              const Ptr<FourKingActivity> event = GetActivity<FourKingActivity>();
+                              const auto event = GetActivity<FourKings::FourKingActivity>();
                               event && event->CanJump(serverId) ? ask() : Toast("164920");
                           }});
 }

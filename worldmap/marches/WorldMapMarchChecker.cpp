@@ -1,6 +1,6 @@
 #include "worldmap/marches/WorldMapMarchChecker.h"
 
-#include "activities/awaited/ServerWarEvents.h"
+#include "activities/fourking/FourKingActivity.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/throne/ActivityThroneController.h"
 #include "app/localization/Lang.h"
@@ -138,8 +138,8 @@ EnumCheckState CheckFriend(Run& run) {
     return AlertIf(owned && owned->IsFriend(), "friend_alliance_world_tips1");
 }
 
-Ptr<FourKingActivity> OpenFourKingdoms() {
-    const Ptr<FourKingActivity> event = GetActivity<FourKingActivity>();
+Ref<FourKings::FourKingActivity> OpenFourKingdoms() {
+    const auto event = GetActivity<FourKings::FourKingActivity>();
     return event && event->State() == EnumActivityState::Open ? event : nullptr;
 }
 
@@ -153,8 +153,8 @@ EnumCheckState CheckTargetSameTeamWithSelfInActivityThrone(Run& run) {
 }
 
 EnumCheckState CheckTargetSameTeamWithSelfInFourKingActivity(Run& run) {
-    const Ptr<FourKingActivity> event = OpenFourKingdoms();
-    if (!run.City() || !event || event->PlayerCamp() != run.City()->CampId.Value()) return Pass;
+    const auto event = OpenFourKingdoms();
+    if (!run.City() || !event || static_cast<int32_t>(event->PlayerCamp) != run.City()->CampId.Value()) return Pass;
     UIManager::CreateConfirmAlertWithCheckBox("ActivityFourKing_SameCamp", Lang::GetString(164950), run.StepConfirm());
     return ConfirmPending;
 }

@@ -1,6 +1,7 @@
 #include "worldmap/popups/BigMapEmptyFieldView.h"
 
 #include "activities/awaited/Battlefields.h"
+#include "activities/nationalwar/NationWarDataProvider.h"
 #include "activities/awaited/MapTiles.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"

@@ -53,12 +53,6 @@ void BigMapPlayerView::AddProfileButton(const char* key) {
     });
 }
 
-void BigMapPlayerView::AddScoutButton(const char* key) {
-    constexpr int32_t firstLevelWithScouts = 2;
-    if (World().DataRef().WatchTowerLevel() >= firstLevelWithScouts)
-        AddAction(key, TileDetailViewHelper::ShowScoutView);
-}
-
 // ---- a city ----
 
 void BigMapPlayerCityView::Open(const Ref<CityTileModel>& model) {

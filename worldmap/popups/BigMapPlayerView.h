@@ -10,7 +10,6 @@ protected:
 
     void ShowLord(const Ref<TileHolderDetailModel>& detail, const HaveOwnerTileModel& tile);
     void AddProfileButton(const char* key = "108721");
-    void AddScoutButton(const char* key);  // if his watchtower can
 
     Ref<TileHolderDetailModel> mDetailMode;  // none until the reply
     Ref<Node> _mServerLayout, _NewYearInteract;

@@ -13,6 +13,7 @@
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
+#include "worldmap/popups/TileDetailViewHelper.h"
 #include "worldmap/tools/favorites/WorldMapFavoriteController.h"
 
 // ---- the frame ----
@@ -137,6 +138,12 @@ void TileDetailView::OnBind(Binder& node) {
 void TileDetailView::AttachTo(const Ref<BaseTileModel>& model, const std::string& title) {
     Template->AttachTo(mTileModel = model);
     Template->SetTitle(true, Template->FavoriteName = title);
+}
+
+void TileDetailView::AddScoutButton(const char* key) {
+    constexpr int32_t firstLevelWithScouts = 2;
+    if (World().DataRef().WatchTowerLevel() >= firstLevelWithScouts)
+        AddAction(key, TileDetailViewHelper::ShowScoutView);
 }
 
 Ptr<StyledButton> TileDetailView::AddActionButton(const char* key, Callback<> click) {

@@ -1,6 +1,7 @@
 #include "city/operations/hospital/HospitalHandler.h"
 
-#include "activities/awaited/WartimeEvents.h"
+#include "activities/fourking/FourKingActivity.h"
+#include "activities/framework/ActivitySystem.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "city/operations/PanelSources.h"
@@ -65,11 +66,11 @@ void BuildOperationBuildingHospitalHandler::ProcessSelectAllWoundArmy() {
 }
 
 void BuildOperationBuildingHospitalHandler::CalculateCurScoreCureArmy() {
-    const auto terms = FourKing::CurrentHospitalTerms();
-    if (!terms) return;
-    int64_t score = terms->FourKingScore;
+    const auto war = GetActivity<FourKings::FourKingActivity>();
+    if (!war) return;
+    int64_t score = war->Info.FourKingScore.Value();
     for (const auto& row : HospitalItemDataList) {
-        const int64_t each = terms->VirtualHospitalScoreDic.Get(std::to_string(row->ItemLevel), -1);
+        const int64_t each = war->Info.VirtualHospitalScoreDic.Get(std::to_string(row->ItemLevel), -1);
         if (each < 0) return;
         row->CurrentNum =
             each ? static_cast<int32_t>(std::clamp<int64_t>(score / each, 0, row->TotalNum)) : row->TotalNum;
@@ -127,11 +128,11 @@ int32_t BuildOperationBuildingHospitalHandler::GetInstantGold() const {
 }
 
 double BuildOperationBuildingHospitalHandler::GetFourKingScoreCost() const {
-    const auto terms = FourKing::CurrentHospitalTerms();
-    if (!terms) return 0;
+    const auto war = GetActivity<FourKings::FourKingActivity>();
+    if (!war) return 0;
     double score = 0;
     for (const auto& row : HospitalItemDataList)
-        score += double(terms->VirtualHospitalScoreDic.Get(std::to_string(row->ItemLevel))) * row->CurrentNum;
+        score += double(war->Info.VirtualHospitalScoreDic.Get(std::to_string(row->ItemLevel))) * row->CurrentNum;
     return score;
 }
 

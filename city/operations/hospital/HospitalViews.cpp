@@ -1,6 +1,6 @@
 #include "city/operations/hospital/HospitalViews.h"
 
-#include "activities/awaited/WartimeEvents.h"
+#include "activities/fourking/FourKingActivity.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/ResourceSpec.h"
@@ -138,10 +138,10 @@ void BuildingHospitalView::OnInitializeComponent() {
     Wounded().IsUseScoreCureWounded.SetValue(IsScoreOffered());
     if (!IsActivityOpen(fourKingdoms)) return m_CureTimeText->SetText(Lang::GetString("pve_event_57"));
 
-    const FourKing::HospitalTerms terms = FourKing::CurrentHospitalTerms().value_or(FourKing::HospitalTerms());
-    mVirtualHospitalEndTime = GetActivityInfoByType(fourKingdoms)->EndTime;
-    mVirtualHospitalAutoCurePrecent = terms.WoundedAutoCureReduce;
-    mVirtualHospitalCurrentScore = terms.FourKingScore;
+    const auto war = GetActivity<FourKings::FourKingActivity>();
+    mVirtualHospitalEndTime = war->Info.EndTime;
+    mVirtualHospitalAutoCurePrecent = war->GetWoundedAutoCureReduce();
+    mVirtualHospitalCurrentScore = war->Info.FourKingScore.Value();
     curScoreText->SetText(Lang::GetString(103010) + Amount(double(mVirtualHospitalCurrentScore)));
     Timer::Every(1, {this, &BuildingHospitalView::OnTimer}).AddTo(Disposables());
     OnTimer();

@@ -275,7 +275,7 @@ void AddRallyHandlers(DevServer& server) {
         return DevValue::Object();
     });
     server.On("rally.called", OnRallyCalled);
-    server.On("march.revenge", [](DevPlayer& neighbour, const DevValue& attacker) {
+    server.On("march.attack", [](DevPlayer& neighbour, const DevValue& attacker) {
         SendNeighbour(neighbour, {.Point = attacker["point"].Long()});
     });
 }

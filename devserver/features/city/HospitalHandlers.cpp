@@ -1,13 +1,22 @@
-// The wounded: "hospital" has a row for each kind. Prices follow from the kind's record in "army".
+// The wounded: "hospital" has a row for each kind, and "hospital_virtual" those of the four kingdoms' war, who can be cured for
+// its score. Prices follow from the kind's record in "army".
 
 #include "devserver/DevHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/worldmap/FourKingHandlers.h"
 
 namespace {
 namespace Hospital {
 
 constexpr int32_t cureQueue = 3;
+
+DevValue& WardOf(DevPlayer& player, const SFSObject& body) {
+    return player[body.EnsureGetBool("virtual") ? "hospital_virtual" : "hospital"];
+}
+DevValue Tell(DevPlayer& player, const SFSObject& body) {
+    return {{"hospital", WardOf(player, body)}, {"virtual", body.EnsureGetBool("virtual")}};
+}
 
 struct Cure {
     std::vector<std::pair<DevValue*, int32_t>> patients;  // rows with their counts
@@ -19,7 +28,7 @@ Cure CureOf(DevPlayer& player, const SFSObject& body) {
     using enum EnumWorldResourceType;
     Cure cure;
     int64_t milliseconds = 0;
-    for (DevValue& row : player["hospital"]) {
+    for (DevValue& row : WardOf(player, body)) {
         const int32_t count = body.EnsureGetInt(row["id"].Text());
         if (count < 0 || count > row["dead"].Int()) throw DevError("server_hospital_count");
         if (count > 0) cure.patients.emplace_back(&row, count);
@@ -50,33 +59,41 @@ DevValue Begin(DevPlayer& player, const SFSObject& body) {
     player.StartQueue(queue, cure.seconds);
     for (auto [row, count] : cure.patients)
         row->Merge({{"dead", (*row)["dead"].Int() - count}, {"heal", count}, {"finish", queue["updateTime"]}});
-    return player.Resources().With({{"gold", player.Gold()}, {"queue", queue}, {"finish", queue["updateTime"]}});
+    return player.Resources().With({{"gold", player.Gold()},
+                                    {"queue", queue},
+                                    {"finish", queue["updateTime"]},
+                                    {"virtual", body.EnsureGetBool("virtual")}});
 }
 
 DevValue AtOnce(DevPlayer& player, const SFSObject& body) {
     Cure cure = CureOf(player, body);
-    cure.price.emplace_back(EnumRewardType::R_GOLD, cure.goldForTheRest + GoldForTime(player, cure.seconds));
-    player.Take(cure.price);
+    if (body.EnsureGetBool("useScore")) {
+        DevValue troops = DevValue::List();
+        for (auto [row, count] : cure.patients) troops.Add({{"id", (*row)["id"]}, {"count", count}});
+        DevFourKings::PayForCure(player, troops);
+    } else {
+        cure.price.emplace_back(EnumRewardType::R_GOLD, cure.goldForTheRest + GoldForTime(player, cure.seconds));
+        player.Take(cure.price);
+    }
     for (auto [row, count] : cure.patients) {
         (*row)["dead"] -= count;
         AddTroops(player, (*row)["id"].Int(), count);
     }
-    return {{"gold", player.Gold()},
-            {"resource", player.Resources()},
-            {"hospital", player["hospital"]},
-            {"army", player["army"]}};
+    return Tell(player, body)
+        .With({{"gold", player.Gold()}, {"resource", player.Resources()}, {"army", player["army"]}});
 }
 
 // Those in the cure join the troops, or the wounded again.
 DevServer::QueueRule End(bool areHealed) {
     return [=](DevPlayer& player, DevValue&) -> DevValue {
-        for (DevValue& row : player["hospital"]) {
-            if (areHealed)
-                AddTroops(player, row["id"].Int(), row["heal"].Int());
-            else
-                row["dead"] += row["heal"].Int();
-            row.Merge({{"heal", 0}, {"finish", int64_t{0}}});
-        }
+        for (const char* ward : {"hospital", "hospital_virtual"})
+            for (DevValue& row : player[ward]) {
+                if (areHealed)
+                    AddTroops(player, row["id"].Int(), row["heal"].Int());
+                else
+                    row["dead"] += row["heal"].Int();
+                row.Merge({{"heal", 0}, {"finish", int64_t{0}}});
+            }
         return {};
     };
 }
@@ -88,15 +105,17 @@ DevValue Done(DevPlayer& player, const SFSObject& body) {
         player.FinishQueue(queue);
         player.PushQueue(queue);
     }
-    player.Push("hospital.receive", {{"hospital", player["hospital"]}});
+    for (bool isVirtual : {false, true})
+        player.Push("hospital.receive",
+                    {{"hospital", player[isVirtual ? "hospital_virtual" : "hospital"]}, {"virtual", isVirtual}});
     return {{"army", player["army"]}};
 }
 
 DevValue Dismiss(DevPlayer& player, const SFSObject& body) {
-    DevValue& dead = player["hospital"].Get("id", body.GetUtfString("id"))["dead"];
+    DevValue& dead = WardOf(player, body).Get("id", body.GetUtfString("id"))["dead"];
     if (body.GetInt("num") < 1 || body.GetInt("num") > dead.Int()) throw DevError("server_hospital_count");
     dead -= body.GetInt("num");
-    return {{"hospital", player["hospital"]}};
+    return Tell(player, body);
 }
 
 }  // namespace Hospital

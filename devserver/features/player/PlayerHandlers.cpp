@@ -8,6 +8,7 @@
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
+#include "devserver/features/worldmap/FourKingHandlers.h"
 #include "engine/text/Parse.h"
 #include "player/models/GoldConvertions.h"
 #include "player/power/PowerModel.h"
@@ -109,7 +110,7 @@ void SetPower(DevPlayer& player, const std::string& part, int64_t power) {
 
 double EffectOn(DevPlayer& player, GameEffect effect) {
     return player["effect"][std::to_string(static_cast<int32_t>(effect))].Double() +
-           EffectOfEconomicGuard(player, effect);
+           EffectOfEconomicGuard(player, effect) + DevFourKings::EffectOn(player, effect);
 }
 
 DevValue PublicInfo(DevPlayer& player) {

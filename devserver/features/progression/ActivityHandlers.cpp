@@ -1,6 +1,7 @@
 #include "devserver/features/progression/ActivityHandlers.h"
 
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 
 namespace {
 
@@ -56,14 +57,6 @@ void ListActivities(DevPlayer& player) {
     player.Kept["activities"] = kept;
 }
 
-DevValue BestFirst(DevValue ranking, const char* infoKey) {
-    ranking.Sort(
-        [=](const DevValue& a, const DevValue& b) { return a[infoKey]["score"].Long() > b[infoKey]["score"].Long(); });
-    int32_t place = 0;
-    for (DevValue& row : ranking) row["i"] = place++;
-    return ranking;
-}
-
 }  // namespace
 
 DevValue& RunningActivity(DevPlayer& player, int32_t activityId) {
@@ -107,12 +100,17 @@ std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId
 }
 
 DevValue RankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf) {
+    return RankingOf(player.Server.Players(player.KingdomId()), scoreOf);
+}
+
+DevValue RankingOf(const std::vector<DevPlayer*>& players, const std::function<int64_t(DevPlayer&)>& scoreOf) {
     DevValue ranking = DevValue::List();
-    for (DevPlayer* each : player.Server.Players(player.KingdomId())) {
+    for (DevPlayer* each : players) {
         const int64_t score = scoreOf(*each);
         if (score <= 0) continue;
         const DevValue user = (*each)["user"].Only({"name", "pic", "picVer", "abbr"});
-        ranking.Add({{"user_info", user.With({{"uid", each->GameUid}, {"sid", each->KingdomId()}, {"score", score}})}});
+        ranking.Add({{"user_info",
+                      user.With({{"uid", each->GameUid}, {"sid", DevCrossings::KingdomOf(*each)}, {"score", score}})}});
     }
     return BestFirst(ranking, "user_info");
 }
@@ -128,6 +126,14 @@ DevValue AllianceRankingOf(DevPlayer& player, const std::function<int64_t(DevPla
               alliance.Only({"uid", "icon", "abbr"}).With({{"name", alliance["alliancename"]}, {"score", score}})}});
     }
     return BestFirst(ranking, "ainfo");
+}
+
+DevValue BestFirst(DevValue ranking, const char* infoKey) {
+    ranking.Sort(
+        [=](const DevValue& a, const DevValue& b) { return a[infoKey]["score"].Long() > b[infoKey]["score"].Long(); });
+    int32_t place = 0;
+    for (DevValue& row : ranking) row["i"] = place++;
+    return ranking;
 }
 
 void AddActivityHandlers(DevServer& server) {

@@ -33,7 +33,10 @@ struct ActivityRun {
 // By the rota, from the last time that it came round to the next one. None of what always runs.
 std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId);
 
-// His kingdom's players who have a score, the best first: "i" and "user_info" of each.
+// His kingdom's players, or others, who have a score, the best first: "i" and "user_info" of each.
 DevValue RankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf);
+DevValue RankingOf(const std::vector<DevPlayer*>& players, const std::function<int64_t(DevPlayer&)>& scoreOf);
 // Their alliances, by the sums of their members' scores: "i" and "ainfo" of each.
 DevValue AllianceRankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf);
+// Such rows with a "score" under that key, each then with its place as "i".
+DevValue BestFirst(DevValue ranking, const char* infoKey);

@@ -4,6 +4,7 @@
 #include "config/general/EventTables.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/progression/ActivityHandlers.h"
+#include "devserver/features/worldmap/DevForts.h"
 #include "engine/text/Parse.h"
 
 namespace {
@@ -284,8 +285,8 @@ DevValue ThroneGroups(DevPlayer& player, const SFSObject&) {
 DevValue DefendPoints(DevPlayer& player, const SFSObject&) {
     DevValue points = DevValue::List();
     for (int32_t id : player.Server.KingdomIds())
-        if (const std::vector<DevPlayer*> lords = player.Server.Players(id); !lords.empty())
-            points.Add({{"id", id}, {"sid", id}, {"point", (*lords[0])["world"]["point"]}});
+        if (const DevValue* bastion = player.Server.Kingdom(id)["forts"].Find("t", EnumTileType::CrossDefend))
+            points.Add({{"id", id}, {"sid", id}, {"point", DevForts::PointOf(*bastion)}});
     return {{"a", points}};
 }
 

@@ -1,6 +1,8 @@
 #include "devserver/features/worldmap/DevHunts.h"
 
 #include "devserver/features/progression/FestivalHandlers.h"
+#include "devserver/features/worldmap/FourKingHandlers.h"
+#include "devserver/features/worldmap/NationalWarHandlers.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace {
@@ -10,6 +12,8 @@ constexpr DevHunt hunts[] = {
     {EnumTileType::NEWYEAR_WISH_MONSTER, DevFestivals::TellWishBeast, DevFestivals::StrikeWishBeast},
     {EnumTileType::SPRING_FESTIVAL_ACTIVE_TENT, DevFestivals::TellTent, DevFestivals::GuardTent},
     {EnumTileType::ElfGiftWorldType, DevFestivals::TellElfGift, DevFestivals::StrikeElfGift},
+    {EnumTileType::NATIONAL_WAR_BOX, DevNationalWar::TellBox, DevNationalWar::OpenBox},
+    {EnumTileType::FOUR_KINGDOMS_MATERIAL, DevFourKings::TellMaterials, DevFourKings::Explore},
 };
 
 }  // namespace

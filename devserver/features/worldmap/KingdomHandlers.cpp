@@ -1,11 +1,14 @@
 #include "devserver/features/worldmap/KingdomHandlers.h"
 
+#include <ranges>
+
 #include "city/items/ItemTypes.h"
 #include "config/combat/HeroSkillTables.h"
 #include "config/general/KingdomTables.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/worldmap/DevForts.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "engine/text/Utf.h"
@@ -16,10 +19,13 @@ namespace Kingdoms {
 
 constexpr const char* king = "216000";
 constexpr int32_t secondsToPrepare = 600, secondsOfWar = 3'600, secondsOfPeace = 172'800, daySeconds = 86'400;
-constexpr int32_t mostRecords = 40;
 
-EnumTileType TypeOf(const DevValue& throne) { return EnumTileType{throne["t"].Int()}; }
 int32_t NowInSec(DevPlayer& player) { return static_cast<int32_t>(player.Now() / 1000); }
+bool IsAtWar(const DevWorld& world) {
+    const DevValue& times = std::as_const(world.Kingdom())["throne"];
+    const int64_t now = world.Server().Now() / 1000;
+    return now >= times["ret"].Int() && now < times["et"].Int();
+}
 DevValue AllianceOf(DevPlayer& lord) {
     const DevValue* alliance = DevAlliances::Of(lord);
     return alliance ? *alliance : DevValue::Object();
@@ -52,36 +58,17 @@ DevPlayer& AnyLordOf(DevPlayer& player, const SFSObject& body) {  // of the king
 
 // ---- its map ----
 
-DevValue TileOf(DevPlayer& anyLord, const DevValue& throne) {
-    DevValue tile{{"t", throne["t"]}, {"i", throne["point"]}};
-    if (DevPlayer* holder = anyLord.Server.FindPlayer(throne["holder"].Text()); holder && throne.Has("holder"))
-        tile.Merge(DevWorld::OwnerKeys(*holder)).Merge({{"oid", holder->GameUid}});
-    const DevValue& times = std::as_const(anyLord.Kingdom())["throne"];
-    if (TypeOf(throne) != EnumTileType::SmallThrone)
-        return tile.Merge(times.Only({"opt", "st", "ret", "et"}))
-            .Merge({{"set_time", times["chosen"].Bool()}, {"last_time", times["st"].Int()}});
-    const int32_t start = times["ret"].Int(), end = times["et"].Int();
-    const bool isBattle = DevKingdom::IsAtWar(anyLord);
-    return tile.Merge({{"index", throne["index"].Int()},
-                       {"range", anyLord.Kingdom()["throneRange"].Int()},
-                       {"status", isBattle ? 1 : 0},
-                       {"end_time", isBattle ? end : start}});
-}
-
-void ShowThrones(DevPlayer& anyLord, bool push) {
+void ShowThrones(DevPlayer& anyLord) {
     DevWorld world(anyLord);
-    for (DevValue& throne : anyLord.Kingdom()["thrones"]) {
-        throne["point"] = DevWorld::PointOf({throne["x"].Int(), throne["y"].Int()});
-        world.Put(TileOf(anyLord, throne), push);
-    }
+    for (const DevValue& fort : std::as_const(anyLord.Kingdom())["forts"]) world.PushTile(DevForts::PointOf(fort));
 }
 
 DevValue SmallThronesFor(DevPlayer& player, DevPlayer& anyLord) {
     std::vector<DevValue> places, ids;
-    for (const DevValue& throne : std::as_const(anyLord.Kingdom())["thrones"]) {
-        if (TypeOf(throne) != EnumTileType::SmallThrone) continue;
-        places.push_back(DevWorld::PointOf({throne["x"].Int(), throne["y"].Int()}));
-        ids.push_back(throne["index"].Int());
+    for (const DevValue& fort : std::as_const(anyLord.Kingdom())["forts"]) {
+        if (DevForts::TypeOf(fort) != EnumTileType::SmallThrone) continue;
+        places.push_back(DevForts::PointOf(fort));
+        ids.push_back(fort["index"].Int());
     }
     return {{"sids", DevValue::List(places, SFSType::LongArray)},
             {"i_id", DevValue::List(ids, SFSType::IntArray)},
@@ -93,7 +80,7 @@ DevValue SmallThronesFor(DevPlayer& player, DevPlayer& anyLord) {
 
 void TellTimes(DevPlayer& anyLord) {
     DevWorld(anyLord).Push("push.act.time", anyLord.Kingdom()["throne"].Only({"opt", "st", "ret", "et"}));
-    ShowThrones(anyLord, true);
+    ShowThrones(anyLord);
 }
 
 void SetWar(DevPlayer& anyLord, int32_t start) {
@@ -108,7 +95,7 @@ void FollowWar(DevPlayer& player, const DevValue&) {
     DevValue& throne = player.Kingdom()["throne"];
     if (throne.IsNone()) return;
     if (throne["et"].Int() <= NowInSec(player)) {
-        const DevValue* big = player.Kingdom()["thrones"].Find("t", EnumTileType::Throne);
+        const DevValue* big = player.Kingdom()["forts"].Find("t", EnumTileType::Throne);
         if (DevPlayer* winner = big ? player.Server.FindPlayer((*big)["holder"].Text()) : nullptr) {
             DevKingdom::Crown(*winner);
             DevKingdom::LetAllianceChoose(*winner);
@@ -386,7 +373,7 @@ DevValue TellPresentRecords(DevPlayer& player, const SFSObject&) {
 
 DevValue TellFights(DevPlayer& player, const SFSObject& body) {
     DevValue told = DevValue::List({}, SFSType::UtfStringArray);
-    const DevValue* throne = DevKingdom::ThroneAt(player, body.EnsureGetInt("pointId"));
+    const DevValue* throne = DevForts::At(DevWorld(player), body.EnsureGetInt("pointId"));
     if (throne)
         for (const DevValue& fight : (*throne)["fights"]) told.Add(fight);
     return {{"result", told}};
@@ -394,7 +381,7 @@ DevValue TellFights(DevPlayer& player, const SFSObject& body) {
 
 DevValue TellHolder(DevPlayer& player, const SFSObject& body) {
     const DevValue* throne =
-        DevKingdom::ThroneAt(player, body.EnsureGetInt(body.ContainsKey("pId") ? "pId" : "pointId"));
+        DevForts::At(DevWorld(player), body.EnsureGetInt(body.ContainsKey("pId") ? "pId" : "pointId"));
     if (!throne) throw DevError("110094");
     const std::string& name = player.Kingdom()["kingdomName"].Text();
     DevValue told{{"kingdomName", name.empty() ? player.Kingdom()["name"].Text() : name}};
@@ -406,92 +393,34 @@ DevValue TellHolder(DevPlayer& player, const SFSObject& body) {
                     {"allianceIcon", AllianceOf(*holder)["icon"]}});
     const auto row = Small_ThroneConfig::GetDataById((*throne)["index"].Int());
     const std::vector<int32_t> effect = row ? ParseNumbers(row->Effect, ';') : std::vector<int32_t>();
-    if (TypeOf(*throne) == EnumTileType::SmallThrone && effect.size() >= 2)
+    if (DevForts::TypeOf(*throne) == EnumTileType::SmallThrone && effect.size() >= 2)
         told.Merge({{"effect",
                      DevValue::List({DevValue{{"effect_id", std::to_string(effect[0])}, {"effect_val", effect[1]}}})},
                     {"reward", AsRecords({DevReward::Goods(200360, 2), DevReward::Goods(200201, 5)})}});
     return told;
 }
 
-// ---- to another kingdom ----
-
-DevValue AddressOf(int32_t kingdom) {
-    return {{"serverInfo", {{"pub_ip", "127.0.0.1"}, {"ip", "127.0.0.1"}, {"zone", Format("ZQV{0}", kingdom)}}}};
+DevValue TellBastionInfo(DevPlayer& player, const SFSObject& body) {
+    const int64_t point = ParseNumber<int64_t>(body.EnsureGetUtfString("pointId")).value_or(0);
+    const DevWorld world(AnyLordOf(player, body));
+    const DevValue* bastion = DevForts::At(world, point);
+    if (!bastion) throw DevError("110094");
+    DevValue told{{"score", 500}, {"cd1", 3'600}, {"cd2", 7'200}, {"percent", 60}, {"as", 40}};
+    if (DevPlayer* holder = DevForts::HolderOf(world, *bastion))
+        told.Merge({{"uid", holder->GameUid}, {"pid", (*holder)["world"]["point"]}});
+    return told;
 }
 
-bool IsMarching(DevPlayer& player) {
-    return std::as_const(player.Kingdom())["marches"].Find("ouid", player.GameUid) != nullptr;
+void TellOfThrone(DevPlayer& lord, const DevValue& change) {
+    DevWorld world(lord);
+    const DevValue* throne = DevForts::At(world, change["point"].Long());
+    if (!throne || DevForts::TypeOf(*throne) != EnumTileType::Throne || !throne->Has("holder")) return;
+    const DevValue owner{
+        {"name", lord["user"]["name"]}, {"allianceName", AllianceOf(lord)["alliancename"]}, {"sid", lord.KingdomId()}};
+    const int64_t end = lord.Kingdom()["throne"]["et"].Int() * int64_t{1000};
+    world.Push("push.kingdom.throne.owner", owner);
+    world.Push("push.kingdom.throne.owner.countdown", owner.With({{"countdown", end - lord.Now()}}));
 }
-
-bool IsClear(DevPlayer& player, int32_t kingdom, int64_t point) {
-    const std::vector<int32_t> kingdoms = player.Server.KingdomIds();
-    if (!std::ranges::count(kingdoms, kingdom)) throw DevError("server_not_exist");
-    if (IsMarching(player)) throw DevError("137439");
-    return DevWorld(player.Server, kingdom).IsClear(point, WorldMapSpec::MAIN_CITY_TILE_SIZE);
-}
-
-DevValue Move(DevPlayer& player, int32_t kingdom, int64_t point) {
-    const int64_t left = player["world"]["point"].Long();
-    const int32_t from = player.KingdomId();
-    player["world"]["point"] = point;
-    player["user"]["serverId"] = kingdom;
-    DevWorld(player.Server, from).PushTile(left);
-    DevWorld(player).PushTile(point);
-    return AddressOf(kingdom);
-}
-
-// For good: what belongs to his old kingdom stays there.
-DevValue Migrate(DevPlayer& player, const SFSObject& body) {
-    const int32_t kingdom = body.EnsureGetInt("serverId");
-    const int64_t point = body.EnsureGetLong("point");
-    const std::string uuid = body.EnsureGetUtfString(body.ContainsKey("uuid") ? "uuid" : "itemUUid");
-    if (!IsClear(player, kingdom, point)) return {{"errorCode", "165147"}, {"sid", kingdom}};
-    const int32_t item = player.ItemByUuid(uuid)["itemId"].Int();
-    player.Take({DevReward::Goods(item, 1)});
-    player.PushItem(item);  // his client may keep its bag on the way
-    player["user"]["officer"] = "";
-    return Move(player, kingdom, point);
-}
-
-// For a while: he goes home himself, or is taken there when his time is up.
-DevValue Raid(DevPlayer& player, const SFSObject& body) {
-    constexpr int32_t crossFight = 2, hours = 3;
-    const int32_t kingdom = body.EnsureGetInt("server");
-    const int64_t point = body.EnsureGetLong("point");
-    if (!IsClear(player, kingdom, point)) throw DevError("server_no_place");
-    if (const std::string uuid = body.EnsureGetUtfString("itemUUid"); !uuid.empty())
-        player.Take({DevReward::Goods(player.ItemByUuid(uuid)["itemId"].Int(), 1)});
-    const int32_t home = player["user"]["src_server_id"].Int();
-    if (kingdom == home) {
-        player["user"].Merge({{"src_server_id", 0}, {"cross_server_status", 0}});
-        return Move(player, kingdom, point);
-    }
-    if (home <= 0) {
-        player["user"].Merge({{"src_server_id", player.KingdomId()},
-                              {"cross_server_status", crossFight},
-                              {"cross_return_time", player.Now() + hours * int64_t{3'600'000}}});
-        player.Kept["raidFrom"] = player["world"]["point"];
-        player.Later(hours * 3'600, "raid.over");
-    }
-    return Move(player, kingdom, point);
-}
-
-// Beside his old place, should that be taken. His troops are back first.
-void EndRaid(DevPlayer& player, const DevValue&) {
-    constexpr double aMinute = 60;
-    const int32_t home = player["user"]["src_server_id"].Int();
-    if (home <= 0 || player["user"]["cross_return_time"].Long() > player.Now()) return;
-    if (IsMarching(player)) return void(player.Later(aMinute, "raid.over"));
-    const DevWorld world(player.Server, home);
-    const RapidVector2Int from = WorldMapSpec::LocationIdToLogicPosition(player.Kept["raidFrom"].Long());
-    int64_t point = DevWorld::PointOf(from);
-    for (int32_t step = 1; step < 400 && !world.IsFree(point, WorldMapSpec::MAIN_CITY_TILE_SIZE); ++step)
-        point = DevWorld::PointOf(from + RapidVector2Int{step % 20 * 2, step / 20 * 2});
-    player["user"].Merge({{"src_server_id", 0}, {"cross_server_status", 0}});
-    player.Push("push.leave.cksf", Move(player, home, point).With({{"msg", "raid_over"}}));
-}
-
-DevValue RefuseWithoutEvent(DevPlayer&, const SFSObject&) { throw DevError("blog_activity_not_open"); }
 
 // The leader of the alliance that has won the throne names another member.
 DevValue ChooseKing(DevPlayer& player, const SFSObject& body) {
@@ -509,43 +438,30 @@ DevValue ChooseKing(DevPlayer& player, const SFSObject& body) {
 }  // namespace Kingdoms
 }  // namespace
 
-DevValue* DevKingdom::ThroneAt(DevPlayer& anyLord, int64_t point) {
-    return anyLord.Kingdom()["thrones"].Find("point", point);
+DevValue DevKingdom::TellThrone(const DevWorld& world, const DevValue& throne) {
+    const DevValue& times = std::as_const(world.Kingdom())["throne"];
+    if (DevForts::TypeOf(throne) != EnumTileType::SmallThrone)
+        return times.Only({"opt", "st", "ret", "et"})
+            .With({{"set_time", times["chosen"].Bool()}, {"last_time", times["st"].Int()}});
+    const bool isBattle = Kingdoms::IsAtWar(world);
+    return {{"index", throne["index"].Int()},
+            {"range", world.Kingdom()["throneRange"].Int()},
+            {"status", isBattle ? 1 : 0},
+            {"end_time", times[isBattle ? "et" : "ret"].Int()}};
 }
 
-bool DevKingdom::IsAtWar(DevPlayer& anyLord) {
-    const DevValue& times = std::as_const(anyLord.Kingdom())["throne"];
-    const int32_t now = Kingdoms::NowInSec(anyLord);
-    return now >= times["ret"].Int() && now < times["et"].Int();
+bool DevKingdom::MayEnterThrone(DevPlayer& lord, const DevValue&) { return Kingdoms::IsAtWar(DevWorld(lord)); }
+
+DevValue DevKingdom::TellBastion(const DevWorld& world, const DevValue&) {
+    using namespace Kingdoms;
+    const std::vector<DevPlayer*> lords = world.Server().Players(world.Kingdom()["id"].Int());
+    DevPlayer* ruler = lords.empty() ? nullptr : HolderOf(*lords[0], king);
+    return {{"end_time", world.Kingdom()["throne"]["ret"].Int()},
+            {"ab", ruler ? AllianceOf(*ruler)["alliancename"] : DevValue("")}};
 }
 
-void DevKingdom::TellOfFight(DevPlayer& attacker, DevPlayer* defender, DevValue& throne, bool hasWon, bool isRally) {
-    const auto side = [](DevPlayer& lord) {
-        return DevValue{{"uid", lord.GameUid},
-                        {"name", lord["user"]["name"]},
-                        {"abbr", lord["user"]["abbr"]},
-                        {"allianceId", lord["user"]["allianceId"]}};
-    };
-    DevValue fight{
-        {"type", hasWon ? 0 : 1}, {"time", attacker.Now()}, {"att", side(attacker).With({{"team", isRally ? 1 : 0}})}};
-    if (defender) fight["def"] = side(*defender);
-    DevValue fights = DevValue::List({DevValue(fight.ToJson())});
-    for (const DevValue& earlier : std::as_const(throne)["fights"])
-        if (fights.Size() < Kingdoms::mostRecords) fights.Add(earlier);
-    throne["fights"] = fights;
-}
-
-void DevKingdom::SetHolder(DevPlayer& anyLord, DevValue& throne, DevPlayer* holder) {
-    throne["holder"] = holder ? DevValue(holder->GameUid) : DevValue();
-    DevWorld world(anyLord);
-    world.Put(Kingdoms::TileOf(anyLord, throne));
-    if (!holder || EnumTileType{throne["t"].Int()} != EnumTileType::Throne) return;
-    const DevValue owner{{"name", (*holder)["user"]["name"]},
-                         {"allianceName", Kingdoms::AllianceOf(*holder)["alliancename"]},
-                         {"sid", holder->KingdomId()}};
-    const int64_t end = anyLord.Kingdom()["throne"]["et"].Int() * int64_t{1000};
-    world.Push("push.kingdom.throne.owner", owner);
-    world.Push("push.kingdom.throne.owner.countdown", owner.With({{"countdown", end - anyLord.Now()}}));
+bool DevKingdom::MayEnterBastion(DevPlayer& lord, const DevValue& bastion) {
+    return bastion.Has("holder") || Kingdoms::IsAtWar(DevWorld(lord));
 }
 
 void DevKingdom::Crown(DevPlayer& lord) {
@@ -607,24 +523,17 @@ void AddKingdomHandlers(DevServer& server) {
     server.Handle("small.throne.bulletin", TellFights);
     server.Handle("small.throne.info", TellHolder);
     server.Handle("kingdom.throne.info", TellHolder);
+    server.Handle("activity.defend.build.info", TellBastionInfo);
 
-    server.Handle("cross.world.mv", Migrate);
-    server.Handle("free.migration.move", Migrate);
-    server.Handle("cks.move.city", Raid);
-    for (const char* command :
-         {"ckf.access", "ckf.leave", "alliance.arena.access", "big.smash.access", "battle.royale.access",
-          "battle.league.access", "toy.soldier.hq.access", "merge.event.access", "national.war.access"})
-        server.Handle(command, RefuseWithoutEvent);
-
-    server.On("raid.over", EndRaid);
+    server.On("fort.changed", TellOfThrone);
     server.On("login", [](DevPlayer& player, const DevValue&) {
-        FollowWar(player, {});
-        ShowThrones(player, false);
+        for (int32_t id : player.Server.KingdomIds())
+            for (DevPlayer* lord : player.Server.Players(id) | std::views::take(1)) FollowWar(*lord, {});
         player["small_throne"] = SmallThronesFor(player, player);
     });
     server.On("throne.time", [](DevPlayer& player, const DevValue& data) {
         FollowWar(player, data);
-        ShowThrones(player, true);
+        ShowThrones(player);
         const DevValue& throne = std::as_const(player.Kingdom())["throne"];
         if (throne["st"].Int() > NowInSec(player) || throne["ret"].Int() <= NowInSec(player)) return;
         const DevValue smallThrones = SmallThronesFor(player, player);

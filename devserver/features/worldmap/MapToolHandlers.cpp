@@ -3,6 +3,7 @@
 #include "config/combat/MonsterTables.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/WorldHandlers.h"
 #include "engine/text/Format.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -125,12 +126,9 @@ DevValue MoveTo(DevPlayer& player, int64_t point) {
 }
 
 int64_t AnyFreePlace(DevPlayer& player) {
-    const RapidVector2Int start{Home(player).y % 500 + 300, Home(player).x % 500 + 300};
-    for (int32_t step = 0; step < 500; ++step) {
-        const int64_t point = DevWorld::PointOf(start + RapidVector2Int{step % 20 * 2, step / 20 * 2});
-        if (DevWorld(player).IsFree(point, citySide)) return point;
-    }
-    throw DevError("server_no_place");
+    const DevWorld world(player);
+    const int32_t middle = world.LastTile() * 5 / 12, edge = world.LastTile() / 4;
+    return world.FreeNear({Home(player).y % middle + edge, Home(player).x % middle + edge}, citySide);
 }
 
 DevValue MoveCity(DevPlayer& player, const SFSObject& body) {
@@ -192,7 +190,7 @@ DevValue TellMarks(DevPlayer& player, const SFSObject&) {
             members.Add(point);
             if (DevAlliances::Membership(*member)["rank"].Int() == 5) reply["pointId"] = point;
         }
-    return reply.With({{"memberPointId", members}});
+    return reply.With({{"memberPointId", members}}).Merge(DevForts::Marks(DevWorld(player)));
 }
 
 }  // namespace MapTools

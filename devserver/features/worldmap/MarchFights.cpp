@@ -9,10 +9,11 @@
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
-#include "devserver/features/worldmap/DevTeams.h"
-#include "devserver/features/social/ReportHandlers.h"
+#include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevHunts.h"
-#include "devserver/features/worldmap/KingdomHandlers.h"
+#include "devserver/features/worldmap/DevTeams.h"
+#include "devserver/features/worldmap/FourKingHandlers.h"
+#include "devserver/features/worldmap/NationalWarHandlers.h"
 #include "worldmap/popups/MonsterTileView.h"
 
 namespace {
@@ -62,13 +63,15 @@ public:
     // As reports tell of them.
     DevReports::Army ToArmy(DevPlayer& leader) const {
         DevReports::Army army{&leader, {}, heroes};
-        for (const Unit& unit : units)
+        for (const Unit& unit : units) {
             army.Troops.push_back(DevTeams::FighterOf(*unit.lord, (*unit.kind)["id"].Int(), unit.count->Long()));
+            army.Troops.back().Strength += army.Troops.back().Strength * DevNationalWar::BonusOf(*unit.lord) / 100;
+        }
         return army;
     }
 
-    // So many as that army has lost; answers them all.
-    int64_t Wound(const DevReports::Army& army) {
+    // So many as that army has lost to the enemy; answers them all.
+    int64_t Wound(const DevReports::Army& army, DevPlayer& enemy) {
         int64_t all = 0;
         for (size_t i = 0; i < units.size(); ++i) {
             const auto& [lord, kind, count, isOut] = units[i];
@@ -78,10 +81,11 @@ public:
             *count -= wounded;
             if (isOut) (*kind)["march"] -= wounded;
             AddTroopPower(*lord, (*kind)["id"].Int(), -wounded);
-            DevValue& beds = (*lord)["hospital"].Ensure("id", (*kind)["id"]);
+            const bool isWar = DevFourKings::AreEnemies(*lord, enemy);
+            DevValue& beds = (*lord)[isWar ? "hospital_virtual" : "hospital"].Ensure("id", (*kind)["id"]);
             beds["dead"] = beds["dead"].Int() + wounded;
             lord->Push("army.info", {{"soldiers", DevValue::List({kind->Only({"id", "free", "march"})})}});
-            lord->Push("hospital.receive", {{"hospital", DevValue::List({beds})}});
+            lord->Push("hospital.receive", {{"hospital", DevValue::List({beds})}, {"virtual", isWar}});
         }
         return all;
     }
@@ -127,7 +131,8 @@ DevReports::Battle Fight(const Team& team, DevPlayer& defender, Side defenders) 
     DevReports::Battle battle{*team[0], attackers.ToArmy(leader), defenders.ToArmy(defender)};
     DevTeams::Decide(battle);
     const bool hasWon = battle.HasWon;
-    const int64_t killed = defenders.Wound(battle.Defenders), lost = attackers.Wound(battle.Attackers);
+    const int64_t killed = defenders.Wound(battle.Defenders, leader),
+                  lost = attackers.Wound(battle.Attackers, defender);
     battle.Glory = static_cast<int32_t>(killed / 10);
     leader.Give({{EnumRewardType::R_Glory, battle.Glory}});
     leader.PushPurse();
@@ -193,7 +198,7 @@ void AttackCity(DevPlayer& lord, const Team& team, DevPlayer& defender) {
     }
     DevReports::Tell(battle);
     AllTurnBack(lord.Server, team, battle.HasWon ? won : failed, {{"fight", 1}});
-    if (lord.GameUid == DevServer::OwnUid) defender.Later(20, "march.revenge", {{"point", lord["world"]["point"]}});
+    if (lord.GameUid == DevServer::OwnUid) defender.Later(20, "march.attack", {{"point", lord["world"]["point"]}});
 }
 
 // ---- monsters ----
@@ -372,24 +377,46 @@ void EnterBuilding(DevPlayer& lord, const Team& team, DevValue& building) {
     DevTerritory::Refresh(lord, building);
 }
 
-// ---- thrones: whose troops stand there holds it ----
+// ---- forts ----
 
-void EnterThrone(DevPlayer& lord, const Team& team, DevValue& throne) {
+// The marches that stand there; a rally that gathers against it doesn't.
+Team GarrisonOf(DevWorld& world, int64_t point) {
+    Team garrison;
+    for (DevValue& march : world.Marches())
+        if (march["dp"].Long() == point && StateOf(march) == EnumMarchState::StateOccupy &&
+            march["st"].Long() <= world.Server().Now())
+            garrison.push_back(&march);
+    return garrison;
+}
+
+void EnterFort(DevPlayer& lord, const Team& team, DevValue& fort) {
     DevWorld world(lord);
     const bool isRally = team.size() > 1;
-    if (DevValue* holder = Holder(world, throne["point"].Long()); holder && holder != team[0]) {
-        DevPlayer& enemy = LordOf(lord.Server, *holder);
-        if (&enemy != &lord && !AreAllies(lord, enemy)) {
-            const bool hasWon = FightAndTell(team, enemy, {lord.Server, {holder}});
-            DevKingdom::TellOfFight(lord, &enemy, throne, hasWon, isRally);
-            if (!hasWon) return AllTurnBack(lord.Server, team, failed, {{"fight", 1}});
-            Recall(enemy, *holder);
-        }
-    } else {
-        DevKingdom::TellOfFight(lord, nullptr, throne, true, isRally);
+    const Team garrison = GarrisonOf(world, DevForts::PointOf(fort));
+    DevPlayer* holder = garrison.empty() ? nullptr : &LordOf(lord.Server, *garrison[0]);
+    const bool isOwnSide = holder && (holder == &lord || AreAllies(lord, *holder));
+    if (!isOwnSide) {
+        const bool hasWon = !holder || FightAndTell(team, *holder, {lord.Server, garrison});
+        DevForts::TellOfFight(lord, holder, fort, hasWon, isRally);
+        if (!hasWon) return AllTurnBack(lord.Server, team, failed, {{"fight", 1}});
+        for (DevValue* march : garrison)
+            if (StateOf(*march) == EnumMarchState::StateOccupy) Recall(LordOf(lord.Server, *march), *march);
     }
     for (DevValue* march : team) Stay(LordOf(lord.Server, *march), *march, {{"st", lord.Now()}, {"et", lord.Now()}});
-    DevKingdom::SetHolder(lord, throne, &lord);
+    if (!isOwnSide) DevForts::SetHolder(lord, fort, true);
+}
+
+// An ally whose troops stay has it from then on.
+void LeaveFort(DevPlayer& lord, const DevValue& march, DevValue& fort) {
+    DevWorld world(lord);
+    if (fort["holder"].Text() != lord.GameUid) return;
+    const Team leaving = march["team"] == march["uuid"] ? TeamOf(world, march) : Team();
+    for (const DevValue* other : GarrisonOf(world, DevForts::PointOf(fort))) {
+        if (other == &march || std::ranges::count(leaving, other)) continue;
+        fort["holder"] = (*other)["ouid"];
+        return world.PushTile(DevForts::PointOf(fort));
+    }
+    DevForts::SetHolder(lord, fort, false);
 }
 
 void HuntAllianceBoss(DevPlayer& lord, const Team& team, const DevValue& part) {
@@ -421,6 +448,7 @@ DevValue* DevMarches::Holder(DevWorld& world, int64_t point) {
 DevPlayer* DevMarches::Defender(DevPlayer& anyLord, int64_t point) {
     const DevWorld world(anyLord);
     if (DevPlayer* lord = world.LordAt(point)) return lord;
+    if (const DevValue* fort = DevForts::At(world, point)) return DevForts::HolderOf(world, *fort);
     const DevValue tile = world.TileAt(point);
     return tile["detail"].Has("uid") ? anyLord.Server.FindPlayer(tile["detail"]["uid"].Text()) : nullptr;
 }
@@ -436,8 +464,8 @@ void DevMarches::LeaveTile(DevPlayer& lord, DevValue& march) {
     const int64_t point = march["dp"].Long();
     if (DevValue* building = DevTerritory::At(lord, point); building && StateOf(march) == EnumMarchState::StateOccupy)
         return DevTerritory::Leave(lord, march, *building);
+    if (DevValue* fort = DevForts::At(world, point)) return Fights::LeaveFort(lord, march, *fort);
     if (Holder(world, point) != &march) return;
-    if (DevValue* throne = DevKingdom::ThroneAt(lord, point)) return DevKingdom::SetHolder(lord, *throne, nullptr);
     if (!march.Has("sdt")) return world.Remove(point);
 
     const DevValue tile = world.TileAt(point);
@@ -490,8 +518,8 @@ void DevMarches::Arrive(DevPlayer& lord, DevValue& march) {
     if (isTheSame && tile.Has("mchp")) return Hunt(lord, team, tile);
     if (DevValue* building = isTheSame ? DevTerritory::At(lord, march["dp"].Long()) : nullptr)
         return EnterBuilding(lord, team, *building);
-    if (DevValue* throne = isTheSame ? DevKingdom::ThroneAt(lord, march["dp"].Long()) : nullptr)
-        return DevKingdom::IsAtWar(lord) ? EnterThrone(lord, team, *throne) : AllTurnBack(lord.Server, team, failed);
+    if (DevValue* fort = isTheSame ? DevForts::At(world, march["dp"].Long()) : nullptr)
+        return DevForts::MayEnter(lord, *fort) ? EnterFort(lord, team, *fort) : AllTurnBack(lord.Server, team, failed);
     if ((isTheSame && type == EnumTileType::Resource) || (IsGround(type) && IsGround(wanted)))
         return TakeTile(lord, team);
     AllTurnBack(lord.Server, team, failed);

@@ -8,6 +8,7 @@
 #include "devserver/DevHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "heroes/core/HeroDefines.h"
@@ -42,7 +43,8 @@ void CheckTarget(DevPlayer& lord, const DevMarchOrder& order, const DevValue& ti
     const DevWorld world(lord);
     DevPlayer* other = Defender(lord, order.Point);
     const bool isCity = world.LordAt(order.Point), isOwnSide = other && (other == &lord || AreAllies(lord, *other));
-    if (IsFriendly(order.Method) ? !isCity || !isOwnSide || other == &lord : isOwnSide)
+    const bool mayJoinOwn = DevForts::At(world, order.Point);
+    if (IsFriendly(order.Method) ? !isCity || !isOwnSide || other == &lord : isOwnSide && !mayJoinOwn)
         throw DevError("server_march_target");
     if (isCity && !isOwnSide && HasShield(*other)) throw DevError("108623");
     if (EnumTileType{tile["t"].Int()} == EnumTileType::Empty &&

@@ -9,7 +9,9 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/city/DecorationHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevHunts.h"
+#include "devserver/features/worldmap/FourKingHandlers.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/draw/Texture.h"
 #include "engine/io/Files.h"
@@ -30,17 +32,23 @@ int32_t StepsBetween(RapidVector2Int a, RapidVector2Int b) {
     return std::max(std::abs(a.x - b.x), std::abs(a.y - b.y));
 }
 
-// Grass, meadow, desert or snow at all four corners, on the painted map that the client's ground is made of.
-bool IsOpenGround(RapidVector2Int place) {
-    struct Painting {
-        int32_t side;
-        std::string pixels;
-    };
-    static const Painting map = [] {
-        const Ref<Texture> picture =
-            Texture::FromPicture(Files::Read(DevServer::DataFolder() + "/../worldmaps/WorldMap.png").value());
-        return Painting{static_cast<int32_t>(picture->Width()), picture->Pixels()};
-    }();
+// The painted map that the client's ground is made of: a pixel for each corner of a tile.
+struct PaintedMap {
+    int32_t side;
+    std::string pixels;
+
+    static const PaintedMap& Of(const DevValue& kingdom) {
+        static std::map<std::string, PaintedMap> all;
+        const std::string name = kingdom.Has("map") ? kingdom["map"].Text() : "WorldMap";
+        if (const auto found = all.find(name); found != all.end()) return found->second;
+        const std::string file = Format("{0}/../worldmaps/{1}.png", DevServer::DataFolder(), name);
+        const Ref<Texture> picture = Texture::FromPicture(Files::Read(file).value());
+        return all[name] = {static_cast<int32_t>(picture->Width()), picture->Pixels()};
+    }
+};
+
+// Grass, meadow, desert or snow at all four corners.
+bool IsOpenGround(const PaintedMap& map, RapidVector2Int place) {
     static constexpr std::string_view open[] = {"\x6a\xa0\x4a", "\xa8\xc8\x60", "\xdc\xc0\x80", "\xe8\xf0\xf8"};
     if (place.x < 0 || place.y < 1 || place.x >= map.side - 1 || place.y >= map.side) return false;
     return std::ranges::all_of(WorldMapSpec::GetTileOffsetBySize(2), [&](RapidVector2Int corner) {
@@ -87,11 +95,6 @@ DevValue WildMonster(EnumTileType type, int32_t id) {
             {"detail", {{"rewardInfo", drops}}}};
 }
 
-// The battle fields of wars have no tiles here.
-bool IsInWarRoom(DevPlayer& player) {
-    return player["user"]["src_server_id"].Int() > 0 && player["user"]["cross_server_status"].Int() >= 3;
-}
-
 int32_t AskedKingdom(DevPlayer& player, const SFSObject& body) {
     return body.EnsureGetInt("serverId") > 0 ? body.EnsureGetInt("serverId") : player.KingdomId();
 }
@@ -100,10 +103,8 @@ int32_t AskedKingdom(DevPlayer& player, const SFSObject& body) {
 DevValue WorldView(DevPlayer& player, const SFSObject& body, RapidVector2Int center) {
     const DevWorld world(player.Server, AskedKingdom(player, body));
     const bool isSingle = body.EnsureGetInt("type") == 1;
-    std::vector<DevValue> tiles;
-    if (!IsInWarRoom(player))
-        tiles =
-            isSingle ? std::vector{world.TileAt(DevWorld::PointOf(center))} : world.TilesAround(center, worldViewReach);
+    std::vector<DevValue> tiles =
+        isSingle ? std::vector{world.TileAt(DevWorld::PointOf(center))} : world.TilesAround(center, worldViewReach);
 
     DevValue view = {{"serverId", AskedKingdom(player, body)}, {"x", center.x}, {"y", center.y}};
     if (!isSingle) view["m"] = world.MarchesFor(player, center);
@@ -160,7 +161,10 @@ DevWorld::DevWorld(DevServer& server, int32_t kingdomId)
         settled.push_back({stated["x"].Int(), stated["y"].Int()});
     for (const DevValue& building : std::as_const(kingdom)["buildings"])
         settled.push_back(PlaceOfPoint(building["point"]));
+    for (const DevValue& fort : std::as_const(kingdom)["forts"]) settled.push_back(DevForts::PlaceOf(fort));
 }
+
+int32_t DevWorld::LastTile() const { return PaintedMap::Of(kingdom).side - 1; }
 
 int64_t DevWorld::PointOf(RapidVector2Int place) { return int64_t{1} << 24 | place.y << 12 | place.x; }
 
@@ -201,6 +205,7 @@ DevValue DevWorld::CityOf(DevPlayer& lord) {
     for (int32_t shield = GameEffectGeneralProvider::PLAYER_PROTECTED_TIME1;
          shield <= GameEffectGeneralProvider::PLAYER_PROTECTED_TIME6; ++shield)
         shieldEnd = std::max(shieldEnd, data["effectState"][std::to_string(shield)].Long());
+    const bool isAway = data["user"]["src_server_id"].Int() > 0;
     return OwnerKeys(lord).With({{"t", EnumTileType::City},
                                  {"i", data["world"]["point"]},
                                  {"uid", lord.GameUid},
@@ -210,7 +215,9 @@ DevValue DevWorld::CityOf(DevPlayer& lord) {
                                  {"officer", data["user"]["officer"].Text()},
                                  {"b_skin", worn(EnumPersonalCategory::HQSkin)},
                                  {"b_name", worn(EnumPersonalCategory::Nameplate)},
-                                 {"b_illustrated", worn(EnumPersonalCategory::HQBadge)}});
+                                 {"b_illustrated", worn(EnumPersonalCategory::HQBadge)},
+                                 {"4k_camp", DevFourKings::CampOf(lord)},
+                                 {"cksid", isAway ? data["user"]["src_server_id"] : DevValue()}});
 }
 
 DevPlayer* DevWorld::LordAt(int64_t point) const {
@@ -240,10 +247,11 @@ bool DevWorld::IsSettled(RapidVector2Int place) const {
 
 // By the kingdom's "growth": so many plots in a hundred have a kind, at one of its levels.
 DevValue DevWorld::Grown(RapidVector2Int plot) const {
+    const PaintedMap& map = PaintedMap::Of(kingdom);
     PlotDice dice(id, plot);
     const RapidVector2Int place{plot.x * worldPlotSide + 1 + dice.Roll(3), plot.y * worldPlotSide + 1 + dice.Roll(3)};
     if (IsSettled(place) || !std::ranges::all_of(WorldMapSpec::GetTileOffsetBySize(2),
-                                                 [&](auto cell) { return IsOpenGround(place + cell); }))
+                                                 [&](auto cell) { return IsOpenGround(map, place + cell); }))
         return {};
     int32_t roll = dice.Roll(100);
     for (const DevValue& kind : std::as_const(kingdom)["growth"]) {
@@ -274,6 +282,8 @@ std::vector<DevValue> DevWorld::TilesAround(RapidVector2Int center, int32_t reac
         if (isNear({stated["x"].Int(), stated["y"].Int()})) add(Landmark(stated));
     for (const DevValue& changed : std::as_const(kingdom)["tiles"])
         if (!changed.Has("until") || changed["until"].Long() > server.Now()) add(changed);
+    for (const DevValue& fort : std::as_const(kingdom)["forts"])
+        if (isNear(DevForts::PlaceOf(fort))) add(DevForts::TileOf(*this, fort));
     for (DevPlayer* lord : lords)
         if (isNear(PlaceOfPoint((*lord)["world"]["point"]))) add(CityOf(*lord));
 
@@ -298,15 +308,25 @@ DevValue DevWorld::TileCovering(int64_t point) const {
 bool DevWorld::IsFree(int64_t point, int32_t side) const {
     return std::ranges::all_of(WorldMapSpec::GetTileOffsetBySize(side), [&](RapidVector2Int cell) {
         const RapidVector2Int place = PlaceOfPoint(point) + cell;
-        return IsOpenGround(place) && TypeOfTile(TileCovering(PointOf(place))) == EnumTileType::Empty;
+        return IsOpenGround(PaintedMap::Of(kingdom), place) &&
+               TypeOfTile(TileCovering(PointOf(place))) == EnumTileType::Empty;
     });
+}
+
+int64_t DevWorld::FreeNear(RapidVector2Int place, int32_t side) const {
+    constexpr int32_t steps = 500, inARow = 20;
+    for (int32_t step = 0; step < steps; ++step)
+        if (const int64_t point = PointOf(place + RapidVector2Int{step % inARow * side, step / inARow * side});
+            IsFree(point, side))
+            return point;
+    throw DevError("server_no_place");
 }
 
 bool DevWorld::IsClear(int64_t point, int32_t side, const DevPlayer* moving) const {
     return std::ranges::all_of(WorldMapSpec::GetTileOffsetBySize(side), [&](RapidVector2Int offset) {
         const RapidVector2Int cell = PlaceOfPoint(point) + offset;
         const DevValue tile = TileCovering(PointOf(cell));
-        return WorldMapSpec::IsTileInMap(cell) &&
+        return std::min(cell.x, cell.y) >= 0 && std::max(cell.x, cell.y) <= LastTile() &&
                (TypeOfTile(tile) == EnumTileType::Empty || (moving && LordAt(tile["i"].Long()) == moving));
     });
 }

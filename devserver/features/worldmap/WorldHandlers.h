@@ -7,9 +7,9 @@
 //   world.Put(monster);                                          kept, and pushed to all who look at this map
 //
 // A tile is written as the client reads it: "t", "i" and the keys of its kind. Its "detail" is told only by
-// "world.get.detail": "tq" and the gatherer of a field, the "rewardInfo" of a monster. Tiles come from four places, of which
-// the first that has one counts: the players' cities, what was put or removed, the kingdom's "landmarks"
-// (content/server/worldmap.json), and the fields and monsters that grow by a seed on all open ground.
+// "world.get.detail": "tq" and the gatherer of a field, the "rewardInfo" of a monster. Tiles come from five places, of which
+// the first that has one counts: the players' cities, the kingdom's "forts" (DevForts.h), what was put or removed, its
+// "landmarks" (content/server/worldmap.json), and the fields and monsters that grow by a seed on all open ground.
 
 #include "devserver/DevServer.h"
 #include "engine/math/RapidVector2Int.h"
@@ -18,6 +18,9 @@ class DevWorld {
 public:
     DevWorld(DevServer& server, int32_t kingdomId);
     explicit DevWorld(DevPlayer& player) : DevWorld(player.Server, player.KingdomId()) {}
+    DevServer& Server() const { return server; }
+    DevValue& Kingdom() const { return kingdom; }
+    int32_t LastTile() const;  // on both axes
 
     static int64_t PointOf(RapidVector2Int place);  // its location id
     static DevValue CityOf(DevPlayer& lord);
@@ -31,6 +34,7 @@ public:
     std::vector<DevValue> TilesAround(RapidVector2Int center, int32_t reach) const;  // "t" 0 where one was removed
     DevPlayer* LordAt(int64_t point) const;                                          // whose city that is
     bool IsFree(int64_t point, int32_t side = 1) const;                              // open ground with nothing on it
+    int64_t FreeNear(RapidVector2Int place, int32_t side) const;                     // or the command is refused
     // For a place that a player has chosen: his client has looked at the ground. His own city may lie under the new place.
     bool IsClear(int64_t point, int32_t side, const DevPlayer* moving = nullptr) const;
     // Without the push, for changes that a march's own push tells.

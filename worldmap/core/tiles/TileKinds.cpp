@@ -8,8 +8,10 @@
 #include "ui/core/UIManager.h"
 #include "worldmap/contested/CrossDefend.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
+#include "worldmap/fourkings/FourKingTileViews.h"
 #include "worldmap/kingdom/throne/ThroneTileRenders.h"
 #include "worldmap/kingdom/throne/ThroneTileViews.h"
+#include "worldmap/nationalwar/NationalWarTileViews.h"
 #include "worldmap/popups/TilePopups.h"
 #include "worldmap/seasonal/ChristmasBossTile.h"
 #include "worldmap/seasonal/ElfGiftTile.h"
@@ -148,8 +150,6 @@ constexpr TileKind tileKinds[] = {
      .Model = NewModel<TurkeyHenHouseTileModel>,
      .Render = NewRender<TurkeyHenHouseTileRender>,
      .Open = Opens<TurkeyHenHouseTileView::Open>},
-    {.Type = EnumTileType::NATIONAL_WAR_WINNER,
-     .Model = NewModel<CityTileModel>},
     {.Type = EnumTileType::Unsupported,
      .Model = NewModel<UnsupportedTileModel>,
      .Render = NewRender<UnsupportedTileRender>,
@@ -193,6 +193,40 @@ constexpr TileKind tileKinds[] = {
      .Model = NewModel<AllianceCrossDefendTileModel>,
      .Render = NewRender<CrossDefendTileRender>,
      .Open = Opens<BigMapCrossDefendTileView::Open>},
+
+    {.Type = EnumTileType::FOUR_KINGDOMS_STRONGHOLD_NEW,
+     .Model = NewModel<FourKingBaseTileModel>,
+     .Render = NewRender<FourKingBaseTileRender>,
+     .Open = Opens<BigMapFourKingBaseTileView::Open>},
+    {.Type = EnumTileType::FOUR_KINGDOMS_MINE_NEW,
+     .Model = NewModel<FourKingMineTileModel>,
+     .Render = NewRender<FourKingMineTileRender>,
+     .Open = Opens<BigMapFourKingBaseTileView::Open>},
+    {.Type = EnumTileType::FOUR_KINGDOMS_MATERIAL,
+     .Model = NewModel<FourKingMaterialTileModel>,
+     .Render = NewRender<FourKingMaterialTileRender>,
+     .Open = Opens<BigMapFourKingMaterialTileView::Open>},
+
+    {.Type = EnumTileType::NATIONAL_WAR_FLAG,
+     .Model = NewModel<NationalWarFlagTileModel>,
+     .Render = NewRender<NationalWarTileRender>,
+     .Open = Opens<NationalWarBaseTileView::Open>},
+    {.Type = EnumTileType::NATIONAL_WAR_MAIN_FLAG,
+     .Model = NewModel<NationalWarMainFlagTileModel>,
+     .Render = NewRender<NationalWarTileRender>,
+     .Open = Opens<NationalWarBaseTileView::Open>},
+    {.Type = EnumTileType::NATIONAL_WAR_BUILD,
+     .Model = NewModel<NationalWarBuildTileModel>,
+     .Render = NewRender<NationalWarTileRender>,
+     .Open = Opens<NationalWarBaseTileView::Open>},
+    {.Type = EnumTileType::NATIONAL_WAR_BOX,
+     .Model = NewModel<NationalWarBoxTileModel>,
+     .Render = NewRender<NationalWarBoxTileRender>,
+     .Open = Opens<NationalWarBoxTileView::Open>},
+    {.Type = EnumTileType::NATIONAL_WAR_WINNER,
+     .Model = NewModel<NationalWarWinnerTileModel>,
+     .Render = NewRender<CityTileRender>,
+     .Open = Opens<NationalWaWinnerTileView::Open>},
 };
 // clang-format on
 

@@ -86,7 +86,8 @@ public:
 
 class CityTileModel : public HaveOwnerTileModel, public ICrossServerTileModel {
 public:
-    explicit CityTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::City) {}
+    explicit CityTileModel(WorldMapSystem& system, EnumTileType type = EnumTileType::City)
+        : HaveOwnerTileModel(system, type) {}
 
     std::string Uid, PlayerName;
     int32_t Level = 0;

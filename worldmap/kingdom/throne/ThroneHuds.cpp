@@ -7,6 +7,19 @@
 #include "ui/ViewParts.h"
 #include "worldmap/kingdom/throne/ThroneTiles.h"
 
+namespace {
+
+void ShowAllianceOf(const HaveOwnerTileModel& building, StyledText& label) {
+    const bool isMine = building.TileOwnerType == EnumTileOwnerType::PlayerSelf ||
+                        building.TileOwnerType == EnumTileOwnerType::PlayerAlliance;
+    label.SetText(building.AllianceName);
+    label.SetStyle(!building.HasAlliance() ? TextStyleEnum::White_Normal_
+                   : isMine                ? TextStyleEnum::New_Green_Normal_
+                                           : TextStyleEnum::New_Red_Normal_);
+}
+
+}  // namespace
+
 // ---- the big throne ----
 
 void BigMapBigThroneTopHud::OnBind(Binder& node) {
@@ -76,12 +89,7 @@ void BigMapBigThroneBottomHud::OwnerNameObserver(const HaveOwnerTileModel& thron
 }
 
 void BigMapBigThroneBottomHud::AllianceObserver(const HaveOwnerTileModel& throne) {
-    const bool isMine = throne.TileOwnerType == EnumTileOwnerType::PlayerSelf ||
-                        throne.TileOwnerType == EnumTileOwnerType::PlayerAlliance;
-    mKingAllianceText->SetText(throne.AllianceName);
-    mKingAllianceText->SetStyle(!throne.HasAlliance() ? TextStyleEnum::White_Normal_
-                                : isMine              ? TextStyleEnum::New_Green_Normal_
-                                                      : TextStyleEnum::New_Red_Normal_);
+    ShowAllianceOf(throne, *mKingAllianceText);
     mAllianceIcon->GetNode()->SetActive(throne.HasAlliance());
     mAllianceIcon->SetSprite(
         SpriteCollectionManager::GetSprite(throne.AllianceFlag.empty() ? "Allance_flay" : throne.AllianceFlag));
@@ -95,4 +103,9 @@ void BigMapBigThroneBottomHudStyle::OnBind(Binder& node) {
     node("KingInfoImage/KingNameText", mKingNameText);
     node("KingInfoImage/KingAllianceText", mKingAllianceText);
     node("KingInfoImage/CampText", mCampText);
+}
+
+void BigMapBigThroneBottomHudStyle::ShowOwner(const HaveOwnerTileModel& building) {
+    mKingNameText->SetText(building.HasOwner() ? building.OwnerName : Lang::GetString("110090"));
+    ShowAllianceOf(building, *mKingAllianceText);
 }

@@ -47,6 +47,7 @@ class BigMapBigThroneBottomHudStyle : public ITileHud {
 protected:
     BigMapBigThroneBottomHudStyle() { SetAsset(HudAsset("bigmapbigthronebottomhudstyle")); }
     void OnBind(Binder& node) override;
+    void ShowOwner(const HaveOwnerTileModel& building);
 
     Ref<Node> _BecomingInfoImage, _KingInfoImage;
     Ref<UIHotImage> mCampIcon;

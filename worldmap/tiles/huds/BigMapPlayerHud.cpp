@@ -1,6 +1,6 @@
 #include "worldmap/tiles/huds/BigMapPlayerHud.h"
 
-#include "activities/awaited/ServerWarEvents.h"
+#include "activities/fourking/FourKingModels.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/general/PlayerTables.h"
 #include "engine/text/Parse.h"
@@ -41,7 +41,7 @@ public:
 
     void ChangeCamp(int32_t campId) {
         SetActive(campId > 0);
-        if (campId > 0) mCampIcon->SetHotImageId(FourKingCampModel::GetCampIconSprName(campId));
+        if (campId > 0) mCampIcon->SetHotImageId(FourKings::FourKingCampModel::GetCampIconSprName(campId));
     }
 
 private:

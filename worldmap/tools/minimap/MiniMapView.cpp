@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "activities/awaited/Battlefields.h"
+#include "activities/nationalwar/NationWarDataProvider.h"
 #include "alliance/core/AllianceFriendController.h"
 #include "alliance/core/AllianceModel.h"
 #include "alliance/core/AllianceSystem.h"
@@ -27,6 +28,7 @@
 #include "worldmap/kingdom/WorldMapServerListController.h"
 #include "worldmap/kingdom/throne/ThroneTiles.h"
 #include "worldmap/kingdom/throne/WorldMapThroneController.h"
+#include "worldmap/nationalwar/NationalWarTiles.h"
 #include "worldmap/scene/BigMapLayer.h"
 #include "worldmap/tools/minimap/MiniMapItems.h"
 
@@ -158,9 +160,9 @@ void MiniMapView::ShowBattleField() {
         league.LocationStatusChanged.Subscribe({this, &MiniMapView::StatusChange}).AddTo(Disposables());
         StatusChange();
     } else if (user.IsNationWar()) {
-        const std::vector<int32_t> servers = Systems().Player()->NationWarDataProvider.Servers();
+        const RefList<NationWarServerModel>& servers = Systems().Player()->NationWarDataProvider.ServerModels;
         mServerNameText->SetText(Lang::GetString("strongest_country_01"));
-        mKingNameText->SetText(servers.size() < 2 ? "" : Format("{0} VS {1}", servers[0], servers[1]));
+        mKingNameText->SetText(servers.size() < 2 ? "" : Format("{0} VS {1}", servers[0]->ServerId, servers[1]->ServerId));
     }
 }
 
@@ -237,10 +239,7 @@ void MiniMapView::OnReciveMiniMapModel(const SFSObject& reply) {
         MarkModel(Type::AllianceArena, WorldMapRenderCacheManager::GetBigThroneBodyRenderAssetInfo(), centre);
     if (IsInAlliance()) Mark(Type::AllianceMark, Systems().Alliance()->AllianceMgr.MyAlliance->RallyPoint.Value());
     Mark(Type::Shishi, model.CksPointIds);
-    for (int64_t flag : model.NationWarMainFlags)
-        if (IsShownHere(Type::NationWarMianFlag))
-            Place(MiniMapNationWarMainFlagItem::Create(), mNormalContentRect,
-                  PosOfCell(WorldMapSpec::LocationIdToLogicPosition(flag)));
+    for (int64_t flag : model.NationWarMainFlags) MarkModel(Type::NationWarMianFlag, NationalWarFlagAsset(true), flag);
     Mark(Type::NationWarWinner, model.NationWarWinners);
     Mark(Type::Territory, model.TerritoryPointIds);
     for (size_t kind = 0; kind < model.Sids.size(); ++kind) thrones(Type::StrongHold, kind, {model.Sids[kind]});

@@ -1,0 +1,24 @@
+#pragma once
+// The page of the first king's event: until it begins the time that is left, and from then on the way to the throne.
+
+#include "ui/core/UIObject.h"
+
+namespace FirstKing {
+
+class FirstKingActivity;
+
+class ActivityFirstKingView : public UIItem {
+public:
+    ActivityFirstKingView();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+
+    const Ref<FirstKingActivity> mActivity;
+    Ref<StyledText> mLblTitle;
+    Ref<Node> mContent;
+};
+
+}  // namespace FirstKing

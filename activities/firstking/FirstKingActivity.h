@@ -1,0 +1,23 @@
+#pragma once
+// A kingdom's first king is crowned soon: the way to the throne, and what he gets.
+
+#include "activities/framework/GameActivity.h"
+
+namespace FirstKing {
+
+class ActivityFirstKingDataCom : public ActivityInfo {
+public:
+    void ParseFrom(const SFSObject& data) override;
+
+    ItemPresenterInfoList Reward;
+};
+
+class FirstKingActivity : public GameActivity<ActivityFirstKingDataCom> {
+public:
+    using GameActivity::GameActivity;
+
+    static void GoToThrone();
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+};
+
+}  // namespace FirstKing

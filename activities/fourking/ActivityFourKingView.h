@@ -1,0 +1,44 @@
+#pragma once
+// The four kingdoms' pages: before the war who was best in the last one, and then the map of camps, the buildings, and the
+// rankings.
+
+#include "net/data/SFSObject.h"
+#include "ui/core/UIObject.h"
+
+namespace FourKings {
+
+class FourKingActivity;
+
+class ActivityFourKingView : public UIItem {
+public:
+    ActivityFourKingView();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTabBtn();
+
+    const Ref<FourKingActivity> mActivity;
+    Ref<CountdownLabel> mLblTime;
+    Ref<StyledTabView> mTabBtn;
+    std::vector<Ref<Node>> mContents;
+};
+
+class ActivityFourKingReadyView : public UIItem {
+public:
+    ActivityFourKingReadyView();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void GetDataCallBack(const SFSObject& reply);
+    static void OnBegun();
+
+    const Ref<FourKingActivity> mActivity;
+    Ref<CountdownLabel> TimeText;
+    Ref<StyledText> mLblContent;
+    std::vector<Ref<UIPlayerHead>> mHeads;
+    std::vector<Ref<StyledText>> mLblNames;
+};
+
+}  // namespace FourKings

@@ -1,0 +1,23 @@
+#pragma once
+// The matrix of servers with the camps that hold them, and below it what the player's camp can buy.
+
+#include "ui/core/UIObject.h"
+
+namespace FourKings {
+
+class FourKingActivity;
+
+class ActivityFourKingCampView : public UIItem {
+public:
+    ActivityFourKingCampView();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+
+    const Ref<FourKingActivity> mActivity;
+    Ref<Node> mCamps, mNodeBuff;
+};
+
+}  // namespace FourKings

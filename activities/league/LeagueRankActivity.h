@@ -1,0 +1,25 @@
+#pragma once
+// The league's event: its page is the league's ranking, and a lesson shows it once.
+
+#include "activities/framework/GameActivity.h"
+
+namespace League {
+
+class LeagueRankActivityInfo : public ActivityInfo {
+public:
+    void ParseFrom(const SFSObject& data) override;
+};
+
+class LeagueRankActivity : public GameActivity<LeagueRankActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    void SendLeagueRankInfoCommand(Callback<SFSObject> callBack, bool showWaiting);
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void TryStartLeagueGuide() override;
+
+private:
+    bool CheckLeagueGuide() const;
+};
+
+}  // namespace League

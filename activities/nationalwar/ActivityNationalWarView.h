@@ -1,0 +1,35 @@
+#pragma once
+// The national war's page: how it stands, the player's points and rank, and the rounds with the ranking of the servers.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class ActivityEventView;
+class ActivityRankRewardPlayerView;
+class ActivityScoreRewardView;
+
+namespace NationalWar {
+
+class ActivityNationalWarThrone;
+
+class ActivityNationalWarView : public UIItem {
+public:
+    ActivityNationalWarView();
+    ~ActivityNationalWarView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnFirstTab();
+    void OnSecondTab();
+    void Clear();
+    void Rebuild();
+    void ShowPoints();
+
+    const Ref<ActivityNationalWarThrone> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledTabView> mFirstTab, mSecondTab;
+    Ref<Node> mScrollView, _Content, _RankContent;
+};
+
+}  // namespace NationalWar

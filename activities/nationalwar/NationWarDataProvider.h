@@ -1,0 +1,52 @@
+#pragma once
+// The battlefield of the national war: how large it is, how long it lasts, and whose flags protect a main flag. It begins
+// anew with each login there, and then learns of the flags as the player sees them.
+
+#include "engine/core/OrderedMap.h"
+#include "engine/math/RapidVector2Int.h"
+#include "engine/reactive/ReactiveProperty.h"
+#include "engine/reactive/Subject.h"
+#include "net/data/SFSObject.h"
+#include "player/controllers/IWorldMapSizeOverride.h"
+
+class NationalWarBaseTileModel;
+
+struct NationWarServerModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    int32_t ServerId = 0, OccupiedNum = 0;  // the second: flags that it holds
+    float BuffVal = 0;                      // percent
+};
+
+class NationWarDataProvider : public IWorldMapSizeOverride {
+public:
+    explicit NationWarDataProvider(PlayerSystem& system);
+    ~NationWarDataProvider() override;
+
+    int32_t WorldMapWidth = 0, BlackAreaWidth = 0, GreenAreaWidth = 0;  // tiles
+    int64_t StartTime = 0, ReadyTime = 0, EndTime = 0;                  // world seconds
+    int32_t SelfSide = 0;
+    ReactiveProperty<int32_t> SelfScore;
+    RefList<NationWarServerModel> ServerModels;
+    Subject<> Changed;
+
+    void ParsePushInit(const SFSObject& data);
+    void ParseFrom(const SFSObject& data);
+    void AddPushCommandHandler();
+    int32_t GetType() const override { return 8; }
+    int32_t GetOverrideWorldMapSize() const override { return WorldMapWidth; }
+
+    bool IsSelfSide(int32_t side) const { return side == SelfSide; }
+    static bool IsSelfServer(int32_t server);
+    int32_t GetEnemyServerId() const;  // -1: nobody knows it
+
+    void AddOrUpdateFlagModel(const Ref<NationalWarBaseTileModel>& flag);
+    void SetEnemyBlackAreaList(RapidVector2Int mainFlag);
+    bool IsEnemyBlackArea(RapidVector2Int place) const;  // no city moves there
+    // Until the other server has taken two flags of its side.
+    bool HasFlagProtect(const NationalWarBaseTileModel& tile) const;
+
+private:
+    OrderedMap<int64_t, Ref<NationalWarBaseTileModel>> mFlagModels;  // by location
+    std::vector<RapidVector2Int> mEnemyMainFlags;
+};

@@ -1,0 +1,20 @@
+#pragma once
+// Lies over the battlefield of the national war: what both servers hold there, how long it lasts, and the way home.
+
+#include "ui/main/IMainUIProperty.h"
+
+class NationWarUiItem : public IMainUIProperty {
+public:
+    NationWarUiItem() : IMainUIProperty({SceneType::BigMap}) {}
+    void OnMade() override { SetAsset("activity"); }
+
+    bool VisibleCondition() const override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshRows();
+
+    std::vector<Ref<StyledText>> mServers, mOccupiedNums, mBuffVals;  // his own row, and the other
+    Ref<CountdownLabel> mTime;
+};

@@ -1,0 +1,70 @@
+#pragma once
+// What the server tells of the national war.
+
+#include "activities/framework/RankRewardModels.h"
+#include "engine/reactive/ReactiveCollection.h"
+
+namespace NationalWar {
+
+// A server's bonus while it fights.
+struct BattleBuff : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    int32_t ServerId = 0, Num = 0;  // the second: flags that it holds
+    std::string ServerName;
+    float Value = 0;  // percent
+};
+
+struct NationalWarScoreModel {
+    struct ScoreModel : ISFSModel {  // a way to earn points
+        void ParseFrom(const SFSObject& data) override;
+
+        int32_t Type = 0, Score = 0;
+        std::string Desc;
+    };
+    void ParseFrom(const SFSObject& data);
+
+    RefList<RewardModel> Rewards;  // the stages
+    int32_t CurScore = 0;
+    RefList<ScoreModel> ScoreModels;
+};
+
+struct NationalWarRankModel {
+    void ParsePlayers(const SFSObject& data);
+    void ParseCountries(const SFSObject& data);
+
+    Ref<PlayerRankRewardModel> SelfModel = Make<PlayerRankRewardModel>();
+    ReactiveCollection<Ref<PlayerRankRewardModel>> FinalPlayerRewards;
+};
+
+struct NationalWarScheduleModel {
+    struct CellModel : ISFSModel {
+        void ParseFrom(const SFSObject& data) override;
+
+        int32_t Round = 0, ServerId = 0;
+        std::string ServerName;
+        int64_t StartTime = 0;  // world seconds
+        int32_t Result = -1;    // not fought yet; 0: lost, 1: won, 2: neither
+    };
+    void ParseFrom(const SFSObject& data) { data.Take("f_i", ScheduleCellModels); }
+
+    RefList<CellModel> ScheduleCellModels;
+};
+
+struct NationalWarModel {
+    enum ActivityStatus { Ready = 0, Start = 1, Battle = 2, End = 3 };
+    void ParseFrom(const SFSObject& data);  // by the first of its four keys
+
+    ActivityStatus Status = Ready;
+    int32_t ServerId = 0;  // the other server; once all is over, the winner
+    std::string ServerName;
+    int64_t NextStartTime = 0;  // world seconds
+    int32_t HasPlayerNum = 0, MaxPlayerNum = 0;
+    RefList<BattleBuff> BattleBuffs;
+
+    NationalWarScoreModel ScoreModel;
+    NationalWarRankModel PlayerRankModel, CountryRankModel;
+    NationalWarScheduleModel ScheduleModel;
+};
+
+}  // namespace NationalWar

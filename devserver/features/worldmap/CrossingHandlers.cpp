@@ -1,0 +1,128 @@
+// How cities move to other kingdoms, for good or for a while.
+
+#include "devserver/DevHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
+#include "devserver/features/worldmap/DevMarches.h"
+#include "devserver/features/worldmap/FourKingHandlers.h"
+#include "engine/text/Format.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace {
+namespace Crossings {
+
+using namespace DevCrossings;
+
+DevValue AddressOf(int32_t kingdom) {
+    return {{"serverInfo", {{"pub_ip", "127.0.0.1"}, {"ip", "127.0.0.1"}, {"zone", Format("ZQV{0}", kingdom)}}}};
+}
+
+bool IsMarching(DevPlayer& player) {
+    return std::as_const(player.Kingdom())["marches"].Find("ouid", player.GameUid) != nullptr;
+}
+
+DevValue Move(DevPlayer& player, int32_t kingdom, int64_t point) {
+    const int64_t left = player["world"]["point"].Long();
+    const int32_t from = player.KingdomId();
+    player["world"]["point"] = point;
+    player["user"]["serverId"] = kingdom;
+    DevWorld(player.Server, from).PushTile(left);
+    DevWorld(player).PushTile(point);
+    return AddressOf(kingdom);
+}
+
+// A place that he has chosen in a kingdom.
+bool IsClear(DevPlayer& player, int32_t kingdom, int64_t point) {
+    const std::vector<int32_t> kingdoms = player.Server.KingdomIds();
+    if (!std::ranges::count(kingdoms, kingdom)) throw DevError("server_not_exist");
+    return DevWorld(player.Server, kingdom).IsClear(point, WorldMapSpec::MAIN_CITY_TILE_SIZE);
+}
+
+// For good: what belongs to his old kingdom stays there.
+DevValue Migrate(DevPlayer& player, const SFSObject& body) {
+    const int32_t kingdom = body.EnsureGetInt("serverId");
+    const int64_t point = body.EnsureGetLong("point");
+    const std::string uuid = body.EnsureGetUtfString(body.ContainsKey("uuid") ? "uuid" : "itemUUid");
+    if (IsMarching(player)) throw DevError("137439");
+    if (!IsClear(player, kingdom, point)) return {{"errorCode", "165147"}, {"sid", kingdom}};
+    const int32_t item = player.ItemByUuid(uuid)["itemId"].Int();
+    player.Take({DevReward::Goods(item, 1)});
+    player.PushItem(item);  // his client may keep its bag on the way
+    player["user"]["officer"] = "";
+    return Move(player, kingdom, point);
+}
+
+DevValue Raid(DevPlayer& player, const SFSObject& body) {
+    constexpr int64_t threeHours = 3 * 3'600'000;
+    const int32_t kingdom = body.EnsureGetInt("server");
+    const int64_t point = body.EnsureGetLong("point");
+    if (!IsClear(player, kingdom, point)) throw DevError("server_no_place");
+    if (IsMarching(player)) throw DevError("108744");
+    if (const std::string uuid = body.EnsureGetUtfString("itemUUid"); !uuid.empty())
+        player.Take({DevReward::Goods(player.ItemByUuid(uuid)["itemId"].Int(), 1)});
+    if (kingdom == HomeOf(player)) return GoHome(player, point);
+    if (HomeOf(player) > 0) return Move(player, kingdom, point);
+    const int64_t endOfWar = DevFourKings::EndOfVisit(player.Server);
+    return Cross(player,
+                 {.Kingdom = kingdom, .Until = endOfWar > 0 ? endOfWar : player.Now() + threeHours, .Point = point});
+}
+
+// Until his troops are back he stays.
+void EndVisit(DevPlayer& player, const DevValue&) {
+    constexpr double soon = 5;
+    if (HomeOf(player) <= 0 || player["user"]["cross_return_time"].Long() > player.Now()) return;
+    for (DevValue& march : player.Kingdom()["marches"])
+        if (march["ouid"].Text() == player.GameUid && DevMarches::StateOf(march) != EnumMarchState::StateReturn)
+            DevMarches::Recall(player, march);
+    if (IsMarching(player)) return void(player.Later(soon, "visit.over"));
+    const DevValue over = std::as_const(player.Kept)["visit"]["over"];
+    player.Push(over["push"].Text(), GoHome(player).With(over.Only({"msg"})));
+}
+
+}  // namespace Crossings
+}  // namespace
+
+DevValue DevCrossings::Cross(DevPlayer& lord, const DevVisit& visit) {
+    constexpr int32_t raid = 2;
+    if (HomeOf(lord) > 0 && lord.KingdomId() == visit.Kingdom) return GoHome(lord);
+    if (HomeOf(lord) > 0) throw DevError("E17003");
+    if (Crossings::IsMarching(lord)) throw DevError("108744");
+    const DevWorld world(lord.Server, visit.Kingdom);
+    const DevValue& field = std::as_const(world.Kingdom());
+    int64_t point = visit.Point;
+    if (point == 0) {
+        const DevValue camp = DevValue(field["camps"]).At(visit.Side - 1);
+        point = world.FreeNear({camp["x"].Int(), camp["y"].Int()}, WorldMapSpec::MAIN_CITY_TILE_SIZE);
+    }
+    const DevValue over = field.Has("status") ? DevValue{{"push", field["over"]}, {"msg", field["farewell"]}}
+                                              : DevValue{{"push", "push.leave.cksf"}, {"msg", "raid_over"}};
+    lord.Kept["visit"] = {{"from", lord["world"]["point"]}, {"side", visit.Side}, {"over", over}};
+    lord["user"].Merge({{"src_server_id", lord.KingdomId()},
+                        {"cross_server_status", field.Has("status") ? field["status"].Int() : raid},
+                        {"cross_return_time", visit.Until},
+                        {"planetId", 1}});
+    lord.Later(static_cast<double>(visit.Until - lord.Now()) / 1000, "visit.over");
+    return Crossings::Move(lord, visit.Kingdom, point);
+}
+
+DevValue DevCrossings::GoHome(DevPlayer& lord, int64_t point) {
+    if (Crossings::IsMarching(lord)) throw DevError("108744");
+    const int32_t home = HomeOf(lord);
+    const RapidVector2Int from = WorldMapSpec::LocationIdToLogicPosition(lord.Kept["visit"]["from"].Long());
+    if (point == 0) point = DevWorld(lord.Server, home).FreeNear(from, WorldMapSpec::MAIN_CITY_TILE_SIZE);
+    lord["user"].Merge({{"src_server_id", 0}, {"cross_server_status", 0}});
+    lord.Kept.Remove("visit");
+    return Crossings::Move(lord, home, point);
+}
+
+void AddCrossingHandlers(DevServer& server) {
+    using namespace Crossings;
+    server.Handle("cross.world.mv", Migrate);
+    server.Handle("free.migration.move", Migrate);
+    server.Handle("cks.move.city", Raid);
+    for (const char* command :
+         {"ckf.access", "ckf.leave", "alliance.arena.access", "big.smash.access", "battle.royale.access",
+          "battle.league.access", "toy.soldier.hq.access", "merge.event.access"})
+        server.Handle(command,
+                      [](DevPlayer&, const SFSObject&) -> DevValue { throw DevError("blog_activity_not_open"); });
+    server.On("visit.over", EndVisit);
+}

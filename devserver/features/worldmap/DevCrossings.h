@@ -1,0 +1,40 @@
+#pragma once
+// Cities that stand in another kingdom for a while: in a raid, or on the battlefield of an event.
+//
+// A battlefield is a kingdom of its own, with another map. It stands in its event's file of content/server/:
+//
+//   "battlefields": {"9008": {
+//       "map": "BattleRoyalWorldMap",                            its ground, of content/worldmaps/
+//       "status": 8,                                             how the client knows such a place
+//       "over": "push.leave.nation.war.complete",                ... and that his time is up
+//       "farewell": "national_war_home",                         the text that he reads then
+//       "camps": [{"x": 60, "y": 200}, {"x": 340, "y": 200}],    where the cities of each side arrive
+//       "landmarks": [...], "forts": [...]                       what stands there, as in every kingdom
+//   }}
+//
+//   server.Handle("national.war.access", [](DevPlayer& player, const SFSObject&) {
+//       return DevCrossings::Cross(player, {.Kingdom = 9008, .Until = end, .Side = 1});
+//   });
+//
+// When his time is up his troops come back, and then he is taken home, be it after the next start. Nobody crosses while his
+// troops are out.
+
+#include "devserver/features/worldmap/WorldHandlers.h"
+
+struct DevVisit {
+    int32_t Kingdom = 0;
+    int64_t Until = 0;  // milliseconds
+    int32_t Side = 1;   // of a battlefield, by its camps
+    int64_t Point = 0;  // none: beside his side's camp
+};
+
+namespace DevCrossings {
+
+// There, or home when he is there. Answers the new address, or the command is refused.
+DevValue Cross(DevPlayer& lord, const DevVisit& visit);
+DevValue GoHome(DevPlayer& lord, int64_t point = 0);  // none: to his old place, or beside it
+inline int32_t HomeOf(DevPlayer& lord) { return lord["user"]["src_server_id"].Int(); }  // 0: he is there
+inline int32_t KingdomOf(DevPlayer& lord) { return HomeOf(lord) > 0 ? HomeOf(lord) : lord.KingdomId(); }  // also abroad
+inline int32_t SideOf(DevPlayer& lord) { return std::as_const(lord.Kept)["visit"]["side"].Int(); }
+
+}  // namespace DevCrossings

@@ -1,0 +1,107 @@
+#include "devserver/features/worldmap/DevForts.h"
+
+#include "devserver/DevHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
+#include "devserver/features/worldmap/FourKingHandlers.h"
+#include "devserver/features/worldmap/KingdomHandlers.h"
+#include "devserver/features/worldmap/NationalWarHandlers.h"
+
+namespace {
+
+// What the events make of theirs. `Tell` answers none while the fort isn't there.
+struct FortKind {
+    EnumTileType Type;
+    DevValue (*Tell)(const DevWorld& world, const DevValue& fort);
+    bool (*MayEnter)(DevPlayer& lord, const DevValue& fort);
+    const char* Mark = nullptr;  // the list by which the mini-map marks them
+};
+constexpr FortKind fortKinds[] = {
+    {EnumTileType::Throne, DevKingdom::TellThrone, DevKingdom::MayEnterThrone},
+    {EnumTileType::Trebuchet, DevKingdom::TellThrone, DevKingdom::MayEnterThrone},
+    {EnumTileType::SmallThrone, DevKingdom::TellThrone, DevKingdom::MayEnterThrone},
+    {EnumTileType::CrossDefend, DevKingdom::TellBastion, DevKingdom::MayEnterBastion, "cd_ids"},
+    {EnumTileType::AllianceCrossDefend, DevKingdom::TellBastion, DevKingdom::MayEnterBastion, "ad_ids"},
+    {EnumTileType::FOUR_KINGDOMS_STRONGHOLD_NEW, DevFourKings::TellFort, DevFourKings::MayEnterFort},
+    {EnumTileType::FOUR_KINGDOMS_MINE_NEW, DevFourKings::TellFort, DevFourKings::MayEnterFort},
+    {EnumTileType::NATIONAL_WAR_FLAG, DevNationalWar::TellFort, DevNationalWar::MayEnterFort},
+    {EnumTileType::NATIONAL_WAR_MAIN_FLAG, DevNationalWar::TellFort, DevNationalWar::MayEnterFort, "main_points"},
+    {EnumTileType::NATIONAL_WAR_BUILD, DevNationalWar::TellFort, DevNationalWar::MayEnterFort},
+};
+
+const FortKind& KindOf(const DevValue& fort) {
+    const auto found = std::ranges::find(fortKinds, DevForts::TypeOf(fort), &FortKind::Type);
+    return found == std::end(fortKinds) ? throw std::logic_error("no fort has the type " + fort["t"].Text()) : *found;
+}
+
+}  // namespace
+
+DevPlayer* DevForts::HolderOf(const DevWorld& world, const DevValue& fort) {
+    return fort.Has("holder") ? world.Server().FindPlayer(fort["holder"].Text()) : nullptr;
+}
+
+bool DevForts::IsFoughtFor(const DevWorld& world, const DevValue& fort) {
+    return fort.Has("holder") && fort["fightEnd"].Long() > world.Server().Now();
+}
+
+DevValue* DevForts::At(const DevWorld& world, int64_t point) {
+    for (DevValue& fort : world.Kingdom()["forts"])
+        if (PointOf(fort) == point && !TileOf(world, fort).IsNone()) return &fort;
+    return nullptr;
+}
+
+DevValue DevForts::TileOf(const DevWorld& world, const DevValue& fort) {
+    const DevValue told = KindOf(fort).Tell(world, fort);
+    if (told.IsNone()) return {};
+    DevValue tile{{"t", fort["t"]}, {"i", PointOf(fort)}};
+    if (DevPlayer* holder = HolderOf(world, fort)) {
+        tile.Merge(DevWorld::OwnerKeys(*holder)).Merge({{"oid", holder->GameUid}});
+        if (const int32_t home = DevCrossings::HomeOf(*holder); home > 0) tile["sid"] = std::to_string(home);
+    }
+    return tile.Merge(told);
+}
+
+DevValue DevForts::Marks(const DevWorld& world) {
+    DevValue marks = DevValue::Object();
+    for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
+        if (const char* list = KindOf(fort).Mark; list && !TileOf(world, fort).IsNone()) marks[list].Add(PointOf(fort));
+    return marks;
+}
+
+bool DevForts::MayEnter(DevPlayer& lord, const DevValue& fort) { return KindOf(fort).MayEnter(lord, fort); }
+
+void DevForts::SetHolder(DevPlayer& lord, DevValue& fort, bool isTaken) {
+    const int32_t fight = std::as_const(fort)["fight"].Int();
+    fort["holder"] = isTaken ? DevValue(lord.GameUid) : DevValue();
+    fort.Merge({{"since", lord.Now()}, {"fightEnd", lord.Now() + fight * int64_t{1000}}});
+    if (isTaken && fight > 0) lord.Later(fight, "fort.fought", {{"point", PointOf(fort)}});
+    lord.Raise("fort.changed", {{"point", PointOf(fort)}});
+    DevWorld(lord).PushTile(PointOf(fort));
+}
+
+void DevForts::TellOfFight(DevPlayer& attacker, DevPlayer* defender, DevValue& fort, bool hasWon, bool isRally) {
+    constexpr int32_t mostRecords = 40;
+    const auto side = [](DevPlayer& lord) {
+        return DevValue{{"uid", lord.GameUid},
+                        {"name", lord["user"]["name"]},
+                        {"abbr", lord["user"]["abbr"]},
+                        {"allianceId", lord["user"]["allianceId"]}};
+    };
+    DevValue fight{
+        {"type", hasWon ? 0 : 1}, {"time", attacker.Now()}, {"att", side(attacker).With({{"team", isRally ? 1 : 0}})}};
+    if (defender) fight["def"] = side(*defender);
+    DevValue fights = DevValue::List({DevValue(fight.ToJson())});
+    for (const DevValue& earlier : std::as_const(fort)["fights"])
+        if (fights.Size() < mostRecords) fights.Add(earlier);
+    fort["fights"] = fights;
+}
+
+void AddFortHandlers(DevServer& server) {
+    // He may have lost it since, and have taken it again.
+    server.On("fort.fought", [](DevPlayer& lord, const DevValue& data) {
+        const DevWorld world(lord);
+        const DevValue* fort = DevForts::At(world, data["point"].Long());
+        if (!fort || (*fort)["holder"].Text() != lord.GameUid || DevForts::IsFoughtFor(world, *fort)) return;
+        lord.Raise("fort.held", data);
+        DevWorld(lord).PushTile(data["point"].Long());
+    });
+}

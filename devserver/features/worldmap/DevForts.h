@@ -1,0 +1,30 @@
+#pragma once
+// Buildings that are fought for: whose troops stand in one holds it. They are a kingdom's or battlefield's "forts":
+//
+//   {"x": 600, "y": 600, "t": 10, "fight": 300}    where, of which type, and for how many seconds a new holder is fought for
+//
+// and what their event says of them besides. The server adds the "holder", "since" when he stands there, when the "fightEnd"
+// is, and the "fights" that a throne's chronicle tells. What a fort of a type tells and who may enter it are a row of
+// DevForts.cpp. A lord's events: "fort.changed" when his troops have taken one or left it, and "fort.held" when he still has it
+// at the end of the fight, both with its "point".
+
+#include "devserver/features/worldmap/WorldHandlers.h"
+#include "worldmap/TileType.h"
+
+namespace DevForts {
+
+inline RapidVector2Int PlaceOf(const DevValue& fort) { return {fort["x"].Int(), fort["y"].Int()}; }
+inline int64_t PointOf(const DevValue& fort) { return DevWorld::PointOf(PlaceOf(fort)); }
+inline EnumTileType TypeOf(const DevValue& fort) { return EnumTileType{fort["t"].Int()}; }
+DevPlayer* HolderOf(const DevWorld& world, const DevValue& fort);  // null: nobody
+bool IsFoughtFor(const DevWorld& world, const DevValue& fort);     // its holder's time isn't over yet
+
+DevValue* At(const DevWorld& world, int64_t point);             // null: there is none, or not now
+DevValue TileOf(const DevWorld& world, const DevValue& fort);   // none: it isn't there now
+DevValue Marks(const DevWorld& world);                          // for the mini-map
+bool MayEnter(DevPlayer& lord, const DevValue& fort);           // else his troops turn back
+void SetHolder(DevPlayer& lord, DevValue& fort, bool isTaken);  // taken, or left
+// After a fight. No defender: nobody stood there.
+void TellOfFight(DevPlayer& attacker, DevPlayer* defender, DevValue& fort, bool hasWon, bool isRally);
+
+}  // namespace DevForts

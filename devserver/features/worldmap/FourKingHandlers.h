@@ -1,0 +1,21 @@
+#pragma once
+// The war of the four kingdoms: each kingdom is a camp of its own, and while the war lasts there are strongholds and mines on
+// all their maps.
+
+#include "config/types/GameEffect.h"
+#include "devserver/features/worldmap/DevHunts.h"
+
+namespace DevFourKings {
+
+int32_t CampOf(DevPlayer& lord);                    // 0: there is no war
+bool AreEnemies(DevPlayer& one, DevPlayer& other);  // in the war; those who are wounded then lie in the field hospital
+int64_t EndOfVisit(DevServer& server);              // who goes to another kingdom may stay until then; 0: no war
+double EffectOn(DevPlayer& lord, GameEffect effect);       // that he has bought for his score
+void PayForCure(DevPlayer& lord, const DevValue& troops);  // ... with the score; "id" and "count" of each kind
+
+DevValue TellMaterials(DevPlayer& viewer, const DevValue& materials);
+void Explore(DevPlayer& lord, const DevHunt::Team& team, const DevValue& materials);
+DevValue TellFort(const DevWorld& world, const DevValue& fort);
+bool MayEnterFort(DevPlayer& lord, const DevValue& fort);
+
+}  // namespace DevFourKings

@@ -1,0 +1,91 @@
+#include "worldmap/fourkings/FourKingTileViews.h"
+
+#include "activities/fourking/FourKingModels.h"
+#include "app/specs/GameHelpSpec.h"
+#include "net/Command.h"
+#include "ui/ViewParts.h"
+#include "worldmap/contested/ContestedTileStatusView.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
+#include "worldmap/popups/TileDetailViewHelper.h"
+
+using namespace TileDetailViewHelper;
+
+namespace {
+
+std::string CampOf(const FourKingBaseTileModel& tile) {
+    return FourKings::FourKingCampModel::GetCampName(tile.CampId.Value());
+}
+
+class FourKingStatusView : public ContestedTileStatusView {
+public:
+    void InitStatusView(const Ref<FourKingBaseTileModel>& tile) {
+        mTile = tile;
+        Ask(tile, tile->Name(),
+            Command("four.kingdoms.moat.info").PutInt("serverId", tile->ServerId).PutLong("index", tile->LocationId));
+    }
+
+private:
+    void OnCLickedHelpItem() override { GameHelpSpec::ShowSingleFAQByHelpLinkId(45246); }
+    void Show(const SFSObject& reply) override {
+        const std::string score = Format(Lang::GetString("Qunxiongzhengba_29"), reply.EnsureGetInt("score"));
+        const std::string hours = Format(Lang::GetString("Qunxiongzhengba_44"), reply.EnsureGetInt("hour"));
+        ShowKingdom(CampOf(*mTile));
+        ShowHolder(Holder(reply));
+        ShowFacts(mTile->IsMine() ? score : hours + "\n" + score);
+    }
+
+    Ref<FourKingBaseTileModel> mTile;
+};
+
+}  // namespace
+
+// ---- strongholds and mines ----
+
+void BigMapFourKingBaseTileView::Open(const Ref<FourKingBaseTileModel>& model) {
+    ShowBigMapView<BigMapFourKingBaseTileView>()->InitView(model);
+}
+
+void BigMapFourKingBaseTileView::InitView(const Ref<FourKingBaseTileModel>& model) {
+    const Callback<> showInfo = [model] {
+        UIManager::Instance().CreateActionBarView<FourKingStatusView>()->InitStatusView(model);
+    };
+    const std::string camp = CampOf(*model);
+    ShowTile(model, model->Name());
+    _AllianceTitleText->SetText(
+        Lang::GetString(model->HasOwner() || model->IsMine() ? "Qunxiongzhengba_28" : "Qunxiongzhengba_27"));
+    _AllianceNameText->SetText(camp.empty() ? "~" : camp);
+    ResetButtons(showInfo, [&] {
+        AddInfo(showInfo);
+        model->IsMine() ? AddMineButtons(model->TileOwnerType) : AddStrongholdButtons(model->TileOwnerType);
+        if (model->TileOwnerType == EnumTileOwnerType::PlayerOther) AddScoutButton("108722");
+    });
+}
+
+void BigMapFourKingBaseTileView::AddStrongholdButtons(EnumTileOwnerType owner) {
+    if (owner == EnumTileOwnerType::PlayerSelf)
+        AddAction("108724", ShowOccupiedTroopInfo);
+    else
+        owner == EnumTileOwnerType::PlayerAlliance ? AddReinforcement() : AddAttack();
+}
+
+void BigMapFourKingBaseTileView::AddMineButtons(EnumTileOwnerType owner) {
+    if (owner == EnumTileOwnerType::PlayerAlliance) {
+        AddAction("108607", [] { UIManager::CreateToast(Lang::GetString("Qunxiongzhengba_34")); });
+    } else if (owner == EnumTileOwnerType::PlayerSelf) {
+        AddAction("133169", ShowMarchView);
+        AddAction("108724", ShowOccupiedTroopInfo);
+    } else {
+        AddAction("108607", ShowMarchView);
+    }
+}
+
+// ---- materials ----
+
+void BigMapFourKingMaterialTileView::Open(const Ref<FourKingMaterialTileModel>& model) {
+    const auto view = ShowBigMapView<BigMapFourKingMaterialTileView>();
+    const std::string name = Lang::GetString("Qunxiongzhengba_13");
+    view->AttachTo(model, name);
+    view->Template->SetShareInfo(name);
+    view->_InfosRect->SetActive(false);
+    view->ResetButtons(nullptr, [&] { view->AddAction("Qunxiongzhengba_45", ShowMarchView); });
+}

@@ -1,0 +1,20 @@
+#pragma once
+// What a tap opens on what the four kingdoms' war brings to the map.
+
+#include "worldmap/contested/BigMapThroneTileView.h"
+#include "worldmap/fourkings/FourKingTiles.h"
+
+class BigMapFourKingBaseTileView : public BigMapThroneTileView {
+public:
+    static void Open(const Ref<FourKingBaseTileModel>& model);
+
+private:
+    void InitView(const Ref<FourKingBaseTileModel>& model);
+    void AddStrongholdButtons(EnumTileOwnerType owner);
+    void AddMineButtons(EnumTileOwnerType owner);
+};
+
+class BigMapFourKingMaterialTileView : public BigMapThroneTileView {
+public:
+    static void Open(const Ref<FourKingMaterialTileModel>& model);
+};

@@ -1,0 +1,83 @@
+#include "worldmap/nationalwar/NationalWarTileViews.h"
+
+#include "activities/nationalwar/NationWarDataProvider.h"
+#include "player/PlayerSystem.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
+#include "worldmap/popups/TileDetailViewHelper.h"
+
+using namespace TileDetailViewHelper;
+
+// ---- flags and outposts ----
+
+void NationalWarBaseTileView::Open(const Ref<NationalWarBaseTileModel>& model) {
+    ShowBigMapView<NationalWarBaseTileView>()->InitTileView(model);
+}
+
+void NationalWarBaseTileView::InitTileView(const Ref<NationalWarBaseTileModel>& model) {
+    ShowTile(model, model->Name());
+    ResetButtons(nullptr, [&] { AddButtons(*model); });
+}
+
+void NationalWarBaseTileView::AddButtons(const NationalWarBaseTileModel& tile) {
+    using enum EnumTileOwnerType;
+    const NationWarDataProvider& field = Systems().Player()->NationWarDataProvider;
+    const bool isMainFlag = tile.TileType == EnumTileType::NATIONAL_WAR_MAIN_FLAG,
+               isOutpost = tile.TileType == EnumTileType::NATIONAL_WAR_BUILD, isProtected = field.HasFlagProtect(tile);
+    switch (tile.TileOwnerType) {
+        case PlayerNone:
+            if (isOutpost || !(field.IsSelfSide(tile.Side) || (isMainFlag && isProtected))) AddAttack();
+            return;
+        case PlayerOther:
+            if (isOutpost || !tile.IsHeldByOwnServer()) AddAttack();
+            return;
+        case PlayerSelf:
+            AddAction("108724", ShowOccupiedTroopInfo);
+            AddAction("108572", SendTroopsBack);
+            return;
+        case PlayerAlliance:
+            AddAction("108724", ShowOccupiedTroopInfo);
+            if (isMainFlag || (!isOutpost && !isProtected)) AddReinforcement();
+    }
+}
+
+// ---- boxes ----
+
+void NationalWarBoxTileView::Open(const Ref<NationalWarBoxTileModel>& model) {
+    ShowBigMapView<NationalWarBoxTileView>()->InitTileView(model);
+}
+
+void NationalWarBoxTileView::InitTileView(const Ref<NationalWarBoxTileModel>& model) {
+    static constexpr size_t cards = 3;
+    ShowPrey(model, Lang::GetString("strongest_country_61"), NationalWarBoxAsset());
+    RequestDetail<NationalWarBoxDetailModel>(
+        {this, [this](const Ref<NationalWarBoxDetailModel>& box) { ShowDrops(box->RewardInfo, cards); }});
+}
+
+// ---- the last winner ----
+
+void NationalWaWinnerTileView::Open(const Ref<CityTileModel>& model) {
+    ShowBigMapView<NationalWaWinnerTileView>()->InitTileView(model);
+}
+
+void NationalWaWinnerTileView::OnBind(Binder& node) {
+    BigMapPlayerView::OnBind(node);
+    for (const char* line : {"mPowerLayout", "mKillLayout", "mProfessionLayout"})
+        Root()->Find(Format("Details/Lines/{0}", line))->SetActive(false);
+}
+
+void NationalWaWinnerTileView::InitTileView(const Ref<CityTileModel>& city) {
+    AttachTo(city, city->UserNameWithAllianceAsn());
+    Template->FavoriteName = city->PlayerName;
+    Template->SetShareInfo(city->PlayerName, city->Level);
+    Buttons->Clear();
+    if (IsLookAtCurrentBattleField() && city->ShouldShowYellowShield())
+        AddAction("strongest_country_33", [this, city] {
+            if (mDetailMode) ClickVisitBuilding(*this, mDetailMode->Uid, city->LocationId);
+        });
+    SetWaitingVisible(true);
+    RequestDetail<PlayerTileDetailModel>([this, city](const Ref<PlayerTileDetailModel>& detail) {
+        ShowLord(detail, *city);
+        mServerValueText->SetText(std::to_string(city->IsCrossEnemy() ? city->OldServerId : city->ServerId));
+    });
+}

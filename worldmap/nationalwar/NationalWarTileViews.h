@@ -1,0 +1,34 @@
+#pragma once
+// What a tap on the battlefield of the national war opens.
+
+#include "worldmap/contested/BigMapThroneTileView.h"
+#include "worldmap/nationalwar/NationalWarTiles.h"
+#include "worldmap/popups/BigMapPlayerView.h"
+#include "worldmap/popups/MonsterTileView.h"
+
+class NationalWarBaseTileView : public BigMapThroneTileView {
+public:
+    static void Open(const Ref<NationalWarBaseTileModel>& model);
+
+private:
+    void InitTileView(const Ref<NationalWarBaseTileModel>& model);
+    void AddButtons(const NationalWarBaseTileModel& tile);
+};
+
+class NationalWarBoxTileView : public HuntTileView {
+public:
+    static void Open(const Ref<NationalWarBoxTileModel>& model);
+
+private:
+    void InitTileView(const Ref<NationalWarBoxTileModel>& model);
+};
+
+// His alliance and server, and the way into his city.
+class NationalWaWinnerTileView : public BigMapPlayerView {
+public:
+    static void Open(const Ref<CityTileModel>& model);
+
+private:
+    void OnBind(Binder& node) override;
+    void InitTileView(const Ref<CityTileModel>& model);
+};

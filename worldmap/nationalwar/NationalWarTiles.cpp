@@ -1,0 +1,136 @@
+#include "worldmap/nationalwar/NationalWarTiles.h"
+
+#include "activities/nationalwar/NationWarDataProvider.h"
+#include "city/buildings/BuildingUtils.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
+#include "ui/ViewParts.h"
+#include "worldmap/tiles/WorldMapTileOverrideController.h"
+
+namespace {
+NationWarDataProvider& NationWarField() { return Systems().Player()->NationWarDataProvider; }
+}  // namespace
+
+// ---- flags and outposts ----
+
+std::string NationalWarBaseTileModel::Name() const {
+    switch (TileType) {
+        case EnumTileType::NATIONAL_WAR_FLAG: return Lang::GetString("strongest_country_58");
+        case EnumTileType::NATIONAL_WAR_MAIN_FLAG: return Lang::GetString("strongest_country_59");
+        default: return Lang::GetString("strongest_country_60");
+    }
+}
+
+bool NationalWarBaseTileModel::IsHeldByOwnServer() const {
+    return NationWarDataProvider::IsSelfServer(ParseNumber<int32_t>(ReactiveServerId.Value()).value_or(0));
+}
+
+void NationalWarBaseTileModel::Parse(const IDataReader& reader) {
+    HaveOwnerTileModel::Parse(reader);
+    const Ref<IDataReader> war = reader.GetObject("n_w_b");
+    if (!war) return;
+    war->Take("area", Side).Take("sid", ReactiveServerId).Take("icon", ReactiveServerFlag);
+    if (war->Contains("end_time")) WarTime = war->EnsureGetLong("end_time") / 1000;
+    war->Take("status", Status);
+}
+
+ContestState NationalWarBaseTileModel::State() const {
+    using enum EnumSmallThroneInfoStatus;
+    switch (Status.Value()) {
+        case EnumNationWarStatus::Idel: return ContestState::Of(Idle, 0);
+        case EnumNationWarStatus::WarTime: return ContestState::Of(Battle, WarTime * 1000);
+        case EnumNationWarStatus::OccupiedTime: return ContestState::Of(Occupied, 0);
+    }
+    return {};
+}
+
+void NationalWarFlagTileModel::Parse(const IDataReader& reader) {
+    NationalWarBaseTileModel::Parse(reader);
+    NationWarField().AddOrUpdateFlagModel(this);
+}
+
+void NationalWarMainFlagTileModel::Parse(const IDataReader& reader) {
+    NationalWarBaseTileModel::Parse(reader);
+    const NationWarDataProvider& field = NationWarField();
+    if (!field.IsSelfSide(Side)) NationWarField().SetEnemyBlackAreaList(Location());
+    WorldMapTileOverrideController& ground = ParentSystem.TileOverrideController();
+    ground.OverrideTile({.LocationID = LocationId, .Range = field.BlackAreaWidth});
+    ground.OverrideTile({.LocationID = LocationId,
+                         .Range = field.GreenAreaWidth,
+                         .TopLeftCornerGid = 72,
+                         .TopRightCornerGid = 75,
+                         .BottomLeftCornerGid = 67,
+                         .BottomRightCornerGid = 68,
+                         .TopGid = 82,
+                         .BottomGid = 70,
+                         .LeftGid = 74,
+                         .RightGid = 83,
+                         .MiddleGid = 2},
+                        true);
+}
+
+bool NationalWarMainFlagTileModel::IsShielded() const { return NationWarField().HasFlagProtect(*this); }
+
+// ---- boxes ----
+
+void NationalWarBoxTileModel::Parse(const IDataReader& reader) {
+    BaseTileModel::Parse(reader);
+    reader.Take("stamina", Stamina);
+}
+
+void NationalWarBoxDetailModel::ParseFrom(const SFSObject& data) {
+    const SFSObject box = data.GetSFSObject("n_y_w");
+    if (!box) return;
+    box.Take("item_id", RewardId).Take("st", Stamina);
+    RewardInfo = RewardItemFactory::Parse2RewardList(box.GetSFSArray("rwd"));
+}
+
+// ---- how they look ----
+
+TileAsset NationalWarFlagAsset(bool isMainFlag) {
+    constexpr int32_t battleFlag = 441000, small = 1, large = 30;
+    AssetBundleCacheContext asset =
+        BuildingUtils::GetNormalBuildingRenderBundleAssetName(battleFlag, isMainFlag ? large : small);
+    asset.AssetName = "BigMap_" + asset.AssetName;
+    return asset;
+}
+
+TileAsset NationalWarBoxAsset() {
+    return WorldMapRenderCacheManager::Asset("worldmapfieldmonsters/prefab/xinnianmanghe", "xinnianmanghe");
+}
+
+TileAsset NationalWarTileRender::AssetOf(const NationalWarBaseTileModel& tile) const {
+    return tile.TileType == EnumTileType::NATIONAL_WAR_BUILD
+               ? WorldMapRenderCacheManager::GetTrebuchetBodyRenderAssetInfo()
+               : NationalWarFlagAsset(tile.TileType == EnumTileType::NATIONAL_WAR_MAIN_FLAG);
+}
+
+void NationWarNameHud::OnBind(Binder& node) {
+    node("AllianceIcon", mAllianceIcon);
+    node("KingInfoImage/KingNameText", mKingNameText);
+    node("KingInfoImage/KingAllianceText", mKingAllianceText);
+}
+
+void NationWarNameHud::SetModel(const Ref<BaseTileModel>& model) {
+    const Ref<NationalWarBaseTileModel> tile = Cast<NationalWarBaseTileModel>(model);
+    EndBinding();
+    if (!tile) return;
+    const auto showOwner = [this, tile](const std::string& name) {
+        mKingNameText->SetText(!tile->HasOwner()                ? Lang::GetString("110090")
+                               : tile->OccupiedServerId.empty() ? name
+                                                                : Format("#{0}  {1}", tile->OccupiedServerId, name));
+    };
+    const auto showServer = [this, tile](const std::string& server) {
+        mKingAllianceText->SetText(server.empty() ? "" : "JWX-" + server);
+        mKingAllianceText->SetStyle(!tile->HasOwner()           ? TextStyleEnum::White_Normal_
+                                    : tile->IsHeldByOwnServer() ? TextStyleEnum::New_Green_Normal_
+                                                                : TextStyleEnum::New_Red_Normal_);
+    };
+    const auto showFlag = [this](const std::string& flag) {
+        mAllianceIcon->SetHotImageId(flag.empty() ? "Allance_flay" : flag);
+    };
+    tile->ReactiveOwnerName.Subscribe({this, showOwner}).AddTo(WhileBound());
+    tile->ReactiveServerId.Subscribe({this, showServer}).AddTo(WhileBound());
+    tile->ReactiveServerFlag.Subscribe({this, showFlag}).AddTo(WhileBound());
+}
