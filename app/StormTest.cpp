@@ -5,6 +5,7 @@
 
 #include "activities/framework/ActivitySystem.h"
 #include "app/RoadTest.h"
+#include "app/localization/Lang.h"
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/map/BattleMapArrangement.h"
@@ -321,8 +322,9 @@ protected:
     bool Answer() {
         std::vector<Vector2> offered;
         const Sight sight;
-        for (const char* words : {"Try again", "Cancel", "Play on", "Contact support", "Quit", "OK"})
-            if (const Sight::Aim aim = sight.AimAtWords(words); aim.point) offered.push_back(*aim.point);
+        for (const char* key : {"try_again", "cancel_btn_label", "continue_game_text", "E100075", "E100089",
+                                "confirm"})  // in any language
+            if (const Sight::Aim aim = sight.AimAtWords(Lang::GetString(key)); aim.point) offered.push_back(*aim.point);
         if (!offered.empty()) {
             TapAt(offered[Any(static_cast<int>(offered.size()))]);
             Run(0.5);
@@ -363,7 +365,7 @@ protected:
         Run(25);  // what was late has come, or was given up
         EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible()) << WhatHeSees();
         for (int press = 0; press < 60 && !Sees("leave the game"); ++press) {
-            if (press % 4 || !Answer()) PressBack();
+            if (press % 3 || !Answer()) PressBack();  // one that opens a question and closes it has the other turn, too
             Run(1);
             if (Engine::IsQuitting()) return StartAgain();
         }

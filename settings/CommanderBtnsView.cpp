@@ -9,6 +9,7 @@
 #include "settings/blocklist/ChatShieldDataController.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 ChatShieldDataController& Shields() { return Systems().Setting()->GetChatShieldDataController(); }
@@ -38,7 +39,7 @@ void CommanderBtnsView::OnBind(Binder& node) {
 
 void CommanderBtnsView::SetData(const Ref<PlayerModel>& player, bool isMail) {
     mPlayerModel = player;
-    mTitleLabel->SetText(player->Name.Value());
+    mTitleLabel->SetText(AsTyped(player->Name.Value()));
     mBtnInitiateChat->SetActive(isMail);
     mBtnBlockFunc->SetButtonText(Lang::GetString(Shields().IsShield(player->Uid) ? 105315 : 105312));
     mBtnKickOut->SetActive(CanKickOut());
@@ -59,5 +60,5 @@ void CommanderBtnsView::OnClickedBtnBlock() {
         if (!mPlayerModel->Uid.empty()) Shields().SendChatShieldLock(mPlayerModel->Uid);
         CloseAlert();
     };
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(105313), mPlayerModel->Name.Value()), {this, block});
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(105313), AsTyped(mPlayerModel->Name.Value())), {this, block});
 }

@@ -7,6 +7,7 @@
 #include "player/controllers/SearchDataProvider.h"
 #include "settings/CommanderBtnsView.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -19,9 +20,9 @@ public:
     void Binding(const Ref<SearchResultPlayer>& player) {
         mData = player;
         mHead->SetPlayerInfo(player->Uid, player->PicVer.Value());
-        mNameLabel->SetText(player->Name.Value());
+        mNameLabel->SetText(AsTyped(player->Name.Value()));
         mAlliance->SetText(Lang::GetString("shelves_alliance") + Lang::GetString("single_colon") +
-                           (player->Abbr.empty() ? Lang::GetString(110077) : player->Abbr));
+                           (player->Abbr.empty() ? Lang::GetString(110077) : AsTyped(player->Abbr)));
         mServer->SetText(Lang::GetString(108755) + std::to_string(player->ServerId));
     }
 

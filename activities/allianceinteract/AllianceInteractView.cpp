@@ -9,6 +9,7 @@
 #include "ui/controls/BarFill.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace AllianceInteract {
 
@@ -23,7 +24,7 @@ public:
     void Binding(const Ref<AllianceInteractHelpModel>& model, int index) {
         ImageExtension::SetAlpha(Root()->Get<Image>(), index % 2 == 0 ? 0.5f : 0.3f);
         LblName->SetText(
-            Format(Lang::GetString("AllianceInteract_14"), model->Time, model->PlayerName, model->HelpTimes));
+            Format(Lang::GetString("AllianceInteract_14"), model->Time, AsTyped(model->PlayerName), model->HelpTimes));
     }
 
 private:

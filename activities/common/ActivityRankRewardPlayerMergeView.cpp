@@ -5,6 +5,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 void ActivityRankRewardMergeModel::ParseFrom(const SFSObject& data) {
@@ -65,7 +66,7 @@ public:
         if (!holder) return;
         const UserInfoModel& user = holder->UserInfo;
         mHead->SetPlayerInfo(user.Uid, user.PicVer);
-        mLblName->SetText(WorldMapSpec::GetFormattedPlayerNameFlat(user.Abbr, user.Name));
+        mLblName->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(user.Abbr, user.Name)));
         mLblScore->SetText(ResourcePresentSpec::GetFormattedResourceString(user.Score));
         if (!picName.empty()) mScoreIcon->SetSprite(SpriteCollectionManager::GetSprite(picName));
     }

@@ -1,6 +1,7 @@
 #include "activities/common/HeadSeats.h"
 
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -15,7 +16,7 @@ public:
         mNoPlayer->SetActive(isFree);
         mPlayerHead->GetNode()->SetActive(!isFree);
         if (!isFree) mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer);
-        mLblName->SetText(player.Name);
+        mLblName->SetText(AsTyped(player.Name));
     }
 
 private:

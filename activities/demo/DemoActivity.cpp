@@ -4,6 +4,7 @@
 #include "activities/framework/views/FragmentActivityViewBase.h"
 #include "net/NetSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace Demo {
 
@@ -67,7 +68,7 @@ void ActivityTestDemoView::OnBind(Binder& node) {
 void ActivityTestDemoView::OnInitializeComponent() {
     mActivity->DataCtrl->RegisterOnDataBackListener({this, &ActivityTestDemoView::OnReceiveData});
     mLabels[0]->SetText(Format("积分：{0}", mActivity->Info.MyData1));
-    mLabels[1]->SetText("用户：" + mActivity->Info.UserName);
+    mLabels[1]->SetText("用户：" + AsTyped(mActivity->Info.UserName));
 }
 
 void ActivityTestDemoView::OnButton(int index) {

@@ -3,6 +3,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace {
@@ -29,7 +30,7 @@ public:
         mBadge->SetSprite(
             SpriteCollectionManager::GetSprite(Format("Alliance_Ranking{0}", hasMedal ? row.Rank + 1 : 5)));
         mLblNumber->SetText(hasMedal ? "" : std::to_string(row.Rank));
-        mLblName->SetText(ActivityHistoryView::NameOf(row));
+        mLblName->SetText(AsTyped(ActivityHistoryView::NameOf(row)));
         mLblDamage->SetText(row.Damage < 0 ? "" : Format(Lang::GetString(2000373), row.Damage));
     }
 

@@ -19,6 +19,7 @@
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace RobotBoss {
 
@@ -200,7 +201,7 @@ public:
     void Binding(const Ref<BossLuckModel>& data) {
         constexpr float side = 88;
         mHead->SetPlayerInfo(data->Uid, data->PicVer);
-        mlblName->SetText(data->Name);
+        mlblName->SetText(AsTyped(data->Name));
         mlblDesc->SetText(data->Desc);
         mlblDesc->SetColor(data->ColorValue);
         mReward->SetActive(!data->Rewards.empty());

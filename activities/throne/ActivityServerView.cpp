@@ -9,6 +9,7 @@
 #include "effects/status/BuffSystem.h"
 #include "engine/text/Parse.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/WorldMapServerListController.h"
 
@@ -59,10 +60,10 @@ private:
 
     void ShowKingdom(const ServerListInfo& kingdom) {
         const ServerListModelInfo& info = kingdom.ServerListModelInfo;
-        mLblKingdom->SetText(kingdom.KingdomName());
+        mLblKingdom->SetText(AsTyped(kingdom.KingdomName()));
         mLblType->SetText(info.Type == 0 ? Lang::GetString("w10120") : info.Type == 1 ? Lang::GetString("w10121") : "");
         mLblKing->SetText(
-            Format(Lang::GetString(110025), info.KingName.empty() ? Lang::GetString(110077) : info.KingName));
+            Format(Lang::GetString(110025), AsTyped(info.KingName.empty() ? Lang::GetString(110077) : info.KingName)));
     }
 
     void OnClick() {

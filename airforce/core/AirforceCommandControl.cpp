@@ -13,7 +13,7 @@
 #include "engine/math/Round.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
-#include "net/Command.h"
+#include "net/SendOnce.h"
 #include "player/PlayerSystem.h"
 #include "player/bigbook/BigBookDataProvider.h"
 #include "player/models/PlayerModel.h"
@@ -128,11 +128,12 @@ void AirforceCommandControl::SendUpgradePlane(const Ref<AirplaneInfo>& plane, in
         reply.Take("hit", hits);
         callback(hits);
     };
-    Command("level.up.plane")
-        .PutUtfString("plane_id", plane->Config.IDStr)
-        .PutUtfString("uuid", OwnBag().GetItemUUID(levelUpItem))
-        .PutInt("times", times)
-        .Send({this, onReply});
+    SendOnce("plane " + plane->Config.IDStr,
+             Command("level.up.plane")
+                 .PutUtfString("plane_id", plane->Config.IDStr)
+                 .PutUtfString("uuid", OwnBag().GetItemUUID(levelUpItem))
+                 .PutInt("times", times),
+             {this, onReply});
 }
 
 void AirforceCommandControl::SendUpgradeStar(const Ref<AirplaneInfo>& plane, const std::vector<int32_t>& upStarItems,
@@ -175,12 +176,13 @@ void AirforceCommandControl::SendUpgradeCore(const Ref<AirplaneInfo>& plane, con
         TakeCountOf(levelUpItem, reply);
         callback();
     };
-    Command("plane.core.level.up")
-        .PutUtfString("plane_id", plane->Config.IDStr)
-        .PutUtfString("core_id", coreId)
-        .PutUtfString("uuid", OwnBag().GetItemUUID(levelUpItem))
-        .PutInt("num", times)
-        .Send({this, onReply});
+    SendOnce(Format("plane {0} core {1}", plane->Config.IDStr, coreId),
+             Command("plane.core.level.up")
+                 .PutUtfString("plane_id", plane->Config.IDStr)
+                 .PutUtfString("core_id", coreId)
+                 .PutUtfString("uuid", OwnBag().GetItemUUID(levelUpItem))
+                 .PutInt("num", times),
+             {this, onReply});
 }
 
 // ---- research ----
@@ -215,7 +217,8 @@ void AirforceCommandControl::SendAirforceScienceUpgradeCommand(const std::string
                                           Lang::GetString(science->Config->Name), science->Level),
                                    "icon_airforce_train");
     };
-    Command("airforce.science.unlock").PutUtfString("itemId", scienceId).Send({this, onReply});
+    SendOnce("air force science " + scienceId, Command("airforce.science.unlock").PutUtfString("itemId", scienceId),
+             {this, onReply});
 }
 
 void AirforceCommandControl::SendBigBookSkillUpgradeCommand(const std::string& scienceId, Callback<> callback) {

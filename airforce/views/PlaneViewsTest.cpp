@@ -224,6 +224,7 @@ TEST_F(PlaneViewsTest, APlaneIsBoughtInPartsAndAssembled) {
     Press("Get it now");  // a part is missing
     LookCalmly("plane-pack");
     Press("$19.99");
+    Press("Use Points");
     WaitUntil([] { return Owned(partOfSweptWing) == 39; });
     Run(1);
     Look("plane-bought");

@@ -10,6 +10,7 @@
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
 #include "player/config/DataConfigModel.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -41,7 +42,7 @@ public:
 
     void Binding(const Ref<HelpsModel>& help) {
         mHelp = help;
-        mName->SetText(help->Name);
+        mName->SetText(AsTyped(help->Name));
         mHead->SetPlayerInfo(help->SenderId, help->PicVer, true);
         mWhatFor->SetText(WhatForHelp(*help));
         mButton->SetActive(!help->IsSelf());

@@ -10,6 +10,7 @@
 #include "progression/quests/QuestJumpers.h"
 #include "ui/cells/SlideBars.h"
 #include "ui/effects/ImageExtension.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/tiles/TileModelManager.h"
 #include "worldmap/core/tiles/TileModels.h"
@@ -71,7 +72,7 @@ public:
     void OpenResTradeView(const std::string& playerName, int32_t mainLevel, int64_t pointId) {
         mPointId = pointId;
         for (const Trade& trade : mTrades) trade.Row->ShowLock(mainLevel < LevelForResource(trade.Type));
-        mReceiver->SetText(Format(Lang::GetString(115073), playerName));
+        mReceiver->SetText(Format(Lang::GetString(115073), AsTyped(playerName)));
         mSend->SetNumberText(TimeHelper::GetHourTimeStringBySeconds(GetTradeTime()));
     }
 

@@ -9,6 +9,7 @@
 #include "player/models/GoldConvertions.h"
 #include "ui/alerts/GoldCheck.h"
 #include "ui/items/ItemCards.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -110,7 +111,7 @@ private:
         }
         if (!other) return;
         mHead->SetPlayerInfo(other->OwnerUid, other->OwnerPicVer, true);
-        mOwnerName->SetText(other->OwnerName);
+        mOwnerName->SetText(AsTyped(other->OwnerName));
     }
 
     void Describe(const std::string& text, EnumTextStyleColorOverride color = EnumTextStyleColorOverride::None) {
@@ -123,7 +124,7 @@ private:
 
     void ShowState() {
         const bool isOwn = mChest->BoxType == EnumTreasureBoxType::My;
-        mHelper->SetText(isOwn ? mChest->HelpedPlayerName.Value() : "");
+        mHelper->SetText(isOwn ? AsTyped(mChest->HelpedPlayerName.Value()) : "");
         if (mChest->BoxType == EnumTreasureBoxType::UnTransport) return ShowOffer();
         if (mChest->HelpedPlayerUid.Value().empty()) return isOwn ? ShowUnhelped() : ShowHelpless();
         if (!mChest->CanReward()) return ShowWaiting(isOwn);

@@ -7,9 +7,10 @@
 #include "config/combat/MonsterTables.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
-#include "net/Command.h"
 #include "net/NetSystem.h"
+#include "net/SendOnce.h"
 #include "ui/core/UIManager.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 namespace AlliancePushes {
@@ -102,6 +103,7 @@ void CommonTips(const SFSObject& data) {
     if (text.empty() || text == key) return;
     std::vector<std::string> p;
     data.Take("para", p);
+    for (std::string& each : p) each = AsTyped(each);
     const auto monster = key == "161121" && p.size() > 2
                              ? Field_Monster_FancyConfig::GetDataById(ParseNumber<int32_t>(p[1]).value_or(0))
                              : nullptr;
@@ -187,9 +189,9 @@ void AllianceDataHandler::ParseAllianceScience(const SFSObject& param) {
 }
 
 void AllianceDataHandler::SendResearchNewAllianceScience(int32_t scienceId) {
-    Command("research.new.alliance.science")
-        .PutUtfString("item_id", std::to_string(scienceId))
-        .Send({this, &AllianceDataHandler::OnResearched});
+    const std::string id = std::to_string(scienceId);
+    SendOnce("alliance science " + id, Command("research.new.alliance.science").PutUtfString("item_id", id),
+             {this, &AllianceDataHandler::OnResearched});
 }
 
 void AllianceDataHandler::OnResearched(const SFSObject& reply) {

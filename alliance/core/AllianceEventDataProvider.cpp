@@ -6,6 +6,7 @@
 #include "engine/text/Parse.h"
 #include "net/Command.h"
 #include "ui/core/UIManager.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/TileType.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -19,6 +20,7 @@ struct Line {
     Callback<> click;
 };
 
+std::string Named(const Event& event, size_t index) { return AsTyped(event.GetParam(index)); }
 int32_t Number(const Event& event, size_t index) { return ParseNumber<int32_t>(event.GetParam(index)).value_or(0); }
 
 RapidVector2Int Location(const Event& event, size_t index) {
@@ -38,22 +40,22 @@ void ShowMembers() { Alliances::System().ShowAllianceMemberListView(AllianceMemb
 // From so many parameters on stand x, y, and the tag and name of the foe.
 std::string Place(const Event& event, size_t from) { return event.GetParam(from) + "," + event.GetParam(from + 1); }
 std::string Foe(const Event& event, size_t from) {
-    return WorldMapSpec::GetFormattedPlayerNameFlat(event.GetParam(from + 2), event.GetParam(from + 3));
+    return AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(event.GetParam(from + 2), event.GetParam(from + 3)));
 }
 
 Line Nothing(const Event&) { return {}; }
-Line Join(const Event& event) { return {Format(Lang::GetString(115228), event.GetParam(1)), &ShowMembers}; }
-Line Quit(const Event& event) { return {Format(Lang::GetString(115229), event.GetParam(1)), &ShowMembers}; }
-Line SiegeLost(const Event& event) { return {Format(Lang::GetString(133080), event.GetParam(1), event.GetParam(5))}; }
+Line Join(const Event& event) { return {Format(Lang::GetString(115228), Named(event, 1)), &ShowMembers}; }
+Line Quit(const Event& event) { return {Format(Lang::GetString(115229), Named(event, 1)), &ShowMembers}; }
+Line SiegeLost(const Event& event) { return {Format(Lang::GetString(133080), Named(event, 1), Named(event, 5))}; }
 
 Line Occupy(const Event& event) {
     const std::string product = WorldMapSpec::GetResourceProductByType(EnumWorldResourceType{Number(event, 2)});
-    return {Format(Lang::GetString(115225), event.GetParam(1), product, Place(event, 3), Foe(event, 3)),
+    return {Format(Lang::GetString(115225), Named(event, 1), product, Place(event, 3), Foe(event, 3)),
             GoTo({Number(event, 3), Number(event, 4)})};
 }
 
 Line Plunder(const Event& event) {
-    return {Format(Lang::GetString(115226), event.GetParam(1), Place(event, 2), Foe(event, 2)),
+    return {Format(Lang::GetString(115226), Named(event, 1), Place(event, 2), Foe(event, 2)),
             GoTo({Number(event, 2), Number(event, 3)})};
 }
 
@@ -65,13 +67,13 @@ std::string ScienceName(int32_t id) {
 
 Line Science(const Event& event) {
     const std::string name = ScienceName(Number(event, 2));
-    return {name.empty() ? "" : Format(Lang::GetString(115227), event.GetParam(1), name),
+    return {name.empty() ? "" : Format(Lang::GetString(115227), Named(event, 1), name),
             [] { UIManager::CreateToast(Lang::GetString(138145)); }};
 }
 
 Line Notice(const Event&) {
     const std::string& announce = Alliances::Mine().Announce;
-    return {announce.empty() ? Lang::GetString(115087) : announce, [] {
+    return {announce.empty() ? Lang::GetString(115087) : AsTyped(announce), [] {
                 if (Alliances::May(EnumAllianceAuthority::ChangeAnnouncement))
                     Alliances::System().ShowAllianceAnnounceEditorView();
             }};
@@ -81,7 +83,7 @@ Line Notice(const Event&) {
 Line Building(const Event& event) {
     const auto tile = EnumTileType(ParseNumber<int32_t>(event.GetParam(1)).value_or(-99));
     if (!std::ranges::count(EnumValues<EnumTileType>(), tile)) return {};
-    const std::string who = event.GetParam(0), which = event.GetParam(2);
+    const std::string who = Named(event, 0), which = event.GetParam(2);
     std::string name;
     if (tile == EnumTileType::AllianceArea) name = Format(Lang::GetString(115312), which);
     if (tile == EnumTileType::Tower) name = Format(Lang::GetString(115406), which);
@@ -97,7 +99,7 @@ Line Building(const Event& event) {
         return {Format(Lang::GetString(115401), who, name), &GoHome};
     if (tile != EnumTileType::AllianceWeapon) return {Format(Lang::GetString(115402), who, name), &GoHome};
     const RapidVector2Int place = Location(event, 4);
-    return {Format(Lang::GetString(1610911), place.x, place.y, event.GetParam(3), name, who), GoTo(place)};
+    return {Format(Lang::GetString(1610911), place.x, place.y, Named(event, 3), name, who), GoTo(place)};
 }
 
 Line MineCollapsed(const Event& event) {
@@ -107,17 +109,17 @@ Line MineCollapsed(const Event& event) {
 }
 
 Line TurkeyCrashed(const Event& event) {
-    return {Format(Lang::GetString("164310_b"), event.GetParam(0), event.GetParam(1), event.GetParam(2)),
+    return {Format(Lang::GetString("164310_b"), Named(event, 0), event.GetParam(1), event.GetParam(2)),
             GoTo({Number(event, 1), Number(event, 2)})};
 }
 
 Line Rally(const Event& event) {
     std::string names;
-    for (size_t i = 2; i < event.Params.size(); ++i) names += (i > 2 ? "," : "") + event.Params[i];
+    for (size_t i = 2; i < event.Params.size(); ++i) names += (i > 2 ? "," : "") + Named(event, i);
     const RapidVector2Int place = Location(event, 1);
-    return {Format(Lang::GetString("AllianceAttackedMass"), event.GetParam(0), Format("({0},{1})", place.x, place.y),
-                   names),
-            GoTo(place)};
+    return {
+        Format(Lang::GetString("AllianceAttackedMass"), Named(event, 0), Format("({0},{1})", place.x, place.y), names),
+        GoTo(place)};
 }
 
 // In the order of EnumAllianceEvent.

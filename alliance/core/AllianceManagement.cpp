@@ -15,6 +15,7 @@
 #include "social/mail/MailDataController.h"
 #include "social/mail/MailSystem.h"
 #include "ui/core/UIManager.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/throne/WorldMapThroneController.h"
 
@@ -215,14 +216,15 @@ void AllianceManager::ShowHelpTips(const std::string& helpName, EnumQueueType qu
                                    const std::string& itemId, int32_t level) {
     if (queueType == EnumQueueType::BUILDING || queueType == EnumQueueType::BUILDING_EXCLUSIVE) {
         if (Ptr<BuildingModel> building = HelpedBuilding(itemId))
-            UIManager::CreateToast(Format(Lang::GetString(115094), helpName, level, building->DisplayName()));
+            UIManager::CreateToast(Format(Lang::GetString(115094), AsTyped(helpName), level, building->DisplayName()));
     } else if (queueType == EnumQueueType::WAR_FORT) {
         const Ptr<ArmyModel> army = Systems().Troops()->Army().GetArmyModelById(itemId);
-        UIManager::CreateToast(Format(Lang::GetString(115092), helpName, army ? army->GetName() : ""));
+        UIManager::CreateToast(Format(Lang::GetString(115092), AsTyped(helpName), army ? army->GetName() : ""));
     } else if (queueType == EnumQueueType::HOSPITAL) {
-        UIManager::CreateToast(Format(Lang::GetString(115093), helpName));
+        UIManager::CreateToast(Format(Lang::GetString(115093), AsTyped(helpName)));
     } else if (queueType == EnumQueueType::SCIENCE) {
-        UIManager::CreateToast(Format(Lang::GetString(115092), helpName, HelpedScienceName(itemId, queueUuid)));
+        UIManager::CreateToast(
+            Format(Lang::GetString(115092), AsTyped(helpName), HelpedScienceName(itemId, queueUuid)));
     }
 }
 

@@ -15,6 +15,7 @@
 #include "scene/core/SceneSystem.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/core/UIManager.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/throne/WorldMapThroneController.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
@@ -36,7 +37,7 @@ void ShowApplyError(const SFSObject& reply) {
     if (code.empty() || code == "E000000") return;
     std::string text = Alliances::ErrorText(code);
     const SFSValue named = reply.GetData(reply.ContainsKey("name") ? "name" : "o");
-    if (code == "115463" && named) text = Format(text, named.ToUtfString());
+    if (code == "115463" && named) text = Format(text, AsTyped(named.ToUtfString()));
     UIManager::CreateConfirmAlert(text);
 }
 
@@ -97,7 +98,7 @@ void AllianceManager::OnApplyApproved(const SFSObject& data) {
     if (!FlagActivelyJoin && !GuideProvider::IsInTutorial() &&
         (scene == SceneType::Home || scene == SceneType::BigMap) &&
         !UserDefaultSecured::GetBoolForKey("has_join_alliance_" + Alliances::Me().Uid))
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(115024), MyAlliance->Name),
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(115024), AsTyped(MyAlliance->Name)),
                                       {this, [this] { ShowMyAlliance(false); }});
     ParentSystem.AskForMembersData(false);
     ParentSystem.HelpCtrl.RequestHelpsListData(false);
@@ -171,7 +172,8 @@ void AllianceManager::OnFounded(const SFSObject& reply, const std::string& name)
     Alliances::Me().UpdateGold(reply);
     if (!reply.ContainsKey("alliance")) return;
     UpdateMyAlliance(reply.GetSFSObject("alliance"));
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(115012), name), {this, [this] { ShowMyAlliance(true); }});
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(115012), AsTyped(name)),
+                                  {this, [this] { ShowMyAlliance(true); }});
 }
 
 // ---- joining and leaving ----

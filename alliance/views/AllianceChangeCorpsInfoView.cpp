@@ -7,6 +7,7 @@
 #include "engine/text/Parse.h"
 #include "player/config/DataConfigModel.h"
 #include "player/profile/ChangePlayerName.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -222,7 +223,7 @@ public:
         static constexpr const char* usual[] = {"115100", "115101", "115102", "rts_name_20020", "115104"};
         mCustomName = Alliances::Mine().RankNames[rank - 1];
         Alliances::ShowIcon(mIcon, AllianceMemberCtrl::GetRankIcon(rank));
-        mTitle->SetText(mCustomName.empty() ? Lang::GetString(usual[rank - 1]) : mCustomName);
+        mTitle->SetText(mCustomName.empty() ? Lang::GetString(usual[rank - 1]) : AsTyped(mCustomName));
         mInput->SetText("");
         mMark->GetNode()->SetActive(false);
     }

@@ -5,6 +5,7 @@
 #include "login/session/SessionSystem.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/cells/EffectItems.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -16,13 +17,13 @@ public:
         mModel = model;
         mFriendApply = isForFriendship;
         const AllianceModel& alliance = *model;
-        mName->SetText(alliance.GetFormatedName());
-        mLeader->SetText(Format(Lang::GetString(115015), alliance.LearderName));
+        mName->SetText(AsTyped(alliance.GetFormatedName()));
+        mLeader->SetText(Format(Lang::GetString(115015), AsTyped(alliance.LearderName)));
         mMembers->SetText(Alliances::MemberCount(alliance));
         mPower->SetText(NumberText(alliance.Fightpower, "###,###"));
         mLevel->SetText(Format(Lang::GetString("present_level"), alliance.Presentlevel));
         mLanguage->SetText(Alliances::LanguageName(alliance));
-        mIntro->SetText(alliance.Intro + Requirements());
+        mIntro->SetText(AsTyped(alliance.Intro) + Requirements());
         Alliances::ShowIcon(mFlag, alliance.GetAllianceIcon());
         mLively->SetActive(Alliances::IsLively(alliance));
 
@@ -124,12 +125,12 @@ private:
             Alliances::Me().PowerModel.TotalPower.Value() >= mModel->PowerRestriction)
             Manager().ApplyJoinAlliance(mModel->UId, true, {this, &AllianceDetailsView::UpdateBtns});
         else
-            UIManager::CreateConfirmAlert(Format(Lang::GetString(115511), mModel->Name));
+            UIManager::CreateConfirmAlert(Format(Lang::GetString(115511), AsTyped(mModel->Name)));
     }
 
     void ChangeFriendship() {
         if (Friends().FriendUuid.Value().empty()) return Friends().SendApplyFriendAlliance(mModel->UId, Refresh());
-        UIManager::CreateConfirmAlert(Format(Lang::GetString("friend_alliance_3"), mModel->Name),
+        UIManager::CreateConfirmAlert(Format(Lang::GetString("friend_alliance_3"), AsTyped(mModel->Name)),
                                       {this, [this] { Friends().SendRemoveFriend(mModel->UId, Refresh()); }});
     }
 

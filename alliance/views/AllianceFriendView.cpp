@@ -3,6 +3,7 @@
 #include "alliance/views/AllianceViewParts.h"
 #include "app/specs/GameHelpSpec.h"
 #include "engine/text/Utf.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -42,7 +43,7 @@ public:
         const FriendRecord::Side& other = record->Other();
         Alliances::ShowIcon(mFlag, other.Icon);
         mTime->SetText(TimeHelper::GetGameSampleTimeString(TimeHelper::Timestamp2LocalDateTime(record->Time / 1000)));
-        mName->SetText(Format("#{0} {1} ({2})", other.ServerId, other.Name, other.Abbr));
+        mName->SetText(AsTyped(Format("#{0} {1} ({2})", other.ServerId, other.Name, other.Abbr)));
         mDescription->SetText(record->RichText);
         const bool isAsked = !record->Handle && record->Type == FriendRecord::ShowType::Applied;
         mAgree->SetActive(isAsked);
@@ -65,7 +66,7 @@ private:
     }
 
     void Ask(const std::string& question, Send send) {
-        UIManager::CreateConfirmAlert(Format(question, mRecord->Other().Name), Answer(send));
+        UIManager::CreateConfirmAlert(Format(question, AsTyped(mRecord->Other().Name)), Answer(send));
     }
 
     Callback<> Answer(Send send) const {
@@ -142,7 +143,8 @@ private:
         if (asked.empty()) return void(OpenAlert<AllianceFriendSearch>());
         for (const Ref<FriendRecord>& record : Friendship().ApplyRecords)
             if (record->Type == FriendRecord::ShowType::Apply && record->Asked.Uuid == asked)
-                return UIManager::CreateToast(Format(Lang::GetString("friend_alliance_4"), record->Asked.Name));
+                return UIManager::CreateToast(
+                    Format(Lang::GetString("friend_alliance_4"), AsTyped(record->Asked.Name)));
         UIManager::CreateToast(Lang::GetString("friend_alliance_applying"));
     }
 

@@ -2,6 +2,7 @@
 
 #include "alliance/views/AllianceViewParts.h"
 #include "app/localization/TimeTexts.h"
+#include "ui/richtext/AsTyped.h"
 
 void AllianceInfoMemberCell::OnBind(Binder& node) {
     node("", [this] { OnClicked(mData); });
@@ -15,7 +16,7 @@ void AllianceInfoMemberCell::SetMemberInfo(const Ref<AllianceMemberModel>& membe
     mHead->SetPlayerInfo(member->Uid, member->PicVer);
     mProfession->GetNode()->SetActive(member->Profession > 0);
     if (member->Profession > 0) Alliances::ShowIcon(mProfession, Format("agent_{0}", member->Profession));
-    mName->SetText(member->Name);
+    mName->SetText(AsTyped(member->Name));
     mPower->SetText(NumberText(member->Power, "N0"));
     const int32_t away = TimeHelper::GetWorldTimestampInSec() - member->OffLineTime;
     mTime->GetNode()->SetActive(mayShowTime && member->AdapterIsDisplayTime());

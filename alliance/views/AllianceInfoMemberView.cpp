@@ -4,6 +4,7 @@
 #include "alliance/views/AllianceViewParts.h"
 #include "engine/text/Parse.h"
 #include "player/controllers/SearchDataProvider.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -14,7 +15,7 @@ public:
     Callback<> OnClickItem;
 
     void Binding(const AllianceInfoMemberItemData& group) {
-        mTitle->SetText(group.RankName);
+        mTitle->SetText(AsTyped(group.RankName));
         mCount->SetText(std::to_string(group.Count));
         const bool isOwn = std::ranges::any_of(group.MemberList, &AllianceMemberModel::IsSelf);
         mCountMark->SetColor(isOwn ? Color{0, 1, 84 / 255.0f, 1} : Color{1, 1, 1, 1});

@@ -9,6 +9,7 @@
 #include "player/profile/ChangePlayerName.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "social/chat/ChatSystem.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -107,11 +108,11 @@ private:
             {"251059", "allianceGift", "", Type_AllianceGift},
         };
         const AllianceModel& alliance = *mAllianceModel;
-        ActionProvider->SetTitle(Format("{0} ({1})", alliance.Name, alliance.Abbr));
+        ActionProvider->SetTitle(AsTyped(Format("{0} ({1})", alliance.Name, alliance.Abbr)));
         mStocks->ShowView(mAllianceModel);
         Alliances::ShowIcon(mFlag, alliance.GetAllianceIcon());
         mLeaderLabel->SetText(Format(Lang::GetString(115015), ""));
-        mLeader->SetText(alliance.LearderName);
+        mLeader->SetText(AsTyped(alliance.LearderName));
         mMembers->SetText(Alliances::MemberCount(alliance));
         mPowerLabel->SetText(Format(Lang::GetString(115029), ""));
         mPower->SetText(NumberText(alliance.Fightpower, "N0"));

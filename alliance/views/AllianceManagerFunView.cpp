@@ -11,6 +11,7 @@
 #include "social/mail/MailSystem.h"
 #include "ui/alerts/CurrencyConfirmAlert.h"
 #include "ui/alerts/UIYesNoAlert.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
 
@@ -33,7 +34,7 @@ bool PassesHeadquartersCheck() {
 void Transfer(const Member& target, const Callback<>& close) {
     if (target->IsSystemAlliance) return UIManager::CreateToast(Lang::GetString("E115501"));
     if (!PassesHeadquartersCheck()) return;
-    Ask(Format(Lang::GetString(115112), target->Name), [target, close] {
+    Ask(Format(Lang::GetString(115112), AsTyped(target->Name)), [target, close] {
         Manager().SendAllianceLeaderTransCommand(target->Uid, [target, close](bool isDone) {
             isDone ? Alliances::System().MemberCtrl.RefreshAllianceMemberInfo(target->AllianceId) : close();
         });
@@ -53,7 +54,7 @@ void Replace(const Member& leader, const Callback<>& close) {
 void ChangeRank(const Member& target, bool isUp) {
     if (!PassesHeadquartersCheck()) return;
     const int32_t rank = target->Rank + (isUp ? 1 : -1);
-    Ask(Format(Lang::GetString(115114), target->Name, target->Rank, rank), [=] {
+    Ask(Format(Lang::GetString(115114), AsTyped(target->Name), target->Rank, rank), [=] {
         Manager().SendChangeMemberRankCmd(target->Uid, rank, target->AllianceId, isUp, target->Name,
                                           [=] { target->Rank = rank; });
     });
@@ -64,7 +65,7 @@ void Kick(const Member& target, const Callback<>& close) {
     const Callback<> kick = [target] { Manager().KickMember(target->Uid, target->Name, target->AllianceId); };
     Alliances::System().TerritoryDataProvider.RequestKickoutMemberCheckIfStorageInTerritory(
         target->Uid, [target, kick](bool hasStored) {
-            Ask(Format(Lang::GetString(115041), target->Name),
+            Ask(Format(Lang::GetString(115041), AsTyped(target->Name)),
                 [kick, hasStored] { hasStored ? Ask(Lang::GetString(115462), kick) : kick(); });
         });
     close();
@@ -93,7 +94,7 @@ void InviteMove(const Member& target, const Callback<>& close) {
 
 void ChooseKing(const Member& target, const Callback<>& close) {
     if (!PassesHeadquartersCheck()) return;
-    Ask(Format(Lang::GetString(110017), target->Name), [target, close] {
+    Ask(Format(Lang::GetString(110017), AsTyped(target->Name)), [target, close] {
         Ask(Lang::GetString(110018), [target, close] {
             Manager().SendKingdomKingChooseCommand(target->Uid);
             close();

@@ -1,12 +1,13 @@
 #include "alliance/views/AllianceSearchItem.h"
 
 #include "alliance/views/AllianceViewParts.h"
+#include "ui/richtext/AsTyped.h"
 
 void AllianceSearchItem::Binding(const Ref<AllianceModel>& alliance) {
     mModel = alliance;
     Alliances::ShowIcon(mFlag, alliance->GetAllianceIcon());
-    mName->SetText(alliance->GetFormatedName());
-    mLeader->SetText(Format(Lang::GetString(115015), alliance->LearderName));
+    mName->SetText(AsTyped(alliance->GetFormatedName()));
+    mLeader->SetText(Format(Lang::GetString(115015), AsTyped(alliance->LearderName)));
     mMembers->SetText(Alliances::MemberCount(*alliance));
     mPower->SetText(NumberText(alliance->Fightpower, "###,###"));
     mLevel->SetText(Format(Lang::GetString("present_level"), alliance->Presentlevel));

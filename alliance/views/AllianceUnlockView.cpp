@@ -1,6 +1,7 @@
 // The players and alliances that may not write on the alliance's comment board.
 
 #include "alliance/views/AllianceViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace {
@@ -18,7 +19,7 @@ public:
             mHead->SetPlayerInfo(entry->Uid, entry->PicVer);
         else
             Alliances::ShowIcon(mFlag, entry->Icon.empty() ? "Allance_flay" : entry->Icon);
-        mName->SetText(WorldMapSpec::GetFormattedPlayerNameFlat(entry->Abbr, entry->Name));
+        mName->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(entry->Abbr, entry->Name)));
     }
 
 private:

@@ -3,6 +3,7 @@
 #include "alliance/core/AutoShowAllianceChecker.h"
 #include "alliance/views/AllianceViewParts.h"
 #include "engine/anim/Tween.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -54,9 +55,9 @@ public:
         mModel = alliance;
         mIsSystemAlliance = isSystemAlliance;
         Alliances::ShowIcon(mFlag, alliance->GetAllianceIcon());
-        mName->SetText(alliance->GetFormatedName());
+        mName->SetText(AsTyped(alliance->GetFormatedName()));
         mLeaderLabel->SetText(Lang::GetString(115104) + ":");
-        mLeader->SetText(alliance->LearderName);
+        mLeader->SetText(AsTyped(alliance->LearderName));
         mMembers->SetText(Alliances::MemberCount(*alliance));
         mLanguageLabel->SetText(Lang::GetString(102910) + ":");
         mLanguage->SetText(Alliances::LanguageName(*alliance));

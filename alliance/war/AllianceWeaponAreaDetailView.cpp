@@ -9,6 +9,7 @@
 #include "player/config/DataConfigModel.h"
 #include "player/switches/SwitchModel.h"
 #include "ui/items/ItemPresenter.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/march_views/TroopParts.h"
@@ -102,7 +103,7 @@ public:
         const auto kind = ArmsConfig::GetDataById(march.GetMaxCountArmyID());
         mIcon->GetNode()->SetActive(bool(kind));
         if (kind) Alliances::ShowIcon(mIcon, kind->GetHeadIcon());
-        mName->SetText(march.Name);
+        mName->SetText(AsTyped(march.Name));
         mCount->SetText(Format("{0}: {1:N0}", Lang::GetString("137424"), march.TotalTroops));
         mState->SetText(member.StateString);
         Alliances::TurnArrow(mArrow, isOpen);

@@ -6,6 +6,7 @@
 #include "player/controllers/SearchDataProvider.h"
 #include "social/chat/ChatNetManager.h"
 #include "social/chat/ChatSystem.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/throne/WorldMapThroneController.h"
 
@@ -66,7 +67,8 @@ private:
             Close();
         };
         UIManager::CreateConfirmAlert(
-            Format(Lang::GetString("110083"), player->Name.Value(), Lang::GetString(mOffice.Name)), {this, appoint});
+            Format(Lang::GetString("110083"), AsTyped(player->Name.Value()), Lang::GetString(mOffice.Name)),
+            {this, appoint});
     }
 
     OfficeConfigLine mOffice;
@@ -88,7 +90,7 @@ private:
         const auto grant = [buff = mBuff, uid = player->Uid] {
             Throne().SendKingBuff(std::to_string(buff->Config->Id), uid);
         };
-        UIManager::CreateConfirmAlert(Format(Lang::GetString("throneopt_buff_use_tip"), player->Name.Value(),
+        UIManager::CreateConfirmAlert(Format(Lang::GetString("throneopt_buff_use_tip"), AsTyped(player->Name.Value()),
                                              Lang::GetString(mBuff->Config->Name)),
                                       {this, grant});
     }

@@ -7,6 +7,7 @@
 #include "heroes/core/HeroSystem.h"
 #include "heroes/core/behaviour/HeroBehaviorRtsDataProvider.h"
 #include "ui/items/DoubleLineItemPresenterTableView.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 namespace Lending {
@@ -31,8 +32,8 @@ public:
     void ShowSelectHeroListView(const Ref<RtsAssistHelpModel>& request) {
         mRequest = request;
         mHead->SetPlayerInfo(request->Uid);
-        mName->SetText(request->Name);
-        mInfo->SetText(request->Msg);
+        mName->SetText(AsTyped(request->Name));
+        mInfo->SetText(AsTyped(request->Msg));
         ItemPresenterInfoList cards;
         std::vector<std::string> wanted;
         for (const Ref<HeroCardInfo>& hero : HeroesToLend()) {
@@ -77,8 +78,8 @@ public:
     void Binding(const Ref<RtsAssistHelpModel>& request) {
         mRequest = request;
         mHead->SetPlayerInfo(request->Uid, request->PicVer);
-        mName->SetText(request->Name);
-        mInfo->SetText(request->Msg);
+        mName->SetText(AsTyped(request->Name));
+        mInfo->SetText(AsTyped(request->Msg));
     }
 
 private:

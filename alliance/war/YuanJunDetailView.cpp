@@ -2,6 +2,7 @@
 
 #include "alliance/war/WarViewParts.h"
 #include "alliance/war/YuanJunModel.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/march_views/TroopParts.h"
 
 namespace {
@@ -21,7 +22,7 @@ public:
     void Binding(const Ref<YuanJunDetailModel>& troop) {
         mData = troop;
         mPlayerHead->SetPlayerInfo(troop->Uid, troop->PicVer);
-        mPlayerName->SetText(troop->Name);
+        mPlayerName->SetText(AsTyped(troop->Name));
         mPowerTxt->SetText(Format(Lang::GetString("115029"), Format("{0:N0}", troop->Power)));
         mNumTxt->SetText(Format(Lang::GetString("115156"), Format("{0:N0}", troop->TotalTroops)));
         Alliances::TurnArrow(mArrow, troop->IsExpand);

@@ -15,7 +15,10 @@ LoadRemoteSpriteRequest::LoadRemoteSpriteRequest(Ref<SpriteImageRefCountCache> c
 void LoadRemoteSpriteRequest::OnDownloaded(DownloadJob job) {
     const std::string& path = mLocalThumbPath.empty() ? job->LocalPath : mLocalThumbPath;
     const Ref<Sprite> sprite = mLocalThumbPath.empty() ? mCache->GetOrLoad(path) : LoadThumbnail(job->LocalPath);
-    if (!sprite) return DownloadService::DeleteDownloaded(job->LocalPath);  // whoever asks next downloads it anew
+    if (!sprite) {  // whoever asks next downloads it anew; what is only too large would come as large again
+        if (!mCache->IsTooLarge(job->LocalPath)) DownloadService::DeleteDownloaded(job->LocalPath);
+        return;
+    }
     mHeldPath = path;
     OnSpriteDownloaded(sprite);
 }

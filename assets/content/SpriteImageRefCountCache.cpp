@@ -11,15 +11,21 @@ namespace {
 
 constexpr float MaxWidthOfSpriteToPutInLru = 196;
 constexpr size_t mostLoads = 30;
-constexpr uint32_t largestSide = 4096;  // players upload pictures of any size
-
-Ref<Sprite> Decode(const std::string& path, const std::string& bytes) {
-    Ref<Sprite> sprite;
-    Guard("the picture " + path, [&] { sprite = Sprite::Create(Texture::FromPicture(bytes, largestSide)); });
-    return sprite;
-}
 
 }  // namespace
+
+Ref<Sprite> SpriteImageRefCountCache::Decode(const std::string& path, const std::string& bytes) {
+    Ref<Sprite> sprite;
+    Guard("the picture " + path, [&] {
+        try {
+            sprite = Sprite::Create(Texture::FromPicture(bytes, LargestSide));
+        } catch (const std::range_error&) {
+            mTooLarge.insert(path);
+            throw;
+        }
+    });
+    return sprite;
+}
 
 // ---- at once ----
 
@@ -38,6 +44,7 @@ Ref<Sprite> SpriteImageRefCountCache::AddNew(const std::string& localCachePath, 
 Ref<Sprite> SpriteImageRefCountCache::GetOrLoad(const std::string& localCachePath) {
     Ref<Sprite> sprite = TakeCached(localCachePath);
     if (!sprite) {
+        if (IsTooLarge(localCachePath)) return nullptr;
         sprite = Decode(localCachePath, Files::Read(localCachePath).value_or(""));
         if (!sprite) return nullptr;
         AddNew(localCachePath, sprite);

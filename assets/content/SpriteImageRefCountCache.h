@@ -16,10 +16,13 @@ public:
         int32_t RefCount = 1;
     };
 
+    static constexpr uint32_t LargestSide = 4096;  // of a picture: players upload some of any size
+
     explicit SpriteImageRefCountCache(int32_t lruCapacity) { SetLruCapacity(lruCapacity); }
 
     // Each sprite that one of these three gives, or gives to a callback, is given back by Remove.
     Ref<Sprite> GetOrLoad(const std::string& localCachePath);  // none when the file is no good picture
+    bool IsTooLarge(const std::string& localCachePath) const { return mTooLarge.contains(localCachePath); }
     Ref<Sprite> AddNew(const std::string& localCachePath, Ref<Sprite> sprite);
     // Reads the file beside the frames, at most 30 at a time.
     void LoadSprite(const std::string& localCachePath, Callback<Ptr<Sprite>> loadCallback, int64_t index);
@@ -42,6 +45,7 @@ private:
         std::string path;
         Callback<Ptr<Sprite>> callback;
     };
+    Ref<Sprite> Decode(const std::string& path, const std::string& bytes);
     Ref<Sprite> TakeCached(const std::string& path);  // with one more user
     void NoteUse(const std::string& path, const Sprite& sprite);
     void StartQueuedLoads();
@@ -52,4 +56,5 @@ private:
     int32_t mLruCapacity = 0;
     std::list<QueuedLoad> mLoadCache;
     std::set<std::string> mLoadingPaths;
+    std::set<std::string> mTooLarge;  // those that it has refused for that
 };

@@ -55,6 +55,7 @@ Code CodeOf(EnumCurlError error) {
         case EnumCurlError::COULDNT_CONNECT: return Code::Curl_COULDNT_CONNECT;
         case EnumCurlError::PARTIAL_FILE: return Code::Curl_PARTIAL_FILE;
         case EnumCurlError::OPERATION_TIMEDOUT: return Code::Curl_OPERATION_TIMEDOUT;
+        case EnumCurlError::FILESIZE_EXCEEDED: return Code::DownloaderError_PostCheck_FileSizeMissMatch;
         case EnumCurlError::GOT_NOTHING: return Code::Curl_GOT_NOTHING;
         case EnumCurlError::SEND_ERROR: return Code::Curl_SEND_ERROR;
         case EnumCurlError::RECV_ERROR: return Code::Curl_RECV_ERROR;

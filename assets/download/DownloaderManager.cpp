@@ -17,6 +17,8 @@
 Downloader::Downloader(Ref<DownloadJobDescriptor> job)
     : mJob(std::move(job)), mTempLocalFilePath(mJob->LocalPath + ".tmp") {
     mInternalDownloader = Make<HttpFileDownloader>(mJob->Url(), mTempLocalFilePath, mJob->ResultChecker.RequiresMd5());
+    constexpr int64_t mostUnmeasured = 64 << 20;  // players upload pictures of any size
+    if (!mJob->ResultChecker.RequiresSize()) mInternalDownloader->MostBytes = mostUnmeasured;
 }
 
 void Downloader::Start() {

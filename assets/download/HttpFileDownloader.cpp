@@ -58,6 +58,7 @@ HttpFileDownloader::HttpFileDownloader(std::string uri, std::string localPath, b
 std::shared_ptr<HttpTransfer> HttpFileDownloader::OnPreSend() {
     mFile = std::make_shared<FileTransfer>(LocalFilePath, CalcMd5);
     mFile->speedLimit = mSpeedLimit;
+    mFile->mostBytes = MostBytes;
     return mFile;
 }
 

@@ -12,6 +12,7 @@ public:
 
     const std::string LocalFilePath;
     const bool CalcMd5;
+    int64_t MostBytes = 0;  // a longer file is refused; 0: none
     // Of a transfer that came to its end, whatever the server answered.
     const std::string& Md5() const { return mMd5; }
     int64_t DownloadedFileSize() const { return mDownloadedFileSize; }

@@ -23,6 +23,7 @@ struct HttpExchange {
     CURL* easy;
     std::string header;  // of the last answer: redirects have one each
     int32_t speedLimit = 0;
+    int64_t received = 0;
 
     static size_t OnHeader(char* bytes, size_t, size_t count, HttpExchange* self) {
         const std::string_view line(bytes, count);
@@ -32,10 +33,13 @@ struct HttpExchange {
         return count;
     }
     static size_t OnBody(char* bytes, size_t, size_t count, HttpExchange* self) {
+        self->received += static_cast<int64_t>(count);
+        if (self->IsTooLong()) return 0;
         return Guard("storing " + self->transfer.url, [&] { self->transfer.OnHandleResponseBody({bytes, count}); })
                    ? count
                    : 0;
     }
+    bool IsTooLong() const { return transfer.mostBytes > 0 && received > transfer.mostBytes; }
     // Comes at least once a second, whatever the server does.
     static int OnProgress(HttpExchange* self, curl_off_t total, curl_off_t now, curl_off_t, curl_off_t) {
         self->transfer.totalSize = static_cast<double>(total);
@@ -105,8 +109,9 @@ EnumCurlError HttpTransfer::Exchange() {
     set(CURLOPT_NOPROGRESS, 0L);
     set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(connectionTimeout));
     set(CURLOPT_TIMEOUT_MS, static_cast<long>(timeout));
-    set(CURLOPT_LOW_SPEED_LIMIT, 1000L);  // bytes a second,
-    set(CURLOPT_LOW_SPEED_TIME, 20L);     // for so many seconds: it has stalled
+    set(CURLOPT_LOW_SPEED_LIMIT, 1000L);                                 // bytes a second,
+    set(CURLOPT_LOW_SPEED_TIME, 20L);                                    // for so many seconds: it has stalled
+    set(CURLOPT_MAXFILESIZE_LARGE, static_cast<curl_off_t>(mostBytes));  // as far as the server says how long it is
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_TCP_KEEPALIVE, 1L);
     set(CURLOPT_TCP_KEEPIDLE, 120L);
@@ -115,6 +120,7 @@ EnumCurlError HttpTransfer::Exchange() {
 
     const CURLcode result = curl_easy_perform(easy.get());
     exchange.ReadTimes();
+    if (exchange.IsTooLong()) return EnumCurlError::FILESIZE_EXCEEDED;
     if (result == CURLE_OK) response = HttpResponse::FromHeaderText(exchange.header);
     return static_cast<EnumCurlError>(result);
 }

@@ -63,6 +63,7 @@ public:
     std::string url, method;
     std::vector<std::string> header;
     int32_t connectionTimeout = -1, timeout = -1;  // milliseconds
+    int64_t mostBytes = 0;                         // of the body, which else is refused; 0: any
     HttpResponse response;
 
 protected:

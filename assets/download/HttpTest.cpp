@@ -93,6 +93,19 @@ TEST_F(HttpTest, AFullDiskEndsTheTransfer) {
     setrlimit(RLIMIT_FSIZE, &before);
 }
 
+TEST_F(HttpTest, AFileThatIsTooLongIsRefused) {
+    const std::string body(100'000, 'x');
+    server.Set("/told", {.body = body});
+    server.Set("/untold", {.body = "186a0\r\n" + body + "\r\n0\r\n\r\n", .header = "Transfer-Encoding: chunked\r\n"});
+    for (const char* path : {"/told", "/untold"})
+        for (const int64_t most : {99'999, 100'000}) {
+            const Ref<HttpFileDownloader> downloader = Downloader(path);
+            downloader->MostBytes = most;
+            EXPECT_EQ(Get(downloader).CurlError,
+                      most == 100'000 ? EnumCurlError::OK : EnumCurlError::FILESIZE_EXCEEDED);
+        }
+}
+
 TEST_F(HttpTest, ADisposedRequestEndsInSilence) {
     server.Set("/stalls", {.body = "0123456789", .sent = 5, .stalls = true});
     int responses = 0;

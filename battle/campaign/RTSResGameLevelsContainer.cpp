@@ -16,6 +16,7 @@
 #include "player/models/PlayerModel.h"
 #include "scene/core/SceneContext.h"
 #include "ui/core/UIManager.h"
+#include "ui/richtext/AsTyped.h"
 
 static constexpr int64_t millisecondsOfOne = 1000;
 
@@ -31,7 +32,7 @@ void RTSResGameLevelData::Parse(const SFSObject& data) {
     Status = isMine ? EnumResLevelType::MINE : EnumResLevelType::OTHER;
     GameLevelData->Name = isMine ? Lang::GetString(isRoom3 ? "reslevel_owner_mine2" : "reslevel_owner_mine")
                                  : Format(Lang::GetString(isRoom3 ? "reslevel_owner_name2" : "reslevel_owner_name"),
-                                          data.EnsureGetUtfString("name"));
+                                          AsTyped(data.EnsureGetUtfString("name")));
 }
 
 void RTSResGameLevelsContainer::Parse(const SFSArray& levels) {

@@ -203,6 +203,8 @@ TEST_F(BattleViewsTest, HeScoutsATowerAndAttacksFromThere) {
     EXPECT_TRUE(Sees("Choose your heroes"));
     PressBack();
     EXPECT_TRUE(Sees("Scouting"));
+    Press("Return");  // he has begun no fight that he could lose
+    Arrive(SceneType::RTSZone);
 }
 
 TEST_F(BattleViewsTest, WhoGivesUpIsAskedAndLoses) {

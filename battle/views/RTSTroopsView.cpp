@@ -262,12 +262,12 @@ void RTSTroopsView::RefreshCrazyRobotView() {
 void RTSTroopsView::OnClickTroops() {
     const Ref<RTSBattleLayer> battle = RTSBattleLayer::Find();
     mLineup->Save();
-    NextBattle().ClimbAttackType = EnumRTSClimbAttack_Type::Attack;
     mLineup->SetAttackers();
     if (battle->UnitConfigs->AttackerConfigs.empty()) {
         UIManager::CreateConfirmAlert(Lang::GetString("battle_choose_hero_text"));
         return RefreshHeroView();
     }
+    NextBattle().ClimbAttackType = EnumRTSClimbAttack_Type::Attack;  // till then he may only look at the enemy
     if (NextBattle().GameType == Game::RTS_HARD_STRIKE_BACK) return AskForStrikeBack();
     MessageBroker::Publish(RTSTroopsViewMessage_ClickTroop());
     if (NextBattle().GameType == Game::RTS_WORLD_BOSS_ATTACK)

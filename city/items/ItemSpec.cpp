@@ -15,6 +15,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -74,7 +75,7 @@ std::string ItemSpec::GetDesc(const ItemInfo& item) {
     std::string text = Lang::GetString(row.Description);
     if (item.IsExchange()) return text + Lang::GetString("TradingLine_Sell12");
     if (row.Id == 211291 && IsThanksgivingRechargeSkinned()) return Lang::GetString("3rdAnniversay_163725s");
-    if (row.Id >= 213415 && row.Id <= 213417) return Format(text, Systems().Player()->PlayerInfo.Name.Value());
+    if (row.Id >= 213415 && row.Id <= 213417) return Format(text, AsTyped(Systems().Player()->PlayerInfo.Name.Value()));
     if (row.Id >= 211737 && row.Id <= 211740) return Format(text, GetCrazyRobotMaxLevel("10700").value_or(30));
     if (const auto skill = AwakeSkillOfBook(row)) {
         const float effect = HeroAwakeSkillDataProvider::GetAwakeSkillEffectValue(skill->Skill_Id, 1);

@@ -7,7 +7,7 @@
 #include "city/queues/QueueSystem.h"
 #include "city/troops/TroopQueueHandlers.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "net/Command.h"
+#include "net/SendOnce.h"
 #include "scene/home/HomeLayer.h"
 #include "ui/core/UIManager.h"
 
@@ -150,12 +150,13 @@ void ArmyController::SendArmySpecialTrainCommand(const std::string& armyId, cons
         SoldierSpecialTrainDataObservable.SetValueAndForceNotify(0);
         onTrained();
     };
-    Command("army.special.train")
-        .PutUtfString("army_id", armyId)
-        .PutUtfString("train_army_id", trainArmyId)
-        .PutInt("count", count)
-        .PutUtfString("uuid", uuid)
-        .Send({this, onReply});
+    SendOnce(Format("drill {0} {1}", armyId, trainArmyId),
+             Command("army.special.train")
+                 .PutUtfString("army_id", armyId)
+                 .PutUtfString("train_army_id", trainArmyId)
+                 .PutInt("count", count)
+                 .PutUtfString("uuid", uuid),
+             {this, onReply});
 }
 
 // ---- promotion ----

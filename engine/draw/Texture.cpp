@@ -49,7 +49,7 @@ void CheckPicture(std::string_view bytes, uint32_t largestSide) {
     uint32_t width, height;
     if (!ReadPictureSize(bytes, width, height)) throw std::runtime_error("neither a PNG nor a JPEG picture");
     if (width > largestSide || height > largestSide)
-        throw std::runtime_error(Format("a picture of {0} x {1} pixels is too large", width, height));
+        throw std::range_error(Format("a picture of {0} x {1} pixels is too large", width, height));
 }
 
 // SDL writes into memory of a fixed size only.

@@ -20,6 +20,7 @@
 #include "ui/ViewParts.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemPresenter.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 // Who holds the hero and what awaits him. One of its three cases is shown: he is captured, he is held by the player, he
@@ -32,7 +33,7 @@ public:
         const bool isHeld =
             !mIsDead && (hero.Status == EnumHeroStatus::Captured_Can_Death || mCapture->CaptureName.empty());
         const std::string captor =
-            WorldMapSpec::GetFormattedPlayerNameFlat(mCapture->CaptureAlliance, mCapture->CaptureName);
+            AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(mCapture->CaptureAlliance, mCapture->CaptureName));
         HeroCardHelper::SwitchNodes({mCoor->GetNode(), mQuestion}, isHeld ? "--" : "++");
         mCoor->SetText(IsAway()
                            ? Lang::GetString(160739)
@@ -43,7 +44,7 @@ public:
             mPlayer->SetText(Format(Lang::GetString("w10005"), captor));
             Count(*mFirstTime, Lang::GetString("countdown_text") + " {0}", mCapture->RebirthTime);
         } else if (isHeld) {
-            mPlayer->SetText(Format(Lang::GetString("captureHero_ownPlayerTitle"), mCapture->CapturedName));
+            mPlayer->SetText(Format(Lang::GetString("captureHero_ownPlayerTitle"), AsTyped(mCapture->CapturedName)));
             Count(*mFirstTime, Lang::GetString("captureHero_lockTime") + ": {0}", mCapture->FreedomTime);
         } else {
             mPlayer->SetText(Format(Lang::GetString(251034), captor));

@@ -12,6 +12,7 @@
 #include "net/NetSystem.h"
 #include "net/data/SFSDataHelper.h"
 #include "ui/core/UIManager.h"
+#include "ui/richtext/AsTyped.h"
 
 // ---- what the server says while the player is in the game ----
 
@@ -36,7 +37,7 @@ private:
     }
 
     void OnNotice(const SFSObject& data) {
-        const std::string notice = SFSDataTypeHelper::CombineStringWithParams(data, "msgId", "para");
+        const std::string notice = SFSDataTypeHelper::CombineStringWithParams(data, "msgId", "para", &AsTyped);
         if (!notice.empty()) UIManager::Instance().CreateAnnounceToast(notice);
     }
 

@@ -65,10 +65,11 @@ int32_t SFSDataTypeHelper::GetIntAsSafe(const SFSObject& obj, std::string_view k
 }
 
 std::string SFSDataTypeHelper::CombineStringWithParams(const SFSObject& data, std::string_view contentKey,
-                                                       std::string_view paramsKey) {
+                                                       std::string_view paramsKey,
+                                                       std::string (*write)(std::string_view)) {
     const std::string key = data.EnsureGetUtfString(contentKey);
     std::vector<std::string> params;
-    for (const SFSValue& each : data.GetSFSArray(paramsKey)) params.push_back(each.As<std::string>());
+    for (const SFSValue& each : data.GetSFSArray(paramsKey)) params.push_back(write(each.As<std::string>()));
     if (key.empty() || params.size() > 5) return "";
     const std::string text = Lang::GetString(key);
     if (params.empty()) return text;

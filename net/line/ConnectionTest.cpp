@@ -4,6 +4,7 @@
 #include "net/Command.h"
 #include "net/CommandPrompts.h"
 #include "net/NetConfig.h"
+#include "net/SendOnce.h"
 #include "net/data/SFSDataDigest.h"
 
 namespace {
@@ -249,6 +250,27 @@ TEST_F(ConnectionTest, TheWaitingScreenOfARequestGoesHoweverItEnds) {
     send();
     SFS().disconnect(true, "test");
     expectEnd(0, ".");
+}
+
+TEST_F(ConnectionTest, OfTwoForOneThingTheSecondWaitsForTheFirstsEnd) {
+    LogIn();
+    const auto press = [this](const std::string& thing) {
+        SendOnce(thing, Command("echo").PutInt("n", 1), nullptr);
+        Run(0.1);
+        return handled;
+    };
+    Server->Answer("echo", {.delay = 1});
+    EXPECT_EQ(press("plane 1"), 1);
+    EXPECT_EQ(press("plane 1"), 1);
+    EXPECT_EQ(press("plane 2"), 2);
+    Run(1);
+    Server->Answer("echo", {.errorCode = "E1"});
+    EXPECT_EQ(press("plane 1"), 2);
+    Server->Answer("echo", {.delay = 1});
+    EXPECT_EQ(press("plane 1"), 3);
+    SFS().disconnect(true, "test");
+    LogIn();
+    EXPECT_EQ(press("plane 1"), 4);
 }
 
 TEST_F(ConnectionTest, TheLineIsKeptAwake) {

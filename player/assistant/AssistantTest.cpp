@@ -61,6 +61,7 @@ TEST_F(AssistantTest, HeAlsoSweepsBattlesWhileHeIsPaid) {
     Press("Premium");
     Look("assistant-unpaid");
     Press("$4.99");
+    Press("Use Points");
     Press("OK");
     EXPECT_TRUE(Assistant().Model.IsPaid());
     Look("assistant-paid");

@@ -7,6 +7,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/core/UIManager.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/throne/WorldMapThroneController.h"
 
@@ -52,5 +53,5 @@ void BattleOfficerDataProvider::OnSomeoneAssignedBattleOfficer(const SFSObject& 
     SetOffice(data, id);
     if (const auto office = id > king ? OfficeConfig::GetDataById(id) : nullptr)
         UIManager::CreateAnnounceToast(Format(Lang::GetString(id > lastHonour ? 110080 : 110079),
-                                              data.EnsureGetUtfString("o"), Lang::GetString(office->Name)));
+                                              AsTyped(data.EnsureGetUtfString("o")), Lang::GetString(office->Name)));
 }

@@ -8,6 +8,7 @@
 #include "settings/blocklist/ChatShieldDataController.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -70,9 +71,9 @@ private:
     void OnBind(Binder& node) override {
         FriendRowBase::OnBind(node);
         node("mBtnDelete", [this] {
-            UIManager::CreateConfirmAlert(Format(Lang::GetString("friend_system_31"), mData->Name), [uid = mData->Uid] {
-                FriendsOfDialog().RemoveFriendFromBlackList(uid, &ReloadBlockedInChat);
-            });
+            UIManager::CreateConfirmAlert(
+                Format(Lang::GetString("friend_system_31"), AsTyped(mData->Name)),
+                [uid = mData->Uid] { FriendsOfDialog().RemoveFriendFromBlackList(uid, &ReloadBlockedInChat); });
         });
     }
 };
@@ -220,7 +221,7 @@ void FriendDetailDialog::OnBtnDelete() {
 }
 
 void FriendDetailDialog::OnBtnBlackList() {
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("friend_system_11"), mData->Name),
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("friend_system_11"), AsTyped(mData->Name)),
                                   {this, &FriendDetailDialog::BlackListHim});
 }
 

@@ -4,6 +4,7 @@
 #include "player/friends/SocialPlayerItem.h"
 #include "ui/ViewParts.h"
 #include "ui/behaviours/SlidingRow.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 MasterApprenticeCtrl& MentorsOfCell() { return Systems().Player()->MasterApprenticeCtrl; }
@@ -32,7 +33,8 @@ void MasterApprenticePlayerCell::OnBtnRequest() { MentorsOfCell().SendRequest(mR
 
 void MasterApprenticePlayerCell::OnBtnYes() {
     const auto onAccepted = [role = mRole, name = mModel->GetDisplayName(), onDone = OnDone] {
-        UIManager::CreateToast(Format(Lang::GetString(role == Role::Master ? "master_52" : "master_53"), name));
+        UIManager::CreateToast(
+            Format(Lang::GetString(role == Role::Master ? "master_52" : "master_53"), AsTyped(name)));
         onDone();
     };
     MentorsOfCell().ResponseRequest(mRole, true, mModel->Uid, onAccepted);
@@ -48,6 +50,6 @@ void MasterApprenticePlayerCell::OnBtnRemove() {
     const bool isMaster = mRole == Role::Master;
     UIManager::CreateConfirmAlert(
         Format(Lang::GetString(isMaster ? "master_15" : "master_22"),
-               isMaster ? rules.RemoveMasterPrice : rules.RemoveApprenticePrice, mModel->GetDisplayName()),
+               isMaster ? rules.RemoveMasterPrice : rules.RemoveApprenticePrice, AsTyped(mModel->GetDisplayName())),
         remove);
 }

@@ -9,6 +9,7 @@
 #include "ui/controls/BarFill.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -47,7 +48,7 @@ void MasterApprenticeTaskView::Reload() {
 
 void MasterApprenticeTaskView::RefreshMasterBigTask() {
     const MasterBigTaskModel& level = MentorsOfTasks().MasterApprenticeModel.MasterBigTask;
-    mLblMasterTitle->SetText(Format(Lang::GetString("master_47"), level.MasterName));
+    mLblMasterTitle->SetText(Format(Lang::GetString("master_47"), AsTyped(level.MasterName)));
     mLblMasterLv->SetText(Format(Lang::GetString("master_35"), level.Lv));
     mLblMasterExp->SetText(Format(Lang::GetString("master_36"), level.Exp, level.MaxExp));
     mHasReward->SetActive(!level.Rwd.empty());

@@ -4,6 +4,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/AdvancedImage.h"
+#include "ui/richtext/AsTyped.h"
 
 void SocialPlayerItem::OnBind(Binder& node) {
     node("mPlayerHead", mPlayerHead, [this] { OnHead(); });
@@ -15,7 +16,7 @@ void SocialPlayerItem::Show(const SocialPlayerModel& player, bool withPresence) 
     mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer);
     mSprAlliance->GetNode()->SetActive(!player.AllianceIcon.empty());
     if (!player.AllianceIcon.empty()) mSprAlliance->SetSprite(SpriteCollectionManager::GetSprite(player.AllianceIcon));
-    mLblName->SetText(player.GetDisplayName());
+    mLblName->SetText(AsTyped(player.GetDisplayName()));
     mLblPlace->SetText(player.PlaceText());
     mLblPower->SetText(NumberText(player.Power, "N0"));
 

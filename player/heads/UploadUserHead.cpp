@@ -3,6 +3,7 @@
 #include "app/KelGame.h"
 #include "app/platform/NativeCamera.h"
 #include "app/specs/ChannelAlertSpec.h"
+#include "assets/content/SpriteImageRefCountCache.h"
 #include "engine/draw/Texture.h"
 #include "engine/math/Round.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
@@ -108,10 +109,17 @@ void DoUploadUserHead::Ask(const char* confirmedKey, const std::string& notice, 
     UIManager::CreateConfirmAlert(notice, open);
 }
 
+// Larger than any player's game would show it, it is made smaller.
+static Ref<Texture> Shown(const Ref<Texture>& photo) {
+    const int64_t most = SpriteImageRefCountCache::LargestSide, side = std::max(photo->Width(), photo->Height());
+    const auto fitted = [&](int64_t length) { return static_cast<int>(std::max<int64_t>(length * most / side, 1)); };
+    return side > most ? photo->Scaled(fitted(photo->Width()), fitted(photo->Height())) : photo;
+}
+
 void DoUploadUserHead::OnUploadUserHeadImage(const std::string& path) {
     const Ref<Texture> picture = IsVisible() ? NativeCamera::LoadImageAtPath(path) : nullptr;
     if (!picture) return;
-    Systems().Player()->PicCtrl.DoUpload(picture->ToJpeg(75), {this, &DoUploadUserHead::CloseSelf});
+    Systems().Player()->PicCtrl.DoUpload(Shown(picture)->ToJpeg(75), {this, &DoUploadUserHead::CloseSelf});
     ::Destroy(picture);
 }
 

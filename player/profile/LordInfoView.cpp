@@ -17,6 +17,7 @@
 #include "player/ranks/RankSystem.h"
 #include "settings/SettingView.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -174,7 +175,7 @@ void LordInfoView_V2::SetData(const std::string& title, int64_t locationId) {
 
 void LordInfoView_V2::ShowPlayer(const Ref<PlayerModel>& player, const Heroes&, const Heroes&) {
     mPlayerModel = player;
-    if (player->Uid != Systems().Player()->PlayerInfo.Uid) SetTitle(player->Name.Value());
+    if (player->Uid != Systems().Player()->PlayerInfo.Uid) SetTitle(AsTyped(player->Name.Value()));
     RefreshView();
 }
 

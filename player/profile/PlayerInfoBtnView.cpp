@@ -7,6 +7,7 @@
 #include "settings/blocklist/ChatShieldDataController.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 ChatShieldDataController& Blocked() { return Systems().Setting()->GetChatShieldDataController(); }
@@ -28,7 +29,7 @@ void PlayerInfoBtnView::OnBind(Binder& node) {
 void PlayerInfoBtnView::SetData(const std::string& name, const std::string& uid, bool canChat) {
     mName = name;
     mUid = uid;
-    mLblName->SetText(name);
+    mLblName->SetText(AsTyped(name));
     mBtnChat->SetActive(canChat);
     mBtnShield->SetButtonText(Blocked().IsShield(uid) ? Lang::GetString(105315) : Lang::GetString(105312));
 }
@@ -63,5 +64,5 @@ void PlayerInfoBtnView::OnClickShield() {
         Blocked().SendChatShieldLock(mUid);
         CloseAlert();
     };
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(105313), mName), {this, block});
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(105313), AsTyped(mName)), {this, block});
 }

@@ -27,6 +27,7 @@
 #include "settings/blocklist/ChatShieldDataController.h"
 #include "ui/ViewParts.h"
 #include "ui/core/UIButton.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -108,12 +109,12 @@ void PlayerInfoPanel::SetData(Ptr<PlayerModel> player, bool valueClickEnable, in
     SetSkin(mIsMySelf ? skinId : ParseNumber<int32_t>(player->GetInfoSkin()).value_or(0));
 
     const auto showHead = [this](int32_t version) { mPlayerHeadCtl->SetPlayerInfo(mPlayerModel->Uid, version); };
-    const auto showName = [this](const std::string&) { m_nameTxt->SetText(mPlayerModel->GetFormatedName()); };
+    const auto showName = [this](const std::string&) { m_nameTxt->SetText(AsTyped(mPlayerModel->GetFormatedName())); };
     mPlayerModel->PicVer.Subscribe({this, showHead}).AddTo(Disposables());
     mPlayerModel->Name.Subscribe({this, showName}).AddTo(Disposables());
     const bool hasAlliance = mPlayerModel->IsInAlliance() && mPlayerModel->Alliance;
     ShowRowOf(m_allianceTxt, hasAlliance);
-    if (hasAlliance) m_allianceTxt->SetText(mPlayerModel->Alliance->Name);
+    if (hasAlliance) m_allianceTxt->SetText(AsTyped(mPlayerModel->Alliance->Name));
     m_server->SetText(ServerText());
 
     mPen->SetActive(mIsMySelf && (!mIsReduced || valueClickEnable));
@@ -252,7 +253,7 @@ void PlayerInfoPanel::OnClickMilitary() {
 
 void PlayerInfoPanel::OnClickBlackList() {
     UIManager::CreateConfirmAlert(mPlayerModel->FriendType == EnumPlayerFriendType::Friend
-                                      ? Format(Lang::GetString("friend_system_11"), mPlayerModel->Name.Value())
+                                      ? Format(Lang::GetString("friend_system_11"), AsTyped(mPlayerModel->Name.Value()))
                                       : Lang::GetString("friend_system_34"),
                                   {this, &PlayerInfoPanel::AddToBlackList});
 }

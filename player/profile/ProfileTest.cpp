@@ -86,7 +86,7 @@ TEST_F(ProfileTest, HisPageAndThatOfAnother) {
 
 TEST_F(ProfileTest, ANameIsFreeOnceThenCostsTheCardThenGold) {
     const int64_t gold = Self().Gold.Value();
-    Rename("Ada");
+    Rename("Carla");
     Tap("ConfirmNormalBtn");
     EXPECT_FALSE(Sent("user.modify.nickName"));
     Type("Zora");

@@ -10,6 +10,7 @@
 #include "settings/SettingView.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenter.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -118,7 +119,7 @@ void RoleInfoView::SetData(const std::string& title, int64_t locationId) {
 
 void RoleInfoView::OnPlayer(const Ref<PlayerModel>& player, const Heroes& heroes, const Heroes& strongest) {
     mPlayerModel = player;
-    if (player->Uid != Systems().Player()->PlayerInfo.Uid) SetTitle(player->Name.Value());
+    if (player->Uid != Systems().Player()->PlayerInfo.Uid) SetTitle(AsTyped(player->Name.Value()));
     mHeroCardInfoList = heroes;
     mStrongestHeroCardInfoList = strongest;
     PlayerInfoPanel::AddTo(*this, mPlayerInfoNode)->SetData(player, false, 0);

@@ -9,6 +9,7 @@
 #include "player/ranks/RankSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/AdvancedImage.h"
+#include "ui/richtext/AsTyped.h"
 #include "ui/windows/RewardLists.h"
 #include "worldmap/core/WorldMapSpec.h"
 
@@ -59,7 +60,7 @@ private:
         if (player.StageChange != 0)
             ShowSprite(m_sprChange, player.StageChange > 0 ? "LeagueRankUP" : "LeagueRankDOWN");
         mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer);
-        m_userName->SetText(WorldMapSpec::GetFormattedPlayerNameFlat(player.Abbr, player.Name, player.Sid));
+        m_userName->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(player.Abbr, player.Name, player.Sid)));
     }
 
     Ref<LeagueRankCellModel> mModelData;

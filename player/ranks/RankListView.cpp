@@ -11,6 +11,7 @@
 #include "player/ranks/RankSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/AdvancedImage.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace {
@@ -30,11 +31,11 @@ public:
         mPlayerHead->GetNode()->SetActive(!isAlliance);
         mSprAllianceIcon->GetNode()->SetActive(isAlliance);
         mLblLeaderName->GetNode()->SetActive(isAlliance);
-        mLblName->SetText(entry->ServerPrefix() + WorldMapSpec::GetFormattedPlayerNameFlat(
-                                                      entry->Abbr, isAlliance ? entry->AllianceName : entry->Name));
+        mLblName->SetText(entry->ServerPrefix() + AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(
+                                                      entry->Abbr, isAlliance ? entry->AllianceName : entry->Name)));
         mLblPoint->SetText(entry->Score == 0 ? "0" : entry->ScoreText("{0:###,###.#}"));
         if (!isAlliance) return mPlayerHead->SetPlayerInfo(entry->Uid, entry->PicVer);
-        mLblLeaderName->SetText(Lang::GetString(105403) + entry->Leader);
+        mLblLeaderName->SetText(Lang::GetString(105403) + AsTyped(entry->Leader));
         mSprAllianceIcon->SetSprite(
             SpriteCollectionManager::GetSprite(entry->AllianceIcon.empty() ? "Allance_flay" : entry->AllianceIcon));
     }

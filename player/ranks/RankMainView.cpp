@@ -8,6 +8,7 @@
 #include "player/ranks/LeagueRankView.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/AdvancedImage.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace {
@@ -39,9 +40,9 @@ public:
         const bool isAlliance = leader->IsAlliance();
         const auto kind = Ranking_ListConfig::GetDataById(static_cast<int32_t>(leader->RankType));
         mLblRankText->SetText(kind ? Lang::GetString(kind->Name) : "");
-        mLblName->SetText(
-            leader->ServerPrefix() +
-            (isAlliance ? leader->AllianceName : WorldMapSpec::GetFormattedPlayerNameFlat(leader->Abbr, leader->Name)));
+        mLblName->SetText(leader->ServerPrefix() +
+                          AsTyped(isAlliance ? leader->AllianceName
+                                             : WorldMapSpec::GetFormattedPlayerNameFlat(leader->Abbr, leader->Name)));
         mLblPoint->SetText(leader->ScoreText("{0:###,###}"));
         mPlayerHead->GetNode()->SetActive(!isAlliance);
         mSprAllianceIcon->GetNode()->SetActive(isAlliance);

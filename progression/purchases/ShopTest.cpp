@@ -16,6 +16,7 @@
 #include "progression/purchases/payment/IAPShopHandler.h"
 #include "progression/purchases/views/PaymentChooseView.h"
 #include "ui/core/UIManager.h"
+#include "ui/tools/Sight.h"
 
 namespace {
 
@@ -39,7 +40,12 @@ TEST_F(ShopTest, WhoLacksGoldBuysSome) {
     Press("Get gold");
     EXPECT_TRUE(Sees("Only for your first purchase"));
     Look("shop-gold");
-    Press("$4.99");
+    const Sight::Aim price = Sight().AimAtWords("$4.99");
+    for (int press = 0; press < 2; ++press) TapAt(*price.point);
+    Run(1);
+    EXPECT_TRUE(AllSent("pay.action").empty()) << "he is asked before he pays";
+    Look("shop-asks");
+    Press("Use Points");
     EXPECT_EQ(Sent("pay.action").GetUtfString("exchangeId"), "gold_first");
     WaitUntil([=] { return Gold() == gold + 1000; });
     EXPECT_LT(Points(), points);
@@ -65,6 +71,7 @@ TEST_F(ShopTest, ARecommendedPackIsBoughtOnce) {
     Press("Contents");
     Look("shop-contents");
     Press("$4.99");
+    Press("Use Points");
     WaitUntil([=] { return Owned(hourSpeedUp) == owned + 4; });
     Run(1);
     Look("shop-bought");
@@ -96,6 +103,7 @@ TEST_F(ShopTest, ALateDoubledOrLostAnswerDeliversOnce) {
         const int64_t gold = Gold();
         Shop().ShowIAPShopViewOfGoldRecharge();
         Press("$0.99");
+        Press("Use Points");
         WaitUntil([=] { return Gold() == gold + 90; });
         const int64_t points = Points();
         Run(untilGivenUp + 2);
@@ -211,6 +219,7 @@ TEST_F(ShopTest, TheTrainingGiftMakesTrainingFaster) {
     const int64_t gold = Gold();
     ScrollTo("Barracks Pack");
     Press("$4.99", "Barracks Pack");  // it is in no catalogue
+    Press("Use Points");
     WaitUntil([=] { return Owned(trainingSpeedUp) == owned + 3 + 12; });
     EXPECT_EQ(Gold(), gold + 700);
     CloseWindows();
@@ -290,6 +299,7 @@ TEST_F(ShopTest, CardsGiveOnceADay) {
     MonthCardDataProvider& cards = Shop().MonthCardDataProvider;
     const Ref<IAPCardInfo> weekCard = Shop().WeekCardDataProvider.DataMap.Get("9100");
     IAPShopHandler::PaymentRequest(Catalogue().GetGoldExchangeItem("9100"));
+    Press("Use Points");
     WaitUntil([=] { return weekCard->GetLeftDays() == 7; });
     EXPECT_FALSE(cards.IsMonthCardEffect());
     const int64_t today = TimeHelper::GetTomorrowTimeInSec() - int64_t{TimeHelper::ONE_DAY};

@@ -3,6 +3,7 @@
 #include "activities/awaited/CertificationController.h"
 #include "app/StartProgress.h"
 #include "app/audio/AudioSystem.h"
+#include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
 #include "app/platform/PlatformHelper.h"
 #include "app/platform/PublishHelper.h"
@@ -13,18 +14,22 @@
 #include "engine/time/Clock.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "login/LoadingProgress.h"
+#include "login/LoginAlert.h"
 #include "login/LoginSystem.h"
 #include "login/PreLoginChecks.h"
 #include "login/channels/ThirdChannelLogin.h"
 #include "login/legal/LegalCheckers.h"
 #include "login/session/DeviceInfoSystem.h"
 #include "login/session/SessionSystem.h"
+#include "net/NetSystem.h"
 #include "net/line/NetTiming.h"
 #include "player/PlayerSystem.h"
 #include "progression/tutorial/story/ComicSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "settings/debug/DebugToggles.h"
 #include "towerdefence/TDSystem.h"
+#include "towerdefence/system/TDCommandController.h"
+#include "ui/core/UIManager.h"
 #include "ui/loading/LoadingWindow.h"
 #include "ui/richtext/UIRichTextController.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -146,9 +151,29 @@ void LoginLayer::DoLogin() {
 
 void LoginLayer::OnLoggedIn() { SceneContext.LayerManager.AfterLogin(); }
 
+// Whoever is let in hears after a while that his data don't come. They may only be late, so the wait goes on.
+class LoginLayer::DataWatch {
+public:
+    void Look() {
+        constexpr double untilTold = 30;
+        if (!Systems().Login()->LoginSucessReady) mSince = Clock::RealTime();
+        if (mHasTold || Clock::RealTime() - mSince <= untilTold) return;
+        mHasTold = true;
+        Systems().Login()->OnInitError();
+    }
+    void End() const {
+        if (mHasTold) UIManager::Instance().AlertViewManager().CloseAllView();
+    }
+
+private:
+    double mSince = Clock::RealTime();
+    bool mHasTold = false;
+};
+
 // The bar creeps on while the server is silent; the time serves to read tables.
 Routine LoginLayer::WaitForLogin(bool showsProgress) {
     KelSystemManager& systems = Systems();
+    DataWatch watch;
     int percent = static_cast<int>(LoadingProgressHelper::Start(Segment::LoginCommand) * 100);
     const int top = static_cast<int>(LoadingProgressHelper::End(Segment::LoginCommand) * 100);
     NetTiming::Start(EnumNetTimingType::LoadDatabase);
@@ -158,12 +183,17 @@ Routine LoginLayer::WaitForLogin(bool showsProgress) {
                 SetProgress(static_cast<float>(++percent) * 0.01f);
             DBConfigLoader::PreLoadDbWhenIdle();
         }
+        watch.Look();
         co_await Wait::Frame();
     }
     NetTiming::End(EnumNetTimingType::LoadDatabase);
     while (!systems.Login()->LoginSucessReady) co_await Wait::Frame();
     if (showsProgress) SetProgress(static_cast<float>(top) * 0.01f);
-    for (bool isReady = false; !isReady; co_await Wait::Frame()) isReady = systems.Building()->IsInitialized();
+    for (bool isReady = false; !isReady; co_await Wait::Frame()) {
+        isReady = systems.Building()->IsInitialized();
+        if (!isReady) watch.Look();
+    }
+    watch.End();
     StartProgress::Reach("login");
 }
 
@@ -197,13 +227,15 @@ static bool IsStoppedByPlayTime() {
 }
 
 void LoginLayer::OnLateUpdate() {
-    if (IsStoppedByPlayTime() || mSwitchedToHome) return;
+    if (IsStoppedByPlayTime()) return;
+    if (mSwitchedToHome) return LeaveWithoutTowers();
     switch (Systems().Login()->PreLoginChecker().CheckingRoutine()) {
         case EnumPreLoginCheckResult::Pending: return;
         case EnumPreLoginCheckResult::Failed: return PlatformHelper::Quit();
         case EnumPreLoginCheckResult::Passed: break;
     }
     mSwitchedToHome = true;
+    mEntersTowers = false;
     Jump();
     LoginSystem::ResetBehaviorsAndJumpTarget();
 }
@@ -227,8 +259,24 @@ void LoginLayer::Jump() {
     }
     if (towers.WasSet()) {
         LoadingEvent::Trace("Login->TDScence");
-        return towers->EnterTowerGame(true);
+        return EnterTowers();
     }
     LoadingEvent::Trace("Login->Home");
     systems.Scene()->TrySwitchScene(SceneType::Home, callback);
+}
+
+void LoginLayer::EnterTowers() {
+    mEntersTowers = true;
+    Systems().TDSys()->EnterTowerGame(true);
+}
+
+// The server refused the towers, or didn't answer. Else he would stand before the full bar for good.
+void LoginLayer::LeaveWithoutTowers() {
+    KelSystemManager& systems = Systems();
+    if (!mEntersTowers || systems.TDSys()->CommandCtrl->IsEntering()) return;
+    if (SceneContext.LayerManager.InSwitching() || !systems.Net()->SFS().IsConnected()) return;
+    mEntersTowers = false;
+    if (systems.TDSys()->IsUnlockHome()) return systems.Scene()->TrySwitchScene(SceneType::Home);
+    LoginAlert(Lang::GetString("E100085"), {"try_again", {this, &LoginLayer::EnterTowers}},
+               {"E100089", &PlatformHelper::Quit});
 }

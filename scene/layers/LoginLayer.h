@@ -23,6 +23,9 @@ private:
     void DoLogin();
     void OnLoggedIn();
     void Jump();
+    void EnterTowers();
+    void LeaveWithoutTowers();
 
-    bool mSwitchedToHome = false;
+    class DataWatch;
+    bool mSwitchedToHome = false, mEntersTowers = false;
 };

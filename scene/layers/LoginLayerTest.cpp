@@ -1,6 +1,8 @@
 #include "app/SystemRegistration.h"
 #include "app/audio/AudioSystem.h"
+#include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
+#include "devserver/DevMood.h"
 #include "devserver/ServerTest.h"
 #include "engine/device/Input.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
@@ -50,6 +52,25 @@ TEST_F(LoginLayerTest, ALoginWithoutAWindowShowsNoBar) {
     Frames(2);
     const std::vector<float> values = Shown();
     EXPECT_GE(*std::min_element(values.begin(), values.end()), LoadingProgressHelper::End(Segment::LoginCommand));
+}
+
+TEST_F(LoginLayerTest, WhoseDataDontComeIsToldSoUntilTheyDo) {
+    DevMood::Now().Say = [](const std::string& name, SFSObject data) {
+        if (name == "init") data.RemoveElement("building");
+        return data;
+    };
+    KelGame::Instance()->EnterGame();
+    WaitUntil([] { return Systems().Login()->LoginSucessReady; });
+    const std::string told = Lang::GetString("114141");
+    Run(25);
+    EXPECT_FALSE(Sees(told));
+    Run(10);
+    EXPECT_TRUE(Sees(told));
+    Picture("login-without-data");
+    DevMood::Now() = {};
+    Server->Push("init", Server->Player().Data);
+    ComeHome();
+    EXPECT_FALSE(Sees(told));
 }
 
 TEST_F(LoginLayerTest, AServerHearsThatAPlayerFromAnotherOneHasArrived) {

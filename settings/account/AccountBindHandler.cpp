@@ -27,6 +27,7 @@
 #include "settings/account/dialogs/GlacierImpl.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/core/UIManager.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -184,7 +185,7 @@ void AccountBindHandler::OnBound(const AccountBindData& account, const SFSObject
     }
     const int32_t status = reply.EnsureGetInt("status");
     if (status == refusedStatus)
-        return UIManager::CreateToast(Format(Lang::GetString(164762), reply.EnsureGetUtfString("merge_user")));
+        return UIManager::CreateToast(Format(Lang::GetString(164762), AsTyped(reply.EnsureGetUtfString("merge_user"))));
     if (status != 0) return UIManager::CreateToast(Lang::GetString(105291));
     Provider().UpdateBindData(account);
     if (account.Platform == Platform::Glacier || account.Platform == Platform::WeiXin ||
@@ -244,8 +245,8 @@ void AccountBindHandler::OnSwitchReply(const SFSObject& reply) {
     reply.Take("id", target->ServerId).Take("pub_ip", target->Pub_ip);
     const auto confirm = [this, target, status = reply.EnsureGetInt("status")] { ConfirmSwitch(status, target); };
     Ask(Format("{0}\n  {1}{2}\n{3}{4}\n{5}", Lang::GetString(105296), Lang::GetString(105297),
-               reply.EnsureGetUtfString("gameUserName"), Lang::GetString(105298), reply.EnsureGetInt("gameUserLevel"),
-               Lang::GetString(105286)),
+               AsTyped(reply.EnsureGetUtfString("gameUserName")), Lang::GetString(105298),
+               reply.EnsureGetInt("gameUserLevel"), Lang::GetString(105286)),
         {this, confirm});
 }
 

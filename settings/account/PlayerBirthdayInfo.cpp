@@ -10,6 +10,7 @@
 #include "settings/account/AccountBindHandler.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/GuideHand.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -34,7 +35,7 @@ void PlayerBirthdayInfo::OnBind(Binder& node) {
 void PlayerBirthdayInfo::OnInitializeComponent() {
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
     mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer.Value());
-    mNameLabel->SetText(Format("{0} ({1}{2})", player.Name.Value(), Lang::GetString(108755), player.ServerId));
+    mNameLabel->SetText(Format("{0} ({1}{2})", AsTyped(player.Name.Value()), Lang::GetString(108755), player.ServerId));
     mCastleLabel->SetText(Lang::GetString(105249) + " " + std::to_string(Systems().Building()->BaseLevel()));
     for (const Ref<InputField>& field : {mInputMonth, mInputDay}) {
         field->SetContentType(InputField::ContentType::IntegerNumber);

@@ -9,6 +9,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/core/UIManager.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 constexpr const char* toastIcon = "quest_icon_1";
@@ -59,7 +60,7 @@ void ChatShieldDataController::OnLocked(const SFSObject& reply) {
     reply.Take("chatShield", added);
     for (const Ref<ChatShieldData>& entry : added) {
         mListChatShieldData.push_back(entry);
-        UIManager::CreateToast(Format(Lang::GetString(105319), entry->Name), toastIcon);
+        UIManager::CreateToast(Format(Lang::GetString(105319), AsTyped(entry->Name)), toastIcon);
     }
 }
 
@@ -71,7 +72,7 @@ void ChatShieldDataController::OnUnlocked(const SFSObject& reply) {
     if (!reply.ContainsKey("uuid")) return;
     const auto found = std::ranges::find(mListChatShieldData, reply.EnsureGetUtfString("uuid"), &ChatShieldData::Uuid);
     if (found == mListChatShieldData.end()) return;
-    UIManager::CreateToast(Format(Lang::GetString(105320), (*found)->Name), toastIcon);
+    UIManager::CreateToast(Format(Lang::GetString(105320), AsTyped((*found)->Name)), toastIcon);
     mListChatShieldData.erase(found);
     ChatShieldUnlockObserver.OnNext();
 }

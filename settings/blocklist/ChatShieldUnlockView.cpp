@@ -3,6 +3,7 @@
 #include "settings/SettingSystem.h"
 #include "settings/blocklist/ChatShieldDataController.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace {
@@ -16,7 +17,7 @@ public:
     void Binding(const Ref<ChatShieldData>& entry) {
         mEntry = entry;
         mPlayerHead->SetPlayerInfo(entry->Other, entry->PicVer);
-        mLblName->SetText(WorldMapSpec::GetFormattedPlayerNameFlat(entry->Abbr, entry->Name));
+        mLblName->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(entry->Abbr, entry->Name)));
         mLblPower->SetText(std::to_string(entry->Power));
     }
 

@@ -5,6 +5,7 @@
 #include "settings/moderators/ModController.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/AdvancedImage.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/WorldMapServerListController.h"
 
@@ -14,7 +15,7 @@ public:
 
     void Binding(const Ref<PlayerModel>& player) {
         mHead->SetPlayerInfo(player->Uid, player->PicVer.Value());
-        mName->SetText(player->GetFormatedName());
+        mName->SetText(AsTyped(player->GetFormatedName()));
         mServer->SetText(Lang::GetString(108755) + std::to_string(player->ServerId));
         mLblLevel->SetText(Format("{0} {1}", Lang::GetString("heroLevel_name"), player->Level.Value()));
         mBar->SetValue(
@@ -43,7 +44,7 @@ public:
 
     void Binding(const Ref<ServerListInfo>& server) {
         mData = server;
-        mSpr->SetButtonText(server->KingdomName());
+        mSpr->SetButtonText(AsTyped(server->KingdomName()));
         mSpr->SetStyle(IsSelected() ? ButtonStyleEnum::LargeButtonNormalBlue
                                     : ButtonStyleEnum::LargeButtonNormalYellow);
     }

@@ -151,8 +151,8 @@ TEST_F(ChatTest, APrivateChatIsOneRoomAndTellsWhatIsNew) {
     System().Channel.EnsureGetPrivateChatContext("200002", [&](const Ref<ChatContext>& context) { chat = context; });
     Run(0.5);
     ASSERT_TRUE(chat);
-    EXPECT_EQ(chat->Channel->ChannelName, "Ada");
-    EXPECT_EQ(Shown(*chat, 1), "System: You invited Ada.");
+    EXPECT_EQ(chat->Channel->ChannelName, "Ada<i>");
+    EXPECT_EQ(Shown(*chat, 1), "System: You invited Ada<i>.");
     const Ref<ChatContext> first = std::exchange(chat, nullptr);
     System().Channel.CreateChatChannelRoom({"200002"}, [&](const Ref<ChatContext>& context) { chat = context; });
     EXPECT_EQ(chat, first) << "there is no second one";
@@ -165,7 +165,7 @@ TEST_F(ChatTest, APrivateChatIsOneRoomAndTellsWhatIsNew) {
     Relogin();
     EXPECT_EQ(System().Channel.TotalUnreadCount.Value(), 2);
     chat = System().Channel.GetChannelContext(first->Channel->ChannelID);
-    EXPECT_EQ(Shown(*chat, 3), "System: You invited Ada. | Are you there? | Hello! 👋");
+    EXPECT_EQ(Shown(*chat, 3), "System: You invited Ada<i>. | Are you there? | Hello! 👋");
     EXPECT_FALSE(chat->MsgList().front()->IsUserSendMessage()) << "the history knows what it is";
 
     Server->Answer("chat.get.by.seq", {.delay = 2});
@@ -243,7 +243,7 @@ TEST_F(ChatTest, AGroupTellsWhoCameAndWentAndItsName) {
     net.NetRequestRoomKickUsers(id, {"200002"}, nullptr);
     Run(0.5);
     EXPECT_EQ(Shown(*group, 3),
-              "System: You renamed the group to Hunters. | System: You invited Dmitri. | System: You removed Ada.");
+              "System: You renamed the group to Hunters. | System: You invited Dmitri. | System: You removed Ada<i>.");
     EXPECT_EQ(group->Channel->ChannelName, "Hunters");
     EXPECT_EQ(group->Channel->MemberUidSet, (std::set<std::string>{"100001", "200004", "200005"}));
     Server->Push("push.chat.room.msg",

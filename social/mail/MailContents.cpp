@@ -21,6 +21,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/legal/JapanLanguage.h"
 #include "login/legal/JpLawSystem.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace Mail {
@@ -54,7 +55,7 @@ using Writer = Written (*)(const std::string& part);
 int32_t Number(const std::string& part) { return TypeExtension::ToInt(part); }
 int64_t Seconds(const std::string& part) { return TypeExtension::ToLong(part) / 1000; }
 
-Written AsIs(const std::string& part) { return part; }
+Written AsIs(const std::string& part) { return AsTyped(part); }  // it may be a name
 Written TextOf(const std::string& part) { return Lang::GetString(part); }
 Written Date(const std::string& part) {
     return TimeHelper::GetGameSampleTimeString(static_cast<double>(Seconds(part)));
@@ -171,14 +172,17 @@ std::string ContentsByRule(MailInfoModel& mail, const Parts& parts) {
         return rule.Count == parts.size() && std::ranges::find(rule.Keys, parts[0]) != rule.Keys.end();
     };
     const auto rule = std::ranges::find_if(Rules(), fits);
-    if (rule == Rules().end()) return FormatAll(format, {parts.begin() + 1, parts.end()});
     Parts arguments;
+    if (rule == Rules().end()) {
+        for (size_t i = 1; i < parts.size(); ++i) arguments.push_back(*AsIs(parts[i]));
+        return FormatAll(format, arguments);
+    }
     for (const Argument& argument : rule->Arguments) {
         const Written written = argument.Write(parts[argument.Part]);
         if (!written) return "";
         arguments.push_back(*written);
     }
-    if (rule->Title) mail.Title = Format(Lang::GetString(rule->Title), parts[1]);
+    if (rule->Title) mail.Title = Format(Lang::GetString(rule->Title), AsTyped(parts[1]));
     return FormatAll(format, arguments);
 }
 
@@ -195,7 +199,8 @@ std::string ContentsOfKeyAlone(const MailInfoModel& mail) {
 std::string BuildingAttacked(MailInfoModel& mail, const Parts& parts) {
     const bool named = parts.size() == 6;
     const std::string& level = parts.back();
-    const std::string building = named && !parts[1].empty() ? parts[1] : Format(Lang::GetString(115312), level);
+    const std::string building =
+        named && !parts[1].empty() ? AsTyped(parts[1]) : Format(Lang::GetString(115312), level);
     const size_t first = named ? 2 : 1;
     mail.Title = Format(Lang::GetString(parts[first + 2]), building);
     return Format(Lang::GetString(parts[0]), building, parts[first], *Place(parts[first + 1]), building);

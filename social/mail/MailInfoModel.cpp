@@ -17,6 +17,7 @@
 #include "player/config/DataConfigModel.h"
 #include "social/mail/MailContents.h"
 #include "social/mail/MailKinds.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace Mail {
@@ -177,7 +178,7 @@ void MailInfoModel::RefreshSender(const SFSObject& data) {
         case MAIL_DONATE:
             if (parts.size() >= 5) {
                 const std::string name =
-                    WorldMapSpec::GetFormattedPlayerNameFlat(std::string(parts[2]), std::string(parts[1]));
+                    AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(std::string(parts[2]), std::string(parts[1])));
                 Title = Format(Lang::GetString(101007), name);
                 Contents = ShowContent = Format(parts[0], name, parts[3], parts[4]);
             }

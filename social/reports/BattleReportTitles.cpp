@@ -11,6 +11,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "social/reports/BattleReport.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/TileType.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -99,8 +100,8 @@ Headline HeadlineOf(const MailBattleReportInfoModel& report) {
             return {PlaceTitle(report), LossesLine(report)};
         case CAMP:
             if (!isWon) return {text(result)};
-            return {text(result), report.IsAtk ? Format(text("163483"), report.Def.User.Name)
-                                               : Format(text("105547"), report.Atk.User.Name, text("102187"))};
+            return {text(result), report.IsAtk ? Format(text("163483"), AsTyped(report.Def.User.Name))
+                                               : Format(text("105547"), AsTyped(report.Atk.User.Name), text("102187"))};
         case TERRITORY: return {text(TerritoryTitle(report)), Format(text("115341"), report.KillNum, report.DeadNum)};
         case SUPER_WEAPON: return {text(report.IsAtk ? (isWon ? "161074" : "161073") : (isWon ? "161076" : "161075"))};
         case NPC_COMING: return {text(VisitorTitle(report))};
@@ -122,8 +123,9 @@ void MailBattleReportInfoModel::RefreshTitles() {
             if (const std::string text = Lang::Find(*name); !text.empty()) *name = text;
 
     const std::string you = Lang::GetString(102187);
-    Title = IsAtk ? Format(Lang::GetString(105547), you, defender)
-                  : Format(Lang::GetString(105547), attacker, BattleType == CITY ? Lang::GetString("my_ship") : you);
+    Title = IsAtk ? Format(Lang::GetString(105547), you, AsTyped(defender))
+                  : Format(Lang::GetString(105547), AsTyped(attacker),
+                           BattleType == CITY ? Lang::GetString("my_ship") : you);
     const bool isOfArena = Type == EnumMailType::MAIL_LADDER || Type == EnumMailType::MAIL_PEAK_BATTLE ||
                            Type == EnumMailType::MAIL_WORLD_ARENA_BATTLE;
     if (isOfArena) CellTitle = Lang::GetString(IsWon() ? 105578 : 105582);
@@ -157,8 +159,8 @@ void MailBattleReportInfoModel::RefreshContent(const SFSObject& data) {
         defender = row ? Lang::GetString(row->Name) : "";
     }
     const bool isOwn = Systems().Player()->PlayerInfo.Name.Value() == attacker;
-    Title = isOwn ? Format(Lang::GetString(105547), Lang::GetString(102187), defender)
-                  : Format(Lang::GetString(105547), attacker, Lang::GetString("my_ship"));
+    Title = isOwn ? Format(Lang::GetString(105547), Lang::GetString(102187), AsTyped(defender))
+                  : Format(Lang::GetString(105547), AsTyped(attacker), Lang::GetString("my_ship"));
     const int32_t win = brief.EnsureGetInt("win");
     const std::string result = Lang::GetString(win == 0 ? 105117 : win == 1 ? 105118 : 105549);
     ShowContent = Format(Lang::GetString(105548), result);
@@ -179,7 +181,7 @@ void MailBattleReportInfoModel::SetSuperWeaponInfo() {
     std::erase_if(place, [](char each) { return each == '[' || each == ']'; });
     const std::string_view key = parts[0];
     if (key != "119411" && key != "119407" && key != "119409" && key != "119413") return;
-    Contents = Format(Lang::GetString(key), place, weapon, parts.size() == 5 ? parts[4] : "");
+    Contents = Format(Lang::GetString(key), place, weapon, parts.size() == 5 ? AsTyped(parts[4]) : "");
     if (key != "119411") return;
     TitleId = "119410";
     Title = Lang::GetString(TitleId);

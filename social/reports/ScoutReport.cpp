@@ -12,6 +12,7 @@
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "net/data/SFSDataHelper.h"
 #include "social/mail/ReportEquipment.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/TileType.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -188,7 +189,7 @@ void MailDetectReportInfoModel::RefreshContent(const SFSObject& data) {
         target += Format(Lang::GetString(115312), std::max(MailUserInfo->Count, 1));
     if (MailUserInfo->NoDef != 1 && place == NpcComing) target = Lang::GetString(161420);
     CellTitle = Lang::GetString(title);
-    CellDesc = Format(Lang::GetString(114101), target);
+    CellDesc = Format(Lang::GetString(114101), AsTyped(target));
 }
 
 // ---- who scouted the player ----
@@ -199,7 +200,7 @@ void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
         const std::vector<std::string_view> parts = Split(ContentsId, '|');
         if (ContentsId.starts_with("105554") && ContentsId.size() > 6) {
             FromName = Lang::GetString(105522);
-            if (parts.size() >= 2) text = Format(Lang::GetString(parts[0]), parts[1]);
+            if (parts.size() >= 2) text = Format(Lang::GetString(parts[0]), AsTyped(parts[1]));
         }
         if (ContentsId.size() > 6) ContentsId.resize(6);
     } else {
@@ -224,16 +225,16 @@ void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
 std::string MailDetectedReportInfoModel::TextOfPlace() {
     const std::vector<std::string_view> parts = Split(ContentsId, '|');
     if (ContentsId.empty() || parts.size() > 4) return "";
-    if (parts.size() == 1) return Format(Lang::GetString(105524), ContentsId);
-    if (parts.size() == 2) return Format(Lang::GetString(parts[0]), parts[1]);
+    if (parts.size() == 1) return Format(Lang::GetString(105524), AsTyped(ContentsId));
+    if (parts.size() == 2) return Format(Lang::GetString(parts[0]), AsTyped(parts[1]));
     if (parts.size() == 4) PointId = TypeExtension::ToInt(parts[3]);
     switch (EnumTileType{TypeExtension::ToInt(parts[1])}) {
-        case City: return Format(Lang::GetString(137429), parts[0]);
-        case Camp: return Format(Lang::GetString(137431), parts[0]);
-        case Resource: return Format(Lang::GetString(137430), parts[0]);
-        case Throne: return Format(Lang::GetString(ServerId == arenaKingdom ? 1055241 : 1055242), parts[0]);
+        case City: return Format(Lang::GetString(137429), AsTyped(parts[0]));
+        case Camp: return Format(Lang::GetString(137431), AsTyped(parts[0]));
+        case Resource: return Format(Lang::GetString(137430), AsTyped(parts[0]));
+        case Throne: return Format(Lang::GetString(ServerId == arenaKingdom ? 1055241 : 1055242), AsTyped(parts[0]));
         case SmallThrone: return Format(Lang::GetString("being_investigated"), Lang::GetString("sub_base"));
-        default: return Format(Lang::GetString(105524), parts[0]);
+        default: return Format(Lang::GetString(105524), AsTyped(parts[0]));
     }
 }
 

@@ -15,14 +15,16 @@ void TDCommandController::Counts::Add(const Counts& other, int32_t sign) {
 }
 
 void TDCommandController::SendStartTdBattleCommand(Callback<> callBack) {
-    Command("td.enter").Waiting().Send({this, [this, callBack](const SFSObject& reply) {
-                                            SaveData& save = ParentSystem.BattleDataManager->GetBattleDataFromKel();
-                                            save.ConsumeCopperCount = underway.spent;
-                                            save.RecycleCopperCount = underway.recycled;
-                                            ParentSystem.BattleDataManager->ParseDataFromServer(reply);
-                                            ParentSystem.TdHangUpDataProvider->ParseHangUpInfo(reply);
-                                            callBack();
-                                        }});
+    const auto onReply = [this, callBack](const SFSObject& reply) {
+        SaveData& save = ParentSystem.BattleDataManager->GetBattleDataFromKel();
+        save.ConsumeCopperCount = underway.spent;
+        save.RecycleCopperCount = underway.recycled;
+        ParentSystem.BattleDataManager->ParseDataFromServer(reply);
+        ParentSystem.TdHangUpDataProvider->ParseHangUpInfo(reply);
+        callBack();
+    };
+    isEntering = true;
+    Command("td.enter").Waiting().Finally({this, [this] { isEntering = false; }}).Send({this, onReply});
 }
 
 void TDCommandController::SyncBattleDataToServerCommand() {

@@ -12,6 +12,7 @@ public:
     using KelSystemController::KelSystemController;
 
     void SendStartTdBattleCommand(Callback<> callBack);
+    bool IsEntering() const { return isEntering; }  // the server hasn't answered that yet
     void SyncBattleDataToServerCommand();
     // `refused` runs in place of the action after an error, which the player has been told, or when no answer comes.
     void SendTdBattleSettlementCommand(bool isWin, Callback<SFSObject> action, Callback<> refused = nullptr);
@@ -25,4 +26,5 @@ private:
     void SendSave(Command& command, Callback<SFSObject> accepted, Callback<> refused);
 
     Counts underway;
+    bool isEntering = false;
 };

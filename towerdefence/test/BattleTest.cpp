@@ -1,4 +1,5 @@
 #include "devserver/PlayTest.h"
+#include "engine/assets/Bundle.h"
 #include "engine/core/Random.h"
 #include "engine/device/Input.h"
 #include "engine/io/Files.h"
@@ -302,14 +303,20 @@ TEST_F(TowerBattleTest, SpentFoodReachesTheServerOnce) {
 
 TEST_F(TowerBattleTest, AMissingOrDamagedMapIsAskedFor) {
     Server->ServeContent();
-    Files::Write(ABLoader::DownloadPath("scene/map_xuedi_prefab.jpg"), "half a map");
+    const std::string path = ABLoader::DownloadPath("scene/map_xuedi_prefab.jpg");
+    std::vector<std::string> needed;
+    const std::string withoutMap = PackBundle("scene/map_xuedi_prefab", {}, nullptr, needed);
+    for (const std::string& file : {std::string("half a map"), withoutMap}) {
+        ABLoader::Destroy();
+        Files::Write(path, file);
+        At(31, {{17, 3, 1001}});
+        EXPECT_FALSE(Battle().IsBattleReady());
+        TapAt(Part(0.5f, 0.02f));
+        Press("OK");
+        RunUntil([] { return Battle().IsBattleReady(); });
+        EXPECT_EQ(LevelOn(17), 3);
+    }
     ExpectError("map_xuedi");
-    At(31, {{17, 3, 1001}});
-    EXPECT_FALSE(Battle().IsBattleReady());
-    TapAt(Part(0.5f, 0.02f));
-    Press("OK");
-    RunUntil([] { return Battle().IsBattleReady(); });
-    EXPECT_EQ(LevelOn(17), 3);
 }
 
 // The whole way: by the login, the scene and the procedures.

@@ -313,6 +313,24 @@ TEST_F(TowerWalkTest, TheCityIsVisitedAndIdleTimePays) {
     EXPECT_GT(Progress().Skill(EnumBattleSkillType::DoubleSpeed).SkillCDLeftTime, 0);
 }
 
+// Whom the server doesn't let into the towers, or doesn't answer, isn't left before the loading bar.
+TEST_F(TowerWalkTest, WithoutTheTowersHeGoesHome) {
+    Player()["td_info"] = {{"c_l", 27}, {"m_l", 26}};
+    Server->Answer("td.enter", {.errorCode = "110093"});
+    Arrive(SceneType::Home);
+    Run(1);
+    Look("tdw-refused");
+}
+
+TEST_F(TowerWalkTest, WhoseCityIsClosedStillTriesAgain) {
+    Player()["td_info"] = {{"c_l", 3}, {"m_l", 2}};
+    Server->Answer("td.enter", {.times = 0});
+    Await("Try again");
+    Look("tdw-unanswered");
+    Press("Try again");
+    Arrive(SceneType::TDBattle);
+}
+
 TEST_F(TowerWalkTest, FiveEliteStagesOpenTheirChest) {
     Player()["td_info"] = {{"c_l", 30}, {"m_l", 30}};
     Server->ServeContent();

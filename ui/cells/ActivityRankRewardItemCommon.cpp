@@ -8,6 +8,7 @@
 #include "ui/effects/AdvancedImage.h"
 #include "ui/items/ItemCards.h"
 #include "ui/lists/Rows.h"
+#include "ui/richtext/AsTyped.h"
 #include "ui/style/StyledText.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -54,7 +55,7 @@ void ActivityRankRewardItemCommon::SetBgImage(bool isSelf) {
 void ActivityRankRewardItemCommon::SetName(const std::string& name, const std::string& score) {
     mNoPlayerTextStyledText->GetNode()->SetActive(name.empty());
     _InfoRect->SetActive(!name.empty());
-    mNameTextStyledText->SetText(name);
+    mNameTextStyledText->SetText(AsTyped(name));
     mScoreValueTextStyledText->SetText(score);
     mScoreTitleTextStyledText->SetText(Lang::GetString(133114));
 }

@@ -3,6 +3,7 @@
 #include "app/platform/PlatformHelper.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 std::string AsLink(std::string_view words) {
@@ -38,7 +39,8 @@ bool LinkedText::LinkPlace(std::string_view text, std::string (*write)(std::stri
     for (size_t start = 0; (start = text.find('[', start)) != text.npos; ++start) {
         const size_t end = text.find(']', start);
         if (end == text.npos) return false;
-        const std::string_view inside = text.substr(start + 1, end - start - 1);
+        std::string_view inside = text.substr(start + 1, end - start - 1);
+        if (inside.starts_with(afterTyped)) inside.remove_prefix(afterTyped.size());
         const std::vector<std::string_view> numbers = Split(inside, ':');
         if (numbers.size() != 2) continue;
         const auto x = ParseNumber<int32_t>(numbers[0]), y = ParseNumber<int32_t>(numbers[1]);

@@ -15,6 +15,7 @@
 #include "foundation/basic/Agent.h"
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/core/UIManager.h"
+#include "ui/richtext/AsTyped.h"
 #include "ui/style/StyledButton.h"
 
 namespace {
@@ -75,11 +76,27 @@ std::string WithoutMarkup(std::string words) {
     return words;
 }
 
+std::string WordsOf(const Text& text) {
+    std::string words = text.HasMarkup() ? WithoutMarkup(text.GetText()) : text.GetText();
+    for (size_t at; (at = words.find(afterTyped)) != words.npos;) words.erase(at, afterTyped.size());
+    return words;
+}
+
 bool IsNoText(std::string_view words) {
     const bool isKey =
         words.find(' ') == words.npos && ((words.find('_') != words.npos && std::islower(words[0] & 0xff)) ||
                                           words.starts_with("E10") || words.starts_with('@'));
     return isKey || words.find("{0}") != words.npos || words.find("{1}") != words.npos;
+}
+
+// Ada, a neighbour, has a tag in her name that she doesn't close; texts of the game's own close theirs.
+bool ObeysWhatWasTyped(const Text& text) {
+    const auto count = [&](std::string_view tag) {
+        int32_t found = 0;
+        for (size_t at = 0; (at = text.GetText().find(tag, at)) != std::string::npos; at += tag.size()) ++found;
+        return found;
+    };
+    return text.HasMarkup() && count("<i>") != count("</i>");
 }
 
 bool IsLabel(const Thing& thing) { return !thing.words.empty(); }
@@ -143,7 +160,7 @@ void Sight::Add(Node& node, Ptr<Node> window, float alpha, Rect clip, std::vecto
         thing.isDrawn = drawn > faintAlpha && (text || isPicture);
         thing.takesHits = graphic->IsHitTarget();
         thing.isOpaque = isPicture && drawn > opaqueAlpha;
-        if (text && thing.isDrawn) thing.words = text->HasMarkup() ? WithoutMarkup(text->GetText()) : text->GetText();
+        if (text && thing.isDrawn) thing.words = WordsOf(*text);
         if (IsLabel(thing)) local = LettersOf(*text);
     }
     thing.whole = InPixels(node, local);
@@ -279,6 +296,8 @@ std::vector<std::string> Sight::Faults() const {
             const TextLayout& layout = each.node->Get<Text>()->GetLayout();
             if (layout.VisibleCount() + 1 < static_cast<int>(layout.Units().size()))
                 faults.push_back(Called(each) + " is cut off");
+            if (ObeysWhatWasTyped(*each.node->Get<Text>()))
+                faults.push_back(Called(each) + " obeys what a player typed as markup: pass that through AsTyped");
             if (IsNoText(each.words)) faults.push_back(Called(each) + " is no text for a player");
         }
         const auto isDrawnPart = [&](const Thing& part) { return part.isDrawn && part.node->IsUnder(each.node); };

@@ -1,6 +1,7 @@
 #include "worldmap/contested/BigMapThroneTileView.h"
 
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/popups/TileDetailViewHelper.h"
 
 using namespace TileDetailViewHelper;
@@ -17,8 +18,8 @@ void BigMapThroneTileView::OnBind(Binder& node) {
 void BigMapThroneTileView::ShowTile(const Ref<HaveOwnerTileModel>& model, const std::string& title) {
     AttachTo(model, title);
     Template->SetShareInfo(title);
-    _PlayerNameText->SetText(model->HasOwner() ? model->OwnerName : "~");
-    _AllianceNameText->SetText(model->HasAlliance() ? model->AllianceName : "~");
+    _PlayerNameText->SetText(model->HasOwner() ? AsTyped(model->OwnerName) : "~");
+    _AllianceNameText->SetText(model->HasAlliance() ? AsTyped(model->AllianceName) : "~");
 }
 
 void BigMapThroneTileView::ResetButtons(Callback<> showInfo, Callback<> addButtons) {

@@ -4,6 +4,7 @@
 #include "engine/time/Timer.h"
 #include "net/Command.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 
 ContestedTileStatusView::Holder::Holder(const SFSObject& reply) {
@@ -50,7 +51,7 @@ void ContestedTileStatusView::ShowState() {
 }
 
 void ContestedTileStatusView::ShowKingdom(const std::string& name) {
-    mKingdomNameText->SetText(name);
+    mKingdomNameText->SetText(AsTyped(name));
     mKingdomNameText->GetNode()->SetActive(!name.empty());
 }
 
@@ -62,12 +63,12 @@ void ContestedTileStatusView::ShowFacts(const std::string& text) {
 void ContestedTileStatusView::ShowHolder(const Holder& holder) {
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(holder.Pid);
     mHolderPoint = holder.Name.empty() ? 0 : holder.Pid;
-    mKingName->SetText(holder.Name.empty() ? Lang::GetString("110077") : holder.Name);
+    mKingName->SetText(AsTyped(holder.Name.empty() ? Lang::GetString("110077") : holder.Name));
     mKingCoor->SetText(Format("X:{0} Y:{1}", place.x, place.y));
     mKingCoor->GetNode()->SetActive(mHolderPoint > 0);
     mPlayerHead->SetPlayerInfo(holder.Uid, holder.PicVer);
     _Alliance->SetActive(!holder.AllianceName.empty());
-    mAllianceNameText->SetText(holder.AllianceName);
+    mAllianceNameText->SetText(AsTyped(holder.AllianceName));
     mAllianceIcon->SetSprite(
         SpriteCollectionManager::GetSprite(holder.AllianceIcon.empty() ? "Allance_flay" : holder.AllianceIcon));
 }

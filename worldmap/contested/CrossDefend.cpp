@@ -3,6 +3,7 @@
 #include "app/specs/GameHelpSpec.h"
 #include "net/Command.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/contested/ContestedTileStatusView.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/popups/TileDetailViewHelper.h"
@@ -41,12 +42,13 @@ void BigMapCrossDefendHud::SetModel(const Ref<BaseTileModel>& model) {
     if (!building) return;
     const bool isMine = building->TileOwnerType == EnumTileOwnerType::PlayerSelf ||
                         building->TileOwnerType == EnumTileOwnerType::PlayerAlliance;
-    mNameText->SetText(building->IsOfAlliance() ? Format("({0}){1}", building->OwnerAllianceName, building->Name())
-                                                : Format("(#{0}){1}", building->ServerId, building->Name()));
+    mNameText->SetText(building->IsOfAlliance()
+                           ? Format("({0}){1}", AsTyped(building->OwnerAllianceName), building->Name())
+                           : Format("(#{0}){1}", building->ServerId, building->Name()));
     _OwerVerticalLayout->SetActive(building->HasOwner());
-    mOwnerNameText->SetText(building->OwnerName);
+    mOwnerNameText->SetText(AsTyped(building->OwnerName));
     mOwnerAllianceText->GetNode()->SetActive(building->HasAlliance());
-    mOwnerAllianceText->SetText(building->AllianceName);
+    mOwnerAllianceText->SetText(AsTyped(building->AllianceName));
     mOwnerAllianceText->SetStyle(isMine ? TextStyleEnum::KEL_Green_Normal_ : TextStyleEnum::KEL_Red_Normal_);
 }
 

@@ -10,6 +10,7 @@
 #include "heroes/views/promotion/HeroPromotionView.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/core/UIManager.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/TileType.h"
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapDataRefController.h"
@@ -99,17 +100,19 @@ void WorldNews::ReceivePushAllianceMassMarch(WorldMapSystem& world, const SFSObj
     const bool isFriend = world.DataRef().IsFriend(push.EnsureGetUtfString("aid"));
     const bool namesOwner = !owner.empty() && type != EnumTileType::LargeMonster && type != EnumTileType::City;
     std::string forChat, forAll;
+    const std::string by = AsTyped(starter), from = AsTyped(abbr), of = AsTyped(owner),
+                      what = type == EnumTileType::City ? AsTyped(title) : title;
     if (type == EnumTileType::WEATHER_RAINDROP) {
         const std::string place =
             "[" + WorldMapSpec::GetFormattedLocation(target, 0, WorldMapSpec::EnumLocationFormat::Flat) + "]";
         forChat = Format(Lang::GetString("weather14"), place);
-        forAll = Format(Lang::GetString("weather13"), starter, place);
+        forAll = Format(Lang::GetString("weather13"), by, place);
     } else if (namesOwner) {
         forChat = Format(Lang::GetString("164046"), abbr, owner, title);
-        forAll = Format(Lang::GetString(isFriend ? "164095_new" : "164095"), starter, abbr, owner, title);
+        forAll = Format(Lang::GetString(isFriend ? "164095_new" : "164095"), by, from, of, what);
     } else {
         forChat = Format(Lang::GetString("164047"), abbr, title);
-        forAll = Format(Lang::GetString(isFriend ? "164096_new" : "164096"), starter, abbr, title);
+        forAll = Format(Lang::GetString(isFriend ? "164096_new" : "164096"), by, from, what);
     }
     UIManager::CreateAnnounceToast(forAll);
 

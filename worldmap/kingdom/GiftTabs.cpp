@@ -12,6 +12,7 @@
 #include "ui/ViewParts.h"
 #include "ui/cells/SlideBars.h"
 #include "ui/items/ItemCards.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/kingdom/throne/ThroneTabs.h"
 
@@ -71,8 +72,8 @@ public:
 
     void Binding(const PresentRecord& record) {
         mText->SetText(
-            Format(Lang::GetString("110126"), record.King,
-                   WorldMapSpec::GetFormattedPlayerNameFlat(record.Present->Abbr, record.Present->ToUserName),
+            Format(Lang::GetString("110126"), AsTyped(record.King),
+                   AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(record.Present->Abbr, record.Present->ToUserName)),
                    Lang::GetString(record.Present->PDialogId)));
     }
 
@@ -156,13 +157,13 @@ private:
     static std::string GetDesc(const ResRecordModel& record) {
         const std::string time = TimeHelper::GetGameSampleTimeString(
             static_cast<double>(TimeHelper::Utc2LocalTimeByDaylightOffset(record.Time)));
-        const std::string server = Format("#{0}  {1}", record.SId, record.SName);
+        const std::string server = AsTyped(Format("#{0}  {1}", record.SId, record.SName));
         switch (record.Type) {
             case EnumRecordTypeEnum::COLLECT_RESOURCE: return Format(Lang::GetString("throneopt_record_title1"), time);
             case EnumRecordTypeEnum::REWARD:
                 return Format(Lang::GetString("throneopt_record_title2"), time,
-                              WorldMapSpec::GetFormattedPlayerNameFlat(record.MAbbr, record.MName),
-                              WorldMapSpec::GetFormattedPlayerNameFlat(record.PAbbr, record.PName));
+                              AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(record.MAbbr, record.MName)),
+                              AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(record.PAbbr, record.PName)));
             case EnumRecordTypeEnum::PAY_TAX: return Format(Lang::GetString("throneopt_record_title3"), time, server);
             case EnumRecordTypeEnum::ACCEPT_TAX:
                 return Format(Lang::GetString("throneopt_record_title4"), time, server);
@@ -355,7 +356,8 @@ private:
             Close();
         };
         UIManager::CreateConfirmAlert(
-            Format(Lang::GetString("110118"), player->Name.Value(), Lang::GetString(mModel->PDialogId)), {this, give});
+            Format(Lang::GetString("110118"), AsTyped(player->Name.Value()), Lang::GetString(mModel->PDialogId)),
+            {this, give});
     }
 
     Ref<KingGiftListModel> mModel;

@@ -10,6 +10,7 @@
 #include "ui/ViewParts.h"
 #include "ui/controls/PrefabContent.h"
 #include "ui/effects/ImageExtension.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/kingdom/throne/ThroneTabs.h"
@@ -18,7 +19,7 @@ using Kingdom::TheKingdom, Kingdom::TheThrone;
 
 namespace {
 
-std::string KingdomTitle() { return Format(Lang::GetString("110023"), TheThrone().GetKindomName()); }
+std::string KingdomTitle() { return Format(Lang::GetString("110023"), AsTyped(TheThrone().GetKindomName())); }
 
 // ---- past kings ----
 
@@ -31,7 +32,7 @@ public:
             TimeHelper::GetGameDayTimeString(static_cast<double>(reign->KTime / 1000), "yyyy-MM-dd");
         mPlayerHead->SetPlayerInfo(reign->KUid, reign->KPicVer);
         mKingTitle->SetText(Format(Lang::GetString("110132_3"), reign->KPeriodId));
-        mKingName->SetText(reign->KName);
+        mKingName->SetText(AsTyped(reign->KName));
         mTakeTime->SetText(Format(Lang::GetString("110133"), day));
     }
 
@@ -84,7 +85,7 @@ private:
 
     void OnInitializeComponent() override {
         mTipText->SetText(Lang::GetString("110029") + " " + Lang::GetString("110169"));
-        mPlaceholder->SetText(TheThrone().GetKindomName());
+        mPlaceholder->SetText(AsTyped(TheThrone().GetKindomName()));
         mInputField->onValueChanged.AddListener({this, &BigThroneChangeNameView::Check});
         ShowState(false);
     }
@@ -112,7 +113,7 @@ private:
         const auto askAgain = [this, change] {
             UIManager::CreateConfirmAlert(Lang::GetString("110033"), {this, change});
         };
-        UIManager::CreateConfirmAlert(Format(Lang::GetString("110032"), name), {this, askAgain});
+        UIManager::CreateConfirmAlert(Format(Lang::GetString("110032"), AsTyped(name)), {this, askAgain});
     }
 
     Ref<StyledText> mTipText, mPlaceholder;
@@ -213,7 +214,7 @@ public:
         _King->SetActive(bool(king));
         _MissKing->SetActive(!king);
         if (king) {
-            mKingName->SetText(DisplayName(*king));
+            mKingName->SetText(AsTyped(DisplayName(*king)));
             mKingCoor->SetText(Format("X:{0} Y:{1}", place.x, place.y));
             mPlayerHead->SetPlayerInfo(king->Uid, king->PicVer);
         }
@@ -294,7 +295,7 @@ public:
         constexpr size_t shownReigns = 2;
         BigThroneKingTab::Fill();
         const ThroneInfoModel& throne = *TheKingdom().ThroneInfo;
-        mAllianceKingNameText->SetText(throne.AllianceName);
+        mAllianceKingNameText->SetText(AsTyped(throne.AllianceName));
         mAllianceIcon->SetSprite(
             SpriteCollectionManager::GetSprite(throne.AllianceIcon.empty() ? "Allance_flay" : throne.AllianceIcon));
         const RefList<KingHistoryModel>& reigns = TheKingdom().List;
@@ -349,7 +350,7 @@ private:
     // One totem only shows who rules.
     std::string BuffText(const TotemModel& totem) const {
         const Ptr<OfficersModel> king = TheKingdom().King();
-        const std::string name = king ? DisplayName(*king) : Lang::GetString("110077");
+        const std::string name = king ? AsTyped(DisplayName(*king)) : Lang::GetString("110077");
         const auto effect = Game_EffectConfig::GetDataById(totem.EffectId);
         if (!effect || totem.TotemId == "1") return Format(Lang::GetString("totem_111"), name, totem.TotemName);
         return Format(Lang::GetString("totem_1"), name, totem.TotemName, Lang::GetString(effect->Name),
@@ -391,7 +392,7 @@ public:
         const bool isKing = TheThrone().IsOfficerKingAndInLookSelfServer();
         _Edit->SetActive(isKing);
         _Read->SetActive(!isKing);
-        mAnnounceText->SetText(announce.empty() ? Lang::GetString("kings_announcement_none") : announce);
+        mAnnounceText->SetText(announce.empty() ? Lang::GetString("kings_announcement_none") : AsTyped(announce));
         if (!isKing || mSaved == announce) return;
         mSaved = announce;
         mInputField->SetText(announce);

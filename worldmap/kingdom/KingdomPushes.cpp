@@ -10,12 +10,15 @@
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "ui/core/UIManager.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/kingdom/throne/WorldMapThroneController.h"
 
 namespace {
 namespace KingdomNews {
+
+std::string NameIn(const SFSObject& push, const char* key) { return AsTyped(push.EnsureGetUtfString(key)); }
 
 template <class... Args>
 void Announce(const char* key, const Args&... args) {
@@ -63,28 +66,28 @@ void WorldMapThroneController::ReceivePushKingdomBuff(const SFSObject& push) {
         Publish();
     }
     if (const std::string key = push.EnsureGetUtfString("i18n"); !key.empty() && push.ContainsKey("kingName"))
-        Announce(key.c_str(), push.EnsureGetUtfString("kingName"));
+        Announce(key.c_str(), NameIn(push, "kingName"));
 }
 
 void WorldMapThroneController::ReceivePushKingdomBuffNew(const SFSObject& push) {
     const auto row = Kingdom_Thron_BuffConfig::GetDataById(push.EnsureGetInt("b_i"));
     const auto office = OfficeConfig::GetDataById(push.EnsureGetInt("i"));
-    const std::string buff = row ? Lang::GetString(row->Name) : "", name = push.EnsureGetUtfString("n");
+    const std::string buff = row ? Lang::GetString(row->Name) : "", name = NameIn(push, "n");
     if (push.ContainsKey("t"))
         Announce("throneopt_13", office ? Lang::GetString(office->Name) : "", name, buff,
                  push.EnsureGetInt("t") / TimeHelper::ONE_HOUR);
     else
-        Announce("throneopt_14", push.EnsureGetUtfString("k_n"), name, buff);
+        Announce("throneopt_14", NameIn(push, "k_n"), name, buff);
 }
 
 void WorldMapThroneController::ReceivePushKingdomBanner(const SFSObject& push) {
-    Announce("110102", push.EnsureGetUtfString("kingName"));
+    Announce("110102", NameIn(push, "kingName"));
 }
 
 void WorldMapThroneController::ReceivePushKingdomKing(const SFSObject& push) {
-    const std::string king = push.EnsureGetUtfString("kingName"), alliance = push.EnsureGetUtfString("allianceName");
+    const std::string king = NameIn(push, "kingName"), alliance = NameIn(push, "allianceName");
     if (!IsOwnKingdom(push))
-        Announce("110012", king, push.EnsureGetUtfString("kingdomName"));
+        Announce("110012", king, NameIn(push, "kingdomName"));
     else if (alliance.empty())
         Announce("110010", king);
     else
@@ -92,7 +95,7 @@ void WorldMapThroneController::ReceivePushKingdomKing(const SFSObject& push) {
 }
 
 void WorldMapThroneController::ReceivePushKingdomName(const SFSObject& push) {
-    const std::string king = push.EnsureGetUtfString("kingName"), name = push.EnsureGetUtfString("name");
+    const std::string king = NameIn(push, "kingName"), name = NameIn(push, "name");
     if (IsOwnKingdom(push))
         Announce("110011", king, name);
     else
@@ -100,28 +103,28 @@ void WorldMapThroneController::ReceivePushKingdomName(const SFSObject& push) {
 }
 
 void WorldMapThroneController::ReceivePushKingdomThroneOwner(const SFSObject& push) {
-    const std::string alliance = push.EnsureGetUtfString("allianceName");
+    const std::string alliance = NameIn(push, "allianceName");
     if (alliance.empty())
-        AnnounceOfThrone(push, "110006", push.EnsureGetUtfString("name"));
+        AnnounceOfThrone(push, "110006", NameIn(push, "name"));
     else
         AnnounceOfThrone(push, "110005", alliance);
 }
 
 void WorldMapThroneController::ReceivePushKingdomThroneOwnerCountDown(const SFSObject& push) {
-    const std::string alliance = push.EnsureGetUtfString("allianceName");
+    const std::string alliance = NameIn(push, "allianceName");
     const int64_t minutes = std::max<int64_t>(push.EnsureGetLong("countdown"), 0) / 60'000;
     if (alliance.empty())
-        AnnounceOfThrone(push, "110008", push.EnsureGetUtfString("name"), minutes);
+        AnnounceOfThrone(push, "110008", NameIn(push, "name"), minutes);
     else
         AnnounceOfThrone(push, "110007", alliance, minutes);
 }
 
 void WorldMapThroneController::ReceivePushKingdomThronePic(const SFSObject& push) {
-    Announce("110103", push.EnsureGetUtfString("kingName"));
+    Announce("110103", NameIn(push, "kingName"));
 }
 
 void WorldMapThroneController::ReceivePushKingdomWinner(const SFSObject& push) {
-    const std::string alliance = push.EnsureGetUtfString("allianceName"), name = push.EnsureGetUtfString("name");
+    const std::string alliance = NameIn(push, "allianceName"), name = NameIn(push, "name");
     CurrentPlayerModel& me = ParentSystem.DataRef().PlayerModel();
     if (ParentSystem.DataRef().IsSelfInAlliance() && push.EnsureGetUtfString("allianceId") == me.AllianceId.Value())
         me.RelinquishEndTime = push.EnsureGetLong("relinquishEndTime");

@@ -8,6 +8,7 @@
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/PrefabContent.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/kingdom/throne/ThroneTabs.h"
 
@@ -41,7 +42,7 @@ void Kingdom::OfficeRow::ShowOffice(const OfficeConfigLine& office) {
     mCaptainIconImage->SetSprite(SpriteCollectionManager::GetSprite(std::string(office.Icon)));
     mCaptainTitleText->SetText(Lang::GetString(office.Name));
     mEffectText->SetText(effects);
-    mCaptainNameText->SetText(mHolder ? WorldMapSpec::GetFormattedPlayerNameFlat(mHolder->Abbr, mHolder->Name)
+    mCaptainNameText->SetText(mHolder ? AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(mHolder->Abbr, mHolder->Name))
                                       : Lang::GetString("110077"));
     mPlayerHead->GetNode()->SetActive(bool(mHolder));
     if (mHolder) mPlayerHead->SetPlayerInfo(mHolder->Uid, mHolder->PicVer);
@@ -126,7 +127,7 @@ public:
         mTitleText->SetText(Lang::GetString(office.Name));
         mEffectIconImage->SetSprite(SpriteCollectionManager::GetSprite(std::string(office.Icon)));
         if (mHolder) {
-            mNameText->SetText(mHolder->Name);
+            mNameText->SetText(AsTyped(mHolder->Name));
             mPlayerHead->SetPlayerInfo(mHolder->Uid, mHolder->PicVer);
         }
         const std::vector<std::string> effects = Kingdom::EffectsOf(office);

@@ -12,6 +12,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/WorldMapServerListController.h"
@@ -72,12 +73,12 @@ public:
             SpriteCollectionManager::GetSprite(Format("server_{0}", isArena ? 999 : kingdom.CityIconIndex)));
         mServerTotemIcon->GetNode()->SetActive(hasTotem);
         if (hasTotem) mServerTotemIcon->SetHotImageId(told.TotemIcon);
-        mServerNameText->SetText(kingdom.KingdomName());
+        mServerNameText->SetText(AsTyped(kingdom.KingdomName()));
         mBattleTypeText->SetText(told.Type == 0   ? Lang::GetString("w10120")
                                  : told.Type == 1 ? Lang::GetString("w10121")
                                                   : "");
         mKingNameText->SetText(Format(Lang::GetString(isArena ? "crossArena_kingName" : "110025"),
-                                      told.KingName.empty() ? Lang::GetString("110077") : told.KingName));
+                                      AsTyped(told.KingName.empty() ? Lang::GetString("110077") : told.KingName)));
         _HotImage->SetActive(told.Hot);
         _HeadIconImage->SetActive(isSelf);
         _BattleIconImage->SetActive(

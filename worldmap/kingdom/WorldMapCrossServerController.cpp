@@ -22,6 +22,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/core/UIManager.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -86,7 +87,8 @@ void WorldMapCrossServerController::ParsePushInit(const SFSObject& data) {
 
 void WorldMapCrossServerController::ReceivePushUserCrossNotice(const SFSObject& push) {
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(push.EnsureGetLong("pointId"));
-    UIManager::CreateAnnounceToast(Format(Lang::GetString("push_user_cross_notice"), push.EnsureGetUtfString("name"),
+    UIManager::CreateAnnounceToast(Format(Lang::GetString("push_user_cross_notice"),
+                                          AsTyped(push.EnsureGetUtfString("name")),
                                           Format("{0}, {1}", place.x, place.y)));
 }
 

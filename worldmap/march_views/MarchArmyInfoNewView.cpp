@@ -14,6 +14,7 @@
 #include "player/switches/SwitchModel.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenter.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/core/tiles/TileModelManager.h"
 #include "worldmap/march_views/TroopParts.h"
@@ -27,7 +28,7 @@ public:
     MarchArmyInfoNewItem() { SetAsset("bigmapview"); }
 
     void InitMarchArmyInfoNewItem(const auto& troop) {  // a march, or a member of it
-        mPlayerNameText->SetText(troop.Name);
+        mPlayerNameText->SetText(AsTyped(troop.Name));
         ShowHeroes(troop.Heroes);
         ShowPlane(troop.PlaneId);
         mArmyInfoText->SetText(Format(Lang::GetString("102100"), troop.TotalTroops));

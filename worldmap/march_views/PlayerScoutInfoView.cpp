@@ -6,6 +6,7 @@
 #include "net/Command.h"
 #include "ui/ViewParts.h"
 #include "ui/display/RenderTextureImageHandle.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/SmallControllers.h"
 #include "worldmap/marches/TargetHeadUtils.h"
 #include "worldmap/marches/WorldMapMarchChecker.h"
@@ -29,7 +30,7 @@ void PlayerScoutInfoView::OnBind(Binder& node) {
 
 void PlayerScoutInfoView::SetModel(const Ref<BaseTileModel>& model, const std::string& targetName) {
     mTileModel = model;
-    m_name->SetText(targetName);
+    m_name->SetText(AsTyped(targetName));
     m_tilePoint->SetText(Format(Lang::GetString("108502"), model->Location().x, model->Location().y));
     ShowHead();
     Command("world.scout.detail")

@@ -9,6 +9,7 @@
 #include "player/config/DataConfigModel.h"
 #include "player/profession/PlayerAgentEffectProvider.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
@@ -37,7 +38,7 @@ void BigMapPlayerView::ShowLord(const Ref<TileHolderDetailModel>& detail, const 
     mPlayerHead->SetPlayerInfo(detail->Uid, detail->PicVer, true);
     mPowerValueText->SetText(number(detail->Power));
     mKillValueText->SetText(number(detail->KillArmy));
-    mAllianceValueText->SetText(tile.HasAlliance() ? tile.AllianceName : Lang::GetString("108714"));
+    mAllianceValueText->SetText(tile.HasAlliance() ? AsTyped(tile.AllianceName) : Lang::GetString("108714"));
 
     const auto profession = static_cast<EnumPlayerAgentType>(detail->Profession);
     const auto agent = detail->Profession ? Systems().Player()->AgentEffectProvider.GetAgentInfo(profession) : nullptr;

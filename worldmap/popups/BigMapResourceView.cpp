@@ -6,6 +6,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenter.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/popups/TileDetailViewHelper.h"
@@ -77,8 +78,9 @@ void BigMapResourceView::ResponseModelInfo(const Ref<ResourceTileDetailModel>& d
         return CloseAlert();
     }
     mCapacityValue->SetText(std::to_string(detail->Tq));
-    mOccupyValue->SetText(detail->Name.empty() ? Lang::GetString("110077")
-                                               : WorldMapSpec::GetFormattedPlayerNameFlat(detail->Afn, detail->Name));
+    mOccupyValue->SetText(detail->Name.empty()
+                              ? Lang::GetString("110077")
+                              : AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(detail->Afn, detail->Name)));
 }
 
 void BigMapResourceView::ResetButtons() {

@@ -10,6 +10,7 @@
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
@@ -37,7 +38,7 @@ void BigMapTileViewTemplate::AttachTo(const Ref<BaseTileModel>& model) {
 
 void BigMapTileViewTemplate::SetTitle(bool visible, const std::string& title) {
     mTxtTitle->GetNode()->SetActive(visible);
-    mTxtTitle->SetText(title);
+    mTxtTitle->SetText(AsTyped(title));
 }
 
 void BigMapTileViewTemplate::SetLocation(bool visible, RapidVector2Int location) {
@@ -47,7 +48,7 @@ void BigMapTileViewTemplate::SetLocation(bool visible, RapidVector2Int location)
 
 void BigMapTileViewTemplate::SetDesc(bool visible, const std::string& desc) {
     mTxtAllianceName->GetNode()->SetActive(visible);
-    mTxtAllianceName->SetText(desc);
+    mTxtAllianceName->SetText(AsTyped(desc));
 }
 
 void BigMapTileViewTemplate::SetIcon(bool visible, const std::string& spriteName) {

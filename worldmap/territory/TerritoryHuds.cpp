@@ -2,6 +2,7 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/territory/AllianceBossTile.h"
 #include "worldmap/territory/TerritoryTileSpecs.h"
@@ -43,7 +44,7 @@ void BigMapAllianceAreaHud::Show(const Words& words) {
     const bool isAllied = !words.AllianceShortName.empty();
     const bool isMine =
         words.OwnerType == EnumTileOwnerType::PlayerAlliance || words.OwnerType == EnumTileOwnerType::PlayerSelf;
-    mAllianceNameText->SetText(WorldMapSpec::GetFormattedPlayerNameFlat(words.AllianceShortName, ""));
+    mAllianceNameText->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(words.AllianceShortName, "")));
     mAllianceImage->GetNode()->SetActive(isAllied);
     if (isAllied)
         mAllianceImage->SetSprite(
@@ -71,7 +72,7 @@ void BigMapAllianceTargetHud::SetModel(const Ref<BaseTileModel>& model) {
     if (!boss) return;
     const auto monster = boss->Monster();
     mStateLabel->SetText(Lang::GetString("alliance_boss"));
-    mAllianceNameText->SetText(WorldMapSpec::GetFormattedPlayerNameFlat(boss->AllianceShortName, ""));
+    mAllianceNameText->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(boss->AllianceShortName, "")));
     mPlayerNameText->SetText(monster ? Lang::GetString(monster->Name) : "");
     SetTextColor(boss->IsAlliance());
 }

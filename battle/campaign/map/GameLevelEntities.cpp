@@ -17,6 +17,7 @@
 #include "player/models/PlayerModel.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/core/UIManager.h"
+#include "ui/richtext/AsTyped.h"
 
 using Rooms = ClimbTowerRoomDataContainer;
 
@@ -137,7 +138,7 @@ void ResGameLevelEntity::Refresh() {
     if (Ref<NodeLevelHud> plate = Hud<NodeLevelHud>(Point::Level)) {
         plate->Show(level.Level, level.Name);
         if (!level.AllianceName.empty())
-            plate->ShowAlliance(Format("<color=#FFFFFFAA>({0})</color>", level.AllianceName),
+            plate->ShowAlliance(Format("<color=#FFFFFFAA>({0})</color>", AsTyped(level.AllianceName)),
                                 !isMine && level.AllianceId == Systems().Player()->PlayerInfo.AllianceId.Value());
     }
     if (Zone().ResGameLevelsContainer->HasRewardForGetOne(Index))

@@ -26,6 +26,7 @@
 #include "ui/alerts/CurrencyConfirmAlert.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
+#include "ui/richtext/AsTyped.h"
 
 using Game = EnumRTSGameType;
 using Mode = EnumRTSClimbAttack_Type;
@@ -347,7 +348,7 @@ void ClimbTowerReportBubble::ShowView(const RTSBattleRecordModel& record) {
     constexpr size_t mostHeroes = 8;
     mPos = record.Pos;
     AutoAdjust();
-    mNameLbl->SetText(record.AttackName);
+    mNameLbl->SetText(AsTyped(record.AttackName));
     mResultLbl->SetText(Lang::GetString(record.AttackWin ? "reslevel_defence_fail2" : "reslevel_defence_victory"));
     mSendTroopsLbl->SetText(Lang::GetString("reslevel_troops"));
     auto heroes = record.Heroes;

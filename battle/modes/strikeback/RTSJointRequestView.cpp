@@ -11,6 +11,7 @@
 #include "player/profile/PlayerInfoBtnView.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenter.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -108,7 +109,7 @@ public:
     void Binding(const Ref<StrikeBackRequestData>& data) {
         mData = data;
         mHead->SetPlayerInfo(data->Uid, data->PicVer);
-        mLabelName->SetText(data->Name);
+        mLabelName->SetText(AsTyped(data->Name));
         mLabelPower->SetText(std::to_string(data->Power));
         mLabelLogin->SetText(data->Online ? Lang::GetString(115242)
                                           : SinceWhen(TimeHelper::GetWorldTimestampInSec() - data->OffLineTime));

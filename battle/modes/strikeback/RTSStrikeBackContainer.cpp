@@ -15,6 +15,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "ui/core/UIManager.h"
+#include "ui/richtext/AsTyped.h"
 
 static Ptr<ActivityInfo> StrikeBackEvent() {
     return GetActivityInfoByType(EnumActivityEventType::kEventTypeRTS_StrikeBack);
@@ -76,7 +77,7 @@ void RTSStrikeBackContainer::ParseUpDatas(const SFSArray& heroes) {
 
 void RTSStrikeBackContainer::OnHeroesLent(const SFSObject& push) {
     if (const SFSValue name = push.GetData("name"))
-        UIManager::CreateToast(Format(Lang::GetString("rts_war_game_help"), name.ToUtfString()));
+        UIManager::CreateToast(Format(Lang::GetString("rts_war_game_help"), AsTyped(name.ToUtfString())));
     RequestTips = true;
     if (Ptr<StrikeBackRequestData> request = RequestOf(push.EnsureGetUtfString("uid"))) request->Parse(push);
     TipsChanged.OnNext();

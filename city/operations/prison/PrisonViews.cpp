@@ -8,6 +8,7 @@
 #include "heroes/views/HeroCardSmall.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenter.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -84,10 +85,10 @@ public:
 
     void Binding(const Ref<HeroCardInfo>& prisoner, Callback<> open) {
         mOpen = std::move(open);
-        m_lblTip->SetText(Lang::GetString(105297) + prisoner->CaptureData->CapturedName);
+        m_lblTip->SetText(Lang::GetString(105297) + AsTyped(prisoner->CaptureData->CapturedName));
         m_lblTip2->SetText(prisoner->CaptureData->CapturedAlliance.empty()
                                ? ""
-                               : Lang::GetString(108555) + prisoner->CaptureData->CapturedAlliance);
+                               : Lang::GetString(108555) + AsTyped(prisoner->CaptureData->CapturedAlliance));
         mItemPresenter->SetContext(prisoner);
         if (const auto card = mItemPresenter->GetItemView<HeroCardSmall>()) card->CheckExecution();
     }

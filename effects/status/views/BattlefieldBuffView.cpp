@@ -14,6 +14,7 @@
 #include "player/weather/WeatherDataProvider.h"
 #include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/WorldMapServerListController.h"
 #include "worldmap/kingdom/throne/WorldMapThroneController.h"
@@ -156,7 +157,7 @@ void BattlefieldBuffView::LoadBuffTable() {
     if (kingdom.empty()) return;
     const auto server =
         Systems().WorldMap()->ServerListController().GetServerInfoById(Systems().Session()->User().CurrentServerId);
-    mLblKingdom->SetText((server ? server->KingdomName() + " " : "") + Lang::GetString("battlefield_bonus"));
+    mLblKingdom->SetText((server ? AsTyped(server->KingdomName()) + " " : "") + Lang::GetString("battlefield_bonus"));
 }
 
 void BattlefieldBuffView::ShowTotem() {

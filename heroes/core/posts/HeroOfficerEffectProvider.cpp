@@ -5,6 +5,7 @@
 #include "heroes/core/HeroCommands.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/posts/HeroGuardEffectProvider.h"
+#include "net/SendOnce.h"
 
 void HeroOfficerEffectProvider::OnLoaded() { Systems().BuffComputation()->OfficerProvider = this; }
 
@@ -97,12 +98,12 @@ void HeroOfficerEffectProvider::OnAppointSucess(EnumOfficer officer, const HeroC
 }
 
 void HeroOfficerEffectProvider::DoUpgradeHeroOfficer(EnumOfficer officer, Callback<bool> onResponse) {
-    Command("hero.office.level.up")
-        .PutInt("type", static_cast<int32_t>(officer))
-        .OnError(ToastHeroError(onResponse))
-        .Send({this, [=, this](const SFSObject& reply) {
-                   if (const Ptr<HeroOfficer> office = GetOfficer(officer)) reply.Take("level", office->Level);
-                   Systems().Resource()->Model.SyncResourceFromSfsObject(reply);
-                   onResponse(true);
-               }});
+    const auto type = static_cast<int32_t>(officer);
+    const auto onReply = [=, this](const SFSObject& reply) {
+        if (const Ptr<HeroOfficer> office = GetOfficer(officer)) reply.Take("level", office->Level);
+        Systems().Resource()->Model.SyncResourceFromSfsObject(reply);
+        onResponse(true);
+    };
+    SendOnce(Format("office {0}", type),
+             Command("hero.office.level.up").PutInt("type", type).OnError(ToastHeroError(onResponse)), {this, onReply});
 }

@@ -6,6 +6,7 @@
 #include "heroes/views/HeroCardHelper.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/ImageExtension.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -24,7 +25,7 @@ void ExplainRatings() { GameHelpSpec::ShowSingleFAQByPublicId("572"); }
 class HeroEvaluateResultCell : public UIItem {
 public:
     HeroEvaluateResultCell() { SetAsset("herosystem"); }
-    void Binding(const std::string& comment) { mContent->SetText(comment); }
+    void Binding(const std::string& comment) { mContent->SetText(AsTyped(comment)); }
 
 private:
     void OnBind(Binder& node) override { node("mContent", mContent); }

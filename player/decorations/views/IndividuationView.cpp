@@ -17,6 +17,7 @@
 #include "player/profile/PlayerInfoPanel.h"
 #include "scene/ground/HomeGroundSpec.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -82,8 +83,8 @@ void IndividuationView::OnBind(Binder& node) {
 void IndividuationView::OnInitializeComponent() {
     const PlayerModel& player = Systems().Player()->PlayerInfo;
     mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer.Value());
-    mLblPlateName->SetText(player.Name.Value());
-    mLblChatName->SetText(player.Name.Value());
+    mLblPlateName->SetText(AsTyped(player.Name.Value()));
+    mLblChatName->SetText(AsTyped(player.Name.Value()));
     mTrain->ViewType = EnumRTViewType::TRAIN;
     mTrain->OnModelMade = &HaltTrain;
 

@@ -67,9 +67,9 @@ void IAPShopHandler::HandlePaymentChoose(const Pack& item, const OnPayment& call
     if (ways.empty()) {  // no store here, and no toy points left
         Log::Info("没有支付渠道！！！");
         UIManager::CreateToast(Lang::GetString(162586));
-    } else if (ways.size() == 1)
+    } else if (ways.size() == 1 && (Systems().IAP()->PayCenter.StorePayment || !ways.front()->IsEnough))
         confirm(ways.front());
-    else
+    else  // a phone's store asks before it takes money; where there is none, this does
         PaymentChooseView::Open(ways, confirm);
 }
 

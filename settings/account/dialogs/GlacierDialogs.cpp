@@ -13,6 +13,7 @@
 #include "ui/ViewParts.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/effects/AdvancedImage.h"
+#include "ui/richtext/AsTyped.h"
 #include "ui/richtext/Links.h"
 #include "ui/richtext/UIRichText.h"
 
@@ -215,7 +216,7 @@ public:
         mTexts->SetActive(isGame);
         mTextContinue->SetActive(!isGame);
         mDesc->SetText(Lang::GetString(info.HasBind ? 105295 : 105230));
-        if (!info.Name.empty()) mText->SetText(info.Name);
+        if (!info.Name.empty()) mText->SetText(AsTyped(info.Name));
         mIcon->SetSprite(
             SpriteCollectionManager::GetSprite(info.Type == GlacierGameEnum::KEL ? "icon_kel" : "glac_unknow"));
         ShowWebPicture(*this, mIcon, info.PicUrl);
@@ -257,7 +258,7 @@ private:
         MessageBroker::Receive<GlacierAccountMessage_BindInfo>({this, onTold}).AddTo(Disposables());
         const Ptr<AccountBindData> bound = GlacierData();
         if (!bound || !bound->IsBound()) return;
-        mLblAccount->SetText(bound->PlatformUserName);
+        mLblAccount->SetText(AsTyped(bound->PlatformUserName));
         GlacierImpl::BindInfoGlacierAccount(bound->PlatformUserId.Value());
     }
 

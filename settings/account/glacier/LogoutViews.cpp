@@ -57,7 +57,7 @@ private:
         node("mBtnEnsure", &GALogoutVerificationView::OnClickConfirm);
     }
     void OnInitializeComponent() override {
-        mAccount->SetText(SettingInfo().AccountName);
+        mAccount->SetText(AsTyped(SettingInfo().AccountName));
         mPassword->SetContentType(InputField::ContentType::Password);
         mTargetTime = UserDefaultSecured::GetIntForKey(countdownKey);
         OnTimer();

@@ -9,6 +9,7 @@
 #include "settings/account/glacier/LogoutViews.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/AdvancedImage.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace GlacierAccount {
 
@@ -32,7 +33,7 @@ public:
     void Binding(const AccountHasBindInfo& info) {
         mInfo = info;
         const bool isGame = info.GameType != noGame;
-        mGameName->SetText(info.Name);
+        mGameName->SetText(AsTyped(info.Name));
         mGameConnect->SetActive(isGame && info.HasBind);
         mGameUnConnect->SetActive(isGame && !info.HasBind);
         mStartGameBtn->SetActive(isGame && !info.HasBind);
@@ -65,7 +66,7 @@ public:
 
     void Binding(const AccountHasBindInfo& info) {
         mGameType = info.GameType;
-        mGameName->SetText(info.Name);
+        mGameName->SetText(AsTyped(info.Name));
         mSelectToggle->Set(info.MsgReceive, false);
         SetNewsItemLock();
     }
@@ -104,7 +105,7 @@ private:
 
     void OnInitializeComponent() override {
         const bool isPhone = SettingInfo().ShowCnTelephone;
-        mAccountLb->SetText(SettingInfo().AccountName);
+        mAccountLb->SetText(AsTyped(SettingInfo().AccountName));
         mNewsTipLb->SetText(Lang::GetString(isPhone ? "glacier_setting_13" : "glacier_setting_08"));
         mRemoveGABtn->SetActive(isPhone);
         mTopNode->InitTabs({Lang::GetString("glacier_setting_games"), Lang::GetString("glacier_setting_settings")});
@@ -152,7 +153,7 @@ public:
 
     void Binding(const LocalAccountModel& model) {
         mAccountModel = model;
-        mAccountLb->SetText(model.AccountName);
+        mAccountLb->SetText(AsTyped(model.AccountName));
     }
 
 private:
@@ -210,7 +211,7 @@ void GASettingView::OnBind(Binder& node) {
 }
 
 void GASettingView::SetSettingViewInfo() {
-    mLoginAccountLb->SetText(SettingInfo().AccountName);
+    mLoginAccountLb->SetText(AsTyped(SettingInfo().AccountName));
     const auto onReply = [this](bool isGood, const std::string&) {
         if (isGood) AddSubitemToNode<GASettingNodeView>(mCenterNode);
     };

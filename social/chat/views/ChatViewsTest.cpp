@@ -308,7 +308,7 @@ TEST_F(ChatViewsTest, GroupsAreMadeNamedAndLeft) {
     Press("Ada");
     Press("Delete");
     Run(1);
-    EXPECT_TRUE(Sees("You removed Ada."));
+    EXPECT_TRUE(Sees("You removed Ada<i>."));
     PressBack();
     Look("chat-groups");
     Press("Edit");
@@ -427,11 +427,11 @@ TEST_F(ChatViewsTest, EachModeSelectsInItsOwnWay) {
     const struct {
         EnumSelectMode Mode;
         std::vector<std::string> Clicks, Selected;
-    } cases[] = {{Normal, {"Ada", "Carla"}, {"Ada"}},
-                 {Normal, {"Ada", "Ada", "Carla"}, {"Carla"}},
-                 {OverlaySelect, {"Ada", "Carla"}, {"Carla"}},
-                 {IrreversibleSelect, {"Ada", "Ada"}, {"Ada"}},
-                 {Unlimited, {"Ada", "Carla", "Dmitri"}, {"Ada", "Carla", "Dmitri"}}};
+    } cases[] = {{Normal, {"Ada<i>", "Carla"}, {"Ada<i>"}},
+                 {Normal, {"Ada<i>", "Ada<i>", "Carla"}, {"Carla"}},
+                 {OverlaySelect, {"Ada<i>", "Carla"}, {"Carla"}},
+                 {IrreversibleSelect, {"Ada<i>", "Ada<i>"}, {"Ada<i>"}},
+                 {Unlimited, {"Ada<i>", "Carla", "Dmitri"}, {"Ada<i>", "Carla", "Dmitri"}}};
     for (const auto& [mode, clicks, selected] : cases) {
         const Ref<PlayerChooseListView> picker = PlayerChooseListView::Open();
         std::vector<std::string> names;

@@ -20,6 +20,7 @@
 #include "social/mail/views/MailViews.h"
 #include "social/reports/ReportViews.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace Mail {
@@ -151,9 +152,9 @@ void MailAllianceInviteOrKickItem::OnBind(Binder& node) {
 void MailAllianceInviteOrKickItem::SetData(const Ref<MailAllianceReportInfoModel>& notice) {
     mNotice = notice;
     ShowFlag(mSprAllianceIcon, notice->IconAlliance);
-    mLblAllianceName->SetText(notice->AllianceName);
+    mLblAllianceName->SetText(AsTyped(notice->AllianceName));
     mLblAllianceLeader->SetText(Lang::GetString(105403) +
-                                (notice->LearderName.empty() ? notice->InviterName : notice->LearderName));
+                                AsTyped(notice->LearderName.empty() ? notice->InviterName : notice->LearderName));
     mLblAllianceMemberNum->SetText(
         Format("{0} {1}/{2}", Lang::GetString("alliance_member_txt"), notice->CurMember, notice->MaxMember));
     mLblAlliancePower->GetNode()->SetActive(notice->FightPower > 0);
@@ -176,8 +177,8 @@ void MailAllianceInviteOrKickItem::ShowContentAndBtn() {
     const bool isOpen = mNotice->Deal == 0, isKick = mNotice->Type == EnumMailType::MAIL_ALLIANCE_KICKOUT;
     const bool isRefusal = mNotice->Type == EnumMailType::MAIL_ALLIANCE_REFUSE_APPLY;
     mLblAllianceDesc->SetText(isRefusal ? ""
-                              : isKick  ? Format(Lang::GetString(103785), mNotice->LearderName)
-                                        : Format(Lang::GetString(114017), mNotice->AllianceName));
+                              : isKick  ? Format(Lang::GetString(103785), AsTyped(mNotice->LearderName))
+                                        : Format(Lang::GetString(114017), AsTyped(mNotice->AllianceName)));
     mBtnJoin->GetNode()->SetActive(isOpen && !isKick);
     mBtnJoinCorps->GetNode()->SetActive(isOpen && isKick);
     if (isRefusal) mBtnJoin->SetButtonText(Lang::GetString(115211));
@@ -203,8 +204,8 @@ void MailAllianceInviteTeleportItem::OnBind(Binder& node) {
 
 void MailAllianceInviteTeleportItem::SetData(const Ref<MailAllianceReportInfoModel>& notice) {
     ShowFlag(mSprAllianceIcon, notice->IconAlliance);
-    mLblAllianceName->SetText(WorldMapSpec::GetFormattedPlayerNameFlat(notice->Abbr, notice->AllianceName));
-    mLblMailContent->SetText(Format(Lang::GetString(115296), notice->InviterName));
+    mLblAllianceName->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(notice->Abbr, notice->AllianceName)));
+    mLblMailContent->SetText(Format(Lang::GetString(115296), AsTyped(notice->InviterName)));
 }
 
 }  // namespace Mail

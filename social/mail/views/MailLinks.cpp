@@ -12,13 +12,16 @@ void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
     for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
 }
 
-// What players write is no markup.
 bool IsWrittenByPlayer(EnumMailType type) {
     return type == EnumMailType::MAIL_USER || type == EnumMailType::MAIL_Alliance_ALL ||
            type == EnumMailType::MAIL_PERSONAL || type == EnumMailType::MAIL_GIFT;
 }
 
 }  // namespace
+
+std::string AsWritten(const MailInfoModel& mail, const std::string& text) {
+    return IsWrittenByPlayer(mail.Type) ? AsTyped(text) : text;
+}
 
 LinkedText LinkContents(const MailInfoModel& mail) {
     const LocalizationService& language = LocalizationService::Instance();
@@ -27,7 +30,7 @@ LinkedText LinkContents(const MailInfoModel& mail) {
     std::string text = mail.Contents;
     ReplaceAll(text, "\\n", " \n");
     if ((isTyped || !contents.LinkPages(text)) && !contents.LinkPlace(text, isTyped ? &AsTyped : nullptr)) {
-        contents.Markup = isTyped ? AsTyped(text) : text;
+        contents.Markup = AsWritten(mail, text);
         if (language.IsChinese() && mail.Type != EnumMailType::ALL_SERVICE)
             ReplaceAll(contents.Markup, " ", "\u00a0");  // lines may break anywhere
     }

@@ -4,10 +4,12 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/ItemHelper.h"
 #include "social/mail/MailKinds.h"
+#include "social/mail/views/MailLinks.h"
 #include "social/mail/views/MailViews.h"
 #include "social/reports/ReportModels.h"
 #include "ui/ViewParts.h"
 #include "ui/behaviours/SlidingRow.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace Mail {
@@ -53,8 +55,8 @@ void MailListCell::Binding(const Ref<MailInfoModel>& mail) {
     mMailInfoModel = mail;
     mNodeMove->Reset();
     const std::string sender = WorldMapSpec::GetFormattedPlayerNameFlat(mail->Abbr, mail->FromName);
-    mLblMailName->SetText(mail->CellTitle.empty() ? sender : mail->CellTitle);
-    mLblMailDesc->SetText(WorldMapSpec::FormattedStringByLength(mail->ListText(), longestText));
+    mLblMailName->SetText(AsTyped(mail->CellTitle.empty() ? sender : mail->CellTitle));
+    mLblMailDesc->SetText(AsWritten(*mail, WorldMapSpec::FormattedStringByLength(mail->ListText(), longestText)));
     mLblTime->SetText(GetTimeString(mail->CreateTime));
     mSprUnread->SetActive(mail->IsUnread());
     mSprSaved->SetActive(mail->Save == 1);

@@ -12,6 +12,7 @@
 #include "social/mail/views/MailViews.h"
 #include "social/reports/ReportViews.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/TileType.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -142,7 +143,7 @@ void MailReadView::RefreshTitle() {
     const MailInfoModel& mail = *mMailInfoModel;
     mLblMailTitle->SetText(IsUpdate(mail)                        ? Lang::GetString(102996)
                            : IsOneOf(mail.Type, allianceNotices) ? mail.ListText()
-                                                                 : mail.FromName);
+                                                                 : AsTyped(mail.FromName));
     const int64_t local = TimeHelper::Utc2LocalTimeByDaylightOffset(mail.CreateTime);
     mLblMailTime->SetText(TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(local)));
 }
@@ -153,8 +154,8 @@ void MailReadView::RefreshSender() {
     RefreshHead();
     std::string name = WorldMapSpec::GetFormattedPlayerNameFlat(mail.Alliance, mail.FromName);
     if (mail.Type == MAIL_Alliance_ALL) name += Lang::GetString(105589);
-    mLblMailName->SetText(IsUpdate(mail) ? Lang::GetString("HeroName_2088") : name);
-    mLblMailDesc->SetText(IsUpdate(mail) ? Format(Lang::GetString(114107), mail.Version) : mail.Title);
+    mLblMailName->SetText(IsUpdate(mail) ? Lang::GetString("HeroName_2088") : AsTyped(name));
+    mLblMailDesc->SetText(IsUpdate(mail) ? Format(Lang::GetString(114107), mail.Version) : AsWritten(mail, mail.Title));
 }
 
 void MailReadView::RefreshHead() {

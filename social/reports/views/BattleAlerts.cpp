@@ -10,6 +10,7 @@
 #include "social/reports/views/ReportRows.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenter.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace Mail {
 
@@ -57,7 +58,7 @@ public:
         mNodeHero->SetActive(isPlayer && !hidesHeroes && !entry.Heroes.empty());
         mNodeEnd->SetActive(!isPlayer);
         mLblTitle->SetText(Lang::GetString(entry.Type == EnumReportEntry::Attacker ? 105559 : 105560));
-        mLblPlayerName->SetText(entry.Name);
+        mLblPlayerName->SetText(AsTyped(entry.Name));
         ShowItems<ItemPresenter>(mNodeHero, entry.Heroes, [](ItemPresenter& card, const MailHeroModel& hero) {
             card.SetContext(MailDataProvider::CreateHeroCardInfo(hero));
             card.SetContextScaleSize({90, 90});
@@ -145,7 +146,7 @@ public:
         mSprAgent->GetNode()->SetActive(player.Profession > 0);
         if (player.Profession > 0)
             mSprAgent->SetSprite(SpriteCollectionManager::GetSprite("agent_" + std::to_string(player.Profession)));
-        mLblName->SetText(player.Name);
+        mLblName->SetText(AsTyped(player.Name));
         mLblPower->SetText(Lang::GetString(108553) + Count(player.Power));
         mSprCheck->SetSprite(
             SpriteCollectionManager::GetSprite(isSelected ? "maillist_select_checked" : "maillist_select_unchecked"));

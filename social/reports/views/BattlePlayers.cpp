@@ -14,6 +14,7 @@
 #include "player/models/PlayerModel.h"
 #include "social/reports/views/BattleAlerts.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/TileType.h"
 #include "worldmap/core/WorldMapSpec.h"
 
@@ -202,7 +203,7 @@ void ReportPlayerCard::ShowLeader(const MailBattleReportInfoModel& report, bool 
     const Leader leader = LeaderOf(report, isReaders);
     ShowHead(leader.Head, side.User.Uid, leader.PicVer);
     if (report.Type == EnumMailType::MAIL_BIG_SMASH) ShowSmashHead(side.User);
-    mLblName->SetText(leader.Name);
+    mLblName->SetText(AsTyped(leader.Name));
     ShowProfession(ProfessionOf(side));
     mSprSide->SetSprite(SpriteCollectionManager::GetSprite(&side == &report.Atk ? "icon_mail_att" : "icon_mail_def"));
     const bool hasPlace = side.User.PointId > 0 && !IsPeak(report) && !IsWorldArena(report);
@@ -217,8 +218,9 @@ void ReportPlayerCard::ShowPlayer(const MailBattleReportInfoModel& report, bool 
                                   const MailPlayerInfo* player) {
     const MailBattleSide& side = report.Side(isReaders);
     ShowHead(noHead, player ? player->Uid : "", player ? player->PicVer : 0);
-    mLblName->SetText(
-        player ? WorldMapSpec::GetFormattedPlayerNameFlat(side.UserList.MailAlliance.AllianceName, player->Name) : "");
+    mLblName->SetText(player ? AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(side.UserList.MailAlliance.AllianceName,
+                                                                                player->Name))
+                             : "");
     ShowProfession(player ? player->Profession : 0);
     mSprSide->GetNode()->SetActive(false);
     mLblPos->GetNode()->SetActive(false);

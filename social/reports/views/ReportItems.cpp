@@ -26,6 +26,7 @@
 #include "social/reports/views/ReportRows.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenter.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/TileType.h"
 #include "worldmap/core/WorldMapSpec.h"
 
@@ -90,7 +91,7 @@ void ReportPersonItem::OnBind(Binder& node) {
 void ReportPersonItem::Show(const std::string& name, const std::string& about, int32_t pointId, bool tapsTile) {
     mPointId = pointId;
     mTapsTile = tapsTile;
-    mLblPlayerName->SetText(name);
+    mLblPlayerName->SetText(AsTyped(name));
     mLblAbout->GetNode()->SetActive(!about.empty());
     mLblAbout->SetText(about);
     mLblPlayerPoint->SetText(PlaceText(pointId));

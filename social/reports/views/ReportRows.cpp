@@ -9,6 +9,7 @@
 #include "config/general/ResearchTables.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenter.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
 
@@ -80,7 +81,7 @@ void MailDetectArmyCell::SetData(const MailDetectArmsModel& arms, bool isRough) 
 }
 
 void MailDetectArmyCell::SetData(const MailUserInfo& player) {
-    mLblName->SetText(WorldMapSpec::GetFormattedPlayerNameFlat(player.Abbr, player.Name));
+    mLblName->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(player.Abbr, player.Name)));
     mLblNum->SetText(Format("Lv.{0}", player.Level));
     mNodeIcon->SetActive(false);
     mPlayerHead->GetNode()->SetActive(true);

@@ -102,6 +102,14 @@ bool ABLoader::HasMap(const std::string& abName) {
            (Files::Exists(DownloadPath(abName)) && Open(abName));
 }
 
+bool ABLoader::HasSoundMap(const std::string& abName) {
+    if (!HasMap(abName)) return false;
+    if (LoadTemplate(abName) || !Files::Exists(DownloadPath(abName))) return true;
+    loader->bundles.erase(abName);
+    Files::Remove(DownloadPath(abName));
+    return false;
+}
+
 // ---- objects ----
 
 void SceneObject::Load(const std::string& abName, Callback<> arrived) {

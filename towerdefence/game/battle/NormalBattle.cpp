@@ -55,7 +55,7 @@ void NormalBattle::UpdateRender() {
 // ---- the map ----
 
 void NormalBattle::DownLoadRemoteSceneRes() {
-    if (ABLoader::HasMap(m_CurrentMapABName)) return LoadMap();
+    if (ABLoader::HasSoundMap(m_CurrentMapABName)) return LoadMap();
 
     const Callback<bool> finished(this, [this](bool fetched) {
         if (!fetched) ::UIManager::CreateToast(Lang::GetString("165272"));

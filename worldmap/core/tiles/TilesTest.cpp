@@ -46,7 +46,7 @@ TEST_F(WorldTilesTest, TheMapHoldsWhatTheServerHasInEitherForm) {
         EXPECT_EQ(city->Level, Player().MainLevel());
         EXPECT_EQ(At<ResourceTileModel>(field)->ResourceType, EnumWorldResourceType::Food);
         EXPECT_EQ(At<FieldMonsterTileModel>(monster)->MonsterId, 900001);
-        EXPECT_EQ(At<CampTileModel>({563, 660})->OwnerName, "Ada");
+        EXPECT_EQ(At<CampTileModel>({563, 660})->OwnerName, "Ada<i>");
         EXPECT_GT(Tiles().GetModelsByType(EnumTileType::Resource).size(), 20u);
         EXPECT_GT(Tiles().GetModelsByType(EnumTileType::City).size(), 5u);
 

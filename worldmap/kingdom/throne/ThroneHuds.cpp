@@ -5,6 +5,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/kingdom/throne/ThroneTiles.h"
 
 namespace {
@@ -12,7 +13,7 @@ namespace {
 void ShowAllianceOf(const HaveOwnerTileModel& building, StyledText& label) {
     const bool isMine = building.TileOwnerType == EnumTileOwnerType::PlayerSelf ||
                         building.TileOwnerType == EnumTileOwnerType::PlayerAlliance;
-    label.SetText(building.AllianceName);
+    label.SetText(AsTyped(building.AllianceName));
     label.SetStyle(!building.HasAlliance() ? TextStyleEnum::White_Normal_
                    : isMine                ? TextStyleEnum::New_Green_Normal_
                                            : TextStyleEnum::New_Red_Normal_);
@@ -83,9 +84,9 @@ void BigMapBigThroneBottomHud::OwnerNameObserver(const HaveOwnerTileModel& thron
     if (!throne.HasOwner())
         mKingNameText->SetText(Lang::GetString("110090"));
     else if (throne.OccupiedServerId.empty())
-        mKingNameText->SetText(throne.OwnerName);
+        mKingNameText->SetText(AsTyped(throne.OwnerName));
     else
-        mKingNameText->SetText(Format("#{0}  {1}", throne.OccupiedServerId, throne.OwnerName));
+        mKingNameText->SetText(Format("#{0}  {1}", throne.OccupiedServerId, AsTyped(throne.OwnerName)));
 }
 
 void BigMapBigThroneBottomHud::AllianceObserver(const HaveOwnerTileModel& throne) {

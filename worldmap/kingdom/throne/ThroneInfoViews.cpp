@@ -14,6 +14,7 @@
 #include "ui/ViewParts.h"
 #include "ui/controls/PrefabContent.h"
 #include "ui/items/ItemCards.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/contested/ContestedTileStatusView.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
@@ -40,7 +41,7 @@ void FightInfoModel::ParseFrom(const JsonValue& fight) {
 }
 
 std::string FightInfoModel::Text() const {
-    const std::string &attacker = Attacker.ShowName, &defender = Defender.ShowName;
+    const std::string attacker = AsTyped(Attacker.ShowName), defender = AsTyped(Defender.ShowName);
     switch (Type) {
         case Occupied:
             if (defender.empty()) return Format(Lang::GetString("110111"), attacker, BuildingName);
@@ -329,10 +330,10 @@ private:
         const std::string name = reply.EnsureGetUtfString("name"), alliance = reply.EnsureGetUtfString("allianceName"),
                           icon = reply.EnsureGetUtfString("allianceIcon");
         _OwnerRect->SetActive(true);
-        mOwnerNameText->SetText(name.empty() ? Lang::GetString("110077") : name);
+        mOwnerNameText->SetText(AsTyped(name.empty() ? Lang::GetString("110077") : name));
         mPlayerHead->SetPlayerInfo(reply.EnsureGetUtfString("uid"), reply.EnsureGetInt("picVer"));
         _Alliance->SetActive(!alliance.empty());
-        mAllianceNameText->SetText(alliance);
+        mAllianceNameText->SetText(AsTyped(alliance));
         mAllianceIcon->SetSprite(SpriteCollectionManager::GetSprite(icon.empty() ? "Allance_flay" : icon));
     }
 

@@ -11,6 +11,7 @@
 #include "net/Command.h"
 #include "player/models/PlayerModel.h"
 #include "ui/core/UIManager.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/tiles/TileModelManager.h"
@@ -241,7 +242,7 @@ void WorldMapThroneController::SendKingGift(const std::string& uid, const std::s
         Tell("110131");
     };
     const auto onError = [name](const std::string& code) {
-        UIManager::CreateToast(code == "110117" ? Format(Lang::GetString(code), name) : Lang::GetString(code));
+        UIManager::CreateToast(code == "110117" ? Format(Lang::GetString(code), AsTyped(name)) : Lang::GetString(code));
     };
     Command("Send.King.Present")
         .PutUtfString("toUserId", uid)

@@ -4,6 +4,7 @@
 #include "progression/quests/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/display/RenderTextureImageHandle.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/march_views/TroopParts.h"
 #include "worldmap/march_views/wars/AllianceWarDetailView.h"
@@ -49,7 +50,7 @@ public:
     void ShowParty(const WarParty& party, bool attacks, std::optional<int64_t> place) {
         mHead->Binding(party.Head);
         mLabel->SetText(Lang::GetString(attacks ? "115233" : "115234"));
-        mName->SetText(party.Name);
+        mName->SetText(AsTyped(party.Name));
         mPos->SetText(place ? WorldMapSpec::GetFormattedLocation(*place, 0, WorldMapSpec::EnumLocationFormat::Flat)
                             : "");
     }

@@ -7,6 +7,7 @@
 #include "player/switches/SwitchModel.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenter.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/march_views/TroopParts.h"
 #include "worldmap/march_views/wars/AllianceWarCell.h"
@@ -66,7 +67,7 @@ public:
     void ShowMember(const Ref<RallyMember>& member, bool isExpanded) {
         mData = member;
         mHead->SetPlayerInfo(member->Uid, member->PicVer);
-        m_nameTxt->SetText(WorldMapSpec::GetFormattedPlayerNameFlat(member->Abbr, member->Name));
+        m_nameTxt->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(member->Abbr, member->Name)));
         m_armyNum->SetText(Format("{0}: {1:N0}", Lang::GetString("137424"), member->TotalTroops));
         mBtnQianfan->SetActive(bool(OnSendHome));
         m_arrow->SetStyle(isExpanded ? ButtonStyleEnum::IconButtonArrowUp : ButtonStyleEnum::IconButtonMore);

@@ -11,6 +11,7 @@
 #include "social/mail/MailDataController.h"
 #include "social/mail/MailSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -54,7 +55,7 @@ private:
         const std::optional<int32_t> id = ParseNumber<int32_t>(monsterId);
         const auto monster = id ? MonsterConfig::GetDataById(*id) : nullptr;
         return monster ? WorldMapSpec::FormattedStringByLength(Lang::GetString(monster->Name), letters)
-                       : WorldMapSpec::GetFormattedPlayerName(abbr, name, letters);
+                       : AsTyped(WorldMapSpec::GetFormattedPlayerName(abbr, name, letters));
     }
 
     static void ShowResult(StyledText& label, bool hasWon) {

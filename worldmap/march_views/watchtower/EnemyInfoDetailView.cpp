@@ -10,6 +10,7 @@
 #include "player/switches/SwitchModel.h"
 #include "progression/quests/QuestJumpers.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/march_views/TroopParts.h"
 #include "worldmap/march_views/watchtower/ArrivalTexts.h"
 #include "worldmap/march_views/watchtower/EnemyModel.h"
@@ -149,7 +150,7 @@ void EnemyInfoDetailView::ShowDetailInfo(const EnemyInfoDetailData& data) {
         mPlayerHead->SetOverrideSprite(TargetHeadUtils::GetTargetHeadSpriteByName(TurkeyHeadOf(mEnemy->Uid)));
     else
         mPlayerHead->SetPlayerInfo(mEnemy->Uid, mEnemy->PicVer);
-    m_nameText->SetText(data.EnemyName);
+    m_nameText->SetText(AsTyped(data.EnemyName));
     m_stateText->SetText(data.EnemyMarchInfo);
     m_stateText->SetColorOverride(data.IsWarning ? EnumTextStyleColorOverride::Warning
                                                  : EnumTextStyleColorOverride::None);

@@ -5,6 +5,7 @@
 #include "city/operations/BuildOperationSystem.h"
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/march_views/TroopParts.h"
 #include "worldmap/march_views/watchtower/ArrivalTexts.h"
@@ -45,7 +46,7 @@ public:
             mPlayerHead->SetOverrideSprite(TargetHeadUtils::GetTargetHeadSpriteByName(data.Pic));
         else
             mPlayerHead->SetPlayerInfo(data.Model->Uid, data.Model->PicVer);
-        m_nameLabel->SetText(data.Name);
+        m_nameLabel->SetText(AsTyped(data.Name));
         mGathering->SetActive(isRally);
         mGathering->Title->SetText(data.TitleLabel0);
         mMarching->Title->GetNode()->SetActive(!isWave);

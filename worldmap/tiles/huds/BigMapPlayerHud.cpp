@@ -5,6 +5,7 @@
 #include "config/general/PlayerTables.h"
 #include "engine/text/Parse.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/tiles/TileModels.h"
 
 class BigMapPlayerHudOfficerEffect : public UIItem {
@@ -80,12 +81,9 @@ void BigMapPlayerHud::SetAllianceNameAndPlayerName(const CityTileModel& city) {
     const bool isAllied = !city.AllianceShortName.empty();
     mAllianceImage->GetNode()->SetActive(isAllied);
     if (isAllied) mAllianceImage->SetSprite(SpriteCollectionManager::GetSprite(city.AllianceFlag));
-    const std::string name = city.PlayerNameForPresent();
-    // What a player has typed is no markup.
-    const bool isMarked = isAllied && (city.AllianceShortName + name).find('<') == std::string::npos;
-    mPlayerNameText->SetMarkup(isMarked);
-    mPlayerNameText->SetText(isMarked ? "<color=#FFFFFFAA>(" + city.AllianceShortName + ")</color>" + name
-                                      : WorldMapSpec::GetFormattedPlayerNameFlat(city.AllianceShortName, name));
+    const std::string alliance =
+        isAllied ? Format("<color=#FFFFFFAA>({0})</color>", AsTyped(city.AllianceShortName)) : "";
+    mPlayerNameText->SetText(alliance + AsTyped(city.PlayerNameForPresent()));
 }
 
 void BigMapPlayerHud::SetLevelAndStyle(const CityTileModel& city) {

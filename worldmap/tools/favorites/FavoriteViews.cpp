@@ -5,6 +5,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/anim/Tween.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/tools/favorites/WorldMapFavoriteController.h"
@@ -34,7 +35,7 @@ public:
         static constexpr const char* icons[] = {"world_favo_3", "world_friend_icon", "world_enemy_icon"};
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(favorite->Point);
         mFavoModel = favorite;
-        mNameText->SetText(favorite->Name);
+        mNameText->SetText(AsTyped(favorite->Name));
         mDesText->SetText(Format(Lang::GetString(108763), favorite->Server, place.x, place.y));
         if (favorite->Type >= 0 && favorite->Type < std::ssize(icons))
             mIconImage->SetSprite(SpriteCollectionManager::GetSprite(icons[favorite->Type]));

@@ -3,6 +3,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "ui/ViewParts.h"
 #include "ui/display/ModelImage.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/kingdom/WorldMapServerListController.h"
 
 void MiniMapItem::OnBind(Binder& node) {
@@ -47,5 +48,5 @@ void MiniMapServerItem::OnBind(Binder& node) {
 void MiniMapServerItem::InitMiniMapServerItem(Ref<::ServerListInfo> info, Callback<MiniMapServerItem*> onTap) {
     ServerListInfo = std::move(info);
     mOnTap = std::move(onTap);
-    mNameText->SetText(ServerListInfo->KingdomName());
+    mNameText->SetText(AsTyped(ServerListInfo->KingdomName()));
 }

@@ -22,6 +22,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -187,11 +188,11 @@ void MiniMapView::ShowTitle() {
     const bool hasKing = !server->ServerListModelInfo.KingName.empty() &&
                          !(throne && throne->BigThroneState() <= EnumBigThroneState::OpenNoKing);
     const bool isArena = Mapped().DataRef().IsCrossArenaServer(mCurrentServerId);
-    mServerNameText->SetText(server->KingdomName());
+    mServerNameText->SetText(AsTyped(server->KingdomName()));
     mKingNameText->GetNode()->SetActive(hasKing);
     if (hasKing)
         mKingNameText->SetText(Format(isArena ? Lang::GetString("crossArena_kingName") : Lang::GetString(110025),
-                                      server->ServerListModelInfo.KingName));
+                                      AsTyped(server->ServerListModelInfo.KingName)));
 }
 
 void MiniMapView::UpdateBigThroneStatusAndTime() {
@@ -366,7 +367,7 @@ void MiniMapView::EnterWorld(Vector2 mapPos) {
 }
 
 void MiniMapView::OnClickServerItem(MiniMapServerItem* item) {
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(108899), item->ServerListInfo->KingdomName()),
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(108899), AsTyped(item->ServerListInfo->KingdomName())),
                                   {this, [this, item = Ref(item)] { MoveToClickServerItem(item); }});
 }
 
