@@ -1,4 +1,5 @@
 #include "devserver/PlayTest.h"
+#include "engine/device/Screen.h"
 #include "engine/time/Clock.h"
 #include "foundation/basic/Agent.h"
 #include "progression/tutorial/GuideProvider.h"
@@ -233,6 +234,10 @@ TEST_F(TowerWalkTest, ADefeatLeadsDownAndABossLeavesItsBox) {
 
 TEST_F(TowerWalkTest, TheGuideLeadsToTheNextMap) {
     LogInAt(16, 5);
+    Screen::SetSize(900, 1125);  // the towers' numbers and the buttons follow
+    Run(0.5);
+    Look("tdw-squat");
+    Screen::SetSize(720, 1280);
     Run(0.5);
     TapGuided("m_normal_stage/m_btnWorld");
     Look("tdw-map");
@@ -262,8 +267,12 @@ TEST_F(TowerWalkTest, TheGuideShowsTheCityAndTheWorldSkill) {
     EXPECT_EQ(Progress().m_WorldSkillDic[1].m_UseCount, 1);
 }
 
-TEST_F(TowerWalkTest, TheGuideShowsAutomaticMerging) {
+TEST_F(TowerWalkTest, TheGuideShowsAutomaticMergingOnceHeHasSeenHisGains) {
+    Player().Kept["td"]["paid_at"] = Player().Now() - 3600 * 1000;
     LogInAt(19, 9);
+    Run(5);
+    EXPECT_FALSE(GuideManager::GetInstance().IsInGuide());
+    Press("Collect");
     WaitUntil([] { return GuideManager::GetInstance().IsInGuide(); });
     Run(0.5);
     Look("tdw-guide-merging");
@@ -301,11 +310,15 @@ TEST_F(TowerWalkTest, TheCityIsVisitedAndIdleTimePays) {
     Look("tdw-battle");
     Press("More");
     Press("Bag");
+    Skip(9 * 60);
     PressBack();
     Look("tdw-after-bag");
+    Run(10);
+    const int64_t food = Food();
     Press("City");
     Arrive(SceneType::Home);
     Run(2);
+    EXPECT_GE(Food(), food);
     Look("tdw-home");
     Systems().TDSys()->EnterTowerGame(false);
     Arrive(SceneType::TDBattle);
@@ -349,7 +362,9 @@ TEST_F(TowerWalkTest, FiveEliteStagesOpenTheirChest) {
         Await("VICTORY");
         Run(4.5);
         Tap("m_btnGetAward");
-        Await("Elite stages");
+        Await("X1000");
+        if (stage == 5) Look("tdw-elite-box");
+        Tap("m_mask");
     }
     const int64_t before = Food();
     Tap("m_btnLastStage");

@@ -114,6 +114,8 @@ class elite_stage_select_wnd : public UIAbstract {
     void OnOpen() override {
         Cast<full_window_wnd>(GetParentWindow())->SetBtnCloseUICall(&LeaveEliteMap);
         if (UserData<bool>(0)) {
+            const t_elitelevelBeanHF& won = Row(Save().m_EliteStage);
+            GiveAward(won.t_award, won.t_award_tech_1);
             if (Save().m_EliteStage % eliteStagesInMap == 0) Save().m_LastEliteAward = Clock::UtcMs() / 1000;
             RenderAPI::GRenderEvent().OnMaxEliteStageChange.Invoke(++Save().m_EliteStage);
         }
@@ -157,13 +159,18 @@ class elite_stage_select_wnd : public UIAbstract {
         SetImage(view.m_ItemIcon, row.t_thumbnail);
     }
 
-    // The server knows nothing of elite stages. Food is what it takes the client's word for.
     void ClaimAward() {
         if (!IsAwardPending()) return RenderAPI::ShowTip(1900070);
         const t_elitelevelBeanHF& row = Row(MapStart());
+        GiveAward(row.t_award, row.t_award_tech_2);
+        Save().m_LastEliteAward = 0;
+        isMapDone = true;
+    }
+
+    // The server knows nothing of elite stages. Food is what it takes the client's word for.
+    void GiveAward(const std::string& usual, const std::string& lucky) {
         const bool isLucky = Random::Range(0.0f, 1.0f) <= KeJiBuffManager::GetDaojuDiaoLuo();
-        const std::string award =
-            BattleAward::GetAwardString(isLucky ? row.t_award_tech_2 : row.t_award, Save().m_EliteStage);
+        const std::string award = BattleAward::GetAwardString(isLucky ? lucky : usual, Save().m_EliteStage);
         OrderedMap<int32_t, int32_t> items;
         for (std::string_view entry : Split(award, '|'))
             if (const std::vector<int32_t> fields = ParseNumbers(entry, '+'); fields.size() >= 2)
@@ -172,17 +179,17 @@ class elite_stage_select_wnd : public UIAbstract {
         const int32_t food = items.Get(static_cast<int32_t>(EnumWorldResourceType::Food));
         SaveManager::GetSaveData().RecycleCopperCount += food;
         MoneyManager::SetResChangeCountByType(EnumWorldResourceType::Food, food);
-        Save().m_LastEliteAward = 0;
         UIManager::OpenWindow("reward_wnd", this, {items});
     }
 
     void OnChildClosed(Ptr<UIAbstract> child) override {
-        if (child->GetWindowName() != "reward_wnd") return;
+        if (child->GetWindowName() != "reward_wnd" || !std::exchange(isMapDone, false)) return;
         OnUpdateData();
         RenderAPI::ShowTip(1900071);
     }
 
     v_elite_stage_select_wnd m_View;
+    bool isMapDone = false;  // its award is shown
 };
 
 // What an elite stage sends, and what stands against it.

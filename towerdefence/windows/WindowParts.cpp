@@ -3,9 +3,32 @@
 #include "app/platform/PlatformHelper.h"
 #include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingSystem.h"
+#include "engine/device/Screen.h"
 #include "ui/style/TabletScale.h"
 
 namespace TD {
+namespace {
+
+// Keeps its height over the screen's lower edge.
+class TabletPart : public Component {
+public:
+    void OnWake() override {
+        place = GetNode()->AnchoredPosition();
+        OnUpdate();
+    }
+    void OnUpdate() override {
+        if (std::exchange(aspect, Screen::Aspect()) == Screen::Aspect()) return;
+        const float scale = PlatformHelper::IsTablet() ? TabletScale : 1;
+        GetNode()->SetLocalScale({scale, scale, 1});
+        GetNode()->SetAnchoredPosition({place.x * scale, place.y});
+    }
+
+private:
+    Vector2 place;
+    float aspect = 0;
+};
+
+}  // namespace
 
 void PopIn(Ptr<Node> node) {
     node->SetLocalScale(Vector3::One * 0.6f);
@@ -13,11 +36,7 @@ void PopIn(Ptr<Node> node) {
 }
 
 void ShrinkOnTablets(const std::vector<Ref<Node>>& parts) {
-    if (!PlatformHelper::IsTablet()) return;
-    for (const Ref<Node>& part : parts) {
-        part->SetLocalScale({TabletScale, TabletScale, 1});
-        part->SetAnchoredPosition(part->AnchoredPosition() * TabletScale);
-    }
+    for (const Ref<Node>& part : parts) part->Add<TabletPart>();
 }
 
 void Pulse(Ptr<Node> node) {

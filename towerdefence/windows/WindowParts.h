@@ -44,7 +44,7 @@ void SetShown(const Ref<Control>& control, bool shown) {
 void PopIn(Ptr<Node> node);
 void Pulse(Ptr<Node> node);  // for ever
 void PlaceOver(Ptr<Node> node, const Vector3& placeOnMap);
-// Once, for windows laid out for phones: on a tablet's lower screen their bars would cover the seats of waiting towers.
+// For windows laid out for phones: on a tablet's lower screen their bars would cover the seats of waiting towers.
 void ShrinkOnTablets(const std::vector<Ref<Node>>& parts);
 void DropTowerInHand();
 Ptr<BuildingModel> HighestBuilding(EnumBuildingType type);  // of the city; none without one

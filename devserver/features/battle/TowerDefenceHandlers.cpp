@@ -16,8 +16,9 @@ DevRewards TowerRewards(const DevValue& list, int32_t stage, int64_t times = 1) 
     return rewards;
 }
 
-// Pays for each whole interval since the last time, and answers the idle information.
-DevValue PayIdleTime(DevPlayer& player, int32_t stage) {
+// Pays for each whole interval since the last time, and answers the idle information. Whoever fights gets all of it, as his
+// client has counted; the first idle minutes are paid like that, too, and the rest pays less.
+DevValue PayTime(DevPlayer& player, int32_t stage, bool hasFought) {
     const DevValue rules = TowerRules(player);
     const int64_t interval = rules["interval"].Long(), most = rules["most_idle_time"].Long();
     DevValue& paidAt = player.Kept["td"]["paid_at"];
@@ -25,8 +26,8 @@ DevValue PayIdleTime(DevPlayer& player, int32_t stage) {
     const int64_t idle = std::max<int64_t>(player.Now() - paidAt.Long(), 0) / 1000 / interval * interval;
     paidAt += idle * 1000;
 
-    // The first minutes are those of a player who fights; the rest pays less.
-    const int64_t counted = std::min(idle, most), fought = std::min(counted, rules["fighting_time"].Long());
+    const int64_t counted = hasFought ? idle : std::min(idle, most),
+                  fought = hasFought ? idle : std::min(counted, rules["fighting_time"].Long());
     const DevRewards earned =
         TowerRewards(rules["income"], stage, (fought + (counted - fought) / rules["idle_divisor"].Long()) / interval);
     player.Give(earned);
@@ -48,13 +49,13 @@ DevValue TakeTowerSave(DevPlayer& player, const SFSObject& body) {
     if (stage > player["td_info"]["m_l"].Int() + 1 || !TD::t_mapBean::GetConfig(stage) || spent < 0 || back < 0)
         throw DevError("td_bad_save");
 
-    const DevValue idle = PayIdleTime(player, stage);
+    const DevValue earned = PayTime(player, stage, true);
     player.Give({{EnumRewardType::R_FOOD, back}});
     player.Take({{EnumRewardType::R_FOOD, std::min(spent, player.Count(EnumRewardType::R_FOOD))}});
     player["td_info"]["c_l"] = stage;
     for (const char* key : {"turrets", "world_skills", "battle_skills"}) player.Kept["td"][key] = body.GetSFSArray(key);
     player.Raise("td.counted", {{"e_s", body.GetSFSArray("e_s")}});
-    return idle.With({{"d", false}});
+    return earned;
 }
 
 }  // namespace
@@ -62,7 +63,7 @@ DevValue TakeTowerSave(DevPlayer& player, const SFSObject& body) {
 void AddTowerDefenceHandlers(DevServer& server) {
     server.Handle("td.enter", [](DevPlayer& player, const SFSObject&) -> DevValue {
         player["newAccount"] = false;
-        const DevValue idle = PayIdleTime(player, player["td_info"]["c_l"].Int());
+        const DevValue idle = PayTime(player, player["td_info"]["c_l"].Int(), false);
         return player.Kept["td"]
             .Only({"turrets", "world_skills", "battle_skills"})
             .With(player["td_info"])

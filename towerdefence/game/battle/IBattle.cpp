@@ -67,6 +67,7 @@ void IBattle::UpdateRender() {
 
 void IBattle::UpdateAny() {
     m_TowerMover->WatchFocus();
+    m_TowerMover->WatchScreen();
     m_BattleCounter->Update();
     if (isReleased) return;
     Tower::StaticUpdateRenderAny();

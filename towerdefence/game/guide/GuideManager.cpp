@@ -5,8 +5,10 @@
 #include "towerdefence/game/assets/AudioManager.h"
 #include "towerdefence/game/battle/BattleManager.h"
 #include "towerdefence/game/ui/RenderAPI.h"
+#include "towerdefence/views/TDHangUpAlertView.h"
 #include "towerdefence/windows/Windows.h"
 #include "ui/core/UIManager.h"
+#include "ui/windows/RewardLists.h"
 
 namespace TD {
 namespace {
@@ -16,6 +18,17 @@ constexpr int32_t nextLineSound = 50;
 enum StepState { GoesOn = 0, SavesAndGoesOn = 1, EndsGroup = 2, SavesAndEndsGroup = 3 };
 
 Slot<GuideManager> guideManager;
+
+// What he was given stays until he has tapped it away.
+bool WaitsForAlert() {
+    if (!TopAlert<UIGetRewardsAlert>() && !TopAlert<TDHangUpAlertView>()) return false;
+    const bool isPaused = BattleManager::GetPlayState() == PlayState::Pause;
+    ::UIManager::Instance().TryGetTopViewAsType<UIAlertView>()->OnViewClosed.AddListener([isPaused] {
+        if (isPaused) BattleManager::Pause();  // which the alert has ended
+        GuideManager::GetInstance().StartSteps();
+    });
+    return true;
+}
 
 }  // namespace
 
@@ -66,7 +79,7 @@ void GuideManager::Queue(int32_t guideId, const Callback<GuideStep&>& addCall, b
 }
 
 void GuideManager::StartSteps() {
-    if (IsInGuide() || m_GuideSteps.empty()) return;
+    if (IsInGuide() || m_GuideSteps.empty() || WaitsForAlert()) return;
     const Ref<GuideStep> step = m_CurStep = m_GuideSteps.front();
     m_GuideSteps.pop_front();
     if (const int32_t id = GetCurrentId(); id % StepsInGroup == 0)

@@ -37,15 +37,6 @@ MoveTowerResult Refuse(int32_t tip) {
     return MoveTowerResult::Back;
 }
 
-// A narrow screen shows the road from side to side, too. The seats stay at the height for which the bars leave room.
-void ShowWholeRoad(Camera& camera) {
-    constexpr float road = 6.66f, largest = 7.4f, seats = 0.306f;
-    const float size = std::max(camera.Size, std::min(road / 2 / Screen::Aspect(), largest));
-    const Ptr<Node> node = camera.GetNode();
-    node->SetPosition(node->Position() + node->Up() * ((1 - 2 * seats) * (size - camera.Size)));
-    camera.Size = size;
-}
-
 }  // namespace
 
 TowerMover::TowerMover() = default;
@@ -62,7 +53,27 @@ void TowerMover::Init() {
 
 void TowerMover::OnLoadMap(Ptr<Node> map) {
     m_Camera = map->Find("all_config/camera_root/Camera")->Get<Camera>();
-    ShowWholeRoad(*m_Camera);
+    usualSize = m_Camera->Size;
+    ShowWholeRoad();
+}
+
+// A narrow screen shows the road from side to side, too. The seats stay at the height for which the bars leave room.
+void TowerMover::ShowWholeRoad() {
+    constexpr float road = 6.66f, largest = 7.4f, seats = 0.306f;
+    shownAspect = Screen::Aspect();
+    const float size = std::max(usualSize, std::min(road / 2 / shownAspect, largest));
+    const Ptr<Node> node = m_Camera->GetNode();
+    node->SetPosition(node->Position() + node->Up() * ((1 - 2 * seats) * (size - m_Camera->Size)));
+    m_Camera->Size = size;
+}
+
+// The windows follow by the end of the frame. Then the towers' numbers find their places.
+void TowerMover::WatchScreen() {
+    if (std::exchange(arePlacesStale, false))
+        for (const Ref<Tower>& tower : Tower::GetTowers()) tower->SetPosition(tower->GetPosition());
+    if (!m_Camera || shownAspect == Screen::Aspect()) return;
+    ShowWholeRoad();
+    arePlacesStale = true;
 }
 
 void TowerMover::Destroy() {

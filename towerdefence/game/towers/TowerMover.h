@@ -24,8 +24,9 @@ public:
     void Init();
     void OnLoadMap(Ptr<Node> map);
     void Destroy();
-    void Update();      // reads the finger
-    void WatchFocus();  // a canceled touch lets go
+    void Update();       // reads the finger
+    void WatchFocus();   // a canceled touch lets go
+    void WatchScreen();  // the window's shape may change
 
     // The steps of a drag, at points of the screen.
     void OnMouseLeftDownEx(Vector2 point);
@@ -42,12 +43,15 @@ private:
         void Book();
     };
 
+    void ShowWholeRoad();
     std::optional<Vector3> GroundAt(Vector2 point, uint32_t layers) const;
     void Sell(Ptr<Tower> tower, Ptr<PlacementArea> back);
     void OnShowChoose(const Tower& tower);
     void OnClearChoose();
 
     Ref<Camera> m_Camera;
+    float usualSize = 0, shownAspect = 0;  // of what it shows, and of the screen
+    bool arePlacesStale = false;
     Ref<Tower> m_LastClickTower;  // in hand
     Ref<PlacementArea> m_LastNearPlacementArea;
     RefList<Node> m_ChooseEffs;
