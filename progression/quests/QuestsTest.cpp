@@ -38,7 +38,7 @@ TEST_F(QuestsTest, TheFirstChapterLeadsToAnUpgradeAndItsReward) {
     Player().Kept["quests"]["chapter"] = 1;
     Player()["building"].Get("uuid", "b1")["level"] = 1;
     Relogin();
-    Press("[Chapter 1] A New Home (2/3)");
+    Press("[Chapter 1] The City Wakes (2/3)");
     Look("quests-intro");
     Press("Tap to continue");
     OpenChapter();

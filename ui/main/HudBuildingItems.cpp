@@ -10,8 +10,11 @@
 #include "engine/anim/ClipPlayer.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Slot.h"
+#include "engine/device/Screen.h"
 #include "engine/text/Utf.h"
 #include "engine/time/Timer.h"
+#include "engine/world/Camera.h"
+#include "foundation/basic/Agent.h"
 #include "progression/tutorial/QuestJumperController.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/EffectItems.h"
@@ -115,6 +118,21 @@ void HudBuildingMenu::OnBind(Binder& node) {
     node("BtnNode", mBtnNode);
     mSlots.resize(2 * mostMenuEntries - 1);
     for (size_t i = 0; i < mSlots.size(); ++i) node(Format("BtnNode/BTNNODE{0:D2}", i + 1), mSlots[i]);
+}
+
+void HudBuildingMenu::OnInitializeComponent() {
+    Timer::EveryFrame({this, &HudBuildingMenu::StayAboveTheBars}).AddTo(Disposables());
+}
+
+// The quest bar and the chat would cover the buttons of a building that stands low.
+void HudBuildingMenu::StayAboveTheBars() {
+    constexpr float bars = 370, reach = 176;  // from the screen's lower edge up, and from the building's foot down
+    const Ptr<Camera> camera = Agent::GetUICamera();
+    const auto height = [&](float y) { return camera->WorldToScreen(Root()->WorldPoint({0, y, 0})).y; };
+    const float lowest = height(-reach), pixels = (height(0) - lowest) / reach;
+    const float covered = bars * Screen::Size().y / Agent::windows()->Size().y - lowest;
+    for (const Ref<Node>& part : {mBackground, mBtnNode})
+        part->SetAnchoredPosition({0, pixels > 0 ? std::max(covered / pixels, 0.0f) : 0});
 }
 
 void HudBuildingMenu::ShowMenus(BuildingLogic& logic, const RefList<BuildingMenuEntry>& entries) {

@@ -21,6 +21,8 @@ public:
 
 private:
     void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void StayAboveTheBars();
     bool TryAddGuideHand(BtnEntryType type);
 
     Ref<Node> mBackground, mBackImage, mBtnNode;

@@ -4,6 +4,7 @@
 #include "city/troops/ArmyController.h"
 #include "city/troops/TroopsSystem.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "engine/world/MeshRenderer.h"
 #include "heroes/core/HeroListMgr.h"
@@ -155,7 +156,7 @@ TEST_F(MarchWalksTest, AMonsterFallsAtTheSecondAttack) {
     Await(march, State::StateReturn);
     Run(1.6);
     Look("march-fight");
-    EXPECT_EQ(At<FieldMonsterTileModel>(monster)->CurrentHp.Value(), 1000 - 290 * 2);
+    EXPECT_EQ(At<FieldMonsterTileModel>(monster)->CurrentHp.Value(), 700 - 290 * 2);
     EXPECT_TRUE(TroopOf(march)->IsFighting());
     EXPECT_TRUE(kills.empty());
     AwaitHome();
@@ -163,18 +164,18 @@ TEST_F(MarchWalksTest, AMonsterFallsAtTheSecondAttack) {
     march = Send(Troops(At(monster), 300, Method::MethodFieldMonster));
     Await(march, State::StateReturn);
     EXPECT_FALSE(At(monster));
-    EXPECT_EQ(kills, std::vector{21});
+    EXPECT_EQ(kills, std::vector{6});
     EXPECT_EQ(Player().Kept["quests"]["deeds"]["monster"].Int(), hunts + 1);
 }
 
 TEST_F(MarchWalksTest, AirRaidsSpendStaminaOnlyWhenTheyFly) {
     const int32_t stamina = Stamina();
     Server->Answer("item.sk.fm", {.errorCode = "E17013"});
-    for (const int32_t health : {1000, 500}) {
+    for (const int32_t health : {700, 350}) {
         World().AirAttackController().SendAirAttackCommand(DevWorld::PointOf(monster), "", 5);
         Run(0.5);
         EXPECT_EQ(At<FieldMonsterTileModel>(monster)->CurrentHp.Value(), health);
-        EXPECT_EQ(Stamina(), health == 1000 ? stamina : stamina - 5);
+        EXPECT_EQ(Stamina(), health == 700 ? stamina : stamina - 5);
     }
 }
 
@@ -379,10 +380,13 @@ TEST_F(MarchWalksTest, HeHuntsAMonsterAfterARefusal) {
     EXPECT_EQ(AtHome(), soldiers);
     EXPECT_EQ(Stamina(), stamina);
 
+    // The first report of a kind makes its mail; each later one is announced.
+    DevMails::Deliver(Player(), Mail::EnumMailType::MAIL_ATTACK_MONSTER, {}, {{"xy", 1}, {"level", 1}});
     TapTile(monster);
     Press("Attack");
     Await(SetOut("walk-hunt-screen"), State::StateReturn);
-    Run(1.6);
+    WaitUntil([] { return Sees("Battle Reports"); }, 3);
+    Run(0.4);
     Look("walk-hunt-fight");
     EXPECT_EQ(Stamina(), stamina - 5);
     EXPECT_FALSE(At(monster));

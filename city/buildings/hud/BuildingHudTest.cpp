@@ -39,6 +39,21 @@ TEST_F(BuildingHudTest, ABubbleCollectsAndStaysAwayForAWhile) {
     EXPECT_FALSE(Farm().Huds.GetBubble());
 }
 
+TEST_F(BuildingHudTest, SpecialBuildingsLeadToTheirScreens) {
+    TapBuilding(EnumBuildingType::HeroPlace);
+    Look("special-heroes");
+    Tap("OfficialCommand");
+    EXPECT_TRUE(Sees("Offices"));
+    CloseWindows();
+    TapBuilding(EnumBuildingType::HelpAndSupport);
+    Look("special-help");
+    Tap("Faq");
+    Look("special-faq");
+    CloseWindows();
+    TapBuilding(EnumBuildingType::ResBoard);
+    Look("special-board");
+}
+
 TEST_F(BuildingHudTest, AnUpgradeHasABarAndIsFinishedForGold) {
     const int32_t level = Farm().BModel()->Level;
     const int64_t gold = Player().Gold();
@@ -115,6 +130,14 @@ TEST_F(BuildingHudTest, EveryEntryAndBubbleHasItsPictureAndEightEntriesFit) {
     EXPECT_TRUE(SeesNode("BTNNODE14/ActivitySignInLottery"));
     EXPECT_TRUE(SeesNode("BTNNODE15/AllianceTroopReinforce"));
     EXPECT_FALSE(SeesNode("BattleFlag"));
+}
+
+TEST_F(BuildingHudTest, ALowBuildingsButtonsAreAboveTheBars) {
+    Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::WALL)->OnClick();
+    Run(2);
+    Look("hud-low");
+    Tap("Info/Button");
+    EXPECT_TRUE(Sees("Wall Lv.13"));
 }
 
 TEST_F(BuildingHudTest, TheHandAtASeatGoesWithTheNextTap) {

@@ -44,19 +44,26 @@ void GuideView::ShowFinger(Ptr<Node> target, EnumGuideType guideType, Callback<>
     Timer::EveryFrame({this, &GuideView::PlaceHand}).AddTo(Disposables());  // windows slide, and are laid out late
 }
 
+// The hand is the button, and takes a tap wherever its target would.
 void GuideView::PlaceHand() {
+    constexpr Vector2 handSize{120, 120};
     if (!mTarget) return;
     Vector3 onScreen;
     if (mGuideType == EnumGuideType::UIVIEW) {
-        const Vector2 middle = (Vector2{0.5f, 0.5f} - mTarget->Pivot()) * mTarget->Size();
-        onScreen = Agent::GetUICamera()->WorldToScreen(mTarget->WorldPoint({middle.x, middle.y, 0}));
+        const auto placeOf = [this](Vector2 part) {
+            const Vector2 point = (part - mTarget->Pivot()) * mTarget->Size();
+            return mTarget->WorldPoint({point.x, point.y, 0});
+        };
+        onScreen = Agent::GetUICamera()->WorldToScreen(placeOf({0.5f, 0.5f}));
+        const Vector3 size = _mGuideNode->LocalPoint(placeOf({1, 1})) - _mGuideNode->LocalPoint(placeOf({0, 0}));
+        mHand->SetSize({std::max(size.x, handSize.x), std::max(size.y, handSize.y)});
     } else if (Ptr<CameraEntity> camera = GuidedCamera()) {
         onScreen = camera->GetCamera()->Target()->WorldToScreen(mTarget->Position());
     }
     Vector2 place;
     if (!Canvas::LocalPoint(_mGuideNode, onScreen.XY() + mOffset, place)) return;
     mHand->SetPosition(place);
-    const bool hasRoomBelow = place.y - mHand->GetSize().y * 0.75f > -_mGuideNode->Size().y / 2;
+    const bool hasRoomBelow = place.y - handSize.y * 0.75f > -_mGuideNode->Size().y / 2;
     mHand->SetDirection(hasRoomBelow ? 0 : 180, false);
 }
 
