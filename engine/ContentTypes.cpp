@@ -89,6 +89,7 @@ void AddEngineContentTypes() {
         ASSET(Font, "ttf otf"),
         ASSET(AudioClip, "wav ogg mp3"),
         ASSET(AudioMixer, ""),
+        ASSET(Film, "ogv"),
         ASSET(AnimationClip, ""),
         ASSET(AnimatorController, ""),
         ASSET(Timeline, ""),

@@ -9,11 +9,13 @@
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/modes/ZoneModes.h"
 #include "battle/modes/plug/RTSPlugSystem.h"
+#include "battle/modes/plug/VideoPlayerController.h"
 #include "battle/modes/strikeback/RTSHardStrikeBackContainer.h"
 #include "city/buildings/hud/BSDetector.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "engine/ui/Image.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -328,7 +330,10 @@ TEST_F(BattleModesTest, TheSecretWarsTroopKeepsItsWounds) {
 }
 
 TEST_F(BattleModesTest, TheShortCampaignsRoomPlaysByItself) {
-    Systems().RTSPlug()->SwitchPlugScene();
+    EnterMap();
+    LookAt("PlugRoomEntity");
+    Look("plug-door");
+    TapPlace("PlugRoomEntity");
     Arrive(SceneType::RTSBattle);
     Run(6);
     Look("plug-room");
@@ -361,6 +366,32 @@ TEST_F(BattleModesTest, TheShortCampaignsRoomPlaysByItself) {
     Run(6);
     Look("plug-next-chapter");
     EXPECT_TRUE(Sees("The Fridge"));
+}
+
+TEST_F(BattleModesTest, AFilmIsPreparedPlayedAndOver) {
+    int over = 0;
+    const auto film = Make<VideoPlayerController>("QuietValley");
+    EXPECT_FALSE(film->PrepareCompleted);
+    Frames(2);
+    EXPECT_TRUE(film->PrepareCompleted);
+    EXPECT_FALSE(SeesNode("quietvalley(Clone)/Screen"));
+    film->PlayVideo([&] { ++over; });
+    Run(1);
+    ASSERT_TRUE(SeesNode("quietvalley(Clone)/Screen"));
+    Look("film");
+    const Ref<Texture> picture = NodeNamed("quietvalley(Clone)/Screen/Picture")->Get<RawImage>()->GetTexture();
+    const Color32 sky = picture->Pixel(240, 310);
+    EXPECT_GT(sky.b, 200) << "the valley's sky is blue";
+    Run(2);
+    EXPECT_LT(picture->Pixel(240, 310).b, sky.b) << "the desert's is not";
+    EXPECT_EQ(over, 0);
+    Run(4);
+    EXPECT_EQ(over, 1);
+    EXPECT_FALSE(SeesNode("quietvalley(Clone)"));
+
+    Make<VideoPlayerController>("NoSuchFilm")->PlayVideo([&] { ++over; });
+    Run(1);
+    EXPECT_EQ(over, 1);
 }
 
 TEST_F(BattleModesTest, APurchaseThatFailsOrIsAnsweredTwiceCostsNothingTwice) {

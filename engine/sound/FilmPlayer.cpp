@@ -1,18 +1,41 @@
 #include "engine/sound/FilmPlayer.h"
 
 #include "engine/anim/AnimationClip.h"
+#include "engine/ui/Image.h"
 
-void FilmPlayer::ListFields(Fields& f) { f("onPrepared", OnPrepared)("onFinished", OnFinished); }
+void FilmPlayer::ListFields(Fields& f) {
+    f("clip", Clip)("screen", Screen)("onPrepared", OnPrepared)("onFinished", OnFinished);
+}
 
 void FilmPlayer::Prepare() { preparing = !prepared; }
 
 void FilmPlayer::Play() {
     Prepare();
     playing = true;
-    time = 0;
+    time = reached = 0;
+    reader = Clip ? std::make_unique<FilmReader>(Clip) : nullptr;
+    ShowScreen(reader != nullptr);
 }
 
-void FilmPlayer::Stop() { preparing = prepared = playing = false; }
+void FilmPlayer::Stop() {
+    preparing = prepared = playing = false;
+    reader.reset();
+    ShowScreen(false);
+}
+
+void FilmPlayer::ShowScreen(bool isSeen) {
+    if (!Screen) return;
+    Screen->SetActive(isSeen);
+    if (Ptr<RawImage> picture = Screen->GetBelow<RawImage>(true))
+        picture->SetTexture(isSeen ? reader->Picture : nullptr);
+}
+
+bool FilmPlayer::ReachTime() {
+    if (!reader) return time < UndrawnLength;
+    for (; reached + reader->FrameTime <= time; reached += reader->FrameTime)
+        if (!reader->Next()) return false;
+    return true;
+}
 
 void FilmPlayer::Advance(double seconds) {
     if (std::exchange(preparing, false)) {
@@ -21,7 +44,7 @@ void FilmPlayer::Advance(double seconds) {
     }
     if (!playing) return;
     time += seconds;
-    if (time < UndrawnLength) return;
+    if (ReachTime()) return;
     playing = false;
     OnFinished.Invoke(this);
 }

@@ -1,11 +1,14 @@
 #pragma once
-// Plays a film. It reports its steps also when nothing can be shown, as stories wait for them: a film that can't be
-// shown is over after half a second.
+// Plays a film in the raw image of its screen, a node below its own that is seen only then. It reports its steps also
+// without a film, as stories wait for them: such a one is over after half a second.
 
 #include "engine/anim/Animated.h"
+#include "engine/sound/Film.h"
 
 class FilmPlayer : public Animated {
 public:
+    Ref<Film> Clip;
+    Ref<Node> Screen;
     SafeAction<Ref<FilmPlayer>> OnPrepared, OnFinished;
 
     void Prepare();  // reported in a later frame
@@ -18,6 +21,10 @@ public:
     void Advance(double seconds) override;
 
 private:
+    void ShowScreen(bool isSeen);
+    bool ReachTime();  // false: the film was over before
+
+    std::unique_ptr<FilmReader> reader;
     bool preparing = false, prepared = false, playing = false;
-    double time = 0;
+    double time = 0, reached = 0;
 };

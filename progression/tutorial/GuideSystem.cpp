@@ -1,6 +1,7 @@
 #include "progression/tutorial/GuideSystem.h"
 
 #include "battle/ForTheTutorial.h"
+#include "battle/modes/plug/VideoPlayerController.h"
 #include "net/SFSCommand.h"
 #include "net/line/SFSClientAgent.h"
 #include "progression/tutorial/GuideProvider.h"

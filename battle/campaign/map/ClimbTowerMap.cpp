@@ -49,7 +49,7 @@ bool ClimbTowerMap::TryCreateRender() {
     CreateEntities("Chest{0}", UNLOCK_TOTAL, mChestEntitys);
     CreateEntities("GveGameLevel{0}", GVE_LEVELS_MAX, mGVEGameLevelEntitys);
     BossEntity = CreateEntity<BossGameLevelEntity>("BossGameLevel");
-    mOthers = {CreateEntity<LvBuGameLevelEntity>("LvBuGameLevel")};
+    mOthers = {CreateEntity<LvBuGameLevelEntity>("LvBuGameLevel"), CreateEntity<PlugRoomEntity>("PlugRoom")};
     mActivities = {CreateEntity<CounterattackActivityEntity>("CounterattackActivity"),
                    CreateEntity<RtsRobotBossEntity>("BossActivity")};
     GveLockPoint = FindPlace("GveLock");

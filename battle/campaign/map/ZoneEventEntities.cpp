@@ -9,6 +9,7 @@
 #include "battle/campaign/views/NodeHuds.h"
 #include "battle/combat/ParticleContainer.h"
 #include "battle/modes/ZoneModes.h"
+#include "battle/modes/plug/RTSPlugSystem.h"
 #include "battle/views/UnitViews.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/resources/ResourceSystem.h"
@@ -207,6 +208,18 @@ void RtsRobotBossEntity::OnClick() {
     ClimbTowerAttackBubble::Open(Zone(), GetAttachmentNode(Point::Center),
                                  {id, id, EnumRTSGameType::RTS_WORLD_BOSS_ATTACK, boss.Lv});
 }
+
+// ---- the short campaign ----
+
+void PlugRoomEntity::Refresh() {
+    const int32_t chapter = Systems().RTSPlug()->GameContainer.CurChapter;
+    if (chapter < 1) return;
+    ShowModel("PlugRoom");
+    if (Ref<NodeLevelHud> plate = Hud<NodeLevelHud>(Point::Level))
+        plate->Show(chapter, Lang::GetString("rtsplug_place"));
+}
+
+void PlugRoomEntity::OnClick() { Systems().RTSPlug()->SwitchPlugScene(); }
 
 // ---- strike-back ----
 

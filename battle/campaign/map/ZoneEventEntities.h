@@ -65,6 +65,16 @@ protected:
     void Refresh() override;
 };
 
+// The door to the short campaign.
+class PlugRoomEntity : public RTSZoneNodeEntity {
+public:
+    PlugRoomEntity() : RTSZoneNodeEntity("PlugRoomEntity") {}
+    void OnClick() override;
+
+protected:
+    void Refresh() override;
+};
+
 class CounterattackActivityEntity : public RTSZoneNodeEntity {
 public:
     CounterattackActivityEntity() : RTSZoneNodeEntity("CounterattackActivityEntity") {}

@@ -3,6 +3,7 @@
 #include "app/platform/DisplayModeHelper.h"
 #include "battle/ForTheTutorial.h"
 #include "battle/modes/plug/RTSPlugAnimationContainer.h"
+#include "battle/modes/plug/VideoPlayerController.h"
 #include "battle/units/BattleTypes.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/time/Clock.h"
