@@ -114,6 +114,26 @@ TEST_F(PlayerTest, LevelsAreClaimedOneByOneAndARefusalLosesNone) {
     EXPECT_EQ(Player()["lord"]["levelUp"].Int(), 5);
 }
 
+TEST_F(PlayerTest, ALevelsWindowPaysItsRewardsAndLeadsToTheTalents) {
+    Player()["user"]["level"] = 5;
+    Player()["lord"]["levelUp"] = 3;
+    Relogin();
+    WaitUntil([] { return SeesNode("mBtnClaim"); });
+    Run(0.5);
+    Look("lord-level-up");
+    EXPECT_TRUE(Sees("Level 4"));
+    Tap("mBtnClaim");
+    WaitUntil([] { return Sees("Level 5"); });
+    Tap("_mBtnGoto");
+    Run(1);
+    Look("lord-level-talents");
+    EXPECT_EQ(Player()["lord"]["levelUp"].Int(), 5);
+    CloseWindows();
+    Relogin();
+    Run(5);
+    EXPECT_FALSE(SeesNode("mBtnClaim"));
+}
+
 TEST_F(PlayerTest, AnOfficeGrantsItsEffectsWhileItIsHeld) {
     const auto attack = [] {
         return Systems().BuffComputation()->SumAllGameEffect(GameEffect(1011)).GetSumValue_Double();

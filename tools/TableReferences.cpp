@@ -163,6 +163,7 @@ constexpr Reference references[] = {
 
     // planes
     {"*", "Plane_Id", "Air_Force_PlaneConfig"},
+    {"Bigbook_SkillConfig", "Plane_Id", "any"},  // a category of the book stands in a plane's place
     {"Air_Force_PlaneConfig", "Active_Skills", "Air_Force_ScienceConfig"},
     {"Air_Force_PlaneConfig", "Defensive_Skills", "Air_Force_ScienceConfig"},
     {"Plane_UpstarConfig", "Need_Item", "GoodsConfig:n|#"},

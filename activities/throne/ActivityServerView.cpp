@@ -4,6 +4,7 @@
 #include "activities/throne/ActivityThroneController.h"
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/ResourceSpec.h"
+#include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/general/PresentationTables.h"
 #include "effects/status/BuffSystem.h"
@@ -40,7 +41,7 @@ public:
         mOwnMark->SetActive(isOwn);
         mDuel->SetActive(isDuel);
         mLblNumber->GetNode()->SetActive(!isDuel);
-        mLblNumber->SetText(kingdom ? Format("KVT-{0}", server.Id) : Lang::GetString(110077));
+        mLblNumber->SetText(kingdom ? ServerSpec::Label(server.Id) : Lang::GetString(110077));
         if (kingdom) mIcon->SetSprite(SpriteCollectionManager::GetSprite(Format("server_{0}", kingdom->CityIconIndex)));
         if (isDuel) ShowKingdom(*kingdom);
     }

@@ -29,8 +29,8 @@ protected:
 TEST_F(ThroneTest, HeSeesServersBuffsBothLaddersAndBothRankings) {
     OpenPage(kEventTypeThrone);
     EXPECT_TRUE(Sees("Phase 3/5"));
-    EXPECT_THAT(TextOf("mLeft"), testing::AllOf(testing::HasSubstr("KVT-1"), testing::HasSubstr("KVT-3")));
-    EXPECT_THAT(TextOf("mRight"), testing::HasSubstr("KVT-2"));
+    EXPECT_THAT(TextOf("mLeft"), testing::AllOf(testing::HasSubstr("VRX-S1"), testing::HasSubstr("VRX-S3")));
+    EXPECT_THAT(TextOf("mRight"), testing::HasSubstr("VRX-S2"));
     Look("throne-servers");
     Tap("activitybuffitem/mIcon");
     EXPECT_TRUE(Sees("0%"));

@@ -35,7 +35,8 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Card/mContainer", mPresenter)("Card/lblNumber", mAmountLabel)("mInputBar", mInputBar)("Hint", mHint);
+        node("Card", mCard)("Card/mContainer", mPresenter)("Card/lblNumber", mAmountLabel)("mInputBar", mInputBar)(
+            "Hint", mHint);
     }
 
     void OnInitializeComponent() override {
@@ -54,6 +55,7 @@ private:
     static int32_t Owned() { return ItemViews::Bag().GetItemCount(AIR_PLANE_UPGRADE_ITEM); }
 
     void ShowAmount(int32_t amount) {
+        mCard->SetActive(Owned() > 0);
         mInputBar->SetActive(amount > 0);
         mPresenter->SetSelectAble(amount > 0);
         mAmountLabel->SetText(Format("{0}/{1}", amount, Owned()));
@@ -61,6 +63,7 @@ private:
         mHint->SetText(Lang::GetString(Owned() > 0 ? "airplane_choose_manuals" : "airplane_equippart_notenough"));
     }
 
+    Ref<Node> mCard;
     Ref<ItemPresenter> mPresenter;
     Ref<StyledText> mAmountLabel, mHint;
     Ref<InputBarWithButton> mInputBar;

@@ -88,11 +88,10 @@ private:
 
     void OnInitializeComponent() override {
         AllianceGiftController& gifts = GiftsOfAlliance();
-        gifts.AllianceGiftDataChangeObservable.ObserveChange()
-            .Subscribe({this, &AllianceGiftView::RefreshView})
-            .AddTo(Disposables());
+        gifts.AllianceGiftDataChangeObservable.Subscribe({this, &AllianceGiftView::RefreshView}).AddTo(Disposables());
         gifts.AllianceGiftExpAddObserver.Subscribe({this, &AllianceGiftView::PlayExpAddAni}).AddTo(Disposables());
         gifts.SendAllianceGiftGetCommand();
+        mEmpty->SetActive(false);  // until the list has come
     }
 
     void OnUnloaded() override {

@@ -12,6 +12,8 @@ std::string TimeSpec::SecondsToTimeString(int32_t secs) {
     return secs < secsInOneDay ? time : Format("{0}d {1}", days, time);
 }
 
+std::string ServerSpec::Label(int32_t serverId) { return Format("VRX-S{0}", serverId); }
+
 Ref<Sprite> FlagSpec::GetBannerSprite(const std::string& bannerName) {
     return SpriteCollectionManager::GetSprite(bannerName.empty() ? "UN" : bannerName);
 }

@@ -14,6 +14,10 @@ constexpr int32_t secsInOneDay = 86400;
 std::string SecondsToTimeString(int32_t secs);  // 23:59:59, 1d 01:01:01
 }  // namespace TimeSpec
 
+namespace ServerSpec {
+std::string Label(int32_t serverId);  // VRX-S12
+}
+
 namespace FlagSpec {
 Ref<Sprite> GetBannerSprite(const std::string& bannerName);  // a country's; "UN" for none
 }

@@ -4,6 +4,7 @@
 #include "app/localization/Lang.h"
 #include "app/platform/PlatformHelper.h"
 #include "app/platform/PublishHelper.h"
+#include "app/specs/SmallSpecs.h"
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
 #include "engine/device/PhoneBridge.h"
@@ -77,7 +78,7 @@ JsonValue PlayerReport(const PlayerModel& player) {
         .Set("roleName", player.Name.Value())
         .Set("roleLevel", player.Level.Value())
         .Set("serverId", player.ServerId)
-        .Set("serverName", Format(Lang::GetString("110023"), Format("TRX-S{0}", player.ServerId)));
+        .Set("serverName", Format(Lang::GetString("110023"), ServerSpec::Label(player.ServerId)));
 }
 
 class StoreLogin : public IThirdChannelLogin {

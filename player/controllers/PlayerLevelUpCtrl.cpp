@@ -8,6 +8,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/LordInfo.h"
 #include "player/models/PlayerModel.h"
+#include "player/views/LordUpgradeAniView.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/CommonLayers.h"
 #include "ui/core/UILoginAutoPopManager.h"
@@ -70,10 +71,11 @@ void PlayerLevelUpCtrl::OpenAction(SceneType lastScene, SceneType currentScene) 
     TryOpenUpgradeView();
 }
 
-// It takes its turn among the views that open by themselves, but the game has no window for it.
 void PlayerLevelUpCtrl::TryOpenUpgradeView() {
-    UIManager::Instance().AutoPopManager().AddPop(
-        {EnumPopType::LordUpgrade, OnEnterHome | OnEnterBigMap, nullptr, {this, &PlayerLevelUpCtrl::IsAutoPopup}});
+    UIManager::Instance().AutoPopManager().AddPop({EnumPopType::LordUpgrade,
+                                                   OnEnterHome | OnEnterBigMap,
+                                                   &LordUpgradeAniView::Open,
+                                                   {this, &PlayerLevelUpCtrl::IsAutoPopup}});
 }
 
 void PlayerLevelUpCtrl::SendRewardCommand() {

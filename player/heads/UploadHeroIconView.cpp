@@ -126,9 +126,14 @@ void UploadHeroIconView::ShowPortraits() {
     ShowRows(m_listContainer, rows);
 }
 
-void UploadHeroIconView::OnUploadHeroIconCellClick(const Ref<HeroCardInfo>& card) {
-    Systems().Player()->HeroIconCtrl.UpdateCurHeroIconSelectedData(*card);
-    mCurSelectedHerocardInfo = card == mCurSelectedHerocardInfo ? nullptr : card;
+// The cards are made anew when a hero comes or goes.
+void UploadHeroIconView::OnUploadHeroIconCellClick(const Ref<HeroCardInfo>& shown) {
+    PlayerHeroIconCtrl& portraits = Systems().Player()->HeroIconCtrl;
+    const Ref<HeroCardInfo> card = portraits.GetHeroIconDataByHeroId(shown->Id);
+    if (!card) return ShowPortraits();
+    portraits.UpdateCurHeroIconSelectedData(*card);
+    const bool isAgain = mCurSelectedHerocardInfo && mCurSelectedHerocardInfo->Id == card->Id;
+    mCurSelectedHerocardInfo = isAgain ? nullptr : card;
     ShowPortraits();
     if (mStripIndex < 0) return;
     m_listContainer->Settle();

@@ -6,6 +6,7 @@
 #include "alliance/core/AllianceModel.h"
 #include "app/localization/LocalizationService.h"
 #include "app/specs/GameHelpSpec.h"
+#include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
@@ -171,7 +172,7 @@ std::string PlayerInfoPanel::ServerText() const {
     const std::string text =
         mIsMySelf && CrossArenaServers::IsCrossArena(server)
             ? Format(Lang::GetString("crossArena_name"), CrossArenaServers::GetSeverNameArena(server))
-            : Format(Lang::GetString(110023), Format("VRX-S{0}", server));
+            : Format(Lang::GetString(110023), ServerSpec::Label(server));
     return player.MergeServerId > 0 ? Format("{0}({1})", text, player.MergeServerId) : text;
 }
 

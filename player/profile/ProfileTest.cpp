@@ -189,6 +189,12 @@ TEST_F(ProfileTest, TheBookTellsNewPointsOnce) {
     PressBack();
     Tap("DecNode");
     Look("book-skills");
+    Press("Building speed");
+    Tap("m_upBtn");
+    Look("book-skill");
+    EXPECT_TRUE(Sees("1/10"));
+    PressBack();
+    EXPECT_EQ(TextOf("mLblTrainPoint"), "5");
     Press("Skin collection");
     Look("book-collection");
     EXPECT_TRUE(Sees("10/50"));

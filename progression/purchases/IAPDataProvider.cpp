@@ -106,7 +106,10 @@ void FreeExchangeInfo::ParseFrom(const SFSObject& data) {
 
 // ---- from the server ----
 
-void IAPDataProvider::OnLoaded() { ParentSystem.PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables()); }
+void IAPDataProvider::OnLoaded() {
+    ParentSystem.PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
+    Guard("the prices of the last run", [this] { UpdateDisplayPriceFromLocal(); });
+}
 
 bool IAPDataProvider::Parse(const SFSObject& data) {
     if (const SFSValue records = data.GetData("free_exchange")) {

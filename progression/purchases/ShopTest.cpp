@@ -132,6 +132,7 @@ TEST_F(ShopTest, FreePacksAreClaimed) {
     PressBack();
     // The next one is for higher levels.
     EXPECT_FALSE(SeesNode("TabTips/NodeTips"));
+    EXPECT_FALSE(Catalogue().HasFreeNewIapLimitGift()) << "he has no store where it could be found";
     Press("Free", "Veteran's Gift");
     EXPECT_TRUE(Sees("Your Command Center must reach level 40 first."));
     EXPECT_EQ(AllSent("free.exchange.reward").size(), 1u);

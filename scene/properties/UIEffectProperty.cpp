@@ -2,12 +2,14 @@
 
 #include "engine/anim/ParticleSystem.h"
 #include "foundation/basic/logging/QNLogger.h"
+#include "ui/core/UIObject.h"
 
 void UIEffectProperty::Init(const AssetBundleLocator& locator, const std::string& assetName, Ptr<Node> root,
                             Vector2 position) {
     particles.clear();
     if (!ReloadSelfManagedAsset(EnumLoaderType::Ui, locator, assetName))
         return QNLogger::LogError("UI特效加载失败. assetBundlePath:{0}", locator.ToString());
+    LocalizeTexts(target);
     particles = target->GetAllBelow<ParticleSystem>();
     SetParent(root, false);
     SetPos(position);

@@ -4,6 +4,7 @@
 #include "app/localization/Lang.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "heroes/recruit/GetHeroView.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/IAPSystem.h"
@@ -196,6 +197,12 @@ Ref<UIRewardShowAlert> UIManager::CreateRewardShowAlert(const std::string& conte
 Ref<UIGetRewardsAlert> UIManager::CreateGetRewardListAlert(const std::vector<Ref<ItemPresenterInfo>>& itemList) {
     Ref<UIGetRewardsAlert> body = OpenAlert<UIGetRewardsAlert>();
     body->SetRewardList(itemList);
+    // A new hero among them is shown first.
+    if (Ptr<GetHeroView> hero = Instance().TryGetTopViewAsType<GetHeroView>()) {
+        const Ptr<UIAlertView> list = Instance().TryGetTopViewAsType<UIAlertView>();
+        list->Hide();
+        hero->OnViewClosed.AddListener({list.Raw(), &UIAlertView::Show});
+    }
     return body;
 }
 

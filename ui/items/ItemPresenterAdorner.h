@@ -56,6 +56,7 @@ private:
 
 // The link under a thing's description.
 namespace RateInfoLink {
+bool HasRates(int32_t itemId);
 void Show(Ptr<StyledText> label, int32_t itemId);  // hidden for one without an article
 void Open(int32_t itemId);
 }  // namespace RateInfoLink

@@ -39,8 +39,17 @@ void AdornerBagItemInfo::SetContext(const Ref<ItemPresenterInfo>& target) {
     mItem->Favourite.Subscribe({this, showStar}).AddTo(Disposables());
 }
 
+float AdornerBagItemInfo::HeightFor(const ItemInfo& item) {
+    constexpr float withButtons = 216, without = 140;
+    const GoodsConfigLine& row = *item.Config;
+    const bool hasButtons =
+        row.IsComposeItem() || row.Can_Sell == 1 || item.CanUsing() || RateInfoLink::HasRates(item.Id);
+    return hasButtons ? withButtons : without;
+}
+
 void AdornerBagItemInfo::SetButtonForMe() {
     const GoodsConfigLine& row = *mItem->Config;
+    Root()->SetHeight(HeightFor(*mItem));
     m_useAllBtn->SetActive(row.IsComposeItem());
     m_sellBtn->SetActive(row.Can_Sell == 1);
     m_useBtn->GetNode()->SetActive(mItem->CanUsing());

@@ -10,6 +10,7 @@ public:
     AdornerBagItemInfo() { SetAsset("itemview"); }
     void SetContext(const Ref<ItemPresenterInfo>& target) override;
     void ShowHandOnUseBtn() override;
+    static float HeightFor(const ItemInfo& item);  // less where there is nothing to press
 
 private:
     void OnBind(Binder& node) override;

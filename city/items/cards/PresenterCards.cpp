@@ -68,10 +68,13 @@ Ref<UIItem> IAdornerContextView::MakeFor(EnumItemPresenterAdornerCategory catego
     }
 }
 
+bool RateInfoLink::HasRates(int32_t itemId) {
+    return HasSystems() && Systems().Item() && ItemViews::DataConfig().Switch.ClientSwitches.RatioDisplaySwitch &&
+           ItemViews::Items().GetRatioDataProvider().RatioMap.Find(itemId);
+}
+
 void RateInfoLink::Show(Ptr<StyledText> label, int32_t itemId) {
-    const bool hasRates = HasSystems() && Systems().Item() &&
-                          ItemViews::DataConfig().Switch.ClientSwitches.RatioDisplaySwitch &&
-                          ItemViews::Items().GetRatioDataProvider().RatioMap.Find(itemId);
+    const bool hasRates = HasRates(itemId);
     label->GetNode()->SetActive(hasRates);
     label->SetMarkup(true);
     if (hasRates) label->SetText("<color=#95d1cf>" + Lang::GetString(165150) + "</color>");

@@ -159,8 +159,9 @@ void UseResToolView::OnCreateProvider() {
 void UseResToolView::InitTabs() {
     mStyledTabView = AddTopView<UseToolTopTabs>()->Tabs;
     mStyledTabView->InitTabs({"", "", "", "", Lang::GetString("res_tab_copper")});
-    for (int32_t tab = 0; tab < copperTab; ++tab) {
+    for (int32_t tab = 0; tab <= copperTab; ++tab)
         mStyledTabView->GetTabTextComponent(tab)->GetNode()->SetOffsets({38, 8}, {-4, -4});  // beside its icon
+    for (int32_t tab = 0; tab < copperTab; ++tab) {
         auto show = [this, tab](int64_t amount) {
             mStyledTabView->SetTab(tab, ResourcePresentSpec::GetFormattedResourceString(amount));
         };

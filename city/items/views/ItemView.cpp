@@ -3,6 +3,7 @@
 #include "activities/framework/ActivityTypes.h"
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/SmallSpecs.h"
+#include "city/items/cards/AdornerBagItemInfo.h"
 #include "city/items/cards/ItemStoreCells.h"
 #include "city/items/views/ItemViewParts.h"
 #include "engine/time/Timer.h"
@@ -13,7 +14,7 @@
 namespace {
 
 constexpr int bagColumns = 5, leastBagRows = 10;
-constexpr float bagRowHeight = 120, bagDetailHeight = 220;
+constexpr float bagRowHeight = 120;
 
 std::vector<std::string> TabTitles(std::initializer_list<const char*> keys) {
     std::vector<std::string> titles;
@@ -247,9 +248,14 @@ void ItemView::ShowBagRows() {
             row.OnItemRowCellClick = {this, [this, first](int column) { OnItemClick(first + column); }};
             if (isOpen) row.SetSelected(mSelected - first, std::exchange(mIsShowHand, false));
         };
-        rows.Add<ItemRowCell>(bind).Height(bagRowHeight + (isOpen ? bagDetailHeight : 0));
+        rows.Add<ItemRowCell>(bind).Height(bagRowHeight + (isOpen ? DetailHeight() : 0));
     }
     ShowRows(mItemTable, std::move(rows));
+}
+
+float ItemView::DetailHeight() const {
+    constexpr float gap = 4;
+    return AdornerBagItemInfo::HeightFor(*mShownItems[mSelected]) + gap;
 }
 
 void ItemView::OpenItem(int32_t goodsId) {
@@ -270,7 +276,7 @@ void ItemView::OnItemClick(int index) {
 }
 
 void ItemView::ResetContentPosOnSelectCell() {
-    const float bottom = mItemTable->GetOffsetFromIndex(mSelected / bagColumns).y + bagRowHeight + bagDetailHeight;
+    const float bottom = mItemTable->GetOffsetFromIndex(mSelected / bagColumns).y + bagRowHeight + DetailHeight();
     const float offset = bottom - mItemTable->getViewportSize().y;
     if (offset > mItemTable->getContentOffset().y) mItemTable->setContentOffset({0, offset});
 }

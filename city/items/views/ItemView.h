@@ -32,6 +32,7 @@ private:
     void Follow(const ReactiveCollection<Ref<ItemInfo>>& items);
     void UpdateItemCell();
     void ShowBagRows();
+    float DetailHeight() const;  // of the selected item
     void OpenItem(int32_t goodsId);
     void OnItemClick(int index);
     void ResetContentPosOnSelectCell();

@@ -408,7 +408,7 @@ TEST_F(ItemViewsTest, ASearchKeepsItsLimitsInRangeAndItsWindow) {
     const SFSObject asked = Sent("search.most.resource.no.protect");
     EXPECT_EQ(std::tuple(asked.GetInt("rt"), asked.GetLong("ft"), asked.GetInt("mt"), asked.GetInt("inv")),
               std::tuple(2, 9999999, 30, 1));
-    EXPECT_TRUE(Sees("No target"));
+    EXPECT_TRUE(Sees("A target was found"));
     EXPECT_EQ(NodeNamed("mBtnSearch").Raw(), window.Raw());
 }
 

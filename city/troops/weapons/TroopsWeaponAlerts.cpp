@@ -74,9 +74,13 @@ std::vector<CommonChangeEffectInfoModel> TroopsWeaponChangeView::GetPropertyList
     if (mLeftSlotContext)
         for (const auto& [id, rolled] : mLeftSlotContext->RandomEffect)
             values.try_emplace(rolled.EffectId, rolled.EffectValue, IsChoiceNewSlot() ? 0 : -1);
+    // Of an effect that stands twice in a weapon the first counts, but the last beside one that the other weapon has.
+    const auto carried = values;
     if (mRightSlotContext)
-        for (const auto& [id, rolled] : mRightSlotContext->RandomEffect)
-            values[rolled.EffectId].second = static_cast<float>(rolled.EffectValue);
+        for (const auto& [id, rolled] : mRightSlotContext->RandomEffect) {
+            const auto row = values.try_emplace(rolled.EffectId, 0, rolled.EffectValue).first;
+            if (carried.contains(rolled.EffectId)) row->second.second = static_cast<float>(rolled.EffectValue);
+        }
 
     std::vector<Row> rows;
     for (const auto& [effect, both] : values) {

@@ -209,6 +209,19 @@ DevValue Research(DevPlayer& player, const SFSObject& body) {
         .With({{"parts", alliance["science_parts"]}, {"itemId", id}});
 }
 
+DevValue TellBuffs(DevPlayer& player, const SFSObject&) {
+    bool hasGround = false;
+    DevValue buffs = DevValue::List();
+    if (const DevValue* alliance = Of(player)) {
+        for (const DevValue& building : player.Kingdom()["buildings"])
+            hasGround |= building["alliance"] == (*alliance)["uid"];
+        for (const std::string& id : (*alliance)["levels"].Keys())
+            if ((*alliance)["levels"][id].Int() > 0 && !Rules(player, "research")[id].Has("weapon"))
+                buffs.Add({{"item_id", id}});
+    }
+    return {{"have_territory", hasGround}, {"have_tbuff", buffs.Size() > 0}, {"territory_buffs", buffs}};
+}
+
 // ---- tasks: each member has his own progress, except in those for all; the points go to the alliance ----
 
 DevValue& TasksOf(DevPlayer& player) {
@@ -453,6 +466,7 @@ void AddAllianceWorkHandlers(DevServer& server) {
     server.Handle("al.helpall", HelpAll);
 
     server.Handle("research.new.alliance.science", Research);
+    server.Handle("get.new.alliance.science.buff", TellBuffs);
 
     server.Handle("get.al.task.info.new", ListTasks);
     server.Handle("get.al.user.task.reward.new", ClaimTask);

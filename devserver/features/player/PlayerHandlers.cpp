@@ -77,7 +77,7 @@ DevValue ClaimLevel(DevPlayer& player, const SFSObject& body) {
     if (level != claimed.Int() + 1 || level > player["user"]["level"].Int()) throw DevError("player_nothing_to_claim");
     claimed = level;
     DevRewards rewards;
-    if (const auto row = RoleConfig::GetDataById(100100 + level)) {
+    if (const auto row = RoleConfig::GetDataById(100100 + level - 1)) {  // what it tells of follows the level
         const auto ids = ParseNumbers(row->Level_Item, ';'), counts = ParseNumbers(row->Level_Num, ';');
         for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
             rewards.push_back(DevReward::Goods(ids[i], counts[i]));

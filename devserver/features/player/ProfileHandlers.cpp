@@ -1,5 +1,6 @@
 // The player's name and head, the question whether he is there, and his intelligence book.
 
+#include "config/combat/PlaneTables.h"
 #include "config/general/GoodsTables.h"
 #include "config/general/PlayerTables.h"
 #include "devserver/DevHandlers.h"
@@ -163,6 +164,46 @@ DevValue TellCollection(DevPlayer& player, const SFSObject& body) {
     return lists;
 }
 
+// ---- its skills, each category's for its own points ----
+
+constexpr int32_t highestBookSkill = 10;
+
+DevValue& BookSkillLevel(DevPlayer& player, int32_t id) { return player.Kept["bookSkills"][std::to_string(id)]; }
+int32_t PointsForBookSkill(int32_t level) { return 5 * (level + 1); }
+
+DevValue TellBookSkills(DevPlayer& player) {
+    DevValue skills = DevValue::List();
+    for (const DevValue& skill : player.Kingdom()["book"]["skills"]) {
+        const int32_t level = BookSkillLevel(player, skill["id"].Int()).Int();
+        skills.Add({{"itemId", skill["id"].Text()},
+                    {"level", level},
+                    {"max_lv", std::to_string(highestBookSkill)},
+                    {"para1", skill["effect"].Text()},
+                    {"para2", std::to_string(level)},
+                    {"nextPara2", std::to_string(level + 1)},
+                    {"science_condition", skill["after"]},
+                    {"need_resource", PointsForBookSkill(level)}});
+    }
+    return {{"airForceScience", skills}};
+}
+
+DevValue RaiseBookSkill(DevPlayer& player, const SFSObject& body) {
+    const DevValue* skill = player.Kingdom()["book"]["skills"].Find("id", body.EnsureGetInt("itemId"));
+    const auto row = skill ? Bigbook_SkillConfig::GetDataById((*skill)["id"].Int()) : nullptr;
+    if (!row) throw DevError("bigbook_no_such_skill");
+    const auto category = std::ranges::find(BigBookCategory::All, row->Plane_Id, &BigBookCategory::PlaneId);
+    constexpr const char* pointsOf[] = {"hero_point", "robot_point", "skin_point", "plane_point"};
+    DevValue &level = BookSkillLevel(player, row->Id),
+             &points = player["resource"][pointsOf[static_cast<int32_t>(category->Type)]];
+    const int32_t after = (*skill)["after"].Int(), cost = PointsForBookSkill(level.Int());
+    if (level.Int() >= highestBookSkill || points.Int() < cost ||
+        BookSkillLevel(player, after / 100 * 100).Int() < after % 100)
+        throw DevError("bigbook_skill_refused");
+    points -= cost;
+    level += 1;
+    return TellBookSkills(player).With({{"resource", player.Resources()}});
+}
+
 }  // namespace
 
 void AddProfileHandlers(DevServer& server) {
@@ -183,6 +224,7 @@ void AddProfileHandlers(DevServer& server) {
     });
     server.Handle("intelligent.category.panel.get", GainPoints);
     server.Handle("intelligent.category.collect.status", TellCollection);
-    server.Handle("intelligent.skill.unlock",
-                  [](DevPlayer&, const SFSObject&) -> DevValue { throw DevError("bigbook_no_such_skill"); });
+    server.Handle("intelligent.skill.data.init",
+                  [](DevPlayer& player, const SFSObject&) { return TellBookSkills(player); });
+    server.Handle("intelligent.skill.unlock", RaiseBookSkill);
 }

@@ -216,6 +216,19 @@ DevValue ClaimFreeOfLevel(DevPlayer& player, const SFSObject& body) {
             {"reward", player.Give(ContentsOf(player["exchange"].Get("id", record["id"])))}};
 }
 
+// Who has no store of limited packs (`ex_afk`) would be promised its free ones, and never find them.
+void StowFreePacks(DevPlayer& player, const DevValue&) {
+    const bool hasStore = player.ExtData.Has("ex_afk");
+    DevValue &stowed = player.Kept["stowedPacks"], &offered = player["exchange"];
+    DevValue &from = hasStore ? stowed : offered, &to = hasStore ? offered : stowed;
+    for (const DevValue& pack : DevValue(from)) {
+        if (pack["product_id"].Text() != "gold_0" || pack["page_type"].Int() < int32_t(EnumPageType::TimeLimit))
+            continue;
+        to.Add(pack);
+        from.Remove("id", pack["id"]);
+    }
+}
+
 // ---- the training gift ----
 
 DevValue TakeTrainGift(DevPlayer& player, const SFSObject&) {
@@ -276,6 +289,7 @@ void AddShopHandlers(DevServer& server) {
     server.Handle("exchange.info",
                   [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"exchange", player["exchange"]}}; });
 
+    server.On("login", Shop::StowFreePacks);
     server.On("shop.restocked", [](DevPlayer& player, const DevValue& pack) {
         if (!player["exchange"].Find("id", pack["id"])) player["exchange"].Add(pack);
         player.Push("push.exchange", {{"all_exchange", DevValue::List({pack})}});

@@ -3,7 +3,10 @@
 #include "config/combat/MonsterTables.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevForts.h"
+#include "devserver/features/worldmap/DevMarches.h"
 #include "devserver/features/worldmap/WorldHandlers.h"
 #include "engine/text/Format.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -193,6 +196,52 @@ DevValue TellMarks(DevPlayer& player, const SFSObject&) {
     return reply.With({{"memberPointId", members}}).Merge(DevForts::Marks(DevWorld(player)));
 }
 
+// ---- the search for a rich city, a few times a day ----
+
+constexpr int32_t searchesADay = 5;
+
+DevValue SearchesLeft(DevPlayer& player) {
+    if (player.Kept["searchesUntil"].Long() <= player.Now()) {
+        player.Kept["searchesUntil"] = player.NextMidnight();
+        player.Kept["searches"] = searchesADay;
+    }
+    return {{"last_num", player.Kept["searches"]}, {"all_time", searchesADay}};
+}
+
+DevPlayer* RichestCity(DevPlayer& player, EnumRewardType good, const SFSObject& body) {
+    const int64_t highestPower = body.EnsureGetLong("ft"), highestLevel = body.EnsureGetInt("mt");
+    const bool mayBeAllied = body.EnsureGetInt("inv") == 1;
+    DevPlayer* richest = nullptr;
+    for (DevPlayer* lord : player.Server.Players(player.KingdomId())) {
+        const DevValue* alliance = DevAlliances::Of(*lord);
+        if (lord == &player || (*lord)["world"]["point"].Long() <= 0 || DevMarches::HasShield(*lord) ||
+            (alliance && (!mayBeAllied || alliance == DevAlliances::Of(player))) ||
+            PublicInfo(*lord)["power"].Long() > highestPower || lord->MainLevel() > highestLevel)
+            continue;
+        if (!richest || lord->Count(good) > richest->Count(good)) richest = lord;
+    }
+    return richest;
+}
+
+DevValue SearchCity(DevPlayer& player, const SFSObject& body) {
+    constexpr const char* goods[] = {"wood", "stone", "iron", "food"};
+    const int32_t item = body.EnsureGetInt("item_id"), type = body.EnsureGetInt("rt");
+    if (SearchesLeft(player)["last_num"].Int() < 1 || type < 0 || type >= std::ssize(goods))
+        throw DevError("item_use_error");
+    DevPlayer* found = RichestCity(player, EnumRewardType{type}, body);
+    if (found) {
+        player.Take({DevReward::Goods(item, 1)});
+        player.Kept["searches"] -= 1;
+        const RapidVector2Int place = Home(*found);
+        DevMails::Deliver(
+            player, Mail::EnumMailType::MAIL_SYSTEM,
+            {{"title", "A rich city"},
+             {"contents", Format("{0} has {1} {2} and no shield: [{3}:{4}]", (*found)["user"]["name"].Text(),
+                                 found->Count(EnumRewardType{type}), goods[type], place.x, place.y)}});
+    }
+    return SearchesLeft(player).With({{"sa", int32_t{found != nullptr}}, {"item", player.Item(item)}});
+}
+
 }  // namespace MapTools
 }  // namespace
 
@@ -210,6 +259,9 @@ void AddMapToolHandlers(DevServer& server) {
     server.Handle("world.user.rcr", Rebuild);
     server.Handle("summon.large.monster", Summon);
     server.Handle("world.al.leader.pt", TellMarks);
+    server.Handle("get.search.resource.good.status",
+                  [](DevPlayer& player, const SFSObject&) { return SearchesLeft(player); });
+    server.Handle("search.most.resource.no.protect", SearchCity);
     server.On("login", [](DevPlayer& player, const DevValue&) { BeginDay(player); });
     server.On("deed", [](DevPlayer& player, const DevValue& deed) {
         if (deed["kind"].Text() != "monster") return;

@@ -1,3 +1,4 @@
+#include "city/rewards/RewardItemFactory.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "heroes/core/HeroSources.h"
@@ -32,6 +33,15 @@ protected:
         expect();
     }
 };
+
+TEST_F(HeroScreensTest, ANewHerosCardSaysSo) {
+    const DevValue gift{{"r", Player().Give({DevReward::ById(208803007, 1)})}};
+    RewardItemFactory::Parse2RewardList(gift.ToObject().GetSFSArray("r"), true);
+    Own().ShowHeroView();
+    Run(3);
+    Look("heroes-new");
+    EXPECT_TRUE(Sees("New"));
+}
 
 TEST_F(HeroScreensTest, AHeroIsTurnedAndLevelledWithQuickSelect) {
     Own().ShowHeroView();

@@ -116,6 +116,11 @@ void ChatMsgCell::SetMessageBubble() {
     ShowSprite(mChatBgStyle, ChatMsgHelper::BubblePicture(*mMsgData));
     ShowSprite(mMsgIcon, ChatMsgHelper::BubbleIcon(*mMsgData));
     ShowSprite(mMsgIcon2, ChatMsgHelper::BubbleOrnament(*mMsgData));
+    const float outer = mMsgData->IsSelfMsg ? 0 : 1;  // the side away from the head
+    const Ptr<Node> ornament = mMsgIcon2->GetNode();
+    ornament->SetPivot({outer, 1});
+    ornament->SetAnchors({outer, 1}, {outer, 1});
+    ornament->SetAnchoredPosition({outer == 0 ? -18.0f : 18.0f, 6});
 }
 
 // ---- what can be opened shows a picture in place of its text ----

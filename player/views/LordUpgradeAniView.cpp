@@ -1,0 +1,70 @@
+#include "player/views/LordUpgradeAniView.h"
+
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/controllers/PlayerLevelUpCtrl.h"
+#include "player/models/LordInfo.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace {
+
+// "200201;200301" and "2;2".
+ItemPresenterInfoList RewardsOf(const PlayerLevelUpgradeModel& model) {
+    const auto ids = ParseNumbers(model.LevelItem, ';'), counts = ParseNumbers(model.LevelNum, ';');
+    ItemPresenterInfoList rewards;
+    for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
+        if (const auto reward = RewardItemFactory::CreateRewardItem(ids[i], counts[i])) rewards.push_back(reward);
+    return rewards;
+}
+
+}  // namespace
+
+void LordUpgradeAniView::Open() { OpenAlert<LordUpgradeAniView>(); }
+
+void LordUpgradeAniView::OnBind(Binder& node) {
+    node("Title/txt_Title", mTitle)("mPower", mPower)("mTalentPoints", mTalentPoints)("mRewards", mRewards);
+    node("Bottom/mBtnClaim", &LordUpgradeAniView::Claim);
+    node("Bottom/_mBtnGoto", _mBtnGoto, [this] {
+        Claim();
+        Systems().Player()->ShowLordTalentMainView();
+    });
+}
+
+void LordUpgradeAniView::OnInitializeComponent() {
+    const PlayerSystem& player = *Systems().Player();
+    const PlayerLevelUpgradeModel& model = player.LevelUpCtrl.UpgradeModel;
+    const int32_t level = player.LordInfo.LevelUp + 1;
+    mTitle->SetText(Format(Lang::GetString("lord_level_up_title"), level));
+    mPower->SetText(Format(Lang::GetString("lord_level_up_power"), model.Name, model.Power));
+    mTalentPoints->GetNode()->SetActive(model.SilverValue + model.GoldValue > 0);
+    mTalentPoints->SetText(Format("{0}: {1}\n{2}: {3}", Lang::GetString(164209), model.SilverValue,
+                                  Lang::GetString(164210), model.GoldValue));
+    mRewards->SetRewards(RewardsOf(model), 100, 4);
+    CheckLordTalentGuide(level);
+}
+
+void LordUpgradeAniView::Claim() {
+    CloseAlert();
+    Systems().Player()->LevelUpCtrl.SendRewardCommand();
+}
+
+// Two lessons begin here, once for each player.
+void LordUpgradeAniView::CheckLordTalentGuide(int32_t level) {
+    constexpr struct {
+        int32_t level;
+        const char* key;
+        Section_Index_Enum section;
+    } lessons[] = {{2, "GuideKey_SmallLordTalent", Section_Index_Enum::Section_Lord_Talent_Small},
+                   {5, "GuideKey_BigLordTalent", Section_Index_Enum::Section_Lord_Talent_Big}};
+    if (!Systems().Player()->DataConfig.Switch.ItemSwitch.GiftMonsterChange) return;
+    for (const auto& lesson : lessons) {
+        if (lesson.level != level || UserDefaultSecured::GetBoolForKeyWithUserId(lesson.key)) continue;
+        UserDefaultSecured::SetBoolForKeyWithUserId(lesson.key, true);
+        Systems().Guide()->GuideExecutive.StartSpecificSection(lesson.section);
+    }
+}

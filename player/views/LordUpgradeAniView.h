@@ -1,0 +1,23 @@
+#pragma once
+// The lord has reached a new level: what it brings, and a way to the talents.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class RewardCardRow;
+
+class LordUpgradeAniView : public UIAlertBody {
+public:
+    LordUpgradeAniView() { SetAsset("playersystem"); }
+    static void Open();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(_mBtnGoto, {73}); }
+    void OnInitializeComponent() override;
+    void Claim();
+    void CheckLordTalentGuide(int32_t level);
+
+    Ref<StyledText> mTitle, mPower, mTalentPoints;
+    Ref<RewardCardRow> mRewards;
+    Ref<Node> _mBtnGoto;
+};
