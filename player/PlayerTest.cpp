@@ -115,6 +115,7 @@ TEST_F(PlayerTest, LevelsAreClaimedOneByOneAndARefusalLosesNone) {
 }
 
 TEST_F(PlayerTest, ALevelsWindowPaysItsRewardsAndLeadsToTheTalents) {
+    Player()["talent"] = {{"fl", 10}};
     Player()["user"]["level"] = 5;
     Player()["lord"]["levelUp"] = 3;
     Relogin();
@@ -125,7 +126,7 @@ TEST_F(PlayerTest, ALevelsWindowPaysItsRewardsAndLeadsToTheTalents) {
     Tap("mBtnClaim");
     WaitUntil([] { return Sees("Level 5"); });
     Tap("_mBtnGoto");
-    Run(1);
+    Run(4);
     Look("lord-level-talents");
     EXPECT_EQ(Player()["lord"]["levelUp"].Int(), 5);
     CloseWindows();

@@ -179,7 +179,10 @@ TEST_F(ProfileTest, AnUnansweredQuestionComesBackOnceAndEndsTheGame) {
     EXPECT_TRUE(Sees("Quit"));
 }
 
-TEST_F(ProfileTest, TheBookTellsNewPointsOnce) {
+TEST_F(ProfileTest, TheBookTellsNewPointsOnceAndTheyRaiseItsSkills) {
+    Player().Kept["science"]["878000"] = 1;
+    Relogin();
+    Run(1);
     BigBookMainView::Open();
     Run(1);
     Look("book");

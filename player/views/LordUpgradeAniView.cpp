@@ -7,6 +7,7 @@
 #include "player/config/DataConfigModel.h"
 #include "player/controllers/PlayerLevelUpCtrl.h"
 #include "player/models/LordInfo.h"
+#include "player/profession/talents/LordTalentEffectProvider.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
@@ -45,6 +46,8 @@ void LordUpgradeAniView::OnInitializeComponent() {
     mTalentPoints->SetText(Format("{0}: {1}\n{2}: {3}", Lang::GetString(164209), model.SilverValue,
                                   Lang::GetString(164210), model.GoldValue));
     mRewards->SetRewards(RewardsOf(model), 100, 4);
+    _mBtnGoto->SetActive(
+        LordTalents().GetTalentTree(EnumLordTalentType::LordTalent_Expedition).WasSet());  // else he has none
     CheckLordTalentGuide(level);
 }
 

@@ -8,6 +8,8 @@
 #include "city/queues/QueueSystem.h"
 #include "devserver/PlayTest.h"
 #include "progression/tutorial/QuestJumperController.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/home/HomeLayer.h"
 
 namespace {
 
@@ -37,6 +39,17 @@ TEST_F(BuildingHudTest, ABubbleCollectsAndStaysAwayForAWhile) {
     EXPECT_EQ(AllSent("build.collect.all").size(), 1u);
     Run(3);
     EXPECT_FALSE(Farm().Huds.GetBubble());
+}
+
+TEST_F(BuildingHudTest, TheCameraReachesEachBuilding) {
+    const Ref<HomeLayer> home = Systems().Scene()->SceneContext().Layer<HomeLayer>();
+    for (const auto& [key, model] : Systems().Building()->DataProvider().AllBuildingModel) {
+        const Ref<BuildingLogic> building = Systems().Building()->LogicCtrl().GetBuildingLogicByModel(*model);
+        home->FocusBuilding(*building, false);
+        Run(0.2);
+        EXPECT_NEAR(OnScreen(building->BuildingRenderer()->Center->Position()).x, Part(0.5f, 0).x, 5)
+            << EnumText(model->Type);
+    }
 }
 
 TEST_F(BuildingHudTest, SpecialBuildingsLeadToTheirScreens) {
@@ -144,7 +157,7 @@ TEST_F(BuildingHudTest, TheHandAtASeatGoesWithTheNextTap) {
     CreateBuildJumper(EnumBuildingType::HOSPITAL).Goto();
     WaitUntil([] { return SeesNode("guidehand"); }, 5);
     Look("hud-seat");
-    TapAt(Part(0.5f, 0.82f));
+    TapAt(Part(0.3f, 0.3f));
     EXPECT_FALSE(SeesNode("guidehand"));
     EXPECT_FALSE(QuestJumperController::Current()->RunningJumper);
 
