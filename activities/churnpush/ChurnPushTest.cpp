@@ -1,6 +1,7 @@
 #include "activities/churnpush/ActivityChurnPushQuest.h"
 #include "activities/framework/ActivitySystem.h"
 #include "devserver/PlayTest.h"
+#include "engine/device/PhoneBridge.h"
 
 namespace {
 
@@ -30,6 +31,21 @@ TEST_F(ChurnPushTest, WhoComesBackIsWelcomedOnceAndLedToHisMissions) {
     PressBack();
     EXPECT_FALSE(Event().BoolNotify().Value());
     ScrollTo("Claimed");
+}
+
+TEST_F(ChurnPushTest, ThePhoneRemindsHimFromTheLevelOnThatTheServerNames) {
+    std::map<int32_t, int32_t> days;  // by notification
+    PhoneBridge::Answer("com.petrel.notifylib.GameActivity", "PushNotification", [&](const BridgeArguments& arguments) {
+        if (const int32_t id = arguments.at(0).ToInt(); id / 1'000'000 == 5) days[id] = arguments.at(1).ToInt() / 86400;
+        return JsonValue();
+    });
+    const int32_t level = Player().MainLevel();
+    for (int32_t needed : {level + 1, level}) {
+        EXPECT_TRUE(days.empty());
+        Player()["clientLogSwitches"]["ChurnPushSwitch"] = needed;
+        Relogin();
+    }
+    EXPECT_EQ(days, (std::map<int32_t, int32_t>{{5002222, 2}, {5003333, 5}, {5004444, 10}}));
 }
 
 }  // namespace

@@ -31,7 +31,7 @@ void ActivitySevenDayTrainView::OnInitializeComponent() {
     mDaysItemList = ShowItems<ActivitySevenDayTrainDayItem>(day_part, std::vector{0, 1, 2, 3, 4});
     for (const auto& day : mDaysItemList) day->OnClickDayItem = {this, &ActivitySevenDayTrainView::OnClickDayItem};
     reward_tab->InitTabs(std::vector<std::string>(TaskDisplayInfo::Tabs));
-    reward_tab->onTabChanged.AddListener({this, &ActivitySevenDayTrainView::ShowTasks});
+    reward_tab->onTabChanged.AddListener({this, &ActivitySevenDayTrainView::OnTabChanged});
     m_tableNode1->SetUp(*mActivity, ClaimOrGo<TaskRewardInfo>(
                                         {mActivity, &SevenDayTrainActivity::SendActivitySevendayTrainRwdCommand}));
     mActivity->ModelChanged.Subscribe({this, &ActivitySevenDayTrainView::ShowModel}).AddTo(Disposables());
@@ -108,8 +108,13 @@ void ActivitySevenDayTrainView::OnClickDayItem(int32_t index) {
     if (!mActivity->Model) return;
     mCurrentDay = index;
     for (int32_t day = 0; day < std::ssize(mDaysItemList); ++day) mDaysItemList[day]->SetItemSelected(day == index);
-    reward_tab->SetSelectTab(0, false);
+    reward_tab->SetSelectTab(0, true);
     ShowDay();
+}
+
+void ActivitySevenDayTrainView::OnTabChanged() {
+    ShowTasks();
+    m_tableNode1->ScrollToTop();
 }
 
 void ActivitySevenDayTrainView::OnClickFinalRewardBtn() {

@@ -24,6 +24,7 @@ private:
     void ShowTasks();
     void ShowTimeLeft();
     void OnClickDayItem(int32_t index);
+    void OnTabChanged();
     void OnClickFinalRewardBtn();
     void OnHelp();
 

@@ -1,8 +1,7 @@
 #pragma once
-// Reminders for a player who stays away.
-
-#include "engine/core/Unbuilt.h"
+// Reminders for a player who stays away: after two, five and ten days.
 
 struct ChurnPushController {
-    void AddChurnNotification() { Unbuilt(); }
+    void
+    AddChurnNotification();  // in place of those that wait, from the main building's level on that the server names
 };

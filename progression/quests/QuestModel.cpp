@@ -27,10 +27,6 @@ int32_t QuestIdIn(const SFSObject& data, std::string_view key) {
     return TypeExtension::ToInt(data.EnsureGetUtfString(key));
 }
 
-float QuestProgress(int64_t value, int64_t target) {
-    return target > 0 ? std::clamp(static_cast<float>(value) / static_cast<float>(target), 0.f, 1.f) : 0;
-}
-
 // ---- main quests ----
 
 void QuestModel::ParseFromServer(const SFSObject& task) {

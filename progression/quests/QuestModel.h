@@ -77,4 +77,3 @@ public:
 };
 
 int32_t QuestIdIn(const SFSObject& data, std::string_view key = "id");  // ids come as texts
-float QuestProgress(int64_t value, int64_t target);                     // 0 to 1; 0 without a target

@@ -113,6 +113,8 @@ void ActivityTaskList::ShowAll(const std::vector<Task>& tasks) {
     });
 }
 
+void ActivityTaskList::ScrollToTop() { mTable->ResetScroll(); }
+
 void ActivityTaskList::OnClick(const Task& task) {
     if (mIsRowBusy) return;  // scrolling has bound the pressed row anew
     mOnClick(task);

@@ -104,6 +104,7 @@ public:
     void ShowTasks(const RefList<TASK>& tasks) {
         ShowAll({tasks.begin(), tasks.end()});
     }
+    void ScrollToTop();  // for other tasks; those that change stay where they are
 
 private:
     void OnBind(Binder& node) override;

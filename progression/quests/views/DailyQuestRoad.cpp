@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "progression/quests/QuestModel.h"
+#include "ui/controls/BarFill.h"
 
 namespace {
 
@@ -17,7 +17,7 @@ Vector3 PlaceOnStretches(const std::vector<Vector3>& corners, int64_t walked, in
         const Vector3 &from = corners[i - 1], &to = corners[i];
         const int64_t share =
             i + 1 == corners.size() ? left : static_cast<int64_t>(StretchLength(from, to) / length * span);
-        if (walked <= share) return from + (to - from) * QuestProgress(walked, share);
+        if (walked <= share) return from + (to - from) * static_cast<float>(BarFill::Share(walked, share));
         walked -= share;
         left -= share;
     }

@@ -4,7 +4,6 @@
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/SmallSpecs.h"
 #include "config/general/PresentationTables.h"
-#include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "progression/quests/QuestGoSpec.h"
 #include "progression/quests/QuestSystem.h"
@@ -12,6 +11,7 @@
 #include "progression/quests/views/DailyQuestViewIIRewardItem.h"
 #include "progression/quests/views/QuestParts.h"
 #include "ui/ViewParts.h"
+#include "ui/controls/BarFill.h"
 #include "ui/effects/ImageExtension.h"
 
 namespace {
@@ -107,13 +107,18 @@ public:
         mQuest = quest;
         m_titleTTF->SetText(Lang::GetString(quest->Config->Name));
         m_levelTTF->SetText(Format("+{0}", quest->Point));
-        m_numTTF->SetText(Format("{0:0%}", QuestProgress(quest->CurrentNum, quest->TargetNum)));
+        m_numTTF->SetText(Format("{0:0%}", BarFill::Share(quest->CurrentNum, quest->TargetNum)));
         m_icon->SetHotImageId(std::string(quest->Config->Icon));
         m_lockNode->SetActive(quest->IsLocked());
         m_completeNode->SetActive(!quest->IsLocked() && quest->HasComplete);
         ImageExtension::SetGrayForUI(mSprBG, quest->IsLocked() || quest->HasComplete);
         ImageExtension::SetGrayForUI(m_icon, quest->IsLocked() || quest->HasComplete);
-        if (ShowTimeLeft()) Timer::Every(1, {this, &DailyQuestViewCell::OnUpdate}).AddTo(WhileBound());
+        const bool isResting = quest->RefreshTime > TimeHelper::GetWorldTimestampInSec();
+        mTimeNode->SetActive(isResting);
+        m_ownNode->SetActive(!isResting);
+        mTimeLabel->Write = &TimeSpec::SecondsToTimeString;
+        if (isResting)
+            mTimeLabel->AskAt(quest->RefreshTime, {&Daily(), &DailyQuestDataController::SendDailyQuestGetCommand});
     }
 
 private:
@@ -132,21 +137,6 @@ private:
 
     void OnInitializeComponent() override { AddButton(Root(), {this, &DailyQuestViewCell::OnContentClicked}); }
 
-    bool ShowTimeLeft() {
-        const auto left = static_cast<int32_t>(mQuest->RefreshTime - TimeHelper::GetWorldTimestampInSec());
-        mTimeNode->SetActive(left > 0);
-        m_ownNode->SetActive(left <= 0);
-        if (left > 0) mTimeLabel->SetText(TimeSpec::SecondsToTimeString(left));
-        return left > 0;
-    }
-
-    void OnUpdate() {
-        if (ShowTimeLeft()) return;
-        WhileBound().Clear();
-        mQuest->RefreshTime = 0;
-        Daily().SendDailyQuestGetCommand();
-    }
-
     void OnContentClicked() {
         if (mQuest->HasComplete) return;
         if (mQuest->IsLocked())
@@ -157,7 +147,8 @@ private:
     Ref<Node> m_ownNode, m_lockNode, m_completeNode, mTimeNode;
     Ref<AdvancedImage> mSprBG;
     Ref<UIHotImage> m_icon;
-    Ref<StyledText> m_titleTTF, m_levelTTF, m_numTTF, mTimeLabel;
+    Ref<StyledText> m_titleTTF, m_levelTTF, m_numTTF;
+    Ref<CountdownLabel> mTimeLabel;
     Ref<DailyQuestModel> mQuest;
 };
 
@@ -176,24 +167,22 @@ void DailyQuestViewII::OnBind(Binder& node) {
 
 void DailyQuestViewII::OnInitializeComponent() {
     mBoard->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName("bg_daily_quest_chess")));
+    m_titleTTF0->Pattern = Lang::GetString(133106);
+    m_titleTTF0->Write = &TimeSpec::SecondsToTimeString;
     Daily().DataChangeObservable.Subscribe({this, [this] { ShowView(); }}).AddTo(Disposables());
-    OnUpdate();
+    ShowTimeLeft();
+    if (Daily().DayEnd <= TimeHelper::GetWorldTimestampInSec()) Daily().SendDailyQuestGetCommand();
 }
 
 void DailyQuestViewII::ShowView() {
-    mCountdown.Clear();
-    Timer::Every(1, {this, &DailyQuestViewII::OnUpdate}).AddTo(mCountdown);
+    ShowTimeLeft();
     ShowBoxNode();
     PlaceSoldier();
     ShowRows<DailyQuestViewCell>(m_listContainer, Daily().GetSortedDailyQeusts());
 }
 
-// The reply to a new day's request starts the count anew.
-void DailyQuestViewII::OnUpdate() {
-    const auto left = static_cast<int32_t>(Daily().DayEnd - TimeHelper::GetWorldTimestampInSec());
-    if (left >= 0) return m_titleTTF0->SetText(Format(Lang::GetString(133106), TimeSpec::SecondsToTimeString(left)));
-    mCountdown.Clear();
-    Daily().SendDailyQuestGetCommand();
+void DailyQuestViewII::ShowTimeLeft() {
+    m_titleTTF0->AskAt(Daily().DayEnd, {&Daily(), &DailyQuestDataController::SendDailyQuestGetCommand});
 }
 
 void DailyQuestViewII::ShowBoxNode() {

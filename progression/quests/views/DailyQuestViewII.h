@@ -13,12 +13,12 @@ private:
     void ShowView();
     void ShowBoxNode();
     void PlaceSoldier();
-    void OnUpdate();
+    void ShowTimeLeft();
 
     Ref<UIHotImage> mBoard;
     Ref<Node> mNodeStart, mSprPlayer;
     RefList<Node> mSeats, mBends;
-    Ref<StyledText> m_numLabel, m_titleTTF0;
+    Ref<StyledText> m_numLabel;
+    Ref<CountdownLabel> m_titleTTF0;
     Ref<TableView> m_listContainer;
-    DisposableGroup mCountdown;
 };

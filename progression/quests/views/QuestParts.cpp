@@ -5,6 +5,7 @@
 #include "progression/quests/QuestGoSpec.h"
 #include "progression/quests/QuestSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/controls/BarFill.h"
 #include "ui/items/ItemPresenter.h"
 
 QuestSystem& Quests() { return *Systems().Quest(); }
@@ -32,5 +33,5 @@ void QuestProgressBar::OnBind(Binder& node) { node("Text", mText); }
 
 void QuestProgressBar::ShowProgress(int32_t value, int32_t target, std::string_view format) {
     mText->SetText(Format(format, std::min(value, target), target));
-    Root()->Get<Slider>()->SetValue(QuestProgress(value, target));
+    Root()->Get<Slider>()->SetValue(BarFill::Share(value, target));
 }

@@ -1,0 +1,23 @@
+#include "app/notifications/ChurnPushController.h"
+
+#include "app/localization/Lang.h"
+#include "app/notifications/NotificationSystem.h"
+#include "city/buildings/BuildingSystem.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+
+void ChurnPushController::AddChurnNotification() {
+    struct Reminder {
+        int32_t id, days;
+        const char* text;
+    };
+    constexpr Reminder reminders[] = {
+        {2222, 2, "pushforlogin01"}, {3333, 5, "pushforlogin02"}, {4444, 10, "pushforlogin03"}};
+    const int32_t level = Systems().Player()->DataConfig.Switch.ClientSwitches.ChurnPushSwitch;
+    if (level == 0 || Systems().Building()->BaseLevel() < level) return;
+    for (const Reminder& reminder : reminders)
+        Systems().Notification()->GetNotifyCtrl().SendNotification(
+            NotifyIdProviderFactory::OtherNotifyIdProvider(reminder.id), Lang::GetString(reminder.text),
+            reminder.days * TimeHelper::ONE_DAY, true);
+}
