@@ -3,6 +3,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/progression/ActivityHandlers.h"
 
 namespace {
 
@@ -47,7 +48,9 @@ TEST_F(SevenDayTrainTest, ClaimedTasksBringCratesOnTheLastDay) {
     Tap("mBtnGet", "monsters");
     EXPECT_FALSE(SeesNode("reward_tab"));
 
-    Skip(4 * 86400);
+    constexpr int64_t fourDays = 4 * 86'400'000;
+    DevValue& element = RunningActivity(Player(), 57081);
+    for (const char* time : {"startTime", "endTime"}) element[time] = element[time].Long() - fourDays;
     Relogin();
     WaitUntil([] { return !Event().BoolNotify().Value(); });
     OpenPage();
