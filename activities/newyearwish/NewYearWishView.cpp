@@ -41,15 +41,15 @@ private:
         node("Center/Monster", mMonster, [this] { Select(false); });
         node("Center/Monster/mLayerMonster", mLayerMonster)("Center/Monster/MonsterEffect", mMonsterEffect);
         node("Center/Monster/MonsterLock", mMonsterLock);
-        node("Bottom/mLblTip2", mLblTip2)("Bottom/mTools", mTools)("Bottom/mLblAtkTimes", mLblAtkTimes);
-        node("Bottom/mBtn", mBtn, &NewYearWishMainView::OnBtnGo);
+        node("Bottom/Tools/mLblTip2", mLblTip2)("Bottom/Tools/mTools", mTools)("Bottom/Go/mLblAtkTimes", mLblAtkTimes);
+        node("Bottom/Go/mBtn", mBtn, &NewYearWishMainView::OnBtnGo);
     }
 
     void OnInitializeComponent() override {
         for (const auto& [image, body] : {std::pair{mLayerBox, NewYearWishTileRender::Body()},
                                           {mLayerMonster, NewYearWishMonsterTileRender::Body()}}) {
             image->ViewType = EnumRTViewType::BIG_MAP_MONSTER;
-            image->Pixels = {520, 416};
+            image->Pixels = {480, 368};
             image->ShowModel({body->Locator, body->AssetName});
         }
         mPhase->Until(mActivity->Info.DemandTime, {this, &NewYearWishMainView::RefreshView});

@@ -13,12 +13,12 @@
 
 using NewYearWish::NewYearWishActivity;
 
-// ---- a beast ----
-
-void WorldMapNewYearWishController::ShowPlaceHolder() {
+void PlaceNewYearController::ShowPlaceHolder() {
     mIsPlacing = true;
     StartPlacing();
 }
+
+// ---- a beast ----
 
 Ref<MoveTileRenderProperty> WorldMapNewYearWishController::CreatePreview() {
     const auto preview = Make<PlaceSummonMonsterRender>(ParentSystem);
@@ -54,11 +54,6 @@ void WorldMapNewYearWishResController::ConfirmToMoveCity(RapidVector2Int place) 
 }
 
 // ---- a tent ----
-
-void WorldMapNewYearActiveController::ShowPlaceHolder() {
-    mIsPlacing = true;
-    StartPlacing();
-}
 
 Ref<MoveTileRenderProperty> WorldMapNewYearActiveController::CreatePreview() {
     const auto preview = Make<PlaceSummonMonsterRender>(ParentSystem);

@@ -3,7 +3,7 @@
 
 #include "worldmap/territory/PlaceControllers.h"
 
-class WorldMapNewYearWishController : public WorldMapPlacingController {
+class PlaceNewYearController : public WorldMapPlacingController {
 public:
     using WorldMapPlacingController::WorldMapPlacingController;
 
@@ -11,11 +11,15 @@ public:
     bool IsPlacing() const override { return mIsPlacing; }
 
 private:
-    Ref<MoveTileRenderProperty> CreatePreview() override;
-    void ConfirmToMoveCity(RapidVector2Int place) override;
     void ForgetRequest() override { mIsPlacing = false; }
 
     bool mIsPlacing = false;
+};
+
+class WorldMapNewYearWishController : public PlaceNewYearController {
+    using PlaceNewYearController::PlaceNewYearController;
+    Ref<MoveTileRenderProperty> CreatePreview() override;
+    void ConfirmToMoveCity(RapidVector2Int place) override;
 };
 
 // On its own ground, like the mines that it builds.
@@ -27,17 +31,8 @@ private:
     void ConfirmToMoveCity(RapidVector2Int place) override;
 };
 
-class WorldMapNewYearActiveController : public WorldMapPlacingController {
-public:
-    using WorldMapPlacingController::WorldMapPlacingController;
-
-    void ShowPlaceHolder();
-    bool IsPlacing() const override { return mIsPlacing; }
-
-private:
+class WorldMapNewYearActiveController : public PlaceNewYearController {
+    using PlaceNewYearController::PlaceNewYearController;
     Ref<MoveTileRenderProperty> CreatePreview() override;
     void ConfirmToMoveCity(RapidVector2Int place) override;
-    void ForgetRequest() override { mIsPlacing = false; }
-
-    bool mIsPlacing = false;
 };
