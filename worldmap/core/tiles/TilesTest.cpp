@@ -131,7 +131,7 @@ TEST_F(WorldTilesTest, WhatIsFoundAtAPlace) {
         {Tile(faraway, 35, {{"mchp", -1}}), {}},
         {Tile(faraway, 16), {}},
         {Tile(faraway, 50), EnumTileType::Unsupported},
-        {Tile(faraway, 113), EnumTileType::City},
+        {Tile(faraway, 113), EnumTileType::NATIONAL_WAR_WINNER},
         {{{"i", DevWorld::PointOf(faraway)}}, {}},
     };
     for (const auto& [tile, found] : cases) {
