@@ -55,6 +55,7 @@ TEST_F(BuildingHudTest, TheCameraReachesEachBuilding) {
 TEST_F(BuildingHudTest, SpecialBuildingsLeadToTheirScreens) {
     TapBuilding(EnumBuildingType::HeroPlace);
     Look("special-heroes");
+    EXPECT_TRUE(SeesNode("BigBookMenuEntry"));
     Tap("OfficialCommand");
     EXPECT_TRUE(Sees("Offices"));
     CloseWindows();

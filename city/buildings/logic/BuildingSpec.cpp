@@ -63,6 +63,7 @@ bool IsVoteOpen(BuildingLogic&) { return IsActivityOpen(kEventTypeVote); }
 bool HasQuestionnaire(BuildingLogic&) {
     return Switches().ClientSwitches.QuestionnaireSwitch && Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::MRRW);
 }
+bool HasBook(BuildingLogic&) { return Switches().BigBookModel.Switch; }
 bool HasStore(BuildingLogic&) { return CityEvents::CanShowCentralizedStore(); }
 bool HasTrader(BuildingLogic& logic) { return !HasStore(logic) && IsActivityOpen(kEventTypeBusinessman); }
 bool HasStoreOrTrader(BuildingLogic& logic) { return HasStore(logic) || HasTrader(logic); }
@@ -149,7 +150,8 @@ const std::vector<BuildingSpec>& AllSpecs() {
         {{B::ResBoard}, {}, {}, {}, ResourceBoardView::Open},
         {{B::HelpAndSupport}, {E::Notice, E::Faq, {E::Vote, IsVoteOpen}, {E::Questionnaire, HasQuestionnaire}},
          {D::Vote, D::HelpAndSupport}},
-        {{B::HeroPlace}, {{E::OfficialCommand, HasEntrance<U::ZHIHUI>}, {E::OfficialAppointment, HasEntrance<U::WR>}},
+        {{B::HeroPlace}, {{E::OfficialCommand, HasEntrance<U::ZHIHUI>}, {E::OfficialAppointment, HasEntrance<U::WR>},
+          {E::BigBook, HasBook}},  // a lesson leads to it here
          {D::OfficerOffice, D::OfficerGuard}},
         {{B::GameBox}, {}, {D::GameBox}, {}, OpenTowerShop},
         {{B::BusinessMen},
