@@ -76,9 +76,10 @@ bool IsActivityRunning(DevPlayer& player, int32_t activityId) {
     return activity && player.Now() >= TimesOf(*activity).start && !HasEnded(player, *activity);
 }
 
-void OnActivityLogin(DevServer& server, int32_t activityId, ActivityTeller tell) {
+void OnActivityLogin(DevServer& server, int32_t activityId, ActivityTeller tell, bool alsoBefore) {
     server.On("login", [=](DevPlayer& player, const DevValue&) {
-        if (DevValue* element = player["activity"].Find("id", activityId))
+        DevValue* element = player["activity"].Find("id", activityId);
+        if (element && (alsoBefore || IsActivityRunning(player, activityId)))
             tell(player, *element, player.Kept["activities"][std::to_string(activityId)]);
     });
 }

@@ -23,9 +23,10 @@ DevValue& RunningActivity(DevPlayer& player, int32_t activityId);
 // Its "kept", which begins anew each time that it runs; the command is refused while it doesn't.
 DevValue& ActivityState(DevPlayer& player, int32_t activityId);
 bool IsActivityRunning(DevPlayer& player, int32_t activityId);
-// At each login while he is told of the event: for its red dot and whatever else its element says of him.
+// At each login while the event runs: for its red dot and whatever else its element says of him. He is told of it a day
+// before its start; `alsoBefore` is for what has something to say by then.
 using ActivityTeller = std::function<void(DevPlayer& player, DevValue& element, DevValue& state)>;
-void OnActivityLogin(DevServer& server, int32_t activityId, ActivityTeller tell);
+void OnActivityLogin(DevServer& server, int32_t activityId, ActivityTeller tell, bool alsoBefore = false);
 
 struct ActivityRun {
     int64_t start, end;  // milliseconds

@@ -364,7 +364,7 @@ void AddFourKingHandlers(DevServer& server) {
     server.Handle("four.kingdoms.rank.info", TellRanks);
     server.Handle("four.kingdoms.history.rank.info", TellLastWar);
 
-    OnActivityLogin(server, warId, OnLogin);
+    OnActivityLogin(server, warId, OnLogin, true);
     server.On("fort.changed", OnFortChanged);
     server.On("four.kings.hour", OnHour);
     server.On("march.fought", OnFought);

@@ -319,7 +319,7 @@ void AddNationalWarHandlers(DevServer& server) {
     server.Handle("national.war.server.rank", TellKingdoms);
     server.Handle("national.war.fixture.list", TellRounds);
 
-    OnActivityLogin(server, warId, OnLogin);
+    OnActivityLogin(server, warId, OnLogin, true);
     server.On("login", [](DevPlayer& player, const DevValue&) {
         player["national_war"] = player.KingdomId() == fieldId ? TellField(player) : DevValue();
     });
