@@ -62,6 +62,17 @@ TEST_F(ActivityRotaTest, EachComesRoundOnItsDaysAndBeginsAnew) {
     EXPECT_EQ(ActivityState(Server->Player(), 2)["n"].Int(), 5);
 }
 
+TEST_F(ActivityRotaTest, WhateverRunsOrBeginsTomorrowEverybodyCanLogIn) {
+    for (const char* kind : {"new", "settled", "veteran"})
+        for (int today = 0; today < 28; ++today) {
+            Clock::SetUtcMs(firstDay + today * day + day / 2);
+            Server = Make<DevServer>(kind);
+            Server->FollowsRota = true;
+            EXPECT_NO_THROW(Server->Player().Raise("login")) << kind << " on day " << today;
+            Server = nullptr;
+        }
+}
+
 TEST_F(ActivityRotaTest, AVeteranHasAllThatRunSideBySideAndATestOnlyItsOwn) {
     StartOn(20, "veteran");
     EXPECT_EQ(Listed(), (Ids{"1", "2"}));
