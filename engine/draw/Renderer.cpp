@@ -72,7 +72,10 @@ void RendererState::Begin() {
 }
 
 void RendererState::End() {
-    if (sdl) SDL_DestroyRenderer(std::exchange(sdl, nullptr));
+    if (sdl) {
+        SDL_SetRenderTarget(sdl, nullptr);  // else it goes while its renderer does, and what that still asks for is lost
+        SDL_DestroyRenderer(std::exchange(sdl, nullptr));
+    }
     if (surface) SDL_FreeSurface(std::exchange(surface, nullptr));
     if (!window) return;
     SDL_DestroyWindow(std::exchange(window, nullptr));
