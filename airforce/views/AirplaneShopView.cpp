@@ -10,56 +10,38 @@
 
 namespace {
 
-class AirplaneShopCellV2 : public UIItem {
+class AirplaneShopCellV2 : public AirplaneCard {
 public:
     AirplaneShopCellV2() { SetAsset("airplanesystem/prefab/airplaneshopcell.assetbundle"); }
 
     void Binding(const Ref<AirplaneInfo>& plane) {
-        mAirplaneInfo = plane;
+        AirplaneCard::Binding(plane);
         const auto trial = Cast<LimitTimeAirplaneInfo>(plane);
         const bool isHis = IsOwned() || trial;
-        mNameLabel->SetText(plane->Name());
-        mSprBg->SetHotImageId("bg_airplane_platform" + plane->Config.IDStr);
-        mAirplaneModel->UpdateView(plane);
         mAirStateNode->SetActive(isHis);
         mBtnHelp->SetActive(!isHis && PlaneViews::ArePacksOffered());
         mNodeChooseTroop->SetActive(IsOwned());
         mLimitTime->SetActive(trial.WasSet());
         if (trial) mLimitTime->UntilMs(trial->GetLimitTime());
-
-        plane->SyncInfo.State.Subscribe({this, &AirplaneShopCellV2::UpdateAirState}).AddTo(WhileBound());
-        plane->SyncInfo.StateMarch.Subscribe({this, &AirplaneShopCellV2::UpdateAirState}).AddTo(WhileBound());
         Choice().AirplaneChooseId.Subscribe({this, &AirplaneShopCellV2::UpdateChoiceNode}).AddTo(WhileBound());
     }
 
 private:
     static AirforcePlayerPrefsControl& Choice() { return PlaneViews::Air().mAirforcePlayerPrefsControl; }
-    bool IsOwned() const { return PlaneViews::Air().AirplaneCtl().IsMyAirplane(*mAirplaneInfo); }
 
     void OnBind(Binder& node) override {
-        node("mSprBg", mSprBg)("NameLabel", mNameLabel)("mLimitTime", mLimitTime);
-        node("AirIcon", &AirplaneShopCellV2::OnClickAirplan)("AirIcon/mNodePlane", mAirplaneModel);
-        node("AirStateNode", mAirStateNode);
-        node("AirStateNode/SprAirStateIcon", mStateIcon)("AirStateNode/AirStateLabel", mStatelabel);
-        node("mBtnHelp", mBtnHelp, &AirplaneShopCellV2::OnClickedBtnBuy)("NodeChooseTroop/Box/SprCheck", mSprCheck);
+        AirplaneCard::OnBind(node);
+        node("mLimitTime", mLimitTime)("mBtnHelp", mBtnHelp, &AirplaneShopCellV2::OnClickedBtnBuy);
+        node("NodeChooseTroop/Box/SprCheck", mSprCheck);
         node("NodeChooseTroop", mNodeChooseTroop,
              [this] { Choice().SetAirplaneChooseId(mAirplaneInfo->Config.IDStr, PlaneViews::IsTrial(mAirplaneInfo)); });
-    }
-
-    void UpdateAirState() {
-        const bool isGuard = mAirplaneInfo->SyncInfo.State.Value() != EnumAirplaneState::enDocking;
-        const auto [textId, icon] = !mAirplaneInfo->IsIdle() ? std::pair(105150, "airstate_icon_red")
-                                    : isGuard                ? std::pair(164327, "airstate_icon_gray")
-                                                             : std::pair(164334, "airstate_icon_green");
-        mStatelabel->SetText(Lang::GetString(textId));
-        mStateIcon->SetHotImageId(icon);
     }
 
     void UpdateChoiceNode(const std::string& chooseId) {
         mSprCheck->SetActive(Choice().HasSetDefaultAirplane && chooseId == mAirplaneInfo->Config.IDStr);
     }
 
-    void OnClickAirplan() {
+    void OnClickAirplan() override {
         PlaneViews::IsTrial(mAirplaneInfo) ? LimitTimeExperienceAirplaneInfoView::Open(mAirplaneInfo)
                                            : PlaneViews::Air().UIController.OpenAirplaneInfoView(mAirplaneInfo);
     }
@@ -70,12 +52,8 @@ private:
                 if (pack->Id == mAirplaneInfo->ExchangeID) return shop->ShowIAPBlackBoxView({pack});
     }
 
-    Ref<AirplaneInfo> mAirplaneInfo;
-    Ref<AirplaneModel_0> mAirplaneModel;
-    Ref<UIHotImage> mSprBg, mStateIcon;
-    Ref<StyledText> mNameLabel, mStatelabel;
     Ref<CountdownLabel> mLimitTime;
-    Ref<Node> mAirStateNode, mBtnHelp, mNodeChooseTroop, mSprCheck;
+    Ref<Node> mBtnHelp, mNodeChooseTroop, mSprCheck;
 };
 
 }  // namespace

@@ -43,6 +43,36 @@ void AirplaneStage::SetData(const Ref<AirplaneInfo>& plane) {
     plane->SyncInfo.AirplanePower.Subscribe({this, showPower}).AddTo(Disposables());
 }
 
+// ---- the card ----
+
+void AirplaneCard::OnBind(Binder& node) {
+    node("mSprBg", mSprBg)("NameLabel", mNameLabel)("AirStateNode", mAirStateNode);
+    node("AirIcon", [this] { OnClickAirplan(); })("AirIcon/mNodePlane", mAirplaneModel);
+    node("AirStateNode/SprAirStateIcon", mStateIcon)("AirStateNode/AirStateLabel", mStatelabel);
+}
+
+bool AirplaneCard::IsOwned() const { return PlaneViews::Air().AirplaneCtl().IsMyAirplane(*mAirplaneInfo); }
+
+void AirplaneCard::Binding(const Ref<AirplaneInfo>& plane) {
+    mAirplaneInfo = plane;
+    mNameLabel->SetText(plane->Name());
+    mSprBg->SetHotImageId("bg_airplane_platform" + plane->Config.IDStr);
+    mAirplaneModel->UpdateView(plane);
+    plane->SyncInfo.State.Subscribe({this, &AirplaneCard::UpdateAirState}).AddTo(WhileBound());
+    plane->SyncInfo.StateMarch.Subscribe({this, &AirplaneCard::UpdateAirState}).AddTo(WhileBound());
+}
+
+void AirplaneCard::UpdateAirState() {
+    const bool isGuard = mAirplaneInfo->SyncInfo.State.Value() != EnumAirplaneState::enDocking;
+    const auto [textId, icon] = !IsOwned() && !PlaneViews::IsTrial(mAirplaneInfo)
+                                    ? std::pair(163909, "airstate_icon_red")
+                                : !mAirplaneInfo->IsIdle() ? std::pair(105150, "airstate_icon_red")
+                                : isGuard                  ? std::pair(164327, "airstate_icon_gray")
+                                                           : std::pair(164334, "airstate_icon_green");
+    mStatelabel->SetText(Lang::GetString(textId));
+    mStateIcon->SetHotImageId(icon);
+}
+
 // ---- level, stars and costs ----
 
 void AirplaneRank::OnBind(Binder& node) {

@@ -37,6 +37,27 @@ private:
     Ref<StyledText> mLblPowerValue;
 };
 
+// A plane on its platform, with what it does now. Its template is an `airplanecard`, or adds to one.
+class AirplaneCard : public UIItem {
+public:
+    void Binding(const Ref<AirplaneInfo>& plane);
+
+protected:
+    void OnBind(Binder& node) override;
+    virtual void OnClickAirplan() = 0;
+    bool IsOwned() const;
+
+    Ref<AirplaneInfo> mAirplaneInfo;
+    Ref<Node> mAirStateNode;
+
+private:
+    void UpdateAirState();
+
+    Ref<AirplaneModel_0> mAirplaneModel;
+    Ref<UIHotImage> mSprBg, mStateIcon;
+    Ref<StyledText> mNameLabel, mStatelabel;
+};
+
 // Its level and stars, as they change. It is bound over an `airplanerank`.
 class AirplaneRank : public UIItem {
 public:
