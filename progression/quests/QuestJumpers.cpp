@@ -61,6 +61,13 @@ void OpenItsMenu(BuildingLogic& logic) {
     logic.OnClick();
 }
 
+BuildingStep DoThenOpenMenu(const Callback<>& action, bool showHud) {
+    return [=](BuildingLogic& logic) {
+        action();
+        showHud ? OpenItsMenu(logic) : ListenFor(PlayerEvent::MenuHideEvent);
+    };
+}
+
 void PointAtSeat(BuildingLogic& logic) {
     ListenFor(PlayerEvent::HomeBuilding_CreateBuild);
     logic.Huds.ShowHud(HomeBuildingHudType::Guide_Build);
@@ -238,9 +245,13 @@ QuestJumper ActivityJumper(EnumActivityEventType eventType, SceneType scene) {
 // ---- the city ----
 
 QuestJumper BuildJumper(EnumBuildingType type, EnumQuestType2 purpose) {
-    const auto go = [=] {
-        Builder().GoToBuildOrBuildPos(type, FocusFoundThen(OpenItsMenu), FocusFoundThen(PointAtSeat));
-    };
+    return ActivityBuildJumper(type, purpose, nullptr, true);
+}
+
+QuestJumper ActivityBuildJumper(EnumBuildingType type, EnumQuestType2 purpose, const Callback<>& moveToBuildAction,
+                                bool showHud) {
+    const BuildingStep arrive = DoThenOpenMenu(moveToBuildAction, showHud);
+    const auto go = [=] { Builder().GoToBuildOrBuildPos(type, FocusFoundThen(arrive), FocusFoundThen(PointAtSeat)); };
     return {SceneType::Home, go, PlayerEvent::None, {type, purpose}, true};
 }
 

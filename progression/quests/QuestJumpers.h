@@ -93,6 +93,9 @@ QuestJumper ActivityJumper(EnumActivityEventType eventType, SceneType scene = Sc
 // ---- the city ----
 QuestJumper BuildJumper(EnumBuildingType type, EnumQuestType2 purpose);       // its highest building, or a seat for one
 QuestJumper NewerBuildJumper(EnumBuildingType type, EnumQuestType2 purpose);  // only the camera goes there
+// As BuildJumper; an event may do something of its own once its building is in view, in place of the menu or before it.
+QuestJumper ActivityBuildJumper(EnumBuildingType type, EnumQuestType2 purpose, const Callback<>& moveToBuildAction,
+                                bool showHud);
 QuestJumper SpeBuildJumper(EnumBuildingType type, EnumQuestType2 purpose = EnumQuestType2::None);
 QuestJumper SpecificBuildJumper(Ptr<BuildingLogic> building, EnumQuestType2 purpose);
 QuestJumper CreateBuildJumper(EnumBuildingType type, bool directOpenView = false);
