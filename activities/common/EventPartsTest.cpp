@@ -1,8 +1,10 @@
 #include "activities/common/ActivitySevenDayTrainDayItem.h"
 #include "activities/common/ActivityTask.h"
+#include "activities/common/BattlefieldPassRewardItem.h"
 #include "activities/common/HeadSeats.h"
 #include "activities/common/RewardBar.h"
 #include "activities/framework/views/FragmentActivityViewBase.h"
+#include "city/rewards/RewardItemFactory.h"
 #include "devserver/PlayTest.h"
 #include "ui/core/UIManager.h"
 #include "ui/style/StyledToggleButton.h"
@@ -72,7 +74,19 @@ TEST_F(EventPartsTest, Gallery) {
             button->SetHasReward(day == 1);
         }
     };
-    Gallery({{"event-bar-marks", marks}, {"event-bar-boxes", boxes}, {"event-seats", seats}, {"event-days", days}});
+    const auto rewards = [] {
+        const auto row = OnPage<HeadSeats>(136);
+        for (int state = 0; state < 7; ++state) {
+            const auto reward = row->AddSubitemToNode<BattlefieldPassRewardItem>(row->Root());
+            reward->SetData(RewardItemFactory::CreateRewardItem(200200, 5), state & 1, state & 2);
+            reward->SetStoryBookPrivilege(state & 4);
+        }
+    };
+    Gallery({{"event-bar-marks", marks},
+             {"event-bar-boxes", boxes},
+             {"event-seats", seats},
+             {"event-days", days},
+             {"event-rewards", rewards}});
 }
 
 }  // namespace

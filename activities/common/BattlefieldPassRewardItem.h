@@ -1,0 +1,30 @@
+#pragma once
+// A reward of a track: locked, to be claimed, or got. What can be claimed shines.
+//
+//   ShowItems<BattlefieldPassRewardItem>(mNodeReward, rewards, [=](auto& item, const auto& reward, int) {
+//       item.SetData(reward, isGot, isReached);
+//   });
+
+#include "ui/core/UIObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class ItemCardWithNumber;
+
+class BattlefieldPassRewardItem : public UIItem {
+public:
+    BattlefieldPassRewardItem();
+    ~BattlefieldPassRewardItem() override;
+
+    void SetData(const Ref<ItemPresenterInfo>& info, bool got, bool unlock);
+    void DisplayItemOnly(const Ref<ItemPresenterInfo>& info);  // without its state
+    void SetClickCallBack(Callback<> onSelect);                // else a tap tells what it is
+    void SetStoryBookPrivilege(bool has);                      // only who has paid gets it; after SetData
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    Ref<ItemCardWithNumber> mItemPresenter;
+    Ref<Node> mSprGot, mSprLock, mStoryBookNode;
+    bool mIsGray = false;
+};

@@ -1,0 +1,25 @@
+#pragma once
+// A level in large digits, and below them how far it is to the next one:
+//
+//   mLevel = activity/prefab/levelscorebar w240
+//   mLevel->ShowLevel(progress.Level);
+//   mLevel->ShowScore(progress.Score, progress.LvUpNeedScore);
+
+#include "ui/core/UIObject.h"
+
+class LevelScoreBar : public UIItem {
+public:
+    LevelScoreBar() { SetAsset("activity"); }
+
+    void ShowLevel(int32_t level, int32_t style = 2);  // 1 is blue, 2 golden. Level 0 has no digit
+    void ShowScore(int64_t score, int64_t needed);
+    void ShowHighest();  // there is nothing to reach any more
+    void SetFill(double fill);
+
+private:
+    void OnBind(Binder& node) override;
+
+    RefList<UIHotImage> mSprLv;  // thousands to units
+    Ref<Slider> mSprProgress;
+    Ref<StyledText> mLblScore;
+};
