@@ -43,6 +43,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Plug);
     FEATURE(Mail);
     FEATURE(Bounty);
+    FEATURE(PeakBattle);
     FEATURE(DailyPack);
     FEATURE(SuperReward);
     FEATURE(MysteryStore);

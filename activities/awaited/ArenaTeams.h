@@ -15,7 +15,6 @@ struct LadderTeam {
 };
 
 // The event has troops now.
-inline void NotePeakBattleTroops() { Unbuilt(); }
 inline void NoteSinglePVPTroops() { Unbuilt(); }
 
 struct WorldArenaMessage_RefreshTeamView {

@@ -25,6 +25,7 @@
     EVENT(kEventTypeNewYearRts, NewYearRts, NewYearRTSActivity) \
     EVENT(kEventTypeLeagueRanking, League, LeagueRankActivity) \
     EVENT(kEventTypeHeroSwitch, HeroSwitch, HeroSwitchActivity) \
+    EVENT(kEventTypePeakBattle, PeakBattle, PeakBattleActivity) \
     EVENT(kEventTypeRTSStrikeBackHard, StrikeBack, RTSStrikeBackHardActivity) \
     EVENT(KEventTypeFourKing, FourKings, FourKingActivity) \
     EVENT(kEventTypeEveryDayWelfare_5, DailyWelfare, EveryDayWelfareActivity) \

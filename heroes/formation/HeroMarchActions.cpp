@@ -4,6 +4,7 @@
 #include "activities/awaited/MapTiles.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/GameActivity.h"
+#include "activities/peakbattle/PeakBattleActivity.h"
 #include "app/localization/LocalizationService.h"
 #include "app/platform/PublishHelper.h"
 #include "city/troops/formations/FormationContext.h"
@@ -165,7 +166,9 @@ void HeroMarchViewV2::ClickSaveFormationButton() {
         SaveLadderTeam(*team);
     } else if (param.IsPeakBattle) {
         if (IsActivityOpen(EnumActivityEventType::kEventTypePeakBattle))
-            SaveEventTeam("new.ladder.set.troops", *team, &NotePeakBattleTroops);
+            SaveEventTeam("new.ladder.set.troops", *team, [] {
+                if (const auto event = GetActivity<PeakBattle::PeakBattleActivity>()) event->Info.mHasTroop = true;
+            });
     } else if (param.IsWorldArenaBattle) {
         SaveWorldArenaTeam(*team);
     } else if (param.IsSmileBattle) {

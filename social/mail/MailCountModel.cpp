@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "activities/awaited/ArenaReports.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/peakbattle/PeakBattleActivity.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 
@@ -75,8 +75,8 @@ void MailCountModel::ParseFrom(const SFSObject& data) {
 
 int32_t MailCountModel::GetTotalCount(EnumMailChannelID channelId) const {
     if (channelId == CHANNELID_PEAK_BATTLE) {
-        const Ptr<PeakBattleActivity> event = GetActivity<PeakBattleActivity>();
-        return event ? event->Reports.MailCount : 0;
+        const Ptr<PeakBattle::PeakBattleActivity> event = GetActivity<PeakBattle::PeakBattleActivity>();
+        return event ? event->Reports->MailCount : 0;
     }
     const int32_t index = IndexOf(channelId);
     return index >= 0 && IsShown(channelId) ? mTotal[index] : 0;

@@ -4,6 +4,7 @@
 
 #include "activities/awaited/ArenaReports.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/peakbattle/PeakBattleActivity.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/localization/Lang.h"
 #include "app/platform/DeviceExtension.h"
@@ -141,8 +142,8 @@ bool MailDataController::CheckSendReadCommand(EnumMailChannelID channelId, Callb
     }
     if (uids.empty() || channelId == CHANNELID_WORLD_ARENA) return false;
     if (channelId == CHANNELID_PEAK_BATTLE) {
-        const Ptr<PeakBattleActivity> event = GetActivity<PeakBattleActivity>();
-        if (event) event->Reports.SendMailReadCommand(uids, callBack);
+        const Ptr<PeakBattle::PeakBattleActivity> event = GetActivity<PeakBattle::PeakBattleActivity>();
+        if (event) event->Reports->SendMailReadCommand(uids, callBack);
         return bool(event);
     }
     if (channelId == CHANNELID_LADDER) {

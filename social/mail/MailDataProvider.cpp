@@ -4,6 +4,7 @@
 
 #include "activities/awaited/ArenaReports.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/peakbattle/PeakBattleActivity.h"
 #include "engine/core/Sort.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "heroes/core/HeroCardInfo.h"
@@ -106,8 +107,8 @@ void MailDataProvider::Clear() {
 
 RefList<MailInfoModel> MailDataProvider::GetMailsByChannelID(EnumMailChannelID channelId) const {
     if (channelId == CHANNELID_PEAK_BATTLE)
-        if (const Ptr<PeakBattleActivity> event = GetActivity<PeakBattleActivity>())
-            return event->Reports.ListCompetitionReports;
+        if (const Ptr<PeakBattle::PeakBattleActivity> event = GetActivity<PeakBattle::PeakBattleActivity>())
+            return event->Reports->ListCompetitionReports;
     if (channelId == CHANNELID_LADDER)
         if (const Ptr<LadderCompetitionActivity> event = GetActivity<LadderCompetitionActivity>())
             return event->ListLadderCompetitionReports;

@@ -20,11 +20,13 @@ struct Team {
 
 // Refuses the command when one has no soldiers, or when he hasn't all that they have together.
 void Check(DevPlayer& lord, const std::vector<DevValue>& teams);
-std::vector<DevValue> Made(DevPlayer& lord,
-                           int32_t count = 1);             // for a lord who sends none: whom he has, dealt out evenly
+// For a lord who sends none: whom he has, dealt out evenly, but no more soldiers in each team than `most`.
+std::vector<DevValue> Made(DevPlayer& lord, int32_t count = 1, int64_t most = INT64_MAX);
+int64_t SizeOf(const DevValue& team);                      // its soldiers
 DevValue Told(const Team& team, const DevPlayer& reader);  // with its "power", and its heroes as the client reads them
 DevReports::Battle Fight(const Team& attackers, const Team& defenders);
-int64_t DamageOf(const Team& team);  // of a blow against a boss
+int64_t DamageOf(const Team& team);             // of a blow against a boss
+DevValue CityOf(DevPlayer& lord, bool hasWon);  // as the two who fight are shown
 
 // ---- the rules, also of marches ----
 DevReports::Fighter FighterOf(DevPlayer& lord, int32_t armyId, int64_t count);

@@ -56,7 +56,8 @@ void DevTeams::Check(DevPlayer& lord, const std::vector<DevValue>& teams) {
         areHis &= all > 0;
         for (const DevValue& uuid : team["heroes"])
             areHis &= lord["herolist"].Find("uuid", uuid) && heroes.insert(uuid.Text()).second;
-        if (team.Has("plane_id"))
+        constexpr int32_t noPlane = -1;
+        if (team.Has("plane_id") && team["plane_id"] != noPlane)
             areHis &= lord["airPlanes"].Find("id", team["plane_id"]) && planes.insert(team["plane_id"].Text()).second;
     }
     for (const auto& [id, count] : soldiers) {
@@ -66,7 +67,13 @@ void DevTeams::Check(DevPlayer& lord, const std::vector<DevValue>& teams) {
     if (!areHis) throw DevError("server_march_troops");
 }
 
-std::vector<DevValue> DevTeams::Made(DevPlayer& lord, int32_t count) {
+int64_t DevTeams::SizeOf(const DevValue& team) {
+    int64_t size = 0;
+    for (const std::string& id : team["soldiers"].Keys()) size += team["soldiers"][id].Long();
+    return size;
+}
+
+std::vector<DevValue> DevTeams::Made(DevPlayer& lord, int32_t count, int64_t most) {
     const std::vector<DevValue> heroes = Teams::StrongestHeroes(lord);
     std::vector<DevValue> teams(count);
     for (size_t i = 0; i < teams.size(); ++i) {
@@ -77,6 +84,11 @@ std::vector<DevValue> DevTeams::Made(DevPlayer& lord, int32_t count) {
         for (const DevValue& kind : lord["army"])
             if (const int32_t each = kind["free"].Int() / count; each > 0)
                 teams[i]["soldiers"][kind["id"].Text()] = each;
+        if (const int64_t size = SizeOf(teams[i]); size > most)
+            for (const std::string& id : teams[i]["soldiers"].Keys()) {
+                DevValue& soldiers = teams[i]["soldiers"][id];
+                soldiers = static_cast<int32_t>(soldiers.Long() * most / size);
+            }
     }
     return teams;
 }
@@ -103,6 +115,14 @@ DevReports::Battle DevTeams::Fight(const Team& attackers, const Team& defenders)
     DevReports::Battle battle{{}, Teams::ArmyOf(attackers), Teams::ArmyOf(defenders)};
     Decide(battle);
     return battle;
+}
+
+DevValue DevTeams::CityOf(DevPlayer& lord, bool hasWon) {
+    return {{"win", hasWon},
+            {"sid", lord.KingdomId()},
+            {"name", lord["user"]["name"]},
+            {"level", lord.MainLevel()},
+            {"skin", DevWorld::CityOf(lord)["b_skin"].Int()}};
 }
 
 int64_t DevTeams::DamageOf(const Team& team) {

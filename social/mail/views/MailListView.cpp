@@ -1,7 +1,7 @@
 #include "social/mail/views/MailListView.h"
 
-#include "activities/awaited/ArenaReports.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/peakbattle/PeakBattleActivity.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "social/mail/views/MailListCell.h"
 #include "social/mail/views/MailViews.h"
@@ -99,13 +99,13 @@ bool MailListView::CheckCanRequest() const {
 
 void MailListView::RequestMoreMails() {
     if (mChannelId != CHANNELID_PEAK_BATTLE) return Request(static_cast<int32_t>(mInfoModels.size()), pageSize);
-    const Ptr<PeakBattleActivity> event = GetActivity<PeakBattleActivity>();
+    const Ptr<PeakBattle::PeakBattleActivity> event = GetActivity<PeakBattle::PeakBattleActivity>();
     if (mIsRequesting || !event) return;
     mIsRequesting = true;
-    event->Reports.SendMailReadCommand(event->Reports.GetUnReadMails(pageSize), {this, [this] {
-                                                                                     CheckRefreshView();
-                                                                                     mIsRequesting = false;
-                                                                                 }});
+    event->Reports->SendMailReadCommand(event->Reports->GetUnReadMails(pageSize), {this, [this] {
+                                                                                       CheckRefreshView();
+                                                                                       mIsRequesting = false;
+                                                                                   }});
 }
 
 // What comes is shown before another page may be asked for.

@@ -1,0 +1,81 @@
+#include "activities/common/ArenaReports.h"
+
+#include "engine/core/Sort.h"
+#include "net/Command.h"
+#include "social/mail/MailDataProvider.h"
+#include "social/mail/MailInfoModel.h"
+
+using Mail::MailInfoModel;
+
+void ArenaReports::SendMailListCommand(Callback<> callFunc) {
+    const auto onReply = [this, callFunc](const SFSObject& reply) {
+        OnList(reply);
+        callFunc();
+    };
+    Command(mWire.List).Waiting().Send({this, onReply});
+}
+
+void ArenaReports::SendMailReadCommand(const std::string& uids, Callback<> callBack) {
+    if (uids.empty()) return callBack();
+    const auto onReply = [this, callBack](const SFSObject& reply) {
+        OnRead(reply);
+        callBack();
+    };
+    Command(mWire.Read).PutUtfString(mWire.UidsKey, uids).Waiting().Send({this, onReply});
+}
+
+std::string ArenaReports::GetUnReadMails(int32_t count) const {
+    std::string uids;
+    for (const std::string& uid : ListReportUids) {
+        if (count <= 0) break;
+        if (std::ranges::count(ListCompetitionReports, uid, &MailInfoModel::Uid) > 0) continue;
+        uids += uid + "|";
+        --count;
+    }
+    return uids;
+}
+
+void ArenaReports::AddReport(SFSObject report) {
+    Display(Keep(std::move(report)));
+    ++MailCount;
+}
+
+// A report that is known keeps what was read of it.
+void ArenaReports::OnList(const SFSObject& reply) {
+    if (!reply.ContainsKey("reports")) return;
+    ListReportUids.clear();
+    size_t added = 0;
+    for (const SFSObject& each : reply.GetSFSArray("reports").Objects()) {
+        const bool isNew = !mId2MailMap.contains(each.EnsureGetUtfString("uid"));
+        const Ref<MailInfoModel> report = Keep(each);
+        if (!report) continue;
+        ListReportUids.push_back(report->Uid);
+        if (isNew && added++ < mWire.FirstPage) Display(report);
+    }
+    MailCount = static_cast<int32_t>(ListReportUids.size());
+}
+
+void ArenaReports::OnRead(const SFSObject& reply) {
+    for (const SFSObject& each : reply.GetSFSArray("result").Objects()) {
+        const auto known = mId2MailMap.find(each.EnsureGetUtfString("u"));
+        if (known == mId2MailMap.end()) continue;
+        known->second->RefreshMail(each);
+        known->second->SetMaildRead();
+        Display(known->second);
+    }
+}
+
+Ref<MailInfoModel> ArenaReports::Keep(SFSObject report) {
+    const std::string uid = report.EnsureGetUtfString("uid");
+    if (uid.empty()) return nullptr;
+    Ref<MailInfoModel>& kept = mId2MailMap[uid];
+    if (kept) return kept;
+    report.PutInt("type", static_cast<int32_t>(mWire.Type));
+    return kept = Mail::MailDataProvider::GenMailInfoModel(report, false, "");
+}
+
+void ArenaReports::Display(const Ref<MailInfoModel>& report) {
+    if (!report || std::ranges::count(ListCompetitionReports, report) > 0) return;
+    ListCompetitionReports.push_back(report);
+    SortByKey(ListCompetitionReports, [](const Ref<MailInfoModel>& each) { return -each->CreateTime; });
+}

@@ -1,0 +1,46 @@
+#pragma once
+// The reports of an arena's fights. Its event keeps them, and the mailbox lists them as a channel of their own:
+//
+//   Ref<ArenaReports> Reports = Make<ArenaReports>(ArenaReports::Wire{
+//       Mail::EnumMailType::MAIL_LADDER, "ladder.check.report.list", "ladder.read.report", "uid"});
+
+#include <set>
+
+#include "engine/core/Callback.h"
+#include "social/mail/MailTypes.h"
+
+class SFSObject;
+
+namespace Mail {
+class MailInfoModel;
+}
+
+class ArenaReports : public Counted {
+public:
+    struct Wire {
+        Mail::EnumMailType Type;
+        const char *List, *Read, *UidsKey;
+        size_t FirstPage = SIZE_MAX;  // so many of a new list are shown; the mailbox asks for the others
+    };
+
+    explicit ArenaReports(const Wire& wire) : mWire(wire) {}
+
+    RefList<Mail::MailInfoModel> ListCompetitionReports;  // that are shown, the newest first
+    int32_t MailCount = 0;                                // that the server has
+
+    void SendMailListCommand(Callback<> callFunc);
+    // The uids have a "|" behind each.
+    void SendMailReadCommand(const std::string& uids, Callback<> callBack);
+    std::string GetUnReadMails(int32_t count) const;  // of the next so many that aren't shown yet
+    void AddReport(SFSObject report);                 // one that was pushed
+
+private:
+    void OnList(const SFSObject& reply);
+    void OnRead(const SFSObject& reply);
+    Ref<Mail::MailInfoModel> Keep(SFSObject report);  // it, or the one of its uid that is known
+    void Display(const Ref<Mail::MailInfoModel>& report);
+
+    const Wire mWire;
+    std::map<std::string, Ref<Mail::MailInfoModel>> mId2MailMap;
+    std::vector<std::string> ListReportUids;
+};

@@ -1,0 +1,49 @@
+#pragma once
+// Two cities face each other, clash, and one has won. The peak battle and the world arena show their fights this way:
+//
+//   ActivityPeakBattleAttackView::Open({attack, "Rank: 3"}, {defend, "Rank: 1"}, Course::WithResult, {mActivity, &X::OnSeen});
+
+#include "net/data/SFSObject.h"
+#include "ui/alerts/UIAlertBody.h"
+
+class HQSkin3DView;
+
+namespace PeakBattle {
+
+// A side of a fight.
+struct PeakBattleAttackModel {
+    void ParseFrom(const SFSObject& data);
+
+    bool Win = false;
+    int32_t Sid = 0;  // of his server
+    std::string Name;
+    int32_t Rank = 0;  // 0: none
+    int32_t Level = 0, SkinId = 0;
+};
+
+class ActivityPeakBattleAttackView : public UIAlertBody {
+public:
+    struct Side {
+        const PeakBattleAttackModel& City;
+        std::string Standing;  // his rank, or his score
+    };
+    enum class Course { WithResult, ClashOnly };  // the second is for who tells the result in a window of his own
+
+    ActivityPeakBattleAttackView() { SetAsset("activity"); }
+    // `onEnd` comes in the frame after it has closed, in whatever way.
+    static void Open(const Side& attacker, const Side& defender, Course course, Callback<> onEnd);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnDestroy() override;
+    void ShowCity(int32_t place, const Side& side);
+    void Play(Course course, bool hasWon);
+
+    std::vector<Ref<HQSkin3DView>> mCities;
+    std::vector<Ref<StyledText>> mlblRanks, mlblServerAndNames;
+    Ref<CountdownLabel> mlblBattleDesc;
+    Ref<Node> mParticle_hong, mParticle_lan, mParticle_gongji, mParticle_victory, mParticle_lose;
+    Callback<> DestroyCallBack;
+};
+
+}  // namespace PeakBattle

@@ -1,0 +1,44 @@
+#pragma once
+// The peak battle's page: who won the last time, the boxes, the ranking, and the next challenge.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class RewardBar;
+
+namespace PeakBattle {
+
+class ActivityPeakBattleRankView;
+class PeakBattleActivity;
+
+class ActivityPeakBattleView : public UIItem {
+public:
+    ActivityPeakBattleView();
+    ~ActivityPeakBattleView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnDestroy() override;
+    void InitView();
+    void ShowLastWinner();
+    void ShowBoxes();
+    void ShowCoolTime();
+    void ClickRewardBtn(int32_t index);
+    void ClickBattle();
+    void ClickTroop();
+    void ClickRecord();
+    void ClickHistory();
+    void AskToClearCd();
+
+    const Ref<PeakBattleActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<Node> TopView, CenterView, BottomNode, mlblReadyDesc, mParticle_liuguang, mRecordRedPoint;
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<StyledText> mlblNamAndServer;
+    Ref<RewardBar> mBoxes;
+    Ref<ActivityPeakBattleRankView> mRankView;
+    Ref<CountdownLabel> mChallengeCoolTime;
+};
+
+}  // namespace PeakBattle

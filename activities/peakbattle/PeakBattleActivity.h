@@ -1,0 +1,72 @@
+#pragma once
+// The peak battle. With one team for the whole event, he challenges whom the server picks, and then has to wait. So many
+// challenges open boxes, and scores make the ranking.
+
+#include "activities/common/ArenaReports.h"
+#include "activities/framework/GameActivity.h"
+#include "activities/framework/RankRewardModels.h"
+#include "engine/reactive/ReactiveCollection.h"
+#include "engine/reactive/Subject.h"
+
+namespace PeakBattle {
+
+struct PeakBattleBoxInfo {
+    void ParseFrom(const SFSObject& data);
+
+    bool HasReward = false;  // claimed
+    int32_t Count = 0;       // challenges that it takes
+    ItemPresenterInfoList Rewards;
+};
+
+struct PeakBattleRankModel {
+    void ParseFrom(const SFSObject& data);
+
+    Ref<PlayerRankRewardModel> SelfModel = Make<PlayerRankRewardModel>();
+    ReactiveCollection<Ref<PlayerRankRewardModel>> FinalPlayerRewards;
+};
+
+class PeakBattleInfo : public DefaultActivityInfo {
+public:
+    int32_t score_1 = 0, score_2 = 0, score_3 = 0;  // for the rules
+    int32_t LastPicVer = 0;                         // of who won the last time
+    std::string LastUid, LastName, LastServer;
+    int64_t AttackTime = 0;     // world seconds from which he may challenge again
+    int32_t CurStageCount = 0;  // challenges today
+    std::vector<PeakBattleBoxInfo> BoxInfos;
+    int32_t CostGolds = 0, CostPoints = 0;  // of an end of the wait: points when it takes no gold
+    int32_t FreeResetCDTimes = 0;
+    PeakBattleRankModel RankModel;
+    bool mHasTroop = false;
+    ReactiveProperty<bool> ReportRedPoint;
+
+    void Parse(const SFSObject& panel);
+    bool CanClaim(const PeakBattleBoxInfo& box) const { return !box.HasReward && CurStageCount >= box.Count; }
+    void ShowBulb();
+};
+
+class PeakBattleActivity : public GameActivity<PeakBattleInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    const Ref<ArenaReports> Reports = Make<ArenaReports>(ArenaReports::Wire{
+        Mail::EnumMailType::MAIL_PEAK_BATTLE, "new.ladder.report.list", "new.ladder.report.read", "uuid", 20});
+    Subject<> InfoChanged;
+
+    void SendInitCmd();
+    void SendGetRewardCmd(int32_t index);
+    void SendBattleCmd();
+    enum class ClearBy { Gold = 0, Points = 1, Free = 2 };
+    void SendClearCdCmd(ClearBy by);
+
+    bool CanShow() override;
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnPanel(const SFSObject& reply);
+    void OnFought(const SFSObject& reply);
+    void OnSeen();
+    void OnCleared(const SFSObject& reply);
+};
+
+}  // namespace PeakBattle
