@@ -51,6 +51,7 @@ const Land lands[] = {
 };
 constexpr uint8_t lastOfFour = 110, mountains[] = {99, 107};
 constexpr size_t unknown = std::size(lands);
+constexpr int widestMiniMap = 512;  // which shows such maps as they are painted; a kingdom's has a smaller picture
 
 // The same for a tile in every run.
 uint32_t Chance(uint32_t x, uint32_t y) {
@@ -80,6 +81,8 @@ public:
         run.AddContent("scene/bigmap/res/" + name + "Tiles0.bytes", std::move(ground));
         run.AddContent("scene/bigmap/res/" + name + "Tiles1.bytes", std::move(plants));
         run.AddFile(TileMapConfig::File(name), Config()->Write());
+        if (std::max(width, height) <= widestMiniMap)
+            run.AddContent("ui/bigmapview/sprites/minimap_" + name + ".png", run.Read(file));
     }
 
 private:

@@ -27,7 +27,8 @@ std::string PendingFormat(EnumActivityEventType type) {
 
 constexpr EnumActivityEventType closeAtTheirEnd[] = {
     EnumActivityEventType::kEventTypeKillNian, EnumActivityEventType::kEventTypeHeroSpecialTrain,
-    EnumActivityEventType::kEventTypeHeroSwitch, EnumActivityEventType::kEventTypeNewThanksgivingCharge};
+    EnumActivityEventType::kEventTypeHeroSwitch, EnumActivityEventType::kEventTypeNewThanksgivingCharge,
+    EnumActivityEventType::kEventTypeTurkeyComing};
 
 }  // namespace
 

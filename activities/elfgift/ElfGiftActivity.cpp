@@ -17,7 +17,7 @@ ACTIVITY_MAKER(ElfGiftActivity)
 
 void ElfGiftActivity::SendOpenViewCMD() {
     Request("ice.spirit.gift.open").Waiting().Send({this, [this](const SFSObject& reply) {
-                                                        RefreshTime = reply.EnsureGetLong("rt");
+                                                        RefreshTime = reply.EnsureGetLong("rt") / 1000;
                                                         Rd = reply.EnsureGetInt("rd");
                                                         Score = reply.EnsureGetInt("score");
                                                         Opened.OnNext();

@@ -42,8 +42,12 @@ private:
     }
     void OnInitializeComponent() override {
         mLblPos->OnLinkClick = {this, [this](const std::string&) {
+                                    WorldMapSystem& world = *Systems().WorldMap();
+                                    const auto tap = [place = mPlace, &world] {
+                                        world.EnterWorldWithCheck(place.x, place.y, true);
+                                    };
                                     UIManager::Instance().BackToUIMain();
-                                    Systems().WorldMap()->EnterWorldWithCheck(mPlace.x, mPlace.y, true);
+                                    world.EnterWorldWithCheck(mPlace.x, mPlace.y, false, {&world, tap});
                                 }};
     }
 

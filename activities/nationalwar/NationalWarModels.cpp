@@ -52,7 +52,8 @@ void NationalWarRankModel::ParsePlayers(const SFSObject& data) {
 void NationalWarRankModel::ParseCountries(const SFSObject& data) {
     FinalPlayerRewards.Clear();
     AddRankedPlayers(data, FinalPlayerRewards);
-    if (const SFSObject mine = data.GetSFSObject("mine")) SelfModel->ParseFrom(mine);
+    SelfModel = Make<PlayerRankRewardModel>();
+    SelfModel->ParseFrom(data.GetSFSObject("mine"));
 }
 
 void NationalWarScheduleModel::CellModel::ParseFrom(const SFSObject& data) {

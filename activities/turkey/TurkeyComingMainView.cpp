@@ -33,8 +33,10 @@ public:
         mLabelNameNum->SetText(TurkeyComingSpec::GetModeNameByType(model.DifficultyLevel));
         mLabelLocationNum->SetText(Format("X:{0}, Y:{1}", place.x, place.y));
         mLabelCountDownNum->Write = &TimeSpec::SecondsToTimeString;
-        mLabelCountDownNum->Until(model.AttackTimes < model.MaxWave ? model.NextAttackTime : 0,
-                                  {this, [] { GetActivity<TurkeyComingActivity>()->SendInfoCommand(); }});
+        if (model.AttackTimes < model.MaxWave)
+            mLabelCountDownNum->AskAt(model.NextAttackTime, {this, [] { SendInfoCommand(); }});
+        else
+            mLabelCountDownNum->Until(0);
     }
 
 private:

@@ -106,6 +106,12 @@ TileAsset NationalWarTileRender::AssetOf(const NationalWarBaseTileModel& tile) c
                : NationalWarFlagAsset(tile.TileType == EnumTileType::NATIONAL_WAR_MAIN_FLAG);
 }
 
+// An outpost stands on one tile, and its body is that of a trebuchet, which covers four.
+void NationalWarTileRender::OnCreateRender(const TileAsset& asset, bool isCreateDefault) {
+    Root->SetLocalScale(Model()->TileType == EnumTileType::NATIONAL_WAR_BUILD ? 0.5f : 1);
+    ContestedTileRender::OnCreateRender(asset, isCreateDefault);
+}
+
 void NationWarNameHud::OnBind(Binder& node) {
     node("AllianceIcon", mAllianceIcon);
     node("KingInfoImage/KingNameText", mKingNameText);

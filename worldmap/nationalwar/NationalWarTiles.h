@@ -95,6 +95,7 @@ public:
 
 private:
     TileAsset AssetOf(const NationalWarBaseTileModel& tile) const override;
+    void OnCreateRender(const TileAsset& asset, bool isCreateDefault) override;
 };
 
 class NationalWarBoxTileRender : public BaseTileRender {

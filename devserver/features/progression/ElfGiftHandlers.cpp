@@ -31,7 +31,7 @@ void ShowGifts(DevPlayer& player) {
 DevValue OpenPage(DevPlayer& player, const SFSObject&) {
     const DevValue& state = ActivityState(player, elfId);
     ShowGifts(player);
-    return {{"rt", NextGifts(player) / 1000}, {"rd", state["gifts"]}, {"score", state["score"]}};
+    return {{"rt", NextGifts(player)}, {"rd", state["gifts"]}, {"score", state["score"]}};
 }
 
 DevValue Jump(DevPlayer& player, const SFSObject&) {

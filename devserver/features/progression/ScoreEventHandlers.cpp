@@ -75,7 +75,9 @@ DevValue& OwnScores(DevPlayer& player, const ScoreEvent& event) {
     return scores;
 }
 
+// The league hears of it, too.
 void EarnPoints(DevPlayer& player, int32_t rule, int64_t count) {
+    player.Raise("score.earned", {{"rule", rule}, {"points", ScoreConfig::GetDataById(rule)->Points * count}});
     for (const ScoreEvent& event : scoreEvents) {
         const ScoreRound round = RoundOf(player, event);
         if (player.Now() < round.first || player.Now() >= round.last) continue;

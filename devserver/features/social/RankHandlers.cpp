@@ -145,6 +145,31 @@ DevValue TellLeaders(DevPlayer& player, const SFSObject&) {
     return {{"ranking_info", leaders}, {"end_time", player.NextMidnight() + 6 * rankedDayMs}};
 }
 
+// ---- the league: his place in his group is what he has earned since it began ----
+
+void EarnInLeague(DevPlayer& player, const DevValue& earned) {
+    if (player.Stored("league.rank.info")["ac"].Text().find(earned["rule"].Text() + ":") == std::string::npos) return;
+    player.Kept["league"] = player.Kept["league"].Long() + earned["points"].Long();
+}
+
+DevValue TellLeague(DevPlayer& player, const SFSObject&) {
+    DevValue league = player.Stored("league.rank.info");
+    league["ap"] = static_cast<int32_t>(league["ap"].Long() + player.Kept["league"].Long());
+    DevValue lords =
+        DevValue::List({PublicInfo(player)
+                            .Only({"name", "pic", "picVer", "abbr"})
+                            .With({{"uid", player.GameUid}, {"sid", player.KingdomId()}, {"score", league["ap"]}})});
+    for (const DevValue& place : league["totalRankReward"])
+        if (!place["user_info"]["uid"].Text().empty()) lords.Add(place["user_info"]);
+    lords.Sort([](const DevValue& a, const DevValue& b) { return a["score"].Long() > b["score"].Long(); });
+    for (DevValue& place : league["totalRankReward"]) {
+        const int32_t rank = place["rank"].Int();
+        place["user_info"] = lords.At(rank - 1);
+        if (place["user_info"]["uid"].Text() == player.GameUid) league["r"] = rank;
+    }
+    return league;
+}
+
 // ---- the quiz: the answers of a day, and the points of all ----
 
 DevValue& QuizOfToday(DevPlayer& player) {
@@ -204,6 +229,9 @@ void AddRankHandlers(DevServer& server) {
                           [command = std::string(kind.Command)](DevPlayer& player, const SFSObject& body) {
                               return TellRanking(player, command, body);
                           });
+
+    server.Handle("league.rank.info", TellLeague);
+    server.On("score.earned", EarnInLeague);
 
     server.Handle("rule.transfer.panel", TellQuiz);
     server.Handle("rule.transfer.answer", AnswerQuiz);

@@ -50,6 +50,7 @@ int64_t DevHunt::FreePlaceNear(DevPlayer& player, int32_t side, int32_t distance
 void DevHunt::Scatter(DevPlayer& player, const DevValue& tile, int32_t count, int64_t until) {
     constexpr int32_t nearest = 4, apart = 3;
     DevWorld world(player);
+    if (std::as_const(world.Kingdom()).Has("status")) return;  // a battlefield has only what belongs to its war
     int32_t stand = 0;
     for (const DevValue& each : std::as_const(player.Kingdom())["tiles"])
         stand += each["t"] == tile["t"] && each["until"].Long() > player.Now();

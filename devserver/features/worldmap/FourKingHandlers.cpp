@@ -90,16 +90,19 @@ DevValue Upgrade(DevPlayer& lord, const SFSObject& body) {
 
 // ---- what is told of it ----
 
-// Who holds the most strongholds of a kingdom holds the kingdom; else its own camp.
+// Who holds more than half of a kingdom's strongholds holds the kingdom; else its own camp.
 int32_t CampOfKingdom(DevServer& server, int32_t kingdom) {
     const DevWorld world(server, kingdom);
-    std::map<int32_t, int32_t> held;
-    for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
-        if (const int32_t camp = IsStronghold(fort) ? CampOfFort(world, fort) : 0; camp > 0) ++held[camp];
-    int32_t best = kingdom;
+    std::map<int32_t, int32_t> held;  // by camp, 0 for the free ones
+    int32_t all = 0;
+    for (const DevValue& fort : std::as_const(world.Kingdom())["forts"]) {
+        if (!IsStronghold(fort)) continue;
+        ++held[CampOfFort(world, fort)];
+        ++all;
+    }
     for (const auto& [camp, count] : held)
-        if (count > held[best]) best = camp;
-    return best;
+        if (camp > 0 && 2 * count > all) return camp;
+    return kingdom;
 }
 
 DevValue TellMatrix(DevPlayer& lord, const SFSObject&) {

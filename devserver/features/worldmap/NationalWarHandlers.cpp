@@ -92,7 +92,8 @@ int32_t HoldingSide(const DevWorld& world, const DevValue& fort) {  // 0: nobody
 
 int32_t FlagsOf(const DevWorld& world, int32_t side) {  // that it has taken, and those that are fought for
     int32_t flags = 0;
-    for (const DevValue& fort : std::as_const(world.Kingdom())["forts"]) flags += HoldingSide(world, fort) == side;
+    for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
+        flags += DevForts::TypeOf(fort) != EnumTileType::NATIONAL_WAR_BUILD && HoldingSide(world, fort) == side;
     return flags;
 }
 

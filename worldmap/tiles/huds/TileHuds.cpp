@@ -89,15 +89,15 @@ void BigMapResourceTopHud::SetModel(const Ref<BaseTileModel>& model) {
 
 void BigMapCountDownHud::OnBind(Binder& node) {
     node("Image", mImage);
-    node("TitleText", mTitleText);
-    node("TimeText", mTimeText);
+    node("Image/TitleText", mTitleText);
+    node("Image/TimeText", mTimeText);
 }
 
 void BigMapCountDownHud::SetModel(const Ref<BaseTileModel>& model) {
     const auto* tile = model->As<IContestedTile>();
     if (!tile) return;
     const ContestState state = tile->State();
-    for (const Ptr<Node> part : {mImage->GetNode(), mTitleText->GetNode()}) part->SetActive(!state.Title.empty());
+    mImage->GetNode()->SetActive(!state.Title.empty());
     state.ShowOn(*mTitleText, *mTimeText, model);
 }
 

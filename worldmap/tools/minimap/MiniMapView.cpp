@@ -75,6 +75,7 @@ void MiniMapView::OnBind(Binder& node) {
     node("Scroll/Viewport/Content/BattleLeagueArea/EnemyArea", mEnemyArea);
     for (const char* server : {"ServerARect", "ServerBRect", "ServerCRect", "ServerDRect"})
         node(Format("Scroll/Viewport/Content/{0}", server), mServerRects.emplace_back());
+    node("Scroll/Viewport/Content/RotateRect/Ground", mGround);
     node("Scroll/Viewport/Content/RotateRect/EventPointer", &MiniMapView::ClickMap);
     node("Scroll/Viewport/Content/RotateRect/ResourceBgRect", mResourceBgRect);
     node("Scroll/Viewport/Content/RotateRect/ItemContentRect", mFrame);
@@ -139,6 +140,7 @@ void MiniMapView::OnInitializeComponent() {
 void MiniMapView::ShowBattleField() {
     const UserSession& user = Systems().Session()->User();
     const bool isKingdom = IsKingdomMap(user);
+    mGround->SetSprite(SpriteCollectionManager::GetSprite("minimap_" + BigMapLayer::GetWorldMapName()));
     mSuperWeaponButton->SetActive((isKingdom && IsInAlliance()) || user.IsBattleLeague());
     mButtonRect->SetActive(!user.IsAllianceArena());
     mResourceButton->SetActive(!user.IsBattleLeague());
@@ -163,7 +165,8 @@ void MiniMapView::ShowBattleField() {
     } else if (user.IsNationWar()) {
         const RefList<NationWarServerModel>& servers = Systems().Player()->NationWarDataProvider.ServerModels;
         mServerNameText->SetText(Lang::GetString("strongest_country_01"));
-        mKingNameText->SetText(servers.size() < 2 ? "" : Format("{0} VS {1}", servers[0]->ServerId, servers[1]->ServerId));
+        mKingNameText->SetText(servers.size() < 2 ? ""
+                                                  : Format("{0} VS {1}", servers[0]->ServerId, servers[1]->ServerId));
     }
 }
 

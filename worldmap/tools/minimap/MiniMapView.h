@@ -61,7 +61,7 @@ private:
     Ref<Node> mContent, mFrame, mArrow, mNormalContentRect, mAllianceContentRect, mHighContentRect;
     Ref<Node> mResourceBgRect, mBattleLeagueArea, mBattleLeagueInfo;
     RefList<Node> mServerRects;
-    Ref<AdvancedImage> mAllianceArea, mEnemyArea, mToggleImage;
+    Ref<AdvancedImage> mGround, mAllianceArea, mEnemyArea, mToggleImage;
     Ref<Node> mAllianceInfoRect, mInfoRect, mButtonRect, mResourceButton, mResourceOff, mAllianceOff;
     RefList<Node> mLegend;
     Ref<Node> mToggleButton, mSuperWeaponButton, mTitleBgImage, mStateRow;
