@@ -78,6 +78,6 @@ void NationalWaWinnerTileView::InitTileView(const Ref<CityTileModel>& city) {
     SetWaitingVisible(true);
     RequestDetail<PlayerTileDetailModel>([this, city](const Ref<PlayerTileDetailModel>& detail) {
         ShowLord(detail, *city);
-        mServerValueText->SetText(std::to_string(city->IsCrossEnemy() ? city->OldServerId : city->ServerId));
+        mServerValueText->SetText(std::to_string(city->IsFromOtherBattleField() ? city->OldServerId : city->ServerId));
     });
 }
