@@ -54,8 +54,10 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(ChurnPush);
     FEATURE(Turkey);
     FEATURE(ElfGift);
+    FEATURE(ChristmasBoss);
     FEATURE(NewYearWish);
     FEATURE(SpringFestival);
+    FEATURE(CrazyRobot);
     FEATURE(Hero);
     FEATURE(HeroGrowth);
     FEATURE(HeroPost);

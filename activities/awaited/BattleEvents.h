@@ -6,15 +6,6 @@
 #include "engine/core/Unbuilt.h"
 #include "foundation/utils/time/TimeHelper.h"
 
-class ChristmasPveActivity : public GameActivity<DefaultActivityInfo> {
-public:
-    void SendBuyAttackCommand(Callback<SFSObject> callback) { Unbuilt(); }
-};
-
-struct ActivityChristmasPVERankView {
-    static void Open() { Unbuilt(); }
-};
-
 class SandArenaActivity : public GameActivity<DefaultActivityInfo> {
 public:
     void OnLoginRequestReply(const SFSObject& store) override { Unbuilt(); }  // for its provider

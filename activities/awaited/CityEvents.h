@@ -5,9 +5,7 @@
 #include "engine/core/Unbuilt.h"
 
 namespace CityEvents {
-inline void ShowSignInLotteryView() { Unbuilt(); }        // ActivitySignInLotteryActivity
-inline void ShowCrazyRobotView() { Unbuilt(); }           // CrazyRobotOperation
-inline int32_t GetDisplayRobotId() { return Unbuilt(); }  // likewise; 0 without the event
+inline void ShowSignInLotteryView() { Unbuilt(); }  // ActivitySignInLotteryActivity
 inline void ShowLinkCollectionView() { Unbuilt(); }
 inline void ShowHalloweenCollectionView() { Unbuilt(); }  // full screen
 inline void ShowActivityStoryBookMainView() { Unbuilt(); }

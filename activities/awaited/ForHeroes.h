@@ -12,10 +12,6 @@ inline bool IsInHeroList(int32_t specId) { return Unbuilt(); }
 inline float CalculateSkillExtraValue(int32_t specId) { return Unbuilt(); }  // percent
 }  // namespace Christmas2020PrivilegeSpec
 
-namespace CrazyRobotSpec {
-inline bool IsChosenHero(const std::string& uuid) { return Unbuilt(); }  // in the provider's ChooseHeroList
-}  // namespace CrazyRobotSpec
-
 namespace HeroVoteSpec {
 inline void ShareHero(int32_t heroId) { Unbuilt(); }  // ActivityHeroVote
 }  // namespace HeroVoteSpec

@@ -11,12 +11,6 @@ class SFSObject;
 
 inline bool IsThanksgivingRechargeSkinned() { return Unbuilt(); }
 
-// Mlv of a robot; none without it, or without its event.
-inline std::optional<int32_t> GetCrazyRobotMaxLevel(const std::string& robotId) {
-    Unbuilt();
-    return {};
-}
-
 namespace BattlefieldPass {
 struct Progress {
     int32_t Level = 0, MaxLevel = 0, NeedScore = 0;

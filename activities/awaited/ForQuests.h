@@ -5,9 +5,6 @@
 
 #include "engine/core/Unbuilt.h"
 
-inline std::string GetCrazyRobotName(const std::string& robotId) { return Unbuilt(); }
-
 namespace CityEvents {
-inline bool IsCrazyRobotUnlocked() { return Unbuilt(); }
 inline void ShowPackageDiscountView() { Unbuilt(); }
 }  // namespace CityEvents

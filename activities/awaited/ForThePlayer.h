@@ -5,13 +5,6 @@
 
 #include "engine/core/Unbuilt.h"
 
-// What his robots add to an effect; 0 without their event.
-inline float GetRobotEffectDisplayValue(int32_t effectId) { return Unbuilt(); }
-inline std::optional<int32_t> GetCrazyRobotLevelLimit(const std::string& robotId) {  // its Lm
-    Unbuilt();
-    return {};
-}
-
 // As WorldMapCrossArenaController knows them.
 namespace CrossArenaServers {
 inline bool IsCrossArena(int32_t serverId) { return Unbuilt(); }

@@ -1,6 +1,6 @@
 #include "activities/common/ChristmasStoreCells.h"
 
-#include "activities/awaited/CrazyRobots.h"
+#include "activities/crazyrobot/CrazyRobots.h"
 #include "airforce/core/AfUIController.h"
 #include "airforce/core/AirforceSystem.h"
 #include "airforce/equipviews/centre/ReEquipCenterView.h"
@@ -47,8 +47,7 @@ constexpr UnlockKind unlockKinds[] = {
          if (IsFeatureOpen(EnumUnlockType::FJSD))
              Systems().Airforce()->UIController.OpenAirplaneShowView(EnumAirplaneShopTab::AirplaneShop);
      }},
-    {"3", &NameInTable<Crazy_RobotConfig>,
-     [](const Goods& goods) { CrazyRobotOperation::ShowRobot(goods.GetLockSpecId()); }},
+    {"3", &NameInTable<Crazy_RobotConfig>, [](const Goods& goods) { CrazyRobot::ShowRobot(goods.GetLockSpecId()); }},
     {"4", &NameInTable<IndividuationConfig>,
      [](const Goods&) { IndividuationView::Open(EnumPersonalCategory::HQSkin); }},
     {"5", &NameInTable<IndividuationConfig>,

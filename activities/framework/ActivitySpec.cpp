@@ -21,6 +21,7 @@
     EVENT(kEventTypeDailyGift, DailyPacks, DailyGiftActivity) \
     EVENT(kEventTypeDailySpecial, DailyPacks, DailySpecialActivity) \
     EVENT(kEventTypeTurkeyComing, TurkeyComing, TurkeyComingActivity) \
+    EVENT(kEventTypeChristmasPVE, ChristmasPve, ChristmasPveActivity) \
     EVENT(kEventTypeBountyTask, Bounty, BountyTaskActivity) \
     EVENT(kEventTypeNewYearRts, NewYearRts, NewYearRTSActivity) \
     EVENT(kEventTypeLeagueRanking, League, LeagueRankActivity) \
@@ -39,6 +40,7 @@
     EVENT(KEventTypeRTS_Brick_Tower, BrickTower, RTSActivityBrickTower) \
     EVENT(kEventTypeRTSMaze, Maze, RTSMazeActivity) \
     EVENT(kEventTypeNationalWar, NationalWar, ActivityNationalWarThrone) \
+    EVENT(kEventTypeCrazyRobot, CrazyRobot, CrazyRobotOperation) \
     EVENT(kEventTypeRTS_StrikeBack, StrikeBack, RTSStrikeBackActivity) \
     EVENT(kEventTypeRTS_World_Boss, RobotBoss, RTSActivityBossActivity) \
     EVENT(KEventTypeRTS_Personal_boss, PersonalBoss, RTSPersonalBossActivity) \

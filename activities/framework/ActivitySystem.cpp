@@ -1,6 +1,6 @@
 #include "activities/framework/ActivitySystem.h"
 
-#include "activities/awaited/BattleEvents.h"
+#include "activities/christmasboss/ActivityChristmasPVEView.h"
 #include "activities/awaited/ServerWarEvents.h"
 #include "activities/awaited/StoreEvents.h"
 #include "activities/framework/ActivitySkins.h"
@@ -68,7 +68,7 @@ void ActivitySystem::ShowActivityView(EnumActivityEventType type) { uiControl->S
 void ActivitySystem::ShowActivityHistoryView(int32_t activityHistoryType) {
     ActivityHistoryView::Open(static_cast<EnumActivityHistoryType>(activityHistoryType));
 }
-void ActivitySystem::ShowChristmasPveRankView() { ActivityChristmasPVERankView::Open(); }
+void ActivitySystem::ShowChristmasPveRankView() { ChristmasPve::ActivityChristmasPVERankView::Open(); }
 
 void ActivitySystem::OnViewOpen(EnumActivityDisplayGroup group) {
     if (group == EnumActivityDisplayGroup::Welfare) throne->SendActivityThroneInfoCmd();

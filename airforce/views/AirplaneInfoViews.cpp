@@ -12,6 +12,7 @@
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/PackOffers.h"
 #include "progression/purchases/payment/IPurchaseHandler.h"
+#include "progression/tutorial/core/ChapterStep.h"
 #include "ui/items/ItemCards.h"
 
 namespace {
@@ -130,10 +131,9 @@ void AirplaneInfoBaseView::SetData(const Ref<AirplaneInfo>& plane) {
     OnChangeTab(enHeXin);
     UpdateBtns();
 
-    if (const auto step = PlaneViews::StepAbout("AirplaneInfoViewV2")) {
-        if (!step->Area.empty()) PlaneViews::PointAt(*this, [=, this] { return Root()->Find(step->Area); });
-        PlaneViews::TellTutorial("AirplaneInfoViewV2Open");
-    }
+    const ChapterStep step("AirplaneInfoViewV2");
+    if (!step.Area.empty()) ChapterStep::PointAt(*this, [=, this] { return Root()->Find(step.Area); });
+    step.Publish("AirplaneInfoViewV2Open");
 }
 
 void AirplaneInfoBaseView::OnChangeTab(int32_t tab) {

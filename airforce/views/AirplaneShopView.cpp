@@ -7,6 +7,7 @@
 #include "engine/text/Parse.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/tutorial/core/ChapterStep.h"
 
 namespace {
 
@@ -74,9 +75,9 @@ void AirplaneShopViewV2::OnBind(Binder& node) {
 }
 
 void AirplaneShopViewV2::ShowTabType(EnumAirplaneShopTab tab) {
-    const auto step = PlaneViews::StepAbout("AirplaneShopView");
+    const ChapterStep step("AirplaneShopView");
     BtnTab->InitTabs({Lang::GetString("airforce_my_planes"), Lang::GetString("airplane_tab_shop")},
-                     step ? std::clamp(ParseNumber<int32_t>(step->Area).value_or(0), 0, 1) : static_cast<int32_t>(tab));
+                     step.IsMeant() ? std::clamp(step.AreaNumber(), 0, 1) : static_cast<int32_t>(tab));
     const Callback<> update(this, &AirplaneShopViewV2::UpdateList);
 
     const auto ask = [=] { PlaneViews::Air().CommandControl.SendGetMyAirplaneListData(update); };
@@ -102,14 +103,14 @@ void AirplaneShopViewV2::UpdateList() {
 }
 
 void AirplaneShopViewV2::ChapterGuide(const RefList<AirplaneInfo>& planes) {
-    const auto step = PlaneViews::StepAbout("AirplaneShopView");
-    if (!step) return;
+    const ChapterStep step("AirplaneShopView");
+    if (!step.IsMeant()) return;
     if (!planes.empty()) {
-        const auto meant = std::ranges::find_if(planes, [&](const auto& plane) { return plane->Id == step->SelectId; });
+        const auto meant = std::ranges::find_if(planes, [&](const auto& plane) { return plane->Id == step.Selectid; });
         const int index = meant == planes.end() ? 0 : static_cast<int>(meant - planes.begin());
         mTableView->StopMovement();
         mTableView->ScrollToCellIndex(index);
-        PlaneViews::PointAt(*this, [=, this] { return mTableView->GetCellByIndex(index); });
+        ChapterStep::PointAt(*this, [=, this] { return mTableView->GetCellByIndex(index); });
     }
-    PlaneViews::TellTutorial("AirplaneShopViewOpen");
+    step.Publish("AirplaneShopViewOpen");
 }

@@ -32,13 +32,4 @@ void Explain(const std::string& title, const std::string& description);
 void OfferManuals();
 void OfferReformPack(const AirplaneInfo& plane);
 
-// ---- the tutorial's chapters ----
-struct ChapterStep {
-    std::string Area;  // a node or a tab
-    int32_t SelectId;  // a plane
-};
-std::optional<ChapterStep> StepAbout(std::string_view section);  // none unless one runs
-void TellTutorial(const std::string& message);
-void PointAt(UIContainer& view, Function<Ptr<Node>> target);  // with a hand, in a moment
-
 }  // namespace PlaneViews

@@ -1,7 +1,7 @@
 #include "battle/combat/BattleBuffContainer.h"
 
+#include "activities/crazyrobot/CrazyRobots.h"
 #include "activities/maze/MazeMapRTSController.h"
-#include "activities/awaited/CrazyRobots.h"
 #include "app/KelSystemManager.h"
 #include "battle/combat/BattleContainers.h"
 #include "battle/combat/RTSCfgContainers.h"
@@ -69,18 +69,16 @@ constexpr RobotWeapon ROBOT_WEAPON[] = {
 };
 
 void RobotBuffs(BuffCollector& to) {
-    const Ref<CrazyRobotModel> robot =
-        to.battle.CrazyrobotID.empty() ? nullptr : CrazyRobotDataProvider::GetRobot(to.battle.CrazyrobotID);
+    const Ref<CrazyRobot::CrazyRobotModel> robot = CrazyRobot::GetRobot(to.battle.CrazyrobotID);
     if (!robot) return;
     for (const std::string& skill : robot->Rs) {
         const int32_t id = static_cast<int32_t>(std::strtol(skill.c_str(), nullptr, 10));
         if (RtsskillstestConfig::GetDataById(id))
             to.Add(HeroSkillSpec::SkillId2SkillAddType(id), RTSCfgContainers::Get().GetSkillValueByLevel(skill, 1));
     }
-    if (!robot->IsMaxLv || !robot->CurrentWeaponInfo) return;
+    if (!robot->IsMaxLv() || !robot->CurrentWeaponInfo) return;
     const auto value = [&](GameEffect effect) {
-        return effect == GameEffect::None_Effect ? 0
-                                                 : static_cast<float>(robot->CurrentWeaponInfo->GetEffectValue(effect));
+        return effect == GameEffect::None_Effect ? 0 : robot->CurrentWeaponInfo->GetEffectValue(effect);
     };
     float life = 0, attack = value(GameEffect::CRAZY_ROBOT_RTS_ALL_ADD_DAMAGE);
     for (const RobotWeapon& row : ROBOT_WEAPON)

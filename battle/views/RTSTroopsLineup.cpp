@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "activities/awaited/CrazyRobots.h"
+#include "activities/crazyrobot/CrazyRobots.h"
 #include "activities/maze/MazeMapRTSController.h"
 #include "battle/campaign/RTSZone.h"
 #include "battle/combat/BattleContainers.h"
@@ -99,9 +99,9 @@ void RTSTroopsLineup::AutoSelectHero() {
 
 void RTSTroopsLineup::GenerateCrazyRobotData() {
     if (!CrazyRobotID.empty()) return;
-    const RefList<CrazyRobotModel> robots = CrazyRobotDataProvider::GetAllRobot();
-    const auto ready = std::ranges::find_if(
-        robots, [](const Ref<CrazyRobotModel>& robot) { return !robot->Rs.empty() || robot->IsMaxLv; });
+    const RefList<CrazyRobot::CrazyRobotModel> robots = CrazyRobot::GetAllRobot();
+    const auto ready =
+        std::ranges::find_if(robots, [](const auto& robot) { return !robot->Rs.empty() || robot->IsMaxLv(); });
     if (ready != robots.end()) CrazyRobotID = (*ready)->I;
 }
 

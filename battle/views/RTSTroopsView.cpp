@@ -1,6 +1,7 @@
 #include "battle/views/RTSTroopsView.h"
 
-#include "activities/awaited/CrazyRobots.h"
+#include "activities/crazyrobot/CrazyRobotChangeView.h"
+#include "activities/crazyrobot/CrazyRobots.h"
 #include "app/specs/GameHelpSpec.h"
 #include "battle/combat/BattleContainers.h"
 #include "battle/flow/RTSBattleLayer.h"
@@ -171,7 +172,7 @@ void RTSTroopsView::LaunchWithPower(const std::string& helpTips) {
 
 void RTSTroopsView::OnUnloaded() {
     UIActionBarBaseView::OnUnloaded();
-    CrazyRobotDataProvider::SetChooseHeroList({});
+    CrazyRobot::SetChooseHeroList({});
 }
 
 // ---- heroes ----
@@ -194,7 +195,7 @@ void RTSTroopsView::RefreshHeroView() {
     mLineup->Save();
     std::vector<std::string> chosen = mLineup->Own;
     std::ranges::copy(mLineup->Help, std::back_inserter(chosen));
-    CrazyRobotDataProvider::SetChooseHeroList(chosen);
+    CrazyRobot::SetChooseHeroList(chosen);
 }
 
 void RTSTroopsView::OnClickUnlockHero(Ptr<HeroCardInfo> seated, bool isHelpCell) {
@@ -235,9 +236,9 @@ void RTSTroopsView::OnDemountHero(std::vector<std::string>& uuids, Ptr<HeroCardI
 // ---- the robot ----
 
 void RTSTroopsView::OnClickRobot() {
-    CrazyRobotChangeView::Open(
-        CrazyRobotDataProvider::GetRobot(mLineup->CrazyRobotID),
-        {this, [this](const Ref<CrazyRobotModel>& robot) { SetRobot(robot ? robot->I : mLineup->CrazyRobotID); }},
+    CrazyRobot::CrazyRobotChangeView::Open(
+        CrazyRobot::GetRobot(mLineup->CrazyRobotID),
+        {this, [this](const Ref<CrazyRobot::CrazyRobotModel>& robot) { SetRobot(robot->I); }},
         {this, [this] { SetRobot(""); }});
 }
 
@@ -249,11 +250,11 @@ void RTSTroopsView::SetRobot(const std::string& id) {
 void RTSTroopsView::RefreshCrazyRobotView() {
     const std::string& id = mLineup->CrazyRobotID;
     NextBattle().CrazyrobotID = id;
-    Ptr<CrazyRobotModel> robot = id.empty() ? nullptr : CrazyRobotDataProvider::GetRobot(id);
+    const Ref<CrazyRobot::CrazyRobotModel> robot = CrazyRobot::GetRobot(id);
     if (!robot && !id.empty()) return;
     mSprRobotAdd->SetActive(!robot);
     mSprChange->SetActive(robot.WasSet());
-    mLblRobotName->SetText(robot ? Lang::GetString(robot->NameKey) : "");
+    mLblRobotName->SetText(robot ? robot->Name() : "");
     robot ? mCrazyRobot3DView->ShowRobot(id) : mCrazyRobot3DView->Clear();
 }
 

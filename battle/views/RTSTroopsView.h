@@ -7,7 +7,6 @@ class CrazyRobot3DView;
 class HeroBehaviorRtsDataProvider;
 class HeroCardInfo;
 class RTSTroopsLineup;
-struct CrazyRobotModel;
 
 struct RTSTroopsViewMessage_ClickTroop {};  // the groups who attack stand; their battle is prepared next
 

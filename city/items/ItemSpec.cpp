@@ -1,6 +1,7 @@
 #include "city/items/ItemSpec.h"
 
 #include "activities/awaited/ForItems.h"
+#include "activities/crazyrobot/CrazyRobots.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/items/ItemModel.h"
@@ -76,7 +77,10 @@ std::string ItemSpec::GetDesc(const ItemInfo& item) {
     if (item.IsExchange()) return text + Lang::GetString("TradingLine_Sell12");
     if (row.Id == 211291 && IsThanksgivingRechargeSkinned()) return Lang::GetString("3rdAnniversay_163725s");
     if (row.Id >= 213415 && row.Id <= 213417) return Format(text, AsTyped(Systems().Player()->PlayerInfo.Name.Value()));
-    if (row.Id >= 211737 && row.Id <= 211740) return Format(text, GetCrazyRobotMaxLevel("10700").value_or(30));
+    if (row.Id >= 211737 && row.Id <= 211740) {
+        const Ref<CrazyRobot::CrazyRobotModel> robot = CrazyRobot::GetRobot("10700");
+        return Format(text, robot ? robot->Mlv : 30);
+    }
     if (const auto skill = AwakeSkillOfBook(row)) {
         const float effect = HeroAwakeSkillDataProvider::GetAwakeSkillEffectValue(skill->Skill_Id, 1);
         return Format(text, HeroSkillSpec::GetAwakeSkillValue(skill->Skill_Id, effect).FormatValue);

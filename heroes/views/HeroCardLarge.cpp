@@ -1,6 +1,7 @@
 #include "heroes/views/HeroCardLarge.h"
 
 #include "activities/awaited/ForHeroes.h"
+#include "activities/crazyrobot/CrazyRobots.h"
 #include "app/platform/PublishHelper.h"
 #include "app/specs/GameHelpSpec.h"
 #include "battle/campaign/RTSZone.h"
@@ -292,7 +293,7 @@ std::string HeroCardLarge::WithBonus(float value, SkillAddType type) const {
         for (const auto& built : builtBonuses)
             if (built.type == type && built.army == hero.RtsAttr().ArmType)
                 bonus = HeroSources::Effected(static_cast<AttributeType>(built.attribute), value) - value;
-        if (CrazyRobotSpec::IsChosenHero(hero.UUID)) bonus += RTSZone::GetCrazyRobotBuffValue(hero, type) * value;
+        if (CrazyRobot::IsChosenHero(hero.UUID)) bonus += RTSZone::GetCrazyRobotBuffValue(hero, type) * value;
     }
     return bonus > 0 ? Format("{0:F0}<color=#4AFF52FF>+{1:F0}</color>", value, bonus) : Format("{0:F0}", value);
 }

@@ -1,6 +1,6 @@
 #include "player/bigbook/BigBookDataProvider.h"
 
-#include "activities/awaited/ForThePlayer.h"
+#include "activities/crazyrobot/CrazyRobots.h"
 #include "airforce/core/AirforceSystem.h"
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
@@ -50,7 +50,9 @@ int32_t HighestPlaneLevel(const std::string& id) {
 int32_t HighestLevel(const BigBookGainCellModel& thing) {
     switch (thing.ResType) {
         case EnumBigBookResType::Hero: return HeroConst::MaxRankLevel;
-        case EnumBigBookResType::Robot: return GetCrazyRobotLevelLimit(thing.SpecId).value_or(notOwned);
+        case EnumBigBookResType::Robot:
+            if (const auto robot = CrazyRobot::GetRobot(thing.SpecId)) return robot->Lm;
+            return notOwned;
         case EnumBigBookResType::Air: return HighestPlaneLevel(thing.SpecId);
         default:
             const auto skin =

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <optional>
 
-#include "activities/awaited/ForThePlayer.h"
+#include "activities/crazyrobot/CrazyRobots.h"
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/effects/BuildEffectProvider.h"
@@ -64,7 +64,7 @@ EffectValue EffectOf(const DetailLine& row) {
     EffectValue total = GarrisonEffectOf(row);
     for (GameEffect id : row.GameEffects()) {
         if (id == GameEffect::ALL_ADD_ATK || id == GameEffect::ALL_ADD_DEF || id == GameEffect::ALL_ADD_HP)
-            total.LongValue += Truncate32(GetRobotEffectDisplayValue(static_cast<int32_t>(id)));
+            total.LongValue += Truncate32(CrazyRobot::GetEffectDisplayValue(id));
         else if (id != GameEffect())
             total = total + effects.CalculateSingle({id, row.CalulationType()}, false);
     }

@@ -1,6 +1,6 @@
 #include "progression/quests/QuestSubjects.h"
 
-#include "activities/awaited/ForQuests.h"
+#include "activities/crazyrobot/CrazyRobots.h"
 #include "activities/framework/ActivitySystem.h"
 #include "airforce/core/AirforceSystem.h"
 #include "app/localization/Lang.h"
@@ -24,7 +24,10 @@ std::string GuardPost(const std::string& id) { return Lang::GetString("big_tile_
 std::string Officer(const std::string& id) {
     return HeroOfficerSpec::GetOfficerName(static_cast<EnumOfficer>(ToInt(id)));
 }
-std::string Robot(const std::string& id) { return GetCrazyRobotName(id); }
+std::string Robot(const std::string& id) {
+    const Ref<CrazyRobot::CrazyRobotModel> robot = CrazyRobot::GetRobot(id);
+    return robot ? robot->Name() : "";
+}
 
 std::string Plane(const std::string& id) {
     Ptr<AirforceSystem> airforce = Systems().Airforce();

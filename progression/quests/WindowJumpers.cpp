@@ -3,6 +3,7 @@
 #include "activities/awaited/CityEvents.h"
 #include "activities/awaited/ForQuests.h"
 #include "activities/awaited/ForTheMainScreen.h"
+#include "activities/crazyrobot/CrazyRobots.h"
 #include "airforce/core/AirforceSystem.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
@@ -227,9 +228,7 @@ QuestJumper QuestionnaireJumper() {
 }
 
 QuestJumper RobotViewJumper() {
-    return AtOnce([] {
-        if (CityEvents::IsCrazyRobotUnlocked()) CityEvents::ShowCrazyRobotView();
-    });
+    return AtOnce([] { CrazyRobot::ShowView(); });
 }
 
 QuestJumper BusinessmenJumper() {

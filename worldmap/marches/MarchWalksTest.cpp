@@ -450,17 +450,6 @@ TEST_F(MarchWalksTest, HeLooksAtHisTroopSpeedsItUpAndRecallsIt) {
     Await(march, State::StateReturn);
 }
 
-TEST_F(MarchWalksTest, HeSpendsAnAttackOnTheChristmasBoss) {
-    constexpr RapidVector2Int boss{569, 667};
-    TapTile(boss);
-    Press("Attack (3/3)");
-    Press("OK");  // though its event isn't on
-    Await(SetOut("walk-boss-screen"), State::StateReturn);
-    TapTile(boss);
-    Look("walk-boss-hit");
-    EXPECT_TRUE(Sees("Attack (2/3)"));
-}
-
 TEST_F(MarchWalksTest, RecordsChangeInPlace) {
     const Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, white{1, 1, 1, 1};
     Tell("push.world.march", {{"hero", DevValue::List({"h"})}, {"plane_id", 1003}});

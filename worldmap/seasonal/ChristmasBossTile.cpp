@@ -1,6 +1,6 @@
 #include "worldmap/seasonal/ChristmasBossTile.h"
 
-#include "activities/awaited/BattleEvents.h"
+#include "activities/christmasboss/ChristmasPveActivity.h"
 #include "activities/framework/ActivitySystem.h"
 #include "config/combat/MonsterTables.h"
 #include "ui/ViewParts.h"
@@ -58,14 +58,15 @@ void BigMapChristmasPveTileView::RefreshBtnState() {
 void BigMapChristmasPveTileView::OnClickAttackButton() {
     if (!mDetailModel) return;
     const auto march = [this] { TileDetailViewHelper::ShowMarchView(*this); };
-    if (GetActivity<ChristmasPveActivity>()) return march();
+    if (IsActivityOpen(EnumActivityEventType::kEventTypeChristmasPVE)) return march();
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString("162844"), {this, march});
 }
 
 void BigMapChristmasPveTileView::OnClickBuyButton() {
     const auto buy = [this] {
-        if (const Ptr<ChristmasPveActivity> event = GetActivity<ChristmasPveActivity>())
-            event->SendBuyAttackCommand({this, &BigMapChristmasPveTileView::OnResponseBuyAttack});
+        if (IsActivityOpen(EnumActivityEventType::kEventTypeChristmasPVE))
+            GetActivity<ChristmasPve::ChristmasPveActivity>()->SendBuyAttackCommand(
+                {this, &BigMapChristmasPveTileView::OnResponseBuyAttack});
         else
             UIManager::CreateToast(Lang::GetString("christmas_boss_no_event"));
     };

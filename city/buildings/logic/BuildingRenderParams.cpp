@@ -1,6 +1,6 @@
 #include "city/buildings/logic/BuildingSpec.h"
 
-#include "activities/awaited/CityEvents.h"
+#include "activities/crazyrobot/CrazyRobots.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/KelSystemManager.h"
 #include "city/buildings/BuildingUtils.h"
@@ -78,7 +78,7 @@ BuildingRenderParam BuildingSpecs::GetRenderParam(const BuildingEntity& entity) 
     if (type == Type::CrazyRobot) {
         const VisitBuildingController& visit = Systems().Building()->GetVisitBuildingController();
         const int32_t robot =
-            isVisit ? ParseNumber<int32_t>(visit.CrazyRobotId).value_or(0) : CityEvents::GetDisplayRobotId();
+            isVisit ? ParseNumber<int32_t>(visit.CrazyRobotId).value_or(0) : CrazyRobot::GetDisplayRobotId();
         param.SetModel(CrazyRobotAssetMap::GetAssetBundleName(robot),
                        CrazyRobotAssetMap::GetAssetName(robot, CrazyRobotAssetMap::AssetType::Home));
         return param;

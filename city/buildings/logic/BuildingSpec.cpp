@@ -1,6 +1,7 @@
 #include "city/buildings/logic/BuildingSpec.h"
 
 #include "activities/awaited/CityEvents.h"
+#include "activities/crazyrobot/CrazyRobots.h"
 #include "activities/framework/ActivitySystem.h"
 #include "alliance/cooperation/AllianceTreasureChestCtrl.h"
 #include "app/localization/Lang.h"
@@ -158,7 +159,7 @@ const std::vector<BuildingSpec>& AllSpecs() {
          {{E::CentralizedStore, HasStore}, {E::Bussinessmen, HasTrader}, {E::ActivitySignInLottery, HasStoreOrTrader}},
          {D::Bussinessmen, D::ActivitySignInLottery}, {}, CityEvents::ShowSignInLotteryView},
         {{B::AirPlaneBox}, {}, {}, {}, TellAirportLevel},
-        {{B::CrazyRobot}, {}, {}, {}, CityEvents::ShowCrazyRobotView},
+        {{B::CrazyRobot}, {}, {}, {}, CrazyRobot::ShowView},
         {{B::LinkCollect}, {}, {}, {}, OpenWhileItRuns<kEventTypeLinkCollection, CityEvents::ShowLinkCollectionView>},
         {{B::StroyBook}, {}, {D::StoryBook}, {}, CityEvents::ShowActivityStoryBookMainView},
         {{B::HalloweenCollection}, {}, {D::HalloweenCollection}, {},

@@ -86,14 +86,17 @@ DevValue AtOnce(DevPlayer& player, const SFSObject& body) {
 // Those in the cure join the troops, or the wounded again.
 DevServer::QueueRule End(bool areHealed) {
     return [=](DevPlayer& player, DevValue&) -> DevValue {
+        int64_t count = 0;
         for (const char* ward : {"hospital", "hospital_virtual"})
             for (DevValue& row : player[ward]) {
+                count += row["heal"].Long();
                 if (areHealed)
                     AddTroops(player, row["id"].Int(), row["heal"].Int());
                 else
                     row["dead"] += row["heal"].Int();
                 row.Merge({{"heal", 0}, {"finish", int64_t{0}}});
             }
+        if (areHealed) player.Raise("deed", {{"kind", "cure"}, {"count", count}});
         return {};
     };
 }

@@ -8,6 +8,7 @@
 #include "config/types/BuildingType.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "effects/EffectValue.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 
@@ -15,7 +16,6 @@ namespace {
 namespace Research {
 
 constexpr int32_t queueType = 6, powerOfALevel = 150;
-enum class Source { Research = 2, Stage = 3 };  // as "e_a" names them
 
 DevValue Tree(DevPlayer& player) { return player.Server.Read({"research"})["tree"]; }
 DevValue Find(DevPlayer& player, int32_t id) { return Tree(player).Get("id", id); }
@@ -80,22 +80,6 @@ DevValue WithStock(DevPlayer& player, const DevValue& reply) {
 
 // ---- what a level brings ----
 
-void AddEffect(DevPlayer& player, int32_t effect, int32_t value, Source source) {
-    const std::string id = std::to_string(effect);
-    player["effect"][id] = player["effect"][id].Int() + value;
-    DevValue bySource;
-    bySource[id].Add({{"ca", source}, {"v", static_cast<double>(value)}});
-    player["e_a"].Add(bySource);
-}
-
-// The client adds the effects that a research lists by itself; all others it is told.
-void TellEffect(DevPlayer& player, int32_t effect, int32_t value, Source source) {
-    AddEffect(player, effect, value, source);
-    DevValue effects;
-    effects[std::to_string(effect)] = value;
-    player.Push("push.effect.update", {{"effect", effects}});
-}
-
 bool IsEarned(DevPlayer& player, const Science_Root_EffectConfigLine& bonus) {
     const DevValue tree = Tree(player);
     const auto isDone = [&](int32_t id) {
@@ -115,7 +99,7 @@ void GiveStageBonuses(DevPlayer& player) {
     for (const Science_Root_EffectConfigLine& bonus : Science_Root_Effect_NewConfig::DataList()) {
         if (player.Kept["science_stages"].Contains(bonus.Lv) || !IsEarned(player, bonus)) continue;
         player.Kept["science_stages"].Add(bonus.Lv);
-        TellEffect(player, bonus.Effect_Id, bonus.Effect_Value, Source::Stage);
+        TellEffect(player, bonus.Effect_Id, bonus.Effect_Value, GESourceType::SCIENCE_ROOT);
     }
 }
 
@@ -123,9 +107,9 @@ DevValue Raise(DevPlayer& player, const DevValue& research) {
     const int32_t id = research["id"].Int(), level = NextLevel(player, research);
     player.Kept["science"][std::to_string(id)] = level;
     for (int32_t effect : ParseNumbers(research["effects"].Text()))
-        AddEffect(player, effect, research["step"].Int(), Source::Research);
+        AddEffect(player, effect, research["step"].Int(), GESourceType::SCIENCE);
     if (const TroopClass* troops = TroopClass::By(&TroopClass::Level11Research, id))
-        TellEffect(player, static_cast<int32_t>(troops->Level11Unlock), 1, Source::Research);
+        TellEffect(player, static_cast<int32_t>(troops->Level11Unlock), 1, GESourceType::SCIENCE);
     player["playerInfo"]["sciencePower"] += powerOfALevel * level;
     GiveStageBonuses(player);
     player.Raise("research.done", {{"itemId", id}, {"level", level}});

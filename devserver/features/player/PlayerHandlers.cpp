@@ -113,6 +113,21 @@ double EffectOn(DevPlayer& player, GameEffect effect) {
            EffectOfEconomicGuard(player, effect) + DevFourKings::EffectOn(player, effect);
 }
 
+void AddEffect(DevPlayer& player, int32_t effect, int32_t value, GESourceType source) {
+    const std::string id = std::to_string(effect);
+    player["effect"][id] = player["effect"][id].Int() + value;
+    DevValue bySource;
+    bySource[id].Add({{"ca", source}, {"v", static_cast<double>(value)}});
+    player["e_a"].Add(bySource);
+}
+
+void TellEffect(DevPlayer& player, int32_t effect, int32_t value, GESourceType source) {
+    AddEffect(player, effect, value, source);
+    DevValue effects;
+    effects[std::to_string(effect)] = value;
+    player.Push("push.effect.update", {{"effect", effects}});
+}
+
 DevValue PublicInfo(DevPlayer& player) {
     const int64_t power =
         player["user"].Has("power") ? player["user"]["power"].Long() : TotalPower(player);  // a neighbour's is stated

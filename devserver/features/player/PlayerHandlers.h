@@ -4,12 +4,17 @@
 #include "config/types/GameEffect.h"
 #include "devserver/DevPlayer.h"
 
+enum class GESourceType;
+
 DevValue PublicInfo(DevPlayer& player);  // what others may know: his "user" with battles and "power", without his purse
 int64_t TotalPower(DevPlayer& player);
 // Sets a part of it ("armyPower", "sciencePower" ...) and tells him. That of buildings follows them by itself.
 void SetPower(DevPlayer& player, const std::string& part, int64_t power);
 
 double EffectOn(DevPlayer& player, GameEffect effect);  // of those that the server adds up for him
+// To those. The client adds what the reply lists by itself; all others it is told.
+void AddEffect(DevPlayer& player, int32_t effect, int32_t value, GESourceType source);
+void TellEffect(DevPlayer& player, int32_t effect, int32_t value, GESourceType source);
 
 // Takes stamina or refuses the command; a negative amount gives some. Answers "stamina" and "lastStaminaTime".
 DevValue TakeStamina(DevPlayer& player, int32_t amount);

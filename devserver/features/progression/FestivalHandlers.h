@@ -26,4 +26,8 @@ void GuardTent(DevPlayer& lord, const Team& team, const DevValue& tent);
 DevValue TellElfGift(DevPlayer& viewer, const DevValue& gift);
 void StrikeElfGift(DevPlayer& lord, const Team& team, const DevValue& gift);
 
+// ---- the Christmas boss (ChristmasBossHandlers.cpp) ----
+DevValue TellChristmasBoss(DevPlayer& viewer, const DevValue& boss);
+void CheckChristmasBoss(DevPlayer& lord);
+
 }  // namespace DevFestivals

@@ -12,8 +12,6 @@ const std::vector<VipConfigLine>& Levels(DevPlayer& player) {
     return player["item_switch"]["vip_new_switch"].Bool() ? VipnewConfig::DataList() : VipConfig::DataList();
 }
 
-int32_t LevelOf(DevPlayer& player) { return VipSpec::GetVipLevel(player["vip"]["score"].Long(), Levels(player)); }
-
 bool IsActive(DevPlayer& player) { return player["vip"]["vipEndTime"].Long() > player.Now(); }
 
 // Those for super levels follow the others.
@@ -35,7 +33,7 @@ int32_t LevelOfBox(DevPlayer& player, const DevValue& packId) {
 
 // The second builder and researcher work as long as VIP is active.
 void OpenQueues(DevPlayer& player) {
-    const VipConfigLine& level = Levels(player).at(LevelOf(player) - 1);
+    const VipConfigLine& level = Levels(player).at(VipLevelOf(player) - 1);
     if (!IsActive(player)) return;
     for (const auto& [type, isGranted] :
          {std::pair{EnumQueueType::BUILDING, level.Building_Queue}, {EnumQueueType::SCIENCE, level.Science_Queue}}) {
@@ -49,7 +47,7 @@ void OpenQueues(DevPlayer& player) {
 // Each day's first login brings points.
 void OnLogin(DevPlayer& player) {
     DevValue &vip = player["vip"], &nextDay = player.Kept["vip_next_day"];
-    player["pre_level"] = LevelOf(player);
+    player["pre_level"] = VipLevelOf(player);
     if (nextDay.Long() > player.Now()) return;
     if (nextDay.Long() > 0) {
         constexpr int64_t day = 86'400'000;
@@ -62,7 +60,7 @@ void OnLogin(DevPlayer& player) {
 DevValue TakeGift(DevPlayer& player, const SFSObject& body) {
     const int32_t level = body.GetInt("level");
     DevValue& box = BoxOfLevel(player, level);
-    if (!IsActive(player) || LevelOf(player) < level || box["r_st"].Int() > 0 || box["rwd"].Size() == 0)
+    if (!IsActive(player) || VipLevelOf(player) < level || box["r_st"].Int() > 0 || box["rwd"].Size() == 0)
         throw DevError("101278");
     box["r_st"] = 1;
     return {{"rwd", player.Give(FromRecords(box["rwd"]))}, {"vip", player["vip"]}};
@@ -70,6 +68,10 @@ DevValue TakeGift(DevPlayer& player, const SFSObject& body) {
 
 }  // namespace VipRules
 }  // namespace
+
+int32_t VipLevelOf(DevPlayer& player) {
+    return VipSpec::GetVipLevel(player["vip"]["score"].Long(), VipRules::Levels(player));
+}
 
 DevValue TakeVipItem(DevPlayer& player, bool isTime, int64_t amount) {
     DevValue& vip = player["vip"];
@@ -83,7 +85,7 @@ DevValue TakeVipItem(DevPlayer& player, bool isTime, int64_t amount) {
 
 void RefuseVipBox(DevPlayer& player, const DevValue& packId) {
     const int32_t level = VipRules::LevelOfBox(player, packId);
-    if (VipRules::LevelOf(player) < level || VipRules::BoxOfLevel(player, level)["bs"].Int() > 0)
+    if (VipLevelOf(player) < level || VipRules::BoxOfLevel(player, level)["bs"].Int() > 0)
         throw DevError("server_sold_out");
 }
 

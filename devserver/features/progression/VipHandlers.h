@@ -6,5 +6,7 @@
 // Points, or seconds during which it is active; answers what the reply says of it.
 DevValue TakeVipItem(DevPlayer& player, bool isTime, int64_t amount);
 
+int32_t VipLevelOf(DevPlayer& player);
+
 void RefuseVipBox(DevPlayer& player, const DevValue& packId);  // unless he may buy it now
 void OpenVipBox(DevPlayer& player, const DevValue& packId);

@@ -12,6 +12,7 @@ constexpr DevHunt hunts[] = {
     {EnumTileType::NEWYEAR_WISH_MONSTER, DevFestivals::TellWishBeast, DevFestivals::StrikeWishBeast},
     {EnumTileType::SPRING_FESTIVAL_ACTIVE_TENT, DevFestivals::TellTent, DevFestivals::GuardTent},
     {EnumTileType::ElfGiftWorldType, DevFestivals::TellElfGift, DevFestivals::StrikeElfGift},
+    {EnumTileType::ChristmasBoss, DevFestivals::TellChristmasBoss, nullptr, DevFestivals::CheckChristmasBoss},
     {EnumTileType::NATIONAL_WAR_BOX, DevNationalWar::TellBox, DevNationalWar::OpenBox},
     {EnumTileType::FOUR_KINGDOMS_MATERIAL, DevFourKings::TellMaterials, DevFourKings::Explore},
 };

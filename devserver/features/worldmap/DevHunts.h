@@ -8,8 +8,9 @@ struct DevHunt {
     using Team = std::vector<DevValue*>;
 
     EnumTileType Type;
-    DevValue (*Tell)(DevPlayer& viewer, const DevValue& tile);  // its details, for who looks at it
-    void (*Arrive)(DevPlayer& lord, const Team& team, const DevValue& tile);
+    DevValue (*Tell)(DevPlayer& viewer, const DevValue& tile);                // its details, for who looks at it
+    void (*Arrive)(DevPlayer& lord, const Team& team, const DevValue& tile);  // null: an ordinary hunt
+    void (*Check)(DevPlayer& lord) = nullptr;                                 // refuses a march that he mayn't send
 
     static const DevHunt* Of(const DevValue& tile);  // null: an ordinary one
 

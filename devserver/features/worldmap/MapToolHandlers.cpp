@@ -61,6 +61,8 @@ int32_t LevelOfTarget(const DevValue& tile) {
 
 bool IsWanted(const DevValue& tile, const SFSObject& body) {
     const EnumTileType type{tile["t"].Int()};
+    if (body.EnsureGetBool("cb") || body.EnsureGetInt("t") == static_cast<int32_t>(EnumTileType::ChristmasBoss))
+        return type == EnumTileType::ChristmasBoss;
     if (type != EnumTileType{body.EnsureGetInt("t")} || LevelOfTarget(tile) != body.EnsureGetInt("l")) return false;
     if (type == EnumTileType::Resource) return tile["t1"].Int() == body.EnsureGetInt("rt") && !tile.Has("o");
     const int32_t family = body.EnsureGetInt("ft");

@@ -246,8 +246,6 @@ DevValue Hurt(DevPlayer& lord, DevValue monster, int64_t hit) {
     DevWorld world(lord);
     const int64_t point = monster["i"].Long();
     monster["mchp"] -= std::min(hit, monster["mchp"].Long());
-    if (std::as_const(monster)["detail"]["clt"].Int() > 0)  // a boss that allows only so many attacks
-        monster["detail"]["clt"] -= 1;
     DevValue result = monster.Only({"mchp"});
     if (result["mchp"].Long() > 0) {
         world.Put(monster, false);
@@ -265,6 +263,7 @@ void Hunt(DevPlayer& lord, const Team& team, const DevValue& monster) {
     for (DevValue* march : team) {
         DevPlayer& hunter = LordOf(lord.Server, *march);
         EndHunt(hunter, *march, monster, hit, isBeaten);
+        hunter.Raise("monster.hit", {{"t", monster["t"]}, {"damage", hit / std::ssize(team)}});
         RaiseFought(hunter, *march, isBeaten, hit / healthOfARecruit / std::ssize(team), nullptr);
         TurnBack(hunter, *march, isBeaten ? won : failed,
                  result.With(hunter["lord"].Only({"pveLargeLevel"}))
@@ -514,7 +513,8 @@ void DevMarches::Arrive(DevPlayer& lord, DevValue& march) {
     const bool isTheSame = type == wanted;
     if (isTheSame && resident) return AttackCity(lord, team, *resident);
     if (isTheSame && type == EnumTileType::AllianceBigBoss) return HuntAllianceBoss(lord, team, tile);
-    if (const DevHunt* hunt = isTheSame ? DevHunt::Of(tile) : nullptr) return hunt->Arrive(lord, team, tile);
+    if (const DevHunt* hunt = isTheSame ? DevHunt::Of(tile) : nullptr; hunt && hunt->Arrive)
+        return hunt->Arrive(lord, team, tile);
     if (isTheSame && tile.Has("mchp")) return Hunt(lord, team, tile);
     if (DevValue* building = isTheSame ? DevTerritory::At(lord, march["dp"].Long()) : nullptr)
         return EnterBuilding(lord, team, *building);

@@ -9,6 +9,7 @@
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/DevForts.h"
+#include "devserver/features/worldmap/DevHunts.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "heroes/core/HeroDefines.h"
@@ -51,6 +52,7 @@ void CheckTarget(DevPlayer& lord, const DevMarchOrder& order, const DevValue& ti
         (order.Method != MethodBattle || !world.IsFree(order.Point)))
         throw DevError("108733");
     if (order.Method == MethodRally && lord["user"]["allianceId"].Text().empty()) throw DevError("115218");
+    if (const DevHunt* hunt = DevHunt::Of(tile); hunt && hunt->Check && order.Method != MethodScout) hunt->Check(lord);
 }
 
 void CheckTroops(DevPlayer& lord, const DevMarchOrder& order) {

@@ -18,9 +18,9 @@
 #include "heroes/views/HeroCardHelper.h"
 #include "heroes/views/HeroCardLarge.h"
 #include "heroes/views/promotion/HeroPromotionView.h"
-#include "heroes/views/screens/HeroChapterGuide.h"
 #include "login/session/AwayRefusals.h"
 #include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/core/ChapterStep.h"
 #include "social/mail/MailDataController.h"
 #include "social/mail/MailSystem.h"
 #include "ui/ViewParts.h"
@@ -111,8 +111,8 @@ void HeroInfoView::OnInitializeComponent() {
     heroes.CaptrueHeroManager.HeroRebornObserver.Subscribe({this, [this] { ShowHeroData(false); }})
         .AddTo(Disposables());
     mSprEvaluate->SetActive(heroes.HeroEvaluateMgr.EvaluateSwitch);
-    const HeroChapterGuide guide("HeroInfoView");
-    if (!guide.Area.empty()) HeroChapterGuide::PointAt(*this, [this, path = guide.Area] { return Root()->Find(path); });
+    const ChapterStep guide("HeroInfoView");
+    if (!guide.Area.empty()) ChapterStep::PointAt(*this, [this, path = guide.Area] { return Root()->Find(path); });
     guide.Publish("HeroInfoViewOpen");
 }
 

@@ -8,9 +8,9 @@
 #include "heroes/core/stock/HeroPieceMgr.h"
 #include "heroes/views/HeroCardHelper.h"
 #include "heroes/views/HeroCardMiddle.h"
-#include "heroes/views/screens/HeroChapterGuide.h"
 #include "heroes/views/screens/HeroInfoView.h"
 #include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/core/ChapterStep.h"
 #include "ui/ViewParts.h"
 
 namespace {
@@ -153,12 +153,12 @@ void HeroListView::ScrollToFirst(const std::function<bool(const HeroCardInfo&)>&
     const int place = found == mCurHerolist.end() ? 0 : static_cast<int>(found - mCurHerolist.begin());
     mTableView->StopMovement();
     mTableView->ScrollToCellIndex(place);
-    if (withHand) HeroChapterGuide::PointAt(*this, [=, this] { return mTableView->GetCellByIndex(place); });
+    if (withHand) ChapterStep::PointAt(*this, [=, this] { return mTableView->GetCellByIndex(place); });
 }
 
 void HeroListView::ChapterGuide() {
     constexpr int32_t ownHeroes = 0, handbook = 2;
-    const HeroChapterGuide guide("HeroListView");
+    const ChapterStep guide("HeroListView");
     if (guide.Area.empty()) return;
     const Ptr<HeroCardInfo> own = HeroSources::Heroes().HeroListManager.TryGetHeroBySpecId(guide.Selectid);
     if (guide.AreaNumber() == ownHeroes && (own || guide.Selectid == 0))

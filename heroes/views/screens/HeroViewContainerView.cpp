@@ -5,11 +5,11 @@
 #include "heroes/core/stock/HeroMaterialMgr.h"
 #include "heroes/core/stock/HeroPieceMgr.h"
 #include "heroes/views/HeroMaterialCards.h"
-#include "heroes/views/screens/HeroChapterGuide.h"
 #include "heroes/views/screens/HeroListView.h"
 #include "player/profession/PlayerAgentEffectProvider.h"
 #include "player/profession/gems/AgentGemControl.h"
 #include "player/profession/views/PlayerAgentContainerView.h"
+#include "progression/tutorial/core/ChapterStep.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/EffectItems.h"
 #include "ui/items/ItemCards.h"
@@ -71,7 +71,7 @@ private:
         AddSubitemToNode<Effect_BtnGlossyLight>(mImgBtnRecruit);
         mTypeTab->InitTabs({Lang::GetString(163214), Lang::GetString(119026), Lang::GetString("handbook_text")});
         mTypeTab->onTabChanged.AddListener({this, &HeroViewMaterialHandBook::OnTopTabChange});
-        const HeroChapterGuide guide("HeroListView");
+        const ChapterStep guide("HeroListView");
         mTypeTab->Select(std::clamp<int32_t>(guide.AreaNumber(), Hero, HandBook), true);
     }
 

@@ -1,6 +1,5 @@
 #include "worldmap/tools/search/BigMapSearchView.h"
 
-#include "activities/awaited/BattleEvents.h"
 #include "activities/awaited/ServerWarEvents.h"
 #include "activities/framework/ActivitySystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
@@ -163,8 +162,7 @@ void BigMapSearchView::AddEvents() {
         TimeHelper::GetWorldTimestampInSec() < boss->GetInfo().EndTime)
         list.push_back(
             {EnumTileType::WorldBoss, 0, 0, "world_boss_bust", "137444", boss->BossLevel(), boss->BossLevel()});
-    const Ptr<ChristmasPveActivity> goblins = GetActivity<ChristmasPveActivity>();
-    if (goblins && goblins->State() == EnumActivityState::Open) list.push_back(goblinTarget);
+    if (IsActivityOpen(EnumActivityEventType::kEventTypeChristmasPVE)) list.push_back(goblinTarget);
 }
 
 void BigMapSearchView::LoadTab(int32_t tab) {

@@ -1,4 +1,4 @@
-#include "heroes/views/screens/HeroChapterGuide.h"
+#include "progression/tutorial/core/ChapterStep.h"
 
 #include "app/KelSystemManager.h"
 #include "engine/text/Parse.h"
@@ -6,7 +6,7 @@
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/cells/GuideHand.h"
 
-HeroChapterGuide::HeroChapterGuide(std::string_view section) {
+ChapterStep::ChapterStep(std::string_view section) {
     const Ptr<GuideSystem> guide = Systems().Guide();
     mIsMeant = guide && guide->ChapterSectionController.SectionProperty.CheckSection(section);
     if (!mIsMeant) return;
@@ -14,12 +14,12 @@ HeroChapterGuide::HeroChapterGuide(std::string_view section) {
     Selectid = guide->ChapterSectionController.SectionProperty.Selectid;
 }
 
-int32_t HeroChapterGuide::AreaNumber() const { return ParseNumber<int32_t>(Area).value_or(0); }
+int32_t ChapterStep::AreaNumber() const { return ParseNumber<int32_t>(Area).value_or(0); }
 
-void HeroChapterGuide::Publish(const std::string& message) const {
+void ChapterStep::Publish(const std::string& message) const {
     if (mIsMeant) Systems().Guide()->ChapterSectionController.SectionProperty.Publish(message);
 }
 
-void HeroChapterGuide::PointAt(UIContainer& view, std::function<Ptr<Node>()> target) {
+void ChapterStep::PointAt(UIContainer& view, std::function<Ptr<Node>()> target) {
     Timer::After(0.5, {&view, [&view, target] { GuideHand::PointBriefly(view, target()); }}).AddTo(view.Disposables());
 }

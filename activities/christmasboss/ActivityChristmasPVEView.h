@@ -1,0 +1,62 @@
+#pragma once
+// The page of the Christmas boss: the way to him, his coins' worth, and what can be achieved. Its rankings are a window.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class ActivityCommonTimeNode;
+class ActivityRankRewardAllianceView;
+class ActivityRankRewardPlayerView;
+
+namespace ChristmasPve {
+
+class ActivityChristmasPVECallMonster;
+class ChristmasPveActivity;
+
+class ActivityChristmasPVEView : public UIItem {
+public:
+    ActivityChristmasPVEView();
+    ~ActivityChristmasPVEView() override;
+    void ShowViewInCentralizedShop();  // only the exchange
+
+private:
+    enum Tab { BossInfo, Recharge, Achievement };
+
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void EnterTab(int32_t tab);
+    void ShowGifts();
+    void ShowAchievements();
+    void ShowRedPoints();
+    void OnAchievementBoxClick();
+
+    const Ref<ChristmasPveActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mFirstTab;
+    Ref<ActivityChristmasPVECallMonster> mBoss;
+    Ref<Node> mMonsterContent, mSecretRewardRect;
+    Ref<TableView> mRechargeTableView, mAchievementTableView;
+    Ref<Slider> m_proNode;
+    Ref<StyledText> mLblCurrent;
+};
+
+class ActivityChristmasPVERankView : public UIActionBarBaseView {
+public:
+    ActivityChristmasPVERankView();
+    ~ActivityChristmasPVERankView() override;
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+
+    const Ref<ChristmasPveActivity> mActivity;
+    Ref<StyledTabView> mTab;
+    Ref<StyledText> mTitleText;
+    Ref<Node> mAllianceRank, mDamageRank;
+    Ref<ActivityRankRewardAllianceView> mAllianceRankView;
+    Ref<ActivityRankRewardPlayerView> mDamageRankView;
+};
+
+}  // namespace ChristmasPve

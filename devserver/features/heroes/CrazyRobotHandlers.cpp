@@ -1,0 +1,257 @@
+// The robots. What each costs and gives stands in "robots" of the kingdom, and what he has of them in "robots" of what is kept.
+#include "config/types/BuildingType.h"
+#include "devserver/DevHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/progression/DevTasks.h"
+#include "devserver/features/progression/VipHandlers.h"
+#include "effects/EffectValue.h"
+#include "engine/text/Parse.h"
+#include "progression/purchases/IapTypes.h"
+
+namespace {
+namespace Robots {
+
+DevValue& Kept(DevPlayer& player) { return player.Kept["robots"]; }
+const DevValue& Own(DevPlayer& player, const DevValue& id) { return std::as_const(Kept(player))["own"][id.Text()]; }
+const DevValue& Rule(DevPlayer& player, const DevValue& id) { return player.Kingdom()["robots"].Get("id", id); }
+
+// ---- what it takes ----
+
+// Conditions that this server can count, by their numbers. The others are met only with the part itself.
+constexpr struct {
+    int32_t type;
+    const char* deed;
+} countedConditions[] = {{8, "train"}, {9, "cure"}, {10, "gold"}};
+
+int64_t ValueOfCondition(DevPlayer& player, int32_t type) {
+    for (const auto& each : countedConditions)
+        if (each.type == type) return Kept(player)["counted"][each.deed].Long();
+    switch (type) {
+        case 0: return player.MainLevel();
+        case 1: return VipLevelOf(player);
+        case 3: return DevTasks::Measure(player, {{"of", "level"}, {"building", EnumBuildingType::SMITHY}}, {});
+        case 11: return player["user"]["level"].Int();
+        default: return -1;
+    }
+}
+
+bool IsMet(DevPlayer& player, const std::string& condition) {
+    const auto parts = ParsePairs(condition);
+    return !parts.empty() && ValueOfCondition(player, parts[0].first) >= parts[0].second;
+}
+
+DevValue NeedsOf(DevPlayer& player, const DevValue& rule) {
+    const int32_t level = Own(player, rule["id"])["level"].Int();
+    if (level == 0) return rule["parts"];
+    DevValue needs = DevValue::List();
+    if (level < rule["maxLevel"].Int())
+        for (const DevValue& need : rule["upgrade"])
+            needs.Add({{"i", need["i"]}, {"c", need["c"].Int() * level}, {"ac", ""}});
+    return needs;
+}
+
+// The items among them, which answers what is left; a condition that is met saves the item.
+DevValue Pay(DevPlayer& player, const DevValue& needs) {
+    DevRewards price;
+    for (const DevValue& need : needs) {
+        const DevReward part = DevReward::Goods(need["i"].Int(), need["c"].Long());
+        if (player.Has({part}) || !IsMet(player, need["ac"].Text())) price.push_back(part);
+    }
+    player.Take(price);
+    DevValue left = DevValue::List();
+    for (const DevReward& paid : price) left.Add(player.Item(paid.Id));
+    return left;
+}
+
+DevValue PayRecords(DevPlayer& player, const DevValue& cost) {
+    DevValue needs = DevValue::List();
+    for (const DevReward& each : FromRecords(cost)) needs.Add({{"i", each.Id}, {"c", each.Count}});
+    return Pay(player, needs);
+}
+
+// ---- what he is told ----
+
+DevValue EffectsAt(const DevValue& rule, int32_t level) {
+    DevValue effects = DevValue::List();
+    if (level < 1 || level > rule["maxLevel"].Int()) return effects;
+    for (const std::string& id : rule["effects"].Keys())
+        effects.Add({{"i", std::stoi(id)}, {"v", static_cast<float>(rule["effects"][id].Int() * level)}, {"r", 0.0f}});
+    return effects;
+}
+
+DevValue WeaponAt(const DevValue& weapon, int32_t level) {
+    if (level > weapon["max"].Int()) return {};
+    DevValue effects = DevValue::Object();
+    for (const std::string& id : weapon["effects"].Keys())
+        effects[id] = static_cast<float>(weapon["effects"][id].Int() * level);
+    return {{"p", weapon["power"].Long() * level}, {"e_v", effects}, {"cost", weapon["cost"]}};
+}
+
+DevValue Describe(DevPlayer& player, const DevValue& rule) {
+    const DevValue& own = Own(player, rule["id"]);
+    const DevValue& weapon = rule["weapon"];
+    const int32_t level = own["level"].Int(), armed = std::max(own["weapon"].Int(), 1);
+    std::string learned;
+    for (const DevValue& skill : own["skills"]) learned += (learned.empty() ? "" : ",") + skill.Text();
+    DevValue skills = DevValue::List(), values = DevValue::Object();
+    for (const DevValue& skill : rule["skills"])
+        skills.Add({{"rs", skill["id"]}, {"l", skill["level"]}, {"ri", skill["cost"]}});
+    for (const std::string& id : weapon["effects"].Keys())
+        for (int32_t at = 1; at <= weapon["max"].Int(); ++at)
+            values[id][std::to_string(at)] = static_cast<float>(weapon["effects"][id].Int() * at);
+    return {{"i", rule["id"].Text()},
+            {"l", level},
+            {"ia", level > 0},
+            {"p", rule["power"].Int() * level},
+            {"mlv", rule["mainLevel"]},
+            {"rt_mlv", rule["maxLevel"]},
+            {"a_r_s_p", rule["mainLevel"]},
+            {"w_p", rule["mainLevel"]},
+            {"ef", EffectsAt(rule, level)},
+            {"nef", EffectsAt(rule, level + 1)},
+            {"ni", NeedsOf(player, rule)},
+            {"rsi", skills},
+            {"rs", learned},
+            {"wl", armed},
+            {"wlm", weapon["max"]},
+            {"w_show", values},
+            {"cw_info", WeaponAt(weapon, armed)},
+            {"nw_info", WeaponAt(weapon, armed + 1)}};
+}
+
+DevValue List(DevPlayer& player, const SFSObject& body) {
+    DevValue counted = DevValue::Object();
+    for (const auto& each : countedConditions)
+        counted[std::to_string(each.type)] = Kept(player)["counted"][each.deed].Long();
+    if (body.ContainsKey("get_ac")) return {{"ac", counted}};
+    DevValue robots = DevValue::List();
+    for (const DevValue& rule : player.Kingdom()["robots"]) robots.Add(Describe(player, rule));
+    return {{"robots", robots}, {"ac", counted}, {"crcs", false}, {"crdr", Kept(player)["shown"].Text()}, {"crrs", 0}};
+}
+
+// ---- what he does ----
+
+using Teller = void (*)(DevPlayer& player, int32_t effect, int32_t value, GESourceType source);
+
+// What one more level brings. The client adds that of a robot's or a weapon's reply by itself.
+void AddLevel(DevPlayer& player, const DevValue& effects, Teller tell) {
+    for (const std::string& id : effects.Keys())
+        tell(player, std::stoi(id), effects[id].Int(), GESourceType::CRAZY_ROBOT);
+}
+
+void AddRobotPower(DevPlayer& player, int64_t gain) {
+    SetPower(player, "playerPower", player["playerInfo"]["playerPower"].Long() + gain);
+}
+
+DevValue Raise(DevPlayer& player, const DevValue& rule, const DevValue& items, Teller tell) {
+    DevValue& own = Kept(player)["own"][rule["id"].Text()];
+    own["level"] = own["level"].Int() + 1;
+    AddLevel(player, rule["effects"], tell);
+    AddRobotPower(player, rule["power"].Long());
+    player.Raise("deed", {{"kind", "robot"}, {"count", 1}});
+    // A weapon counts from the robot's highest level on, which the robot's reply doesn't list.
+    if (own["level"] == rule["maxLevel"]) AddLevel(player, rule["weapon"]["effects"], &TellEffect);
+    return {{"item", items}, {"robot", Describe(player, rule)}};
+}
+
+DevValue Activate(DevPlayer& player, const SFSObject& body) {
+    const DevValue& rule = Rule(player, body.GetUtfString("i"));
+    if (Own(player, rule["id"])["level"].Int() > 0 || player.MainLevel() < rule["mainLevel"].Int())
+        throw DevError("server_no_such_thing");
+    const DevValue reply = Raise(player, rule, Pay(player, rule["parts"]), &AddEffect);
+    player.Server.Push("push.robot.active", {{"n", player["user"]["name"]}, {"id", rule["id"].Text()}},
+                       [&](DevPlayer& other) { return &other != &player; });
+    return reply;
+}
+
+DevValue Upgrade(DevPlayer& player, const SFSObject& body) {
+    const DevValue& rule = Rule(player, body.GetUtfString("i"));
+    const int32_t level = Own(player, rule["id"])["level"].Int();
+    if (level < 1 || level >= rule["maxLevel"].Int()) throw DevError("server_no_such_thing");
+    return Raise(player, rule, Pay(player, NeedsOf(player, rule)), &AddEffect);
+}
+
+DevValue Learn(DevPlayer& player, const SFSObject& body) {
+    const DevValue& rule = Rule(player, body.GetUtfString("i"));
+    const DevValue* skill = rule["skills"].Find("level", body.GetInt("l"));
+    DevValue& own = Kept(player)["own"][rule["id"].Text()];
+    if (!skill || own["level"].Int() < (*skill)["level"].Int() || own["skills"].Contains((*skill)["id"]))
+        throw DevError("server_no_such_thing");
+    const DevValue items = PayRecords(player, (*skill)["cost"]);
+    own["skills"].Add((*skill)["id"]);
+    return {{"item", items}, {"robot", Describe(player, rule)}};
+}
+
+DevValue Arm(DevPlayer& player, const SFSObject& body) {
+    const DevValue& rule = Rule(player, body.GetUtfString("i"));
+    const DevValue& weapon = rule["weapon"];
+    DevValue& own = Kept(player)["own"][rule["id"].Text()];
+    const int32_t level = std::max(own["weapon"].Int(), 1);
+    if (own["level"] != rule["maxLevel"] || level >= weapon["max"].Int()) throw DevError("server_no_such_thing");
+    const DevValue items = PayRecords(player, weapon["cost"]);
+    own["weapon"] = level + 1;
+    AddLevel(player, weapon["effects"], &AddEffect);
+    AddRobotPower(player, weapon["power"].Long());
+    return {{"item", items}, {"robot", Describe(player, rule)}};
+}
+
+DevValue Show(DevPlayer& player, const SFSObject& body) {
+    const DevValue& rule = Rule(player, body.GetUtfString("i"));
+    if (Own(player, rule["id"])["level"].Int() < 1) throw DevError("server_no_such_thing");
+    Kept(player)["shown"] = rule["id"].Text();
+    return DevValue::Object();
+}
+
+// The sum over all members of his alliance.
+DevValue AllianceBuffs(DevPlayer& player, const SFSObject&) {
+    const DevValue& limits = player.Kingdom()["robotLimits"];
+    const std::string alliance = player["user"]["allianceId"].Text();
+    DevValue sums = DevValue::Object();
+    std::string limitText;
+    for (const std::string& id : limits.Keys()) {
+        float sum = 0;
+        for (DevPlayer* member : player.Server.Players(player.KingdomId()))
+            if (!alliance.empty() && (*member)["user"]["allianceId"].Text() == alliance)
+                for (const DevValue& rule : player.Kingdom()["robots"])
+                    sum += static_cast<float>(rule["effects"][id].Int() * Own(*member, rule["id"])["level"].Int());
+        if (sum > 0) sums[id] = std::min(sum, static_cast<float>(limits[id].Int()));
+        limitText += (limitText.empty() ? "" : "|") + id + ";" + limits[id].Text();
+    }
+    return {{"e", sums}, {"limit", limitText}};
+}
+
+}  // namespace Robots
+}  // namespace
+
+void AddCrazyRobotHandlers(DevServer& server) {
+    server.Handle("crazy.robot.list", Robots::List);
+    server.Handle("crazy.robot.active", Robots::Activate);
+    server.Handle("crazy.robot.upgrade", Robots::Upgrade);
+    server.Handle("crazy.robot.rts.active", Robots::Learn);
+    server.Handle("crazy.robot.weapon.upgrade", Robots::Arm);
+    server.Handle("crazy.robot.dress", Robots::Show);
+    server.Handle("crazy.robot.alliance.common.buff", Robots::AllianceBuffs);
+
+    server.On("made", [](DevPlayer& player, const DevValue&) {
+        for (const DevValue& rule : player.Kingdom()["robots"]) {
+            const DevValue& own = Robots::Own(player, rule["id"]);
+            for (int32_t level = 1; level <= own["level"].Int(); ++level)
+                Robots::AddLevel(player, rule["effects"], &AddEffect);
+            if (own["level"] == rule["maxLevel"])
+                for (int32_t level = 1; level <= own["weapon"].Int(); ++level)
+                    Robots::AddLevel(player, rule["weapon"]["effects"], &AddEffect);
+        }
+    });
+    server.On("login", [](DevPlayer& player, const DevValue&) { player.ExtData.Merge(Robots::List(player, {})); });
+    server.On("counted", [](DevPlayer& player, const DevValue& deed) {
+        Robots::Kept(player)["counted"][deed["kind"].Text()] += deed["count"].Long();
+    });
+    server.On("bought", [](DevPlayer& player, const DevValue& bought) {
+        const DevValue* pack = player["exchange"].Find("id", bought["id"]);
+        if (!pack || EnumIapType{(*pack)["type"].Int()} != EnumIapType::Robot) return;
+        const DevValue& rule = Robots::Rule(player, (*pack)["robot"]);
+        if (Robots::Own(player, rule["id"])["level"].Int() > 0) return;
+        Robots::Kept(player)["shown"] = rule["id"].Text();
+        Robots::Raise(player, rule, DevValue::List(), &TellEffect);
+    });
+}
