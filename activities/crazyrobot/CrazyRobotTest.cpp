@@ -104,6 +104,22 @@ TEST_F(CrazyRobotTest, PartsThatAreMissingSayHowToGetThem) {
     Run(0.5);
     Look("robot-part");
     EXPECT_TRUE(Sees("Reach lord level 5"));
+    PressBack();
+
+    Press("Get it now");
+    Run(1);
+    Look("robot-pack");
+    Press("$4.99");
+    Run(0.5);
+    Press("Use Points");
+    Run(2);
+    EXPECT_TRUE(Sees("Mad Marshal is yours now"));
+    Look("robot-bought");
+    EXPECT_TRUE(First()->Ia);
+    EXPECT_EQ(Event().GetDisplayRobotId(), "10100");
+    const float speed = ConstructionSpeed();
+    Relogin();
+    EXPECT_EQ(ConstructionSpeed(), speed);
 }
 
 }  // namespace

@@ -249,7 +249,7 @@ void AddCrazyRobotHandlers(DevServer& server) {
     server.On("bought", [](DevPlayer& player, const DevValue& bought) {
         const DevValue* pack = player["exchange"].Find("id", bought["id"]);
         if (!pack || EnumIapType{(*pack)["type"].Int()} != EnumIapType::Robot) return;
-        const DevValue& rule = Robots::Rule(player, (*pack)["robot"]);
+        const DevValue& rule = Robots::Rule(player, (*pack)["robot_id"]);
         if (Robots::Own(player, rule["id"])["level"].Int() > 0) return;
         Robots::Kept(player)["shown"] = rule["id"].Text();
         Robots::Raise(player, rule, DevValue::List(), &TellEffect);
