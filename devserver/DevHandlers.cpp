@@ -91,5 +91,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Fort);
     FEATURE(Crossing);
     FEATURE(NationalWar);
+    FEATURE(ToySoldier);
+    FEATURE(SinglePVP);
     FEATURE(FourKing);
 }

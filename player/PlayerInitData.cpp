@@ -3,6 +3,8 @@
 #include "activities/awaited/Battlefields.h"
 #include "activities/awaited/CertificationController.h"
 #include "activities/nationalwar/NationWarDataProvider.h"
+#include "activities/singlepvp/SinglePVPDataProvider.h"
+#include "activities/toysoldierhq/ToySoldierDataProvider.h"
 #include "app/AppBase.h"
 #include "app/platform/PublishHelper.h"
 #include "app/plugins/PluginManager.h"
@@ -105,7 +107,6 @@ void PlayerSystem::ParseInitItems(const SFSObject& data) {
         .Take("big_smash_login_data", BigSmashDataProvider)
         .Take("battle_royal", SinglePVPDataProvider)
         .Take("battle_league", BattleLeagueDataProvider)
-        .Take("toy_soldier_hq", ToySoldierDataProvider)
         .Take("intelligent_info", DataConfig.Switch.BigBookModel)
         .Take("ga_unlock_main_lv", AssistantCtrl.MainCityLevel)
         .Take("auth_unlock_main_lv", ResPedLarVerifyCtrl.UnLock_Level)
@@ -113,6 +114,7 @@ void PlayerSystem::ParseInitItems(const SFSObject& data) {
         .Take("birthday_info", BirthDayModel)
         .Take("global_chat", DataConfig.ChatCrossModel);
     if (SFSObject war = data.GetSFSObject("national_war")) NationWarDataProvider.ParsePushInit(war);
+    if (SFSObject toys = data.GetSFSObject("toy_soldier_hq")) ToySoldierDataProvider.ParsePushInit(toys);
     if (SFSObject gems = data.GetSFSObject("pr_gem")) AgentEffectProvider.AgentGemControl.UpdateGemEffects(gems);
     if (SFSObject earned = data.GetSFSObject("pr_qa")) AgentQualificationCtrl.ParsePushInit(earned);
     if (SFSArray designs = data.GetSFSArray("troop_design_equip")) TroopsWeaponDataProvider.ParseFrom(designs);
@@ -148,6 +150,7 @@ void PlayerSystem::OnAddPushCommandHandler() {
     mPlayerInfoDataHandler.AddPushCommandHandler();
     OwnPersonalDecoProvider.AddPushCommandHandler();
     SinglePVPDataProvider.AddPushCommandHandler();
+    ToySoldierDataProvider.AddPushCommandHandler();
     NationWarDataProvider.AddPushCommandHandler();
     FriendCtrl.AddPushCommandHandler();
     ResPedLarVerifyCtrl.AddPushCommandHandler();

@@ -1,9 +1,11 @@
 #include "player/PlayerSystem.h"
 
 #include "activities/awaited/Battlefields.h"
-#include "activities/nationalwar/NationWarDataProvider.h"
 #include "activities/awaited/CertificationController.h"
 #include "activities/framework/DownloadGuideController.h"
+#include "activities/nationalwar/NationWarDataProvider.h"
+#include "activities/singlepvp/SinglePVPDataProvider.h"
+#include "activities/toysoldierhq/ToySoldierDataProvider.h"
 #include "city/troops/weapons/TroopsWeaponDataProvider.h"
 #include "config/combat/PlaneTables.h"
 #include "heroes/recruit/RecruitController.h"

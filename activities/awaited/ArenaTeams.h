@@ -14,9 +14,6 @@ struct LadderTeam {
     void SetHasTroop(bool hasTroop) { Unbuilt(); }
 };
 
-// The event has troops now.
-inline void NoteSinglePVPTroops() { Unbuilt(); }
-
 struct WorldArenaMessage_RefreshTeamView {
     int32_t Index;
 };

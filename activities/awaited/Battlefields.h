@@ -8,15 +8,6 @@
 #include "player/controllers/IWorldMapSizeOverride.h"
 #include "ui/core/UIObject.h"
 
-class SinglePVPDataProvider : public IWorldMapSizeOverride {
-public:
-    using IWorldMapSizeOverride::IWorldMapSizeOverride;
-    int32_t GetType() const override { return 5; }
-    int32_t GetOverrideWorldMapSize() const override { return Unbuilt(); }
-    void ParseFrom(const SFSObject& data) { Unbuilt(); }
-    void AddPushCommandHandler() { Unbuilt(); }
-};
-
 class BattleLeagueDataProvider : public IWorldMapSizeOverride {
 public:
     using IWorldMapSizeOverride::IWorldMapSizeOverride;
@@ -31,20 +22,6 @@ public:
     bool IsOnLeftSide() const { return Unbuilt(); }                           // of the map, his city
     std::pair<int32_t, int32_t> GetItemCount() const { return Unbuilt(); }  // places that his alliance holds, and the other
     Subject<> LocationStatusChanged;
-    void ParseFrom(const SFSObject& data) { Unbuilt(); }
-};
-
-class ToySoldierDataProvider : public IWorldMapSizeOverride {
-public:
-    using IWorldMapSizeOverride::IWorldMapSizeOverride;
-    int32_t GetType() const override { return 7; }
-    int32_t GetOverrideWorldMapSize() const override { return Unbuilt(); }
-    ReactiveProperty<bool> ToySoldierHqNodeVisible{false};  // the list of those who hold his point
-    int32_t MarchTime = 0;                                  // seconds, wherever to
-    bool HasOccupidPoint() const { return Unbuilt(); }
-    void ParseSelfOccupidInfo(const SFSObject& worldData) { Unbuilt(); }
-    void RegisterObserveAdd() { Unbuilt(); }
-    void DoConnection() { Unbuilt(); }  // draws the lines between the points
     void ParseFrom(const SFSObject& data) { Unbuilt(); }
 };
 

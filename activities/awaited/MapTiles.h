@@ -5,23 +5,6 @@
 #include "worldmap/core/tiles/TileModels.h"
 #include "worldmap/marches/WorldMapConfigStaminaSpec.h"
 
-// The clouds over what the player hasn't seen yet of a war of single players.
-class WorldMapSinglePVPCloudController : public KelSystemController<WorldMapSystem> {
-public:
-    using KelSystemController::KelSystemController;
-
-    void ParsePushInit(const SFSObject& data) { Unbuilt(); }
-    void InitDatas() { Unbuilt(); }
-    void Clear() { Unbuilt(); }
-    void InitVisualField() { Unbuilt(); }
-    bool HasCloud(RapidVector2Int logic) const { return Unbuilt(); }
-    void AddOrUpdateCloudRenderByLogicPosition(RapidVector2Int logic) { Unbuilt(); }
-    void RemoveCloudRenderByLogicPosition(RapidVector2Int logic) { Unbuilt(); }
-    void AddScoutPointsByMarchEntry(const MarchQueueEntry& march) { Unbuilt(); }
-    void AddScoutPointsByLogicPosition(const MarchQueueEntry& march, RapidVector2Int logic) { Unbuilt(); }
-    void UpdateMarchScoutAroundRenders(RapidVector2Int logic) { Unbuilt(); }
-};
-
 class WorldMapAllianceArenaController : public KelSystemController<WorldMapSystem> {
 public:
     using KelSystemController::KelSystemController;

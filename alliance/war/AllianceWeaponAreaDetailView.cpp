@@ -7,8 +7,6 @@
 #include "heroes/core/HeroCardInfo.h"
 #include "login/session/SessionSystem.h"
 #include "player/config/DataConfigModel.h"
-#include "player/switches/SwitchModel.h"
-#include "ui/items/ItemPresenter.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -32,11 +30,6 @@ std::string TipOf(Member::TipType type) {
     static constexpr const char* keys[] = {"", "115328", "115330", "115329", "115403"};
     const auto index = static_cast<size_t>(type);
     return index > 0 && index < std::size(keys) ? Lang::GetString(keys[index]) : "";
-}
-
-RefList<HeroCardInfo> HeroesOf(const MassMarchTeamMemberModel& march) {
-    if (TroopParts::Switches().TowerDefence_HideHeroSwitch) return {};
-    return TroopParts::CardsOf(march.Heroes);
 }
 
 class AreaDetailLine : public UIItem {
@@ -94,7 +87,7 @@ public:
         constexpr float folded = 116, ofHeroes = 124, ofTwoKinds = 100, button = 84;
         if (!isOpen) return folded;
         const size_t lines = (TroopParts::Known(member.MassMarchTeamMemberModel->Soldiers).size() + 1) / 2;
-        return folded + (HeroesOf(*member.MassMarchTeamMemberModel).empty() ? 0 : ofHeroes) +
+        return folded + (TroopParts::SeenCardsOf(member.MassMarchTeamMemberModel->Heroes).empty() ? 0 : ofHeroes) +
                ofTwoKinds * static_cast<float>(lines) + (member.CanDismiss ? button : 0);
     }
 
@@ -108,14 +101,7 @@ public:
         mState->SetText(member.StateString);
         Alliances::TurnArrow(mArrow, isOpen);
 
-        const RefList<HeroCardInfo> heroes = isOpen ? HeroesOf(march) : RefList<HeroCardInfo>();
-        mHeroes->SetActive(!heroes.empty());
-        ShowItems<ItemPresenter>(mHeroes, heroes, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
-            card.SetContextScaleSize(TroopParts::HeroSize);
-            card.SetContext(hero);
-        });
-        mSoldiers->SetActive(isOpen);
-        if (isOpen) TroopParts::ShowSoldiers(*this, mSoldiers, march.Soldiers);
+        TroopParts::ShowTroop(*this, mHeroes, mSoldiers, isOpen ? &march : nullptr);
         mDismissBtn->SetActive(isOpen && member.CanDismiss);
     }
 

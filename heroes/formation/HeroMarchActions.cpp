@@ -5,6 +5,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/GameActivity.h"
 #include "activities/peakbattle/PeakBattleActivity.h"
+#include "activities/singlepvp/ActivitySinglePVP.h"
 #include "app/localization/LocalizationService.h"
 #include "app/platform/PublishHelper.h"
 #include "city/troops/formations/FormationContext.h"
@@ -175,7 +176,7 @@ void HeroMarchViewV2::ClickSaveFormationButton() {
         SaveSmileTeam(*team);
     } else if (param.IsSinglePVP) {
         if (IsActivityOpen(EnumActivityEventType::kEventTypeSinglePVP))
-            SaveEventTeam("battle.royale.set.troop", *team, &NoteSinglePVPTroops);
+            SaveEventTeam("battle.royale.set.troop", *team, &BattleRoyale::ActivitySinglePVP::NoteTroops);
     } else if (!param.IsWorldArenaView) {
         mFormationContext->SaveFormation(false);
     }

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <optional>
 
-#include "activities/awaited/ToySoldierHq.h"
+#include "activities/toysoldierhq/ActivityToySoldierHq.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
@@ -94,8 +94,12 @@ Written LargeMonsterLevel(const std::string& part) {
     if (!row) return part;
     return Format(Lang::GetString(row->Monster == "christmas_goblin" ? "assemble_Lv2" : "assemble_Lv"), row->Level);
 }
-Written ToySoldierName(const std::string& part) { return ActivityToySoldierHq::GetNames(Number(part) - 1); }
-Written ToySoldierLevel(const std::string& part) { return ActivityToySoldierHq::GetLevels(Number(part) - 1); }
+Written ToySoldierName(const std::string& part) {
+    return ToyHeadquarters::ActivityToySoldierHq::GetNames(Number(part) - 1);
+}
+Written ToySoldierLevel(const std::string& part) {
+    return ToyHeadquarters::ActivityToySoldierHq::GetLevels(Number(part) - 1);
+}
 Written HeroName(const std::string& part) { return Lang::GetString("HeroName_" + part); }
 Written SmallThrone(const std::string& part) { return Lang::GetString("small_throne_name_" + part); }
 Written RankName(const std::string& part) { return Lang::GetString("newrank_rankName" + part); }

@@ -3,6 +3,8 @@
 #include "activities/flowback/FlowbackEnter.h"
 #include "activities/framework/views/MainShowActivityPanel.h"
 #include "activities/nationalwar/NationWarUiItem.h"
+#include "activities/singlepvp/SinglePVPInfoItem.h"
+#include "activities/toysoldierhq/ToySoldierUiItem.h"
 #include "alliance/war/UIMainAllianceWeaponIconItem.h"
 #include "app/platform/PlatformHelper.h"
 #include "city/buildings/BuildingSystem.h"
@@ -127,6 +129,8 @@ void RegisterMainScreen(UIViewLayer& layer) {
     creater.RegisterItemType<FlowbackEnter>(Fragment::Reflux);
     creater.RegisterItemType<UIMainAllianceWeaponIconItem>(Fragment::AllianceWeaponPlace);
     creater.RegisterItemType<NationWarUiItem>(Fragment::NationWar);
+    creater.RegisterItemType<ToySoldierUiItem>(Fragment::ToySoldierHq);
+    creater.RegisterItemType<SinglePVPInfoItem>(Fragment::SinglePVP);
     RegisterMainEntries(creater);
     RegisterMoreEntries(creater);
     RegisterQuestEntries(creater);

@@ -30,6 +30,7 @@
 #include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/marches/control/WorldMapMassMarchController.h"
 #include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/singlepvp/SinglePVPClouds.h"
 #include "worldmap/tiles/WorldMapTileController.h"
 
 using CityState = CurPlayerWorldInfo::EnumPlayerWorldMapCityState;

@@ -28,6 +28,7 @@
 #include "worldmap/marches/control/WorldMapMarkLineController.h"
 #include "worldmap/marches/control/WorldMapMassMarchController.h"
 #include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/singlepvp/SinglePVPClouds.h"
 #include "worldmap/territory/PlaceControllers.h"
 #include "worldmap/territory/influence/WorldMapAllianceAreaInfluenceController.h"
 #include "worldmap/territory/influence/WorldMapAllianceWeaponInfluenceController.h"

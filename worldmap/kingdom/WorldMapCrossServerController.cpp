@@ -1,7 +1,6 @@
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
 
 #include "activities/awaited/ForThePlayer.h"
-#include "activities/awaited/MapTiles.h"
 #include "activities/fourking/FourKingActivity.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/throne/ActivityThroneController.h"
@@ -28,6 +27,7 @@
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/kingdom/CrossKingdomThreeHourTele.h"
 #include "worldmap/kingdom/throne/WorldMapThroneController.h"
+#include "worldmap/singlepvp/SinglePVPClouds.h"
 #include "worldmap/tools/MoveCityRender.h"
 #include "worldmap/tools/WorldMapMoveCityController.h"
 

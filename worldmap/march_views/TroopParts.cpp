@@ -8,6 +8,8 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
+#include "ui/items/ItemPresenter.h"
+#include "worldmap/marches/rallies/MassMarchTeamModel.h"
 
 namespace {
 
@@ -47,6 +49,10 @@ RefList<HeroCardInfo> TroopParts::CardsOf(const std::vector<HeroesModel>& heroes
     return cards;
 }
 
+RefList<HeroCardInfo> TroopParts::SeenCardsOf(const std::vector<HeroesModel>& heroes) {
+    return Switches().TowerDefence_HideHeroSwitch ? RefList<HeroCardInfo>() : CardsOf(heroes);
+}
+
 std::vector<SoldiersModel> TroopParts::Known(std::vector<SoldiersModel> soldiers) {
     std::erase_if(soldiers, [](const SoldiersModel& each) { return each.Count == 0 || !KindOf(each); });
     return soldiers;
@@ -58,6 +64,18 @@ void TroopParts::ShowSoldiers(UIContainer& owner, Ptr<Node> grid, const std::vec
         grid, Known(soldiers), [pattern](MarchArmyInfoSoldierNewItem& cell, const SoldiersModel& each) {
             cell.InitMarchArmyInfoItem(KindOf(each), each.Count, pattern);
         });
+}
+
+void TroopParts::ShowTroop(UIContainer& owner, Ptr<Node> heroes, Ptr<Node> soldiers,
+                           Ptr<const MassMarchTeamMemberModel> troop) {
+    const RefList<HeroCardInfo> cards = troop ? SeenCardsOf(troop->Heroes) : RefList<HeroCardInfo>();
+    heroes->SetActive(!cards.empty());
+    owner.ShowItems<ItemPresenter>(heroes, cards, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
+        card.SetContextScaleSize(HeroSize);
+        card.SetContext(hero);
+    });
+    soldiers->SetActive(bool(troop));
+    if (troop) ShowSoldiers(owner, soldiers, troop->Soldiers);
 }
 
 float TroopParts::Progress(int64_t left, int64_t whole) {

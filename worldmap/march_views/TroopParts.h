@@ -8,6 +8,7 @@ class HeroCardInfo;
 class SoldierCell;
 struct ArmsConfigLine;
 class ItemSwitchModel;
+class MassMarchTeamMemberModel;
 
 // One kind of soldiers, with its name and number.
 class MarchArmyInfoSoldierNewItem : public UIItem {
@@ -30,9 +31,13 @@ const ItemSwitchModel& Switches();  // which say whether heroes and planes are h
 
 // Heroes without a kind are left out, and so are soldiers that are none, or of a kind that isn't known.
 RefList<HeroCardInfo> CardsOf(const std::vector<HeroesModel>& heroes);
+RefList<HeroCardInfo> SeenCardsOf(const std::vector<HeroesModel>& heroes);  // none while heroes are hidden
 std::vector<SoldiersModel> Known(std::vector<SoldiersModel> soldiers);
 void ShowSoldiers(UIContainer& owner, Ptr<Node> grid, const std::vector<SoldiersModel>& soldiers,
                   const char* pattern = "{0:N0}");
+
+// What a row unfolds to, each in a node of its own. None: it is folded.
+void ShowTroop(UIContainer& owner, Ptr<Node> heroes, Ptr<Node> soldiers, Ptr<const MassMarchTeamMemberModel> troop);
 
 float Progress(int64_t left, int64_t whole);  // 0 to 1; what takes no time is done
 

@@ -1,6 +1,5 @@
 // What the server tells of marches. One that the client doesn't know is passed over, unless the push begins it.
 
-#include "activities/awaited/MapTiles.h"
 #include "airforce/core/AirforceSystem.h"
 #include "airforce/core/planes/AirplaneControl.h"
 #include "airforce/core/planes/OfferedPlanes.h"
@@ -19,6 +18,7 @@
 #include "worldmap/core/tiles/TileModelManager.h"
 #include "worldmap/march_views/watchtower/WorldMapEnemyController.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
+#include "worldmap/singlepvp/SinglePVPClouds.h"
 #include "worldmap/territory/TerritoryTiles.h"
 
 namespace {

@@ -2,7 +2,6 @@
 
 #include "activities/awaited/Battlefields.h"
 #include "activities/nationalwar/NationWarDataProvider.h"
-#include "activities/awaited/MapTiles.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"
@@ -12,6 +11,7 @@
 #include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/popups/TileDetailViewHelper.h"
 #include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/singlepvp/SinglePVPClouds.h"
 
 void BigMapEmptyFieldView::Open(RapidVector2Int logicPosition, bool battleMask) {
     const Ref<BigMapEmptyFieldView> view = ShowBigMapView<BigMapEmptyFieldView>();
@@ -23,7 +23,9 @@ void BigMapEmptyFieldView::InitBigMapEmptyFieldView(RapidVector2Int place) {
     const Ref<EmptyTileModel> ground = Make<EmptyTileModel>(World());
     ground->LocationId = WorldMapSpec::LogicPositionToLocationId(place);
     const auto terrain = World().TargetLayer ? World().TargetLayer->GetTerrainConfigByLogicPosition(place) : nullptr;
-    AttachTo(ground, terrain ? Lang::GetString(terrain->Name) : "");
+    const bool isUnseen =
+        Systems().Session()->User().IsSinglePVP() && World().SinglePVPCloudController().HasCloud(place);
+    AttachTo(ground, isUnseen ? Lang::GetString("terrain_clouds") : terrain ? Lang::GetString(terrain->Name) : "");
     Template->SetLineActive(false);
     PlaySound("outdoor_plain");
     if (IsLookAtCurrentBattleField())

@@ -1,10 +1,9 @@
 #include "worldmap/scene/BigMapLayer.h"
 
-#include "activities/awaited/Battlefields.h"
 #include "activities/awaited/ForTheScenes.h"
-#include "activities/awaited/MapTiles.h"
 #include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/toysoldierhq/ToySoldierDataProvider.h"
 #include "app/StartProgress.h"
 #include "app/audio/AudioSystem.h"
 #include "effects/BuffComputationSystem.h"
@@ -26,6 +25,7 @@
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
+#include "worldmap/singlepvp/SinglePVPClouds.h"
 #include "worldmap/territory/influence/WorldMapAllianceAreaInfluenceController.h"
 #include "worldmap/tiles/WorldMapTileController.h"
 #include "worldmap/weather/WorldMapWeatherController.h"
@@ -70,6 +70,7 @@ std::string BigMapLayer::GetWorldMapName() {
 
 Routine BigMapLayer::OnEntering(SceneType, SceneType) {
     LoadingEvent::Trace("BigmapLayer.OnEntering.begin");
+    HaveClouds();
     mTileMapRoot = mTileMapBridge->LoadTileMap(Agent::scenes(), GetWorldMapName());
     if (!mTileMapBridge->Loaded() || !Systems().WorldMap()) {
         GoHome();
@@ -85,6 +86,13 @@ Routine BigMapLayer::OnEntering(SceneType, SceneType) {
                                              nullptr, entered, entered);
     LoadingEvent::Trace("BigmapLayer.OnEnter.end");
     return {};
+}
+
+void BigMapLayer::HaveClouds() {
+    const Ptr<WorldMapSystem> world = Systems().WorldMap();
+    mTileMapBridge->CloudsAt = nullptr;
+    if (world && Systems().Session()->User().IsSinglePVP())
+        mTileMapBridge->CloudsAt = {&world->SinglePVPCloudController(), &WorldMapSinglePVPCloudController::CloudsAt};
 }
 
 // Without a map the player would stand before closed clouds.
@@ -112,7 +120,6 @@ void BigMapLayer::CreateRoots() {
     create(MarchLineRoot, map);
     create(AreaRangeRoot, map, aboveGround);
     create(MarchTroopRoot, map);
-    create(SinglePVPCloudRoot, map);
     create(TilePlaceHolderRoot, mTileMapRoot);
     create(StandaloneEffectRoot, mTileMapRoot);
     BadgeCacheRoot = Make<CategorizedRemoteAssetBundleGameObjectCacheProperty>("BadgeCache");
@@ -144,10 +151,7 @@ Routine BigMapLayer::OnPostEnter(SceneType, SceneType) {
     const RapidVector2Int size = TileMapBridge::sWorldConfigMax();
     mBorder->LoadView({static_cast<float>(size.x), static_cast<float>(size.y)}, mTileMapRoot);
     MilitaryRankProvider::RefreshRewardTips();
-    if (Systems().Session()->User().IsSinglePVP()) {
-        Systems().WorldMap()->SinglePVPCloudController().InitDatas();
-        Systems().WorldMap()->SinglePVPCloudController().InitVisualField();
-    }
+    if (Systems().Session()->User().IsSinglePVP()) Systems().WorldMap()->SinglePVPCloudController().InitVisualField();
     ShowWeather();
     if (Systems().Session()->User().IsToySoldierHq()) Systems().Player()->ToySoldierDataProvider.DoConnection();
     return {};
@@ -174,8 +178,6 @@ void BigMapLayer::ShowWeather() {
 
 void BigMapLayer::OnTileInViewport(RapidVector2Int logic) {
     WorldMapSystem& world = *Systems().WorldMap();
-    if (Systems().Session()->User().IsSinglePVP())
-        world.SinglePVPCloudController().AddOrUpdateCloudRenderByLogicPosition(logic);
     world.TileController().AddOrUpdateTileRenderByLogicPosition(logic);
     world.AllianceAreaInfluence().ProcessTileInViewport(logic);
     world.WeatherController().ProcessTileInViewport(logic);
@@ -184,9 +186,7 @@ void BigMapLayer::OnTileInViewport(RapidVector2Int logic) {
 
 void BigMapLayer::OnTileOffViewport(RapidVector2Int logic) {
     Ptr<WorldMapSystem> world = Systems().WorldMap();
-    Ptr<SessionSystem> session = Systems().Session();
-    if (!world || !session) return;  // the systems are being taken down
-    if (session->User().IsSinglePVP()) world->SinglePVPCloudController().RemoveCloudRenderByLogicPosition(logic);
+    if (!world || !Systems().Session()) return;  // the systems are being taken down
     world->TileController().RemoveTileRenderByLogicPosition(logic);
     world->AllianceAreaInfluence().ProcessTileOffViewport(logic);
     world->WeatherController().ProcessTileOffViewport(logic);
@@ -305,9 +305,8 @@ void BigMapLayer::Cleanup(bool aboutToDestroy) {
         world->SendToBack();
     }
     mTileMapBridge->Unload();
-    for (const Root* root :
-         {&TileRoot, &MarchLineRoot, &MarchTroopRoot, &AreaRangeRoot, &TilePlaceHolderRoot, &StandaloneEffectRoot,
-          &SinglePVPCloudRoot, &DebugGridRoot, &WeatherRoot, &OffscreenCacheRoot})
+    for (const Root* root : {&TileRoot, &MarchLineRoot, &MarchTroopRoot, &AreaRangeRoot, &TilePlaceHolderRoot,
+                             &StandaloneEffectRoot, &DebugGridRoot, &WeatherRoot, &OffscreenCacheRoot})
         (*root)->DestroyTarget();
     if (BadgeCacheRoot) std::exchange(BadgeCacheRoot, nullptr)->Dispose();
     mBorder->Destory();

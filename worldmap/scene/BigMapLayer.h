@@ -26,7 +26,6 @@ public:
                TilePlaceHolderRoot = Make<GameObjectProperty>("TilePlaceHolderRoot"),
                OffscreenCacheRoot = Make<GameObjectProperty>("OffscreenCacheRoot"),
                StandaloneEffectRoot = Make<GameObjectProperty>("StandaloneEffectRoot"),
-               SinglePVPCloudRoot = Make<GameObjectProperty>("SinglePVPCloudRoot"),
                DebugGridRoot = Make<GameObjectProperty>("DebugGridRoot");
     Ref<CategorizedRemoteAssetBundleGameObjectCacheProperty> BadgeCacheRoot;
 
@@ -60,6 +59,7 @@ public:
     void SetGroundTileOverride(RapidVector2Int logic, uint32_t gid) {
         mTileMapBridge->SetGroundTileOverride(static_cast<int32_t>(gid), logic);
     }
+    void OnCloudsChanged(RapidVector2Int logic) { mTileMapBridge->OnCloudsChanged(logic); }
     void RemoveAdorningWhenTilePlaced(RapidVector2Int logic) { mTileMapBridge->RemoveAdorningWhenTilePlaced(logic); }
 
     // ---- moving the view, at once ----
@@ -87,6 +87,7 @@ private:
     void OnTileInViewport(RapidVector2Int logic);
     void OnTileOffViewport(RapidVector2Int logic);
     void ShowWeather();
+    void HaveClouds();  // where the player hasn't seen all
     void CreateRoots();
     void OnEntered();
     void GoHome();

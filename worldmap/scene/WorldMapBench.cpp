@@ -7,11 +7,13 @@
 #include "engine/test/Beside.h"
 #include "foundation/basic/Agent.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "login/session/SessionSystem.h"
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/core/tiles/TileModelManager.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/singlepvp/SinglePVPClouds.h"
 #include "worldmap/territory/influence/WorldMapAllianceAreaInfluenceController.h"
 #include "worldmap/tilemap/TileMapBridge.h"
 
@@ -160,6 +162,77 @@ BENCHMARK(DragTheWorldMap)
     ->Args({100'000, 200, 0, 0})
     ->Iterations(6000)
     ->Unit(benchmark::kMicrosecond);
+
+// The same way over the same ground, with and without clouds. His explorer has been all over it, so that half of it is open.
+void DragUnderClouds(benchmark::State& state) {
+    const auto drags = [](UserSession::EnumCrossServerState field) {
+        GameAtHome game;
+        constexpr RapidVector2Int middle{200, 200};
+        constexpr int32_t reach = 24, apart = 12;
+        Systems().Session()->User().CrossServerState = field;
+        game.Server().Handle("world.get", [](DevPlayer&, const SFSObject&) { return DevValue{{"serverId", 1}}; });
+        DevValue explored = DevValue::Object();
+        for (int32_t i = 0; i <= 2 * reach; ++i) {  // to and fro
+            const RapidVector2Int place{middle.x - reach + i / 2 * apart / 2, middle.y + (i % 4 < 2 ? -reach : reach)};
+            explored[std::to_string(i + 1)] = WorldMapSpec::LogicPositionToLocationId(place);
+        }
+        Systems().WorldMap()->SinglePVPCloudController().ParsePushInit(DevValue{{"b_r_e", explored}}.ToObject());
+        Systems().WorldMap()->EnterWorldWithCheck(middle.x, middle.y);
+        game.PlayUntil("map");
+        for (int i = 0; i < 100; ++i) Engine::RunFrame();
+
+        int step = 0;
+        auto drag = [&] {
+            const int32_t away = std::abs(step++ % 160 - 80);  // quarters of a tile
+            Systems().WorldMap()->TargetLayer->MoveFocusToWorldPosition(
+                Systems().WorldMap()->TargetLayer->LogicToWorld(middle) +
+                Vector2{static_cast<float>(away) / 4, static_cast<float>(away) / 4});
+            Engine::RunFrame();
+        };
+        constexpr int frames = 4000;
+        const double start = OwnSeconds();
+        for (int i = 0; i < frames; ++i) drag();
+        return (OwnSeconds() - start) / frames * 1e6;
+    };
+    for (auto _ : state) {
+        const double with = drags(UserSession::EnumCrossServerState::SinglePVP),
+                     without = drags(UserSession::EnumCrossServerState::NationWar);
+        state.counters["clouds_us"] = with;
+        state.counters["peer_us"] = without;
+        state.counters["times_slower"] = with / without;
+    }
+}
+BENCHMARK(DragUnderClouds)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+// A reply with 400 of them, until all are drawn.
+void PointsOfTheToySoldiers(benchmark::State& state) {
+    GameOnTheMap game;
+    constexpr int32_t aRow = 20, count = 400;
+    WorldMapSystem& world = *Systems().WorldMap();
+    game.Server().Handle("world.get", [](DevPlayer&, const SFSObject&) { return DevValue{{"serverId", 1}}; });
+    Systems().Session()->User().CrossServerState = UserSession::EnumCrossServerState::ToySoldierHq;
+    const auto reply = [&](int32_t type, const char* list) {
+        DevValue tiles = DevValue::List();
+        for (int32_t i = 0; i < count; ++i) {
+            const RapidVector2Int place = world.GetHomePosition() + RapidVector2Int{i % aRow * 2, i / aRow * 2};
+            DevValue& tile = tiles.Add({{"t", type}, {"i", WorldMapSpec::LogicPositionToLocationId(place)}});
+            if (type == 1)
+                tile.Merge({{"uid", std::to_string(i)}, {"o", "Lord"}, {"l", 20}});
+            else
+                tile["t_s_h_b"] = {{"index", i + 1}, {"type", 1}, {"ad", Format("{0};{1}", i, i + 2)}};
+        }
+        return DevValue{{"serverId", 1}, {"new_points", DevValue::List()}, {list, tiles}}.ToObject();
+    };
+    const auto show = [&](const SFSObject& told) {
+        world.ClearMapDataForSwitching();
+        world.DataController().OnWorldGetResponse(told);
+        while (world.Tiles().ShelvedCount() > 0) Engine::RunFrame();
+        Engine::RunFrame();
+    };
+    const SFSObject points = reply(104, "t_s_h_building"), cities = reply(1, "new_points");
+    Beside(state, [&] { show(points); }, [&] { show(cities); });
+}
+BENCHMARK(PointsOfTheToySoldiers)->Iterations(20)->Unit(benchmark::kMillisecond);
 
 void ThePictureOfTheWorldMap(benchmark::State& state) {
     GameOnTheMap game;

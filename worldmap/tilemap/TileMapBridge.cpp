@@ -1,11 +1,11 @@
 #include "worldmap/tilemap/TileMapBridge.h"
 
-#include "activities/awaited/Battlefields.h"
 #include "assets/resources/ResourceLoader.h"
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/controllers/IWorldMapSizeOverride.h"
 
 namespace {
 
@@ -52,10 +52,7 @@ Ptr<Node> TileMapBridge::LoadTileMap(Ptr<Node> parent, const std::string& mapNam
         adorningRoot->SetParent(map, false);
         adorningCache = Make<CategorizedAssetBundleGameObjectCacheProperty>("AdorningCacheRoot");
         adorningCache->OffsetScreenRoot->SetParent(map, false);
-        tiles.OnGroundIn = {this, [this](RapidVector2Int cell) {
-                                controller->UpdateGroundAt(cell);
-                                AddAdorning(cell);
-                            }};
+        tiles.OnGroundIn = {this, &TileMapBridge::ShowGround};
         tiles.OnGroundOut = {this, [this](RapidVector2Int cell) {
                                  controller->ClearGroundAt(cell);
                                  RemoveAdorning(cell);
@@ -162,6 +159,19 @@ void TileMapBridge::SetGroundTileOverride(int32_t gid, RapidVector2Int logic) {
 
 void TileMapBridge::ClearTileOverrides() {
     if (controller) controller->ClearTileOverrides();
+}
+
+void TileMapBridge::OnCloudsChanged(RapidVector2Int logic) {
+    if (const RapidVector2Int cell = LogicToCell(logic); tiles.IsGroundVisible(cell)) ShowGround(cell);
+}
+
+// Nothing is seen of what lies wholly under clouds.
+void TileMapBridge::ShowGround(RapidVector2Int cell) {
+    const int32_t clouds = CloudsAt ? CloudsAt(CellToLogic(cell)) : 0;
+    controller->ShowClouds(cell, clouds);
+    if (clouds == TileMapController::AllClouded) return;
+    controller->UpdateGroundAt(cell);
+    AddAdorning(cell);
 }
 
 void TileMapBridge::AddAdorning(RapidVector2Int cell) {

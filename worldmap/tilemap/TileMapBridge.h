@@ -50,6 +50,10 @@ public:
     EnumTileAdorningType GetAdorningTypeByLogicPosition(RapidVector2Int logic) const;
     void SetGroundTileOverride(int32_t gid, RapidVector2Int logic);
     void ClearTileOverrides();
+    // What a position shows under clouds: a bit for each clouded quarter (TileMapController::ShowClouds). None where there
+    // are no clouds at all.
+    Function<int32_t, RapidVector2Int> CloudsAt;
+    void OnCloudsChanged(RapidVector2Int logic);
     void RemoveAdorningWhenTilePlaced(RapidVector2Int logic) { RemoveAdorning(LogicToCell(logic)); }
 
 private:
@@ -57,6 +61,7 @@ private:
     static RapidVector2Int CellToLogic(RapidVector2Int cell) { return LogicToCell(cell); }
     void ReadConfig(const std::string& mapName);
 
+    void ShowGround(RapidVector2Int cell);
     void AddAdorning(RapidVector2Int cell);
     void RemoveAdorning(RapidVector2Int cell);
     const AssetBundleLocator& AdorningBundle(int32_t gid);

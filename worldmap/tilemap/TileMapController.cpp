@@ -6,7 +6,8 @@
 
 namespace {
 
-constexpr const char *bundleName = "bigmap/res.assetbundle", *picturesName = "BigmapBackground";
+constexpr const char *bundleName = "bigmap/res.assetbundle", *picturesName = "BigmapBackground",
+                     *cloudsName = "BigmapClouds";
 
 std::string LoadGids(const std::string& assetName, size_t count) {
     auto asset = AssetBundleLoader::LoadAssetAsDisposable<BytesAsset>(
@@ -14,6 +15,16 @@ std::string LoadGids(const std::string& assetName, size_t count) {
     if (Ref<BytesAsset> loaded = asset.LoomEngineAsset(); loaded && loaded->Bytes.size() == count) return loaded->Bytes;
     Log::Error("TileLayer.LoadGidArrayFailed:{0}", assetName);
     return std::string(count, '\0');
+}
+
+// The parts of a picture, by the numbers that are their names.
+std::unordered_map<int32_t, Ref<Sprite>> LoadPictures(const char* name) {
+    std::unordered_map<int32_t, Ref<Sprite>> pictures;
+    auto sprites = AssetBundleLoader::LoadSubAssetsAsDisposable<Sprite>(EnumLoaderType::Scene,
+                                                                        AssetBundleLocator::Create(bundleName), name);
+    for (const Ref<Sprite>& sprite : sprites.LoomEngineSubAssets())
+        if (auto number = ParseNumber<int32_t>(sprite->Name())) pictures[*number] = sprite;
+    return pictures;
 }
 
 }  // namespace
@@ -28,16 +39,16 @@ bool TileMapUpdateContext::IsVisible(RapidVector2Int cell) const {
 void TileMapController::Init(Ref<TileMapConfig> newConfig) {
     config = std::move(newConfig);
     grid = GetNode()->GetBelow<TileGrid>();
-    ground = grid->GetNode()->GetBelow<TileLayerRenderer>();
+    ground = grid->GetNode()->Find("Ground")->Get<TileLayerRenderer>();
+    clouds = grid->GetNode()->Find("Clouds")->Get<TileLayerRenderer>();
     ground->ClearTiles();
+    clouds->ClearTiles();
     overrides.clear();
     const size_t count = static_cast<size_t>(config->Width) * config->Height;
     groundGids = LoadGids(config->Name + "Tiles0", count);
     adorningGids = LoadGids(config->Name + "Tiles1", count);
-    auto sprites = AssetBundleLoader::LoadSubAssetsAsDisposable<Sprite>(
-        EnumLoaderType::Scene, AssetBundleLocator::Create(bundleName), picturesName);
-    for (const Ref<Sprite>& sprite : sprites.LoomEngineSubAssets())
-        if (auto gid = ParseNumber<int32_t>(sprite->Name())) pictures[*gid] = sprite;
+    pictures = LoadPictures(picturesName);
+    cloudPictures = LoadPictures(cloudsName);
 }
 
 // ---- places ----
@@ -91,7 +102,15 @@ void TileMapController::UpdateGroundAt(RapidVector2Int cell) {
     ground->SetTile(cell, picture == pictures.end() ? nullptr : Ptr<Sprite>(picture->second));
 }
 
-void TileMapController::ClearGroundAt(RapidVector2Int cell) { ground->SetTile(cell, nullptr); }
+void TileMapController::ClearGroundAt(RapidVector2Int cell) {
+    ground->SetTile(cell, nullptr);
+    clouds->SetTile(cell, nullptr);
+}
+
+void TileMapController::ShowClouds(RapidVector2Int cell, int32_t quarters) {
+    const auto picture = cloudPictures.find(quarters);
+    clouds->SetTile(cell, picture == cloudPictures.end() ? nullptr : Ptr<Sprite>(picture->second));
+}
 
 void TileMapController::SetGroundTileOverride(int32_t gid, RapidVector2Int cell) {
     if (IsCellPositionValide(cell)) overrides[CalcTileIndex(cell)] = gid;

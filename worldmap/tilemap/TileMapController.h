@@ -45,6 +45,10 @@ public:
     void SetGroundTileOverride(int32_t gid, RapidVector2Int cell);  // shown when its ground is set next
     void ClearTileOverrides() { overrides.clear(); }
     void SetTileMapEnable(bool enable);
+    // Clouds over a cell, until its ground is cleared: a bit for each quarter. 1 and 2 are those with the larger y, 1 and 4
+    // those with the smaller x.
+    static constexpr int32_t AllClouded = 15;
+    void ShowClouds(RapidVector2Int cell, int32_t quarters);
 
 private:
     size_t CalcTileIndex(RapidVector2Int cell) const;
@@ -52,10 +56,10 @@ private:
 
     Ref<TileMapConfig> config;
     Ref<TileGrid> grid;
-    Ref<TileLayerRenderer> ground;
+    Ref<TileLayerRenderer> ground, clouds;
     std::string groundGids, adorningGids;  // a byte a cell, the top row first
     std::unordered_map<size_t, int32_t> overrides;
-    std::unordered_map<int32_t, Ref<Sprite>> pictures;  // by gid
+    std::unordered_map<int32_t, Ref<Sprite>> pictures, cloudPictures;  // by gid, and by clouded quarters
     Vector2 center;
     RapidVector2Int tileCenter;
 };

@@ -1,9 +1,9 @@
 #include "worldmap/tiles/WorldMapTileController.h"
 
-#include "activities/awaited/MapTiles.h"
 #include "login/session/SessionSystem.h"
 #include "worldmap/core/tiles/TileModelManager.h"
 #include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/singlepvp/SinglePVPClouds.h"
 #include "worldmap/territory/influence/WorldMapAllianceAreaInfluenceController.h"
 #include "worldmap/territory/influence/WorldMapAllianceWeaponInfluenceController.h"
 #include "worldmap/tiles/TileRenderManager.h"

@@ -1,7 +1,6 @@
 #include "worldmap/tools/MoveCityRender.h"
 
 #include "activities/awaited/Battlefields.h"
-#include "activities/awaited/MapTiles.h"
 #include "app/platform/PlatformHelper.h"
 #include "city/buildings/BuildingUtils.h"
 #include "config/general/GoodsTables.h"
@@ -15,6 +14,7 @@
 #include "worldmap/core/tiles/TileModelManager.h"
 #include "worldmap/kingdom/throne/WorldMapThroneController.h"
 #include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/singlepvp/SinglePVPClouds.h"
 #include "worldmap/territory/influence/WorldMapAllianceWeaponInfluenceController.h"
 
 // ---- its buttons ----

@@ -43,6 +43,8 @@ EnumMailBattleType KindOf(const DevValue& march) {
         case EnumTileType::Resource: return EnumMailBattleType::MINE;
         case EnumTileType::Empty:
         case EnumTileType::Camp: return EnumMailBattleType::CAMP;
+        case EnumTileType::TOY_SOLDIER_HQ_TRANSFER:
+        case EnumTileType::TOY_SOLDIER_HQ_DEF: return EnumMailBattleType::TOY_SOLDIER_HQ;
         default: return EnumMailBattleType::TERRITORY;
     }
 }

@@ -109,9 +109,12 @@ DevValue DevCrossings::GoHome(DevPlayer& lord, int64_t point) {
     const int32_t home = HomeOf(lord);
     const RapidVector2Int from = WorldMapSpec::LocationIdToLogicPosition(lord.Kept["visit"]["from"].Long());
     if (point == 0) point = DevWorld(lord.Server, home).FreeNear(from, WorldMapSpec::MAIN_CITY_TILE_SIZE);
+    const int32_t left = lord.KingdomId();
     lord["user"].Merge({{"src_server_id", 0}, {"cross_server_status", 0}});
     lord.Kept.Remove("visit");
-    return Crossings::Move(lord, home, point);
+    const DevValue address = Crossings::Move(lord, home, point);
+    lord.Raise("field.left", {{"kingdom", left}});
+    return address;
 }
 
 void AddCrossingHandlers(DevServer& server) {
@@ -119,9 +122,8 @@ void AddCrossingHandlers(DevServer& server) {
     server.Handle("cross.world.mv", Migrate);
     server.Handle("free.migration.move", Migrate);
     server.Handle("cks.move.city", Raid);
-    for (const char* command :
-         {"ckf.access", "ckf.leave", "alliance.arena.access", "big.smash.access", "battle.royale.access",
-          "battle.league.access", "toy.soldier.hq.access", "merge.event.access"})
+    for (const char* command : {"ckf.access", "ckf.leave", "alliance.arena.access", "big.smash.access",
+                                "battle.league.access", "merge.event.access"})
         server.Handle(command,
                       [](DevPlayer&, const SFSObject&) -> DevValue { throw DevError("blog_activity_not_open"); });
     server.On("visit.over", EndVisit);

@@ -9,7 +9,9 @@
 //       "over": "push.leave.nation.war.complete",                ... and that his time is up
 //       "farewell": "national_war_home",                         the text that he reads then
 //       "camps": [{"x": 60, "y": 200}, {"x": 340, "y": 200}],    where the cities of each side arrive
-//       "landmarks": [...], "forts": [...]                       what stands there, as in every kingdom
+//       "landmarks": [...], "forts": [...],                      what stands there, as in every kingdom
+//       "told": {"b_l_bunker": [92]},                            types that he knows all of, wherever he looks, in such lists
+//       "marchSeconds": 20                                       how long every march takes; none: by its way
 //   }}
 //
 //   server.Handle("national.war.access", [](DevPlayer& player, const SFSObject&) {
@@ -17,7 +19,7 @@
 //   });
 //
 // When his time is up his troops come back, and then he is taken home, be it after the next start. Nobody crosses while his
-// troops are out.
+// troops are out. Whoever has gone home raises "field.left", with the "kingdom" where he was.
 
 #include "devserver/features/worldmap/WorldHandlers.h"
 

@@ -3,6 +3,7 @@
 #include "devserver/features/progression/FestivalHandlers.h"
 #include "devserver/features/worldmap/FourKingHandlers.h"
 #include "devserver/features/worldmap/NationalWarHandlers.h"
+#include "devserver/features/worldmap/ToySoldierHandlers.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace {
@@ -14,6 +15,8 @@ constexpr DevHunt hunts[] = {
     {EnumTileType::ElfGiftWorldType, DevFestivals::TellElfGift, DevFestivals::StrikeElfGift},
     {EnumTileType::ChristmasBoss, DevFestivals::TellChristmasBoss, nullptr, DevFestivals::CheckChristmasBoss},
     {EnumTileType::NATIONAL_WAR_BOX, DevNationalWar::TellBox, DevNationalWar::OpenBox},
+    {EnumTileType::TOY_SOLDIER_HQ_TRANSFER, DevToyWar::TellPoint, DevToyWar::TakePoint},
+    {EnumTileType::TOY_SOLDIER_HQ_DEF, DevToyWar::TellPoint, DevToyWar::TakePoint},
     {EnumTileType::FOUR_KINGDOMS_MATERIAL, DevFourKings::TellMaterials, DevFourKings::Explore},
 };
 

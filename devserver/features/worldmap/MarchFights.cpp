@@ -14,6 +14,7 @@
 #include "devserver/features/worldmap/DevTeams.h"
 #include "devserver/features/worldmap/FourKingHandlers.h"
 #include "devserver/features/worldmap/NationalWarHandlers.h"
+#include "devserver/features/worldmap/SinglePVPHandlers.h"
 #include "worldmap/popups/MonsterTileView.h"
 
 namespace {
@@ -505,6 +506,7 @@ void DevMarches::Arrive(DevPlayer& lord, DevValue& march) {
             return isAtAlly ? Stay(lord, march, {}) : TurnBack(lord, march, failed);
         case EnumMarchMethodType::MethodUnion:
             return Stay(lord, march, Get(lord, march["team"].Text()).Only({"st", "et"}));
+        case EnumMarchMethodType::MethodSinglePVP: return DevSinglePVP::Explore(lord, march);
         default: break;
     }
     const Team team = TeamOf(world, march);

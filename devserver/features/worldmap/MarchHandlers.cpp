@@ -7,6 +7,7 @@
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
+#include "devserver/features/worldmap/ToySoldierHandlers.h"
 #include "engine/text/Parse.h"
 #include "worldmap/marches/MarchCommands.h"
 
@@ -63,6 +64,17 @@ DevValue Sync(DevPlayer& player, const SFSObject& body) {
     if (const DevValue* plane = order.Plane ? player["airPlanes"].Find("id", *order.Plane) : nullptr)
         truth["p"] = *plane;
     return truth;
+}
+
+// Where one march goes from place to place.
+DevValue GoOnFromThere(DevPlayer& player, const SFSObject& body) {
+    DevValue& march = Get(player, body.EnsureGetUtfString("uuid"));
+    const int64_t point = body.EnsureGetLong("point");
+    if (march["ouid"].Text() != player.GameUid || march["dp"].Long() != body.EnsureGetLong("src_point"))
+        throw DevError("server_march_gone");
+    if (MethodOf(march) == MethodToySoldierHq) DevToyWar::CheckWay(player, march, point);
+    GoOn(player, march, point);
+    return player.Resources();
 }
 
 // Whether there will be a fight that he doesn't expect.
@@ -187,6 +199,7 @@ DevValue AirAttack(DevPlayer& player, const SFSObject& body) {
 void AddMarchHandlers(DevServer& server) {
     using namespace MarchOrders;
     server.Handle("world.march", March);
+    server.Handle("p2p.world.march", GoOnFromThere);
     server.Handle("world.march.sync", Sync);
     server.Handle("world.march.check", Check);
     server.Handle("world.march.retreat", Retreat);

@@ -36,11 +36,15 @@ int32_t StaminaFor(const DevValue& tile) {
     }
 }
 
+// He goes alone, and sees what is there only when he comes by.
+bool IsExplorer(EnumMarchMethodType method) { return method == MethodSinglePVP; }
+
 bool IsFriendly(EnumMarchMethodType method) {
     return method == MethodDeal || method == MethodUnion || method == MethodYuanSolider;
 }
 
 void CheckTarget(DevPlayer& lord, const DevMarchOrder& order, const DevValue& tile) {
+    if (IsExplorer(order.Method)) return;
     const DevWorld world(lord);
     DevPlayer* other = Defender(lord, order.Point);
     const bool isCity = world.LordAt(order.Point), isOwnSide = other && (other == &lord || AreAllies(lord, *other));
@@ -58,7 +62,8 @@ void CheckTarget(DevPlayer& lord, const DevMarchOrder& order, const DevValue& ti
 void CheckTroops(DevPlayer& lord, const DevMarchOrder& order) {
     const auto isHis = [&](const DevValue& march) { return march["ouid"].Text() == lord.GameUid; };
     if (std::ranges::count_if(DevWorld(lord).Marches(), isHis) >= mostMarches) throw DevError("M00001");
-    bool areAtHome = order.Soldiers.empty() == (order.Method == MethodScout || order.Method == MethodDeal);
+    const bool goesWithout = order.Method == MethodScout || order.Method == MethodDeal || IsExplorer(order.Method);
+    bool areAtHome = order.Soldiers.empty() == goesWithout;
     for (const auto& [id, count] : order.Soldiers)
         areAtHome &= count > 0 && count <= TroopRecord(lord, id)["free"].Int() &&
                      TroopClass::Of(ArmyType{ArmsConfig::GetDataById(id)->Arm});
@@ -163,6 +168,8 @@ int64_t DevMarches::TravelMs(DevPlayer& lord, int64_t from, int64_t to, int32_t 
                     end = WorldMapSpec::LocationIdToLogicPosition(to);
     WorldMapSpec::CalcClosestMarchPosition(start, end, WorldMapSpec::MAIN_CITY_TILE_SIZE,
                                            DevWorld(lord).LordAt(to) ? 2 : 1);
+    if (const DevValue& always = std::as_const(lord.Kingdom())["marchSeconds"]; !always.IsNone())
+        return always.Long() * 1000;
     const bool isTrade = speed == TradeSpeed;
     const double pace = isTrade ? 1 : speed * (1 + std::as_const(lord.Data)["effect"]["60"].Double() / 100);
     const TileMath::Road road = TileMath::CalcSegmentsWithRelic(start, end);
@@ -198,7 +205,7 @@ DevValue& DevMarches::Send(DevPlayer& lord, const DevMarchOrder& order) {
     lord.Take(costs);
 
     DevValue& march = world.Marches().Add(TroopsOf(order));
-    DevPlayer* other = Defender(lord, order.Point);
+    DevPlayer* other = IsExplorer(order.Method) ? nullptr : Defender(lord, order.Point);
     const int64_t home = lord["world"]["point"].Long(), now = lord.Now();
     const int64_t way = TravelMs(lord, home, order.Point, march["kept"]["speed"].Int());
     const bool isRally = order.Method == MethodRally;
@@ -246,6 +253,18 @@ void DevMarches::TurnBack(DevPlayer& lord, DevValue& march, const std::string& p
     DueAt(lord, march, start + way);
     DevWorld(lord).PushMarch(push, march.With(more));
     TellOfWar(lord, march);
+}
+
+void DevMarches::GoOn(DevPlayer& lord, DevValue& march, int64_t point) {
+    if (StateOf(march) == EnumMarchState::StateMarch || StateOf(march) == EnumMarchState::StateReturn)
+        throw DevError("115351");
+    DevWorld world(lord);
+    const int64_t from = march["dp"].Long(), now = lord.Now();
+    const int64_t way = TravelMs(lord, from, point, march["kept"]["speed"].Int());
+    march.Merge({{"sType", EnumMarchState::StateMarch}, {"sp", from}, {"dp", point}, {"mt", way}});
+    march.Merge({{"tType", world.TileAt(point)["t"]}, {"st", now}, {"et", now + way}});
+    DueAt(lord, march, now + way);
+    world.PushMarch("push.world.march", march);
 }
 
 void DevMarches::Recall(DevPlayer& lord, DevValue& march) {

@@ -118,6 +118,7 @@ DevValue WorldView(DevPlayer& player, const SFSObject& body, RapidVector2Int cen
             standing.push_back(DevWorld::Told(std::move(tile)));
     }
     view[body.EnsureGetBool("new_format") ? "new_points" : "points"] = DevValue::List(standing);
+    view.Merge(world.ToldWhole());
     view["empty_points"] = DevValue::List(gone);
     return view;
 }
@@ -295,6 +296,19 @@ std::vector<DevValue> DevWorld::TilesAround(RapidVector2Int center, int32_t reac
 DevValue DevWorld::TileAt(int64_t point) const {
     const std::vector<DevValue> tiles = TilesAround(PlaceOfPoint(point), 0);
     return tiles.empty() || TypeOfTile(tiles[0]) == EnumTileType::Empty ? BareGround(point) : tiles[0];
+}
+
+DevValue DevWorld::ToldWhole() const {
+    DevValue lists = DevValue::Object();
+    const DevValue& wanted = std::as_const(kingdom)["told"];
+    for (const std::string& list : wanted.Keys()) {
+        lists[list] = DevValue::List();
+        for (const char* source : {"landmarks", "forts"})
+            for (const DevValue& stated : std::as_const(kingdom)[source])
+                if (wanted[list].Contains(stated["t"]))
+                    lists[list].Add(Told(TileAt(PointOf({stated["x"].Int(), stated["y"].Int()}))));
+    }
+    return lists;
 }
 
 DevValue DevWorld::TileCovering(int64_t point) const {

@@ -32,9 +32,10 @@ public:
     DevValue TileAt(int64_t point) const;                                            // bare ground: "t" is 0
     DevValue TileCovering(int64_t point) const;                                      // with any of its cells
     std::vector<DevValue> TilesAround(RapidVector2Int center, int32_t reach) const;  // "t" 0 where one was removed
-    DevPlayer* LordAt(int64_t point) const;                                          // whose city that is
-    bool IsFree(int64_t point, int32_t side = 1) const;                              // open ground with nothing on it
-    int64_t FreeNear(RapidVector2Int place, int32_t side) const;                     // or the command is refused
+    DevValue ToldWhole() const;              // the lists of a battlefield that don't go by the view (DevCrossings.h)
+    DevPlayer* LordAt(int64_t point) const;  // whose city that is
+    bool IsFree(int64_t point, int32_t side = 1) const;           // open ground with nothing on it
+    int64_t FreeNear(RapidVector2Int place, int32_t side) const;  // or the command is refused
     // For a place that a player has chosen: his client has looked at the ground. His own city may lie under the new place.
     bool IsClear(int64_t point, int32_t side, const DevPlayer* moving = nullptr) const;
     // Without the push, for changes that a march's own push tells.

@@ -18,12 +18,14 @@
 #include "worldmap/seasonal/NewYearActivePosTile.h"
 #include "worldmap/seasonal/NewYearWishTiles.h"
 #include "worldmap/seasonal/TurkeyHenHouseTile.h"
+#include "worldmap/singlepvp/SinglePVPTiles.h"
 #include "worldmap/territory/AllianceBossTileView.h"
 #include "worldmap/territory/TerritoryTileRenders.h"
 #include "worldmap/territory/TerritoryTileViews.h"
 #include "worldmap/territory/influence/AllianceWeaponEffectCheckHolder.h"
 #include "worldmap/tiles/CityTileRender.h"
 #include "worldmap/tiles/FieldTileRenders.h"
+#include "worldmap/toysoldier/ToySoldierTiles.h"
 
 namespace {
 
@@ -206,6 +208,24 @@ constexpr TileKind tileKinds[] = {
      .Model = NewModel<FourKingMaterialTileModel>,
      .Render = NewRender<FourKingMaterialTileRender>,
      .Open = Opens<BigMapFourKingMaterialTileView::Open>},
+
+    {.Type = EnumTileType::TOY_SOLDIER_HQ_TRANSFER,
+     .Model = NewModel<ToySoliderHqTransferTileModel>,
+     .Render = NewRender<ToySoliderHqTileRender>,
+     .Open = Opens<BigMapToySoliderHqTileView::Open>},
+    {.Type = EnumTileType::TOY_SOLDIER_HQ_DEF,
+     .Model = NewModel<ToySoliderHqDefTileModel>,
+     .Render = NewRender<ToySoliderHqTileRender>,
+     .Open = Opens<BigMapToySoliderHqTileView::Open>},
+
+    {.Type = EnumTileType::BATTLE_ROYALE_BOX,
+     .Model = NewModel<SinglePVPBoxTileModel>,
+     .Render = NewRender<SinglePVPBoxRender>,
+     .Open = Opens<BigMapSinglePVPTileView::Open>},
+    {.Type = EnumTileType::BATTLE_ROYALE_MONSTER,
+     .Model = NewModel<SinglePVPMonsterTileModel>,
+     .Render = NewRender<SinglePVPMonsterRender>,
+     .Open = Opens<BigMapSinglePVPTileView::Open>},
 
     {.Type = EnumTileType::NATIONAL_WAR_FLAG,
      .Model = NewModel<NationalWarFlagTileModel>,

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "activities/awaited/Battlefields.h"
+#include "activities/toysoldierhq/ToySoldierDataProvider.h"
 #include "engine/core/Log.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"

@@ -17,6 +17,7 @@
 #include "worldmap/core/tiles/WorldMapTileDetailInfoController.h"
 #include "worldmap/popups/TilePopups.h"
 #include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/singlepvp/SinglePVPClouds.h"
 
 namespace {
 constexpr double clickEffectSeconds = 0.2;

@@ -4,9 +4,7 @@
 #include "city/items/MarchSpeedupAdapter.h"
 #include "engine/time/Timer.h"
 #include "heroes/core/HeroCardInfo.h"
-#include "player/switches/SwitchModel.h"
 #include "ui/ViewParts.h"
-#include "ui/items/ItemPresenter.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/march_views/TroopParts.h"
@@ -61,7 +59,8 @@ public:
         constexpr float folded = 140, ofHeroes = 120, ofTwoKinds = 96;
         if (!isExpanded) return folded;
         const size_t lines = (TroopParts::Known(member.Soldiers).size() + 1) / 2;
-        return folded + (HeroesOf(member).empty() ? 0 : ofHeroes) + ofTwoKinds * static_cast<float>(lines);
+        return folded + (TroopParts::SeenCardsOf(member.Heroes).empty() ? 0 : ofHeroes) +
+               ofTwoKinds * static_cast<float>(lines);
     }
 
     void ShowMember(const Ref<RallyMember>& member, bool isExpanded) {
@@ -74,22 +73,10 @@ public:
         Timer::Every(1, {this, &AllianceTeamDetailCell::UpdateTime}).AddTo(WhileBound());
         UpdateTime();
 
-        const RefList<HeroCardInfo> heroes = isExpanded ? HeroesOf(*member) : RefList<HeroCardInfo>();
-        m_heroNode->SetActive(!heroes.empty());
-        ShowItems<ItemPresenter>(m_heroNode, heroes, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
-            card.SetContextScaleSize(TroopParts::HeroSize);
-            card.SetContext(hero);
-        });
-        m_soldierNode->SetActive(isExpanded);
-        if (isExpanded) TroopParts::ShowSoldiers(*this, m_soldierNode, member->Soldiers);
+        TroopParts::ShowTroop(*this, m_heroNode, m_soldierNode, isExpanded ? member.Raw() : nullptr);
     }
 
 private:
-    static RefList<HeroCardInfo> HeroesOf(const RallyMember& member) {
-        if (TroopParts::Switches().TowerDefence_HideHeroSwitch) return {};
-        return TroopParts::CardsOf(member.Heroes);
-    }
-
     void OnBind(Binder& node) override {
         node("m_moveNode/m_head", mHead)("m_heroNode", m_heroNode)("m_soldierNode", m_soldierNode);
         node("m_moveNode/Texts/m_nameTxt", m_nameTxt)("m_moveNode/Texts/m_armyNum", m_armyNum);

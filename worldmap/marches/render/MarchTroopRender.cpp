@@ -1,6 +1,5 @@
 #include "worldmap/marches/render/MarchTroopRender.h"
 
-#include "activities/awaited/MapTiles.h"
 #include "engine/world/Collider.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
@@ -12,6 +11,7 @@
 #include "worldmap/march_views/MarchArmyHud.h"
 #include "worldmap/marches/TileSpecs.h"
 #include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/singlepvp/SinglePVPClouds.h"
 
 namespace {
 
@@ -116,9 +116,7 @@ void MarchTroopRender::ShowState() {
 
 void MarchTroopRender::ClearFog() {
     const RapidVector2Int tile = mStage.World.TargetLayer->WorldToLogic({mRoot->Position().x, mRoot->Position().z});
-    WorldMapSinglePVPCloudController& fog = mStage.World.SinglePVPCloudController();
-    fog.AddScoutPointsByLogicPosition(*mMarch, tile);
-    fog.UpdateMarchScoutAroundRenders(tile);
+    mStage.World.SinglePVPCloudController().ScoutAt(*mMarch, tile);
 }
 
 // ---- its panel ----

@@ -1,0 +1,29 @@
+#pragma once
+// The tasks for the war of single players, on a tab for each group.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class ActivityTaskList;
+
+namespace PvpQuests {
+
+class ActivityPvpQuest;
+
+class ActivityPvpQuestView : public UIItem {
+public:
+    ActivityPvpQuestView();
+    ~ActivityPvpQuestView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+
+    const Ref<ActivityPvpQuest> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledTabView> mNodeTabBtn;
+    Ref<ActivityTaskList> m_tableNode;
+};
+
+}  // namespace PvpQuests

@@ -1,0 +1,28 @@
+#pragma once
+// He waits for a match: how long, and with how many others. It stays until he gives up or the match begins.
+
+#include "ui/alerts/UIAlertBody.h"
+
+namespace BattleRoyale {
+
+class ActivitySinglePVP;
+
+class ActivitySinglePVPReadyDialog : public UIAlertBody {
+public:
+    ActivitySinglePVPReadyDialog();
+    ~ActivitySinglePVPReadyDialog() override;
+    void ShowPlayers(int32_t players);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnDestroy() override;
+    void OnTimer();
+    void OnCancel();
+
+    const Ref<ActivitySinglePVP> mActivity;
+    int32_t mTime = 0;  // seconds
+    Ref<StyledText> mLblPlayerNumber, mLblTime;
+};
+
+}  // namespace BattleRoyale

@@ -1,0 +1,37 @@
+#pragma once
+// The page of the war of single players: its hours with his team and the way into a match, what the ranks bring, and the shop.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class SFSObject;
+
+namespace BattleRoyale {
+
+class ActivitySinglePVP;
+
+class ActivitySinglePVPView : public UIItem {
+public:
+    ActivitySinglePVPView();
+    ~ActivitySinglePVPView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTabChange();
+    void OnUpdate();
+    void RefreshView();
+    void RefreshShop();
+    void OnBtnGo();
+    void OnQueued(const SFSObject& reply);
+
+    const Ref<ActivitySinglePVP> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledTabView> mNodeTabBtn;
+    std::vector<Ref<Node>> mContents;
+    Ref<StyledText> mLblClock, mLblStages, mLblRank, mLblPointNum;
+    Ref<StyledButton> mBtnGo;
+    Ref<TableView> mRankRwdTableView, mNodeExchangeList;
+};
+
+}  // namespace BattleRoyale

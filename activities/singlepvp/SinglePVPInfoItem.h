@@ -1,0 +1,20 @@
+#pragma once
+// Lies over the battlefield of single players: how long it lasts, how many are left, and the way out.
+
+#include "ui/main/IMainUIProperty.h"
+
+class SinglePVPInfoItem : public IMainUIProperty {
+public:
+    SinglePVPInfoItem() : IMainUIProperty({SceneType::BigMap}) {}
+    void OnMade() override { SetAsset("activity"); }
+
+    bool VisibleCondition() const override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnUpdate();
+
+    Ref<CountdownLabel> mTime;
+    Ref<StyledText> mPlayerNum;
+};

@@ -1,0 +1,57 @@
+#pragma once
+// The toy soldiers' headquarters: each alliance declares war on one of ten buildings, and later its members fight for it on a
+// battlefield of their own, which ToySoldierDataProvider knows.
+
+#include "activities/framework/GameActivity.h"
+
+namespace ToyHeadquarters {
+
+enum class Phase { SignIn, Waiting, Fight, Ended };
+
+struct BuildingModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    ItemPresenterInfoList GeneralRwd, MemberRwd;  // of the alliance that takes it, and of each member
+    std::string Winner;                           // as it was typed; empty: nobody yet
+};
+
+struct ScoreGoalModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    int32_t Score = 0;
+    ItemPresenterInfoList Rwds;
+};
+
+class ActivityToySoldierHq : public GameActivity<SkinActivityInfoV2> {
+public:
+    using GameActivity::GameActivity;
+    static constexpr int32_t BuildingCount = 10;
+
+    int32_t FightBuildingId = -1;  // on which his alliance has declared war, from 1; below: none
+    int64_t SignInTime = 0, FightStartTime = 0, FightEndTime = 0;  // world seconds; the first ends the declarations
+    int32_t MinMemberCount = 0;                                    // of an alliance that declares war
+    int64_t MinAlliancePower = 0;
+    RefList<BuildingModel> Buildings;
+    int64_t PlayerScore = 0;
+    RefList<ScoreGoalModel> PlayerGoals;
+    Subject<> ViewDataChanged;
+
+    Phase GetPhase() const;
+    void GetViewData();
+    void DeclareWar(int32_t buildingId);
+    void GotoFight();
+
+    // By its place in the list.
+    static std::string GetNames(int32_t index);
+    static std::string GetLevels(int32_t index);
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void ParseViewData(const SFSObject& data);
+
+    int32_t mOnePower2Score = 0, mPersonalFinalRwdScore = 0, mMoveCdTime = 0;
+};
+
+}  // namespace ToyHeadquarters

@@ -1,0 +1,30 @@
+#pragma once
+// A building of the toy soldiers' headquarters: who has declared war on it, and the way to do so.
+
+#include "net/data/SFSObject.h"
+#include "ui/alerts/UIAlertBody.h"
+
+namespace ToyHeadquarters {
+
+class ActivityToySoldierHq;
+
+class ActivityToySoldierHqBuildingDetailDlg : public UIAlertBody {
+public:
+    ActivityToySoldierHqBuildingDetailDlg();
+    ~ActivityToySoldierHqBuildingDetailDlg() override;
+    void SetData(int32_t index, const SFSArray& alliances);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnBtnDeclareWar();
+
+    const Ref<ActivityToySoldierHq> mActivity;
+    int32_t mBuildingId = -1;
+    Ref<StyledText> mLblBuildingName, mLblBuildingLv;
+    Ref<StyledButton> mBtnDeclareWar;
+    Ref<Node> mLblNoAlliance;
+    Ref<TableView> mAlliances;
+};
+
+}  // namespace ToyHeadquarters

@@ -1,0 +1,41 @@
+#pragma once
+// The page of the toy soldiers' headquarters: its ten buildings with the way to the battlefield, and what there is to earn.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class RewardBar;
+
+namespace ToyHeadquarters {
+
+class ActivityToySoldierHq;
+enum class Phase;
+
+class ActivityToySoldierHqView : public UIItem {
+public:
+    ActivityToySoldierHqView();
+    ~ActivityToySoldierHqView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void OnTimer();
+    void RefreshBuildings();
+    void RefreshRewards();
+    void OnBtnSelectBuilding(int32_t index);
+    void OnBtnGo();
+
+    const Ref<ActivityToySoldierHq> mActivity;
+    Phase mPhase{};
+    SerialDisposable mTimer;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledTabView> mNodeTabBtn;
+    std::vector<Ref<Node>> mContents, mTiers;
+    Ref<StyledText> mLblSignInCountDown;
+    Ref<StyledButton> mBtnGo;
+    Ref<Node> mLblEnd, mBuildingRwds, mPersonalRwds;
+    Ref<RewardBar> mProgress;
+};
+
+}  // namespace ToyHeadquarters

@@ -1,0 +1,108 @@
+#pragma once
+// The battlefield of the toy soldiers' headquarters: points that lie in reach of each other, and one march that goes from one
+// to the next. The points join it as the map learns of them, and follow here what the march can reach.
+
+#include "engine/core/OrderedMap.h"
+#include "engine/math/RapidVector2Int.h"
+#include "engine/reactive/ReactiveProperty.h"
+#include "engine/reactive/Subject.h"
+#include "net/data/SFSObject.h"
+#include "player/controllers/IWorldMapSizeOverride.h"
+
+class MarchQueueEntry;
+class MassMarchTeamMemberModel;
+class ToySoliderHqBaseTileModel;
+
+// A player whose troop stands on a point.
+struct ToySoldierInfoModel : ISFSModel {
+    ToySoldierInfoModel();
+    ~ToySoldierInfoModel() override;
+    void ParseFrom(const SFSObject& data) override;
+
+    std::string Uid, Name, AllianceName, AllianceId;
+    int32_t Server = 0, PicVer = 0;
+    int64_t Power = 0, StartTime = 0;
+    ReactiveProperty<int64_t> AttackCdTime;     // until then nobody can attack him: world seconds
+    Ref<MassMarchTeamMemberModel> MemberModel;  // his troop; none until it was asked for
+
+    std::string FullName() const;  // as it was typed
+};
+
+struct ToySoldierRankModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    std::string Name, AllianceName;
+    int32_t Server = 0;
+    int64_t Socre = 0;
+
+    std::string FullName() const;
+};
+
+class ToySoldierDataProvider : public IWorldMapSizeOverride {
+public:
+    using Occupants = RefList<ToySoldierInfoModel>;
+
+    explicit ToySoldierDataProvider(PlayerSystem& system);
+    ~ToySoldierDataProvider() override;
+
+    int64_t StartTime = 0, ReadyTime = 0, EndTime = 0;  // world seconds; nobody attacks before the second
+    int32_t WorldMapWidth = 0;
+    int32_t MarchTime = 0;  // seconds, wherever to
+    ReactiveProperty<int32_t> SelfScore, AllianceMemberNum, AllianceScore;
+    ReactiveProperty<int32_t> SelfOccupidIndex;             // of the point that he holds; below 1: none
+    ReactiveProperty<bool> ToySoldierHqNodeVisible{false};  // the list of those who stand there
+    RefList<ToySoldierRankModel> RankModels;                // the best first
+    Subject<> Changed;                                      // times, scores or ranking
+    Subject<> OccupantsChanged;                             // of his own point
+
+    void ParsePushInit(const SFSObject& data);  // he has arrived
+    void ParseFrom(const SFSObject& data);
+    void AddPushCommandHandler();
+    static void CrossBattlefield(Callback<> onRefused = nullptr);  // there, or home again
+    int32_t GetType() const override { return 7; }
+    int32_t GetOverrideWorldMapSize() const override { return WorldMapWidth; }
+
+    // ---- his march ----
+    Ptr<MarchQueueEntry> GetMarchQueueEntry() const;
+    bool HasMarchQueue() const { return GetMarchQueueEntry().WasSet(); }
+    bool HasOccupidPoint() const { return SelfOccupidIndex.Value() > 0 && HasMarchQueue(); }
+    int64_t GetSelfOccupidLocationId() const;  // -1: none
+    bool IsSelfOccupidLoaction(int64_t locationId) const { return locationId == GetSelfOccupidLocationId(); }
+    void RegisterObserveAdd();           // from now on the points follow it
+    void Fight(const std::string& uid);  // who stands on the same point
+    void Return();                       // the march goes home, and he sees his city
+    static void ShowPlace(int64_t locationId);
+
+    // ---- points ----
+    void AddTileModelByIndex(const Ref<ToySoliderHqBaseTileModel>& tile);
+    Ptr<ToySoliderHqBaseTileModel> GetTileModelByIndex(int32_t index) const;
+    bool IsInAttackRange(const ToySoliderHqBaseTileModel& tile) const { return IsInReach(HeldTile(), tile); }
+    void DoConnection();  // draws the lines between them
+
+    // ---- who stands there, the strongest first ----
+    void ParseSelfOccupidInfo(const SFSObject& data);
+    void ParseDetailInfo(const SFSObject& data);  // of another point
+    void UpdateDetailInfo(int64_t locationId, const std::string& uid, const SFSObject& data);
+    Occupants GetSelfInfoModelList() const;
+    Occupants GetSelfInfoModelListNoAllianceMember() const;  // himself first, and no ally
+    Occupants GetDetailInfoModelList() const;
+
+private:
+    using Models = OrderedMap<std::string, Ref<ToySoldierInfoModel>>;  // by uid
+
+    void OccupyAdd(const SFSObject& occupant);
+    void OccupyDel(const SFSObject& occupant);
+    void OnCrash();
+    void ClearOccupidInfo();
+    Ptr<ToySoliderHqBaseTileModel> HeldTile() const;
+    static bool IsInReach(Ptr<ToySoliderHqBaseTileModel> held, const ToySoliderHqBaseTileModel& tile);
+    void UpdateTilesSoon();
+    void UpdateTiles();
+    void Connection(RapidVector2Int start, RapidVector2Int end);
+
+    OrderedMap<int32_t, Ref<ToySoliderHqBaseTileModel>> mTileModels;  // by index
+    Models mSelfOccupidInfoModels, mDetailInfoModels;
+    std::vector<std::pair<RapidVector2Int, RapidVector2Int>> mLines;
+    SerialDisposable mUpdate;
+    bool mObservesMarches = false, mWillUpdate = false;
+};

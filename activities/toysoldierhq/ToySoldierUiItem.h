@@ -1,0 +1,39 @@
+#pragma once
+// Lies over the battlefield of the toy soldiers' headquarters: how long it lasts, the scores, the best players, who stands on
+// the player's point, and the way home.
+
+#include "ui/main/IMainUIProperty.h"
+
+class ToySoldierUiItem : public IMainUIProperty {
+public:
+    ToySoldierUiItem() : IMainUIProperty({SceneType::BigMap}) {}
+    void OnMade() override { SetAsset("activity"); }
+
+    bool VisibleCondition() const override;
+
+private:
+    struct SidePanel {  // that an arrow slides off the screen
+        Ref<Node> Root, Arrow;
+        float Away = 0;
+        bool IsOpen = true;
+
+        void Slide();
+    };
+    struct RankCell {
+        Ref<Node> Content;
+        Ref<StyledText> RankName, RankScore, NoRank;
+    };
+
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ShowScores();
+    void ShowOccupants();
+    void Exit();
+
+    SidePanel mLeft, mRight;
+    Ref<CountdownLabel> mCountDown;
+    Ref<StyledText> mSelfScore, mGroupNumber, mPointsNumber;
+    Ref<TableView> mTableView;
+    Ref<StyledButton> mExit;
+    RankCell mRankCells[3];
+};

@@ -1,0 +1,12 @@
+#pragma once
+// The points on the battlefield of the toy soldiers' headquarters. Many can stand on one, and attack each other there.
+
+#include "devserver/features/worldmap/DevHunts.h"
+
+namespace DevToyWar {
+
+DevValue TellPoint(DevPlayer& viewer, const DevValue& point);
+void TakePoint(DevPlayer& lord, const DevHunt::Team& team, const DevValue& point);  // or his troops turn back
+void CheckWay(DevPlayer& lord, const DevValue& march, int64_t point);               // refuses what isn't next to it
+
+}  // namespace DevToyWar

@@ -1,0 +1,95 @@
+#include "worldmap/singlepvp/SinglePVPClouds.h"
+
+#include <cmath>
+
+#include "engine/text/Parse.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/marches/MarchQueueEntry.h"
+#include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/tiles/WorldMapTileController.h"
+
+namespace {
+
+constexpr int32_t March_Scout_Range = 3;
+
+// What stays clouded of a position so far from where he stands: the outer half of the edge of what he sees.
+int32_t CalculateCloudStatus(RapidVector2Int way) {
+    using namespace SinglePVPCloudEnum;
+    int32_t clouded = 0;
+    if (std::abs(way.x) == March_Scout_Range) clouded |= way.x < 0 ? L_U | L_D : R_U | R_D;
+    if (std::abs(way.y) == March_Scout_Range) clouded |= way.y < 0 ? L_U | R_U : L_D | R_D;
+    return clouded;
+}
+
+bool IsExplorer(const MarchQueueEntry& march) {
+    return march.IsMine() && march.MarchMethod == EnumMarchMethodType::MethodSinglePVP;
+}
+
+}  // namespace
+
+int32_t WorldMapSinglePVPCloudController::CloudsAt(RapidVector2Int logic) const {
+    const auto seen = mCloudDatas.find(logic);
+    return seen == mCloudDatas.end() ? SinglePVPCloudEnum::Normal : seen->second;
+}
+
+// ---- where he has been ----
+
+void WorldMapSinglePVPCloudController::ParsePushInit(const SFSObject& data) {
+    for (const SFSValue& point : data.GetSFSObject("b_r_e"))
+        if (const auto time = ParseNumber<int64_t>(point.Key())) mHasScoutPoints[*time] = point.ToLong();
+}
+
+void WorldMapSinglePVPCloudController::InitVisualField() {
+    constexpr int64_t home = 0;  // before all ways
+    mHasScoutPoints[home] = ParentSystem.DataRef().SelfLocationId();
+    RapidVector2Int last = WorldMapSpec::LocationIdToLogicPosition(mHasScoutPoints[home]);
+    OpenAround(last);
+    for (const auto& [time, locationId] : mHasScoutPoints)
+        OpenWay(std::exchange(last, WorldMapSpec::LocationIdToLogicPosition(locationId)),
+                WorldMapSpec::LocationIdToLogicPosition(locationId));
+}
+
+void WorldMapSinglePVPCloudController::AddScoutPointsByMarchEntry(const MarchQueueEntry& march) {
+    if (!IsExplorer(march)) return;
+    const bool hasArrived = march.MarchState == EnumMarchState::StateExplore;
+    if (hasArrived || march.MarchState == EnumMarchState::StateMarch)
+        mHasScoutPoints[march.StartTime] = march.SrcLocationId;
+    if (hasArrived) ScoutAt(march, march.DstLocation());
+}
+
+// The point of its arrival goes along with it. A frame may take it further than to the next tile.
+void WorldMapSinglePVPCloudController::ScoutAt(const MarchQueueEntry& march, RapidVector2Int logic) {
+    if (!IsExplorer(march)) return;
+    int64_t& last = mHasScoutPoints.try_emplace(march.EndTime.Value(), march.SrcLocationId).first->second;
+    const int64_t locationId = WorldMapSpec::LogicPositionToLocationId(logic);
+    if (last == locationId) return;
+    OpenWay(WorldMapSpec::LocationIdToLogicPosition(std::exchange(last, locationId)), logic);
+}
+
+void WorldMapSinglePVPCloudController::Clear() {
+    mHasScoutPoints.clear();
+    mCloudDatas.clear();
+}
+
+// ---- what he sees from there ----
+
+void WorldMapSinglePVPCloudController::OpenWay(RapidVector2Int from, RapidVector2Int to) {
+    const RapidVector2Int way = to - from;
+    const auto steps = static_cast<int32_t>(std::ceil(std::sqrt(way.sqrMagnitude())));
+    for (int32_t step = 1; step <= steps; ++step) OpenAround(from + way * step / steps);
+}
+
+// Once a quarter is clear, it stays so.
+void WorldMapSinglePVPCloudController::OpenAround(RapidVector2Int center) {
+    for (int32_t x = -March_Scout_Range; x <= March_Scout_Range; ++x)
+        for (int32_t y = -March_Scout_Range; y <= March_Scout_Range; ++y) {
+            const RapidVector2Int place = center + RapidVector2Int{x, y};
+            if (!WorldMapSpec::IsTileInMap(place)) continue;
+            int32_t& clouds = mCloudDatas.try_emplace(place, SinglePVPCloudEnum::Normal).first->second;
+            const int32_t left = clouds & CalculateCloudStatus({x, y});
+            if (std::exchange(clouds, left) == left || !ParentSystem.TargetLayer) continue;
+            ParentSystem.TargetLayer->OnCloudsChanged(place);
+            if (left == 0) ParentSystem.TileController().AddOrUpdateTileRenderByLogicPosition(place);
+        }
+}

@@ -1,0 +1,112 @@
+#include "worldmap/toysoldier/ToySoldierTiles.h"
+
+#include "activities/toysoldierhq/ToySoldierDataProvider.h"
+#include "activities/toysoldierhq/ToySoldierDetailView.h"
+#include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
+#include "worldmap/popups/TileDetailViewHelper.h"
+
+namespace {
+ToySoldierDataProvider& ToySoldierField() { return Systems().Player()->ToySoldierDataProvider; }
+}  // namespace
+
+// ---- the points ----
+
+bool ToySoliderHqBaseTileModel::Status() const {
+    return TimeHelper::GetWorldTimestampInSec() >= ToySoldierField().ReadyTime;
+}
+
+std::string ToySoliderHqBaseTileModel::GetName() const {
+    using enum EnumToySoldierHqTransferType;
+    switch (Type) {
+        case VehicleDef: return Lang::GetString("toy_soldier_name7");
+        case CopterDef: return Lang::GetString("toy_soldier_name9");
+        case TowerDef: return Lang::GetString("toy_soldier_hq31");
+        default: return Lang::GetString("toy_soldier_name8");
+    }
+}
+
+void ToySoliderHqBaseTileModel::Parse(const IDataReader& reader) {
+    BaseTileModel::Parse(reader);
+    if (reader.Contains("tshq_cd")) CdTime = reader.EnsureGetLong("tshq_cd") / 1000;
+    const Ref<IDataReader> point = reader.GetObject("t_s_h_b");
+    if (!point) return;
+    point->Take("index", Index).Take("type", Type);
+    if (point->Contains("ad")) NeighborPoints = ParseNumbers(point->EnsureGetString("ad"), ';');
+    ToySoldierField().AddTileModelByIndex(this);
+}
+
+// Only on what he may attack.
+ContestState ToySoliderHqBaseTileModel::State() const {
+    using enum TextStyleEnum;
+    if (!IsInAttackRange) return {};
+    if (!Status()) return {Lang::GetString("guildbattle_2"), KEL_White_Normal_, ToySoldierField().ReadyTime * 1000};
+    if (AttackCdTime > TimeHelper::GetWorldTimestampInSec())
+        return {Lang::GetString("164893"), New_Red_Normal_, AttackCdTime * 1000};
+    return {Lang::GetString(SelfOccupid ? "toy_soldier_hq21" : "toy_soldier_hq_open"), New_Green_Normal_};
+}
+
+// ---- how they look ----
+
+TileAsset ToySoliderHqTileRender::AssetOf(const ToySoliderHqBaseTileModel& point) const {
+    using enum EnumToySoldierHqTransferType;
+    using enum EnumSmallThroneInfoType;
+    constexpr int32_t largest = 4;
+    if (point.TileType == EnumTileType::TOY_SOLDIER_HQ_DEF)
+        return WorldMapRenderCacheManager::GetAllianceAreaBodyRenderAssetInfo(largest);
+    switch (point.Type) {
+        case CommandoDef: return WorldMapRenderCacheManager::GetSmallThroneBodyRenderAssetInfo(CommandoAttack);
+        case VehicleDef: return WorldMapRenderCacheManager::GetSmallThroneBodyRenderAssetInfo(VehicleAttack);
+        case CopterDef: return WorldMapRenderCacheManager::GetSmallThroneBodyRenderAssetInfo(CopterAttack);
+        default: return {};
+    }
+}
+
+void BigMapToySoldierHqBottomeHud::SetModel(const Ref<BaseTileModel>& model) {
+    if (const auto point = Cast<ToySoliderHqBaseTileModel>(model)) mNameLabel->SetText(point->GetName());
+}
+
+// ---- what a tap opens ----
+
+void BigMapToySoliderHqTileView::Open(const Ref<ToySoliderHqBaseTileModel>& point) {
+    ShowBigMapView<BigMapToySoliderHqTileView>()->InitTileView(point);
+}
+
+void BigMapToySoliderHqTileView::InitTileView(const Ref<ToySoliderHqBaseTileModel>& point) {
+    const Callback<> showInfo = [point] { ToySoldierDetailView::Open(point); };
+    mTileModel = point;
+    AttachTo(point, point->GetName());
+    Template->SetShareInfo(point->GetName());
+    _InfosRect->SetActive(false);
+    ResetButtons(showInfo, [&] {
+        if (point->IsInAttackRange) AddMarchButton();
+        AddInfo(showInfo);
+    });
+}
+
+void BigMapToySoliderHqTileView::AddMarchButton() {
+    if (mTileModel->SelfOccupid) return void(AddAction("108725", [this] { RetunToySoliderHqMarchQuene(); }));
+    if (ToySoldierField().HasMarchQueue())
+        AddAction("108720", [this] { SendToySoliderHqMarchQuene(); });
+    else
+        AddAction("108720", TileDetailViewHelper::ShowMarchView);
+}
+
+void BigMapToySoliderHqTileView::SendToySoliderHqMarchQuene() {
+    if (TimeHelper::GetWorldTimestampInSec() < mTileModel->AttackCdTime)
+        return UIManager::CreateToast(Lang::GetString("toy_soldier_hq23"));
+    World().MarchController().SendToySoldierMarch(mTileModel);
+    CloseAlert();
+}
+
+void BigMapToySoliderHqTileView::RetunToySoliderHqMarchQuene() {
+    const auto goHome = [] { ToySoldierField().Return(); };
+    if (mTileModel->TileType == EnumTileType::TOY_SOLDIER_HQ_DEF)
+        goHome();
+    else
+        UIManager::CreateConfirmAlert(Lang::GetString("toy_soldier_hq26"), goHome);
+    CloseAlert();
+}
