@@ -63,8 +63,8 @@ void ActivitySinglePVP::ParseViewData(const SFSObject& data) {
     team->AirplaneMarch = false;
 
     Stages.clear();
-    for (const std::string& time : data.EnsureGetUtfStringArray("time_interval"))
-        Stages.push_back(SinglePVPStage::InitByTimeStr(time));
+    for (const SFSValue& time : data.GetData("time_interval").Elements())
+        Stages.push_back(SinglePVPStage::InitByTimeStr(time.ToUtfString()));
     data.Read("week_point", PointCount).Read("max_score", MaxPoint).Read("match_num", MaxPlayerNum);
     TakePointItem(data);
     data.Take("rank_reward", RankList);

@@ -1,5 +1,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/singlepvp/ActivitySinglePVP.h"
+#include "login/LoginSystem.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/singlepvp/SinglePVPClouds.h"
@@ -35,7 +36,6 @@ TEST_F(SinglePVPTest, HeFindsAMatchAndExploresUnderTheClouds) {
     EXPECT_TRUE(Sees("Choose your team first"));
     Press("Your team");
     Run(1);
-    Press("Quick select");
     Tap("SaveButton");
     Run(1);
     Press("Ranks");
@@ -63,7 +63,7 @@ TEST_F(SinglePVPTest, HeFindsAMatchAndExploresUnderTheClouds) {
     WaitUntil([&] { return HasExplored(far); }, 120);
     EXPECT_FALSE(Clouds().HasCloud(far));
     EXPECT_FALSE(Clouds().HasCloud((home + far) / 2));
-    Look("royale-explored");
+    Look("royale-explored", {"worldmaphomeindicator"});
 
     const RapidVector2Int crate{88, 362};
     Explore(crate);
@@ -72,8 +72,10 @@ TEST_F(SinglePVPTest, HeFindsAMatchAndExploresUnderTheClouds) {
     Run(1);
     Look("royale-crate");
 
-    Relogin();
+    LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
     Run(1);
+    Arrive(SceneType::BigMap);
+    Run(2);
     EXPECT_FALSE(Clouds().HasCloud(far)) << "the server knows where he has been";
     Press("Leave");
     Press("OK");
@@ -83,7 +85,7 @@ TEST_F(SinglePVPTest, HeFindsAMatchAndExploresUnderTheClouds) {
     OpenPage(EnumActivityEventType::kEventTypePVPQuest);
     EXPECT_TRUE(Sees("1/1"));
     Look("royale-tasks");
-    Press("Claim");
+    Press("Get");
     OpenPage();
     Press("Shop");
     Run(1);

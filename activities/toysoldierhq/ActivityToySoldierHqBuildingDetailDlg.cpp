@@ -47,7 +47,7 @@ ActivityToySoldierHqBuildingDetailDlg::~ActivityToySoldierHqBuildingDetailDlg() 
 
 void ActivityToySoldierHqBuildingDetailDlg::OnBind(Binder& node) {
     node("mLblBuildingName", mLblBuildingName)("mLblBuildingLv", mLblBuildingLv);
-    node("mAlliances", mAlliances)("mLblNoAlliance", mLblNoAlliance);
+    node("mAlliances", mAlliances)("mAlliances/mLblNoAlliance", mLblNoAlliance);
     node("Bottom/mBtnDeclareWar", mBtnDeclareWar, &ActivityToySoldierHqBuildingDetailDlg::OnBtnDeclareWar);
 }
 

@@ -61,6 +61,10 @@ TEST_F(ToySoldierHqTest, TheLeaderDeclaresWarAndFightsFromPointToPoint) {
 
     GoToBattle();
     Look("toy-hq-field");
+    Tap("MiniMapButton");
+    Run(1);
+    Look("toy-hq-map", {"minimapitem"});
+    CloseWindows();
     TapTile(vehicles);
     EXPECT_FALSE(Sees("Camp")) << "out of reach";
     MarchOut();
@@ -69,7 +73,7 @@ TEST_F(ToySoldierHqTest, TheLeaderDeclaresWarAndFightsFromPointToPoint) {
     Look("toy-hq-point");
     TapTile(vehicles);
     Press("Camp");
-    EXPECT_TRUE(Sees("have to rest"));
+    WaitUntil([] { return Sees("have to rest"); });
     CloseWindows();
 
     WaitUntil([] { return Sees("Fight"); }, 90);

@@ -74,12 +74,12 @@ void ToySoldierUiItem::OnBind(Binder& node) {
     node("Top/Exit", mExit, &ToySoldierUiItem::Exit)("Top/CountDown", mCountDown);
     node("Top/Info/Self/SelfScore", mSelfScore)("Top/Info/Group/GroupNumber", mGroupNumber);
     node("Top/Info/Points/PointsNumber", mPointsNumber);
-    node("Left", mLeft.Root)("Left/TableView", mTableView);
+    node("Left", mLeft.Root)("Left/Panel/TableView", mTableView);
     node("Left/LeftArrow", mLeft.Arrow, [this] { mLeft.Slide(); });
     node("Right", mRight.Root)("Right/RightArrow", mRight.Arrow, [this] { mRight.Slide(); });
     for (int i = 0; i < std::ssize(mRankCells); ++i) {
         RankCell& cell = mRankCells[i];
-        const std::string path = Format("Right/List/RankCell{0}", i + 1);
+        const std::string path = Format("Right/Panel/RankCell{0}", i + 1);
         node(path + "/Content", cell.Content)(path + "/Content/RankName", cell.RankName);
         node(path + "/Content/RankScore", cell.RankScore)(path + "/NoRank", cell.NoRank);
     }
@@ -109,7 +109,7 @@ void ToySoldierUiItem::OnInitializeComponent() {
 void ToySoldierUiItem::SidePanel::Slide() {
     constexpr double seconds = 0.1;
     IsOpen = !IsOpen;
-    Arrow->SetLocalScale({IsOpen ? 1.0f : -1.0f, 1, 1});
+    Arrow->SetLocalScale({IsOpen ? 1.0f : -1.0f, 1, 1});  // it points to where the panel will go
     Tween::MoveAnchoredAxis(Root, 0, IsOpen ? 0 : Away, seconds);
 }
 

@@ -83,7 +83,10 @@ void BigMapToySoliderHqTileView::InitTileView(const Ref<ToySoliderHqBaseTileMode
     _InfosRect->SetActive(false);
     ResetButtons(showInfo, [&] {
         if (point->IsInAttackRange) AddMarchButton();
-        AddInfo(showInfo);
+        AddAction("115331", [this, showInfo] {
+            showInfo();
+            CloseAlert();
+        });
     });
 }
 

@@ -7,6 +7,7 @@
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
+#include "devserver/features/worldmap/ToySoldierHandlers.h"
 #include "devserver/features/worldmap/WorldHandlers.h"
 #include "engine/text/Format.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -195,7 +196,9 @@ DevValue TellMarks(DevPlayer& player, const SFSObject&) {
             members.Add(point);
             if (DevAlliances::Membership(*member)["rank"].Int() == 5) reply["pointId"] = point;
         }
-    return reply.With({{"memberPointId", members}}).Merge(DevForts::Marks(DevWorld(player)));
+    return reply.With({{"memberPointId", members}})
+        .Merge(DevForts::Marks(DevWorld(player)))
+        .Merge(DevToyWar::Marks(player));
 }
 
 // ---- the search for a rich city, a few times a day ----

@@ -380,12 +380,21 @@ void DevToyWar::TakePoint(DevPlayer& lord, const DevHunt::Team& team, const DevV
     if (comesFromHome && point["t_s_h_b"]["type"].Int() != commandos && lord.GameUid == DevServer::OwnUid)
         return DevHunt::GoHome(lord, team);
     DevHunt::Stay(lord, team);
-    DevWorld(lord).Put(point.With({{"tshq_cd", lord.Now() + Rules(lord.Server)["restSeconds"].Long() * 1000}}));
     TellOccupants(lord.Server, point["i"].Long());
     if (lord.GameUid != DevServer::OwnUid) return;
+    DevWorld(lord).Put(point.With({{"tshq_cd", lord.Now() + Rules(lord.Server)["restSeconds"].Long() * 1000}}));
     for (DevPlayer* rival : lord.Server.Players(toyFieldId))
         if (rival != &lord && !MarchOf(*rival) && !DevMarches::AreAllies(lord, *rival))
             return void(lord.Later(firstRival, "toy.rival.comes", {{"by", rival->GameUid}}));
+}
+
+DevValue DevToyWar::Marks(DevPlayer& viewer) {
+    DevValue marks = DevValue::List();
+    for (const DevValue& stated : std::as_const(viewer.Kingdom())["landmarks"])
+        if (const DevValue& point = stated["t_s_h_b"]; !point.IsNone())
+            marks.Ensure("type", point["type"])["point"].Add(
+                DevWorld::PointOf({stated["x"].Int(), stated["y"].Int()}));
+    return {{"toy_soldier_hq_building", marks}};
 }
 
 void DevToyWar::CheckWay(DevPlayer& lord, const DevValue& march, int64_t point) {
