@@ -44,6 +44,11 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Mail);
     FEATURE(Bounty);
     FEATURE(PeakBattle);
+    FEATURE(BattlefieldPass);
+    FEATURE(BattleFieldSupply);
+    FEATURE(BackFlowLogin);
+    FEATURE(BreakingLimits);
+    FEATURE(StoryBook);
     FEATURE(DailyPack);
     FEATURE(SuperReward);
     FEATURE(MysteryStore);

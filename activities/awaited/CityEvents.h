@@ -8,6 +8,5 @@ namespace CityEvents {
 inline void ShowSignInLotteryView() { Unbuilt(); }  // ActivitySignInLotteryActivity
 inline void ShowLinkCollectionView() { Unbuilt(); }
 inline void ShowHalloweenCollectionView() { Unbuilt(); }  // full screen
-inline void ShowActivityStoryBookMainView() { Unbuilt(); }
 inline bool CanShowCentralizedStore() { return Unbuilt(); }  // CentralizedStoreController
 }  // namespace CityEvents

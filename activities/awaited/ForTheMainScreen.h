@@ -39,10 +39,6 @@ inline void ActivateRewardAd(Callback<> callback) { Unbuilt(); }
 inline void GetAdRwd(Callback<> callback) { Unbuilt(); }
 }  // namespace RewardAdvertisement
 
-namespace BattleFieldSupply {
-inline void ShowGuideHand() { Unbuilt(); }  // when its view is the open one
-}  // namespace BattleFieldSupply
-
 namespace CityEvents {
 inline int32_t SignInLotteryCount() { return Unbuilt(); }
 inline bool HasOpenedBusinessmenView() { return Unbuilt(); }
@@ -51,8 +47,5 @@ inline void ShowBusinessmenView() { Unbuilt(); }
 inline void ShowCentralizedStoreView() { Unbuilt(); }
 inline bool HalloweenDisplayBubble() { return Unbuilt(); }
 inline int64_t SandArenaMinPrice() { return Unbuilt(); }
-inline std::optional<int32_t> StoryBookLeftTime() { return Unbuilt(), std::nullopt; }  // none unless it runs
-inline bool StoryBookBulb() { return Unbuilt(); }
-inline void ShowStoryBookRewards() { Unbuilt(); }  // its main view, with ReadyShowRewardView
 inline void ShowVoteView(const std::string& articleId) { Unbuilt(); }
 }  // namespace CityEvents

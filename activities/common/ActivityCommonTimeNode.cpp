@@ -26,9 +26,9 @@ std::string PendingFormat(EnumActivityEventType type) {
 }
 
 constexpr EnumActivityEventType closeAtTheirEnd[] = {
-    EnumActivityEventType::kEventTypeKillNian, EnumActivityEventType::kEventTypeHeroSpecialTrain,
-    EnumActivityEventType::kEventTypeHeroSwitch, EnumActivityEventType::kEventTypeNewThanksgivingCharge,
-    EnumActivityEventType::kEventTypeTurkeyComing};
+    EnumActivityEventType::kEventTypeKillNian,     EnumActivityEventType::kEventTypeHeroSpecialTrain,
+    EnumActivityEventType::kEventTypeHeroSwitch,   EnumActivityEventType::kEventTypeNewThanksgivingCharge,
+    EnumActivityEventType::kEventTypeTurkeyComing, EnumActivityEventType::kEventTypeBackFlowLogin};
 
 }  // namespace
 

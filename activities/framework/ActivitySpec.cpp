@@ -9,6 +9,7 @@
     EVENT(kEventTypeThrone, Throne, ActivityNormalThrone) \
     EVENT(kEventTypeHell, Hell, HellActivity) \
     EVENT(kEventTypeKingdomFirstKing, FirstKing, FirstKingActivity) \
+    EVENT(kEventType7DaysSigninReward, BattleFieldSupply, BattleFieldSupplyActivity) \
     EVENT(kEventTypeOneKill, Throne, ActivityKillThrone) \
     EVENT(kEventTypeMoreKill, Throne, ActivityCrossKillThrone) \
     EVENT(kEventMainCityUpgrade, MainCityUpgrade, MainCityUpgradeActivity) \
@@ -24,17 +25,21 @@
     EVENT(kEventTypeChristmasPVE, ChristmasPve, ChristmasPveActivity) \
     EVENT(kEventTypeBountyTask, Bounty, BountyTaskActivity) \
     EVENT(kEventTypeNewYearRts, NewYearRts, NewYearRTSActivity) \
+    EVENT(KEventTypeBattlefieldPass, BattlefieldPass, BattlefieldPassActivity) \
     EVENT(kEventTypeLeagueRanking, League, LeagueRankActivity) \
     EVENT(kEventTypeHeroSwitch, HeroSwitch, HeroSwitchActivity) \
     EVENT(kEventTypePeakBattle, PeakBattle, PeakBattleActivity) \
     EVENT(kEventTypeRTSStrikeBackHard, StrikeBack, RTSStrikeBackHardActivity) \
     EVENT(KEventTypeFourKing, FourKings, FourKingActivity) \
+    EVENT(kEventTypeStoryBook, StoryBook, StoryBookActivity) \
     EVENT(kEventTypeEveryDayWelfare_5, DailyWelfare, EveryDayWelfareActivity) \
     EVENT(kEventTypeSinglePVP, BattleRoyale, ActivitySinglePVP) \
     EVENT(kEventTypePVPQuest, PvpQuests, ActivityPvpQuest) \
     EVENT(kEventAllianceInteract, AllianceInteract, ActivityAllianceInteract) \
     EVENT(kEventChurnPushQuest, ChurnPush, ActivityChurnPushQuest) \
+    EVENT(kEventTypeBackFlowLogin, BackFlowLogin, ActivityBackFlowLogin) \
     EVENT(kEventTypeMysteryStore, MysteryStore, ActivityMysteryStore) \
+    EVENT(kEventBreakingLimits, BreakingLimits, BreakingLimitsActivity) \
     EVENT(kEventTypeElfGift, ElfGift, ElfGiftActivity) \
     EVENT(kEventTypeKillNian, KillNian, KillNianActivity) \
     EVENT(kEventNewYearWish, NewYearWish, NewYearWishActivity) \

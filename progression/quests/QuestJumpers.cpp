@@ -4,6 +4,7 @@
 #include "activities/awaited/CityEvents.h"
 #include "activities/awaited/ForQuests.h"
 #include "activities/awaited/ForTheMainScreen.h"
+#include "activities/battlefieldsupply/ActivityBattleFieldSupplyView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/localization/Lang.h"
 #include "battle/campaign/RTSZone.h"

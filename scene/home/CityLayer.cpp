@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "activities/framework/ActivitySystem.h"
+#include "activities/storybook/StoryBookActivity.h"
 #include "app/KelSystemManager.h"
 #include "app/audio/AudioSystem.h"
 #include "engine/core/Sort.h"
@@ -120,9 +120,7 @@ Routine CityLayer::ArriveInCity(SceneType from) {
 
 // The story book stands in the player's own city while its event runs.
 void CityLayer::HandleBuildAfterEnter() {
-    const ActivityDataProvider& events = Systems().Activity()->DataProvider();
-    if (GetSceneType() == SceneType::Home && events.IsActivityStateOpen(EnumActivityEventType::kEventTypeStoryBook))
-        return;
+    if (GetSceneType() == SceneType::Home && StoryBook::LeftTime()) return;
     EntityMgr().Foreach([](BuildingLogic& logic) {
         if (logic.BModel().WasSet() && logic.BModel()->Type == EnumBuildingType::StroyBook) logic.DestoryRender();
     });

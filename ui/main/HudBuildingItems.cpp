@@ -1,6 +1,6 @@
 #include "ui/main/HudBuildingItems.h"
 
-#include "activities/awaited/ForTheMainScreen.h"
+#include "activities/storybook/StoryBookActivity.h"
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/buildings/BuildingLogic.h"
@@ -280,7 +280,7 @@ void HudBuildingName::HideTime() {
 }
 
 void HudBuildingName::Tick() {
-    const std::optional<int32_t> left = CityEvents::StoryBookLeftTime();
+    const std::optional<int32_t> left = StoryBook::LeftTime();
     left ? mTimeText->SetText(Lang::GetString(108659) + TimeSpec::SecondsToTimeString(*left)) : HideTime();
 }
 

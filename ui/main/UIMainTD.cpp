@@ -1,5 +1,6 @@
 #include "ui/main/UIMainTD.h"
 
+#include "activities/battlefieldpass/UIBattlefieldPassTaskBubble.h"
 #include "activities/flowback/FlowbackEnter.h"
 #include "activities/framework/views/MainShowActivityPanel.h"
 #include "activities/nationalwar/NationWarUiItem.h"
@@ -162,7 +163,7 @@ void UIMainTD::OnBind(Binder& node) {
     node("Footer/LeftAndRightAnchor/LeftDown", mLeftDown);
     node("Footer/LeftAndRightAnchor/RightDown", mRightDown);
     node("LeftTop/FuncIconList", mFuncIconList);
-    node("RightTop", mRightTop);
+    node("RightTop", mRightTop)("PassBubble", mPassBubble);
     node("TopCenter", mTopCenter);
     node("movePropertyStart", movePropertyStart);
     node("movePropertyEnd", movePropertyEnd);
@@ -171,6 +172,7 @@ void UIMainTD::OnBind(Binder& node) {
 void UIMainTD::OnInitializeComponent() {
     CreateItems();
     AddSubitemToNode<RightTopPanel>(mRightTop);
+    AddSubitemToNode<BattlefieldPass::UIBattlefieldPassTaskBubble>(mPassBubble);
     AddSubitemToNode<BattleReportBubbleNode>(mHosts[Fragment::More])->SetPosition({-31, 40});
     mHomeRedPoint->SetAsLastSibling();
     if (PlatformHelper::IsTablet()) UIAdapted2Pad();

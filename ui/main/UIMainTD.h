@@ -51,7 +51,7 @@ private:
     OrderedMap<EnumUIMainFragment, Ref<Node>> mHosts;
     OrderedMap<EnumUIMainFragment, Ref<IMainUIProperty>> mItems;
     RefList<Node> arr_TDMenuBG;
-    Ref<Node> mHomeRedPoint, mRightTop, mTopCenter, mFuncIconList, mLeftDown, mRightDown, mBottomMenuBG;
+    Ref<Node> mHomeRedPoint, mRightTop, mPassBubble, mTopCenter, mFuncIconList, mLeftDown, mRightDown, mBottomMenuBG;
     Ref<Node> movePropertyStart, movePropertyEnd;
     SceneType mSceneType = SceneType::Home;
 };

@@ -4,6 +4,8 @@
 #include "activities/awaited/ForTheMainScreen.h"
 #include "activities/framework/ActivityInfo.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/storybook/StoryBookActivity.h"
+#include "activities/storybook/StoryBookViews.h"
 #include "airforce/core/AirforceSystem.h"
 #include "alliance/cooperation/AllianceTreasureChestCtrl.h"
 #include "alliance/core/AllianceSystem.h"
@@ -348,7 +350,7 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
         {Bussinessmen, IsTraderNew, {{"icon_businessmen", B::BussinessMen}}, DO(CityEvents::ShowBusinessmenView()), never},
         {HalloweenCollection, HasHalloweenBubble, {{"icon_halloweenCollectionBubble", B::Vote}}, DO(IsActivityOpen(kEventTypeHalloweenCollection) ? CityEvents::ShowHalloweenCollectionView() : Toast("blog_activity_not_open")), EnumIgnoreTime::None},
         {SandArena, HasSandCoins, {{"icon_daibi", B::BussinessMen, normal, swallows}}, DO(d.mCheckValue = false; Systems().Activity()->ShowActivityView(kEventTypeSandArena))},
-        {StoryBook, WHILE(ModelOf(d).IsUnlock() && CityEvents::StoryBookLeftTime() && CityEvents::StoryBookBulb()), {{"icon_storybook_paopao", B::None}}, DO(CityEvents::ShowStoryBookRewards()), EnumIgnoreTime::None},
+        {StoryBook, WHILE(ModelOf(d).IsUnlock() && StoryBook::HasReward()), {{"icon_storybook_paopao", B::None}}, DO(StoryBook::ActivityStoryBookMainView::Open(true)), EnumIgnoreTime::None},
         {Vote, HasVoteNews, {{"icon_vote_enter", B::Vote}}, DO(OpenVote())},
         // ---- the campaign ----
         CampaignRow<R::FirstWin, J::Normal>(RTSFirstWin, "bubble_rts_first_reward"),

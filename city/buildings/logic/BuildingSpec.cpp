@@ -3,6 +3,7 @@
 #include "activities/awaited/CityEvents.h"
 #include "activities/crazyrobot/CrazyRobots.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/storybook/StoryBookViews.h"
 #include "alliance/cooperation/AllianceTreasureChestCtrl.h"
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingLogic.h"
@@ -161,7 +162,7 @@ const std::vector<BuildingSpec>& AllSpecs() {
         {{B::AirPlaneBox}, {}, {}, {}, TellAirportLevel},
         {{B::CrazyRobot}, {}, {}, {}, CrazyRobot::ShowView},
         {{B::LinkCollect}, {}, {}, {}, OpenWhileItRuns<kEventTypeLinkCollection, CityEvents::ShowLinkCollectionView>},
-        {{B::StroyBook}, {}, {D::StoryBook}, {}, CityEvents::ShowActivityStoryBookMainView},
+        {{B::StroyBook}, {}, {D::StoryBook}, {}, [] { StoryBook::ActivityStoryBookMainView::Open(); }},
         {{B::HalloweenCollection}, {}, {D::HalloweenCollection}, {},
          OpenWhileItRuns<kEventTypeHalloweenCollection, CityEvents::ShowHalloweenCollectionView>},
     };

@@ -1,5 +1,5 @@
 // Items that are used from the bag, each kind by rules of its own.
-#include "activities/awaited/ForItems.h"
+#include "activities/battlefieldpass/BattlefieldPassActivity.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
@@ -248,34 +248,34 @@ public:
     }
 };
 
-// Points for the pass, whose window then shows the way from where it stood before.
+// Score for the pass, which then shows the way from where he stood before.
 class ItemUseBattlefieldPassHandler : public CountingHandler {
 public:
     using CountingHandler::CountingHandler;
-    static constexpr auto event = EnumActivityEventType::KEventTypeBattlefieldPass;
 
     void OnConfrimUsing(const ItemUse& use) override {
-        if (!IsActivityOpen(event)) return UIManager::CreateToast(Lang::GetString("SA_paid_5"));
+        if (!IsActivityOpen(EnumActivityEventType::KEventTypeBattlefieldPass))
+            return UIManager::CreateToast(Lang::GetString("SA_paid_5"));
         if (!CanUsing(use)) return;
         const Callback<> send(this, [this, use] {
-            before = BattlefieldPass::CurrentProgress();
+            before = Pass().InfoModel->Progress;
             SendItemUseCommand(use);
         });
-        BattlefieldPass::CurrentProgress() ? send() : BattlefieldPass::SendBattlefieldPassPanelInfoGetCommand(send);
+        Pass().InfoModel ? send() : Pass().SendBattlefieldPassPanelInfoGetCommand(send);
     }
 
     void HandleResponseUseItem(const SFSObject& reply) override {
-        if (IsActivityOpen(event) && BattlefieldPass::CurrentProgress()) {
-            if (const SFSObject effects = reply.GetSFSObject("itemEffectObj")) BattlefieldPass::ParseInfo(effects);
-            const BattlefieldPass::Progress now = BattlefieldPass::CurrentProgress().value();
-            if (before && before->Level >= 1 && now.Level < now.MaxLevel)
-                BattlefieldPass::ShowLevelUpDialog(*std::exchange(before, {}));
-        }
+        const SFSObject effects = reply.GetSFSObject("itemEffectObj");
+        if (before && effects) Pass().OnScoreGained(*std::exchange(before, {}), effects);
         Bag().UpdateItemCount(reply.EnsureGetInt("itemId"), reply.EnsureGetInt("count"), true);
     }
 
 private:
-    std::optional<BattlefieldPass::Progress> before;
+    static BattlefieldPass::BattlefieldPassActivity& Pass() {
+        return *GetActivity<BattlefieldPass::BattlefieldPassActivity>();
+    }
+
+    std::optional<BattlefieldPass::PassProgress> before;
 };
 
 class ItemUseFreeToChooseHandler : public ItemUseBaseHandler {

@@ -9,6 +9,7 @@
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/progression/ShopHandlers.h"
+#include "devserver/features/progression/BattlefieldPassHandlers.h"
 #include "devserver/features/progression/VipHandlers.h"
 #include "engine/text/Parse.h"
 
@@ -90,6 +91,8 @@ ItemEffect EffectOf(DevPlayer& player, const GoodsConfigLine& row, int32_t count
     if (row.Type() == EnumItemType::Res) return [&, count] { return AddResource(player, row, count); };
     if (row.Type() == EnumItemType::Queue)
         return [&, count] { return RentBuilder(player, row.Para2Num() * int64_t{count}); };
+    if (row.Type() == EnumItemType::BattlefieldPass)
+        return [&, count] { return AddPassScore(player, row.Para2Num() * int64_t{count}); };
     if (row.Type() == EnumItemType::AddArmys) return [&, count] { return EnlistTroops(player, row, count); };
     if (row.Type() == EnumItemType::RareItem) return [&] { return GiveDecoration(player, row.Type2), DevValue(); };
     if (row.Type() == EnumItemType::LordIndividuation)

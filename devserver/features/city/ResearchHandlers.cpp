@@ -1,6 +1,8 @@
 // Research. The tree stands in research.json, and a player's levels in "science" of what is kept. A level counts the moment
 // its queue ends; then "research.done" is raised with "itemId" and "level".
 
+#include "devserver/features/city/ResearchHandlers.h"
+
 #include <cmath>
 
 #include "city/troops/TroopClass.h"
@@ -181,6 +183,19 @@ DevValue Finish(DevPlayer& player, DevValue& queue) {
 
 }  // namespace Research
 }  // namespace
+
+int64_t ResearchedPercent(DevPlayer& player, int32_t classId) {
+    const auto row = Science_Root_NewConfig::GetDataById(classId);
+    if (!row) return 0;
+    int64_t levels = 0, most = 0;
+    for (const DevValue& research : Research::Tree(player)) {
+        const std::string id = research["id"].Text();
+        if (row->Base_Id.find(id) == row->Base_Id.npos && row->Final_Id.find(id) == row->Final_Id.npos) continue;
+        levels += Research::Level(player, research["id"].Int());
+        most += research["max"].Long();
+    }
+    return most > 0 ? levels * 100 / most : 0;
+}
 
 void AddResearchHandlers(DevServer& server) {
     server.OnQueue(Research::queueType, {.Finish = Research::Finish});

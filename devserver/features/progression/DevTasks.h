@@ -3,6 +3,7 @@
 //
 //   "level", "count"   of a kind of building: {"of": "level", "building": 400000, "goal": 20}
 //   "power"            a part of it: {"of": "power", "part": "buildingPower", "goal": 5000}
+//   "researched"       percents of a class of research: {"of": "researched", "class": 821002, "goal": 50}
 //   "stage"            of the tower defence
 //   "alliance"         1 for a member
 //   any other          a deed: {"of": "train", "goal": 100}. Deeds are the events in TaskHandlers.cpp, the commands in "deeds"

@@ -1,3 +1,4 @@
+#include "devserver/features/city/ResearchHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/progression/ActivityHandlers.h"
 #include "devserver/features/progression/DevTasks.h"
@@ -75,6 +76,7 @@ int64_t DevTasks::Measure(DevPlayer& player, const DevValue& rule, const DevValu
     const std::string of = rule["of"].Text();
     if (of == "stage") return player["td_info"]["m_l"].Int();
     if (of == "alliance") return !player["user"]["allianceId"].Text().empty();
+    if (of == "researched") return ResearchedPercent(player, rule["class"].Int());
     if (of == "power") {
         TotalPower(player);
         return player["playerInfo"][rule["part"].Text()].Long();

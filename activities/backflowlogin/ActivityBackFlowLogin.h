@@ -1,0 +1,31 @@
+#pragma once
+// A gift for who has come back. Its window opens after the login; until he has claimed it, it is on the event's page, too.
+
+#include "activities/framework/GameActivity.h"
+
+namespace BackFlowLogin {
+
+class ActivityBackFlowLoginInfo : public SkinActivityInfoV2 {
+public:
+    bool CanReceiveRwd = false;
+    ItemPresenterInfoList Rwd;
+
+    void ParseFrom(const SFSObject& data) override;
+
+private:
+    bool IsAutoPopup() const;
+};
+
+class ActivityBackFlowLogin : public GameActivity<ActivityBackFlowLoginInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    Subject<> RewardChanged;
+
+    void GetInfo();
+    void GetRwd(Callback<> whenOver = nullptr);  // also when it was refused or lost: then it can still be claimed
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+};
+
+}  // namespace BackFlowLogin

@@ -1,0 +1,45 @@
+#pragma once
+// The gift for who has come back: on its page, and in the window after the login.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class ActivityCommonTimeNode;
+class RewardCardRow;
+
+namespace BackFlowLogin {
+
+class ActivityBackFlowLogin;
+
+class BackFlowLoginView : public UIItem {
+public:
+    BackFlowLoginView();
+    ~BackFlowLoginView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshRwd();
+
+    const Ref<ActivityBackFlowLogin> mActivity;
+    Ref<ActivityCommonTimeNode> mTimerNode;
+    Ref<RewardCardRow> mContent;
+    Ref<StyledButton> mRwdBtn;
+};
+
+// Both of its buttons claim.
+class BackFlowLoginDialog : public UIAlertBody {
+public:
+    BackFlowLoginDialog();
+    ~BackFlowLoginDialog() override;
+    static void Open();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnBtnRwd();
+
+    const Ref<ActivityBackFlowLogin> mActivity;
+    Ref<RewardCardRow> mContent;
+};
+
+}  // namespace BackFlowLogin

@@ -1,0 +1,37 @@
+#pragma once
+// The page of the pass: how far he is, and below that the rewards or the tasks.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class LevelScoreBar;
+
+namespace BattlefieldPass {
+
+class BattlefieldPassActivity;
+class BattlefieldPassRewardView;
+class BattlefieldPassTaskView;
+
+class ActivityBattlefieldPassView : public UIItem {
+public:
+    ActivityBattlefieldPassView();
+    ~ActivityBattlefieldPassView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTopTabChanged(int32_t tab);
+    void RefreshView();
+    void RefreshRedPoints();
+    void OnBtnUpLvClicked();
+
+    const Ref<BattlefieldPassActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<LevelScoreBar> mLevel;
+    Ref<Node> mBtnUpLv, mNodeRewardView, mNodeTaskListView;
+    Ref<StyledTabView> mTopTab;
+    Ref<BattlefieldPassRewardView> mRewardView;  // made when their tab is first opened
+    Ref<BattlefieldPassTaskView> mTaskView;
+};
+
+}  // namespace BattlefieldPass

@@ -1,0 +1,87 @@
+#pragma once
+// What the server tells of the pass: its levels with their two tracks of rewards, and the tasks that bring score.
+
+#include "net/data/SFSObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+namespace BattlefieldPass {
+
+// Where he stands on the way to the next level.
+struct PassProgress {
+    int32_t Level = 0, LvUpNeedScore = 0;
+    int64_t Score = 0;
+};
+
+// ---- levels ----
+
+struct BattlefieldPassLevelRewardModel : Counted {
+    int32_t Level = 0;  // from 1 on
+    ItemPresenterInfoList ListOrdinaryRewards, ListAdvancedRewards;
+};
+
+// A reply may carry only a part of it: what isn't told stays.
+struct BattlefieldPassInfoModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    static constexpr int32_t RewardStep = 10;  // rewards of each tenth level are shown ahead
+
+    int32_t MaxLevel() const { return static_cast<int32_t>(ListLevelRewards.size()); }
+    int32_t NextMilestone() const { return Progress.Level - Progress.Level % RewardStep + RewardStep; }
+    bool IsAtTop() const { return Progress.Level >= MaxLevel(); }
+    bool AdcancedRewardEnable() const { return PaymentStatus != 0; }  // the pass is bought
+    bool CanGetReward() const;
+
+    PassProgress Progress;
+    int32_t LvUpNeedToyPoint = 0;                              // what a bought level costs
+    int32_t CurOrdinaryRewardLv = 0, CurAdvancedRewardLv = 0;  // the highest levels whose rewards he has
+    int32_t PaymentStatus = 0;
+    std::string OrdinaryExchangeId, AdcancedExchangeId;  // the packs that sell it
+    RefList<BattlefieldPassLevelRewardModel> ListLevelRewards;
+    ItemPresenterInfoList Ra1, Ra2;  // the best of both tracks
+
+private:
+    void ParseLevels(const SFSObject& data);
+};
+
+// ---- tasks. Each brings score once it is done, and a whole group once more ----
+
+struct BattlefieldPassTaskDetailModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool IsReached() const { return CurProgress >= TotalProgress; }
+
+    std::string TaskId, NameId;  // the text takes the goal
+    int32_t TaskType = 0;        // an ActivitySevendayTrainGotoType: the way to where it is done
+    int32_t TaskScore = 0, CurProgress = 0, TotalProgress = 0;
+    int32_t NeedItemCount = 0;  // so many items finish it at once
+    bool IsHad = false;         // its score was collected
+};
+
+struct BattlefieldPassTaskModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    int32_t HadFinishCount() const;
+    bool CanCollect() const;  // the score of the whole group
+    bool IsHaveRedPoint() const;
+
+    std::string G_id, NameId;
+    int32_t Score = 0;
+    bool IsHad = false, IsLock = false;
+    RefList<BattlefieldPassTaskDetailModel> TaskDetailList;
+};
+
+class BattlefieldPassTaskProvider {
+public:
+    void InitTaskDatas(const SFSObject& data);  // without tasks in it, they stay
+    Ptr<BattlefieldPassTaskModel> GetTaskModelByGroupId(const std::string& g_id) const;  // or none
+    void ResetSomeTaskData(const std::string& taskId);                                   // it was finished by items
+
+    RefList<BattlefieldPassTaskModel> mTaskDatas;
+    bool mShowTaskRedPoint = false;
+};
+
+// How far one task is, for the bubble on the main screen.
+struct TaskNews {
+    std::string NameId;
+    int32_t CurProgress = 0, TotalProgress = 0;
+};
+
+}  // namespace BattlefieldPass

@@ -1,0 +1,34 @@
+#pragma once
+// The rewards of all levels, and ahead of them those of the next tenth level.
+
+#include "ui/core/UIObject.h"
+
+namespace BattlefieldPass {
+
+class BattlefieldPassActivity;
+
+class BattlefieldPassRewardView : public UIItem {
+public:
+    BattlefieldPassRewardView();
+    ~BattlefieldPassRewardView() override;
+
+    void RefreshView();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnScrollValueChange();
+    void UpdateDisplayReward(int32_t lv);
+    void OnBtnGetRewardClicked();
+
+    const Ref<BattlefieldPassActivity> mActivity;
+    Ref<AdvancedImage> mSprBadge1, mSprBadge2;
+    Ref<StyledText> mLblBadge1, mLblBadge2, mLblUnlockLv;
+    Ref<TableView> mInfoList;
+    Ref<Node> mNodeReward1, mNodeReward2, mSprTip;
+    Ref<StyledButton> mBtnGetReward, mBtnBuyPass;
+    bool mIsInit = true;
+    int32_t mDisplayLevel = 0;  // 0: none
+};
+
+}  // namespace BattlefieldPass

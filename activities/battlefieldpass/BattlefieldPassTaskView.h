@@ -1,0 +1,26 @@
+#pragma once
+// The groups of tasks that bring score. A press on one shows its tasks, or collects its own score once all are done.
+
+#include "ui/core/UIObject.h"
+
+namespace BattlefieldPass {
+
+class BattlefieldPassActivity;
+
+class BattlefieldPassTaskView : public UIItem {
+public:
+    BattlefieldPassTaskView();
+    ~BattlefieldPassTaskView() override;
+
+    void RefreshView();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    const Ref<BattlefieldPassActivity> mActivity;
+    Ref<TableView> mInfoList;
+    Ref<StyledText> m_lblTip;
+};
+
+}  // namespace BattlefieldPass

@@ -1,0 +1,28 @@
+#pragma once
+// Over the main screen, for a moment: how far he is with a task of the pass. He can ask to be spared for the day.
+
+#include "engine/ui/Selectable.h"
+#include "ui/core/UIObject.h"
+
+namespace BattlefieldPass {
+
+class BattlefieldPassActivity;
+struct TaskNews;
+
+class UIBattlefieldPassTaskBubble : public UIItem {
+public:
+    UIBattlefieldPassTaskBubble();
+    ~UIBattlefieldPassTaskBubble() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ShowNews(const TaskNews& task);
+
+    const Ref<BattlefieldPassActivity> mActivity;
+    Ref<StyledText> mLblTask;
+    Ref<Toggle> mToggle;
+    SerialDisposable mTimer;
+};
+
+}  // namespace BattlefieldPass

@@ -1,0 +1,44 @@
+#pragma once
+// A supply crate for each day on which he reports for duty. It is for who has come far enough in the tower defence.
+
+#include "activities/framework/GameActivity.h"
+#include "activities/framework/views/ActivityRewardItem.h"
+
+namespace BattleFieldSupply {
+
+struct ActivityBattleFieldSupplyRewardInfoModel : ISFSModel, IActivityRewardItemDataAdapter {
+    void ParseFrom(const SFSObject& data) override;
+
+    std::string AdapterTips() const override { return ""; }
+    std::string AdapterProgressValue() const override;
+    std::string AdapterButtonName() const override;
+    EnumActivityRewardItemStatusType AdapterStatusType() const override;
+    ItemPresenterInfoList AdapterItemList() const override { return RewardInfoList; }
+
+    int32_t Day = 0, TotalDay = 0;
+    bool CanReward = false;
+    ItemPresenterInfoList RewardInfoList;
+};
+
+class ActivityBattleFieldSupplyDataCom : public DefaultSkinActivityInfo {
+public:
+    RefList<ActivityBattleFieldSupplyRewardInfoModel> RewardInfoList;
+    int32_t TotalDay = 0, HasGotTotalDays = 0;  // on which he was there, and whose crates he has
+    Subject<> RefreshModel;
+
+    void ParseFrom(const SFSObject& data) override;
+    void ParseCalendar(const SFSObject& calendar);
+};
+
+class BattleFieldSupplyActivity : public GameActivity<ActivityBattleFieldSupplyDataCom> {
+public:
+    using GameActivity::GameActivity;
+
+    void SendActivitySignInRewardCommand(int32_t day);
+
+    bool CanShow() override;
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+};
+
+}  // namespace BattleFieldSupply

@@ -1,0 +1,47 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/GameActivity.h"
+#include "devserver/PlayTest.h"
+#include "progression/quests/QuestJumpers.h"
+
+namespace {
+
+class BattleFieldSupplyTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57039}; }
+    static void OpenSupplies() { ActivityJumper(EnumActivityEventType::kEventType7DaysSigninReward).Goto(); }
+};
+
+TEST_F(BattleFieldSupplyTest, EachDayOfDutyOpensOneCrate) {
+    OpenSupplies();
+    WaitUntil([] { return SeesNode("guidehand"); });
+    Look("supply-crates");
+    Tap("mBtnGet", "Day 1");
+    WaitUntil([] { return Sees("You have reported for duty on 1 days"); });
+    Tap("mBtnGet", "Tomorrow");
+    EXPECT_TRUE(Sees("Come back tomorrow"));
+
+    Skip(86400);
+    Relogin();
+    OpenSupplies();
+    Run(1);
+    Tap("mBtnGet", "Day 2");
+    WaitUntil([] { return Sees("You have reported for duty on 2 days"); });
+    EXPECT_FALSE(IsActivityOpen(EnumActivityEventType::kEventType7DaysSigninReward) &&
+                 GetActivityInfoByType(EnumActivityEventType::kEventType7DaysSigninReward)->Bulb.Value());
+}
+
+TEST_F(BattleFieldSupplyTest, ItIsForWhoHasComeFarEnoughInTheTowers) {
+    const auto isShown = [] {
+        return Systems()
+            .Activity()
+            ->DataProvider()
+            .TryGetGameActivity(EnumActivityEventType::kEventType7DaysSigninReward)
+            ->CanShow();
+    };
+    EXPECT_TRUE(isShown());
+    Player()["clientLogSwitches"]["7daysSignInUnlockLevel"] = 100000;
+    Relogin();
+    EXPECT_FALSE(isShown());
+}
+
+}  // namespace

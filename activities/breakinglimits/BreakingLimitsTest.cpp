@@ -1,0 +1,38 @@
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class BreakingLimitsTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57227}; }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventBreakingLimits);
+        Run(1);
+    }
+};
+
+TEST_F(BreakingLimitsTest, AGoalIsClaimedOnceAndAnotherShowsTheWay) {
+    Player()["building"].Get("itemId", 423000)["level"] = 18;
+    Relogin();
+    OpenPage();
+    Look("limits-claim");
+    EXPECT_TRUE(Sees("Raise Vehicle Works to level 18"));
+    const int64_t gold = Player().Gold();
+    Tap("breakinglimitsview/mContent1/mBtn");
+    WaitUntil([&] { return Player().Gold() > gold; });
+    Run(3);
+    EXPECT_TRUE(Sees("Claimed"));
+
+    Press("Research");
+    Look("limits-research");
+    EXPECT_TRUE(Sees("Now: "));
+    Tap("breakinglimitsview/mContent1/mBtn");
+    Run(1);
+    EXPECT_FALSE(SeesNode("breakinglimitsview"));
+
+    Relogin();
+    EXPECT_FALSE(GetActivityInfoByType(EnumActivityEventType::kEventBreakingLimits)->Bulb.Value());
+}
+
+}  // namespace

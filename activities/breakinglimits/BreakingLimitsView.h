@@ -1,0 +1,43 @@
+#pragma once
+// The page of the goals: a row of them, and what the chosen one asks for and brings.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class RewardCardRow;
+
+namespace BreakingLimits {
+
+class BreakingLimitsActivity;
+struct BreakingLimitsCellModel;
+struct BreakingLimitsTabModel;
+
+class BreakingLimitsView : public UIItem {
+public:
+    BreakingLimitsView();
+    ~BreakingLimitsView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void OnTabChanged();
+    void SelectCell(int32_t index);
+    void ShowTask();
+    void OnBtnClick();
+    Ptr<BreakingLimitsTabModel> Tab() const;
+    Ref<BreakingLimitsCellModel> SelectedTask() const;
+
+    const Ref<BreakingLimitsActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledTabView> mToggle;
+    Ref<UIHotImage> mPoster;
+    Ref<Node> mLeft, mRight, mContent1;
+    Ref<TableView> mTableView;
+    Ref<StyledText> mLbl1, mLbl2;
+    Ref<RewardCardRow> mRwds;
+    Ref<StyledButton> mBtn;
+    int32_t mSelectIndex = -1;  // none until a tab is shown
+};
+
+}  // namespace BreakingLimits

@@ -1,0 +1,68 @@
+#pragma once
+// The story book: a page for each chapter, which is turned by its arrows or a
+// finger, and the rewards for how far he is.
+
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+struct PointerEvent;
+
+namespace StoryBook {
+
+class StoryBookActivity;
+struct StoryBookChapterInfo;
+struct StoryBookProgressCellInfo;
+
+// One side of a leaf.
+class StoryBookPage : public UIItem {
+public:
+    void ShowChapter(const StoryBookChapterInfo& chapter);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<StyledText> Title, Page;
+    Ref<Node> ChapterConent;
+};
+
+class ActivityStoryBookMainView : public UIActionBarBaseView {
+public:
+    ActivityStoryBookMainView();
+    ~ActivityStoryBookMainView() override;
+    static void Open(bool onReward = false);  // where there is something to claim
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void ShowReward();
+    void ShowArrows();
+    void Turn(int32_t pages);
+    void OnDragEnd(PointerEvent* event);
+    int32_t MaxPage() const;
+
+    const Ref<StoryBookActivity> mStoryBookActivity;
+    Ref<StoryBookPage> mPage, mTurning;
+    Ref<Node> mBook, NextPage, PrePage, NextRed, PreRed;
+    int32_t mCurrentPage = 1;
+    bool mReadyShowRewardView = false, mWaitAnimation = false;
+};
+
+class StroyBookProgressView : public UIAlertBody {
+public:
+    StroyBookProgressView();
+    ~StroyBookProgressView() override;
+    static void Open() { OpenAlert<StroyBookProgressView>(); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+
+    const Ref<StoryBookActivity> mStoryBookActivity;
+    Ref<TableView> mInfoList;
+    Ref<StyledButton> mBtnRewardAll, mBtnPay;
+};
+
+}  // namespace StoryBook

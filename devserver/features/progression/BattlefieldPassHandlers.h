@@ -1,0 +1,6 @@
+#pragma once
+// What items do for the pass.
+
+#include "devserver/DevPlayer.h"
+
+DevValue AddPassScore(DevPlayer& player, int64_t score);  // answers what the client is told of it
