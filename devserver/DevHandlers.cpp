@@ -49,6 +49,9 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(BackFlowLogin);
     FEATURE(BreakingLimits);
     FEATURE(StoryBook);
+    FEATURE(ShootBallon);
+    FEATURE(HeroGuess);
+    FEATURE(Jigsaw);
     FEATURE(DailyPack);
     FEATURE(SuperReward);
     FEATURE(MysteryStore);

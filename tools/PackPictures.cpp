@@ -4,6 +4,8 @@
 //   shop.icons     is the collection shop_icons, a sprite a line, laid together from content/motifs/:
 //
 //                      icon_speedup = plate blue + clock 70% + arrow_up green 40% bottomright
+//
+//                  With cut=6, each member of a family is its piece of a jigsaw: piece_[1-36] = plate blue 540 + tree cut=6
 
 #include <SDL_image.h>
 
@@ -42,17 +44,70 @@ std::string Shade(const std::string& color, int grey, float share) {
     return text;
 }
 
-std::string PngOfSvg(const std::string& svg) {
+// Cuts a picture into pieces with knobs. They are numbered by rows, from the upper left; a piece's picture is half as large
+// again as its place, as the knobs reach beyond it.
+struct Jigsaw {
+    int side = 0, piece = 0;  // 0: not cut
+
+    // Which piece a point belongs to, in places from the upper left.
+    int OwnerOf(float x, float y) const {
+        constexpr float knobRadius = 0.16f, knobReach = 0.1f;
+        const int column = std::clamp(static_cast<int>(std::floor(x)), 0, side - 1);
+        const int row = std::clamp(static_cast<int>(std::floor(y)), 0, side - 1);
+        const bool isGiver = (column + row) % 2 == 0;  // of the knobs at its sides; those above and below it takes
+        for (const auto& [dx, dy] : {std::pair{-1, 0}, {1, 0}, {0, -1}, {0, 1}}) {
+            const int nextColumn = column + dx, nextRow = row + dy;
+            if (std::min(nextColumn, nextRow) < 0 || std::max(nextColumn, nextRow) >= side) continue;
+            if (isGiver == (dx != 0)) continue;
+            const float inward = 0.5f - knobReach;
+            const float awayX = x - (static_cast<float>(column) + 0.5f + static_cast<float>(dx) * inward);
+            const float awayY = y - (static_cast<float>(row) + 0.5f + static_cast<float>(dy) * inward);
+            if (std::hypot(awayX, awayY) < knobRadius) return nextRow * side + nextColumn;
+        }
+        return row * side + column;
+    }
+
+    std::string Cut(const SDL_Surface& whole, int& size) const {
+        constexpr float margin = 0.25f, edge = 0.015f;
+        const float place = static_cast<float>(whole.w) / static_cast<float>(side);
+        size = static_cast<int>(place * (1 + 2 * margin));
+        std::string pixels;  // from the bottom
+        for (int row = size - 1; row >= 0; --row)
+            for (int column = 0; column < size; ++column) {
+                const float x = static_cast<float>(piece % side) - margin + (static_cast<float>(column) + 0.5f) / place;
+                const float y = static_cast<float>(piece / side) - margin + (static_cast<float>(row) + 0.5f) / place;
+                if (std::min(x, y) < 0 || std::max(x, y) >= static_cast<float>(side) || OwnerOf(x, y) != piece) {
+                    pixels.append(4, 0);
+                    continue;
+                }
+                const bool isEdge = OwnerOf(x - edge, y) != piece || OwnerOf(x + edge, y) != piece ||
+                                    OwnerOf(x, y - edge) != piece || OwnerOf(x, y + edge) != piece;
+                const auto* from = static_cast<const uint8_t*>(whole.pixels) +
+                                   static_cast<int>(y * place) * whole.pitch + static_cast<int>(x * place) * 4;
+                for (int part = 0; part < 4; ++part)
+                    pixels += static_cast<char>(isEdge && part < 3 ? from[part] / 2 : from[part]);
+            }
+        return pixels;
+    }
+};
+
+std::string PngOfSvg(const std::string& svg, const Jigsaw& jigsaw) {
     using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
     const Surface drawn(IMG_LoadTyped_RW(SDL_RWFromConstMem(svg.data(), static_cast<int>(svg.size())), 1, "SVG"),
                         SDL_FreeSurface);
     const Surface plain(drawn ? SDL_ConvertSurfaceFormat(drawn.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr,
                         SDL_FreeSurface);
     if (!plain) throw std::runtime_error("it can't be drawn: an SVG picture begins with its width and height");
+    int width = plain->w, height = plain->h;
     std::string rows;  // from the bottom
-    for (int y = plain->h - 1; y >= 0; --y)
-        rows.append(static_cast<const char*>(plain->pixels) + y * plain->pitch, static_cast<size_t>(plain->w) * 4);
-    const Ref<Texture> texture = Texture::Create(plain->w, plain->h);
+    if (jigsaw.side > 0) {
+        rows = jigsaw.Cut(*plain, width);
+        height = width;
+    } else {
+        for (int y = height - 1; y >= 0; --y)
+            rows.append(static_cast<const char*>(plain->pixels) + y * plain->pitch, static_cast<size_t>(width) * 4);
+    }
+    const Ref<Texture> texture = Texture::Create(width, height);
     texture->SetPixels(rows);
     return texture->ToPng();
 }
@@ -103,11 +158,13 @@ public:
     }
 
 private:
-    void Draw(const std::string& path, const std::string& svg, const std::string& file, int line) {
+    void Draw(const std::string& path, const std::string& svg, const std::string& file, int line,
+              const Jigsaw& jigsaw = {}) {
         if (!drawn.insert(path).second || run.Has(path + ".png"))
             return run.Complain(file, line, "another picture has this name: " + path);
         try {
-            run.AddContent(path + ".png", run.Remembered(Md5Text(svg), [&] { return PngOfSvg(svg); }));
+            const std::string cut = jigsaw.side > 0 ? Format("cut {0} {1}", jigsaw.side, jigsaw.piece) : "";
+            run.AddContent(path + ".png", run.Remembered(Md5Text(svg + cut), [&] { return PngOfSvg(svg, jigsaw); }));
         } catch (const std::exception& error) {
             return run.Complain(file, line, error.what());
         }
@@ -126,8 +183,12 @@ private:
                 const size_t equals = entry.words.find(" = ");
                 if (equals == std::string::npos) throw std::runtime_error("it must say what it shows");
                 const std::vector<std::string> names = SpreadName(NameOfEntry(entry));
+                std::vector<std::string> words = SplitWords(entry.words.substr(equals + 3));
+                const int side = words.back().starts_with("cut=") ? std::atoi(words.back().c_str() + 4) : 0;
+                if (side > 0) words.pop_back();
                 for (size_t i = 0; i < names.size(); ++i)
-                    Draw(folder + names[i], SvgOfIcon(SplitWords(entry.words.substr(equals + 3)), i), file, entry.line);
+                    Draw(folder + names[i], SvgOfIcon(words, side > 0 ? 0 : i), file, entry.line,
+                         {side, static_cast<int>(i)});
             } catch (const std::runtime_error& error) {
                 run.Complain(file, entry.line, error.what());
             }

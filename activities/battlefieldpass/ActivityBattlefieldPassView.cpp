@@ -37,8 +37,8 @@ void ActivityBattlefieldPassView::OnInitializeComponent() {
     mTopTab->onTabChanged.AddListener({this, &ActivityBattlefieldPassView::OnTopTabChanged});
     mActivity->BattlefieldPassLevelUpdateObserver.Subscribe({this, &ActivityBattlefieldPassView::RefreshView})
         .AddTo(Disposables());
-    mTopTab->Select(INDEX_TOPTAB_REWARD, true);
     mActivity->SendBattlefieldPassPanelInfoGetCommand();
+    mTopTab->Select(INDEX_TOPTAB_REWARD, true);
 }
 
 void ActivityBattlefieldPassView::OnTopTabChanged(int32_t tab) {
@@ -48,7 +48,8 @@ void ActivityBattlefieldPassView::OnTopTabChanged(int32_t tab) {
     mActivity->SetSafeBound(isTask ? EShowSafeBound::enUpSafeBound : EShowSafeBound::enDoubleSafeBound);
     if (isTask && !mTaskView) mTaskView = AddSubitemToNode<BattlefieldPassTaskView>(mNodeTaskListView);
     if (!isTask && !mRewardView) mRewardView = AddSubitemToNode<BattlefieldPassRewardView>(mNodeRewardView);
-    RefreshView();
+    const bool isAsked = mActivity->InfoModel || mActivity->RequestsUnderWay.Value() > 0;
+    isAsked ? RefreshView() : mActivity->SendBattlefieldPassPanelInfoGetCommand();
 }
 
 // Each tab's dot calls from the other one.

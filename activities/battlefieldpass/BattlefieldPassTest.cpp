@@ -16,6 +16,7 @@ protected:
     void OpenPass() {
         Systems().Activity()->ShowActivityView(EnumActivityEventType::KEventTypeBattlefieldPass);
         WaitUntil([] { return Event().InfoModel && Sees("Standard rewards") && Sees("needed"); });
+        Run(1);
     }
 };
 
@@ -68,6 +69,7 @@ TEST_F(BattlefieldPassTest, EachLevelHasARewardAndOneMoreForWhoHasThePass) {
     EXPECT_FALSE(SeesNode("battlefieldpasslevelupdialogview"));
 
     OpenPass();
+    ScrollTo("To Lv.10");
     Press("To Lv.10");
     Press("Upgrade");
     WaitUntil([] { return Pass().Progress.Level == 10; });

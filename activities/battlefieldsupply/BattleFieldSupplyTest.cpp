@@ -14,9 +14,10 @@ protected:
 TEST_F(BattleFieldSupplyTest, EachDayOfDutyOpensOneCrate) {
     OpenSupplies();
     WaitUntil([] { return SeesNode("guidehand"); });
+    Run(1);
     Look("supply-crates");
     Tap("mBtnGet", "Day 1");
-    WaitUntil([] { return Sees("You have reported for duty on 1 days"); });
+    WaitUntil([] { return Sees("Supply crates claimed: 1"); });
     Tap("mBtnGet", "Tomorrow");
     EXPECT_TRUE(Sees("Come back tomorrow"));
 
@@ -25,7 +26,7 @@ TEST_F(BattleFieldSupplyTest, EachDayOfDutyOpensOneCrate) {
     OpenSupplies();
     Run(1);
     Tap("mBtnGet", "Day 2");
-    WaitUntil([] { return Sees("You have reported for duty on 2 days"); });
+    WaitUntil([] { return Sees("Supply crates claimed: 2"); });
     EXPECT_FALSE(IsActivityOpen(EnumActivityEventType::kEventType7DaysSigninReward) &&
                  GetActivityInfoByType(EnumActivityEventType::kEventType7DaysSigninReward)->Bulb.Value());
 }

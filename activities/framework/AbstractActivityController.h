@@ -9,8 +9,7 @@ public:
 
     // Books the rewards under the key, and answers them; with isPop an alert lists them.
     static ItemPresenterInfoList ToolHandleRewards(const SFSObject& data, const std::string& key, bool isPop);
-
-protected:
+    // At the event's end the player is told so, and taken to the main screen.
     static Disposable LeaveAt(int64_t endTime);
 };
 
@@ -28,7 +27,6 @@ public:
     Disposable RegisterOnDataBackListener(const Callback<Ref<ACTIVITYMODEL>>& listener) {
         return mSubject.Subscribe(listener);
     }
-    // At the event's end the player is told so, and taken to the main screen.
     Disposable StartActivityTimer() const { return LeaveAt(mActivity.GetInfo().EndTime); }
 
 protected:

@@ -35,9 +35,12 @@
     EVENT(kEventTypeEveryDayWelfare_5, DailyWelfare, EveryDayWelfareActivity) \
     EVENT(kEventTypeSinglePVP, BattleRoyale, ActivitySinglePVP) \
     EVENT(kEventTypePVPQuest, PvpQuests, ActivityPvpQuest) \
+    EVENT(kEventShootBallon, ShootBallon, ActivityShootBallon) \
     EVENT(kEventAllianceInteract, AllianceInteract, ActivityAllianceInteract) \
+    EVENT(kEventQixiPuzzle, Jigsaw, ActivityQixiPuzzle) \
     EVENT(kEventChurnPushQuest, ChurnPush, ActivityChurnPushQuest) \
     EVENT(kEventTypeBackFlowLogin, BackFlowLogin, ActivityBackFlowLogin) \
+    EVENT(kEventTypeMidAutumnGuess, HeroGuess, ActivityMidAutumnGuess) \
     EVENT(kEventTypeMysteryStore, MysteryStore, ActivityMysteryStore) \
     EVENT(kEventBreakingLimits, BreakingLimits, BreakingLimitsActivity) \
     EVENT(kEventTypeElfGift, ElfGift, ElfGiftActivity) \

@@ -46,7 +46,7 @@ void StoryBookComicInfo::ParseFrom(const SFSObject& data) {
 }
 
 std::string StoryBookComicInfo::Desc() const {
-    constexpr const char *done = "<color=#355D3E>{0}</color>", *open = "<color=#FF0000>{0}</color>";
+    constexpr const char *done = "<color=#70FF70>{0}</color>", *open = "<color=#FF6060>{0}</color>";
     return Format(Lang::GetString(KeyHere(DescKey)), Format(CanReward() ? done : open, CurProgress),
                   Format(done, MaxProgress));
 }

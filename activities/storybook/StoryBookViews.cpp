@@ -48,7 +48,7 @@ private:
 
 class StoryBookChapter : public UIItem {
 public:
-    explicit StoryBookChapter(int32_t page) { SetAsset(Format("activity/prefab/storybookchapter_{0}", page)); }
+    explicit StoryBookChapter(int32_t page) { SetAsset(Format("activity/prefab/storybookchapter_{0}.assetbundle", page)); }
 
     void ShowView(const StoryBookChapterInfo& info) {
         for (size_t i = 0; i < mNodes.size(); ++i) {

@@ -116,6 +116,16 @@ DevValue RankingOf(const std::vector<DevPlayer*>& players, const std::function<i
     return BestFirst(ranking, "user_info");
 }
 
+DevValue FastestOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& timeOf) {
+    constexpr int64_t slowest = int64_t{1} << 40;
+    DevValue ranking = RankingOf(player, [&](DevPlayer& each) {
+        const int64_t time = timeOf(each);
+        return time > 0 ? slowest - time : 0;
+    });
+    for (DevValue& row : ranking) row["user_info"]["score"] = slowest - row["user_info"]["score"].Long();
+    return ranking;
+}
+
 DevValue AllianceRankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf) {
     DevValue ranking = DevValue::List();
     for (const DevValue& alliance : player.Kingdom()["alliances"]) {

@@ -37,6 +37,8 @@ std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId
 // His kingdom's players, or others, who have a score, the best first: "i" and "user_info" of each.
 DevValue RankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf);
 DevValue RankingOf(const std::vector<DevPlayer*>& players, const std::function<int64_t(DevPlayer&)>& scoreOf);
+// By a time, the shortest first. 0: he has none.
+DevValue FastestOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& timeOf);
 // Their alliances, by the sums of their members' scores: "i" and "ainfo" of each.
 DevValue AllianceRankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf);
 // Such rows with a "score" under that key, each then with its place as "i".

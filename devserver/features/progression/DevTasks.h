@@ -30,6 +30,8 @@ enum State { Running, Complete, Taken };
 DevValue Of(DevPlayer& player, int32_t activityId);
 // Gives the reward and answers its records; the command is refused unless the task is complete.
 DevValue Claim(DevPlayer& player, int32_t activityId, const DevValue& taskId);
+// The same as "mission_infos": what a mission asks for is its "desc", and the way there its "type".
+DevValue Missions(DevPlayer& player, int32_t activityId);
 // For a task that is set while the event runs: it counts from now on.
 DevValue FromNow(DevPlayer& player, int32_t activityId, const DevValue& task);
 

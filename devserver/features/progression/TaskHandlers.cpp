@@ -117,6 +117,20 @@ DevValue DevTasks::Claim(DevPlayer& player, int32_t activityId, const DevValue& 
     return player.Give(FromRecords(task["reward"]));
 }
 
+DevValue DevTasks::Missions(DevPlayer& player, int32_t activityId) {
+    constexpr int32_t rewardStatus[] = {1, 0, 2};  // by state: under way, can be claimed, claimed
+    DevValue missions = DevValue::List();
+    for (const DevValue& task : Of(player, activityId))
+        missions.Add({{"id", task["id"].Text()},
+                      {"type", task["type"]},
+                      {"desc", task["desc"]},
+                      {"progress", task["num"]},
+                      {"accomplish", task["goal"]},
+                      {"reward_status", rewardStatus[task["state"].Int()]},
+                      {"reward", task["reward"]}});
+    return {{"mission_infos", missions}};
+}
+
 DevValue DevTasks::FromNow(DevPlayer& player, int32_t activityId, const DevValue& task) {
     return task.With({{"from", CountOf(player, ActivityState(player, activityId), task)}});
 }

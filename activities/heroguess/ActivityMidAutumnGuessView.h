@@ -1,0 +1,73 @@
+#pragma once
+// The page of the quiz: the game, its missions and its ranking.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class ActivityRankRewardPlayerView;
+class ActivityTaskList;
+class Hero3DView;
+class Image;
+class RawImage;
+class Tween;
+
+namespace HeroGuess {
+
+class ActivityMidAutumnGuess;
+
+// A question, and what he answers.
+class ActivityMidAutumnGuessGameView : public UIItem {
+public:
+    ActivityMidAutumnGuessGameView();
+    ~ActivityMidAutumnGuessGameView() override;
+
+    Callback<> OnOver;
+    void Begin();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnDestroy() override;
+    void ShowQuestion();
+    void RaiseCurtain();
+    void OnTimer();
+    void OnClickHandler(int answer);
+
+    const Ref<ActivityMidAutumnGuess> mActivity;
+    Ref<StyledText> mTime, mCount;
+    Ref<Node> mLianzi;
+    Ref<RawImage> m_layerHero3D;
+    Ref<Image> m_sprHero;
+    RefList<StyledButton> mBtns;
+    Ref<Hero3DView> mHero3dView;
+    Ref<Tween> mTweener;
+    SerialDisposable mClock, mNext;
+    size_t mQuestionIndex = 0;
+    int64_t mBegin = 0, mShowTime = 0;  // world milliseconds
+    bool mCanClick = false;
+};
+
+class ActivityMidAutumnGuessView : public UIItem {
+public:
+    ActivityMidAutumnGuessView();
+    ~ActivityMidAutumnGuessView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnChangeTab(int32_t index);
+    void OnChangeGameStatus(bool isPlaying);
+    void ShowTasks();
+    void AskRanks();
+
+    const Ref<ActivityMidAutumnGuess> mActivity;
+    Ref<ActivityCommonTimeNode> mTimeNode;
+    Ref<StyledTabView> mTabNode;
+    Ref<Node> mPostView;
+    Ref<ActivityMidAutumnGuessGameView> mGameView;
+    Ref<ActivityTaskList> mTaskView;
+    Ref<Node> mRankNode;
+    Ref<ActivityRankRewardPlayerView> mRankView;
+};
+
+}  // namespace HeroGuess

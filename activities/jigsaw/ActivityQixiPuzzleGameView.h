@@ -1,0 +1,58 @@
+#pragma once
+// The jigsaw itself. He picks a picture, and then, piece by piece, one of the tray and its place on the board. A wrong place
+// shuffles the pieces that he sees in the tray.
+
+#include "ui/core/UIObject.h"
+
+class UICenterTableViewCtrl;
+struct PointerEvent;
+
+namespace Jigsaw {
+
+class ActivityQixiPuzzle;
+
+std::string WriteTime(int64_t seconds);  // 01:02:03
+
+class ActivityQixiPuzzleGameView : public UIItem {
+public:
+    ActivityQixiPuzzleGameView();
+    ~ActivityQixiPuzzleGameView() override;
+
+    bool IsPlaying() const { return mIsPlaying; }
+
+private:
+    static constexpr int32_t Side = 6, TOTAL_PIECE_COUNT = Side * Side;
+
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    // ---- the choice ----
+    void RefreshUI();
+    void ShowPuzzle(int32_t picture);
+    void CmdStartGame();
+    // ---- the game ----
+    void StartGame();
+    void OnTimer();
+    void ShowTray();
+    void ClickPiece(int32_t piece);
+    void ClickBg(PointerEvent* event);
+    void RandomPiece();
+    void PlacePiece(int32_t piece);
+    void EndGame();
+    std::string PieceName(int32_t piece) const;
+
+    const Ref<ActivityQixiPuzzle> mActivity;
+    Ref<Node> mReadyNode, mGameNode, mGamePuzzleNode, mBtnLeft, mBtnRight;
+    Ref<StyledText> mRecordTime, mCount, mGameTime;
+    Ref<StyledButton> mStartBtn;
+    Ref<UICenterTableViewCtrl> mPuzzleNode;
+    Ref<UIHotImage> mGamePuzzle;
+    Ref<TableView> mPieceList;
+    SerialDisposable mClock;
+    std::vector<int32_t> mTray;  // its pieces, from the left
+    int32_t mCurrentIndex = -1;  // the picture; none until the first data
+    int32_t mSelect = -1;        // a piece, or none
+    int32_t mClientTime = 0;     // seconds
+    bool mIsPlaying = false;
+};
+
+}  // namespace Jigsaw

@@ -1,0 +1,53 @@
+#pragma once
+// The page of the jigsaw: the game, its missions and its ranking; and how a game has ended.
+
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class ActivityCommonTimeNode;
+class ActivityRankRewardPlayerView;
+class ActivityTaskList;
+class RewardCardRow;
+
+namespace Jigsaw {
+
+class ActivityQixiPuzzle;
+class ActivityQixiPuzzleGameView;
+
+class ActivityQixiPuzzleView : public UIItem {
+public:
+    ActivityQixiPuzzleView();
+    ~ActivityQixiPuzzleView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnChangeTab(int32_t index);
+    void HandleRedPoint();
+    void ShowMissions();
+    void AskRanks();
+
+    const Ref<ActivityQixiPuzzle> mActivity;
+    Ref<ActivityCommonTimeNode> mTimeNode;
+    Ref<StyledTabView> mTabNode;
+    Ref<ActivityQixiPuzzleGameView> mGameView;
+    Ref<ActivityTaskList> mRewardView;
+    Ref<Node> mRankNode;
+    Ref<ActivityRankRewardPlayerView> mRankView;
+};
+
+class ActivityQixiGameOverAlert : public UIAlertBody {
+public:
+    ActivityQixiGameOverAlert();
+    ~ActivityQixiGameOverAlert() override;
+    static void Open(const ItemPresenterInfoList& rewards, int32_t seconds, bool isRecord);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<StyledText> LblTitle, LblStringValue;
+    Ref<RewardCardRow> mRewardList;
+    Ref<Node> ParticalNode;
+};
+
+}  // namespace Jigsaw

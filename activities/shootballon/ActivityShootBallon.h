@@ -1,0 +1,57 @@
+#pragma once
+// A game of timing: a marker sweeps along a bar, and each shot while it is in the window pops a balloon. The server grades
+// the score. Games beyond the free ones cost gold.
+
+#include "activities/framework/GameActivity.h"
+
+namespace ShootBallon {
+
+// How fast the marker is, and how wide the window.
+struct ActivityShootBallonDifficultyModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    int32_t Index = 0;
+    double Time = 0;   // seconds from end to end
+    double Range = 0;  // of the bar
+};
+
+struct ActivityShootBallonScoreModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    std::string ScoreRange() const;
+
+    int32_t Index = 0;            // the grade, 1 to 5
+    int32_t Least = 0, Most = 0;  // -1: no upper bound
+    ItemPresenterInfoList RwdList;
+};
+
+class ActivityShootBallon : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    static std::string GetScoreString(int32_t grade);
+    static std::string GetScoreIcon(int32_t grade);  // none for the lowest
+
+    int32_t AttackedCount = 0;  // games that he has begun
+    int32_t FreeCount = 0, TimeOnceRound = 0, Price = 0;
+    int64_t NextFreeRefreshTime = 0;                               // world milliseconds; 0: never
+    RefList<ActivityShootBallonScoreModel> ScoreModels;            // the best first
+    RefList<ActivityShootBallonDifficultyModel> DifficultyModels;  // the easiest first
+    Subject<> PanelChanged;
+
+    int32_t HasFreeCount() const { return std::max(FreeCount - AttackedCount, 0); }
+
+    void CmdGetPanel();
+    void CmdAttack(Callback<> whenBegun);
+    // The score of a game that has ended, or was left. `whenOver` comes however the request ends.
+    void CmdGameOver(int32_t score, bool handleRwd, Callback<> whenOver = nullptr);
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnPanel(const SFSObject& reply);
+    void ShowResult(const SFSObject& result);
+    void UpdateRedPoint() { Info.Bulb.SetValue(HasFreeCount() > 0); }
+};
+
+}  // namespace ShootBallon

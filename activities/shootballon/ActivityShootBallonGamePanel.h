@@ -1,0 +1,69 @@
+#pragma once
+// The game. The marker starts outside the window, runs to the end of the bar and goes to and fro until he shoots. A hit makes
+// the next shot harder, a miss begins with the first stage again.
+
+#include "ui/core/UIObject.h"
+
+class Tween;
+
+namespace ShootBallon {
+
+class ActivityShootBallon;
+class ActivityShootBallonGameCell;
+struct ActivityShootBallonDifficultyModel;
+
+// Where the window lies on the bar, from 0 to 1: in the middle, with both of its ends.
+struct SightField {
+    explicit SightField(double range);
+    bool Has(double point) const { return From <= point && point <= To; }
+    double From, To;
+};
+
+class ActivityShootBallonGamePanel : public UIItem {
+public:
+    ActivityShootBallonGamePanel();
+    ~ActivityShootBallonGamePanel() override;
+
+    bool IsPlaying() const { return mIsPlaying; }  // until the server has answered to its score
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnDestroy() override;
+    void RefreshGameCount();
+    void ShowHits(int32_t hits);
+
+    // ---- a game ----
+    void OnClickStartBtn();
+    void StartGame();
+    void OnStarted();
+    void StopGame();
+    void OnOver();
+
+    // ---- a shot ----
+    const ActivityShootBallonDifficultyModel& Stage() const;
+    void StartOneRound();
+    void Sweep(double from, double to);
+    void SetCurPoint(double point);
+    void ClickAttack();
+    void RandomHitBallon();
+    void ResetBallons();
+    void AttackAni();
+
+    const Ref<ActivityShootBallon> mActivity;
+    Ref<CountdownLabel> mLeaveTime, m_lblTime;
+    Ref<StyledText> mHitCount, mFreeToast, m_lblCost;
+    Ref<Node> m_nodeSoldier, m_sprFire, mStartBtn, mAttackBtn, mSightField, mSightBeat, mBeat1, mBeat2, mPayNode,
+        mFreeTimeNode;
+    std::vector<Ref<Node>> mBallonGroundNode;
+    RefList<ActivityShootBallonGameCell> mBallons;
+    Ref<Tween> mMoveTweener;
+    Vector2 mNodeSoldierPos;
+    bool mIsPlaying = false, mIsReported = false;
+    int32_t mCurHitCount = 0;
+    RefList<ActivityShootBallonDifficultyModel> mStages;  // of this game
+    size_t mCurDifficultyIndex = 0;
+    double mPoint = 0;
+};
+
+}  // namespace ShootBallon

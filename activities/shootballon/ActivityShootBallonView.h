@@ -1,0 +1,50 @@
+#pragma once
+// The page of the balloons: the game and its ranking; and what a game has brought.
+
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class ActivityCommonTimeNode;
+class ActivityRankRewardPlayerView;
+class RewardCardRow;
+
+namespace ShootBallon {
+
+class ActivityShootBallon;
+class ActivityShootBallonGamePanel;
+
+class ActivityShootBallonView : public UIItem {
+public:
+    ActivityShootBallonView();
+    ~ActivityShootBallonView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnChangeTab(int32_t index);
+
+    const Ref<ActivityShootBallon> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledTabView> mNodeTabBtn;
+    Ref<ActivityShootBallonGamePanel> mContent1;
+    Ref<Node> mContent2;
+    Ref<ActivityRankRewardPlayerView> mRankPanel;
+};
+
+class ActivityShootBallonGameOverView : public UIAlertBody {
+public:
+    ActivityShootBallonGameOverView();
+    ~ActivityShootBallonGameOverView() override;
+    static void Open(int32_t grade, int32_t score, const ItemPresenterInfoList& rewards);
+
+private:
+    void OnBind(Binder& node) override;
+    void SetData(int32_t grade, int32_t score, const ItemPresenterInfoList& rewards);
+
+    Ref<StyledText> mScoreCount, mPlotText;
+    Ref<AdvancedImage> mScore;
+    Ref<RewardCardRow> mRwdList;
+    Ref<Node> mNoRwdDesc;
+};
+
+}  // namespace ShootBallon
