@@ -52,6 +52,8 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(ShootBallon);
     FEATURE(HeroGuess);
     FEATURE(Jigsaw);
+    FEATURE(WorldArena);
+    FEATURE(SandArena);
     FEATURE(DailyPack);
     FEATURE(SuperReward);
     FEATURE(MysteryStore);

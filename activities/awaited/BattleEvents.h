@@ -6,11 +6,6 @@
 #include "engine/core/Unbuilt.h"
 #include "foundation/utils/time/TimeHelper.h"
 
-class SandArenaActivity : public GameActivity<DefaultActivityInfo> {
-public:
-    void OnLoginRequestReply(const SFSObject& store) override { Unbuilt(); }  // for its provider
-};
-
 class SmileyTreasureActivity : public GameActivity<DefaultActivityInfo> {
 public:
     int64_t AuctionStartTime() const { return Unbuilt(); }

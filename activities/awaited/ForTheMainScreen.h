@@ -46,6 +46,5 @@ inline int64_t BusinessmenEndTime() { return Unbuilt(); }
 inline void ShowBusinessmenView() { Unbuilt(); }
 inline void ShowCentralizedStoreView() { Unbuilt(); }
 inline bool HalloweenDisplayBubble() { return Unbuilt(); }
-inline int64_t SandArenaMinPrice() { return Unbuilt(); }
 inline void ShowVoteView(const std::string& articleId) { Unbuilt(); }
 }  // namespace CityEvents

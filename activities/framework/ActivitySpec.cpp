@@ -12,6 +12,7 @@
     EVENT(kEventType7DaysSigninReward, BattleFieldSupply, BattleFieldSupplyActivity) \
     EVENT(kEventTypeOneKill, Throne, ActivityKillThrone) \
     EVENT(kEventTypeMoreKill, Throne, ActivityCrossKillThrone) \
+    EVENT(kEventTypeSandArena, SandArena, SandArenaActivity) \
     EVENT(kEventMainCityUpgrade, MainCityUpgrade, MainCityUpgradeActivity) \
     EVENT(kEventTypeSevenDayTrain, SevenDayTrain, SevenDayTrainActivity) \
     EVENT(kEventTypeNewThanksgivingCharge, SuperReward, ThanksgivingRechargeActivity) \
@@ -50,6 +51,7 @@
     EVENT(kEventToySoldierHq, ToyHeadquarters, ActivityToySoldierHq) \
     EVENT(KEventTypeRTS_Brick_Tower, BrickTower, RTSActivityBrickTower) \
     EVENT(kEventTypeRTSMaze, Maze, RTSMazeActivity) \
+    EVENT(KEventWorldArena, WorldArena, ActivityWorldArena) \
     EVENT(kEventTypeNationalWar, NationalWar, ActivityNationalWarThrone) \
     EVENT(kEventTypeCrazyRobot, CrazyRobot, CrazyRobotOperation) \
     EVENT(kEventTypeRTS_StrikeBack, StrikeBack, RTSStrikeBackActivity) \

@@ -1,7 +1,7 @@
 #include "airforce/views/AirplaneChangeView.h"
 
-#include "activities/awaited/ForTheAirForce.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/worldarena/WorldArenaFormation.h"
 #include "airforce/views/AirplaneShopView.h"
 #include "airforce/views/PlaneViewParts.h"
 #include "config/general/PresentationTables.h"
@@ -72,7 +72,7 @@ bool AirplaneChangeView::IsCandidate(const AirplaneInfo& plane) const {
         case Guard_Defense: return canGuard(EnumAirplaneGuardType::enDefense);
         case Formation_InWorldArena:
             return IsActivityOpen(EnumActivityEventType::KEventWorldArena) &&
-                   !WorldArenaTeams::HasPlaneInTeam(plane.Id);
+                   WorldArena::IsPlaneFree(plane.Config.PlaneType);
     }
     return false;
 }

@@ -6,11 +6,11 @@
 #include "activities/framework/GameActivity.h"
 #include "activities/peakbattle/PeakBattleActivity.h"
 #include "activities/singlepvp/ActivitySinglePVP.h"
+#include "activities/worldarena/ActivityWorldArena.h"
 #include "app/localization/LocalizationService.h"
 #include "app/platform/PublishHelper.h"
 #include "city/troops/formations/FormationContext.h"
 #include "city/troops/formations/FormationSources.h"
-#include "engine/reactive/MessageBroker.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "heroes/formation/HeroMarchViewV2.h"
 #include "net/NetworkHelper.h"
@@ -206,19 +206,13 @@ void HeroMarchViewV2::SaveLadderTeam(const MarchContext& team) {
 
 // The server takes only all teams together: until then each is kept here.
 void HeroMarchViewV2::SaveWorldArenaTeam(const MarchContext& team) {
-    const Ptr<WorldArenaLineUp> arena = WorldArenaLineUp::Find();
-    const Ptr<SavedMarchFormationInfo> edited = Formations::Troop().WorldArenaFormationInfo;
-    if (!arena || !edited) return;
-    const int32_t index = edited->Index;
-    arena->Team(index)->TakeTeam(team, mFormationContext->CurrentPower.Value());
-    arena->IsClientChangeTeamData = true;
-    MessageBroker::Publish(WorldArenaMessage_RefreshTeamView{index});
+    const Ref<WorldArena::ActivityWorldArena> arena = GetActivity<WorldArena::ActivityWorldArena>();
+    if (!arena) return;
+    arena->KeepTeam(team, mFormationContext->CurrentPower.Value());
     Close();
-    if (!arena->IsTeamValid()) return;
-    UIManager::CreateConfirmAlert(Lang::GetString("worldarena_teamvalid_desc2"), [] {
-        if (const Ptr<WorldArenaLineUp> event = WorldArenaLineUp::Find())
-            event->SendSaveTeamCommand([] { ToastTeamsSaved(); });
-    });
+    if (arena->ArenaModel->IsTeamValid())
+        UIManager::CreateConfirmAlert(Lang::GetString("worldarena_teamvalid_desc2"),
+                                      [arena] { arena->SendSaveTeamCommand([] { ToastTeamsSaved(); }); });
 }
 
 void HeroMarchViewV2::SaveSmileTeam(const MarchContext& team) {

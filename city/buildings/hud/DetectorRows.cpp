@@ -4,6 +4,7 @@
 #include "activities/awaited/ForTheMainScreen.h"
 #include "activities/framework/ActivityInfo.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/sandarena/SandArenaActivity.h"
 #include "activities/storybook/StoryBookActivity.h"
 #include "activities/storybook/StoryBookViews.h"
 #include "airforce/core/AirforceSystem.h"
@@ -251,7 +252,7 @@ bool HasSandCoins(BSDetector& detector) {
         const std::string key = "LastLoginYMD_SANDARENA" + Me().Uid;
         const int64_t coins = Systems().Resource()->Model.GetResPropertyByType(EnumWorldResourceType::SandCoin).Value();
         detector.mCheckValue =
-            UserDefaultSecured::GetStringForKey(key) != GameDay() && coins >= CityEvents::SandArenaMinPrice();
+            UserDefaultSecured::GetStringForKey(key) != GameDay() && coins >= GetActivity<SandArena::SandArenaActivity>()->Provider.GetMinPrice();
         UserDefaultSecured::SetStringForKey(key, GameDay());
         UserDefaultSecured::Flush();
     }

@@ -92,6 +92,7 @@ public:
     Ref<MarchContext> BuildContext(EnumMarchMethodType marchMethod);  // also of one that was never initialized
 
     // ---- for initializers ----
+    Function<Ref<ArmyModel>, const Ref<ArmyModel>&> OfferArmy;  // what there is of a kind, where that isn't all at home
     void UpdateContextWithInitializer(IFormationContextInitializer& initializer);
     void SortArmyList();
 

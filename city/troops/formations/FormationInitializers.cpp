@@ -1,6 +1,6 @@
 #include "city/troops/formations/FormationInitializers.h"
 
-#include "activities/awaited/ArenaTeams.h"
+#include "activities/worldarena/WorldArenaFormation.h"
 #include "city/troops/formations/FormationContext.h"
 #include "city/troops/formations/FormationSources.h"
 #include "engine/text/Format.h"
@@ -62,8 +62,10 @@ Ref<IFormationContextInitializer> IFormationContextInitializer::For(const MarchP
     if (param.IsLadderMarch) return Make<SavedFormationInitializer>(troop.LadderFormationInfo);
     if (param.IsPeakBattle) return TeamInitializer(troop.PeakBattleFormationInfo, &Team::InitPeakBattleDefuntFormation);
     if (param.IsSinglePVP) return TeamInitializer(troop.SinglePVPFormationInfo, &Team::InitSinglePVPDefuntFormation);
-    if (param.IsWorldArenaBattle) return Make<WorldArenaBattleFormationInitializer>(troop.WorldArenaFormationInfo);
-    if (param.IsWorldArenaView) return Make<WorldArenaViewFormationInitializer>(troop.WorldArenaFormationInfo);
+    if (param.IsWorldArenaBattle)
+        return Make<WorldArena::WorldArenaBattleFormationInitializer>(troop.WorldArenaFormationInfo);
+    if (param.IsWorldArenaView)
+        return Make<WorldArena::WorldArenaViewFormationInitializer>(troop.WorldArenaFormationInfo);
     if (param.IsSmileBattle) return TeamInitializer(troop.SmileFormationInfo, &Team::InitPeakBattleDefuntFormation);
     if (param.IsEditFormation && param.FormationIndex > 0)
         return Make<SavedFormationInitializer>(troop.TryGetSavedFormation(param.FormationIndex));

@@ -18,5 +18,6 @@ Ref<MarchParams> CreateLadderMarchParam();
 Ref<MarchParams> CreateLadderNoEditableParam();
 Ref<MarchParams> CreateBattlePeakMarchParam();
 Ref<MarchParams> CreateSinglePVPMarchParam();
+Ref<MarchParams> CreateWorldArenaMarchParam(bool canEdit);
 
 }  // namespace MarchParamFactory

@@ -96,4 +96,9 @@ Ref<MarchParams> CreateSinglePVPMarchParam() {
                            &MarchParams::IsSinglePVP);
 }
 
+Ref<MarchParams> CreateWorldArenaMarchParam(bool canEdit) {
+    return CreateTeamParam(FormationContext::WORLD_ARENA_BATTLE_INDEX, EnumMarchMethodType::MethodWorldArenaBattle,
+                           canEdit ? &MarchParams::IsWorldArenaBattle : &MarchParams::IsWorldArenaView);
+}
+
 }  // namespace MarchParamFactory

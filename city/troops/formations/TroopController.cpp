@@ -143,7 +143,8 @@ void TroopController::UpdateArmyList(FormationContext& context) {
     int64_t weightLeft = int64_t{Formations::WeightOf(march.TargetResourceType)} * std::max(march.LeftResouceNumber, 0);
     int32_t total = 0;
     bool isFull = false;
-    for (const Ref<ArmyModel>& army : PrepareArmyList(march)) {
+    for (const Ref<ArmyModel>& own : PrepareArmyList(march)) {
+        const Ref<ArmyModel> army = context.OfferArmy ? context.OfferArmy(own) : own;
         int32_t count = isFull ? 0 : std::min(army->Free.Value(), cap - total);
         if (march.IsGathering() && !isFull) {
             const double unit = std::max(GetLoadWithBuff(*army, 1, context), 1.0f);

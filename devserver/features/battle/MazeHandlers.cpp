@@ -54,18 +54,7 @@ DevValue Panel(DevPlayer& player) {
     return panel;
 }
 
-DevValue TellTasks(DevPlayer& player, const SFSObject&) {
-    DevValue tasks = DevTasks::Of(player, mazeEvent);
-    for (DevValue& task : tasks)
-        task = task.Only({"id", "type", "des"})
-                   .With({{"g_c", task["goal"]},
-                          {"f_c", task["num"]},
-                          {"r", task["state"] == DevTasks::Taken},
-                          {"dr", task["daily"].Bool()},
-                          {"con", DevValue::List()},
-                          {"ra", task["reward"]}});
-    return {{"task", tasks}};
-}
+DevValue TellTasks(DevPlayer& player, const SFSObject&) { return {{"task", DevTasks::Goals(player, mazeEvent)}}; }
 
 DevValue Reset(DevPlayer& player, const SFSObject&) {
     State(player).Merge({{"level", 0}, {"index", 0}});

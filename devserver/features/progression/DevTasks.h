@@ -28,6 +28,8 @@ enum State { Running, Complete, Taken };
 
 // The event's tasks as they are kept, with "num", up to the goal, and "state".
 DevValue Of(DevPlayer& player, int32_t activityId);
+// The same as the client's goals ("g_c", "f_c"), for tasks that state their "type" and "des".
+DevValue Goals(DevPlayer& player, int32_t activityId);
 // Gives the reward and answers its records; the command is refused unless the task is complete.
 DevValue Claim(DevPlayer& player, int32_t activityId, const DevValue& taskId);
 // The same as "mission_infos": what a mission asks for is its "desc", and the way there its "type".

@@ -109,6 +109,19 @@ DevValue DevTasks::Of(DevPlayer& player, int32_t activityId) {
     return tasks;
 }
 
+DevValue DevTasks::Goals(DevPlayer& player, int32_t activityId) {
+    DevValue tasks = Of(player, activityId);
+    for (DevValue& task : tasks)
+        task = task.Only({"id", "type", "des"})
+                   .With({{"g_c", task["goal"]},
+                          {"f_c", task["num"]},
+                          {"r", task["state"] == Taken},
+                          {"dr", task["daily"].Bool()},
+                          {"con", DevValue::List()},
+                          {"ra", task["reward"]}});
+    return tasks;
+}
+
 DevValue DevTasks::Claim(DevPlayer& player, int32_t activityId, const DevValue& taskId) {
     DevValue& record = ActivityState(player, activityId);
     DevValue& task = record["tasks"].Get("id", taskId);

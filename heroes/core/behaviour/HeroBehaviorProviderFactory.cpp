@@ -1,6 +1,6 @@
 #include "heroes/core/behaviour/HeroBehaviorProviderFactory.h"
 
-#include "activities/awaited/HeroWorldArenaDataProvider.h"
+#include "activities/worldarena/WorldArenaFormation.h"
 #include "heroes/core/behaviour/HeroBehaviorRtsDataProvider.h"
 #include "heroes/core/posts/HeroGuardHandler.h"
 #include "worldmap/core/tiles/TileModels.h"
@@ -60,7 +60,7 @@ Ref<HeroBehaviorMarchDataProvider> CreateHeroEditFormationDataProvider(bool isPv
 }
 
 Ref<HeroBehaviorMarchDataProvider> CreateHeroWorldArenaDataProvider(bool isPvp) {
-    return With<HeroWorldArenaDataProvider>(isPvp ? BehaviorType_PVP : BehaviorType_AllSkill);
+    return With<WorldArena::HeroWorldArenaDataProvider>(isPvp ? BehaviorType_PVP : BehaviorType_AllSkill);
 }
 
 Ref<HeroBehaviorMarchDataProvider> CreateHeroBehaviorSinglePvpDataProvider() {

@@ -1,0 +1,57 @@
+#pragma once
+// The sand arena. While a season runs, players and alliances are ranked; between two of them the sand coins that it has
+// brought buy things.
+
+#include "activities/framework/GameActivity.h"
+#include "activities/framework/RankRewardModels.h"
+#include "city/items/shop/ItemBuyAgent.h"
+#include "engine/reactive/ReactiveCollection.h"
+
+namespace SandArena {
+
+class SandArenaDataCom : public DefaultActivityInfo {
+public:
+    void ParseFrom(const SFSObject& data) override;
+    bool IsSeason(int64_t worldSeconds) const { return StartTime <= worldSeconds && worldSeconds < EndTime; }
+
+    int32_t DailyCoin = 0, Percent = 0;  // for the rules
+};
+
+struct SandArenaExchangeModel : ItemPresenterWithPriceModel {
+    void ParseFrom(const SFSObject& data);
+
+    int32_t Lv = 0;  // of the arena's building
+};
+
+struct SandArenaDataProvider {
+    ReactiveCollection<Ref<PlayerRankRewardModel>> PlayerRanks;
+    ReactiveCollection<Ref<AllianceRankRewardModel>> AlRanks;
+    Ref<PlayerRankRewardModel> SelfRank = Make<PlayerRankRewardModel>();
+    Ref<AllianceRankRewardModel> SelfAllianceRank = Make<AllianceRankRewardModel>();
+    RefList<SandArenaExchangeModel> BuildingLists, ExchangeLists;  // the first take a level of the building
+
+    void ParseFrom(const SFSObject& data);  // any reply: what it lacks stays
+    int64_t GetMinPrice() const;            // of what he could buy now
+    static int32_t BuildingLevel();         // 0: he hasn't built it
+};
+
+class SandArenaActivity : public GameActivity<SandArenaDataCom> {
+public:
+    using GameActivity::GameActivity;
+
+    SandArenaDataProvider Provider;
+
+    void SendGetStoreInfoCmd(Callback<> callBack);
+    // `onEnd` comes however it ends.
+    void SendPlayerRankingCmd(Callback<> onEnd);
+    void SendAllianceRankingCmd();
+    void SendStoreBuyCmd(const Ref<SandArenaExchangeModel>& model, int32_t num, Callback<> callBack);
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void OnLoginRequestReply(const SFSObject& reply) override { Provider.ParseFrom(reply); }
+
+private:
+    Callback<SFSObject> Reading(Callback<> then);
+};
+
+}  // namespace SandArena

@@ -1,0 +1,37 @@
+#pragma once
+// The sand arena's page: the rankings of players and alliances, and the exchange.
+
+#include "ui/core/UIObject.h"
+
+class ActivityRankRewardAllianceView;
+class ActivityRankRewardPlayerView;
+
+namespace SandArena {
+
+class SandArenaActivity;
+class SandArenaExchangeView;
+
+class SandArenaMainView : public UIItem {
+public:
+    SandArenaMainView();
+    ~SandArenaMainView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnShow() override;
+    void ShowPhase();
+    void ShowRanks();
+    void OnTabChange(int32_t index);
+    void OnBtnRulesClicked();
+
+    const Ref<SandArenaActivity> mActivity;
+    Ref<Node> DisplayContent, BusyIndicator;
+    Ref<CountdownLabel> mLabelTime;
+    Ref<StyledTabView> mTab;
+    Ref<ActivityRankRewardPlayerView> mPlayerRankView;
+    Ref<ActivityRankRewardAllianceView> mAllianceRankView;
+    Ref<SandArenaExchangeView> mExchangeView;
+};
+
+}  // namespace SandArena

@@ -1,0 +1,31 @@
+#pragma once
+// The world arena's page: his teams, and the rewards.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+
+namespace WorldArena {
+
+class ActivityWorldArena;
+
+class ActivityWorldArenaView : public UIItem {
+public:
+    ActivityWorldArenaView();
+    ~ActivityWorldArenaView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void StyledTabChanged(int32_t tab);
+    void RefreshView();
+    void ShowRedPoints();
+
+    const Ref<ActivityWorldArena> mActivity;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mStyledTab;
+    Ref<Node> mLayerContent;
+    Ref<UIItem> mShown;
+};
+
+}  // namespace WorldArena

@@ -1,0 +1,32 @@
+#pragma once
+// A team of the world arena in the march screen.
+
+#include "airforce/core/AirforceTypes.h"
+#include "city/troops/formations/FormationInitializers.h"
+#include "heroes/core/behaviour/HeroBehaviorDataProviders.h"
+
+namespace WorldArena {
+
+// To be changed, with what the other teams leave. One without heroes begins with the best who are free.
+class WorldArenaBattleFormationInitializer : public SavedFormationInitializer {
+public:
+    explicit WorldArenaBattleFormationInitializer(const Ref<SavedMarchFormationInfo>& team);
+    void InitArmies(FormationContext& context) override;
+};
+
+// As the server holds it, to be looked at.
+class WorldArenaViewFormationInitializer : public SavedFormationInitializer {
+public:
+    using SavedFormationInitializer::SavedFormationInitializer;
+    void InitArmies(FormationContext& context) override;
+};
+
+// Those who are in none of the other teams.
+class HeroWorldArenaDataProvider : public HeroBehaviorMarchDataProvider {
+public:
+    HeroCards GetUsableHeroList() override;
+};
+
+bool IsPlaneFree(EnumPlaneType plane);  // for the team in the march screen
+
+}  // namespace WorldArena

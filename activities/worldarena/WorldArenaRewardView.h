@@ -1,0 +1,32 @@
+#pragma once
+// The rewards of the world arena: each day's tasks, the ranks' own, and the ranking.
+
+#include "ui/core/UIObject.h"
+
+class ActivityRankRewardPlayerView;
+class ActivityTaskList;
+
+namespace WorldArena {
+
+class ActivityWorldArena;
+
+class WorldArenaRewardView : public UIItem {
+public:
+    WorldArenaRewardView();
+    ~WorldArenaRewardView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTabChanged(int32_t index);
+    void RefreshView();
+
+    const Ref<ActivityWorldArena> mActivity;
+    Ref<StyledTabView> mTabView;
+    Ref<ActivityTaskList> m_EveryDayNode;
+    Ref<TableView> m_RankLevelNode;
+    Ref<Node> mRankPlace;
+    Ref<ActivityRankRewardPlayerView> m_RankNode;
+};
+
+}  // namespace WorldArena
