@@ -48,7 +48,9 @@ private:
 
 class StoryBookChapter : public UIItem {
 public:
-    explicit StoryBookChapter(int32_t page) { SetAsset(Format("activity/prefab/storybookchapter_{0}.assetbundle", page)); }
+    explicit StoryBookChapter(int32_t page) {
+        SetAsset(Format("activity/prefab/storybookchapter_{0}.assetbundle", page));
+    }
 
     void ShowView(const StoryBookChapterInfo& info) {
         for (size_t i = 0; i < mNodes.size(); ++i) {
@@ -59,7 +61,7 @@ public:
 
 private:
     static constexpr size_t COMIC_NUM = 5;
-    void OnBind(Binder& node) override { node("Node{0}", mNodes, COMIC_NUM); }
+    void OnBind(Binder& node) override { node("Comics/Node{0}", mNodes, COMIC_NUM); }
 
     RefList<StoryBookComic> mNodes;
 };
