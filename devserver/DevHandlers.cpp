@@ -58,6 +58,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(SuperReward);
     FEATURE(MysteryStore);
     FEATURE(HeroSwitch);
+    FEATURE(PlaneSwitch);
     FEATURE(MainCityUpgrade);
     FEATURE(DailyWelfare);
     FEATURE(SevenDayTrain);
@@ -100,6 +101,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Kingdom);
     FEATURE(Fort);
     FEATURE(Crossing);
+    FEATURE(AlienDefend);
     FEATURE(NationalWar);
     FEATURE(ToySoldier);
     FEATURE(SinglePVP);

@@ -17,25 +17,6 @@ public:
     explicit RaindropTileModel(WorldMapSystem& system) : BaseTileModel(system, EnumTileType::WEATHER_RAINDROP) {}
 };
 
-class AlienDefendTileModel : public BaseTileModel {
-public:
-    using BaseTileModel::BaseTileModel;
-
-    int32_t SubType = 0;  // which of the nine parts
-};
-
-class AlienDefendWallTileModel : public AlienDefendTileModel {
-public:
-    explicit AlienDefendWallTileModel(WorldMapSystem& system)
-        : AlienDefendTileModel(system, EnumTileType::AlienDefendWall) {}
-
-    int32_t HurtRate = 0;  // percent of those who attack it
-};
-
-struct AlienDefendWallTileView {
-    static void Open(const Ref<AlienDefendWallTileModel>& model) { Unbuilt(); }
-};
-
 struct BigMapLightDarkMonsterView {
     static void Open(const Ref<FieldMonsterTileModel>& model) { Unbuilt(); }
 };

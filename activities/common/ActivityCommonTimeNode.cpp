@@ -28,7 +28,8 @@ std::string PendingFormat(EnumActivityEventType type) {
 constexpr EnumActivityEventType closeAtTheirEnd[] = {
     EnumActivityEventType::kEventTypeKillNian,     EnumActivityEventType::kEventTypeHeroSpecialTrain,
     EnumActivityEventType::kEventTypeHeroSwitch,   EnumActivityEventType::kEventTypeNewThanksgivingCharge,
-    EnumActivityEventType::kEventTypeTurkeyComing, EnumActivityEventType::kEventTypeBackFlowLogin};
+    EnumActivityEventType::kEventTypeTurkeyComing, EnumActivityEventType::kEventTypeBackFlowLogin,
+    EnumActivityEventType::kEventTypeAirTransfer,  EnumActivityEventType::kEventTypeAlienDefend};
 
 }  // namespace
 

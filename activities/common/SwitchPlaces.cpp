@@ -1,5 +1,6 @@
 #include "activities/common/SwitchPlaces.h"
 
+#include "activities/common/ActivityCommonTimeNode.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/views/ItemViewParts.h"
 #include "engine/text/Parse.h"
@@ -21,7 +22,7 @@ void SwitchTerms::ParseFrom(const SFSObject& data) {
 void SwitchTerms::BookPrice(const SFSObject& paid) {
     if (!paid) return;
     if (paid.ContainsKey("item_count_l"))
-        Systems().Player()->PlayerInfo.Gold.SetValue(paid.EnsureGetInt("item_count_l"));
+        Systems().Player()->PlayerInfo.Gold.SetValue(paid.EnsureGetLong("item_count_l"));
     if (const auto id = ParseNumber<int32_t>(paid.EnsureGetUtfString("item_id")); id && paid.ContainsKey("item_count"))
         ItemViews::Bag().UpdateItemCount(*id, paid.EnsureGetInt("item_count"));
 }
@@ -38,20 +39,22 @@ void SwitchPanel::OnBind(Binder& node) {
 void SwitchPanel::Show(const SwitchTerms& terms, bool areBothChosen) {
     mTerms = terms;
     mAreBothChosen = areBothChosen;
+    const bool isOver = terms.IsUsedUp() && !Texts.UsedUp.empty();
     for (int32_t way = 0; way < 2; ++way) {
-        mTips[way]->SetText(Format(Lang::GetString("Growth_exchange_3"), terms.Of(way == 1).Rate));
+        mTips[way]->SetText(Format(Lang::GetString(Texts.Ways[way]), Format(Texts.Rate, terms.Of(way == 1).Rate)));
         mPreviews[way]->SetInteractable(areBothChosen);
         mSwitches[way]->SetPrice(terms.Of(way == 1).Price);
-        mSwitches[way]->SetActive(!terms.IsUsedUp());
+        mSwitches[way]->SetActive(!isOver);
     }
-    mLblTip->SetText(terms.IsUsedUp()      ? Lang::GetString("Growth_exchange_14")
+    mLblTip->SetText(isOver                ? Lang::GetString(Texts.UsedUp)
                      : terms.TotalTime > 0 ? Format(Lang::GetString("Growth_exchange_9"),
                                                     terms.TotalTime - terms.LeftTime, terms.TotalTime)
                                            : "");
 }
 
 void SwitchPanel::OnButton(bool isPerfect) {
-    if (!mAreBothChosen) return UIManager::CreateToast(Lang::GetString(137667));
+    if (!mAreBothChosen) return UIManager::CreateToast(Lang::GetString(Texts.Missing));
+    if (MaySwitch && !MaySwitch()) return;
     if (!mSwitches[isPerfect]->CheckPrice()) return;
     const ItemPrice& price = mTerms.Of(isPerfect).Price;
     const Ptr<ItemInfo> item = price.Item();
@@ -59,6 +62,43 @@ void SwitchPanel::OnButton(bool isPerfect) {
         Format(Lang::GetString(isPerfect ? "Growth_exchange_8" : "Growth_exchange_6"), item ? price.Count : price.Gold,
                item ? item->Name() : Lang::GetString(107518)),
         {this, [this, isPerfect] { OnSwitch(isPerfect); }});
+}
+
+// ---- the page ----
+
+SwitchPage::SwitchPage(Ref<SwitchActivity> activity) : mSwitchActivity(std::move(activity)) {}
+SwitchPage::~SwitchPage() = default;
+
+void SwitchPage::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mSwitch", mSwitch)("Places/Place{0}/Effect", mEffects, 2);
+    node("Places/Place{0}/mBtnSelect", mButtons, 2, [this](int place) { OnPlace(place); });
+}
+
+void SwitchPage::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mSwitchActivity);
+    mSwitch->OnPreview = {this, [this](bool isPerfect) { OnPreview(isPerfect); }};
+    mSwitch->OnSwitch = {this, [this](bool isPerfect) { OnSwitch(isPerfect); }};
+    const auto onTerms = [this] {
+        mSwitch->SetActive(true);
+        RefreshView();
+    };
+    mSwitchActivity->TermsChanged.Subscribe({this, onTerms}).AddTo(Disposables());
+    mSwitchActivity->Switched.Subscribe({this, &SwitchPage::OnSwitched}).AddTo(Disposables());
+    RefreshView();
+    mSwitch->SetActive(false);  // its prices aren't known yet
+    mSwitchActivity->SendGetInfoCommand();
+}
+
+void SwitchPage::RefreshView() {
+    const bool areBothChosen = ShowPlaces();
+    mSwitch->Show(mSwitchActivity->Terms, areBothChosen);
+}
+
+void SwitchPage::OnSwitched() {
+    constexpr float seconds = 1;
+    for (const Ref<Node>& node : mEffects)
+        CreateRemoteEffect(AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle"), mEffect, node, seconds);
+    RefreshView();
 }
 
 // ---- the preview ----
@@ -106,9 +146,9 @@ private:
 
 void SwitchPreview::OnBind(Binder& node) { node("Title/txt_Title", txt_Title)("Content/mSides", mSides); }
 
-void SwitchPreview::Open(const std::string& title, const std::vector<Side>& sides) {
+void SwitchPreview::Open(bool isPerfect, const std::vector<Side>& sides) {
     const auto preview = OpenAlert<SwitchPreview>();
     preview->Alert()->SetClickBGClose(true);
-    preview->txt_Title->SetText(title);
+    preview->txt_Title->SetText(Lang::GetString(isPerfect ? "Growth_exchange_7" : "Growth_exchange_5"));
     preview->ShowItems<SwitchPreviewSide>(preview->mSides, sides);
 }

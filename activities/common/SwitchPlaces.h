@@ -1,15 +1,13 @@
 #pragma once
-// Two heroes, planes or pieces that take over each other's growth: a part of it, or for a higher price all.
-//
-//   node("mSwitch", mSwitch);                                            Ref<SwitchPanel> mSwitch, over a `switchpanel`
-//   mSwitch->OnPreview = {this, &MyView::OnPreview};                     each is told whether all is taken over
-//   mSwitch->OnSwitch = {this, &MyView::OnSwitch};                       he has agreed, and can pay
-//   mSwitch->Show(mActivity->Terms, mLeft && mRight);
-//
-//   SwitchPreview::Open(title, {{showLeft, {{level, 60, 48}}}, {showRight, {{level, 10, 60}}}});
+// Two heroes, planes or pieces that take over each other's growth: a part of it, or for a higher price all. Such an event
+// derives from SwitchActivity and its page from SwitchPage, which has two places over a `switchpanel`. The growth exchange of
+// heroes is the one to copy.
 
+#include "activities/framework/GameActivity.h"
 #include "city/items/views/ItemPriceButton.h"
 #include "ui/alerts/UIAlertBody.h"
+
+class ActivityCommonTimeNode;
 
 struct SwitchTerms {
     struct Way {
@@ -27,9 +25,29 @@ struct SwitchTerms {
     int32_t LeftTime = 0, TotalTime = 0;  // switches; 0 in all: as many as he likes
 };
 
+class SwitchActivity : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    SwitchTerms Terms;
+    Subject<> TermsChanged, Switched;
+
+    virtual void SendGetInfoCommand() = 0;
+};
+
 class SwitchPanel : public UIItem {
 public:
-    Callback<bool> OnPreview, OnSwitch;
+    // Keys of its texts, where an event has its own.
+    struct TextKeys {
+        std::string Missing = "137667";
+        std::string Ways[2] = {"Growth_exchange_3", "Growth_exchange_3"};
+        std::string Rate = "{0}";                   // how they show the rate
+        std::string UsedUp = "Growth_exchange_14";  // in place of the buttons; empty: they stay
+    };
+
+    Callback<bool> OnPreview, OnSwitch;  // each hears whether all is taken over; he has agreed, and can pay
+    Function<bool> MaySwitch;            // what else must hold, before the price; it says why not
+    TextKeys Texts;
 
     void Show(const SwitchTerms& terms, bool areBothChosen);
 
@@ -45,6 +63,32 @@ private:
     Ref<StyledText> mLblTip;
 };
 
+class SwitchPage : public UIItem {
+protected:
+    explicit SwitchPage(Ref<SwitchActivity> activity);
+    ~SwitchPage() override;
+
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+
+    virtual bool ShowPlaces() = 0;  // whether both are filled
+    virtual void OnPlace(int32_t place) = 0;
+    virtual void OnPreview(bool isPerfect) = 0;
+    virtual void OnSwitch(bool isPerfect) = 0;
+
+    std::string mEffect = "E_SwitchHero_guang";
+    Ref<SwitchPanel> mSwitch;
+
+private:
+    void OnSwitched();
+
+    const Ref<SwitchActivity> mSwitchActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    RefList<Node> mButtons, mEffects;
+};
+
+//   SwitchPreview::Open(isPerfect, {{showLeft, {{level, 60, 48}}}, {showRight, {{level, 10, 60}}}});
 class SwitchPreview : public UIAlertBody {
 public:
     struct Change {
@@ -57,7 +101,7 @@ public:
     };
 
     SwitchPreview() { SetAsset("activity"); }
-    static void Open(const std::string& title, const std::vector<Side>& sides);
+    static void Open(bool isPerfect, const std::vector<Side>& sides);
 
 private:
     void OnBind(Binder& node) override;

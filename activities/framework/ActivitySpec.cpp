@@ -28,9 +28,11 @@
     EVENT(kEventTypeNewYearRts, NewYearRts, NewYearRTSActivity) \
     EVENT(KEventTypeBattlefieldPass, BattlefieldPass, BattlefieldPassActivity) \
     EVENT(kEventTypeLeagueRanking, League, LeagueRankActivity) \
+    EVENT(kEventTypeAlienDefend, AlienDefend, AlienDefendActivity) \
     EVENT(kEventTypeHeroSwitch, HeroSwitch, HeroSwitchActivity) \
     EVENT(kEventTypePeakBattle, PeakBattle, PeakBattleActivity) \
     EVENT(kEventTypeRTSStrikeBackHard, StrikeBack, RTSStrikeBackHardActivity) \
+    EVENT(kEventTypeAirTransfer, AirTransfer, ActivityAirTransferActivity) \
     EVENT(KEventTypeFourKing, FourKings, FourKingActivity) \
     EVENT(kEventTypeStoryBook, StoryBook, StoryBookActivity) \
     EVENT(kEventTypeEveryDayWelfare_5, DailyWelfare, EveryDayWelfareActivity) \
@@ -44,6 +46,7 @@
     EVENT(kEventTypeMidAutumnGuess, HeroGuess, ActivityMidAutumnGuess) \
     EVENT(kEventTypeMysteryStore, MysteryStore, ActivityMysteryStore) \
     EVENT(kEventBreakingLimits, BreakingLimits, BreakingLimitsActivity) \
+    EVENT(kEventTypeAirplaneEquipSwitch, EquipSwitch, AirplaneEquipSwitchActivity) \
     EVENT(kEventTypeElfGift, ElfGift, ElfGiftActivity) \
     EVENT(kEventTypeKillNian, KillNian, KillNianActivity) \
     EVENT(kEventNewYearWish, NewYearWish, NewYearWishActivity) \

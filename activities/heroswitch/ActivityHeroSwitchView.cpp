@@ -1,6 +1,5 @@
 #include "activities/heroswitch/ActivityHeroSwitchView.h"
 
-#include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/heroswitch/HeroSwitchActivity.h"
 #include "heroes/core/HeroCardInfo.h"
@@ -46,52 +45,40 @@ void ActivityHeroSwitchInfoView::SetData(Ptr<HeroCardInfo> hero) {
 
 // ---- the page ----
 
-ActivityHeroSwitchView::ActivityHeroSwitchView() : mActivity(GetActivity<HeroSwitchActivity>()) {
+ActivityHeroSwitchView::ActivityHeroSwitchView()
+    : SwitchPage(GetActivity<HeroSwitchActivity>()), mActivity(GetActivity<HeroSwitchActivity>()) {
     SetAsset("activity");
 }
 ActivityHeroSwitchView::~ActivityHeroSwitchView() = default;
 
 void ActivityHeroSwitchView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("Heroes/mNodeHero{0}/Card", mCards, 2)("Heroes/mNodeHero{0}/Effect", mEffects, 2);
-    node("Heroes/mNodeHero{0}/Growth", mGrowths, 2);
-    node("Heroes/mNodeHero{0}/mBtnHeroSelect", mSlots, 2, &ActivityHeroSwitchView::OnSlot);
-    node("mSwitch", mSwitch);
+    SwitchPage::OnBind(node);
+    node("Places/Place{0}/Card", mCards, 2)("Places/Place{0}/Growth", mGrowths, 2);
 }
 
 void ActivityHeroSwitchView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    for (int32_t slot = 0; slot < 2; ++slot) mCards[slot]->SetClickedListener({this, [this, slot] { OnSlot(slot); }});
-    mSwitch->OnPreview = {this, &ActivityHeroSwitchView::OnPreview};
-    mSwitch->OnSwitch = {this,
-                         [this](bool isPerfect) { mActivity->SendSwitchCommand(isPerfect, *mHeroes[0], *mHeroes[1]); }};
-    const auto onTerms = [this] {
-        mSwitch->SetActive(true);
-        RefreshView();
-    };
-    mActivity->TermsChanged.Subscribe({this, onTerms}).AddTo(Disposables());
-    mActivity->Switched.Subscribe({this, &ActivityHeroSwitchView::OnSwitched}).AddTo(Disposables());
-    RefreshView();
-    mSwitch->SetActive(false);  // its prices aren't known yet
-    mActivity->SendGetInfoCommand();
+    for (int32_t place = 0; place < 2; ++place)
+        mCards[place]->SetClickedListener({this, [this, place] { OnPlace(place); }});
+    SwitchPage::OnInitializeComponent();
 }
 
-void ActivityHeroSwitchView::RefreshView() {
-    for (int32_t slot = 0; slot < 2; ++slot) {
+bool ActivityHeroSwitchView::ShowPlaces() {
+    for (int32_t place = 0; place < 2; ++place) {
         using enum EnumHeroCardMiddleStyle;
-        mCards[slot]->CardStyle = mHeroes[slot] ? Replace : ReplaceAdd;
-        mCards[slot]->SetData(mHeroes[slot]);
-        mGrowths[slot]->SetData(mHeroes[slot]);
+        mCards[place]->CardStyle = mHeroes[place] ? Replace : ReplaceAdd;
+        mCards[place]->SetData(mHeroes[place]);
+        mGrowths[place]->SetData(mHeroes[place]);
     }
-    mSwitch->Show(mActivity->Terms, mHeroes[0] && mHeroes[1]);
+    return mHeroes[0] && mHeroes[1];
 }
 
 // The second hero goes when the first one suits him no more.
-void ActivityHeroSwitchView::OnSlot(int32_t slot) {
-    const HeroCards candidates = mActivity->Candidates(slot == 1 ? mHeroes[0].Raw() : nullptr);
+void ActivityHeroSwitchView::OnPlace(int32_t place) {
+    const HeroCards candidates = mActivity->Candidates(place == 1 ? mHeroes[0].Raw() : nullptr);
     if (candidates.empty()) return UIManager::CreateToast(Lang::GetString("Growth_exchange_2"));
     HeroReplaceSelectView::Open(
-        candidates, {this, [this, slot](Ptr<HeroCardInfo> hero) {
-                         mHeroes[slot] = hero;
+        candidates, {this, [this, place](Ptr<HeroCardInfo> hero) {
+                         mHeroes[place] = hero;
                          if (mHeroes[0] && mHeroes[1] && !HeroSwitchActivity::AreAlike(*mHeroes[0], *mHeroes[1]))
                              mHeroes[1] = nullptr;
                          RefreshView();
@@ -100,16 +87,11 @@ void ActivityHeroSwitchView::OnSlot(int32_t slot) {
 
 void ActivityHeroSwitchView::OnPreview(bool isPerfect) {
     const double rate = mActivity->Terms.Of(isPerfect).Rate;
-    SwitchPreview::Open(Lang::GetString(isPerfect ? "Growth_exchange_7" : "Growth_exchange_5"),
-                        {SideOf(mHeroes[0], *mHeroes[1], rate), SideOf(mHeroes[1], *mHeroes[0], rate)});
+    SwitchPreview::Open(isPerfect, {SideOf(mHeroes[0], *mHeroes[1], rate), SideOf(mHeroes[1], *mHeroes[0], rate)});
 }
 
-void ActivityHeroSwitchView::OnSwitched() {
-    constexpr float seconds = 1;
-    for (const Ref<Node>& node : mEffects)
-        CreateRemoteEffect(AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle"), "E_SwitchHero_guang",
-                           node, seconds);
-    RefreshView();
+void ActivityHeroSwitchView::OnSwitch(bool isPerfect) {
+    mActivity->SendSwitchCommand(isPerfect, *mHeroes[0], *mHeroes[1]);
 }
 
 }  // namespace HeroSwitch

@@ -1,13 +1,11 @@
 #pragma once
 // The page of the growth exchange: two places for heroes, and what a switch costs and brings.
 
-#include "ui/core/UIObject.h"
+#include "activities/common/SwitchPlaces.h"
 
-class ActivityCommonTimeNode;
 class HeroCardInfo;
 class HeroCardMiddle;
 class Image;
-class SwitchPanel;
 
 namespace HeroSwitch {
 
@@ -27,7 +25,7 @@ private:
     RefList<Image> mStarList;
 };
 
-class ActivityHeroSwitchView : public UIItem {
+class ActivityHeroSwitchView : public SwitchPage {
 public:
     ActivityHeroSwitchView();
     ~ActivityHeroSwitchView() override;
@@ -35,18 +33,15 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void RefreshView();
-    void OnSlot(int32_t slot);
-    void OnPreview(bool isPerfect);
-    void OnSwitched();
+    bool ShowPlaces() override;
+    void OnPlace(int32_t place) override;
+    void OnPreview(bool isPerfect) override;
+    void OnSwitch(bool isPerfect) override;
 
     const Ref<HeroSwitchActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
     std::vector<Ref<HeroCardMiddle>> mCards;
     std::vector<Ref<ActivityHeroSwitchInfoView>> mGrowths;
     Ref<HeroCardInfo> mHeroes[2];
-    Ref<SwitchPanel> mSwitch;
-    RefList<Node> mSlots, mEffects;
 };
 
 }  // namespace HeroSwitch

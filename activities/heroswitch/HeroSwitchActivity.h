@@ -2,7 +2,6 @@
 // The growth exchange: two heroes of one quality take over each other's level, stars and rank.
 
 #include "activities/common/SwitchPlaces.h"
-#include "activities/framework/GameActivity.h"
 #include "heroes/core/HeroDefines.h"
 
 namespace HeroSwitch {
@@ -15,14 +14,11 @@ struct Growth {
     int32_t Level = 1, Stars = 1, RankLevel = 0;
 };
 
-class HeroSwitchActivity : public GameActivity<DefaultActivityInfo> {
+class HeroSwitchActivity : public SwitchActivity {
 public:
-    using GameActivity::GameActivity;
+    using SwitchActivity::SwitchActivity;
 
-    SwitchTerms Terms;
-    Subject<> TermsChanged, Switched;
-
-    void SendGetInfoCommand();
+    void SendGetInfoCommand() override;
     void SendSwitchCommand(bool isPerfect, const HeroCardInfo& first, const HeroCardInfo& second);
 
     // Who may stand beside the other one: of the same quality and with as many stars to reach. None: anybody.

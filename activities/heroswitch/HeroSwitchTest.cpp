@@ -19,7 +19,7 @@ protected:
         Run(1);
     }
     static void Choose(const char* slot, const char* level) {
-        Tap(std::string(slot) + "/mBtnHeroSelect");
+        Tap(std::string(slot) + "/mBtnSelect");
         Run(1);
         Press(level);
         Press("OK");
@@ -51,8 +51,8 @@ TEST_F(HeroSwitchTest, TwoHeroesTakeOverEachOthersGrowth) {
     Look("growth-exchange");
     Tap("mBtnSwitch2");
     EXPECT_TRUE(Sees("Choose both first."));
-    Choose("mNodeHero1", "24");
-    Choose("mNodeHero2", "7");
+    Choose("Place1", "24");
+    Choose("Place2", "7");
     Look("growth-exchange-chosen");
     Tap("mBtnPreview");
     Look("growth-exchange-preview");

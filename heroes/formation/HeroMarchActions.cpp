@@ -1,7 +1,6 @@
 // What the buttons of the march screen do.
 
 #include "activities/awaited/ArenaTeams.h"
-#include "activities/awaited/MapTiles.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/GameActivity.h"
 #include "activities/peakbattle/PeakBattleActivity.h"
@@ -19,6 +18,7 @@
 #include "ui/ViewParts.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "worldmap/marches/WorldMapMarchChecker.h"
+#include "worldmap/seasonal/AlienDefendTiles.h"
 
 namespace {
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "activities/awaited/MapTiles.h"
 #include "app/localization/Lang.h"
 #include "config/combat/MonsterTables.h"
 #include "engine/text/Format.h"
@@ -13,6 +12,7 @@
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/core/tiles/TileModelManager.h"
 #include "worldmap/core/tiles/TileModels.h"
+#include "worldmap/seasonal/AlienDefendTiles.h"
 #include "worldmap/tilemap/TileMapBridge.h"
 
 // ---- footprints and positions ----

@@ -123,6 +123,8 @@ constexpr std::pair<EnumTileType, const DefaultTileSpec*> byType[] = {
     {NEWYEAR_WISH_FINAL_RESOURCE, &one<DefaultTileSpec>},
     {SPRING_FESTIVAL_ACTIVE_TENT, &one<PlainTileSpec<Method::MethodNewYearActive>>},
     {ElfGiftWorldType, &one<PlainTileSpec<Method::MethodElfGift>>},
+    {AlienDefendWall, &one<MonsterTileSpec, Method::MethodAlienDefend>},
+    {AlienDefendCenter, &one<MonsterTileSpec, Method::MethodAlienDefend>},
     {NATIONAL_WAR_BOX, &one<MonsterTileSpec, Method::MethodNationWarBox>},
     {BATTLE_ROYALE_MONSTER, &one<EmptyTileSpec>},
     {BATTLE_ROYALE_BOX, &one<EmptyTileSpec>},

@@ -147,27 +147,33 @@ bool MonsterTileView::CheckStamina(int32_t needed) {
 void HuntTileView::OnBind(Binder& node) {
     MonsterTileView::OnBind(node);
     node("NoteText", mNoteText)("Stamina", _Stamina);
-    node("AttackButton", mAttackButton, [this] {
-        if (CheckStamina(mNeededStamina)) Attack();
-    });
+    node("AttackButton", mAttackButton, [this] { OnClickAttackBtn(); });
 }
 
 void HuntTileView::ShowPrey(const Ref<BaseTileModel>& prey, const std::string& name, const TileAsset& body) {
     ShowMonster(prey, name, name, 0);
     Template->SetShareActive(IsLookAtCurrentBattleField());
     ShowModel(body);
-    mNeededStamina = WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(World(), prey, {});
+    ShowStamina();
+    mAttackButton->SetInteractable(IsLookAtCurrentBattleField());
+    PlaySound("mob_miniboss");
+}
+
+void HuntTileView::ShowStamina() {
+    mNeededStamina = WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(World(), CurTileModel(), {});
     const bool isFree = mNeededStamina == 0;
     _Stamina->SetActive(!isFree);
     mAttackButton->SetSpriteName(isFree ? "" : "tile_stamina");
     mAttackButton->SetNumberText(isFree ? Lang::GetString(115062) : std::to_string(mNeededStamina));
-    mAttackButton->SetInteractable(IsLookAtCurrentBattleField());
-    PlaySound("mob_miniboss");
 }
 
 void HuntTileView::ShowNote(const std::string& text) {
     mNoteText->GetNode()->SetActive(!text.empty());
     mNoteText->SetText(text);
+}
+
+void HuntTileView::OnClickAttackBtn() {
+    if (CheckStamina(mNeededStamina)) Attack();
 }
 
 void HuntTileView::Attack() { TileDetailViewHelper::ShowMarchView(*this); }

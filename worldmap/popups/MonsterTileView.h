@@ -56,8 +56,10 @@ protected:
     void OnBind(Binder& node) override;
 
     void ShowPrey(const Ref<BaseTileModel>& prey, const std::string& name, const TileAsset& body);
+    void ShowStamina();                      // that a march there costs; again once the tile tells another price
     void ShowNote(const std::string& text);  // under its picture
-    virtual void Attack();                   // once he has the stamina
+    virtual void OnClickAttackBtn();         // checks his stamina
+    virtual void Attack();                   // once he has that
 
     Ref<IconNumberButton> mAttackButton;
 

@@ -1,4 +1,6 @@
 // The growth exchange: two heroes take over each other's level, stars and rank.
+#include "devserver/features/heroes/SwitchPrices.h"
+
 #include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/progression/ActivityHandlers.h"
 #include "engine/text/Parse.h"
@@ -28,27 +30,32 @@ DevValue SwitchHeroes(DevPlayer& player, const SFSObject& body) {
     const HeroModeConfig one(first["specId"].Int()), other(second["specId"].Int());
     DevHeroes::Demand(&first != &second && one.Q() == other.Q() && one.GetMaxStar() == other.GetMaxStar());
     DevHeroes::Demand(!terms["heros"].Contains(first["specId"]) && !terms["heros"].Contains(second["specId"]));
-    if (terms["a"].Int() > 0 && terms["t"].Int() < 1) throw DevError("Growth_exchange_14");
 
     const bool isPerfect = body.GetInt("type") == 1;
+    const DevValue paid = PaySwitch(player, terms, isPerfect);
+    const double rate = isPerfect ? 100 : terms["p"].Double();
+    const DevValue before = first;
+    TakeOver(first, second, rate);
+    TakeOver(second, before, rate);
+    return {{"hs", DevValue::List({first, second})}, {"ra", paid}, {"t", terms["t"]}};
+}
+
+}  // namespace
+
+DevValue PaySwitch(DevPlayer& player, DevValue& terms, bool isPerfect) {
+    if (terms["a"].Int() > 0 && terms["t"].Int() < 1) throw DevError("Growth_exchange_14");
     const int32_t itemId = ParseNumber<int32_t>(terms[isPerfect ? "c_id" : "p_id"].Text()).value_or(0);
     if (itemId > 0)
         player.Take({DevReward::Goods(itemId, terms[isPerfect ? "c_n" : "p_n"].Int())});
     else
         player.Take({{EnumRewardType::R_GOLD, terms[isPerfect ? "c_g_n" : "p_g_n"].Int()}});
     terms["t"] -= 1;
-    const double rate = isPerfect ? 100 : terms["p"].Double();
-    const DevValue before = first;
-    TakeOver(first, second, rate);
-    TakeOver(second, before, rate);
-    DevValue paid{{"item_count_l", static_cast<int32_t>(player.Gold())}};
+    DevValue paid{{"item_count_l", player.Gold()}};
     if (itemId > 0)
         paid.Merge({{"item_id", std::to_string(itemId)},
                     {"item_count", static_cast<int32_t>(player.Count(EnumRewardType::R_GOODS, itemId))}});
-    return {{"hs", DevValue::List({first, second})}, {"ra", paid}, {"t", terms["t"]}};
+    return paid;
 }
-
-}  // namespace
 
 void AddHeroSwitchHandlers(DevServer& server) {
     server.Handle("hero.exchange.panel.get",

@@ -1,6 +1,7 @@
 #include "devserver/features/worldmap/DevHunts.h"
 
 #include "devserver/features/progression/FestivalHandlers.h"
+#include "devserver/features/worldmap/AlienDefendHandlers.h"
 #include "devserver/features/worldmap/FourKingHandlers.h"
 #include "devserver/features/worldmap/NationalWarHandlers.h"
 #include "devserver/features/worldmap/ToySoldierHandlers.h"
@@ -14,6 +15,8 @@ constexpr DevHunt hunts[] = {
     {EnumTileType::SPRING_FESTIVAL_ACTIVE_TENT, DevFestivals::TellTent, DevFestivals::GuardTent},
     {EnumTileType::ElfGiftWorldType, DevFestivals::TellElfGift, DevFestivals::StrikeElfGift},
     {EnumTileType::ChristmasBoss, DevFestivals::TellChristmasBoss, nullptr, DevFestivals::CheckChristmasBoss},
+    {EnumTileType::AlienDefendWall, DevAliens::Tell, DevAliens::StrikeWall},
+    {EnumTileType::AlienDefendCenter, DevAliens::Tell, DevAliens::StrikeCenter},
     {EnumTileType::NATIONAL_WAR_BOX, DevNationalWar::TellBox, DevNationalWar::OpenBox},
     {EnumTileType::TOY_SOLDIER_HQ_TRANSFER, DevToyWar::TellPoint, DevToyWar::TakePoint},
     {EnumTileType::TOY_SOLDIER_HQ_DEF, DevToyWar::TellPoint, DevToyWar::TakePoint},

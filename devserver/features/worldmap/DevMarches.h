@@ -50,6 +50,7 @@ void LeaveTile(DevPlayer& lord, DevValue& march);                        // the 
 DevValue* Holder(DevWorld& world, int64_t point);                        // the march in a field or camp
 DevPlayer* Defender(DevPlayer& anyLord, int64_t point);                  // the lord of a city, field or camp
 DevValue Strike(DevPlayer& lord, const DevValue& monster, int64_t hit);  // answers "mchp" and "pointInfo"
+void Wound(DevPlayer& lord, DevValue& march, int32_t percent);           // of its soldiers; they go to his hospital
 int64_t CountOf(const DevValue& march);                                  // its soldiers
 
 // ---- rallies, and who hears of an attack (RallyHandlers.cpp) ----

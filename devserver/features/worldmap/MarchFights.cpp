@@ -431,6 +431,13 @@ void HuntAllianceBoss(DevPlayer& lord, const Team& team, const DevValue& part) {
 }  // namespace Fights
 }  // namespace
 
+void DevMarches::Wound(DevPlayer& lord, DevValue& march, int32_t percent) {
+    Fights::Side side(lord.Server, {&march});
+    DevReports::Army army = side.ToArmy(lord);
+    for (DevReports::Fighter& troops : army.Troops) troops.Hurt = troops.Sent * percent / 100;
+    side.Wound(army, lord);
+}
+
 int64_t DevMarches::CountOf(const DevValue& march) {
     int64_t count = 0;
     for (const DevValue& kind : march["kept"]["soldiers"]) count += kind["count"].Long();

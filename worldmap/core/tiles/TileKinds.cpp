@@ -13,6 +13,7 @@
 #include "worldmap/kingdom/throne/ThroneTileViews.h"
 #include "worldmap/nationalwar/NationalWarTileViews.h"
 #include "worldmap/popups/TilePopups.h"
+#include "worldmap/seasonal/AlienDefendTiles.h"
 #include "worldmap/seasonal/ChristmasBossTile.h"
 #include "worldmap/seasonal/ElfGiftTile.h"
 #include "worldmap/seasonal/NewYearActivePosTile.h"
@@ -148,6 +149,14 @@ constexpr TileKind tileKinds[] = {
      .Model = NewModel<ElfGiftTileModel>,
      .Render = NewRender<ElfGiftTileRender>,
      .Open = Opens<ElfGiftTileView::Open>},
+    {.Type = EnumTileType::AlienDefendWall,
+     .Model = NewModel<AlienDefendWallTileModel>,
+     .Render = NewRender<AlienDefendTileRender>,
+     .Open = Opens<AlienDefendWallTileView::Open>},
+    {.Type = EnumTileType::AlienDefendCenter,
+     .Model = NewModel<AlienDefendCenterTileModel>,
+     .Render = NewRender<AlienDefendTileRender>,
+     .Open = Opens<AlienDefendCenterTileView::Open>},
     {.Type = EnumTileType::TurkeyHenhouse,
      .Model = NewModel<TurkeyHenHouseTileModel>,
      .Render = NewRender<TurkeyHenHouseTileRender>,

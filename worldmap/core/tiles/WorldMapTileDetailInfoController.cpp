@@ -2,9 +2,9 @@
 
 #include <memory>
 
-#include "activities/awaited/MapTiles.h"
 #include "net/Command.h"
 #include "worldmap/core/tiles/TileModelManager.h"
+#include "worldmap/seasonal/AlienDefendTiles.h"
 
 namespace {
 

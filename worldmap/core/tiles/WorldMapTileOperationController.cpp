@@ -1,7 +1,6 @@
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
 
 #include "activities/awaited/Battlefields.h"
-#include "activities/awaited/MapTiles.h"
 #include "app/localization/Lang.h"
 #include "engine/text/Format.h"
 #include "login/session/SessionSystem.h"
@@ -17,6 +16,7 @@
 #include "worldmap/core/tiles/WorldMapTileDetailInfoController.h"
 #include "worldmap/popups/TilePopups.h"
 #include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/seasonal/AlienDefendTiles.h"
 #include "worldmap/singlepvp/SinglePVPClouds.h"
 
 namespace {

@@ -1,0 +1,33 @@
+#pragma once
+// Chooses a plane for one of the two places.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class AirplaneInfo;
+
+namespace AirTransfer {
+
+class ActivityAirTransferActivity;
+enum class Slot;
+
+class ActivityAirTransferSelectView : public UIActionBarBaseView {
+public:
+    ActivityAirTransferSelectView();
+    ~ActivityAirTransferSelectView() override;
+    static void Open(Slot slot, Callback<Ref<AirplaneInfo>> onChosen);
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnUpdateList();
+    void SetAriplaneInfo(const Ref<AirplaneInfo>& plane);
+    bool CheckPlane(const Ref<AirplaneInfo>& plane) const;  // tells why not
+
+    const Ref<ActivityAirTransferActivity> mActivity;
+    Slot mSlot{};
+    Callback<Ref<AirplaneInfo>> OnClickCell;
+    Ref<TableView> mTableView;
+    Ref<Node> mLabelNoNewPlane;
+};
+
+}  // namespace AirTransfer

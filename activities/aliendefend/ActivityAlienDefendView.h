@@ -1,0 +1,37 @@
+#pragma once
+// The page of the alien defence: what attacks bring, the stages of his score, and the alliances' ranking.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class ActivityRankRewardAllianceView;
+class ActivityTaskList;
+
+namespace AlienDefend {
+
+class AlienDefendActivity;
+
+class ActivityAlienDefendView : public UIItem {
+public:
+    ActivityAlienDefendView();
+    ~ActivityAlienDefendView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTabChanged(int32_t index);
+    void ShowPart(int32_t index);
+    void ShowRewards();
+    void ShowStages();
+    void ShowRanks();
+    static void OnClickSearchBtn();
+
+    const Ref<AlienDefendActivity> Activity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledTabView> mTabView;
+    Ref<Node> mRewards, mRewardParts, mStages, mRanks, mFind;
+    Ref<ActivityTaskList> mTasks;
+    Ref<ActivityRankRewardAllianceView> mAllianceRankPanel;
+};
+
+}  // namespace AlienDefend

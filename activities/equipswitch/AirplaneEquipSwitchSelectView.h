@@ -1,0 +1,26 @@
+#pragma once
+// Chooses a piece for one of the two places, or none.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class AfCardGrid;
+class AirplaneEquipInfo;
+
+namespace EquipSwitch {
+
+class AirplaneEquipSwitchSelectView : public UIActionBarBaseView {
+public:
+    AirplaneEquipSwitchSelectView();
+    ~AirplaneEquipSwitchSelectView() override;
+    static void Open(const RefList<AirplaneEquipInfo>& pieces, Callback<Ref<AirplaneEquipInfo>> onChosen);
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+
+    Callback<Ref<AirplaneEquipInfo>> SelectCallBack;
+    Ref<AirplaneEquipInfo> SelectInfo;
+    Ref<AfCardGrid> mGrid;
+};
+
+}  // namespace EquipSwitch

@@ -1,0 +1,11 @@
+#pragma once
+// The bases of the alien defence, for DevHunts.cpp and for the item that allows more attacks.
+
+#include "devserver/features/worldmap/DevHunts.h"
+
+namespace DevAliens {
+DevValue Tell(DevPlayer& viewer, const DevValue& part);
+void StrikeWall(DevPlayer& lord, const DevHunt::Team& team, const DevValue& part);
+void StrikeCenter(DevPlayer& lord, const DevHunt::Team& team, const DevValue& center);
+void AllowMoreAttacks(DevPlayer& player);
+}  // namespace DevAliens

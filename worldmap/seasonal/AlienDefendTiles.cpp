@@ -1,0 +1,157 @@
+#include "worldmap/seasonal/AlienDefendTiles.h"
+
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/items/use/ItemUseHandlerAgent.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "progression/purchases/PackOffers.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
+
+// ---- the tiles ----
+
+bool AlienDefendTileModel::IsWallFallen() {
+    const auto wall = ParentSystem.TileDetailInfoController().GetAlienDefendMainWallTileModel(this);
+    return wall && wall->IsFallen();
+}
+
+void AlienDefendTileModel::Parse(const IDataReader& reader) {
+    BaseTileModel::Parse(reader);
+    if (reader.Contains("t1")) SubType = ParseNumber<int32_t>(reader.EnsureGetString("t1")).value_or(0);
+    reader.Take("mchp", CurrentHp).Take("mmhp", TotalHp);
+}
+
+void AlienDefendWallTileModel::ParseDetailInfo(const SFSObject& reply) {
+    if (!reply) return;
+    reply.Take("is_out", IsOut).Take("count", ItemCount).Take("item_id", ItemId);
+    reply.Take("hp", CurrentHp).Take("max_hp", TotalHp).Take("hurt_rate", HurtRate);
+    HeroList.clear();
+    for (const SFSValue& hero : reply.GetSFSArray("heros")) HeroList.push_back(hero.ToUtfString());
+}
+
+void AlienDefendCenterTileModel::ParseDetailInfo(const SFSObject& reply) {
+    if (!reply) return;
+    if (reply.ContainsKey("stamina"))
+        Stamina = reply.EnsureGetInt("stamina") * (ParentSystem.DataRef().IsGiftMonsterChangeOpen() ? 100 : 1);
+    reply.Take("hp", CurrentHp).Take("max_hp", TotalHp);
+    RewardInfoList = RewardItemFactory::CreateRewardItems(reply.GetSFSArray("reward"));
+}
+
+TileAsset AlienDefendTileRender::Body(int32_t subType) {
+    return WorldMapRenderCacheManager::Asset("worldmapaliendefend/res", Format("entity_alien_defend_{0}", subType));
+}
+
+void AlienDefendTileRender::OnCreateRender(const TileAsset& asset, bool isCreateDefault) {
+    DownloadedTileRender::OnCreateRender(asset, isCreateDefault);
+    if (!isCreateDefault) Tick({this, &AlienDefendTileRender::UpdateRender});
+}
+
+void AlienDefendTileRender::UpdateRender() {
+    if (!BodyRender) return;
+    const Ref<AlienDefendTileModel> part = Cast<AlienDefendTileModel>(Model());
+    const bool isDefended = !part->IsWallFallen();
+    for (const char* defence : {"content/wall", "content/FangYuZhenDi_01", "content/InfantrySoldier_YeWai"})
+        if (const Ptr<Node> node = BodyRender->BodyParent()->Find(defence)) node->SetActive(isDefended);
+}
+
+// ---- the wall ----
+
+void AlienDefendWallTileView::Open(const Ref<AlienDefendWallTileModel>& model) {
+    if (const Ref<AlienDefendWallTileModel> wall =
+            World().TileDetailInfoController().GetAlienDefendMainWallTileModel(model))
+        ShowBigMapView<AlienDefendWallTileView>()->InitAlienWallTileView(wall);
+}
+
+void AlienDefendWallTileView::OnBind(Binder& node) {
+    HuntTileView::OnBind(node);
+    node("Details/RewardHorizontalLayout", mReward)("Heroes", _Heroes)("Heroes/suggest_content", mSuggestContent);
+}
+
+void AlienDefendWallTileView::InitAlienWallTileView(const Ref<AlienDefendWallTileModel>& wall) {
+    mData = wall;
+    ShowPrey(wall, Lang::GetString("alien_defend13"), AlienDefendTileRender::Body(AlienDefendTileModel::MainWall));
+    mAttackButton->SetInteractable(true);  // elsewhere it tells why not
+    SetWaitingVisible(true);
+    wall->CurrentHp.Subscribe({this, &AlienDefendWallTileView::OnHpChanged}).AddTo(Disposables());
+    World().TileDetailInfoController().RequestAlienDefendTileDetail(
+        wall->LocationId, wall->ServerId, {this, &AlienDefendWallTileView::OnResponseAlienDefendTileDetail});
+}
+
+void AlienDefendWallTileView::OnHpChanged() {
+    ShowNote(mData->IsFallen() ? Lang::GetString("alien_wall_destroyed")
+                               : Format(Lang::GetString("alien_defend16"), mData->CurrentHp.Value(), mData->TotalHp));
+    mAttackButton->GetNode()->SetActive(!mData->IsFallen());
+}
+
+void AlienDefendWallTileView::OnResponseAlienDefendTileDetail(const SFSObject& reply) {
+    SetWaitingVisible(false);
+    mData->ParseDetailInfo(reply);
+    OnHpChanged();
+    const auto item =
+        RewardItemFactory::CreateRewardItem(ParseNumber<int32_t>(mData->ItemId).value_or(0), mData->ItemCount);
+    mReward->SetRewards(item ? ItemPresenterInfoList{item} : ItemPresenterInfoList(), 92);
+    RefList<HeroCardInfo> heroes;
+    for (const std::string& kind : mData->HeroList)
+        if (const auto id = ParseNumber<int32_t>(kind))
+            heroes.push_back(Make<HeroCardInfo>(*id, EnumHeroDataSource::Others));
+    _Heroes->SetActive(!heroes.empty());
+    ShowItems<ItemPresenter>(mSuggestContent, heroes, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
+        card.SetContext(hero);
+        card.SetContextScaleSize({92, 92});
+    });
+}
+
+void AlienDefendWallTileView::OnClickAttackBtn() {
+    if (!IsLookAtCurrentBattleField()) return UIManager::CreateToast(Lang::GetString("alien_defend25"));
+    if (!mData->IsOut) return Attack();
+    CloseAlert();
+    ProcessFull();
+}
+
+// He may attack more often with an item.
+void AlienDefendWallTileView::ProcessFull() {
+    constexpr int32_t moreAttacks = 211854;
+    const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(moreAttacks);
+    if (!item) return;
+    UIManager::CreateCurrencyConfirmAlert(
+        Lang::GetString("alien_defend17"), Lang::GetString("alien_defend18"), 1,
+        [item] {
+            if (item->Count.Value() > 0) return Systems().Item()->GetItemUseHandlerAgent().DoUseItem(item, "");
+            PackOffers::Ask(item->Name(), PackOffers::ThoseWith(item->Id));
+        },
+        item->Icon());
+}
+
+// ---- the crate ----
+
+void AlienDefendCenterTileView::Open(const Ref<AlienDefendCenterTileModel>& model) {
+    ShowBigMapView<AlienDefendCenterTileView>()->InitAlienWallTileView(model);
+}
+
+void AlienDefendCenterTileView::InitAlienWallTileView(const Ref<AlienDefendCenterTileModel>& center) {
+    mData = center;
+    ShowPrey(center, Lang::GetString("alien_defend10"), AlienDefendTileRender::Body(AlienDefendTileModel::Center));
+    SetWaitingVisible(true);
+    World().TileDetailInfoController().RequestAlienDefendTileDetail(
+        center->LocationId, center->ServerId, {this, &AlienDefendCenterTileView::OnResponseAlienDefendTileDetail});
+}
+
+void AlienDefendCenterTileView::OnResponseAlienDefendTileDetail(const SFSObject& reply) {
+    constexpr size_t places = 5;
+    SetWaitingVisible(false);
+    mData->ParseDetailInfo(reply);
+    ShowStamina();
+    ShowDrops(mData->RewardInfoList, mData->RewardInfoList.size() <= places ? places : places - 1, places - 1);
+}
+
+void AlienDefendCenterTileView::OnClickAttackBtn() {
+    if (mData->IsWallFallen()) return HuntTileView::OnClickAttackBtn();
+    UIManager::CreateConfirmAlert(Lang::GetString("alien_defend19"), [center = mData] {
+        World().TileOperationController().ShowAlienDefendWallTileView(center);
+    });
+    CloseAlert();
+}

@@ -1,0 +1,92 @@
+#pragma once
+// The bases of the aliens: nine tiles each, of which one, the main wall, stands for the whole wall. While that holds, the
+// crate in the middle can't be attacked; afterwards it stays known without health.
+
+#include "ui/items/ItemPresenterInfo.h"
+#include "worldmap/marches/WorldMapConfigStaminaSpec.h"
+#include "worldmap/popups/MonsterTileView.h"
+#include "worldmap/tiles/BaseTileRender.h"
+
+class RewardCardRow;
+
+class AlienDefendTileModel : public BaseTileModel, public ITileModelMonsterPointComponent {
+public:
+    using BaseTileModel::BaseTileModel;
+    static constexpr int32_t MainWall = 6, Center = 3;
+
+    int32_t SubType = 0;  // its place in the base, 1 to 9: WorldMapSpec::GetAlienDefendRealWallLocationId
+
+    bool IsFallen() const { return CurrentHp.Value() < 1; }
+    bool IsWallFallen();  // that of its base; not known is not fallen
+    void Parse(const IDataReader& reader) override;
+    virtual void ParseDetailInfo(const SFSObject& reply) = 0;
+};
+
+class AlienDefendWallTileModel : public AlienDefendTileModel {
+public:
+    explicit AlienDefendWallTileModel(WorldMapSystem& system)
+        : AlienDefendTileModel(system, EnumTileType::AlienDefendWall) {}
+
+    bool IsOut = false;                 // he has attacked as often as he may
+    std::vector<std::string> HeroList;  // kinds of heroes who suit
+    std::string ItemId;                 // that an attack brings
+    int32_t ItemCount = 0;
+    int32_t HurtRate = 0;  // percent of those who attack it
+
+    bool IsValideToPresent() const override { return SubType != MainWall || !IsFallen(); }
+    void ParseDetailInfo(const SFSObject& reply) override;
+};
+
+class AlienDefendCenterTileModel : public AlienDefendTileModel, public ITileModelStaminaComponent {
+public:
+    explicit AlienDefendCenterTileModel(WorldMapSystem& system)
+        : AlienDefendTileModel(system, EnumTileType::AlienDefendCenter) {}
+
+    ItemPresenterInfoList RewardInfoList;
+
+    bool IsValideToPresent() const override { return !IsFallen(); }
+    void ParseDetailInfo(const SFSObject& reply) override;
+};
+
+// What belongs to the wall's defence goes with it.
+class AlienDefendTileRender : public DownloadedTileRender<AlienDefendTileModel, void> {
+public:
+    using DownloadedTileRender::DownloadedTileRender;
+    static TileAsset Body(int32_t subType);
+
+private:
+    TileAsset AssetOf(const AlienDefendTileModel& part) const override { return Body(part.SubType); }
+    void OnCreateRender(const TileAsset& asset, bool isCreateDefault) override;
+    void UpdateRender();
+};
+
+class AlienDefendWallTileView : public HuntTileView {
+public:
+    AlienDefendWallTileView() : HuntTileView("aliendefendwalltileview") {}
+    static void Open(const Ref<AlienDefendWallTileModel>& model);  // shows the main wall of its base
+
+private:
+    void OnBind(Binder& node) override;
+    void InitAlienWallTileView(const Ref<AlienDefendWallTileModel>& wall);
+    void OnHpChanged();
+    void OnResponseAlienDefendTileDetail(const SFSObject& reply);
+    void OnClickAttackBtn() override;
+    static void ProcessFull();
+
+    Ref<AlienDefendWallTileModel> mData;
+    Ref<RewardCardRow> mReward;
+    Ref<Node> _Heroes, mSuggestContent;
+};
+
+class AlienDefendCenterTileView : public HuntTileView {
+public:
+    AlienDefendCenterTileView() : HuntTileView("aliendefendcentertileview") {}
+    static void Open(const Ref<AlienDefendCenterTileModel>& model);
+
+private:
+    void InitAlienWallTileView(const Ref<AlienDefendCenterTileModel>& center);
+    void OnResponseAlienDefendTileDetail(const SFSObject& reply);
+    void OnClickAttackBtn() override;
+
+    Ref<AlienDefendCenterTileModel> mData;
+};
