@@ -57,6 +57,11 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(DailyPack);
     FEATURE(SuperReward);
     FEATURE(MysteryStore);
+    FEATURE(ChristmasStore);
+    FEATURE(DiscountShop);
+    FEATURE(CapsuleToy);
+    FEATURE(KelPrinter);
+    FEATURE(CamelStore);
     FEATURE(HeroSwitch);
     FEATURE(PlaneSwitch);
     FEATURE(MainCityUpgrade);

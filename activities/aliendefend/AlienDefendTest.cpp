@@ -13,7 +13,7 @@ protected:
     // The main wall stands beside the crate.
     RapidVector2Int Crate() { return Nearest(EnumTileType::AlienDefendCenter); }
     RapidVector2Int Wall() { return Crate() + RapidVector2Int{1, 0}; }
-    int32_t Soldiers() { return Player()["army"].Get("id", "107000")["free"].Int(); }
+    int32_t Wounded() { return Player()["hospital"].Ensure("id", "107000")["dead"].Int(); }
 };
 
 TEST_F(AlienDefendTest, OnceTheWallIsDownItsCrateCanBeTaken) {
@@ -38,10 +38,9 @@ TEST_F(AlienDefendTest, OnceTheWallIsDownItsCrateCanBeTaken) {
     CloseWindows();
     Look("alien-base");
 
-    const int32_t before = Soldiers();
+    const int32_t before = Wounded();
     for (int attacks = 0; attacks < 3; ++attacks) SendTroopsTo(wall, EnumMarchMethodType::MethodAlienDefend);
-    Run(5);
-    EXPECT_EQ(before - Soldiers(), 15);  // a tenth of those who were sent
+    EXPECT_EQ(Wounded() - before, 15);  // a tenth of those who were sent
     EXPECT_FALSE(At(wall));
     Run(15);  // they come home
     Look("alien-wall-gone");

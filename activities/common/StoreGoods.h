@@ -39,9 +39,11 @@ public:
 
     void Binding(const Ref<StoreGoods>& goods, StoreCoin coin, BuyAction buy);
 
-private:
-    void OnClickCell() override;
+protected:
+    const Ref<StoreGoods>& Goods() const { return mGoods; }
+    void OnClickCell() override;  // asks how many he wants, or tells what speaks against it
 
+private:
     Ref<StoreGoods> mGoods;
     StoreCoin mCoin;
     BuyAction mBuy;

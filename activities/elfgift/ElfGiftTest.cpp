@@ -10,7 +10,7 @@ protected:
 
 TEST_F(ElfGiftTest, ItsPageLeadsToAGift) {
     OpenPage();
-    EXPECT_TRUE(Sees("New gifts in 00:") && Sees("You have ended 0 gifts."));
+    EXPECT_TRUE(Sees("New ones in 00:") && Sees("You have ended 0 gifts."));
     Look("elf-page");
     Press("Ranking");
     Look("elf-ranking");

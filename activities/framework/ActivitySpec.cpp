@@ -31,6 +31,7 @@
     EVENT(kEventTypeAlienDefend, AlienDefend, AlienDefendActivity) \
     EVENT(kEventTypeHeroSwitch, HeroSwitch, HeroSwitchActivity) \
     EVENT(kEventTypePeakBattle, PeakBattle, PeakBattleActivity) \
+    EVENT(KEventTypeCamelLottery, CamelStore, ActivityCamelStore) \
     EVENT(kEventTypeRTSStrikeBackHard, StrikeBack, RTSStrikeBackHardActivity) \
     EVENT(kEventTypeAirTransfer, AirTransfer, ActivityAirTransferActivity) \
     EVENT(KEventTypeFourKing, FourKings, FourKingActivity) \
@@ -47,14 +48,18 @@
     EVENT(kEventTypeMysteryStore, MysteryStore, ActivityMysteryStore) \
     EVENT(kEventBreakingLimits, BreakingLimits, BreakingLimitsActivity) \
     EVENT(kEventTypeAirplaneEquipSwitch, EquipSwitch, AirplaneEquipSwitchActivity) \
+    EVENT(kEventTypeChristmasStore, ChristmasStore, ActivityChristmasStore) \
     EVENT(kEventTypeElfGift, ElfGift, ElfGiftActivity) \
     EVENT(kEventTypeKillNian, KillNian, KillNianActivity) \
+    EVENT(kEventCrazyDisconuntShop, DiscountShop, CrazyDiscountShopActivity) \
     EVENT(kEventNewYearWish, NewYearWish, NewYearWishActivity) \
     EVENT(kEventNewYearActive, SpringFestival, NewYearActive) \
     EVENT(kEventToySoldierHq, ToyHeadquarters, ActivityToySoldierHq) \
     EVENT(KEventTypeRTS_Brick_Tower, BrickTower, RTSActivityBrickTower) \
     EVENT(kEventTypeRTSMaze, Maze, RTSMazeActivity) \
     EVENT(KEventWorldArena, WorldArena, ActivityWorldArena) \
+    EVENT(kEventCapsuleToys, Capsules, CapsuleToys) \
+    EVENT(kEventKelPrinter, KelPrinter, ActivityKelPrinter) \
     EVENT(kEventTypeNationalWar, NationalWar, ActivityNationalWarThrone) \
     EVENT(kEventTypeCrazyRobot, CrazyRobot, CrazyRobotOperation) \
     EVENT(kEventTypeRTS_StrikeBack, StrikeBack, RTSStrikeBackActivity) \

@@ -47,14 +47,10 @@ RapidVector2Int PlaceOfBase(DevPlayer& player) {
     return middle;
 }
 
-void ShowBase(DevPlayer& player) {
+void PutBase(DevPlayer& player, RapidVector2Int middle) {
     const int64_t until = RunningActivity(player, alienId)["endTime"].Long();
-    DevWorld world(player);
-    for (const DevValue& tile : std::as_const(player.Kingdom())["tiles"])
-        if (EnumTileType{tile["t"].Int()} == EnumTileType::AlienDefendCenter && tile["until"].Long() > player.Now())
-            return;
     const DevValue& rules = RulesOfAliens(player);
-    const RapidVector2Int middle = PlaceOfBase(player);
+    DevWorld world(player);
     for (const auto& [type, place] : parts) {
         const bool isCenter = type == centralPart;
         const DevValue& health = rules[isCenter ? "centerHealth" : "wallHealth"];
@@ -68,6 +64,13 @@ void ShowBase(DevPlayer& player) {
                    {"until", until},
                    {"rt", static_cast<int32_t>(until / 1000)}});
     }
+}
+
+void ShowFirstBase(DevPlayer& player) {
+    for (const DevValue& tile : std::as_const(player.Kingdom())["tiles"])
+        if (EnumTileType{tile["t"].Int()} == EnumTileType::AlienDefendCenter && tile["until"].Long() > player.Now())
+            return;
+    PutBase(player, PlaceOfBase(player));
 }
 
 void RemoveBase(DevWorld& world, const DevValue& center) {
@@ -171,9 +174,14 @@ void DevAliens::StrikeCenter(DevPlayer& lord, const DevHunt::Team& team, const D
     if (WallOf(world, center)["mchp"].Int() > 0) return DevHunt::GoHome(lord, team);
     const int32_t left = HealthAfter(team, center);
     const DevValue struck = center;  // it may be gone then
-    left > 0 ? world.Put(center.With({{"mchp", left}})) : RemoveBase(world, struck);
+    if (left > 0) {
+        world.Put(center.With({{"mchp", left}}));
+    } else {
+        const RapidVector2Int next = PlaceOfBase(lord);  // elsewhere, as the old one still stands
+        RemoveBase(world, struck);
+        PutBase(lord, next);
+    }
     EndAttack(lord, team, struck, left, left > 0 ? DevRewards() : FromRecords(RulesOfAliens(lord)["centerReward"]));
-    ShowBase(lord);
 }
 
 void DevAliens::AllowMoreAttacks(DevPlayer& player) {
@@ -188,5 +196,5 @@ void AddAlienDefendHandlers(DevServer& server) {
     server.Handle("get.alien.defend.phase", TellStages);
     server.Handle("get.user.alien.defend.reward", ClaimStage);
     server.Handle("get.alien.defend.rank", TellRanks);
-    OnActivityLogin(server, alienId, [](DevPlayer& player, DevValue&, DevValue&) { ShowBase(player); });
+    OnActivityLogin(server, alienId, [](DevPlayer& player, DevValue&, DevValue&) { ShowFirstBase(player); });
 }

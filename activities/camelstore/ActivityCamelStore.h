@@ -1,0 +1,57 @@
+#pragma once
+// The camel store: he picks some of the goods on offer and pays for all of them with one pack, which depends on their number.
+
+#include "activities/framework/GameActivity.h"
+
+struct PackOffer;
+
+namespace CamelStore {
+
+// So many goods cost this pack.
+struct ExchangeModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override { data.Read("count", Count).Read("e_id", ExchangeID); }
+    PackOffer Offer() const;
+
+    int32_t Count = 0;
+    std::string ExchangeID;
+};
+
+struct ItemModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    std::string ID;  // within this store
+    Ref<ItemPresenterInfo> Item;
+};
+
+struct ActivityCamelStorePanelModel {
+    void ParseFrom(const SFSObject& data);
+    Ptr<const ExchangeModel> GetExchangeModel(size_t picks) const;  // the smallest that covers them; none without any
+    size_t MostPicks() const { return ExchangeItems.empty() ? 0 : ExchangeItems.back()->Count; }
+
+    int64_t NextRefreshTime = 0;  // world milliseconds: then there are other goods
+    int32_t CurrentFreeRefreshCount = 0, RefreshPrice = 0;
+    RefList<ExchangeModel> ExchangeItems;  // by their counts
+    RefList<ItemModel> Items;
+};
+
+class ActivityCamelStore : public GameActivity<DefaultSkinActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    ActivityCamelStorePanelModel Panel;
+    Subject<> PanelChanged;  // also when nothing but the picks are over
+
+    void SendGetCmd();
+    void SendRefreshCmd();  // free as long as the server has such refreshes
+    // Orders the goods, and then begins the payment.
+    void SendBuyCmd(const RefList<ItemModel>& goods, const PackOffer& pack);
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
+
+private:
+    void OnPanel(const SFSObject& reply);
+};
+
+}  // namespace CamelStore

@@ -1,0 +1,43 @@
+#pragma once
+// The page of the camel store.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class PackButton;
+struct PackOffer;
+
+namespace CamelStore {
+
+class ActivityCamelStore;
+struct ItemModel;
+
+class ActivityCamelStoreView : public UIItem {
+public:
+    ActivityCamelStoreView();
+    ~ActivityCamelStoreView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void ShowGoods();
+    void OnPick(const Ref<ItemModel>& good);
+    void OnChangeSelected();
+    void ClickBuyBtn(const PackOffer& pack);
+    void ClickCoinRefreshBtn();
+
+    const Ref<ActivityCamelStore> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<UIHotImage> m_Poster;
+    Ref<CountdownLabel> mRefreshTime;
+    Ref<StyledText> mRegularTips, mSelectTips;
+    Ref<TableView> mGoods;
+    Ref<StyledButton> mRefreshFreeBtn, mNoselectChargeBtn;
+    Ref<IconNumberButton> mRefreshCoinBtn;
+    Ref<Node> mChargeNode;
+    Ref<PackButton> m_ChargeBtn;
+    RefList<ItemModel> mSelectedItems;  // in the order in which he picked them
+};
+
+}  // namespace CamelStore

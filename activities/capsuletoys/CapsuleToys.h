@@ -1,0 +1,29 @@
+#pragma once
+// A machine with a batch of capsules: each draw takes one, and the pool shows what has gone.
+
+#include "activities/framework/GameActivity.h"
+
+namespace Capsules {
+
+class CapsuleToys : public GameActivity<SkinActivityInfoV2> {
+public:
+    using GameActivity::GameActivity;
+
+    int32_t Total = 0, Current = 0;        // capsules of the batch, and those that are left
+    int32_t CostId = 200001, CostNum = 1;  // items that a draw takes
+    ItemPresenterInfoList RwdPool;
+    std::vector<int32_t> RwdHistory;  // for each reward of the pool: above 0 once it was drawn
+    Subject<> ViewDataChanged;
+
+    void GetViewData();
+    // What he has drawn is his, whoever still listens.
+    void Lottery(Callback<ItemPresenterInfoList> callback);
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void ParseViewData(const SFSObject& data);
+};
+
+}  // namespace Capsules

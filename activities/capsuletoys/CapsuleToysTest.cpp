@@ -1,0 +1,43 @@
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class CapsuleToysTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57242}; }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventCapsuleToys);
+        Run(1);
+    }
+};
+
+TEST_F(CapsuleToysTest, ADrawTakesACapsuleOutOfTheBatch) {
+    OpenPage();
+    Look("capsules");
+    for (int left = 5; left >= 0; --left) {
+        Tap("mBtnGo");
+        Run(1);
+        Tap("mBtnGo");  // the machine still turns
+        Run(1);
+        if (left == 5) Look("capsule-closed");
+        Tap("capsuletoysrwdview/mRoot/Touch");
+        if (left == 5) Look("capsule-open");
+        Tap("capsuletoysrwdview/mRoot/Touch");
+        Run(1);
+        if (left > 0) {
+            EXPECT_TRUE(Sees(Format("Capsules left: {0}/6", left)));
+        }
+    }
+    Look("capsules-empty");
+    Tap("mBtnGo");
+    EXPECT_EQ(AllSent("egg.twisting.random").size(), 6u);
+    PressBack();
+    Relogin();
+    OpenPage();
+    EXPECT_TRUE(Sees("The machine is empty."));
+    Press("Rewards");
+    Look("capsules-pool");
+}
+
+}  // namespace

@@ -1,0 +1,37 @@
+#pragma once
+// The page of the capsule machine.
+
+#include "ui/core/UIObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class ActivityCommonTimeNode;
+class ClipPlayer;
+class ItemPriceButton;
+
+namespace Capsules {
+
+class CapsuleToys;
+
+class CapsuleToysView : public UIItem {
+public:
+    CapsuleToysView();
+    ~CapsuleToysView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void OnBtnGo();
+    void LotteryCallback(const ItemPresenterInfoList& rewards);
+    void OnBtnRwdPool();
+
+    const Ref<CapsuleToys> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<ClipPlayer> mAnimation;
+    Ref<ItemPriceButton> mBtnGo;
+    Ref<StyledText> mLblConsumeName, mLblResetCount;
+    SerialDisposable mDrawing;  // the machine turns
+    bool IsInAni = false;
+};
+
+}  // namespace Capsules

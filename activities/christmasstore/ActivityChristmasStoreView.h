@@ -1,0 +1,44 @@
+#pragma once
+// The page of the Christmas store: what the pass brings, and its two shelves.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class PackButton;
+
+namespace ChristmasStore {
+
+class ActivityChristmasStore;
+
+class ActivityChristmasStoreView : public UIItem {
+public:
+    ActivityChristmasStoreView();
+    ~ActivityChristmasStoreView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void ShowTop();
+    void ShowItem();
+    void SelectTabs(int32_t index);
+    bool PreToggleOnCheck(int32_t index);
+    void ShowWelfare();
+    void ClickBuyVipGift();
+    void GuideBuyVip();
+
+    const Ref<ActivityChristmasStore> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledTabView> mTabs;
+    Ref<UIHotImage> mPost, mCoinIcon;
+    Ref<StyledText> mVipDesc, mVipBuffActive, mCoinCount, mVipGiftDesc;
+    Ref<AdvancedImage> mDailyWelfare;
+    Ref<Node> mNoVip, mWelfare, mRedPoint, mCoinNode, mWerfareNode, mBuffDesc;
+    Ref<PackButton> mBuyVipBtn;
+    Ref<StyledButton> mVipGiftBtn;
+    Ref<TableView> mNormalStore;
+    SerialDisposable mCoins;
+    Ref<UIEffectProperty> mEffect;
+};
+
+}  // namespace ChristmasStore

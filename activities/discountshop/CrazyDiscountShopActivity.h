@@ -1,0 +1,48 @@
+#pragma once
+// The crazy discount shop: purchases earn points, for which its packs become cheaper, a step at a time.
+
+#include "activities/framework/GameActivity.h"
+
+namespace DiscountShop {
+
+struct CrazyDiscountShopItemModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    int32_t Left() const { return TotalLimitTimes - CurLimitTimes; }
+
+    std::string Id, ExchangeItemId;                  // the second is the pack's
+    int32_t NeedPoint = 0;                           // for the next step
+    std::string TargetProductId;                     // that it is sold as after that; empty: it can't become cheaper
+    std::string CurProductId;                        // that it is sold as now; empty: its own
+    int32_t TotalLimitTimes = 0, CurLimitTimes = 0;  // purchases: allowed, made
+};
+
+struct CrazyDiscountShopModel {
+    void ParseFrom(const SFSObject& data);
+
+    int32_t CurTotalPoint = 0;
+    int64_t GetPointEndTime = 0;                                    // world seconds: until then purchases earn points
+    std::vector<std::pair<std::string, int32_t>> ProductAddPoints;  // so many for a purchase of each product
+    RefList<CrazyDiscountShopItemModel> CrazyDiscountShopItemModels;
+};
+
+class CrazyDiscountShopActivity : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    CrazyDiscountShopModel Model;
+    Subject<> ModelChanged;
+
+    int64_t SecondsForPoints() const;  // 0 or less: purchases earn no more
+    void GetCrazyDiscountShopPanelData();
+    void SendCrazyDiscountShopDiscountCmd(const CrazyDiscountShopItemModel& item);
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+    void AdjustOpenCountdown(std::string& format, int64_t& seconds) override;
+    void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
+
+private:
+    void OnShop(const SFSObject& reply);
+};
+
+}  // namespace DiscountShop

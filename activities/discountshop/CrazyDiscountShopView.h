@@ -1,0 +1,30 @@
+#pragma once
+// The page of the crazy discount shop.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+
+namespace DiscountShop {
+
+class CrazyDiscountShopActivity;
+
+class CrazyDiscountShopView : public UIItem {
+public:
+    CrazyDiscountShopView();
+    ~CrazyDiscountShopView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void ShowPoints();
+
+    const Ref<CrazyDiscountShopActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mTimeNode;
+    Ref<StyledText> mLabelTips, mGearLbl;
+    Ref<Node> txtTips;
+    Ref<TableView> mTableView;
+};
+
+}  // namespace DiscountShop

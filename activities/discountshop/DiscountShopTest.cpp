@@ -1,0 +1,48 @@
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/PlayTest.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+namespace {
+
+class DiscountShopTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57228}; }
+    static int64_t ToyPoints() { return Systems().Player()->PlayerInfo.ToyPoints.Value(); }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventCrazyDisconuntShop);
+        Run(1);
+    }
+    static int64_t Buy(const char* price) {
+        const int64_t before = ToyPoints();
+        Press(price);
+        Press("Use Points");
+        WaitUntil([&] { return ToyPoints() < before; });
+        const int64_t paid = before - ToyPoints();
+        Run(1);
+        PressBack();
+        return paid;
+    }
+};
+
+TEST_F(DiscountShopTest, PurchasesEarnPointsThatMakePacksCheaper) {
+    OpenPage();
+    Look("discount-shop");
+    Press("Only $4.99");
+    EXPECT_TRUE(Sees("You have too few points."));
+    PressBack();
+    const int64_t full = Buy("$9.99");
+    EXPECT_TRUE(Sees("Your points: 100"));
+    Press("Only $4.99");
+    Look("discount-question");
+    Press("OK");
+    Run(1);
+    EXPECT_TRUE(Sees("Your points: 50"));
+    Look("discount-cheaper");
+    Relogin();  // the price that he has paid for stays
+    OpenPage();
+    EXPECT_LT(Buy("$4.99"), full);
+    EXPECT_TRUE(Sees("You may still buy 1 of these."));
+}
+
+}  // namespace

@@ -1,0 +1,38 @@
+#pragma once
+// The page of the printer: the printer with its score, and the tasks.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class ActivityTaskList;
+class RewardCardRow;
+
+namespace KelPrinter {
+
+class ActivityKelPrinter;
+
+class ActivityKELPrinterView : public UIItem {
+public:
+    ActivityKELPrinterView();
+    ~ActivityKELPrinterView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTabChanged(int32_t index);
+    void RefreshView();
+    void UpdatePrinterAnimation();
+    void ShowBar(double progress);
+
+    const Ref<ActivityKelPrinter> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledTabView> mTopTab;
+    Ref<Node> mPrinterNode, mTaskTVNode, mSliderHandleNode;
+    Ref<Slider> mPrinterSlider;
+    Ref<StyledText> mPrinterScoreIb, mPrinterDesc;
+    Ref<RewardCardRow> mFinalRewardNode;
+    Ref<StyledButton> mFinalRewardBtn;
+    Ref<ActivityTaskList> mTasks;
+};
+
+}  // namespace KelPrinter

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "config/types/GameEffect.h"
+#include "devserver/DevHandlers.h"
+
+double EffectOfChristmasPass(DevPlayer& player, GameEffect effect);
