@@ -140,7 +140,7 @@ void ActivityChristmasStore::HandlePurchase(GoldExchangeItem& pack, const SFSObj
 // ---- its life ----
 
 EffectValue ActivityChristmasStore::GetEffectValue(GameEffect effect, const AbsBuffParam*) {
-    return EffectValue(double{EffectValues.Get(effect)});
+    return State() == EnumActivityState::End ? EffectValue() : EffectValue(double{EffectValues.Get(effect)});
 }
 
 Ref<UIItem> ActivityChristmasStore::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

@@ -32,19 +32,26 @@ constexpr int32_t centralPart = 3, mainWall = 6;
 
 DevValue WallOf(const DevWorld& world, const DevValue& part) { return world.TileAt(part["wall"].Long()); }
 
-// Not wall to wall with anything else.
+// Not wall to wall with anything else, where there is such a place.
 RapidVector2Int PlaceOfBase(DevPlayer& player) {
-    constexpr int32_t nearest = 4, farthest = 20, partsOnASide = 3;
+    constexpr int32_t nearest = 4, farthest = 20, apart = 3, partsOnASide = 3;
     const DevWorld world(player);
-    RapidVector2Int middle;
-    for (int32_t distance = nearest; distance <= farthest; ++distance) {
-        middle = WorldMapSpec::LocationIdToLogicPosition(DevHunt::FreePlaceNear(player, 1, distance));
-        const auto isFree = [&](RapidVector2Int corner) {
-            return world.IsFree(DevWorld::PointOf(middle + corner), partsOnASide);
-        };
-        if (isFree({2, 2}) && isFree({2, -2}) && isFree({-2, 2}) && isFree({-2, -2})) break;
-    }
-    return middle;
+    const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(player["world"]["point"].Long());
+    std::vector<RapidVector2Int> taken;
+    for (const DevValue& tile : world.TilesAround(home, farthest + apart))
+        if (EnumTileType{tile["t"].Int()} != EnumTileType::Empty)
+            taken.push_back(WorldMapSpec::LocationIdToLogicPosition(tile["i"].Long()));
+    const auto isApart = [&](RapidVector2Int middle) {
+        return std::ranges::none_of(taken, [&](RapidVector2Int other) {
+            return std::abs(other.x - middle.x) <= apart && std::abs(other.y - middle.y) <= apart;
+        });
+    };
+    for (int32_t reach = nearest; reach <= farthest; ++reach)
+        for (int32_t step = -reach; step <= reach; ++step)
+            for (const RapidVector2Int way :
+                 {RapidVector2Int{step, reach}, {reach, step}, {step, -reach}, {-reach, step}})
+                if (isApart(home + way) && world.IsFree(DevWorld::PointOf(home + way), partsOnASide)) return home + way;
+    return WorldMapSpec::LocationIdToLogicPosition(DevHunt::FreePlaceNear(player, 1, nearest));
 }
 
 void PutBase(DevPlayer& player, RapidVector2Int middle) {
@@ -153,12 +160,17 @@ DevValue DevAliens::Tell(DevPlayer& viewer, const DevValue& part) {
                       {"heros", rules["heroes"]}});
 }
 
+void DevAliens::CheckAttacks(DevPlayer& lord) {
+    const DevValue& state = Aliens::StateOfAliens(lord);
+    if (state["attacks"].Int() >= state["most"].Int()) throw DevError("alien_defend17");
+}
+
 void DevAliens::StrikeWall(DevPlayer& lord, const DevHunt::Team& team, const DevValue& part) {
     using namespace Aliens;
     DevWorld world(lord);
     DevValue& state = StateOfAliens(lord);
     const DevValue &rules = RulesOfAliens(lord), wall = WallOf(world, part);
-    if (wall["mchp"].Int() < 1 || state["attacks"].Int() >= state["most"].Int()) return DevHunt::GoHome(lord, team);
+    if (wall["mchp"].Int() < 1) return DevHunt::GoHome(lord, team);
     state["attacks"] += 1;
     const int32_t left = HealthAfter(team, wall);
     world.Put(wall.With({{"mchp", left}}));

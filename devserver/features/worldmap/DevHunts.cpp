@@ -15,7 +15,7 @@ constexpr DevHunt hunts[] = {
     {EnumTileType::SPRING_FESTIVAL_ACTIVE_TENT, DevFestivals::TellTent, DevFestivals::GuardTent},
     {EnumTileType::ElfGiftWorldType, DevFestivals::TellElfGift, DevFestivals::StrikeElfGift},
     {EnumTileType::ChristmasBoss, DevFestivals::TellChristmasBoss, nullptr, DevFestivals::CheckChristmasBoss},
-    {EnumTileType::AlienDefendWall, DevAliens::Tell, DevAliens::StrikeWall},
+    {EnumTileType::AlienDefendWall, DevAliens::Tell, DevAliens::StrikeWall, DevAliens::CheckAttacks},
     {EnumTileType::AlienDefendCenter, DevAliens::Tell, DevAliens::StrikeCenter},
     {EnumTileType::NATIONAL_WAR_BOX, DevNationalWar::TellBox, DevNationalWar::OpenBox},
     {EnumTileType::TOY_SOLDIER_HQ_TRANSFER, DevToyWar::TellPoint, DevToyWar::TakePoint},
