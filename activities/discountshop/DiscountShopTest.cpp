@@ -32,12 +32,12 @@ TEST_F(DiscountShopTest, PurchasesEarnPointsThatMakePacksCheaper) {
     EXPECT_TRUE(Sees("You have too few points."));
     PressBack();
     const int64_t full = Buy("$9.99");
-    EXPECT_TRUE(Sees("Your points: 100"));
+    EXPECT_TRUE(Sees("Score: 100"));
     Press("Only $4.99");
     Look("discount-question");
     Press("OK");
     Run(1);
-    EXPECT_TRUE(Sees("Your points: 50"));
+    EXPECT_TRUE(Sees("Score: 50"));
     Look("discount-cheaper");
     Relogin();  // the price that he has paid for stays
     OpenPage();
