@@ -60,8 +60,9 @@ void CrazyRobotModel::ParseFrom(const SFSObject& data) {
     data.Take("a_r_s_p", MGlv).Take("w_p", MWGlv).Take("wl", Wl).Take("wlm", Wlm);
     data.Take("ef", Efs).Take("nef", Nefs).Take("ni", Nis).Take("rsi", Rsis);
     if (data.ContainsKey("rs")) {
+        const std::string skills = data.EnsureGetUtfString("rs");
         Rs.clear();
-        for (const std::string_view skill : Split(data.EnsureGetUtfString("rs"), ','))
+        for (const std::string_view skill : Split(skills, ','))
             if (!skill.empty()) Rs.emplace_back(skill);
     }
     WShow.clear();

@@ -11,11 +11,10 @@
 namespace CrazyRobot {
 
 struct CrazyRobotEfModel : ISFSModel {
-    void ParseFrom(const SFSObject& data) override { data.Take("i", I).Take("v", V).Take("r", R); }
+    void ParseFrom(const SFSObject& data) override { data.Take("i", I).Take("v", V); }
 
     GameEffect I{};
     float V = 0;
-    float R = 0;  // a ratio that is shown with it
 };
 
 // What the next step needs: so many of an item, or instead of them a condition that he meets.

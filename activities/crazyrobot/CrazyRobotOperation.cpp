@@ -204,7 +204,8 @@ void CrazyRobotOperation::SendGetAllianceBuff(Callback<std::vector<AllianceBuff>
     Request("crazy.robot.alliance.common.buff")
         .Send({this, [callback](const SFSObject& reply) {
                    std::map<int32_t, float> limits;
-                   for (const std::string_view piece : Split(reply.EnsureGetUtfString("limit"), '|'))
+                   const std::string limitText = reply.EnsureGetUtfString("limit");
+                   for (const std::string_view piece : Split(limitText, '|'))
                        if (const auto parts = Split(piece, ';'); parts.size() == 2)
                            limits[ParseNumber<int32_t>(parts[0]).value_or(0)] =
                                ParseNumber<float>(parts[1]).value_or(0);

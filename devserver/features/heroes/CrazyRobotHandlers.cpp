@@ -75,7 +75,7 @@ DevValue EffectsAt(const DevValue& rule, int32_t level) {
     DevValue effects = DevValue::List();
     if (level < 1 || level > rule["maxLevel"].Int()) return effects;
     for (const std::string& id : rule["effects"].Keys())
-        effects.Add({{"i", std::stoi(id)}, {"v", static_cast<float>(rule["effects"][id].Int() * level)}, {"r", 0.0f}});
+        effects.Add({{"i", std::stoi(id)}, {"v", static_cast<float>(rule["effects"][id].Int() * level)}});
     return effects;
 }
 
