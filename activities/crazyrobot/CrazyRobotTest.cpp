@@ -53,6 +53,9 @@ TEST_F(CrazyRobotTest, ATaskLeadsToTheFirstRobotWhoseBonusesCountAtOnce) {
     Relogin();
     EXPECT_EQ(ConstructionSpeed(), before + 4);
     EXPECT_EQ(First()->L, 2);
+    CrazyRobot::ShowView();
+    Run(0.5);
+    EXPECT_TRUE(Sees("Mech Overlord"));  // now he chooses among all
 }
 
 TEST_F(CrazyRobotTest, AnotherRobotGoesIntoTheNextBattle) {

@@ -44,12 +44,15 @@ void CrazyRobotView::OnInitializeComponent() {
     mOwnActivity->RobotsChanged.Subscribe({this, &CrazyRobotView::UpdateData}).AddTo(Disposables());
 }
 
+std::string CrazyRobotView::FrontRobot() const {
+    const int index = mTableView->GetCurIndex();
+    return index >= 0 && index < std::ssize(mListModel) ? mListModel[index]->I : "";
+}
+
 void CrazyRobotView::UpdateData() {
     const CrazyRobotDataProvider& robots = *mOwnActivity->DataProvider;
     const bool isFirst = !mOpenRobotId.empty();
-    const std::string front = isFirst              ? std::exchange(mOpenRobotId, "")
-                              : mListModel.empty() ? ""
-                                                   : mListModel[mTableView->GetCurIndex()]->I;
+    const std::string front = isFirst ? std::exchange(mOpenRobotId, "") : FrontRobot();
     mListModel = robots.GetAllRobot();
     if (robots.Crdr.empty()) std::erase_if(mListModel, [&](const auto& robot) { return robot->I != front; });
     ShowRows<CrazyRobotCell>(mTableView, mListModel);
@@ -57,7 +60,7 @@ void CrazyRobotView::UpdateData() {
     const auto shown = std::ranges::find_if(mListModel, [&](const auto& robot) { return robot->I == front; });
     if (shown == mListModel.end()) return;
     const int index = static_cast<int>(shown - mListModel.begin());
-    if (isFirst) mTableView->SetInitIndex(index);
+    if (isFirst || index != mTableView->GetCurIndex()) mTableView->SetInitIndex(index);
     OnUpdateBtn(index);
     if (!isFirst) return;
 

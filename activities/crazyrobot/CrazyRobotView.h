@@ -21,6 +21,7 @@ private:
     void OnCLickedHelpItem() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    std::string FrontRobot() const;
     void UpdateData();
     void OnUpdateBtn(int index);
 

@@ -1,5 +1,6 @@
 // Which card shows what. A simple one stands in until a feature brings its own.
 
+#include "activities/crazyrobot/CrazyRobotChangeView.h"
 #include "airforce/equipviews/cards/EquipCards.h"
 #include "airforce/views/AirplaneChangeView.h"
 #include "airforce/views/PilotViews.h"
@@ -45,7 +46,7 @@ constexpr PresenterCard presenterCards[] = {
     {CardCategory::NewYearSticker, NewCard<SimpleCard>, false},
     {CardCategory::TroopsWeapon, NewCard<TroopsWeaponCell>, false},
     {CardCategory::Airplane, NewCard<AirplaneChangeCell>, false},
-    {CardCategory::Robot, NewCard<SimpleCard>, false},  // CrazyRobotChangeCell
+    {CardCategory::Robot, NewCard<CrazyRobot::CrazyRobotChangeCell>, false},
     {CardCategory::BluePrintMaterial, NewCard<SimpleCard>, false},
     {CardCategory::AgentGem, NewCard<AgentGemPresentCell>, true},
     {CardCategory::ActivityItem, NewCard<SimpleCard>, true},

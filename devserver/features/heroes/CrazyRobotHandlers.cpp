@@ -123,10 +123,11 @@ DevValue List(DevPlayer& player, const SFSObject& body) {
     DevValue counted = DevValue::Object();
     for (const auto& each : countedConditions)
         counted[std::to_string(each.type)] = Kept(player)["counted"][each.deed].Long();
-    if (body.ContainsKey("get_ac")) return {{"ac", counted}};
+    const DevValue state{{"ac", counted}, {"crcs", false}, {"crdr", Kept(player)["shown"].Text()}, {"crrs", 0}};
+    if (body.ContainsKey("get_ac")) return state;
     DevValue robots = DevValue::List();
     for (const DevValue& rule : player.Kingdom()["robots"]) robots.Add(Describe(player, rule));
-    return {{"robots", robots}, {"ac", counted}, {"crcs", false}, {"crdr", Kept(player)["shown"].Text()}, {"crrs", 0}};
+    return state.With({{"robots", robots}});
 }
 
 // ---- what he does ----
@@ -146,6 +147,7 @@ void AddRobotPower(DevPlayer& player, int64_t gain) {
 DevValue Raise(DevPlayer& player, const DevValue& rule, const DevValue& items, Teller tell) {
     DevValue& own = Kept(player)["own"][rule["id"].Text()];
     own["level"] = own["level"].Int() + 1;
+    if (Kept(player)["shown"].Text().empty()) Kept(player)["shown"] = rule["id"].Text();
     AddLevel(player, rule["effects"], tell);
     AddRobotPower(player, rule["power"].Long());
     player.Raise("deed", {{"kind", "robot"}, {"count", 1}});
