@@ -191,40 +191,34 @@ void CrazyRobotOperation::TakeArmed(const SFSObject& robot) {
 }
 
 void CrazyRobotOperation::SendChangeDispaly(const std::string& robotId) {
-    Request("crazy.robot.dress").PutUtfString("i", robotId).Waiting().Send({this, [this, robotId](const SFSObject&) {
-                                                                                DataProvider->Crdr = robotId;
-                                                                                ChangeDispaly();
-                                                                                UIManager::CreateToast(Lang::GetString(
-                                                                                    "crazy_robot_change_success"));
-                                                                                RobotsChanged.OnNext();
-                                                                            }});
+    const auto onChanged = [this, robotId](const SFSObject&) {
+        DataProvider->Crdr = robotId;
+        ChangeDispaly();
+        UIManager::CreateToast(Lang::GetString("crazy_robot_change_success"));
+        RobotsChanged.OnNext();
+    };
+    Request("crazy.robot.dress").PutUtfString("i", robotId).Waiting().Send({this, onChanged});
 }
 
 void CrazyRobotOperation::SendGetAllianceBuff(Callback<std::vector<AllianceBuff>> callback) {
-    Request("crazy.robot.alliance.common.buff")
-        .Send({this, [callback](const SFSObject& reply) {
-                   std::map<int32_t, float> limits;
-                   const std::string limitText = reply.EnsureGetUtfString("limit");
-                   for (const std::string_view piece : Split(limitText, '|'))
-                       if (const auto parts = Split(piece, ';'); parts.size() == 2)
-                           limits[ParseNumber<int32_t>(parts[0]).value_or(0)] =
-                               ParseNumber<float>(parts[1]).value_or(0);
-                   std::vector<AllianceBuff> buffs;
-                   for (const SFSValue& each : reply.GetSFSObject("e")) {
-                       const int32_t id = ParseNumber<int32_t>(each.Key()).value_or(0);
-                       buffs.push_back(
-                           {static_cast<GameEffect>(id), each.ToFloat(), limits.contains(id) ? limits[id] : 0});
-                   }
-                   callback(buffs);
-               }});
+    const auto onBuffs = [callback](const SFSObject& reply) {
+        std::map<int32_t, float> limits;
+        for (const auto& [id, limit] : ParsePairs<float>(reply.EnsureGetUtfString("limit"))) limits[id] = limit;
+        std::vector<AllianceBuff> buffs;
+        for (const SFSValue& each : reply.GetSFSObject("e")) {
+            const int32_t id = ParseNumber<int32_t>(each.Key()).value_or(0);
+            buffs.push_back({static_cast<GameEffect>(id), each.ToFloat(), limits[id]});
+        }
+        callback(buffs);
+    };
+    Request("crazy.robot.alliance.common.buff").Send(onBuffs);
 }
 
 // ---- one that he buys ----
 
 void CrazyRobotOperation::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
-    if (pack.Type != EnumIapType::Robot) return RobotsChanged.OnNext();  // it may hold parts
     const Ref<CrazyRobotModel> robot = DataProvider->GetRobot(pack.RobotID);
-    if (!robot || robot->Ia) return;
+    if (pack.Type != EnumIapType::Robot || !robot || robot->Ia) return RobotsChanged.OnNext();  // it may hold parts
     DataProvider->Crdr = pack.RobotID;
     ChangeDispaly();
     UIManager::Instance().BackToUIMain();

@@ -138,6 +138,9 @@ TEST_F(CrazyRobotTest, PartsThatAreMissingSayHowToGetThem) {
     const float speed = ConstructionSpeed();
     Relogin();
     EXPECT_EQ(ConstructionSpeed(), speed);
+
+    Player().Push("push.robot.active", {{"n", "Ada<i>"}, {"id", "10300"}});
+    WaitUntil([] { return bool(Sees("Ada<i> has built the robot Mad Raider!")); });
 }
 
 }  // namespace
