@@ -16,6 +16,9 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(AllianceWork);
     FEATURE(AllianceChest);
     FEATURE(AllianceInteract);
+    FEATURE(BoatRace);
+    FEATURE(BuildBoat);
+    FEATURE(BigSmash);
     FEATURE(Airforce);
     FEATURE(PlaneEquipment);
     FEATURE(Profession);

@@ -2,6 +2,7 @@
 
 #include "activities/awaited/Battlefields.h"
 #include "activities/awaited/CertificationController.h"
+#include "activities/bigsmash/BigSmashDataProvider.h"
 #include "activities/nationalwar/NationWarDataProvider.h"
 #include "activities/singlepvp/SinglePVPDataProvider.h"
 #include "activities/toysoldierhq/ToySoldierDataProvider.h"

@@ -25,13 +25,6 @@ public:
     void ParseFrom(const SFSObject& data) { Unbuilt(); }
 };
 
-class BigSmashDataProvider : public KelSystemController<PlayerSystem> {
-public:
-    using KelSystemController::KelSystemController;
-
-    void ParseFrom(const SFSObject& data) { Unbuilt(); }
-};
-
 // Their marks on the mini-map.
 struct MiniMapBattleLeagueItem {
     static Ref<UIItem> Create(int64_t locationId) { return Unbuilt(); }

@@ -14,16 +14,6 @@ public:
     void ShowRedPackage(const Ref<Chat::IMMsgItem>& message) { Unbuilt(); }  // to be opened, or who got what of it
 };
 
-class ActivityBuildBoat : public GameActivity<DefaultActivityInfo> {
-public:
-    bool IsJumpFromAllianceChat = false;
-};
-
-class ActivityBigSmash : public GameActivity<DefaultActivityInfo> {
-public:
-    std::string JumpToTroopMemberUid;
-};
-
 class ActivityToyAdventure : public GameActivity<DefaultActivityInfo> {
 public:
     bool HasTeam() const { return Unbuilt(); }

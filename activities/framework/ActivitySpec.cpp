@@ -29,6 +29,7 @@
     EVENT(KEventTypeBattlefieldPass, BattlefieldPass, BattlefieldPassActivity) \
     EVENT(kEventTypeLeagueRanking, League, LeagueRankActivity) \
     EVENT(kEventTypeAlienDefend, AlienDefend, AlienDefendActivity) \
+    EVENT(kEventTypeBoatRace, BoatRace, ActivityBoatRaceActivity) \
     EVENT(kEventTypeHeroSwitch, HeroSwitch, HeroSwitchActivity) \
     EVENT(kEventTypePeakBattle, PeakBattle, PeakBattleActivity) \
     EVENT(KEventTypeCamelLottery, CamelStore, ActivityCamelStore) \
@@ -36,10 +37,12 @@
     EVENT(kEventTypeAirTransfer, AirTransfer, ActivityAirTransferActivity) \
     EVENT(KEventTypeFourKing, FourKings, FourKingActivity) \
     EVENT(kEventTypeStoryBook, StoryBook, StoryBookActivity) \
+    EVENT(kEventTypeBigSmash, BigSmash, BigSmashActivity) \
     EVENT(kEventTypeEveryDayWelfare_5, DailyWelfare, EveryDayWelfareActivity) \
     EVENT(kEventTypeSinglePVP, BattleRoyale, ActivitySinglePVP) \
     EVENT(kEventTypePVPQuest, PvpQuests, ActivityPvpQuest) \
     EVENT(kEventShootBallon, ShootBallon, ActivityShootBallon) \
+    EVENT(kEventBuildBoat, BuildBoat, ActivityBuildBoat) \
     EVENT(kEventAllianceInteract, AllianceInteract, ActivityAllianceInteract) \
     EVENT(kEventQixiPuzzle, Jigsaw, ActivityQixiPuzzle) \
     EVENT(kEventChurnPushQuest, ChurnPush, ActivityChurnPushQuest) \

@@ -1,6 +1,7 @@
 #include "ui/main/UIMainTD.h"
 
 #include "activities/battlefieldpass/UIBattlefieldPassTaskBubble.h"
+#include "activities/bigsmash/BigSmashInfoItem.h"
 #include "activities/flowback/FlowbackEnter.h"
 #include "activities/framework/views/MainShowActivityPanel.h"
 #include "activities/nationalwar/NationWarUiItem.h"
@@ -132,6 +133,7 @@ void RegisterMainScreen(UIViewLayer& layer) {
     creater.RegisterItemType<NationWarUiItem>(Fragment::NationWar);
     creater.RegisterItemType<ToySoldierUiItem>(Fragment::ToySoldierHq);
     creater.RegisterItemType<SinglePVPInfoItem>(Fragment::SinglePVP);
+    creater.RegisterItemType<BigSmashInfoItem>(Fragment::BigSmash);
     RegisterMainEntries(creater);
     RegisterMoreEntries(creater);
     RegisterQuestEntries(creater);

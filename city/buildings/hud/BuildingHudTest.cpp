@@ -168,4 +168,16 @@ TEST_F(BuildingHudTest, TheHandAtASeatGoesWithTheNextTap) {
     EXPECT_EQ(TextOf("Sheet/nameNode"), "Field Hospital");
 }
 
+TEST_F(BuildingHudTest, AnEventDoesSomethingOfItsOwnAtItsBuilding) {
+    for (const bool showsMenu : {false, true}) {
+        int arrived = 0;
+        ActivityBuildJumper(Farm().BuildingType, EnumQuestType2::UPGRADE, [&] { ++arrived; }, showsMenu).Goto();
+        WaitUntil([&] { return arrived == 1; }, 5);
+        Run(1);
+        EXPECT_EQ(SeesNode("Info/Button"), showsMenu);
+        EXPECT_TRUE(QuestJumperController::Current()->RunningJumper);
+        TapAt(Part(0.3f, 0.3f));
+    }
+}
+
 }  // namespace

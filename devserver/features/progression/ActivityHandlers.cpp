@@ -71,6 +71,15 @@ DevValue& ActivityState(DevPlayer& player, int32_t activityId) {
     return player.Kept["activities"][std::to_string(activityId)];
 }
 
+DevValue& AllianceActivityState(DevPlayer& player, int32_t activityId) {
+    const DevValue start = TimesOf(RunningActivity(player, activityId)).start;
+    const std::string alliance = DevAlliances::Own(player)["uid"].Text();
+    DevValue& kingdom = player.Server.Kingdom(DevCrossings::KingdomOf(player));
+    DevValue& state = kingdom["allianceActivities"][alliance][std::to_string(activityId)];
+    if (state["start"] != start) state = DevValue{{"start", start}};
+    return state;
+}
+
 bool IsActivityRunning(DevPlayer& player, int32_t activityId) {
     const DevValue* activity = player["activity"].Find("id", activityId);
     return activity && player.Now() >= TimesOf(*activity).start && !HasEnded(player, *activity);

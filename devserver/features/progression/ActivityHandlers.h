@@ -22,6 +22,8 @@
 DevValue& RunningActivity(DevPlayer& player, int32_t activityId);
 // Its "kept", which begins anew each time that it runs; the command is refused while it doesn't.
 DevValue& ActivityState(DevPlayer& player, int32_t activityId);
+// What it keeps of his alliance, likewise; and of one without an alliance the command is refused.
+DevValue& AllianceActivityState(DevPlayer& player, int32_t activityId);
 bool IsActivityRunning(DevPlayer& player, int32_t activityId);
 // At each login while the event runs: for its red dot and whatever else its element says of him. He is told of it a day
 // before its start; `alsoBefore` is for what has something to say by then.

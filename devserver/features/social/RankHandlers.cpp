@@ -19,6 +19,18 @@ int64_t ScoreIn(const RankKind& kind, const std::string& uid, int64_t power) {
     return isSmall ? share : power / (kind.When == EnumRankInWhen::All ? 100 : 1000) * share;
 }
 
+// Of what drives its boat in the boat race; those of others have some, too.
+int64_t BoatScore(const RankKind& kind, const DevValue& kingdom, const std::string& uid) {
+    const bool isBattery = kind.Type == EnumRankType::AllianceBoatRaceHpRanking;
+    const DevValue& boat = kingdom["allianceActivities"][uid]["57128"];
+    if (boat.IsNone()) return ScoreIn(kind, uid, 10'000) / (isBattery ? 1 : 500);
+    return boat[isBattery ? "hp" : kind.Type == EnumRankType::AllianceBoatRaceSpeedRanking ? "speed" : "lucky"].Long();
+}
+
+bool IsOfBoats(EnumRankType type) {
+    return type >= EnumRankType::AllianceBoatRaceHpRanking && type <= EnumRankType::AllianceBoatRaceSpeedRanking;
+}
+
 int64_t PlayerScore(const RankKind& kind, DevPlayer& player) {
     const int64_t power = PublicInfo(player)["power"].Long();
     switch (kind.Type) {
@@ -66,9 +78,11 @@ std::vector<Ranked> RankAlliances(DevPlayer& asking, const RankKind& kind) {
         if (!isGlobal && kingdom != asking.KingdomId()) continue;
         for (const DevValue& alliance : asking.Server.Kingdom(kingdom)["alliances"]) {
             int64_t power = 0;
+            std::string leader;
             for (const DevValue& member : alliance["members"]) {
                 DevPlayer* player = asking.Server.FindPlayer(member["uid"].Text());
                 power += player ? PublicInfo(*player)["power"].Long() : member["power"].Long();
+                if (member["rank"].Int() == 5) leader = (player ? (*player)["user"] : member)["name"].Text();
             }
             const std::string uid = alliance["uid"].Text();
             const bool isPower =
@@ -77,14 +91,16 @@ std::vector<Ranked> RankAlliances(DevPlayer& asking, const RankKind& kind) {
             ranked.push_back({uid,
                               isPower   ? power
                               : isLevel ? alliance["present_level"].Long()
-                                        : ScoreIn(kind, uid, power),
+                              : IsOfBoats(kind.Type)
+                                  ? BoatScore(kind, std::as_const(asking.Server.Kingdom(kingdom)), uid)
+                                  : ScoreIn(kind, uid, power),
                               {{"uid", uid},
                                {"allianceId", uid},
                                {"alliancename", alliance["alliancename"]},
                                {"n", alliance["alliancename"]},
                                {"abbr", alliance["abbr"]},
                                {"icon", alliance["icon"]},
-                               {"leader", alliance["learderName"]},
+                               {"leader", leader},
                                {"sid", kingdom}}});
         }
     }

@@ -122,8 +122,8 @@ void AddCrossingHandlers(DevServer& server) {
     server.Handle("cross.world.mv", Migrate);
     server.Handle("free.migration.move", Migrate);
     server.Handle("cks.move.city", Raid);
-    for (const char* command : {"ckf.access", "ckf.leave", "alliance.arena.access", "big.smash.access",
-                                "battle.league.access", "merge.event.access"})
+    for (const char* command :
+         {"ckf.access", "ckf.leave", "alliance.arena.access", "battle.league.access", "merge.event.access"})
         server.Handle(command,
                       [](DevPlayer&, const SFSObject&) -> DevValue { throw DevError("blog_activity_not_open"); });
     server.On("visit.over", EndVisit);

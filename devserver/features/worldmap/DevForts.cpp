@@ -1,6 +1,7 @@
 #include "devserver/features/worldmap/DevForts.h"
 
 #include "devserver/DevHandlers.h"
+#include "devserver/features/worldmap/BigSmashHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/FourKingHandlers.h"
 #include "devserver/features/worldmap/KingdomHandlers.h"
@@ -23,6 +24,7 @@ constexpr FortKind fortKinds[] = {
     {EnumTileType::AllianceCrossDefend, DevKingdom::TellBastion, DevKingdom::MayEnterBastion, "ad_ids"},
     {EnumTileType::FOUR_KINGDOMS_STRONGHOLD_NEW, DevFourKings::TellFort, DevFourKings::MayEnterFort},
     {EnumTileType::FOUR_KINGDOMS_MINE_NEW, DevFourKings::TellFort, DevFourKings::MayEnterFort},
+    {EnumTileType::BIG_SMASH_BUNKER, DevBigSmash::TellBunker, DevBigSmash::MayEnterBunker},
     {EnumTileType::NATIONAL_WAR_FLAG, DevNationalWar::TellFort, DevNationalWar::MayEnterFort},
     {EnumTileType::NATIONAL_WAR_MAIN_FLAG, DevNationalWar::TellFort, DevNationalWar::MayEnterFort, "main_points"},
     {EnumTileType::NATIONAL_WAR_BUILD, DevNationalWar::TellFort, DevNationalWar::MayEnterFort},

@@ -2,6 +2,7 @@
 
 #include "devserver/features/progression/FestivalHandlers.h"
 #include "devserver/features/worldmap/AlienDefendHandlers.h"
+#include "devserver/features/worldmap/BigSmashHandlers.h"
 #include "devserver/features/worldmap/FourKingHandlers.h"
 #include "devserver/features/worldmap/NationalWarHandlers.h"
 #include "devserver/features/worldmap/ToySoldierHandlers.h"
@@ -17,6 +18,7 @@ constexpr DevHunt hunts[] = {
     {EnumTileType::ChristmasBoss, DevFestivals::TellChristmasBoss, nullptr, DevFestivals::CheckChristmasBoss},
     {EnumTileType::AlienDefendWall, DevAliens::Tell, DevAliens::StrikeWall, DevAliens::CheckAttacks},
     {EnumTileType::AlienDefendCenter, DevAliens::Tell, DevAliens::StrikeCenter},
+    {EnumTileType::BIG_SMASH_CENTER, DevBigSmash::TellCentre, DevBigSmash::StrikeCentre},
     {EnumTileType::NATIONAL_WAR_BOX, DevNationalWar::TellBox, DevNationalWar::OpenBox},
     {EnumTileType::TOY_SOLDIER_HQ_TRANSFER, DevToyWar::TellPoint, DevToyWar::TakePoint},
     {EnumTileType::TOY_SOLDIER_HQ_DEF, DevToyWar::TellPoint, DevToyWar::TakePoint},

@@ -3,6 +3,8 @@
 #include "activities/allianceinteract/ActivityAllianceInteract.h"
 #include "activities/awaited/FestivalEvents.h"
 #include "activities/awaited/ForTheChat.h"
+#include "activities/bigsmash/BigSmashActivity.h"
+#include "activities/buildboat/ActivityBuildBoat.h"
 #include "activities/framework/ActivityDataProvider.h"
 #include "activities/framework/ActivitySystem.h"
 #include "login/session/SessionSystem.h"
@@ -41,7 +43,7 @@ const Route routes[] = {
      [](const Ref<IMMsgItem>&) { OpenEvent(kEventTypeBoatRace); }},
     {POST_TYPE_BUILD_BOAT, kEventBuildBoat, Route::Members, Route::Menu, Route::Singly,
      [](const Ref<IMMsgItem>&) {
-         if (const auto event = GetActivity<ActivityBuildBoat>()) event->IsJumpFromAllianceChat = true;
+         if (const auto event = GetActivity<BuildBoat::ActivityBuildBoat>()) event->IsJumpFromAllianceChat = true;
          OpenEvent(kEventBuildBoat);
      }},
     {POST_TYPE_ALLIANCE_INTERACT, kEventAllianceInteract, Route::Members, Route::Toast, Route::Anywhere,
@@ -54,7 +56,7 @@ const Route routes[] = {
     {POST_TYPE_BIGSMASH, kEventTypeBigSmash, Route::Anybody, Route::Toast, Route::Singly,
      [](const Ref<IMMsgItem>& message) {
          UIManager::Instance().BackToUIMain();
-         if (const auto event = GetActivity<ActivityBigSmash>()) event->JumpToTroopMemberUid = message->Uid;
+         if (const auto event = GetActivity<BigSmash::BigSmashActivity>()) event->JumpToTroopMemberUid = message->Uid;
          OpenEvent(kEventTypeBigSmash);
      }},
     {POST_TYPE_RED_PACKAGE, kEventTypeUniversalCelebration, Route::Anybody, Route::Toast, Route::Anywhere,

@@ -6,6 +6,7 @@
 #include "app/localization/Lang.h"
 #include "config/combat/MonsterTables.h"
 #include "ui/core/UIManager.h"
+#include "worldmap/bigsmash/BigSmashTiles.h"
 #include "worldmap/contested/CrossDefend.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/fourkings/FourKingTileViews.h"
@@ -235,6 +236,15 @@ constexpr TileKind tileKinds[] = {
      .Model = NewModel<SinglePVPMonsterTileModel>,
      .Render = NewRender<SinglePVPMonsterRender>,
      .Open = Opens<BigMapSinglePVPTileView::Open>},
+
+    {.Type = EnumTileType::BIG_SMASH_CENTER,
+     .Model = NewModel<BigSmashCityTileModel>,
+     .Render = NewRender<BigSmashCityTileRender>,
+     .Open = Opens<BigMapBigSmashTileView::OpenCity>},
+    {.Type = EnumTileType::BIG_SMASH_BUNKER,
+     .Model = NewModel<BigSmashTowerTileModel>,
+     .Render = NewRender<BigSmashTowerTileRender>,
+     .Open = Opens<BigMapBigSmashTileView::OpenTower>},
 
     {.Type = EnumTileType::NATIONAL_WAR_FLAG,
      .Model = NewModel<NationalWarFlagTileModel>,

@@ -1,0 +1,21 @@
+#pragma once
+// Lies over the battlefield of the big smash: its stage and time, what is left of the centre, and the way home.
+
+#include "ui/main/IMainUIProperty.h"
+
+class BigSmashInfoItem : public IMainUIProperty {
+public:
+    BigSmashInfoItem() : IMainUIProperty({SceneType::BigMap}) {}
+    void OnMade() override { SetAsset("activity"); }
+
+    bool VisibleCondition() const override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ShowBars();
+
+    Ref<StyledText> mCustom, mGarrisonValue, mDefenceValue;
+    Ref<CountdownLabel> mTime;
+    Ref<Slider> mGarrisonBar, mDefenceBar;
+};

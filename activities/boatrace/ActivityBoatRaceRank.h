@@ -1,0 +1,25 @@
+#pragma once
+// Which alliances have the most batteries, the best engines and the most luck.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class RankListTableView;
+
+namespace BoatRace {
+
+class ActivityBoatRaceRank : public UIActionBarBaseView {
+public:
+    ActivityBoatRaceRank() { SetAsset("activity"); }
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView(int32_t tab);
+
+    Ref<StyledTabView> mStyledTabView;
+    Ref<RankListTableView> mRankListTableView;
+};
+
+}  // namespace BoatRace

@@ -1,0 +1,41 @@
+#pragma once
+// The boat race's page: his own boat, the alliance's, and who needs help, or how the alliances rank.
+
+#include "ui/core/UIObject.h"
+
+class ActivityRankRewardAllianceView;
+
+namespace BoatRace {
+
+class ActivityBoatRaceActivity;
+class BoatRaceAllianceTab;
+class BoatRaceOwnTab;
+
+class ActivityBoatRaceView : public UIItem {
+public:
+    ActivityBoatRaceView();
+    ~ActivityBoatRaceView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTabChange(int32_t tab);
+    void OnStage(int32_t stage);
+    void AskForTab();
+    void CheckStage();
+    void ShowTime();
+    void ShowRequesters();
+    void ShowRanks();
+    void OnClickTip();
+
+    const Ref<ActivityBoatRaceActivity> mActivity;
+    Ref<CountdownLabel> mLblCD;
+    Ref<StyledTabView> mTab;
+    Ref<Node> DisplayContent, mNodeHelp, mLabelNone, mNodeRank;
+    Ref<BoatRaceOwnTab> mNodeSelf;
+    Ref<BoatRaceAllianceTab> mNodeAlliance;
+    Ref<TableView> mHelp;
+    Ref<ActivityRankRewardAllianceView> mAllianceRankView;
+};
+
+}  // namespace BoatRace

@@ -1,0 +1,33 @@
+#pragma once
+// The event's page: his task, who needs help, and the board.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+
+namespace BuildBoat {
+
+class ActivityBuildBoat;
+class BuildBoatLotteryView;
+
+class BuildBoatMainView : public UIItem {
+public:
+    BuildBoatMainView();
+    ~BuildBoatMainView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    bool PreCheck(int32_t tab);
+    void OnTabChanged(int32_t tab);
+    void ShowTips();
+
+    const Ref<ActivityBuildBoat> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledTabView> mTabBtn;
+    std::vector<Ref<Node>> mContents;
+    Ref<Node> mNoAlliance;
+    Ref<BuildBoatLotteryView> mLotteryView;
+};
+
+}  // namespace BuildBoat

@@ -1,0 +1,81 @@
+#pragma once
+// The three tabs of the page.
+
+#include "ui/core/UIObject.h"
+
+class HeadSeats;
+class RewardCardRow;
+
+namespace BuildBoat {
+
+class ActivityBuildBoat;
+
+class BuildBoatTaskView : public UIItem {
+public:
+    BuildBoatTaskView();
+    ~BuildBoatTaskView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void RefreshAllianceTaskProgress();
+    void RefreshTask();
+    void ShowTime();
+    void RequestHelp();
+    void RequestRefreshTask();
+    void OnBtnGo();
+    void ShowAllianceRwd();
+
+    const Ref<ActivityBuildBoat> mActivity;
+    Ref<UIHotImage> mBg;
+    Ref<CountdownLabel> mLblCountdown;
+    Ref<Slider> mProgress;
+    Ref<StyledText> mLblProcess, mLblTaskTitle, mLblTaskName, mLblTaskProgress, mLblTaskScore, mLblNoTask;
+    Ref<AdvancedImage> mAllianceRwd;
+    std::vector<Ref<AdvancedImage>> mStars;
+    Ref<RewardCardRow> mTaskRwd;
+    Ref<Node> mTask, mBtnRefresh, mBtnNode, mGoBtn, mRwdBtn;
+    Ref<StyledButton> mHelpBtn;
+};
+
+class BuildBoatHelpView : public UIItem {
+public:
+    BuildBoatHelpView();
+    ~BuildBoatHelpView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+
+    const Ref<ActivityBuildBoat> mActivity;
+    Ref<Node> mLblNoItem, mMyRequest;
+    Ref<TableView> mTableView;
+    Ref<StyledText> mLblTitle, mLblTip;
+    Ref<HeadSeats> mPlayerList;
+};
+
+class BuildBoatLotteryView : public UIItem {
+public:
+    BuildBoatLotteryView();
+    ~BuildBoatLotteryView() override;
+    void HidePartical() { di->SetActive(false); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void RefreshCards();
+    void OnBtnGo();
+    void ShowLotteryPool();
+    void PlayAni();
+
+    const Ref<ActivityBuildBoat> mActivity;
+    Ref<StyledText> mLblLotteryConsume, mLblConsume, mLblBigRwd;
+    Ref<RewardCardRow> mNodeConsume, mNodeBigRwd;
+    Ref<Node> AniRoot, di;
+    Ref<StyledButton> mBtnBigRwd, mGoBtn;
+};
+
+}  // namespace BuildBoat

@@ -1,0 +1,265 @@
+// The boat race. For a day members give to their alliance's boat and sail with boats of their own, which bring what they give;
+// on the second day the alliance's sails as long as its battery lasts, and finds something every ten minutes.
+
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/progression/ActivityHandlers.h"
+#include "devserver/features/progression/DevNeighbours.h"
+#include "devserver/features/progression/FestivalHandlers.h"
+#include "devserver/features/social/MailHandlers.h"
+#include "engine/text/Format.h"
+#include "social/chat/ChatTypes.h"
+
+namespace {
+namespace Boats {
+
+constexpr int32_t raceId = 57128, battery = 110001, engine = 110002, luck = 110003, helpersNeeded = 3;
+enum Stage { Preparing = 1, Sailing, Over };
+
+const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["boatRace"]; }
+DevValue& Own(DevPlayer& player) { return ActivityState(player, raceId); }
+
+// ---- its stages ----
+
+int64_t EndOf(DevPlayer& player, Stage stage) {
+    const DevValue& race = RunningActivity(player, raceId);
+    return stage == Over ? race["endTime"].Long()
+                         : race["startTime"].Long() + stage * Rules(player)["stage"].Long() * 1000;
+}
+
+Stage StageOf(DevPlayer& player) {
+    return player.Now() < EndOf(player, Preparing) ? Preparing : player.Now() < EndOf(player, Sailing) ? Sailing : Over;
+}
+
+void NeedStage(DevPlayer& player, Stage stage) {
+    if (StageOf(player) != stage) throw DevError("boat_race_too_late");
+}
+
+// ---- the alliance's boat ----
+
+DevValue AsHelper(DevPlayer& player) {
+    return {{"uid", player.GameUid}, {"name", player["user"]["name"]}, {"pic_ver", player["user"]["picVer"]}};
+}
+
+DevValue AsRequest(DevPlayer& member) {
+    return {{"uid", member.GameUid}, {"name", member["user"]["name"]}, {"helps", DevValue::List()}};
+}
+
+// Two members have asked for help before him.
+DevValue& Alliance(DevPlayer& player) {
+    DevValue& boat = AllianceActivityState(player, raceId);
+    if (boat.Has("requests")) return boat;
+    boat.Merge(Rules(player)["boat"])["requests"] = DevValue::List();
+    for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
+        if (member != &player && boat["requests"].Size() < 2) boat["requests"].Add(AsRequest(*member));
+    return boat;
+}
+
+DevValue TellAllianceBoat(DevPlayer& player) {
+    if (!DevAlliances::Of(player)) return {{"hp", 0}, {"speed", "0"}, {"lucky", 0}};
+    const DevValue& boat = Alliance(player);
+    return {{"hp", boat["hp"]}, {"speed", Format("{0} kn", boat["speed"].Int())}, {"lucky", boat["lucky"]}};
+}
+
+void Improve(DevPlayer& player, int32_t item) {
+    const DevValue& gains = Rules(player)["gains"];
+    DevValue& boat = Alliance(player);
+    const char* value = item == battery ? "hp" : item == engine ? "speed" : "lucky";
+    boat[value] += gains[value].Long();
+}
+
+// One every so many seconds of its voyage, the better the more luck it has.
+int32_t FindsOf(DevPlayer& player) {
+    const int64_t since = (std::min(player.Now(), EndOf(player, Sailing)) - EndOf(player, Preparing)) / 1000;
+    return static_cast<int32_t>(std::min(since, Alliance(player)["hp"].Long()) / Rules(player)["find"].Long());
+}
+
+DevValue FindNumber(DevPlayer& player, int32_t number) {
+    const DevValue& finds = Rules(player)["finds"];
+    return DevValue(finds).At(number % finds.Size());
+}
+
+DevValue TellLog(DevPlayer& player, const SFSObject&) {
+    constexpr int32_t mostLines = 30;
+    const int32_t finds = FindsOf(player);
+    DevValue lines = DevValue::List();
+    for (int32_t number = finds; number > std::max(finds - mostLines, 0); --number)
+        lines.Add(
+            {{"165193", DevValue::List({std::to_string(number * Rules(player)["find"].Int()),
+                                        DevValue::List({{{"value", FindNumber(player, number - 1)["value"]}}})})}});
+    if (lines.Size() == 0) lines.Add({{"165194", DevValue::List()}});
+    return TellAllianceBoat(player).With({{"m_list", lines}});
+}
+
+void PayFinds(DevPlayer& player, const DevValue&) {
+    if (!IsActivityRunning(player, raceId) || !DevAlliances::Of(player)) return;
+    DevRewards rewards;
+    for (int32_t number = 0; number < FindsOf(player); ++number)
+        for (const DevReward& each : FromRecords(DevValue::List({FindNumber(player, number)}))) {
+            const auto same = std::ranges::find(rewards, each.Id, &DevReward::Id);
+            same == rewards.end() ? void(rewards.push_back(each)) : void(same->Count += each.Count);
+        }
+    if (!rewards.empty())
+        DevMails::Deliver(
+            player, Mail::EnumMailType::MAIL_SYSTEM,
+            {{"title", "boat_race_mail"}, {"contents", "boat_race_mail_text"}, {"ra", AsRecords(rewards)}});
+}
+
+// How far they come: the battery, at its speed. Those of others are as good as their members are strong.
+DevValue TellRanking(DevPlayer& player, const SFSObject&) {
+    const DevValue& own = DevAlliances::Own(player);
+    DevValue ranking = AllianceRankingOf(player, [&](DevPlayer& member) -> int64_t {
+        return own["members"].Find("uid", member.GameUid) ? 1 : member["user"]["power"].Long() / 100'000;
+    });
+    const DevValue& boat = Alliance(player);
+    for (DevValue& row : ranking)
+        if (row["ainfo"]["uid"] == own["uid"]) row["ainfo"]["score"] = boat["hp"].Long() * boat["speed"].Long() / 100;
+    ranking = BestFirst(ranking, "ainfo");
+    const DevValue place = DevFestivals::PlaceIn(ranking, own["uid"].Text());
+    return {{"allianceRankReward", DevFestivals::WithRewards(ranking, Rules(player)["ranks"])},
+            {"ar", place["rank"]},
+            {"ap", place["score"]}};
+}
+
+// ---- his own boat ----
+
+DevValue TellItems(DevPlayer& player) {
+    DevValue items = DevValue::List();
+    for (const int32_t item : {battery, engine, luck})
+        items.Add({{"item_id", item}, {"count", Own(player)["items"][std::to_string(item)].Int()}});
+    return items;
+}
+
+DevValue TellRace(DevPlayer& player, const SFSObject&) {
+    const DevValue &own = Own(player), &rules = Rules(player);
+    DevValue boats = DevValue::List(), heroes = DevValue::List();
+    for (const DevValue& boat : rules["boats"]) boats.Add(boat.Only({"specId", "t"}));
+    for (const DevValue& uuid : own["heroes"])
+        if (const DevValue* hero = player["herolist"].Find("uuid", uuid)) heroes.Add(*hero);
+    const Stage stage = StageOf(player);
+    return TellAllianceBoat(player).With({{"round", stage},
+                                          {"round_et", EndOf(player, stage)},
+                                          {"specId", own["boat"].Text()},
+                                          {"heros", heroes},
+                                          {"boats", boats},
+                                          {"items", TellItems(player)},
+                                          {"helps", own["helps"].IsNone() ? DevValue::List() : own["helps"]},
+                                          {"reward_time", own["arrival"].Long()},
+                                          {"last_t", EndOf(player, Preparing)},
+                                          {"consume", 1},
+                                          {"evel_t", rules["find"]}});
+}
+
+DevValue AskForHelp(DevPlayer& player, const SFSObject&) {
+    NeedStage(player, Preparing);
+    DevAlliances::Own(player);
+    if (Own(player)["arrival"].Long() > 0) throw DevError("boat_race_left");
+    Own(player)["asks"] = true;
+    return {};
+}
+
+DevValue Depart(DevPlayer& player, const SFSObject& body) {
+    NeedStage(player, Preparing);
+    DevValue& own = Own(player);
+    const DevValue boat = DevValue(Rules(player)["boats"]).At(body.EnsureGetUtfStringAsInt("spec_id", 0) - 1);
+    const DevValue heroes = body.GetSFSArray("heros");
+    for (const DevValue& uuid : heroes) player["herolist"].Get("uuid", uuid);
+    if (own["arrival"].Long() > 0 || own["helps"].Size() < helpersNeeded || heroes.Size() == 0)
+        throw DevError("boat_race_not_ready");
+    own.Merge({{"boat", body.GetUtfString("spec_id")}, {"arrival", player.Now() + boat["t"].Long() * 1000}});
+    own["heroes"] = heroes;
+    player.Later(boat["t"].Double(), "boat.arrived");
+    return TellRace(player, body);
+}
+
+DevValue Unload(DevPlayer& player, const SFSObject&) {
+    DevValue& own = Own(player);
+    if (own["arrival"].Long() == 0 || own["arrival"].Long() > player.Now()) throw DevError("boat_race_left");
+    const DevValue boat = DevValue(Rules(player)["boats"]).At(own["boat"].Int() - 1);
+    for (const char* key : {"arrival", "helps", "asks"}) own.Remove(key);
+    player.Push("push.user.boat.blub", {{"blub", false}});
+    return {{"rewards", player.Give(FromRecords(boat["reward"]))}};
+}
+
+DevValue GiveToBoat(DevPlayer& player, const DevReward& reward) {
+    Own(player)["items"][std::to_string(reward.Id)] += reward.Count;
+    return {{"value", {{"itemId", reward.Id}, {"rewardAdd", reward.Count}}}};
+}
+
+DevValue Donate(DevPlayer& player, const SFSObject& body) {
+    NeedStage(player, Preparing);
+    const int32_t item = body.EnsureGetUtfStringAsInt("item_id", 0);
+    DevValue& count = Own(player)["items"][std::to_string(item)];
+    if (count.Int() < 1) throw DevError("boat_race_nothing_to_give");
+    Improve(player, item);
+    count -= 1;
+    return TellAllianceBoat(player).With({{"items", TellItems(player)}});
+}
+
+// ---- help ----
+
+DevValue TellRequests(DevPlayer& player, const SFSObject&) {
+    return {{"all_help", DevAlliances::Of(player) ? Alliance(player)["requests"] : DevValue::List()}};
+}
+
+// Some time later another member needs help.
+DevValue Help(DevPlayer& player, const SFSObject& body) {
+    DevValue& request = Alliance(player)["requests"].Get("uid", body.GetUtfString("uid"));
+    if (request["helps"].Size() >= helpersNeeded || request["helps"].Find("uid", player.GameUid))
+        throw DevError("boat_race_helped");
+    request["helps"].Add(AsHelper(player));
+    DevNeighbours::Act(player, raceId, "boat.asked", {.after = 20, .areAllies = true});
+    return TellRequests(player, body).With({{"rewards", player.Give(FromRecords(Rules(player)["thanks"]))}});
+}
+
+void AskHim(DevPlayer& player, const DevValue& data) {
+    DevValue& requests = Alliance(player)["requests"];
+    DevPlayer& member = player.Server.Player(data["by"].Text());
+    requests.Remove("uid", member.GameUid);
+    requests.Add(AsRequest(member));
+    player.Push("push.boat.help.list", TellRequests(player, {}));
+}
+
+// Who is called helps with his boat, or gives a battery to the alliance's.
+void AnswerCall(DevPlayer& player, const DevValue& data) {
+    DevValue &own = Own(player), &helps = own["helps"];
+    if (StageOf(player) != Preparing) return;
+    const std::string uid = data["by"].Text();
+    if (own["asks"].Bool() && helps.Size() < helpersNeeded && !helps.Find("uid", uid)) {
+        helps.Add(AsHelper(player.Server.Player(uid)));
+        return player.Push("push.boat.help.list", {{"helps", helps}});
+    }
+    Improve(player, battery);
+    player.Push("push.boat.help.list", TellAllianceBoat(player));
+}
+
+void OnLogin(DevPlayer& player, DevValue& element, DevValue& own) {
+    element["bulb"] = own["arrival"].Long() > 0 && own["arrival"].Long() <= player.Now();
+    if (own["payDay"].Bool() || player.Now() >= EndOf(player, Sailing)) return;
+    own["payDay"] = true;
+    player.Later(static_cast<double>(EndOf(player, Sailing) - player.Now()) / 1000, "boat.race.over");
+}
+
+}  // namespace Boats
+}  // namespace
+
+void AddBoatRaceHandlers(DevServer& server) {
+    using namespace Boats;
+    server.Handle("get.user.boat.race", TellRace);
+    server.Handle("alliance.boat.list", TellLog);
+    server.Handle("boat.race.rank", TellRanking);
+    server.Handle("user.boat.race.help.list", TellRequests);
+    server.Handle("get.help.user.boat.race", AskForHelp);
+    server.Handle("help.user.boat.race", Help);
+    server.Handle("user.boat.race.donate", Donate);
+    server.Handle("go.user.boat.race", Depart);
+    server.Handle("get.reward.boat.race", Unload);
+    server.OnGive(EnumRewardType::R_BoatRaceRes, GiveToBoat);
+
+    OnActivityLogin(server, raceId, OnLogin);
+    server.On("boat.asked", AskHim);
+    server.On("boat.helped", AnswerCall);
+    server.On("boat.race.over", PayFinds);
+    server.On("boat.arrived",
+              [](DevPlayer& player, const DevValue&) { player.Push("push.user.boat.blub", {{"blub", true}}); });
+    DevNeighbours::AnswerCalls(server, raceId, Chat::POST_TYPE_BOATRACE, "boat.helped", {.count = 3});
+}

@@ -1,0 +1,245 @@
+// The building of the alliance's boat. Each member has one task at a time; allies help with it, and all work on the same bar.
+// What a task brings opens cards of a board: among them is the great prize that he has chosen.
+
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/progression/ActivityHandlers.h"
+#include "devserver/features/progression/DevNeighbours.h"
+#include "devserver/features/progression/DevTasks.h"
+#include "social/chat/ChatTypes.h"
+
+namespace {
+namespace Building {
+
+constexpr int32_t boatId = 57189;
+
+const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["buildBoat"]; }
+DevValue& Own(DevPlayer& player) { return ActivityState(player, boatId); }
+
+// The last day is for rewards alone.
+int64_t RewardTime(DevPlayer& player) {
+    constexpr int64_t day = 86'400'000;
+    return RunningActivity(player, boatId)["endTime"].Long() - day;
+}
+
+DevValue AsHelper(DevPlayer& player) {
+    return {{"uid", player.GameUid}, {"name", player["user"]["name"]}, {"picVer", player["user"]["picVer"]}};
+}
+
+// Two members have asked for help before him.
+DevValue& Alliance(DevPlayer& player) {
+    DevValue& boat = AllianceActivityState(player, boatId);
+    if (boat.Has("requests")) return boat;
+    boat.Merge({{"score", Rules(player)["begun"]}, {"requests", DevValue::List()}});
+    for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
+        if (member != &player && boat["requests"].Size() < 2)
+            boat["requests"].Add(AsHelper(*member).With({{"need_help", 3}, {"help", DevValue::List()}}));
+    return boat;
+}
+
+// ---- his task ----
+
+void DrawTask(DevPlayer& player) {
+    DevValue& own = Own(player);
+    own["tasks"] = DevValue::List();
+    Alliance(player)["requests"].Remove("uid", player.GameUid);
+    if (own["done"].Int() >= Rules(player)["tasks"].Int() || player.Now() >= RewardTime(player)) return;
+    const DevValue& pool = Rules(player)["pool"];
+    own["drawn"] += 1;
+    const DevValue task = DevValue(pool).At((own["drawn"].Int() - 1) % pool.Size());
+    own["tasks"].Add(DevTasks::FromNow(player, boatId, task.With({{"id", own["drawn"].Int()}})));
+}
+
+DevValue TellPanel(DevPlayer& player, const SFSObject&) {
+    DevValue &own = Own(player), &boat = Alliance(player);
+    if (!own.Has("drawn")) DrawTask(player);
+    if (player.Now() >= RewardTime(player)) own["tasks"] = DevValue::List();
+    const DevValue& rules = Rules(player);
+    DevValue panel{{"al_score", boat["score"].Long()},
+                   {"al_full_score", rules["goal"].Long()},
+                   {"item_id", rules["item"]},
+                   {"task_limit", rules["tasks"]},
+                   {"task_com_count", own["done"].Int()},
+                   {"refresh_count", own["refreshed"].Int()},
+                   {"refresh_limit", rules["refreshes"]},
+                   {"apply_help_count", own["asked"].Int()},
+                   {"apply_help_limit", rules["calls"]},
+                   {"reward_time", RewardTime(player)},
+                   {"al_ra", AsRecords(FromRecords(rules["reward"]))},
+                   {"al_ra_receive", own["paid"].Bool()}};
+    if (const DevValue* request = boat["requests"].Find("uid", player.GameUid))
+        panel.Merge({{"is_in_help", true}, {"help_count", (*request)["help"].Size()}});
+    for (const DevValue& task : DevTasks::Of(player, boatId))
+        panel["task"] = task.Only({"id", "type", "des", "score", "level", "need_help"})
+                            .With({{"com_status", task["num"]},
+                                   {"goal_status", task["goal"]},
+                                   {"ra", AsRecords(FromRecords(task["reward"]))}});
+    return panel;
+}
+
+DevValue Refresh(DevPlayer& player, const SFSObject& body) {
+    DevValue& own = Own(player);
+    if (own["refreshed"].Int() >= Rules(player)["refreshes"].Int()) throw DevError("shengdanshangdian_18");
+    DrawTask(player);
+    own["refreshed"] += 1;
+    return TellPanel(player, body);
+}
+
+DevValue Claim(DevPlayer& player, const SFSObject& body) {
+    DevValue& own = Own(player);
+    const DevValue panel = TellPanel(player, body), &task = panel["task"];
+    if (task.IsNone()) throw DevError("quest_not_complete");
+    const bool isHelped = panel["help_count"].Int() >= task["need_help"].Int();
+    const DevValue rewards =
+        isHelped ? player.Give(FromRecords(task["ra"])) : DevTasks::Claim(player, boatId, task["id"]);
+    own["done"] += 1;
+    Alliance(player)["score"] += task["score"].Long();
+    DrawTask(player);
+    return TellPanel(player, body).With({{"ra", rewards}});
+}
+
+DevValue TakeAllianceReward(DevPlayer& player, const SFSObject&) {
+    if (Alliance(player)["score"].Long() < Rules(player)["goal"].Long() || Own(player)["paid"].Bool())
+        throw DevError("quest_not_complete");
+    Own(player)["paid"] = true;
+    return {{"ra", player.Give(FromRecords(Rules(player)["reward"]))}};
+}
+
+// ---- help ----
+
+DevValue TellRequests(DevPlayer& player, const SFSObject&) { return {{"wait_help", Alliance(player)["requests"]}}; }
+
+DevValue AskForHelp(DevPlayer& player, const SFSObject& body) {
+    DevValue& own = Own(player);
+    const DevValue panel = TellPanel(player, body);
+    if (panel["task"].IsNone() || panel["is_in_help"].Bool() || own["asked"].Int() >= Rules(player)["calls"].Int())
+        throw DevError("buildboat_44");
+    own["asked"] += 1;
+    Alliance(player)["requests"].Add(
+        AsHelper(player).With({{"need_help", panel["task"]["need_help"]}, {"help", DevValue::List()}}));
+    return {};
+}
+
+// The reply doesn't name him: his client knows. Some time later another member needs help.
+DevValue Help(DevPlayer& player, const SFSObject& body) {
+    const DevValue reply = TellRequests(player, body);
+    DevValue& request = Alliance(player)["requests"].Get("uid", body.GetUtfString("uid"));
+    if (request["help"].Size() >= request["need_help"].Int() || request["help"].Find("uid", player.GameUid))
+        throw DevError("boat_race_helped");
+    request["help"].Add(AsHelper(player));
+    DevNeighbours::Act(player, boatId, "build.boat.asked", {.after = 20, .areAllies = true});
+    return reply;
+}
+
+void AskHim(DevPlayer& player, const DevValue& data) {
+    DevValue& requests = Alliance(player)["requests"];
+    requests.Remove("uid", data["by"]);
+    requests.Add(
+        AsHelper(player.Server.Player(data["by"].Text())).With({{"need_help", 3}, {"help", DevValue::List()}}));
+    player.Push("push.build.boat.reward", DevValue::Object());
+}
+
+void TakeHelp(DevPlayer& player, const DevValue& data) {
+    DevValue* request = Alliance(player)["requests"].Find("uid", player.GameUid);
+    if (!request || (*request)["help"].Size() >= (*request)["need_help"].Int()) return;
+    (*request)["help"].Add(AsHelper(player.Server.Player(data["by"].Text())));
+    player.Push("push.build.boat.reward", DevValue::Object());
+}
+
+// ---- the board ----
+
+// A cycle has "wanted", "opened" and "low", of which each counts what was drawn; "high" counts on.
+DevValue& Board(DevPlayer& player) { return Own(player)["board"]; }
+
+DevValue Pool(DevPlayer& player, const char* kind) {
+    DevValue pool = DevValue::List();
+    for (const DevValue& entry : Rules(player)[kind])
+        pool.Add(entry.Only({"id", "total"})
+                     .With({{"taken", Board(player)[kind][entry["id"].Text()].Int()},
+                            {"ra", AsRecords(FromRecords(entry["reward"]))}}));
+    return pool;
+}
+
+DevValue TellBoard(DevPlayer& player, const SFSObject&) {
+    const DevValue& board = Board(player);
+    DevValue panel = Rules(player).Only({"cut_num", "min_times"});
+    panel.Merge(
+        {{"item_id", Rules(player)["item"]}, {"low_lot", Pool(player, "low")}, {"high_lot", Pool(player, "high")}});
+    if (board.Has("wanted")) panel["high_ra"] = panel["high_lot"].Get("id", board["wanted"])["ra"];
+    for (const DevValue& card : board["opened"]) {
+        const DevValue told = card.Only({"pos", "id", "ra"});
+        card["isHigh"].Bool() ? void(panel["high_taken"] = told) : void(panel["low_taken"].Add(told));
+    }
+    return panel;
+}
+
+DevValue Choose(DevPlayer& player, const SFSObject& body) {
+    const DevValue prize = Pool(player, "high").Get("id", body.GetInt("id"));
+    if (Board(player).Has("wanted") || prize["taken"].Int() >= prize["total"].Int()) throw DevError("buildboat_29");
+    Board(player)["wanted"] = prize["id"];
+    return {};
+}
+
+// The great prize comes out once he could begin anew.
+DevValue Open(DevPlayer& player, const SFSObject& body) {
+    constexpr int32_t places = 25;
+    const DevValue& rules = Rules(player);
+    DevValue& board = Board(player);
+    const int32_t pos = body.GetInt("pos"), opened = board["opened"].Size();
+    if (!board.Has("wanted") || pos < 0 || pos >= places || board["opened"].Find("pos", pos))
+        throw DevError("buildboat_29");
+    const bool isHigh = opened + 1 == rules["min_times"].Int();
+    DevValue left = DevValue::List();
+    for (const DevValue& entry : Pool(player, isHigh ? "high" : "low"))
+        if (isHigh ? entry["id"] == board["wanted"] : entry["taken"].Int() < entry["total"].Int()) left.Add(entry);
+    const DevValue drawn = left.At(opened % std::max(left.Size(), 1));
+    player.Take({DevReward::Goods(rules["item"].Int(), rules["cut_num"].Int())});
+    board[isHigh ? "high" : "low"][drawn["id"].Text()] += 1;
+    board["opened"].Add({{"pos", pos}, {"id", drawn["id"]}, {"ra", drawn["ra"]}, {"isHigh", isHigh}});
+    return {{"is_high", isHigh}, {"id", drawn["id"]}, {"ra", player.Give(FromRecords(drawn["ra"]))}};
+}
+
+DevValue Reset(DevPlayer& player, const SFSObject&) {
+    if (Board(player)["opened"].Size() < Rules(player)["min_times"].Int()) throw DevError("buildboat_29");
+    for (const char* key : {"wanted", "opened", "low"}) Board(player).Remove(key);
+    return {};
+}
+
+// His allies go on by themselves.
+void Work(DevPlayer& player, const DevValue&) {
+    constexpr int64_t scoreOfATask = 10;
+    if (!DevAlliances::Of(player) || player.Now() >= RewardTime(player)) return;
+    DevValue& score = Alliance(player)["score"];
+    const int64_t goal = Rules(player)["goal"].Long();
+    const bool wasReached = score.Long() >= goal;
+    score += scoreOfATask;
+    if (!wasReached && score.Long() >= goal) player.Push("push.build.boat.reward", DevValue::Object());
+}
+
+}  // namespace Building
+}  // namespace
+
+void AddBuildBoatHandlers(DevServer& server) {
+    using namespace Building;
+    server.Handle("build.boat.task.panel", TellPanel);
+    server.Handle("build.boat.task.refresh", Refresh);
+    server.Handle("build.boat.task.ra", Claim);
+    server.Handle("build.boat.al.ra", TakeAllianceReward);
+    server.Handle("build.boat.apply.help", AskForHelp);
+    server.Handle("build.boat.help.panel", TellRequests);
+    server.Handle("build.boat.help", Help);
+    server.Handle("build.boat.lottery.panel", TellBoard);
+    server.Handle("build.boat.lottery.refresh", Choose);
+    server.Handle("build.boat.lottery", Open);
+    server.Handle("build.boat.lottery.reset", Reset);
+
+    OnActivityLogin(server, boatId, [](DevPlayer& player, DevValue&, DevValue&) {
+        DevNeighbours::KeepBusy(player, boatId, "build.boat.works", 300);
+    });
+    server.On("build.boat.works", Work);
+    server.On("build.boat.asked", AskHim);
+    server.On("build.boat.helped", TakeHelp);
+    server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
+        if (task["activity"] == boatId) player.Push("push.build.boat.reward", DevValue::Object());
+    });
+    DevNeighbours::AnswerCalls(server, boatId, Chat::POST_TYPE_BUILD_BOAT, "build.boat.helped", {.count = 3});
+}

@@ -1,0 +1,139 @@
+#include "worldmap/bigsmash/BigSmashTiles.h"
+
+#include "activities/bigsmash/BigSmashDataProvider.h"
+#include "city/buildings/BuildingUtils.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/time/Timer.h"
+#include "player/PlayerSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+#include "ui/richtext/AsTyped.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
+#include "worldmap/popups/TileDetailViewHelper.h"
+
+using namespace TileDetailViewHelper;
+
+// ---- the centre ----
+
+void BigSmashCityTileModel::Parse(const IDataReader& reader) {
+    HaveOwnerTileModel::Parse(reader);
+    SkinId = reader.EnsureGetInt("skin_id");
+    Level = reader.EnsureGetInt("skin_lv");
+    MaxQueue = reader.EnsureGetInt("smash_q");
+    MaxHp = reader.EnsureGetInt("mmhp");
+    CurHp = reader.EnsureGetInt("mchp");
+    MaxDefence = reader.EnsureGetInt("smash_d");
+    mReduceStartDefence = reader.EnsureGetInt("smash_c_d");
+    mReduceStartTime = reader.EnsureGetInt("bg_time");
+    mDefeceReduce = reader.EnsureGetInt("smash_sec_d");
+    RewardInfo.clear();
+    for (const Ref<IDataReader>& reward : reader.GetArray("reward").value_or(IDataReader::List::value_type()))
+        AddReward(static_cast<EnumRewardType>(reward->EnsureGetInt("type")), reward->GetObject("value"));
+}
+
+void BigSmashCityTileModel::AddReward(EnumRewardType type, const Ref<IDataReader>& what) {
+    if (!what || !IsNamed(type)) return;
+    if (const auto reward = RewardItemFactory::CreateRewardItem(type, what->EnsureGetInt("num"),
+                                                                std::to_string(what->EnsureGetInt("id"))))
+        RewardInfo.push_back(reward);
+}
+
+int32_t BigSmashCityTileModel::CurDefence() const {
+    if (mDefeceReduce < 1 || mReduceStartTime < 1) return mReduceStartDefence;
+    const int64_t worn = int64_t{mDefeceReduce} * (TimeHelper::GetWorldTimestampInSec() - mReduceStartTime);
+    return static_cast<int32_t>(std::clamp<int64_t>(mReduceStartDefence - worn, 0, INT32_MAX));
+}
+
+TileAsset BigSmashCityTileRender::AssetOf(const BigSmashCityTileModel& city) const {
+    return BuildingUtils::GetMainBuildRenderBundleAssetName_World(city.Level, city.SkinId, true);
+}
+
+void BigMapBigSmashCityHud::OnBind(Binder& node) {
+    node("PlayerNameText", mPlayerNameText)("Bottom/LevelImage/LevelNumberText", mLevelNumberText);
+}
+
+void BigMapBigSmashCityHud::SetModel(const Ref<BaseTileModel>&) {
+    EndBinding();
+    mPlayerNameText->SetText(Lang::GetString("pve_event_30"));
+    Systems()
+        .Player()
+        ->BigSmashDataProvider.CurCustom
+        .Subscribe({this, [this](int32_t stage) { mLevelNumberText->SetText(std::to_string(stage)); }})
+        .AddTo(WhileBound());
+}
+
+// ---- bunkers ----
+
+void BigSmashTowerTileModel::Parse(const IDataReader& reader) {
+    HaveOwnerTileModel::Parse(reader);
+    MaxQueue = reader.EnsureGetInt("smash_q");
+    SoliderNum = reader.EnsureGetInt("smash_n");
+}
+
+void BigMapBigSmashTowerHud::SetModel(const Ref<BaseTileModel>& model) {
+    if (const auto tower = Cast<BigSmashTowerTileModel>(model)) mNameLabel->SetText(AsTyped(tower->OwnerName));
+}
+
+void BigSmashTowerTileRender::OnCreateNameHud(Ref<ITileHud>& hud) {
+    const Ptr<BigSmashTowerTileModel> tower = Cast<BigSmashTowerTileModel>(Model());
+    if (tower && tower->TileOwnerType != EnumTileOwnerType::PlayerNone)
+        DownloadedTileRender::OnCreateNameHud(hud);
+    else
+        DestroyHud(hud);
+}
+
+// ---- their pop-up ----
+
+void BigMapBigSmashTileView::OpenCity(const Ref<BigSmashCityTileModel>& model) {
+    ShowBigMapView<BigMapBigSmashTileView>()->InitBigSmashCityTileView(model);
+}
+void BigMapBigSmashTileView::OpenTower(const Ref<BigSmashTowerTileModel>& model) {
+    ShowBigMapView<BigMapBigSmashTileView>()->InitBigSmashTowerTileView(model);
+}
+
+void BigMapBigSmashTileView::OnBind(Binder& node) {
+    TileDetailView::OnBind(node);
+    node("Details/Garrison/Title", mGarrisonText)("Details/Garrison/Value", mGarrisonNum);
+    node("Details/Defence/Title", mDefenceText)("Details/Defence/Value", mDefenceNum);
+    node("RewardRoot", _RewardRoot)("RewardRoot/RewardHorizontalLayout", mRewards)("DesText", mDesText);
+}
+
+void BigMapBigSmashTileView::InitBigSmashCityTileView(const Ref<BigSmashCityTileModel>& city) {
+    constexpr size_t places = 4;
+    constexpr float side = 84;
+    AttachTo(city, Lang::GetString("pve_event_30"));
+    mGarrisonText->SetText(Lang::GetString("pve_event_28"));
+    mGarrisonNum->SetText(Format("{0}/{1}", city->CurHp, city->MaxHp));
+    mDefenceText->SetText(Lang::GetString("pve_event_29"));
+    const auto showDefence = [this, city] {
+        mDefenceNum->SetText(Format("{0}/{1}", city->CurDefence(), city->MaxDefence));
+    };
+    showDefence();
+    Timer::Every(1, {this, showDefence}).AddTo(Disposables());
+    mDesText->SetText(Format(Lang::GetString("pve_event_31"), city->MaxQueue));
+    mRewards->SetRewards(city->RewardInfo, side, places);
+
+    Buttons->Clear();
+    AddAction("108722", ShowScoutView);
+    AddAction("108607", ShowMarchView);
+    AddAction("108726", ShowMassMarchView);
+}
+
+void BigMapBigSmashTileView::InitBigSmashTowerTileView(const Ref<BigSmashTowerTileModel>& tower) {
+    using enum EnumTileOwnerType;
+    AttachTo(tower, Lang::GetString("110081"));
+    _RewardRoot->SetActive(false);
+    mDesText->GetNode()->SetActive(false);
+    mGarrisonText->SetText(Lang::GetString("108715"));
+    mGarrisonNum->SetText(std::to_string(tower->SoliderNum));
+    mDefenceText->SetText(Lang::GetString("110082"));
+    mDefenceNum->SetText(tower->TileOwnerType == PlayerNone ? "~" : AsTyped(tower->OwnerName));
+
+    Buttons->Clear();
+    const bool isOwn = tower->TileOwnerType == PlayerSelf;
+    if (isOwn) AddAction("108725", SendTroopsBack);
+    if (isOwn || tower->TileOwnerType == PlayerAlliance) return void(AddAction("108724", ShowOccupiedTroopInfo));
+    AddAction("108607", ShowMarchView);
+    AddAction("108726", ShowMassMarchView);
+    AddAction("108722", ShowScoutView);
+}

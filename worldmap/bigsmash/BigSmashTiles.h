@@ -1,0 +1,98 @@
+#pragma once
+// What stands on the battlefield of the big smash: the centre, whose garrison players wear down, and bunkers around it. They
+// have rows in core/tiles/TileKinds.cpp and marches/TileSpecs.cpp.
+
+#include "ui/items/ItemPresenterInfo.h"
+#include "worldmap/core/tiles/TileModels.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
+#include "worldmap/popups/TileDetailView.h"
+#include "worldmap/tiles/BaseTileRender.h"
+
+class BigSmashCityTileModel : public HaveOwnerTileModel, public ITileModelQueueComponent {
+public:
+    explicit BigSmashCityTileModel(WorldMapSystem& system)
+        : HaveOwnerTileModel(system, EnumTileType::BIG_SMASH_CENTER) {}
+
+    int32_t SkinId = 0, Level = 0;
+    int32_t CurHp = 0, MaxHp = 0;  // its garrison
+    int32_t MaxDefence = 0;
+    ItemPresenterInfoList RewardInfo;
+
+    void Parse(const IDataReader& reader) override;
+    int32_t CurDefence() const;  // by now: it wears down
+
+private:
+    void AddReward(EnumRewardType type, const Ref<IDataReader>& what);
+
+    int32_t mReduceStartDefence = 0, mDefeceReduce = 0;  // so much of it each second
+    int32_t mReduceStartTime = 0;
+};
+
+class BigSmashTowerTileModel : public HaveOwnerTileModel, public ITileModelQueueComponent {
+public:
+    explicit BigSmashTowerTileModel(WorldMapSystem& system)
+        : HaveOwnerTileModel(system, EnumTileType::BIG_SMASH_BUNKER) {}
+
+    int32_t SoliderNum = 0;
+
+    void Parse(const IDataReader& reader) override;
+};
+
+// ---- how they look ----
+
+// Its name, and the stage of the event.
+class BigMapBigSmashCityHud : public ITileHud {
+public:
+    BigMapBigSmashCityHud() { SetAsset(HudAsset("bigmapbigsmashcityhud")); }
+    void SetModel(const Ref<BaseTileModel>& model) override;
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<StyledText> mPlayerNameText, mLevelNumberText;
+};
+
+class BigMapBigSmashTowerHud : public BigMapSimpleNameHudStyle {
+public:
+    void SetModel(const Ref<BaseTileModel>& model) override;
+};
+
+class BigSmashCityTileRender : public DownloadedTileRender<BigSmashCityTileModel, BigMapBigSmashCityHud> {
+public:
+    using DownloadedTileRender::DownloadedTileRender;
+
+private:
+    TileAsset AssetOf(const BigSmashCityTileModel& city) const override;
+    void OnModelPropertyChanged() override { OnModelChanged(); }  // its level may be another
+};
+
+// It names its holder, while it has one.
+class BigSmashTowerTileRender : public DownloadedTileRender<BigSmashTowerTileModel, BigMapBigSmashTowerHud> {
+public:
+    using DownloadedTileRender::DownloadedTileRender;
+
+private:
+    TileAsset AssetOf(const BigSmashTowerTileModel&) const override {
+        return WorldMapRenderCacheManager::GetTrebuchetBodyRenderAssetInfo();
+    }
+    void OnModelPropertyChanged() override { OnRefreshHudAfterLoad(); }
+    void OnCreateNameHud(Ref<ITileHud>& hud) override;
+};
+
+// ---- what a tap opens ----
+
+class BigMapBigSmashTileView : public TileDetailView {
+public:
+    BigMapBigSmashTileView() : TileDetailView("bigmapbigsmashtileview") {}
+    static void OpenCity(const Ref<BigSmashCityTileModel>& model);
+    static void OpenTower(const Ref<BigSmashTowerTileModel>& model);
+
+private:
+    void OnBind(Binder& node) override;
+    void InitBigSmashCityTileView(const Ref<BigSmashCityTileModel>& city);
+    void InitBigSmashTowerTileView(const Ref<BigSmashTowerTileModel>& tower);
+
+    Ref<StyledText> mGarrisonText, mGarrisonNum, mDefenceText, mDefenceNum, mDesText;
+    Ref<Node> _RewardRoot;
+    Ref<class RewardCardRow> mRewards;
+};
