@@ -30,7 +30,7 @@ TEST_F(DoublePressTest, WhatCostsMoreEachTimeIsAskedForOnce) {
         {"heighten.levelup",
          [&] { strength.DoStrength(strength.GetSoldierStrengthModel("100100"), "", nullptr, nullptr); }},
         {"army.special.train",
-         [] { Troops().Army().SendArmySpecialTrainCommand("107000", "110000", 1, "", 210620, nullptr); }},
+         [] { Troops().Army().SendArmySpecialTrainCommand("107000", "110000", 1, "", 210613, nullptr); }},
         {"research.new.alliance.science",
          [] { Systems().Alliance()->DataHandler.SendResearchNewAllianceScience(810100); }},
         {"hero.office.level.up",

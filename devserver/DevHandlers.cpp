@@ -47,6 +47,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Mail);
     FEATURE(Bounty);
     FEATURE(PeakBattle);
+    FEATURE(Ladder);
     FEATURE(BattlefieldPass);
     FEATURE(BattleFieldSupply);
     FEATURE(BackFlowLogin);

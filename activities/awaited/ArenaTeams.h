@@ -6,11 +6,6 @@
 #include "engine/core/Callback.h"
 #include "engine/core/Unbuilt.h"
 
-struct LadderTeam {
-    static Ptr<LadderTeam> Find() { return Unbuilt(); }
-    void SetHasTroop(bool hasTroop) { Unbuilt(); }
-};
-
 struct SmileyTeam {
     static Ptr<SmileyTeam> Find() { return Unbuilt(); }
     Ref<SavedMarchFormationInfo> FormationInfo;

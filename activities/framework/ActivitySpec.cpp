@@ -13,6 +13,7 @@
     EVENT(kEventTypeOneKill, Throne, ActivityKillThrone) \
     EVENT(kEventTypeMoreKill, Throne, ActivityCrossKillThrone) \
     EVENT(kEventTypeSandArena, SandArena, SandArenaActivity) \
+    EVENT(kEventTypeTenLevel, Ladder, LadderCompetitionActivity) \
     EVENT(kEventMainCityUpgrade, MainCityUpgrade, MainCityUpgradeActivity) \
     EVENT(kEventTypeSevenDayTrain, SevenDayTrain, SevenDayTrainActivity) \
     EVENT(kEventTypeNewThanksgivingCharge, SuperReward, ThanksgivingRechargeActivity) \

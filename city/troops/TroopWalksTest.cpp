@@ -180,7 +180,7 @@ TEST_F(TroopWalksTest, ADrillTakesTheItemsOfItsRecipe) {
 
 TEST_F(TroopWalksTest, ABarracksIsStrengthenedUpToItsReform) {
     Player().Kept["heighten"] = {{"100100", 4}, {"100200", 5}, {"100300", 4}};
-    Player().Give({DevReward::Goods(210620, 1)});
+    Player().Give({DevReward::Goods(210613, 1)});
     Relogin();
     const float attack = Effect(GameEffect::FOOT_ARMY_ATK_ADD1);
     Open(EnumBuildingType::BARRACK1, "SoldierStrengthen");
@@ -197,7 +197,7 @@ TEST_F(TroopWalksTest, ABarracksIsStrengthenedUpToItsReform) {
         EXPECT_EQ(Effect(GameEffect::FOOT_ARMY_ATK_ADD1), attack + 2);
         EXPECT_EQ(Effect(GameEffect::ENEMY_RIDE_HP_REDUCE), 2);
         EXPECT_EQ(Panels::Stock(EnumWorldResourceType::ArmyCrystal), 5000);
-        EXPECT_EQ(Panels::Bag().GetItemCount(210620), 0);
+        EXPECT_EQ(Panels::Bag().GetItemCount(210613), 0);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "activities/awaited/ArenaTeams.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/GameActivity.h"
+#include "activities/ladder/LadderCompetitionActivity.h"
 #include "activities/peakbattle/PeakBattleActivity.h"
 #include "activities/singlepvp/ActivitySinglePVP.h"
 #include "activities/worldarena/ActivityWorldArena.h"
@@ -196,11 +197,10 @@ void HeroMarchViewV2::OnTeamSaved() {
 }
 
 void HeroMarchViewV2::SaveLadderTeam(const MarchContext& team) {
-    if (!LadderTeam::Find()) return;
-    SaveEventTeam("ladder.allocate.army", team, [plane = mFormationContext->AirplaneInfo.Value()] {
-        if (const auto kept = Formations::Troop().LadderFormationInfo; kept && plane)
-            kept->Plane = plane->Config.PlaneType;
-        if (const Ptr<LadderTeam> event = LadderTeam::Find()) event->SetHasTroop(true);
+    if (!GetActivity<Ladder::LadderCompetitionActivity>()) return;
+    SaveEventTeam("ladder.allocate.army", team, [] {
+        Formations::Troop().RequestLadderFormation(nullptr);
+        if (const auto event = GetActivity<Ladder::LadderCompetitionActivity>()) event->Model->HasTroop = true;
     });
 }
 

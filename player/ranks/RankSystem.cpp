@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "activities/awaited/ArenaReports.h"
 #include "activities/framework/ActivityDataProvider.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/ladder/LadderCompetitionActivity.h"
 #include "activities/league/LeagueRankActivity.h"
 #include "alliance/core/AllianceSystem.h"
 #include "engine/core/Sort.h"
@@ -105,9 +105,9 @@ void RankDataProvider::StoreLatestTop(const SFSObject& reply) {
 // ---- one ranking ----
 
 int32_t RankDataProvider::CurrentLadderRank() {
-    const Ptr<LadderCompetitionActivity> ladder =
-        Systems().Activity() ? Systems().Activity()->DataProvider().GetActivity<LadderCompetitionActivity>() : nullptr;
-    return ladder ? ladder->LadderRank().value_or(1) : 1;
+    const Ptr<Ladder::LadderCompetitionActivity> ladder =
+        Systems().Activity() ? GetActivity<Ladder::LadderCompetitionActivity>() : nullptr;
+    return ladder ? std::max(ladder->Model->LadderRank, 1) : 1;
 }
 
 void RankDataProvider::RequestDetailRanking(EnumRankType rankType, Callback<Ref<RankListModel>> onRanking) {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "activities/awaited/ArenaReports.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/ladder/LadderCompetitionActivity.h"
 #include "activities/peakbattle/PeakBattleActivity.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/localization/Lang.h"
@@ -147,8 +147,8 @@ bool MailDataController::CheckSendReadCommand(EnumMailChannelID channelId, Callb
         return bool(event);
     }
     if (channelId == CHANNELID_LADDER) {
-        const Ptr<LadderCompetitionActivity> event = GetActivity<LadderCompetitionActivity>();
-        if (event) event->SendLadderCompetitionMailReadCommand(uids, callBack);
+        const Ptr<Ladder::LadderCompetitionActivity> event = GetActivity<Ladder::LadderCompetitionActivity>();
+        if (event) event->Reports->SendMailReadCommand(uids, callBack);
         return bool(event);
     }
     SendMailReadCommand(uids, types, callBack);

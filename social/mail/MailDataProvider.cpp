@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "activities/awaited/ArenaReports.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/ladder/LadderCompetitionActivity.h"
 #include "activities/peakbattle/PeakBattleActivity.h"
 #include "engine/core/Sort.h"
 #include "foundation/utils/extensions/TypeExtension.h"
@@ -110,8 +110,8 @@ RefList<MailInfoModel> MailDataProvider::GetMailsByChannelID(EnumMailChannelID c
         if (const Ptr<PeakBattle::PeakBattleActivity> event = GetActivity<PeakBattle::PeakBattleActivity>())
             return event->Reports->ListCompetitionReports;
     if (channelId == CHANNELID_LADDER)
-        if (const Ptr<LadderCompetitionActivity> event = GetActivity<LadderCompetitionActivity>())
-            return event->ListLadderCompetitionReports;
+        if (const Ptr<Ladder::LadderCompetitionActivity> event = GetActivity<Ladder::LadderCompetitionActivity>())
+            return event->Reports->ListCompetitionReports;
     const auto found = mGroupedMails.find(channelId);
     RefList<MailInfoModel> mails = found == mGroupedMails.end() ? RefList<MailInfoModel>() : found->second;
     SortBy(mails, ComesBefore);

@@ -8,7 +8,7 @@ namespace Strength {
 
 using Step = Strengthmodelrelationships_Line;
 constexpr int32_t maxLevel = 5, percentPerLevel = 2;
-constexpr int32_t reformPlans = 210620, workshopNotes = 210621;
+constexpr int32_t reformPlans = 210613, workshopNotes = 210614;
 
 Relationshiptype_Enum KindOf(const Step& step) { return step.Strengthmodelrelationships_Relationshiptype_Mask; }
 int32_t LevelOf(DevPlayer& player, int32_t id) {

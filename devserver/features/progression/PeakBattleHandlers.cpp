@@ -122,26 +122,6 @@ DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
     return {{"reward", player.Give(FromRecords(box["ra"]))}};
 }
 
-// ---- reports ----
-
-DevValue ListReports(DevPlayer& player, const SFSObject&) {
-    DevValue reports = DevValue::List();
-    State(player)["unread"] = false;
-    for (const DevValue& report : State(player)["reports"]) reports.Add(report.Only({"uid", "createTime", "status"}));
-    return {{"reports", reports}};
-}
-
-DevValue ReadReports(DevPlayer& player, const SFSObject& body) {
-    DevValue result = DevValue::List();
-    const std::string wanted = "|" + body.EnsureGetUtfString("uuid");
-    for (DevValue& report : State(player)["reports"])
-        if (wanted.find("|" + report["uid"].Text() + "|") != wanted.npos) {
-            report["status"] = 1;
-            result.Add(report.With({{"u", report["uid"]}}));
-        }
-    return {{"result", result}};
-}
-
 }  // namespace PeakBattles
 }  // namespace
 
@@ -151,8 +131,13 @@ void AddPeakBattleHandlers(DevServer& server) {
     server.Handle("new.ladder.fight", Challenge);
     server.Handle("new.ladder.clear.att.cd", EndWait);
     server.Handle("new.ladder.att.reward", OpenBox);
-    server.Handle("new.ladder.report.list", ListReports);
-    server.Handle("new.ladder.report.read", ReadReports);
+    server.Handle("new.ladder.report.list", [](DevPlayer& player, const SFSObject&) {
+        State(player)["unread"] = false;
+        return DevTeams::ListReports(State(player)["reports"]);
+    });
+    server.Handle("new.ladder.report.read", [](DevPlayer& player, const SFSObject& body) {
+        return DevTeams::ReadReports(State(player)["reports"], body.EnsureGetUtfString("uuid"));
+    });
     server.Handle("new.ladder.history",
                   [](DevPlayer& player, const SFSObject&) { return Rules(player).Only({"list"}); });
     OnActivityLogin(server, peakBattleId, [](DevPlayer& player, DevValue& element, DevValue&) {

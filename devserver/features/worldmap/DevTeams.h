@@ -28,6 +28,10 @@ DevReports::Battle Fight(const Team& attackers, const Team& defenders);
 int64_t DamageOf(const Team& team);             // of a blow against a boss
 DevValue CityOf(DevPlayer& lord, bool hasWon);  // as the two who fight are shown
 
+// ---- reports that an event keeps, with "uid", "createTime" and "status" ----
+DevValue ListReports(const DevValue& reports);
+DevValue ReadReports(DevValue& reports, const std::string& uids);  // a "|" behind each
+
 // ---- the rules, also of marches ----
 DevReports::Fighter FighterOf(DevPlayer& lord, int32_t armyId, int64_t count);
 // The stronger win, by the sum of attack, defence and health. A fifth of the losers are hurt; of the winners a fifth of the

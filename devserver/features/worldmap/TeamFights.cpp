@@ -125,6 +125,23 @@ DevValue DevTeams::CityOf(DevPlayer& lord, bool hasWon) {
             {"skin", DevWorld::CityOf(lord)["b_skin"].Int()}};
 }
 
+DevValue DevTeams::ListReports(const DevValue& reports) {
+    DevValue briefs = DevValue::List();
+    for (const DevValue& report : reports) briefs.Add(report.Only({"uid", "createTime", "status"}));
+    return {{"reports", briefs}};
+}
+
+DevValue DevTeams::ReadReports(DevValue& reports, const std::string& uids) {
+    DevValue result = DevValue::List();
+    const std::string wanted = "|" + uids;
+    for (DevValue& report : reports)
+        if (wanted.find("|" + report["uid"].Text() + "|") != wanted.npos) {
+            report["status"] = 1;
+            result.Add(report.With({{"u", report["uid"]}}));
+        }
+    return {{"result", result}};
+}
+
 int64_t DevTeams::DamageOf(const Team& team) {
     int64_t attack = 0;
     const DevValue& soldiers = team.Troops["soldiers"];

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "activities/awaited/ArenaEvents.h"
+#include "activities/ladder/LadderBuffInfoModel.h"
 #include "airforce/core/AirplaneInfo.h"
 #include "airforce/views/AirplaneInfoViews.h"
 #include "alliance/cooperation/AllianceScienceDataProvider.h"

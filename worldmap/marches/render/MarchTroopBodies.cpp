@@ -138,7 +138,8 @@ public:
     void OnMade() override {
         BaseMarchSoldier& turkey = AddSoldier(EnumWorldMapEntityType::Turkey, mRoot, {}, 1);
         turkey.Bullets = AssetPathUtils::GetBigMapTurkleyButtle();
-        turkey.ShowModel(AssetBundleLocator::Create("worldmapturkeycominghen/res.assetbundle"), "turkey" + mMarch->Ouid);
+        turkey.ShowModel(AssetBundleLocator::Create("worldmapturkeycominghen/res.assetbundle"),
+                         "turkey" + mMarch->Ouid);
     }
 
     void Attack(const Vector3& target) override { mSoldiers[0]->StartAttack(target, 4, 0); }
@@ -150,7 +151,9 @@ bool IsWaveOfAnEvent(const MarchQueueEntry& march) {
 
 }  // namespace
 
-MarchTroopBaseRender::~MarchTroopBaseRender() {
+MarchTroopBaseRender::~MarchTroopBaseRender() { LeaveMap(); }
+
+void MarchTroopBaseRender::LeaveMap() {
     for (const Ref<BaseMarchSoldier>& soldier : mSoldiers) mEntities->UnregisterEntityRender(soldier);
 }
 

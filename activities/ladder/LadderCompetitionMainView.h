@@ -1,0 +1,66 @@
+#pragma once
+// The ladder's stage with its five cities, and the nine boxes of whoever has defeated one.
+
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/bars/UIActionBarBaseView.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class RewardCardRow;
+
+namespace Ladder {
+
+class LadderCompetitionActivity;
+class LadderCompetitionCity;
+
+class LadderCompetitionMainView : public UIActionBarBaseView {
+public:
+    static constexpr const char* ASSET_GROUP_NAME = "LadderCompetitionActivity";
+
+    LadderCompetitionMainView();
+    ~LadderCompetitionMainView() override;
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnShow() override;
+    void OnUnloaded() override;
+    void RefreshView();
+    void RefreshCityDisplay();
+    void BtnRefreshClicked();
+    void BtnAddClicked();
+    void BtnMailClicked();
+
+    const Ref<LadderCompetitionActivity> mActivity;
+    Ref<UIHotImage> m_sprRank;
+    Ref<Slider> mSprProgress;
+    Ref<StyledText> m_lblScore, m_lblRank2, mChallangeValue;
+    Ref<CountdownLabel> mTitleLabel, mRefreshLabel;
+    Ref<Node> mCityContainer, mNewBattleReportTip;
+    RefList<LadderCompetitionCity> mCityList;
+    bool mPlayEnterAni = true;  // the cities are others, and come in
+};
+
+class LadderCompetitionNineRewardView : public UIAlertBody {
+public:
+    LadderCompetitionNineRewardView();
+    ~LadderCompetitionNineRewardView() override;
+    static void Open();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void BtnRewardClicked(int32_t index);
+    void ShowReward(int32_t index, const ItemPresenterInfoList& rewards);
+
+    const Ref<LadderCompetitionActivity> mActivity;
+    std::vector<Ref<Node>> mListRewardBtns;
+    std::vector<Ref<RewardCardRow>> mPrizes;
+    Ref<StyledText> mFreeChanceValue, mToolValue;
+    bool mItemOrGoldUsed = false;
+    std::vector<bool> mIsOpen = std::vector<bool>(9);
+};
+
+}  // namespace Ladder

@@ -1,0 +1,52 @@
+#pragma once
+// The ladder's stage: five rivals' cities before one's own, with a camera of its own. Marches go there and come back.
+
+#include <map>
+
+#include "config/types/ArmyType.h"
+#include "engine/core/Disposable.h"
+#include "engine/math/Vector.h"
+
+class AssetBundleRenderProperty;
+class Camera;
+class GoPool;
+class MarchLineProperty;
+class MarchTroopBaseRender;
+class Node;
+
+namespace Ladder {
+
+class LadderCompetitionStageRender : public Counted {
+public:
+    static constexpr int32_t CITY_NUM = 5;
+    static constexpr double GO_TO_DURATION = 1, COME_BACK_DURATION = 1;
+
+    LadderCompetitionStageRender();
+    ~LadderCompetitionStageRender() override;
+
+    // In place of the scene; Destroy shows that again.
+    void Create();
+    void Destroy();
+    bool IsLoaded() const { return StageCamera.WasSet(); }
+    Ptr<Camera> GetCamera() const { return StageCamera; }
+    Ptr<Node> CityHang(int32_t cityIndex) const;  // where that city stands
+
+    // The plane alone, if there is one.
+    void PlayMarchAnimation(int32_t cityIndex, int32_t planeId, const std::map<ArmyType, int32_t>& troopInfo);
+
+private:
+    void MarchTo(const Vector3& from, const Vector3& to, double seconds);
+    void ClearMarch();
+    void ShowScene(bool show);
+
+    Ref<AssetBundleRenderProperty> mLoader;
+    Ref<Camera> StageCamera;
+    RefList<Node> mHangs;
+    Ref<Node> CityMine, mMarchT, mMover;
+    const Ref<GoPool> mPool;
+    Ref<MarchLineProperty> mLine;
+    Ref<MarchTroopBaseRender> mTroop;
+    DisposableGroup mMarch;
+};
+
+}  // namespace Ladder

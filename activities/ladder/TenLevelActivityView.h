@@ -1,0 +1,124 @@
+#pragma once
+// The ladder's page, and what opens from it: the grades' rewards, the lucky draw, the buffs.
+
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class ActivityCommonTimeNode;
+class RewardCardRow;
+
+namespace Ladder {
+
+class LadderCompetitionActivity;
+struct LadderGradeRewardModel;
+
+class TenLevelActivityView : public UIItem {
+public:
+    TenLevelActivityView();
+    ~TenLevelActivityView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void OnEnter();
+
+    const Ref<LadderCompetitionActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<UIHotImage> m_sprRank;
+    Ref<StyledText> m_lblRank, m_lblScore;
+    Ref<Slider> mSprProgress;
+    Ref<StyledButton> m_btnEnter;
+    Ref<Node> mNodeTips, mNodeTips2;
+};
+
+// ---- grades ----
+
+class TenLevelRewardsView : public UIActionBarBaseView {
+public:
+    TenLevelRewardsView();
+    ~TenLevelRewardsView() override;
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnCLickedHelpItem() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+
+    const Ref<LadderCompetitionActivity> mActivity;
+    Ref<StyledText> m_lblCurScore;
+    Ref<Slider> mSprProgress;
+    Ref<TableView> m_layerContent;
+};
+
+class TenLevelRewardCheckView : public UIActionBarBaseView {
+public:
+    TenLevelRewardCheckView() { SetAsset("activity"); }
+    static void Open(const Ref<LadderGradeRewardModel>& model);
+
+private:
+    void OnCreateProvider() override;
+    void OnCLickedHelpItem() override;
+    void OnBind(Binder& node) override;
+    void ShowView(const LadderGradeRewardModel& model);
+
+    Ref<Node> mLayerReward;
+    Ref<RewardCardRow> mStackRewards;
+    Ref<TableView> mTableView;
+};
+
+// ---- the lucky draw ----
+
+class TenLevelLotteryView : public UIActionBarBaseView {
+public:
+    TenLevelLotteryView();
+    ~TenLevelLotteryView() override;
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void BtnLotteryClicked();
+
+    const Ref<LadderCompetitionActivity> mActivity;
+    Ref<StyledText> m_lblGold;
+    Ref<IconNumberButton> m_btnLottery;
+    Ref<TableView> mTableView;
+};
+
+class TenLevelLotteryRewardView : public UIAlertBody {
+public:
+    TenLevelLotteryRewardView() { SetAsset("activity"); }
+    static void Open(int32_t gold);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<AdvancedImage> mLayerTitleBG;
+    Ref<StyledText> mLblEquipName;
+    Ref<RewardCardRow> mNodeItem;
+};
+
+// ---- buffs ----
+
+class TenLevelBuffView : public UIActionBarBaseView {
+public:
+    TenLevelBuffView();
+    ~TenLevelBuffView() override;
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+
+    const Ref<LadderCompetitionActivity> mActivity;
+    Ref<TableView> mTableView;
+};
+
+}  // namespace Ladder
