@@ -102,7 +102,7 @@ void ActivitySinglePVPView::OnUpdate() {
 void ActivitySinglePVPView::RefreshView() {
     std::string hours;
     for (size_t i = 0; i < mActivity->Stages.size(); ++i)
-        hours += HoursOf(mActivity->Stages[i]) + (i % 2 ? "\n" : "    ");
+        hours += (i == 0 ? "" : i % 2 ? "    " : "\n") + HoursOf(mActivity->Stages[i]);
     mLblStages->SetText(hours);
     mBtnGo->SetButtonText(Lang::GetString("tsbg3"));
     OnUpdate();
