@@ -197,9 +197,9 @@ void DragUnderClouds(benchmark::State& state) {
     for (auto _ : state) {
         const double with = drags(UserSession::EnumCrossServerState::SinglePVP),
                      without = drags(UserSession::EnumCrossServerState::NationWar);
-        state.counters["clouds_us"] = with;
+        state.counters["ours_us"] = with;
         state.counters["peer_us"] = without;
-        state.counters["times_slower"] = with / without;
+        state.counters["times_faster"] = without / with;
     }
 }
 BENCHMARK(DragUnderClouds)->Iterations(1)->Unit(benchmark::kMillisecond);
