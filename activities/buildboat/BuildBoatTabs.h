@@ -35,7 +35,7 @@ private:
     Ref<AdvancedImage> mAllianceRwd;
     std::vector<Ref<AdvancedImage>> mStars;
     Ref<RewardCardRow> mTaskRwd;
-    Ref<Node> mTask, mBtnRefresh, mBtnNode, mGoBtn, mRwdBtn;
+    Ref<Node> mTask, mDifficultyNode, mBtnRefresh, mBtnNode, mGoBtn, mRwdBtn;
     Ref<StyledButton> mHelpBtn;
 };
 

@@ -17,11 +17,13 @@ BuildBoatTaskView::~BuildBoatTaskView() = default;
 void BuildBoatTaskView::OnBind(Binder& node) {
     const std::string page = "Scroll View/Viewport/Content/";
     node(page + "Poster/mBg", mBg)(page + "Poster/mLblCountdown", mLblCountdown);
-    node(page + "NodeProgress/mProgress", mProgress)(page + "NodeProgress/mProgress/mLblProcess", mLblProcess);
-    node(page + "NodeProgress/mAllianceRwd", mAllianceRwd, &BuildBoatTaskView::ShowAllianceRwd);
+    node(page + "Poster/NodeProgress/mProgress", mProgress)(page + "Poster/NodeProgress/mProgress/mLblProcess",
+                                                            mLblProcess);
+    node(page + "Poster/NodeProgress/mAllianceRwd", mAllianceRwd, &BuildBoatTaskView::ShowAllianceRwd);
     node(page + "mTaskTitle/mLblTaskTitle", mLblTaskTitle);
     node(page + "mTaskTitle/mBtnRefresh", mBtnRefresh, &BuildBoatTaskView::RequestRefreshTask);
-    node(page + "mTask", mTask)(page + "mTask/mDifficultyNode/mStar_{0}", mStars, 3);
+    node(page + "mTask", mTask)(page + "mTaskTitle/mDifficultyNode", mDifficultyNode);
+    node(page + "mTaskTitle/mDifficultyNode/mStar_{0}", mStars, 3);
     node(page + "mTask/mLblTaskName", mLblTaskName)(page + "mTask/mLblTaskProgress", mLblTaskProgress);
     node(page + "mTask/mTaskRwd", mTaskRwd)(page + "mTask/mLblTaskScore", mLblTaskScore);
     node(page + "mLblNoTask", mLblNoTask)("mBtnNode", mBtnNode);
@@ -63,7 +65,7 @@ void BuildBoatTaskView::RefreshTask() {
     mLblTaskTitle->SetText(Format("{0} ({1}/{2})", Lang::GetString("buildboat_4"), data.TaskCount, data.TaskLimit));
     mLblNoTask->GetNode()->SetActive(!task.IsThere());
     mLblNoTask->SetText(Lang::GetString(mActivity->IsInRwdTime() ? "buildboat_19" : "buildboat_17"));
-    for (const Ref<Node>& part : {mTask, mBtnRefresh, mBtnNode}) part->SetActive(task.IsThere());
+    for (const Ref<Node>& part : {mTask, mDifficultyNode, mBtnRefresh, mBtnNode}) part->SetActive(task.IsThere());
     if (!task.IsThere()) return;
 
     for (int32_t i = 0; i < std::ssize(mStars); ++i)
@@ -72,7 +74,7 @@ void BuildBoatTaskView::RefreshTask() {
     mLblTaskProgress->SetText(
         task.IsHelped()
             ? Format("{0} ({1}/{2})", Lang::GetString("buildboat_16"), task.CurHelpCount, task.HelpTarget)
-            : Format("{0} {1}/{2}", Lang::GetString("New_accrual_recharg12"), task.CurProgress, task.Target));
+            : Format("{0}{1}/{2}", Lang::GetString("New_accrual_recharg12"), task.CurProgress, task.Target));
     mTaskRwd->SetRewards(task.TaskRwd, 88, MaxCellNum);
     mLblTaskScore->SetText(data.AllianceTaskScore < data.AllianceTaskTarget
                                ? Format(Lang::GetString("buildboat_5"), task.AllianceScore)

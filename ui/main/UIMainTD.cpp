@@ -174,7 +174,7 @@ void UIMainTD::OnBind(Binder& node) {
 void UIMainTD::OnInitializeComponent() {
     CreateItems();
     AddSubitemToNode<RightTopPanel>(mRightTop);
-    AddSubitemToNode<BattlefieldPass::UIBattlefieldPassTaskBubble>(mPassBubble);
+    AddSubitemToNode<BattlefieldPass::UIBattlefieldPassTaskBubble>(mPassBubble)->Hide();  // until there is news
     AddSubitemToNode<BattleReportBubbleNode>(mHosts[Fragment::More])->SetPosition({-31, 40});
     mHomeRedPoint->SetAsLastSibling();
     if (PlatformHelper::IsTablet()) UIAdapted2Pad();
