@@ -98,6 +98,11 @@ TEST_F(ToySoldierHqTest, TheLeaderDeclaresWarAndFightsFromPointToPoint) {
     EXPECT_TRUE(At<ToySoliderHqBaseTileModel>(headquarters)->IsInAttackRange);
     Look("toy-hq-next-point");
 
+    Relogin();
+    Enter();
+    Run(2);
+    EXPECT_TRUE(Sees("On your point"));
+    EXPECT_GT(Field().SelfScore.Value(), 0);
     Press("Leave");
     Press("OK");
     Run(1);
