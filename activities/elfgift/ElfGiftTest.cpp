@@ -10,7 +10,7 @@ protected:
 
 TEST_F(ElfGiftTest, ItsPageLeadsToAGift) {
     OpenPage();
-    EXPECT_TRUE(Sees("New ones in 00:") && Sees("You have ended 0 gifts."));
+    EXPECT_TRUE(Sees("New ones in 00:") && Sees("Gifts that you have opened: 0"));
     Look("elf-page");
     Press("Ranking");
     Look("elf-ranking");
@@ -19,7 +19,7 @@ TEST_F(ElfGiftTest, ItsPageLeadsToAGift) {
     Arrive(SceneType::BigMap);
     WaitUntil([] { return bool(Sees("Elf Gift")); });
     Run(1);
-    EXPECT_TRUE(Sees("Strikes left: 10") && Sees("0/5"));
+    EXPECT_TRUE(Sees("Strikes until it opens: 3") && Sees("0/5"));
     Look("elf-gift");
     CloseWindows();
 
@@ -28,7 +28,7 @@ TEST_F(ElfGiftTest, ItsPageLeadsToAGift) {
     Look("elf-gone");
     Relogin();
     OpenPage();
-    EXPECT_TRUE(Sees("You have ended 1 gifts.") && Sees("Your score: 30"));
+    EXPECT_TRUE(Sees("Gifts that you have opened: 1") && Sees("Your score: 30"));
 }
 
 }  // namespace

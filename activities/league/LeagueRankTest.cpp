@@ -18,7 +18,8 @@ TEST_F(LeagueRankTest, ItsPageIsTheRankingAndALessonShowsItOnce) {
     Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeLeagueRanking);
     Run(2);
     EXPECT_TRUE(Sees("Carla"));
-    Look("league");
+    EXPECT_FALSE(Sees("Nobody yet")) << "he holds his place himself";
+    Look("league-event");
     CloseWindows();
 
     GuideSystem& guide = *Systems().Guide();

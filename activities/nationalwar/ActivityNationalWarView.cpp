@@ -192,11 +192,11 @@ void ActivityNationalWarView::Clear() {
 void ActivityNationalWarView::Rebuild() {
     const NationalWarModel& model = mActivity->Model;
     const int32_t tab = mFirstTab->SelectedIndex();
-    const bool isFirst = mSecondTab->SelectedIndex() == 0, scrolls = tab == War || (tab == Players && isFirst);
+    const bool isFirst = mSecondTab->SelectedIndex() == 0, scrolls = tab == Players && isFirst;
     Clear();
     mScrollView->SetActive(scrolls);
     _RankContent->SetActive(!scrolls);
-    if (tab == War) return AddSubitemToNode<NationalWarStateView>(_Content)->Binding(mActivity);
+    if (tab == War) return AddSubitemToNode<NationalWarStateView>(_RankContent)->Binding(mActivity);
     if (scrolls) return ShowPoints();
     if (isFirst)
         return AddSubitemToNode<NationalWarScheduleView>(_RankContent)

@@ -4,6 +4,7 @@
 #include "devserver/features/worldmap/DevMarches.h"
 #include "player/PlayerSystem.h"
 #include "worldmap/core/MapTest.h"
+#include "worldmap/tools/minimap/MiniMapView.h"
 
 namespace {
 
@@ -30,6 +31,10 @@ TEST_F(NationalWarTest, HeFightsForFlagsAndEarnsPoints) {
     Arrive(SceneType::BigMap);
     Run(2);
     Look("national-war-field");
+    MiniMapView::Open();
+    Run(2);
+    Look("national-war-minimap");
+    CloseWindows();
 
     TapTile(ownFlag);
     EXPECT_FALSE(Sees("Attack")) << "his own side's";

@@ -196,8 +196,9 @@ std::string DefaultTileSpec::GetMarchTimeText(March march, double startTime, dou
     return TimeSpec::SecondsToTimeString(Truncate32(std::ceil(left / 1000)));
 }
 
-bool DefaultTileSpec::ShowsPlace(March march, double, double) const {
-    return march.MarchState == EnumMarchState::StateExplore;
+// A time that is over says nothing of troops that stay.
+bool DefaultTileSpec::ShowsPlace(March march, double endTime, double now) const {
+    return march.MarchState == EnumMarchState::StateExplore || (Specs::Stays(march) && endTime <= now);
 }
 
 bool DefaultFightTileSpec::ShowsPlace(March march, double endTime, double now) const {

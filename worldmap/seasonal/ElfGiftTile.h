@@ -10,7 +10,7 @@ class RewardCardRow;
 class ElfGiftDetailModel : public TileDetailModel {
 public:
     ItemPresenterInfoList Rd, Srd;  // what it drops, and what it may drop besides
-    int32_t Lt = 0;                 // his strikes that are left
+    int32_t Lt = 0;                 // strikes until it opens
     int32_t Ct = 0, Mt = 0;         // of those that bring more: done, and at most
 
     void ParseFrom(const SFSObject& data) override;

@@ -52,12 +52,12 @@ DevValue TellRanks(DevPlayer& player, const SFSObject&) {
 }  // namespace Elves
 }  // namespace
 
-DevValue DevFestivals::TellElfGift(DevPlayer& viewer, const DevValue&) {
+DevValue DevFestivals::TellElfGift(DevPlayer& viewer, const DevValue& gift) {
     const DevValue &rules = Elves::RulesOfElves(viewer), &state = ActivityState(viewer, Elves::elfId);
     return {{"spirit_tree_info",
              {{"rd", rules["drops"]},
               {"srd", rules["more"]},
-              {"lt", 10},
+              {"lt", (gift["mchp"].Int() + Elves::strikeDamage - 1) / Elves::strikeDamage},
               {"ct", state["strikes"].Int() % Elves::strikesForMore},
               {"mt", Elves::strikesForMore}}}};
 }

@@ -87,22 +87,24 @@ DevValue Spoken(DevPlayer& sender, const SpokenChannel& channel, const std::stri
                               {"sendLocalTime", std::to_string(time / 1000)}});
 }
 
-// What was said before the player came.
+bool Hears(DevPlayer& player, EnumChannelType type, const std::string& chatId) {
+    const bool isOfAlliance = type == Alliance || type == AllianceNotify;
+    return (!isOfAlliance || DevAlliances::Of(player)) && ChatId(player, type) == chatId;
+}
+
+// What was said before the player came, by those who hear it, too: an alliance that he has founded is silent.
 DevValue& SpokenChat(DevPlayer& player, const SpokenChannel& channel) {
-    DevValue& chat = Chats(player.Server)[ChatId(player, channel.Type)];
+    const std::string id = ChatId(player, channel.Type);
+    DevValue& chat = Chats(player.Server)[id];
     if (chat.Has("last")) return chat;
     chat["last"] = 0;
     const DevValue lines = Script(player.Server)["history"][channel.History];
     int64_t time = player.Now() - lines.Size() * 600000;
     for (DevValue line : lines)
-        if (DevPlayer* speaker = player.Server.FindPlayer(line.At(0).Text()))
+        if (DevPlayer* speaker = player.Server.FindPlayer(line.At(0).Text());
+            speaker && Hears(*speaker, channel.Type, id))
             Add(chat, Spoken(*speaker, channel, line.At(1).Text(), time += 590000));
     return chat;
-}
-
-bool Hears(DevPlayer& player, EnumChannelType type, const std::string& chatId) {
-    const bool isOfAlliance = type == Alliance || type == AllianceNotify;
-    return (!isOfAlliance || DevAlliances::Of(player)) && ChatId(player, type) == chatId;
 }
 
 void Say(DevPlayer& sender, const SpokenChannel& channel, const DevValue& message) {

@@ -108,7 +108,15 @@ void MiniMapView::OnBind(Binder& node) {
     node("BattleLeagueInfo/EnemyText", mEnemyText);
 }
 
+// On a tablet there is less room between the title and the legend.
+void MiniMapView::FitScreen() {
+    constexpr float aroundIt = 480, size = 640;
+    const float room = Root()->LocalRect().height - aroundIt;
+    mScroll->GetNode()->SetLocalScale(Vector3::One * std::clamp(room / size, 0.4f, 1.0f));
+}
+
 void MiniMapView::OnInitializeComponent() {
+    FitScreen();
     mButtonRect->SetLocalScale({1, 0, 1});
     mResourceBgRect->SetActive(false);
     mAllianceOff->SetActive(false);
