@@ -99,7 +99,7 @@ TEST_F(NewYearWishTest, TheBestAlliancesLeaderPlacesMines) {
     OpenPage();
     Press("Alliance Ranking");
     Look("wish-ranking");
-    Skip(172'900);
+    Player()["activity"].Get("id", 57234)["rwdTime"] = Player().Now();  // the wishes are over
     Relogin();
     OpenPage();
     Press("Mines");

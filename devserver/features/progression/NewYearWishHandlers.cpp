@@ -115,16 +115,15 @@ void DevFestivals::OpenWishBox(DevPlayer& lord, const Team& team, const DevValue
     const DevValue& rules = RulesOfWishes(lord);
     const int32_t taken = box["taken"].Int() + 1;
     StateOfWishes(lord)["score"] += scoreOfABox;
-    const DevValue goods = lord.Give({DevReward::Goods(rules["collected"].Int(), 1)});
+    DevRewards won{DevReward::Goods(rules["collected"].Int(), 1)};
     if (taken < rules["piecesOfABox"].Int()) {
         world.Put(box.With({{"taken", taken}}));
     } else {
-        lord.Give(FromRecords(rules["boxRewards"]));
-        lord.PushPurse();
+        std::ranges::copy(FromRecords(rules["boxRewards"]), std::back_inserter(won));
         world.Remove(box["i"].Long());
         ShowWishBoxes(lord);
     }
-    DevReports::TellHunt(lord, *team[0], box, 0, {{"goods", goods}});
+    DevReports::TellHunt(lord, *team[0], box, 0, {{"goods", lord.Give(won)}});
     DevHunt::GoHome(lord, team);
 }
 

@@ -110,7 +110,7 @@ DevValue DevCrossings::GoHome(DevPlayer& lord, int64_t point) {
     const RapidVector2Int from = WorldMapSpec::LocationIdToLogicPosition(lord.Kept["visit"]["from"].Long());
     if (point == 0) point = DevWorld(lord.Server, home).FreeNear(from, WorldMapSpec::MAIN_CITY_TILE_SIZE);
     const int32_t left = lord.KingdomId();
-    lord["user"].Merge({{"src_server_id", 0}, {"cross_server_status", 0}});
+    lord["user"].Merge({{"src_server_id", 0}, {"cross_server_status", 0}, {"cross_return_time", int64_t{0}}});
     lord.Kept.Remove("visit");
     const DevValue address = Crossings::Move(lord, home, point);
     lord.Raise("field.left", {{"kingdom", left}});

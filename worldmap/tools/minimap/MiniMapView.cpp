@@ -68,21 +68,21 @@ void MiniMapView::Open() {
 }
 
 void MiniMapView::OnBind(Binder& node) {
-    node("Scroll", mScroll);
-    node("Scroll/Viewport/Content", mContent);
-    node("Scroll/Viewport/Content/BattleLeagueArea", mBattleLeagueArea);
-    node("Scroll/Viewport/Content/BattleLeagueArea/AllianceArea", mAllianceArea);
-    node("Scroll/Viewport/Content/BattleLeagueArea/EnemyArea", mEnemyArea);
+    node("Room/Scroll", mScroll);
+    node("Room/Scroll/Viewport/Content", mContent);
+    node("Room/Scroll/Viewport/Content/BattleLeagueArea", mBattleLeagueArea);
+    node("Room/Scroll/Viewport/Content/BattleLeagueArea/AllianceArea", mAllianceArea);
+    node("Room/Scroll/Viewport/Content/BattleLeagueArea/EnemyArea", mEnemyArea);
     for (const char* server : {"ServerARect", "ServerBRect", "ServerCRect", "ServerDRect"})
-        node(Format("Scroll/Viewport/Content/{0}", server), mServerRects.emplace_back());
-    node("Scroll/Viewport/Content/RotateRect/Ground", mGround);
-    node("Scroll/Viewport/Content/RotateRect/EventPointer", &MiniMapView::ClickMap);
-    node("Scroll/Viewport/Content/RotateRect/ResourceBgRect", mResourceBgRect);
-    node("Scroll/Viewport/Content/RotateRect/ItemContentRect", mFrame);
-    node("Scroll/Viewport/Content/NormalContentRect", mNormalContentRect);
-    node("Scroll/Viewport/Content/AllianceContentRect", mAllianceContentRect);
-    node("Scroll/Viewport/Content/HighContentRect", mHighContentRect);
-    node("Scroll/Viewport/Content/CurrentPosArrow", mArrow);
+        node(Format("Room/Scroll/Viewport/Content/{0}", server), mServerRects.emplace_back());
+    node("Room/Scroll/Viewport/Content/RotateRect/Ground", mGround);
+    node("Room/Scroll/Viewport/Content/RotateRect/EventPointer", &MiniMapView::ClickMap);
+    node("Room/Scroll/Viewport/Content/RotateRect/ResourceBgRect", mResourceBgRect);
+    node("Room/Scroll/Viewport/Content/RotateRect/ItemContentRect", mFrame);
+    node("Room/Scroll/Viewport/Content/NormalContentRect", mNormalContentRect);
+    node("Room/Scroll/Viewport/Content/AllianceContentRect", mAllianceContentRect);
+    node("Room/Scroll/Viewport/Content/HighContentRect", mHighContentRect);
+    node("Room/Scroll/Viewport/Content/CurrentPosArrow", mArrow);
 
     node("AllianceInfoRect", mAllianceInfoRect);
     for (int32_t entry : {1, 5, 6, 7}) node(Format("AllianceInfoRect/AllianceInfo{0}", entry), mLegend.emplace_back());
@@ -108,15 +108,7 @@ void MiniMapView::OnBind(Binder& node) {
     node("BattleLeagueInfo/EnemyText", mEnemyText);
 }
 
-// On a tablet there is less room between the title and the legend.
-void MiniMapView::FitScreen() {
-    constexpr float aroundIt = 480, size = 640;
-    const float room = Root()->LocalRect().height - aroundIt;
-    mScroll->GetNode()->SetLocalScale(Vector3::One * std::clamp(room / size, 0.4f, 1.0f));
-}
-
 void MiniMapView::OnInitializeComponent() {
-    FitScreen();
     mButtonRect->SetLocalScale({1, 0, 1});
     mResourceBgRect->SetActive(false);
     mAllianceOff->SetActive(false);

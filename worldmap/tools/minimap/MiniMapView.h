@@ -22,7 +22,6 @@ private:
     void OnInitializeComponent() override;
 
     // ---- what is shown, by the kind of battle field ----
-    void FitScreen();
     void ShowBattleField();
     void ShowServer();
     void ShowTitle();
