@@ -33,8 +33,7 @@ void MiniMap3DRawItem::OnBind(Binder& node) {
     node("Button", [this] { mOnTap(); });
 }
 
-void MiniMap3DRawItem::InitMiniMapItem(const TileAsset& model, Callback<> onTap) {
-    constexpr float scale = 0.3f;
+void MiniMap3DRawItem::InitMiniMapItem(const TileAsset& model, float scale, Callback<> onTap) {
     mOnTap = std::move(onTap);
     m3DRawImage->ViewType = EnumRTViewType::BIG_MAP_MONSTER;
     if (model) m3DRawImage->ShowModel({model->Locator, model->AssetName}, {scale});

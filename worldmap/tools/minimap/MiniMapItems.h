@@ -24,7 +24,7 @@ private:
 class MiniMap3DRawItem : public UIItem {
 public:
     MiniMap3DRawItem() { SetAsset("bigmapview"); }
-    void InitMiniMapItem(const TileAsset& model, Callback<> onTap);
+    void InitMiniMapItem(const TileAsset& model, float scale, Callback<> onTap);
 
 private:
     void OnBind(Binder& node) override;

@@ -68,21 +68,23 @@ void MiniMapView::Open() {
 }
 
 void MiniMapView::OnBind(Binder& node) {
-    node("Room/Scroll", mScroll);
-    node("Room/Scroll/Viewport/Content", mContent);
-    node("Room/Scroll/Viewport/Content/BattleLeagueArea", mBattleLeagueArea);
-    node("Room/Scroll/Viewport/Content/BattleLeagueArea/AllianceArea", mAllianceArea);
-    node("Room/Scroll/Viewport/Content/BattleLeagueArea/EnemyArea", mEnemyArea);
+    const std::string scroll = "Room/Map/Fit/Scroll", content = scroll + "/Viewport/Content",
+                      map = content + "/RotateRect";
+    node(scroll, mScroll);
+    node(content, mContent);
+    node(content + "/BattleLeagueArea", mBattleLeagueArea);
+    node(content + "/BattleLeagueArea/AllianceArea", mAllianceArea);
+    node(content + "/BattleLeagueArea/EnemyArea", mEnemyArea);
     for (const char* server : {"ServerARect", "ServerBRect", "ServerCRect", "ServerDRect"})
-        node(Format("Room/Scroll/Viewport/Content/{0}", server), mServerRects.emplace_back());
-    node("Room/Scroll/Viewport/Content/RotateRect/Ground", mGround);
-    node("Room/Scroll/Viewport/Content/RotateRect/EventPointer", &MiniMapView::ClickMap);
-    node("Room/Scroll/Viewport/Content/RotateRect/ResourceBgRect", mResourceBgRect);
-    node("Room/Scroll/Viewport/Content/RotateRect/ItemContentRect", mFrame);
-    node("Room/Scroll/Viewport/Content/NormalContentRect", mNormalContentRect);
-    node("Room/Scroll/Viewport/Content/AllianceContentRect", mAllianceContentRect);
-    node("Room/Scroll/Viewport/Content/HighContentRect", mHighContentRect);
-    node("Room/Scroll/Viewport/Content/CurrentPosArrow", mArrow);
+        node(Format("{0}/{1}", content, server), mServerRects.emplace_back());
+    node(map + "/Ground", mGround);
+    node(map + "/EventPointer", &MiniMapView::ClickMap);
+    node(map + "/ResourceBgRect", mResourceBgRect);
+    node(map + "/ItemContentRect", mFrame);
+    node(content + "/NormalContentRect", mNormalContentRect);
+    node(content + "/AllianceContentRect", mAllianceContentRect);
+    node(content + "/HighContentRect", mHighContentRect);
+    node(content + "/CurrentPosArrow", mArrow);
 
     node("AllianceInfoRect", mAllianceInfoRect);
     for (int32_t entry : {1, 5, 6, 7}) node(Format("AllianceInfoRect/AllianceInfo{0}", entry), mLegend.emplace_back());
@@ -290,10 +292,11 @@ void MiniMapView::Mark(Type type, int64_t locationId) {
 }
 
 void MiniMapView::MarkModel(Type type, const TileAsset& model, int64_t locationId) {
+    constexpr float building = 0.3f, flag = 0.8f;
     if (locationId <= 0 || !IsShownHere(type)) return;
     const Vector2 mapPos = PosOfCell(WorldMapSpec::LocationIdToLogicPosition(locationId));
     const auto item = AddSubitemToNode<MiniMap3DRawItem>(mNormalContentRect);
-    item->InitMiniMapItem(model, GoingTo(mapPos));
+    item->InitMiniMapItem(model, type == Type::NationWarMianFlag ? flag : building, GoingTo(mapPos));
     Place(item, mNormalContentRect, mapPos);
 }
 
