@@ -29,6 +29,10 @@ TEST_F(ElfGiftTest, ItsPageLeadsToAGift) {
     Relogin();
     OpenPage();
     EXPECT_TRUE(Sees("Gifts that you have opened: 1") && Sees("Your score: 30"));
+
+    Player()["activity"].Get("id", 57162)["endTime"] = Player().Now();
+    Relogin();
+    EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("title", "event_rank_mail")) << "his place pays at the end";
 }
 
 }  // namespace

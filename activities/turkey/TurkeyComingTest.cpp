@@ -51,6 +51,10 @@ TEST_F(TurkeyComingTest, AnOfficerLetsThemOutAndWavesCome) {
     Press("Ranking");
     Run(1);
     Look("turkeys-ranking");
+    EXPECT_FALSE(std::as_const(Player().Kept)["mails"].Find("contents", "turkey_stage_mail"));
+    Skip(120);
+    Run(1);
+    EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("contents", "turkey_stage_mail")) << "both have the points";
 }
 
 TEST_F(TurkeyComingTest, WavesAreOverWithTheLastOne) {

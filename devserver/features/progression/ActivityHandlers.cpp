@@ -41,7 +41,9 @@ void PlaceBuilding(DevPlayer& player, const DevValue& type, bool isThere) {
 
 // A run that goes on stays as it is.
 void ListActivities(DevPlayer& player) {
-    const DevValue files = player.Server.Read({"activities"}, player.Kind);
+    const DevValue files = player.Server.Read({"activities"}, player.Kind), before = player["activity"];
+    for (const DevValue& known : before)
+        if (HasEnded(player, known)) player.Raise("activity.over", {{"id", known["id"]}});
     DevValue running = DevValue::List(), kept;
     for (const std::string& id : files.Keys()) {
         const std::optional<int64_t> moment = MomentOf(player, id, files[id]);
@@ -78,6 +80,10 @@ DevValue& AllianceActivityState(DevPlayer& player, int32_t activityId) {
     DevValue& state = kingdom["allianceActivities"][alliance][std::to_string(activityId)];
     if (state["start"] != start) state = DevValue{{"start", start}};
     return state;
+}
+
+const DevValue& ActivityRecord(DevPlayer& player, int32_t activityId) {
+    return std::as_const(player.Kept)["activities"][std::to_string(activityId)];
 }
 
 bool IsActivityRunning(DevPlayer& player, int32_t activityId) {

@@ -25,6 +25,8 @@ DevValue& ActivityState(DevPlayer& player, int32_t activityId);
 // What it keeps of his alliance, likewise; and of one without an alliance the command is refused.
 DevValue& AllianceActivityState(DevPlayer& player, int32_t activityId);
 bool IsActivityRunning(DevPlayer& player, int32_t activityId);
+// Its "kept" also once it is over, to the next login. That raises "activity.over" with its "id": what is paid at the end.
+const DevValue& ActivityRecord(DevPlayer& player, int32_t activityId);
 // At each login while the event runs: for its red dot and whatever else its element says of him. He is told of it a day
 // before its start; `alsoBefore` is for what has something to say by then.
 using ActivityTeller = std::function<void(DevPlayer& player, DevValue& element, DevValue& state)>;

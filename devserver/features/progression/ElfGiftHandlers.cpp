@@ -15,7 +15,7 @@ const DevValue& RulesOfElves(DevPlayer& player) { return std::as_const(player.Ki
 int64_t NextGifts(DevPlayer& player) { return (player.Now() / hourMs + 1) * hourMs; }
 
 int64_t ElfScore(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return ActivityState(player, elfId)["score"].Long();
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, elfId)["score"].Long();
     return static_cast<int64_t>(player["user"]["power"].Double()) / 20'000;
 }
 
@@ -88,5 +88,8 @@ void AddElfGiftHandlers(DevServer& server) {
     server.Handle("ice.spirit.gift.open", OpenPage);
     server.Handle("ice.spirit.gift.jump", Jump);
     server.Handle("ice.spirit.gift.rank", TellRanks);
+    DevFestivals::PayRanks(server, elfId, [](DevPlayer& player) {
+        return DevFestivals::WithRewards(RankingOf(player, ElfScore), RulesOfElves(player)["rankRewards"]);
+    });
     OnActivityLogin(server, elfId, [](DevPlayer& player, DevValue&, DevValue&) { ShowGifts(player); });
 }

@@ -9,6 +9,8 @@ using Team = DevHunt::Team;
 
 // The holders of a ranking, each with what his rank brings; those behind the last that brings something have its rewards.
 DevValue WithRewards(const DevValue& ranking, const DevValue& rewards);
+// When the event is over he gets what his place, or his alliance's, brings by mail.
+void PayRanks(DevServer& server, int32_t activityId, std::function<DevValue(DevPlayer&)> rankingWithRewards);
 // "rank" and "score" of an own place in it. 0: none.
 DevValue PlaceIn(const DevValue& ranking, const std::string& uid);
 

@@ -20,7 +20,7 @@ const DevValue& RulesOfWishes(DevPlayer& player) { return std::as_const(player.K
 DevValue& StateOfWishes(DevPlayer& player) { return ActivityState(player, wishId); }
 
 int64_t WishScore(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return StateOfWishes(player)["score"].Long();
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, wishId)["score"].Long();
     return static_cast<int64_t>(player["user"]["power"].Double()) / 8000;
 }
 
@@ -162,6 +162,9 @@ void AddNewYearWishHandlers(DevServer& server) {
     server.Handle("new.year.wish.alliance.rank", TellRanks);
     server.Handle("new.year.wish.call", CallBeast);
     server.Handle("new.year.wish.al.resource.create", PlaceMine);
+    DevFestivals::PayRanks(server, wishId, [](DevPlayer& player) {
+        return DevFestivals::WithRewards(AllianceRankingOf(player, WishScore), RulesOfWishes(player)["rankRewards"]);
+    });
     OnActivityLogin(server, wishId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         if (state["day"].Long() <= player.Now()) state.Merge({{"day", player.NextMidnight()}, {"attacks", 0}});
         element["a_m_t"] = state["attacks"];

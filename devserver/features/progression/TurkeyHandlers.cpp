@@ -4,6 +4,8 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/progression/ActivityHandlers.h"
 #include "devserver/features/progression/FestivalHandlers.h"
+#include "devserver/features/social/MailHandlers.h"
+#include "engine/text/Parse.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace {
@@ -24,6 +26,8 @@ DevValue Start(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, turkeyId);
     if (DevAlliances::Membership(player)["rank"].Int() < 4) throw DevError("165097");
     if (state["op"].Bool()) throw DevError("server_turkeys_run");
+    for (const auto& [mode, level] : ParsePairs(RunningActivity(player, turkeyId)["dlul"].Text(), '|', ':'))
+        if (mode == body.EnsureGetInt("dl") && player.MainLevel() < level) throw DevError("server_turkeys_level");
     const int64_t house = DevHunt::FreePlaceNear(player, WorldMapSpec::GetTileLength(EnumTileType::TurkeyHenhouse), 8);
     state.Merge(
         {{"op", true}, {"dl", body.EnsureGetInt("dl")}, {"attt", 0}, {"nt", player.Now() + waveMs}, {"pi", house}});
@@ -71,11 +75,24 @@ void SendWave(DevPlayer& player, const DevValue&) {
     if (wave < waves) player.Later(waveMs / 1000.0, "turkeys.come");
 }
 
+// Once both he and his alliance have the points.
+void PayStages(DevPlayer& player) {
+    DevValue& state = ActivityState(player, turkeyId);
+    const DevValue& stages = RulesOfTurkeys(player)["stages"];
+    for (int32_t paid = state["paid"].Int(); paid < stages.Size(); state["paid"] = ++paid) {
+        const DevValue stage = DevValue(stages).At(paid);
+        if (state["ms"].Long() < stage["sst"].Long() || state["as"].Long() < stage["ast"].Long()) return;
+        DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
+                          {{"title", "activity_name_100"}, {"contents", "turkey_stage_mail"}, {"ra", stage["rd"]}});
+    }
+}
+
 void FightWave(DevPlayer& player, const DevValue& data) {
     DevValue& state = ActivityState(player, turkeyId);
     const int64_t points = int64_t{pointsOfAWave} * std::max(state["dl"].Int(), 1) * state["attt"].Int();
     state["ms"] += points;
     state["as"] += points * 3;  // his allies have fought theirs
+    PayStages(player);
     DevWorld world(player);
     if (DevValue* march = world.Marches().Find("uuid", data["uuid"])) {
         march->Merge({{"sType", EnumMarchState::StateReturn},
@@ -91,7 +108,7 @@ void FightWave(DevPlayer& player, const DevValue& data) {
 }
 
 int64_t TurkeyScore(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return ActivityState(player, turkeyId)["ms"].Long();
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, turkeyId)["ms"].Long();
     return static_cast<int64_t>(player["user"]["power"].Double()) / 5'000;
 }
 
@@ -119,6 +136,12 @@ void AddTurkeyHandlers(DevServer& server) {
     server.Handle("turkey.coming.al.rank", [](DevPlayer& player, const SFSObject&) {
         return TellRanks(player, "alRankReward", AllianceRankingOf(player, TurkeyScore),
                          player["user"]["allianceId"].Text());
+    });
+    DevFestivals::PayRanks(server, turkeyId, [](DevPlayer& player) {
+        return DevFestivals::WithRewards(RankingOf(player, TurkeyScore), RulesOfTurkeys(player)["rankRewards"]);
+    });
+    DevFestivals::PayRanks(server, turkeyId, [](DevPlayer& player) {
+        return DevFestivals::WithRewards(AllianceRankingOf(player, TurkeyScore), RulesOfTurkeys(player)["rankRewards"]);
     });
     server.On("turkeys.come", SendWave);
     server.On("turkeys.fight", FightWave);

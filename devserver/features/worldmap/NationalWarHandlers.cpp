@@ -325,6 +325,7 @@ void AddNationalWarHandlers(DevServer& server) {
         player["national_war"] = player.KingdomId() == fieldId ? TellField(player) : DevValue();
     });
     server.On("national.war.over", PayStages);
+    DevFestivals::PayRanks(server, warId, [](DevPlayer& player) { return TellPlayers(player, {})["totalRankReward"]; });
     const auto onField = [](const std::function<void(DevPlayer&, const DevValue&)>& act) {
         return [act](DevPlayer& lord, const DevValue& data) {
             if (lord.KingdomId() == fieldId) act(lord, data);
