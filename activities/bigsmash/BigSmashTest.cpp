@@ -2,6 +2,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/progression/ActivityHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "worldmap/bigsmash/BigSmashTiles.h"
@@ -73,6 +74,13 @@ TEST_F(BigSmashTest, HisTroopBeatsTheCentreAndWinsAStage) {
     Press("Ranking");
     Run(1);
     Look("smash-ranking");
+}
+
+TEST_F(BigSmashTest, HeLogsInOnABattlefieldWhoseEventIsOver) {
+    DevCrossings::Cross(Player(), {.Kingdom = 9004, .Until = Player().Now() + 600'000});
+    Player()["activity"].Get("id", 59174)["endTime"] = Player().Now();
+    Relogin();
+    EXPECT_EQ(Player().KingdomId(), 9004);
 }
 
 TEST_F(BigSmashTest, AnInvitationLeadsToItsTroop) {

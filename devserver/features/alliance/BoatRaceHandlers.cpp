@@ -212,6 +212,7 @@ DevValue Help(DevPlayer& player, const SFSObject& body) {
 }
 
 void AskHim(DevPlayer& player, const DevValue& data) {
+    if (!DevAlliances::Of(player)) return;
     DevValue& requests = Alliance(player)["requests"];
     DevPlayer& member = player.Server.Player(data["by"].Text());
     requests.Remove("uid", member.GameUid);
@@ -222,7 +223,7 @@ void AskHim(DevPlayer& player, const DevValue& data) {
 // Who is called helps with his boat, or gives a battery to the alliance's.
 void AnswerCall(DevPlayer& player, const DevValue& data) {
     DevValue &own = Own(player), &helps = own["helps"];
-    if (StageOf(player) != Preparing) return;
+    if (StageOf(player) != Preparing || !DevAlliances::Of(player)) return;
     const std::string uid = data["by"].Text();
     if (own["asks"].Bool() && helps.Size() < helpersNeeded && !helps.Find("uid", uid)) {
         helps.Add(AsHelper(player.Server.Player(uid)));

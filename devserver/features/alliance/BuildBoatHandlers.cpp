@@ -131,6 +131,7 @@ DevValue Help(DevPlayer& player, const SFSObject& body) {
 }
 
 void AskHim(DevPlayer& player, const DevValue& data) {
+    if (!DevAlliances::Of(player)) return;
     DevValue& requests = Alliance(player)["requests"];
     requests.Remove("uid", data["by"]);
     requests.Add(
@@ -139,6 +140,7 @@ void AskHim(DevPlayer& player, const DevValue& data) {
 }
 
 void TakeHelp(DevPlayer& player, const DevValue& data) {
+    if (!DevAlliances::Of(player)) return;
     DevValue* request = Alliance(player)["requests"].Find("uid", player.GameUid);
     if (!request || (*request)["help"].Size() >= (*request)["need_help"].Int()) return;
     (*request)["help"].Add(AsHelper(player.Server.Player(data["by"].Text())));

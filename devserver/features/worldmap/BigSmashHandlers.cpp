@@ -127,7 +127,7 @@ DevValue Kick(DevPlayer& player, const SFSObject& body) {
 }
 
 void JoinHim(DevPlayer& player, const DevValue& data) {
-    DevValue* troop = TroopOf(player);
+    DevValue* troop = DevAlliances::Of(player) ? TroopOf(player) : nullptr;
     if (!troop || (*troop)["members"].Size() >= Rules(player.Server)["terms"]["max_member"].Int()) return;
     const std::string ally = data["by"].Text();
     if (TroopWith(player, ally)) return;
@@ -154,6 +154,7 @@ void Begin(DevPlayer& player, const DevValue& data) {
         return;
     const int32_t stage = (*troop)["pass"].Int() + 1, garrison = rules["garrison"].Int() * stage;
     Own(player)["challenges"] += 1;
+    player.Server.Kingdom(fieldId)["stage"] = stage;
     (*troop)["until"] = player.Now() + rules["seconds"].Long() * 1000;
     DevWorld(player.Server, fieldId)
         .Put(rules["centre"].With({{"i", DevWorld::PointOf(centrePlace)},
@@ -191,7 +192,9 @@ int32_t DefenceOf(DevPlayer& player, const DevValue& centre) {
 // Of the player who plays; his allies fight for him.
 DevPlayer& HeadOf(DevServer& server) { return server.Player(DevServer::OwnUid); }
 
+// Who has left his troop meanwhile, or comes when the event is over, wins nothing.
 void Win(DevPlayer& player) {
+    if (!IsActivityRunning(player, smashId) || !DevAlliances::Of(player) || !TroopOf(player)) return;
     DevValue& troop = OwnTroop(player);
     troop["pass"] += 1;
     troop["until"] = 0;
@@ -292,7 +295,7 @@ void AddBigSmashHandlers(DevServer& server) {
     server.On("smash.joined", JoinHim);
     server.On("login", [](DevPlayer& player, const DevValue&) {
         if (player.KingdomId() != fieldId) return player.Data.Remove("big_smash_login_data");
-        player["big_smash_login_data"] = {{"c", OwnTroop(player)["pass"].Int() + 1},
+        player["big_smash_login_data"] = {{"c", player.Server.Kingdom(fieldId)["stage"]},
                                           {"a", Rules(player.Server)["stages"]},
                                           {"e_t", player["user"]["cross_return_time"]}};
     });
