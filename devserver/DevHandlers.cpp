@@ -48,6 +48,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Bounty);
     FEATURE(PeakBattle);
     FEATURE(Ladder);
+    FEATURE(SmileyTreasure);
     FEATURE(BattlefieldPass);
     FEATURE(BattleFieldSupply);
     FEATURE(BackFlowLogin);

@@ -61,6 +61,7 @@
     EVENT(kEventToySoldierHq, ToyHeadquarters, ActivityToySoldierHq) \
     EVENT(KEventTypeRTS_Brick_Tower, BrickTower, RTSActivityBrickTower) \
     EVENT(kEventTypeRTSMaze, Maze, RTSMazeActivity) \
+    EVENT(kEventTypeSmileyTreasure, SmileyTreasure, SmileyTreasureActivity) \
     EVENT(KEventWorldArena, WorldArena, ActivityWorldArena) \
     EVENT(kEventCapsuleToys, Capsules, CapsuleToys) \
     EVENT(kEventKelPrinter, KelPrinter, ActivityKelPrinter) \

@@ -1,11 +1,11 @@
 // What the buttons of the march screen do.
 
-#include "activities/awaited/ArenaTeams.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/GameActivity.h"
 #include "activities/ladder/LadderCompetitionActivity.h"
 #include "activities/peakbattle/PeakBattleActivity.h"
 #include "activities/singlepvp/ActivitySinglePVP.h"
+#include "activities/smileytreasure/SmileyTreasureActivity.h"
 #include "activities/worldarena/ActivityWorldArena.h"
 #include "app/localization/LocalizationService.h"
 #include "app/platform/PublishHelper.h"
@@ -216,11 +216,12 @@ void HeroMarchViewV2::SaveWorldArenaTeam(const MarchContext& team) {
 }
 
 void HeroMarchViewV2::SaveSmileTeam(const MarchContext& team) {
-    const Ptr<SmileyTeam> smiley = SmileyTeam::Find();
+    const auto smiley = GetActivity<SmileyTreasure::SmileyTreasureActivity>();
     if (!smiley) return;
-    smiley->FormationInfo->TakeTeam(team, mFormationContext->CurrentPower.Value());
+    smiley->Model.FormationInfo->TakeTeam(team, mFormationContext->CurrentPower.Value());
     const Callback<> onSaved{this, [this] { ToastTeamsSaved(), Close(); }};
     UIManager::CreateConfirmAlert(Lang::GetString("worldarena_teamvalid_desc2"), [onSaved] {
-        if (const Ptr<SmileyTeam> event = SmileyTeam::Find()) event->SendSaveTeamCommand(onSaved);
+        if (const auto event = GetActivity<SmileyTreasure::SmileyTreasureActivity>())
+            event->SendSaveTeamCommand(onSaved);
     });
 }

@@ -19,5 +19,6 @@ Ref<MarchParams> CreateLadderNoEditableParam();
 Ref<MarchParams> CreateBattlePeakMarchParam();
 Ref<MarchParams> CreateSinglePVPMarchParam();
 Ref<MarchParams> CreateWorldArenaMarchParam(bool canEdit);
+Ref<MarchParams> CreateSmileMarchParam();
 
 }  // namespace MarchParamFactory

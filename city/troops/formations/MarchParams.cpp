@@ -101,4 +101,9 @@ Ref<MarchParams> CreateWorldArenaMarchParam(bool canEdit) {
                            canEdit ? &MarchParams::IsWorldArenaBattle : &MarchParams::IsWorldArenaView);
 }
 
+Ref<MarchParams> CreateSmileMarchParam() {
+    return CreateTeamParam(FormationContext::WORLD_ARENA_BATTLE_INDEX, EnumMarchMethodType::MethodWorldArenaBattle,
+                           &MarchParams::IsSmileBattle);
+}
+
 }  // namespace MarchParamFactory
