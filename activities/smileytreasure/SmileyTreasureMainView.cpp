@@ -115,7 +115,7 @@ SmileyTreasureMainView::~SmileyTreasureMainView() = default;
 
 void SmileyTreasureMainView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("FirstTab", mFirstTab)("SecondTab", mSecondTab)("mContent", mContent);
-    node("mTaskNode", mTaskNode)("mRankNode", mRankPlace)("mRankNode", mRankNode);
+    node("mTaskNode", mTaskNode);
 }
 
 void SmileyTreasureMainView::OnInitializeComponent() {
@@ -124,7 +124,6 @@ void SmileyTreasureMainView::OnInitializeComponent() {
     mFirstTab->onTabChanged.AddListener({this, &SmileyTreasureMainView::FirstTabOnOnTabChanged});
     mSecondTab->onTabChanged.AddListener({this, &SmileyTreasureMainView::SecondTabOnOnTabChanged});
     mTaskNode->SetUp(*mActivity, ClaimOrGo<GoalTaskModel>({mActivity, &SmileyTreasureActivity::SendTaskRewardCmd}));
-    mRankNode->Look.ScorePicName = "smile_treasure_score_icon";
     mActivity->PanelChanged.Subscribe({this, &SmileyTreasureMainView::RefreshView}).AddTo(Disposables());
     mActivity->TasksChanged
         .Subscribe({this, [this] { mTaskNode->ShowTasks(ClaimableFirst(mActivity->Model.TaskItemDatas)); }})
@@ -147,14 +146,14 @@ void SmileyTreasureMainView::FirstTabOnOnTabChanged(int32_t tab) {
 void SmileyTreasureMainView::SecondTabOnOnTabChanged(int32_t tab) {
     const int32_t first = mFirstTab->SelectedIndex();
     RemoveSubitemsFromNode(mContent);
-    mContent->SetActive(first != TaskTab);
-    mTaskNode->SetActive(first == TaskTab && tab == 0);
-    mRankPlace->SetActive(first == TaskTab && tab != 0);
+    const bool hasTasks = first == TaskTab && tab == 0;
+    mContent->SetActive(!hasTasks);
+    mTaskNode->SetActive(hasTasks);
     if (first == BossTab) return mActivity->SendMainViewCommand();
     if (first == AuctionTab)
         return AddSubitemToNode<SmileyTreasureAuctionView>(mContent)->ShowView(
             tab == 0 ? EnumSmileyAuctionType::Alliance : EnumSmileyAuctionType::Server);
-    if (tab == 0) return mActivity->SendTaskViewCommand();
+    if (hasTasks) return mActivity->SendTaskViewCommand();
     mActivity->Request("smiling.face.att.rank").Waiting().Send({this, &SmileyTreasureMainView::ShowRanks});
 }
 
@@ -174,7 +173,11 @@ void SmileyTreasureMainView::ShowRanks(const SFSObject& reply) {
     own->ParseFrom(reply.GetSFSObject("mine"));
     mRanks.Clear();
     AddRankedPlayers(reply, mRanks);
-    mRankNode->ShowView(own, mRanks);
+    if (mFirstTab->SelectedIndex() != TaskTab || mSecondTab->SelectedIndex() == 0) return;
+    RemoveSubitemsFromNode(mContent);
+    const auto view = AddSubitemToNode<ActivityRankRewardPlayerView>(mContent);
+    view->Look.ScorePicName = "smile_treasure_score_icon";
+    view->ShowView(own, mRanks);
 }
 
 void SmileyTreasureMainView::RefreshBulb() {

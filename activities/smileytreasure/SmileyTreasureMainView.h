@@ -7,7 +7,6 @@
 #include "ui/core/UIObject.h"
 
 class ActivityCommonTimeNode;
-class ActivityRankRewardPlayerView;
 class ActivityTaskList;
 
 namespace SmileyTreasure {
@@ -30,9 +29,8 @@ private:
     const Ref<SmileyTreasureActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
     Ref<StyledTabView> mFirstTab, mSecondTab;
-    Ref<Node> mContent, mRankPlace;
+    Ref<Node> mContent;
     Ref<ActivityTaskList> mTaskNode;
-    Ref<ActivityRankRewardPlayerView> mRankNode;
     ReactiveCollection<Ref<PlayerRankRewardModel>> mRanks;
     int64_t mNextAsk = 0;
 };

@@ -52,6 +52,7 @@ TEST_F(SmileyTreasureTest, HisAllianceCallsTheSmileyAndHeStrikesIt) {
     EXPECT_EQ(Coins(), coins + 200);
     Press("Ranking");
     Run(1);
+    EXPECT_TRUE(Sees("Greta"));
     Look("smiley-ranks");
 }
 

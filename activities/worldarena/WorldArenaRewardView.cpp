@@ -63,7 +63,7 @@ WorldArenaRewardView::~WorldArenaRewardView() = default;
 
 void WorldArenaRewardView::OnBind(Binder& node) {
     node("mTopTab", mTabView)("m_EveryDayNode", m_EveryDayNode)("m_RankLevelNode", m_RankLevelNode);
-    node("m_RankNode", mRankPlace)("m_RankNode", m_RankNode);
+    node("m_RankNode", m_RankNode);
 }
 
 void WorldArenaRewardView::OnInitializeComponent() {
@@ -72,8 +72,6 @@ void WorldArenaRewardView::OnInitializeComponent() {
     mTabView->onTabChanged.AddListener({this, &WorldArenaRewardView::OnTabChanged});
     m_EveryDayNode->SetUp(*mActivity,
                           ClaimOrGo<GoalTaskModel>({mActivity, &ActivityWorldArena::GetEveryDayRewardsCmd}));
-    m_RankNode->Look.ScorePicName = "worldarena_score_icon";
-    m_RankNode->Look.CellScoreTitle = Lang::GetString(133114);
     mActivity->RewardsChanged.Subscribe({this, &WorldArenaRewardView::RefreshView}).AddTo(Disposables());
     RefreshView();
     OnTabChanged(DailyTab);
@@ -82,10 +80,14 @@ void WorldArenaRewardView::OnInitializeComponent() {
 void WorldArenaRewardView::OnTabChanged(int32_t index) {
     m_EveryDayNode->SetActive(index == DailyTab);
     m_RankLevelNode->GetNode()->SetActive(index == RankLevelTab);
-    mRankPlace->SetActive(index == RankingTab);
+    m_RankNode->SetActive(index == RankingTab);
     if (index == DailyTab) mActivity->GetBattleEveryDayRewardsPanelData();
     if (index == RankLevelTab) mActivity->GetBattleRankLevelRewardsPanelCmd();
-    if (index == RankingTab) m_RankNode->AskRanks(mActivity->Request("world.tournament.rank"));
+    if (index != RankingTab) return;
+    if (!mRanks) mRanks = AddSubitemToNode<ActivityRankRewardPlayerView>(m_RankNode);
+    mRanks->Look.ScorePicName = "worldarena_score_icon";
+    mRanks->Look.CellScoreTitle = Lang::GetString(133114);
+    mRanks->AskRanks(mActivity->Request("world.tournament.rank"));
 }
 
 void WorldArenaRewardView::RefreshView() {

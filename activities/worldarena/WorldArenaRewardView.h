@@ -25,8 +25,8 @@ private:
     Ref<StyledTabView> mTabView;
     Ref<ActivityTaskList> m_EveryDayNode;
     Ref<TableView> m_RankLevelNode;
-    Ref<Node> mRankPlace;
-    Ref<ActivityRankRewardPlayerView> m_RankNode;
+    Ref<Node> m_RankNode;
+    Ref<ActivityRankRewardPlayerView> mRanks;
 };
 
 }  // namespace WorldArena

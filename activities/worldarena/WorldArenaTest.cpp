@@ -69,7 +69,8 @@ TEST_F(WorldArenaTest, ThreeTeamsAreSentAndWinAMatchAndARank) {
     EXPECT_EQ(SpeedUps(), speedUps + 8);
     PressBack();
     Press("Ranking");
-    Run(0.5);
+    Run(1);
+    EXPECT_TRUE(Sees("Greta"));
     Look("worldarena-ranking");
 
     Relogin();
