@@ -2,17 +2,21 @@
 #include "activities/crazyrobot/CrazyRobotOperation.h"
 #include "activities/crazyrobot/CrazyRobots.h"
 #include "activities/framework/ActivitySystem.h"
+#include "battle/combat/BattleContainers.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/flow/map/BattleMapPreparationData.h"
 #include "devserver/PlayTest.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
+#include "scene/core/SceneSystem.h"
 
 namespace {
 
 class CrazyRobotTest : public PlayTest {
 protected:
+    CrazyRobotTest() { Downloads = true; }  // troops for the battle
+
     static CrazyRobot::CrazyRobotOperation& Event() { return *GetActivity<CrazyRobot::CrazyRobotOperation>(); }
     static float ConstructionSpeed() {
         return Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectValue(GameEffect{68}).FloatValue();
@@ -110,6 +114,11 @@ TEST_F(CrazyRobotTest, AnotherRobotGoesIntoTheNextBattle) {
     Press("Confirm");
     EXPECT_TRUE(Sees("Mad Raider"));
     EXPECT_EQ(battle.PreparationData->CrazyrobotID, "10300");
+    Press("Attack");
+    Arrive(SceneType::RTSBattle);
+    Run(1);
+    Look("robot-battle");
+    EXPECT_GT(RTSBattleLayer::Find()->CrazyRobotSkillAddition->MoraleGrowUp, 0);
 }
 
 TEST_F(CrazyRobotTest, PartsThatAreMissingSayHowToGetThem) {
