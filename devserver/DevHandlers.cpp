@@ -115,5 +115,8 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(NationalWar);
     FEATURE(ToySoldier);
     FEATURE(SinglePVP);
+    FEATURE(Arcade);
+    FEATURE(AllianceBattle);
+    FEATURE(BattleLeague);
     FEATURE(FourKing);
 }

@@ -36,6 +36,7 @@
 #include "social/mail/MailSystem.h"
 #include "towerdefence/TDSystem.h"
 #include "ui/core/UIManager.h"
+#include "worldmap/arena/WorldMapCrossArenaController.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/march_views/wars/WorldMapAllianceWarViewController.h"
 
@@ -74,6 +75,9 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterPart(Category::InitSomeOtherInfo2, &KelSystemManager::WorldMap, &WorldMapSystem::ParseSomeOtherInfo2);
     RegisterPushInitHandler(Category::InitGaid, [](const SFSObject& data) {
         if (Ptr<WorldMapSystem> map = Systems().WorldMap()) map->AllianceWarViewController().ParseAssembleInfo(data);
+    });
+    RegisterPushInitHandler(Category::InitCrossArena, [](const SFSObject& data) {
+        if (Ptr<WorldMapSystem> map = Systems().WorldMap()) map->CrossArenaController().ParseCrossArenaInfo(data);
     });
     RegisterSystem(Category::InitBuilding, &KelSystemManager::Building);
     RegisterSystem(Category::InitBuilding, &KelSystemManager::BuildOperation);

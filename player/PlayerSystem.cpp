@@ -1,7 +1,7 @@
 #include "player/PlayerSystem.h"
 
-#include "activities/awaited/Battlefields.h"
 #include "activities/awaited/CertificationController.h"
+#include "activities/battleleague/BattleLeagueDataProvider.h"
 #include "activities/bigsmash/BigSmashDataProvider.h"
 #include "activities/framework/DownloadGuideController.h"
 #include "activities/nationalwar/NationWarDataProvider.h"

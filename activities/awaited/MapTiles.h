@@ -5,13 +5,6 @@
 #include "worldmap/core/tiles/TileModels.h"
 #include "worldmap/marches/WorldMapConfigStaminaSpec.h"
 
-class WorldMapAllianceArenaController : public KelSystemController<WorldMapSystem> {
-public:
-    using KelSystemController::KelSystemController;
-
-    void ParsePushInit(const SFSObject& data) { Unbuilt(); }
-};
-
 class RaindropTileModel : public BaseTileModel, public ITileModelStaminaComponent {
 public:
     explicit RaindropTileModel(WorldMapSystem& system) : BaseTileModel(system, EnumTileType::WEATHER_RAINDROP) {}
@@ -19,9 +12,4 @@ public:
 
 struct BigMapLightDarkMonsterView {
     static void Open(const Ref<FieldMonsterTileModel>& model) { Unbuilt(); }
-};
-
-class BigThroneTileModel;
-struct ArcadeGameStatusView {  // of the arena's throne
-    static void Open(const Ref<BigThroneTileModel>& model) { Unbuilt(); }
 };

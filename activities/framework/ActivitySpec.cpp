@@ -8,6 +8,7 @@
     EVENT(kEventTypeSuperLord, SuperLord, SuperLordActivity) \
     EVENT(kEventTypeThrone, Throne, ActivityNormalThrone) \
     EVENT(kEventTypeHell, Hell, HellActivity) \
+    EVENT(kEventTypeColosseoSub, Arcade, ActivityArcadeGame) \
     EVENT(kEventTypeKingdomFirstKing, FirstKing, FirstKingActivity) \
     EVENT(kEventType7DaysSigninReward, BattleFieldSupply, BattleFieldSupplyActivity) \
     EVENT(kEventTypeOneKill, Throne, ActivityKillThrone) \
@@ -39,6 +40,7 @@
     EVENT(KEventTypeFourKing, FourKings, FourKingActivity) \
     EVENT(kEventTypeStoryBook, StoryBook, StoryBookActivity) \
     EVENT(kEventTypeBigSmash, BigSmash, BigSmashActivity) \
+    EVENT(kEventTypeAllianceBattle, AllianceBattles, AllianceBattleActivity) \
     EVENT(kEventTypeEveryDayWelfare_5, DailyWelfare, EveryDayWelfareActivity) \
     EVENT(kEventTypeSinglePVP, BattleRoyale, ActivitySinglePVP) \
     EVENT(kEventTypePVPQuest, PvpQuests, ActivityPvpQuest) \
@@ -46,6 +48,7 @@
     EVENT(kEventBuildBoat, BuildBoat, ActivityBuildBoat) \
     EVENT(kEventAllianceInteract, AllianceInteract, ActivityAllianceInteract) \
     EVENT(kEventQixiPuzzle, Jigsaw, ActivityQixiPuzzle) \
+    EVENT(kEventBattleLeague, BattleLeagues, ActivityBattleLeague) \
     EVENT(kEventChurnPushQuest, ChurnPush, ActivityChurnPushQuest) \
     EVENT(kEventTypeBackFlowLogin, BackFlowLogin, ActivityBackFlowLogin) \
     EVENT(kEventTypeMidAutumnGuess, HeroGuess, ActivityMidAutumnGuess) \

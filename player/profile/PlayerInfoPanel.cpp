@@ -1,6 +1,5 @@
 #include "player/profile/PlayerInfoPanel.h"
 
-#include "activities/awaited/ForThePlayer.h"
 #include "activities/awaited/MilitaryRank.h"
 #include "activities/framework/ActivitySystem.h"
 #include "alliance/core/AllianceModel.h"
@@ -29,6 +28,7 @@
 #include "ui/ViewParts.h"
 #include "ui/core/UIButton.h"
 #include "ui/richtext/AsTyped.h"
+#include "worldmap/arena/WorldMapCrossArenaController.h"
 
 namespace {
 
@@ -169,10 +169,10 @@ std::string PlayerInfoPanel::ServerText() const {
     const PlayerModel& player = *mPlayerModel;
     const int32_t here = Systems().Session()->User().CurrentServerId, origin = player.CrossKingScoreSrcServerId;
     const int32_t server = mIsMySelf ? here : origin >= 1 && origin != here ? origin : player.ServerId;
-    const std::string text =
-        mIsMySelf && CrossArenaServers::IsCrossArena(server)
-            ? Format(Lang::GetString("crossArena_name"), CrossArenaServers::GetSeverNameArena(server))
-            : Format(Lang::GetString(110023), ServerSpec::Label(server));
+    const WorldMapCrossArenaController& arenas = Systems().WorldMap()->CrossArenaController();
+    const std::string text = mIsMySelf && arenas.IsCrossArena(server)
+                                 ? Format(Lang::GetString("crossArena_name"), arenas.GetSeverNameArena(server))
+                                 : Format(Lang::GetString(110023), ServerSpec::Label(server));
     return player.MergeServerId > 0 ? Format("{0}({1})", text, player.MergeServerId) : text;
 }
 

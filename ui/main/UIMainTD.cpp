@@ -37,6 +37,8 @@
 #include "ui/main/entries/PowerNode.h"
 #include "ui/main/entries/TimeRewardEnter.h"
 #include "ui/style/TabletScale.h"
+#include "worldmap/arena/AllianceArenaInfoItem.h"
+#include "worldmap/battleleague/BattleLeagueInfoItem.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/march_views/MarchQueueList.h"
@@ -78,6 +80,7 @@ constexpr std::pair<Fragment, const char*> mainScreenHosts[] = {
     {Fragment::BigSmash, "LeftTop/FuncIconList/BigSmash"},
     {Fragment::SinglePVP, "LeftTop/FuncIconList/SinglePVP"},
     {Fragment::BattleLeague, "LeftTop/FuncIconList/BattleLeague"},
+    {Fragment::PVPattlefiled, "LeftTop/FuncIconList/AllianceArena"},
 };
 
 constexpr Fragment bottomButtons[] = {Fragment::WorldEnter, Fragment::HomeEnter, Fragment::TDEnter, Fragment::Alliance,
@@ -134,6 +137,8 @@ void RegisterMainScreen(UIViewLayer& layer) {
     creater.RegisterItemType<ToySoldierUiItem>(Fragment::ToySoldierHq);
     creater.RegisterItemType<SinglePVPInfoItem>(Fragment::SinglePVP);
     creater.RegisterItemType<BigSmashInfoItem>(Fragment::BigSmash);
+    creater.RegisterItemType<BattleLeagueInfoItem>(Fragment::BattleLeague);
+    creater.RegisterItemType<AllianceArenaInfoItem>(Fragment::PVPattlefiled);
     RegisterMainEntries(creater);
     RegisterMoreEntries(creater);
     RegisterQuestEntries(creater);

@@ -19,6 +19,7 @@
 #include "player/models/WorldInfoDataProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"
+#include "worldmap/arena/WorldMapAllianceArenaController.h"
 #include "worldmap/core/WorldMapCommands.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"

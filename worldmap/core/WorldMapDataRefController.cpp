@@ -1,6 +1,5 @@
 #include "worldmap/core/WorldMapDataRefController.h"
 
-#include "activities/awaited/ForThePlayer.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/notifications/NotificationSystem.h"
 #include "city/buildings/BuildingSystem.h"
@@ -14,6 +13,7 @@
 #include "player/models/WorldInfoDataProvider.h"
 #include "progression/quests/QuestJumpers.h"
 #include "progression/vip/VipSystem.h"
+#include "worldmap/arena/WorldMapCrossArenaController.h"
 
 namespace {
 constexpr int32_t lastLevelWithoutWorld = 3, lastLevelWithoutCrossing = 5, lowestInvitingRank = 3;
@@ -78,7 +78,7 @@ bool WorldMapDataRefController::IsCrossArena() const {
 }
 
 bool WorldMapDataRefController::IsCrossArenaServer(int32_t serverId) const {
-    return CrossArenaServers::IsCrossArena(serverId);
+    return ParentSystem.CrossArenaController().IsCrossArena(serverId);
 }
 
 int32_t WorldMapDataRefController::GetCrusadeLevel() const {

@@ -1,5 +1,4 @@
 #include "worldmap/core/WorldMapSystem.h"
-#include "worldmap/seasonal/PlaceNewYearControllers.h"
 
 #include "activities/awaited/MapTiles.h"
 #include "app/SystemDebugReport.h"
@@ -9,6 +8,8 @@
 #include "foundation/basic/logging/FileStreamLogger.h"
 #include "login/session/SessionSystem.h"
 #include "ui/core/UIManager.h"
+#include "worldmap/arena/WorldMapAllianceArenaController.h"
+#include "worldmap/arena/WorldMapCrossArenaController.h"
 #include "worldmap/core/SmallControllers.h"
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapDataRefController.h"
@@ -28,6 +29,7 @@
 #include "worldmap/marches/control/WorldMapMarkLineController.h"
 #include "worldmap/marches/control/WorldMapMassMarchController.h"
 #include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/seasonal/PlaceNewYearControllers.h"
 #include "worldmap/singlepvp/SinglePVPClouds.h"
 #include "worldmap/territory/PlaceControllers.h"
 #include "worldmap/territory/influence/WorldMapAllianceAreaInfluenceController.h"

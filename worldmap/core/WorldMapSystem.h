@@ -49,6 +49,7 @@
     CONTROLLER(WorldMapGuideController, GuideController)                                \
     CONTROLLER(WorldMapEntityRenderController, EntityRenderController)                  \
     CONTROLLER(WorldMapAllianceArenaController, AllianceArenaController)                \
+    CONTROLLER(WorldMapCrossArenaController, CrossArenaController)                      \
     CONTROLLER(WorldMapSinglePVPCloudController, SinglePVPCloudController)              \
     CONTROLLER(WorldMapRenderCacheManager, RenderCacheManager)
 // clang-format on

@@ -9,6 +9,7 @@
 #include "net/NetSystem.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "ui/core/UIManager.h"
+#include "worldmap/arena/WorldMapAllianceArenaController.h"
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldNews.h"
@@ -252,6 +253,7 @@ constexpr struct {
     {"push.act.time", ReceivePushActTime},
 
     {"push.user.cross.notice", TO(CrossServerController().ReceivePushUserCrossNotice(push))},
+    {"push.alliance.arena.score.info", TO(AllianceArenaController().Parse(push))},
     {"push.leave.cksf.start", ReceivePushLeaveCksfStart},
     {"push.leave.alliance.arena", ReceivePushLeaveCksfStart},
     {"push.leave.ckf", ReceivePushLeaveServer},

@@ -1,6 +1,5 @@
 #include "worldmap/kingdom/ServerListView.h"
 
-#include "activities/awaited/ForThePlayer.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/throne/ActivityThroneController.h"
 #include "assets/sprites/SpriteCollectionManager.h"
@@ -64,7 +63,7 @@ public:
 
     void InitServerListItem(const ServerListInfo& kingdom, Callback<int32_t> onClick) {
         const ServerListModelInfo& told = kingdom.ServerListModelInfo;
-        const bool isArena = CrossArenaServers::IsCrossArena(mId = told.Id);
+        const bool isArena = Systems().WorldMap()->DataRef().IsCrossArenaServer(mId = told.Id);
         const bool hasTotem = Systems().Player()->DataConfig.Switch.ItemSwitch.Totem && !told.TotemIcon.empty();
         const bool isSelf = Systems().Session()->User().CurrentServerId == told.Id;
         mOnClick = std::move(onClick);

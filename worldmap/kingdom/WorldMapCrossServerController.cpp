@@ -1,6 +1,6 @@
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
 
-#include "activities/awaited/ForThePlayer.h"
+#include "activities/arcade/ActivityArcadeGame.h"
 #include "activities/fourking/FourKingActivity.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/throne/ActivityThroneController.h"
@@ -22,6 +22,7 @@
 #include "player/config/DataConfigModel.h"
 #include "ui/core/UIManager.h"
 #include "ui/richtext/AsTyped.h"
+#include "worldmap/arena/WorldMapCrossArenaController.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -41,6 +42,11 @@ void Toast(const char* key) { UIManager::CreateToast(Lang::GetString(key)); }
 
 bool IsThroneTarget(int32_t serverId) {
     return Systems().Activity()->GetActivityThroneController().IsActivityThroneTargetKingdom(serverId);
+}
+
+bool IsFirstEnterOfArena() {  // which is free
+    const auto arcade = GetActivity<Arcade::ActivityArcadeGame>();
+    return arcade && arcade->Info.FirstEnter;
 }
 
 // Battle fields of events ask for no place and no item. An event that has one brings its row.
@@ -116,8 +122,8 @@ CrossServerInfo WorldMapCrossServerController::AutoDetectCrossServerType(int32_t
         return CrossServerInfo();
     };
     const bool isBack = target == User().CrossServerSrcServerId;
-    const bool isArena = CrossArenaServers::IsCrossArena(target);
-    const int32_t ownArena = isArena ? CrossArenaServers::GetSelfCrossToServerID() : -1;
+    const bool isArena = ParentSystem.CrossArenaController().IsCrossArena(target);
+    const int32_t ownArena = isArena ? ParentSystem.CrossArenaController().GetSelfCrossToServerID() : -1;
 
     if (User().IsCrossingArena()) {
         if (isBack) return {ArcadeGame, true};
@@ -201,7 +207,7 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
 
 void WorldMapCrossServerController::CheckMoveCityItemInfo(EnumCrossServerType type, int32_t itemId, int32_t serverId,
                                                           RapidVector2Int place) {
-    const bool isFree = type == ArcadeGame && CrossArenaServers::IsFirstEnter();
+    const bool isFree = type == ArcadeGame && IsFirstEnterOfArena();
     const Ref<ItemInfo> item = isFree ? nullptr : Bag().EnsureGetItemById(itemId);
     if (!isFree && (!item || item->IsUnknow())) return;
     const bool hasItem = isFree || Bag().GetItemCount(itemId) > 0;
@@ -252,7 +258,9 @@ void WorldMapCrossServerController::LeaveCsa() {
     const int32_t itemId = CrossServerSpec::GetRequiredToolId(ArcadeGame);
     const Ref<ItemInfo> item = Bag().EnsureGetItemById(itemId);
     const auto leave = [this] {
-        Command("ckf.leave").Send({this, [this](const SFSObject& reply) { OnResponseCrossServer(reply); }});
+        Command("ckf.leave", EnumTimeoutBehavior::Alert).Waiting().Send({this, [this](const SFSObject& reply) {
+                                                                             OnResponseCrossServer(reply);
+                                                                         }});
     };
     UIManager::CreateConfirmAlert(Format(Lang::GetString("138091"), item ? item->Name() : ""), {this, leave});
 }
@@ -309,7 +317,7 @@ void WorldMapCrossServerController::OnResponseCrossServer(const SFSObject& data,
     const bool isQuick = type != SinglePVP && !User().IsSinglePVP() &&
                          Systems().Player()->DataConfig.Switch.ClientSwitches.QuickCrossingServer;
     if (isQuick) ParentSystem.ThroneController().ForgetKingdom();  // the systems stay, and with them what they know
-    CrossArenaServers::EndFirstEnter();
+    if (const auto arcade = GetActivity<Arcade::ActivityArcadeGame>()) arcade->Info.FirstEnter = false;
     const std::string when =
         TimeHelper::GetGameSampleDefaultTime(static_cast<double>(TimeHelper::GetWorldTimestampInMilliSec()));
     LoginSystem::Relogin(isQuick ? ReloadServerConfig | QuickCrossingServer : ReloadServerConfig,

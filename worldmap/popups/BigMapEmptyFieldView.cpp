@@ -1,6 +1,6 @@
 #include "worldmap/popups/BigMapEmptyFieldView.h"
 
-#include "activities/awaited/Battlefields.h"
+#include "activities/battleleague/BattleLeagueDataProvider.h"
 #include "activities/nationalwar/NationWarDataProvider.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"

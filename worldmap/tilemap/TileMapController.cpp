@@ -113,7 +113,11 @@ void TileMapController::ShowClouds(RapidVector2Int cell, int32_t quarters) {
 }
 
 void TileMapController::SetGroundTileOverride(int32_t gid, RapidVector2Int cell) {
-    if (IsCellPositionValide(cell)) overrides[CalcTileIndex(cell)] = gid;
+    if (!IsCellPositionValide(cell)) return;
+    if (gid == 0)
+        overrides.erase(CalcTileIndex(cell));
+    else
+        overrides[CalcTileIndex(cell)] = gid;
 }
 
 void TileMapController::SetTileMapEnable(bool enable) {

@@ -5,6 +5,7 @@
 #include "engine/text/Format.h"
 #include "engine/time/Timer.h"
 #include "foundation/basic/logging/CriticalEvent.h"
+#include "worldmap/arena/WorldMapCrossArenaController.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/scene/BigMapLayer.h"
@@ -90,9 +91,8 @@ TileAsset WorldMapRenderCacheManager::GetChristmasBossAssetInfo(int32_t monsterI
 }
 
 TileAsset WorldMapRenderCacheManager::GetBigThroneBodyRenderAssetInfo() {
-    WorldMapSystem& world = *Systems().WorldMap();
-    const bool isArena = world.DataRef().IsCrossArenaServer(world.NavigateController().CurrentLookAtBattleFieldId);
-    return ThroneModel(isArena ? "ArcadeGame" : "ZhongXinHuangCheng");
+    return ThroneModel(Systems().WorldMap()->CrossArenaController().IsLookAtCrossArena() ? "ArcadeGame"
+                                                                                         : "ZhongXinHuangCheng");
 }
 
 TileAsset WorldMapRenderCacheManager::GetTrebuchetBodyRenderAssetInfo() { return ThroneModel("HuangChengSiZhouPaoTa"); }

@@ -19,7 +19,7 @@ class WorldMapTileOverrideController : public KelSystemController<WorldMapSystem
 public:
     using KelSystemController::KelSystemController;
 
-    void OverrideTile(RapidVector2Int logic, uint32_t gid);
+    void OverrideTile(RapidVector2Int logic, uint32_t gid);               // 0: the map's own ground again
     void OverrideTile(const TileOverrideInfo& info, bool force = false);  // else once for each place
 
 private:

@@ -71,7 +71,7 @@ void ActivityRewardItem::ShowButton(EnumActivityRewardItemStatusType status, con
     const std::vector<std::string_view> prices = Split(name, '|');
     const bool isOnSale = prices.size() >= 2 && Systems().Activity()->GetActivitySkinController().IsInActivityList(
                                                     EnumActivityEventType::kEventTypeDailyGift);
-    mBtnGet->GetNode()->SetActive(!isOnSale);
+    mBtnGet->GetNode()->SetActive(!isOnSale && status != None);
     mBtnDiscount->SetActive(isOnSale && status == EnableType);
     if (!isOnSale) return mBtnGet->SetButtonText(name);
     mBtnDiscount->SetDiscount(std::string(prices[0]));

@@ -17,7 +17,7 @@ class IGameActivity;
 class RewardCardRow;
 
 enum class EnumActivityRewardItemStatusType {
-    None = 0,
+    None = 0,         // it has no button
     GetType = 1,      // can be claimed
     DisableType = 2,  // nothing can be done yet
     EnableType = 3,   // go, buy

@@ -117,14 +117,25 @@ DevValue DevCrossings::GoHome(DevPlayer& lord, int64_t point) {
     return address;
 }
 
+void DevCrossings::BringEnemies(const std::vector<DevPlayer*>& enemies, const DevVisit& visit,
+                                const std::vector<int64_t>& targets) {
+    constexpr double first = 60, next = 90;
+    size_t came = 0;
+    for (DevPlayer* enemy : enemies) {
+        if (enemy->GameUid == DevServer::OwnUid || HomeOf(*enemy) > 0 || Crossings::IsMarching(*enemy)) continue;
+        if (came == targets.size()) return;
+        Cross(*enemy, visit);
+        enemy->Later(first + next * static_cast<double>(came), "march.attack", {{"point", targets[came]}});
+        ++came;
+    }
+}
+
 void AddCrossingHandlers(DevServer& server) {
     using namespace Crossings;
     server.Handle("cross.world.mv", Migrate);
     server.Handle("free.migration.move", Migrate);
     server.Handle("cks.move.city", Raid);
-    for (const char* command :
-         {"ckf.access", "ckf.leave", "alliance.arena.access", "battle.league.access", "merge.event.access"})
-        server.Handle(command,
-                      [](DevPlayer&, const SFSObject&) -> DevValue { throw DevError("blog_activity_not_open"); });
+    server.Handle("merge.event.access",
+                  [](DevPlayer&, const SFSObject&) -> DevValue { throw DevError("blog_activity_not_open"); });
     server.On("visit.over", EndVisit);
 }

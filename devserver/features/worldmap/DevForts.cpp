@@ -1,6 +1,8 @@
 #include "devserver/features/worldmap/DevForts.h"
 
 #include "devserver/DevHandlers.h"
+#include "devserver/features/worldmap/AllianceBattleHandlers.h"
+#include "devserver/features/worldmap/BattleLeagueHandlers.h"
 #include "devserver/features/worldmap/BigSmashHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/FourKingHandlers.h"
@@ -15,6 +17,7 @@ struct FortKind {
     DevValue (*Tell)(const DevWorld& world, const DevValue& fort);
     bool (*MayEnter)(DevPlayer& lord, const DevValue& fort);
     const char* Mark = nullptr;  // the list by which the mini-map marks them
+    const char* List = nullptr;  // by which all of them are told to who enters the map
 };
 constexpr FortKind fortKinds[] = {
     {EnumTileType::Throne, DevKingdom::TellThrone, DevKingdom::MayEnterThrone},
@@ -24,6 +27,12 @@ constexpr FortKind fortKinds[] = {
     {EnumTileType::AllianceCrossDefend, DevKingdom::TellBastion, DevKingdom::MayEnterBastion, "ad_ids"},
     {EnumTileType::FOUR_KINGDOMS_STRONGHOLD_NEW, DevFourKings::TellFort, DevFourKings::MayEnterFort},
     {EnumTileType::FOUR_KINGDOMS_MINE_NEW, DevFourKings::TellFort, DevFourKings::MayEnterFort},
+    {EnumTileType::ALLIANCE_ARENA_CENTER, DevAllianceBattle::TellFort, DevAllianceBattle::MayEnterFort,
+     "alliance_arena_center"},
+    {EnumTileType::ALLIANCE_ARENA_BASE, DevAllianceBattle::TellFort, DevAllianceBattle::MayEnterFort,
+     "alliance_arena_base"},
+    {EnumTileType::BATTLE_LEAGUE_BUILD, DevBattleLeague::TellFort, DevBattleLeague::MayEnterFort,
+     "battle_league_bunker", "b_l_bunker"},
     {EnumTileType::BIG_SMASH_BUNKER, DevBigSmash::TellBunker, DevBigSmash::MayEnterBunker},
     {EnumTileType::NATIONAL_WAR_FLAG, DevNationalWar::TellFort, DevNationalWar::MayEnterFort},
     {EnumTileType::NATIONAL_WAR_MAIN_FLAG, DevNationalWar::TellFort, DevNationalWar::MayEnterFort, "main_points"},
@@ -67,6 +76,16 @@ DevValue DevForts::Marks(const DevWorld& world) {
     for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
         if (const char* list = KindOf(fort).Mark; list && !TileOf(world, fort).IsNone()) marks[list].Add(PointOf(fort));
     return marks;
+}
+
+DevValue DevForts::WholeLists(const DevWorld& world) {
+    DevValue lists = DevValue::Object();
+    for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
+        if (const char* list = KindOf(fort).List) {
+            lists[list].Add(TileOf(world, fort));
+            lists["serverId"] = world.Kingdom()["id"];
+        }
+    return lists;
 }
 
 bool DevForts::MayEnter(DevPlayer& lord, const DevValue& fort) { return KindOf(fort).MayEnter(lord, fort); }

@@ -22,6 +22,7 @@ bool IsFoughtFor(const DevWorld& world, const DevValue& fort);     // its holder
 DevValue* At(const DevWorld& world, int64_t point);             // null: there is none, or not now
 DevValue TileOf(const DevWorld& world, const DevValue& fort);   // none: it isn't there now
 DevValue Marks(const DevWorld& world);                          // for the mini-map
+DevValue WholeLists(const DevWorld& world);                     // of kinds that whoever enters the map is told all of
 bool MayEnter(DevPlayer& lord, const DevValue& fort);           // else his troops turn back
 void SetHolder(DevPlayer& lord, DevValue& fort, bool isTaken);  // taken, or left
 // After a fight. No defender: nobody stood there.

@@ -512,6 +512,9 @@ void AddKingdomHandlers(DevServer& server) {
     server.Handle("king.replace.flag", ChangeTotem);
     server.Handle("king.fight.time.choose", ChooseWar);
     server.Handle("king.treasury.panel", TellTreasury);
+    server.Handle("alliance.arena.build.info.get", [](DevPlayer& player, const SFSObject& body) {
+        return body.ContainsKey("pId") ? TellHolder(player, body) : TellFights(player, body);
+    });
     server.Handle("king.reward.player.check", [](DevPlayer& player, const SFSObject& body) {
         return DevValue{{"f", MayGetResources(player, SubjectOf(player, body.EnsureGetUtfString("u")))}};
     });

@@ -136,21 +136,16 @@ DevValue TellField(DevPlayer& lord) {
                                 {"area", DevCrossings::SideOf(lord)}});
 }
 
-// Those of the other kingdom arrive with him, and strike one after the other.
+// Those of the other kingdom arrive with him.
 void CallEnemies(DevPlayer& lord, const Round& round, int32_t ownSide) {
-    constexpr double first = 60, next = 90;
     constexpr size_t mostEnemies = 2;
     std::vector<int64_t> flags;
     for (const DevValue& fort : std::as_const(lord.Server.Kingdom(fieldId))["forts"])
-        if (DevForts::TypeOf(fort) == EnumTileType::NATIONAL_WAR_FLAG && fort["side"].Int() == ownSide)
+        if (DevForts::TypeOf(fort) == EnumTileType::NATIONAL_WAR_FLAG && fort["side"].Int() == ownSide &&
+            flags.size() < mostEnemies)
             flags.push_back(DevForts::PointOf(fort));
-    size_t came = 0;
-    for (DevPlayer* enemy : lord.Server.Players(round.Opponent)) {
-        if (enemy->GameUid == DevServer::OwnUid || came == std::min(mostEnemies, flags.size())) continue;
-        DevCrossings::Cross(*enemy, {.Kingdom = fieldId, .Until = round.End, .Side = 3 - ownSide});
-        enemy->Later(first + next * static_cast<double>(came), "march.attack", {{"point", flags[came]}});
-        ++came;
-    }
+    DevCrossings::BringEnemies(lord.Server.Players(round.Opponent),
+                               {.Kingdom = fieldId, .Until = round.End, .Side = 3 - ownSide}, flags);
 }
 
 DevValue CrossField(DevPlayer& player, const SFSObject&) {

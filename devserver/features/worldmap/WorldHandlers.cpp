@@ -134,6 +134,7 @@ DevValue EnterWorld(DevPlayer& player, const SFSObject& body) {
     } else {
         reply["world"].Merge(WorldView(player, body, place));
     }
+    reply["world"].Merge(DevForts::WholeLists(DevWorld(player)));
     return reply;
 }
 

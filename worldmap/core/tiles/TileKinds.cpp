@@ -6,6 +6,8 @@
 #include "app/localization/Lang.h"
 #include "config/combat/MonsterTables.h"
 #include "ui/core/UIManager.h"
+#include "worldmap/arena/AllianceArenaTiles.h"
+#include "worldmap/battleleague/BattleLeagueTile.h"
 #include "worldmap/bigsmash/BigSmashTiles.h"
 #include "worldmap/contested/CrossDefend.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
@@ -245,6 +247,19 @@ constexpr TileKind tileKinds[] = {
      .Model = NewModel<BigSmashTowerTileModel>,
      .Render = NewRender<BigSmashTowerTileRender>,
      .Open = Opens<BigMapBigSmashTileView::OpenTower>},
+
+    {.Type = EnumTileType::ALLIANCE_ARENA_CENTER,
+     .Model = NewModel<AllianceArenaCenterTileModel>,
+     .Render = NewRender<AllianceArenaRender>,
+     .Open = Opens<BigMapAllianceArenaView::Open>},
+    {.Type = EnumTileType::ALLIANCE_ARENA_BASE,
+     .Model = NewModel<AllianceArenaBaseTileModel>,
+     .Render = NewRender<AllianceArenaRender>,
+     .Open = Opens<BigMapAllianceArenaView::Open>},
+    {.Type = EnumTileType::BATTLE_LEAGUE_BUILD,
+     .Model = NewModel<BattleLeagueTileModel>,
+     .Render = NewRender<BattleLeagueTileRender>,
+     .Open = Opens<BattleLeagueTileView::Open>},
 
     {.Type = EnumTileType::NATIONAL_WAR_FLAG,
      .Model = NewModel<NationalWarFlagTileModel>,

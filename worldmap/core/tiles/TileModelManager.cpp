@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "activities/awaited/Battlefields.h"
+#include "activities/battleleague/BattleLeagueDataProvider.h"
 #include "activities/toysoldierhq/ToySoldierDataProvider.h"
 #include "engine/core/Log.h"
 #include "login/session/SessionSystem.h"

@@ -88,9 +88,9 @@ void ThroneHistoryKingView::OnBind(Binder& node) {
     node("NoRecordText", _NoRecordText);
 }
 
-void ThroneHistoryKingView::Open(EnumTileType tileType, int64_t locationID) {
-    OpenAlert<ThroneHistoryKingView>()->Request(tileType, locationID,
-                                                tileType == EnumTileType::Throne ? Lang::GetString("110172") : "");
+void ThroneHistoryKingView::Open(EnumTileType tileType, int64_t locationID, const std::string& buildingName) {
+    OpenAlert<ThroneHistoryKingView>()->Request(
+        tileType, locationID, tileType == EnumTileType::Throne ? Lang::GetString("110172") : buildingName);
 }
 
 void ThroneHistoryKingView::Open(const SmallThroneTileModel& throne) {

@@ -1,7 +1,8 @@
 #include "worldmap/kingdom/throne/ThroneTileViews.h"
 
-#include "activities/awaited/MapTiles.h"
 #include "ui/ViewParts.h"
+#include "worldmap/arena/AllianceArenaTiles.h"
+#include "worldmap/arena/WorldMapCrossArenaController.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
@@ -20,8 +21,8 @@ void BigMapWarThroneView::Show(const Ref<ThroneWarTileModel>& model, const char*
 void BigMapBigThroneView::Open(const Ref<BigThroneTileModel>& model) {
     ShowBigMapView<BigMapBigThroneView>()->Show(model, "110172", [model] {
         WorldMapSystem& world = World();
-        if (world.DataRef().IsCrossArenaServer(world.NavigateController().CurrentLookAtBattleFieldId))
-            ArcadeGameStatusView::Open(model);
+        if (world.CrossArenaController().IsLookAtCrossArena())
+            ArenaInfoView::Open();
         else
             world.ShowBigThroneStatusView();
     });

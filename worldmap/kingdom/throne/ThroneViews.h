@@ -53,7 +53,7 @@ struct CountryChooseTotemView {
 class ThroneHistoryKingView : public UIAlertBody {
 public:
     ThroneHistoryKingView() { SetAsset("bigmapview"); }
-    static void Open(EnumTileType tileType, int64_t locationID);
+    static void Open(EnumTileType tileType, int64_t locationID, const std::string& buildingName = "");
     static void Open(const SmallThroneTileModel& throne);
 
 private:

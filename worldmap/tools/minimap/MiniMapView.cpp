@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "activities/awaited/Battlefields.h"
+#include "activities/battleleague/BattleLeagueDataProvider.h"
 #include "activities/nationalwar/NationWarDataProvider.h"
 #include "alliance/core/AllianceFriendController.h"
 #include "alliance/core/AllianceModel.h"
@@ -23,6 +23,7 @@
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
+#include "worldmap/battleleague/MiniMapBattleLeagueItem.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -250,9 +251,7 @@ void MiniMapView::OnReciveMiniMapModel(const SFSObject& reply) {
     Mark(Type::Territory, model.TerritoryPointIds);
     for (size_t kind = 0; kind < model.Sids.size(); ++kind) thrones(Type::StrongHold, kind, {model.Sids[kind]});
     for (int64_t bunker : model.BattleLeagues)
-        if (IsShownHere(Type::BattleLeague))
-            Place(MiniMapBattleLeagueItem::Create(bunker), mNormalContentRect,
-                  PosOfCell(WorldMapSpec::LocationIdToLogicPosition(bunker)));
+        if (IsShownHere(Type::BattleLeague)) MarkBunker(bunker);
     for (const auto& [type, places] : model.ToySoldierHq)
         if (type >= 1 && type <= 3)
             thrones(Type::ToySoldierHq, type - 1, places);
@@ -297,6 +296,13 @@ void MiniMapView::MarkModel(Type type, const TileAsset& model, int64_t locationI
     const Vector2 mapPos = PosOfCell(WorldMapSpec::LocationIdToLogicPosition(locationId));
     const auto item = AddSubitemToNode<MiniMap3DRawItem>(mNormalContentRect);
     item->InitMiniMapItem(model, type == Type::NationWarMianFlag ? flag : building, GoingTo(mapPos));
+    Place(item, mNormalContentRect, mapPos);
+}
+
+void MiniMapView::MarkBunker(int64_t locationId) {
+    const Vector2 mapPos = PosOfCell(WorldMapSpec::LocationIdToLogicPosition(locationId));
+    const auto item = AddSubitemToNode<MiniMapBattleLeagueItem>(mNormalContentRect);
+    item->InitMiniMapItem(locationId, GoingTo(mapPos));
     Place(item, mNormalContentRect, mapPos);
 }
 

@@ -33,6 +33,7 @@ private:
     void Mark(EnumMiniMapType type, int64_t locationId);
     void Mark(EnumMiniMapType type, const MiniMapModel::Points& places);
     void MarkModel(EnumMiniMapType type, const TileAsset& model, int64_t locationId);
+    void MarkBunker(int64_t locationId);  // of the battle league
     Ptr<Node> LayerOf(EnumMiniMapType type) const;
     void Place(Ptr<UIItem> item, Ptr<Node> layer, Vector2 mapPos);
     Callback<> GoingTo(Vector2 mapPos);

@@ -1,0 +1,40 @@
+#pragma once
+// The arena's page: its rules with his points, and the ranking. Its button leads there and home again, or to past rankings.
+
+#include "ui/core/UIObject.h"
+
+class ActivityEventView;
+class ActivityRankRewardPlayerView;
+class ActivityReadyView;
+
+namespace Arcade {
+
+class ActivityArcadeGame;
+
+class ActivityArcadeGameView : public UIItem {
+public:
+    ActivityArcadeGameView();
+    ~ActivityArcadeGameView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTab();
+    void RefreshView();
+    void ShowRules();
+    void ShowRanks();
+    void ShowTime();
+    void OnButton();
+    void EnterArena();
+
+    const Ref<ActivityArcadeGame> mActivity;
+    Ref<StyledTabView> mFirstTab;
+    Ref<CountdownLabel> mTime;
+    Ref<Node> mScrollView, _Content, _RankContent;
+    Ref<StyledButton> mButton;
+    Ref<ActivityReadyView> mRules;
+    Ref<ActivityEventView> mScores;
+    Ref<ActivityRankRewardPlayerView> mRanks;
+};
+
+}  // namespace Arcade

@@ -1,0 +1,84 @@
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/features/worldmap/DevForts.h"
+#include "devserver/features/worldmap/DevMarches.h"
+#include "login/session/SessionSystem.h"
+#include "worldmap/core/MapTest.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+
+namespace {
+
+class ArcadeTest : public MapTest {
+protected:
+    static constexpr int32_t arena = 9025;
+    static constexpr RapidVector2Int turret{594, 594};
+
+    void BeforeLogin() override { Server->Activities = {57025}; }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeColosseoSub);
+        Run(2);
+    }
+};
+
+TEST_F(ArcadeTest, HeMovesToTheArenaEarnsPointsAndGoesHome) {
+    OpenPage();
+    EXPECT_TRUE(Sees("Your points: 0") && Sees("Hold the throne"));
+    Look("arcade");
+    Press("Ranking");
+    Run(1);
+    Look("arcade-ranking");
+    Press("History");
+    Run(1);
+    Look("arcade-history");
+    CloseWindows();
+
+    OpenPage();
+    Press("To the battlefield");
+    Arrive(SceneType::BigMap);
+    Run(2);
+    EXPECT_EQ(World().NavigateController().CurrentLookAtBattleFieldId, arena);
+    CloseWindows();
+    const RapidVector2Int ground =
+        WorldMapSpec::LocationIdToLogicPosition(DevWorld(*Server, arena).FreeNear({550, 590}, 4));
+    World().EnterWorldWithCheck(arena, ground.x, ground.y);
+    Run(1);
+    TapAt(OnScreen(World().TargetLayer->GetTileCenterInWorld(ground, 1, 0)));
+    Run(1);
+    Look("arcade-ground");
+    Press("Enter arena");
+    Run(1);
+    Press("Move here");
+    Run(1);
+    Tap("FreeButton");
+    Press("OK");
+    Press("OK");
+    WaitUntil([&] { return Player().KingdomId() == arena; });
+    Arrive(SceneType::BigMap);
+    Run(2);
+    EXPECT_TRUE(Systems().Session()->User().IsCrossingArena());
+
+    TapTile(turret);
+    EXPECT_TRUE(Sees("Attack"));
+    CloseWindows();
+    DevMarches::Send(Player(), {.Point = DevWorld::PointOf(turret), .Soldiers = {{107000, 500}}, .IsAtOnce = true});
+    Run(1);
+    Skip(130);
+    Run(2);
+    TapTile({600, 600});
+    Press("Info");
+    EXPECT_TRUE(Sees("champion of the arena"));
+    Look("arcade-throne");
+    CloseWindows();
+
+    OpenPage();
+    EXPECT_TRUE(Sees("Your points: 100"));
+    Look("arcade-points");
+    for (DevValue& march : DevWorld(Player()).Marches())
+        if (march["ouid"].Text() == Player().GameUid) DevMarches::Recall(Player(), march);
+    Skip(600);
+    Run(2);
+    Press("Go home");
+    Press("OK");
+    WaitUntil([&] { return Player().KingdomId() == 1; });
+}
+
+}  // namespace

@@ -1,0 +1,72 @@
+#pragma once
+// The battlefield of the battle league: a map of areas, each a square of ground round a bunker. Roads join an area to its
+// neighbours while the player's side holds one of them, and from there his alliance may strike. The server numbers the areas.
+
+#include <set>
+#include <unordered_set>
+
+#include "engine/core/OrderedMap.h"
+#include "engine/math/RapidVector2Int.h"
+#include "engine/reactive/Subject.h"
+#include "net/data/SFSObject.h"
+#include "player/controllers/IWorldMapSizeOverride.h"
+
+class BattleLeagueTileModel;
+enum class EnumTileOwnerType;
+
+enum class EnumBattleLeagueStatus { NotOpen = 0, IdleTime, WarTime, PeaceTime, ReadyTime };  // PeaceTime: it is held
+
+class BattleLeagueDataProvider : public IWorldMapSizeOverride {
+public:
+    using IWorldMapSizeOverride::IWorldMapSizeOverride;
+
+    struct Area {
+        int64_t Location = 0;
+        int32_t Range = 0;  // the side of its ground
+        EnumBattleLeagueStatus Status{};
+        EnumTileOwnerType Owner{};
+        std::vector<int32_t> Neighbours;
+
+        bool IsOurs() const;  // held by him or his alliance
+    };
+
+    int64_t ReadyTime = 0, EndTime = 0;      // when it begins, and ends: world seconds
+    int32_t TileCount = 0;                   // areas that the last reply told
+    Subject<int32_t> LocationStatusChanged;  // of an area, also when it is new
+
+    void ParseFrom(const SFSObject& data);
+    int32_t GetType() const override { return 6; }
+    int32_t GetOverrideWorldMapSize() const override { return mWorldMapWidth; }
+    int32_t MaxQueue() const { return mMaxQueue; }  // marches of a player
+    EnumBattleLeagueStatus GetBattleLeagueState() const;
+    bool IsBattleLeagueReadyTime() const { return GetBattleLeagueState() == EnumBattleLeagueStatus::ReadyTime; }
+
+    // ---- his side's ground ----
+    bool IsOnLeftSide() const;                              // of the map, his city
+    bool IsSelfAllianceRange(RapidVector2Int place) const;  // its base
+    bool IsSelfAllianceOccupiedRange(RapidVector2Int place) const;
+
+    // ---- the areas ----
+    void Clear();  // before they are told anew
+    void SetBattleLeagueConnectionData(const BattleLeagueTileModel& bunker);
+    const Area* GetArea(int32_t index) const { return mAreas.Find(index); }
+    std::optional<int32_t> GetIndex(int64_t location) const;
+    bool IsNearbyTile(int32_t index) const;                      // his side may strike there
+    std::vector<int32_t> GetCurConnection(int32_t index) const;  // where its roads lead; none from one that isn't ours
+    std::pair<int32_t, int32_t> GetItemCount() const;            // areas that his side holds, and the other
+
+private:
+    using Road = std::pair<int64_t, int64_t>;  // locations, the smaller one first
+
+    bool IsWhole() const { return std::cmp_equal(mAreas.Count(), TileCount); }
+    void OnAreasChanged(bool isNew);
+    void Pave(const Road& road, bool isThere) const;
+    uint32_t GroundWithoutRoad(RapidVector2Int place) const;
+
+    int32_t mWorldMapWidth = 0, mMaxQueue = 0;
+    int32_t mMinX = 0, mMaxX = 0, mMinY = 0, mMaxY = 0;
+    std::vector<int32_t> mStartAtkList;  // areas where every alliance may begin
+    OrderedMap<int32_t, Area> mAreas;
+    std::unordered_set<RapidVector2Int> mOwnGround;
+    std::set<Road> mRoads;  // that are painted
+};

@@ -1,0 +1,35 @@
+#pragma once
+// The league's ranking of alliances, his achievements, and the tasks of each fight.
+
+#include "ui/core/UIObject.h"
+
+class ActivityRankRewardAllianceView;
+class ActivityTaskList;
+
+namespace BattleLeagues {
+
+class ActivityBattleLeague;
+
+class ActivityBattleLeagueRwdView : public UIItem {
+public:
+    ActivityBattleLeagueRwdView();
+    ~ActivityBattleLeagueRwdView() override;
+
+private:
+    enum Tab { Ranks, Achivements, Tasks };
+
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTabChange(int32_t tab);
+    void RefreshView();
+    void ShowRanks();
+
+    const Ref<ActivityBattleLeague> mActivity;
+    Ref<StyledTabView> mTab;
+    Ref<Node> mContent1, mContent2, mLblTip;
+    Ref<StyledText> mLblNoRank;
+    Ref<ActivityRankRewardAllianceView> mRanks;
+    Ref<ActivityTaskList> mTasks;
+};
+
+}  // namespace BattleLeagues

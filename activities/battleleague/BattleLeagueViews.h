@@ -1,0 +1,35 @@
+#pragma once
+// The league's page. Its first two tabs follow the stage: sign up and who has, or the battle and past ones. The third has the
+// rankings and rewards.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+
+namespace BattleLeagues {
+
+class ActivityBattleLeague;
+class ActivityBattleLeagueRwdView;
+
+class ActivityBattleLeagueMainView : public UIItem {
+public:
+    ActivityBattleLeagueMainView();
+    ~ActivityBattleLeagueMainView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void GetPrepareData();
+    void OnStage();
+    void OnTabChange(int32_t tab);
+    void ShowRedDot();
+
+    const Ref<ActivityBattleLeague> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<CountdownLabel> mLblTime;
+    Ref<StyledTabView> mTab;
+    std::vector<Ref<Node>> mContents;
+    Ref<ActivityBattleLeagueRwdView> mRwdView;
+};
+
+}  // namespace BattleLeagues

@@ -1,0 +1,11 @@
+#pragma once
+// The buildings that two alliances fight for.
+
+#include "devserver/features/worldmap/WorldHandlers.h"
+
+namespace DevAllianceBattle {
+
+DevValue TellFort(const DevWorld& world, const DevValue& fort);
+bool MayEnterFort(DevPlayer& lord, const DevValue& fort);
+
+}  // namespace DevAllianceBattle

@@ -1,0 +1,97 @@
+// The arena: a server of its own, to which players of all kingdoms move their cities. Fights that are won there, and turrets
+// and the throne that are held to the end of a fight, bring points.
+
+#include "devserver/features/progression/ActivityHandlers.h"
+#include "devserver/features/progression/FestivalHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
+#include "devserver/features/worldmap/DevForts.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace {
+namespace Arena {
+
+constexpr int32_t arcadeId = 57025, arenaId = 9025;
+
+// "start" of the event, and the "points" of each lord.
+DevValue& GameOf(DevServer& server) { return server.Kingdom(arenaId)["game"]; }
+const DevValue& Rules(DevServer& server) { return std::as_const(server.Kingdom(arenaId))["rules"]; }
+int64_t PointsOf(DevPlayer& lord) { return std::as_const(GameOf(lord.Server))["points"][lord.GameUid].Long(); }
+
+void EarnPoints(DevPlayer& lord, const char* deed) {
+    if (lord.KingdomId() == arenaId)
+        GameOf(lord.Server)["points"][lord.GameUid] = PointsOf(lord) + Rules(lord.Server)["points"][deed].Long();
+}
+
+DevValue Ranking(DevServer& server) {
+    const int64_t least = Rules(server)["least"].Long();
+    return RankingOf(server.Players(), [least](DevPlayer& lord) {
+        const int64_t points = PointsOf(lord);
+        return points < least ? 0 : points;
+    });
+}
+
+DevValue TellScore(DevPlayer& player, const SFSObject&) {
+    const DevValue own = DevFestivals::PlaceIn(Ranking(player.Server), player.GameUid);
+    return {{"userScore", {{"userScore", PointsOf(player)}, {"userRank", own["rank"].Long()}}},
+            {"gscore", {{"am", Rules(player.Server)["least"].Double()}}}};
+}
+
+DevValue TellRanks(DevPlayer& player, const SFSObject&) {
+    return {{"ckfReward", {{"memberRank", Ranking(player.Server)}, {"member", Rules(player.Server)["ranks"]}}}};
+}
+
+// The first move is free.
+DevValue Enter(DevPlayer& player, const SFSObject& body) {
+    const DevValue& element = std::as_const(RunningActivity(player, arcadeId));
+    const int64_t point = body.EnsureGetLong("point"), end = element["endTime"].Long();
+    const std::string item = body.EnsureGetUtfString("itemUUid");
+    DevValue& state = ActivityState(player, arcadeId);
+    if (!DevWorld(player.Server, arenaId).IsClear(point, WorldMapSpec::MAIN_CITY_TILE_SIZE))
+        throw DevError("server_no_place");
+    if (state["entered"].Bool() && item.empty()) throw DevError("102198");
+    const DevValue address = DevCrossings::Cross(player, {.Kingdom = arenaId, .Until = end, .Point = point});
+    if (!item.empty()) player.Take({DevReward::Goods(player.ItemByUuid(item)["itemId"].Int(), 1)});
+    state["entered"] = true;
+    DevCrossings::BringEnemies(player.Server.Players(DevCrossings::HomeOf(player) == 2 ? 1 : 2),
+                               {.Kingdom = arenaId, .Until = end},
+                               {DevForts::PointOf(*DevWorld(player).Kingdom()["forts"].begin())});
+    return address;
+}
+
+DevValue Leave(DevPlayer& player, const SFSObject&) {
+    if (player.KingdomId() != arenaId) throw DevError("blog_activity_not_open");
+    return DevCrossings::GoHome(player);
+}
+
+// The throne is fought for as long as the arena is open.
+void OnLogin(DevPlayer& player, DevValue& element, DevValue& state) {
+    constexpr int32_t hour = 3'600;
+    const int64_t start = std::as_const(element)["startTime"].Long();
+    const auto opens = static_cast<int32_t>(start / 1000),
+               closes = static_cast<int32_t>(std::as_const(element)["endTime"].Long() / 1000);
+    if (GameOf(player.Server)["start"].Long() != start) GameOf(player.Server) = DevValue{{"start", start}};
+    player.Server.Kingdom(arenaId)["throne"].Merge(
+        {{"opt", opens}, {"st", opens}, {"ret", opens}, {"et", closes + hour}});
+    element["firstEnter"] = !state["entered"].Bool();
+    player["cross_arena_info"] = {{"serverInfo", {{"1", arenaId}}}, {"serverInfoSelf", {{"1", arenaId}}}};
+}
+
+}  // namespace Arena
+}  // namespace
+
+void AddArcadeHandlers(DevServer& server) {
+    using namespace Arena;
+    server.Handle("ckf.access", Enter);
+    server.Handle("ckf.leave", Leave);
+    server.Handle("ckf.get.score", TellScore);
+    server.Handle("ckf.reward.info", TellRanks);
+    OnActivityLogin(server, arcadeId, OnLogin, true);
+    server.On("march.fought", [](DevPlayer& lord, const DevValue& fight) {
+        if (fight["won"].Bool() && fight.Has("enemy")) EarnPoints(lord, "fight");
+    });
+    server.On("fort.held", [](DevPlayer& lord, const DevValue& data) {
+        if (lord.KingdomId() != arenaId) return;
+        const DevValue* fort = DevForts::At(DevWorld(lord), data["point"].Long());
+        if (fort) EarnPoints(lord, DevForts::TypeOf(*fort) == EnumTileType::Throne ? "throne" : "turret");
+    });
+}

@@ -1,0 +1,11 @@
+#pragma once
+// The bunkers of the battle league.
+
+#include "devserver/features/worldmap/WorldHandlers.h"
+
+namespace DevBattleLeague {
+
+DevValue TellFort(const DevWorld& world, const DevValue& fort);
+bool MayEnterFort(DevPlayer& lord, const DevValue& fort);
+
+}  // namespace DevBattleLeague

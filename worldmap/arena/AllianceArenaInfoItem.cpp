@@ -1,0 +1,51 @@
+#include "worldmap/arena/AllianceArenaInfoItem.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "login/session/SessionSystem.h"
+#include "ui/ViewParts.h"
+#include "worldmap/TileType.h"
+#include "worldmap/arena/WorldMapAllianceArenaController.h"
+
+namespace {
+
+class AllianceArenaBuildingItem : public UIItem {
+public:
+    AllianceArenaBuildingItem() { SetAsset("bigmapview"); }
+
+    void Binding(const WorldMapAllianceArenaController::Building& building) {
+        constexpr float small = 0.75f;
+        const bool isCenter = building.TileType == static_cast<int32_t>(EnumTileType::ALLIANCE_ARENA_CENTER);
+        const char* colour = building.Side == 1 ? "green" : building.Side == 2 ? "red" : "empty";
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(Format("battle_league_bottom_{0}", colour)));
+        mIcon->GetNode()->SetLocalScale(isCenter ? Vector3{1, 1, 1} : Vector3{small, small, 1});
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mIcon", mIcon); }
+
+    Ref<AdvancedImage> mIcon;
+};
+
+}  // namespace
+
+bool AllianceArenaInfoItem::VisibleCondition() const { return Systems().Session()->User().IsAllianceArena(); }
+
+void AllianceArenaInfoItem::OnBind(Binder& node) {
+    node("Scores/mSelfScore", mSelfScore)("Scores/mEnemyScore", mEnemyScore)("mBuildings", mBuildings);
+}
+
+void AllianceArenaInfoItem::OnInitializeComponent() {
+    Systems()
+        .WorldMap()
+        ->AllianceArenaController()
+        .Changed.Subscribe({this, &AllianceArenaInfoItem::ShowScore})
+        .AddTo(Disposables());
+    ShowScore();
+}
+
+void AllianceArenaInfoItem::ShowScore() {
+    const WorldMapAllianceArenaController& arena = Systems().WorldMap()->AllianceArenaController();
+    mSelfScore->SetText(Format(Lang::GetString("season_pvp_61"), arena.SelfScore));
+    mEnemyScore->SetText(Format(Lang::GetString("season_pvp_62"), arena.EnemyScore));
+    ShowItems<AllianceArenaBuildingItem>(mBuildings, arena.AllianceArenaStatus);
+}

@@ -1,0 +1,102 @@
+#include "worldmap/arena/AllianceArenaTiles.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/history/ActivityHistoryController.h"
+#include "net/Command.h"
+#include "ui/ViewParts.h"
+#include "worldmap/contested/ContestedTileStatusView.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
+#include "worldmap/kingdom/throne/ThroneViews.h"
+#include "worldmap/popups/TileDetailViewHelper.h"
+
+// ---- the building ----
+
+std::string AllianceArenaTileModel::Name() const {
+    return Lang::GetString(TileType == EnumTileType::ALLIANCE_ARENA_CENTER ? "guildbattle_58" : "guildbattle_59");
+}
+
+// As long as it is protected, nothing else counts.
+void AllianceArenaTileModel::Parse(const IDataReader& reader) {
+    HaveOwnerTileModel::Parse(reader);
+    const int64_t protectedUntil = int64_t{reader.EnsureGetInt("pt")} * 1000;
+    const bool isProtected = TimeHelper::GetWorldTimestampInMilliSec() < protectedUntil;
+    SmallThroneInfoStatus =
+        isProtected ? EnumSmallThroneInfoStatus::Protect : EnumSmallThroneInfoStatus{reader.EnsureGetInt("status")};
+    StatusEndTime = isProtected ? protectedUntil : int64_t{reader.EnsureGetInt("end_time")} * 1000;
+}
+
+ContestState AllianceArenaTileModel::State() const {
+    return ContestState::Of(SmallThroneInfoStatus,
+                            StatusEndTime <= SmallThroneTileModel::StatusEndTimeMax ? StatusEndTime : 0);
+}
+
+TileAsset AllianceArenaRender::AssetOf(const AllianceArenaTileModel& building) const {
+    return building.TileType == EnumTileType::ALLIANCE_ARENA_CENTER
+               ? WorldMapRenderCacheManager::GetBigThroneBodyRenderAssetInfo()
+               : WorldMapRenderCacheManager::GetSmallThroneBodyRenderAssetInfo(EnumSmallThroneInfoType::CommandoAttack);
+}
+
+// ---- its window ----
+
+namespace {
+
+class AllianceArenaStatusView : public ContestedTileStatusView {
+public:
+    AllianceArenaStatusView() : ContestedTileStatusView("alliancearenastatusview") {}
+
+    void InitAllianceArenaStatusView(const Ref<AllianceArenaTileModel>& building) {
+        mBuilding = building;
+        Ask(building, building->Name(), Command("alliance.arena.build.info.get").PutLong("pId", building->LocationId));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        ContestedTileStatusView::OnBind(node);
+        node("Bottom/RecordButton",
+             [this] { ThroneHistoryKingView::Open(mBuilding->TileType, mBuilding->LocationId, mBuilding->Name()); });
+    }
+    void OnCLickedHelpItem() override { SmallThroneRuleDescriptionView::Open(ThroneRuleType::AllianceArena); }
+
+    void Show(const SFSObject& reply) override {
+        ShowKingdom(reply.EnsureGetUtfString("kingdomName"));
+        ShowHolder(Holder(reply));
+    }
+
+    Ref<AllianceArenaTileModel> mBuilding;
+};
+
+class ArenaInfoAlert : public UIAlertBody {
+public:
+    ArenaInfoAlert() { SetAsset("bigmapview/prefab/arenainfoview.assetbundle"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Bottom/HistoryInfoButton", [] {
+            Systems().Activity()->ShowActivityHistoryView(static_cast<int32_t>(EnumActivityHistoryType::ColosseoLast));
+        });
+    }
+};
+
+}  // namespace
+
+void ArenaInfoView::Open() { OpenAlert<ArenaInfoAlert>(); }
+
+// ---- its pop-up ----
+
+void BigMapAllianceArenaView::Open(const Ref<AllianceArenaTileModel>& model) {
+    ShowBigMapView<BigMapAllianceArenaView>()->InitBigMapAllianceArenaView(model);
+}
+
+void BigMapAllianceArenaView::InitBigMapAllianceArenaView(const Ref<AllianceArenaTileModel>& model) {
+    const Callback<> showInfo = [model] {
+        UIManager::Instance().CreateActionBarView<AllianceArenaStatusView>()->InitAllianceArenaStatusView(model);
+    };
+    ShowTile(model, model->Name());
+    ResetButtons(showInfo, [&] {
+        using enum EnumSmallThroneInfoStatus;
+        const EnumSmallThroneInfoStatus status = model->SmallThroneInfoStatus;
+        const bool isFree = status == Idle && model->TileOwnerType == EnumTileOwnerType::PlayerNone;
+        if (isFree || status == Protect || status == Battle || status == Occupied) AddInfo(showInfo);
+        if (isFree || status == Battle || status == Occupied) AddWarButtons(model->TileOwnerType, false);
+    });
+}

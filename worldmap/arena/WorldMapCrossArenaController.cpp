@@ -1,0 +1,33 @@
+#include "worldmap/arena/WorldMapCrossArenaController.h"
+
+#include "worldmap/core/WorldMapNavigateController.h"
+
+void WorldMapCrossArenaController::ParseCrossArenaInfo(const SFSObject& data) {
+    const SFSObject arena = data.GetSFSObject("cross_arena_info");
+    if (!arena) return;
+    const auto take = [&](const char* key, OrderedMap<std::string, int32_t>& servers) {
+        const SFSObject told = arena.GetSFSObject(key);
+        if (!told) return;
+        for (const std::string& name : told.GetKeys()) servers.Set(name, told.EnsureGetInt(name));
+    };
+    take("serverInfo", mServerInfoDict);
+    take("serverInfoSelf", mServerInfoSelfDict);
+}
+
+bool WorldMapCrossArenaController::IsCrossArena(int32_t serverId) const {
+    return std::ranges::count(mServerInfoDict.Values(), serverId) > 0;
+}
+
+bool WorldMapCrossArenaController::IsLookAtCrossArena() const {
+    return IsCrossArena(ParentSystem.NavigateController().CurrentLookAtBattleFieldId);
+}
+
+std::string WorldMapCrossArenaController::GetSeverNameArena(int32_t serverId) const {
+    for (const auto& [name, server] : mServerInfoDict)
+        if (server == serverId) return "A" + name;
+    return "";
+}
+
+int32_t WorldMapCrossArenaController::GetSelfCrossToServerID() const {
+    return mServerInfoSelfDict.IsEmpty() ? -1 : mServerInfoSelfDict.begin()->second;
+}

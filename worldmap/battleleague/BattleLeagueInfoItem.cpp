@@ -1,0 +1,33 @@
+#include "worldmap/battleleague/BattleLeagueInfoItem.h"
+
+#include "activities/battleleague/BattleLeagueDataProvider.h"
+#include "login/session/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/WorldMapCrossServerController.h"
+
+bool BattleLeagueInfoItem::VisibleCondition() const { return Systems().Session()->User().IsBattleLeague(); }
+
+void BattleLeagueInfoItem::OnBind(Binder& node) {
+    node("Texts/Time", mTime);
+    node("Exit", [] {
+        UIManager::CreateConfirmAlert(Lang::GetString("season_pvp_83"), [] {
+            constexpr int32_t noItem = 200001;
+            Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(
+                0, {}, EnumCrossServerType::BattleLeague, noItem, 0);
+        });
+    });
+}
+
+// First to its beginning, then to its end.
+void BattleLeagueInfoItem::CountDown() {
+    const BattleLeagueDataProvider& league = Systems().Player()->BattleLeagueDataProvider;
+    if (league.IsBattleLeagueReadyTime()) {
+        mTime->Pattern = Lang::GetString("season_pvp_44");
+        mTime->Until(league.ReadyTime + 1, {this, &BattleLeagueInfoItem::CountDown});
+    } else {
+        mTime->Pattern = Lang::GetString(108659) + "{0}";
+        mTime->Until(league.EndTime);
+    }
+}

@@ -1,0 +1,55 @@
+#include "worldmap/battleleague/MiniMapBattleLeagueItem.h"
+
+#include "activities/battleleague/BattleLeagueDataProvider.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "player/PlayerSystem.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/core/tiles/TileModels.h"
+#include "worldmap/tilemap/TileMapBridge.h"
+
+namespace {
+BattleLeagueDataProvider& LeagueOnMap() { return Systems().Player()->BattleLeagueDataProvider; }
+}  // namespace
+
+void MiniMapBattleLeagueItem::OnBind(Binder& node) {
+    node("", [this] { mOnTap(); });
+    node("Lines/LeftUp", mLeftUp)("Lines/LeftDown", mLeftDown)("Lines/RightUp", mRightUp);
+    node("Lines/RightDown", mRightDown)("Bottom", mBottom)("Flag", mFlag);
+}
+
+void MiniMapBattleLeagueItem::InitMiniMapItem(int64_t locationId, Callback<> onTap) {
+    mLocation = locationId;
+    mOnTap = std::move(onTap);
+    LeagueOnMap().LocationStatusChanged.Subscribe({this, &MiniMapBattleLeagueItem::StatusChange}).AddTo(Disposables());
+    if (const std::optional<int32_t> index = LeagueOnMap().GetIndex(locationId)) StatusChange(*index);
+}
+
+void MiniMapBattleLeagueItem::StatusChange(int32_t index) {
+    const BattleLeagueDataProvider::Area* area = LeagueOnMap().GetArea(index);
+    if (!area || area->Location != mLocation) return;
+    const bool isHeld =
+        area->Status == EnumBattleLeagueStatus::PeaceTime && area->Owner != EnumTileOwnerType::PlayerNone;
+    const char* colour = !isHeld ? "empty" : area->IsOurs() ? "green" : "red";
+    mBottom->SetSprite(SpriteCollectionManager::GetSprite(Format("battle_league_bottom_{0}", colour)));
+    mFlag->GetNode()->SetActive(isHeld);
+    if (isHeld) mFlag->SetSprite(SpriteCollectionManager::GetSprite(Format("battle_league_flag_{0}", colour)));
+    for (const Ref<Node>& line : {mLeftUp, mLeftDown, mRightUp, mRightDown}) line->SetActive(false);
+    ChooseConnectDirection(index);
+}
+
+// The map is turned: its x runs to the lower right, its y to the lower left. A line ends a little before the other bunker.
+void MiniMapBattleLeagueItem::ChooseConnectDirection(int32_t index) {
+    constexpr float lineLength = 4, margin = 0.02f;
+    const RapidVector2Int here = WorldMapSpec::LocationIdToLogicPosition(mLocation), world = TileMapBridge::sWorldMax();
+    for (int32_t other : LeagueOnMap().GetCurConnection(index)) {
+        const RapidVector2Int way =
+            WorldMapSpec::LocationIdToLogicPosition(LeagueOnMap().GetArea(other)->Location) - here;
+        const bool isAlongX = way.x != 0;
+        const Ref<Node>& line = way.x > 0 ? mRightDown : way.x < 0 ? mLeftUp : way.y > 0 ? mLeftDown : mRightUp;
+        const float part = isAlongX ? static_cast<float>(std::abs(way.x)) / static_cast<float>(world.x)
+                                    : static_cast<float>(std::abs(way.y)) / static_cast<float>(world.y);
+        line->SetActive(true);
+        line->SetLocalScale({(part - margin) * lineLength, 1, 1});
+    }
+}

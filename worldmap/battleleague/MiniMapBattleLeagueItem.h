@@ -1,0 +1,20 @@
+#pragma once
+// A bunker of the battle league on the mini-map, with lines towards those that its roads lead to.
+
+#include "ui/core/UIObject.h"
+
+class MiniMapBattleLeagueItem : public UIItem {
+public:
+    MiniMapBattleLeagueItem() { SetAsset("bigmapview"); }
+    void InitMiniMapItem(int64_t locationId, Callback<> onTap);
+
+private:
+    void OnBind(Binder& node) override;
+    void StatusChange(int32_t index);
+    void ChooseConnectDirection(int32_t index);
+
+    Ref<AdvancedImage> mBottom, mFlag;
+    Ref<Node> mLeftUp, mLeftDown, mRightUp, mRightDown;
+    int64_t mLocation = 0;
+    Callback<> mOnTap;
+};
