@@ -8,6 +8,8 @@
 #include "alliance/core/AllianceSystem.h"
 #include "app/localization/LocalizationService.h"
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
 
@@ -113,7 +115,8 @@ void AllianceBattleDetailView::OnBind(Binder& node) {
 // What a press on a member opens knows him from this list.
 void AllianceBattleDetailView::OnInitializeComponent() {
     mLblContent2->SetActive(false);
-    Systems().Alliance()->MemberCtrl.RequestAllMemberList(AllianceMemberCtrl::GetOwnAllianceID(), nullptr, true);
+    if (Systems().Player()->PlayerInfo.IsInAlliance())
+        Systems().Alliance()->MemberCtrl.RequestAllMemberList(AllianceMemberCtrl::GetOwnAllianceID(), nullptr, true);
 }
 
 void AllianceBattleDetailView::OnDestroy() {

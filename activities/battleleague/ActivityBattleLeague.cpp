@@ -40,71 +40,71 @@ Ref<UIItem> ActivityBattleLeague::ShowInActivityFrame(UIContainer& container, Pt
 
 // ---- requests ----
 
-void ActivityBattleLeague::Ask(Command& request, Callback<SFSObject> onReply) {
+void ActivityBattleLeague::Ask(const char* command, Callback<SFSObject> onReply,
+                               const std::function<void(Command&)>& fill) {
     if (!Systems().Player()->PlayerInfo.IsInAlliance()) return;
     const auto onError = [](const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); };
+    Command request = Request(command);
+    if (fill) fill(request);
     request.Waiting().OnError({this, onError}).Send(std::move(onReply));
 }
 
 void ActivityBattleLeague::GetStageInfo(Callback<> callback) {
-    Command request = Request("battle.league.stage.info.get");
-    Ask(request, {this, [this, callback](const SFSObject& reply) {
-                      CurStage = Stage{reply.EnsureGetInt("i")};
-                      StageEndTime = reply.EnsureGetLong("end_time") / 1000;
-                      MinSignInCount = reply.EnsureGetInt("l_m_c");
-                      MaxSignInCount = reply.EnsureGetInt("max_c");
-                      MinSignInPower = reply.EnsureGetLong("l_p");
-                      mP1 = reply.EnsureGetUtfString("p1");
-                      mP2 = reply.EnsureGetUtfString("p2");
-                      mP3 = reply.EnsureGetUtfString("p3");
-                      P4 = reply.EnsureGetUtfString("j_l_c");
-                      callback();
-                  }});
+    Ask("battle.league.stage.info.get", {this, [this, callback](const SFSObject& reply) {
+                                             CurStage = Stage{reply.EnsureGetInt("i")};
+                                             StageEndTime = reply.EnsureGetLong("end_time") / 1000;
+                                             MinSignInCount = reply.EnsureGetInt("l_m_c");
+                                             MaxSignInCount = reply.EnsureGetInt("max_c");
+                                             MinSignInPower = reply.EnsureGetLong("l_p");
+                                             mP1 = reply.EnsureGetUtfString("p1");
+                                             mP2 = reply.EnsureGetUtfString("p2");
+                                             mP3 = reply.EnsureGetUtfString("p3");
+                                             P4 = reply.EnsureGetUtfString("j_l_c");
+                                             callback();
+                                         }});
 }
 
 void ActivityBattleLeague::GetSignInMemberList(Callback<> callback) {
-    Command request = Request("battle.league.sign.up.user.get");
-    Ask(request, {this, [this, callback](const SFSObject& reply) {
-                      SignInUids.clear();
-                      for (const SFSObject& member : reply.GetSFSArray("s_u").Objects())
-                          SignInUids.push_back(member.EnsureGetUtfString("uid"));
-                      callback();
-                  }});
+    Ask("battle.league.sign.up.user.get", {this, [this, callback](const SFSObject& reply) {
+                                               SignInUids.clear();
+                                               for (const SFSObject& member : reply.GetSFSArray("s_u").Objects())
+                                                   SignInUids.push_back(member.EnsureGetUtfString("uid"));
+                                               callback();
+                                           }});
 }
 
 void ActivityBattleLeague::SignIn(const std::vector<std::string>& uids, Callback<> callback) {
-    Command request = Request("battle.league.sign.up");
-    Ask(request.Put("u_s", uids), {this, [this, uids, callback] {
-                                       SignInUids = uids;
-                                       SignInChanged.OnNext();
-                                       callback();
-                                   }});
+    Ask("battle.league.sign.up",
+        {this,
+         [this, uids, callback] {
+             SignInUids = uids;
+             SignInChanged.OnNext();
+             callback();
+         }},
+        [&](Command& request) { request.Put("u_s", uids); });
 }
 
 void ActivityBattleLeague::GetBattleInfo(Callback<SFSObject> callback) {
-    Command request = Request("battle.league.fight.detail");
-    Ask(request, {this, [this, callback](const SFSObject& reply) {
-                      IsInBattleList = reply.EnsureGetBool("is_s");
-                      callback(reply);
-                  }});
+    Ask("battle.league.fight.detail", {this, [this, callback](const SFSObject& reply) {
+                                           IsInBattleList = reply.EnsureGetBool("is_s");
+                                           callback(reply);
+                                       }});
 }
 
 void ActivityBattleLeague::GetBattleHistoryData(Callback<> callback) {
-    Command request = Request("battle.league.history.battle");
-    Ask(request, {this, [this, callback](const SFSObject& reply) {
-                      reply.Take("h", BattleHistoryList);
-                      callback();
-                  }});
+    Ask("battle.league.history.battle", {this, [this, callback](const SFSObject& reply) {
+                                             reply.Take("h", BattleHistoryList);
+                                             callback();
+                                         }});
 }
 
 void ActivityBattleLeague::GetBattleRankData() {
-    Command request = Request("battle.league.league.rank");
-    Ask(request, {this, [this](const SFSObject& reply) {
-                      reply.Take("a_rank", BattleRankList);
-                      WinCount = reply.EnsureGetInt("m_c");
-                      BattleCount = reply.EnsureGetInt("m_a");
-                      RewardsChanged.OnNext();
-                  }});
+    Ask("battle.league.league.rank", {this, [this](const SFSObject& reply) {
+                                          reply.Take("a_rank", BattleRankList);
+                                          WinCount = reply.EnsureGetInt("m_c");
+                                          BattleCount = reply.EnsureGetInt("m_a");
+                                          RewardsChanged.OnNext();
+                                      }});
 }
 
 // ---- the alliances that have signed up, page by page ----
@@ -117,9 +117,9 @@ void ActivityBattleLeague::ForgetSignInList() {
 
 void ActivityBattleLeague::GetSignInList(Callback<> callback) {
     if (mIsLastPage) return;
-    Command request = Request("battle.league.sign.up.rank");
-    Ask(request.PutInt("page", mCurAllianceRankPage),
-        {this, [this, callback](const SFSObject& reply) { OnSignInList(reply, callback); }});
+    Ask("battle.league.sign.up.rank",
+        {this, [this, callback](const SFSObject& reply) { OnSignInList(reply, callback); }},
+        [this](Command& request) { request.PutInt("page", mCurAllianceRankPage); });
 }
 
 void ActivityBattleLeague::OnSignInList(const SFSObject& reply, const Callback<>& callback) {
@@ -129,7 +129,7 @@ void ActivityBattleLeague::OnSignInList(const SFSObject& reply, const Callback<>
     const std::string own = Systems().Player()->PlayerInfo.AllianceId.Value();
     size_t told = 0;
     SignInData->RankType = type;
-    SignInData->MyRanking = -1;
+    SignInData->MyRanking = 0;
     for (const SFSObject& element : page.Objects()) {
         const Ref<RankingInfoModel> alliance = Make<RankingInfoModel>();
         alliance->ParseFrom(element);
@@ -144,33 +144,35 @@ void ActivityBattleLeague::OnSignInList(const SFSObject& reply, const Callback<>
     reply.Take("m_r", SignInData->MyRanking);
     mIsLastPage = told < countPerPage;
     mCurAllianceRankPage = static_cast<int32_t>(SignInData->RankingList.size() / countPerPage);
-    if (told > 0) callback();
+    callback();
 }
 
 // ---- tasks ----
 
 void ActivityBattleLeague::GetTaskList(bool ofAchivements) {
-    Command request = Request("battle.league.task.info.get");
-    Ask(request.PutInt("t", ofAchivements ? 0 : 1), {this, [this, ofAchivements](const SFSObject& reply) {
-                                                         auto& list = ofAchivements ? AchivementList : SingleTaskList;
-                                                         reply.Take("l", list);
-                                                         for (const auto& task : list)
-                                                             task->IsAchivement = ofAchivements;
-                                                         SortByKey(list,
-                                                                   [](const auto& task) { return task->Received; });
-                                                         if (ofAchivements) RefreshBulb();
-                                                         RewardsChanged.OnNext();
-                                                     }});
+    Ask("battle.league.task.info.get",
+        {this,
+         [this, ofAchivements](const SFSObject& reply) {
+             auto& list = ofAchivements ? AchivementList : SingleTaskList;
+             reply.Take("l", list);
+             for (const auto& task : list) task->IsAchivement = ofAchivements;
+             if (ofAchivements) SortByKey(list, [](const auto& task) { return task->Received; });
+             if (ofAchivements) RefreshBulb();
+             RewardsChanged.OnNext();
+         }},
+        [=](Command& request) { request.PutInt("t", ofAchivements ? 0 : 1); });
 }
 
 void ActivityBattleLeague::GetTaskRwd(int32_t id) {
-    Command request = Request("battle.league.task.rwd.get");
-    Ask(request.PutInt("id", id), Rewarding("rwd", {this, [this, id] {
-                                                        for (const auto& task : AchivementList)
-                                                            if (task->Id == id) task->Received = true;
-                                                        RefreshBulb();
-                                                        RewardsChanged.OnNext();
-                                                    }}));
+    Ask("battle.league.task.rwd.get",
+        Rewarding("rwd", {this,
+                          [this, id] {
+                              for (const auto& task : AchivementList)
+                                  if (task->Id == id) task->Received = true;
+                              RefreshBulb();
+                              RewardsChanged.OnNext();
+                          }}),
+        [id](Command& request) { request.PutInt("id", id); });
 }
 
 void ActivityBattleLeague::RefreshBulb() {

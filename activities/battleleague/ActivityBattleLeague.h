@@ -54,7 +54,7 @@ public:
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
-    void Ask(Command& request, Callback<SFSObject> onReply);
+    void Ask(const char* command, Callback<SFSObject> onReply, const std::function<void(Command&)>& fill = {});
     void OnSignInList(const SFSObject& reply, const Callback<>& callback);
     void OnGetAllianceDataCallback(bool wantSignin, const AllianceMemberListData& data);
     void RefreshBulb();

@@ -68,6 +68,8 @@ private:
         mBtnBattle->SetButtonText(Lang::GetString(OnlyShowsMembers()                             ? "season_pvp_10"
                                                   : Systems().Session()->User().IsBattleLeague() ? "season_pvp_39"
                                                                                                  : "season_pvp_38"));
+        mBtnBattle->SetInteractable(isMatching || mActivity->CurStage == Stage::Battle);
+        ImageExtension::SetGrayForUI(mBtnBattle->GetNode(), !isMatching && !mActivity->IsInBattleList);
         if (isMatching)
             mLblStage->SetText(Lang::GetString(reply.ContainsKey("d") ? "battle_league_drawn" : "season_pvp_33"));
         else

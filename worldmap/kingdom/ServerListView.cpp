@@ -12,6 +12,7 @@
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
+#include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/WorldMapServerListController.h"
