@@ -184,6 +184,7 @@ DevValue CrossField(DevPlayer& player, const SFSObject&) {
 
 // What is held brings points again and again.
 void Score(DevPlayer& player, const DevValue&) {
+    if (!player["activity"].Find("id", battleId)) return;  // the event ended while nobody played
     const DevWorld world(player.Server, fieldId);
     const DevValue& rules = Rules(player.Server);
     DevValue& season = SeasonOf(player.Server);
