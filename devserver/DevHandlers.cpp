@@ -65,6 +65,15 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(ChristmasStore);
     FEATURE(DiscountShop);
     FEATURE(CapsuleToy);
+    FEATURE(LuckyCat);
+    FEATURE(CommonPuzzle);
+    FEATURE(GoldLottery);
+    FEATURE(KingBlessing);
+    FEATURE(LuckyTreasure);
+    FEATURE(FighterLottery);
+    FEATURE(GardenLife);
+    FEATURE(Poker);
+    FEATURE(LuckyBeaten);
     FEATURE(KelPrinter);
     FEATURE(CamelStore);
     FEATURE(HeroSwitch);

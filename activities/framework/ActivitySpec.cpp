@@ -15,15 +15,20 @@
     EVENT(kEventTypeMoreKill, Throne, ActivityCrossKillThrone) \
     EVENT(kEventTypeSandArena, SandArena, SandArenaActivity) \
     EVENT(kEventTypeTenLevel, Ladder, LadderCompetitionActivity) \
+    EVENT(kEventTypeCommonPuzzle, CommonPuzzle, CommonPuzzleActivity) \
     EVENT(kEventMainCityUpgrade, MainCityUpgrade, MainCityUpgradeActivity) \
     EVENT(kEventTypeSevenDayTrain, SevenDayTrain, SevenDayTrainActivity) \
     EVENT(kEventTypeNewThanksgivingCharge, SuperReward, ThanksgivingRechargeActivity) \
+    EVENT(kEventTypeCat, LuckyCat, LuckyCatActivity) \
+    EVENT(kEventTypeGoldLottery, GoldLottery, GoldLotteryActivity) \
     EVENT(kEventTypeEveryDayWelfare_1, DailyWelfare, EveryDayWelfareActivity1) \
     EVENT(kEventTypeEveryDayWelfare_2, DailyWelfare, EveryDayWelfareActivity) \
     EVENT(kEventTypeEveryDayWelfare_3, DailyWelfare, EveryDayWelfareActivity) \
     EVENT(kEventTypeEveryDayWelfare_4, DailyWelfare, EveryDayWelfareActivity) \
     EVENT(kEventTypeDailyGift, DailyPacks, DailyGiftActivity) \
     EVENT(kEventTypeDailySpecial, DailyPacks, DailySpecialActivity) \
+    EVENT(kEventTypeKingBlessing, KingBlessing, KingBlessingActivity) \
+    EVENT(kEventTypePoker, Poker, ActivityPoker) \
     EVENT(kEventTypeTurkeyComing, TurkeyComing, TurkeyComingActivity) \
     EVENT(kEventTypeChristmasPVE, ChristmasPve, ChristmasPveActivity) \
     EVENT(kEventTypeBountyTask, Bounty, BountyTaskActivity) \
@@ -50,8 +55,10 @@
     EVENT(kEventQixiPuzzle, Jigsaw, ActivityQixiPuzzle) \
     EVENT(kEventBattleLeague, BattleLeagues, ActivityBattleLeague) \
     EVENT(kEventChurnPushQuest, ChurnPush, ActivityChurnPushQuest) \
+    EVENT(kEventTypeLuckyTreasure, LuckyTreasure, ActivityLuckyTreasure) \
     EVENT(kEventTypeBackFlowLogin, BackFlowLogin, ActivityBackFlowLogin) \
     EVENT(kEventTypeMidAutumnGuess, HeroGuess, ActivityMidAutumnGuess) \
+    EVENT(kEventTypeLuckyBeaten, LuckyBeaten, ActivityLuckBeatenMain) \
     EVENT(kEventTypeMysteryStore, MysteryStore, ActivityMysteryStore) \
     EVENT(kEventBreakingLimits, BreakingLimits, BreakingLimitsActivity) \
     EVENT(kEventTypeAirplaneEquipSwitch, EquipSwitch, AirplaneEquipSwitchActivity) \
@@ -60,6 +67,7 @@
     EVENT(kEventTypeKillNian, KillNian, KillNianActivity) \
     EVENT(kEventCrazyDisconuntShop, DiscountShop, CrazyDiscountShopActivity) \
     EVENT(kEventNewYearWish, NewYearWish, NewYearWishActivity) \
+    EVENT(kEventGardenLife, GardenLife, GardenLifeActivity) \
     EVENT(kEventNewYearActive, SpringFestival, NewYearActive) \
     EVENT(kEventToySoldierHq, ToyHeadquarters, ActivityToySoldierHq) \
     EVENT(KEventTypeRTS_Brick_Tower, BrickTower, RTSActivityBrickTower) \
@@ -67,6 +75,7 @@
     EVENT(kEventTypeSmileyTreasure, SmileyTreasure, SmileyTreasureActivity) \
     EVENT(KEventWorldArena, WorldArena, ActivityWorldArena) \
     EVENT(kEventCapsuleToys, Capsules, CapsuleToys) \
+    EVENT(kEventFighterLottery, FighterLottery, FighterLottery) \
     EVENT(kEventKelPrinter, KelPrinter, ActivityKelPrinter) \
     EVENT(kEventTypeNationalWar, NationalWar, ActivityNationalWarThrone) \
     EVENT(kEventTypeCrazyRobot, CrazyRobot, CrazyRobotOperation) \

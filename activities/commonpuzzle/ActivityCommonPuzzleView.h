@@ -1,0 +1,30 @@
+#pragma once
+// The puzzle's page: its pieces, and what a full set brings.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+
+namespace CommonPuzzle {
+
+class CommonPuzzleActivity;
+
+class ActivityCommonPuzzleView : public UIItem {
+public:
+    ActivityCommonPuzzleView();
+    ~ActivityCommonPuzzleView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshPuzzles();
+    void OnCheckReward();
+    void OnGetReward();
+
+    const Ref<CommonPuzzleActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<TableView> mPuzzleView;
+    Ref<StyledButton> mGetRewardBtn;
+};
+
+}  // namespace CommonPuzzle

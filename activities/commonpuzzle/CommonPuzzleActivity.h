@@ -1,0 +1,39 @@
+#pragma once
+// The puzzle: its pieces are items of the bag, and a full set is exchanged for a reward.
+
+#include "activities/framework/GameActivity.h"
+
+class ItemInfo;
+
+namespace CommonPuzzle {
+
+class ActivityCommonPuzzleDataCom : public SkinActivityInfoV2 {
+public:
+    int32_t cId = 0;
+
+    void ParseFrom(const SFSObject& data) override;
+    void ParseFromReceiveRewardData(const SFSObject& reply);  // a set was exchanged, and the next reward is known
+
+    // Both are looked up when they are first asked for: the events hear the login before the bag does.
+    const ItemPresenterInfoList& Rewards();  // of the next exchange
+    const RefList<ItemInfo>& PuzzleInfos();  // the bag's own, which follow it
+    bool GetCanGetReward();
+
+private:
+    std::string mTempRewards;             // "id;count|id;count", until it is looked up
+    std::vector<int32_t> mTempPuzzleIds;  // likewise
+    ItemPresenterInfoList mRewards;
+    RefList<ItemInfo> mPuzzleItems;
+};
+
+class CommonPuzzleActivity : public GameActivity<ActivityCommonPuzzleDataCom> {
+public:
+    using GameActivity::GameActivity;
+
+    void SendRechargeRewardCommand(Callback<> callBack);
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+};
+
+}  // namespace CommonPuzzle

@@ -1,0 +1,45 @@
+#pragma once
+// The fighter lottery: several machines, each with two ways to draw, and some with a big reward after so many draws.
+
+#include "activities/framework/GameActivity.h"
+#include "city/items/views/ItemPriceButton.h"
+
+namespace FighterLottery {
+
+struct FighterLotteryModel : ISFSModel {
+    struct Kind {
+        int32_t LotteryTimes = 0;
+        ItemPrice Price;
+    };
+
+    std::string LotteryId;
+    Kind Kinds[2];
+    ItemPresenterInfoList DisplayRwds, RwdPool, BigRwd;
+    int32_t CurrentLotteryTimes = 0,
+            TargetLotteryTimes = 0;  // draws towards the big reward; a target of 0: it has none
+
+    void ParseFrom(const SFSObject& data) override;
+    const Kind& KindOf(int32_t times) const { return Kinds[times == Kinds[0].LotteryTimes ? 0 : 1]; }
+    std::string GetConfirmTip(int32_t times) const;
+    void CountDraws(int32_t times);
+};
+
+class FighterLottery : public GameActivity<SkinActivityInfoV2> {
+public:
+    using GameActivity::GameActivity;
+
+    RefList<FighterLotteryModel> Models;
+
+    void GetViewData(Callback<> callback);
+    // What he has won is his, whoever still listens.
+    void Lottery(const std::string& id, int32_t times, Callback<ItemPresenterInfoList> callback);
+    Ptr<FighterLotteryModel> GetModelById(const std::string& id) const;
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void RefreshRedPoint();
+};
+
+}  // namespace FighterLottery

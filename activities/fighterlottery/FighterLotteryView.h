@@ -1,0 +1,43 @@
+#pragma once
+// The fighter lottery's page: its machines, and the board on which a light runs while a draw is told.
+
+#include "engine/anim/Tween.h"
+#include "ui/core/UIObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class ActivityCommonTimeNode;
+class ItemPriceButton;
+class RewardCardRow;
+
+namespace FighterLottery {
+
+class FighterLottery;
+
+class FighterLotteryView : public UIItem {
+public:
+    FighterLotteryView();
+    ~FighterLotteryView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void OnLottery(const std::string& lotteryId, int32_t times);
+    void PlayLotteryAni(const ItemPresenterInfoList& rwds);
+    void ShowLight(float seconds);
+    void ShowRwdConfirm(const ItemPresenterInfoList& rwds);
+    void ShowBoard(bool isShown);
+
+    const Ref<FighterLottery> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<TableView> mLottery;
+    Ref<Node> mRwdAni, mRwdConfirm;
+    Ref<RewardCardRow> mRwdItems, mRwdDisplay;
+    RefList<Node> RwdSelectGOs;  // the lamps
+    Ref<ItemPriceButton> mBtnLottery;
+    Ref<Tween> mLight;
+    std::string LastLotteryId;
+    int32_t LastLotteryTimes = 0;
+};
+
+}  // namespace FighterLottery

@@ -1,0 +1,60 @@
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class GardenLifeTest : public PlayTest {
+protected:
+    void BeforeLogin() override {
+        Server->Activities = {57236};
+        Player().Give({{EnumRewardType::R_PrerechargePoints, 1000}});
+    }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventGardenLife);
+        Run(1);
+    }
+    int64_t Points() { return Player().Count(EnumRewardType::R_PrerechargePoints); }
+};
+
+TEST_F(GardenLifeTest, WhatGrowsInTheGardenIsExchanged) {
+    const int64_t before = Points();
+    OpenPage();
+    Look("garden");
+    Tap("Touch");
+    Press("OK");
+    Run(1);
+    PressBack();
+    EXPECT_EQ(Points(), before - 10);
+    Tap("mBtnTen");
+    Press("OK");
+    Run(1);
+    PressBack();
+    EXPECT_TRUE(Sees("49/60"));
+    Look("garden-open");
+    Tap("mBtnTen");
+    Press("OK");  // the last ones, and a new garden
+    Run(1);
+    PressBack();
+
+    Player().Give({DevReward::Goods(211347, 20)});
+    Relogin();
+    OpenPage();
+    EXPECT_TRUE(Sees("42/60"));
+    Press("Exchange");
+    Run(1);
+    Look("garden-shop");
+    const int64_t held = Player().Count(EnumRewardType::R_GOODS, 200203);
+    Server->Answer("garden.life.shop.tips", {.errorCode = "garden_life_full"});
+    Tap("mLblTips");
+    PressBack();
+    EXPECT_FALSE(SeesNode("mSprDuiGou"));
+    Tap("mLblTips");
+    EXPECT_TRUE(SeesNode("mSprDuiGou"));
+    Tap("mBtnBuy", "5 left");
+    Run(1);
+    PressBack();
+    EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, 200203), held + 2);
+    EXPECT_TRUE(Sees("4 left"));
+}
+
+}  // namespace

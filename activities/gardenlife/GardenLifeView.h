@@ -1,0 +1,37 @@
+#pragma once
+// The garden's page: the cells, and the shop.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class RewardCardRow;
+
+namespace GardenLife {
+
+class GardenLifeActivity;
+
+class GardenLifeView : public UIItem {
+public:
+    GardenLifeView();
+    ~GardenLifeView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTopTabChange(int32_t index);
+    void RefreshView();
+    void ShowPoints();
+    void Turn(int32_t pages);
+    void Random(int32_t times);
+
+    const Ref<GardenLifeActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mTimeNode;
+    Ref<StyledTabView> mTopTab;
+    Ref<Node> mContent1, mContent2, mLeft, mRight;
+    Ref<StyledText> mRemainNum, mPointNum;
+    Ref<RewardCardRow> mReward;
+    Ref<TableView> mCells, mTableView;
+    Ref<IconNumberButton> mBtnOne, mBtnTen;
+};
+
+}  // namespace GardenLife

@@ -1,0 +1,40 @@
+#pragma once
+// The wheel of the gold lottery.
+
+#include "engine/anim/Tween.h"
+#include "ui/core/UIObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class ActivityCommonTimeNode;
+class ClipPlayer;
+class ItemPriceButton;
+
+namespace GoldLottery {
+
+class GoldLotteryActivity;
+
+class ActivityGoldLotteryView : public UIItem {
+public:
+    ActivityGoldLotteryView();
+    ~ActivityGoldLotteryView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void ShowButtons();
+    void Draw(int32_t times);
+    void OnDrawn(const ItemPresenterInfoList& prizes);
+    void Spin(int32_t index, const ItemPresenterInfoList& prizes);
+    void PlayAniEnd(const ItemPresenterInfoList& prizes);
+
+    const Ref<GoldLotteryActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<ClipPlayer> mNodeTrunTable;
+    Ref<Node> mNodeList;  // the ring of prizes, which turns
+    Ref<ItemPriceButton> m_btnRollOnce, m_btnRollTen;
+    SerialDisposable mSpin;
+    bool mIsSpinning = false;
+};
+
+}  // namespace GoldLottery

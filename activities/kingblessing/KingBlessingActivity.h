@@ -1,0 +1,59 @@
+#pragma once
+// The king's blessing: he draws one of several effects, again if he likes, and activates it. It then counts in every value
+// that it concerns until its time is over.
+
+#include "activities/framework/GameActivity.h"
+#include "effects/EffectProviders.h"
+
+namespace KingBlessing {
+
+struct Blessing {
+    GameEffect Effect{};
+    float Value = 0;
+
+    bool operator==(const Blessing&) const = default;
+};
+
+enum class BlessingStatus : int32_t { None = 0, Drawn = 1, InForce = 2 };
+
+struct KingBlessingModel {
+    int32_t ActivationTotalNum = 0, ActivationCurNum = 0;
+    BlessingStatus ActivationStatus = BlessingStatus::None;
+    int32_t ActivationTime = 0;  // for the rules
+    int32_t CostGold = 0;        // of the next draw; below 1 it is free
+    std::string EffectConfigID;
+    Blessing Drawn;
+    int32_t EffectLv = 0;
+    int64_t EffectEndTime = 0;       // world seconds
+    std::vector<Blessing> Drawable;  // what a draw may bring
+
+    void ParseFrom(const SFSObject& data);
+    bool IsFree() const { return CostGold < 1; }
+    bool IsUsedUp() const { return ActivationCurNum >= ActivationTotalNum; }
+};
+
+class KingBlessingActivity : public GameActivity<DefaultSkinActivityInfo>, public ISystemEffectProviderInterface {
+public:
+    using GameActivity::GameActivity;
+
+    KingBlessingModel Model;
+
+    // Each books what it brings first.
+    void SendGetKingBlessingInfoCommand(Callback<> callBack);
+    void SendKingBlessingLotteryCommand(Callback<> callBack);
+    void SendKingBlessingActivateCommand(Callback<> callBack);
+
+    std::string Name() const override { return "KingBlessing"; }
+    EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
+
+    void OnCreate() override;
+    void OnPurge() override;
+    void OnParseActivityInfoData(const SFSObject& data) override;
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    Callback<SFSObject> Refreshing(Callback<> then);
+};
+
+}  // namespace KingBlessing

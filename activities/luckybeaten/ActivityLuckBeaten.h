@@ -1,0 +1,52 @@
+#pragma once
+// The hammers: he aims at one of the prizes and strikes. A hammer costs items, and a strike brings points besides.
+
+#include "activities/framework/GameActivity.h"
+#include "city/items/views/ItemPriceButton.h"
+
+namespace LuckyBeaten {
+
+struct LuckyBeatenHammerModel : ISFSModel {
+    std::string HammerId;
+    ItemPrice Cost;
+    int32_t GetScore = 0;
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+struct LuckyBeatenRwdModel : ISFSModel {
+    int32_t BeatenRwdIndex = 0;
+    Ref<ItemPresenterInfo> BeatenRwdData;
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+struct LuckyRewardMessage {
+    enum class MesseageType { Normal = 0, Big = 1 } Type;
+    std::string HammerId;
+};
+
+class ActivityLuckBeatenMain : public GameActivity<SkinActivityInfoV2> {
+public:
+    using GameActivity::GameActivity;
+
+    RefList<LuckyBeatenHammerModel> HammerList;
+    RefList<LuckyBeatenRwdModel> BeatenPoolList;
+    int32_t CurSelectBeatenRwdIndex = 0;                     // what the next strike aims at
+    Subject<LuckyRewardMessage> Struck;                      // before the aim moves on
+    std::string FormatScores(const std::string& key) const;  // a text about what each hammer brings
+
+    void GetLuckyBeatenPanelData(Callback<> callBack);
+    // What he has won is his at once, and is shown once the hammer has struck.
+    void SendLuckyBeatenExecuteCommand(const LuckyBeatenHammerModel& hammer, Callback<> callBack);
+    void GetLuckyBeatenScorePanelData(Callback<SFSObject> callBack);
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void ParseBeatenResult(const SFSObject& data, const std::string& hammerId);
+    void RefreshBulb();
+};
+
+}  // namespace LuckyBeaten

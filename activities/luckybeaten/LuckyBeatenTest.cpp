@@ -1,0 +1,43 @@
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class LuckyBeatenTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57215}; }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeLuckyBeaten);
+        Run(1);
+    }
+    int64_t Hammers(int32_t kind) { return Player().Count(EnumRewardType::R_GOODS, 213749 + kind); }
+};
+
+TEST_F(LuckyBeatenTest, StrikesBringPrizesAndPoints) {
+    OpenPage();
+    Look("hammers");
+    Tap("rwd_node");
+    Tap("BeatenBtn", "Brings 10 points.");
+    EXPECT_EQ(Hammers(1), 4);
+    Look("hammers-strike");
+    Run(2);
+    Tap("BeatenBtn", "With luck:");
+    EXPECT_TRUE(Sees("You need more of: Iron Hammer"));
+    PressBack();
+    Player().Kingdom()["luckyBeaten"]["hammers"].Get("id", "3")["luck"] = 1000;
+    Tap("BeatenBtn", "With much luck:");
+    Run(1);
+    Look("hammers-big");
+    PressBack();
+    Relogin();
+    OpenPage();
+    Press("Points");
+    Run(1);
+    EXPECT_TRUE(Sees("110"));
+    Look("hammers-points");
+    Press("Ranking");
+    Run(1);
+    Look("hammers-ranks");
+}
+
+}  // namespace

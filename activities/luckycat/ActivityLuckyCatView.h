@@ -1,0 +1,36 @@
+#pragma once
+// The lucky cat's page.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class SFSObject;
+
+namespace LuckyCat {
+
+class LuckyCatActivity;
+
+class ActivityLuckyCatView : public UIItem {
+public:
+    ActivityLuckyCatView();
+    ~ActivityLuckyCatView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnShow() override;
+    void RefreshView();
+    void RefreshGold(int64_t gold);
+    void BtnFeedClicked();
+    void OnFeedCallBack(const SFSObject& data);
+    void BtnMaxFeedClicked();
+
+    const Ref<LuckyCatActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledText> mLabelGold, mLabelHightPrice, mLabelCur, mLabelDes;
+    Ref<IconNumberButton> mBtnFeed;
+    Ref<StyledButton> mBtnMaxFeed;
+    bool mMonthCardActive = false;
+};
+
+}  // namespace LuckyCat

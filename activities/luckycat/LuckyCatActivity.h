@@ -1,0 +1,37 @@
+#pragma once
+// The lucky cat: it is fed with gold a few times, and gives some back. A month card brings further feeds.
+
+#include "activities/framework/GameActivity.h"
+
+namespace LuckyCat {
+
+struct LuckyCatInfoModel : ISFSModel {
+    int32_t TotalTimes = 0, BonusTimes = 0;  // feeds, and those that a month card adds
+    int32_t LeftTimes = 0;                   // feeds made
+    int32_t FeedGold = 0, MaxGold = 0;
+    double ReturnMin = 0, ReturnMax = 0;
+
+    void ParseFrom(const SFSObject& data) override;
+    bool IsFeedMaxTimes() const { return LeftTimes >= TotalTimes + BonusTimes; }
+};
+
+class LuckyCatActivity : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    Ref<LuckyCatInfoModel> InfoModel;  // none before the first reply
+
+    void SendPlutusCatInfoCommand(Callback<> callBack);
+    void SendPlutusCatFeedCommand(Callback<SFSObject> callBack);
+
+    void OnAllSystemInitEnd() override;
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void RefreshModel(const SFSObject& data);
+
+    bool mFlagTip = true;  // he hasn't seen the page
+};
+
+}  // namespace LuckyCat

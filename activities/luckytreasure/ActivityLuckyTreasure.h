@@ -1,0 +1,66 @@
+#pragma once
+// The lucky treasure: draws that are paid with maps, and achievements for which he chooses one of their rewards himself.
+
+#include "activities/framework/GameActivity.h"
+#include "city/items/views/ItemPriceButton.h"
+
+namespace LuckyTreasure {
+
+struct LuckyTreasureAchivementSelectRwdModel : ISFSModel {
+    int32_t Id = 0;
+    Ref<ItemPresenterInfo> Rwd;
+    bool IsSelect = false;
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+struct LuckyTreasureAchivementModel : ISFSModel {
+    enum EnumStatus { CanReceive = 0, Running = 1, Received = 2 };
+
+    std::string Id;
+    int32_t Progress = 0, Target = 0, Status = Running;
+    ItemPresenterInfoList Rwd;
+    RefList<LuckyTreasureAchivementSelectRwdModel> SelectPool;
+
+    void ParseFrom(const SFSObject& data) override;
+    Ref<ItemPresenterInfo> GetSelectedRwd() const;  // none before he has chosen
+};
+
+struct LuckyTreasureDraw {
+    int32_t Id = 0;
+    ItemPrice Price{.ItemId = 200001, .Count = 1};
+};
+
+struct LuckyTreasureViewModel {
+    LuckyTreasureDraw Once, Ten;
+    ItemPresenterInfoList RwdPool;
+    RefList<LuckyTreasureAchivementModel> Achivements;  // what can be claimed first, what was claimed last
+
+    void ParseFrom(const SFSObject& data);
+    void SortAchivement();
+    Ptr<LuckyTreasureAchivementModel> Find(const std::string& achivementId) const;
+};
+
+class ActivityLuckyTreasure : public GameActivity<SkinActivityInfoV2> {
+public:
+    using GameActivity::GameActivity;
+
+    LuckyTreasureViewModel ViewModel;
+    Subject<> RefreshLuckyTreasureAchivementList;
+
+    void GetViewData(Callback<> callback);
+    void Lottery(const LuckyTreasureDraw& draw, Callback<> callback);
+    void SelectRwd(const std::string& achivementId, int32_t rwdId, Callback<> callback);
+    void GetAchivementRwd(const std::string& achivementId);
+
+    bool CanLottery() const;
+    bool CanReceiveAchivement() const;
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void RefreshRedPoint();
+};
+
+}  // namespace LuckyTreasure

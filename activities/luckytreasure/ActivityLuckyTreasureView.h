@@ -1,0 +1,37 @@
+#pragma once
+// The lucky treasure's page: the draws, and the achievements.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class ItemPriceButton;
+class RewardCardRow;
+
+namespace LuckyTreasure {
+
+class ActivityLuckyTreasure;
+struct LuckyTreasureDraw;
+
+class ActivityLuckyTreasureView : public UIItem {
+public:
+    ActivityLuckyTreasureView();
+    ~ActivityLuckyTreasureView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnViewDataCallback();
+    void OnTabChanged(int32_t tab);
+    void ShowAchivements();
+    void Draw(const LuckyTreasureDraw& draw);
+
+    const Ref<ActivityLuckyTreasure> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledTabView> BtnTab;
+    Ref<Node> mContent1, mContent2;
+    Ref<RewardCardRow> mRwds;
+    Ref<ItemPriceButton> mBtnOnce, mBtnTen;
+    Ref<TableView> mTableView;
+};
+
+}  // namespace LuckyTreasure

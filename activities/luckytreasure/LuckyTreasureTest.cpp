@@ -1,0 +1,50 @@
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class LuckyTreasureTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57203}; }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeLuckyTreasure);
+        Run(1);
+    }
+    int64_t Held(int32_t item) { return Player().Count(EnumRewardType::R_GOODS, item); }
+};
+
+TEST_F(LuckyTreasureTest, SearchesReachAchievementsWhoseRewardHeChooses) {
+    OpenPage();
+    Look("treasure");
+    Tap("mBtnTen");
+    Press("OK");
+    Run(1);
+    Look("treasure-found");
+    PressBack();
+    EXPECT_EQ(Held(211345), 2);
+    Press("Achievements");
+    Look("treasure-achievements");
+    Press("Get", "Searches: 10");
+    Press("OK");
+    Look("treasure-choice");
+    const int64_t before = Held(200331);
+    Tap("itempresenter", "20");
+    Tap("mBtnConfirm");
+    Run(1);
+    EXPECT_EQ(Sent("luck.treasure.select").GetInt("t_id"), 4);
+    Press("Get", "Searches: 10");
+    Run(1);
+    EXPECT_EQ(Held(200331), before + 20);
+    PressBack();
+    Relogin();
+    OpenPage();
+    Tap("mBtnTen");
+    EXPECT_TRUE(Sees("You need more treasure maps."));
+    PressBack();
+    Press("Achievements");
+    EXPECT_TRUE(Sees("Claimed"));
+    Press("Go", "Searches: 30");
+    EXPECT_TRUE(SeesNode("mBtnOnce"));
+}
+
+}  // namespace

@@ -1,0 +1,36 @@
+#pragma once
+// The cards: they are shown, turned over and shuffled, and he picks one. Which one he has drawn the server decides.
+
+#include "activities/framework/GameActivity.h"
+
+namespace Poker {
+
+enum class EnumActivityPokerStatus : int32_t { unInit = -1, needBuy = 0, canLottery = 1, onlyDisplay = 2 };
+
+struct PokerCard {
+    int32_t Id = -1;
+    Ref<ItemPresenterInfo> Reward;
+};
+
+class ActivityPoker : public GameActivity<DefaultSkinActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    EnumActivityPokerStatus Status = EnumActivityPokerStatus::unInit;
+    std::string ExchangeId;        // the pack that brings a draw
+    std::vector<PokerCard> Cards;  // in their places
+    bool HasNext = false;          // another draw follows the last one
+    Subject<> Changed;
+
+    void SendGetInfoCmd();
+    void SendLotteryCmd(Callback<int32_t> callback);  // gets the id of the card that was drawn
+
+    void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnInfo(const SFSObject& reply);
+};
+
+}  // namespace Poker

@@ -1,0 +1,51 @@
+#pragma once
+// The table with the cards.
+
+#include "engine/anim/Tween.h"
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class PackButton;
+
+namespace Poker {
+
+class ActivityPoker;
+class ActivityPokerCell;
+
+class ActivityPokerView : public UIItem {
+public:
+    ActivityPokerView();
+    ~ActivityPokerView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void RefreshCards();
+    void ShowButtons(const std::string& confirm, bool canBuy, int32_t tip);
+
+    // ---- a draw ----
+    Vector2 GetPosByIdx(int32_t index) const;
+    void Deal();
+    void TurnAllCards(bool open);
+    void CollectCards();
+    void ShuffleCards();
+    void AllowSelection(bool isAllowed);
+    void OnSelectedCard(int32_t id);
+    void OnBtnConfirmClicked();
+    void ShowResult(int32_t drawnId);
+
+    const Ref<ActivityPoker> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<UIHotImage> mPoster;
+    Ref<Node> m_nodeCard, mBuyNode;
+    Ref<StyledText> mLblTips2;
+    Ref<StyledButton> mBtnComfirm;
+    Ref<PackButton> mBtnBuy;
+    RefList<ActivityPokerCell> mAllCard;
+    Ref<TweenSequence> mDealing;
+    int32_t mSelectedId = -1;
+    bool mCanSelect = false;
+};
+
+}  // namespace Poker

@@ -1,0 +1,43 @@
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class PokerTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57107}; }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypePoker);
+        Run(1);
+    }
+};
+
+TEST_F(PokerTest, APackBringsTwoDraws) {
+    OpenPage();
+    Look("poker-buy");
+    Press("$0.99");
+    Press("Use Points");
+    WaitUntil([] { return bool(Sees("Your gold has arrived!")); });
+    PressBack();
+    Run(4);
+    Look("poker-shuffled");
+    Tap("mBtnComfirm");  // nothing picked yet
+    EXPECT_TRUE(AllSent("lottery.pocker").empty());
+    Tap("m_selectBtn");
+    Server->Answer("lottery.pocker", {.errorCode = "164470"});
+    Tap("mBtnComfirm");
+    PressBack();
+    Tap("mBtnComfirm");
+    Run(2);
+    Look("poker-drawn");
+    Relogin();
+    OpenPage();
+    Run(4);
+    Tap("m_selectBtn");
+    Tap("mBtnComfirm");
+    Run(1);
+    EXPECT_TRUE(Sees("These were the cards."));
+    EXPECT_EQ(AllSent("lottery.pocker").size(), 3u);
+}
+
+}  // namespace
