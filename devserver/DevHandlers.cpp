@@ -76,6 +76,11 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(LuckyBeaten);
     FEATURE(KelPrinter);
     FEATURE(CamelStore);
+    FEATURE(LinkRecruit);
+    FEATURE(LinkCollection);
+    FEATURE(FreeMigration);
+    FEATURE(Flowback);
+    FEATURE(RecallFriend);
     FEATURE(HeroSwitch);
     FEATURE(PlaneSwitch);
     FEATURE(MainCityUpgrade);
