@@ -76,11 +76,6 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(LuckyBeaten);
     FEATURE(KelPrinter);
     FEATURE(CamelStore);
-    FEATURE(LinkRecruit);
-    FEATURE(LinkCollection);
-    FEATURE(FreeMigration);
-    FEATURE(Flowback);
-    FEATURE(RecallFriend);
     FEATURE(HeroSwitch);
     FEATURE(PlaneSwitch);
     FEATURE(MainCityUpgrade);

@@ -6,6 +6,7 @@
 
 namespace CityEvents {
 inline void ShowSignInLotteryView() { Unbuilt(); }  // ActivitySignInLotteryActivity
+inline void ShowLinkCollectionView() { Unbuilt(); }
 inline void ShowHalloweenCollectionView() { Unbuilt(); }  // full screen
 inline bool CanShowCentralizedStore() { return Unbuilt(); }  // CentralizedStoreController
 }  // namespace CityEvents

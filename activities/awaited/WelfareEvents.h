@@ -13,6 +13,9 @@ public:
     }
 };
 
+// Lends the anniversary's pool of heroes its name, picture and rules.
+class ActivityLinkRecruitActivity : public GameActivity<SkinActivityInfoV2> {};
+
 class MonthCheckInActivity : public GameActivity<DefaultActivityInfo> {
 public:
     void OnLoginRequestReply(const SFSObject& reply) override { Unbuilt(); }

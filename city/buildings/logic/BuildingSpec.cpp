@@ -3,7 +3,6 @@
 #include "activities/awaited/CityEvents.h"
 #include "activities/crazyrobot/CrazyRobots.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/linkcollection/LinkCollectionViews.h"
 #include "activities/storybook/StoryBookViews.h"
 #include "alliance/cooperation/AllianceTreasureChestCtrl.h"
 #include "app/localization/Lang.h"
@@ -162,7 +161,7 @@ const std::vector<BuildingSpec>& AllSpecs() {
          {D::Bussinessmen, D::ActivitySignInLottery}, {}, CityEvents::ShowSignInLotteryView},
         {{B::AirPlaneBox}, {}, {}, {}, TellAirportLevel},
         {{B::CrazyRobot}, {}, {}, {}, CrazyRobot::ShowView},
-        {{B::LinkCollect}, {}, {}, {}, OpenWhileItRuns<kEventTypeLinkCollection, LinkCollection::LinkCollectionView::Open>},
+        {{B::LinkCollect}, {}, {}, {}, OpenWhileItRuns<kEventTypeLinkCollection, CityEvents::ShowLinkCollectionView>},
         {{B::StroyBook}, {}, {D::StoryBook}, {}, [] { StoryBook::ActivityStoryBookMainView::Open(); }},
         {{B::HalloweenCollection}, {}, {D::HalloweenCollection}, {},
          OpenWhileItRuns<kEventTypeHalloweenCollection, CityEvents::ShowHalloweenCollectionView>},
