@@ -80,6 +80,14 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(PlaneSwitch);
     FEATURE(MainCityUpgrade);
     FEATURE(DailyWelfare);
+    FEATURE(DynamicTask);
+    FEATURE(CultivateDrag);
+    FEATURE(MilitaryRank);
+    FEATURE(TimeRwd);
+    FEATURE(SignInLottery);
+    FEATURE(RewardAd);
+    FEATURE(MonthCheckIn);
+    FEATURE(EventSchedule);
     FEATURE(SevenDayTrain);
     FEATURE(ChurnPush);
     FEATURE(Turkey);

@@ -1,6 +1,6 @@
 #include "settings/InnerSettingView.h"
 
-#include "activities/awaited/RewardAdvertisement.h"
+#include "activities/rewardad/RewardAds.h"
 #include "app/specs/GameHelpSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/reactive/MessageBroker.h"
@@ -220,13 +220,13 @@ public:
     void Binding(const Prefer& preference) {
         mTitleText->SetText(preference->Name());
         mTabs->InitTabs({Lang::GetString("admobgdpr08"), Lang::GetString("admobgdpr09")},
-                        RewardAdvertisement::GetCustomAdSetting() - 1);
+                        RewardAds::GetCustomAdSetting() - 1);
     }
 
 private:
     void OnBind(Binder& node) override { node("TitleText", mTitleText)("Choice/mTabs", mTabs); }
     void OnInitializeComponent() override {
-        mTabs->onTabChanged.AddListener([](int32_t tab) { RewardAdvertisement::UpdateCustomAdSetting(tab == 0); });
+        mTabs->onTabChanged.AddListener([](int32_t tab) { RewardAds::UpdateCustomAdSetting(tab == 0); });
     }
 
     Ref<StyledText> mTitleText;

@@ -5,7 +5,6 @@
 #include "engine/core/Unbuilt.h"
 
 namespace CityEvents {
-inline void ShowSignInLotteryView() { Unbuilt(); }  // ActivitySignInLotteryActivity
 inline void ShowLinkCollectionView() { Unbuilt(); }
 inline void ShowHalloweenCollectionView() { Unbuilt(); }  // full screen
 inline bool CanShowCentralizedStore() { return Unbuilt(); }  // CentralizedStoreController

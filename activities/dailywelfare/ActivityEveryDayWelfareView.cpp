@@ -69,12 +69,7 @@ void ActivityEveryDayWelfareView::ShowPoster() {
 
 void ActivityEveryDayWelfareView::ShowModel() {
     const ActivityEveryDayWelfareModel& model = *mActivity->Model;
-    auto tasks = model.RewardItemList;
-    std::erase_if(tasks, [](const auto& task) {
-        return task->State <= ActivityEveryDayWelfareRewardItemData::None ||
-               task->State > ActivityEveryDayWelfareRewardItemData::HasRecieve;
-    });
-    m_tableNode->ShowTasks(ClaimableFirst(tasks));
+    m_tableNode->ShowTasks(model.ShownTasks());
     m_lblStage->SetText(model.MaxStage < 1 ? "" : Format(Lang::GetString(105835), model.CurStage, model.MaxStage));
     m_stageTips->SetActive(model.MaxStage >= 1);
     ShowTimeLeft();

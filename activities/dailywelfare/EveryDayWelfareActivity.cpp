@@ -44,6 +44,13 @@ void ActivityEveryDayWelfareModel::ParseFrom(const SFSObject& data) {
     data.Take("ns", CurStage).Take("ms", MaxStage).Take("list", RewardItemList);
 }
 
+RefList<ActivityEveryDayWelfareRewardItemData> ActivityEveryDayWelfareModel::ShownTasks() const {
+    using enum ActivityEveryDayWelfareRewardItemData::ActivityEveryDayWelfareState;
+    auto tasks = RewardItemList;
+    std::erase_if(tasks, [](const auto& task) { return task->State <= None || task->State > HasRecieve; });
+    return ClaimableFirst(tasks);
+}
+
 bool ActivityEveryDayWelfareModel::HasReward() const {
     return std::ranges::any_of(RewardItemList, &ActivityEveryDayWelfareRewardItemData::CanReceive);
 }
@@ -68,14 +75,15 @@ Command EveryDayWelfareActivity::InfoRequest() {
     return Request("daily.welfare.info").PutInt("type", static_cast<int32_t>(ActivityType()));
 }
 
+Command EveryDayWelfareActivity::RewardRequest(int32_t taskId) {
+    return Request("daily.welfare.reward").PutInt("type", static_cast<int32_t>(ActivityType())).PutInt("id", taskId);
+}
+
 void EveryDayWelfareActivity::SendInfo() { InfoRequest().Waiting().Send({this, &EveryDayWelfareActivity::OnInfo}); }
 
 void EveryDayWelfareActivity::SendReward(const ActivityEveryDayWelfareRewardItemData& task) {
     const auto onClaimed = [this] { InfoRequest().Send({this, &EveryDayWelfareActivity::OnInfo}); };
-    Request("daily.welfare.reward")
-        .PutInt("type", static_cast<int32_t>(ActivityType()))
-        .PutInt("id", task.TaskID)
-        .Send(Rewarding("reward", {this, onClaimed}));
+    RewardRequest(task.TaskID).Send(Rewarding("reward", {this, onClaimed}, mRewardAlert));
 }
 
 void EveryDayWelfareActivity::OnInfo(const SFSObject& reply) {

@@ -31,6 +31,7 @@ struct ActivityEveryDayWelfareRewardItemData : ActivityTask {
 struct ActivityEveryDayWelfareModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool HasReward() const;
+    RefList<ActivityEveryDayWelfareRewardItemData> ShownTasks() const;  // those with a state, in the order of a page
 
     int32_t CurStage = 0, MaxStage = 0;  // below 1: the set has no stages
     RefList<ActivityEveryDayWelfareRewardItemData> RewardItemList;
@@ -50,9 +51,13 @@ public:
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
-private:
+protected:
     void OnAddPushCommandHandler() override;
-    Command InfoRequest();
+    virtual Command InfoRequest();
+    virtual Command RewardRequest(int32_t taskId);
+    EnumRewardAlertType mRewardAlert = EnumRewardAlertType::FlyAnimation;
+
+private:
     void OnInfo(const SFSObject& reply);
 };
 

@@ -13,10 +13,12 @@
     EVENT(kEventType7DaysSigninReward, BattleFieldSupply, BattleFieldSupplyActivity) \
     EVENT(kEventTypeOneKill, Throne, ActivityKillThrone) \
     EVENT(kEventTypeMoreKill, Throne, ActivityCrossKillThrone) \
+    EVENT(kEventTypeDynamicTask, DynamicTask, DynamicTaskActivity) \
     EVENT(kEventTypeSandArena, SandArena, SandArenaActivity) \
     EVENT(kEventTypeTenLevel, Ladder, LadderCompetitionActivity) \
     EVENT(kEventTypeCommonPuzzle, CommonPuzzle, CommonPuzzleActivity) \
     EVENT(kEventMainCityUpgrade, MainCityUpgrade, MainCityUpgradeActivity) \
+    EVENT(kEventDeluxeCheckIn, MonthCheckIn, DeluxeCheckInActivity) \
     EVENT(kEventTypeSevenDayTrain, SevenDayTrain, SevenDayTrainActivity) \
     EVENT(kEventTypeNewThanksgivingCharge, SuperReward, ThanksgivingRechargeActivity) \
     EVENT(kEventTypeCat, LuckyCat, LuckyCatActivity) \
@@ -43,20 +45,26 @@
     EVENT(kEventTypeRTSStrikeBackHard, StrikeBack, RTSStrikeBackHardActivity) \
     EVENT(kEventTypeAirTransfer, AirTransfer, ActivityAirTransferActivity) \
     EVENT(KEventTypeFourKing, FourKings, FourKingActivity) \
+    EVENT(kEventTypeMilitaryRank, MilitaryRank, ActivityMilitaryRank) \
+    EVENT(kEventTypeEventSchedule, EventSchedule, ActivityEventSchedule) \
     EVENT(kEventTypeStoryBook, StoryBook, StoryBookActivity) \
     EVENT(kEventTypeBigSmash, BigSmash, BigSmashActivity) \
     EVENT(kEventTypeAllianceBattle, AllianceBattles, AllianceBattleActivity) \
     EVENT(kEventTypeEveryDayWelfare_5, DailyWelfare, EveryDayWelfareActivity) \
+    EVENT(kEventTypeBattleLose, BattleLose, ActivityBattleLose) \
     EVENT(kEventTypeSinglePVP, BattleRoyale, ActivitySinglePVP) \
     EVENT(kEventTypePVPQuest, PvpQuests, ActivityPvpQuest) \
     EVENT(kEventShootBallon, ShootBallon, ActivityShootBallon) \
     EVENT(kEventBuildBoat, BuildBoat, ActivityBuildBoat) \
+    EVENT(kEventRewardAd, RewardAds, RewardAdvertisement) \
     EVENT(kEventAllianceInteract, AllianceInteract, ActivityAllianceInteract) \
     EVENT(kEventQixiPuzzle, Jigsaw, ActivityQixiPuzzle) \
     EVENT(kEventBattleLeague, BattleLeagues, ActivityBattleLeague) \
     EVENT(kEventChurnPushQuest, ChurnPush, ActivityChurnPushQuest) \
     EVENT(kEventTypeLuckyTreasure, LuckyTreasure, ActivityLuckyTreasure) \
     EVENT(kEventTypeBackFlowLogin, BackFlowLogin, ActivityBackFlowLogin) \
+    EVENT(kEventTypeBackEveryDayWelfare, BackFlowHardWork, BackFlowHardWorkActivity) \
+    EVENT(kEventTypeCultivateDrag, CultivateDrag, ActivityCultivateDrag) \
     EVENT(kEventTypeMidAutumnGuess, HeroGuess, ActivityMidAutumnGuess) \
     EVENT(kEventTypeLuckyBeaten, LuckyBeaten, ActivityLuckBeatenMain) \
     EVENT(kEventTypeMysteryStore, MysteryStore, ActivityMysteryStore) \
@@ -78,10 +86,13 @@
     EVENT(kEventFighterLottery, FighterLottery, FighterLottery) \
     EVENT(kEventKelPrinter, KelPrinter, ActivityKelPrinter) \
     EVENT(kEventTypeNationalWar, NationalWar, ActivityNationalWarThrone) \
+    EVENT(kEventTypeMonthSignIn, MonthCheckIn, MonthCheckInActivity) \
     EVENT(kEventTypeCrazyRobot, CrazyRobot, CrazyRobotOperation) \
     EVENT(kEventTypeRTS_StrikeBack, StrikeBack, RTSStrikeBackActivity) \
     EVENT(kEventTypeRTS_World_Boss, RobotBoss, RTSActivityBossActivity) \
     EVENT(KEventTypeRTS_Personal_boss, PersonalBoss, RTSPersonalBossActivity) \
+    EVENT(kEventTypeTimeRwd, TimeRwd, TimeRwdOperation) \
+    EVENT(kEventTypeSignInLottery, SignInLottery, ActivitySignInLotteryActivity) \
     // the end of the list
 
 #define DECLARE_MAKER(Type, Namespace, Class) namespace Namespace { Ref<IGameActivity> Make##Class(const ActivityContext&); }

@@ -1,6 +1,6 @@
 #include "activities/framework/ActivityUIControl.h"
 
-#include "activities/awaited/WelfareEvents.h"
+#include "activities/eventschedule/SpecialEventSchedules.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/views/FragmentActivityViewBase.h"
@@ -48,7 +48,7 @@ Ptr<UIItem> ActivityUIControl::ShowActivityView(int32_t activityId) {
 }
 
 bool ActivityUIControl::JumpToActivity(int32_t activityId) {
-    if (const Callback<> jump = SpecialEventScheduleHandler::GetJumper(std::to_string(activityId))) {
+    if (const Callback<> jump = EventSchedule::Special::GetJumper(std::to_string(activityId))) {
         jump();
         return true;
     }

@@ -1,10 +1,10 @@
 #include <algorithm>
 
-#include "activities/awaited/ForTheMainScreen.h"
 #include "activities/awaited/MonsterCamp.h"
 #include "activities/awaited/StoreCoins.h"
 #include "activities/framework/ActivityDataProvider.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/timerwd/TimeRwds.h"
 #include "airforce/core/AirforceSystem.h"
 #include "airforce/views/AirforceScienceUpView.h"
 #include "app/specs/ResourceSpec.h"

@@ -1,7 +1,7 @@
 #include "player/profile/PlayerInfoPanel.h"
 
-#include "activities/awaited/MilitaryRank.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/militaryrank/MilitaryRanks.h"
 #include "alliance/core/AllianceModel.h"
 #include "app/localization/LocalizationService.h"
 #include "app/specs/GameHelpSpec.h"
@@ -206,15 +206,15 @@ void PlayerInfoPanel::ShowActions() {
 void PlayerInfoPanel::ShowMilitaryRank() {
     const auto showRank = [this](int32_t rank) {
         mMilitary->SetActive(rank >= 0);
-        if (rank >= 0) mSprMilitary->SetHotImageId(MilitaryRankProvider::GetMilitaryRankIcon(rank));
+        if (rank >= 0) mSprMilitary->SetHotImageId(MilitaryRank::GetMilitaryRankIcon(rank));
     };
     mPlayerModel->MilitaryRank.Subscribe({this, showRank}).AddTo(Disposables());
     mRedPoint->SetHasDigital(false);
-    if (mIsMySelf && !Systems().Session()->User().IsInAnyCrossServerState() && MilitaryRankProvider::IsInActivity())
-        MilitaryRankProvider::Bulb()
+    if (mIsMySelf && !Systems().Session()->User().IsInAnyCrossServerState() && MilitaryRank::IsInActivity())
+        MilitaryRank::Bulb()
             .Subscribe({this, [this](bool bulb) { mRedPoint->SetHasDigital(bulb); }})
             .AddTo(Disposables());
-    MilitaryRankProvider::RefreshRewardTips();
+    MilitaryRank::RefreshRewardTips();
 }
 
 void PlayerInfoPanel::LayOutFromRight() {
@@ -246,8 +246,8 @@ void PlayerInfoPanel::OnClickMilitary() {
     if (!mIsMySelf) return;
     if (Systems().Session()->User().IsInAnyCrossServerState())
         UIManager::CreateToast(Lang::GetString(165390));
-    else if (MilitaryRankProvider::IsInActivity())
-        ActivityMilitaryRankMainView::Open();
+    else if (MilitaryRank::IsInActivity())
+        MilitaryRank::ShowView();
     else
         UIManager::CreateToast(Lang::GetString("blog_activity_not_open"));
 }

@@ -2,6 +2,7 @@
 
 #include "activities/awaited/ForTheMainScreen.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/timerwd/TimeRwds.h"
 #include "alliance/cooperation/tasks/AllianceTaskModel.h"
 #include "alliance/core/AllianceSystem.h"
 #include "alliance/war/AllianceTerritoryDataProvider.h"

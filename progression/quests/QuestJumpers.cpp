@@ -6,6 +6,7 @@
 #include "activities/awaited/ForTheMainScreen.h"
 #include "activities/battlefieldsupply/ActivityBattleFieldSupplyView.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/signinlottery/SignInLotteries.h"
 #include "app/localization/Lang.h"
 #include "battle/campaign/RTSZone.h"
 #include "battle/modes/RTSStrikeBack.h"
@@ -139,7 +140,7 @@ void OpenEventOfJump(EnumActivityEventType type) {
                 return void(Systems().Activity()->ShowActivityView(type));
             if (!Systems().Player()->PlayerInfo.IsInAlliance()) AskToJoinAlliance(2);
             return;
-        case signInLottery: return CityEvents::ShowSignInLotteryView();
+        case signInLottery: return SignInLottery::ShowView();
         default: UIManager::Instance().BackToUIMain(true); Systems().Activity()->ShowActivityView(type);
     }
 }

@@ -1,8 +1,8 @@
 #include "scene/home/HomeLayer.h"
 
-#include "activities/awaited/ForTheScenes.h"
 #include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/militaryrank/MilitaryRanks.h"
 #include "app/StartProgress.h"
 #include "battle/flow/CurrentBattle.h"
 #include "city/buildings/BuildingSystem.h"
@@ -96,7 +96,7 @@ Routine HomeLayer::OnPostEnter(SceneType from, SceneType) {
     co_await ArriveInCity(from);
     if (CurrentBattle::GameType() == EnumRTSGameType::RTS_PreBattle)
         onToBattle = Timer::After(glimpseBeforeBattle, [] { Systems().Scene()->TrySwitchScene(SceneType::RTSBattle); });
-    MilitaryRankProvider::RefreshRewardTips();
+    MilitaryRank::RefreshRewardTips();
     if (Ptr<PlayerSystem> player = Systems().Player()) player->DataConfig.Switch.BigBookModel.TryStartGuide();
     StartProgress::Reach("home");
 }

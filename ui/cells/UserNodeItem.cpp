@@ -1,6 +1,6 @@
 #include "ui/cells/UserNodeItem.h"
 
-#include "activities/awaited/MilitaryRank.h"
+#include "activities/militaryrank/MilitaryRanks.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "app/specs/SmallSpecs.h"
@@ -18,8 +18,8 @@ constexpr const char* commonHead = "g044";
 constexpr int32_t heroPictures = 1'000'000;  // versions from here on name a hero
 
 bool HasMilitaryReward() {
-    return !Systems().Session()->User().IsInAnyCrossServerState() && MilitaryRankProvider::IsInActivity() &&
-           MilitaryRankProvider::Bulb().Value();
+    return !Systems().Session()->User().IsInAnyCrossServerState() && MilitaryRank::IsInActivity() &&
+           MilitaryRank::Bulb().Value();
 }
 }  // namespace
 

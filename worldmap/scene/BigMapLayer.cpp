@@ -1,8 +1,8 @@
 #include "worldmap/scene/BigMapLayer.h"
 
-#include "activities/awaited/ForTheScenes.h"
 #include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/militaryrank/MilitaryRanks.h"
 #include "activities/toysoldierhq/ToySoldierDataProvider.h"
 #include "app/StartProgress.h"
 #include "app/audio/AudioSystem.h"
@@ -150,7 +150,7 @@ Routine BigMapLayer::OnPostEnter(SceneType, SceneType) {
     if (Ptr<AudioSystem> audio = Systems().Audio(); audio.WasSet()) audio->PlayBgm("m_field");
     const RapidVector2Int size = TileMapBridge::sWorldConfigMax();
     mBorder->LoadView({static_cast<float>(size.x), static_cast<float>(size.y)}, mTileMapRoot);
-    MilitaryRankProvider::RefreshRewardTips();
+    MilitaryRank::RefreshRewardTips();
     if (Systems().Session()->User().IsSinglePVP()) Systems().WorldMap()->SinglePVPCloudController().InitVisualField();
     ShowWeather();
     if (Systems().Session()->User().IsToySoldierHq()) Systems().Player()->ToySoldierDataProvider.DoConnection();

@@ -4,6 +4,7 @@
 #include "activities/awaited/ForTheMainScreen.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/NoticeController.h"
+#include "activities/signinlottery/SignInLotteries.h"
 #include "airforce/core/AirforceSystem.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/localization/LocalizationService.h"
@@ -274,7 +275,7 @@ const EntryRow& RowOfEntry(MenuEntryKind kind) {
         {BuildingExchangeHouse, "BuildingExchangeHouse", "alliances_trade", "108729", alliance, DO(if (InAlliance()) Systems().Alliance()->ShowAllianceMemberListView(Me().AllianceId.Value())), T::Alliance_Trade},
         {Joint, "Joint", "icon_menu_alliancewar", "115190", alliance, DO(if (InAlliance()) Systems().WorldMap()->ShowAllianceWarView())},
         // ---- events ----
-        {ActivitySignInLottery, "ActivitySignInLottery", "icon_signInLottery", "164773", events, DO(CityEvents::ShowSignInLotteryView())},
+        {ActivitySignInLottery, "ActivitySignInLottery", "icon_signInLottery", "164773", events, DO(SignInLottery::ShowView())},
         {Bussinessmen, "Bussinessmen", "icon_businessmen", "163641", events, DO(CityEvents::ShowBusinessmenView())},
         {CentralizedStore, "shangdian1", "icon_CentralizedStore", "shangdian1", events, DO(CityEvents::ShowCentralizedStoreView())},
         {Notice, "Notice", "icon_notice", "105331", events, OpenNotices},

@@ -5,6 +5,7 @@
 #include "activities/framework/ActivityInfo.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/sandarena/SandArenaActivity.h"
+#include "activities/signinlottery/SignInLotteries.h"
 #include "activities/storybook/StoryBookActivity.h"
 #include "activities/storybook/StoryBookViews.h"
 #include "airforce/core/AirforceSystem.h"
@@ -251,8 +252,8 @@ bool HasSandCoins(BSDetector& detector) {
     if (!detector.mCheckValue) {
         const std::string key = "LastLoginYMD_SANDARENA" + Me().Uid;
         const int64_t coins = Systems().Resource()->Model.GetResPropertyByType(EnumWorldResourceType::SandCoin).Value();
-        detector.mCheckValue =
-            UserDefaultSecured::GetStringForKey(key) != GameDay() && coins >= GetActivity<SandArena::SandArenaActivity>()->Provider.GetMinPrice();
+        detector.mCheckValue = UserDefaultSecured::GetStringForKey(key) != GameDay() &&
+                               coins >= GetActivity<SandArena::SandArenaActivity>()->Provider.GetMinPrice();
         UserDefaultSecured::SetStringForKey(key, GameDay());
         UserDefaultSecured::Flush();
     }
@@ -347,7 +348,7 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
         {AllianceHelp, WHILE(Systems().Alliance() && Systems().Alliance()->AllianceMgr.MyAlliance->Helpcount.Value() > 0), {{"alliances_help", B::AllianceHelp, normal, swallows}}, DO(Systems().Alliance()->HelpCtrl.HellAll())},
         {BuildingStorage, HasChestsToTend, {{"icon_alliance_treasure_box", B::BuildingStorage}}, TendChests, never},
         // ---- events ----
-        {ActivitySignInLottery, WHILE(ModelOf(d).IsUnlock() && CityEvents::SignInLotteryCount() > 0), {{"icon_signInLottery", B::SignInLottery, golden}}, DO(CityEvents::ShowSignInLotteryView()), never},
+        {ActivitySignInLottery, WHILE(ModelOf(d).IsUnlock() && SignInLottery::LotteryCount() > 0), {{"icon_signInLottery", B::SignInLottery, golden}}, DO(SignInLottery::ShowView()), never},
         {Bussinessmen, IsTraderNew, {{"icon_businessmen", B::BussinessMen}}, DO(CityEvents::ShowBusinessmenView()), never},
         {HalloweenCollection, HasHalloweenBubble, {{"icon_halloweenCollectionBubble", B::Vote}}, DO(IsActivityOpen(kEventTypeHalloweenCollection) ? CityEvents::ShowHalloweenCollectionView() : Toast("blog_activity_not_open")), EnumIgnoreTime::None},
         {SandArena, HasSandCoins, {{"icon_daibi", B::BussinessMen, normal, swallows}}, DO(d.mCheckValue = false; Systems().Activity()->ShowActivityView(kEventTypeSandArena))},

@@ -3,6 +3,7 @@
 #include "activities/awaited/CityEvents.h"
 #include "activities/crazyrobot/CrazyRobots.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/signinlottery/SignInLotteries.h"
 #include "activities/storybook/StoryBookViews.h"
 #include "alliance/cooperation/AllianceTreasureChestCtrl.h"
 #include "app/localization/Lang.h"
@@ -158,7 +159,7 @@ const std::vector<BuildingSpec>& AllSpecs() {
         {{B::GameBox}, {}, {D::GameBox}, {}, OpenTowerShop},
         {{B::BusinessMen},
          {{E::CentralizedStore, HasStore}, {E::Bussinessmen, HasTrader}, {E::ActivitySignInLottery, HasStoreOrTrader}},
-         {D::Bussinessmen, D::ActivitySignInLottery}, {}, CityEvents::ShowSignInLotteryView},
+         {D::Bussinessmen, D::ActivitySignInLottery}, {}, SignInLottery::ShowView},
         {{B::AirPlaneBox}, {}, {}, {}, TellAirportLevel},
         {{B::CrazyRobot}, {}, {}, {}, CrazyRobot::ShowView},
         {{B::LinkCollect}, {}, {}, {}, OpenWhileItRuns<kEventTypeLinkCollection, CityEvents::ShowLinkCollectionView>},

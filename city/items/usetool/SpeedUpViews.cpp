@@ -1,6 +1,6 @@
 #include "city/items/usetool/SpeedUpViews.h"
 
-#include "activities/awaited/RewardAdvertisement.h"
+#include "activities/rewardad/RewardAds.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/specs/SmallSpecs.h"
 #include "city/items/MarchSpeedupAdapter.h"
@@ -134,7 +134,8 @@ void UseSpeedCardToolQueue::InitCenterView() {
         const bool isTaught = IsInLesson(firstUpgradeLesson) || IsInLesson(secondUpgradeLesson);
         if (!isTaught && !Systems().Player()->PlayerInfo.IsInAlliance())
             rows.push_back(HandItemInfo::CreateJoinAllianceInfo(join));
-        if (RewardAdvertisement::ShowEntranceInBuildingSpdUp(mQueueInfo->Uuid)) rows.push_back(ItemInfo::CreateEmpty());
+        if (RewardAds::ShowEntrance(RewardAds::EnumAdType::BUILD_UPGRADE_QUEUE))
+            rows.push_back(ItemInfo::CreateEmpty());
     }
     for (const Ref<ItemInfo>& item : ItemViews::Bag().GetBagItemsByGroup(mUsingGroup)) rows.push_back(item);
     SetItems(rows, {.Use = {this, [this](const Ref<ItemInfo>& item, const auto&) { UseItemCallBack(item); }},

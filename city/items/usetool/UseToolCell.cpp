@@ -1,6 +1,6 @@
 #include "city/items/usetool/UseToolCell.h"
 
-#include "activities/awaited/RewardAdvertisement.h"
+#include "activities/rewardad/RewardAds.h"
 #include "app/plugins/PluginManager.h"
 #include "city/items/shop/ItemBuyAgent.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
@@ -154,22 +154,24 @@ void UseToolCell::BuyButtonClick() {
 
 // ---- a video for a speed-up ----
 
+static constexpr auto queueAd = RewardAds::EnumAdType::BUILD_UPGRADE_QUEUE;
+
 void UseToolCell::SetAdDisplay() {
-    const RewardAdvertisement::QueueOffer offer = RewardAdvertisement::GetQueueOffer();
+    const RewardAds::Offer offer = RewardAds::GetOffer(queueAd);
     const Callback<> ready(this, [this] { mAdBtnText->SetText(Lang::GetString("jiliguanggao03")); });
-    mAdLbl2->SetText(Format(Lang::GetString("jiliguanggao02"), offer.MinSpeedUpTime, offer.MaxSpeedUpTime));
+    mAdLbl2->SetText(
+        Format(Lang::GetString("jiliguanggao02"), RewardAds::MinSpeedUpTime(), RewardAds::MaxSpeedUpTime()));
     mAdBtnText->Write = &TimeHelper::GetTimeStringBySeconds;
-    TimeHelper::GetWorldTimestampInSec() < offer.mQueueSpdUpCdTime ? mAdBtnText->Until(offer.mQueueSpdUpCdTime, ready)
-                                                                   : ready();
-    mAdBtn->SetGray(offer.mQueueSpdUpCount < 1);
+    TimeHelper::GetWorldTimestampInSec() < offer.CdTime ? mAdBtnText->Until(offer.CdTime, ready) : ready();
+    mAdBtn->SetGray(offer.Count < 1);
 }
 
 void UseToolCell::OnAdButtonClick() {
-    const RewardAdvertisement::QueueOffer offer = RewardAdvertisement::GetQueueOffer();
-    if (TimeHelper::GetWorldTimestampInSec() < offer.mQueueSpdUpCdTime || offer.mQueueSpdUpCount < 1)
+    const RewardAds::Offer offer = RewardAds::GetOffer(queueAd);
+    if (TimeHelper::GetWorldTimestampInSec() < offer.CdTime || offer.Count < 1)
         return UIManager::CreateToast(Lang::GetString("jiliguanggao05"));
-    if (!RewardAdvertisement::NeedShowRewardAdConfirmDialog()) return PlayAd();
-    RewardAdvertisement::ShowRewardAdConfirmDialog({this, &UseToolCell::PlayAd});
+    if (!RewardAds::NeedShowRewardAdConfirmDialog()) return PlayAd();
+    RewardAds::ShowRewardAdConfirmDialog({this, &UseToolCell::PlayAd});
 }
 
 void UseToolCell::PlayAd() {
@@ -179,11 +181,11 @@ void UseToolCell::PlayAd() {
         videos.OnUserEarnedReward.AddListener({this, &UseToolCell::AdClosed});
         videos.UserOptToWatchAd();
     };
-    RewardAdvertisement::ActivateRewardAd(EnumAdType::BUILD_UPGRADE_QUEUE, mActions.QueueUid, {this, watch});
+    RewardAds::ActivateRewardAd(queueAd, mActions.QueueUid, {this, watch});
 }
 
 void UseToolCell::AdClosed() {
     AdmobHelper::Instance().OnUserEarnedReward.RemoveListener({this, &UseToolCell::AdClosed});
     auto onPaid = [use = mActions.Use] { use(ItemInfo::CreateEmpty(), nullptr); };
-    RewardAdvertisement::GetAdRwd(EnumAdType::BUILD_UPGRADE_QUEUE, mActions.QueueUid, {this, onPaid});
+    RewardAds::GetAdRwd(queueAd, mActions.QueueUid, {this, onPaid});
 }

@@ -150,7 +150,8 @@ DevValue Raise(DevPlayer& player, const DevValue& rule, const DevValue& items, T
     if (Kept(player)["shown"].Text().empty()) Kept(player)["shown"] = rule["id"].Text();
     AddLevel(player, rule["effects"], tell);
     AddRobotPower(player, rule["power"].Long());
-    player.Raise("deed", {{"kind", "robot"}, {"count", 1}});
+    for (const std::string& kind : {std::string("robot"), "robot." + rule["id"].Text()})
+        player.Raise("deed", {{"kind", kind}, {"count", 1}});
     // A weapon counts from the robot's highest level on, which the robot's reply doesn't list.
     if (own["level"] == rule["maxLevel"]) AddLevel(player, rule["weapon"]["effects"], &TellEffect);
     return {{"item", items}, {"robot", Describe(player, rule)}};

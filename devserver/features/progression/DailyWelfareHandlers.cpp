@@ -1,12 +1,15 @@
-// The everyday tasks: five events with a list each, asked for by their types.
+// The everyday tasks: events with a list each, asked for by their types. Who loses battles has one with a ranking, and who has
+// come back one with commands of its own.
 
 #include "devserver/features/progression/ActivityHandlers.h"
 #include "devserver/features/progression/DevTasks.h"
+#include "devserver/features/progression/FestivalHandlers.h"
 
 namespace {
 
 constexpr int32_t firstPanelId = 57000;
-constexpr int32_t welfareTypes[] = {87, 88, 89, 90, 180};
+constexpr int32_t battleLoseId = 57181, backFlowId = 57207;
+constexpr int32_t welfareTypes[] = {87, 88, 89, 90, 180, 181};
 
 int32_t PanelOfWelfare(const SFSObject& body) {
     const int32_t type = body.GetInt("type");
@@ -20,9 +23,8 @@ int32_t WelfareState(const DevValue& task) {
     return byState[task["state"].Int()];
 }
 
-DevValue WelfareTasks(DevPlayer& player, const SFSObject& body) {
+DevValue WelfareTasks(DevPlayer& player, int32_t activityId) {
     constexpr int64_t day = 86'400'000;
-    const int32_t activityId = PanelOfWelfare(body);
     DevValue list = DevValue::List();
     for (const DevValue& task : DevTasks::Of(player, activityId))
         list.Add(task.Only({"id", "mid"})
@@ -38,15 +40,36 @@ DevValue WelfareTasks(DevPlayer& player, const SFSObject& body) {
             {"list", list}};
 }
 
+// The neighbours have fought before: the stronger one is, the more he has lost.
+int64_t LostTroops(DevPlayer& player) {
+    if (player.GameUid != DevServer::OwnUid) return static_cast<int64_t>(player["user"]["power"].Double()) / 100;
+    return ActivityState(player, battleLoseId)["deeds"]["lost"].Long();
+}
+
 }  // namespace
 
 void AddDailyWelfareHandlers(DevServer& server) {
-    server.Handle("daily.welfare.info", WelfareTasks);
+    server.Handle("daily.welfare.info",
+                  [](DevPlayer& player, const SFSObject& body) { return WelfareTasks(player, PanelOfWelfare(body)); });
     server.Handle("daily.welfare.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
         return {{"reward", DevTasks::Claim(player, PanelOfWelfare(body), body.GetInt("id"))}};
     });
+    server.Handle("battle.loss.rank.list", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        const DevValue& rewards = player.Kingdom()["battleLose"]["rankRewards"];
+        return {{"self_score", LostTroops(player)},
+                {"totalRankReward", DevFestivals::WithRewards(RankingOf(player, LostTroops), rewards)}};
+    });
+    server.Handle("back.daily.welfare.panel",
+                  [](DevPlayer& player, const SFSObject&) { return WelfareTasks(player, backFlowId); });
+    server.Handle("back.daily.welfare.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        return {{"reward", DevTasks::Claim(player, backFlowId, body.GetInt("id"))}};
+    });
     server.On("task.complete", [](DevPlayer& player, const DevValue& done) {
-        const int32_t type = done["activity"].Int() - firstPanelId;
+        const int32_t activityId = done["activity"].Int(), type = activityId - firstPanelId;
         if (std::ranges::count(welfareTypes, type) > 0) player.Push("push.daily.welfare.bulb", {{"type", type}});
+        if (activityId == backFlowId) player.Push("push.back.daily.welfare.have.reward", {});
+    });
+    server.On("march.fought", [](DevPlayer& player, const DevValue& fight) {
+        if (!fight["won"].Bool() && !fight["enemy"].IsNone()) player.Raise("deed", {{"kind", "defeat"}, {"count", 1}});
     });
 }

@@ -14,6 +14,7 @@ constexpr CountedEvent countedEvents[] = {
     {"building.done", "built"},
     {"troops.trained", "train", "num"},
     {"troops.killed", "kill", "num"},
+    {"troops.lost", "lost", "num"},
     {"td.won", "defend"},
     {"rts.won", "campaign"},
     {"bought", "pay"},

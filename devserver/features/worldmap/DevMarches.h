@@ -2,8 +2,9 @@
 // Marches on the game server. Each is one of DevWorld::Marches(); its "kept" has "soldiers" ("armyId", "count"), "heroes",
 // the "load" that it carries, and the "timer" that ends what it does now.
 //
-// A lord's events: "troops.killed" with "num" after a fight that he won; "march.fought" with "point", "tType", "won" and the
-// "enemy" lord's uid, if there was one; "march.scouted" with "point".
+// A lord's events: "troops.killed" with "num" after a fight that he won, "troops.lost" after one
+// against a lord; "march.fought" with "point", "tType", "won" and the "enemy" lord's uid, if there was one; "march.scouted"
+// with "point".
 
 #include "devserver/features/worldmap/WorldHandlers.h"
 #include "worldmap/MarchMethodType.h"

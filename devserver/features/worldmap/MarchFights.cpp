@@ -137,8 +137,12 @@ DevReports::Battle Fight(const Team& team, DevPlayer& defender, Side defenders) 
     battle.Glory = static_cast<int32_t>(killed / 10);
     leader.Give({{EnumRewardType::R_Glory, battle.Glory}});
     leader.PushPurse();
-    for (DevValue* march : team)
-        RaiseFought(LordOf(server, *march), *march, hasWon, killed / std::ssize(team), &defender);
+    for (DevValue* march : team) {
+        DevPlayer& attacker = LordOf(server, *march);
+        attacker.Raise("troops.lost", {{"num", lost / std::ssize(team)}});
+        RaiseFought(attacker, *march, hasWon, killed / std::ssize(team), &defender);
+    }
+    defender.Raise("troops.lost", {{"num", killed}});
     RaiseFought(defender, *team[0], !hasWon, lost, &leader);
     NoteInBulletin(leader, *team[0], hasWon, defender, lost);
     return battle;

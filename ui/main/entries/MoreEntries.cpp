@@ -1,4 +1,4 @@
-#include "activities/awaited/ForTheMainScreen.h"
+#include "activities/rewardad/RewardAds.h"
 #include "airforce/core/AirforceSystem.h"
 #include "airforce/views/AirplaneScienceSkillListView.h"
 #include "app/KelGame.h"
@@ -185,11 +185,13 @@ private:
     Ref<Node> mRewardMark;
 };
 
+constexpr auto mainScreenAd = RewardAds::EnumAdType::RANDOM_RWD;
+
 // An advertisement for a reward. Its steps outlive the entry, whose window closes at the press.
 class UIAdItem : public MainEntryItem {
 public:
     UIAdItem() : MainEntryItem(AtHome()) {}
-    bool VisibleCondition() const override { return RewardAdvertisement::ShowEntranceInUIMain(); }
+    bool VisibleCondition() const override { return RewardAds::ShowEntrance(mainScreenAd); }
 
 private:
     void OnBind(Binder& node) override {
@@ -198,16 +200,17 @@ private:
     }
 
     void OnInitializeComponent() override {
-        mLayerBuffCD->SetActive(TimeHelper::GetWorldTimestampInSec() < RewardAdvertisement::UIMainCdTime());
+        mLayerBuffCD->SetActive(TimeHelper::GetWorldTimestampInSec() < RewardAds::GetOffer(mainScreenAd).CdTime);
         mLblBuffCD->Write = &TimeHelper::GetTimeStringBySeconds;
-        mLblBuffCD->Until(RewardAdvertisement::UIMainCdTime(), {this, [this] { mLayerBuffCD->SetActive(false); }});
+        mLblBuffCD->Until(RewardAds::GetOffer(mainScreenAd).CdTime, {this, [this] { mLayerBuffCD->SetActive(false); }});
         Timer::Every(1, {this, &UIAdItem::UpdateVisibility}).AddTo(Disposables());
         AdmobHelper::Instance().ReAddRewardAddData();
     }
 
     void OnPress() override {
-        using namespace RewardAdvertisement;
-        if (TimeHelper::GetWorldTimestampInSec() <= UIMainCdTime() || UIMainAdCount() <= 0)
+        using namespace RewardAds;
+        const Offer offer = GetOffer(mainScreenAd);
+        if (TimeHelper::GetWorldTimestampInSec() <= offer.CdTime || offer.Count <= 0)
             return UIManager::CreateToast(Lang::GetString("jiliguanggao05"));
         const auto agree = [] {
             NeedShowRewardAdConfirmDialog() ? ShowRewardAdConfirmDialog(&PlayAdConfirm) : PlayAdConfirm();
@@ -216,7 +219,7 @@ private:
     }
 
     static void PlayAdConfirm() {
-        RewardAdvertisement::ActivateRewardAd([] {
+        RewardAds::ActivateRewardAd(mainScreenAd, "", [] {
             AdmobHelper::Instance().OnUserEarnedReward.AddListener(&EndPlayAd);
             AdmobHelper::Instance().UserOptToWatchAd();
         });
@@ -224,7 +227,7 @@ private:
 
     static void EndPlayAd() {
         AdmobHelper::Instance().OnUserEarnedReward.RemoveListener(&EndPlayAd);
-        RewardAdvertisement::GetAdRwd(nullptr);
+        RewardAds::GetAdRwd(mainScreenAd, "", nullptr);
     }
 
     Ref<Node> mLayerBuffCD;

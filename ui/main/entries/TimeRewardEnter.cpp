@@ -1,6 +1,7 @@
 #include "ui/main/entries/TimeRewardEnter.h"
 
 #include "activities/awaited/ForTheMainScreen.h"
+#include "activities/timerwd/TimeRwds.h"
 #include "engine/anim/Animator.h"
 #include "engine/time/Timer.h"
 #include "player/PlayerSystem.h"

@@ -1,0 +1,35 @@
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class BackFlowHardWorkTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57207}; }
+    static bool HasDot() {
+        return GetActivityInfoByType(EnumActivityEventType::kEventTypeBackEveryDayWelfare)->Bulb.Value();
+    }
+};
+
+TEST_F(BackFlowHardWorkTest, WhoHasComeBackHasOtherTasksEachDay) {
+    Player().Raise("troops.trained", {{"id", 107000}, {"num", 60}});
+    WaitUntil([] { return HasDot(); });
+    Relogin();
+    EXPECT_TRUE(HasDot());
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBackEveryDayWelfare);
+    WaitUntil([] { return SeesNode("mBtnGet"); });
+    EXPECT_TRUE(Sees("Phase 2/7"));
+    Look("back-daily");
+    const int64_t gold = Player().Gold();
+    Tap("mBtnGet", "50 troops");
+    WaitUntil([&] { return Player().Gold() > gold; });
+    Run(1);
+    EXPECT_FALSE(HasDot());
+    PressBack();
+
+    Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
+    EXPECT_TRUE(Sees("Phase 3/7"));
+    EXPECT_TRUE(Sees("0/50"));
+}
+
+}  // namespace

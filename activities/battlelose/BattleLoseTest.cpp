@@ -1,0 +1,34 @@
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class BattleLoseTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57181}; }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBattleLose);
+        WaitUntil([] { return SeesNode("mBtnGet"); });
+    }
+};
+
+TEST_F(BattleLoseTest, WhoLosesTroopsIsPaidForItAndRanked) {
+    Player().Raise("troops.lost", {{"num", 1200}});
+    Relogin();
+    EXPECT_TRUE(GetActivityInfoByType(EnumActivityEventType::kEventTypeBattleLose)->Bulb.Value());
+    OpenPage();
+    Look("battle-lose");
+    const int64_t gold = Player().Gold();
+    Tap("mBtnGet", "Lose 1000 troops");
+    WaitUntil([&] { return Player().Gold() > gold; });
+    Run(3);
+    EXPECT_EQ(Sent("daily.welfare.reward").GetInt("type"), 181);
+    EXPECT_FALSE(GetActivityInfoByType(EnumActivityEventType::kEventTypeBattleLose)->Bulb.Value());
+
+    Press("Losses");
+    Run(1);
+    EXPECT_TRUE(Sees("1.2K"));
+    Look("battle-lose-ranks");
+}
+
+}  // namespace

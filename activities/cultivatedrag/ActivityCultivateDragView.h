@@ -1,0 +1,43 @@
+#pragma once
+// The page of the tasks to grow by: a tab for each group, its boxes on a bar, and its tasks.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class ActivityTaskList;
+class RewardBar;
+
+namespace CultivateDrag {
+
+class ActivityCultivateDrag;
+struct CultivateDragBigRwdModel;
+struct CultivateDragModel;
+struct CultivateDragTaskModel;
+
+class ActivityCultivateDragView : public UIItem {
+public:
+    ActivityCultivateDragView();
+    ~ActivityCultivateDragView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void ShowGroup();
+    void RefreshRwdItem(const CultivateDragModel& group);
+    void ShowRwdView(const CultivateDragBigRwdModel& box);
+    void OnBtnFinalRwd();
+    void ClaimTask(const CultivateDragTaskModel& task);
+    Ref<CultivateDragModel> Group() const;  // the selected one
+
+    const Ref<ActivityCultivateDrag> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledTabView> mTabBtn;
+    Ref<RewardBar> mBar;
+    Ref<AdvancedImage> BigRwdImg;
+    Ref<StyledText> BigRwdLbl;
+    Ref<Node> mContent;
+    Ref<ActivityTaskList> mTasks;
+};
+
+}  // namespace CultivateDrag

@@ -1,0 +1,39 @@
+#pragma once
+// One task at a time: it has a phase to be done in, and is paid as soon as it is done. The next one follows at once.
+
+#include "activities/framework/GameActivity.h"
+
+namespace DynamicTask {
+
+class DynamicTaskActDataCom : public ActivityInfo {
+public:
+    void ParseFrom(const SFSObject& data) override;  // what it doesn't tell stays
+
+    int32_t DTId = 0;  // a row of Dynamic_TaskConfig
+    int32_t DTTargetNum = 0, DTCurNum = 0;
+    int32_t DTTimePhase = 0;                 // early in phase 0 the rewards are multiplied
+    int64_t DTStartTime = 0, DTEndTime = 0;  // of the phase; world seconds, like the others
+    int64_t DTRwdTime = 0;
+    int64_t Aet = 0;  // when the event closes for good. 0: it isn't told
+    int32_t Fdt = 0;  // 1: there are no rewards for the first to finish
+};
+
+class DynamicTaskActivity : public GameActivity<DynamicTaskActDataCom> {
+public:
+    using GameActivity::GameActivity;
+
+    Subject<> DataChanged;
+
+    void SendGetData();
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnAddPushCommandHandler() override;
+    void OnAllSystemInitEnd() override;
+    void OnUnlockByMainCityLevel() override { SendGetData(); }
+    void OnData(const SFSObject& reply);
+    void TaskCompletePush(const SFSObject& push);
+};
+
+}  // namespace DynamicTask

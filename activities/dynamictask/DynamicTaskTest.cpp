@@ -1,0 +1,40 @@
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class DynamicTaskTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57042}; }
+};
+
+TEST_F(DynamicTaskTest, ATaskIsPaidWhenItIsDoneAndTheNextOneFollows) {
+    Player().Raise("troops.trained", {{"id", 107000}, {"num", 40}});
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeDynamicTask);
+    WaitUntil([] { return Sees("Train 100 troops"); });
+    Run(1);
+    EXPECT_TRUE(Sees("40"));
+    Look("dynamic-task");
+    Tap("mBtnCheckRewards");
+    Run(1);
+    Look("dynamic-task-rewards");
+    CloseWindows();
+
+    Player().Raise("troops.trained", {{"id", 107000}, {"num", 60}});
+    WaitUntil([] { return Sees("Task complete"); });
+    Run(1);
+    EXPECT_TRUE(Sees("60"));  // early in the first phase it is worth three times as much
+    EXPECT_EQ(Player().Kept["mails"].At(Player().Kept["mails"].Size() - 1)["ra"].At(0)["value"], 60);
+    Look("dynamic-task-complete");
+    Tap("mBtnJump");
+    WaitUntil([] { return Sees("headquarters"); });
+    Look("dynamic-task-headquarters");
+
+    Relogin();
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeDynamicTask);
+    WaitUntil([] { return Sees("headquarters"); });
+    Skip(24 * 3600.0);  // the phase is over
+    WaitUntil([] { return Sees("Defeat 5 monsters"); });
+}
+
+}  // namespace

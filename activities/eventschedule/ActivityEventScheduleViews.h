@@ -1,0 +1,44 @@
+#pragma once
+// The calendar's button on the bar of the events' frame, and its page with a tab for the day and one for the week.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+namespace EventSchedule {
+
+class ActivityEventSchedule;
+
+class ActivityEventScheduleEntry : public UIItem {
+public:
+    ActivityEventScheduleEntry() { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    Ref<Node> mRedTips;
+};
+
+class ActivityEventScheduleView : public UIActionBarBaseView {
+public:
+    ActivityEventScheduleView();
+    ~ActivityEventScheduleView() override;
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnCLickedHelpItem() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTabChange(int32_t index);
+    void RefreshDayView();
+    void RefreshWeekView();
+    void ShowDayTime();
+
+    const Ref<ActivityEventSchedule> mActivity;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mDayNode, mWeekNode, mCurTimeNode, mCurTimeBg, mWeekTop;
+    Ref<StyledText> mDayTopDesc, mCurTime;
+    Ref<TableView> mDayEventNode, mWeekEventNode;
+};
+
+}  // namespace EventSchedule

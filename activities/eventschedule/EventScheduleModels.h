@@ -1,0 +1,74 @@
+#pragma once
+// The entries of the event calendar, and the reminders that the player has set. Times are world milliseconds.
+
+#include "activities/framework/ActivityTypes.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/reactive/ReactiveProperty.h"
+#include "engine/time/DateTime.h"
+#include "net/data/SFSObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+namespace EventSchedule {
+
+DateTime Now();  // the server's
+
+enum class EventScheduleColor : int32_t { Yellow = 0, Green = 1, Blue = 2 };
+enum class EventScheduleType : int32_t { All = 0, Day = 1, Week = 2 };      // the tabs on which it may stand
+enum class EventScheduleStatus : int32_t { None = 0, Ing = 1, Start = 2 };  // over, running, to come
+
+struct Schedule : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool IsAt(int64_t time) const { return StartTime <= time && time < EndTime; }
+
+    int64_t StartTime = 0, EndTime = 0;
+    int32_t ShowType = 0;  // 1: in its festival's dress
+    std::string Festival, Desc;
+    ItemPresenterInfoList Rewards;
+};
+
+struct EventScheduleModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    std::string Name() const;  // in the present language; reminders go by it
+    std::string Icon() const;
+    struct Present {
+        EventScheduleStatus Status = EventScheduleStatus::None;
+        Ref<Schedule> At;  // what runs, or comes next
+    };
+    Present GetStatus(int64_t time) const;
+    Ref<Schedule> GetSchedule(int64_t time) const;  // what runs, or the first
+
+    std::string ActivityId;
+    EnumActivityEventType ActivityType = EnumActivityEventType::kEventTypeNone;  // none: no event of this client
+    EventScheduleColor Color{};
+    EventScheduleType Type{};
+    int32_t I = 0;  // its place
+    RefList<Schedule> Schedules;
+    ReactiveProperty<bool> Appointment;  // a reminder is set
+
+private:
+    std::string InDress(std::string plain, std::string_view ofTheSkin) const;
+};
+
+// The server sends one for each event; its times in different dresses are entries of their own.
+RefList<EventScheduleModel> SplitByDress(const RefList<EventScheduleModel>& told);
+
+// The player's own, on this device.
+class Reminders {
+public:
+    static constexpr int64_t SecondsBefore = 180;
+
+    void Load();  // and schedules those to come anew
+    bool IsPush(const std::string& name) const;
+    void Push(const std::string& name, int64_t start);
+    void CancelPush(const std::string& name);
+    static int32_t GetPushKey(const std::string& name);
+
+private:
+    void Save() const;
+    static void Notify(const std::string& name, int64_t start);
+
+    OrderedMap<std::string, int64_t> mStarts;
+};
+
+}  // namespace EventSchedule

@@ -1,0 +1,34 @@
+#pragma once
+// The page of the military rank.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class ActivityCommonTimeNode;
+
+namespace MilitaryRank {
+
+class ActivityMilitaryRank;
+
+class ActivityMilitaryRankMainView : public UIActionBarBaseView {
+public:
+    ActivityMilitaryRankMainView();
+    ~ActivityMilitaryRankMainView() override;
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+
+    const Ref<ActivityMilitaryRank> mActivity;
+    Ref<ActivityCommonTimeNode> mTimeNode;
+    Ref<StyledText> mlblRankName, mlblPlayerName, mlblServerDay, mlblDesc;
+    Ref<UIHotImage> MilitaryRankHotIcon;
+    Ref<AdvancedImage> MilitaryTotalIcon;
+    Ref<TableView> mTableView;
+    Ref<StyledButton> mBtnClick;
+    Ref<Node> mRedPoint;
+};
+
+}  // namespace MilitaryRank

@@ -1,0 +1,67 @@
+#pragma once
+// The page of both sign-ins: a tab each, while the paid one runs.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class HeroPhotoItem;
+class RewardBar;
+
+namespace MonthCheckIn {
+
+class DeluxeCheckInActivity;
+class MonthCheckInActivity;
+
+class MonthCheckInView : public UIItem {
+public:
+    MonthCheckInView();
+    ~MonthCheckInView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnDestroy() override;
+    void RefreshView();
+    void RefreshProgressBar();
+    void ShowHero(int32_t specId);
+    void BtnBoxClicked(int32_t day);
+
+    const Ref<MonthCheckInActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<HeroPhotoItem> mPhotoItem;
+    Ref<AdvancedImage> mSprHero;
+    Ref<StyledText> mLblTip, m_titleLabel2;
+    Ref<RewardBar> mNodeExtra;
+    Ref<TableView> mInfoList;
+};
+
+class DeluxeCheckInView : public UIItem {
+public:
+    DeluxeCheckInView();
+    ~DeluxeCheckInView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+
+    const Ref<DeluxeCheckInActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<CountdownLabel> mLblTip;
+    Ref<TableView> mInfoList;
+};
+
+class ActivityMonthCheckInMainView : public UIItem {
+public:
+    ActivityMonthCheckInMainView() { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void SelectTab(int32_t tab);
+
+    Ref<StyledTabView> mTopTab;
+    Ref<Node> mNodeMonthCheckIn, mNodeDeluxeCheckIn;
+};
+
+}  // namespace MonthCheckIn

@@ -1,0 +1,71 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/monthcheckin/MonthCheckInActivity.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+using enum EnumActivityEventType;
+
+class MonthCheckInTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {1003, 57062}; }
+    static bool HasDot() { return GetActivityInfoByType(kEventTypeMonthSignIn)->Bulb.Value(); }
+    static int32_t Signed() { return GetActivity<MonthCheckIn::MonthCheckInActivity>()->Model->CurrentDay; }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(kEventTypeMonthSignIn);
+        WaitUntil([] { return SeesNode("monthcheckincell"); });
+        Run(1);
+    }
+    void SkipToMidnight() {
+        Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
+        Run(2);
+    }
+};
+
+TEST_F(MonthCheckInTest, HeSignsOnceADayAndOpensABoxUntilTheMonthEnds) {
+    WaitUntil([] { return HasDot(); });
+    OpenPage();
+    Look("sign-in");
+    for (int32_t day = 1; day <= 3; ++day) {
+        Tap("mSign");
+        WaitUntil([=] { return Signed() == day; });
+        Run(2);
+        EXPECT_FALSE(SeesNode("mSign"));
+        if (day < 3) SkipToMidnight();
+    }
+    const int64_t gold = Player().Gold();
+    Tap("mBox", "Day 3");
+    WaitUntil([&] { return Player().Gold() == gold + 50; });
+    Run(2);
+    Look("sign-in-box");
+    EXPECT_FALSE(HasDot());
+
+    Relogin();
+    WaitUntil([] { return Signed() == 3; });
+    OpenPage();
+    Skip((Player()["user"]["month_time"].Long() - Player().Now()) / 1000.0 + 2);
+    WaitUntil([] { return SeesNode("mSign"); });
+    EXPECT_EQ(Signed(), 0);
+}
+
+TEST_F(MonthCheckInTest, APurchaseOpensTheOtherBoard) {
+    OpenPage();
+    Press("Deluxe Sign-in");
+    Run(1);
+    Look("sign-in-deluxe");
+    Press("Buy", "Day 1");
+    Run(1);
+    EXPECT_TRUE(SeesNode("iapshopview"));
+    PressBack();
+    Player().Kept["activities"]["57062"]["bought"] = true;
+    Player().Push("push.pay.sign.in", {{"bulb", true}});
+    WaitUntil([] { return Sees("Get"); });
+    const int64_t gold = Player().Gold();
+    Press("Get", "Day 1");
+    WaitUntil([&] { return Player().Gold() == gold + 100; });
+    Run(2);
+    EXPECT_TRUE(Sees("Collected"));
+    EXPECT_FALSE(Sees("Get"));
+}
+
+}  // namespace

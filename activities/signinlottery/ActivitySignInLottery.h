@@ -1,0 +1,55 @@
+#pragma once
+// The daily wheel: he swipes it, and it spins until the server has answered.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class HeroPhotoItem;
+class ItemPresenter;
+struct PointerEvent;
+
+namespace SignInLottery {
+
+class ActivitySignInLotteryActivity;
+
+class ActivitySignInLottery : public UIAlertBody {
+public:
+    ActivitySignInLottery();
+    ~ActivitySignInLottery() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnDestroy() override;
+
+    void RefreshView();
+    void SetReward();
+    void SetHero();
+    void SetStar();
+    void CheckLotteryNum();
+
+    void OnTouchMoved(PointerEvent* event);
+    void OnTouchEnded(PointerEvent* event);
+    void DORotate();
+    void CheckResult();
+    void AdaptAngle();
+    void ShowResultAni();
+    void LotteryResult();
+    void Rest();
+    void TurnTo(float angle, double seconds, Callback<> then);
+    void SetAngle(float angle);
+    bool MayDraw() const;
+
+    const Ref<ActivitySignInLotteryActivity> mActivity;
+    Ref<HeroPhotoItem> mPhoto;
+    Ref<AdvancedImage> m_sprHero;
+    Ref<UIHotImage> HotBG;
+    RefList<Node> mStars, mStarEffects, mGlows, mSlots;
+    RefList<ItemPresenter> mCards;
+    Ref<Node> m_nodeUltra, m_nodeRotateRoot, m_nodeLight, mDrawn, eventCatcher;
+    Ref<StyledText> m_lblUltra, m_lblStart;
+    bool mInAni = false;  // from the swipe until its rewards are shown
+    float mAngle = 0;
+    int32_t mTempStarNum = 0;  // as they are shown
+};
+
+}  // namespace SignInLottery

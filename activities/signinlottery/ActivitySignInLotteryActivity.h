@@ -1,0 +1,47 @@
+#pragma once
+// The daily wheel. The server decides each draw; what it brings is booked once, when the wheel has stopped or is gone.
+
+#include "activities/framework/GameActivity.h"
+
+class HeroCardInfo;
+
+namespace SignInLottery {
+
+struct ActivitySignInLotteryModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    int32_t Pos = 0;              // on the wheel, 1 to 12
+    Ref<ItemPresenterInfo> Info;  // none: a star
+};
+
+class ActivitySignInLotteryActivity : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    RefList<ActivitySignInLotteryModel> RewardList;
+    ReactiveProperty<int32_t> LotteryCount;  // draws that are left
+    int32_t StarNum = 0, Ultra = 0;
+    int32_t RewardId = 0;  // where the last draw stops
+    Ref<HeroCardInfo> HeroInfo;
+    Subject<> WheelChanged;
+
+    void ShowView();
+    void SendGetDataCmd();
+    void SendLotteryCmd();
+    bool IsDrawing() const { return mIsDrawing; }            // the server hasn't answered yet
+    bool HasResult() const { return bool(mLotteryResult); }  // that hasn't been taken
+    void DoLotteryResult();
+
+private:
+    Callback<SFSObject> OnRegisterPushInitExtDataHandler() override;
+    void ParseInitData(const SFSObject& data);
+    void ParseFrom(const SFSObject& data);
+    void OnDrawn(const SFSObject& reply);
+
+    std::string mActIdx;  // goes back to the server with each draw
+    SFSObject mLotteryResult = nullptr;
+    Weak<UIItem> mWheel;
+    bool mIsDrawing = false;
+};
+
+}  // namespace SignInLottery

@@ -1,0 +1,53 @@
+#pragma once
+// The reward for being online. It has two forms, by a switch of the server: milestones of a day, or one cargo after the other.
+
+#include "activities/framework/GameActivity.h"
+#include "activities/framework/views/ActivityRewardItem.h"
+
+namespace TimeRwd {
+
+struct TimeRwdModel : ISFSModel, IActivityRewardItemDataAdapter {
+    enum { Claimable = 0, Claimed = 3 };
+
+    void ParseFrom(const SFSObject& data) override;
+
+    std::string AdapterTips() const override;
+    std::string AdapterButtonName() const override;
+    EnumActivityRewardItemStatusType AdapterStatusType() const override;
+    ItemPresenterInfoList AdapterItemList() const override { return RewardList; }
+
+    std::string Id;
+    int32_t Status = -1;
+    int64_t TargetTime = 0;  // minutes
+    ItemPresenterInfoList RewardList;
+};
+
+class TimeRwdOperation : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    std::string RewardInfo;                // the cargo: "goods,200201,2"
+    int64_t NextRewardTime = 0;            // of either form; world seconds
+    int32_t MultiTimes = 0, MultiPer = 0;  // the cargo's multiplier, as it is sent
+    int64_t Multi = 0;
+    RefList<TimeRwdModel> Milestones;
+    Subject<> PanelChanged, CargoClaimed;
+
+    void ParseData(const SFSObject& data);
+    bool IsCanReward() const;
+    int64_t OnlineTime() const;  // seconds of this day; below 0: it isn't known
+    void ShortCutClick();
+
+    void SendTimeRwdCommand();  // claims the cargo
+    void SendGetPanelInfoCmd();
+    void SendReward(const TimeRwdModel& milestone);
+
+private:
+    void OnParseInitData(const SFSObject& data) override;
+    void TakePanel(const SFSObject& reply);
+    void AddPush();
+
+    std::optional<int64_t> mOnlineSince;  // if he had been there without a break
+};
+
+}  // namespace TimeRwd

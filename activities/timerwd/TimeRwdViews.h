@@ -1,0 +1,54 @@
+#pragma once
+// The milestones of a day, and the question whether he takes the cargo.
+
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class ActivityTaskList;
+class ItemCardWithNumber;
+
+namespace TimeRwd {
+
+class TimeRwdOperation;
+
+class TimeRwdView : public UIActionBarBaseView {
+public:
+    TimeRwdView();
+    ~TimeRwdView() override;
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnCLickedHelpItem() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ShowPanel();
+    void OnTimer();
+    void ShowChest();
+
+    const Ref<TimeRwdOperation> mActivity;
+    Ref<CountdownLabel> RefreshTime;
+    Ref<StyledText> OnlineTime, CountDownTime, Des;
+    Ref<Node> TrestureChest, Normal, Reward, Magnifier, NoReward;
+    Ref<ActivityTaskList> Content;
+    int64_t mAskAt = 0;  // the next milestone, until the server has been asked for it
+};
+
+class TimeRwdShowView : public UIAlertBody {
+public:
+    TimeRwdShowView();
+    ~TimeRwdShowView() override;
+    static void Open();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnClickedBtn();
+
+    const Ref<TimeRwdOperation> mActivity;
+    Ref<ItemCardWithNumber> m_picNode;
+    Ref<StyledText> m_nameLabel, m_desLabel;
+    Ref<StyledButton> m_btnOk;
+};
+
+}  // namespace TimeRwd
