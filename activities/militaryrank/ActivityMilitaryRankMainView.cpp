@@ -58,7 +58,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Icon3D/mHero", mHero)("Icon3D/mRobot", mRobot)("HotIcon", HotIcon);
+        node("Icon3D/mHero", mHero)("Icon3D/mRobot", mRobot)("Icon3D/HotIcon", HotIcon);
         node("Jump", [this] { mJump->StartJump(); });
     }
 

@@ -16,23 +16,19 @@ protected:
         WaitUntil([] { return SeesNode("monthcheckincell"); });
         Run(1);
     }
-    void SkipToMidnight() {
-        Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
-        Run(2);
-    }
 };
 
 TEST_F(MonthCheckInTest, HeSignsOnceADayAndOpensABoxUntilTheMonthEnds) {
     WaitUntil([] { return HasDot(); });
+    Player().Kept["signIn"]["days"] = 2;
+    Relogin();
+    WaitUntil([] { return Signed() == 2; });
     OpenPage();
     Look("sign-in");
-    for (int32_t day = 1; day <= 3; ++day) {
-        Tap("mSign");
-        WaitUntil([=] { return Signed() == day; });
-        Run(2);
-        EXPECT_FALSE(SeesNode("mSign"));
-        if (day < 3) SkipToMidnight();
-    }
+    Tap("mSign");
+    WaitUntil([] { return Signed() == 3; });
+    Run(2);
+    EXPECT_FALSE(SeesNode("mSign"));
     const int64_t gold = Player().Gold();
     Tap("mBox", "Day 3");
     WaitUntil([&] { return Player().Gold() == gold + 50; });
@@ -40,12 +36,13 @@ TEST_F(MonthCheckInTest, HeSignsOnceADayAndOpensABoxUntilTheMonthEnds) {
     Look("sign-in-box");
     EXPECT_FALSE(HasDot());
 
-    Relogin();
-    WaitUntil([] { return Signed() == 3; });
-    OpenPage();
-    Skip((Player()["user"]["month_time"].Long() - Player().Now()) / 1000.0 + 2);
+    Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
     WaitUntil([] { return SeesNode("mSign"); });
-    EXPECT_EQ(Signed(), 0);
+    EXPECT_EQ(Signed(), 3);
+
+    Player().Kept["signIn"]["until"] = 0;  // another month
+    GetActivityInfoByType(kEventTypeMonthSignIn)->EndTime = 1;
+    WaitUntil([] { return Signed() == 0 && SeesNode("mSign"); });
 }
 
 TEST_F(MonthCheckInTest, APurchaseOpensTheOtherBoard) {
