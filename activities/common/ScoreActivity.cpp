@@ -75,9 +75,9 @@ void ScoreActivity::ScoreActivityComplete(const SFSObject& result) {
 
 void ScoreActivity::ShowPopupView(const SFSObject& result) {
     const Callback<> show(this, [this, result] {
-        ShowScoreSummary(
-            {ActivityFinishData(result), Lang::GetString(mProtocol.FinishTitle), Points().PointsRewardModels},
-            ActivityType());
+        ActivityFinishData data(result);
+        result.Take(mProtocol.FinishScoreKey, data.Score);
+        ShowScoreSummary({data, Lang::GetString(mProtocol.FinishTitle), Points().PointsRewardModels}, ActivityType());
     });
     if (Points().IsNotEmpty) return show();
     if (GetPreferValue(EnumUserPreference::ActivityEventDialog)) SendGetActivityDetailCommand(show);  // for the stages

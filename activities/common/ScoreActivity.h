@@ -38,6 +38,7 @@ public:
         const char* PhaseKey;  // in the second one's reply
         const char* CompletePush;
         int32_t FinishTitle;
+        const char* FinishScoreKey = "user_score";  // in the push
     };
     ScoreActivity(const ActivityContext& context, Ref<ActivityInfo> (*makeInfo)(), const Protocol& protocol)
         : IGameActivity(context, makeInfo), mProtocol(protocol) {}

@@ -3,6 +3,7 @@
 #include "activities/common/ActivityEventView.h"
 #include "activities/common/ActivityReadyPreView.h"
 #include "activities/common/ActivityScoreRewardView.h"
+#include "activities/common/ScoreActivity.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/GameActivity.h"
 #include "app/specs/GameHelpSpec.h"
@@ -103,6 +104,18 @@ void ScoreActivityPage::EverySecond(Callback<> tick) {
 
 void ScoreActivityPage::ShowTimeLeft(const std::string& format, int64_t seconds) {
     mLblTime->SetText(Format(format, TimeSpec::SecondsToTimeString(static_cast<int32_t>(seconds))));
+}
+
+void ScoreActivityPage::ShowTimeTo(int64_t start, int64_t end) {
+    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+    const int64_t toStart = start - now, toEnd = end - now - 1;
+    if (toStart > 0) return ShowTimeLeft(Lang::GetString(105804), toStart / 1000);
+    if (toEnd > 0) return ShowTimeLeft(Lang::GetString("challenge_attack_time"), toEnd / 1000);
+    UIManager::Instance().BackToUIMain();
+}
+
+void ScoreActivityPage::ShowPhase(const PhaseModel& phase) {
+    mLblTitle->SetText(Format(Lang::GetString(105835), std::min(phase.CurPhase, phase.MaxPhase), phase.MaxPhase));
 }
 
 std::string ScoreActivityPage::RankCaption(int32_t title, int64_t rank, bool isUnrankedFarDown) {

@@ -11,6 +11,7 @@ class ActivityInfo;
 class ActivityReadyPreView;
 class ActivityScoreRewardView;
 class IGameActivity;
+struct PhaseModel;
 enum class EnumActivityHistoryType : int32_t;
 
 class ScoreActivityPage : public UIItem {
@@ -49,6 +50,8 @@ protected:
     void EverySecond(Callback<> tick);  // and at once; in place of the last
     void StopSeconds() { mSeconds.Dispose(); }
     void ShowTimeLeft(const std::string& format, int64_t seconds);
+    void ShowTimeTo(int64_t start, int64_t end);  // world milliseconds; once it is over, he is back on the main screen
+    void ShowPhase(const PhaseModel& phase);
     static std::string RankCaption(int32_t title, int64_t rank, bool isUnrankedFarDown);
 
     void OnBind(Binder& node) override;

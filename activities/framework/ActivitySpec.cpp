@@ -6,6 +6,7 @@
 // clang-format off
 #define ACTIVITIES(EVENT) \
     EVENT(kEventTypeSuperLord, SuperLord, SuperLordActivity) \
+    EVENT(kEventTypeAllianceSpLord, AllianceScore, AllianceActivity) \
     EVENT(kEventTypeThrone, Throne, ActivityNormalThrone) \
     EVENT(kEventTypeHell, Hell, HellActivity) \
     EVENT(kEventTypeColosseoSub, Arcade, ActivityArcadeGame) \

@@ -84,18 +84,14 @@ void SuperLordView::EnterWeekRank() {
 void SuperLordView::UpdatePhase() {
     const PhaseModel& phase = mSuperLordActivity->PhaseModel;
     const PointsModel& points = mSuperLordActivity->PointsModel;
-    mLblTitle->SetText(Format(Lang::GetString(105835), std::min(phase.CurPhase, phase.MaxPhase), phase.MaxPhase));
+    ShowPhase(phase);
     mFirstTab->SetTab(DayRank, RankCaption(162481, points.Rank, phase.IsRanking()));
     mFirstTab->SetTab(WeekRank, RankCaption(161600, points.TotalRank, phase.CurPhase != 1 || phase.IsRanking()));
 }
 
 void SuperLordView::OnUpdate() {
     const ActivityInfo& info = mSuperLordActivity->GetInfo();
-    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-    const int64_t toStart = info.StartTime * 1000 - now, toEnd = info.EndTime * 1000 - now - 1;
-    if (toStart > 0) return ShowTimeLeft(Lang::GetString(105804), toStart / 1000);
-    if (toEnd > 0) return ShowTimeLeft(Lang::GetString("challenge_attack_time"), toEnd / 1000);
-    UIManager::Instance().BackToUIMain();
+    ShowTimeTo(info.StartTime * 1000, info.EndTime * 1000);
 }
 
 }  // namespace SuperLord

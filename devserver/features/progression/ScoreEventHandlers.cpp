@@ -1,5 +1,5 @@
-// The events that are scored: the super lord, the hell rounds and the three around the throne. What he does earns points in
-// each one that runs and names that rule. A round pays out only to those who have opened its page.
+// The events that are scored: the super lord, the hell rounds, the alliances' contest and the three around the throne. What
+// he does earns points in each one that runs and names that rule. A round pays out only to those who have opened its page.
 
 #include "config/general/EventTables.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
@@ -18,9 +18,11 @@ struct ScoreEvent {
     const char* completePush = "";
 };
 constexpr ScoreEvent lordEvent{"lord", 57101, dayMs, "score.activity.complete"},
-    hellEvent{"hell", 57016, hourMs, "hell.activity.complete"};
+    hellEvent{"hell", 57016, hourMs, "hell.activity.complete"},
+    allianceEvent{"alliance", 57014, dayMs, "score.al.activity.complete"};
 constexpr ScoreEvent throneEvents[] = {{"normal", 57015, dayMs}, {"kill", 57040, dayMs}, {"crosskill", 57041, dayMs}};
-constexpr ScoreEvent scoreEvents[] = {lordEvent, hellEvent, throneEvents[0], throneEvents[1], throneEvents[2]};
+constexpr ScoreEvent scoreEvents[] = {lordEvent,       hellEvent,       allianceEvent,
+                                      throneEvents[0], throneEvents[1], throneEvents[2]};
 
 struct ScoreRule {
     const char* deed;  // what other handlers raise
@@ -95,24 +97,6 @@ void JoinRound(DevPlayer& player, const ScoreEvent& event) {
     player.Later((end - player.Now()) / 1000.0, "score.round.ended", {{"id", event.id}, {"end", end}});
 }
 
-void PayRound(DevPlayer& player, const DevValue& data) {
-    const ScoreEvent& event = *std::ranges::find(scoreEvents, data["id"].Int(), &ScoreEvent::id);
-    DevValue& scores = OwnScores(player, event);
-    const int64_t score = scores[scores["round"].Long() < data["end"].Long() ? "score" : "ended"].Long();
-    DevValue reached = DevValue::List();
-    for (const DevValue& stage : ScoreRules(player, event)["reward"]) {
-        if (score < stage["score"].Long()) break;
-        reached.Add(reached.Size() + 1);
-        DevRewards rewards = FromRecords(stage["reward"]);
-        std::erase_if(rewards, [](const DevReward& each) { return each.Type == EnumRewardType::R_WORTH_GOLD; });
-        player.Give(rewards);
-        for (const DevReward& each : rewards)
-            if (each.Type == EnumRewardType::R_GOODS) player.PushItem(each.Id);
-    }
-    player.PushPurse();
-    player.Push(event.completePush, {{"user_score", score}, {"phase", reached}});
-}
-
 // ---- rankings ----
 
 // The neighbours don't play: the stronger one is, the more he has scored.
@@ -158,6 +142,26 @@ ScoreRanking AlliancesByScore(DevPlayer& player, const ScoreEvent& event, const 
     return ranking;
 }
 
+void PayRound(DevPlayer& player, const DevValue& data) {
+    const ScoreEvent& event = *std::ranges::find(scoreEvents, data["id"].Int(), &ScoreEvent::id);
+    const bool isOfAlliance = event.id == allianceEvent.id;
+    const DevValue& scores = OwnScores(player, event);
+    const char* sum = scores["round"].Long() < data["end"].Long() ? "score" : "ended";
+    const int64_t score = isOfAlliance ? AlliancesByScore(player, event, sum).ownScore : scores[sum].Long();
+    DevValue reached = DevValue::List();
+    for (const DevValue& stage : ScoreRules(player, event)["reward"]) {
+        if (score < stage["score"].Long()) break;
+        reached.Add(reached.Size() + 1);
+        DevRewards rewards = FromRecords(stage["reward"]);
+        std::erase_if(rewards, [](const DevReward& each) { return each.Type == EnumRewardType::R_WORTH_GOLD; });
+        player.Give(rewards);
+        for (const DevReward& each : rewards)
+            if (each.Type == EnumRewardType::R_GOODS) player.PushItem(each.Id);
+    }
+    player.PushPurse();
+    player.Push(event.completePush, {{isOfAlliance ? "alliance_score" : "user_score", score}, {"phase", reached}});
+}
+
 // Nothing is kept of past rounds: they ended as the present one stands.
 DevValue PastRounds(DevPlayer& player, const ScoreEvent& event, bool withAlliances) {
     constexpr int32_t rounds = 3, best = 3;
@@ -176,7 +180,7 @@ DevValue PastRounds(DevPlayer& player, const ScoreEvent& event, bool withAllianc
     return reply;
 }
 
-// ---- the super lord and the hell ----
+// ---- the super lord, the alliances and the hell ----
 
 DevValue PhaseOf(DevPlayer& player, const ScoreEvent& event) {
     const ScoreRound round = RoundOf(player, event);
@@ -209,7 +213,20 @@ DevValue LordPhase(DevPlayer& player, const SFSObject&) {
         {"rankReward", PlayersByScore(player, lordEvent, "score").WithRewards(player)},
         {"totalRankReward", PlayersByScore(player, lordEvent, "total").WithRewards(player)},
         {"allianceRankReward", AlliancesByScore(player, lordEvent, "total").WithRewards(player)}};
-    return {{"scoreAct", PhaseOf(player, lordEvent).With(rankings)}};
+    const DevValue ofAlliances = {{"totalRankReward", player.Kingdom()["scoreEvents"]["ranks"]}};
+    return {{"scoreAct", PhaseOf(player, lordEvent).With(rankings)},
+            {"alScoreAct", PhaseOf(player, allianceEvent).With(ofAlliances)}};
+}
+
+DevValue AlliancePoints(DevPlayer& player, const SFSObject&) {
+    DevAlliances::Own(player);
+    RunningActivity(player, allianceEvent.id);
+    const DevValue own = PointsOf(player, allianceEvent);
+    const ScoreRanking alliances = AlliancesByScore(player, allianceEvent, "score");
+    return own.With({{"user_score", own["score"]},
+                     {"score", alliances.ownScore},
+                     {"allianceRank", alliances.ownRank},
+                     {"allianceRewardRank", alliances.holders}});
 }
 
 DevValue HellPhase(DevPlayer& player) {
@@ -301,6 +318,10 @@ void AddScoreEventHandlers(DevServer& server) {
     server.Handle("score.info", LordPoints);
     server.Handle("score.login", LordPhase);
     server.Handle("score.top.history", history(lordEvent, true));
+    server.Handle("al.score.info", AlliancePoints);
+    server.Handle("al.score.history", [](DevPlayer& player, const SFSObject&) {
+        return DevValue{{"list", PastRounds(player, allianceEvent, true)["alList"]}};
+    });
     server.Handle("hell.score.info", [](DevPlayer& player, const SFSObject&) { return PointsOf(player, hellEvent); });
     server.Handle("hell.score.login",
                   [](DevPlayer& player, const SFSObject&) { return DevValue{{"hellScoreAct", HellPhase(player)}}; });

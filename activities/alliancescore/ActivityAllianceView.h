@@ -1,0 +1,30 @@
+#pragma once
+// The contest's page: the alliance's points and its rank. Who has no alliance finds the way to one.
+
+#include "activities/common/ScoreActivityPage.h"
+
+class ActivityRankRewardAllianceView;
+
+namespace AllianceScore {
+
+class AllianceActivity;
+
+class ActivityAllianceView : public ScoreActivityPage {
+public:
+    ActivityAllianceView();
+    ~ActivityAllianceView() override;
+
+private:
+    enum ActivityAllianceViewType { MyPoints, AllianceRank };
+
+    void OnInitializeComponent() override;
+    void ShowReadyView(bool isStarted);
+    void RefreshView();
+    void EnterType();
+
+    const Ref<AllianceActivity> mAllianceActivity;
+    Ref<ActivityRankRewardAllianceView> mAllianceRankView;
+    bool mIsLoaded = false;
+};
+
+}  // namespace AllianceScore
