@@ -29,8 +29,8 @@ constexpr EnumActivityEventType closeAtTheirEnd[] = {
     EnumActivityEventType::kEventTypeKillNian,     EnumActivityEventType::kEventTypeHeroSpecialTrain,
     EnumActivityEventType::kEventTypeHeroSwitch,   EnumActivityEventType::kEventTypeNewThanksgivingCharge,
     EnumActivityEventType::kEventTypeTurkeyComing, EnumActivityEventType::kEventTypeBackFlowLogin,
-    EnumActivityEventType::kEventTypeAirTransfer,  EnumActivityEventType::kEventTypeAlienDefend,
-    EnumActivityEventType::kEventBuildBoat};
+    EnumActivityEventType::kEventTypeCommonPuzzle, EnumActivityEventType::kEventTypeAirTransfer,
+    EnumActivityEventType::kEventTypeAlienDefend,  EnumActivityEventType::kEventBuildBoat};
 
 }  // namespace
 

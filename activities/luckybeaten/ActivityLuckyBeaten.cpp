@@ -32,6 +32,14 @@ class LuckyBeatenRwdCell : public UIItem {
 public:
     LuckyBeatenRwdCell() { SetAsset("activity"); }
 
+    // A festival has frames of its own.
+    void OnInitializeComponent() override {
+        const SkinActivityInfoV2& info = GetActivity<ActivityLuckBeatenMain>()->Info;
+        if (info.Skin != info.HasSkin) return;
+        mBackground->SetSprite(info.GetSkinSprite("luckybeaten_commonbg"));
+        mSelectedBackground->SetSprite(info.GetSkinSprite("luckybeaten_selectedbg"));
+    }
+
     void Binding(const Ref<LuckyBeatenRwdModel>& model, bool isAim, Callback<> onAim) {
         mOnAim = std::move(onAim);
         mSelected->SetActive(isAim);
@@ -43,10 +51,12 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("rwd_bg", [this] { mOnAim(); })("rwd_selected_bg", mSelected)("rwd_node", mCard);
+        node("rwd_bg", mBackground)("rwd_bg", [this] { mOnAim(); })("rwd_node", mCard);
+        node("rwd_selected_bg", mSelected)("rwd_selected_bg", mSelectedBackground);
     }
 
     Ref<Node> mSelected;
+    Ref<AdvancedImage> mBackground, mSelectedBackground;
     Ref<ItemCardWithNumber> mCard;
     Callback<> mOnAim;
 };
@@ -84,7 +94,8 @@ ActivityLuckyBeaten::ActivityLuckyBeaten() : mActivity(GetActivity<ActivityLuckB
 ActivityLuckyBeaten::~ActivityLuckyBeaten() = default;
 
 void ActivityLuckyBeaten::OnBind(Binder& node) {
-    node("mTimeNode", mTimeNode)("FirstTab", mFirstTab)("mDraw", mDraw)("mScores", mScores)("mRanks", mRanks);
+    node("mDraw/Field/beatenViewBg", beatenViewBg)("mTimeNode", mTimeNode)("FirstTab", mFirstTab)("mDraw", mDraw)(
+        "mScores", mScores)("mRanks", mRanks);
     node("mScores/Viewport/Content", mStages)("mDraw/Field/mBeatenRwdNodes", mBeatenRwdNodes);
     node("mDraw/Field/mHammer", mHammer)("mDraw/Field/mHammer", mHammerImage)("mDraw/mHammerNode", mHammerNode);
 }
@@ -94,6 +105,10 @@ void ActivityLuckyBeaten::OnInitializeComponent() {
                          Lang::GetString("luckybeaten_ranks")});
     mFirstTab->onTabChanged.AddListener({this, &ActivityLuckyBeaten::FirstTabOnOnTabChanged});
     mTimeNode->SetGameActivity(mActivity);
+    const SkinActivityInfoV2& info = mActivity->Info;
+    const bool hasPoster = info.Skin == info.HasSkin && !info.DisplayPoster.empty();
+    beatenViewBg->GetNode()->SetActive(hasPoster);
+    if (hasPoster) beatenViewBg->SetHotImageId(info.DisplayPoster);
     mActivity->Struck.Subscribe({this, &ActivityLuckyBeaten::OnStruck}).AddTo(Disposables());
     mActivity->GetLuckyBeatenPanelData({this, &ActivityLuckyBeaten::RefreshView});
     FirstTabOnOnTabChanged(0);

@@ -32,7 +32,7 @@ private:
     Ref<ActivityCommonTimeNode> mTimeNode;
     Ref<StyledTabView> mFirstTab;
     Ref<Node> mDraw, mScores, mRanks, mStages, mBeatenRwdNodes, mHammerNode, mHammer;
-    Ref<UIHotImage> mHammerImage;
+    Ref<UIHotImage> mHammerImage, beatenViewBg;
     Ref<ActivityScoreRewardView> mLuckyBeatenScoreView;
     Ref<ActivityRankRewardPlayerView> mLuckyBeatenRankView;
 };
