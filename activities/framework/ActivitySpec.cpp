@@ -18,6 +18,7 @@
     EVENT(kEventTypeSandArena, SandArena, SandArenaActivity) \
     EVENT(kEventTypeTenLevel, Ladder, LadderCompetitionActivity) \
     EVENT(kEventTypeCommonPuzzle, CommonPuzzle, CommonPuzzleActivity) \
+    EVENT(kEventTypeHalloweenWelfare, HalloweenWelfare, HalloweenWelfareActivity) \
     EVENT(kEventMainCityUpgrade, MainCityUpgrade, MainCityUpgradeActivity) \
     EVENT(kEventDeluxeCheckIn, MonthCheckIn, DeluxeCheckInActivity) \
     EVENT(kEventTypeSevenDayTrain, SevenDayTrain, SevenDayTrainActivity) \

@@ -1,0 +1,42 @@
+#pragma once
+// The Halloween chests: one board for the whole kingdom, filled anew after a while. Each player may open one of it.
+
+#include "activities/framework/GameActivity.h"
+#include "engine/reactive/Subject.h"
+
+namespace HalloweenWelfare {
+
+// A chest, and who has taken it.
+struct HalloweenWelfareActModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool IsClosed() const { return ItemId < 1; }
+
+    int32_t RewardIndex = 0, Group = 0;
+    int32_t ItemId = 0, Num = 0;
+    std::string Uid, Name, Abbr;
+    int32_t PicVer = 0;
+};
+
+class HalloweenWelfareActivity : public GameActivity<DefaultSkinActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    RefList<HalloweenWelfareActModel> Chests, TakenChests;  // the second also of past boards
+    int32_t TotalCount = 0, AlreadyCount = 0;
+    bool IsGetReward = false;      // he has taken his
+    int64_t RefreshTimestamp = 0;  // world seconds: the next board
+    Subject<> BoardChanged;
+
+    void SendHalloweenWelfareInfoCmd();
+    void SendGetRewardCmd(int32_t rewardIndex);
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnAddPushCommandHandler() override;
+    void OnBoard(const SFSObject& reply);
+    void OnHalloweenTop(const SFSObject& data);
+};
+
+}  // namespace HalloweenWelfare
