@@ -92,6 +92,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(ChurnPush);
     FEATURE(Turkey);
     FEATURE(ElfGift);
+    FEATURE(Valentine);
     FEATURE(HalloweenWelfare);
     FEATURE(ChristmasBoss);
     FEATURE(NewYearWish);

@@ -54,6 +54,7 @@
     EVENT(kEventTypeAllianceBattle, AllianceBattles, AllianceBattleActivity) \
     EVENT(kEventTypeEveryDayWelfare_5, DailyWelfare, EveryDayWelfareActivity) \
     EVENT(kEventTypeBattleLose, BattleLose, ActivityBattleLose) \
+    EVENT(kEventTypeValentineDay2020, Valentine, ActivityValentineDay2020) \
     EVENT(kEventTypeSinglePVP, BattleRoyale, ActivitySinglePVP) \
     EVENT(kEventTypePVPQuest, PvpQuests, ActivityPvpQuest) \
     EVENT(kEventShootBallon, ShootBallon, ActivityShootBallon) \

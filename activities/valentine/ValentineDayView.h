@@ -1,0 +1,45 @@
+#pragma once
+// The wheel's page: the prizes, and the tasks that bring draws.
+
+#include "ui/core/UIObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class ActivityCommonTimeNode;
+class ActivityTaskList;
+class RewardCardRow;
+class TweenSequence;
+
+namespace Valentine {
+
+class ActivityValentineDay2020;
+
+class ValentineDayView : public UIItem {
+public:
+    ValentineDayView();
+    ~ValentineDayView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void ShowTab(int32_t index);
+    void ShowWheel();
+    void ShowDrawsLeft();
+
+    void OnBtnLottery();
+    void OnDrawn(int32_t place, const ItemPresenterInfoList& rewards);
+    void OnShown(const ItemPresenterInfoList& rewards);
+
+    const Ref<ActivityValentineDay2020> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledTabView> mNodeTabBtn;
+    Ref<Node> mContent1, mNodePoint, lizi;
+    Ref<StyledText> mLblLotteryNum;
+    RefList<RewardCardRow> mNodeItems;
+    Ref<ActivityTaskList> mTabView;
+    Ref<TweenSequence> mShow;
+    bool mAniPlaying = false;  // from the press until the prize flies to him
+    float mRestAngle = 0;      // of the pointer, clockwise
+};
+
+}  // namespace Valentine
