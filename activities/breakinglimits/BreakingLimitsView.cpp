@@ -32,7 +32,9 @@ std::string PresentState(const BreakingLimitsCellModel& task) {
         }
         case LEVEL_UP_BUILDING: {
             const int32_t level = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType{subject});
-            return now + Format(Lang::GetString(107005), BuildingUtils::GetEntireBuildLevelDisplayText(level));
+            const std::string height = BuildingUtils::GetEntireBuildLevelDisplayText(level);
+            const bool isRebuilt = level > BuildingConstDefines::ExpandBaseLv;  // which says itself what it is
+            return now + (isRebuilt ? height : Format(Lang::GetString(107005), height));
         }
         default: return "";
     }

@@ -8,6 +8,7 @@
 #include "towerdefence/test/Defender.h"
 #include "towerdefence/windows/RedPointManager.h"
 #include "towerdefence/windows/SimpleWindows.h"
+#include "ui/core/UIManager.h"
 
 namespace TD {
 namespace {
@@ -189,6 +190,13 @@ TEST_F(TowerWalkTest, TheBottomBarLeadsToAlliancesAndToTheWorld) {
     PressBack();
     Run(1);
     Look("tdw-after-alliance");
+    Press("Alliance");
+    Run(1);
+    EXPECT_TRUE(Sees("Join"));
+    ::UIManager::Instance().BackToUIMain();  // as a lesson or a task's "Go" does
+    Run(0.5);
+    Look("tdw-after-jump");
+    EXPECT_FALSE(Sees("Join")) << "the page's title goes with it";
     Press("Get tower");
     EXPECT_EQ(Tower::GetTowers().size(), 4u);
     Press("World");

@@ -225,15 +225,19 @@ void UIManager::CloseViewInLayers(const std::vector<ViewLayer>& which) {
 }
 
 void UIManager::BackToUIMain(bool autoResume) {
-    if (CurrentScene() == SceneType::TDBattle) {
-        actionBarViews.HideActionBarView();
-        autoResume = false;
-    }
+    const bool isAtTowers = CurrentScene() == SceneType::TDBattle;
+    const bool hadPages = actionBarViews.HasPopViewExcludeUIMain();
+    if (isAtTowers) autoResume = false;
     LockAutoResume();
     alertViews.CloseToBottom(autoResume);
     actionBarViews.CloseToBottom(autoResume);
     autonomyViews.CloseToBottom(autoResume);
     UnlockAutoResume();
+    if (isAtTowers) {  // these hide the main view, but share its bar, which still shows the closed page's title
+        Ref<UIView> main = hadPages ? actionBarViews.GetTopView() : nullptr;
+        if (main) Guard("the return to " + main->Name(), [&] { main->OnResume(); });
+        actionBarViews.HideActionBarView();
+    }
     HideWaitInterface();
 }
 
