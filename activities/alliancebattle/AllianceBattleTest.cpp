@@ -78,6 +78,7 @@ TEST_F(AllianceBattleTest, HisAllianceSignsUpFightsAndWins) {
     Skip(static_cast<double>(Player()["user"]["cross_return_time"].Long() - Player().Now()) / 1000 - 8);
     WaitUntil([] { return Sees("Your city goes home now."); });
     Look("alliance-battle-result");
+    EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("contents", "alliance_battle_stage"));
     Press("OK");
     WaitUntil([&] { return Player().KingdomId() == 1; }, 180);
 }

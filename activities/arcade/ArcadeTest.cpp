@@ -79,6 +79,10 @@ TEST_F(ArcadeTest, HeMovesToTheArenaEarnsPointsAndGoesHome) {
     Press("Go home");
     Press("OK");
     WaitUntil([&] { return Player().KingdomId() == 1; });
+
+    Player()["activity"].Get("id", 57025)["endTime"] = Player().Now();
+    Relogin();
+    EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("title", "event_rank_mail")) << "his place pays at the end";
 }
 
 }  // namespace

@@ -109,6 +109,10 @@ TEST_F(BattleLeagueTest, HeSignsUpHisAllianceAndTakesBunkerAfterBunker) {
     Press("OK");
     Run(1);
     EXPECT_EQ(Player().KingdomId(), field) << "his troops are still out";
+
+    Player().Raise("deed", {{"kind", "league.attack"}, {"count", 3}});
+    Player().Raise("battle.league.over", {});
+    EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("contents", "battle_league_tasks_mail"));
 }
 
 }  // namespace

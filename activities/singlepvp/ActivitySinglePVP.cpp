@@ -67,9 +67,12 @@ void ActivitySinglePVP::ParseViewData(const SFSObject& data) {
         Stages.push_back(SinglePVPStage::InitByTimeStr(time.ToUtfString()));
     data.Read("week_point", PointCount).Read("max_score", MaxPoint).Read("match_num", MaxPlayerNum);
     TakePointItem(data);
-    data.Take("rank_reward", RankList);
-    for (const Ref<SinglePVPRankModel>& row : RankList)
-        row->RwdList.insert(row->RwdList.begin(), RewardItemFactory::CreateRewardItem(ExchangeItemId, row->AddPoint));
+    if (data.ContainsKey("rank_reward")) {
+        data.Take("rank_reward", RankList);
+        for (const Ref<SinglePVPRankModel>& row : RankList)
+            row->RwdList.insert(row->RwdList.begin(),
+                                RewardItemFactory::CreateRewardItem(ExchangeItemId, row->AddPoint));
+    }
     ViewDataChanged.OnNext();
 }
 

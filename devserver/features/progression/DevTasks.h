@@ -32,6 +32,8 @@ DevValue Of(DevPlayer& player, int32_t activityId);
 DevValue Goals(DevPlayer& player, int32_t activityId);
 // Gives the reward and answers its records; the command is refused unless the task is complete.
 DevValue Claim(DevPlayer& player, int32_t activityId, const DevValue& taskId);
+// Marks it as claimed, too, and answers the records without giving them: for what comes by mail.
+DevValue Take(DevPlayer& player, int32_t activityId, const DevValue& taskId);
 // The same as "mission_infos": what a mission asks for is its "desc", and the way there its "type".
 DevValue Missions(DevPlayer& player, int32_t activityId);
 // For a task that is set while the event runs: it counts from now on.

@@ -124,11 +124,15 @@ DevValue DevTasks::Goals(DevPlayer& player, int32_t activityId) {
 }
 
 DevValue DevTasks::Claim(DevPlayer& player, int32_t activityId, const DevValue& taskId) {
+    return player.Give(FromRecords(Take(player, activityId, taskId)));
+}
+
+DevValue DevTasks::Take(DevPlayer& player, int32_t activityId, const DevValue& taskId) {
     DevValue& record = ActivityState(player, activityId);
     DevValue& task = record["tasks"].Get("id", taskId);
     if (StateOf(player, record, task) != Complete) throw DevError("quest_not_complete");
     task["taken"] = MarkOf(player, task);
-    return player.Give(FromRecords(task["reward"]));
+    return task["reward"];
 }
 
 DevValue DevTasks::Missions(DevPlayer& player, int32_t activityId) {

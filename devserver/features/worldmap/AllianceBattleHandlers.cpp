@@ -124,8 +124,10 @@ DevValue SignUp(DevPlayer& player, const SFSObject& body) {
     if (uids.Size() == 0 || uids.Size() > rules["most"].Int()) throw DevError("guildbattle_27");
     for (const DevValue& uid : uids)
         if (!members.Find("uid", uid)) throw DevError("alliance_error_player");
-    if (SlotOf(player, id).Start <= player.Now()) return {{"sta", 0}};
+    const Slot slot = SlotOf(player, id);
+    if (slot.Start <= player.Now()) return {{"sta", 0}};
     EntryOf(player) = DevValue{{"slot", id}, {"uids", uids}};
+    player.Later(static_cast<double>(slot.Start - player.Now()) / 1000, "alliance.battle.matched");
     return {{"sta", 1}};
 }
 
@@ -200,6 +202,16 @@ void Score(DevPlayer& player, const DevValue&) {
     player.Later(rules["scoreSeconds"].Double(), "alliance.battle.scores");
 }
 
+// So many victories in a season bring more.
+void PayStage(DevPlayer& player) {
+    const auto wins =
+        std::ranges::count_if(ResultsOf(player), [](const DevValue& result) { return result["r"].Int() == Victory; });
+    if (const DevValue* stage = Rules(player.Server)["stages"].Find("wt", static_cast<int32_t>(wins)))
+        DevMails::Deliver(
+            player, Mail::EnumMailType::MAIL_SYSTEM,
+            {{"title", "activity_name_171"}, {"contents", "alliance_battle_stage"}, {"ra", (*stage)["ra"]}});
+}
+
 void End(DevPlayer& player, const DevValue&) {
     if (!DevAlliances::Of(player)) return;
     const DevValue& rules = Rules(player.Server);
@@ -218,6 +230,7 @@ void End(DevPlayer& player, const DevValue&) {
                       {{"title", "activity_name_171"},
                        {"contents", result == Victory ? "alliance_battle_won" : "alliance_battle_lost"},
                        {"ra", rules[result == Victory ? "victory" : "defeat"]}});
+    if (result == Victory) PayStage(player);
     if (player.KingdomId() == fieldId)
         player.Push("push.alliance.arena.fight.result", {{"suc", result == Victory ? 1 : 0}});
 }
@@ -257,6 +270,10 @@ void AddAllianceBattleHandlers(DevServer& server) {
     server.Handle("alliance.race.alliance.memeber.get",
                   [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"ms", TellMembers(player, false)}}; });
     OnActivityLogin(server, battleId, OnLogin, true);
+    server.On("alliance.battle.matched", [](DevPlayer& player, const DevValue&) {
+        player.Push("alliance.arena.matching.finish.push", {{"sid", fieldId}});
+        player.Push("push.alliance.arena.march.suc", {{"sid", fieldId}, {"planetId", 1}});
+    });
     server.On("alliance.battle.scores", Score);
     server.On("alliance.battle.over", End);
     server.On("fort.changed", [](DevPlayer& lord, const DevValue&) {

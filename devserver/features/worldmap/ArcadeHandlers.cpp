@@ -40,6 +40,17 @@ DevValue TellRanks(DevPlayer& player, const SFSObject&) {
     return {{"ckfReward", {{"memberRank", Ranking(player.Server)}, {"member", Rules(player.Server)["ranks"]}}}};
 }
 
+DevValue RanksWithRewards(DevPlayer& player) {
+    DevValue places = Ranking(player.Server);
+    int32_t rank = 0;
+    for (DevValue& place : places) {
+        ++rank;
+        for (const DevValue& range : Rules(player.Server)["ranks"])
+            if (range["min"].Int() <= rank && rank <= range["max"].Int()) place["reward"] = range["reward"];
+    }
+    return places;
+}
+
 // The first move is free.
 DevValue Enter(DevPlayer& player, const SFSObject& body) {
     const DevValue& element = std::as_const(RunningActivity(player, arcadeId));
@@ -86,6 +97,7 @@ void AddArcadeHandlers(DevServer& server) {
     server.Handle("ckf.get.score", TellScore);
     server.Handle("ckf.reward.info", TellRanks);
     OnActivityLogin(server, arcadeId, OnLogin, true);
+    DevFestivals::PayRanks(server, arcadeId, RanksWithRewards);
     server.On("march.fought", [](DevPlayer& lord, const DevValue& fight) {
         if (fight["won"].Bool() && fight.Has("enemy")) EarnPoints(lord, "fight");
     });

@@ -10,6 +10,7 @@
 #include "devserver/features/progression/ActivityHandlers.h"
 #include "devserver/features/progression/DevTasks.h"
 #include "devserver/features/progression/FestivalHandlers.h"
+#include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
@@ -64,6 +65,18 @@ DevValue TellStage(DevPlayer& player, const SFSObject&) {
 
 // ---- signing up ----
 
+// Who has signed up is told a little before the battle.
+void WarnBeforeBattle(DevPlayer& player) {
+    constexpr double secondsBefore = 300;
+    int64_t start = std::as_const(RunningActivity(player, leagueId))["startTime"].Long();
+    for (const DevValue& stage : Rules(player.Server)["stages"]) {
+        if (Stage{stage["i"].Int()} == Stage::Battle) break;
+        start += stage["seconds"].Long() * 1000;
+    }
+    player.Later(static_cast<double>(start - player.Now()) / 1000 - secondsBefore, "battle.league.soon",
+                 {{"t", static_cast<int32_t>(start / 1000)}});
+}
+
 DevValue SignUp(DevPlayer& player, const SFSObject& body) {
     const DevValue &rules = Rules(player.Server), &alliance = std::as_const(DevAlliances::Own(player));
     const DevValue uids = body.GetData("u_s");
@@ -74,6 +87,7 @@ DevValue SignUp(DevPlayer& player, const SFSObject& body) {
     for (const DevValue& uid : uids)
         if (!alliance["members"].Find("uid", uid)) throw DevError("alliance_error_player");
     MembersOf(player) = DevValue::List({uids.begin(), uids.end()});
+    WarnBeforeBattle(player);
     return DevValue::Object();
 }
 
@@ -238,6 +252,19 @@ DevValue CrossField(DevPlayer& player, const SFSObject&) {
     return address;
 }
 
+void PayTasksOfBattle(DevPlayer& player) {
+    if (!IsActivityRunning(player, leagueId)) return;  // it ended while nobody played
+    DevRewards rewards;
+    for (const DevValue& task : DevTasks::Of(player, leagueId))
+        if (task["single"].Int() == 1 && task["state"].Int() == DevTasks::Complete)
+            for (const DevReward& each : FromRecords(DevTasks::Take(player, leagueId, task["id"])))
+                rewards.push_back(each);
+    if (!rewards.empty())
+        DevMails::Deliver(
+            player, Mail::EnumMailType::MAIL_SYSTEM,
+            {{"title", "season_pvp_0"}, {"contents", "battle_league_tasks_mail"}, {"ra", AsRecords(rewards)}});
+}
+
 void End(DevPlayer& player, const DevValue&) {
     const DevValue* opponent = OpponentOf(player.Server);
     if (!DevAlliances::Of(player) || !opponent) return;
@@ -251,6 +278,7 @@ void End(DevPlayer& player, const DevValue&) {
     history.Add({{"e_a_info", InfoOf(player, *opponent)}, {"time", player.Now()}, {"is_w", own > other}});
     player.Raise("deed", {{"kind", "league.battle"}, {"count", 1}});
     if (own > other) player.Raise("deed", {{"kind", "league.win"}, {"count", 1}});
+    PayTasksOfBattle(player);
 }
 
 void OnLogin(DevPlayer& player, DevValue& element, DevValue&) {
@@ -309,7 +337,13 @@ void AddBattleLeagueHandlers(DevServer& server) {
     server.On("login", [](DevPlayer& player, const DevValue&) {
         player["battle_league"] = player.KingdomId() == fieldId ? TellField(player) : DevValue();
     });
+    server.On("battle.league.soon", [](DevPlayer& player, const DevValue& battle) {
+        if (player.Now() < battle["t"].Long() * 1000) player.Push("battle.league.start.fight.alert", battle);
+    });
     server.On("battle.league.over", End);
+    DevFestivals::PayRanks(server, leagueId, [](DevPlayer& player) {
+        return DevAlliances::Of(player) ? TellRanks(player, {})["a_rank"] : DevValue::List();
+    });
     server.On("fort.held", [](DevPlayer& lord, const DevValue&) {
         if (lord.KingdomId() == fieldId) lord.Raise("deed", {{"kind", "league.bunker"}, {"count", 1}});
     });
