@@ -151,7 +151,7 @@ void CrazyRobotCell::ShowCosts(const std::vector<Cost>& costs) {
         card.SetContextScaleSize({side, side});
         card.SetContext(ItemOf(cost.ItemId));
         card.SetConditionNumber(cost.Count);
-        card.SetNumberVisible(mModel->Ia || cost.Count != 1);
+        card.SetNumberVisible(!cost.Need || mModel->Ia || cost.Count != 1);
         mListRobotPart.push_back(Ref(&card));
         if (!cost.Need || cost.Need->AC.empty()) return card.Presenter()->SetClickListener(nullptr);
         card.SetGray(!mOwnActivity->DataProvider->isOneItemUnlock(*cost.Need));
@@ -203,10 +203,10 @@ void CrazyRobotCell::ShowSkills() {
 }
 
 void CrazyRobotCell::ShowWeapon() {
-    constexpr Vector2 widePicture{292, 180};
+    constexpr Vector2 picture{132, 132}, widePicture{292, 180};
     const CrazyRobotModel& robot = *mModel;
     mSprWeapon->SetHotImageId("crazy_robot_weapon_" + robot.I);
-    if (robot.I == "11100") mSprWeapon->GetNode()->SetSize(widePicture);
+    mSprWeapon->GetNode()->SetSize(robot.I == "11100" ? widePicture : picture);
     mLblWeaponName->SetText(
         Format("{0}   (Lv {1}/{2})", Lang::GetString("robot_weapon_" + robot.I), robot.Wl, robot.Wlm));
     mWeaponEffect.Clear();

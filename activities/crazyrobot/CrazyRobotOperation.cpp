@@ -109,10 +109,11 @@ void CrazyRobotOperation::OfferPacks(const std::string& robotId) {
 
 // ---- requests ----
 
-Callback<SFSObject> CrazyRobotOperation::Taking(Callback<SFSObject> take) {
-    return {this, [this, take](const SFSObject& reply) {
+Callback<SFSObject> CrazyRobotOperation::Taking(Callback<SFSObject> take, const std::string& toast) {
+    return {this, [this, take, toast](const SFSObject& reply) {
                 TakeItems(reply);
                 if (const SFSObject robot = reply.GetSFSObject("robot")) take(robot);
+                if (!toast.empty()) UIManager::CreateToast(toast);
                 RobotsChanged.OnNext();
             }};
 }
@@ -162,17 +163,15 @@ void CrazyRobotOperation::SendRTSActive(const std::string& robotId, int32_t unlo
         .PutUtfString("i", robotId)
         .PutInt("l", unlockLv)
         .Waiting()
-        .Send(Taking({this, [this](const SFSObject& robot) {
-                          UIManager::CreateToast(Lang::GetString(164419));
-                          DataProvider->AddRobot(robot);
-                      }}));
+        .Send(
+            Taking({this, [this](const SFSObject& robot) { DataProvider->AddRobot(robot); }}, Lang::GetString(164419)));
 }
 
 void CrazyRobotOperation::SendWeaponUpgrade(const std::string& robotId) {
     Request("crazy.robot.weapon.upgrade")
         .PutUtfString("i", robotId)
         .Waiting()
-        .Send(Taking({this, &CrazyRobotOperation::TakeArmed}));
+        .Send(Taking({this, &CrazyRobotOperation::TakeArmed}, Lang::GetString("heroLevelUpdate_success")));
 }
 
 // A weapon counts once its robot has reached its highest level.
@@ -187,7 +186,6 @@ void CrazyRobotOperation::TakeArmed(const SFSObject& robot) {
     const Ref<CrazyRobotWeaponModel> weapon = now->CurrentWeaponInfo ? now->CurrentWeaponInfo : none;
     FlyPower(weapon->P - before->P);
     AddGain(before->Effect, weapon->Effect);
-    UIManager::CreateToast(Lang::GetString("heroLevelUpdate_success"));
 }
 
 void CrazyRobotOperation::SendChangeDispaly(const std::string& robotId) {

@@ -44,7 +44,7 @@ private:
     void ChangeDispaly();
     void TriggerEvent();
     // Tells of the change after the reply's items are booked and `take` has had its robot, if there is one.
-    Callback<SFSObject> Taking(Callback<SFSObject> take);
+    Callback<SFSObject> Taking(Callback<SFSObject> take, const std::string& toast = "");
     void TakeActivated(const SFSObject& robot);
     void TakeArmed(const SFSObject& robot);
 };
