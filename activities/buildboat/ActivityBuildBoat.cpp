@@ -87,7 +87,7 @@ void ActivityBuildBoat::OnPanel(const SFSObject& reply) {
     RefreshTaskViewEvent.OnNext();
 }
 
-bool ActivityBuildBoat::IsInRwdTime() const { return Provider.RwdTime < TimeHelper::GetWorldTimestampInSec(); }
+bool ActivityBuildBoat::IsInRwdTime() const { return Provider.RwdTime <= TimeHelper::GetWorldTimestampInSec(); }
 
 // ---- help ----
 

@@ -155,7 +155,7 @@ void BuildBoatLotteryView::RefreshCards() {
     const bool isPreview = board.LotteryState() == PreView;
     ShowItems<BuildBoatLotteryItem>(
         AniRoot, board.Cards(), [&](BuildBoatLotteryItem& card, const ItemPresenterInfoList& rewards, int pos) {
-            card.OnOpen = {this, [this, pos] { mActivity->IsInAni ? void() : mActivity->Lottery(pos); }};
+            card.OnOpen = {this, [this, pos] { mIsShuffling ? void() : mActivity->Lottery(pos); }};
             card.Binding(rewards, isPreview && pos == 0);
         });
 }
@@ -179,11 +179,13 @@ void BuildBoatLotteryView::OnBtnGo() {
                                   {mActivity, &ActivityBuildBoat::RestartLottery});
 }
 
-// The cards are shuffled.
+// The cards are shuffled. They can be opened before the last of it has faded.
 void BuildBoatLotteryView::PlayAni() {
-    constexpr double length = 3.6;
+    constexpr double shuffling = 1.6, length = 3.6;
     di->SetActive(true);
+    mIsShuffling = true;
     mActivity->IsInAni = true;
+    Timer::After(shuffling, {this, [this] { mIsShuffling = false; }}).AddTo(Disposables());
     const auto onEnd = [this] {
         mActivity->IsInAni = false;
         HidePartical();

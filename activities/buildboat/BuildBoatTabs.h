@@ -72,6 +72,7 @@ private:
     void PlayAni();
 
     const Ref<ActivityBuildBoat> mActivity;
+    bool mIsShuffling = false;  // no card can be opened
     Ref<StyledText> mLblLotteryConsume, mLblConsume, mLblBigRwd;
     Ref<RewardCardRow> mNodeConsume, mNodeBigRwd;
     Ref<Node> AniRoot, di;

@@ -5,6 +5,7 @@
 #include "devserver/PlayTest.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/progression/ActivityHandlers.h"
+#include "foundation/utils/time/TimeHelper.h"
 
 namespace {
 
@@ -100,6 +101,14 @@ TEST_F(BuildBoatTest, TheGreatPrizeComesOutAndThenTheCardsAreNew) {
     Press("OK");
     Run(1);
     EXPECT_TRUE(Sees("Choose your great prize first."));
+}
+
+TEST_F(BuildBoatTest, OnceTheBoatIsLaunchedItsPageSaysSo) {
+    OpenPage();
+    const int64_t launch = GetActivity<BuildBoat::ActivityBuildBoat>()->Provider.RwdTime;
+    Skip(static_cast<double>(launch - TimeHelper::GetWorldTimestampInSec() - 2));
+    WaitUntil([] { return Sees("The boat is launched"); });
+    EXPECT_FALSE(Sees("Launch in"));
 }
 
 TEST_F(BuildBoatTest, WithoutAnAllianceHeIsLedToOne) {
