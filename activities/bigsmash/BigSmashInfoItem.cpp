@@ -1,5 +1,6 @@
 #include "activities/bigsmash/BigSmashInfoItem.h"
 
+#include "activities/bigsmash/BigSmashActivity.h"
 #include "activities/bigsmash/BigSmashDataProvider.h"
 #include "engine/time/Timer.h"
 #include "login/session/SessionSystem.h"
@@ -8,7 +9,6 @@
 #include "ui/controls/BarFill.h"
 #include "worldmap/bigsmash/BigSmashTiles.h"
 #include "worldmap/core/tiles/TileModelManager.h"
-#include "worldmap/kingdom/WorldMapCrossServerController.h"
 
 bool BigSmashInfoItem::VisibleCondition() const { return Systems().Session()->User().IsBigSmash(); }
 
@@ -17,10 +17,7 @@ void BigSmashInfoItem::OnBind(Binder& node) {
     node("Rows/Garrison/GarrisonBar", mGarrisonBar)("Rows/Garrison/GarrisonBar/GarrisonValue", mGarrisonValue);
     node("Rows/Defence/DefenceBar", mDefenceBar)("Rows/Defence/DefenceBar/DefenceValue", mDefenceValue);
     node("Exit", [] {
-        UIManager::CreateConfirmAlert(Lang::GetString("pve_event_27"), [] {
-            Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(
-                0, {}, EnumCrossServerType::BigSmash, 0, 0, nullptr);
-        });
+        UIManager::CreateConfirmAlert(Lang::GetString("pve_event_27"), &BigSmash::BigSmashActivity::CrossBattlefield);
     });
 }
 

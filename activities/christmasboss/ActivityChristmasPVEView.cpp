@@ -92,7 +92,7 @@ public:
         mSecretNode->SetActive(!achievement->IsFinished());
         mReward->SetActive(!achievement->Rewards.empty());
         if (!achievement->Rewards.empty()) mReward->SetContext(achievement->Rewards.front());
-        mLblName->SetText(Format("{0}. {1}", achievement->Id, achievement->Description()));
+        mLblName->SetText(Format("{0}.{1}", achievement->Id, achievement->Description()));
         mLblComplete->SetActive(achievement->R);
         mBtn->GetNode()->SetActive(!achievement->R);
         mBtn->SetButtonText(Lang::GetString(achievement->IsFinished() ? 163189 : 133088));

@@ -75,7 +75,7 @@ TEST_F(ChristmasPveTest, CoinsAndSecretsBringGifts) {
 
     Press("Secrets");
     Run(0.5);
-    EXPECT_TRUE(Sees("1. Hunt 3 monsters") && Sees("2. A secret"));
+    EXPECT_TRUE(Sees("1.Hunt 3 monsters") && Sees("2.A secret"));
     Look("christmas-boss-secrets");
     Press("Get");
     Run(2);

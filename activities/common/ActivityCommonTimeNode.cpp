@@ -30,7 +30,8 @@ constexpr EnumActivityEventType closeAtTheirEnd[] = {
     EnumActivityEventType::kEventTypeHeroSwitch,   EnumActivityEventType::kEventTypeNewThanksgivingCharge,
     EnumActivityEventType::kEventTypeTurkeyComing, EnumActivityEventType::kEventTypeBackFlowLogin,
     EnumActivityEventType::kEventTypeCommonPuzzle, EnumActivityEventType::kEventTypeAirTransfer,
-    EnumActivityEventType::kEventTypeAlienDefend,  EnumActivityEventType::kEventBuildBoat};
+    EnumActivityEventType::kEventTypeAlienDefend,  EnumActivityEventType::kEventBuildBoat,
+    EnumActivityEventType::kEventTypeChristmasPVE};
 
 }  // namespace
 
