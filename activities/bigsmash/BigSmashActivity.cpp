@@ -38,10 +38,11 @@ bool BigSmashActivity::IsUnlock() { return Systems().Building()->BaseLevel() >= 
 
 // ---- the troops ----
 
+// The last one: who has just changed his troop still stands in the old one until the next panel.
 BigSmashTroopModel* BigSmashActivity::MyTroop() {
-    const auto own =
-        std::ranges::find_if(PanelModel.TroopList, [](const BigSmashTroopModel& troop) { return troop.Has(OwnUid()); });
-    return own == PanelModel.TroopList.end() ? nullptr : &*own;
+    const auto own = std::find_if(PanelModel.TroopList.rbegin(), PanelModel.TroopList.rend(),
+                                  [](const BigSmashTroopModel& troop) { return troop.Has(OwnUid()); });
+    return own == PanelModel.TroopList.rend() ? nullptr : &*own;
 }
 
 std::vector<BigSmashTroopModel> BigSmashActivity::ShownTroops() {
