@@ -2,6 +2,7 @@
 
 #include "activities/bigsmash/BigSmashMainView.h"
 #include "city/buildings/BuildingSystem.h"
+#include "engine/time/Timer.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -102,7 +103,8 @@ void BigSmashActivity::OnFightAnswered(const SFSObject& reply) {
     const int32_t answer = reply.EnsureGetInt("s");
     if (answer == isOpen) {
         SetInCopy(true);
-        return UIManager::ShowWaitInterface(untilItBegins);
+        mCover = Timer::NextFrame([] { UIManager::ShowWaitInterface(untilItBegins); });  // the request's own goes first
+        return;
     }
     std::string names;
     for (const SFSValue& name : reply.GetData("n").Elements())
@@ -147,12 +149,16 @@ void BigSmashActivity::CrossBattlefield() {
 void BigSmashActivity::OnAddPushCommandHandler() {
     GameActivity::OnAddPushCommandHandler();
     const auto toast = [](const char* key) { return Callback<SFSObject>([key] { Toast(Lang::GetString(key)); }); };
-    AddPushHandler("push.big.smash.open", {this, [this] {
-                                               UIManager::HideWaitInterface();
-                                               SetInCopy(true);
+    const auto follow = [this](bool isFighting) {
+        mCover.Dispose();
+        UIManager::HideWaitInterface();
+        SetInCopy(isFighting);
+    };
+    AddPushHandler("push.big.smash.open", {this, [follow] {
+                                               follow(true);
                                                MoveToCopy();
                                            }});
-    AddPushHandler("push.big.smash.end.status", {this, [this] { SetInCopy(false); }});
+    AddPushHandler("push.big.smash.end.status", {this, [follow] { follow(false); }});
     AddPushHandler("push.big.smash.troop.change", {this, &BigSmashActivity::OnTroop});
     AddPushHandler("push.big.smash.troop.delete", {this, &BigSmashActivity::OnTroopDeleted});
     AddPushHandler("push.big.smash.troop.kick", toast("pve_event_40"));

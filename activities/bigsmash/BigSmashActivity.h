@@ -42,6 +42,8 @@ private:
     void OnTroopDeleted(const SFSObject& push);
     void OnFightAnswered(const SFSObject& reply);
     void SetInCopy(bool isFighting);
+
+    Disposable mCover;  // until the fight begins
 };
 
 }  // namespace BigSmash

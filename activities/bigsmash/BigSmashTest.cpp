@@ -5,6 +5,7 @@
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "ui/core/UIManager.h"
 #include "worldmap/bigsmash/BigSmashTiles.h"
 #include "worldmap/core/MapTest.h"
 
@@ -47,6 +48,8 @@ TEST_F(BigSmashTest, HisTroopBeatsTheCentreAndWinsAStage) {
     EXPECT_TRUE(Sees("Members: 2/5"));
     Look("smash-members");
     Press("Fight");
+    Run(0.5);
+    EXPECT_TRUE(UIManager::IsWaitingInterfaceVisible());
     WaitUntil([] { return Sees("The fight has begun!"); });
     Press("OK");
     Arrive(SceneType::BigMap);
