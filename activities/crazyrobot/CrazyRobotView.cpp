@@ -171,6 +171,7 @@ void CrazyRobotListView::OnInitializeComponent() {
 
 // He may come back from a robot's page.
 void CrazyRobotListView::OnShow() {
+    UIActionBarBaseView::OnShow();
     if (!std::exchange(mOwnActivity->DataProvider->LevelUpRobotIdList, {}).empty()) RefreshTableView();
 }
 
