@@ -51,6 +51,7 @@ TEST_F(CrazyRobotTest, ATaskLeadsToTheFirstRobotWhoseBonusesCountAtOnce) {
     Tap("mBtnConfirm");
     Run(1);
     EXPECT_EQ(First()->Rs, std::vector<std::string>{"10101"});
+    EXPECT_EQ(NodeNamed("mNodeIcon")->ChildCount(), 1u) << "not over the card that was locked";
     Tap("mBtnConfirm");
     EXPECT_TRUE(Sees("needs level 3"));
 
