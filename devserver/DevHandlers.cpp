@@ -76,6 +76,10 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(LuckyBeaten);
     FEATURE(KelPrinter);
     FEATURE(CamelStore);
+    FEATURE(LinkRecruit);
+    FEATURE(FreeMigration);
+    FEATURE(Flowback);
+    FEATURE(RecallFriend);
     FEATURE(HeroSwitch);
     FEATURE(PlaneSwitch);
     FEATURE(MainCityUpgrade);

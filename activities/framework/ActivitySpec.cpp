@@ -42,6 +42,11 @@
     EVENT(kEventTypeAlienDefend, AlienDefend, AlienDefendActivity) \
     EVENT(kEventTypeBoatRace, BoatRace, ActivityBoatRaceActivity) \
     EVENT(kEventTypeHeroSwitch, HeroSwitch, HeroSwitchActivity) \
+    EVENT(kEventTypeLinkRecruit, LinkRecruit, ActivityLinkRecruitActivity) \
+    EVENT(kEventTypeChristmas2019Recruit, LinkRecruit, ActivityLinkRecruitActivity) \
+    EVENT(kEventFreeMigration, FreeMigration, FreeMigrationActivity) \
+    EVENT(kEventTypeFlowback, Flowback, ActivityFlowback) \
+    EVENT(kEventTypeRecall, RecallFriend, ActivityRecallFriend) \
     EVENT(kEventTypePeakBattle, PeakBattle, PeakBattleActivity) \
     EVENT(KEventTypeCamelLottery, CamelStore, ActivityCamelStore) \
     EVENT(kEventTypeRTSStrikeBackHard, StrikeBack, RTSStrikeBackHardActivity) \

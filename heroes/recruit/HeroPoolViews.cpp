@@ -1,7 +1,7 @@
 #include "heroes/recruit/HeroPoolViews.h"
 
-#include "activities/awaited/WelfareEvents.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/linkrecruit/ActivityLinkRecruitActivity.h"
 #include "app/specs/GameHelpSpec.h"
 #include "engine/core/Sort.h"
 #include "heroes/core/rules/HeroSortHelper.h"
@@ -137,7 +137,7 @@ std::string HeroLotteryPoolView::GetLotteryRule(const HeroActivityObj& page) {
     if (page.Is(Christmas2019)) {
         if (ItemViews::DataConfig().Switch.ClientSwitches.AnniversaryCn)
             return Lang::GetString("anniversay_recruitment_4_cn");
-        if (const auto event = GetActivity<ActivityLinkRecruitActivity>())
+        if (const auto event = GetActivity<LinkRecruit::ActivityLinkRecruitActivity>())
             return event->Info.GetLangString(page.Kind.Rule);
     }
     return *page.Kind.Rule ? Lang::GetString(page.Kind.Rule) : "";

@@ -1,7 +1,7 @@
 #include "heroes/recruit/HeroRecruitCells.h"
 
-#include "activities/awaited/WelfareEvents.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/linkrecruit/ActivityLinkRecruitActivity.h"
 #include "airforce/equipviews/shop/LotteryViews.h"
 #include "app/platform/PublishHelper.h"
 #include "app/specs/SmallSpecs.h"
@@ -101,7 +101,7 @@ void HeroRecruitCell::Binding(const Ref<HeroRecruitContext>& context) {
     mContext = context;
     const HeroActivityObj& page = *context->ActivityObj;
     const HeroPoolKind& kind = page.Kind;
-    if (const auto event = GetActivity<ActivityLinkRecruitActivity>(); event && page.Is(Christmas2019))
+    if (const auto event = GetActivity<LinkRecruit::ActivityLinkRecruitActivity>(); event && page.Is(Christmas2019))
         ShowLook(event->Info.DisplayName(), event->Info.GetString(kind.Background), kind.TitleBG, kind.PoolButtonBG);
     else
         ShowLook(Lang::GetString(kind.Title), kind.Background, kind.TitleBG, kind.PoolButtonBG);

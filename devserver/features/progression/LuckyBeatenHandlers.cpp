@@ -18,7 +18,7 @@ DevValue TellHammers(DevPlayer& player, const SFSObject&) {
     return {{"hammer", rules["hammers"]}, {"ra", pool}, {"last_select", ActivityState(player, luckyBeatenId)["aim"]}};
 }
 
-DevValue Strike(DevPlayer& player, const SFSObject& body) {
+DevValue StrikeWithHammer(DevPlayer& player, const SFSObject& body) {
     DevValue rules = RulesOfHammers(player);
     DevValue& state = ActivityState(player, luckyBeatenId);
     const DevValue& hammer = rules["hammers"].Get("id", body.EnsureGetUtfString("id"));
@@ -51,7 +51,7 @@ int64_t HammerScore(DevPlayer& player) {
 
 void AddLuckyBeatenHandlers(DevServer& server) {
     server.Handle("thumping.panel", TellHammers);
-    server.Handle("thumping.select", Strike);
+    server.Handle("thumping.select", StrikeWithHammer);
     server.Handle("thumping.score.panel", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"score", ActivityState(player, luckyBeatenId)["score"]},
                 {"score_info", RulesOfHammers(player)["stages"]}};

@@ -37,20 +37,6 @@ bool IsClear(DevPlayer& player, int32_t kingdom, int64_t point) {
     return DevWorld(player.Server, kingdom).IsClear(point, WorldMapSpec::MAIN_CITY_TILE_SIZE);
 }
 
-// For good: what belongs to his old kingdom stays there.
-DevValue Migrate(DevPlayer& player, const SFSObject& body) {
-    const int32_t kingdom = body.EnsureGetInt("serverId");
-    const int64_t point = body.EnsureGetLong("point");
-    const std::string uuid = body.EnsureGetUtfString(body.ContainsKey("uuid") ? "uuid" : "itemUUid");
-    if (IsMarching(player)) throw DevError("137439");
-    if (!IsClear(player, kingdom, point)) return {{"errorCode", "165147"}, {"sid", kingdom}};
-    const int32_t item = player.ItemByUuid(uuid)["itemId"].Int();
-    player.Take({DevReward::Goods(item, 1)});
-    player.PushItem(item);  // his client may keep its bag on the way
-    player["user"]["officer"] = "";
-    return Move(player, kingdom, point);
-}
-
 DevValue Raid(DevPlayer& player, const SFSObject& body) {
     constexpr int64_t threeHours = 3 * 3'600'000;
     const int32_t kingdom = body.EnsureGetInt("server");
@@ -117,6 +103,19 @@ DevValue DevCrossings::GoHome(DevPlayer& lord, int64_t point) {
     return address;
 }
 
+DevValue DevCrossings::Migrate(DevPlayer& lord, const SFSObject& body, int64_t price) {
+    const int32_t kingdom = body.EnsureGetInt("serverId");
+    const int64_t point = body.EnsureGetLong("point");
+    const std::string uuid = body.EnsureGetUtfString(body.ContainsKey("uuid") ? "uuid" : "itemUUid");
+    if (Crossings::IsMarching(lord)) throw DevError("137439");
+    if (!Crossings::IsClear(lord, kingdom, point)) return {{"errorCode", "165147"}, {"sid", kingdom}};
+    const int32_t item = lord.ItemByUuid(uuid)["itemId"].Int();
+    lord.Take({DevReward::Goods(item, price)});
+    lord.PushItem(item);  // his client may keep its bag on the way
+    lord["user"]["officer"] = "";
+    return Crossings::Move(lord, kingdom, point);
+}
+
 void DevCrossings::BringEnemies(const std::vector<DevPlayer*>& enemies, const DevVisit& visit,
                                 const std::vector<int64_t>& targets) {
     constexpr double first = 60, next = 90;
@@ -132,8 +131,7 @@ void DevCrossings::BringEnemies(const std::vector<DevPlayer*>& enemies, const De
 
 void AddCrossingHandlers(DevServer& server) {
     using namespace Crossings;
-    server.Handle("cross.world.mv", Migrate);
-    server.Handle("free.migration.move", Migrate);
+    server.Handle("cross.world.mv", [](DevPlayer& player, const SFSObject& body) { return Migrate(player, body, 1); });
     server.Handle("cks.move.city", Raid);
     server.Handle("merge.event.access",
                   [](DevPlayer&, const SFSObject&) -> DevValue { throw DevError("blog_activity_not_open"); });

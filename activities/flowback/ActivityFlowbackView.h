@@ -1,0 +1,30 @@
+#pragma once
+// The page of the returned player's tasks.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class ActivityTaskList;
+
+namespace Flowback {
+
+class ActivityFlowback;
+
+class ActivityFlowbackView : public UIItem {
+public:
+    ActivityFlowbackView();
+    ~ActivityFlowbackView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void RefreshTask();
+
+    const Ref<ActivityFlowback> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledTabView> mTab;
+    Ref<ActivityTaskList> m_tableNode;
+};
+
+}  // namespace Flowback

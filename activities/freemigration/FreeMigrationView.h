@@ -1,0 +1,36 @@
+#pragma once
+// The page of the free move: his own kingdom, those that he may move to, and the price.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+
+namespace FreeMigration {
+
+class FreeMigrationActivity;
+class FreeMigrationServerCell;
+
+class FreeMigrationView : public UIItem {
+public:
+    FreeMigrationView();
+    ~FreeMigrationView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void RefreshVolumesText();
+    void Choose(int32_t server);
+    void CheckConfirm();
+
+    const Ref<FreeMigrationActivity> mActivity;
+    int32_t mSelectServer = -1, mPricedServer = -1;  // a refused price is asked for again
+    Ref<ActivityCommonTimeNode> mTimeNode;
+    Ref<FreeMigrationServerCell> mSelf;
+    Ref<TableView> mTable;
+    Ref<Node> mLeft, mRight;
+    Ref<StyledText> mItemText;
+    Ref<UIHotImage> mItemIcon;
+};
+
+}  // namespace FreeMigration

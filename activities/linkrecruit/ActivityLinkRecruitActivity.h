@@ -1,0 +1,21 @@
+#pragma once
+// A poster for heroes who join only now, with the way to their recruiting. The anniversary's pool of heroes takes its name,
+// picture and rules from here.
+
+#include "activities/framework/GameActivity.h"
+
+namespace LinkRecruit {
+
+class ActivityLinkRecruitActivity : public GameActivity<SkinActivityInfoV2> {
+public:
+    using GameActivity::GameActivity;
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void OnAllSystemInitEnd() override;
+
+private:
+    bool HasChineseTexts() const;  // the anniversary's, where no festival has its own
+};
+
+}  // namespace LinkRecruit

@@ -1,0 +1,28 @@
+#pragma once
+// The poster's page.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+
+namespace LinkRecruit {
+
+class ActivityLinkRecruitActivity;
+
+class ActivityLinkRecruitView : public UIItem {
+public:
+    explicit ActivityLinkRecruitView(Ptr<ActivityLinkRecruitActivity> activity);
+    ~ActivityLinkRecruitView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTimer();
+    void OnBtnJumpClicked();
+
+    const Ref<ActivityLinkRecruitActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<UIHotImage> mPoster;
+};
+
+}  // namespace LinkRecruit

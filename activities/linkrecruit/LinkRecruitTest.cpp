@@ -1,0 +1,37 @@
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/PlayTest.h"
+#include "foundation/utils/time/TimeHelper.h"
+
+namespace {
+
+class LinkRecruitTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57133, 57164}; }
+};
+
+TEST_F(LinkRecruitTest, EachPosterLeadsToItsHeroesAndGoesWithItsEvent) {
+    for (const auto& [type, pool, picture] :
+         {std::tuple(EnumActivityEventType::kEventTypeLinkRecruit, "Allied Recruiting", "recruit-link"),
+          std::tuple(EnumActivityEventType::kEventTypeChristmas2019Recruit, "Anniversary Recruiting",
+                     "recruit-anniversary")}) {
+        SCOPED_TRACE(picture);
+        Systems().Activity()->ShowActivityView(type);
+        Run(1);
+        Look(picture);
+        Tap("mBtnJump");
+        WaitUntil([] { return SeesNode("herorecruitview"); });
+        Run(1);
+        Look(std::string(picture) + "-pools");
+        ScrollTo(pool);
+        CloseWindows();
+    }
+
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeLinkRecruit);
+    Run(1);
+    ASSERT_TRUE(SeesNode("activitylinkrecruitview"));
+    GetActivityInfoByType(EnumActivityEventType::kEventTypeLinkRecruit)->EndTime = TimeHelper::GetWorldTimestampInSec();
+    Run(2);
+    EXPECT_FALSE(SeesNode("activitylinkrecruitview"));
+}
+
+}  // namespace

@@ -1,0 +1,59 @@
+#pragma once
+// He hands out his code. Friends who come back with it do their tasks, and he is rewarded for each of them. Who has come
+// back himself types his friend's code here.
+
+#include "activities/framework/GameActivity.h"
+#include "activities/framework/RankRewardModels.h"
+
+namespace RecallFriend {
+
+struct ActivityRecallCellModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool IsDone() const { return CurTaskCount >= TargetTaskCount; }
+    bool CanReceive() const { return IsDone() && !IsGet; }
+
+    std::string UId;
+    ItemPresenterInfoList Rewards;
+    bool IsGet = false;
+    int32_t CurTaskCount = 0, TargetTaskCount = 0;
+    UserInfoModel UserInfo;
+};
+
+struct ActivityRecallPanelModel {
+    void ParseFrom(const SFSObject& data);
+
+    std::string ShareCode;  // his own
+    bool IsShared = false;
+    ItemPresenterInfoList ShareRewards;
+    RefList<ActivityRecallCellModel> CellModels;  // friends who came back with it
+    bool IsShowBackflow = false;                  // he may type a friend's code
+    bool IsBind = false;                          // and has done so
+    UserInfoModel UserInfo;                       // that friend
+    std::string ShareCode2;
+};
+
+class ActivityRecallFriend : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+    enum CodeResult : int32_t { Known = 0, Refused = 1, Unknown = 2 };
+
+    ActivityRecallPanelModel PanelModel;
+    Subject<> PanelChanged;
+
+    void CmdGetPanel();
+    void Share();
+    void CmdGetReward(const std::string& uid);
+    void CmdCheckUser(const std::string& code, Callback<int32_t, std::string> callBack);
+    void CmdSendConfirmCode(const std::string& code, Callback<> callBack);
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void OnAddPushCommandHandler() override;
+
+private:
+    void RefreshView(const SFSObject& reply);
+    void HandleRedPoint();
+    void CmdShare();
+};
+
+}  // namespace RecallFriend

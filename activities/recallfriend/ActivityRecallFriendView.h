@@ -1,0 +1,40 @@
+#pragma once
+// The page for calling friends back, and for the code of the friend who has called him.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class RewardCardRow;
+
+namespace RecallFriend {
+
+class ActivityRecallFriend;
+
+class ActivityRecallFriendView : public UIItem {
+public:
+    ActivityRecallFriendView();
+    ~ActivityRecallFriendView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnChangeTab(int32_t index);
+    void RefreshView();
+    void RefreshBackflowView();
+    void OnClickConfirmCode();
+    void OnCheckCode(int32_t result, const std::string& name);
+    void OnBindSuccess();
+
+    const Ref<ActivityRecallFriend> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledTabView> mTab;
+    Ref<Node> mContent1, mContent2, mTips;
+    Ref<StyledText> mShareTxt, mPlayerName;
+    Ref<RewardCardRow> mRewardNode;
+    Ref<TableView> mFriendNode;
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<InputField> mInput;
+    Ref<StyledButton> mConfirmBtn1;
+};
+
+}  // namespace RecallFriend
