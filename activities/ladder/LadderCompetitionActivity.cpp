@@ -190,16 +190,18 @@ void LadderCompetitionActivity::SendLadderRankRewardCommand() {
 }
 
 void LadderCompetitionActivity::SendLadderRewardGetCommand(int32_t grade) {
-    Request("ladder.get.grade.reward")
-        .PutInt("grade", grade)
-        .Waiting()
-        .Send(Rewarding("reward", {this, &LadderCompetitionActivity::SendLadderRankRewardCommand}));
+    const auto onClaimed = [this] {
+        UIManager::CreateToast(Lang::GetString(160096));
+        SendLadderRankRewardCommand();
+    };
+    Request("ladder.get.grade.reward").PutInt("grade", grade).Waiting().Send(Rewarding("reward", {this, onClaimed}));
 }
 
 void LadderCompetitionActivity::SendLadderCheckBuffCommand(const std::string& ladderBuffId) {
     const auto onReply = [this](const SFSObject& reply) {
         reply.Take("remain_gold", Systems().Player()->PlayerInfo.Gold).Take("life", Model->LeftChallengeCount);
         reply.Take("incentive", Buffs);
+        ShowBulb();
         BuffsChanged.OnNext();
     };
     Command request = Request("ladder.check.incentive");

@@ -121,8 +121,13 @@ private:
         constexpr double seconds = 0.25;
         const Ptr<Node> hang = Hang();
         if (!hang || !mCity || !mCity->Target()) return;
+        const auto showInfo = [this, rival = mActivity->Model->ListCityInfos[mCityIndex]] {
+            mNodeInfo->SetActive(!rival->Destroyed);
+        };
+        mNodeInfo->SetActive(false);
         mCity->SetLocationPosition({-1, 0, 0});
         Tween::MoveLocal(mCity->Target(), Vector3::Zero, seconds);
+        Timer::After(seconds, {this, showInfo}).AddTo(Disposables());
     }
 
     void NodeCityClicked() {
