@@ -103,7 +103,7 @@ Ref<UIItem> SmileyTreasureActivity::ShowInActivityFrame(UIContainer& container, 
 void SmileyTreasureActivity::OnAddPushCommandHandler() {
     const auto onOpened = [this](const SFSObject&) {
         UIManager::CreateToast(Lang::GetString("joker_01"));
-        SendMainViewCommand();
+        if (Page()) SendMainViewCommand();
     };
     AddPushHandler("push.smiling.face.boss.open", {this, onOpened});
     AddPushHandler("push.smiling.face.bidding.change", {this, &SmileyTreasureActivity::HandleBiddingChange});
@@ -117,7 +117,7 @@ void SmileyTreasureActivity::HandleBiddingChange(const SFSObject& pushed) {
     for (const EnumSmileyAuctionType type : auctions)
         for (const Ref<SmileyAuctionItemModel>& item : Model.Auction(type)) {
             if (item->Uuid != changed->Uuid) continue;
-            TellOutbid(*item);
+            if (item->PlayerUid != changed->PlayerUid) TellOutbid(*item);
             item->Price = changed->Price;
             item->PlayerUid = changed->PlayerUid;
             item->PlayerName = changed->PlayerName;
@@ -239,7 +239,7 @@ void SmileyTreasureActivity::SendOnePriceCommand(const SmileyAuctionItemModel& i
 
 void SmileyTreasureActivity::OnBid(const SFSObject& reply) {
     reply.Take("list", Model.AllianceAuctionDatas);
-    if (Model.Coins() > 0)
+    if (reply.ContainsKey("coin") && Model.Coins() > 0)
         Systems().Item()->BagItemManager().UpdateItemCount(Model.CoinItem(), reply.EnsureGetInt("coin"));
     UIManager::CreateToast(Lang::GetString(104908));
     AuctionChanged.OnNext();

@@ -96,8 +96,13 @@ void SmileyTreasureAuctionView::ShowView(EnumSmileyAuctionType auctionType) {
         mScoreTitle->SetText(Format(Lang::GetString("joker_55"), Lang::GetString(std::string(coin->Name))));
         ShowCoin(*mScoreIcon);
     }
+    Ask();
     OnTimer();
-    mActivity->SendAuctionViewCommand(auctionType);
+}
+
+void SmileyTreasureAuctionView::Ask() {
+    mAskedInAuction = mActivity->Model.Status == EnumSmileyStatus::Auction;
+    mActivity->SendAuctionViewCommand(mAuctionType);
 }
 
 // The kingdom's auction lasts as long as the event.
@@ -123,6 +128,7 @@ void SmileyTreasureAuctionView::OnTimer() {
     mNoGoodsDesc->SetText(isOver      ? Lang::GetString("ChristmasAuction_BuyEndDesc2")
                           : !hasBegun ? Lang::GetString("joker_45")
                                       : Lang::GetString("joker_44"));
+    if (hasBegun && !mAskedInAuction) Ask();
 }
 
 }  // namespace SmileyTreasure

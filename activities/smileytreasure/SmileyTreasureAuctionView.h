@@ -18,12 +18,14 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    void Ask();
     void RefreshView();
     void OnTimer();
     int64_t EndTime() const;
 
     const Ref<SmileyTreasureActivity> mActivity;
     EnumSmileyAuctionType mAuctionType = EnumSmileyAuctionType::None;
+    bool mAskedInAuction = false;  // before it begins, the server tells no treasures
     Ref<StyledText> mTimeTitle, mScoreTitle, mScoreValue, mNoGoodsDesc;
     Ref<CountdownLabel> mTimeValue;
     Ref<AdvancedImage> mScoreIcon;

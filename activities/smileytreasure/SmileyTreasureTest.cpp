@@ -64,9 +64,8 @@ TEST_F(SmileyTreasureTest, HeIsOutbidAndBuysTheTreasure) {
     Run(1);
     EXPECT_TRUE(Sees("The auction hasn't begun yet."));
     Player()["activity"].Get("id", smileyId)["endTime"] = Player().Now() + 7'200'000;  // its last day
-    Press("Kingdom");
-    Press("Alliance");
-    Run(1);
+    Event().SendMainViewCommand();  // as the page does when a phase is over
+    Run(2);
     Look("smiley-auction");
     const int64_t coins = Coins();
     Press("Bid");
