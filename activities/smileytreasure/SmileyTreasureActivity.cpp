@@ -129,7 +129,7 @@ void SmileyTreasureActivity::HandleBiddingDelete(const SFSObject& pushed) {
     const std::string uuid = pushed.EnsureGetUtfString("uuid");
     for (const EnumSmileyAuctionType type : auctions)
         std::erase_if(Model.Auction(type), [&](const Ref<SmileyAuctionItemModel>& item) {
-            if (item->Uuid == uuid) TellOutbid(*item);
+            if (item->Uuid == uuid && uuid != mBought) TellOutbid(*item);
             return item->Uuid == uuid;
         });
     AuctionChanged.OnNext();
@@ -231,6 +231,7 @@ void SmileyTreasureActivity::SendAddPriceCommand(const SmileyAuctionItemModel& i
 }
 
 void SmileyTreasureActivity::SendOnePriceCommand(const SmileyAuctionItemModel& item) {
+    mBought = item.Uuid;  // its push may come before the reply
     Request("smiling.face.direct.buy")
         .PutUtfString("uuid", item.Uuid)
         .Waiting()

@@ -83,6 +83,8 @@ private:
     void OnBid(const SFSObject& reply);
     void HandleBiddingChange(const SFSObject& pushed);
     void HandleBiddingDelete(const SFSObject& pushed);
+
+    std::string mBought;  // the treasure that he bought last: that one he hasn't lost
 };
 
 }  // namespace SmileyTreasure

@@ -83,6 +83,15 @@ TEST_F(SmileyTreasureTest, HeIsOutbidAndBuysTheTreasure) {
     Run(1);
     EXPECT_EQ(Coins(), coins - 200);
     EXPECT_EQ(Event().Model.AllianceAuctionDatas.size(), 2u);
+
+    Press("Bid");
+    Press("OK");
+    Run(5);  // older notices are gone
+    Press("Buy");
+    Press("OK");
+    Run(1);
+    EXPECT_EQ(Event().Model.AllianceAuctionDatas.size(), 1u);
+    EXPECT_FALSE(Sees("You were outbid"));
 }
 
 }  // namespace
