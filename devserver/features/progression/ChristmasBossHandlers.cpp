@@ -76,7 +76,7 @@ DevValue BuyAttack(DevPlayer& player, const SFSObject&) {
 void CountAttack(DevPlayer& player, const DevValue& hit) {
     if (EnumTileType{hit["t"].Int()} != EnumTileType::ChristmasBoss || !IsActivityRunning(player, eventId)) return;
     DevValue& state = ActivityState(player, eventId);
-    state["attacks"] -= 1;
+    state["attacks"] = std::max(state["attacks"].Int() - 1, 0);  // two armies may have set out for the last one
     state["damage"] += hit["damage"].Long();
     player.Raise("deed", {{"kind", "christmasBoss"}, {"count", 1}});
     player.Raise("deed", {{"kind", "christmasCoins"}, {"count", 20}});

@@ -150,7 +150,8 @@ void Begin(DevPlayer& player, const DevValue& data) {
     DevValue* troop = TroopOf(player);
     const DevValue& rules = Rules(player.Server);
     if (!troop || (*troop)["troop_id"] != data["troop_id"] || IsFighting(player, *troop) ||
-        (*troop)["pass"].Int() >= rules["stages"].Int())
+        (*troop)["pass"].Int() >= rules["stages"].Int() ||
+        Own(player)["challenges"].Int() >= rules["terms"]["challenge_total"].Int())
         return;
     const int32_t stage = (*troop)["pass"].Int() + 1, garrison = rules["garrison"].Int() * stage;
     Own(player)["challenges"] += 1;
