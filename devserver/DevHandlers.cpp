@@ -60,6 +60,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(WorldArena);
     FEATURE(SandArena);
     FEATURE(DailyPack);
+    FEATURE(Recharge);
     FEATURE(SuperReward);
     FEATURE(MysteryStore);
     FEATURE(ChristmasStore);

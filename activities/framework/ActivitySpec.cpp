@@ -55,8 +55,11 @@
     EVENT(kEventTypeMilitaryRank, MilitaryRank, ActivityMilitaryRank) \
     EVENT(kEventTypeEventSchedule, EventSchedule, ActivityEventSchedule) \
     EVENT(kEventTypeStoryBook, StoryBook, StoryBookActivity) \
+    EVENT(kEventChristmasRecharge2019, ChristmasRecharge2019, ChristmasRecharge2019Activity) \
+    EVENT(KEventTypeConstantRecharge, ConstantRecharge, ActivityConstantRecharge) \
     EVENT(kEventTypeBigSmash, BigSmash, BigSmashActivity) \
     EVENT(kEventTypeAllianceBattle, AllianceBattles, AllianceBattleActivity) \
+    EVENT(kEventTypeContinueRecharge, ContinueRecharge, ContinueRechargeActivity) \
     EVENT(kEventTypeEveryDayWelfare_5, DailyWelfare, EveryDayWelfareActivity) \
     EVENT(kEventTypeBattleLose, BattleLose, ActivityBattleLose) \
     EVENT(kEventTypeValentineDay2020, Valentine, ActivityValentineDay2020) \

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class RewardCardRow;
+
+namespace ConstantRecharge {
+
+class ActivityConstantRecharge;
+struct ConstantRechargePanelModel;
+
+class ActivityConstantRechargeView : public UIItem {
+public:
+    ActivityConstantRechargeView();
+    ~ActivityConstantRechargeView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void ShowFinalReward(const ConstantRechargePanelModel& model);
+    void ShowBoxBtnStatus(const ConstantRechargePanelModel& model);
+    void ShowBottomBtnStatus(const ConstantRechargePanelModel& model);
+    void ClickBoxBtn();
+    void LongPressBoxBtn();
+    void ClickBottomBtn();
+
+    const Ref<ActivityConstantRecharge> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<AdvancedImage> mBoxWelfare;
+    Ref<Node> mBoxRedPoint, mBox, Desc;
+    Ref<StyledText> mBoxState, mRechargeState, mFinalTime1, mFold;
+    Ref<CountdownLabel> mFinalTime, mRefresh;
+    Ref<RewardCardRow> mRewardGrid;
+    Ref<StyledButton> mBtn;
+};
+
+}  // namespace ConstantRecharge

@@ -1,0 +1,37 @@
+#pragma once
+// A recharge a day brings that day's reward, and so many of them another one.
+
+#include "activities/framework/GameActivity.h"
+
+class HeroCardInfo;
+
+namespace ChristmasRecharge2019 {
+
+enum class EnumChristmasRecharge2019RwdState : int32_t { CantReceive = 0, CanReceive = 1, Received = 2 };
+
+class ChristmasRecharge2019Activity : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    std::string DisplayHeroId, ProductId;
+    int64_t NextRefreshTime = 0;  // seconds: when the day's reward is another one
+    EnumChristmasRecharge2019RwdState DailyRwdState{}, TotalRwdState{};
+    ItemPresenterInfoList DailyRwdList, TotalRwdList;
+    int32_t NeedRechargeTime = 0, CurRechargeTime = 0;
+    Subject<> ModelChanged;
+
+    void GetViewInfo() { Ask("christmas.daily.charge.info"); }
+    void GetRechargeRwd() { Ask("christmas.daily.charge.receive"); }
+    void GetTotalRwd() { Ask("christmas.total.charge.receive"); }
+    Ref<HeroCardInfo> Hero() const;  // the one in the day's reward, else the one on the poster
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+    void OnAddPushCommandHandler() override;
+
+private:
+    void Ask(const std::string& command);
+    void RefreshData(const SFSObject& reply);
+};
+
+}  // namespace ChristmasRecharge2019

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class RechargeOffer;
+class RewardCardRow;
+
+namespace ChristmasRecharge2019 {
+
+class ChristmasRecharge2019Activity;
+
+class ChristmasRecharge2019View : public UIItem {
+public:
+    ChristmasRecharge2019View();
+    ~ChristmasRecharge2019View() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void CheckEnd();
+    void RefreshView();
+    void RefreshRechargeNode();
+    void RefreshRwdNode();
+    void OnTabChanged(int32_t idx);
+    void OnBottom();
+    void OnReward();
+
+    const Ref<ChristmasRecharge2019Activity> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledTabView> mStyledTabView;
+    Ref<CountdownLabel> mLblCD;
+    Ref<RechargeOffer> mNodeRecharge;
+    Ref<Node> mNodeReward;
+    Ref<StyledText> mLblDailyRwdTip1, mLblCurRwdNum;
+    Ref<RewardCardRow> mRwdList;
+    Ref<StyledButton> mBtnRwd;
+};
+
+}  // namespace ChristmasRecharge2019

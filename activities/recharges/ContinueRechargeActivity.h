@@ -1,0 +1,56 @@
+#pragma once
+// Who recharges on several days claims a reward for so many of them. Each price has its own row of rewards.
+
+#include "activities/framework/GameActivity.h"
+#include "activities/framework/views/ActivityRewardItem.h"
+
+namespace ContinueRecharge {
+
+enum class EnumContinueRechargeState : int32_t { CantReceive = 0, CanReceive = 1, Received = 2 };
+
+struct ContinueRechargeModel : ISFSModel, IActivityRewardItemDataAdapter {
+    void ParseFrom(const SFSObject& data) override;
+
+    std::string AdapterTips() const override;
+    std::string AdapterProgressDesc() const override;
+    std::string AdapterProgressValue() const override;
+    std::string AdapterButtonName() const override;
+    EnumActivityRewardItemStatusType AdapterStatusType() const override;
+    ItemPresenterInfoList AdapterItemList() const override { return RwdList; }
+
+    int32_t RechargeDay = 0;  // so many days; it also names the reward
+    EnumContinueRechargeState State = EnumContinueRechargeState::CantReceive;
+    bool IsDoing = false;  // the one that he works on
+    ItemPresenterInfoList RwdList;
+
+    // ---- of its price ----
+    int32_t Id = 0, DaysDone = 0;
+    std::string PriceStr;  // a product
+    bool IsPaid = false;   // today
+};
+
+struct ContinueRechargeTier : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool HasReward() const;
+
+    std::string PriceStr;
+    RefList<ContinueRechargeModel> Tasks;
+};
+
+class ContinueRechargeActivity : public GameActivity<DefaultSkinActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    RefList<ContinueRechargeTier> Tiers;
+    Subject<> ModelChanged;
+
+    void GetViewInfo();
+    void GetRwd(const ContinueRechargeModel& task);
+    void CheckRedPoint();
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+    void OnAddPushCommandHandler() override;
+};
+
+}  // namespace ContinueRecharge

@@ -1,0 +1,41 @@
+#pragma once
+// What pages of recharges have in common: a hero, what is promised, its rewards, and one button.
+//
+//   node("mNodeRecharge", mOffer);                  Ref<RechargeOffer> mOffer, over an empty node: mNodeRecharge = h*
+//   mOffer->SetUp({this, &MyView::OnBottom});
+
+#include "ui/core/UIObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+#include "ui/style/StyleIds.h"
+
+class Hero3DView;
+class HeroCardInfo;
+class Image;
+class RawImage;
+class RewardCardRow;
+
+class RechargeOffer : public UIItem {
+public:
+    RechargeOffer();
+    ~RechargeOffer() override;
+
+    void SetUp(Callback<> onButton);
+    void ShowHero(const HeroCardInfo& hero, const std::string& background);
+    void ShowTexts(const std::string& desc, const std::string& subTitle);
+    void ShowRewards(ItemPresenterInfoList rewards);  // gold stands last
+    void ShowButton(ButtonStyleEnum style, const std::string& text, bool isGray = false);
+    void DisableButton();  // the event is over
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnDestroy() override;
+
+    Ref<RawImage> m_layerHero3D;
+    Ref<Image> m_sprHero;
+    Ref<Hero3DView> mHero3dView;
+    Ref<StyledText> mLblDesc, mLblSubTitle;
+    Ref<RewardCardRow> mNodeRewards;
+    Ref<StyledButton> mBtnBottom;
+    Callback<> mOnButton;
+};

@@ -1,0 +1,123 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/recharges/ActivityConstantRecharge.h"
+#include "activities/recharges/ChristmasRecharge2019Activity.h"
+#include "activities/recharges/ContinueRechargeActivity.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "devserver/PlayTest.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/payment/IAPShopHandler.h"
+
+namespace {
+
+using enum EnumActivityEventType;
+using ChristmasRecharge2019::ChristmasRecharge2019Activity;
+using ConstantRecharge::ActivityConstantRecharge;
+using ContinueRecharge::ContinueRechargeActivity;
+
+class RechargesTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {59175, 57161, 59168}; }
+    static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
+    template <class EVENT>
+    static bool Waits() {
+        return GetActivity<EVENT>()->BoolNotify().Value();
+    }
+    static void Open(EnumActivityEventType type) {
+        Systems().Activity()->ShowActivityView(type);
+        Run(1);
+    }
+    // Any gold of the shop is a recharge.
+    void Recharge() {
+        CloseWindows();
+        IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem("gold_pack_2"));
+        Press("Use Points");
+        Run(2);
+        CloseWindows();
+    }
+    void NextDay() { Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 2); }
+};
+
+TEST_F(RechargesTest, DaysWithARechargeBringTheRewardsOfEachPrice) {
+    constexpr int32_t oneMinute = 200201;
+    const int64_t speedUps = Owned(oneMinute);
+    Open(kEventTypeContinueRecharge);
+    Look("continue-recharge");
+    Press("Go");
+    EXPECT_TRUE(Sees("Shop"));
+    Recharge();
+    EXPECT_TRUE(Waits<ContinueRechargeActivity>());
+    Open(kEventTypeContinueRecharge);
+    Look("continue-recharge-paid");
+    Press("Claim");
+    EXPECT_EQ(Sent("total.pay.draw.reward").GetInt("day"), 1);
+    WaitUntil([=] { return Owned(oneMinute) == speedUps + 2; });
+    Recharge();  // counts once a day
+    Relogin();
+    Open(kEventTypeContinueRecharge);
+    EXPECT_TRUE(Sees("Claimed") && Sees("1/3"));
+    Press("Tomorrow");
+    EXPECT_TRUE(Sees("Come back tomorrow for this one."));
+}
+
+TEST_F(RechargesTest, ARechargeADayBringsItsRewardAndThreeTheGrandOne) {
+    constexpr int32_t fifteenMinutes = 200202, hour = 200203;
+    const int64_t quarters = Owned(fifteenMinutes), hours = Owned(hour);
+    Open(kEventChristmasRecharge2019);
+    Look("daily-recharge");
+    Press("Recharge");
+    EXPECT_TRUE(Sees("Shop"));
+    for (int day = 1; day <= 3; ++day) {
+        Recharge();
+        EXPECT_TRUE(Waits<ChristmasRecharge2019Activity>());
+        Open(kEventChristmasRecharge2019);
+        Press("Claim");
+        WaitUntil([=] { return Owned(fifteenMinutes) == quarters + 3 * day; });
+        CloseWindows();
+        if (day < 3) NextDay();
+    }
+    Relogin();
+    Open(kEventChristmasRecharge2019);
+    Press("Grand Reward");
+    Look("daily-recharge-grand");
+    Press("Get");
+    WaitUntil([=] { return Owned(hour) == hours + 5; });
+    CloseWindows();
+    EXPECT_FALSE(Waits<ChristmasRecharge2019Activity>());
+}
+
+TEST_F(RechargesTest, EachDayWithARechargeMultipliesTheFinalReward) {
+    constexpr int32_t fifteenMinutes = 200202, hour = 200203;
+    const int64_t quarters = Owned(fifteenMinutes), hours = Owned(hour);
+    Open(KEventTypeConstantRecharge);
+    Look("constant-recharge");
+    Tap("mBoxWelfare");
+    EXPECT_TRUE(Sees("Recharge today to open this chest."));
+    Recharge();
+    EXPECT_TRUE(Waits<ActivityConstantRecharge>());
+    Open(KEventTypeConstantRecharge);
+    Tap("mBoxWelfare");
+    WaitUntil([=] { return Owned(fifteenMinutes) == quarters + 2; });
+    PressBack();
+    EXPECT_FALSE(Waits<ActivityConstantRecharge>());
+    CloseWindows();
+    NextDay();
+    Recharge();
+    Open(KEventTypeConstantRecharge);
+    Look("constant-recharge-paid");
+    EXPECT_TRUE(Sees("x2"));
+    CloseWindows();
+    NextDay();
+    NextDay();  // a day without any
+    Relogin();
+    Open(KEventTypeConstantRecharge);
+    EXPECT_TRUE(Sees("x1"));
+    Skip(86400);
+    Run(8);
+    Look("constant-recharge-final");
+    Press("Get");
+    EXPECT_TRUE(Owned(hour) > hours);
+}
+
+}  // namespace
