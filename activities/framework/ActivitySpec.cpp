@@ -21,6 +21,7 @@
     EVENT(kEventTypeHalloweenWelfare, HalloweenWelfare, HalloweenWelfareActivity) \
     EVENT(kEventMainCityUpgrade, MainCityUpgrade, MainCityUpgradeActivity) \
     EVENT(kEventDeluxeCheckIn, MonthCheckIn, DeluxeCheckInActivity) \
+    EVENT(kEventTypeFirstRecharge, FirstRecharge, FirstRechargeActivity) \
     EVENT(kEventTypeSevenDayTrain, SevenDayTrain, SevenDayTrainActivity) \
     EVENT(kEventTypeNewThanksgivingCharge, SuperReward, ThanksgivingRechargeActivity) \
     EVENT(kEventTypeCat, LuckyCat, LuckyCatActivity) \
@@ -34,6 +35,7 @@
     EVENT(kEventTypeKingBlessing, KingBlessing, KingBlessingActivity) \
     EVENT(kEventTypePoker, Poker, ActivityPoker) \
     EVENT(kEventTypeTurkeyComing, TurkeyComing, TurkeyComingActivity) \
+    EVENT(kEventTypeChristmasFirstRecharge, FirstRecharge, ChristmasFirstRechargeActivity) \
     EVENT(kEventTypeChristmasPVE, ChristmasPve, ChristmasPveActivity) \
     EVENT(kEventTypeBountyTask, Bounty, BountyTaskActivity) \
     EVENT(kEventTypeNewYearRts, NewYearRts, NewYearRTSActivity) \
@@ -54,6 +56,8 @@
     EVENT(KEventTypeFourKing, FourKings, FourKingActivity) \
     EVENT(kEventTypeMilitaryRank, MilitaryRank, ActivityMilitaryRank) \
     EVENT(kEventTypeEventSchedule, EventSchedule, ActivityEventSchedule) \
+    EVENT(kEventTypeBlackFriday, BlackFriday, BlackFridayActivity) \
+    EVENT(kEventTypeChristmasAccumlateRecharge, AccumulateRecharge, ChristmasAccumulateRecharge) \
     EVENT(kEventTypeStoryBook, StoryBook, StoryBookActivity) \
     EVENT(kEventChristmasRecharge2019, ChristmasRecharge2019, ChristmasRecharge2019Activity) \
     EVENT(KEventTypeConstantRecharge, ConstantRecharge, ActivityConstantRecharge) \

@@ -100,14 +100,16 @@ void ChristmasRecharge2019View::OnTabChanged(int32_t idx) {
 
 void ChristmasRecharge2019View::OnBottom() {
     if (mActivity->DailyRwdState == CanReceive) return mActivity->GetRechargeRwd();
-    if (mActivity->DailyRwdState == Received) return UIManager::CreateToast(Lang::GetString("recharge_claimed"));
+    if (mActivity->DailyRwdState == Received)
+        return UIManager::CreateToast(Lang::GetString("continuousrecharge_desc4"));
     UIManager::Instance().BackToUIMain();
     Systems().IAP()->ShowIAPShopViewOfGoldRecharge();
 }
 
 void ChristmasRecharge2019View::OnReward() {
     if (mActivity->TotalRwdState == CanReceive) return mActivity->GetTotalRwd();
-    if (mActivity->TotalRwdState == Received) return UIManager::CreateToast(Lang::GetString("recharge_claimed"));
+    if (mActivity->TotalRwdState == Received)
+        return UIManager::CreateToast(Lang::GetString("continuousrecharge_desc4"));
     mStyledTabView->Select(0);
 }
 

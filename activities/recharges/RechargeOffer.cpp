@@ -1,5 +1,6 @@
 #include "activities/recharges/RechargeOffer.h"
 
+#include "battle/views/CrazyRobot3DView.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/views/Hero3DView.h"
 #include "ui/ViewParts.h"
@@ -11,6 +12,7 @@ RechargeOffer::~RechargeOffer() = default;
 
 void RechargeOffer::OnBind(Binder& node) {
     node("Stage/HeroBox/m_layerHero3D", m_layerHero3D)("Stage/HeroBox/m_nodeHero/m_sprHero", m_sprHero);
+    node("Stage/HeroBox", mHeroBox)("Stage/CrazyRobot3D", mCrazyRobot3DView);
     node("Stage/mLblDesc", mLblDesc);
     node("mNodeDown/mLblSubTitle", mLblSubTitle)("mNodeDown/mNodeRewards", mNodeRewards);
     node("mBtnBottom", mBtnBottom, [this] { mOnButton(); });
@@ -26,7 +28,15 @@ void RechargeOffer::OnDestroy() {
 void RechargeOffer::SetUp(Callback<> onButton) { mOnButton = std::move(onButton); }
 
 void RechargeOffer::ShowHero(const HeroCardInfo& hero, const std::string& background) {
+    mHeroBox->SetActive(true);
+    mCrazyRobot3DView->SetActive(false);
     mHero3dView->Show(hero, EnumHeroLargeCardLayout::CustomizeBG, background, false);
+}
+
+void RechargeOffer::ShowRobot(const std::string& robotId) {
+    mHeroBox->SetActive(false);
+    mCrazyRobot3DView->SetActive(true);
+    mCrazyRobot3DView->ShowRobot(robotId);
 }
 
 void RechargeOffer::ShowTexts(const std::string& desc, const std::string& subTitle) {

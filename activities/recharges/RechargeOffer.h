@@ -1,5 +1,5 @@
 #pragma once
-// What pages of recharges have in common: a hero, what is promised, its rewards, and one button.
+// What pages of recharges have in common: a hero or robot, what is promised, its rewards, and one button.
 //
 //   node("mNodeRecharge", mOffer);                  Ref<RechargeOffer> mOffer, over an empty node: mNodeRecharge = h*
 //   mOffer->SetUp({this, &MyView::OnBottom});
@@ -8,6 +8,7 @@
 #include "ui/items/ItemPresenterInfo.h"
 #include "ui/style/StyleIds.h"
 
+class CrazyRobot3DView;
 class Hero3DView;
 class HeroCardInfo;
 class Image;
@@ -21,6 +22,7 @@ public:
 
     void SetUp(Callback<> onButton);
     void ShowHero(const HeroCardInfo& hero, const std::string& background);
+    void ShowRobot(const std::string& robotId);
     void ShowTexts(const std::string& desc, const std::string& subTitle);
     void ShowRewards(ItemPresenterInfoList rewards);  // gold stands last
     void ShowButton(ButtonStyleEnum style, const std::string& text, bool isGray = false);
@@ -34,6 +36,8 @@ private:
     Ref<RawImage> m_layerHero3D;
     Ref<Image> m_sprHero;
     Ref<Hero3DView> mHero3dView;
+    Ref<Node> mHeroBox;
+    Ref<CrazyRobot3DView> mCrazyRobot3DView;
     Ref<StyledText> mLblDesc, mLblSubTitle;
     Ref<RewardCardRow> mNodeRewards;
     Ref<StyledButton> mBtnBottom;

@@ -1,5 +1,7 @@
+#include "activities/firstrecharge/FirstRechargeActivity.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/recharges/ActivityConstantRecharge.h"
+#include "activities/recharges/ChristmasAccumulateRecharge.h"
 #include "activities/recharges/ChristmasRecharge2019Activity.h"
 #include "activities/recharges/ContinueRechargeActivity.h"
 #include "city/items/ItemSystem.h"
@@ -18,7 +20,7 @@ using ContinueRecharge::ContinueRechargeActivity;
 
 class RechargesTest : public PlayTest {
 protected:
-    void BeforeLogin() override { Server->Activities = {59175, 57161, 59168}; }
+    void BeforeLogin() override { Server->Activities = {59175, 57161, 59168, 57078, 57102, 57146}; }
     static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
     template <class EVENT>
     static bool Waits() {
@@ -29,9 +31,9 @@ protected:
         Run(1);
     }
     // Any gold of the shop is a recharge.
-    void Recharge() {
+    void Recharge(const std::string& pack = "gold_pack_2") {
         CloseWindows();
-        IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem("gold_pack_2"));
+        IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem(pack));
         Press("Use Points");
         Run(2);
         CloseWindows();
@@ -118,6 +120,58 @@ TEST_F(RechargesTest, EachDayWithARechargeMultipliesTheFinalReward) {
     Look("constant-recharge-final");
     Press("Get");
     EXPECT_TRUE(Owned(hour) > hours);
+}
+
+TEST_F(RechargesTest, TheFirstRechargesAreRewardedOneAfterTheOther) {
+    const auto event = GetActivity<FirstRecharge::FirstRechargeActivity>();
+    Press("First Gift");
+    Run(2);
+    Look("first-recharge");
+    for (int tier = 1; tier <= 3; ++tier) {
+        Recharge("gold_pack_3");
+        EXPECT_TRUE(event->BoolNotify().Value());
+        if (tier == 2) Relogin();
+        Press("First Gift");
+        Run(2);
+        if (tier == 3) Look("first-recharge-robot");
+        Press("Claim");
+        Run(4);
+        CloseWindows();
+    }
+    EXPECT_FALSE(Sees("First Gift"));
+    Relogin();
+    EXPECT_FALSE(Sees("First Gift"));
+}
+
+TEST_F(RechargesTest, TheChristmasPageEndsOnceAllIsClaimed) {
+    Open(kEventTypeChristmasFirstRecharge);
+    Look("christmas-first-recharge");
+    for (int tier = 1; tier <= 2; ++tier) {
+        Recharge("gold_pack_3");
+        Open(kEventTypeChristmasFirstRecharge);
+        Press("Claim");
+        Run(4);
+        CloseWindows();
+    }
+    EXPECT_FALSE(IsActivityOpen(kEventTypeChristmasFirstRecharge));
+}
+
+TEST_F(RechargesTest, PointsOpenBoxesAndRankPlayers) {
+    constexpr int32_t fifteenMinutes = 200202;
+    const int64_t speedUps = Owned(fifteenMinutes);
+    Recharge("gold_pack_3");
+    EXPECT_TRUE(Waits<AccumulateRecharge::ChristmasAccumulateRecharge>());
+    Open(kEventTypeChristmasAccumlateRecharge);
+    Look("accumulate-recharge");
+    Press("500");
+    Press("Claim");
+    WaitUntil([=] { return Owned(fifteenMinutes) == speedUps + 5; });
+    Relogin();
+    EXPECT_FALSE(Waits<AccumulateRecharge::ChristmasAccumulateRecharge>());
+    Open(kEventTypeChristmasAccumlateRecharge);
+    Press("1000");
+    Look("accumulate-recharge-box");
+    EXPECT_TRUE(Sees("Rewards"));
 }
 
 }  // namespace

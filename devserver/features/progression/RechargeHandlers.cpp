@@ -1,9 +1,12 @@
 // Events that count on how many days he recharges. Any pack is a recharge; what counts once a day counts anew from midnight.
 #include "devserver/features/progression/ActivityHandlers.h"
+#include "devserver/features/progression/DevNeighbours.h"
+#include "devserver/features/progression/FestivalHandlers.h"
 #include "progression/purchases/ConfigIAPList.h"
 
 namespace {
 
+constexpr int32_t saleId = 57142, firstId = 57078, christmasFirstId = 57102, pointsId = 57146;
 constexpr int32_t continueId = 59175, dailyId = 57161, constantId = 59168;
 constexpr const char* notYet = "101278";
 
@@ -156,6 +159,85 @@ DevValue CountConstant(DevPlayer& player, const DevValue&) {
     return {};
 }
 
+// ---- the first ones: a pack completes the first tier that is open, if it costs as much ----
+
+DevValue* OpenTier(DevPlayer& player, int32_t event) {
+    for (DevValue& tier : ActivityState(player, event)["tiers"])
+        if (tier["rs"].Int() != 2) return &tier;
+    return nullptr;
+}
+
+DevValue TellTiers(DevPlayer& player, int32_t event) { return {{"ia", ActivityState(player, event)["tiers"]}}; }
+
+DevValue ClaimTier(DevPlayer& player, int32_t event, int32_t id) {
+    DevValue& tier = ActivityState(player, event)["tiers"].Get("id", id);
+    if (tier["rs"].Int() != 1) throw DevError(notYet);
+    tier["rs"] = 2;
+    const DevValue got = player.Give(FromRecords(tier["ra"]));
+    return TellTiers(player, event).With({{"ra", got}});
+}
+
+void AddFirstRecharge(DevServer& server, int32_t event, const std::string& command, const char* waits) {
+    server.Handle(command + ".info", [event](DevPlayer& player, const SFSObject&) { return TellTiers(player, event); });
+    server.Handle(command + ".reward", [event](DevPlayer& player, const SFSObject& body) {
+        return ClaimTier(player, event, body.EnsureGetInt("id"));
+    });
+    server.OnPack(event, {.Hear = [event, waits](DevPlayer& player, const DevValue& pack) -> DevValue {
+                      DevValue* tier = OpenTier(player, event);
+                      if (!tier || pack["dollar"].Double() < (*tier)["d"].Double()) return {};
+                      (*tier)["rs"] = 1;
+                      return {{waits, true}};
+                  }});
+    // Who has claimed all is told that it is over.
+    OnActivityLogin(server, event, [event](DevPlayer& player, DevValue& element, DevValue&) {
+        const DevValue* tier = OpenTier(player, event);
+        if (!tier) element["endTime"] = player.Now() - 1000;
+        element["bulb"] = tier && (*tier)["rs"].Int() == 1;
+    });
+}
+
+// ---- points, and a ranking by them ----
+
+int64_t RechargePoints(DevPlayer& player) { return ActivityRecord(player, pointsId)["cp"].Long(); }
+
+DevValue RankPoints(DevPlayer& player) {
+    return DevFestivals::WithRewards(RankingOf(player, RechargePoints),
+                                     ActivityRecord(player, pointsId)["rankRewards"]);
+}
+
+DevValue TellPoints(DevPlayer& player, const SFSObject&) {
+    const DevValue& state = ActivityState(player, pointsId);
+    return {{"cp", state["cp"]},
+            {"p", RechargePoints(player)},
+            {"ta", state["ta"]},
+            {"rank", {{"totalRankReward", RankPoints(player)}}}};
+}
+
+DevValue ClaimPoints(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = ActivityState(player, pointsId);
+    DevValue& tier = state["ta"].Get("tp", body.EnsureGetInt("tp"));
+    if (tier["rewarded"].Bool() || state["cp"].Int() < tier["tp"].Int()) throw DevError(notYet);
+    tier["rewarded"] = true;
+    return {{"ra", player.Give(FromRecords(tier["ra"]))}, {"ta", state["ta"]}};
+}
+
+void EarnPoints(DevPlayer& player, double dollars) {
+    constexpr double pointsOfADollar = 100;
+    DevValue& points = ActivityState(player, pointsId)["cp"];
+    points = points.Int() + static_cast<int32_t>(std::lround(dollars * pointsOfADollar));
+}
+
+DevValue CountPoints(DevPlayer& player, const DevValue& pack) {
+    EarnPoints(player, pack["dollar"].Double());
+    DevNeighbours::Act(player, pointsId, "recharge.points", {.count = 4});
+    const DevValue& state = ActivityState(player, pointsId);
+    if (std::ranges::any_of(state["ta"], [&](const DevValue& tier) {
+            return !tier["rewarded"].Bool() && tier["tp"].Int() <= state["cp"].Int();
+        }))
+        player.Push("push.bulb", {{std::to_string(pointsId), true}});
+    return {};
+}
+
 }  // namespace
 
 void AddRechargeHandlers(DevServer& server) {
@@ -184,5 +266,25 @@ void AddRechargeHandlers(DevServer& server) {
         const DevValue& today = ConstantToday(player);
         element["bulb"] = IsFinalPhase(player) ? state["fold"].Int() > 0 && !state["final"].Bool()
                                                : today["recharge"].Bool() && !today["chest"].Bool();
+    });
+
+    AddFirstRecharge(server, firstId, "first.charge", "rs");
+    AddFirstRecharge(server, christmasFirstId, "christmas.first.charge", "bulb");
+
+    server.Handle("get.christmas.accumulate.recharge", TellPoints);
+    server.Handle("get.christmas.accumulate.recharge.reward", ClaimPoints);
+    server.OnPack(pointsId, {.Hear = CountPoints});
+    server.On("recharge.points", [](DevPlayer& player, const DevValue& data) {
+        EarnPoints(player.Server.Player(data["by"].Text()), 4.99);
+    });
+    DevFestivals::PayRanks(server, pointsId, RankPoints);
+
+    // The sale's badges are on these events, on packs and on gold.
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        if (IsActivityRunning(player, saleId))
+            player.ExtData["black_friday"] = {
+                {"act", DevValue::List({93, 95, 225}, SFSType::IntArray)}, {"gift", 1}, {"gold", 1}, {"event", saleId}};
+        else if (player.ExtData["black_friday"]["event"].Int() == saleId)
+            player.ExtData.Remove("black_friday");
     });
 }

@@ -1,0 +1,23 @@
+#pragma once
+// A sale: an icon with a countdown, a poster, and badges on the shop's packs. It asks the server for nothing.
+
+#include "activities/framework/GameActivity.h"
+
+namespace BlackFriday {
+
+class BlackFridayActivity : public GameActivity<SkinActivityInfoV2> {
+public:
+    using GameActivity::GameActivity;
+
+    std::string Title() const;
+
+    void OnParseActivityInfoData(const SFSObject& data) override;
+    void OnAllSystemInitEnd() override;
+    void OnEnterState(EnumActivityState state) override;  // the badges go with it
+
+private:
+    bool mIsShowShortcut = true;
+    std::string mDiscountIconName;  // of the badge
+};
+
+}  // namespace BlackFriday

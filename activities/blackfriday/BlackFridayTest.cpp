@@ -1,0 +1,28 @@
+#include "activities/blackfriday/BlackFridayActivity.h"
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class BlackFridayTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57142, 57093}; }
+};
+
+TEST_F(BlackFridayTest, ASaleHasAnIconAPosterAndBadgesUntilItsEnd) {
+    constexpr auto dailyPacks = EnumActivityEventType::kEventTypeDailyGift;
+    const ActivitySkinController& skins = Systems().Activity()->GetActivitySkinController();
+    EXPECT_TRUE(skins.IsInActivityList(dailyPacks));
+    Tap("ui_black_friday_entrance");
+    Run(2);
+    Look("black-friday");
+    Press("To the Shop");
+    Run(2);
+    Look("black-friday-shop");
+    CloseWindows();
+    Skip(172801);
+    Run(3);
+    EXPECT_FALSE(skins.IsInActivityList(dailyPacks));
+}
+
+}  // namespace

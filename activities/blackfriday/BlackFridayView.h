@@ -1,0 +1,28 @@
+#pragma once
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+namespace BlackFriday {
+
+class BlackFridayActivity;
+
+class BlackFridayView : public UIActionBarBaseView {
+public:
+    BlackFridayView();
+    ~BlackFridayView() override;
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ActivitySkin();
+    void OnTimer();
+
+    const Ref<BlackFridayActivity> mActivityInfo;
+    Ref<UIHotImage> mBg;
+    Ref<StyledText> mLabelTitles[4], mLabelDes, mReadyTime;
+    Ref<StyledButton> mBtnGoTo;
+};
+
+}  // namespace BlackFriday

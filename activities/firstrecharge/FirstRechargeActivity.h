@@ -1,0 +1,81 @@
+#pragma once
+// His first recharges bring rewards, one after the other. There are two such events: an icon on the main screen opens the
+// first one's window, the Christmas one is a page.
+
+#include "activities/framework/GameActivity.h"
+
+namespace FirstRecharge {
+
+enum class EnumFirstRechargeRewardType : int32_t { NotComplete = 0, CompleteNotReward = 1, Rewarded = 2 };
+
+struct FirstRechargeModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    int32_t Id = 0;
+    bool S = false;  // the others are never shown
+    EnumFirstRechargeRewardType Rs = EnumFirstRechargeRewardType::NotComplete;
+    ItemPresenterInfoList Ra;
+    std::string D;    // dollars
+    std::string Sid;  // of a hero
+    std::string DisplayPrice() const;
+};
+
+class FirstRechargeDataCom : public DefaultSkinActivityInfo {
+public:
+    void ParseFrom(const SFSObject& data) override;
+
+    bool AllRewarded = false;
+};
+
+class FirstRechargeBase : public GameActivity<FirstRechargeDataCom> {
+public:
+    using GameActivity::GameActivity;
+
+    Ref<FirstRechargeModel> CurrentModel;  // the first that isn't claimed, else the last; none before it is asked for
+    Subject<> ModelChanged;
+    Subject<> AllClaimed;
+
+    void SendGetData();
+    void SendGetReward();  // of the current one
+
+    void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
+
+protected:
+    struct Words {
+        const char *Info, *Reward;  // commands
+        const char* Waits;          // of a purchase: there is something to claim
+    };
+    virtual const Words& Line() const = 0;
+    virtual void OnAllRewarded() = 0;
+
+private:
+    void OnTiers(const SFSObject& reply);
+    void OnReward(const SFSObject& reply);
+};
+
+class FirstRechargeActivity : public FirstRechargeBase {
+public:
+    using FirstRechargeBase::FirstRechargeBase;
+    void OnAllSystemInitEnd() override;
+
+protected:
+    const Words& Line() const override;
+    void OnAllRewarded() override;  // the icon goes
+
+private:
+    Ref<CommonShortcut> mShortcut;
+};
+
+class ChristmasFirstRechargeActivity : public FirstRechargeBase {
+public:
+    using FirstRechargeBase::FirstRechargeBase;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+
+protected:
+    const Words& Line() const override;
+    void OnAllRewarded() override { Info.AllRewarded = true; }
+    EnumActivityState GetCustomizedState() override;
+};
+
+}  // namespace FirstRecharge

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class ActivityCommonTimeNode;
+class RechargeOffer;
+
+namespace FirstRecharge {
+
+class ChristmasFirstRechargeActivity;
+class FirstRechargeActivity;
+
+class FirstRechargeView : public UIActionBarBaseView {
+public:
+    FirstRechargeView();
+    ~FirstRechargeView() override;
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void OnBtnTryUse();
+
+    const Ref<FirstRechargeActivity> mOwnActivity;
+    Ref<RechargeOffer> mOffer;
+    Ref<CountdownLabel> mLblCD;
+    Ref<StyledButton> mBtnTryUse;
+};
+
+class ChristmasFirstRechargeView : public UIItem {
+public:
+    ChristmasFirstRechargeView();
+    ~ChristmasFirstRechargeView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+
+    const Ref<ChristmasFirstRechargeActivity> mOwnActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<RechargeOffer> mOffer;
+};
+
+}  // namespace FirstRecharge

@@ -1,0 +1,42 @@
+#pragma once
+// Recharges bring points, and points rewards. Who has the most of them also gets what his rank brings.
+
+#include "activities/framework/GameActivity.h"
+#include "activities/framework/RankRewardModels.h"
+#include "engine/reactive/ReactiveCollection.h"
+
+namespace AccumulateRecharge {
+
+struct ChristmasAccumulateRechargeModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    int32_t Target = 0;
+    bool Received = true;
+    ItemPresenterInfoList RwdList;
+};
+
+class ChristmasAccumulateRecharge : public GameActivity<SkinActivityInfoV2> {
+public:
+    using GameActivity::GameActivity;
+
+    int32_t CurPoint = 0;
+    RefList<ChristmasAccumulateRechargeModel> Rewards;  // the lowest target first
+    int64_t PlayerScore = 0;                            // without any, nothing can be claimed
+    Ref<PlayerRankRewardModel> SelfModel;
+    ReactiveCollection<Ref<PlayerRankRewardModel>> FinalPlayerRewards;
+    Subject<> ModelChanged;
+
+    bool CanClaim(const ChristmasAccumulateRechargeModel& tier) const;
+    void SendGetInfoCmd();
+    void SendGetRwdCmd(int32_t target);
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+
+private:
+    void OnInfo(const SFSObject& reply);
+    void OnRanks(const SFSObject& ranks);
+    void OnTiers(const SFSObject& reply);
+};
+
+}  // namespace AccumulateRecharge

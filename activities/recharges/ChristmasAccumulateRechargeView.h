@@ -1,0 +1,33 @@
+#pragma once
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class ActivityRankRewardPlayerView;
+class RewardBar;
+
+namespace AccumulateRecharge {
+
+class ChristmasAccumulateRecharge;
+struct ChristmasAccumulateRechargeModel;
+
+class ChristmasAccumlateRecargeView : public UIItem {
+public:
+    ChristmasAccumlateRecargeView();
+    ~ChristmasAccumlateRecargeView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void OnBtnBox(const ChristmasAccumulateRechargeModel& tier);
+
+    const Ref<ChristmasAccumulateRecharge> mActivity;
+    Ref<ActivityCommonTimeNode> mTimeNode;
+    Ref<UIHotImage> mPost;
+    Ref<StyledText> mLblPoints;
+    Ref<RewardBar> exchange_pb;
+    Ref<ActivityRankRewardPlayerView> mRankNode;
+};
+
+}  // namespace AccumulateRecharge
