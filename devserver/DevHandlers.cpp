@@ -61,6 +61,8 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(SandArena);
     FEATURE(DailyPack);
     FEATURE(Recharge);
+    FEATURE(ChargeLottery);
+    FEATURE(PreRecharge);
     FEATURE(SuperReward);
     FEATURE(MysteryStore);
     FEATURE(ChristmasStore);

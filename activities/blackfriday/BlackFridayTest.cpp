@@ -1,4 +1,5 @@
 #include "activities/blackfriday/BlackFridayActivity.h"
+#include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "devserver/PlayTest.h"
 

@@ -21,6 +21,7 @@
     EVENT(kEventTypeHalloweenWelfare, HalloweenWelfare, HalloweenWelfareActivity) \
     EVENT(kEventMainCityUpgrade, MainCityUpgrade, MainCityUpgradeActivity) \
     EVENT(kEventDeluxeCheckIn, MonthCheckIn, DeluxeCheckInActivity) \
+    EVENT(kEventTypePreRechargeNew, PreRecharge, PreRechargeNewActivity) \
     EVENT(kEventTypeFirstRecharge, FirstRecharge, FirstRechargeActivity) \
     EVENT(kEventTypeSevenDayTrain, SevenDayTrain, SevenDayTrainActivity) \
     EVENT(kEventTypeNewThanksgivingCharge, SuperReward, ThanksgivingRechargeActivity) \
@@ -50,6 +51,7 @@
     EVENT(kEventTypeFlowback, Flowback, ActivityFlowback) \
     EVENT(kEventTypeRecall, RecallFriend, ActivityRecallFriend) \
     EVENT(kEventTypePeakBattle, PeakBattle, PeakBattleActivity) \
+    EVENT(KEventTypeChargeLottery, ChargeLottery, ChargeLotteryActivity) \
     EVENT(KEventTypeCamelLottery, CamelStore, ActivityCamelStore) \
     EVENT(kEventTypeRTSStrikeBackHard, StrikeBack, RTSStrikeBackHardActivity) \
     EVENT(kEventTypeAirTransfer, AirTransfer, ActivityAirTransferActivity) \

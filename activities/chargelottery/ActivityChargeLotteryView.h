@@ -1,0 +1,46 @@
+#pragma once
+
+#include "ui/core/UIObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class ActivityCommonTimeNode;
+class ChargeLotteryItem;
+
+namespace ChargeLottery {
+
+class ChargeLotteryActivity;
+
+class ActivityChargeLotteryView : public UIItem {
+public:
+    ActivityChargeLotteryView();
+    ~ActivityChargeLotteryView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void SetItems();
+    void BtnChargeClicked();
+    void RemoveClicked(int index);
+    void BtnResetClicked();
+
+    // ---- the draw: a light runs over what is still in play ----
+    void BtnLotteryClicked();
+    void OnDrawn(const ItemPresenterInfoList& got);
+    void Step();
+    bool HasLightArrived() const;
+    void ShowLotteryResult();
+
+    const Ref<ChargeLotteryActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<Node> mNodeList;
+    Ref<StyledText> mDiscount, m_RemoveTips;
+    Ref<StyledButton> m_ChargeBtn, m_LotteryButton, m_ResetButton;
+    std::vector<int32_t> mCandidates;  // places on the board
+    size_t mSteps = 0;
+    bool mIsDrawing = false, mIsAwaited = false;  // the light runs; the reply hasn't come
+    ItemPresenterInfoList mGot;
+    SerialDisposable mLight;
+};
+
+}  // namespace ChargeLottery

@@ -1,0 +1,54 @@
+#pragma once
+// A board of rewards: a pack unlocks a draw, and after it he strikes one of the others out, until the board is used up.
+
+#include "activities/framework/GameActivity.h"
+
+namespace ChargeLottery {
+
+struct LotteryItemModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    std::string ID;
+    Ref<ItemPresenterInfo> Reward;
+    int32_t State = 0;  // of a ChargeLotteryItem
+};
+
+struct ChargeLotteryPanelModel : ISFSModel {
+    enum PanelState : int32_t { Charge = 0, Lottery = 1, Remove = 2, Reset = 3 };
+
+    void ParseFrom(const SFSObject& data) override;
+    int32_t DrawnIndex() const;  // -1: none
+
+    int32_t CurrentState = Charge;
+    bool IsDiscount = false;
+    int32_t ResetPrice = 0;           // gold; below 1 it is free
+    std::string ChargeID, ChargeID2;  // packs: what unlocks a draw, and whose price it had before
+    RefList<LotteryItemModel> LotteryItems;
+    std::string GetItemID;  // just drawn
+};
+
+class ChargeLotteryActivity : public GameActivity<SkinActivityInfoV2> {
+public:
+    using GameActivity::GameActivity;
+
+    Ref<ChargeLotteryPanelModel> Panel;    // none until it is asked for
+    Subject<> PanelChanged;                // or a request for it was refused
+    Subject<ItemPresenterInfoList> Drawn;  // what he has got; nothing when the draw was refused
+
+    void SendGetCommand();
+    void Draw();
+    void Remove(const std::string& id) { SendOperateCommand(2, id); }
+    void Reset() { SendOperateCommand(3, ""); }
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+    void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
+
+private:
+    void SendOperateCommand(int32_t operate, const std::string& id);
+    void OnPanel(const SFSObject& reply);
+
+    ItemPresenterInfoList mGot;
+};
+
+}  // namespace ChargeLottery

@@ -1,0 +1,54 @@
+#pragma once
+// Sells vouchers. In each period, whoever buys so many of them gets more on top.
+
+#include "activities/framework/GameActivity.h"
+
+struct RewardModel;
+
+namespace PreRecharge {
+
+struct PreRechargeNewProductModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    int32_t Extra() const { return Bonus + (Limit != 0 ? AddPoint : 0); }
+
+    int32_t ExchangeId = 0;  // of the pack
+    int32_t Points = 0, Bonus = 0,
+            AddPoint = 0;  // the bonus is part of the points; the last comes on top, within the limit
+    int32_t Limit = -1;    // purchases that are left; below 0: no limit
+    std::string ProductId;
+};
+
+struct PreRechargeNewPurchasePeriodsModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool IsRunning(int64_t now) const { return St < now && now < Et; }
+    RefList<RewardModel> Stages() const;  // the vouchers come first
+
+    int64_t St = 0, Et = 0;           // seconds
+    int32_t Np = 0;                   // bought so far
+    std::vector<std::string> Mp, Bp;  // each threshold, and the vouchers that it brings
+    std::vector<ItemPresenterInfoList> Bi;
+};
+
+class PreRechargeNewDataCom : public ActivityInfo {
+public:
+    void ParseFrom(const SFSObject& data) override;
+    Ref<PreRechargeNewPurchasePeriodsModel> Period() const;  // the one that runs
+
+    RefList<PreRechargeNewPurchasePeriodsModel> PurchasePeriods;
+    RefList<PreRechargeNewProductModel> Products;  // the smallest first
+};
+
+class PreRechargeNewActivity : public GameActivity<PreRechargeNewDataCom> {
+public:
+    using GameActivity::GameActivity;
+
+    Subject<> SubjectRefresh;
+
+    void SendGetData();
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    bool CanShow() override;
+    void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
+};
+
+}  // namespace PreRecharge

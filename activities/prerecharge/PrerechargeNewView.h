@@ -1,0 +1,29 @@
+#pragma once
+
+#include "ui/core/UIObject.h"
+
+class ActivityScoreRewardView;
+
+namespace PreRecharge {
+
+class PreRechargeNewActivity;
+
+class PrerechargeNewView : public UIItem {
+public:
+    PrerechargeNewView();
+    ~PrerechargeNewView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+
+    const Ref<PreRechargeNewActivity> mOwnActivity;
+    Ref<CountdownLabel> mLblTime;
+    Ref<StyledText> mLblTips;
+    Ref<Node> mScroll;
+    Ref<ActivityScoreRewardView> mNodeScore;
+    Ref<Node> mNodeList;
+};
+
+}  // namespace PreRecharge
