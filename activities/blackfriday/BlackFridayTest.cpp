@@ -14,7 +14,7 @@ TEST_F(BlackFridayTest, ASaleHasAnIconAPosterAndBadgesUntilItsEnd) {
     constexpr auto dailyPacks = EnumActivityEventType::kEventTypeDailyGift;
     const ActivitySkinController& skins = Systems().Activity()->GetActivitySkinController();
     EXPECT_TRUE(skins.IsInActivityList(dailyPacks));
-    Tap("ui_black_friday_entrance");
+    Tap(NodeNamed("righttoppanel")->Find("Hot/activityentrancepanel/Body/mList")->Child(0));
     Run(2);
     Look("black-friday");
     Press("To the Shop");

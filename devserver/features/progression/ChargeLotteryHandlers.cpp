@@ -3,6 +3,7 @@
 #include "engine/core/Random.h"
 
 namespace {
+namespace ChargeLotteries {
 
 constexpr int32_t chargeLotteryId = 57134;
 enum LotteryPhase : int32_t { Pay = 0, Draw = 1, Strike = 2, UsedUp = 3 };
@@ -61,12 +62,15 @@ DevValue UnlockDraw(DevPlayer& player, const DevValue&) {
     return {};
 }
 
-}  // namespace
-
-void AddChargeLotteryHandlers(DevServer& server) {
+void Add(DevServer& server) {
     server.Handle("link.invest.panel", TellLottery);
     server.Handle("link.invest.draw", OperateLottery);
     server.OnPack(chargeLotteryId, {.Offer = OfferDraw, .Deliver = UnlockDraw});
     OnActivityLogin(server, chargeLotteryId,
                     [](DevPlayer&, DevValue& element, DevValue& state) { element["bulb"] = state["c"].Int() != Pay; });
 }
+
+}  // namespace ChargeLotteries
+}  // namespace
+
+void AddChargeLotteryHandlers(DevServer& server) { ChargeLotteries::Add(server); }

@@ -5,6 +5,7 @@
 #include "progression/purchases/ConfigIAPList.h"
 
 namespace {
+namespace Recharges {
 
 constexpr int32_t saleId = 57142, firstId = 57078, christmasFirstId = 57102, pointsId = 57146;
 constexpr int32_t continueId = 59175, dailyId = 57161, constantId = 59168;
@@ -238,9 +239,7 @@ DevValue CountPoints(DevPlayer& player, const DevValue& pack) {
     return {};
 }
 
-}  // namespace
-
-void AddRechargeHandlers(DevServer& server) {
+void Add(DevServer& server) {
     server.Handle("total.pay.info", TellDays);
     server.Handle("total.pay.draw.reward", ClaimDays);
     server.OnPack(continueId, {.Hear = CountDays});
@@ -288,3 +287,8 @@ void AddRechargeHandlers(DevServer& server) {
             player.ExtData.Remove("black_friday");
     });
 }
+
+}  // namespace Recharges
+}  // namespace
+
+void AddRechargeHandlers(DevServer& server) { Recharges::Add(server); }
