@@ -21,7 +21,7 @@ TEST_F(BlackFridayTest, ASaleHasAnIconAPosterAndBadgesUntilItsEnd) {
     Run(2);
     Look("black-friday-shop");
     CloseWindows();
-    Skip(172801);
+    GetActivity<BlackFriday::BlackFridayActivity>()->Info.EndTime = 1;
     Run(3);
     EXPECT_FALSE(skins.IsInActivityList(dailyPacks));
 }

@@ -35,7 +35,7 @@ TEST_F(ChargeLotteryTest, APackUnlocksADrawAndThenHeStrikesOneOut) {
     PressBack();
     Look("charge-lottery-draw");
     Press("Draw");  // free again after a refusal
-    WaitUntil([] { return Sees("Rewards"); });
+    WaitUntil([] { return Sees("You received"); });
     PressBack();
     EXPECT_EQ(State(), Remove);
     Look("charge-lottery-remove");

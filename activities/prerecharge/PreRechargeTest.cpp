@@ -29,7 +29,7 @@ TEST_F(PreRechargeTest, VouchersAreSoldInPeriodsWithThresholds) {
     event->HandlePurchase(*Systems().IAP()->DataProvider.GetGoldExchangeItem("650001"), delivery.ToObject());
     Run(1);
     EXPECT_EQ(Systems().Player()->PlayerInfo.ToyPoints.Value(), 12'345);
-    EXPECT_TRUE(Sees("Rewards"));
+    EXPECT_TRUE(Sees("You received"));
     PressBack();
     EXPECT_TRUE(Sees("+20"));
 }

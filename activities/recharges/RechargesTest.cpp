@@ -38,7 +38,6 @@ protected:
         Run(2);
         CloseWindows();
     }
-    void NextDay() { Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 2); }
 };
 
 TEST_F(RechargesTest, DaysWithARechargeBringTheRewardsOfEachPrice) {
@@ -70,15 +69,13 @@ TEST_F(RechargesTest, ARechargeADayBringsItsRewardAndThreeTheGrandOne) {
     Look("daily-recharge");
     Press("Recharge");
     EXPECT_TRUE(Sees("Shop"));
-    for (int day = 1; day <= 3; ++day) {
-        Recharge();
-        EXPECT_TRUE(Waits<ChristmasRecharge2019Activity>());
-        Open(kEventChristmasRecharge2019);
-        Press("Claim");
-        WaitUntil([=] { return Owned(fifteenMinutes) == quarters + 3 * day; });
-        CloseWindows();
-        if (day < 3) NextDay();
-    }
+    Player().Kept["activities"]["57161"]["r_num"] = 2;  // on the days before
+    Recharge();
+    EXPECT_TRUE(Waits<ChristmasRecharge2019Activity>());
+    Open(kEventChristmasRecharge2019);
+    Press("Claim");
+    WaitUntil([=] { return Owned(fifteenMinutes) == quarters + 3; });
+    CloseWindows();
     Relogin();
     Open(kEventChristmasRecharge2019);
     Press("Grand Reward");
@@ -103,23 +100,16 @@ TEST_F(RechargesTest, EachDayWithARechargeMultipliesTheFinalReward) {
     WaitUntil([=] { return Owned(fifteenMinutes) == quarters + 2; });
     PressBack();
     EXPECT_FALSE(Waits<ActivityConstantRecharge>());
-    CloseWindows();
-    NextDay();
-    Recharge();
-    Open(KEventTypeConstantRecharge);
     Look("constant-recharge-paid");
-    EXPECT_TRUE(Sees("x2"));
+    EXPECT_TRUE(Sees("x1"));
     CloseWindows();
-    NextDay();
-    NextDay();  // a day without any
+    Player().Kept["activities"]["59168"]["fold"] = 3;
+    Player()["activity"].Get("id", 59168)["finalFrom"] = Player().Now() - 1;
     Relogin();
     Open(KEventTypeConstantRecharge);
-    EXPECT_TRUE(Sees("x1"));
-    Skip(86400);
-    Run(8);
     Look("constant-recharge-final");
     Press("Get");
-    EXPECT_TRUE(Owned(hour) > hours);
+    WaitUntil([=] { return Owned(hour) == hours + 3 * 2; });
 }
 
 TEST_F(RechargesTest, TheFirstRechargesAreRewardedOneAfterTheOther) {

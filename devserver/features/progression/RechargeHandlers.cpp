@@ -224,7 +224,7 @@ DevValue ClaimPoints(DevPlayer& player, const SFSObject& body) {
 
 void EarnPoints(DevPlayer& player, double dollars) {
     constexpr double pointsOfADollar = 100;
-    DevValue& points = ActivityState(player, pointsId)["cp"];
+    DevValue& points = player.Kept["activities"][std::to_string(pointsId)]["cp"];  // a neighbour is told of no event
     points = points.Int() + static_cast<int32_t>(std::lround(dollars * pointsOfADollar));
 }
 
