@@ -54,7 +54,9 @@ void PrerechargeNewView::OnBind(Binder& node) {
 }
 
 void PrerechargeNewView::OnInitializeComponent() {
-    mNodeScore->SetDetailButtonCallback([] { GameHelpSpec::ShowHelpTips(Lang::GetString("plumeguardpointres")); });
+    mActivityScoreRewardView = AddSubitemToNode<ActivityScoreRewardView>(mNodeScore);
+    mActivityScoreRewardView->SetDetailButtonCallback(
+        [] { GameHelpSpec::ShowHelpTips(Lang::GetString("plumeguardpointres")); });
     mLblTime->Pattern = Lang::GetString("prerecharge_desc2");
     mOwnActivity->SubjectRefresh.Subscribe({this, &PrerechargeNewView::RefreshView}).AddTo(Disposables());
     RefreshView();
@@ -67,8 +69,9 @@ void PrerechargeNewView::RefreshView() {
     mLblTips->GetNode()->SetActive(!period);
     if (!period) return mLblTime->SetText(Lang::GetString("plumeguardpointres02"));
     mLblTime->AskAt(period->Et, {mOwnActivity, &PreRechargeNewActivity::SendGetData});
-    mNodeScore->InitCustomizeRewardView(period->Stages(), Systems().Player()->PlayerInfo.ToyPoints.Value(), period->Np,
-                                        Lang::GetString("prerecharge_coin_name"), "VoucherCoins");
+    mActivityScoreRewardView->InitCustomizeRewardView(period->Stages(),
+                                                      Systems().Player()->PlayerInfo.ToyPoints.Value(), period->Np,
+                                                      Lang::GetString("prerecharge_coin_name"), "VoucherCoins");
     ShowItems<PrerechargeNewCell>(
         mNodeList, mOwnActivity->Info.Products,
         [](PrerechargeNewCell& cell, const Ref<PreRechargeNewProductModel>& product, int) { cell.SetData(product); });

@@ -22,8 +22,8 @@ private:
     Ref<CountdownLabel> mLblTime;
     Ref<StyledText> mLblTips;
     Ref<Node> mScroll;
-    Ref<ActivityScoreRewardView> mNodeScore;
-    Ref<Node> mNodeList;
+    Ref<Node> mNodeScore, mNodeList;
+    Ref<ActivityScoreRewardView> mActivityScoreRewardView;
 };
 
 }  // namespace PreRecharge
