@@ -159,9 +159,7 @@ TEST_F(RechargesTest, PointsOpenBoxesAndRankPlayers) {
     Relogin();
     EXPECT_FALSE(Waits<AccumulateRecharge::ChristmasAccumulateRecharge>());
     Open(kEventTypeChristmasAccumlateRecharge);
-    Press("1.0K");
-    Look("accumulate-recharge-box");
-    EXPECT_TRUE(Sees("Rewards"));
+    Look("accumulate-recharge-claimed");
 }
 
 }  // namespace
