@@ -90,7 +90,7 @@ void DynamicTaskView::ShowClosingTime() {
 void DynamicTaskView::UpdateRewardTips() {
     constexpr double tripled = 0.1, doubled = 0.5;  // parts of the first phase
     const double over = mSprProgress1->Value();
-    const bool isShown = mInfo.DTTimePhase == 0 && over <= doubled;
+    const bool isShown = mInfo.DTTimePhase == 0 && mInfo.DTEndTime > mInfo.DTStartTime && over <= doubled;
     mSprRewardTip1->GetNode()->SetActive(isShown);
     if (isShown)
         mSprRewardTip1->SetHotImageId(

@@ -25,8 +25,9 @@ std::optional<std::pair<DateTime, DateTime>> Clip(const Schedule& schedule, Date
     return std::pair(std::max(start, from), std::min(end, to));
 }
 
+// "10:00~23:59": an end on another day is told as the minute before.
 std::string WriteTimes(DateTime from, DateTime to) {
-    if (to == to.Midnight()) to = to.Add(-DateTime::Minute);
+    if (from.Midnight() != to.Midnight()) to = to.Add(-DateTime::Minute);
     return from.Text("HH:mm") + "~" + to.Text("HH:mm");
 }
 
@@ -77,7 +78,8 @@ void ActivityEventSchedule::OpenCalendar() {
 // ---- day and week ----
 
 ActivityEventSchedule::Day ActivityEventSchedule::GetDaySchedules(const EventScheduleModel& event) {
-    constexpr const char* oneBar = "57174";  // its many short times are shown as one
+    constexpr const char* oneBar =
+        "57174";  // its many short times are shown as one, with their own first and last hour
     const DateTime start = Now().Midnight(), end = start.Add(DateTime::Day);
     const auto part = [=](DateTime time) { return static_cast<double>(time.ms - start.ms) / DateTime::Day; };
     Day day;
@@ -87,12 +89,12 @@ ActivityEventSchedule::Day ActivityEventSchedule::GetDaySchedules(const EventSch
         if (!clip) continue;
         day.Bars.push_back({part(clip->first), part(clip->second), schedule});
         day.Desc += (day.Desc.empty() ? "" : ",") + WriteTimes(clip->first, clip->second);
-        first = std::min(first, clip->first);
-        last = std::max(last, clip->second);
+        first = std::min(first, DateTime{schedule->StartTime});
+        last = std::max(last, DateTime{schedule->EndTime});
     }
     if (event.ActivityId != oneBar) return day;
     if (day.Bars.empty()) std::swap(first, last);
-    return {{{part(first), part(last), nullptr}}, WriteTimes(first, last)};
+    return {{{std::max(part(first), 0.0), std::min(part(last), 1.0), nullptr}}, WriteTimes(first, last)};
 }
 
 DateTime ActivityEventSchedule::WeekStartTime() {

@@ -68,6 +68,10 @@ TEST_F(EventScheduleTest, ADayAndAWeekShowWhatTouchesThem) {
         ASSERT_EQ(day.Bars.size(), each.ends.size());
         for (size_t i = 0; i < each.ends.size(); ++i) EXPECT_NEAR(day.Bars[i].To * 24, each.ends[i], 1e-6);
     }
+    const auto battlefield = At({{-2, 2}});
+    battlefield->ActivityId = "57174";
+    EXPECT_EQ(ActivityEventSchedule::GetDaySchedules(*battlefield).Desc, "22:00~01:59");
+    EXPECT_EQ(ActivityEventSchedule::GetDaySchedules(*battlefield).Bars.at(0).From, 0);
     const auto wholeDay = ActivityEventSchedule::GetWeekSchedules(*At({{0, 24}}));
     ASSERT_EQ(wholeDay.size(), 1u);
     EXPECT_NEAR(wholeDay[0].To - wholeDay[0].From, 1 / 7.0, 1e-6);

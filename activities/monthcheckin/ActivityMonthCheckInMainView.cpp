@@ -115,7 +115,7 @@ void MonthCheckInView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mActivity->ModelChanged.Subscribe({this, &MonthCheckInView::RefreshView}).AddTo(Disposables());
     RefreshView();
-    if (mActivity->Model->DictLoginReward.IsEmpty()) mActivity->SendMonthSignInInfoCommand();
+    if (mActivity->Model->DictLoginReward.IsEmpty()) mActivity->SendMonthSignInInfoCommand(true);
 }
 
 void MonthCheckInView::OnDestroy() {

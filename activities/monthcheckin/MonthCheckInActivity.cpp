@@ -86,7 +86,7 @@ EnumActivityState MonthCheckInActivity::GetCustomizedState() {
 
 // The first end that is found is no change: the board may be there already, when the event unlocks late.
 void MonthCheckInActivity::CheckMonth(int64_t now) {
-    if (Info.EndTime >= now) return;
+    if (Info.EndTime > now) return;
     const bool isChange = Info.EndTime > 0;
     const UserSession& user = Systems().Session()->User();
     Info.EndTime = now < user.MonthEndTime       ? user.MonthEndTime
@@ -137,8 +137,10 @@ void MonthCheckInActivity::OnLoginRequestReply(const SFSObject& reply) {
     ModelChanged.OnNext();
 }
 
-void MonthCheckInActivity::SendMonthSignInInfoCommand() {
-    Request("signIn.info").Send({this, &MonthCheckInActivity::OnLoginRequestReply});
+void MonthCheckInActivity::SendMonthSignInInfoCommand(bool isAwaited) {
+    Command request = Request("signIn.info");
+    if (isAwaited) request.Waiting();
+    request.Send({this, &MonthCheckInActivity::OnLoginRequestReply});
 }
 
 void MonthCheckInActivity::SendMonthSignInRewardCommand() {

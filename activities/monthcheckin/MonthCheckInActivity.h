@@ -43,7 +43,7 @@ public:
     const Ref<MonthCheckInInfoModel> Model = Make<MonthCheckInInfoModel>();
     Subject<> ModelChanged;
 
-    void SendMonthSignInInfoCommand();
+    void SendMonthSignInInfoCommand(bool isAwaited = false);  // by the page, which has nothing to show yet
     void SendMonthSignInRewardCommand();
     void SendMonthSignInExtraRewardCommand(int32_t day);
 

@@ -94,11 +94,10 @@ void RewardAdvertisement::TakeHeroDraw(const SFSObject& draw) {
     UIManager::CreateGetRewardListAlert(gains);
 }
 
-void RewardAdvertisement::SendAd(const std::string& command, EnumAdType adType, const std::string& uid,
-                                 Callback<SFSObject> onReply) {
+Command RewardAdvertisement::AdRequest(const std::string& command, EnumAdType adType, const std::string& uid) {
     Command request = Request(command).PutInt("i", static_cast<int32_t>(adType));
     if (!uid.empty()) request.PutUtfString("uuid", uid);
-    request.Waiting().Send(std::move(onReply));
+    return request;
 }
 
 // ---- for others ----
@@ -128,7 +127,9 @@ void ShowRewardAdConfirmDialog(Callback<> play) {
 
 void ActivateRewardAd(EnumAdType adType, const std::string& uid, Callback<> onReply) {
     if (const Ref<RewardAdvertisement> event = GetActivity<RewardAdvertisement>())
-        event->SendAd("incentive.advertising.watch.ad", adType, uid, [onReply](const SFSObject&) { onReply(); });
+        event->AdRequest("incentive.advertising.watch.ad", adType, uid).Waiting().Send([onReply](const SFSObject&) {
+            onReply();
+        });
 }
 
 void GetAdRwd(EnumAdType adType, const std::string& uid, Callback<> onReply) {
@@ -138,7 +139,7 @@ void GetAdRwd(EnumAdType adType, const std::string& uid, Callback<> onReply) {
         event->UpdateData(reply);
         onReply();
     };
-    event->SendAd("incentive.advertising.after.watched.ad", adType, uid, {event.Raw(), onPaid});
+    event->AdRequest("incentive.advertising.after.watched.ad", adType, uid).Send({event.Raw(), onPaid});
 }
 
 int32_t GetCustomAdSetting() {

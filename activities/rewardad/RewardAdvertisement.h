@@ -16,7 +16,7 @@ public:
     std::array<Offer, 4> Offers;   // by their types
     int32_t MinSpeedUpTime = 0, MaxSpeedUpTime = 0;
 
-    void SendAd(const std::string& command, EnumAdType adType, const std::string& uid, Callback<SFSObject> onReply);
+    Command AdRequest(const std::string& command, EnumAdType adType, const std::string& uid);
     void UpdateData(const SFSObject& data);
 
 private:

@@ -51,6 +51,7 @@ void ActivitySignInLottery::OnInitializeComponent() {
         mCards[i]->SetActive(false);
     }
     for (const Ref<Node>& glow : mGlows) glow->SetActive(false);
+    mTempStarNum = mActivity->StarNum;  // those he has had before aren't new
     SetStar();
     mActivity->LotteryCount.Subscribe({this, [this](int32_t) { CheckLotteryNum(); }}).AddTo(Disposables());
     mActivity->WheelChanged.Subscribe({this, &ActivitySignInLottery::RefreshView}).AddTo(Disposables());

@@ -74,15 +74,18 @@ void TimeRwdOperation::AddPush() {
 }
 
 void TimeRwdOperation::TakePanel(const SFSObject& reply) {
-    const int64_t now = TimeHelper::GetWorldTimestampInSec();
     if (reply.ContainsKey("rewardTime")) NextRewardTime = reply.EnsureGetLong("rewardTime") / 1000;
-    if (reply.ContainsKey("progress")) mOnlineSince = now - reply.EnsureGetInt("progress");
+    if (reply.ContainsKey("progress")) {
+        mOnlineTime = reply.EnsureGetInt("progress");
+        mToldAt = TimeHelper::GetWorldTimestampInSec();
+    }
     reply.Read("details", Milestones);
     PanelChanged.OnNext();
 }
 
 int64_t TimeRwdOperation::OnlineTime() const {
-    return mOnlineSince ? TimeHelper::GetWorldTimestampInSec() - *mOnlineSince : 0;
+    const bool isKnown = mToldAt > 0 && mOnlineTime >= 0;
+    return isKnown ? mOnlineTime + TimeHelper::GetWorldTimestampInSec() - mToldAt : mOnlineTime;
 }
 
 // ---- what he does ----

@@ -47,7 +47,7 @@ private:
     void TakePanel(const SFSObject& reply);
     void AddPush();
 
-    std::optional<int64_t> mOnlineSince;  // if he had been there without a break
+    int64_t mOnlineTime = 0, mToldAt = 0;  // as the server has told it; it grows from then on
 };
 
 }  // namespace TimeRwd
