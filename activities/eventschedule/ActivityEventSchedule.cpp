@@ -78,8 +78,7 @@ void ActivityEventSchedule::OpenCalendar() {
 // ---- day and week ----
 
 ActivityEventSchedule::Day ActivityEventSchedule::GetDaySchedules(const EventScheduleModel& event) {
-    constexpr const char* oneBar =
-        "57174";  // its many short times are shown as one, with their own first and last hour
+    constexpr const char* oneBar = "57174";  // one for all its times, from the first one's start to the last one's end
     const DateTime start = Now().Midnight(), end = start.Add(DateTime::Day);
     const auto part = [=](DateTime time) { return static_cast<double>(time.ms - start.ms) / DateTime::Day; };
     Day day;

@@ -22,13 +22,14 @@ int64_t OnlineMs(DevPlayer& player) {
     return today["before"].Long() + player.Now() - today["since"].Long();
 }
 
-// When the first milestone is reached that he hasn't claimed. 0: there is none today.
+// When the first milestone is reached that he hasn't claimed. After the last one it is the first of tomorrow.
 int64_t NextMilestone(DevPlayer& player) {
     const DevValue& claimed = OnlineToday(player)["claimed"];
-    for (const DevValue& milestone : OnlineRules(player)["milestones"])
+    DevValue& milestones = OnlineRules(player)["milestones"];
+    for (const DevValue& milestone : milestones)
         if (!claimed.Has(milestone["id"].Text()))
             return player.Now() + milestone["target"].Long() * minuteMs - OnlineMs(player);
-    return 0;
+    return player.NextMidnight() + milestones.At(0)["target"].Long() * minuteMs;
 }
 
 DevValue OnlinePanel(DevPlayer& player) {
