@@ -1,4 +1,4 @@
-// The calendar of events: all of the rota that have a page.
+// The calendar of events: all of the rota that have a page, or state an entry of their own ("calendar").
 
 #include "activities/framework/ActivityTypes.h"
 #include "config/general/EventTables.h"
@@ -22,7 +22,8 @@ DevValue TellCalendar(DevPlayer& player, const SFSObject&) {
     DevValue events = DevValue::List();
     for (const std::string& id : files.Keys()) {
         const auto row = Activity_PanelConfig::GetDataById(DevValue(id).Int());
-        if (!row || row->DisplayGroup() != EnumActivityDisplayGroup::Activity) continue;
+        const DevValue own = files[id]["calendar"];
+        if (!row || (row->DisplayGroup() != EnumActivityDisplayGroup::Activity && own.IsNone())) continue;
         DevValue times = DevValue::List();
         for (const ActivityRun& run : RotaOf(player, id))
             times.Add({{"id", std::to_string(times.Size())},
@@ -31,7 +32,11 @@ DevValue TellCalendar(DevPlayer& player, const SFSObject&) {
                        {"desc", "calendar_event"},
                        {"sra", RewardsOf(files[id])}});
         if (times.Size() > 0)
-            events.Add({{"id", id}, {"col", row->Sort % colors}, {"t", 0}, {"i", row->Sort}, {"sc", times}});
+            events.Add({{"id", own.IsNone() ? id : own.Text()},
+                        {"col", row->Sort % colors},
+                        {"t", 0},
+                        {"i", row->Sort},
+                        {"sc", times}});
     }
     return {{"events", events}};
 }
