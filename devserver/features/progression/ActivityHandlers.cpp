@@ -29,14 +29,12 @@ std::optional<int64_t> MomentOf(DevPlayer& player, const std::string& id, const 
     return {};
 }
 
-// The building that leads to an event stands in his city while it runs.
-void PlaceBuilding(DevPlayer& player, const DevValue& type, bool isThere) {
-    if (type.IsNone()) return;
+// A building that leads to events stands in his city while one of them runs.
+void PlaceBuilding(DevPlayer& player, const DevValue& type) {
     constexpr int32_t noSeat = 0;
-    player["building"].Remove("itemId", type);
-    if (isThere)
-        player["building"].Add(
-            {{"uuid", "event-" + type.Text()}, {"itemId", type.Text()}, {"pos", noSeat}, {"level", 1}});
+    const std::string uuid = "event-" + type.Text();
+    player["building"].Remove("uuid", uuid);
+    player["building"].Add({{"uuid", uuid}, {"itemId", type.Text()}, {"pos", noSeat}, {"level", 1}});
 }
 
 // A run that goes on stays as it is.
@@ -45,10 +43,12 @@ void ListActivities(DevPlayer& player) {
     for (const DevValue& known : before)
         if (HasEnded(player, known)) player.Raise("activity.over", {{"id", known["id"]}});
     DevValue running = DevValue::List(), kept;
+    for (const std::string& id : files.Keys())
+        player["building"].Remove("uuid", "event-" + files[id]["building"].Text());
     for (const std::string& id : files.Keys()) {
         const std::optional<int64_t> moment = MomentOf(player, id, files[id]);
-        PlaceBuilding(player, files[id]["building"], moment.has_value());
         if (!moment) continue;
+        if (const DevValue& building = files[id]["building"]; !building.IsNone()) PlaceBuilding(player, building);
         const DevValue* known = player["activity"].Find("id", id);
         const bool goesOn = known && !HasEnded(player, *known);
         const DevValue fresh = goesOn ? DevValue() : player.Server.Read({"activities", id}, player.Kind, *moment);
