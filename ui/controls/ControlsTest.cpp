@@ -173,8 +173,8 @@ TEST_F(ControlsTest, AViewIsToldOfClicksOnAPriceButton) {
 }
 
 TEST_F(ControlsTest, TextsOfButtonsOutliveTheTemplate) {
-    Ref<Template> drawn =
-        Template::FromText("view\n    buy {\"size\": [208, 88]}\n        + IconNumberButton {\"label\": \"Buy\"}\n");
+    Ref<Template> drawn = Template::FromText(
+        "view\n    buy {\"size\": [208, 88]}\n        + IconNumberButton {\"label\": \"Buy\"}\n        dot\n");
     Ref<Template> open = Template::FromText("view {\"open\": true}");
     for (int opened = 0; opened < 2; ++opened) {
         Ref<Node> first = drawn->Clone(board), second = open->Clone(board);
@@ -183,6 +183,7 @@ TEST_F(ControlsTest, TextsOfButtonsOutliveTheTemplate) {
         Bind<StyledButton>(second, "mBtnClose");
         Frame();
         EXPECT_EQ(first->GetBelow<Text>()->GetText(), "Buy");
+        EXPECT_EQ(first->Find("buy")->Child(1)->Name(), "dot") << "it lies above the button";
         EXPECT_EQ(second->GetBelow<Text>()->GetText(), "Close");
     }
 }

@@ -48,6 +48,7 @@ IconNumberButton::Bound& IconNumberButton::Parts() {
 void IconNumberButton::MakeParts() {
     Ref<Node> control = UIControlUtilitys::CreateUIObject("ControlNode", GetNode());
     control->FillParent();
+    control->SetSiblingIndex(0);  // beneath a template's red dot
     control->Add<StyledButton>()->SetStyle(mButtonStyle);
 
     Ptr<StyledText> label = MakeText(control, "Text1", TextStyleEnum::White_Small_);
