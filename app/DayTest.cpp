@@ -208,8 +208,8 @@ protected:
     void ClaimsWhatHeHasEarned() {
         const Numbers before = WhatHeHas();
         OpenQuests();
-        ScrollTo("Call 1 heroes");
-        Tap("mBtnReward", "Call 1 heroes");
+        ScrollTo("Heroes at your side: 1");
+        Tap("mBtnReward", "Heroes at your side: 1");
         Run(2);
         CloseWindows();
         Press("Events");
