@@ -99,6 +99,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(ChurnPush);
     FEATURE(Turkey);
     FEATURE(ElfGift);
+    FEATURE(HalloweenCollection);
     FEATURE(Valentine);
     FEATURE(HalloweenWelfare);
     FEATURE(ChristmasBoss);

@@ -6,6 +6,5 @@
 
 namespace CityEvents {
 inline void ShowLinkCollectionView() { Unbuilt(); }
-inline void ShowHalloweenCollectionView() { Unbuilt(); }  // full screen
 inline bool CanShowCentralizedStore() { return Unbuilt(); }  // CentralizedStoreController
 }  // namespace CityEvents

@@ -84,6 +84,7 @@
     EVENT(kEventTypeCultivateDrag, CultivateDrag, ActivityCultivateDrag) \
     EVENT(kEventTypeMidAutumnGuess, HeroGuess, ActivityMidAutumnGuess) \
     EVENT(kEventTypeLuckyBeaten, LuckyBeaten, ActivityLuckBeatenMain) \
+    EVENT(kEventTypeHalloweenCollection, HalloweenPieces, HalloweenCollectionActivity) \
     EVENT(kEventTypeMysteryStore, MysteryStore, ActivityMysteryStore) \
     EVENT(kEventBreakingLimits, BreakingLimits, BreakingLimitsActivity) \
     EVENT(kEventTypeAirplaneEquipSwitch, EquipSwitch, AirplaneEquipSwitchActivity) \

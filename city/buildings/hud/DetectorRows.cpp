@@ -4,6 +4,8 @@
 #include "activities/awaited/ForTheMainScreen.h"
 #include "activities/framework/ActivityInfo.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/halloweencollection/HalloweenCollectionActivity.h"
+#include "activities/halloweencollection/HalloweenCollectionView.h"
 #include "activities/sandarena/SandArenaActivity.h"
 #include "activities/signinlottery/SignInLotteries.h"
 #include "activities/storybook/StoryBookActivity.h"
@@ -266,7 +268,7 @@ bool HasHalloweenBubble(BSDetector& detector) {
     HomeBuildingHudMgr& huds = detector.Target.Huds;
     isOpen ? huds.ResumeShowHudByType(HomeBuildingHudType::Foot_Name)
            : huds.HideHudBuyType(HomeBuildingHudType::Foot_Name);
-    return isOpen && CityEvents::HalloweenDisplayBubble();
+    return isOpen && HalloweenPieces::DisplayBubble();
 }
 
 bool HasVoteNews(BSDetector&) {
@@ -350,7 +352,7 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
         // ---- events ----
         {ActivitySignInLottery, WHILE(ModelOf(d).IsUnlock() && SignInLottery::LotteryCount() > 0), {{"icon_signInLottery", B::SignInLottery, golden}}, DO(SignInLottery::ShowView()), never},
         {Bussinessmen, IsTraderNew, {{"icon_businessmen", B::BussinessMen}}, DO(CityEvents::ShowBusinessmenView()), never},
-        {HalloweenCollection, HasHalloweenBubble, {{"icon_halloweenCollectionBubble", B::Vote}}, DO(IsActivityOpen(kEventTypeHalloweenCollection) ? CityEvents::ShowHalloweenCollectionView() : Toast("blog_activity_not_open")), EnumIgnoreTime::None},
+        {HalloweenCollection, HasHalloweenBubble, {{"icon_halloweenCollectionBubble", B::Vote}}, DO(IsActivityOpen(kEventTypeHalloweenCollection) ? HalloweenPieces::HalloweenCollectionView::Open() : Toast("blog_activity_not_open")), EnumIgnoreTime::None},
         {SandArena, HasSandCoins, {{"icon_daibi", B::BussinessMen, normal, swallows}}, DO(d.mCheckValue = false; Systems().Activity()->ShowActivityView(kEventTypeSandArena))},
         {StoryBook, WHILE(ModelOf(d).IsUnlock() && StoryBook::HasReward()), {{"icon_storybook_paopao", B::None}}, DO(StoryBook::ActivityStoryBookMainView::Open(true)), EnumIgnoreTime::None},
         {Vote, HasVoteNews, {{"icon_vote_enter", B::Vote}}, DO(OpenVote())},

@@ -4,6 +4,7 @@
 #include "activities/crazyrobot/CrazyRobots.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/signinlottery/SignInLotteries.h"
+#include "activities/halloweencollection/HalloweenCollectionView.h"
 #include "activities/storybook/StoryBookViews.h"
 #include "alliance/cooperation/AllianceTreasureChestCtrl.h"
 #include "app/localization/Lang.h"
@@ -165,7 +166,7 @@ const std::vector<BuildingSpec>& AllSpecs() {
         {{B::LinkCollect}, {}, {}, {}, OpenWhileItRuns<kEventTypeLinkCollection, CityEvents::ShowLinkCollectionView>},
         {{B::StroyBook}, {}, {D::StoryBook}, {}, [] { StoryBook::ActivityStoryBookMainView::Open(); }},
         {{B::HalloweenCollection}, {}, {D::HalloweenCollection}, {},
-         OpenWhileItRuns<kEventTypeHalloweenCollection, CityEvents::ShowHalloweenCollectionView>},
+         OpenWhileItRuns<kEventTypeHalloweenCollection, HalloweenPieces::HalloweenCollectionView::Open>},
     };
     // clang-format on
     return specs;

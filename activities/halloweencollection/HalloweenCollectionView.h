@@ -1,0 +1,39 @@
+#pragma once
+// The collection: nine pieces of a tab, and the rewards for its score.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class ActivityCommonTimeNode;
+class RewardBar;
+
+namespace HalloweenPieces {
+
+class HalloweenCollectionActivity;
+struct HalloweenCollectionRewardModel;
+
+class HalloweenCollectionView : public UIActionBarBaseView {
+public:
+    HalloweenCollectionView();
+    ~HalloweenCollectionView() override;
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void SetView();
+    void OnTabChanged(int32_t index);
+    void SetRewards();
+    void OnReward(const HalloweenCollectionRewardModel& reward);
+    void ShowNewPiece();
+
+    const Ref<HalloweenCollectionActivity> mActivity;
+    Ref<ActivityCommonTimeNode> TimeNode;
+    Ref<StyledTabView> mTabView;
+    Ref<StyledText> Des1;
+    Ref<RewardBar> Points;
+    Ref<Node> mPieces;
+    std::set<int32_t> mCheckedTabs;  // for what is new there
+};
+
+}  // namespace HalloweenPieces
