@@ -116,7 +116,7 @@ void BuildingEntity::BuildingRenderLoadOK() {
     if (!shown || !shown->Root) return;
     StopAllEffect(true);
     LoadLevelBoard();
-    AddAndCommitColliders(renderer->Body ? renderer->Body->GetAllBelow<Collider>() : std::vector<Ref<Collider>>());
+    AddAndCommitColliders(renderer->Body ? renderer->Body->GetAllBelow<Collider>(true) : std::vector<Ref<Collider>>());
     SetBuildingLevel(BuildingLevel());
     SetUpgradeArrowVisibility(showsArrow);
     UnlockedEffect(false);

@@ -262,9 +262,10 @@ bool HasSandCoins(BSDetector& detector) {
     return *detector.mCheckValue;
 }
 
-// Its building bears its name only while it runs.
+// Its building stands there, and bears its name, only while it runs.
 bool HasHalloweenBubble(BSDetector& detector) {
     const bool isOpen = IsActivityOpen(kEventTypeHalloweenCollection);
+    detector.Target.Render()->SetActive(isOpen);
     HomeBuildingHudMgr& huds = detector.Target.Huds;
     isOpen ? huds.ResumeShowHudByType(HomeBuildingHudType::Foot_Name)
            : huds.HideHudBuyType(HomeBuildingHudType::Foot_Name);

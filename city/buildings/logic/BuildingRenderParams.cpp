@@ -74,7 +74,7 @@ BuildingRenderParam BuildingSpecs::GetRenderParam(const BuildingEntity& entity) 
         return param;
     }
     const bool isVisit = entity.SceneContext().CurrentSceneType() == SceneType::Visit;
-    if (IsHidden(type, isVisit)) entity.Render()->Target()->SetActive(false);
+    entity.Render()->SetActive(!IsHidden(type, isVisit));
     if (type == Type::CrazyRobot) {
         const VisitBuildingController& visit = Systems().Building()->GetVisitBuildingController();
         const int32_t robot =
