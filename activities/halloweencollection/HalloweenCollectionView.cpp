@@ -64,18 +64,20 @@ public:
                                                         : EnumTextStyleColorOverride::Warning);
     }
     static void OpenNew(int32_t tab, const Piece& piece) {
-        const auto view = Show(tab, piece);
+        const auto view = Show(tab, piece, [tab, piece] { Open(tab, piece); });
         const auto row = RowOf(tab, piece);
         view->mTitle->SetText(Lang::GetString(165933));
         view->Des1->SetText(Lang::GetString(165934));
         view->Des2->SetText(row ? Lang::GetString(row->Name) : "");
-        view->Count->SetText("");
+        view->Count->GetNode()->SetActive(false);
     }
 
 private:
-    static Ref<HalloweenCollectionTipView> Show(int32_t tab, const Piece& piece) {
+    static Ref<HalloweenCollectionTipView> Show(int32_t tab, const Piece& piece, Callback<> onPiece = {}) {
         const auto view = OpenAlert<HalloweenCollectionTipView>();
-        view->AddSubitemToNode<HalloweenCollectionCell>(view->IconNode)->SetData(tab, piece);
+        const auto cell = view->AddSubitemToNode<HalloweenCollectionCell>(view->IconNode);
+        cell->OnClick = std::move(onPiece);
+        cell->SetData(tab, piece);
         return view;
     }
     void OnBind(Binder& node) override {

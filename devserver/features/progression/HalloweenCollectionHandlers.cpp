@@ -30,11 +30,9 @@ DevValue TellPieces(DevPlayer& player, int32_t tab) {
         if (task["tab"].Int() != tab) continue;
         const bool isSettled = IsListed(settled, task["id"]);
         if (!isSettled && shown.IsNone() && task["state"].Int() != DevTasks::Running) shown = task["id"];
-        pieces.Add(task.Only({"id", "i", "type", "des", "score"})
-                       .With({{"g_c", task["goal"]},
-                              {"f_c", task["num"]},
-                              {"r", isSettled},
-                              {"con", DevValue::List()}}));
+        pieces.Add(
+            task.Only({"id", "i", "type", "des", "score"})
+                .With({{"g_c", task["goal"]}, {"f_c", task["num"]}, {"r", isSettled}, {"con", DevValue::List()}}));
     }
     if (!shown.IsNone()) settled.Add(shown);
     return pieces;
