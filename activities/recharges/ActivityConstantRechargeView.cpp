@@ -27,7 +27,7 @@ ActivityConstantRechargeView::~ActivityConstantRechargeView() = default;
 
 void ActivityConstantRechargeView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime);
-    node("Content/Today/mBox", mBox)("Content/Today/mBox/mBoxWelfare", mBoxWelfare);
+    node("Content/Today", mToday)("Content/Today/mBox/mBoxWelfare", mBoxWelfare);
     node("Content/Today/mBox/mBoxState", mBoxState)("Content/Today/mBox/mBoxRedPoint", mBoxRedPoint);
     node("Content/Today/mRechargeState", mRechargeState);
     node("Content/Final/mFold", mFold)("Content/Final/mRewardGrid", mRewardGrid);
@@ -80,7 +80,7 @@ void ActivityConstantRechargeView::ShowFinalReward(const ConstantRechargePanelMo
 
 void ActivityConstantRechargeView::ShowBoxBtnStatus(const ConstantRechargePanelModel& model) {
     const bool canClaim = model.TotayRecharge && !model.BoxReward;
-    mBox->SetActive(!model.CanGetFinalReward);
+    mToday->SetActive(!model.CanGetFinalReward);
     mBoxRedPoint->SetActive(canClaim);
     mBoxState->SetText(Lang::GetString(model.BoxReward ? "163615" : "Jitianlianchong_7"));
     mBoxWelfare->SetSprite(SpriteCollectionManager::GetSprite(model.BoxReward ? "lianchong_hasGet"

@@ -29,7 +29,7 @@ private:
     const Ref<ActivityConstantRecharge> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<AdvancedImage> mBoxWelfare;
-    Ref<Node> mBoxRedPoint, mBox, Desc;
+    Ref<Node> mBoxRedPoint, mToday, Desc;
     Ref<StyledText> mBoxState, mRechargeState, mFinalTime1, mFold;
     Ref<CountdownLabel> mFinalTime, mRefresh;
     Ref<RewardCardRow> mRewardGrid;

@@ -22,7 +22,7 @@ ChristmasRecharge2019View::~ChristmasRecharge2019View() = default;
 
 void ChristmasRecharge2019View::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mStyledTabView);
-    node("mNodeRecharge", mNodeRecharge)("mNodeReward", mNodeReward);
+    node("Recharge", mRecharge)("Recharge/mNodeRecharge", mNodeRecharge)("mNodeReward", mNodeReward);
     node("mNodeReward/mLblDailyRwdTip1", mLblDailyRwdTip1)("mNodeReward/mLblCurRwdNum", mLblCurRwdNum);
     node("mNodeReward/mRwdList", mRwdList);
     node("mNodeReward/mBtnRwd", mBtnRwd, &ChristmasRecharge2019View::OnReward);
@@ -92,7 +92,7 @@ void ChristmasRecharge2019View::RefreshRwdNode() {
 
 // What can be claimed on a tab shows while he looks at the other one.
 void ChristmasRecharge2019View::OnTabChanged(int32_t idx) {
-    mNodeRecharge->SetActive(idx == 0);
+    mRecharge->SetActive(idx == 0);
     mNodeReward->SetActive(idx == 1);
     mStyledTabView->SetRedPoint(0, idx == 1 && mActivity->DailyRwdState == CanReceive);
     mStyledTabView->SetRedPoint(1, idx == 0 && mActivity->TotalRwdState == CanReceive);

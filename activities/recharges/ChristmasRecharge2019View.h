@@ -31,7 +31,7 @@ private:
     Ref<StyledTabView> mStyledTabView;
     Ref<CountdownLabel> mLblCD;
     Ref<RechargeOffer> mNodeRecharge;
-    Ref<Node> mNodeReward;
+    Ref<Node> mRecharge, mNodeReward;
     Ref<StyledText> mLblDailyRwdTip1, mLblCurRwdNum;
     Ref<RewardCardRow> mRwdList;
     Ref<StyledButton> mBtnRwd;

@@ -13,7 +13,7 @@ RechargeOffer::~RechargeOffer() = default;
 void RechargeOffer::OnBind(Binder& node) {
     node("Stage/HeroBox/m_layerHero3D", m_layerHero3D)("Stage/HeroBox/m_nodeHero/m_sprHero", m_sprHero);
     node("Stage/HeroBox", mHeroBox)("Stage/CrazyRobot3D", mCrazyRobot3DView);
-    node("Stage/mLblDesc", mLblDesc);
+    node("mLblDesc", mLblDesc);
     node("mNodeDown/mLblSubTitle", mLblSubTitle)("mNodeDown/mNodeRewards", mNodeRewards);
     node("mBtnBottom", mBtnBottom, [this] { mOnButton(); });
 }
