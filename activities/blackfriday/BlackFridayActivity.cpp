@@ -44,8 +44,8 @@ void BlackFridayActivity::OnAllSystemInitEnd() {
     Context.CreateShortcut(icon);
 }
 
-void BlackFridayActivity::OnEnterState(EnumActivityState state) {
-    if (state == EnumActivityState::End) Systems().Activity()->GetActivitySkinController().ClearActivityEvent();
+void BlackFridayActivity::OnExitState(EnumActivityState state) {
+    if (state == EnumActivityState::Open) Systems().Activity()->GetActivitySkinController().ClearActivityEvent();
 }
 
 }  // namespace BlackFriday
