@@ -227,10 +227,10 @@ void ActivityBattleLeagueMainView::OnStage() {
     for (const auto& [stage, word] : words)
         if (isTimed && stage == mActivity->CurStage)
             mLblTime->Pattern = Lang::GetString(word) + " " + mLblTime->Pattern;
-    if (isTimed)
+    if (isTimed && mActivity->StageEndTime < mActivity->Info.EndTime)
         mLblTime->AskAt(mActivity->StageEndTime, {this, &ActivityBattleLeagueMainView::GetPrepareData});
     else
-        mLblTime->Until(mActivity->Info.EndTime);
+        mLblTime->Until(mActivity->Info.EndTime);  // no stage comes after the last one
     mTab->InitTabs({Lang::GetString(isSignIn ? "sign_up" : "season_pvp_34"),
                     Lang::GetString(isSignIn ? "season_pvp_18" : "season_pvp_40"), Lang::GetString("103702")});
     OnTabChange(0);
