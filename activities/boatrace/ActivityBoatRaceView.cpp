@@ -115,7 +115,10 @@ void ActivityBoatRaceView::ShowTime() {
     const ActivityBoatRaceProvider& race = mActivity->Provider;
     mLblCD->Pattern =
         Format(Lang::GetString(105835), race.Stage.Value(), stages) + "  " + Lang::GetString("challenge_attack_time");
-    mLblCD->AskAt(race.StageTime, {mActivity, &ActivityBoatRaceActivity::SendGetUserBoatRaceCmd});
+    if (race.StageTime < mActivity->Info.EndTime)
+        mLblCD->AskAt(race.StageTime, {mActivity, &ActivityBoatRaceActivity::SendGetUserBoatRaceCmd});
+    else
+        mLblCD->Until(race.StageTime);  // no stage comes after the last one
 }
 
 void ActivityBoatRaceView::ShowRequesters() {

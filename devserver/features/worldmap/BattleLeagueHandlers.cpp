@@ -67,7 +67,7 @@ DevValue TellStage(DevPlayer& player, const SFSObject&) {
 
 // Who has signed up is told a little before the battle.
 void WarnBeforeBattle(DevPlayer& player) {
-    constexpr double secondsBefore = 300;
+    constexpr double secondsBefore = 310;  // it says "5 minutes" when it arrives
     int64_t start = std::as_const(RunningActivity(player, leagueId))["startTime"].Long();
     for (const DevValue& stage : Rules(player.Server)["stages"]) {
         if (Stage{stage["i"].Int()} == Stage::Battle) break;
