@@ -49,6 +49,7 @@ protected:
 TEST_F(ToySoldierHqTest, TheLeaderDeclaresWarAndFightsFromPointToPoint) {
     OpenPage();
     Look("toy-hq");
+    ScrollTo("Motor Pool");
     Press("Motor Pool");
     Run(1);
     Look("toy-hq-building");
