@@ -113,13 +113,12 @@ TEST_F(RechargesTest, EachDayWithARechargeMultipliesTheFinalReward) {
 }
 
 TEST_F(RechargesTest, TheFirstRechargesAreRewardedOneAfterTheOther) {
-    const auto event = GetActivity<FirstRecharge::FirstRechargeActivity>();
     Press("First Gift");
     Run(2);
     Look("first-recharge");
     for (int tier = 1; tier <= 3; ++tier) {
         Recharge("gold_pack_3");
-        EXPECT_TRUE(event->BoolNotify().Value());
+        EXPECT_TRUE(Waits<FirstRecharge::FirstRechargeActivity>());
         if (tier == 2) Relogin();
         Press("First Gift");
         Run(2);
