@@ -80,6 +80,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(KelPrinter);
     FEATURE(CamelStore);
     FEATURE(LinkRecruit);
+    FEATURE(LinkCollection);
     FEATURE(FreeMigration);
     FEATURE(Flowback);
     FEATURE(RecallFriend);

@@ -5,6 +5,5 @@
 #include "engine/core/Unbuilt.h"
 
 namespace CityEvents {
-inline void ShowLinkCollectionView() { Unbuilt(); }
 inline bool CanShowCentralizedStore() { return Unbuilt(); }  // CentralizedStoreController
 }  // namespace CityEvents

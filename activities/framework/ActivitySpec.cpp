@@ -47,6 +47,7 @@
     EVENT(kEventTypeHeroSwitch, HeroSwitch, HeroSwitchActivity) \
     EVENT(kEventTypeLinkRecruit, LinkRecruit, ActivityLinkRecruitActivity) \
     EVENT(kEventTypeChristmas2019Recruit, LinkRecruit, ActivityLinkRecruitActivity) \
+    EVENT(kEventTypeLinkCollection, LinkCollection, ActivityLinkCollection) \
     EVENT(kEventFreeMigration, FreeMigration, FreeMigrationActivity) \
     EVENT(kEventTypeFlowback, Flowback, ActivityFlowback) \
     EVENT(kEventTypeRecall, RecallFriend, ActivityRecallFriend) \

@@ -14,10 +14,10 @@ struct DetectorRow;
 
 NAMED_ENUM(DetectorKind, ActivitySignInLottery, AirforceFreeLotteryTime, AirforceTrain, AllianceHelp, BarrackZzz,
            BluePrint, BuildingStorage, BuildingUpdateEffect, Bussinessmen, CollectArmy, CollectResource, FreeSpeedUp,
-           GameBox, HalloweenCollection, HelpAndSupport, HelpMe, HospitalWounded, OfficerBigBook, OfficerGuard,
-           OfficerOffice, OutputBoost, Prison, ProgressHUD, RebuildProduction, RefugeEffect, RTSBossComming,
-           RTSChallenge, RTSFirstWin, RTSGVE, RTSJoint, RTSNormalLevels, RTSResAttacked, RTSResReward, SandArena,
-           ScienceSpec, StoryBook, TDAssemblyPlant, TDTower, UpgradeCondition, Vote, WallFire)
+           GameBox, HalloweenCollection, HelpAndSupport, HelpMe, HospitalWounded, LinkCollection, OfficerBigBook,
+           OfficerGuard, OfficerOffice, OutputBoost, Prison, ProgressHUD, RebuildProduction, RefugeEffect,
+           RTSBossComming, RTSChallenge, RTSFirstWin, RTSGVE, RTSJoint, RTSNormalLevels, RTSResAttacked, RTSResReward,
+           SandArena, ScienceSpec, StoryBook, TDAssemblyPlant, TDTower, UpgradeCondition, Vote, WallFire)
 
 // Of each group a building shows one: that of the higher priority, or else the one that was first.
 enum class StateCheckerGroup { Default = 0, Bubble = 1, Progress = 2, Effect = 3, Other = 4 };

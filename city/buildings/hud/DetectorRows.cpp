@@ -262,14 +262,14 @@ bool HasSandCoins(BSDetector& detector) {
     return *detector.mCheckValue;
 }
 
-// Its building stands there, and bears its name, only while it runs.
-bool HasHalloweenBubble(BSDetector& detector) {
-    const bool isOpen = IsActivityOpen(kEventTypeHalloweenCollection);
+// An event's building stands there, and bears its name, only while it runs.
+bool StandsWhileOpen(BSDetector& detector, EnumActivityEventType event) {
+    const bool isOpen = IsActivityOpen(event);
     detector.Target.Render()->SetActive(isOpen);
     HomeBuildingHudMgr& huds = detector.Target.Huds;
     isOpen ? huds.ResumeShowHudByType(HomeBuildingHudType::Foot_Name)
            : huds.HideHudBuyType(HomeBuildingHudType::Foot_Name);
-    return isOpen && HalloweenPieces::DisplayBubble();
+    return isOpen;
 }
 
 bool HasVoteNews(BSDetector&) {
@@ -353,7 +353,8 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
         // ---- events ----
         {ActivitySignInLottery, WHILE(ModelOf(d).IsUnlock() && SignInLottery::LotteryCount() > 0), {{"icon_signInLottery", B::SignInLottery, golden}}, DO(SignInLottery::ShowView()), never},
         {Bussinessmen, IsTraderNew, {{"icon_businessmen", B::BussinessMen}}, DO(CityEvents::ShowBusinessmenView()), never},
-        {HalloweenCollection, HasHalloweenBubble, {{"icon_halloweenCollectionBubble", B::Vote}}, DO(IsActivityOpen(kEventTypeHalloweenCollection) ? HalloweenPieces::HalloweenCollectionView::Open() : Toast("blog_activity_not_open")), EnumIgnoreTime::None},
+        {HalloweenCollection, WHILE(StandsWhileOpen(d, kEventTypeHalloweenCollection) && HalloweenPieces::DisplayBubble()), {{"icon_halloweenCollectionBubble", B::Vote}}, DO(IsActivityOpen(kEventTypeHalloweenCollection) ? HalloweenPieces::HalloweenCollectionView::Open() : Toast("blog_activity_not_open")), EnumIgnoreTime::None},
+        WithoutBubble(LinkCollection, G::Default, WHILE(StandsWhileOpen(d, kEventTypeLinkCollection)), nullptr),
         {SandArena, HasSandCoins, {{"icon_daibi", B::BussinessMen, normal, swallows}}, DO(d.mCheckValue = false; Systems().Activity()->ShowActivityView(kEventTypeSandArena))},
         {StoryBook, WHILE(ModelOf(d).IsUnlock() && StoryBook::HasReward()), {{"icon_storybook_paopao", B::None}}, DO(StoryBook::ActivityStoryBookMainView::Open(true)), EnumIgnoreTime::None},
         {Vote, HasVoteNews, {{"icon_vote_enter", B::Vote}}, DO(OpenVote())},

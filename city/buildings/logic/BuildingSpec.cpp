@@ -4,6 +4,7 @@
 #include "activities/crazyrobot/CrazyRobots.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/halloweencollection/HalloweenCollectionView.h"
+#include "activities/linkcollection/LinkCollectionViews.h"
 #include "activities/signinlottery/SignInLotteries.h"
 #include "activities/storybook/StoryBookViews.h"
 #include "alliance/cooperation/AllianceTreasureChestCtrl.h"
@@ -163,7 +164,8 @@ const std::vector<BuildingSpec>& AllSpecs() {
          {D::Bussinessmen, D::ActivitySignInLottery}, {}, SignInLottery::ShowView},
         {{B::AirPlaneBox}, {}, {}, {}, TellAirportLevel},
         {{B::CrazyRobot}, {}, {}, {}, CrazyRobot::ShowView},
-        {{B::LinkCollect}, {}, {}, {}, OpenWhileItRuns<kEventTypeLinkCollection, CityEvents::ShowLinkCollectionView>},
+        {{B::LinkCollect}, {}, {D::LinkCollection}, {},
+         OpenWhileItRuns<kEventTypeLinkCollection, LinkCollection::LinkCollectionView::Open>},
         {{B::StroyBook}, {}, {D::StoryBook}, {}, [] { StoryBook::ActivityStoryBookMainView::Open(); }},
         {{B::HalloweenCollection}, {}, {D::HalloweenCollection}, {},
          OpenWhileItRuns<kEventTypeHalloweenCollection, HalloweenPieces::HalloweenCollectionView::Open>},

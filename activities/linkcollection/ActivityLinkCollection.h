@@ -1,0 +1,49 @@
+#pragma once
+// A board of heroes, planes, robots and looks of the Command Center. What he owns of it is activated; all of it opens a box.
+
+#include "activities/framework/GameActivity.h"
+
+NAMED_ENUM(EnumActivityLinkCollectionType, Hero = 0, AirPlane = 1, Skin = 2, Robot = 3)
+NAMED_ENUM(EnumActivityLinkCollectionState, UnActive = 0, CanActive = 1, Actived = 2)  // not owned, owned, activated
+
+namespace LinkCollection {
+
+struct ActivityLinkCollectionItem {
+    std::string ConfigId, CollectionId;  // its place on the board, and what is collected
+    EnumActivityLinkCollectionType CollectionType = EnumActivityLinkCollectionType::Hero;
+    EnumActivityLinkCollectionState ActiveState = EnumActivityLinkCollectionState::UnActive;
+
+    void ParseFrom(const SFSObject& data);
+};
+
+struct ActivityLinkCollectionModel {
+    std::vector<ActivityLinkCollectionItem> mItems;
+    int32_t ActiveNum = 0;
+    ItemPresenterInfoList mRwdArr;
+    bool mGotRwd = false;
+
+    bool IsComplete() const { return ActiveNum >= static_cast<int32_t>(mItems.size()); }
+    bool CanActive() const;
+    void ParseFrom(const SFSObject& data);
+};
+
+class ActivityLinkCollection : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    ActivityLinkCollectionModel Model;
+    Subject<> ModelChanged;
+
+    void GetInfo();
+    void DoActiveItem(const std::string& configId);
+    void GetReward();
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void OnAddPushCommandHandler() override;
+
+private:
+    void OnBoard(const SFSObject& reply);
+};
+
+}  // namespace LinkCollection
