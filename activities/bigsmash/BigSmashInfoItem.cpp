@@ -35,6 +35,7 @@ void BigSmashInfoItem::OnInitializeComponent() {
 
 // Until the map knows the centre, they stay as they are.
 void BigSmashInfoItem::ShowBars() {
+    if (!VisibleCondition()) return;
     const auto centres = Systems().WorldMap()->Tiles().GetModelsByType(EnumTileType::BIG_SMASH_CENTER);
     const Ptr<BigSmashCityTileModel> centre = centres.empty() ? nullptr : Cast<BigSmashCityTileModel>(centres.front());
     if (!centre) return;
