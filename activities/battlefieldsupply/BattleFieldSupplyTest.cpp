@@ -22,6 +22,7 @@ TEST_F(BattleFieldSupplyTest, EachDayOfDutyOpensOneCrate) {
     EXPECT_TRUE(Sees("Come back tomorrow"));
 
     Skip(86400);
+    Player().Raise("building.done");  // before he reports
     Relogin();
     OpenSupplies();
     Run(1);

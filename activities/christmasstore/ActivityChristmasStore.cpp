@@ -112,7 +112,10 @@ void ActivityChristmasStore::CmdBuy(const ActivityChristmasStoreCellModel& goods
         .PutUtfString("id", goods.ConfigId)
         .PutInt("c", count)
         .Waiting()
-        .OnError([callback](const std::string&) { callback(false); })
+        .OnError([callback](const std::string& code) {
+            SFSCommand::HanlePopDuplicateMsg(code);
+            callback(false);
+        })
         .Send(Rewarding("rwd", {this, onBought}, EnumRewardAlertType::None));
 }
 

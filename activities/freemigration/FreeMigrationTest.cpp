@@ -1,5 +1,8 @@
 #include "activities/framework/ActivitySystem.h"
 #include "devserver/PlayTest.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/payment/IAPShopHandler.h"
 #include "scene/core/SceneTypes.h"
 
 namespace {
@@ -44,6 +47,13 @@ TEST_F(FreeMigrationTest, HisCityMovesForTheWholePriceOfTheKingdom) {
     Press("OK");
     WaitUntil([this] { return Player().KingdomId() == 2; });
     EXPECT_EQ(Player().Item(211330)["count"].Int(), permits - 3);
+}
+
+TEST_F(FreeMigrationTest, PermitsAreSoldWhileItRuns) {
+    const int32_t permits = Player().Item(211330)["count"].Int();
+    IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem("free_migration_pack"));
+    Press("Use Points");
+    WaitUntil([=, this] { return Player().Item(211330)["count"].Int() == permits + 3; });
 }
 
 }  // namespace

@@ -48,6 +48,12 @@ TEST_F(PersonalBossTest, AnAttackIsCountedAndTheNextMustWait) {
     EXPECT_TRUE(Sees("Attacks left: 2"));
     Skip(14400);
     WaitUntil([] { return bool(Sees("Attacks left: 3")); });
+
+    Tap("AttackBtn", "Rusty Raider");
+    Run(2);
+    Tap("m_btnTroops");
+    Fight();
+    EXPECT_TRUE(AllSent("rts.send.fight.result.pata").back().GetBool("win")) << "he stands there whole again";
 }
 
 }  // namespace

@@ -75,9 +75,10 @@ DevValue ClimbAttack(DevPlayer& player, const SFSObject& body) {
     const EnumRTSGameLevelValue type = TypeOf(body);
     const DevValue& battles = Battles(player);
     const bool isOwn = type == EnumRTSGameLevelValue::RTS_RES_LEVEL_TYPE;
+    const bool isWhole = type == EnumRTSGameLevelValue::RTS_ACTIVITY_PERSONALBOSS_TYPE;  // at each attack
     return {{"status", 0},
             {"data", UnitsOf(player, MapName(level), isOwn ? battles["places"][std::to_string(pos)] : DevValue())},
-            {"damaged", LivesOf(player, level)}};
+            {"damaged", isWhole ? DevValue::List() : LivesOf(player, level)}};
 }
 
 // He can only fight with heroes of his own, but for the one whom the first try lends him.

@@ -1,6 +1,5 @@
 // The supply crates: one for each day on which he logs in.
 #include "devserver/features/progression/ActivityHandlers.h"
-#include "devserver/features/progression/DevTasks.h"
 
 namespace {
 
@@ -30,8 +29,8 @@ DevValue ClaimSupply(DevPlayer& player, const SFSObject& body) {
 void AddBattleFieldSupplyHandlers(DevServer& server) {
     server.Handle("activity.signIn.new", ClaimSupply);
     OnActivityLogin(server, supplyId, [](DevPlayer& player, DevValue& element, DevValue& supply) {
-        if (supply["today"]["until"].Long() != player.NextMidnight()) supply["days"] += 1;
-        DevTasks::Today(player, supply);
+        if (supply["reported"].Long() != player.NextMidnight()) supply["days"] += 1;
+        supply["reported"] = player.NextMidnight();
         element["signInActivityInfo"] = SupplyCalendar(supply);
     });
 }

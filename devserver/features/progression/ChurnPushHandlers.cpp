@@ -14,7 +14,8 @@ void AddChurnPushHandlers(DevServer& server) {
         return {{"ra", DevTasks::Claim(player, churnPushId, body.GetUtfString("id"))}};
     });
     OnActivityLogin(server, churnPushId, [](DevPlayer& player, DevValue& element, DevValue& state) {
-        if (state["today"]["until"].Long() != player.NextMidnight()) state["deeds"]["login"] += 1;
+        if (state["reported"].Long() != player.NextMidnight()) state["deeds"]["login"] += 1;
+        state["reported"] = player.NextMidnight();
         DevTasks::Today(player, state);
         element["is_first"] = !state["welcomed"].Bool();
         state["welcomed"] = true;
