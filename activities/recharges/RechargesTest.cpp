@@ -104,7 +104,8 @@ TEST_F(RechargesTest, EachDayWithARechargeMultipliesTheFinalReward) {
     EXPECT_TRUE(Sees("x1"));
     CloseWindows();
     Player().Kept["activities"]["59168"]["fold"] = 3;
-    Player()["activity"].Get("id", 59168)["finalFrom"] = Player().Now() - 1;
+    Player().Kept["activities"]["59168"]["today"] = {{"until", Player().Now()}};  // a day of the final phase
+    Player()["activity"].Get("id", 59168)["finalFrom"] = Player().Now() - 86'400'000;
     Relogin();
     Open(KEventTypeConstantRecharge);
     Look("constant-recharge-final");

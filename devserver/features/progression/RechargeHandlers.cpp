@@ -106,8 +106,9 @@ DevValue& ConstantToday(DevPlayer& player) {
     DevValue& today = state["today"];
     const int64_t until = today["until"].Long(), now = player.Now();
     if (until > now) return today;
-    if (until > 0) {
-        const int64_t counted = std::min(now, RunningActivity(player, constantId)["finalFrom"].Long());
+    const int64_t finalFrom = RunningActivity(player, constantId)["finalFrom"].Long();
+    if (until > 0 && until - day < finalFrom) {
+        const int64_t counted = std::min(now, finalFrom);
         const int64_t empty = std::max<int64_t>(0, (counted - until) / day) + (today["recharge"].Bool() ? 0 : 1);
         state["fold"] = std::max<int64_t>(0, state["fold"].Long() - empty);
     }
