@@ -50,7 +50,48 @@ private:
     Ref<StyledText> mNameLabel;
 };
 
-SwitchPreview::Side SideOf(const Ref<AirplaneInfo>& plane, const AirplaneInfo& other, double rate) {
+}  // namespace
+
+ActivityAirTransferView::ActivityAirTransferView() { SetAsset("activity"); }
+ActivityAirTransferView::~ActivityAirTransferView() = default;
+
+void ActivityAirTransferView::OnBind(Binder& node) {
+    SwitchPage::OnBind(node);
+    node("Places/Place{0}", mPlaces, 2);
+}
+
+void ActivityAirTransferView::OnInitializeComponent() {
+    mEffect = "E_feijiyangchengduidiao";
+    mSwitch->Texts = {.Missing = "Plane_exchange_12", .Ways = {"Plane_exchange_6", "Plane_exchange_7"}, .UsedUp = ""};
+    mSwitch->MaySwitch = {this, [this] {
+                              if (mActivity->Terms.LeftTime > 0) return mActivity->CheckGrown(mChosen[0]);
+                              UIManager::CreateToast(Lang::GetString("rts_personal_boss_nocount"));
+                              return false;
+                          }};
+    SwitchPage::OnInitializeComponent();
+    // Whether any plane can be given tells only this list.
+    if (Systems().Airforce()->mAirSupportControl.GetMyAirplaneInfoListV2().empty())
+        Systems().Airforce()->CommandControl.SendGetMyAirplaneListData({});
+}
+
+void ActivityAirTransferView::ShowPlaces() {
+    mPlaces[0]->SetPlane(mChosen[0], "Plane_exchange_15");
+    mPlaces[1]->SetPlane(mChosen[1], "Plane_exchange_16");
+}
+
+void ActivityAirTransferView::OnPlace(int32_t place) {
+    if (Slot{place} == Slot::Grown && mActivity->GetAirplaneList(Slot::Grown).empty())
+        return UIManager::CreateToast(Lang::GetString("Plane_exchange_2"));
+    ActivityAirTransferSelectView::Open(Slot{place},
+                                        {this, [this, place](Ref<AirplaneInfo> plane) { Choose(place, plane); }});
+}
+
+void ActivityAirTransferView::OnPreview(bool isPerfect) {
+    if (mActivity->CheckGrown(mChosen[0])) SwitchPage::OnPreview(isPerfect);
+}
+
+SwitchPreview::Side ActivityAirTransferView::SideOf(const Ref<AirplaneInfo>& plane, const AirplaneInfo& other,
+                                                    double rate) const {
     const auto growthOf = [](const AirplaneInfo& each) {
         return PlaneGrowth{each.SyncInfo.Level.Value(), each.SyncInfo.Star.Value()};
     };
@@ -63,56 +104,8 @@ SwitchPreview::Side SideOf(const Ref<AirplaneInfo>& plane, const AirplaneInfo& o
              {Lang::GetString("hero_switch_stars"), now.Star, after.Star}}};
 }
 
-}  // namespace
-
-ActivityAirTransferView::ActivityAirTransferView()
-    : SwitchPage(GetActivity<ActivityAirTransferActivity>()), mActivity(GetActivity<ActivityAirTransferActivity>()) {
-    SetAsset("activity");
-}
-ActivityAirTransferView::~ActivityAirTransferView() = default;
-
-void ActivityAirTransferView::OnBind(Binder& node) {
-    SwitchPage::OnBind(node);
-    node("Places/Place{0}", mPlaces, 2);
-}
-
-void ActivityAirTransferView::OnInitializeComponent() {
-    mEffect = "E_feijiyangchengduidiao";
-    mSwitch->Texts = {.Missing = "Plane_exchange_12", .Ways = {"Plane_exchange_6", "Plane_exchange_7"}, .UsedUp = ""};
-    mSwitch->MaySwitch = {this, [this] {
-                              if (mActivity->Terms.LeftTime > 0) return mActivity->CheckGrown(mPlanes[0]);
-                              UIManager::CreateToast(Lang::GetString("rts_personal_boss_nocount"));
-                              return false;
-                          }};
-    SwitchPage::OnInitializeComponent();
-    // Whether any plane can be given tells only this list.
-    if (Systems().Airforce()->mAirSupportControl.GetMyAirplaneInfoListV2().empty())
-        Systems().Airforce()->CommandControl.SendGetMyAirplaneListData({});
-}
-
-bool ActivityAirTransferView::ShowPlaces() {
-    mPlaces[0]->SetPlane(mPlanes[0], "Plane_exchange_15");
-    mPlaces[1]->SetPlane(mPlanes[1], "Plane_exchange_16");
-    return mPlanes[0] && mPlanes[1];
-}
-
-void ActivityAirTransferView::OnPlace(int32_t place) {
-    if (Slot{place} == Slot::Grown && mActivity->GetAirplaneList(Slot::Grown).empty())
-        return UIManager::CreateToast(Lang::GetString("Plane_exchange_2"));
-    ActivityAirTransferSelectView::Open(Slot{place}, {this, [this, place](Ref<AirplaneInfo> plane) {
-                                                          mPlanes[place] = plane;
-                                                          RefreshView();
-                                                      }});
-}
-
-void ActivityAirTransferView::OnPreview(bool isPerfect) {
-    if (!mActivity->CheckGrown(mPlanes[0])) return;
-    const double rate = mActivity->Terms.Of(isPerfect).Rate;
-    SwitchPreview::Open(isPerfect, {SideOf(mPlanes[0], *mPlanes[1], rate), SideOf(mPlanes[1], *mPlanes[0], rate)});
-}
-
 void ActivityAirTransferView::OnSwitch(bool isPerfect) {
-    mActivity->SendUserAirTransferCommand(isPerfect, *mPlanes[0], *mPlanes[1]);
+    mActivity->SendUserAirTransferCommand(isPerfect, *mChosen[0], *mChosen[1]);
 }
 
 }  // namespace AirTransfer

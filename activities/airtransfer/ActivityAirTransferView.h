@@ -10,7 +10,7 @@ namespace AirTransfer {
 class ActivityAirTransferActivity;
 class AirTransferPlace;
 
-class ActivityAirTransferView : public SwitchPage {
+class ActivityAirTransferView : public SwitchPage<ActivityAirTransferActivity, AirplaneInfo> {
 public:
     ActivityAirTransferView();
     ~ActivityAirTransferView() override;
@@ -18,14 +18,13 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    bool ShowPlaces() override;
+    void ShowPlaces() override;
     void OnPlace(int32_t place) override;
     void OnPreview(bool isPerfect) override;
+    SwitchPreview::Side SideOf(const Ref<AirplaneInfo>& plane, const AirplaneInfo& other, double rate) const override;
     void OnSwitch(bool isPerfect) override;
 
-    const Ref<ActivityAirTransferActivity> mActivity;
-    std::vector<Ref<AirTransferPlace>> mPlaces;
-    Ref<AirplaneInfo> mPlanes[2];  // the grown one, the other
+    std::vector<Ref<AirTransferPlace>> mPlaces;  // for the grown plane and the other
 };
 
 }  // namespace AirTransfer

@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr int32_t smallestLeagueMap = 50;
 constexpr uint32_t stoneGround = 76, ownGround = 0;  // the second: as the map has it
 
 RapidVector2Int PlaceOfArea(int64_t location) { return WorldMapSpec::LocationIdToLogicPosition(location); }
@@ -21,14 +20,9 @@ bool BattleLeagueDataProvider::Area::IsOurs() const {
 }
 
 void BattleLeagueDataProvider::ParseFrom(const SFSObject& data) {
-    const auto takeTime = [&](const char* key, int64_t& seconds) {
-        if (const SFSValue time = data.GetData(key)) seconds = time.ToLong() / 1000;
-    };
-    takeTime("ready_time", ReadyTime);
-    takeTime("end_time", EndTime);
+    TakeTimesAndWidth(data);
     data.Take("min_x", mMinX).Take("max_x", mMaxX).Take("min_y", mMinY).Take("max_y", mMaxY);
-    data.Take("march_limit", mMaxQueue).Take("m_s", mWorldMapWidth);
-    mWorldMapWidth = std::max(mWorldMapWidth, smallestLeagueMap);
+    data.Take("march_limit", mMaxQueue);
     if (!data.ContainsKey("first_att_b")) return;
     mStartAtkList.clear();
     for (const SFSValue& index : data.GetData("first_att_b").Elements()) mStartAtkList.push_back(index.ToInt());
@@ -44,7 +38,7 @@ EnumBattleLeagueStatus BattleLeagueDataProvider::GetBattleLeagueState() const {
 // ---- his side's ground ----
 
 bool BattleLeagueDataProvider::IsOnLeftSide() const {
-    return PlaceOfArea(Systems().WorldMap()->DataRef().SelfLocationId()).x * 2 < mWorldMapWidth;
+    return PlaceOfArea(Systems().WorldMap()->DataRef().SelfLocationId()).x * 2 < WorldMapWidth;
 }
 
 bool BattleLeagueDataProvider::IsSelfAllianceRange(RapidVector2Int place) const {

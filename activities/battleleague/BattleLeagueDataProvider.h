@@ -30,13 +30,11 @@ public:
         bool IsOurs() const;  // held by him or his alliance
     };
 
-    int64_t ReadyTime = 0, EndTime = 0;      // when it begins, and ends: world seconds
     int32_t TileCount = 0;                   // areas that the last reply told
     Subject<int32_t> LocationStatusChanged;  // of an area, also when it is new
 
     void ParseFrom(const SFSObject& data);
     int32_t GetType() const override { return 6; }
-    int32_t GetOverrideWorldMapSize() const override { return mWorldMapWidth; }
     int32_t MaxQueue() const { return mMaxQueue; }  // marches of a player
     EnumBattleLeagueStatus GetBattleLeagueState() const;
     bool IsBattleLeagueReadyTime() const { return GetBattleLeagueState() == EnumBattleLeagueStatus::ReadyTime; }
@@ -63,7 +61,7 @@ private:
     void Pave(const Road& road, bool isThere) const;
     uint32_t GroundWithoutRoad(RapidVector2Int place) const;
 
-    int32_t mWorldMapWidth = 0, mMaxQueue = 0;
+    int32_t mMaxQueue = 0;
     int32_t mMinX = 0, mMaxX = 0, mMinY = 0, mMaxY = 0;
     std::vector<int32_t> mStartAtkList;  // areas where every alliance may begin
     OrderedMap<int32_t, Area> mAreas;

@@ -66,15 +66,15 @@ void SwitchPanel::OnButton(bool isPerfect) {
 
 // ---- the page ----
 
-SwitchPage::SwitchPage(Ref<SwitchActivity> activity) : mSwitchActivity(std::move(activity)) {}
-SwitchPage::~SwitchPage() = default;
+SwitchPageFrame::SwitchPageFrame(Ref<SwitchActivity> activity) : mSwitchActivity(std::move(activity)) {}
+SwitchPageFrame::~SwitchPageFrame() = default;
 
-void SwitchPage::OnBind(Binder& node) {
+void SwitchPageFrame::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mSwitch", mSwitch)("Places/Place{0}/Effect", mEffects, 2);
     node("Places/Place{0}/mBtnSelect", mButtons, 2, [this](int place) { OnPlace(place); });
 }
 
-void SwitchPage::OnInitializeComponent() {
+void SwitchPageFrame::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mSwitchActivity);
     mSwitch->OnPreview = {this, [this](bool isPerfect) { OnPreview(isPerfect); }};
     mSwitch->OnSwitch = {this, [this](bool isPerfect) { OnSwitch(isPerfect); }};
@@ -83,18 +83,18 @@ void SwitchPage::OnInitializeComponent() {
         RefreshView();
     };
     mSwitchActivity->TermsChanged.Subscribe({this, onTerms}).AddTo(Disposables());
-    mSwitchActivity->Switched.Subscribe({this, &SwitchPage::OnSwitched}).AddTo(Disposables());
+    mSwitchActivity->Switched.Subscribe({this, &SwitchPageFrame::OnSwitched}).AddTo(Disposables());
     RefreshView();
     mSwitch->SetActive(false);  // its prices aren't known yet
     mSwitchActivity->SendGetInfoCommand();
 }
 
-void SwitchPage::RefreshView() {
-    const bool areBothChosen = ShowPlaces();
-    mSwitch->Show(mSwitchActivity->Terms, areBothChosen);
+void SwitchPageFrame::RefreshView() {
+    ShowPlaces();
+    mSwitch->Show(mSwitchActivity->Terms, AreBothChosen());
 }
 
-void SwitchPage::OnSwitched() {
+void SwitchPageFrame::OnSwitched() {
     constexpr float seconds = 1;
     for (const Ref<Node>& node : mEffects)
         CreateRemoteEffect(AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle"), mEffect, node, seconds);

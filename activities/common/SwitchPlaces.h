@@ -3,6 +3,7 @@
 // derives from SwitchActivity and its page from SwitchPage, which has two places over a `switchpanel`. The growth exchange of
 // heroes is the one to copy.
 
+#include "activities/framework/ActivitySystem.h"
 #include "activities/framework/GameActivity.h"
 #include "city/items/views/ItemPriceButton.h"
 #include "ui/alerts/UIAlertBody.h"
@@ -63,31 +64,6 @@ private:
     Ref<StyledText> mLblTip;
 };
 
-class SwitchPage : public UIItem {
-protected:
-    explicit SwitchPage(Ref<SwitchActivity> activity);
-    ~SwitchPage() override;
-
-    void OnBind(Binder& node) override;
-    void OnInitializeComponent() override;
-    void RefreshView();
-
-    virtual bool ShowPlaces() = 0;  // whether both are filled
-    virtual void OnPlace(int32_t place) = 0;
-    virtual void OnPreview(bool isPerfect) = 0;
-    virtual void OnSwitch(bool isPerfect) = 0;
-
-    std::string mEffect = "E_SwitchHero_guang";
-    Ref<SwitchPanel> mSwitch;
-
-private:
-    void OnSwitched();
-
-    const Ref<SwitchActivity> mSwitchActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    RefList<Node> mButtons, mEffects;
-};
-
 //   SwitchPreview::Open(isPerfect, {{showLeft, {{level, 60, 48}}}, {showRight, {{level, 10, 60}}}});
 class SwitchPreview : public UIAlertBody {
 public:
@@ -108,4 +84,54 @@ private:
 
     Ref<StyledText> txt_Title;
     Ref<Node> mSides;
+};
+
+// What the page does whatever is exchanged.
+class SwitchPageFrame : public UIItem {
+protected:
+    explicit SwitchPageFrame(Ref<SwitchActivity> activity);
+    ~SwitchPageFrame() override;
+
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+
+    virtual void ShowPlaces() = 0;
+    virtual bool AreBothChosen() const = 0;
+    virtual void OnPlace(int32_t place) = 0;
+    virtual void OnPreview(bool isPerfect) = 0;
+    virtual void OnSwitch(bool isPerfect) = 0;
+
+    std::string mEffect = "E_SwitchHero_guang";
+    Ref<SwitchPanel> mSwitch;
+
+private:
+    void OnSwitched();
+
+    const Ref<SwitchActivity> mSwitchActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    RefList<Node> mButtons, mEffects;
+};
+
+// The page of an event, and the two things that he has chosen.
+template <class Event, class Thing>
+class SwitchPage : public SwitchPageFrame {
+protected:
+    SwitchPage() : SwitchPageFrame(GetActivity<Event>()), mActivity(GetActivity<Event>()) {}
+
+    // What becomes of one of them, beside the other.
+    virtual SwitchPreview::Side SideOf(const Ref<Thing>& thing, const Thing& other, double rate) const = 0;
+
+    bool AreBothChosen() const override { return mChosen[0] && mChosen[1]; }
+    void OnPreview(bool isPerfect) override {
+        const double rate = mActivity->Terms.Of(isPerfect).Rate;
+        SwitchPreview::Open(isPerfect, {SideOf(mChosen[0], *mChosen[1], rate), SideOf(mChosen[1], *mChosen[0], rate)});
+    }
+    void Choose(int32_t place, const Ref<Thing>& thing) {
+        mChosen[place] = thing;
+        RefreshView();
+    }
+
+    const Ref<Event> mActivity;
+    Ref<Thing> mChosen[2];
 };

@@ -33,23 +33,7 @@ private:
     Ref<StyledText> mLblName;
 };
 
-namespace {
-
-SwitchPreview::Side SideOf(const Ref<AirplaneEquipInfo>& piece, const AirplaneEquipInfo& other, double rate) {
-    const auto showCard = [piece](UIContainer& view, Ptr<Node> node) {
-        view.AddSubitemToNode<AirplaneEquipCardMiddle>(node)->SetData(piece);
-    };
-    return {showCard,
-            {{Lang::GetString("hero_switch_level"), piece->StrengthenLevel.Value(),
-              LevelTakenOver(other.StrengthenLevel.Value(), rate)}}};
-}
-
-}  // namespace
-
-AirplaneEquipSwitchView::AirplaneEquipSwitchView()
-    : SwitchPage(GetActivity<AirplaneEquipSwitchActivity>()), mActivity(GetActivity<AirplaneEquipSwitchActivity>()) {
-    SetAsset("activity");
-}
+AirplaneEquipSwitchView::AirplaneEquipSwitchView() { SetAsset("activity"); }
 AirplaneEquipSwitchView::~AirplaneEquipSwitchView() = default;
 
 void AirplaneEquipSwitchView::OnBind(Binder& node) {
@@ -63,31 +47,33 @@ void AirplaneEquipSwitchView::OnInitializeComponent() {
 }
 
 // A piece that he has no more leaves its place empty.
-bool AirplaneEquipSwitchView::ShowPlaces() {
+void AirplaneEquipSwitchView::ShowPlaces() {
     for (int32_t place = 0; place < 2; ++place) {
-        Ref<AirplaneEquipInfo>& piece = mPieces[place];
+        Ref<AirplaneEquipInfo>& piece = mChosen[place];
         if (piece) piece = Systems().Airforce()->EquipCtr.GetInfoForCurAirplaneEquipsDict(piece->Uuid);
         mCards[place]->SetData(piece);
     }
-    return mPieces[0] && mPieces[1];
 }
 
 void AirplaneEquipSwitchView::OnPlace(int32_t place) {
-    const RefList<AirplaneEquipInfo> pieces = mActivity->Candidates(mPieces[1 - place]);
+    const RefList<AirplaneEquipInfo> pieces = mActivity->Candidates(mChosen[1 - place]);
     if (pieces.empty()) return UIManager::CreateToast(Lang::GetString(166077));
-    AirplaneEquipSwitchSelectView::Open(pieces, {this, [this, place](Ref<AirplaneEquipInfo> piece) {
-                                                     mPieces[place] = piece;
-                                                     RefreshView();
-                                                 }});
+    AirplaneEquipSwitchSelectView::Open(pieces,
+                                        {this, [this, place](Ref<AirplaneEquipInfo> piece) { Choose(place, piece); }});
 }
 
-void AirplaneEquipSwitchView::OnPreview(bool isPerfect) {
-    const double rate = mActivity->Terms.Of(isPerfect).Rate;
-    SwitchPreview::Open(isPerfect, {SideOf(mPieces[0], *mPieces[1], rate), SideOf(mPieces[1], *mPieces[0], rate)});
+SwitchPreview::Side AirplaneEquipSwitchView::SideOf(const Ref<AirplaneEquipInfo>& piece, const AirplaneEquipInfo& other,
+                                                    double rate) const {
+    const auto showCard = [piece](UIContainer& view, Ptr<Node> node) {
+        view.AddSubitemToNode<AirplaneEquipCardMiddle>(node)->SetData(piece);
+    };
+    return {showCard,
+            {{Lang::GetString("hero_switch_level"), piece->StrengthenLevel.Value(),
+              LevelTakenOver(other.StrengthenLevel.Value(), rate)}}};
 }
 
 void AirplaneEquipSwitchView::OnSwitch(bool isPerfect) {
-    mActivity->SendSwitchCommand(isPerfect, *mPieces[0], *mPieces[1]);
+    mActivity->SendSwitchCommand(isPerfect, *mChosen[0], *mChosen[1]);
 }
 
 }  // namespace EquipSwitch

@@ -10,7 +10,7 @@ namespace EquipSwitch {
 class AirplaneEquipCardMiddle;
 class AirplaneEquipSwitchActivity;
 
-class AirplaneEquipSwitchView : public SwitchPage {
+class AirplaneEquipSwitchView : public SwitchPage<AirplaneEquipSwitchActivity, AirplaneEquipInfo> {
 public:
     AirplaneEquipSwitchView();
     ~AirplaneEquipSwitchView() override;
@@ -18,14 +18,13 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    bool ShowPlaces() override;
+    void ShowPlaces() override;
     void OnPlace(int32_t place) override;
-    void OnPreview(bool isPerfect) override;
     void OnSwitch(bool isPerfect) override;
+    SwitchPreview::Side SideOf(const Ref<AirplaneEquipInfo>& piece, const AirplaneEquipInfo& other,
+                               double rate) const override;
 
-    const Ref<AirplaneEquipSwitchActivity> mActivity;
     std::vector<Ref<AirplaneEquipCardMiddle>> mCards;
-    Ref<AirplaneEquipInfo> mPieces[2];
 };
 
 }  // namespace EquipSwitch

@@ -10,23 +10,6 @@
 
 namespace HeroSwitch {
 
-namespace {
-
-SwitchPreview::Side SideOf(const Ref<HeroCardInfo>& hero, const HeroCardInfo& other, double rate) {
-    const Growth now = Growth::Of(*hero), after = Growth::Of(other).TakenOver(rate);
-    const auto showCard = [hero](UIContainer& view, Ptr<Node> node) {
-        const Ref<HeroCardMiddle> card = view.AddSubitemToNode<HeroCardMiddle>(node);
-        card->CardStyle = EnumHeroCardMiddleStyle::Replace;
-        card->SetData(hero);
-    };
-    return {showCard,
-            {{Lang::GetString("hero_switch_level"), now.Level, after.Level},
-             {Lang::GetString("hero_switch_stars"), now.Stars, after.Stars},
-             {Lang::GetString("hero_switch_rank"), now.RankLevel, after.RankLevel}}};
-}
-
-}  // namespace
-
 // ---- what a hero has ----
 
 ActivityHeroSwitchInfoView::ActivityHeroSwitchInfoView() { SetAsset("activity"); }
@@ -45,10 +28,7 @@ void ActivityHeroSwitchInfoView::SetData(Ptr<HeroCardInfo> hero) {
 
 // ---- the page ----
 
-ActivityHeroSwitchView::ActivityHeroSwitchView()
-    : SwitchPage(GetActivity<HeroSwitchActivity>()), mActivity(GetActivity<HeroSwitchActivity>()) {
-    SetAsset("activity");
-}
+ActivityHeroSwitchView::ActivityHeroSwitchView() { SetAsset("activity"); }
 ActivityHeroSwitchView::~ActivityHeroSwitchView() = default;
 
 void ActivityHeroSwitchView::OnBind(Binder& node) {
@@ -62,36 +42,39 @@ void ActivityHeroSwitchView::OnInitializeComponent() {
     SwitchPage::OnInitializeComponent();
 }
 
-bool ActivityHeroSwitchView::ShowPlaces() {
+// The second hero goes when the first one suits him no more.
+void ActivityHeroSwitchView::ShowPlaces() {
+    if (AreBothChosen() && !HeroSwitchActivity::AreAlike(*mChosen[0], *mChosen[1])) mChosen[1] = nullptr;
     for (int32_t place = 0; place < 2; ++place) {
         using enum EnumHeroCardMiddleStyle;
-        mCards[place]->CardStyle = mHeroes[place] ? Replace : ReplaceAdd;
-        mCards[place]->SetData(mHeroes[place]);
-        mGrowths[place]->SetData(mHeroes[place]);
+        mCards[place]->CardStyle = mChosen[place] ? Replace : ReplaceAdd;
+        mCards[place]->SetData(mChosen[place]);
+        mGrowths[place]->SetData(mChosen[place]);
     }
-    return mHeroes[0] && mHeroes[1];
 }
 
-// The second hero goes when the first one suits him no more.
 void ActivityHeroSwitchView::OnPlace(int32_t place) {
-    const HeroCards candidates = mActivity->Candidates(place == 1 ? mHeroes[0].Raw() : nullptr);
+    const HeroCards candidates = mActivity->Candidates(place == 1 ? mChosen[0].Raw() : nullptr);
     if (candidates.empty()) return UIManager::CreateToast(Lang::GetString("Growth_exchange_2"));
-    HeroReplaceSelectView::Open(
-        candidates, {this, [this, place](Ptr<HeroCardInfo> hero) {
-                         mHeroes[place] = hero;
-                         if (mHeroes[0] && mHeroes[1] && !HeroSwitchActivity::AreAlike(*mHeroes[0], *mHeroes[1]))
-                             mHeroes[1] = nullptr;
-                         RefreshView();
-                     }});
+    HeroReplaceSelectView::Open(candidates, {this, [this, place](Ptr<HeroCardInfo> hero) { Choose(place, hero); }});
 }
 
-void ActivityHeroSwitchView::OnPreview(bool isPerfect) {
-    const double rate = mActivity->Terms.Of(isPerfect).Rate;
-    SwitchPreview::Open(isPerfect, {SideOf(mHeroes[0], *mHeroes[1], rate), SideOf(mHeroes[1], *mHeroes[0], rate)});
+SwitchPreview::Side ActivityHeroSwitchView::SideOf(const Ref<HeroCardInfo>& hero, const HeroCardInfo& other,
+                                                   double rate) const {
+    const Growth now = Growth::Of(*hero), after = Growth::Of(other).TakenOver(rate);
+    const auto showCard = [hero](UIContainer& view, Ptr<Node> node) {
+        const Ref<HeroCardMiddle> card = view.AddSubitemToNode<HeroCardMiddle>(node);
+        card->CardStyle = EnumHeroCardMiddleStyle::Replace;
+        card->SetData(hero);
+    };
+    return {showCard,
+            {{Lang::GetString("hero_switch_level"), now.Level, after.Level},
+             {Lang::GetString("hero_switch_stars"), now.Stars, after.Stars},
+             {Lang::GetString("hero_switch_rank"), now.RankLevel, after.RankLevel}}};
 }
 
 void ActivityHeroSwitchView::OnSwitch(bool isPerfect) {
-    mActivity->SendSwitchCommand(isPerfect, *mHeroes[0], *mHeroes[1]);
+    mActivity->SendSwitchCommand(isPerfect, *mChosen[0], *mChosen[1]);
 }
 
 }  // namespace HeroSwitch

@@ -25,7 +25,7 @@ private:
     RefList<Image> mStarList;
 };
 
-class ActivityHeroSwitchView : public SwitchPage {
+class ActivityHeroSwitchView : public SwitchPage<HeroSwitchActivity, HeroCardInfo> {
 public:
     ActivityHeroSwitchView();
     ~ActivityHeroSwitchView() override;
@@ -33,15 +33,13 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    bool ShowPlaces() override;
+    void ShowPlaces() override;
     void OnPlace(int32_t place) override;
-    void OnPreview(bool isPerfect) override;
     void OnSwitch(bool isPerfect) override;
+    SwitchPreview::Side SideOf(const Ref<HeroCardInfo>& hero, const HeroCardInfo& other, double rate) const override;
 
-    const Ref<HeroSwitchActivity> mActivity;
     std::vector<Ref<HeroCardMiddle>> mCards;
     std::vector<Ref<ActivityHeroSwitchInfoView>> mGrowths;
-    Ref<HeroCardInfo> mHeroes[2];
 };
 
 }  // namespace HeroSwitch

@@ -21,16 +21,9 @@ void NationWarDataProvider::ParsePushInit(const SFSObject& data) {
 }
 
 void NationWarDataProvider::ParseFrom(const SFSObject& data) {
-    constexpr int32_t smallest = 50;
-    const auto takeTime = [&](const char* key, int64_t& seconds) {
-        if (const SFSValue time = data.GetData(key)) seconds = time.ToLong() / 1000;
-    };
-    takeTime("start_time", StartTime);
-    takeTime("ready_time", ReadyTime);
-    takeTime("end_time", EndTime);
-    data.Take("m_s", WorldMapWidth).Take("black_s", BlackAreaWidth).Take("green_s", GreenAreaWidth);
+    TakeTimesAndWidth(data);
+    data.Take("black_s", BlackAreaWidth).Take("green_s", GreenAreaWidth);
     data.Take("area", SelfSide).Take("my_score", SelfScore).Take("act_data", ServerModels);
-    WorldMapWidth = std::max(WorldMapWidth, smallest);
     Changed.OnNext();
 }
 

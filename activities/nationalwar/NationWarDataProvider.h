@@ -23,8 +23,7 @@ public:
     explicit NationWarDataProvider(PlayerSystem& system);
     ~NationWarDataProvider() override;
 
-    int32_t WorldMapWidth = 0, BlackAreaWidth = 0, GreenAreaWidth = 0;  // tiles
-    int64_t StartTime = 0, ReadyTime = 0, EndTime = 0;                  // world seconds
+    int32_t BlackAreaWidth = 0, GreenAreaWidth = 0;  // tiles
     int32_t SelfSide = 0;
     ReactiveProperty<int32_t> SelfScore;
     RefList<NationWarServerModel> ServerModels;
@@ -34,7 +33,6 @@ public:
     void ParseFrom(const SFSObject& data);
     void AddPushCommandHandler();
     int32_t GetType() const override { return 8; }
-    int32_t GetOverrideWorldMapSize() const override { return WorldMapWidth; }
 
     bool IsSelfSide(int32_t side) const { return side == SelfSide; }
     static bool IsSelfServer(int32_t server);

@@ -9,13 +9,10 @@ class SinglePVPDataProvider : public IWorldMapSizeOverride {
 public:
     using IWorldMapSizeOverride::IWorldMapSizeOverride;
 
-    int64_t EndTime = 0;  // world seconds
     int32_t PlayerNum = 0, PlayerTotal = 0;
-    int32_t WorldMapWidth = 0;
     Subject<> Changed;
 
     void ParseFrom(const SFSObject& data);
     void AddPushCommandHandler();
     int32_t GetType() const override { return 5; }
-    int32_t GetOverrideWorldMapSize() const override { return WorldMapWidth; }
 };

@@ -80,19 +80,12 @@ void ToySoldierDataProvider::ParsePushInit(const SFSObject& data) {
 }
 
 void ToySoldierDataProvider::ParseFrom(const SFSObject& data) {
-    constexpr int32_t smallest = 50;
-    const auto takeTime = [&](const char* key, int64_t& seconds) {
-        if (const SFSValue time = data.GetData(key)) seconds = time.ToLong() / 1000;
-    };
-    takeTime("start_time", StartTime);
-    takeTime("ready_time", ReadyTime);
-    takeTime("end_time", EndTime);
+    TakeTimesAndWidth(data);
     data.Take("my_score", SelfScore).Take("al_m_c", AllianceMemberNum).Take("al_score", AllianceScore);
     data.Take("march_t", MarchTime).Take("rank", RankModels);
     SortByKey(RankModels, [](const Ref<ToySoldierRankModel>& row) { return -row->Socre; });
     for (const SFSObject& line : data.GetSFSArray("b_line").Objects())
         mLines.emplace_back(PlaceOfLine(line, "start"), PlaceOfLine(line, "end"));
-    if (data.ContainsKey("m_s")) WorldMapWidth = std::max(data.EnsureGetInt("m_s"), smallest);
     Changed.OnNext();
 }
 

@@ -45,8 +45,6 @@ public:
     explicit ToySoldierDataProvider(PlayerSystem& system);
     ~ToySoldierDataProvider() override;
 
-    int64_t StartTime = 0, ReadyTime = 0, EndTime = 0;  // world seconds; nobody attacks before the second
-    int32_t WorldMapWidth = 0;
     int32_t MarchTime = 0;  // seconds, wherever to
     ReactiveProperty<int32_t> SelfScore, AllianceMemberNum, AllianceScore;
     ReactiveProperty<int32_t> SelfOccupidIndex;             // of the point that he holds; below 1: none
@@ -60,7 +58,6 @@ public:
     void AddPushCommandHandler();
     static void CrossBattlefield(Callback<> onRefused = nullptr);  // there, or home again
     int32_t GetType() const override { return 7; }
-    int32_t GetOverrideWorldMapSize() const override { return WorldMapWidth; }
 
     // ---- his march ----
     Ptr<MarchQueueEntry> GetMarchQueueEntry() const;
