@@ -60,6 +60,9 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(WorldArena);
     FEATURE(SandArena);
     FEATURE(DailyPack);
+    FEATURE(DailyExchange);
+    FEATURE(ExchangeGift);
+    FEATURE(ExchangeShop);
     FEATURE(Recharge);
     FEATURE(ChargeLottery);
     FEATURE(PreRecharge);

@@ -31,7 +31,7 @@ constexpr EnumActivityEventType closeAtTheirEnd[] = {
     EnumActivityEventType::kEventTypeTurkeyComing, EnumActivityEventType::kEventTypeBackFlowLogin,
     EnumActivityEventType::kEventTypeCommonPuzzle, EnumActivityEventType::kEventTypeAirTransfer,
     EnumActivityEventType::kEventTypeAlienDefend,  EnumActivityEventType::kEventBuildBoat,
-    EnumActivityEventType::kEventTypeChristmasPVE};
+    EnumActivityEventType::kEventTypeChristmasPVE, EnumActivityEventType::kEventTypeThanksgivingCharge};
 
 }  // namespace
 

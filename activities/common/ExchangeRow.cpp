@@ -1,5 +1,6 @@
 #include "activities/common/ExchangeRow.h"
 
+#include "app/specs/ResourceSpec.h"
 #include "city/items/views/ItemViewParts.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
@@ -26,7 +27,8 @@ void ExchangeRow::OnBind(Binder& node) {
 
 void ExchangeRow::Binding(const Ref<ExchangeOffer>& offer, Callback<> onExchange, Callback<> onChecked) {
     constexpr size_t mostCosts = 4;
-    constexpr float costSide = 72, rewardSide = 84;
+    constexpr float rewardSide = 84;
+    constexpr int64_t mostCounted = 999;  // a longer number has no room beside what is needed
     WhileBound().Clear();
     mOffer = offer;
     mOnExchange = std::move(onExchange);
@@ -37,13 +39,19 @@ void ExchangeRow::Binding(const Ref<ExchangeOffer>& offer, Callback<> onExchange
     std::vector<ExchangeOffer::Cost> costs;
     for (const ExchangeOffer::Cost& cost : offer->Costs)
         if (cost.Held && costs.size() < mostCosts) costs.push_back(cost);
+    const float costSide = costs.size() < mostCosts ? 72 : 62;
     ShowItems<ItemCardWithNumber>(mMaterialNode, costs, [&](ItemCardWithNumber& card, const ExchangeOffer::Cost& cost) {
         card.SetContextScaleSize({costSide, costSide});
         card.SetContext(cost.Held);
         const auto show = [this, card = Ref(&card), cost] {
-            const bool isEnough = cost.Held->Count.Value() >= cost.Needed;
-            card->SetConditionNumber(
-                cost.Needed, isEnough ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::Warning);
+            const int64_t held = cost.Held->Count.Value();
+            const bool isEnough = held >= cost.Needed;
+            if (held > mostCounted)  // of gold and the like
+                card->SetCommonNumber(Format(isEnough ? ItemCardWithNumber::GreenColor : ItemCardWithNumber::RedColor,
+                                             ResourcePresentSpec::GetFormattedResourceString(cost.Needed)));
+            else
+                card->SetConditionNumber(
+                    cost.Needed, isEnough ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::Warning);
             card->SetNumberVisible(true);
             ShowState();
         };

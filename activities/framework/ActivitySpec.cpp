@@ -16,7 +16,9 @@
     EVENT(kEventTypeMoreKill, Throne, ActivityCrossKillThrone) \
     EVENT(kEventTypeDynamicTask, DynamicTask, DynamicTaskActivity) \
     EVENT(kEventTypeSandArena, SandArena, SandArenaActivity) \
+    EVENT(kEventTypeThanksgivingCharge, RedemptionPresent, RedemptionPresentActivity) \
     EVENT(kEventTypeTenLevel, Ladder, LadderCompetitionActivity) \
+    EVENT(kEventTypeExchangeShop, ExchangeShop, ActivityExchangeShop) \
     EVENT(kEventTypeCommonPuzzle, CommonPuzzle, CommonPuzzleActivity) \
     EVENT(kEventTypeHalloweenWelfare, HalloweenWelfare, HalloweenWelfareActivity) \
     EVENT(kEventMainCityUpgrade, MainCityUpgrade, MainCityUpgradeActivity) \
@@ -31,7 +33,9 @@
     EVENT(kEventTypeEveryDayWelfare_2, DailyWelfare, EveryDayWelfareActivity) \
     EVENT(kEventTypeEveryDayWelfare_3, DailyWelfare, EveryDayWelfareActivity) \
     EVENT(kEventTypeEveryDayWelfare_4, DailyWelfare, EveryDayWelfareActivity) \
+    EVENT(kEventTypeDailyExchange, DailyExchange, DailyExchangeActivity) \
     EVENT(kEventTypeDailyGift, DailyPacks, DailyGiftActivity) \
+    EVENT(kEventTypeDailyRecharge, DailyExchange, DailyRechargeActivity) \
     EVENT(kEventTypeDailySpecial, DailyPacks, DailySpecialActivity) \
     EVENT(kEventTypeKingBlessing, KingBlessing, KingBlessingActivity) \
     EVENT(kEventTypePoker, Poker, ActivityPoker) \
@@ -62,6 +66,7 @@
     EVENT(kEventTypeBlackFriday, BlackFriday, BlackFridayActivity) \
     EVENT(kEventTypeChristmasAccumlateRecharge, AccumulateRecharge, ChristmasAccumulateRecharge) \
     EVENT(kEventTypeStoryBook, StoryBook, StoryBookActivity) \
+    EVENT(kEventTypeExchangeGift, ExchangeGift, ActivityExchangeGift) \
     EVENT(kEventChristmasRecharge2019, ChristmasRecharge2019, ChristmasRecharge2019Activity) \
     EVENT(KEventTypeConstantRecharge, ConstantRecharge, ActivityConstantRecharge) \
     EVENT(kEventTypeBigSmash, BigSmash, BigSmashActivity) \

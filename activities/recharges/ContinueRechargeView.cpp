@@ -3,20 +3,11 @@
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/recharges/ContinueRechargeActivity.h"
+#include "activities/recharges/RechargeOffer.h"
 #include "progression/purchases/IAPDataProvider.h"
-#include "progression/purchases/IAPSystem.h"
 #include "ui/ViewParts.h"
 
 namespace ContinueRecharge {
-
-namespace {
-
-void GoToShop() {
-    UIManager::Instance().BackToUIMain();
-    Systems().IAP()->ShowIAPShopViewOfRecommendGift();
-}
-
-}  // namespace
 
 ContinueRechargeView::ContinueRechargeView() : mActivity(GetActivity<ContinueRechargeActivity>()) {
     SetAsset("activity");
@@ -25,7 +16,7 @@ ContinueRechargeView::~ContinueRechargeView() = default;
 
 void ContinueRechargeView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabButton)("mTableView", mTableView);
-    node("Bottom/m_btnBuy", GoToShop);
+    node("Bottom/m_btnBuy", GoToRecommendedPacks);
 }
 
 void ContinueRechargeView::OnInitializeComponent() {
@@ -38,7 +29,7 @@ void ContinueRechargeView::OnInitializeComponent() {
                                        else if (task->IsPaid)
                                            UIManager::CreateToast(Lang::GetString("continuousrecharge_btn2"));
                                        else
-                                           GoToShop();
+                                           GoToRecommendedPacks();
                                    }});
     mActivity->ModelChanged.Subscribe({this, &ContinueRechargeView::RefreshView}).AddTo(Disposables());
     mActivity->GetViewInfo();

@@ -3,9 +3,15 @@
 #include "battle/views/CrazyRobot3DView.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/views/Hero3DView.h"
+#include "progression/purchases/IAPSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
+
+void GoToRecommendedPacks() {
+    UIManager::Instance().BackToUIMain();
+    Systems().IAP()->ShowIAPShopViewOfRecommendGift();
+}
 
 RechargeOffer::RechargeOffer() { SetAsset("activity"); }
 RechargeOffer::~RechargeOffer() = default;

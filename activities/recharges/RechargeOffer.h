@@ -15,6 +15,8 @@ class Image;
 class RawImage;
 class RewardCardRow;
 
+void GoToRecommendedPacks();  // leaves all windows for the shop
+
 class RechargeOffer : public UIItem {
 public:
     RechargeOffer();

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class ActivityCommonTimeNode;
+class ActivityTaskList;
+class DiscountIcon;
+class RewardBar;
+
+namespace DailyExchange {
+
+class DailyExchangeActivity;
+class DailyRechargeActivity;
+struct DailyExchangeModel;
+struct GrandTotalRewardInfo;
+
+class DailyExchangeView : public UIActionBarBaseView {
+public:
+    DailyExchangeView();
+    ~DailyExchangeView() override;
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnCLickedHelpItem() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void SetDailyExchangeView(const Ref<DailyExchangeModel>& data);
+    void OnClickGrandTotalItem(const GrandTotalRewardInfo& reward);
+
+    const Ref<DailyExchangeActivity> mActivity;
+    Ref<CountdownLabel> mLabelTime;
+    Ref<StyledText> mLabelDes;
+    Ref<RewardBar> exchange_pb;
+    Ref<ActivityTaskList> mNodeContent;
+};
+
+class DailyRechargeView : public UIItem {
+public:
+    DailyRechargeView();
+    ~DailyRechargeView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void SetViewInfo(const Ref<DailyExchangeModel>& data);
+
+    const Ref<DailyRechargeActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<UIHotImage> mSprBg;
+    Ref<DiscountIcon> mSale;
+    Ref<ActivityTaskList> mNodeContent;
+};
+
+}  // namespace DailyExchange

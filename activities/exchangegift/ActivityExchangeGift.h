@@ -1,0 +1,60 @@
+#pragma once
+// The top-up gifts: until the reward time, packs bring points; to the event's end, points open boxes.
+
+#include "activities/framework/GameActivity.h"
+
+namespace ExchangeGift {
+
+enum class EnumActivityExchangeGiftLevel : int32_t { Low = 1, Meddle = 2, High = 3 };
+
+class ActivityExchangeGiftInfo : public ActivityInfo {
+public:
+    void ParseFrom(const SFSObject& data) override;
+
+    int64_t RewardTime = 0;  // world seconds
+};
+
+struct ActivityExchangeGiftModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool IsSoldOut() const { return Limit >= 0 && CurNum >= Limit; }
+    bool CanBuy(int64_t curPoint) const { return !IsSoldOut() && curPoint >= NeedPoint; }
+
+    int32_t Id = 0;
+    EnumActivityExchangeGiftLevel Level = EnumActivityExchangeGiftLevel::Low;
+    int64_t NeedPoint = 0;
+    std::string Price;               // a product whose price it is worth
+    int32_t Limit = -1, CurNum = 0;  // below 0: as often as he likes
+    ItemPresenterInfoList RwdList;
+};
+
+struct ActivityExchangeGiftGrade : ISFSModel {
+    void ParseFrom(const SFSObject& data) override { data.Take("product_id", ProductId).Take("points", Points); }
+
+    std::string ProductId;
+    int32_t Points = 0;
+};
+
+class ActivityExchangeGift : public GameActivity<ActivityExchangeGiftInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    int64_t CurPoint = 0;
+    RefList<ActivityExchangeGiftModel> ExchangeList;  // the highest level first
+    RefList<ActivityExchangeGiftGrade> GradeList;     // what a purchase brings
+    Subject<> ModelChanged;
+
+    bool IsRewardTime() const;
+    void GetViewInfo();
+    void GetRwd(int32_t id);
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+    void AdjustOpenCountdown(std::string& format, int64_t& seconds) override;
+    void OnAddPushCommandHandler() override;
+    void OnExitState(EnumActivityState state) override;
+
+private:
+    void RefreshData(const SFSObject& reply);
+};
+
+}  // namespace ExchangeGift

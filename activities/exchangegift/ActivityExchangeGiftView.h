@@ -1,0 +1,28 @@
+#pragma once
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+
+namespace ExchangeGift {
+
+class ActivityExchangeGift;
+
+class ActivityExchangeGiftView : public UIItem {
+public:
+    ActivityExchangeGiftView();
+    ~ActivityExchangeGiftView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void RefreshTopNode();
+
+    const Ref<ActivityExchangeGift> mActivity;
+    Ref<ActivityCommonTimeNode> mTimeNode;
+    Ref<StyledText> m_lblTip1, m_lblTip2;
+    Ref<TableView> m_tableNode;
+};
+
+}  // namespace ExchangeGift

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class IconNumberButton;
+
+namespace ExchangeShop {
+
+class ActivityExchangeShop;
+struct ActivityExchangeShopItemModel;
+
+class ActivityExchangeShopView : public UIItem {
+public:
+    ActivityExchangeShopView();
+    ~ActivityExchangeShopView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnRefreshView();
+    void RefreshBottomNode();
+    void OnTabBtn(int32_t index);
+    void OnExchangeBtn(const Ref<ActivityExchangeShopItemModel>& row);
+    void OnRefreshBtnClick();
+    void OnAllBuyBtn();
+
+    const Ref<ActivityExchangeShop> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<Node> mNodePoint;
+    Ref<StyledText> mLblPoint, mCanExchangeCountLb;
+    Ref<StyledTabView> mTabView;
+    Ref<TableView> mTableView;
+    Ref<CountdownLabel> mLblTimeRefresh;
+    Ref<IconNumberButton> mBtnRefresh;
+    Ref<StyledButton> mBtnFreeRefresh;
+    Ref<Node> mNodeTips;
+};
+
+}  // namespace ExchangeShop

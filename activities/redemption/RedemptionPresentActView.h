@@ -1,0 +1,30 @@
+#pragma once
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+
+namespace RedemptionPresent {
+
+class RedemptionPresentActivity;
+
+class RedemptionPresentActView : public UIItem {
+public:
+    RedemptionPresentActView();
+    ~RedemptionPresentActView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void OnClickGoBtn();
+
+    const Ref<RedemptionPresentActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<UIHotImage> mPoster, mSprTicket;
+    Ref<StyledText> mLblNum;
+    Ref<TableView> mNodeList;
+    SerialDisposable mCards;
+};
+
+}  // namespace RedemptionPresent
