@@ -79,6 +79,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(FighterLottery);
     FEATURE(GardenLife);
     FEATURE(Poker);
+    FEATURE(GhostRichman);
     FEATURE(LuckyBeaten);
     FEATURE(KelPrinter);
     FEATURE(CamelStore);

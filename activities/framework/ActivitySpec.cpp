@@ -84,6 +84,7 @@
     EVENT(kEventQixiPuzzle, Jigsaw, ActivityQixiPuzzle) \
     EVENT(kEventBattleLeague, BattleLeagues, ActivityBattleLeague) \
     EVENT(kEventChurnPushQuest, ChurnPush, ActivityChurnPushQuest) \
+    EVENT(kEventTypeGhostRichman, GhostRichman, ActivityGhostRichman) \
     EVENT(kEventTypeLuckyTreasure, LuckyTreasure, ActivityLuckyTreasure) \
     EVENT(kEventTypeBackFlowLogin, BackFlowLogin, ActivityBackFlowLogin) \
     EVENT(kEventTypeBackEveryDayWelfare, BackFlowHardWork, BackFlowHardWorkActivity) \

@@ -1,0 +1,67 @@
+#pragma once
+// What the dice board's page opens: his tasks, his records, and the dialog that offers a swap.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class ActivityTaskList;
+class ItemCardWithNumber;
+
+namespace GhostRichman {
+
+class ActivityGhostRichman;
+
+class ActivityGhostRichmanTaskView : public UIAlertBody {
+public:
+    ActivityGhostRichmanTaskView();
+    ~ActivityGhostRichmanTaskView() override;
+    static void Open();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshUI();
+
+    const Ref<ActivityGhostRichman> mActivity;
+    Ref<ActivityTaskList> mInfoList;
+};
+
+class ActivityGhostRichmanRecordView : public UIAlertBody {
+public:
+    ActivityGhostRichmanRecordView();
+    ~ActivityGhostRichmanRecordView() override;
+    static void Open();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshUI();
+
+    const Ref<ActivityGhostRichman> mActivity;
+    Ref<TableView> mInfoList;
+    Ref<Node> mEmpty;
+};
+
+class ActivityGhostRichmanGroundingView : public UIAlertBody {
+public:
+    ActivityGhostRichmanGroundingView();
+    ~ActivityGhostRichmanGroundingView() override;
+
+private:
+    struct Row {
+        Ref<Node> Content;
+        std::vector<Ref<ItemCardWithNumber>> Cards;
+        int32_t Chosen = 0;  // a material; 0: none yet
+    };
+
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ShowMaterials(Row& row, bool isToGet);
+    void Choose(Row& row, int32_t material);
+    void OnClickExchange();
+
+    const Ref<ActivityGhostRichman> mActivity;
+    Row mFrom, mTo;
+    Ref<StyledButton> mExchangeBtn;
+};
+
+}  // namespace GhostRichman

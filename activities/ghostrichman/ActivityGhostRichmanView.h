@@ -1,0 +1,96 @@
+#pragma once
+// The dice board's page: a tab for the board, one for the offers of other players, one for the rewards.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class ItemCardWithNumber;
+class TweenSequence;
+
+namespace GhostRichman {
+
+class ActivityGhostRichman;
+struct ActivityGhostRichmanSingleExchangeModel;
+
+class ActivityGhostRichmanGameView : public UIItem {
+public:
+    ActivityGhostRichmanGameView();
+    ~ActivityGhostRichmanGameView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnShow() override;
+    void OnHide() override;
+    void ShowMaterials();
+    void RefreshUI();
+    void ShowCards();
+    void OnClickStart();
+    void OnClickExchange();
+    void OnMoved(int32_t from, int32_t to);
+    void Walk(int32_t from, int32_t to);
+    void OnStop(int32_t at, int32_t to);
+    void EndWalk();
+
+    const Ref<ActivityGhostRichman> mActivity;
+    std::vector<Ref<Node>> mPositions;
+    std::vector<Ref<ItemCardWithNumber>> mItems;  // those of the start and of cells without a reward are hidden
+    Ref<Node> mPlayerNode, mMask, mMaterialNode, mStepTipsNode;
+    Ref<StyledText> mCountDesc, mGameTips, mStepTips;
+    Ref<Node> mTaskTips, mStartRedpoint;
+    Ref<TweenSequence> mWalk;
+    SerialDisposable mStepTimer;
+};
+
+class ActivityGhostRichmanExchangeView : public UIItem {
+public:
+    ActivityGhostRichmanExchangeView();
+    ~ActivityGhostRichmanExchangeView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnShow() override;
+    void RefreshUI();
+    void ClickCellBtn(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer);
+    void Accept(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer);
+
+    const Ref<ActivityGhostRichman> mActivity;
+    Ref<TableView> mTabView;
+    Ref<Node> mNoTips;
+};
+
+class ActivityGhostRichmanRewardView : public UIItem {
+public:
+    ActivityGhostRichmanRewardView();
+    ~ActivityGhostRichmanRewardView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnShow() override;
+    void RefreshUI();
+
+    const Ref<ActivityGhostRichman> mActivity;
+    Ref<TableView> mTabView;
+};
+
+class ActivityGhostRichmanView : public UIItem {
+public:
+    ActivityGhostRichmanView();
+    ~ActivityGhostRichmanView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnChangeTab(int32_t index);
+
+    const Ref<ActivityGhostRichman> mActivity;
+    Ref<ActivityCommonTimeNode> mTimeNode;
+    Ref<StyledTabView> mTab;
+    Ref<ActivityGhostRichmanGameView> mGameView;
+    Ref<ActivityGhostRichmanExchangeView> mExchangeView;
+    Ref<ActivityGhostRichmanRewardView> mRewardView;
+};
+
+}  // namespace GhostRichman
