@@ -90,8 +90,7 @@ DevValue TellLog(DevPlayer& player, const SFSObject&) {
     return TellAllianceBoat(player).With({{"m_list", lines}});
 }
 
-void PayFinds(DevPlayer& player, const DevValue&) {
-    if (!IsActivityRunning(player, raceId) || !DevAlliances::Of(player)) return;
+void PayFinds(DevPlayer& player) {
     DevRewards rewards;
     for (int32_t number = 0; number < FindsOf(player); ++number)
         for (const DevReward& each : FromRecords(DevValue::List({FindNumber(player, number)}))) {
@@ -105,7 +104,7 @@ void PayFinds(DevPlayer& player, const DevValue&) {
 }
 
 // How far they come: the battery, at its speed. Those of others are as good as their members are strong.
-DevValue TellRanking(DevPlayer& player, const SFSObject&) {
+DevValue RankBoats(DevPlayer& player) {
     const DevValue& own = DevAlliances::Own(player);
     DevValue ranking = AllianceRankingOf(player, [&](DevPlayer& member) -> int64_t {
         return own["members"].Find("uid", member.GameUid) ? 1 : member["user"]["power"].Long() / 100'000;
@@ -113,11 +112,19 @@ DevValue TellRanking(DevPlayer& player, const SFSObject&) {
     const DevValue& boat = Alliance(player);
     for (DevValue& row : ranking)
         if (row["ainfo"]["uid"] == own["uid"]) row["ainfo"]["score"] = boat["hp"].Long() * boat["speed"].Long() / 100;
-    ranking = BestFirst(ranking, "ainfo");
-    const DevValue place = DevFestivals::PlaceIn(ranking, own["uid"].Text());
-    return {{"allianceRankReward", DevFestivals::WithRewards(ranking, Rules(player)["ranks"])},
-            {"ar", place["rank"]},
-            {"ap", place["score"]}};
+    return DevFestivals::WithRewards(BestFirst(ranking, "ainfo"), Rules(player)["ranks"]);
+}
+
+DevValue TellRanking(DevPlayer& player, const SFSObject&) {
+    const DevValue ranking = RankBoats(player),
+                   place = DevFestivals::PlaceIn(ranking, player["user"]["allianceId"].Text());
+    return {{"allianceRankReward", ranking}, {"ar", place["rank"]}, {"ap", place["score"]}};
+}
+
+void EndRace(DevPlayer& player, const DevValue&) {
+    if (!IsActivityRunning(player, raceId) || !DevAlliances::Of(player)) return;
+    PayFinds(player);
+    DevFestivals::PayPlace(player, RankBoats(player));
 }
 
 // ---- his own boat ----
@@ -259,7 +266,7 @@ void AddBoatRaceHandlers(DevServer& server) {
     OnActivityLogin(server, raceId, OnLogin);
     server.On("boat.asked", AskHim);
     server.On("boat.helped", AnswerCall);
-    server.On("boat.race.over", PayFinds);
+    server.On("boat.race.over", EndRace);
     server.On("boat.arrived",
               [](DevPlayer& player, const DevValue&) { player.Push("push.user.boat.blub", {{"blub", true}}); });
     DevNeighbours::AnswerCalls(server, raceId, Chat::POST_TYPE_BOATRACE, "boat.helped", {.count = 3});

@@ -5,6 +5,7 @@
 #include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/battle/DevBattles.h"
 #include "devserver/features/progression/ActivityHandlers.h"
+#include "devserver/features/progression/FestivalHandlers.h"
 
 namespace {
 namespace BrickTowers {
@@ -25,8 +26,9 @@ int32_t StarsOf(DevPlayer& player, int32_t pass) {
 int64_t TotalTime(DevPlayer& player) {
     if (player.GameUid != DevServer::OwnUid)
         return 900 - static_cast<int64_t>(player["user"]["power"].Double()) / 20000;
+    const DevValue& results = ActivityRecord(player, eventId)["passes"];
     int64_t seconds = 0;
-    for (int32_t pass = 1; pass <= passes; ++pass) seconds += Result(player, pass)["time"].Long();
+    for (int32_t pass = 1; pass <= passes; ++pass) seconds += results[std::to_string(pass)]["time"].Long();
     return seconds;
 }
 
@@ -54,14 +56,8 @@ DevValue Detail(DevPlayer& player, const SFSObject& body) {
             {"l_n", rules["heroes"]}};
 }
 
-DevValue RankTowers(DevPlayer& player, const SFSObject&) {
-    DevValue rows = RankingOf(player, TotalTime);
-    rows.Sort([](const DevValue& one, const DevValue& other) {
-        return one["user_info"]["score"].Long() < other["user_info"]["score"].Long();
-    });
-    int32_t rank = 0;
-    for (DevValue& row : rows) row.Merge({{"rank", ++rank}, {"reward", Rules(player)["ranks"]}});
-    return {{"self_score", TotalTime(player)}, {"totalRankReward", rows}};
+DevValue RankTowers(DevPlayer& player) {
+    return DevFestivals::WithRewards(FastestOf(player, TotalTime), Rules(player)["ranks"]);
 }
 
 }  // namespace BrickTowers
@@ -84,5 +80,6 @@ DevValue BrickTowerReward(DevPlayer& player, const SFSObject& result) {
 void AddBrickTowerHandlers(DevServer& server) {
     server.Handle("rts.new.year.tower.panel.info", BrickTowers::Panel);
     server.Handle("rts.new.year.tower.level.detail", BrickTowers::Detail);
-    server.Handle("rts.new.year.tower.personal.rank", BrickTowers::RankTowers);
+    DevFestivals::RankPlayers(server, BrickTowers::eventId, "rts.new.year.tower.personal.rank",
+                              BrickTowers::RankTowers);
 }

@@ -8,6 +8,7 @@
 #include "devserver/features/battle/DevBattles.h"
 #include "devserver/features/progression/ActivityHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
+#include "devserver/features/progression/FestivalHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "social/chat/ChatTypes.h"
 
@@ -120,15 +121,8 @@ int64_t Score(DevPlayer& member) {
     return score;
 }
 
-DevValue RankAlliances(DevPlayer& player, const SFSObject&) {
-    const std::string own = DevAlliances::Own(player)["uid"].Text();
-    DevValue rows = AllianceRankingOf(player, Score), reply;
-    int32_t rank = 0;
-    for (DevValue& row : rows) {
-        row.Merge({{"rank", ++rank}, {"reward", Rules(player)["ranks"]}});
-        if (row["ainfo"]["uid"].Text() == own) reply = {{"ar", rank}, {"ap", row["ainfo"]["score"].Int()}};
-    }
-    return reply.With({{"allianceRankReward", rows}});
+DevValue RankAlliances(DevPlayer& player) {
+    return DevFestivals::WithRewards(AllianceRankingOf(player, Score), Rules(player)["ranks"]);
 }
 
 }  // namespace Giants
@@ -149,7 +143,7 @@ void AddNewYearBossHandlers(DevServer& server) {
     using namespace Giants;
     server.Handle("rts.new.year.boss.info", Panel);
     server.Handle("rts.new.year.boss.open", Open);
-    server.Handle("rts.alliance.boss.rank", RankAlliances);
+    DevFestivals::RankAlliances(server, eventId, "rts.alliance.boss.rank", RankAlliances);
     server.Handle("rts.alliance.boss.report.list", [](DevPlayer& player, const SFSObject& body) {
         return DevValue{{"list", Giant(player, body.GetUtfString("boss_id"))["reports"]}};
     });

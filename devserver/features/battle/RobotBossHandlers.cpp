@@ -5,6 +5,7 @@
 #include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/battle/DevBattles.h"
 #include "devserver/features/progression/ActivityHandlers.h"
+#include "devserver/features/progression/FestivalHandlers.h"
 
 namespace {
 
@@ -87,13 +88,8 @@ DevValue ClearRobotWait(DevPlayer& player, const SFSObject&) {
     return {{"gold", player.Gold()}, {"rts_robot_boss", RobotBossOf(player)}, {"ra", RobotBoss(player)["luck"]}};
 }
 
-DevValue RankRobotFighters(DevPlayer& player, const SFSObject&) {
-    DevValue rows = DevValue::List();
-    const DevValue holders = RankingOf(player, RobotDamage);
-    int32_t rank = 0;
-    for (const DevValue& holder : holders)
-        rows.Add(holder.With({{"rank", ++rank}, {"reward", RobotBoss(player)["ranks"]}}));
-    return {{"self_score", RobotDamage(player)}, {"totalRankReward", rows}};
+DevValue RankRobotFighters(DevPlayer& player) {
+    return DevFestivals::WithRewards(RankingOf(player, RobotDamage), RobotBoss(player)["ranks"]);
 }
 
 DevValue LuckyOnes(DevPlayer& player, const SFSObject&) {
@@ -137,7 +133,10 @@ void AddRobotBossHandlers(DevServer& server) {
     server.Handle(RTSCommandString::RTS_BOSS_RESULT, SettleRobotFight);
     server.Handle("rts.robot.boss.speed", SpeedRobotUp);
     server.Handle("rts.robot.boss.clear.cd", ClearRobotWait);
-    server.Handle("rts.robot.boss.rank.list", RankRobotFighters);
+    DevFestivals::RankPlayers(server, robotBossEvent, "rts.robot.boss.rank.list", RankRobotFighters);
+    server.On("activity.over", [](DevPlayer& player, const DevValue& event) {  // he has been paid for it
+        if (event["id"] == robotBossEvent) OwnFights(player)["damage"] = int64_t{0};
+    });
     server.Handle("rts.robot.boss.lucky.list", LuckyOnes);
     server.Handle(RTSCommandString::RTS_BOSS_REPORT_LIST,
                   [](DevPlayer& player, const SFSObject&) { return DevValue{{"list", RobotBoss(player)["reports"]}}; });

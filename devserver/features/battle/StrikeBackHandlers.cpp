@@ -8,6 +8,7 @@
 #include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/battle/DevBattles.h"
 #include "devserver/features/progression/ActivityHandlers.h"
+#include "devserver/features/progression/FestivalHandlers.h"
 
 namespace {
 
@@ -158,20 +159,25 @@ int64_t JointPoints(DevPlayer& player) {
     return static_cast<int64_t>(player["user"]["power"].Double()) / 90000 + 5;
 }
 
-DevValue Ranked(const DevValue& holders, const DevValue& reward, int32_t page = 0) {
+DevValue RankJointPlayers(DevPlayer& player) {
+    return DevFestivals::WithRewards(RankingOf(player, JointPoints), JointRules(player)["ranks"]);
+}
+
+DevValue RankJointAlliances(DevPlayer& player) {
+    return DevFestivals::WithRewards(AllianceRankingOf(player, JointPoints), JointRules(player)["ranks"]);
+}
+
+DevValue PageOf(const DevValue& ranked, int32_t page) {
     DevValue rows = DevValue::List();
-    int32_t rank = 0;
-    for (const DevValue& holder : holders)
-        if (++rank > page * rowsOfPage && rank <= (page + 1) * rowsOfPage)
-            rows.Add(holder.With({{"rank", rank}, {"reward", reward}}));
+    for (const DevValue& row : ranked)
+        if ((row["rank"].Int() - 1) / rowsOfPage == page) rows.Add(row);
     return rows;
 }
 
 DevValue RankJoint(DevPlayer& player, const SFSObject&) {
-    const DevValue& reward = JointRules(player)["ranks"];
     return {{"points", JointPoints(player)},
-            {"totalRankReward", Ranked(RankingOf(player, JointPoints), reward)},
-            {"allianceRankReward", Ranked(AllianceRankingOf(player, JointPoints), reward)}};
+            {"totalRankReward", PageOf(RankJointPlayers(player), 0)},
+            {"allianceRankReward", PageOf(RankJointAlliances(player), 0)}};
 }
 
 // ---- the secret war ----
@@ -290,8 +296,12 @@ void AddStrikeBackHandlers(DevServer& server) {
     server.Handle("rts.war.game.store.buy", BuyInJointStore);
     server.Handle("rts.war.game.rank", RankJoint);
     server.Handle("rts.war.game.player.rank", [](DevPlayer& player, const SFSObject& body) {
-        const DevValue rows = Ranked(RankingOf(player, JointPoints), JointRules(player)["ranks"], body.GetInt("p"));
-        return DevValue{{"totalRankReward", rows}};
+        return DevValue{{"totalRankReward", PageOf(RankJointPlayers(player), body.GetInt("p"))}};
+    });
+    DevFestivals::PayRanks(server, strikeBackEvent, RankJointPlayers);
+    DevFestivals::PayRanks(server, strikeBackEvent, RankJointAlliances);
+    server.On("activity.over", [](DevPlayer& player, const DevValue& event) {  // he has been paid for them
+        if (event["id"] == strikeBackEvent) JointState(player)["points"] = int64_t{0};
     });
     server.On("strikeBack.lent", LendHeroes);
     server.On("rts.won", [](DevPlayer& player, const DevValue& battle) {

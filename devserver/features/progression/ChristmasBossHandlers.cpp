@@ -152,20 +152,24 @@ DevValue Claim(DevPlayer& player, const SFSObject& body) {
 // ---- ranks ----
 
 int64_t DamageOf(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return ActivityState(player, eventId)["damage"].Long();
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, eventId)["damage"].Long();
     return static_cast<int64_t>(player["user"]["power"].Double()) / 100;
 }
 
+DevValue RankPlayers(DevPlayer& player) {
+    return DevFestivals::WithRewards(RankingOf(player, DamageOf), Rules(player)["rankRewards"]);
+}
+
+DevValue RankAlliances(DevPlayer& player) {
+    return DevFestivals::WithRewards(AllianceRankingOf(player, DamageOf), Rules(player)["rankRewards"]);
+}
+
 DevValue TellRanks(DevPlayer& player, const SFSObject&) {
-    const DevValue players = RankingOf(player, DamageOf), alliances = AllianceRankingOf(player, DamageOf);
+    const DevValue players = RankPlayers(player), alliances = RankAlliances(player);
     const DevValue own = DevFestivals::PlaceIn(players, player.GameUid);
     const DevValue allied = DevFestivals::PlaceIn(alliances, player["user"]["allianceId"].Text());
-    return {{"p", own["score"].Long()},
-            {"r", own["rank"].Int()},
-            {"ap", allied["score"].Long()},
-            {"ar", allied["rank"].Int()},
-            {"totalRankReward", DevFestivals::WithRewards(players, Rules(player)["rankRewards"])},
-            {"allianceRankReward", DevFestivals::WithRewards(alliances, Rules(player)["rankRewards"])}};
+    return {{"p", own["score"].Long()},   {"r", own["rank"].Int()},     {"ap", allied["score"].Long()},
+            {"ar", allied["rank"].Int()}, {"totalRankReward", players}, {"allianceRankReward", alliances}};
 }
 
 }  // namespace ChristmasBoss
@@ -188,6 +192,8 @@ void AddChristmasBossHandlers(DevServer& server) {
     server.Handle("christmas.boss.achievement", TellAchievements);
     server.Handle("christmas.boss.achievement.reward", Claim);
     server.Handle("christmas.boss.rank", TellRanks);
+    DevFestivals::PayRanks(server, eventId, RankPlayers);
+    DevFestivals::PayRanks(server, eventId, RankAlliances);
     server.On("counted", CountHunt);
     server.On("monster.hit", CountAttack);
 }

@@ -43,7 +43,7 @@ DevValue WelfareTasks(DevPlayer& player, int32_t activityId) {
 // The neighbours have fought before: the stronger one is, the more he has lost.
 int64_t LostTroops(DevPlayer& player) {
     if (player.GameUid != DevServer::OwnUid) return static_cast<int64_t>(player["user"]["power"].Double()) / 100;
-    return ActivityState(player, battleLoseId)["deeds"]["lost"].Long();
+    return ActivityRecord(player, battleLoseId)["deeds"]["lost"].Long();
 }
 
 }  // namespace
@@ -54,10 +54,8 @@ void AddDailyWelfareHandlers(DevServer& server) {
     server.Handle("daily.welfare.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
         return {{"reward", DevTasks::Claim(player, PanelOfWelfare(body), body.GetInt("id"))}};
     });
-    server.Handle("battle.loss.rank.list", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        const DevValue& rewards = player.Kingdom()["battleLose"]["rankRewards"];
-        return {{"self_score", LostTroops(player)},
-                {"totalRankReward", DevFestivals::WithRewards(RankingOf(player, LostTroops), rewards)}};
+    DevFestivals::RankPlayers(server, battleLoseId, "battle.loss.rank.list", [](DevPlayer& player) {
+        return DevFestivals::WithRewards(RankingOf(player, LostTroops), player.Kingdom()["battleLose"]["rankRewards"]);
     });
     server.Handle("back.daily.welfare.panel",
                   [](DevPlayer& player, const SFSObject&) { return WelfareTasks(player, backFlowId); });

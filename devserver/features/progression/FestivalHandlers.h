@@ -9,8 +9,17 @@ using Team = DevHunt::Team;
 
 // The holders of a ranking, each with what his rank brings; those behind the last that brings something have its rewards.
 DevValue WithRewards(const DevValue& ranking, const DevValue& rewards);
-// When the event is over he gets what his place, or his alliance's, brings by mail.
-void PayRanks(DevServer& server, int32_t activityId, std::function<DevValue(DevPlayer&)> rankingWithRewards);
+// The same by ranges, each {"min": 2, "max": 10, "reward": [...]}; those behind them get nothing.
+DevValue WithRangeRewards(const DevValue& ranking, const DevValue& ranges);
+
+// He gets by mail what his place in such a ranking, or his alliance's, brings.
+void PayPlace(DevPlayer& player, const DevValue& ranked);
+// When the event is over. So it reads what was kept of him with ActivityRecord.
+using Ranked = std::function<DevValue(DevPlayer&)>;
+void PayRanks(DevServer& server, int32_t activityId, Ranked ranked);
+// Likewise, and the command tells it while the event runs.
+void RankPlayers(DevServer& server, int32_t activityId, const char* command, Ranked ranked);
+void RankAlliances(DevServer& server, int32_t activityId, const char* command, Ranked ranked);
 // "rank" and "score" of an own place in it. 0: none.
 DevValue PlaceIn(const DevValue& ranking, const std::string& uid);
 

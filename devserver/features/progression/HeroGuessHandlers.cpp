@@ -51,7 +51,7 @@ DevValue AnswerGuess(DevPlayer& player, const SFSObject& body) {
 
 // The neighbours don't play: the stronger one is, the faster he was.
 int64_t GuessTime(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return ActivityState(player, heroGuessId)["best"].Long();
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, heroGuessId)["best"].Long();
     return 90'000 - std::min<int64_t>(static_cast<int64_t>(player["user"]["power"].Double()) / 10, 70'000);
 }
 
@@ -66,9 +66,7 @@ void AddHeroGuessHandlers(DevServer& server) {
     });
     server.Handle("hero.guess.start", StartGuessing);
     server.Handle("hero.guess.answer", AnswerGuess);
-    server.Handle("hero.guess.rank", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        const DevValue& rewards = player.Kingdom()["heroGuess"]["rankRewards"];
-        return {{"self_score", GuessTime(player)},
-                {"totalRankReward", DevFestivals::WithRewards(FastestOf(player, GuessTime), rewards)}};
+    DevFestivals::RankPlayers(server, heroGuessId, "hero.guess.rank", [](DevPlayer& player) {
+        return DevFestivals::WithRewards(FastestOf(player, GuessTime), player.Kingdom()["heroGuess"]["rankRewards"]);
     });
 }

@@ -44,7 +44,7 @@ DevValue EndJigsaw(DevPlayer& player, const SFSObject& body) {
 int64_t JigsawTime(DevPlayer& player) {
     if (player.GameUid != DevServer::OwnUid)
         return 3000 - std::min<int64_t>(static_cast<int64_t>(player["user"]["power"].Double()) / 300, 2500);
-    const DevValue& records = ActivityState(player, jigsawId)["records"];
+    const DevValue& records = ActivityRecord(player, jigsawId)["records"];
     int64_t sum = 0;
     for (const DevValue& record : records) sum += record["use"].Long();
     return records.Size() == jigsawPictures ? sum : 0;
@@ -62,9 +62,7 @@ void AddJigsawHandlers(DevServer& server) {
         const DevValue rewards = DevTasks::Claim(player, jigsawId, body.GetUtfString("id"));
         return DevTasks::Missions(player, jigsawId).With({{"ra", rewards}});
     });
-    server.Handle("jigsaw.puzzle.rank", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        return {{"self_score", JigsawTime(player)},
-                {"totalRankReward",
-                 DevFestivals::WithRewards(FastestOf(player, JigsawTime), JigsawRules(player)["rankRewards"])}};
+    DevFestivals::RankPlayers(server, jigsawId, "jigsaw.puzzle.rank", [](DevPlayer& player) {
+        return DevFestivals::WithRewards(FastestOf(player, JigsawTime), JigsawRules(player)["rankRewards"]);
     });
 }

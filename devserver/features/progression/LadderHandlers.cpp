@@ -18,7 +18,7 @@ DevValue& State(DevPlayer& player) { return ActivityState(player, ladderId); }
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["ladder"]; }
 
 int64_t Score(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return State(player)["score"].Long();
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, ladderId)["score"].Long();
     return 100 + static_cast<int64_t>(player["user"]["power"].Double()) / 20'000;
 }
 
@@ -230,6 +230,11 @@ void AddLadderHandlers(DevServer& server) {
                   [](DevPlayer& player, const SFSObject&) { return DevTeams::ListReports(State(player)["reports"]); });
     server.Handle("ladder.read.report", [](DevPlayer& player, const SFSObject& body) {
         return DevTeams::ReadReports(State(player)["reports"], body.EnsureGetUtfString("uid"));
+    });
+    DevFestivals::PayRanks(server, ladderId, [](DevPlayer& player) {
+        DevValue ranges = Rules(player)["ranks"];
+        for (DevValue& range : ranges) range["reward"] = range["ra"];
+        return DevFestivals::WithRangeRewards(RankingOf(player, Score), ranges);
     });
     OnActivityLogin(server, ladderId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         element["ladder_challenge"] = state["life"].Int();

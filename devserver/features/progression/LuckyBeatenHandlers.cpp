@@ -43,7 +43,7 @@ DevValue StrikeWithHammer(DevPlayer& player, const SFSObject& body) {
 }
 
 int64_t HammerScore(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return ActivityState(player, luckyBeatenId)["score"].Long();
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, luckyBeatenId)["score"].Long();
     return static_cast<int64_t>(player["user"]["power"].Double()) / 5000;
 }
 
@@ -56,9 +56,7 @@ void AddLuckyBeatenHandlers(DevServer& server) {
         return {{"score", ActivityState(player, luckyBeatenId)["score"]},
                 {"score_info", RulesOfHammers(player)["stages"]}};
     });
-    server.Handle("thumping.rank", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        return {{"self_score", HammerScore(player)},
-                {"totalRankReward",
-                 DevFestivals::WithRewards(RankingOf(player, HammerScore), RulesOfHammers(player)["rankRewards"])}};
+    DevFestivals::RankPlayers(server, luckyBeatenId, "thumping.rank", [](DevPlayer& player) {
+        return DevFestivals::WithRewards(RankingOf(player, HammerScore), RulesOfHammers(player)["rankRewards"]);
     });
 }

@@ -19,7 +19,7 @@ const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom()
 
 // The neighbours have fought as much as suits their strength.
 int64_t Score(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return State(player)["score"].Long();
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, peakBattleId)["score"].Long();
     return 50 + static_cast<int64_t>(player["user"]["power"].Double()) / 20'000;
 }
 
@@ -140,6 +140,7 @@ void AddPeakBattleHandlers(DevServer& server) {
     });
     server.Handle("new.ladder.history",
                   [](DevPlayer& player, const SFSObject&) { return Rules(player).Only({"list"}); });
+    DevFestivals::PayRanks(server, peakBattleId, Ranking);
     OnActivityLogin(server, peakBattleId, [](DevPlayer& player, DevValue& element, DevValue&) {
         const DevValue boxes = Boxes(player);
         element["bulb"] = std::ranges::any_of(boxes, [done = Today(player)["att"].Int()](const DevValue& box) {

@@ -11,23 +11,21 @@ constexpr int32_t sandArenaId = 57043;
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["sandArena"]; }
 
 int64_t Score(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return ActivityState(player, sandArenaId)["score"].Long();
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, sandArenaId)["score"].Long();
     return 100 + static_cast<int64_t>(player["user"]["power"].Double()) / 10'000;
 }
 
-DevValue PlayerRanks(DevPlayer& player, const SFSObject&) {
-    const DevValue ranking = RankingOf(player, Score), own = DevFestivals::PlaceIn(ranking, player.GameUid);
-    return {{"totalRankReward", DevFestivals::WithRewards(ranking, Rules(player)["rankRewards"])},
-            {"r", own["rank"]},
-            {"p", own["score"]}};
+DevValue RankPlayers(DevPlayer& player) {
+    return DevFestivals::WithRewards(RankingOf(player, Score), Rules(player)["rankRewards"]);
 }
 
-DevValue AllianceRanks(DevPlayer& player, const SFSObject&) {
-    const DevValue ranking = AllianceRankingOf(player, Score),
-                   own = DevFestivals::PlaceIn(ranking, player["user"]["allianceId"].Text());
-    return {{"allianceRankReward", DevFestivals::WithRewards(ranking, Rules(player)["rankRewards"])},
-            {"ar", own["rank"]},
-            {"ap", own["score"]}};
+DevValue RankAlliances(DevPlayer& player) {
+    return DevFestivals::WithRewards(AllianceRankingOf(player, Score), Rules(player)["rankRewards"]);
+}
+
+DevValue TellPlayers(DevPlayer& player, const SFSObject&) {
+    const DevValue rows = RankPlayers(player), own = DevFestivals::PlaceIn(rows, player.GameUid);
+    return {{"totalRankReward", rows}, {"r", own["rank"]}, {"p", own["score"]}};
 }
 
 // ---- the store ----
@@ -79,8 +77,9 @@ DevValue Buy(DevPlayer& player, const SFSObject& body) {
 
 void AddSandArenaHandlers(DevServer& server) {
     using namespace SandArenas;
-    server.Handle("sand.arena.player.ranking.new", PlayerRanks);
-    server.Handle("sand.arena.alliance.ranking.new", AllianceRanks);
+    server.Handle("sand.arena.player.ranking.new", TellPlayers);
+    DevFestivals::PayRanks(server, sandArenaId, RankPlayers);
+    DevFestivals::RankAlliances(server, sandArenaId, "sand.arena.alliance.ranking.new", RankAlliances);
     server.Handle("sand.arena.store.info", Store);
     server.Handle("sand.arena.store.buy", Buy);
 }

@@ -4,6 +4,7 @@
 #include "config/general/EventTables.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/progression/ActivityHandlers.h"
+#include "devserver/features/progression/FestivalHandlers.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "engine/text/Parse.h"
 
@@ -147,7 +148,9 @@ void PayRound(DevPlayer& player, const DevValue& data) {
     const bool isOfAlliance = event.id == allianceEvent.id;
     const DevValue& scores = OwnScores(player, event);
     const char* sum = scores["round"].Long() < data["end"].Long() ? "score" : "ended";
-    const int64_t score = isOfAlliance ? AlliancesByScore(player, event, sum).ownScore : scores[sum].Long();
+    const ScoreRanking ranking =
+        isOfAlliance ? AlliancesByScore(player, event, sum) : PlayersByScore(player, event, sum);
+    const int64_t score = ranking.ownScore;
     DevValue reached = DevValue::List();
     for (const DevValue& stage : ScoreRules(player, event)["reward"]) {
         if (score < stage["score"].Long()) break;
@@ -160,6 +163,7 @@ void PayRound(DevPlayer& player, const DevValue& data) {
     }
     player.PushPurse();
     player.Push(event.completePush, {{isOfAlliance ? "alliance_score" : "user_score", score}, {"phase", reached}});
+    DevFestivals::PayPlace(player, ranking.WithRewards(player));
 }
 
 // Nothing is kept of past rounds: they ended as the present one stands.
@@ -336,6 +340,12 @@ void AddScoreEventHandlers(DevServer& server) {
 
     server.On("login", [](DevPlayer& player, const DevValue&) { ScoreElement(player, hellEvent); });
     server.On("score.round.ended", PayRound);
+    DevFestivals::PayRanks(server, lordEvent.id, [](DevPlayer& player) {
+        return PlayersByScore(player, lordEvent, "total").WithRewards(player);
+    });
+    DevFestivals::PayRanks(server, lordEvent.id, [](DevPlayer& player) {
+        return AlliancesByScore(player, lordEvent, "total").WithRewards(player);
+    });
     for (const ScoreRule& rule : scoreRules)
         server.On(rule.deed, [&rule](DevPlayer& player, const DevValue& data) {
             EarnPoints(player, rule.id, rule.countKey ? data[rule.countKey].Long() : 1);

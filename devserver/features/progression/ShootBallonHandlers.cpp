@@ -51,7 +51,7 @@ DevValue EndBallons(DevPlayer& player, const SFSObject& body) {
 
 // The neighbours don't play: the stronger one is, the better he has shot.
 int64_t BallonScore(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return ActivityState(player, ballonId)["best"].Long();
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, ballonId)["best"].Long();
     return static_cast<int64_t>(player["user"]["power"].Double()) / 40000 + 2;
 }
 
@@ -61,10 +61,8 @@ void AddShootBallonHandlers(DevServer& server) {
     server.Handle("shot.balloon.panel", BallonPanel);
     server.Handle("shot.balloon.start", StartBallons);
     server.Handle("shot.balloon.settle", EndBallons);
-    server.Handle("shot.balloon.rank", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        const DevValue ranking = RankingOf(player, BallonScore);
-        return {{"self_score", BallonScore(player)},
-                {"totalRankReward", DevFestivals::WithRewards(ranking, BallonRules(player)["rankRewards"])}};
+    DevFestivals::RankPlayers(server, ballonId, "shot.balloon.rank", [](DevPlayer& player) {
+        return DevFestivals::WithRewards(RankingOf(player, BallonScore), BallonRules(player)["rankRewards"]);
     });
     OnActivityLogin(server, ballonId, [](DevPlayer& player, DevValue& element, DevValue&) {
         element["bulb"] = FreeGamesPlayed(player) < BallonRules(player)["free_times"].Int();

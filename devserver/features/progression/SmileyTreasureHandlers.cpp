@@ -105,12 +105,16 @@ DevValue Strike(DevPlayer& player, const SFSObject&) {
 }
 
 int64_t Damage(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return State(player)["damage"].Long();
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, smileyId)["damage"].Long();
     return static_cast<int64_t>(player["user"]["power"].Double()) / 2000;
 }
 
+DevValue Ranking(DevPlayer& player) {
+    return DevFestivals::WithRewards(RankingOf(player, Damage), Rules(player)["rankRewards"]);
+}
+
 DevValue Ranks(DevPlayer& player, const SFSObject&) {
-    const DevValue ranking = DevFestivals::WithRewards(RankingOf(player, Damage), Rules(player)["rankRewards"]);
+    const DevValue ranking = Ranking(player);
     DevValue reply{{"totalRankReward", ranking}};
     for (const DevValue& row : ranking)
         if (row["user_info"]["uid"] == player.GameUid) reply["mine"] = row;
@@ -229,6 +233,7 @@ void AddSmileyTreasureHandlers(DevServer& server) {
         return {{"monster", State(player)["reports"]}};
     });
     server.Handle("smiling.face.att.rank", Ranks);
+    DevFestivals::PayRanks(server, smileyId, Ranking);
     server.Handle("smiling.face.task.panel", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"task", DevTasks::Goals(player, smileyId)}};
     });

@@ -16,7 +16,7 @@ DevValue& State(DevPlayer& player) { return ActivityState(player, worldArenaId);
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["worldArena"]; }
 
 int64_t Score(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return State(player)["score"].Long();
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, worldArenaId)["score"].Long();
     return 900 + static_cast<int64_t>(player["user"]["power"].Double()) / 20'000;
 }
 
@@ -159,11 +159,13 @@ DevValue ClaimStage(DevPlayer& player, const SFSObject& body) {
     return {{"ra", player.Give(FromRecords(stage["ra"]))}};
 }
 
+DevValue Ranking(DevPlayer& player) {
+    return DevFestivals::WithRewards(RankingOf(player.Server.Players(), Score), Rules(player)["rankRewards"]);
+}
+
 DevValue Ranks(DevPlayer& player, const SFSObject&) {
-    const DevValue ranking = RankingOf(player.Server.Players(), Score);
-    return DevFestivals::PlaceIn(ranking, player.GameUid)
-        .With({{"p", Score(player)},
-               {"totalRankReward", DevFestivals::WithRewards(ranking, Rules(player)["rankRewards"])}});
+    const DevValue ranking = Ranking(player);
+    return DevFestivals::PlaceIn(ranking, player.GameUid).With({{"p", Score(player)}, {"totalRankReward", ranking}});
 }
 
 }  // namespace WorldArenas
@@ -181,6 +183,7 @@ void AddWorldArenaHandlers(DevServer& server) {
     server.Handle("world.tournament.mail.list", ListReports);
     server.Handle("world.tournament.mail.read", ReadReport);
     server.Handle("world.tournament.rank", Ranks);
+    DevFestivals::PayRanks(server, worldArenaId, Ranking);
     server.Handle("world.tournament.task.panel", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"task", DevTasks::Goals(player, worldArenaId)}};
     });

@@ -17,7 +17,7 @@ const DevValue& RulesOfAliens(DevPlayer& player) { return std::as_const(player.K
 DevValue& StateOfAliens(DevPlayer& player) { return ActivityState(player, alienId); }
 
 int64_t AlienScore(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return StateOfAliens(player)["score"].Long();
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, alienId)["score"].Long();
     return static_cast<int64_t>(player["user"]["power"].Double()) / 20'000;
 }
 
@@ -112,6 +112,7 @@ void EndAttack(DevPlayer& lord, const DevHunt::Team& team, const DevValue& part,
 // ---- the page ----
 
 DevValue TellRewards(DevPlayer& player, const SFSObject&) {
+    ShowFirstBase(player);  // he may have been there since before the event
     const DevValue& rules = RulesOfAliens(player);
     return {{"score", StateOfAliens(player)["score"]}, {"max_score", rules["mostScore"]},
             {"item_id", rules["item"].Text()},         {"hurt_rate", rules["hurtRate"].Text()},
@@ -136,12 +137,8 @@ DevValue ClaimStage(DevPlayer& player, const SFSObject& body) {
     return {{"reward", player.Give(FromRecords((*stage)["reward"]))}};
 }
 
-DevValue TellRanks(DevPlayer& player, const SFSObject&) {
-    const DevValue ranking = AllianceRankingOf(player, AlienScore);
-    const DevValue own = DevFestivals::PlaceIn(ranking, player["user"]["allianceId"].Text());
-    return {{"ar", own["rank"]},
-            {"ap", own["score"]},
-            {"allianceRankReward", DevFestivals::WithRewards(ranking, RulesOfAliens(player)["rankRewards"])}};
+DevValue RankAlliances(DevPlayer& player) {
+    return DevFestivals::WithRewards(AllianceRankingOf(player, AlienScore), RulesOfAliens(player)["rankRewards"]);
 }
 
 }  // namespace Aliens
@@ -207,6 +204,6 @@ void AddAlienDefendHandlers(DevServer& server) {
     server.Handle("get.user.alien.defend", TellRewards);
     server.Handle("get.alien.defend.phase", TellStages);
     server.Handle("get.user.alien.defend.reward", ClaimStage);
-    server.Handle("get.alien.defend.rank", TellRanks);
+    DevFestivals::RankAlliances(server, alienId, "get.alien.defend.rank", RankAlliances);
     OnActivityLogin(server, alienId, [](DevPlayer& player, DevValue&, DevValue&) { ShowFirstBase(player); });
 }

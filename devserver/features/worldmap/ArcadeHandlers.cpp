@@ -41,14 +41,7 @@ DevValue TellRanks(DevPlayer& player, const SFSObject&) {
 }
 
 DevValue RanksWithRewards(DevPlayer& player) {
-    DevValue places = Ranking(player.Server);
-    int32_t rank = 0;
-    for (DevValue& place : places) {
-        ++rank;
-        for (const DevValue& range : Rules(player.Server)["ranks"])
-            if (range["min"].Int() <= rank && rank <= range["max"].Int()) place["reward"] = range["reward"];
-    }
-    return places;
+    return DevFestivals::WithRangeRewards(Ranking(player.Server), Rules(player.Server)["ranks"]);
 }
 
 // The first move is free.

@@ -222,13 +222,12 @@ DevValue Restart(DevPlayer& player, const SFSObject&) {
 // ---- the ranking ----
 
 int64_t StagesOf(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return Own(player)["passed"].Size();
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, smashId)["passed"].Size();
     return PublicInfo(player)["power"].Long() / 2'000'000;
 }
 
-DevValue TellRanking(DevPlayer& player, const SFSObject&) {
-    return {{"self_score", StagesOf(player)},
-            {"totalRankReward", DevFestivals::WithRewards(RankingOf(player, StagesOf), Rules(player.Server)["ranks"])}};
+DevValue RankLords(DevPlayer& player) {
+    return DevFestivals::WithRewards(RankingOf(player, StagesOf), Rules(player.Server)["ranks"]);
 }
 
 DevValue TellOpenStages(DevPlayer& player, const SFSObject&) {
@@ -288,7 +287,7 @@ void AddBigSmashHandlers(DevServer& server) {
     });
     server.Handle("big.smash.open.request", OpenFight);
     server.Handle("big.smash.restart", Restart);
-    server.Handle("big.smash.rank.list", TellRanking);
+    DevFestivals::RankPlayers(server, smashId, "big.smash.rank.list", RankLords);
     server.Handle("big.smash.user.info", TellOpenStages);
     server.Handle("big.smash.access", Access);
 

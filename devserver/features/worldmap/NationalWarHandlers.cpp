@@ -221,6 +221,13 @@ DevValue TellKingdoms(DevPlayer& player, const SFSObject&) {
     return reply;
 }
 
+// As his own, if he has fought for it.
+DevValue PlaceOfKingdom(DevPlayer& player) {
+    DevValue place = TellKingdoms(player, {})["mine"];
+    place["user_info"]["uid"] = player.GameUid;
+    return PointsOf(player) > 0 ? DevValue::List({place}) : DevValue::List();
+}
+
 DevValue TellRounds(DevPlayer& player, const SFSObject&) {
     constexpr int32_t lost = 0, won = 1, neither = 2, notYet = -1;
     DevValue rounds = DevValue::List();
@@ -321,6 +328,7 @@ void AddNationalWarHandlers(DevServer& server) {
     });
     server.On("national.war.over", PayStages);
     DevFestivals::PayRanks(server, warId, [](DevPlayer& player) { return TellPlayers(player, {})["totalRankReward"]; });
+    DevFestivals::PayRanks(server, warId, PlaceOfKingdom);
     const auto onField = [](const std::function<void(DevPlayer&, const DevValue&)>& act) {
         return [act](DevPlayer& lord, const DevValue& data) {
             if (lord.KingdomId() == fieldId) act(lord, data);
