@@ -73,10 +73,9 @@ void RTSActivityBrickTower::CmdPassData(const std::string& pass, Callback<Ref<Br
     Request("rts.new.year.tower.level.detail").PutUtfString("id", pass).Waiting().Send({this, onReply});
 }
 
-void RTSActivityBrickTower::StartBattle(const BrickTowerPassModel& pass) {
-    const std::optional<int32_t> level = ParseNumber<int32_t>(pass.RTSId);
+void RTSActivityBrickTower::PrepareBattle(const BrickTowerPassModel& pass) {
     const Ptr<RTSEnemyBattleContainer> enemies = RTSEnemyBattleContainer::OfZone();
-    if (!level || !enemies) return;
+    if (!enemies) return;
     enemies->ClearStrategy();
     enemies->AddStrategy(pass.Strategy, pass.StrategyValue);
     enemies->EnemyAttackBuff = pass.Attack;
@@ -85,6 +84,13 @@ void RTSActivityBrickTower::StartBattle(const BrickTowerPassModel& pass) {
     BattleStarContainer& stars = *RTSBattleLayer::Find()->BattleMapArrangement->BattleStar;
     stars.RegistorConditionValue(BattleStarEventType::ConsumeTime, static_cast<float>(pass.ConsumeTime));
     stars.RegistorConditionValue(BattleStarEventType::SelfTroopsAlive, static_cast<float>(pass.TroopsAlive));
+}
+
+void RTSActivityBrickTower::StartBattle(const BrickTowerPassModel& pass) {
+    const std::optional<int32_t> level = ParseNumber<int32_t>(pass.RTSId);
+    const Ptr<RTSEnemyBattleContainer> enemies = RTSEnemyBattleContainer::OfZone();
+    if (!level || !enemies) return;
+    PrepareBattle(pass);  // another fight may have begun since it was shown
     enemies->StartEnemyBattle(*level, 0, EnumRTSGameType::RTS_Enemy_Battle);
 }
 

@@ -52,6 +52,8 @@ public:
 
     void CmdPanelData();
     void CmdPassData(const std::string& pass, Callback<Ref<BrickTowerPassModel>> callBack);
+    // The enemies as they will be met: also the cards of their heroes show it.
+    static void PrepareBattle(const BrickTowerPassModel& pass);
     static void StartBattle(const BrickTowerPassModel& pass);
 
     bool CanShow() override;

@@ -130,6 +130,7 @@ void RTSActivityBrickTowerPassItem::SetContext(const Ref<BrickTowerPassModel>& m
         if (star < model->StarRewards.size()) mStars[star]->SetRewards(model->StarRewards[star], rewardSide);
         mStars[star]->SetGot(model->Star > static_cast<int32_t>(star));
     }
+    RTSActivityBrickTower::PrepareBattle(*model);
 }
 
 void RTSActivityBrickTowerPassItem::OnClickChallenge() {

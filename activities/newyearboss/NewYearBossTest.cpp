@@ -55,7 +55,7 @@ TEST_F(NewYearBossTest, AnAllianceOpensAGiantAndFightsHimTogether) {
     Tap("mLabelContinue");
     Arrive(SceneType::Home);
     Run(4);
-    EXPECT_TRUE(Sees("2 left"));
+    EXPECT_TRUE(Sees("0 left"));  // he is beaten
     EXPECT_EQ(Event().Info.ListDatas.at(0)->Hp, 1);
     EXPECT_TRUE(Player().Kept["mails"].Find("title", "new_year_boss_mail"));  // as all allies
     Tap("mBossRecord", "First Giant");

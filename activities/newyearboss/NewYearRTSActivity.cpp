@@ -42,6 +42,7 @@ Ptr<NewYearRTSCellModel> NewYearRTSActivityInfo::FindAttackedCell() {
 
 void NewYearRTSActivityInfo::ParseFromView(const SFSObject& data) {
     ListDatas.clear();
+    HasNews = false;
     data.Take("boss", ListDatas).Take("a_max", DescPara1);
     RefreshInfo.OnNext();
 }
@@ -61,7 +62,10 @@ Ref<UIItem> NewYearRTSActivity::ShowInActivityFrame(UIContainer& container, Ptr<
 
 void NewYearRTSActivity::OnAddPushCommandHandler() {
     GameActivity::OnAddPushCommandHandler();
-    AddPushHandler("push.rts.alliance.boss.bulb", {this, [this] { Info.Bulb.SetValue(true); }});
+    AddPushHandler("push.rts.alliance.boss.bulb", {this, [this] {
+                                                       Info.HasNews = true;
+                                                       Info.Bulb.SetValue(true);
+                                                   }});
 }
 
 // Until the giants are known, the server says whether there is something to do.
@@ -70,6 +74,7 @@ void NewYearRTSActivity::OnAllSystemInitEnd() {
     AddSecondTickJob({this, [this] {
                           if (!Info.ListDatas.empty())
                               BoolNotify().SetValue(
+                                  Info.HasNews ||
                                   std::ranges::any_of(Info.ListDatas, &NewYearRTSCellModel::HasSomethingToDo));
                       }});
 }

@@ -38,6 +38,7 @@ public:
     std::string AttackUuid, AttackId;
     int32_t AttackFlyBoxNum = 0;  // things that have fallen in this attack
     int32_t DescPara1 = 0;
+    bool HasNews = false;  // an ally has opened a giant since the list came
     RefList<NewYearRTSCellModel> ListDatas;
     Subject<> RefreshInfo;
 

@@ -17,6 +17,7 @@
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
+#include "ui/windows/RewardLists.h"
 
 namespace NewYearRts {
 
@@ -60,14 +61,26 @@ private:
 
     void Refresh() {
         constexpr double whole = 100;
-        constexpr float side = 84;
         LblScore->SetText(std::to_string(mInfo->Score));
         LblProgressNum->SetText(Format("{0:F2}%", mInfo->Open ? mInfo->Hp * whole : 0));
-        RewardList->SetRewards(mInfo->Ara, side, 4);
+        ShowRewards();
         LblTimeValue->Pattern = Lang::GetString(105806);
         mInfo->Open ? LblTimeValue->AskAt(mInfo->et / 1000, {mActivity, &NewYearRTSActivity::SendNewYearRTSInfoCommand})
                     : LblTimeValue->SetText(Lang::GetString("new_year_rts_over"));
         RefreshLeftButton();
+    }
+
+    // The sign for more stands beside them.
+    void ShowRewards() {
+        constexpr float side = 84;
+        constexpr size_t mostCards = 4;
+        const ItemPresenterInfoList& all = mInfo->Ara;
+        if (const Ref<UIItem> old = std::exchange(mMore, nullptr)) DestoryItem(old);
+        RewardList->SetRewards({all.begin(), all.begin() + std::min(all.size(), mostCards)}, side);
+        if (all.size() <= mostCards) return;
+        mMore = AddSubitemToNode<MoreItemCell>(RewardList->Root());
+        mMore->SetItemList(all);
+        SetCardSize(mMore->Root(), {side, side});
     }
 
     // Attacks, opens, or leads to the keys.
@@ -146,6 +159,7 @@ private:
     Ref<StyledText> LblScore, LblName, LblProgressNum;
     Ref<CountdownLabel> LblTimeValue, mCallText;
     Ref<RewardCardRow> RewardList;
+    Ref<MoreItemCell> mMore;
     Ref<IconNumberButton> BtnLeft;
     Ref<StyledButton> Button;
     Ref<Node> mDot;

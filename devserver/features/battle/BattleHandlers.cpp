@@ -75,7 +75,8 @@ DevValue ClimbAttack(DevPlayer& player, const SFSObject& body) {
     const EnumRTSGameLevelValue type = TypeOf(body);
     const DevValue& battles = Battles(player);
     const bool isOwn = type == EnumRTSGameLevelValue::RTS_RES_LEVEL_TYPE;
-    const bool isWhole = type == EnumRTSGameLevelValue::RTS_ACTIVITY_PERSONALBOSS_TYPE;  // at each attack
+    const bool isWhole = type == EnumRTSGameLevelValue::RTS_ACTIVITY_PERSONALBOSS_TYPE ||  // at each attack
+                         IsClosedGiant(player, level);                                     // as he will be then
     return {{"status", 0},
             {"data", UnitsOf(player, MapName(level), isOwn ? battles["places"][std::to_string(pos)] : DevValue())},
             {"damaged", isWhole ? DevValue::List() : LivesOf(player, level)}};
@@ -94,8 +95,9 @@ DevValue StartFight(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue RewardFor(DevPlayer& player, const SFSObject& result, int32_t level) {
-    if (const DevValue stars = BrickTowerReward(player, result); !stars.IsNone()) return stars;
-    for (const auto& rewardOf : {GveReward, StrikeBackReward, PlugReward, PersonalBossReward, GiantReward})
+    for (const auto& rewardOf : {BrickTowerReward, GiantReward})
+        if (const DevValue own = rewardOf(player, result); !own.IsNone()) return own;
+    for (const auto& rewardOf : {GveReward, StrikeBackReward, PlugReward, PersonalBossReward})
         if (const DevValue own = rewardOf(player, level); !own.IsNone()) return own;
     return player.Kingdom()["battles"]["reward"];
 }

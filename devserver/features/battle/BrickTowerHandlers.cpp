@@ -43,12 +43,15 @@ DevValue Detail(DevPlayer& player, const SFSObject& body) {
     const int32_t pass = body.EnsureGetUtfStringAsInt("id", 0);
     if (pass < 1 || pass > passes) throw DevError("rts_battle_unknown_type");
     const DevValue& rules = Rules(player);
+    const auto stronger = static_cast<float>((pass - 1) * rules["strongerByPass"].Int());  // percent
     DevValue strategies = rules["strategies"];
     return {{"rts_id", std::to_string(firstLevel + pass)},
             {"heros", DevBattles::EnemiesOf(player, firstLevel + pass)},
             {"rwd", rules["stars"]},
             {"s", strategies.At((pass - 1) % strategies.Size())},
             {"e", 20.0f},
+            {"a", stronger},
+            {"h", stronger},
             {"des", "brick_tower_strategy"},
             {"time", Result(player, pass)["time"].Int()},
             {"st", StarsOf(player, pass)},
@@ -67,6 +70,7 @@ DevValue RankTowers(DevPlayer& player) {
 DevValue BrickTowerReward(DevPlayer& player, const SFSObject& result) {
     using namespace BrickTowers;
     if (result.EnsureGetInt("type") != static_cast<int32_t>(EnumRTSGameLevelValue::RTS_Enemy_Battle_Type)) return {};
+    if (!IsActivityRunning(player, eventId)) return DevValue::List();  // it ended during the fight
     const int32_t pass = DevBattles::LevelOf(result) - firstLevel;
     DevValue &best = Result(player, pass), reward = DevValue::List(), stars = Rules(player)["stars"];
     const int32_t before = best["star"].Int(), won = std::clamp(result.EnsureGetInt("star"), 1, stars.Size());

@@ -11,7 +11,8 @@ DevValue GveOfCampaign(DevPlayer& player);  // none without an alliance
 DevValue RobotBossOf(DevPlayer& player);    // none while its event doesn't run, like the next
 DevValue StrikeBackOf(DevPlayer& player);
 DevValue PersonalBossOf(DevPlayer& player);
-DevValue* GiantLives(DevPlayer& player, int32_t level);       // what his alliance has left of it; null for other levels
+DevValue* GiantLives(DevPlayer& player, int32_t level);  // what his alliance has left of it; null for other levels
+bool IsClosedGiant(DevPlayer& player, int32_t level);
 bool IsLent(DevPlayer& player, const std::string& heroUuid);  // he may fight, too
 
 // What a win brings there; none for the levels of others.
@@ -19,7 +20,7 @@ DevValue GveReward(DevPlayer& player, int32_t level);
 DevValue StrikeBackReward(DevPlayer& player, int32_t level);
 DevValue PlugReward(DevPlayer& player, int32_t level);
 DevValue PersonalBossReward(DevPlayer& player, int32_t level);
-DevValue GiantReward(DevPlayer& player, int32_t level);
+DevValue GiantReward(DevPlayer& player, const SFSObject& result);       // with what has fallen from his buildings
 DevValue BrickTowerReward(DevPlayer& player, const SFSObject& result);  // and keeps the result
 
 inline DevValue ModesOfCampaign(DevPlayer& player) {

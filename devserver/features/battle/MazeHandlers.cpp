@@ -70,6 +70,12 @@ DevValue EnterMaze(DevPlayer& player, const SFSObject&) {
             {"build_info", state["builds"]}, {"troops", state["troops"]}, {"buffs", state["buffs"]}};
 }
 
+void KeepRecord(DevValue& state, const DevValue& build) {
+    state["builds"].RemoveIf(
+        [&](const DevValue& each) { return each["index"] == build["index"] && each["type"] == build["type"]; });
+    state["builds"].Add(build);
+}
+
 DevValue KeepBuild(DevPlayer& player, const SFSObject& body) {
     using enum EnumMazeMapBuildType;
     DevValue& state = StateInside(player);
@@ -80,8 +86,7 @@ DevValue KeepBuild(DevPlayer& player, const SFSObject& body) {
     const bool isStatue = kind == DiaoXiang_1 || kind == DiaoXiang_2;
     if (isStatue && isGone && !IsGone(state, index, kind))
         player.Raise("deed", {{"kind", "maze.statue"}, {"count", 1}});
-    state["builds"].RemoveIf([&](const DevValue& each) { return each["index"] == index && each["type"] == kind; });
-    state["builds"].Add(DevValue(body).Only({"type", "index", "s", "t"}));
+    KeepRecord(state, DevValue(body).Only({"type", "index", "s", "t"}));
     return DevValue::Object();
 }
 
@@ -111,10 +116,16 @@ DevValue Choose(DevPlayer& player, const SFSObject& body) {
     DevValue offers = DevValue::List(Offers(player, chest));
     const DevValue& buff = offers.Get("id", body.GetInt("id"));
     state["chosen"].Add(chest);
+    // The client tells it, too, unless it ends before.
+    KeepRecord(state, {{"type", EnumMazeMapBuildType::BaoXiang},
+                       {"index", chest},
+                       {"s", Maze::MazeMapBuildData::BuildStatus::Disappear},
+                       {"t", Maze::MazeMapBuildData::BuildTrigger::Trigger}});
     return state["buffs"].Add(buff);
 }
 
 void KeepTroops(DevPlayer& player, const SFSObject& result) {
+    if (!IsActivityRunning(player, mazeEvent)) return;  // it ended during the fight
     DevValue& state = StateInside(player);
     for (const SFSObject& troop : result.GetSFSObject("battle").GetSFSArray("troops").Objects())
         state["troops"].Ensure("uuid", troop.GetUtfString("uuid")) = troop;

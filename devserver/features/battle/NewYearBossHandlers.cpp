@@ -26,7 +26,9 @@ DevValue& Giant(DevPlayer& player, const std::string& id) {
 
 bool IsOpen(const DevPlayer& player, const DevValue& giant) { return giant["et"].Long() > player.Now(); }
 
-int32_t AttacksLeft(DevPlayer& player, const DevValue& giant) {
+int32_t AttacksLeft(DevPlayer& player, const std::string& id) {
+    const DevValue& giant = Giant(player, id);
+    if (DevBattles::LifeLeft(player, DevValue(id).Int()) == 0) return 0;  // he is beaten
     const DevValue& fought = ActivityState(player, eventId)["fought"];
     return std::max(Rules(player)["attacks"].Int() - fought[giant["uuid"].Text()].Int(), 0);
 }
@@ -34,14 +36,15 @@ int32_t AttacksLeft(DevPlayer& player, const DevValue& giant) {
 DevValue Told(DevPlayer& player, const DevValue& rules) {
     const std::string id = rules["id"].Text();
     const DevValue giant = DevAlliances::Of(player) ? Giant(player, id) : DevValue();
-    if (!IsOpen(player, giant)) return rules.With({{"open", false}, {"as", giant["score"].Int()}});
+    if (!IsOpen(player, giant))
+        return rules.With({{"open", false}, {"as", giant["score"].Int()}, {"at", Rules(player)["attacks"]}});
     const double done = 1 - DevBattles::LifeLeft(player, rules["id"].Int()) / 100.0;
     return rules.With({{"open", true},
                        {"uuid", giant["uuid"]},
                        {"et", giant["et"]},
                        {"as", giant["score"].Int()},
                        {"hp", static_cast<float>(done)},
-                       {"at", AttacksLeft(player, giant)}});
+                       {"at", AttacksLeft(player, id)}});
 }
 
 DevValue Panel(DevPlayer& player, const SFSObject&) {
@@ -92,8 +95,9 @@ void BookFight(DevPlayer& fighter, const std::string& id, int32_t lifeBefore) {
 
 void BeginFight(DevPlayer& player, const DevValue& fight) {
     if (fight["type"] != EnumRTSGameLevelValue::RTS_ACTIVITY_NEWYEAR_TYPE) return;
-    const DevValue& giant = Giant(player, fight["level"].Text());
-    if (!IsOpen(player, giant) || AttacksLeft(player, giant) == 0) throw DevError("new_year_boss_closed");
+    const std::string id = fight["level"].Text();
+    const DevValue& giant = Giant(player, id);
+    if (!IsOpen(player, giant) || AttacksLeft(player, id) == 0) throw DevError("new_year_boss_closed");
     DevValue& fought = ActivityState(player, eventId)["fought"][giant["uuid"].Text()];
     fought = fought.Int() + 1;
 }
@@ -134,9 +138,18 @@ DevValue* GiantLives(DevPlayer& player, int32_t level) {
     return &Giants::Giant(player, id)["lives"];
 }
 
-DevValue GiantReward(DevPlayer& player, int32_t level) {
-    const DevValue* boss = Giants::Rules(player)["bosses"].Find("id", std::to_string(level));
-    return boss ? (*boss)["pra"] : DevValue();
+bool IsClosedGiant(DevPlayer& player, int32_t level) {
+    return GiantLives(player, level) && !Giants::IsOpen(player, Giants::Giant(player, std::to_string(level)));
+}
+
+DevValue GiantReward(DevPlayer& player, const SFSObject& result) {
+    const DevValue* boss = Giants::Rules(player)["bosses"].Find("id", DevBattles::LevelOf(result));
+    if (!boss) return {};
+    DevValue reward = (*boss)["pra"];
+    const int32_t fallen = std::clamp(result.EnsureGetInt("goods_count"), 0, (*boss)["max_item"].Int());
+    if (fallen > 0)
+        for (const DevValue& each : AsRecords({DevReward::Goods((*boss)["item_id"].Int(), fallen)})) reward.Add(each);
+    return reward;
 }
 
 void AddNewYearBossHandlers(DevServer& server) {
