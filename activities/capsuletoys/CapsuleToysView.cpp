@@ -91,11 +91,12 @@ void CapsuleToysView::LotteryCallback(const ItemPresenterInfoList& rewards) {
     constexpr double secondsOfATurn = 1.6;
     IsInAni = true;
     mAnimation->Play("E_CapsuleToys_anm");
-    mDrawing = Timer::After(secondsOfATurn, {this, [this, rewards] {
+    mDrawing = Timer::After(secondsOfATurn, {this, [this] {
                                                  IsInAni = false;
                                                  RefreshView();
-                                                 CapsuleToysRwdView::Open(rewards);
                                              }});
+    // Also when he has left the page meanwhile: no other window shows it.
+    Timer::After(secondsOfATurn, [rewards] { CapsuleToysRwdView::Open(rewards); }).AddTo(mActivity->Disposables);
 }
 
 void CapsuleToysView::OnBtnRwdPool() {

@@ -26,12 +26,14 @@ std::string PendingFormat(EnumActivityEventType type) {
 }
 
 constexpr EnumActivityEventType closeAtTheirEnd[] = {
-    EnumActivityEventType::kEventTypeKillNian,     EnumActivityEventType::kEventTypeHeroSpecialTrain,
-    EnumActivityEventType::kEventTypeHeroSwitch,   EnumActivityEventType::kEventTypeNewThanksgivingCharge,
-    EnumActivityEventType::kEventTypeTurkeyComing, EnumActivityEventType::kEventTypeBackFlowLogin,
-    EnumActivityEventType::kEventTypeCommonPuzzle, EnumActivityEventType::kEventTypeAirTransfer,
-    EnumActivityEventType::kEventTypeAlienDefend,  EnumActivityEventType::kEventBuildBoat,
-    EnumActivityEventType::kEventTypeChristmasPVE, EnumActivityEventType::kEventTypeThanksgivingCharge};
+    EnumActivityEventType::kEventTypeKillNian,         EnumActivityEventType::kEventTypeHeroSpecialTrain,
+    EnumActivityEventType::kEventTypeHeroSwitch,       EnumActivityEventType::kEventTypeNewThanksgivingCharge,
+    EnumActivityEventType::kEventTypeTurkeyComing,     EnumActivityEventType::kEventTypeBackFlowLogin,
+    EnumActivityEventType::kEventTypeCommonPuzzle,     EnumActivityEventType::kEventTypeAirTransfer,
+    EnumActivityEventType::kEventTypeAlienDefend,      EnumActivityEventType::kEventBuildBoat,
+    EnumActivityEventType::kEventTypeChristmasPVE,     EnumActivityEventType::kEventCrazyDisconuntShop,
+    EnumActivityEventType::kEventTypeHalloweenWelfare, EnumActivityEventType::kEventTypeThanksgivingCharge,
+};
 
 }  // namespace
 

@@ -55,6 +55,7 @@ int64_t CrazyDiscountShopActivity::SecondsForPoints() const {
 }
 
 void CrazyDiscountShopActivity::AdjustOpenCountdown(std::string& format, int64_t& seconds) {
+    if (Model.GetPointEndTime == 0) return;  // nothing was told yet
     const int64_t left = SecondsForPoints();
     format = Lang::GetString(left > 0 ? "Ganenhuikui_7" : "166107");
     if (left > 0) seconds = left;

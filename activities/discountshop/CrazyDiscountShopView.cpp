@@ -99,6 +99,7 @@ void CrazyDiscountShopView::RefreshView() {
 }
 
 void CrazyDiscountShopView::ShowPoints() {
+    if (mActivity->Model.GetPointEndTime == 0) return;  // nothing was told yet
     mLabelTips->SetText(Format(Lang::GetString("Ganenhuikui_2"), mActivity->Model.CurTotalPoint));
     if (mActivity->SecondsForPoints() < 1) return mGearLbl->SetText(Lang::GetString(166108));
     std::string lines;

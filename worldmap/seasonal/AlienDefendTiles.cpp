@@ -132,6 +132,11 @@ void AlienDefendCenterTileView::Open(const Ref<AlienDefendCenterTileModel>& mode
     ShowBigMapView<AlienDefendCenterTileView>()->InitAlienWallTileView(model);
 }
 
+void AlienDefendCenterTileView::OnBind(Binder& node) {
+    HuntTileView::OnBind(node);
+    node("Details/RewardHorizontalLayout", mReward);
+}
+
 void AlienDefendCenterTileView::InitAlienWallTileView(const Ref<AlienDefendCenterTileModel>& center) {
     mData = center;
     ShowPrey(center, Lang::GetString("alien_defend10"), AlienDefendTileRender::Body(AlienDefendTileModel::Center));
@@ -145,7 +150,7 @@ void AlienDefendCenterTileView::OnResponseAlienDefendTileDetail(const SFSObject&
     SetWaitingVisible(false);
     mData->ParseDetailInfo(reply);
     ShowStamina();
-    ShowDrops(mData->RewardInfoList, mData->RewardInfoList.size() <= places ? places : places - 1, places - 1);
+    mReward->SetRewards(mData->RewardInfoList, 92, places);
 }
 
 void AlienDefendCenterTileView::OnClickAttackBtn() {

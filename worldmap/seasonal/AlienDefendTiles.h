@@ -84,9 +84,11 @@ public:
     static void Open(const Ref<AlienDefendCenterTileModel>& model);
 
 private:
+    void OnBind(Binder& node) override;
     void InitAlienWallTileView(const Ref<AlienDefendCenterTileModel>& center);
     void OnResponseAlienDefendTileDetail(const SFSObject& reply);
     void OnClickAttackBtn() override;
 
     Ref<AlienDefendCenterTileModel> mData;
+    Ref<RewardCardRow> mReward;
 };

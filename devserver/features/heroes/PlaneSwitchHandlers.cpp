@@ -35,12 +35,14 @@ void LeaveLockedPlaces(DevPlayer& player, const DevValue& plane) {
             component.Merge({{"plane", -1}, {"x", 0}, {"y", 0}});
 }
 
+bool IsAtWork(const DevValue& plane) { return plane["s"].Int() != 0 || plane["es"].Bool(); }  // it guards or marches
+
 DevValue TransferPlanes(DevPlayer& player, const SFSObject& body) {
     DevValue& terms = ActivityState(player, airTransferId);
     DevValue &grown = PlaneOf(player, body, "o_air_id"), &other = PlaneOf(player, body, "n_air_id");
     const auto highest = Plane_UpstarConfig::GetLineDataByIDAndStar(grown["id"].Int(), AIR_PLANE_STAR_MAX);
     RefuseUnless(terms["ori_air_ids"].Contains(grown["id"]) && !terms["air_ids"].Contains(grown["id"]) &&
-                 terms["air_ids"].Contains(other["id"]) && grown["s"].Int() == 0 && other["s"].Int() == 0 &&
+                 terms["air_ids"].Contains(other["id"]) && !IsAtWork(grown) && !IsAtWork(other) &&
                  grown["star"].Int() >= AIR_PLANE_STAR_MAX && grown["level"].Int() >= highest->Max_Lv);
     RefuseUnless(terms["r_num"].Int() > 0, "rts_personal_boss_nocount");
 
