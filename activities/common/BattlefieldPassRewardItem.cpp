@@ -31,7 +31,8 @@ void BattlefieldPassRewardItem::SetData(const Ref<ItemPresenterInfo>& info, bool
 }
 
 void BattlefieldPassRewardItem::SetClickCallBack(Callback<> onSelect) {
-    mItemPresenter->Presenter()->SetClickListener({this, [onSelect](Ptr<ItemPresenter>) { onSelect(); }});
+    const auto select = [onSelect](Ptr<ItemPresenter>) { onSelect(); };
+    mItemPresenter->Presenter()->SetClickListener(onSelect ? Callback<Ptr<ItemPresenter>>(this, select) : nullptr);
 }
 
 void BattlefieldPassRewardItem::SetStoryBookPrivilege(bool has) {

@@ -59,7 +59,7 @@ void StoryBookChapterInfo::ParseFrom(const SFSObject& data) {
 
 bool StoryBookChapterInfo::IsUnlock() const { return TimeHelper::GetWorldTimestampInSec() >= StartTime; }
 bool StoryBookChapterInfo::HasReward() const {
-    return std::ranges::any_of(ComicInfos, &StoryBookComicInfo::IsClaimable);
+    return IsUnlock() && std::ranges::any_of(ComicInfos, &StoryBookComicInfo::IsClaimable);
 }
 
 void StoryBookProgressCellInfo::ParseFrom(const SFSObject& data) {

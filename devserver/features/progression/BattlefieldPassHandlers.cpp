@@ -42,9 +42,16 @@ DevValue ClaimPassLevels(DevPlayer& player, const SFSObject&) {
     return PassState(player).With({{"rwd", player.Give(rewards)}});
 }
 
-bool HasPassReward(const DevValue& pass) {
-    return pass["c_rwd_lv"].Int() < pass["level"].Int() ||
-           (pass["p_f"].Bool() && pass["h_rwd_lv"].Int() < pass["level"].Int());
+// Some levels bring nothing.
+bool HasPassReward(DevPlayer& player) {
+    const DevValue& pass = ActivityRecord(player, passId);
+    const auto isLeft = [&](const char* got, const char* track) {
+        int32_t level = 0;
+        return std::ranges::any_of(PassRules(player)[track], [&](const DevValue& rewards) {
+            return ++level > pass[got].Int() && level <= pass["level"].Int() && rewards.Size() > 0;
+        });
+    };
+    return isLeft("c_rwd_lv", "c_lv_r") || (pass["p_f"].Bool() && isLeft("h_rwd_lv", "h_lv_r"));
 }
 
 DevValue BuyPassLevels(DevPlayer& player, const SFSObject& body) {
@@ -91,13 +98,28 @@ DevValue PassTasks(DevPlayer& player) {
     return reply;
 }
 
-int64_t CollectPassGroup(DevPlayer& player, const std::string& id) {
-    DevValue& group = ActivityState(player, passId)["groups"].Get("g_id", id);
-    const DevValue tasks = DevTasks::Of(player, passId);
-    const bool isDone = std::ranges::all_of(tasks, [&](const DevValue& task) {
+// All of its tasks are collected, and its own score isn't.
+bool IsPassGroupDone(const DevValue& group, const DevValue& tasks) {
+    return !group["taken"].Bool() && std::ranges::all_of(tasks, [&](const DevValue& task) {
         return task["group"] != group["g_id"] || task["state"] == DevTasks::Taken;
     });
-    if (!isDone || group["taken"].Bool()) throw DevError("quest_not_complete");
+}
+
+bool IsPassTaskOpen(DevPlayer& player, const DevValue& task) {
+    return !IsLockedGroup(player, ActivityState(player, passId)["groups"].Get("g_id", task["group"]));
+}
+
+bool HasPassScore(DevPlayer& player) {
+    const DevValue tasks = DevTasks::Of(player, passId), &groups = ActivityRecord(player, passId)["groups"];
+    return std::ranges::any_of(groups, [&](const DevValue& group) { return IsPassGroupDone(group, tasks); }) ||
+           std::ranges::any_of(tasks, [&](const DevValue& task) {
+               return task["state"] == DevTasks::Complete && IsPassTaskOpen(player, task);
+           });
+}
+
+int64_t CollectPassGroup(DevPlayer& player, const std::string& id) {
+    DevValue& group = ActivityState(player, passId)["groups"].Get("g_id", id);
+    if (!IsPassGroupDone(group, DevTasks::Of(player, passId))) throw DevError("quest_not_complete");
     group["taken"] = 1;
     return group["s"].Long();
 }
@@ -105,7 +127,7 @@ int64_t CollectPassGroup(DevPlayer& player, const std::string& id) {
 int64_t CollectPassTask(DevPlayer& player, const std::string& id) {
     DevValue& pass = ActivityState(player, passId);
     const DevValue& task = pass["tasks"].Get("id", id);
-    if (IsLockedGroup(player, pass["groups"].Get("g_id", task["group"]))) throw DevError("quest_not_complete");
+    if (!IsPassTaskOpen(player, task)) throw DevError("quest_not_complete");
     DevTasks::Claim(player, passId, id);
     return task["s"].Long();
 }
@@ -119,6 +141,9 @@ DevValue CollectPassScore(DevPlayer& player, const SFSObject& body) {
 DevValue FinishPassTask(DevPlayer& player, const SFSObject& body) {
     DevValue& task = ActivityState(player, passId)["tasks"].Get("id", body.GetUtfString("id"));
     const int32_t item = PassRules(player)["item"].Int();
+    const DevValue tasks = DevTasks::Of(player, passId);
+    if (!IsPassTaskOpen(player, task) || (*tasks.Find("id", task["id"]))["state"] != DevTasks::Running)
+        throw DevError("quest_not_complete");  // it was reached while he looked at it
     player.Take({DevReward::Goods(item, task["gn"].Long())});
     task["from"] = task["from"].Long() - task["goal"].Long();
     return {{"item_id", std::to_string(item)}, {"item_count", player.Item(item)["count"]}};
@@ -130,14 +155,13 @@ void TellPassProgress(DevPlayer& player, const DevValue& deed) {
     DevValue news = DevValue::List();
     bool isComplete = false;
     for (const DevValue& task : DevTasks::Of(player, passId)) {
-        if (IsLockedGroup(player, ActivityState(player, passId)["groups"].Get("g_id", task["group"]))) continue;
+        if (!IsPassTaskOpen(player, task)) continue;
         isComplete |= task["state"] == DevTasks::Complete;
         if (task["of"] == deed["kind"] && task["state"] != DevTasks::Taken)
             news.Add({{"na", task["na"]}, {"cur_n", task["num"]}, {"n", task["goal"]}});
     }
     if (news.Size() > 0)
-        player.Push("battlefield.pass.task.num",
-                    {{"bulb", isComplete || HasPassReward(ActivityState(player, passId))}, {"t_n", news}});
+        player.Push("battlefield.pass.task.num", {{"bulb", isComplete || HasPassReward(player)}, {"t_n", news}});
 }
 
 }  // namespace
@@ -161,9 +185,13 @@ void AddBattlefieldPassHandlers(DevServer& server) {
     server.Handle("battlefield.pass.task.complete.immediately", FinishPassTask);
     server.OnPack(passId, {.Offer = OfferPass, .Deliver = DeliverPass});
     server.On("counted", TellPassProgress);
-    OnActivityLogin(server, passId, [](DevPlayer& player, DevValue& element, DevValue& pass) {
-        element["bulb"] = HasPassReward(pass);
-        element["task_bulb"] = std::ranges::any_of(
-            DevTasks::Of(player, passId), [](const DevValue& task) { return task["state"] == DevTasks::Complete; });
+    server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
+        if (task["activity"] == passId &&
+            IsPassTaskOpen(player, ActivityState(player, passId)["tasks"].Get("id", task["id"])))
+            player.Push("battlefield.pass.task.bulb", DevValue::Object());
+    });
+    OnActivityLogin(server, passId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        element["bulb"] = HasPassReward(player);
+        element["task_bulb"] = HasPassScore(player);
     });
 }

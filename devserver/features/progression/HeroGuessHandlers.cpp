@@ -27,6 +27,7 @@ DevValue StartGuessing(DevPlayer& player, const SFSObject&) {
     DevValue& state = ActivityState(player, heroGuessId);
     state["questions"] = DevValue::List();
     state["right"] = 0;
+    state["since"] = player.Now();
     for (int32_t id = 1; id <= questions; ++id) state["questions"].Add(GuessQuestion(id, heroes));
     return {{"questions", state["questions"]}, {"speed", 6.0f}};
 }
@@ -42,7 +43,7 @@ DevValue AnswerGuess(DevPlayer& player, const SFSObject& body) {
     }
     if (!body.ContainsKey("use")) return DevValue::Object();
     player.Raise("deed", {{"kind", "guessGame"}, {"count", 1}});
-    const int32_t used = std::max(body.GetInt("use"), 1);
+    const auto used = static_cast<int32_t>(std::max<int64_t>(player.Now() - state["since"].Long(), 1));
     if (state["questions"].Size() == 0 && state["right"].Int() == question["id"].Int() &&
         (state["best"].IsNone() || used < state["best"].Int()))
         state["best"] = used;

@@ -62,6 +62,9 @@ void AddJigsawHandlers(DevServer& server) {
         const DevValue rewards = DevTasks::Claim(player, jigsawId, body.GetUtfString("id"));
         return DevTasks::Missions(player, jigsawId).With({{"ra", rewards}});
     });
+    OnActivityLogin(server, jigsawId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+        if (state["plays"].Int() < JigsawRules(player)["plays"].Int()) element["bulb"] = true;
+    });
     DevFestivals::RankPlayers(server, jigsawId, "jigsaw.puzzle.rank", [](DevPlayer& player) {
         return DevFestivals::WithRewards(FastestOf(player, JigsawTime), JigsawRules(player)["rankRewards"]);
     });

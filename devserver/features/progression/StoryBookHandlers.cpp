@@ -7,6 +7,16 @@ namespace {
 
 constexpr int32_t storyBookId = 57179, storyBookChapters = 7;
 
+int64_t OpeningOfChapter(DevPlayer& player, int32_t page) {
+    constexpr int64_t dayMs = 86'400'000;
+    return RunningActivity(player, storyBookId)["startTime"].Long() + (page - 1) * dayMs;
+}
+
+bool IsInOpenChapter(DevPlayer& player, const DevValue& taskId) {
+    const DevValue* task = ActivityRecord(player, storyBookId)["tasks"].Find("id", taskId);
+    return task && OpeningOfChapter(player, (*task)["page"].Int()) <= player.Now();
+}
+
 int32_t FinishedComics(const DevValue& tasks) {
     return static_cast<int32_t>(
         std::ranges::count_if(tasks, [](const DevValue& task) { return task["state"] != DevTasks::Running; }));
@@ -24,13 +34,11 @@ DevValue ReaderCells(DevPlayer& player) {
 }
 
 DevValue OpenStoryBook(DevPlayer& player, const SFSObject&) {
-    constexpr int64_t dayMs = 86'400'000;
-    const int64_t start = RunningActivity(player, storyBookId)["startTime"].Long();
     const DevValue tasks = DevTasks::Of(player, storyBookId);
     DevValue pages = DevValue::List();
     for (int32_t page = 1; page <= storyBookChapters; ++page) {
         DevValue& told = pages.Add({{"pn", page},
-                                    {"start_time", start + (page - 1) * dayMs},
+                                    {"start_time", OpeningOfChapter(player, page)},
                                     {"title", "storybook_title_" + std::to_string(page)},
                                     {"tasks", DevValue::List()}});
         for (const DevValue& task : tasks)
@@ -77,11 +85,23 @@ DevValue DeliverStoryBook(DevPlayer& player, const DevValue&) {
 void AddStoryBookHandlers(DevServer& server) {
     server.Handle("comicbook.open.panel", OpenStoryBook);
     server.Handle("comicbook.task.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        if (!IsInOpenChapter(player, body.GetInt("task_id"))) throw DevError("quest_not_complete");
         return {{"ra", DevTasks::Claim(player, storyBookId, body.GetInt("task_id"))}};
     });
     server.Handle("comicbook.sum.reward", ClaimReaderReward);
     server.OnPack(storyBookId, {.Offer = OfferStoryBook, .Deliver = DeliverStoryBook});
     server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
-        if (task["activity"] == storyBookId) player.Push("push.comic.book.have.reward", DevValue::Object());
+        if (task["activity"] == storyBookId && IsInOpenChapter(player, task["id"]))
+            player.Push("push.comic.book.have.reward", DevValue::Object());
+    });
+    OnActivityLogin(server, storyBookId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        const DevValue tasks = DevTasks::Of(player, storyBookId), cells = ReaderCells(player);
+        element["bulb"] =
+            std::ranges::any_of(tasks,
+                                [&](const DevValue& task) {
+                                    return task["state"] == DevTasks::Complete && IsInOpenChapter(player, task["id"]);
+                                }) ||
+            std::ranges::any_of(
+                cells, [](const DevValue& cell) { return cell["can_reward"].Bool() && !cell["al_get"].Bool(); });
     });
 }
