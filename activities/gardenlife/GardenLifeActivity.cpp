@@ -90,8 +90,11 @@ void GardenLifeActivity::OnReply(const SFSObject& reply) {
 }
 
 void GardenLifeActivity::SendPanelCmd(int32_t page) {
-    Info.CurPage = page;
-    Request("garden.life.panel").PutInt("page", page).Waiting().Send({this, &GardenLifeActivity::OnReply});
+    const auto onPage = [this, page](const SFSObject& reply) {
+        Info.CurPage = page;
+        OnReply(reply);
+    };
+    Request("garden.life.panel").PutInt("page", page).Waiting().Send({this, onPage});
 }
 
 void GardenLifeActivity::SendAppointCmd(const GardenLifeCellModel& cell) {
@@ -148,17 +151,17 @@ void GardenLifeActivity::SendTipCmd(const Ref<GardenLifeRewardModel>& offer) {
         .Send({this, onSet});
 }
 
+// The counts were taken before the rewards were given.
 void GardenLifeActivity::SendExchangeCmd(const GardenLifeRewardModel& offer) {
     const auto onExchanged = [this](const SFSObject& reply) {
         for (const SFSObject& item : reply.GetSFSArray("item").Objects())
             Systems().Item()->BagItemManager().UpdateItemCount(item.EnsureGetUtfStringAsInt("id", 0),
                                                                item.EnsureGetInt("num"));
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("ra"),
+                                                                     EnumRewardAlertType::ShowRewardList);
         OnReply(reply);
     };
-    Request("garden.life.shop.buy")
-        .PutUtfString("id", offer.Id)
-        .Waiting()
-        .Send(Rewarding("ra", {this, onExchanged}, EnumRewardAlertType::ShowRewardList));
+    Request("garden.life.shop.buy").PutUtfString("id", offer.Id).Waiting().Send({this, onExchanged});
 }
 
 bool GardenLifeActivity::CheckPoints(int32_t needed) {

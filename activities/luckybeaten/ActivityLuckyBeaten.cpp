@@ -177,7 +177,7 @@ void ActivityLuckyBeaten::OnStruck(const LuckyRewardMessage& strike) {
     mHammer->SetPosition(cell->Position());
     mHammer->SetLocalRotation(Quaternion::Euler(0, 0, -60));
     mHammerImage->SetHotImageId(LookOf(strike.HammerId).Picture);
-    Tween::TurnLocal(mHammer, {0, 0, 30}, secondsOfAStrike)->SetEase(Ease::InQuad);
+    Tween::TurnBy(mHammer, {0, 0, 90}, secondsOfAStrike)->SetEase(Ease::InQuad);
     Tween::Value<float>(mHammer, 0, 1, secondsOfAStrike, nullptr)->OnComplete({this, [this] {
                                                                                    mHammer->SetActive(false);
                                                                                }});

@@ -65,10 +65,11 @@ void ActivityLuckyTreasure::GetViewData(Callback<> callback) {
 }
 
 void ActivityLuckyTreasure::Lottery(const LuckyTreasureDraw& draw, Callback<> callback) {
-    const auto onDrawn = [price = draw.Price, callback](const SFSObject& reply) {
+    const auto onDrawn = [this, price = draw.Price, callback](const SFSObject& reply) {
         Systems().Item()->BagItemManager().ConsumeManyItem(price.ItemId, price.Count);
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("ra"),
                                                                      EnumRewardAlertType::ShowRewardList);
+        RefreshRedPoint();
         callback();
     };
     Request("luck.treasure.random").PutInt("id", draw.Id).Waiting().Send({this, onDrawn});
@@ -113,6 +114,11 @@ bool ActivityLuckyTreasure::CanReceiveAchivement() const {
 }
 
 void ActivityLuckyTreasure::RefreshRedPoint() { BoolNotify().SetValue(CanLottery() || CanReceiveAchivement()); }
+
+// It may have brought maps.
+void ActivityLuckyTreasure::HandlePurchase(GoldExchangeItem&, const SFSObject&) {
+    if (!ViewModel.RwdPool.empty()) RefreshRedPoint();
+}
 
 std::string ActivityLuckyTreasure::GetTipStr() { return Lang::GetString("luckytreasure02"); }
 

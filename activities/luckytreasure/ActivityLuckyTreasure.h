@@ -56,6 +56,7 @@ public:
     bool CanLottery() const;
     bool CanReceiveAchivement() const;
 
+    void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 

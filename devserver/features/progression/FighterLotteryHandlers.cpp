@@ -44,4 +44,10 @@ DevValue DrawAtMachine(DevPlayer& player, const SFSObject& body) {
 void AddFighterLotteryHandlers(DevServer& server) {
     server.Handle("arcade.hegemony.panel", TellMachines);
     server.Handle("arcade.hegemony.random", DrawAtMachine);
+    OnActivityLogin(server, fighterLotteryId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        element["bulb"] = false;
+        for (const DevValue& machine : std::as_const(player.Kingdom())["fighterLottery"])
+            for (const auto& [times, tokens] : ParsePairs(machine["c_n"].Text()))
+                if (player.Has({DevReward::Goods(machine["c_i"].Int(), tokens)})) element["bulb"] = true;
+    });
 }

@@ -8,6 +8,12 @@ constexpr int32_t gardenId = 57236;
 
 const DevValue& RulesOfGarden(DevPlayer& player) { return std::as_const(player.Kingdom())["gardenLife"]; }
 
+DevRewards PriceInGarden(const DevValue& offer) {
+    DevRewards price;
+    for (const DevValue& need : offer["need"]) price.push_back(DevReward::Goods(need["id"].Int(), need["num"].Int()));
+    return price;
+}
+
 DevValue PlantGarden(DevPlayer& player) {
     constexpr int32_t colours = 3;
     DevValue rules = RulesOfGarden(player), box = DevValue::List();
@@ -56,6 +62,16 @@ DevValue TellGarden(DevPlayer& player, int32_t number) {
             {"point", static_cast<int32_t>(player.Count(EnumRewardType::R_PrerechargePoints))}};
 }
 
+// He has what an offer takes of which he wants to be reminded.
+bool HasGardenOffer(DevPlayer& player) {
+    const DevValue& state = ActivityRecord(player, gardenId);
+    return std::ranges::any_of(RulesOfGarden(player)["offers"], [&](const DevValue& offer) {
+        const DevValue* bought = state["bought"].Find("id", offer["id"]);
+        return state["tips"].Contains(offer["id"]) && (!bought || (*bought)["count"].Int() < offer["limit"].Int()) &&
+               player.Has(PriceInGarden(offer));
+    });
+}
+
 DevValue OpenCells(DevPlayer& player, const SFSObject& body, const std::vector<DevValue*>& cells, int32_t price) {
     DevValue& opened = ActivityState(player, gardenId)["opened"];
     const auto count = static_cast<int32_t>(cells.size());
@@ -69,6 +85,7 @@ DevValue OpenCells(DevPlayer& player, const SFSObject& body, const std::vector<D
     }
     opened += count;
     const DevValue rewards = player.Give(FromRecords(found));
+    if (HasGardenOffer(player)) player.Push("push.garden.life.have.ra", DevValue::Object());
     return TellGarden(player, body.GetInt("page")).With({{"state", 1}, {"ra", rewards}});
 }
 
@@ -83,7 +100,8 @@ DevValue OpenCell(DevPlayer& player, const SFSObject& body) {
 // When fewer are left, he pays for those one by one.
 DevValue OpenAtRandom(DevPlayer& player, const SFSObject& body) {
     const DevValue& rules = RulesOfGarden(player);
-    const size_t times = body.GetInt("times") == 1 ? 1 : 10;
+    const int32_t left = rules["total"].Int() - ActivityState(player, gardenId)["opened"].Int();
+    const size_t times = std::clamp(left, 0, body.GetInt("times") == 1 ? 1 : 10);
     std::vector<DevValue*> closed;
     for (DevValue& cell : PageOfGarden(player, body.GetInt("page"))["box"])
         if (IsClosed(cell)) closed.push_back(&cell);
@@ -120,8 +138,7 @@ DevValue BuyInGarden(DevPlayer& player, const SFSObject& body) {
     const DevValue& offer = offers.Get("id", body.EnsureGetUtfString("id"));
     DevValue& bought = ActivityState(player, gardenId)["bought"].Ensure("id", offer["id"])["count"];
     if (bought.Int() >= offer["limit"].Int()) throw DevError("garden_life_full");
-    DevRewards price;
-    for (const DevValue& need : offer["need"]) price.push_back(DevReward::Goods(need["id"].Int(), need["num"].Int()));
+    const DevRewards price = PriceInGarden(offer);
     player.Take(price);
     bought = bought.Int() + 1;
     for (const DevReward& paid : price)
@@ -140,4 +157,6 @@ void AddGardenLifeHandlers(DevServer& server) {
     server.Handle("garden.life.shop.panel", TellGardenShop);
     server.Handle("garden.life.shop.tips", RemindOfGarden);
     server.Handle("garden.life.shop.buy", BuyInGarden);
+    OnActivityLogin(server, gardenId,
+                    [](DevPlayer& player, DevValue& element, DevValue&) { element["bulb"] = HasGardenOffer(player); });
 }

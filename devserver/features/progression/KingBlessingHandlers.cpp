@@ -10,10 +10,13 @@ constexpr int32_t kingBlessingId = 57105;
 
 const DevValue& RulesOfBlessing(DevPlayer& player) { return std::as_const(player.Kingdom())["kingBlessing"]; }
 
-// One that is over makes room for the next.
+// One that is over makes room for the next, whose first draw is free.
 DevValue& StateOfBlessing(DevPlayer& player) {
     DevValue& state = ActivityState(player, kingBlessingId);
-    if (const int64_t end = state["co"]["et"].Long(); end != 0 && end <= player.Now()) state.Remove("co");
+    const int64_t end = state["co"]["et"].Long();
+    if (end == 0 || end > player.Now()) return state;
+    state.Remove("co");
+    if (state["made"].Int() < RulesOfBlessing(player)["total"].Int()) state["draws"] = 0;
     return state;
 }
 
@@ -57,7 +60,6 @@ DevValue ActivateBlessing(DevPlayer& player, const SFSObject& body) {
     drawn["et"] = std::min(player.Now() + RulesOfBlessing(player)["minutes"].Long() * minute,
                            RunningActivity(player, kingBlessingId)["endTime"].Long());
     state["made"] += 1;
-    state["draws"] = 0;
     return TellBlessing(player);
 }
 

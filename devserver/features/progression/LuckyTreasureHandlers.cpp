@@ -75,4 +75,15 @@ void AddLuckyTreasureHandlers(DevServer& server) {
     server.Handle("luck.treasure.random", SearchTreasure);
     server.Handle("luck.treasure.select", ChooseTreasure);
     server.Handle("luck.treasure.take.achievement", ClaimTreasure);
+    OnActivityLogin(server, luckyTreasureId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        const DevValue& rules = RulesOfTreasure(player);
+        element["bulb"] =
+            std::ranges::all_of(rules["maps"],
+                                [&](const DevValue& way) {
+                                    return player.Has({DevReward::Goods(rules["map"].Int(), way["maps"].Int())});
+                                }) ||
+            std::ranges::any_of(rules["achievements"], [&](const DevValue& rule) {
+                return TellAchievement(player, rule)["reward_status"].Int() == 0;
+            });
+    });
 }
