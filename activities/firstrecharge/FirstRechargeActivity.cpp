@@ -93,6 +93,10 @@ void FirstRechargeActivity::OnAllSystemInitEnd() {
     Context.CreateShortcut(mShortcut);
 }
 
+void FirstRechargeActivity::OnExitState(EnumActivityState state) {
+    if (state == EnumActivityState::Open) OnAllRewarded();  // what he hasn't claimed is lost
+}
+
 void FirstRechargeActivity::OnAllRewarded() {
     if (const Ref<CommonShortcut> icon = std::exchange(mShortcut, nullptr)) Context.RemoveShortcut(icon);
 }

@@ -57,6 +57,7 @@ class FirstRechargeActivity : public FirstRechargeBase {
 public:
     using FirstRechargeBase::FirstRechargeBase;
     void OnAllSystemInitEnd() override;
+    void OnExitState(EnumActivityState state) override;
 
 protected:
     const Words& Line() const override;

@@ -63,6 +63,8 @@ void FirstRechargeView::OnInitializeComponent() {
     mLblCD->SetActive(endsSoon);
     mLblCD->Pattern = Lang::GetString("challenge_attack_time");
     if (endsSoon) mLblCD->Until(end, {this, &FirstRechargeView::OnKeyBack});
+    if (end <= TimeHelper::GetWorldTimestampInSec())
+        Timer::NextFrame({this, &FirstRechargeView::OnKeyBack}).AddTo(Disposables());
     mOffer->SetUp({mOwnActivity, [event = mOwnActivity.Raw()] { OnBtnBottomClicked(*event); }});
     mOwnActivity->ModelChanged.Subscribe({this, &FirstRechargeView::RefreshView}).AddTo(Disposables());
     mOwnActivity->AllClaimed

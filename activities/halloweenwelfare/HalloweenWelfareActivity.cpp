@@ -35,14 +35,13 @@ void HalloweenWelfareActivity::OnBoard(const SFSObject& reply) {
     BoardChanged.OnNext();
 }
 
+// The board is asked for anew in any case: it is refused when somebody was faster.
 void HalloweenWelfareActivity::SendGetRewardCmd(int32_t rewardIndex) {
-    const auto onOpened = [this] {
-        Info.Bulb.SetValue(false);
-        SendHalloweenWelfareInfoCmd();
-    };
+    const auto onOpened = [this] { Info.Bulb.SetValue(false); };
     Request("activity.halloween.receive")
         .PutInt("i", rewardIndex)
         .Waiting()
+        .Finally({this, &HalloweenWelfareActivity::SendHalloweenWelfareInfoCmd})
         .Send(Rewarding("reward", {this, onOpened}, EnumRewardAlertType::ShowRewardList));
 }
 

@@ -43,6 +43,10 @@ void ActivityConstantRechargeView::OnInitializeComponent() {
                           if (begins) LongPressBoxBtn();
                       }};
     press->onPressCancel = {this, &ActivityConstantRechargeView::ClickBoxBtn};
+    const auto checkEnd = [this] {
+        if (mActivity->State() == EnumActivityState::End) mRefresh->Stop();
+    };
+    mActivity->LeftSecondsTillNextState.Subscribe({this, checkEnd}).AddTo(Disposables());
     mActivity->ModelChanged.Subscribe({this, &ActivityConstantRechargeView::RefreshView}).AddTo(Disposables());
     mActivity->CmdGetPanel();
 }

@@ -129,6 +129,8 @@ TEST_F(RechargesTest, TheFirstRechargesAreRewardedOneAfterTheOther) {
         CloseWindows();
     }
     EXPECT_FALSE(Sees("First Gift"));
+    EXPECT_EQ((*Player()["herolist"].Find("specId", 2078))["star"].Int(), 5);  // as the second tier promises
+    EXPECT_EQ(Owned(217015), 20);                                              // and the third: a robot's parts
     Relogin();
     EXPECT_FALSE(Sees("First Gift"));
 }

@@ -24,10 +24,10 @@ DevValue TellCollection(DevPlayer& player, const DevValue& state) {
     return {{"hb", board}, {"rd", CollectionRules(player)["box"]}, {"get", state["get"].Bool()}};
 }
 
-bool HasMoreToActivate(DevPlayer& player, const DevValue& state) {
-    return std::ranges::any_of(CollectionRules(player)["board"], [&](const DevValue& item) {
+int32_t CountToActivate(DevPlayer& player, const DevValue& state) {
+    return static_cast<int32_t>(std::ranges::count_if(CollectionRules(player)["board"], [&](const DevValue& item) {
         return !state["active"].Contains(item["i"]) && OwnsCollected(player, item);
-    });
+    }));
 }
 
 DevValue ActivateCollected(DevPlayer& player, const SFSObject& body) {
@@ -57,12 +57,15 @@ void AddLinkCollectionHandlers(DevServer& server) {
     server.Handle("link.world.active", ActivateCollected);
     server.Handle("link.world.reward", OpenCollectionBox);
     OnActivityLogin(server, linkCollectionId, [](DevPlayer& player, DevValue& element, DevValue& state) {
-        element["bulb"] = HasMoreToActivate(player, state);
+        state["waits"] = CountToActivate(player, state);
+        element["bulb"] = state["waits"].Int() > 0;
     });
-    server.On("counted", [](DevPlayer& player, const DevValue& deed) {
-        const std::string kind = deed["kind"].Text();
-        if ((kind == "recruit" || kind == "robot") && IsActivityRunning(player, linkCollectionId) &&
-            HasMoreToActivate(player, ActivityState(player, linkCollectionId)))
-            player.Push("link.world.bulb", {});
+    // Heroes, planes, robots and looks of the city come in many ways.
+    server.On("done", [](DevPlayer& player, const DevValue&) {
+        if (!IsActivityRunning(player, linkCollectionId)) return;
+        DevValue& state = ActivityState(player, linkCollectionId);
+        const int32_t before = state["waits"].Int(), now = CountToActivate(player, state);
+        if (now > before) player.Push("link.world.bulb", {});
+        if (now != before) state["waits"] = now;
     });
 }

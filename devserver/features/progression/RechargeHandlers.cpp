@@ -1,4 +1,5 @@
 // Events that count on how many days he recharges. Any pack is a recharge; what counts once a day counts anew from midnight.
+#include "config/combat/HeroTables.h"
 #include "devserver/features/progression/ActivityHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
 #include "devserver/features/progression/FestivalHandlers.h"
@@ -171,12 +172,34 @@ DevValue* OpenTier(DevPlayer& player, int32_t event) {
 
 DevValue TellTiers(DevPlayer& player, int32_t event) { return {{"ia", ActivityState(player, event)["tiers"]}}; }
 
+// The best of his heroes of this kind who can have one more.
+DevValue* HeroForStar(DevPlayer& player, int32_t kind) {
+    DevValue* best = nullptr;
+    for (DevValue& hero : player["herolist"])
+        if (hero["specId"] == kind && hero["star"].Int() < HeroConfig::GetDataById(kind)->Max_Star &&
+            (!best || hero["star"].Int() > (*best)["star"].Int()))
+            best = &hero;
+    return best;
+}
+
+// Who has parted with the first tier's hero gets him anew, with that star.
 DevValue ClaimTier(DevPlayer& player, int32_t event, int32_t id) {
+    constexpr int32_t heroWithStars = 207805001;
     DevValue& tier = ActivityState(player, event)["tiers"].Get("id", id);
     if (tier["rs"].Int() != 1) throw DevError(notYet);
     tier["rs"] = 2;
-    const DevValue got = player.Give(FromRecords(tier["ra"]));
-    return TellTiers(player, event).With({{"ra", got}});
+    DevRewards rewards = FromRecords(tier["ra"]);
+    DevValue raised;
+    if (tier["bringsStar"].Bool()) {
+        if (DevValue* hero = HeroForStar(player, tier["sid"].Int())) {
+            (*hero)["star"] += 1;
+            raised = *hero;
+        } else {
+            rewards.emplace_back(EnumRewardType::R_HEROBOX, 1, heroWithStars);
+        }
+    }
+    const DevValue got = player.Give(rewards);
+    return TellTiers(player, event).With({{"ra", got}, {"hi", raised}});
 }
 
 void AddFirstRecharge(DevServer& server, int32_t event, const std::string& command, const char* waits) {
@@ -200,7 +223,17 @@ void AddFirstRecharge(DevServer& server, int32_t event, const std::string& comma
 
 // ---- points, and a ranking by them ----
 
-int64_t RechargePoints(DevPlayer& player) { return ActivityRecord(player, pointsId)["cp"].Long(); }
+// The neighbours are told of no event: their points name the run in which they earned them.
+DevValue RunOfPoints(DevServer& server) {
+    const DevValue* element = server.Player()["activity"].Find("id", pointsId);
+    return element ? (*element)["startTime"] : DevValue();
+}
+
+int64_t RechargePoints(DevPlayer& player) {
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, pointsId)["cp"].Long();
+    const DevValue& earned = std::as_const(player.Kept)["recharged"];
+    return earned["run"] == RunOfPoints(player.Server) ? earned["points"].Long() : 0;
+}
 
 DevValue RankPoints(DevPlayer& player) {
     return DevFestivals::WithRewards(RankingOf(player, RechargePoints),
@@ -225,8 +258,11 @@ DevValue ClaimPoints(DevPlayer& player, const SFSObject& body) {
 
 void EarnPoints(DevPlayer& player, double dollars) {
     constexpr double pointsOfADollar = 100;
-    DevValue& points = player.Kept["activities"][std::to_string(pointsId)]["cp"];  // a neighbour is told of no event
-    points = points.Int() + static_cast<int32_t>(std::lround(dollars * pointsOfADollar));
+    const int64_t gain = std::lround(dollars * pointsOfADollar);
+    if (player.GameUid == DevServer::OwnUid)
+        ActivityState(player, pointsId)["cp"] += gain;
+    else
+        player.Kept["recharged"] = {{"run", RunOfPoints(player.Server)}, {"points", RechargePoints(player) + gain}};
 }
 
 DevValue CountPoints(DevPlayer& player, const DevValue& pack) {

@@ -53,4 +53,7 @@ void AddValentineHandlers(DevServer& server) {
     server.Handle("valentine.day.2020.info", TellPresents);
     server.Handle("valentine.day.2020.lottery", DrawPresent);
     server.Handle("valentine.day.2020.task.receive", HandInWheelTask);
+    OnActivityLogin(server, presentsId, [](DevPlayer&, DevValue& element, DevValue& state) {
+        if (state["draws"].Int() > 0) element["bulb"] = true;
+    });
 }
