@@ -1,0 +1,41 @@
+#include "devserver/ServerTest.h"
+
+namespace {
+
+using RedDotsTest = ServerTest;
+
+TEST_F(RedDotsTest, SayAtTheLoginWhetherThereIsSomethingToHave) {
+    constexpr int32_t blessing = 57105, pass = 57136, storyBook = 57179, jigsaw = 57200, garden = 57236, wheel = 59172;
+    const struct {
+        int32_t Event;
+        DevValue Kept;
+        bool IsLit;
+        const char* Why;
+    } cases[] = {
+        {blessing, {{"made", 1}, {"draws", 0}}, true, "the next draw is free"},
+        {blessing, {{"made", 3}, {"draws", 1}}, false, "there is no further one"},
+        {pass, {{"level", 4}, {"c_rwd_lv", 3}}, false, "this level brings nothing"},
+        {pass, {{"level", 5}, {"c_rwd_lv", 3}}, true, "this one does"},
+        {storyBook, {{"cells", DevValue::List()}, {"deeds", {{"built", 2}}}}, false, "its chapter isn't open"},
+        {storyBook,
+         {{"cells", DevValue::List()}, {"deeds", {{"research", 1}}}},
+         true,
+         "a picture of the first chapter"},
+        {jigsaw, {{"plays", 10}}, false, "he has played often enough"},
+        {jigsaw, {{"plays", 9}}, true, "one game is left"},
+        {garden, {{"tips", DevValue::List({"g2"})}}, false, "he lacks the plants"},
+        {garden, {{"tips", DevValue::List({"g1"})}}, true, "he has what this offer takes"},
+        {wheel, {{"draws", 0}}, false, "nothing is left"},
+        {wheel, {{"draws", 1}}, true, "a draw is left"},
+    };
+    for (const auto& each : cases) Server->Activities.insert(each.Event);
+    Player().Raise("login");
+    Player().Give({DevReward::Goods(211347, 2)});
+    for (const auto& [event, kept, isLit, why] : cases) {
+        Player().Kept["activities"][std::to_string(event)].Merge(kept);
+        Player().Raise("login");
+        EXPECT_EQ(Player()["activity"].Get("id", event)["bulb"].Bool(), isLit) << event << ": " << why;
+    }
+}
+
+}  // namespace
