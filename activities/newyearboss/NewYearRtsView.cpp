@@ -72,7 +72,7 @@ private:
 
     // The sign for more stands beside them.
     void ShowRewards() {
-        constexpr float side = 84;
+        constexpr float side = 66;
         constexpr size_t mostCards = 4;
         const ItemPresenterInfoList& all = mInfo->Ara;
         if (const Ref<UIItem> old = std::exchange(mMore, nullptr)) DestoryItem(old);

@@ -100,6 +100,15 @@ TEST_F(ThroneTest, PushesChangeOnlyWhatTheyNameAndEachEndHasItsSummary) {
     EXPECT_TRUE(Sees("second stage"));
 }
 
+TEST_F(ThroneTest, ARoundPaysWhoHasEarnedPointsInIt) {
+    const int64_t before = Player().Count(EnumRewardType::R_GOODS, 200201);
+    Player().Raise("troops.trained", {{"id", 107000}, {"num", 1}});
+    Skip(22 * 3600);
+    Run(2);
+    EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, 200201), before + 4);
+    EXPECT_TRUE(Sees("You reached the first stage!"));
+}
+
 TEST_F(ThroneTest, RangesOfRanksAreSpelledOutAndJoinedWithTheirHolders) {
     Throne::ActivityThroneRankModel ranks;
     ranks.ParseFrom(SFSObject::FromJson(R"({"rank": 3, "alRank": 1,

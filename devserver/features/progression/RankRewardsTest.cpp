@@ -12,7 +12,7 @@ protected:
 };
 
 TEST_F(RankRewardsTest, WhatARankingShowsIsPaidWhenItsEventIsOver) {
-    Server->Activities = {57101, 57246};
+    Server->Activities = {57015, 57101, 57246};
     Player().Raise("login");
     DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
     const DevValue fought{{"score", 1000},
@@ -23,13 +23,13 @@ TEST_F(RankRewardsTest, WhatARankingShowsIsPaidWhenItsEventIsOver) {
                           {"passes", {{"1", {{"time", 50}}}}},
                           {"records", DevValue::List({{{"use", 50}}, {{"use", 50}}, {{"use", 50}}})}};
     Player().Kept["robotBoss"]["damage"] = Player().Kept["strikeBack"]["points"] = int64_t{1000};
-    Player().Kept["scores"]["lord"]["total"] = int64_t{1000};
+    for (const char* event : {"lord", "normal"}) Player().Kept["scores"][event]["total"] = int64_t{1000};
     Server->Kingdom(9008)["war"].Merge(
         {{"points", {{Player().GameUid, 1000}}}, {"rounds", {{"1", {{"1", 1000}, {"2", 500}}}}}});
 
-    const std::set<int32_t> ofBoth{57043, 57101, 57110, 57246, 58008};  // players, and alliances or kingdoms
-    for (const int32_t id : {57043, 57051, 57101, 57110, 57117, 57129, 57140, 57165, 57181, 57188, 57200, 57213, 57215,
-                             57241, 57246, 57250, 58008, 58009, 59174}) {
+    const std::set<int32_t> ofBoth{57015, 57043, 57101, 57110, 57246, 58008};  // players, and alliances or kingdoms
+    for (const int32_t id : {57015, 57043, 57051, 57101, 57110, 57117, 57129, 57140, 57165, 57181,
+                             57188, 57200, 57213, 57215, 57241, 57246, 57250, 58008, 58009, 59174}) {
         Player().Kept["activities"][std::to_string(id)].Merge(fought);
         const int32_t before = Mails();
         Player().Raise("activity.over", {{"id", id}});

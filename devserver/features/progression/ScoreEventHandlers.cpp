@@ -1,5 +1,6 @@
 // The events that are scored: the super lord, the hell rounds, the alliances' contest and the three around the throne. What
-// he does earns points in each one that runs and names that rule. A round pays out only to those who have opened its page.
+// he does earns points in each one that runs and names that rule. A round pays out only to those who have opened its page, and
+// the throne's to those who have earned points in it.
 
 #include "config/general/EventTables.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
@@ -16,12 +17,16 @@ struct ScoreEvent {
     const char* name;  // in the files, and in the throne's replies
     int32_t id;
     int64_t roundMs;
-    const char* completePush = "";
+    const char* completePush;  // what he hears at a round's end; a throne's tells him of his alliance, too
+    const char* throneSuffix = nullptr;
 };
 constexpr ScoreEvent lordEvent{"lord", 57101, dayMs, "score.activity.complete"},
     hellEvent{"hell", 57016, hourMs, "hell.activity.complete"},
     allianceEvent{"alliance", 57014, dayMs, "score.al.activity.complete"};
-constexpr ScoreEvent throneEvents[] = {{"normal", 57015, dayMs}, {"kill", 57040, dayMs}, {"crosskill", 57041, dayMs}};
+constexpr const char* thronePush = "kingScore.activity.complete";
+constexpr ScoreEvent throneEvents[] = {{"normal", 57015, dayMs, thronePush, ""},
+                                       {"kill", 57040, dayMs, thronePush, ".one.kill"},
+                                       {"crosskill", 57041, dayMs, thronePush, ".cross.kill"}};
 constexpr ScoreEvent scoreEvents[] = {lordEvent,       hellEvent,       allianceEvent,
                                       throneEvents[0], throneEvents[1], throneEvents[2]};
 
@@ -78,6 +83,14 @@ DevValue& OwnScores(DevPlayer& player, const ScoreEvent& event) {
     return scores;
 }
 
+void JoinRound(DevPlayer& player, const ScoreEvent& event) {
+    const int64_t end = RoundOf(player, event).end;
+    DevValue& joined = OwnScores(player, event)["joinedUntil"];
+    if (end <= player.Now() || joined.Long() == end) return;
+    joined = end;
+    player.Later((end - player.Now()) / 1000.0, "score.round.ended", {{"id", event.id}, {"end", end}});
+}
+
 // The league hears of it, too.
 void EarnPoints(DevPlayer& player, int32_t rule, int64_t count) {
     player.Raise("score.earned", {{"rule", rule}, {"points", ScoreConfig::GetDataById(rule)->Points * count}});
@@ -87,15 +100,8 @@ void EarnPoints(DevPlayer& player, int32_t rule, int64_t count) {
         if (std::ranges::count(ParseNumbers(ScoreRules(player, event)["event"].Text()), rule) == 0) continue;
         for (const char* sum : {"score", "total"})
             OwnScores(player, event)[sum] += ScoreConfig::GetDataById(rule)->Points * count;
+        if (event.throneSuffix) JoinRound(player, event);
     }
-}
-
-void JoinRound(DevPlayer& player, const ScoreEvent& event) {
-    const int64_t end = RoundOf(player, event).end;
-    DevValue& joined = OwnScores(player, event)["joinedUntil"];
-    if (end <= player.Now() || joined.Long() == end) return;
-    joined = end;
-    player.Later((end - player.Now()) / 1000.0, "score.round.ended", {{"id", event.id}, {"end", end}});
 }
 
 // ---- rankings ----
@@ -143,16 +149,10 @@ ScoreRanking AlliancesByScore(DevPlayer& player, const ScoreEvent& event, const 
     return ranking;
 }
 
-void PayRound(DevPlayer& player, const DevValue& data) {
-    const ScoreEvent& event = *std::ranges::find(scoreEvents, data["id"].Int(), &ScoreEvent::id);
-    const bool isOfAlliance = event.id == allianceEvent.id;
-    const DevValue& scores = OwnScores(player, event);
-    const char* sum = scores["round"].Long() < data["end"].Long() ? "score" : "ended";
-    const ScoreRanking ranking =
-        isOfAlliance ? AlliancesByScore(player, event, sum) : PlayersByScore(player, event, sum);
-    const int64_t score = ranking.ownScore;
+// Answers the numbers of those that the score reaches.
+DevValue PayScoreStages(DevPlayer& player, const DevValue& stages, int64_t score) {
     DevValue reached = DevValue::List();
-    for (const DevValue& stage : ScoreRules(player, event)["reward"]) {
+    for (const DevValue& stage : stages) {
         if (score < stage["score"].Long()) break;
         reached.Add(reached.Size() + 1);
         DevRewards rewards = FromRecords(stage["reward"]);
@@ -162,7 +162,27 @@ void PayRound(DevPlayer& player, const DevValue& data) {
             if (each.Type == EnumRewardType::R_GOODS) player.PushItem(each.Id);
     }
     player.PushPurse();
-    player.Push(event.completePush, {{isOfAlliance ? "alliance_score" : "user_score", score}, {"phase", reached}});
+    return reached;
+}
+
+void PayRound(DevPlayer& player, const DevValue& data) {
+    const ScoreEvent& event = *std::ranges::find(scoreEvents, data["id"].Int(), &ScoreEvent::id);
+    const DevValue &scores = OwnScores(player, event), &rules = ScoreRules(player, event);
+    const char* sum = scores["round"].Long() < data["end"].Long() ? "score" : "ended";
+    const ScoreRanking players = PlayersByScore(player, event, sum), alliances = AlliancesByScore(player, event, sum);
+    const auto settle = [&](const ScoreRanking& ranking, const char* stages, const std::string& push, const char* key) {
+        const DevValue reached = PayScoreStages(player, rules[stages], ranking.ownScore);
+        player.Push(push, {{key, ranking.ownScore}, {"phase", reached}});
+    };
+    if (event.throneSuffix) {
+        const std::string push = std::string(event.completePush) + event.throneSuffix;
+        settle(players, "reward", push, "user_king_score");
+        if (DevAlliances::Of(player)) settle(alliances, "alReward", "al." + push, "alliance_king_score");
+        return;
+    }
+    const bool isOfAlliance = event.id == allianceEvent.id;
+    const ScoreRanking& ranking = isOfAlliance ? alliances : players;
+    settle(ranking, "reward", event.completePush, isOfAlliance ? "alliance_score" : "user_score");
     DevFestivals::PayPlace(player, ranking.WithRewards(player));
 }
 
@@ -340,12 +360,14 @@ void AddScoreEventHandlers(DevServer& server) {
 
     server.On("login", [](DevPlayer& player, const DevValue&) { ScoreElement(player, hellEvent); });
     server.On("score.round.ended", PayRound);
-    DevFestivals::PayRanks(server, lordEvent.id, [](DevPlayer& player) {
-        return PlayersByScore(player, lordEvent, "total").WithRewards(player);
-    });
-    DevFestivals::PayRanks(server, lordEvent.id, [](DevPlayer& player) {
-        return AlliancesByScore(player, lordEvent, "total").WithRewards(player);
-    });
+    for (const ScoreEvent& event : {lordEvent, throneEvents[0]}) {
+        DevFestivals::PayRanks(server, event.id, [event](DevPlayer& player) {
+            return PlayersByScore(player, event, "total").WithRewards(player);
+        });
+        DevFestivals::PayRanks(server, event.id, [event](DevPlayer& player) {
+            return AlliancesByScore(player, event, "total").WithRewards(player);
+        });
+    }
     for (const ScoreRule& rule : scoreRules)
         server.On(rule.deed, [&rule](DevPlayer& player, const DevValue& data) {
             EarnPoints(player, rule.id, rule.countKey ? data[rule.countKey].Long() : 1);
