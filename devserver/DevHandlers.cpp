@@ -92,6 +92,11 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(PlaneSwitch);
     FEATURE(MainCityUpgrade);
     FEATURE(DailyWelfare);
+    FEATURE(RandomGift);
+    FEATURE(VouchersShop);
+    FEATURE(OptionalStore);
+    FEATURE(PointDiscount);
+    FEATURE(Member);
     FEATURE(DynamicTask);
     FEATURE(CultivateDrag);
     FEATURE(MilitaryRank);
@@ -135,6 +140,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(TowerDefence);
     FEATURE(World);
     FEATURE(March);
+    FEATURE(LightDark);
     FEATURE(Rally);
     FEATURE(Report);
     FEATURE(Territory);

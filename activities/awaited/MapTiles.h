@@ -9,7 +9,3 @@ class RaindropTileModel : public BaseTileModel, public ITileModelStaminaComponen
 public:
     explicit RaindropTileModel(WorldMapSystem& system) : BaseTileModel(system, EnumTileType::WEATHER_RAINDROP) {}
 };
-
-struct BigMapLightDarkMonsterView {
-    static void Open(const Ref<FieldMonsterTileModel>& model) { Unbuilt(); }
-};

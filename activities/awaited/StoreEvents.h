@@ -11,17 +11,6 @@ public:
     void InitStoreItems() { Unbuilt(); }
 };
 
-class ActivityLightDark : public GameActivity<DefaultActivityInfo> {
-public:
-    void SendLightDarkItemInfoCommand() { Unbuilt(); }
-    // Whether the active item's mission names this tile.
-    bool IsMissionMonster(int32_t serverId, int32_t x, int32_t y) const { return Unbuilt(); }
-    void OnAllSystemInitEnd() override {
-        GameActivity::OnAllSystemInitEnd();
-        if (CanShow()) SendLightDarkItemInfoCommand();
-    }
-};
-
 class BusinessmenActivity : public GameActivity<DefaultActivityInfo> {
 public:
     void ShowView() { Unbuilt(); }

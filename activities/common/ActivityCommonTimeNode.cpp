@@ -26,14 +26,24 @@ std::string PendingFormat(EnumActivityEventType type) {
 }
 
 constexpr EnumActivityEventType closeAtTheirEnd[] = {
-    EnumActivityEventType::kEventTypeKillNian,         EnumActivityEventType::kEventTypeHeroSpecialTrain,
-    EnumActivityEventType::kEventTypeHeroSwitch,       EnumActivityEventType::kEventTypeNewThanksgivingCharge,
-    EnumActivityEventType::kEventTypeTurkeyComing,     EnumActivityEventType::kEventTypeBackFlowLogin,
-    EnumActivityEventType::kEventTypeCommonPuzzle,     EnumActivityEventType::kEventTypeAirTransfer,
-    EnumActivityEventType::kEventTypeAlienDefend,      EnumActivityEventType::kEventBuildBoat,
-    EnumActivityEventType::kEventTypeChristmasPVE,     EnumActivityEventType::kEventCrazyDisconuntShop,
-    EnumActivityEventType::kEventTypeHalloweenWelfare, EnumActivityEventType::kEventTypeThanksgivingCharge,
+    EnumActivityEventType::kEventTypeKillNian,
+    EnumActivityEventType::kEventTypeHeroSpecialTrain,
+    EnumActivityEventType::kEventTypeHeroSwitch,
+    EnumActivityEventType::kEventTypeNewThanksgivingCharge,
+    EnumActivityEventType::kEventTypeTurkeyComing,
+    EnumActivityEventType::kEventTypeBackFlowLogin,
+    EnumActivityEventType::kEventTypeCommonPuzzle,
+    EnumActivityEventType::kEventTypeAirTransfer,
+    EnumActivityEventType::kEventTypeAlienDefend,
+    EnumActivityEventType::kEventBuildBoat,
+    EnumActivityEventType::kEventTypeChristmasPVE,
+    EnumActivityEventType::kEventCrazyDisconuntShop,
+    EnumActivityEventType::kEventTypeHalloweenWelfare,
+    EnumActivityEventType::kEventTypeThanksgivingCharge,
+    EnumActivityEventType::KEventTypeCHristmasRandomGift,
 };
+constexpr EnumActivityEventType closeTheirFrame[] = {EnumActivityEventType::kEventTypeOptionalStore,
+                                                     EnumActivityEventType::kEventTypeVouchersShop};
 
 }  // namespace
 
@@ -75,6 +85,9 @@ void ActivityCommonTimeNode::OnTimer(int64_t leftTime) {
 void ActivityCommonTimeNode::HandleActivityEnd() {
     if (std::ranges::count(closeAtTheirEnd, mGameActivity->ActivityType()) > 0)
         UIManager::Instance().BackToUIMain();
+    else if (const Ptr<UIContainer> frame = mGameActivity->Container();
+             frame && std::ranges::count(closeTheirFrame, mGameActivity->ActivityType()) > 0)
+        frame->Close();
     else
         mLblTime->SetText(Lang::GetString("blog_event_end_text"));
 }

@@ -10,6 +10,8 @@
     EVENT(kEventTypeThrone, Throne, ActivityNormalThrone) \
     EVENT(kEventTypeHell, Hell, HellActivity) \
     EVENT(kEventTypeColosseoSub, Arcade, ActivityArcadeGame) \
+    EVENT(KEventTypeCHristmasRandomGift, RandomGifts, RandomGiftActivity) \
+    EVENT(kEventTypeOptionalStore, OptionalStores, OptionalStoreActivity) \
     EVENT(kEventTypeKingdomFirstKing, FirstKing, FirstKingActivity) \
     EVENT(kEventType7DaysSigninReward, BattleFieldSupply, BattleFieldSupplyActivity) \
     EVENT(kEventTypeOneKill, Throne, ActivityKillThrone) \
@@ -19,6 +21,7 @@
     EVENT(kEventTypeThanksgivingCharge, RedemptionPresent, RedemptionPresentActivity) \
     EVENT(kEventTypeTenLevel, Ladder, LadderCompetitionActivity) \
     EVENT(kEventTypeExchangeShop, ExchangeShop, ActivityExchangeShop) \
+    EVENT(kEventTypeVouchersShop, VouchersShop, VouchersShopActivity) \
     EVENT(kEventTypeCommonPuzzle, CommonPuzzle, CommonPuzzleActivity) \
     EVENT(kEventTypeHalloweenWelfare, HalloweenWelfare, HalloweenWelfareActivity) \
     EVENT(kEventMainCityUpgrade, MainCityUpgrade, MainCityUpgradeActivity) \
@@ -63,6 +66,8 @@
     EVENT(KEventTypeFourKing, FourKings, FourKingActivity) \
     EVENT(kEventTypeMilitaryRank, MilitaryRank, ActivityMilitaryRank) \
     EVENT(kEventTypeEventSchedule, EventSchedule, ActivityEventSchedule) \
+    EVENT(kEventTypeVipActivity, Members, ActivityVip) \
+    EVENT(kEventTypeLightDark, LightDark, ActivityLightDark) \
     EVENT(kEventTypeBlackFriday, BlackFriday, BlackFridayActivity) \
     EVENT(kEventTypeChristmasAccumlateRecharge, AccumulateRecharge, ChristmasAccumulateRecharge) \
     EVENT(kEventTypeStoryBook, StoryBook, StoryBookActivity) \
@@ -99,6 +104,7 @@
     EVENT(kEventTypeElfGift, ElfGift, ElfGiftActivity) \
     EVENT(kEventTypeKillNian, KillNian, KillNianActivity) \
     EVENT(kEventCrazyDisconuntShop, DiscountShop, CrazyDiscountShopActivity) \
+    EVENT(kEventPointDiscountSeason, PointDiscountSeason, PointDiscountSeasonActivity) \
     EVENT(kEventNewYearWish, NewYearWish, NewYearWishActivity) \
     EVENT(kEventGardenLife, GardenLife, GardenLifeActivity) \
     EVENT(kEventNewYearActive, SpringFestival, NewYearActive) \
@@ -117,6 +123,8 @@
     EVENT(kEventTypeRTS_World_Boss, RobotBoss, RTSActivityBossActivity) \
     EVENT(KEventTypeRTS_Personal_boss, PersonalBoss, RTSPersonalBossActivity) \
     EVENT(kEventTypeTimeRwd, TimeRwd, TimeRwdOperation) \
+    EVENT(kEventTypePackageDiscount, PackageDiscounts, PackageDiscountOperation) \
+    EVENT(kEventTypeHeroShop, HeroShops, HeroShopOperation) \
     EVENT(kEventTypeSignInLottery, SignInLottery, ActivitySignInLotteryActivity) \
     // the end of the list
 

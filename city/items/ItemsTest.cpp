@@ -154,16 +154,13 @@ TEST_F(ItemsTest, TheStoresOfEventsTakeTheirOwnCoins) {
     constexpr int32_t speedUp = 200203;
     Player().Give({{R_COCOIN, 70}, {R_ServiceCenterCoin, 30}});
     const auto offer = Make<ItemInfo>(speedUp, 1);
-    offer->SaleConfig()->ShopingId = 1;
     Shop().BuyWorldBossItem(offer, 30, 2, 70, IconType::WorldBossCoin, Answer());
     Shop().BuyWorldBossItem(offer, 30, 1, 70, IconType::WorldBossCoin, Answer());  // he has spent them meanwhile
     Shop().BuyWorldBossItem(offer, 30, 1, 30, IconType::ServiceCenterCoin, Answer());
-    Shop().BuyActivityVIPItem(offer, 3, Gold(), Answer());
-    AwaitAnswers(4);
-    EXPECT_EQ(answers, (std::vector{true, false, true, true}));
-    EXPECT_EQ(Bag().GetItemCount(speedUp), 4 + 6);
+    AwaitAnswers(3);
+    EXPECT_EQ(answers, (std::vector{true, false, true}));
+    EXPECT_EQ(Bag().GetItemCount(speedUp), 4 + 3);
     EXPECT_EQ(Player().Count(R_COCOIN), 10);
-    EXPECT_EQ(Gold(), 5'000 - 360);
 }
 
 TEST_F(ItemsTest, AKitRepairsTheWallUntilItIsWhole) {

@@ -2,8 +2,11 @@
 
 #include <algorithm>
 
+#include "activities/awaited/ForTheShop.h"
 #include "activities/framework/ActivityDataProvider.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/members/MemberActivity.h"
+#include "activities/pointdiscount/PointDiscountSeasonActivity.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/items/ItemModel.h"
@@ -35,6 +38,12 @@ Ptr<ItemInfo> HeldCard() {
     for (int32_t id : discountCards)
         if (Ptr<ItemInfo> card = OwnBag().EnsureGetItemById(id); card && card->Count.Value() > 0) return card;
     return nullptr;
+}
+
+// None while it isn't open.
+Ptr<PointDiscountSeason::PointDiscountSeasonActivity> Season() {
+    if (!IsActivityOpen(Event::kEventPointDiscountSeason)) return nullptr;
+    return GetActivity<PointDiscountSeason::PointDiscountSeasonActivity>();
 }
 
 float DollarsOf(const std::string& productId) {
@@ -197,11 +206,14 @@ void IAPActivityDataAffectHandler::SendChristmasOverflowFeedBackExchangeCmd(cons
 void IAPActivityDataAffectHandler::SendPointDiscountCommand(int32_t needPoint, const std::string& itemId,
                                                             const std::string& productId, Callback<> callback) {
     using enum UIYesNoAlert::AlertButton;
-    const int32_t points = PointDiscountSeason::CurPoint();
+    const auto season = Season();
+    if (!season) return;
+    const int32_t points = season->Info.CurPoint.Value();
     const std::string held = RedUnless(points >= needPoint, std::to_string(points));
     const Ref<UIYesNoAlert> question = UIManager::CreateConfirmAndCancelAlert(
-        Format(Lang::GetString(166124), needPoint, IAPDataProvider::GetDisplayPrice(productId)),
-        [=] { PointDiscountSeason::SendPointDiscountSeasonDiscountCmd(needPoint, itemId, callback); });
+        Format(Lang::GetString(166124), needPoint, IAPDataProvider::GetDisplayPrice(productId)), [=] {
+            if (const auto current = Season()) current->SendPointDiscountSeasonDiscountCmd(needPoint, itemId, callback);
+        });
     question->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalGreen, ButtonStyleEnum::LargeButtonNormalRed);
     question->SetButtonSupportRichText(Positive, true);
     question->SetButtonText(Positive, Lang::GetString("btn_sale") + "\n" +
@@ -209,13 +221,16 @@ void IAPActivityDataAffectHandler::SendPointDiscountCommand(int32_t needPoint, c
 }
 
 std::string IAPActivityDataAffectHandler::GetExchangeDiscountProductId(const GoldExchangeItem& item) {
-    return PointDiscountSeason::CurItemDiscount(item.Id).value_or(item.ProductID);
+    const auto season = Season();
+    return season ? season->Info.CurItemDiscountDic.Get(item.Id, item.ProductID) : item.ProductID;
 }
 
 IAPActivityDataAffectHandler::NextReducedProduct IAPActivityDataAffectHandler::GetNextReducedProductInfo(
     const GoldExchangeItem& item) {
     using enum NextReducedProduct::StageOfPack;
-    const std::vector<DiscountSeasonConfigModel> steps = PointDiscountSeason::ProductDiscountConfig(item.ProductID);
+    const auto season = Season();
+    const PointDiscountSeason::DiscountSteps steps =
+        season ? season->Info.ProductDiscountConfig.Get(item.ProductID) : PointDiscountSeason::DiscountSteps();
     if (steps.empty()) return {};
     const std::string now = GetExchangeDiscountProductId(item);
     if (now == item.ProductID) return {CanBeBought, steps[0]};

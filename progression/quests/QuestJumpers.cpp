@@ -2,7 +2,6 @@
 
 #include "activities/allianceinteract/ActivityAllianceInteract.h"
 #include "activities/awaited/CityEvents.h"
-#include "activities/awaited/ForQuests.h"
 #include "activities/awaited/ForTheMainScreen.h"
 #include "activities/battlefieldsupply/ActivityBattleFieldSupplyView.h"
 #include "activities/framework/ActivitySystem.h"

@@ -1,9 +1,9 @@
 // Jumps that end in a window of another feature. Without that feature nothing opens.
 
 #include "activities/awaited/CityEvents.h"
-#include "activities/awaited/ForQuests.h"
 #include "activities/awaited/ForTheMainScreen.h"
 #include "activities/crazyrobot/CrazyRobots.h"
+#include "activities/packagediscount/PackageDiscountView.h"
 #include "airforce/core/AirforceSystem.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
@@ -234,6 +234,4 @@ QuestJumper RobotViewJumper() {
 QuestJumper BusinessmenJumper() {
     return {SceneType::None, [] { CityEvents::ShowBusinessmenView(); }};
 }
-QuestJumper PackageDiscountJumper() {
-    return {SceneType::None, [] { CityEvents::ShowPackageDiscountView(); }};
-}
+QuestJumper PackageDiscountJumper() { return {SceneType::None, &PackageDiscounts::PackageDiscountView::Open}; }

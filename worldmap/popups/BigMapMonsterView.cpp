@@ -155,8 +155,12 @@ void BigMapMonsterView::RefreshAppendText() {
     mAppendText->SetText(Format("X{0}", attacks));
 }
 
+std::string BigMapMonsterView::TypeKeyOf(const Field_Monster_FancyConfigLine& row) {
+    return Format("monster_type_{0}", row.Type == festiveMonster ? 2 : row.Type);
+}
+
 void BigMapMonsterView::CheckAndSetMonsterType() {
-    const std::string key = Format("monster_type_{0}", mRow->Type == festiveMonster ? 2 : mRow->Type);
+    const std::string key = TypeKeyOf(*mRow);
     mMonsterTypeName->SetText(Lang::GetString(key));
     mMonsterTypeImage->SetSprite(SpriteCollectionManager::GetSprite(key));
 }

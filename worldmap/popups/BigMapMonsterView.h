@@ -10,6 +10,7 @@ class BigMapMonsterView : public MonsterTileView {
 public:
     BigMapMonsterView();
     static void Open(const Ref<FieldMonsterTileModel>& model);
+    static std::string TypeKeyOf(const Field_Monster_FancyConfigLine& row);  // its text and its sign
 
 private:
     void OnBind(Binder& node) override;

@@ -8,8 +8,8 @@
 #include "devserver/features/city/StatusHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
-#include "devserver/features/progression/ShopHandlers.h"
 #include "devserver/features/progression/BattlefieldPassHandlers.h"
+#include "devserver/features/progression/ShopHandlers.h"
 #include "devserver/features/progression/VipHandlers.h"
 #include "devserver/features/worldmap/AlienDefendHandlers.h"
 #include "engine/text/Parse.h"
@@ -183,10 +183,6 @@ void AddEventStores(DevServer& server) {
         server.Handle(store, [store](DevPlayer& player, const SFSObject& body) -> DevValue {
             return {{"reward", BuyOffer(player, store, body.EnsureGetInt("itemId"), CountAsked(body))}};
         });
-    server.Handle("buy.member.shop.item", [](DevPlayer& player, const SFSObject& body) {
-        const DevValue given = BuyOffer(player, "buy.member.shop.item", body.EnsureGetInt("id"), CountAsked(body));
-        return WithPurse(player, {{"new_item", given}});
-    });
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "devserver/features/heroes/AirforceHandlers.h"
 #include "devserver/features/progression/ChristmasStoreHandlers.h"
 #include "devserver/features/progression/KingBlessingHandlers.h"
+#include "devserver/features/progression/MemberHandlers.h"
 #include "devserver/features/worldmap/FourKingHandlers.h"
 #include "engine/text/Parse.h"
 #include "player/models/GoldConvertions.h"
@@ -113,7 +114,8 @@ void SetPower(DevPlayer& player, const std::string& part, int64_t power) {
 double EffectOn(DevPlayer& player, GameEffect effect) {
     return player["effect"][std::to_string(static_cast<int32_t>(effect))].Double() +
            EffectOfEconomicGuard(player, effect) + DevFourKings::EffectOn(player, effect) +
-           EffectOfChristmasPass(player, effect) + EffectOfKingBlessing(player, effect);
+           EffectOfChristmasPass(player, effect) + EffectOfKingBlessing(player, effect) +
+           EffectOfMembership(player, effect);
 }
 
 void AddEffect(DevPlayer& player, int32_t effect, int32_t value, GESourceType source) {

@@ -4,6 +4,7 @@
 
 #include "devserver/DevHandlers.h"
 #include "devserver/features/progression/ActivityHandlers.h"
+#include "devserver/features/progression/PointDiscountHandlers.h"
 #include "devserver/features/progression/VipHandlers.h"
 #include "engine/data/JsonValue.h"
 #include "engine/text/Parse.h"
@@ -26,17 +27,23 @@ DevValue* FindPack(DevPlayer& player, const std::string& id) {
     return gift ? gift : player["exchange"].Find("id", id);
 }
 
+DevValue AsProduct(DevValue pack, const std::string& product) {
+    if (pack["product_id"] != DevValue(product))
+        pack.Merge({{"product_id", product}, {"dollar", ConfigIAPList::GetDollarByProductId(product)}});
+    return pack;
+}
+
 // With the price and contents that its event gives it. Without that it isn't sold.
 DevValue AsSold(DevPlayer& player, const std::string& id) {
     const DevValue* offered = FindPack(player, id);
     if (!offered) throw DevError("server_no_such_thing");
     DevValue pack = *offered;
-    if (!pack.Has("event")) return pack;
+    if (!pack.Has("event")) return AsProduct(pack, ProductInSeason(player, pack));
     RunningActivity(player, pack["event"].Int());
     const auto rules = player.Server.RulesOfPacks().find(pack["event"].Int());
     if (rules == player.Server.RulesOfPacks().end() || !rules->second.Offer) return pack;
     const DevValue offer = rules->second.Offer(player, pack);
-    if (offer.Has("product_id")) pack["dollar"] = ConfigIAPList::GetDollarByProductId(offer["product_id"].Text());
+    if (offer.Has("product_id")) pack = AsProduct(pack, offer["product_id"].Text());
     return pack.Merge(offer);
 }
 

@@ -4,7 +4,7 @@
 //
 // A lord's events: "troops.killed" with "num" after a fight that he won, "troops.lost" after one
 // against a lord; "march.fought" with "point", "tType", "won" and the "enemy" lord's uid, if there was one; "march.scouted"
-// with "point".
+// with "point", and "march.touched" likewise where somebody only went to see.
 
 #include "devserver/features/worldmap/WorldHandlers.h"
 #include "worldmap/MarchMethodType.h"

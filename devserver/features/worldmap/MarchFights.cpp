@@ -518,6 +518,9 @@ void DevMarches::Arrive(DevPlayer& lord, DevValue& march) {
         case EnumMarchMethodType::MethodUnion:
             return Stay(lord, march, Get(lord, march["team"].Text()).Only({"st", "et"}));
         case EnumMarchMethodType::MethodSinglePVP: return DevSinglePVP::Explore(lord, march);
+        case EnumMarchMethodType::MethodLightDarkTouchFieldMonster:
+            lord.Raise("march.touched", {{"point", march["dp"]}});
+            return TurnBack(lord, march, failed);
         default: break;
     }
     const Team team = TeamOf(world, march);

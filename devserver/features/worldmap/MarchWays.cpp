@@ -62,7 +62,8 @@ void CheckTarget(DevPlayer& lord, const DevMarchOrder& order, const DevValue& ti
 void CheckTroops(DevPlayer& lord, const DevMarchOrder& order) {
     const auto isHis = [&](const DevValue& march) { return march["ouid"].Text() == lord.GameUid; };
     if (std::ranges::count_if(DevWorld(lord).Marches(), isHis) >= mostMarches) throw DevError("M00001");
-    const bool goesWithout = order.Method == MethodScout || order.Method == MethodDeal || IsExplorer(order.Method);
+    const bool goesWithout = order.Method == MethodScout || order.Method == MethodDeal || IsExplorer(order.Method) ||
+                             order.Method == MethodLightDarkTouchFieldMonster;
     bool areAtHome = order.Soldiers.empty() == goesWithout;
     for (const auto& [id, count] : order.Soldiers)
         areAtHome &= count > 0 && count <= TroopRecord(lord, id)["free"].Int() &&
@@ -200,7 +201,7 @@ DevValue& DevMarches::Send(DevPlayer& lord, const DevMarchOrder& order) {
     CheckTroops(lord, order);
     if (order.Method == MethodUnion) CheckRoomInRally(lord, order);
     const DevRewards costs = order.Method == MethodScout ? DevRewards{{EnumRewardType::R_FOOD, ScoutFood}} : order.Load;
-    const int32_t stamina = StaminaFor(tile);
+    const int32_t stamina = order.Method == MethodLightDarkTouchFieldMonster ? 0 : StaminaFor(tile);
     if (lord.Has(costs)) TakeStamina(lord, stamina);
     lord.Take(costs);
 

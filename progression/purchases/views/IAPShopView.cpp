@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
-#include "activities/awaited/ForTheShop.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/heroshop/HeroShopOperation.h"
+#include "activities/optionalstore/OptionalStoreView.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/legal/JpLawViews.h"
@@ -23,6 +25,8 @@ using Tab = IAPShopTabEnum;
 
 IAPDataProvider& Catalogue() { return Systems().IAP()->DataProvider; }
 bool IsIntegrated() { return Systems().Player()->DataConfig.IAPIntergrationModel.Switch; }
+
+bool HasOptionalStore() { return IsActivityOpen(EnumActivityEventType::kEventTypeOptionalStore); }
 
 // Its players only see the first tabs.
 bool IsYoungServer() {
@@ -65,7 +69,7 @@ void IAPShopView::OnBind(Binder& node) {
 void IAPShopView::OnInitializeComponent() {
     mGoldRechargeView = AddSubitemToNode<GoldRechargeSubView>(mNodeContent);
     mAdvancedListView = AddSubitemToNode<GoldExchangeAdvancedListView>(mNodeContent);
-    if (OptionalStore::CanShow()) mOptionalStoreView = OptionalStore::AddToShop(*this, mNodeContent);
+    if (HasOptionalStore()) mOptionalStoreView = OptionalStores::OptionalStoreView::AddTo(*this, mNodeContent, true);
     mIAPLimitPackageView = AddSubitemToNode<IAPLimitPackageView>(mNodeContent);
     mIAPLimitTimePackageView = AddSubitemToNode<IAPLimitTimePackageView>(mNodeContent);
 
@@ -87,8 +91,9 @@ void IAPShopView::OnInitializeComponent() {
 void IAPShopView::InitDropdowns() {
     const bool isYoung = IsYoungServer();
     if (!isYoung && !IsIntegrated()) mTabMapping = Catalogue().GetUsableIapGroups();
-    if (!isYoung && OptionalStore::CanShow()) mTab4Mapping.push_back(IAPShopTab4Enum::OptionalStore);
-    if (!isYoung && HeroShopOperation::IsIapViewEnterShow()) mTab4Mapping.push_back(IAPShopTab4Enum::HeroShop);
+    if (!isYoung && HasOptionalStore()) mTab4Mapping.push_back(IAPShopTab4Enum::OptionalStore);
+    if (!isYoung && HeroShops::HeroShopOperation::IsIapViewEnterShow())
+        mTab4Mapping.push_back(IAPShopTab4Enum::HeroShop);
     if (IsIntegrated()) mTab3Mapping = Catalogue().GetUsableIapPages();
 
     Offer(*mDropBox1, mTabMapping, &IAPConvertSpec::GetIAPGroupTitle,
@@ -152,7 +157,7 @@ void IAPShopView::ChoosePage(Tab shopTab, int32_t index) {
 
 void IAPShopView::ShowHeroShop() {
     mTabs->Select(0, true);
-    HeroShopOperation::ShowView();
+    HeroShops::HeroShopOperation::ShowView();
 }
 
 void IAPShopView::ShowPacks(Function<RefList<GoldExchangeItem>> find) {

@@ -92,7 +92,7 @@ void PackBadge::SetPack(const GoldExchangeItem& pack) {
 // ---- where it is bought ----
 
 void PackBuyArea::OnBind(Binder& node) {
-    node("mLblDiscountCD", mLblDiscountCD);
+    node("mLblDiscountCD", mLblDiscountCD)("Buttons", mButtons);
     node("Buttons/mBuyButton", mBuyButton, [this] { OnBuy(); });
     node("Buttons/mBuyButton/Widget/mBuyLabel", mBuyLabel)("Buttons/mBuyButton/Widget/m_newPriceLabel",
                                                            m_newPriceLabel);
@@ -126,7 +126,7 @@ void PackBuyArea::Refresh() {
     const bool isInSeason = isTrigger && !isReduced && IAPActivityDataAffectHandler::DiscountSeasonActOpen();
     const bool hasSteps = isInSeason && !hasFormerPrice && !isForMembers && ShowPointDiscountSeason();
     mPointDiscountSeasonNode->SetActive(hasSteps);
-    mBuyButton->GetNode()->SetActive(!hasSteps);
+    mButtons->SetActive(!hasSteps);
     mCExchangeButton->SetActive(
         isTrigger && !isReduced && !isInSeason && !hasFormerPrice && !isForMembers &&
         IAPActivityDataAffectHandler::IsShowChristmasOverflowActExchangeEnter(mPack->ProductID));

@@ -75,6 +75,6 @@ private:
     DiscountSeasonConfigModel mSeasonStep;
     Ref<AdvancedImage> mBuyButton;
     Ref<StyledText> mBuyLabel, m_newPriceLabel, mReducedOrigionLb, mReducedPriceLb, mPointPriceLb;
-    Ref<Node> mLineDiscount, NodeTips, mCExchangeButton, mPointDiscountSeasonNode, mReducedPriceBtn;
+    Ref<Node> mButtons, mLineDiscount, NodeTips, mCExchangeButton, mPointDiscountSeasonNode, mReducedPriceBtn;
     Ref<CountdownLabel> mLblDiscountCD;
 };

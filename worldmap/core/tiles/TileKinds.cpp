@@ -1,8 +1,7 @@
 #include "worldmap/core/tiles/TileKinds.h"
 
-#include "activities/awaited/MapTiles.h"
-#include "activities/awaited/StoreEvents.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/lightdark/ActivityLightDark.h"
 #include "app/localization/Lang.h"
 #include "config/combat/MonsterTables.h"
 #include "ui/core/UIManager.h"
@@ -19,6 +18,7 @@
 #include "worldmap/seasonal/AlienDefendTiles.h"
 #include "worldmap/seasonal/ChristmasBossTile.h"
 #include "worldmap/seasonal/ElfGiftTile.h"
+#include "worldmap/seasonal/LightDarkMonsterView.h"
 #include "worldmap/seasonal/NewYearActivePosTile.h"
 #include "worldmap/seasonal/NewYearWishTiles.h"
 #include "worldmap/seasonal/TurkeyHenHouseTile.h"
@@ -69,7 +69,7 @@ void OnCityTileClicked(const Ref<CityTileModel>& city) {
 
 void OnFieldMonsterTileClicked(const Ref<FieldMonsterTileModel>& monster) {
     if (!Field_Monster_FancyConfig::GetDataById(monster->MonsterId)) return OnUnsupportedTileClicked(monster);
-    const Ptr<ActivityLightDark> event = GetActivity<ActivityLightDark>();
+    const auto event = GetActivity<LightDark::ActivityLightDark>();
     if (event && event->CanShow() &&
         event->IsMissionMonster(monster->ServerId, monster->Location().x, monster->Location().y))
         BigMapLightDarkMonsterView::Open(monster);

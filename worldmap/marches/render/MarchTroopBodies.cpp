@@ -181,7 +181,8 @@ void MarchTroopRenderFactory::CalcMarchTroopRenderCategory(MarchQueueEntry& marc
     EnumMarchTroopCategory& category = march.TroopCategory;
     switch (march.MarchMethod) {
         case EnumMarchMethodType::MethodScout:
-        case EnumMarchMethodType::MethodSinglePVP: category = Spy; break;
+        case EnumMarchMethodType::MethodSinglePVP:
+        case EnumMarchMethodType::MethodLightDarkTouchFieldMonster: category = Spy; break;
         case EnumMarchMethodType::MethodDeal: category = Aid; break;
         case EnumMarchMethodType::MethodBattle:
             if (march.DstTileType != EnumTileType::Resource)

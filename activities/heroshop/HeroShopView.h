@@ -1,0 +1,22 @@
+#pragma once
+// A card for each hero in the packs of the heroes' shop. A tap tells more of him, and where to get him.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+namespace HeroShops {
+
+class HeroShopView : public UIActionBarBaseView {
+public:
+    HeroShopView() { SetAsset("activity"); }
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnCLickedHelpItem() override;
+
+    Ref<TableView> mGridTableView;
+};
+
+}  // namespace HeroShops

@@ -1,0 +1,108 @@
+#pragma once
+// Light and dark: he has things of both sides. Each that he activates sets him a mission on the map; done in time, it brings
+// rewards and a name on its side, which opens goods in that side's store.
+
+#include <map>
+
+#include "activities/framework/GameActivity.h"
+
+struct Lightdark_MissionConfigLine;
+
+namespace LightDark {
+
+enum class LightDarkItemState : int32_t { UnActive = 0, Active = 1, CanAward = 2, ChooseOne = 3 };
+enum class LightDarkMissionType : int32_t { None = -1, Monster = 0, Resource = 1, Station = 2, Detect = 3 };
+enum class LightDarkStoreType : int32_t { Light = 0, Dark = 1 };
+enum class LightDarkStoreCostType : int32_t { Wood = 0, Stone = 1, Iron = 2, Food = 3, Gold = 4, VoucherCoins = 5 };
+enum class LightDarkClaim : int32_t { Reward = 0, NextItem = 1 };
+
+struct LightDarkMissionInfoModel {
+    int32_t Id = 0;     // of its row; 0 for no mission
+    int32_t Param = 0;  // minutes, where it takes time
+    int32_t X = 0, Y = 0, Sid = 0;
+    LightDarkMissionType Type = LightDarkMissionType::None;
+    int64_t StartTime = 0;  // world seconds, from when his troops stand there; 0 before that
+
+    void ParseFrom(const SFSObject& data);
+    Ptr<const Lightdark_MissionConfigLine> Config() const;
+    bool TakesTime() const { return Type == LightDarkMissionType::Resource || Type == LightDarkMissionType::Station; }
+    int64_t EndTime() const { return StartTime + int64_t{Param} * 60; }
+};
+
+struct LightDarkItemInfoModel : ISFSModel {
+    std::string Uuid, Name, Desc, Name1, Desc1;  // keys of texts; the last two of the next thing
+    int32_t ItemId = 0, NextItemId = 0;
+    int64_t ActiveTime = 0;  // world seconds
+    int32_t Period = 0;      // minutes that it stays active
+    LightDarkItemState State = LightDarkItemState::UnActive;
+    std::map<LightDarkStoreType, int32_t> ScoreInfos;  // what it changes of his name on each side
+    LightDarkMissionInfoModel MissionInfo;
+    ItemPresenterInfoList ListRewards;
+
+    void ParseFrom(const SFSObject& data) override;
+    int64_t EndTime() const { return ActiveTime + int64_t{Period} * 60; }
+    int32_t ScoreOf(LightDarkStoreType side) const;
+    bool IsLightItem() const { return ScoreOf(LightDarkStoreType::Light) > 0; }
+    std::string GetMissionName() const;
+    std::string GetMissionDesc() const;  // with a link to its place
+};
+
+struct LightDarkStoreItemModel : ISFSModel {
+    std::string Id;
+    int32_t ItemId = 0, ItemNum = 0, ConsumeNum = 0;  // for so much of the currency
+    LightDarkStoreCostType CostType{};
+    int32_t CurTimes = 0, LimitTimes = 0;  // purchases: made, allowed
+    bool Unlock = false;
+    int32_t UnlockLevel = 0;
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+struct Reputation {
+    int32_t Level = 0, Score = 0, MaxScore = 0;  // the last is the next level's
+};
+
+struct LightDarkStoreInfoModel {
+    Reputation Light, Dark;
+    int32_t MaxLevel = 0;  // 0: nobody has said
+    std::map<LightDarkStoreType, RefList<LightDarkStoreItemModel>> StoreInfos;
+
+    void ParseFrom(const SFSObject& data);
+    const Reputation& Of(LightDarkStoreType side) const { return side == LightDarkStoreType::Light ? Light : Dark; }
+    bool IsHighest(LightDarkStoreType side) const { return MaxLevel != 0 && Of(side).Level >= MaxLevel; }
+    static std::string GetReputationLevelText(int32_t level);
+};
+
+class ActivityLightDark : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    RefList<LightDarkItemInfoModel> ListItemInfo;  // the highest id first
+    Ref<LightDarkItemInfoModel> ActiveItemInfo;    // whose mission runs, or waits for its reward
+    int32_t JumpActivityId = 0;                    // the event that hands out such things
+    ReactiveProperty<int32_t> QuickFinshTime;      // missions that he may still finish at once
+    LightDarkStoreInfoModel StoreInfoModel;
+    bool NeedGetStoreData = true;  // it isn't known, or no longer true
+    Subject<> MissionsChanged, StoreChanged;
+
+    bool IsMissionMonster(int32_t serverId, int32_t x, int32_t y) const;  // the active mission is about that one
+
+    void SendLightDarkItemInfoCommand();
+    void SendLightDarkItemActiveCommand(const std::string& uuid, Callback<> callBack);  // which tells of the missions
+    void SendLightDarkItemRewardCommand(const std::string& uuid, LightDarkClaim claim);
+    void SendLightDarkQuickFinishCommand();
+    void SendLightDarkStoreInfoCommand();
+    void SendLightDarkStoreBuyCommand(LightDarkStoreType type, const std::string& id, int32_t count,
+                                      Callback<bool> buyCallback);
+
+    void OnAddPushCommandHandler() override;
+    void OnAllSystemInitEnd() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void UpdateItemInfos(const SFSObject& reply);
+    void OnItems(const SFSObject& reply);
+    void OnStore(const SFSObject& reply);
+};
+
+}  // namespace LightDark

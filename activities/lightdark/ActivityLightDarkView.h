@@ -1,0 +1,34 @@
+#pragma once
+// The page of light and dark: his missions, and the two stores.
+
+#include "ui/core/UIObject.h"
+
+namespace LightDark {
+
+class ActivityLightDark;
+class LightDarkMissionDetailView;
+class LightDarkMissionView;
+class LightDarkStoreView;
+
+class ActivityLightDarkView : public UIItem {
+public:
+    ActivityLightDarkView();
+    ~ActivityLightDarkView() override;
+    void ShowViewInCentralizedShop();  // the stores alone
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTabClick();
+    void Show();
+    bool IsStoreTab() const;
+
+    const Ref<ActivityLightDark> mActivity;
+    Ref<CountdownLabel> mLblTime;
+    Ref<StyledTabView> mTabBtns;
+    Ref<LightDarkMissionView> mMissionView;
+    Ref<LightDarkMissionDetailView> mMissionDetailView;
+    Ref<LightDarkStoreView> mStoreView;
+};
+
+}  // namespace LightDark

@@ -1,0 +1,67 @@
+#pragma once
+// His things, of which he activates one; then its mission, and what that brings.
+
+#include "ui/core/UIObject.h"
+
+class RewardCardRow;
+
+namespace LightDark {
+
+class ActivityLightDark;
+enum class LightDarkClaim : int32_t;
+enum class LightDarkStoreType : int32_t;
+struct LightDarkItemInfoModel;
+
+class LightDarkMissionView : public UIItem {
+public:
+    LightDarkMissionView();
+    ~LightDarkMissionView() override;
+    void RefreshView();  // with nothing chosen
+
+private:
+    void OnBind(Binder& node) override;
+    void Select(const Ref<LightDarkItemInfoModel>& item);
+    void BtnOpClicked();
+    void OnItemActive();
+
+    const Ref<ActivityLightDark> mActivity;
+    Ref<LightDarkItemInfoModel> mSelectedModel;
+    Ref<TableView> mTableView;
+    Ref<StyledButton> mBtnOp;
+    Ref<Node> mOpening;
+};
+
+class LightDarkMissionDetailView : public UIItem {
+public:
+    LightDarkMissionDetailView();
+    ~LightDarkMissionDetailView() override;
+    void ShowMissionView();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnHide() override;
+    void ShowMissionDetail(const LightDarkItemInfoModel& item);
+    void ShowMissionComplete(const LightDarkItemInfoModel& item);
+    void ShowSide(LightDarkStoreType side, const LightDarkItemInfoModel& item);
+    void SelectReward(LightDarkClaim choice);
+    void BtnOpClicked();
+    void GoToMission();
+
+    const Ref<ActivityLightDark> mActivity;
+    LightDarkClaim mCurSelect{};
+
+    Ref<Node> mNodeDetail, mNodeMissionTime, mNodeComplete, mNodeNext, mSprSelectMission, mSprSelectReward,
+        mQuickFinishNode;
+    Ref<StyledText> mLblName, mLblMissionName, mLblTip2, mFinishDesc;
+    Ref<UIRichText> mLblDesc;
+    Ref<CountdownLabel> mTimeLeft, mMissionTimeLeft;
+    Ref<Slider> mTimeProgress, mMissionTimeProgress;
+    Ref<Slider> mProgress1, mProgress2;  // dark, light
+    Ref<StyledText> mScore1, mScore2;
+    Ref<AdvancedImage> mSprMission;
+    Ref<RewardCardRow> mNodeRewardItems;
+    Ref<StyledButton> mBtnOp, mBtnFinish;
+};
+
+}  // namespace LightDark

@@ -1,0 +1,34 @@
+#pragma once
+// The stores of both sides. A better name opens more goods.
+
+#include "ui/core/UIObject.h"
+
+namespace LightDark {
+
+class ActivityLightDark;
+enum class LightDarkStoreType : int32_t;
+
+class LightDarkStoreView : public UIItem {
+public:
+    LightDarkStoreView();
+    ~LightDarkStoreView() override;
+
+private:
+    struct Side {
+        Ref<Node> Mask;
+        Ref<Slider> Progress;
+        Ref<StyledText> Score, Level;
+    };
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void SelectStoreType(LightDarkStoreType storeType);
+    void RefreshView();
+    void ShowSide(const Side& side, LightDarkStoreType type);
+
+    const Ref<ActivityLightDark> mActivity;
+    LightDarkStoreType mCurStoreType{};
+    Side mDark, mLight;
+    Ref<TableView> mTableView;
+};
+
+}  // namespace LightDark

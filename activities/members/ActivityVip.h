@@ -1,0 +1,88 @@
+#pragma once
+// The membership: a pack that brings effects, a present each day, a shop and cheaper packs for some weeks. Who has bought
+// much is a diamond member, for whom the shop has more.
+
+#include <map>
+
+#include "activities/framework/GameActivity.h"
+#include "effects/EffectProviders.h"
+#include "engine/core/OrderedMap.h"
+
+namespace Members {
+
+enum class VipType : int32_t { NoVip = -1, NormalVip = 0, DiamondVip = 1 };
+
+class ActivityVipInfo : public ActivityInfo {
+public:
+    ReactiveProperty<int64_t> VipEndTime;  // world milliseconds; 0 for no membership
+    std::string VipExchangeId;             // the pack's
+    int32_t Day = 0;                       // that a membership lasts
+    OrderedMap<int32_t, int32_t> Effects;  // they count while he is a member
+    std::map<VipType, int32_t> VipConfig;  // the points that each takes
+    ReactiveProperty<int32_t> VipPoint;
+
+    bool IsActivityVip() const;
+    bool IsShowDiamond() const { return VipConfig.contains(VipType::DiamondVip); }
+    bool IsDiamondVip() const;
+    int32_t GetCfgDiamondPoint() const;
+    Ref<GoldExchangeItem> VipExchangeItem() const;  // none while the catalogue doesn't have it
+    void ExtraParse(const SFSObject& data);         // of whatever tells something of the membership
+};
+
+struct ActivityVipShopItemModel : ISFSModel {
+    enum class Money : int32_t { Coin = 1, Point = 2 };  // gold, vouchers
+
+    int32_t ID = 0, ItemID = 0, Count = 0;
+    int32_t InitPrice = 0, CurPrice = 0, Discount = 100;  // the last in per cent of the full price
+    Money MoneyType = Money::Coin;
+    int32_t BuyCount = -1, TotalBuyCount = 0;  // purchases that are left (-1: any number), and allowed
+
+    void ParseFrom(const SFSObject& data) override;
+    Ref<ItemPresenterInfo> GetItemInfo() const;  // with its sale data, for the usual window
+};
+
+struct ActivityVipShopModel {
+    int64_t NextRefreshTime = 0;  // world milliseconds
+    RefList<ActivityVipShopItemModel> Items, DiamondItems;
+
+    void ParseFrom(const SFSObject& data);
+};
+
+class ActivityVip : public GameActivity<ActivityVipInfo>, public ISystemEffectProviderInterface {
+public:
+    using GameActivity::GameActivity;
+
+    bool HasWelfare = false;  // today's present waits
+    ItemPresenterInfoList WelfareItems;
+    ActivityVipShopModel Shop;
+    Subject<> PanelChanged, ShopChanged;
+
+    void CmdGetPanelData();
+    void CmdGetShopData();
+    void CmdRefreshShopData();
+    void SendGetWelfare(Callback<> onClaimed);
+
+    // Who is no member is asked to become one: then it is true, and the action waits for the purchase.
+    bool NeedGoBuyVip(const std::string& prompt, Callback<> buySuccess);
+    void GoBuyVip(Callback<> buySuccess = nullptr);
+    bool IsOver() const;  // the event; a membership may last longer
+
+    std::string Name() const override { return "ActivityVip"; }
+    EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
+
+    void OnCreate() override;
+    void OnPurge() override;
+    void OnParseInitData(const SFSObject& data) override;
+    void OnAddPushCommandHandler() override;
+    void OnAllSystemInitEnd() override;
+    std::string GetTipStr() override;
+    void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
+
+private:
+    void OnPanel(const SFSObject& reply);
+    void OnShop(const SFSObject& reply);
+
+    Callback<> mBuySuccessCallback;  // once, when he has become a member
+};
+
+}  // namespace Members

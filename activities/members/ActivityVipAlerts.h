@@ -1,0 +1,59 @@
+#pragma once
+// What members get: the day's present, effects, and the way to diamond membership.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class RewardCardRow;
+
+namespace Members {
+
+class ActivityVip;
+
+class ActivityVipWelfareView : public UIAlertBody {
+public:
+    ActivityVipWelfareView();
+    ~ActivityVipWelfareView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void HandleStatus();
+    void OnConfirm();
+
+    const Ref<ActivityVip> mActivity;
+    Ref<RewardCardRow> mGridNode;
+    Ref<StyledButton> mBtnConfirm;
+    Ref<Node> mPoint;
+};
+
+class ActivityVipStatusView : public UIAlertBody {
+public:
+    ActivityVipStatusView();
+    ~ActivityVipStatusView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ShowTips() const;
+
+    const Ref<ActivityVip> mActivity;
+    Ref<UIHotImage> VipCardNode;
+    Ref<StyledText> mCurrentStatus, mNextStatus, mGrowthValue, mDiamondStore, mDiamondPackage;
+    Ref<Slider> mGrowthSlider;
+};
+
+class ActivityVipBuffView : public UIAlertBody {
+public:
+    ActivityVipBuffView();
+    ~ActivityVipBuffView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    const Ref<ActivityVip> mActivity;
+    Ref<TableView> mInfoList;
+    Ref<StyledText> mActivationTips;
+};
+
+}  // namespace Members

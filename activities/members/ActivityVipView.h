@@ -1,0 +1,40 @@
+#pragma once
+// The membership: his card, and what members get.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class ActivityCommonTimeNode;
+class PackButton;
+
+namespace Members {
+
+class ActivityVip;
+
+class ActivityVipView : public UIActionBarBaseView {
+public:
+    ActivityVipView();
+    ~ActivityVipView() override;
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnPanel();
+    void ShowCard();
+    void HandleVipState(int32_t points);
+    void OnMembershipOver();
+    void TellThatItIsOver();
+    void OpenPacks();
+
+    const Ref<ActivityVip> mActivity;
+    Ref<ActivityCommonTimeNode> mTimer;
+    Ref<UIHotImage> mCard;
+    Ref<Node> mGrowth, mWelfarePoint, mActivationNode;
+    Ref<StyledText> mTitle, mCurGrowth;
+    Ref<CountdownLabel> mState;
+    Ref<PackButton> mActivationBtn;
+    bool mHasToldEnd = false;
+};
+
+}  // namespace Members

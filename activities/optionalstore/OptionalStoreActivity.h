@@ -1,0 +1,60 @@
+#pragma once
+// Packs of his own choice: from the pool of each he picks things up to a value in gold, and pays for just these. They are
+// sold on the event's page, and on one of the shop's.
+
+#include "activities/framework/GameActivity.h"
+
+namespace OptionalStores {
+
+class OptionalStoreDataCom : public ActivityInfo {
+public:
+    bool IsNewUser = false;
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+struct OptionalStoreItemsModel : ISFSModel {
+    int32_t Id = 0, ItemId = 0, Num = 0, UnitGold = 0;
+
+    void ParseFrom(const SFSObject& data) override;
+    int64_t Gold() const { return int64_t{Num} * UnitGold; }
+};
+
+struct OptionalStoreModel : ISFSModel {
+    int32_t Id = 0, ExchangeId = 0;  // the second is the pack's in the catalogue
+    std::string OriginalProductId, ProductId;
+    double Dollar = 0, Gold = 0;
+    int32_t GoldLimit = 0;  // what his picks may be worth
+    RefList<OptionalStoreItemsModel> Items;
+
+    void ParseFrom(const SFSObject& data) override;
+    std::string PackId() const { return std::to_string(ExchangeId); }
+};
+
+class OptionalStoreActivity : public GameActivity<OptionalStoreDataCom> {
+public:
+    using GameActivity::GameActivity;
+
+    RefList<OptionalStoreModel> Packs;
+    std::vector<int32_t> SelectedIds;  // of the pack whose tab is open, in the order of his picks
+    Subject<> PacksChanged;            // and his picks are forgotten
+
+    int64_t SelectedGold(const OptionalStoreModel& pack) const;
+    // The catalogue's pack, with his picks for its contents.
+    Ref<GoldExchangeItem> ConvertToGoldExchangeItem(const OptionalStoreModel& pack) const;
+
+    void SendGetData(bool isInShop);
+    void SendPickData(const OptionalStoreModel& pack, bool isInShop, Callback<> onPicked);
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+    void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
+
+private:
+    void OnPacks(const SFSObject& reply);
+    Command StoreRequest(const char* name, bool isInShop);
+
+    std::string mActId;  // of the packs that he sees
+};
+
+}  // namespace OptionalStores

@@ -1,0 +1,53 @@
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/PlayTest.h"
+#include "progression/purchases/IAPSystem.h"
+
+namespace {
+
+class OptionalStoreTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57035}; }
+    static void Pick(int index) {
+        Tap(NodeNamed("optionalstoreview/mGridTableView/Viewport/Content")->Child(index));
+        Run(1);
+    }
+    int64_t Count(int32_t item) { return Player().Item(item)["count"].Long(); }
+};
+
+TEST_F(OptionalStoreTest, HePaysForWhatHePicks) {
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeOptionalStore);
+    Run(1);
+    Look("optional");
+    Tap("m_costBtn");
+    EXPECT_TRUE(Sees("Pick something first."));
+    PressBack();
+    for (int index : {0, 1, 12}) Pick(index);
+    EXPECT_TRUE(Sees("1300/1200"));
+    Tap("m_costBtn");
+    EXPECT_TRUE(Sees("That is more than this pack can hold."));
+    PressBack();
+    Pick(12);
+    Look("optional-picked");
+    Press("Picked");
+    Run(1);
+    Look("optional-list");
+    PressBack();
+    const int64_t first = Count(200203), second = Count(200204), gold = Player().Gold();
+    Tap("m_costBtn");
+    Press("Use Points");
+    WaitUntil([&] { return Count(200203) == first + 5; });
+    EXPECT_EQ(Count(200204), second + 2);
+    EXPECT_EQ(Player().Gold(), gold + 500);
+}
+
+TEST_F(OptionalStoreTest, TheShopHasAPageOfThem) {
+    Systems().IAP()->ShowIAPShopViewOfTab4(IAPShopTab4Enum::OptionalStore);
+    Run(2);
+    Look("optional-shop");
+    Pick(0);
+    Tap("m_costBtn");
+    Run(1);
+    EXPECT_TRUE(Sent("thanks.gift.send.pick").EnsureGetBool("is_iap"));
+}
+
+}  // namespace

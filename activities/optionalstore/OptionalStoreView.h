@@ -1,0 +1,52 @@
+#pragma once
+// Where he puts his pack together.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class ItemPresenter;
+class ItemPresenterInfo;
+class PackButton;
+
+namespace OptionalStores {
+
+class OptionalStoreActivity;
+struct OptionalStoreItemsModel;
+struct OptionalStoreModel;
+
+class OptionalStoreView : public UIItem {
+public:
+    OptionalStoreView();
+    ~OptionalStoreView() override;
+    // The shop's page has no countdown, and tells the server where he buys.
+    static Ref<OptionalStoreView> AddTo(UIContainer& container, Ptr<Node> parent, bool isInShop);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void SetParams(bool isInShop);
+    void OnPacks();
+    void ResetView();  // forgets his picks
+    void RefreshView();
+    void RefreshTableView();
+    bool IsInFilter(const OptionalStoreItemsModel& item) const;
+    void OnPick(int32_t id);
+    void ShowDetails(const Ref<ItemPresenterInfo>& item);
+    void OnListClick();
+    void OnBuyBtnClick();
+    bool TellIfNothingPicked() const;
+    Ref<OptionalStoreModel> Selected() const;  // none before the packs have come
+
+    const Ref<OptionalStoreActivity> mOwnActivity;
+    bool mIsInShop = false;
+    Ref<ActivityCommonTimeNode> mNodeCD;
+    Ref<StyledTabView> mTabBtns, mSortBtns;
+    Ref<StyledText> mLblCost, m_getGoldNumText, m_nameLabel, mLblNum, m_desLabel;
+    Ref<Slider> m_progress;
+    Ref<PackButton> m_costBtn;
+    Ref<ItemPresenter> m_picNode;
+    Ref<Node> m_mainNode, mLabelNone;
+    Ref<TableView> mGridTableView;
+};
+
+}  // namespace OptionalStores

@@ -1,0 +1,26 @@
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class PackageDiscountTest : public PlayTest {};
+
+TEST_F(PackageDiscountTest, AnIconLeadsToThePacksOnSale) {
+    Press("Discounts");
+    Run(2);
+    Look("discounts");
+    EXPECT_FALSE(SeesNode("mItem1/Head/mBtnLeft"));
+    Tap("mItem1/Head/mBtnRight");
+    Run(2);
+    Tap("mItem1/Head/mBtnRight");
+    Run(2);
+    Look("discounts-last");
+    EXPECT_FALSE(SeesNode("mItem1/Head/mBtnRight"));
+    Press("$4.99", "Bright Minds");
+    Run(1);
+    Look("discounts-pack");
+    Press("$4.99");
+    Press("Use Points");
+    WaitUntil([&] { return !Player()["exchange"].Find("id", "discount_package_3"); });
+}
+
+}  // namespace

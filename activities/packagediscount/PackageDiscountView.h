@@ -1,0 +1,25 @@
+#pragma once
+// The packs on sale, one at a time; below them the shop's groups, and the packs for a special day.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+namespace PackageDiscounts {
+
+class PackageDiscountView : public UIActionBarBaseView {
+public:
+    PackageDiscountView() { SetAsset("activity"); }
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void Refresh();
+
+    class Carousel;
+    Ref<Carousel> mItem1, mItem3;
+    Ref<Node> mItem2, mNodeJapanLaw;
+    Ref<TableView> mGroups;
+};
+
+}  // namespace PackageDiscounts

@@ -1,0 +1,26 @@
+#pragma once
+// What purchases earn in the point discount season, and how many points he has.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+
+namespace PointDiscountSeason {
+
+class PointDiscountSeasonActivity;
+
+class PointDiscountSeasonView : public UIItem {
+public:
+    PointDiscountSeasonView();
+    ~PointDiscountSeasonView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    const Ref<PointDiscountSeasonActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledText> mCurPointLb, mDiscountLb;
+};
+
+}  // namespace PointDiscountSeason

@@ -1,0 +1,45 @@
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class RandomGiftTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57030}; }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::KEventTypeCHristmasRandomGift);
+        Run(1);
+    }
+    DevValue& Pack() { return Player().Kept["activities"]["57030"]["packs"].Get("id", "price_pack_1"); }
+};
+
+TEST_F(RandomGiftTest, ADrawnPriceIsWhatHePays) {
+    Pack()["draws"] = DevValue::List({"gold_1"});
+    OpenPage();
+    Look("price-machine");
+    Server->Answer("random.exchange.price", {.errorCode = "E100020"});
+    Press("Turn", "Founder's Pack");
+    Press("OK");
+    Run(1);
+    PressBack();  // what was refused costs nothing, and the next turn is free
+    Press("Turn", "Founder's Pack");
+    Press("OK");
+    Run(1);
+    Look("price-machine-turns");
+    Run(3);
+    EXPECT_TRUE(Sees("4.99"));
+    EXPECT_EQ(Player().Item(211371)["count"].Int(), 2);
+    EXPECT_TRUE(Sees("2/1"));
+    Relogin();
+    OpenPage();
+    const int64_t before = Player().Count(EnumRewardType::R_PrerechargePoints);
+    Press("$4.99", "Founder's Pack");
+    Press("Use Points");
+    WaitUntil([&] { return Pack()["times"].Int() == 2; });
+    EXPECT_EQ(before - Player().Count(EnumRewardType::R_PrerechargePoints), 500);
+    Run(2);
+    PressBack();
+    EXPECT_TRUE(Sees("Left: 2"));
+}
+
+}  // namespace

@@ -1,0 +1,27 @@
+#pragma once
+// The page of packs with drawn prices.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+
+namespace RandomGifts {
+
+class RandomGiftActivity;
+
+class RandomGiftView : public UIItem {
+public:
+    RandomGiftView();
+    ~RandomGiftView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void SetDataList();
+
+    const Ref<RandomGiftActivity> mOwnActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<TableView> mTableView;
+};
+
+}  // namespace RandomGifts

@@ -1,0 +1,39 @@
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class VouchersShopTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57044}; }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeVouchersShop);
+        Run(1);
+    }
+};
+
+TEST_F(VouchersShopTest, VouchersMakeAPackCheaper) {
+    OpenPage();
+    Look("vouchers");
+    Press("Reduce");
+    Press("OK");
+    Run(1);
+    EXPECT_TRUE(Sees("3/2"));  // the next step, and what is left
+    Look("vouchers-cheaper");
+    Relogin();
+    OpenPage();
+    const int64_t before = Player().Count(EnumRewardType::R_PrerechargePoints);
+    Tap("mBtnBuy");
+    Press("Use Points");
+    WaitUntil([&] { return Player().Count(EnumRewardType::R_PrerechargePoints) < before; });
+    EXPECT_EQ(before - Player().Count(EnumRewardType::R_PrerechargePoints), 500);
+    Run(2);
+    PressBack();
+    EXPECT_TRUE(Sees("Left: 1"));
+    Press("$49.99");
+    Press("Reduce");
+    EXPECT_TRUE(Sees("Pack Voucher"));  // he has too few, and is led to packs
+    Look("vouchers-lacking");
+}
+
+}  // namespace

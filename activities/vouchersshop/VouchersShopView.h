@@ -1,0 +1,39 @@
+#pragma once
+// The page of packs that vouchers make cheaper: a tab for each.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class ItemPriceButton;
+class PackButton;
+
+namespace VouchersShop {
+
+class VouchersShopActivity;
+struct VouchersShopModel;
+
+class VouchersShopView : public UIItem {
+public:
+    VouchersShopView();
+    ~VouchersShopView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshTabs();
+    void RefreshView();
+    void ShowSale(const VouchersShopModel& pack);
+    void OnBtnSaleClick();
+    Ref<VouchersShopModel> Selected() const;  // none before the packs have come
+
+    const Ref<VouchersShopActivity> mOwnActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledTabView> mTabBtns;
+    Ref<Node> mNodeContent, mNodeGold;
+    Ref<StyledText> mLblSubTitle, m_getGoldNumText, mLblTips, mLblLimit;
+    Ref<TableView> mTableView;
+    Ref<ItemPriceButton> mBtnSale;
+    Ref<PackButton> mBtnBuy;
+};
+
+}  // namespace VouchersShop

@@ -1,0 +1,256 @@
+// Light and dark: things that set missions on the map, a name on each side, and the two stores that it opens.
+#include "devserver/features/progression/ActivityHandlers.h"
+#include "devserver/features/worldmap/DevHunts.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace {
+namespace Sides {
+
+constexpr int32_t lightDarkId = 57139;
+constexpr int32_t unActive = 0, active = 1, canAward = 2, chooseOne = 3;       // of a thing
+constexpr int32_t ofMonster = 0, ofResource = 1, ofStation = 2, ofDetect = 3;  // of a mission
+constexpr const char* sides[] = {"light", "dark"};
+
+const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["lightDark"]; }
+
+const DevValue& RuleOf(DevPlayer& player, const char* list, const char* key, const DevValue& id) {
+    const DevValue* rule = Rules(player)[list].Find(key, id);
+    return rule ? *rule : throw DevError("server_no_such_thing");
+}
+
+void Receive(DevPlayer& player, DevValue& state, const DevValue& itemId) {
+    state["items"].Add({{"uuid", player.NewUuid()}, {"item_id", itemId.Text()}, {"state", unActive}});
+}
+
+DevValue& StateOfSides(DevPlayer& player) {
+    DevValue& state = ActivityState(player, lightDarkId);
+    for (const DevValue& id : DevValue(state["begin"])) Receive(player, state, id);
+    state.Remove("begin");
+    state["items"].RemoveIf([&](const DevValue& item) {  // what isn't done in time is lost
+        return item["state"].Int() == active && item["until"].Long() <= player.Now();
+    });
+    return state;
+}
+
+// ---- where a mission leads ----
+
+int64_t NearestTile(DevPlayer& player, EnumTileType type) {
+    constexpr int32_t reach = 40;
+    const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(player["world"]["point"].Long());
+    DevWorld world(player);
+    int64_t nearest = 0;
+    int32_t shortest = INT32_MAX;
+    for (const DevValue& tile : world.TilesAround(home, reach)) {
+        const int64_t point = tile["i"].Long();
+        const int32_t way = (WorldMapSpec::LocationIdToLogicPosition(point) - home).sqrMagnitude();
+        if (EnumTileType{tile["t"].Int()} != type || way >= shortest || DevMarches::Holder(world, point)) continue;
+        if (DevPlayer* lord = world.LordAt(point);
+            lord && (lord == &player || DevMarches::AreAllies(player, *lord) || DevMarches::HasShield(*lord)))
+            continue;
+        nearest = point;
+        shortest = way;
+    }
+    return nearest != 0 ? nearest : throw DevError("108733");
+}
+
+int64_t PlaceOf(DevPlayer& player, int32_t mission) {
+    switch (mission) {
+        case ofMonster: return NearestTile(player, EnumTileType::FieldMonster);
+        case ofResource: return NearestTile(player, EnumTileType::Resource);
+        case ofDetect: return NearestTile(player, EnumTileType::City);
+        default: return DevHunt::FreePlaceNear(player, 1, 4);
+    }
+}
+
+// ---- what he is told ----
+
+DevValue TellItem(DevPlayer& player, const DevValue& item) {
+    DevValue told = RuleOf(player, "items", "item_id", item["item_id"]);
+    for (const char* key : {"uuid", "state"}) told[key] = item[key];
+    const DevValue mission = RuleOf(player, "missions", "id", told["mission"]);
+    told.Remove("mission");
+    if (item["state"].Int() == unActive) return told;
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(item["point"].Long());
+    const DevValue where{{"x", place.x}, {"y", place.y}, {"sid", player.KingdomId()}, {"t", item["since"].Long()}};
+    return told.With({{"active_time", item["at"]}, {"mission_info", mission.With(where)}});
+}
+
+DevValue TellItems(DevPlayer& player) {
+    const DevValue& state = StateOfSides(player);
+    DevValue items = DevValue::List();
+    for (const DevValue& item : state["items"]) items.Add(TellItem(player, item));
+    return {{"act_id", Rules(player)["handsOut"]}, {"remain_count", state["finishes"]}, {"item_info", items}};
+}
+
+// ---- missions ----
+
+DevValue ActivateItem(DevPlayer& player, const SFSObject& body) {
+    DevValue& items = StateOfSides(player)["items"];
+    DevValue& item = items.Get("uuid", body.EnsureGetUtfString("uuid"));
+    for (const DevValue& each : items)
+        if (each["state"].Int() != unActive) throw DevError("lightdark_one_at_a_time");
+    const DevValue& rule = RuleOf(player, "items", "item_id", item["item_id"]);
+    const DevValue& mission = RuleOf(player, "missions", "id", rule["mission"]);
+    item.Merge({{"point", PlaceOf(player, mission["type"].Int())},
+                {"at", player.Now()},
+                {"until", player.Now() + rule["period"].Long() * 60'000}});
+    item["state"] = active;
+    return TellItems(player);
+}
+
+// The active one, if it is of that kind and about that place.
+DevValue* ActiveMission(DevPlayer& player, std::initializer_list<int32_t> types, const DevValue& point) {
+    if (!IsActivityRunning(player, lightDarkId)) return nullptr;
+    DevValue* item = StateOfSides(player)["items"].Find("state", active);
+    if (!item || (*item)["point"] != point) return nullptr;
+    const DevValue& rule = RuleOf(player, "items", "item_id", (*item)["item_id"]);
+    const int32_t type = RuleOf(player, "missions", "id", rule["mission"])["type"].Int();
+    return std::ranges::count(types, type) ? item : nullptr;
+}
+
+void Complete(DevPlayer& player, DevValue& item) {
+    const bool hasNext = RuleOf(player, "items", "item_id", item["item_id"]).Has("next_item_id");
+    item["state"] = hasNext ? chooseOne : canAward;
+}
+
+void CompleteAt(DevPlayer& player, std::initializer_list<int32_t> types, const DevValue& point) {
+    DevValue* item = ActiveMission(player, types, point);
+    if (!item) return;
+    Complete(player, *item);
+    player.Push("light.dark.push", DevValue::Object());
+}
+
+bool StandsAt(DevPlayer& player, const DevValue& point) {
+    return std::ranges::any_of(std::as_const(player.Kingdom())["marches"], [&](const DevValue& march) {
+        return march["ouid"].Text() == player.GameUid && march["dp"] == point &&
+               DevMarches::StateOf(march) == EnumMarchState::StateOccupy;
+    });
+}
+
+// A march of his has arrived somewhere: he must stay for the mission's time.
+void BeginToStand(DevPlayer& player, const DevValue&) {
+    if (!IsActivityRunning(player, lightDarkId)) return;
+    const DevValue* running = StateOfSides(player)["items"].Find("state", active);
+    DevValue* item = running ? ActiveMission(player, {ofResource, ofStation}, (*running)["point"]) : nullptr;
+    if (!item || (*item)["since"].Long() > 0 || !StandsAt(player, (*item)["point"])) return;
+    const DevValue& rule = RuleOf(player, "items", "item_id", (*item)["item_id"]);
+    (*item)["since"] = player.Now();
+    player.Later(RuleOf(player, "missions", "id", rule["mission"])["param"].Int() * 60.0, "lightdark.stood",
+                 item->Only({"point"}));
+    player.Push("light.dark.push", DevValue::Object());
+}
+
+void EndToStand(DevPlayer& player, const DevValue& stood) {
+    if (StandsAt(player, stood["point"])) return CompleteAt(player, {ofResource, ofStation}, stood["point"]);
+    if (DevValue* item = ActiveMission(player, {ofResource, ofStation}, stood["point"])) item->Remove("since");
+}
+
+DevValue FinishAtOnce(DevPlayer& player, const SFSObject&) {
+    DevValue& state = StateOfSides(player);
+    DevValue& item = state["items"].Get("state", active);
+    if (state["finishes"].Int() < 1) throw DevError("server_no_such_thing");
+    state["finishes"] -= 1;
+    Complete(player, item);
+    return TellItems(player);
+}
+
+DevValue ClaimMission(DevPlayer& player, const SFSObject& body) {
+    constexpr int32_t nextItem = 1;
+    DevValue& state = StateOfSides(player);
+    const DevValue item = state["items"].Get("uuid", body.EnsureGetUtfString("uuid"));
+    const DevValue& rule = RuleOf(player, "items", "item_id", item["item_id"]);
+    const bool takesNext = body.EnsureGetInt("type") == nextItem;
+    if (item["state"].Int() < canAward || (takesNext && item["state"].Int() != chooseOne))
+        throw DevError("server_no_such_thing");
+    state["items"].Remove("uuid", item["uuid"]);
+    if (takesNext) {
+        Receive(player, state, rule["next_item_id"]);
+        return TellItems(player);
+    }
+    for (const DevValue& change : rule["score_info"]) {
+        DevValue& score = state[sides[change["type"].Int() == 1]];
+        score = std::max(score.Int() + change["score"].Int(), 0);
+    }
+    return TellItems(player).With({{"rd", player.Give(FromRecords(rule["rd"]))}});
+}
+
+// ---- the stores, whose limits hold for a day ----
+
+int32_t LevelOf(DevPlayer& player, int32_t score) {
+    int32_t level = 0;
+    for (const DevValue& needed : Rules(player)["levels"]) level += score >= needed.Int();
+    return level;
+}
+
+DevValue& BoughtToday(DevPlayer& player) {
+    DevValue& today = StateOfSides(player)["bought"];
+    if (today["until"].Long() <= player.Now()) today = {{"until", player.NextMidnight()}};
+    return today;
+}
+
+DevValue TellStores(DevPlayer& player) {
+    const DevValue &state = StateOfSides(player), &levels = Rules(player)["levels"];
+    DevValue told{{"m_lv", levels.Size()}, {"store", Rules(player)["stores"]}};
+    for (const char* side : sides) {
+        const int32_t level = LevelOf(player, state[side].Int());
+        const std::string name = side;
+        told.Merge({{name + "_level", level},
+                    {name + "_score", state[side].Int()},
+                    {name.substr(0, 1) + "_l_s", DevValue(levels).At(std::min(level, levels.Size() - 1)).Int()}});
+    }
+    for (DevValue& store : told["store"])
+        for (DevValue& good : store["store_info"])
+            good.Merge({{"t", BoughtToday(player)[good["id"].Text()].Int()},
+                        {"u", LevelOf(player, state[sides[store["type"].Int() == 1]].Int()) >= good["l"].Int()}});
+    return told;
+}
+
+DevValue BuyGood(DevPlayer& player, const SFSObject& body) {
+    static constexpr EnumRewardType currencies[] = {EnumRewardType::R_WOOD, EnumRewardType::R_STONE,
+                                                    EnumRewardType::R_IRON, EnumRewardType::R_FOOD,
+                                                    EnumRewardType::R_GOLD, EnumRewardType::R_PrerechargePoints};
+    const std::string id = body.EnsureGetUtfString("id");
+    const int32_t count = body.EnsureGetInt("n");
+    DevValue stores = TellStores(player)["store"];
+    const DevValue good = stores.Get("type", body.EnsureGetInt("type"))["store_info"].Get("id", id);
+    if (!good["u"].Bool() || count < 1) throw DevError("server_no_such_thing");
+    if (good["limit_times"].Int() - good["t"].Int() < count) throw DevError("server_sold_out");
+    const EnumRewardType currency = currencies[std::clamp(good["ct"].Int(), 0, 5)];
+    player.Take({{currency, good["consume_num"].Long() * count}});
+    BoughtToday(player)[id] = good["t"].Int() + count;
+    const DevValue given = player.Give({DevReward::ById(good["item"].Int(), good["n"].Long() * count)});
+    const int64_t left = player.Count(currency);
+    player.PushPurse();
+    return TellStores(player).With(
+        {{"rwd", given}, {"item", {{"type", currency}, {"item_count", left}, {"item_count_l", left}}}});
+}
+
+}  // namespace Sides
+}  // namespace
+
+void AddLightDarkHandlers(DevServer& server) {
+    using namespace Sides;
+    server.Handle("light.dark.item.info", [](DevPlayer& player, const SFSObject&) { return TellItems(player); });
+    server.Handle("light.dark.item.active", ActivateItem);
+    server.Handle("light.dark.item.reward", ClaimMission);
+    server.Handle("light.dark.complete.immediately", FinishAtOnce);
+    server.Handle("light.dark.store.info", [](DevPlayer& player, const SFSObject&) { return TellStores(player); });
+    server.Handle("light.dark.store.buy", BuyGood);
+    server.On("march.touched",
+              [](DevPlayer& player, const DevValue& march) { CompleteAt(player, {ofMonster}, march["point"]); });
+    server.On("march.scouted",
+              [](DevPlayer& player, const DevValue& march) { CompleteAt(player, {ofDetect}, march["point"]); });
+    server.On("march.due", BeginToStand);
+    server.On("lightdark.stood", EndToStand);
+    // Bounties bring more of these things.
+    server.On("done", [](DevPlayer& player, const DevValue& done) {
+        if (done["command"].Text() != "consume.act.task.reward.get" || !IsActivityRunning(player, lightDarkId)) return;
+        DevValue& state = StateOfSides(player);
+        const DevValue& items = Rules(player)["items"];
+        Receive(player, state, DevValue(items).At(state["items"].Size() % 2)["item_id"]);
+        player.Push("light.dark.push", DevValue::Object());
+    });
+    OnActivityLogin(server, lightDarkId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        element["bulb"] = StateOfSides(player)["items"].Size() > 0;
+    });
+}

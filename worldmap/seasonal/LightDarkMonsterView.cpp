@@ -1,0 +1,38 @@
+#include "worldmap/seasonal/LightDarkMonsterView.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "config/combat/MonsterTables.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
+#include "worldmap/popups/BigMapMonsterView.h"
+
+void BigMapLightDarkMonsterView::Open(const Ref<FieldMonsterTileModel>& monster) {
+    ShowBigMapView<BigMapLightDarkMonsterView>()->InitBigMapMonsterView(monster);
+}
+
+void BigMapLightDarkMonsterView::OnBind(Binder& node) {
+    MonsterTileView::OnBind(node);
+    node("Monster/MonsterTypeRoot/MonsterTypeImage", mMonsterTypeImage);
+    node("Monster/MonsterTypeRoot/MonsterTypeName", mMonsterTypeName);
+    node("NameText", mNameText)("Bottom/mBtnGo", &BigMapLightDarkMonsterView::BtnGoClicked);
+}
+
+void BigMapLightDarkMonsterView::InitBigMapMonsterView(const Ref<FieldMonsterTileModel>& monster) {
+    const auto row = Field_Monster_FancyConfig::GetDataById(monster->MonsterId);
+    if (!row) return;
+    const std::string name = Lang::GetString(std::string(row->Name)), type = BigMapMonsterView::TypeKeyOf(*row);
+    ShowMonster(monster, "", name, row->Level);
+    Template->FavoriteName = Format("{0} Lv.{1}", name, row->Level);
+    ShowModel(WorldMapRenderCacheManager::GetFieldMonsterBodyRenderAssetInfo(row->Id));
+    mNameText->SetText(Format(Lang::GetString("lightdark25"), name));
+    mMonsterTypeName->SetText(Lang::GetString(type));
+    mMonsterTypeImage->SetSprite(SpriteCollectionManager::GetSprite(type));
+}
+
+void BigMapLightDarkMonsterView::BtnGoClicked() {
+    const auto context = Make<MarchContext>();
+    context->MarchMethod = EnumMarchMethodType::MethodLightDarkTouchFieldMonster;
+    World().MarchController().SendMarch(CurTileModel(), context);
+    CloseAlert();
+}

@@ -1,0 +1,18 @@
+#pragma once
+// The pop-up of the monster that a mission of light and dark is about: somebody goes there, and no troops fight.
+
+#include "worldmap/popups/MonsterTileView.h"
+
+class BigMapLightDarkMonsterView : public MonsterTileView {
+public:
+    BigMapLightDarkMonsterView() : MonsterTileView("bigmaplightdarkmonsterview") {}
+    static void Open(const Ref<FieldMonsterTileModel>& monster);
+
+private:
+    void OnBind(Binder& node) override;
+    void InitBigMapMonsterView(const Ref<FieldMonsterTileModel>& monster);
+    void BtnGoClicked();
+
+    Ref<AdvancedImage> mMonsterTypeImage;
+    Ref<StyledText> mNameText, mMonsterTypeName;
+};
