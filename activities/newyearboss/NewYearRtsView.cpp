@@ -72,7 +72,7 @@ private:
 
     // The sign for more stands beside them.
     void ShowRewards() {
-        constexpr float side = 66;
+        constexpr float side = 70;
         constexpr size_t mostCards = 4;
         const ItemPresenterInfoList& all = mInfo->Ara;
         if (const Ref<UIItem> old = std::exchange(mMore, nullptr)) DestoryItem(old);
@@ -80,6 +80,7 @@ private:
         if (all.size() <= mostCards) return;
         mMore = AddSubitemToNode<MoreItemCell>(RewardList->Root());
         mMore->SetItemList(all);
+        mMore->SetSize({side, side});
         SetCardSize(mMore->Root(), {side, side});
     }
 
