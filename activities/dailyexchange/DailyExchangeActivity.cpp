@@ -121,6 +121,11 @@ void DailyExchangeActivity::OnAllSystemInitEnd() {
     icon->Group = EnumShortcutGroup::Hot;
     icon->OnClick = [] { DailyExchangeView::Open(); };
     Context.CreateShortcut(icon);
+    Entry = icon;
+}
+
+void DailyExchangeActivity::OnExitState(EnumActivityState state) {
+    if (const Ref<CommonShortcut> icon = std::exchange(Entry, nullptr)) Context.RemoveShortcut(icon);
 }
 
 // ---- the page ----

@@ -73,6 +73,7 @@ class DailyExchangeActivity : public DailyExchangeBase {
 public:
     using DailyExchangeBase::DailyExchangeBase;
     void OnAllSystemInitEnd() override;
+    void OnExitState(EnumActivityState state) override;  // its icon goes at its end
 
 protected:
     const Words& Line() const override;

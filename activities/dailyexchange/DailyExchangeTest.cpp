@@ -3,6 +3,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
+#include "foundation/utils/time/TimeHelper.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/IAPShopHandler.h"
@@ -53,6 +54,10 @@ TEST_F(DailyExchangeTest, EnoughGoldInADayBringsARewardAndOnEnoughDaysAChest) {
     EXPECT_TRUE(Sees("Claimed") && Sees("500/1000"));
     Press("Go");
     EXPECT_TRUE(Sees("Shop"));
+    CloseWindows();
+    GetActivity<DailyExchangeActivity>()->Info.EndTime = TimeHelper::GetWorldTimestampInSec() + 1;
+    Run(3);
+    EXPECT_FALSE(Sees("Daily Top-Up"));
 }
 
 TEST_F(DailyExchangeTest, StepsThatCanBeClaimedStandFirst) {

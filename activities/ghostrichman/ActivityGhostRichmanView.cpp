@@ -48,7 +48,7 @@ void ActivityGhostRichmanGameView::OnBind(Binder& node) {
     node("mGameNode/Middle/mStartBtn", &ActivityGhostRichmanGameView::OnClickStart);
     node("mGameNode/Middle/mStartBtn/mStartRedpoint", mStartRedpoint);
     node("mGameNode/mStepTipsNode", mStepTipsNode)("mGameNode/mStepTipsNode/mStepTips", mStepTips);
-    node("mBottomNode/Top/mRecordBtn", &ActivityGhostRichmanRecordView::Open);
+    node("mBottomNode/Materials/mRecordBtn", &ActivityGhostRichmanRecordView::Open);
     node("mBottomNode/Materials/mMaterialNode", mMaterialNode);
     node("mBottomNode/Materials/mExchangeBtn", &ActivityGhostRichmanGameView::OnClickExchange);
     node("mMask", mMask);
@@ -70,12 +70,16 @@ void ActivityGhostRichmanGameView::OnInitializeComponent() {
 
 void ActivityGhostRichmanGameView::OnShow() { mActivity->CmdGetPanel(); }
 
+// What his piece hasn't reached yet is his all the same.
 void ActivityGhostRichmanGameView::OnHide() {
-    if (mWalk) EndWalk();
+    if (!mWalk) return;
+    while (mActivity->TakeGain()) {
+    }
+    EndWalk();
 }
 
 void ActivityGhostRichmanGameView::ShowMaterials() {
-    constexpr float side = 88;
+    constexpr float side = 74;
     ShowItems<ItemCardWithNumber>(mMaterialNode, mActivity->GameModel.MaterialList,
                                   [this](ItemCardWithNumber& card, const auto& material) {
                                       card.SetContextScaleSize({side, side});

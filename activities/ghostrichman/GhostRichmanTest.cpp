@@ -21,12 +21,12 @@ protected:
 };
 
 TEST_F(GhostRichmanTest, HisPieceWalksAndFindsWhatLiesWhereItStops) {
-    State().Merge({{"s_s", 5}, {"m_s", 5}, {"t_step", 14}, {"dice_c", 2}});
+    State().Merge({{"s_s", 5}, {"m_s", 5}, {"t_step", 14}, {"dice_c", 3}});
     OpenPage();
     Look("dice-board");
     Press("Throw");
     WaitUntil([] { return bool(Sees("A new lap!")); });
-    EXPECT_EQ(Event().GameModel.MoveCount.Value(), 1);
+    EXPECT_EQ(Event().GameModel.MoveCount.Value(), 2);
     const int64_t found = Held(1) + Held(2) + Held(3) + Held(4);
     EXPECT_EQ(found, 1 + 2);
     PressBack();
@@ -35,13 +35,22 @@ TEST_F(GhostRichmanTest, HisPieceWalksAndFindsWhatLiesWhereItStops) {
     Look("dice-board-found");
     EXPECT_EQ(Held(1) + Held(2) + Held(3) + Held(4), found + 2);  // two of the fifth cell's
     PressBack();
+    State().Merge({{"s_s", 3}, {"m_s", 3}});  // to the eighth cell, with one more
+    Press("Throw");
+    Press("Rewards");
+    Press("Board");  // his piece hasn't arrived yet
+    Run(4);
+    EXPECT_EQ(Held(1) + Held(2) + Held(3) + Held(4), found + 3);
+    State()["deeds"]["diceSwap"] = 2;
     Relogin();
     OpenPage();
-    EXPECT_EQ(Held(1) + Held(2) + Held(3) + Held(4), found + 2);
+    EXPECT_EQ(Held(1) + Held(2) + Held(3) + Held(4), found + 3);
     Press("Throw");
     EXPECT_TRUE(Sees("You have no throw left."));
     Press("Quests");
     Look("dice-board-tasks");
+    Press("Get");
+    EXPECT_EQ(Event().GameModel.MoveCount.Value(), 5);
 }
 
 TEST_F(GhostRichmanTest, MaterialsAreExchangedForRewards) {
