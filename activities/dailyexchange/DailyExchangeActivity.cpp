@@ -7,6 +7,8 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 
@@ -82,6 +84,12 @@ void DailyExchangeBase::OnAddPushCommandHandler() {
 }
 
 void DailyExchangeBase::SendInfoCommand() { Request(Line().Info).Send({this, &DailyExchangeBase::OnInfo}); }
+
+Disposable DailyExchangeBase::SendInfoNowAndAtMidnight() {
+    SendInfoCommand();
+    const int64_t untilMidnight = TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec();
+    return Timer::After(static_cast<double>(untilMidnight + 1), {this, &DailyExchangeBase::SendInfoCommand});
+}
 
 void DailyExchangeBase::SendGetRewardCommand(const std::string& rewardId) {
     Request(Line().Reward)

@@ -53,6 +53,7 @@ public:
     Subject<Ref<DailyExchangeModel>> RefreshModel;
 
     void SendInfoCommand();
+    Disposable SendInfoNowAndAtMidnight();  // for as long as this lives
     void SendGetRewardCommand(const std::string& rewardId);
     void OnRow(const ActivityTaskList::Task& row);  // claims it, or leads to the shop
 

@@ -52,6 +52,8 @@ TEST_F(DailyExchangeTest, EnoughGoldInADayBringsARewardAndOnEnoughDaysAChest) {
     EXPECT_FALSE(Waits<DailyExchangeActivity>());
     Press("Daily Top-Up");
     EXPECT_TRUE(Sees("Claimed") && Sees("500/1000"));
+    Skip(TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec());
+    WaitUntil([] { return bool(Sees("0/1000")); });
     Press("Go");
     EXPECT_TRUE(Sees("Shop"));
     CloseWindows();

@@ -36,7 +36,7 @@ void DailyExchangeView::OnInitializeComponent() {
                       {this, [this] { mLabelTime->SetText(Lang::GetString("blog_event_end_text")); }});
     mNodeContent->SetUp(*mActivity, {mActivity, &DailyExchangeActivity::OnRow});
     mActivity->RefreshModel.Subscribe({this, &DailyExchangeView::SetDailyExchangeView}).AddTo(Disposables());
-    mActivity->SendInfoCommand();
+    mActivity->SendInfoNowAndAtMidnight().AddTo(Disposables());
 }
 
 void DailyExchangeView::SetDailyExchangeView(const Ref<DailyExchangeModel>& data) {
@@ -74,7 +74,7 @@ void DailyRechargeView::OnInitializeComponent() {
     mNodeContent->ButtonStyle = ButtonStyleEnum::SmallTextButtonGreen;
     mNodeContent->SetUp(*mActivity, {mActivity, &DailyRechargeActivity::OnRow});
     mActivity->RefreshModel.Subscribe({this, &DailyRechargeView::SetViewInfo}).AddTo(Disposables());
-    mActivity->SendInfoCommand();
+    mActivity->SendInfoNowAndAtMidnight().AddTo(Disposables());
 }
 
 void DailyRechargeView::SetViewInfo(const Ref<DailyExchangeModel>& data) {

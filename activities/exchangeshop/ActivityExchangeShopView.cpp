@@ -5,6 +5,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/gardenlife/GardenLifeActivity.h"
 #include "app/specs/RewardSpec.h"
+#include "engine/time/Timer.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
@@ -42,6 +43,9 @@ void ActivityExchangeShopView::OnInitializeComponent() {
     points.Subscribe({this, show}).AddTo(Disposables());
     mActivity->ModelChanged.Subscribe({this, &ActivityExchangeShopView::OnRefreshView}).AddTo(Disposables());
     mActivity->SendGetInfoCommand();
+    const int64_t untilMidnight = TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec();
+    Timer::After(static_cast<double>(untilMidnight + 1), {mActivity, &ActivityExchangeShop::SendGetInfoCommand})
+        .AddTo(Disposables());
 }
 
 void ActivityExchangeShopView::OnTabBtn(int32_t index) {

@@ -65,10 +65,10 @@ void ActivityGhostRichmanGameModel::TakeBoard(const SFSObject& panel) {
     SortByKey(cells, [](const SFSObject& cell) { return cell.EnsureGetInt("id"); });
     Items.clear();
     for (const SFSObject& cell : cells) {
-        const SFSObject reward = cell.GetSFSObject("ra");
-        Items.push_back(
-            reward ? RewardItemFactory::CreateRewardItem(EnumRewardType{reward.EnsureGetInt("type")}, reward, false)
-                   : Make<ActivityGhostRichmanMaterial>(0, 0));
+        Ref<ItemPresenterInfo> reward;
+        if (const SFSObject record = cell.GetSFSObject("ra"))
+            reward = RewardItemFactory::CreateRewardItem(EnumRewardType{record.EnsureGetInt("type")}, record, false);
+        Items.push_back(reward ? reward : Make<ActivityGhostRichmanMaterial>(0, 0));
     }
 }
 
