@@ -97,6 +97,13 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(OptionalStore);
     FEATURE(PointDiscount);
     FEATURE(Member);
+    FEATURE(PullPay);
+    FEATURE(RushGift);
+    FEATURE(StagingPost);
+    FEATURE(ResponsiveHouse);
+    FEATURE(NewSignIn);
+    FEATURE(Privilege);
+    FEATURE(LandingGift);
     FEATURE(DynamicTask);
     FEATURE(CultivateDrag);
     FEATURE(MilitaryRank);

@@ -27,6 +27,7 @@
     EVENT(kEventMainCityUpgrade, MainCityUpgrade, MainCityUpgradeActivity) \
     EVENT(kEventDeluxeCheckIn, MonthCheckIn, DeluxeCheckInActivity) \
     EVENT(kEventTypePreRechargeNew, PreRecharge, PreRechargeNewActivity) \
+    EVENT(kEventStagingPost, StagingPost, StagingPostActivity) \
     EVENT(kEventTypeFirstRecharge, FirstRecharge, FirstRechargeActivity) \
     EVENT(kEventTypeSevenDayTrain, SevenDayTrain, SevenDayTrainActivity) \
     EVENT(kEventTypeNewThanksgivingCharge, SuperReward, ThanksgivingRechargeActivity) \
@@ -91,12 +92,21 @@
     EVENT(kEventChurnPushQuest, ChurnPush, ActivityChurnPushQuest) \
     EVENT(kEventTypeGhostRichman, GhostRichman, ActivityGhostRichman) \
     EVENT(kEventTypeLuckyTreasure, LuckyTreasure, ActivityLuckyTreasure) \
+    EVENT(kEventTypeResponsiveHouse, ResponsiveHouse, ResponsiveHouseActivity) \
     EVENT(kEventTypeBackFlowLogin, BackFlowLogin, ActivityBackFlowLogin) \
     EVENT(kEventTypeBackEveryDayWelfare, BackFlowHardWork, BackFlowHardWorkActivity) \
+    EVENT(kEventTypeLandingGifts, LandingGifts, LandingGiftsActivity) \
     EVENT(kEventTypeCultivateDrag, CultivateDrag, ActivityCultivateDrag) \
     EVENT(kEventTypeMidAutumnGuess, HeroGuess, ActivityMidAutumnGuess) \
+    EVENT(kEventTypeRushGift, RushGift, RushGiftActivity) \
     EVENT(kEventTypeLuckyBeaten, LuckyBeaten, ActivityLuckBeatenMain) \
     EVENT(kEventTypeHalloweenCollection, HalloweenPieces, HalloweenCollectionActivity) \
+    EVENT(kEventTypePullPayTroopDesign, PullPay, PullPayActivity) \
+    EVENT(kEventTypePullPayVipProgress, PullPay, PullPayActivity) \
+    EVENT(kEventTypePullPayGem, PullPay, PullPayActivity) \
+    EVENT(kEventTypePullPayProfession, PullPay, PullPayActivity) \
+    EVENT(kEventTypePullPayCommand, PullPay, PullPayActivity) \
+    EVENT(kEventTypePullPaySkillBook, PullPay, PullPayActivity) \
     EVENT(kEventTypeMysteryStore, MysteryStore, ActivityMysteryStore) \
     EVENT(kEventBreakingLimits, BreakingLimits, BreakingLimitsActivity) \
     EVENT(kEventTypeAirplaneEquipSwitch, EquipSwitch, AirplaneEquipSwitchActivity) \
@@ -105,6 +115,7 @@
     EVENT(kEventTypeKillNian, KillNian, KillNianActivity) \
     EVENT(kEventCrazyDisconuntShop, DiscountShop, CrazyDiscountShopActivity) \
     EVENT(kEventPointDiscountSeason, PointDiscountSeason, PointDiscountSeasonActivity) \
+    EVENT(kEventChristmas2020Privilege, FestivalPrivilege, Christmas2020PrivilegeActivity) \
     EVENT(kEventNewYearWish, NewYearWish, NewYearWishActivity) \
     EVENT(kEventGardenLife, GardenLife, GardenLifeActivity) \
     EVENT(kEventNewYearActive, SpringFestival, NewYearActive) \
@@ -118,6 +129,7 @@
     EVENT(kEventKelPrinter, KelPrinter, ActivityKelPrinter) \
     EVENT(kEventTypeNationalWar, NationalWar, ActivityNationalWarThrone) \
     EVENT(kEventTypeMonthSignIn, MonthCheckIn, MonthCheckInActivity) \
+    EVENT(kEventTypeNewPlayerQianDao, NewPlayerSignIn, PlayerQianDaoActivity) \
     EVENT(kEventTypeCrazyRobot, CrazyRobot, CrazyRobotOperation) \
     EVENT(kEventTypeRTS_StrikeBack, StrikeBack, RTSStrikeBackActivity) \
     EVENT(kEventTypeRTS_World_Boss, RobotBoss, RTSActivityBossActivity) \

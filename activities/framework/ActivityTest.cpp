@@ -1,4 +1,3 @@
-#include "activities/awaited/PurchaseEvents.h"
 #include "activities/common/ActivityCommonRewardView.h"
 #include "activities/common/ActivityRankRewardPlayerView.h"
 #include "activities/common/ActivityReadyPreView.h"
@@ -10,7 +9,6 @@
 #include "activities/framework/ActivityUIControl.h"
 #include "activities/framework/ShortcutManager.h"
 #include "activities/framework/views/ActivityFinishView.h"
-#include "activities/framework/views/ActivityMultiLineRewardItem.h"
 #include "activities/framework/views/FragmentActivityViewBase.h"
 #include "activities/framework/views/MainShowActivityPanel.h"
 #include "activities/framework/views/NoticeView.h"
@@ -20,6 +18,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "config/general/EventTables.h"
 #include "devserver/PlayTest.h"
+#include "foundation/utils/time/TimeHelper.h"
 #include "login/LoginSystem.h"
 #include "progression/quests/QuestJumpers.h"
 #include "scene/core/SceneTypes.h"
@@ -344,12 +343,6 @@ TEST_F(ActivityTest, Gallery) {
         view->SetTitleStr("Inferno", "Round 2");
         view->SetDetailText("Score points in each round to earn its rewards.");
     };
-    const auto pack = [] {
-        const auto model = Make<ResponsiveHouseRewardModel>();
-        model->Price = 300;
-        model->Rewards = SomeRewards(11);
-        OnPage<ActivityMultiLineRewardItem>()->Binding(model, 1);
-    };
     const auto stage = [] {
         ItemPresenterInfoList rewards = SomeRewards(3);
         rewards.push_back(RewardItemFactory::CreateRewardItem(EnumRewardType::R_WORTH_GOLD, 900, ""));
@@ -362,7 +355,6 @@ TEST_F(ActivityTest, Gallery) {
         {"event-finish-plain", [&] { ActivityFinishView::OpenNoBar(summary); }, "15-Minute"},
         {"event-ranking", ranking, "Takes 3000 points"},
         {"event-preview", preview, "02:00:"},
-        {"event-pack", pack, "Pack 2"},
         {"event-rewards", stage, "Worth 900"},
         {"event-demo", [&] { OnPage<Demo::ActivityTestDemoView>(demo); }},
         {"event-none", [] { Systems().Activity()->UIControl().ShowDefaultView(EnumActivityDisplayGroup::Spring2021); },

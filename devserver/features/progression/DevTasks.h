@@ -38,6 +38,9 @@ DevValue Take(DevPlayer& player, int32_t activityId, const DevValue& taskId);
 DevValue Missions(DevPlayer& player, int32_t activityId);
 // For a task that is set while the event runs: it counts from now on.
 DevValue FromNow(DevPlayer& player, int32_t activityId, const DevValue& task);
+// Tasks that come step by step wait in "later", a list for each step. The next ones are set now, beside the others or in
+// their place. False: there are none left.
+bool SetNext(DevPlayer& player, int32_t activityId, bool keepsOthers);
 
 // ---- for quests, which keep their own ----
 int64_t Measure(DevPlayer& player, const DevValue& rule, const DevValue& deeds);

@@ -118,7 +118,7 @@ DevValue DevTasks::Goals(DevPlayer& player, int32_t activityId) {
                           {"f_c", task["num"]},
                           {"r", task["state"] == Taken},
                           {"dr", task["daily"].Bool()},
-                          {"con", DevValue::List()},
+                          {"con", task.Has("con") ? task["con"] : DevValue::List()},
                           {"ra", task["reward"]}});
     return tasks;
 }
@@ -151,6 +151,16 @@ DevValue DevTasks::Missions(DevPlayer& player, int32_t activityId) {
 
 DevValue DevTasks::FromNow(DevPlayer& player, int32_t activityId, const DevValue& task) {
     return task.With({{"from", CountOf(player, ActivityState(player, activityId), task)}});
+}
+
+bool DevTasks::SetNext(DevPlayer& player, int32_t activityId, bool keepsOthers) {
+    DevValue& record = ActivityState(player, activityId);
+    if (record["later"].Size() == 0) return false;
+    DevValue next = keepsOthers ? record["tasks"] : DevValue::List();
+    for (const DevValue& task : record["later"].At(0)) next.Add(FromNow(player, activityId, task));
+    record["later"].RemoveIf([isFirst = true](const DevValue&) mutable { return std::exchange(isFirst, false); });
+    record["tasks"] = next;
+    return true;
 }
 
 void AddTaskHandlers(DevServer& server) {

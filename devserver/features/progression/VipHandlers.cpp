@@ -73,12 +73,22 @@ int32_t VipLevelOf(DevPlayer& player) {
     return VipSpec::GetVipLevel(player["vip"]["score"].Long(), VipRules::Levels(player));
 }
 
+int64_t RaiseVipTo(DevPlayer& player, int32_t level) {
+    const auto& levels = VipRules::Levels(player);
+    const int64_t needed = levels.at(std::clamp<int32_t>(level, 1, levels.size()) - 1).Point,
+                  held = player["vip"]["score"].Long();
+    if (needed > held) TakeVipItem(player, false, needed - held);
+    return player["vip"]["score"].Long();
+}
+
 DevValue TakeVipItem(DevPlayer& player, bool isTime, int64_t amount) {
     DevValue& vip = player["vip"];
-    if (isTime)
+    if (isTime) {
         vip["vipEndTime"] = std::max(vip["vipEndTime"].Long(), player.Now()) + amount * 1000;
-    else
+    } else {
         vip["score"] += amount;
+        player.Raise("deed", {{"kind", "vipPoints"}, {"count", amount}});
+    }
     VipRules::OpenQueues(player);
     return {{"vip", vip}};
 }

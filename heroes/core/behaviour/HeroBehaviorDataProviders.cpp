@@ -1,6 +1,6 @@
 #include "heroes/core/behaviour/HeroBehaviorDataProviders.h"
 
-#include "activities/awaited/ForHeroes.h"
+#include "activities/christmas2020privilege/Christmas2020PrivilegeSpec.h"
 #include "activities/framework/ActivitySystem.h"
 #include "battle/modes/RTSStrikeBack.h"
 #include "engine/math/Round.h"

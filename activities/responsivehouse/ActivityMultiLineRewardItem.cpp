@@ -1,7 +1,7 @@
-#include "activities/framework/views/ActivityMultiLineRewardItem.h"
+#include "activities/responsivehouse/ActivityMultiLineRewardItem.h"
 
-#include "activities/awaited/PurchaseEvents.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/responsivehouse/ResponsiveHouseActivity.h"
 #include "city/items/ItemModel.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
@@ -10,6 +10,8 @@
 #include "progression/purchases/IAPSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
+
+namespace ResponsiveHouse {
 
 ActivityMultiLineRewardItem::ActivityMultiLineRewardItem() : mOwnActivity(GetActivity<ResponsiveHouseActivity>()) {
     SetAsset("activity");
@@ -33,49 +35,46 @@ void ActivityMultiLineRewardItem::Binding(const Ref<ResponsiveHouseRewardModel>&
     mLblTitle->SetText(Format("{0} {1}", Lang::GetString("season_consum17"), dataIndex + 1));
     mLblCount->SetText(Format("{0} {1}", Lang::GetString("season_consum16"), data->LeftTime));
     mBtnBuy->SetNumberText(std::to_string(data->Price));
-    if (data->TypeEnum == ResponsiveHouseRewardModel::VoucherCoins) mBtnBuy->SetSpriteName("VoucherCoins");
-    if (data->TypeEnum == ResponsiveHouseRewardModel::Gold) mBtnBuy->SetSpriteName("ui_gold");
-    data->ItemCostCount.Subscribe({this, &ActivityMultiLineRewardItem::SetItemData}).AddTo(WhileBound());
+    if (data->TypeEnum == ResponsiveHouseRewardModel::POINT) mBtnBuy->SetSpriteName("VoucherCoins");
+    if (data->TypeEnum == ResponsiveHouseRewardModel::GOLD) mBtnBuy->SetSpriteName("ui_gold");
+    mBtnBuy->SetInteractable(data->LeftTime > 0);
+    mBtnDiscount->GetNode()->SetActive(data->ItemCostCount >= 1);
+    mBtnNoDiscount->SetActive(data->ItemCostCount < 1);
+    mBtnDiscount->SetNumberText(std::to_string(data->ItemCostCount));
+    mBtnDiscount->SetIconItemId(mOwnActivity->ItemId);
     mRewards->SetRewards(data->Rewards, cardSide, MaxCellNum);
 }
 
-void ActivityMultiLineRewardItem::SetItemData(int32_t num) {
-    mBtnDiscount->GetNode()->SetActive(num >= 1);
-    mBtnNoDiscount->SetActive(num < 1);
-    mBtnDiscount->SetNumberText(std::to_string(num));
-    if (num >= 1 && mOwnActivity) mBtnDiscount->SetIconItemId(mOwnActivity->Provider.ItemId.Value());
-}
-
 void ActivityMultiLineRewardItem::ItemDiscount() {
-    if (!mOwnActivity || !mModel) return;
-    const int32_t itemId = mOwnActivity->Provider.ItemId.Value();
+    if (!mModel) return;
+    const int32_t itemId = mOwnActivity->ItemId;
     const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(itemId);
     if (!item) return;
     auto onConfirm = [activity = mOwnActivity.Raw(), model = mModel, itemId, name = item->Name()] {
-        if (Systems().Item()->BagItemManager().IsEnoughItemCount(itemId, model->ItemCostCount.Value()))
+        if (Systems().Item()->BagItemManager().IsEnoughItemCount(itemId, model->ItemCostCount))
             return activity->SendRewardDiscountCmd(model->Id);
         UIManager::CreateConfirmAlert(Format(Lang::GetString("new_troops_21"), name),
                                       {activity, [activity] { activity->SelectViewTab(1); }},
                                       Format(Lang::GetString(104944), name));
     };
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("season_consum8"), mModel->ItemCostCount.Value(), item->Name(),
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("season_consum8"), mModel->ItemCostCount, item->Name(),
                                          mModel->DiscountPrice, mModel->FinalPrice),
                                   {mOwnActivity, onConfirm});
 }
 
 bool ActivityMultiLineRewardItem::CheckBuy() const {
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
-    if (mModel->TypeEnum == ResponsiveHouseRewardModel::VoucherCoins && player.ToyPoints.Value() < mModel->Price) {
+    if (mModel->TypeEnum == ResponsiveHouseRewardModel::POINT && player.ToyPoints.Value() < mModel->Price) {
         UIManager::CreateToast(Lang::GetString(162586));
         return false;
     }
-    return mModel->TypeEnum != ResponsiveHouseRewardModel::Gold ||
+    return mModel->TypeEnum != ResponsiveHouseRewardModel::GOLD ||
            Systems().IAP()->ChecGoldAndShowGoToPay(mModel->Price);
 }
 
 void ActivityMultiLineRewardItem::Buy() {
-    if (!mOwnActivity || !mModel || !CheckBuy()) return;
-    const std::string currency = mModel->TypeEnum == ResponsiveHouseRewardModel::VoucherCoins
+    if (!mModel || !CheckBuy()) return;
+    const std::string currency = mModel->TypeEnum == ResponsiveHouseRewardModel::POINT
                                      ? Lang::GetString("prerecharge_my_coin")
                                      : Lang::GetString(107518);
     UIManager::CreateConfirmAlert(
@@ -83,3 +82,5 @@ void ActivityMultiLineRewardItem::Buy() {
         {mOwnActivity, [activity = mOwnActivity.Raw(), id = mModel->Id] { activity->SendGetRewardCmd(id); }},
         Lang::GetString("TradingLine_Buy"));
 }
+
+}  // namespace ResponsiveHouse

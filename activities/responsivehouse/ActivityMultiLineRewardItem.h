@@ -3,8 +3,11 @@
 
 #include "ui/core/UIObject.h"
 
-class ResponsiveHouseActivity;
 class RewardCardRow;
+
+namespace ResponsiveHouse {
+
+class ResponsiveHouseActivity;
 struct ResponsiveHouseRewardModel;
 
 class ActivityMultiLineRewardItem : public UIItem {
@@ -15,7 +18,6 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void SetItemData(int32_t num);
     void ItemDiscount();
     bool CheckBuy() const;
     void Buy();
@@ -27,3 +29,5 @@ private:
     const Ref<ResponsiveHouseActivity> mOwnActivity;
     Ref<ResponsiveHouseRewardModel> mModel;
 };
+
+}  // namespace ResponsiveHouse

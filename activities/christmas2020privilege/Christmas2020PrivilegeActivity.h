@@ -1,0 +1,40 @@
+#pragma once
+// The festival's privilege: bought once, it makes heroes and planes stronger until the event ends, and brings a reward
+// again and again.
+
+#include "activities/framework/GameActivity.h"
+
+namespace FestivalPrivilege {
+
+class Christmas2020PrivilegeModel : public SkinActivityInfoV2 {
+public:
+    void ParseFrom(const SFSObject& data) override;
+    void AddEffects(const SFSObject& data) const;  // each list that comes adds to what he has
+    bool CanClaim() const;
+
+    std::string ExchangeId;  // of the pack
+    bool Buy = false;
+    int64_t NextRewardTime = 0;                               // seconds
+    std::vector<std::string> HeroList, EquipList;             // that gain twice as much
+    std::vector<std::pair<std::string, std::string>> DesDic;  // keys of texts, and the value in each
+    ItemPresenterInfoList Rewards;
+};
+
+class Christmas2020PrivilegeActivity : public GameActivity<Christmas2020PrivilegeModel> {
+public:
+    using GameActivity::GameActivity;
+
+    Subject<> ModelChanged;
+
+    void SendGetData();
+    void SendGetReward();
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
+
+private:
+    void OnPanel(const SFSObject& reply);
+};
+
+}  // namespace FestivalPrivilege

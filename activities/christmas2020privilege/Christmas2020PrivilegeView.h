@@ -1,0 +1,39 @@
+#pragma once
+// The page of the festival's privilege.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class PackButton;
+class RewardCardRow;
+struct PackOffer;
+
+namespace FestivalPrivilege {
+
+class Christmas2020PrivilegeActivity;
+
+class Christmas2020PrivilegeView : public UIItem {
+public:
+    Christmas2020PrivilegeView();
+    ~Christmas2020PrivilegeView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void SetBtnStatus();
+    std::string Description() const;
+    void OnBuy(const PackOffer& offer);
+
+    const Ref<Christmas2020PrivilegeActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<UIHotImage> Poster;
+    Ref<StyledText> mTip, mEndTime, mDes;
+    Ref<RewardCardRow> Reward;
+    Ref<PackButton> mBtnBuy;
+    Ref<Node> mBuyNode;
+    Ref<StyledButton> mBtnGet;
+    Ref<CountdownLabel> mTime;
+};
+
+}  // namespace FestivalPrivilege

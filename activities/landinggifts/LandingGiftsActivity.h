@@ -1,0 +1,28 @@
+#pragma once
+// Gifts for who logs in. A window with them opens after the login; until he has claimed them they are on a page, too.
+
+#include "activities/framework/GameActivity.h"
+
+namespace LandingGifts {
+
+class LandingGiftsModels : public SkinActivityInfoV2 {
+public:
+    ItemPresenterInfoList RewardInfo;  // the red dot says that they wait
+    void ParseFrom(const SFSObject& data) override;
+};
+
+class LandingGiftsActivity : public GameActivity<LandingGiftsModels> {
+public:
+    using GameActivity::GameActivity;
+
+    void SendLandingGiftsRewardCmd(Callback<> callback = nullptr);
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void OnParseInitData(const SFSObject& data) override;
+
+private:
+    bool IsAutoPopup() const;
+};
+
+}  // namespace LandingGifts

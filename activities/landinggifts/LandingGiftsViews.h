@@ -1,0 +1,59 @@
+#pragma once
+// The gifts of the login: on their page, and in the window after the login.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class ActivityCommonTimeNode;
+class RewardCardRow;
+
+namespace LandingGifts {
+
+class LandingGiftsActivity;
+
+// What both show.
+class LandingGiftsContent : public UIItem {
+public:
+    LandingGiftsContent();
+    ~LandingGiftsContent() override;
+    Callback<> OnClaimed;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void SetRewardBtn(bool getReward);
+
+    const Ref<LandingGiftsActivity> mActivity;
+    Ref<StyledText> Des;
+    Ref<RewardCardRow> RewardContent;
+    Ref<StyledButton> RewardBtn;
+};
+
+class LandingGiftsActivityView : public UIItem {
+public:
+    LandingGiftsActivityView();
+    ~LandingGiftsActivityView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<UIHotImage> BG;
+    Ref<LandingGiftsContent> mContent;
+};
+
+class LandingGiftsToastView : public UIAlertBody {
+public:
+    LandingGiftsToastView();
+    ~LandingGiftsToastView() override;
+    static void Open() { OpenAlert<LandingGiftsToastView>(); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    Ref<UIHotImage> HotImage;
+    Ref<LandingGiftsContent> mContent;
+};
+
+}  // namespace LandingGifts

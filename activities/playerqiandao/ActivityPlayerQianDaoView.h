@@ -1,0 +1,28 @@
+#pragma once
+// The page of the new player's sign-in.
+
+#include "ui/core/UIObject.h"
+
+class ActivityTaskList;
+
+namespace NewPlayerSignIn {
+
+class PlayerQianDaoActivity;
+
+class ActivityPlayerQianDaoView : public UIItem {
+public:
+    ActivityPlayerQianDaoView();
+    ~ActivityPlayerQianDaoView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void SetView();
+
+    const Ref<PlayerQianDaoActivity> Activity;
+    Ref<UIHotImage> mHSPic;
+    Ref<StyledText> m_titleLabel;
+    Ref<ActivityTaskList> m_infoList;
+};
+
+}  // namespace NewPlayerSignIn

@@ -1,0 +1,51 @@
+#pragma once
+// A new player's sign-in: a reward for each of the first seven days on which he signs.
+
+#include "activities/framework/GameActivity.h"
+#include "activities/framework/views/ActivityRewardItem.h"
+
+namespace NewPlayerSignIn {
+
+struct ActivityPlayerQianDaoRewardInfoModel : ISFSModel, IActivityRewardItemDataAdapter {
+    void ParseFrom(const SFSObject& data) override;
+
+    std::string AdapterTips() const override { return ""; }
+    std::string AdapterProgressValue() const override;
+    std::string AdapterButtonName() const override;
+    EnumActivityRewardItemStatusType AdapterStatusType() const override;
+    ItemPresenterInfoList AdapterItemList() const override { return RewardInfoList; }
+
+    int32_t Day = 0;
+    ItemPresenterInfoList RewardInfoList;
+    // ---- the panel's ----
+    bool TodayHasGot = false;
+    int32_t HasGotTotalDays = 0;
+};
+
+struct ActivityPlayerQianDaoModel {
+    void ParseFrom(const SFSObject& data);
+    bool IsOver() const;  // also before the server has told of it
+
+    bool TodayHasGot = false;
+    int32_t HasGotTotalDays = 0;
+    RefList<ActivityPlayerQianDaoRewardInfoModel> RewardInfoList;
+};
+
+class PlayerQianDaoActivity : public GameActivity<SkinActivityInfoV2> {
+public:
+    using GameActivity::GameActivity;
+
+    ActivityPlayerQianDaoModel Model;
+    Subject<> RefreshModel;
+
+    void SendNewPlayerRewardCommand();
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+    void ParseNewPlayerRewardInfo(const SFSObject& data) override;
+
+private:
+    EnumActivityState GetCustomizedState() override;
+};
+
+}  // namespace NewPlayerSignIn

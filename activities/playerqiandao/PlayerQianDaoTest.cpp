@@ -1,0 +1,44 @@
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+constexpr auto signIn = EnumActivityEventType::kEventTypeNewPlayerQianDao;
+
+class PlayerQianDaoTest : public PlayTest {
+protected:
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(signIn);
+        Run(1);
+    }
+    static bool HasDot() { return GetActivityInfoByType(signIn)->Bulb.Value(); }
+};
+
+TEST_F(PlayerQianDaoTest, ANewPlayerHasAGiftADayForSevenDays) {
+    EXPECT_FALSE(IsActivityOpen(signIn));
+    Player().Kept["newSignIn"] = {{"day", 5}};
+    Relogin();
+    EXPECT_TRUE(HasDot());
+    OpenPage();
+    Look("new-player-sign-in");
+    const int64_t gold = Player().Gold();
+    Tap("mBtnGet", "Day 6");
+    WaitUntil([&] { return Player().Gold() == gold + 150; });
+    Run(1);
+    EXPECT_TRUE(Sees("Days claimed: 6"));
+    EXPECT_FALSE(HasDot());
+    Tap("mBtnGet", "Day 7");
+    EXPECT_TRUE(Sees("Come back tomorrow"));
+    EXPECT_EQ(AllSent("fresh.signIn").size(), 1u);
+    CloseWindows();
+
+    Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
+    Relogin();
+    OpenPage();
+    Tap("mBtnGet", "Day 7");
+    WaitUntil([] { return !IsActivityOpen(signIn); });
+    Relogin();
+    EXPECT_FALSE(IsActivityOpen(signIn));
+}
+
+}  // namespace

@@ -1,0 +1,30 @@
+#pragma once
+// The page that the six events share.
+
+#include "ui/core/UIObject.h"
+
+class ActivityTaskList;
+
+namespace PullPay {
+
+class PullPayActivity;
+
+class ActivityPullPayView : public UIItem {
+public:
+    explicit ActivityPullPayView(Ptr<PullPayActivity> activity);
+    ~ActivityPullPayView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+
+    const Ref<PullPayActivity> mActivity;
+    Ref<UIHotImage> m_hotBg;
+    Ref<StyledText> m_lblTip, m_lblStage;
+    Ref<CountdownLabel> m_lblTime;
+    Ref<Node> m_stageTips;
+    Ref<ActivityTaskList> m_tableNode;
+};
+
+}  // namespace PullPay

@@ -1,0 +1,47 @@
+#pragma once
+// The page of the rush gift: milestones, four at a time, above days with three tabs of tasks each.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class ActivitySevenDayTrainDayItem;
+class ActivityTaskList;
+class RewardBar;
+
+namespace RushGift {
+
+class RushGiftActivity;
+
+class RushGiftView : public UIItem {
+public:
+    RushGiftView();
+    ~RushGiftView() override;
+
+private:
+    static constexpr int32_t Days_Count = 5, Tabs_Count = 3, Rewards_Count = 4;
+
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void SetView();
+    void ShowDays();
+    void RefreshRewardItem();
+    void TurnPage(int32_t pages);
+    void OnClickReward(int32_t id);
+    void OnClickDayItem(int32_t index);
+    void OnTabChanged();
+    void SetRewardTableInfo();
+
+    const Ref<RushGiftActivity> mActivity;
+    Ref<ActivityCommonTimeNode> TimeNode;
+    Ref<RewardBar> mRewards;
+    Ref<Node> mLeft, mRight, DayContent;
+    Ref<UIHotImage> ItemIcon, ScoreIcon;
+    Ref<StyledText> ItemNum, ScoreNum;
+    Ref<StyledTabView> mTabView;
+    Ref<ActivityTaskList> mTasks;
+    RefList<ActivitySevenDayTrainDayItem> mDaysItemList;
+    int32_t CurrentDay = 0;
+    int32_t mCurrentPage = -1;  // of the milestones; none before they have come
+};
+
+}  // namespace RushGift

@@ -1,0 +1,30 @@
+#pragma once
+// The page of the staging post: a row for each day, which opens to choose from its rewards.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+
+namespace StagingPost {
+
+class StagingPostActivity;
+struct StagingPostItemDataModel;
+
+class ActivityStagingPostView : public UIItem {
+public:
+    ActivityStagingPostView();
+    ~ActivityStagingPostView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void SetView();
+    void OnClickItemBtn(const StagingPostItemDataModel& day);
+
+    const Ref<StagingPostActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<UIHotImage> mPoster;
+    Ref<TableView> m_infoList;
+};
+
+}  // namespace StagingPost

@@ -1,0 +1,64 @@
+#pragma once
+// The staging post: each day offers more than he may take. He chooses what he wants, and claims it on its day.
+
+#include "activities/framework/GameActivity.h"
+
+namespace StagingPost {
+
+struct StagingPostRewardDataModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    int32_t RewardID = 0;  // that a claim names
+    bool IsSelected = false;
+    int32_t SelectNumber = 0;     // in which order he chose; 0 came chosen
+    Ref<ItemPresenterInfo> Info;  // none for a kind that this client doesn't know
+};
+
+struct StagingPostItemDataModel : ISFSModel {
+    enum StagingPostItemDataStatusType : int32_t { CantReceive = 0, CanReceive = 1, HasReceive = 2 };
+
+    void ParseFrom(const SFSObject& data) override;
+    int32_t GetSelectCount() const;
+    RefList<StagingPostRewardDataModel> Selected() const;
+    void Toggle(StagingPostRewardDataModel& reward);  // who chooses one too many gives up what he chose first
+
+    StagingPostItemDataStatusType Status = CantReceive;
+    int32_t Day = 0;
+    int32_t TotalSelectCount = 0;  // how many he may choose
+    RefList<StagingPostRewardDataModel> RewardDataList;
+    bool IsNextReceiveDay = false;  // it comes after the current one
+    bool IsExpand = false;          // its row is open
+
+private:
+    int32_t SelectNumber = 1;
+};
+
+struct ActivityStagingPostModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool HasReward() const;
+    RefList<StagingPostItemDataModel> ShownDays() const;  // in the order of the page
+
+    RefList<StagingPostItemDataModel> ItemDataList;  // by their days
+
+private:
+    void SetExpand();
+};
+
+class StagingPostActivity : public GameActivity<DefaultSkinActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    Ref<ActivityStagingPostModel> Model;  // none until it is asked for
+    Subject<> RefreshModel;
+
+    void SendStagingPostGetViewInfoCommand();
+    void SendStagingPostGetRwdCommand(const std::vector<int32_t>& rewardArr);
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+
+private:
+    void OnInfo(const SFSObject& reply);
+};
+
+}  // namespace StagingPost
