@@ -103,6 +103,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(ResponsiveHouse);
     FEATURE(NewSignIn);
     FEATURE(Privilege);
+    FEATURE(LeapUpgrade);
     FEATURE(LandingGift);
     FEATURE(DynamicTask);
     FEATURE(CultivateDrag);

@@ -101,6 +101,7 @@
     EVENT(kEventTypeRushGift, RushGift, RushGiftActivity) \
     EVENT(kEventTypeLuckyBeaten, LuckyBeaten, ActivityLuckBeatenMain) \
     EVENT(kEventTypeHalloweenCollection, HalloweenPieces, HalloweenCollectionActivity) \
+    EVENT(kEventTypeLeapUpgrade, LeapUpgrades, LeapUpgrade) \
     EVENT(kEventTypePullPayTroopDesign, PullPay, PullPayActivity) \
     EVENT(kEventTypePullPayVipProgress, PullPay, PullPayActivity) \
     EVENT(kEventTypePullPayGem, PullPay, PullPayActivity) \

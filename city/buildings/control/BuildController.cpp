@@ -6,6 +6,7 @@
 #include "city/buildings/control/BuildingDataParser.h"
 #include "city/buildings/control/BuildingQueueHandlers.h"
 #include "city/buildings/control/ModelQueueAttacher.h"
+#include "city/buildings/control/RaiseBuilding.h"
 #include "city/items/ItemModel.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
@@ -210,14 +211,8 @@ void BuildController::OnUpgraded(const SFSObject& reply, const Ref<BuildingModel
         Ptr<QueueInfo> queue = StartQueueOf(reply);
         if (Ptr<UpgradeQueueHandler> handler = queue ? Cast<UpgradeQueueHandler>(queue->Handler) : nullptr)
             handler->OnBuildingStartUpgradeAfterNetBack();
-    } else if (reply.EnsureGetInt("level") > model->Level) {
-        ParentSystem.DataParser().ParseNextLevel(*model, reply);
-        ParentSystem.DataProvider().InstantUpgradeFinish(model, true);
-        if (model->Type == EnumBuildingType::MAIN && model->Level == BuildingDataProvider::BindAccountLevel) {
-            UIManager::Instance().BackToUIMain();
-            return BuildingDataProvider::TriggerGuideBindAccount();
-        }
-        if (model->Type == EnumBuildingType::MAIN) ParentSystem.BaseLevelObservable.OnNext(model->Level);
+    } else if (reply.EnsureGetInt("level") > model->Level && !RaiseBuilding(model, reply)) {
+        return;
     }
     CriticalEvent::Trace(CriticalEventType::UI,
                          Format(isQueued ? "Upgrade {0} with CD" : "Upgrade {0} instant", model->BuildingKey));

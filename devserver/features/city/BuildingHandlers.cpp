@@ -1,5 +1,7 @@
 // Buildings and seats. The files give a building its kind, seat and level; all else follows from these and the tables.
 
+#include "devserver/features/city/BuildingHandlers.h"
+
 #include <cmath>
 
 #include "config/general/BuildingTables.h"
@@ -373,6 +375,26 @@ DevValue Visit(DevPlayer& player, const SFSObject&) {
 
 }  // namespace City
 }  // namespace
+
+DevValue RaiseBuildingTo(DevPlayer& player, const DevValue& uuid, int32_t level) {
+    DevValue& building = player["building"].Get("uuid", uuid);
+    for (DevValue& queue : player["queue"])
+        if (queue["type"] == City::BuildQueue && DevPlayer::IsBusy(queue) && queue["itemId"] == uuid)
+            player.ClearQueue(queue);
+    City::SetLevel(building, std::min(level, building["max_lv"].Int()));
+    building["opType"] = City::Resting;
+    player.Raise("building.done", building);
+    return building;
+}
+
+DevValue& HighestBuilding(DevPlayer& player, int32_t itemId) {
+    DevValue* highest = nullptr;
+    for (DevValue& building : player["building"])
+        if (building["itemId"].Int() == itemId && (!highest || building["level"].Int() > (*highest)["level"].Int()))
+            highest = &building;
+    if (!highest) throw DevError("server_no_such_thing");
+    return *highest;
+}
 
 void AddBuildingHandlers(DevServer& server) {
     server.On("made", City::DescribeAll);

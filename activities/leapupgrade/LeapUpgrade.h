@@ -1,0 +1,49 @@
+#pragma once
+// Sells levels: the main building or VIP stands at once at the level that an entry promises. It is paid with items or money.
+
+#include "activities/framework/GameActivity.h"
+
+namespace LeapUpgrades {
+
+enum class EnumLeapUpgradeType : int32_t { HQ = 0, VIP = 1 };
+enum class EnumLeapUpgradePayType : int32_t { Money = 0, Item = 1 };
+
+struct LeapUpgradeModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    int32_t GetCurLv() const;  // what he has now
+    bool IsReached() const { return GetCurLv() >= TargetLv; }
+    bool NeedShowRwd() const;
+    std::string GetTipStr() const;
+
+    std::string Id;
+    EnumLeapUpgradeType UpgradeType{};
+    EnumLeapUpgradePayType PayType{};
+    std::string IapId;                // of the pack, for money
+    int32_t ItemId = 0, ItemNum = 0;  // for items
+    int32_t MinLv = 0, MaxLv = 0;     // for whom it is
+    int32_t TargetLv = 0;
+    ItemPresenterInfoList Rwd;  // in place of the levels, for who has come so far by himself
+    bool IsBought = false, StillShowRwd = false;
+};
+
+class LeapUpgrade : public GameActivity<SkinActivityInfoV2> {
+public:
+    using GameActivity::GameActivity;
+
+    RefList<LeapUpgradeModel> LeapUpgradeModels;  // by their levels
+    Subject<> ModelsChanged;
+
+    void GetViewData();
+    void BuyIapByItem(const std::string& leapUpgradeId);
+    void BuyIapByMoney(const std::string& leapUpgradeId, Callback<> callback);  // announces it; the callback pays
+    RefList<LeapUpgradeModel> GetShowList() const;
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnAddPushCommandHandler() override;
+    void HandleLeapUpgradeResult(const SFSObject& data);
+};
+
+}  // namespace LeapUpgrades

@@ -1,0 +1,67 @@
+#include "activities/framework/ActivitySystem.h"
+#include "city/buildings/BuildingSystem.h"
+#include "devserver/PlayTest.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/payment/IAPShopHandler.h"
+#include "progression/vip/VipSystem.h"
+
+namespace {
+
+class LeapUpgradeTest : public PlayTest {
+protected:
+    static constexpr int32_t masterPlan = 211030;
+
+    void BeforeLogin() override { Server->Activities = {57217}; }
+    static int32_t MainLevel() { return Systems().Building()->DataProvider().BaseLevel.Value(); }
+    static int32_t VipLevel() { return Systems().Vip()->DataProvider.VipLevel.Value(); }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeLeapUpgrade);
+        Run(2);
+    }
+};
+
+TEST_F(LeapUpgradeTest, TheMainBuildingStandsAtTheLevelThatItemsPay) {
+    Player().Give({DevReward::Goods(masterPlan, 5)});
+    Relogin();
+    const int32_t vipLevel = VipLevel();
+    OpenPage();
+    Look("leap");
+    Tap("mBtnRight");
+    Run(2);
+    Look("leap-items");
+    EXPECT_TRUE(SeesNode("mBtnLeft"));
+    ASSERT_EQ(MainLevel(), 16);
+    Tap("mBtnItem");
+    WaitUntil([] { return MainLevel() == 18; });
+    Run(3);
+    Look("leap-raised");
+    EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, masterPlan), 0);
+    EXPECT_EQ(VipLevel(), vipLevel);
+    Relogin();
+    EXPECT_EQ(MainLevel(), 18);
+    OpenPage();
+    Tap("mBtnRight");
+    Run(2);
+    EXPECT_TRUE(Sees("Sold out"));
+}
+
+TEST_F(LeapUpgradeTest, WhatWasPaidForIsKeptWithThePageClosedAndTheLineLost) {
+    const auto pay = [](const char* pack) {
+        IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem(pack));
+        Press("Use Points");
+    };
+    pay("leap_vip");
+    WaitUntil([] { return VipLevel() == 10; });
+    Run(3);
+    CloseWindows();
+    pay("leap_hq");
+    WaitUntil([] { return MainLevel() == 22; });
+    Run(3);
+    CloseWindows();
+    Relogin();
+    EXPECT_EQ(VipLevel(), 10);
+    EXPECT_EQ(MainLevel(), 22);
+}
+
+}  // namespace

@@ -1,0 +1,36 @@
+#include "city/buildings/control/RaiseBuilding.h"
+
+#include "app/KelSystemManager.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/control/BuildingDataParser.h"
+#include "city/queues/QueueSystem.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+// First, as it only knows of its own next level.
+void EndJobOn(const BuildingModel& model) {
+    const Ptr<QueueSystem> queues = Systems().Queue();
+    const Ref<QueueInfo> queue = queues ? queues->Controller().GetQueue(model.QueueUUid) : nullptr;
+    if (!queue) return;
+    if (queue->Handler) queue->Handler->OnNetBackFinish(true);
+    queue->Clear();
+}
+
+}  // namespace
+
+bool RaiseBuilding(const Ref<BuildingModel>& model, const SFSObject& building) {
+    BuildingSystem& city = *Systems().Building();
+    EndJobOn(*model);
+    city.DataParser().ParseNextLevel(*model, building);
+    model->OperationType = EnumServerOpType::NORMAL;
+    city.DataProvider().InstantUpgradeFinish(model, true);
+    if (model->Type != EnumBuildingType::MAIN) return true;
+    if (model->Level == BuildingDataProvider::BindAccountLevel) {
+        UIManager::Instance().BackToUIMain();
+        BuildingDataProvider::TriggerGuideBindAccount();
+        return false;
+    }
+    city.BaseLevelObservable.OnNext(model->Level);
+    return true;
+}
