@@ -104,6 +104,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(NewSignIn);
     FEATURE(Privilege);
     FEATURE(LeapUpgrade);
+    FEATURE(GiftCard);
     FEATURE(LandingGift);
     FEATURE(DynamicTask);
     FEATURE(CultivateDrag);

@@ -73,6 +73,7 @@
     EVENT(kEventTypeChristmasAccumlateRecharge, AccumulateRecharge, ChristmasAccumulateRecharge) \
     EVENT(kEventTypeStoryBook, StoryBook, StoryBookActivity) \
     EVENT(kEventTypeExchangeGift, ExchangeGift, ActivityExchangeGift) \
+    EVENT(kEventTypeChristmasGiftCard, ChristmasGiftCard, ActivityChristmasGiftCardActivity) \
     EVENT(kEventChristmasRecharge2019, ChristmasRecharge2019, ChristmasRecharge2019Activity) \
     EVENT(KEventTypeConstantRecharge, ConstantRecharge, ActivityConstantRecharge) \
     EVENT(kEventTypeBigSmash, BigSmash, BigSmashActivity) \

@@ -1,4 +1,6 @@
 // The robots. What each costs and gives stands in "robots" of the kingdom, and what he has of them in "robots" of what is kept.
+#include "devserver/features/heroes/CrazyRobotHandlers.h"
+
 #include "config/types/BuildingType.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
@@ -205,6 +207,29 @@ DevValue Show(DevPlayer& player, const SFSObject& body) {
     return DevValue::Object();
 }
 
+// ---- what he is given ----
+
+bool GrowOnce(DevPlayer& player, const DevValue& rule, RobotGrowth growth) {
+    DevValue& own = Kept(player)["own"][rule["id"].Text()];
+    const DevValue& weapon = rule["weapon"];
+    if (growth == RobotGrowth::Level) {
+        if (own["level"].Int() >= rule["maxLevel"].Int()) return false;
+        Raise(player, rule, {}, &AddEffect);
+        return true;
+    }
+    if (growth == RobotGrowth::Weapon) {
+        const int32_t level = std::max(own["weapon"].Int(), 1);
+        if (level >= weapon["max"].Int()) return false;
+        own["weapon"] = level + 1;
+        AddLevel(player, weapon["effects"], &TellEffect);
+        AddRobotPower(player, weapon["power"].Long());
+        return true;
+    }
+    for (const DevValue& skill : rule["skills"])
+        if (!own["skills"].Contains(skill["id"])) return own["skills"].Add(skill["id"]), true;
+    return false;
+}
+
 // The sum over all members of his alliance.
 DevValue AllianceBuffs(DevPlayer& player, const SFSObject&) {
     const DevValue& limits = player.Kingdom()["robotLimits"];
@@ -225,6 +250,15 @@ DevValue AllianceBuffs(DevPlayer& player, const SFSObject&) {
 
 }  // namespace Robots
 }  // namespace
+
+bool OwnsRobot(DevPlayer& player, const DevValue& id) { return Robots::Own(player, id)["level"].Int() > 0; }
+
+DevValue GrowRobot(DevPlayer& player, const DevValue& id, RobotGrowth growth, int32_t steps) {
+    const DevValue& rule = Robots::Rule(player, id);
+    for (int32_t step = 0; step < steps; ++step)
+        if (!OwnsRobot(player, id) || !Robots::GrowOnce(player, rule, growth)) break;
+    return Robots::Describe(player, rule);
+}
 
 void AddCrazyRobotHandlers(DevServer& server) {
     server.Handle("crazy.robot.list", Robots::List);

@@ -1,0 +1,37 @@
+#pragma once
+// A gift card for sale: its picture, for whom it is, and the button that buys it.
+
+#include "ui/core/UIObject.h"
+
+class ItemPresenter;
+class PackButton;
+
+namespace ChristmasGiftCard {
+
+class ActivityChristmasGiftCardActivity;
+struct ActivityChristmasGiftCardModel;
+
+class ActivityChristmasGiftCardCell : public UIItem {
+public:
+    ActivityChristmasGiftCardCell();
+    ~ActivityChristmasGiftCardCell() override;
+    void Binding(const Ref<ActivityChristmasGiftCardModel>& model);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void SetContent();
+    void CheckBtnStatus();
+    void OnBtnBuyClick();
+
+    const Ref<ActivityChristmasGiftCardActivity> mActivity;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mLblTitle, mLabelDes, mLblLimit;
+    Ref<CountdownLabel> mBuffTime;
+    Ref<Node> mSlot;
+    Ref<ItemPresenter> mNodeContent;
+    Ref<PackButton> mBtnBuy;
+    Ref<ActivityChristmasGiftCardModel> mModel;
+};
+
+}  // namespace ChristmasGiftCard

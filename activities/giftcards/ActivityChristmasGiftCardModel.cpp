@@ -1,0 +1,119 @@
+#include "activities/giftcards/ActivityChristmasGiftCardModel.h"
+
+#include "activities/crazyrobot/CrazyRobots.h"
+#include "airforce/core/AirforceSystem.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "app/specs/ResourceSpec.h"
+#include "app/specs/RewardSpec.h"
+#include "city/buildings/BuildingSystem.h"
+#include "config/general/PresentationTables.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "engine/text/Parse.h"
+
+namespace ChristmasGiftCard {
+
+using enum ChristmasGiftCardEnum;
+
+namespace {
+
+int32_t NumberIn(const std::string& text) { return ParseNumber<int32_t>(text).value_or(0); }
+
+struct CardLook {
+    ChristmasGiftCardEnum last;  // up to this type
+    const char* icon;
+};
+
+constexpr CardLook cardLooks[] = {
+    {Build, "ChristmasGiftCard_Build"},
+    {Res, "ChristmasGiftCard_Resource"},
+    {Activity, "ChristmasGiftCard_Activity"},
+    {Solider, "ChristmasGiftCard_Solider"},
+    {Battle, "ChristmasGiftCard_Battle"},
+    {HeroRank, "ChristmasGiftCard_Hero"},
+    {DesignatedAirplaneStar, "ChristmasGiftCard_Airplane"},
+    {RobotWeapon, "ChristmasGiftCard_Robot"},
+};
+
+// Statuses that make training cheaper, and what of: their effect, and the resource.
+constexpr std::pair<GameEffect, EnumWorldResourceType> savedResources[] = {
+    {GameEffect::CHRISTMAS_GIFT_CARD_WOOD, EnumWorldResourceType::Wood},
+    {GameEffect::CHRISTMAS_GIFT_CARD_FOOD, EnumWorldResourceType::Food},
+    {GameEffect::CHRISTMAS_GIFT_CARD_IRON, EnumWorldResourceType::Iron},
+    {GameEffect::CHRISTMAS_GIFT_CARD_STONE, EnumWorldResourceType::Stone},
+};
+
+std::string DescribeStatus(const std::string& format, int32_t statusId, bool savesResource) {
+    const auto status = StatusConfig::GetDataById(statusId);
+    const auto effects = status ? ParsePairs(status->Effect) : std::vector<std::pair<int32_t, int32_t>>();
+    if (effects.empty()) return "";
+    const int32_t minutes = status->Time / 60;
+    if (!savesResource) return Format(format, minutes, effects[0].second);
+    const auto saved = std::ranges::find(savedResources, GameEffect{effects[0].first},
+                                         &std::pair<GameEffect, EnumWorldResourceType>::first);
+    return saved == std::end(savedResources)
+               ? ""
+               : Format(format, minutes, ResourceSpec::GetResourceNameByType(saved->second));
+}
+
+}  // namespace
+
+void ActivityChristmasGiftCardModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("e_id", ExchangeId).Take("para1", Para1).Take("para2", Para2).Take("type", Type);
+    data.Take("endTime", EndTime).Take("r_num", LeftTime);
+    if (!NamesTarget()) return;
+    Uuid = Para1;
+    if (Type <= DesignatedAirplaneStar)
+        ItemPresenterInfo = AirplaneControl::CreateAirplaneInfo(Para1);
+    else
+        ItemPresenterInfo = CrazyRobot::GetRobot(Para1);
+}
+
+int32_t ActivityChristmasGiftCardModel::Amount() const { return NumberIn(NamesTarget() ? Para2 : Para1); }
+
+EnumWorldResourceType ActivityChristmasGiftCardModel::Resource() const {
+    return RewardSpec::GetWorldResTypeByRewardType(EnumRewardType{NumberIn(Para1)});
+}
+
+Ptr<BuildingModel> ActivityChristmasGiftCardModel::Building() const {
+    const EnumBuildingType type = Type == Res ? BuildingDataProvider::ConvertWorldResToBuildingType(Resource())
+                                              : EnumBuildingType{NumberIn(Para1)};
+    return Systems().Building()->DataProvider().getMaxLvBuildByType(type, PosAttribute::All);
+}
+
+bool ActivityChristmasGiftCardModel::Show() const { return Type != Build || Building(); }
+
+std::string ActivityChristmasGiftCardModel::Icon() const {
+    for (const CardLook& look : cardLooks)
+        if (Type <= look.last) return look.icon;
+    return "";
+}
+
+std::string ActivityChristmasGiftCardModel::Name() const {
+    return Lang::GetString(Format("chris_gift_card_title{0}", static_cast<int32_t>(Type)));
+}
+
+std::string ActivityChristmasGiftCardModel::Des() const {
+    const bool lacksAmount = Para2.empty() && (Type == Res || NamesTarget());
+    if (Para1.empty() || lacksAmount || Type < Build || Type > RobotWeapon) return "";
+    const std::string format = Lang::GetString(Format("chris_gift_card_des{0}", static_cast<int32_t>(Type)));
+    switch (Type) {
+        case Build: return Building() ? Format(format, Building()->DisplayName()) : "";
+        case Res: return Format(format, Para2, ResourceSpec::GetResourceNameByType(Resource()));
+        case Solider:
+        case Battle: return DescribeStatus(format, NumberIn(Para1), Type == Solider);
+        default:
+            if (NamesTarget()) return ItemPresenterInfo ? Format(format, ItemPresenterInfo->Name(), Para2) : "";
+            return Format(format, Para1);
+    }
+}
+
+int64_t ActivityChristmasGiftCardModel::BuffTime() const {
+    const GameEffectGeneralProvider& statuses = Systems().BuffComputation()->GetGameEffectGeneralProvider();
+    const int32_t status = NumberIn(Para1);
+    if ((Type != Solider && Type != Battle) || !statuses.IsActivedStatus(status)) return 0;
+    return static_cast<int64_t>(statuses.GetStatusEndTime(status));
+}
+
+}  // namespace ChristmasGiftCard

@@ -1,0 +1,26 @@
+#pragma once
+// Chooses the plane that a gift card is for. A tap takes it.
+
+#include "airforce/core/AirplaneInfo.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+namespace ChristmasGiftCard {
+
+class ActivityChristmasGiftCardSelectPlaneView : public UIActionBarBaseView {
+public:
+    ActivityChristmasGiftCardSelectPlaneView();
+    ~ActivityChristmasGiftCardSelectPlaneView() override;
+    static void Open(const RefList<AirplaneInfo>& planes, Callback<Ref<AirplaneInfo>> onSelectConfirm);
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void GenerateData(const RefList<AirplaneInfo>& planes);
+    void OnClickCell(const Ref<AirplaneInfo>& plane);
+
+    Callback<Ref<AirplaneInfo>> OnSelectConfirm;
+    Ref<TableView> _TableView;
+    Ref<Node> _mLabelNoNewPlane;
+};
+
+}  // namespace ChristmasGiftCard

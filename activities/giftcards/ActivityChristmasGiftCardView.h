@@ -1,0 +1,32 @@
+#pragma once
+// The page of the gift cards.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class DiscountIcon;
+
+namespace ChristmasGiftCard {
+
+class ActivityChristmasGiftCardActivity;
+struct GiftCardDelivery;
+
+class ActivityChristmasGiftCardView : public UIItem {
+public:
+    ActivityChristmasGiftCardView();
+    ~ActivityChristmasGiftCardView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void Refresh();
+    void PaySuccess(const GiftCardDelivery& delivery);
+
+    const Ref<ActivityChristmasGiftCardActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<DiscountIcon> _DiscountNode;
+    Ref<UIHotImage> _top_bg;
+    Ref<TableView> _m_tableNode;
+};
+
+}  // namespace ChristmasGiftCard
