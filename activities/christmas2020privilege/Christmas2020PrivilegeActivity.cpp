@@ -3,6 +3,7 @@
 #include "activities/christmas2020privilege/Christmas2020PrivilegeSpec.h"
 #include "activities/christmas2020privilege/Christmas2020PrivilegeView.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/prerecharge/PreRechargeNewActivity.h"
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "effects/BuffComputationSystem.h"
@@ -85,6 +86,8 @@ void Christmas2020PrivilegeActivity::HandlePurchase(GoldExchangeItem& pack, cons
     Info.Bulb.SetValue(true);
     ModelChanged.OnNext();
     UIManager::CreateConfirmAlert(Format(Lang::GetString("christmas2020_privilege_buy_success"), Info.DisplayName()));
+    const Ptr<PreRecharge::PreRechargeNewActivity> vouchers = GetActivity<PreRecharge::PreRechargeNewActivity>();
+    if (vouchers && vouchers->State() == EnumActivityState::Open) vouchers->Info.ParseFrom(data);
     SendGetData();
 }
 

@@ -107,6 +107,10 @@ void CrazyRobotCell::Binding(const Ref<CrazyRobotModel>& robot) {
     RefreshView();
 }
 
+void CrazyRobotCell::SelectTab(int32_t tab) {
+    if (tab < static_cast<int32_t>(mTabs->TabCount())) mTabs->SetSelectTab(tab, true);
+}
+
 void CrazyRobotCell::RefreshView() {
     mSprRobotPic->SetHotImageId(std::string(mModel->Config->Pic.substr(0, mModel->Config->Pic.rfind(".png"))));
     mCrazyRobot3DView->ShowRobot(mModel->I);

@@ -16,10 +16,11 @@ class CrazyRobotCell : public UIItem {
 public:
     CrazyRobotCell();
     ~CrazyRobotCell() override;
+    enum Tab { Attributes, Skills, Weapon };
     void Binding(const Ref<CrazyRobotModel>& robot);
+    void SelectTab(int32_t tab);  // if it has that one
 
 private:
-    enum Tab { Attributes, Skills, Weapon };
     struct Cost {
         int32_t ItemId;
         int64_t Count;

@@ -20,10 +20,11 @@ namespace CrazyRobot {
 CrazyRobotView::CrazyRobotView() : mOwnActivity(GetActivity<CrazyRobotOperation>()) { SetAsset("activity"); }
 CrazyRobotView::~CrazyRobotView() = default;
 
-void CrazyRobotView::Open(const std::string& robotId) {
+void CrazyRobotView::Open(const std::string& robotId, int32_t tab) {
     const auto view = UIManager::Instance().CreateActionBarView<CrazyRobotView>(ViewLayer::ActionBarView, false,
                                                                                 Systems().Activity());
     view->mOpenRobotId = robotId;
+    view->mOpenTab = tab;
     view->mOwnActivity->SendGetData(!view->mOwnActivity->DataProvider->GetAllRobot().empty());
 }
 
@@ -63,6 +64,10 @@ void CrazyRobotView::UpdateData() {
     if (isFirst || index != mTableView->GetCurIndex()) mTableView->SetInitIndex(index);
     OnUpdateBtn(index);
     if (!isFirst) return;
+    if (mOpenTab > 0) {
+        mTableView->Settle();
+        if (const Ptr<CrazyRobotCell> page = RowAt<CrazyRobotCell>(mTableView, index)) page->SelectTab(mOpenTab);
+    }
 
     const ChapterStep step("CrazyRobotView");
     if (!step.Area.empty()) ChapterStep::PointAt(*this, [=, this] { return Root()->Find(step.Area); });

@@ -14,7 +14,7 @@ class CrazyRobotView : public UIActionBarBaseView {
 public:
     CrazyRobotView();
     ~CrazyRobotView() override;
-    static void Open(const std::string& robotId);
+    static void Open(const std::string& robotId, int32_t tab = 0);
 
 private:
     void OnCreateProvider() override;
@@ -28,6 +28,7 @@ private:
     const Ref<CrazyRobotOperation> mOwnActivity;
     RefList<CrazyRobotModel> mListModel;
     std::string mOpenRobotId;  // empty once it is in front
+    int32_t mOpenTab = 0;      // of its page
     Ref<CenterOnChildTableView> mTableView;
     Ref<Node> mBtnLeft, mBtnRight;
 };

@@ -36,12 +36,12 @@ void ShowView() {
     if (Event() && Event()->IsUnlock()) Event()->ShowView();
 }
 
-void ShowRobot(const std::string& id) {
+void ShowRobot(const std::string& id, int32_t tab) {
     if (!Event()) return UIManager::CreateToast(Lang::GetString(138145));
     const int32_t needed = Event()->DataProvider->UnlockMainCityLv;
     if (Systems().Building()->BaseLevel() < needed)
         return UIManager::CreateToast(Format(Lang::GetString("artsmonster_levels_open_desc5"), needed));
-    CrazyRobotView::Open(id);
+    CrazyRobotView::Open(id, tab);
 }
 
 }  // namespace CrazyRobot

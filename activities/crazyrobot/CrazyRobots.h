@@ -18,6 +18,7 @@ bool IsChosenHero(const std::string& uuid);
 
 // ---- windows ----
 void ShowView();
-void ShowRobot(const std::string& id);  // his robots, with that one in front; or at which level he gets any
+// His robots, with that one in front, at its level (0), skills (1) or weapon (2); or at which level he gets any.
+void ShowRobot(const std::string& id, int32_t tab = 0);
 
 }  // namespace CrazyRobot

@@ -104,7 +104,9 @@ void ShowChanged(const GiftCardDelivery& gift) {
         case Equip: return ShowPieceOf(gift);
         case RobotLevel:
         case RobotReform:
-        case RobotWeapon: return CrazyRobot::ShowRobot(gift.uuid);
+        case RobotWeapon:
+            return CrazyRobot::ShowRobot(gift.uuid,
+                                         static_cast<int32_t>(gift.card->Type) - static_cast<int32_t>(RobotLevel));
         default: break;
     }
 }

@@ -39,6 +39,7 @@ TEST_F(RushGiftTest, TasksBringCoinsAndCoinsBringGifts) {
     WaitUntil([=] { return Gifts() == gifts + 1; });
     Tap("Top/Right");
     EXPECT_TRUE(Sees("750"));
+    Look("rush-gift-next");
     CloseWindows();
     Relogin();
     OpenPage();

@@ -14,7 +14,7 @@ protected:
     static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
     static void OpenPage() {
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventStagingPost);
-        WaitUntil([] { return Sees("Day 1"); });
+        WaitUntil([] { return Sees("Day 2"); });
     }
     static const StagingPostItemDataModel& Day(size_t day) {
         return *GetActivity<StagingPostActivity>()->Model->ItemDataList.at(day - 1);
@@ -22,7 +22,7 @@ protected:
 };
 
 TEST_F(StagingPostTest, HeTakesHisPickOfADayOnce) {
-    const int64_t small = Owned(200201), large = Owned(200202), other = Owned(200301);
+    const int64_t speedUps = Owned(200202), wood = Player().Count(EnumRewardType::R_WOOD), other = Owned(200201);
     EXPECT_TRUE(GetActivity<StagingPostActivity>()->BoolNotify().Value());
     OpenPage();
     Look("staging-post");
@@ -32,14 +32,14 @@ TEST_F(StagingPostTest, HeTakesHisPickOfADayOnce) {
     Tap("m_jiantouSpr", "Day 1");
     Run(1);
     Look("staging-post-open");
-    for (const char* count : {"3", "2"}) Tap("itempresenter", count);
+    for (const char* count : {"30000", "2"}) Tap("itempresenter", count);
     EXPECT_EQ(Day(1).GetSelectCount(), 2);
     Tap("m_btnGet", "Day 1");
     Look("staging-post-chosen");
     Tap("mBtnBottom");
-    WaitUntil([=] { return Owned(200202) == large + 2; });
-    EXPECT_EQ(Owned(200201), small + 3);
-    EXPECT_EQ(Owned(200301), other);
+    WaitUntil([=] { return Owned(200202) == speedUps + 2; });
+    EXPECT_EQ(Player().Count(EnumRewardType::R_WOOD), wood + 30000);
+    EXPECT_EQ(Owned(200201), other);
     CloseWindows();
     Relogin();
     OpenPage();
