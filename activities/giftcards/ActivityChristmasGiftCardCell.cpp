@@ -24,10 +24,6 @@ void ActivityChristmasGiftCardCell::OnBind(Binder& node) {
 }
 
 void ActivityChristmasGiftCardCell::OnInitializeComponent() {
-    const auto choose = [this](Ptr<ItemPresenter>) {
-        ChooseTarget(mModel, {this, &ActivityChristmasGiftCardCell::SetContent});
-    };
-    mNodeContent->SetClickListener({this, choose});
     mNodeContent->SetSize({72, 72});
     mBuffTime->Write = &TimeSpec::SecondsToTimeString;
     mBtnBuy->SetUp(*mActivity, {this, &ActivityChristmasGiftCardCell::OnBtnBuyClick});
@@ -44,7 +40,12 @@ void ActivityChristmasGiftCardCell::Binding(const Ref<ActivityChristmasGiftCardM
     CheckBtnStatus();
 }
 
+// Where the card names its plane or robot, a tap tells what that is.
 void ActivityChristmasGiftCardCell::SetContent() {
+    const auto choose = [this](Ptr<ItemPresenter>) {
+        ChooseTarget(mModel, {this, &ActivityChristmasGiftCardCell::SetContent});
+    };
+    mNodeContent->SetClickListener(mModel->NamesTarget() ? nullptr : Callback<Ptr<ItemPresenter>>(this, choose));
     mSlot->SetActive(mModel->HasSlot());
     if (mModel->ItemPresenterInfo)
         mNodeContent->SetContext(mModel->ItemPresenterInfo, EnumPresenterStyle::RewardIconOnlyStyle);
