@@ -34,7 +34,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mBg", mBg)("m_layer3D", m_layer3D)("content/mLblTip", mLblTip)("content/reward_list", reward_list);
+        node("Stage/mBg", mBg)("Stage/m_layer3D", m_layer3D)("mLblTip", mLblTip)("reward_list", reward_list);
     }
 
     Ref<UIHotImage> mBg;

@@ -39,7 +39,7 @@ TEST_F(PullPayTest, EachEventHasItsTasksAndStagesFollowEachOther) {
     OpenPage(kEventTypePullPayTroopDesign);
     Look("pull-pay-weapons");
     EXPECT_FALSE(Sees("Phase"));
-    Tap("mBtnGet", "Weapon upgrades: 20");  // goes to where that is done
+    Tap("mBtnGet", "Weapon upgrades: 1");  // goes to where that is done
     EXPECT_FALSE(SeesNode("activitypullpayview"));
 }
 

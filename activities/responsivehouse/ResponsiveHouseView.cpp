@@ -47,9 +47,14 @@ void ResponsiveHouseView::OnTabClick(int32_t index) {
 }
 
 void ResponsiveHouseView::ShowModel() {
+    constexpr float oneLine = 276, twoLines = 376;
+    constexpr size_t cardsInALine = 5;
     const ResponsiveHouseActivity& house = *mActivity;
+    RowList packs;
+    for (const Ref<ResponsiveHouseRewardModel>& pack : house.RewardModels)
+        packs.Add<ActivityMultiLineRewardItem>(pack).Height(pack->Rewards.size() > cardsInALine ? twoLines : oneLine);
     const bool isFree = house.RefreshGold == 0;
-    ShowRows<ActivityMultiLineRewardItem>(Tab1TableNode, house.RewardModels);
+    ShowRows(Tab1TableNode, packs);
     Tab2TableNode->ShowTasks(house.TaskModels);
     RefreshLeftTime->SetText(Format("{0}: {1}", Lang::GetString("season_consum5"), house.RefreshNum));
     BtnFree->GetNode()->SetActive(isFree);

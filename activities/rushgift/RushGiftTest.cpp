@@ -37,6 +37,7 @@ TEST_F(RushGiftTest, TasksBringCoinsAndCoinsBringGifts) {
     Look("rush-gift-reached");
     Tap("mBox", "20");
     WaitUntil([=] { return Gifts() == gifts + 1; });
+    Run(3);
     Tap("Top/Right");
     EXPECT_TRUE(Sees("750"));
     Look("rush-gift-next");
