@@ -22,6 +22,13 @@ protected:
 };
 
 TEST_F(LeapUpgradeTest, TheMainBuildingStandsAtTheLevelThatItemsPay) {
+    OpenPage();
+    Tap("mBtnRight");
+    Run(2);
+    Tap("mBtnItem");  // he lacks the plans, and is led to those who sell them
+    Tap("ConfirmBtn");
+    WaitUntil([] { return Sees("$4.99"); });
+    CloseWindows();
     Player().Give({DevReward::Goods(masterPlan, 5)});
     Relogin();
     const int32_t vipLevel = VipLevel();
