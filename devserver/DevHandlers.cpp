@@ -71,6 +71,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(ChristmasStore);
     FEATURE(DiscountShop);
     FEATURE(CapsuleToy);
+    FEATURE(ExchangeStore);
     FEATURE(LuckyCat);
     FEATURE(CommonPuzzle);
     FEATURE(GoldLottery);

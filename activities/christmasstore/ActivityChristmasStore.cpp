@@ -112,10 +112,7 @@ void ActivityChristmasStore::CmdBuy(const ActivityChristmasStoreCellModel& goods
         .PutUtfString("id", goods.ConfigId)
         .PutInt("c", count)
         .Waiting()
-        .OnError([callback](const std::string& code) {
-            SFSCommand::HanlePopDuplicateMsg(code);
-            callback(false);
-        })
+        .OnError(StoreGoods::NotBought(callback))
         .Send(Rewarding("rwd", {this, onBought}, EnumRewardAlertType::None));
 }
 

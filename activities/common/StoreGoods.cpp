@@ -4,6 +4,7 @@
 
 #include "city/items/views/ItemStoreBuy.h"
 #include "city/items/views/ItemViewParts.h"
+#include "net/SFSCommand.h"
 
 StoreCoin StoreCoin::OfItem(int32_t itemId) {
     const Ptr<ItemInfo> coin = ItemViews::Bag().EnsureGetItemById(itemId);
@@ -26,6 +27,13 @@ int32_t StoreGoods::MostFor(int64_t coins) const {
 }
 
 void StoreGoods::OnPressLocked() const { UIManager::CreateToast(LockText()); }
+
+Callback<std::string> StoreGoods::NotBought(Callback<bool> done) {
+    return [done](const std::string& code) {
+        SFSCommand::HanlePopDuplicateMsg(code);
+        done(false);
+    };
+}
 
 // ---- the cell ----
 

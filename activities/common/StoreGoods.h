@@ -31,6 +31,8 @@ struct StoreGoods : virtual Counted {
     int32_t MostFor(int64_t coins) const;  // that he can buy at once
     virtual std::string LockText() const { return ""; }
     virtual void OnPressLocked() const;  // tells the same
+    // For the request's OnError: says why, and tells the window that asked how many.
+    static Callback<std::string> NotBought(Callback<bool> done);
 };
 
 class StoreGoodsCell : public ItemStoreMallTemplateCell {

@@ -87,6 +87,7 @@
     EVENT(kEventShootBallon, ShootBallon, ActivityShootBallon) \
     EVENT(kEventBuildBoat, BuildBoat, ActivityBuildBoat) \
     EVENT(kEventRewardAd, RewardAds, RewardAdvertisement) \
+    EVENT(kEventExchangeStore, ExchangeStore, ActivityExchangeStore) \
     EVENT(kEventAllianceInteract, AllianceInteract, ActivityAllianceInteract) \
     EVENT(kEventQixiPuzzle, Jigsaw, ActivityQixiPuzzle) \
     EVENT(kEventBattleLeague, BattleLeagues, ActivityBattleLeague) \

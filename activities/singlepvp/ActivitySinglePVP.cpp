@@ -108,10 +108,7 @@ void ActivitySinglePVP::SingleShopExchange(const StoreGoods& goods, int32_t coun
         .PutUtfString("id", goods.ConfigId)
         .PutInt("num", count)
         .Waiting()
-        .OnError([done](const std::string& code) {
-            SFSCommand::HanlePopDuplicateMsg(code);
-            done(false);
-        })
+        .OnError(StoreGoods::NotBought(done))
         .Send(Rewarding("rwd", {this, book}));
 }
 

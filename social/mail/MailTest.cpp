@@ -324,7 +324,7 @@ TEST_F(MailTest, ContentsFollowTheirKeys) {
              {"164468|9", "Your fortress was raised to 9."},
              {"161880|2457604|1", "Your alliance has taken"},
              {"115336||Bob|2457604|mail_attacked_title|7", "Fortress 7 is under attack by Bob"},
-             {"165596|86400000|200201|2|Bob|Thanks", "On 1970-01-02 00:00 you received"},
+             {"165596|86400000|200201|Bob|20|5", "On 1970-01-02 00:00 Bob bought your "},
              {"165414|105719|Bob|x", ""},
              {"105719|1|2|3|4|5|6|7", "Your shield ends on 1."},
          })

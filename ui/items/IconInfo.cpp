@@ -1,6 +1,8 @@
 #include "ui/items/IconInfo.h"
 
 #include "activities/awaited/StoreCoins.h"
+#include "activities/exchangestore/ActivityExchangeStore.h"
+#include "activities/framework/ActivitySystem.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/localization/Lang.h"
 #include "assets/sprites/SpriteCollectionManager.h"
@@ -15,6 +17,11 @@
 static int64_t StrikeBackCoins() {
     Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
     return zone ? zone->StrikeBackContainer->StoreData.Coin : 0;
+}
+
+static int64_t ExchangePoints() {
+    const Ptr<ExchangeStore::ActivityExchangeStore> store = GetActivity<ExchangeStore::ActivityExchangeStore>();
+    return store ? store->CoinCount.Value() : 0;
 }
 
 IconInfo IconInfo::GetIconInfoByType(IconType type) {
@@ -36,6 +43,7 @@ int64_t IconInfo::GetIconValueByType(IconType type) {
         case IconType::RtsJointCoin: return StrikeBackCoins();
         case IconType::WorldBossCoin: return StoreCoins::OfWorldBoss();
         case IconType::ServiceCenterCoin: return StoreCoins::OfServiceCenter();
+        case IconType::ExchangeStoreCoin: return ExchangePoints();
         default: return 0;
     }
 }

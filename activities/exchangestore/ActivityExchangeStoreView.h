@@ -1,0 +1,36 @@
+#pragma once
+// The page of the exchange store. He buys, or sells; the store's own shop stands in place of both.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+
+namespace ExchangeStore {
+
+class ActivityExchangeStore;
+class ActivityExchangeStoreBuyView;
+class ActivityExchangeStoreCoinMall;
+class ActivityExchangeStoreSellView;
+
+class ActivityExchangeStoreView : public UIItem {
+public:
+    ActivityExchangeStoreView();
+    ~ActivityExchangeStoreView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnRefreshTab(int32_t tab);
+    void ShowMall(bool isMall);
+
+    const Ref<ActivityExchangeStore> mActivity;
+    Ref<ActivityCommonTimeNode> mTimerNode;
+    Ref<StyledTabView> mTabs;
+    Ref<StyledText> mCoinName;
+    Ref<Node> mStore, mBuyNode;
+    Ref<ActivityExchangeStoreBuyView> mBuyView;
+    Ref<ActivityExchangeStoreSellView> mSellView;
+    Ref<ActivityExchangeStoreCoinMall> mCoinMall;
+};
+
+}  // namespace ExchangeStore
