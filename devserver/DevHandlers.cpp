@@ -72,6 +72,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(DiscountShop);
     FEATURE(CapsuleToy);
     FEATURE(ExchangeStore);
+    FEATURE(HeroCard);
     FEATURE(LuckyCat);
     FEATURE(CommonPuzzle);
     FEATURE(GoldLottery);

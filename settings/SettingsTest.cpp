@@ -103,7 +103,7 @@ TEST_F(SettingsTest, ACodeCountsOnce) {
     OpenEntry("Gift code");
     Type("WELCOME");
     Press("Redeem");
-    WaitUntil([] { return Sees("The code is good"); });
+    WaitUntil([] { return Sees("Here is your gift"); });
     Look("settings-code");
     Run(4);  // the toast goes
     Press("Tap to continue");

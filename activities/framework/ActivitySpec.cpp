@@ -127,6 +127,7 @@
     EVENT(kEventTypeRTSMaze, Maze, RTSMazeActivity) \
     EVENT(kEventTypeSmileyTreasure, SmileyTreasure, SmileyTreasureActivity) \
     EVENT(KEventWorldArena, WorldArena, ActivityWorldArena) \
+    EVENT(kEventHeroCardExchange, HeroCards, HeroCardExchange) \
     EVENT(kEventCapsuleToys, Capsules, CapsuleToys) \
     EVENT(kEventFighterLottery, FighterLottery, FighterLottery) \
     EVENT(kEventKelPrinter, KelPrinter, ActivityKelPrinter) \

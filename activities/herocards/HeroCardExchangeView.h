@@ -1,0 +1,34 @@
+#pragma once
+// The page of the hero cards: the game, the trade, and what sets of cards bring.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class PlayerMarketPanel;
+
+namespace HeroCards {
+
+class HeroCardExchange;
+class HeroCardExchangeCardView;
+
+class HeroCardExchangeView : public UIItem {
+public:
+    HeroCardExchangeView();
+    ~HeroCardExchangeView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTabChanged(int32_t index);
+    void ShowExchange();
+    void RefreshRedPoint();
+
+    const Ref<HeroCardExchange> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledTabView> mTabBtn;
+    Ref<HeroCardExchangeCardView> mCardView;
+    Ref<PlayerMarketPanel> mTradeView;
+    Ref<TableView> mExchangeView;
+};
+
+}  // namespace HeroCards
