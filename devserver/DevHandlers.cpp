@@ -73,6 +73,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(CapsuleToy);
     FEATURE(ExchangeStore);
     FEATURE(HeroCard);
+    FEATURE(NewYearSticker);
     FEATURE(LuckyCat);
     FEATURE(CommonPuzzle);
     FEATURE(GoldLottery);

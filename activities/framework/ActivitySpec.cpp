@@ -119,6 +119,7 @@
     EVENT(kEventCrazyDisconuntShop, DiscountShop, CrazyDiscountShopActivity) \
     EVENT(kEventPointDiscountSeason, PointDiscountSeason, PointDiscountSeasonActivity) \
     EVENT(kEventChristmas2020Privilege, FestivalPrivilege, Christmas2020PrivilegeActivity) \
+    EVENT(kEventNewYearSticker, NewYearStickers, NewYearStickerActivity) \
     EVENT(kEventNewYearWish, NewYearWish, NewYearWishActivity) \
     EVENT(kEventGardenLife, GardenLife, GardenLifeActivity) \
     EVENT(kEventNewYearActive, SpringFestival, NewYearActive) \

@@ -1,0 +1,32 @@
+#pragma once
+// The patterns of the sticker book, and the reward for all of it.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class RewardCardRow;
+
+namespace NewYearStickers {
+
+class NewYearStickerActivity;
+
+class NewYearStickerRecipeView : public UIActionBarBaseView {
+public:
+    NewYearStickerRecipeView();
+    ~NewYearStickerRecipeView() override;
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void UpdateUI();
+    void OnClickBtnGetReward();
+
+    const Ref<NewYearStickerActivity> mActivity;
+    Ref<StyledText> mLblBigRewardDes;
+    Ref<RewardCardRow> mRewardList;
+    Ref<StyledButton> mBtnBigReward;
+    Ref<TableView> mTableView;
+};
+
+}  // namespace NewYearStickers
