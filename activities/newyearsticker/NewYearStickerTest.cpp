@@ -9,7 +9,7 @@ namespace {
 
 class NewYearStickerTest : public PlayTest {
 protected:
-    static constexpr int32_t coin = 210748;
+    static constexpr int32_t coin = 211293;
 
     void BeforeLogin() override { Server->Activities = {57231}; }
     static void OpenPage() {

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int32_t stickersId = 57231, stickerPack = 211384, stickerCoin = 210748;
+constexpr int32_t stickersId = 57231, stickerPack = 211384, stickerCoin = 211293;
 
 const DevValue& RulesOfStickers(DevPlayer& player) { return std::as_const(player.Kingdom())["newYearStickers"]; }
 
