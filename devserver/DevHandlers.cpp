@@ -99,6 +99,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(VouchersShop);
     FEATURE(OptionalStore);
     FEATURE(PointDiscount);
+    FEATURE(PackageDiscount);
     FEATURE(Member);
     FEATURE(PullPay);
     FEATURE(RushGift);

@@ -111,8 +111,8 @@ void LightDarkMissionDetailView::OnBind(Binder& node) {
 
     node("mNodeComplete", mNodeComplete)("mNodeComplete/mNodeNext", mNodeNext,
                                          [this] { SelectReward(LightDarkClaim::NextItem); });
-    node("mNodeComplete/mNodeNext/mSprMission", mSprMission)("mNodeComplete/mNodeNext/mLblMissionName",
-                                                             mLblMissionName);
+    node("mNodeComplete/mNodeNext/Next/mSprMission", mSprMission)("mNodeComplete/mNodeNext/Next/mLblMissionName",
+                                                                  mLblMissionName);
     node("mNodeComplete/mNodeNext/mSprSelectMission", mSprSelectMission);
     node("mNodeComplete/mNodeReward", [this] { SelectReward(LightDarkClaim::Reward); });
     node("mNodeComplete/mNodeReward/mLblTip2", mLblTip2)("mNodeComplete/mNodeReward/mNodeRewardItems",

@@ -68,8 +68,18 @@ void OfferMore(LightDarkStoreCostType type) {
 }
 
 class LightDarkStoreItem : public StoreGoodsCell {
+public:
+    void Show(const Ref<LightDarkGoods>& goods, BuyAction buy) {
+        const StoreCoin coin = CoinOf(goods->Model->CostType);
+        Binding(goods, coin, std::move(buy));
+        mNewPriceText->SetColorOverride(coin.Held() < goods->CurrentPrice ? EnumTextStyleColorOverride::Warning
+                                                                          : EnumTextStyleColorOverride::None);
+    }
+
+private:
     void OnClickCell() override {
         const LightDarkStoreItemModel& model = *static_cast<const LightDarkGoods&>(*Goods()).Model;
+        if (model.ConsumeNum < 1) return;  // without a price it isn't sold
         if (model.Unlock && CoinOf(model.CostType).Held() < model.ConsumeNum) return OfferMore(model.CostType);
         StoreGoodsCell::OnClickCell();
     }
@@ -116,7 +126,7 @@ void LightDarkStoreView::RefreshView() {
                                                                          Callback<bool> done) {
             event->SendLightDarkStoreBuyCommand(type, bought->ConfigId, count, done);
         };
-        cell.Binding(good, CoinOf(good->Model->CostType), {mActivity, buy});
+        cell.Show(good, {mActivity, buy});
     });
 }
 

@@ -15,10 +15,11 @@ using Buy = Callback<Ref<ItemPresenterInfo>, Vector3>;
 
 class ActivityVipShopItemCell : public ItemStoreMallTemplateCell {
 public:
-    void Binding(const Ref<ActivityVipShopItemModel>& model, Buy buy) {
+    void Binding(const Ref<ActivityVipShopItemModel>& model, bool isDiamond, Buy buy) {
         mBuy = std::move(buy);
         mItemInfo = model->GetItemInfo();
         ShowOffer(mItemInfo);
+        mNameText->SetStyle(isDiamond ? TextStyleEnum::KEL_Yellow_W3_Normal_ : TextStyleEnum::KEL_White_Normal_);
         ShowPrice(IconSpriteName(model->MoneyType == ActivityVipShopItemModel::Money::Coin ? IconType::Gold
                                                                                            : IconType::VoucherCoins),
                   model->CurPrice, model->InitPrice);
@@ -51,18 +52,19 @@ class ActivityVipShopItemRowCell : public UIItem {
 public:
     ActivityVipShopItemRowCell() { SetAsset("activity"); }
 
-    void Binding(const RefList<ActivityVipShopItemModel>& goods, const Buy& buy) {
+    void Binding(const RefList<ActivityVipShopItemModel>& goods, bool areDiamond, const Buy& buy) {
         ShowItems<ActivityVipShopItemCell>(
-            Root(), goods, [buy](ActivityVipShopItemCell& cell, const Ref<ActivityVipShopItemModel>& good) {
-                cell.Binding(good, buy);
+            Root(), goods, [areDiamond, buy](ActivityVipShopItemCell& cell, const Ref<ActivityVipShopItemModel>& good) {
+                cell.Binding(good, areDiamond, buy);
             });
     }
 };
 
-void AddGoods(RowList& rows, const RefList<ActivityVipShopItemModel>& goods, const Buy& buy) {
+void AddGoods(RowList& rows, const RefList<ActivityVipShopItemModel>& goods, bool areDiamond, const Buy& buy) {
     for (size_t i = 0; i < goods.size(); i += 2) {
         const RefList<ActivityVipShopItemModel> pair(goods.begin() + i, goods.begin() + std::min(i + 2, goods.size()));
-        rows.Add<ActivityVipShopItemRowCell>([pair, buy](ActivityVipShopItemRowCell& row) { row.Binding(pair, buy); });
+        rows.Add<ActivityVipShopItemRowCell>(
+            [pair, areDiamond, buy](ActivityVipShopItemRowCell& row) { row.Binding(pair, areDiamond, buy); });
     }
 }
 
@@ -103,10 +105,10 @@ void ActivityVipShopView::OnShop() {
     RowList rows;
     if (mActivity->Info.IsDiamondVip() && !shop.DiamondItems.empty()) {
         rows.Add<ActivityVipShopTitleCell>(Lang::GetString("Zuanshihuiyuan_2"));
-        AddGoods(rows, shop.DiamondItems, buy);
+        AddGoods(rows, shop.DiamondItems, true, buy);
         rows.Add<ActivityVipShopTitleCell>(Lang::GetString("Zuanshihuiyuan_1"));
     }
-    AddGoods(rows, shop.Items, buy);
+    AddGoods(rows, shop.Items, false, buy);
     ShowRows(mShopTableView, rows);
 }
 

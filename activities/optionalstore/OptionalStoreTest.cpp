@@ -21,12 +21,12 @@ TEST_F(OptionalStoreTest, HePaysForWhatHePicks) {
     Tap("m_costBtn");
     EXPECT_TRUE(Sees("Pick something first."));
     PressBack();
-    for (int index : {0, 1, 12}) Pick(index);
+    for (int index : {0, 1, 5, 9}) Pick(index);
     EXPECT_TRUE(Sees("1300/1200"));
     Tap("m_costBtn");
     EXPECT_TRUE(Sees("That is more than this pack can hold."));
     PressBack();
-    Pick(12);
+    Pick(9);
     Look("optional-picked");
     Press("Picked");
     Run(1);

@@ -2,7 +2,9 @@
 
 namespace {
 
-class PackageDiscountTest : public PlayTest {};
+class PackageDiscountTest : public PlayTest {
+    void BeforeLogin() override { Server->Activities = {58022}; }
+};
 
 TEST_F(PackageDiscountTest, AnIconLeadsToThePacksOnSale) {
     Press("Discounts");
