@@ -146,7 +146,8 @@ private:
 // ---- an offer ----
 
 void ActivityExchangeStoreCell::OnBind(Binder& node) {
-    node("mItemNode", mItem)("Texts/mName", mName)("Texts/mPrices", mPrices)("Texts/mPrices/mCoinNum", mCoinNum);
+    node("mItemNode", mItem)("Texts/mName", mName)("Texts/mPrices", mPrices)("Texts/mPrices/mCoinIcon", mCoinIcon)(
+        "Texts/mPrices/mCoinNum", mCoinNum);
     node("Texts/mPrices/mBuyNum", mBuyNum)("Touch", &ActivityExchangeStoreCell::OnClick);
 }
 
@@ -167,6 +168,7 @@ void ActivityExchangeStoreCell::Binding(const Ref<ActivityExchangeStoreCellModel
 }
 
 void ActivityExchangeStoreCell::SetOutTime(bool isOutTime) {
+    mCoinIcon->SetHotImageId(isOutTime ? "icon_outtime" : "exchange_store_coin");
     mCoinNum->SetText(isOutTime ? Lang::GetString(165599) : std::to_string(mModel->SilverPrice));
     mItem->SetGray(isOutTime);
     ImageExtension::SetGrayForChildren(mPrices, isOutTime);

@@ -18,6 +18,7 @@ private:
 
     Ref<ItemCardWithNumber> mItem;
     Ref<StyledText> mName, mCoinNum, mBuyNum;
+    Ref<UIHotImage> mCoinIcon;
     Ref<Node> mPrices;
     Ref<ActivityExchangeStoreCellModel> mModel;
     Callback<> mCallback;

@@ -102,7 +102,7 @@ ItemEffect EffectOf(DevPlayer& player, const GoodsConfigLine& row, int32_t count
     if (row.Id == 211640 || row.Id == 211547)
         return [&] { return DiscountPack(player, body.GetUtfString("eId"), row.Id == 211640 ? 1 : 2); };
     if (row.Id == 211854) return [&] { return DevAliens::AllowMoreAttacks(player), DevValue(); };
-    if (row.IsNewYearStickerItem()) return [&, count] { return OpenStickerPacks(player, count); };
+    if (row.IsNewYearStickerItem()) return OpeningOfStickerPacks(player, count);
     if (row.Id == 200033) return [&, count] { return RepairWall(player, row.Para2Num() * count); };
     if (const auto status = StatusConfig::GetDataById(row.Status))
         return [&, status] { return BeginStatus(player, *status); };

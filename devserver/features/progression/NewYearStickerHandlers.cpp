@@ -148,13 +148,18 @@ DevMarket::Query StickerQuery(const SFSObject& body) {
 
 }  // namespace
 
-DevValue OpenStickerPacks(DevPlayer& player, int32_t count) {
+static DevValue OpenStickerPacks(DevPlayer& player, int32_t count) {
     const std::vector<int32_t> stickers = AllStickers(player);
     DevRewards found;
     for (int32_t i = 0; i < count; ++i)
         found.push_back({EnumRewardType::R_NewYearSticker, 1,
                          stickers.at(Random::Range(0, static_cast<int32_t>(stickers.size())))});
     return {{"reward", player.Give(found)}};
+}
+
+std::function<DevValue()> OpeningOfStickerPacks(DevPlayer& player, int32_t count) {
+    RunningActivity(player, stickersId);
+    return [&player, count] { return OpenStickerPacks(player, count); };
 }
 
 void AddNewYearStickerHandlers(DevServer& server) {

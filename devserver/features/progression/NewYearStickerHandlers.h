@@ -2,4 +2,5 @@
 
 #include "devserver/DevPlayer.h"
 
-DevValue OpenStickerPacks(DevPlayer& player, int32_t count);  // answers the use's "reward"
+// Of packs that he uses: refuses while the event doesn't run. What it answers opens them, and tells the use's "reward".
+std::function<DevValue()> OpeningOfStickerPacks(DevPlayer& player, int32_t count);
