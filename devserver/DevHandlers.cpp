@@ -170,4 +170,11 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(AllianceBattle);
     FEATURE(BattleLeague);
     FEATURE(FourKing);
+    FEATURE(Weather);
+    FEATURE(Visitor);
+    FEATURE(WorldBoss);
+    FEATURE(MergeEvent);
+    FEATURE(MonsterHunt);
+    FEATURE(ThroneTreasure);
+    FEATURE(ServiceCenter);
 }

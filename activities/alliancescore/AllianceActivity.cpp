@@ -24,7 +24,7 @@ void ActivityAllianceDetailModel::ParseFrom(const SFSObject& data) {
 AllianceActivity::AllianceActivity(const ActivityContext& context)
     : ScoreActivity(
           context, &MakeActivityInfo<ActivityAllianceDataCom>,
-          {"al.score.info", "score.login", "alScoreAct", "score.al.activity.complete", 160114, "alliance_score"}) {}
+          {"al.score.info", "score.login", "alScoreAct", "score.al.activity.complete", "160114", "alliance_score"}) {}
 
 Ref<UIItem> AllianceActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityAllianceView>(parent);

@@ -37,6 +37,7 @@ constexpr EnumActivityEventType closeAtTheirEnd[] = {
     EnumActivityEventType::kEventTypeAlienDefend,
     EnumActivityEventType::kEventBuildBoat,
     EnumActivityEventType::kEventTypeChristmasPVE,
+    EnumActivityEventType::kEventTypeMonsterAndResource,
     EnumActivityEventType::kEventCrazyDisconuntShop,
     EnumActivityEventType::kEventTypeHalloweenWelfare,
     EnumActivityEventType::kEventTypeThanksgivingCharge,

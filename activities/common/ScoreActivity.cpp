@@ -49,7 +49,8 @@ void ScoreActivity::SendGetActivityDetailCommand(Callback<> then) {
 
 void ScoreActivity::SendActivityEventCommand() {
     auto onReply = [this](const SFSObject& reply) {
-        if (const SFSObject phase = reply.GetSFSObject(mProtocol.PhaseKey)) ParsePhase(phase);
+        if (const SFSObject phase = mProtocol.PhaseKey ? reply.GetSFSObject(mProtocol.PhaseKey) : reply)
+            ParsePhase(phase);
         mActivityEventCommandDataOk = true;
         TellChanged();
     };

@@ -1,6 +1,6 @@
 #pragma once
-// An event in which what he does anyway earns points, which climb a ladder of rewards and rank him. Its page needs two
-// replies, which may come in either order: his points, and the phase with its rankings.
+// An event in which what he does anyway earns points, which climb a ladder of rewards and rank him. Its page may need two
+// replies, which come in either order: his points, and the phase with its rankings.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/RankRewardModels.h"
@@ -34,16 +34,17 @@ struct PhaseModel {
 class ScoreActivity : public IGameActivity {
 public:
     struct Protocol {
-        const char *DetailCommand, *EventCommand;
-        const char* PhaseKey;  // in the second one's reply
-        const char* CompletePush;
-        int32_t FinishTitle;
+        const char *DetailCommand, *EventCommand;  // null: the first one's reply has all
+        const char* PhaseKey;                      // in the second one's reply; null: that is the phase
+        const char *CompletePush, *FinishTitle;
         const char* FinishScoreKey = "user_score";  // in the push
     };
     ScoreActivity(const ActivityContext& context, Ref<ActivityInfo> (*makeInfo)(), const Protocol& protocol)
         : IGameActivity(context, makeInfo), mProtocol(protocol) {}
 
-    bool DataOk() const { return mGetActivityDetailCommandDataOk && mActivityEventCommandDataOk; }
+    bool DataOk() const {
+        return mGetActivityDetailCommandDataOk && (mActivityEventCommandDataOk || !mProtocol.EventCommand);
+    }
     Subject<> DataChanged;  // at each reply, once both have come
 
     void SendGetActivityDetailCommand(Callback<> then = nullptr);
@@ -52,12 +53,12 @@ public:
 protected:
     virtual const ScorePointsModel& Points() const = 0;
     virtual void ParseDetail(const SFSObject& reply) = 0;
-    virtual void ParsePhase(const SFSObject& phase) = 0;
+    virtual void ParsePhase(const SFSObject& phase) {}
     virtual void PrepareSelfData() = 0;  // the own rows of its rankings
     void TellChanged();
+    void OnAddPushCommandHandler() override;
 
 private:
-    void OnAddPushCommandHandler() override;
     void ScoreActivityComplete(const SFSObject& result);
     void ShowPopupView(const SFSObject& result);
 

@@ -13,7 +13,7 @@
 #include "ui/bars/UIActionBarBaseView.h"
 
 ScoreActivityPage::ScoreActivityPage(Ptr<IGameActivity> activity, EnumActivityHistoryType history)
-    : mEvent(activity), mHistoryType(history) {
+    : mHistoryType(history), mEvent(activity) {
     SetName("ScoreActivityPage");
     SetAsset("activity");
 }
@@ -24,6 +24,7 @@ void ScoreActivityPage::OnBind(Binder& node) {
     node("Header", mHeader);
     node("Header/mLblTitle", mLblTitle);
     node("Header/mLblTime", mLblTime);
+    node("Header/mBtnHelp", mBtnHelp, [this] { GameHelpSpec::ShowHelpTips(mHelp); });
     node("mFirstTab", mFirstTab);
     node("mSecondTab", mSecondTab);
     node("Waiting", mWaiting);
@@ -116,6 +117,11 @@ void ScoreActivityPage::ShowTimeTo(int64_t start, int64_t end) {
 
 void ScoreActivityPage::ShowPhase(const PhaseModel& phase) {
     mLblTitle->SetText(Format(Lang::GetString(105835), std::min(phase.CurPhase, phase.MaxPhase), phase.MaxPhase));
+}
+
+void ScoreActivityPage::ShowHelp(const std::string& text) {
+    mHelp = text;
+    mBtnHelp->SetActive(true);
 }
 
 std::string ScoreActivityPage::RankCaption(int32_t title, int64_t rank, bool isUnrankedFarDown) {

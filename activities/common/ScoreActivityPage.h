@@ -52,11 +52,13 @@ protected:
     void ShowTimeLeft(const std::string& format, int64_t seconds);
     void ShowTimeTo(int64_t start, int64_t end);  // world milliseconds; once it is over, he is back on the main screen
     void ShowPhase(const PhaseModel& phase);
+    void ShowHelp(const std::string& text);  // behind a button above the tabs
     static std::string RankCaption(int32_t title, int64_t rank, bool isUnrankedFarDown);
 
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
+    EnumActivityHistoryType mHistoryType;  // what the button for past rounds shows
     Ref<StyledText> mLblTitle, mLblTime;
     Ref<StyledTabView> mFirstTab, mSecondTab;
     Ref<Node> mScrollContent;
@@ -67,8 +69,8 @@ private:
     void ShowRequests(int32_t underWay);
 
     const Ref<IGameActivity> mEvent;
-    const EnumActivityHistoryType mHistoryType;
-    Ref<Node> mHeader, mWaiting, mBusy, mLblFailed, mScroll, mRankContent, mHistory, mReadyNode;
+    std::string mHelp;
+    Ref<Node> mBtnHelp, mHeader, mWaiting, mBusy, mLblFailed, mScroll, mRankContent, mHistory, mReadyNode;
     Ref<ActivityScoreRewardView> mActivityScoreRewardView;
     Ref<ActivityEventView> mActivityEventView;
     Ref<ActivityReadyPreView> mReadyView;

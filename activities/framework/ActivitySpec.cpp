@@ -9,10 +9,13 @@
     EVENT(kEventTypeAllianceSpLord, AllianceScore, AllianceActivity) \
     EVENT(kEventTypeThrone, Throne, ActivityNormalThrone) \
     EVENT(kEventTypeHell, Hell, HellActivity) \
+    EVENT(kEventTypeWorldBoss, WorldBosses, WorldBossActivity) \
     EVENT(kEventTypeColosseoSub, Arcade, ActivityArcadeGame) \
     EVENT(KEventTypeCHristmasRandomGift, RandomGifts, RandomGiftActivity) \
     EVENT(kEventTypeOptionalStore, OptionalStores, OptionalStoreActivity) \
     EVENT(kEventTypeKingdomFirstKing, FirstKing, FirstKingActivity) \
+    EVENT(kEventTypeNPCComing, NpcComings, NpcComingActivity) \
+    EVENT(kEventTypeMonsterAndResource, MonsterHunt, MonsterAndResourceActivity) \
     EVENT(kEventType7DaysSigninReward, BattleFieldSupply, BattleFieldSupplyActivity) \
     EVENT(kEventTypeOneKill, Throne, ActivityKillThrone) \
     EVENT(kEventTypeMoreKill, Throne, ActivityCrossKillThrone) \
@@ -26,6 +29,7 @@
     EVENT(kEventTypeHalloweenWelfare, HalloweenWelfare, HalloweenWelfareActivity) \
     EVENT(kEventMainCityUpgrade, MainCityUpgrade, MainCityUpgradeActivity) \
     EVENT(kEventDeluxeCheckIn, MonthCheckIn, DeluxeCheckInActivity) \
+    EVENT(kEventServiceCenter, ServiceCenter, ServiceCenterActivity) \
     EVENT(kEventTypePreRechargeNew, PreRecharge, PreRechargeNewActivity) \
     EVENT(kEventStagingPost, StagingPost, StagingPostActivity) \
     EVENT(kEventTypeFirstRecharge, FirstRecharge, FirstRechargeActivity) \
@@ -130,6 +134,7 @@
     EVENT(KEventWorldArena, WorldArena, ActivityWorldArena) \
     EVENT(kEventHeroCardExchange, HeroCards, HeroCardExchange) \
     EVENT(kEventCapsuleToys, Capsules, CapsuleToys) \
+    EVENT(kEventMergeEvent, ServerMerge, MergeEventActivity) \
     EVENT(kEventFighterLottery, FighterLottery, FighterLottery) \
     EVENT(kEventKelPrinter, KelPrinter, ActivityKelPrinter) \
     EVENT(kEventTypeNationalWar, NationalWar, ActivityNationalWarThrone) \
@@ -142,6 +147,7 @@
     EVENT(kEventTypeTimeRwd, TimeRwd, TimeRwdOperation) \
     EVENT(kEventTypePackageDiscount, PackageDiscounts, PackageDiscountOperation) \
     EVENT(kEventTypeHeroShop, HeroShops, HeroShopOperation) \
+    EVENT(kEventTypeThroneTreasure, ThroneTreasure, ThroneTreasureOperation) \
     EVENT(kEventTypeSignInLottery, SignInLottery, ActivitySignInLotteryActivity) \
     // the end of the list
 

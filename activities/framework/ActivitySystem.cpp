@@ -1,7 +1,7 @@
 #include "activities/framework/ActivitySystem.h"
 
 #include "activities/christmasboss/ActivityChristmasPVEView.h"
-#include "activities/awaited/ServerWarEvents.h"
+#include "activities/monsterresource/MonsterAndResourceActivity.h"
 #include "activities/awaited/StoreEvents.h"
 #include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivityUIControl.h"
@@ -75,8 +75,8 @@ void ActivitySystem::OnViewOpen(EnumActivityDisplayGroup group) {
 }
 
 bool ActivitySystem::IsResouceTileHaveActivity(int64_t locationID) const {
-    const auto activity = dataProvider->GetActivity<MonsterAndResourceActivity>();
-    return activity && activity->Info.ResourceFlagSet.contains(locationID % 10);
+    const auto activity = dataProvider->GetActivity<MonsterHunt::MonsterAndResourceActivity>();
+    return activity && activity->HasResource(locationID);
 }
 
 Ptr<ActivityInfo> GetActivityInfoByType(EnumActivityEventType type) {

@@ -21,7 +21,7 @@ void PointsModel::ParseFrom(const SFSObject& data) {
 
 SuperLordActivity::SuperLordActivity(const ActivityContext& context)
     : ScoreActivity(context, &MakeActivityInfo<SuperLordActivityInfo>,
-                    {"score.info", "score.login", "scoreAct", "score.activity.complete", 251058}) {}
+                    {"score.info", "score.login", "scoreAct", "score.activity.complete", "251058"}) {}
 
 // From before its start until its end.
 bool SuperLordActivity::CanShow() {

@@ -1,6 +1,6 @@
 #include "activities/timerwd/TimeRwdViews.h"
 
-#include "activities/awaited/ForTheMainScreen.h"
+#include "activities/thronetreasure/ThroneTreasures.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/timerwd/TimeRwdOperation.h"
 #include "app/specs/GameHelpSpec.h"
@@ -27,7 +27,7 @@ void TimeRwdView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetStri
 
 void TimeRwdView::OnBind(Binder& node) {
     const auto showTreasure = [] {
-        ThroneTreasure::ShouldShowEnter() ? ThroneTreasure::ShowView() : ThroneTreasure::ShowRewards();
+        ThroneTreasure::ShouldShowEnter() ? ThroneTreasure::ShowChest() : ThroneTreasure::ShowRewards();
     };
     node("Time/RefreshTime", RefreshTime)("OnlineTime", OnlineTime)("Content", Content)("NoReward", NoReward);
     node("TrestureChest", TrestureChest)("TrestureChest/Normal", Normal, showTreasure);

@@ -152,6 +152,8 @@ TEST_F(ItemsTest, AHotOfferIsBoughtOut) {
 TEST_F(ItemsTest, TheStoresOfEventsTakeTheirOwnCoins) {
     using enum EnumRewardType;
     constexpr int32_t speedUp = 200203;
+    Server->Activities = {57019, 57063};
+    Relogin();
     Player().Give({{R_COCOIN, 70}, {R_ServiceCenterCoin, 30}});
     const auto offer = Make<ItemInfo>(speedUp, 1);
     Shop().BuyWorldBossItem(offer, 30, 2, 70, IconType::WorldBossCoin, Answer());

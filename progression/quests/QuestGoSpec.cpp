@@ -1,6 +1,6 @@
 #include "progression/quests/QuestGoSpec.h"
 
-#include "activities/awaited/ForTheMainScreen.h"
+#include "activities/thronetreasure/ThroneTreasures.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/timerwd/TimeRwds.h"
 #include "alliance/cooperation/tasks/AllianceTaskModel.h"

@@ -1,8 +1,9 @@
 #include "ui/items/IconInfo.h"
 
-#include "activities/awaited/StoreCoins.h"
 #include "activities/exchangestore/ActivityExchangeStore.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/servicecenter/ServiceCenterActivity.h"
+#include "activities/worldboss/WorldBossActivity.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/localization/Lang.h"
 #include "assets/sprites/SpriteCollectionManager.h"
@@ -24,6 +25,12 @@ static int64_t ExchangePoints() {
     return store ? store->CoinCount.Value() : 0;
 }
 
+template <class ACTIVITY>
+static int64_t CoinsOf() {
+    const Ptr<ACTIVITY> event = GetActivity<ACTIVITY>();
+    return event ? event->StoreModel->CoCoin.Value() : 0;
+}
+
 IconInfo IconInfo::GetIconInfoByType(IconType type) {
     const std::string name = IconSpriteName(type);
     return {name, name.empty() ? nullptr : SpriteCollectionManager::GetSprite(name)};
@@ -41,8 +48,8 @@ int64_t IconInfo::GetIconValueByType(IconType type) {
         case IconType::AllianceHonor:
             return Systems().Alliance() ? Systems().Alliance()->ShopCtrl.AllianceHonorPoint() : 0;
         case IconType::RtsJointCoin: return StrikeBackCoins();
-        case IconType::WorldBossCoin: return StoreCoins::OfWorldBoss();
-        case IconType::ServiceCenterCoin: return StoreCoins::OfServiceCenter();
+        case IconType::WorldBossCoin: return CoinsOf<WorldBosses::WorldBossActivity>();
+        case IconType::ServiceCenterCoin: return CoinsOf<ServiceCenter::ServiceCenterActivity>();
         case IconType::ExchangeStoreCoin: return ExchangePoints();
         default: return 0;
     }

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "activities/awaited/MapTiles.h"
 #include "app/localization/Lang.h"
 #include "config/combat/MonsterTables.h"
 #include "effects/BuffComputationSystem.h"

@@ -1,6 +1,5 @@
 #include "worldmap/core/WorldMapSystem.h"
 
-#include "activities/awaited/MapTiles.h"
 #include "app/SystemDebugReport.h"
 #include "app/localization/Lang.h"
 #include "engine/text/Format.h"

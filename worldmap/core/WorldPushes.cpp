@@ -1,7 +1,7 @@
 // What the server tells of the world by itself, and who hears of it.
 
-#include "activities/awaited/ServerWarEvents.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/npccoming/NpcComingActivity.h"
 #include "alliance/core/AllianceModel.h"
 #include "app/localization/Lang.h"
 #include "engine/text/Format.h"
@@ -186,8 +186,8 @@ void ReceivePushBigSmashResult(WorldMapSystem&, const SFSObject& push) {
 }
 
 void ReceiveNpc2AttackTime(WorldMapSystem&, const SFSObject& push) {
-    if (const auto info = Cast<NpcComingDataCom>(GetActivityInfoByType(EnumActivityEventType::kEventTypeNPCComing)))
-        push.Take("t", info->NPC2RemainingAttacks);
+    if (const auto event = GetActivity<NpcComings::NpcComingActivity>())
+        push.Take("t", event->Info.NPC2RemainingAttacks);
 }
 
 // clang-format off

@@ -103,6 +103,12 @@ class PlainTileSpec : public DefaultTileSpec {
     Method GetDefaultMarchMethod() const override { return method; }
 };
 
+class RaindropTileSpec : public PlainTileSpec<Method::MethodWeather> {
+    int32_t GetMarchCatchupMethods(March march, Source source) const override {
+        return PlainTileSpec::GetMarchCatchupMethods(march, source) | Catchup::DstHealthPoint;
+    }
+};
+
 template <class Spec, auto... arguments>
 const Spec one{arguments...};
 
@@ -125,6 +131,9 @@ constexpr std::pair<EnumTileType, const DefaultTileSpec*> byType[] = {
     {ElfGiftWorldType, &one<PlainTileSpec<Method::MethodElfGift>>},
     {AlienDefendWall, &one<MonsterTileSpec, Method::MethodAlienDefend>},
     {AlienDefendCenter, &one<MonsterTileSpec, Method::MethodAlienDefend>},
+    {NpcComing, &one<MonsterTileSpec, Method::MeathodNPCComing>},
+    {WEATHER_RAINDROP, &one<RaindropTileSpec>},
+    {WEATHER_STONE, &one<MonsterTileSpec, Method::MethodWeather>},
     {NATIONAL_WAR_BOX, &one<MonsterTileSpec, Method::MethodNationWarBox>},
     {BATTLE_ROYALE_MONSTER, &one<EmptyTileSpec>},
     {BATTLE_ROYALE_BOX, &one<EmptyTileSpec>},

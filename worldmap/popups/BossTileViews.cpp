@@ -1,7 +1,7 @@
 #include "worldmap/popups/BossTileViews.h"
 
-#include "activities/awaited/ServerWarEvents.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/worldboss/WorldBossActivity.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/specs/GameHelpSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
@@ -121,7 +121,9 @@ void BigMapWorldBossTileView::OnBind(Binder& node) {
 
 void BigMapWorldBossTileView::OnClickAttackButton() {
     constexpr int32_t usualLimit = 5;
-    const Ptr<WorldBossActivity> event = GetActivity<WorldBossActivity>();
+    const Ptr<WorldBosses::WorldBossActivity> event = IsActivityOpen(EnumActivityEventType::kEventTypeWorldBoss)
+                                                          ? GetActivity<WorldBosses::WorldBossActivity>()
+                                                          : nullptr;
     const auto march = [this] { TileDetailViewHelper::ShowMarchView(*this); };
     if (HighestBuildingLevel(EnumBuildingType::MAIN) < (event ? event->CommonModel.WorldBossLimitedLevel : usualLimit))
         UIManager::CreateToast(Lang::GetString("world_boss_lv_limit"));

@@ -170,8 +170,7 @@ void BigMapLayer::ShowWeather() {
         UserDefaultSecured::SetBoolForKeyWithUserId(explained, true);
         guide->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Worldmap_Weather, firstStep);
     }
-    if (weather.IsWeatherEffect())
-        Systems().WorldMap()->WeatherController().SetWeatherType(weather.GetWeatherEffectModelType());
+    Systems().WorldMap()->WeatherController().SetWeatherType(weather.GetWeatherEffectModelType());
 }
 
 // ---- while it is shown ----

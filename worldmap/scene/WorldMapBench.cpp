@@ -8,6 +8,7 @@
 #include "foundation/basic/Agent.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/session/SessionSystem.h"
+#include "player/weather/WeatherDataProvider.h"
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/core/tiles/TileModelManager.h"
@@ -16,6 +17,7 @@
 #include "worldmap/singlepvp/SinglePVPClouds.h"
 #include "worldmap/territory/influence/WorldMapAllianceAreaInfluenceController.h"
 #include "worldmap/tilemap/TileMapBridge.h"
+#include "worldmap/weather/WorldMapWeatherController.h"
 
 namespace {
 
@@ -163,6 +165,32 @@ BENCHMARK(DragTheWorldMap)
     ->Iterations(6000)
     ->Unit(benchmark::kMicrosecond);
 
+// Microseconds of a frame in which the map moves by a quarter of a tile, there and back around that place. The server tells
+// of no tiles.
+double DragAround(GameAtHome& game, RapidVector2Int middle, const std::function<void()>& onMap = {}) {
+    game.Server().Handle("world.get", [](DevPlayer&, const SFSObject&) { return DevValue{{"serverId", 1}}; });
+    Systems().WorldMap()->EnterWorldWithCheck(middle.x, middle.y);
+    game.PlayUntil("map");
+    if (onMap) onMap();
+    for (int i = 0; i < 100; ++i) Engine::RunFrame();
+
+    BigMapLayer& map = *Systems().WorldMap()->TargetLayer;
+    constexpr int frames = 4000;
+    const double start = OwnSeconds();
+    for (int i = 0; i < frames; ++i) {
+        const float away = static_cast<float>(std::abs(i % 160 - 80)) / 4;
+        map.MoveFocusToWorldPosition(map.LogicToWorld(middle) + Vector2{away, away});
+        Engine::RunFrame();
+    }
+    return (OwnSeconds() - start) / frames * 1e6;
+}
+
+void ReportDrags(benchmark::State& state, double with, double without) {
+    state.counters["ours_us"] = with;
+    state.counters["peer_us"] = without;
+    state.counters["times_faster"] = without / with;
+}
+
 // The same way over the same ground, with and without clouds. His explorer has been all over it, so that half of it is open.
 void DragUnderClouds(benchmark::State& state) {
     const auto drags = [](UserSession::EnumCrossServerState field) {
@@ -170,39 +198,33 @@ void DragUnderClouds(benchmark::State& state) {
         constexpr RapidVector2Int middle{200, 200};
         constexpr int32_t reach = 24, apart = 12;
         Systems().Session()->User().CrossServerState = field;
-        game.Server().Handle("world.get", [](DevPlayer&, const SFSObject&) { return DevValue{{"serverId", 1}}; });
         DevValue explored = DevValue::Object();
         for (int32_t i = 0; i <= 2 * reach; ++i) {  // to and fro
             const RapidVector2Int place{middle.x - reach + i / 2 * apart / 2, middle.y + (i % 4 < 2 ? -reach : reach)};
             explored[std::to_string(i + 1)] = WorldMapSpec::LogicPositionToLocationId(place);
         }
         Systems().WorldMap()->SinglePVPCloudController().ParsePushInit(DevValue{{"b_r_e", explored}}.ToObject());
-        Systems().WorldMap()->EnterWorldWithCheck(middle.x, middle.y);
-        game.PlayUntil("map");
-        for (int i = 0; i < 100; ++i) Engine::RunFrame();
-
-        int step = 0;
-        auto drag = [&] {
-            const int32_t away = std::abs(step++ % 160 - 80);  // quarters of a tile
-            Systems().WorldMap()->TargetLayer->MoveFocusToWorldPosition(
-                Systems().WorldMap()->TargetLayer->LogicToWorld(middle) +
-                Vector2{static_cast<float>(away) / 4, static_cast<float>(away) / 4});
-            Engine::RunFrame();
-        };
-        constexpr int frames = 4000;
-        const double start = OwnSeconds();
-        for (int i = 0; i < frames; ++i) drag();
-        return (OwnSeconds() - start) / frames * 1e6;
+        return DragAround(game, middle);
     };
     for (auto _ : state) {
-        const double with = drags(UserSession::EnumCrossServerState::SinglePVP),
-                     without = drags(UserSession::EnumCrossServerState::NationWar);
-        state.counters["ours_us"] = with;
-        state.counters["peer_us"] = without;
-        state.counters["times_faster"] = without / with;
+        const double with = drags(UserSession::EnumCrossServerState::SinglePVP);
+        ReportDrags(state, with, drags(UserSession::EnumCrossServerState::NationWar));
     }
 }
 BENCHMARK(DragUnderClouds)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+void DragInTheRain(benchmark::State& state) {
+    const auto drags = [](EnumWeatherType weather) {
+        GameAtHome game;
+        return DragAround(game, Systems().WorldMap()->GetHomePosition(),
+                          [weather] { Systems().WorldMap()->WeatherController().SetWeatherType(weather); });
+    };
+    for (auto _ : state) {
+        const double with = drags(EnumWeatherType::Weather_Rain);
+        ReportDrags(state, with, drags(EnumWeatherType::Weather_None));
+    }
+}
+BENCHMARK(DragInTheRain)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 // A reply with 400 of them, until all are drawn.
 void PointsOfTheToySoldiers(benchmark::State& state) {

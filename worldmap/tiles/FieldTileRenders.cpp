@@ -1,6 +1,5 @@
 #include "worldmap/tiles/FieldTileRenders.h"
 
-#include "activities/awaited/ServerWarEvents.h"
 #include "activities/framework/ActivitySystem.h"
 #include "engine/world/TextMesh.h"
 #include "worldmap/territory/influence/AllianceWeaponEffectCheckHolder.h"
@@ -8,10 +7,7 @@
 ResourceTileRender::ResourceTileRender(WorldMapSystem& system) : BaseTileRender(system) {
     using enum EnumWorldMapTileEffectType;
     using Weapon = EnumAllianceWeaponEffectType;
-    const auto isFlagged = [this] {
-        const Ptr<MonsterAndResourceActivity> event = GetActivity<MonsterAndResourceActivity>();
-        return event && event->Info.ResourceFlagSet.contains(mField->LocationId % 10);
-    };
+    const auto isFlagged = [this] { return Systems().Activity()->IsResouceTileHaveActivity(mField->LocationId); };
     auto& effects = EffectApplier;
     effects.AddBoolParticleApplier(Shield, [this] { return mField->IsInProtect(); }, {.Scale = 0.6f});
     effects.AddBoolParticleApplier(AllianceWeaponPositive, [this] { return mWeapons->Has(Weapon::Positive); }, {});

@@ -90,6 +90,15 @@ TileAsset WorldMapRenderCacheManager::GetChristmasBossAssetInfo(int32_t monsterI
     return PrefabIn("worldmapfieldmonsters", "CastleMonster");
 }
 
+// Their cities look like those of players with such a skin.
+TileAsset WorldMapRenderCacheManager::GetNpcComingRenderAssetInfo(int32_t monsterId) {
+    static constexpr int32_t skins[] = {13, 7, 8};
+    const int32_t type = Npc_ComingConfig::EnsureGetMonsterConfigById(monsterId)->Type;
+    if (type < 0 || type >= std::ssize(skins)) return GetWorldBossBodyRenderAssetInfo();
+    const std::string name = Format("entity_wm_city_custom_{0}", skins[type]);
+    return Asset(name + "/res", "citytile_" + name);
+}
+
 TileAsset WorldMapRenderCacheManager::GetBigThroneBodyRenderAssetInfo() {
     return ThroneModel(Systems().WorldMap()->CrossArenaController().IsLookAtCrossArena() ? "ArcadeGame"
                                                                                          : "ZhongXinHuangCheng");

@@ -55,6 +55,7 @@ public:
     static TileAsset GetSummonMonsterAssetInfo(int32_t monsterId);
     static TileAsset GetWorldBossBodyRenderAssetInfo();
     static TileAsset GetChristmasBossAssetInfo(int32_t monsterId);
+    static TileAsset GetNpcComingRenderAssetInfo(int32_t monsterId);
     static TileAsset GetBigThroneBodyRenderAssetInfo();
     static TileAsset GetTrebuchetBodyRenderAssetInfo();
     static TileAsset GetAllianceAreaBodyRenderAssetInfo(int32_t level);

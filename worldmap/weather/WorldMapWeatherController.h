@@ -1,16 +1,43 @@
 #pragma once
-// Rain, snow and wind over the tiles.
+// The weather over the world map: what falls before its camera, and the drops on the tiles around the middle of the view.
 
-#include "engine/core/Unbuilt.h"
+#include <unordered_map>
+
+#include "engine/reactive/ReactiveProperty.h"
+#include "scene/properties/CategorizedCacheProperty.h"
 #include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/weather/WorldMapWeatherFactory.h"
 
-enum class EnumWeatherType : int32_t;
+// What falls on one tile.
+class WeatherRender {
+public:
+    void Play(WorldMapSystem& world, RapidVector2Int logicLocation);  // as the weather is now
+    void PlayEffect(bool play);
+    void Clear();
+
+private:
+    EnumWeatherEffectType mWeatherEffectType{};
+    Ref<CachedParticleEffectProperty> mEffectProperty;
+};
 
 class WorldMapWeatherController : public KelSystemController<WorldMapSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    void SetWeatherType(EnumWeatherType type) { Unbuilt(); }
-    void ProcessTileInViewport(RapidVector2Int logic) { Unbuilt(); }
-    void ProcessTileOffViewport(RapidVector2Int logic) { Unbuilt(); }
+    ReactiveProperty<EnumWeatherType> WeatherType;  // stays while the map isn't shown
+    void SetWeatherType(EnumWeatherType weather) { WeatherType.SetValue(weather); }
+
+    void ProcessTileInViewport(RapidVector2Int logicLocation);
+    void ProcessTileOffViewport(RapidVector2Int logicLocation);
+    // Drops fall on a hexagon, which on the screen is as high as the turned ground lets him see.
+    bool IsInViewPort(RapidVector2Int center, RapidVector2Int logicLocation) const;
+
+private:
+    void OnBringToFront() override;
+    void OnSendToBack() override;
+    void OnWeather(EnumWeatherType weather);
+    void PlayAround(RapidVector2Int center);
+
+    std::unordered_map<RapidVector2Int, WeatherRender> mWeatherRenders;  // of the tiles in view
+    RapidVector2Int mLastUpdateLogicPos;                                 // around which drops fall
 };

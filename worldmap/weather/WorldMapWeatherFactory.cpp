@@ -1,6 +1,24 @@
 #include "worldmap/weather/WorldMapWeatherFactory.h"
 
 #include "player/weather/WeatherDataProvider.h"
+#include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/weather/WorldMapWeatherController.h"
+
+EnumWeatherEffectType WorldMapWeatherFactory::GetWeatherRenderType(WorldMapSystem& worldMapSystem,
+                                                                   RapidVector2Int logicLocation) {
+    if (worldMapSystem.WeatherController().WeatherType.Value() != EnumWeatherType::Weather_Rain)
+        return EnumWeatherEffectType::None;
+    return worldMapSystem.TargetLayer->IsStopTypeByLogicPosition(logicLocation) ? EnumWeatherEffectType::Rain_1
+                                                                                : EnumWeatherEffectType::Rain_2;
+}
+
+std::string WorldMapWeatherFactory::GetWorldFieldEffectPropertyName(EnumWeatherEffectType weatherEffectType) {
+    switch (weatherEffectType) {
+        case EnumWeatherEffectType::Rain_1: return "bigmapadorning/prefab/e_bigmap_rain_dimian";
+        case EnumWeatherEffectType::Rain_2: return "bigmapadorning/prefab/e_bigmap_rain_shuihua";
+        default: return "";
+    }
+}
 
 bool WorldMapWeatherFactory::GetCameraEffectPropertyName(EnumWeatherType weather, std::string& bundle,
                                                          std::string& asset) {

@@ -186,8 +186,9 @@ void OnRallyCalled(DevPlayer& leader, const DevValue& call) {
 
 bool DevMarches::SendNeighbour(DevPlayer& neighbour, DevMarchOrder order) {
     constexpr size_t mostKinds = 4;
+    const bool goesWithout = IsAtARaindrop(neighbour, order);
     for (const DevValue& kind : neighbour["army"])
-        if (kind["free"].Int() >= 5 && order.Soldiers.size() < mostKinds)
+        if (!goesWithout && kind["free"].Int() >= 5 && order.Soldiers.size() < mostKinds)
             order.Soldiers.emplace_back(kind["id"].Int(), kind["free"].Int() / 5);
     try {
         Send(neighbour, order);

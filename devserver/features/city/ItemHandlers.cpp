@@ -170,23 +170,6 @@ void AddDailyShop(DevServer& server, const DailyShop& shop) {
     });
 }
 
-// ---- the stores of events. Their offers are kept under their command, and name what they cost and give ----
-
-DevValue BuyOffer(DevPlayer& player, const char* store, int32_t id, int32_t count) {
-    DevValue& offer = player.Kept["stores"][store].Get("id", id);
-    if (offer["left"].Int() < count) throw DevError("server_sold_out");
-    player.Take(Times(FromRecords(offer["cost"]), count));
-    offer["left"] -= count;
-    return player.Give(Times(FromRecords(offer["gives"]), count));
-}
-
-void AddEventStores(DevServer& server) {
-    for (const char* store : {"co.store.buy", "purchase.in.consumption.store"})
-        server.Handle(store, [store](DevPlayer& player, const SFSObject& body) -> DevValue {
-            return {{"reward", BuyOffer(player, store, body.EnsureGetInt("itemId"), CountAsked(body))}};
-        });
-}
-
 }  // namespace
 
 int64_t PayForGoods(DevPlayer& player, const GoodsConfigLine& row, int32_t count, bool isLot) {
@@ -244,7 +227,6 @@ void AddItemHandlers(DevServer& server) {
         return {{"items", DevValue::List({player.Item(row.Id)})}, {"remainGold", player.Gold()}};
     });
 
-    AddEventStores(server);
     AddDailyShop(server, hotShop);
     AddDailyShop(server, prepayShop);
     server.Handle("prepay.shop.refresh", [](DevPlayer& player, const SFSObject&) {

@@ -115,6 +115,21 @@ std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId
     return runs;
 }
 
+DevValue PayLadder(DevPlayer& player, const DevValue& stages, int64_t score) {
+    DevValue reached = DevValue::List();
+    for (const DevValue& stage : stages) {
+        if (score < stage["score"].Long()) break;
+        reached.Add(reached.Size() + 1);
+        DevRewards rewards = FromRecords(stage["reward"]);
+        std::erase_if(rewards, [](const DevReward& each) { return each.Type == EnumRewardType::R_WORTH_GOLD; });
+        player.Give(rewards);
+        for (const DevReward& each : rewards)
+            if (each.Type == EnumRewardType::R_GOODS) player.PushItem(each.Id);
+    }
+    player.PushPurse();
+    return reached;
+}
+
 DevValue RankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf) {
     return RankingOf(player.Server.Players(player.KingdomId()), scoreOf);
 }

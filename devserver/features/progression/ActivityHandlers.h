@@ -38,6 +38,9 @@ struct ActivityRun {
 // By the rota, from the last time that it came round to the next one. None of what always runs.
 std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId);
 
+// Gives what a score has reached of a ladder of "score" and "reward", and tells his purse and bag. Answers the stages, from 1.
+DevValue PayLadder(DevPlayer& player, const DevValue& stages, int64_t score);
+
 // His kingdom's players, or others, who have a score, the best first: "i" and "user_info" of each.
 DevValue RankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf);
 DevValue RankingOf(const std::vector<DevPlayer*>& players, const std::function<int64_t(DevPlayer&)>& scoreOf);

@@ -179,7 +179,7 @@ DevValue DevFestivals::TellChristmasBoss(DevPlayer& viewer, const DevValue& boss
     return IsActivityRunning(viewer, ChristmasBoss::eventId) ? ChristmasBoss::TellAttacks(viewer) : boss["detail"];
 }
 
-void DevFestivals::CheckChristmasBoss(DevPlayer& lord) {
+void DevFestivals::CheckChristmasBoss(DevPlayer& lord, const DevValue&) {
     if (ActivityState(lord, ChristmasBoss::eventId)["attacks"].Int() < 1) throw DevError("server_no_attacks_left");
 }
 

@@ -39,6 +39,6 @@ void StrikeElfGift(DevPlayer& lord, const Team& team, const DevValue& gift);
 
 // ---- the Christmas boss (ChristmasBossHandlers.cpp) ----
 DevValue TellChristmasBoss(DevPlayer& viewer, const DevValue& boss);
-void CheckChristmasBoss(DevPlayer& lord);
+void CheckChristmasBoss(DevPlayer& lord, const DevValue& boss);
 
 }  // namespace DevFestivals

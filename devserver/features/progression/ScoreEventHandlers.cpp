@@ -149,29 +149,13 @@ ScoreRanking AlliancesByScore(DevPlayer& player, const ScoreEvent& event, const 
     return ranking;
 }
 
-// Answers the numbers of those that the score reaches.
-DevValue PayScoreStages(DevPlayer& player, const DevValue& stages, int64_t score) {
-    DevValue reached = DevValue::List();
-    for (const DevValue& stage : stages) {
-        if (score < stage["score"].Long()) break;
-        reached.Add(reached.Size() + 1);
-        DevRewards rewards = FromRecords(stage["reward"]);
-        std::erase_if(rewards, [](const DevReward& each) { return each.Type == EnumRewardType::R_WORTH_GOLD; });
-        player.Give(rewards);
-        for (const DevReward& each : rewards)
-            if (each.Type == EnumRewardType::R_GOODS) player.PushItem(each.Id);
-    }
-    player.PushPurse();
-    return reached;
-}
-
 void PayRound(DevPlayer& player, const DevValue& data) {
     const ScoreEvent& event = *std::ranges::find(scoreEvents, data["id"].Int(), &ScoreEvent::id);
     const DevValue &scores = OwnScores(player, event), &rules = ScoreRules(player, event);
     const char* sum = scores["round"].Long() < data["end"].Long() ? "score" : "ended";
     const ScoreRanking players = PlayersByScore(player, event, sum), alliances = AlliancesByScore(player, event, sum);
     const auto settle = [&](const ScoreRanking& ranking, const char* stages, const std::string& push, const char* key) {
-        const DevValue reached = PayScoreStages(player, rules[stages], ranking.ownScore);
+        const DevValue reached = PayLadder(player, rules[stages], ranking.ownScore);
         player.Push(push, {{key, ranking.ownScore}, {"phase", reached}});
     };
     if (event.throneSuffix) {

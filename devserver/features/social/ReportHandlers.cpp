@@ -243,6 +243,8 @@ static Mail::EnumMailType ReportOfHunting(EnumTileType tile) {
         case EnumTileType::NEWYEAR_WISH_MONSTER: return MAIL_NEW_YEAR_WISH_MONSTER;
         case EnumTileType::SPRING_FESTIVAL_ACTIVE_TENT: return MAIL_NEW_YEAR_ACTIVE;
         case EnumTileType::ElfGiftWorldType: return MAIL_THIEF;
+        case EnumTileType::WEATHER_RAINDROP:
+        case EnumTileType::WEATHER_STONE: return MAIL_WEATHER;
         default: return MAIL_ATTACK_MONSTER;
     }
 }

@@ -157,7 +157,7 @@ DevValue DevAliens::Tell(DevPlayer& viewer, const DevValue& part) {
                       {"heros", rules["heroes"]}});
 }
 
-void DevAliens::CheckAttacks(DevPlayer& lord) {
+void DevAliens::CheckAttacks(DevPlayer& lord, const DevValue&) {
     const DevValue& state = Aliens::StateOfAliens(lord);
     if (state["attacks"].Int() >= state["most"].Int()) throw DevError("alien_defend17");
 }

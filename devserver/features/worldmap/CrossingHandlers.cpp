@@ -116,6 +116,14 @@ DevValue DevCrossings::Migrate(DevPlayer& lord, const SFSObject& body, int64_t p
     return Crossings::Move(lord, kingdom, point);
 }
 
+DevValue DevCrossings::Resettle(DevPlayer& lord, int32_t kingdom) {
+    if (Crossings::IsMarching(lord)) throw DevError("137439");
+    const RapidVector2Int from = WorldMapSpec::LocationIdToLogicPosition(lord["world"]["point"].Long());
+    lord["user"]["officer"] = "";
+    return Crossings::Move(lord, kingdom,
+                           DevWorld(lord.Server, kingdom).FreeNear(from, WorldMapSpec::MAIN_CITY_TILE_SIZE));
+}
+
 void DevCrossings::BringEnemies(const std::vector<DevPlayer*>& enemies, const DevVisit& visit,
                                 const std::vector<int64_t>& targets) {
     constexpr double first = 60, next = 90;
@@ -133,7 +141,5 @@ void AddCrossingHandlers(DevServer& server) {
     using namespace Crossings;
     server.Handle("cross.world.mv", [](DevPlayer& player, const SFSObject& body) { return Migrate(player, body, 1); });
     server.Handle("cks.move.city", Raid);
-    server.Handle("merge.event.access",
-                  [](DevPlayer&, const SFSObject&) -> DevValue { throw DevError("blog_activity_not_open"); });
     server.On("visit.over", EndVisit);
 }

@@ -37,6 +37,8 @@ DevValue Cross(DevPlayer& lord, const DevVisit& visit);
 DevValue GoHome(DevPlayer& lord, int64_t point = 0);  // none: to his old place, or beside it
 // For good, for so many of the item that the command names. What belongs to his old kingdom stays there.
 DevValue Migrate(DevPlayer& lord, const SFSObject& body, int64_t price);
+// For good, because his kingdom is given up: to free ground there.
+DevValue Resettle(DevPlayer& lord, int32_t kingdom);
 // Others arrive there, too, one for each of the places, and strike at these one after the other. Who is busy stays at home.
 void BringEnemies(const std::vector<DevPlayer*>& enemies, const DevVisit& visit, const std::vector<int64_t>& targets);
 inline int32_t HomeOf(DevPlayer& lord) { return lord["user"]["src_server_id"].Int(); }  // 0: he is there

@@ -6,6 +6,8 @@
 #include "devserver/features/worldmap/FourKingHandlers.h"
 #include "devserver/features/worldmap/NationalWarHandlers.h"
 #include "devserver/features/worldmap/ToySoldierHandlers.h"
+#include "devserver/features/worldmap/VisitorHandlers.h"
+#include "devserver/features/worldmap/WeatherHandlers.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace {
@@ -22,6 +24,9 @@ constexpr DevHunt hunts[] = {
     {EnumTileType::NATIONAL_WAR_BOX, DevNationalWar::TellBox, DevNationalWar::OpenBox},
     {EnumTileType::TOY_SOLDIER_HQ_TRANSFER, DevToyWar::TellPoint, DevToyWar::TakePoint},
     {EnumTileType::TOY_SOLDIER_HQ_DEF, DevToyWar::TellPoint, DevToyWar::TakePoint},
+    {EnumTileType::NpcComing, DevVisitors::Tell, DevVisitors::Strike, DevVisitors::Check},
+    {EnumTileType::WEATHER_RAINDROP, DevWeather::Tell, DevWeather::StrikeRaindrop},
+    {EnumTileType::WEATHER_STONE, DevWeather::Tell, DevWeather::StrikeStone},
     {EnumTileType::FOUR_KINGDOMS_MATERIAL, DevFourKings::TellMaterials, DevFourKings::Explore},
 };
 

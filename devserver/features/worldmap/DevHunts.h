@@ -10,7 +10,7 @@ struct DevHunt {
     EnumTileType Type;
     DevValue (*Tell)(DevPlayer& viewer, const DevValue& tile);                // its details, for who looks at it
     void (*Arrive)(DevPlayer& lord, const Team& team, const DevValue& tile);  // null: an ordinary hunt
-    void (*Check)(DevPlayer& lord) = nullptr;                                 // refuses a march that he mayn't send
+    void (*Check)(DevPlayer& lord, const DevValue& tile) = nullptr;           // refuses a march that he mayn't send
 
     static const DevHunt* Of(const DevValue& tile);  // null: an ordinary one
 

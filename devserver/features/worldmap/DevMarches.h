@@ -42,6 +42,7 @@ void Recall(DevPlayer& lord, DevValue& march);               // from wherever it
 void TurnBack(DevPlayer& lord, DevValue& march, const std::string& push, const DevValue& more = {});
 void OnDue(DevPlayer& lord, const DevValue& due);
 bool AreAllies(DevPlayer& one, DevPlayer& other);
+bool IsAtARaindrop(DevPlayer& lord, const DevMarchOrder& order);  // or in a rally for one: nobody takes troops there
 bool HasShield(DevPlayer& lord);
 constexpr int32_t ScoutSpeed = 120, TradeSpeed = 0, ScoutFood = 500;  // goods have a pace of their own
 

@@ -8,6 +8,7 @@
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "devserver/features/worldmap/ToySoldierHandlers.h"
+#include "devserver/features/worldmap/WeatherHandlers.h"
 #include "devserver/features/worldmap/WorldHandlers.h"
 #include "engine/text/Format.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -64,6 +65,8 @@ bool IsWanted(const DevValue& tile, const SFSObject& body) {
     const EnumTileType type{tile["t"].Int()};
     if (body.EnsureGetBool("cb") || body.EnsureGetInt("t") == static_cast<int32_t>(EnumTileType::ChristmasBoss))
         return type == EnumTileType::ChristmasBoss;
+    if (type == EnumTileType::WEATHER_RAINDROP || type == EnumTileType::WEATHER_STONE)
+        return tile["t"].Int() == body.EnsureGetInt("t");
     if (type != EnumTileType{body.EnsureGetInt("t")} || LevelOfTarget(tile) != body.EnsureGetInt("l")) return false;
     if (type == EnumTileType::Resource) return tile["t1"].Int() == body.EnsureGetInt("rt") && !tile.Has("o");
     const int32_t family = body.EnsureGetInt("ft");
@@ -89,6 +92,9 @@ DevValue Nearest(DevPlayer& player, const std::function<bool(const DevValue& til
 }
 
 DevValue Find(DevPlayer& player, const SFSObject& body) {
+    const EnumTileType wanted{body.EnsureGetInt("t")};
+    if (wanted == EnumTileType::WEATHER_RAINDROP || wanted == EnumTileType::WEATHER_STONE)
+        DevWeather::ShowTargets(player);
     DevValue found = DevValue::List();
     const DevValue tile = Nearest(player, [&](const DevValue& each) { return IsWanted(each, body); });
     if (tile.Has("i")) found.Add({{"id", tile["i"]}, {"type", tile["t"]}, {"level", LevelOfTarget(tile)}});

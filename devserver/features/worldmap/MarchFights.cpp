@@ -486,7 +486,7 @@ void DevMarches::LeaveTile(DevPlayer& lord, DevValue& march) {
     const auto left = static_cast<int32_t>(tile["detail"]["tq"].Long() - amount);
     march["kept"]["load"] = AsRecords({{Fights::YieldOf(tile), amount}});
     if (amount > 0) DevReports::TellGathering(lord, march, tile, {{Fights::YieldOf(tile), amount}});
-    lord.Raise("deed", {{"kind", "gathered"}, {"count", amount}});
+    lord.Raise("deed", {{"kind", "gathered"}, {"count", amount}, {"point", point}});
     for (const char* key : {"sdt", "q", "spd", "spdBasic"}) march.Remove(key);
     if (left > 0)
         world.Put(tile.Only({"t", "i", "t1", "l", "v"}).With({{"detail", {{"tq", left}}}}));

@@ -56,14 +56,15 @@ void CheckTarget(DevPlayer& lord, const DevMarchOrder& order, const DevValue& ti
         (order.Method != MethodBattle || !world.IsFree(order.Point)))
         throw DevError("108733");
     if (order.Method == MethodRally && lord["user"]["allianceId"].Text().empty()) throw DevError("115218");
-    if (const DevHunt* hunt = DevHunt::Of(tile); hunt && hunt->Check && order.Method != MethodScout) hunt->Check(lord);
+    if (const DevHunt* hunt = DevHunt::Of(tile); hunt && hunt->Check && order.Method != MethodScout)
+        hunt->Check(lord, tile);
 }
 
 void CheckTroops(DevPlayer& lord, const DevMarchOrder& order) {
     const auto isHis = [&](const DevValue& march) { return march["ouid"].Text() == lord.GameUid; };
     if (std::ranges::count_if(DevWorld(lord).Marches(), isHis) >= mostMarches) throw DevError("M00001");
     const bool goesWithout = order.Method == MethodScout || order.Method == MethodDeal || IsExplorer(order.Method) ||
-                             order.Method == MethodLightDarkTouchFieldMonster;
+                             order.Method == MethodLightDarkTouchFieldMonster || IsAtARaindrop(lord, order);
     bool areAtHome = order.Soldiers.empty() == goesWithout;
     for (const auto& [id, count] : order.Soldiers)
         areAtHome &= count > 0 && count <= TroopRecord(lord, id)["free"].Int() &&
@@ -158,6 +159,12 @@ DevPlayer& DevMarches::LordOf(DevServer& server, const DevValue& march) { return
 bool DevMarches::AreAllies(DevPlayer& one, DevPlayer& other) {
     const std::string alliance = one["user"]["allianceId"].Text();
     return !alliance.empty() && alliance == other["user"]["allianceId"].Text();
+}
+
+bool DevMarches::IsAtARaindrop(DevPlayer& lord, const DevMarchOrder& order) {
+    const DevValue target =
+        order.Team.empty() ? DevWorld(lord).TileAt(order.Point)["t"] : Get(lord, order.Team)["tType"];
+    return EnumTileType{target.Int()} == EnumTileType::WEATHER_RAINDROP;
 }
 
 bool DevMarches::HasShield(DevPlayer& lord) { return DevWorld::CityOf(lord)["pt"].Long() * 1000 > lord.Now(); }

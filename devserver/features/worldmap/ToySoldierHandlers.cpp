@@ -392,8 +392,7 @@ DevValue DevToyWar::Marks(DevPlayer& viewer) {
     DevValue marks = DevValue::List();
     for (const DevValue& stated : std::as_const(viewer.Kingdom())["landmarks"])
         if (const DevValue& point = stated["t_s_h_b"]; !point.IsNone())
-            marks.Ensure("type", point["type"])["point"].Add(
-                DevWorld::PointOf({stated["x"].Int(), stated["y"].Int()}));
+            marks.Ensure("type", point["type"])["point"].Add(DevWorld::PointOf({stated["x"].Int(), stated["y"].Int()}));
     return {{"toy_soldier_hq_building", marks}};
 }
 

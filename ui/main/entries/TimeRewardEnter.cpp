@@ -1,6 +1,6 @@
 #include "ui/main/entries/TimeRewardEnter.h"
 
-#include "activities/awaited/ForTheMainScreen.h"
+#include "activities/thronetreasure/ThroneTreasures.h"
 #include "activities/timerwd/TimeRwds.h"
 #include "engine/anim/Animator.h"
 #include "engine/time/Timer.h"
@@ -60,9 +60,9 @@ void OnlineRewardEnter::OnPress() { TimeRwd::ShortCutClick(); }
 
 std::optional<TimeRewardEnter::Face> ThroneTreasureEnter::CurrentFace() const {
     const std::optional<ThroneTreasure::Window> treasure = ThroneTreasure::GetCurrentReward();
-    if (!treasure || !ThroneTreasure::ShouldShowEnter() || IsVerificationAsked()) return {};
+    if (!treasure || !ThroneTreasure::IsUnlocked() || IsVerificationAsked()) return {};
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    const int64_t opens = treasure->ShowTime + treasure->WaitTime, closes = opens + treasure->RewardTime;
+    const int64_t opens = treasure->Opens(), closes = treasure->Closes();
     if (now > treasure->ShowTime && now < opens) return Face{Look::Counting, TimeUntil(opens)};
     if (now > opens && now < closes) return Face{Look::Ready, TimeUntil(closes)};
     return {};

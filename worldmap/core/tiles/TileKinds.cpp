@@ -21,6 +21,7 @@
 #include "worldmap/seasonal/LightDarkMonsterView.h"
 #include "worldmap/seasonal/NewYearActivePosTile.h"
 #include "worldmap/seasonal/NewYearWishTiles.h"
+#include "worldmap/seasonal/NpcComingTile.h"
 #include "worldmap/seasonal/TurkeyHenHouseTile.h"
 #include "worldmap/singlepvp/SinglePVPTiles.h"
 #include "worldmap/territory/AllianceBossTileView.h"
@@ -30,6 +31,7 @@
 #include "worldmap/tiles/CityTileRender.h"
 #include "worldmap/tiles/FieldTileRenders.h"
 #include "worldmap/toysoldier/ToySoldierTiles.h"
+#include "worldmap/weather/WeatherTiles.h"
 
 namespace {
 
@@ -160,6 +162,18 @@ constexpr TileKind tileKinds[] = {
      .Model = NewModel<AlienDefendCenterTileModel>,
      .Render = NewRender<AlienDefendTileRender>,
      .Open = Opens<AlienDefendCenterTileView::Open>},
+    {.Type = EnumTileType::NpcComing,
+     .Model = NewModel<NpcComingTileModel>,
+     .Render = NewRender<NpcComingTileRender>,
+     .Open = Opens<BigMapNpcComingView::Open>},
+    {.Type = EnumTileType::WEATHER_RAINDROP,
+     .Model = NewModel<RaindropTileModel>,
+     .Render = NewRender<WeatherTileRender>,
+     .Open = Opens<WeatherTileView::Open>},
+    {.Type = EnumTileType::WEATHER_STONE,
+     .Model = NewModel<StoneTileModel>,
+     .Render = NewRender<WeatherTileRender>,
+     .Open = Opens<WeatherTileView::Open>},
     {.Type = EnumTileType::TurkeyHenhouse,
      .Model = NewModel<TurkeyHenHouseTileModel>,
      .Render = NewRender<TurkeyHenHouseTileRender>,

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "activities/awaited/ServerWarEvents.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/throne/ActivityThroneController.h"
 #include "activities/throne/ThroneActivities.h"

@@ -1,6 +1,5 @@
 #include "worldmap/march_views/wars/AllianceMassTeamView.h"
 
-#include "activities/awaited/MapTiles.h"
 #include "city/troops/formations/MarchParamFactory.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
@@ -12,6 +11,7 @@
 #include "worldmap/march_views/wars/WorldMapAllianceWarViewController.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/marches/control/WorldMapMassMarchController.h"
+#include "worldmap/weather/WeatherTiles.h"
 
 void AllianceMassTeamView::Open(const Ref<BaseTileModel>& targetTile) {
     OpenAlert<AllianceMassTeamView>({.Owner = Systems().WorldMap()})->SetTarget(targetTile);

@@ -1,6 +1,5 @@
 #include "worldmap/march_views/wars/RallyActions.h"
 
-#include "activities/awaited/MapTiles.h"
 #include "activities/newyearwish/NewYearWishActivity.h"
 #include "alliance/core/AllianceManager.h"
 #include "alliance/core/AllianceSystem.h"
@@ -18,6 +17,7 @@
 #include "worldmap/march_views/wars/WorldMapAllianceWarViewController.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/marches/control/WorldMapMassMarchController.h"
+#include "worldmap/weather/WeatherTiles.h"
 
 namespace RallyActions {
 namespace {

@@ -1,7 +1,7 @@
 #include "worldmap/tools/search/BigMapSearchView.h"
 
-#include "activities/awaited/ServerWarEvents.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/worldboss/WorldBossActivity.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
@@ -145,8 +145,8 @@ void BigMapSearchView::FollowGuide() {
 // ---- what there is to search ----
 
 void BigMapSearchView::LoadEvents() {
-    const Ptr<WorldBossActivity> boss = GetActivity<WorldBossActivity>();
-    if (boss && boss->State() == EnumActivityState::Open && boss->BossLevel() < 1)
+    const Ptr<WorldBosses::WorldBossActivity> boss = GetActivity<WorldBosses::WorldBossActivity>();
+    if (boss && boss->State() == EnumActivityState::Open && boss->DetailModel.ActivityInfo.Level < 1)
         boss->SendGetActivityDetailCommand({this, [this] {
                                                 AddEvents();
                                                 ShowTab();
@@ -157,11 +157,12 @@ void BigMapSearchView::LoadEvents() {
 
 void BigMapSearchView::AddEvents() {
     std::vector<Target>& list = mLists[Monsters];
-    const Ptr<WorldBossActivity> boss = GetActivity<WorldBossActivity>();
+    const Ptr<WorldBosses::WorldBossActivity> boss = GetActivity<WorldBosses::WorldBossActivity>();
     if (boss && boss->State() == EnumActivityState::Open &&
-        TimeHelper::GetWorldTimestampInSec() < boss->GetInfo().EndTime)
-        list.push_back(
-            {EnumTileType::WorldBoss, 0, 0, "world_boss_bust", "137444", boss->BossLevel(), boss->BossLevel()});
+        TimeHelper::GetWorldTimestampInSec() < boss->GetInfo().EndTime) {
+        const int32_t level = boss->DetailModel.ActivityInfo.Level;
+        list.push_back({EnumTileType::WorldBoss, 0, 0, "world_boss_bust", "137444", level, level});
+    }
     if (IsActivityOpen(EnumActivityEventType::kEventTypeChristmasPVE)) list.push_back(goblinTarget);
 }
 

@@ -1,0 +1,46 @@
+#pragma once
+// The page of the server merge, laid out for its stage.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class ActivityTaskList;
+
+namespace ServerMerge {
+
+class MergeEventActivity;
+enum class EnumMergeEventStage : int32_t;
+enum class EnumMergeEventTrend : int32_t;
+
+class MergeEventView : public UIItem {
+public:
+    MergeEventView();
+    ~MergeEventView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTimer();
+    void ShowStage();
+    void ShowChoice();
+    void ShowScore(EnumMergeEventTrend trend, Ptr<StyledText> label);
+    void Select(int index);
+    void ConfirmSelect();
+    void ShowTask();
+    void ConfirmRefresh();
+
+    const Ref<MergeEventActivity> mActivity;
+    EnumMergeEventTrend mSelected{};
+    Ref<ActivityCommonTimeNode> mTimeNode;
+    Ref<StyledText> mStage, mTime, mChoicePoints, mTrendDes, mOwnPoints, mSelfScore, mStageDes, mSelfServer,
+        mEnemyServer;
+    Ref<UIHotImage> mPoster;
+    Ref<Node> mContent1, mStyle1, mStyle2, mStyle3, mContent2;
+    std::vector<Ref<Node>> mSelects, mSelectImages;
+    Ref<ActivityTaskList> mTask;
+    Ref<IconNumberButton> mRefreshBtn;
+    Ref<TableView> mRules;
+    SerialDisposable mScore;
+};
+
+}  // namespace ServerMerge

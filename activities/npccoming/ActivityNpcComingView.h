@@ -1,0 +1,38 @@
+#pragma once
+// The event's page: a tab for each boss, and one for the ladder and the rankings.
+
+#include "activities/common/ScoreActivityPage.h"
+
+class ActivityRankRewardAllianceView;
+class ActivityRankRewardPlayerView;
+
+namespace NpcComings {
+
+class ActivityNpcComingRuleView;
+class NpcComingActivity;
+
+enum class ActivityNpcComingViewType { FirstBoss, SecondBoss, ThirdBoss, Reward };
+enum class ActivityNpcComingRewardType { SelfReward, LordRank, AllianceRank };
+
+class ActivityNpcComingView : public ScoreActivityPage {
+public:
+    ActivityNpcComingView();
+    ~ActivityNpcComingView() override;
+
+private:
+    void OnInitializeComponent() override;
+    void ShowReadyView();
+    void ShowView();
+    void RefreshView();
+    void OnUpdate();
+    void EnterType();
+    void EnterReward();
+
+    const Ref<NpcComingActivity> mNpcComingActivity;
+    Ref<ActivityNpcComingRuleView> mActivityDescView;
+    Ref<ActivityRankRewardPlayerView> mPlayerRankView;
+    Ref<ActivityRankRewardAllianceView> mAllianceRankView;
+    bool mIsLoaded = false;
+};
+
+}  // namespace NpcComings

@@ -1,0 +1,87 @@
+#include "activities/npccoming/NpcComingActivity.h"
+#include "worldmap/seasonal/FestivalTest.h"
+#include "worldmap/seasonal/NpcComingTile.h"
+
+namespace {
+
+class NpcComingTest : public FestivalTest {
+protected:
+    NpcComingTest() : FestivalTest(57046, EnumActivityEventType::kEventTypeNPCComing) {}
+    static NpcComings::NpcComingActivity& Event() { return *GetActivity<NpcComings::NpcComingActivity>(); }
+    static RapidVector2Int PlaceOf(const NpcComings::NpcModel& boss) {
+        return WorldMapSpec::LocationIdToLogicPosition(boss.PlayerSuitPlaces(20).at(0));
+    }
+    DevValue& Element() { return Player()["activity"].Get("id", 57046); }
+};
+
+TEST_F(NpcComingTest, HeFindsTheVisitorsOnTheMapAndEarnsPointsAgainstThem) {
+    OpenPage();
+    EXPECT_TRUE(Sees("Raiders have camps") && Sees("Level 11 to 20")) << WhatHeSees();
+    Look("visitors-raiders");
+    Press("Awards");
+    Look("visitors-best");
+    PressBack();
+    OpenPage();
+    Press("Marshal");
+    EXPECT_TRUE(Sees("every 1.5 hours"));
+    Look("visitors-marshal");
+    Press("Awards");
+    Look("visitors-pool");
+    PressBack();
+    Press("Baron");
+    EXPECT_TRUE(Sees("Attacks left: 5"));
+
+    const RapidVector2Int baron = PlaceOf(Event().InfoModel.Npc2);
+    Tap("mLblNpcPoint1");
+    Arrive(SceneType::BigMap);
+    TapTile(baron);
+    EXPECT_TRUE(Sees("Iron Baron") && Sees("Normal") && Sees("By the fight"));
+    Look("visitors-baron-tile");
+    Press("Attack");
+    Run(1);
+    CloseWindows();
+    SendTroopsTo(baron, EnumMarchMethodType::MeathodNPCComing);
+    const RapidVector2Int camp = PlaceOf(Event().InfoModel.Npc);
+    for (int blow = 0; blow < 4; ++blow) SendTroopsTo(camp, EnumMarchMethodType::MeathodNPCComing);
+    EXPECT_FALSE(At<NpcComingTileModel>(camp));
+
+    Relogin();
+    EXPECT_EQ(Event().Info.NPC2RemainingAttacks, 4);
+    OpenPage();
+    EXPECT_EQ(Event().InfoModel.Score, 50 + 4 * 50 + 500);
+    Press("Rewards");
+    Look("visitors-points");
+}
+
+TEST_F(NpcComingTest, ItsPageCountsDownToTheStartAndThenGoesOnByItself) {
+    Element().Merge({{"startTime", Player().Now() + 60'000}, {"endTime", Player().Now() + 3'600'000}});
+    Relogin();
+    OpenPage();
+    EXPECT_TRUE(Sees("Three visitors come"));
+    Look("visitors-ahead");
+    EXPECT_TRUE(AllSent("npc.coming.new.score").empty());
+    Skip(61);
+    Run(2);
+    EXPECT_TRUE(Sees("Raiders have camps"));
+}
+
+TEST_F(NpcComingTest, ABossThatIsGoneSaysWhenItComesBack) {
+    OpenPage();
+    const auto tell = [](const DevValue& npc) {
+        Event().InfoModel.Npc.ParseFrom(npc.ToObject());
+        Event().DataChanged.OnNext();
+        Run(0.1);
+    };
+    const auto returns = [this](int64_t seconds) {
+        return DevValue::List({{{"min", 1}, {"max", 30}, {"nrt", Player().Now() + seconds * 1000}}});
+    };
+    tell({{"info", DevValue::List()}, {"refresh_info", returns(600)}});
+    EXPECT_TRUE(Sees("Back soon: 00:"));
+    tell({{"info", DevValue::List()}, {"refresh_info", returns(240)}});
+    EXPECT_TRUE(Sees("Back soon"));
+    EXPECT_FALSE(Sees("Back soon:"));
+    tell({{"info", DevValue::List()}});
+    EXPECT_TRUE(Sees("They will be back soon."));
+}
+
+}  // namespace

@@ -1,0 +1,43 @@
+#pragma once
+// The event's page: the boss with the ladder of his damage, the rankings, and the store.
+
+#include "activities/common/ScoreActivityPage.h"
+
+class ActivityRankRewardAllianceView;
+class ActivityRankRewardPlayerView;
+class ActivityWorldBossStoreView;
+
+namespace WorldBosses {
+
+class ActivityWorldBossInfoView;
+class WorldBossActivity;
+
+class ActivityWorldBossView : public ScoreActivityPage {
+public:
+    ActivityWorldBossView();
+    ~ActivityWorldBossView() override;
+
+    void ShowViewInCentralizedShop();  // only the store
+
+private:
+    enum ActivityWorldBossViewType { MyPoints, Rank, Store };
+    enum ActivityWorldBossRankType { Personal, Alliance };
+
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void OnFirstTab();
+    void EnterType();
+    void EnterPoints();
+    void EnterRank();
+    void EnterStore();
+
+    const Ref<WorldBossActivity> mActivity;
+    Ref<ActivityWorldBossInfoView> mInfoView;
+    Ref<ActivityScoreRewardView> mScoreRewardView;
+    Ref<ActivityRankRewardPlayerView> mPlayerRankView;
+    Ref<ActivityRankRewardAllianceView> mAllianceRankView;
+    Ref<ActivityWorldBossStoreView> mStoreView;
+    bool mIsLoaded = false, mIsInShop = false;
+};
+
+}  // namespace WorldBosses

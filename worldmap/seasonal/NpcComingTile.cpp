@@ -1,0 +1,133 @@
+#include "worldmap/seasonal/NpcComingTile.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/npccoming/NpcComingActivity.h"
+#include "app/specs/ResourceSpec.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "config/combat/MonsterTables.h"
+#include "engine/text/Parse.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
+#include "worldmap/popups/TileDetailViewHelper.h"
+
+namespace {
+
+enum VisitorType { Hunted, Limited, WithArmies };
+
+int32_t TypeOf(const NpcComingTileModel& model) {
+    return Npc_ComingConfig::EnsureGetMonsterConfigById(model.MonsterId)->Type;
+}
+
+// How strong the visitors are for a commander of his level.
+std::string PowerLevelText() {
+    constexpr int32_t highest = 30;
+    const int32_t level = std::min(Systems().Building()->BaseLevel(), highest);
+    for (const auto& row : Npc_Coming_DifficultyConfig::DataList())
+        if (row.Min <= level && level <= row.Max) return Lang::GetString(Format("powerlevel_{0}", row.Powerlevel));
+    return "";
+}
+
+}  // namespace
+
+// ---- models ----
+
+// A kind of resource, or an item, which wins.
+void NpcComingTileDetailModel::ParseFrom(const SFSObject& data) {
+    PlayerTileDetailModel::ParseFrom(data);
+    data.Take("leftarmy", LeftArmy).Take("armyKill", ArmyKill);
+    const SFSObject reward = data.GetSFSObject("reward");
+    if (!reward) return;
+    reward.Take("v", RewardValue);
+    constexpr int32_t crystals = 62;  // as rewards name them
+    const int32_t item = reward.EnsureGetUtfStringAsInt("id", 0), type = reward.EnsureGetInt("t");
+    if (const auto goods = item > 0 ? RewardItemFactory::CreateRewardItem(item, RewardValue) : nullptr) {
+        RewardName = goods->Name();
+        RewardIcon = goods->Icon();
+    } else if (type > 0) {
+        const auto resource = type == crystals ? EnumWorldResourceType::ArmyCrystal : EnumWorldResourceType{type};
+        RewardName = ResourceSpec::GetResourceNameByType(resource);
+        RewardIcon = ResourceSpec::GetResourceIconByType(resource);
+    }
+}
+
+std::string NpcComingTileModel::Name() const {
+    return Lang::GetString(Npc_ComingConfig::EnsureGetMonsterConfigById(MonsterId)->Name);
+}
+
+void NpcComingTileModel::Parse(const IDataReader& reader) {
+    FieldMonsterTileModel::Parse(reader);
+    for (const char* key : {"pt", "v", "ft", "pt_resource", "l"}) reader.Take(key, Level);
+}
+
+Ref<TileDetailModel> NpcComingTileModel::ParseTileDetailModel(const SFSObject& reply) {
+    const SFSObject visitor = reply.GetSFSObject("npc");
+    return ParsedDetail<NpcComingTileDetailModel>(visitor ? visitor : SFSObject());
+}
+
+// ---- its plate ----
+
+void BigMapNpcComingHud::OnBind(Binder& node) {
+    node("ScaleRoot/PlayerNameText", mPlayerNameText)("ScaleRoot/LevelImage", mLevelImage);
+    node("ScaleRoot/LevelImage/LevelNumberText", mLevelNumberText);
+}
+
+void BigMapNpcComingHud::SetModel(const Ref<BaseTileModel>& model) {
+    const Ref<NpcComingTileModel> visitor = Cast<NpcComingTileModel>(model);
+    if (!visitor) return;
+    mPlayerNameText->SetText(visitor->Name());
+    mLevelImage->SetActive(visitor->Level > 0);
+    mLevelNumberText->SetText(std::to_string(visitor->Level));
+}
+
+// ---- its pop-up ----
+
+void BigMapNpcComingView::Open(const Ref<NpcComingTileModel>& model) {
+    ShowBigMapView<BigMapNpcComingView>()->ShowView(model);
+}
+
+void BigMapNpcComingView::OnBind(Binder& node) {
+    TileDetailView::OnBind(node);
+    node("Details/mPowerLine/Value", mPowerValueText)("Details/mKillLine/Value", mKillValueText);
+    node("Details/mArmyCountText", mArmyLine)("Details/mArmyCountText", mArmyCountText);
+    node("Details/mServerIdText", mServerIdText);
+    node("Details/mAttackTimeText", mAttackLine)("Details/mAttackTimeText", mAttackTimeText);
+    node("Details/mRewardLine", mRewardLine)("Details/mRewardLine/Title", mRewardName);
+    node("Details/mRewardLine/Icon", mRewardIcon)("Details/mRewardLine/Value", mRewardValue);
+    MirrorLinesInArabic(Root()->Find("Details"));
+}
+
+void BigMapNpcComingView::ShowView(const Ref<NpcComingTileModel>& model) {
+    AttachTo(mModel = model, model->Name());
+    Template->SetShareInfo(model->Name());
+    const int32_t type = TypeOf(*model);
+    mArmyLine->SetActive(type == WithArmies);
+    mAttackLine->SetActive(type == Limited);
+    mRewardLine->SetActive(false);
+    AddAction("108723", TileDetailViewHelper::ShowMarchView);
+    TileDetailButtonHelper::CheckAddAllianceMark(*this);
+    SetWaitingVisible(true);
+    RequestDetail<NpcComingTileDetailModel>({this, &BigMapNpcComingView::OnReceiveDetailModel});
+}
+
+void BigMapNpcComingView::OnReceiveDetailModel(const Ref<NpcComingTileDetailModel>& detail) {
+    const int32_t type = TypeOf(*mModel);
+    const Ptr<NpcComings::NpcComingActivity> event = GetActivity<NpcComings::NpcComingActivity>();
+    mServerIdText->SetText(Format(Lang::GetString(110023), mModel->ServerId));
+    mKillValueText->SetText(Format("{0:N0}", detail->ArmyKill));
+    mPowerValueText->SetText(type == WithArmies ? Format("{0:N0}", detail->Power) : PowerLevelText());
+    mArmyCountText->SetText(Format(Lang::GetString(163493), detail->LeftArmy));
+    mAttackTimeText->SetText(
+        Format(Lang::GetString("remaining_attack_time"), event ? event->Info.NPC2RemainingAttacks : 0));
+    if (type == Hunted || type == Limited) SetRewardInfo(*detail, type);
+}
+
+// How much the second one brings depends on the fight.
+void BigMapNpcComingView::SetRewardInfo(const NpcComingTileDetailModel& detail, int32_t type) {
+    const bool bringsIt = !detail.RewardName.empty() && detail.RewardValue > 0;
+    mRewardLine->SetActive(bringsIt);
+    if (!bringsIt) return;
+    mRewardName->SetText(detail.RewardName);
+    mRewardIcon->SetHotImageId(detail.RewardIcon);
+    mRewardValue->SetText(type == Hunted ? std::to_string(detail.RewardValue) : Lang::GetString(163538));
+}

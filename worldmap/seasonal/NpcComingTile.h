@@ -1,0 +1,66 @@
+#pragma once
+// The cities of the visitors from afar. What is told of one depends on its kind (Npc_ComingConfig): the first two bring
+// something and are as strong as suits his level, the second only so often; the third one has armies of its own.
+
+#include "worldmap/popups/TileDetailView.h"
+#include "worldmap/tiles/BaseTileRender.h"
+
+class NpcComingTileDetailModel : public PlayerTileDetailModel {
+public:
+    int32_t LeftArmy = 0, ArmyKill = 0;
+    std::string RewardName, RewardIcon;  // empty: it brings nothing
+    int32_t RewardValue = 0;
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+class NpcComingTileModel : public FieldMonsterTileModel {
+public:
+    explicit NpcComingTileModel(WorldMapSystem& system) : FieldMonsterTileModel(system, EnumTileType::NpcComing) {}
+
+    int32_t Level = 0;
+
+    std::string Name() const;
+    void Parse(const IDataReader& reader) override;
+    Ref<TileDetailModel> ParseTileDetailModel(const SFSObject& reply) override;
+};
+
+class BigMapNpcComingHud : public ITileHud {
+public:
+    BigMapNpcComingHud() { SetAsset(HudAsset("bigmapnpccominghud")); }
+    void SetModel(const Ref<BaseTileModel>& model) override;
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<StyledText> mPlayerNameText, mLevelNumberText;
+    Ref<Node> mLevelImage;
+};
+
+class NpcComingTileRender : public DownloadedTileRender<NpcComingTileModel, BigMapNpcComingHud> {
+public:
+    using DownloadedTileRender::DownloadedTileRender;
+
+private:
+    TileAsset AssetOf(const NpcComingTileModel& model) const override {
+        return WorldMapRenderCacheManager::GetNpcComingRenderAssetInfo(model.MonsterId);
+    }
+};
+
+class BigMapNpcComingView : public TileDetailView {
+public:
+    BigMapNpcComingView() : TileDetailView("bigmapnpccomingview") {}
+    static void Open(const Ref<NpcComingTileModel>& model);
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowView(const Ref<NpcComingTileModel>& model);
+    void OnReceiveDetailModel(const Ref<NpcComingTileDetailModel>& detail);
+    void SetRewardInfo(const NpcComingTileDetailModel& detail, int32_t type);
+
+    Ref<NpcComingTileModel> mModel;
+    Ref<Node> mArmyLine, mAttackLine, mRewardLine;
+    Ref<StyledText> mPowerValueText, mKillValueText, mArmyCountText, mServerIdText, mAttackTimeText, mRewardName,
+        mRewardValue;
+    Ref<UIHotImage> mRewardIcon;
+};

@@ -1,0 +1,58 @@
+#include "worldmap/weather/WeatherTiles.h"
+
+#include "city/rewards/RewardItemFactory.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
+#include "worldmap/popups/TileDetailViewHelper.h"
+
+void WeatherDetailModel::ParseFrom(const SFSObject& data) {
+    const SFSObject target = data.GetSFSObject("weather_monster");
+    if (target && target.ContainsKey("rwd"))
+        RewardInfo = RewardItemFactory::Parse2RewardList(target.GetSFSArray("rwd"));
+}
+
+void WeatherTileModel::Parse(const IDataReader& reader) {
+    BaseTileModel::Parse(reader);
+    reader.Take("mmhp", TotalHp).Take("mchp", CurrentHp).Take("stamina", Stamina);
+}
+
+TileAsset WeatherTileRender::Body(const WeatherTileModel& model) {
+    return model.TileType == EnumTileType::WEATHER_RAINDROP
+               ? WorldMapRenderCacheManager::Asset("worldmapweathertiles/prefab/shuidi", "shuidi")
+               : WorldMapRenderCacheManager::Asset("worldmapweathertiles/prefab/suishi", "suishi");
+}
+
+void WeatherTileView::Open(const Ref<WeatherTileModel>& model) {
+    ShowBigMapView<WeatherTileView>()->InitTileView(model);
+}
+
+void WeatherTileView::InitTileView(const Ref<WeatherTileModel>& model) {
+    mIsRaindrop = model->TileType == EnumTileType::WEATHER_RAINDROP;
+    ShowPrey(model, Lang::GetString(mIsRaindrop ? "weather02" : "weather01"), WeatherTileRender::Body(*model));
+    mAttackButton->SetButtonLabelString(Lang::GetString(mIsRaindrop ? "weather04" : "weather03"));
+    SetWaitingVisible(true);
+    RequestDetail<WeatherDetailModel>({this, &WeatherTileView::ResponseModelInfo});
+    model->CurrentHp.Subscribe({this, &WeatherTileView::OnHpChanged}).AddTo(Disposables());
+}
+
+void WeatherTileView::ResponseModelInfo(const Ref<WeatherDetailModel>& detail) {
+    constexpr size_t dropCards = 3;
+    ShowDrops(detail->RewardInfo, dropCards);
+}
+
+void WeatherTileView::OnHpChanged(int32_t health) {
+    if (health < 1) return CloseAlert();
+    if (mIsRaindrop) ShowNote(Format(Lang::GetString("weather05"), health));
+}
+
+void WeatherTileView::Attack() { mIsRaindrop ? CheckMassMarchView() : HuntTileView::Attack(); }
+
+void WeatherTileView::CheckMassMarchView() {
+    for (const Ref<MarchQueueEntry>& own : World().MarchController().MyRunningMarches.Items().Values())
+        if (own->DstTileType == EnumTileType::WEATHER_RAINDROP &&
+            (own->MarchMethod == EnumMarchMethodType::MethodRally ||
+             own->MarchMethod == EnumMarchMethodType::MethodUnion))
+            return UIManager::CreateToast(Lang::GetString("weather15"));
+    TileDetailViewHelper::ShowMassMarchView(*this);
+}

@@ -1,0 +1,94 @@
+#include "worldmap/weather/WorldMapWeatherController.h"
+
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
+#include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/tiles/WorldMapRenderCacheManager.h"
+
+// ---- a tile ----
+
+// The effect of the last kind is kept while nothing falls: the tile may soon want it again.
+void WeatherRender::Play(WorldMapSystem& world, RapidVector2Int logicLocation) {
+    const EnumWeatherEffectType kind = WorldMapWeatherFactory::GetWeatherRenderType(world, logicLocation);
+    if (kind == EnumWeatherEffectType::None) return PlayEffect(false);
+    if (kind != mWeatherEffectType) {
+        Clear();
+        mWeatherEffectType = kind;
+        mEffectProperty = world.RenderCacheManager().CreateEffectOn(
+            world.TargetLayer->WeatherRoot->Target(),
+            WorldMapRenderCacheManager::Asset(WorldMapWeatherFactory::GetWorldFieldEffectPropertyName(kind)));
+        if (mEffectProperty)
+            mEffectProperty->SetLocationPosition(world.TargetLayer->GetTileCenterInWorld(logicLocation, 1, 0.01f));
+    }
+    PlayEffect(true);
+}
+
+void WeatherRender::PlayEffect(bool play) {
+    if (!mEffectProperty || !mEffectProperty->Target()) return;
+    if (play)
+        mEffectProperty->Play();
+    else
+        mEffectProperty->StopAndReset();
+}
+
+void WeatherRender::Clear() {
+    if (mEffectProperty) std::exchange(mEffectProperty, nullptr)->Return();
+    mWeatherEffectType = EnumWeatherEffectType::None;
+}
+
+// ---- the tiles in view ----
+
+// Those that were there already are only looked at anew once the view has moved on.
+void WorldMapWeatherController::ProcessTileInViewport(RapidVector2Int logicLocation) {
+    const Ptr<BigMapLayer> layer = ParentSystem.TargetLayer;
+    if (!layer) return;
+    const auto [render, isNew] = mWeatherRenders.try_emplace(logicLocation);
+    if (!isNew) return;
+    const RapidVector2Int center = layer->WorldToLogic(layer->GetViewportWorldCenter()),
+                          way = center - mLastUpdateLogicPos;
+    if (std::abs(way.x) > 1 && std::abs(way.y) > 1)
+        PlayAround(center);
+    else if (IsInViewPort(mLastUpdateLogicPos, logicLocation))
+        render->second.Play(ParentSystem, logicLocation);
+}
+
+void WorldMapWeatherController::ProcessTileOffViewport(RapidVector2Int logicLocation) {
+    const auto render = mWeatherRenders.find(logicLocation);
+    if (render == mWeatherRenders.end()) return;
+    render->second.Clear();
+    mWeatherRenders.erase(render);
+}
+
+void WorldMapWeatherController::PlayAround(RapidVector2Int center) {
+    mLastUpdateLogicPos = center;
+    for (auto& [place, render] : mWeatherRenders)
+        if (IsInViewPort(center, place))
+            render.Play(ParentSystem, place);
+        else
+            render.PlayEffect(false);
+}
+
+bool WorldMapWeatherController::IsInViewPort(RapidVector2Int center, RapidVector2Int logicLocation) const {
+    const float reach = 0.55f * static_cast<float>(ParentSystem.TargetLayer->ScaledHalfViewportSize().x);
+    const RapidVector2Int way = logicLocation - center;
+    const auto isWithin = [reach](int32_t distance) { return static_cast<float>(std::abs(distance)) < reach; };
+    return isWithin(way.x) && isWithin(way.y) && static_cast<float>(std::abs(way.y - way.x)) <= reach;
+}
+
+// ---- the weather ----
+
+void WorldMapWeatherController::OnBringToFront() {
+    WeatherType.Subscribe({this, &WorldMapWeatherController::OnWeather}).AddTo(Disposables());
+}
+
+void WorldMapWeatherController::OnWeather(EnumWeatherType weather) {
+    if (Ptr<CameraLayer> cameras = Systems().Scene()->SceneContext().Layer<CameraLayer>())
+        cameras->ShowWeatherEffectInCamera(weather);
+    if (ParentSystem.TargetLayer) PlayAround(mLastUpdateLogicPos);
+}
+
+void WorldMapWeatherController::OnSendToBack() {
+    for (auto& [place, render] : std::exchange(mWeatherRenders, {})) render.Clear();
+    mLastUpdateLogicPos = {};
+    Disposables().Clear();
+}
