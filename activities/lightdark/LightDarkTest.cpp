@@ -66,17 +66,20 @@ TEST_F(LightDarkTest, WhatIsFinishedAtOnceMayBringTheNextThing) {
 }
 
 TEST_F(LightDarkTest, TroopsStayForTheMissionsTime) {
-    State()["begin"] = DevValue::List({212150});
-    Relogin();
-    Activate("Raven Seal");
-    SendTroopsTo(Place(), EnumMarchMethodType::MethodBattle);
-    WaitUntil([&] { return State()["items"].Get("state", 1)["since"].Long() > 0; });
-    Run(1);
-    Look("lightdark-stay");
-    Skip(600);
-    WaitUntil([&] { return State()["items"].Find("state", 2); });
-    Run(1);
-    EXPECT_TRUE(Sees("Your reward"));
+    for (const auto& [item, name] : {std::pair{212149, "Sun Stone"}, {212150, "Raven Seal"}}) {
+        State().Merge({{"begin", DevValue::List({item})}})["items"] = DevValue::List();
+        Relogin();
+        Activate(name);
+        SendTroopsTo(Place(), EnumMarchMethodType::MethodBattle);
+        WaitUntil([&] { return State()["items"].Get("state", 1)["since"].Long() > 0; });
+        Run(1);
+        Look(Format("lightdark-{0}", item));
+        Skip(600);
+        WaitUntil([&] { return State()["items"].Find("state", 2); });
+        Run(1);
+        EXPECT_TRUE(Sees("Your reward"));
+        CloseWindows();
+    }
 }
 
 // The end of a mission's time is told a second early: he asks again, but not all the time.

@@ -120,29 +120,47 @@ void CompleteAt(DevPlayer& player, std::initializer_list<int32_t> types, const D
     player.Push("light.dark.push", DevValue::Object());
 }
 
-bool StandsAt(DevPlayer& player, const DevValue& point) {
-    return std::ranges::any_of(std::as_const(player.Kingdom())["marches"], [&](const DevValue& march) {
-        return march["ouid"].Text() == player.GameUid && march["dp"] == point &&
-               DevMarches::StateOf(march) == EnumMarchState::StateOccupy;
-    });
+// His march that stands there, or none.
+DevValue GuardAt(DevPlayer& player, const DevValue& point) {
+    for (const DevValue& march : std::as_const(player.Kingdom())["marches"])
+        if (march["ouid"].Text() == player.GameUid && march["dp"] == point &&
+            DevMarches::StateOf(march) == EnumMarchState::StateOccupy)
+            return march;
+    return {};
 }
 
-// A march of his has arrived somewhere: he must stay for the mission's time.
+// A march of his has arrived somewhere: it must stay for the mission's time.
 void BeginToStand(DevPlayer& player, const DevValue&) {
     if (!IsActivityRunning(player, lightDarkId)) return;
     const DevValue* running = StateOfSides(player)["items"].Find("state", active);
     DevValue* item = running ? ActiveMission(player, {ofResource, ofStation}, (*running)["point"]) : nullptr;
-    if (!item || (*item)["since"].Long() > 0 || !StandsAt(player, (*item)["point"])) return;
+    const DevValue guard = item ? GuardAt(player, (*item)["point"])["uuid"] : DevValue();
+    if (guard.IsNone() || (*item)["since"].Long() > 0) return;
     const DevValue& rule = RuleOf(player, "items", "item_id", (*item)["item_id"]);
     (*item)["since"] = player.Now();
     player.Later(RuleOf(player, "missions", "id", rule["mission"])["param"].Int() * 60.0, "lightdark.stood",
-                 item->Only({"point"}));
+                 {{"point", (*item)["point"]}, {"guard", guard}});
     player.Push("light.dark.push", DevValue::Object());
 }
 
+// Who left meanwhile begins anew.
 void EndToStand(DevPlayer& player, const DevValue& stood) {
-    if (StandsAt(player, stood["point"])) return CompleteAt(player, {ofResource, ofStation}, stood["point"]);
-    if (DevValue* item = ActiveMission(player, {ofResource, ofStation}, stood["point"])) item->Remove("since");
+    if (GuardAt(player, stood["point"])["uuid"] == stood["guard"])
+        return CompleteAt(player, {ofResource, ofStation}, stood["point"]);
+    DevValue* item = ActiveMission(player, {ofResource, ofStation}, stood["point"]);
+    if (!item) return;
+    item->Remove("since");
+    BeginToStand(player, {});
+}
+
+// Who has gathered all that he can carry has done his part.
+void EndToGather(DevPlayer& player, const DevValue& deed) {
+    if (deed["kind"].Text() != "gather" || !IsActivityRunning(player, lightDarkId)) return;
+    const DevValue* item = StateOfSides(player)["items"].Find("state", active);
+    if (!item || (*item)["since"].Long() == 0) return;
+    const DevValue point = (*item)["point"];
+    if (const DevValue guard = GuardAt(player, point); !guard.IsNone() && guard["et"].Long() <= player.Now())
+        CompleteAt(player, {ofResource}, point);
 }
 
 DevValue FinishAtOnce(DevPlayer& player, const SFSObject&) {
@@ -242,6 +260,7 @@ void AddLightDarkHandlers(DevServer& server) {
               [](DevPlayer& player, const DevValue& march) { CompleteAt(player, {ofDetect}, march["point"]); });
     server.On("march.due", BeginToStand);
     server.On("lightdark.stood", EndToStand);
+    server.On("deed", EndToGather);
     // Bounties bring more of these things.
     server.On("done", [](DevPlayer& player, const DevValue& done) {
         if (done["command"].Text() != "consume.act.task.reward.get" || !IsActivityRunning(player, lightDarkId)) return;
