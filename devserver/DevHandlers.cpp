@@ -92,6 +92,9 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Flowback);
     FEATURE(RecallFriend);
     FEATURE(HeroSwitch);
+    FEATURE(HeroTraining);
+    FEATURE(HeroVote);
+    FEATURE(LimitTimeExperience);
     FEATURE(PlaneSwitch);
     FEATURE(MainCityUpgrade);
     FEATURE(DailyWelfare);

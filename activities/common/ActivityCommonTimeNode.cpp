@@ -42,6 +42,7 @@ constexpr EnumActivityEventType closeAtTheirEnd[] = {
     EnumActivityEventType::kEventTypeHalloweenWelfare,
     EnumActivityEventType::kEventTypeThanksgivingCharge,
     EnumActivityEventType::KEventTypeCHristmasRandomGift,
+    EnumActivityEventType::kEventHeroVote,
 };
 constexpr EnumActivityEventType closeTheirFrame[] = {EnumActivityEventType::kEventTypeOptionalStore,
                                                      EnumActivityEventType::kEventTypeVouchersShop};

@@ -48,7 +48,9 @@
     EVENT(kEventTypeKingBlessing, KingBlessing, KingBlessingActivity) \
     EVENT(kEventTypePoker, Poker, ActivityPoker) \
     EVENT(kEventTypeTurkeyComing, TurkeyComing, TurkeyComingActivity) \
+    EVENT(kEventTypeHeroRebirth, HeroExchange, ActivityHeroUpgradeQualityActivity) \
     EVENT(kEventTypeChristmasFirstRecharge, FirstRecharge, ChristmasFirstRechargeActivity) \
+    EVENT(kEventTypeChristmasHeroEvolve, HeroTraining, ActivityHeroEvolveActivity) \
     EVENT(kEventTypeChristmasPVE, ChristmasPve, ChristmasPveActivity) \
     EVENT(kEventTypeBountyTask, Bounty, BountyTaskActivity) \
     EVENT(kEventTypeNewYearRts, NewYearRts, NewYearRTSActivity) \
@@ -56,7 +58,9 @@
     EVENT(kEventTypeLeagueRanking, League, LeagueRankActivity) \
     EVENT(kEventTypeAlienDefend, AlienDefend, AlienDefendActivity) \
     EVENT(kEventTypeBoatRace, BoatRace, ActivityBoatRaceActivity) \
+    EVENT(kEventTypeHeroSpecialTrain, HeroTraining, HeroSpecialTrainActivity) \
     EVENT(kEventTypeHeroSwitch, HeroSwitch, HeroSwitchActivity) \
+    EVENT(kEventTypeHeroDirectReplace, HeroExchange, ActivityHeroDirectReplaceActivity) \
     EVENT(kEventTypeLinkRecruit, LinkRecruit, ActivityLinkRecruitActivity) \
     EVENT(kEventTypeChristmas2019Recruit, LinkRecruit, ActivityLinkRecruitActivity) \
     EVENT(kEventTypeLinkCollection, LinkCollection, ActivityLinkCollection) \
@@ -67,6 +71,7 @@
     EVENT(KEventTypeChargeLottery, ChargeLottery, ChargeLotteryActivity) \
     EVENT(KEventTypeCamelLottery, CamelStore, ActivityCamelStore) \
     EVENT(kEventTypeRTSStrikeBackHard, StrikeBack, RTSStrikeBackHardActivity) \
+    EVENT(kEventTypeSkillTraning, HeroTraining, ActivitySkillTraining) \
     EVENT(kEventTypeAirTransfer, AirTransfer, ActivityAirTransferActivity) \
     EVENT(KEventTypeFourKing, FourKings, FourKingActivity) \
     EVENT(kEventTypeMilitaryRank, MilitaryRank, ActivityMilitaryRank) \
@@ -92,6 +97,7 @@
     EVENT(kEventBuildBoat, BuildBoat, ActivityBuildBoat) \
     EVENT(kEventRewardAd, RewardAds, RewardAdvertisement) \
     EVENT(kEventExchangeStore, ExchangeStore, ActivityExchangeStore) \
+    EVENT(kEventHeroVote, HeroVote, ActivityHeroVote) \
     EVENT(kEventAllianceInteract, AllianceInteract, ActivityAllianceInteract) \
     EVENT(kEventQixiPuzzle, Jigsaw, ActivityQixiPuzzle) \
     EVENT(kEventBattleLeague, BattleLeagues, ActivityBattleLeague) \
@@ -114,6 +120,7 @@
     EVENT(kEventTypePullPayProfession, PullPay, PullPayActivity) \
     EVENT(kEventTypePullPayCommand, PullPay, PullPayActivity) \
     EVENT(kEventTypePullPaySkillBook, PullPay, PullPayActivity) \
+    EVENT(kEventTypeLimitTimeExperience, LimitTimeExperience, ActivityLimitTimeExperience) \
     EVENT(kEventTypeMysteryStore, MysteryStore, ActivityMysteryStore) \
     EVENT(kEventBreakingLimits, BreakingLimits, BreakingLimitsActivity) \
     EVENT(kEventTypeAirplaneEquipSwitch, EquipSwitch, AirplaneEquipSwitchActivity) \

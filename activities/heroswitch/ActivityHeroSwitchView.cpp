@@ -54,9 +54,11 @@ void ActivityHeroSwitchView::ShowPlaces() {
 }
 
 void ActivityHeroSwitchView::OnPlace(int32_t place) {
-    const HeroCards candidates = mActivity->Candidates(place == 1 ? mChosen[0].Raw() : nullptr);
-    if (candidates.empty()) return UIManager::CreateToast(Lang::GetString("Growth_exchange_2"));
-    HeroReplaceSelectView::Open(candidates, {this, [this, place](Ptr<HeroCardInfo> hero) { Choose(place, hero); }});
+    const Ref<HeroCardInfo> other = place == 1 ? mChosen[0] : nullptr;
+    HeroReplaceSelectView::OpenForThose(
+        {this, [&](const HeroCardInfo& hero) { return mActivity->MayTakePart(hero, other); }},
+        Lang::GetString("Growth_exchange_2"),
+        {this, [this, place](Ptr<HeroCardInfo> hero) { Choose(place, hero); }});
 }
 
 SwitchPreview::Side ActivityHeroSwitchView::SideOf(const Ref<HeroCardInfo>& hero, const HeroCardInfo& other,

@@ -1,15 +1,12 @@
 #include "activities/heroswitch/HeroSwitchActivity.h"
 
-#include "activities/common/ActivityCommonRewardView.h"
 #include "activities/heroswitch/ActivityHeroSwitchView.h"
 #include "city/resources/ResourceSystem.h"
-#include "city/rewards/RewardItemFactory.h"
-#include "engine/core/Sort.h"
 #include "engine/math/Round.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/HeroListMgr.h"
 #include "heroes/core/HeroSources.h"
-#include "heroes/core/rules/HeroSortHelper.h"
+#include "heroes/core/growth/HeroGrowthHandlers.h"
 #include "login/session/SessionSystem.h"
 #include "ui/ViewParts.h"
 
@@ -32,14 +29,9 @@ bool HeroSwitchActivity::AreAlike(const HeroCardInfo& first, const HeroCardInfo&
            first.Config.Q() == second.Config.Q();
 }
 
-HeroCards HeroSwitchActivity::Candidates(Ptr<HeroCardInfo> other) const {
-    HeroCards candidates;
-    for (const Ref<HeroCardInfo>& hero : HeroSources::Heroes().HeroListManager.GetAllHero())
-        if (std::ranges::find(mBlockList, std::to_string(hero->Id)) == mBlockList.end() &&
-            (!other || AreAlike(*other, *hero)))
-            candidates.push_back(hero);
-    SortBy(candidates, HeroSortHelper::SortByUseOderHero0);
-    return candidates;
+bool HeroSwitchActivity::MayTakePart(const HeroCardInfo& hero, Ptr<HeroCardInfo> other) const {
+    return std::ranges::find(mBlockList, std::to_string(hero.Id)) == mBlockList.end() &&
+           (!other || AreAlike(*other, hero));
 }
 
 // ---- the page ----
@@ -88,12 +80,7 @@ void HeroSwitchActivity::OnSwitched(const SFSObject& reply) {
         UIManager::CreateToast(Lang::GetString("Plane_exchange_14"));
     }
     Switched.OnNext();
-    const SFSArray returned = reply.GetSFSArray("a_s_f");
-    if (!returned) return;
-    Systems().Item()->GetRewardController().HandleMyRewardSFSAry(returned, EnumRewardAlertType::None);
-    ActivityCommonRewardView::Open(Lang::GetString("awake_23"), "", EnumActivityRewardViewSize::Small,
-                                   RewardItemFactory::Parse2RewardList(returned))
-        ->ShowBottomBtn(Lang::GetString("confirm"));
+    if (const SFSArray returned = reply.GetSFSArray("a_s_f")) ShowReturnedItems(returned);
 }
 
 }  // namespace HeroSwitch

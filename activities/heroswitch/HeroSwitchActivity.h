@@ -21,8 +21,8 @@ public:
     void SendGetInfoCommand() override;
     void SendSwitchCommand(bool isPerfect, const HeroCardInfo& first, const HeroCardInfo& second);
 
-    // Who may stand beside the other one: of the same quality and with as many stars to reach. None: anybody.
-    HeroCards Candidates(Ptr<HeroCardInfo> other) const;
+    // Beside the other one: of the same quality and with as many stars to reach. None: anybody.
+    bool MayTakePart(const HeroCardInfo& hero, Ptr<HeroCardInfo> other) const;
     static bool AreAlike(const HeroCardInfo& first, const HeroCardInfo& second);
 
     bool CanShow() override;

@@ -55,7 +55,7 @@ void HeroRecruitView::OnInitializeComponent() {
 void HeroRecruitView::OnResume() {
     UIActionBarBaseView::OnResume();
     Redraw();
-    CheckPack();
+    HeroSpec::CheckPack();
 }
 
 void HeroRecruitView::OnUnloaded() {
@@ -85,22 +85,6 @@ void HeroRecruitView::Redraw() {
     mHeroTip->SetActive(model.CanFreeLotteryOne() || model.CanFreeLotteryTen());
     mRobotTip->SetActive(ItemLotteries().RobotRecruitBulb);
     mPlaneTip->SetActive(ItemLotteries().PlaneRecruitBulb);
-}
-
-void HeroRecruitView::CheckPack() {
-    const HeroBagData& bag = Recruiting::Heroes().HeroDataHandler.BagData;
-    const int32_t heroes = Recruiting::Heroes().HeroListManager.GetHeroCount(), max = bag.HeroSpaceBuyMax.Value();
-    if (heroes < bag.HeroSpace()) return;
-    const Callback<> tidy(&Recruiting::Heroes(), &HeroSystem::ShowHeroView);
-    const auto buy = [] {
-        UIManager::Instance().AlertViewManager().CloseAllView();
-        HeroSpec::PopupBuySpaceAlert();
-    };
-    if (bag.HeroSpace() < max)
-        UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString(160050), heroes, bag.HeroSpace()), tidy, buy,
-                                               Lang::GetString(160047), Lang::GetString(160048));
-    else
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(160061), heroes, max), tidy, Lang::GetString(160047));
 }
 
 // ---- robots and planes ----

@@ -25,7 +25,6 @@ private:
     // ---- heroes ----
     void RefreshRecruitView();
     void Redraw();
-    static void CheckPack();
 
     // ---- robots and planes ----
     using Pool = Ref<RecruitIntegrateModel>;

@@ -9,6 +9,7 @@
 #include "heroes/core/rules/HeroSpec.h"
 #include "heroes/core/stock/HeroPieceMgr.h"
 #include "progression/tutorial/GuideProvider.h"
+#include "ui/controls/UIHotImage.h"
 #include "ui/core/UIObject.h"
 
 namespace {
@@ -81,6 +82,20 @@ void ShowHeroStatus(Ptr<Node> status, Ptr<Node> icon, Ptr<Text> text, Hero hero)
     const bool isHeld = hero.IsCaptured() && hero.Status != EnumHeroStatus::Death;
     if (icon) icon->SetActive(isHeld && hero.HeroDataSource == EnumHeroDataSource::Others);
     text->SetText(HeroSpec::GetHeroStatusText(hero.Status, hero.HeroDataSource));
+}
+
+void ShowArmband(UIContainer& view, Hero hero, Ptr<UIHotImage> icon, Ptr<Node> behind, Ptr<Node> over,
+                 DisposableGroup& effects) {
+    const bool canWear = HeroSources::Switches().HeroArmbandSwitch && hero.Config.IsHeroS() && hero.GetMaxStar() > 4;
+    effects.Clear();
+    icon->GetNode()->Parent()->SetActive(canWear);
+    if (!canWear) return;
+    Ref<HeroArmband> armband = hero.ArmbandData;
+    if (armband)
+        PlayArmbandEffects(view, *armband, behind, over, effects);
+    else
+        (armband = Make<HeroArmband>())->SetArmband(1, 1, 0);
+    if (armband->Config) icon->SetHotImageId(std::string(armband->Config->Icon));
 }
 
 void PlayArmbandEffects(UIContainer& view, const HeroArmband& armband, Ptr<Node> behind, Ptr<Node> over,

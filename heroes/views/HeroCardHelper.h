@@ -9,6 +9,7 @@
 class HeroArmband;
 class Text;
 class UIContainer;
+class UIHotImage;
 enum class Section_Index_Enum : int32_t;
 
 namespace HeroCardHelper {
@@ -28,7 +29,10 @@ void ShowHeroPower(Ptr<Text> text, Hero hero);                                 /
 bool ShowHeroPiece(Ptr<Text> text, Hero hero);                                 // whether the pieces make one of him
 void ShowHeroTroopNumber(Ptr<Text> text, Hero hero);
 void ShowHeroStatus(Ptr<Node> status, Ptr<Node> icon, Ptr<Text> text, Hero hero);  // the icon may be none
-// The lights of its stage and level, for as long as the group holds them.
+// With the lights of its stage and level, for as long as the group holds them. Who can't wear one has none: the icon's
+// parent is hidden then.
+void ShowArmband(UIContainer& view, Hero hero, Ptr<UIHotImage> icon, Ptr<Node> behind, Ptr<Node> over,
+                 DisposableGroup& effects);
 void PlayArmbandEffects(UIContainer& view, const HeroArmband& armband, Ptr<Node> behind, Ptr<Node> over,
                         DisposableGroup& effects);
 

@@ -1,7 +1,8 @@
 #include "heroes/views/HeroCardLarge.h"
 
-#include "activities/awaited/ForHeroes.h"
 #include "activities/crazyrobot/CrazyRobots.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/herovote/ActivityHeroVote.h"
 #include "app/platform/PublishHelper.h"
 #include "app/specs/GameHelpSpec.h"
 #include "battle/campaign/RTSZone.h"
@@ -140,8 +141,10 @@ void HeroCardLarge::OnBind(Binder& node) {
     node("BottomPart/Info/m_sprLevelBG", m_sprLevelBG)("BottomPart/Info/m_sprLevelBG/mLvLbl", mLvLbl);
     node("BottomPart/Info/m_sprRankBG", m_sprRankBG)("BottomPart/Info/m_sprRankBG/m_sprRank", m_sprRank);
     node("BottomPart/Info/m_sprRankBG/mSprRankStage", mSprRankStage)("BottomPart/Info/m_nodeStar/Star{0}", mStars, 5);
-    node("BottomPart/Info/mBtnShare", mBtnShare, [this] { HeroVoteSpec::ShareHero(mCurrentHeroCardInfo->Id); });
-    node("BottomPart/Info/mArmband", mArmband)("BottomPart/Info/mArmband/mArmBandEffectHang", mArmBandEffectHang);
+    node("BottomPart/Info/mBtnShare", mBtnShare, [this] {
+        if (const auto vote = GetActivity<HeroVote::ActivityHeroVote>()) vote->ShareHero(mCurrentHeroCardInfo->Id);
+    });
+    node("BottomPart/Info/mArmband/mArmBandEffectHang", mArmBandEffectHang);
     node("BottomPart/Info/mArmband/mArmBandEffectBGHang", mArmBandEffectBGHang);
     node("BottomPart/Info/mArmband/mSprArmBandIcon", mSprArmBandIcon, &HeroCardLarge::OnArmbandClicked);
     node("BottomPart/Info/mAwakeNode", mAwakeNode, &HeroCardLarge::OnAwakeClicked);
@@ -301,17 +304,8 @@ std::string HeroCardLarge::WithBonus(float value, SkillAddType type) const {
 // ---- armband and awakening ----
 
 void HeroCardLarge::SetArmBand() {
-    const HeroCardInfo& hero = *mCurrentHeroCardInfo;
-    const bool canWear = HeroSources::Switches().HeroArmbandSwitch && hero.Config.IsHeroS() && hero.GetMaxStar() > 4;
-    mArmbandEffect.Clear();
-    mArmband->SetActive(canWear);
-    if (!canWear) return;
-    Ref<HeroArmband> armband = hero.ArmbandData;
-    if (armband)
-        HeroCardHelper::PlayArmbandEffects(*this, *armband, mArmBandEffectBGHang, mArmBandEffectHang, mArmbandEffect);
-    else
-        (armband = Make<HeroArmband>())->SetArmband(1, 1, 0);
-    if (armband->Config) mSprArmBandIcon->SetHotImageId(std::string(armband->Config->Icon));
+    HeroCardHelper::ShowArmband(*this, *mCurrentHeroCardInfo, mSprArmBandIcon, mArmBandEffectBGHang, mArmBandEffectHang,
+                                mArmbandEffect);
 }
 
 void HeroCardLarge::OnArmbandClicked() {

@@ -49,8 +49,8 @@ private:
     Ref<Hero3DView> mHero3DView;
     DisposableGroup mFollowing, mStageValues, mArmbandEffect;
     Ref<Node> mSmallBG, mBigBG, mPortrait, m_nodeHeroStatus, mSprStatus, m_btnCantUseRankCard, mNodePower, BottomPart,
-        mBtnShare, mArmband, mArmBandEffectBGHang, mArmBandEffectHang, mAwakeNode, mAwakeLock, m_nodeSkill,
-        m_nodeRTSAttr, mStackPanelSkill, mStackPanelRTSSkill, mLimitTimeNode;
+        mBtnShare, mArmBandEffectBGHang, mArmBandEffectHang, mAwakeNode, mAwakeLock, m_nodeSkill, m_nodeRTSAttr,
+        mStackPanelSkill, mStackPanelRTSSkill, mLimitTimeNode;
     Ref<Image> m_sprHeroQuality, m_sprHeroType, m_sprLevelBG, m_sprRankBG, m_sprRank, mSprRankStage, m_sprTroopType,
         mSprHeroStatusCaptrued;
     RefList<Image> mStars;

@@ -7,8 +7,11 @@
 namespace DevHeroes {
 
 DevValue& Hero(DevPlayer& player, const std::string& uuid);  // or the command is refused
-DevValue DrawFreeHero(DevPlayer& player);  // what the recruiting of one answers
+DevValue DrawFreeHero(DevPlayer& player);                    // what the recruiting of one answers
 DevValue& AddHero(DevPlayer& player, int32_t specId, int32_t star = 1, int32_t level = 1);
+// One of another kind takes the place of an idle hero, and is as far as he was. Also gives back what he had learnt: "a_s_f".
+DevValue& ExchangeHero(DevPlayer& player, const std::string& uuid, int32_t specId, DevValue& returned);
+void AddExperience(DevValue& hero, int64_t gain, int32_t levelCap);
 int32_t ComposeRate(DevPlayer& player, const std::string& key);  // how many of it make one of the next
 DevValue& Cards(DevPlayer& player, int32_t cardId);              // {"i", "c"}; made when there are none
 DevValue& Pieces(DevPlayer& player, int32_t specId);             // {"uuid", "partId", "count"}; likewise

@@ -257,6 +257,10 @@ int64_t PowerOfHeroes(DevPlayer& player) {
 }  // namespace
 }  // namespace DevHeroes::Growth
 
+void DevHeroes::AddExperience(DevValue& hero, int64_t gain, int32_t levelCap) {
+    Growth::Climb<Hero_LevelConfig>(hero["level"], hero["exp"], gain, levelCap);
+}
+
 void AddHeroGrowthHandlers(DevServer& server) {
     namespace Growth = DevHeroes::Growth;
     server.Handle("hero.levelup", Growth::RaiseLevel);

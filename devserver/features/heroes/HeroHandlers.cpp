@@ -17,6 +17,18 @@ DevValue& AddHero(DevPlayer& player, int32_t specId, int32_t star, int32_t level
                                    {"rank", 1}});
 }
 
+DevValue& ExchangeHero(DevPlayer& player, const std::string& uuid, int32_t specId, DevValue& returned) {
+    const DevValue old = Hero(player, uuid);
+    Demand(!old["status"].Bool() && !old["officer"].Bool() && !old["lock_by_user"].Bool());
+    const HeroModeConfig config(specId);
+    returned = ReturnAwakeSkills(player, old);
+    player["herolist"].Remove("uuid", old["uuid"]);
+    DevValue& hero = AddHero(player, specId, std::min(old["star"].Int(), config.GetMaxStar()),
+                             std::min(old["level"].Int(), config.GetMaxLevel()));
+    hero["rank"] = old["rank"];
+    return hero;
+}
+
 DevValue& Cards(DevPlayer& player, int32_t cardId) {
     DevValue& cards = player[HeroRankCardInfo::IsRankCard(cardId) ? "h_rank_l" : "h_exp_l"].Ensure("i", cardId);
     cards["c"] = cards["c"].Int();

@@ -147,17 +147,11 @@ DevValue ProposeAnother(DevPlayer& player, const SFSObject& body) {
 
 DevValue Exchange(DevPlayer& player, const SFSObject& body) {
     DevValue& exchange = player.Kept["recruit"]["exchange"];
-    const DevValue old = DevHeroes::Hero(player, body.GetUtfString("uuid"));
-    Demand(exchange.Has("t_hero") && old["star"].Int() < 5 && !old["status"].Bool() && !old["officer"].Bool() &&
-           !old["lock_by_user"].Bool());
-    const int32_t specId = exchange["t_hero"].Int();
-    const HeroModeConfig config(specId);
+    const std::string uuid = body.GetUtfString("uuid");
+    Demand(exchange.Has("t_hero") && DevHeroes::Hero(player, uuid)["star"].Int() < 5);
+    DevValue returned;
+    const DevValue& hero = DevHeroes::ExchangeHero(player, uuid, exchange["t_hero"].Int(), returned);
     exchange.Remove("t_hero");
-    const DevValue returned = DevHeroes::ReturnAwakeSkills(player, old);
-    player["herolist"].Remove("uuid", old["uuid"]);
-    DevValue& hero = DevHeroes::AddHero(player, specId, std::min(old["star"].Int(), config.GetMaxStar()),
-                                        std::min(old["level"].Int(), config.GetMaxLevel()));
-    hero["rank"] = old["rank"];
     return returned.Size() > 0 ? hero.With({{"a_s_f", returned}}) : hero;
 }
 

@@ -74,3 +74,20 @@ void HeroSpec::PopupBuySpaceAlert() {
     else if (CheckGold(bag.HeroSpaceBuyCostGold))
         HeroBuySpaceAlert::Open(bag.HeroSpaceBuyNumber, bag.HeroSpaceBuyCostGold, &OnBuySpaceAlertButtonClicked);
 }
+
+bool HeroSpec::CheckPack() {
+    const HeroBagData& bag = HeroSources::Heroes().HeroDataHandler.BagData;
+    const int32_t heroes = HeroSources::Heroes().HeroListManager.GetHeroCount(), max = bag.HeroSpaceBuyMax.Value();
+    if (heroes < bag.HeroSpace()) return true;
+    const Callback<> tidy(&HeroSources::Heroes(), &HeroSystem::ShowHeroView);
+    const auto buy = [] {
+        UIManager::Instance().AlertViewManager().CloseAllView();
+        PopupBuySpaceAlert();
+    };
+    if (bag.HeroSpace() < max)
+        UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString(160050), heroes, bag.HeroSpace()), tidy, buy,
+                                               Lang::GetString(160047), Lang::GetString(160048));
+    else
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(160061), heroes, max), tidy, Lang::GetString(160047));
+    return false;
+}

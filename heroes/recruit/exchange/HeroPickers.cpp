@@ -1,5 +1,7 @@
 #include "heroes/recruit/exchange/HeroPickers.h"
 
+#include "engine/core/Sort.h"
+#include "heroes/core/rules/HeroSortHelper.h"
 #include "heroes/recruit/RecruitParts.h"
 
 void HeroPickerView::OnBind(Binder& node) {
@@ -36,6 +38,17 @@ Ref<HeroReplaceSelectView> HeroReplaceSelectView::Open(const HeroCards& allCards
     view->OnSelectConfirm = std::move(onSelectConfirm);
     view->ShowHeroes(Lang::GetString("hero_replace_text"), Lang::GetString("hero_pick_one"), allCards);
     return view;
+}
+
+Ref<HeroReplaceSelectView> HeroReplaceSelectView::OpenForThose(const Function<bool, const HeroCardInfo&>& suits,
+                                                               const std::string& whenNone,
+                                                               Callback<Ptr<HeroCardInfo>> onSelectConfirm) {
+    HeroCards heroes = Recruiting::Heroes().HeroListManager.GetAllHero();
+    std::erase_if(heroes, [&](const Ref<HeroCardInfo>& hero) { return !suits(*hero); });
+    SortBy(heroes, HeroSortHelper::SortByUseOderHero0);
+    if (!heroes.empty()) return Open(heroes, std::move(onSelectConfirm));
+    UIManager::CreateToast(whenNone);
+    return nullptr;
 }
 
 void HeroReplaceSelectView::OnCardClicked(HeroCardInfo& hero) {

@@ -24,6 +24,10 @@ private:
 class HeroReplaceSelectView : public HeroPickerView {
 public:
     static Ref<HeroReplaceSelectView> Open(const HeroCards& allCards, Callback<Ptr<HeroCardInfo>> onSelectConfirm);
+    // His heroes who suit, the best first. When none does, a toast says so, and there is no view.
+    static Ref<HeroReplaceSelectView> OpenForThose(const Function<bool, const HeroCardInfo&>& suits,
+                                                   const std::string& whenNone,
+                                                   Callback<Ptr<HeroCardInfo>> onSelectConfirm);
     void SetTitle(const std::string& title) { ActionProvider->SetTitle(title); }
     bool HeroLockEnable = true;  // off: a locked hero is refused only at the end
 

@@ -1,26 +1,14 @@
 #include "heroes/recruit/exchange/HeroReplaceHandler.h"
 
-#include "engine/core/Sort.h"
 #include "heroes/core/HeroCommands.h"
 #include "heroes/core/growth/HeroGrowthHandlers.h"
-#include "heroes/core/rules/HeroSortHelper.h"
 #include "heroes/recruit/RecruitParts.h"
-
-HeroCards HeroReplaceHandler::HeroUsableList() {
-    HeroCards heroes = Recruiting::Heroes().HeroListManager.GetAllHero();
-    std::erase_if(heroes, [](const Ref<HeroCardInfo>& hero) { return hero->Include5Star(); });
-    SortBy(heroes, [](const auto& a, const auto& b) { return HeroSortHelper::SortByUseOderHero0(a, b) < 0; });
-    return heroes;
-}
+#include "heroes/recruit/exchange/HeroReplacePair.h"
 
 Ref<HeroCardInfo> HeroReplaceHandler::CreatePreviewReplaceHeroByMainHero(Ptr<HeroCardInfo> mainHero) const {
     if (mLastRefreshHeroSpecId <= 0) return nullptr;
-    const auto preview = Make<HeroCardInfo>(mLastRefreshHeroSpecId, EnumHeroDataSource::Others);
-    if (!mainHero) return preview;
-    preview->SetStar(mainHero->Star());
-    preview->SetLevel(std::min(mainHero->Level(), preview->Config.GetMaxLevel()));
-    preview->SetRankLevel(mainHero->RankLevel());
-    return preview;
+    return mainHero ? HeroReplacePair::GrownLike(*mainHero, mLastRefreshHeroSpecId)
+                    : Make<HeroCardInfo>(mLastRefreshHeroSpecId, EnumHeroDataSource::Others);
 }
 
 void HeroReplaceHandler::Send(Command& command, Callback<bool> whenDone, std::function<void(const SFSObject&)> take) {

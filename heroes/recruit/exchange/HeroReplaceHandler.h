@@ -13,7 +13,6 @@ public:
     std::string mFaq_ID = "393";
     HeroCards HeroReplacePoolList;
 
-    static HeroCards HeroUsableList();  // those below five stars
     // The proposal with the level, star and rank that he would have; none while there is none.
     Ref<HeroCardInfo> CreatePreviewReplaceHeroByMainHero(Ptr<HeroCardInfo> mainHero) const;
 

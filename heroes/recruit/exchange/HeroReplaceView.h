@@ -4,26 +4,9 @@
 #include "heroes/core/HeroDefines.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
-class HeroCardMiddle;
 class HeroReplaceHandler;
-class Image;
+class HeroReplacePair;
 class UIRedPointDigital;
-
-// A hero's grades, values and skills, in a narrow column.
-class HeroReplaceInfoItem : public UIItem {
-public:
-    HeroReplaceInfoItem() { SetAsset("herosystem"); }
-    void SetData(Ptr<HeroCardInfo> hero);  // none: an empty one
-
-private:
-    void OnBind(Binder& node) override;
-
-    Ref<Node> m_nodeType, nodeSkills, nodeSkillRTSs, nodeNotSkills, nodeNotSkillRTSs;
-    Ref<Image> m_sprHeroType, m_sprRank;
-    RefList<Node> mStars;
-    Ref<StyledText> mLvLbl;
-    RefList<StyledText> mValues;
-};
 
 class HeroReplaceView : public UIActionBarBaseView {
 public:
@@ -51,9 +34,7 @@ private:
 
     Ref<HeroReplaceHandler> mHandler;
     Ref<HeroCardInfo> mHeroLeft, mHeroRight;
-    Ref<HeroCardMiddle> mCardLeft, mCardRight;
-    Ref<HeroReplaceInfoItem> mInfoItemLeft, mInfoItemRight;
-    Ref<Node> mNodeHero2;
+    Ref<HeroReplacePair> mPair;
     Ref<UIButton> mBtnRefresh, mBtnReplace;
     Ref<UIRedPointDigital> mRedDigital;
     bool mIsPlayingEffect = false;

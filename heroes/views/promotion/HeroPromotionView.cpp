@@ -46,11 +46,9 @@ void HeroPromotionView::OnBind(Binder& node) {
     node("Tabs/m_btnStarUp/Stars/mSprTabStar{0}", mTabStars, 5);
     node("Tabs/m_btnRankUp/Badge", mTabRankBG)("Tabs/m_btnRankUp/Badge/Rank", mTabRank);
     node("Tabs/m_btnRankUp/Badge/Stage", mTabRankLevel);
-    node("m_nodeExp", m_nodeExp)("m_nodeExp/Bar/mExpBar", mExpBar);
+    node("m_nodeExp", m_nodeExp)("m_nodeExp/Bar", mExp);
     node("m_nodeExp/m_sprLevelUpBG", mLevelUpBG)("m_nodeExp/m_sprLevelUpBG/m_lblLevelUp", mLevelUp);
     node("m_nodeExp/m_sprRankUpBG", mRankUpBG)("m_nodeExp/m_sprRankUpBG/m_sprRankUp", mRankUp);
-    node("m_nodeExp/Bar/Line/m_lblGainExpText", mGainExpText)("m_nodeExp/Bar/Line/m_lblCurExp", mCurExp);
-    node("m_nodeExp/Bar/Line/m_lblGainExp", mGainExp)("m_nodeExp/Bar/Line/m_lblUpgradeDesc", mUpgradeExpDesc);
     node("m_layerStar", m_layerStar)("m_layerStar/Star{0}", mUpgradStars, 5)("m_layerStar/Star1/mSprStarNext",
                                                                              mSprStarNext);
     node("m_AttributeTableView", mInfoTableView)("mLblBuffEffect", mLblBuffEffect)("LayerMaterial", mMaterialAdapter);
@@ -148,17 +146,9 @@ void HeroPromotionView::ShowMaterials(const HeroPromotionMaterials& materials, c
 
 // ---- previews ----
 
-// The power first, and what is locked last.
 void HeroPromotionView::ShowInfoRows(InfoRows rows) {
-    const auto place = [](const HeroPromotionInfoCellModel& row) {
-        return row.SkillInfo ? 1 + row.SkillInfo->IsLocked() : 0;
-    };
-    SortBy(rows, [&](const auto& a, const auto& b) { return place(a) < place(b); });
-    RowList list;
-    for (const HeroPromotionInfoCellModel& row : rows)
-        list.Add<HeroPromotionInfoCell>(row).Height(mCurrentTab == Tab::Star ? 100 : 0);
-    mInfoRowCount = list.Count();
-    ShowRows(mInfoTableView, list);
+    mInfoRowCount = static_cast<int32_t>(rows.size());
+    HeroPromotionRows::Show(*this, mInfoTableView, std::move(rows), mCurrentTab == Tab::Star ? 100 : 0);
 }
 
 void HeroPromotionView::ForEachInfoRow(void (HeroPromotionInfoCell::*call)()) {
@@ -166,18 +156,7 @@ void HeroPromotionView::ForEachInfoRow(void (HeroPromotionInfoCell::*call)()) {
         if (const auto row = RowAt<HeroPromotionInfoCell>(mInfoTableView, i)) ((*row).*call)();
 }
 
-void HeroPromotionView::SetExpInfos(const std::string& title, int32_t curExp, int32_t needExp, int32_t appendExp,
-                                    int32_t upgradeLvl) {
-    mGainExpText->SetText(title);
-    mCurExp->SetText(needExp > 0 ? Format("{0}/{1}", curExp, needExp) : "");
-    mGainExp->SetText(appendExp > 0 ? Format("+{0}", appendExp) : "");
-    mUpgradeExpDesc->SetText(upgradeLvl > 0 ? Format(Lang::GetString("hero_level_add"), upgradeLvl) : "");
-}
-
-void HeroPromotionView::ShowFullBar() {
-    mExpBar->SetValue(1, 0);
-    SetExpInfos(Lang::GetString("herolevel_max"), 0, 0, 0, 0);
-}
+void HeroPromotionView::ShowFullBar() { mExp->ShowFull(Lang::GetString("herolevel_max")); }
 
 void HeroPromotionView::ShowBuffEffects(const std::vector<GameEffect>& effects) {
     std::string lines;
@@ -195,21 +174,8 @@ void HeroPromotionView::ShowBuffEffects(const std::vector<GameEffect>& effects) 
 }
 
 HeroCardInfo& HeroPromotionView::Preview(int32_t star, int32_t level, int32_t rankExp) {
-    HeroCardInfo& preview = *mPreviewHeroInfo;
-    preview.SetRankLevel(mHero->RankLevel());
-    preview.SetRankExp(rankExp);
-    preview.SetStar(star);
-    preview.SetLevel(level);
-    if (preview.Skill) preview.Skill->OnDataChanaged();
-    preview.SynCalculatePower();
-    return preview;
-}
-
-HeroPromotionInfoCellModel HeroPromotionView::PowerRow(bool withNext) const {
-    return {.DisplayName = Lang::GetString(105034),
-            .IconSprite = HeroIconSpec::GetHeroPowerIcon(),
-            .CurrentValue = std::to_string(mHero->Power),
-            .NextValue = withNext ? std::to_string(mPreviewHeroInfo->Power) : ""};
+    HeroPromotionRows::SetPreview(*mPreviewHeroInfo, *mHero, star, level, rankExp);
+    return *mPreviewHeroInfo;
 }
 
 // ---- effects ----

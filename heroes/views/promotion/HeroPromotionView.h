@@ -23,7 +23,7 @@ public:
     void DoUpgradeRankAni(int32_t rankLevelDiff, int32_t rankStageDiff, float progress);
 
 private:
-    using InfoRows = std::vector<HeroPromotionInfoCellModel>;
+    using InfoRows = HeroPromotionRows::Rows;
 
     void OnCreateProvider() override { SetActionBar(EProviderType::NORMAL_BACK); }
     void OnBind(Binder& node) override;
@@ -42,11 +42,9 @@ private:
     void ShowMaterials(const HeroPromotionMaterials& materials, const std::string& inTheirPlace);
     void ShowInfoRows(InfoRows rows);
     void ForEachInfoRow(void (HeroPromotionInfoCell::*call)());
-    void SetExpInfos(const std::string& title, int32_t curExp, int32_t needExp, int32_t appendExp, int32_t upgradeLvl);
     void ShowFullBar();
     void ShowBuffEffects(const std::vector<GameEffect>& effects);
     HeroCardInfo& Preview(int32_t star, int32_t level, int32_t rankExp);
-    HeroPromotionInfoCellModel PowerRow(bool withNext) const;
     Ref<UIEffectProperty> PlayEffect(const std::string& name, double seconds);
     void After(double seconds, void (HeroPromotionView::*call)());  // unless he leaves the tab
     void Keep(const Ref<Tween>& tween);                             // likewise
@@ -88,8 +86,8 @@ private:
     Ref<Image> mTabLevelBG, mTabRankBG, mTabRank, mTabRankLevel, mLevelUpBG, mRankUpBG, mRankUp, mSprStarNext,
         RankNumber;
     RefList<Image> mTabStars, mUpgradStars;
-    Ref<StyledText> mTabLevel, mLevelUp, mGainExpText, mCurExp, mGainExp, mUpgradeExpDesc, mLblBuffEffect;
-    Ref<HeroPromotionProgressBar> mExpBar;
+    Ref<StyledText> mTabLevel, mLevelUp, mLblBuffEffect;
+    Ref<HeroPromotionExpItem> mExp;
     Ref<HeroPromotionMaterialsAdapter> mMaterialAdapter;
     Ref<TableView> mInfoTableView;
     Ref<Node> m_nodeExp, m_layerStar, BottomNode, m_btnPromote, mSprTipEvolution, m_btnQuickSelect, m_btnUpgrade,

@@ -1,10 +1,17 @@
 #include "heroes/views/promotion/PromotionParts.h"
 
 #include "app/specs/ResourceSpec.h"
+#include "config/combat/BattleTables.h"
 #include "engine/anim/Tween.h"
+#include "engine/core/Sort.h"
+#include "engine/math/Round.h"
 #include "engine/text/Parse.h"
 #include "heroes/core/HeroSystem.h"
-#include "heroes/core/skills/Skills.h"
+#include "heroes/core/growth/HeroGrowthHandlers.h"
+#include "heroes/core/rules/HeroIconSpec.h"
+#include "heroes/core/rules/HeroPowerSpec.h"
+#include "heroes/core/rules/HeroRankSpec.h"
+#include "heroes/core/skills/HeroSkill.h"
 #include "heroes/core/stock/HeroStockCards.h"
 #include "heroes/views/HeroCardHelper.h"
 #include "heroes/views/HeroCardSmall.h"
@@ -12,6 +19,76 @@
 #include "ui/ViewParts.h"
 #include "ui/controls/input/InputBarWithButton.h"
 #include "ui/effects/ImageExtension.h"
+
+// ---- what the rows say ----
+
+namespace HeroPromotionRows {
+
+void SetPreview(HeroCardInfo& preview, const HeroCardInfo& hero, int32_t star, int32_t level, int32_t rankExp) {
+    preview.SetRankLevel(hero.RankLevel());
+    preview.SetRankExp(rankExp);
+    preview.SetStar(star);
+    preview.SetLevel(level);
+    if (preview.Skill) preview.Skill->OnDataChanaged();
+    preview.SynCalculatePower();
+}
+
+HeroPromotionInfoCellModel OfPower(const HeroCardInfo& hero, Ptr<const HeroCardInfo> preview) {
+    return {.DisplayName = Lang::GetString(105034),
+            .IconSprite = HeroIconSpec::GetHeroPowerIcon(),
+            .CurrentValue = std::to_string(hero.Power),
+            .NextValue = preview ? std::to_string(preview->Power) : ""};
+}
+
+Rows OfLevel(HeroCardInfo& hero, Ptr<HeroCardInfo> preview) {
+    Rows rows{OfPower(hero, preview)};
+    const auto add = [&](const char* name, const char* icon, bool isOfBattles, auto valueOf) {
+        rows.push_back({.DisplayName = Lang::GetString(name),
+                        .IconSprite = icon,
+                        .CurrentValue = Format("{0}", valueOf(hero)),
+                        .NextValue = preview ? Format("{0}", valueOf(*preview)) : "",
+                        .IsRTSAttr = isOfBattles});
+    };
+    add("heroLevel_name", HeroIconSpec::GetHeroLevelIcon(), false,
+        [&](HeroCardInfo& card) { return Format("{0}/{1}", card.Level(), hero.Config.GetMaxLevelWithCurStar()); });
+    add("heroStar_troopNums", HeroIconSpec::GetHeroLeaderShipIcon(), false,
+        [](HeroCardInfo& card) { return card.LeaderShip; });
+    add("heroStar_attack", HeroIconSpec::GetHeroDamagePerSecondIcon(), true,
+        [](HeroCardInfo& card) { return Truncate32(card.RtsAttr().DamagePerSecond.Value()); });
+    add("heroStar_blood", HeroIconSpec::GetHeroBloodIcon(), true,
+        [](HeroCardInfo& card) { return Truncate32(card.RtsAttr().Blood.Value()); });
+    return rows;
+}
+
+Rows OfRank(HeroCardInfo& hero, HeroCardInfo& preview) {
+    if (!preview.Skill || !hero.Skill) return {};
+    Rows rows{OfPower(hero, hero.IsMaxRankLevel() ? nullptr : &preview)};
+    for (const Ref<BaseSkill>& next : preview.Skill->GetBaseSkill()) {
+        const Ptr<RTSSkill> ofBattles = Cast<RTSSkill>(next);
+        const Ptr<BaseSkill> own = hero.Skill->GetBaseSkillById(next->Id);
+        const Ptr<BaseSkill> now =
+            ofBattles ? Ptr<BaseSkill>(hero.Skill->GetRTSSkill(ofBattles->Config->Skill_Class)) : own;
+        rows.push_back({.Style = HeroPromotionInfoCellModel::EnumStyle::RankUp,
+                        .DisplayName = next->Name(),
+                        .CurrentValue = now ? now->SkillValue().FormatValue : "",
+                        .NextValue = next->SkillValue().FormatValue,
+                        .SkillInfo = own ? Ref(own) : next,
+                        .IsRTSAttr = bool(ofBattles)});
+    }
+    return rows;
+}
+
+void Show(UIContainer& view, Ptr<TableView> table, Rows rows, float height) {
+    const auto place = [](const HeroPromotionInfoCellModel& row) {
+        return row.SkillInfo ? 1 + row.SkillInfo->IsLocked() : 0;
+    };
+    SortBy(rows, [&](const auto& a, const auto& b) { return place(a) < place(b); });
+    RowList list;
+    for (const HeroPromotionInfoCellModel& row : rows) list.Add<HeroPromotionInfoCell>(row).Height(height);
+    view.ShowRows(table, list);
+}
+
+}  // namespace HeroPromotionRows
 
 // ---- rows ----
 
@@ -139,6 +216,50 @@ void HeroPromotionProgressBar::PlayGain(bool isNewLevel, float remainValue) {
     mLevelUpAniSequence->Append(Tween::Value<float>(this, 0, remainValue, remainValue * wholeBar, show))
         ->AppendInterval(0.35)
         ->AppendCallback({this, [this] { mAnimation->GetNode()->SetActive(false); }});
+}
+
+// ---- experience ----
+
+void HeroPromotionExpItem::OnBind(Binder& node) {
+    node("Line/m_lblGainExpText", mGainExpText)("Line/m_lblCurExp", mCurExp)("Line/m_lblGainExp", mGainExp);
+    node("Line/m_lblUpgradeDesc", mUpgradeExpDesc)("mExpBar", Bar);
+}
+
+void HeroPromotionExpItem::ShowLevel(const HeroCardInfo& hero, int32_t appendExp, const HeroCardInfo::Upgrade& gain) {
+    const auto shareOf = [](int64_t part, int64_t whole) {
+        return whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 0;
+    };
+    const int32_t exp = hero.CurExp(), total = exp + appendExp;
+    if (gain.MinNeedExp > 0 && total >= gain.MinNeedExp)
+        Bar->SetFillProgress(shareOf(total - gain.MinNeedExp, gain.TotalNeedExp - gain.MinNeedExp));
+    else
+        Bar->SetValue(shareOf(exp, gain.TotalNeedExp), shareOf(total, gain.TotalNeedExp));
+    SetExpInfos(Lang::GetString("gain_exp_text"), exp, gain.TotalNeedExp, appendExp, gain.Levels);
+}
+
+void HeroPromotionExpItem::ShowRank(const HeroCardInfo& hero, int32_t appendExp) {
+    const int32_t exp = hero.RankExp();
+    const float reached = HeroRankSpec::RankExpToProgress(hero.RankLevel(), exp + appendExp),
+                part = std::fmod(reached, 1.0f);
+    if (reached > 1)
+        Bar->SetFillProgress(part == 0 ? 1 : part);
+    else
+        Bar->SetValue(HeroRankSpec::RankExpToProgress(hero.RankLevel(), exp), reached);
+    SetExpInfos(Lang::GetString(164045), exp, HeroUpgradeRankHandler::GetNeedExp_NextRank(hero, appendExp), appendExp,
+                appendExp > 0 ? hero.GetMaxUpgradeRankLvWithAddExp(exp + appendExp) : 0);
+}
+
+void HeroPromotionExpItem::ShowFull(const std::string& title) {
+    Bar->SetValue(1, 0);
+    SetExpInfos(title, 0, 0, 0, 0);
+}
+
+void HeroPromotionExpItem::SetExpInfos(const std::string& title, int32_t curExp, int32_t needExp, int32_t appendExp,
+                                       int32_t upgradeLvl) {
+    mGainExpText->SetText(title);
+    mCurExp->SetText(needExp > 0 ? Format("{0}/{1}", curExp, needExp) : "");
+    mGainExp->SetText(appendExp > 0 ? Format("+{0}", appendExp) : "");
+    mUpgradeExpDesc->SetText(upgradeLvl > 0 ? Format(Lang::GetString("hero_level_add"), upgradeLvl) : "");
 }
 
 // ---- materials ----

@@ -21,6 +21,21 @@ struct HeroPromotionInfoCellModel {
     Ref<HeroCardInfo> HeroInfo;
 };
 
+// What he has now, and beside it what the preview has. Without one, only what he has.
+namespace HeroPromotionRows {
+
+using Rows = std::vector<HeroPromotionInfoCellModel>;
+
+// The preview is then the hero as he would be.
+void SetPreview(HeroCardInfo& preview, const HeroCardInfo& hero, int32_t star, int32_t level, int32_t rankExp);
+HeroPromotionInfoCellModel OfPower(const HeroCardInfo& hero, Ptr<const HeroCardInfo> preview);
+Rows OfLevel(HeroCardInfo& hero, Ptr<HeroCardInfo> preview);
+Rows OfRank(HeroCardInfo& hero, HeroCardInfo& preview);  // his power, and the values of his skills
+void Show(UIContainer& view, Ptr<TableView> table, Rows rows,
+          float height = 0);  // those without a skill first, locked last
+
+}  // namespace HeroPromotionRows
+
 // 64 high; in the style StarUp it wants 100.
 class HeroPromotionInfoCell : public UIItem {
 public:
@@ -63,6 +78,23 @@ private:
     Ref<Slider> mTopSlider, mBottomSlider, mAnimation;
     Color mNewColor, mOldColor;
     Ref<TweenSequence> mLevelUpAniSequence;
+};
+
+// The bar of his experience, under a line that says it in numbers. It fills the node that it is bound to.
+class HeroPromotionExpItem : public UIItem {
+public:
+    HeroPromotionExpItem() { SetAsset("herosystem"); }
+
+    Ref<HeroPromotionProgressBar> Bar;
+    void ShowLevel(const HeroCardInfo& hero, int32_t appendExp, const HeroCardInfo::Upgrade& gain);
+    void ShowRank(const HeroCardInfo& hero, int32_t appendExp);
+    void ShowFull(const std::string& title);
+
+private:
+    void OnBind(Binder& node) override;
+    void SetExpInfos(const std::string& title, int32_t curExp, int32_t needExp, int32_t appendExp, int32_t upgradeLvl);
+
+    Ref<StyledText> mGainExpText, mCurExp, mGainExp, mUpgradeExpDesc;
 };
 
 struct HeroPromotionMaterialModel : Counted {

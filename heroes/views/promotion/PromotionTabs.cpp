@@ -26,10 +26,6 @@ namespace {
 using RowStyle = HeroPromotionInfoCellModel::EnumStyle;
 using Offer = HeroPromotionMaterialModel;
 
-float ShareOf(int64_t part, int64_t whole) {
-    return whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 0;
-}
-
 // How many of that worth it takes.
 int32_t CountFor(int64_t need, double worth) {
     return worth > 0 && need > 0 ? Truncate32(std::ceil(static_cast<float>(need) / static_cast<float>(worth))) : 0;
@@ -69,34 +65,13 @@ void HeroPromotionView::ShowLevelUpData(int32_t appendExp, int32_t superUpgradeL
         gain = {.Levels = cap - level, .TotalNeedExp = exp + (appendExp = mHero->GetNeedExpToLevel(cap))};
     else if (appendExp > 0)
         gain = mHero->GetMaxUpgradeLevelWithAddExp(appendExp, true);
-    const int32_t total = exp + appendExp;
-    if (gain.MinNeedExp > 0 && total >= gain.MinNeedExp)
-        mExpBar->SetFillProgress(ShareOf(total - gain.MinNeedExp, gain.TotalNeedExp - gain.MinNeedExp));
-    else
-        mExpBar->SetValue(ShareOf(exp, gain.TotalNeedExp), ShareOf(total, gain.TotalNeedExp));
-    SetExpInfos(Lang::GetString("gain_exp_text"), exp, gain.TotalNeedExp, appendExp, gain.Levels);
+    mExp->ShowLevel(*mHero, appendExp, gain);
     ShowLevelRows(level + std::max(gain.Levels, 1));
 }
 
 void HeroPromotionView::ShowLevelRows(int32_t previewLevel) {
     if (previewLevel > 0) Preview(mHero->Star(), previewLevel, mHero->RankExp());
-    InfoRows rows{PowerRow(previewLevel > 0)};
-    const auto add = [&](const std::string& name, const char* icon, bool isOfBattles, auto valueOf) {
-        rows.push_back({.DisplayName = name,
-                        .IconSprite = icon,
-                        .CurrentValue = Format("{0}", valueOf(*mHero)),
-                        .NextValue = previewLevel > 0 ? Format("{0}", valueOf(*mPreviewHeroInfo)) : "",
-                        .IsRTSAttr = isOfBattles});
-    };
-    add(Lang::GetString("heroLevel_name"), HeroIconSpec::GetHeroLevelIcon(), false,
-        [](HeroCardInfo& hero) { return Format("{0}/{1}", hero.Level(), hero.Config.GetMaxLevelWithCurStar()); });
-    add(Lang::GetString("heroStar_troopNums"), HeroIconSpec::GetHeroLeaderShipIcon(), false,
-        [](HeroCardInfo& hero) { return hero.LeaderShip; });
-    add(Lang::GetString("heroStar_attack"), HeroIconSpec::GetHeroDamagePerSecondIcon(), true,
-        [](HeroCardInfo& hero) { return Truncate32(hero.RtsAttr().DamagePerSecond.Value()); });
-    add(Lang::GetString("heroStar_blood"), HeroIconSpec::GetHeroBloodIcon(), true,
-        [](HeroCardInfo& hero) { return Truncate32(hero.RtsAttr().Blood.Value()); });
-    ShowInfoRows(rows);
+    ShowInfoRows(HeroPromotionRows::OfLevel(*mHero, previewLevel > 0 ? mPreviewHeroInfo.Raw() : nullptr));
 }
 
 int32_t HeroPromotionView::GetUpgrade2Lv_SuperHeroExpCard() const {
@@ -154,7 +129,9 @@ void HeroPromotionView::DoLevelUp() {
 void HeroPromotionView::DoUpgradeLevelAni(int32_t levelDiff) {
     const Callback<> complete(this, [=, this] {
         OnEffectComplete();
-        mExpBar->PlayGain(levelDiff > 0, ShareOf(mHero->CurExp(), mHero->NextLvExp));
+        mExp->Bar->PlayGain(
+            levelDiff > 0,
+            mHero->NextLvExp > 0 ? static_cast<float>(mHero->CurExp()) / static_cast<float>(mHero->NextLvExp) : 0);
     });
     UIManager::CreateToast(Lang::GetString(levelDiff > 0 ? "heroLevelUpdate_success" : "heroLevelUpdate_exp"));
     if (levelDiff < 1) return complete();
@@ -217,7 +194,7 @@ void HeroPromotionView::InitHeroStarInfoList() {
         if (preview.Star() == HeroConst::UnLockSpecSkillStar)
             add(SpecializedSkillDirection::CreateEmptySkillDirection(preview.Skill->GetHeroTalentId(), preview.Star()));
         if (preview.Star() == HeroConst::UnLockAwakeSkillStar) add(AwakeSkill::CreateEmptySkill());
-        HeroPromotionInfoCellModel& power = rows.emplace_back(PowerRow(false));
+        HeroPromotionInfoCellModel& power = rows.emplace_back(HeroPromotionRows::OfPower(*mHero, nullptr));
         power.Style = RowStyle::StarUp;
         power.CurrentValue = Format(Lang::GetString("king_bleass_buff_desc1"), preview.Power - mHero->Power);
     }
@@ -262,37 +239,13 @@ void HeroPromotionView::InitRankUpPanel() {
 
 void HeroPromotionView::ShowRankUpData(int32_t appendExp) {
     InitHeroRankInfoList(appendExp);
-    if (mHero->IsMaxRankLevel()) return ShowFullBar();
-    const int32_t exp = mHero->RankExp();
-    const float reached = HeroRankSpec::RankExpToProgress(mHero->RankLevel(), exp + appendExp),
-                part = std::fmod(reached, 1.0f);
-    if (reached > 1)
-        mExpBar->SetFillProgress(part == 0 ? 1 : part);
-    else
-        mExpBar->SetValue(HeroRankSpec::RankExpToProgress(mHero->RankLevel(), exp), reached);
-    SetExpInfos(Lang::GetString(164045), exp, HeroUpgradeRankHandler::GetNeedExp_NextRank(*mHero, appendExp), appendExp,
-                appendExp > 0 ? mHero->GetMaxUpgradeRankLvWithAddExp(exp + appendExp) : 0);
+    mHero->IsMaxRankLevel() ? ShowFullBar() : mExp->ShowRank(*mHero, appendExp);
 }
 
 // Of the next stage at least.
 void HeroPromotionView::InitHeroRankInfoList(int32_t appendExp) {
     const int32_t ahead = std::max(appendExp, HeroRankSpec::GetUpgradeRankStageNeedExp(mHero->RankStage()));
-    const HeroCardInfo& preview = Preview(mHero->Star(), mHero->Level(), mHero->RankExp() + ahead);
-    if (!preview.Skill || !mHero->Skill) return ShowInfoRows({});
-    InfoRows rows{PowerRow(!mHero->IsMaxRankLevel())};
-    for (const Ref<BaseSkill>& next : preview.Skill->GetBaseSkill()) {
-        const Ptr<RTSSkill> ofBattles = Cast<RTSSkill>(next);
-        const Ptr<BaseSkill> own = mHero->Skill->GetBaseSkillById(next->Id);
-        const Ptr<BaseSkill> now =
-            ofBattles ? Ptr<BaseSkill>(mHero->Skill->GetRTSSkill(ofBattles->Config->Skill_Class)) : own;
-        rows.push_back({.Style = RowStyle::RankUp,
-                        .DisplayName = next->Name(),
-                        .CurrentValue = now ? now->SkillValue().FormatValue : "",
-                        .NextValue = next->SkillValue().FormatValue,
-                        .SkillInfo = own ? Ref(own) : next,
-                        .IsRTSAttr = bool(ofBattles)});
-    }
-    ShowInfoRows(rows);
+    ShowInfoRows(HeroPromotionRows::OfRank(*mHero, Preview(mHero->Star(), mHero->Level(), mHero->RankExp() + ahead)));
 }
 
 void HeroPromotionView::RefreshRankUpSelectedMaterialData() {
@@ -355,7 +308,7 @@ void HeroPromotionView::DoUpgradeHeroRank() {
 
 void HeroPromotionView::DoUpgradeRankAni(int32_t rankLevelDiff, int32_t rankStageDiff, float progress) {
     UIManager::CreateToast(Lang::GetString(rankLevelDiff > 0 ? "heroRankUpdate_success" : "heroLevelUpdate_exp"));
-    mExpBar->PlayGain(rankStageDiff > 0, std::fmod(progress, 1.0f));
+    mExp->Bar->PlayGain(rankStageDiff > 0, std::fmod(progress, 1.0f));
     if (rankLevelDiff < 1 || rankStageDiff < 1) return OnEffectComplete();
     PlayEffect("E_HeroPromotionView_MilitaryRank_upgrade", 1);
     After(0.5, &HeroPromotionView::OnRankUpEffectRankNumber);

@@ -1,0 +1,69 @@
+#pragma once
+// Events that make another hero of one of his, who stays as far as he was: the direct replacement, and the rebirth in a
+// better quality.
+
+#include "activities/framework/GameActivity.h"
+#include "city/items/views/ItemPriceButton.h"
+#include "heroes/core/HeroDefines.h"
+
+namespace HeroExchange {
+
+// What heroes of one kind may become.
+struct ActivityHeroDirectReplaceModel {
+    std::string Id;
+    int32_t OldHeroId = 0, NewHeroId = 0;
+    ItemPrice Price;
+    int32_t ExchangeNum = 0, ExchangeLimitNum = 0;  // so many are left; a limit below 1 is none
+
+    bool IsUsedUp() const { return ExchangeLimitNum > 0 && ExchangeNum < 1; }
+};
+
+class HeroExchangeActivity : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    std::vector<ActivityHeroDirectReplaceModel> DataList;
+    Subject<> Changed;
+    Subject<Ref<HeroCardInfo>> Exchanged;  // the new hero
+
+    Ptr<const ActivityHeroDirectReplaceModel> ModelOf(const HeroCardInfo& hero) const;  // none: he can't take part
+    virtual void SendGetInfoCmd() = 0;
+    virtual void SendExchangeCmd(const std::string& id, const std::string& uuid) = 0;
+};
+
+class ActivityHeroDirectReplaceActivity : public HeroExchangeActivity {
+public:
+    using HeroExchangeActivity::HeroExchangeActivity;
+
+    void SendGetInfoCmd() override;
+    void SendExchangeCmd(const std::string& id, const std::string& uuid) override;
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void ParseFrom(const SFSObject& data);
+    void OnExchanged(const std::string& uuid, const SFSObject& reply);
+};
+
+class ActivityHeroUpgradeQualityActivity : public HeroExchangeActivity {
+public:
+    using HeroExchangeActivity::HeroExchangeActivity;
+
+    int32_t Times = 0;  // in all
+
+    void SendGetInfoCmd() override;
+    void SendExchangeCmd(const std::string& id, const std::string& uuid) override;
+
+    bool CanShow() override;  // not while the special training has it as a tab
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void ParseFrom(const SFSObject& data);
+    void OnReborn(const std::string& uuid, const SFSObject& reply);
+
+    int32_t mUsedTimes = 0, mItemId = 0, mItemNeedNum = 0;
+};
+
+}  // namespace HeroExchange

@@ -1,0 +1,78 @@
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/PlayTest.h"
+#include "heroes/core/HeroListMgr.h"
+#include "heroes/core/HeroSources.h"
+
+namespace {
+
+class HeroExchangeTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57132, 59101}; }
+    static void OpenPage(EnumActivityEventType type) {
+        Systems().Activity()->ShowActivityView(type);
+        Run(1);
+    }
+    static void Choose(const char* level) {
+        Tap("mBtnHeroSelect");
+        Run(1);
+        Press(level);
+        Press("OK");
+        Run(0.5);
+    }
+    static int32_t LevelOf(int32_t kind) {
+        const Ptr<HeroCardInfo> hero = HeroSources::Heroes().HeroListManager.TryGetHeroBySpecId(kind);
+        return hero ? hero->Level() : 0;
+    }
+};
+
+TEST_F(HeroExchangeTest, AHeroIsReplacedByOneWhoIsAsFar) {
+    OpenPage(EnumActivityEventType::kEventTypeHeroDirectReplace);
+    Look("replacement");
+    Tap("mBtnSelectHero");
+    EXPECT_TRUE(Sees("Make your choice first."));
+    Tap("mBtnHeroPool");
+    Look("replacement-list");
+    PressBack();
+    Choose("24");
+    Look("replacement-chosen");
+    EXPECT_TRUE(Sees("2/2 left"));
+    Tap("mBtnReplace");
+    Look("replacement-question");
+    Press("Replace");
+    Run(2);
+    Look("replacement-done");
+    CloseWindows();
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_EQ(LevelOf(2063), 24);
+        EXPECT_FALSE(HeroSources::Heroes().HeroListManager.GetHeroByUUID("hero-1"));
+        EXPECT_EQ(HeroSources::Bag().GetItemCount(211313), 1);
+        Relogin();
+    }
+}
+
+TEST_F(HeroExchangeTest, AHeroIsRebornAndTheNextOneCanBeChosenMeanwhile) {
+    EXPECT_TRUE(GetActivityInfoByType(EnumActivityEventType::kEventTypeHeroRebirth)->Bulb.Value());
+    OpenPage(EnumActivityEventType::kEventTypeHeroRebirth);
+    Choose("21");
+    Look("rebirth");
+    Tap("mBtnReplace");
+    Press("Rebirth");
+    Run(0.5);
+    Tap("mBtnHeroPool");
+    Look("rebirth-pool");
+    Run(1);
+    PressBack();
+    Run(1);
+    CloseWindows();
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_EQ(LevelOf(2094), 21);
+        EXPECT_FALSE(GetActivityInfoByType(EnumActivityEventType::kEventTypeHeroRebirth)->Bulb.Value());
+        Relogin();
+    }
+    OpenPage(EnumActivityEventType::kEventTypeHeroRebirth);
+    Choose("20");
+    Tap("mBtnReplace");
+    EXPECT_TRUE(Sees("You have used up all rebirths."));
+}
+
+}  // namespace

@@ -1,0 +1,67 @@
+#pragma once
+// Heroes and planes to try: each can be used for some days. One offer is free, others are packs.
+
+#include "activities/framework/GameActivity.h"
+
+class HeroCardInfo;
+class LimitHeroCardInfo;
+class LimitTimeAirplaneInfo;
+
+namespace LimitTimeExperience {
+
+enum class Kind : int32_t { Hero, Airplane };  // as the server numbers them
+
+struct Offer : virtual Counted {
+    Offer(Kind kind, const SFSObject& data);
+    ~Offer() override;
+
+    bool IsFree() const;
+    bool IsTaken() const { return Status == 1; }
+    int32_t Quality() const;
+
+    Kind OfferKind;
+    Ref<LimitHeroCardInfo> HeroInfo;  // of the two, that of its kind
+    Ref<LimitTimeAirplaneInfo> AirplaneInfo;
+    std::string Id, ExchangeId;  // its own; the pack's
+    int32_t Status = 0, LimitDay = 0;
+};
+using Offers = RefList<Offer>;
+
+class ActivityLimitTimeExperience : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    Subject<> Changed;
+
+    const Offers& OffersOf(Kind kind) const { return mOffers[static_cast<size_t>(kind)]; }
+    Ptr<Offer> Featured(Kind kind) const;  // the first one, if it is better than what he has
+    bool HasRedPoint(Kind kind) const;     // a free one waits for him
+    void CmdGetPanel();
+    void Take(const Ref<Offer>& offer);  // after a question, if that ends another trial
+    void ShowPopupView();
+
+    void OnParseActivityInfoData(const SFSObject& data) override;
+    void OnParseInitData(const SFSObject& data) override { mLoginData = data; }
+    void OnAllSystemInitEnd() override;
+    void OnAddPushCommandHandler() override;
+    void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    struct Held {
+        std::string Name;
+        int32_t Quality = 0;
+        bool IsBusy = false;
+    };
+    static std::optional<Held> HeldOf(Kind kind);
+    void ParseFrom(const SFSObject& data);
+    void Refresh();
+    void PayOrClaim(const Ref<Offer>& offer);
+    static void OnHandleGetExperience(const SFSObject& data);  // "hero", "plane": what he has got
+
+    Offers mOffers[2];
+    SFSObject mElement, mLoginData;  // until planes and packs are there
+};
+
+}  // namespace LimitTimeExperience

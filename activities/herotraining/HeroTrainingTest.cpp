@@ -1,0 +1,118 @@
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/PlayTest.h"
+#include "heroes/core/HeroListMgr.h"
+#include "heroes/core/HeroSources.h"
+
+namespace {
+
+using enum EnumActivityEventType;
+
+class HeroTrainingTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57130, 57144}; }
+    static void OpenPage(EnumActivityEventType type) {
+        Systems().Activity()->ShowActivityView(type);
+        Run(1);
+    }
+    static void Choose(const char* level, const char* button = "m_sprAddHero") {
+        Tap(button);
+        Run(1);
+        Press(level);
+        Press("OK");
+        Run(0.5);
+    }
+    static HeroCardInfo& Hero(const char* uuid) { return *HeroSources::Heroes().HeroListManager.GetHeroByUUID(uuid); }
+    static bool HasDot(EnumActivityEventType type) { return GetActivityInfoByType(type)->Bulb.Value(); }
+    DevValue& Terms(const char* event, const char* training) { return Player().Kept["activities"][event][training]; }
+};
+
+TEST_F(HeroTrainingTest, ThreeTabsRaiseHeroesAndShareOneDot) {
+    EXPECT_FALSE(IsActivityOpen(kEventTypeChristmasHeroEvolve) || IsActivityOpen(kEventTypeHeroRebirth));
+    EXPECT_TRUE(HasDot(kEventTypeHeroSpecialTrain));
+    OpenPage(kEventTypeHeroSpecialTrain);
+    Look("training-star");
+    Choose("24");
+    Look("training-star-chosen");
+    Tap("m_btnEvolve");
+    Press("OK");
+    Run(1.5);
+    Look("training-star-done");
+    Tap("m_btnEvolve");
+    EXPECT_TRUE(Sees("Make your choice first."));
+
+    Press("Rebirth");
+    Run(1);
+    Look("training-rebirth");
+    Press("Train");
+    Run(1);
+    Look("training-level");
+    Choose("24");
+    Look("training-level-chosen");
+    Tap("m_btnEvolve");
+    Run(1);
+    Look("training-level-done");
+    Choose("21", "m_btnReselect");  // he stays when the first one goes
+    Run(2);
+    Look("training-level-next");
+    Tap("m_btnEvolve");
+    Run(3);
+    Choose("20");
+    Tap("m_btnEvolve");
+    Run(1);
+    CloseWindows();
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_EQ(Hero("hero-1").Star(), 3);
+        EXPECT_GT(Hero("hero-1").Level(), 24);
+        EXPECT_EQ(HeroSources::Bag().GetItemCount(211924), 0);
+        EXPECT_TRUE(HasDot(kEventTypeHeroSpecialTrain)) << "one can be reborn";
+        Relogin();
+    }
+    Terms("57130", "rebirth")["ccn"] = 2;
+    Relogin();
+    EXPECT_FALSE(HasDot(kEventTypeHeroSpecialTrain));
+}
+
+// Without times it runs for good, and shows only the tabs that are open.
+TEST_F(HeroTrainingTest, ItNeedsNoScheduleAndEachOtherEventCanStandAlone) {
+    DevValue& element = Player()["activity"].Get("id", 57130);
+    element.Merge({{"startTime", 0}, {"endTime", 0}, {"sopen", 0}, {"qopen", 0}});
+    Server->Activities = {57130, 57103};
+    Relogin();
+    EXPECT_TRUE(IsActivityOpen(kEventTypeHeroSpecialTrain) && IsActivityOpen(kEventTypeChristmasHeroEvolve));
+    OpenPage(kEventTypeHeroSpecialTrain);
+    Look("training-for-good");
+    EXPECT_TRUE(Sees("Always open"));
+    EXPECT_FALSE(Sees("Rebirth"));
+    CloseWindows();
+    OpenPage(kEventTypeChristmasHeroEvolve);
+    Look("rising-stars");
+}
+
+TEST_F(HeroTrainingTest, ADrillRaisesTheRankOrBringsARecruit) {
+    OpenPage(kEventTypeSkillTraning);
+    Look("drill");
+    Tap("mBtnTip");
+    Look("drill-help");
+    PressBack();
+    Choose("24");
+    Look("drill-chosen");
+    for (const int32_t chance : {100, 0}) {
+        for (DevValue& row : Terms("57144", "rank")) row["prob"] = chance;
+        Tap("m_btnEvolve");
+        Press("OK");
+        Run(1.5);
+        Look(chance ? "drill-won" : "drill-failed");
+    }
+    Press("OK");
+    Run(2);
+    Look("drill-recruit");
+    CloseWindows();
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_EQ(Hero("hero-1").RankLevel(), 3);
+        EXPECT_EQ(HeroSources::Heroes().HeroListManager.GetHeroCountBySpecId(2005), 2);
+        EXPECT_EQ(HeroSources::Bag().GetItemCount(211314), 1);
+        Relogin();
+    }
+}
+
+}  // namespace

@@ -1,0 +1,50 @@
+#pragma once
+// The hero vote: whoever shares a hero votes for him. When the voting is over, the ranking shows whom the places went to.
+
+#include "activities/framework/GameActivity.h"
+#include "heroes/core/HeroDefines.h"
+
+namespace HeroVote {
+
+struct HeroVoteRankModel {
+    void ParseFrom(const SFSObject& data);
+
+    int32_t HeroId = HeroConst::UNKNOW_HERO_SPEC_ID;  // the unknown one: the server doesn't tell him yet
+    int32_t Rank = 0;                                 // from 1; 0: he has none
+    int64_t VoteCount = 0;
+    ItemPresenterInfoList Rwd;
+};
+
+struct HeroVoteViewModel {
+    void ParseFrom(const SFSObject& data);
+    bool HasVoted() const { return VoteHeroId != HeroConst::UNKNOW_HERO_SPEC_ID; }
+    HeroVoteRankModel OwnRow() const;  // of the hero whom he voted for
+
+    std::vector<HeroVoteRankModel> RankList;
+    int32_t VoteHeroId = HeroConst::UNKNOW_HERO_SPEC_ID;
+    int64_t VoteHeroScore = 0;
+    int64_t StageChangeTime = 0;  // world seconds: until then he can vote
+};
+
+class ActivityHeroVote : public GameActivity<DefaultSkinActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    HeroVoteViewModel ViewModel;
+    Subject<> Changed;
+
+    bool IsVoteStage() const;
+    void GetViewData();
+    void HeroVote(int32_t heroId);                                  // shares him, and then votes for him
+    void ShareHero(int32_t heroId, Callback<> onShared = nullptr);  // also from his card
+
+    bool CanShow() override;
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void AdjustOpenCountdown(std::string& format, int64_t& seconds) override;
+
+private:
+    void VoteCallBack(int32_t heroId);
+};
+
+}  // namespace HeroVote

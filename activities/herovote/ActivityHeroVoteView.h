@@ -1,0 +1,36 @@
+#pragma once
+// The page of the hero vote: a podium, the other places, and the hero of his own vote.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+
+namespace HeroVote {
+
+class ActivityHeroVote;
+class ActivityHeroVoteItem;
+class HeroVotePodium;
+
+class ActivityHeroVoteView : public UIItem {
+public:
+    ActivityHeroVoteView();
+    ~ActivityHeroVoteView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void OnTimer();
+    void RefreshBtn();
+    void OnBtnVote();
+
+    const Ref<ActivityHeroVote> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    std::vector<Ref<HeroVotePodium>> mHeroRoots;
+    Ref<TableView> mTableView;
+    Ref<ActivityHeroVoteItem> MySelfItem;
+    Ref<StyledButton> mBtnVote;
+    int64_t mResultTime = 0;  // world seconds: then it asks for the result. 0: it has it
+};
+
+}  // namespace HeroVote

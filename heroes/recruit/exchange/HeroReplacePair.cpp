@@ -1,0 +1,75 @@
+#include "heroes/recruit/exchange/HeroReplacePair.h"
+
+#include "heroes/core/rules/HeroPowerSpec.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "heroes/recruit/RecruitParts.h"
+#include "heroes/views/HeroCardMiddle.h"
+
+void HeroReplaceInfoItem::OnBind(Binder& node) {
+    node("Info/m_nodeType", m_nodeType);
+    node("Info/m_nodeType/m_sprHeroType", m_sprHeroType);
+    node("Info/m_nodeType/mLvLbl", mLvLbl);
+    node("Info/m_nodeType/m_sprRank", m_sprRank);
+    node("mStackStar/Star{0}", mStars, 5);
+    node("Attr{0}/Value", mValues, 5);
+    node("Skills/nodeSkills", nodeSkills);
+    node("Skills/nodeNotSkills", nodeNotSkills);
+    node("Stage/nodeSkills", nodeSkillRTSs);
+    node("Stage/nodeNotSkills", nodeNotSkillRTSs);
+}
+
+void HeroReplaceInfoItem::SetData(Ptr<HeroCardInfo> hero) {
+    for (int32_t i = 0; i < std::ssize(mStars); ++i) {
+        mStars[i]->SetActive(!hero || i < hero->GetMaxStar());
+        mStars[i]->Child(0)->SetActive(hero && i < hero->Star());
+    }
+    const bool isKnown = hero && hero->Skill;
+    for (const Ref<Node>& part : {m_nodeType, nodeSkills, nodeSkillRTSs}) part->SetActive(isKnown);
+    for (const Ref<Node>& part : {nodeNotSkills, nodeNotSkillRTSs}) part->SetActive(!isKnown);
+    for (const Ref<StyledText>& value : mValues) value->SetText("0");
+    if (!isKnown) return;
+
+    HeroCardHelper::ShowHeroLevel(mLvLbl, *hero);
+    HeroCardHelper::ShowHeroType(m_sprHeroType, *hero);
+    HeroCardHelper::ShowHeroRank(m_sprRank, nullptr, nullptr, *hero);
+    const HeroRTSAttr& battle = hero->RtsAttr();
+    mValues[0]->SetText(std::to_string(hero->LeaderShip));
+    size_t next = 1;
+    for (const auto* value : {&battle.DamagePerSecond, &battle.Blood, &battle.Speed, &battle.AttackRange})
+        mValues[next++]->SetText(Format("{0}", value->Value()));
+    Recruiting::ShowCards(*this, nodeSkills, hero->Skill->GetNormalSkill(), 64);
+    Recruiting::ShowCards(*this, nodeSkillRTSs, hero->Skill->GetRTSSkill(), 64);
+}
+
+// ---- the two ----
+
+HeroReplacePair::HeroReplacePair() { SetAsset("herosystem"); }
+HeroReplacePair::~HeroReplacePair() = default;
+
+Ref<HeroCardInfo> HeroReplacePair::GrownLike(const HeroCardInfo& hero, int32_t specId) {
+    const auto grown = Make<HeroCardInfo>(specId, EnumHeroDataSource::Others);
+    grown->SetStar(hero.Star());
+    grown->SetLevel(std::min(hero.Level(), grown->Config.GetMaxLevel()));
+    grown->SetRankLevel(hero.RankLevel());
+    return grown;
+}
+
+void HeroReplacePair::OnBind(Binder& node) {
+    node("TopLayer/mNodeHero1/Card", mCardLeft)("TopLayer/mNodeHero1/mBtnHeroSelect", [this] { OnChoose(); });
+    node("TopLayer/Middle/mBtnHeroPool", [this] { OnPool(); });
+    node("TopLayer/mNodeHero2", mNodeHero2)("TopLayer/mNodeHero2/Card", mCardRight);
+    node("Scroll/Viewport/Content/InfoLayer/nodeInfoLeft", mInfoItemLeft);
+    node("Scroll/Viewport/Content/InfoLayer/nodeInfoRight", mInfoItemRight);
+}
+
+void HeroReplacePair::SetHeroes(Ptr<HeroCardInfo> old, Ptr<HeroCardInfo> newHero) {
+    using enum EnumHeroCardMiddleStyle;
+    mCardLeft->CardStyle = old ? Replace : ReplaceAdd;
+    mCardLeft->SetData(old);
+    mCardRight->CardStyle = newHero ? Replace : ReplaceUnknow;
+    mCardRight->SetData(newHero);
+    mInfoItemLeft->SetData(old);
+    mInfoItemRight->SetData(newHero);
+}
+
+void HeroReplacePair::ShowNewHero(bool isShown) { mCardRight->SetActive(isShown); }

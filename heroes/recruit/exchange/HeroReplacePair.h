@@ -1,0 +1,45 @@
+#pragma once
+// A hero who is given away beside the one whom he becomes.
+
+#include "heroes/core/HeroDefines.h"
+#include "ui/core/UIObject.h"
+
+class HeroCardMiddle;
+class Image;
+
+// A hero's grades, values and skills, in a narrow column.
+class HeroReplaceInfoItem : public UIItem {
+public:
+    HeroReplaceInfoItem() { SetAsset("herosystem"); }
+    void SetData(Ptr<HeroCardInfo> hero);  // none: an empty one
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<Node> m_nodeType, nodeSkills, nodeSkillRTSs, nodeNotSkills, nodeNotSkillRTSs;
+    Ref<Image> m_sprHeroType, m_sprRank;
+    RefList<Node> mStars;
+    Ref<StyledText> mLvLbl;
+    RefList<StyledText> mValues;
+};
+
+// It fills the node that it is bound to.
+class HeroReplacePair : public UIItem {
+public:
+    HeroReplacePair();
+    ~HeroReplacePair() override;
+    // One of the kind who is as far as the hero: what he becomes.
+    static Ref<HeroCardInfo> GrownLike(const HeroCardInfo& hero, int32_t specId);
+
+    Callback<> OnChoose, OnPool;
+    void SetHeroes(Ptr<HeroCardInfo> old, Ptr<HeroCardInfo> newHero);  // none: empty places
+    void ShowNewHero(bool isShown);
+    Ptr<Node> NewHeroPlace() const { return mNodeHero2; }
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<HeroCardMiddle> mCardLeft, mCardRight;
+    Ref<HeroReplaceInfoItem> mInfoItemLeft, mInfoItemRight;
+    Ref<Node> mNodeHero2;
+};
