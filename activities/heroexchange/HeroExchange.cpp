@@ -8,6 +8,7 @@
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/HeroListMgr.h"
 #include "heroes/core/HeroSources.h"
+#include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
 #include "heroes/core/growth/HeroGrowthHandlers.h"
 
 namespace HeroExchange {
@@ -101,7 +102,7 @@ void ActivityHeroUpgradeQualityActivity::ParseFrom(const SFSObject& data) {
         model.ExchangeLimitNum = std::max(Times, 1);
         model.ExchangeNum = Times - mUsedTimes;
     }
-    BoolNotify().SetValue(mUsedTimes < Times && price.IsHeld());
+    BoolNotify().SetValue(mUsedTimes < Times && price.Item() && price.IsHeld());
 }
 
 void ActivityHeroUpgradeQualityActivity::SendGetInfoCmd() {
@@ -129,7 +130,11 @@ void ActivityHeroUpgradeQualityActivity::OnReborn(const std::string& uuid, const
         HeroSources::Heroes().HeroListManager.RefreshHero(hero);
         Exchanged.OnNext(hero);
     }
-    if (const SFSArray returned = reply.GetSFSArray("a_s_f")) ShowReturnedItems(returned);
+    if (const SFSArray returned = reply.GetSFSArray("a_s_f")) {
+        for (int32_t slot = 0; hero && slot < HeroAwakeSkillDataProvider::SlotCount; ++slot)
+            hero->ForgetAwakeSkill(slot);
+        ShowReturnedItems(returned);
+    }
     Changed.OnNext();
 }
 

@@ -139,9 +139,8 @@ public:
                 hero, CustomPresenterStyle::For<HeroCardSmall>(EnumHeroSmallCardStyle::BorderIconNoLvNoStar));
             NodeHero->SetContextScaleSize({84, 84});
         }
-        const std::string colon = Lang::GetString("single_colon");
-        LblContent->SetText(Lang::GetString("science_hero_name") + colon + name + "\n" + Lang::GetString("ranking03") +
-                            colon + (data.VoteCount > 0 ? std::to_string(data.VoteCount) : "-"));
+        LblContent->SetText(name + "\n" + Lang::GetString("ranking03") + Lang::GetString("single_colon") +
+                            (data.VoteCount > 0 ? std::to_string(data.VoteCount) : "-"));
         ImgRwd->SetHotImageId(BoxOf(data.Rank));
     }
 
