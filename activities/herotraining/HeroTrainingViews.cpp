@@ -88,8 +88,9 @@ void RaiseHeroPage::RefreshBottom() {
     m_lblTips->SetText(tip);
     m_lblTips->GetNode()->SetActive(!tip.empty());
     m_btnReselect->GetNode()->SetActive(mShownHero && !isUsedUp);
-    m_btnEvolve->SetActive(isKnown && !isUsedUp && !(mSelectHero && !WhyFull(*mSelectHero).empty()));
-    m_btnEvolve->SetPrice(price);
+    const bool canRise = isKnown && !isUsedUp && (!mSelectHero || WhyFull(*mSelectHero).empty());
+    m_btnEvolve->SetActive(canRise);
+    if (canRise) m_btnEvolve->SetPrice(price);
 }
 
 void RaiseHeroPage::OnClickSelectHero() {
@@ -154,7 +155,7 @@ std::string ActivityHeroLevelUpView::Tip(Ptr<const HeroCardInfo> hero) const {
 // Beyond the cap of his star, too.
 void ActivityHeroLevelUpView::ShowValues(HeroCardInfo& hero) {
     ShowBadge(m_sprLevelUpBG);
-    HeroCardHelper::ShowHeroLevel(m_lblLevelUp, hero);
+    m_lblLevelUp->SetText(std::to_string(hero.Level()));
     if (!WhyFull(hero).empty()) {
         mExp->ShowFull(WhyFull(hero));
         return ShowValueRows(HeroPromotionRows::OfLevel(hero, nullptr));
