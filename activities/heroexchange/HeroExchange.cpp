@@ -1,6 +1,5 @@
 #include "activities/heroexchange/HeroExchange.h"
 
-#include "activities/framework/ActivitySystem.h"
 #include "activities/heroexchange/HeroExchangeViews.h"
 #include "activities/herotraining/HeroSpecialTrain.h"
 #include "city/items/views/ItemViewParts.h"
@@ -72,8 +71,8 @@ void ActivityHeroDirectReplaceActivity::OnExchanged(const std::string& uuid, con
 // ---- the rebirth ----
 
 bool ActivityHeroUpgradeQualityActivity::CanShow() {
-    const Ptr<HeroTraining::HeroSpecialTrainActivity> hub = GetActivity<HeroTraining::HeroSpecialTrainActivity>();
-    return !(hub && hub->Info.QualityUpOpen) && GameActivity::CanShow();
+    using namespace HeroTraining;
+    return !HeroSpecialTrainActivity::HasTab(&ActivityHeroSpecialTrainCom::QualityUpOpen) && GameActivity::CanShow();
 }
 
 std::string ActivityHeroUpgradeQualityActivity::GetTipStr() {

@@ -32,7 +32,8 @@ void HeroExchangePage::OnBind(Binder& node) {
 }
 
 void HeroExchangePage::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mExchange);
+    mNodeTime->SetActive(!IsTab());
+    if (!IsTab()) mNodeTime->SetGameActivity(mExchange);
     mPair->OnChoose = {this, &HeroExchangePage::OnBtnHeroSelectClicked};
     mPair->OnPool = {this, [this] { ShowPool(); }};
     mBtnSelectHero->SetButtonText(Lang::GetString(mTexts.Button));
@@ -49,8 +50,6 @@ void HeroExchangePage::OnInitializeComponent() {
 }
 
 void HeroExchangePage::OnShow() { mExchange->SendGetInfoCmd(); }
-
-void HeroExchangePage::HideTimeNode() { mNodeTime->SetActive(false); }
 
 void HeroExchangePage::ResetInitView() {
     mHeroLeft = mHeroRight = nullptr;
@@ -183,6 +182,10 @@ ActivityHeroUpgradeQualityView::ActivityHeroUpgradeQualityView()
                        {"hero_rebirth_name", "hero_rebirth_tip2", "hero_rebirth_tip3", "hero_rebirth_icon_name"}),
       mActivity(GetActivity<ActivityHeroUpgradeQualityActivity>()) {}
 
+bool ActivityHeroUpgradeQualityView::IsTab() const {
+    return HeroTraining::HeroSpecialTrainActivity::HasTab(&HeroTraining::ActivityHeroSpecialTrainCom::QualityUpOpen);
+}
+
 void ActivityHeroUpgradeQualityView::ShowPool() {
     HeroCards pool;
     for (const ActivityHeroDirectReplaceModel& model : mActivity->DataList)
@@ -192,8 +195,8 @@ void ActivityHeroUpgradeQualityView::ShowPool() {
 }
 
 std::string ActivityHeroUpgradeQualityView::Tip(Ptr<const ActivityHeroDirectReplaceModel>) {
-    const Ptr<HeroTraining::HeroSpecialTrainActivity> hub = GetActivity<HeroTraining::HeroSpecialTrainActivity>();
-    const bool isForGood = hub && hub->Info.QualityUpOpen && !hub->IsOnSchedule();
+    const bool isForGood = HeroTraining::HeroSpecialTrainActivity::HasTabForGood(
+        &HeroTraining::ActivityHeroSpecialTrainCom::QualityUpOpen);
     return Format(Lang::GetString(isForGood ? "hero_special_training_9" : "hero_rebirth_tip1"), mActivity->Times);
 }
 

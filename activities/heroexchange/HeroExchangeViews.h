@@ -12,7 +12,6 @@ namespace HeroExchange {
 class HeroExchangePage : public UIItem {
 public:
     ~HeroExchangePage() override;
-    void HideTimeNode();
     void ResetInitView();  // nobody is chosen
 
 protected:
@@ -23,6 +22,7 @@ protected:
 
     void OnInitializeComponent() override;
     void OnShow() override;
+    virtual bool IsTab() const { return false; }  // of another event, which shows the time
     virtual void ShowPool() = 0;
     virtual std::string Tip(Ptr<const ActivityHeroDirectReplaceModel> chosen) = 0;
     virtual std::string Question(const HeroCardInfo& old, const HeroCardInfo& newHero) = 0;
@@ -64,6 +64,7 @@ public:
     ActivityHeroUpgradeQualityView();
 
 private:
+    bool IsTab() const override;
     void ShowPool() override;
     std::string Tip(Ptr<const ActivityHeroDirectReplaceModel> chosen) override;
     std::string Question(const HeroCardInfo& old, const HeroCardInfo& newHero) override;

@@ -57,8 +57,7 @@ void ActivityHeroSwitchView::OnPlace(int32_t place) {
     const Ref<HeroCardInfo> other = place == 1 ? mChosen[0] : nullptr;
     HeroReplaceSelectView::OpenForThose(
         {this, [&](const HeroCardInfo& hero) { return mActivity->MayTakePart(hero, other); }},
-        Lang::GetString("Growth_exchange_2"),
-        {this, [this, place](Ptr<HeroCardInfo> hero) { Choose(place, hero); }});
+        Lang::GetString("Growth_exchange_2"), {this, [this, place](Ptr<HeroCardInfo> hero) { Choose(place, hero); }});
 }
 
 SwitchPreview::Side ActivityHeroSwitchView::SideOf(const Ref<HeroCardInfo>& hero, const HeroCardInfo& other,

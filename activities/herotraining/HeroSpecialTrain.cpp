@@ -20,6 +20,15 @@ void ActivityHeroSpecialTrainCom::ParseFrom(const SFSObject& data) {
         if (data.ContainsKey(key)) *isOpen = data.EnsureGetInt(key) == 1;
 }
 
+bool HeroSpecialTrainActivity::HasTab(bool ActivityHeroSpecialTrainCom::* tab) {
+    const Ptr<HeroSpecialTrainActivity> hub = GetActivity<HeroSpecialTrainActivity>();
+    return hub && hub->Info.*tab;
+}
+
+bool HeroSpecialTrainActivity::HasTabForGood(bool ActivityHeroSpecialTrainCom::* tab) {
+    return HasTab(tab) && !GetActivity<HeroSpecialTrainActivity>()->IsOnSchedule();
+}
+
 // ---- its life ----
 
 // Its tabs read the same element, which bears another event's id.

@@ -19,6 +19,9 @@ public:
 class HeroSpecialTrainActivity : public GameActivity<ActivityHeroSpecialTrainCom>, public HeroRaising {
 public:
     using GameActivity::GameActivity;
+    // Whether it has the tab: HasTab(&ActivityHeroSpecialTrainCom::StarUpOpen). For good: without an end.
+    static bool HasTab(bool ActivityHeroSpecialTrainCom::* tab);
+    static bool HasTabForGood(bool ActivityHeroSpecialTrainCom::* tab);
 
     HeroLevelUpInfoModel LevelUpInfo;
 

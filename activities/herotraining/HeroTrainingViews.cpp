@@ -41,15 +41,14 @@ void RaiseHeroPage::OnBind(Binder& node) {
 }
 
 void RaiseHeroPage::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mNodeTime->SetActive(!IsTab());
+    if (!IsTab()) mNodeTime->SetGameActivity(mActivity);
     m_nodeHero->Layout = EnumHeroLargeCardLayout::PhotoPartOnly;
     m_btnEvolve->Button()->SetButtonLabelString(Lang::GetString(mTexts.Button));
     mRaising.Changed.Subscribe({this, [this] { ShowHero(mShownHero); }}).AddTo(Disposables());
     mRaising.Raised.Subscribe({this, [this](const Ref<HeroCardInfo>& hero) { OnRaised(hero); }}).AddTo(Disposables());
     ShowHero(nullptr);
 }
-
-void RaiseHeroPage::HideTimeNode() { mNodeTime->SetActive(false); }
 
 void RaiseHeroPage::ResetInitView() {
     mSelectHero = nullptr;
@@ -197,8 +196,7 @@ ItemPrice ActivityHeroEvolveView::PriceFor(Ptr<const HeroCardInfo>) const {
 }
 
 std::string ActivityHeroEvolveView::Tip(Ptr<const HeroCardInfo> hero) const {
-    const Ptr<HeroSpecialTrainActivity> hub = GetActivity<HeroSpecialTrainActivity>();
-    const bool isForGood = hub && hub->Info.StarUpOpen && !hub->IsOnSchedule();
+    const bool isForGood = HeroSpecialTrainActivity::HasTabForGood(&ActivityHeroSpecialTrainCom::StarUpOpen);
     const char* key = isForGood ? "hero_special_training_8" : "hero_star_up_tip1";
     return hero ? "" : Format(Lang::GetString(key), mEvolving->Provider.MaxNum);
 }
@@ -343,9 +341,10 @@ void ActivityHeroSpecialTrainView::OnInitializeComponent() {
 // A tab is made when it is first opened, and begins anew each time.
 template <class VIEW>
 void ActivityHeroSpecialTrainView::ShowTab(Ref<VIEW>& view, Ptr<Node> node) {
-    if (view) return view->ResetInitView();
-    view = AddSubitemToNode<VIEW>(node);
-    view->HideTimeNode();
+    if (view)
+        view->ResetInitView();
+    else
+        view = AddSubitemToNode<VIEW>(node);
 }
 
 void ActivityHeroSpecialTrainView::StyledTabChanged(int32_t tab) {

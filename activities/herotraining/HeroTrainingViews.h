@@ -17,7 +17,6 @@ namespace HeroTraining {
 class RaiseHeroPage : public UIItem {
 public:
     ~RaiseHeroPage() override;
-    void HideTimeNode();
     void ResetInitView();  // nobody is chosen or shown
 
 protected:
@@ -31,6 +30,7 @@ protected:
     void OnShow() override { AskTerms(); }
 
     // ---- what the event says ----
+    virtual bool IsTab() const { return false; }  // of another event, which shows the time
     virtual void AskTerms() = 0;
     virtual bool IsUsedUp() const = 0;
     virtual bool Suits(const HeroCardInfo& hero) const = 0;
@@ -78,6 +78,7 @@ public:
     ActivityHeroLevelUpView();
 
 private:
+    bool IsTab() const override { return true; }
     void AskTerms() override { mTraining->SendGetHeroSpecialTrainLevelInfoCommand(); }
     bool IsUsedUp() const override { return mTraining->LevelUpInfo.IsUsedUp(); }
     bool Suits(const HeroCardInfo& hero) const override;
@@ -96,6 +97,7 @@ public:
     ActivityHeroEvolveView();
 
 private:
+    bool IsTab() const override { return HeroSpecialTrainActivity::HasTab(&ActivityHeroSpecialTrainCom::StarUpOpen); }
     void AskTerms() override { mEvolving->SendEvolveInfoCmd(); }
     bool IsUsedUp() const override { return mEvolving->Provider.IsUsedUp(); }
     bool Suits(const HeroCardInfo& hero) const override { return hero.GetMaxStar() > 4 && hero.Star() <= 4; }

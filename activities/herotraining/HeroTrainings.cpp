@@ -37,8 +37,7 @@ bool ActivityHeroEvolveActivity::IsShowTips() const {
 }
 
 bool ActivityHeroEvolveActivity::CanShow() {
-    const Ptr<HeroSpecialTrainActivity> hub = GetActivity<HeroSpecialTrainActivity>();
-    return !(hub && hub->Info.StarUpOpen) && GameActivity::CanShow();
+    return !HeroSpecialTrainActivity::HasTab(&ActivityHeroSpecialTrainCom::StarUpOpen) && GameActivity::CanShow();
 }
 
 std::string ActivityHeroEvolveActivity::GetTipStr() {
