@@ -23,6 +23,7 @@ bool IsHidden(const HeroVoteRankModel& row) { return row.HeroId == HeroConst::UN
 std::string BoxOf(int32_t rank) { return Format("HeroVoteBox_{0}", rank >= 1 && rank <= 3 ? rank : 4); }
 
 void PreviewRwd(const HeroVoteRankModel& row) {
+    if (row.Rwd.empty()) return;
     ActivityCommonRewardView::Open(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small, row.Rwd);
 }
 
