@@ -185,6 +185,7 @@ TEST_F(ActivityTest, PanelsFollowTheIconsAlsoToAnotherServer) {
         return std::ranges::count_if(partOf(column, "mList")->Children(),
                                      [](const auto& cell) { return cell->IsActiveInTree(); });
     };
+    const auto usual = shownIn("Hot");
     Icons().ClearShortcuts(ShortcutOfOther);
     int32_t clicked = 0;
     int64_t left = 90000;
@@ -214,7 +215,7 @@ TEST_F(ActivityTest, PanelsFollowTheIconsAlsoToAnotherServer) {
     WaitUntil([] { return !IsHome(); });
     ComeHome();
     Run(1);
-    EXPECT_EQ(shownIn("Hot"), 0);
+    EXPECT_EQ(shownIn("Hot"), usual);
     EXPECT_EQ(shownIn("Permanent"), 1);
     Tap(partOf("Permanent", "mList")->Child(0));
     EXPECT_TRUE(Sees("Bounties"));

@@ -169,10 +169,13 @@ void ChooseOne(const ItemPresenterInfoList& things, const Callback<Ref<ItemPrese
         onChosen(chosen[0]);
         picker->Close();
     };
+    const auto keepLast = [picker, things](const ItemPresenterInfoList& chosen) {
+        if (chosen.size() > 1) picker->Grid().SetDatalist(things, {chosen.back()});
+    };
     picker->SetTitle(Lang::GetString("chris_giftcard1"));
     picker->SetConfirmBtnStyle(MultipleSelectableView::ComfirmBtnStyle::NormalStyle,
                                ButtonStyleEnum::LargeButtonNormalBlue, Lang::GetString("confirm"));
-    picker->Grid().SetSelectCondition(1, nullptr);
+    picker->Grid().SetSelectCallBack({picker, keepLast});
     picker->Grid().SetDatalist(things);
     picker->OnSelectConfirm.AddListener({picker, confirm});
 }
