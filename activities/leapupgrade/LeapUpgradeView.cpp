@@ -7,6 +7,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/views/ItemPriceButton.h"
 #include "player/decorations/views/HQSkin3DView.h"
+#include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 #include "ui/lists/UICenterTableViewCtrl.h"
@@ -90,7 +91,9 @@ void LeapUpgradeView::OnTableViewIdxChange(int32_t idx) {
     mBtnItem->SetActive(isForItems);
     mMoney->SetActive(entry && !isForItems);
     if (isForItems) {
-        mBtnItem->SetPrice({.ItemId = entry->ItemId, .Count = entry->ItemNum});
+        mBtnItem->SetPrice({.ItemId = entry->ItemId,
+                            .Count = entry->ItemNum,
+                            .Packs = PackOffers::Those(EnumIAPItemType::ActivityItem, std::vector{entry->ItemId})});
         mBtnItem->Button()->SetInteractable(!entry->IsBought);
         mBtnItem->Button()->SetButtonLabelString(Lang::GetString(entry->IsBought ? "161001" : "TradingLine_Buy"));
     } else if (entry) {
