@@ -16,14 +16,16 @@ protected:
 
 TEST_F(NpcComingTest, HeFindsTheVisitorsOnTheMapAndEarnsPointsAgainstThem) {
     OpenPage();
-    EXPECT_TRUE(Sees("Raiders have camps") && Sees("Level 11 to 20")) << WhatHeSees();
+    EXPECT_TRUE(Sees("Level 11 to 20"));
     Look("visitors-raiders");
     Press("Awards");
     Look("visitors-best");
     PressBack();
     OpenPage();
+    ScrollTo("Raiders have camps");
     Press("Marshal");
-    EXPECT_TRUE(Sees("every 1.5 hours"));
+    ScrollTo("every 1.5 hours");
+    ScrollTo("Awards");
     Look("visitors-marshal");
     Press("Awards");
     Look("visitors-pool");
@@ -62,7 +64,7 @@ TEST_F(NpcComingTest, ItsPageCountsDownToTheStartAndThenGoesOnByItself) {
     EXPECT_TRUE(AllSent("npc.coming.new.score").empty());
     Skip(61);
     Run(2);
-    EXPECT_TRUE(Sees("Raiders have camps"));
+    ScrollTo("Raiders have camps");
 }
 
 TEST_F(NpcComingTest, ABossThatIsGoneSaysWhenItComesBack) {

@@ -21,8 +21,8 @@ TEST_F(ServiceCenterTest, GoldThatHeSpendsBringsPointsAndCoinsForItsStore) {
     Relogin();
     OpenPage();
     EXPECT_EQ(Event().InfoModel.Score, 520);
-    EXPECT_TRUE(Sees("Spend gold, for each one"));
     Look("servicecenter-points");
+    ScrollTo("Spend gold, for each one");
     Press("Rank");
     Look("servicecenter-ranks");
     Press("Kingdoms");
