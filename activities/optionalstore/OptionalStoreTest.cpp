@@ -1,6 +1,8 @@
 #include "activities/framework/ActivitySystem.h"
 #include "devserver/PlayTest.h"
+#include "engine/device/Input.h"
 #include "progression/purchases/IAPSystem.h"
+#include "ui/tools/Sight.h"
 
 namespace {
 
@@ -10,6 +12,14 @@ protected:
     static void Pick(int index) {
         Tap(NodeNamed("optionalstoreview/mGridTableView/Viewport/Content")->Child(index));
         Run(1);
+    }
+    static void Hold(int index) {
+        const Vector2 place =
+            Sight().AimAt(NodeNamed("optionalstoreview/mGridTableView/Viewport/Content")->Child(index)).point.value();
+        Input::FingerDown(place);
+        Run(1.5);
+        Input::FingerUp(place);
+        Run(0.5);
     }
     int64_t Count(int32_t item) { return Player().Item(item)["count"].Long(); }
 };
@@ -28,6 +38,9 @@ TEST_F(OptionalStoreTest, HePaysForWhatHePicks) {
     PressBack();
     Pick(9);
     Look("optional-picked");
+    Hold(3);
+    Look("optional-details");
+    Tap("m_mainNode");
     Press("Picked");
     Run(1);
     Look("optional-list");

@@ -38,7 +38,8 @@ void OptionalStoreView::OnBind(Binder& node) {
     node("mTopNode/Value/m_progress", m_progress)("mTopNode/Value/m_progress/mLblCost", mLblCost);
     node("mTopNode/Value/mItemsList", &OptionalStoreView::OnListClick);
     node("mTopNode/Buy/m_getGoldNumText", m_getGoldNumText)("mTopNode/Buy/m_costBtn", m_costBtn);
-    node("mTopNode/m_mainNode", m_mainNode)("mTopNode/m_mainNode/m_picNode", m_picNode);
+    node("mTopNode/m_mainNode", m_mainNode, [this] { m_mainNode->SetActive(false); });
+    node("mTopNode/m_mainNode/m_picNode", m_picNode);
     node("mTopNode/m_mainNode/Texts/Head/m_nameLabel", m_nameLabel)("mTopNode/m_mainNode/Texts/Head/mLblNum", mLblNum);
     node("mTopNode/m_mainNode/Texts/m_desLabel", m_desLabel);
     node("mGridTableView", mGridTableView)("mLabelNone", mLabelNone);
