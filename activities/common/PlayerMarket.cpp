@@ -78,19 +78,24 @@ void PlayerMarket::Ask(const Query& query) {
     Request(Texts.Info, query).Finally({this, tell}).Send({this, onMarket});
 }
 
-// A seller may be choosy about who buys: the refusal then says for how many days he has to wait.
-void PlayerMarket::Buy(const MarketListing& listing) {
-    Command command = Request(Texts.Buy, Asked);
-    Texts.HasTextIds ? command.PutUtfString("id", listing.ID)
-                     : command.PutInt("id", ParseNumber<int32_t>(listing.ID).value_or(0));
-    const auto onRefused = [](const SFSObject& reply) {
+// Somebody was faster, so the list is an old one. Some sellers are choosy: then it says for how many days he has to wait.
+Callback<SFSObject> PlayerMarket::Refused() {
+    const auto onRefused = [this](const SFSObject& reply) {
         const std::string text = Lang::GetString(reply.EnsureGetUtfString("errorCode"));
         if (reply.ContainsKey("need_days"))
             UIManager::CreateConfirmAlert(Format(text, reply.EnsureGetUtfString("need_days")));
         else
             UIManager::CreateToast(text);
+        Ask(Asked);
     };
-    command.OnErrorDetail(onRefused).Send(Refreshing(Texts.Bought));
+    return {this, onRefused};
+}
+
+void PlayerMarket::Buy(const MarketListing& listing) {
+    Command command = Request(Texts.Buy, Asked);
+    Texts.HasTextIds ? command.PutUtfString("id", listing.ID)
+                     : command.PutInt("id", ParseNumber<int32_t>(listing.ID).value_or(0));
+    command.OnErrorDetail(Refused()).Send(Refreshing(Texts.Bought));
 }
 
 void PlayerMarket::Unlock(const MarketShelf& shelf) {
@@ -106,9 +111,10 @@ void PlayerMarket::Unlock(const MarketShelf& shelf) {
 void PlayerMarket::PutOn(const MarketShelf& shelf, int32_t thingId, int32_t price) {
     Command command = Request(Texts.ShelvesOn, Asked);
     Texts.HasTextIds ? command.PutUtfString("gid", std::to_string(thingId)) : command.PutInt("gid", thingId);
-    command.PutInt("id", shelf.ID).PutInt("price", price).Send(Refreshing(Texts.PutOn));
+    command.PutInt("id", shelf.ID).PutInt("price", price);
+    command.OnErrorDetail(Refused()).Send(Refreshing(Texts.PutOn));
 }
 
 void PlayerMarket::TakeOff(const MarketShelf& shelf) {
-    Request(Texts.ShelvesOff, Asked).PutInt("id", shelf.ID).Send(Refreshing(Texts.TakenOff));
+    Request(Texts.ShelvesOff, Asked).PutInt("id", shelf.ID).OnErrorDetail(Refused()).Send(Refreshing(Texts.TakenOff));
 }

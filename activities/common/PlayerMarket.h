@@ -70,6 +70,7 @@ private:
     Command Request(const char* name, const Query& query) const;
     void TakeMarket(const SFSObject& data);
     Callback<SFSObject> Refreshing(const char* toast);  // of a reply after a deal
+    Callback<SFSObject> Refused();
 
     IGameActivity& mActivity;  // which owns it
 };

@@ -12,6 +12,13 @@ namespace ExchangeStore {
 
 ACTIVITY_MAKER(ActivityExchangeStore)
 
+static Callback<std::string> Refused(Callback<> then) {
+    return [then](const std::string& code) {
+        SFSCommand::HanlePopDuplicateMsg(code);
+        then();
+    };
+}
+
 // ---- offers ----
 
 void ActivityExchangeStoreCellModel::ParseFrom(const SFSObject& data) {
@@ -143,8 +150,12 @@ void ActivityExchangeStore::CmdSellGood(int32_t itemId, Callback<> callback) {
         .Send(Parsing(std::move(callback)));
 }
 
-void ActivityExchangeStore::CmdCancelSellGood(const std::string& id, Callback<> callback) {
-    Request("exchange.place.shelves.off").PutUtfString("id", id).Waiting().Send(Parsing(std::move(callback)));
+void ActivityExchangeStore::CmdCancelSellGood(const std::string& id, Callback<> callback, Callback<> onRefused) {
+    Request("exchange.place.shelves.off")
+        .PutUtfString("id", id)
+        .Waiting()
+        .OnError(Refused(std::move(onRefused)))
+        .Send(Parsing(std::move(callback)));
 }
 
 void ActivityExchangeStore::CmdCoinMallPanel(Callback<> callback) {
@@ -168,12 +179,13 @@ void ActivityExchangeStore::CmdCoinMallBuyCmd(const std::string& id, int32_t num
 }
 
 void ActivityExchangeStore::CmdBuy(const ActivityExchangeStoreCellModel& offer, const std::string& type,
-                                   Callback<> callback) {
+                                   Callback<> callback, Callback<> onRefused) {
     Request("exchange.place.deal")
         .PutUtfString("id", offer.Id)
         .PutUtfString("item_id", std::to_string(offer.ItemId))
         .PutUtfString("type", type)
         .Waiting()
+        .OnError(Refused(std::move(onRefused)))
         .Send(Parsing(std::move(callback)));
 }
 

@@ -82,10 +82,12 @@ public:
     void CmdGetRecord(Callback<RefList<ActivityExchangeStoreRecordModel>> callback);
     void CmdPreviewGoodInfo(int32_t itemId, Callback<SFSObject> callback);
     void CmdSellGood(int32_t itemId, Callback<> callback);
-    void CmdCancelSellGood(const std::string& id, Callback<> callback);
+    // Somebody may have been faster: the last callback is for a refusal, when what he sees is out of date.
+    void CmdCancelSellGood(const std::string& id, Callback<> callback, Callback<> onRefused);
     void CmdCoinMallPanel(Callback<> callback);
     void CmdCoinMallBuyCmd(const std::string& id, int32_t num, Callback<bool> callback);
-    void CmdBuy(const ActivityExchangeStoreCellModel& offer, const std::string& type, Callback<> callback);
+    void CmdBuy(const ActivityExchangeStoreCellModel& offer, const std::string& type, Callback<> callback,
+                Callback<> onRefused);
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;

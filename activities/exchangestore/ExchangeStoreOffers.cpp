@@ -232,7 +232,7 @@ void ActivityExchangeStoreBuyView::CmdBuy(const ActivityExchangeStoreCellModel& 
         UIManager::CreateGetRewardListAlert({RewardItemFactory::CreateRewardItem(id, count)});
         RefreshGoods(type);
     };
-    mActivity->CmdBuy(offer, mParent->Type, {this, onBought});
+    mActivity->CmdBuy(offer, mParent->Type, {this, onBought}, {this, [this, type = mParent] { OnClickLeaf(type); }});
 }
 
 // ---- he sells ----
@@ -243,7 +243,7 @@ void ActivityExchangeStoreSellView::OnBind(Binder& node) {
     node("Title/mShelfTitle", mShelfTitle)("mMyShelfTabview", mMyShelf)("mSellTableview", mSellTableview);
 }
 
-void ActivityExchangeStoreSellView::OnShow() {
+void ActivityExchangeStoreSellView::AskShelves() {
     mActivity->CmdGetSellPanel({this, &ActivityExchangeStoreSellView::RefreshUI});
 }
 
@@ -274,7 +274,8 @@ void ActivityExchangeStoreSellView::RefreshCanSellGoods() {
 
 void ActivityExchangeStoreSellView::OnClickMyShelves(const ActivityExchangeStoreCellModel& offer) {
     const auto takeDown = [this, id = offer.Id] {
-        mActivity->CmdCancelSellGood(id, {this, &ActivityExchangeStoreSellView::RefreshUI});
+        mActivity->CmdCancelSellGood(id, {this, &ActivityExchangeStoreSellView::RefreshUI},
+                                     {this, &ActivityExchangeStoreSellView::AskShelves});
     };
     UIManager::CreateConfirmAlert(Lang::GetString(165601), {this, takeDown});
 }

@@ -50,7 +50,8 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnShow() override;
+    void OnShow() override { AskShelves(); }
+    void AskShelves();
     void RefreshUI();
     void RefreshCanSellGoods();
     void OnClickMyShelves(const ActivityExchangeStoreCellModel& offer);

@@ -30,6 +30,12 @@ TEST_F(ExchangeStoreTest, WhatOthersOfferIsBoughtForGoldAndPoints) {
     Look("exchange-offers");
     Tap("activityexchangestorecell/Touch", "10");
     Look("exchange-buy");
+    Server->Answer("exchange.place.deal", {.errorCode = "exchange_store_gone"});
+    Tap("mSellBtn");
+    Run(1);
+    PressBack();
+    EXPECT_EQ(AllSent("exchange.place.search").size(), 2u);  // the list was out of date
+    Tap("activityexchangestorecell/Touch", "10");
     Tap("mSellBtn");
     Run(1);
     PressBack();

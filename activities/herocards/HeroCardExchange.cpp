@@ -204,6 +204,11 @@ void HeroCardExchange::NotifyItem(const Ref<HeroCardExchangeExchangeModel>& rule
         .Send({this, onSet});
 }
 
+void HeroCardExchange::OnCreate() {
+    GameActivity::OnCreate();
+    Market->Changed.Subscribe({this, &HeroCardExchange::RefreshRedPoint}).AddTo(Disposables);
+}
+
 std::string HeroCardExchange::GetTipStr() {
     return Format(Lang::GetString(166290), std::max(ViewModel.PageCount - 1, 0));
 }

@@ -51,6 +51,7 @@ public:
     void ExchangeItem(const Ref<HeroCardExchangeExchangeModel>& rule);
     void NotifyItem(const Ref<HeroCardExchangeExchangeModel>& rule);
 
+    void OnCreate() override;
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 

@@ -78,6 +78,7 @@ TEST_F(HeroCardsTest, ASetOfCardsBringsItsReward) {
 }
 
 TEST_F(HeroCardsTest, CardsAreTradedWithNeighbours) {
+    State()["cards"].Get("id", 31)["c"] = 7;  // more than of any other
     OpenPage();
     Press("Trade");
     Run(1);
@@ -109,8 +110,8 @@ TEST_F(HeroCardsTest, CardsAreTradedWithNeighbours) {
     const auto sell = [] {
         Tap(NodeNamed("MyShelves")->Child(0)->Find("Touch"));
         Run(1);
-        ScrollTo("3");
-        Press("3");
+        ScrollTo("7");
+        Press("7");
         Press("Confirm");
         Run(1);
         Look("hero-cards-sell");

@@ -222,6 +222,11 @@ void NewYearStickerActivity::CmdBuy(const ActivityChristmasStoreCellModel& goods
 
 // ---- its life ----
 
+void NewYearStickerActivity::OnCreate() {
+    GameActivity::OnCreate();
+    Market->Changed.Subscribe({this, &NewYearStickerActivity::RefreshRedPoint}).AddTo(Disposables);
+}
+
 void NewYearStickerActivity::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
     mExchangeItemId = data.EnsureGetUtfStringAsInt("exchange_item_id", 0);

@@ -62,6 +62,7 @@ public:
     void CmdGetPanelData();
     void CmdBuy(const ActivityChristmasStoreCellModel& goods, int32_t count, Callback<bool> callback);
 
+    void OnCreate() override;
     void OnParseActivityInfoData(const SFSObject& data) override;
     void OnAllSystemInitEnd() override;
     std::string GetTipStr() override;

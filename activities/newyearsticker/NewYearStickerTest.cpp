@@ -85,6 +85,7 @@ TEST_F(NewYearStickerTest, StickersAreTradedForCoins) {
         Press("OK");
         Run(1);
     }
+    EXPECT_EQ(AllSent("new.year.stickers.exchange.info").size(), 2u);  // the list was out of date
     EXPECT_TRUE(Sees("Bought: 1/10"));
     EXPECT_LT(Coins(), 200);
 
