@@ -88,6 +88,8 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(CamelStore);
     FEATURE(LinkRecruit);
     FEATURE(LinkCollection);
+    FEATURE(ToyHandBook);
+    FEATURE(MonsterCamp);
     FEATURE(FreeMigration);
     FEATURE(Flowback);
     FEATURE(RecallFriend);

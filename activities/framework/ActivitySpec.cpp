@@ -10,6 +10,7 @@
     EVENT(kEventTypeThrone, Throne, ActivityNormalThrone) \
     EVENT(kEventTypeHell, Hell, HellActivity) \
     EVENT(kEventTypeWorldBoss, WorldBosses, WorldBossActivity) \
+    EVENT(kEventTypeMonsterCamp, MonsterCamp, MonsterCampActivity) \
     EVENT(kEventTypeColosseoSub, Arcade, ActivityArcadeGame) \
     EVENT(KEventTypeCHristmasRandomGift, RandomGifts, RandomGiftActivity) \
     EVENT(kEventTypeOptionalStore, OptionalStores, OptionalStoreActivity) \
@@ -145,6 +146,7 @@
     EVENT(kEventFighterLottery, FighterLottery, FighterLottery) \
     EVENT(kEventKelPrinter, KelPrinter, ActivityKelPrinter) \
     EVENT(kEventTypeNationalWar, NationalWar, ActivityNationalWarThrone) \
+    EVENT(kEventTypeToyHandBook, ToyHandBook, ToyHandBook) \
     EVENT(kEventTypeMonthSignIn, MonthCheckIn, MonthCheckInActivity) \
     EVENT(kEventTypeNewPlayerQianDao, NewPlayerSignIn, PlayerQianDaoActivity) \
     EVENT(kEventTypeCrazyRobot, CrazyRobot, CrazyRobotOperation) \

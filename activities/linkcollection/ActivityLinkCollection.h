@@ -1,9 +1,9 @@
 #pragma once
 // A board of heroes, planes, robots and looks of the Command Center. What he owns of it is activated; all of it opens a box.
 
+#include "activities/common/Collectibles.h"
 #include "activities/framework/GameActivity.h"
 
-NAMED_ENUM(EnumActivityLinkCollectionType, Hero = 0, AirPlane = 1, Skin = 2, Robot = 3)
 NAMED_ENUM(EnumActivityLinkCollectionState, UnActive = 0, CanActive = 1, Actived = 2)  // not owned, owned, activated
 
 namespace LinkCollection {

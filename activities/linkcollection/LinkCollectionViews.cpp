@@ -1,21 +1,11 @@
 #include "activities/linkcollection/LinkCollectionViews.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
-#include "activities/crazyrobot/CrazyRobots.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/linkcollection/ActivityLinkCollection.h"
-#include "airforce/core/AfUIController.h"
-#include "airforce/core/AirforceSystem.h"
-#include "app/KelSystemManager.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/ui/ScrollArea.h"
-#include "foundation/utils/extensions/TypeExtension.h"
-#include "heroes/core/HeroSystem.h"
-#include "player/PlayerSystem.h"
-#include "player/config/UnlockDataProvider.h"
-#include "player/decorations/PersonalDecoProvider.h"
-#include "player/decorations/views/IndividuationView.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/windows/RewardLists.h"
@@ -25,28 +15,6 @@ namespace LinkCollection {
 namespace {
 
 constexpr size_t slotCount = 8;
-
-bool IsFeatureOpen(EnumUnlockType feature) {
-    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(feature, true);
-}
-
-void GoToSourceOf(const ActivityLinkCollectionItem& item) {
-    UIManager::Instance().BackToUIMain();
-    switch (item.CollectionType) {
-        case EnumActivityLinkCollectionType::Hero:
-            if (IsFeatureOpen(EnumUnlockType::YXZM)) Systems().Hero()->ShowHeroRecruitView();
-            return;
-        case EnumActivityLinkCollectionType::AirPlane:
-            if (IsFeatureOpen(EnumUnlockType::FJSD))
-                Systems().Airforce()->UIController.OpenAirplaneShowView(EnumAirplaneShopTab::AirplaneShop);
-            return;
-        case EnumActivityLinkCollectionType::Skin:
-            return IndividuationView::Open(EnumPersonalCategory::HQSkin,
-                                           Systems().Player()->PersonalDecoProvider().TryGetInfo(
-                                               EnumPersonalCategory::HQSkin, TypeExtension::ToInt(item.CollectionId)));
-        case EnumActivityLinkCollectionType::Robot: return CrazyRobot::ShowRobot(item.CollectionId);
-    }
-}
 
 }  // namespace
 
@@ -103,7 +71,8 @@ void ActivityLinkCollectionView::OnClickItem(int itemIdx) {
     if (item.ActiveState == EnumActivityLinkCollectionState::CanActive) mActivity->DoActiveItem(item.ConfigId);
     if (item.ActiveState == EnumActivityLinkCollectionState::UnActive)
         UIManager::CreateConfirmAlert(
-            Lang::GetString("link_collection_5"), [item] { GoToSourceOf(item); }, Lang::GetString(108525));
+            Lang::GetString("link_collection_5"), [item] { GoToSourceOf(item.CollectionType, item.CollectionId); },
+            Lang::GetString(108525));
 }
 
 void ActivityLinkCollectionView::OnRwdClick() {

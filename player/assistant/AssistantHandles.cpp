@@ -1,9 +1,8 @@
 #include <algorithm>
 
-#include "activities/awaited/MonsterCamp.h"
-#include "activities/awaited/StoreCoins.h"
 #include "activities/framework/ActivityDataProvider.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/monstercamp/MonsterCampActivity.h"
 #include "activities/timerwd/TimeRwds.h"
 #include "airforce/core/AirforceSystem.h"
 #include "airforce/views/AirforceScienceUpView.h"
@@ -382,44 +381,19 @@ private:
         mBugData = {};
         if (const SFSObject camp = entry.GetSFSObject("monster")) mBugData.ParseFrom(camp);
     }
-    int32_t GetBulletConsume() const {
-        return mBugData.Mode == EnumMonsterCampMode::Advanced ? mBugData.AdNeedBullet : mBugData.NeedBullet;
-    }
     void Handle() override {
         const int32_t hits = mChoices[0].Value();
-        const int64_t paid = Systems().Resource()->Model.BulletCount.Value() / std::max(GetBulletConsume(), 1);
+        const int64_t paid = Systems().Resource()->Model.BulletCount.Value() / std::max(mBugData.BulletsToAttack(), 1);
         if (mBugData.CurFreeTimes + paid >= hits) return Send(Request({.Times = hits}));
-        UIManager::CreateConfirmAlert(Lang::GetString("assistant_41"), {this, &MonsterCampAssistant::UseBulletTool});
+        UIManager::CreateConfirmAlert(Lang::GetString("assistant_41"),
+                                      &MonsterCamp::MonsterCampActivity::GetMoreBullets);
     }
     void OnReply(const SFSObject& reply) override {
         TakeAssistantRewards(reply);
         reply.Take("bullet_count", Systems().Resource()->Model.BulletCount);
     }
 
-    // To those that he has, or to the store.
-    void UseBulletTool() {
-        ItemSystem& items = *Systems().Item();
-        RefList<ItemInfo> owned;
-        for (const int32_t id : MonsterCampActivity::BulletItems())
-            if (items.BagItemManager().GetItemCount(id) > 0)
-                owned.push_back(items.BagItemManager().EnsureGetItemById(id));
-        if (!owned.empty())
-            return items.ShowUseToolViewIconText(owned, Make<UseItemTopTextData>(E_UseToolTopIconTextType::Bullet));
-
-        const Ref<ItemInfo> item = items.BagItemManager().EnsureGetItemById(StoreCoins::MonsterCampBulletItemId());
-        if (!item) return;
-        const ShopSaleConfig& sale = *item->SaleConfig();
-        if (sale.IsLimit && sale.CurLimit.Value() < 1) return SayInAlert("E100020");
-        const std::string limit =
-            sale.IsLimit ? Format(Lang::GetString("lightdark14"), sale.CurLimit.Value(), sale.MaxLimit.Value()) : "";
-        const auto use = [item](bool isBought) {
-            if (isBought && Systems().Item()->BagItemManager().GetItemCount(item->Id) > 0)
-                Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(item, "ItemBag");
-        };
-        items.ShowItemStoreBuy(item, false, {}, {this, use}, limit, true);
-    }
-
-    MonsterCampModel mBugData;
+    MonsterCamp::MonsterCampModel mBugData;
 };
 
 // ---- the shield that he puts on by himself ----

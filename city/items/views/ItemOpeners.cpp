@@ -1,6 +1,6 @@
 // How ItemSystem opens the windows of items.
 
-#include "activities/awaited/StoreCoins.h"
+#include "activities/monstercamp/MonsterCampActivity.h"
 #include "alliance/core/AllianceSystem.h"
 #include "city/items/MarchSpeedupAdapter.h"
 #include "city/items/shop/ItemBuyAgent.h"
@@ -102,7 +102,7 @@ void ItemSystem::ShowItemStoreBuy(const Ref<ItemPresenterInfo>& item, bool isHot
                                   Callback<bool> onBought, const std::string& limitText, bool isShowSecondConfirm) {
     const ShopSaleConfig& sale = *item->SaleConfig();
     const int64_t held = IconInfo::GetIconValueByType(CurrencyOf(sale));
-    const bool isLimited = sale.IsLimit && item->Id == StoreCoins::MonsterCampBulletItemId();
+    const bool isLimited = sale.IsLimit && item->Id == MonsterCamp::MonsterCampActivity::BuyBulletItemId;
     auto buy = [=, this](int32_t count, Callback<bool> answer) {
         isHotShop ? buyAgent->BuyHotItem(item, count, held, answer)
                   : buyAgent->Buy(item, count, held, answer, false, true);

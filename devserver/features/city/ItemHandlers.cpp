@@ -9,6 +9,7 @@
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/progression/BattlefieldPassHandlers.h"
+#include "devserver/features/progression/MonsterCampHandlers.h"
 #include "devserver/features/progression/NewYearStickerHandlers.h"
 #include "devserver/features/progression/ShopHandlers.h"
 #include "devserver/features/progression/VipHandlers.h"
@@ -101,6 +102,8 @@ ItemEffect EffectOf(DevPlayer& player, const GoodsConfigLine& row, int32_t count
         return [&] { return GiveLordImage(player, row.Type2), DevValue(); };
     if (row.Id == 211640 || row.Id == 211547)
         return [&] { return DiscountPack(player, body.GetUtfString("eId"), row.Id == 211640 ? 1 : 2); };
+    if (row.Id >= 210137 && row.Id <= 210141)
+        return [&, count] { return AddBullets(player, row.Para2Num() * int64_t{count}); };
     if (row.Id == 211854) return [&] { return DevAliens::AllowMoreAttacks(player), DevValue(); };
     if (row.IsNewYearStickerItem()) return OpeningOfStickerPacks(player, count);
     if (row.Id == 200033) return [&, count] { return RepairWall(player, row.Para2Num() * count); };

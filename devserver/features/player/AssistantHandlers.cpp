@@ -6,6 +6,8 @@
 #include "devserver/features/heroes/AirforceHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/progression/ActivityHandlers.h"
+#include "devserver/features/progression/MonsterCampHandlers.h"
 #include "engine/text/Parse.h"
 #include "player/assistant/AssistantHandle.h"
 
@@ -35,11 +37,15 @@ DevValue AssistantPanel(DevPlayer& player, const SFSObject&) {
     for (DevValue action : rules["actions"]) {
         const int32_t next = NextAssistance(player, action["t"]);
         for (const char* own : {"reward", "every", "stamina"}) action.Remove(own);
-        actions.Add(action.With({{"time", next},
-                                 {"refresh_time", next},
-                                 {"a_s", shield["a"].Int()},
-                                 {"g", shield["a_g"].Int()},
-                                 {"ts", player.Count(EnumRewardType::R_GOODS, rules["shield"].Int())}}));
+        DevValue& told =
+            actions.Add(action.With({{"time", next},
+                                     {"refresh_time", next},
+                                     {"a_s", shield["a"].Int()},
+                                     {"g", shield["a_g"].Int()},
+                                     {"ts", player.Count(EnumRewardType::R_GOODS, rules["shield"].Int())}}));
+        if (EnumAssistantType{told["t"].Int()} == EnumAssistantType::ATTACK_MONSTER &&
+            IsActivityRunning(player, monsterCampId))
+            told["monster"] = TellMonsterCamp(player);
     }
     return {{"a", actions},
             {"l_t", AssistantState(player)["until"].Int()},
@@ -54,11 +60,16 @@ DevValue& OpenAction(DevPlayer& player, DevValue& rules, const SFSObject& body) 
     return rule;
 }
 
-// Answers how often he fights.
-int32_t PayForMonsters(DevPlayer& player, const DevValue& rule, const SFSObject& body, DevValue& reply) {
+int32_t OfferedTimes(const DevValue& rule, const SFSObject& body) {
     const int32_t times = body.EnsureGetInt("times");
     const std::vector<int32_t> offered = ParseNumbers(rule["m_t"].Text(), ';');
     if (std::ranges::find(offered, times) == offered.end()) throw DevError("E100001");
+    return times;
+}
+
+// Answers how often he fights.
+int32_t PayForMonsters(DevPlayer& player, const DevValue& rule, const SFSObject& body, DevValue& reply) {
+    const int32_t times = OfferedTimes(rule, body);
     const int32_t stamina = times * rule["stamina"].Int();
     if (player["world"]["stamina"].Int() < stamina) throw DevError("E100047");
     reply = TakeStamina(player, stamina);
@@ -81,6 +92,8 @@ DevValue Assist(DevPlayer& player, const SFSObject& body) {
             DevHeroes::DrawFreeHero(player).With({{"lottery_count", player["hero_lottery"]["normal_lottery_times"]}});
     } else if (type == EnumAssistantType::AIR_FORCE_TACTICS) {
         reply = TrainAirTactics(player);
+    } else if (type == EnumAssistantType::ATTACK_MONSTER) {
+        reply = HitMonsterCamp(player, OfferedTimes(rule, body));
     } else if (type == EnumAssistantType::FIGHT_FIELD_MONSTER) {
         const int32_t times = PayForMonsters(player, rule, body, reply);
         for (DevReward& reward : rewards) reward.Count *= times;

@@ -1,11 +1,7 @@
 // The collection: what he owns of the board can be activated, and all of it opens the box.
+#include "devserver/features/progression/LinkCollectionHandlers.h"
+
 #include "devserver/features/progression/ActivityHandlers.h"
-
-namespace {
-
-constexpr int32_t linkCollectionId = 57137;
-
-const DevValue& CollectionRules(DevPlayer& player) { return std::as_const(player.Kingdom())["linkCollection"]; }
 
 bool OwnsCollected(DevPlayer& player, const DevValue& item) {
     const DevValue& id = item["ri"];
@@ -16,6 +12,12 @@ bool OwnsCollected(DevPlayer& player, const DevValue& item) {
         default: return std::as_const(player.Kept)["robots"]["own"].Has(id.Text());
     }
 }
+
+namespace {
+
+constexpr int32_t linkCollectionId = 57137;
+
+const DevValue& CollectionRules(DevPlayer& player) { return std::as_const(player.Kingdom())["linkCollection"]; }
 
 DevValue TellCollection(DevPlayer& player, const DevValue& state) {
     DevValue board = CollectionRules(player)["board"];

@@ -1,0 +1,34 @@
+#include "activities/common/Collectibles.h"
+
+#include "activities/crazyrobot/CrazyRobots.h"
+#include "airforce/core/AfUIController.h"
+#include "airforce/core/AirforceSystem.h"
+#include "app/KelSystemManager.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "heroes/core/HeroSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/UnlockDataProvider.h"
+#include "player/decorations/PersonalDecoProvider.h"
+#include "player/decorations/views/IndividuationView.h"
+#include "ui/core/UIManager.h"
+
+void GoToSourceOf(EnumActivityLinkCollectionType type, const std::string& id) {
+    const auto isOpen = [](EnumUnlockType feature) {
+        return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(feature, true);
+    };
+    UIManager::Instance().BackToUIMain();
+    switch (type) {
+        case EnumActivityLinkCollectionType::Hero:
+            if (isOpen(EnumUnlockType::YXZM)) Systems().Hero()->ShowHeroRecruitView();
+            return;
+        case EnumActivityLinkCollectionType::AirPlane:
+            if (isOpen(EnumUnlockType::FJSD))
+                Systems().Airforce()->UIController.OpenAirplaneShowView(EnumAirplaneShopTab::AirplaneShop);
+            return;
+        case EnumActivityLinkCollectionType::Skin:
+            return IndividuationView::Open(EnumPersonalCategory::HQSkin,
+                                           Systems().Player()->PersonalDecoProvider().TryGetInfo(
+                                               EnumPersonalCategory::HQSkin, TypeExtension::ToInt(id)));
+        case EnumActivityLinkCollectionType::Robot: return CrazyRobot::ShowRobot(id);
+    }
+}

@@ -1,0 +1,9 @@
+#pragma once
+// What the events' collections are made of: heroes, planes, looks of the Command Center and robots.
+
+#include "engine/core/Enum.h"
+
+NAMED_ENUM(EnumActivityLinkCollectionType, Hero = 0, AirPlane = 1, Skin = 2, Robot = 3)
+
+// Leaves all windows for where he can get it.
+void GoToSourceOf(EnumActivityLinkCollectionType type, const std::string& id);

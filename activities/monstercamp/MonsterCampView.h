@@ -1,0 +1,69 @@
+#pragma once
+// The camp's page, and the three boxes that he picks from once it has fallen.
+
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class SFSObject;
+
+namespace MonsterCamp {
+
+class MonsterCampActivity;
+
+class MonsterCampView : public UIItem {
+public:
+    MonsterCampView();
+    ~MonsterCampView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnDestroy() override;
+    void RefreshView();
+    void RefreshMode();
+    void UpdateTarget();
+    void Drift(Ptr<Node> cell, Vector2 place);
+    void OnAttackMonsterClicked();
+    void OnHit(const ItemPresenterInfoList& rewards);
+    void Burst(size_t cell);
+    void PlayShot();
+    bool ShowChooseBoxView();
+    void OnBtnRewardClick();
+    void OnBtnButtomClick();
+
+    const Ref<MonsterCampActivity> mActivity;
+    Ref<Node> m_nodeSoldier, m_sprFire, m_layerTime, mtouchDesc;
+    Ref<CountdownLabel> m_lblTime;
+    Ref<StyledText> m_lblCost, m_freeToast;
+    Ref<IconNumberButton> mBtn;
+    RefList<Node> mListCellNode, mListCellAni;
+    std::vector<Ref<AdvancedImage>> mListCellSpr;
+    std::vector<Vector2> mCellPlaces;
+    ItemPresenterInfoList mListRewards;  // of all attacks while the page is open
+    Vector2 mNodeSoldierPos;
+    int64_t mCurrentBulletValue = 0;
+    bool mWaitingForChooseView = false;  // the last cell is bursting
+};
+
+class MonsterCampChooseBox : public UIAlertBody {
+public:
+    MonsterCampChooseBox();
+    ~MonsterCampChooseBox() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnBtnBoxClick(int index);
+    void ShowChooseBox(const ItemPresenterInfoList& won, const SFSObject& reply);
+    void ShowOtherBox(const ItemPresenterInfoList& all);
+    void ShowReward(size_t box, const ItemPresenterInfoList& rewards, size_t index);
+    void SetPickable(bool isPickable);
+
+    const Ref<MonsterCampActivity> mOwnActivity;
+    RefList<Node> mListBox, mListBoxBtn, mListBoxRewardNode, mListSprGet;
+    std::vector<Ref<AdvancedImage>> mListBoxBG;
+    size_t mChooseBoxIndex = 0;
+    bool mIsOpened = false;
+};
+
+}  // namespace MonsterCamp

@@ -1,0 +1,50 @@
+#pragma once
+// The toy handbook: what he owns of it can be activated once for a reward, and the number of these brings further ones.
+
+#include "activities/common/Collectibles.h"
+#include "activities/framework/GameActivity.h"
+
+namespace ToyHandBook {
+
+struct ToyHandBookCollectModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool CanActive() const { return Had && !Actived; }
+    void Jump() const { GoToSourceOf(Type, std::to_string(RealId)); }
+
+    std::string Id;
+    int32_t RealId = -1;  // of the hero, plane, look or robot
+    bool Actived = false, Had = false;
+    EnumActivityLinkCollectionType Type = EnumActivityLinkCollectionType::Hero;
+    ItemPresenterInfoList Rwd;
+};
+
+struct ToyHandBookRwdModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    std::string Id;
+    int32_t Target = 0;
+    bool Received = false;
+    ItemPresenterInfoList Rwd;
+};
+
+class ToyHandBook : public GameActivity<SkinActivityInfoV2> {
+public:
+    using GameActivity::GameActivity;
+
+    RefList<ToyHandBookCollectModel> CollectModels;
+    RefList<ToyHandBookRwdModel> RwdModels;
+    int32_t CollectionCount = 0;  // of those that are active
+    Subject<> Changed;
+
+    void GetViewData();
+    void SendActiveCmd(const std::string& id);
+    void GetRwdCmd(const std::string& id);
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void Refresh();
+};
+
+}  // namespace ToyHandBook

@@ -1,0 +1,36 @@
+#pragma once
+// The book's page: its entries, and the track of what their number brings.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class Image;
+class RewardBar;
+
+namespace ToyHandBook {
+
+class ToyHandBook;
+struct ToyHandBookRwdModel;
+
+class ToyHandBookView : public UIItem {
+public:
+    ToyHandBookView();
+    ~ToyHandBookView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshCollections();
+    void RefreshRwds();
+    void OnBtnCollectoin(int idx);
+    void OnBtnRwd(const ToyHandBookRwdModel& stage);
+
+    const Ref<ToyHandBook> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    std::vector<Ref<Image>> NormalCollections;
+    std::vector<Ref<Node>> LightCollections, mItemBtns;
+    Ref<StyledText> mHandBookCount;
+    Ref<RewardBar> mRwdBar;
+};
+
+}  // namespace ToyHandBook
