@@ -90,6 +90,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(LinkCollection);
     FEATURE(ToyHandBook);
     FEATURE(MonsterCamp);
+    FEATURE(ToyAdventure);
     FEATURE(FreeMigration);
     FEATURE(Flowback);
     FEATURE(RecallFriend);

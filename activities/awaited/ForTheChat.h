@@ -14,12 +14,6 @@ public:
     void ShowRedPackage(const Ref<Chat::IMMsgItem>& message) { Unbuilt(); }  // to be opened, or who got what of it
 };
 
-class ActivityToyAdventure : public GameActivity<DefaultActivityInfo> {
-public:
-    bool HasTeam() const { return Unbuilt(); }
-    void JoinTeam(const std::string& teamUid) { Unbuilt(); }
-};
-
 class ActivityValentine2021 : public GameActivity<DefaultActivityInfo> {
 public:
     void ShowTeamView() { Unbuilt(); }

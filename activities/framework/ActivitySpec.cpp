@@ -109,6 +109,7 @@
     EVENT(kEventTypeBackFlowLogin, BackFlowLogin, ActivityBackFlowLogin) \
     EVENT(kEventTypeBackEveryDayWelfare, BackFlowHardWork, BackFlowHardWorkActivity) \
     EVENT(kEventTypeLandingGifts, LandingGifts, LandingGiftsActivity) \
+    EVENT(kEventTypeToyAdventure, ToyAdventure, ActivityToyAdventure) \
     EVENT(kEventTypeCultivateDrag, CultivateDrag, ActivityCultivateDrag) \
     EVENT(kEventTypeMidAutumnGuess, HeroGuess, ActivityMidAutumnGuess) \
     EVENT(kEventTypeRushGift, RushGift, RushGiftActivity) \

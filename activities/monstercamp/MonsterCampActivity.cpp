@@ -78,9 +78,8 @@ void MonsterCampActivity::OnFreeAgain() {
     Changed.OnNext();
 }
 
-void MonsterCampActivity::OnAllSystemInitEnd() {
-    GameActivity::OnAllSystemInitEnd();
-    SendGetData();
+void MonsterCampActivity::OnEnterState(EnumActivityState state) {
+    if (state == EnumActivityState::Open) SendGetData();
 }
 
 void MonsterCampActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {

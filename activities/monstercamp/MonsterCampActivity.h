@@ -47,7 +47,7 @@ public:
     void SendSwitchModel();
     void OnFreeAgain();  // the time of the next free attack has come
 
-    void OnAllSystemInitEnd() override;
+    void OnEnterState(EnumActivityState state) override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 

@@ -32,7 +32,7 @@ TEST_F(MonsterCampTest, EachShotBurstsACellAndAFallenCampLeavesHimABox) {
     CloseWindows();
     OpenPage();
     Tap("Field/mNodeClickBG");
-    Run(0.7);
+    Run(0.2);
     Look("monster-camp-burst");
     Run(2);
     EXPECT_EQ(Camp().AttackTimes, 1);
@@ -42,7 +42,10 @@ TEST_F(MonsterCampTest, EachShotBurstsACellAndAFallenCampLeavesHimABox) {
     Fire();
     Look("monster-camp-bullets");
     Press("Use");
-    Run(2);
+    Run(1);
+    Look("monster-camp-use");
+    Tap("m_useBtn");
+    Run(1);
     EXPECT_GE(Bullets(), 50);
     CloseWindows();
     Player().Kept["bullets"] = 500;
@@ -72,7 +75,7 @@ TEST_F(MonsterCampTest, APackOpensTheAdvancedMode) {
     CloseWindows();
     Player().Kept["activities"]["57017"]["advanced"] = true;
     OpenPage();
-    Tap("monstercampview/mBtn");
+    Press("Switch to the advanced mode");
     Press("OK");
     Run(1);
     EXPECT_EQ(Camp().Mode, MonsterCamp::EnumMonsterCampMode::Advanced);

@@ -43,6 +43,7 @@ void MonsterCampView::OnBind(Binder& node) {
     node("m_layerTime", m_layerTime)("m_layerTime/m_lblTime", m_lblTime)("m_freeToast", m_freeToast);
     node("CCNode/m_lblCost", m_lblCost)("CCNode/mNodeClickGetMore", [] { MonsterCampActivity::GetMoreBullets(); });
     node("mBtn", mBtn, &MonsterCampView::OnBtnButtomClick);
+    node("mBtnButtom", mBtnButtom, &MonsterCampView::OnBtnButtomClick);
 }
 
 void MonsterCampView::OnInitializeComponent() {
@@ -81,13 +82,13 @@ void MonsterCampView::RefreshView() {
     const MonsterCampModel& model = mActivity->Model;
     if (!model.IsTold()) return;
     m_layerTime->SetActive(!model.Free);
+    m_freeToast->GetNode()->SetActive(model.Free);
     if (model.Free) {
         m_lblTime->Stop();
         m_lblCost->SetText(Format(Lang::GetString("free_times"), model.CurFreeTimes));
         m_freeToast->SetText(Format(Lang::GetString("free_times_everyday"), model.MaxFreeTimes));
     } else {
         m_lblCost->SetText(Format("{0}/{1}", mCurrentBulletValue, model.BulletsToAttack()));
-        m_freeToast->SetText("");
         m_lblTime->Until(model.NextFreeTime, {mActivity, &MonsterCampActivity::OnFreeAgain});
     }
     RefreshMode();
@@ -98,11 +99,12 @@ void MonsterCampView::RefreshMode() {
     const bool isForSale = !model.AdActive && model.Mode == EnumMonsterCampMode::Normal;
     const Ref<GoldExchangeItem> pack =
         isForSale ? Systems().IAP()->DataProvider.GetGoldExchangeItem(MonsterCampActivity::IAP_ITEM_ID) : nullptr;
-    mBtn->SetButtonStyle(isForSale ? ButtonStyleEnum::LargeButtonNormalGreen : ButtonStyleEnum::LargeButtonNormalBlue);
-    mBtn->SetButtonLabelString(Lang::GetString(isForSale                                   ? "buy_advanced_mode"
-                                               : model.Mode == EnumMonsterCampMode::Normal ? "change_anvanced_mode"
-                                                                                           : "change_normal_mode"));
+    mBtn->GetNode()->SetActive(isForSale);
+    mBtn->SetIconSprite(nullptr);
     mBtn->SetNumberText(pack ? pack->DisplayDollar() : "");
+    mBtnButtom->GetNode()->SetActive(!isForSale);
+    mBtnButtom->SetButtonText(
+        Lang::GetString(model.Mode == EnumMonsterCampMode::Normal ? "change_anvanced_mode" : "change_normal_mode"));
 }
 
 void MonsterCampView::OnBtnButtomClick() {

@@ -35,7 +35,8 @@ private:
     Ref<Node> m_nodeSoldier, m_sprFire, m_layerTime, mtouchDesc;
     Ref<CountdownLabel> m_lblTime;
     Ref<StyledText> m_lblCost, m_freeToast;
-    Ref<IconNumberButton> mBtn;
+    Ref<IconNumberButton> mBtn;    // sells the advanced mode
+    Ref<StyledButton> mBtnButtom;  // switches to the other one
     RefList<Node> mListCellNode, mListCellAni;
     std::vector<Ref<AdvancedImage>> mListCellSpr;
     std::vector<Vector2> mCellPlaces;

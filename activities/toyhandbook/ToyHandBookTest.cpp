@@ -32,7 +32,7 @@ TEST_F(ToyHandBookTest, WhatHeOwnsBringsARewardOnceAndSoManyOfThemAnother) {
     EXPECT_EQ(AllSent("toy.handbook.active").size(), 1u);
 
     gold = Player().Gold();
-    Tap("mRwdBar/mMarks/rewardbaritem");
+    Tap("mBox", "1");
     Run(3);
     EXPECT_EQ(Player().Gold(), gold + 200);
     CloseWindows();

@@ -7,6 +7,7 @@
 #include "activities/buildboat/ActivityBuildBoat.h"
 #include "activities/framework/ActivityDataProvider.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/toyadventure/ActivityToyAdventure.h"
 #include "login/session/SessionSystem.h"
 #include "social/chat/ChatCommon.h"
 #include "social/chat/views/ChatMenu.h"
@@ -65,9 +66,9 @@ const Route routes[] = {
      }},
     {POST_TYPE_TOY_ADVENTURE, kEventTypeToyAdventure, Route::Anybody, Route::Alert, Route::Singly,
      [](const Ref<IMMsgItem>& message) {
-         const auto event = GetActivity<ActivityToyAdventure>();
+         const auto event = GetActivity<ToyAdventure::ActivityToyAdventure>();
          if (event && event->HasTeam()) return void(UIManager::CreateConfirmAlert(Lang::GetString("toyadventure97")));
-         if (event) event->JoinTeam(message->AttachmentId);
+         if (event) event->JoinTeam(message->AttachmentId, true);
      }},
     {POST_TYPE_VALENTINE2021, kEventValentine2021, Route::Anybody, Route::Toast, Route::Singly,
      [](const Ref<IMMsgItem>&) {
