@@ -82,6 +82,21 @@ TEST_F(MonsterCampTest, APackOpensTheAdvancedMode) {
     Look("monster-camp-advanced");
 }
 
+TEST_F(MonsterCampTest, WithoutBulletsInHisBagTheStoreSellsThem) {
+    Player().Take({DevReward::Goods(210138, 2)});
+    Relogin();
+    OpenPage();
+    Press("Bullets");
+    Run(1);
+    Look("monster-camp-store");
+    EXPECT_TRUE(Sees("Left: 20/20"));
+    Tap("BuyCustomButton");
+    Press("OK");
+    Run(1);
+    Look("monster-camp-bought");
+    EXPECT_TRUE(Bullets() == 10 || Player().Count(EnumRewardType::R_GOODS, 210137) == 1);
+}
+
 TEST_F(MonsterCampTest, ACellStandsForATenthOfItsAttacks) {
     const struct {
         int32_t Total, Done, Cells;

@@ -322,10 +322,15 @@ void ToyAdventureReportView::OnInitializeComponent() {
 ToyAdventureBuffView::ToyAdventureBuffView() : mActivity(GetActivity<ActivityToyAdventure>()) { SetAsset("activity"); }
 ToyAdventureBuffView::~ToyAdventureBuffView() = default;
 
-void ToyAdventureBuffView::OnBind(Binder& node) { node("TableView", mTable); }
+void ToyAdventureBuffView::OnBind(Binder& node) { node("TableView", mTable)("NoneLabel", mNone); }
 
 void ToyAdventureBuffView::OnInitializeComponent() {
-    const auto onEvents = [this] { ShowRows<ToyAdventureBuffCell>(mTable, mActivity->DataProvider.BuffModels); };
+    const auto onEvents = [this] {
+        const auto& events = mActivity->DataProvider.BuffModels;
+        mTable->GetNode()->SetActive(!events.empty());
+        mNone->SetActive(events.empty());
+        ShowRows<ToyAdventureBuffCell>(mTable, events);
+    };
     mActivity->SendAdventureBuffDetailGetCmd({this, onEvents});
 }
 

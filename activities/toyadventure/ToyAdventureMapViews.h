@@ -99,6 +99,7 @@ private:
 
     const Ref<ActivityToyAdventure> mActivity;
     Ref<TableView> mTable;
+    Ref<Node> mNone;
 };
 
 }  // namespace ToyAdventure

@@ -77,8 +77,8 @@ TEST_F(ToyAdventureTest, ThreeAlliesClimbATowerOfCells) {
     Look("toy-adventure-tasks");
     for (int task = 0; task < 3; ++task) {
         Press("Get");
-        Run(1);
-        while (!SeesNode("toyadventuretaskview/Bottom/mBtnStageRwd")) PressBack();
+        Run(2);
+        PressBack();
     }
     Press("Claim the stage's reward");
     Run(2);
@@ -125,9 +125,22 @@ TEST_F(ToyAdventureTest, TheWoundedAreHealedAndSoldiersChangeTheirKind) {
     EXPECT_TRUE(Sees("You haven't given each of your soldiers a kind."));
     CloseWindows();
     OpenPage();
+    Player().Kept["activities"]["57209"]["run"]["events"].Add({{"id", 2}, {"p", 50}, {"t", 1700000000}});
     Tap("Top/Buff");
     Run(1);
+    EXPECT_TRUE(Sees("You found 50 energy."));
     Look("toy-adventure-events");
+}
+
+TEST_F(ToyAdventureTest, WhoCompletesATeamSetsOutWithIt) {
+    OpenPage();
+    Press("Join a team");
+    Look("toy-adventure-teams");
+    Press("Join");
+    Run(1);
+    EXPECT_TRUE(Sees("Members: 3/3"));
+    Look("toy-adventure-member");
+    WaitUntil([] { return StateOf(102) == EnumToyAdventureMonsterCellState::Occupied; });
 }
 
 TEST_F(ToyAdventureTest, ACellTouchesTwoBelowTwoBesideAndTwoAboveIt) {
