@@ -129,10 +129,14 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Turkey);
     FEATURE(ElfGift);
     FEATURE(HalloweenCollection);
+    FEATURE(UniversalCelebration);
     FEATURE(Valentine);
+    FEATURE(ValentineFactory);
+    FEATURE(Vote);
     FEATURE(HalloweenWelfare);
     FEATURE(ChristmasBoss);
     FEATURE(NewYearWish);
+    FEATURE(NewYearInteract);
     FEATURE(SpringFestival);
     FEATURE(CrazyRobot);
     FEATURE(Hero);

@@ -11,5 +11,4 @@ inline bool HasOpenedBusinessmenView() { return Unbuilt(); }
 inline int64_t BusinessmenEndTime() { return Unbuilt(); }
 inline void ShowBusinessmenView() { Unbuilt(); }
 inline void ShowCentralizedStoreView() { Unbuilt(); }
-inline void ShowVoteView(const std::string& articleId) { Unbuilt(); }
 }  // namespace CityEvents

@@ -92,8 +92,10 @@
     EVENT(kEventTypeEveryDayWelfare_5, DailyWelfare, EveryDayWelfareActivity) \
     EVENT(kEventTypeBattleLose, BattleLose, ActivityBattleLose) \
     EVENT(kEventTypeValentineDay2020, Valentine, ActivityValentineDay2020) \
+    EVENT(kEventTypeUniversalCelebration, UniversalCelebration, ActivityUniversalCelebration) \
     EVENT(kEventTypeSinglePVP, BattleRoyale, ActivitySinglePVP) \
     EVENT(kEventTypePVPQuest, PvpQuests, ActivityPvpQuest) \
+    EVENT(kEventTypeVote, Votes, ActivityVote) \
     EVENT(kEventShootBallon, ShootBallon, ActivityShootBallon) \
     EVENT(kEventBuildBoat, BuildBoat, ActivityBuildBoat) \
     EVENT(kEventRewardAd, RewardAds, RewardAdvertisement) \
@@ -133,9 +135,11 @@
     EVENT(kEventPointDiscountSeason, PointDiscountSeason, PointDiscountSeasonActivity) \
     EVENT(kEventChristmas2020Privilege, FestivalPrivilege, Christmas2020PrivilegeActivity) \
     EVENT(kEventNewYearSticker, NewYearStickers, NewYearStickerActivity) \
+    EVENT(kEventNewYearInteractActivity, NewYearInteract, NewYearInteractActivity) \
     EVENT(kEventNewYearWish, NewYearWish, NewYearWishActivity) \
     EVENT(kEventGardenLife, GardenLife, GardenLifeActivity) \
     EVENT(kEventNewYearActive, SpringFestival, NewYearActive) \
+    EVENT(kEventValentine2021, Valentine2021, ActivityValentine2021) \
     EVENT(kEventToySoldierHq, ToyHeadquarters, ActivityToySoldierHq) \
     EVENT(KEventTypeRTS_Brick_Tower, BrickTower, RTSActivityBrickTower) \
     EVENT(kEventTypeRTSMaze, Maze, RTSMazeActivity) \

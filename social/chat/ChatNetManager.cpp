@@ -398,10 +398,10 @@ void ChatNetManager::NetRequestTranslateMsg(const std::string& channelId, int32_
 }
 
 void ChatNetManager::NetRequestTranslateVoteMsg(int32_t sequenceId, const std::string& msg,
-                                                Callback<SFSObject> callback) {
+                                                Callback<SFSObject> callback, Callback<> atTheEnd) {
     Command command("chat.translate");
     command.PutUtfString("id", "-1").PutUtfString("seq", std::to_string(sequenceId)).PutUtfString("msg", msg);
-    command.Send({this, callback});
+    command.Finally(std::move(atTheEnd)).Send({this, callback});
 }
 
 }  // namespace Chat

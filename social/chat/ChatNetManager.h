@@ -54,7 +54,8 @@ public:
 
     // ---- translations ----
     void NetRequestTranslateMsg(const std::string& channelId, int32_t sequenceId, const std::string& msg);
-    void NetRequestTranslateVoteMsg(int32_t sequenceId, const std::string& msg, Callback<SFSObject> callback);
+    void NetRequestTranslateVoteMsg(int32_t sequenceId, const std::string& msg, Callback<SFSObject> callback,
+                                    Callback<> atTheEnd);
 
     // ---- what comes (ChatReceiver.cpp) ----
     void ReceiveChatPush(const SFSObject& data);

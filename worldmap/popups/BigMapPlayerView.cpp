@@ -1,7 +1,7 @@
 #include "worldmap/popups/BigMapPlayerView.h"
 
-#include "activities/awaited/NewYearInteract.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/newyearinteract/NewYearInteractViews.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "effects/status/BuffSystem.h"
 #include "login/session/SessionSystem.h"
@@ -155,7 +155,7 @@ void BigMapPlayerCityView::AddFightButtons() {
 }
 
 void BigMapPlayerCityView::CheckNewYearInteract() {
-    const Ptr<NewYearInteractActivity> event = GetActivity<NewYearInteractActivity>();
+    const auto event = GetActivity<NewYearInteract::NewYearInteractActivity>();
     _NewYearInteract->SetActive(event && event->CanShow() &&
                                 std::min(World().DataRef().MainCityLvl(), mCity->Level) >= event->Model.LimitHQLv &&
                                 !mCity->IsFromOtherBattleField() &&
@@ -164,12 +164,13 @@ void BigMapPlayerCityView::CheckNewYearInteract() {
 }
 
 void BigMapPlayerCityView::SendNewYearGift(bool isCard) {
+    using namespace NewYearInteract;
     const Ptr<NewYearInteractActivity> event = GetActivity<NewYearInteractActivity>();
     if (!event || !IsActivityOpen(EnumActivityEventType::kEventNewYearInteractActivity)) {
         UIManager::CreateConfirmAlert(Lang::GetString("blog_activity_not_open"));
         return;
     }
-    SendNewYearInteractGiftParams gift{mCity->Uid, mCity->PlayerName, event->Model.LeftFreeTimes < 1};
+    SendNewYearInteractGiftParams gift{mCity->Uid, mCity->PlayerName};
     if (!isCard) return event->SendGift(gift, nullptr);
     gift.InteractType = EnumNewYearInteractItemType::Card;
     gift.TitleStr = Lang::GetString("NewYearInteract_15");

@@ -5,6 +5,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/NoticeController.h"
 #include "activities/signinlottery/SignInLotteries.h"
+#include "activities/vote/ActivityVote.h"
 #include "airforce/core/AirforceSystem.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/localization/LocalizationService.h"
@@ -55,7 +56,7 @@ void TellTrainingTime(int32_t seconds) {
     Toast("airforce_tech_cant_train_tip", TimeSpec::SecondsToTimeString(seconds));
 }
 
-void OpenVote() { IsActivityOpen(kEventTypeVote) ? CityEvents::ShowVoteView("") : Toast("bbs6"); }
+void OpenVote() { IsActivityOpen(kEventTypeVote) ? GetActivity<Votes::ActivityVote>()->ShowView() : Toast("bbs6"); }
 
 namespace {
 

@@ -9,6 +9,7 @@
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/progression/BattlefieldPassHandlers.h"
+#include "devserver/features/progression/FestivalHandlers.h"
 #include "devserver/features/progression/MonsterCampHandlers.h"
 #include "devserver/features/progression/NewYearStickerHandlers.h"
 #include "devserver/features/progression/ShopHandlers.h"
@@ -96,6 +97,7 @@ ItemEffect EffectOf(DevPlayer& player, const GoodsConfigLine& row, int32_t count
         return [&, count] { return RentBuilder(player, row.Para2Num() * int64_t{count}); };
     if (row.Type() == EnumItemType::BattlefieldPass)
         return [&, count] { return AddPassScore(player, row.Para2Num() * int64_t{count}); };
+    if (row.Type() == EnumItemType::RedPackage) return [&] { return DevFestivals::HandOutRedPackage(player); };
     if (row.Type() == EnumItemType::AddArmys) return [&, count] { return EnlistTroops(player, row, count); };
     if (row.Type() == EnumItemType::RareItem) return [&] { return GiveDecoration(player, row.Type2), DevValue(); };
     if (row.Type() == EnumItemType::LordIndividuation)

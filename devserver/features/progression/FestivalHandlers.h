@@ -41,4 +41,7 @@ void StrikeElfGift(DevPlayer& lord, const Team& team, const DevValue& gift);
 DevValue TellChristmasBoss(DevPlayer& viewer, const DevValue& boss);
 void CheckChristmasBoss(DevPlayer& lord, const DevValue& boss);
 
+// ---- the celebration (UniversalCelebrationHandlers.cpp) ----
+DevValue HandOutRedPackage(DevPlayer& player);  // answers its "uuid"
+
 }  // namespace DevFestivals

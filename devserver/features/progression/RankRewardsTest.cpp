@@ -18,6 +18,9 @@ TEST_F(RankRewardsTest, WhatARankingShowsIsPaidWhenItsEventIsOver) {
     const DevValue fought{{"score", 1000},
                           {"damage", 1000},
                           {"best", 1000},
+                          {"balls", 1000},
+                          {"cards", 1000},
+                          {"packages", 1000},
                           {"deeds", {{"lost", 1000}}},
                           {"passed", DevValue::List({1})},
                           {"passes", {{"1", {{"time", 50}}}}},
@@ -27,9 +30,10 @@ TEST_F(RankRewardsTest, WhatARankingShowsIsPaidWhenItsEventIsOver) {
     Server->Kingdom(9008)["war"].Merge(
         {{"points", {{Player().GameUid, 1000}}}, {"rounds", {{"1", {{"1", 1000}, {"2", 500}}}}}});
 
-    const std::set<int32_t> ofBoth{57015, 57043, 57101, 57110, 57246, 58008};  // players, and alliances or kingdoms
-    for (const int32_t id : {57015, 57043, 57051, 57101, 57110, 57117, 57129, 57140, 57165, 57181,
-                             57188, 57200, 57213, 57215, 57241, 57246, 57250, 58008, 58009, 59174}) {
+    const std::set<int32_t> ofBoth{57015, 57043, 57101, 57110,
+                                   57233, 57246, 58008};  // players, and alliances or kingdoms; or two rankings
+    for (const int32_t id : {57015, 57043, 57051, 57101, 57110, 57117, 57129, 57140, 57165, 57181, 57188,
+                             57200, 57213, 57215, 57233, 57241, 57246, 57250, 58008, 58009, 59174, 59178}) {
         Player().Kept["activities"][std::to_string(id)].Merge(fought);
         const int32_t before = Mails();
         Player().Raise("activity.over", {{"id", id}});

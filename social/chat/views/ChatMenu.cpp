@@ -213,14 +213,18 @@ void ChatMenu::OnBind(Binder& node) {
 
 void ChatMenu::InitMenu(const Ref<ChatContext>& context, const Ref<IMMsgItem>& message) {
     const Pressed on{context, message, message->UserInfo()};
-    std::vector<const MenuEntry*> offered;
+    std::vector<Choice> choices;
     for (const MenuEntry& entry : entries)
-        if (entry.IsOffered(on)) offered.push_back(&entry);
-    ShowItems<ChatMenuCell>(mMenuNode, offered, [this, on](ChatMenuCell& cell, const MenuEntry* entry) {
-        cell.SetData(entry->Title(on), {this, [this, on, entry] {
-                                            Hide();
-                                            entry->Do(on);
-                                        }});
+        if (entry.IsOffered(on)) choices.push_back({entry.Title(on), {this, [on, &entry] { entry.Do(on); }}});
+    InitMenu(choices);
+}
+
+void ChatMenu::InitMenu(const std::vector<Choice>& choices) {
+    ShowItems<ChatMenuCell>(mMenuNode, choices, [this](ChatMenuCell& cell, const Choice& choice) {
+        cell.SetData(choice.Title, {this, [this, act = choice.Do] {
+                                        Hide();
+                                        act();
+                                    }});
     });
 }
 

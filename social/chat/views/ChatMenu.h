@@ -10,7 +10,12 @@ class ChatMenu : public UIItem {
 public:
     ChatMenu() { SetAsset("chatsystem"); }
 
+    struct Choice {
+        std::string Title;
+        Callback<> Do;
+    };
     void InitMenu(const Ref<ChatContext>& context, const Ref<IMMsgItem>& message);
+    void InitMenu(const std::vector<Choice>& choices);
     void SetMenuPosition(Ptr<Node> bubble);  // above it, or below where there is more room
 
 private:

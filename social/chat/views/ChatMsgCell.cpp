@@ -1,6 +1,7 @@
 #include "social/chat/views/ChatMsgCell.h"
 
 #include "activities/awaited/ForTheChat.h"
+#include "activities/universalcelebration/ActivityUniversalCelebration.h"
 #include "activities/framework/ActivitySystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/ui/Layout.h"
@@ -136,7 +137,7 @@ void ChatMsgCell::SetRedPackage() {
         ShowPackage(isRead ? "AnniversaryReportPic_Small_2" : "AnniversaryReportPic_Small_1", "anniversary_report_20",
                     isRead ? Lang::GetString("anniversary_report_24") : "");
     } else if (isPackage) {
-        const Ptr<ActivityUniversalCelebration> event = GetActivity<ActivityUniversalCelebration>();
+        const auto event = GetActivity<UniversalCelebration::ActivityUniversalCelebration>();
         const bool isReceived = !event || event->IsRedPackageReceived(mMsgData->AttachmentId);
         ShowPackage(isReceived ? "ChatRedPackage2" : "ChatRedPackage1", "welfare_event_17",
                     isReceived ? Lang::GetString("L00005") : "");

@@ -1,13 +1,15 @@
 #include "social/chat/views/ChatPageController.h"
 
 #include "activities/allianceinteract/ActivityAllianceInteract.h"
-#include "activities/awaited/FestivalEvents.h"
 #include "activities/awaited/ForTheChat.h"
 #include "activities/bigsmash/BigSmashActivity.h"
 #include "activities/buildboat/ActivityBuildBoat.h"
 #include "activities/framework/ActivityDataProvider.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/toyadventure/ActivityToyAdventure.h"
+#include "activities/universalcelebration/ActivityUniversalCelebration.h"
+#include "activities/valentine2021/ActivityValentine2021.h"
+#include "activities/vote/ActivityVote.h"
 #include "login/session/SessionSystem.h"
 #include "social/chat/ChatCommon.h"
 #include "social/chat/views/ChatMenu.h"
@@ -62,7 +64,8 @@ const Route routes[] = {
      }},
     {POST_TYPE_RED_PACKAGE, kEventTypeUniversalCelebration, Route::Anybody, Route::Toast, Route::Anywhere,
      [](const Ref<IMMsgItem>& message) {
-         if (const auto event = GetActivity<ActivityUniversalCelebration>()) event->ShowRedPackage(message);
+         if (const auto event = GetActivity<UniversalCelebration::ActivityUniversalCelebration>())
+             event->ShowRedPackage(message);
      }},
     {POST_TYPE_TOY_ADVENTURE, kEventTypeToyAdventure, Route::Anybody, Route::Alert, Route::Singly,
      [](const Ref<IMMsgItem>& message) {
@@ -73,12 +76,12 @@ const Route routes[] = {
     {POST_TYPE_VALENTINE2021, kEventValentine2021, Route::Anybody, Route::Toast, Route::Singly,
      [](const Ref<IMMsgItem>&) {
          OpenEvent(kEventValentine2021);
-         if (const auto event = GetActivity<ActivityValentine2021>()) event->ShowTeamView();
+         if (const auto event = GetActivity<Valentine2021::ActivityValentine2021>()) event->IsTeamListAsked = true;
      }},
     {POST_TYPE_VOTE, kEventTypeVote, Route::Anybody, Route::Toast, Route::Singly,
-     [](const Ref<IMMsgItem>& message) {
+     [](const Ref<IMMsgItem>&) {
          UIManager::Instance().BackToUIMain();
-         ChatPageController::JumpVote(message->AttachmentId);
+         GetActivity<Votes::ActivityVote>()->ShowView();
      }},
     {POST_TYPE_ANNIVERSARY_REPORT, kEventTypeAnniversaryReport, Route::Anybody, Route::Alert, Route::Anywhere,
      [](const Ref<IMMsgItem>& message) {
@@ -125,11 +128,6 @@ void ChatPageController::ClickMessageHandler(Ptr<Node> showNode, const Ref<IMMsg
 }
 
 void ChatPageController::ShowPlayerInfo(const std::string& uid) { Systems().Player()->ShowPlayerInfoView("", uid); }
-
-void ChatPageController::JumpVote(const std::string& articleId) {
-    const auto event = IsActivityOpen(kEventTypeVote) ? GetActivity<ActivityVote>() : nullptr;
-    if (event) event->ShowView(articleId);
-}
 
 std::string ChatPageController::KeyOf(const IMMsgItem& message) {
     return Format("{0}_{1}_{2}", message.Uid, message.ChannelId, message.SequenceId);

@@ -18,7 +18,6 @@ public:
     void ClickMessageHandler(Ptr<Node> showNode, const Ref<IMMsgItem>& message);
     bool Resend(const Ref<IMMsgItem>& message) { return mChatContext->Resend(message); }
     static void ShowPlayerInfo(const std::string& uid);
-    static void JumpVote(const std::string& articleId);
     static std::string KeyOf(const IMMsgItem& message);  // by which a shared report is remembered as read
 
 private:

@@ -1,8 +1,8 @@
 #include "social/mail/views/MailContentItems.h"
 
-#include "activities/awaited/FestivalEvents.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityUIControl.h"
+#include "activities/vote/ActivityVote.h"
 #include "alliance/core/AllianceModel.h"
 #include "alliance/core/AllianceSystem.h"
 #include "alliance/war/AllianceWorldMapCtrl.h"
@@ -123,11 +123,10 @@ void MailContentBtn::BtnOperateClicked() {
             return Systems().Activity()->UIControl().ShowDefaultView(EnumActivityDisplayGroup::Activity);
         case EnumMailContentBtnType::UpdateGame:
             return PlatformHelper::OpenAppInMarket(Systems().Session()->LoginSessioner().DownloadUrl);
-        case EnumMailContentBtnType::GoVote: {
-            const Ptr<ActivityVote> vote =
-                IsActivityOpen(EnumActivityEventType::kEventTypeVote) ? GetActivity<ActivityVote>() : nullptr;
-            return vote ? vote->ShowView("") : UIManager::CreateToast(Lang::GetString("bbs6"));
-        }
+        case EnumMailContentBtnType::GoVote:
+            return IsActivityOpen(EnumActivityEventType::kEventTypeVote)
+                       ? GetActivity<Votes::ActivityVote>()->ShowView()
+                       : UIManager::CreateToast(Lang::GetString("bbs6"));
         default: return;
     }
 }
