@@ -22,6 +22,7 @@ protected:
 
 TEST_F(NewYearInteractTest, SnowballsAndCardsAreAnswered) {
     Enter();
+    EXPECT_TRUE(AllSent("new.year.interaction.panel").empty()) << "only midnight asks by itself";
     TapTile(carla);
     Look("greetings-city");
     Tap("NewYearInteract/SnowBall");
@@ -45,7 +46,7 @@ TEST_F(NewYearInteractTest, SnowballsAndCardsAreAnswered) {
     OpenPage();
     EXPECT_EQ(Model().LeftFreeTimes, 1);
     Look("greetings-page");
-    Tap("mBtnGet", "Greetings sent: 1");
+    Tap("mBtnGet", "1/1");
     Run(1);
     EXPECT_EQ(Sent("new.year.interaction.task.reward").GetUtfString("id"), "1");
     CloseWindows();

@@ -69,10 +69,6 @@ std::string UniversalCelebrationAchievementModel::AdapterTips() const {
     }
 }
 
-std::string UniversalCelebrationAchievementModel::AdapterProgressValue() const {
-    return Format(Progress < Target ? "<color=#FF0000>{0}</color>/{1}" : "{0}/{1}", Progress, Target);
-}
-
 EnumActivityRewardItemStatusType UniversalCelebrationAchievementModel::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
     return Received ? HasGetType : Progress >= Target ? GetType : DisableType;

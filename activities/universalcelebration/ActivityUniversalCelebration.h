@@ -48,7 +48,7 @@ struct UniversalCelebrationAchievementModel : ActivityTask {
     int32_t Number() const;
 
     std::string AdapterTips() const override;
-    std::string AdapterProgressValue() const override;
+    std::string AdapterProgressValue() const override { return Format("{0}/{1}", Progress, Target); }
     EnumActivityRewardItemStatusType AdapterStatusType() const override;
     ItemPresenterInfoList AdapterItemList() const override { return Rewards; }
 

@@ -87,7 +87,7 @@ TEST_F(UniversalCelebrationTest, ARedPacketIsSharedInTheChat) {
     OpenPage();
     Press("Achievements");
     Look("celebration-achievements");
-    Tap("mBtnGet", "Open 1 red");
+    Tap("mBtnGet", "Red packets opened: 1");
     Run(1);
     EXPECT_EQ(Sent("universal.celebration.task.rwd.get").GetUtfString("id"), "1");
     CloseWindows();

@@ -70,7 +70,7 @@ TEST_F(Valentine2021Test, TwoFillOrdersUntilTheFactoryCloses) {
     Press("Tasks");
     Run(0.5);
     Look("factory-tasks");
-    Tap("mBtnGet", "Play 1 games");
+    Tap("mBtnGet", "1/1");
     Run(1);
     EXPECT_EQ(Sent("chocolate.factory.task.reward").GetUtfString("id"), "1");
 }

@@ -33,29 +33,34 @@ TEST(VoteModelTest, OnePickTakesThePlaceOfTheLastUnlessSeveralMayBeChosen) {
 }
 
 TEST_F(VoteTest, AMailLeadsToTheVote) {
+    Run(4);
     Systems().Mail()->ShowMailView();
+    Run(1);
+    Press("System");
     Run(1);
     Press("Your vote counts");
     Run(1);
     Look("vote-mail");
-    Press("Vote");
+    Tap("mBtnOperate");
     Run(1);
     Look("vote-page");
     Tap("votedetailpiccell");
-    Press("Vote");
+    Tap("mVoteBtn");
     Run(1);
+    CloseWindows();
+    OpenPage();
     Look("vote-result");
     EXPECT_TRUE(Article(0).IsVote);
-    EXPECT_EQ(Sent("vote.blog.vote").GetUtfString("id"), "1|");
+    EXPECT_EQ(Sent("vote.blog.vote").GetUtfString("id"), "3|");
     CloseWindows();
     Relogin();
     OpenPage();
-    EXPECT_TRUE(Article(0).Options.at(0).IsSelf);
-    ScrollTo("A great hunt");
+    EXPECT_TRUE(Article(0).Options.at(2).IsSelf);
+    ScrollTo("A day of rest");
     Press("Presents for everybody");
     Press("A day of rest");
     Look("vote-several");
-    Press("Vote", "Presents for everybody");
+    Tap("mVoteBtn", "Presents for everybody");
     Run(1);
     EXPECT_EQ(Sent("vote.blog.vote").GetUtfString("id"), "2|4|");
     ScrollTo("Thank you for");

@@ -36,7 +36,6 @@ public:
     }
 
 protected:
-    VoteDetailCell() { SetAsset("activity"); }
     void OnBind(Binder& node) override {
         node("", [this] { OnVote(); });
         node("mSelect", mSelect)("mVoteNode", mVoteNode)("mVoteNode/Texts/mVoteNum", mVoteNum);
@@ -51,6 +50,10 @@ private:
 };
 
 class VoteDetailPicCell : public VoteDetailCell {
+public:
+    VoteDetailPicCell() { SetAsset("activity"); }
+
+private:
     void OnBind(Binder& node) override {
         VoteDetailCell::OnBind(node);
         node("mPic", mPic);
@@ -61,6 +64,10 @@ class VoteDetailPicCell : public VoteDetailCell {
 };
 
 class VoteDetailNoPicCell : public VoteDetailCell {
+public:
+    VoteDetailNoPicCell() { SetAsset("activity"); }
+
+private:
     void OnBind(Binder& node) override {
         VoteDetailCell::OnBind(node);
         node("mVoteContent", mVoteContent);

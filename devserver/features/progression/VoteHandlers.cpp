@@ -127,9 +127,9 @@ void NeighbourVotes(DevPlayer& player, const DevValue&) {
     }
 }
 
-void Invite(DevPlayer& player, DevValue& state) {
-    if (state["invited"].Bool()) return;
-    state["invited"] = true;
+void Invite(DevPlayer& player, const DevValue&) {
+    if (!IsActivityRunning(player, voteId) || ActivityState(player, voteId)["invited"].Bool()) return;
+    ActivityState(player, voteId)["invited"] = true;
     DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
                       {{"title", "vote_mail"}, {"contents", "vote_mail_text"}, {"reply", Mail::EnumReplyType::GoVote}});
 }
@@ -154,9 +154,10 @@ void AddVoteHandlers(DevServer& server) {
     });
     server.Handle("vote.blog.send.comment", WriteComment);
     server.On("vote.neighbour", NeighbourVotes);
+    server.On("vote.invites", Invite);
     OnActivityLogin(server, voteId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         if (state["votes"].Keys().empty()) element["bulb"] = true;
-        Invite(player, state);
+        if (!state["invited"].Bool()) player.Later(3, "vote.invites");
         DevNeighbours::KeepBusy(player, voteId, "vote.neighbour", 60);
     });
 }

@@ -215,12 +215,18 @@ void ForgetOldest(DevPlayer& lord, EnumMailType type) {
     lord.Push("push.mail.delete.uuids", {{"uuids", DevValue::List(uids, SFSType::UtfStringArray)}});
 }
 
+// The game's own texts are keys, with what belongs into them: "four_kings_won|3". Whole sentences stand as they are.
+bool IsTextKey(const std::string& contents) {
+    return !contents.empty() && contents.substr(0, contents.find('|')).find(' ') == std::string::npos;
+}
+
 }  // namespace
 
 DevValue& Deliver(DevPlayer& lord, EnumMailType type, const DevValue& mail, const DevValue& full) {
     DevValue& kept = Box(lord).Add(mail);
     kept.Merge({{"uid", lord.NewUuid()}, {"type", type}, {"createTime", lord.Now()}});
     if (!full.IsNone()) kept["full"] = full;
+    if (type == EnumMailType::MAIL_SYSTEM && IsTextKey(kept["contents"].Text())) kept["itemIdFlag"] = 1;
     DevValue told = Brief(kept);
     if (IsCollected(type))
         told[EntriesKey(type)] = DevValue::List({Entry(kept)});
