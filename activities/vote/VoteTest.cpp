@@ -63,6 +63,8 @@ TEST_F(VoteTest, AMailLeadsToTheVote) {
     Tap("mVoteBtn", "Presents for everybody");
     Run(1);
     EXPECT_EQ(Sent("vote.blog.vote").GetUtfString("id"), "2|4|");
+    CloseWindows();
+    OpenPage();
     ScrollTo("Thank you for");
     Look("vote-end");
 }

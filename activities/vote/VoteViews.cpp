@@ -4,6 +4,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/text/Utf.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/ScrollArea.h"
 #include "social/chat/ChatSystem.h"
 #include "social/chat/views/ChatMenu.h"
@@ -116,6 +117,8 @@ private:
     void ShowOptions() {
         mPictures->SetActive(mData->Article == ArticleType::PicVote);
         mSentences->SetActive(mData->Article == ArticleType::TxtVote);
+        const auto count = std::ssize(mData->Options);
+        mPictures->Get<GridLayout>()->ConstraintCount = count == 3 || count > 4 ? 3 : 2;
         if (mData->Article == ArticleType::PicVote) ShowCells<VoteDetailPicCell>(mPictures);
         if (mData->Article == ArticleType::TxtVote) ShowCells<VoteDetailNoPicCell>(mSentences);
     }
