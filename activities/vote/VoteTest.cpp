@@ -60,7 +60,8 @@ TEST_F(VoteTest, AMailLeadsToTheVote) {
     Press("Presents for everybody");
     Press("A day of rest");
     Look("vote-several");
-    Tap("mVoteBtn", "Presents for everybody");
+    ScrollTo("Thank you for");
+    Tap("mVoteBtn");
     Run(1);
     EXPECT_EQ(Sent("vote.blog.vote").GetUtfString("id"), "2|4|");
     CloseWindows();
