@@ -52,6 +52,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(BattlefieldPass);
     FEATURE(BattleFieldSupply);
     FEATURE(BackFlowLogin);
+    FEATURE(BackFlowGift);
     FEATURE(BreakingLimits);
     FEATURE(StoryBook);
     FEATURE(ShootBallon);
@@ -64,6 +65,13 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(ExchangeGift);
     FEATURE(ExchangeShop);
     FEATURE(Recharge);
+    FEATURE(Fund);
+    FEATURE(PreferentialGift);
+    FEATURE(Substitute);
+    FEATURE(Card);
+    FEATURE(AnniversaryRecharge);
+    FEATURE(ChristmasInvestment);
+    FEATURE(ChristmasOverflow);
     FEATURE(ChargeLottery);
     FEATURE(PreRecharge);
     FEATURE(SuperReward);

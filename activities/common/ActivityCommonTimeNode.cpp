@@ -39,6 +39,7 @@ constexpr EnumActivityEventType closeAtTheirEnd[] = {
     EnumActivityEventType::kEventTypeChristmasPVE,
     EnumActivityEventType::kEventTypeMonsterAndResource,
     EnumActivityEventType::kEventCrazyDisconuntShop,
+    EnumActivityEventType::kEventTypeAnniversaryRecharge,
     EnumActivityEventType::kEventTypeHalloweenWelfare,
     EnumActivityEventType::kEventTypeThanksgivingCharge,
     EnumActivityEventType::KEventTypeCHristmasRandomGift,

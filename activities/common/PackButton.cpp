@@ -4,6 +4,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/views/MainShowActivityPanel.h"
+#include "city/rewards/RewardItemFactory.h"
 #include "engine/time/Timer.h"
 #include "progression/purchases/ConfigIAPList.h"
 #include "progression/purchases/IAPDataProvider.h"
@@ -17,6 +18,16 @@
 Ref<GoldExchangeItem> PackOffer::Pack() const {
     const Ptr<IAPSystem> shop = Systems().IAP();
     return shop ? shop->DataProvider.GetGoldExchangeItem(PackId) : nullptr;
+}
+
+ItemPresenterInfoList PackOffer::Contents() const {
+    const Ref<GoldExchangeItem> pack = Pack();
+    if (!pack) return {};
+    ItemPresenterInfoList contents = pack->ItemList();
+    if (pack->GoldDoller > 0)
+        contents.insert(contents.begin(),
+                        RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, pack->GoldDoller, ""));
+    return contents;
 }
 
 bool PackOffer::IsSoldOut() const { return Left < 1 || !Pack(); }

@@ -12,6 +12,7 @@
 
 #include "activities/framework/ActivityTypes.h"
 #include "ui/core/UIObject.h"
+#include "ui/items/ItemPresenterInfo.h"
 
 class DiscountIcon;
 class DiscountNumberBtn;
@@ -25,7 +26,8 @@ struct PackOffer {
     int64_t Left = std::numeric_limits<int64_t>::max();  // purchases
     std::string Caption = "{0}";                         // around the price
 
-    Ref<GoldExchangeItem> Pack() const;  // none when it isn't on sale
+    Ref<GoldExchangeItem> Pack() const;      // none when it isn't on sale
+    ItemPresenterInfoList Contents() const;  // its gold, and then the rest
     bool IsSoldOut() const;
     struct Price {
         std::string Now, Before;  // Before may be empty

@@ -4,7 +4,6 @@
 #include "activities/common/PackButton.h"
 #include "activities/discountshop/CrazyDiscountShopActivity.h"
 #include "activities/framework/ActivitySystem.h"
-#include "city/rewards/RewardItemFactory.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
@@ -33,14 +32,7 @@ public:
         mDiscountBtn->SetButtonText(canBeCheaper ? cheaper : Lang::GetString(166110));
         mTipText->SetText(canBeCheaper ? Format(Lang::GetString(163646), model->NeedPoint) : "");
 
-        ItemPresenterInfoList rewards;
-        if (const Ref<GoldExchangeItem> pack = offer.Pack()) {
-            rewards = pack->ItemList();
-            if (pack->GoldDoller > 0)
-                rewards.insert(rewards.begin(),
-                               RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, pack->GoldDoller, ""));
-        }
-        mRewardItemNode->SetRewards(rewards, cardSide, mostCards);
+        mRewardItemNode->SetRewards(offer.Contents(), cardSide, mostCards);
     }
 
 private:

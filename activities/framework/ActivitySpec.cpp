@@ -33,10 +33,14 @@
     EVENT(kEventServiceCenter, ServiceCenter, ServiceCenterActivity) \
     EVENT(kEventTypePreRechargeNew, PreRecharge, PreRechargeNewActivity) \
     EVENT(kEventStagingPost, StagingPost, StagingPostActivity) \
+    EVENT(kEventFund, Funds, GrowthFundActivity) \
     EVENT(kEventTypeFirstRecharge, FirstRecharge, FirstRechargeActivity) \
+    EVENT(kEventTypeMonthCard, Cards, ActivityMonthCard) \
+    EVENT(kEventTypeWeekCard, Cards, ActivityWeekCard) \
     EVENT(kEventTypeSevenDayTrain, SevenDayTrain, SevenDayTrainActivity) \
     EVENT(kEventTypeNewThanksgivingCharge, SuperReward, ThanksgivingRechargeActivity) \
     EVENT(kEventTypeCat, LuckyCat, LuckyCatActivity) \
+    EVENT(kEventTypeGoldInvestment, Funds, GoldInvestmentActivity) \
     EVENT(kEventTypeGoldLottery, GoldLottery, GoldLotteryActivity) \
     EVENT(kEventTypeEveryDayWelfare_1, DailyWelfare, EveryDayWelfareActivity1) \
     EVENT(kEventTypeEveryDayWelfare_2, DailyWelfare, EveryDayWelfareActivity) \
@@ -56,13 +60,16 @@
     EVENT(kEventTypeBountyTask, Bounty, BountyTaskActivity) \
     EVENT(kEventTypeNewYearRts, NewYearRts, NewYearRTSActivity) \
     EVENT(KEventTypeBattlefieldPass, BattlefieldPass, BattlefieldPassActivity) \
+    EVENT(kEventTypeAnniversaryRecharge, AnniversaryRecharge, AnniversaryRechargeActivity) \
     EVENT(kEventTypeLeagueRanking, League, LeagueRankActivity) \
     EVENT(kEventTypeAlienDefend, AlienDefend, AlienDefendActivity) \
+    EVENT(kEventTypePreferentialGift, PreferentialGift, ActivityPreferentialGiftActivity) \
     EVENT(kEventTypeBoatRace, BoatRace, ActivityBoatRaceActivity) \
     EVENT(kEventTypeHeroSpecialTrain, HeroTraining, HeroSpecialTrainActivity) \
     EVENT(kEventTypeHeroSwitch, HeroSwitch, HeroSwitchActivity) \
     EVENT(kEventTypeHeroDirectReplace, HeroExchange, ActivityHeroDirectReplaceActivity) \
     EVENT(kEventTypeLinkRecruit, LinkRecruit, ActivityLinkRecruitActivity) \
+    EVENT(kEventTypeChristmasInvestment, ChristmasInvestment, ActivityChristmasInvestment) \
     EVENT(kEventTypeChristmas2019Recruit, LinkRecruit, ActivityLinkRecruitActivity) \
     EVENT(kEventTypeLinkCollection, LinkCollection, ActivityLinkCollection) \
     EVENT(kEventFreeMigration, FreeMigration, FreeMigrationActivity) \
@@ -79,6 +86,7 @@
     EVENT(kEventTypeEventSchedule, EventSchedule, ActivityEventSchedule) \
     EVENT(kEventTypeVipActivity, Members, ActivityVip) \
     EVENT(kEventTypeLightDark, LightDark, ActivityLightDark) \
+    EVENT(kEventTypeSubstitute, Substitute, ActivitySubstituteActivity) \
     EVENT(kEventTypeBlackFriday, BlackFriday, BlackFridayActivity) \
     EVENT(kEventTypeChristmasAccumlateRecharge, AccumulateRecharge, ChristmasAccumulateRecharge) \
     EVENT(kEventTypeStoryBook, StoryBook, StoryBookActivity) \
@@ -112,6 +120,7 @@
     EVENT(kEventTypeBackEveryDayWelfare, BackFlowHardWork, BackFlowHardWorkActivity) \
     EVENT(kEventTypeLandingGifts, LandingGifts, LandingGiftsActivity) \
     EVENT(kEventTypeToyAdventure, ToyAdventure, ActivityToyAdventure) \
+    EVENT(kEventTypeBackFlowGift, BackFlowGift, BackFlowGiftActivity) \
     EVENT(kEventTypeCultivateDrag, CultivateDrag, ActivityCultivateDrag) \
     EVENT(kEventTypeMidAutumnGuess, HeroGuess, ActivityMidAutumnGuess) \
     EVENT(kEventTypeRushGift, RushGift, RushGiftActivity) \
@@ -137,6 +146,7 @@
     EVENT(kEventNewYearSticker, NewYearStickers, NewYearStickerActivity) \
     EVENT(kEventNewYearInteractActivity, NewYearInteract, NewYearInteractActivity) \
     EVENT(kEventNewYearWish, NewYearWish, NewYearWishActivity) \
+    EVENT(kEventChristmasOverflowFeedBack, ChristmasOverflow, ChristmasOverflowFeedBackActivity) \
     EVENT(kEventGardenLife, GardenLife, GardenLifeActivity) \
     EVENT(kEventNewYearActive, SpringFestival, NewYearActive) \
     EVENT(kEventValentine2021, Valentine2021, ActivityValentine2021) \

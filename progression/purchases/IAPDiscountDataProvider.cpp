@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "activities/awaited/ForTheShop.h"
+#include "activities/christmasoverflow/ChristmasOverflowFeedBackActivity.h"
 #include "activities/framework/ActivityDataProvider.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/members/MemberActivity.h"
@@ -181,13 +181,15 @@ void IAPDiscountDataProvider::UseCard(const std::string& uuid, int32_t goodsId, 
 bool IAPActivityDataAffectHandler::DiscountSeasonActOpen() { return IsActivityOpen(Event::kEventPointDiscountSeason); }
 
 bool IAPActivityDataAffectHandler::IsShowChristmasOverflowActExchangeEnter(const std::string& productId) {
-    const std::vector<std::string> products = ChristmasOverflowFeedBack::CanExchangeProductList();
-    return std::ranges::find(products, productId) != products.end();
+    const auto overflow = GetActivity<ChristmasOverflow::ChristmasOverflowFeedBackActivity>();
+    return overflow && overflow->CanExchange(productId);
 }
 
 void IAPActivityDataAffectHandler::SendChristmasOverflowFeedBackExchangeCmd(const Ref<GoldExchangeItem>& item,
                                                                             Callback<> callback) {
-    if (!Systems().Activity()->DataProvider().IsActivityStateOpen(Event::kEventChristmasOverflowFeedBack)) {
+    const Ref<ChristmasOverflow::ChristmasOverflowFeedBackActivity> overflow =
+        GetActivity<ChristmasOverflow::ChristmasOverflowFeedBackActivity>();
+    if (!overflow || overflow->State() != EnumActivityState::Open) {
         UIManager::Instance().BackToUIMain();
         return UIManager::CreateToast(Lang::GetString("blog_event_end_text"));
     }
@@ -198,9 +200,11 @@ void IAPActivityDataAffectHandler::SendChristmasOverflowFeedBackExchangeCmd(cons
     const auto onReply = [](const SFSObject& reply) {
         if (reply.ContainsKey("all_exchange")) Systems().IAP()->PurchaseHandler.HandlerPurchase(reply, false);
     };
-    UIManager::CreateConfirmAndCancelAlert(ChristmasOverflowFeedBack::GetLangString("166143"), [=] {
-        ChristmasOverflowFeedBack::GetChristmasOverflowFeedBackReward(item->Id, item->ProductID, callback, onReply);
-    });
+    UIManager::CreateConfirmAndCancelAlert(overflow->Info.GetLangString("166143"),
+                                           {overflow, [=, event = overflow.Raw()] {
+                                                event->GetChristmasOverflowFeedBackReward(item->Id, item->ProductID,
+                                                                                          callback, onReply);
+                                            }});
 }
 
 void IAPActivityDataAffectHandler::SendPointDiscountCommand(int32_t needPoint, const std::string& itemId,

@@ -99,6 +99,19 @@ void OnActivityLogin(DevServer& server, int32_t activityId, ActivityTeller tell,
     });
 }
 
+void PushAtMidnight(DevServer& server, int32_t activityId, const std::string& push, const DevValue& data) {
+    const auto awaitMidnight = [push](DevPlayer& player, const DevValue&) {
+        DevValue& awaited = player.Kept["midnights"][push];
+        if (std::exchange(awaited, player.NextMidnight()) != player.NextMidnight())
+            player.Later(static_cast<double>(player.NextMidnight() - player.Now()) / 1000, "midnight." + push);
+    };
+    server.On("login", awaitMidnight);
+    server.On("midnight." + push, [=](DevPlayer& player, const DevValue& none) {
+        if (IsActivityRunning(player, activityId)) player.Push(push, data);
+        awaitMidnight(player, none);
+    });
+}
+
 std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId) {
     const DevValue activity = player.Server.Read({"activities", activityId}, player.Kind);
     const DevValue& rota = activity["rota"];

@@ -32,6 +32,9 @@ const DevValue& ActivityRecord(DevPlayer& player, int32_t activityId);
 using ActivityTeller = std::function<void(DevPlayer& player, DevValue& element, DevValue& state)>;
 void OnActivityLogin(DevServer& server, int32_t activityId, ActivityTeller tell, bool alsoBefore = false);
 
+// Who is there at midnight is told by this push that the event has something new.
+void PushAtMidnight(DevServer& server, int32_t activityId, const std::string& push, const DevValue& data);
+
 struct ActivityRun {
     int64_t start, end;  // milliseconds
 };

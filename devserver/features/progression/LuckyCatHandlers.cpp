@@ -1,5 +1,6 @@
 // The lucky cat. It gives back between "rmin" and "rmax" times what it took, and seldom much.
 #include "devserver/features/progression/ActivityHandlers.h"
+#include "devserver/features/progression/CardHandlers.h"
 #include "engine/core/Random.h"
 
 namespace {
@@ -8,14 +9,6 @@ constexpr int32_t luckyCatId = 57084;
 
 const DevValue& RulesOfCat(DevPlayer& player) { return std::as_const(player.Kingdom())["luckyCat"]; }
 
-bool HasMonthCard(DevPlayer& player) {
-    constexpr int64_t day = 86'400'000;
-    return std::ranges::any_of(player["monthLyCards"], [now = player.Now()](const DevValue& card) {
-        const int64_t start = card["buyTime"].Long();
-        return start <= now && now < start + card["count"].Long() * day;
-    });
-}
-
 DevValue TellCat(DevPlayer& player, const SFSObject&) {
     return RulesOfCat(player).With({{"lt", ActivityState(player, luckyCatId)["fed"].Int()}});
 }
@@ -23,7 +16,7 @@ DevValue TellCat(DevPlayer& player, const SFSObject&) {
 DevValue FeedCat(DevPlayer& player, const SFSObject& body) {
     const DevValue& rules = RulesOfCat(player);
     DevValue& state = ActivityState(player, luckyCatId);
-    if (state["fed"].Int() >= rules["tt"].Int() + (HasMonthCard(player) ? rules["bt"].Int() : 0))
+    if (state["fed"].Int() >= rules["tt"].Int() + (DevCards::HasMonthCard(player) ? rules["bt"].Int() : 0))
         throw DevError("163896");
     const int32_t price = rules["fg"].Int();
     player.Take({{EnumRewardType::R_GOLD, price}});

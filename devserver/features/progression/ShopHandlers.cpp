@@ -4,6 +4,7 @@
 
 #include "devserver/DevHandlers.h"
 #include "devserver/features/progression/ActivityHandlers.h"
+#include "devserver/features/progression/CardHandlers.h"
 #include "devserver/features/progression/PointDiscountHandlers.h"
 #include "devserver/features/progression/VipHandlers.h"
 #include "engine/data/JsonValue.h"
@@ -14,12 +15,6 @@
 
 namespace {
 namespace Shop {
-
-DevRewards ContentsOf(const DevValue& pack) {
-    DevRewards contents;
-    for (const auto& [id, count] : ParsePairs(pack["item"].Text())) contents.push_back(DevReward::ById(id, count));
-    return contents;
-}
 
 // The catalogue's, or one that came with the training gift.
 DevValue* FindPack(DevPlayer& player, const std::string& id) {
@@ -72,7 +67,13 @@ std::string DollarsFor(DevPlayer& player, const DevValue& pack) {
     return step < ladder.size() ? ConfigIAPList::GetDollarByProductId(ladder[step]) : pack["dollar"].Text();
 }
 
+bool IsCard(const DevValue& pack) {
+    const EnumIapType type{pack["type"].Int()};
+    return type == EnumIapType::MonthCard || type == EnumIapType::WeekCard;
+}
+
 DevReward PriceOf(DevPlayer& player, const DevValue& pack) {
+    if (IsCard(pack)) DevCards::RefuseRunning(player, pack["id"]);
     if (EnumIapType{pack["type"].Int()} == EnumIapType::VIP) RefuseVipBox(player, pack["id"]);
     if (pack["goldprice"].Int() > 0) return {EnumRewardType::R_GOLD, pack["goldprice"].Long()};
     const int32_t points = IAPConvertSpec::GetConfigToyPointsByDollar(DollarsFor(player, pack));
@@ -94,23 +95,11 @@ int64_t NextStock(const DevPlayer& player, const DevValue& pack) {
     }
 }
 
-// Its first day is today, unless it runs.
-void BeginCard(DevPlayer& player, const DevValue& packId) {
-    constexpr int64_t day = 86'400'000;
-    for (const char* cards : {"monthLyCards", "weekly_cards"}) {
-        DevValue* card = player[cards].Find("itemId", packId);
-        if (card && (*card)["buyTime"].Long() + (*card)["count"].Long() * day <= player.Now())
-            card->Merge({{"buyTime", player.NextMidnight() - day}, {"accepted", false}});
-    }
-}
-
 // Gold is always on offer; the first and the day's cheaper one only once.
 DevValue SellOut(DevPlayer& player, DevValue& pack) {
     const EnumIapType type{pack["type"].Int()};
     if (pack["always"].Bool()) return pack.With({{"bought", false}});  // the client takes each for gone
-    if (type == EnumIapType::GoldPack || type == EnumIapType::AirPlanet) return {};
-    if (type == EnumIapType::MonthCard || type == EnumIapType::WeekCard)
-        return BeginCard(player, pack["id"]), DevValue();
+    if (type == EnumIapType::GoldPack || type == EnumIapType::AirPlanet || IsCard(pack)) return {};
     if (type == EnumIapType::VIP) return OpenVipBox(player, pack["id"]), DevValue();
     if (type == EnumIapType::GoldFirst || type == EnumIapType::GoldDailyLimit) {
         pack["bought"] = true;
@@ -127,10 +116,11 @@ DevValue SellOut(DevPlayer& player, DevValue& pack) {
 DevValue Deliver(DevPlayer& player, const DevValue& pack) {
     const std::string id = pack["id"].Text();
     DevValue delivery{{"status", 0}, {"itemId", id}};
-    if (const DevRewards contents = ContentsOf(pack); !contents.empty()) delivery["reward"] = player.Give(contents);
+    if (const DevRewards contents = ContentsOfPack(pack); !contents.empty()) delivery["reward"] = player.Give(contents);
     if (const int64_t gold = pack["gold_doller"].Long()) player.Give({{EnumRewardType::R_GOLD, gold}});
     delivery["all_exchange"] = DevValue::List();
     player.Raise("bought", {{"id", id}});
+    if (IsCard(pack)) delivery.Merge(DevCards::Begin(player, pack["id"]));
     delivery.Merge(TellEvents(player, pack));
     delivery["gold"] = player.Gold();
     if (DevValue* offered = FindPack(player, id))
@@ -220,7 +210,7 @@ DevValue ClaimFreeOfLevel(DevPlayer& player, const SFSObject& body) {
     player.Later(static_cast<double>(player.NextMidnight() - player.Now()) / 1000, "shop.free.again",
                  {{"id", record["id"]}});
     return {{"free_exchange", player["free_exchange"]},
-            {"reward", player.Give(ContentsOf(player["exchange"].Get("id", record["id"])))}};
+            {"reward", player.Give(ContentsOfPack(player["exchange"].Get("id", record["id"])))}};
 }
 
 // Who has no store of limited packs (`ex_afk`) would be promised its free ones, and never find them.
@@ -254,6 +244,18 @@ DevValue ActivateTrainBuff(DevPlayer& player, const SFSObject&) {
 
 }  // namespace Shop
 }  // namespace
+
+DevRewards ContentsOfPack(const DevValue& pack) {
+    const int64_t times = std::max(pack["times"].Long(), int64_t{1});
+    DevRewards contents;
+    for (const auto& [id, count] : ParsePairs(pack["item"].Text()))
+        contents.push_back(DevReward::ById(id, count * times));
+    return contents;
+}
+
+DevValue GivePack(DevPlayer& player, const std::string& packId) {
+    return Shop::Deliver(player, Shop::AsSold(player, packId).With({{"dollar", "0"}}));
+}
 
 int32_t TrainGiftPercent(DevPlayer& player, int32_t effect) {
     const DevValue& gift = player["train_gift"];

@@ -1,0 +1,47 @@
+#pragma once
+// A few packs with a blessing for so many purchases: more of everything in them, or a lower price. Others can be drawn.
+
+#include "activities/framework/GameActivity.h"
+
+namespace AnniversaryRecharge {
+
+struct ActivityAnniversaryRechargeExchangeItemData : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool HasBonusLeft() const { return BuyCount < Limit; }
+    bool HasCheapEffect() const { return HasBonusLeft() && (RewardMultiple > 0 || !RewardOffMoney.empty()); }
+
+    std::string ExchangeID;                 // of the pack
+    int32_t BuyCount = 0, Limit = 0;        // purchases, and how many of them are blessed
+    int32_t RewardMultiple = 0;             // of its contents; 0: none
+    std::string RewardOff, RewardOffMoney;  // percent, and the lower price
+    std::string ProductId;                  // that it is sold as then
+    bool IsSpecial = false;
+    ItemPresenterInfoList RewardInfoList;
+};
+
+struct ActivityAnniversaryRechargeModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool HasReward() const;
+
+    int32_t LeftRefreshCount = 0;
+    int64_t RefreshTimeStamp = 0;  // world seconds: there are others then
+    RefList<ActivityAnniversaryRechargeExchangeItemData> ExchangeItemList;
+};
+
+class AnniversaryRechargeActivity : public GameActivity<DefaultSkinActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    Ref<ActivityAnniversaryRechargeModel> Model;  // none until it is asked for
+    Subject<> ModelChanged;
+
+    void SendActivityAnniversaryRechargeGetInfoCommand();
+    void SendActivityAnniversaryRechargeRefreshInfoCommand();
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+    void OnAddPushCommandHandler() override;
+    void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
+};
+
+}  // namespace AnniversaryRecharge

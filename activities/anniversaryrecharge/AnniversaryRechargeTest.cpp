@@ -1,0 +1,56 @@
+#include "activities/framework/ActivitySystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class AnniversaryRechargeTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57124}; }
+    static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
+    static void Open() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeAnniversaryRecharge);
+        Run(1);
+    }
+};
+
+TEST_F(AnniversaryRechargeTest, TheFirstPurchaseOfEachPackIsBlessed) {
+    constexpr int32_t fifteenMinutes = 200203;
+    const int64_t before = Owned(fifteenMinutes);
+    Open();
+    Look("anniversary");
+    for (int64_t brought : {12, 18}) {
+        Press("$4.99", "City Blessing");
+        if (brought > 12) Press("OK");  // it costs its full price now
+        Press("Use Points");
+        WaitUntil([=] { return Owned(fifteenMinutes) == before + brought; });
+        PressBack();
+        Run(1);
+    }
+    Press("$4.99", "Blessing of Arms");  // half its price
+    Press("Use Points");
+    WaitUntil([] { return Owned(200231) >= 8; });
+    PressBack();
+    Relogin();
+    Open();
+    EXPECT_TRUE(Sees("$9.99"));
+    Look("anniversary-bought");
+}
+
+TEST_F(AnniversaryRechargeTest, HeDrawsOtherPacksAndMidnightBringsMore) {
+    Open();
+    Press("Draw others");
+    Run(1);
+    EXPECT_TRUE(Sees("Great Blessing") && Sees("Draws left today: 1"));
+    Look("anniversary-drawn");
+    Press("Draw others");
+    Run(1);
+    Press("Draw others");
+    EXPECT_TRUE(Sees("You have used up today's draws. Would you like to see what else is in the shop?"));
+    PressBack();
+    Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 3);
+    EXPECT_TRUE(Sees("Draws left today: 2"));
+}
+
+}  // namespace

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+
+namespace BackFlowGift {
+
+class BackFlowGiftActivity;
+
+class ActivityBackFlowGiftView : public UIItem {
+public:
+    ActivityBackFlowGiftView();
+    ~ActivityBackFlowGiftView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+
+    const Ref<BackFlowGiftActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mTimeNode;
+    Ref<TableView> m_tableNode;
+    Ref<Node> mLblNoGift;
+};
+
+}  // namespace BackFlowGift

@@ -1,0 +1,38 @@
+#pragma once
+// What can be done with a card now: buy it, use a free one, claim, or wait for the next day.
+
+#include "ui/core/UIObject.h"
+
+class ItemInfo;
+class PackButton;
+class UIRedPointDigital;
+struct IAPCardInfo;
+
+namespace Cards {
+
+class CardActivity;
+
+class CardButton : public UIItem {
+public:
+    CardButton();
+    ~CardButton() override;
+
+    void Show(const Ref<CardActivity>& activity, const Ref<IAPCardInfo>& card);  // it follows the card
+    void EndBinding() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void Refresh();
+    void OnButton();
+
+    Ref<CardActivity> mActivity;
+    Ref<IAPCardInfo> mCard;
+    Ref<ItemInfo> mFreeCard;
+    Ref<PackButton> mBtnBuy;
+    Ref<StyledButton> mBtnDo;
+    Ref<UIRedPointDigital> mRedPoint;
+    Ref<StyledText> mLblCD;
+    DisposableGroup mWatching;
+};
+
+}  // namespace Cards

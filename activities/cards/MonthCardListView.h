@@ -1,0 +1,32 @@
+#pragma once
+// The month cards, a page for each.
+
+#include "ui/core/UIObject.h"
+
+class UICenterTableViewCtrl;
+struct IAPCardInfo;
+
+namespace Cards {
+
+class ActivityMonthCard;
+class CardButton;
+
+class MonthCardListView : public UIItem {
+public:
+    MonthCardListView();
+    ~MonthCardListView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void UpdateAllBtns(int32_t index);
+
+    const Ref<ActivityMonthCard> mActivity;
+    RefList<IAPCardInfo> mMonthCardInfoList;
+    int32_t mCurIndex = 0;
+    Ref<UICenterTableViewCtrl> CenterTableView;
+    Ref<Node> BtnLeft, BtnRight;
+    Ref<CardButton> BtnBuy;
+};
+
+}  // namespace Cards

@@ -1,0 +1,27 @@
+#pragma once
+// The week cards.
+
+#include "ui/core/UIObject.h"
+
+namespace Cards {
+
+class ActivityWeekCard;
+
+class WeekCardView : public UIItem {
+public:
+    WeekCardView();
+    ~WeekCardView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ReloadTableView();
+    void InitTitleTime();
+
+    const Ref<ActivityWeekCard> mActivity;
+    Ref<StyledText> mLblWeekTitle;
+    Ref<CountdownLabel> mLblWeekTime;
+    Ref<TableView> mTableView;
+};
+
+}  // namespace Cards

@@ -1,0 +1,55 @@
+#pragma once
+// Who has bought its privilege claims a reward on each day. A missed day can be made up for vouchers.
+
+#include "activities/framework/GameActivity.h"
+
+namespace ChristmasInvestment {
+
+struct ActivityChristmasInvestmentItemData : ISFSModel {
+    enum DayStatus : int32_t { Collected = 1, Today = 2, Missed = 3, Later = 4 };
+
+    void ParseFrom(const SFSObject& data) override;
+
+    std::string ConfigId;
+    std::string Date;
+    int32_t Status = 0;  // a DayStatus; with any other there is nothing to see
+    ItemPresenterInfoList Rewards;
+};
+
+struct ActivityChristmasInvestmentPanelData : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    int32_t OutdateCount() const;  // missed days
+    int32_t PriceOfAll() const { return OutdateCount() * OutdatedPrice; }
+
+    std::string VipIap;  // the pack that sells the privilege
+    bool IsVip = false;
+    int32_t OutdatedPrice = 0;    // of a missed day, in vouchers
+    int64_t NextRefreshTime = 0;  // milliseconds; it never goes back
+    int64_t StartTimeInSeconds = 0;
+    RefList<ActivityChristmasInvestmentItemData> Items;
+};
+
+class ActivityChristmasInvestment : public GameActivity<SkinActivityInfoV2> {
+public:
+    using GameActivity::GameActivity;
+
+    const Ref<ActivityChristmasInvestmentPanelData> PanelData = Make<ActivityChristmasInvestmentPanelData>();
+    bool HasPanelData = false;
+    Subject<> PanelChanged;
+
+    void CmdGetPanelData();
+    void CmdGetTodayReward(const std::string& configId);
+    void CmdGetMendReward(const std::string& configId = "");  // without a day: of all that he missed
+    // Whether he has the vouchers; else he is told.
+    static bool CanPay(int32_t vouchers);
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+    void OnParseActivityInfoData(const SFSObject& data) override;
+    void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
+
+private:
+    void OnPanel(const SFSObject& reply);
+};
+
+}  // namespace ChristmasInvestment

@@ -1,0 +1,51 @@
+#pragma once
+// The days of the investment, and the window that makes up all that he has missed.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class ActivityCommonTimeNode;
+class PackButton;
+class RewardCardRow;
+
+namespace ChristmasInvestment {
+
+class ActivityChristmasInvestment;
+
+class ActivityChristmasInvestmentView : public UIItem {
+public:
+    ActivityChristmasInvestmentView();
+    ~ActivityChristmasInvestmentView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void JumpToPosition();
+
+    const Ref<ActivityChristmasInvestment> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<UIHotImage> mPost;
+    Ref<StyledText> PostDesc;
+    Ref<StyledButton> mPostBtn;
+    Ref<PackButton> mBtnBuy;
+    Ref<TableView> mDays;
+    Ref<CountdownLabel> mRefresh;
+};
+
+class ActivityChristmasInvestmentMentDialog : public UIAlertBody {
+public:
+    ActivityChristmasInvestmentMentDialog();
+    ~ActivityChristmasInvestmentMentDialog() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ClickGetBtn();
+
+    const Ref<ActivityChristmasInvestment> mActivity;
+    Ref<StyledText> m_tipTxt;
+    Ref<RewardCardRow> m_resNode;
+    Ref<IconNumberButton> m_btnOk;
+};
+
+}  // namespace ChristmasInvestment

@@ -1,0 +1,72 @@
+#pragma once
+// Who recharges enough takes packs of the shop for nothing, and opens boxes for the days on which he did.
+
+#include "activities/framework/GameActivity.h"
+
+namespace ChristmasOverflow {
+
+class ChristmasOverflowFeedBackDataCom : public SkinActivityInfoV2 {
+public:
+    std::vector<std::string> CanExchangeProductList;  // products whose packs he may take now
+    int64_t RefreshTime = -1;                         // world seconds: the stage's end, if there is one
+
+    void ParseFrom(const SFSObject& data) override;
+    void ParseExchanges(const SFSObject& data);
+};
+
+struct ChristmasOverflowFeedBackItemModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    float TargetProgress = 0;
+    int32_t RemainTimes = 0, TotalTimes = 0;  // packs
+    std::string ProductId;                    // of any of them
+};
+
+struct ChristmasOverflowFeedBackExtraModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool CanReceive(int32_t days) const { return !HadReward && TargetDay <= days; }
+
+    std::string Id;
+    int32_t TargetDay = 0;
+    bool HadReward = false;
+    ItemPresenterInfoList RewardInfoList;
+};
+
+struct ChristmasOverflowFeedBackModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool ExtraRewardBulb() const;
+    int32_t TotalRechargeDay() const;  // of the last box
+
+    bool IsGold = false;              // recharges are counted in gold
+    float CurRechargeProgress = 0;    // in all
+    int32_t CurRechargeTotalDay = 0;  // days with enough of them
+    int32_t EveryDayNeedRecharge = 0, CurDayRechargeCount = 0;
+    RefList<ChristmasOverflowFeedBackItemModel> FeedBackList;  // those that are used up last
+    RefList<ChristmasOverflowFeedBackExtraModel> ExtraRewardList;
+};
+
+class ChristmasOverflowFeedBackActivity : public GameActivity<ChristmasOverflowFeedBackDataCom> {
+public:
+    using GameActivity::GameActivity;
+
+    const Ref<ChristmasOverflowFeedBackModel> Model = Make<ChristmasOverflowFeedBackModel>();
+    Subject<> ModelChanged;
+
+    bool CanExchange(const std::string& productId) const;
+    void GetChristmasOverflowFeedBackPanelData();
+    void GetChristmasOverflowFeedBackReward(const std::string& itemId, const std::string& productId,
+                                            Callback<> callback, Callback<SFSObject> handleIap);
+    void GetChristmasOverflowFeedBackStageReward(const std::string& id);
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+    void OnAddPushCommandHandler() override;
+    void OnParseActivityInfoData(const SFSObject& data) override;
+    void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
+
+private:
+    void RefreshRedPoint();
+    void OnPanel(const SFSObject& reply);
+};
+
+}  // namespace ChristmasOverflow

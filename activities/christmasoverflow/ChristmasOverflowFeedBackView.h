@@ -1,0 +1,38 @@
+#pragma once
+// Two tabs: the packs that he may take, and the boxes for days with a recharge.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class RewardBar;
+
+namespace ChristmasOverflow {
+
+class ChristmasOverflowFeedBackActivity;
+struct ChristmasOverflowFeedBackExtraModel;
+
+class ChristmasOverflowFeedBackView : public UIItem {
+public:
+    ChristmasOverflowFeedBackView();
+    ~ChristmasOverflowFeedBackView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTabChanged(int32_t index);
+    void RefreshView();
+    void ShowStage();
+    void SetExtraUi();
+    void OnBtnBox(const ChristmasOverflowFeedBackExtraModel& box);
+
+    const Ref<ChristmasOverflowFeedBackActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledTabView> BtnTab;
+    Ref<Node> mRechargeNode, mExtraRewardNode;
+    Ref<CountdownLabel> mStageTimeLb;
+    Ref<TableView> OverflowFeedbackTV;
+    Ref<StyledText> mCurDayRechargeCountLb, mExtraTipLb, mCurChargeProgressLb;
+    Ref<RewardBar> exchange_pb;
+};
+
+}  // namespace ChristmasOverflow

@@ -1,0 +1,56 @@
+#pragma once
+// The pages of the growth fund and of the gold investment: a pack, and what it pays.
+
+#include "activities/framework/views/ActivityRewardItem.h"
+
+class ActivityCommonTimeNode;
+class PackButton;
+
+namespace Funds {
+
+class GoldInvestmentActivity;
+class GrowthFundActivity;
+
+class FundPage : public UIItem {
+public:
+    ~FundPage() override;
+
+protected:
+    FundPage();
+    void OnBind(Binder& node) override;
+    void SetUp(IGameActivity& activity, const std::string& promise, Callback<ActivityTaskList::Task> onRow);
+    void ShowPack(const std::string& packId, const std::string& state);  // a state stands in place of the button
+
+    Ref<UIHotImage> mPoster;
+    Ref<ActivityTaskList> mTable;
+
+private:
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<PackButton> mBtnBuy;
+    Ref<StyledText> mLblState;
+};
+
+class ActivityGrowthFundView : public FundPage {
+public:
+    ActivityGrowthFundView();
+
+private:
+    void OnInitializeComponent() override;
+    void SetFundView();
+
+    const Ref<GrowthFundActivity> mActivity;
+};
+
+class ActivityGoldInvestmentView : public FundPage {
+public:
+    ActivityGoldInvestmentView();
+
+private:
+    void OnInitializeComponent() override;
+    void SetViewInfo();
+    void OnRow(const ActivityTaskList::Task& row);
+
+    const Ref<GoldInvestmentActivity> mActivity;
+};
+
+}  // namespace Funds

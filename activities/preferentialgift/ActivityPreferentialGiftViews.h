@@ -1,0 +1,45 @@
+#pragma once
+// The present packs, and the window with the whole pool.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class ActivityCommonTimeNode;
+class UIRedPointDigital;
+
+namespace PreferentialGift {
+
+class ActivityPreferentialGiftActivity;
+
+class ActivityPreferentialGiftView : public UIItem {
+public:
+    ActivityPreferentialGiftView();
+    ~ActivityPreferentialGiftView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void OnBtnRefreshClicked();
+
+    const Ref<ActivityPreferentialGiftActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mLblCD;
+    Ref<CountdownLabel> m_lblTime;
+    Ref<TableView> mScrollView;
+    Ref<StyledButton> m_btnFree;
+    Ref<UIRedPointDigital> m_nodeTipOnce;
+    Ref<IconNumberButton> m_btnRefresh;
+};
+
+class ActivityPreferentialGiftInfoView : public UIAlertBody {
+public:
+    ActivityPreferentialGiftInfoView();
+    ~ActivityPreferentialGiftInfoView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    Ref<TableView> m_listContainer;
+};
+
+}  // namespace PreferentialGift

@@ -1,0 +1,46 @@
+#pragma once
+// Chooses what to give for the cheaper price of a pack: resources by sliders, and items of the bag.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class CommonProgressBar;
+class ItemInfo;
+
+namespace Substitute {
+
+class ActivitySubstituteActivity;
+class DonationChoice;
+struct ActivitySubstituteActivityGiftModel;
+
+class ActivitySubstituteActivityChooseView : public UIActionBarBaseView {
+public:
+    ActivitySubstituteActivityChooseView();
+    ~ActivitySubstituteActivityChooseView() override;
+    static void Open(const Ref<ActivitySubstituteActivityGiftModel>& gift);
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void SetModel(const Ref<ActivitySubstituteActivityGiftModel>& gift);
+    void RefreshProgress();
+    void OnTopTabChange(int32_t index);
+    void OnTypeTabChange(int32_t index);
+    void OnItem(const Ref<ItemInfo>& item);
+    void OnBtnBuy();
+    void OnBtnDonate();
+    std::string QuestionBeforeDonating(int32_t points) const;  // none: there is nothing to ask
+
+    const Ref<ActivitySubstituteActivity> mActivity;
+    const Ref<DonationChoice> mChoice;
+    Ref<ActivitySubstituteActivityGiftModel> mModel;
+    Ref<UIHotImage> mGiftIcon;
+    Ref<Slider> Progress;
+    Ref<StyledText> mLblProgress, mLblPrice;
+    Ref<StyledButton> mBtnBuy;
+    Ref<StyledTabView> TopTab, TypeTab;
+    Ref<Node> mNodeItem, mLblItemTip;
+    Ref<TableView> mNodeRes, ItemTableView;
+};
+
+}  // namespace Substitute

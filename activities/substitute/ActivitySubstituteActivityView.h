@@ -1,0 +1,27 @@
+#pragma once
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+
+namespace Substitute {
+
+class ActivitySubstituteActivity;
+
+class ActivitySubstituteActivityView : public UIItem {
+public:
+    ActivitySubstituteActivityView();
+    ~ActivitySubstituteActivityView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+
+    const Ref<ActivitySubstituteActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mTimeNode;
+    Ref<TableView> mScrollView;
+    Ref<Node> mLblTips;
+};
+
+}  // namespace Substitute

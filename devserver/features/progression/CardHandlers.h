@@ -1,0 +1,13 @@
+#pragma once
+// Month cards and week cards, for the shop that sells them.
+
+#include "devserver/DevPlayer.h"
+
+namespace DevCards {
+
+void RefuseRunning(DevPlayer& player, const DevValue& packId);  // a second run would be lost
+// Its first day is today. Answers what the delivery says besides: the queues that it opens.
+DevValue Begin(DevPlayer& player, const DevValue& packId);
+bool HasMonthCard(DevPlayer& player);
+
+}  // namespace DevCards
