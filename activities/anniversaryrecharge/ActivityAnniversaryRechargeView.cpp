@@ -38,7 +38,7 @@ private:
     void OnBind(Binder& node) override {
         node("Top/m_lblTitle", m_lblTitle)("Top/m_nodeBigBuff", m_nodeBigBuff);
         node("Top/m_nodeDiscount", m_nodeDiscount)("Top/m_nodeDiscount/m_icon", m_icon);
-        node("Top/m_nodeDiscount/m_lblDiscount", m_lblDiscount)("Bottom/content", content)("Bottom/m_btnGet", m_btnGet);
+        node("Top/m_nodeDiscount/m_lblDiscount", m_lblDiscount)("content", content)("Top/m_btnGet", m_btnGet);
     }
     void OnInitializeComponent() override {
         m_btnGet->SetUp(*mActivity, {this, &ActivityAnniversaryRechargeCell::OnBuy});

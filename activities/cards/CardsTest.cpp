@@ -45,7 +45,7 @@ TEST_F(CardsTest, AMonthCardGivesEachDayAndOpensItsQueues) {
     PressBack();
     Run(1.5);
     EXPECT_FALSE(HasRedDot(kEventTypeMonthCard));
-    EXPECT_FALSE(Sees("Claim"));
+    EXPECT_TRUE(Sees("Next gifts in"));
     Look("month-cards-claimed");
     Relogin();
     Run(1.5);

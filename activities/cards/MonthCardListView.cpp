@@ -29,19 +29,14 @@ struct MonthCardItemCellModel {
 struct CardLook {
     std::string_view id;
     const char *picture, *title, *desc;
-    TextStyleEnum titleStyle, descStyle, stateStyle;
     std::vector<MonthCardItemCellModel> perks;
 };
 
 const CardLook* LookOf(const std::string& id) {
-    using enum TextStyleEnum;
     static const CardLook looks[] = {{"9006",
                                       "monthcard_pic1",
                                       "monthcard_title_1",
                                       "monthcard_desc_1",
-                                      KEL_Black_R2_Medium_,
-                                      KEL_Black_R1_Normal_,
-                                      KEL_Black_R1_Normal_,
                                       {{"b_secondbuildqueue", "monthcard_item1"},
                                        {"b_secondsciencequeue", "monthcard_item2"},
                                        {"b_doublereward", "monthcard_item3"},
@@ -52,9 +47,6 @@ const CardLook* LookOf(const std::string& id) {
                                       "monthcard_pic2",
                                       "monthcard_title_2",
                                       "monthcard_desc_2",
-                                      KEL_Black_Medium_,
-                                      KEL_Black_R2_Normal_,
-                                      KEL_Yellow_W1_Normal_,
                                       {{"b_pvespeed", "monthcard_item7"},
                                        {"b_pvpspeed", "monthcard_item8"},
                                        {"b_shopoff", "monthcard_item9"},
@@ -65,9 +57,6 @@ const CardLook* LookOf(const std::string& id) {
                                       "monthcard_pic3",
                                       "162878",
                                       "162879",
-                                      KEL_White_Y3_Medium_,
-                                      KEL_Black_R1_Normal_,
-                                      KEL_White_Y3_Normal_,
                                       {{"monthcard_3_1", "monthcard_item13"},
                                        {"monthcard_3_2", "monthcard_item14"},
                                        {"monthcard_3_3", "monthcard_item15"},
@@ -77,9 +66,6 @@ const CardLook* LookOf(const std::string& id) {
                                       "monthcard_pic1",
                                       "monthcard_title_1",
                                       "monthcard_desc_1",
-                                      KEL_Black_R2_Medium_,
-                                      KEL_Black_R1_Normal_,
-                                      KEL_Black_R1_Normal_,
                                       {{"b_secondbuildqueue", "monthcard_item1"},
                                        {"b_secondsciencequeue", "monthcard_item2"},
                                        {"b_doublereward", "monthcard_item3"},
@@ -88,9 +74,6 @@ const CardLook* LookOf(const std::string& id) {
                                       "monthcard_pic4",
                                       "164317",
                                       "164318",
-                                      KEL_Black_R2_Medium_,
-                                      KEL_Black_R1_Normal_,
-                                      KEL_Black_R1_Normal_,
                                       {{"b_muchspeed", "monthcard_item4"},
                                        {"b_muchgold", "monthcard_item5"},
                                        {"b_muchmaterial", "monthcard_item19"},
@@ -104,7 +87,7 @@ public:
     MonthCardItemCell() { SetAsset("activity"); }
 
     void Binding(const MonthCardItemCellModel& perk, int index) {
-        mSprBg->SetSprite(SpriteCollectionManager::GetSprite(index % 2 ? "monthcard_bg2" : "monthcard_bg1"));
+        mSprBg->SetSprite(SpriteCollectionManager::GetSprite(index % 2 ? "panel_field" : "row_back"));
         mSprIcon->SetSprite(SpriteCollectionManager::GetSprite(perk.IconStr));
         mLblName->SetText(perk.Text("_name"));
         mLblDesc->SetText(perk.Text("_des"));
@@ -148,9 +131,6 @@ private:
             SprCard->SetHotImageId(look->picture);
             mLbl1->SetText(Lang::GetString(look->title));
             mLbl2->SetText(Lang::GetString(look->desc));
-            mLbl1->SetStyle(look->titleStyle);
-            mLbl2->SetStyle(look->descStyle);
-            for (const Ref<StyledText>& label : {Lbl3, Lbl4}) label->SetStyle(look->stateStyle);
             ShowRows<MonthCardItemCell>(NodeList, look->perks);
         }
         const bool runs = mCard->CheckCardDuring(),
@@ -193,7 +173,7 @@ void MonthCardListView::OnInitializeComponent() {
     mMonthCardInfoList = mActivity->OfferedCards();
     CenterTableView->BindingComponents();
     ShowRows<MonthCardListCell>(CenterTableView->CenterTableView(), mMonthCardInfoList);
-    CenterTableView->CenterTableView()->SetCurIndexChangeAction({this, &MonthCardListView::UpdateAllBtns});
+    CenterTableView->CenterTableView()->AddCurIndexChangeActionOut({this, &MonthCardListView::UpdateAllBtns});
     UpdateAllBtns(0);
 }
 

@@ -8,6 +8,8 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
+#include "ui/controls/IconType.h"
+#include "ui/controls/input/UIEventPointer.h"
 #include "ui/items/ItemCards.h"
 
 namespace ChristmasInvestment {
@@ -33,16 +35,18 @@ public:
         Item->SetContext(data->Rewards[0]);
         Item->SetContextScaleSize(cardSize);
         Item->SetGray(data->Status == Day::Collected);
-        Item->Presenter()->SetClickListener({this, [this](Ptr<ItemPresenter>) { OnClickItem(); }});
-        Item->Presenter()->SetLongPressListener({this, [this](Ptr<ItemPresenter>, PointerEvent*, bool isPress) {
-                                                     if (isPress) ShowRewards();
-                                                 }});
+        Item->Presenter()->SetClickActive(false);
     }
 
 private:
-    void OnBind(Binder& node) override {
-        node("", &ActivityChristmasInvestmentItem::OnClickItem);
-        node("Item", Item)("Date", Date)("Tag", Tag)("Today", Today)("Pre", Pre);
+    void OnBind(Binder& node) override { node("Item", Item)("Date", Date)("Tag", Tag)("Today", Today)("Pre", Pre); }
+
+    void OnInitializeComponent() override {
+        const Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(Root());
+        press->onPress = {this, [this](PointerEvent*, bool begins) {
+                              if (begins) ShowRewards();
+                          }};
+        press->onPressCancel = {this, &ActivityChristmasInvestmentItem::OnClickItem};
     }
 
     void OnClickItem() {
@@ -153,6 +157,7 @@ void ActivityChristmasInvestmentMentDialog::OnInitializeComponent() {
     const int32_t price = panel.PriceOfAll();
     m_tipTxt->SetText(Format(mActivity->Info.GetLangString("christmas_investment_5"), price));
     m_btnOk->SetButtonLabelString(mActivity->Info.GetLangString("christmas_investment_4"));
+    m_btnOk->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
     m_btnOk->SetNumberText(std::to_string(price));
     m_btnOk->SetNumberTextColorOverride(Systems().Player()->PlayerInfo.ToyPoints.Value() < price
                                             ? EnumTextStyleColorOverride::Warning

@@ -31,19 +31,22 @@ TEST_F(ChristmasInvestmentTest, WhoHasItsPrivilegeClaimsEachDayAndMakesUpForMiss
     PressBack();
     Run(1);
     Look("christmas-investment-bought");
-    Tap("Today");
+    Tap("activitychristmasinvestmentitem", "11/14");
     WaitUntil([=] { return Own().Gold.Value() == gold + 1170; });
+    Run(1);
     PressBack();
 
     const int64_t points = Own().ToyPoints.Value();
-    Tap("Pre");  // the first day
+    Tap("activitychristmasinvestmentitem", "11/11");
     Press("OK");
     WaitUntil([=] { return Own().ToyPoints.Value() == points - 20; });
+    Run(1);
     PressBack();
     Press("Open missed doors");
     Look("christmas-investment-missed");
     Press("Open missed doors", "40");
     WaitUntil([=] { return Own().ToyPoints.Value() == points - 60; });
+    Run(1);
     PressBack();
     EXPECT_FALSE(GetActivity<ChristmasInvestment::ActivityChristmasInvestment>()->BoolNotify().Value());
     Relogin();

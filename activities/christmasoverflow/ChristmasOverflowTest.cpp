@@ -50,7 +50,7 @@ TEST_F(ChristmasOverflowTest, WhoRechargesEnoughTakesAPackForNothingAndOpensABox
     Press("Days");
     Run(1);
     Look("overflow-days");
-    Tap("rewardbarbox");
+    Tap("rewardbaritem/mSeat", "Day 1");
     WaitUntil([=] { return Own().Gold.Value() == gold + 100; });
     EXPECT_FALSE(event->BoolNotify().Value());
     Relogin();

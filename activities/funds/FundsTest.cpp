@@ -39,10 +39,12 @@ TEST_F(FundsTest, TheGrowthFundPaysAtEachLevelThatHeHasReached) {
     Look("growth-fund-bought");
     Relogin();
     Open(kEventFund);
-    EXPECT_TRUE(Sees("Claimed") && Sees("It is yours"));
-    Press("Go");  // the first level that is too high
+    EXPECT_TRUE(Sees("It is yours"));
+    EXPECT_FALSE(Sees("Command Center level 5"));  // which stands last now
+    ScrollTo("Go");  // to the first level that is too high
+    Press("Go");
     Run(2);
-    EXPECT_FALSE(Sees("Claimed"));
+    EXPECT_FALSE(Sees("It is yours"));
 }
 
 TEST_F(FundsTest, TheInvestmentPaysForSevenDaysAndMayThenBeMadeAgain) {

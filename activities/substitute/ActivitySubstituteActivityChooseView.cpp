@@ -49,7 +49,7 @@ public:
 
     void Show(int32_t type, int32_t needPoint, const Ref<DonationChoice>& choice) {
         constexpr int32_t vouchers = 211030;
-        constexpr Vector2 cardSize{80, 80};
+        constexpr Vector2 cardSize{60, 60};
         mResType = type;
         mNeedPoint = needPoint;
         mChoice = choice;
@@ -58,6 +58,7 @@ public:
             isVouchers ? RewardItemFactory::CreateRewardItem(vouchers, 0)
                        : RewardItemFactory::CreateRewardItem(EnumRewardType{type}, int64_t{0}, std::string()));
         mNodeItem->SetContextScaleSize(cardSize);
+        mLblName->SetText(RewardSpec::GetNameByType(EnumRewardType{type}, -1));
         const float perUnit = GetActivity<ActivitySubstituteActivity>()->GetPointByKey(type);
         Bar->SetValueChangeListener(nullptr);
         Bar->SetSliderRange(0, OwnedOf(type));
@@ -68,7 +69,7 @@ public:
     }
 
 private:
-    void OnBind(Binder& node) override { node("mNodeItem", mNodeItem)("Bar", Bar); }
+    void OnBind(Binder& node) override { node("Top/mNodeItem", mNodeItem)("Top/mLblName", mLblName)("Bar", Bar); }
 
     // He gives no more than fills the bar. The slider may show less, as it snaps, and then calls this again.
     void OnSliderSlide(int32_t value) {
@@ -82,6 +83,7 @@ private:
 
     Ref<DonationChoice> mChoice;
     Ref<ItemCardWithNumber> mNodeItem;
+    Ref<StyledText> mLblName;
     Ref<TableViewSlideBarWithButton> Bar;
     int32_t mResType = 0, mNeedPoint = 0, mCurrentCount = 0;
     bool mShowTips = true;

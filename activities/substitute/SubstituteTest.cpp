@@ -36,10 +36,27 @@ TEST_F(SubstituteTest, WhoGivesEnoughBuysAtTheLowerPrice) {
     Run(1);
     Look("substitute-items");
     Tap("activitysubstituteactivitychooseitemcell", std::to_string(owned));
+    Slide(1);
     Look("substitute-how-many");
     Press("OK");
+    EXPECT_TRUE(Sees("60/50"));  // three of them are enough
+    Press("Give");
+    EXPECT_TRUE(Sees("You give goods worth 60 points, which is more than you need. Go on?"));
+    Press("Give");
+    WaitUntil([=] { return Systems().Item()->BagItemManager().GetItemCount(hour) == owned - 3; });
     Run(1);
-    EXPECT_TRUE(Sees("20/50"));
+    Look("substitute-given");
+    EXPECT_TRUE(GetActivity<Substitute::ActivitySubstituteActivity>()->BoolNotify().Value());
+    Relogin();
+    Open();
+    const int64_t gold = Own().Gold.Value(), points = Own().ToyPoints.Value();
+    Press("$0.99");
+    Press("Use Points");
+    WaitUntil([=] { return Own().Gold.Value() == gold + 500; });
+    EXPECT_LT(points - Own().ToyPoints.Value(), 200);
+    PressBack();
+    Run(1);
+    EXPECT_TRUE(Sees("Left: 0/1"));
 }
 
 // Each kind is cut to whole points before they are added, and no more is taken than fills the bar.

@@ -28,7 +28,8 @@ DevValue Donate(DevPlayer& player, const SFSObject& body) {
     DevValue& gift = state["e_s"].Get("id", body.GetUtfString("id"));
     DevRewards given;
     int32_t points = 0;
-    for (const DevValue& item : DevValue(body)["items"]) {
+    const DevValue asked = body;
+    for (const DevValue& item : asked["items"]) {
         if (item["c"].Int() < 1) throw DevError("item_use_error");
         points += PointsOf(state["m_p"], item["i"].Int(), item["c"].Int());
         given.push_back(DevReward::ById(item["i"].Int(), item["c"].Long()));
