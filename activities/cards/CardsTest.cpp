@@ -54,6 +54,20 @@ TEST_F(CardsTest, AMonthCardGivesEachDayAndOpensItsQueues) {
     EXPECT_TRUE(HasRedDot(kEventTypeMonthCard));
 }
 
+TEST_F(CardsTest, TheFirstSupplyCardIsCheaper) {
+    const auto points = [] { return Systems().Player()->PlayerInfo.ToyPoints.Value(); };
+    const int64_t before = points(), gold = Gold();
+    Open(kEventTypeMonthCard);
+    EXPECT_TRUE(Sees("-50%") && Sees("$9.99"));
+    Press("$4.99");
+    Press("Use Points");
+    WaitUntil([=] { return Gold() == gold + 1000; });
+    EXPECT_EQ(points(), before - 500);
+    PressBack();
+    Run(1);
+    EXPECT_FALSE(Sees("-50%"));
+}
+
 TEST_F(CardsTest, AFreeCardStartsAWeekInPlaceOfAPurchase) {
     constexpr int32_t freeWeek = 211990;
     const int64_t gold = Gold();

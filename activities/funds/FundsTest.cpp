@@ -41,7 +41,7 @@ TEST_F(FundsTest, TheGrowthFundPaysAtEachLevelThatHeHasReached) {
     Open(kEventFund);
     EXPECT_TRUE(Sees("It is yours"));
     EXPECT_FALSE(Sees("Command Center level 5"));  // which stands last now
-    ScrollTo("Go");  // to the first level that is too high
+    ScrollTo("Go");                                // to the first level that is too high
     Press("Go");
     Run(2);
     EXPECT_FALSE(Sees("It is yours"));
@@ -53,7 +53,8 @@ TEST_F(FundsTest, TheInvestmentPaysForSevenDaysAndMayThenBeMadeAgain) {
     Look("gold-investment");
     const Ref<GoldExchangeItem> pack = Systems().IAP()->DataProvider.GetGoldExchangeItem("gold_investment");
     CloseWindows();
-    IAPShopHandler::PaymentRequest(pack);  // its page is closed
+    Server->Answer("pay.action", {.times = 0});  // the answer is lost, and its page is closed
+    IAPShopHandler::PaymentRequest(pack);
     Press("Use Points");
     WaitUntil([=] { return Gold() == gold + 500; });
     CloseWindows();

@@ -5,6 +5,8 @@
 #include "city/queues/QueueModel.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/city/ItemHandlers.h"
+#include "devserver/features/progression/ActivityHandlers.h"
+#include "progression/purchases/ConfigIAPList.h"
 
 namespace {
 namespace CardRules {
@@ -51,6 +53,24 @@ void TellClaims(DevPlayer& player, const DevValue&) {
             card["accepted"] = player.Kept["cardClaims"][card["itemId"].Text()] == player.NextMidnight();
 }
 
+// ---- one month card is cheaper the first time ----
+
+constexpr int32_t monthCardsId = 57079;
+
+bool IsOnSale(const DevValue& sale, const DevValue& pack) { return sale["rs"].Bool() && sale["pid"] == pack["id"]; }
+
+DevValue OfferCard(DevPlayer& player, const DevValue& pack) {
+    const DevValue& sale = ActivityState(player, monthCardsId)["sale"];
+    if (!IsOnSale(sale, pack)) return {};
+    return {{"product_id", ConfigIAPList::GetProductIdByDollar(sale["dd"].Text())}};
+}
+
+DevValue DeliverCard(DevPlayer& player, const DevValue& pack) {
+    DevValue& sale = ActivityState(player, monthCardsId)["sale"];
+    if (IsOnSale(sale, pack)) sale["rs"] = false;
+    return {{"rs", sale["rs"]}};
+}
+
 }  // namespace CardRules
 }  // namespace
 
@@ -90,4 +110,7 @@ void AddCardHandlers(DevServer& server) {
     });
     server.Handle("monthly.or.weekly.item.use", UseFreeCard);
     server.On("login", TellClaims);
+    server.OnPack(monthCardsId, {.Offer = OfferCard, .Deliver = DeliverCard});
+    OnActivityLogin(server, monthCardsId,
+                    [](DevPlayer&, DevValue& element, DevValue& state) { element.Merge(state["sale"]); });
 }
