@@ -104,7 +104,7 @@ PackOffer ActivityMonthCard::OfferOf(const IAPCardInfo& card) const {
 bool ActivityMonthCard::CanStart(const IAPCardInfo& card) const {
     const auto offered = std::ranges::find(offeredCards, card.ExchangeItemId, &OfferedCard::id);
     if (offered != std::end(offeredCards) && !IsOffered(*offered)) {
-        UIManager::CreateCommonIconToast(Lang::GetString("TradingLine_Goods_Off"));
+        UIManager::CreateCommonIconToast(Lang::GetString("month_card_not_offered"));
         return false;
     }
     const char* other = card.ExchangeItemId == "9006" ? "9013" : card.ExchangeItemId == "9013" ? "9006" : "";

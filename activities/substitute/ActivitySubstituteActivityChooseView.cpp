@@ -48,15 +48,11 @@ public:
     ActivitySubstituteActivityChooseResCell() { SetAsset("activity"); }
 
     void Show(int32_t type, int32_t needPoint, const Ref<DonationChoice>& choice) {
-        constexpr int32_t vouchers = 211030;
         constexpr Vector2 cardSize{60, 60};
         mResType = type;
         mNeedPoint = needPoint;
         mChoice = choice;
-        const bool isVouchers = EnumRewardType{type} == EnumRewardType::R_PrerechargePoints;
-        mNodeItem->SetContext(
-            isVouchers ? RewardItemFactory::CreateRewardItem(vouchers, 0)
-                       : RewardItemFactory::CreateRewardItem(EnumRewardType{type}, int64_t{0}, std::string()));
+        mNodeItem->SetContext(RewardItemFactory::CreateRewardItem(EnumRewardType{type}, int64_t{0}, std::string()));
         mNodeItem->SetContextScaleSize(cardSize);
         mLblName->SetText(RewardSpec::GetNameByType(EnumRewardType{type}, -1));
         const float perUnit = GetActivity<ActivitySubstituteActivity>()->GetPointByKey(type);
