@@ -55,7 +55,7 @@ public:
         mNodeReward->SetContextScaleSize({80, 80});
         m_infoTTF->SetText(pack ? pack->IapName.Name : "");
         m_numTTF->SetText(gift->LeftTime == 0  ? Lang::GetString(163161)
-                          : gift->LeftTime < 0 ? Lang::GetString(163538)
+                          : gift->LeftTime < 0 ? Lang::GetString("Special_store_no_limit")
                                                : Lang::GetString(165098) + std::to_string(gift->LeftTime));
     }
 
