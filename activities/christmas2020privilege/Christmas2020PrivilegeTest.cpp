@@ -2,6 +2,7 @@
 #include "activities/christmas2020privilege/Christmas2020PrivilegeSpec.h"
 #include "activities/framework/ActivitySystem.h"
 #include "devserver/PlayTest.h"
+#include "net/NetSystem.h"
 
 namespace {
 
@@ -48,6 +49,16 @@ TEST_F(Christmas2020PrivilegeTest, WhoBuysItIsStrongerAndHasARewardEachDay) {
     EXPECT_TRUE(GetActivity<FestivalPrivilege::Christmas2020PrivilegeActivity>()->BoolNotify().Value());
     Press("Get");
     WaitUntil([&] { return Player().Gold() == gold + 1250; });
+}
+
+TEST_F(Christmas2020PrivilegeTest, ItHoldsThoughTheLineIsLostBeforeTheDelivery) {
+    Server->On("bought", [](DevPlayer&, const DevValue&) { Systems().Net()->SFS().disconnect(true, "test"); });
+    OpenPage();
+    Press("$9.99");
+    Press("Use Points");
+    EXPECT_EQ(CalculateSkillExtraValue(2002), 0);
+    Relogin();
+    EXPECT_EQ(CalculateSkillExtraValue(2002), 20);
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "heroes/core/HeroSystem.h"
+#include "net/NetSystem.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/IAPShopHandler.h"
@@ -113,6 +114,21 @@ TEST_F(GiftCardsTest, EachCardBringsWhatItPromises) {
     }
     Relogin();
     for (size_t i = 0; i < reached.size(); ++i) EXPECT_GE(cases[i].value(), reached[i]) << i;
+}
+
+TEST_F(GiftCardsTest, TheChosenHeroRisesThoughTheLineIsLostBeforeTheDelivery) {
+    Server->On("bought", [](DevPlayer&, const DevValue&) { Systems().Net()->SFS().disconnect(true, "test"); });
+    OpenPage();
+    ScrollTo("Hero's Lessons");
+    Tap("mNodeContent", "Hero's Lessons");
+    Tap("itempresenter", "20");
+    Press("OK");
+    Run(1);
+    Press("$4.99", "Hero's Lessons");
+    Press("Use Points");
+    EXPECT_EQ(Hero()->Level(), 20);
+    Relogin();
+    EXPECT_EQ(Hero()->Level(), 25);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "city/buildings/BuildingSystem.h"
 #include "devserver/PlayTest.h"
+#include "net/NetSystem.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/IAPShopHandler.h"
@@ -62,10 +63,10 @@ TEST_F(LeapUpgradeTest, WhatWasPaidForIsKeptWithThePageClosedAndTheLineLost) {
     WaitUntil([] { return VipLevel() == 10; });
     Run(3);
     CloseWindows();
+    // The line ends after he has paid, and before he is told what it brought.
+    Server->On("bought", [](DevPlayer&, const DevValue&) { Systems().Net()->SFS().disconnect(true, "test"); });
     pay("leap_hq");
-    WaitUntil([] { return MainLevel() == 22; });
-    Run(3);
-    CloseWindows();
+    EXPECT_NE(MainLevel(), 22);
     Relogin();
     EXPECT_EQ(VipLevel(), 10);
     EXPECT_EQ(MainLevel(), 22);
