@@ -97,6 +97,21 @@ TEST_F(MonsterCampTest, WithoutBulletsInHisBagTheStoreSellsThem) {
     EXPECT_TRUE(Bullets() == 10 || Player().Count(EnumRewardType::R_GOODS, 210137) == 1);
 }
 
+TEST_F(MonsterCampTest, TheAssistantFiresForHimAndOpensABoxOfEachCamp) {
+    Player().Kept["bullets"] = 100;
+    Player().Kept["activities"]["57017"].Merge(
+        {{"attacks", 8}, {"today", {{"used", 3}, {"until", Player().NextMidnight()}}}});
+    Relogin();
+    Press("Assistant");
+    ScrollTo("Hit the monster in its camp");
+    Look("monster-camp-assistant");
+    Press("Hit");
+    Run(1);
+    EXPECT_EQ(Sent("solider.assistant.action").GetInt("times"), 5);
+    EXPECT_EQ(Bullets(), 70);  // two were free
+    EXPECT_EQ(Player().Kept["activities"]["57017"]["attacks"].Int(), 3);
+}
+
 TEST_F(MonsterCampTest, ACellStandsForATenthOfItsAttacks) {
     const struct {
         int32_t Total, Done, Cells;

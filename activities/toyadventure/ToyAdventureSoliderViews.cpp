@@ -136,7 +136,7 @@ void ToyAdventureSoliderView::OnCreateProvider() {
 }
 
 void ToyAdventureSoliderView::OnBind(Binder& node) {
-    node("Tab", mTab)("Des", mDes)("CountDown", mCountDown)("Solider", mSolider);
+    node("Tab", mTab)("Des", mDes)("CountDown", mCountDown)("Rows/Viewport/Content/Solider", mSolider);
     node("Bottom/BtnConfirm", BtnConfirm, &ToyAdventureSoliderView::OnAdjustClick);
     node("Bottom/BtnAttack", BtnAttack, &ToyAdventureSoliderView::OnAttackClick);
     node("Bottom/BtnSpeedUp", BtnSpeedUp, &ToyAdventureSoliderView::OnSpeedUpClick);

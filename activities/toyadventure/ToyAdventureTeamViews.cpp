@@ -123,7 +123,7 @@ void ToyAdventurePrepareView::OnBind(Binder& node) {
     node("mContent_1", mContent_1)("mContent_2", mContent_2);
     node("mContent_1/Bottom/mBtnCreate", &ToyAdventurePrepareView::OnBtnCreate);
     node("mContent_1/Bottom/mBtnJoin", &ToyAdventurePrepareView::OnBtnJoin);
-    node("mContent_2/mTeamCount", mTeamCount)("mContent_2/mNodeTeams", mNodeTeams);
+    node("mContent_2/mTeamCount", mTeamCount)("mContent_2/Rows/Viewport/Content/mNodeTeams", mNodeTeams);
     node("mContent_2/Bottom/mBtnStart", mBtnStart, &ToyAdventurePrepareView::OnBtnStart);
 }
 

@@ -96,14 +96,14 @@ DevValue AddBullets(DevPlayer& player, int64_t count) {
 DevValue HitMonsterCamp(DevPlayer& player, int32_t times) {
     DevValue& state = ActivityState(player, monsterCampId);
     const int32_t needed = std::max(ModeRules(player, state)["bullets"].Int(), 1);
-    const FreeAttacks free = FreeAttacksOf(player, state);
-    if (Bullets(player).Int() / needed + (IsFree(player, free) ? 1 : 0) < times) throw DevError("assistant_41");
+    if (Bullets(player).Int() / needed + FreeAttacksOf(player, state).Left < times) throw DevError("assistant_41");
     DevValue all = DevValue::List();
     const auto add = [&all](const DevValue& rewards) {
         for (const DevValue& reward : rewards) all.Add(reward);
     };
     for (int32_t i = 0; i < times; ++i) {
         if (HasCampFallen(player, state)) add(OpenCampBox(player)["reward_array"]);
+        state["today"]["next"] = int64_t{0};  // he needn't wait for the next free one
         add(AttackCamp(player));
     }
     return {{"bullet_count", Bullets(player).Int()}, {"rwd", all}};
