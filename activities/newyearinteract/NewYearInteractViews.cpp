@@ -89,6 +89,7 @@ void NewYearInteractCardDialog::OpenToRead(const std::string& title, const std::
 }
 
 void NewYearInteractCardDialog::OnBind(Binder& node) {
+    node("Card/mEffect", mEffect)("Other/mLight", mLight);
     node("Card/mTitle", mTitle)("Card/mContent", mContent)("Other", Other)("Other/mLblEditTips", mLblEditTips);
     node("Other/mBtn", mBtn, &NewYearInteractCardDialog::OnBtnSend)("Other/mLblLimit", mLblLimit);
     node("Other/mBtnBuy", mBtnBuy, &NewYearInteractCardDialog::OnBtnSend);
@@ -97,6 +98,9 @@ void NewYearInteractCardDialog::OnBind(Binder& node) {
 void NewYearInteractCardDialog::OnInitializeComponent() {
     const NewYearInteractModel& model = mActivity->Model;
     const bool isFree = model.LeftFreeTimes > 0, mayWrite = !PublishHelper::IsKEL_CN_Channel();
+    const auto effects = AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle");
+    CreateRemoteEffect(effects, "E_NewYearInteractCard", mEffect);
+    CreateRemoteEffect(effects, "E_NewYearInteractCard_light", mLight);
     mTitle->SetCharacterLimit(model.TitleMaxLength);
     mContent->SetCharacterLimit(model.ContentMaxLength);
     mBtn->SetActive(isFree);

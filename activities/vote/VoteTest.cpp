@@ -95,7 +95,8 @@ TEST_F(VoteTest, ArticlesAreLikedAndCommentedOn) {
     Press("Send");
     Run(1);
     EXPECT_TRUE(Sees("<b>Green</b>"));
-    EXPECT_EQ(Article(0).CommentNum.Value(), 4);
+    EXPECT_EQ(Article(0).CommentNum.Value(), 14);
+    ScrollTo("blue for the rest");  // on the next page
 }
 
 TEST_F(VoteTest, ASharedVoteLeadsThere) {
