@@ -40,6 +40,7 @@ TEST_F(CardsTest, AMonthCardGivesEachDayAndOpensItsQueues) {
     EXPECT_TRUE(Sees("It runs: 30 days left"));
     EXPECT_GT(Systems().Queue()->Controller().GetQueueByTypeAndIndex(EnumQueueType::SCIENCE, 2)->ExpireTimeMillSeconds,
               Player().Now() + int64_t{29} * 86'400'000);
+    EXPECT_TRUE(Player()["all_borders"].Find("id", 1001));  // the chat bubble
     Press("Claim");
     WaitUntil([=] { return Gold() == gold + 560; });
     PressBack();
@@ -87,6 +88,14 @@ TEST_F(CardsTest, AFreeCardStartsAWeekInPlaceOfAPurchase) {
     EXPECT_TRUE(Sees("Claims left: 6"));
     EXPECT_TRUE(Sees("$0.99"));  // the other card's price is back
     Look("week-cards-claimed");
+
+    constexpr int32_t freeMonth = 211991;
+    Player().Give({DevReward::Goods(freeMonth, 1)});
+    Player().PushItem(freeMonth);
+    Run(1);
+    Open(kEventTypeMonthCard);
+    Press("Use free card");
+    WaitUntil([] { return Sees("It runs: 30 days left"); });
 }
 
 }  // namespace

@@ -229,15 +229,13 @@ void ActivitySubstituteActivityChooseView::OnBtnDonate() {
 std::string ActivitySubstituteActivityChooseView::QuestionBeforeDonating(int32_t points) const {
     if (points > mModel->NeedPoint) return Format(Lang::GetString("substitute_21"), points);
     std::string resources;
-    bool hasItems = false;
-    for (const auto& [key, count] : mChoice->SelectItem) {
-        if (count < 1) continue;
-        if (!mActivity->mPointMap.Has(key))
-            hasItems = true;
-        else
+    for (const auto& [type, perUnit] : mActivity->mPointMap)
+        if (const int64_t count = mChoice->GetSelectItemCountByKey(type); count > 0)
             resources += (resources.empty() ? "" : std::string(Lang::Comma())) +
-                         Format("{0}*{1}", RewardSpec::GetNameByType(EnumRewardType{key}, -1), count);
-    }
+                         Format("{0}*{1}", RewardSpec::GetNameByType(EnumRewardType{type}, -1), count);
+    const bool hasItems = std::ranges::any_of(mChoice->SelectItem, [this](const auto& chosen) {
+        return chosen.second > 0 && !mActivity->mPointMap.Has(chosen.first);
+    });
     if (resources.empty() && !hasItems) return "";
     return resources.empty() || !hasItems ? Lang::GetString("substitute_9")
                                           : Format(Lang::GetString("substitute_16"), resources);

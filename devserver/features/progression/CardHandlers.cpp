@@ -4,6 +4,7 @@
 
 #include "city/queues/QueueModel.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/city/DecorationHandlers.h"
 #include "devserver/features/city/ItemHandlers.h"
 #include "devserver/features/progression/ActivityHandlers.h"
 #include "progression/purchases/ConfigIAPList.h"
@@ -80,13 +81,15 @@ void DevCards::RefuseRunning(DevPlayer& player, const DevValue& packId) {
 }
 
 DevValue DevCards::Begin(DevPlayer& player, const DevValue& packId) {
-    constexpr std::string_view withQueues = "9006";
+    constexpr std::string_view builders = "9006";
+    constexpr int32_t chatBubble = 1001;
     DevValue told = DevValue::Object();
     DevValue* card = CardRules::FindCard(player, packId);
     if (!card || CardRules::Runs(player, *card)) return told;
     card->Merge({{"buyTime", player.NextMidnight() - CardRules::day}, {"accepted", false}});
     player.Kept["cardClaims"].Remove(packId.Text());
-    if (packId.Text() != withQueues) return told;
+    if (packId.Text() != builders) return told;
+    GiveDecoration(player, chatBubble);
     for (const EnumQueueType type : {EnumQueueType::BUILDING, EnumQueueType::SCIENCE}) {
         DevValue& queue = player.Queue(type, 2);
         const int64_t end = (*card)["buyTime"].Long() + (*card)["count"].Long() * CardRules::day;
