@@ -38,12 +38,14 @@ void ASearchWithFiveThousandOffers(benchmark::State& state) {
     const Ref<ActivityExchangeStore> store = GetActivity<ActivityExchangeStore>();
     const auto page =
         UIItem::Create<ActivityExchangeStoreView>(UIManager::Instance().GetRectTransformOfLayer(ViewLayer::Fixed));
-    const auto view = page->ItemsOf<ActivityExchangeStoreBuyView>(page->Root()->Find("mStore/mBuyNode/mBuyContent"));
+    const auto view = Make<ActivityExchangeStoreBuyView>();
+    view->SetRoot(page->Root()->Find("mStore/mBuyNode/mBuyContent"));
+    view->Initialize();
     const auto type = Make<ActivityExchangeStoreLeafModel>();
     type->Name = "exchange_kind_other";
     auto ours = [&] {
         store->ParseFrom(reply);
-        view.at(0)->RefreshGoods(type);
+        view->RefreshGoods(type);
         Engine::RunFrame();
     };
     auto bare = [&] {

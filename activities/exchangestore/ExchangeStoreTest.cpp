@@ -3,6 +3,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
+#include "social/mail/MailSystem.h"
 
 namespace {
 
@@ -89,6 +90,12 @@ TEST_F(ExchangeStoreTest, WhatHeOffersComesBackOrIsPaidForOnce) {
     Relogin();
     Run(60);
     EXPECT_EQ(mails(), before + 1);
+    Systems().Mail()->ShowMailReadView(
+        Systems().Mail()->DataProvider.GetSpecMailByChannelID(Mail::EnumMailChannelID::CHANNELID_SYSTEM));
+    Run(1);
+    Look("exchange-mail");
+    EXPECT_TRUE(Sees("bought your 5-Minute Speed-up. It brought you 9 gold and 4 exchange points."));
+    CloseWindows();
     OpenPage();
     Press("Sell");
     Run(1);
