@@ -45,6 +45,7 @@
 #include "scene/core/SceneSystem.h"
 #include "settings/SettingSystem.h"
 #include "settings/account/AccountBindHandler.h"
+#include "settings/debug/DebugTools.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UIManager.h"
@@ -230,6 +231,7 @@ void KelGame::EnterGame() {
 void KelGame::OnFrame(float) {
     if (systems) systems->Update();
     DownloadService::Update();
+    DebugTools::Update();
 }
 
 void KelGame::OnLateFrame(float) {

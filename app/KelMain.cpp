@@ -14,6 +14,7 @@
 #include "heroes/core/HeroSystem.h"
 #include "net/NetConfig.h"
 #include "scene/core/SceneSystem.h"
+#include "settings/debug/DebugToggles.h"
 #include "towerdefence/TDSystem.h"
 #include "worldmap/core/WorldMapSystem.h"
 
@@ -100,6 +101,7 @@ int main(int count, char** arguments) {
         NetConfig::Instance().PlayOn(options.server, options.port);
     }
     TDSystem::SetGuardsTheCity(options.until != "home" && !options.map && !options.battle);
+    DebugToggles::IsEnableDebugWindow = options.tools;
     Ptr<KelGame> game = KelGame::Start();
     if (server) server->ServeContent();
     if (options.headless)

@@ -19,6 +19,7 @@ const char* Options::Help() {
            "  --fresh              begin as that player first was, and remember nothing\n"
            "  --headless           without a window\n"
            "  --map                go on from home to the world map\n"
+           "  --tools              with the developers' windows, behind a button at the lower edge\n"
            "  --until STAGE        play the start-up up to window, login, home, map, tower or battle, then end\n"
            "  --help               this text\n";
 }
@@ -42,6 +43,8 @@ Options Options::Parse(int count, char** arguments) {
             options.headless = true;
         else if (name == "--map")
             options.map = true;
+        else if (name == "--tools")
+            options.tools = true;
         else if (name == "--help")
             options.help = true;
         else if (name == "--fresh")
@@ -56,7 +59,8 @@ Options Options::Parse(int count, char** arguments) {
             throw std::invalid_argument("there is no option " + name + "; --help lists them");
     }
     if (!options.until.empty() && !std::count(Stages().begin(), Stages().end(), options.until))
-        throw std::invalid_argument("there is no stage " + options.until + ": it is window, login, home, map, tower or battle");
+        throw std::invalid_argument("there is no stage " + options.until +
+                                    ": it is window, login, home, map, tower or battle");
     if (!DevData::IsKind(options.player))
         throw std::invalid_argument("there is no player " + options.player + ": it is new, settled or veteran");
     options.map |= options.until == "map";

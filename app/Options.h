@@ -13,6 +13,7 @@ struct Options {
     int port = 0;                    // where it listens
     std::string player = "settled";  // whom the server that comes with the program lets him be
     bool fresh = false;              // that server neither reads nor writes its memory
+    bool tools = false;              // with the developers' windows
     bool help = false;
 
     // Throws std::invalid_argument with a line for the user.

@@ -1,5 +1,9 @@
 #include "app/SystemDump.h"
 
+#include <cerrno>
+#include <cstdio>
+#include <system_error>
+
 #include "app/GameLastBuildInfo.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/LocalizationService.h"
@@ -12,6 +16,7 @@
 #include "engine/time/Clock.h"
 #include "engine/time/DateTime.h"
 #include "engine/time/Zone.h"
+#include "foundation/basic/logging/FileStreamLogger.h"
 #include "login/GameServerInfo.h"
 #include "login/session/DeviceInfoSystem.h"
 #include "net/NetSystem.h"
@@ -21,12 +26,21 @@ namespace {
 
 class Dump {
 public:
+    explicit Dump(std::FILE* file = nullptr) : file(file) {}
+
     void Line(int32_t level, const std::string& key, const std::string& value = {}) {
-        text += std::string(level, '\t') + key + ":" + value + "\n";
+        const std::string line = std::string(level, '\t') + key + ":" + value + "\n";
+        if (!file)
+            text += line;
+        else if (std::fwrite(line.data(), 1, line.size(), file) != line.size() || std::fflush(file) != 0)
+            throw std::system_error(errno, std::generic_category());
     }
     // A line of a section.
     void Add(const char* key, const FormatArgument& value) { Line(1, key, Format("{0}", value)); }
-    std::string text;
+    std::string text;  // without a file
+
+private:
+    std::FILE* file;
 };
 
 const char* NameOf(RuntimePlatform platform) {
@@ -107,12 +121,34 @@ void AddSystems(Dump& dump, EnumSystemDebugReportStyle style) {
     });
 }
 
+void Write(Dump& dump, EnumSystemDebugReportStyle style) {
+    for (void (*add)(Dump&) : {AddDevice, AddBuild, AddUser, AddRuntime, AddTimes})
+        Guard("a part of the dump", [&] { add(dump); });
+    AddSystems(dump, style);
+}
+
 }  // namespace
 
 std::string SystemDumper::DumpAsString(EnumSystemDebugReportStyle reportStyle) {
     Dump dump;
-    for (void (*add)(Dump&) : {AddDevice, AddBuild, AddUser, AddRuntime, AddTimes})
-        Guard("a part of the dump", [&] { add(dump); });
-    AddSystems(dump, reportStyle);
+    Write(dump, reportStyle);
     return dump.text;
+}
+
+std::optional<int64_t> SystemDumper::DumpAsFile(EnumSystemDebugReportStyle reportType, const std::string& path) {
+    const std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(std::fopen(path.c_str(), "we"), std::fclose);
+    if (!file) {
+        Log::Error("SystemDumper.DumpAsFile:{0} can't be written", path);
+        return {};
+    }
+    Dump dump(file.get());
+    if (!Guard("SystemDumper.DumpAsFile", [&] { Write(dump, reportType); }) || std::ferror(file.get())) return {};
+    return std::ftell(file.get());
+}
+
+std::optional<int64_t> SystemDumper::DumpAsStreamLog(EnumSystemDebugReportStyle reportType, std::string& path) {
+    const std::string folder =
+        FileStreamLogger::Instance().EnsureGetLoggerCategoryRoot(EnumText(LoggerCategory::SystemsDump));
+    path = Format("{0}/SystemDump_{1}.log", folder, static_cast<int64_t>(Clock::RealTime() * 10000));
+    return DumpAsFile(reportType, path);
 }

@@ -4,7 +4,7 @@
 #include "config/general/HotTextureConfig.h"
 #include "config/general/PresentationTables.h"
 #include "config/test/TestTables.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogListener.h"
 
 namespace {
 
@@ -49,17 +49,12 @@ std::vector<std::string> logged;
 
 class ConfigTableTest : public testing::Test {
 protected:
-    void SetUp() override {
-        logged.clear();
-        Log::SetListener([](LogKind, std::string_view line) { logged.emplace_back(line); });
-    }
-    void TearDown() override {
-        Log::SetListener(nullptr);
-        ConfigDb::Reset({});
-    }
+    void SetUp() override { logged.clear(); }
+    void TearDown() override { ConfigDb::Reset({}); }
     static void Use(const std::string& bytes) {
         ConfigDb::Reset([bytes](const std::string&) { return Make<MemoryStream>(bytes); });
     }
+    Log::Listener hears{[](LogKind, std::string_view line) { logged.emplace_back(line); }};
 };
 
 TEST_F(ConfigTableTest, ReadsEveryKindOfCell) {

@@ -3,8 +3,9 @@
 #include <cstdio>
 #include <cstdlib>
 #include <mutex>
+#include <optional>
 
-#include "engine/core/Log.h"
+#include "engine/core/LogListener.h"
 #include "engine/device/Screen.h"
 #include "ui/core/UIManager.h"
 #include "ui/tools/Sight.h"
@@ -13,6 +14,7 @@ namespace {
 
 std::mutex loggedErrorsLock;  // workers log, too
 std::vector<std::string> loggedErrors, loggedWarnings;
+std::optional<Log::Listener> hears;
 
 void KeepErrors(LogKind kind, std::string_view text) {
     if (kind == LogKind::Log) return;
@@ -25,7 +27,7 @@ void KeepErrors(LogKind kind, std::string_view text) {
 void PlayTest::SetUp() {
     TakeErrors();
     loggedWarnings.clear();
-    Log::SetListener(KeepErrors);
+    hears.emplace(KeepErrors);
     GameTest::SetUp();
     Begin();
 }
@@ -54,7 +56,7 @@ void PlayTest::TearDown() {
     if (Server)
         for (const std::string& command : Server->Unknown) Log::Error("the game server doesn't know {0}", command);
     GameTest::TearDown();
-    Log::SetListener(nullptr);
+    hears.reset();
 
     std::vector<std::string> errors = TakeErrors();
     for (const std::string& part : expectedErrors)

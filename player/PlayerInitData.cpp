@@ -1,6 +1,6 @@
 // Which part of the server's first data goes to whom. A feature that lives in PlayerSystem adds its line here.
 
-#include "activities/awaited/CertificationController.h"
+#include "player/certification/CertificationController.h"
 #include "activities/battleleague/BattleLeagueDataProvider.h"
 #include "activities/bigsmash/BigSmashDataProvider.h"
 #include "activities/nationalwar/NationWarDataProvider.h"

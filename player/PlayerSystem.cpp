@@ -1,6 +1,6 @@
 #include "player/PlayerSystem.h"
 
-#include "activities/awaited/CertificationController.h"
+#include "player/certification/CertificationController.h"
 #include "activities/battleleague/BattleLeagueDataProvider.h"
 #include "activities/bigsmash/BigSmashDataProvider.h"
 #include "activities/framework/DownloadGuideController.h"

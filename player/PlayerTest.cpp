@@ -230,11 +230,12 @@ TEST_F(PlayerTest, TheBirthdayPresentIsClaimedOnce) {
                                  {"et", Player().Now() + 600'000},
                                  {"get", false},
                                  {"ra", AsRecords({{EnumRewardType::R_GOLD, 50}})}};
-    Relogin();
     const int64_t gold = Player().Gold();
-    BirthDayModel& birthday = System().BirthDayModel;
-    birthday.SendGetReward([&] { birthday.SendGetReward(nullptr); });  // as its window does when it closes
-    Run(0.5);
+    Relogin();
+    Look("birthday");
+    Press("Get");
+    EXPECT_TRUE(Sees("Claimed"));
+    PressBack();
     EXPECT_EQ(AllSent("birthday.reward.get").size(), 1u);
     EXPECT_EQ(Player().Gold(), gold + 50);
 }

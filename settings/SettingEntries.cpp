@@ -1,6 +1,6 @@
 #include "settings/SettingEntries.h"
 
-#include "activities/awaited/CertificationController.h"
+#include "player/certification/CertificationController.h"
 #include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
 #include "app/platform/PlatformHelper.h"

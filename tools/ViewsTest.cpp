@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "app/localization/Lang.h"
+#include "engine/core/LogListener.h"
 #include "engine/ui/Image.h"
 #include "tools/PackedContent.h"
 #include "ui/core/GalleryTest.h"
@@ -110,8 +111,8 @@ loop
 }
 
 TEST_F(GalleryTest, WhatIsMissingIsToldOnce) {
-    static std::vector<std::string> errors;
-    Log::SetListener([](LogKind kind, std::string_view text) {
+    std::vector<std::string> errors;
+    const Log::Listener hears([&](LogKind kind, std::string_view text) {
         if (kind == LogKind::Error) errors.emplace_back(text);
     });
     for (int i = 0; i < 2; ++i) {
@@ -119,7 +120,6 @@ TEST_F(GalleryTest, WhatIsMissingIsToldOnce) {
         Lang::Find("maybe_a_key");
         SpriteCollectionManager::GetSprite("no_such_sprite");
     }
-    Log::SetListener(nullptr);
     EXPECT_THAT(errors, testing::ElementsAre("there is no text no_such_key", "there is no picture no_such_sprite"));
 }
 

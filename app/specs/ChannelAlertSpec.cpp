@@ -1,10 +1,10 @@
 #include "app/specs/ChannelAlertSpec.h"
 
-#include "activities/awaited/CertificationController.h"
 #include "app/platform/PublishHelper.h"
 #include "login/legal/ConsentAlert.h"
 #include "login/legal/JpLawViews.h"
 #include "player/PlayerSystem.h"
+#include "player/certification/CertificationController.h"
 #include "settings/SettingSystem.h"
 #include "ui/core/UIManager.h"
 
@@ -34,7 +34,8 @@ bool ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO() {
     if (CertificationStatus() != Status::NO_VALIDATION) return false;
     UIManager::CreateConfirmAndCancelAlert(
         "您尚未进行实名认证，无法进行该操作!", nullptr,
-        {&player->CertificationController, &CertificationController::ShowCertificationView}, "确定", "前往认证");
+        {&player->CertificationController, [] { Systems().Player()->CertificationController.ShowCertificationView(); }},
+        "确定", "前往认证");
     return true;
 }
 

@@ -1,4 +1,4 @@
-#include "activities/awaited/CertificationController.h"
+#include "player/certification/CertificationController.h"
 #include "app/SystemRegistration.h"
 #include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"

@@ -6,14 +6,25 @@
 #include <cstdio>
 #include <cstdlib>
 #include <mutex>
+#include <vector>
 
 #include "engine/core/LiveObjects.h"
+#include "engine/core/LogListener.h"
 
 namespace {
 
 std::atomic<LogKind> filter{LogKind::Log};
-std::atomic<void (*)(LogKind, std::string_view)> listener{nullptr};
 std::mutex writing;
+
+// They outlive whatever is destroyed at the end of the program, as that may still log.
+struct Listeners {
+    std::mutex changing;
+    std::vector<std::shared_ptr<const Log::Listener::Hear>> all;
+};
+Listeners& Hearing() {
+    static auto* listeners = new Listeners;
+    return *listeners;
+}
 
 bool Passes(LogKind kind) {
     LogKind most = filter;
@@ -39,7 +50,22 @@ void Log::Write(LogKind kind, std::string_view text) {
         std::lock_guard lock(writing);
         std::fprintf(stderr, "%s%.*s\n", Mark(kind), static_cast<int>(text.size()), text.data());
     }
-    if (auto* hear = listener.load()) hear(kind, text);
+    std::vector<std::shared_ptr<const Listener::Hear>> told;
+    {
+        std::lock_guard lock(Hearing().changing);
+        told = Hearing().all;
+    }
+    for (const auto& hear : told) (*hear)(kind, text);
+}
+
+Log::Listener::Listener(Hear hear) : call(std::make_shared<const Hear>(std::move(hear))) {
+    std::lock_guard lock(Hearing().changing);
+    Hearing().all.push_back(call);
+}
+
+Log::Listener::~Listener() {
+    std::lock_guard lock(Hearing().changing);
+    std::erase(Hearing().all, call);
 }
 
 void Log::Caught(std::string_view during, const std::exception& error) {
@@ -51,7 +77,6 @@ void Log::CaughtUnknown(std::string_view during) {
 }
 
 void Log::SetFilter(LogKind most) { filter = most; }
-void Log::SetListener(void (*hear)(LogKind, std::string_view)) { listener = hear; }
 
 std::string Log::StackTrace() {
     void* frames[64];

@@ -139,6 +139,15 @@ void Window::Open(const std::string& title, int width, int height) {
 
 bool Window::IsOpen() { return RendererState::IsStarted() && TheWindow(); }
 
+void Window::SetSize(int width, int height) {
+    if (!IsOpen()) return Screen::SetSize(width, height);
+    int units = 1;  // a window on a sharp display has fewer of them than pixels
+    SDL_GetWindowSize(TheWindow(), &units, nullptr);
+    const float unit = static_cast<float>(units) / static_cast<float>(Screen::Width());
+    SDL_SetWindowSize(TheWindow(), static_cast<int>(static_cast<float>(width) * unit),
+                      static_cast<int>(static_cast<float>(height) * unit));
+}
+
 void Window::TakeEvents() {
     if (!IsOpen()) return;
     SDL_Event event;

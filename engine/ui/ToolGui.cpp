@@ -15,6 +15,7 @@ namespace {
 
 constexpr float letterHeight = 15;
 constexpr const char* letterFile = "wqy/wqy-microhei.ttc";
+constexpr const char* rarerLetters = "屏崩拟溃聊钮阈渲";  // which developers' windows use beside the common ones
 
 float PixelsInUnit() { return static_cast<float>(Screen::Width()) / ToolGui::Width; }
 
@@ -94,6 +95,31 @@ bool ToolGui::Button(std::string_view text, Vector2 size) {
     return pressed;
 }
 
+void ToolGui::Row(std::string_view key, std::string_view value, float keyWidth) {
+    const float left = ImGui::GetCursorPosX();
+    Label(key);
+    ImGui::SameLine(left + keyWidth);
+    Label(value);
+}
+
+void ToolGui::Field(const char* id, std::string& text, Vector2 size) {
+    constexpr auto grow = [](ImGuiInputTextCallbackData* data) {
+        auto& typed = *static_cast<std::string*>(data->UserData);
+        typed.resize(static_cast<size_t>(data->BufTextLen));
+        data->Buf = typed.data();
+        return 0;
+    };
+    ImGui::PushID(id);
+    if (size.y > 0) {
+        ImGui::InputTextMultiline("", text.data(), text.capacity() + 1, {size.x, size.y},
+                                  ImGuiInputTextFlags_CallbackResize, grow, &text);
+    } else {
+        ImGui::SetNextItemWidth(size.x == 0 ? -1 : size.x);
+        ImGui::InputText("", text.data(), text.capacity() + 1, ImGuiInputTextFlags_CallbackResize, grow, &text);
+    }
+    ImGui::PopID();
+}
+
 // ---- a frame ----
 
 void ToolGui::OnWake() {
@@ -113,9 +139,13 @@ void ToolGui::MakeLetters() {
     ImGuiIO& io = ImGui::GetIO();
     const float sharpness = std::max(1.0f, PixelsInUnit());
     io.Fonts->Flags |= ImFontAtlasFlags_NoPowerOfTwoHeight;
+    ImFontGlyphRangesBuilder wanted;
+    wanted.AddRanges(io.Fonts->GetGlyphRangesChineseSimplifiedCommon());
+    wanted.AddText(rarerLetters);
+    ImVector<ImWchar> ranges;
+    wanted.BuildRanges(&ranges);
     if (const std::string path = FontPath(letterFile); !path.empty())
-        io.Fonts->AddFontFromFileTTF(path.c_str(), letterHeight * sharpness, nullptr,
-                                     io.Fonts->GetGlyphRangesChineseSimplifiedCommon());
+        io.Fonts->AddFontFromFileTTF(path.c_str(), letterHeight * sharpness, nullptr, ranges.Data);
     io.FontGlobalScale = io.Fonts->Fonts.empty() ? 1 : 1 / sharpness;
     unsigned char* pixels;
     int width, height;

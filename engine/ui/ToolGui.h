@@ -19,7 +19,10 @@ public:
 
     // Texts may change their colour: "<color=#22ff22>yes</color>".
     static void Label(std::string_view text);
-    static bool Button(std::string_view text, Vector2 size = {});  // 0: as large as its text
+    static bool Button(std::string_view text, Vector2 size = {});  // 0: as large as its text; -1: as its row
+    static void Row(std::string_view key, std::string_view value, float keyWidth = 120);
+    // A text that can be edited, in several lines when it is given a height. Controls of one window need different ids.
+    static void Field(const char* id, std::string& text, Vector2 size = {});
     static std::string WithoutColors(std::string_view text);
     static Color FirstColor(std::string_view text);
 

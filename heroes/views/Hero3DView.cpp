@@ -76,9 +76,9 @@ void Hero3DView::OnUp() {
 
 // By the finger's way alone, so that it turns alike at any frame rate.
 void Hero3DView::Turn(float pixels) {
-    constexpr float degreesAPixel = 0.5f;
+    constexpr float secondsAPixel = 1 / 19.0f;
     if (!mHero3DDownloader->HeroDirector() || Input::Touches().size() > 1) return;
-    mYaw = ClampAngle360(mYaw - pixels * degreesAPixel);
+    mYaw = ClampAngle360(mYaw - pixels * secondsAPixel * sMovespeednum);
     if (const Ptr<Node> body = mHero3DDownloader->ModelBody()) body->SetLocalRotation(Quaternion::Euler({0, mYaw, 0}));
 }
 

@@ -1,6 +1,6 @@
 #include "login/legal/LegalCheckers.h"
 
-#include "activities/awaited/CertificationController.h"
+#include "player/certification/CertificationController.h"
 #include "app/localization/Lang.h"
 #include "app/platform/PlatformHelper.h"
 #include "app/platform/PublishHelper.h"
@@ -69,7 +69,7 @@ Result WeiXinLoginChecker::CheckingRoutine() {
         player->First_Login_Weixin = false;
         return Result::Passed;
     }
-    if (!std::exchange(mShowCertification, true)) certification.ShowCertificationView();
+    if (!std::exchange(mShowCertification, true)) certification.ShowCertificationView(true);
     return Result::Pending;
 }
 

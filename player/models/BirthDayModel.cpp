@@ -1,11 +1,11 @@
 #include "player/models/BirthDayModel.h"
 
-#include "activities/awaited/ForThePlayer.h"
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "login/session/SessionSystem.h"
 #include "net/Command.h"
+#include "player/views/BirthdayDecoration.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/home/HomeLayer.h"
 #include "ui/core/UILoginAutoPopManager.h"
@@ -37,7 +37,7 @@ bool BirthDayModel::IsAutoPopup() const {
 
 void BirthDayModel::ShowPopupView() {
     greeted = true;
-    ShowBirthDayDecorationView();
+    BirthdayDecoration::Open();
 }
 
 void BirthDayModel::SendGetReward(Callback<> viewAction) {
@@ -49,5 +49,7 @@ void BirthDayModel::SendGetReward(Callback<> viewAction) {
                                                               EnumRewardAlertType::FlyAnimation, true);
         viewAction();
     };
-    Command("birthday.reward.get").Send({this, onReply});
+    Command claim("birthday.reward.get");
+    if (viewAction) claim.Waiting();
+    claim.Send({this, onReply});
 }

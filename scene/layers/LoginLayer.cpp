@@ -1,6 +1,6 @@
 #include "scene/layers/LoginLayer.h"
 
-#include "activities/awaited/CertificationController.h"
+#include "player/certification/CertificationController.h"
 #include "app/StartProgress.h"
 #include "app/audio/AudioSystem.h"
 #include "app/localization/Lang.h"

@@ -37,10 +37,12 @@ private:
 // All outlines are equally strong.
 class StyledOutline : public Outline {
 public:
-    void OnWake() override { SetEffectDistance(UIControlUtilitys::sOutlineDist); }
+    static inline Vector2 Distance = UIControlUtilitys::sOutlineDist;  // developers may change it
+
+    void OnWake() override { SetEffectDistance(Distance); }
     void OnGrown() override { SetDefaultData(); }
     void SetDefaultData() {
-        SetEffectDistance(UIControlUtilitys::sOutlineDist);
+        SetEffectDistance(Distance);
         SetUsesGraphicAlpha(false);
     }
 };

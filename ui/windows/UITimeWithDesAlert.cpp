@@ -1,7 +1,11 @@
 #include "ui/windows/UITimeWithDesAlert.h"
 
+#include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
+#include "app/specs/GameHelpSpec.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/certification/CertificationController.h"
 #include "ui/controls/CountdownLabel.h"
 #include "ui/richtext/UIRichText.h"
 #include "ui/style/StyledButton.h"
@@ -26,8 +30,19 @@ void UITimeWithDesAlert::SetCancelButton(const std::string& text, Callback<> cal
     mCancelCallback = std::move(callback);
 }
 
+// A minor's notice leads to the legal pages: the user's agreement, how his data are kept, what holds for children.
+static void FollowLegalLink(const std::string& link) {
+    using enum GameHelpSpec::EnumAgreementAndPrivate;
+    const EnumIDIdentifyStatus status = Systems().Player()->CertificationController.Status;
+    if (status == EnumIDIdentifyStatus::VALIDATION_LOW_14) return GameHelpSpec::ShowAgreementAndPrivate(Child);
+    if (status != EnumIDIdentifyStatus::VALIDATION_LOW_18) return;
+    if (link == "0") GameHelpSpec::ShowAgreementAndPrivate(Agreemnet);
+    if (link == "1") GameHelpSpec::ShowAgreementAndPrivate(Private);
+}
+
 void UITimeWithDesAlert::ShowView(const std::string& content, const std::string& timeDes, int32_t totalSecond) {
     mContentText->SetText(content);
+    mContentText->OnLinkClick = &FollowLegalLink;
     mTimeDes->SetActive(totalSecond > 0);
     mTimeDes->Write = [timeDes](int32_t left) {  // the last second stays
         return timeDes + TimeHelper::GetFullTimeStringBySeconds(std::max(left, 1));

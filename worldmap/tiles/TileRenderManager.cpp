@@ -73,3 +73,9 @@ void TileRenderManager::Report(SystemDebugReport& report) const {
         report.Add(EnumText(type), Format("{0}/{1}(R/A)", counts.RentCount - counts.ReturnCount, counts.CreateCount));
     }
 }
+
+std::vector<std::pair<EnumTileType, ObjectPoolStatistics>> TileRenderManager::CacheStatistics() const {
+    std::vector<std::pair<EnumTileType, ObjectPoolStatistics>> counts;
+    for (const auto& [type, pool] : mPools) counts.emplace_back(type, pool.Statisttics());
+    return counts;
+}

@@ -19,6 +19,7 @@ public:
 
     std::string GetDebugDesc() const;  // how many are in use, and how many there are
     void Report(SystemDebugReport& report) const;
+    std::vector<std::pair<EnumTileType, ObjectPoolStatistics>> CacheStatistics() const;
 
 private:
     using Pool = ObjectPool<Ref<BaseTileRender>, EnumTileType>;

@@ -13,6 +13,7 @@
 #include "devserver/features/progression/MemberHandlers.h"
 #include "devserver/features/worldmap/FourKingHandlers.h"
 #include "engine/text/Parse.h"
+#include "engine/time/DateTime.h"
 #include "player/models/GoldConvertions.h"
 #include "player/power/PowerModel.h"
 
@@ -96,6 +97,25 @@ DevValue ClaimBirthday(DevPlayer& player, const SFSObject&) {
     return {{"ra", player.Give(FromRecords(birthday["ra"]))}};
 }
 
+// The year of birth stands in the number: whoever is of age may play as he likes.
+DevValue CheckRealName(DevPlayer& player, const SFSObject& request) {
+    constexpr int32_t adult = 2, minor = 1, child = 4, triesADay = 5;
+    DevValue& identity = player["id_identify"];
+    const std::string id = request.GetUtfString("id");
+    const int32_t year = id.size() == 18 ? ParseNumber<int32_t>(id.substr(6, 4)).value_or(0) : 0;
+    if (request.GetUtfString("name").empty() || year < 1900) {
+        DevValue& tries = player["id_tries"];
+        tries = tries.Int() + 1;
+        return {{"status", 1}, {"lt", std::max(triesADay - tries.Int(), 0)}};
+    }
+    const int32_t age = DateTime::FromSeconds(player.Now() / 1000).GetYear() - year;
+    const int32_t status = age < 14 ? child : age < 18 ? minor : adult;
+    DevValue reply{{"status", 0}, {"vs", status}};
+    if (identity["s"].Int() == 0) reply["rewards"] = player.Give(FromRecords(identity["ra"]));
+    identity["s"] = status;
+    return reply;
+}
+
 }  // namespace
 
 int64_t TotalPower(DevPlayer& player) {
@@ -170,4 +190,5 @@ void AddPlayerHandlers(DevServer& server) {
     server.Handle("get.user.info", TellOfPlayer);
     server.Handle("levelUp.reward", ClaimLevel);
     server.Handle("birthday.reward.get", ClaimBirthday);
+    server.Handle("user.real.name", CheckRealName);
 }

@@ -1,3 +1,6 @@
+#include <optional>
+
+#include "engine/core/LogListener.h"
 #include "engine/device/PhoneBridge.h"
 #include "engine/io/Files.h"
 #include "engine/test/EngineTest.h"
@@ -20,15 +23,16 @@ protected:
         Clock::SetUtcMs(DateTime::Of(2024, 3, 5, 14, 7, 9).ms + 42);
         Zone::Set("UTC0");
         console.clear();
-        Log::SetListener([](LogKind kind, std::string_view line) {
+        hears.emplace([](LogKind kind, std::string_view line) {
             console.push_back(std::to_string(static_cast<int>(kind)) + std::string(line));
         });
     }
     void TearDown() override {
-        Log::SetListener(nullptr);
+        hears.reset();
         Zone::Set(nullptr);
         EngineTest::TearDown();
     }
+    std::optional<Log::Listener> hears;
     static void HearCrashReporter(std::vector<std::string>& lines) {
         PhoneBridge::Answer("CrashReporter", "log", [&lines](const BridgeArguments& arguments) {
             lines.push_back(arguments[0].ToText());

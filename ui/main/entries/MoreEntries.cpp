@@ -11,6 +11,7 @@
 #include "engine/time/Timer.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/certification/CertificationController.h"
 #include "player/config/DataConfigModel.h"
 #include "player/config/UnlockDataProvider.h"
 #include "player/ranks/RankSystem.h"
@@ -185,6 +186,43 @@ private:
     Ref<Node> mRewardMark;
 };
 
+// How long a guest may still play, or a minor today.
+class CertificationEnter : public MainEntryItem {
+public:
+    CertificationEnter() : MainEntryItem(AtHome()) {}
+    bool VisibleCondition() const override { return Rules().CanShowEnter(); }
+
+private:
+    static CertificationController& Rules() { return Systems().Player()->CertificationController; }
+
+    void OnBind(Binder& node) override {
+        node("mNodeCertification", mNodeCertification)("mNodeCertification/mLblTime1", mLblTime1);
+        node("mNodeAntiAddiction", mNodeAntiAddiction)("mNodeAntiAddiction/mLblTime2", mLblTime2);
+    }
+
+    void OnInitializeComponent() override {
+        Rules().OnLineSec.Subscribe({this, &CertificationEnter::ShowTime}).AddTo(Disposables());
+    }
+
+    void ShowTime() {
+        const CertificationController& rules = Rules();
+        const int64_t now = TimeHelper::GetWorldTimestampInSec();
+        const bool isGuest = rules.IsNewCertificationPlayer && rules.Status == EnumIDIdentifyStatus::NO_VALIDATION;
+        const bool isAsked = isGuest || (!rules.IsNewCertificationPlayer && rules.CheckShowCertification());
+        mNodeCertification->SetActive(isAsked);
+        mNodeAntiAddiction->SetActive(!isAsked);
+        const int64_t left = isGuest ? rules.RemaindSec15.Value()
+                                     : (isAsked ? rules.NewerCertificationEndTime : rules.AntiAddictionEndTime) - now;
+        (isAsked ? mLblTime1 : mLblTime2)
+            ->SetText(TimeHelper::GetGameSampleTimeHMSString(static_cast<double>(std::max<int64_t>(left, 0))));
+    }
+
+    void OnPress() override { Rules().OnClickEnter(); }
+
+    Ref<Node> mNodeCertification, mNodeAntiAddiction;
+    Ref<StyledText> mLblTime1, mLblTime2;
+};
+
 constexpr auto mainScreenAd = RewardAds::EnumAdType::RANDOM_RWD;
 
 // An advertisement for a reward. Its steps outlive the entry, whose window closes at the press.
@@ -251,4 +289,5 @@ void RegisterMoreEntries(UIMainItemCreater& creater) {
     creater.RegisterItemType<UIForumItem>(ForumEnter);
     creater.RegisterItemType<UITrainGiftEntrance>(TrainGiftEntrance);
     creater.RegisterItemType<UIAdItem>(RewardAd);
+    creater.RegisterItemType<class CertificationEnter>(CertificationEnter);
 }

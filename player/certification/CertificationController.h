@@ -1,0 +1,77 @@
+#pragma once
+// On Chinese builds the game must know a player's name and age, and limits how long guests and minors play in a day. What
+// he types goes to the game server, and is kept nowhere.
+
+#include "app/KelBaseSystem.h"
+#include "engine/reactive/ReactiveProperty.h"
+#include "net/data/SFSObject.h"
+#include "ui/alerts/UIAlertView.h"
+
+class ItemPresenterInfo;
+class PlayerSystem;
+class UITimeWithDesAlert;
+class UIYesNoAlert;
+
+enum class EnumIDIdentifyStatus : int32_t {
+    NO_VALIDATION = 0,
+    VALIDATION_LOW_18 = 1,
+    VALIDATION = 2,
+    DEVICE_BAN = 3,  // this device's time for guests is used up
+    VALIDATION_LOW_14 = 4
+};
+
+class CertificationController : public KelSystemController<PlayerSystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    bool CertificationSwitch = false;  // off: nothing of this holds
+    EnumIDIdentifyStatus Status = EnumIDIdentifyStatus::VALIDATION_LOW_18;
+    bool IsNewCertificationPlayer = false;  // he began as a guest, who may play for a while
+    ReactiveProperty<int32_t> OnLineSec;    // today
+    ReactiveProperty<int32_t> RemaindSec15{30};
+    int64_t NewerCertificationEndTime = 0, AntiAddictionEndTime = 0;
+
+    void ParsePushInit(const SFSObject& data);  // at each login
+    RefList<ItemPresenterInfo> ListRewards() const;
+
+    // ---- questions ----
+    bool CanShowEnter() const;
+    bool CanShowAntiAddictionAlert() const;
+    bool CheckShowCertification() const;  // the first hour of the day on which he began
+    int32_t GetAntiAddictionTimeLimit() const;
+    bool NewCheckGuestFreeTime();  // true: his time is up, and he has been told
+
+    // ---- what he is told ----
+    void ShowAntiAddictionAlert(bool initShow, bool force);
+    void ShowCertificationView(bool initShow = false);  // initShow: it can't be closed
+    void OnClickEnter();                                // the entry in the More window
+
+    void SendDeviceNoIdentifyCommand();  // this device's guest doesn't tell his name
+    void SendCertificationCommand(const std::string& name, const std::string& id, Callback<> callBack);
+
+protected:
+    void OnLoaded() override;
+
+private:
+    struct Notice;
+    Notice NoticeOfToday() const;
+
+    void TickSeconds();
+    void CountGuestTime();
+    void CheckPlayTime();
+    void AskNewcomer();
+    void CheckDailyLimit();
+    bool IsShowCurfewAlert();
+    void ShowGuestTimeOut();
+    void ShowQuitGameAlert(const std::string& text);
+    std::string GuestText() const;
+    std::string MinorText() const;
+    void OnReply(const SFSObject& reply, const Callback<>& callBack);
+
+    SFSArray mRewardData;
+    int32_t NoIdentifySec15 = 0, OnLineSec15 = 0;
+    int32_t mLower18AntiAddictionTimeLimit = 5400, mNoIdentifyTimeLimit = 7200;
+    int64_t mLeftToCertify = 0, mLeftToPlay = 0;  // a second ago; 0: not looked at yet
+    Ref<UIAlertView> mCertificationView, mUITimeWithDesAlert, mCurfewAlert, GuestTimeOutAlert;
+    Ref<UICustomAlert<UIYesNoAlert>> tempAlertView, tempAntiAlertView;  // their texts count down
+};

@@ -1,0 +1,69 @@
+#include "player/certification/CertificationView.h"
+
+#include "engine/reactive/MessageBroker.h"
+#include "player/PlayerSystem.h"
+#include "player/certification/CertificationController.h"
+#include "settings/UserPreferences.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+Ref<UIAlertView> CertificationView::Open(bool isBarred) {
+    const auto alert =
+        UIManager::Instance().CreateCustomAlert<CertificationView>(isBarred ? ViewLayer::Notice : ViewLayer::Cover);
+    alert->SetClickBGClose(!isBarred);
+    alert->SetKeyBackEnable(!isBarred);
+    alert->Content->btn_Close->SetActive(!isBarred);
+    return alert;
+}
+
+void CertificationView::OnBind(Binder& node) {
+    node("Title/txt_Title", m_titleTxt)("Title/btn_Close", btn_Close);
+    node("m_tip1", m_tip1)("m_rewardNode", m_rewardNode)("m_tip2", m_tip2);
+    node("Name/m_userName", m_userName)("Name/mNameInputField", mNameInputField);
+    node("Name/mNameInputField/Placeholder", mNameHint);
+    node("Number/m_idNum", m_idNum)("Number/mIdInputField", mIdInputField);
+    node("Number/mIdInputField/Placeholder", mIdHint);
+    node("Bottom/m_btnOK", m_btnOK, &CertificationView::BtnOKClicked);
+}
+
+void CertificationView::OnInitializeComponent() {
+    const std::pair<Ref<StyledText>, const char*> texts[] = {
+        {m_titleTxt, "实名认证"},
+        {m_tip1, "成功认证后，可领取下方认证礼包："},
+        {m_tip2,
+         "亲爱的长官您好：\n您的游戏账号尚未进行实名认证，根据法律法规的相关要求，网络游戏用户需要使用有效身份证进行实"
+         "名认证，才能登录游戏"
+         "。\n为了更好地享受游戏，请先进行实名认证。\n您的身份信息仅用于实名认证，我们不会将此信息用于其他任何目的"},
+        {m_userName, "真实姓名："},
+        {m_idNum, "身份证号："},
+        {mNameHint, "输入姓名"},
+        {mIdHint, "输入身份证号"}};
+    for (const auto& [label, text] : texts) label->SetText(text);
+    m_btnOK->SetButtonText("提交认证");
+    m_rewardNode->SetRewards(Systems().Player()->CertificationController.ListRewards());
+}
+
+void CertificationView::BtnOKClicked() {
+    const std::string name = mNameInputField->GetText(), id = mIdInputField->GetText();
+    if (name.empty()) return UIManager::CreateToast("请输入真实姓名！");
+    if (id.empty()) return UIManager::CreateToast("请输入身份证号！");
+    if (!PlayerInfoIsLegal(id)) return UIManager::CreateToast("您输入的身份证号码有误，请核对后再次输入！");
+    Systems().Player()->CertificationController.SendCertificationCommand(name, id,
+                                                                         {this, [this] {
+                                                                              MessageBroker::Publish(SettingNotify());
+                                                                              CloseAlert();
+                                                                          }});
+}
+
+// An older one has 15 digits, the year in two of them; a newer one 18 characters, of which the last may be an X.
+bool CertificationView::PlayerInfoIsLegal(const std::string& idNum) {
+    const bool isOld = idNum.size() == 15;
+    if (!isOld && idNum.size() != 18) return false;
+    const auto isDigit = [](char letter) { return letter >= '0' && letter <= '9'; };
+    const char last = idNum.back();
+    if (!std::all_of(idNum.begin(), idNum.end() - 1, isDigit) || idNum[0] == '0') return false;
+    if (!isDigit(last) && (isOld || (last != 'X' && last != 'x'))) return false;
+    const std::string year = isOld ? "19" : idNum.substr(6, 2);
+    const int month = std::stoi(idNum.substr(isOld ? 8 : 10, 2)), day = std::stoi(idNum.substr(isOld ? 10 : 12, 2));
+    return (year == "19" || year == "20") && month >= 1 && month <= 12 && day >= 1 && day <= 31;
+}

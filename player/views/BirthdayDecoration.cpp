@@ -1,0 +1,37 @@
+#include "player/views/BirthdayDecoration.h"
+
+#include "app/platform/PublishHelper.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "player/PlayerSystem.h"
+#include "player/models/BirthDayModel.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+void BirthdayDecoration::Open() { OpenAlert<BirthdayDecoration>(); }
+
+void BirthdayDecoration::OnBind(Binder& node) {
+    node("Content/Woman", Woman)("Content/RewarList", RewarList);
+    node("Bottom/BtnReward", BtnReward, &BirthdayDecoration::ClickReward);
+}
+
+void BirthdayDecoration::OnInitializeComponent() {
+    constexpr size_t REWARD_NUM = 4;
+    constexpr float REWARD_CELL_SIZE = 85;
+    if (PublishHelper::IsKEL_CN_Channel()) Woman->SetSprite(SpriteCollectionManager::GetSprite("guide_woman_cn"));
+    RewarList->SetRewards(Systems().Player()->BirthDayModel.Rewards, REWARD_CELL_SIZE, REWARD_NUM);
+}
+
+void BirthdayDecoration::ClickReward() {
+    Systems().Player()->BirthDayModel.SendGetReward({this, &BirthdayDecoration::RewardBack});
+}
+
+void BirthdayDecoration::RewardBack() {
+    BtnReward->SetInteractable(false);
+    BtnReward->SetButtonText(Lang::GetString("L00005"));
+}
+
+// However he leaves, the present is his.
+void BirthdayDecoration::OnDestroy() {
+    UIAlertBody::OnDestroy();
+    Systems().Player()->BirthDayModel.SendGetReward(nullptr);
+}

@@ -1,0 +1,26 @@
+#pragma once
+// Congratulates the player on his birthday, with a present.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class Image;
+class RewardCardRow;
+
+class BirthdayDecoration : public UIAlertBody {
+public:
+    BirthdayDecoration() { SetAsset("playersystem"); }
+    static void Open();
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnDestroy() override;
+
+private:
+    void ClickReward();
+    void RewardBack();
+
+    Ref<Image> Woman;
+    Ref<RewardCardRow> RewarList;
+    Ref<StyledButton> BtnReward;
+};

@@ -1,0 +1,15 @@
+#pragma once
+// Downloaded pictures of the shop in a list, for developers.
+
+#include "ui/bars/UIActionBarBaseView.h"
+
+class TestHotImage : public UIActionBarBaseView {
+public:
+    TestHotImage() { SetAsset("iapsystem"); }
+
+protected:
+    void OnBind(Binder& node) override { node("mInfoList", mInfoListScroll); }
+
+private:
+    Ref<Node> mInfoListScroll;
+};

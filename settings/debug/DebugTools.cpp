@@ -1,0 +1,119 @@
+#include "settings/debug/DebugTools.h"
+
+#include <imgui/imgui.h>
+
+#include "app/KelGame.h"
+#include "engine/core/Slot.h"
+#include "engine/device/Device.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/ToolGui.h"
+#include "progression/purchases/views/TestHotImage.h"
+#include "settings/debug/DebugToggles.h"
+#include "settings/debug/DebugWindow.h"
+#include "settings/debug/GraphicsWindows.h"
+#include "settings/debug/LogWindows.h"
+#include "settings/debug/StateWindows.h"
+#include "settings/debug/TestWindows.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/weather/WorldMapWeatherController.h"
+
+namespace {
+
+// A line of the menu that opens a window.
+struct Tool {
+    const char* text;
+    int id;
+    const char* title;
+    int width, height;
+    Ptr<RenderWindow> (*open)(const Tool& tool);
+};
+
+template <class Window>
+Ptr<RenderWindow> Open(const Tool& tool) {
+    return RenderWindowMgr::Instance().RegisterWindow<Window>(tool.id, tool.title, tool.width, tool.height);
+}
+
+constexpr Tool tools[] = {
+    {"TD 工具", 10, "塔防工具", 400, 360, &Open<TDWindow>},
+    {"指令测试", 11, "指令发送测试", 400, 360, &Open<CommandDebugWindow>},
+    {"Dump", 12, "Dump", 400, 660, &Open<DebugDumpWindow>},
+    {"UI基础测试", 20, "UI测试", 400, 660, &Open<UITestingWindow>},
+    {"测试", 13, "测试功能", 400, 360, &Open<DebugWindow>},
+    {"字体调试", 14, "字体调试", 280, 500, &Open<FontDebugWindow>},
+    {"大地图统计", 21, "大地图统计", 400, 660, &Open<WorldMapDebugWindow>},
+    {"日志", 15, "日志", 470, 600, &Open<LogWindow>},
+    {"真机LOG", 16, "真机LOG", 470, 800, &Open<DebugConsoleWindow>},
+    {"Loader引用计数", 17, "Loader引用计数", 470, 300, &Open<DebugABTrackerConsoleWindow>},
+    {"下载服务", 18, "下载服务", 440, 600, &Open<DownloadServiceWindow>},
+    {"其他设置", 19, "图形调试", 470, 400, &Open<DebugOtherWindow>},
+    {"静态数据调节", 22, "静态数据调节", 470, 300, &Open<DebugStaticDataAdjustWindow>},
+    {"场景查看器", 23, "场景查看器", 470, 300, &Open<SceneViewerWindow>},
+    {"相机", 24, "相机", 470, 600, &Open<CameraDebugWindow>},
+    {"建筑加载", 25, "建筑加载", 470, 600, &Open<TestBuildingLoadInfoWindow>},
+    {"品质设置", 26, "品质设置", 470, 300, &Open<QualitySettingWindow>},
+    {"设备数据", 27, "设备数据", 470, 300, &Open<DevicesInfoWindow>},
+};
+
+void ChangeWeather() {
+    static Slot<int32_t> weather;
+    constexpr int32_t kinds = 4;  // of EnumWeatherType, none among them
+    *weather = (*weather + 1) % kinds;
+    if (Ptr<WorldMapSystem> map = Systems().WorldMap())
+        map->WeatherController().SetWeatherType(static_cast<EnumWeatherType>(*weather));
+    RenderWindowMgr::Instance().Hide(RenderWindowMgr::MainId);
+}
+
+constexpr ToolButton actions[] = {
+    {"TestHotImage", [] { UIManager::Instance().CreateActionBarView<TestHotImage>(ViewLayer::ActionBarView, true); }},
+    {"强更测试", [] { Device::Facts().appVersion = "0.8.0"; }},
+    {"切换天气", &ChangeWeather},
+};
+
+constexpr float entryHeight = 32;
+
+}  // namespace
+
+bool ShowToolButtons(std::span<const ToolButton> buttons, float height) {
+    bool isPressed = false;
+    for (const ToolButton& button : buttons) {
+        ImGui::PushID(&button);
+        if (ToolGui::Button(button.text, {-1, height})) {
+            button.press();
+            isPressed = true;
+        }
+        ImGui::PopID();
+    }
+    return isPressed;
+}
+
+void OpenLocal(const std::string& path) { Device::Facts().openAddress("file://" + path); }
+
+void DebugTools::Update() {
+    static Slot<Ref<Node>> shown;
+    if (DebugToggles::IsEnableDebugWindow == shown->WasSet()) return;
+    if (*shown) return Destroy(std::exchange(*shown, nullptr));
+    constexpr int overAll = 32000;
+    *shown = Node::Create("DebugTools", KelGame::Instance()->GetNode());
+    (*shown)->Add<Canvas>()->SetSortNumber(overAll);
+    const Ref<Node> area = Node::CreateRect("ToolGui", *shown);
+    area->FillParent();
+    RenderWindowMgr& windows = RenderWindowMgr::Instance();
+    windows.RegisterWindow<EngineWindow>(RenderWindowMgr::MainId, "工具", 400, 600);
+    area->Add<ToolGui>()->OnGUI.AddListener({&windows, &RenderWindowMgr::Render});
+}
+
+// ---- the menu ----
+
+void EngineWindow::OnInitialized() { LogWindow::Listen(); }
+
+void EngineWindow::OnRender() {
+    RenderWindow::OnRender();
+    for (const Tool& tool : tools) {
+        if (!ToolGui::Button(tool.text, {-1, entryHeight})) continue;
+        const Ptr<RenderWindow> window = tool.open(tool);
+        window->GoBackId = RenderWindowMgr::MainId;
+        window->Show();
+        Hide();
+    }
+    ShowToolButtons(actions, entryHeight);
+}

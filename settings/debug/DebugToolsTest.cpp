@@ -1,0 +1,140 @@
+#include "settings/debug/DebugTools.h"
+
+#include <gmock/gmock.h>
+
+#include <fstream>
+#include <sstream>
+#include <thread>
+
+#include "app/KelGame.h"
+#include "app/SystemDump.h"
+#include "devserver/PlayTest.h"
+#include "engine/core/LogListener.h"
+#include "engine/device/Device.h"
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "engine/io/Files.h"
+#include "engine/ui/ToolGui.h"
+#include "settings/debug/DebugToggles.h"
+#include "settings/debug/DebugWindow.h"
+#include "settings/debug/GraphicsWindows.h"
+#include "settings/debug/LogWindows.h"
+#include "settings/debug/StateWindows.h"
+#include "settings/debug/TestWindows.h"
+
+namespace {
+
+class DebugToolsTest : public PlayTest {
+protected:
+    void SetUp() override {
+        PlayTest::SetUp();
+        DebugToggles::IsEnableDebugWindow = true;
+        Frames(2);
+    }
+    void TearDown() override {
+        DebugToggles::IsEnableDebugWindow = false;
+        PlayTest::TearDown();
+    }
+
+    static RenderWindowMgr& Windows() { return RenderWindowMgr::Instance(); }
+    // A place of a window, in its own units from its upper left.
+    static void TapIn(const RenderWindow& window, Vector2 place) {
+        const float unit = static_cast<float>(Screen::Width()) / ToolGui::Width;
+        const Vector2 at = window.Place().Min() + place + Vector2{0, ToolGui::Height() - RenderWindow::DESIGN_SIZE.y};
+        const Vector2 point{at.x * unit, static_cast<float>(Screen::Height()) - at.y * unit};
+        Input::FingerMove(point);
+        Frames(2);
+        Input::FingerDown(point);
+        Frames(2);
+        Input::FingerUp(point);
+        Frames(3);
+    }
+    template <class Window>
+    static Ref<Window> Open(const char* name, int height = 600) {
+        const Ref<Window> window = Windows().RegisterWindow<Window>(++lastId, name, 470, height);
+        window->Show();
+        Frames(3);
+        return window;
+    }
+    template <class Window>
+    static void LookAt(const char* name) {
+        const Ref<Window> window = Open<Window>(name);
+        Picture(std::string("tools-") + name);
+        window->Hide();
+        Frames(2);
+    }
+    static inline int lastId = 100;
+    static std::string FileText(const std::string& path) { return Files::Read(path).value_or("none"); }
+};
+
+TEST_F(DebugToolsTest, TheMenuLeadsToItsWindowsAndIsGoneWithItsSwitch) {
+    Ref<RenderWindow> menu = Windows().FindWindow(RenderWindowMgr::MainId);
+    ASSERT_TRUE(menu);
+    TapAt({static_cast<float>(Screen::Width()) / 2, 20});
+    EXPECT_TRUE(menu->Visible());
+    Picture("tools-menu");
+    constexpr float firstEntry = 70, entry = 36;
+    TapIn(*menu, {200, firstEntry + entry});
+    const Ref<RenderWindow> orders = Windows().FindWindow(11);
+    ASSERT_TRUE(orders);
+    EXPECT_TRUE(orders->Visible());
+    EXPECT_FALSE(menu->Visible());
+    TapIn(*orders, {30, 40});
+    EXPECT_TRUE(menu->Visible());
+
+    DebugToggles::IsEnableDebugWindow = false;
+    Frames(2);
+    EXPECT_FALSE(KelGame::Instance()->GetNode()->Find("DebugTools").WasSet());
+}
+
+TEST_F(DebugToolsTest, Gallery) {
+    LookAt<TDWindow>("towers");
+    LookAt<CommandDebugWindow>("orders");
+    LookAt<DebugDumpWindow>("dumps");
+    LookAt<UITestingWindow>("interface");
+    LookAt<UIAlertViewExampleWindow>("alerts");
+    LookAt<DebugWindow>("functions");
+    LookAt<FontDebugWindow>("screen");
+    LookAt<WorldMapDebugWindow>("map");
+    LookAt<DebugConsoleWindow>("console");
+    LookAt<DebugABTrackerConsoleWindow>("bundles");
+    LookAt<DownloadServiceWindow>("downloads");
+    LookAt<DebugOtherWindow>("other");
+    LookAt<DebugStaticDataAdjustWindow>("adjust");
+    LookAt<SceneViewerWindow>("nodes");
+    LookAt<CameraDebugWindow>("camera");
+    LookAt<TestBuildingLoadInfoWindow>("buildings");
+    LookAt<QualitySettingWindow>("resolution");
+    LookAt<DevicesInfoWindow>("device");
+}
+
+TEST_F(DebugToolsTest, TheLogKeepsWhatAnyThreadWrites) {
+    ExpectError("two");
+    std::thread([] { Log::Error("one of\ntwo lines"); }).join();
+    Log::Warning("a warning");
+    const Ref<LogWindow> log = Open<LogWindow>("log");
+    Picture("tools-log");
+    constexpr float bottom = 585;
+    TapIn(*log, {70, bottom});
+    Picture("tools-log-saved");
+    const std::vector<Files::Found> saved = Files::FilesIn(LogWindow::logFolder());
+    ASSERT_EQ(saved.size(), 1u);
+    const std::string text = FileText(saved[0].path);
+    EXPECT_THAT(text, testing::HasSubstr("one of\ntwo lines\n\t"));
+    EXPECT_THAT(text, testing::HasSubstr("\na warning\n"));
+}
+
+TEST_F(DebugToolsTest, ADumpIsAFileOfItsOwn) {
+    std::string path;
+    const auto size = SystemDumper::DumpAsStreamLog(EnumSystemDebugReportStyle::Brief, path);
+    ASSERT_TRUE(size);
+    const std::string text = FileText(path);
+    EXPECT_EQ(static_cast<int64_t>(text.size()), *size);
+    EXPECT_THAT(text, testing::StartsWith("system:\n\tplatform:"));
+    EXPECT_THAT(text, testing::HasSubstr("\nSystems:\n\t"));
+
+    ExpectError("DumpAsFile");
+    EXPECT_FALSE(SystemDumper::DumpAsFile(EnumSystemDebugReportStyle::Brief, Files::DataFolder()));
+}
+
+}  // namespace

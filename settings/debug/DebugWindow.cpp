@@ -1,0 +1,227 @@
+#include "settings/debug/DebugWindow.h"
+
+#include <imgui/imgui.h>
+
+#include <stdexcept>
+#include <thread>
+
+#include "activities/framework/ActivityDataProvider.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/localization/Lang.h"
+#include "app/notifications/NotificationSystem.h"
+#include "app/platform/DeviceExtension.h"
+#include "app/platform/DisplayModeHelper.h"
+#include "app/platform/PlatformHelper.h"
+#include "app/platform/PlatformShareHelper.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "effects/status/BuffSystem.h"
+#include "engine/core/Slot.h"
+#include "engine/device/Device.h"
+#include "engine/io/Files.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "engine/ui/ToolGui.h"
+#include "foundation/basic/Agent.h"
+#include "foundation/toolkit/LightmapDataController.h"
+#include "foundation/toolkit/ProjectedShadows.h"
+#include "foundation/utils/behaviours/SceneBehaviours.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "login/GameServerInfo.h"
+#include "login/LoginCommand.h"
+#include "login/LoginSystem.h"
+#include "net/NetSystem.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/layers/UIViewLayer.h"
+#include "settings/SettingSystem.h"
+#include "settings/account/AccountBindHandler.h"
+#include "settings/debug/DebugTools.h"
+#include "social/chat/ChannelManager.h"
+#include "social/chat/ChatSystem.h"
+#include "social/chat/ChatTestController.h"
+#include "social/chat/views/ChatPageFragment.h"
+#include "ui/richtext/UIRichText.h"
+
+namespace {
+
+// ---- the game ----
+
+void AddOneOfEach() {
+    BagItemMgr& bag = Systems().Item()->BagItemManager();
+    for (const auto& item : bag.GetBagItemsByGroup(BagItemGroup::All)) bag.AddItemCount(item->Id, 1);
+}
+
+void TestSignIn(EnumBindPlatform platform, EnumAccountOperationType operation, const char* uid) {
+    Systems().Setting()->AccountBindHandler.TestingLoginSucess(platform, operation, uid);
+}
+
+void CloseSystems() {
+    Systems().DismissNonPermanentSystems(false, [] { Systems().Scene()->TrySwitchScene(SceneType::None); });
+}
+
+void LoseLineAndRetry() {
+    Systems().Net()->SFS().disconnect(true, "Test.NetError1");
+    Systems().Login()->ShowLoginWithRetry(Lang::GetString("E100048"), "Test.NetError1");
+}
+
+void LoseLineAndReturn() {
+    Systems().Net()->SFS().disconnect(true, "Test.NetError2");
+    static Slot<SerialDisposable> login;
+    *login = Timer::After(1, [] { Make<LoginCommand>(NetSystem::GameServer()->GameUid)->Send(); });
+}
+
+void ShowRichField() {
+    UIRichText::EmojiEnabled() = true;
+    Chat::ChatInputFieldTest::Open();
+}
+
+// ---- what stands in the scene ----
+
+// Those below, not the node itself.
+void VisitBelow(Ptr<Node> root, const std::function<void(Node&)>& visit) {
+    if (!root) return;
+    for (const Ref<Node>& child : root->Children()) {
+        visit(*child);
+        VisitBelow(child, visit);
+    }
+}
+
+void HideKinds(std::initializer_list<LogicObejctBindingType> kinds) {
+    VisitBelow(Agent::sceneResources(), [&](Node& node) {
+        const Ptr<LogicObjectBindingComponent> binding = node.Get<LogicObjectBindingComponent>();
+        if (binding && std::ranges::find(kinds, binding->mLogicObejctBindingType) != kinds.end()) node.SetActive(false);
+    });
+}
+
+void HideShadows() {
+    VisitBelow(Agent::sceneResources(), [](Node& node) {
+        if (const Ptr<ShadowGenerator> shadows = node.Get<ShadowGenerator>()) shadows->SetEnabled(false);
+    });
+}
+
+void HideOutskirts() {
+    const Ptr<Node> resources = Agent::sceneResources();
+    const Ptr<LightmapDataController> light = resources ? resources->GetBelow<LightmapDataController>(true) : nullptr;
+    const Ptr<Node> scene = light ? light->GetNode()->Parent() : nullptr;
+    if (!scene) return;
+    for (const char* part : {"Static", "Other", "Cover"})
+        if (const Ptr<Node> found = scene->Find(part)) found->SetActive(false);
+}
+
+Ptr<HudView> Huds() { return Systems().Scene()->SceneContext().Layer<UIViewLayer>()->HudView(); }
+
+void HideHudTexts() {
+    for (const Ref<Text>& text : Huds()->Root()->GetAllBelow<Text>()) text->GetNode()->SetActive(false);
+}
+
+// One that shows in ten seconds, and one that comes again and again.
+void TestReminders() {
+    static Slot<bool> hasRun;
+    if (std::exchange(*hasRun, true)) return;
+    LocalNotification::PushNotification(4, 10, Device::Facts().productName, "notification test...");
+    LocalNotification::RepeatNotification(5, 15, 5, "repeat notification test...", "");
+}
+
+constexpr ToolButton gameButtons[] = {
+    {"定位到聊天最后一条", [] { MessageBroker::Publish(Chat::ChatPageFragment::LocateMsg()); }},
+    {"模拟物品更新", &AddOneOfEach},
+    {"模拟绑定GameCenter帐号",
+     [] { TestSignIn(EnumBindPlatform::AppStore, EnumAccountOperationType::BindAccount, "G:1234567890"); }},
+    {"模拟切换Google帐号",
+     [] {
+         TestSignIn(EnumBindPlatform::GooglePlay, EnumAccountOperationType::SwitchAccount, "100000000000000000001");
+     }},
+    {"模拟切换Facebook帐号",
+     [] { TestSignIn(EnumBindPlatform::FaceBook, EnumAccountOperationType::SwitchAccount, "100000000000001"); }},
+    {"RichInputField测试", &ShowRichField},
+    {"关闭所有System", &CloseSystems},
+    {"模拟重新登陆到主城", [] { LoginSystem::Relogin(0, EnumLoginJumpTarget::Home, "DebugWindow.Relogin.Home"); }},
+    {"模拟重新登陆到大地图",
+     [] { LoginSystem::Relogin(0, EnumLoginJumpTarget::WorldMap, "DebugWindow.Relogin.WorldMap"); }},
+    {"模拟断网重新登陆", &LoseLineAndRetry},
+    {"模拟静默重连", &LoseLineAndReturn},
+    {"模拟空指针崩溃2", [] { throw NoneError("a test"); }},
+    {"模拟2秒卡顿", [] { std::this_thread::sleep_for(std::chrono::seconds(2)); }},
+    {"模拟推送", &TestReminders},
+    {"打开应用文件夹", [] { OpenLocal(Files::DataFolder()); }},
+    {"删除所有的PlayerPrefs数据", &UserDefaultSecured::DeleteAll},
+    {"关闭阴影", &HideShadows},
+    {"隐藏特效", [] { Agent::effects()->SetActive(false); }},
+    {"隐藏草", [] { HideKinds({LogicObejctBindingType::Shelter, LogicObejctBindingType::GrassDark}); }},
+    {"隐藏盒子",
+     [] { HideKinds({LogicObejctBindingType::WoodBox, LogicObejctBindingType::Wall1, LogicObejctBindingType::Wall}); }},
+    {"隐藏外围", &HideOutskirts},
+    {"隐藏HUD", [] { Huds()->Hide(); }},
+    {"隐藏HUD文字", &HideHudTexts},
+    {"隐藏角色", [] { Agent::sceneEntities()->SetActive(false); }},
+    {"bugly测试2", [] { throw std::out_of_range("a test"); }},
+};
+
+}  // namespace
+
+void DebugWindow::OnRender() {
+    RenderWindow::OnRender();
+    if (ToolGui::Button("显示设备信息", {-1, 0})) mShowDeviceInfo = true;
+    if (mShowDeviceInfo) showDeviceInfo();
+    if (ToolGui::Button("活动测试", {-1, 0})) mShowActivityTest = true;
+    if (mShowActivityTest) ShowActivityTest();
+    if (ToolGui::Button("聊天测试", {-1, 0})) {
+        mShowChatTest = true;
+        Systems().Chat()->Test.PrepareTest();
+    }
+    if (mShowChatTest) ShowChatTest();
+    if (ToolGui::Button("Buff测试", {-1, 0})) {
+        Systems().Buff()->ShowDebugBuffView();
+        Hide();
+    }
+    if (Device::Facts().platform == RuntimePlatform::Android && ToolGui::Button("Toggle导航条", {-1, 0}))
+        DisplayModeHelper::SetNavigationBarVisible(!DisplayModeHelper::NavigationBarVisible());
+
+    ToolGui::Field("share", mShareEndStr, {200, 0});
+    ImGui::SameLine();
+    if (ToolGui::Button("FB Share Test"))
+        PlatformShareHelper::Instance()
+            .GetSharePlatform(EnumSharePlatform::Facebook)
+            ->ShareContentWithUrl("分享标题", "分享内容", "https://example.com/tos_test.php?lang=" + mShareEndStr, "",
+                                  nullptr);
+    ToolGui::Field("url", mOpenUrlStr, {200, 0});
+    ImGui::SameLine();
+    if (ToolGui::Button("Open URL Test")) PlatformHelper::OpenURL(mOpenUrlStr);
+    ShowToolButtons(gameButtons);
+}
+
+void DebugWindow::showDeviceInfo() {
+    ImGui::PushID("device");
+    if (ToolGui::Button("返回")) mShowDeviceInfo = false;
+    for (const auto& [key, value] : DeviceExtension::GetDeviceInfo()) ToolGui::Row(key, value, 160);
+    ImGui::PopID();
+}
+
+void DebugWindow::ShowActivityTest() {
+    ImGui::PushID("events");
+    if (ToolGui::Button("返回")) mShowActivityTest = false;
+    ToolGui::Label("活动ID(不是枚举值):");
+    ToolGui::Field("id", mActivityIdString);
+    const auto id = ParseNumber<int32_t>(mActivityIdString);
+    if (ToolGui::Button("我的活动为什么没显示？") && id) {
+        Systems().Activity()->DataProvider().ShowActivityNotOpenReason(*id);
+        Hide();
+    }
+    ImGui::PopID();
+}
+
+void DebugWindow::ShowChatTest() {
+    Chat::ChatTestController& test = Systems().Chat()->Test;
+    ImGui::PushID("chat");
+    if (ToolGui::Button("返回")) {
+        mShowChatTest = false;
+        test.StopTest();
+    }
+    if (ToolGui::Button("测试指令")) Systems().Chat()->Channel.StartChatWithGM(nullptr);
+    if (ToolGui::Button(Format("获取测试用户(样本 {0})###players", test.GetTestUserCount()))) test.PrepareSomePlayers();
+    if (ToolGui::Button("聊天测试（创建大量测试聊天室）")) test.CreateManyChatRooms();
+    if (ToolGui::Button("聊天测试（插入大量聊天数据）")) test.CreateManyChats();
+    if (ToolGui::Button("停止")) test.StopTest();
+    ImGui::PopID();
+}

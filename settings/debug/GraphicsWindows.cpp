@@ -1,0 +1,159 @@
+#include "settings/debug/GraphicsWindows.h"
+
+#include <imgui/imgui.h>
+
+#include "app/KelSystemManager.h"
+#include "engine/device/Screen.h"
+#include "engine/draw/Font.h"
+#include "engine/draw/Material.h"
+#include "engine/draw/Window.h"
+#include "engine/text/Parse.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/ToolGui.h"
+#include "foundation/basic/Agent.h"
+#include "foundation/toolkit/motion/TransformExt.h"
+#include "heroes/views/Hero3DView.h"
+#include "scene/camera/CameraEntity.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/input/InputFilter.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/main/HudSpec.h"
+#include "ui/style/ButtonParts.h"
+#include "worldmap/scene/BigMapLayer.h"
+
+namespace {
+
+// Whether it was moved.
+bool Slide(const char* id, float& value, float least, float most) {
+    ImGui::PushID(id);
+    ImGui::SetNextItemWidth(-1);
+    const bool isMoved = ImGui::SliderFloat("", &value, least, most);
+    ImGui::PopID();
+    return isMoved;
+}
+
+void SetNumber(float& value, const std::string& typed) {
+    if (const auto number = ParseNumber<float>(typed)) value = *number;
+}
+
+}  // namespace
+
+// ---- a city's head on the map, grey pictures ----
+
+void DebugOtherWindow::OnVisibleChanged() { InputFilterProperty::sDebugForbidInput = Visible(); }
+
+void DebugOtherWindow::LockCity() {
+    const Ptr<BigMapLayer> map = LayerFinderProperty<BigMapLayer>::TryFindLayer();
+    const Ptr<Node> tiles = map ? map->TileRoot->Target() : nullptr;
+    if (!tiles) return;
+    const RefList<Node> cities = TransformExt::FindChildIfContainName(tiles, "City_");
+    if (cities.empty()) return;
+    const RefList<Node> places = TransformExt::FindChildIfContainName(cities[0], "attachments");
+    const Ptr<Node> head = places.empty() ? nullptr : places[0]->Find("head");
+    if (!head) return;
+    mTargetTrm = head;
+    mOffset = head->LocalPosition();
+}
+
+void DebugOtherWindow::OnRender() {
+    RenderWindow::OnRender();
+    ToolGui::Label("-----------设置大地图hud偏移------------");
+    if (ToolGui::Button("锁定目标主城")) LockCity();
+    ToolGui::Label(mTargetTrm ? "已锁定目标主城(head绑点)" : "未找到目标主城");
+    const std::pair<const char*, float*> axes[] = {{"X", &mOffset.x}, {"Y", &mOffset.y}, {"Z", &mOffset.z}};
+    for (const auto& [axis, value] : axes) {
+        ToolGui::Label(Format("{0}: {1}", axis, *value));
+        Slide(axis, *value, -2, 2);
+    }
+    if (mTargetTrm) mTargetTrm->SetLocalPosition(mOffset);
+
+    ToolGui::Label("设置颜色RGBA");
+    Slide("grey", mColor, 0, 1);
+    if (ToolGui::Button("设置")) ImageExtension::UIGrayMatV2()->SetColor("_GrayMulColor", {mColor, mColor, mColor, 0});
+}
+
+// ---- the camera ----
+
+namespace {
+
+void SlideRange(const char* least, const char* most, HudSpec::Range& range, float from, float to) {
+    ToolGui::Label(Format(least, range.Min));
+    Slide(least, range.Min, from, to);
+    ToolGui::Label(Format(most, range.Max));
+    Slide(most, range.Max, from, to);
+}
+
+// From the camera to the ground under a part of the screen.
+void ShowDistance(const CameraProperty& camera, Vector2 part, const char* title) {
+    const auto ground = camera.RaycastOnGround(camera.GetScreenPos(part));
+    if (ground) ToolGui::Label(Format(title, (*ground - camera.Target()->GetNode()->Position()).Length()));
+}
+
+}  // namespace
+
+void CameraDebugWindow::OnRender() {
+    RenderWindow::OnRender();
+    SlideRange("头显缩放：最小值：{0}", "头显缩放：最大值：{0}", HudSpec::CameraDistanceScaleRange, 0.1f, 3);
+    if (const Ptr<CameraEntity> camera = Systems().Scene()->SceneContext().Layer<CameraLayer>()->CurrentCamera()) {
+        ShowDistance(*camera->GetCamera(), {0.5f, 1}, "屏幕上部中点到相机距离：{0}");
+        ShowDistance(*camera->GetCamera(), {0.5f, 0.5f}, "屏幕中点到相机距离：{0}");
+        ShowDistance(*camera->GetCamera(), {0.5f, 0}, "屏幕下部中点到相机距离：{0}");
+    }
+    SlideRange("头显缩放距离阈值：最小值：{0}", "头显缩放距离阈值：最大值：{0}", HudSpec::DistanceThreshold, 0.1f,
+               1000);
+    SlideRange("头显缩放FOV阈值：最小值：{0}", "头显缩放FOV阈值：最大值：{0}", HudSpec::FovScaleRange, 0.1f, 3);
+}
+
+// ---- heroes and outlines ----
+
+void DebugStaticDataAdjustWindow::OnInitialized() {
+    outlineDistX = Format("{0}", StyledOutline::Distance.x);
+    outlineDistY = Format("{0}", StyledOutline::Distance.y);
+}
+
+void DebugStaticDataAdjustWindow::OnRender() {
+    RenderWindow::OnRender();
+    ToolGui::Label(Format("设置旋转3dHero的数值：{0}", Hero3DView::sMovespeednum));
+    ToolGui::Field("rotation", rotVal);
+    if (ToolGui::Button("确定设置##rotation")) SetNumber(Hero3DView::sMovespeednum, rotVal);
+
+    Vector2& outline = StyledOutline::Distance;
+    ToolGui::Label(Format("设置描边大小：{0}, {1}", outline.x, outline.y));
+    ToolGui::Field("x", outlineDistX);
+    ToolGui::Field("y", outlineDistY);
+    if (!ToolGui::Button("确定设置##outline")) return;
+    SetNumber(outline.x, outlineDistX);
+    SetNumber(outline.y, outlineDistY);
+}
+
+// ---- the screen ----
+
+void FontDebugWindow::OnRender() {
+    RenderWindow::OnRender();
+    ToolGui::Row("屏幕大小", Format("{0}*{1}", Screen::Width(), Screen::Height()));
+    ToolGui::Row("屏幕DPI", Format("{0:F1}", Screen::Dpi()));
+    if (const Ptr<Canvas> canvas = Agent::windows()->GetBelow<Canvas>())
+        ToolGui::Row("Canvas缩放:", Format("{0:F2}", canvas->PixelScale()));
+}
+
+void QualitySettingWindow::OnInitialized() { initScreen = Screen::Size(); }
+
+void QualitySettingWindow::OnRender() {
+    constexpr std::pair<const char*, float> scales[] = {{"25%", 0.25f}, {"50%", 0.5f}, {"60%", 0.6f},
+                                                        {"75%", 0.75f}, {"80%", 0.8f}, {"100%", 1}};
+    RenderWindow::OnRender();
+    ToolGui::Label(Format("分辩率设置 {0}", resolutionScale));
+    ToolGui::Label(Format("  原始分辨率 w:{0} h:{1} dpi:{2}", initScreen.x, initScreen.y, Screen::Dpi()));
+    Slide("scale", resolutionScale, 0.1f, 1);
+    if (ToolGui::Button("设置分辩率")) ChangeResolution(resolutionScale);
+    for (const auto& [text, scale] : scales) {
+        if (ToolGui::Button(text)) ChangeResolution(scale);
+        ImGui::SameLine();
+    }
+}
+
+void QualitySettingWindow::ChangeResolution(float scale) {
+    resolutionScale = scale;
+    Window::SetSize(static_cast<int>(initScreen.x * scale), static_cast<int>(initScreen.y * scale));
+}

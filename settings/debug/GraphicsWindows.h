@@ -1,0 +1,49 @@
+#pragma once
+// Developers' windows that change how things look, until the program ends.
+
+#include "engine/object/Node.h"
+#include "ui/tools/RenderWindow.h"
+
+// While it is shown, the scene takes no touch.
+class DebugOtherWindow : public RenderWindow {
+protected:
+    void OnVisibleChanged() override;
+    void OnRender() override;
+
+private:
+    void LockCity();
+    float mColor = 0;
+    Vector3 mOffset;
+    Ref<Node> mTargetTrm;  // where things hang over a city's head on the map
+};
+
+// How large what hangs over objects is drawn, near and far.
+class CameraDebugWindow : public RenderWindow {
+protected:
+    void OnRender() override;
+};
+
+class DebugStaticDataAdjustWindow : public RenderWindow {
+protected:
+    void OnInitialized() override;
+    void OnRender() override;
+
+private:
+    std::string rotVal, outlineDistX, outlineDistY;
+};
+
+class FontDebugWindow : public RenderWindow {
+protected:
+    void OnRender() override;
+};
+
+class QualitySettingWindow : public RenderWindow {
+protected:
+    void OnInitialized() override;
+    void OnRender() override;
+
+private:
+    void ChangeResolution(float scale);
+    Vector2 initScreen;
+    float resolutionScale = 1;
+};

@@ -1,0 +1,259 @@
+#include "settings/debug/LogWindows.h"
+
+#include <imgui/imgui.h>
+
+#include <filesystem>
+#include <fstream>
+#include <mutex>
+#include <thread>
+
+#include "engine/core/Slot.h"
+#include "engine/io/Files.h"
+#include "engine/text/Parse.h"
+#include "engine/time/DateTime.h"
+#include "engine/ui/ToolGui.h"
+#include "settings/debug/DebugTools.h"
+
+// ---- all messages ----
+
+namespace {
+
+struct LogMessage {
+    LogKind type;
+    std::string condition, stackTrace;
+};
+
+struct Kind {
+    const char *name, *title;
+    uint32_t color;
+};
+constexpr Kind kinds[] = {{"Error", "<color=#ff0000>错误</color>", 0xff0000ff},
+                          {"Assert", "<color=#00ffff>断言</color>", 0x00ffffff},
+                          {"Warning", "<color=#ffff00>警告</color>", 0xffff00ff},
+                          {"Log", "日志", 0xffffffff},
+                          {"Exception", "<color=#ff00ff>异常</color>", 0xff00ffff}};
+const Kind& KindOf(LogKind kind) { return kinds[static_cast<int>(kind)]; }
+
+struct Messages {
+    std::optional<Log::Listener> hears;
+    std::deque<LogMessage> all;
+    uint64_t first = 0;  // the number of the oldest that is kept
+};
+Slot<Messages> messages;
+
+// What has come since the window looked last. Any thread may write here.
+std::mutex writingNews;
+std::vector<LogMessage> newMessages;
+
+void ForEachLine(std::string_view text, const std::function<void(std::string_view)>& call) {
+    for (size_t end; (end = text.find('\n')) != text.npos; text.remove_prefix(end + 1)) call(text.substr(0, end));
+    call(text);
+}
+
+}  // namespace
+
+void LogWindow::Listen() {
+    if (messages->hears) return;
+    messages->hears.emplace([](LogKind kind, std::string_view text) {
+        ListenLog(std::string(text), kind == LogKind::Log ? "" : Log::StackTrace(), kind);
+    });
+}
+
+void LogWindow::ListenLog(std::string condition, std::string stackTrace, LogKind type) {
+    const std::lock_guard lock(writingNews);
+    if (newMessages.size() >= 2 * MAX_LOG_COUNT)
+        newMessages.erase(newMessages.begin(), newMessages.begin() + MAX_LOG_COUNT);
+    newMessages.push_back({type, std::move(condition), std::move(stackTrace)});
+}
+
+void LogWindow::TakeNews() {
+    std::vector<LogMessage> news;
+    {
+        const std::lock_guard lock(writingNews);
+        news.swap(newMessages);
+    }
+    for (LogMessage& message : news) messages->all.push_back(std::move(message));
+    while (messages->all.size() > MAX_LOG_COUNT) {
+        while (!rows.empty() && rows.front().message <= messages->first) rows.pop_front();
+        messages->all.pop_front();
+        ++messages->first;
+    }
+    for (next = std::max(next, messages->first); next < messages->first + messages->all.size(); ++next) AddRows(next);
+}
+
+void LogWindow::AddRows(uint64_t number) {
+    const LogMessage& message = messages->all[number - messages->first];
+    if (!m_selected[static_cast<int>(message.type)]) return;
+    ForEachLine(message.condition, [&](std::string_view line) { rows.push_back({number, message.type, line}); });
+}
+
+void LogWindow::ShowKind(LogKind kind, bool show) {
+    m_selected[static_cast<int>(kind)] = show;
+    rows.clear();
+    next = 0;
+}
+
+void LogWindow::Clear() {
+    TakeNews();
+    messages->first += messages->all.size();
+    messages->all.clear();
+    rows.clear();
+}
+
+void LogWindow::DrawLines() {
+    TakeNews();
+    ImGuiListClipper clipper;
+    clipper.Begin(static_cast<int>(rows.size()), ImGui::GetTextLineHeightWithSpacing());
+    while (clipper.Step())
+        for (int i = clipper.DisplayStart; i < clipper.DisplayEnd; ++i) {
+            const Row& row = rows[static_cast<size_t>(i)];
+            const Color color = Color::FromHex(KindOf(row.type).color);
+            ImGui::PushStyleColor(ImGuiCol_Text, {color.r, color.g, color.b, 1});
+            ImGui::TextUnformatted(row.text.data(), row.text.data() + row.text.size());
+            ImGui::PopStyleColor();
+        }
+}
+
+void LogWindow::OnRender() {
+    RenderWindow::OnRender();
+    for (const LogKind kind : {LogKind::Error, LogKind::Assert, LogKind::Warning, LogKind::Log, LogKind::Exception}) {
+        bool isShown = m_selected[static_cast<int>(kind)];
+        const std::string title = KindOf(kind).title;
+        if (ImGui::Checkbox(ToolGui::WithoutColors(title).c_str(), &isShown)) ShowKind(kind, isShown);
+        ImGui::SameLine();
+    }
+    ImGui::NewLine();
+    constexpr float buttonsHeight = 30;
+    ImGui::BeginChild("lines", {0, -buttonsHeight}, false, ImGuiWindowFlags_HorizontalScrollbar);
+    DrawLines();
+    ImGui::EndChild();
+    if (ToolGui::Button("<color=#ff0000>清空</color>"))
+        MessageBox::Show({this, &LogWindow::Clear}, nullptr, "是否清除日志?");
+    ImGui::SameLine();
+    if (ToolGui::Button("<color=#00ff00>保存</color>")) Save();
+    ImGui::SameLine();
+    if (ToolGui::Button("<color=#ffff00>打开文件夹</color>")) OpenLocal(logFolder());
+    ImGui::SameLine();
+    if (ToolGui::Button("<color=#ff00ff>关闭</color>")) Hide();
+}
+
+std::string LogWindow::logFolder() {
+    const std::string folder = Files::DataFolder() + "/data/log/";
+    std::filesystem::create_directories(folder);
+    return folder;
+}
+
+void LogWindow::Save() {
+    const std::string time = DateTime::LocalNow().Text("yyyy.MM.dd.HH.mm.ss");
+    std::ofstream file(logFolder() + time + ".log", std::ios::app);
+    for (const LogMessage& message : messages->all) {
+        file << message.condition << '\n';
+        ForEachLine(message.stackTrace, [&](std::string_view line) { file << '\t' << line << '\n'; });
+    }
+    file.close();
+    if (!file) return Log::Error("the log can't be saved in {0}", logFolder());
+    MessageBox::Show("<color=#00ff00>保存[<color=#ff0000>{0}.log</color>]完毕</color>", time);
+}
+
+// ---- the console ----
+
+void DebugConsoleWindow::OnInitialized() {
+    LogAreaHeight = std::nearbyint(Place().height * 0.6f);
+    StackAreaHeight = std::nearbyint(Place().height * 0.2f);
+}
+
+void DebugConsoleWindow::SwitchLog() {
+    if (hears) return hears.reset();
+    hears.emplace([this, game = std::this_thread::get_id()](LogKind kind, std::string_view text) {
+        if (std::this_thread::get_id() != game || bPause) return;
+        news.push_back({kind, std::string(KindOf(kind).name) + ":" + std::string(text), Log::StackTrace()});
+    });
+}
+
+void DebugConsoleWindow::TakeNews() {
+    if (news.empty()) return;
+    for (LogInfo& each : std::exchange(news, {})) itemList.push_back(std::move(each));
+    while (Count() > MAX_LOG_COUNT) {  // a page goes, so that the others stay whole
+        itemList.erase(itemList.begin(), itemList.begin() + MAX_ITEM_PERPAGE_COUNT);
+        currItemIdx = std::max(currItemIdx - MAX_ITEM_PERPAGE_COUNT, -1);
+        currPageIdx = std::max(currPageIdx - 1, 1);
+    }
+    totalPageCount = (Count() + MAX_ITEM_PERPAGE_COUNT - 1) / MAX_ITEM_PERPAGE_COUNT;
+    if (currPageIdx == totalPageCount) goesToEnd = true;
+}
+
+void DebugConsoleWindow::Clear() {
+    itemList.clear();
+    currItemIdx = -1;
+    currItemIdxStr.clear();
+    currPageIdx = totalPageCount = 1;
+}
+
+bool DebugConsoleWindow::IsShown(LogKind kind) const {
+    switch (kind) {
+        case LogKind::Error: return bShowError;
+        case LogKind::Warning: return bShowWarning;
+        case LogKind::Log: return bShowNormal;
+        default: return true;
+    }
+}
+
+void DebugConsoleWindow::DrawLogPanel() {
+    const int32_t end = std::min(currPageIdx * MAX_ITEM_PERPAGE_COUNT, Count());
+    for (int32_t i = (currPageIdx - 1) * MAX_ITEM_PERPAGE_COUNT; i < end; ++i) {
+        const LogInfo& item = itemList[static_cast<size_t>(i)];
+        if (IsShown(item.lt)) ImGui::TextUnformatted((std::to_string(i) + ":" + item.str).c_str());
+    }
+    if (std::exchange(goesToEnd, false)) ImGui::SetScrollHereY(1);
+    if (scrollBy != 0) ImGui::SetScrollY(ImGui::GetScrollY() + std::exchange(scrollBy, 0.0f));
+}
+
+void DebugConsoleWindow::ChooseLine() {
+    if (itemList.empty())
+        currItemIdx = -1;
+    else if (currItemIdxStr.empty())
+        currItemIdx = Count() - 1;
+    else if (const auto number = ParseNumber<int32_t>(currItemIdxStr); number && *number >= 0 && *number < Count())
+        currItemIdx = *number;
+}
+
+void DebugConsoleWindow::OnRender() {
+    TakeNews();
+    if (ToolGui::Button(Format("开关真机LOG 当前值:{0}", hears.has_value()), {-1, 0})) SwitchLog();
+    ImGui::Dummy({0, 30});
+    if (ToolGui::Button("清理")) Clear();
+    ImGui::SameLine();
+    if (ToolGui::Button("暂停")) bPause = !bPause;
+    ImGui::SameLine();
+    if (ToolGui::Button("关闭")) ToggleVisible();
+    for (const auto& [name, isOn] :
+         {std::pair("Error", &bShowError), std::pair("Log", &bShowNormal), std::pair("Warning", &bShowWarning)}) {
+        if (ToolGui::Button(name)) *isOn = !*isOn;
+        ImGui::SameLine();
+    }
+    ImGui::NewLine();
+    ImGui::BeginChild("page", {0, LogAreaHeight}, true, ImGuiWindowFlags_HorizontalScrollbar);
+    DrawLogPanel();
+    ImGui::EndChild();
+
+    ToolGui::Label("行号");
+    ImGui::SameLine();
+    ToolGui::Field("line", currItemIdxStr, {100, 0});
+    ImGui::SameLine();
+    if (ToolGui::Button("确定")) ChooseLine();
+    if (currPageIdx > 1) {
+        if (ToolGui::Button("上一页")) --currPageIdx;
+        ImGui::SameLine();
+    }
+    ToolGui::Label(Format("{0}/{1}", currPageIdx, totalPageCount));
+    if (currPageIdx < totalPageCount) {
+        ImGui::SameLine();
+        if (ToolGui::Button("下一页")) ++currPageIdx;
+    }
+    ImGui::BeginChild("stack", {0, StackAreaHeight}, true);
+    if (currItemIdx >= 0) ImGui::TextUnformatted(itemList[static_cast<size_t>(currItemIdx)].stack.c_str());
+    ImGui::EndChild();
+    if (ToolGui::Button("向上", {0, 30})) scrollBy = -60;
+    ImGui::SameLine();
+    if (ToolGui::Button("向下", {0, 30})) scrollBy = 60;
+}

@@ -1,0 +1,74 @@
+#pragma once
+// The log, for developers.
+
+#include <deque>
+#include <optional>
+
+#include "engine/core/LogListener.h"
+#include "ui/tools/RenderWindow.h"
+
+// The messages of the whole program since the tools' menu was made: the last 20,000 of them.
+class LogWindow : public RenderWindow {
+public:
+    static constexpr size_t MAX_LOG_COUNT = 20000;
+
+    static void Listen();                                                                // from the first call on
+    static void ListenLog(std::string condition, std::string stackTrace, LogKind type);  // on any thread
+    static std::string logFolder();
+
+    void ShowKind(LogKind kind, bool show);
+    void DrawLines();
+
+protected:
+    void OnRender() override;
+
+private:
+    // A line of a message, which stays where it is until it is dropped.
+    struct Row {
+        uint64_t message;
+        LogKind type;
+        std::string_view text;
+    };
+
+    void TakeNews();
+    void AddRows(uint64_t message);
+    void Clear();
+    static void Save();
+
+    bool m_selected[5] = {true, true, true, true, true};  // by kind
+    std::deque<Row> rows;
+    uint64_t next = 0;  // the first message that has no rows yet
+};
+
+// Keeps what the game itself says while its switch is on, a page at a time, with the stack of a chosen message.
+class DebugConsoleWindow : public RenderWindow {
+public:
+    static constexpr int32_t MAX_ITEM_PERPAGE_COUNT = 600, MAX_LOG_COUNT = 20000;
+
+protected:
+    void OnInitialized() override;
+    void OnRender() override;
+
+private:
+    struct LogInfo {
+        LogKind lt;
+        std::string str, stack;
+    };
+
+    void SwitchLog();
+    void TakeNews();
+    void Clear();
+    bool IsShown(LogKind kind) const;
+    void DrawLogPanel();
+    void ChooseLine();
+    int32_t Count() const { return static_cast<int32_t>(itemList.size()); }
+
+    float LogAreaHeight = 100, StackAreaHeight = 100;
+    std::optional<Log::Listener> hears;  // while it is on
+    std::vector<LogInfo> news;           // drawing may log, too
+    std::deque<LogInfo> itemList;
+    int32_t currItemIdx = -1, currPageIdx = 1, totalPageCount = 1;
+    std::string currItemIdxStr;
+    float scrollBy = 0;
+    bool bShowWarning = false, bShowError = true, bShowNormal = true, bPause = false, goesToEnd = true;
+};

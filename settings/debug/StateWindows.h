@@ -1,0 +1,69 @@
+#pragma once
+// Developers' windows that show how the client is, and let them turn a few screws: dumps, downloads, nodes, the map.
+
+#include "engine/object/Node.h"
+#include "ui/tools/RenderWindow.h"
+
+enum class EnumSystemDebugReportStyle;
+
+// Writes reports on the client's state, and opens them.
+class DebugDumpWindow : public RenderWindow {
+protected:
+    void OnRender() override;
+
+private:
+    void Dump(EnumSystemDebugReportStyle style);
+    std::vector<std::pair<std::string, int64_t>> mDumpResultList;  // path and bytes
+};
+
+class DownloadServiceWindow : public RenderWindow {
+protected:
+    void OnRender() override;
+
+private:
+    void ShowTest();
+
+    // Which is the faster way to find out which pictures were downloaded.
+    struct {
+        bool IsEnabled = false, ListsFolder = true;
+        std::vector<std::string> FilesToCheck;
+        int32_t ExistingFileCount = 0;
+        int64_t ElapsedMilliseconds = 0;
+    } test;
+};
+
+// Walks the tree of nodes.
+class SceneViewerWindow : public RenderWindow {
+protected:
+    void OnInitialized() override;
+    void OnRender() override;
+
+private:
+    Ref<Node> pcurrent;
+    std::string mGOName = "场景";
+};
+
+class WorldMapDebugWindow : public RenderWindow {
+protected:
+    void OnRender() override;
+};
+
+class DevicesInfoWindow : public RenderWindow {
+protected:
+    void OnRender() override;
+};
+
+// Counts who holds which bundle.
+class DebugABTrackerConsoleWindow : public RenderWindow {
+protected:
+    void OnRender() override;
+};
+
+// How long each building took to load, the slowest first.
+class TestBuildingLoadInfoWindow : public RenderWindow {
+protected:
+    void OnRender() override;
+
+private:
+    int32_t mPage = 0;
+};
