@@ -54,6 +54,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(BackFlowLogin);
     FEATURE(BackFlowGift);
     FEATURE(BreakingLimits);
+    FEATURE(AnniversaryReport);
     FEATURE(StoryBook);
     FEATURE(ShootBallon);
     FEATURE(HeroGuess);

@@ -136,6 +136,8 @@
     EVENT(kEventTypeLimitTimeExperience, LimitTimeExperience, ActivityLimitTimeExperience) \
     EVENT(kEventTypeMysteryStore, MysteryStore, ActivityMysteryStore) \
     EVENT(kEventBreakingLimits, BreakingLimits, BreakingLimitsActivity) \
+    EVENT(kEventTypeAnniversaryReport, AnniversaryReports, AnniversaryReport) \
+    EVENT(kEventAttentionPublicAccounts, AttentionAccounts, ActivityAttentionPublicAccounts) \
     EVENT(kEventTypeAirplaneEquipSwitch, EquipSwitch, AirplaneEquipSwitchActivity) \
     EVENT(kEventTypeChristmasStore, ChristmasStore, ActivityChristmasStore) \
     EVENT(kEventTypeElfGift, ElfGift, ElfGiftActivity) \

@@ -1,6 +1,5 @@
 #include "social/chat/views/ChatMenu.h"
 
-#include "activities/awaited/ForTheChat.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/springfestival/NewYearActive.h"
 #include "alliance/core/AllianceModel.h"

@@ -1,8 +1,8 @@
 #include "social/chat/views/ChatMsgCell.h"
 
-#include "activities/awaited/ForTheChat.h"
-#include "activities/universalcelebration/ActivityUniversalCelebration.h"
+#include "activities/anniversaryreport/AnniversaryReport.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/universalcelebration/ActivityUniversalCelebration.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/ui/Layout.h"
 #include "social/chat/ChatCommon.h"
@@ -132,7 +132,7 @@ void ChatMsgCell::SetRedPackage() {
     mMsgText->GetNode()->SetActive(!isPackage);
     mMsgLabel->GetNode()->SetActive(!isPackage);
     if (isReport) {
-        const Ptr<AnniversaryReport> reports = GetActivity<AnniversaryReport>();
+        const Ptr<AnniversaryReports::AnniversaryReport> reports = GetActivity<AnniversaryReports::AnniversaryReport>();
         const bool isRead = !reports || reports->ReadedSharedReport(ChatPageController::KeyOf(*mMsgData));
         ShowPackage(isRead ? "AnniversaryReportPic_Small_2" : "AnniversaryReportPic_Small_1", "anniversary_report_20",
                     isRead ? Lang::GetString("anniversary_report_24") : "");

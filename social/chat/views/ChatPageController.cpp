@@ -1,7 +1,7 @@
 #include "social/chat/views/ChatPageController.h"
 
 #include "activities/allianceinteract/ActivityAllianceInteract.h"
-#include "activities/awaited/ForTheChat.h"
+#include "activities/anniversaryreport/AnniversaryReport.h"
 #include "activities/bigsmash/BigSmashActivity.h"
 #include "activities/buildboat/ActivityBuildBoat.h"
 #include "activities/framework/ActivityDataProvider.h"
@@ -85,7 +85,7 @@ const Route routes[] = {
      }},
     {POST_TYPE_ANNIVERSARY_REPORT, kEventTypeAnniversaryReport, Route::Anybody, Route::Alert, Route::Anywhere,
      [](const Ref<IMMsgItem>& message) {
-         const auto event = GetActivity<AnniversaryReport>();
+         const auto event = GetActivity<AnniversaryReports::AnniversaryReport>();
          if (!event) return;
          event->ShowShareAnniversaryReportView(message->Uid, message->Name);
          event->ReadSharedReport(ChatPageController::KeyOf(*message));

@@ -1,0 +1,63 @@
+#pragma once
+// The player's year in the game, page by page, with a present at its end. He may share it in the chat, where others open it.
+
+#include <set>
+
+#include "activities/framework/GameActivity.h"
+
+namespace AnniversaryReports {
+
+// A line: a text with its numbers.
+struct AnniversaryReportItem : ISFSModel {
+    std::string LangKey;
+    std::vector<std::string> Param;
+
+    void ParseFrom(const SFSObject& data) override;
+    std::string GetContent() const;
+};
+
+// Lines, or on the last page the present.
+struct AnniversaryReportModel : Counted {
+    RefList<AnniversaryReportItem> AnniversaryReportItems;
+    ItemPresenterInfoList Rwd;
+
+    bool IsReport() const { return !AnniversaryReportItems.empty(); }
+    std::string GetContent() const;
+};
+
+class AnniversaryReport : public GameActivity<SkinActivityInfoV2> {
+public:
+    using GameActivity::GameActivity;
+    using Pages = RefList<AnniversaryReportModel>;
+
+    bool RwdReceived = true;  // of his own
+
+    void GetViewData(const std::string& uid, Callback<Pages> callback);
+    void GetReportRwd(Callback<> callback);
+    void SendCloseRecord(int32_t furthestPage, int32_t page);
+
+    // ---- kept on this device, for this year ----
+    bool CheckEnvelope() const;  // it is still to be opened
+    void SetEnvelope(bool show);
+    bool CheckDirectShowRwd() const;  // he has seen the present's page
+    void SetDirectShowRwd(bool show);
+
+    // ---- what others have shared, by a key of their messages ----
+    void ShowShareAnniversaryReportView(const std::string& uid, const std::string& fullName);
+    void ReadSharedReport(const std::string& key);
+    bool ReadedSharedReport(const std::string& key) const { return ReadedAnniversaryReport.contains(key); }
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnAllSystemInitEnd() override;
+    void OnParseActivityInfoData(const SFSObject& data) override;
+    std::string KeyOfHis(const char* prefix) const;
+    std::string KeyOfReads() const;
+
+    Pages MyAnniversaryReportModels;
+    int32_t Year = 0;
+    std::set<std::string> ReadedAnniversaryReport;
+};
+
+}  // namespace AnniversaryReports

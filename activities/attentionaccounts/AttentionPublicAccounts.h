@@ -1,0 +1,31 @@
+#pragma once
+// Who sends his code to the game's public account is rewarded. On Chinese builds, but for those of app stores.
+
+#include "activities/framework/GameActivity.h"
+
+class ActivityCommonTimeNode;
+
+namespace AttentionAccounts {
+
+class ActivityAttentionPublicAccounts : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    int32_t Status = 0;  // 1: he has done it
+    std::string SignInCode;
+    ItemPresenterInfoList ShowDatas;
+    int32_t LimitTimes = 0;
+    Subject<> PanelChanged;
+
+    void GetAttentionPanelData();
+
+    bool CanShow() override;
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnParseActivityInfoData(const SFSObject& data) override;
+    void HandleBuble();
+};
+
+}  // namespace AttentionAccounts
