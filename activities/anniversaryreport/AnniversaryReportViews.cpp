@@ -18,15 +18,17 @@ AnniversaryReportView::AnniversaryReportView() : mActivity(GetActivity<Anniversa
 AnniversaryReportView::~AnniversaryReportView() = default;
 
 void AnniversaryReportView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("HotBG", HotBG)("ScrollView", ScrollView);
-    node("ScrollView/Viewport/Content/HotPost", HotPost)("ScrollView/Viewport/Content/mLblReport", mLblReport);
-    node("mNodeRwdRoot", mNodeRwdRoot)("mNodeRwdRoot/mNodeRwd", mNodeRwd);
-    node("mNodeRwdRoot/mBtnRwd", mBtnRwd, [this] { mActivity->GetReportRwd({this, [this] { GotoIdx(mCurIdx); }}); });
-    node("Pages/mBtnOption", mBtnOption);
-    node("Pages/mBtnOption", [] { Systems().Chat()->ShowShareAnniversaryReportView(); });
-    node("Pages/Left", Left)("Pages/Right", Right);
-    node("Pages/Left", [this] { GotoIdx(mCurIdx - 1); });
-    node("Pages/Right", [this] { GotoIdx(mCurIdx + 1); });
+    node("Body/mNodeTime", mNodeTime)("HotBG", HotBG)("Body/ScrollView", ScrollView);
+    node("Body/ScrollView/Viewport/Content/HotPost", HotPost)("Body/ScrollView/Viewport/Content/mLblReport",
+                                                              mLblReport);
+    node("Body/mNodeRwdRoot", mNodeRwdRoot)("Body/mNodeRwdRoot/mNodeRwd", mNodeRwd);
+    node("Body/mNodeRwdRoot/mBtnRwd", mBtnRwd,
+         [this] { mActivity->GetReportRwd({this, [this] { GotoIdx(mCurIdx); }}); });
+    node("Body/Pages/mBtnOption", mBtnOption);
+    node("Body/Pages/mBtnOption", [] { Systems().Chat()->ShowShareAnniversaryReportView(); });
+    node("Body/Pages/Left", Left)("Body/Pages/Right", Right);
+    node("Body/Pages/Left", [this] { GotoIdx(mCurIdx - 1); });
+    node("Body/Pages/Right", [this] { GotoIdx(mCurIdx + 1); });
     node("ShareNode", ShareNode)("ShareNode/mLblShareName", mLblShareName);
     node("ShareNode/mBtnOpen", [this] {
         ShareNode->SetActive(false);
