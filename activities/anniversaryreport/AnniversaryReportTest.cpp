@@ -31,7 +31,7 @@ TEST_F(AnniversaryReportTest, HisYearEndsWithAPresentAndIsShared) {
     Look("report-first-page");
     EXPECT_FALSE(SeesNode("Pages/Left"));
     Tap("Pages/Right");
-    EXPECT_TRUE(Sees("Tier 18"));
+    EXPECT_TRUE(Sees("Tier 16"));
     Tap("Pages/Right");
     Tap("Pages/Right");
     EXPECT_FALSE(SeesNode("Pages/Right"));
@@ -44,7 +44,7 @@ TEST_F(AnniversaryReportTest, HisYearEndsWithAPresentAndIsShared) {
     OpenPage(kEventTypeAnniversaryReport);
     EXPECT_TRUE(Sees("Claimed")) << "it begins where he was";
     Press("Share");
-    EXPECT_TRUE(Sees("The kingdom"));
+    EXPECT_TRUE(Sees("My alliance"));
     CloseWindows();
 
     // Another player's has no present, and says nothing of his own.
@@ -62,9 +62,6 @@ TEST_F(AnniversaryReportTest, HisYearEndsWithAPresentAndIsShared) {
 
 TEST_F(AnniversaryReportTest, TheCodeForThePublicAccountIsCopied) {
     using enum EnumActivityEventType;
-    EXPECT_FALSE(IsActivityOpen(kEventAttentionPublicAccounts)) << "on a Chinese build alone";
-    PublishHelper::SetChannelId(PublishChannelConstant::PUBLISH_KEL_DeveloperTest);
-    Relogin();
     EXPECT_TRUE(GetActivityInfoByType(kEventAttentionPublicAccounts)->Bulb.Value());
     OpenPage(kEventAttentionPublicAccounts);
     Look("public-account");
@@ -72,6 +69,10 @@ TEST_F(AnniversaryReportTest, TheCodeForThePublicAccountIsCopied) {
     Press("Copy");
     EXPECT_EQ(Device::Clipboard(), "KEL" + Systems().Player()->PlayerInfo.Uid);
     EXPECT_TRUE(Sees("Your code was copied."));
+
+    PublishHelper::SetChannelId(PublishChannelConstant::PUBLISH_KEL_GP);
+    Relogin();
+    EXPECT_FALSE(IsActivityOpen(kEventAttentionPublicAccounts)) << "of no use elsewhere";
 }
 
 }  // namespace

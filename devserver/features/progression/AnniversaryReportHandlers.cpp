@@ -14,14 +14,14 @@ std::string Grouped(int64_t number) { return Format("{0:N0}", number); }
 DevValue ReportOf(DevPlayer& reader, const SFSObject& request) {
     DevPlayer* author = reader.Server.FindPlayer(request.GetUtfString("uid"));
     if (!author) throw DevError("player_unknown");
-    const DevValue& info = (*author)["playerInfo"];
+    const std::string name = (*author)["user"]["name"].Text();
     int64_t soldiers = 0;
     for (const DevValue& army : (*author)["army"]) soldiers += army["free"].Long();
     DevValue pages = DevValue::List();
-    pages.Add(DevValue::List({Line("anniversary_report_2", info["name"].Text()),
+    pages.Add(DevValue::List({Line("anniversary_report_2", name),
                               Line("anniversary_report_3", Grouped(TotalPower(*author)))}));
     pages.Add(
-        DevValue::List({Line("anniversary_report_10", info["name"].Text() + "|" + std::to_string(author->MainLevel())),
+        DevValue::List({Line("anniversary_report_10", name + "|" + std::to_string(author->MainLevel())),
                         Line("anniversary_report_4", std::to_string((*author)["building"].Size()))}));
     pages.Add(DevValue::List({Line("anniversary_report_5", std::to_string((*author)["herolist"].Size())),
                               Line("anniversary_report_6", Grouped(soldiers))}));
@@ -47,7 +47,7 @@ void AddAnniversaryReportHandlers(DevServer& server) {
                     [](DevPlayer&, DevValue& element, DevValue& state) { element["bulb"] = !state["taken"].Bool(); });
     server.Handle("attention.panel", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"status", 0},
-                {"capture", "KEL" + player["playerInfo"]["uid"].Text()},
+                {"capture", "KEL" + player.GameUid},
                 {"reward", ActivityState(player, accountsId)["reward"]},
                 {"limit_times", 1}};
     });
