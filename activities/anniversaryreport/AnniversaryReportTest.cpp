@@ -1,4 +1,5 @@
 #include "activities/anniversaryreport/AnniversaryReport.h"
+#include "activities/attentionaccounts/AttentionPublicAccounts.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/platform/PublishHelper.h"
 #include "devserver/PlayTest.h"
@@ -71,8 +72,7 @@ TEST_F(AnniversaryReportTest, TheCodeForThePublicAccountIsCopied) {
     EXPECT_TRUE(Sees("Your code was copied."));
 
     PublishHelper::SetChannelId(PublishChannelConstant::PUBLISH_KEL_GP);
-    Relogin();
-    EXPECT_FALSE(IsActivityOpen(kEventAttentionPublicAccounts)) << "of no use elsewhere";
+    EXPECT_FALSE(GetActivity<AttentionAccounts::ActivityAttentionPublicAccounts>()->CanShow()) << "of no use elsewhere";
 }
 
 }  // namespace
