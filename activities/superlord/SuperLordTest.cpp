@@ -20,6 +20,7 @@ protected:
 TEST_F(SuperLordTest, HeSeesHisPointsBothRankingsAndThePastDays) {
     Player().Raise("td.won", {{"stage", 3}});
     Press("Events");
+    ScrollTo("Super Lord");
     Press("Super Lord");
     EXPECT_TRUE(Sees("Phase 2/7"));
     EXPECT_TRUE(Sees("Time left: 5d 22:"));

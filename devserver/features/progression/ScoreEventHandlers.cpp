@@ -6,6 +6,7 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/progression/ActivityHandlers.h"
 #include "devserver/features/progression/FestivalHandlers.h"
+#include "devserver/features/progression/ScoredRuns.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "engine/text/Parse.h"
 
@@ -170,21 +171,12 @@ void PayRound(DevPlayer& player, const DevValue& data) {
     DevFestivals::PayPlace(player, ranking.WithRewards(player));
 }
 
-// Nothing is kept of past rounds: they ended as the present one stands.
 DevValue PastRounds(DevPlayer& player, const ScoreEvent& event, bool withAlliances) {
-    constexpr int32_t rounds = 3, best = 3;
-    auto historyOf = [&](const ScoreRanking& ranking, const char* infoKey) {
-        DevValue winners = DevValue::List(), history = DevValue::List();
-        for (const DevValue& holder : ranking.holders)
-            if (const DevValue& info = holder[infoKey]; winners.Size() < best)
-                winners.Add(
-                    info.Only({"name", "abbr"}).With({{"rank", winners.Size() + 1}, {"damage", info["score"]}}));
-        for (int32_t back = 1; back <= rounds; ++back)
-            history.Add({{"time", RoundOf(player, event).begin - back * event.roundMs}, {"rankList", winners}});
-        return history;
-    };
-    DevValue reply = {{"list", historyOf(PlayersByScore(player, event, "score"), "user_info")}};
-    if (withAlliances) reply["alList"] = historyOf(AlliancesByScore(player, event, "score"), "ainfo");
+    constexpr int32_t rounds = 3;
+    std::vector<int64_t> ends;
+    for (int32_t back = 1; back <= rounds; ++back) ends.push_back(RoundOf(player, event).begin - back * event.roundMs);
+    DevValue reply = {{"list", PastRuns(PlayersByScore(player, event, "score").holders, "user_info", ends)}};
+    if (withAlliances) reply["alList"] = PastRuns(AlliancesByScore(player, event, "score").holders, "ainfo", ends);
     return reply;
 }
 

@@ -2,21 +2,22 @@
 
 #include "devserver/features/progression/FestivalHandlers.h"
 
-namespace {
-
-// Nothing is kept of past runs: they ended as the present one stands.
-DevValue PastRunsOf(DevPlayer& player, int32_t activityId, const DevValue& ranking, const char* infoKey) {
+DevValue PastRuns(const DevValue& ranking, const char* infoKey, const std::vector<int64_t>& ends) {
     constexpr int32_t best = 3;
     DevValue winners = DevValue::List(), history = DevValue::List();
     for (const DevValue& place : ranking)
         if (const DevValue& info = place[infoKey]; winners.Size() < best)
             winners.Add(info.Only({"name", "abbr"}).With({{"rank", winners.Size() + 1}, {"damage", info["score"]}}));
-    for (const ActivityRun& run : RotaOf(player, std::to_string(activityId)))
-        if (run.end <= player.Now()) history.Add({{"time", run.end}, {"rankList", winners}});
+    for (const int64_t end : ends) history.Add({{"time", end}, {"rankList", winners}});
     return history;
 }
 
-}  // namespace
+static std::vector<int64_t> PastEnds(DevPlayer& player, int32_t activityId) {
+    std::vector<int64_t> ends;
+    for (const ActivityRun& run : RotaOf(player, std::to_string(activityId)))
+        if (run.end <= player.Now()) ends.push_back(run.end);
+    return ends;
+}
 
 // ---- points ----
 
@@ -40,10 +41,10 @@ DevValue ScoredRun::Alliances(DevPlayer& player) const {
 }
 
 DevValue ScoredRun::PastPlayers(DevPlayer& player) const {
-    return PastRunsOf(player, ActivityId, Players(player), "user_info");
+    return PastRuns(Players(player), "user_info", PastEnds(player, ActivityId));
 }
 DevValue ScoredRun::PastAlliances(DevPlayer& player) const {
-    return PastRunsOf(player, ActivityId, Alliances(player), "ainfo");
+    return PastRuns(Alliances(player), "ainfo", PastEnds(player, ActivityId));
 }
 
 // ---- the end ----

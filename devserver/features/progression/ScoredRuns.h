@@ -7,6 +7,9 @@
 
 #include "devserver/features/progression/ActivityHandlers.h"
 
+// As the history's window is told them. Nothing is kept of past runs: they ended as the present one stands.
+DevValue PastRuns(const DevValue& ranking, const char* infoKey, const std::vector<int64_t>& ends);
+
 struct ScoredRun {
     int32_t ActivityId;
     const char* Rules;         // their key
