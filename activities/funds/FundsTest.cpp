@@ -67,7 +67,6 @@ TEST_F(FundsTest, TheInvestmentPaysForSevenDaysAndMayThenBeMadeAgain) {
     EXPECT_FALSE(Sees("Get"));
     CloseWindows();
     ToNextDay();
-    Relogin();
     EXPECT_TRUE(GetActivity<Funds::GoldInvestmentActivity>()->BoolNotify().Value());
     for (DevValue& row : Player().Kept["activities"]["57085"]["ia"]) row["taken"] = row["t"].Int() != 2;
     Open(kEventTypeGoldInvestment);

@@ -99,15 +99,18 @@ void OnActivityLogin(DevServer& server, int32_t activityId, ActivityTeller tell,
     });
 }
 
-void PushAtMidnight(DevServer& server, int32_t activityId, const std::string& push, const DevValue& data) {
-    const auto awaitMidnight = [push](DevPlayer& player, const DevValue&) {
-        DevValue& awaited = player.Kept["midnights"][push];
+void PushAtMidnight(DevServer& server, int32_t activityId, const std::string& push,
+                    std::function<DevValue(DevPlayer& player)> tell) {
+    const std::string midnight = "midnight." + std::to_string(activityId);
+    const auto awaitMidnight = [midnight](DevPlayer& player, const DevValue&) {
+        DevValue& awaited = player.Kept["midnights"][midnight];
         if (std::exchange(awaited, player.NextMidnight()) != player.NextMidnight())
-            player.Later(static_cast<double>(player.NextMidnight() - player.Now()) / 1000, "midnight." + push);
+            player.Later(static_cast<double>(player.NextMidnight() - player.Now()) / 1000, midnight);
     };
     server.On("login", awaitMidnight);
-    server.On("midnight." + push, [=](DevPlayer& player, const DevValue& none) {
-        if (IsActivityRunning(player, activityId)) player.Push(push, data);
+    server.On(midnight, [=](DevPlayer& player, const DevValue& none) {
+        const DevValue told = IsActivityRunning(player, activityId) ? tell(player) : DevValue();
+        if (!told.IsNone()) player.Push(push, told);
         awaitMidnight(player, none);
     });
 }

@@ -32,8 +32,9 @@ const DevValue& ActivityRecord(DevPlayer& player, int32_t activityId);
 using ActivityTeller = std::function<void(DevPlayer& player, DevValue& element, DevValue& state)>;
 void OnActivityLogin(DevServer& server, int32_t activityId, ActivityTeller tell, bool alsoBefore = false);
 
-// Who is there at midnight is told by this push that the event has something new.
-void PushAtMidnight(DevServer& server, int32_t activityId, const std::string& push, const DevValue& data);
+// At each midnight of the event, who is there is told that it has something new. Nothing is pushed where `tell` answers none.
+void PushAtMidnight(DevServer& server, int32_t activityId, const std::string& push,
+                    std::function<DevValue(DevPlayer& player)> tell);
 
 struct ActivityRun {
     int64_t start, end;  // milliseconds

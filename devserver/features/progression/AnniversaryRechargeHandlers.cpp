@@ -65,7 +65,7 @@ void AddAnniversaryRechargeHandlers(DevServer& server) {
     server.Handle("great.bless.info", TellBlessings);
     server.Handle("great.bless.refresh", DrawBlessings);
     server.OnPack(anniversaryId, {.Offer = OfferBlessedPack, .Deliver = DeliverBlessedPack});
-    PushAtMidnight(server, anniversaryId, "great.bless.bulb", DevValue::Object());
+    PushAtMidnight(server, anniversaryId, "great.bless.bulb", [](DevPlayer&) { return DevValue::Object(); });
     OnActivityLogin(server, anniversaryId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         const DevValue offers = OffersNow(player);
         element["bulb"] = state["lt"].Int() > 0 ||

@@ -29,6 +29,14 @@ DevValue TellDays(DevPlayer& player) {
         .With({{"goods", days}, {"r_time", start + (TodayOf(player) + 1) * dayOfChristmas}});
 }
 
+bool HasDoors(DevPlayer& player) {
+    const DevValue& state = ActivityState(player, investmentId);
+    return state["have_privilege"].Bool() && std::ranges::any_of(state["goods"], [&](const DevValue& day) {
+               const int32_t status = StatusOf(player, day);
+               return status == Today || status == Missed;
+           });
+}
+
 void RequirePrivilege(DevPlayer& player) {
     if (!ActivityState(player, investmentId)["have_privilege"].Bool()) throw DevError("101278");
 }
@@ -79,11 +87,10 @@ void AddChristmasInvestmentHandlers(DevServer& server) {
                                      ActivityState(player, investmentId)["have_privilege"] = true;
                                      return {};
                                  }});
-    OnActivityLogin(server, investmentId, [](DevPlayer& player, DevValue& element, DevValue& state) {
-        element["bulb"] =
-            state["have_privilege"].Bool() && std::ranges::any_of(state["goods"], [&](const DevValue& day) {
-                const int32_t status = StatusOf(player, day);
-                return status == Today || status == Missed;
-            });
+    OnActivityLogin(server, investmentId,
+                    [](DevPlayer& player, DevValue& element, DevValue&) { element["bulb"] = HasDoors(player); });
+    PushAtMidnight(server, investmentId, "push.bulb", [](DevPlayer& player) -> DevValue {
+        if (!HasDoors(player)) return {};
+        return {{std::to_string(investmentId), true}};
     });
 }

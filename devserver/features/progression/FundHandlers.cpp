@@ -56,6 +56,11 @@ bool IsDayDue(DevPlayer& player, const DevValue& investment, const DevValue& row
     return !row["taken"].Bool() && DayOfInvestment(player, investment) >= row["t"].Int();
 }
 
+bool IsInvestmentDue(DevPlayer& player, const DevValue& investment) {
+    return std::ranges::any_of(investment["ia"],
+                               [&](const DevValue& row) { return IsDayDue(player, investment, row); });
+}
+
 DevValue TellInvestment(DevPlayer& player, const SFSObject&) {
     enum { OnSale, Bought, Active };
     DevValue investment = ActivityState(player, goldInvestmentId);
@@ -107,7 +112,10 @@ void AddFundHandlers(DevServer& server) {
                        return {};
                    }});
     OnActivityLogin(server, goldInvestmentId, [](DevPlayer& player, DevValue& element, DevValue& investment) {
-        element["bulb"] = std::ranges::any_of(investment["ia"],
-                                              [&](const DevValue& row) { return IsDayDue(player, investment, row); });
+        element["bulb"] = IsInvestmentDue(player, investment);
+    });
+    PushAtMidnight(server, goldInvestmentId, "push.bulb", [](DevPlayer& player) -> DevValue {
+        if (!IsInvestmentDue(player, ActivityState(player, goldInvestmentId))) return {};
+        return {{std::to_string(goldInvestmentId), true}};
     });
 }

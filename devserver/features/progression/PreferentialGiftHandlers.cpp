@@ -69,7 +69,8 @@ void AddPreferentialGiftHandlers(DevServer& server) {
     });
     server.Handle("preferential.gift.refresh", DrawOthers);
     server.OnPack(preferentialId, {.Offer = OfferGift, .Deliver = DeliverGift});
-    PushAtMidnight(server, preferentialId, "preferential.bulb", {{"bulb", true}});
+    PushAtMidnight(server, preferentialId, "preferential.bulb",
+                   [](DevPlayer&) -> DevValue { return {{"bulb", true}}; });
     OnActivityLogin(server, preferentialId, [](DevPlayer& player, DevValue& element, DevValue&) {
         element["bulb"] = StateOfGifts(player)["free_ref_num"].Int() > 0;
     });
