@@ -53,6 +53,8 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(BattleFieldSupply);
     FEATURE(BackFlowLogin);
     FEATURE(BackFlowGift);
+    FEATURE(BackflowExchange);
+    FEATURE(Businessmen);
     FEATURE(BreakingLimits);
     FEATURE(AnniversaryReport);
     FEATURE(StoryBook);

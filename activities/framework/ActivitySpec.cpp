@@ -117,6 +117,7 @@
     EVENT(kEventTypeLuckyTreasure, LuckyTreasure, ActivityLuckyTreasure) \
     EVENT(kEventTypeResponsiveHouse, ResponsiveHouse, ResponsiveHouseActivity) \
     EVENT(kEventTypeBackFlowLogin, BackFlowLogin, ActivityBackFlowLogin) \
+    EVENT(kEventTypeBackFlowExchange, BackflowExchange, ActivityBackflowExchange) \
     EVENT(kEventTypeBackEveryDayWelfare, BackFlowHardWork, BackFlowHardWorkActivity) \
     EVENT(kEventTypeLandingGifts, LandingGifts, LandingGiftsActivity) \
     EVENT(kEventTypeToyAdventure, ToyAdventure, ActivityToyAdventure) \
@@ -174,6 +175,7 @@
     EVENT(kEventTypePackageDiscount, PackageDiscounts, PackageDiscountOperation) \
     EVENT(kEventTypeHeroShop, HeroShops, HeroShopOperation) \
     EVENT(kEventTypeThroneTreasure, ThroneTreasure, ThroneTreasureOperation) \
+    EVENT(kEventTypeBusinessman, Businessmen, BusinessmenActivity) \
     EVENT(kEventTypeSignInLottery, SignInLottery, ActivitySignInLotteryActivity) \
     // the end of the list
 

@@ -1,13 +1,13 @@
 #include "activities/framework/ActivitySystem.h"
 
+#include "activities/centralizedstore/CentralizedStoreController.h"
 #include "activities/christmasboss/ActivityChristmasPVEView.h"
-#include "activities/monsterresource/MonsterAndResourceActivity.h"
-#include "activities/awaited/StoreEvents.h"
 #include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivityUIControl.h"
 #include "activities/framework/NoticeController.h"
 #include "activities/framework/ShortcutManager.h"
 #include "activities/history/ActivityHistoryView.h"
+#include "activities/monsterresource/MonsterAndResourceActivity.h"
 #include "activities/throne/ActivityThroneController.h"
 #include "scene/core/SceneSystem.h"
 
@@ -61,7 +61,6 @@ void ActivitySystem::OnAllSystemsInitialized() {
     uiControl->TryAddLeagueRankGuide();
     dataProvider->ListenMainCityLevelUp();
     dataProvider->HandleLifeCycleChanged(ActivityLifeCycleType::OnAllSystemInitEnd);
-    store->InitStoreItems();
 }
 
 void ActivitySystem::ShowActivityView(EnumActivityEventType type) { uiControl->ShowActivityView(type); }

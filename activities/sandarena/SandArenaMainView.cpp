@@ -14,60 +14,56 @@ namespace SandArena {
 
 // ---- the exchange ----
 
-class SandArenaExchangeView : public UIItem {
-public:
-    SandArenaExchangeView() : mActivity(GetActivity<SandArenaActivity>()) { SetAsset("activity"); }
+SandArenaExchangeView::SandArenaExchangeView() : mActivity(GetActivity<SandArenaActivity>()) { SetAsset("activity"); }
+SandArenaExchangeView::~SandArenaExchangeView() = default;
 
-private:
-    void OnBind(Binder& node) override {
-        node("CCLayer/mLblMyRanking", mLblMyRanking)("CCLayer/mLblMyCoin", mLblMyCoin);
-        node("ScrollView/Viewport/Content/mBuilding", mBuilding)("ScrollView/Viewport/Content/mExchange", mExchange);
-    }
-    void OnInitializeComponent() override {
-        Systems()
-            .Resource()
-            ->Model.GetResPropertyByType(EnumWorldResourceType::SandCoin)
-            .Subscribe(
-                {this,
-                 [this](int64_t coins) { mLblMyCoin->SetText(Format(Lang::GetString("my_left_daibi_text"), coins)); }})
-            .AddTo(Disposables());
-    }
-    void OnShow() override { mActivity->SendGetStoreInfoCmd({this, &SandArenaExchangeView::GetDataCallBack}); }
+void SandArenaExchangeView::OnBind(Binder& node) {
+    node("CCLayer/mLblMyRanking", mLblMyRanking)("CCLayer/mLblMyCoin", mLblMyCoin);
+    node("ScrollView/Viewport/Content/mBuilding", mBuilding)("ScrollView/Viewport/Content/mExchange", mExchange);
+}
 
-    // Between two seasons the ranking is that of the last.
-    void GetDataCallBack() {
-        const SandArenaDataProvider& store = mActivity->Provider;
-        const int32_t rank = IsSeason() ? 0 : store.SelfRank->Rank;
-        mLblMyRanking->SetText(
-            Format(Lang::GetString("my_last_season_ranking"), rank > 0 ? std::to_string(rank) : "-"));
-        AddItems(mBuilding, store.BuildingLists);
-        AddItems(mExchange, store.ExchangeLists);
-    }
-    bool IsSeason() const { return mActivity->Info.IsSeason(TimeHelper::GetWorldTimestampInSec()); }
+void SandArenaExchangeView::OnInitializeComponent() {
+    Systems()
+        .Resource()
+        ->Model.GetResPropertyByType(EnumWorldResourceType::SandCoin)
+        .Subscribe(
+            {this,
+             [this](int64_t coins) { mLblMyCoin->SetText(Format(Lang::GetString("my_left_daibi_text"), coins)); }})
+        .AddTo(Disposables());
+}
 
-    void AddItems(const Ref<Node>& parent, const RefList<SandArenaExchangeModel>& offers) {
-        ShowItems<ItemPresenterWithPrice>(parent, offers, [this](ItemPresenterWithPrice& cell, const auto& offer) {
-            const std::string lock =
-                Format(Lang::GetString("sand_arena_lock"), BuildingUtils::GetEntireBuildLevelDisplayText(offer->Lv));
-            const auto isLocked = [offer] { return SandArenaDataProvider::BuildingLevel() < offer->Lv; };
-            const auto toast = [](const std::string& text) { return [text] { UIManager::CreateToast(text); }; };
-            cell.SetData(offer);
-            if (isLocked()) cell.SetUnlock(lock);
-            cell.Condition = {
-                {{this, &SandArenaExchangeView::IsSeason}, toast(Lang::GetString("sand_arena_exchange_tip"))},
-                {isLocked, toast(lock)}};
-            cell.ConfirmBuyCallback = {this, [this, offer](const auto&, int32_t count) {
-                                           mActivity->SendStoreBuyCmd(offer, count, [] {
-                                               UIManager::CreateToast(Lang::GetString("sand_arena_bought"));
-                                           });
-                                       }};
-        });
-    }
+void SandArenaExchangeView::OnShow() {
+    mActivity->SendGetStoreInfoCmd({this, &SandArenaExchangeView::GetDataCallBack});
+}
 
-    const Ref<SandArenaActivity> mActivity;
-    Ref<StyledText> mLblMyRanking, mLblMyCoin;
-    Ref<Node> mBuilding, mExchange;
-};
+// Between two seasons the ranking is that of the last.
+void SandArenaExchangeView::GetDataCallBack() {
+    const SandArenaDataProvider& store = mActivity->Provider;
+    const int32_t rank = IsSeason() ? 0 : store.SelfRank->Rank;
+    mLblMyRanking->SetText(Format(Lang::GetString("my_last_season_ranking"), rank > 0 ? std::to_string(rank) : "-"));
+    AddItems(mBuilding, store.BuildingLists);
+    AddItems(mExchange, store.ExchangeLists);
+}
+
+bool SandArenaExchangeView::IsSeason() const { return mActivity->Info.IsSeason(TimeHelper::GetWorldTimestampInSec()); }
+
+void SandArenaExchangeView::AddItems(const Ref<Node>& parent, const RefList<SandArenaExchangeModel>& offers) {
+    ShowItems<ItemPresenterWithPrice>(parent, offers, [this](ItemPresenterWithPrice& cell, const auto& offer) {
+        const std::string lock =
+            Format(Lang::GetString("sand_arena_lock"), BuildingUtils::GetEntireBuildLevelDisplayText(offer->Lv));
+        const auto isLocked = [offer] { return SandArenaDataProvider::BuildingLevel() < offer->Lv; };
+        const auto toast = [](const std::string& text) { return [text] { UIManager::CreateToast(text); }; };
+        cell.SetData(offer);
+        if (isLocked()) cell.SetUnlock(lock);
+        cell.Condition = {{{this, &SandArenaExchangeView::IsSeason}, toast(Lang::GetString("sand_arena_exchange_tip"))},
+                          {isLocked, toast(lock)}};
+        cell.ConfirmBuyCallback = {this, [this, offer](const auto&, int32_t count) {
+                                       mActivity->SendStoreBuyCmd(offer, count, [] {
+                                           UIManager::CreateToast(Lang::GetString("sand_arena_bought"));
+                                       });
+                                   }};
+    });
+}
 
 // ---- the page ----
 

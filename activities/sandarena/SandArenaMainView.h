@@ -9,7 +9,26 @@ class ActivityRankRewardPlayerView;
 namespace SandArena {
 
 class SandArenaActivity;
-class SandArenaExchangeView;
+struct SandArenaExchangeModel;
+
+// What the arena's coins buy. It is a tab of all stores, too.
+class SandArenaExchangeView : public UIItem {
+public:
+    SandArenaExchangeView();
+    ~SandArenaExchangeView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnShow() override;
+    void GetDataCallBack();
+    bool IsSeason() const;
+    void AddItems(const Ref<Node>& parent, const RefList<SandArenaExchangeModel>& offers);
+
+    const Ref<SandArenaActivity> mActivity;
+    Ref<StyledText> mLblMyRanking, mLblMyCoin;
+    Ref<Node> mBuilding, mExchange;
+};
 
 class SandArenaMainView : public UIItem {
 public:

@@ -1,8 +1,6 @@
 #include "progression/quests/QuestJumpers.h"
 
 #include "activities/allianceinteract/ActivityAllianceInteract.h"
-#include "activities/awaited/CityEvents.h"
-#include "activities/awaited/ForTheMainScreen.h"
 #include "activities/battlefieldsupply/ActivityBattleFieldSupplyView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/signinlottery/SignInLotteries.h"

@@ -1,7 +1,6 @@
 // Jumps that end in a window of another feature. Without that feature nothing opens.
 
-#include "activities/awaited/CityEvents.h"
-#include "activities/awaited/ForTheMainScreen.h"
+#include "activities/businessmen/Businessmen.h"
 #include "activities/crazyrobot/CrazyRobots.h"
 #include "activities/packagediscount/PackageDiscountView.h"
 #include "airforce/core/AirforceSystem.h"
@@ -232,6 +231,6 @@ QuestJumper RobotViewJumper() {
 }
 
 QuestJumper BusinessmenJumper() {
-    return {SceneType::None, [] { CityEvents::ShowBusinessmenView(); }};
+    return {SceneType::None, &Businessmen::ShowView};
 }
 QuestJumper PackageDiscountJumper() { return {SceneType::None, &PackageDiscounts::PackageDiscountView::Open}; }

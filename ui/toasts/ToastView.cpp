@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "activities/awaited/StoreEvents.h"
+#include "activities/businessmen/Businessmen.h"
 #include "activities/framework/ActivitySystem.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/Tween.h"
@@ -106,9 +106,7 @@ ActivityItem::ActivityItem() { SetAsset("toastview"); }
 
 void ActivityItem::OnBind(Binder& node) {
     node("BgImage/Text", mText);
-    node("BgImage", [] {
-        if (Ptr<BusinessmenActivity> merchant = GetActivity<BusinessmenActivity>()) merchant->ShowView();
-    });
+    node("BgImage", &Businessmen::ShowView);
     node("", _animator);
 }
 

@@ -1,7 +1,7 @@
 #include "city/buildings/hud/BuildingMenuEntry.h"
 
-#include "activities/awaited/CityEvents.h"
-#include "activities/awaited/ForTheMainScreen.h"
+#include "activities/businessmen/Businessmen.h"
+#include "activities/centralizedstore/CentralizedStoreController.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/NoticeController.h"
 #include "activities/signinlottery/SignInLotteries.h"
@@ -277,8 +277,8 @@ const EntryRow& RowOfEntry(MenuEntryKind kind) {
         {Joint, "Joint", "icon_menu_alliancewar", "115190", alliance, DO(if (InAlliance()) Systems().WorldMap()->ShowAllianceWarView())},
         // ---- events ----
         {ActivitySignInLottery, "ActivitySignInLottery", "icon_signInLottery", "164773", events, DO(SignInLottery::ShowView())},
-        {Bussinessmen, "Bussinessmen", "icon_businessmen", "163641", events, DO(CityEvents::ShowBusinessmenView())},
-        {CentralizedStore, "shangdian1", "icon_CentralizedStore", "shangdian1", events, DO(CityEvents::ShowCentralizedStoreView())},
+        {Bussinessmen, "Bussinessmen", "icon_businessmen", "163641", events, DO(Businessmen::ShowView())},
+        {CentralizedStore, "shangdian1", "icon_CentralizedStore", "shangdian1", events, DO(ShowCentralizedStoreView())},
         {Notice, "Notice", "icon_notice", "105331", events, OpenNotices},
         {SandArena, "SandArena", "icon_menu_sand_arena", "sand_arena_title", events, DO(Systems().Activity()->ShowActivityView(kEventTypeSandArena))},
         {Vote, "Vote", "icon_vote_enter", "bbs1", events, DO(OpenVote())},

@@ -1,7 +1,7 @@
 #include "city/buildings/hud/DetectorRows.h"
 
-#include "activities/awaited/CityEvents.h"
-#include "activities/awaited/ForTheMainScreen.h"
+#include "activities/businessmen/Businessmen.h"
+#include "activities/centralizedstore/CentralizedStoreController.h"
 #include "activities/framework/ActivityInfo.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/halloweencollection/HalloweenCollectionActivity.h"
@@ -244,8 +244,7 @@ void TendChests(BSDetector&) {
 // ---- events ----
 
 bool IsTraderNew(BSDetector& detector) {
-    return !CityEvents::HasOpenedBusinessmenView() && ModelOf(detector).IsUnlock() &&
-           !CityEvents::CanShowCentralizedStore() && Now() < CityEvents::BusinessmenEndTime();
+    return Businessmen::HasNews() && ModelOf(detector).IsUnlock() && !CanShowCentralizedStore();
 }
 
 // Only the first look of a game day may find that he can afford something.
@@ -352,7 +351,7 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
         {BuildingStorage, HasChestsToTend, {{"icon_alliance_treasure_box", B::BuildingStorage}}, TendChests, never},
         // ---- events ----
         {ActivitySignInLottery, WHILE(ModelOf(d).IsUnlock() && SignInLottery::LotteryCount() > 0), {{"icon_signInLottery", B::SignInLottery, golden}}, DO(SignInLottery::ShowView()), never},
-        {Bussinessmen, IsTraderNew, {{"icon_businessmen", B::BussinessMen}}, DO(CityEvents::ShowBusinessmenView()), never},
+        {Bussinessmen, IsTraderNew, {{"icon_businessmen", B::BussinessMen}}, DO(Businessmen::ShowView()), never},
         {HalloweenCollection, WHILE(StandsWhileOpen(d, kEventTypeHalloweenCollection) && HalloweenPieces::DisplayBubble()), {{"icon_halloweenCollectionBubble", B::Vote}}, DO(IsActivityOpen(kEventTypeHalloweenCollection) ? HalloweenPieces::HalloweenCollectionView::Open() : Toast("blog_activity_not_open")), EnumIgnoreTime::None},
         WithoutBubble(LinkCollection, G::Default, WHILE(StandsWhileOpen(d, kEventTypeLinkCollection)), nullptr),
         {SandArena, HasSandCoins, {{"icon_daibi", B::BussinessMen, normal, swallows}}, DO(d.mCheckValue = false; Systems().Activity()->ShowActivityView(kEventTypeSandArena))},

@@ -1,6 +1,6 @@
 #include "city/buildings/logic/BuildingSpec.h"
 
-#include "activities/awaited/CityEvents.h"
+#include "activities/centralizedstore/CentralizedStoreController.h"
 #include "activities/crazyrobot/CrazyRobots.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/halloweencollection/HalloweenCollectionView.h"
@@ -69,9 +69,12 @@ bool HasQuestionnaire(BuildingLogic&) {
     return Switches().ClientSwitches.QuestionnaireSwitch && Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::MRRW);
 }
 bool HasBook(BuildingLogic&) { return Switches().BigBookModel.Switch; }
-bool HasStore(BuildingLogic&) { return CityEvents::CanShowCentralizedStore(); }
+bool HasStore(BuildingLogic&) { return CanShowCentralizedStore(); }
 bool HasTrader(BuildingLogic& logic) { return !HasStore(logic) && IsActivityOpen(kEventTypeBusinessman); }
-bool HasStoreOrTrader(BuildingLogic& logic) { return HasStore(logic) || HasTrader(logic); }
+// Alone it needs no menu.
+bool HasWheelToo(BuildingLogic& logic) {
+    return IsActivityOpen(kEventTypeSignInLottery) && (HasStore(logic) || HasTrader(logic));
+}
 
 // ---- what a tap does where no menu is ----
 
@@ -160,7 +163,7 @@ const std::vector<BuildingSpec>& AllSpecs() {
          {D::OfficerOffice, D::OfficerGuard}},
         {{B::GameBox}, {}, {D::GameBox}, {}, OpenTowerShop},
         {{B::BusinessMen},
-         {{E::CentralizedStore, HasStore}, {E::Bussinessmen, HasTrader}, {E::ActivitySignInLottery, HasStoreOrTrader}},
+         {{E::CentralizedStore, HasStore}, {E::Bussinessmen, HasTrader}, {E::ActivitySignInLottery, HasWheelToo}},
          {D::Bussinessmen, D::ActivitySignInLottery}, {}, SignInLottery::ShowView},
         {{B::AirPlaneBox}, {}, {}, {}, TellAirportLevel},
         {{B::CrazyRobot}, {}, {}, {}, CrazyRobot::ShowView},

@@ -1,0 +1,52 @@
+#pragma once
+// What returning players exchange their stars for: packs of fixed rewards, and one that they choose.
+
+#include "activities/framework/GameActivity.h"
+#include "city/items/views/ItemPriceButton.h"
+
+namespace BackflowExchange {
+
+struct ActivityBackflowExchangeSingleRewardModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    int32_t SelectId = 0;
+    bool IsPicked = false;
+    Ref<ItemPresenterInfo> Info;
+};
+
+struct ActivityBackflowExchangeRewardModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    std::string Id;
+    int32_t HasExchangeCount = 0, TotalExchangeCount = 0;
+    RefList<ActivityBackflowExchangeSingleRewardModel> Selects;
+    ItemPresenterInfoList FixedReward;
+    ItemPrice Cost;
+
+    int32_t Left() const { return std::max(TotalExchangeCount - HasExchangeCount, 0); }
+    bool CanExchange() const { return Left() > 0 && Cost.IsHeld(); }
+    Ptr<ActivityBackflowExchangeSingleRewardModel> GetSelectedReward() const;
+    void SetSelected(int32_t selectId);  // until the server tells the packs anew
+    std::string GetSpriteName() const;
+    std::string GetNameKey() const;
+};
+
+class ActivityBackflowExchange : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    static constexpr int32_t CurrencyId = 213726;
+    RefList<ActivityBackflowExchangeRewardModel> Models;
+    Subject<> ModelsChanged;
+
+    void CmdGetPanel();
+    void CmdReward(const ActivityBackflowExchangeRewardModel& pack, int32_t selectId);
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnPanel(const SFSObject& reply);
+};
+
+}  // namespace BackflowExchange

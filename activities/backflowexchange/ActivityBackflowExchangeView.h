@@ -1,0 +1,47 @@
+#pragma once
+// The packs stand side by side like pages. Below them is what the middle one holds, and costs.
+
+#include "ui/core/UIObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class ActivityCommonTimeNode;
+class CenterOnChildTableView;
+class ItemCardWithNumber;
+class ItemPriceButton;
+class RewardCardRow;
+
+namespace BackflowExchange {
+
+class ActivityBackflowExchange;
+struct ActivityBackflowExchangeRewardModel;
+
+class ActivityBackflowExchangeView : public UIItem {
+public:
+    ActivityBackflowExchangeView();
+    ~ActivityBackflowExchangeView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshUI();
+    void OnUpdate(int32_t index);
+    void RefreshBottom();
+    void Turn(int32_t step);
+    void OnBtnSelect();
+    void OnClickBuy();
+    void OnJumpActivity();
+    Ref<ActivityBackflowExchangeRewardModel> Current() const;
+
+    const Ref<ActivityBackflowExchange> mActivity;
+    Ref<ActivityCommonTimeNode> mTimerNode;
+    Ref<UIHotImage> mItemImg;
+    Ref<StyledText> mItemDesc, mDesc;
+    Ref<CenterOnChildTableView> mThemeNode;
+    Ref<Node> mLeftArrow, mRightArrow, mBtnRedpoint;
+    Ref<ItemCardWithNumber> mSelectItem;
+    Ref<RewardCardRow> mFixedItems;
+    Ref<ItemPriceButton> mBtnExchange;
+    int32_t mCurIndex = 0;
+};
+
+}  // namespace BackflowExchange

@@ -1,0 +1,50 @@
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class BackflowExchangeTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57206, 57207}; }
+    static bool HasDot() {
+        return GetActivityInfoByType(EnumActivityEventType::kEventTypeBackFlowExchange)->Bulb.Value();
+    }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBackFlowExchange);
+        Run(1);
+    }
+    int64_t Stars() { return Player().Count(EnumRewardType::R_GOODS, 213726); }
+};
+
+TEST_F(BackflowExchangeTest, StarsBuyAPackWithAChosenReward) {
+    EXPECT_TRUE(HasDot());
+    const int64_t stars = Stars(), gold = Player().Gold();
+    OpenPage();
+    Look("star-exchange");
+    Tap("mBtnExchange");
+    EXPECT_TRUE(Sees("Choose one of the rewards first."));
+    Press("OK");
+    Run(1);
+    Tap("mSelectItem");
+    Run(1);
+    Look("star-exchange-choice");
+    Tap(NodeNamed("mCards")->Child(2));
+    Press("OK");
+    Run(1);
+    Tap("mBtnExchange");
+    Press("OK");
+    WaitUntil([&] { return Stars() == stars - 20; });
+    Run(1);
+    CloseWindows();
+    EXPECT_GE(Player().Gold(), gold);
+
+    Relogin();
+    OpenPage();
+    EXPECT_TRUE(Sees("Exchanges left: 2/3"));
+    Tap("mRightArrow");
+    Run(1);
+    EXPECT_TRUE(Sees("Exchanges left: 2/2"));
+    Look("star-exchange-next");
+}
+
+}  // namespace
