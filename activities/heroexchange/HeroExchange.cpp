@@ -63,7 +63,8 @@ void ActivityHeroDirectReplaceActivity::OnExchanged(const std::string& uuid, con
     if (const SFSObject rows = reply.GetSFSObject("heros")) ParseFrom(rows);
     for (const SFSObject& item : reply.GetSFSArray("items").Objects())
         ItemViews::Bag().UpdateItemCount(item.EnsureGetInt("id"), item.EnsureGetInt("count"));
-    if (const SFSObject data = reply.GetSFSObject("hero")) Exchanged.OnNext(heroes.AddHero(data, true));
+    const SFSObject data = reply.GetSFSObject("hero");
+    Exchanged.OnNext(data ? heroes.AddHero(data, true) : nullptr);
     if (const SFSArray returned = reply.GetSFSArray("a_s_f")) ShowReturnedItems(returned);
     Changed.OnNext();
 }

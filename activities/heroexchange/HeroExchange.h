@@ -24,7 +24,7 @@ public:
 
     std::vector<ActivityHeroDirectReplaceModel> DataList;
     Subject<> Changed;
-    Subject<Ref<HeroCardInfo>> Exchanged;  // the new hero
+    Subject<Ref<HeroCardInfo>> Exchanged;  // the new hero, if he is told
 
     Ptr<const ActivityHeroDirectReplaceModel> ModelOf(const HeroCardInfo& hero) const;  // none: he can't take part
     virtual void SendGetInfoCmd() = 0;

@@ -40,6 +40,7 @@ void HeroSpecialTrainActivity::OnParseActivityInfoData(const SFSObject& data) {
         if (linked || !activity) return;
         linked = activity;
         linked->Info.ParseFrom(shared);
+        shared.Take("bulb", linked->BoolNotify());
         linked->OnParseActivityInfoData(shared);
     };
     if (Info.QualityUpOpen)

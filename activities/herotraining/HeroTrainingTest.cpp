@@ -67,6 +67,11 @@ TEST_F(HeroTrainingTest, ThreeTabsRaiseHeroesAndShareOneDot) {
         EXPECT_TRUE(HasDot(kEventTypeHeroSpecialTrain)) << "one can be reborn";
         Relogin();
     }
+    OpenPage(kEventTypeHeroSpecialTrain);
+    Press("Train");
+    Run(1);
+    CloseWindows();
+    EXPECT_TRUE(HasDot(kEventTypeHeroSpecialTrain)) << "he hasn't looked at the rebirth yet";
     Terms("57130", "rebirth")["ccn"] = 2;
     Relogin();
     EXPECT_FALSE(HasDot(kEventTypeHeroSpecialTrain));

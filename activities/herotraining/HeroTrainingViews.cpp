@@ -53,6 +53,7 @@ void RaiseHeroPage::OnInitializeComponent() {
 void RaiseHeroPage::ResetInitView() {
     mSelectHero = nullptr;
     ShowHero(nullptr);
+    if (PriceFor(nullptr).ItemId == 0) AskTerms();  // the first request has failed
 }
 
 void RaiseHeroPage::ShowHero(Ptr<HeroCardInfo> hero) {
@@ -175,7 +176,7 @@ void ActivityHeroLevelUpView::OnRaised(const Ref<HeroCardInfo>& hero) {
     const auto reset = [this] {
         if (!mSelectHero) ResetInitView();
     };
-    Timer::After(2, {this, reset}).AddTo(Disposables());
+    mReset = Timer::After(2, {this, reset});
 }
 
 // ---- the star ----
@@ -259,7 +260,7 @@ std::string ActivitySkillTrainingView::WhyFull(const HeroCardInfo& hero) const {
 
 ItemPrice ActivitySkillTrainingView::PriceFor(Ptr<const HeroCardInfo> hero) const {
     const auto row = hero ? mSkills->PanelModel.GetCountUpgrade(*hero) : nullptr;
-    return {.ItemId = mSkills->PanelModel.ConsumeItem, .Count = row ? row->ConsumeCount : 1};
+    return {.ItemId = mSkills->PanelModel.ConsumeItem, .Count = row ? row->ConsumeCount : 0};
 }
 
 std::string ActivitySkillTrainingView::Tip(Ptr<const HeroCardInfo> hero) const {

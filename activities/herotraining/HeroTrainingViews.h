@@ -90,6 +90,7 @@ private:
     void OnRaised(const Ref<HeroCardInfo>& hero) override;
 
     const Ref<HeroSpecialTrainActivity> mTraining;
+    SerialDisposable mReset;
 };
 
 class ActivityHeroEvolveView : public RaiseHeroPage {

@@ -26,7 +26,9 @@ void ItemPriceButton::SetPrice(ItemPrice price) {
     mButton->ActiveNumberTextRichText(true);
     if (const Ptr<ItemInfo> item = mPrice.Item()) {
         mButton->SetIconItemId(mPrice.ItemId);
-        const auto show = [this](int64_t held) { mButton->SetNumberText(HeldOfNeeded(held, mPrice.Count)); };
+        const auto show = [this](int64_t held) {  // what it takes may not be known yet
+            mButton->SetNumberText(mPrice.Count > 0 ? HeldOfNeeded(held, mPrice.Count) : std::to_string(held));
+        };
         mHeld = item->Count.Subscribe({this, show});
     } else {
         mButton->SetSpriteName("icon_gold");

@@ -127,7 +127,9 @@ void HeroPromotionInfoCell::Binding(const HeroPromotionInfoCellModel& data) {
             Systems().Hero()->ShowHeroSpecializedSkillChooseView(*hero);
         });
 
-    m_lblName->SetText(isTold && skill ? skill->Name() : data.DisplayName);
+    const std::string name = isTold && skill ? skill->Name() : data.DisplayName;
+    if (m_lblName->GetText() != name) mNumberAnimatorOnOff = false;  // the list has put another value here
+    m_lblName->SetText(name);
     m_lblStarDesc->SetText(!isTold ? "" : skill ? skill->Desc() : data.CurrentValue);
     m_lblStarDesc->GetNode()->SetActive(isTold);
     m_layerProperty->SetActive(!isTold);
