@@ -70,7 +70,7 @@ void HeroExchangePage::OnBtnHeroSelectClicked() {
         Ptr<const ActivityHeroDirectReplaceModel> model = mExchange->ModelOf(*hero);
         if (!model) return;
         mHeroLeft = hero;
-        mHeroRight = HeroReplacePair::GrownLike(*hero, model->NewHeroId);
+        mHeroRight = GrownLike(*hero, model->NewHeroId);
         RefreshView();
     };
     const auto picker = HeroReplaceSelectView::OpenForThose(
@@ -86,6 +86,10 @@ void HeroExchangePage::OnBtnReplaceClicked() {
     if (mBtnReplace->CheckPrice())
         UIManager::CreateConfirmAlert(Question(*mHeroLeft, *mHeroRight), {this, &HeroExchangePage::GoToReplace},
                                       Lang::GetString(mTexts.Button));
+}
+
+Ref<HeroCardInfo> HeroExchangePage::GrownLike(const HeroCardInfo& hero, int32_t specId) {
+    return HeroReplacePair::GrownLike(hero, specId);
 }
 
 // He first sees what the hero's awake skills give back.
@@ -184,6 +188,13 @@ ActivityHeroUpgradeQualityView::ActivityHeroUpgradeQualityView()
 
 bool ActivityHeroUpgradeQualityView::IsTab() const {
     return HeroTraining::HeroSpecialTrainActivity::HasTab(&HeroTraining::ActivityHeroSpecialTrainCom::QualityUpOpen);
+}
+
+// He keeps the way to the next rank, too.
+Ref<HeroCardInfo> ActivityHeroUpgradeQualityView::GrownLike(const HeroCardInfo& hero, int32_t specId) {
+    const Ref<HeroCardInfo> reborn = HeroExchangePage::GrownLike(hero, specId);
+    reborn->SetRankExp(hero.RankExp());
+    return reborn;
 }
 
 void ActivityHeroUpgradeQualityView::ShowPool() {

@@ -23,6 +23,7 @@ protected:
     void OnInitializeComponent() override;
     void OnShow() override;
     virtual bool IsTab() const { return false; }  // of another event, which shows the time
+    virtual Ref<HeroCardInfo> GrownLike(const HeroCardInfo& hero, int32_t specId);  // whom he becomes
     virtual void ShowPool() = 0;
     virtual std::string Tip(Ptr<const ActivityHeroDirectReplaceModel> chosen) = 0;
     virtual std::string Question(const HeroCardInfo& old, const HeroCardInfo& newHero) = 0;
@@ -65,6 +66,7 @@ public:
 
 private:
     bool IsTab() const override;
+    Ref<HeroCardInfo> GrownLike(const HeroCardInfo& hero, int32_t specId) override;
     void ShowPool() override;
     std::string Tip(Ptr<const ActivityHeroDirectReplaceModel> chosen) override;
     std::string Question(const HeroCardInfo& old, const HeroCardInfo& newHero) override;
