@@ -65,7 +65,9 @@ void Christmas2020PrivilegeActivity::SendGetData() {
 // Its "ra" is what he has got, not what he will get.
 void Christmas2020PrivilegeActivity::SendGetReward() {
     const auto onClaimed = [this](const SFSObject& reply) {
-        reply.Take("n_t", Info.NextRewardTime);
+        const ItemPresenterInfoList next = Info.Rewards;
+        Info.ParseFrom(reply);
+        Info.Rewards = next;
         Info.Bulb.SetValue(Info.CanClaim());
         ModelChanged.OnNext();
     };

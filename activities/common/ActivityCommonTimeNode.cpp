@@ -44,6 +44,8 @@ constexpr EnumActivityEventType closeAtTheirEnd[] = {
     EnumActivityEventType::kEventTypeThanksgivingCharge,
     EnumActivityEventType::KEventTypeCHristmasRandomGift,
     EnumActivityEventType::kEventHeroVote,
+    EnumActivityEventType::kEventStagingPost,
+    EnumActivityEventType::kEventTypeChristmasGiftCard,
 };
 constexpr EnumActivityEventType closeTheirFrame[] = {EnumActivityEventType::kEventTypeOptionalStore,
                                                      EnumActivityEventType::kEventTypeVouchersShop};

@@ -80,7 +80,10 @@ void BookAirforce(const SFSObject& gift, const std::string& planeId) {
     const Ref<AirplaneInfo> plane = air.AirplaneCtl().GetAirplaneInfo(planeId);
     if (const SFSObject told = gift.GetSFSObject("plane"); told && plane) plane->UpdateData(told);
     if (const SFSArray planes = gift.GetSFSArray("airPlanes")) air.AirplaneCtl().UpdateAirplaneDict(planes);
-    if (const SFSObject piece = gift.GetSFSObject("equip")) air.EquipCtr.UpdateOrAddToDict(piece);
+    if (const SFSObject piece = gift.GetSFSObject("equip")) {
+        UIManager::CreateCommonIconToast(Lang::GetString(161827));
+        air.EquipCtr.UpdateOrAddToDict(piece);
+    }
     if (gift.ContainsKey("power"))
         Systems().Player()->PlayerInfo.PowerModel.ResetEquipPowerToast(gift.EnsureGetLong("power"));
 }

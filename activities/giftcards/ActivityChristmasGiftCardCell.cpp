@@ -34,8 +34,10 @@ void ActivityChristmasGiftCardCell::Binding(const Ref<ActivityChristmasGiftCardM
     mIcon->SetHotImageId(model->Icon());
     mLblTitle->SetText(model->Name());
     mLabelDes->SetText(model->Des());
-    mLblLimit->SetText(model->LeftTime < 1 ? Lang::GetString("Celestial_bliss_6")
-                                           : Lang::GetString("165098") + std::to_string(model->LeftTime));
+    const bool hasEnded = model->EndTime < TimeHelper::GetWorldTimestampInSec();
+    mLblLimit->SetText(hasEnded              ? Lang::GetString("2000299")
+                       : model->LeftTime < 1 ? Lang::GetString("Celestial_bliss_6")
+                                             : Lang::GetString("165098") + std::to_string(model->LeftTime));
     SetContent();
     CheckBtnStatus();
 }

@@ -7,6 +7,7 @@
 #include "app/specs/ResourceSpec.h"
 #include "app/specs/RewardSpec.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingUtils.h"
 #include "config/general/PresentationTables.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
@@ -43,6 +44,9 @@ constexpr std::pair<GameEffect, EnumWorldResourceType> savedResources[] = {
     {GameEffect::CHRISTMAS_GIFT_CARD_IRON, EnumWorldResourceType::Iron},
     {GameEffect::CHRISTMAS_GIFT_CARD_STONE, EnumWorldResourceType::Stone},
 };
+
+// Whose time the cards show. All cards for battles share one.
+constexpr int32_t trainingStatuses[] = {502859, 502860, 502861, 502862}, battleStatus = 502858;
 
 std::string DescribeStatus(const std::string& format, int32_t statusId, bool savesResource) {
     const auto status = StatusConfig::GetDataById(statusId);
@@ -97,9 +101,12 @@ std::string ActivityChristmasGiftCardModel::Name() const {
 std::string ActivityChristmasGiftCardModel::Des() const {
     const bool lacksAmount = Para2.empty() && (Type == Res || NamesTarget());
     if (Para1.empty() || lacksAmount || Type < Build || Type > RobotWeapon) return "";
-    const std::string format = Lang::GetString(Format("chris_gift_card_des{0}", static_cast<int32_t>(Type)));
+    const Ptr<BuildingModel> building = Type == Build ? Building() : nullptr;
+    const bool endsAtBaseLv = building && building->MaxLevel == BuildingConstDefines::ExpandBaseLv;
+    const std::string format =
+        Lang::GetString(Format("chris_gift_card_des{0}", endsAtBaseLv ? 0 : static_cast<int32_t>(Type)));
     switch (Type) {
-        case Build: return Building() ? Format(format, Building()->DisplayName()) : "";
+        case Build: return building ? Format(format, building->DisplayName()) : "";
         case Res: return Format(format, Para2, ResourceSpec::GetResourceNameByType(Resource()));
         case Solider:
         case Battle: return DescribeStatus(format, NumberIn(Para1), Type == Solider);
@@ -111,9 +118,9 @@ std::string ActivityChristmasGiftCardModel::Des() const {
 
 int64_t ActivityChristmasGiftCardModel::BuffTime() const {
     const GameEffectGeneralProvider& statuses = Systems().BuffComputation()->GetGameEffectGeneralProvider();
-    const int32_t status = NumberIn(Para1);
-    if ((Type != Solider && Type != Battle) || !statuses.IsActivedStatus(status)) return 0;
-    return static_cast<int64_t>(statuses.GetStatusEndTime(status));
+    const int32_t status = Type == Battle ? battleStatus : NumberIn(Para1);
+    const bool hasTime = Type == Battle || (Type == Solider && std::ranges::count(trainingStatuses, status) > 0);
+    return hasTime && statuses.IsActivedStatus(status) ? static_cast<int64_t>(statuses.GetStatusEndTime(status)) : 0;
 }
 
 }  // namespace ChristmasGiftCard

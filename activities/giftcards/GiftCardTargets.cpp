@@ -1,6 +1,7 @@
 #include "activities/giftcards/GiftCardTargets.h"
 
 #include "activities/crazyrobot/CrazyRobotOperation.h"
+#include "activities/crazyrobot/CrazyRobots.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/giftcards/ActivityChristmasGiftCardModel.h"
 #include "activities/giftcards/ActivityChristmasGiftCardSelectPlaneView.h"
@@ -120,8 +121,11 @@ bool CheckRobot(const Card& card, const Callback<>& action) {
     const Ref<CrazyRobot::CrazyRobotModel> robot = robots ? robots->DataProvider->GetRobot(card.Uuid) : nullptr;
     if (!robot) return Refuse("chris_giftcard28");
     if (!robot->Ia) {
-        UIManager::CreateCustomConfirmAlert(Lang::GetString("chris_giftcard28"),
-                                            [id = card.Uuid] { CrazyRobot::CrazyRobotOperation::OfferPacks(id); });
+        // Who holds all its parts has yet to put them together.
+        const auto getIt = [id = card.Uuid, hasParts = robots->DataProvider->isAllItemUnlock(robot->Nis)] {
+            hasParts ? CrazyRobot::ShowRobot(id, 0) : CrazyRobot::CrazyRobotOperation::OfferPacks(id);
+        };
+        UIManager::CreateCustomConfirmAlert(Lang::GetString("chris_giftcard28"), getIt);
         return false;
     }
     if (card.Type != RobotLevel && card.Type != RobotReform && !robot->IsMaxLv()) {

@@ -32,7 +32,8 @@ void LandingGiftsActivity::OnParseInitData(const SFSObject& data) {
 bool LandingGiftsActivity::IsAutoPopup() const { return State() == EnumActivityState::Open && Info.Bulb.Value(); }
 
 void LandingGiftsActivity::SendLandingGiftsRewardCmd(Callback<> callback) {
-    const auto onClaimed = [this, callback] {
+    const auto onClaimed = [this, callback](const SFSObject& reply) {
+        Info.ParseFrom(reply);
         Info.Bulb.SetValue(false);
         callback();
     };

@@ -40,6 +40,7 @@ void ActivityMultiLineRewardItem::Binding(const Ref<ResponsiveHouseRewardModel>&
     mBtnBuy->SetInteractable(data->LeftTime > 0);
     mBtnDiscount->GetNode()->SetActive(data->ItemCostCount >= 1);
     mBtnNoDiscount->SetActive(data->ItemCostCount < 1);
+    mBtnDiscount->SetInteractable(data->LeftTime > 0);
     mBtnDiscount->SetNumberText(std::to_string(data->ItemCostCount));
     mBtnDiscount->SetIconItemId(mOwnActivity->ItemId);
     mRewards->SetRewards(data->Rewards, cardSide, MaxCellNum);

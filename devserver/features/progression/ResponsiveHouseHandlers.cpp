@@ -31,7 +31,7 @@ DevValue TellHousePacks(DevPlayer& player, const SFSObject&) {
 
 DevValue DiscountHousePack(DevPlayer& player, const SFSObject& body) {
     DevValue& pack = ActivityState(player, responsiveHouseId)["packs"].Get("p_id", body.GetUtfString("p_id"));
-    if (pack["i_c"].Int() < 1) throw DevError("E100020");
+    if (pack["i_c"].Int() < 1 || pack["l_t"].Int() < 1) throw DevError("E100020");
     const DevReward price = DevReward::Goods(houseCoupon, pack["i_c"].Int());
     player.Take({price});
     pack.Merge({{"full", pack["p_c"]}, {"coupons", pack["i_c"]}, {"p_c", pack["f_i_c"]}, {"i_c", 0}});

@@ -59,10 +59,17 @@ void TellCompleteTasks(DevPlayer& player) {
     }
 }
 
+// Some events end with a time in which he can only claim.
+bool CountsDeeds(DevPlayer& player, int32_t activityId) {
+    if (!IsActivityRunning(player, activityId)) return false;
+    const DevValue& activity = RunningActivity(player, activityId);
+    return !activity.Has("rewardTime") || player.Now() < activity["rewardTime"].Long();
+}
+
 void CountDeed(DevPlayer& player, const std::string& kind, int64_t count) {
     std::vector<DevValue*> records = {&player.Kept["quests"]};
     for (const std::string& id : player.Kept["activities"].Keys())
-        if (IsActivityRunning(player, DevValue(id).Int())) records.push_back(&TaskRecord(player, DevValue(id).Int()));
+        if (CountsDeeds(player, DevValue(id).Int())) records.push_back(&TaskRecord(player, DevValue(id).Int()));
     for (DevValue* record : records) {
         (*record)["deeds"][kind] += count;
         DevTasks::Today(player, *record)["deeds"][kind] += count;
