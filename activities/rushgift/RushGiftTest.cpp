@@ -50,6 +50,11 @@ TEST_F(RushGiftTest, TasksBringCoinsAndCoinsBringGifts) {
     EXPECT_EQ(AllSent("rush.gift.allup.reward").size(), 1u);
     Tap("mBtnTip");
     EXPECT_TRUE(Sees("one more day"));
+
+    Player()["activity"].Get("id", 57214)["rewardTime"] = Player().Now();  // the tasks are over
+    Player().Raise("deed", {{"kind", "research"}, {"count", 1}});
+    Run(1);
+    EXPECT_FALSE(HasDot());
 }
 
 }  // namespace
