@@ -1,7 +1,8 @@
 #include "city/items/ItemSpec.h"
 
-#include "activities/awaited/ForItems.h"
 #include "activities/crazyrobot/CrazyRobots.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/superreward/ThanksgivingRechargeActivity.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/items/ItemModel.h"
@@ -70,12 +71,18 @@ std::string ItemSpec::GetName(const ItemInfo& item) {
     return name;
 }
 
+// The card of the super rewards, while these wear the festival's colours.
+static bool IsOfAnniversary() {
+    const auto event = GetActivity<SuperReward::ThanksgivingRechargeActivity>();
+    return event && event->Info.Skin == SkinActivityInfoBase::HasSkin;
+}
+
 std::string ItemSpec::GetDesc(const ItemInfo& item) {
     const GoodsConfigLine& row = *item.Config;
     if (row.Description.empty()) return "";
     std::string text = Lang::GetString(row.Description);
     if (item.IsExchange()) return text + Lang::GetString("TradingLine_Sell12");
-    if (row.Id == 211291 && IsThanksgivingRechargeSkinned()) return Lang::GetString("3rdAnniversay_163725s");
+    if (row.Id == 211291 && IsOfAnniversary()) return Lang::GetString("3rdAnniversay_163725s");
     if (row.Id >= 213415 && row.Id <= 213417) return Format(text, AsTyped(Systems().Player()->PlayerInfo.Name.Value()));
     if (row.Id >= 211737 && row.Id <= 211740) {
         const Ref<CrazyRobot::CrazyRobotModel> robot = CrazyRobot::GetRobot("10700");

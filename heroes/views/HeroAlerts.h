@@ -2,7 +2,6 @@
 // Alerts about heroes that other features open.
 
 #include "engine/core/Callback.h"
-#include "engine/core/Unbuilt.h"
 #include "heroes/core/HeroDefines.h"
 
 class HeroMaterialCardInfo;
