@@ -244,7 +244,7 @@ public:
         mLblName->SetText(row ? CellTitle(*row) : "");
         mLevel->SetText(Format(Lang::GetString("toyadventure99"), report->Level));
         mBlood->SetValue(report->MonsterBlood / 100.0);
-        mLblProcess->SetText(Format("{0}%", report->MonsterBlood));
+        mLblProcess->SetText(Format("{0:N1}%", report->MonsterBlood));
         mDefence->SetText(Format(Lang::GetString("toyadventure_defenders"), SoliderTypeName(report->MonsterType),
                                  report->MonsterRemain));
         for (int32_t i = 0; i < static_cast<int32_t>(mSoliders.size()); ++i) {

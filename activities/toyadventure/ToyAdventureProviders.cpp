@@ -132,8 +132,11 @@ bool ToyAdventureMonsterDataProvider::IsVictory(int32_t id) {
 
 int32_t ToyAdventureMonsterDataProvider::NextChange() const {
     int32_t next = 0;
-    for (const auto& [id, cell] : MonsterModels)
-        if (const int32_t end = cell->PhaseEnd(); end > 0 && (next == 0 || end < next)) next = end;
+    for (const auto& [id, cell] : MonsterModels) {
+        const bool isAllysSoon = cell->GetState() == EnumToyAdventureMonsterCellState::UnderOccupation &&
+                                 cell->Owner != EnumToyAdventureMonsterCellOwner::Self;
+        if (const int32_t end = cell->PhaseEnd(); !isAllysSoon && end > 0 && (next == 0 || end < next)) next = end;
+    }
     return next;
 }
 

@@ -37,7 +37,8 @@ public:
     bool IsMaxCellLimit() const;
     bool IsMinCellLimit() const;
     bool IsVictory(int32_t id);  // after a fight for the cell
-    int32_t NextChange() const;  // the soonest end of what befalls a cell, in world seconds, or 0
+    // The soonest end of what befalls a cell, in world seconds, or 0. That an ally holds one looks the same before.
+    int32_t NextChange() const;
 
 private:
     void SetAllianceConnect();

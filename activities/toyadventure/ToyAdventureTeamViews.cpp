@@ -103,7 +103,10 @@ void ToyAdventureMainView::OnInitializeComponent() {
 
 void ToyAdventureMainView::RefreshViewByState(EnumToyAdventureState state) {
     const bool showsMap = state == EnumToyAdventureState::InAdventure;
-    if (mShowsMap == showsMap) return;
+    if (mShowsMap == showsMap) {
+        if (showsMap) mActivity->SendGetAdventureMapDataCmd();  // something about the team is new
+        return;
+    }
     mShowsMap = showsMap;
     RemoveSubitemsFromNode(mContent);
     if (showsMap)

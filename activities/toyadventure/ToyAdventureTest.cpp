@@ -2,6 +2,7 @@
 #include "activities/toyadventure/ActivityToyAdventure.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "social/chat/ChatSystem.h"
 
 namespace {
 
@@ -141,6 +142,35 @@ TEST_F(ToyAdventureTest, WhoCompletesATeamSetsOutWithIt) {
     EXPECT_TRUE(Sees("Members: 3/3"));
     Look("toy-adventure-member");
     WaitUntil([] { return StateOf(102) == EnumToyAdventureMonsterCellState::Occupied; });
+    Run(120);
+    EXPECT_EQ(StateOf(204), EnumToyAdventureMonsterCellState::Occupied) << "his companions climb, too";
+    Look("toy-adventure-companions");
+}
+
+TEST_F(ToyAdventureTest, AnAllysCallInTheChatLeadsIntoHisTeam) {
+    Run(32);
+    Systems().Chat()->ShowChatView(Chat::EnumChatTab::Alliance);
+    Run(1);
+    Tap("mMsgTouchNode", "Our team for the toy adventure has room for one more. Who comes along?");
+    Run(1);
+    EXPECT_TRUE(Sees("Members: 3/3"));
+}
+
+TEST_F(ToyAdventureTest, ACellThatIsTakenWhileItsMonsterRecoversIsHis) {
+    BeginAdventure();
+    const auto fight = [](int32_t soldiers) {
+        SFSObject some;
+        some.PutInt("t", 0);
+        some.PutInt("n", soldiers);
+        SFSArray army;
+        army.AddSFSObject(some);
+        Event().SendAdventureFightCmd(101, army);
+        Run(1);
+    };
+    fight(1);
+    EXPECT_EQ(StateOf(101), EnumToyAdventureMonsterCellState::Attacking);
+    fight(50);
+    EXPECT_EQ(StateOf(101), EnumToyAdventureMonsterCellState::UnderOccupation);
 }
 
 TEST_F(ToyAdventureTest, ACellTouchesTwoBelowTwoBesideAndTwoAboveIt) {

@@ -1,5 +1,5 @@
 // The toy adventure. Allies fill his team by themselves, or he fills theirs. Then each holds a cell at the foot of the tower.
-// Energy and wounded soldiers go by the clock; the others stay where they are.
+// Energy and wounded soldiers go by the clock, and his companions climb, too.
 #include "config/combat/MiniGameTables.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/city/ItemHandlers.h"
@@ -80,6 +80,20 @@ void OnJoins(DevPlayer& player, const DevValue& data) {
     player.Push("team.member.status.change", DevValue::Object());
 }
 
+// An ally whose team has room looks for him in the chat, once.
+void CallHim(DevPlayer& player, const DevValue&) {
+    DevValue& own = Own(player);
+    if (!DevAlliances::Of(player) || own["status"].Int() != NoTeam || own["called"].Bool()) return;
+    for (const DevValue& team : TeamsWithRoom(player)) {
+        own["called"] = true;
+        player.Raise("chat.answer", {{"type", Chat::EnumChannelType::Alliance},
+                                     {"uid", team["uid"]},
+                                     {"msg", Rules(player)["call"]},
+                                     {"post", Chat::POST_TYPE_TOY_ADVENTURE},
+                                     {"msgarr", DevValue::List({{{"TeamUid", team["uid"]}}})}});
+    }
+}
+
 DevValue KickOut(DevPlayer& player, const SFSObject& body) {
     DevValue& own = Own(player);
     const DevValue uid = body.GetUtfString("uid");
@@ -143,7 +157,11 @@ int32_t EnergySpeed(DevPlayer& player, const DevValue& run) {
     int32_t speed = 0;
     for (const DevValue& cell : run["cells"])
         if (IsProducing(player, cell)) speed += CellRow(cell["id"].Int())->Produce_Minutes;
-    return speed;
+    return speed * (100 + run["moreEnergy"].Int()) / 100;
+}
+
+int32_t CureSpeed(DevPlayer& player, const DevValue& run) {
+    return Rules(player)["cure"].Int() * (player.Now() < run["fastCure"].Long() ? 2 : 1);
 }
 
 int32_t SumOf(const DevValue& army) {
@@ -171,8 +189,13 @@ DevValue& Run(DevPlayer& player) {
     const int32_t energy = run["energy"].Int() + minutes * EnergySpeed(player, run);
     run["energy"] = std::min(energy, Rules(player)["mostEnergy"].Int());
     run["at"] += minutes * int64_t{60'000};
-    Heal(run, minutes * Rules(player)["cure"].Int());
+    Heal(run, minutes * CureSpeed(player, run));
     run["cells"].RemoveIf(isGivenUp);
+    for (DevValue& cell : run["cells"]) {
+        if (!cell.Has("rt") || cell["rt"].Long() > player.Now()) continue;
+        cell["blood"] = 100;
+        cell.Remove("rt");
+    }
     return run;
 }
 
@@ -246,6 +269,14 @@ void CountDeed(DevPlayer& player, DevValue& run, const char* deed, int32_t count
 
 // ---- a cell ----
 
+void Occupy(DevPlayer& player, DevValue& cell, const DevValue& lord) {
+    const int64_t end = player.Now() + Rules(player)["occupy"].Long() * 1000;
+    cell.Merge({{"of", lord}, {"blood", 0}, {"oc", end}});
+    cell.Remove("rt");
+}
+
+void GiveUp(DevPlayer& player, DevValue& cell) { cell["ac"] = player.Now() + Rules(player)["giveUp"].Long() * 1000; }
+
 void CheckReach(DevPlayer& player, DevValue& run, const Toy_Adventure_MapConfigLine& row) {
     const DevValue* own = run["cells"].Find("id", row.Id);
     const bool isHeld = own && own->Has("of");
@@ -296,12 +327,19 @@ void RaiseRandomEvent(DevPlayer& player, DevValue& run) {
     DevValue events = Rules(player)["events"];
     const DevValue event = events.At(victories / each % events.Size());
     const int32_t value = event["p"].Int();
-    enum { CureAll, MoreArmy, MoreEnergy, MoreCells = 6 };
+    constexpr int64_t hour = 3'600'000;
+    enum { CureAll, MoreArmy, MoreEnergy, MoreScouting, FasterEnergy, HigherLevel, MoreCells, FasterCure };
     switch (event["id"].Int()) {
         case CureAll: Heal(run, SumOf(run["hurt"])); break;
         case MoreArmy: run["army"]["0"] = run["army"]["0"].Int() + value; break;
         case MoreEnergy: run["energy"] = run["energy"].Int() + value; break;
-        case MoreCells: run["moreCells"] = player.Now() + value * int64_t{3'600'000}; break;
+        case MoreScouting: run["free"] = run["free"].Int() + 1; break;
+        case FasterEnergy: run["moreEnergy"] = run["moreEnergy"].Int() + value; break;
+        case HigherLevel:
+            if (Toy_Adventure_BuffConfig::GetDataById(run["level"].Int() + value)) run["level"] += value;
+            break;
+        case MoreCells: run["moreCells"] = player.Now() + value * hour; break;
+        case FasterCure: run["fastCure"] = player.Now() + hour; break;
     }
     run["events"].Add(event.With({{"t", Seconds(player.Now())}}));
     player.Push("push.adventure.random.event", {{"t", event["id"]}, {"v", std::to_string(value)}});
@@ -329,7 +367,6 @@ DevValue Fight(DevPlayer& player, const SFSObject& body) {
     CheckFight(player, run, *row, army);
 
     DevValue& cell = Cell(run, row->Id);
-    if (cell["rt"].Long() <= player.Now()) cell["blood"] = 100;  // it has recovered
     const auto level = Toy_Adventure_BuffConfig::GetDataById(run["level"].Int());
     const double bonus = level ? level->Buff : 0, force = ForceOf(army, monster["t"].Int(), bonus);
     const double defence = monster["n"].Int() * cell["blood"].Double() / 100;
@@ -346,9 +383,10 @@ DevValue Fight(DevPlayer& player, const SFSObject& body) {
     }
     cell["scouted"] = true;
     const int32_t blood = isWon ? 0 : std::max(static_cast<int32_t>(100 * (defence - force) / monster["n"].Int()), 1);
-    cell["blood"] = blood;
-    cell[isWon ? "oc" : "rt"] = player.Now() + Rules(player)[isWon ? "occupy" : "recover"].Long() * 1000;
-    if (isWon) cell["of"] = player.GameUid;
+    if (isWon)
+        Occupy(player, cell, player.GameUid);
+    else
+        cell.Merge({{"blood", blood}, {"rt", player.Now() + Rules(player)["recover"].Long() * 1000}});
 
     DevValue buffs = DevValue::List();
     for (const int32_t attribute : {3, 4, 5})
@@ -373,17 +411,52 @@ DevValue Abandon(DevPlayer& player, const SFSObject& body) {
     DevValue& cell = run["cells"].Get("id", body.EnsureGetInt("grid"));
     const auto isKept = [&](const DevValue& each) { return each["of"] == DevValue(player.GameUid) && !each.Has("ac"); };
     if (!isKept(cell) || std::ranges::count_if(run["cells"], isKept) < 2) throw DevError("toyadventure104");
-    cell["ac"] = player.Now() + Rules(player)["giveUp"].Long() * 1000;
+    GiveUp(player, cell);
     return TellMap(player, run);
+}
+
+// ---- his companions ----
+
+// The highest one beside those of this lord that the stage opens. What the player has scouted is left to him.
+Ptr<const Toy_Adventure_MapConfigLine> NextCellOf(const DevValue& lord, const DevValue& run) {
+    const int32_t quality = run["quality"].Int();
+    Ptr<const Toy_Adventure_MapConfigLine> next;
+    for (const Toy_Adventure_MapConfigLine& row : Toy_Adventure_MapConfig::DataList()) {
+        const auto touches = [&](const DevValue& cell) {
+            return cell["of"] == lord && AreNeighbours(*CellRow(cell["id"].Int()), row);
+        };
+        if ((quality >= 0 && quality < row.Quality) || run["cells"].Find("id", row.Id)) continue;
+        if ((!next || next->Floor < row.Floor) && std::ranges::any_of(run["cells"], touches)) next = &row;
+    }
+    return next;
+}
+
+// One after the other takes another cell, or leaves the first of his two.
+void OnCompanion(DevPlayer& player, const DevValue&) {
+    if (Own(player)["status"].Int() != Away) return;
+    DevValue& run = Run(player);
+    DevValue companions = Own(player)["team"]["members"];
+    companions.RemoveIf([&](const DevValue& uid) { return uid == DevValue(player.GameUid); });
+    const DevValue lord = companions.At((run["turns"] += 1).Int() % std::max(companions.Size(), 1));
+    std::vector<DevValue*> held;
+    for (DevValue& cell : run["cells"])
+        if (cell["of"] == lord) held.push_back(&cell);
+    const auto isMoving = [&](const DevValue* cell) { return cell->Has("ac") || (*cell)["oc"].Long() > player.Now(); };
+    if (std::ranges::any_of(held, isMoving)) return;
+    if (held.size() > 1)
+        GiveUp(player, *held.front());
+    else if (const auto row = NextCellOf(lord, run))
+        Occupy(player, Cell(run, row->Id), lord);
+    player.Push("adventure.map.data.change", TellMap(player, run));
 }
 
 // ---- soldiers ----
 
 DevValue TellWounded(DevPlayer& player, const DevValue& run) {
-    const int32_t speed = Rules(player)["cure"].Int(), hurt = SumOf(run["hurt"]);
+    const int32_t speed = CureSpeed(player, run), hurt = SumOf(run["hurt"]);
     return {{"m_n", speed},
             {"c_t", Seconds(player.Now()) + hurt * 60 / std::max(speed, 1)},
-            {"b_t", 0},
+            {"b_t", Seconds(run["fastCure"].Long())},
             {"a", TellArmy(run)},
             {"army", TellArmy(run)}};
 }
@@ -486,6 +559,7 @@ void AddTeams(DevServer& server) {
         return DevValue::Object();
     });
     server.On("adventure.joins", OnJoins);
+    server.On("adventure.calls", CallHim);
     server.On("adventure.begins", [](DevPlayer& player, const DevValue&) {
         if (!IsActivityRunning(player, adventureId) || Own(player)["status"].Int() != Member) return;
         BeginAdventure(player);
@@ -526,6 +600,7 @@ void AddTower(DevServer& server) {
         return DevValue::Object();
     });
     server.On("adventure.over", OnOver);
+    server.On("adventure.companion", OnCompanion);
 }
 
 }  // namespace ToyTower
@@ -534,6 +609,10 @@ void AddTower(DevServer& server) {
 void AddToyAdventureHandlers(DevServer& server) {
     ToyTower::AddTeams(server);
     ToyTower::AddTower(server);
-    OnActivityLogin(server, ToyTower::adventureId,
-                    [](DevPlayer&, DevValue& element, DevValue& state) { element["status"] = state["status"].Int(); });
+    OnActivityLogin(server, ToyTower::adventureId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+        element["status"] = state["status"].Int();
+        DevNeighbours::KeepBusy(player, ToyTower::adventureId, "adventure.companion", 45);
+        if (!state["called"].Bool())
+            DevNeighbours::Act(player, ToyTower::adventureId, "adventure.calls", {.after = 30, .areAllies = true});
+    });
 }
