@@ -15,7 +15,8 @@ enum Status { NoTeam, Leader, Member, Away };
 
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["toyAdventure"]; }
 DevValue& Own(DevPlayer& player) { return ActivityState(player, adventureId); }
-int32_t Seconds(int64_t milliseconds) { return static_cast<int32_t>(milliseconds / 1000); }
+// Rounded up: what ends then is over for the game server, too.
+int32_t Seconds(int64_t milliseconds) { return static_cast<int32_t>((milliseconds + 999) / 1000); }
 
 // ---- the team: "status", and of the team "uid" and "members" ----
 
