@@ -87,6 +87,12 @@ TEST_F(Valentine2021Test, ACallInTheChatLeadsToTheOpenTeams) {
     EXPECT_FALSE(Model().TeamModel.Left.Uuid.empty());
     Run(8);  // its leader starts
     EXPECT_TRUE(Model().IsStarting);
+    Skip(200);
+    Run(1);
+    Press("OK");
+    Run(12);  // and goes on
+    EXPECT_TRUE(Model().IsStarting);
+    EXPECT_EQ(Model().TitleModel.Score, 0);
 }
 
 }  // namespace

@@ -33,6 +33,9 @@ void ChangeTeam(DevPlayer& player, const DevValue& team) {
 }
 
 bool HasTeam(const DevValue& state) { return !state["team"]["leader"].Text().empty(); }
+bool IsGuest(DevPlayer& player, const DevValue& state) {
+    return HasTeam(state) && state["team"]["leader"].Text() != player.GameUid;
+}
 
 DevValue OpenTeams(DevPlayer& player, const SFSObject&) {
     constexpr int32_t most = 4;
@@ -41,7 +44,7 @@ DevValue OpenTeams(DevPlayer& player, const SFSObject&) {
     DevValue teams = DevValue::List();
     for (size_t i = 0; i < others.size() && teams.Size() < most; ++i) {
         DevValue team{{"leader", others[i]->GameUid}};
-        if (i % 3 == 2) team["member"] = others[0]->GameUid;
+        if (i % 3 == 2 && std::ssize(others) > most) team["member"] = others.back()->GameUid;
         teams.Add(TellTeam(player, team));
     }
     return {{"m_t_l", teams}};
@@ -103,7 +106,10 @@ DevValue TellFactory(DevPlayer& player, const SFSObject&) {
                      {"max", Rules(player)["games"]},
                      {"score", state["score"]},
                      {"d", MaterialText(state["used"])}}}};
-    if (IsPlaying(player, state)) panel["g_i"] = TellGame(player, state);
+    if (IsPlaying(player, state))
+        panel["g_i"] = TellGame(player, state);
+    else if (IsGuest(player, state))
+        player.Later(10, "factory.starts");  // while he is there, his leader goes on
     return panel;
 }
 
@@ -218,9 +224,7 @@ void AddValentineFactoryHandlers(DevServer& server) {
     server.On("factory.starts", [](DevPlayer& player, const DevValue&) {
         if (!IsActivityRunning(player, factoryId)) return;
         const DevValue& state = ActivityState(player, factoryId);
-        if (HasTeam(state) && state["team"]["leader"].Text() != player.GameUid && state["left"].Int() > 0 &&
-            !IsPlaying(player, state))
-            StartGame(player);
+        if (IsGuest(player, state) && state["left"].Int() > 0 && !IsPlaying(player, state)) StartGame(player);
     });
     DevNeighbours::AnswerCalls(server, factoryId, Chat::POST_TYPE_VALENTINE2021, "factory.joins", {.count = 1});
     OnActivityLogin(server, factoryId, [](DevPlayer& player, DevValue&, DevValue& state) {
