@@ -91,8 +91,7 @@ TEST_F(VoteTest, ArticlesAreLikedAndCommentedOn) {
     EXPECT_TRUE(Sees("Who else plays from Germany"));
     Press("Send");
     EXPECT_TRUE(Sees("Write something first."));
-    Type("<b>Green</b>", "mInputField");
-    Press("Send");
+    Type("<b>Green</b>\n", "mInputField");
     Run(1);
     EXPECT_TRUE(Sees("<b>Green</b>"));
     EXPECT_EQ(Article(0).CommentNum.Value(), 14);

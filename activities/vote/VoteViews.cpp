@@ -10,6 +10,7 @@
 #include "social/chat/views/ChatMenu.h"
 #include "ui/ViewParts.h"
 #include "ui/bars/UIActionProvider.h"
+#include "ui/controls/input/UIInputField.h"
 #include "ui/items/ItemCards.h"
 #include "ui/richtext/AsTyped.h"
 
@@ -256,6 +257,10 @@ void VoteCommentView::OnInitializeComponent() {
     };
     mInputField->SetCharacterLimit(maxInputContentLength);
     mInputField->onValueChanged.AddListener({this, showCount});
+    const auto onKeyboard = [this](UIInputField::KeyboardStatus status, const std::string&) {
+        if (status == UIInputField::KeyboardStatus::Done) OnBtnSend();
+    };
+    mInputField->OnKeyboardStatusChanged = {this, onKeyboard};
     showCount("");
     mList->Changed.AddListener({this, [this](Vector2 position) {
                                     constexpr float nearTheEnd = 0.02F;

@@ -5,6 +5,7 @@
 #include "ui/bars/UIActionBarBaseView.h"
 
 class ScrollArea;
+class UIInputField;
 namespace Chat {
 class ChatMenu;
 }
@@ -61,7 +62,7 @@ private:
     Ref<VoteBottomBar> mBottomNode;
     Ref<ScrollArea> mList;
     Ref<Node> mContent, mEmpty;
-    Ref<InputField> mInputField;
+    Ref<UIInputField> mInputField;
     Ref<StyledText> mCount;
     Ref<Chat::ChatMenu> mMenu;
 };
