@@ -48,7 +48,9 @@ void NewYearInteractMainView::OnTabChanged(int32_t index) {
     mNodeTask->SetActive(index == 0);
     mNodeRank->SetActive(index == 1);
     mTabBtn->SetRedPoint(0, index != 0 && mActivity->Info.Bulb.Value());
-    if (index == 1) mRanks.empty() ? AskRanks() : ShowRanks(mRankTabBtn->SelectedIndex());
+    if (index != 1) return;
+    mRankTabBtn->Select(0, true);
+    if (mRanks.empty() || mRanks[1].FinalPlayerRewards.Items().empty()) AskRanks();
 }
 
 void NewYearInteractMainView::AskRanks() {

@@ -69,6 +69,10 @@ std::string UniversalCelebrationAchievementModel::AdapterTips() const {
     }
 }
 
+std::string UniversalCelebrationAchievementModel::AdapterButtonName() const {
+    return Received || CanReceive() ? ActivityTask::AdapterButtonName() : Lang::GetString(138018);
+}
+
 EnumActivityRewardItemStatusType UniversalCelebrationAchievementModel::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
     return Received ? HasGetType : Progress >= Target ? GetType : DisableType;

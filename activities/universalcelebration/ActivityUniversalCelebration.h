@@ -49,6 +49,7 @@ struct UniversalCelebrationAchievementModel : ActivityTask {
 
     std::string AdapterTips() const override;
     std::string AdapterProgressValue() const override { return Format("{0}/{1}", Progress, Target); }
+    std::string AdapterButtonName() const override;
     EnumActivityRewardItemStatusType AdapterStatusType() const override;
     ItemPresenterInfoList AdapterItemList() const override { return Rewards; }
 

@@ -92,6 +92,7 @@ void RedPackageView::OnBtnGet() {
 void RedPackageView::OnOpened(const SFSObject& reply) {
     mModel.ParseFrom(reply);
     if (mModel.State == RedPackageModel::Received || mModel.State == RedPackageModel::Seen) return GoToRankView();
+    if (mModel.State != RedPackageModel::Expired && mModel.State != RedPackageModel::Empty) return;
     mNodeReceive->SetActive(false);
     mNodeMiss->SetActive(true);
     mTip->SetText(Lang::GetString(mModel.State == RedPackageModel::Empty ? "welfare_event_22" : "welfare_event_20"));
