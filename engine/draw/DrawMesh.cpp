@@ -64,6 +64,11 @@ void Add(DrawMesh& mesh, const Polygon& polygon) {
         mesh.indices.insert(mesh.indices.end(), {first + i - 1, first + i, first});
 }
 
+// Two triangles as AddQuad puts them.
+bool IsQuad(const std::vector<int>& at, size_t i) {
+    return i + 5 < at.size() && at[i + 3] == at[i + 2] && at[i + 5] == at[i];
+}
+
 // Runs `change` on each piece as a polygon and builds the mesh anew from what it adds. Quads stay whole: the renderer
 // draws upright ones more exactly than two triangles.
 template <class Change>
@@ -74,7 +79,7 @@ void Rebuild(DrawMesh& mesh, Change&& change) {
     const std::vector<int>& at = old.indices;
     for (size_t i = 0; i + 2 < at.size(); i += 3) {
         polygon = {old.vertices[at[i]], old.vertices[at[i + 1]], old.vertices[at[i + 2]]};
-        if (i + 5 < at.size() && at[i + 3] == at[i + 2] && at[i + 5] == at[i]) {
+        if (IsQuad(at, i)) {
             polygon.push_back(old.vertices[at[i + 4]]);
             i += 3;
         }
@@ -112,6 +117,16 @@ bool IsUpright(const Polygon& polygon) {
     }
     return true;
 }
+
+// What a quad shows along an axis, in texels, from two opposite corners of it.
+struct Texels {
+    Texels(const DrawVertex& a, const DrawVertex& b, int axis, float size)
+        : from(a.uv[axis] * size), to(b.uv[axis] * size) {
+        if (a.position[axis] > b.position[axis]) std::swap(from, to);
+    }
+    bool CountAsNone() const { return std::abs(to - std::floor(from)) < 1; }
+    float from, to;
+};
 
 }  // namespace
 
@@ -186,6 +201,35 @@ void CutToSquares(DrawMesh& mesh, float side, Vector2 screen) {
         Cut(polygon, scratch, [&](const DrawVertex& vertex) { return screen.x - vertex.position.x; });
         Cut(polygon, scratch, [&](const DrawVertex& vertex) { return screen.y - vertex.position.y; });
         if (!polygon.empty()) Divide(polygon, square, [&](Polygon& cell, float, float) { Add(mesh, cell); });
+    });
+}
+
+bool HasQuadWithinTexel(const DrawMesh& mesh, Vector2 texture) {
+    for (size_t i = 0; i + 5 < mesh.indices.size(); i += 3) {
+        if (!IsQuad(mesh.indices, i)) continue;
+        const auto corner = [&](size_t place) -> const DrawVertex& { return mesh.vertices[mesh.indices[i + place]]; };
+        const Vector2 side = corner(1).position - corner(0).position;
+        const bool isUpright = side.x == 0 || side.y == 0;  // most quads of a world aren't
+        for (int axis = 0; axis < 2 && isUpright; ++axis)
+            if (Texels(corner(0), corner(2), axis, texture[axis]).CountAsNone()) return true;
+        i += 3;
+    }
+    return false;
+}
+
+void ShowWholeTexels(DrawMesh& mesh, Vector2 texture) {
+    constexpr float inside = 0.1F;  // so that rounding doesn't lead to the neighbours
+    Rebuild(mesh, [&](Polygon& polygon) {
+        for (int axis = 0; axis < 2 && IsUpright(polygon); ++axis) {
+            const float size = texture[axis];
+            const Texels shown(polygon[0], polygon[2], axis, size);
+            if (!shown.CountAsNone()) continue;
+            const float texel = std::min(std::floor((shown.from + shown.to) / 2), size - 1) + inside;
+            const float start = std::min(polygon[0].position[axis], polygon[2].position[axis]);
+            for (DrawVertex& corner : polygon)
+                corner.uv[axis] = std::min((corner.position[axis] == start ? texel : texel + 1) / size, 1.0F);
+        }
+        Add(mesh, polygon);
     });
 }
 

@@ -107,6 +107,18 @@ TEST_F(DrawTest, MeshesAreCutAndRepeatTheirTexture) {
     }
 }
 
+TEST_F(DrawTest, ThinStripsShowTheirTexture) {
+    Ref<RenderTexture> target = RenderTexture::Create(8, 1);
+    Ref<Texture> picture = Texture::Create(5, 5, red);
+    for (int x = 0; x < 5; ++x) picture->SetPixel(x, 2, green);
+    Renderer::SetTarget(target);
+    for (const auto& [top, height, color] :
+         {std::tuple{0.5f, 0.05f, green}, {0.59f, -0.1f, green}, {0.9f, 0.1f, red}, {1, 0, red}}) {
+        Renderer::Draw(Quad(0, 0, 8, 1, {0, top, 1, height}), picture);
+        EXPECT_EQ(target->Pixel(4, 0), color) << top;
+    }
+}
+
 // Its size times the texture's is more than 32 bits hold, in which drawing in software counts.
 TEST_F(DrawTest, ALargeTriangleShowsALargeTexture) {
     constexpr int side = 1600, detail = 1024;

@@ -166,24 +166,29 @@ void Renderer::Clear(const Color& color) {
     ++state->drawings;
 }
 
-// Drawing in software counts a triangle's size times the texture's in 32 bits, and reads far beyond them.
-static std::optional<DrawMesh> InSmallPieces(const DrawMesh& mesh, const Texture& texture) {
+// Drawing in software counts a triangle's size times the texture's in 32 bits, and reads far beyond them. None for a mesh
+// that can be drawn as it is.
+static std::optional<DrawMesh> ForSoftware(const DrawMesh& mesh, const Texture& texture) {
     constexpr float most = 1 << 28;
+    if (!state->inSoftware) return std::nullopt;
     const float area = most / std::max({texture.Size().x, texture.Size().y, 1.0f});
-    if (!state->inSoftware || !HasTriangleLargerThan(mesh, area)) return std::nullopt;
+    const bool isLarge = HasTriangleLargerThan(mesh, area), isThin = HasQuadWithinTexel(mesh, texture.Size());
+    if (!isLarge && !isThin) return std::nullopt;
+    DrawMesh changed = mesh;
+    if (isThin) ShowWholeTexels(changed, texture.Size());
+    if (!isLarge) return changed;
     int width = 0, height = 0;
     SDL_GetRendererOutputSize(Sdl(), &width, &height);
-    DrawMesh pieces = mesh;
-    CutToSquares(pieces, std::floor(std::sqrt(area)), {static_cast<float>(width), static_cast<float>(height)});
-    return pieces;
+    CutToSquares(changed, std::floor(std::sqrt(area)), {static_cast<float>(width), static_cast<float>(height)});
+    return changed;
 }
 
 void Renderer::Draw(const DrawMesh& whole, Ptr<Texture> texture, BlendMode blend, bool grey) {
     if (whole.IsEmpty()) return;
     SDL_Texture* from = texture ? Uploaded(*texture, grey) : nullptr;
     if (texture && !from) return;
-    const std::optional<DrawMesh> pieces = from ? InSmallPieces(whole, *texture) : std::nullopt;
-    const DrawMesh& mesh = pieces ? *pieces : whole;
+    const std::optional<DrawMesh> changed = from ? ForSoftware(whole, *texture) : std::nullopt;
+    const DrawMesh& mesh = changed ? *changed : whole;
     if (mesh.IsEmpty()) return;
     // Mixing costs several times as much where no graphics card does it.
     if (!texture && blend == BlendMode::Alpha && IsOpaque(mesh)) blend = BlendMode::None;
