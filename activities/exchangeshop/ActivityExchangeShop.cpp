@@ -64,6 +64,11 @@ int64_t StructExchangeItem::GetCount() const {
     }
 }
 
+int32_t StructExchangeItem::GetIdByType() const {
+    constexpr EnumRewardType kinds[] = {R_GOODS, R_HEROBOX, R_HEROPIECE, R_AirforceEquip};
+    return std::ranges::count(kinds, exchangeType) ? exchangeId : 0;
+}
+
 Ref<ItemPresenterInfo> StructExchangeItem::Presenter(int64_t count) const {
     return IsNone() ? nullptr : RewardItemFactory::CreateRewardItem(exchangeType, count, std::to_string(exchangeId));
 }
@@ -94,6 +99,7 @@ void ActivityExchangeShopList::ParseFrom(const SFSObject& data, int32_t type) {
     const auto key = [type](const char* name) { return name + std::to_string(type); };
     *this = {};
     data.Take(key("com"), Rows).Take("fmax", FreeRefreshMax).Take(key("ft"), FreeRefreshCount);
+    for (size_t i = 0; i < Rows.size(); ++i) Rows[i]->Place = static_cast<int32_t>(i);
     std::erase_if(Rows, [](const auto& row) { return !row->Reward; });
     data.Take(key("rc"), RefreshCount).Take(key("rmax"), RefreshMax);
     RefreshTime = data.EnsureGetLong(key("rt")) / 1000;
@@ -111,11 +117,11 @@ std::vector<ActivityExchangeShopList::ExchangeItem> ActivityExchangeShopList::Ge
     using Thing = std::pair<EnumRewardType, int32_t>;
     std::map<Thing, int64_t> held;
     std::vector<ExchangeItem> plan;
-    for (size_t i = 0; i < Rows.size(); ++i) {
-        int64_t count = std::max(Rows[i]->Left, 0);
+    for (const auto& row : Rows) {
+        int64_t count = std::max(row->Left, 0);
         std::map<Thing, int64_t> needed;
-        for (const StructExchangeItem& source : Rows[i]->Sources) {
-            const Thing thing{source.exchangeType, source.exchangeId};
+        for (const StructExchangeItem& source : row->Sources) {
+            const Thing thing{source.exchangeType, source.GetIdByType()};
             held.try_emplace(thing, source.GetCount());
             needed[thing] += std::max<int64_t>(source.exchangeNum, 0);
         }
@@ -123,7 +129,7 @@ std::vector<ActivityExchangeShopList::ExchangeItem> ActivityExchangeShopList::Ge
             if (number > 0) count = std::min(count, held[thing] / number);
         if (count < 1) continue;
         for (const auto& [thing, number] : needed) held[thing] -= number * count;
-        plan.push_back({static_cast<int32_t>(i), static_cast<int32_t>(count)});
+        plan.push_back({row->Place, static_cast<int32_t>(count)});
     }
     return plan;
 }

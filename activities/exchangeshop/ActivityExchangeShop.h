@@ -17,7 +17,8 @@ struct StructExchangeItem {
 
     void ParseFrom(const SFSObject& data);
     bool IsNone() const { return exchangeType == EnumRewardType::R_UNKNOWN; }
-    int64_t GetCount() const;  // that he has
+    int64_t GetCount() const;     // that he has
+    int32_t GetIdByType() const;  // 0 where there is only one of its type: a resource, gold
     Ref<ItemPresenterInfo> Presenter(int64_t count) const;
 };
 
@@ -26,6 +27,7 @@ struct ActivityExchangeShopItemModel : ExchangeOffer, ISFSModel {
     bool TakesEquipment() const;
 
     int32_t mExchangeId = 0;
+    int32_t Place = 0;  // in the server's list
     std::vector<StructExchangeItem> Sources;
 };
 
@@ -44,7 +46,7 @@ struct ActivityExchangeShopList {
     int32_t CanExchangeCount() const { return std::max(MostToday - ExchangedToday, 0); }
 
     struct ExchangeItem {
-        int32_t Id = 0;  // its place in the list
+        int32_t Id = 0;  // its place in the server's list
         int32_t Num = 0;
     };
     std::vector<ExchangeItem> GetAllCanExchangeItems() const;  // the first rows take what they can

@@ -64,4 +64,18 @@ TEST_F(ExchangeShopTest, RefreshesAreFreeOrPaidAndBringNewRows) {
     EXPECT_EQ(Pieces(2078), 1);
 }
 
+TEST_F(ExchangeShopTest, ThePlanNamesTheServersPlacesAndSpendsNothingTwice) {
+    ExchangeShop::ActivityExchangeShopList list;
+    const SFSObject shop = SFSObject::FromJson(R"({"com1": [
+        {"total_num": 1, "num": 0, "sources3": {"type": 37, "item_count": 1}},
+        {"total_num": 2000000000, "num": 0, "sources1": {"type": 5, "item_count": 1}, "sources3": {"type": 0, "item_count": 1}},
+        {"total_num": 1, "num": 0, "sources1": {"type": 5, "item_id": 9, "item_count": 1}, "sources3": {"type": 0, "item_count": 1}}
+    ]})");
+    list.ParseFrom(shop, 1);
+    EXPECT_EQ(list.Rows.size(), 2u);  // nobody knows what the first one brings
+    const auto plan = list.GetAllCanExchangeItems();
+    ASSERT_EQ(plan.size(), 1u);  // the next one takes all of his gold
+    EXPECT_EQ(plan[0].Id, 1);
+}
+
 }  // namespace
