@@ -7,15 +7,18 @@ namespace ExchangeShops {
 
 constexpr int32_t shopId = 57060;
 
-// Free refreshes come back one after the other.
+// Free refreshes come back one after the other. When all are there, the time of the last one stays: it lights the red dot.
 DevValue& ListOf(DevPlayer& player, const DevValue& type) {
     constexpr int64_t hourMs = 3'600'000;
     DevValue& state = ActivityState(player, shopId);
     DevValue& list = state["lists"].Get("t", type);
     const int64_t pause = state["hours"].Long() * hourMs;
     if (!list.Has("free")) list.Merge({{"free", 1}, {"freeAt", player.Now() + pause}});
-    for (; list["free"].Int() < state["fmax"].Int() && list["freeAt"].Long() <= player.Now(); list["freeAt"] += pause)
+    const int32_t most = state["fmax"].Int();
+    while (list["free"].Int() < most && list["freeAt"].Long() <= player.Now()) {
         list["free"] += 1;
+        if (list["free"].Int() < most) list["freeAt"] += pause;
+    }
     return list;
 }
 
