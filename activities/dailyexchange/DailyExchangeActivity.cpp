@@ -94,6 +94,7 @@ Disposable DailyExchangeBase::SendInfoNowAndAtMidnight() {
 void DailyExchangeBase::SendGetRewardCommand(const std::string& rewardId) {
     Request(Line().Reward)
         .PutUtfString("id", rewardId)
+        .Waiting()
         .Send(Rewarding("ra", {this, &DailyExchangeBase::SendInfoCommand}));
 }
 
