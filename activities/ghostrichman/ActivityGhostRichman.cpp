@@ -146,8 +146,8 @@ std::string ActivityGhostRichman::GetTipStr() {
                   GameModel.GroundingRange.Most);
 }
 
+// In place of the usual one.
 void ActivityGhostRichman::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     AddPushHandler("push.card.monopoly.task.complete",
                    {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
 }
@@ -284,11 +284,13 @@ void ActivityGhostRichman::CmdGetRecord(bool isNew) { AskPage(Records, "card.mon
 template <class MODEL>
 void ActivityGhostRichman::AskPage(PagedList<MODEL>& list, const char* command, const char* key, bool isNew) {
     if (list.IsUnderWay || (list.IsWhole && !isNew)) return;
-    Command request = Request(command);
-    if (isNew)
+    if (isNew) {
         list.Models.clear();
-    else
-        request.PutLong("last_time", list.SeqId);
+        list.SeqId = 0;
+        list.IsWhole = false;
+    }
+    Command request = Request(command);
+    if (list.SeqId != 0) request.PutLong("last_time", list.SeqId);
     list.IsUnderWay = true;
     request.Waiting()
         .Finally({this, [&list] { list.IsUnderWay = false; }})
