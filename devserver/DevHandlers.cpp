@@ -54,6 +54,8 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(BackFlowLogin);
     FEATURE(BackFlowGift);
     FEATURE(BackflowExchange);
+    FEATURE(BattlefieldTreasure);
+    FEATURE(GentleSecret);
     FEATURE(Businessmen);
     FEATURE(BreakingLimits);
     FEATURE(AnniversaryReport);

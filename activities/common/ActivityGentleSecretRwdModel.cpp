@@ -32,7 +32,7 @@ std::string SubjectOf(SecretGoto type, const std::string& id) {
 
 void ActivityGentleSecretRwdModel::ParseFrom(const SFSObject& data) {
     data.Read("id", Id).Read("type", Type).Read("cur_n", CurN).Read("n", TotalN);
-    data.Read("na", Name).Read("para2", Para2).Read("sa", State);
+    data.Read("na", Name).Read("para2", Para2).Read("sa", State).Read("p", Points);
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rwd"));
 }
 

@@ -19,5 +19,6 @@ struct ActivityGentleSecretRwdModel : ActivityTask {
     std::string Id, Name, Para2;
     int32_t Type = 0;  // an ActivitySevendayTrainGotoType
     int32_t State = CantReceive, CurN = 0, TotalN = 0;
+    int32_t Points = 0;  // of its event, beside its rewards
     ItemPresenterInfoList RewardInfoList;
 };

@@ -22,6 +22,8 @@ void RTSActivityBossRankData::ParseFrom(const SFSObject& data) {
     if (!data) return;
     if (data.ContainsKey("self_score"))
         TakeScore(data, "self_score", PlayerScore);
+    else if (data.ContainsKey("sc"))
+        data.Take("sc", PlayerScore).Take("r", SelfModel->Rank);
     else
         data.Take("p", PlayerScore);
     FinalPlayerRewards.Clear();

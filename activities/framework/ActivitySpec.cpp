@@ -59,6 +59,8 @@
     EVENT(kEventTypeChristmasPVE, ChristmasPve, ChristmasPveActivity) \
     EVENT(kEventTypeBountyTask, Bounty, BountyTaskActivity) \
     EVENT(kEventTypeNewYearRts, NewYearRts, NewYearRTSActivity) \
+    EVENT(kEventTypeBattlefieldTreasure, BattlefieldTreasure, BattlefieldTreasureActivity) \
+    EVENT(kEventTypeGentleSecret, GentleSecret, ActivityGentleSecretActivity) \
     EVENT(KEventTypeBattlefieldPass, BattlefieldPass, BattlefieldPassActivity) \
     EVENT(kEventTypeAnniversaryRecharge, AnniversaryRecharge, AnniversaryRechargeActivity) \
     EVENT(kEventTypeLeagueRanking, League, LeagueRankActivity) \
@@ -72,6 +74,7 @@
     EVENT(kEventTypeChristmasInvestment, ChristmasInvestment, ActivityChristmasInvestment) \
     EVENT(kEventTypeChristmas2019Recruit, LinkRecruit, ActivityLinkRecruitActivity) \
     EVENT(kEventTypeLinkCollection, LinkCollection, ActivityLinkCollection) \
+    EVENT(kEventTypeGentleSecretV2, GentleSecret, ActivityGentleSecretActivityV2) \
     EVENT(kEventFreeMigration, FreeMigration, FreeMigrationActivity) \
     EVENT(kEventTypeFlowback, Flowback, ActivityFlowback) \
     EVENT(kEventTypeRecall, RecallFriend, ActivityRecallFriend) \

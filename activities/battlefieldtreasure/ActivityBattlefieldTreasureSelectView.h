@@ -1,0 +1,27 @@
+#pragma once
+// He chooses so many treasures of each pool.
+
+#include "ui/alerts/UIAlertBody.h"
+
+namespace BattlefieldTreasure {
+
+class BattlefieldTreasureActivity;
+
+class ActivityBattlefieldTreasureSelectView : public UIAlertBody {
+public:
+    ActivityBattlefieldTreasureSelectView();
+    ~ActivityBattlefieldTreasureSelectView() override;
+    static void Open();  // with nothing chosen
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override { Refresh(); }
+    void Refresh();
+    void BtnConfirmClicked();
+
+    const Ref<BattlefieldTreasureActivity> mActivity;
+    Ref<Node> mInfoList;
+    Ref<StyledText> mLblTip;
+};
+
+}  // namespace BattlefieldTreasure

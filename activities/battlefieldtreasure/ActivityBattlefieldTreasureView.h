@@ -1,0 +1,42 @@
+#pragma once
+// The stages, his treasures, and one button for what comes next; and the ranking of those who recharge.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class ActivityRankRewardPlayerView;
+class RewardBar;
+
+namespace BattlefieldTreasure {
+
+class BattlefieldTreasureActivity;
+struct BattlefieldTreasureStageModel;
+
+class ActivityBattlefieldTreasureView : public UIItem {
+public:
+    ActivityBattlefieldTreasureView();
+    ~ActivityBattlefieldTreasureView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void StyledTabChanged(int32_t tab);
+    void RefreshView();
+    void RefreshStages();
+    void RefreshTreasureItems();
+    void RefreshBtnStatus();
+    void BtnOperationClicked();
+    void ShowEmptyView();
+    Ptr<BattlefieldTreasureStageModel> NextStage() const;
+
+    const Ref<BattlefieldTreasureActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledTabView> mTopTab;
+    Ref<Node> mNodeTreasure, mLayerContent, mLblCrossServer, mSprGold, mStackPanelItems, mNodeTip;
+    Ref<StyledText> mLblProgress, mLblTip, mLblTipNum;
+    Ref<RewardBar> mNodeBar;
+    Ref<StyledButton> mBtnOperation;
+    Ref<ActivityRankRewardPlayerView> mNodeRank;
+};
+
+}  // namespace BattlefieldTreasure

@@ -1,0 +1,28 @@
+#pragma once
+// What the track's pack holds, and its price.
+
+#include "ui/alerts/UIAlertBody.h"
+
+class PackButton;
+class RewardCardRow;
+
+namespace GentleSecret {
+
+class ActivityGentleSecretActivity;
+
+class ActivityGentleSecretDialog : public UIAlertBody {
+public:
+    ActivityGentleSecretDialog();
+    ~ActivityGentleSecretDialog() override;
+    static void Open(const Ref<ActivityGentleSecretActivity>& activity);
+
+private:
+    void OnBind(Binder& node) override;
+    void SetData(const Ref<ActivityGentleSecretActivity>& activity);
+
+    Ref<StyledText> m_name1, m_name2, mLblDesc;
+    Ref<RewardCardRow> mRewards;
+    Ref<PackButton> mBtnConfirm;
+};
+
+}  // namespace GentleSecret

@@ -1,0 +1,43 @@
+#pragma once
+// The page of the secret track: his level, the rewards of all levels, and the tasks.
+
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class ActivityTaskList;
+class LevelScoreBar;
+
+namespace GentleSecret {
+
+class ActivityGentleSecretActivity;
+
+class ActivityGentleSecretView : public UIItem {
+public:
+    explicit ActivityGentleSecretView(const Ref<ActivityGentleSecretActivity>& activity);
+    ~ActivityGentleSecretView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTabChange(int32_t index);
+    void RefreshView();
+    void RefreshTop();
+    void RefreshTasks();
+    void OnBtnBuyClicked();
+    void OnBtnRefreshClicked();
+
+    const Ref<ActivityGentleSecretActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<UIHotImage> m_bg;
+    Ref<LevelScoreBar> mLevel;
+    Ref<StyledText> m_lblStage, m_lblTaskCount, m_lblTitle2, m_lblTitle3, m_lblTip;
+    Ref<StyledButton> m_btnBuy, mBtnFree;
+    Ref<IconNumberButton> mBtnRefresh;
+    Ref<StyledTabView> mTab;
+    Ref<Node> mTabNode1, mTabNode2;
+    Ref<TableView> mLevels;
+    Ref<ActivityTaskList> mTasks;
+    int32_t mShownLevel = -1;
+};
+
+}  // namespace GentleSecret
