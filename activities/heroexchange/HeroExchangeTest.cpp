@@ -48,6 +48,12 @@ TEST_F(HeroExchangeTest, AHeroIsReplacedByOneWhoIsAsFar) {
         EXPECT_EQ(HeroSources::Bag().GetItemCount(211313), 1);
         Relogin();
     }
+    OpenPage(EnumActivityEventType::kEventTypeHeroDirectReplace);
+    Choose("24");
+    Tap("mBtnReplace");
+    Press("Get Transfer Order");
+    Run(1);
+    EXPECT_TRUE(Sees("Transfer Pack"));
 }
 
 TEST_F(HeroExchangeTest, AHeroIsRebornAndTheNextOneCanBeChosenMeanwhile) {

@@ -118,6 +118,13 @@ TEST_F(HeroTrainingTest, ADrillRaisesTheRankOrBringsARecruit) {
         EXPECT_EQ(HeroSources::Bag().GetItemCount(211314), 1);
         Relogin();
     }
+    OpenPage(kEventTypeSkillTraning);
+    Choose("24");
+    Tap("m_btnEvolve");
+    Press("Get Drill Book");
+    Run(1);
+    Look("drill-packs");
+    EXPECT_TRUE(Sees("Drill Pack"));
 }
 
 }  // namespace
