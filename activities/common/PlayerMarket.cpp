@@ -30,6 +30,12 @@ StoreCoin PlayerMarket::Currency() const {
     return CurPayItemId == 0 ? StoreCoin::OfType(IconType::Gold) : StoreCoin::OfItem(CurPayItemId);
 }
 
+ReactiveProperty<int64_t>* PlayerMarket::Held() const {
+    if (CurPayItemId == 0) return &Systems().Player()->PlayerInfo.Gold;
+    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(CurPayItemId);
+    return item ? &item->Count : nullptr;
+}
+
 void PlayerMarket::OfferCurrency(int32_t price) const {
     if (CurPayItemId == 0)
         CheckGold(price);

@@ -61,6 +61,7 @@ public:
 
     Ref<ItemPresenterInfo> Thing(int32_t id) const;
     StoreCoin Currency() const;
+    ReactiveProperty<int64_t>* Held() const;  // of the currency; none: there is no such item
 
 protected:
     PlayerMarket(IGameActivity& activity, const Names& names) : Texts(names), mActivity(activity) {}

@@ -100,9 +100,11 @@ void PlayerMarketPanel::Show(const Ref<PlayerMarket>& market) {
 }
 
 void PlayerMarketPanel::RefreshView() {
-    const StoreCoin currency = mMarket->Currency();
-    mGoldIcon->SetHotImageId(currency.Sprite);
-    mLblGold->SetText(std::to_string(currency.Held()));
+    WhileBound().Clear();
+    mGoldIcon->SetHotImageId(mMarket->Currency().Sprite);
+    if (ReactiveProperty<int64_t>* held = mMarket->Held())
+        held->Subscribe({this, [this](int64_t count) { mLblGold->SetText(std::to_string(count)); }})
+            .AddTo(WhileBound());
     mSortTypeTab->SetSelectTab(static_cast<int32_t>(mMarket->Asked.By), false);
     mLblPage->SetText(Format("{0}/{1}", mMarket->Asked.Page, mMarket->SumPage));
     mEmpty->SetActive(mMarket->Listings.empty());

@@ -107,6 +107,7 @@ public:
         mItemInfo = item;
         mCallback = std::move(refresh);
         ShowItem(item);
+        mItem->SetNumberVisible(false);  // of those in his bag
         mTaxNum->SetText("?");
         mActivity->CmdPreviewGoodInfo(item->Id, {this, &ActivityExchangeStoreSellAlert::OnHandleSFSObj});
     }

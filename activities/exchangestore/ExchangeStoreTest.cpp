@@ -23,6 +23,10 @@ protected:
 
 TEST_F(ExchangeStoreTest, WhatOthersOfferIsBoughtForGoldAndPoints) {
     const int64_t gold = Player().Gold(), had = Speedups();
+    DevValue& sold = Player().Kingdom()["exchangeOffers"].Get("item_id", std::to_string(speedup));
+    const DevValue& mails = Server->Player(sold["uid"].Text()).Kept["mails"];
+    const int32_t before = mails.Size();
+    sold["isFromBag"] = true;  // as what another of his games offers
     OpenPage();
     Look("exchange-kinds");
     Press("Speed-ups");
@@ -44,6 +48,7 @@ TEST_F(ExchangeStoreTest, WhatOthersOfferIsBoughtForGoldAndPoints) {
     EXPECT_EQ(Points(), 195);
     EXPECT_EQ(Speedups(), had + 1);
     EXPECT_EQ(InBag(), had + 1);
+    EXPECT_EQ(mails.Size(), before + 1);  // the seller is paid
 
     Press("Point Shop");
     Run(1);

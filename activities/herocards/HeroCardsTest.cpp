@@ -107,30 +107,39 @@ TEST_F(HeroCardsTest, CardsAreTradedWithNeighbours) {
     Run(1);
 
     const int32_t had = Cards(31);
-    const auto sell = [] {
+    const auto sell = [](const std::string& count) {
         Tap(NodeNamed("MyShelves")->Child(0)->Find("Touch"));
         Run(1);
-        ScrollTo("7");
-        Press("7");
+        ScrollTo(count);
+        Press(count);
         Press("Confirm");
         Run(1);
         Look("hero-cards-sell");
         Press("Put on Sale");
         Run(1);
     };
-    sell();
+    sell("7");
     EXPECT_EQ(Cards(31), had - 1);
     Look("hero-cards-shelf");
     Tap(NodeNamed("MyShelves")->Child(0)->Find("Touch"));
     Press("OK");
     Run(1);
     EXPECT_EQ(Shown(31), had);
-    sell();
+    sell("7");
     const int32_t mails = Player().Kept["mails"].Size();
     Relogin();
     Run(60);
     EXPECT_EQ(Player().Kept["mails"].Size(), mails + 1);
     EXPECT_EQ(Cards(31), had - 1);
+
+    OpenPage();
+    Press("Trade");
+    Run(1);
+    sell("6");
+    Player()["activity"].Get("id", 57240)["endTime"] = Player().Now();
+    CloseWindows();
+    Relogin();
+    EXPECT_EQ(Player().Kingdom()["heroCardMarketListings"].Find("uid", Player().GameUid), nullptr);
 }
 
 }  // namespace

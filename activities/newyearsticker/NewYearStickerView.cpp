@@ -80,7 +80,11 @@ class NewYearStickerStorePanel : public UIItem {
         const Ptr<ItemInfo> coin = mActivity->ExchangeItem();
         if (!coin) return;
         mCoinIcon->SetHotImageId(coin->Icon());
-        mCoinCount->SetText(Format(Lang::GetString(105672), coin->Name(), coin->Count.Value()));
+        const auto showCount = [this, name = coin->Name()](int64_t count) {
+            mCoinCount->SetText(Format(Lang::GetString(105672), name, count));
+        };
+        WhileBound().Clear();
+        coin->Count.Subscribe({this, showCount}).AddTo(WhileBound());
         const auto buy = [activity = mActivity](const Ref<StoreGoods>& goods, int32_t count, Callback<bool> done) {
             activity->CmdBuy(*Cast<ActivityChristmasStoreCellModel>(goods), count, std::move(done));
         };

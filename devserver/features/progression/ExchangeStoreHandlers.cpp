@@ -27,7 +27,7 @@ DevValue& OfferOnExchange(DevPlayer& seller, const DevValue& goods) {
 void FillExchange(DevPlayer& player) {
     DevValue& offers = OffersOfExchange(player);
     offers.RemoveIf([&](const DevValue& offer) {
-        return offer["d"].Long() <= player.Now() && offer["uid"].Text() != player.GameUid;
+        return offer["d"].Long() <= player.Now() && !offer["isFromBag"].Bool();  // a neighbour's, who misses nothing
     });
     std::vector<DevPlayer*> sellers = player.Server.Players(player.KingdomId());
     std::erase(sellers, &player);
@@ -112,7 +112,7 @@ DevValue PutOnShelf(DevPlayer& player, const SFSObject& body) {
     if (OwnOffers(player).Size() >= exchangeShelves) throw DevError("165605");
     const int32_t itemId = goods["item_id"].Int();
     player.Take({DevReward::Goods(itemId, 1)});
-    const DevValue id = OfferOnExchange(player, goods)["id"];
+    const DevValue id = OfferOnExchange(player, goods.With({{"isFromBag", true}}))["id"];
     DevNeighbours::Act(player, exchangeId, "exchange.bought", {.count = 1, .after = 30}, {{"offer", id}});
     return TellShelves(player).With({{"item", player.Item(itemId)}});
 }
@@ -127,22 +127,25 @@ DevValue TakeOffShelf(DevPlayer& player, const SFSObject& body) {
     return TellShelves(player).With({{"item", player.Item(itemId)}});
 }
 
+void PaySeller(DevPlayer& seller, DevPlayer& buyer, const DevValue& offer) {
+    const int64_t left = 100 - RulesOfExchange(seller)["tax"].Int();
+    const int64_t gold = offer["p1"].Int() * left / 100, points = offer["p2"].Int() * left / 100;
+    const std::string name = buyer["user"]["name"].Text();
+    if (IsActivityRunning(seller, exchangeId)) NoteTrade(seller, 2, name, gold, points);
+    DevMails::Deliver(
+        seller, Mail::EnumMailType::MAIL_SYSTEM,
+        {{"title", "exchange_store_sold"},
+         {"contents", Format("165596|{0}|{1}|{2}|{3}|{4}", seller.Now(), offer["item_id"].Text(), name, gold, points)},
+         {"ra", AsRecords({{EnumRewardType::R_GOLD, gold}, {EnumRewardType::R_ExchangeStorePoint, points}})}});
+}
+
 void NeighbourBuys(DevPlayer& player, const DevValue& turn) {
     const DevValue own = OwnOffers(player);
     const DevValue* offer = own.Find("id", turn["offer"]);
     DevPlayer* buyer = player.Server.FindPlayer(turn["by"].Text());
     if (!offer || !buyer || (*offer)["d"].Long() <= player.Now()) return;
     OffersOfExchange(player).Remove("id", turn["offer"]);
-    const int64_t left = 100 - RulesOfExchange(player)["tax"].Int();
-    const int64_t gold = (*offer)["p1"].Int() * left / 100, points = (*offer)["p2"].Int() * left / 100;
-    const std::string name = (*buyer)["user"]["name"].Text();
-    NoteTrade(player, 2, name, gold, points);
-    DevMails::Deliver(
-        player, Mail::EnumMailType::MAIL_SYSTEM,
-        {{"title", "exchange_store_sold"},
-         {"contents",
-          Format("165596|{0}|{1}|{2}|{3}|{4}", player.Now(), (*offer)["item_id"].Text(), name, gold, points)},
-         {"ra", AsRecords({{EnumRewardType::R_GOLD, gold}, {EnumRewardType::R_ExchangeStorePoint, points}})}});
+    PaySeller(player, *buyer, *offer);
 }
 
 void ReturnUnsold(DevPlayer& player, const DevValue& event) {
@@ -170,6 +173,7 @@ DevValue DealOnExchange(DevPlayer& player, const SFSObject& body) {
     OffersOfExchange(player).Remove("id", id);
     player.Give({DevReward::Goods(itemId, offer["c"].Int())});
     NoteTrade(player, 1, offer["n"], gold, points);
+    if (offer["isFromBag"].Bool()) PaySeller(player.Server.Player(offer["uid"].Text()), player, offer);
     return SearchExchange(player, body).With({{"item", player.Item(itemId)}});
 }
 

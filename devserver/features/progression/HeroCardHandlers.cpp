@@ -88,15 +88,28 @@ DevValue TellHeroCardSets(DevPlayer& player, const SFSObject& = {}) {
     return {{"r_l", sets}};
 }
 
+bool IsUsedUp(const DevValue& set) { return set["l_c"].Int() > 0 && set["b_c"].Int() >= set["l_c"].Int(); }
+
+bool HasCardsFor(DevPlayer& player, const DevValue& set) {
+    const DevValue& cards = ActivityState(player, heroCardsId)["cards"];
+    return std::ranges::all_of(set["c_l"], [&](const DevValue& cost) {
+        const DevValue* card = cards.Find("id", cost["id"]);
+        return card && (*card)["c"].Int() >= cost["num"].Int();
+    });
+}
+
+bool RemindsOfHeroCards(DevPlayer& player) {
+    const DevValue sets = TellHeroCardSets(player)["r_l"];
+    return std::ranges::any_of(
+        sets, [&](const DevValue& set) { return set["h"].Bool() && !IsUsedUp(set) && HasCardsFor(player, set); });
+}
+
 DevValue ExchangeHeroCards(DevPlayer& player, const SFSObject& body) {
     DevValue sets = TellHeroCardSets(player)["r_l"];
     const DevValue& set = sets.Get("id", body.EnsureGetInt("id"));
-    if (set["l_c"].Int() > 0 && set["b_c"].Int() >= set["l_c"].Int()) throw DevError("E100020");
+    if (IsUsedUp(set)) throw DevError("E100020");
+    if (!HasCardsFor(player, set)) throw DevError("102198");
     DevValue& state = ActivityState(player, heroCardsId);
-    for (const DevValue& cost : set["c_l"]) {
-        const DevValue* card = state["cards"].Find("id", cost["id"]);
-        if (!card || (*card)["c"].Int() < cost["num"].Int()) throw DevError("102198");
-    }
     for (const DevValue& cost : set["c_l"]) ChangeHeroCard(player, cost["id"].Int(), -cost["num"].Int());
     state["used"].Ensure("id", set["id"])["count"] = set["b_c"].Int() + 1;
     return {{"ra", player.Give(FromRecords(set["ra"]))}};
@@ -149,6 +162,6 @@ void AddHeroCardHandlers(DevServer& server) {
                             .Things = AllHeroCards,
                             .Change = ChangeHeroCard});
     OnActivityLogin(server, heroCardsId, [](DevPlayer& player, DevValue& element, DevValue&) {
-        element["bulb"] = HeroCardsToday(player)["free"].Int() > 0;
+        element["bulb"] = HeroCardsToday(player)["free"].Int() > 0 || RemindsOfHeroCards(player);
     });
 }

@@ -88,6 +88,30 @@ DevValue TellMarket(DevPlayer& player, const DevMarket& market, const SFSObject&
 
 // ---- deals ----
 
+// It is neither his nor on sale any more.
+int32_t EmptyShelf(DevPlayer& player, const DevMarket& market, DevValue& shelf) {
+    ListingsOf(player, market).Remove("id", shelf["listing"]);
+    const int32_t thing = shelf["item_id"].Int();
+    shelf.Merge({{"item_id", 0}, {"price", 0}, {"listing", 0}});
+    return thing;
+}
+
+// Of neighbours nobody knows the shelves.
+void PaySeller(DevPlayer& seller, const DevMarket& market, DevPlayer& buyer, const DevValue& listing) {
+    if (!IsActivityRunning(seller, market.ActivityId)) return;
+    DevValue* shelf = ShelvesOf(seller, market).Find("listing", listing);
+    if (!shelf) return;
+    const DevReward price = PriceOf(seller, market, (*shelf)["price"].Int());
+    EmptyShelf(seller, market, *shelf);
+    DevValue& state = ActivityState(seller, market.ActivityId);
+    state["sold"] = state["sold"].Int() + 1;
+    DevMails::Deliver(
+        seller, Mail::EnumMailType::MAIL_SYSTEM,
+        {{"title", "market_sold"},
+         {"contents", Format("{0}|{1}|{2}|{3}", market.SoldMail, buyer["user"]["name"].Text(), price.Count, price.Id)},
+         {"ra", AsRecords({price})}});
+}
+
 DevValue BuyOnMarket(DevPlayer& player, const DevMarket& market, const SFSObject& body) {
     DevValue &listings = ListingsOf(player, market), &state = ActivityState(player, market.ActivityId);
     const DevValue id = DevValue(body)["id"];
@@ -98,6 +122,7 @@ DevValue BuyOnMarket(DevPlayer& player, const DevMarket& market, const SFSObject
     const int32_t thing = (*found)["item_id"].Int();
     const DevReward price = PriceOf(player, market, (*found)["p"].Int());
     player.Take({price});
+    if (DevPlayer* seller = player.Server.FindPlayer((*found)["uid"].Text())) PaySeller(*seller, market, player, id);
     listings.Remove("id", id);
     state["bought"] = state["bought"].Int() + 1;
     DevValue reply = {{"item_id", thing}, {"item_count", market.Change(player, thing, 1)}, {"gold", player.Gold()}};
@@ -122,14 +147,6 @@ DevValue PutOnMarket(DevPlayer& player, const DevMarket& market, const SFSObject
     return {{"item_id", thing}, {"item_count", left}, {"refresh", TellMarket(player, market, body)}};
 }
 
-// It is neither his nor on sale any more.
-int32_t EmptyShelf(DevPlayer& player, const DevMarket& market, DevValue& shelf) {
-    ListingsOf(player, market).Remove("id", shelf["listing"]);
-    const int32_t thing = shelf["item_id"].Int();
-    shelf.Merge({{"item_id", 0}, {"price", 0}, {"listing", 0}});
-    return thing;
-}
-
 DevValue TakeOffMarket(DevPlayer& player, const DevMarket& market, const SFSObject& body) {
     DevValue& shelf = ShelvesOf(player, market).Get("id", body.EnsureGetInt("id"));
     if (shelf["item_id"].Int() <= 0) throw DevError("market_gone");
@@ -137,21 +154,6 @@ DevValue TakeOffMarket(DevPlayer& player, const DevMarket& market, const SFSObje
     return {{"item_id", thing},
             {"item_count", market.Change(player, thing, 1)},
             {"refresh", TellMarket(player, market, body)}};
-}
-
-void NeighbourPays(DevPlayer& player, const DevMarket& market, const DevValue& turn) {
-    DevValue* shelf = ShelvesOf(player, market).Find("listing", turn["listing"]);
-    DevPlayer* buyer = player.Server.FindPlayer(turn["by"].Text());
-    if (!shelf || !buyer) return;
-    const DevReward price = PriceOf(player, market, (*shelf)["price"].Int());
-    EmptyShelf(player, market, *shelf);
-    DevValue& state = ActivityState(player, market.ActivityId);
-    state["sold"] = state["sold"].Int() + 1;
-    DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
-                      {{"title", "market_sold"},
-                       {"contents", Format("{0}|{1}|{2}|{3}", market.SoldMail, (*buyer)["user"]["name"].Text(),
-                                           price.Count, price.Id)},
-                       {"ra", AsRecords({price})}});
 }
 
 DevValue UnlockShelf(DevPlayer& player, const DevMarket& market, const SFSObject& body) {
@@ -174,10 +176,15 @@ void DevMarket::Add(DevServer& server, const DevMarket& market) {
                                                                 {market.Unlock, UnlockShelf}})
         server.Handle(name, [=](DevPlayer& player, const SFSObject& body) { return run(player, market, body); });
 
-    server.On(market.Key + ".bought",
-              [=](DevPlayer& player, const DevValue& turn) { NeighbourPays(player, market, turn); });
+    server.On(market.Key + ".bought", [=](DevPlayer& player, const DevValue& turn) {
+        if (DevPlayer* buyer = player.Server.FindPlayer(turn["by"].Text()))
+            PaySeller(player, market, *buyer, turn["listing"]);
+    });
     server.On(market.Key + ".offered", [=](DevPlayer& player, const DevValue& turn) {
         if (DevPlayer* seller = player.Server.FindPlayer(turn["by"].Text())) NeighbourLists(player, market, *seller);
+    });
+    server.On("activity.over", [=](DevPlayer& player, const DevValue& event) {  // his shelves are gone with it
+        if (event["id"].Int() == market.ActivityId) ListingsOf(player, market).Remove("uid", player.GameUid);
     });
     OnActivityLogin(server, market.ActivityId, [=](DevPlayer& player, DevValue&, DevValue&) {
         FillMarket(player, market);
