@@ -93,8 +93,11 @@ class HeroCardExchangeCardView : public UIItem {
             });
         mLblCountDown->Pattern = Lang::GetString("countdown_text") + " {0}";
         mLblCountDown->Write = &TimeHelper::GetTimeStringBySeconds;
-        game.IsInGame() ? mLblCountDown->Until(game.EndTime, {mActivity, &HeroCardExchange::GetMainViewData})
-                        : mLblCountDown->SetText("");
+        const auto onOver = [this] {
+            RefreshBtns();  // also when the server doesn't answer
+            mActivity->GetMainViewData();
+        };
+        game.IsInGame() ? mLblCountDown->Until(game.EndTime, {this, onOver}) : mLblCountDown->SetText("");
         ShowEmptyTable();
         RefreshBtns();
     }
