@@ -105,11 +105,11 @@ void ActivityGhostRichmanGameView::RefreshUI() {
     EndWalk();
 }
 
-// Those that he has reached in this lap are gone.
+// Those that he has reached in this lap are gone. He may have begun it on another device.
 void ActivityGhostRichmanGameView::ShowCards() {
+    const int32_t lapStart = mActivity->GameModel.TotalStep / cellCount * cellCount;
     for (int32_t i = 0; i < cellCount; ++i)
-        mItems[i]->SetActive(i > 0 && std::ranges::none_of(mActivity->MoveRecord,
-                                                           [i](int32_t steps) { return steps % cellCount == i; }));
+        mItems[i]->SetActive(i > 0 && std::ranges::count(mActivity->MoveRecord, lapStart + i) == 0);
 }
 
 void ActivityGhostRichmanGameView::OnClickStart() {
