@@ -17,6 +17,7 @@ void ActivityReadyPreView::OnBind(Binder& node) {
     node("Banner/ReadyTitle/TimeText", mTimeText);
     node("Banner/mActivityReadyTime", mLblReadyTime);
     node("mParentView/Viewport/Content/mlblDetails", mlblDetails);
+    node("mParentView/Viewport/Content/mlblRewardsTitle", mRewardsTitle);
     node("mParentView/Viewport/Content/mRewards", mRewards);
     node("mParentView/Viewport/Content/mlblDescInfo", mlblDescInfo);
     node("mBtnJoint", mBtnJoint, [this] { mButtonClickAction(); });
@@ -41,6 +42,7 @@ void ActivityReadyPreView::SetData(ActivityInfo& activityInfo, Callback<> btnAct
         activityInfo.ShowReward().empty() ? activityInfo.Reward() : activityInfo.ShowReward();
     rewards.resize(std::min(rewards.size(), mostRewards));
     mRewards->SetRewards(rewards);
+    mRewardsTitle->SetActive(!rewards.empty());
 
     const EnumActivityEventType type = activityInfo.ActivityType;
     const bool hasCountdown = IsThroneActivity() || type == kEventTypeTurkeyComing ||

@@ -28,7 +28,7 @@ private:
     void CountDown();
 
     Ref<UIHotImage> mBg, mFloor;
-    Ref<Node> mReadyTitle;
+    Ref<Node> mReadyTitle, mRewardsTitle;
     Ref<StyledText> mTitleText, mTimeText, mlblDetails, mlblDescInfo;
     Ref<CountdownLabel> mLblReadyTime;
     Ref<RewardCardRow> mRewards;

@@ -12,7 +12,7 @@ struct NpcComingDataCom : ActivityInfo {
 
     bool NewServer = false;
     int32_t SwitchNPC1 = 0, SwitchNPC2 = 0, SwitchNPC3 = 0, NPC3CityLv = 0;
-    int32_t NPC2RemainingAttacks = 0;          // of the second one, today
+    int32_t NPC2RemainingAttacks = 0;          // of the second one
     int64_t ActStartTime = 0, ActEndTime = 0;  // world milliseconds
 };
 

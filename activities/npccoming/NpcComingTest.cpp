@@ -69,6 +69,18 @@ TEST_F(NpcComingTest, ItsPageCountsDownToTheStartAndThenGoesOnByItself) {
 
 TEST_F(NpcComingTest, ABossThatIsGoneSaysWhenItComesBack) {
     OpenPage();
+    const int64_t marshal = Event().InfoModel.Npc3.P;
+    const int32_t before = Player().Item(200204)["count"].Int();
+    DevWorld world(Player());
+    world.Put(world.TileAt(marshal).With({{"mchp", 1}}));
+    SendTroopsTo(WorldMapSpec::LocationIdToLogicPosition(marshal), EnumMarchMethodType::MeathodNPCComing);
+    EXPECT_EQ(Player().Item(200204)["count"].Int(), before + 3) << "his treasure";
+    CloseWindows();
+    OpenPage();
+    Press("Marshal");
+    EXPECT_TRUE(Sees("Back soon: 01:"));
+    Press("Raiders");
+
     const auto tell = [](const DevValue& npc) {
         Event().InfoModel.Npc.ParseFrom(npc.ToObject());
         Event().DataChanged.OnNext();

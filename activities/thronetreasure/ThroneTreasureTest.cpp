@@ -37,7 +37,8 @@ TEST_F(ThroneTreasureTest, TheRewardsForBeingOnlineShowTheChestToo) {
     Tap("mNodeTimeReward1");
     Run(1);
     Look("throne-treasure-online");
-    Tap("TrestureChest/Reward");
+    EXPECT_FALSE(Sees("The treasure is open!")) << "it can't be claimed yet";
+    Tap("TrestureChest/Normal");
     EXPECT_TRUE(Sees("It opens in a moment."));
 }
 

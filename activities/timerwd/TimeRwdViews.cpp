@@ -1,7 +1,7 @@
 #include "activities/timerwd/TimeRwdViews.h"
 
-#include "activities/thronetreasure/ThroneTreasures.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/thronetreasure/ThroneTreasures.h"
 #include "activities/timerwd/TimeRwdOperation.h"
 #include "app/specs/GameHelpSpec.h"
 #include "city/rewards/RewardItemFactory.h"
@@ -76,7 +76,7 @@ void TimeRwdView::ShowChest() {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     const auto chest =
         ThroneTreasure::GetCurrentReward() ? ThroneTreasure::GetCurrentReward() : ThroneTreasure::GetNextReward();
-    const int64_t opens = chest ? chest->ShowTime : 0, closes = opens + (chest ? chest->RewardTime : 0);
+    const int64_t opens = chest ? chest->Opens() : 0, closes = chest ? chest->Closes() : 0;
     const bool isOpen = opens < now && now < closes;
     const auto left = [&](const char* key, int64_t end) {
         return Format(Lang::GetString(key), TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(end - now)));

@@ -71,13 +71,17 @@ void MonsterTileView::ShowMonster(const Ref<BaseTileModel>& monster, const std::
     if (!_Health || !health) return;
     const auto showHealth = [this, monster, health](int32_t) {
         mHpSlider->SetValue(HealthFraction(*health));
-        mHpText->SetText(Format("{0:P1}", HealthFraction(*health)));
+        mHpText->SetText(HealthText(*health));
     };
     health->CurrentHp.Subscribe({this, showHealth}).AddTo(Disposables());
     mTimeLeft->SetActive(monster->RefreshTimestampInMilliSec > 0);  // else it stays
     mTimeLeft->Pattern = "(" + Lang::GetString("138106") + ")";
     mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
     mTimeLeft->UntilMs(monster->RefreshTimestampInMilliSec);
+}
+
+std::string MonsterTileView::HealthText(const ITileModelMonsterPointComponent& health) const {
+    return Format("{0:P1}", HealthFraction(health));
 }
 
 void MonsterTileView::ShowBoss(const Ref<FieldMonsterTileModel>& boss, int32_t nameKey, int32_t level) {

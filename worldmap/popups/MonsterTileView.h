@@ -27,6 +27,7 @@ protected:
                      int32_t level);
     void ShowBoss(const Ref<FieldMonsterTileModel>& boss, int32_t nameKey, int32_t level);
     void ShowModel(const TileAsset& body);
+    virtual std::string HealthText(const ITileModelMonsterPointComponent& health) const;  // on its bar
     // The first ones as cards; if there are more, a button behind them that lists those from `firstListed` on.
     void ShowDrops(const ItemPresenterInfoList& drops, size_t cards, size_t firstListed = 0);
     void ShowDrops(const std::vector<MonsterDrop>& drops, size_t cards, size_t firstListed = 0);

@@ -81,7 +81,7 @@ TEST_F(WeatherTest, ARaindropIsStruckByARallyWithoutTroopsAndAStoneByTroops) {
     const RapidVector2Int raindrop = find("Raindrop");
     ASSERT_TRUE(At<RaindropTileModel>(raindrop));
     TapTile(raindrop);
-    EXPECT_TRUE(Sees("Blows until it bursts: 8"));
+    EXPECT_TRUE(Sees("Blows until it bursts: 8") && Sees("8/8"));
     Look("weather-raindrop");
     Tap("AttackButton");
     Run(0.5);

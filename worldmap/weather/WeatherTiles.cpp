@@ -46,6 +46,11 @@ void WeatherTileView::OnHpChanged(int32_t health) {
     if (mIsRaindrop) ShowNote(Format(Lang::GetString("weather05"), health));
 }
 
+// A raindrop bursts after so many blows.
+std::string WeatherTileView::HealthText(const ITileModelMonsterPointComponent& health) const {
+    return mIsRaindrop ? Format("{0}/{1}", health.CurrentHp.Value(), health.TotalHp) : HuntTileView::HealthText(health);
+}
+
 void WeatherTileView::Attack() { mIsRaindrop ? CheckMassMarchView() : HuntTileView::Attack(); }
 
 void WeatherTileView::CheckMassMarchView() {

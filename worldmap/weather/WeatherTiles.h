@@ -52,6 +52,7 @@ private:
     void InitTileView(const Ref<WeatherTileModel>& model);
     void ResponseModelInfo(const Ref<WeatherDetailModel>& detail);
     void OnHpChanged(int32_t health);
+    std::string HealthText(const ITileModelMonsterPointComponent& health) const override;
     void Attack() override;
     void CheckMassMarchView();  // one rally for a raindrop at a time
 

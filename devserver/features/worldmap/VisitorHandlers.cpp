@@ -21,6 +21,10 @@ const DevValue& KindOf(DevPlayer& player, const DevValue& id) {
     return kind ? *kind : throw DevError("113182");
 }
 
+bool IsAllowed(DevPlayer& lord, const DevValue& city) {
+    return city["t1"].Text() != baron || ActivityState(lord, run.ActivityId)["attacks"].Int() < attacksOnTheBaron;
+}
+
 DevValue& BackAt(DevPlayer& player, const DevValue& id) { return player.Kingdom()["visitors"]["back"][id.Text()]; }
 
 std::vector<DevValue> CampsOf(DevPlayer& player, const DevValue& id) {
@@ -51,6 +55,15 @@ void ShowCamps(DevPlayer& player) {
             distance += apart;
         }
     }
+}
+
+// The marshal leaves what comes first in his treasure.
+DevRewards PrizeOf(DevPlayer& player, const DevValue& kind) {
+    if (!kind.Has("rewards")) return {DevReward::Goods(kind["item"].Int(), kind["items"].Int())};
+    DevValue prizes = DevValue::List();
+    for (const DevValue& prize : run.RulesOf(player)["pool"])
+        if (prizes.Size() < kind["rewards"].Int()) prizes.Add(prize);
+    return FromRecords(prizes);
 }
 
 // The best three, each with what he gets for it.
@@ -123,14 +136,13 @@ DevValue DevVisitors::Tell(DevPlayer& viewer, const DevValue& city) {
 
 void DevVisitors::Check(DevPlayer& lord, const DevValue& city) {
     if (!IsActivityRunning(lord, Visitors::run.ActivityId)) throw DevError("blog_activity_not_open");
-    const DevValue& state = ActivityState(lord, Visitors::run.ActivityId);
-    if (city["t1"].Text() == Visitors::baron && state["attacks"].Int() >= Visitors::attacksOnTheBaron)
-        throw DevError("server_march_target");
+    if (!Visitors::IsAllowed(lord, city)) throw DevError("server_march_target");
 }
 
 void DevVisitors::Strike(DevPlayer& lord, const DevHunt::Team& team, const DevValue& city) {
     using namespace Visitors;
-    if (!IsActivityRunning(lord, run.ActivityId)) return DevHunt::GoHome(lord, team);
+    // Of several marches at once the last ones may come too late.
+    if (!IsActivityRunning(lord, run.ActivityId) || !IsAllowed(lord, city)) return DevHunt::GoHome(lord, team);
     DevWorld world(lord);
     const DevValue& kind = KindOf(lord, city["t1"]);
     int64_t soldiers = 0;
@@ -144,7 +156,7 @@ void DevVisitors::Strike(DevPlayer& lord, const DevHunt::Team& team, const DevVa
         world.Remove(city["i"].Long());
         BackAt(lord, city["t1"]) = lord.Now() + kind["minutes"].Long() * minuteMs;
         points += kind["forItsFall"].Long();
-        won = {DevReward::Goods(kind["item"].Int(), kind["items"].Int())};
+        won = PrizeOf(lord, kind);
     }
     if (city["t1"].Text() == baron) {
         DevValue& attacks = ActivityState(lord, run.ActivityId)["attacks"];
