@@ -76,6 +76,7 @@ void ActivityGhostRichmanGameModel::TakeStanding(const SFSObject& reply) {
     for (const SFSObject& stock : reply.GetSFSArray("c_l").Objects())
         if (const auto material = Material(stock.EnsureGetInt("id"))) material->Count.SetValue(stock.EnsureGetInt("c"));
     reply.Take("m_s", MaxStep).Take("s_s", MinStep).Take("t_step", TotalStep).Take("dice_c", MoveCount);
+    TotalStep = std::max(TotalStep, 0);
     reply.Take("req_t", SellRange.Used).Take("req_l", SellRange.Most);
     reply.Take("res_t", BuyRange.Used).Take("res_l", BuyRange.Most);
     reply.Take("req_n", GroundingRange.Used).Take("req_m", GroundingRange.Most);
@@ -90,7 +91,7 @@ void ActivityGhostRichmanSingleTaskModel::ParseFrom(const SFSObject& data) {
                                             "activity_ghost_richman_throw", data.EnsureGetInt("dice"))};
 }
 
-bool ActivityGhostRichmanSingleTaskModel::IsSwap() const { return Split(Desc, '|').front() == "jika_41"; }
+bool ActivityGhostRichmanSingleTaskModel::IsSwap() const { return (Desc + "|").starts_with("jika_41|"); }
 
 void ActivityGhostRichmanSingleRewardModel::ParseFrom(const SFSObject& data) {
     const int32_t limit = data.EnsureGetInt("l_c");
