@@ -8,6 +8,7 @@
 #include "engine/time/Timer.h"
 #include "progression/purchases/ConfigIAPList.h"
 #include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPDiscountDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/IAPShopHandler.h"
 #include "ui/ViewParts.h"
@@ -33,16 +34,22 @@ ItemPresenterInfoList PackOffer::Contents() const {
 bool PackOffer::IsSoldOut() const { return Left < 1 || !Pack(); }
 
 std::string PackOffer::CheaperProduct() const {
-    return ProductId.empty() ? ConfigIAPList::GetProductIdByDollar(Dollar) : ProductId;
+    if (!ProductId.empty()) return ProductId;
+    if (!Dollar.empty()) return ConfigIAPList::GetProductIdByDollar(Dollar);
+    const Ref<GoldExchangeItem> pack = Pack();
+    if (!pack) return "";
+    const std::string inSeason = IAPActivityDataAffectHandler::GetExchangeDiscountProductId(*pack);
+    return inSeason == pack->ProductID ? "" : inSeason;
 }
 
 std::string PackOffer::CheaperDollar() const {
-    return Dollar.empty() ? ConfigIAPList::GetDollarByProductId(ProductId) : Dollar;
+    return Dollar.empty() ? ConfigIAPList::GetDollarByProductId(CheaperProduct()) : Dollar;
 }
 
 std::string PackOffer::CheaperPrice() const {
-    if (ProductId.empty() && Dollar.empty()) return "";
-    const std::string inStore = IAPDataProvider::GetDisplayPrice(CheaperProduct()), dollar = CheaperDollar();
+    const std::string product = CheaperProduct(), dollar = CheaperDollar();
+    if (product.empty() && dollar.empty()) return "";
+    const std::string inStore = IAPDataProvider::GetDisplayPrice(product);
     return inStore.empty() && !dollar.empty() ? "$" + dollar : inStore;  // no pack has told of that product yet
 }
 

@@ -62,8 +62,12 @@ TEST_F(MembersTest, AMemberBuildsFasterAndHasAPresentAndAShop) {
     PressBack();
     CloseWindows();
 
+    Server->Activities.clear();  // the event is over, and his membership isn't
     Relogin();
     EXPECT_EQ(Construction(), before + 10);
+    CloseWindows();
+    OpenPage();
+    EXPECT_TRUE(Sees("Member for"));
     GetActivity<Members::ActivityVip>()->Info.VipEndTime.SetValue(0);  // the server ends it
     EXPECT_EQ(Construction(), before);
 }

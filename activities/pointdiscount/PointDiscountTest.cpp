@@ -1,3 +1,4 @@
+#include "activities/common/PackButton.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/pointdiscount/PointDiscountSeasonActivity.h"
 #include "devserver/PlayTest.h"
@@ -45,6 +46,20 @@ TEST_F(PointDiscountTest, PointsMakeAPackOfTheShopCheaper) {
     Run(1);
     const auto season = GetActivity<PointDiscountSeason::PointDiscountSeasonActivity>();
     EXPECT_EQ(season->Info.CurPoint.Value(), 10 + 50);
+}
+
+TEST_F(PointDiscountTest, PacksOfOtherEventsBecomeCheaperToo) {
+    Server->Activities.insert(57045);
+    Player().Kept["activities"]["57230"]["points"] = 80;
+    Relogin();
+    const PackOffer pack{.PackId = "puzzle_2", .ProductId = "gold_8"};
+    GetActivity<PointDiscountSeason::PointDiscountSeasonActivity>()->SendPointDiscountSeasonDiscountCmd(
+        80, pack.PackId, [=] { pack.Buy(); });
+    Run(1);
+    const int64_t before = ToyPoints();
+    Press("Use Points");
+    WaitUntil([&] { return ToyPoints() < before; });
+    EXPECT_EQ(before - ToyPoints(), 100);
 }
 
 }  // namespace

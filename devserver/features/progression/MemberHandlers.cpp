@@ -2,6 +2,7 @@
 #include "devserver/features/progression/MemberHandlers.h"
 
 #include "devserver/features/progression/ActivityHandlers.h"
+#include "progression/purchases/IapTypes.h"
 
 namespace {
 
@@ -81,15 +82,32 @@ DevValue BuyGood(DevPlayer& player, const SFSObject& body) {
 
 DevValue OfferMemberPack(DevPlayer& player, const DevValue& pack) {
     const bool isMembership = pack["id"] == RulesOfMembers(player)["e_id"];
+    const bool isForDiamond = EnumIAPResType{pack["res_type"].Int()} == EnumIAPResType::MemeberExchangeDiamondPopUp;
     if (isMembership == IsMember(player)) throw DevError(isMembership ? "server_no_such_thing" : "Huiyuan_14");
+    if (isForDiamond && !IsDiamond(player)) throw DevError("server_no_such_thing");
     return {};
 }
 
-DevValue DeliverMemberPack(DevPlayer& player, const DevValue& pack) {
+// His page, present, shop and packs hang on the event: for a member it lasts as long as his membership.
+void LengthenEvent(DevPlayer& player) {
+    if (!IsMember(player)) return;
+    const std::string id = std::to_string(memberId);
+    DevValue* event = player["activity"].Find("id", id);
+    if (!event) {
+        const DevValue file = player.Server.Read({"activities", id}, player.Kind);
+        event = &player["activity"].Add(file["element"].With({{"id", id}}));
+    }
+    (*event)["endTime"] = std::max((*event)["endTime"].Long(), MembershipOf(player)["et"].Long());
+}
+
+// It counts also when the event has ended since he paid; a second one follows the first.
+void BeginMembership(DevPlayer& player, const DevValue& pack) {
     constexpr int64_t day = 86'400'000;
     const DevValue& rules = RulesOfMembers(player);
-    if (pack["id"] == rules["e_id"]) MembershipOf(player)["et"] = player.Now() + rules["day"].Int() * day;
-    return {};
+    if (pack["id"] != rules["e_id"]) return;
+    DevValue& end = MembershipOf(player)["et"];
+    end = std::max(end.Long(), player.Now()) + rules["day"].Int() * day;
+    LengthenEvent(player);
 }
 
 // Members earn points with all that they buy.
@@ -117,8 +135,10 @@ void AddMemberHandlers(DevServer& server) {
         return TellShop(player, body).With(TellMember(player));
     });
     server.Handle("buy.member.shop.item", BuyGood);
-    server.OnPack(memberId, {.Offer = OfferMemberPack, .Deliver = DeliverMemberPack, .Hear = EarnMemberPoints});
+    server.OnPack(memberId, {.Offer = OfferMemberPack, .Hear = EarnMemberPoints});
+    server.On("bought", BeginMembership);
     server.On("login", [](DevPlayer& player, const DevValue&) {
+        LengthenEvent(player);
         if (IsMember(player) || IsActivityRunning(player, memberId)) player["member_act"] = TellMember(player);
     });
     OnActivityLogin(server, memberId, [](DevPlayer& player, DevValue& element, DevValue&) {

@@ -4,6 +4,7 @@
 
 #include "devserver/features/progression/ActivityHandlers.h"
 #include "engine/text/Parse.h"
+#include "progression/purchases/IapTypes.h"
 
 namespace {
 
@@ -23,8 +24,8 @@ DevValue ReducePack(DevPlayer& player, const SFSObject& body) {
     const std::string id = body.EnsureGetUtfString("e_id");
     DevValue& state = ActivityState(player, pointDiscountId);
     const DevValue pack = player["exchange"].Get("id", id);
-    const DevValue* row =
-        pack.Has("event") ? nullptr : RulesOfSeason(player)["steps"].Find("o_p_id", pack["product_id"]);
+    const bool isTrigger = EnumIapType{pack["type"].Int()} == EnumIapType::Trigger;
+    const DevValue* row = isTrigger ? RulesOfSeason(player)["steps"].Find("o_p_id", pack["product_id"]) : nullptr;
     if (!row) throw DevError("server_no_such_thing");
     const std::string products = (*row)["ps"].Text(), now = ProductInSeason(player, pack);
     const std::vector<std::string_view> steps = Split(products, ',');
@@ -39,6 +40,7 @@ DevValue ReducePack(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue EarnSeasonPoints(DevPlayer& player, const DevValue& pack) {
+    if (pack["dollar"] == "0") return {};  // it was a present
     DevValue& points = ActivityState(player, pointDiscountId)["points"];
     points += RulesOfSeason(player)["points"][pack["product_id"].Text()].Int();
     player.Push("exchange.discount.add.point", {{"p", points}});

@@ -32,8 +32,8 @@ DevValue AsProduct(DevValue pack, const std::string& product) {
 DevValue AsSold(DevPlayer& player, const std::string& id) {
     const DevValue* offered = FindPack(player, id);
     if (!offered) throw DevError("server_no_such_thing");
-    DevValue pack = *offered;
-    if (!pack.Has("event")) return AsProduct(pack, ProductInSeason(player, pack));
+    DevValue pack = AsProduct(*offered, ProductInSeason(player, *offered));
+    if (!pack.Has("event")) return pack;
     RunningActivity(player, pack["event"].Int());
     const auto rules = player.Server.RulesOfPacks().find(pack["event"].Int());
     if (rules == player.Server.RulesOfPacks().end() || !rules->second.Offer) return pack;
