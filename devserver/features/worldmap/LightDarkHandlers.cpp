@@ -150,6 +150,7 @@ void EndToStand(DevPlayer& player, const DevValue& stood) {
     DevValue* item = ActiveMission(player, {ofResource, ofStation}, stood["point"]);
     if (!item) return;
     item->Remove("since");
+    player.Push("light.dark.push", DevValue::Object());  // his page has counted on
     BeginToStand(player, {});
 }
 
