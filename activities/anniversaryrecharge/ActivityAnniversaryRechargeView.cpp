@@ -105,9 +105,10 @@ void ActivityAnniversaryRechargeView::OnInitializeComponent() {
 
 void ActivityAnniversaryRechargeView::SetView() {
     const ActivityAnniversaryRechargeModel& model = *mActivity->Model;
-    if (model.RefreshTimeStamp > 0)
-        m_lblStage->AskAt(model.RefreshTimeStamp + 1,
-                          {mActivity, &AnniversaryRechargeActivity::SendActivityAnniversaryRechargeGetInfoCommand});
+    const auto askWhileOpen = [this] {
+        if (mActivity->State() == EnumActivityState::Open) mActivity->SendActivityAnniversaryRechargeGetInfoCommand();
+    };
+    if (model.RefreshTimeStamp > 0) m_lblStage->AskAt(model.RefreshTimeStamp + 1, {this, askWhileOpen});
     m_lblTip->SetText(Format(Lang::GetString("Celestial_bliss_5"), model.LeftRefreshCount));
     m_sprTip->SetDigital(model.LeftRefreshCount);
     ShowRows<ActivityAnniversaryRechargeCell>(m_tableNode, model.ExchangeItemList);

@@ -26,13 +26,23 @@ void CardButton::Show(const Ref<CardActivity>& activity, const Ref<IAPCardInfo>&
     mWatching.Clear();
     card->RefreshData.Subscribe({this, &CardButton::Refresh}).AddTo(mWatching);
     card->CDLeftTime.Subscribe({this, &CardButton::Refresh}).AddTo(mWatching);
+    const auto onRunEnds = [this](int64_t left) {
+        if (left == 0) Refresh();
+    };
+    card->BuyLeftTime.Subscribe({this, onRunEnds}).AddTo(mWatching);
 }
 
-void CardButton::EndBinding() { mWatching.Clear(); }
+void CardButton::EndBinding() {
+    mWatching.Clear();
+    mWatchingFreeCard.Dispose();
+}
 
 void CardButton::Refresh() {
     const bool runs = mCard->CheckCardDuring(), isDone = mCard->IsGetRewardFinished();
     mFreeCard = runs ? nullptr : mActivity->FreeCard();
+    // Another card may use it up.
+    mWatchingFreeCard =
+        mFreeCard ? mFreeCard->Count.ObserveChange().Subscribe({this, &CardButton::Refresh}) : Disposable();
     mBtnBuy->SetActive(!runs && !mFreeCard);
     if (!runs && !mFreeCard) mBtnBuy->Show(mActivity->OfferOf(*mCard));
     mBtnDo->GetNode()->SetActive(mFreeCard || (runs && !isDone));

@@ -33,6 +33,7 @@ private:
     Ref<UIRedPointDigital> mRedPoint;
     Ref<StyledText> mLblCD;
     DisposableGroup mWatching;
+    SerialDisposable mWatchingFreeCard;
 };
 
 }  // namespace Cards

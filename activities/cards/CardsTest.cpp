@@ -81,12 +81,12 @@ TEST_F(CardsTest, AFreeCardStartsAWeekInPlaceOfAPurchase) {
     WaitUntil([] { return Systems().Item()->BagItemManager().GetItemCount(freeWeek) == 0; });
     Run(1);
     Look("week-cards");
+    EXPECT_TRUE(Sees("$0.99"));  // the other card's price is back
     Press("Claim");
     WaitUntil([=] { return Gold() == gold + 50; });
     PressBack();
     Run(1);
     EXPECT_TRUE(Sees("Claims left: 6"));
-    EXPECT_TRUE(Sees("$0.99"));  // the other card's price is back
     Look("week-cards-claimed");
 
     constexpr int32_t freeMonth = 211991;
@@ -96,6 +96,24 @@ TEST_F(CardsTest, AFreeCardStartsAWeekInPlaceOfAPurchase) {
     Open(kEventTypeMonthCard);
     Press("Use free card");
     WaitUntil([] { return Sees("It runs: 30 days left"); });
+}
+
+TEST_F(CardsTest, TheLastRewardsMakeRoomForTheNextRun) {
+    constexpr int64_t week = 604'800'000;
+    Player()["weekly_cards"].Get("itemId", "9203")["buyTime"] = Player().NextMidnight() - week;
+    Relogin();
+    const int64_t gold = Gold();
+    Open(kEventTypeWeekCard);
+    Press("Claim");
+    WaitUntil([=] { return Gold() == gold + 50; });
+    PressBack();
+    Run(1);
+    Press("$4.99");
+    Press("Use Points");
+    WaitUntil([=] { return Gold() == gold + 550; });
+    PressBack();
+    Run(1);
+    EXPECT_TRUE(Sees("Claims left: 7"));
 }
 
 }  // namespace

@@ -62,14 +62,18 @@ std::string ChristmasOverflowFeedBackActivity::GetTipStr() {
 void ChristmasOverflowFeedBackActivity::OnAddPushCommandHandler() {
     const auto onExchange = [this](const SFSObject& data) {
         Info.ParseFrom(data);
-        RefreshRedPoint();
+        LightForPacks();
     };
     AddPushHandler("push.christmas.exchange", {this, onExchange});
 }
 
-// At the login the server's dot tells of a box, too.
 void ChristmasOverflowFeedBackActivity::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
+    LightForPacks();
+}
+
+// Of a box the server's own dot tells, as the boxes are known only once the page has asked for them.
+void ChristmasOverflowFeedBackActivity::LightForPacks() {
     if (!Info.CanExchangeProductList.empty()) BoolNotify().SetValue(true);
 }
 

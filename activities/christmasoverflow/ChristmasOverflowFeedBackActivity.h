@@ -65,6 +65,7 @@ public:
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 private:
+    void LightForPacks();
     void RefreshRedPoint();
     void OnPanel(const SFSObject& reply);
 };

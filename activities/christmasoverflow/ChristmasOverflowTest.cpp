@@ -57,4 +57,13 @@ TEST_F(ChristmasOverflowTest, WhoRechargesEnoughTakesAPackForNothingAndOpensABox
     EXPECT_FALSE(event->BoolNotify().Value());
 }
 
+TEST_F(ChristmasOverflowTest, ABoxLightsTheEventBeforeItsPageIsSeen) {
+    Player().Kept["activities"]["57232"]["ta"] = DevValue::List();
+    const int64_t gold = Own().Gold.Value();
+    IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem("gold_pack_2"));
+    Press("Use Points");
+    WaitUntil([=] { return Own().Gold.Value() == gold + 500; });
+    EXPECT_TRUE(GetActivity<ChristmasOverflow::ChristmasOverflowFeedBackActivity>()->BoolNotify().Value());
+}
+
 }  // namespace

@@ -208,9 +208,13 @@ void ActivitySubstituteActivityChooseView::OnItem(const Ref<ItemInfo>& item) {
     choose(0);
 }
 
+// He sees what is in it first.
 void ActivitySubstituteActivityChooseView::OnBtnBuy() {
-    if (!mModel->Offer().IsSoldOut()) return ActivitySubstituteActivity::BuyItem(*mModel, mModel->Offer());
-    UIManager::CreateConfirmAlert(Lang::GetString("E100020"));
+    const PackOffer offer = mModel->Offer();
+    if (offer.IsSoldOut()) return void(UIManager::CreateConfirmAlert(Lang::GetString("E100020")));
+    const Ref<GoldExchangeItem> pack = offer.Pack();
+    GoldExchangeMoreListView::Open()->ShowOptionalStoreItemList(
+        pack, pack->IapName.Name, [gift = mModel, offer] { ActivitySubstituteActivity::BuyItem(*gift, offer); });
 }
 
 void ActivitySubstituteActivityChooseView::OnBtnDonate() {

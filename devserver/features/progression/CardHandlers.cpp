@@ -20,9 +20,11 @@ DevValue* FindCard(DevPlayer& player, const DevValue& packId) {
     return card ? card : player[weekCards].Find("itemId", packId);
 }
 
-bool Runs(const DevPlayer& player, const DevValue& card) {
-    const int64_t start = card["buyTime"].Long();
-    return start <= player.Now() && player.Now() < start + card["count"].Long() * day;
+// The last day's rewards end a run, so that he can buy the next one at once.
+bool Runs(DevPlayer& player, const DevValue& card) {
+    const int64_t start = card["buyTime"].Long(), end = start + card["count"].Long() * day;
+    const bool isClaimed = player.Kept["cardClaims"][card["itemId"].Text()] == player.NextMidnight();
+    return start <= player.Now() && player.Now() + (isClaimed ? day : 0) < end;
 }
 
 DevValue Claim(DevPlayer& player, const char* cards, const SFSObject& body) {

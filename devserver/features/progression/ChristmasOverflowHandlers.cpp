@@ -43,8 +43,9 @@ DevValue TakePack(DevPlayer& player, const SFSObject& body) {
     const auto entry = std::ranges::find_if(
         state["ta"], [&](const DevValue& each) { return each["p_id"] == product && IsExchangeable(state, each); });
     if (entry == state["ta"].end()) throw DevError("101278");
+    const DevValue given = GivePack(player, id);  // refused, it costs him nothing
     (*entry)["lt"] -= 1;
-    return GivePack(player, id).With({{"ce", Products(state)}});
+    return given.With({{"ce", Products(state)}});
 }
 
 DevValue OpenBox(DevPlayer& player, const SFSObject& body) {

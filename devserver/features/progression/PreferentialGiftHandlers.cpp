@@ -8,10 +8,15 @@ namespace PreferentialGifts {
 constexpr int32_t preferentialId = 57127;
 
 // Those that he sees now don't come again at once.
-void DrawGifts(DevValue& state) {
+std::vector<DevValue> OtherGifts(const DevValue& state) {
     std::vector<DevValue> others;
     for (const DevValue& gift : state["pool"])
         if (!state["now"].Contains(gift["id"]) && gift["num"].Int() != 0) others.push_back(gift["id"]);
+    return others;
+}
+
+void DrawGifts(DevValue& state) {
+    std::vector<DevValue> others = OtherGifts(state);
     const size_t count = std::min<size_t>(state["size"].Int(), others.size());
     for (size_t i = 0; i < count; ++i)
         std::swap(others[i], others[i + Random::Range(0, static_cast<int32_t>(others.size() - i))]);
@@ -34,6 +39,7 @@ DevValue TellGifts(DevPlayer& player) {
 
 DevValue DrawOthers(DevPlayer& player, const SFSObject&) {
     DevValue& state = StateOfGifts(player);
+    if (OtherGifts(state).empty()) throw DevError("E100020");
     if (state["free_ref_num"].Int() > 0)
         state["free_ref_num"] -= 1;
     else

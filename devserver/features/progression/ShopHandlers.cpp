@@ -72,9 +72,14 @@ bool IsCard(const DevValue& pack) {
     return type == EnumIapType::MonthCard || type == EnumIapType::WeekCard;
 }
 
-DevReward PriceOf(DevPlayer& player, const DevValue& pack) {
+// What he has already would be paid for in vain.
+void RefuseSecond(DevPlayer& player, const DevValue& pack) {
     if (IsCard(pack)) DevCards::RefuseRunning(player, pack["id"]);
     if (EnumIapType{pack["type"].Int()} == EnumIapType::VIP) RefuseVipBox(player, pack["id"]);
+}
+
+DevReward PriceOf(DevPlayer& player, const DevValue& pack) {
+    RefuseSecond(player, pack);
     if (pack["goldprice"].Int() > 0) return {EnumRewardType::R_GOLD, pack["goldprice"].Long()};
     const int32_t points = IAPConvertSpec::GetConfigToyPointsByDollar(DollarsFor(player, pack));
     if (points < 1) throw DevError("server_no_such_thing");
@@ -172,7 +177,9 @@ DevValue CheckHuaweiReceipt(DevPlayer& player, const SFSObject& body) {
 
 DevValue OpenOrder(DevPlayer& player, const SFSObject& body) {
     const std::string id = player.NewUuid();
-    player.Kept["open_orders"][id] = AsSold(player, body.GetUtfString("item_id"));  // whatever it costs by then
+    const DevValue pack = AsSold(player, body.GetUtfString("item_id"));
+    RefuseSecond(player, pack);
+    player.Kept["open_orders"][id] = pack;  // whatever it costs by then
     return {{"order", id}};
 }
 
