@@ -37,10 +37,9 @@ void Change(DevPlayer& player, const DevValue& material, int64_t count, RecordTy
 // ---- offers ----
 
 DevValue& Offers(DevPlayer& player) {
-    DevValue& board = player.Kingdom()["diceBoard"];
-    const DevValue start = RunningActivity(player, boardId)["startTime"];
-    if (board["start"] != start) board = {{"start", start}, {"offers", DevValue::List()}};
-    return board["offers"];
+    DevValue& offers = player.Kingdom()["diceBoard"]["offers"];
+    if (offers.IsNone()) offers = DevValue::List();
+    return offers;
 }
 
 void MakeOffer(DevPlayer& player, const std::string& uid, const DevValue& gives, const DevValue& wants) {
@@ -158,6 +157,7 @@ DevValue GetReward(DevPlayer& player, const SFSObject& body) {
 // ---- swaps ----
 
 DevValue TellOffers(DevPlayer& player, const SFSObject& body) {
+    RunningActivity(player, boardId);
     DevValue told = PageOf(Offers(player), "e_l", body);
     for (DevValue& offer : told["e_l"]) {
         const DevValue& user = player.Server.Player(offer["uid"].Text())["user"];
@@ -249,6 +249,9 @@ void AddGhostRichmanHandlers(DevServer& server) {
               [](DevPlayer& player, const DevValue& data) { MakeNeighboursOffer(player, data["by"].Text()); });
     server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
         if (task["activity"].Int() == boardId) player.Push("push.card.monopoly.task.complete", DevValue::Object());
+    });
+    server.On("activity.over", [](DevPlayer& player, const DevValue& event) {  // his materials are gone with it
+        if (event["id"].Int() == boardId) Offers(player).Remove("uid", player.GameUid);
     });
     OnActivityLogin(server, boardId, OnLogin);
 }
