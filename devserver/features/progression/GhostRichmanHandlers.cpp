@@ -53,7 +53,8 @@ void MakeOffer(DevPlayer& player, const std::string& uid, const DevValue& gives,
 
 void MakeNeighboursOffer(DevPlayer& player, const std::string& uid) {
     constexpr int32_t most = 30;
-    if (Offers(player).Size() >= most) return;
+    const bool isPlayed = IsActivityRunning(player.Server.Player(uid), boardId);  // then his offers cost him materials
+    if (isPlayed || Offers(player).Size() >= most) return;
     const int32_t turn = (player.Kingdom()["diceBoard"]["turn"] += 1).Int();
     MakeOffer(player, uid, turn % kinds + 1, (turn + 1 + turn / kinds % (kinds - 1)) % kinds + 1);
 }
