@@ -168,6 +168,7 @@ void ActivityExchangeShop::SendRefreshCommand() {
         CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
         player.UpdateGold(reply);
         reply.Take("point", player.ToyPoints);
+        player.UpdateToyPoint(reply);  // under the push's keys, if it has them
         SendGetInfoCommand();
     };
     Request("act.change.buy.refresh")
