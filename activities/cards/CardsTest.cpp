@@ -114,6 +114,8 @@ TEST_F(CardsTest, TheLastRewardsMakeRoomForTheNextRun) {
     PressBack();
     Run(1);
     EXPECT_TRUE(Sees("Claims left: 7"));
+    ToNextDay();
+    EXPECT_TRUE(Sees("Claims left: 6"));
 }
 
 }  // namespace
