@@ -10,6 +10,7 @@
 #include "player/friends/SocialPlayerModel.h"
 #include "player/models/PlayerModel.h"
 #include "ui/core/UIObject.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace AnniversaryReports {
 
@@ -42,7 +43,7 @@ void AnniversaryReportItem::ParseFrom(const SFSObject& data) {
 
 std::string AnniversaryReportItem::GetContent() const {
     std::vector<std::string> marked;
-    for (const std::string& each : Param) marked.push_back(Marked(each));
+    for (const std::string& each : Param) marked.push_back(Marked(AsTyped(each)));  // names are among them
     if (LangKey == "anniversary_report_10" && Param.size() == 2)
         marked[1] = Marked(LevelText(ParseNumber<int32_t>(Param[1]).value_or(0)));
     return FormatTexts(Lang::GetString(LangKey), marked);

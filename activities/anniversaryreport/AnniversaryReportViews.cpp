@@ -54,7 +54,7 @@ void AnniversaryReportView::ShowShareTitle() { ShareNode->SetActive(true); }
 
 void AnniversaryReportView::OnPages(const AnniversaryReport::Pages& pages) {
     mPages = pages;
-    if (mAudioId < 0) {
+    if (!mAudioId) {
         AudioSystem& audio = *Systems().Audio();
         audio.SetBgmPause(true);
         mAudioId = audio.PlayUIAudio("kel_anniversary1", AudioParam{.IsLoop = true});
@@ -89,8 +89,8 @@ void AnniversaryReportView::ShowReward(const AnniversaryReportModel& page) {
 }
 
 void AnniversaryReportView::OnDestroy() {
-    if (mAudioId >= 0) {
-        Systems().Audio()->StopAudio(mAudioId);
+    if (mAudioId) {
+        Systems().Audio()->StopAudio(*mAudioId);
         Systems().Audio()->SetBgmPause(false);
     }
     if (!mActivity->RwdReceived && IsOwn()) mActivity->SendCloseRecord(mMaxIdx + 1, mCurIdx + 1);

@@ -31,7 +31,8 @@ private:
     const Ref<AnniversaryReport> mActivity;
     AnniversaryReport::Pages mPages;
     std::string mCurUid;
-    int32_t mCurIdx = 0, mMaxIdx = 0, mAudioId = -1;
+    int32_t mCurIdx = 0, mMaxIdx = 0;
+    std::optional<int32_t> mAudioId;  // while the city's own music waits
 
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<UIHotImage> HotBG, HotPost;

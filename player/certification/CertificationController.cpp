@@ -28,6 +28,9 @@ constexpr int32_t newcomersTime = 3600, warningBeforeTheEnd = 1800, quarterOfAnH
 // Links "0" and "1" of a notice lead to the legal pages.
 #define PAGE_LINK(color, name) "[color=" color "][u][link bg=ffffff00 bg_click=00000000]" name "[/link][/u][/color]"
 
+// Blanks that stay at the start of a line.
+#define INDENT "\u00A0\u00A0\u00A0\u00A0\u00A0\u00A0\u00A0\u00A0"
+
 constexpr const char* underFourteen =
     "很遗憾，我们的实名认证审查结果显示您为14周岁以下（“儿童”）。我们要求使用我们服务的用户的最低年龄为14周岁。更多请参"
     "见" PAGE_LINK("ff9dff98", "儿童隐私保护指引") "。\n感谢您对Brasswick游戏的喜爱";
@@ -42,8 +45,8 @@ constexpr const char* minorPlays =
 constexpr const char* minorStops =
     "您本日累计游戏时间已达到{0}小时，本日您将无法再登录游戏。请合理安排游戏时间，享受健康生活。";
 constexpr const char* unknownPlays =
-    "亲爱的长官：\n        您的游戏账号尚未进行实名认证，根据法律法规的相关要求，您的账号已经被纳入防沉迷系统。\n"
-    "        "
+    "亲爱的长官：\n" INDENT
+    "您的游戏账号尚未进行实名认证，根据法律法规的相关要求，您的账号已经被纳入防沉迷系统。\n" INDENT
     "您本日已累计在线：{0}小时{1}分，累计时间游戏达到{2}小时，您将无法再登录游戏。请合理安排游戏时间，享受健康生活。";
 constexpr const char* unknownStops =
     "亲爱的长官您好：根据法律法规的相关要求，您的账号已经被纳入防沉迷系统。您本日累计游戏时间已达到{0}"
@@ -51,11 +54,10 @@ constexpr const char* unknownStops =
     "游戏。请合理安排游戏时间，享受健康生活。";
 constexpr const char* toCertification = "前往认证";
 
-bool CurSceneCanShowAlert() {
-    const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
-    return scene == SceneType::Login || scene == SceneType::Home || scene == SceneType::BigMap;
+bool IsIn(std::initializer_list<SceneType> scenes) {
+    return std::ranges::count(scenes, Systems().Scene()->SceneContext().CurrentSceneType()) > 0;
 }
-bool IsAtHome() { return Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Home; }
+bool CurSceneCanShowAlert() { return IsIn({SceneType::Login, SceneType::Home, SceneType::BigMap}); }
 bool IsOpen(const Ref<UIAlertView>& alert) { return alert && alert->IsAlive(); }
 std::string Clock24(int64_t seconds) { return TimeHelper::GetGameSampleTimeHMSString(static_cast<double>(seconds)); }
 double Hours(int32_t seconds) { return seconds / 3600.0; }
@@ -118,7 +120,7 @@ bool CertificationController::NewCheckGuestFreeTime() {
     return false;
 }
 
-// ---- each second. Limits hold wherever he is in the city, whether their entry is seen or not ----
+// ---- each second. Limits hold in the city and on the map, whether their entry is seen or not ----
 
 void CertificationController::OnLoaded() {
     Timer::Every(1, {this, &CertificationController::TickSeconds}).AddTo(Disposables());
@@ -127,7 +129,7 @@ void CertificationController::OnLoaded() {
 void CertificationController::TickSeconds() {
     OnLineSec.SetValue(OnLineSec.Value() + 1);
     CountGuestTime();
-    if (CanShowEnter() && IsAtHome()) CheckPlayTime();
+    if (CanShowEnter() && IsIn({SceneType::Home, SceneType::BigMap})) CheckPlayTime();
     if (IsOpen(tempAlertView)) tempAlertView->Content->SetContentText(GuestText());
     if (IsOpen(tempAntiAlertView)) tempAntiAlertView->Content->SetContentText(MinorText());
 }

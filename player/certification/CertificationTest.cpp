@@ -8,6 +8,8 @@
 #include "player/PlayerSystem.h"
 #include "player/certification/CertificationController.h"
 #include "player/certification/CertificationView.h"
+#include "scene/core/SceneTypes.h"
+#include "worldmap/core/WorldMapSystem.h"
 
 namespace {
 
@@ -68,8 +70,10 @@ TEST_F(CertificationTest, LimitsHoldWhileHePlays) {
     EXPECT_TRUE(Sees("您本日累计游戏时间已达到1.5小时"));
     Look("minor-stops");
 
-    LogInAs(Status::NO_VALIDATION, 60, true, 3);
-    Run(6);
+    LogInAs(Status::NO_VALIDATION, 60, true, 30);
+    Systems().WorldMap()->EnterWorldWithCheck();
+    Arrive(SceneType::BigMap);
+    Run(31);
     EXPECT_TRUE(Sees("您的游客体验已到期"));
     Look("guest-stops");
     EXPECT_EQ(Rules().Status, Status::DEVICE_BAN);
@@ -81,7 +85,8 @@ TEST(CertificationViewTest, ANumberHasAShapeAndADate) {
         {"11010119900307123Y", false}, {"110101189003071234", false}, {"110101199013071234", false},
         {"010101199003071234", false}, {"110101900307123", true},     {"110101901307123", false},
         {"11010190030712X", false},    {"1101011990030712", false},   {"", false}};
-    for (const auto& [number, isLegal] : cases) EXPECT_EQ(CertificationView::PlayerInfoIsLegal(number), isLegal) << number;
+    for (const auto& [number, isLegal] : cases)
+        EXPECT_EQ(CertificationView::PlayerInfoIsLegal(number), isLegal) << number;
 }
 
 }  // namespace

@@ -5,8 +5,11 @@
 #include "app/KelGame.h"
 #include "engine/core/Slot.h"
 #include "engine/device/Device.h"
+#include "engine/device/Screen.h"
+#include "engine/draw/Window.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ToolGui.h"
+#include "foundation/basic/Agent.h"
 #include "progression/purchases/views/TestHotImage.h"
 #include "settings/debug/DebugToggles.h"
 #include "settings/debug/DebugWindow.h"
@@ -63,9 +66,21 @@ void ChangeWeather() {
     RenderWindowMgr::Instance().Hide(RenderWindowMgr::MainId);
 }
 
+void TurnScreen(bool lies) {
+    const auto [least, most] = std::minmax({Screen::Width(), Screen::Height()});
+    Window::SetSize(lies ? most : least, lies ? least : most);
+}
+
+// The views' units for a screen that lies.
+void FitLyingScreen() {
+    if (const Ptr<Canvas> canvas = Agent::windows()->GetBelow<Canvas>()) canvas->SetUnits({0, 640});
+    RenderWindowMgr::Instance().Hide(RenderWindowMgr::MainId);
+}
+
 constexpr ToolButton actions[] = {
     {"TestHotImage", [] { UIManager::Instance().CreateActionBarView<TestHotImage>(ViewLayer::ActionBarView, true); }},
     {"强更测试", [] { Device::Facts().appVersion = "0.8.0"; }},
+    {"横屏分辨率", &FitLyingScreen},
     {"切换天气", &ChangeWeather},
 };
 
@@ -115,5 +130,8 @@ void EngineWindow::OnRender() {
         window->Show();
         Hide();
     }
+    ImGui::Checkbox("横屏 / 竖屏", &mOrientation);
+    ImGui::SameLine();
+    if (ToolGui::Button("横屏 / 竖屏##turn")) TurnScreen(mOrientation);
     ShowToolButtons(actions, entryHeight);
 }

@@ -24,4 +24,7 @@ class EngineWindow : public RenderWindow {
 protected:
     void OnInitialized() override;
     void OnRender() override;
+
+private:
+    bool mOrientation = false;  // lying
 };

@@ -4,7 +4,6 @@
 
 #include "app/KelSystemManager.h"
 #include "engine/device/Screen.h"
-#include "engine/draw/Font.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/Window.h"
 #include "engine/text/Parse.h"
@@ -19,6 +18,7 @@
 #include "scene/input/InputFilter.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/main/HudSpec.h"
+#include "ui/main/HudView.h"
 #include "ui/style/ButtonParts.h"
 #include "worldmap/scene/BigMapLayer.h"
 
@@ -94,6 +94,14 @@ void ShowDistance(const CameraProperty& camera, Vector2 part, const char* title)
 
 void CameraDebugWindow::OnRender() {
     RenderWindow::OnRender();
+    using Behavior = EnumHudHolderBehavior;
+    bool byDistance = HudSpec::DefaultHolderBehavior & Behavior::CameraDistance;
+    bool byFov = HudSpec::DefaultHolderBehavior & Behavior::Fov;
+    ImGui::Checkbox("是否打开距离缩放控制", &byDistance);
+    ImGui::Checkbox("是否打开FOV缩放控制", &byFov);
+    HudSpec::DefaultHolderBehavior =
+        (byDistance ? Behavior::CameraDistance : Behavior::None) | (byFov ? Behavior::Fov : Behavior::None);
+
     SlideRange("头显缩放：最小值：{0}", "头显缩放：最大值：{0}", HudSpec::CameraDistanceScaleRange, 0.1f, 3);
     if (const Ptr<CameraEntity> camera = Systems().Scene()->SceneContext().Layer<CameraLayer>()->CurrentCamera()) {
         ShowDistance(*camera->GetCamera(), {0.5f, 1}, "屏幕上部中点到相机距离：{0}");

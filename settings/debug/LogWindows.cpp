@@ -73,11 +73,8 @@ void LogWindow::TakeNews() {
         news.swap(newMessages);
     }
     for (LogMessage& message : news) messages->all.push_back(std::move(message));
-    while (messages->all.size() > MAX_LOG_COUNT) {
-        while (!rows.empty() && rows.front().message <= messages->first) rows.pop_front();
-        messages->all.pop_front();
-        ++messages->first;
-    }
+    for (; messages->all.size() > MAX_LOG_COUNT; ++messages->first) messages->all.pop_front();
+    while (!rows.empty() && rows.front().message < messages->first) rows.pop_front();
     for (next = std::max(next, messages->first); next < messages->first + messages->all.size(); ++next) AddRows(next);
 }
 

@@ -90,7 +90,7 @@ Ref<UIItem> HudView::Create(Ptr<Node> followTarget, const Vector3& offset, EnumH
         return nullptr;
     }
     Ref<HudHolder> holder = TakeKept(type);
-    if (!holder.WasSet()) holder = MakeHolder(order, behavior | Behavior::Default, make);
+    if (!holder.WasSet()) holder = MakeHolder(order, behavior | HudSpec::DefaultHolderBehavior, make);
     layers[static_cast<size_t>(holder->order)].push_back(holder);
     itemToHolder[holder->ContentItem] = holder;
     holder->root->SetAnchoredPosition({});

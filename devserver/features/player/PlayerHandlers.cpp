@@ -102,7 +102,8 @@ DevValue CheckRealName(DevPlayer& player, const SFSObject& request) {
     constexpr int32_t adult = 2, minor = 1, child = 4, triesADay = 5;
     DevValue& identity = player["id_identify"];
     const std::string id = request.GetUtfString("id");
-    const int32_t year = id.size() == 18 ? ParseNumber<int32_t>(id.substr(6, 4)).value_or(0) : 0;
+    const std::string born = id.size() == 18 ? id.substr(6, 4) : id.size() == 15 ? "19" + id.substr(6, 2) : "";
+    const int32_t year = ParseNumber<int32_t>(born).value_or(0);
     if (request.GetUtfString("name").empty() || year < 1900) {
         DevValue& tries = player["id_tries"];
         tries = tries.Int() + 1;
