@@ -84,7 +84,8 @@ void ActivityExchangeShopItemModel::ParseFrom(const SFSObject& data) {
         source.ParseFrom(data.GetSFSObject(key));
         if (source.IsNone()) continue;
         Sources.push_back(source);
-        Costs.push_back({source.Presenter(source.GetCount()), source.exchangeNum});
+        Costs.push_back(source.exchangeType == R_GOODS ? Cost::OfItem(source.exchangeId, source.exchangeNum)
+                                                       : Cost{source.Presenter(source.GetCount()), source.exchangeNum});
     }
     StructExchangeItem reward;
     reward.ParseFrom(data.GetSFSObject("sources3"));
