@@ -261,6 +261,7 @@ void ActivityGhostRichman::CmdBuyMaterial(const Ref<ActivityGhostRichmanSingleEx
         if (const ItemPresenterInfoList gains = MaterialsIn(reply); !gains.empty())
             UIManager::CreateGetRewardListAlert(gains);
         std::erase(Offers.Models, offer);
+        if (Offers.Models.empty()) CmdGetExchangePanel(false);  // there may be more
         Offers.Changed.OnNext();
         RefreshRedPoint();
     };
