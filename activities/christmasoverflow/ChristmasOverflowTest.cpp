@@ -54,7 +54,7 @@ TEST_F(ChristmasOverflowTest, WhoRechargesEnoughTakesAPackForNothingAndOpensABox
     WaitUntil([=] { return Own().Gold.Value() == gold + 100; });
     EXPECT_FALSE(event->BoolNotify().Value());
     Relogin();
-    EXPECT_FALSE(event->BoolNotify().Value());
+    EXPECT_FALSE(GetActivityInfoByType(EnumActivityEventType::kEventChristmasOverflowFeedBack)->Bulb.Value());
 }
 
 TEST_F(ChristmasOverflowTest, ABoxLightsTheEventBeforeItsPageIsSeen) {

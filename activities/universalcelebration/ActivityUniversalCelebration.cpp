@@ -177,7 +177,8 @@ std::string KeyOfReceived() { return "RedPackageLocalStorageKey_" + Systems().Pl
 void ActivityUniversalCelebration::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     mReceivedRedPackageUuid.clear();
-    for (const std::string_view uuid : Split(UserDefaultSecured::GetStringForKey(KeyOfReceived()), '|'))
+    const std::string received = UserDefaultSecured::GetStringForKey(KeyOfReceived());
+    for (const std::string_view uuid : Split(received, '|'))
         if (!uuid.empty()) mReceivedRedPackageUuid.emplace(uuid);
 }
 

@@ -110,7 +110,8 @@ DevValue Vote(DevPlayer& player, const SFSObject& body) {
              &options = article[OptionsKey(article)];
     if (EndOf(player, article) * 1000 <= player.Now() || !chosen.IsNone()) throw DevError("vote_over_error");
     DevValue ids = DevValue::List();
-    for (const std::string_view id : Split(body.EnsureGetUtfString("id"), '|'))
+    const std::string wanted = body.EnsureGetUtfString("id");
+    for (const std::string_view id : Split(wanted, '|'))
         if (!id.empty() && options.Find("id", DevValue(id)) && !ids.Contains(DevValue(id))) ids.Add(id);
     if (ids.Size() < 1 || (ids.Size() > 1 && !article["multiple"].Bool())) throw DevError("bbs7");
     for (const DevValue& id : ids) options.Get("id", id)["n"] += 1;
