@@ -21,7 +21,7 @@ TEST_F(FreeMigrationTest, HisCityMovesForTheWholePriceOfTheKingdom) {
     OpenPage();
     Tap("BtnConfirm");  // none is chosen
     EXPECT_TRUE(AllSent("free.migration.calculate").empty());
-    Press("WKT-S3");
+    Press("VRX-S3");
     Run(1);
     Look("migration-too-dear");
     Tap("BtnConfirm");
@@ -30,7 +30,7 @@ TEST_F(FreeMigrationTest, HisCityMovesForTheWholePriceOfTheKingdom) {
     PressBack();
 
     Server->Answer("free.migration.calculate", {.errorCode = "E100020"});
-    Press("WKT-S2");
+    Press("VRX-S2");
     Run(1);
     PressBack();
     Tap("BtnConfirm");  // without a price it is asked for again

@@ -4,6 +4,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/freemigration/FreeMigrationActivity.h"
 #include "app/specs/GameHelpSpec.h"
+#include "app/specs/SmallSpecs.h"
 #include "city/items/ItemModel.h"
 #include "city/items/views/ItemPriceButton.h"
 #include "login/session/SessionSystem.h"
@@ -33,7 +34,7 @@ private:
         constexpr Color own{82 / 255.f, 120 / 255.f, 158 / 255.f, 1}, other{160 / 255.f, 82 / 255.f, 76 / 255.f, 1};
         mBgImage->SetColor(isOwn ? own : other);
         mMyServerImage->SetActive(isOwn);
-        mServerNumberText->SetText(Format("WKT-S{0}", server));
+        mServerNumberText->SetText(ServerSpec::Label(server));
     }
 
     Ref<Image> mBgImage;
