@@ -49,6 +49,7 @@ TEST_F(ThroneTest, HeSeesServersBuffsBothLaddersAndBothRankings) {
     EXPECT_FALSE(Data().ActivityThroneRankModel.FinalAlRewards.IsEmpty());
     Look("throne-alliances");
 
+    ScrollTo("Kill Event");
     Press("Kill Event");
     EXPECT_TRUE(Sees("1d 23:5"));
     EXPECT_FALSE(SeesNode("mBtnJoint"));
