@@ -3,6 +3,7 @@
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "config/combat/MonsterTables.h"
+#include "config/general/BuildingTables.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "progression/quests/ActivityTaskTypes.h"
 #include "progression/quests/QuestGoSpec.h"
@@ -13,6 +14,11 @@ namespace {
 
 using SecretGoto = ActivitySevendayTrainGotoType;
 
+std::string BuildingName(const std::string& id) {  // he may not have it yet
+    const auto row = BuildingConfig::GetDataById(TypeExtension::ToInt(id));
+    return row ? Lang::GetString(row->Name) : "";
+}
+
 std::string MonsterWithLevel(const std::string& id) {
     const auto row = Field_Monster_FancyConfig::GetDataById(TypeExtension::ToInt(id));
     return row ? Lang::GetString(row->Name) + " " + Format(Lang::GetString("activity_build_class"), row->Level) : "";
@@ -20,7 +26,7 @@ std::string MonsterWithLevel(const std::string& id) {
 
 std::string SubjectOf(SecretGoto type, const std::string& id) {
     switch (type) {
-        case SecretGoto::UPGRADE_SPECIAL_BUILDING: return QuestSubjects::Building(id);
+        case SecretGoto::UPGRADE_SPECIAL_BUILDING: return BuildingName(id);
         case SecretGoto::ATTACK_SPECIAL_FIELD_MONSTER: return MonsterWithLevel(id);
         case SecretGoto::ACTIVITY_SCORE:
         case SecretGoto::ACTIVITY_REWARD: return QuestSubjects::Event(id);
@@ -48,7 +54,7 @@ void ActivityGentleSecretRwdModel::Go() const {
 // {0} is left for the goal.
 std::string ActivityGentleSecretRwdModel::AdapterTips() const {
     const std::string text = Lang::GetString(Name), subject = SubjectOf(SecretGoto(Type), Para2);
-    return subject.empty() ? text : Format(text, "{0}", "<color=#B1FFAEFF>" + subject + "</color>");
+    return Format(text, "{0}", subject.empty() ? "" : "<color=#B1FFAEFF>" + subject + "</color>");
 }
 
 std::string ActivityGentleSecretRwdModel::AdapterTipsValue() const {
