@@ -31,7 +31,8 @@ constexpr SecretTrack everybody{"gentle.secret.panel.info.get",
                                 "164800",
                                 "164801",
                                 "GentleSecretBG",
-                                "GentleSecretSuperBG"};
+                                "GentleSecretSuperBG",
+                                false};
 
 constexpr SecretTrack returned{"back.flow.gentle.secret.panel",
                                "back.flow.get.rwd.gentle.secret",
@@ -47,7 +48,8 @@ constexpr SecretTrack returned{"back.flow.gentle.secret.panel",
                                "165736",
                                "165737",
                                "GentleSecretBGV2",
-                               "GentleSecretSuperBGV2"};
+                               "GentleSecretSuperBGV2",
+                               true};
 
 void ShowRefusal(const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); }
 
@@ -164,6 +166,8 @@ void ActivityGentleSecretActivity::OnClaimed(RewardKind kind, const std::string&
 }
 
 void ActivityGentleSecretActivity::SendGetScoreCmd(int32_t count, Callback<bool> done) {
+    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    if ((BuyScoreByPoint ? player.ToyPoints : player.Gold).Value() < int64_t{count} * ScorePrice) return done(false);
     const auto onBought = [this, count, done](const SFSObject& reply) {
         ParseFrom(reply);
         UIManager::CreateToast(Format("{0} +{1}", Lang::GetString(164814), count));

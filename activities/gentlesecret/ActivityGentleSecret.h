@@ -30,6 +30,7 @@ struct SecretTrack {
     const char *Name, *SuperName, *Rules, *OfferText;  // texts
     const char *NotYet, *NotUnlocked;                  // why a reward can't be claimed
     const char *Picture, *SuperPicture;
+    bool ShowsWhatThePackHolds;  // or else what the server says of it
 };
 
 class ActivityGentleSecretActivity : public GameActivity<DefaultActivityInfo> {

@@ -2,10 +2,25 @@
 
 #include "activities/common/PackButton.h"
 #include "activities/gentlesecret/ActivityGentleSecret.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "progression/purchases/GoldExchangeItem.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 
 namespace GentleSecret {
+
+namespace {
+
+ItemPresenterInfoList OfferedRewards(const ActivityGentleSecretActivity& activity) {
+    const Ref<GoldExchangeItem> pack =
+        activity.Track.ShowsWhatThePackHolds ? PackOffer{.PackId = activity.Iap}.Pack() : nullptr;
+    if (!pack) return activity.OfferRewards;
+    ItemPresenterInfoList rewards = pack->ItemList();
+    rewards.push_back(RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, pack->GoldDoller, ""));
+    return rewards;
+}
+
+}  // namespace
 
 ActivityGentleSecretDialog::ActivityGentleSecretDialog() { SetAsset("activity"); }
 ActivityGentleSecretDialog::~ActivityGentleSecretDialog() = default;
@@ -27,7 +42,7 @@ void ActivityGentleSecretDialog::SetData(const Ref<ActivityGentleSecretActivity>
     m_name1->SetText(Lang::GetString(track.Name));
     m_name2->SetText(Lang::GetString(track.SuperName));
     mLblDesc->SetText(Format(Lang::GetString(track.OfferText), activity->BoughtUpdateCount));
-    mRewards->SetRewards(activity->OfferRewards, cardSide);
+    mRewards->SetRewards(OfferedRewards(*activity), cardSide);
     mBtnConfirm->SetUp(*activity, {this, [this](const PackOffer& offer) {
                                        offer.Buy();
                                        CloseAlert();

@@ -1,6 +1,8 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/gentlesecret/ActivityGentleSecret.h"
 #include "devserver/PlayTest.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
 
 namespace {
 
@@ -53,6 +55,17 @@ TEST_F(GentleSecretTest, TasksRaiseTheLevelAndThePackOpensTheSecondRewards) {
     Run(2);
     CloseWindows();
 
+    bool isBought = true;
+    const Callback<bool> hear = [&isBought](bool done) { isBought = done; };
+    Event().SendGetScoreCmd(INT32_MAX, hear);
+    EXPECT_FALSE(isBought) << "he can't pay that";
+    Player().Give({{EnumRewardType::R_GOLD, 10000}});
+    Systems().Player()->PlayerInfo.Gold.SetValue(Player().Gold());
+    Event().SendGetScoreCmd(5000, hear);
+    WaitUntil([&] { return isBought; });
+    EXPECT_EQ(Event().Lv, Event().MaxLv);
+    EXPECT_GT(Player().Gold(), 5000) << "what leads beyond the end costs nothing";
+
     Relogin();
     OpenPage();
     EXPECT_TRUE(Event().Unlock);
@@ -61,6 +74,9 @@ TEST_F(GentleSecretTest, TasksRaiseTheLevelAndThePackOpensTheSecondRewards) {
     CloseWindows();
     OpenPage(EnumActivityEventType::kEventTypeGentleSecretV2);
     Look("secret-comeback");
+    Press("Open the Secret");
+    Run(1);
+    Look("secret-comeback-pack");
 }
 
 }  // namespace

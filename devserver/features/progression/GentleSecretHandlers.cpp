@@ -69,13 +69,15 @@ DevValue TellProgress(DevPlayer& player, int32_t id) {
     const int32_t points = rules["points"].Int(), unlocked = state["unlocked"].Int();
     const int32_t refreshes = rules[unlocked > 0 ? "refreshesOfThePack" : "refreshes"].Int();
     const int32_t tasks = state["tasks"].Size();
+    OpenTasks(player, id);
+    const bool hasOthers = state["waiting"].Size() > 0;  // or else he would pay for the same tasks
     return {{"is_unlock", unlocked},
             {"mlv", MaxLevel(player)},
             {"lv", LevelOf(player, state)},
             {"p", IsAtEnd(player, state) ? points : state["points"].Int() % points},
             {"lv_p", points},
             {"re_a", refreshes},
-            {"re_n", std::max(refreshes - state["refreshes"].Int(), 0)},
+            {"re_n", hasOthers ? std::max(refreshes - state["refreshes"].Int(), 0) : 0},
             {"re_h", rules["refreshesOfThePack"]},
             {"re_g", state["refreshes"].Int() == 0 ? 0 : rules["refreshGold"].Int()},
             {"po_go", rules["pointGold"]},
@@ -152,8 +154,10 @@ DevValue BuyPoints(DevPlayer& player, int32_t id, int32_t gold) {
     const int32_t price = Rules(player)["pointGold"].Int();
     DevValue& state = ActivityState(player, id);
     if (gold < price || gold % price != 0 || IsAtEnd(player, state)) throw DevError("164831");
-    player.Take({{EnumRewardType::R_GOLD, gold}});
-    state["points"] = state["points"].Int() + gold / price;
+    const int32_t toTheEnd = Rules(player)["points"].Int() * (MaxLevel(player) - 1) - state["points"].Int();
+    const int32_t bought = std::min(gold / price, toTheEnd);  // more would be paid for nothing
+    player.Take({{EnumRewardType::R_GOLD, bought * price}});
+    state["points"] = state["points"].Int() + bought;
     return TellProgress(player, id);
 }
 
