@@ -7,6 +7,8 @@
 #include "activities/gentlesecret/ActivityGentleSecretDialog.h"
 #include "city/items/views/ItemStoreBuy.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
@@ -129,9 +131,7 @@ void ActivityGentleSecretView::RefreshTop() {
     m_lblStage->SetText(Lang::GetString(isSuper ? track.SuperName : track.Name));
     m_btnBuy->SetButtonText(Lang::GetString(isSuper ? 164810 : 164802));
     mLevel->ShowLevel(mActivity->Lv, isSuper ? 2 : 1);
-    mActivity->Lv > 0 && mActivity->Lv >= mActivity->MaxLv
-        ? mLevel->ShowHighest()
-        : mLevel->ShowScore(mActivity->CurScore, mActivity->NeedScore);
+    if (mActivity->NeedScore > 0) mLevel->ShowScore(mActivity->CurScore, mActivity->NeedScore);
 }
 
 void ActivityGentleSecretView::RefreshTasks() {
@@ -140,6 +140,9 @@ void ActivityGentleSecretView::RefreshTasks() {
     m_lblTaskCount->SetText(event.IsMaxTask ? Lang::GetString(164807)
                                             : Format(Lang::GetString(164806), event.CurTask, event.MaxTaskNum));
     m_lblTip->SetText(Format(Lang::GetString(164832), event.UpdateNum, event.UpdateCount));
+    const GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
+    const bool hasMore = effects.GetEffectValue(GameEffect::GENTLE_SECRET_REFRESH_FREE_NUM).FloatValue() != 0;
+    m_lblTip->SetColorOverride(hasMore ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
     mBtnRefresh->SetSpriteName("ui_gold");
     mBtnRefresh->SetNumberText(std::to_string(event.GoldNum));
     mBtnRefresh->SetInteractable(event.CanRefresh() && event.UpdateNum > 0);
@@ -165,7 +168,7 @@ void ActivityGentleSecretView::OnBtnBuyClicked() {
 }
 
 void ActivityGentleSecretView::OnBtnRefreshClicked() {
-    if (mActivity->IsMaxTask) return UIManager::CreateToast(Lang::GetString(164807));
+    if (mActivity->CurTask >= mActivity->MaxTaskNum) return UIManager::CreateToast(Lang::GetString(164807));
     if (Systems().Player()->PlayerInfo.Gold.Value() < mActivity->GoldNum)
         return UIManager::CreateToast(Lang::GetString("E100001"));
     mActivity->RefreshTaskCmd();
