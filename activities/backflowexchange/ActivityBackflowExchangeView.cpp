@@ -5,6 +5,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/views/SelectItemDialog.h"
 #include "city/items/views/ItemViewParts.h"
+#include "progression/quests/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 #include "ui/lists/CenterOnChildTableView.h"
@@ -84,7 +85,13 @@ void ActivityBackflowExchangeView::OnUpdate(int32_t index) {
     RefreshBottom();
 }
 
-void ActivityBackflowExchangeView::Turn(int32_t step) { mThemeNode->SetCurIndex(mCurIndex + step); }
+// One pack at a time, however fast he presses.
+void ActivityBackflowExchangeView::Turn(int32_t step) {
+    constexpr double turning = 0.5;
+    if (!std::exchange(mClickEnable, false)) return;
+    Timer::After(turning, {this, [this] { mClickEnable = true; }}).AddTo(Disposables());
+    mThemeNode->SetCurIndex(mCurIndex + step);
+}
 
 void ActivityBackflowExchangeView::RefreshBottom() {
     const Ref<ActivityBackflowExchangeRewardModel> pack = Current();
@@ -100,7 +107,9 @@ void ActivityBackflowExchangeView::RefreshBottom() {
     constexpr float cardSide = 90;
     constexpr size_t MaxShowNum = 3;
     const Ptr<ActivityBackflowExchangeSingleRewardModel> chosen = pack->GetSelectedReward();
-    mFixedItems->SetRewards(pack->FixedReward, cardSide, MaxShowNum);
+    ItemPresenterInfoList rewards = pack->FixedReward;
+    if (chosen && rewards.size() > MaxShowNum) rewards.push_back(chosen->Info);  // the last card lists all that he gets
+    mFixedItems->SetRewards(rewards, cardSide, MaxShowNum);
     mSelectItem->SetContextScaleSize({cardSide, cardSide});
     mSelectItem->SetContext(chosen ? chosen->Info : nullptr,
                             chosen ? EnumPresenterStyle::NormalStyle : EnumPresenterStyle::AddStyle);
@@ -139,8 +148,9 @@ void ActivityBackflowExchangeView::OnClickBuy() {
 }
 
 void ActivityBackflowExchangeView::OnJumpActivity() {
-    UIManager::Instance().BackToUIMain();
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBackEveryDayWelfare);
+    constexpr auto dailyTasks = EnumActivityEventType::kEventTypeBackEveryDayWelfare;
+    if (IsActivityOpen(dailyTasks)) UIManager::Instance().BackToUIMain();
+    ActivityJumper(dailyTasks).Goto();
 }
 
 }  // namespace BackflowExchange

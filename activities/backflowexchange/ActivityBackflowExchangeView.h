@@ -42,6 +42,7 @@ private:
     Ref<RewardCardRow> mFixedItems;
     Ref<ItemPriceButton> mBtnExchange;
     int32_t mCurIndex = 0;
+    bool mClickEnable = true;  // the arrows
 };
 
 }  // namespace BackflowExchange

@@ -32,6 +32,7 @@ TEST_F(BackflowExchangeTest, StarsBuyAPackWithAChosenReward) {
     Press("OK");
     Run(1);
     Tap("mBtnExchange");
+    EXPECT_TRUE(Sees("x20 for this pack?"));
     Press("OK");
     WaitUntil([&] { return Stars() == stars - 20; });
     Run(1);
@@ -41,7 +42,7 @@ TEST_F(BackflowExchangeTest, StarsBuyAPackWithAChosenReward) {
     Relogin();
     OpenPage();
     EXPECT_TRUE(Sees("Exchanges left: 2/3"));
-    Tap("mRightArrow");
+    for (int press = 0; press < 3; ++press) Tap("mRightArrow");  // it turns once
     Run(1);
     EXPECT_TRUE(Sees("Exchanges left: 2/2"));
     Look("star-exchange-next");

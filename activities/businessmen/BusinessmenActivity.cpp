@@ -92,16 +92,14 @@ void BusinessmenActivity::SendBuyCommand(const StoreGoods& good, Callback<bool> 
     const auto onBought = [this, id, done](const SFSObject& reply) {
         if (const SFSObject paid = reply.GetSFSObject("source"))
             Systems().Item()->BagItemManager().HandleUpdateResAndItem(paid);
+        Rewarding("reward")(reply);  // after the price: both tell what he then has, maybe of the same
         for (const Ref<BusinessmenGroup>& group : GoodList)
             for (const Ref<BusinessmenGoodModel>& each : group->Goods)
                 if (each->ConfigId == id) each->HasBuyCount = 1;
         Changed.OnNext();
         done(true);
     };
-    Request("carriage.trade")
-        .PutInt("id", std::stoi(id))
-        .OnError(StoreGoods::NotBought(done))
-        .Send(Rewarding("reward", {this, onBought}));
+    Request("carriage.trade").PutInt("id", std::stoi(id)).OnError(StoreGoods::NotBought(done)).Send({this, onBought});
 }
 
 // ---- for others ----

@@ -2,6 +2,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "app/KelSystemManager.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/resources/ResourceSystem.h"
 #include "devserver/PlayTest.h"
 #include "progression/quests/QuestJumpers.h"
 
@@ -41,6 +42,18 @@ TEST_F(BusinessmenTest, HeSellsForWhatOneHasAndChangesHisGoods) {
     OpenGoods();
     EXPECT_TRUE(Sees("Refreshes left: 2/4"));
     Look("merchant-again");
+}
+
+TEST_F(BusinessmenTest, WhatHeGivesCountsAfterItsPrice) {
+    Player().Kingdom()["merchant"]["groups"].At(0)["goods"].Get("id", 104).Merge({{"s_type", 2}, {"s_num", 1234}});
+    const auto iron = [] { return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Iron); };
+    const int64_t before = iron();
+    OpenGoods();
+    Tap("itemstoremalltemplatecell", "1,234");
+    Run(1);
+    Tap("BuyCustomButton");
+    Run(2);
+    EXPECT_EQ(iron(), before - 1234 + 10'000);
 }
 
 TEST_F(BusinessmenTest, HeGoesInTheEveningAndComesBackInTheMorning) {
