@@ -5,6 +5,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/views/SelectItemDialog.h"
 #include "city/items/views/ItemViewParts.h"
+#include "engine/anim/Tween.h"
 #include "progression/quests/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
@@ -14,22 +15,42 @@ namespace BackflowExchange {
 
 namespace {
 
-// Those beside the middle stand back.
+// Those beside the middle stand back, and the one in it steps forward and shines.
 class ActivityBackflowExchangeItem : public UIItem {
 public:
     ActivityBackflowExchangeItem() { SetAsset("activity"); }
 
     void Binding(const Ref<ActivityBackflowExchangeRewardModel>& pack, bool isInMiddle) {
-        const float scale = isInMiddle ? 1 : 0.8f, light = isInMiddle ? 1 : 0.4f;
         mSprite->SetHotImageId(pack->GetSpriteName());
-        mSprite->SetColor({light, light, light, 1});
-        mCard->SetLocalScale({scale, scale, 1});
         mName->SetText(Lang::GetString(pack->GetNameKey()));
+        if (isInMiddle != bool(mEffectFg)) SetShow(isInMiddle);
     }
 
 private:
     void OnBind(Binder& node) override { node("Card", mCard)("Card/mSprite", mSprite)("Card/mName", mName); }
+    void OnInitializeComponent() override { StandAt(0); }
 
+    void SetShow(bool isInMiddle) {
+        constexpr double stepping = 0.5;
+        if (const Ref<Tween> step = std::exchange(mStep, nullptr)) step->Kill();
+        if (!isInMiddle) {
+            RemoveStandaloneEffect(std::exchange(mEffectFg, nullptr));
+            return StandAt(0);
+        }
+        mEffectFg = CreateStandaloneEffect(
+            AssetBundleLocator::CreateWithFix("UIEffects/Prefab/E_ActivityDailySpecialCell_lizi"), "", mCard);
+        mStep = Tween::Value<float>(this, 0, 1, stepping, {this, &ActivityBackflowExchangeItem::StandAt});
+    }
+
+    // 0: back, 1: in the middle.
+    void StandAt(float place) {
+        const float scale = std::lerp(0.8f, 1.0f, place), light = std::lerp(0.4f, 1.0f, place);
+        mSprite->SetColor({light, light, light, 1});
+        mCard->SetLocalScale({scale, scale, 1});
+    }
+
+    Ref<Tween> mStep;
+    Ref<UIEffectProperty> mEffectFg;
     Ref<Node> mCard;
     Ref<UIHotImage> mSprite;
     Ref<StyledText> mName;
