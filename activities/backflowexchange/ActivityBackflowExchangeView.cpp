@@ -27,8 +27,14 @@ public:
     }
 
 private:
-    void OnBind(Binder& node) override { node("Card", mCard)("Card/mSprite", mSprite)("Card/mName", mName); }
-    void OnInitializeComponent() override { StandAt(0); }
+    void OnBind(Binder& node) override {
+        node("Card", mCard)("Card/mSprite", mSprite)("Card/mName", mName)("Card/mGlow", mGlow);
+    }
+    void OnInitializeComponent() override {
+        constexpr float aroundPicture = 1.9f;
+        mGlow->SetLocalScale({aroundPicture, aroundPicture, 1});
+        StandAt(0);
+    }
 
     void SetShow(bool isInMiddle) {
         constexpr double stepping = 0.5;
@@ -38,7 +44,7 @@ private:
             return StandAt(0);
         }
         mEffectFg = CreateStandaloneEffect(
-            AssetBundleLocator::CreateWithFix("UIEffects/Prefab/E_ActivityDailySpecialCell_lizi"), "", mCard);
+            AssetBundleLocator::CreateWithFix("UIEffects/Prefab/E_ActivityDailySpecialCell_lizi"), "", mGlow);
         mStep = Tween::Value<float>(this, 0, 1, stepping, {this, &ActivityBackflowExchangeItem::StandAt});
     }
 
@@ -51,7 +57,7 @@ private:
 
     Ref<Tween> mStep;
     Ref<UIEffectProperty> mEffectFg;
-    Ref<Node> mCard;
+    Ref<Node> mCard, mGlow;
     Ref<UIHotImage> mSprite;
     Ref<StyledText> mName;
 };
@@ -97,6 +103,8 @@ void ActivityBackflowExchangeView::RefreshUI() {
         [this](ActivityBackflowExchangeItem& card, const Ref<ActivityBackflowExchangeRewardModel>& pack, int index) {
             card.Binding(pack, index == mCurIndex);
         });
+    mThemeNode->Settle();
+    mThemeNode->ResetTargetPos();  // also the first one belongs in the middle
     RefreshBottom();
 }
 

@@ -42,7 +42,7 @@ TEST_F(BackflowExchangeTest, StarsBuyAPackWithAChosenReward) {
     Relogin();
     OpenPage();
     EXPECT_TRUE(Sees("Exchanges left: 2/3"));
-    for (int press = 0; press < 3; ++press) Tap("mRightArrow");  // it turns once
+    Tap("mRightArrow");
     Run(1);
     EXPECT_TRUE(Sees("Exchanges left: 2/2"));
     Look("star-exchange-next");
