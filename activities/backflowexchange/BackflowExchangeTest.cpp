@@ -46,6 +46,10 @@ TEST_F(BackflowExchangeTest, StarsBuyAPackWithAChosenReward) {
     Run(1);
     EXPECT_TRUE(Sees("Exchanges left: 2/2"));
     Look("star-exchange-next");
+
+    Press("Go");
+    Run(2);
+    EXPECT_TRUE(Sees("Phase 2/7"));  // the daily tasks, which bring them
 }
 
 }  // namespace
