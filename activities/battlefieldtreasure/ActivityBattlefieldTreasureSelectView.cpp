@@ -46,14 +46,21 @@ ActivityBattlefieldTreasureSelectView::ActivityBattlefieldTreasureSelectView()
 ActivityBattlefieldTreasureSelectView::~ActivityBattlefieldTreasureSelectView() = default;
 
 void ActivityBattlefieldTreasureSelectView::Open() {
-    for (const Ref<TreasurePoolModel>& pool : GetActivity<BattlefieldTreasureActivity>()->Model.ListTreasurePools)
-        pool->ListSelectedTreasureItem.clear();
+    const Ref<BattlefieldTreasureActivity> activity = GetActivity<BattlefieldTreasureActivity>();
+    if (activity->Model.ListTreasurePools.empty()) return activity->SendInfoGet();
+    for (const Ref<TreasurePoolModel>& pool : activity->Model.ListTreasurePools) pool->ListSelectedTreasureItem.clear();
     OpenAlert<ActivityBattlefieldTreasureSelectView>();
 }
 
 void ActivityBattlefieldTreasureSelectView::OnBind(Binder& node) {
     node("Content/Scroll/Viewport/Content/mInfoList", mInfoList)("Content/mLblTip", mLblTip);
     node("Bottom/mBtnConfirm", &ActivityBattlefieldTreasureSelectView::BtnConfirmClicked);
+}
+
+// A pack that is delivered meanwhile brings new pools.
+void ActivityBattlefieldTreasureSelectView::OnInitializeComponent() {
+    mActivity->ModelChanged.Subscribe({this, &ActivityBattlefieldTreasureSelectView::Refresh}).AddTo(Disposables());
+    Refresh();
 }
 
 void ActivityBattlefieldTreasureSelectView::Refresh() {
@@ -80,7 +87,6 @@ void ActivityBattlefieldTreasureSelectView::BtnConfirmClicked() {
         if (pool->Chosen() < pool->Num)
             return UIManager::CreateToast(
                 Format(Lang::GetString("New_accrual_recharg10"), Lang::GetString(pool->LangKey)));
-    if (pools.empty()) return;  // they haven't come yet
     UIManager::CreateConfirmAlert(Lang::GetString("New_accrual_recharg9"), {this, [this] {
                                                                                 mActivity->SendUserPut();
                                                                                 CloseAlert();

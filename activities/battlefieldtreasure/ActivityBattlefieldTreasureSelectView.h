@@ -11,11 +11,11 @@ class ActivityBattlefieldTreasureSelectView : public UIAlertBody {
 public:
     ActivityBattlefieldTreasureSelectView();
     ~ActivityBattlefieldTreasureSelectView() override;
-    static void Open();  // with nothing chosen
+    static void Open();  // with nothing chosen. Without pools it asks for them instead
 
 private:
     void OnBind(Binder& node) override;
-    void OnInitializeComponent() override { Refresh(); }
+    void OnInitializeComponent() override;
     void Refresh();
     void BtnConfirmClicked();
 

@@ -18,8 +18,14 @@ namespace {
 
 enum Tab { Treasure, Ranking };
 
-std::string AmountText(bool isMoney, int64_t amount) {
-    return Format(isMoney ? "¥{0:###,##0}" : "{0:###,##0}", amount);
+// The next stage that he hasn't reached, or the last. While he can claim, also one that he has just reached.
+int64_t TargetOf(const std::vector<RewardBarMark>& marks, int64_t done, bool canClaim) {
+    int64_t target = 0;
+    for (const RewardBarMark& mark : marks) target = std::max(target, mark.Goal);
+    for (const RewardBarMark& mark : marks)
+        if (mark.Goal > 0 && (mark.Goal > done || (canClaim && mark.Goal == done)))
+            target = std::min(target, mark.Goal);
+    return target;
 }
 
 }  // namespace
@@ -35,7 +41,8 @@ void ActivityBattlefieldTreasureView::OnBind(Binder& node) {
     node("mLayerContent", mLayerContent)("mLayerContent/mNodeRank", mNodeRank);
     node("mLayerContent/mNodeTreasure", mNodeTreasure)("mLayerContent/mNodeTreasure/mNodeBar", mNodeBar);
     node("mLayerContent/mNodeTreasure/Progress/mSprGold", mSprGold);
-    node("mLayerContent/mNodeTreasure/Progress/mLblProgress", mLblProgress);
+    node("mLayerContent/mNodeTreasure/Progress/mLblProgress1", mLblProgress1);
+    node("mLayerContent/mNodeTreasure/Progress/mLblProgress2", mLblProgress2);
     node("mLayerContent/mNodeTreasure/mLblTip", mLblTip);
     node("mLayerContent/mNodeTreasure/Box/mStackPanelItems", mStackPanelItems);
     node("mLayerContent/mNodeTreasure/Bottom/mBtnOperation", mBtnOperation,
@@ -46,8 +53,9 @@ void ActivityBattlefieldTreasureView::OnBind(Binder& node) {
 
 void ActivityBattlefieldTreasureView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    mLblCrossServer->SetActive(false);
-    if (Systems().Session()->User().IsInAnyCrossServerState()) return ShowEmptyView();
+    const bool isAway = Systems().Session()->User().IsInAnyCrossServerState();
+    ShowEmptyView(isAway);
+    if (isAway) return;
     mTopTab->InitTabs({Lang::GetString("New_accrual_recharg3"), Lang::GetString(108100)});
     mTopTab->onTabChanged.AddListener({this, &ActivityBattlefieldTreasureView::StyledTabChanged});
     mActivity->ModelChanged.Subscribe({this, &ActivityBattlefieldTreasureView::RefreshView}).AddTo(Disposables());
@@ -56,10 +64,10 @@ void ActivityBattlefieldTreasureView::OnInitializeComponent() {
     mActivity->SendInfoGet();
 }
 
-void ActivityBattlefieldTreasureView::ShowEmptyView() {
-    mTopTab->GetNode()->SetActive(false);
-    mLayerContent->SetActive(false);
-    mLblCrossServer->SetActive(true);
+void ActivityBattlefieldTreasureView::ShowEmptyView(bool isAway) {
+    mTopTab->GetNode()->SetActive(!isAway);
+    mLayerContent->SetActive(!isAway);
+    mLblCrossServer->SetActive(isAway);
 }
 
 void ActivityBattlefieldTreasureView::StyledTabChanged(int32_t tab) {
@@ -70,7 +78,7 @@ void ActivityBattlefieldTreasureView::StyledTabChanged(int32_t tab) {
 }
 
 void ActivityBattlefieldTreasureView::RefreshView() {
-    if (mActivity->Model.IsCrossServer) return ShowEmptyView();
+    ShowEmptyView(mActivity->Model.IsCrossServer);
     RefreshStages();
     RefreshTreasureItems();
     RefreshBtnStatus();
@@ -88,6 +96,7 @@ Ptr<BattlefieldTreasureStageModel> ActivityBattlefieldTreasureView::NextStage() 
 void ActivityBattlefieldTreasureView::RefreshStages() {
     const BattlefieldTreasureInfoModel& model = mActivity->Model;
     const int64_t done = model.GetCurProgress();
+    const std::string currency = model.IsCn ? "¥" : "";
     const auto count = static_cast<double>(model.Stages.size());
     const bool hasFree = !model.Stages.empty() && model.GetStageProgress(*model.Stages.front()) == 0;
     std::vector<RewardBarMark> marks;
@@ -97,20 +106,25 @@ void ActivityBattlefieldTreasureView::RefreshStages() {
         marks.push_back({.Goal = goal,
                          .Icon = "battlefield_treasure_box",
                          .IsClaimed = stage->Status == BattlefieldTreasureStageModel::Claimed,
-                         .Text = AmountText(model.IsCn, goal),
+                         .Text = currency + Format("{0:###,##0}", goal),
                          .Amount = std::to_string(stage->Num),
                          .At = hasFree ? place / std::max(count - 1, 1.0) : (place + 1) / count});
     }
     mNodeBar->ShowMarks(done, marks);
 
-    const Ptr<BattlefieldTreasureStageModel> next = NextStage();
-    const int64_t goal = next ? model.GetStageProgress(*next) : done;
+    const bool canClaim = model.Claimable() > 0;
+    const int64_t target = TargetOf(marks, done, canClaim);
     mSprGold->SetActive(!model.IsCn);
-    mLblProgress->SetText(AmountText(model.IsCn, done) + " / " + AmountText(model.IsCn, goal));
-    mLblProgress->SetColorOverride(done < goal ? EnumTextStyleColorOverride::Warning
-                                               : EnumTextStyleColorOverride::None);
-    mLblTip->SetText(next ? Format(Lang::GetString("New_accrual_recharg14"), next->Num)
-                          : Lang::GetString("New_accrual_recharg25"));
+    mLblProgress1->SetText(currency + std::to_string(done));
+    mLblProgress1->SetColorOverride(!canClaim && done < target ? EnumTextStyleColorOverride::Warning
+                                                               : EnumTextStyleColorOverride::None);
+    mLblProgress2->SetText("/ " + currency + std::to_string(target));
+
+    if (const Ptr<BattlefieldTreasureStageModel> next = NextStage())
+        mLblTip->SetText(Lang::GetString("New_accrual_recharg13") + " " +
+                         Format(Lang::GetString("New_accrual_recharg14"), next->Num));
+    else
+        mLblTip->SetText(marks.empty() ? "" : Lang::GetString("New_accrual_recharg25"));
 }
 
 void ActivityBattlefieldTreasureView::RefreshTreasureItems() {

@@ -26,14 +26,14 @@ private:
     void RefreshTreasureItems();
     void RefreshBtnStatus();
     void BtnOperationClicked();
-    void ShowEmptyView();
+    void ShowEmptyView(bool isAway);
     Ptr<BattlefieldTreasureStageModel> NextStage() const;
 
     const Ref<BattlefieldTreasureActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<StyledTabView> mTopTab;
     Ref<Node> mNodeTreasure, mLayerContent, mLblCrossServer, mSprGold, mStackPanelItems, mNodeTip;
-    Ref<StyledText> mLblProgress, mLblTip, mLblTipNum;
+    Ref<StyledText> mLblProgress1, mLblProgress2, mLblTip, mLblTipNum;
     Ref<RewardBar> mNodeBar;
     Ref<StyledButton> mBtnOperation;
     Ref<ActivityRankRewardPlayerView> mNodeRank;

@@ -20,6 +20,9 @@ TEST_F(BattlefieldTreasureTest, HeGetsWhatHeChoseStageByStage) {
     EXPECT_TRUE(Event().Info.Bulb.Value());
     OpenPage();
     Look("chest-empty");
+    Event().Model.ListTreasurePools.clear();  // as if they hadn't come
+    Press("Choose Treasures");
+    Run(1);
     Press("Choose Treasures");
     Run(1);
     Press("OK");
@@ -48,7 +51,7 @@ TEST_F(BattlefieldTreasureTest, HeGetsWhatHeChoseStageByStage) {
     Relogin();
     EXPECT_TRUE(Event().Info.Bulb.Value());
     OpenPage();
-    EXPECT_TRUE(Sees("2,100 / 500"));
+    EXPECT_TRUE(Sees("/ 6000"));
     Press("Open");
     Run(1);
     CloseWindows();
