@@ -9,6 +9,7 @@ constexpr int32_t battlefieldTreasureId = 57121;
 
 const DevValue& RulesOfChest(DevPlayer& player) { return std::as_const(player.Kingdom())["battlefieldTreasure"]; }
 
+// None: the pools have changed since he chose it.
 const DevValue* TreasureInPools(DevPlayer& player, const DevValue& id) {
     for (const DevValue& pool : RulesOfChest(player)["pools"])
         if (const DevValue* treasure = pool["po"].Find("ba_id", id)) return treasure;
@@ -34,7 +35,8 @@ DevValue TellChest(DevPlayer& player) {
                     {"n", stage["n"]}});
     }
     for (const DevValue& id : state["picks"])
-        treasures.Add(TreasureInPools(player, id)->With({{"picked", state["drawn"].Contains(id) ? 1 : 0}}));
+        if (const DevValue* treasure = TreasureInPools(player, id))
+            treasures.Add(treasure->With({{"picked", state["drawn"].Contains(id) ? 1 : 0}}));
     return {{"is_cr", false},
             {"is_cn", false},
             {"cur_gold", state["gold"].Long()},
@@ -65,7 +67,7 @@ DevValue OpenStages(DevPlayer& player, const SFSObject&) {
     const int32_t reached = StagesReached(player);
     if (state["picks"].Size() == 0 || state["claimed"].Int() >= reached) throw DevError("101278");
     DevValue rest = state["picks"], won = DevValue::List(), stages = RulesOfChest(player)["stages"];
-    rest.RemoveIf([&](const DevValue& id) { return state["drawn"].Contains(id); });
+    rest.RemoveIf([&](const DevValue& id) { return state["drawn"].Contains(id) || !TreasureInPools(player, id); });
     for (; state["claimed"].Int() < reached; state["claimed"] += 1)
         for (int32_t left = stages.At(state["claimed"].Int())["n"].Int(); left > 0 && rest.Size() > 0; --left) {
             const DevValue id = rest.At(Random::Range(0, rest.Size()));
