@@ -32,14 +32,15 @@ TEST_F(GardenLifeTest, WhatGrowsInTheGardenIsExchanged) {
     EXPECT_TRUE(Sees("49/60"));
     Look("garden-open");
     Tap("mBtnTen");
-    Press("OK");  // the last ones, and a new garden
+    Press("OK");  // the last ones, as many as chance has left, and a new garden
     Run(1);
     PressBack();
+    const std::string left = TextOf("mRemainNum");
 
     Player().Give({DevReward::Goods(211347, 20)});
     Relogin();
     OpenPage();
-    EXPECT_TRUE(Sees("42/60"));
+    EXPECT_EQ(TextOf("mRemainNum"), left);
     Press("Exchange");
     Run(1);
     Look("garden-shop");
