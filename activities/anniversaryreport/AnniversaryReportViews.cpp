@@ -14,6 +14,8 @@
 
 namespace AnniversaryReports {
 
+static constexpr const char* reportMusic = "kel_anniversary1";
+
 AnniversaryReportView::AnniversaryReportView() : mActivity(GetActivity<AnniversaryReport>()) { SetAsset("activity"); }
 AnniversaryReportView::~AnniversaryReportView() = default;
 
@@ -57,7 +59,7 @@ void AnniversaryReportView::OnPages(const AnniversaryReport::Pages& pages) {
     if (!mAudioId) {
         AudioSystem& audio = *Systems().Audio();
         audio.SetBgmPause(true);
-        mAudioId = audio.PlayUIAudio("kel_anniversary1", AudioParam{.IsLoop = true});
+        mAudioId = audio.PlayUIAudio(reportMusic, AudioParam{.IsLoop = true});
     }
     const bool beginsAtPresent = IsOwn() && mActivity->CheckDirectShowRwd();
     if (!ShareNode->IsActive()) GotoIdx(beginsAtPresent ? static_cast<int32_t>(mPages.size()) - 1 : mCurIdx);
@@ -90,8 +92,9 @@ void AnniversaryReportView::ShowReward(const AnniversaryReportModel& page) {
 
 void AnniversaryReportView::OnDestroy() {
     if (mAudioId) {
-        Systems().Audio()->StopAudio(*mAudioId);
-        Systems().Audio()->SetBgmPause(false);
+        AudioSystem& audio = *Systems().Audio();
+        audio.StopAudio(*mAudioId);
+        if (audio.GetPlayingAudioByName(reportMusic) == 0) audio.SetBgmPause(false);  // his own may lie below another's
     }
     if (!mActivity->RwdReceived && IsOwn()) mActivity->SendCloseRecord(mMaxIdx + 1, mCurIdx + 1);
     UIItem::OnDestroy();

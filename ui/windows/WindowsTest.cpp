@@ -56,6 +56,10 @@ TEST_F(WindowsTest, FramesAreDrawn) {
     Show("frame2");
     Manager().CreateCustomAlert<AlertViewContentTemplate4>()->Content->mTxtContentStyledText->SetText("A text");
     Show("frame4");
+    const auto window = Manager().CreateView<AlertWindow>(ViewLayer::Popup);
+    window->_text_alert_content->SetText("A question");
+    window->_txt_1->SetText("A notice");
+    Show("alertwindow");
 }
 
 // ---- questions with a price or a time ----
