@@ -32,8 +32,6 @@ void Info(std::string_view format, const Args&... args) {
 
 // Only kinds up to the filter are written (Assert still shows exceptions).
 void SetFilter(LogKind most);
-// Lines are handed to the listener as well, on the thread that writes them. One listener; none ends it.
-void SetListener(void (*listener)(LogKind kind, std::string_view text));
 // Stack of the caller, a frame a line.
 std::string StackTrace();
 

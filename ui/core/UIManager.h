@@ -11,7 +11,6 @@
 #include <map>
 #include <memory>
 
-#include "engine/core/Unbuilt.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/controls/IconType.h"
 #include "ui/core/UIStacks.h"
