@@ -254,14 +254,14 @@ void LoginSystem::ShowPreLoading() {
     Ptr<JpLawSystem> law = Systems().JpLaw();
     if (!law.WasSet() || !law->NeedShowJpLawView() || std::exchange(lasting->showedLawView, true))
         return ShowLoading(true);
-    lawView = UIManager::Instance().CreateView<JpLawView>(ViewLayer::Cover, true, this);
+    lawView = UIManager::Instance().CreateView<JpLawView>(ViewLayer::Cover, true);
     DBConfigLoader::PreLoadInSplashInNextFrame();
 }
 
 void LoginSystem::ShowLoading(bool) {
     if (Ref<JpLawView> notice = std::exchange(lawView, nullptr)) notice->Close();
     LoginStatus = EnumLoginStatus::None;
-    if (!loadingWindow) loadingWindow = UIManager::Instance().CreateView<LoadingWindow>(ViewLayer::Cover, false, this);
+    if (!loadingWindow) loadingWindow = UIManager::Instance().CreateView<LoadingWindow>(ViewLayer::Cover, false);
     if (!loadingWindow) return;
     loadingWindow->DestroyAllItem();  // the panel for tests
     loadingWindow->SetVersion(Systems().DeviceInfo()->AppVersion);

@@ -1,6 +1,6 @@
 #include "settings/InnerSettingView.h"
 
-#include "activities/rewardad/RewardAds.h"
+#include "activities/tasks/rewardad/RewardAds.h"
 #include "app/specs/GameHelpSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/reactive/MessageBroker.h"

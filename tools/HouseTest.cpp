@@ -104,22 +104,4 @@ TEST(HouseTest, NoClassIsDefinedTwice) {
     EXPECT_EQ(homes["Node"], "engine/object/Node.h");
 }
 
-// Events, and what belongs to them, are found by their class. Who still asks a stand-in gets none, without a word.
-TEST(HouseTest, NoStandInIsLeftBesideWhatItStoodFor) {
-    std::map<std::string, std::string> standIns, built;
-    ForEachSourceFile([&](const std::string& path, const std::vector<std::string>& lines) {
-        for (const std::string& line : lines) {
-            std::string name = DefinedName(line, {"class "});
-            if (constexpr std::string_view event = "    EVENT("; line.starts_with(event)) {  // of ActivitySpec.cpp
-                const size_t last = line.rfind(", ") + 2;
-                name = line.substr(last, line.find(')') - last);
-            }
-            if (!name.empty()) (path.starts_with("activities/awaited/") ? standIns : built).emplace(name, path);
-        }
-    });
-    for (const auto& [name, path] : standIns)
-        if (built.contains(name)) ADD_FAILURE() << name << " of " << path << " stands in " << built[name];
-    EXPECT_TRUE(standIns.empty() || built.contains("BountyTaskActivity"));
-}
-
 }  // namespace

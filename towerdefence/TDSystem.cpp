@@ -163,19 +163,19 @@ int32_t TDSystem::ShopUnlockLevel() const {
 // ---- windows ----
 
 void TDSystem::OpenTowerCenterMainView(EnumBuildingType buildingType, const std::string& buildingUid) {
-    TowerBuildingUpStarView::Open(this, buildingType, buildingUid);
+    TowerBuildingUpStarView::Open(buildingType, buildingUid);
 }
 
 void TDSystem::OpenTowerBaseMainView(EnumBuildingType buildingType, const std::string& buildingUid) {
-    TowerBaseView::Open(this, buildingType, buildingUid);
+    TowerBaseView::Open(buildingType, buildingUid);
 }
 
 void TDSystem::OpenTowerUpStarMainView(EnumBuildingType buildingType, const std::string& buildingUid,
                                        Ptr<TowerItemInfo> towerItemInfo) {
-    TowerBaseStarMainView::Open(this, buildingType, buildingUid, towerItemInfo);
+    TowerBaseStarMainView::Open(buildingType, buildingUid, towerItemInfo);
 }
 
 void TDSystem::OpenTDShopView() {
-    if (BattleDataManager->CurStage() >= ShopUnlockLevel()) return TDShopView::Open(this);
+    if (BattleDataManager->CurStage() >= ShopUnlockLevel()) return TDShopView::Open();
     UIManager::CreateConfirmAlert(Format(Lang::GetString("td_100000088"), ShopUnlockLevel()));
 }

@@ -1,6 +1,6 @@
 #include "activities/common/Collectibles.h"
 
-#include "activities/crazyrobot/CrazyRobots.h"
+#include "activities/heroes/crazyrobot/CrazyRobots.h"
 #include "airforce/core/AfUIController.h"
 #include "airforce/core/AirforceSystem.h"
 #include "app/KelSystemManager.h"

@@ -2,8 +2,8 @@
 
 #include "activities/common/ActivityEventView.h"
 #include "activities/common/ActivityReadyPreView.h"
-#include "activities/common/ActivityScoreRewardView.h"
 #include "activities/common/ScoreActivity.h"
+#include "activities/common/ranks/ActivityScoreRewardView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/GameActivity.h"
 #include "app/specs/GameHelpSpec.h"

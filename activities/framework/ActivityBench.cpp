@@ -1,8 +1,8 @@
 // A ranking of 5,000 is read and shown, beside a bare read of the same keys; and a second of all events, each running.
 
-#include "activities/bounty/BountyTaskModels.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/GameActivity.h"
+#include "activities/tasks/bounty/BountyTaskModels.h"
 #include "devserver/GameAtHome.h"
 #include "engine/test/Beside.h"
 #include "ui/core/UIManager.h"

@@ -1,14 +1,14 @@
 #include "activities/framework/ActivitySystem.h"
 
-#include "activities/centralizedstore/CentralizedStoreController.h"
-#include "activities/christmasboss/ActivityChristmasPVEView.h"
+#include "activities/battles/throne/ActivityThroneController.h"
 #include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivityUIControl.h"
 #include "activities/framework/NoticeController.h"
 #include "activities/framework/ShortcutManager.h"
-#include "activities/history/ActivityHistoryView.h"
-#include "activities/monsterresource/MonsterAndResourceActivity.h"
-#include "activities/throne/ActivityThroneController.h"
+#include "activities/hunts/christmasboss/ActivityChristmasPVEView.h"
+#include "activities/hunts/monsterresource/MonsterAndResourceActivity.h"
+#include "activities/kingdom/history/ActivityHistoryView.h"
+#include "activities/stores/centralizedstore/CentralizedStoreController.h"
 #include "scene/core/SceneSystem.h"
 
 ActivitySystem::ActivitySystem(KelSystemManager& manager) : KelBaseSystem(manager) {

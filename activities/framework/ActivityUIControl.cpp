@@ -1,9 +1,9 @@
 #include "activities/framework/ActivityUIControl.h"
 
-#include "activities/eventschedule/SpecialEventSchedules.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/views/FragmentActivityViewBase.h"
+#include "activities/kingdom/eventschedule/SpecialEventSchedules.h"
 #include "config/general/EventTables.h"
 #include "engine/time/Timer.h"
 #include "progression/quests/QuestJumpers.h"

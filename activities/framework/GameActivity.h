@@ -1,5 +1,5 @@
 #pragma once
-// The base of every event; activities/bounty/ is the one to copy. There is one object of each type, from the login on.
+// The base of every event; activities/tasks/bounty/ is the one to copy. There is one object of each type, from the login on.
 // Once a second it decides its state from its info. It keeps the event's models and sends its requests; its page watches.
 //
 //   Request("consume.act.task.reward.get").PutUtfString("id", id).Waiting().Send(Rewarding("rwd", {this, &X::OnClaimed}));

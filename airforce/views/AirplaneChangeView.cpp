@@ -1,7 +1,7 @@
 #include "airforce/views/AirplaneChangeView.h"
 
+#include "activities/battles/worldarena/WorldArenaFormation.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/worldarena/WorldArenaFormation.h"
 #include "airforce/views/AirplaneShopView.h"
 #include "airforce/views/PlaneViewParts.h"
 #include "config/general/PresentationTables.h"

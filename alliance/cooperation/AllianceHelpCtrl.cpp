@@ -2,7 +2,7 @@
 
 #include "alliance/cooperation/AllianceResourceTrade.h"
 #include "alliance/core/AllianceCommon.h"
-#include "alliance/war/YuanJunDetailView.h"
+#include "alliance/war/territory/YuanJunDetailView.h"
 #include "city/buildings/BuildingSystem.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/core/Log.h"

@@ -2,7 +2,7 @@
 // Members shorten each other's queues, lend each other heroes, and send each other troops and resources.
 
 #include "alliance/war/RtsAssistHelpModel.h"
-#include "alliance/war/YuanJunModel.h"
+#include "alliance/war/territory/YuanJunModel.h"
 #include "app/KelBaseSystem.h"
 #include "engine/reactive/ReactiveCollection.h"
 #include "engine/reactive/ReactiveProperty.h"

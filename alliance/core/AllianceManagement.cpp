@@ -1,5 +1,5 @@
 #include "alliance/core/AllianceCommon.h"
-#include "alliance/war/YuanJunTipView.h"
+#include "alliance/war/territory/YuanJunTipView.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/queues/QueueHandler.h"
 #include "city/queues/QueueSystem.h"

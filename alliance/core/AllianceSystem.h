@@ -16,8 +16,8 @@
 #include "alliance/core/AllianceManager.h"
 #include "alliance/core/AllianceMemberCtrl.h"
 #include "alliance/war/AllianceBossCtrl.h"
-#include "alliance/war/AllianceTerritoryDataProvider.h"
 #include "alliance/war/AllianceWorldMapCtrl.h"
+#include "alliance/war/territory/AllianceTerritoryDataProvider.h"
 
 class AutoShowAllianceChecker;
 class KingBuffModel;

@@ -1,5 +1,5 @@
-#include "alliance/war/TerritoryViews.h"
 #include "alliance/war/WarViewParts.h"
+#include "alliance/war/territory/TerritoryViews.h"
 #include "app/specs/GameHelpSpec.h"
 #include "config/combat/ArmsTables.h"
 #include "engine/text/Parse.h"

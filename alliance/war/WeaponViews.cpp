@@ -1,8 +1,8 @@
 // The super weapons that the alliance has learnt to build: what they do, where they are placed, and how they are charged.
 
-#include "alliance/war/TerritoryViews.h"
 #include "alliance/war/UIMainAllianceWeaponIconItem.h"
 #include "alliance/war/WarViewParts.h"
+#include "alliance/war/territory/TerritoryViews.h"
 #include "config/general/AllianceTables.h"
 #include "engine/time/Timer.h"
 #include "net/Command.h"

@@ -1,8 +1,8 @@
 #include "battle/campaign/RTSZoneLayer.h"
 
+#include "activities/battles/maze/RTSMazeActivity.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityUIControl.h"
-#include "activities/maze/RTSMazeActivity.h"
 #include "app/audio/AudioSystem.h"
 #include "battle/campaign/ClimbTowerBubbleFactory.h"
 #include "battle/campaign/ClimbTowerRooms.h"

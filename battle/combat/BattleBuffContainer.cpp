@@ -1,7 +1,7 @@
 #include "battle/combat/BattleBuffContainer.h"
 
-#include "activities/crazyrobot/CrazyRobots.h"
-#include "activities/maze/MazeMapRTSController.h"
+#include "activities/battles/maze/MazeMapRTSController.h"
+#include "activities/heroes/crazyrobot/CrazyRobots.h"
 #include "app/KelSystemManager.h"
 #include "battle/combat/BattleContainers.h"
 #include "battle/combat/RTSCfgContainers.h"

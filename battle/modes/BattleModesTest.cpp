@@ -1,6 +1,6 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/robotboss/RTSActivityBossBattleRecordView.h"
-#include "activities/robotboss/RobotBossModels.h"
+#include "activities/hunts/robotboss/RTSActivityBossBattleRecordView.h"
+#include "activities/hunts/robotboss/RobotBossModels.h"
 #include "alliance/core/AllianceAuthorityMgr.h"
 #include "alliance/core/AllianceModel.h"
 #include "battle/campaign/CampaignWalkTest.h"

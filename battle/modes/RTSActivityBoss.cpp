@@ -1,7 +1,7 @@
 #include "battle/modes/RTSActivityBoss.h"
 
-#include "activities/newyearboss/NewYearRTSActivity.h"
-#include "activities/robotboss/RTSActivityBossBattleRecordView.h"
+#include "activities/alliances/newyearboss/NewYearRTSActivity.h"
+#include "activities/hunts/robotboss/RTSActivityBossBattleRecordView.h"
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/modes/RTSActivityBossContainer.h"
 #include "battle/modes/RTSGVEGameLevelsContainer.h"

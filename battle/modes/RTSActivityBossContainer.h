@@ -2,7 +2,7 @@
 // The robot boss of an event, against whom the whole kingdom fights: what is left of him, what his attackers get, and how
 // long one must wait between two attacks.
 
-#include "activities/robotboss/RobotBossModels.h"
+#include "activities/hunts/robotboss/RobotBossModels.h"
 #include "battle/campaign/ZoneContainer.h"
 #include "battle/flow/BattleGameTypes.h"
 

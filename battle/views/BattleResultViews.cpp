@@ -1,8 +1,8 @@
 #include "battle/views/BattleResultViews.h"
 
+#include "activities/battles/maze/MazeMapController.h"
+#include "activities/battles/maze/RTSMazeActivity.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/maze/MazeMapController.h"
-#include "activities/maze/RTSMazeActivity.h"
 #include "app/audio/AudioSystem.h"
 #include "app/localization/LocalizationService.h"
 #include "assets/sprites/SpriteCollectionManager.h"

@@ -1,6 +1,6 @@
 #include "battle/views/RTSBattleUI.h"
 
-#include "activities/newyearboss/NewYearRTSActivity.h"
+#include "activities/alliances/newyearboss/NewYearRTSActivity.h"
 #include "app/platform/PlatformHelper.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "battle/BattleMessages.h"

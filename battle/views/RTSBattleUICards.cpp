@@ -1,6 +1,6 @@
 // The cards of troops and skills, which share one selection, and the morale that pays for skills.
 
-#include "activities/newyearboss/NewYearRTSActivity.h"
+#include "activities/alliances/newyearboss/NewYearRTSActivity.h"
 #include "battle/combat/BattleContainers.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/RTSMorale.h"

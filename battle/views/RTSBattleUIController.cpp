@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <map>
 
-#include "activities/newyearboss/NewYearRTSActivity.h"
+#include "activities/alliances/newyearboss/NewYearRTSActivity.h"
 #include "battle/campaign/ClimbTowerBubbleFactory.h"
 #include "battle/campaign/RTSZone.h"
 #include "battle/combat/BattleBuffContainer.h"

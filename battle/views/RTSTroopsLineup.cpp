@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "activities/crazyrobot/CrazyRobots.h"
-#include "activities/maze/MazeMapRTSController.h"
+#include "activities/battles/maze/MazeMapRTSController.h"
+#include "activities/heroes/crazyrobot/CrazyRobots.h"
 #include "battle/campaign/RTSZone.h"
 #include "battle/combat/BattleContainers.h"
 #include "battle/flow/RTSBattleLayer.h"

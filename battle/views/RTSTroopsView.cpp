@@ -1,7 +1,7 @@
 #include "battle/views/RTSTroopsView.h"
 
-#include "activities/crazyrobot/CrazyRobotChangeView.h"
-#include "activities/crazyrobot/CrazyRobots.h"
+#include "activities/heroes/crazyrobot/CrazyRobotChangeView.h"
+#include "activities/heroes/crazyrobot/CrazyRobots.h"
 #include "app/specs/GameHelpSpec.h"
 #include "battle/combat/BattleContainers.h"
 #include "battle/flow/RTSBattleLayer.h"

@@ -1,8 +1,8 @@
 #include "city/items/ItemSpec.h"
 
-#include "activities/crazyrobot/CrazyRobots.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/superreward/ThanksgivingRechargeActivity.h"
+#include "activities/heroes/crazyrobot/CrazyRobots.h"
+#include "activities/stores/superreward/ThanksgivingRechargeActivity.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/items/ItemModel.h"

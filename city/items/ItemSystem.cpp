@@ -1,6 +1,6 @@
 #include "city/items/ItemSystem.h"
 
-#include "activities/common/ActivityCommonRewardView.h"
+#include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/items/RatioDataProvider.h"

@@ -30,7 +30,7 @@ public:
 
     template <class VIEW>
     Ref<VIEW> OpenPanel() {
-        return UIManager::Instance().CreateActionBarView<VIEW>(ViewLayer::ActionBarView, false, this);
+        return UIManager::Instance().CreateActionBarView<VIEW>();
     }
 
     int32_t GetMainBaseLevel() const;

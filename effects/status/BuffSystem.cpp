@@ -1,6 +1,6 @@
 #include "effects/status/BuffSystem.h"
 
-#include "activities/throne/BuffTipsView.h"
+#include "activities/battles/throne/BuffTipsView.h"
 #include "city/items/usetool/UseItemStatusTool.h"
 #include "effects/status/StatusParts.h"
 #include "effects/status/views/BuffEntranceView.h"

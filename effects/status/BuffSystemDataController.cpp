@@ -1,6 +1,6 @@
 #include "effects/status/BuffSystemDataController.h"
 
-#include "activities/ladder/LadderBuffInfoModel.h"
+#include "activities/battles/ladder/LadderBuffInfoModel.h"
 #include "app/KelSystemManager.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"

@@ -1,4 +1,4 @@
-#include "activities/ladder/LadderBuffInfoModel.h"
+#include "activities/battles/ladder/LadderBuffInfoModel.h"
 #include "devserver/PlayTest.h"
 #include "effects/status/StatusParts.h"
 #include "effects/status/views/BattlefieldBuffView.h"

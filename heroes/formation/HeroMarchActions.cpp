@@ -1,12 +1,12 @@
 // What the buttons of the march screen do.
 
+#include "activities/alliances/smileytreasure/SmileyTreasureActivity.h"
+#include "activities/battles/ladder/LadderCompetitionActivity.h"
+#include "activities/battles/peakbattle/PeakBattleActivity.h"
+#include "activities/battles/singlepvp/ActivitySinglePVP.h"
+#include "activities/battles/worldarena/ActivityWorldArena.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/GameActivity.h"
-#include "activities/ladder/LadderCompetitionActivity.h"
-#include "activities/peakbattle/PeakBattleActivity.h"
-#include "activities/singlepvp/ActivitySinglePVP.h"
-#include "activities/smileytreasure/SmileyTreasureActivity.h"
-#include "activities/worldarena/ActivityWorldArena.h"
 #include "app/localization/LocalizationService.h"
 #include "app/platform/PublishHelper.h"
 #include "city/troops/formations/FormationContext.h"

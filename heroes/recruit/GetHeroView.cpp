@@ -7,7 +7,7 @@ GetHeroView::GetHeroView() { SetAsset("herosystem"); }
 GetHeroView::~GetHeroView() = default;
 
 Ptr<GetHeroView> GetHeroView::Open(const HeroCards& heroes) {
-    const auto view = Recruiting::OpenScreen<GetHeroView>(&Recruiting::Heroes());
+    const auto view = Recruiting::OpenScreen<GetHeroView>();
     view->AddShowHero(heroes);
     view->ShowNext();
     return view;

@@ -1,7 +1,7 @@
 #include "heroes/recruit/HeroPoolViews.h"
 
 #include "activities/framework/ActivitySystem.h"
-#include "activities/linkrecruit/ActivityLinkRecruitActivity.h"
+#include "activities/heroes/linkrecruit/ActivityLinkRecruitActivity.h"
 #include "app/specs/GameHelpSpec.h"
 #include "engine/core/Sort.h"
 #include "heroes/core/rules/HeroSortHelper.h"

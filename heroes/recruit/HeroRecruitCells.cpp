@@ -1,7 +1,7 @@
 #include "heroes/recruit/HeroRecruitCells.h"
 
 #include "activities/framework/ActivitySystem.h"
-#include "activities/linkrecruit/ActivityLinkRecruitActivity.h"
+#include "activities/heroes/linkrecruit/ActivityLinkRecruitActivity.h"
 #include "airforce/equipviews/shop/LotteryViews.h"
 #include "app/platform/PublishHelper.h"
 #include "app/specs/SmallSpecs.h"

@@ -19,7 +19,7 @@ RecruitController& ItemLotteries() { return Systems().Player()->RecruitCtrl; }
 HeroRecruitView::HeroRecruitView() { SetAsset("herosystem"); }
 HeroRecruitView::~HeroRecruitView() = default;
 
-void HeroRecruitView::Open() { Recruiting::OpenScreen<HeroRecruitView>(&Recruiting::Heroes()); }
+void HeroRecruitView::Open() { Recruiting::OpenScreen<HeroRecruitView>(); }
 
 void HeroRecruitView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString(137558));

@@ -17,8 +17,8 @@ using HeroSources::Heroes, HeroSources::Switches, ItemViews::Bag;
 inline int64_t Now() { return TimeHelper::GetWorldTimestampInSec(); }
 
 template <class VIEW>
-Ref<VIEW> OpenScreen(Ptr<KelBaseSystem> owner = nullptr) {
-    return UIManager::Instance().CreateActionBarView<VIEW>(ViewLayer::ActionBarView, true, owner);
+Ref<VIEW> OpenScreen() {
+    return UIManager::Instance().CreateActionBarView<VIEW>(ViewLayer::ActionBarView, true);
 }
 
 // A card for each thing, in a row or grid.

@@ -1,8 +1,8 @@
 #include "heroes/views/HeroCardLarge.h"
 
-#include "activities/crazyrobot/CrazyRobots.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/herovote/ActivityHeroVote.h"
+#include "activities/heroes/crazyrobot/CrazyRobots.h"
+#include "activities/heroes/herovote/ActivityHeroVote.h"
 #include "app/platform/PublishHelper.h"
 #include "app/specs/GameHelpSpec.h"
 #include "battle/campaign/RTSZone.h"

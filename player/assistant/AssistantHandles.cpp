@@ -2,8 +2,8 @@
 
 #include "activities/framework/ActivityDataProvider.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/monstercamp/MonsterCampActivity.h"
-#include "activities/timerwd/TimeRwds.h"
+#include "activities/hunts/monstercamp/MonsterCampActivity.h"
+#include "activities/tasks/timerwd/TimeRwds.h"
 #include "airforce/core/AirforceSystem.h"
 #include "airforce/views/AirforceScienceUpView.h"
 #include "app/specs/ResourceSpec.h"

@@ -1,6 +1,6 @@
 #include "player/bigbook/BigBookDataProvider.h"
 
-#include "activities/crazyrobot/CrazyRobots.h"
+#include "activities/heroes/crazyrobot/CrazyRobots.h"
 #include "airforce/core/AirforceSystem.h"
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"

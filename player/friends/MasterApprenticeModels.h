@@ -1,7 +1,7 @@
 #pragma once
 // What the server tells of masters and apprentices.
 
-#include "activities/common/ActivityTask.h"
+#include "activities/common/tasks/ActivityTask.h"
 #include "player/friends/SocialPlayerModel.h"
 
 // What another player is to this one.

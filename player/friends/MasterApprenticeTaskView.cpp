@@ -1,6 +1,6 @@
 #include "player/friends/MasterApprenticeTaskView.h"
 
-#include "activities/common/ActivityCommonRewardView.h"
+#include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "activities/framework/views/ActivityRewardItem.h"
 #include "engine/ui/Selectable.h"
 #include "player/PlayerSystem.h"

@@ -28,13 +28,13 @@ void PlayerPicCtrl::ShowUploadView(const Ref<PlayerModel>& player) {
 
 void PlayerPicCtrl::DoShowUploadView(const Ref<PlayerModel>& player) {
     CloseUploadView();
-    const auto view = UIManager::Instance().CreateView<UploadUserHead>(ViewLayer::Popup, true, &ParentSystem);
+    const auto view = UIManager::Instance().CreateView<UploadUserHead>(ViewLayer::Popup, true);
     view->SetData(player);
     uploadView = view;
 }
 
 void PlayerPicCtrl::ShowDoUploadView() {
-    const auto view = UIManager::Instance().CreateView<DoUploadUserHead>(ViewLayer::Popup, true, &ParentSystem);
+    const auto view = UIManager::Instance().CreateView<DoUploadUserHead>(ViewLayer::Popup, true);
     mDoUploadUserHead = view;
 }
 

@@ -101,7 +101,7 @@ private:
 UploadHeroIconView::UploadHeroIconView() { SetAsset("playersystem/prefab/heroicon/uploadheroiconview.assetbundle"); }
 UploadHeroIconView::~UploadHeroIconView() = default;
 
-void UploadHeroIconView::Open() { OpenAlert<UploadHeroIconView>({.IsFullScreen = true, .Owner = Systems().Player()}); }
+void UploadHeroIconView::Open() { OpenAlert<UploadHeroIconView>({.IsFullScreen = true}); }
 
 void UploadHeroIconView::OnBind(Binder& node) { node("mNode/m_listContainer", m_listContainer); }
 

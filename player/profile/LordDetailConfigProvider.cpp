@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <optional>
 
-#include "activities/crazyrobot/CrazyRobots.h"
+#include "activities/heroes/crazyrobot/CrazyRobots.h"
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/effects/BuildEffectProvider.h"

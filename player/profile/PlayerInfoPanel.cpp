@@ -1,7 +1,7 @@
 #include "player/profile/PlayerInfoPanel.h"
 
+#include "activities/battles/militaryrank/MilitaryRanks.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/militaryrank/MilitaryRanks.h"
 #include "alliance/core/AllianceModel.h"
 #include "app/localization/LocalizationService.h"
 #include "app/specs/GameHelpSpec.h"

@@ -1,6 +1,6 @@
 #include "player/ranks/RankListView.h"
 
-#include "activities/common/ActivityRankRewardPlayerView.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/specs/GameHelpSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"

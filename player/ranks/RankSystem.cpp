@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "activities/battles/ladder/LadderCompetitionActivity.h"
+#include "activities/battles/league/LeagueRankActivity.h"
 #include "activities/framework/ActivityDataProvider.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/ladder/LadderCompetitionActivity.h"
-#include "activities/league/LeagueRankActivity.h"
 #include "alliance/core/AllianceSystem.h"
 #include "engine/core/Sort.h"
 #include "foundation/utils/time/TimeHelper.h"

@@ -2,7 +2,7 @@
 
 #include <unordered_set>
 
-#include "activities/members/MemberActivity.h"
+#include "activities/payments/members/MemberActivity.h"
 #include "app/KelSystemManager.h"
 #include "app/platform/PublishHelper.h"
 #include "city/rewards/RewardItemFactory.h"

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "activities/christmasoverflow/ChristmasOverflowFeedBackActivity.h"
 #include "activities/framework/ActivityDataProvider.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/members/MemberActivity.h"
-#include "activities/pointdiscount/PointDiscountSeasonActivity.h"
+#include "activities/payments/christmasoverflow/ChristmasOverflowFeedBackActivity.h"
+#include "activities/payments/members/MemberActivity.h"
+#include "activities/stores/pointdiscount/PointDiscountSeasonActivity.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/items/ItemModel.h"

@@ -2,7 +2,7 @@
 // Packs that are sold below their price: as a cheaper product, for a while. The server grants that, or the player does with
 // a discount card. Two events change prices, too.
 
-#include "activities/pointdiscount/DiscountSeasonConfigModel.h"
+#include "activities/stores/pointdiscount/DiscountSeasonConfigModel.h"
 #include "engine/core/OrderedMap.h"
 #include "net/data/SFSObject.h"
 #include "progression/purchases/payment/IPurchaseHandler.h"

@@ -1,9 +1,9 @@
 #include "progression/quests/QuestJumpers.h"
 
-#include "activities/allianceinteract/ActivityAllianceInteract.h"
-#include "activities/battlefieldsupply/ActivityBattleFieldSupplyView.h"
+#include "activities/alliances/allianceinteract/ActivityAllianceInteract.h"
+#include "activities/draws/signinlottery/SignInLotteries.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/signinlottery/SignInLotteries.h"
+#include "activities/tasks/battlefieldsupply/ActivityBattleFieldSupplyView.h"
 #include "app/localization/Lang.h"
 #include "battle/campaign/RTSZone.h"
 #include "battle/modes/RTSStrikeBack.h"

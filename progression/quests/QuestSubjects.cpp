@@ -1,7 +1,7 @@
 #include "progression/quests/QuestSubjects.h"
 
-#include "activities/crazyrobot/CrazyRobots.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/crazyrobot/CrazyRobots.h"
 #include "airforce/core/AirforceSystem.h"
 #include "app/localization/Lang.h"
 #include "app/specs/ResourceSpec.h"

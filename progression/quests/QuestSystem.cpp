@@ -37,7 +37,7 @@ bool QuestSystem::OnInitialize(const SFSObject* data) {
 }
 
 void QuestSystem::ShowTaskEntranceView() {
-    UIManager::Instance().CreateActionBarView<TaskEntranceView>(ViewLayer::ActionBarView, true, this);
+    UIManager::Instance().CreateActionBarView<TaskEntranceView>(ViewLayer::ActionBarView, true);
 }
 
 void QuestSystem::ShowChapterTaskView() {

@@ -1,8 +1,8 @@
 // Jumps that end in a window of another feature. Without that feature nothing opens.
 
-#include "activities/businessmen/Businessmen.h"
-#include "activities/crazyrobot/CrazyRobots.h"
-#include "activities/packagediscount/PackageDiscountView.h"
+#include "activities/heroes/crazyrobot/CrazyRobots.h"
+#include "activities/stores/businessmen/Businessmen.h"
+#include "activities/stores/packagediscount/PackageDiscountView.h"
 #include "airforce/core/AirforceSystem.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
@@ -230,7 +230,5 @@ QuestJumper RobotViewJumper() {
     return AtOnce([] { CrazyRobot::ShowView(); });
 }
 
-QuestJumper BusinessmenJumper() {
-    return {SceneType::None, &Businessmen::ShowView};
-}
+QuestJumper BusinessmenJumper() { return {SceneType::None, &Businessmen::ShowView}; }
 QuestJumper PackageDiscountJumper() { return {SceneType::None, &PackageDiscounts::PackageDiscountView::Open}; }

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "activities/storybook/StoryBookActivity.h"
+#include "activities/games/storybook/StoryBookActivity.h"
 #include "app/KelSystemManager.h"
 #include "app/audio/AudioSystem.h"
 #include "engine/core/Sort.h"

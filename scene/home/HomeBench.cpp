@@ -1,4 +1,4 @@
-// The picture of the city after the login, from the shipped content. What a frame costs without it: app/GameBench.cpp.
+// The picture of the city after the login, from the shipped content. What a frame costs without it: app/test/GameBench.cpp.
 
 #include <benchmark/benchmark.h>
 

@@ -1,8 +1,8 @@
 #include "scene/home/HomeLayer.h"
 
+#include "activities/battles/militaryrank/MilitaryRanks.h"
 #include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/militaryrank/MilitaryRanks.h"
 #include "app/StartProgress.h"
 #include "battle/flow/CurrentBattle.h"
 #include "city/buildings/BuildingSystem.h"

@@ -73,8 +73,7 @@ Ptr<UIActionBarBaseView> UIViewLayer::GetMainUIActionBar(Bar kind) const {
 }
 
 void UIViewLayer::CreateHidden(Bar kind) {
-    if (auto* open = barClasses.Find(kind); open && !GetMainUIActionBar(kind))
-        SetMainUIActionBar(kind, (*open)(&SceneContext.SceneSystem));
+    if (auto* open = barClasses.Find(kind); open && !GetMainUIActionBar(kind)) SetMainUIActionBar(kind, (*open)());
     Hide(GetMainUIActionBar(kind));
 }
 
@@ -82,14 +81,14 @@ void UIViewLayer::CreateAnew(Bar kind) {
     Views().LockAutoResume();
     if (Ref<UIActionBarBaseView> old = GetMainUIActionBar(kind)) old->Close();
     Views().UnlockAutoResume();
-    if (auto* open = barClasses.Find(kind)) SetMainUIActionBar(kind, (*open)(nullptr));
+    if (auto* open = barClasses.Find(kind)) SetMainUIActionBar(kind, (*open)());
 }
 
 // ---- what follows the scene's objects ----
 
 void UIViewLayer::CreateHudView() {
     const auto create = [this](Ref<::HudView>& hud, ViewLayer layer) {
-        if (!hud) hud = Views().CreateView<::HudView>(layer, false, &SceneContext.SceneSystem);
+        if (!hud) hud = Views().CreateView<::HudView>(layer, false);
         Hide(hud);
     };
     create(hudView, ViewLayer::Hud);

@@ -46,9 +46,8 @@ public:
     // A feature names the class of its bar when it is loaded. A scene whose bar nobody brings has none.
     template <class BAR>
     void RegisterMainUIActionBar(MainUIActionBarType kind) {
-        barClasses.Set(kind, [](Ptr<KelBaseSystem> owner) -> Ref<UIActionBarBaseView> {
-            return UIManager::Instance().CreateActionBarView<BAR>(ViewLayer::ActionBarView, false, owner);
-        });
+        barClasses.Set(kind,
+                       [] -> Ref<UIActionBarBaseView> { return UIManager::Instance().CreateActionBarView<BAR>(); });
     }
     Ptr<UIActionBarBaseView> GetMainUIActionBar(MainUIActionBarType kind) const;  // none once it is closed
     void SetMainUIActionBar(MainUIActionBarType kind, Ref<UIActionBarBaseView> actionBar) { bars.Set(kind, actionBar); }
@@ -86,7 +85,7 @@ private:
     void WireInput(SceneType type);
 
     Ref<InputFilterProperty> inputFilter;
-    OrderedMap<MainUIActionBarType, Ref<UIActionBarBaseView> (*)(Ptr<KelBaseSystem> owner)> barClasses;
+    OrderedMap<MainUIActionBarType, Ref<UIActionBarBaseView> (*)()> barClasses;
     OrderedMap<MainUIActionBarType, Ref<UIActionBarBaseView>> bars;
     Ref<::HudView> hudView, coverLayerHudView;
 };

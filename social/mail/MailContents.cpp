@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <optional>
 
-#include "activities/toysoldierhq/ActivityToySoldierHq.h"
+#include "activities/alliances/toysoldierhq/ActivityToySoldierHq.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "activities/battles/peakbattle/PeakBattleActivity.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/peakbattle/PeakBattleActivity.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 

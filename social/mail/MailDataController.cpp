@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "activities/battles/ladder/LadderCompetitionActivity.h"
+#include "activities/battles/peakbattle/PeakBattleActivity.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/ladder/LadderCompetitionActivity.h"
-#include "activities/peakbattle/PeakBattleActivity.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/localization/Lang.h"
 #include "app/platform/DeviceExtension.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "activities/battles/ladder/LadderCompetitionActivity.h"
+#include "activities/battles/peakbattle/PeakBattleActivity.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/ladder/LadderCompetitionActivity.h"
-#include "activities/peakbattle/PeakBattleActivity.h"
 #include "engine/core/Sort.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "heroes/core/HeroCardInfo.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "activities/ladder/LadderBuffInfoModel.h"
+#include "activities/battles/ladder/LadderBuffInfoModel.h"
 #include "airforce/core/equipment/AirplaneEquipInfo.h"
 #include "alliance/cooperation/AllianceScienceDataProvider.h"
 #include "alliance/core/AllianceSystem.h"

@@ -1,6 +1,6 @@
 #include "towerdefence/views/TDShopView.h"
 
-#include "activities/common/ActivityCommonRewardView.h"
+#include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "app/specs/RewardSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/time/Timer.h"
@@ -100,9 +100,7 @@ private:
 
 }  // namespace
 
-void TDShopView::Open(Ptr<KelBaseSystem> owner) {
-    UIManager::Instance().CreateActionBarView<TDShopView>(ViewLayer::ActionBarView, false, owner);
-}
+void TDShopView::Open() { UIManager::Instance().CreateActionBarView<TDShopView>(); }
 
 void TDShopView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString("td_4000232"));

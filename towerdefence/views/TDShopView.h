@@ -5,7 +5,7 @@
 class TDShopView : public UIActionBarBaseView {
 public:
     TDShopView() { SetAsset("tdsystem"); }
-    static void Open(Ptr<KelBaseSystem> owner);
+    static void Open();
 
 private:
     void OnCreateProvider() override;

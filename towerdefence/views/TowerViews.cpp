@@ -382,8 +382,8 @@ private:
 // ---- the windows ----
 
 template <class VIEW>
-Ref<VIEW> TowerPageView::OpenFor(Ptr<KelBaseSystem> owner, EnumBuildingType type) {
-    Ref<VIEW> view = UIManager::Instance().CreateActionBarView<VIEW>(ViewLayer::ActionBarView, false, owner);
+Ref<VIEW> TowerPageView::OpenFor(EnumBuildingType type) {
+    Ref<VIEW> view = UIManager::Instance().CreateActionBarView<VIEW>();
     if (auto building = Systems().Building()->DataProvider().getMaxLvBuildByType(type, PosAttribute::All))
         view->ActionProvider->SetTitle(building->DisplayName());
     return view;
@@ -394,22 +394,21 @@ void TowerPageView::OnInitializeComponent() {
     TabBtn->GetNode()->SetActive(false);
 }
 
-void TowerBaseView::Open(Ptr<KelBaseSystem> owner, EnumBuildingType type, const std::string& buildingUid) {
+void TowerBaseView::Open(EnumBuildingType type, const std::string& buildingUid) {
     Ptr<TowerBaseModel> base = TowerBases().GetModel(type);
     if (!base) return UIManager::Instance().BackToUIMain();
-    const auto view = OpenFor<TowerBaseView>(owner, type);
+    const auto view = OpenFor<TowerBaseView>(type);
     view->AddSubitemToNode<TowerBaseMainView>(view->_Content)->SetBuildingInfo(base, buildingUid);
 }
 
-void TowerBaseStarMainView::Open(Ptr<KelBaseSystem> owner, EnumBuildingType type, const std::string& buildingUid,
-                                 Ptr<TowerItemInfo> tower) {
-    const auto view = OpenFor<TowerBaseStarMainView>(owner, type);
+void TowerBaseStarMainView::Open(EnumBuildingType type, const std::string& buildingUid, Ptr<TowerItemInfo> tower) {
+    const auto view = OpenFor<TowerBaseStarMainView>(type);
     view->AddSubitemToNode<TowerBaseStarView>(view->_Content)->SetData(type, buildingUid, tower);
 }
 
-void TowerBuildingUpStarView::Open(Ptr<KelBaseSystem> owner, EnumBuildingType type, const std::string& buildingUid) {
+void TowerBuildingUpStarView::Open(EnumBuildingType type, const std::string& buildingUid) {
     Ptr<TowerItemInfo> centre = TowerBases().TowerCenterItem();
     if (!centre) return UIManager::Instance().BackToUIMain();
-    const auto view = OpenFor<TowerBuildingUpStarView>(owner, type);
+    const auto view = OpenFor<TowerBuildingUpStarView>(type);
     view->AddSubitemToNode<TowerBuildingUpStarMainView>(view->_Content)->SetData(type, buildingUid, centre);
 }

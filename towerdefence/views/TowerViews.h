@@ -10,7 +10,7 @@ class TowerItemInfo;
 class TowerPageView : public CommonEmptyBaseView {
 protected:
     template <class VIEW>
-    static Ref<VIEW> OpenFor(Ptr<KelBaseSystem> owner, EnumBuildingType type);
+    static Ref<VIEW> OpenFor(EnumBuildingType type);
 
     void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
     void OnInitializeComponent() override;
@@ -19,18 +19,17 @@ protected:
 // A base: its towers, what their stars give, and its chips.
 class TowerBaseView : public TowerPageView {
 public:
-    static void Open(Ptr<KelBaseSystem> owner, EnumBuildingType type, const std::string& buildingUid);
+    static void Open(EnumBuildingType type, const std::string& buildingUid);
 };
 
 // One tower of a base.
 class TowerBaseStarMainView : public TowerPageView {
 public:
-    static void Open(Ptr<KelBaseSystem> owner, EnumBuildingType type, const std::string& buildingUid,
-                     Ptr<TowerItemInfo> tower);
+    static void Open(EnumBuildingType type, const std::string& buildingUid, Ptr<TowerItemInfo> tower);
 };
 
 // The tower centre.
 class TowerBuildingUpStarView : public TowerPageView {
 public:
-    static void Open(Ptr<KelBaseSystem> owner, EnumBuildingType type, const std::string& buildingUid);
+    static void Open(EnumBuildingType type, const std::string& buildingUid);
 };

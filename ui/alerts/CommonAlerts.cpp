@@ -25,7 +25,7 @@ using AlertButton = UIYesNoAlert::AlertButton;
 
 template <class BODY>
 Ref<UICustomAlert<BODY>> OpenWindowOf(const AlertPlace& place = {}) {
-    return UIManager::Instance().CreateCustomAlert<BODY>(place.Layer, place.IsFullScreen, place.Owner, place.Show);
+    return UIManager::Instance().CreateCustomAlert<BODY>(place.Layer, place.IsFullScreen, place.Show);
 }
 
 std::string TextOr(const std::string& text, const char* key) { return text.empty() ? Lang::GetString(key) : text; }
@@ -212,16 +212,15 @@ Ref<CommonBuyItemSpaceView> UIManager::CreateBuyItemSpacAlert(const std::string&
     return body;
 }
 
-void UIManager::ShowNoticeAlert(const std::string& content, const std::string& bottomTip, ViewLayer layer,
-                                Ptr<KelBaseSystem> owner) {
-    Ref<UIAlertNotice> body = Instance().CreateAccompanyAlert<UIAlertNotice>(nullptr, layer, false, owner)->Content;
+void UIManager::ShowNoticeAlert(const std::string& content, const std::string& bottomTip, ViewLayer layer) {
+    Ref<UIAlertNotice> body = Instance().CreateAccompanyAlert<UIAlertNotice>(nullptr, layer)->Content;
     body->SetContentText(content);
     if (!bottomTip.empty()) body->SetBottomTip(bottomTip);
 }
 
 void UIManager::ShowNoticeAlert(const std::string& content, const std::string& ratioTip, const std::string& faqId,
-                                ViewLayer layer, Ptr<KelBaseSystem> owner) {
-    Ref<UIAlertNotice> body = Instance().CreateAccompanyAlert<UIAlertNotice>(nullptr, layer, false, owner)->Content;
+                                ViewLayer layer) {
+    Ref<UIAlertNotice> body = Instance().CreateAccompanyAlert<UIAlertNotice>(nullptr, layer)->Content;
     body->SetContentText(content);
     body->SetRatioTip(ratioTip, faqId);
 }

@@ -7,7 +7,6 @@
 struct AlertPlace {
     ViewLayer Layer = ViewLayer::Popup;
     bool IsFullScreen = false;
-    Ptr<KelBaseSystem> Owner = nullptr;
     bool Show = true;
 };
 

@@ -1,6 +1,6 @@
 #include "ui/cells/UserNodeItem.h"
 
-#include "activities/militaryrank/MilitaryRanks.h"
+#include "activities/battles/militaryrank/MilitaryRanks.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "app/specs/SmallSpecs.h"

@@ -124,12 +124,12 @@ void UIManager::ReorderCanvas(ViewLayer lowest) {
 
 // ---- opening ----
 
-void UIManager::OpenView(Ref<UIView> view, ViewLayer layer, Ptr<Node> parent, bool isFullScreen,
-                         Ptr<KelBaseSystem> owner, bool show, bool stacked) {
+void UIManager::OpenView(Ref<UIView> view, ViewLayer layer, Ptr<Node> parent, bool isFullScreen, bool show,
+                         bool stacked) {
     Trace("ViewPreCreated", *view);
     OnViewCreate.InvokeGuarded("a view about to open", view.Raw());
     try {
-        view->Init(layer, parent, isFullScreen, owner, show);
+        view->Init(layer, parent, isFullScreen, show);
     } catch (...) {  // half-made it would stay for ever
         view->Destroy();
         throw;
@@ -147,8 +147,7 @@ void UIManager::OpenView(Ref<UIView> view, ViewLayer layer, Ptr<Node> parent, bo
 
 void UIManager::OpenAlertView(const Ref<UIAlertView>& alert, const AlertPlace& place) {
     const Ref<UIActionBarBaseView> top = GetTopActionBarView();
-    OpenView(alert, place.Layer, GetRectTransformOfLayer(place.Layer), place.IsFullScreen, place.Owner, place.Show,
-             true);
+    OpenView(alert, place.Layer, GetRectTransformOfLayer(place.Layer), place.IsFullScreen, place.Show, true);
     Accompany(top, alert);
 }
 

@@ -55,40 +55,37 @@ public:
 
     // ---- opening ----
     template <class VIEW>
-    Ref<VIEW> CreateView(ViewLayer layer, bool isFullScreen = false, Ptr<KelBaseSystem> owner = nullptr,
-                         bool show = true) {
-        return Open(Make<VIEW>(), layer, GetRectTransformOfLayer(layer), isFullScreen, owner, show, false);
+    Ref<VIEW> CreateView(ViewLayer layer, bool isFullScreen = false, bool show = true) {
+        return Open(Make<VIEW>(), layer, GetRectTransformOfLayer(layer), isFullScreen, show, false);
     }
     template <class VIEW>
-    Ref<VIEW> CreateView(Ptr<Node> parent, bool isFullScreen = false, Ptr<KelBaseSystem> owner = nullptr,
-                         bool show = true) {
-        return Open(Make<VIEW>(), ViewLayer::None, parent, isFullScreen, owner, show, false);
+    Ref<VIEW> CreateView(Ptr<Node> parent, bool isFullScreen = false, bool show = true) {
+        return Open(Make<VIEW>(), ViewLayer::None, parent, isFullScreen, show, false);
     }
     template <class VIEW>
     Ref<VIEW> CreateActionBarView(ViewLayer layer = ViewLayer::ActionBarView, bool isFullScreen = false,
-                                  Ptr<KelBaseSystem> owner = nullptr, bool show = true) {
-        return Open(Make<VIEW>(), layer, GetRectTransformOfLayer(layer), isFullScreen, owner, show, true);
+                                  bool show = true) {
+        return Open(Make<VIEW>(), layer, GetRectTransformOfLayer(layer), isFullScreen, show, true);
     }
     void OpenAlertView(const Ref<UIAlertView>& alert, const AlertPlace& place);  // for OpenAlert
     // As OpenAlert, for who needs the window: a body inside an alert that goes with the top view.
     template <class ITEM>
     Ref<UICustomAlert<ITEM>> CreateCustomAlert(ViewLayer layer = ViewLayer::Popup, bool isFullScreen = false,
-                                               Ptr<KelBaseSystem> owner = nullptr, bool show = true) {
-        return CreateAccompanyAlert<ITEM>(GetTopActionBarView(), layer, isFullScreen, owner, show);
+                                               bool show = true) {
+        return CreateAccompanyAlert<ITEM>(GetTopActionBarView(), layer, isFullScreen, show);
     }
     // One that goes with another view; none: with no view at all.
     template <class ITEM>
     Ref<UICustomAlert<ITEM>> CreateAccompanyAlert(Ptr<UIActionBarBaseView> view, ViewLayer layer = ViewLayer::Popup,
-                                                  bool isFullScreen = false, Ptr<KelBaseSystem> owner = nullptr,
-                                                  bool show = true) {
-        auto alert = CreateActionBarView<UICustomAlert<ITEM>>(layer, isFullScreen, owner, show);
+                                                  bool isFullScreen = false, bool show = true) {
+        auto alert = CreateActionBarView<UICustomAlert<ITEM>>(layer, isFullScreen, show);
         Accompany(view, alert);
         return alert;
     }
     template <class ITEM>
     Ref<UICustomAutonomy<ITEM>> CreateCustomAutonomy(ViewLayer layer = ViewLayer::Fixed, bool isFullScreen = false,
-                                                     Ptr<KelBaseSystem> owner = nullptr, bool show = true) {
-        return CreateActionBarView<UICustomAutonomy<ITEM>>(layer, isFullScreen, owner, show);
+                                                     bool show = true) {
+        return CreateActionBarView<UICustomAutonomy<ITEM>>(layer, isFullScreen, show);
     }
     SafeAction<UIView*> OnViewCreate;  // before and after its Init
     SafeAction<UIView*> OnViewClose;
@@ -198,10 +195,10 @@ public:
     static Ref<CommonBuyItemSpaceView> CreateBuyItemSpacAlert(const std::string& title, const std::string& content);
     // Over everything, with no view of its own.
     static void ShowNoticeAlert(const std::string& content, const std::string& bottomTip = "",
-                                ViewLayer layer = ViewLayer::Notice, Ptr<KelBaseSystem> owner = nullptr);
+                                ViewLayer layer = ViewLayer::Notice);
     // With a link to an entry of the help.
     static void ShowNoticeAlert(const std::string& content, const std::string& ratioTip, const std::string& faqId,
-                                ViewLayer layer = ViewLayer::Notice, Ptr<KelBaseSystem> owner = nullptr);
+                                ViewLayer layer = ViewLayer::Notice);
     // The player lacks gold: offers the shop.
     static void ShowGoldRechargeShopView(Callback<> callBack = nullptr, bool backToMain = false);
 
@@ -234,13 +231,11 @@ public:
 
 private:
     template <class VIEW>
-    Ref<VIEW> Open(Ref<VIEW> view, ViewLayer layer, Ptr<Node> parent, bool isFullScreen, Ptr<KelBaseSystem> owner,
-                   bool show, bool stacked) {
-        OpenView(view, layer, parent, isFullScreen, owner, show, stacked);
+    Ref<VIEW> Open(Ref<VIEW> view, ViewLayer layer, Ptr<Node> parent, bool isFullScreen, bool show, bool stacked) {
+        OpenView(view, layer, parent, isFullScreen, show, stacked);
         return view;
     }
-    void OpenView(Ref<UIView> view, ViewLayer layer, Ptr<Node> parent, bool isFullScreen, Ptr<KelBaseSystem> owner,
-                  bool show, bool stacked);
+    void OpenView(Ref<UIView> view, ViewLayer layer, Ptr<Node> parent, bool isFullScreen, bool show, bool stacked);
     void Accompany(Ptr<UIActionBarBaseView> view, const Ref<UIAlertView>& alert);
     void PushView(const Ref<UIView>& view);
     void PopView(UIView* view);

@@ -9,18 +9,14 @@ Slot<int32_t> nextSequence;
 
 UIView::UIView() : sequence(nextSequence.Get()++) {}
 
-void UIView::Init(ViewLayer newLayer, Ptr<Node> parentContainer, bool isFullScreen, Ptr<KelBaseSystem> owner,
-                  bool initShow) {
+void UIView::Init(ViewLayer newLayer, Ptr<Node> parentContainer, bool isFullScreen, bool initShow) {
     fullScreen = isFullScreen;
     layer = newLayer;
-    ownerSystem = owner.Raw();
     if (!Initialize()) return;
     SetParent(parentContainer);
     OnLoaded();
     if (!initShow) Hide();
 }
-
-Ptr<KelBaseSystem> UIView::OwnerSystem() const { return ownerSystem.Lock(); }
 
 bool UIView::OnKeyBack() {
     Destroy();

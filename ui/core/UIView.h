@@ -4,8 +4,6 @@
 
 #include "ui/core/UIObject.h"
 
-class KelBaseSystem;
-
 // The value is the order in which layers are drawn.
 enum class ViewLayer {
     None = 0,
@@ -38,13 +36,11 @@ public:
     UIView();
 
     // What the manager does with a new view: initializes it, hangs it under its parent and tells it.
-    void Init(ViewLayer layer, Ptr<Node> parentContainer, bool isFullScreen, Ptr<KelBaseSystem> ownerSystem,
-              bool initShow);
+    void Init(ViewLayer layer, Ptr<Node> parentContainer, bool isFullScreen, bool initShow);
 
     ViewLayer Layer() const { return layer; }
     bool IsFullScreen() const { return fullScreen; }
     int32_t Sequence() const { return sequence; }  // views are numbered as they are made
-    Ptr<KelBaseSystem> OwnerSystem() const;        // none once it is gone
     bool CloseByManager = true;                    // false: it stands on no stack
 
     virtual ViewStack Stack() const { return ViewStack::None; }
@@ -70,7 +66,6 @@ protected:
 
 private:
     Callback<UIView*> notifyClosed;
-    Weak<KelBaseSystem> ownerSystem;
     ViewLayer layer = ViewLayer::None;
     int32_t sequence, closeTypes = CloseTypeAll;
     bool fullScreen = false;

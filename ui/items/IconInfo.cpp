@@ -1,9 +1,9 @@
 #include "ui/items/IconInfo.h"
 
-#include "activities/exchangestore/ActivityExchangeStore.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/servicecenter/ServiceCenterActivity.h"
-#include "activities/worldboss/WorldBossActivity.h"
+#include "activities/hunts/worldboss/WorldBossActivity.h"
+#include "activities/stores/exchangestore/ActivityExchangeStore.h"
+#include "activities/tasks/servicecenter/ServiceCenterActivity.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/localization/Lang.h"
 #include "assets/sprites/SpriteCollectionManager.h"

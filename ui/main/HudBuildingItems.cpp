@@ -1,6 +1,6 @@
 #include "ui/main/HudBuildingItems.h"
 
-#include "activities/storybook/StoryBookActivity.h"
+#include "activities/games/storybook/StoryBookActivity.h"
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/buildings/BuildingLogic.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "activities/businessmen/Businessmen.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/stores/businessmen/Businessmen.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"

@@ -1,6 +1,6 @@
 #include "ui/windows/RewardLists.h"
 
-#include "activities/common/ActivityCommonRewardView.h"
+#include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "alliance/cooperation/tasks/AllianceTaskBoxInfoView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"

@@ -1,6 +1,6 @@
 // The shared windows and cells that reach into features, played in the whole game.
 
-#include "activities/common/ActivityCommonRewardView.h"
+#include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "alliance/core/AllianceModel.h"
 #include "alliance/views/AllianceResourceNode.h"
 #include "battle/campaign/RTSGameLevelData.h"

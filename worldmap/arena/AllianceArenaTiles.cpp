@@ -1,7 +1,7 @@
 #include "worldmap/arena/AllianceArenaTiles.h"
 
 #include "activities/framework/ActivitySystem.h"
-#include "activities/history/ActivityHistoryController.h"
+#include "activities/kingdom/history/ActivityHistoryController.h"
 #include "net/Command.h"
 #include "ui/ViewParts.h"
 #include "worldmap/contested/ContestedTileStatusView.h"

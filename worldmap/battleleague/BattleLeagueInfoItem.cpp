@@ -1,6 +1,6 @@
 #include "worldmap/battleleague/BattleLeagueInfoItem.h"
 
-#include "activities/battleleague/BattleLeagueDataProvider.h"
+#include "activities/alliances/battleleague/BattleLeagueDataProvider.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"

@@ -1,7 +1,7 @@
 #pragma once
 // The bunkers on the map of the battle league. BattleLeagueDataProvider knows how they are joined.
 
-#include "activities/battleleague/BattleLeagueDataProvider.h"
+#include "activities/alliances/battleleague/BattleLeagueDataProvider.h"
 #include "worldmap/contested/BigMapThroneTileView.h"
 #include "worldmap/contested/ContestedTileRender.h"
 #include "worldmap/core/tiles/TileModels.h"

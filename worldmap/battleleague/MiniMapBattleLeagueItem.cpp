@@ -1,6 +1,6 @@
 #include "worldmap/battleleague/MiniMapBattleLeagueItem.h"
 
-#include "activities/battleleague/BattleLeagueDataProvider.h"
+#include "activities/alliances/battleleague/BattleLeagueDataProvider.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"

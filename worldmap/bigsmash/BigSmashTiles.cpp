@@ -1,6 +1,6 @@
 #include "worldmap/bigsmash/BigSmashTiles.h"
 
-#include "activities/bigsmash/BigSmashDataProvider.h"
+#include "activities/alliances/bigsmash/BigSmashDataProvider.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/time/Timer.h"

@@ -1,7 +1,7 @@
 // What the server tells of the world by itself, and who hears of it.
 
 #include "activities/framework/ActivitySystem.h"
-#include "activities/npccoming/NpcComingActivity.h"
+#include "activities/hunts/npccoming/NpcComingActivity.h"
 #include "alliance/core/AllianceModel.h"
 #include "app/localization/Lang.h"
 #include "engine/text/Format.h"

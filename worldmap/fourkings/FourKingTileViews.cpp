@@ -1,6 +1,6 @@
 #include "worldmap/fourkings/FourKingTileViews.h"
 
-#include "activities/fourking/FourKingModels.h"
+#include "activities/battles/fourking/FourKingModels.h"
 #include "app/specs/GameHelpSpec.h"
 #include "net/Command.h"
 #include "ui/ViewParts.h"

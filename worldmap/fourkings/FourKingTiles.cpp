@@ -1,6 +1,6 @@
 #include "worldmap/fourkings/FourKingTiles.h"
 
-#include "activities/fourking/FourKingModels.h"
+#include "activities/battles/fourking/FourKingModels.h"
 #include "ui/ViewParts.h"
 
 // ---- what is known of them ----

@@ -1,7 +1,7 @@
 #include "worldmap/kingdom/ServerListView.h"
 
+#include "activities/battles/throne/ActivityThroneController.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/throne/ActivityThroneController.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/device/Input.h"

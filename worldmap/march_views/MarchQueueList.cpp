@@ -1,6 +1,6 @@
 #include "worldmap/march_views/MarchQueueList.h"
 
-#include "activities/toysoldierhq/ToySoldierDataProvider.h"
+#include "activities/alliances/toysoldierhq/ToySoldierDataProvider.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/time/Timer.h"
 #include "heroes/core/HeroListMgr.h"

@@ -1,8 +1,8 @@
 #include "worldmap/marches/WorldMapMarchChecker.h"
 
-#include "activities/fourking/FourKingActivity.h"
+#include "activities/battles/fourking/FourKingActivity.h"
+#include "activities/battles/throne/ActivityThroneController.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/throne/ActivityThroneController.h"
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"

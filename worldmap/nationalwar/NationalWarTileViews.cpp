@@ -1,6 +1,6 @@
 #include "worldmap/nationalwar/NationalWarTileViews.h"
 
-#include "activities/nationalwar/NationWarDataProvider.h"
+#include "activities/battles/nationalwar/NationWarDataProvider.h"
 #include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"

@@ -1,6 +1,6 @@
 #include "worldmap/nationalwar/NationalWarTiles.h"
 
-#include "activities/nationalwar/NationWarDataProvider.h"
+#include "activities/battles/nationalwar/NationWarDataProvider.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"

@@ -1,7 +1,7 @@
 #include "worldmap/popups/BigMapEmptyFieldView.h"
 
-#include "activities/battleleague/BattleLeagueDataProvider.h"
-#include "activities/nationalwar/NationWarDataProvider.h"
+#include "activities/alliances/battleleague/BattleLeagueDataProvider.h"
+#include "activities/battles/nationalwar/NationWarDataProvider.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"

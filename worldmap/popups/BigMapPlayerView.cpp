@@ -1,7 +1,7 @@
 #include "worldmap/popups/BigMapPlayerView.h"
 
 #include "activities/framework/ActivitySystem.h"
-#include "activities/newyearinteract/NewYearInteractViews.h"
+#include "activities/games/newyearinteract/NewYearInteractViews.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "effects/status/BuffSystem.h"
 #include "login/session/SessionSystem.h"

@@ -1,9 +1,9 @@
 #include "worldmap/scene/BigMapLayer.h"
 
+#include "activities/alliances/toysoldierhq/ToySoldierDataProvider.h"
+#include "activities/battles/militaryrank/MilitaryRanks.h"
 #include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/militaryrank/MilitaryRanks.h"
-#include "activities/toysoldierhq/ToySoldierDataProvider.h"
 #include "app/StartProgress.h"
 #include "app/audio/AudioSystem.h"
 #include "effects/BuffComputationSystem.h"

@@ -1,7 +1,7 @@
 #include "worldmap/seasonal/ChristmasBossTile.h"
 
-#include "activities/christmasboss/ChristmasPveActivity.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/hunts/christmasboss/ChristmasPveActivity.h"
 #include "config/combat/MonsterTables.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"

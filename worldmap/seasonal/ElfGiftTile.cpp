@@ -1,7 +1,7 @@
 #include "worldmap/seasonal/ElfGiftTile.h"
 
-#include "activities/elfgift/ElfGiftActivity.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/hunts/elfgift/ElfGiftActivity.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"

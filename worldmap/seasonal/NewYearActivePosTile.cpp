@@ -1,7 +1,7 @@
 #include "worldmap/seasonal/NewYearActivePosTile.h"
 
 #include "activities/framework/ActivitySystem.h"
-#include "activities/springfestival/NewYearActive.h"
+#include "activities/hunts/springfestival/NewYearActive.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/general/PlayerTables.h"
 #include "player/PlayerSystem.h"

@@ -1,7 +1,7 @@
 #include "worldmap/seasonal/NewYearWishTiles.h"
 
 #include "activities/framework/ActivitySystem.h"
-#include "activities/newyearwish/NewYearWishActivity.h"
+#include "activities/hunts/newyearwish/NewYearWishActivity.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/specs/SmallSpecs.h"
 #include "city/buildings/BuildingSystem.h"

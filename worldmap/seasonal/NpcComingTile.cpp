@@ -1,7 +1,7 @@
 #include "worldmap/seasonal/NpcComingTile.h"
 
 #include "activities/framework/ActivitySystem.h"
-#include "activities/npccoming/NpcComingActivity.h"
+#include "activities/hunts/npccoming/NpcComingActivity.h"
 #include "app/specs/ResourceSpec.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/rewards/RewardItemFactory.h"

@@ -1,7 +1,7 @@
 #include "worldmap/seasonal/PlaceNewYearControllers.h"
 
 #include "activities/framework/ActivitySystem.h"
-#include "activities/newyearwish/NewYearWishActivity.h"
+#include "activities/hunts/newyearwish/NewYearWishActivity.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "net/Command.h"

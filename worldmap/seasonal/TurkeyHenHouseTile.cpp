@@ -1,7 +1,7 @@
 #include "worldmap/seasonal/TurkeyHenHouseTile.h"
 
+#include "activities/alliances/turkey/TurkeyComingActivity.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/turkey/TurkeyComingActivity.h"
 #include "app/specs/GameHelpSpec.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"

@@ -1,7 +1,7 @@
 #include "worldmap/territory/TerritoryTileViews.h"
 
 #include "alliance/core/AllianceCommon.h"
-#include "alliance/war/TerritoryViews.h"
+#include "alliance/war/territory/TerritoryViews.h"
 #include "city/buildings/BuildingSystem.h"
 #include "config/general/AllianceTables.h"
 #include "engine/text/Parse.h"

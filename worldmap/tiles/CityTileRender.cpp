@@ -1,6 +1,6 @@
 #include "worldmap/tiles/CityTileRender.h"
 
-#include "activities/battleleague/BattleLeagueDataProvider.h"
+#include "activities/alliances/battleleague/BattleLeagueDataProvider.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/troops/weapons/TroopsWeaponEffectNode.h"
 #include "config/general/PlayerTables.h"

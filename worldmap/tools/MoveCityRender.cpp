@@ -1,6 +1,6 @@
 #include "worldmap/tools/MoveCityRender.h"
 
-#include "activities/battleleague/BattleLeagueDataProvider.h"
+#include "activities/alliances/battleleague/BattleLeagueDataProvider.h"
 #include "app/platform/PlatformHelper.h"
 #include "city/buildings/BuildingUtils.h"
 #include "config/general/GoodsTables.h"

@@ -1,6 +1,6 @@
 #include "worldmap/tools/WorldmapNavigator.h"
 
-#include "activities/throne/KingdomKillView.h"
+#include "activities/battles/throne/KingdomKillView.h"
 #include "app/localization/LocalizationService.h"
 #include "app/specs/SmallSpecs.h"
 #include "engine/device/Screen.h"

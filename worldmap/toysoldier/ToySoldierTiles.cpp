@@ -1,7 +1,7 @@
 #include "worldmap/toysoldier/ToySoldierTiles.h"
 
-#include "activities/toysoldierhq/ToySoldierDataProvider.h"
-#include "activities/toysoldierhq/ToySoldierDetailView.h"
+#include "activities/alliances/toysoldierhq/ToySoldierDataProvider.h"
+#include "activities/alliances/toysoldierhq/ToySoldierDetailView.h"
 #include "engine/text/Parse.h"
 #include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"

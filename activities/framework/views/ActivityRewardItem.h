@@ -5,7 +5,7 @@
 //   mTasks->SetUp(*mActivity, {this, &MyView::OnTask});
 //   mTasks->ShowTasks(model.Tasks);                        anything that is an IActivityRewardItemDataAdapter
 //
-// Tasks with a goal, missions and what their buttons do are in activities/common/ActivityTask.h.
+// Tasks with a goal, missions and what their buttons do are in activities/common/tasks/ActivityTask.h.
 
 #include "engine/core/Sort.h"
 #include "ui/core/UIObject.h"

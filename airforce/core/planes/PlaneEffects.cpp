@@ -3,7 +3,7 @@
 #include <cmath>
 #include <set>
 
-#include "activities/christmas2020privilege/Christmas2020PrivilegeSpec.h"
+#include "activities/payments/christmas2020privilege/Christmas2020PrivilegeSpec.h"
 #include "airforce/core/AirforceSpec.h"
 #include "airforce/core/AirplaneInfo.h"
 #include "app/KelSystemManager.h"

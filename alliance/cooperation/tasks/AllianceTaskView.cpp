@@ -1,6 +1,6 @@
 // The alliance's tasks: the bar that its members fill together with its boxes, and what each can do for that.
 
-#include "activities/common/RewardBar.h"
+#include "activities/common/rewards/RewardBar.h"
 #include "alliance/cooperation/tasks/AllianceTaskBoxInfoView.h"
 #include "alliance/views/AllianceResourceNode.h"
 #include "alliance/views/AllianceViewParts.h"

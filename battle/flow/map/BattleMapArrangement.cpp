@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "activities/newyearboss/NewYearRTSActivity.h"
+#include "activities/alliances/newyearboss/NewYearRTSActivity.h"
 #include "app/localization/Lang.h"
 #include "assets/content/AssetDownloader.h"
 #include "battle/combat/BattleContainers.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "activities/newyearboss/NewYearRTSActivity.h"
+#include "activities/alliances/newyearboss/NewYearRTSActivity.h"
 #include "app/StartProgress.h"
 #include "app/localization/Lang.h"
 #include "assets/content/AssetDownloader.h"

@@ -1,7 +1,7 @@
 #include "battle/flow/result/RTSBattleOver.h"
 
-#include "activities/maze/MazeMapRTSController.h"
-#include "activities/newyearboss/NewYearRTSActivity.h"
+#include "activities/alliances/newyearboss/NewYearRTSActivity.h"
+#include "activities/battles/maze/MazeMapRTSController.h"
 #include "app/localization/Lang.h"
 #include "battle/campaign/RTSZone.h"
 #include "battle/flow/RTSBattleLayer.h"

@@ -1,7 +1,7 @@
 #include "battle/modes/strikeback/RTSJointAttackView.h"
 
+#include "activities/battles/strikeback/RTSStrikeBackHardActivity.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/strikeback/RTSStrikeBackHardActivity.h"
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/SmallSpecs.h"
 #include "battle/campaign/RTSZoneLayer.h"

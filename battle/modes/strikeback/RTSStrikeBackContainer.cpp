@@ -1,7 +1,7 @@
 #include "battle/modes/strikeback/RTSStrikeBackContainer.h"
 
+#include "activities/battles/strikeback/RTSStrikeBackHardActivity.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/strikeback/RTSStrikeBackHardActivity.h"
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/hud/BSDetector.h"

@@ -1,7 +1,7 @@
 #include "battle/modes/strikeback/RTSStrikeBackHardMainView.h"
 
+#include "activities/battles/strikeback/RTSStrikeBackHardActivity.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/strikeback/RTSStrikeBackHardActivity.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/modes/RTSWoundedHeroCell.h"

@@ -1,9 +1,9 @@
 #include "battle/modes/strikeback/RTSStrikeBackMainView.h"
 
-#include "activities/common/ActivityRankRewardAllianceView.h"
-#include "activities/common/ActivityRankRewardPlayerView.h"
+#include "activities/battles/strikeback/RTSStrikeBackHardActivity.h"
+#include "activities/common/ranks/ActivityRankRewardAllianceView.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/strikeback/RTSStrikeBackHardActivity.h"
 #include "alliance/cooperation/AllianceHelpCtrl.h"
 #include "alliance/core/AllianceCommon.h"
 #include "alliance/war/RtsAssistViews.h"

@@ -1,6 +1,6 @@
 #include "battle/modes/strikeback/StrikeBackModels.h"
 
-#include "activities/common/RTSActivityBossRankData.h"
+#include "activities/common/ranks/RTSActivityBossRankData.h"
 #include "alliance/core/AllianceModel.h"
 #include "app/KelSystemManager.h"
 #include "city/rewards/RewardItemFactory.h"

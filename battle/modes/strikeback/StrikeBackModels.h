@@ -4,7 +4,7 @@
 
 #include <array>
 
-#include "activities/common/StoreGoods.h"
+#include "activities/common/stores/StoreGoods.h"
 #include "activities/framework/RankRewardModels.h"
 #include "battle/campaign/RTSGameLevelData.h"
 #include "engine/reactive/ReactiveCollection.h"

@@ -1,8 +1,8 @@
 #include "battle/modes/strikeback/StrikeBackStoreView.h"
 
-#include "activities/common/StoreGoods.h"
+#include "activities/battles/strikeback/RTSStrikeBackHardActivity.h"
+#include "activities/common/stores/StoreGoods.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/strikeback/RTSStrikeBackHardActivity.h"
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/modes/strikeback/RTSStrikeBackContainer.h"
 #include "ui/ViewParts.h"

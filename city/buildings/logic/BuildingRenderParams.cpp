@@ -1,7 +1,7 @@
 #include "city/buildings/logic/BuildingSpec.h"
 
-#include "activities/crazyrobot/CrazyRobots.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/crazyrobot/CrazyRobots.h"
 #include "app/KelSystemManager.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/buildings/VisitBuildingController.h"

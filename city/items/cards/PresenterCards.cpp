@@ -1,6 +1,6 @@
 // Which card shows what. A simple one stands in until a feature brings its own.
 
-#include "activities/crazyrobot/CrazyRobotChangeView.h"
+#include "activities/heroes/crazyrobot/CrazyRobotChangeView.h"
 #include "airforce/equipviews/cards/EquipCards.h"
 #include "airforce/views/AirplaneChangeView.h"
 #include "airforce/views/PilotViews.h"

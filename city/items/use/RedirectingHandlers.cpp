@@ -1,6 +1,6 @@
 // Items that lead to where they are spent, or to what they have unlocked.
 #include "activities/framework/ActivitySystem.h"
-#include "activities/newyearwish/NewYearWishActivity.h"
+#include "activities/hunts/newyearwish/NewYearWishActivity.h"
 #include "airforce/core/AirforceSystem.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"

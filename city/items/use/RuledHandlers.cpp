@@ -1,6 +1,6 @@
 // Items that are used from the bag, each kind by rules of its own.
-#include "activities/battlefieldpass/BattlefieldPassActivity.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/battlefieldpass/BattlefieldPassActivity.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"

@@ -1,6 +1,6 @@
 #include "city/items/usetool/SpeedUpViews.h"
 
-#include "activities/rewardad/RewardAds.h"
+#include "activities/tasks/rewardad/RewardAds.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/specs/SmallSpecs.h"
 #include "city/items/MarchSpeedupAdapter.h"

@@ -1,6 +1,6 @@
 #include "city/items/usetool/UseToolCell.h"
 
-#include "activities/rewardad/RewardAds.h"
+#include "activities/tasks/rewardad/RewardAds.h"
 #include "app/plugins/PluginManager.h"
 #include "city/items/shop/ItemBuyAgent.h"
 #include "city/items/use/ItemUseHandlerAgent.h"

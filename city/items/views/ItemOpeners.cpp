@@ -1,6 +1,6 @@
 // How ItemSystem opens the windows of items.
 
-#include "activities/monstercamp/MonsterCampActivity.h"
+#include "activities/hunts/monstercamp/MonsterCampActivity.h"
 #include "alliance/core/AllianceSystem.h"
 #include "city/items/MarchSpeedupAdapter.h"
 #include "city/items/shop/ItemBuyAgent.h"
@@ -16,8 +16,8 @@
 namespace {
 
 template <class VIEW>
-Ref<VIEW> OpenItemScreen(Ptr<ItemSystem> owner) {
-    return UIManager::Instance().CreateActionBarView<VIEW>(ViewLayer::ActionBarView, true, owner);
+Ref<VIEW> OpenItemScreen() {
+    return UIManager::Instance().CreateActionBarView<VIEW>(ViewLayer::ActionBarView, true);
 }
 
 IconType CurrencyOf(const ShopSaleConfig& sale) {
@@ -39,30 +39,30 @@ ItemStoreBuy::BuyAction AlsoTelling(Callback<bool> onBought, ItemStoreBuy::BuyAc
 // ---- whole screens ----
 
 void ItemSystem::ShowItemView(int32_t index, int32_t selectedId) {
-    OpenItemScreen<ItemView>(this)->ShowView(index, selectedId);
+    OpenItemScreen<ItemView>()->ShowView(index, selectedId);
 }
 void ItemSystem::ShowUseResToolView(EnumResItemType type) {
-    OpenItemScreen<UseResToolView>(this)->InitUseResToolView(type);
+    OpenItemScreen<UseResToolView>()->InitUseResToolView(type);
 }
-void ItemSystem::ShowUsePowerToolView() { OpenItemScreen<UsePowerToolView>(this); }
+void ItemSystem::ShowUsePowerToolView() { OpenItemScreen<UsePowerToolView>(); }
 void ItemSystem::ShowUseMarchSpeedupToolView(SpeedUpUsingGroup group,
                                              const Ref<IMarchSpeedupToolViewDataAdapter>& march) {
-    if (march) OpenItemScreen<UseSpeedCardToolMarch>(this)->InitView(group, march);
+    if (march) OpenItemScreen<UseSpeedCardToolMarch>()->InitView(group, march);
 }
 void ItemSystem::ShowUseSpeedCardToolViewQueue(SpeedUpUsingGroup group, const std::string& queueUuid) {
-    OpenItemScreen<UseSpeedCardToolQueue>(this)->SetData(group, queueUuid);
+    OpenItemScreen<UseSpeedCardToolQueue>()->SetData(group, queueUuid);
 }
 void ItemSystem::ShowUseToolMarchCancelView(const std::string& marchUuid, EnumMarchMethodType method) {
-    OpenItemScreen<UseToolMarchCancelView>(this)->InitUseToolMarchCancelView(marchUuid, method);
+    OpenItemScreen<UseToolMarchCancelView>()->InitUseToolMarchCancelView(marchUuid, method);
 }
 void ItemSystem::ShowUseToolViewIconText(EnumResItemType type, const Ref<IUseToolTopIconTextData>& top) {
-    OpenItemScreen<UseToolViewIconText>(this)->InitView(type, top);
+    OpenItemScreen<UseToolViewIconText>()->InitView(type, top);
 }
 void ItemSystem::ShowUseToolViewIconText(const RefList<ItemInfo>& items, const Ref<IUseToolTopIconTextData>& top) {
-    OpenItemScreen<UseToolViewIconText>(this)->InitView(items, top);
+    OpenItemScreen<UseToolViewIconText>()->InitView(items, top);
 }
 void ItemSystem::ShowBatchBuyItemView(const Ref<ItemInfo>& item, int32_t needCount) {
-    OpenItemScreen<BatchBuyItemView>(this)->ShowView(item, needCount);
+    OpenItemScreen<BatchBuyItemView>()->ShowView(item, needCount);
 }
 
 // ---- questions ----

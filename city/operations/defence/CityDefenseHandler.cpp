@@ -55,7 +55,7 @@ int32_t BuildOperationCityDefenseHandler::RepairCooldown() const {
 }
 
 void BuildOperationCityDefenseHandler::ShowCityDefenseView() {
-    UIManager::Instance().CreateActionBarView<CityDefenseView>(ViewLayer::ActionBarView, false, &OptSystem);
+    UIManager::Instance().CreateActionBarView<CityDefenseView>();
 }
 
 void BuildOperationCityDefenseHandler::SendCityDefenseIncreaseCmd() {

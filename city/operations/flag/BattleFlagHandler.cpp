@@ -96,8 +96,7 @@ void BuildOperationBattleFlagHandler::ShowBattleFlagView(Ptr<BuildingLogic> targ
     if (!target || !target->BModel()) return;
     FlagModel.GenBattleFlagList();
     FlagModel.ApplyParas(*target->BModel());
-    mBattleFlagView =
-        UIManager::Instance().CreateActionBarView<BattleFlagView>(ViewLayer::ActionBarView, false, &OptSystem);
+    mBattleFlagView = UIManager::Instance().CreateActionBarView<BattleFlagView>();
     mBattleFlagView->ShowBattleFlagInfo(*target->BModel());
     BuildingSys().BuildController().GetBattleFlagInfo();
 }

@@ -1,6 +1,6 @@
 #include "city/operations/hospital/HospitalHandler.h"
 
-#include "activities/fourking/FourKingActivity.h"
+#include "activities/battles/fourking/FourKingActivity.h"
 #include "activities/framework/ActivitySystem.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/operations/BuildOperationSystem.h"
@@ -21,8 +21,7 @@ WoundedController& Wards() { return Systems().Troops()->Wounded(); }
 void BuildOperationBuildingHospitalHandler::ShowBuildingHospitalView(Ptr<BuildingLogic> logic) {
     if (!logic) return;
     Wards().HospitalTopTabIndex.SetValue(INDEX_TOPTAB_HOSPITAL);
-    mHospitalView =
-        UIManager::Instance().CreateActionBarView<BuildingHospitalView>(ViewLayer::ActionBarView, false, &OptSystem);
+    mHospitalView = UIManager::Instance().CreateActionBarView<BuildingHospitalView>();
     mHospitalView->ShowLevel(logic->BuildingLevel());
     Wards()
         .HospitalTopTabIndex.Subscribe({&OptSystem, [this] { RefreshHospital(); }})

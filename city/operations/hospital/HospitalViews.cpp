@@ -1,6 +1,6 @@
 #include "city/operations/hospital/HospitalViews.h"
 
-#include "activities/fourking/FourKingActivity.h"
+#include "activities/battles/fourking/FourKingActivity.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/ResourceSpec.h"

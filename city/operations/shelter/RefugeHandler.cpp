@@ -24,16 +24,14 @@ void BuildOperationRefugeHandler::ShowRefugeInfoView(Ptr<BuildingLogic> target) 
     if (!target || !target->BModel()) return;
     mBaseRefuge = static_cast<int32_t>(target->BModel()->Para(1));
     ClearLastRefugeIntentData();
-    mRefugeInfoView =
-        UIManager::Instance().CreateActionBarView<RefugeInfoView>(ViewLayer::ActionBarView, false, &OptSystem);
+    mRefugeInfoView = UIManager::Instance().CreateActionBarView<RefugeInfoView>();
     BuildingSys().BuildController().GetRefugeInfo();
 }
 
 void BuildOperationRefugeHandler::ProcessRefugeOpt(int32_t selectTab, bool isSetOpt) {
     IsSetOpt = isSetOpt;
     GenRefugeAccessArmyData();
-    mRefugeAccessView =
-        UIManager::Instance().CreateActionBarView<RefugeAccessView>(ViewLayer::ActionBarView, false, &OptSystem);
+    mRefugeAccessView = UIManager::Instance().CreateActionBarView<RefugeAccessView>();
     mRefugeAccessView->ShowAccessViewInfo(selectTab);
 }
 

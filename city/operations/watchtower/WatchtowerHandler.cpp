@@ -1,6 +1,6 @@
 #include "city/operations/watchtower/WatchtowerHandler.h"
 
-#include "activities/turkey/TurkeyComingActivity.h"
+#include "activities/alliances/turkey/TurkeyComingActivity.h"
 #include "airforce/core/AirforceSpec.h"
 #include "airforce/core/equipment/AirplaneEquipInfo.h"
 #include "city/operations/BuildOperationSystem.h"
@@ -207,7 +207,7 @@ SkillValues SkillValuesOf(const std::vector<HeroesModel>& heroes, bool asMarch) 
 void BuildOperationWatchtowerHandler::ShowWatchtowerView(Ptr<BuildingModel> model) {
     if (!model) return;
     mBuildingKey = model->BuildingKey;
-    UIManager::Instance().CreateActionBarView<WatchtowerView>(ViewLayer::ActionBarView, false, &OptSystem);
+    UIManager::Instance().CreateActionBarView<WatchtowerView>();
 }
 
 void BuildOperationWatchtowerHandler::ShowEnemyDetailInfo(const EnemyInfoCellData& data) {

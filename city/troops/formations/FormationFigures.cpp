@@ -1,6 +1,6 @@
 // What a formation comes to: its cap, load, time, power and stamina.
 
-#include "activities/toysoldierhq/ToySoldierDataProvider.h"
+#include "activities/alliances/toysoldierhq/ToySoldierDataProvider.h"
 #include "city/troops/formations/FormationContext.h"
 #include "city/troops/formations/FormationSources.h"
 #include "effects/status/BuffSystem.h"

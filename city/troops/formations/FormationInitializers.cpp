@@ -1,6 +1,6 @@
 #include "city/troops/formations/FormationInitializers.h"
 
-#include "activities/worldarena/WorldArenaFormation.h"
+#include "activities/battles/worldarena/WorldArenaFormation.h"
 #include "city/troops/formations/FormationContext.h"
 #include "city/troops/formations/FormationSources.h"
 #include "engine/text/Format.h"

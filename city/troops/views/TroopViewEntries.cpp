@@ -11,8 +11,8 @@
 namespace {
 
 template <class VIEW>
-Ref<VIEW> OpenFor(TroopsSystem* owner) {
-    return UIManager::Instance().CreateActionBarView<VIEW>(ViewLayer::ActionBarView, false, owner);
+Ref<VIEW> OpenScreen() {
+    return UIManager::Instance().CreateActionBarView<VIEW>();
 }
 
 bool IsOpenToHim(EnumUnlockType feature) {
@@ -22,23 +22,23 @@ bool IsOpenToHim(EnumUnlockType feature) {
 }  // namespace
 
 void TroopsSystem::ShowTrainView(Ptr<BuildingLogic> logic) {
-    if (logic) OpenFor<ProductionSoldierView>(this)->RefreshProductionUIByLogic(logic);
+    if (logic) OpenScreen<ProductionSoldierView>()->RefreshProductionUIByLogic(logic);
 }
 
 void TroopsSystem::ShowSpecialTrainView() {
-    if (IsOpenToHim(EnumUnlockType::TX)) OpenFor<SoldierSpecialTrainingListView>(this);
+    if (IsOpenToHim(EnumUnlockType::TX)) OpenScreen<SoldierSpecialTrainingListView>();
 }
 
 void TroopsSystem::ShowPromoteView(Ptr<BuildingLogic>) {
-    if (IsOpenToHim(EnumUnlockType::JS)) OpenFor<SoldierPromotionView>(this);
+    if (IsOpenToHim(EnumUnlockType::JS)) OpenScreen<SoldierPromotionView>();
 }
 
-void TroopsSystem::ShowTroopsInfoView(Ptr<BuildingLogic>) { OpenFor<ViewTroopsView>(this)->ShowTroopsView(); }
+void TroopsSystem::ShowTroopsInfoView(Ptr<BuildingLogic>) { OpenScreen<ViewTroopsView>()->ShowTroopsView(); }
 
 void TroopsSystem::ShowSoldierStrengthView(Ptr<BuildingLogic> logic) {
     constexpr int32_t fromLevel = 16;
     if (Systems().Building()->BaseLevel() < fromLevel)
         return UIManager::CreateToast(Format(Lang::GetString("request_castle_level_text"), fromLevel));
-    OpenFor<SoldierStrengthView>(this)->ShowView(logic && logic->BModel() ? logic->BModel()->Type
-                                                                          : EnumBuildingType::BARRACK1);
+    OpenScreen<SoldierStrengthView>()->ShowView(logic && logic->BModel() ? logic->BModel()->Type
+                                                                         : EnumBuildingType::BARRACK1);
 }

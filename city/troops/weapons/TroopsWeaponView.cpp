@@ -173,8 +173,7 @@ private:
 // ---- the pages ----
 
 void TroopsWeaponView::Open(EnumTroopsWeaponType type) {
-    const auto view =
-        UIManager::Instance().CreateActionBarView<TroopsWeaponView>(ViewLayer::ActionBarView, true, Systems().Player());
+    const auto view = UIManager::Instance().CreateActionBarView<TroopsWeaponView>(ViewLayer::ActionBarView, true);
     Timer::AfterFrames(2, {view, [self = view.Raw(), type] { self->SetType(type); }}).AddTo(view->Disposables());
 }
 
@@ -231,7 +230,7 @@ void TroopsWeaponView::ScrollToIndex() {
 // ---- the handbook ----
 
 void TroopsWeaponListView::Open() {
-    UIManager::Instance().CreateActionBarView<TroopsWeaponListView>(ViewLayer::ActionBarView, true, Systems().Player());
+    UIManager::Instance().CreateActionBarView<TroopsWeaponListView>(ViewLayer::ActionBarView, true);
 }
 
 TroopsWeaponListView::TroopsWeaponListView() { SetAsset("troopsweapon"); }

@@ -1,9 +1,9 @@
 // Members who charge each other's battery. His allies answer each call for help.
 
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
-#include "devserver/features/progression/ActivityHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
-#include "devserver/features/progression/DevTasks.h"
 #include "engine/time/DateTime.h"
 #include "social/chat/ChatTypes.h"
 

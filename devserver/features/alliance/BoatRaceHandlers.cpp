@@ -1,10 +1,10 @@
 // The boat race. For a day members give to their alliance's boat and sail with boats of their own, which bring what they give;
 // on the second day the alliance's sails as long as its battery lasts, and finds something every ten minutes.
 
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
-#include "devserver/features/progression/ActivityHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
-#include "devserver/features/progression/FestivalHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "engine/text/Format.h"
 #include "social/chat/ChatTypes.h"

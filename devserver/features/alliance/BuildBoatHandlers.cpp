@@ -1,10 +1,10 @@
 // The building of the alliance's boat. Each member has one task at a time; allies help with it, and all work on the same bar.
 // What a task brings opens cards of a board: among them is the great prize that he has chosen.
 
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
-#include "devserver/features/progression/ActivityHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
-#include "devserver/features/progression/DevTasks.h"
 #include "social/chat/ChatTypes.h"
 
 namespace {

@@ -2,10 +2,10 @@
 
 #include "battle/flow/BattleGameTypes.h"
 #include "battle/flow/RTSCommandString.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/battle/DevBattles.h"
-#include "devserver/features/progression/ActivityHandlers.h"
-#include "devserver/features/progression/FestivalHandlers.h"
 
 namespace {
 namespace BrickTowers {

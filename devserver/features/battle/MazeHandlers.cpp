@@ -1,12 +1,12 @@
 // The maze. The client walks, and what it tells of buildings is kept for each road and kind: where a battle was won stands a
 // chest, and both records are told.
 
-#include "activities/maze/MazeMapModel.h"
+#include "activities/battles/maze/MazeMapModel.h"
 #include "battle/flow/BattleGameTypes.h"
 #include "battle/flow/RTSCommandString.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/battle/DevBattles.h"
-#include "devserver/features/progression/ActivityHandlers.h"
-#include "devserver/features/progression/DevTasks.h"
 
 namespace {
 namespace MazeRules {

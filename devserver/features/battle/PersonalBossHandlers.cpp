@@ -1,9 +1,9 @@
 // The robots whom he fights alone: so many attacks, which come back one by one, and a rest after each.
 
 #include "battle/flow/BattleGameTypes.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/battle/DevBattles.h"
-#include "devserver/features/progression/ActivityHandlers.h"
 
 namespace {
 namespace PersonalBosses {

@@ -4,11 +4,11 @@
 #include "battle/flow/BattleGameTypes.h"
 #include "battle/flow/RTSCommandString.h"
 #include "devserver/DevServer.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/battle/DevBattles.h"
-#include "devserver/features/progression/ActivityHandlers.h"
-#include "devserver/features/progression/FestivalHandlers.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 
 #include "config/types/BuildingType.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/player/PlayerHandlers.h"
-#include "devserver/features/progression/DevTasks.h"
 #include "devserver/features/progression/VipHandlers.h"
 #include "effects/EffectValue.h"
 #include "engine/text/Parse.h"

@@ -1,8 +1,8 @@
 // The growth exchange: two heroes take over each other's level, stars and rank.
 #include "devserver/features/heroes/SwitchPrices.h"
 
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
-#include "devserver/features/progression/ActivityHandlers.h"
 #include "engine/text/Parse.h"
 #include "heroes/core/rules/HeroModeConfig.h"
 

@@ -1,7 +1,7 @@
 // Events in which heroes rise, or become others, for items and so often. The special training has up to three tabs: whose
 // terms it keeps are open there, and its own event of that kind doesn't run beside it.
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
-#include "devserver/features/progression/ActivityHandlers.h"
 #include "engine/core/Random.h"
 #include "heroes/core/rules/HeroModeConfig.h"
 

@@ -1,6 +1,6 @@
 // Heroes and planes to try. Each offer can be taken once in a run of the event; the last one taken is the one that he has.
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
-#include "devserver/features/progression/ActivityHandlers.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 // The air transfer and the equipment exchange: two planes, or two pieces of their equipment, take over each other's growth.
 
-#include "activities/airtransfer/PlaneGrowth.h"
-#include "activities/equipswitch/StrengthenLevel.h"
+#include "activities/heroes/airtransfer/PlaneGrowth.h"
+#include "activities/heroes/equipswitch/StrengthenLevel.h"
 #include "airforce/core/AirforceSpec.h"
 #include "airforce/core/fittings/TetrisController.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
 #include "devserver/features/heroes/SwitchPrices.h"
-#include "devserver/features/progression/ActivityHandlers.h"
 
 namespace {
 

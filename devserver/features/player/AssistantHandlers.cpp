@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "devserver/DevHandlers.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/hunts/MonsterCampHandlers.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/player/PlayerHandlers.h"
-#include "devserver/features/progression/ActivityHandlers.h"
-#include "devserver/features/progression/MonsterCampHandlers.h"
 #include "engine/text/Parse.h"
 #include "player/assistant/AssistantHandle.h"
 

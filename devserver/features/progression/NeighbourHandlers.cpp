@@ -1,5 +1,5 @@
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
-#include "devserver/features/progression/ActivityHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
 #include "social/chat/ChatTypes.h"
 

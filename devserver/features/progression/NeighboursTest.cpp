@@ -1,5 +1,5 @@
 #include "devserver/ServerTest.h"
-#include "devserver/features/progression/ActivityHandlers.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
 
 namespace {

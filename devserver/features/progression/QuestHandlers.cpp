@@ -1,8 +1,8 @@
 // Quests, chapters, the day's quests and achievements. DevTasks.h says what they ask for.
 
 #include "config/general/QuestTables.h"
+#include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/player/PlayerHandlers.h"
-#include "devserver/features/progression/DevTasks.h"
 #include "engine/text/Parse.h"
 
 namespace {

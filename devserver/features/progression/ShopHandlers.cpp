@@ -3,9 +3,9 @@
 #include "devserver/features/progression/ShopHandlers.h"
 
 #include "devserver/DevHandlers.h"
-#include "devserver/features/progression/ActivityHandlers.h"
-#include "devserver/features/progression/CardHandlers.h"
-#include "devserver/features/progression/PointDiscountHandlers.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/payments/CardHandlers.h"
+#include "devserver/features/activities/stores/PointDiscountHandlers.h"
 #include "devserver/features/progression/VipHandlers.h"
 #include "engine/data/JsonValue.h"
 #include "engine/text/Parse.h"

@@ -3,8 +3,8 @@
 
 #include "devserver/features/worldmap/AlienDefendHandlers.h"
 
-#include "devserver/features/progression/ActivityHandlers.h"
-#include "devserver/features/progression/FestivalHandlers.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/social/ReportHandlers.h"
 #include "worldmap/core/WorldMapSpec.h"
 

@@ -3,9 +3,9 @@
 
 #include "devserver/features/worldmap/AllianceBattleHandlers.h"
 
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
-#include "devserver/features/progression/ActivityHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"

@@ -1,8 +1,8 @@
 // The arena: a server of its own, to which players of all kingdoms move their cities. Fights that are won there, and turrets
 // and the throne that are held to the end of a fight, bring points.
 
-#include "devserver/features/progression/ActivityHandlers.h"
-#include "devserver/features/progression/FestivalHandlers.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "worldmap/core/WorldMapSpec.h"

@@ -3,13 +3,13 @@
 
 #include "devserver/features/worldmap/BattleLeagueHandlers.h"
 
-#include "activities/battleleague/BattleLeagueDataProvider.h"
-#include "activities/battleleague/BattleLeagueModels.h"
+#include "activities/alliances/battleleague/BattleLeagueDataProvider.h"
+#include "activities/alliances/battleleague/BattleLeagueModels.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+#include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
-#include "devserver/features/progression/ActivityHandlers.h"
-#include "devserver/features/progression/DevTasks.h"
-#include "devserver/features/progression/FestivalHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"

@@ -3,11 +3,11 @@
 
 #include "devserver/features/worldmap/BigSmashHandlers.h"
 
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
-#include "devserver/features/progression/ActivityHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
-#include "devserver/features/progression/FestivalHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"

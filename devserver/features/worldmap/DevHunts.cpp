@@ -1,6 +1,6 @@
 #include "devserver/features/worldmap/DevHunts.h"
 
-#include "devserver/features/progression/FestivalHandlers.h"
+#include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/worldmap/AlienDefendHandlers.h"
 #include "devserver/features/worldmap/BigSmashHandlers.h"
 #include "devserver/features/worldmap/FourKingHandlers.h"

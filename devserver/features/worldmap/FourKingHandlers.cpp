@@ -2,9 +2,9 @@
 
 #include "config/combat/ArmsTables.h"
 #include "config/general/EventTables.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
-#include "devserver/features/progression/ActivityHandlers.h"
-#include "devserver/features/progression/FestivalHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"

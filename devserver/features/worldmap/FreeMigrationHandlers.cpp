@@ -1,5 +1,5 @@
 // The free move: what it takes depends on the kingdom.
-#include "devserver/features/progression/ActivityHandlers.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 
 namespace {

@@ -1,5 +1,5 @@
 // Light and dark: things that set missions on the map, a name on each side, and the two stores that it opens.
-#include "devserver/features/progression/ActivityHandlers.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/worldmap/DevHunts.h"
 #include "worldmap/core/WorldMapSpec.h"
 

@@ -4,8 +4,8 @@
 
 #include "devserver/features/worldmap/NationalWarHandlers.h"
 
-#include "devserver/features/progression/ActivityHandlers.h"
-#include "devserver/features/progression/FestivalHandlers.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"

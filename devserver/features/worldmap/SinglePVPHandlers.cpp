@@ -4,9 +4,9 @@
 
 #include "devserver/features/worldmap/SinglePVPHandlers.h"
 
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/heroes/DevHeroes.h"
-#include "devserver/features/progression/ActivityHandlers.h"
-#include "devserver/features/progression/DevTasks.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevMarches.h"

@@ -3,8 +3,8 @@
 
 #include "devserver/features/worldmap/VisitorHandlers.h"
 
-#include "devserver/features/progression/FestivalHandlers.h"
-#include "devserver/features/progression/ScoredRuns.h"
+#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/ScoredRuns.h"
 #include "devserver/features/social/ReportHandlers.h"
 #include "worldmap/core/WorldMapSpec.h"
 

@@ -1,8 +1,8 @@
 #include "effects/status/views/ItemStatusView.h"
 
+#include "activities/battles/ladder/LadderBuffInfoModel.h"
 #include "activities/framework/ActivityDataProvider.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/ladder/LadderBuffInfoModel.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/ItemSpec.h"
 #include "city/items/ItemSystem.h"

@@ -1,7 +1,7 @@
 #include "heroes/core/behaviour/HeroBehaviorDataProviders.h"
 
-#include "activities/christmas2020privilege/Christmas2020PrivilegeSpec.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/payments/christmas2020privilege/Christmas2020PrivilegeSpec.h"
 #include "battle/modes/RTSStrikeBack.h"
 #include "engine/math/Round.h"
 #include "engine/reactive/CollectionViews.h"

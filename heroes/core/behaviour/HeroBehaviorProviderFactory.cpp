@@ -1,6 +1,6 @@
 #include "heroes/core/behaviour/HeroBehaviorProviderFactory.h"
 
-#include "activities/worldarena/WorldArenaFormation.h"
+#include "activities/battles/worldarena/WorldArenaFormation.h"
 #include "heroes/core/behaviour/HeroBehaviorRtsDataProvider.h"
 #include "heroes/core/posts/HeroGuardHandler.h"
 #include "worldmap/core/tiles/TileModels.h"

@@ -1,6 +1,6 @@
 #include "heroes/core/behaviour/HeroBehaviorRtsDataProvider.h"
 
-#include "activities/maze/MazeMapRTSController.h"
+#include "activities/battles/maze/MazeMapRTSController.h"
 #include "battle/combat/BattleBuffContainer.h"
 #include "battle/flow/CurrentBattle.h"
 #include "battle/modes/RTSStrikeBack.h"

@@ -1,6 +1,6 @@
 #include "heroes/core/growth/HeroGrowthHandlers.h"
 
-#include "activities/common/ActivityCommonRewardView.h"
+#include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/resources/ResourceSystem.h"

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "activities/christmas2020privilege/Christmas2020PrivilegeSpec.h"
+#include "activities/payments/christmas2020privilege/Christmas2020PrivilegeSpec.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/skills/HeroSkill.h"
 

@@ -1,6 +1,6 @@
 #include "heroes/core/rules/HeroRankSpec.h"
 
-#include "activities/christmas2020privilege/Christmas2020PrivilegeSpec.h"
+#include "activities/payments/christmas2020privilege/Christmas2020PrivilegeSpec.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"

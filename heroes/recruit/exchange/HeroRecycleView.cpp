@@ -30,7 +30,7 @@ void TellOfExpCards() {
 
 }  // namespace
 
-void HeroRecycleView::Open() { Recruiting::OpenScreen<HeroRecycleView>(&Recruiting::Heroes()); }
+void HeroRecycleView::Open() { Recruiting::OpenScreen<HeroRecycleView>(); }
 
 void HeroRecycleView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(161126));

@@ -12,7 +12,7 @@
 HeroReplaceView::HeroReplaceView() { SetAsset("herosystem"); }
 HeroReplaceView::~HeroReplaceView() = default;
 
-void HeroReplaceView::Open() { Recruiting::OpenScreen<HeroReplaceView>(&Recruiting::Heroes()); }
+void HeroReplaceView::Open() { Recruiting::OpenScreen<HeroReplaceView>(); }
 
 void HeroReplaceView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("hero_replace_text"));

@@ -1,6 +1,6 @@
 // The three tabs of HeroPromotionView.
 
-#include "activities/christmas2020privilege/Christmas2020PrivilegeSpec.h"
+#include "activities/payments/christmas2020privilege/Christmas2020PrivilegeSpec.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/combat/BattleTables.h"

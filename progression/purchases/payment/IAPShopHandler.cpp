@@ -1,6 +1,6 @@
 #include "progression/purchases/payment/IAPShopHandler.h"
 
-#include "activities/members/MemberActivity.h"
+#include "activities/payments/members/MemberActivity.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "app/platform/PublishHelper.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "activities/framework/ActivitySystem.h"
-#include "activities/heroshop/HeroShopOperation.h"
-#include "activities/optionalstore/OptionalStoreView.h"
+#include "activities/stores/heroshop/HeroShopOperation.h"
+#include "activities/stores/optionalstore/OptionalStoreView.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/legal/JpLawViews.h"

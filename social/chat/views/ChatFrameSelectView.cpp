@@ -44,7 +44,7 @@ private:
 }  // namespace
 
 void ChatFrameSelectView::Open() {
-    UIManager::Instance().CreateActionBarView<ChatFrameSelectView>(ViewLayer::ActionBarView, true, Systems().Chat());
+    UIManager::Instance().CreateActionBarView<ChatFrameSelectView>(ViewLayer::ActionBarView, true);
 }
 
 void ChatFrameSelectView::OnCreateProvider() {

@@ -1,7 +1,7 @@
 #include "social/chat/views/ChatMenu.h"
 
 #include "activities/framework/ActivitySystem.h"
-#include "activities/springfestival/NewYearActive.h"
+#include "activities/hunts/springfestival/NewYearActive.h"
 #include "alliance/core/AllianceModel.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/platform/PublishHelper.h"

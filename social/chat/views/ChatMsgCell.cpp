@@ -1,8 +1,8 @@
 #include "social/chat/views/ChatMsgCell.h"
 
-#include "activities/anniversaryreport/AnniversaryReport.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/universalcelebration/ActivityUniversalCelebration.h"
+#include "activities/kingdom/anniversaryreport/AnniversaryReport.h"
+#include "activities/kingdom/universalcelebration/ActivityUniversalCelebration.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/ui/Layout.h"
 #include "social/chat/ChatCommon.h"

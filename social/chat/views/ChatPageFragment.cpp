@@ -251,9 +251,7 @@ void ChatPageFragment::MoveUp(float height) {
 // ---- alone in a window ----
 
 void ChatPageView::Open(const Ref<ChatContext>& context) {
-    UIManager::Instance()
-        .CreateActionBarView<ChatPageView>(ViewLayer::ActionBarView, true, Systems().Chat())
-        ->SetContext(context);
+    UIManager::Instance().CreateActionBarView<ChatPageView>(ViewLayer::ActionBarView, true)->SetContext(context);
 }
 
 void ChatPageView::OnBind(Binder& node) { node("mPage", mChatPageFragment); }

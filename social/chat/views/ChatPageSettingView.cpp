@@ -73,9 +73,7 @@ std::vector<std::string> UidsOf(const PlayerChooseListView::Players& players) {
 }  // namespace
 
 void ChatPageSettingView::Open(const Ref<ChatContext>& context) {
-    UIManager::Instance()
-        .CreateActionBarView<ChatPageSettingView>(ViewLayer::ActionBarView, true, Systems().Chat())
-        ->SetContext(context);
+    UIManager::Instance().CreateActionBarView<ChatPageSettingView>(ViewLayer::ActionBarView, true)->SetContext(context);
 }
 
 void ChatPageSettingView::OnBind(Binder& node) {

@@ -61,7 +61,7 @@ constexpr int32_t helpOfTheChat = 45245;
 }  // namespace
 
 void ChatView::Open(EnumChatTab tab) {
-    UIManager::Instance().CreateActionBarView<ChatView>(ViewLayer::ActionBarView, true, Systems().Chat())->ShowTab(tab);
+    UIManager::Instance().CreateActionBarView<ChatView>(ViewLayer::ActionBarView, true)->ShowTab(tab);
 }
 
 void ChatView::OnCreateProvider() {

@@ -2,7 +2,7 @@
 
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityUIControl.h"
-#include "activities/vote/ActivityVote.h"
+#include "activities/kingdom/vote/ActivityVote.h"
 #include "alliance/core/AllianceModel.h"
 #include "alliance/core/AllianceSystem.h"
 #include "alliance/war/AllianceWorldMapCtrl.h"

@@ -1,7 +1,7 @@
 #include "social/mail/views/MailListView.h"
 
+#include "activities/battles/peakbattle/PeakBattleActivity.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/peakbattle/PeakBattleActivity.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "social/mail/views/MailListCell.h"
 #include "social/mail/views/MailViews.h"

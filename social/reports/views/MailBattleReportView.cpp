@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "activities/ladder/LadderBuffInfoModel.h"
+#include "activities/battles/ladder/LadderBuffInfoModel.h"
 #include "airforce/core/AirplaneInfo.h"
 #include "airforce/views/AirplaneInfoViews.h"
 #include "alliance/cooperation/AllianceScienceDataProvider.h"
-#include "alliance/war/TerritoryViews.h"
+#include "alliance/war/territory/TerritoryViews.h"
 #include "app/specs/GameHelpSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/combat/ArmsTables.h"

@@ -1,4 +1,4 @@
-#include "activities/rewardad/RewardAds.h"
+#include "activities/tasks/rewardad/RewardAds.h"
 #include "airforce/core/AirforceSystem.h"
 #include "airforce/views/AirplaneScienceSkillListView.h"
 #include "app/KelGame.h"

@@ -1,7 +1,7 @@
 #include "ui/main/entries/TimeRewardEnter.h"
 
-#include "activities/thronetreasure/ThroneTreasures.h"
-#include "activities/timerwd/TimeRwds.h"
+#include "activities/battles/thronetreasure/ThroneTreasures.h"
+#include "activities/tasks/timerwd/TimeRwds.h"
 #include "engine/anim/Animator.h"
 #include "engine/time/Timer.h"
 #include "player/PlayerSystem.h"

@@ -1,7 +1,7 @@
 #include "worldmap/core/tiles/TileKinds.h"
 
 #include "activities/framework/ActivitySystem.h"
-#include "activities/lightdark/ActivityLightDark.h"
+#include "activities/hunts/lightdark/ActivityLightDark.h"
 #include "app/localization/Lang.h"
 #include "config/combat/MonsterTables.h"
 #include "ui/core/UIManager.h"

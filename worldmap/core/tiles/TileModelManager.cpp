@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "activities/battleleague/BattleLeagueDataProvider.h"
-#include "activities/toysoldierhq/ToySoldierDataProvider.h"
+#include "activities/alliances/battleleague/BattleLeagueDataProvider.h"
+#include "activities/alliances/toysoldierhq/ToySoldierDataProvider.h"
 #include "engine/core/Log.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"

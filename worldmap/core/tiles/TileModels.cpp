@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "activities/battles/throne/ActivityThroneController.h"
+#include "activities/battles/throne/ThroneActivities.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/throne/ActivityThroneController.h"
-#include "activities/throne/ThroneActivities.h"
 #include "app/localization/Lang.h"
 #include "config/combat/MonsterTables.h"
 #include "config/general/KingdomTables.h"

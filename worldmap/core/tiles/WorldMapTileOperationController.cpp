@@ -1,6 +1,6 @@
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
 
-#include "activities/battleleague/BattleLeagueDataProvider.h"
+#include "activities/alliances/battleleague/BattleLeagueDataProvider.h"
 #include "app/localization/Lang.h"
 #include "engine/text/Format.h"
 #include "login/session/SessionSystem.h"

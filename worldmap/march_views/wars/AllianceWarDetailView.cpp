@@ -112,7 +112,7 @@ AllianceWarDetailView::~AllianceWarDetailView() = default;
 
 void AllianceWarDetailView::Open(const Ref<MassMarchTeamModel>& rally) {
     UIManager::Instance()
-        .CreateActionBarView<AllianceWarDetailView>(ViewLayer::ActionBarView, true, Systems().WorldMap())
+        .CreateActionBarView<AllianceWarDetailView>(ViewLayer::ActionBarView, true)
         ->SetDetailViewInfo(rally);
 }
 

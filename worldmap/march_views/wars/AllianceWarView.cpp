@@ -86,9 +86,7 @@ private:
 AllianceWarView::AllianceWarView() { SetAsset(AllianceWarAsset("alliancewarview")); }
 AllianceWarView::~AllianceWarView() = default;
 
-void AllianceWarView::Open() {
-    UIManager::Instance().CreateActionBarView<AllianceWarView>(ViewLayer::ActionBarView, false, Systems().WorldMap());
-}
+void AllianceWarView::Open() { UIManager::Instance().CreateActionBarView<AllianceWarView>(); }
 
 void AllianceWarView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("115190"));
@@ -145,8 +143,7 @@ void AllianceWarView::ShowWars() {
 AllianceWarResultView::AllianceWarResultView() { SetAsset(AllianceWarAsset("alliancewarresultview")); }
 
 void AllianceWarResultView::Open() {
-    UIManager::Instance().CreateActionBarView<AllianceWarResultView>(ViewLayer::ActionBarView, true,
-                                                                     Systems().WorldMap());
+    UIManager::Instance().CreateActionBarView<AllianceWarResultView>(ViewLayer::ActionBarView, true);
 }
 
 void AllianceWarResultView::OnCreateProvider() {

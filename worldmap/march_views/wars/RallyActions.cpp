@@ -1,6 +1,6 @@
 #include "worldmap/march_views/wars/RallyActions.h"
 
-#include "activities/newyearwish/NewYearWishActivity.h"
+#include "activities/hunts/newyearwish/NewYearWishActivity.h"
 #include "alliance/core/AllianceManager.h"
 #include "alliance/core/AllianceSystem.h"
 #include "city/research/ScienceController.h"

@@ -123,9 +123,7 @@ private:
 };
 
 void EnemyInfoDetailView::Open(const EnemyInfoDetailData& detail) {
-    UIManager::Instance()
-        .CreateActionBarView<EnemyInfoDetailView>(ViewLayer::ActionBarView, false, Systems().BuildOperation())
-        ->ShowDetailInfo(detail);
+    UIManager::Instance().CreateActionBarView<EnemyInfoDetailView>()->ShowDetailInfo(detail);
 }
 
 void EnemyInfoDetailView::OnCreateProvider() {

@@ -1,6 +1,6 @@
 #include "worldmap/march_views/watchtower/WatchtowerView.h"
 
-#include "activities/turkey/TurkeyComingActivity.h"
+#include "activities/alliances/turkey/TurkeyComingActivity.h"
 #include "alliance/core/AllianceSystem.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "engine/time/Timer.h"

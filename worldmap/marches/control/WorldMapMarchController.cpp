@@ -1,6 +1,6 @@
 #include "worldmap/marches/control/WorldMapMarchController.h"
 
-#include "activities/battleleague/BattleLeagueDataProvider.h"
+#include "activities/alliances/battleleague/BattleLeagueDataProvider.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/math/Round.h"
 #include "engine/text/Format.h"

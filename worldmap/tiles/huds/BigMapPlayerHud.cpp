@@ -1,6 +1,6 @@
 #include "worldmap/tiles/huds/BigMapPlayerHud.h"
 
-#include "activities/fourking/FourKingModels.h"
+#include "activities/battles/fourking/FourKingModels.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/general/PlayerTables.h"
 #include "engine/text/Parse.h"

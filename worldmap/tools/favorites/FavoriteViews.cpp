@@ -73,7 +73,7 @@ private:
 // ---- the list ----
 
 void FavoriteListView::Open() {
-    UIManager::Instance().CreateActionBarView<FavoriteListView>(ViewLayer::ActionBarView, true, Systems().WorldMap());
+    UIManager::Instance().CreateActionBarView<FavoriteListView>(ViewLayer::ActionBarView, true);
 }
 
 void FavoriteListView::OnCreateProvider() {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "activities/battleleague/BattleLeagueDataProvider.h"
-#include "activities/nationalwar/NationWarDataProvider.h"
+#include "activities/alliances/battleleague/BattleLeagueDataProvider.h"
+#include "activities/battles/nationalwar/NationWarDataProvider.h"
 #include "alliance/core/AllianceFriendController.h"
 #include "alliance/core/AllianceModel.h"
 #include "alliance/core/AllianceSystem.h"
@@ -64,9 +64,7 @@ TileAsset ThroneModel(size_t kind) {
 
 }  // namespace
 
-void MiniMapView::Open() {
-    UIManager::Instance().CreateActionBarView<MiniMapView>(ViewLayer::ActionBarView, false, Systems().WorldMap());
-}
+void MiniMapView::Open() { UIManager::Instance().CreateActionBarView<MiniMapView>(); }
 
 void MiniMapView::OnBind(Binder& node) {
     const std::string scroll = "Room/Map/Fit/Scroll", content = scroll + "/Viewport/Content",

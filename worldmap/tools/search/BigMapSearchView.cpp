@@ -1,7 +1,7 @@
 #include "worldmap/tools/search/BigMapSearchView.h"
 
 #include "activities/framework/ActivitySystem.h"
-#include "activities/worldboss/WorldBossActivity.h"
+#include "activities/hunts/worldboss/WorldBossActivity.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
@@ -91,8 +91,7 @@ private:
 }  // namespace
 
 void BigMapSearchView::Open(Ptr<UIActionBarBaseView> over) {
-    const auto alert = UIManager::Instance().CreateAccompanyAlert<BigMapSearchView>(over, ViewLayer::Popup, false,
-                                                                                    Systems().WorldMap());
+    const auto alert = UIManager::Instance().CreateAccompanyAlert<BigMapSearchView>(over, ViewLayer::Popup, false);
     if (!alert->Content) return;
     alert->SetBgIsBlack(false);
 }

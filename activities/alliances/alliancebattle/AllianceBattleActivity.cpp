@@ -1,0 +1,101 @@
+#include "activities/alliances/alliancebattle/AllianceBattleActivity.h"
+
+#include "activities/alliances/alliancebattle/AllianceBattleMainView.h"
+#include "activities/alliances/alliancebattle/AllianceBattleSeasonViews.h"
+#include "app/localization/Lang.h"
+#include "city/queues/QueueSystem.h"
+#include "city/troops/TroopsSystem.h"
+#include "city/troops/WoundedController.h"
+#include "config/general/EventTables.h"
+#include "login/session/SessionSystem.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/WorldMapCrossServerController.h"
+
+namespace AllianceBattles {
+
+ACTIVITY_MAKER(AllianceBattleActivity)
+
+// ---- requests ----
+
+void AllianceBattleActivity::SendGetInfo() {
+    const auto onReply = [this](const SFSObject& reply) {
+        Model = Make<AllianceBattleInfoModel>();
+        Model->ParseFrom(reply);
+        ModelChanged.OnNext();
+    };
+    Request("alliance.race.panel.info.get").Waiting().Send({this, onReply});
+}
+
+void AllianceBattleActivity::SendGetMembers(Callback<RefList<AllianceBattleMemberInfoModel>> callBack) {
+    Request("alliance.race.alliance.memeber.get").Waiting().Send({this, [callBack](const SFSObject& reply) {
+                                                                      RefList<AllianceBattleMemberInfoModel> members;
+                                                                      reply.Take("ms", members);
+                                                                      callBack(members);
+                                                                  }});
+}
+
+void AllianceBattleActivity::SendSignUp(const std::string& periodId, const std::vector<std::string>& uids,
+                                        Callback<bool> callBack) {
+    std::string list;
+    for (const std::string& uid : uids) list += (list.empty() ? "" : ",") + uid;
+    const auto onReply = [this, callBack](const SFSObject& reply) {
+        if (!reply.ContainsKey("sta")) return;
+        const bool isDone = reply.EnsureGetInt("sta") == 1;
+        if (isDone) SendGetInfo();
+        callBack(isDone);
+    };
+    Request("alliance.race.sign.up")
+        .PutUtfString("r_id", periodId)
+        .PutUtfString("uids", list)
+        .Waiting()
+        .Send({this, onReply});
+}
+
+void AllianceBattleActivity::CrossBattlefield() {
+    constexpr int32_t noItem = 200001;
+    Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {}, EnumCrossServerType::AllianceBattle,
+                                                                             noItem, 0);
+}
+
+bool AllianceBattleActivity::HasWounded() {
+    return Systems().Queue()->Controller().IsQueueRunning(EnumQueueType::HOSPITAL) ||
+           Systems().Troops()->Wounded().TotalWoundedArmy() > 0;
+}
+
+// ---- its life ----
+
+void AllianceBattleActivity::OnEnterState(EnumActivityState) {
+    if (Page()) SendGetInfo();
+}
+
+bool AllianceBattleActivity::CanShow() {
+    const Ptr<const Activity_PanelConfigLine> row = Info.Config();
+    if (!row || row->Offline == 1 || row->Offline == 2) return false;
+    return State() == EnumActivityState::PendingStart || State() == EnumActivityState::Open;
+}
+
+Ref<UIItem> AllianceBattleActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    if (!Systems().Session()->User().IsInAnyCrossServerState())
+        return container.AddSubitemToNode<AllianceBattleMainView>(parent);
+    UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
+    return nullptr;
+}
+
+// ---- what it hears by itself ----
+
+void AllianceBattleActivity::OnAddPushCommandHandler() {
+    GameActivity::OnAddPushCommandHandler();
+    AddPushHandler("push.alliance.arena.march.suc", {this, [this] {
+                                                         if (Page()) SendGetInfo();
+                                                     }});
+    AddPushHandler("alliance.arena.matching.finish.push", {this, [this](const SFSObject& push) {
+                                                               if (Model) push.Take("sid", Model->Sid);
+                                                           }});
+    AddPushHandler("push.alliance.arena.fight.result",
+                   {this, [](const SFSObject& push) {
+                        if (push.ContainsKey("suc")) AllianceBattleResultView::Open(push.EnsureGetInt("suc") == 1);
+                    }});
+}
+
+}  // namespace AllianceBattles

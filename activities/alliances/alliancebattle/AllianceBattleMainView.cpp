@@ -1,0 +1,141 @@
+#include "activities/alliances/alliancebattle/AllianceBattleMainView.h"
+
+#include "activities/alliances/alliancebattle/AllianceBattleActivity.h"
+#include "activities/alliances/alliancebattle/AllianceBattleSeasonViews.h"
+#include "activities/alliances/alliancebattle/AllianceBattleSignUpView.h"
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "engine/time/Timer.h"
+#include "login/session/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/items/ItemCards.h"
+
+namespace AllianceBattles {
+
+class AllianceBattleRuleView : public UIItem {
+public:
+    AllianceBattleRuleView() : mActivity(GetActivity<AllianceBattleActivity>()) { SetAsset("activity"); }
+
+    void Refresh() {
+        const AllianceBattleInfoModel& model = *mActivity->Model;
+        constexpr float cardSize = 100;
+        const auto first = [](const ItemPresenterInfoList& rewards) {
+            return rewards.empty() ? rewards : ItemPresenterInfoList{rewards.front()};
+        };
+        mNodeReward1->SetRewards(first(model.WinnerRewards), cardSize);
+        mNodeReward2->SetRewards(first(model.OtherRewards), cardSize);
+        UpdateBtn();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Rewards/First/mNodeReward1", mNodeReward1)("Rewards/Second/mNodeReward2", mNodeReward2);
+        node("mNodeBtns/mBtnBuff", mBtnBuff, &AllianceBattleRuleView::OnBtnClick);
+    }
+
+    // What it leads to changes as the slot of his alliance begins and ends.
+    void OnInitializeComponent() override {
+        Timer::Every(1, {this, &AllianceBattleRuleView::UpdateBtn}).AddTo(Disposables());
+    }
+
+    bool IsInSlot() const {
+        const Ptr<AllianceBattlePeriodModel> slot = mActivity->Model->Period(mActivity->Model->RId);
+        const int64_t now = TimeHelper::GetWorldTimestampInSec();
+        return slot && slot->St <= now && now < slot->Et;
+    }
+    bool HasRank() const {
+        return static_cast<int32_t>(Systems().Player()->PlayerInfo.AllianceRank) >= mActivity->Model->R;
+    }
+
+    void UpdateBtn() {
+        if (!mActivity->Model) return;
+        const AllianceBattleInfoModel& model = *mActivity->Model;
+        const bool isComing = mActivity->State() == EnumActivityState::PendingStart;
+        const bool isMatched = mActivity->State() == EnumActivityState::Open && model.Ap && IsInSlot();
+        const bool isSought = isMatched && model.MatchState == AllianceBattleInfoModel::NoMatch;
+        mBtnBuff->SetButtonText(Lang::GetString(isComing && model.Ap ? "guildbattle_10"
+                                                : isComing           ? "sign_up"
+                                                : isSought           ? "guildbattle_32"
+                                                                     : "138019"));
+        ImageExtension::SetGrayForUI(mBtnBuff->GetNode(), isComing ? !HasRank() : !isMatched || isSought);
+    }
+
+    void OnBtnClick() {
+        if (!mActivity->Model) return;
+        const EnumActivityState state = mActivity->State();
+        if (state == EnumActivityState::End) return Toast("guildbattle_16");
+        if (state == EnumActivityState::PendingStart) SignUp();
+        if (state == EnumActivityState::Open) GoToBattle();
+    }
+
+    void SignUp() {
+        if (!Systems().Player()->PlayerInfo.IsInAlliance()) return Toast("guildbattle_38");
+        if (!HasRank()) return Toast("guildbattle_12");
+        OpenAlert<AllianceBattleSignUpView>();
+    }
+
+    void GoToBattle() {
+        const AllianceBattleInfoModel& model = *mActivity->Model;
+        const Ptr<AllianceBattlePeriodModel> slot = model.Period(model.RId);
+        if (!model.Ap) return Toast("guildbattle_29");
+        if (!model.IsSignedUp(Systems().Session()->User().GameUid)) return Toast("guildbattle_13");
+        const bool isEarly = slot && TimeHelper::GetWorldTimestampInSec() < slot->St;
+        if (isEarly || (IsInSlot() && model.MatchState == AllianceBattleInfoModel::NoMatch))
+            return Toast("guildbattle_14");
+        if (!IsInSlot() || model.MatchState == AllianceBattleInfoModel::MatchOver) return Toast("guildbattle_16");
+        if (model.MatchState == AllianceBattleInfoModel::MatchReady) ConfirmToBattle();
+    }
+
+    static void ConfirmToBattle() {
+        if (AllianceBattleActivity::HasWounded()) return Toast("guildbattle_56");
+        UIManager::CreateConfirmAlert(Lang::GetString("guildbattle_15"), [] {
+            UIManager::Instance().BackToUIMain(true);
+            AllianceBattleActivity::CrossBattlefield();
+        });
+    }
+
+    static void Toast(const char* key) { UIManager::CreateToast(Lang::GetString(key)); }
+
+    const Ref<AllianceBattleActivity> mActivity;
+    Ref<RewardCardRow> mNodeReward1, mNodeReward2;
+    Ref<StyledButton> mBtnBuff;
+};
+
+AllianceBattleMainView::AllianceBattleMainView() : mActivity(GetActivity<AllianceBattleActivity>()) {
+    SetAsset("activity");
+}
+AllianceBattleMainView::~AllianceBattleMainView() = default;
+
+void AllianceBattleMainView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabBtn)("mContent{0}", mContents, 3);
+}
+
+void AllianceBattleMainView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mTabBtn->InitTabs(
+        {Lang::GetString("activity_rules_text"), Lang::GetString("guildbattle_61"), Lang::GetString("guildbattle_5")});
+    mTabBtn->onTabChanged.AddListener({this, &AllianceBattleMainView::OnTab});
+    mRuleView = AddSubitemToNode<AllianceBattleRuleView>(mContents[0]);
+    mSeasonView = AddSubitemToNode<AllianceBattleSeasonView>(mContents[1]);
+    mDetailView = AddSubitemToNode<AllianceBattleDetailView>(mContents[2]);
+    OnTab(0);
+    mActivity->ModelChanged.Subscribe({this, &AllianceBattleMainView::OnModel}).AddTo(Disposables());
+    mActivity->SendGetInfo();
+}
+
+// Each time the rules are shown again: there is what he can do now.
+void AllianceBattleMainView::OnModel() {
+    mRuleView->Refresh();
+    mSeasonView->Refresh(*mActivity->Model);
+    mDetailView->Refresh(*mActivity->Model);
+    mTabBtn->Select(0, true);
+}
+
+void AllianceBattleMainView::OnTab(int32_t tab) {
+    for (int32_t i = 0; i < std::ssize(mContents); ++i) mContents[i]->SetActive(i == tab);
+}
+
+}  // namespace AllianceBattles

@@ -1,0 +1,154 @@
+#include "activities/alliances/alliancebattle/AllianceBattleSeasonViews.h"
+
+#include "activities/alliances/alliancebattle/AllianceBattleActivity.h"
+#include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/common/rewards/RewardBar.h"
+#include "alliance/core/AllianceMemberCtrl.h"
+#include "alliance/core/AllianceModel.h"
+#include "alliance/core/AllianceSystem.h"
+#include "app/localization/LocalizationService.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace AllianceBattles {
+
+namespace {
+
+class AllianceBattleSeasonCell2 : public UIItem {
+public:
+    AllianceBattleSeasonCell2() { SetAsset("activity"); }
+
+    // `own` is none when his alliance didn't take part.
+    void Binding(const AllianceBattleSeasonMatchModel& match, const Ref<AllianceBattleSeasonMatchModel>& own) {
+        using enum AllianceBattleSeasonMatchModel::Result;
+        const int32_t result = own ? own->R : match.Over ? Defeat : NotYet;
+        mImage1->SetActive(result == Victory);
+        mImage2->SetActive(result == Defeat);
+        mImage3->SetActive(result == NotYet);
+        mTextTie->SetActive(result == Tie);
+        mTextId->SetText(Format(Lang::GetString("guildbattle_23"), match.Id + 1));
+        const bool hasOpponent = own && (match.Over || own->R != NotYet);
+        mTextName->SetText(!hasOpponent      ? (match.Over ? Lang::GetString("guildbattle_29") : "-")
+                           : own->An.empty() ? Lang::GetString("guildbattle_62")
+                                             : Format("#{0} {1}", own->Sid, AsTyped(own->An)));
+        const bool hasIcon = hasOpponent && !own->Icon.empty();
+        AllianceIconImage->GetNode()->SetActive(hasIcon);
+        if (hasIcon)
+            AllianceIconImage->SetSprite(SpriteCollectionManager::GetSprite(AllianceModel::GetAllianceIcon(own->Icon)));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Result/mImage1", mImage1)("Result/mImage2", mImage2)("Result/mImage3", mImage3);
+        node("Result/mTextTie", mTextTie)("mTextId", mTextId)("mTextName", mTextName);
+        node("AllianceIconImage", AllianceIconImage);
+    }
+
+    Ref<Node> mImage1, mImage2, mImage3, mTextTie;
+    Ref<StyledText> mTextId, mTextName;
+    Ref<AdvancedImage> AllianceIconImage;
+};
+
+class AllianceBattleDetailCell : public UIItem {
+public:
+    AllianceBattleDetailCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<AllianceBattleMemberInfoModel>& member) {
+        mModel = member;
+        mPlayerHead->SetPlayerInfo(member->Uid, member->PicVer);
+        mLblName->SetText(AsTyped(member->Name));
+        mLblPower->SetText(Format("{0:N0}", member->P));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { Systems().Alliance()->ShowAllianceManagerFunView(mModel->Uid); });
+        node("PlayerHead", mPlayerHead)("Texts/mLblName", mLblName)("Texts/mLblPower", mLblPower);
+    }
+
+    Ref<AllianceBattleMemberInfoModel> mModel;
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<StyledText> mLblName, mLblPower;
+};
+
+}  // namespace
+
+// ---- the season ----
+
+AllianceBattleSeasonView::AllianceBattleSeasonView() { SetAsset("activity"); }
+AllianceBattleSeasonView::~AllianceBattleSeasonView() = default;
+
+void AllianceBattleSeasonView::OnBind(Binder& node) { node("mProgress", mProgress)("mMatches", mMatches); }
+
+void AllianceBattleSeasonView::Refresh(const AllianceBattleInfoModel& model) {
+    constexpr size_t boxes = 4;
+    std::vector<RewardBarMark> marks;
+    for (const auto& [victories, rewards] : model.SeasonReward) {
+        const Callback<> showRewards = [rewards] {
+            ActivityCommonRewardView::Open(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small, rewards);
+        };
+        marks.push_back({.Goal = victories,
+                         .Icon = Format("alliancebattle_season_box{0}", std::min(marks.size() + 1, boxes)),
+                         .IsClaimed = model.Wins() >= victories,
+                         .OnClick = showRewards});
+    }
+    const int32_t last = marks.empty() ? 0 : static_cast<int32_t>(marks.back().Goal);
+    for (RewardBarMark& mark : marks)
+        if (last > 0) mark.At = static_cast<double>(mark.Goal) / last;
+    mProgress->ShowMarks(model.Wins(), marks, BarFill::Share(model.Wins(), last));
+    ShowRows<AllianceBattleSeasonCell2>(
+        mMatches, model.SeasonMatchsConfig.Values(),
+        [own = model.SeasonMatchsSignin](AllianceBattleSeasonCell2& cell, const auto& match) {
+            cell.Binding(*match, own.Get(match->Id));
+        });
+}
+
+// ---- who takes part ----
+
+void AllianceBattleDetailView::OnBind(Binder& node) {
+    node("mLblContent", mLblContent)("mLblContent2", mLblContent2)("mTableView", mTableView);
+}
+
+// What a press on a member opens knows him from this list.
+void AllianceBattleDetailView::OnInitializeComponent() {
+    mLblContent2->SetActive(false);
+    if (Systems().Player()->PlayerInfo.IsInAlliance())
+        Systems().Alliance()->MemberCtrl.RequestAllMemberList(AllianceMemberCtrl::GetOwnAllianceID(), nullptr, true);
+}
+
+void AllianceBattleDetailView::OnDestroy() {
+    UIItem::OnDestroy();
+    if (Ptr<AllianceSystem> alliance = Systems().Alliance()) alliance->MemberCtrl.ResetData();
+}
+
+void AllianceBattleDetailView::Refresh(const AllianceBattleInfoModel& model) {
+    const Ptr<AllianceBattlePeriodModel> slot = model.Period(model.RId);
+    mLblContent->GetNode()->SetActive(bool(slot));
+    if (slot)
+        mLblContent->SetText(Format("{0}:<color=#00ff00>{1}</color>\n{2}", Lang::GetString("guildbattle_17"),
+                                    slot->Times(), Lang::GetString("guildbattle_18")));
+    mLblContent2->SetActive(model.Ps.empty());
+    ShowRows<AllianceBattleDetailCell>(mTableView, model.Ps);
+}
+
+// ---- how one has ended ----
+
+void AllianceBattleResultView::Open(bool success) {
+    const auto view = OpenAlert<AllianceBattleResultView>();
+    view->Alert()->SetClickBGClose(false);
+    view->mSprVictory->SetHotImageId((success ? "Rts_Victory_" : "Rts_Failure_") +
+                                     LocalizationService::Instance().CurrentLanguageAbbr());
+}
+
+void AllianceBattleResultView::OnBind(Binder& node) {
+    node("mSprVictory", mSprVictory);
+    node("Bottom/mBtnReward", [this] {
+        CloseAlert();
+        AllianceBattleActivity::CrossBattlefield();
+    });
+}
+
+}  // namespace AllianceBattles

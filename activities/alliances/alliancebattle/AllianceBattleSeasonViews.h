@@ -1,0 +1,50 @@
+#pragma once
+// What a season brings and how its matches went, who takes part in the next one, and how one has ended.
+
+#include "activities/alliances/alliancebattle/AllianceBattleModels.h"
+#include "ui/alerts/UIAlertBody.h"
+
+class RewardBar;
+
+namespace AllianceBattles {
+
+class AllianceBattleSeasonView : public UIItem {
+public:
+    AllianceBattleSeasonView();
+    ~AllianceBattleSeasonView() override;
+    void Refresh(const AllianceBattleInfoModel& model);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<RewardBar> mProgress;
+    Ref<TableView> mMatches;
+};
+
+class AllianceBattleDetailView : public UIItem {
+public:
+    AllianceBattleDetailView() { SetAsset("activity"); }
+    void Refresh(const AllianceBattleInfoModel& model);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnDestroy() override;
+
+    Ref<StyledText> mLblContent;
+    Ref<Node> mLblContent2;
+    Ref<TableView> mTableView;
+};
+
+class AllianceBattleResultView : public UIAlertBody {
+public:
+    AllianceBattleResultView() { SetAsset("activity"); }
+    static void Open(bool success);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<UIHotImage> mSprVictory;
+};
+
+}  // namespace AllianceBattles

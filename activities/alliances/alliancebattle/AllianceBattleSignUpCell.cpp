@@ -1,0 +1,73 @@
+#include "activities/alliances/alliancebattle/AllianceBattleSignUpCell.h"
+
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace AllianceBattles {
+
+namespace {
+
+class AllianceBattleSignUpCell : public UIItem {
+public:
+    AllianceBattleSignUpCell() { SetAsset("activity"); }
+
+    Callback<> OnPress;
+
+    void Binding(const AllianceBattleMemberInfoModel& member, bool isFixed) {
+        mPlayerHead->SetPlayerInfo(member.Uid, member.PicVer);
+        mLblName->SetText(AsTyped(member.Name));
+        mLblPower->SetText(Format("{0:N0}", member.P));
+        mSprSelect->GetNode()->SetActive(!isFixed);
+        mSprSelect->SetSprite(
+            SpriteCollectionManager::GetSprite(member.S ? "maillist_select_checked" : "maillist_select_unchecked"));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { OnPress(); });
+        node("PlayerHead", mPlayerHead)("Texts/mLblName", mLblName)("Texts/mLblPower", mLblPower);
+        node("mSprSelect", mSprSelect);
+    }
+
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<StyledText> mLblName, mLblPower;
+    Ref<AdvancedImage> mSprSelect;
+};
+
+}  // namespace
+
+void AllianceBattleSignUpList::OnBind(Binder& node) { node("mLblCount", mLblCount)("mTableView", mTableView); }
+
+void AllianceBattleSignUpList::ShowMembers(const RefList<AllianceBattleMemberInfoModel>& members) {
+    mMembers = members;
+    Refresh();
+}
+
+std::vector<std::string> AllianceBattleSignUpList::PickedUids() const {
+    std::vector<std::string> uids;
+    for (const auto& member : mMembers)
+        if (member->S) uids.push_back(member->Uid);
+    return uids;
+}
+
+void AllianceBattleSignUpList::Refresh() {
+    const auto picked = static_cast<int32_t>(PickedUids().size());
+    mLblCount->SetText(
+        Format("{0}:(<color={1}>{2}</color>/{3})", Caption, picked > Most ? "#ff0000" : "#00ff00", picked, Most));
+    ShowRows<AllianceBattleSignUpCell>(mTableView, mMembers,
+                                       [this](AllianceBattleSignUpCell& cell, const auto& member) {
+                                           cell.OnPress = {this, [this, member] { OnCellClick(member); }};
+                                           cell.Binding(*member, IsFixed);
+                                       });
+}
+
+void AllianceBattleSignUpList::OnCellClick(const Ref<AllianceBattleMemberInfoModel>& member) {
+    if (IsFixed) return;
+    if (!member->S && std::ssize(PickedUids()) >= Most) return UIManager::CreateToast(OnFull);
+    member->S = !member->S;
+    Refresh();
+    OnPicked();
+}
+
+}  // namespace AllianceBattles

@@ -1,0 +1,34 @@
+#pragma once
+// The members of an alliance, of whom so many can be picked for a battle, and how many are. It is bound over an empty column:
+//
+//   mMembers->Most = model.MostMembers;
+//   mMembers->ShowMembers(members);          their S says who is picked
+
+#include "activities/alliances/alliancebattle/AllianceBattleModels.h"
+#include "ui/core/UIObject.h"
+
+namespace AllianceBattles {
+
+class AllianceBattleSignUpList : public UIItem {
+public:
+    AllianceBattleSignUpList() { SetAsset("activity"); }
+
+    int32_t Most = 0;
+    std::string Caption, OnFull;  // texts: of the count, and why he can't pick another one
+    bool IsFixed = false;         // they are entered already
+    Callback<> OnPicked;
+
+    void ShowMembers(const RefList<AllianceBattleMemberInfoModel>& members);
+    std::vector<std::string> PickedUids() const;
+
+private:
+    void OnBind(Binder& node) override;
+    void Refresh();
+    void OnCellClick(const Ref<AllianceBattleMemberInfoModel>& member);
+
+    RefList<AllianceBattleMemberInfoModel> mMembers;
+    Ref<StyledText> mLblCount;
+    Ref<TableView> mTableView;
+};
+
+}  // namespace AllianceBattles

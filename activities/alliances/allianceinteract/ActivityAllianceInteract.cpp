@@ -1,0 +1,137 @@
+#include "activities/alliances/allianceinteract/ActivityAllianceInteract.h"
+
+#include "activities/alliances/allianceinteract/AllianceInteractView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/friends/SocialPlayerModel.h"
+#include "player/models/PlayerModel.h"
+#include "social/chat/ChatSystem.h"
+#include "social/chat/ChatTypes.h"
+#include "ui/core/UIManager.h"
+
+namespace AllianceInteract {
+
+ACTIVITY_MAKER(ActivityAllianceInteract)
+
+namespace {
+
+bool IsInAllianceOrTold() {
+    if (Systems().Player()->PlayerInfo.IsInAlliance()) return true;
+    UIManager::CreateConfirmAlert(Lang::GetString(133032));
+    return false;
+}
+
+void ShowRefusal(const SFSObject& reply) {
+    const std::string params = reply.EnsureGetUtfString("errorParm");
+    const std::vector<std::string_view> each = Split(params, '|');
+    UIManager::CreateConfirmAlert(
+        FormatTexts(Lang::GetString(reply.GetUtfString("errorCode")), {each.begin(), each.end()}));
+}
+
+}  // namespace
+
+Ref<UIItem> ActivityAllianceInteract::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<AllianceInteractView>(parent);
+}
+
+std::string ActivityAllianceInteract::GetTipStr() {
+    return Format(Lang::GetString("AllianceInteract_7"), ViewModel.HelpLimitPerDay, ViewModel.RechargeLimitPerDay,
+                  ViewModel.ReceiveHelpMax);
+}
+
+void ActivityAllianceInteract::OnAddPushCommandHandler() {
+    GameActivity::OnAddPushCommandHandler();
+    AddPushHandler("push.sponsor.daily.point", {this, [this] {
+                                                    Info.Bulb.SetValue(true);
+                                                    RefreshViewSubject.OnNext();
+                                                }});
+}
+
+void ActivityAllianceInteract::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    if (CanShow()) GetViewData();
+}
+
+// ---- requests ----
+
+void ActivityAllianceInteract::GetViewData() {
+    Request("sponsor.daily.panel").Send({this, &ActivityAllianceInteract::OnPanel});
+}
+
+void ActivityAllianceInteract::RechargeSelf() {
+    if (ViewModel.CanRecharge()) return RechargeSomeOne(Systems().Player()->PlayerInfo.Uid);
+    if (IsInAllianceOrTold())
+        UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_6"),
+                                      {this, &ActivityAllianceInteract::SendMsgToAlliance},
+                                      Lang::GetString("AllianceInteract_5"));
+}
+
+void ActivityAllianceInteract::RechargeSomeOne(const std::string& uid) {
+    if (!IsInAllianceOrTold()) return;
+    Request("sponsor.daily.doing")
+        .PutUtfString("uid", uid)
+        .Waiting()
+        .OnErrorDetail(&ShowRefusal)
+        .Send({this, [this] {
+                   UIManager::CreateToast(Lang::GetString("alliance_wepaon_charge_succeed"));
+                   RefreshViewSubject.OnNext();
+               }});
+}
+
+void ActivityAllianceInteract::SendMsgToAlliance() {
+    const int32_t now = TimeHelper::GetWorldTimestampInSec();
+    if (now - mLastRequestHelpTime < ViewModel.RequestHelpCD)
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_8")));
+    UIManager::Instance().BackToUIMain();
+    const auto next = ViewModel.FirstAchivement(EnumAllianceInteractRwdStatus::CantReceive);
+    if (!next) return void(UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_12")));
+    const std::string call = Format(Lang::GetString("AllianceInteract_9"), next->Process, next->Target - next->Process);
+    if (Systems().Chat()->CallAlliance(call, Chat::POST_TYPE_ALLIANCE_INTERACT)) mLastRequestHelpTime = now;
+}
+
+void ActivityAllianceInteract::GetTaskRwd() {
+    if (!IsInAllianceOrTold()) return;
+    Request("sponsor.daily.take.mission")
+        .PutUtfString("id", ViewModel.CurTask->Id)
+        .Waiting()
+        .Send(Rewarding("ra", {this, &ActivityAllianceInteract::OnPanel}));
+}
+
+void ActivityAllianceInteract::GetAchivementRwd(const std::string& achivementId) {
+    if (!IsInAllianceOrTold()) return;
+    Request("sponsor.daily.take.achievement")
+        .PutUtfString("id", achivementId)
+        .Waiting()
+        .Send(Rewarding("ra", {this, [this, achivementId] { OnAchivement(achivementId); }}));
+}
+
+// ---- replies ----
+
+void ActivityAllianceInteract::OnPanel(const SFSObject& reply) {
+    ViewModel.ParseFrom(reply);
+    RefreshTips();
+}
+
+void ActivityAllianceInteract::OnAchivement(const std::string& achivementId) {
+    const auto& all = ViewModel.AchivementList;
+    if (const auto claimed = std::ranges::find(all, achivementId, &AllianceInteractAchivementModel::Id);
+        claimed != all.end())
+        (*claimed)->Status = EnumAllianceInteractRwdStatus::Received;
+    ViewModel.SortAchivements();
+    RefreshTips();
+}
+
+void ActivityAllianceInteract::RefreshTips() {
+    using enum EnumAllianceInteractRwdStatus;
+    const EnumAllianceInteractRwdStatus task = ViewModel.CurTask->Status;
+    const bool isAllReached = task == Received && !ViewModel.FirstAchivement(CantReceive);
+    TaskRedPoint = !isAllReached && (task == CanReceive || ViewModel.CanRecharge());
+    AchivementRedPoint = ViewModel.FirstAchivement(CanReceive) != nullptr;
+    Info.Bulb.SetValue(TaskRedPoint || AchivementRedPoint);
+    ModelChanged.OnNext();
+}
+
+}  // namespace AllianceInteract

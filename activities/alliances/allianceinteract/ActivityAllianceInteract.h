@@ -1,0 +1,39 @@
+#pragma once
+// Members of an alliance charge each other's battery. He charges his own a few times a day and calls for help then; each
+// charge counts for the day's task, and for the achievements of the whole event.
+
+#include "activities/alliances/allianceinteract/AllianceInteractModel.h"
+#include "activities/framework/GameActivity.h"
+
+namespace AllianceInteract {
+
+class ActivityAllianceInteract : public GameActivity<DefaultSkinActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    AllianceInteractModel ViewModel;
+    bool TaskRedPoint = false, AchivementRedPoint = false;
+    Subject<> ModelChanged;
+    Subject<> RefreshViewSubject;  // somebody has charged: an open page asks for the news
+
+    void GetViewData();
+    void RechargeSelf();
+    void RechargeSomeOne(const std::string& uid);  // who has called for help
+    void SendMsgToAlliance();                      // calls for it
+    void GetTaskRwd();
+    void GetAchivementRwd(const std::string& achivementId);
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+    void OnAllSystemInitEnd() override;
+
+private:
+    void OnAddPushCommandHandler() override;
+    void OnPanel(const SFSObject& reply);
+    void OnAchivement(const std::string& achivementId);
+    void RefreshTips();
+
+    int32_t mLastRequestHelpTime = 0;
+};
+
+}  // namespace AllianceInteract

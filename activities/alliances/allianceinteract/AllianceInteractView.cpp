@@ -1,0 +1,139 @@
+#include "activities/alliances/allianceinteract/AllianceInteractView.h"
+
+#include "activities/alliances/allianceinteract/ActivityAllianceInteract.h"
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/BarFill.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/items/ItemCards.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace AllianceInteract {
+
+using enum EnumAllianceInteractRwdStatus;
+
+namespace {
+
+class AllianceInteractHelpItem : public UIItem {
+public:
+    AllianceInteractHelpItem() { SetAsset("activity"); }
+
+    void Binding(const Ref<AllianceInteractHelpModel>& model, int index) {
+        ImageExtension::SetAlpha(Root()->Get<Image>(), index % 2 == 0 ? 0.5f : 0.3f);
+        LblName->SetText(
+            Format(Lang::GetString("AllianceInteract_14"), model->Time, AsTyped(model->PlayerName), model->HelpTimes));
+    }
+
+private:
+    void OnBind(Binder& node) override { node("LblName", LblName); }
+
+    Ref<StyledText> LblName;
+};
+
+}  // namespace
+
+AllianceInteractView::AllianceInteractView() : mActivity(GetActivity<ActivityAllianceInteract>()) {
+    SetAsset("activity");
+}
+AllianceInteractView::~AllianceInteractView() = default;
+
+void AllianceInteractView::OnBind(Binder& node) {
+    node("mNodeTime", mTime)("FirstTab", BtnTab);
+    node("mContent1", mContent1)("mContent2", mContent2)("mContent2/mTaskTableView", mTaskTableView);
+    const std::string page = "mContent1/Viewport/Content/";
+    node(page + "mBg/mNodeAni_Recharge", mNodeAni_Recharge)(page + "mBg/mNodeAni_Full", mNodeAni_Full);
+    node(page + "NodeProgress/mLblTaskName", mLblTaskName);
+    node(page + "NodeProgress/mProgress", mProgress)(page + "NodeProgress/mProgress/mLblProcess", mLblProcess);
+    node(page + "NodeProgress/mTaskRwd", mTaskRwd);
+    node(page + "NodeProgress/mBtnNode/mRechargeBtn", mRechargeBtn, &AllianceInteractView::OnRecharge);
+    node(page + "NodeProgress/mBtnNode/mRechargeBtn/mRechargeTip", mRechargeTip);
+    node(page + "NodeProgress/mBtnNode/mHelpBtn", mHelpBtn, &AllianceInteractView::OnHelp);
+    node(page + "NodeProgress/mBtnNode/mRwdBtn", mRwdBtn, [this] { mActivity->GetTaskRwd(); });
+    node(page + "mTaskRefreshTimer", mTaskRefreshTimer);
+    node(page + "mHelpList", mHelpList)(page + "mLblNoHelpItem", mLblNoHelpItem);
+}
+
+void AllianceInteractView::OnInitializeComponent() {
+    mTime->SetGameActivity(mActivity);
+    BtnTab->InitTabs({Lang::GetString("rts_name_995237"), Lang::GetString("task_entrance_achievement")});
+    BtnTab->onTabChanged.AddListener({this, &AllianceInteractView::OnTabChanged});
+    mTaskRefreshTimer->Pattern = Lang::GetString("alliance_interact_next_day");
+    mTaskTableView->SetUp(*mActivity, {this, &AllianceInteractView::OnAchivement});
+
+    const auto effects = AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle");
+    CreateRemoteEffect(effects, "E_UI_AllianceInteract_dianchichongdian", mNodeAni_Recharge);
+    CreateRemoteEffect(effects, "E_UI_AllianceInteract_dianchiman", mNodeAni_Full);
+
+    mActivity->ModelChanged.Subscribe({this, &AllianceInteractView::RefreshView}).AddTo(Disposables());
+    mActivity->RefreshViewSubject.Subscribe({mActivity, &ActivityAllianceInteract::GetViewData}).AddTo(Disposables());
+    RefreshView();
+    mActivity->GetViewData();
+}
+
+// ---- what it shows ----
+
+void AllianceInteractView::RefreshView() {
+    const AllianceInteractModel& model = mActivity->ViewModel;
+    ShowRedDots();
+    RefreshTask();
+    mLblNoHelpItem->SetActive(model.HelpList.empty());
+    ShowItems<AllianceInteractHelpItem>(mHelpList, model.HelpList);
+    mTaskTableView->ShowTasks(model.AchivementList);
+    if (model.TaskRefreshTime > 0)
+        mTaskRefreshTimer->AskAt(model.TaskRefreshTime, {mActivity, &ActivityAllianceInteract::GetViewData});
+}
+
+void AllianceInteractView::ShowRedDots() {
+    BtnTab->SetRedPoint(0, mActivity->TaskRedPoint && mSelectTab != 0);
+    BtnTab->SetRedPoint(1, mActivity->AchivementRedPoint && mSelectTab != 1);
+    mRechargeTip->SetActive(mActivity->TaskRedPoint);
+}
+
+void AllianceInteractView::RefreshTask() {
+    constexpr size_t MaxCellNum = 5;
+    const AllianceInteractAchivementModel& task = *mActivity->ViewModel.CurTask;
+    mLblTaskName->SetText(Format(Lang::GetString("AllianceInteract_3"), task.Target));
+    mLblProcess->SetText(task.AdapterProgressValue());
+    mProgress->SetValue(BarFill::Share(task.Process, task.Target));
+    mTaskRwd->SetRewards(task.Rwd, 88, MaxCellNum);
+    mTaskRwd->SetGot(task.Status == Received);
+
+    mNodeAni_Recharge->SetActive(task.Status == CantReceive);
+    mNodeAni_Full->SetActive(task.Status == CanReceive);
+    mRwdBtn->GetNode()->SetActive(task.Status == CanReceive);
+    mHelpBtn->GetNode()->SetActive(task.Status != CanReceive);
+    mRechargeBtn->GetNode()->SetActive(task.Status != CanReceive);
+    mRechargeBtn->SetInteractable(task.Status != Received || mActivity->ViewModel.CanRecharge());
+}
+
+// ---- what he does ----
+
+void AllianceInteractView::OnTabChanged(int32_t tab) {
+    mSelectTab = tab;
+    mContent1->SetActive(tab == 0);
+    mContent2->SetActive(tab == 1);
+    ShowRedDots();
+}
+
+void AllianceInteractView::OnRecharge() {
+    const AllianceInteractModel& model = mActivity->ViewModel;
+    if (model.CurTask->Status != Received || model.FirstAchivement(CantReceive)) return mActivity->RechargeSelf();
+    UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_12"));
+}
+
+void AllianceInteractView::OnHelp() {
+    if (Systems().Player()->PlayerInfo.IsInAlliance()) return mActivity->SendMsgToAlliance();
+    UIManager::Instance().BackToUIMain();
+    UIManager::CreateConfirmAlert(Lang::GetString("E100057"));
+}
+
+void AllianceInteractView::OnAchivement(const ActivityTaskList::Task& row) {
+    const Ptr<AllianceInteractAchivementModel> achivement = Cast<AllianceInteractAchivementModel>(row);
+    if (achivement->Status == CanReceive) return mActivity->GetAchivementRwd(achivement->Id);
+    BtnTab->Select(0);
+}
+
+}  // namespace AllianceInteract

@@ -1,0 +1,65 @@
+#include "activities/alliances/alliancescore/ActivityAllianceView.h"
+
+#include "activities/alliances/alliancescore/AllianceActivity.h"
+#include "activities/common/ActivityReadyPreView.h"
+#include "activities/common/ranks/ActivityRankRewardAllianceView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/kingdom/history/ActivityHistoryController.h"
+#include "alliance/core/AllianceSystem.h"
+#include "app/specs/GameHelpSpec.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+
+namespace AllianceScore {
+
+ActivityAllianceView::ActivityAllianceView()
+    : ScoreActivityPage(GetActivity<AllianceActivity>(), EnumActivityHistoryType::AllianceLast),
+      mAllianceActivity(GetActivity<AllianceActivity>()) {}
+
+ActivityAllianceView::~ActivityAllianceView() = default;
+
+void ActivityAllianceView::OnInitializeComponent() {
+    ScoreActivityPage::OnInitializeComponent();
+    const bool isStarted = mAllianceActivity->GetInfo().StartTime <= TimeHelper::GetWorldTimestampInSec();
+    if (!isStarted || !Systems().Player()->PlayerInfo.IsInAlliance()) return ShowReadyView(isStarted);
+
+    mFirstTab->InitTabs({Lang::GetString("activity_my_points"), Lang::GetString(162481)});
+    mFirstTab->onTabChanged.AddListener({this, &ActivityAllianceView::EnterType});
+    ShowWaiting();
+    mAllianceActivity->DataChanged.Subscribe({this, &ActivityAllianceView::RefreshView}).AddTo(Disposables());
+    mAllianceActivity->SendActivityEventCommand();  // first: a phase that is over would close the page
+    mAllianceActivity->SendGetActivityDetailCommand();
+}
+
+void ActivityAllianceView::ShowReadyView(bool isStarted) {
+    auto join = [] {
+        UIManager::Instance().BackToUIMain();
+        Systems().Alliance()->ShowAllianceListIfNoAlliance(false);
+    };
+    ActivityReadyPreView& preview = ShowPreview(Lang::GetString("activity_desc_14"), join);
+    if (!isStarted) return;
+    preview.SetTitleStr(Lang::GetString("privilege_buff_end_time"), "");
+    preview.SetJoinButtonText(Lang::GetString("activity_ready_btn_name1"));
+    preview.SetButtonVisible(true);
+}
+
+void ActivityAllianceView::RefreshView() {
+    mIsLoaded = true;
+    EnterType();
+    ShowPhase(mAllianceActivity->PhaseModel);
+    EverySecond(
+        {this, [this] { ShowTimeTo(mAllianceActivity->PhaseModel.ReadyTime, mAllianceActivity->PhaseModel.EndTime); }});
+}
+
+void ActivityAllianceView::EnterType() {
+    if (!mIsLoaded) return;
+    const ActivityAllianceDetailModel& detail = mAllianceActivity->DetailModel;
+    if (mFirstTab->SelectedIndex() != AllianceRank)
+        return ShowLadder({detail.PointsRewardModels, detail.AlScore, detail.Event, 119257, 162433});
+    ActivityRankRewardAllianceView& ranks = ShowRanking(mAllianceRankView);
+    ranks.DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(162510)); };
+    ranks.ShowView(mAllianceActivity->AllianceModels.SelfModel, mAllianceActivity->AllianceModels.FinalRankRewards);
+}
+
+}  // namespace AllianceScore

@@ -1,0 +1,56 @@
+#include "activities/alliances/alliancescore/AllianceActivity.h"
+
+#include "activities/alliances/alliancescore/ActivityAllianceView.h"
+
+namespace AllianceScore {
+
+ACTIVITY_MAKER(AllianceActivity)
+
+// ---- models ----
+
+void ActivityAllianceDataCom::ParseFrom(const SFSObject& data) {
+    ActivityInfo::ParseFrom(data);
+    if (data.ContainsKey("sra")) mShowReward.Receive(data.GetSFSArray("sra"));
+}
+
+void ActivityAllianceDetailModel::ParseFrom(const SFSObject& data) {
+    ScorePointsModel::ParseFrom(data);
+    data.Read("user_score", Score).Take("score", AlScore).Take("allianceRank", AlTotalRank);
+    if (const SFSArray holders = data.GetSFSArray("allianceRewardRank")) AllianceRewardRank = holders;
+}
+
+// ---- the event ----
+
+AllianceActivity::AllianceActivity(const ActivityContext& context)
+    : ScoreActivity(
+          context, &MakeActivityInfo<ActivityAllianceDataCom>,
+          {"al.score.info", "score.login", "alScoreAct", "score.al.activity.complete", "160114", "alliance_score"}) {}
+
+Ref<UIItem> AllianceActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityAllianceView>(parent);
+}
+
+void AllianceActivity::ParsePhase(const SFSObject& phase) {
+    PhaseModel.ParseFrom(phase);
+    phase.Take("totalRankReward", mRankRewards);
+}
+
+// The holders' places in one reply are those of the rewards in the other, whatever rank a holder is given.
+void AllianceActivity::PrepareSelfData() {
+    RefList<AllianceRankRewardModel> rows;
+    size_t place = 0;
+    for (const SFSValue& holder : DetailModel.AllianceRewardRank) {
+        const size_t i = place++;
+        if (!holder.Is<SFSObject>()) continue;
+        AllianceRankRewardModel& row = *rows.emplace_back(Make<AllianceRankRewardModel>());
+        holder.Fill(row);
+        if (row.Holder() && row.Holder()->Uid.empty()) row.AlRankRewardModel = nullptr;
+        const SFSValue rank = holder.As<SFSObject>().GetData("i");
+        row.Rank = (rank ? rank.ToInt() : static_cast<int32_t>(i)) + 1;
+        row.Rewards = i < mRankRewards.size() ? mRankRewards[i]->Rewards : ItemPresenterInfoList();
+    }
+    AllianceModels.FinalRankRewards.Refill(std::move(rows));
+    AllianceModels.InitSelf(static_cast<int32_t>(DetailModel.AlTotalRank), DetailModel.AlScore);
+}
+
+}  // namespace AllianceScore

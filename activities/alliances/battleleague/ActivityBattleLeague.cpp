@@ -1,0 +1,225 @@
+#include "activities/alliances/battleleague/ActivityBattleLeague.h"
+
+#include "activities/alliances/alliancebattle/AllianceBattleActivity.h"
+#include "activities/alliances/battleleague/BattleLeagueSignInViews.h"
+#include "activities/alliances/battleleague/BattleLeagueViews.h"
+#include "alliance/core/AllianceMemberCtrl.h"
+#include "alliance/core/AllianceModel.h"
+#include "alliance/core/AllianceSystem.h"
+#include "app/localization/Lang.h"
+#include "city/queues/QueueSystem.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/WorldMapCrossServerController.h"
+
+namespace BattleLeagues {
+
+ACTIVITY_MAKER(ActivityBattleLeague)
+
+// ---- the event ----
+
+void ActivityBattleLeague::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    AddPushHandler("battle.league.start.fight.alert",
+                   {this, [](const SFSObject& push) {
+                        const int32_t minutes = (push.EnsureGetInt("t") - TimeHelper::GetWorldTimestampInSec()) / 60;
+                        UIManager::CreateAnnounceToast(Format(Lang::GetString("166036"), minutes));
+                    }});
+}
+
+std::string ActivityBattleLeague::GetTipStr() {
+    return Format(Lang::GetString("season_pvp_1"), MinSignInCount, MinSignInPower, MaxSignInCount, mP1, mP2, mP3, P4);
+}
+
+Ref<UIItem> ActivityBattleLeague::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityBattleLeagueMainView>(parent);
+}
+
+// ---- requests ----
+
+void ActivityBattleLeague::Ask(const char* command, Callback<SFSObject> onReply,
+                               const std::function<void(Command&)>& fill) {
+    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return;
+    const auto onError = [](const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); };
+    Command request = Request(command);
+    if (fill) fill(request);
+    request.Waiting().OnError({this, onError}).Send(std::move(onReply));
+}
+
+void ActivityBattleLeague::GetStageInfo(Callback<> callback) {
+    Ask("battle.league.stage.info.get", {this, [this, callback](const SFSObject& reply) {
+                                             CurStage = Stage{reply.EnsureGetInt("i")};
+                                             StageEndTime = reply.EnsureGetLong("end_time") / 1000;
+                                             MinSignInCount = reply.EnsureGetInt("l_m_c");
+                                             MaxSignInCount = reply.EnsureGetInt("max_c");
+                                             MinSignInPower = reply.EnsureGetLong("l_p");
+                                             mP1 = reply.EnsureGetUtfString("p1");
+                                             mP2 = reply.EnsureGetUtfString("p2");
+                                             mP3 = reply.EnsureGetUtfString("p3");
+                                             P4 = reply.EnsureGetUtfString("j_l_c");
+                                             callback();
+                                         }});
+}
+
+void ActivityBattleLeague::GetSignInMemberList(Callback<> callback) {
+    Ask("battle.league.sign.up.user.get", {this, [this, callback](const SFSObject& reply) {
+                                               SignInUids.clear();
+                                               for (const SFSObject& member : reply.GetSFSArray("s_u").Objects())
+                                                   SignInUids.push_back(member.EnsureGetUtfString("uid"));
+                                               callback();
+                                           }});
+}
+
+void ActivityBattleLeague::SignIn(const std::vector<std::string>& uids, Callback<> callback) {
+    Ask("battle.league.sign.up",
+        {this,
+         [this, uids, callback] {
+             SignInUids = uids;
+             SignInChanged.OnNext();
+             callback();
+         }},
+        [&](Command& request) { request.Put("u_s", uids); });
+}
+
+void ActivityBattleLeague::GetBattleInfo(Callback<SFSObject> callback) {
+    Ask("battle.league.fight.detail", {this, [this, callback](const SFSObject& reply) {
+                                           IsInBattleList = reply.EnsureGetBool("is_s");
+                                           callback(reply);
+                                       }});
+}
+
+void ActivityBattleLeague::GetBattleHistoryData(Callback<> callback) {
+    Ask("battle.league.history.battle", {this, [this, callback](const SFSObject& reply) {
+                                             reply.Take("h", BattleHistoryList);
+                                             callback();
+                                         }});
+}
+
+void ActivityBattleLeague::GetBattleRankData() {
+    Ask("battle.league.league.rank", {this, [this](const SFSObject& reply) {
+                                          reply.Take("a_rank", BattleRankList);
+                                          WinCount = reply.EnsureGetInt("m_c");
+                                          BattleCount = reply.EnsureGetInt("m_a");
+                                          RewardsChanged.OnNext();
+                                      }});
+}
+
+// ---- the alliances that have signed up, page by page ----
+
+void ActivityBattleLeague::ForgetSignInList() {
+    SignInData->RankingList.clear();
+    mCurAllianceRankPage = 0;
+    mIsLastPage = false;
+}
+
+void ActivityBattleLeague::GetSignInList(Callback<> callback) {
+    if (mIsLastPage) return;
+    Ask("battle.league.sign.up.rank",
+        {this, [this, callback](const SFSObject& reply) { OnSignInList(reply, callback); }},
+        [this](Command& request) { request.PutInt("page", mCurAllianceRankPage); });
+}
+
+void ActivityBattleLeague::OnSignInList(const SFSObject& reply, const Callback<>& callback) {
+    constexpr size_t countPerPage = 50;
+    constexpr EnumRankType type = EnumRankType::AllianceBattleLeagueRanking;
+    const SFSArray page = reply.GetSFSArray("allianceRankReward");
+    const std::string own = Systems().Player()->PlayerInfo.AllianceId.Value();
+    size_t told = 0;
+    SignInData->RankType = type;
+    SignInData->MyRanking = 0;
+    for (const SFSObject& element : page.Objects()) {
+        const Ref<RankingInfoModel> alliance = Make<RankingInfoModel>();
+        alliance->ParseFrom(element);
+        alliance->AllianceName = alliance->Name;
+        alliance->RankType = type;
+        if (alliance->Uid.empty()) continue;
+        SignInData->RankingList.push_back(alliance);
+        ++told;
+    }
+    for (const Ref<RankingInfoModel>& alliance : SignInData->RankingList)
+        if (alliance->Uid == own) SignInData->MyRanking = alliance->Ranking;
+    reply.Take("m_r", SignInData->MyRanking);
+    mIsLastPage = told < countPerPage;
+    mCurAllianceRankPage = static_cast<int32_t>(SignInData->RankingList.size() / countPerPage);
+    callback();
+}
+
+// ---- tasks ----
+
+void ActivityBattleLeague::GetTaskList(bool ofAchivements) {
+    Ask("battle.league.task.info.get",
+        {this,
+         [this, ofAchivements](const SFSObject& reply) {
+             auto& list = ofAchivements ? AchivementList : SingleTaskList;
+             reply.Take("l", list);
+             for (const auto& task : list) task->IsAchivement = ofAchivements;
+             if (ofAchivements) SortByKey(list, [](const auto& task) { return task->Received; });
+             if (ofAchivements) RefreshBulb();
+             RewardsChanged.OnNext();
+         }},
+        [=](Command& request) { request.PutInt("t", ofAchivements ? 0 : 1); });
+}
+
+void ActivityBattleLeague::GetTaskRwd(int32_t id) {
+    Ask("battle.league.task.rwd.get",
+        Rewarding("rwd", {this,
+                          [this, id] {
+                              for (const auto& task : AchivementList)
+                                  if (task->Id == id) task->Received = true;
+                              RefreshBulb();
+                              RewardsChanged.OnNext();
+                          }}),
+        [id](Command& request) { request.PutInt("id", id); });
+}
+
+void ActivityBattleLeague::RefreshBulb() {
+    Info.Bulb.SetValue(std::ranges::any_of(AchivementList, [](const auto& task) { return task->CanReceive(); }));
+}
+
+// ---- what he does ----
+
+void ActivityBattleLeague::GotoBattle() {
+    constexpr int32_t noItem = 200001;
+    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return;
+    if (AllianceBattles::AllianceBattleActivity::HasWounded())
+        return UIManager::CreateToast(Lang::GetString("season_pvp_46"));
+    if (Systems().Queue()->Controller().IsQueueRunning(EnumQueueType::WORLD_MARCH))
+        return UIManager::CreateToast(Lang::GetString("season_pvp_53"));
+    Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {}, EnumCrossServerType::BattleLeague,
+                                                                             noItem, 0);
+}
+
+void ActivityBattleLeague::ShowSignInPopup(bool wantSignin) {
+    const bool isLeader = Systems().Player()->PlayerInfo.AllianceRank == AllianceRankType::Rank_5;
+    if (wantSignin && !isLeader && !IsSignIn()) return UIManager::CreateToast(Lang::GetString("season_pvp_2"));
+    Systems().Alliance()->MemberCtrl.RequestAllMemberList(
+        AllianceMemberCtrl::GetOwnAllianceID(),
+        {this, [this, wantSignin](const auto& members) { OnGetAllianceDataCallback(wantSignin, *members); }}, false);
+}
+
+void ActivityBattleLeague::OnGetAllianceDataCallback(bool wantSignin, const AllianceMemberListData& data) {
+    RefList<AllianceMemberModel> members = data.AllianceMemberList;
+    const int64_t power = Systems().Alliance()->AllianceMgr.MyAlliance->Fightpower;
+    if (wantSignin && std::ssize(members) < MinSignInCount)
+        return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("season_pvp_3"), MinSignInCount)));
+    if (wantSignin && power < MinSignInPower)
+        return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("season_pvp_4"), MinSignInPower)));
+    SortByKey(members, [](const auto& member) { return -member->Power; });
+    RefList<AllianceBattles::AllianceBattleMemberInfoModel> shown;
+    for (const Ref<AllianceMemberModel>& member : members) {
+        const bool isIn = std::ranges::count(SignInUids, member->Uid) > 0;
+        if (IsSignIn() && !wantSignin && !isIn) continue;
+        const auto info = shown.emplace_back(Make<AllianceBattles::AllianceBattleMemberInfoModel>());
+        info->Uid = member->Uid;
+        info->Name = member->Name;
+        info->PicVer = member->PicVer;
+        info->P = member->Power;
+        info->S = isIn;
+    }
+    OpenAlert<ActivityBattleLeagueSignInDialog>()->SetData(shown);
+}
+
+}  // namespace BattleLeagues

@@ -1,0 +1,67 @@
+#pragma once
+// The battle league: alliances of many kingdoms enter members, are matched, and fight for the bunkers of a map of their own,
+// which BattleLeagueDataProvider knows.
+
+#include <unordered_set>
+
+#include "activities/alliances/battleleague/BattleLeagueModels.h"
+#include "activities/framework/GameActivity.h"
+
+class AllianceMemberListData;
+
+namespace BattleLeagues {
+
+class ActivityBattleLeague : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+    using Stage = EnumActivityBattleLeagueStage;
+
+    // ---- how it stands ----
+    Stage CurStage = Stage::Idle;
+    int64_t StageEndTime = 0;  // world seconds; 0: not known
+    int32_t MinSignInCount = 0, MaxSignInCount = 0;
+    int64_t MinSignInPower = 0;  // of the alliance
+    std::string P4;              // the matches that a place in the ranking takes
+    std::vector<std::string> SignInUids;
+    bool IsInBattleList = false;  // he is one of those who fight
+    Subject<> SignInChanged;
+
+    // ---- lists; each is empty until it is told ----
+    Ref<RankListModel> SignInData = Make<RankListModel>();  // the alliances that have signed up
+    RefList<ActivityBattleLeagueAllianceRankModel> BattleHistoryList, BattleRankList;
+    RefList<ActivityBattleLeagueTaskModel> AchivementList, SingleTaskList;
+    int32_t WinCount = 0, BattleCount = 0;  // of his alliance
+    Subject<> RewardsChanged;
+
+    // ---- requests; none without an alliance. The callback comes after a good reply ----
+    void GetStageInfo(Callback<> callback);
+    void GetSignInMemberList(Callback<> callback);
+    void ForgetSignInList();                  // the next page is the first again
+    void GetSignInList(Callback<> callback);  // the next page, if there is one
+    void SignIn(const std::vector<std::string>& uids, Callback<> callback);
+    void GetBattleInfo(Callback<SFSObject> callback);
+    void GetBattleHistoryData(Callback<> callback);
+    void GetBattleRankData();
+    void GetTaskList(bool ofAchivements);
+    void GetTaskRwd(int32_t id);
+
+    void GotoBattle();
+    bool IsSignIn() const { return !SignInUids.empty(); }
+    void ShowSignInPopup(bool wantSignin);  // or only who is in
+
+    void OnAllSystemInitEnd() override;
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void Ask(const char* command, Callback<SFSObject> onReply, const std::function<void(Command&)>& fill = {});
+    void OnSignInList(const SFSObject& reply, const Callback<>& callback);
+    void OnGetAllianceDataCallback(bool wantSignin, const AllianceMemberListData& data);
+    void RefreshBulb();
+
+    std::string mP1, mP2, mP3;  // of its rules
+    int32_t mCurAllianceRankPage = 0;
+    bool mIsLastPage = false;
+};
+
+}  // namespace BattleLeagues

@@ -1,0 +1,69 @@
+#include "activities/alliances/battleleague/BattleLeagueRewardView.h"
+
+#include "activities/alliances/battleleague/ActivityBattleLeague.h"
+#include "activities/common/ranks/ActivityRankRewardAllianceView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "ui/ViewParts.h"
+
+namespace BattleLeagues {
+
+ActivityBattleLeagueRwdView::ActivityBattleLeagueRwdView() : mActivity(GetActivity<ActivityBattleLeague>()) {
+    SetAsset("activity");
+}
+ActivityBattleLeagueRwdView::~ActivityBattleLeagueRwdView() = default;
+
+void ActivityBattleLeagueRwdView::OnBind(Binder& node) {
+    node("mNodeTabBtn", mTab)("Content_1", mContent1)("Content_1/mLblNoRank", mLblNoRank)("Content_1/mRanks", mRanks);
+    node("Content_2", mContent2)("Content_2/mLblTip", mLblTip)("Content_2/mRwdTableView", mTasks);
+}
+
+// Each new page asks for its lists anew, and for each once.
+void ActivityBattleLeagueRwdView::OnInitializeComponent() {
+    mActivity->BattleRankList.clear();
+    mActivity->AchivementList.clear();
+    mActivity->SingleTaskList.clear();
+    mActivity->RewardsChanged.Subscribe({this, &ActivityBattleLeagueRwdView::RefreshView}).AddTo(Disposables());
+    mTasks->SetUp(*mActivity, {this, [this](const ActivityTaskList::Task& task) {
+                                   mActivity->GetTaskRwd(Cast<ActivityBattleLeagueTaskModel>(task)->Id);
+                               }});
+    mTab->InitTabs(
+        {Lang::GetString("108100"), Lang::GetString("task_entrance_achievement"), Lang::GetString("season_pvp_24")});
+    mTab->onTabChanged.AddListener({this, &ActivityBattleLeagueRwdView::OnTabChange});
+    OnTabChange(Ranks);
+}
+
+void ActivityBattleLeagueRwdView::OnTabChange(int32_t tab) {
+    mContent1->SetActive(tab == Ranks);
+    mContent2->SetActive(tab != Ranks);
+    mLblTip->SetActive(tab == Tasks);
+    RefreshView();
+    if (tab == Ranks && mActivity->BattleRankList.empty()) mActivity->GetBattleRankData();
+    if (tab == Achivements && mActivity->AchivementList.empty()) mActivity->GetTaskList(true);
+    if (tab == Tasks && mActivity->SingleTaskList.empty()) mActivity->GetTaskList(false);
+}
+
+void ActivityBattleLeagueRwdView::RefreshView() {
+    const int32_t tab = mTab->SelectedIndex();
+    mTab->SetRedPoint(Achivements, tab != Achivements && mActivity->BoolNotify().Value());
+    if (tab == Ranks) return ShowRanks();
+    mTasks->ShowTasks(tab == Achivements ? mActivity->AchivementList : mActivity->SingleTaskList);
+}
+
+void ActivityBattleLeagueRwdView::ShowRanks() {
+    if (mActivity->BattleRankList.empty()) return;
+    RefList<AllianceRankRewardModel> rows;
+    Ref<AllianceRankRewardModel> own = AllianceRankRewardModel::OfSelf(mActivity->WinCount);
+    for (const auto& place : mActivity->BattleRankList) {
+        rows.push_back(place->ToRow());
+        if (place->AllianceUid.empty() || place->AllianceUid != own->Holder()->Uid) continue;
+        own->Rank = std::max(place->Rank, 0);
+        own->Rewards = place->Rwd;
+    }
+    ActivityRankRewardAllianceView::Ranks ranks;
+    ranks.Refill(std::move(rows));
+    mRanks->ShowView(own, ranks, Lang::GetString("battle_league_wins"), false);
+    mLblNoRank->GetNode()->SetActive(own->Rank == 0);
+    mLblNoRank->SetText(Format(Lang::GetString("battle_league_no_rank"), mActivity->P4));
+}
+
+}  // namespace BattleLeagues

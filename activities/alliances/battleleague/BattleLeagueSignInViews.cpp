@@ -1,0 +1,111 @@
+#include "activities/alliances/battleleague/BattleLeagueSignInViews.h"
+
+#include "activities/alliances/alliancebattle/AllianceBattleSignUpCell.h"
+#include "activities/alliances/battleleague/ActivityBattleLeague.h"
+#include "activities/framework/ActivitySystem.h"
+#include "alliance/core/AllianceModel.h"
+#include "alliance/core/AllianceSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+
+namespace BattleLeagues {
+
+// ---- the page ----
+
+ActivityBattleLeagueSignInView::ActivityBattleLeagueSignInView() : mActivity(GetActivity<ActivityBattleLeague>()) {
+    SetAsset("activity");
+}
+ActivityBattleLeagueSignInView::~ActivityBattleLeagueSignInView() = default;
+
+void ActivityBattleLeagueSignInView::OnBind(Binder& node) {
+    node("NodeBottom/mLblTip", mLblTip);
+    node("NodeBottom/mBtnSignIn", mBtnSignIn, [this] { mActivity->ShowSignInPopup(!mActivity->IsSignIn()); });
+}
+
+void ActivityBattleLeagueSignInView::OnInitializeComponent() {
+    mActivity->SignInChanged.Subscribe({this, &ActivityBattleLeagueSignInView::RefreshView}).AddTo(Disposables());
+    RefreshView();
+    mActivity->GetSignInMemberList({this, &ActivityBattleLeagueSignInView::RefreshView});
+}
+
+void ActivityBattleLeagueSignInView::RefreshView() {
+    const bool isOpen = mActivity->CurStage == EnumActivityBattleLeagueStage::SignIn, isIn = mActivity->IsSignIn();
+    mLblTip->SetText(isOpen ? Lang::GetString(isIn ? "season_pvp_7" : "season_pvp_49")
+                            : Lang::GetString("season_pvp_47") + "\n" + Lang::GetString("season_pvp_48"));
+    mBtnSignIn->SetButtonText(Lang::GetString(isIn ? "season_pvp_10" : "sign_up"));
+    mBtnSignIn->GetNode()->SetActive(isOpen);
+}
+
+// ---- the members ----
+
+ActivityBattleLeagueSignInDialog::ActivityBattleLeagueSignInDialog() : mActivity(GetActivity<ActivityBattleLeague>()) {
+    SetAsset("activity");
+}
+ActivityBattleLeagueSignInDialog::~ActivityBattleLeagueSignInDialog() = default;
+
+void ActivityBattleLeagueSignInDialog::OnBind(Binder& node) {
+    node("Title/txt_Title", mTitle)("mLblTip1", mLblTip1)("mMembers", mMembers);
+    node("Bottom/mBtn", mBtn, &ActivityBattleLeagueSignInDialog::OnBtnSignIn);
+}
+
+void ActivityBattleLeagueSignInDialog::OnInitializeComponent() {
+    const bool isIn = mActivity->IsSignIn();
+    mTitle->SetText(Lang::GetString(isIn ? "guildbattle_18" : "season_pvp_18"));
+    mLblTip1->SetText(Lang::GetString(isIn ? "season_pvp_7" : "season_pvp_5"));
+    mBtn->SetButtonText(Lang::GetString(isIn ? "sign_up2" : "sign_up"));
+    mMembers->Most = mActivity->MaxSignInCount;
+    mMembers->Caption = Lang::GetString("season_pvp_37");
+    mMembers->OnFull = Lang::GetString("season_pvp_50");
+    mMembers->IsFixed = isIn || mActivity->CurStage != EnumActivityBattleLeagueStage::SignIn;
+    mMembers->OnPicked = {this, &ActivityBattleLeagueSignInDialog::RefreshButton};
+}
+
+void ActivityBattleLeagueSignInDialog::SetData(const RefList<AllianceBattles::AllianceBattleMemberInfoModel>& members) {
+    mMemberCount = static_cast<int32_t>(members.size());
+    mMembers->ShowMembers(members);
+    RefreshButton();
+}
+
+void ActivityBattleLeagueSignInDialog::RefreshButton() {
+    mBtn->SetInteractable(!mActivity->IsSignIn() && !mMembers->PickedUids().empty());
+}
+
+void ActivityBattleLeagueSignInDialog::OnBtnSignIn() {
+    if (mActivity->IsSignIn() || Systems().Player()->PlayerInfo.AllianceRank != AllianceRankType::Rank_5) return;
+    if (mMemberCount < mActivity->MinSignInCount)
+        return UIManager::CreateToast(Format(Lang::GetString("season_pvp_3"), mActivity->MinSignInCount));
+    if (Systems().Alliance()->AllianceMgr.MyAlliance->Fightpower < mActivity->MinSignInPower)
+        return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("season_pvp_4"), mActivity->MinSignInPower)));
+    const auto onSignedIn = [this] {
+        UIManager::CreateToast(Lang::GetString("season_pvp_9"));
+        CloseAlert();
+    };
+    UIManager::CreateConfirmAlert(
+        Lang::GetString("season_pvp_6"),
+        {this, [this, onSignedIn] { mActivity->SignIn(mMembers->PickedUids(), {this, onSignedIn}); }});
+}
+
+// ---- the alliances ----
+
+ActivityBattleLeagueAllianceRankListView::ActivityBattleLeagueAllianceRankListView()
+    : mActivity(GetActivity<ActivityBattleLeague>()) {}
+ActivityBattleLeagueAllianceRankListView::~ActivityBattleLeagueAllianceRankListView() = default;
+
+void ActivityBattleLeagueAllianceRankListView::OnInitializeComponent() {
+    RankListTableView::OnInitializeComponent();
+    mTable->onTableViewEndDrag.AddListener({this, &ActivityBattleLeagueAllianceRankListView::OnEndDrag});
+    mActivity->ForgetSignInList();
+    GetMoreData();
+}
+
+void ActivityBattleLeagueAllianceRankListView::OnEndDrag() {
+    constexpr float pulled = -80;
+    if (mTable->IsContentBottom(pulled)) GetMoreData();
+}
+
+void ActivityBattleLeagueAllianceRankListView::GetMoreData() {
+    mActivity->GetSignInList({this, [this] { SetRankData(mActivity->SignInData); }});
+}
+
+}  // namespace BattleLeagues

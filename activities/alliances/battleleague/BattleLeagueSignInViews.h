@@ -1,0 +1,64 @@
+#pragma once
+// The league while alliances sign up: the way to do so, and who has.
+
+#include "activities/alliances/alliancebattle/AllianceBattleModels.h"
+#include "player/ranks/RankListTableView.h"
+#include "ui/alerts/UIAlertBody.h"
+
+namespace AllianceBattles {
+class AllianceBattleSignUpList;
+}
+
+namespace BattleLeagues {
+
+class ActivityBattleLeague;
+
+class ActivityBattleLeagueSignInView : public UIItem {
+public:
+    ActivityBattleLeagueSignInView();
+    ~ActivityBattleLeagueSignInView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+
+    const Ref<ActivityBattleLeague> mActivity;
+    Ref<StyledText> mLblTip;
+    Ref<StyledButton> mBtnSignIn;
+};
+
+// Picks the members who fight, or shows them.
+class ActivityBattleLeagueSignInDialog : public UIAlertBody {
+public:
+    ActivityBattleLeagueSignInDialog();
+    ~ActivityBattleLeagueSignInDialog() override;
+    void SetData(const RefList<AllianceBattles::AllianceBattleMemberInfoModel>& members);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshButton();
+    void OnBtnSignIn();
+
+    const Ref<ActivityBattleLeague> mActivity;
+    int32_t mMemberCount = 0;
+    Ref<StyledText> mTitle, mLblTip1;
+    Ref<AllianceBattles::AllianceBattleSignUpList> mMembers;
+    Ref<StyledButton> mBtn;
+};
+
+class ActivityBattleLeagueAllianceRankListView : public RankListTableView {
+public:
+    ActivityBattleLeagueAllianceRankListView();
+    ~ActivityBattleLeagueAllianceRankListView() override;
+
+private:
+    void OnInitializeComponent() override;
+    void GetMoreData();
+    void OnEndDrag();
+
+    const Ref<ActivityBattleLeague> mActivity;
+};
+
+}  // namespace BattleLeagues

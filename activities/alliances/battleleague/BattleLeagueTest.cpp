@@ -1,0 +1,118 @@
+#include "activities/alliances/battleleague/BattleLeagueDataProvider.h"
+#include "devserver/features/worldmap/DevForts.h"
+#include "player/PlayerSystem.h"
+#include "worldmap/battleleague/BattleLeagueTile.h"
+#include "worldmap/seasonal/FestivalTest.h"
+
+namespace {
+
+using enum EnumBattleLeagueStatus;
+
+class BattleLeagueTest : public FestivalTest {
+protected:
+    BattleLeagueTest() : FestivalTest(57199, EnumActivityEventType::kEventBattleLeague) {}
+
+    static constexpr int32_t field = 9199;
+    static constexpr RapidVector2Int edge{70, 150}, next{110, 150};
+
+    void BeforeLogin() override {
+        FestivalTest::BeforeLogin();
+        Player()["hospital"] = DevValue::List();  // who has wounded can't go
+    }
+
+    static BattleLeagueDataProvider& League() { return Systems().Player()->BattleLeagueDataProvider; }
+    void Lead() {
+        DevValue& alliance = DevAlliances::Own(Player());
+        alliance["members"].Get("uid", "200004")["rank"] = 4;
+        DevAlliances::Membership(Player())["rank"] = 5;
+        Relogin();
+    }
+};
+
+TEST_F(BattleLeagueTest, HeSignsUpHisAllianceAndTakesBunkerAfterBunker) {
+    Lead();
+    OpenPage();
+    EXPECT_TRUE(Sees("Sign up your alliance for the league!"));
+    Look("league-sign-up");
+    Tap("mBtnSignIn");
+    Run(1);
+    Press("Carla");
+    ScrollTo(Player()["user"]["name"].Text());
+    Press(Player()["user"]["name"].Text());
+    Look("league-members");
+    Tap("Bottom/mBtn");
+    Press("OK");
+    Run(2);
+    EXPECT_TRUE(Sees("Your alliance is signed up."));
+    Press("Participants");
+    Run(1);
+    EXPECT_TRUE(Sees("Oak Wardens") && Sees("Iron Legion"));
+    Look("league-sign-ups");
+    Press("Rewards");
+    Run(1);
+    Look("league-ranking");
+    Press("Achievements");
+    Run(1);
+    Look("league-achievements");
+
+    Skip(3'600);
+    WaitUntil([] { return Sees("Opponents") || Sees("Redwater Pact"); });
+    Look("league-draw");
+    Skip(3'600);
+    WaitUntil([] { return Sees("To the battlefield"); });
+    Look("league-battle");
+    Press("Past battles");
+    Run(1);
+    EXPECT_TRUE(Sees("Won: 1/2"));
+    Look("league-past");
+    Press("Battle");
+    Run(1);
+    Press("To the battlefield");
+    WaitUntil([&] { return Player().KingdomId() == field; });
+    Arrive(SceneType::BigMap);
+    Run(2);
+    EXPECT_TRUE(League().IsBattleLeagueReadyTime() && Sees("Begins in"));
+    Look("league-map");
+
+    Skip(600);
+    Run(3);
+    TapTile(next);
+    Press("Attack");
+    EXPECT_TRUE(Sees("next to one that your alliance holds"));
+    SendTroopsTo(edge, EnumMarchMethodType::MethodBattle);
+    Skip(125);
+    Run(3);
+    EXPECT_EQ(At<BattleLeagueTileModel>(edge)->BattleLeagueStatus.Value(), PeaceTime);
+    EXPECT_TRUE(League().IsNearbyTile(7));
+    EXPECT_FALSE(League().IsNearbyTile(8));
+    EXPECT_TRUE(League().IsSelfAllianceOccupiedRange(edge));
+    CloseWindows();
+    World().EnterWorldWithCheck(80, 150);
+    Run(1);
+    Look("league-road", {"worldmaphomeindicator"});
+    World().ShowMiniMapView();
+    Run(2);
+    EXPECT_TRUE(Sees("Your alliance: 1"));
+    Look("league-minimap");
+    CloseWindows();
+
+    OpenPage();
+    Press("Rewards");
+    Press("Achievements");
+    Run(1);
+    Look("league-claim");
+    Tap("mBtnGet", "1/1");
+    Run(2);
+    EXPECT_EQ(Sent("battle.league.task.rwd.get").GetInt("id"), 1);
+    CloseWindows();
+    Press("Leave");
+    Press("OK");
+    Run(1);
+    EXPECT_EQ(Player().KingdomId(), field) << "his troops are still out";
+
+    Player().Raise("deed", {{"kind", "league.attack"}, {"count", 3}});
+    Player().Raise("battle.league.over", {});
+    EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("contents", "battle_league_tasks_mail"));
+}
+
+}  // namespace

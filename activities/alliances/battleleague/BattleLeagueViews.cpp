@@ -1,0 +1,256 @@
+#include "activities/alliances/battleleague/BattleLeagueViews.h"
+
+#include "activities/alliances/battleleague/ActivityBattleLeague.h"
+#include "activities/alliances/battleleague/BattleLeagueRewardView.h"
+#include "activities/alliances/battleleague/BattleLeagueSignInViews.h"
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "alliance/core/AllianceModel.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/text/Parse.h"
+#include "login/session/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace BattleLeagues {
+
+using Stage = EnumActivityBattleLeagueStage;
+
+namespace {
+
+// "K12-Oak Wardens"; 0: the server isn't told.
+std::string AllianceOf(int32_t server, const std::string& name) {
+    return server == 0 ? AsTyped(name) : Format("K{0}-{1}", server, AsTyped(name));
+}
+
+std::string FlagOf(const std::string& icon) {
+    return icon.empty() ? "Allance_flay" : AllianceModel::GetAllianceIcon(icon);
+}
+
+// ---- the battle ----
+
+class ActivityBattleLeagueBattleView : public UIItem {
+public:
+    ActivityBattleLeagueBattleView() : mActivity(GetActivity<ActivityBattleLeague>()) { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Banner/mBg", mBg)("Banner/mLblStage", mLblStage)("AllianceNode", mAllianceNode);
+        for (const char* side : {"Alliance_1", "Alliance_2"}) {
+            const std::string path = Format("AllianceNode/{0}", side);
+            node(path, mSides.emplace_back())(path + "/AllianceIcon", mIcons.emplace_back());
+            node(path + "/AllianceName", mNames.emplace_back())(path + "/AllianceDesc", mDescs.emplace_back());
+        }
+        node("NodeBottom", mNodeBottom)("NodeBottom/mLblTip", mLblTip);
+        node("NodeBottom/mBtnBattle", mBtnBattle, &ActivityBattleLeagueBattleView::GoBattle);
+    }
+
+    void OnInitializeComponent() override {
+        mAllianceNode->SetActive(false);
+        mNodeBottom->SetActive(false);
+        mActivity->GetBattleInfo({this, &ActivityBattleLeagueBattleView::RefreshView});
+    }
+
+    bool OnlyShowsMembers() const { return mActivity->CurStage == Stage::Match || !mActivity->IsInBattleList; }
+
+    void RefreshView(const SFSObject& reply) {
+        const bool isMatching = mActivity->CurStage == Stage::Match;
+        const bool hasStanding = reply.ContainsKey("b_t") || reply.ContainsKey("l_u");
+        mNodeBottom->SetActive(hasStanding);
+        if (!hasStanding) return mLblStage->SetText(Lang::GetString("season_pvp_19"));
+
+        mLblTip->Pattern = Lang::GetString(isMatching ? "challenge_ready_time" : "challenge_attack_time");
+        mLblTip->Until(mActivity->StageEndTime);
+        mBtnBattle->SetButtonText(Lang::GetString(OnlyShowsMembers()                             ? "season_pvp_10"
+                                                  : Systems().Session()->User().IsBattleLeague() ? "season_pvp_39"
+                                                                                                 : "season_pvp_38"));
+        mBtnBattle->SetInteractable(isMatching || mActivity->CurStage == Stage::Battle);
+        ImageExtension::SetGrayForUI(mBtnBattle->GetNode(), !isMatching && !mActivity->IsInBattleList);
+        if (isMatching)
+            mLblStage->SetText(Lang::GetString(reply.ContainsKey("d") ? "battle_league_drawn" : "season_pvp_33"));
+        else
+            ShowStanding(reply);
+        RefreshAlliances(reply.GetSFSArray("d"));
+    }
+
+    // How many alliances are left in his half of the tree: the first mark that his own place doesn't pass.
+    void ShowStanding(const SFSObject& reply) {
+        enum Half { Qualifying, Winners, Losers };
+        const int32_t half = reply.EnsureGetInt("b_t"), place = reply.EnsureGetInt("l_u");
+        if (half == Qualifying) return mLblStage->SetText(Lang::GetString("season_pvp_32"));
+        if (half != Winners && half != Losers) return;
+        std::vector<int32_t> marks = ParseNumbers(reply.EnsureGetUtfString("f"), ';');
+        std::ranges::sort(marks);
+        const auto found = std::ranges::find_if(marks, [place](int32_t mark) { return mark >= place; });
+        const int32_t mark = found == marks.end() ? -1 : *found;
+        mBg->SetHotImageId(mark == 1    ? "ActivityBattleLeagueBG_1"
+                           : place == 2 ? "ActivityBattleLeagueBG_3"
+                                        : "ActivityBattleLeagueBG_2");
+        mLblStage->SetText(mark < 1    ? Lang::GetString(half == Winners ? "season_pvp_27" : "season_pvp_28")
+                           : mark == 1 ? Lang::GetString("battle_league_champion")
+                                       : Format(Lang::GetString("season_pvp_29"), mark));
+    }
+
+    void RefreshAlliances(const SFSArray& pairing) {
+        const std::string colon = Lang::GetString("single_colon");
+        const std::vector<SFSObject> sides = pairing.Objects();
+        mAllianceNode->SetActive(!sides.empty());
+        for (size_t i = 0; i < mSides.size(); ++i) {
+            mSides[i]->SetActive(i < sides.size());
+            if (i >= sides.size()) continue;
+            const SFSObject alliance = sides[i].GetSFSObject("ainfo");
+            if (!alliance) continue;
+            mIcons[i]->SetSprite(SpriteCollectionManager::GetSprite(FlagOf(alliance.EnsureGetUtfString("icon"))));
+            mNames[i]->SetText(AllianceOf(alliance.EnsureGetInt("sid"), alliance.EnsureGetUtfString("name")));
+            mDescs[i]->SetText(Format("{0}{1}{2}\n\n{3}{1}{4:N0}", Lang::GetString("season_pvp_35"), colon,
+                                      sides[i].EnsureGetInt("c"), Lang::GetString("105034"),
+                                      sides[i].EnsureGetLong("p")));
+        }
+    }
+
+    void GoBattle() {
+        if (OnlyShowsMembers())
+            return mActivity->GetSignInMemberList({mActivity, [event = mActivity] { event->ShowSignInPopup(false); }});
+        if (mActivity->CurStage == Stage::Battle && mActivity->StageEndTime > TimeHelper::GetWorldTimestampInSec())
+            mActivity->GotoBattle();
+    }
+
+    const Ref<ActivityBattleLeague> mActivity;
+    Ref<UIHotImage> mBg;
+    Ref<StyledText> mLblStage;
+    Ref<Node> mAllianceNode, mNodeBottom;
+    std::vector<Ref<Node>> mSides;
+    std::vector<Ref<AdvancedImage>> mIcons;
+    std::vector<Ref<StyledText>> mNames, mDescs;
+    Ref<CountdownLabel> mLblTip;
+    Ref<StyledButton> mBtnBattle;
+};
+
+// ---- past battles ----
+
+class ActivityBattleLeagueBattleHistoryItem : public UIItem {
+public:
+    ActivityBattleLeagueBattleHistoryItem() { SetAsset("activity"); }
+
+    void Binding(const ActivityBattleLeagueAllianceRankModel& fight) {
+        const PlayerModel& player = Systems().Player()->PlayerInfo;
+        const Ptr<AllianceModel> own = player.Alliance;
+        const auto flag = [](const std::string& icon) { return SpriteCollectionManager::GetSprite(FlagOf(icon)); };
+        mWin->SetActive(fight.Win);
+        mFail->SetActive(!fight.Win);
+        mLblTime->SetText(TimeHelper::GetGameSampleTimeString(fight.BattleTime));
+        mIcon1->SetSprite(flag(own ? own->Icon : ""));
+        mName1->SetText(AllianceOf(player.ServerId, own ? own->Name : ""));
+        mIcon2->SetSprite(flag(fight.AllianceIcon));
+        mName2->SetText(AllianceOf(fight.AllianceServer, fight.AllianceName));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Result/mWin", mWin)("Result/mFail", mFail)("mLblTime", mLblTime);
+        node("Sides/Own/mIcon", mIcon1)("Sides/Own/mName", mName1);
+        node("Sides/Other/mIcon", mIcon2)("Sides/Other/mName", mName2);
+    }
+
+    Ref<Node> mWin, mFail;
+    Ref<StyledText> mLblTime, mName1, mName2;
+    Ref<AdvancedImage> mIcon1, mIcon2;
+};
+
+class ActivityBattleLeagueBattleHistoryView : public UIItem {
+public:
+    ActivityBattleLeagueBattleHistoryView() : mActivity(GetActivity<ActivityBattleLeague>()) { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override { node("mLblCount", mLblCount)("mTableView", mTableView)("mLblTip", mLblTip); }
+    void OnInitializeComponent() override {
+        mLblTip->SetActive(false);
+        mActivity->GetBattleHistoryData({this, &ActivityBattleLeagueBattleHistoryView::RefreshView});
+    }
+    void RefreshView() {
+        const auto& fights = mActivity->BattleHistoryList;
+        const auto wins = std::ranges::count_if(fights, [](const auto& fight) { return fight->Win; });
+        mLblCount->SetText(Format(Lang::GetString("season_pvp_23"), Format("{0}/{1}", wins, fights.size())));
+        mLblTip->SetActive(fights.empty());
+        ShowRows<ActivityBattleLeagueBattleHistoryItem>(mTableView, fights,
+                                                        [](auto& row, const auto& fight) { row.Binding(*fight); });
+    }
+
+    const Ref<ActivityBattleLeague> mActivity;
+    Ref<StyledText> mLblCount;
+    Ref<TableView> mTableView;
+    Ref<Node> mLblTip;
+};
+
+}  // namespace
+
+// ---- the page ----
+
+ActivityBattleLeagueMainView::ActivityBattleLeagueMainView() : mActivity(GetActivity<ActivityBattleLeague>()) {
+    SetAsset("activity");
+}
+ActivityBattleLeagueMainView::~ActivityBattleLeagueMainView() = default;
+
+void ActivityBattleLeagueMainView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mNodeTime/mLblTime", mLblTime);
+    node("mNodeTabBtn", mTab)("Content_{0}", mContents, 3);
+}
+
+void ActivityBattleLeagueMainView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity, " ");  // it has its rules; the time is that of the stage
+    mTab->InitTabs({Lang::GetString("sign_up"), Lang::GetString("season_pvp_18"), Lang::GetString("103702")});
+    mTab->onTabChanged.AddListener({this, &ActivityBattleLeagueMainView::OnTabChange});
+    mActivity->BoolNotify().Subscribe({this, &ActivityBattleLeagueMainView::ShowRedDot}).AddTo(Disposables());
+    if (Systems().Player()->PlayerInfo.IsInAlliance()) return GetPrepareData();
+    UIManager::CreateConfirmAlert(Lang::GetString("guildbattle_38"), [] {
+        UIManager::Instance().BackToUIMain(true);
+        JoinAllianceJumper().Goto();
+    });
+}
+
+void ActivityBattleLeagueMainView::GetPrepareData() {
+    mActivity->GetStageInfo({this, &ActivityBattleLeagueMainView::OnStage});
+    mActivity->GetTaskList(true);
+}
+
+// Once the stage is over the next one is asked for, and its first tab is shown.
+void ActivityBattleLeagueMainView::OnStage() {
+    static constexpr std::pair<Stage, const char*> words[] = {
+        {Stage::SignIn, "season_pvp_67"}, {Stage::Match, "season_pvp_68"}, {Stage::Battle, "season_pvp_69"}};
+    const bool isSignIn = mActivity->CurStage == Stage::SignIn;
+    const bool isTimed = mActivity->StageEndTime > 0;
+    mLblTime->Pattern = Lang::GetString("challenge_attack_time");
+    for (const auto& [stage, word] : words)
+        if (isTimed && stage == mActivity->CurStage)
+            mLblTime->Pattern = Lang::GetString(word) + " " + mLblTime->Pattern;
+    if (isTimed && mActivity->StageEndTime < mActivity->Info.EndTime)
+        mLblTime->AskAt(mActivity->StageEndTime, {this, &ActivityBattleLeagueMainView::GetPrepareData});
+    else
+        mLblTime->Until(mActivity->Info.EndTime);  // no stage comes after the last one
+    mTab->InitTabs({Lang::GetString(isSignIn ? "sign_up" : "season_pvp_34"),
+                    Lang::GetString(isSignIn ? "season_pvp_18" : "season_pvp_40"), Lang::GetString("103702")});
+    OnTabChange(0);
+}
+
+void ActivityBattleLeagueMainView::OnTabChange(int32_t tab) {
+    const bool isSignIn = mActivity->CurStage == Stage::SignIn;
+    const Ref<Node>& content = mContents[tab];
+    if (tab != 2) RemoveSubitemsFromNode(content);
+    if (tab == 0 && isSignIn) AddSubitemToNode<ActivityBattleLeagueSignInView>(content);
+    if (tab == 0 && !isSignIn) AddSubitemToNode<ActivityBattleLeagueBattleView>(content);
+    if (tab == 1 && isSignIn) AddSubitemToNode<ActivityBattleLeagueAllianceRankListView>(content);
+    if (tab == 1 && !isSignIn) AddSubitemToNode<ActivityBattleLeagueBattleHistoryView>(content);
+    if (tab == 2 && !mRwdView) mRwdView = AddSubitemToNode<ActivityBattleLeagueRwdView>(content);
+    for (int32_t i = 0; i < std::ssize(mContents); ++i) mContents[i]->SetActive(i == tab);
+    ShowRedDot();
+}
+
+void ActivityBattleLeagueMainView::ShowRedDot() {
+    mTab->SetRedPoint(2, mTab->SelectedIndex() != 2 && mActivity->BoolNotify().Value());
+}
+
+}  // namespace BattleLeagues

@@ -1,0 +1,185 @@
+#include "activities/alliances/bigsmash/BigSmashActivity.h"
+
+#include "activities/alliances/bigsmash/BigSmashMainView.h"
+#include "city/buildings/BuildingSystem.h"
+#include "engine/time/Timer.h"
+#include "login/session/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "social/chat/ChatSystem.h"
+#include "social/chat/ChatTypes.h"
+#include "ui/core/UIManager.h"
+#include "ui/richtext/AsTyped.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/WorldMapCrossServerController.h"
+
+namespace BigSmash {
+
+ACTIVITY_MAKER(BigSmashActivity)
+
+namespace {
+void Toast(const std::string& text) { UIManager::CreateToast(text); }
+}  // namespace
+
+const std::string& OwnUid() { return Systems().Player()->PlayerInfo.Uid; }
+
+Ref<UIItem> BigSmashActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    if (!Systems().Session()->User().IsInAnyCrossServerState())
+        return container.AddSubitemToNode<BigSmashMainView>(parent);
+    UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
+    return nullptr;
+}
+
+std::string BigSmashActivity::GetTipStr() {
+    return Format(Lang::GetString("pve_event_1"), PanelModel.ChallengeTotal, PanelModel.Pre100Dec,
+                  PanelModel.PreKillNum, PanelModel.PreDefDec);
+}
+
+bool BigSmashActivity::IsUnlock() { return Systems().Building()->BaseLevel() >= Info.UnlockMainCityLv; }
+
+// ---- the troops ----
+
+// The last one: who has just changed his troop still stands in the old one until the next panel.
+BigSmashTroopModel* BigSmashActivity::MyTroop() {
+    const auto own = std::find_if(PanelModel.TroopList.rbegin(), PanelModel.TroopList.rend(),
+                                  [](const BigSmashTroopModel& troop) { return troop.Has(OwnUid()); });
+    return own == PanelModel.TroopList.rend() ? nullptr : &*own;
+}
+
+std::vector<BigSmashTroopModel> BigSmashActivity::ShownTroops() {
+    std::vector<BigSmashTroopModel> shown = PanelModel.TroopList;
+    std::erase_if(shown, [](const BigSmashTroopModel& troop) { return troop.InCopy && !troop.Has(OwnUid()); });
+    std::ranges::stable_partition(shown, [](const BigSmashTroopModel& troop) { return troop.Has(OwnUid()); });
+    return shown;
+}
+
+void BigSmashActivity::OpenPanel() {
+    Request("big.smash.troop.panel").WaitingWhenLag().Send({this, [this](const SFSObject& reply) {
+                                                                PanelModel.ParseFrom(reply);
+                                                                PanelChanged.OnNext();
+                                                            }});
+}
+
+void BigSmashActivity::ChangeTroop(Command request, const std::string& toast, Callback<> then) {
+    request.Waiting().Send({this, [this, toast, then](const SFSObject& reply) {
+                                Toast(toast);
+                                if (reply.ContainsKey("troop_id")) OnTroop(reply);
+                                OpenPanel();
+                                then();
+                            }});
+}
+
+void BigSmashActivity::CreateTroop(Callback<> then) {
+    ChangeTroop(Request("big.smash.troop.create"), Lang::GetString("pve_event_6"), std::move(then));
+}
+
+void BigSmashActivity::JoinTroop(const std::string& troopId, Callback<> then) {
+    ChangeTroop(Request("big.smash.troop.join").PutUtfString("troop_id", troopId), Lang::GetString("pve_event_39"),
+                std::move(then));
+}
+
+void BigSmashActivity::KickOutTroop(const BigSmashTroopMemberModel& member) {
+    ChangeTroop(Request("big.smash.troop.kick").PutUtfString("uid_kicked", member.Uid),
+                Format(Lang::GetString("pve_event_13"), AsTyped(member.Name)));
+}
+
+void BigSmashActivity::InviteMembers() {
+    const BigSmashTroopModel* troop = MyTroop();
+    if (!troop) return;
+    const std::string call = Format(Lang::GetString("pve_event_15"), troop->Members.size(), PanelModel.MaxMember);
+    if (Systems().Chat()->CallAlliance(call, Chat::POST_TYPE_BIGSMASH))
+        UIManager::CreateCommonIconToast(Lang::GetString("105552"));
+}
+
+// ---- the fight ----
+
+void BigSmashActivity::OpenFight() {
+    Request("big.smash.open.request").Waiting().Send({this, &BigSmashActivity::OnFightAnswered});
+}
+
+void BigSmashActivity::OnFightAnswered(const SFSObject& reply) {
+    constexpr int32_t isOpen = 2;
+    constexpr float untilItBegins = 10;  // at the longest
+    const int32_t answer = reply.EnsureGetInt("s");
+    if (answer == isOpen) {
+        SetInCopy(true);
+        mCover = Timer::NextFrame([] { UIManager::ShowWaitInterface(untilItBegins); });  // the request's own goes first
+        return;
+    }
+    std::string names;
+    for (const SFSValue& name : reply.GetData("n").Elements())
+        names += (names.empty() ? "" : ",") + AsTyped(name.ToUtfString());
+    if (names.empty()) return;
+    constexpr std::pair<int32_t, const char*> refusals[] = {
+        {0, "pve_event_45"}, {1, "pve_event_50"}, {3, "pve_event_53"}};
+    for (const auto& [refusal, text] : refusals)
+        if (refusal == answer) Toast(Format(Lang::GetString(text), names));
+}
+
+void BigSmashActivity::Restart() {
+    Request("big.smash.restart").Waiting().Send({this, [this](const SFSObject& reply) {
+                                                     const auto troop = std::ranges::find(
+                                                         PanelModel.TroopList, reply.EnsureGetUtfString("troop_id"),
+                                                         &BigSmashTroopModel::TroopId);
+                                                     if (troop != PanelModel.TroopList.end()) troop->ParseFrom(reply);
+                                                     PanelChanged.OnNext();
+                                                 }});
+}
+
+void BigSmashActivity::SetInCopy(bool isFighting) {
+    if (BigSmashTroopModel* troop = MyTroop()) troop->InCopy = isFighting;
+    PanelChanged.OnNext();
+}
+
+void BigSmashActivity::MoveToCopy() {
+    UIManager::CreateConfirmAlert(Lang::GetString("pve_event_24"), [] {
+        UIManager::Instance().BackToUIMain(true);
+        CrossBattlefield();
+    });
+}
+
+void BigSmashActivity::CrossBattlefield() {
+    constexpr int32_t noItem = 200001;
+    Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {}, EnumCrossServerType::BigSmash,
+                                                                             noItem, 0);
+}
+
+// ---- what it hears by itself ----
+
+void BigSmashActivity::OnAddPushCommandHandler() {
+    GameActivity::OnAddPushCommandHandler();
+    const auto toast = [](const char* key) { return Callback<SFSObject>([key] { Toast(Lang::GetString(key)); }); };
+    const auto follow = [this](bool isFighting) {
+        mCover.Dispose();
+        UIManager::HideWaitInterface();
+        SetInCopy(isFighting);
+    };
+    AddPushHandler("push.big.smash.open", {this, [follow] {
+                                               follow(true);
+                                               MoveToCopy();
+                                           }});
+    AddPushHandler("push.big.smash.end.status", {this, [follow] { follow(false); }});
+    AddPushHandler("push.big.smash.troop.change", {this, &BigSmashActivity::OnTroop});
+    AddPushHandler("push.big.smash.troop.delete", {this, &BigSmashActivity::OnTroopDeleted});
+    AddPushHandler("push.big.smash.troop.kick", toast("pve_event_40"));
+    AddPushHandler("push.big.smash.troop.dismiss", toast("pve_event_42"));
+}
+
+// Those of others that are full can't be joined: they leave the list.
+void BigSmashActivity::OnTroop(const SFSObject& push) {
+    BigSmashTroopModel changed;
+    changed.ParseFrom(push);
+    std::erase_if(PanelModel.TroopList,
+                  [&](const BigSmashTroopModel& troop) { return troop.TroopId == changed.TroopId; });
+    if (changed.Has(OwnUid()) || std::ssize(changed.Members) < PanelModel.MaxMember)
+        PanelModel.TroopList.push_back(changed);
+    PanelChanged.OnNext();
+}
+
+void BigSmashActivity::OnTroopDeleted(const SFSObject& push) {
+    const std::string id = push.EnsureGetUtfString("troop_id");
+    std::erase_if(PanelModel.TroopList, [&](const BigSmashTroopModel& troop) { return troop.TroopId == id; });
+    PanelChanged.OnNext();
+}
+
+}  // namespace BigSmash

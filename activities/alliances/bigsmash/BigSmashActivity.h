@@ -1,0 +1,49 @@
+#pragma once
+// The big smash. Members of an alliance form a small troop and fight through a row of stages, each on a battlefield of their
+// own. The troops are those of the last panel, with what was pushed since.
+
+#include "activities/alliances/bigsmash/BigSmashModels.h"
+#include "activities/framework/GameActivity.h"
+#include "app/localization/Lang.h"
+
+namespace BigSmash {
+
+class BigSmashActivity : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    BigSmashPanelModel PanelModel;
+    Subject<> PanelChanged;
+    std::string JumpToTroopMemberUid;  // whose invitation he has followed: the list goes to that troop, once
+
+    BigSmashTroopModel* MyTroop();                  // none: he is in none
+    std::vector<BigSmashTroopModel> ShownTroops();  // his own first; not those that fight
+
+    void OpenPanel();
+    void CreateTroop(Callback<> then);
+    void JoinTroop(const std::string& troopId, Callback<> then);
+    void LeaveTroop() { ChangeTroop(Request("big.smash.troop.left"), Lang::GetString("pve_event_41")); }
+    void DeleteTroop() { ChangeTroop(Request("big.smash.troop.delete"), Lang::GetString("pve_event_17")); }
+    void KickOutTroop(const BigSmashTroopMemberModel& member);
+    void InviteMembers();
+    void OpenFight();
+    void Restart();
+    static void MoveToCopy();  // once he agrees
+    static void CrossBattlefield();
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+    bool IsUnlock() override;
+
+private:
+    void OnAddPushCommandHandler() override;
+    void ChangeTroop(Command request, const std::string& toast, Callback<> then = nullptr);
+    void OnTroop(const SFSObject& push);
+    void OnTroopDeleted(const SFSObject& push);
+    void OnFightAnswered(const SFSObject& reply);
+    void SetInCopy(bool isFighting);
+
+    Disposable mCover;  // until the fight begins
+};
+
+}  // namespace BigSmash

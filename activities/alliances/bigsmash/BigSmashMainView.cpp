@@ -1,0 +1,135 @@
+#include "activities/alliances/bigsmash/BigSmashMainView.h"
+
+#include "activities/alliances/bigsmash/BigSmashActivity.h"
+#include "activities/alliances/bigsmash/BigSmashTroopInfoView.h"
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/HeadSeats.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "foundation/utils/ui/UITweenHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+
+namespace BigSmash {
+
+namespace {
+
+class BigSmashTroopListCell : public UIItem {
+public:
+    BigSmashTroopListCell() { SetAsset("activity"); }
+
+    Callback<> JoinCallBack;
+
+    void Binding(const BigSmashTroopModel& troop) {
+        const int32_t places = GetActivity<BigSmashActivity>()->PanelModel.MaxMember;
+        const bool isOwn = troop.Has(OwnUid());
+        std::vector<SeatedPlayer> members;
+        for (const BigSmashTroopMemberModel& member : troop.Members)
+            members.push_back({member.Uid, member.Name, member.PicVer});
+        mPlayerList->ShowSeats(places, members);
+        mText->SetText(Format(Lang::GetString("pve_event_stages"), troop.PointPass, troop.PointTotal));
+        mButton->SetActive(!isOwn && std::ssize(members) < places);
+        mOwn->SetActive(isOwn);
+        mImageSelect->SetActive(false);
+    }
+
+    void SetSelected() {
+        constexpr float seconds = 2;
+        mImageSelect->SetActive(true);
+        UITweenHelper::CustomFaded(mImageSelect, true, seconds, 1, 0);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mOwn", mOwn)("mImageSelect", mImageSelect)("Rows/Top/mText", mText)("Rows/mPlayerList", mPlayerList);
+        node("Rows/Top/mButton", mButton, [this] { JoinCallBack(); });
+    }
+
+    Ref<StyledText> mText;
+    Ref<Node> mOwn, mButton, mImageSelect;
+    Ref<HeadSeats> mPlayerList;
+};
+
+}  // namespace
+
+BigSmashMainView::BigSmashMainView() : mActivity(GetActivity<BigSmashActivity>()) { SetAsset("activity"); }
+BigSmashMainView::~BigSmashMainView() = default;
+
+void BigSmashMainView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabBtn)("mContent1", mContent1)("mContent2", mContent2);
+    node("mContent1/mText1", mText1)("mContent1/Troops/mTableView", mTableView);
+    node("mContent1/Troops/mTextContent", mTextContent);
+    node("mContent1/mNodeBtns/mBtnBottom", mBtnBottom, &BigSmashMainView::BtnBottomClick);
+}
+
+void BigSmashMainView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mTabBtn->InitTabs({Lang::GetString("pve_event_3"), Lang::GetString("brick_tower_7")});
+    mTabBtn->onTabChanged.AddListener({this, &BigSmashMainView::OnTabBtn});
+    mActivity->PanelChanged.Subscribe({this, &BigSmashMainView::ShowTroops}).AddTo(Disposables());
+    mActivity->OpenPanel();
+}
+
+void BigSmashMainView::OnTabBtn(int32_t index) {
+    mContent1->SetActive(index == 0);
+    mContent2->SetActive(index == 1);
+    if (index != 1) return;
+    if (!mRankView) {
+        mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mContent2);
+        mRankView->Look = {.CellScoreTitle = "",
+                           .CellScoreDesc = Lang::GetString("pve_event_rank"),
+                           .CellScoreDesc_zero = Lang::GetString("brick_tower_10"),
+                           .IsShowScoreIcon = false};
+    }
+    mRankView->AskRanks(mActivity->Request("big.smash.rank.list"));
+}
+
+// ---- the troops ----
+
+void BigSmashMainView::ShowTroops() {
+    const BigSmashPanelModel& panel = mActivity->PanelModel;
+    const std::vector<BigSmashTroopModel> troops = mActivity->ShownTroops();
+    mText1->SetText(
+        Format(Lang::GetString("pve_event_2"), panel.ChallengeTotal - panel.ChallengeTimes, panel.ChallengeTotal));
+    mTextContent->SetActive(troops.empty());
+    mBtnBottom->SetButtonText(Lang::GetString(mActivity->MyTroop() ? "pve_event_8" : "pve_event_5"));
+    ShowRows<BigSmashTroopListCell>(mTableView, troops,
+                                    [this](BigSmashTroopListCell& row, const BigSmashTroopModel& troop) {
+                                        row.JoinCallBack = {this, [this, id = troop.TroopId] { JoinTroop(id); }};
+                                        row.Binding(troop);
+                                    });
+    ScrollToInviter();
+}
+
+void BigSmashMainView::ScrollToInviter() {
+    const std::string inviter = std::exchange(mActivity->JumpToTroopMemberUid, "");
+    if (inviter.empty()) return;
+    const std::vector<BigSmashTroopModel> troops = mActivity->ShownTroops();
+    const auto wanted = std::ranges::find_if(troops, [&](const auto& troop) { return troop.Has(inviter); });
+    if (wanted == troops.end()) return UIManager::CreateToast(Lang::GetString("pve_event_47"));
+    const int row = static_cast<int>(wanted - troops.begin());
+    mTableView->Settle();
+    mTableView->ScrollToCellIndex(row);
+    if (const auto cell = RowAt<BigSmashTroopListCell>(mTableView, row)) cell->SetSelected();
+}
+
+void BigSmashMainView::BtnBottomClick() {
+    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return UIManager::CreateToast(Lang::GetString(108105));
+    if (mActivity->PanelModel.MaxMember == 0) return mActivity->OpenPanel();  // it hasn't come
+    if (mActivity->MyTroop()) return BigSmashTroopInfoView::Open();
+    if (!mActivity->PanelModel.HasChallenge()) return UIManager::CreateToast(Lang::GetString("pve_event_49"));
+    mActivity->CreateTroop(&BigSmashTroopInfoView::Open);
+}
+
+void BigSmashMainView::JoinTroop(const std::string& troopId) {
+    const auto join = [event = mActivity.Raw(), troopId] { event->JoinTroop(troopId, &BigSmashTroopInfoView::Open); };
+    if (mActivity->MyTroop())
+        UIManager::CreateConfirmAlert(Lang::GetString("pve_event_46"), {mActivity, join});
+    else if (mActivity->PanelModel.HasChallenge())
+        join();
+    else
+        UIManager::CreateToast(Lang::GetString("pve_event_49"));
+}
+
+}  // namespace BigSmash

@@ -1,0 +1,123 @@
+#include "activities/alliances/bigsmash/BigSmashActivity.h"
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
+#include "devserver/features/worldmap/DevMarches.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/bigsmash/BigSmashTiles.h"
+#include "worldmap/core/MapTest.h"
+
+namespace {
+
+class BigSmashTest : public MapTest {
+protected:
+    static constexpr RapidVector2Int centre{150, 150}, bunker{144, 156};
+
+    void BeforeLogin() override {
+        Server->Activities = {59174};
+        DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBigSmash);
+        Run(1);
+    }
+    void March(RapidVector2Int place, int32_t soldiers) {
+        DevMarches::Send(Player(),
+                         {.Point = DevWorld::PointOf(place), .Soldiers = {{107000, soldiers}}, .IsAtOnce = true});
+        Run(2);
+    }
+};
+
+TEST_F(BigSmashTest, HisTroopBeatsTheCentreAndWinsAStage) {
+    OpenPage();
+    EXPECT_TRUE(Sees("Fights left: 5/5"));
+    Look("smash-troops");
+    Press("Found a troop");
+    Run(1);
+    Look("smash-alone");
+    Press("Fight");
+    EXPECT_TRUE(Sees("needs more members"));
+    Press("Invite");
+    Run(30);
+    CloseWindows();
+    OpenPage();
+    Press("My troop");
+    Run(1);
+    EXPECT_TRUE(Sees("Members: 2/5"));
+    Look("smash-members");
+    Press("Fight");
+    Run(0.5);
+    EXPECT_TRUE(UIManager::IsWaitingInterfaceVisible());
+    WaitUntil([] { return Sees("The fight has begun!"); });
+    Press("OK");
+    Arrive(SceneType::BigMap);
+    Run(2);
+    EXPECT_TRUE(Sees("Stage 1/20"));
+    EXPECT_TRUE(Sees("100.00%"));
+    TapTile(centre);
+    EXPECT_TRUE(Sees("1500/1500"));
+    Look("smash-centre");
+    TapTile(bunker);
+    Look("smash-bunker");
+    CloseWindows();
+    March(bunker, 10);
+    March(centre, 1000);
+    EXPECT_TRUE(Sees("beaten back"));
+    EXPECT_LT(At<BigSmashCityTileModel>(centre)->CurHp, 1000);
+    Look("smash-field");
+    for (int32_t strike = 0; strike < 5 && At<BigSmashCityTileModel>(centre)->CurHp > 0; ++strike) {
+        Skip(60);
+        Run(1);
+        March(centre, 1000);
+    }
+    WaitUntil([] { return Sees("Your troops have won"); });
+    WaitUntil([] { return Sees("Stages won: 1/20"); }, 120);
+    Press("Ranking");
+    Run(1);
+    Look("smash-ranking");
+}
+
+TEST_F(BigSmashTest, HeLogsInOnABattlefieldWhoseEventIsOver) {
+    DevCrossings::Cross(Player(), {.Kingdom = 9004, .Until = Player().Now() + 600'000});
+    Player()["activity"].Get("id", 59174)["endTime"] = Player().Now();
+    Relogin();
+    EXPECT_EQ(Player().KingdomId(), 9004);
+}
+
+TEST_F(BigSmashTest, AnInvitationLeadsToItsTroop) {
+    OpenPage();
+    const auto event = GetActivity<BigSmash::BigSmashActivity>();
+    const std::string leader = event->PanelModel.TroopList.at(1).LeaderUid;
+    CloseWindows();
+    event->JumpToTroopMemberUid = leader;
+    OpenPage();
+    EXPECT_TRUE(event->JumpToTroopMemberUid.empty());
+    Tap("mButton");
+    Run(1);
+    EXPECT_TRUE(Sees("Members: 2/5"));
+    Press("Leave");
+    Run(1);
+    EXPECT_TRUE(Sees("Found a troop"));
+    CloseWindows();
+    event->JumpToTroopMemberUid = "nobody";
+    OpenPage();
+    WaitUntil([] { return Sees("isn't looking for members"); });
+}
+
+TEST_F(BigSmashTest, TheDefenceOfTheCentreWearsDown) {
+    const auto defenceAfter = [](int32_t seconds, int32_t perSecond) {
+        const auto city = Make<BigSmashCityTileModel>(World());
+        const DevValue tile{{"smash_c_d", 5000},
+                            {"bg_time", TimeHelper::GetWorldTimestampInSec() - seconds},
+                            {"smash_sec_d", perSecond}};
+        city->Parse(*Make<SFSDataReaderProperty>(tile.ToObject()));
+        return city->CurDefence();
+    };
+    EXPECT_EQ(defenceAfter(100, 2), 4800);
+    EXPECT_EQ(defenceAfter(2600, 2), 0);
+    EXPECT_EQ(defenceAfter(100, 0), 5000);
+}
+
+}  // namespace

@@ -1,0 +1,103 @@
+#include "activities/alliances/boatrace/ActivityBoatRaceActivity.h"
+
+#include "activities/alliances/boatrace/ActivityBoatRaceView.h"
+#include "alliance/core/AllianceModel.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "social/chat/ChatSystem.h"
+#include "social/chat/ChatTypes.h"
+#include "ui/core/UIManager.h"
+
+namespace BoatRace {
+
+ACTIVITY_MAKER(ActivityBoatRaceActivity)
+
+namespace {
+constexpr int32_t pauseBetweenCalls = 1800;
+}
+
+Ref<UIItem> ActivityBoatRaceActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityBoatRaceView>(parent);
+}
+
+// This event has a push of its own for its red dot, and so doesn't listen to "push.bulb".
+void ActivityBoatRaceActivity::OnAddPushCommandHandler() {
+    AddPushHandler("push.user.boat.blub", {this, [this](const SFSObject& push) { push.Take("blub", Info.Bulb); }});
+    AddPushHandler("push.boat.help.list", {this, &ActivityBoatRaceActivity::OnReply});
+}
+
+// ---- requests ----
+
+void ActivityBoatRaceActivity::Send(Command request, Callback<> then) {
+    request.Waiting().Send({this, [this, then](const SFSObject& reply) {
+                                OnReply(reply);
+                                then();
+                            }});
+}
+
+// Any reply may bring rewards.
+void ActivityBoatRaceActivity::OnReply(const SFSObject& reply) {
+    if (const SFSArray rewards = reply.GetSFSArray("rewards"))
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::FlyAnimation);
+    Provider.ParseFrom(reply);
+    ProviderChanged.OnNext();
+}
+
+void ActivityBoatRaceActivity::SendHelpUserBoatRaceCmd(const std::string& uid) {
+    Send(Request("help.user.boat.race").PutUtfString("uid", uid));
+}
+
+void ActivityBoatRaceActivity::SendUserBoatRaceDonateCmd(BoatRaceResType type) {
+    Send(Request("user.boat.race.donate").PutUtfString("item_id", std::to_string(static_cast<int32_t>(type))));
+}
+
+void ActivityBoatRaceActivity::SendGoUserBoatRaceCmd() {
+    SFSArray heroes;
+    for (const Ref<ItemPresenterInfo>& hero : Provider.HeroCardInfoList)
+        heroes.AddUtfString(Cast<HeroCardInfo>(hero)->UUID);
+    Send(Request("go.user.boat.race")
+             .PutSFSArray("heros", heroes)
+             .PutUtfString("spec_id", std::to_string(Provider.SelectBoat)));
+}
+
+void ActivityBoatRaceActivity::SendGetRewardBoatRaceCmd() {
+    Send(Request("get.reward.boat.race"), {this, &ActivityBoatRaceActivity::SendGetUserBoatRaceCmd});
+}
+
+// ---- calls for help ----
+
+void ActivityBoatRaceActivity::CallForHelp() {
+    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    const std::string alliance = player.Alliance ? player.Alliance->Name : "";
+    const std::string key = "BoatRaceView::sendGetHelpCmd" + player.Uid + alliance;
+    const int32_t left = ParseNumber<int32_t>(UserDefaultSecured::GetStringForKey(key)).value_or(0) -
+                         TimeHelper::GetLocalTimestampInSec();
+    if (left > 0) return UIManager::CreateToast(Format(Lang::GetString("Boat_race_cd"), left / 60));
+    const auto call = [key] {
+        if (!Systems().Chat()->CallAlliance(SkinText("165185"), Chat::POST_TYPE_BOATRACE)) return;
+        UserDefaultSecured::SetStringForKey(key,
+                                            std::to_string(TimeHelper::GetLocalTimestampInSec() + pauseBetweenCalls));
+        UserDefaultSecured::Flush();
+    };
+    Send(Request("get.help.user.boat.race"), {this, call});
+}
+
+void ActivityBoatRaceActivity::CallForResource(const ActivityBoatRaceAllianceResModel& resource) {
+    const std::string key = "BoatRaceCell::onBtnHelpClick";
+    const int32_t now = TimeHelper::GetLocalTimestampInSec();
+    if (now < UserDefaultSecured::GetIntForKey(key)) return UIManager::CreateToast(Lang::GetString(164893));
+    SFSObject name;
+    name.PutUtfString("key", resource.Name());
+    if (!Systems().Chat()->CallAlliance(Format(SkinText("165191"), resource.Name()), Chat::POST_TYPE_BOATRACE, name))
+        return;
+    UserDefaultSecured::SetIntForKey(key, now + pauseBetweenCalls);
+    UserDefaultSecured::Flush();
+}
+
+}  // namespace BoatRace

@@ -1,0 +1,38 @@
+#pragma once
+// The boat race of alliances. First everybody gives batteries, engines and luck to the alliance's boat and sends off one of
+// his own, once three members have helped with it. Then the alliance's boat sails as long as its battery lasts.
+
+#include "activities/alliances/boatrace/BoatRaceModels.h"
+#include "activities/framework/GameActivity.h"
+
+namespace BoatRace {
+
+class ActivityBoatRaceActivity : public GameActivity<DefaultSkinActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    ActivityBoatRaceProvider Provider;
+    Subject<> ProviderChanged;
+
+    void SendGetUserBoatRaceCmd() { Send(Request("get.user.boat.race")); }
+    void SendAllianceBoatListCmd() { Send(Request("alliance.boat.list")); }
+    void SendBoatRaceRankCmd() { Send(Request("boat.race.rank")); }
+    void SendUserBoatRaceHelpListCmd() { Send(Request("user.boat.race.help.list")); }
+    void SendHelpUserBoatRaceCmd(const std::string& uid);
+    void SendUserBoatRaceDonateCmd(BoatRaceResType type);
+    void SendGoUserBoatRaceCmd();
+    void SendGetRewardBoatRaceCmd();
+
+    // In the alliance's chat, each once in half an hour: for his boat, or for what the alliance's lacks.
+    void CallForHelp();
+    static void CallForResource(const ActivityBoatRaceAllianceResModel& resource);
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnAddPushCommandHandler() override;
+    void Send(Command request, Callback<> then = nullptr);
+    void OnReply(const SFSObject& reply);
+};
+
+}  // namespace BoatRace

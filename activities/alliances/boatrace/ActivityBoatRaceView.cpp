@@ -1,0 +1,149 @@
+#include "activities/alliances/boatrace/ActivityBoatRaceView.h"
+
+#include "activities/alliances/boatrace/ActivityBoatRaceActivity.h"
+#include "activities/alliances/boatrace/BoatRaceTabs.h"
+#include "activities/common/HeadSeats.h"
+#include "activities/common/ranks/ActivityRankRewardAllianceView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/specs/GameHelpSpec.h"
+#include "engine/math/Round.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+#include "ui/bars/UIActionProvider.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace BoatRace {
+
+namespace {
+
+class ActivityBoatRaceHelpCell : public UIItem {
+public:
+    ActivityBoatRaceHelpCell() { SetAsset("activity"); }
+
+    void Binding(const ActivityBoatRaceRequesterModel& requester) {
+        mUid = requester.Uid;
+        std::vector<SeatedPlayer> helpers;
+        for (const ActivityBoatRaceHelperModel& helper : requester.HelperList)
+            helpers.push_back({helper.Uid, helper.Name, helper.PicVer});
+        mStackPanelHelper->ShowSeats(ActivityBoatRaceProvider::HelpersNeeded, helpers);
+        mLabelName->SetText(AsTyped(requester.Name));
+        mBtnHelp->SetActive(!requester.WasHelpedBy(Systems().Player()->PlayerInfo.Uid));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Left/mLabelName", mLabelName)("Left/mStackPanelHelper", mStackPanelHelper);
+        node("mBtnHelp", mBtnHelp, [this] { GetActivity<ActivityBoatRaceActivity>()->SendHelpUserBoatRaceCmd(mUid); });
+    }
+
+    std::string mUid;
+    Ref<StyledText> mLabelName;
+    Ref<HeadSeats> mStackPanelHelper;
+    Ref<Node> mBtnHelp;
+};
+
+enum Tab { OwnBoat, AllianceBoat, Others };
+
+}  // namespace
+
+ActivityBoatRaceView::ActivityBoatRaceView() : mActivity(GetActivity<ActivityBoatRaceActivity>()) {
+    SetAsset("activity");
+}
+ActivityBoatRaceView::~ActivityBoatRaceView() = default;
+
+void ActivityBoatRaceView::OnBind(Binder& node) {
+    node("CCNode/mLblCD", mLblCD)("CCNode/mInfoTouchNode", &ActivityBoatRaceView::OnClickTip);
+    node("StyledTabView", mTab)("DisplayContent", DisplayContent);
+    node("DisplayContent/mNodeSelf", mNodeSelf)("DisplayContent/mNodeAlliance", mNodeAlliance);
+    node("DisplayContent/mNodeHelp", mNodeHelp)("DisplayContent/mNodeHelp/mHelp", mHelp);
+    node("DisplayContent/mNodeHelp/mLabelNone", mLabelNone)("DisplayContent/mNodeRank", mNodeRank);
+}
+
+void ActivityBoatRaceView::OnInitializeComponent() {
+    mTab->InitTabs({SkinText("165179"), SkinText("165181"), Lang::GetString(164024)});
+    mTab->onTabChanged.AddListener({this, &ActivityBoatRaceView::OnTabChange});
+    mNodeAlliance->GoCollect = {this, [this] { mTab->Select(OwnBoat); }};
+    mActivity->ProviderChanged.Subscribe({this, &ActivityBoatRaceView::CheckStage}).AddTo(Disposables());
+    mActivity->Provider.Stage.ObserveChange().Subscribe({this, &ActivityBoatRaceView::OnStage}).AddTo(Disposables());
+    mActivity->LeftSecondsTillNextState
+        .Subscribe({this,
+                    [this](int64_t left) {
+                        if (left <= 1) mLblCD->SetText(Lang::GetString("blog_event_end_text"));
+                    }})
+        .AddTo(Disposables());
+    OnTabChange(OwnBoat);
+    mActivity->SendGetUserBoatRaceCmd();
+}
+
+// ---- what it asks for ----
+
+void ActivityBoatRaceView::OnTabChange(int32_t tab) {
+    mActivity->SetSafeBound(tab == OwnBoat ? EShowSafeBound::enDoubleSafeBound : EShowSafeBound::enUpSafeBound);
+    AskForTab();
+    CheckStage();
+}
+
+void ActivityBoatRaceView::OnStage(int32_t) { AskForTab(); }
+
+void ActivityBoatRaceView::AskForTab() {
+    const int32_t tab = mTab->SelectedIndex(), stage = mActivity->Provider.Stage.Value();
+    if (tab == Others && stage == 1) mActivity->SendUserBoatRaceHelpListCmd();
+    if (tab == Others && stage > 1) mActivity->SendBoatRaceRankCmd();
+    if (tab == AllianceBoat && stage > 1) mActivity->SendAllianceBoatListCmd();
+}
+
+// ---- what it shows ----
+
+void ActivityBoatRaceView::CheckStage() {
+    const int32_t tab = mTab->SelectedIndex(), stage = mActivity->Provider.Stage.Value();
+    DisplayContent->SetActive(stage > 0);
+    if (stage <= 0) return;
+    mTab->SetTab(Others, stage == 1 ? Lang::GetString(164024) : SkinText("165182"));
+    mNodeSelf->SetActive(tab == OwnBoat);
+    mNodeAlliance->SetActive(tab == AllianceBoat);
+    mNodeHelp->SetActive(tab == Others && stage == 1);
+    mNodeRank->SetActive(tab == Others && stage > 1);
+    ShowTime();
+    if (tab == OwnBoat) mNodeSelf->ShowBoat();
+    if (tab == AllianceBoat) mNodeAlliance->ShowBoat();
+    if (tab == Others) stage == 1 ? ShowRequesters() : ShowRanks();
+}
+
+void ActivityBoatRaceView::ShowTime() {
+    constexpr int32_t stages = 3;
+    const ActivityBoatRaceProvider& race = mActivity->Provider;
+    mLblCD->Pattern =
+        Format(Lang::GetString(105835), race.Stage.Value(), stages) + "  " + Lang::GetString("challenge_attack_time");
+    if (race.StageTime < mActivity->Info.EndTime)
+        mLblCD->AskAt(race.StageTime, {mActivity, &ActivityBoatRaceActivity::SendGetUserBoatRaceCmd});
+    else
+        mLblCD->Until(race.StageTime);  // no stage comes after the last one
+}
+
+void ActivityBoatRaceView::ShowRequesters() {
+    const auto& requesters = mActivity->Provider.RequesterModelList;
+    mLabelNone->SetActive(requesters.empty());
+    ShowRows<ActivityBoatRaceHelpCell>(mHelp, requesters);
+}
+
+void ActivityBoatRaceView::ShowRanks() {
+    const AllianceRankModels& ranks = mActivity->Provider.AlRanks;
+    if (!mAllianceRankView) {
+        mAllianceRankView = AddSubitemToNode<ActivityRankRewardAllianceView>(mNodeRank);
+        mAllianceRankView->SetTitleVisible(true);
+        mAllianceRankView->SetDetailButtonVisible(true);
+        mAllianceRankView->DetailButtonCallback = [] {
+            GameHelpSpec::ShowHelpTips(Lang::GetString("boat_race_rank_help"));
+        };
+    }
+    mAllianceRankView->ShowView(ranks.SelfModel, ranks.FinalRankRewards);
+}
+
+void ActivityBoatRaceView::OnClickTip() {
+    constexpr int32_t minutesBetweenCalls = 30;
+    const int32_t minutes = std::max(Round32(mActivity->Provider.GetAllianceRewardTime / 60.0), 1);
+    GameHelpSpec::ShowHelpTips(Format(SkinText("165203"), minutesBetweenCalls, minutes));
+}
+
+}  // namespace BoatRace

@@ -1,0 +1,212 @@
+#include "activities/alliances/boatrace/BoatRaceModels.h"
+
+#include "activities/alliances/boatrace/ActivityBoatRaceActivity.h"
+#include "activities/framework/ActivitySkins.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/localization/Lang.h"
+#include "app/localization/TimeTexts.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/ItemModel.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/math/Round.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "heroes/core/HeroListMgr.h"
+#include "heroes/core/HeroSources.h"
+#include "player/PlayerSystem.h"
+#include "player/friends/SocialPlayerModel.h"
+#include "player/models/PlayerModel.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace BoatRace {
+
+namespace {
+
+constexpr const char* boatChoice = "BoatRaceView::SelectShipSpecId";
+
+std::string HeroChoice() { return "BoatRaceView::SelectHeroes" + Systems().Player()->PlayerInfo.Uid; }
+
+struct ResKind {
+    BoatRaceResType type;
+    const char *name, *desc, *icon;
+};
+constexpr ResKind resKinds[] = {
+    {BoatRaceResType::BATTERY, "165188", "165204", "icon_boat_race_battery"},
+    {BoatRaceResType::ENGINE, "165189", "165205", "icon_boat_race_engine"},
+    {BoatRaceResType::LUCKY, "165190", "165206", "icon_boat_race_lucky_value"},
+};
+
+const ResKind* KindOf(BoatRaceResType type) {
+    const auto kind = std::ranges::find(resKinds, type, &ResKind::type);
+    return kind == std::end(resKinds) ? nullptr : kind;
+}
+
+int32_t ToInt(const SFSValue& text) { return ParseNumber<int32_t>(text.ToUtfString()).value_or(0); }
+
+template <class T>
+void TakeSeconds(const SFSObject& data, const char* key, T& seconds) {
+    if (const SFSValue time = data.GetData(key)) seconds = time.ToLong() / 1000;
+}
+
+// ---- the log: each line is a text's key with its arguments ----
+
+bool IsAboutTime(std::string_view key) { return key == "165193" || key == "165193_1"; }
+
+std::string Minutes(const SFSValue& seconds) { return std::to_string(std::max(Round32(ToInt(seconds) / 60.0), 1)); }
+
+std::string Goods(const SFSArray& records) {
+    std::string goods;
+    for (const SFSObject& record : records.Objects()) {
+        const Ref<ItemInfo> item = RewardItemFactory::CreateItemInfoByItemSFSObj(record.GetSFSObject("value"), false);
+        if (!item || item->IsEmpty()) continue;
+        if (!goods.empty()) goods += Lang::Comma();
+        goods += Format("{0} x {1}", item->Name(), item->Count.Value());
+    }
+    return goods;
+}
+
+std::string Durations(const SFSObject& times) {
+    std::string text;
+    for (const SFSValue& time : times)
+        if (IsAboutTime(time.Key())) text += TimeHelper::GetTimeDescriptionBySeconds(ToInt(time));
+    return text;
+}
+
+std::string LogLine(const SFSValue& line) {
+    std::vector<std::string> arguments;
+    for (const SFSValue& each : line.Elements()) {
+        std::string argument;
+        if (each.Is<SFSArray>())
+            argument = Goods(each.As<SFSArray>());
+        else if (each.Is<SFSObject>())
+            argument = Durations(each.As<SFSObject>());
+        else if (arguments.empty() && IsAboutTime(line.Key()))
+            argument = Minutes(each);
+        else
+            argument = AsTyped(each.ToUtfString());
+        arguments.push_back("[color=FFB1FFAE]" + argument + "[/color]");
+    }
+    return FormatTexts(Lang::GetString(line.Key()), {arguments.begin(), arguments.end()}) + "\n";
+}
+
+}  // namespace
+
+// ---- what drives a boat ----
+
+void ActivityBoatRaceAllianceResModel::ParseFrom(const SFSObject& data) {
+    data.Take("item_id", Type).Take("count", Count);
+}
+
+std::string ActivityBoatRaceAllianceResModel::Name() const {
+    const ResKind* kind = KindOf(Type);
+    return kind ? SkinText(kind->name) : "";
+}
+
+std::string ActivityBoatRaceAllianceResModel::Desc() const {
+    const ResKind* kind = KindOf(Type);
+    return kind ? SkinText(kind->desc) : "";
+}
+
+Ref<Sprite> ActivityBoatRaceAllianceResModel::Icon() const {
+    const ResKind* kind = KindOf(Type);
+    return kind ? SpriteCollectionManager::GetSprite(SkinPicture(kind->icon)) : nullptr;
+}
+
+bool ActivityBoatRaceRequesterModel::WasHelpedBy(const std::string& uid) const {
+    return std::ranges::count(HelperList, uid, &ActivityBoatRaceHelperModel::Uid) > 0;
+}
+
+// ---- all of it ----
+
+void ActivityBoatRaceProvider::ParseFrom(const SFSObject& data) {
+    if (const SFSValue boat = data.GetData("specId")) {
+        SelectBoat = ToInt(boat);
+        if (SelectBoat == 0) SelectBoat = UserDefaultSecured::GetIntForKey(boatChoice);
+    }
+    if (const SFSArray heroes = data.GetSFSArray("heros")) ParseHeroes(heroes);
+    data.Take("boats", BoatModelList).Take("items", ResInfoList);
+    TakeSeconds(data, "reward_time", RewardTime);
+    TakeSeconds(data, "round_et", StageTime);
+    TakeSeconds(data, "last_t", mStartTime);
+    data.Take("consume", mConsume).Take("evel_t", GetAllianceRewardTime);
+    data.Take("helps", HelperModelList).Take("all_help", RequesterModelList);
+    ParseAllianceBoat(data);
+    if (const SFSArray lines = data.GetSFSArray("m_list")) ParseLog(lines);
+    AlRanks.ParseFrom(data);
+    if (const SFSValue rank = data.GetData("ar")) AlRanks.InitSelf(rank.ToInt(), data.EnsureGetLong("ap"));
+    data.Take("round", Stage);  // last: who follows it finds all the rest
+}
+
+void ActivityBoatRaceProvider::ParseHeroes(const SFSArray& heroes) {
+    HeroCardInfoList.clear();
+    for (const SFSObject& each : heroes.Objects())
+        HeroCardInfoList.push_back(HeroCardInfo::Parse(each, EnumHeroDataSource::Others));
+    if (!HeroCardInfoList.empty()) return;
+    const HeroCards chosen = HeroSources::Heroes().HeroListManager.GetHeroListByUUIDs(
+        UserDefaultSecured::GetStringForKey(HeroChoice()), '|');
+    HeroCardInfoList.assign(chosen.begin(), chosen.end());
+}
+
+void ActivityBoatRaceProvider::ParseAllianceBoat(const SFSObject& data) {
+    if (data.ContainsKey("hp") || data.ContainsKey("speed") || data.ContainsKey("lucky"))
+        AllianceResModels = {{BoatRaceResType::BATTERY, data.EnsureGetInt("hp")},
+                             {BoatRaceResType::ENGINE, 0, data.EnsureGetUtfString("speed")},
+                             {BoatRaceResType::LUCKY, data.EnsureGetInt("lucky")}};
+    for (const SFSObject& reward : data.GetSFSArray("rewards").Objects())
+        for (ActivityBoatRaceAllianceResModel& value : AllianceResModels)
+            if (reward.EnsureGetInt("type") == static_cast<int32_t>(EnumRewardType::R_BoatRaceRes) &&
+                reward.EnsureGetInt("itemId") == static_cast<int32_t>(value.Type))
+                value.Count += reward.EnsureGetInt("rewardAdd");
+}
+
+void ActivityBoatRaceProvider::ParseLog(const SFSArray& lines) {
+    AllianceInfo.clear();
+    for (const SFSObject& each : lines.Objects())
+        for (const SFSValue& line : each) AllianceInfo += LogLine(line);
+}
+
+bool ActivityBoatRaceProvider::HasArrived() const {
+    return HasLeft() && TimeHelper::GetWorldTimestampInSec() >= RewardTime;
+}
+
+int32_t ActivityBoatRaceProvider::BatteryLeft() const {
+    if (AllianceResModels.empty()) return 0;
+    const int64_t told = AllianceResModels[0].Count;
+    if (Stage.Value() != 2) return static_cast<int32_t>(told);
+    const int64_t used = (TimeHelper::GetWorldTimestampInSec() - mStartTime) * std::max(mConsume, 1);
+    return static_cast<int32_t>(std::clamp<int64_t>(told - used, 0, std::max<int64_t>(told, 0)));
+}
+
+int32_t ActivityBoatRaceProvider::BatterySeconds() const { return BatteryLeft() / std::max(mConsume, 1); }
+
+// ---- what he chose ----
+
+void RememberHeroes(const ItemPresenterInfoList& heroes) {
+    std::string uuids;
+    for (const Ref<ItemPresenterInfo>& hero : heroes)
+        uuids += (uuids.empty() ? "" : "|") + Cast<HeroCardInfo>(hero)->UUID;
+    UserDefaultSecured::SetStringForKey(HeroChoice(), uuids);
+    UserDefaultSecured::Flush();
+}
+
+void RememberBoat(int32_t place) {
+    UserDefaultSecured::SetIntForKey(boatChoice, place);
+    UserDefaultSecured::Flush();
+}
+
+// ---- festivals ----
+
+static const DefaultSkinActivityInfo& Info() { return GetActivity<ActivityBoatRaceActivity>()->Info; }
+bool IsDressed() { return Info().Skin != DefaultSkinActivityInfo::NoSkin; }
+
+std::string SkinText(const std::string& key) {
+    const std::string festive =
+        IsDressed() ? Lang::Find(Format("{0}_{1}", key, static_cast<int32_t>(Info().Skin))) : "";
+    return festive.empty() ? Lang::GetString(key) : festive;
+}
+
+std::string SkinPicture(const std::string& name) {
+    return IsDressed() ? SkinViewExtends::GetSkinString(Info(), name) : name;
+}
+
+}  // namespace BoatRace

@@ -1,0 +1,93 @@
+#pragma once
+// What the server tells of the boat race.
+
+#include "activities/common/ranks/RankModels.h"
+#include "net/data/SFSObject.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class Sprite;
+
+namespace BoatRace {
+
+// Also the ids of what he can give.
+enum class BoatRaceResType : int32_t { BATTERY = 110001, ENGINE = 110002, LUCKY = 110003 };
+
+// What drives the alliance's boat: so much of it the boat has, or he has to give.
+struct ActivityBoatRaceAllianceResModel {
+    BoatRaceResType Type{};
+    int32_t Count = 0;
+    std::string Speed;  // of the boat's engines, as it is told
+
+    void ParseFrom(const SFSObject& data);
+    std::string Name() const;
+    std::string Desc() const;
+    Ref<Sprite> Icon() const;
+};
+
+struct ActivityBoatRaceBoatModel {
+    std::string SpecId;
+    int32_t Time = 0;  // seconds that it sails
+
+    void ParseFrom(const SFSObject& data) { data.Take("specId", SpecId).Take("t", Time); }
+};
+
+struct ActivityBoatRaceHelperModel {
+    std::string Name, Uid;
+    int32_t PicVer = 0;
+
+    void ParseFrom(const SFSObject& data) { data.Take("name", Name).Take("uid", Uid).Take("pic_ver", PicVer); }
+};
+
+struct ActivityBoatRaceRequesterModel {
+    std::string Name, Uid;
+    std::vector<ActivityBoatRaceHelperModel> HelperList;
+
+    void ParseFrom(const SFSObject& data) { data.Take("name", Name).Take("uid", Uid).Take("helps", HelperList); }
+    bool WasHelpedBy(const std::string& uid) const;
+};
+
+// All of it. A reply or push changes what it names.
+struct ActivityBoatRaceProvider {
+    static constexpr size_t HelpersNeeded = 3, MostHeroes = 4;
+
+    ReactiveProperty<int32_t> Stage;  // 1: all get ready, 2: the alliance's boat sails, 3: the results. 0: not told yet
+    int32_t SelectBoat = 0;           // its place in the list, from 1; 0: none
+    int64_t RewardTime = 0;           // when his own boat arrives; 0: it hasn't left
+    int64_t StageTime = 0;            // when the stage ends
+    int32_t GetAllianceRewardTime = 120;  // seconds from one find of the alliance's boat to the next
+
+    ItemPresenterInfoList HeroCardInfoList;  // who sails with his own boat
+    std::vector<ActivityBoatRaceAllianceResModel> ResInfoList;
+    std::vector<ActivityBoatRaceBoatModel> BoatModelList;
+    std::vector<ActivityBoatRaceHelperModel> HelperModelList;
+    std::vector<ActivityBoatRaceRequesterModel> RequesterModelList;
+    std::vector<ActivityBoatRaceAllianceResModel> AllianceResModels;  // of the boat: battery, engine, luck; or none yet
+    std::string AllianceInfo;                                         // its log
+    AllianceRankModels AlRanks{"allianceRankReward"};
+
+    void ParseFrom(const SFSObject& data);
+    bool HasLeft() const { return RewardTime != 0; }
+    bool HasArrived() const;
+    // By now: in the second stage the boat uses it up.
+    int32_t BatteryLeft() const;
+    int32_t BatterySeconds() const;
+
+private:
+    void ParseHeroes(const SFSArray& heroes);
+    void ParseAllianceBoat(const SFSObject& data);
+    void ParseLog(const SFSArray& lines);
+
+    int64_t mStartTime = 0;  // from when on
+    int32_t mConsume = 0;    // so much a second
+};
+
+// The heroes, and the boat, that he last chose here. The server may know none.
+void RememberHeroes(const ItemPresenterInfoList& heroes);
+void RememberBoat(int32_t place);
+
+bool IsDressed();  // as a festival
+// In the words of that, where it has its own.
+std::string SkinText(const std::string& key);
+std::string SkinPicture(const std::string& name);
+
+}  // namespace BoatRace

@@ -1,0 +1,289 @@
+#include "activities/alliances/boatrace/BoatRaceTabs.h"
+
+#include "activities/alliances/boatrace/ActivityBoatRaceActivity.h"
+#include "activities/alliances/boatrace/ActivityBoatRaceRank.h"
+#include "activities/common/HeadSeats.h"
+#include "activities/framework/ActivitySystem.h"
+#include "city/items/views/MultipleSelectableView.h"
+#include "engine/core/Sort.h"
+#include "heroes/core/HeroListMgr.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/rules/HeroSortHelper.h"
+#include "heroes/views/HeroCardSmall.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemPresenter.h"
+
+namespace BoatRace {
+
+// ---- a boat on its way ----
+
+void ActivityBoatRacestart::OnBind(Binder& node) { node("mSprShip", mSprShip)("mLabelSailingTime", mLabelSailingTime); }
+
+void ActivityBoatRacestart::Begin(int32_t ship, int64_t end, const Callback<>& onEnd) {
+    if (std::exchange(mShip, ship) != ship)
+        mSprShip->SetHotImageId(IsDressed() ? "ship_ship04_newyear" : Format("ship_ship0{0}", ship));
+    mLabelSailingTime->OnTick = {this, [this](int32_t) { OnTick(); }};
+    mLabelSailingTime->Until(end, onEnd);
+    Show();
+}
+
+// ---- his own ----
+
+namespace {
+
+struct ShipChoice {
+    ActivityBoatRaceBoatModel Boat;
+    bool IsSelected = false;
+};
+
+class ActivityBoatRaceShipChooseNode : public UIItem {
+public:
+    ActivityBoatRaceShipChooseNode() { SetAsset("activity"); }
+
+    Callback<> OnSelect;
+
+    void Binding(const ShipChoice& choice) {
+        mSelected->SetActive(choice.IsSelected);
+        mLabelTime->SetText(TimeHelper::GetFullTimeStringBySeconds(choice.Boat.Time));
+        constexpr const char* names[] = {"165207", "165208", "165209"};
+        for (size_t kind = 0; kind < std::size(names); ++kind) {
+            if (choice.Boat.SpecId != std::to_string(kind + 1)) continue;
+            mLabelName->SetText(SkinText(names[kind]));
+            mPicture->SetHotImageId("ship_ship0" + choice.Boat.SpecId);
+        }
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { OnSelect(); });
+        node("mSelected", mSelected)("mPicture", mPicture)("mLabelName", mLabelName)("mLabelTime", mLabelTime);
+    }
+
+    Ref<Node> mSelected;
+    Ref<UIHotImage> mPicture;
+    Ref<StyledText> mLabelName, mLabelTime;
+};
+
+}  // namespace
+
+BoatRaceOwnTab::BoatRaceOwnTab() : mActivity(GetActivity<ActivityBoatRaceActivity>()) {}
+BoatRaceOwnTab::~BoatRaceOwnTab() = default;
+
+void BoatRaceOwnTab::OnBind(Binder& node) {
+    node("Top/mSprBg", mSprBg)("Top/mNodeSailing", mNodeSailing)("Top/mShip", mShip);
+    const std::string crew = "mScrollView/Viewport/Content/";
+    node(crew + "Heroes/mLabelHeroDes", mLabelHeroDes)(crew + "Heroes/mStackPanelHero", mStackPanelHero);
+    node(crew + "Helpers/mLabelHelperDes", mLabelHelperDes)(crew + "Helpers/mStackPanelHelper", mStackPanelHelper);
+    node("mNodeBottom/mBtnDepart", mBtnDepart, &BoatRaceOwnTab::OnBtnDepartClicked);
+}
+
+void BoatRaceOwnTab::ShowBoat() {
+    const ActivityBoatRaceProvider& race = mActivity->Provider;
+    mSprBg->SetHotImageId(SkinPicture("BoatRaceBg1"));
+    SetBoatInfo();
+    SetHero();
+    SetBottomBtnStates();
+
+    mLabelHelperDes->SetText(SkinText("165202"));
+    std::vector<SeatedPlayer> helpers;
+    for (const ActivityBoatRaceHelperModel& helper : race.HelperModelList)
+        helpers.push_back({helper.Uid, helper.Name, helper.PicVer});
+    mStackPanelHelper->ShowSeats(race.HelpersNeeded, helpers);
+}
+
+void BoatRaceOwnTab::SetBoatInfo() {
+    const ActivityBoatRaceProvider& race = mActivity->Provider;
+    const bool isSailing = race.HasLeft() && !race.HasArrived();
+    mNodeSailing->SetActive(false);
+    if (isSailing) mNodeSailing->Begin(race.SelectBoat, race.RewardTime, {this, &BoatRaceOwnTab::ShowBoat});
+
+    std::vector<ShipChoice> choices;
+    if (!race.HasLeft() && race.Stage.Value() < 3)
+        for (const ActivityBoatRaceBoatModel& boat : race.BoatModelList)
+            choices.push_back({boat, std::ssize(choices) + 1 == race.SelectBoat});
+    ShowItems<ActivityBoatRaceShipChooseNode>(
+        mShip, choices, [this](ActivityBoatRaceShipChooseNode& row, const ShipChoice& choice, int index) {
+            row.OnSelect = {this, [this, index] { SelectBoat(index + 1); }};
+            row.Binding(choice);
+        });
+}
+
+void BoatRaceOwnTab::SelectBoat(int32_t place) {
+    mActivity->Provider.SelectBoat = place;
+    RememberBoat(place);
+    SetBoatInfo();
+}
+
+void BoatRaceOwnTab::SetHero() {
+    mLabelHeroDes->SetText(SkinText("165201"));
+    ItemPresenterInfoList seats = mActivity->Provider.HeroCardInfoList;
+    seats.resize(ActivityBoatRaceProvider::MostHeroes);
+    ShowItems<ItemPresenter>(mStackPanelHero, seats, [this](ItemPresenter& seat, const Ref<ItemPresenterInfo>& hero) {
+        seat.SetContextScaleSize(HeroCardSmall::CardSize);
+        seat.SetClickListener({this, &BoatRaceOwnTab::OnTouchHero});
+        if (hero)
+            seat.SetContext(hero, CustomPresenterStyle::For<HeroCardSmall>(EnumHeroSmallCardStyle::ReplaceableStyle));
+        else
+            seat.SetContext(nullptr, EnumPresenterStyle::AddStyle);
+    });
+}
+
+// A boat that is under way says so in each stage.
+void BoatRaceOwnTab::SetBottomBtnStates() {
+    const ActivityBoatRaceProvider& race = mActivity->Provider;
+    const bool isComplete = race.HelperModelList.size() >= race.HelpersNeeded;
+    const char* text = race.HasArrived() ? "137403" : race.HasLeft() ? "165215" : isComplete ? "115154" : "165216";
+    mBtnDepart->SetButtonText(Lang::GetString(text));
+    mBtnDepart->SetInteractable(race.HasArrived() || (!race.HasLeft() && race.Stage.Value() == 1));
+}
+
+// ---- who sails with it ----
+
+void BoatRaceOwnTab::OnTouchHero() {
+    const ActivityBoatRaceProvider& race = mActivity->Provider;
+    if (race.Stage.Value() > 1 || race.HasLeft()) return UIManager::CreateToast(Lang::GetString("165217"));
+    HeroCards heroes = HeroSources::Heroes().HeroListManager.GetAllHero();
+    SortBy(heroes, HeroSortHelper::SortByUseOderHero0);
+    ItemPresenterInfoList chosen;  // those of the server are copies
+    for (const Ref<ItemPresenterInfo>& hero : race.HeroCardInfoList)
+        if (const auto own = HeroSources::Heroes().HeroListManager.GetHeroByUUID(Cast<HeroCardInfo>(hero)->UUID))
+            chosen.push_back(own);
+
+    MultipleSelectableView* picker =
+        UIManager::Instance().CreateActionBarView<MultipleSelectableView>(ViewLayer::ActionBarView, true).Raw();
+    picker->SetTitle(Lang::GetString("boat_race_crew"));
+    picker->SetConfirmBtnStyle(MultipleSelectableView::ComfirmBtnStyle::NormalStyle,
+                               ButtonStyleEnum::LargeButtonNormalBlue, Lang::GetString("confirm"));
+    picker->Grid().SetSelectCondition(race.MostHeroes, [](bool isFull) {
+        if (isFull) UIManager::CreateToast(SkinText("165211"));
+    });
+    picker->Grid().SetDatalist({heroes.begin(), heroes.end()}, chosen);
+    picker->OnSelectConfirm.AddListener({this, &BoatRaceOwnTab::OnSelectHero});
+    picker->OnSelectConfirm.AddListener({picker, &MultipleSelectableView::Close});
+}
+
+void BoatRaceOwnTab::OnSelectHero(const ItemPresenterInfoList& heroes) {
+    mActivity->Provider.HeroCardInfoList = heroes;
+    RememberHeroes(heroes);
+    SetHero();
+}
+
+// ---- help, departure, reward ----
+
+void BoatRaceOwnTab::OnBtnDepartClicked() {
+    const ActivityBoatRaceProvider& race = mActivity->Provider;
+    if (race.HasArrived()) return mActivity->SendGetRewardBoatRaceCmd();
+    if (race.HasLeft()) return;
+    if (race.HelperModelList.size() >= race.HelpersNeeded) return SendDepartCmd();
+    if (!HeroSources::Player().IsInAlliance())
+        return UIManager::CreateToast(Lang::GetString("activity_ready_btn_desc1"));
+    mActivity->CallForHelp();
+}
+
+void BoatRaceOwnTab::SendDepartCmd() {
+    const ActivityBoatRaceProvider& race = mActivity->Provider;
+    const size_t heroes = race.HeroCardInfoList.size();
+    if (heroes == 0) return UIManager::CreateToast(SkinText("165183"));
+    if (race.SelectBoat == 0) return UIManager::CreateToast(SkinText("165210"));
+    if (heroes >= race.MostHeroes) return mActivity->SendGoUserBoatRaceCmd();
+    UIManager::CreateConfirmAlert(Format(SkinText("165186"), heroes),
+                                  {mActivity, &ActivityBoatRaceActivity::SendGoUserBoatRaceCmd},
+                                  Lang::GetString("165187"));
+}
+
+// ---- the alliance's ----
+
+namespace {
+
+class ActivityBoatRaceAllianceInfoNode : public UIItem {
+public:
+    ActivityBoatRaceAllianceInfoNode() { SetAsset("activity"); }
+
+    void Binding(const ActivityBoatRaceAllianceResModel& value) {
+        mSprIcon->SetSprite(value.Icon());
+        mLabelKey->SetText(value.Name());
+        mLabelValue->SetText(value.Type == BoatRaceResType::ENGINE ? value.Speed : std::to_string(value.Count));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSprIcon", mSprIcon)("Texts/mLabelKey", mLabelKey)("Texts/mLabelValue", mLabelValue);
+    }
+
+    Ref<AdvancedImage> mSprIcon;
+    Ref<StyledText> mLabelKey, mLabelValue;
+};
+
+class ActivityBoatRaceCell : public UIItem {
+public:
+    ActivityBoatRaceCell() { SetAsset("activity"); }
+
+    Callback<> ClickCallBack;
+
+    void Binding(const ActivityBoatRaceAllianceResModel& resource) {
+        mData = resource;
+        mSpr->SetSprite(resource.Icon());
+        mLabelName->SetText(resource.Name());
+        mLabelInfo->SetText(resource.Desc());
+        mLabelNum->SetText(Lang::GetString(110127) + std::to_string(resource.Count));
+        mBtnDonate->SetActive(resource.Count > 0);
+        mBtnGoGet->SetActive(resource.Count == 0);
+        mBtnHelp->SetActive(HeroSources::Player().AllianceRank >= AllianceRankType::Rank_4);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSpr", mSpr)("Texts/mLabelName", mLabelName)("Texts/mLabelInfo", mLabelInfo)("Texts/mLabelNum",
+                                                                                           mLabelNum);
+        node("Buttons/mBtnDonate", mBtnDonate,
+             [this] { GetActivity<ActivityBoatRaceActivity>()->SendUserBoatRaceDonateCmd(mData.Type); });
+        node("Buttons/mBtnGoGet", mBtnGoGet, [this] { ClickCallBack(); });
+        node("Buttons/mBtnHelp", mBtnHelp, [this] { ActivityBoatRaceActivity::CallForResource(mData); });
+    }
+
+    ActivityBoatRaceAllianceResModel mData;
+    Ref<AdvancedImage> mSpr;
+    Ref<StyledText> mLabelName, mLabelInfo, mLabelNum;
+    Ref<Node> mBtnDonate, mBtnGoGet, mBtnHelp;
+};
+
+}  // namespace
+
+BoatRaceAllianceTab::BoatRaceAllianceTab() : mActivity(GetActivity<ActivityBoatRaceActivity>()) {}
+BoatRaceAllianceTab::~BoatRaceAllianceTab() = default;
+
+void BoatRaceAllianceTab::OnBind(Binder& node) {
+    node("Top/mSprBg", mSprBg)("Top/mNodeSailing", mNodeSailing)("Top/mBtnRank", &ActivityBoatRaceRank::Open);
+    node("mStackPanelAllianceInfo", mStackPanelAllianceInfo)("mRes", mRes)("mNodeLabel", mNodeLabel);
+    node("mNodeLabel/Viewport/Content/mBoatInfo", mBoatInfo);
+}
+
+void BoatRaceAllianceTab::ShowBoat() {
+    constexpr int32_t allianceShip = 4;
+    const ActivityBoatRaceProvider& race = mActivity->Provider;
+    const bool isPreparing = race.Stage.Value() == 1;
+    mSprBg->SetHotImageId(SkinPicture("BoatRaceBg2"));
+    SetAllianceInfo();
+    mNodeSailing->SetActive(false);
+    mNodeSailing->OnTick = {this, &BoatRaceAllianceTab::SetAllianceInfo};
+    if (race.Stage.Value() == 2 && race.BatteryLeft() > 0)
+        mNodeSailing->Begin(allianceShip, TimeHelper::GetWorldTimestampInSec() + race.BatterySeconds(),
+                            {this, &BoatRaceAllianceTab::ShowBoat});
+
+    mRes->GetNode()->SetActive(isPreparing);
+    mNodeLabel->SetActive(!isPreparing);
+    mBoatInfo->SetText(race.AllianceInfo);
+    ShowRows<ActivityBoatRaceCell>(mRes, race.ResInfoList,
+                                   [this](ActivityBoatRaceCell& row, const ActivityBoatRaceAllianceResModel& resource) {
+                                       row.ClickCallBack = GoCollect;
+                                       row.Binding(resource);
+                                   });
+}
+
+void BoatRaceAllianceTab::SetAllianceInfo() {
+    std::vector<ActivityBoatRaceAllianceResModel> values = mActivity->Provider.AllianceResModels;
+    if (!values.empty()) values[0].Count = mActivity->Provider.BatteryLeft();
+    ShowItems<ActivityBoatRaceAllianceInfoNode>(mStackPanelAllianceInfo, values);
+}
+
+}  // namespace BoatRace

@@ -1,0 +1,97 @@
+#include "activities/alliances/boatrace/ActivityBoatRaceActivity.h"
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/PlayTest.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+
+namespace {
+
+class BoatRaceTest : public PlayTest {
+protected:
+    void BeforeLogin() override {
+        Server->Activities = {57128};
+        DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBoatRace);
+        Run(1);
+    }
+};
+
+TEST_F(BoatRaceTest, AlliesHelpWithHisBoatAndItBringsWhatTheAlliancesNeeds) {
+    OpenPage();
+    EXPECT_TRUE(Sees("Phase 1/3"));
+    Look("boat-own");
+    Press("Call for help");
+    Run(1);
+    EXPECT_TRUE(Sees("My boat can't sail alone."));
+    OpenPage();
+    WaitUntil([] { return Sees("Set out"); }, 60);
+    Press("Set out");
+    EXPECT_TRUE(Sees("Choose at least one hero."));
+    Tap("mStackPanelHero/itempresenter");
+    Run(1);
+    Press("24");
+    Look("boat-crew");
+    Press("OK");
+    Press("Dinghy");
+    Look("boat-ready");
+    Press("Set out");
+    EXPECT_TRUE(Sees("Only 1 of 4"));
+    Press("Set out");
+    EXPECT_EQ(Sent("go.user.boat.race").GetUtfString("spec_id"), "1");
+    EXPECT_TRUE(Sees("At sea"));
+    Look("boat-at-sea");
+
+    Relogin();
+    OpenPage();
+    EXPECT_TRUE(Sees("At sea"));
+    Skip(1800);
+    WaitUntil([] { return Sees("Claim"); });
+    Press("Claim");
+    Run(3);
+    EXPECT_TRUE(Sees("Call for help"));
+
+    Press("Alliance boat");
+    EXPECT_TRUE(Sees("Left: 3"));
+    EXPECT_TRUE(Sees("7200"));
+    Look("boat-alliance");
+    Press("Give", "Batteries");
+    EXPECT_TRUE(Sees("7800"));
+    EXPECT_TRUE(Sees("Left: 2"));
+    Tap("mBtnRank");
+    Run(1);
+    Look("boat-resources");
+    PressBack();
+
+    Press("Who needs help");
+    Run(1);
+    Look("boat-requests");
+    Press("Help");
+    Run(1);
+    EXPECT_EQ(AllSent("help.user.boat.race").size(), 1u);
+    Look("boat-helped");
+}
+
+TEST_F(BoatRaceTest, TheAlliancesBoatSailsAsLongAsItsBatteryLasts) {
+    Skip(80'000);
+    OpenPage();
+    EXPECT_TRUE(Sees("Phase 2/3"));
+    Press("Alliance boat");
+    Run(1);
+    const int32_t battery = GetActivity<BoatRace::ActivityBoatRaceActivity>()->Provider.BatteryLeft();
+    Run(10);
+    EXPECT_NEAR(GetActivity<BoatRace::ActivityBoatRaceActivity>()->Provider.BatteryLeft(), battery - 10, 1);
+    Look("boat-sails");
+    Skip(battery);
+    Run(6);
+    EXPECT_TRUE(Sees("minutes at sea"));
+    Look("boat-lies");
+    Press("Ranking");
+    Run(1);
+    Look("boat-ranking");
+    Skip(86'400);
+    WaitUntil([] { return Sees("Phase 3/3"); });
+}
+
+}  // namespace

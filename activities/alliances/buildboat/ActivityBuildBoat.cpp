@@ -1,0 +1,189 @@
+#include "activities/alliances/buildboat/ActivityBuildBoat.h"
+
+#include "activities/alliances/buildboat/BuildBoatMainView.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "social/chat/ChatSystem.h"
+#include "social/chat/ChatTypes.h"
+#include "ui/core/UIManager.h"
+
+namespace BuildBoat {
+
+ACTIVITY_MAKER(ActivityBuildBoat)
+
+namespace {
+CurrentPlayerModel& Me() { return Systems().Player()->PlayerInfo; }
+}  // namespace
+
+Ref<UIItem> ActivityBuildBoat::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<BuildBoatMainView>(parent);
+}
+
+std::string ActivityBuildBoat::GetTipStr() {
+    if (!Me().IsInAlliance()) return "";
+    return Format(Lang::GetString("buildboat_27"), Provider.TaskLimit, Provider.RefreshTaskLimit,
+                  Provider.RequestHelpLimit, Provider.Lottery.ResetPoolFlag);
+}
+
+void ActivityBuildBoat::OnAddPushCommandHandler() {
+    GameActivity::OnAddPushCommandHandler();
+    AddPushHandler("push.build.boat.reward", {this, &ActivityBuildBoat::OnNews});
+}
+
+// The push doesn't say what is new.
+void ActivityBuildBoat::OnNews() {
+    Info.Bulb.SetValue(true);
+    if (!Page()) return;
+    GetTaskData();
+    GetHelpListData();
+}
+
+void ActivityBuildBoat::RefreshRedPoint() {
+    const bool canOpen =
+        Systems().Item()->BagItemManager().IsEnoughItemCount(Provider.ScoreItemId, Provider.Lottery.LotteryConsume);
+    Info.Bulb.SetValue(Provider.Task.CanClaim() ||
+                       Provider.AllianceTaskState() == EnumBuildBoatAllianceRwdState::CanReceive || canOpen);
+}
+
+// ---- tasks ----
+
+void ActivityBuildBoat::GetTaskData() {
+    if (Me().IsInAlliance())
+        Request("build.boat.task.panel").WaitingWhenLag().Send({this, &ActivityBuildBoat::OnPanel});
+}
+
+void ActivityBuildBoat::RefreshCurTask() {
+    Request("build.boat.task.refresh").Waiting().Send({this, &ActivityBuildBoat::OnPanel});
+}
+
+void ActivityBuildBoat::GetTaskRwd() {
+    const auto onClaimed = [this](const SFSObject& reply) {
+        OnPanel(reply);
+        RefreshHelpViewEvent.OnNext();
+    };
+    Request("build.boat.task.ra")
+        .Waiting()
+        .Send(Rewarding("ra", {this, onClaimed}, EnumRewardAlertType::ShowRewardList));
+}
+
+void ActivityBuildBoat::GetAllianceTaskRwd() {
+    if (Provider.ReceivedAllianceTaskRwd) return;
+    const auto onClaimed = [this] {
+        Provider.ReceivedAllianceTaskRwd = true;
+        RefreshRedPoint();
+        RefreshTaskViewEvent.OnNext();
+    };
+    Request("build.boat.al.ra").Waiting().Send(Rewarding("ra", {this, onClaimed}, EnumRewardAlertType::ShowRewardList));
+}
+
+void ActivityBuildBoat::OnPanel(const SFSObject& reply) {
+    Provider.RefreshTaskViewData(reply);
+    RefreshRedPoint();
+    RefreshTaskViewEvent.OnNext();
+}
+
+bool ActivityBuildBoat::IsInRwdTime() const { return Provider.RwdTime <= TimeHelper::GetWorldTimestampInSec(); }
+
+// ---- help ----
+
+void ActivityBuildBoat::GetHelpListData() {
+    if (!Me().IsInAlliance()) return;
+    Request("build.boat.help.panel").WaitingWhenLag().Send({this, [this](const SFSObject& reply) {
+                                                                reply.Take("wait_help", Provider.HelpList);
+                                                                RefreshHelpViewEvent.OnNext();
+                                                            }});
+}
+
+void ActivityBuildBoat::RequestTaskHelp() {
+    if (Provider.Task.Requested) return void(UIManager::CreateConfirmAlert(Lang::GetString(115095)));
+    if (Provider.RequestHelpCount >= Provider.RequestHelpLimit)
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("buildboat_44")));
+    Request("build.boat.apply.help").Waiting().Send({this, &ActivityBuildBoat::OnHelpAsked});
+}
+
+void ActivityBuildBoat::OnHelpAsked() {
+    Provider.Task.Requested = true;
+    RefreshTaskViewEvent.OnNext();
+    RefreshHelpViewEvent.OnNext();
+    Systems().Chat()->CallAlliance(Lang::GetString("buildboat_12"), Chat::POST_TYPE_BUILD_BOAT);
+    UIManager::CreateToast(Lang::GetString(115095));
+}
+
+void ActivityBuildBoat::HelpSomebody(const std::string& uid) {
+    const auto onHelped = [this, uid](const SFSObject& reply) { OnHelped(uid, reply); };
+    Request("build.boat.help").PutUtfString("uid", uid).Waiting().Send({this, onHelped});
+}
+
+// The reply's list doesn't name him among the helpers.
+void ActivityBuildBoat::OnHelped(const std::string& uid, const SFSObject& reply) {
+    UIManager::CreateToast(Lang::GetString("buildboat_14"));
+    reply.Take("wait_help", Provider.HelpList);
+    const auto helped = std::ranges::find(Provider.HelpList, uid, &BuildBoatHelpModel::Uid);
+    if (helped != Provider.HelpList.end() && !helped->WasHelpedBy(Me().Uid))
+        helped->HelpPlayers.push_back({Me().Uid, Me().Name.Value(), Me().PicVer.Value()});
+    RefreshHelpViewEvent.OnNext();
+}
+
+const BuildBoatHelpModel* ActivityBuildBoat::GetMyselfHelpItem() const {
+    const auto own = std::ranges::find(Provider.HelpList, Me().Uid, &BuildBoatHelpModel::Uid);
+    return own == Provider.HelpList.end() ? nullptr : &*own;
+}
+
+// ---- the board ----
+
+void ActivityBuildBoat::GetLotteryData() {
+    if (!Me().IsInAlliance()) return;
+    Request("build.boat.lottery.panel").WaitingWhenLag().Send({this, [this](const SFSObject& reply) {
+                                                                   Provider.Lottery.ParseFrom(reply);
+                                                                   RefreshLotteryViewEvent.OnNext();
+                                                               }});
+}
+
+void ActivityBuildBoat::Lottery(int32_t pos) {
+    const BuildBoatLotteryModel& board = Provider.Lottery;
+    if (board.LotteryState() == EnumBuildBoatLotteryState::PreView || board.GotRwd.contains(pos)) return;
+    if (!board.HasItems())
+        return void(
+            UIManager::CreateConfirmAlert(Format(Lang::GetString("new_troops_21"), Lang::GetString("buildboat_item")),
+                                          {this, [this] { JumpToTabEvent.OnNext(0); }}));
+    const auto onCard = [this, pos](const SFSObject& reply) { OnCard(pos, reply); };
+    Request("build.boat.lottery")
+        .PutInt("pos", pos)
+        .Waiting()
+        .Send(Rewarding("ra", {this, onCard}, EnumRewardAlertType::None));
+}
+
+// The server doesn't tell what is left of the price.
+void ActivityBuildBoat::OnCard(int32_t pos, const SFSObject& reply) {
+    BuildBoatLotteryModel& board = Provider.Lottery;
+    board.TakeCard(pos, RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra")), reply.EnsureGetBool("is_high"),
+                   reply.EnsureGetInt("id"));
+    Systems().Item()->BagItemManager().ConsumeManyItem(board.LotteryConsumeId, board.LotteryConsume);
+    RefreshLotteryViewEvent.OnNext();
+}
+
+void ActivityBuildBoat::SelectAndStartLottery(Callback<> then) {
+    const int32_t id = Provider.Lottery.SelectBigRwdId;
+    const auto onBegun = [this, id, then] {
+        Provider.Lottery.SetLotteryBigRwd(id);
+        RefreshLotteryViewEvent.OnNext();
+        then();
+    };
+    Request("build.boat.lottery.refresh").PutInt("id", id).Waiting().Send({this, onBegun});
+}
+
+void ActivityBuildBoat::RestartLottery() {
+    const auto onReset = [this] {
+        Provider.Lottery.Reset();
+        RefreshLotteryViewEvent.OnNext();
+        GetLotteryData();
+    };
+    Request("build.boat.lottery.reset").Waiting().Send({this, onReset});
+}
+
+}  // namespace BuildBoat

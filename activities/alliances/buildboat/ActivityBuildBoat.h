@@ -1,0 +1,52 @@
+#pragma once
+// An alliance builds a boat. Each member has one task at a time, which allies can help with, and all fill the same bar. What
+// tasks bring opens cards of a board, one of which hides the great prize that he has chosen.
+
+#include "activities/alliances/buildboat/BuildBoatModels.h"
+#include "activities/framework/GameActivity.h"
+
+namespace BuildBoat {
+
+class ActivityBuildBoat : public GameActivity<DefaultSkinActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    BuildBoatDataProvider Provider;
+    Subject<> RefreshTaskViewEvent, RefreshHelpViewEvent, RefreshLotteryViewEvent;
+    Subject<int32_t> JumpToTabEvent;
+    bool IsInAni = false;                 // the board is shuffled: its tab stays open
+    bool IsJumpFromAllianceChat = false;  // the page opens on the requests, once
+
+    // ---- tasks ----
+    void GetTaskData();
+    void RefreshCurTask();
+    void GetTaskRwd();
+    void GetAllianceTaskRwd();
+    bool IsInRwdTime() const;
+
+    // ---- help ----
+    void GetHelpListData();
+    void RequestTaskHelp();
+    void HelpSomebody(const std::string& uid);
+    const BuildBoatHelpModel* GetMyselfHelpItem() const;  // none: he hasn't asked
+
+    // ---- the board ----
+    void GetLotteryData();
+    void Lottery(int32_t pos);
+    void SelectAndStartLottery(Callback<> then);  // with the great prize that he has chosen
+    void RestartLottery();
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+
+private:
+    void OnAddPushCommandHandler() override;
+    void OnNews();
+    void OnPanel(const SFSObject& reply);
+    void OnHelpAsked();
+    void OnHelped(const std::string& uid, const SFSObject& reply);
+    void OnCard(int32_t pos, const SFSObject& reply);
+    void RefreshRedPoint();
+};
+
+}  // namespace BuildBoat

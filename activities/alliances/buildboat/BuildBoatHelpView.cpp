@@ -1,0 +1,78 @@
+#include "activities/alliances/buildboat/ActivityBuildBoat.h"
+#include "activities/alliances/buildboat/BuildBoatTabs.h"
+#include "activities/common/HeadSeats.h"
+#include "activities/framework/ActivitySystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace BuildBoat {
+
+namespace {
+
+const std::string& OwnUid() { return Systems().Player()->PlayerInfo.Uid; }
+
+void ShowHelpers(HeadSeats& seats, const BuildBoatHelpModel& request) {
+    std::vector<SeatedPlayer> helpers;
+    for (const BuildBoatHelpPlayerModel& helper : request.HelpPlayers)
+        helpers.push_back({helper.Uid, helper.Name, helper.PicVer});
+    constexpr int32_t mostSeats = 5;
+    seats.ShowSeats(std::min(request.HelpMax, mostSeats), helpers);
+}
+
+class BuildBoatHelpItem : public UIItem {
+public:
+    BuildBoatHelpItem() { SetAsset("activity"); }
+
+    void Binding(const BuildBoatHelpModel& request) {
+        const bool wasHelped = request.WasHelpedBy(OwnUid());
+        mUid = request.Uid;
+        mLblTip->SetText(Format(Lang::GetString("buildboat_26"), AsTyped(request.Name)));
+        mBtnHelp->SetInteractable(!wasHelped && std::ssize(request.HelpPlayers) < request.HelpMax);
+        mBtnHelp->SetButtonText(Lang::GetString(wasHelped ? "buildboat_25" : "buildboat_24"));
+        ShowHelpers(*mPlayers, request);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Top/mLblTip", mLblTip)("Players", mPlayers);
+        node("Top/mBtnHelp", mBtnHelp, [this] { GetActivity<ActivityBuildBoat>()->HelpSomebody(mUid); });
+    }
+
+    std::string mUid;
+    Ref<StyledText> mLblTip;
+    Ref<StyledButton> mBtnHelp;
+    Ref<HeadSeats> mPlayers;
+};
+
+}  // namespace
+
+BuildBoatHelpView::BuildBoatHelpView() : mActivity(GetActivity<ActivityBuildBoat>()) { SetAsset("activity"); }
+BuildBoatHelpView::~BuildBoatHelpView() = default;
+
+void BuildBoatHelpView::OnBind(Binder& node) {
+    node("mMyRequest", mMyRequest)("mMyRequest/mLblTitle", mLblTitle)("mMyRequest/mLblTip", mLblTip);
+    node("mMyRequest/mPlayerList", mPlayerList)("mTableView", mTableView)("mLblNoItem", mLblNoItem);
+}
+
+void BuildBoatHelpView::OnInitializeComponent() {
+    mActivity->RefreshHelpViewEvent.Subscribe({this, &BuildBoatHelpView::RefreshView}).AddTo(Disposables());
+    RefreshView();
+}
+
+void BuildBoatHelpView::RefreshView() {
+    std::vector<BuildBoatHelpModel> others = mActivity->Provider.HelpList;
+    std::erase_if(others, [](const BuildBoatHelpModel& request) { return request.Uid == OwnUid(); });
+    mLblNoItem->SetActive(others.empty());
+    ShowRows<BuildBoatHelpItem>(mTableView, others);
+
+    const BuildBoatHelpModel* own = mActivity->GetMyselfHelpItem();
+    mMyRequest->SetActive(own);
+    if (!own) return;
+    mLblTitle->SetText(Format("{0} ({1}/{2})", Lang::GetString("buildboat_15"), own->HelpPlayers.size(), own->HelpMax));
+    mLblTip->SetText(Format(Lang::GetString("buildboat_23"), own->HelpMax));
+    ShowHelpers(*mPlayerList, *own);
+}
+
+}  // namespace BuildBoat

@@ -1,0 +1,196 @@
+#include "activities/alliances/buildboat/ActivityBuildBoat.h"
+#include "activities/alliances/buildboat/BuildBoatTabs.h"
+#include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "engine/time/Timer.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace BuildBoat {
+
+using enum EnumBuildBoatLotteryState;
+
+namespace {
+
+// ---- the choice of the great prize ----
+
+class BuildBoatLotterySelectRwdDlgItem : public UIItem {
+public:
+    BuildBoatLotterySelectRwdDlgItem() { SetAsset("activity"); }
+
+    Callback<> OnClick;
+
+    void Binding(const BuildBoatLotteryItemModel& prize, bool isSelected) {
+        constexpr float side = 112;
+        mNodeItem->SetRewards(prize.Rwd, side, 1);
+        mNodeItem->SetGot(!prize.IsLeft());
+        mSelected->SetActive(isSelected);
+        mLbl->SetText(Format(Lang::GetString(160093), Format("{0}/{1}", prize.Total - prize.Got, prize.Total)));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mNodeItem", mNodeItem)("mSelected", mSelected)("mLbl", mLbl);
+        node("mTouch", [this] { OnClick(); });
+    }
+
+    Ref<RewardCardRow> mNodeItem;
+    Ref<Node> mSelected;
+    Ref<StyledText> mLbl;
+};
+
+class BuildBoatLotterySelectRwdDlg : public UIAlertBody {
+public:
+    BuildBoatLotterySelectRwdDlg() : mActivity(GetActivity<ActivityBuildBoat>()) { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mPrizes", mPrizes)("Bottom/mBtnConfirm", mBtnConfirm, &BuildBoatLotterySelectRwdDlg::OnBtnConfirm);
+    }
+    void OnInitializeComponent() override {
+        mSelectBigRwdId = mActivity->Provider.Lottery.SelectBigRwdId;
+        RefreshItems();
+    }
+
+    void RefreshItems() {
+        const auto& prizes = mActivity->Provider.Lottery.BigRwdPoolList;
+        ShowItems<BuildBoatLotterySelectRwdDlgItem>(
+            mPrizes, prizes, [this](BuildBoatLotterySelectRwdDlgItem& item, const BuildBoatLotteryItemModel& prize) {
+                item.OnClick = {this, [this, prize] { OnItemClick(prize); }};
+                item.Binding(prize, prize.ID == mSelectBigRwdId);
+            });
+        mBtnConfirm->SetInteractable(mSelectBigRwdId >= 0);
+    }
+
+    void OnItemClick(const BuildBoatLotteryItemModel& prize) {
+        if (!prize.IsLeft()) return;
+        mSelectBigRwdId = prize.ID;
+        RefreshItems();
+    }
+
+    // The server hears of it when he begins.
+    void OnBtnConfirm() {
+        mActivity->Provider.Lottery.SelectBigRwdId = mSelectBigRwdId;
+        mActivity->RefreshLotteryViewEvent.OnNext();
+        CloseAlert();
+    }
+
+    const Ref<ActivityBuildBoat> mActivity;
+    int32_t mSelectBigRwdId = -1;
+    Ref<Node> mPrizes;
+    Ref<StyledButton> mBtnConfirm;
+};
+
+// ---- a card of the board ----
+
+class BuildBoatLotteryItem : public UIItem {
+public:
+    BuildBoatLotteryItem() { SetAsset("activity"); }
+
+    Callback<> OnOpen;
+
+    void Binding(const ItemPresenterInfoList& rewards, bool isBigRwd) {
+        constexpr float side = 100;
+        const bool isOpen = !rewards.empty() || isBigRwd;
+        mNodeItem->SetRewards(rewards, side, 1);
+        mBigRwd->SetActive(isBigRwd && rewards.empty());
+        mMask->SetActive(!isOpen);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mNodeItem", mNodeItem)("mBigRwd", mBigRwd)("mMask", mMask, [this] { OnOpen(); });
+    }
+
+    Ref<RewardCardRow> mNodeItem;
+    Ref<Node> mBigRwd, mMask;
+};
+
+}  // namespace
+
+BuildBoatLotteryView::BuildBoatLotteryView() : mActivity(GetActivity<ActivityBuildBoat>()) { SetAsset("activity"); }
+BuildBoatLotteryView::~BuildBoatLotteryView() = default;
+
+void BuildBoatLotteryView::OnBind(Binder& node) {
+    node("mNodeTop/Texts/mLblLotteryConsume", mLblLotteryConsume)("mNodeTop/Texts/Stock/mNodeConsume", mNodeConsume);
+    node("mNodeTop/Texts/Stock/mLblConsume", mLblConsume);
+    node("mNodeTop/mBtnRwdPool", &BuildBoatLotteryView::ShowLotteryPool);
+    node("Prize/mNodeBigRwd", mNodeBigRwd)("Prize/mLblBigRwd", mLblBigRwd);
+    node("Prize/mBtnBigRwd", mBtnBigRwd,
+         [] { OpenAlert<BuildBoatLotterySelectRwdDlg>()->Alert()->SetClickBGClose(false); });
+    node("mScrollView/Viewport/Content/Board/AniRoot", AniRoot)("mScrollView/Viewport/Content/Board/di", di);
+    node("mBtnNode/mGoBtn", mGoBtn, &BuildBoatLotteryView::OnBtnGo);
+}
+
+void BuildBoatLotteryView::OnInitializeComponent() {
+    mActivity->RefreshLotteryViewEvent.Subscribe({this, &BuildBoatLotteryView::RefreshView}).AddTo(Disposables());
+    mActivity->GetLotteryData();
+}
+
+// ---- what it shows ----
+
+void BuildBoatLotteryView::RefreshView() {
+    const BuildBoatLotteryModel& board = mActivity->Provider.Lottery;
+    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(board.LotteryConsumeId);
+    const EnumBuildBoatLotteryState state = board.LotteryState();
+    const ItemPresenterInfoList prize = board.ShownBigRwd();
+    mLblLotteryConsume->SetText(Format(Lang::GetString("buildboat_31"),
+                                       Format("{0} x{1}", Lang::GetString("buildboat_item"), board.LotteryConsume)));
+    mNodeConsume->SetRewards(item ? ItemPresenterInfoList{item} : ItemPresenterInfoList(), 48);
+    for (const Ref<ItemCardWithNumber>& card : mNodeConsume->Cards()) card->SetNumberVisible(false);
+    mLblConsume->SetText(Format("x{0}", item ? item->Count.Value() : 0));
+
+    mNodeBigRwd->SetRewards(prize, 88, 1);
+    mLblBigRwd->SetText(Lang::GetString(prize.empty() ? "buildboat_29" : "buildboat_32"));
+    mBtnBigRwd->GetNode()->SetActive(state == PreView);
+    mGoBtn->SetButtonText(Lang::GetString(state == PreView ? "buildboat_20" : "buildboat_21"));
+    mGoBtn->SetInteractable(state == CanReset || (state == PreView && !prize.empty()));
+    RefreshCards();
+}
+
+void BuildBoatLotteryView::RefreshCards() {
+    const BuildBoatLotteryModel& board = mActivity->Provider.Lottery;
+    const bool isPreview = board.LotteryState() == PreView;
+    ShowItems<BuildBoatLotteryItem>(
+        AniRoot, board.Cards(), [&](BuildBoatLotteryItem& card, const ItemPresenterInfoList& rewards, int pos) {
+            card.OnOpen = {this, [this, pos] { mIsShuffling ? void() : mActivity->Lottery(pos); }};
+            card.Binding(rewards, isPreview && pos == 0);
+        });
+}
+
+// ---- what he does ----
+
+void BuildBoatLotteryView::ShowLotteryPool() {
+    std::vector<ActivityCommonRewardView::PoolEntry> pool;
+    for (const BuildBoatLotteryItemModel& prize : mActivity->Provider.Lottery.LotteryPoolList)
+        if (!prize.Rwd.empty()) pool.push_back({prize.Rwd[0], prize.Got, prize.Total});
+    ActivityCommonRewardView::OpenForBuildBoat(pool);
+}
+
+void BuildBoatLotteryView::OnBtnGo() {
+    const BuildBoatLotteryModel& board = mActivity->Provider.Lottery;
+    if (board.LotteryState() == PreView && board.SelectBigRwdId >= 0)
+        return mActivity->SelectAndStartLottery({this, &BuildBoatLotteryView::PlayAni});
+    if (board.LotteryState() != CanReset) return;
+    const bool hasPrizes = std::ranges::any_of(board.BigRwdPoolList, &BuildBoatLotteryItemModel::IsLeft);
+    UIManager::CreateConfirmAlert(Lang::GetString(hasPrizes ? "buildboat_22" : "buildboat_30"),
+                                  {mActivity, &ActivityBuildBoat::RestartLottery});
+}
+
+// The cards are shuffled. They can be opened before the last of it has faded.
+void BuildBoatLotteryView::PlayAni() {
+    constexpr double shuffling = 1.6, length = 3.6;
+    di->SetActive(true);
+    mIsShuffling = true;
+    mActivity->IsInAni = true;
+    Timer::After(shuffling, {this, [this] { mIsShuffling = false; }}).AddTo(Disposables());
+    const auto onEnd = [this] {
+        mActivity->IsInAni = false;
+        HidePartical();
+    };
+    Timer::After(length, {this, onEnd}).AddTo(Disposables());
+}
+
+}  // namespace BuildBoat

@@ -1,0 +1,70 @@
+#include "activities/alliances/buildboat/BuildBoatMainView.h"
+
+#include "activities/alliances/buildboat/ActivityBuildBoat.h"
+#include "activities/alliances/buildboat/BuildBoatTabs.h"
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/ViewParts.h"
+
+namespace BuildBoat {
+
+namespace {
+enum Tab { Tasks, Help, Board };
+bool IsInAlliance() { return Systems().Player()->PlayerInfo.IsInAlliance(); }
+}  // namespace
+
+BuildBoatMainView::BuildBoatMainView() : mActivity(GetActivity<ActivityBuildBoat>()) { SetAsset("activity"); }
+BuildBoatMainView::~BuildBoatMainView() { mActivity->IsInAni = false; }
+
+void BuildBoatMainView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("FirstTab", mTabBtn)("mContent{0}", mContents, 3)("mNoAlliance", mNoAlliance);
+    node("mNoAlliance/mJointAlliance", [] { JoinAllianceJumper(true).Goto(); });
+}
+
+void BuildBoatMainView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mNoAlliance->SetActive(!IsInAlliance());
+    mTabBtn->InitTabs({Lang::GetString("buildboat_1"), Lang::GetString("buildboat_3"), Lang::GetString("buildboat_2")});
+    mTabBtn->PreToggleOnCheck = {this, &BuildBoatMainView::PreCheck};
+    mTabBtn->onTabChanged.AddListener({this, &BuildBoatMainView::OnTabChanged});
+    mActivity->JumpToTabEvent.Subscribe({this, [this](int32_t tab) { mTabBtn->Select(tab); }}).AddTo(Disposables());
+    for (const Subject<>& news : {mActivity->RefreshTaskViewEvent, mActivity->RefreshLotteryViewEvent})
+        news.Subscribe({this, &BuildBoatMainView::ShowTips}).AddTo(Disposables());
+    if (!IsInAlliance()) {
+        for (const Ref<Node>& content : mContents) content->SetActive(false);
+        return;
+    }
+    AddSubitemToNode<BuildBoatTaskView>(mContents[Tasks]);
+    AddSubitemToNode<BuildBoatHelpView>(mContents[Help]);
+    mLotteryView = AddSubitemToNode<BuildBoatLotteryView>(mContents[Board]);
+    const Tab first = std::exchange(mActivity->IsJumpFromAllianceChat, false) ? Help : Tasks;
+    mTabBtn->SetSelectTab(first, false);
+    OnTabChanged(first);
+}
+
+bool BuildBoatMainView::PreCheck(int32_t) {
+    if (IsInAlliance()) return !mActivity->IsInAni;
+    UIManager::CreateConfirmAlert(Lang::GetString(133032));
+    return false;
+}
+
+void BuildBoatMainView::OnTabChanged(int32_t tab) {
+    for (int32_t i = 0; i < std::ssize(mContents); ++i) mContents[i]->SetActive(i == tab);
+    mLotteryView->HidePartical();
+    ShowTips();
+    if (tab == Tasks) mActivity->GetTaskData();
+    if (tab == Help) mActivity->GetHelpListData();
+    if (tab == Board) mActivity->GetLotteryData();
+}
+
+void BuildBoatMainView::ShowTips() {
+    const int32_t tab = mTabBtn->SelectedIndex();
+    const BuildBoatDataProvider& data = mActivity->Provider;
+    mTabBtn->SetRedPoint(Tasks, tab != Tasks && data.Task.CanClaim());
+    mTabBtn->SetRedPoint(Board, tab != Board && data.Lottery.HasItems());
+}
+
+}  // namespace BuildBoat

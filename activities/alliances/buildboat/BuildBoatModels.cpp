@@ -1,0 +1,139 @@
+#include "activities/alliances/buildboat/BuildBoatModels.h"
+
+#include <algorithm>
+
+#include "app/KelSystemManager.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/rewards/RewardItemFactory.h"
+
+namespace BuildBoat {
+
+namespace {
+ItemPresenterInfoList RewardsIn(const SFSObject& data, const char* key) {
+    return RewardItemFactory::Parse2RewardList(data.GetSFSArray(key));
+}
+}  // namespace
+
+// ---- tasks ----
+
+void BuildBoatTaskModel::ParseFrom(const SFSObject& data) {
+    data.Read("id", TaskId).Read("type", TaskType).Read("des", TaskName);
+    data.Read("com_status", CurProgress).Read("goal_status", Target).Read("need_help", HelpTarget);
+    data.Read("level", Diffculty).Read("score", AllianceScore);
+    TaskRwd = RewardsIn(data, "ra");
+}
+
+void BuildBoatDataProvider::RefreshTaskViewData(const SFSObject& reply) {
+    AllianceTaskTarget = std::max<int64_t>(reply.EnsureGetLong("al_full_score"), 1);
+    AllianceTaskScore = std::min(reply.EnsureGetLong("al_score"), AllianceTaskTarget);
+    reply.Read("item_id", ScoreItemId).Read("task_limit", TaskLimit).Read("task_com_count", TaskCount);
+    reply.Read("refresh_count", RefreshTaskCount).Read("refresh_limit", RefreshTaskLimit);
+    reply.Read("apply_help_count", RequestHelpCount).Read("apply_help_limit", RequestHelpLimit);
+    reply.Read("al_ra_receive", ReceivedAllianceTaskRwd);
+    RwdTime = reply.EnsureGetLong("reward_time") / 1000 + 1;
+    AllianceRwd = RewardsIn(reply, "al_ra");
+    Task = {};
+    if (const SFSObject task = reply.GetSFSObject("task")) {
+        Task.ParseFrom(task);
+        reply.Read("help_count", Task.CurHelpCount).Read("is_in_help", Task.Requested);
+    }
+}
+
+EnumBuildBoatAllianceRwdState BuildBoatDataProvider::AllianceTaskState() const {
+    using enum EnumBuildBoatAllianceRwdState;
+    if (ReceivedAllianceTaskRwd) return Received;
+    return AllianceTaskScore >= AllianceTaskTarget ? CanReceive : CantReceive;
+}
+
+// ---- help ----
+
+void BuildBoatHelpModel::ParseFrom(const SFSObject& data) {
+    data.Take("uid", Uid).Take("name", Name).Take("need_help", HelpMax).Take("help", HelpPlayers);
+}
+
+bool BuildBoatHelpModel::WasHelpedBy(const std::string& uid) const {
+    return std::ranges::count(HelpPlayers, uid, &BuildBoatHelpPlayerModel::Uid) > 0;
+}
+
+// ---- the board ----
+
+void BuildBoatLotteryItemModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", ID).Take("pos", Pos).Take("total", Total).Take("taken", Got);
+    Rwd = RewardsIn(data, "ra");
+}
+
+void BuildBoatLotteryModel::ParseFrom(const SFSObject& data) {
+    *this = {};
+    data.Read("low_lot", LotteryPoolList).Read("high_lot", BigRwdPoolList);
+    data.Read("item_id", LotteryConsumeId).Read("cut_num", LotteryConsume).Read("min_times", ResetPoolFlag);
+    WantedBigRwd = RewardsIn(data, "high_ra");
+
+    std::vector<BuildBoatLotteryItemModel> opened;
+    data.Take("low_taken", opened);
+    if (const SFSObject big = data.GetSFSObject("high_taken")) {
+        opened.emplace_back().ParseFrom(big);
+        GotBigRwd = opened.back().Rwd;
+    }
+    for (const BuildBoatLotteryItemModel& card : opened) GotRwd[card.Pos] = card;
+}
+
+EnumBuildBoatLotteryState BuildBoatLotteryModel::LotteryState() const {
+    using enum EnumBuildBoatLotteryState;
+    if (!GotBigRwd.empty() && std::ssize(GotRwd) >= ResetPoolFlag) return CanReset;
+    return WantedBigRwd.empty() ? PreView : Lottery;
+}
+
+bool BuildBoatLotteryModel::HasItems() const {
+    return Systems().Item()->BagItemManager().IsEnoughItemCount(LotteryConsumeId, LotteryConsume);
+}
+
+const BuildBoatLotteryItemModel* BuildBoatLotteryModel::BigRwd(int32_t id) const {
+    const auto found = std::ranges::find(BigRwdPoolList, id, &BuildBoatLotteryItemModel::ID);
+    return found == BigRwdPoolList.end() ? nullptr : &*found;
+}
+
+ItemPresenterInfoList BuildBoatLotteryModel::ShownBigRwd() const {
+    const BuildBoatLotteryItemModel* chosen = WantedBigRwd.empty() ? BigRwd(SelectBigRwdId) : nullptr;
+    return chosen ? chosen->Rwd : WantedBigRwd;
+}
+
+std::vector<ItemPresenterInfoList> BuildBoatLotteryModel::Cards() const {
+    std::vector<ItemPresenterInfoList> cards;
+    if (LotteryState() == EnumBuildBoatLotteryState::PreView) {
+        cards.push_back(ShownBigRwd());
+        for (const BuildBoatLotteryItemModel& prize : LotteryPoolList)
+            for (int32_t i = 0; i < std::min(prize.Total, ItemCount); ++i) cards.push_back(prize.Rwd);
+    } else {
+        for (const auto& [pos, card] : GotRwd) {
+            if (pos < 0 || pos >= ItemCount) continue;
+            cards.resize(std::max<size_t>(cards.size(), pos + 1));
+            cards[pos] = card.Rwd;
+        }
+    }
+    cards.resize(ItemCount);
+    return cards;
+}
+
+// A prize that the pool lacks leaves the choice open.
+void BuildBoatLotteryModel::SetLotteryBigRwd(int32_t id) {
+    const BuildBoatLotteryItemModel* chosen = BigRwd(id);
+    WantedBigRwd = chosen ? chosen->Rwd : ItemPresenterInfoList();
+}
+
+void BuildBoatLotteryModel::TakeCard(int32_t pos, const ItemPresenterInfoList& rewards, bool isHigh, int32_t id) {
+    BuildBoatLotteryItemModel& card = GotRwd[pos];
+    card.Pos = pos;
+    card.Rwd = rewards;
+    if (isHigh) GotBigRwd = rewards;
+    for (BuildBoatLotteryItemModel& prize : isHigh ? BigRwdPoolList : LotteryPoolList) prize.Got += prize.ID == id;
+}
+
+void BuildBoatLotteryModel::Reset() {
+    SelectBigRwdId = -1;
+    WantedBigRwd.clear();
+    GotBigRwd.clear();
+    GotRwd.clear();
+}
+
+}  // namespace BuildBoat

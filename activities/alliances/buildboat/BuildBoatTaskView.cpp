@@ -1,0 +1,133 @@
+#include "activities/alliances/buildboat/ActivityBuildBoat.h"
+#include "activities/alliances/buildboat/BuildBoatTabs.h"
+#include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "progression/quests/QuestGoSpec.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/BarFill.h"
+#include "ui/items/ItemCards.h"
+
+namespace BuildBoat {
+
+BuildBoatTaskView::BuildBoatTaskView() : mActivity(GetActivity<ActivityBuildBoat>()) { SetAsset("activity"); }
+BuildBoatTaskView::~BuildBoatTaskView() = default;
+
+void BuildBoatTaskView::OnBind(Binder& node) {
+    const std::string page = "Scroll View/Viewport/Content/";
+    node(page + "Poster/mBg", mBg)(page + "Poster/mLblCountdown", mLblCountdown);
+    node(page + "Poster/NodeProgress/mProgress", mProgress)(page + "Poster/NodeProgress/mProgress/mLblProcess",
+                                                            mLblProcess);
+    node(page + "Poster/NodeProgress/mAllianceRwd", mAllianceRwd, &BuildBoatTaskView::ShowAllianceRwd);
+    node(page + "mTaskTitle/mLblTaskTitle", mLblTaskTitle);
+    node(page + "mTaskTitle/mBtnRefresh", mBtnRefresh, &BuildBoatTaskView::RequestRefreshTask);
+    node(page + "mTask", mTask)(page + "mTaskTitle/mDifficultyNode", mDifficultyNode);
+    node(page + "mTaskTitle/mDifficultyNode/mStar_{0}", mStars, 3);
+    node(page + "mTask/mLblTaskName", mLblTaskName)(page + "mTask/mLblTaskProgress", mLblTaskProgress);
+    node(page + "mTask/mTaskRwd", mTaskRwd)(page + "mTask/mLblTaskScore", mLblTaskScore);
+    node(page + "mLblNoTask", mLblNoTask)("mBtnNode", mBtnNode);
+    node("mBtnNode/mHelpBtn", mHelpBtn, &BuildBoatTaskView::RequestHelp);
+    node("mBtnNode/mGoBtn", mGoBtn, &BuildBoatTaskView::OnBtnGo);
+    node("mBtnNode/mRwdBtn", mRwdBtn, [this] { mActivity->GetTaskRwd(); });
+}
+
+void BuildBoatTaskView::OnInitializeComponent() {
+    mLblCountdown->Pattern = Lang::GetString("buildboat_36");
+    mActivity->RefreshTaskViewEvent.Subscribe({this, &BuildBoatTaskView::RefreshView}).AddTo(Disposables());
+    RefreshView();
+}
+
+// ---- what it shows ----
+
+void BuildBoatTaskView::RefreshView() {
+    RefreshAllianceTaskProgress();
+    RefreshTask();
+    ShowTime();
+}
+
+void BuildBoatTaskView::RefreshAllianceTaskProgress() {
+    const BuildBoatDataProvider& data = mActivity->Provider;
+    const bool isReached = data.AllianceTaskScore >= data.AllianceTaskTarget;
+    constexpr const char* boxes[] = {"icon_daily_quest_box_5_1", "icon_daily_quest_box_5_2",
+                                     "icon_daily_quest_box_5_3"};
+    mBg->SetHotImageId(isReached ? "BuildBoat_BG3" : "BuildBoat_BG2");
+    mProgress->SetValue(
+        BarFill::Share(static_cast<double>(data.AllianceTaskScore), static_cast<double>(data.AllianceTaskTarget)));
+    mLblProcess->SetText(Format("{0}/{1}", data.AllianceTaskScore, data.AllianceTaskTarget));
+    mAllianceRwd->SetSprite(SpriteCollectionManager::GetSprite(boxes[static_cast<size_t>(data.AllianceTaskState())]));
+}
+
+void BuildBoatTaskView::RefreshTask() {
+    constexpr size_t MaxCellNum = 4;
+    const BuildBoatDataProvider& data = mActivity->Provider;
+    const BuildBoatTaskModel& task = data.Task;
+    mLblTaskTitle->SetText(Format("{0} ({1}/{2})", Lang::GetString("buildboat_4"), data.TaskCount, data.TaskLimit));
+    mLblNoTask->GetNode()->SetActive(!task.IsThere());
+    mLblNoTask->SetText(Lang::GetString(mActivity->IsInRwdTime() ? "buildboat_19" : "buildboat_17"));
+    for (const Ref<Node>& part : {mTask, mDifficultyNode, mBtnRefresh, mBtnNode}) part->SetActive(task.IsThere());
+    if (!task.IsThere()) return;
+
+    for (int32_t i = 0; i < std::ssize(mStars); ++i)
+        mStars[i]->SetSprite(SpriteCollectionManager::GetSprite(i < task.Diffculty ? "hv_star" : "hv_star_gray"));
+    mLblTaskName->SetText(Format(Lang::GetString(task.TaskName), task.Target));
+    mLblTaskProgress->SetText(
+        task.IsHelped()
+            ? Format("{0} ({1}/{2})", Lang::GetString("buildboat_16"), task.CurHelpCount, task.HelpTarget)
+            : Format("{0}{1}/{2}", Lang::GetString("New_accrual_recharg12"), task.CurProgress, task.Target));
+    mTaskRwd->SetRewards(task.TaskRwd, 88, MaxCellNum);
+    mLblTaskScore->SetText(data.AllianceTaskScore < data.AllianceTaskTarget
+                               ? Format(Lang::GetString("buildboat_5"), task.AllianceScore)
+                               : Lang::GetString("buildboat_18"));
+
+    mHelpBtn->GetNode()->SetActive(!task.CanClaim());
+    mHelpBtn->SetButtonText(Lang::GetString(task.Requested ? "buildboat_41" : "buildboat_10"));
+    mHelpBtn->SetInteractable(!task.Requested);
+    mGoBtn->SetActive(!task.CanClaim());
+    mRwdBtn->SetActive(task.CanClaim());
+}
+
+// Once it's over, there are no more tasks.
+void BuildBoatTaskView::ShowTime() {
+    if (mActivity->IsInRwdTime()) return mLblCountdown->SetText("");
+    mLblCountdown->Until(mActivity->Provider.RwdTime, {mActivity, [event = mActivity.Raw()] {
+                                                           event->GetTaskData();
+                                                           event->GetHelpListData();
+                                                       }});
+}
+
+// ---- what he does ----
+
+void BuildBoatTaskView::RequestHelp() {
+    const BuildBoatDataProvider& data = mActivity->Provider;
+    UIManager::CreateConfirmAlert(
+        Format(Lang::GetString("buildboat_11"), data.Task.HelpTarget, data.RequestHelpLimit - data.RequestHelpCount),
+        {mActivity, &ActivityBuildBoat::RequestTaskHelp});
+}
+
+void BuildBoatTaskView::RequestRefreshTask() {
+    const BuildBoatDataProvider& data = mActivity->Provider;
+    if (!data.CanRefreshTask()) return void(UIManager::CreateConfirmAlert(Lang::GetString("shengdanshangdian_18")));
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("buildboat_9"), data.RefreshTaskLimit - data.RefreshTaskCount),
+                                  {mActivity, &ActivityBuildBoat::RefreshCurTask});
+}
+
+void BuildBoatTaskView::OnBtnGo() {
+    const ActivitySevendayTrainGotoType type{mActivity->Provider.Task.TaskType};
+    UIManager::Instance().BackToUIMain(true);
+    if (const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(type)) jump->Goto();
+}
+
+void BuildBoatTaskView::ShowAllianceRwd() {
+    const BuildBoatDataProvider& data = mActivity->Provider;
+    const bool canReceive = data.AllianceTaskState() == EnumBuildBoatAllianceRwdState::CanReceive;
+    const auto view = ActivityCommonRewardView::Open(Lang::GetString(160555), "", EnumActivityRewardViewSize::Small,
+                                                     data.AllianceRwd);
+    view->ShowBottomBtn(Lang::GetString(data.ReceivedAllianceTaskRwd ? "L00005" : "buildboat_7"),
+                        {mActivity, &ActivityBuildBoat::GetAllianceTaskRwd});
+    view->SetBottomBtnStyle(canReceive ? ButtonStyleEnum::LargeButtonNormalYellow
+                                       : ButtonStyleEnum::LargeButtonNormalBlue);
+    view->SetButtonEnable(canReceive);
+}
+
+}  // namespace BuildBoat

@@ -1,0 +1,129 @@
+#include "activities/alliances/buildboat/ActivityBuildBoat.h"
+#include "activities/framework/ActivitySystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "devserver/PlayTest.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "foundation/utils/time/TimeHelper.h"
+
+namespace {
+
+class BuildBoatTest : public PlayTest {
+protected:
+    void BeforeLogin() override {
+        Server->Activities = {57189};
+        if (IsMember) DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventBuildBoat);
+        Run(1);
+    }
+    static int32_t Rivets() { return Systems().Item()->BagItemManager().GetItemCount(213290); }
+
+    bool IsMember = true;
+};
+
+TEST_F(BuildBoatTest, ATaskFillsTheBarAndItsRivetsOpenCards) {
+    OpenPage();
+    EXPECT_TRUE(Sees("Train 200 soldiers"));
+    EXPECT_TRUE(Sees("380/500"));
+    Look("shipyard-task");
+    Press("Ask for help");
+    Press("OK", "helps complete");
+    Run(1);
+    EXPECT_TRUE(Sees("Help me with my part"));
+    Run(40);
+    OpenPage();
+    EXPECT_TRUE(Sees("Your allies have helped (3/3)"));
+    Press("Help");
+    Run(1);
+    Look("shipyard-help");
+    Press("Help", "needs help");
+    Run(1);
+    EXPECT_TRUE(Sees("Helped"));
+
+    Press("Task");
+    Press("Claim");
+    Run(3);
+    PressBack();
+    EXPECT_EQ(Rivets(), 2);
+    EXPECT_TRUE(Sees("400/500"));
+    EXPECT_TRUE(Sees("Defeat 3 monsters"));
+
+    Press("Prizes");
+    Run(1);
+    Look("shipyard-prizes");
+    Press("Choose");
+    Tap("mTouch", "2/2");
+    Look("shipyard-choice");
+    Press("OK");
+    Press("Shuffle the cards");
+    EXPECT_EQ(Sent("build.boat.lottery.refresh").GetInt("id"), 101);
+    Press("Task");
+    EXPECT_FALSE(Sees("Defeat 3 monsters")) << "not while the cards are shuffled";
+    Run(4);
+    for (int32_t left : {1, 0}) {
+        Tap("mMask");
+        Run(1);
+        EXPECT_EQ(Rivets(), left);
+    }
+    Look("shipyard-cards");
+    Tap("mMask");
+    Press("OK", "enough");
+    EXPECT_TRUE(Sees("Defeat 3 monsters"));
+    Relogin();
+    OpenPage();
+    Press("Prizes");
+    Run(1);
+    EXPECT_EQ(GetActivity<BuildBoat::ActivityBuildBoat>()->Provider.Lottery.GotRwd.size(), 2u);
+    EXPECT_EQ(Rivets(), 0);
+}
+
+TEST_F(BuildBoatTest, TheGreatPrizeComesOutAndThenTheCardsAreNew) {
+    Player().Give({DevReward::Goods(213290, 5)});
+    Relogin();
+    OpenPage();
+    Press("Prizes");
+    Run(1);
+    Press("Choose");
+    Tap("mTouch", "2/2");
+    Press("OK");
+    Press("Shuffle the cards");
+    Run(4);
+    const int64_t gold = Player().Gold();
+    for (int32_t card = 0; card < 5; ++card) {
+        Tap("mMask");
+        Run(1);
+    }
+    EXPECT_EQ(Player().Gold(), gold + 1000);
+    Press("New cards");
+    Press("OK");
+    Run(1);
+    EXPECT_TRUE(Sees("Choose your great prize first."));
+}
+
+TEST_F(BuildBoatTest, OnceTheBoatIsLaunchedItsPageSaysSo) {
+    OpenPage();
+    const int64_t launch = GetActivity<BuildBoat::ActivityBuildBoat>()->Provider.RwdTime;
+    Skip(static_cast<double>(launch - TimeHelper::GetWorldTimestampInSec() - 2));
+    WaitUntil([] { return Sees("The boat is launched"); });
+    EXPECT_FALSE(Sees("Launch in"));
+}
+
+TEST_F(BuildBoatTest, WithoutAnAllianceHeIsLedToOne) {
+    IsMember = false;
+    StartAgain();
+    Begin();
+    OpenPage();
+    Look("shipyard-nobody");
+    Press("Prizes");
+    EXPECT_TRUE(Sees("Join an alliance first."));
+    PressBack();
+    EXPECT_TRUE(AllSent("build.boat.lottery.panel").empty());
+    Press("Find an alliance");
+    Run(2);
+    EXPECT_FALSE(Sees("An alliance builds this boat together."));
+}
+
+}  // namespace

@@ -1,0 +1,78 @@
+#include "activities/alliances/newyearboss/NewYearRTSActivity.h"
+#include "activities/framework/ActivitySystem.h"
+#include "battle/campaign/CampaignWalkTest.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+
+namespace {
+
+class NewYearBossTest : public CampaignWalk {
+protected:
+    static constexpr int32_t key = 213650;
+
+    NewYearBossTest() { Downloads = true; }
+    void BeforeLogin() override { Server->Activities = {57117}; }
+    static NewYearRts::NewYearRTSActivity& Event() { return *GetActivity<NewYearRts::NewYearRTSActivity>(); }
+    static int32_t Keys() { return Systems().Item()->BagItemManager().GetItemCount(key); }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeNewYearRts);
+        Run(2);
+    }
+    void BeMember() {
+        DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+        Run(1);
+    }
+};
+
+TEST_F(NewYearBossTest, AnAllianceOpensAGiantAndFightsHimTogether) {
+    BattleMapArrangement::SilentDownloadRtsAsset();
+    OpenPage();
+    Tap("BtnLeft", "First Giant");
+    EXPECT_TRUE(Sees("Join an alliance first."));
+    CloseWindows();
+    BeMember();
+    OpenPage();
+    Look("giants");
+    Tap("BtnLeft", "First Giant");
+    Run(1);
+    EXPECT_EQ(Keys(), 0);
+    EXPECT_TRUE(Sees("3 left"));
+    Look("giants-open");
+    Tap("NodeBtns/Button", "First Giant");
+    EXPECT_TRUE(Sees("Your call is out."));
+    EXPECT_EQ(Sent("al.msg").GetUtfString("dialog"), "new_year_rts_invite");
+
+    Tap("BtnLeft", "First Giant");
+    Press("Download");  // the ground on which it is fought
+    Run(3);
+    Tap("BtnLeft", "First Giant");
+    Run(2);
+    Tap("m_btnTroops");
+    Fight();
+    EXPECT_EQ(Sent("rts.send.fight.result.pata").GetUtfString("uuid"), Event().Info.AttackUuid);
+    Look("giants-fought");
+    Tap("mLabelContinue");
+    Arrive(SceneType::Home);
+    Run(4);
+    EXPECT_TRUE(Sees("0 left"));  // he is beaten
+    EXPECT_EQ(Event().Info.ListDatas.at(0)->Hp, 1);
+    EXPECT_TRUE(Player().Kept["mails"].Find("title", "new_year_boss_mail"));  // as all allies
+    Tap("mBossRecord", "First Giant");
+    Run(1);
+    EXPECT_TRUE(Sees("has opened the fight against the First Giant"));
+    Look("giants-reports");
+    PressBack();
+    Press("Ranking");
+    Run(1);
+    Look("giants-ranking");
+
+    Press("The giants");
+    Tap("BtnLeft", "Second Giant");
+    Press("OK");
+    Run(1);
+    Look("giants-keys");
+    EXPECT_TRUE(Sees("Keys for Giants"));
+}
+
+}  // namespace

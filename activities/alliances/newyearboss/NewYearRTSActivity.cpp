@@ -1,0 +1,114 @@
+#include "activities/alliances/newyearboss/NewYearRTSActivity.h"
+
+#include "activities/alliances/newyearboss/NewYearRtsView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/localization/Lang.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/flow/BattleGameTypes.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+
+namespace NewYearRts {
+
+ACTIVITY_MAKER(NewYearRTSActivity)
+
+// ---- what is known of them ----
+
+void NewYearRTSCellModel::ParseFrom(const SFSObject& data) {
+    data.Take("open", Open).Take("uuid", Uuid).Take("lv", Level).Take("hp", Hp).Take("at", At).Take("prob", Prob);
+    data.Take("max_item", MaxItemNum).Take("building_id", Building_id).Take("id", Id).Take("et", et);
+    data.Take("as", Score).Take("act_id", ActivityType);
+    if (data.ContainsKey("item_id")) ItemId = data.EnsureGetUtfStringAsInt("item_id", 0);
+    if (data.ContainsKey("key_item")) KeyItemId = data.EnsureGetUtfStringAsInt("key_item", 0);
+    Ara = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ara"));
+    Pra = RewardItemFactory::Parse2RewardList(data.GetSFSArray("pra"));
+    Psra = RewardItemFactory::Parse2RewardList(data.GetSFSArray("psra"));
+    RefreshInfo.OnNext();
+}
+
+int32_t NewYearRTSCellModel::KeyCount() const { return Systems().Item()->BagItemManager().GetItemCount(KeyItemId); }
+bool NewYearRTSCellModel::HasSomethingToDo() const { return Open ? At > 0 : KeyCount() > 0; }
+
+Ptr<NewYearRTSActivityInfo> NewYearRTSActivityInfo::Find() {
+    return Cast<NewYearRTSActivityInfo>(GetActivityInfoByType(EnumActivityEventType::kEventTypeNewYearRts));
+}
+
+Ptr<NewYearRTSCellModel> NewYearRTSActivityInfo::FindAttackedCell() {
+    const Ptr<NewYearRTSActivityInfo> info = Find();
+    return info ? info->GetModelById(info->AttackId) : nullptr;
+}
+
+void NewYearRTSActivityInfo::ParseFromView(const SFSObject& data) {
+    ListDatas.clear();
+    HasNews = false;
+    data.Take("boss", ListDatas).Take("a_max", DescPara1);
+    RefreshInfo.OnNext();
+}
+
+Ptr<NewYearRTSCellModel> NewYearRTSActivityInfo::GetModelById(const std::string& id) const {
+    const auto found = std::ranges::find(ListDatas, id, &NewYearRTSCellModel::Id);
+    return found == ListDatas.end() ? nullptr : found->Raw();
+}
+
+// ---- the event ----
+
+std::string NewYearRTSActivity::GetTipStr() { return Format(Lang::GetString(164664), Info.DescPara1); }
+
+Ref<UIItem> NewYearRTSActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<NewYearRtsView>(parent);
+}
+
+void NewYearRTSActivity::OnAddPushCommandHandler() {
+    GameActivity::OnAddPushCommandHandler();
+    AddPushHandler("push.rts.alliance.boss.bulb", {this, [this] {
+                                                       Info.HasNews = true;
+                                                       Info.Bulb.SetValue(true);
+                                                   }});
+}
+
+// Until the giants are known, the server says whether there is something to do.
+void NewYearRTSActivity::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    AddSecondTickJob({this, [this] {
+                          if (!Info.ListDatas.empty())
+                              BoolNotify().SetValue(
+                                  Info.HasNews ||
+                                  std::ranges::any_of(Info.ListDatas, &NewYearRTSCellModel::HasSomethingToDo));
+                      }});
+}
+
+void NewYearRTSActivity::SendNewYearRTSInfoCommand() {
+    Request("rts.new.year.boss.info").Waiting().Send({this, [this](const SFSObject& reply) {
+                                                          Info.ParseFromView(reply);
+                                                      }});
+}
+
+void NewYearRTSActivity::SendNewYearRtsOpenCommand(const std::string& id) {
+    Request("rts.new.year.boss.open")
+        .PutUtfString("id", id)
+        .Waiting()
+        .Send({this, [this, id](const SFSObject& reply) {
+                   const Ref<NewYearRTSCellModel> cell = Info.GetModelById(id);
+                   if (!cell) return;
+                   Systems().Item()->BagItemManager().ConsumeOneItem(cell->KeyItemId);
+                   cell->ParseFrom(reply);
+               }});
+}
+
+void NewYearRTSActivity::SendNewYearRTSRankCommand(Callback<SFSObject> callBack) {
+    Request("rts.alliance.boss.rank").Waiting().Send(std::move(callBack));
+}
+
+void NewYearRTSActivity::SendNewYearRTSScoutCommand(const std::string& id, EnumRTSClimbAttack_Type type) {
+    const Ptr<NewYearRTSCellModel> cell = Info.GetModelById(id);
+    const Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    if (!cell || !zone) return;
+    Info.AttackUuid = cell->Uuid;
+    Info.AttackId = cell->Id;
+    Info.AttackFlyBoxNum = 0;
+    zone->StartAttack(type, ParseNumber<int32_t>(id).value_or(0), 0, EnumRTSGameType::RTS_ACTIVITY_NEWYEAR);
+}
+
+}  // namespace NewYearRts

@@ -1,0 +1,204 @@
+#include "activities/alliances/newyearboss/NewYearRtsView.h"
+
+#include "activities/alliances/newyearboss/NewYearRTSActivity.h"
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/ranks/ActivityRankRewardAllianceView.h"
+#include "activities/common/ranks/RankModels.h"
+#include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/hunts/robotboss/RTSActivityBossBattleRecordView.h"
+#include "battle/flow/BattleGameTypes.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/PackOffers.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+#include "ui/windows/RewardLists.h"
+
+namespace NewYearRts {
+
+namespace {
+
+using Mode = EnumRTSClimbAttack_Type;
+
+class NewYearRtsCell : public UIItem {
+public:
+    NewYearRtsCell() : mActivity(GetActivity<NewYearRTSActivity>()) { SetAsset("activity"); }
+
+    void Binding(const Ref<NewYearRTSCellModel>& boss) {
+        mInfo = boss;
+        Root()->SetName(boss->Id);
+        SprIcon->SetHotImageId(boss->TextKey());
+        LblName->SetText(Lang::GetString(boss->TextKey()));
+        boss->RefreshInfo.Subscribe({this, &NewYearRtsCell::Refresh}).AddTo(WhileBound());
+        if (const Ptr<ItemInfo> key = Key())
+            key->Count.Subscribe({this, &NewYearRtsCell::RefreshLeftButton}).AddTo(WhileBound());
+        Refresh();
+        RefreshCall();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Left/SprIcon", SprIcon, [this] { Fight(Mode::Scout); })("Left/Score/LblScore", LblScore)("Right/LblName",
+                                                                                                       LblName);
+        node("Right/LblTimeValue", LblTimeValue)("Right/Progress/LblProgressNum", LblProgressNum)("Right/RewardList",
+                                                                                                  RewardList);
+        node("Right/NodeBtns/Left/BtnLeft", BtnLeft, &NewYearRtsCell::OnBtnLeftClicked)("Right/NodeBtns/Left/Dot",
+                                                                                        mDot);
+        node("Right/NodeBtns/Button", Button, &NewYearRtsCell::OnBtnInviteClicked)("Right/NodeBtns/Button/Text",
+                                                                                   mCallText);
+        node("Left/mBossRecord", [this] {
+            RobotBoss::RTSActivityBossBattleRecordView::Open(EnumRTSGameType::RTS_ACTIVITY_NEWYEAR, mInfo->Id);
+        });
+    }
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(BtnLeft->GetNode(), {98}); }
+
+    Ptr<ItemInfo> Key() const { return Systems().Item()->BagItemManager().EnsureGetItemById(mInfo->KeyItemId); }
+
+    void Refresh() {
+        constexpr double whole = 100;
+        LblScore->SetText(std::to_string(mInfo->Score));
+        LblProgressNum->SetText(Format("{0:F2}%", mInfo->Open ? mInfo->Hp * whole : 0));
+        ShowRewards();
+        LblTimeValue->Pattern = Lang::GetString(105806);
+        mInfo->Open ? LblTimeValue->AskAt(mInfo->et / 1000, {mActivity, &NewYearRTSActivity::SendNewYearRTSInfoCommand})
+                    : LblTimeValue->SetText(Lang::GetString("new_year_rts_over"));
+        RefreshLeftButton();
+    }
+
+    // The sign for more stands beside them.
+    void ShowRewards() {
+        constexpr float side = 70;
+        constexpr size_t mostCards = 4;
+        const ItemPresenterInfoList& all = mInfo->Ara;
+        if (const Ref<UIItem> old = std::exchange(mMore, nullptr)) DestoryItem(old);
+        RewardList->SetRewards({all.begin(), all.begin() + std::min(all.size(), mostCards)}, side);
+        if (all.size() <= mostCards) return;
+        mMore = AddSubitemToNode<MoreItemCell>(RewardList->Root());
+        mMore->SetItemList(all);
+        mMore->SetSize({side, side});
+        SetCardSize(mMore->Root(), {side, side});
+    }
+
+    // Attacks, opens, or leads to the keys.
+    void RefreshLeftButton() {
+        using enum ButtonStyleEnum;
+        const bool isOpen = mInfo->Open;
+        BtnLeft->SetButtonStyle(isOpen ? LargeButtonNormalRed : LargeButtonNormalBlue);
+        BtnLeft->SetButtonLabelString(Lang::GetString(isOpen ? "103600" : "artsmonster_open_button"));
+        isOpen ? BtnLeft->SetIconSprite(nullptr) : BtnLeft->SetIconItemId(mInfo->KeyItemId);
+        BtnLeft->SetNumberText(isOpen ? Format(Lang::GetString(160093), mInfo->At)
+                                      : Format("{0}/1", mInfo->KeyCount()));
+        mDot->SetActive(mInfo->HasSomethingToDo());
+    }
+
+    static bool IsMember() {
+        const bool isMember = Systems().Player()->PlayerInfo.IsInAlliance();
+        if (!isMember) UIManager::CreateCommonIconToast(Lang::GetString("activity_ready_btn_desc1"));
+        return isMember;
+    }
+
+    void OnBtnLeftClicked() {
+        if (mInfo->Open) return Fight(Mode::Attack);
+        if (!IsMember()) return;
+        mInfo->KeyCount() > 0 ? mActivity->SendNewYearRtsOpenCommand(mInfo->Id) : OfferKeys();
+    }
+
+    void Fight(Mode mode) {
+        if (!IsMember()) return;
+        if (mode == Mode::Attack && mInfo->At < 1)
+            return UIManager::CreateToast(Lang::GetString("new_year_rts_attack_num"));
+        mActivity->SendNewYearRTSScoutCommand(mInfo->Id, mode);
+    }
+
+    void OfferKeys() {
+        const Ptr<ItemInfo> key = Key();
+        if (!key) return;
+        const EnumActivityEventType seller{mInfo->ActivityType};
+        PackOffers::Ask(key->Name(), [seller, item = mInfo->KeyItemId](IAPSystem& shop) {
+            IsActivityOpen(seller) ? Systems().Activity()->ShowActivityView(seller) : PackOffers::ThoseWith(item)(shop);
+        });
+    }
+
+    // ---- calling the others ----
+
+    std::string CallKey() const {
+        return "NewYearRtsCell::onBtnInviteClicked" + Systems().Player()->PlayerInfo.Uid + mInfo->Id;
+    }
+
+    void RefreshCall() {
+        const int32_t until = UserDefaultSecured::GetIntForKey(CallKey());
+        const bool mustWait = until > TimeHelper::GetWorldTimestampInSec();
+        Button->SetInteractable(!mustWait);
+        mustWait ? mCallText->Until(until, {this, &NewYearRtsCell::RefreshCall})
+                 : mCallText->SetText(Lang::GetString("new_year_rts_notice"));
+    }
+
+    void OnBtnInviteClicked() {
+        constexpr int32_t NOTIFY_ALLIANCE_TIME = 300;
+        if (!IsMember()) return;
+        const Ref<ChatSystem> chat = Systems().Chat();
+        if (!chat->Channel.GetAllianceChannelContext()) return;
+        const std::string text = mInfo->Open ? "new_year_rts_invite" : "new_year_rts_request";
+        SFSObject boss;
+        boss.PutUtfString("key", mInfo->TextKey());
+        chat->SendAllianceSystemMessage(Format(Lang::GetString(text), Lang::GetString(mInfo->TextKey())),
+                                        Chat::POST_TYPE_NEWYEAR_RTS, boss, text);
+        UserDefaultSecured::SetIntForKey(CallKey(), TimeHelper::GetWorldTimestampInSec() + NOTIFY_ALLIANCE_TIME);
+        UserDefaultSecured::Flush();
+        UIManager::CreateCommonIconToast(Lang::GetString(105552));
+        RefreshCall();
+    }
+
+    const Ref<NewYearRTSActivity> mActivity;
+    Ref<NewYearRTSCellModel> mInfo;
+    Ref<UIHotImage> SprIcon;
+    Ref<StyledText> LblScore, LblName, LblProgressNum;
+    Ref<CountdownLabel> LblTimeValue, mCallText;
+    Ref<RewardCardRow> RewardList;
+    Ref<MoreItemCell> mMore;
+    Ref<IconNumberButton> BtnLeft;
+    Ref<StyledButton> Button;
+    Ref<Node> mDot;
+};
+
+}  // namespace
+
+NewYearRtsView::NewYearRtsView() : mActivity(GetActivity<NewYearRTSActivity>()) { SetAsset("activity"); }
+NewYearRtsView::~NewYearRtsView() = default;
+
+void NewYearRtsView::OnBind(Binder& node) {
+    node("NodeCommonTime", mTime)("TopTab", mTopTab);
+    node("Bosses", mBosses)("Bosses/TableView", mTableView)("Ranking", mRanking);
+}
+
+void NewYearRtsView::OnInitializeComponent() {
+    mTime->SetGameActivity(mActivity);
+    mTopTab->InitTabs({Lang::GetString("new_year_rts_tab"), Lang::GetString(108100)});
+    mTopTab->onTabChanged.AddListener({this, &NewYearRtsView::OnTabChanged});
+    mActivity->Info.RefreshInfo.Subscribe({this, &NewYearRtsView::ShowCells}).AddTo(Disposables());
+    mActivity->SendNewYearRTSInfoCommand();
+}
+
+void NewYearRtsView::OnTabChanged(int32_t index) {
+    mBosses->SetActive(index == 0);
+    mRanking->SetActive(index == 1);
+    index == 0 ? mActivity->SendNewYearRTSInfoCommand()
+               : mActivity->SendNewYearRTSRankCommand({this, &NewYearRtsView::ShowRanking});
+}
+
+void NewYearRtsView::ShowCells() { ShowRows<NewYearRtsCell>(mTableView, mActivity->Info.ListDatas); }
+
+void NewYearRtsView::ShowRanking(const SFSObject& reply) {
+    AllianceRankModels ranks{"allianceRankReward"};
+    ranks.ParseFrom(reply);
+    ranks.InitSelf(reply.EnsureGetInt("ar"), reply.EnsureGetInt("ap"));
+    if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardAllianceView>(mRanking);
+    mRankView->ShowView(ranks.SelfModel, ranks.FinalRankRewards);
+}
+
+}  // namespace NewYearRts

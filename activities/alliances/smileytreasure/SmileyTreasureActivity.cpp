@@ -1,0 +1,249 @@
+#include "activities/alliances/smileytreasure/SmileyTreasureActivity.h"
+
+#include "activities/alliances/smileytreasure/SmileyTreasureMainView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "city/troops/TroopsSystem.h"
+#include "city/troops/formations/MarchParamFactory.h"
+#include "city/troops/formations/TroopController.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "heroes/formation/HeroMarchViewV2.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "social/reports/CollectingReports.h"
+#include "ui/core/UIManager.h"
+
+namespace SmileyTreasure {
+
+ACTIVITY_MAKER(SmileyTreasureActivity)
+
+namespace {
+
+constexpr EnumSmileyAuctionType auctions[] = {EnumSmileyAuctionType::Alliance, EnumSmileyAuctionType::Server};
+
+// He has bid most so far.
+void TellOutbid(const SmileyAuctionItemModel& item) {
+    if (item.PlayerUid == Systems().Player()->PlayerInfo.Uid && !item.Rewards.empty())
+        UIManager::CreateToast(Format(Lang::GetString("joker_37"), item.Rewards.front()->Name()));
+}
+
+}  // namespace
+
+// ---- what the server tells ----
+
+void SmileyAuctionItemModel::ParseFrom(const SFSObject& data) {
+    data.Take("uuid", Uuid).Take("or_price", OrignalPirce).Take("price", Price).Take("one_price", OnePrice);
+    data.Take("uid", PlayerUid).Take("name", PlayerName);
+    Rewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("ra"));
+}
+
+int32_t SmileyAuctionItemModel::NextBid(int32_t addRate) const {
+    return static_cast<int32_t>((int64_t{OrignalPirce} * addRate + 99) / 100);
+}
+
+void SmileyTreasureTaskItemData::Go() const {
+    if (const auto event = GetActivity<SmileyTreasureActivity>()) event->TabWanted.OnNext(0);
+}
+
+void SmileyModel::ParseFrom(const SFSObject& data) {
+    data.Read("status", Status);
+    data.Take("bidding_start", AuctionStartTime).Take("rank_num", RankNum).Take("coin_id", CoinId);
+    data.Take("att_total", AttackTotal).Take("boss_start", BossSt).Take("boss_end", BossEt);
+    std::vector<int32_t> hits;
+    data.Take("damage_rate", hits);
+    std::copy_n(hits.begin(), std::min(hits.size(), Hits.size()), Hits.begin());
+    FormationInfo->ClearTroop();
+    if (const SFSObject team = data.GetSFSObject("troops")) FormationInfo->ParseFromPeakBattle(team);
+    Bulb2.SetValue(data.EnsureGetBool("task_ra"));
+}
+
+RefList<SmileyAuctionItemModel>& SmileyModel::Auction(EnumSmileyAuctionType type) {
+    return type == EnumSmileyAuctionType::Server ? ServerAuctionDatas : AllianceAuctionDatas;
+}
+
+double SmileyModel::BossTimeLeft(int64_t now) const {
+    if (BossEt <= BossSt) return now < BossEt;
+    return std::clamp(static_cast<double>(BossEt - now) / static_cast<double>(BossEt - BossSt), 0.0, 1.0);
+}
+
+int32_t SmileyModel::HitsAt(int64_t now) const {
+    const double left = BossTimeLeft(now) * 3;
+    return Hits[left < 1 ? 2 : left < 2 ? 1 : 0];
+}
+
+bool SmileyModel::IsPhaseOver(int64_t now) const {
+    if (Status == EnumSmileyStatus::StartBattle) return now >= BossEt;
+    return (Status == EnumSmileyStatus::ReadyBattle || Status == EnumSmileyStatus::OverBattle) &&
+           now > AuctionStartTime;
+}
+
+int32_t SmileyModel::CoinItem() const { return ParseNumber<int32_t>(CoinId).value_or(0); }
+int64_t SmileyModel::Coins() const { return Systems().Item()->BagItemManager().GetItemCount(CoinItem()); }
+
+// ---- the page ----
+
+std::string SmileyTreasureActivity::GetTipStr() { return Format(Lang::GetString("joker_17"), Model.RankNum); }
+
+void SmileyTreasureActivity::AdjustOpenCountdown(std::string& format, int64_t& seconds) {
+    const int32_t stage = TimeHelper::GetWorldTimestampInMilliSec() < Model.AuctionStartTime ? 1 : 2;
+    format = Format(Lang::GetString(164283), stage) + ": {0}";
+}
+
+Ref<UIItem> SmileyTreasureActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<SmileyTreasureMainView>(parent);
+}
+
+// ---- news ----
+
+void SmileyTreasureActivity::OnAddPushCommandHandler() {
+    const auto onOpened = [this](const SFSObject&) {
+        UIManager::CreateToast(Lang::GetString("joker_01"));
+        if (Page()) SendMainViewCommand();
+    };
+    AddPushHandler("push.smiling.face.boss.open", {this, onOpened});
+    AddPushHandler("push.smiling.face.bidding.change", {this, &SmileyTreasureActivity::HandleBiddingChange});
+    AddPushHandler("push.smiling.face.bidding.delete", {this, &SmileyTreasureActivity::HandleBiddingDelete});
+    AddPushHandler("push.smiling.face.task.ra", {this, [this](const SFSObject&) { Model.Bulb2.SetValue(true); }});
+}
+
+void SmileyTreasureActivity::HandleBiddingChange(const SFSObject& pushed) {
+    const auto changed = Make<SmileyAuctionItemModel>();
+    changed->ParseFrom(pushed);
+    for (const EnumSmileyAuctionType type : auctions)
+        for (const Ref<SmileyAuctionItemModel>& item : Model.Auction(type)) {
+            if (item->Uuid != changed->Uuid) continue;
+            if (item->PlayerUid != changed->PlayerUid) TellOutbid(*item);
+            item->Price = changed->Price;
+            item->PlayerUid = changed->PlayerUid;
+            item->PlayerName = changed->PlayerName;
+        }
+    AuctionChanged.OnNext();
+}
+
+void SmileyTreasureActivity::HandleBiddingDelete(const SFSObject& pushed) {
+    const std::string uuid = pushed.EnsureGetUtfString("uuid");
+    for (const EnumSmileyAuctionType type : auctions)
+        std::erase_if(Model.Auction(type), [&](const Ref<SmileyAuctionItemModel>& item) {
+            if (item->Uuid == uuid && uuid != mBought) TellOutbid(*item);
+            return item->Uuid == uuid;
+        });
+    AuctionChanged.OnNext();
+}
+
+// ---- the fight ----
+
+void SmileyTreasureActivity::SendMainViewCommand() {
+    const auto onReply = [this](const SFSObject& reply) {
+        Model.ParseFrom(reply);
+        Info.Bulb.SetValue(Model.Bulb2.Value());
+        PanelChanged.OnNext();
+    };
+    Request("smiling.face.main.panel").Waiting().Send({this, onReply});
+}
+
+void SmileyTreasureActivity::SendOpenBossCommand(const Callback<>& callBack) {
+    Request("smiling.face.open.boss").Waiting().Send({this, [callBack](const SFSObject&) { callBack(); }});
+}
+
+void SmileyTreasureActivity::SendStartBattleCommand() {
+    const auto onReply = [this](const SFSObject& reply) {
+        reply.Take("next_att", Model.ColdTime);
+        UIManager::CreateToast(Format(Lang::GetString("joker_20"), reply.EnsureGetInt("damage")));
+        PanelChanged.OnNext();
+    };
+    Request("smiling.face.att.boss").Waiting().Send({this, onReply});
+}
+
+void SmileyTreasureActivity::SendGetReportCommand(const Callback<Ref<Mail::MailMonsterReportInfoModel>>& callBack) {
+    const auto onReply = [callBack](const SFSObject& reply) {
+        const auto reports = Make<Mail::MailMonsterReportInfoModel>();
+        reports->ParseFrom(reply);
+        if (reports->MonsterReports.empty()) return UIManager::CreateToast(Lang::GetString("joker_59"));
+        callBack(reports);
+    };
+    Request("smiling.face.att.report").Waiting().Send({this, onReply});
+}
+
+// The march screen changes a copy: he may leave it without saving.
+void SmileyTreasureActivity::StartSetFormationInfo() {
+    const auto team = Make<SavedMarchFormationInfo>();
+    team->InitWorldArenaBattleDefuntFormation(Model.FormationInfo->HeroList, Model.FormationInfo->Plane);
+    team->TroopCountMap = Model.FormationInfo->TroopCountMap;
+    Systems().Troops()->Troop().SmileFormationInfo = team;
+    HeroMarchViewV2::Open(MarchParamFactory::CreateSmileMarchParam());
+}
+
+void SmileyTreasureActivity::SendSaveTeamCommand(const Callback<>& callBack) {
+    Request("smiling.face.set.troop")
+        .PutSFSObject("troops", Model.FormationInfo->ToTeam())
+        .Waiting()
+        .Send({this, [callBack](const SFSObject&) { callBack(); }});
+}
+
+// ---- tasks ----
+
+void SmileyTreasureActivity::SendTaskViewCommand() {
+    const auto onReply = [this](const SFSObject& reply) {
+        reply.Take("task", Model.TaskItemDatas);
+        Model.Bulb2.SetValue(
+            std::ranges::any_of(Model.TaskItemDatas, [](const auto& task) { return task->CanReceive(); }));
+        Info.Bulb.SetValue(Model.Bulb2.Value());
+        TasksChanged.OnNext();
+    };
+    Request("smiling.face.task.panel").Waiting().Send({this, onReply});
+}
+
+void SmileyTreasureActivity::SendTaskRewardCmd(const GoalTaskModel& task) {
+    Request("smiling.face.task.reward")
+        .PutInt("id", task.Id)
+        .Waiting()
+        .Send(Rewarding("ra", {this, &SmileyTreasureActivity::SendTaskViewCommand}));
+}
+
+// ---- the auctions ----
+
+void SmileyTreasureActivity::SendAuctionViewCommand(EnumSmileyAuctionType type) {
+    const bool isServer = type == EnumSmileyAuctionType::Server;
+    const auto onReply = [=, this](const SFSObject& reply) {
+        reply.Read("status", Model.Status);
+        reply.Take("add_rate", Model.AddRate).Take("list", Model.Auction(type));
+        if (!isServer) reply.Take("bidding_end", Model.AuctionEndTime);
+        AuctionChanged.OnNext();
+    };
+    Request(isServer ? "smiling.face.world.bidding" : "smiling.face.al.bidding").Waiting().Send({this, onReply});
+}
+
+void SmileyTreasureActivity::SendAddPriceCommand(const SmileyAuctionItemModel& item) {
+    const auto onReply = [this](const SFSObject& reply) {
+        if (reply.EnsureGetInt("status") != 0) return UIManager::CreateToast(Lang::GetString("EH0001"));
+        OnBid(reply);
+    };
+    Request("smiling.face.add.price")
+        .PutUtfString("uuid", item.Uuid)
+        .PutInt("price", item.Price)  // as he sees it: somebody may have been faster
+        .Waiting()
+        .Send({this, onReply});
+}
+
+void SmileyTreasureActivity::SendOnePriceCommand(const SmileyAuctionItemModel& item) {
+    mBought = item.Uuid;  // its push may come before the reply
+    Request("smiling.face.direct.buy")
+        .PutUtfString("uuid", item.Uuid)
+        .Waiting()
+        .Send({this, &SmileyTreasureActivity::OnBid});
+}
+
+void SmileyTreasureActivity::OnBid(const SFSObject& reply) {
+    reply.Take("list", Model.AllianceAuctionDatas);
+    if (reply.ContainsKey("coin") && Model.Coins() > 0)
+        Systems().Item()->BagItemManager().UpdateItemCount(Model.CoinItem(), reply.EnsureGetInt("coin"));
+    UIManager::CreateToast(Lang::GetString(104908));
+    AuctionChanged.OnNext();
+}
+
+}  // namespace SmileyTreasure

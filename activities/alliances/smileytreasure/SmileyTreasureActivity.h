@@ -1,0 +1,90 @@
+#pragma once
+// The smiley treasure. An alliance calls the smiley and strikes it for a while; then its treasures are sold for the event's
+// coins, in the alliance and in the whole kingdom.
+
+#include "activities/battles/bricktower/RTSActivityBrickTower.h"
+#include "activities/common/tasks/ActivityTask.h"
+#include "city/troops/formations/SavedMarchFormationInfo.h"
+#include "engine/reactive/Subject.h"
+
+namespace Mail {
+class MailMonsterReportInfoModel;
+}
+
+namespace SmileyTreasure {
+
+enum class EnumSmileyStatus { None = 0, ReadyBattle, StartBattle, OverBattle, Auction };
+enum class EnumSmileyAuctionType { None = 0, Alliance, Server };
+
+struct SmileyAuctionItemModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    int32_t NextBid(int32_t addRate) const;  // by how much a bid raises the price
+
+    std::string Uuid;
+    ItemPresenterInfoList Rewards;
+    int32_t OrignalPirce = 0, Price = 0, OnePrice = 0;
+    std::string PlayerUid, PlayerName;  // who bids most
+};
+
+struct SmileyTreasureTaskItemData : GoalTaskModel {
+    void Go() const override;
+};
+
+// World times in milliseconds.
+struct SmileyModel {
+    EnumSmileyStatus Status = EnumSmileyStatus::None;
+    int64_t BossSt = 0, BossEt = 0, ColdTime = 0;  // until then he can't strike again
+    std::array<int32_t, 3> Hits{1, 1, 1};          // how many times a blow counts, in each third of the fight
+    int32_t RankNum = 0, AddRate = 0;              // percents of the first price
+    int32_t AttackTotal = 0;
+    std::string CoinId;
+    int64_t AuctionStartTime = 0, AuctionEndTime = 0;
+    ReactiveProperty<bool> Bulb2;  // a task's reward can be claimed
+    const Ref<SavedMarchFormationInfo> FormationInfo = Make<SavedMarchFormationInfo>();
+    RefList<SmileyTreasureTaskItemData> TaskItemDatas;
+    RefList<SmileyAuctionItemModel> AllianceAuctionDatas, ServerAuctionDatas;
+
+    void ParseFrom(const SFSObject& data);
+    RefList<SmileyAuctionItemModel>& Auction(EnumSmileyAuctionType type);
+    int32_t HitsAt(int64_t now) const;
+    double BossTimeLeft(int64_t now) const;  // a share
+    bool IsPhaseOver(int64_t now) const;     // the server must have come to the next one
+    int32_t CoinItem() const;
+    int64_t Coins() const;
+};
+
+class SmileyTreasureActivity : public GameActivity<BrickTower::RTSActivityBrickTowerActInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    SmileyModel Model;
+    Subject<> PanelChanged, TasksChanged, AuctionChanged;
+    Subject<int32_t> TabWanted;  // of the page
+
+    void SendMainViewCommand();
+    void SendTaskViewCommand();
+    void SendTaskRewardCmd(const GoalTaskModel& task);
+    void SendOpenBossCommand(const Callback<>& callBack);
+    void SendStartBattleCommand();
+    void SendGetReportCommand(const Callback<Ref<Mail::MailMonsterReportInfoModel>>& callBack);
+    void SendAuctionViewCommand(EnumSmileyAuctionType type);
+    void SendAddPriceCommand(const SmileyAuctionItemModel& item);
+    void SendOnePriceCommand(const SmileyAuctionItemModel& item);
+
+    void StartSetFormationInfo();
+    void SendSaveTeamCommand(const Callback<>& callBack);  // the model's
+
+    std::string GetTipStr() override;
+    void AdjustOpenCountdown(std::string& format, int64_t& seconds) override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnAddPushCommandHandler() override;
+    void OnBid(const SFSObject& reply);
+    void HandleBiddingChange(const SFSObject& pushed);
+    void HandleBiddingDelete(const SFSObject& pushed);
+
+    std::string mBought;  // the treasure that he bought last: that one he hasn't lost
+};
+
+}  // namespace SmileyTreasure

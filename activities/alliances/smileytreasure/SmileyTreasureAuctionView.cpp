@@ -1,0 +1,134 @@
+#include "activities/alliances/smileytreasure/SmileyTreasureAuctionView.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "app/KelSystemManager.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "config/general/GoodsTables.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/CountdownLabel.h"
+#include "ui/items/ItemCards.h"
+
+namespace SmileyTreasure {
+
+namespace {
+
+void ShowCoin(AdvancedImage& image) {
+    const auto coin = GoodsConfig::GetDataById(GetActivity<SmileyTreasureActivity>()->Model.CoinItem());
+    if (coin) image.SetSprite(SpriteCollectionManager::GetSprite(std::string(coin->GetIcon())));
+}
+
+class SmileyTreasureAuctionCell : public UIItem {
+public:
+    SmileyTreasureAuctionCell() : mActivity(GetActivity<SmileyTreasureActivity>()) { SetAsset("activity"); }
+
+    void Binding(const Ref<SmileyAuctionItemModel>& item) {
+        const bool isHis = item->PlayerUid == Systems().Player()->PlayerInfo.Uid;
+        mItem = item;
+        if (!item->Rewards.empty()) mRewardNode->SetRewards({item->Rewards.front()}, 100);
+        lblDiscountValue->SetText(std::to_string(item->Price));
+        lblOriginalValue->SetText(std::to_string(item->OnePrice));
+        ShowCoin(*sprDiscountNode);
+        ShowCoin(*sprOriginalNode);
+        OwnerDesc->SetActive(isHis);
+        btnDiscount->SetActive(!isHis);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("RewardNode", mRewardNode);
+        node("DiscountNode/Price/lblDiscountValue", lblDiscountValue)("DiscountNode/Price/sprDiscountNode",
+                                                                      sprDiscountNode);
+        node("DiscountNode/btnDiscount", btnDiscount, &SmileyTreasureAuctionCell::ClickDiscount);
+        node("DiscountNode/OwnerDesc", OwnerDesc);
+        node("OriginalNode/Price/lblOriginalValue", lblOriginalValue)("OriginalNode/Price/sprOriginalNode",
+                                                                      sprOriginalNode);
+        node("OriginalNode/btnOriginal", &SmileyTreasureAuctionCell::ClickOriginal);
+    }
+    void ClickDiscount() {
+        const int32_t more = mItem->NextBid(mActivity->Model.AddRate);
+        if (mActivity->Model.Coins() < mItem->Price + more) return UIManager::CreateToast(Lang::GetString("joker_32"));
+        if (mItem->OnePrice < mItem->Price + more) return UIManager::CreateToast(Lang::GetString("joker_33"));
+        UIManager::CreateConfirmAlert(
+            Format(Lang::GetString("joker_35"), more),
+            {mActivity, [item = mItem, event = mActivity.Raw()] { event->SendAddPriceCommand(*item); }});
+    }
+    void ClickOriginal() {
+        if (mActivity->Model.Coins() < mItem->OnePrice) return UIManager::CreateToast(Lang::GetString("joker_39"));
+        UIManager::CreateConfirmAlert(Lang::GetString("joker_41"), {mActivity, [item = mItem, event = mActivity.Raw()] {
+                                                                        event->SendOnePriceCommand(*item);
+                                                                    }});
+    }
+
+    const Ref<SmileyTreasureActivity> mActivity;
+    Ref<SmileyAuctionItemModel> mItem;
+    Ref<RewardCardRow> mRewardNode;
+    Ref<StyledText> lblDiscountValue, lblOriginalValue;
+    Ref<AdvancedImage> sprDiscountNode, sprOriginalNode;
+    Ref<Node> OwnerDesc, btnDiscount;
+};
+
+}  // namespace
+
+SmileyTreasureAuctionView::SmileyTreasureAuctionView() : mActivity(GetActivity<SmileyTreasureActivity>()) {
+    SetAsset("activity");
+}
+SmileyTreasureAuctionView::~SmileyTreasureAuctionView() = default;
+
+void SmileyTreasureAuctionView::OnBind(Binder& node) {
+    node("Top/TimeNode/TimeTitle", mTimeTitle)("Top/TimeNode/TimeValue", mTimeValue);
+    node("Top/ScoreNode/ScoreTitle", mScoreTitle)("Top/ScoreNode/ScoreIcon", mScoreIcon);
+    node("Top/ScoreNode/ScoreValue", mScoreValue)("lblNoGoodsDesc", mNoGoodsDesc)("ScrollView", mScrollView);
+}
+
+void SmileyTreasureAuctionView::OnInitializeComponent() {
+    mActivity->AuctionChanged.Subscribe({this, &SmileyTreasureAuctionView::RefreshView}).AddTo(Disposables());
+    Timer::Every(1, {this, &SmileyTreasureAuctionView::OnTimer}).AddTo(Disposables());
+}
+
+void SmileyTreasureAuctionView::ShowView(EnumSmileyAuctionType auctionType) {
+    mAuctionType = auctionType;
+    mTimeTitle->SetText(Lang::GetString(auctionType == EnumSmileyAuctionType::Server ? "joker_43" : "joker_30"));
+    if (const auto coin = GoodsConfig::GetDataById(mActivity->Model.CoinItem())) {
+        mScoreTitle->SetText(Format(Lang::GetString("joker_55"), Lang::GetString(std::string(coin->Name))));
+        ShowCoin(*mScoreIcon);
+    }
+    Ask();
+    OnTimer();
+}
+
+void SmileyTreasureAuctionView::Ask() {
+    mAskedInAuction = mActivity->Model.Status == EnumSmileyStatus::Auction;
+    mActivity->SendAuctionViewCommand(mAuctionType);
+}
+
+// The kingdom's auction lasts as long as the event.
+int64_t SmileyTreasureAuctionView::EndTime() const {
+    return mAuctionType == EnumSmileyAuctionType::Server ? mActivity->Info.EndTime * 1000
+                                                         : mActivity->Model.AuctionEndTime;
+}
+
+void SmileyTreasureAuctionView::RefreshView() {
+    ShowRows<SmileyTreasureAuctionCell>(mScrollView, mActivity->Model.Auction(mAuctionType));
+    mScoreValue->SetText(std::to_string(mActivity->Model.Coins()));
+    mTimeValue->UntilMs(EndTime());
+    OnTimer();
+}
+
+void SmileyTreasureAuctionView::OnTimer() {
+    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec(), end = EndTime();
+    const bool hasBegun = mActivity->Model.Status == EnumSmileyStatus::Auction, isOver = end > 0 && end < now,
+               isEmpty = mActivity->Model.Auction(mAuctionType).empty();
+    const bool isShown = hasBegun && !isOver && !isEmpty;
+    mScrollView->GetNode()->SetActive(isShown);
+    mNoGoodsDesc->GetNode()->SetActive(!isShown);
+    mNoGoodsDesc->SetText(isOver      ? Lang::GetString("ChristmasAuction_BuyEndDesc2")
+                          : !hasBegun ? Lang::GetString("joker_45")
+                                      : Lang::GetString("joker_44"));
+    if (hasBegun && !mAskedInAuction) Ask();
+}
+
+}  // namespace SmileyTreasure

@@ -1,0 +1,35 @@
+#pragma once
+// One of the two auctions, and what he has to pay with.
+
+#include "activities/alliances/smileytreasure/SmileyTreasureActivity.h"
+#include "ui/core/UIObject.h"
+
+class CountdownLabel;
+
+namespace SmileyTreasure {
+
+class SmileyTreasureAuctionView : public UIItem {
+public:
+    SmileyTreasureAuctionView();
+    ~SmileyTreasureAuctionView() override;
+
+    void ShowView(EnumSmileyAuctionType auctionType);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void Ask();
+    void RefreshView();
+    void OnTimer();
+    int64_t EndTime() const;
+
+    const Ref<SmileyTreasureActivity> mActivity;
+    EnumSmileyAuctionType mAuctionType = EnumSmileyAuctionType::None;
+    bool mAskedInAuction = false;  // before it begins, the server tells no treasures
+    Ref<StyledText> mTimeTitle, mScoreTitle, mScoreValue, mNoGoodsDesc;
+    Ref<CountdownLabel> mTimeValue;
+    Ref<AdvancedImage> mScoreIcon;
+    Ref<TableView> mScrollView;
+};
+
+}  // namespace SmileyTreasure

@@ -1,0 +1,196 @@
+#include "activities/alliances/smileytreasure/SmileyTreasureMainView.h"
+
+#include "activities/alliances/smileytreasure/SmileyTreasureAuctionView.h"
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/common/ranks/RTSActivityBossRankData.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/KelSystemManager.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "social/reports/views/CollectingViews.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/CountdownLabel.h"
+
+namespace SmileyTreasure {
+
+// ---- the fight ----
+
+namespace {
+
+enum FirstTab { BossTab, TaskTab, AuctionTab };
+
+void ShowReports() {
+    GetActivity<SmileyTreasureActivity>()->SendGetReportCommand(&Mail::MailMonsterReportView::OpenSmileTreasure);
+}
+void SetTeam() { GetActivity<SmileyTreasureActivity>()->StartSetFormationInfo(); }
+
+class SmileyTreasureReadyView : public UIItem {
+public:
+    SmileyTreasureReadyView() { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Buttons/btnStart", &SmileyTreasureReadyView::ClickStart)("Buttons/btnSetting", &SetTeam);
+    }
+    void ClickStart() {
+        const PlayerModel& player = Systems().Player()->PlayerInfo;
+        if (!player.IsInAlliance()) return void(UIManager::CreateConfirmAlert(Lang::GetString("E100057")));
+        if (player.AllianceRank <= AllianceRankType::Rank_3)
+            return void(UIManager::CreateConfirmAlert(Lang::GetString(161079)));
+        UIManager::CreateConfirmAlert(Lang::GetString("joker_12"), [] {
+            if (const auto event = GetActivity<SmileyTreasureActivity>())
+                event->SendOpenBossCommand([] {
+                    UIManager::CreateToast(Lang::GetString("joker_11"));
+                    GetActivity<SmileyTreasureActivity>()->SendMainViewCommand();
+                });
+        });
+    }
+};
+
+class SmileyTreasureStartView : public UIItem {
+public:
+    SmileyTreasureStartView() : mActivity(GetActivity<SmileyTreasureActivity>()) { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("TimeNode/sprProgress", sprProgress)("TimeNode/Texts/lblLeftTime", lblLeftTime);
+        node("TimeNode/Texts/lblHitNum", lblHitNum)("lblColdTime", lblColdTime);
+        node("Buttons/btnSetting", &SetTeam)("Buttons/btnBattle", &SmileyTreasureStartView::ClickBattle);
+        node("Buttons/btnReport", &ShowReports);
+    }
+    void OnInitializeComponent() override {
+        const SmileyModel& model = mActivity->Model;
+        lblLeftTime->UntilMs(model.BossEt);
+        lblColdTime->Pattern = Lang::GetString("smiley_next_attack");
+        lblColdTime->Label()->GetNode()->SetActive(IsTired());
+        lblColdTime->UntilMs(model.ColdTime, {this, [this] { lblColdTime->Label()->GetNode()->SetActive(false); }});
+        Timer::Every(0.5, {this, &SmileyTreasureStartView::Update}).AddTo(Disposables());
+        Update();
+    }
+    bool IsTired() const { return TimeHelper::GetWorldTimestampInMilliSec() < mActivity->Model.ColdTime; }
+
+    void Update() {
+        const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+        sprProgress->SetValue(mActivity->Model.BossTimeLeft(now));
+        lblHitNum->SetText(Format(Lang::GetString("smiley_hits"), mActivity->Model.HitsAt(now)));
+    }
+    void ClickBattle() {
+        if (IsTired()) return UIManager::CreateToast(Lang::GetString("joker_22"));
+        if (!mActivity->Model.FormationInfo->IsFormationNotEmpty())
+            return UIManager::CreateToast(Lang::GetString("joker_21"));
+        mActivity->SendStartBattleCommand();
+    }
+
+    const Ref<SmileyTreasureActivity> mActivity;
+    Ref<Slider> sprProgress;
+    Ref<CountdownLabel> lblLeftTime, lblColdTime;
+    Ref<StyledText> lblHitNum;
+};
+
+class SmileyTreasureBattleOverView : public UIItem {
+public:
+    SmileyTreasureBattleOverView() { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override { node("mlblDesc", mlblDesc)("Buttons/btnReport", &ShowReports); }
+    void OnInitializeComponent() override {
+        mlblDesc->SetText(
+            Format(Lang::GetString("joker_26"), GetActivity<SmileyTreasureActivity>()->Model.AttackTotal));
+    }
+
+    Ref<StyledText> mlblDesc;
+};
+
+}  // namespace
+
+// ---- the page ----
+
+SmileyTreasureMainView::SmileyTreasureMainView() : mActivity(GetActivity<SmileyTreasureActivity>()) {
+    SetAsset("activity");
+}
+SmileyTreasureMainView::~SmileyTreasureMainView() = default;
+
+void SmileyTreasureMainView::OnBind(Binder& node) {
+    node("mNodeTime", mTime)("FirstTab", mFirstTab)("SecondTab", mSecondTab)("mContent", mContent);
+    node("mTaskNode", mTaskNode);
+}
+
+void SmileyTreasureMainView::OnInitializeComponent() {
+    mTime->SetGameActivity(mActivity);
+    mFirstTab->InitTabs({Lang::GetString("joker_23"), Lang::GetString(107508), Lang::GetString("smiley_auctions")});
+    mFirstTab->onTabChanged.AddListener({this, &SmileyTreasureMainView::FirstTabOnOnTabChanged});
+    mSecondTab->onTabChanged.AddListener({this, &SmileyTreasureMainView::SecondTabOnOnTabChanged});
+    mTaskNode->SetUp(*mActivity, ClaimOrGo<GoalTaskModel>({mActivity, &SmileyTreasureActivity::SendTaskRewardCmd}));
+    mActivity->PanelChanged.Subscribe({this, &SmileyTreasureMainView::RefreshView}).AddTo(Disposables());
+    mActivity->TasksChanged
+        .Subscribe({this, [this] { mTaskNode->ShowTasks(ClaimableFirst(mActivity->Model.TaskItemDatas)); }})
+        .AddTo(Disposables());
+    mActivity->TabWanted.Subscribe({this, [this](int32_t tab) { mFirstTab->SetSelectTab(tab, true); }})
+        .AddTo(Disposables());
+    mActivity->Model.Bulb2.Subscribe({this, [this](bool) { RefreshBulb(); }}).AddTo(Disposables());
+    Timer::Every(1, {this, &SmileyTreasureMainView::WatchPhase}).AddTo(Disposables());
+    FirstTabOnOnTabChanged(BossTab);
+}
+
+void SmileyTreasureMainView::FirstTabOnOnTabChanged(int32_t tab) {
+    RefreshBulb();
+    mSecondTab->GetNode()->SetActive(tab != BossTab);
+    if (tab == TaskTab) mSecondTab->InitTabs({Lang::GetString(107508), Lang::GetString(163260)});
+    if (tab == AuctionTab) mSecondTab->InitTabs({Lang::GetString("joker_50"), Lang::GetString("joker_51")});
+    SecondTabOnOnTabChanged(0);
+}
+
+void SmileyTreasureMainView::SecondTabOnOnTabChanged(int32_t tab) {
+    const int32_t first = mFirstTab->SelectedIndex();
+    RemoveSubitemsFromNode(mContent);
+    const bool hasTasks = first == TaskTab && tab == 0;
+    mContent->SetActive(!hasTasks);
+    mTaskNode->SetActive(hasTasks);
+    if (first == BossTab) return mActivity->SendMainViewCommand();
+    if (first == AuctionTab)
+        return AddSubitemToNode<SmileyTreasureAuctionView>(mContent)->ShowView(
+            tab == 0 ? EnumSmileyAuctionType::Alliance : EnumSmileyAuctionType::Server);
+    if (hasTasks) return mActivity->SendTaskViewCommand();
+    mActivity->Request("smiling.face.att.rank").Waiting().Send({this, &SmileyTreasureMainView::ShowRanks});
+}
+
+void SmileyTreasureMainView::RefreshView() {
+    if (mFirstTab->SelectedIndex() != BossTab) return;
+    RemoveSubitemsFromNode(mContent);
+    switch (mActivity->Model.Status) {
+        case EnumSmileyStatus::None: break;
+        case EnumSmileyStatus::ReadyBattle: AddSubitemToNode<SmileyTreasureReadyView>(mContent); break;
+        case EnumSmileyStatus::StartBattle: AddSubitemToNode<SmileyTreasureStartView>(mContent); break;
+        default: AddSubitemToNode<SmileyTreasureBattleOverView>(mContent);
+    }
+}
+
+void SmileyTreasureMainView::ShowRanks(const SFSObject& reply) {
+    const auto own = Make<PlayerRankRewardModel>();
+    own->ParseFrom(reply.GetSFSObject("mine"));
+    mRanks.Clear();
+    AddRankedPlayers(reply, mRanks);
+    if (mFirstTab->SelectedIndex() != TaskTab || mSecondTab->SelectedIndex() == 0) return;
+    RemoveSubitemsFromNode(mContent);
+    const auto view = AddSubitemToNode<ActivityRankRewardPlayerView>(mContent);
+    view->Look.ScorePicName = "smile_treasure_score_icon";
+    view->ShowView(own, mRanks);
+}
+
+void SmileyTreasureMainView::RefreshBulb() {
+    mFirstTab->SetRedPoint(TaskTab, mActivity->Model.Bulb2.Value() && mFirstTab->SelectedIndex() != TaskTab);
+}
+
+// The server may be a little late.
+void SmileyTreasureMainView::WatchPhase() {
+    constexpr int64_t pause = 5000;
+    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+    if (now < mNextAsk || !mActivity->Model.IsPhaseOver(now)) return;
+    mNextAsk = now + pause;
+    mActivity->SendMainViewCommand();
+}
+
+}  // namespace SmileyTreasure

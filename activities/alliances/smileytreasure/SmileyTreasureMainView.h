@@ -1,0 +1,38 @@
+#pragma once
+// The page of the smiley treasure: the fight, the tasks and ranks, and the auctions.
+
+#include "activities/alliances/smileytreasure/SmileyTreasureActivity.h"
+#include "activities/framework/RankRewardModels.h"
+#include "engine/reactive/ReactiveCollection.h"
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class ActivityTaskList;
+
+namespace SmileyTreasure {
+
+class SmileyTreasureMainView : public UIItem {
+public:
+    SmileyTreasureMainView();
+    ~SmileyTreasureMainView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void FirstTabOnOnTabChanged(int32_t tab);
+    void SecondTabOnOnTabChanged(int32_t tab);
+    void RefreshView();
+    void ShowRanks(const SFSObject& reply);
+    void RefreshBulb();
+    void WatchPhase();
+
+    const Ref<SmileyTreasureActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mFirstTab, mSecondTab;
+    Ref<Node> mContent;
+    Ref<ActivityTaskList> mTaskNode;
+    ReactiveCollection<Ref<PlayerRankRewardModel>> mRanks;
+    int64_t mNextAsk = 0;
+};
+
+}  // namespace SmileyTreasure

@@ -1,0 +1,97 @@
+#include "activities/alliances/smileytreasure/SmileyTreasureActivity.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "worldmap/seasonal/FestivalTest.h"
+
+namespace {
+
+using namespace SmileyTreasure;
+
+constexpr int32_t smileyId = 57250, coin = 210623;
+
+class SmileyTreasureTest : public FestivalTest {
+protected:
+    SmileyTreasureTest() : FestivalTest(smileyId, EnumActivityEventType::kEventTypeSmileyTreasure) {}
+    static SmileyTreasureActivity& Event() { return *GetActivity<SmileyTreasureActivity>(); }
+    static int64_t Coins() { return Systems().Item()->BagItemManager().GetItemCount(coin); }
+};
+
+TEST_F(SmileyTreasureTest, HisAllianceCallsTheSmileyAndHeStrikesIt) {
+    OpenPage();
+    Look("smiley-ready");
+    Press("Call the Smiley");
+    Press("OK");
+    Run(1);
+    EXPECT_EQ(Event().Model.Status, EnumSmileyStatus::StartBattle);
+    Run(3);
+    Press("Attack");
+    EXPECT_TRUE(Sees("Set up your team first."));
+    Press("Your team");
+    Run(1);
+    Press("Save");
+    Press("OK");
+    Run(1);
+    Press("Attack");
+    Run(1);
+    EXPECT_TRUE(Sees("The next attack in"));
+    Run(3);
+    Look("smiley-fight");
+    Press("Attack");
+    EXPECT_TRUE(Sees("Your team rests"));
+    Tap("btnReport");
+    Run(1);
+    Look("smiley-reports");
+    PressBack();
+
+    Press("Tasks");
+    Run(1);
+    Look("smiley-tasks");
+    const int64_t coins = Coins();
+    Press("Get");
+    Run(1);
+    EXPECT_EQ(Coins(), coins + 200);
+    Press("Ranking");
+    Run(1);
+    EXPECT_TRUE(Sees("Greta"));
+    Look("smiley-ranks");
+}
+
+TEST_F(SmileyTreasureTest, HeIsOutbidAndBuysTheTreasure) {
+    Player().Give({DevReward::Goods(coin, 1000)});
+    Player().PushItem(coin);
+    OpenPage();
+    Press("Auctions");
+    Run(1);
+    EXPECT_TRUE(Sees("The auction hasn't begun yet."));
+    Player()["activity"].Get("id", smileyId)["endTime"] = Player().Now() + 7'200'000;  // its last day
+    Event().SendMainViewCommand();  // as the page does when a phase is over
+    Run(2);
+    Look("smiley-auction");
+    const int64_t coins = Coins();
+    Press("Bid");
+    Press("OK");
+    Run(1);
+    EXPECT_EQ(Coins(), coins - 66);
+    EXPECT_TRUE(Sees("Yours so far"));
+    Look("smiley-bid");
+    Run(16);
+    EXPECT_TRUE(Sees("You were outbid"));
+    EXPECT_EQ(Coins(), coins);
+    EXPECT_EQ(Event().Model.AllianceAuctionDatas.size(), 3u);
+    Press("Buy");
+    Press("OK");
+    Run(1);
+    EXPECT_EQ(Coins(), coins - 200);
+    EXPECT_EQ(Event().Model.AllianceAuctionDatas.size(), 2u);
+
+    Press("Bid");
+    Press("OK");
+    Run(5);  // older notices are gone
+    Press("Buy");
+    Press("OK");
+    Run(1);
+    EXPECT_EQ(Event().Model.AllianceAuctionDatas.size(), 1u);
+    EXPECT_FALSE(Sees("You were outbid"));
+}
+
+}  // namespace

@@ -1,0 +1,101 @@
+#include "activities/alliances/toysoldierhq/ActivityToySoldierHq.h"
+
+#include "activities/alliances/toysoldierhq/ActivityToySoldierHqView.h"
+#include "activities/alliances/toysoldierhq/ToySoldierDataProvider.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "ui/ViewParts.h"
+
+namespace ToyHeadquarters {
+
+ACTIVITY_MAKER(ActivityToySoldierHq)
+
+// ---- its buildings ----
+
+namespace {
+
+constexpr struct {
+    const char *name, *level;
+} toyBuildings[ActivityToySoldierHq::BuildingCount] = {{"toy_soldier_hq", "toy_soldier_hq33"},
+                                                       {"toy_soldier_name1", "toy_soldier_name11"},
+                                                       {"toy_soldier_name2", "toy_soldier_name11"},
+                                                       {"toy_soldier_name3", "toy_soldier_name11"},
+                                                       {"unit_name_1301", "toy_soldier_name10"},
+                                                       {"toy_soldier_name4", "toy_soldier_name10"},
+                                                       {"102004", "toy_soldier_name10"},
+                                                       {"102017", "toy_soldier_name10"},
+                                                       {"toy_soldier_name5", "toy_soldier_name10"},
+                                                       {"toy_soldier_name6", "toy_soldier_name10"}};
+
+bool IsToyBuilding(int32_t index) { return index >= 0 && index < std::ssize(toyBuildings); }
+
+}  // namespace
+
+std::string ActivityToySoldierHq::GetNames(int32_t index) {
+    return Lang::GetString(IsToyBuilding(index) ? toyBuildings[index].name : "toy_soldier_hq");
+}
+
+std::string ActivityToySoldierHq::GetLevels(int32_t index) {
+    return Lang::GetString(IsToyBuilding(index) ? toyBuildings[index].level : "toy_soldier_name10");
+}
+
+// ---- what the server tells ----
+
+void BuildingModel::ParseFrom(const SFSObject& data) {
+    GeneralRwd = RewardItemFactory::Parse2RewardList(data.GetSFSArray("l_r"));
+    MemberRwd = RewardItemFactory::Parse2RewardList(data.GetSFSArray("m_r"));
+    const SFSObject winner = data.GetSFSObject("w");
+    Winner =
+        winner ? Format("K{0}-{1}", winner.EnsureGetUtfStringAnyway("s"), winner.EnsureGetUtfStringAnyway("n")) : "";
+}
+
+void ScoreGoalModel::ParseFrom(const SFSObject& data) {
+    data.Take("g_s", Score);
+    Rwds = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
+}
+
+void ActivityToySoldierHq::ParseViewData(const SFSObject& data) {
+    FightStartTime = data.EnsureGetLong("f_t") / 1000;
+    FightEndTime = data.EnsureGetLong("f_e") / 1000;
+    SignInTime = data.EnsureGetLong("c_t") / 1000;
+    data.Read("c_b", FightBuildingId).Read("score", PlayerScore).Read("p_l", MinAlliancePower);
+    data.Read("m_l", MinMemberCount).Read("psnp", mOnePower2Score).Read("os", mPersonalFinalRwdScore);
+    data.Read("m_c", mMoveCdTime).Take("building", Buildings).Take("s_r", PlayerGoals);
+    ViewDataChanged.OnNext();
+}
+
+Phase ActivityToySoldierHq::GetPhase() const {
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    if (now < SignInTime) return Phase::SignIn;
+    if (now <= FightStartTime) return Phase::Waiting;
+    return now < FightEndTime ? Phase::Fight : Phase::Ended;
+}
+
+std::string ActivityToySoldierHq::GetTipStr() {
+    return Format(Lang::GetString("toy_soldier_hq_tip"), Format("{0:N0}", MinAlliancePower), MinMemberCount,
+                  mOnePower2Score, 1, mPersonalFinalRwdScore, mMoveCdTime);
+}
+
+Ref<UIItem> ActivityToySoldierHq::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityToySoldierHqView>(parent);
+}
+
+// ---- requests ----
+
+void ActivityToySoldierHq::GetViewData() {
+    Request("toy.soldier.hq.panel").Waiting().Send({this, &ActivityToySoldierHq::ParseViewData});
+}
+
+void ActivityToySoldierHq::DeclareWar(int32_t buildingId) {
+    Request("toy.soldier.hq.challenge")
+        .PutInt("id", buildingId)
+        .Waiting()
+        .Send({this, &ActivityToySoldierHq::GetViewData});
+}
+
+void ActivityToySoldierHq::GotoFight() {
+    UIManager::Instance().BackToUIMain(true);
+    ToySoldierDataProvider::CrossBattlefield();
+}
+
+}  // namespace ToyHeadquarters

@@ -1,0 +1,94 @@
+#include "activities/alliances/toysoldierhq/ActivityToySoldierHqBuildingDetailDlg.h"
+
+#include "activities/alliances/toysoldierhq/ActivityToySoldierHq.h"
+#include "activities/framework/ActivitySystem.h"
+#include "alliance/core/AllianceManager.h"
+#include "alliance/core/AllianceModel.h"
+#include "alliance/core/AllianceSystem.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace ToyHeadquarters {
+
+namespace {
+
+class ActivityToySoldierHqAllianceCell : public UIItem {
+public:
+    ActivityToySoldierHqAllianceCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<AllianceModel>& alliance) {
+        const std::string kingdom = alliance->ServerId == 0 ? "" : Format("K{0}", alliance->ServerId);
+        mAllianceIcon->SetSprite(SpriteCollectionManager::GetSprite(alliance->GetAllianceIcon()));
+        mLblAllianceName->SetText(kingdom + AsTyped(alliance->GetFormatedName()));
+        mLblGeneralName->SetText(Lang::GetString(105403) + AsTyped(alliance->LearderName));
+        mLblPower->SetText(Format("{0:N0}", alliance->Fightpower));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mAllianceIcon", mAllianceIcon)("Content/mLblAllianceName", mLblAllianceName);
+        node("Content/mLblGeneralName", mLblGeneralName)("mLblPower", mLblPower);
+    }
+
+    Ref<AdvancedImage> mAllianceIcon;
+    Ref<StyledText> mLblAllianceName, mLblGeneralName, mLblPower;
+};
+
+}  // namespace
+
+ActivityToySoldierHqBuildingDetailDlg::ActivityToySoldierHqBuildingDetailDlg()
+    : mActivity(GetActivity<ActivityToySoldierHq>()) {
+    SetAsset("activity");
+}
+ActivityToySoldierHqBuildingDetailDlg::~ActivityToySoldierHqBuildingDetailDlg() = default;
+
+void ActivityToySoldierHqBuildingDetailDlg::OnBind(Binder& node) {
+    node("mLblBuildingName", mLblBuildingName)("mLblBuildingLv", mLblBuildingLv);
+    node("mAlliances", mAlliances)("mAlliances/mLblNoAlliance", mLblNoAlliance);
+    node("Bottom/mBtnDeclareWar", mBtnDeclareWar, &ActivityToySoldierHqBuildingDetailDlg::OnBtnDeclareWar);
+}
+
+void ActivityToySoldierHqBuildingDetailDlg::OnInitializeComponent() {
+    const int32_t declared = mActivity->FightBuildingId;
+    mBtnDeclareWar->SetInteractable(declared < 0);
+    mBtnDeclareWar->SetButtonText(Lang::GetString(declared > 0 ? "toy_soldier_hq5" : "toy_soldier_hq3"));
+}
+
+void ActivityToySoldierHqBuildingDetailDlg::SetData(int32_t index, const SFSArray& alliances) {
+    const auto line = [](const char* key, const std::string& value) {
+        return Lang::GetString(key) + Lang::GetString("single_colon") + value;
+    };
+    mBuildingId = index + 1;
+    mLblBuildingName->SetText(line("toy_soldier_hq13", ActivityToySoldierHq::GetNames(index)));
+    mLblBuildingLv->SetText(line("toy_soldier_hq14", ActivityToySoldierHq::GetLevels(index)));
+    RefList<AllianceModel> listed;
+    for (const SFSObject& each : alliances.Objects()) {
+        const Ref<AllianceModel> alliance = listed.emplace_back(Make<AllianceModel>());
+        each.Take("i", alliance->Icon).Take("s_n", alliance->Abbr).Take("n", alliance->Name);
+        each.Take("l_n", alliance->LearderName).Take("p", alliance->Fightpower).Take("s", alliance->ServerId);
+    }
+    mLblNoAlliance->SetActive(listed.empty());
+    ShowRows<ActivityToySoldierHqAllianceCell>(mAlliances, listed);
+}
+
+void ActivityToySoldierHqBuildingDetailDlg::OnBtnDeclareWar() {
+    const auto tell = [](const std::string& text) { UIManager::CreateConfirmAlert(text); };
+    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    const AllianceModel& own = *Systems().Alliance()->AllianceMgr.MyAlliance;
+    if (!player.IsInAlliance()) return tell(Lang::GetString(133032));
+    if (player.AllianceRank != AllianceRankType::Rank_5) return tell(Lang::GetString(165097));
+    if (own.CurMember < mActivity->MinMemberCount || own.Fightpower < mActivity->MinAlliancePower)
+        return tell(Format(Lang::GetString("toy_soldier_hq1"), Format("{0:N0}", mActivity->MinAlliancePower),
+                           mActivity->MinMemberCount));
+    if (mActivity->GetPhase() != Phase::SignIn) return tell(Lang::GetString("toy_soldier_hq29"));
+    const auto declare = [this] {
+        mActivity->DeclareWar(mBuildingId);
+        CloseAlert();
+    };
+    UIManager::CreateConfirmAlert(Lang::GetString("toy_soldier_hq4"), {this, declare});
+}
+
+}  // namespace ToyHeadquarters

@@ -1,0 +1,215 @@
+#include "activities/alliances/toysoldierhq/ActivityToySoldierHqView.h"
+
+#include <numeric>
+
+#include "activities/alliances/toysoldierhq/ActivityToySoldierHq.h"
+#include "activities/alliances/toysoldierhq/ActivityToySoldierHqBuildingDetailDlg.h"
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/rewards/RewardBar.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/specs/ResourceSpec.h"
+#include "engine/time/Timer.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace ToyHeadquarters {
+
+namespace {
+
+constexpr int32_t firstOfTier[] = {0, 1, 4, ActivityToySoldierHq::BuildingCount};  // and behind the last
+
+class ToySoldierBuildingItem : public UIItem {
+public:
+    ToySoldierBuildingItem() { SetAsset("activity"); }
+
+    Callback<> OnPress;
+
+    void ShowBuilding(const ActivityToySoldierHq& event, int32_t index, int32_t tier) {
+        const bool isDeclared = index + 1 == event.FightBuildingId;
+        const int32_t look = isDeclared ? 2 : 1;
+        const auto building = index < std::ssize(event.Buildings) ? event.Buildings[index] : nullptr;
+        std::string name = ActivityToySoldierHq::GetNames(index);
+        if (event.GetPhase() == Phase::Ended && building)
+            name += "\n" + (building->Winner.empty() ? Lang::GetString(108714) : AsTyped(building->Winner));
+        mBuildingName->SetText(name);
+        mBuildingName->SetColorOverride(isDeclared ? EnumTextStyleColorOverride::Warning
+                                                   : EnumTextStyleColorOverride::None);
+        mBuildingFight->SetActive(isDeclared);
+        mBuilding->SetHotImageId(Format("ActivityToySoldierHq_Building_{0}_{1}", index + 1, look));
+        mBuildingBg->SetHotImageId(Format("ActivityToySoldierHq_BuildingBG_{0}_{1}", tier + 1, look));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("BuildingBg", mBuildingBg, [this] { OnPress(); })("Building", mBuilding);
+        node("BuildingFight", mBuildingFight)("BuildingName", mBuildingName);
+    }
+
+    Ref<UIHotImage> mBuildingBg, mBuilding;
+    Ref<Node> mBuildingFight;
+    Ref<StyledText> mBuildingName;
+};
+
+constexpr float rewardSide = 80;
+
+// What an alliance gets for a building of its size.
+class ToySoldierTierItem : public UIItem {
+public:
+    ToySoldierTierItem() { SetAsset("activity"); }
+
+    void ShowTier(const BuildingModel& building, int32_t tier) {
+        constexpr size_t mostShown = 2;
+        static constexpr const char* titles[] = {"toy_soldier_tier_1", "toy_soldier_tier_2", "toy_soldier_tier_3"};
+        mBuildingRwdName->SetText(Lang::GetString(titles[tier]));
+        mBuildingImg->SetHotImageId(Format("ActivityToySoldierHq_Building_{0}_1", firstOfTier[tier] + 1));
+        mGeneralRwd->SetRewards(building.GeneralRwd, rewardSide, mostShown);
+        mMemberRwd->SetRewards(building.MemberRwd, rewardSide, mostShown);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("BuildingRwdName", mBuildingRwdName)("Row/BuildingImg", mBuildingImg);
+        node("Row/General/BuildingRwd", mGeneralRwd)("Row/Member/BuildingRwd", mMemberRwd);
+    }
+
+    Ref<StyledText> mBuildingRwdName;
+    Ref<UIHotImage> mBuildingImg;
+    Ref<RewardCardRow> mGeneralRwd, mMemberRwd;
+};
+
+class ToySoldierGoalItem : public UIItem {
+public:
+    ToySoldierGoalItem() { SetAsset("activity"); }
+
+    void ShowGoal(const ScoreGoalModel& goal, int64_t score) {
+        constexpr size_t mostShown = 5;
+        mPersonalRwdLbl->SetText(Format("{0}{1}/{2}", Lang::GetString("toy_soldier_points"),
+                                        ResourcePresentSpec::GetFormattedResourceString(score), goal.Score));
+        mPersonalRwd->SetRewards(goal.Rwds, rewardSide, mostShown);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("PersonalRwdLbl", mPersonalRwdLbl)("PersonalRwd", mPersonalRwd); }
+
+    Ref<StyledText> mPersonalRwdLbl;
+    Ref<RewardCardRow> mPersonalRwd;
+};
+
+}  // namespace
+
+ActivityToySoldierHqView::ActivityToySoldierHqView() : mActivity(GetActivity<ActivityToySoldierHq>()) {
+    SetAsset("activity");
+}
+ActivityToySoldierHqView::~ActivityToySoldierHqView() = default;
+
+void ActivityToySoldierHqView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent{0}", mContents, 2);
+    node("mContent1/Field/Viewport/Content/mTier{0}", mTiers, 3);
+    node("mContent1/mLblSignInCountDown", mLblSignInCountDown)("mContent1/Bottom/mLblEnd", mLblEnd);
+    node("mContent1/Bottom/mBtnGo", mBtnGo, &ActivityToySoldierHqView::OnBtnGo);
+    node("mContent2/Viewport/Content/mBuildingRwds", mBuildingRwds);
+    node("mContent2/Viewport/Content/mProgress", mProgress);
+    node("mContent2/Viewport/Content/mPersonalRwds", mPersonalRwds);
+}
+
+void ActivityToySoldierHqView::OnInitializeComponent() {
+    const auto showTab = [this] {
+        for (int i = 0; i < std::ssize(mContents); ++i) mContents[i]->SetActive(i == mNodeTabBtn->SelectedIndex());
+    };
+    mNodeTime->SetGameActivity(mActivity);
+    mNodeTabBtn->InitTabs({Lang::GetString("toy_soldier_hq_field"), Lang::GetString(103702)});
+    mNodeTabBtn->onTabChanged.AddListener({this, showTab});
+    showTab();
+    mActivity->ViewDataChanged.Subscribe({this, &ActivityToySoldierHqView::RefreshView}).AddTo(Disposables());
+    mActivity->GetViewData();
+}
+
+void ActivityToySoldierHqView::RefreshView() {
+    mPhase = mActivity->GetPhase();
+    RefreshBuildings();
+    RefreshRewards();
+    mTimer = Timer::Every(1, {this, &ActivityToySoldierHqView::OnTimer});
+    OnTimer();
+}
+
+// ---- the battlefield ----
+
+void ActivityToySoldierHqView::OnTimer() {
+    const Phase phase = mActivity->GetPhase();
+    if (std::exchange(mPhase, phase) != phase) return mActivity->GetViewData();
+    const auto timeTo = [](int64_t time) {
+        return TimeHelper::GetTimeStringBySeconds(time - TimeHelper::GetWorldTimestampInSec());
+    };
+    const bool isOver = phase == Phase::Ended, isFight = phase == Phase::Fight;
+    mLblSignInCountDown->SetText(phase == Phase::SignIn
+                                     ? Format("{0}{1}{2}", Lang::GetString("toy_soldier_sign_in"),
+                                              Lang::GetString("single_colon"), timeTo(mActivity->SignInTime))
+                                     : "");
+    mLblEnd->SetActive(isOver);
+    mBtnGo->GetNode()->SetActive(!isOver);
+    mBtnGo->SetInteractable(isFight);
+    mBtnGo->SetButtonText(isFight ? Lang::GetString("toy_soldier_go")
+                                  : Format("{0}\n<color=\"red\">{1}</color>", Lang::GetString("toy_soldier_begins"),
+                                           timeTo(mActivity->FightStartTime)));
+}
+
+void ActivityToySoldierHqView::RefreshBuildings() {
+    for (int32_t tier = 0; tier < std::ssize(mTiers); ++tier) {
+        std::vector<int32_t> indexes(firstOfTier[tier + 1] - firstOfTier[tier]);
+        std::iota(indexes.begin(), indexes.end(), firstOfTier[tier]);
+        ShowItems<ToySoldierBuildingItem>(mTiers[tier], indexes,
+                                          [=, this](ToySoldierBuildingItem& item, int32_t index) {
+                                              item.OnPress = {this, [this, index] { OnBtnSelectBuilding(index); }};
+                                              item.ShowBuilding(*mActivity, index, tier);
+                                          });
+    }
+}
+
+void ActivityToySoldierHqView::OnBtnSelectBuilding(int32_t index) {
+    const auto showAlliances = [index](const SFSObject& reply) {
+        OpenAlert<ActivityToySoldierHqBuildingDetailDlg>()->SetData(index, reply.GetSFSArray("a_l"));
+    };
+    mActivity->Request("toy.soldier.hq.building.info").PutInt("id", index + 1).Waiting().Send({this, showAlliances});
+}
+
+void ActivityToySoldierHqView::OnBtnGo() {
+    const bool isFight = mActivity->GetPhase() == Phase::Fight;
+    const char* refusal = !Systems().Player()->PlayerInfo.IsInAlliance() ? "toyadventure13"
+                          : !isFight                                     ? "toy_soldier_not_now"
+                          : mActivity->FightBuildingId < 0               ? "toy_soldier_not_declared"
+                                                                         : nullptr;
+    refusal ? void(UIManager::CreateConfirmAlert(Lang::GetString(refusal))) : mActivity->GotoFight();
+}
+
+// ---- what there is to earn ----
+
+// One building stands for each tier, the largest first.
+void ActivityToySoldierHqView::RefreshRewards() {
+    RefList<BuildingModel> tiers;
+    for (int32_t tier = 0; tier < std::ssize(mTiers); ++tier)
+        if (firstOfTier[tier] < std::ssize(mActivity->Buildings))
+            tiers.push_back(mActivity->Buildings[firstOfTier[tier]]);
+    ShowItems<ToySoldierTierItem>(
+        mBuildingRwds, tiers,
+        [](ToySoldierTierItem& item, const Ref<BuildingModel>& building, int tier) { item.ShowTier(*building, tier); });
+
+    const RefList<ScoreGoalModel>& goals = mActivity->PlayerGoals;
+    const int64_t score = mActivity->PlayerScore;
+    std::vector<RewardBarMark> marks;
+    std::vector<BarFill::Point> points;
+    for (const Ref<ScoreGoalModel>& goal : goals) {
+        marks.push_back({.Goal = goal->Score});
+        const double place = static_cast<double>(marks.size());
+        const double past = marks.size() == goals.size() ? place : place - 0.5;  // the last one fills it
+        points.push_back({static_cast<double>(goal->Score), past / static_cast<double>(goals.size())});
+    }
+    mProgress->ShowMarks(score, marks, BarFill::Steps(static_cast<double>(score), points));
+    ShowItems<ToySoldierGoalItem>(
+        mPersonalRwds, goals,
+        [score](ToySoldierGoalItem& item, const Ref<ScoreGoalModel>& goal) { item.ShowGoal(*goal, score); });
+}
+
+}  // namespace ToyHeadquarters

@@ -1,0 +1,274 @@
+#include "activities/alliances/toysoldierhq/ToySoldierDataProvider.h"
+
+#include "app/localization/Lang.h"
+#include "engine/core/Sort.h"
+#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "login/session/SessionSystem.h"
+#include "net/Command.h"
+#include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/kingdom/WorldMapCrossServerController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
+#include "worldmap/marches/rallies/MassMarchTeamModel.h"
+#include "worldmap/tilemap/TileMapBridge.h"
+#include "worldmap/tiles/WorldMapTileOverrideController.h"
+#include "worldmap/toysoldier/ToySoldierTiles.h"
+
+namespace {
+
+constexpr const char* toyNamePattern = "K-{0} ({1}){2}";
+
+RapidVector2Int PlaceOfLine(const SFSObject& line, const char* key) {
+    const std::vector<int32_t> place = ParseNumbers(line.EnsureGetUtfString(key), ',');
+    return place.size() == 2 ? RapidVector2Int{place[0], place[1]} : RapidVector2Int{-1, -1};
+}
+
+ToySoldierDataProvider::Occupants ByPower(ToySoldierDataProvider::Occupants occupants) {
+    SortByKey(occupants, [](const Ref<ToySoldierInfoModel>& each) { return -each->Power; });
+    return occupants;
+}
+
+std::string UidOfOccupant(const SFSObject& occupant) { return occupant.EnsureGetUtfString("uid"); }
+
+}  // namespace
+
+// ---- players ----
+
+ToySoldierInfoModel::ToySoldierInfoModel() = default;
+ToySoldierInfoModel::~ToySoldierInfoModel() = default;
+
+void ToySoldierInfoModel::ParseFrom(const SFSObject& data) {
+    data.Take("uid", Uid).Take("sid", Server).Take("name", Name).Take("picVer", PicVer).Take("abbr", AllianceName);
+    data.Take("aid", AllianceId).Take("power", Power).Take("et", StartTime);
+    if (const SFSValue time = data.GetData("pt")) AttackCdTime.SetValue(time.ToLong() / 1000);
+    MemberModel = nullptr;
+    if (const SFSObject troop = data.GetSFSObject("army")) {
+        MemberModel = Make<MassMarchTeamMemberModel>();
+        MemberModel->ParseFrom(troop);
+    }
+}
+
+std::string ToySoldierInfoModel::FullName() const { return Format(toyNamePattern, Server, AllianceName, Name); }
+
+void ToySoldierRankModel::ParseFrom(const SFSObject& data) {
+    data.Take("name", Name).Take("sid", Server).Take("abbr", AllianceName).Take("score", Socre);
+}
+
+std::string ToySoldierRankModel::FullName() const { return Format(toyNamePattern, Server, AllianceName, Name); }
+
+// ---- what the server tells ----
+
+ToySoldierDataProvider::ToySoldierDataProvider(PlayerSystem& system) : IWorldMapSizeOverride(system) {}
+ToySoldierDataProvider::~ToySoldierDataProvider() = default;
+
+// A quick move keeps this object, with what it knew of the last battlefield.
+void ToySoldierDataProvider::ParsePushInit(const SFSObject& data) {
+    mTileModels.Clear();
+    mSelfOccupidInfoModels.Clear();
+    mDetailInfoModels.Clear();
+    mLines.clear();
+    RankModels.clear();
+    SelfOccupidIndex.SetValue(0);
+    for (auto* score : {&SelfScore, &AllianceMemberNum, &AllianceScore}) score->SetValue(0);
+    ParseFrom(data);
+    OccupantsChanged.OnNext();
+}
+
+void ToySoldierDataProvider::ParseFrom(const SFSObject& data) {
+    TakeTimesAndWidth(data);
+    data.Take("my_score", SelfScore).Take("al_m_c", AllianceMemberNum).Take("al_score", AllianceScore);
+    data.Take("march_t", MarchTime).Take("rank", RankModels);
+    SortByKey(RankModels, [](const Ref<ToySoldierRankModel>& row) { return -row->Socre; });
+    for (const SFSObject& line : data.GetSFSArray("b_line").Objects())
+        mLines.emplace_back(PlaceOfLine(line, "start"), PlaceOfLine(line, "end"));
+    Changed.OnNext();
+}
+
+void ToySoldierDataProvider::AddPushCommandHandler() {
+    const auto hear = [this](const char* push, Callback<SFSObject> handler) {
+        Systems().Net()->SFS().AddPushCommandHandler(push, std::move(handler)).AddTo(Disposables());
+    };
+    for (const char* news : {"push.toy.soldier.hq.rank", "push.toy.soldier.hq.uscore", "push.toy.soldier.hq.almc"})
+        hear(news, {this, &ToySoldierDataProvider::ParseFrom});
+    hear("push.tshq.occupy.add", {this, &ToySoldierDataProvider::OccupyAdd});
+    hear("push.tshq.occupy.del", {this, &ToySoldierDataProvider::OccupyDel});
+    hear("push.tshq.oc.info", {this, &ToySoldierDataProvider::ParseSelfOccupidInfo});
+    hear("push.tshq.occupy.crash", {this, [this](const SFSObject&) { OnCrash(); }});
+}
+
+void ToySoldierDataProvider::CrossBattlefield(Callback<> onRefused) {
+    constexpr int32_t noItem = 200001;
+    Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {}, EnumCrossServerType::ToySoldierHq,
+                                                                             noItem, 0, std::move(onRefused));
+}
+
+// ---- his march ----
+
+Ptr<MarchQueueEntry> ToySoldierDataProvider::GetMarchQueueEntry() const {
+    const Ptr<WorldMapSystem> world = Systems().WorldMap();
+    if (!world) return nullptr;
+    const RefList<MarchQueueEntry> marches =
+        world->MarchController().GetMyMarchQueneEntryList(EnumMarchMethodType::MethodToySoldierHq);
+    return marches.empty() ? nullptr : marches[0].Raw();
+}
+
+int64_t ToySoldierDataProvider::GetSelfOccupidLocationId() const {
+    const Ptr<MarchQueueEntry> march = GetMarchQueueEntry();
+    return march ? march->DstLocationId : -1;
+}
+
+void ToySoldierDataProvider::RegisterObserveAdd() {
+    if (std::exchange(mObservesMarches, true)) return;
+    const auto& marches = Systems().WorldMap()->MarchController().MyRunningMarches;
+    const auto update = [this](const auto&...) { UpdateTiles(); };
+    marches.ObserveAdd().Subscribe({this, update}).AddTo(Disposables());
+    marches.ObserveRemove().Subscribe({this, update}).AddTo(Disposables());
+    marches.ObserveReplace().Subscribe({this, update}).AddTo(Disposables());
+}
+
+void ToySoldierDataProvider::ClearOccupidInfo() {
+    for (const Ref<ToySoliderHqBaseTileModel>& tile : mTileModels.Values()) tile->AttackCdTime = 0;
+    SelfOccupidIndex.SetValue(-1);
+    mSelfOccupidInfoModels.Clear();
+    ToySoldierHqNodeVisible.SetValue(HasOccupidPoint());
+    UpdateTiles();
+    OccupantsChanged.OnNext();
+}
+
+void ToySoldierDataProvider::ShowPlace(int64_t locationId) {
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(locationId);
+    Systems().WorldMap()->EnterWorldWithCheck(Systems().Session()->User().CurrentServerId, place.x, place.y);
+}
+
+void ToySoldierDataProvider::Fight(const std::string& uid) {
+    Command("toy.soldier.hq.fight").PutUtfString("f_uid", uid).Waiting().Send();
+}
+
+void ToySoldierDataProvider::Return() {
+    const auto onReply = [this](const SFSObject&) {
+        ClearOccupidInfo();
+        ShowPlace(Systems().WorldMap()->DataRef().SelfLocationId());
+    };
+    Command("toy.soldier.hq.occupy.return").Waiting().Send({this, onReply});
+}
+
+// Somebody has beaten him there.
+void ToySoldierDataProvider::OnCrash() {
+    UIManager::CreateToast(Lang::GetString("toy_soldier_hq32"));
+    ShowPlace(Systems().WorldMap()->DataRef().SelfLocationId());
+    ClearOccupidInfo();
+}
+
+// ---- points ----
+
+// The map makes its tiles anew each time that it is entered.
+void ToySoldierDataProvider::AddTileModelByIndex(const Ref<ToySoliderHqBaseTileModel>& tile) {
+    mTileModels.Set(tile->Index, tile);
+    UpdateTilesSoon();
+}
+
+Ptr<ToySoliderHqBaseTileModel> ToySoldierDataProvider::GetTileModelByIndex(int32_t index) const {
+    return mTileModels.Get(index);
+}
+
+Ptr<ToySoliderHqBaseTileModel> ToySoldierDataProvider::HeldTile() const {
+    return HasOccupidPoint() ? GetTileModelByIndex(SelfOccupidIndex.Value()) : nullptr;
+}
+
+// From where he stands; else from outside, where the commandos' bases are the first.
+bool ToySoldierDataProvider::IsInReach(Ptr<ToySoliderHqBaseTileModel> held, const ToySoliderHqBaseTileModel& tile) {
+    if (!held) return tile.Type == EnumToySoldierHqTransferType::CommandoDef;
+    return held->Index == tile.Index || std::ranges::count(held->NeighborPoints, tile.Index) > 0;
+}
+
+// Once for all that a reply tells of.
+void ToySoldierDataProvider::UpdateTilesSoon() {
+    if (!std::exchange(mWillUpdate, true)) mUpdate = Timer::NextFrame({this, &ToySoldierDataProvider::UpdateTiles});
+}
+
+void ToySoldierDataProvider::UpdateTiles() {
+    mWillUpdate = false;
+    const Ptr<MarchQueueEntry> march = GetMarchQueueEntry();
+    const bool stands = march && march->MarchState == EnumMarchState::StateOccupy;
+    for (const auto& [index, tile] : mTileModels) {
+        const bool isHeld = stands && tile->LocationId == march->DstLocationId;
+        tile->SelfOccupid = isHeld;
+        if (!isHeld) continue;
+        SelfOccupidIndex.SetValue(index);
+        if (tile->CdTime == 0) continue;
+        for (int32_t neighbor : tile->NeighborPoints)
+            if (const auto next = GetTileModelByIndex(neighbor)) next->AttackCdTime = tile->CdTime;
+    }
+    const Ptr<ToySoliderHqBaseTileModel> held = HeldTile();
+    for (const auto& [index, tile] : mTileModels) tile->IsInAttackRange = IsInReach(held, *tile);
+}
+
+void ToySoldierDataProvider::DoConnection() {
+    for (const auto& [start, end] : mLines) Connection(start, end);
+}
+
+// A line is as long as the server says, but only its part on the map is drawn.
+void ToySoldierDataProvider::Connection(RapidVector2Int start, RapidVector2Int end) {
+    constexpr uint32_t mStoneGid = 76;
+    WorldMapTileOverrideController& ground = Systems().WorldMap()->TileOverrideController();
+    const RapidVector2Int last = TileMapBridge::sWorldMax();
+    const auto isOn = [](int32_t at, int32_t most) { return at >= 0 && at <= most; };
+    if (isOn(start.y, last.y))
+        for (int32_t x = std::max(std::min(start.x, end.x), 0); x <= std::min(std::max(start.x, end.x), last.x); ++x)
+            ground.OverrideTile({x, start.y}, mStoneGid);
+    if (isOn(start.x, last.x))
+        for (int32_t y = std::max(std::min(start.y, end.y), 0); y <= std::min(std::max(start.y, end.y), last.y); ++y)
+            ground.OverrideTile({start.x, y}, mStoneGid);
+}
+
+// ---- who stands there ----
+
+void ToySoldierDataProvider::ParseSelfOccupidInfo(const SFSObject& data) {
+    if (!data.ContainsKey("tshq_oc_info")) return;
+    data.ReadMap("tshq_oc_info", mSelfOccupidInfoModels, &UidOfOccupant);
+    OccupantsChanged.OnNext();
+}
+
+void ToySoldierDataProvider::ParseDetailInfo(const SFSObject& data) {
+    if (data.ContainsKey("tshq_oc_info")) data.ReadMap("tshq_oc_info", mDetailInfoModels, &UidOfOccupant);
+}
+
+void ToySoldierDataProvider::UpdateDetailInfo(int64_t locationId, const std::string& uid, const SFSObject& data) {
+    const Models& models = IsSelfOccupidLoaction(locationId) ? mSelfOccupidInfoModels : mDetailInfoModels;
+    if (const Ref<ToySoldierInfoModel> occupant = models.Get(uid)) occupant->ParseFrom(data);
+}
+
+void ToySoldierDataProvider::OccupyAdd(const SFSObject& occupant) {
+    Ref<ToySoldierInfoModel>& model = mSelfOccupidInfoModels[UidOfOccupant(occupant)];
+    if (!model) model = Make<ToySoldierInfoModel>();
+    model->ParseFrom(occupant);
+    OccupantsChanged.OnNext();
+}
+
+void ToySoldierDataProvider::OccupyDel(const SFSObject& occupant) {
+    if (mSelfOccupidInfoModels.Remove(UidOfOccupant(occupant))) OccupantsChanged.OnNext();
+}
+
+ToySoldierDataProvider::Occupants ToySoldierDataProvider::GetSelfInfoModelList() const {
+    return ByPower(mSelfOccupidInfoModels.Values());
+}
+
+ToySoldierDataProvider::Occupants ToySoldierDataProvider::GetDetailInfoModelList() const {
+    return ByPower(mDetailInfoModels.Values());
+}
+
+ToySoldierDataProvider::Occupants ToySoldierDataProvider::GetSelfInfoModelListNoAllianceMember() const {
+    const CurrentPlayerModel& own = Systems().Player()->PlayerInfo;
+    const auto isHimself = [&](const Ref<ToySoldierInfoModel>& each) { return each->Uid == own.Uid; };
+    Occupants list = GetSelfInfoModelList();
+    std::erase_if(list, [&](const Ref<ToySoldierInfoModel>& each) {
+        return !isHimself(each) && !each->AllianceId.empty() && each->AllianceId == own.AllianceId.Value();
+    });
+    SortByKey(list, [&](const Ref<ToySoldierInfoModel>& each) { return !isHimself(each); });
+    return list;
+}

@@ -1,0 +1,104 @@
+#include "activities/alliances/toysoldierhq/ToySoldierDetailView.h"
+
+#include "heroes/core/HeroCardInfo.h"
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
+#include "worldmap/march_views/TroopParts.h"
+#include "worldmap/marches/rallies/MassMarchTeamModel.h"
+#include "worldmap/toysoldier/ToySoldierTiles.h"
+
+namespace {
+
+ToySoldierDataProvider& ToyField() { return Systems().Player()->ToySoldierDataProvider; }
+
+class ToySoldierDetailCell : public UIItem {
+public:
+    ToySoldierDetailCell() { SetAsset("activity"); }
+
+    Callback<> OnSelect;
+
+    static float HeightFor(const ToySoldierInfoModel& occupant, bool isOpen) {
+        constexpr float folded = 112, ofHeroes = 124, ofTwoKinds = 100;
+        if (!isOpen || !occupant.MemberModel) return folded;
+        const size_t lines = (TroopParts::Known(occupant.MemberModel->Soldiers).size() + 1) / 2;
+        return folded + (TroopParts::SeenCardsOf(occupant.MemberModel->Heroes).empty() ? 0 : ofHeroes) +
+               ofTwoKinds * static_cast<float>(lines);
+    }
+
+    void ShowOccupant(const ToySoldierInfoModel& occupant, bool isOpen) {
+        const bool showsTroop = isOpen && occupant.MemberModel;
+        mPlayerHead->SetPlayerInfo(occupant.Uid, occupant.PicVer);
+        m_nameTxt->SetText(AsTyped(occupant.FullName()));
+        m_armyNum->SetText(Format(Lang::GetString(115029), Format("{0:N0}", occupant.Power)));
+        m_arrow->SetLocalRotation(Quaternion::Euler(0, 0, showsTroop ? -90 : 0));
+        TroopParts::ShowTroop(*this, mHeroes, mSoldiers, showsTroop ? occupant.MemberModel : nullptr);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("m_moveNode", [this] { OnSelect(); });
+        node("m_moveNode/PlayerHead", mPlayerHead)("m_moveNode/Texts/m_nameTxt", m_nameTxt);
+        node("m_moveNode/Texts/m_armyNum", m_armyNum)("m_moveNode/m_arrow", m_arrow);
+        node("HeroHorizontalLayout", mHeroes)("ArmyGridLayout", mSoldiers);
+    }
+
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<StyledText> m_nameTxt, m_armyNum;
+    Ref<Node> m_arrow, mHeroes, mSoldiers;
+};
+
+}  // namespace
+
+void ToySoldierDetailView::Open(const Ref<ToySoliderHqBaseTileModel>& point) {
+    UIManager::Instance().CreateActionBarView<ToySoldierDetailView>()->ShowView(point);
+}
+
+void ToySoldierDetailView::OnBind(Binder& node) { node("mNoneLabel", mNoneLabel)("m_listContainer", m_listContainer); }
+
+void ToySoldierDetailView::ShowView(const Ref<ToySoliderHqBaseTileModel>& point) {
+    mLocationId = point->LocationId;
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, point->GetName());
+    if (ToyField().IsSelfOccupidLoaction(mLocationId)) {
+        ToyField().OccupantsChanged.Subscribe({this, &ToySoldierDetailView::ShowOccupants}).AddTo(Disposables());
+        return ShowOccupants();
+    }
+    const auto onReply = [this](const SFSObject& reply) {
+        ToyField().ParseDetailInfo(reply);
+        ShowOccupants();
+    };
+    Command("toy.soldier.hq.occupy.info").PutLong("pid", mLocationId).Waiting().Send({this, onReply});
+}
+
+void ToySoldierDetailView::ShowOccupants() {
+    const ToySoldierDataProvider& field = ToyField();
+    const ToySoldierDataProvider::Occupants occupants =
+        field.IsSelfOccupidLoaction(mLocationId) ? field.GetSelfInfoModelList() : field.GetDetailInfoModelList();
+    mNoneLabel->GetNode()->SetActive(occupants.empty());
+    RowList rows;
+    for (const Ref<ToySoldierInfoModel>& occupant : occupants) {
+        const bool isOpen = mOpenUid == occupant->Uid;
+        rows.Add<ToySoldierDetailCell>([=, this](ToySoldierDetailCell& row) {
+                row.OnSelect = {this, [=, this] { OnClickOccupant(occupant); }};
+                row.ShowOccupant(*occupant, isOpen);
+            })
+            .Height(ToySoldierDetailCell::HeightFor(*occupant, isOpen));
+    }
+    ShowRows(m_listContainer, rows);
+}
+
+void ToySoldierDetailView::OnClickOccupant(const Ref<ToySoldierInfoModel>& occupant) {
+    const std::string uid = occupant->Uid;
+    mOpenUid = mOpenUid == uid ? "" : uid;
+    if (mOpenUid.empty() || occupant->MemberModel) return ShowOccupants();
+    const auto onReply = [this, uid](const SFSObject& reply) {
+        ToyField().UpdateDetailInfo(mLocationId, uid, reply);
+        ShowOccupants();
+    };
+    Command("toy.soldier.hq.occupy.army.info")
+        .PutLong("pid", mLocationId)
+        .PutUtfString("muid", uid)
+        .Waiting()
+        .Send({this, onReply});
+}

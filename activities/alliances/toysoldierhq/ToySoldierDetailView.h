@@ -1,0 +1,22 @@
+#pragma once
+// Who stands on a point of the toy soldiers' battlefield. A row unfolds to his heroes and soldiers, which are asked for then.
+
+#include "activities/alliances/toysoldierhq/ToySoldierDataProvider.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class ToySoldierDetailView : public UIActionBarBaseView {
+public:
+    ToySoldierDetailView() { SetAsset("activity"); }
+    static void Open(const Ref<ToySoliderHqBaseTileModel>& point);
+
+private:
+    void ShowView(const Ref<ToySoliderHqBaseTileModel>& point);
+    void OnBind(Binder& node) override;
+    void ShowOccupants();
+    void OnClickOccupant(const Ref<ToySoldierInfoModel>& occupant);
+
+    int64_t mLocationId = 0;
+    std::string mOpenUid;  // who is unfolded
+    Ref<StyledText> mNoneLabel;
+    Ref<TableView> m_listContainer;
+};

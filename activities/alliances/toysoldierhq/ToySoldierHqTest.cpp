@@ -1,0 +1,120 @@
+#include "activities/alliances/toysoldierhq/ToySoldierDataProvider.h"
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "player/PlayerSystem.h"
+#include "worldmap/core/MapTest.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
+#include "worldmap/toysoldier/ToySoldierTiles.h"
+
+namespace {
+
+class ToySoldierHqTest : public MapTest {
+protected:
+    static constexpr int32_t field = 9007;
+    static constexpr RapidVector2Int commandos{76, 360}, vehicles{88, 360}, headquarters{100, 360};
+
+    void BeforeLogin() override {
+        DevValue& alliance = *DevAlliances::Find(*Server, "a1");
+        Server->Activities = {57239};
+        alliance["members"].Get("uid", "200004")["rank"] = 4;
+        DevAlliances::Join(Player(), alliance, 5);
+    }
+    static ToySoldierDataProvider& Field() { return Systems().Player()->ToySoldierDataProvider; }
+    static void OpenPage() {
+        CloseWindows();
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventToySoldierHq);
+        Run(1);
+    }
+    static bool Stands() {
+        const auto march = Field().GetMarchQueueEntry();
+        return march && march->MarchState == EnumMarchState::StateOccupy;
+    }
+    void GoToBattle() {
+        for (const char* phase : {"signInSeconds", "waitSeconds", "readySeconds"})
+            Server->Kingdom(field)["toyWar"][phase] = 0;
+        OpenPage();
+        Press("To the battle");
+        Arrive(SceneType::BigMap);
+        Run(2);
+    }
+    static void MarchOut() {
+        TapTile(commandos);
+        Press("Camp");
+        Run(1);
+        Tap("RightButton");
+        WaitUntil(&Stands, 60);
+    }
+};
+
+TEST_F(ToySoldierHqTest, TheLeaderDeclaresWarAndFightsFromPointToPoint) {
+    OpenPage();
+    Look("toy-hq");
+    ScrollTo("Motor Pool");
+    Press("Motor Pool");
+    Run(1);
+    Look("toy-hq-building");
+    Press("Declare war");
+    Press("OK");
+    Run(1);
+    Look("toy-hq-declared");
+    Press("Rewards");
+    Look("toy-hq-rewards");
+
+    GoToBattle();
+    Look("toy-hq-field");
+    Tap("MiniMapButton");
+    Run(1);
+    Look("toy-hq-map", {"minimapitem"});
+    CloseWindows();
+    TapTile(vehicles);
+    EXPECT_FALSE(Sees("Camp")) << "out of reach";
+    MarchOut();
+    Run(1);
+    EXPECT_TRUE(Sees("On your point"));
+    Look("toy-hq-point");
+    TapTile(vehicles);
+    Press("Camp");
+    WaitUntil([] { return Sees("have to rest"); });
+    CloseWindows();
+
+    WaitUntil([] { return Sees("Fight"); }, 90);
+    Look("toy-hq-rival");
+    TapTile(commandos);
+    Press("Details");
+    Run(1);
+    Tap("m_moveNode");
+    Run(1);
+    Look("toy-hq-occupants");
+    PressBack();
+    Press("Fight");
+    Press("OK");
+    WaitUntil([] { return Field().SelfScore.Value() > 0 || !Field().HasOccupidPoint(); });
+    EXPECT_GT(Field().SelfScore.Value(), 0);
+
+    TapTile(vehicles);
+    Press("Camp");
+    EXPECT_EQ(Sent("p2p.world.march").GetLong("src_point"), DevWorld::PointOf(commandos));
+    WaitUntil([] { return Stands() && Field().GetMarchQueueEntry()->DstLocation() == vehicles; }, 60);
+    Run(1);
+    EXPECT_TRUE(At<ToySoliderHqBaseTileModel>(headquarters)->IsInAttackRange);
+    Look("toy-hq-next-point");
+
+    Relogin();
+    Enter();
+    Run(2);
+    EXPECT_TRUE(Sees("On your point"));
+    EXPECT_GT(Field().SelfScore.Value(), 0);
+    Press("Leave");
+    Press("OK");
+    Run(1);
+    EXPECT_TRUE(Sees("troops")) << "they are still out";
+    Press("Recall");
+    Press("OK");
+    WaitUntil([] { return !Field().HasMarchQueue(); }, 60);
+    Press("Leave");
+    Press("OK");
+    WaitUntil([this] { return Player().KingdomId() == 1; });
+    Arrive(SceneType::BigMap);
+}
+
+}  // namespace

@@ -1,0 +1,141 @@
+#include "activities/alliances/toysoldierhq/ToySoldierUiItem.h"
+
+#include "activities/alliances/toysoldierhq/ToySoldierDataProvider.h"
+#include "engine/anim/Tween.h"
+#include "login/session/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/WorldMapCrossServerController.h"
+
+namespace {
+
+ToySoldierDataProvider& ToyBattle() { return Systems().Player()->ToySoldierDataProvider; }
+
+std::string Grouped(int64_t number) { return number == 0 ? "" : Format("{0:N0}", number); }
+
+class ToySoldierInfoItem : public UIItem {
+public:
+    ToySoldierInfoItem() { SetAsset("activity"); }
+
+    void Binding(const Ref<ToySoldierInfoModel>& occupant) {
+        mModel = occupant;
+        mName->SetText(AsTyped(occupant->FullName()));
+        mPower->SetText(Grouped(occupant->Power));
+        if (IsHimself()) return ShowAction();
+        occupant->AttackCdTime.Subscribe({this, &ToySoldierInfoItem::WaitForAttack}).AddTo(WhileBound());
+    }
+
+private:
+    bool IsHimself() const { return mModel->Uid == Systems().Player()->PlayerInfo.Uid; }
+
+    void OnBind(Binder& node) override {
+        node("", [] { ToySoldierDataProvider::ShowPlace(ToyBattle().GetSelfOccupidLocationId()); });
+        node("Content/Name", mName)("Content/Power", mPower);
+        node("Button", mButton, &ToySoldierInfoItem::OnPress);
+        node("Button/Text", mWait);
+    }
+
+    void ShowAction() {
+        mButton->SetStyle(IsHimself() ? ButtonStyleEnum::SmallTextButtonBlue : ButtonStyleEnum::SmallTextButtonRed);
+        mButton->SetInteractable(true);
+        mButton->SetButtonText(Lang::GetString(IsHimself() ? 108572 : 103600));
+    }
+
+    // Who has just fought is left alone for a while.
+    void WaitForAttack(int64_t until) {
+        const bool mustWait = until > TimeHelper::GetWorldTimestampInSec();
+        if (!mustWait) return ShowAction();
+        mButton->SetInteractable(false);
+        mWait->Write = [](int32_t seconds) { return std::to_string(seconds); };
+        mWait->Until(until, {this, &ToySoldierInfoItem::ShowAction});
+    }
+
+    void OnPress() {
+        const auto act = [isHimself = IsHimself(), uid = mModel->Uid] {
+            isHimself ? ToyBattle().Return() : ToyBattle().Fight(uid);
+        };
+        UIManager::CreateConfirmAlert(Lang::GetString(IsHimself() ? "toy_soldier_hq26" : "toy_soldier_hq6"), act);
+    }
+
+    Ref<ToySoldierInfoModel> mModel;
+    Ref<StyledText> mName, mPower;
+    Ref<StyledButton> mButton;
+    Ref<CountdownLabel> mWait;
+};
+
+}  // namespace
+
+bool ToySoldierUiItem::VisibleCondition() const { return Systems().Session()->User().IsToySoldierHq(); }
+
+void ToySoldierUiItem::OnBind(Binder& node) {
+    node("Top/Exit", mExit, &ToySoldierUiItem::Exit)("Top/CountDown", mCountDown);
+    node("Top/Info/Self/SelfScore", mSelfScore)("Top/Info/Group/GroupNumber", mGroupNumber);
+    node("Top/Info/Points/PointsNumber", mPointsNumber);
+    node("Left", mLeft.Root)("Left/Panel/TableView", mTableView);
+    node("Left/LeftArrow", mLeft.Arrow, [this] { mLeft.Slide(); });
+    node("Right", mRight.Root)("Right/RightArrow", mRight.Arrow, [this] { mRight.Slide(); });
+    for (int i = 0; i < std::ssize(mRankCells); ++i) {
+        RankCell& cell = mRankCells[i];
+        const std::string path = Format("Right/Panel/RankCell{0}", i + 1);
+        node(path + "/Content", cell.Content)(path + "/Content/RankName", cell.RankName);
+        node(path + "/Content/RankScore", cell.RankScore)(path + "/NoRank", cell.NoRank);
+    }
+}
+
+void ToySoldierUiItem::OnInitializeComponent() {
+    ToySoldierDataProvider& field = ToyBattle();
+    mLeft.Away = -250;
+    mRight.Away = 200;
+    mCountDown->Pattern = Lang::GetString("countdown_text") + "\n{0}";
+    const auto show = [](const Ref<StyledText>& label) {
+        return [label](int32_t number) { label->SetText(std::to_string(number)); };
+    };
+    field.SelfScore.Subscribe({this, show(mSelfScore)}).AddTo(Disposables());
+    field.AllianceMemberNum.Subscribe({this, show(mGroupNumber)}).AddTo(Disposables());
+    field.AllianceScore.Subscribe({this, show(mPointsNumber)}).AddTo(Disposables());
+    field.Changed.Subscribe({this, &ToySoldierUiItem::ShowScores}).AddTo(Disposables());
+    field.OccupantsChanged.Subscribe({this, &ToySoldierUiItem::ShowOccupants}).AddTo(Disposables());
+    const auto showList = [this](bool isShown) {
+        mLeft.Root->SetActive(isShown);
+        ShowOccupants();
+    };
+    field.ToySoldierHqNodeVisible.Subscribe({this, showList}).AddTo(Disposables());
+    ShowScores();
+}
+
+void ToySoldierUiItem::SidePanel::Slide() {
+    constexpr double seconds = 0.1;
+    IsOpen = !IsOpen;
+    Arrow->SetLocalScale({IsOpen ? 1.0f : -1.0f, 1, 1});  // it points to where the panel will go
+    Tween::MoveAnchoredAxis(Root, 0, IsOpen ? 0 : Away, seconds);
+}
+
+void ToySoldierUiItem::ShowScores() {
+    const ToySoldierDataProvider& field = ToyBattle();
+    mCountDown->Until(field.EndTime);
+    for (size_t i = 0; i < std::size(mRankCells); ++i) {
+        const RankCell& cell = mRankCells[i];
+        const bool isTaken = i < field.RankModels.size();
+        cell.Content->SetActive(isTaken);
+        cell.NoRank->GetNode()->SetActive(!isTaken);
+        if (!isTaken) continue;
+        cell.RankName->SetText(AsTyped(field.RankModels[i]->FullName()));
+        cell.RankScore->SetText(Grouped(field.RankModels[i]->Socre));
+    }
+}
+
+void ToySoldierUiItem::ShowOccupants() {
+    ShowRows<ToySoldierInfoItem>(mTableView, ToyBattle().GetSelfInfoModelListNoAllianceMember());
+}
+
+void ToySoldierUiItem::Exit() {
+    UIManager::CreateConfirmAlert(
+        Lang::GetString("toy_soldier_hq25"),
+        {this, [this] {
+             mExit->SetInteractable(false);
+             ToySoldierDataProvider::CrossBattlefield({this, [this] { mExit->SetInteractable(true); }});
+         }});
+}

@@ -1,0 +1,289 @@
+#include "activities/alliances/turkey/TurkeyComingMainView.h"
+
+#include "activities/alliances/turkey/TurkeyComingActivity.h"
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/ActivityReadyPreView.h"
+#include "activities/common/ranks/ActivityRankRewardAllianceView.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/specs/GameHelpSpec.h"
+#include "app/specs/SmallSpecs.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/items/ItemCards.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace TurkeyComing {
+
+// ---- its waves ----
+
+class TurkeyComingDetail : public UIItem {
+public:
+    TurkeyComingDetail() { SetAsset("activity"); }
+
+    void SetData(const ChooseModel& model) {
+        const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(model.LocationId);
+        mLocation = model.LocationId;
+        mStack1->SetActive(!model.IsOver());
+        mLblDesc->GetNode()->SetActive(model.IsOver());
+        mLabelTitle->SetText(Format(Lang::GetString("164255_morvane"), model.AttackTimes));
+        mLabelNameNum->SetText(TurkeyComingSpec::GetModeNameByType(model.DifficultyLevel));
+        mLabelLocationNum->SetText(Format("X:{0}, Y:{1}", place.x, place.y));
+        mLabelCountDownNum->Write = &TimeSpec::SecondsToTimeString;
+        if (model.AttackTimes < model.MaxWave)
+            mLabelCountDownNum->AskAt(model.NextAttackTime, {this, [] { SendInfoCommand(); }});
+        else
+            mLabelCountDownNum->Until(0);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mLabelTitle", mLabelTitle)("mLblDesc", mLblDesc)("mStack1", mStack1);
+        node("mStack1/Name/mLabelNameNum", mLabelNameNum);
+        node("mStack1/Location/mLabelLocationNum", mLabelLocationNum, &TurkeyComingDetail::GoThere);
+        node("mStack1/CountDown/mLabelCountDownNum", mLabelCountDownNum);
+    }
+    void GoThere() {
+        UIManager::Instance().BackToUIMain();
+        WorldMapJumper(mLocation).Goto();
+    }
+
+    int64_t mLocation = 0;
+    Ref<Node> mStack1;
+    Ref<StyledText> mLabelTitle, mLblDesc, mLabelNameNum, mLabelLocationNum;
+    Ref<CountdownLabel> mLabelCountDownNum;
+};
+
+// ---- scores ----
+
+namespace {
+
+struct TurkeyComingScoreModel {
+    int32_t Stage = 0;
+    SelfPointWaveRewardModel Needed;
+    int64_t PersonalScore = 0, GroupScore = 0;
+};
+
+class TurkeyComingStageCell : public UIItem {
+public:
+    TurkeyComingStageCell() { SetAsset("activity"); }
+
+    void Binding(const TurkeyComingScoreModel& stage) {
+        mLabelStage->SetText(Format(Lang::GetString(164283), stage.Stage));
+        ShowScore(mLabelPersonPoints, mLabelTargetPersonPoints, stage.PersonalScore, stage.Needed.NeedSelfScore);
+        ShowScore(mLabelGroupPoints, mLabelTargetGroupPoints, stage.GroupScore, stage.Needed.NeedAllianceScore);
+        mItemList->SetRewards(stage.Needed.TotalRankRewardModels, 80, 3);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Texts/mLabelStage", mLabelStage);
+        node("Texts/Person/mLabelPersonPoints", mLabelPersonPoints);
+        node("Texts/Person/mLabelTargetPersonPoints", mLabelTargetPersonPoints);
+        node("Texts/Group/mLabelGroupPoints", mLabelGroupPoints);
+        node("Texts/Group/mLabelTargetGroupPoints", mLabelTargetGroupPoints);
+        node("ItemList", mItemList);
+    }
+    static void ShowScore(const Ref<StyledText>& label, const Ref<StyledText>& target, int64_t score, int32_t needed) {
+        label->SetText(std::to_string(score));
+        label->SetColorOverride(score < needed ? EnumTextStyleColorOverride::Warning
+                                               : EnumTextStyleColorOverride::Green);
+        target->SetText(Format("/{0}", needed));
+    }
+
+    Ref<StyledText> mLabelStage, mLabelPersonPoints, mLabelTargetPersonPoints, mLabelGroupPoints,
+        mLabelTargetGroupPoints;
+    Ref<RewardCardRow> mItemList;
+};
+
+}  // namespace
+
+class TurkeyComingScore : public UIItem {
+public:
+    TurkeyComingScore() { SetAsset("activity"); }
+
+    void ShowData(const SelfPointModel& points) {
+        mLabelPersonPoints->SetText(std::to_string(points.SelfScore));
+        mLabelGroupPoints->SetText(std::to_string(points.AllianceScore));
+        std::vector<TurkeyComingScoreModel> stages;
+        for (const SelfPointWaveRewardModel& needed : points.SelfPointWaveRewardModels)
+            stages.push_back({static_cast<int32_t>(stages.size()) + 1, needed, points.SelfScore, points.AllianceScore});
+        ShowRows<TurkeyComingStageCell>(mStages, stages);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("ScorePanel/Person/mLabelPersonPoints", mLabelPersonPoints);
+        node("ScorePanel/Group/mLabelGroupPoints", mLabelGroupPoints);
+        node("mStages", mStages);
+    }
+
+    Ref<StyledText> mLabelPersonPoints, mLabelGroupPoints;
+    Ref<TableView> mStages;
+};
+
+// ---- the choice of a difficulty ----
+
+namespace {
+
+struct TurkeyComingChooseModel {
+    int32_t Type = 0, Level = 0;
+    bool IsCheck = false;
+};
+
+class TurkeyComingChooseCell : public UIItem {
+public:
+    TurkeyComingChooseCell() { SetAsset("activity"); }
+    Callback<int32_t> OnCellClicked;  // with its type
+
+    void Binding(const TurkeyComingChooseModel& mode) {
+        mType = mode.Type;
+        mNodeIcon->SetHotImageId(Format("turkey_icon_{0}", mode.Type));
+        mLblName->SetText(TurkeyComingSpec::GetModeNameByType(mode.Type));
+        mLblDesc->SetText(Format(Lang::GetString(164251), mode.Level));
+        mSprCheck->SetActive(mode.IsCheck);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { OnCellClicked(mType); });
+        node("mNodeIcon", mNodeIcon)("Texts/mLblName", mLblName)("Texts/mLblDesc", mLblDesc);
+        node("mNodeCheckBox/mSprCheck", mSprCheck);
+    }
+
+    int32_t mType = 0;
+    Ref<UIHotImage> mNodeIcon;
+    Ref<StyledText> mLblName, mLblDesc;
+    Ref<Node> mSprCheck;
+};
+
+class TurkeyComingChooseView : public UIAlertBody {
+public:
+    TurkeyComingChooseView() { SetAsset("activity"); }
+
+    void ShowView(const Ref<TurkeyComingActivity>& activity) {
+        mActivity = activity;
+        for (const auto& [type, level] : activity->Info.TypeList)
+            if (!TurkeyComingSpec::GetModeNameByType(type).empty()) mModes.push_back({type, level, mModes.empty()});
+        ShowModes();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Option", mOption);
+        node("Bottom/mBtnConfirm", &TurkeyComingChooseView::Confirm);
+    }
+    void ShowModes() {
+        ShowRows<TurkeyComingChooseCell>(mOption, mModes,
+                                         [this](TurkeyComingChooseCell& cell, const TurkeyComingChooseModel& mode) {
+                                             cell.Binding(mode);
+                                             cell.OnCellClicked = {this, &TurkeyComingChooseView::Choose};
+                                         });
+    }
+    void Choose(int32_t type) {
+        for (TurkeyComingChooseModel& mode : mModes) mode.IsCheck = mode.Type == type;
+        ShowModes();
+    }
+    void Confirm() {
+        const auto chosen = std::ranges::find_if(mModes, &TurkeyComingChooseModel::IsCheck);
+        if (chosen == mModes.end() || mActivity->RequestsUnderWay.Value() > 0) return;
+        mActivity->SendOpenCommand(chosen->Type, {this, [this] { CloseAlert(); }});
+    }
+
+    Ref<TurkeyComingActivity> mActivity;
+    std::vector<TurkeyComingChooseModel> mModes;
+    Ref<TableView> mOption;
+};
+
+}  // namespace
+
+// ---- the page ----
+
+enum TabOfTurkeys { WaveTab = 0, ScoreTab, PlayerRankTab, AllianceRankTab };
+
+TurkeyComingMainView::TurkeyComingMainView() : mActivity(GetActivity<TurkeyComingActivity>()) { SetAsset("activity"); }
+TurkeyComingMainView::~TurkeyComingMainView() = default;
+
+void TurkeyComingMainView::OnBind(Binder& node) {
+    node("mNodeTime", mTime);
+    node("mNodePreView", mNodePreView);
+    node("mNodeEvent", mNodeEvent);
+    node("mNodeEvent/Poster", mPoster);
+    node("mNodeEvent/Tab", mTab);
+    node("mNodeEvent/ActivityContent", mContent);
+}
+
+void TurkeyComingMainView::OnInitializeComponent() {
+    mTime->SetGameActivity(mActivity);
+    mPoster->SetHotImageId("turkeycoming_pic");
+    mTab->InitTabs({Lang::GetString("turkey_tab_waves"), Lang::GetString("activity_my_points"), Lang::GetString(108100),
+                    Lang::GetString("alliance_ranking_title")});
+    mTab->onTabChanged.AddListener({this, &TurkeyComingMainView::OnTab});
+    mNodePreView->SetActive(false);
+    mNodeEvent->SetActive(false);
+    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ShowReady();
+    mActivity->Changed.Subscribe({this, &TurkeyComingMainView::Refresh}).AddTo(Disposables());
+    mActivity->SendInfoCommand();
+}
+
+void TurkeyComingMainView::Refresh() { mActivity->ChooseModel.IsOpen ? ShowTab() : ShowReady(); }
+
+// ---- before it is started ----
+
+void TurkeyComingMainView::ShowReady() {
+    mNodePreView->SetActive(true);
+    mNodeEvent->SetActive(false);
+    if (!mReadyPreview) mReadyPreview = AddSubitemToNode<ActivityReadyPreView>(mNodePreView);
+    mReadyPreview->SetData(mActivity->Info, {this, &TurkeyComingMainView::OnStart});
+    mReadyPreview->SetButtonVisible(mActivity->State() == EnumActivityState::Open);
+    mReadyPreview->SetJoinButtonText(Lang::GetString("turkey_start"));
+}
+
+void TurkeyComingMainView::OnStart() {
+    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    if (!player.IsInAlliance()) return UIManager::CreateToast(Lang::GetString(133032));
+    if (player.AllianceRank < AllianceRankType::Rank_4) return UIManager::CreateToast(Lang::GetString(165097));
+    OpenAlert<TurkeyComingChooseView>()->ShowView(mActivity);
+}
+
+// ---- while it runs ----
+
+void TurkeyComingMainView::OnTab(int32_t index) {
+    switch (index) {
+        case ScoreTab: mActivity->SendSelfPointCommand(); break;
+        case PlayerRankTab: mActivity->SendSelfRankCommand(); break;
+        case AllianceRankTab: mActivity->SendAlRankCommand(); break;
+        default: mActivity->SendInfoCommand();
+    }
+    ShowTab();
+}
+
+void TurkeyComingMainView::ShowTab() {
+    const int32_t tab = mTab->SelectedIndex();
+    const auto part = [&](auto& view, int32_t itsTab, bool isKnown) {
+        using View = std::remove_reference_t<decltype(*view)>;
+        const bool isShown = tab == itsTab && isKnown;
+        if (isShown && !view) view = AddSubitemToNode<View>(mContent);
+        if (view) view->SetActive(isShown);
+        return isShown;
+    };
+    const auto showRanks = [](auto& view, const auto& ranks) {
+        view.ShowView(ranks.SelfModel, ranks.FinalRankRewards);
+        view.SetDetailButtonVisible(true);
+        view.DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(162510)); };
+    };
+    mNodePreView->SetActive(false);
+    mNodeEvent->SetActive(true);
+    const TurkeyComingActivity& event = *mActivity;
+    if (part(mDetail, WaveTab, true)) mDetail->SetData(event.ChooseModel);
+    if (part(mScorePanel, ScoreTab, true)) mScorePanel->ShowData(event.SelfPointModel);
+    if (part(mDayRankView, PlayerRankTab, bool(event.PlayerDayModels.SelfModel)))
+        showRanks(*mDayRankView, event.PlayerDayModels);
+    if (part(mWeekAllianceRankView, AllianceRankTab, bool(event.AllianceWeekModels.SelfModel)))
+        showRanks(*mWeekAllianceRankView, event.AllianceWeekModels);
+}
+
+}  // namespace TurkeyComing

@@ -1,0 +1,74 @@
+#include "activities/alliances/turkey/TurkeyComingActivity.h"
+#include "city/buildings/BuildingDataProvider.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/operations/BuildOperationSystem.h"
+#include "worldmap/seasonal/FestivalTest.h"
+
+namespace {
+
+class TurkeyComingTest : public FestivalTest {
+protected:
+    TurkeyComingTest() : FestivalTest(57100, EnumActivityEventType::kEventTypeTurkeyComing) {}
+};
+
+TEST_F(TurkeyComingTest, AnOfficerLetsThemOutAndWavesCome) {
+    OpenPage();
+    Look("turkeys-ready");
+    Press("Let them out");
+    Look("turkeys-choice");
+    Press("Hens");
+    Press("OK");
+    EXPECT_EQ(Sent("turkey.coming.open").GetInt("dl"), 2);
+    Run(1);
+    EXPECT_TRUE(Sees("Hens") && Sees("00:01:"));
+    Look("turkeys-waves");
+    Tap("mLabelLocationNum");
+    Arrive(SceneType::BigMap);
+    Run(1);
+    Look("turkeys-house");
+    TapTile(Nearest(EnumTileType::TurkeyHenhouse));
+    EXPECT_TRUE(Sees("Hens: 5 waves"));
+    Look("turkeys-house-popup");
+    CloseWindows();
+
+    World().EnterWorldWithCheck();
+    Skip(125);
+    Run(3);
+    Look("turkeys-march");
+    Systems().BuildOperation()->WatchtowerHandler.ShowWatchtowerView(
+        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER, PosAttribute::All));
+    Run(1);
+    EXPECT_TRUE(Sees("Wave 1"));
+    Look("turkeys-watchtower");
+    CloseWindows();
+    Skip(40);
+    Run(2);
+    OpenPage();
+    Press("Points");
+    Run(1);
+    EXPECT_TRUE(Sees("200") && Sees("Stage 1"));
+    Look("turkeys-score");
+    Press("Ranking");
+    Run(1);
+    Look("turkeys-ranking");
+    EXPECT_FALSE(std::as_const(Player().Kept)["mails"].Find("contents", "turkey_stage_mail"));
+    Skip(120);
+    Run(1);
+    EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("contents", "turkey_stage_mail")) << "both have the points";
+}
+
+TEST_F(TurkeyComingTest, WavesAreOverWithTheLastOne) {
+    const auto now = static_cast<int32_t>(TimeHelper::GetWorldTimestampInSec());
+    const auto isOver = [](int32_t come, int32_t most, int32_t next) {
+        TurkeyComing::ChooseModel model;
+        model.AttackTimes = come;
+        model.MaxWave = most;
+        model.NextAttackTime = next;
+        return model.IsOver();
+    };
+    EXPECT_FALSE(isOver(3, 3, now + 10));
+    EXPECT_TRUE(isOver(3, 3, now - 10));
+    EXPECT_TRUE(isOver(4, 3, now + 10));
+}
+
+}  // namespace

@@ -1,0 +1,97 @@
+#include "activities/battles/aliendefend/AlienDefendActivity.h"
+
+#include "activities/battles/aliendefend/ActivityAlienDefendView.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+#include "ui/ViewParts.h"
+
+namespace AlienDefend {
+
+ACTIVITY_MAKER(AlienDefendActivity)
+
+using Status = EnumActivityRewardItemStatusType;
+
+// ---- what the server tells ----
+
+void ActivityAlienDefendRwdInfoModel::ParseFrom(const SFSObject& data) {
+    data.Take("score", Score).Take("max_score", MaxScore).Take("hurt_rate", HurtRate);
+    const int32_t itemId = ParseNumber<int32_t>(data.EnsureGetUtfString("item_id")).value_or(0);
+    AttackRewardList.clear();
+    if (const auto item = RewardItemFactory::CreateRewardItem(itemId, 1)) AttackRewardList = {item};
+    KillRewardList = RewardItemFactory::CreateRewardItems(data.GetSFSArray("kill_reward"));
+    AlienRewardList = RewardItemFactory::CreateRewardItems(data.GetSFSArray("alien_reward"));
+}
+
+void ActivityAlienDefendStageRewardData::ParseFrom(const SFSObject& data) {
+    data.Take("is_rev", State).Take("id", Id);
+    NeedScore = ParseNumber<int32_t>(data.EnsureGetUtfString("point")).value_or(0);
+    RewardList = RewardItemFactory::CreateRewardItems(data.GetSFSArray("reward"));
+}
+
+std::string ActivityAlienDefendStageRewardData::AdapterProgressDesc() const { return Lang::GetString(163652); }
+std::string ActivityAlienDefendStageRewardData::AdapterProgressValue() const {
+    return Format("{0}/{1}", CurrentScore, NeedScore);
+}
+std::string ActivityAlienDefendStageRewardData::AdapterButtonName() const {
+    return Lang::GetString(AdapterStatusType() == Status::HasGetType ? "L00005" : "163189");
+}
+
+Status ActivityAlienDefendStageRewardData::AdapterStatusType() const {
+    if (State == 1) return Status::HasGetType;
+    return State == 0 && CurrentScore >= NeedScore ? Status::GetType : Status::DisableType;
+}
+
+// ---- requests ----
+
+void AlienDefendActivity::SendAlienDefendGetRwdInfoCommand() {
+    Request("get.user.alien.defend").Send({this, [this](const SFSObject& reply) {
+                                               Rewards = {};
+                                               Rewards.ParseFrom(reply);
+                                               RewardsChanged.OnNext();
+                                           }});
+}
+
+void AlienDefendActivity::SendAlienDefendGetStageRwdInfoCommand() {
+    Request("get.alien.defend.phase").Send({this, &AlienDefendActivity::OnStages});
+}
+
+void AlienDefendActivity::OnStages(const SFSObject& reply) {
+    Stages.clear();
+    reply.Take("phases", Stages);
+    const std::string tips =
+        Format(Lang::GetString("alien_defend12"), "{0}", Lang::GetString(reply.EnsureGetUtfString("name")));
+    for (const auto& stage : Stages) {
+        stage->CurrentScore = reply.EnsureGetLong("score");
+        stage->TipsFormatter = tips;
+    }
+    BoolNotify().SetValue(
+        std::ranges::any_of(Stages, [](const auto& stage) { return stage->AdapterStatusType() == Status::GetType; }));
+    StagesChanged.OnNext();
+}
+
+void AlienDefendActivity::SendAlienDefendStageRwdGetRewardCommand(int32_t id) {
+    Request("get.user.alien.defend.reward")
+        .PutInt("id", id)
+        .Send(Rewarding("reward", {this, &AlienDefendActivity::SendAlienDefendGetStageRwdInfoCommand}));
+}
+
+void AlienDefendActivity::SendAlienDefendGetRankInfoCommand() {
+    Request("get.alien.defend.rank").Send({this, [this](const SFSObject& reply) {
+                                               Ranks.ParseFrom(reply);
+                                               Ranks.InitSelf(reply.EnsureGetInt("ar"), reply.EnsureGetLong("ap"));
+                                               RanksChanged.OnNext();
+                                           }});
+}
+
+// ---- the framework's hooks ----
+
+Ref<UIItem> AlienDefendActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityAlienDefendView>(parent);
+}
+
+void AlienDefendActivity::OnAddPushCommandHandler() {
+    GameActivity::OnAddPushCommandHandler();
+    AddPushHandler("push.alien.defend.blub", {this, [this] { BoolNotify().SetValue(true); }});
+}
+
+}  // namespace AlienDefend

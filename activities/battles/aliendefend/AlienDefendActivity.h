@@ -1,0 +1,58 @@
+#pragma once
+// The alien defence: attacks on the bases of the aliens (worldmap/seasonal/AlienDefendTiles.h) earn a score, which climbs a
+// ladder of rewards and ranks his alliance.
+
+#include "activities/common/ranks/RankModels.h"
+#include "activities/framework/GameActivity.h"
+#include "activities/framework/views/ActivityRewardItem.h"
+
+namespace AlienDefend {
+
+struct ActivityAlienDefendRwdInfoModel {
+    void ParseFrom(const SFSObject& data);
+
+    int64_t Score = 0, MaxScore = 0;
+    std::string HurtRate;  // percent of those who attack a wall
+    ItemPresenterInfoList AttackRewardList, KillRewardList, AlienRewardList;
+};
+
+struct ActivityAlienDefendStageRewardData : ISFSModel, IActivityRewardItemDataAdapter {
+    void ParseFrom(const SFSObject& data) override;
+
+    std::string AdapterTips() const override { return TipsFormatter; }
+    std::string AdapterTipsValue() const override { return std::to_string(NeedScore); }
+    std::string AdapterProgressDesc() const override;
+    std::string AdapterProgressValue() const override;
+    std::string AdapterButtonName() const override;
+    EnumActivityRewardItemStatusType AdapterStatusType() const override;
+    ItemPresenterInfoList AdapterItemList() const override { return RewardList; }
+
+    int32_t Id = 0, NeedScore = 0;
+    int32_t State = 0;  // 0: not claimed, 1: claimed
+    int64_t CurrentScore = 0;
+    std::string TipsFormatter;  // with a place for the score that it takes
+    ItemPresenterInfoList RewardList;
+};
+
+class AlienDefendActivity : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    ActivityAlienDefendRwdInfoModel Rewards;
+    RefList<ActivityAlienDefendStageRewardData> Stages;
+    AllianceRankModels Ranks{"allianceRankReward"};
+    Subject<> RewardsChanged, StagesChanged, RanksChanged;  // at each reply
+
+    void SendAlienDefendGetRwdInfoCommand();
+    void SendAlienDefendGetStageRwdInfoCommand();
+    void SendAlienDefendStageRwdGetRewardCommand(int32_t id);
+    void SendAlienDefendGetRankInfoCommand();
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnAddPushCommandHandler() override;
+    void OnStages(const SFSObject& reply);
+};
+
+}  // namespace AlienDefend

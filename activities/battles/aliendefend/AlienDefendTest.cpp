@@ -1,0 +1,76 @@
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "worldmap/seasonal/AlienDefendTiles.h"
+#include "worldmap/seasonal/FestivalTest.h"
+
+namespace {
+
+class AlienDefendTest : public FestivalTest {
+protected:
+    static constexpr int32_t panelId = 57129;
+
+    AlienDefendTest() : FestivalTest(panelId, EnumActivityEventType::kEventTypeAlienDefend) {}
+
+    // The main wall stands beside the crate.
+    RapidVector2Int Crate() { return Nearest(EnumTileType::AlienDefendCenter); }
+    RapidVector2Int Wall() { return Crate() + RapidVector2Int{1, 0}; }
+    int32_t Wounded() { return Player()["hospital"].Ensure("id", "107000")["dead"].Int(); }
+};
+
+TEST_F(AlienDefendTest, OnceTheWallIsDownItsCrateCanBeTaken) {
+    OpenPage();
+    EXPECT_TRUE(Sees("Your score: 0 of at most 5000"));
+    Look("alien-rewards");
+    Press("Alliance Ranking");
+    Look("alien-ranking");
+    Press("Rewards");
+    Press("Find a wall");
+    Arrive(SceneType::BigMap);
+    WaitUntil([] { return bool(Sees("Wall: 3000/3000")); });
+    Run(1);
+    Look("alien-wall");
+
+    const RapidVector2Int crate = Crate(), wall = Wall();
+    TapTile(crate);
+    Look("alien-crate");
+    Tap("AttackButton");
+    Press("OK");
+    EXPECT_TRUE(Sees("Wall: 3000/3000"));
+    CloseWindows();
+    Look("alien-base");
+
+    const int32_t before = Wounded();
+    for (int attacks = 0; attacks < 3; ++attacks) SendTroopsTo(wall, EnumMarchMethodType::MethodAlienDefend);
+    EXPECT_EQ(Wounded() - before, 15);  // a tenth of those who were sent
+    EXPECT_FALSE(At(wall));
+    Run(15);  // they come home
+    Look("alien-wall-gone");
+    TapTile(crate);
+    Tap("AttackButton");
+    Look("alien-march");
+    PressBack();
+    SendTroopsTo(crate, EnumMarchMethodType::MethodAlienDefend);
+    EXPECT_NE(Crate(), crate);  // there is another base
+
+    Relogin();
+    OpenPage();
+    Press("Stages");
+    Look("alien-stages");
+    Tap("mBtnGet", "400/100");
+    Run(3);
+    EXPECT_TRUE(Sees("Claimed"));
+    Look("alien-stages-claimed");
+}
+
+TEST_F(AlienDefendTest, AnItemAllowsMoreAttacks) {
+    ActivityState(Player(), panelId)["attacks"] = 5;
+    Enter();
+    TapTile(Wall());
+    Tap("AttackButton");
+    Look("alien-limit");
+    Press("Use");
+    Run(1);
+    TapTile(Wall());
+    EXPECT_FALSE(At<AlienDefendWallTileModel>(Wall())->IsOut);
+}
+
+}  // namespace

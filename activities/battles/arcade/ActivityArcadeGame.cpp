@@ -1,0 +1,53 @@
+#include "activities/battles/arcade/ActivityArcadeGame.h"
+
+#include "activities/battles/arcade/ActivityArcadeGameView.h"
+
+namespace Arcade {
+
+ACTIVITY_MAKER(ActivityArcadeGame)
+
+void ActivityArcadeGameInfo::ParseFrom(const SFSObject& data) {
+    ActivityInfo::ParseFrom(data);
+    data.Take("firstEnter", FirstEnter);
+}
+
+void ArcadeScoreModel::ParseFrom(const SFSObject& data) {
+    const SFSObject user = data.GetSFSObject("userScore"), rules = data.GetSFSObject("gscore");
+    if (user) user.Take("userScore", UserScore).Take("userRank", UserRank);
+    if (rules) rules.Take("am", Am);
+}
+
+bool ActivityArcadeGame::CanShow() {
+    return State() == EnumActivityState::Open || State() == EnumActivityState::PendingStart;
+}
+
+Ref<UIItem> ActivityArcadeGame::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityArcadeGameView>(parent);
+}
+
+void ActivityArcadeGame::SendCrossServerScoreCommand() {
+    Request("ckf.get.score").PutUtfString("type", "simple").Send({this, &ActivityArcadeGame::OnResponseScore});
+}
+
+void ActivityArcadeGame::SendCkfRewardInfoCommand() {
+    Request("ckf.reward.info").Send({this, &ActivityArcadeGame::OnResponseCkfReward});
+}
+
+// Either reply may come first.
+void ActivityArcadeGame::OnResponseScore(const SFSObject& reply) {
+    ArcadeScoreModel.emplace().ParseFrom(reply);
+    if (ActivityThroneRankModel)
+        ActivityThroneRankModel->ResetSelfModel(ArcadeScoreModel->UserRank, ArcadeScoreModel->UserScore);
+    OnReciveData.OnNext();
+}
+
+void ActivityArcadeGame::OnResponseCkfReward(const SFSObject& reply) {
+    ActivityThroneRankModel.emplace().ParseFrom(reply.GetSFSObject("ckfReward"));
+    if (ArcadeScoreModel)
+        ActivityThroneRankModel->ResetSelfModel(ArcadeScoreModel->UserRank, ArcadeScoreModel->UserScore);
+    else
+        ActivityThroneRankModel->ResetSelfModel(0, 0);
+    OnReciveData.OnNext();
+}
+
+}  // namespace Arcade

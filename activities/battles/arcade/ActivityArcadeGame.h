@@ -1,0 +1,43 @@
+#pragma once
+// The arena: players of several kingdoms move their cities to a server of its own, earn points there and are ranked.
+
+#include "activities/battles/throne/KingScoreModels.h"
+#include "activities/framework/GameActivity.h"
+
+namespace Arcade {
+
+class ActivityArcadeGameInfo : public ActivityInfo {
+public:
+    void ParseFrom(const SFSObject& data) override;
+
+    bool FirstEnter = false;  // the next move there is free
+};
+
+// How he stands. What else the reply holds nobody shows.
+struct ArcadeScoreModel {
+    void ParseFrom(const SFSObject& data);
+
+    int64_t UserScore = 0, UserRank = 0;
+    double Am = 0;  // what the notice about the scores names
+};
+
+class ActivityArcadeGame : public GameActivity<ActivityArcadeGameInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    std::optional<Arcade::ArcadeScoreModel> ArcadeScoreModel;  // none until they are told
+    std::optional<Throne::ActivityThroneRankModel> ActivityThroneRankModel;
+    Subject<> OnReciveData;
+
+    void SendCrossServerScoreCommand();
+    void SendCkfRewardInfoCommand();
+
+    bool CanShow() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnResponseScore(const SFSObject& reply);
+    void OnResponseCkfReward(const SFSObject& reply);
+};
+
+}  // namespace Arcade

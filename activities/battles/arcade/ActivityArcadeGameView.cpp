@@ -1,0 +1,114 @@
+#include "activities/battles/arcade/ActivityArcadeGameView.h"
+
+#include "activities/battles/arcade/ActivityArcadeGame.h"
+#include "activities/common/ActivityEventView.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/kingdom/history/ActivityHistoryController.h"
+#include "app/specs/GameHelpSpec.h"
+#include "app/specs/SmallSpecs.h"
+#include "city/items/ItemSystem.h"
+#include "ui/ViewParts.h"
+#include "worldmap/arena/WorldMapCrossArenaController.h"
+#include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/kingdom/WorldMapCrossServerController.h"
+
+namespace Arcade {
+
+ActivityArcadeGameView::ActivityArcadeGameView() : mActivity(GetActivity<ActivityArcadeGame>()) {
+    SetAsset("activity");
+}
+ActivityArcadeGameView::~ActivityArcadeGameView() = default;
+
+void ActivityArcadeGameView::OnBind(Binder& node) {
+    node("Header/TitleText", mTime);
+    node("Header/ActivityInfoBtn", [this] {
+        const double points = mActivity->ArcadeScoreModel ? mActivity->ArcadeScoreModel->Am : 0;
+        UIManager::CreateConfirmAlert(Format(Lang::GetString("138002"), points));
+    });
+    node("FirstTab", mFirstTab)("ScrollView", mScrollView)("ScrollView/Viewport/Content", _Content);
+    node("RankContent", _RankContent);
+    node("Buttons/HittoryRankButton", mButton, &ActivityArcadeGameView::OnButton);
+}
+
+void ActivityArcadeGameView::OnInitializeComponent() {
+    mTime->Write = &TimeSpec::SecondsToTimeString;
+    mRules = AddSubitemToNode<ActivityReadyView>(_Content);
+    mScores = AddSubitemToNode<ActivityEventView>(_Content);
+    mScores->SetDetailButtonCallback([] { GameHelpSpec::ShowHelpTips(Lang::GetString("162666")); });
+    mRanks = AddSubitemToNode<ActivityRankRewardPlayerView>(_RankContent);
+    mFirstTab->InitTabs({Lang::GetString("activity_rules_text"), Lang::GetString("ranking_reward_text")});
+    mFirstTab->onTabChanged.AddListener({this, &ActivityArcadeGameView::OnTab});
+    mActivity->OnReciveData.Subscribe({this, &ActivityArcadeGameView::RefreshView}).AddTo(Disposables());
+    if (mActivity->State() == EnumActivityState::PendingStart) mActivity->SendCkfRewardInfoCommand();  // for its button
+    ShowTime();
+    OnTab();
+}
+
+// To its start, then to its end.
+void ActivityArcadeGameView::ShowTime() {
+    const ActivityInfo& info = mActivity->Info;
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    const auto isOver = [this] { mTime->SetText(Lang::GetString("162916")); };
+    if (info.StartTime == 0 && info.EndTime == 0) return mTime->SetText(Lang::GetString("161530"));
+    if (info.StartTime <= now && info.EndTime <= now) return isOver();
+    const bool isComing = info.StartTime > now;
+    mTime->Pattern = Lang::GetString(isComing ? "105804" : "challenge_attack_time");
+    isComing ? mTime->Until(info.StartTime, {this, &ActivityArcadeGameView::ShowTime})
+             : mTime->Until(info.EndTime, {this, isOver});
+}
+
+void ActivityArcadeGameView::OnTab() {
+    RefreshView();
+    mFirstTab->SelectedIndex() == 0 ? mActivity->SendCrossServerScoreCommand() : mActivity->SendCkfRewardInfoCommand();
+}
+
+void ActivityArcadeGameView::RefreshView() {
+    const bool isRules = mFirstTab->SelectedIndex() == 0;
+    mScrollView->SetActive(isRules);
+    _RankContent->SetActive(!isRules);
+    isRules ? ShowRules() : ShowRanks();
+}
+
+void ActivityArcadeGameView::ShowRules() {
+    const bool isAway = Systems().WorldMap()->DataRef().IsCrossServer(),
+               isOpen = mActivity->State() == EnumActivityState::Open;
+    mButton->SetStyle(isOpen ? ButtonStyleEnum::LargeButtonNormalRed : ButtonStyleEnum::LargeButtonNormalBlue);
+    mButton->SetButtonText(Lang::GetString(!isOpen ? "138016" : isAway ? "arena_go_home" : "138019"));
+    const auto& score = mActivity->ArcadeScoreModel;
+    mRules->InitActivityReadyView(score ? Format("{0}\n{1}", Lang::GetString("138001"),
+                                                 Format(Lang::GetString("crossArenaFix_myCurScore"), score->UserScore))
+                                        : "");
+    if (score) mScores->InitActivityEventView("47281|47282|47296", EnumActivityEventType::kEventTypeNone);
+}
+
+void ActivityArcadeGameView::ShowRanks() {
+    mButton->SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
+    mButton->SetButtonText(Lang::GetString("119261"));
+    if (const auto& ranks = mActivity->ActivityThroneRankModel)
+        mRanks->ShowView(ranks->SelfModel, ranks->FinalRankRewards);
+}
+
+void ActivityArcadeGameView::OnButton() {
+    if (mFirstTab->SelectedIndex() == 1)
+        return Systems().Activity()->ShowActivityHistoryView(
+            static_cast<int32_t>(EnumActivityHistoryType::ColosseoLast));
+    if (mActivity->State() == EnumActivityState::PendingStart && mActivity->ActivityThroneRankModel)
+        Systems().Item()->ShowActivityCommonRewardViewForAracade(
+            mActivity->ActivityThroneRankModel->ArcadeFinalRankRewards);
+    if (mActivity->State() != EnumActivityState::Open) return;
+    if (Systems().WorldMap()->DataRef().IsCrossServer())
+        Systems().WorldMap()->CrossServerController().LeaveCsa();
+    else
+        EnterArena();
+}
+
+void ActivityArcadeGameView::EnterArena() {
+    constexpr RapidVector2Int throne{600, 600};
+    const int32_t server = Systems().WorldMap()->CrossArenaController().GetSelfCrossToServerID();
+    if (server < 1) return UIManager::CreateToast(Lang::GetString("crossArena_error_noArena"));
+    UIManager::Instance().BackToUIMain(true);
+    Systems().WorldMap()->EnterWorldWithCheck(server, throne.x, throne.y);
+}
+
+}  // namespace Arcade

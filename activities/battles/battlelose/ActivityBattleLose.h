@@ -1,0 +1,17 @@
+#pragma once
+// Comfort for who loses battles: tasks, as the everyday ones are, and a ranking of what was lost.
+
+#include "activities/tasks/dailywelfare/EveryDayWelfareActivity.h"
+
+namespace BattleLose {
+
+class ActivityBattleLose : public DailyWelfare::EveryDayWelfareActivity {
+public:
+    explicit ActivityBattleLose(const ActivityContext& context)
+        : EveryDayWelfareActivity(context, &MakeActivityInfo<DefaultActivityInfo>) {}
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+};
+
+}  // namespace BattleLose

@@ -1,0 +1,59 @@
+#include "activities/battles/bricktower/RTSActivityBrickTower.h"
+#include "activities/framework/ActivitySystem.h"
+#include "battle/campaign/CampaignWalkTest.h"
+#include "battle/modes/RTSEnemyBattleContainer.h"
+
+namespace {
+
+class BrickTowerTest : public CampaignWalk {
+protected:
+    BrickTowerTest() { Downloads = true; }
+    void BeforeLogin() override { Server->Activities = {57165}; }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::KEventTypeRTS_Brick_Tower);
+        Run(2);
+    }
+};
+
+TEST_F(BrickTowerTest, AWinBringsStarsAndOpensTheNextPass) {
+    BattleMapArrangement::SilentDownloadRtsAsset();
+    EnterMap();
+    OpenPage();
+    EXPECT_TRUE(Sees("You haven't won a pass yet."));
+    Look("brick-tower");
+    Press("Pass 2");
+    Press("Challenge");
+    EXPECT_TRUE(Sees("Win the pass below first."));
+    PressBack();
+    PressBack();
+
+    Press("Pass 1");
+    EXPECT_TRUE(Sees("With nothing but Vehicles: attack +20%"));
+    Look("brick-tower-pass");
+    Press("Challenge");
+    Press("Download");  // the ground on which it is fought
+    Run(3);
+    Press("Challenge");
+    Run(2);
+    Tap("m_btnTroops");
+    Fight();
+    Look("brick-tower-won");
+    EXPECT_GT(Sent("rts.send.fight.result.pata").GetInt("star"), 0);
+    Tap("mLabelContinue");
+    Arrive(SceneType::RTSZone);
+    Run(3);
+    const auto& passes = GetActivity<BrickTower::RTSActivityBrickTower>()->PanelModel.Stars;
+    EXPECT_GT(passes.at(0).Stars, 0);
+    EXPECT_EQ(passes.at(1).Stars, 0);
+    EXPECT_EQ(passes.at(2).Stars, BrickTower::BrickTowerPanelModel::Locked);
+    Look("brick-tower-stars");
+    Press("Ranking");
+    Run(1);
+    Look("brick-tower-ranking");
+
+    Relogin();
+    OpenPage();
+    EXPECT_TRUE(Sees("All passes in"));
+}
+
+}  // namespace

@@ -1,0 +1,97 @@
+#include "activities/battles/bricktower/RTSActivityBrickTower.h"
+
+#include "activities/battles/bricktower/RTSActivityBrickTowerView.h"
+#include "activities/framework/views/FragmentActivityViewBase.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/map/BattleMapArrangement.h"
+#include "battle/flow/result/BattleStars.h"
+#include "battle/modes/RTSEnemyBattleContainer.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "heroes/core/growth/HeroArmband.h"
+
+namespace BrickTower {
+
+ACTIVITY_MAKER(RTSActivityBrickTower)
+
+void RTSActivityBrickTowerActInfo::ParseFrom(const SFSObject& data) {
+    SkinActivityInfoV2::ParseFrom(data);
+    data.Take("main_level", main_level);
+}
+
+void BrickTowerPanelModel::ParseFrom(const SFSObject& data) { data.Read("a_t", TotalTime).Read("ls", Stars); }
+
+static Ref<HeroCardInfo> EnemyFrom(const SFSObject& data) {
+    const auto hero = Make<HeroCardInfo>(data.EnsureGetUtfStringAsInt("specId", 0), EnumHeroDataSource::Others);
+    hero->UUID = data.EnsureGetUtfString("uuid");
+    hero->SetStar(data.EnsureGetInt("star"));
+    hero->SetLevel(data.EnsureGetInt("level"));
+    hero->SetRankLevel(data.EnsureGetInt("rank"));
+    hero->ArmbandData = HeroArmbandSpec::GetArmbandInfo(data.EnsureGetInt("a_c"), data.EnsureGetInt("a_lv"));
+    return hero;
+}
+
+void BrickTowerPassModel::ParseFrom(const SFSObject& data) {
+    data.Read("rts_id", RTSId).Read("pass_time", ConsumeTime).Read("l_n", TroopsAlive);
+    data.Read("s", Strategy).Read("e", StrategyValue).Read("a", Attack).Read("h", Hp);
+    data.Read("des", StrategyDesc).Read("time", PassTime).Read("st", Star);
+    for (const SFSObject& enemy : data.GetSFSArray("heros").Objects()) NPCs.push_back(EnemyFrom(enemy));
+    for (const SFSValue& star : data.GetSFSArray("rwd"))
+        if (star.Is<SFSArray>()) StarRewards.push_back(RewardItemFactory::Parse2RewardList(star.As<SFSArray>()));
+}
+
+// ---- the event ----
+
+bool RTSActivityBrickTower::CanShow() {
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    return Info.StartTime <= now && now <= Info.EndTime && Systems().Building()->BaseLevel() >= Info.main_level;
+}
+
+Ref<UIItem> RTSActivityBrickTower::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    SetActivityTitle(container, Lang::GetString(Info.Name));
+    return container.AddSubitemToNode<RTSActivityBrickTowerView>(parent);
+}
+
+void RTSActivityBrickTower::CmdPanelData() {
+    Request("rts.new.year.tower.panel.info").Waiting().Send({this, [this](const SFSObject& reply) {
+                                                                 PanelModel.ParseFrom(reply);
+                                                                 PanelChanged.OnNext();
+                                                             }});
+}
+
+void RTSActivityBrickTower::CmdPassData(const std::string& pass, Callback<Ref<BrickTowerPassModel>> callBack) {
+    const auto onReply = [pass, callBack](const SFSObject& reply) {
+        const auto model = Make<BrickTowerPassModel>();
+        model->Pass = pass;
+        model->ParseFrom(reply);
+        callBack(model);
+    };
+    Request("rts.new.year.tower.level.detail").PutUtfString("id", pass).Waiting().Send({this, onReply});
+}
+
+void RTSActivityBrickTower::PrepareBattle(const BrickTowerPassModel& pass) {
+    const Ptr<RTSEnemyBattleContainer> enemies = RTSEnemyBattleContainer::OfZone();
+    if (!enemies) return;
+    enemies->ClearStrategy();
+    enemies->AddStrategy(pass.Strategy, pass.StrategyValue);
+    enemies->EnemyAttackBuff = pass.Attack;
+    enemies->EnemyHpBuff = pass.Hp;
+    enemies->GenerateBattleEnemyes(pass.NPCs);
+    BattleStarContainer& stars = *RTSBattleLayer::Find()->BattleMapArrangement->BattleStar;
+    stars.RegistorConditionValue(BattleStarEventType::ConsumeTime, static_cast<float>(pass.ConsumeTime));
+    stars.RegistorConditionValue(BattleStarEventType::SelfTroopsAlive, static_cast<float>(pass.TroopsAlive));
+}
+
+void RTSActivityBrickTower::StartBattle(const BrickTowerPassModel& pass) {
+    const std::optional<int32_t> level = ParseNumber<int32_t>(pass.RTSId);
+    const Ptr<RTSEnemyBattleContainer> enemies = RTSEnemyBattleContainer::OfZone();
+    if (!level || !enemies) return;
+    PrepareBattle(pass);  // another fight may have begun since it was shown
+    enemies->StartEnemyBattle(*level, 0, EnumRTSGameType::RTS_Enemy_Battle);
+}
+
+}  // namespace BrickTower

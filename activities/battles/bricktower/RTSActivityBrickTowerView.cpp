@@ -1,0 +1,142 @@
+#include "activities/battles/bricktower/RTSActivityBrickTowerView.h"
+
+#include "activities/battles/bricktower/RTSActivityBrickTower.h"
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "battle/modes/RTSEnemyBattleContainer.h"
+#include "heroes/core/HeroSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace BrickTower {
+
+namespace {
+
+class RTSActivityBrickPassCell : public UIItem {
+public:
+    RTSActivityBrickPassCell() { SetAsset("activity"); }
+
+    void Binding(const BrickTowerPanelModel::Pass& pass) {
+        const auto& [id, stars] = pass;
+        const Ref<RTSActivityBrickTower> event = GetActivity<RTSActivityBrickTower>();
+        const bool isOpen = stars >= 0 && stars <= std::ssize(mStars);
+        mPass->SetText(Format(event->Info.GetLangString("brick_tower_6"), id));
+        for (int32_t i = 0; i < std::ssize(mStars); ++i)
+            mStars[i]->SetSprite(SpriteCollectionManager::GetSprite(isOpen && i < stars ? "hv_star" : "hv_star_gray"));
+        mLamp->SetActive(stars == std::ssize(mStars));
+        mMask->SetActive(!isOpen);
+        OnClick = {this,
+                   [this, event, id = id] { event->CmdPassData(id, {this, &RTSActivityBrickTowerPassItem::Open}); }};
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mMask", mMask)("mLamp", mLamp)("Star/star{0}", mStars, 3)("mPass", mPass)("", [this] { OnClick(); });
+    }
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(Root(), {94}); }
+
+    Callback<> OnClick;
+    Ref<Node> mMask, mLamp;
+    RefList<AdvancedImage> mStars;
+    Ref<StyledText> mPass;
+};
+
+std::string GetStrategyDesc(const RTSActivityBrickTower& event, const BrickTowerPassModel& pass) {
+    static constexpr const char* troops[] = {nullptr, "103660", "unit_name_117100", "arms_special_forces",
+                                             "arms_artillery"};
+    const auto type = static_cast<size_t>(pass.Strategy);
+    const bool isKnown = type > 0 && type < std::size(troops);
+    return Format(event.Info.GetLangString(pass.StrategyDesc), isKnown ? Lang::GetString(troops[type]) : "",
+                  pass.StrategyValue);
+}
+
+}  // namespace
+
+// ---- the page ----
+
+RTSActivityBrickTowerView::RTSActivityBrickTowerView() : mActivity(GetActivity<RTSActivityBrickTower>()) {
+    SetAsset("activity");
+}
+RTSActivityBrickTowerView::~RTSActivityBrickTowerView() = default;
+
+void RTSActivityBrickTowerView::OnBind(Binder& node) {
+    node("mTimeNode", mTimeNode)("mTabs", mTabs)("BrickTower", mTower)("Rank", mRank);
+    node("BrickTower/mTotalTime", mTotalTime)("BrickTower/Scroll/Viewport/Content/mPositionNode", mPositionNode);
+}
+
+void RTSActivityBrickTowerView::OnInitializeComponent() {
+    mTimeNode->SetGameActivity(mActivity);
+    mTabs->InitTabs({mActivity->Info.GetLangString("brick_tower_3"), mActivity->Info.GetLangString("brick_tower_7")});
+    mTabs->onTabChanged.AddListener({this, &RTSActivityBrickTowerView::SelectTabs});
+    mActivity->PanelChanged.Subscribe({this, &RTSActivityBrickTowerView::RefreshView}).AddTo(Disposables());
+    mActivity->CmdPanelData();
+}
+
+void RTSActivityBrickTowerView::SelectTabs(int32_t index) {
+    mTower->SetActive(index == 0);
+    mRank->SetActive(index == 1);
+    if (index == 1) AskRanking();
+}
+
+void RTSActivityBrickTowerView::RefreshView() {
+    const BrickTowerPanelModel& panel = mActivity->PanelModel;
+    const std::string time = mActivity->Info.GetLangString(panel.TotalTime == 0 ? "brick_tower_4" : "brick_tower_5");
+    mTotalTime->SetText(Format(time, panel.TotalTime));
+    ShowItems<RTSActivityBrickPassCell>(mPositionNode, panel.Stars);
+}
+
+void RTSActivityBrickTowerView::AskRanking() {
+    if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRank);
+    mRankView->Look.CellScoreDesc = mActivity->Info.GetLangString("brick_tower_9");
+    mRankView->Look.CellScoreDesc_zero = mActivity->Info.GetLangString("brick_tower_10");
+    mRankView->Look.IsShowScoreIcon = false;
+    mRankView->AskRanks(mActivity->Request("rts.new.year.tower.personal.rank"));
+}
+
+// ---- a pass ----
+
+RTSActivityBrickTowerPassItem::RTSActivityBrickTowerPassItem() : mActivity(GetActivity<RTSActivityBrickTower>()) {
+    SetAsset("activity");
+}
+
+void RTSActivityBrickTowerPassItem::Open(const Ref<BrickTowerPassModel>& model) {
+    OpenAlert<RTSActivityBrickTowerPassItem>()->SetContext(model);
+}
+
+void RTSActivityBrickTowerPassItem::OnBind(Binder& node) {
+    node("Title/txt_Title", mLblTitle)("mPassTime", mPassTime)("StrategyDesc", StrategyDesc)("mGridNode", mGridNode);
+    node("RewardNode/Star{0}/Rewards", mStars, 3);
+    node("mBtnConfirm", mBtnConfirm, &RTSActivityBrickTowerPassItem::OnClickChallenge);
+}
+
+void RTSActivityBrickTowerPassItem::OnInitGuideObjIdentify() { Guide.AddIdentify(mBtnConfirm, {95}); }
+
+void RTSActivityBrickTowerPassItem::SetContext(const Ref<BrickTowerPassModel>& model) {
+    constexpr float heroSide = 88, rewardSide = 80;
+    mModel = model;
+    const RTSActivityBrickTowerActInfo& info = mActivity->Info;
+    mLblTitle->SetText(Format(info.GetLangString("brick_tower_6"), model->Pass));
+    mPassTime->SetText(
+        Format(info.GetLangString(model->Star < 1 ? "brick_tower_22" : "brick_tower_11"), model->PassTime));
+    StrategyDesc->SetText(GetStrategyDesc(*mActivity, *model));
+    ShowItems<ItemPresenter>(mGridNode, model->NPCs, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
+        card.SetContext(hero);
+        card.SetContextScaleSize({heroSide, heroSide});
+        card.SetClickListener([hero] { Systems().Hero()->ShowHeroInfoViewByEnemy(hero); });
+    });
+    for (size_t star = 0; star < mStars.size(); ++star) {
+        if (star < model->StarRewards.size()) mStars[star]->SetRewards(model->StarRewards[star], rewardSide);
+        mStars[star]->SetGot(model->Star > static_cast<int32_t>(star));
+    }
+    RTSActivityBrickTower::PrepareBattle(*model);
+}
+
+void RTSActivityBrickTowerPassItem::OnClickChallenge() {
+    if (mModel->Star == BrickTowerPanelModel::Locked)
+        return void(UIManager::CreateConfirmAlert(mActivity->Info.GetLangString("brick_tower_21")));
+    RTSActivityBrickTower::StartBattle(*mModel);
+}
+
+}  // namespace BrickTower

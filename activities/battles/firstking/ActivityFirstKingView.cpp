@@ -1,0 +1,82 @@
+#include "activities/battles/firstking/ActivityFirstKingView.h"
+
+#include "activities/battles/firstking/FirstKingActivity.h"
+#include "activities/common/ActivityReadyPreView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/specs/GameHelpSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/time/Timer.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace FirstKing {
+
+namespace {
+
+class ActivityFirstKingReadyView : public UIItem {
+public:
+    ActivityFirstKingReadyView() { SetAsset("activity"); }
+
+    void SetData(ActivityFirstKingDataCom& info, Callback<> onBegun) {
+        mStartTime = info.StartTime;
+        mOnBegun = std::move(onBegun);
+        mReward->SetActive(!info.Reward.empty());
+        if (!info.Reward.empty()) mReward->SetRewards({info.Reward.front()});
+        Timer::Every(1, {this, &ActivityFirstKingReadyView::OnTimer}).AddTo(Disposables());
+        OnTimer();
+    }
+
+private:
+    static constexpr int digits = 7;  // three of hours, and two each of minutes and seconds
+
+    void OnBind(Binder& node) override {
+        node("HourNode/mTimeBg{0}", mTimeBgs, digits)("HourNode/mTimeBg{0}/mTimeNum", mTimeNums, digits);
+        node("mlblActivitySubState", mlblActivitySubState)("mlblPos", mlblPos)("mlblPos",
+                                                                               &FirstKingActivity::GoToThrone);
+        node("CCNode/RewardNode", mReward);
+        node("mBtnJoint", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(45201); });
+    }
+
+    void OnInitializeComponent() override {
+        mlblActivitySubState->SetText(Format(Lang::GetString(164730), Lang::GetString("activity_first_king_name")));
+        mlblPos->SetText("<color=#1e9e3a>x:600, y:600</color>");
+    }
+
+    void OnTimer() {
+        const auto left = static_cast<int32_t>(mStartTime - TimeHelper::GetWorldTimestampInSec());
+        if (left <= 0) return mOnBegun();
+        const std::string shown = Format("{0:D3}{1:D2}{2:D2}", left / 3600, left / 60 % 60, left % 60);
+        for (int i = 0; i < digits; ++i)
+            mTimeNums[i]->SetSprite(SpriteCollectionManager::GetSprite(
+                Format("ActivityCrossServerPreViewNum_{0}", shown.substr(shown.size() - digits + i, 1))));
+        mTimeBgs[0]->SetActive(left >= 100 * 3600);
+    }
+
+    int64_t mStartTime = 0;
+    Callback<> mOnBegun;
+    std::vector<Ref<Node>> mTimeBgs;
+    std::vector<Ref<AdvancedImage>> mTimeNums;
+    Ref<StyledText> mlblActivitySubState, mlblPos;
+    Ref<RewardCardRow> mReward;
+};
+
+}  // namespace
+
+ActivityFirstKingView::ActivityFirstKingView() : mActivity(GetActivity<FirstKingActivity>()) { SetAsset("activity"); }
+
+void ActivityFirstKingView::OnBind(Binder& node) { node("mLblTitle", mLblTitle)("Content", mContent); }
+void ActivityFirstKingView::OnInitializeComponent() { RefreshView(); }
+
+void ActivityFirstKingView::RefreshView() {
+    const bool hasBegun = mActivity->Info.StartTime <= TimeHelper::GetWorldTimestampInSec();
+    mLblTitle->SetText(Lang::GetString(hasBegun ? 138018 : 105800));
+    for (const Ref<UIItem>& part : ItemsOf(mContent)) part->Close();
+    if (!hasBegun)
+        return AddSubitemToNode<ActivityFirstKingReadyView>(mContent)->SetData(
+            mActivity->Info, {this, &ActivityFirstKingView::RefreshView});
+    const auto preview = AddSubitemToNode<ActivityReadyPreView>(mContent);
+    preview->SetData(mActivity->Info, &FirstKingActivity::GoToThrone);
+    preview->SetJoinButtonText(Lang::GetString(103658));
+}
+
+}  // namespace FirstKing

@@ -1,0 +1,28 @@
+#include "activities/battles/firstking/FirstKingActivity.h"
+
+#include "activities/battles/firstking/ActivityFirstKingView.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace FirstKing {
+
+ACTIVITY_MAKER(FirstKingActivity)
+
+void ActivityFirstKingDataCom::ParseFrom(const SFSObject& data) {
+    ActivityInfo::ParseFrom(data);
+    if (data.ContainsKey("sra")) Reward = RewardItemFactory::Parse2RewardList(data.GetSFSArray("sra"));
+}
+
+Ref<UIItem> FirstKingActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityFirstKingView>(parent);
+}
+
+void FirstKingActivity::GoToThrone() {
+    constexpr RapidVector2Int throne{600, 600};
+    WorldMapJumper(WorldMapSpec::LogicPositionToLocationId(throne)).Goto();
+    UIManager::Instance().BackToUIMain();
+}
+
+}  // namespace FirstKing

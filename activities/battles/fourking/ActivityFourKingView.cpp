@@ -1,0 +1,82 @@
+#include "activities/battles/fourking/ActivityFourKingView.h"
+
+#include "activities/battles/fourking/FourKingActivity.h"
+#include "activities/battles/fourking/FourKingCampViews.h"
+#include "activities/battles/fourking/FourKingRankViews.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/specs/SmallSpecs.h"
+#include "engine/time/Timer.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace FourKings {
+
+ActivityFourKingView::ActivityFourKingView() : mActivity(War()) { SetAsset("activity"); }
+
+void ActivityFourKingView::OnBind(Binder& node) {
+    node("mNodeTime/mLblTime", mLblTime)("mNodeTime/mBtnTip", [this] { mActivity->ShowTips(); });
+    node("mNodeTabBtn", mTabBtn)("mContent{0}", mContents, 3);
+}
+
+void ActivityFourKingView::OnInitializeComponent() {
+    mLblTime->Pattern = Lang::GetString("challenge_attack_time");
+    mLblTime->Until(mActivity->Info.EndTime, [] { UIManager::Instance().BackToUIMain(); });
+    mTabBtn->InitTabs(
+        {Lang::GetString(164919), Lang::GetString("Qunxiongzhengba_8"), Lang::GetString("Qunxiongzhengba_3")});
+    mTabBtn->onTabChanged.AddListener({this, &ActivityFourKingView::OnTabBtn});
+    OnTabBtn();
+}
+
+// A page is made when it is first chosen, and stays.
+void ActivityFourKingView::OnTabBtn() {
+    const auto chosen = static_cast<size_t>(mTabBtn->SelectedIndex());
+    for (size_t i = 0; i < mContents.size(); ++i) mContents[i]->SetActive(i == chosen);
+    if (chosen >= mContents.size() || !ItemsOf(mContents[chosen]).empty()) return;
+    if (chosen == 0) AddSubitemToNode<ActivityFourKingCampView>(mContents[chosen]);
+    if (chosen == 1) AddSubitemToNode<ActivityFourKingBuildingListView>(mContents[chosen]);
+    if (chosen == 2) AddSubitemToNode<ActivityFourKingRankView>(mContents[chosen]);
+}
+
+// ---- before the war ----
+
+ActivityFourKingReadyView::ActivityFourKingReadyView() : mActivity(War()) { SetAsset("activity"); }
+
+void ActivityFourKingReadyView::OnBind(Binder& node) {
+    node("ReadyTitle/TimeText", TimeText)("ReadyTitle/mBtnTip", [this] { mActivity->ShowTips(); });
+    node("mLblContent", mLblContent)("Podium/mPlayer{0}/PlayerHead", mHeads, 3)("Podium/mPlayer{0}/mLblName", mLblNames,
+                                                                                3);
+}
+
+void ActivityFourKingReadyView::OnInitializeComponent() {
+    mLblContent->SetText(Lang::GetString(105800));
+    TimeText->Pattern = Lang::GetString(105804);
+    TimeText->Write = &TimeSpec::SecondsToTimeString;
+    TimeText->Until(mActivity->Info.StartTime, &ActivityFourKingReadyView::OnBegun);
+    mActivity->Request("four.kingdoms.history.rank.info").Send({this, &ActivityFourKingReadyView::GetDataCallBack});
+}
+
+// The windows close first, and this one with them.
+void ActivityFourKingReadyView::OnBegun() {
+    constexpr double soon = 0.1;
+    UIManager::Instance().BackToUIMain();
+    const Ptr<ActivitySystem> events = Systems().Activity();
+    Timer::After(soon,
+                 {events.Raw(), [events] { events->ShowActivityView(EnumActivityEventType::KEventTypeFourKing); }})
+        .AddTo(events->Disposables());
+}
+
+void ActivityFourKingReadyView::GetDataCallBack(const SFSObject& reply) {
+    if (!reply.ContainsKey("history_rank")) return;
+    const std::vector<SFSObject> best = reply.GetSFSArray("history_rank").Objects();
+    mLblContent->SetText(Lang::GetString(best.empty() ? "119269" : "Qunxiongzhengba_58"));
+    for (size_t i = 0; i < mLblNames.size(); ++i) {
+        mLblNames[i]->SetText(Lang::GetString("skill_empty"));
+        if (i >= best.size()) continue;
+        UserInfoModel user;
+        user.ParseFrom(best[i]);
+        mHeads[i]->SetPlayerInfo(user.Uid, user.PicVer, true);
+        mLblNames[i]->SetText(WorldMapSpec::GetFormattedPlayerNameFlat(user.Abbr, user.Name, user.Sid));
+    }
+}
+
+}  // namespace FourKings

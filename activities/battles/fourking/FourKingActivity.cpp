@@ -1,0 +1,145 @@
+#include "activities/battles/fourking/FourKingActivity.h"
+
+#include "activities/battles/fourking/ActivityFourKingView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/localization/Lang.h"
+#include "app/specs/GameHelpSpec.h"
+#include "city/troops/TroopsSystem.h"
+#include "city/troops/WoundedController.h"
+#include "config/general/EventTables.h"
+#include "effects/BuffComputationSystem.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "login/session/SessionSystem.h"
+
+namespace FourKings {
+
+ACTIVITY_MAKER(FourKingActivity)
+Ref<FourKingActivity> War() { return GetActivity<FourKingActivity>(); }
+
+// ---- its life ----
+
+void FourKingActivity::OnCreate() {
+    GameActivity::OnCreate();
+    Systems().BuffComputation()->RegisterSystemEffectProvider(SystemEffectType::FourKingEffect, Ref(this));
+}
+
+void FourKingActivity::OnPurge() {
+    GameActivity::OnPurge();
+    if (const Ptr<BuffComputationSystem> effects = Systems().BuffComputation())
+        effects->UnRegisterSystemEffectProvider(SystemEffectType::FourKingEffect);
+    mTimer.Dispose();
+}
+
+void FourKingActivity::OnParseActivityInfoData(const SFSObject& data) {
+    constexpr double secondsToSettle = 5;
+    GameActivity::OnParseActivityInfoData(data);
+    data.Take("camp", PlayerCamp);
+    if (data.ContainsKey("effect")) UpdateBuffs(data, "effect");
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    if (Info.ReadyTime < now && now < Info.StartTime)
+        mTimer = Timer::After(static_cast<double>(Info.StartTime - now) + secondsToSettle,
+                              {this, &FourKingActivity::GetInitData});
+}
+
+void FourKingActivity::OnAddPushCommandHandler() {
+    GameActivity::OnAddPushCommandHandler();
+    AddPushHandler("four.kingdom.score.push",
+                   {this, [this](const SFSObject& push) { push.Take("score", Info.FourKingScore); }});
+}
+
+// Unlike others it also shows before it begins.
+bool FourKingActivity::CanShow() {
+    return !Info.IsOffline && (State() == EnumActivityState::PendingStart || State() == EnumActivityState::Open);
+}
+
+Ref<UIItem> FourKingActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    if (now >= Info.StartTime && now < Info.EndTime) return container.AddSubitemToNode<ActivityFourKingView>(parent);
+    return container.AddSubitemToNode<ActivityFourKingReadyView>(parent);
+}
+
+void FourKingActivity::ShowTips() const {
+    std::vector<std::string> points(5);
+    for (size_t i = 0; i < std::min(points.size(), Info.ScoreConfig.size()); ++i)
+        if (const auto rule = ScoreConfig::GetDataById(ParseNumber<int32_t>(Info.ScoreConfig[i]).value_or(0)))
+            points[i] = std::to_string(rule->Points);
+    GameHelpSpec::ShowHelpTips(
+        Format(Lang::GetString("Qunxiongzhengba_2"), points[0], points[1], points[2], points[3], points[4]));
+}
+
+// ---- requests ----
+
+void FourKingActivity::GetInitData() {
+    Request("four.kingdoms.login.info").Send({this, [this](const SFSObject& reply) {
+                                                  reply.Take("camp", PlayerCamp).Take("score", Info.FourKingScore);
+                                                  if (reply.ContainsKey("effect")) UpdateBuffs(reply, "effect");
+                                                  if (reply.ContainsKey("hospital")) Info.ParseHospital(reply);
+                                                  const SFSArray wounded = reply.GetSFSArray("hospital_virtual");
+                                                  if (!wounded || !Systems().Troops()) return;
+                                                  WoundedController& wards = Systems().Troops()->Wounded();
+                                                  wards.VirtualWoundedData.Clear();
+                                                  wards.UpdateWoundedData(wounded, true);
+                                              }});
+}
+
+void FourKingActivity::GetMatrixInfo(Callback<> onInfo) {
+    const auto onReply = [this, onInfo](const SFSObject& reply) {
+        reply.Read("kingdom", PlayerCamp).Read("c_sid", PlayerServer);
+        reply.ReadMap("matrix", CampDict, [](const SFSObject& place) { return place.EnsureGetInt("id"); });
+        IsHomeless =
+            std::ranges::none_of(CampDict.Values(), [this](const auto& place) { return place->CampId == PlayerCamp; });
+        if (reply.ContainsKey("effect")) UpdateBuffs(reply, "effect");
+        onInfo();
+    };
+    Request("four.kingdoms.matrix").Waiting().Send({this, onReply});
+}
+
+void FourKingActivity::UpgradeBuff(GameEffect effect) {
+    const auto onReply = [this](const SFSObject& reply) {
+        reply.Read("score", Info.FourKingScore);
+        UpdateBuffs(reply, "buff");
+        BuffListener.OnNext();
+    };
+    Request("four.kingdoms.buff.upgrade")
+        .PutUtfString("e_id", std::to_string(static_cast<int32_t>(effect)))
+        .Waiting()
+        .Send({this, onReply});
+}
+
+void FourKingActivity::UpdateBuffs(const SFSObject& data, const char* key) {
+    data.Read(key, Buffs);
+    std::ranges::sort(Buffs, {}, &FourKingBuffModel::EffectId);
+}
+
+// ---- what others ask ----
+
+bool FourKingActivity::IsAtFront(const FourKingCampModel& place) const {
+    return place.CampId != PlayerCamp && std::ranges::any_of(place.AroundIdx, [this](int32_t index) {
+               const Ptr<FourKingCampModel> neighbour = CampDict.Get(index, nullptr);
+               return neighbour && neighbour->CampId == PlayerCamp;
+           });
+}
+
+bool FourKingActivity::CanJump(int32_t serverId) const {
+    return serverId == Systems().Session()->User().SelfServerId ||
+           std::ranges::any_of(CampDict.Values(), [&](const Ref<FourKingCampModel>& place) {
+               return place->ServerId == serverId && (place->CampId == PlayerCamp || IsAtFront(*place));
+           });
+}
+
+int32_t FourKingActivity::GetWoundedAutoCureReduce() const {
+    const auto found =
+        std::ranges::find(Buffs, GameEffect::VIRTUAL_HOSPTIAL_AUTOCURE_REDUCE, &FourKingBuffModel::EffectId);
+    return found == Buffs.end() ? 0 : (*found)->GetCurEffectValue();
+}
+
+std::string FourKingActivity::Name() const { return Lang::GetString("Qunxiongzhengba_1"); }
+
+EffectValue FourKingActivity::GetEffectValue(GameEffect effect, const AbsBuffParam*) {
+    const auto found = std::ranges::find(Buffs, effect, &FourKingBuffModel::EffectId);
+    return found == Buffs.end() || !CanShow() ? EffectValue() : EffectValue((*found)->GetCurEffectValue());
+}
+
+}  // namespace FourKings

@@ -1,0 +1,49 @@
+#pragma once
+// The war of the four kingdoms: servers lie on a matrix, where camps hold them. Players earn score, buy their camp's effects
+// with it, and move to servers at their camp's front.
+
+#include "activities/battles/fourking/FourKingModels.h"
+#include "activities/framework/GameActivity.h"
+#include "effects/EffectProviders.h"
+
+namespace FourKings {
+
+class FourKingActivity : public GameActivity<FourKingActivityInfo>, public ISystemEffectProviderInterface {
+public:
+    using GameActivity::GameActivity;
+
+    OrderedMap<int32_t, Ref<FourKingCampModel>> CampDict;  // by their places on the matrix
+    EnumFourKingCamp PlayerCamp{};
+    int32_t PlayerServer = 0;          // where he fights
+    bool IsHomeless = false;           // his camp holds nothing
+    RefList<FourKingBuffModel> Buffs;  // by their effects
+    Subject<> BuffListener;            // he has bought a level
+
+    void GetMatrixInfo(Callback<> onInfo);  // behind the waiting screen
+    void GetInitData();
+    void UpgradeBuff(GameEffect effect);
+    void ShowTips() const;
+
+    bool CanJump(int32_t serverId) const;                  // whether his city may move there
+    bool IsAtFront(const FourKingCampModel& place) const;  // another camp's, beside one of his own
+    int32_t GetWoundedAutoCureReduce() const;              // percent of the virtual hospital
+
+    std::string Name() const override;
+    EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
+
+    void OnCreate() override;
+    void OnPurge() override;
+    void OnParseActivityInfoData(const SFSObject& data) override;
+    void OnAddPushCommandHandler() override;
+    bool CanShow() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void UpdateBuffs(const SFSObject& data, const char* key);
+
+    SerialDisposable mTimer;  // asks anew once the war has begun
+};
+
+Ref<FourKingActivity> War();  // for its pages
+
+}  // namespace FourKings

@@ -1,0 +1,199 @@
+#include "activities/battles/fourking/FourKingCampViews.h"
+
+#include <numeric>
+
+#include "activities/battles/fourking/FourKingActivity.h"
+#include "activities/framework/ActivitySystem.h"
+#include "city/buildings/conditions/UpgradeCondition.h"
+#include "city/research/views/ScienceUpView.h"
+#include "config/general/PresentationTables.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "login/session/SessionSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/windows/SmallMoreDetail.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+namespace FourKings {
+
+namespace {
+
+constexpr int32_t places = 48;
+constexpr size_t mostBuffs = 6;
+
+// ---- a place on the matrix ----
+
+class ActivityFourKingCamp : public UIItem {
+public:
+    ActivityFourKingCamp() { SetAsset("activity"); }
+
+    void Binding(int32_t index) {
+        mModel = War()->CampDict.Get(index, nullptr);
+        const int32_t camp = static_cast<int32_t>(mModel ? mModel->CampId : War()->PlayerCamp);
+        const bool isOwnServer = mModel && mModel->ServerId == Systems().Session()->User().SelfServerId;
+        mCampBg->SetHotImageId(FourKingCampModel::GetCampSprName(camp));
+        ImageExtension::SetGrayForChildren(mCampBg->GetNode(), !mModel);
+        mCampText->SetText(mModel ? FourKingCampModel::GetName(mModel->CampId) : "-");
+        mServerText->SetText(mModel ? Format("#{0}", mModel->ServerId) : "-");
+        mCampHighLight->SetActive(mModel && (War()->IsAtFront(*mModel) || (War()->IsHomeless && isOwnServer)));
+        mCampPoint->SetActive(isOwnServer);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", &ActivityFourKingCamp::OnBtnJump);
+        node("mCampBg", mCampBg)("mCampHighLight", mCampHighLight)("mCampPoint", mCampPoint);
+        node("mCampText", mCampText)("mServerText", mServerText);
+    }
+
+    void OnBtnJump() {
+        if (!mModel) return;
+        if (mModel->ServerId != War()->PlayerServer && !War()->CanJump(mModel->ServerId))
+            return UIManager::CreateToast(Lang::GetString(164920));
+        const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(mModel->Location);
+        UIManager::Instance().BackToUIMain();
+        if (const Ptr<WorldMapSystem> world = Systems().WorldMap())
+            world->EnterWorldWithCheck(mModel->ServerId, place.x, place.y);
+    }
+
+    Ref<FourKingCampModel> mModel;
+    Ref<UIHotImage> mCampBg;
+    Ref<Node> mCampHighLight, mCampPoint;
+    Ref<StyledText> mCampText, mServerText;
+};
+
+// ---- what a camp can buy ----
+
+// What a level adds, as the effect's row says that it is written.
+std::string ValueOf(const FourKingBuffModel& buff, int32_t value) {
+    const auto row = buff.ConfigLine();
+    return row && row->Show != 1 ? Format("{0:F2}%", value) : Format("{0:F1}", value);
+}
+
+// The price of the next level, beside what he has.
+class ScoreCondition : public DefaultUpgradeConditionItemAdapter {
+public:
+    ScoreCondition(int64_t score, int64_t price)
+        : DefaultUpgradeConditionItemAdapter(nullptr), mScore(score), mPrice(price) {}
+
+private:
+    std::string GetIcon() override { return "FourKingPoint"; }
+    std::string GetNameLabelText() override { return Format("{0}/{1}", mScore, mPrice); }
+    EnumTextStyleColorOverride GetNameLabelColor() override {
+        return mScore < mPrice ? EnumTextStyleColorOverride::Warning : EnumTextStyleColorOverride::None;
+    }
+    bool GetYesSpriteVisible() override { return mScore >= mPrice; }
+    bool GetNoSpriteVisible() override { return mScore < mPrice; }
+    bool GetOperationVisible() override { return false; }
+
+    const int64_t mScore, mPrice;
+};
+
+class ActivityFourKingBuffUpgradeView : public ScienceUpView {
+public:
+    static void Open(const Ref<FourKingBuffModel>& model) {
+        const auto body = OpenAlert<ActivityFourKingBuffUpgradeView>();
+        body->mModel = model;
+        War()->BuffListener.Subscribe({body, &ActivityFourKingBuffUpgradeView::OnBuffs}).AddTo(body->Disposables());
+        body->RefreshView();
+    }
+
+private:
+    void OnBuffs() {
+        const RefList<FourKingBuffModel>& buffs = War()->Buffs;
+        const auto found = std::ranges::find(buffs, mModel->EffectId, &FourKingBuffModel::EffectId);
+        if (found != buffs.end()) mModel = *found;
+        RefreshView();
+    }
+
+    void RefreshView() {
+        using W = EnumWidget;
+        const FourKingBuffModel& buff = *mModel;
+        TitleText->SetText(Lang::GetString(buff.Name));
+        Icon->SetHotImageId(Format("FourKingBuff_{0}", static_cast<int32_t>(buff.EffectId)));
+        IconTipsText->SetText(Format("{0}/{1}", buff.Level, buff.MaxLevel()));
+        DescText->SetText(Lang::GetString(buff.Desc));
+        CurDescText->SetText(Lang::GetString(115803));
+        if (buff.ConfigLine()) CurValueText->SetText(ValueOf(buff, buff.GetCurEffectValue()));
+        SetWidgetActive(W::CenterNode | W::AllCenterPanel | W::BtnNode | W::AllBtn, false);
+        if (buff.IsMaxLevel()) {
+            NextDescText->SetText("");
+            NextValueText->SetText("");
+            return SetWidgetActive(W::BtnNode | W::MaxLeveLabel, true);
+        }
+        NextDescText->SetText(Lang::GetString(115804));
+        NextValueText->SetText(Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectDisplayValue(
+            buff.EffectId, static_cast<float>(buff.GetNextEffectValue())));
+        SetWidgetActive(W::CenterNode | W::NodeList | W::BtnNode | W::ResearchBtn | W::BtnNodeBG, true);
+        SetBtnLabelText(EnumButton::ResearchBtn, Lang::GetString(buff.Level < 1 ? "rts_name_99364" : "102104"));
+        ShowConditions({Make<ScoreCondition>(War()->Info.FourKingScore.Value(), buff.GetUpgradeNeedScore())});
+    }
+
+    void OnClickResearchBtn() override {
+        if (War()->Info.FourKingScore.Value() < mModel->GetUpgradeNeedScore())
+            return UIManager::CreateToast(Lang::GetString(161117));
+        War()->UpgradeBuff(mModel->EffectId);
+    }
+
+    void OnClickMoreInfoBtn() override {
+        SmallMoreDetailItemDataList lines{
+            {.ItemName = Lang::GetString("heroLevel_name"), .ContentList = {Lang::GetString(102263)}}};
+        for (const auto& row : mModel->Rows)
+            lines.push_back(
+                {.ItemName = std::to_string(row->Level), .ContentList = {ValueOf(*mModel, row->EffectValue)}});
+        const auto config = mModel->ConfigLine();
+        OpenAlert<SmallMoreDetailView>({ViewLayer::Tips})
+            ->SetData(Lang::GetString(config ? std::string(config->Name) : mModel->Name), lines);
+    }
+
+    Ref<FourKingBuffModel> mModel;
+};
+
+class FourKingBuffItem : public UIItem {
+public:
+    FourKingBuffItem() { SetAsset("activity"); }
+
+    void Binding(const Ref<FourKingBuffModel>& buff) {
+        mBuff = buff;
+        mImgBuff->SetHotImageId(Format("FourKingBuff_{0}", static_cast<int32_t>(buff->EffectId)));
+        mLblBtffLevel->SetText(Format("{0}/{1}", buff->Level, buff->MaxLevel()));
+        ImageExtension::SetGrayForChildren(Root(), buff->Level == 0);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { ActivityFourKingBuffUpgradeView::Open(mBuff); });
+        node("mImgBuff", mImgBuff)("mLblBtffLevel", mLblBtffLevel);
+    }
+
+    Ref<FourKingBuffModel> mBuff;
+    Ref<UIHotImage> mImgBuff;
+    Ref<StyledText> mLblBtffLevel;
+};
+
+}  // namespace
+
+ActivityFourKingCampView::ActivityFourKingCampView() : mActivity(War()) { SetAsset("activity"); }
+
+void ActivityFourKingCampView::OnBind(Binder& node) {
+    node("Scroll/Viewport/Content/Camps", mCamps)("mNodeBuff", mNodeBuff);
+}
+
+void ActivityFourKingCampView::OnInitializeComponent() {
+    const auto ask = [this] { mActivity->GetMatrixInfo({this, &ActivityFourKingCampView::RefreshView}); };
+    mActivity->BuffListener.Subscribe({this, ask}).AddTo(Disposables());
+    ask();
+}
+
+void ActivityFourKingCampView::RefreshView() {
+    std::vector<int32_t> indices(places);
+    std::iota(indices.begin(), indices.end(), 1);
+    ShowItems<ActivityFourKingCamp>(mCamps, indices);
+    const RefList<FourKingBuffModel>& buffs = mActivity->Buffs;
+    ShowItems<FourKingBuffItem>(
+        mNodeBuff, RefList<FourKingBuffModel>(buffs.begin(), buffs.begin() + std::min(buffs.size(), mostBuffs)));
+}
+
+}  // namespace FourKings

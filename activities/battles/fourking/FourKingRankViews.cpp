@@ -1,0 +1,154 @@
+#include "activities/battles/fourking/FourKingRankViews.h"
+
+#include "activities/battles/fourking/FourKingActivity.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/specs/ResourceSpec.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+namespace FourKings {
+
+namespace {
+
+// ---- buildings ----
+
+struct FourKingBuilding : ISFSModel {
+    void ParseFrom(const SFSObject& data) override { data.Take("pointId", PositionId).Take("kingdom", CampId); }
+
+    int64_t PositionId = 0;
+    EnumFourKingCamp CampId{};
+};
+
+class ActivityFourKingBuildingItem : public UIItem {
+public:
+    ActivityFourKingBuildingItem() { SetAsset("activity"); }
+
+    void Binding(const Ref<FourKingBuilding>& building, const char* name, const char* icon) {
+        mPlace = WorldMapSpec::LocationIdToLogicPosition(building->PositionId);
+        mIcon->SetHotImageId(icon);
+        mLblName->SetText(Lang::GetString(name));
+        mLblPos->SetText(Format(
+            "[color=FF54F95D]{0}[u][link bg=FF54F95D bg_click=00000000]{1}[/link][/u][/color]", Lang::GetString(108534),
+            WorldMapSpec::GetFormattedLocation(mPlace, War()->PlayerServer, WorldMapSpec::EnumLocationFormat::Flat)));
+        mLblCamp->SetText(Format("<color=#D1B978>{0}</color><color=#FB0D1B>{1}</color>",
+                                 Lang::GetString("Qunxiongzhengba_28"), FourKingCampModel::GetName(building->CampId)));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mIcon", mIcon)("Texts/mLblName", mLblName)("Texts/mLblPos", mLblPos)("Texts/mLblCamp", mLblCamp);
+    }
+    void OnInitializeComponent() override {
+        mLblPos->OnLinkClick = {this, [this](const std::string&) {
+                                    WorldMapSystem& world = *Systems().WorldMap();
+                                    const auto tap = [place = mPlace, &world] {
+                                        world.EnterWorldWithCheck(place.x, place.y, true);
+                                    };
+                                    UIManager::Instance().BackToUIMain();
+                                    world.EnterWorldWithCheck(mPlace.x, mPlace.y, false, {&world, tap});
+                                }};
+    }
+
+    RapidVector2Int mPlace;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mLblName, mLblCamp;
+    Ref<UIRichText> mLblPos;
+};
+
+// ---- camps ----
+
+class ActivityFourKingCampRankCell : public UIItem {
+public:
+    ActivityFourKingCampRankCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<FourKingRankRewardModel>& row) {
+        const Ptr<FourKingCampInfo> camp = row->CampInfo && row->CampInfo->Id > 0 ? row->CampInfo.Raw() : nullptr;
+        mRow->SetRank(row->Rank);
+        IconImage->GetNode()->SetActive(bool(camp));
+        CampText->SetText(camp ? FourKingCampModel::GetName(EnumFourKingCamp{camp->Id}) : "");
+        if (camp) {
+            IconImage->SetHotImageId(FourKingCampModel::GetCampIconSprName(camp->Id));
+            mRow->SetName(FourKingCampModel::GetCampName(camp->Id),
+                          ResourcePresentSpec::GetFormattedResourceString(camp->Score));
+        } else {
+            mRow->SetName("", "");
+            mRow->SetNoPlayerText(Lang::GetString("Noonerank"));
+        }
+        mRow->SetRewards(row->Rewards);
+        mRow->SetScoreIconVisible(true);
+        mRow->SetScorePicName("four_king_score");
+        mRow->SetGoToVisible(false);
+        mRow->SetBgImage(camp && camp->Id == static_cast<int32_t>(War()->PlayerCamp));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("RewardItemCommon", mRow)("IconImage", IconImage)("IconImage/CampText", CampText);
+    }
+
+    Ref<ActivityRankRewardItemCommon> mRow;
+    Ref<UIHotImage> IconImage;
+    Ref<StyledText> CampText;
+};
+
+}  // namespace
+
+void ActivityFourKingBuildingListView::OnBind(Binder& node) {
+    node("Tip/mLblTip", mLblTip)("Scroll/Viewport/Content/Mines", mMines)("Scroll/Viewport/Content/Resources",
+                                                                          mResources);
+}
+
+void ActivityFourKingBuildingListView::OnInitializeComponent() {
+    War()->Request("four.kingdoms.all.build").Send({this, &ActivityFourKingBuildingListView::RefreshView});
+}
+
+void ActivityFourKingBuildingListView::RefreshView(const SFSObject& reply) {
+    mLblTip->SetText(
+        Format("{0}{1}#{2}", Lang::GetString(105211), Lang::GetString("single_colon"), War()->PlayerServer));
+    const auto show = [&](const Ref<Node>& node, const char* key, const char* name, const char* icon) {
+        RefList<FourKingBuilding> buildings;
+        reply.Take(key, buildings);
+        ShowItems<ActivityFourKingBuildingItem>(
+            node, buildings,
+            [=](ActivityFourKingBuildingItem& item, const auto& building) { item.Binding(building, name, icon); });
+    };
+    show(mMines, "moat", "highland_name", "four_king_stronghold");
+    show(mResources, "mine", "Qunxiongzhengba_12", "four_king_mine");
+}
+
+ActivityFourKingRankView::ActivityFourKingRankView() : mActivity(War()) { SetAsset("activity"); }
+ActivityFourKingRankView::~ActivityFourKingRankView() = default;
+
+void ActivityFourKingRankView::OnBind(Binder& node) {
+    node("SecondTab", mSecondTab)("CampRank", mCampRank)("CampRank/TableView", mCampTable)("CampRank/SelfRect",
+                                                                                           mSelfRect);
+    node("PlayerRank", mPlayerRank);
+}
+
+void ActivityFourKingRankView::OnInitializeComponent() {
+    mSecondTab->InitTabs({Lang::GetString(161137), Lang::GetString(163259)});
+    mSecondTab->onTabChanged.AddListener({this, &ActivityFourKingRankView::RefreshView});
+    const auto onReply = [this](const SFSObject& reply) {
+        mPlayerRankData.ParseFrom(reply);
+        mCampRankData.ParseFrom(reply, mActivity->PlayerCamp);
+        RefreshView();
+    };
+    mActivity->Request("four.kingdoms.rank.info").Waiting().Send({this, onReply});
+}
+
+void ActivityFourKingRankView::RefreshView() {
+    const bool showsCamps = mSecondTab->SelectedIndex() == 0;
+    mCampRank->SetActive(showsCamps);
+    mPlayerRank->SetActive(!showsCamps);
+    if (showsCamps) {
+        ShowItems<ActivityFourKingCampRankCell>(mSelfRect, RefList<FourKingRankRewardModel>{mCampRankData.SelfModel});
+        return ShowRows<ActivityFourKingCampRankCell>(mCampTable, mCampRankData.FinalPlayerRewards);
+    }
+    if (!mPlayerRankView) mPlayerRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mPlayerRank);
+    mPlayerRankView->Look.ScorePicName = "four_king_score";
+    mPlayerRankView->ShowView(mPlayerRankData.SelfModel, mPlayerRankData.FinalPlayerRewards);
+}
+
+}  // namespace FourKings

@@ -1,0 +1,45 @@
+#pragma once
+// What can be fought for where the player stands, and the rankings of camps and players.
+
+#include "activities/battles/fourking/FourKingModels.h"
+#include "ui/core/UIObject.h"
+
+class ActivityRankRewardPlayerView;
+
+namespace FourKings {
+
+class FourKingActivity;
+
+class ActivityFourKingBuildingListView : public UIItem {
+public:
+    ActivityFourKingBuildingListView() { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView(const SFSObject& reply);
+
+    Ref<StyledText> mLblTip;
+    Ref<Node> mMines, mResources;
+};
+
+class ActivityFourKingRankView : public UIItem {
+public:
+    ActivityFourKingRankView();
+    ~ActivityFourKingRankView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+
+    const Ref<FourKingActivity> mActivity;
+    Ref<StyledTabView> mSecondTab;
+    Ref<Node> mCampRank, mSelfRect, mPlayerRank;
+    Ref<TableView> mCampTable;
+    FourKingCmapRankData mCampRankData;
+    RTSActivityBossRankData mPlayerRankData;
+    Ref<ActivityRankRewardPlayerView> mPlayerRankView;
+};
+
+}  // namespace FourKings

@@ -1,0 +1,80 @@
+#include "activities/battles/hell/ActivityHellView.h"
+
+#include "activities/battles/hell/HellActivity.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/kingdom/history/ActivityHistoryController.h"
+#include "app/specs/GameHelpSpec.h"
+#include "ui/ViewParts.h"
+
+namespace Hell {
+
+ActivityHellView::ActivityHellView()
+    : ScoreActivityPage(GetActivity<HellActivity>(), EnumActivityHistoryType::ActivityHeil),
+      mHellActivity(GetActivity<HellActivity>()) {}
+
+ActivityHellView::~ActivityHellView() = default;
+
+void ActivityHellView::OnInitializeComponent() {
+    ScoreActivityPage::OnInitializeComponent();
+    mFirstTab->InitTabs({Lang::GetString("activity_my_points"), Lang::GetString(162481)});
+    mFirstTab->onTabChanged.AddListener({this, &ActivityHellView::EnterType});
+    mHellActivity->DataChanged.Subscribe({this, &ActivityHellView::RefreshView}).AddTo(Disposables());
+    ShowView();
+}
+
+// ---- finding the round ----
+
+void ActivityHellView::ShowView() {
+    const ActivityInfo& info = mHellActivity->GetInfo();
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    if (now < info.StartTime) return ShowReadyView();
+    if (now >= info.EndTime) return AskForRound({this, &ActivityHellView::ShowView});
+    ShowWaiting();
+    mHellActivity->SendGetActivityDetailCommand();
+    mHellActivity->SendActivityEventCommand();
+}
+
+void ActivityHellView::ShowReadyView() { ShowPreview(Lang::GetString(2000326)); }
+
+void ActivityHellView::AskForRound(Callback<> then) {
+    constexpr int32_t mostUpdates = 5;
+    mIsLoaded = false;
+    StopSeconds();
+    ShowWaiting();
+    mHellActivity->SendUpdateInfoCommand(
+        {this, [this, then] { ++mUpdateInfoTime < mostUpdates ? then() : ShowReadyView(); }});
+}
+
+// ---- showing it ----
+
+void ActivityHellView::RefreshView() {
+    mIsLoaded = true;
+    mFirstTab->SetSelectTab(MyPoints, false);
+    EnterType();
+    mFirstTab->SetTab(Rank,
+                      RankCaption(162481, mHellActivity->DetailModel.Rank, mHellActivity->PhaseModel.IsRanking()));
+    EverySecond({this, &ActivityHellView::OnUpdate});
+}
+
+void ActivityHellView::EnterType() {
+    if (!mIsLoaded) return;
+    const ActivityHellDetailModel& detail = mHellActivity->DetailModel;
+    if (mFirstTab->SelectedIndex() != Rank)
+        return ShowLadder({detail.PointsRewardModels, detail.Score, detail.Event, 119259, 162431});
+    ActivityRankRewardPlayerView& ranks = ShowRanking(mPlayerRankView);
+    ranks.DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(162510)); };
+    ranks.ShowView(mHellActivity->PhaseModel.SelfModel, mHellActivity->PhaseModel.TotalRankRewardModels);
+}
+
+void ActivityHellView::OnUpdate() {
+    const ActivityInfo& info = mHellActivity->GetInfo();
+    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+    const int64_t toReady = info.ReadyTime * 1000 - now, toEnd = info.EndTime * 1000 - now - 1;
+    if (toReady <= 0 && toEnd <= 0) return AskForRound({this, &ActivityHellView::RefreshView});
+    mUpdateInfoTime = 0;
+    if (toReady > 0) return ShowTimeLeft(Lang::GetString(105804), toReady / 1000);
+    ShowTimeLeft(Lang::GetString("challenge_attack_time"), toEnd / 1000);
+}
+
+}  // namespace Hell

@@ -1,0 +1,71 @@
+#include "activities/battles/hell/HellActivity.h"
+
+#include "activities/battles/hell/ActivityHellView.h"
+
+namespace Hell {
+
+ACTIVITY_MAKER(HellActivity)
+
+// ---- models ----
+
+// A round has an "id" of its own.
+void ActivityHellDataCom::ParseFrom(const SFSObject& data) {
+    SFSObject element = data;
+    if (SFSValue id = data.GetData("activityId")) element.PutData("id", id);
+    ActivityInfo::ParseFrom(element);
+    ScheduleType = EnumActivitySchedule::ClientLongTerm;
+}
+
+void ActivityHellDetailModel::ParseFrom(const SFSObject& data) {
+    ScorePointsModel::ParseFrom(data);
+    data.Take("name", Name).Take("rank", Rank).Take("totalRank", TotalRank);
+}
+
+void HellPhaseModel::ParseFrom(const SFSObject& data) {
+    PhaseModel::ParseFrom(data);
+    data.Take("cross", Cross).Take("activityId", ActivityId).Take("name", Name);
+    if (!data.ContainsKey("rankReward")) return;
+    RefList<PlayerRankRewardModel> rows;
+    data.Take("rankReward", rows);
+    for (size_t i = 0; i < rows.size(); ++i) rows[i]->Rank = i + 1;
+    TotalRankRewardModels.Refill(std::move(rows));
+}
+
+void HellPhaseModel::InitSelf(int32_t rank, int64_t score, int32_t minScore) {
+    const RefList<PlayerRankRewardModel>& rows = TotalRankRewardModels.Items();
+    SelfModel = OwnRankRow(rows, rank, score);
+    if (rank >= 1 && rank <= std::ssize(rows) && !rows[rank - 1]->Holder()) SelfModel->Rewards.clear();
+    for (const Ref<PlayerRankRewardModel>& row : rows) row->RankMinScore = minScore;
+}
+
+// ---- the event ----
+
+HellActivity::HellActivity(const ActivityContext& context)
+    : ScoreActivity(context, &MakeActivityInfo<ActivityHellDataCom>,
+                    {"hell.score.info", "hell.score.login", "hellScoreAct", "hell.activity.complete", "251057"}) {}
+
+bool HellActivity::CanShow() { return (GetInfo().StartTime > 0 || GetInfo().EndTime > 0) && ScoreActivity::CanShow(); }
+
+Ref<UIItem> HellActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityHellView>(parent);
+}
+
+void HellActivity::SendUpdateInfoCommand(Callback<> then) {
+    auto onReply = [this, then](const SFSObject& reply) {
+        const SFSObject round = reply.GetSFSObject("hellScoreAct");
+        if (!round) return;
+        GetInfo().ParseFrom(round);
+        DetailModel.ParseFrom(round);
+        PhaseModel.ParseFrom(round);
+        PrepareSelfData();
+        then();
+    };
+    Request("hell.info.update").Send({this, onReply});
+}
+
+void HellActivity::PrepareSelfData() {
+    if (DetailModel.IsNotEmpty)
+        PhaseModel.InitSelf(static_cast<int32_t>(DetailModel.Rank), DetailModel.Score, DetailModel.MaxScore());
+}
+
+}  // namespace Hell

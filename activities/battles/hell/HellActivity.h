@@ -1,0 +1,52 @@
+#pragma once
+// The hell event: short rounds, one after the other, each with its own rules, ladder and ranking.
+
+#include "activities/common/ScoreActivity.h"
+#include "activities/common/ranks/RankModels.h"
+
+namespace Hell {
+
+// It is always open; the times are those of the round.
+class ActivityHellDataCom : public ActivityInfo {
+public:
+    void ParseFrom(const SFSObject& data) override;
+};
+
+struct ActivityHellDetailModel : ScorePointsModel {
+    void ParseFrom(const SFSObject& data);
+
+    std::string Name;
+    int64_t Rank = 0;  // 0: none
+    int32_t TotalRank = 0;
+};
+
+struct HellPhaseModel : PhaseModel {
+    void ParseFrom(const SFSObject& data);
+    void InitSelf(int32_t rank, int64_t score, int32_t minScore);  // that any rank takes
+
+    bool Cross = false;  // with other servers
+    std::string ActivityId, Name;
+    ReactiveCollection<Ref<PlayerRankRewardModel>> TotalRankRewardModels;
+    Ref<PlayerRankRewardModel> SelfModel;
+};
+
+class HellActivity : public ScoreActivity {
+public:
+    explicit HellActivity(const ActivityContext& context);
+
+    ActivityHellDetailModel DetailModel;
+    HellPhaseModel PhaseModel;
+
+    void SendUpdateInfoCommand(Callback<> then);  // asks for the present round; goes on only when one is told
+
+    bool CanShow() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    const ScorePointsModel& Points() const override { return DetailModel; }
+    void ParseDetail(const SFSObject& reply) override { DetailModel.ParseFrom(reply); }
+    void ParsePhase(const SFSObject& phase) override { PhaseModel.ParseFrom(phase); }
+    void PrepareSelfData() override;
+};
+
+}  // namespace Hell

@@ -1,0 +1,226 @@
+#include "activities/battles/ladder/LadderCompetitionActivity.h"
+
+#include "activities/battles/ladder/LadderCompetitionMainView.h"
+#include "activities/battles/ladder/LadderCompetitionStageRender.h"
+#include "activities/battles/ladder/TenLevelActivityView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/troops/ArmyController.h"
+#include "city/troops/TroopsSystem.h"
+#include "city/troops/formations/TroopController.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/alerts/DownloadProgressAlert.h"
+#include "ui/core/UIManager.h"
+
+namespace Ladder {
+
+ACTIVITY_MAKER(LadderCompetitionActivity)
+
+void TenLevelBaseActDataCom::ParseFrom(const SFSObject& data) {
+    DefaultActivityInfo::ParseFrom(data);
+    if (const SFSValue reward = data.GetData("reward"); reward.Is<bool>()) HasReward.SetValue(reward.ToBool());
+    data.Take("ladder_challenge", LadderChallenge);
+    if (data.ContainsKey("ladder_challenge")) Bulb.SetValue(LadderChallenge > 0);
+    if (data.ContainsKey("rt")) StartTime = data.EnsureGetLong("rt") / 1000;
+    if (data.ContainsKey("et")) EndTime = data.EnsureGetLong("et") / 1000;
+}
+
+LadderCompetitionActivity::LadderCompetitionActivity(const ActivityContext& context)
+    : GameActivity(context), StageRender(Make<LadderCompetitionStageRender>()) {}
+LadderCompetitionActivity::~LadderCompetitionActivity() = default;
+
+// ---- when it runs ----
+
+void LadderCompetitionActivity::OnParseActivityInfoData(const SFSObject& data) {
+    GameActivity::OnParseActivityInfoData(data);
+    if (data.ContainsKey("ladder_challenge")) Model->LeftChallengeCount.SetValue(Info.LadderChallenge);
+}
+
+void LadderCompetitionActivity::OnAddPushCommandHandler() {
+    GameActivity::OnAddPushCommandHandler();
+    AddPushHandler("push.ladder.report", {this, [this](const SFSObject& pushed) {
+                                              SFSObject report = pushed.GetSFSObject("fightContents");
+                                              if (!report) return;
+                                              report.PutUtfString("uid", pushed.EnsureGetUtfString("uid"));
+                                              report.PutLong("createTime", pushed.EnsureGetLong("createTime"));
+                                              Reports->AddReport(report);
+                                          }});
+}
+
+// Also before its start, when the page tells of it.
+bool LadderCompetitionActivity::CanShow() {
+    return Info.EndTime >= TimeHelper::GetWorldTimestampInSec() &&
+           (State() == EnumActivityState::Open || State() == EnumActivityState::PendingStart);
+}
+
+EnumActivityState LadderCompetitionActivity::GetCustomizedState() {
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    if (Info.StartTime < now) return GameActivity::GetCustomizedState();
+    LeftSecondsTillNextState.SetValue(Info.StartTime - now);
+    return EnumActivityState::PendingStart;
+}
+
+std::string LadderCompetitionActivity::GetTipStr() { return Lang::GetString("ladder_activity_desc"); }
+
+Ref<UIItem> LadderCompetitionActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<TenLevelActivityView>(parent);
+}
+
+void LadderCompetitionActivity::ShowLadderCompetitionMainView() {
+    const auto open = [this] {
+        IsAttackingPlayer = false;
+        LadderCompetitionMainView::Open();
+    };
+    const std::vector<AssetBundleGroupLocator> groups{
+        {EnumLoaderType::Scene, LadderCompetitionMainView::ASSET_GROUP_NAME}};
+    if (!DownloadProgressAlert::CreateAlertIfNeedDownload({this, open}, groups)) open();
+}
+
+int32_t LadderCompetitionActivity::CountOf(int32_t itemId) {
+    return static_cast<int32_t>(Systems().Item()->BagItemManager().GetItemCount(itemId));
+}
+void LadderCompetitionActivity::Use(int32_t itemId) { Systems().Item()->BagItemManager().ConsumeOneItem(itemId); }
+
+void LadderCompetitionActivity::ShowBulb() {
+    Info.Bulb.SetValue(Model->LeftChallengeCount.Value() > 0 || Info.HasReward.Value());
+}
+
+// ---- rivals ----
+
+void LadderCompetitionActivity::SendLadderViewOpenCommand() {
+    const auto onReply = [this](const SFSObject& reply) {
+        Model->ParseFrom(reply);
+        ShowBulb();
+        ModelChanged.OnNext();
+    };
+    Request("ladder.ready.open").Waiting().Send({this, onReply});
+}
+
+void LadderCompetitionActivity::SendLadderCompetitionAttackOpenCommand(Pay forRefresh, Pay forLife) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        if (forRefresh == Pay::Item) Use(RefreshItem);
+        if (forLife == Pay::Item) Use(ChallengeItem);
+        if (forLife == Pay::Gold) UIManager::CreateToast(Lang::GetString("ladder_life_bought"));
+        Model->UpdateCitiesFromServer(reply);
+        ShowBulb();
+        CitiesChanged.OnNext();
+    };
+    Command request = Request("ladder.attack.open");
+    if (forRefresh != Pay::Nothing) request.PutInt("buy_refresh", static_cast<int32_t>(forRefresh));
+    if (forLife != Pay::Nothing) request.PutInt("buy_life", static_cast<int32_t>(forLife));
+    request.Waiting().Send({this, onReply});
+}
+
+// The result is told when the march has come back, whether or not anybody watches it.
+void LadderCompetitionActivity::SendLadderCompetitionFightCommand(int32_t cityIndex) {
+    if (IsAttackingPlayer || cityIndex < 0 || cityIndex >= std::ssize(Model->ListCityInfos)) return;
+    const auto onReply = [=, this](const SFSObject& reply) {
+        PlayMarch(cityIndex);
+        Timer::After(LadderCompetitionStageRender::GO_TO_DURATION + LadderCompetitionStageRender::COME_BACK_DURATION,
+                     {this, [=, this] { OnFought(cityIndex, reply); }})
+            .AddTo(Info.Disposables);
+    };
+    IsAttackingPlayer = true;
+    Request("ladder.fight")
+        .PutUtfString("uid", Model->ListCityInfos[cityIndex]->Uid)
+        .Waiting()
+        .OnErrorDetail({this,
+                        [this](const SFSObject& error) {
+                            IsAttackingPlayer = false;
+                            UIManager::CreateConfirmAlert(Lang::GetString(error.EnsureGetUtfString("errorCode")));
+                        }})
+        .OnTimeout({this, [this](float) { IsAttackingPlayer = false; }})
+        .Send({this, onReply});
+}
+
+void LadderCompetitionActivity::OnFought(int32_t cityIndex, const SFSObject& reply) {
+    const bool hasWon = reply.EnsureGetBool("win");
+    IsAttackingPlayer = false;
+    Model->UpdateCitiesFromServer(reply);
+    ShowBulb();
+    UIManager::CreateToast(Lang::GetString(hasWon ? 105578 : 105582));
+    if (hasWon && cityIndex < std::ssize(Model->ListCityInfos)) Model->ListCityInfos[cityIndex]->Destroyed = true;
+    if (hasWon) LadderCompetitionNineRewardView::Open();
+    if (const SFSArray reward = reply.GetSFSArray("reward"))
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reward, EnumRewardAlertType::FlyAnimation);
+    LadderCompetitionFightObserver.OnNext(cityIndex);
+}
+
+void LadderCompetitionActivity::PlayMarch(int32_t cityIndex) {
+    TroopsSystem& troops = *Systems().Troops();
+    const Ref<SavedMarchFormationInfo>& team = troops.Troop().LadderFormationInfo;
+    if (!team) return;
+    std::map<ArmyType, int32_t> soldiers;
+    for (const auto& [id, count] : team->TroopCountMap)
+        if (const Ptr<ArmyModel> army = troops.Army().GetArmyModelById(id)) soldiers[army->ArmyType] += count;
+    StageRender->PlayMarchAnimation(cityIndex, static_cast<int32_t>(team->Plane), soldiers);
+}
+
+void LadderCompetitionActivity::SendLadderCompetitionNineGetRewardCommand(Pay by,
+                                                                          Callback<ItemPresenterInfoList> onReward) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        Model->NineRewardTimes = std::max(Model->NineRewardTimes - 1, 0);
+        if (by == Pay::Item) Use(PickItem);
+        reply.Take("remain_gold", Systems().Player()->PlayerInfo.Gold);
+        onReward(Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("reward"),
+                                                                              EnumRewardAlertType::None));
+    };
+    Command request = Request("ladder.pick.box.reward");
+    if (by == Pay::Item) request.PutBool("item", true);
+    if (by == Pay::Gold) request.PutBool("gold", true);
+    request.Waiting().Send({this, onReply});
+}
+
+// ---- grades, buffs, the lucky draw ----
+
+void LadderCompetitionActivity::SendLadderRankRewardCommand() {
+    const auto onReply = [this](const SFSObject& reply) {
+        reply.Take("grades", GradeRewards);
+        Info.HasReward.SetValue(
+            std::ranges::count(GradeRewards, LadderGradeRewardModel::Claimable, &LadderGradeRewardModel::Status) > 0);
+        ShowBulb();
+        GradeRewardsChanged.OnNext();
+    };
+    Request("ladder.check.grade.reward").Waiting().Send({this, onReply});
+}
+
+void LadderCompetitionActivity::SendLadderRewardGetCommand(int32_t grade) {
+    const auto onClaimed = [this] {
+        UIManager::CreateToast(Lang::GetString(160096));
+        SendLadderRankRewardCommand();
+    };
+    Request("ladder.get.grade.reward").PutInt("grade", grade).Waiting().Send(Rewarding("reward", {this, onClaimed}));
+}
+
+void LadderCompetitionActivity::SendLadderCheckBuffCommand(const std::string& ladderBuffId) {
+    const auto onReply = [this](const SFSObject& reply) {
+        reply.Take("remain_gold", Systems().Player()->PlayerInfo.Gold).Take("life", Model->LeftChallengeCount);
+        reply.Take("incentive", Buffs);
+        ShowBulb();
+        BuffsChanged.OnNext();
+    };
+    Command request = Request("ladder.check.incentive");
+    if (!ladderBuffId.empty()) request.PutUtfString("active", ladderBuffId);
+    request.Waiting().Send({this, onReply});
+}
+
+void LadderCompetitionActivity::SendLadderBonusViewCommand(bool lottery) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        reply.Take("bonus", Bonus).Take("ranks", LotteryRanks);
+        reply.Take("remain_gold", Systems().Player()->PlayerInfo.Gold);
+        if (lottery) Use(LotteryItem);
+        if (lottery && reply.ContainsKey("lucky"))
+            TenLevelLotteryRewardView::Open(static_cast<int32_t>(reply.EnsureGetLong("lucky")));
+        LotteryChanged.OnNext();
+    };
+    Command request = Request("ladder.check.bonus.pool");
+    if (lottery) request.PutBool("lottery", true);
+    request.Waiting().Send({this, onReply});
+}
+
+}  // namespace Ladder

@@ -1,0 +1,74 @@
+#pragma once
+// The ladder. Five cities stand before him; whichever he defeats with his team burns, and he opens one of nine boxes. His
+// score leads from grade to grade, and each has its rewards.
+
+#include "activities/battles/ladder/LadderModels.h"
+#include "activities/common/ArenaReports.h"
+#include "activities/framework/GameActivity.h"
+#include "engine/reactive/Subject.h"
+
+namespace Ladder {
+
+class LadderCompetitionStageRender;
+
+class TenLevelBaseActDataCom : public DefaultActivityInfo {
+public:
+    void ParseFrom(const SFSObject& data) override;
+
+    ReactiveProperty<bool> HasReward;  // of a grade, to be claimed
+    int32_t LadderChallenge = 0;       // challenges left, at the login
+};
+
+class LadderCompetitionActivity : public GameActivity<TenLevelBaseActDataCom> {
+public:
+    enum class Pay { Nothing = 0, Gold = 1, Item = 2 };
+    static constexpr int32_t ChallengeItem = 210620, RefreshItem = 210621, PickItem = 210622, LotteryItem = 210619;
+
+    explicit LadderCompetitionActivity(const ActivityContext& context);
+    ~LadderCompetitionActivity() override;
+
+    const Ref<LadderCompetitionInfoModel> Model = Make<LadderCompetitionInfoModel>();
+    const Ref<ArenaReports> Reports = Make<ArenaReports>(
+        ArenaReports::Wire{Mail::EnumMailType::MAIL_LADDER, "ladder.check.report.list", "ladder.read.report", "uid"});
+    const Ref<LadderCompetitionStageRender> StageRender;
+    bool IsAttackingPlayer = false;  // his march is on its way
+    Subject<> ModelChanged, CitiesChanged;
+    Subject<int32_t> LadderCompetitionFightObserver;  // the city that was attacked
+
+    RefList<LadderGradeRewardModel> GradeRewards;
+    Subject<> GradeRewardsChanged;
+    RefList<LadderBuffInfoModel> Buffs;
+    Subject<> BuffsChanged;
+    int64_t Bonus = 0;  // gold in the pool of the lucky draw
+    RefList<TenLevelLotteryRankModel> LotteryRanks;
+    Subject<> LotteryChanged;
+
+    // ---- rivals ----
+    void SendLadderViewOpenCommand();
+    void SendLadderCompetitionAttackOpenCommand(Pay forRefresh, Pay forLife);
+    void SendLadderCompetitionFightCommand(int32_t cityIndex);
+    void SendLadderCompetitionNineGetRewardCommand(Pay by, Callback<ItemPresenterInfoList> onReward);
+    // ---- grades, buffs, the lucky draw ----
+    void SendLadderRankRewardCommand();
+    void SendLadderRewardGetCommand(int32_t grade);
+    void SendLadderCheckBuffCommand(const std::string& ladderBuffId);  // buys it; without an id it only asks
+    void SendLadderBonusViewCommand(bool lottery);                     // draws, or only asks
+
+    void ShowLadderCompetitionMainView();
+    static int32_t CountOf(int32_t itemId);  // in his bag
+
+    std::string GetTipStr() override;
+    bool CanShow() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void OnParseActivityInfoData(const SFSObject& data) override;
+
+private:
+    void OnAddPushCommandHandler() override;
+    EnumActivityState GetCustomizedState() override;
+    void OnFought(int32_t cityIndex, const SFSObject& reply);
+    void PlayMarch(int32_t cityIndex);
+    void ShowBulb();
+    static void Use(int32_t itemId);
+};
+
+}  // namespace Ladder

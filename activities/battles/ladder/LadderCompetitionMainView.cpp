@@ -1,0 +1,336 @@
+#include "activities/battles/ladder/LadderCompetitionMainView.h"
+
+#include "activities/battles/ladder/LadderCompetitionActivity.h"
+#include "activities/battles/ladder/LadderCompetitionStageRender.h"
+#include "activities/battles/ladder/TenLevelActivityView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/specs/GameHelpSpec.h"
+#include "city/buildings/BuildingUtils.h"
+#include "city/items/ItemHelper.h"
+#include "config/general/GoodsTables.h"
+#include "engine/anim/Tween.h"
+#include "engine/time/Timer.h"
+#include "foundation/basic/Agent.h"
+#include "player/ranks/RankListView.h"
+#include "player/ranks/RankSystem.h"
+#include "scene/properties/CategorizedCacheProperty.h"
+#include "social/mail/MailSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/GoldCheck.h"
+#include "ui/items/ItemCards.h"
+#include "ui/richtext/AsTyped.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/tiles/WorldMapRenderCacheManager.h"
+
+namespace Ladder {
+
+using Pay = LadderCompetitionActivity::Pay;
+
+// ---- a rival ----
+
+namespace {
+
+// Who he is, before the attack.
+class LadderCompetitionCityView : public UIAlertBody {
+public:
+    LadderCompetitionCityView() { SetAsset("activity"); }
+    static void Open(int32_t cityIndex) { OpenAlert<LadderCompetitionCityView>()->SetData(cityIndex); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Title/txt_Title", mTitle)("Body/PlayerHead", mPlayerHead)("Body/Lines/Level/Value", mLevel);
+        node("Body/Lines/Server/Value", mServer)("Body/Lines/Score/Value", mScore);
+        node("Bottom/mBtnAttack", &LadderCompetitionCityView::BtnAttackClicked);
+    }
+    void SetData(int32_t cityIndex) {
+        const LadderCityInfo& rival = *GetActivity<LadderCompetitionActivity>()->Model->ListCityInfos[cityIndex];
+        mCityIndex = cityIndex;
+        mTitle->SetText(AsTyped((rival.Abbr.empty() ? "" : "(" + rival.Abbr + ")") + rival.Name));
+        mPlayerHead->SetPlayerInfo(rival.Uid, rival.PicVer);
+        mLevel->SetText(BuildingUtils::GetEntireBuildLevelDisplayText(rival.Lv));
+        mServer->SetText(std::to_string(rival.Server));
+        mScore->SetText(std::to_string(rival.Score));
+    }
+    void BtnAttackClicked() {
+        GetActivity<LadderCompetitionActivity>()->SendLadderCompetitionFightCommand(mCityIndex);
+        CloseAlert();
+    }
+
+    int32_t mCityIndex = 0;
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<StyledText> mTitle, mLevel, mServer, mScore;
+};
+
+}  // namespace
+
+// His city on the stage, and his score over it.
+class LadderCompetitionCity : public UIItem {
+public:
+    LadderCompetitionCity() : mActivity(GetActivity<LadderCompetitionActivity>()) { SetAsset("activity"); }
+
+    void SetData(int32_t cityIndex, bool playerEnterAni) {
+        const LadderCityInfo& rival = *mActivity->Model->ListCityInfos[cityIndex];
+        mCityIndex = cityIndex;
+        mScoreLable->SetText(Format("{0} ({1})", rival.Score, AsTyped(rival.Name)));
+        if (rival.Lv != mShownLevel) RenderCity(rival.Lv);
+        mNodeInfo->SetActive(!rival.Destroyed);
+        ShowFire(rival.Destroyed);
+        SyncHangPosition();
+        if (playerEnterAni) PlayEnterAni();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mNodeCity", &LadderCompetitionCity::NodeCityClicked)("mNodeInfo", mNodeInfo);
+        node("mNodeInfo/mScoreLable", mScoreLable);
+    }
+    Ptr<Node> Hang() const { return mActivity->StageRender->CityHang(mCityIndex); }
+
+    void RenderCity(int32_t level) {
+        constexpr int32_t plainSkin = 3000;
+        const AssetBundleCacheContext model =
+            BuildingUtils::GetMainBuildRenderBundleAssetName_World(level, plainSkin, false);
+        mShownLevel = level;
+        mFire = nullptr;
+        mCity = Make<AssetBundleRenderProperty>("CityLoader");
+        if (mCity->ReloadSelfManagedAsset(model.Loader, model.Locator, model.AssetName))
+            mCity->SetParent(Hang(), false);
+    }
+
+    void ShowFire(bool burns) {
+        mFire = nullptr;
+        const Ptr<Node> city = mCity ? mCity->Target() : nullptr, center = city ? city->FindDeep("Center") : nullptr;
+        if (!burns || !center) return;
+        const auto effect =
+            WorldMapRenderCacheManager::GetWorldMapTileEffectAsset(EnumWorldMapTileEffectType::CatchFire);
+        mFire = Make<AssetBundleRenderProperty>("FireLoader");
+        if (mFire->ReloadSelfManagedAsset(effect->Loader, effect->Locator, effect->AssetName))
+            mFire->SetParent(center, false);
+    }
+
+    void SyncHangPosition() {
+        Vector2 place;
+        const Ptr<Node> hang = Hang();
+        if (hang && Agent::WorldToRectTransformLocalPosition(Root()->Parent(), mActivity->StageRender->GetCamera(),
+                                                             hang->Position(), place))
+            Root()->SetAnchoredPosition(place);
+    }
+
+    // It slides to its place, and only then says whose it is.
+    void PlayEnterAni() {
+        constexpr double seconds = 0.25;
+        const Ptr<Node> hang = Hang();
+        if (!hang || !mCity || !mCity->Target()) return;
+        const auto showInfo = [this, rival = mActivity->Model->ListCityInfos[mCityIndex]] {
+            mNodeInfo->SetActive(!rival->Destroyed);
+        };
+        mNodeInfo->SetActive(false);
+        mCity->SetLocationPosition({-1, 0, 0});
+        Tween::MoveLocal(mCity->Target(), Vector3::Zero, seconds);
+        Timer::After(seconds, {this, showInfo}).AddTo(Disposables());
+    }
+
+    void NodeCityClicked() {
+        const LadderCompetitionInfoModel& model = *mActivity->Model;
+        if (mCityIndex >= std::ssize(model.ListCityInfos)) return;
+        if (model.LeftChallengeCount.Value() < 1) return UIManager::CreateToast(Lang::GetString("ladder_no_life"));
+        if (mActivity->IsAttackingPlayer) return UIManager::CreateToast(Lang::GetString("ladder_troops_marching"));
+        if (model.ListCityInfos[mCityIndex]->Destroyed)
+            return UIManager::CreateToast(Lang::GetString("ladder_destroyed"));
+        LadderCompetitionCityView::Open(mCityIndex);
+    }
+
+    const Ref<LadderCompetitionActivity> mActivity;
+    int32_t mCityIndex = 0, mShownLevel = 0;
+    Ref<AssetBundleRenderProperty> mCity, mFire;
+    Ref<Node> mNodeInfo;
+    Ref<StyledText> mScoreLable;
+};
+
+// ---- the stage ----
+
+LadderCompetitionMainView::LadderCompetitionMainView() : mActivity(GetActivity<LadderCompetitionActivity>()) {
+    SetAsset("activity");
+}
+LadderCompetitionMainView::~LadderCompetitionMainView() = default;
+
+void LadderCompetitionMainView::Open() {
+    UIManager::Instance().CreateActionBarView<LadderCompetitionMainView>(ViewLayer::ActionBarView, true);
+}
+
+void LadderCompetitionMainView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("ladder_title"));
+    ActionProvider->SetNeedBlockScene(false);
+}
+
+void LadderCompetitionMainView::OnBind(Binder& node) {
+    node("NodeTop/m_sprRank", m_sprRank, &TenLevelRewardsView::Open)("NodeTop/Texts/mSprProgress", mSprProgress);
+    node("NodeTop/Texts/mSprProgress/m_lblScore", m_lblScore)("NodeTop/Texts/m_lblRank2", m_lblRank2);
+    node("NodeTop/mBtnRank", [] { Systems().Rank()->ShowRankListView(EnumRankType::LadderRankList); });
+    node("mTitleLabel", mTitleLabel)("mCityContainer", mCityContainer);
+    const std::string bottom = "mBottomInfoNode/";
+    node(bottom + "Lines/mRefreshLabel", mRefreshLabel)(bottom + "Lines/Life/mChallangeValue", mChallangeValue);
+    node(bottom + "Lines/Life/mBtnAdd", &LadderCompetitionMainView::BtnAddClicked);
+    node(bottom + "Buttons/mBuffBtn", &TenLevelBuffView::Open);
+    node(bottom + "Buttons/mRefreshBtn", &LadderCompetitionMainView::BtnRefreshClicked);
+    node(bottom + "Buttons/mSetTroopsBtn", [] { Systems().WorldMap()->ShowLadderMarchView(); });
+    node(bottom + "Buttons/mMailBtn", &LadderCompetitionMainView::BtnMailClicked);
+    node(bottom + "Buttons/mMailBtn/mNewBattleReportTip", mNewBattleReportTip);
+}
+
+void LadderCompetitionMainView::OnInitializeComponent() {
+    LadderCompetitionInfoModel& model = *mActivity->Model;
+    mActivity->StageRender->Create();
+    for (int32_t i = 0; i < LadderCompetitionStageRender::CITY_NUM; ++i) {
+        mCityList.push_back(AddSubitemToNode<LadderCompetitionCity>(mCityContainer));
+        mCityList.back()->SetActive(false);
+    }
+    mTitleLabel->Pattern = Lang::GetString("ladder_time2");
+    mTitleLabel->Until(mActivity->Info.EndTime, [] { UIManager::Instance().BackToUIMain(); });
+    mRefreshLabel->Pattern = Lang::GetString("ladder_auto_refresh_tip");
+    mNewBattleReportTip->SetActive(false);
+
+    model.LeftChallengeCount.Subscribe({this, [this](int32_t left) { mChallangeValue->SetText(std::to_string(left)); }})
+        .AddTo(Disposables());
+    mActivity->CitiesChanged.Subscribe({this, &LadderCompetitionMainView::RefreshView}).AddTo(Disposables());
+    mActivity->LadderCompetitionFightObserver
+        .Subscribe({this,
+                    [this](int32_t) {
+                        RefreshView();
+                        mNewBattleReportTip->SetActive(true);
+                    }})
+        .AddTo(Disposables());
+    if (!model.IsCitiesInfoExpired()) return RefreshView();
+    mActivity->SendLadderCompetitionAttackOpenCommand(Pay::Nothing, Pay::Nothing);
+    mActivity->Reports->SendMailListCommand(nullptr);
+}
+
+// Places follow from the layout, which comes after the first frame.
+void LadderCompetitionMainView::OnShow() {
+    UIActionBarBaseView::OnShow();
+    Timer::NextFrame({this, &LadderCompetitionMainView::RefreshCityDisplay}).AddTo(Disposables());
+}
+
+void LadderCompetitionMainView::OnUnloaded() {
+    mCityList.clear();
+    RemoveSubitemsFromNode(mCityContainer);
+    mActivity->StageRender->Destroy();
+    UIActionBarBaseView::OnUnloaded();
+}
+
+void LadderCompetitionMainView::RefreshView() {
+    const LadderCompetitionInfoModel& model = *mActivity->Model;
+    m_sprRank->SetHotImageId(model.GradePicture());
+    m_lblScore->SetText(std::to_string(model.CurScore.Value()) + model.MaxScoreText());
+    m_lblRank2->SetText(Format("{0}: {1}", Lang::GetString(162481), model.SelfRank));
+    mSprProgress->SetValue(model.Progress());
+    mRefreshLabel->AskAt(model.LadderCityRefreshTime, {mActivity, [activity = mActivity.Raw()] {
+                                                           activity->SendLadderCompetitionAttackOpenCommand(
+                                                               Pay::Nothing, Pay::Nothing);
+                                                       }});
+    RefreshCityDisplay();
+}
+
+void LadderCompetitionMainView::RefreshCityDisplay() {
+    const auto count = std::ssize(mActivity->Model->ListCityInfos);
+    const bool comesIn = count > 0 && std::exchange(mPlayEnterAni, false);
+    for (int32_t i = 0; i < std::ssize(mCityList); ++i) {
+        mCityList[i]->SetActive(i < count);
+        if (i < count) mCityList[i]->SetData(i, comesIn);
+    }
+}
+
+// ---- what he buys ----
+
+namespace {
+
+// For one of the items, or for gold when he has none.
+void AskToPay(const std::string& question, int32_t itemId, int32_t gold, const Callback<Pay>& pay) {
+    const std::string button = Lang::GetString("TradingLine_Buy");
+    if (LadderCompetitionActivity::CountOf(itemId) > 0) {
+        const auto goods = GoodsConfig::GetDataById(itemId);
+        return void(UIManager::CreateCurrencyConfirmAlert(
+            question, button, 1, [pay] { pay(Pay::Item); }, goods ? std::string(goods->GetIcon()) : ""));
+    }
+    UIManager::CreateCurrencyConfirmAlert(question, button, gold, [=] {
+        if (CheckGold(gold)) pay(Pay::Gold);
+    });
+}
+
+}  // namespace
+
+void LadderCompetitionMainView::BtnRefreshClicked() {
+    AskToPay(Lang::GetString("ladder_buy_refresh"), LadderCompetitionActivity::RefreshItem,
+             mActivity->Model->RefreshGold, {this, [this](Pay by) {
+                                                 mPlayEnterAni = true;
+                                                 mActivity->SendLadderCompetitionAttackOpenCommand(by, Pay::Nothing);
+                                             }});
+}
+
+void LadderCompetitionMainView::BtnAddClicked() {
+    const LadderCompetitionInfoModel& model = *mActivity->Model;
+    if (model.LifeHasBuy >= model.LifeMaxBuy) return UIManager::CreateToast(Lang::GetString("ladder_buy_life_limit"));
+    AskToPay(Format(Lang::GetString("ladder_buy_life"), model.LifeHasBuy, model.LifeMaxBuy),
+             LadderCompetitionActivity::ChallengeItem, model.LifeGold,
+             {mActivity, [activity = mActivity.Raw()](Pay by) {
+                  activity->SendLadderCompetitionAttackOpenCommand(Pay::Nothing, by);
+              }});
+}
+
+void LadderCompetitionMainView::BtnMailClicked() {
+    mNewBattleReportTip->SetActive(false);
+    mActivity->Reports->SendMailListCommand(
+        [] { Systems().Mail()->ShowMailListView(Mail::EnumMailChannelID::CHANNELID_LADDER); });
+}
+
+// ---- nine boxes ----
+
+LadderCompetitionNineRewardView::LadderCompetitionNineRewardView()
+    : mActivity(GetActivity<LadderCompetitionActivity>()) {
+    SetAsset("activity");
+}
+LadderCompetitionNineRewardView::~LadderCompetitionNineRewardView() = default;
+
+void LadderCompetitionNineRewardView::Open() {
+    OpenAlert<LadderCompetitionNineRewardView>()->Alert()->SetClickBGClose(false);
+}
+
+void LadderCompetitionNineRewardView::OnBind(Binder& node) {
+    node("mRewardPanel/mRewardBtn{0}", mListRewardBtns, 9, &LadderCompetitionNineRewardView::BtnRewardClicked);
+    node("mRewardPanel/mRewardBtn{0}/Prize", mPrizes, 9);
+    node("Times/mFreeChanceValue", mFreeChanceValue)("Times/mToolValue", mToolValue);
+    node("Times/mFreeChanceTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("ladder_nine_reward_tip")); });
+}
+
+void LadderCompetitionNineRewardView::OnInitializeComponent() { RefreshView(); }
+
+void LadderCompetitionNineRewardView::RefreshView() {
+    mFreeChanceValue->SetText(std::to_string(mActivity->Model->NineRewardTimes));
+    mToolValue->SetText(std::to_string(LadderCompetitionActivity::CountOf(LadderCompetitionActivity::PickItem)));
+}
+
+// After those that are free he may open one more.
+void LadderCompetitionNineRewardView::BtnRewardClicked(int32_t index) {
+    const LadderCompetitionInfoModel& model = *mActivity->Model;
+    if (mIsOpen[index]) return;
+    const auto open = [this, index](Pay by) {
+        mActivity->SendLadderCompetitionNineGetRewardCommand(by,
+                                                             {this, [=, this](const ItemPresenterInfoList& rewards) {
+                                                                  mItemOrGoldUsed |= by != Pay::Nothing;
+                                                                  ShowReward(index, rewards);
+                                                              }});
+    };
+    if (model.NineRewardTimes >= 1) return open(Pay::Nothing);
+    if (mItemOrGoldUsed) return UIManager::CreateToast(Lang::GetString("ladder_nine_reward_error"));
+    AskToPay(Lang::GetString("ladder_nine_reward_tool_confirm"), LadderCompetitionActivity::PickItem,
+             model.NineRewardGold, {this, open});
+}
+
+void LadderCompetitionNineRewardView::ShowReward(int32_t index, const ItemPresenterInfoList& rewards) {
+    mIsOpen[index] = true;
+    mListRewardBtns[index]->Find("Box")->SetActive(false);
+    if (!rewards.empty()) mPrizes[index]->SetRewards({rewards.front()}, 112);
+    RefreshView();
+}
+
+}  // namespace Ladder

@@ -1,0 +1,113 @@
+#include "activities/battles/ladder/LadderCompetitionActivity.h"
+#include "activities/battles/ladder/LadderCompetitionStageRender.h"
+#include "activities/battles/ladder/TenLevelActivityView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/PlayTest.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+namespace {
+
+using namespace Ladder;
+
+class LadderTest : public PlayTest {
+protected:
+    LadderTest() { Downloads = true; }
+    void BeforeLogin() override {
+        Server->Activities = {57051};
+        Player().Give({DevReward::Goods(LadderCompetitionActivity::LotteryItem, 1)});
+    }
+    static LadderCompetitionActivity& Event() { return *GetActivity<LadderCompetitionActivity>(); }
+    static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeTenLevel);
+        Run(1);
+    }
+    static void SetTeam() {
+        Press("Your team");
+        Run(1);
+        Press("Save");
+        Run(1);
+    }
+};
+
+TEST_F(LadderTest, HeDefeatsACityOpensABoxAndClimbs) {
+    OpenPage();
+    EXPECT_TRUE(Sees("Recruits"));
+    Look("ladder-page");
+    Press("Enter");
+    EXPECT_TRUE(Sees("Set up your team first."));
+    SetTeam();
+    Press("Enter");
+    Press("Download");
+    WaitUntil([] { return Event().Model->ListCityInfos.size() == 5; });
+    Run(1);
+    Look("ladder-stage");
+    Tap("mNodeCity", Event().Model->ListCityInfos[0]->Name);
+    Look("ladder-rival");
+    Tap("mBtnAttack");
+    EXPECT_TRUE(Event().IsAttackingPlayer);
+    Look("ladder-march");
+    Run(2);
+    EXPECT_TRUE(Sees("Victory! Open a box"));
+    Tap("mRewardBtn5");
+    Run(0.5);
+    Look("ladder-boxes");
+    Tap("mRewardBtn1");
+    EXPECT_TRUE(Sees("Open another box?"));
+    PressBack();
+    PressBack();
+    EXPECT_TRUE(Event().Model->ListCityInfos[0]->Destroyed);
+    Look("ladder-burning");
+    Tap("mMailBtn");
+    Run(1);
+    EXPECT_TRUE(Sees("Attack won"));
+    Look("ladder-reports");
+    PressBack();
+    PressBack();
+    EXPECT_FALSE(Event().StageRender->IsLoaded());
+
+    Relogin();
+    OpenPage();
+    EXPECT_TRUE(Sees("Regulars"));
+}
+
+TEST_F(LadderTest, GradesBuffsAndTheLuckyDraw) {
+    Player().Kept["activities"]["57051"]["score"] = 210;
+    OpenPage();
+    Press("Grades");
+    Run(0.5);
+    Look("ladder-grades");
+    Tap("m_nodeReward", "Veterans");
+    Press("Get");
+    Run(0.5);
+    EXPECT_EQ(LadderCompetitionActivity::CountOf(LadderCompetitionActivity::LotteryItem), 3);
+    Press("Regulars");
+    Run(0.5);
+    Look("ladder-grade");
+    PressBack();
+    PressBack();
+
+    const int64_t gold = Gold();
+    Press("Lucky Draw");
+    Run(0.5);
+    Look("ladder-draw");
+    Press("Draw");
+    Run(0.5);
+    EXPECT_EQ(Gold(), gold + 40);
+    Look("ladder-prize");
+    EXPECT_EQ(LadderCompetitionActivity::CountOf(LadderCompetitionActivity::LotteryItem), 2);
+    PressBack();
+    PressBack();
+
+    TenLevelBuffView::Open();
+    Run(0.5);
+    Look("ladder-buffs");
+    Press("100");
+    Press("Buy");
+    Run(0.5);
+    EXPECT_EQ(Gold(), gold + 40 - 100);
+    EXPECT_EQ(Event().Buffs[0]->Status, 1);
+}
+
+}  // namespace

@@ -1,0 +1,300 @@
+#include "activities/battles/ladder/TenLevelActivityView.h"
+
+#include "activities/battles/ladder/LadderCompetitionActivity.h"
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/specs/GameHelpSpec.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "city/troops/TroopsSystem.h"
+#include "city/troops/formations/TroopController.h"
+#include "effects/status/BuffSystemDataController.h"
+#include "effects/status/views/ItemStatusView.h"
+#include "player/ranks/RankListView.h"
+#include "player/ranks/RankSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+#include "ui/richtext/AsTyped.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+namespace Ladder {
+
+// ---- the page ----
+
+TenLevelActivityView::TenLevelActivityView() : mActivity(GetActivity<LadderCompetitionActivity>()) {
+    SetAsset("activity");
+}
+TenLevelActivityView::~TenLevelActivityView() = default;
+
+void TenLevelActivityView::OnBind(Binder& node) {
+    node("mNodeTime", mTime)("Grade/m_sprRank", m_sprRank, &TenLevelRewardsView::Open);
+    node("Grade/Texts/m_lblRank", m_lblRank)("Grade/Texts/mSprProgress", mSprProgress);
+    node("Grade/Texts/mSprProgress/m_lblScore", m_lblScore);
+    node("Grade/mBtnTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("ladder_rank_desc")); });
+    node("Ways/Node1", &TenLevelRewardsView::Open)("Ways/Node1/mNodeTips2", mNodeTips2);
+    node("Ways/Node2", &TenLevelLotteryView::Open);
+    node("Ways/Node3", [] { Systems().Rank()->ShowRankListView(EnumRankType::LadderRankList); });
+    node("m_btnNode/m_btnEnter", m_btnEnter, &TenLevelActivityView::OnEnter)("m_btnNode/m_btnEnter/mNodeTips",
+                                                                             mNodeTips);
+    node("m_btnNode/m_btnTroop", [] { Systems().WorldMap()->ShowLadderMarchView(); });
+}
+
+void TenLevelActivityView::OnInitializeComponent() {
+    mTime->SetGameActivity(mActivity);
+    m_btnEnter->SetInteractable(mActivity->State() == EnumActivityState::Open);
+    const LadderCompetitionInfoModel& model = *mActivity->Model;
+    model.LeftChallengeCount.Subscribe({this, [this](int32_t left) { mNodeTips->SetActive(left > 0); }})
+        .AddTo(Disposables());
+    mActivity->Info.HasReward.Subscribe({this, [this](bool has) { mNodeTips2->SetActive(has); }}).AddTo(Disposables());
+    mActivity->ModelChanged.Subscribe({this, &TenLevelActivityView::RefreshView}).AddTo(Disposables());
+    model.CurScore.Subscribe({this, [this](int64_t) { RefreshView(); }}).AddTo(Disposables());
+    mActivity->SendLadderViewOpenCommand();
+    Systems().Troops()->Troop().RequestLadderFormation(nullptr);
+}
+
+void TenLevelActivityView::RefreshView() {
+    const LadderCompetitionInfoModel& model = *mActivity->Model;
+    if (model.LadderRank < 1) return;
+    m_sprRank->SetHotImageId(model.GradePicture());
+    m_lblRank->SetText(model.GradeName());
+    m_lblScore->SetText(std::to_string(model.CurScore.Value()) + model.MaxScoreText());
+    mSprProgress->SetValue(model.Progress());
+}
+
+void TenLevelActivityView::OnEnter() {
+    if (mActivity->Model->HasTroop) return mActivity->ShowLadderCompetitionMainView();
+    UIManager::CreateToast(Lang::GetString("ladder_no_team"));
+}
+
+// ---- grades ----
+
+namespace {
+
+class TenLevelMedalRewardsCell : public UIItem {
+public:
+    TenLevelMedalRewardsCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<LadderGradeRewardModel>& grade) {
+        static constexpr Color tones[] = {{149 / 255.f, 113 / 255.f, 78 / 255.f, 1},
+                                          {166 / 255.f, 174 / 255.f, 175 / 255.f, 1},
+                                          {227 / 255.f, 203 / 255.f, 70 / 255.f, 1},
+                                          {235 / 255.f, 244 / 255.f, 1, 1},
+                                          {137 / 255.f, 209 / 255.f, 1, 1}};
+        const LadderCompetitionInfoModel& model = *GetActivity<LadderCompetitionActivity>()->Model;
+        const int32_t number = grade->Grade;
+        const bool isClaimable = grade->Status == LadderGradeRewardModel::Claimable;
+        mModel = grade;
+        m_lblRank->SetText(LadderCompetitionInfoModel::GradeName(number));
+        m_sprRank->SetHotImageId(LadderCompetitionInfoModel::GradePicture(number));
+        m_lblScore->SetText(number == model.LadderRank ? Lang::GetString("ladder_myrank_desc")
+                            : number >= 2 && number <= std::ssize(model.GradeScores)
+                                ? std::to_string(model.GradeScores[number - 2]->Max + 1)
+                                : Lang::GetString("ladder_first_grade"));
+        if (number >= 1 && number <= std::ssize(tones)) m_sprTone->SetColor(tones[number - 1]);
+        m_nodeReward->SetActive(!grade->Rewards.empty() && grade->Status != LadderGradeRewardModel::Claimed);
+        m_sprLight->SetActive(isClaimable);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { TenLevelRewardCheckView::Open(mModel); });
+        node("m_sprTone", m_sprTone)("m_sprRank", m_sprRank)("Texts/m_lblRank", m_lblRank);
+        node("Texts/m_lblScore", m_lblScore)("m_nodeReward", m_nodeReward, &TenLevelMedalRewardsCell::OnBox);
+        node("m_nodeReward/m_sprLight", m_sprLight);
+    }
+    void OnBox() {
+        const auto view = ActivityCommonRewardView::Open(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small,
+                                                         mModel->Rewards);
+        const auto claim = [grade = mModel->Grade] {
+            GetActivity<LadderCompetitionActivity>()->SendLadderRewardGetCommand(grade);
+        };
+        view->ShowBottomBtn(Lang::GetString(163189), claim);
+        view->SetButtonEnable(mModel->Status == LadderGradeRewardModel::Claimable);
+    }
+
+    Ref<LadderGradeRewardModel> mModel;
+    Ref<AdvancedImage> m_sprTone;
+    Ref<UIHotImage> m_sprRank;
+    Ref<StyledText> m_lblRank, m_lblScore;
+    Ref<Node> m_nodeReward, m_sprLight;
+};
+
+class TenLevelRewardCheckCell : public UIItem {
+public:
+    TenLevelRewardCheckCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<LadderGradeRewardRankModel>& rank) {
+        const std::string range =
+            rank->Min == rank->Max ? std::to_string(rank->Min) : Format("{0}~{1}", rank->Min, rank->Max);
+        mLblTip->SetText(Lang::GetString(162481) + " " + range);
+        mStackRewards->SetRewards(rank->Rewards, 88, 5);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mLblTip", mLblTip)("mStackRewards", mStackRewards); }
+
+    Ref<StyledText> mLblTip;
+    Ref<RewardCardRow> mStackRewards;
+};
+
+void ShowGradeHelp() { GameHelpSpec::ShowHelpTips(Lang::GetString("ladder_grades_help")); }
+
+}  // namespace
+
+TenLevelRewardsView::TenLevelRewardsView() : mActivity(GetActivity<LadderCompetitionActivity>()) {
+    SetAsset("activity");
+}
+TenLevelRewardsView::~TenLevelRewardsView() = default;
+
+void TenLevelRewardsView::Open() { UIManager::Instance().CreateActionBarView<TenLevelRewardsView>(); }
+
+void TenLevelRewardsView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("ladder_MedalReward"));
+}
+void TenLevelRewardsView::OnCLickedHelpItem() { ShowGradeHelp(); }
+
+void TenLevelRewardsView::OnBind(Binder& node) {
+    node("Score/m_lblCurScore", m_lblCurScore)("mSprProgress", mSprProgress)("m_layerContent", m_layerContent);
+}
+
+void TenLevelRewardsView::OnInitializeComponent() {
+    mActivity->GradeRewardsChanged.Subscribe({this, &TenLevelRewardsView::RefreshView}).AddTo(Disposables());
+    mActivity->SendLadderRankRewardCommand();
+}
+
+// The highest grade stands first.
+void TenLevelRewardsView::RefreshView() {
+    RefList<LadderGradeRewardModel> grades = mActivity->GradeRewards;
+    std::ranges::reverse(grades);
+    m_lblCurScore->SetText(std::to_string(mActivity->Model->CurScore.Value()));
+    mSprProgress->SetValue(mActivity->Model->ProgressOfAllGrades());
+    ShowRows<TenLevelMedalRewardsCell>(m_layerContent, grades);
+}
+
+void TenLevelRewardCheckView::Open(const Ref<LadderGradeRewardModel>& model) {
+    UIManager::Instance().CreateActionBarView<TenLevelRewardCheckView>()->ShowView(*model);
+}
+
+void TenLevelRewardCheckView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, ""); }
+void TenLevelRewardCheckView::OnCLickedHelpItem() { ShowGradeHelp(); }
+
+void TenLevelRewardCheckView::OnBind(Binder& node) {
+    node("mLayerReward", mLayerReward)("mLayerReward/mStackRewards", mStackRewards)("mTableView", mTableView);
+}
+
+void TenLevelRewardCheckView::ShowView(const LadderGradeRewardModel& model) {
+    ActionProvider->SetTitle(
+        Format("{0} ({1})", Lang::GetString("ladder_MedalReward"), LadderCompetitionInfoModel::GradeName(model.Grade)));
+    mLayerReward->SetActive(!model.Rewards.empty());
+    mStackRewards->SetRewards(model.Rewards, 96, 5);
+    ShowRows<TenLevelRewardCheckCell>(mTableView, model.Ranks);
+}
+
+// ---- the lucky draw ----
+
+namespace {
+
+class TenLevelLotteryViewCell : public UIItem {
+public:
+    TenLevelLotteryViewCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<TenLevelLotteryRankModel>& winner, int32_t index) {
+        const std::string alliance = winner->AllianceAbbr.empty() ? "" : "(" + winner->AllianceAbbr + ")";
+        m_lblRank->SetText(std::to_string(index + 1));
+        m_lblName->SetText(Format("K{0} {1}", winner->Server, AsTyped(alliance + winner->Name)));
+        m_lblGold->SetText(Format("{0:N0}", winner->Gold));
+    }
+
+private:
+    void OnBind(Binder& node) override { node("m_lblRank", m_lblRank)("m_lblName", m_lblName)("m_lblGold", m_lblGold); }
+
+    Ref<StyledText> m_lblRank, m_lblName, m_lblGold;
+};
+
+}  // namespace
+
+TenLevelLotteryView::TenLevelLotteryView() : mActivity(GetActivity<LadderCompetitionActivity>()) {
+    SetAsset("activity");
+}
+TenLevelLotteryView::~TenLevelLotteryView() = default;
+
+void TenLevelLotteryView::Open() { UIManager::Instance().CreateActionBarView<TenLevelLotteryView>(); }
+
+void TenLevelLotteryView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("ladder_lucky_reward"));
+}
+
+void TenLevelLotteryView::OnBind(Binder& node) {
+    node("Pool/m_lblGold", m_lblGold)("Pool/m_btnLottery", m_btnLottery, &TenLevelLotteryView::BtnLotteryClicked);
+    node("mTableView", mTableView);
+}
+
+void TenLevelLotteryView::OnInitializeComponent() {
+    mActivity->LotteryChanged.Subscribe({this, &TenLevelLotteryView::RefreshView}).AddTo(Disposables());
+    RefreshView();
+    mActivity->SendLadderBonusViewCommand(false);
+}
+
+void TenLevelLotteryView::RefreshView() {
+    m_lblGold->SetText(Format("{0:N0}", mActivity->Bonus));
+    m_btnLottery->SetIconItemId(LadderCompetitionActivity::LotteryItem);
+    m_btnLottery->SetNumberText(
+        std::to_string(LadderCompetitionActivity::CountOf(LadderCompetitionActivity::LotteryItem)));
+    ShowRows<TenLevelLotteryViewCell>(mTableView, mActivity->LotteryRanks);
+}
+
+void TenLevelLotteryView::BtnLotteryClicked() {
+    if (LadderCompetitionActivity::CountOf(LadderCompetitionActivity::LotteryItem) > 0)
+        return mActivity->SendLadderBonusViewCommand(true);
+    UIManager::CreateConfirmAlert(Lang::GetString("ladder_lottery_desc"), {this, [this] { Close(); }});
+}
+
+void TenLevelLotteryRewardView::Open(int32_t gold) {
+    static constexpr struct {
+        int32_t from;
+        Color tone;
+    } tiers[] = {{5000, {217 / 255.f, 167 / 255.f, 0, 1}},
+                 {1000, {196 / 255.f, 0, 243 / 255.f, 1}},
+                 {500, {0, 100 / 255.f, 245 / 255.f, 1}},
+                 {100, {41 / 255.f, 103 / 255.f, 28 / 255.f, 1}},
+                 {INT32_MIN, {124 / 255.f, 124 / 255.f, 124 / 255.f, 1}}};
+    const Ref<ItemPresenterInfo> prize = RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, gold, "");
+    const auto body = OpenAlert<TenLevelLotteryRewardView>();
+    body->mLayerTitleBG->SetColor(
+        std::ranges::find_if(tiers, [=](const auto& tier) { return gold >= tier.from; })->tone);
+    body->mLblEquipName->SetText(Format("{0} x{1:N0}", prize->Name(), gold));
+    body->mNodeItem->SetRewards({prize}, 128);
+}
+
+void TenLevelLotteryRewardView::OnBind(Binder& node) {
+    node("", [this] { CloseAlert(); })("mLayerTitleBG", mLayerTitleBG)("mLayerTitleBG/mLblEquipName", mLblEquipName);
+    node("mNodeItem", mNodeItem);
+}
+
+// ---- buffs ----
+
+TenLevelBuffView::TenLevelBuffView() : mActivity(GetActivity<LadderCompetitionActivity>()) { SetAsset("activity"); }
+TenLevelBuffView::~TenLevelBuffView() = default;
+
+void TenLevelBuffView::Open() { UIManager::Instance().CreateActionBarView<TenLevelBuffView>(); }
+
+void TenLevelBuffView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("ladder_buff_title"));
+}
+void TenLevelBuffView::OnBind(Binder& node) { node("mTableView", mTableView); }
+
+void TenLevelBuffView::OnInitializeComponent() {
+    mActivity->BuffsChanged.Subscribe({this, &TenLevelBuffView::RefreshView}).AddTo(Disposables());
+    mActivity->SendLadderCheckBuffCommand("");
+}
+
+void TenLevelBuffView::RefreshView() {
+    RefList<ItemStatusTypeData> rows;
+    for (const Ref<LadderBuffInfoModel>& buff : mActivity->Buffs) rows.push_back(Make<ItemStatusTypeData>(buff));
+    ShowRows<ItemStatusTypeCell>(mTableView, rows, [this](ItemStatusTypeCell& cell, const auto& row) {
+        cell.BtnBuyLadderBuffCallBack = {mActivity, &LadderCompetitionActivity::SendLadderCheckBuffCommand};
+        cell.Binding(row);
+    });
+}
+
+}  // namespace Ladder

@@ -1,0 +1,49 @@
+#include "activities/battles/league/LeagueRankActivity.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "city/buildings/BuildingSystem.h"
+#include "foundation/utils/preferences/PlayerPrefsHelper.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/ranks/LeagueRankView.h"
+#include "player/ranks/RankSystem.h"
+#include "progression/tutorial/GuideProvider.h"
+
+namespace League {
+
+ACTIVITY_MAKER(LeagueRankActivity)
+
+// It has no times of its own: the league counts by its sections.
+void LeagueRankActivityInfo::ParseFrom(const SFSObject& data) {
+    ActivityInfo::ParseFrom(data);
+    ScheduleType = EnumActivitySchedule::ServerWithoutSchedule;
+}
+
+void LeagueRankActivity::SendLeagueRankInfoCommand(Callback<SFSObject> callBack, bool showWaiting) {
+    Command command = Request("league.rank.info");
+    if (showWaiting) command.Waiting();
+    command.Send(callBack);
+}
+
+Ref<UIItem> LeagueRankActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    const auto view = container.AddSubitemToNode<LeagueRankView>(parent);
+    Systems().Rank()->DataProvider->RequestLeagueRankInfoData({view.Raw(), &LeagueRankView::SetData}, true);
+    return view;
+}
+
+void LeagueRankActivity::TryStartLeagueGuide() {
+    constexpr int32_t firstStep = 51002000;
+    if (CheckLeagueGuide())
+        Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Guide_League_Rank, firstStep);
+}
+
+bool LeagueRankActivity::CheckLeagueGuide() const {
+    const Ptr<GuideSystem> guide = Systems().Guide();
+    return guide && !guide->IsInGuideProcess() && !PlayerPrefsHelper::GetLeagueRankGuide() &&
+           TimeHelper::GetWorldTimestampInSec() >= PlayerPrefsHelper::LeagueRankTomorrow() &&
+           State() == EnumActivityState::Open &&
+           Systems().Building()->BaseLevel() >= Systems().Player()->DataConfig.RankingCfg.K3;
+}
+
+}  // namespace League

@@ -1,0 +1,38 @@
+#include "activities/battles/league/LeagueRankActivity.h"
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/PlayTest.h"
+#include "foundation/utils/preferences/PlayerPrefsHelper.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "progression/tutorial/GuideProvider.h"
+
+namespace {
+
+class LeagueRankTest : public PlayTest {
+    void BeforeLogin() override {
+        Server->Activities = {57120};
+        Player()["building"].Get("itemId", "400000")["level"] = 10;  // later nobody needs the lesson
+    }
+};
+
+TEST_F(LeagueRankTest, ItsPageIsTheRankingAndALessonShowsItOnce) {
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeLeagueRanking);
+    Run(2);
+    EXPECT_TRUE(Sees("Carla"));
+    EXPECT_FALSE(Sees("Nobody yet")) << "he holds his place himself";
+    Look("league-event");
+    CloseWindows();
+
+    GuideSystem& guide = *Systems().Guide();
+    const auto league = GetActivity<League::LeagueRankActivity>();
+    guide.GuideExecutive.DebugClose = false;
+    PlayerPrefsHelper::SetLeagueRankTomorrow(TimeHelper::GetWorldTimestampInSec() + 60);
+    league->TryStartLeagueGuide();
+    EXPECT_FALSE(guide.IsInGuideProcess()) << "he has put it off";
+    PlayerPrefsHelper::SetLeagueRankTomorrow(0);
+    league->TryStartLeagueGuide();
+    EXPECT_TRUE(guide.IsInGuideProcess());
+    Run(1);
+    Look("league-lesson");
+}
+
+}  // namespace

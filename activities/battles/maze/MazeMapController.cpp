@@ -1,0 +1,269 @@
+#include "activities/battles/maze/MazeMapController.h"
+
+#include "activities/battles/maze/RTSMazeActivity.h"
+#include "activities/battles/maze/RTSMazeAlerts.h"
+#include "app/localization/Lang.h"
+#include "battle/modes/RTSEnemyBattleContainer.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Clock.h"
+#include "ui/alerts/UIYesNoAlert.h"
+#include "ui/core/UIManager.h"
+
+namespace Maze {
+
+using Status = MazeMapBuildData::BuildStatus;
+using Trigger = MazeMapBuildData::BuildTrigger;
+
+void MazeMapGameLevelModel::ParseFrom(const SFSObject& data, float heroLevelModulus) {
+    RTSId = data.EnsureGetUtfStringAsInt("rts_id", 0);
+    data.Read("a", Attack).Read("h", Hp);
+    for (const SFSObject& each : data.GetSFSArray("heros").Objects()) {
+        const auto hero = Make<HeroCardInfo>(each.EnsureGetUtfStringAsInt("specId", 0), EnumHeroDataSource::Others);
+        hero->UUID = each.EnsureGetUtfString("uuid");
+        const float level = heroLevelModulus * static_cast<float>(each.EnsureGetInt("level"));
+        hero->SetLevel(static_cast<int32_t>(std::max(level, 1.0f)));
+        NPCs.push_back(hero);
+    }
+}
+
+// ---- into the maze, and out of it ----
+
+void MazeMapController::SendEnterMapCommand(Callback<> onEntered) {
+    mEvent.Request("maze.map.enter").Waiting().Send({this, [this, onEntered](const SFSObject& reply) {
+                                                         OnEntered(reply);
+                                                         onEntered();
+                                                     }});
+}
+
+void MazeMapController::OnEntered(const SFSObject& reply) {
+    constexpr float whole = 100;
+    mHeroLevelModulus = reply.EnsureGetFloat("h_l") / whole;
+    Rts->ParseFrom(reply);
+    std::vector<MazeMapBuildData> builds;
+    reply.Read("build_info", builds);
+    MapModel.Init(reply.EnsureGetInt("map_id"));
+    MapModel.InitBuilds(builds);
+
+    Road start = MapModel.TryGetRoadModel(reply.EnsureGetInt("index"));
+    if (!start) start = MapModel.TryGetRoadModel(MapModel.ConfigBirthX, MapModel.ConfigBirthY);
+    SetCurrentRoadModel(start);
+    for (const Road& road : MapModel.RoadModels) EventTrigger(*road->BuildMode);
+}
+
+void MazeMapController::Clear() {
+    mWalk.Stop();
+    CurrentRoadModel = mAhead = nullptr;
+    MapModel.Clear();
+}
+
+// ---- the marker ----
+
+void MazeMapController::SetCurrentRoadModel(const Road& road) {
+    mWalk.Stop();
+    CurrentRoadModel = road;
+    if (!road) return;
+    Position = road->Position;
+    DrawnAbove = road->Order;
+    mEvent.Request("maze.map.current.position").PutInt("index", road->Index).Send();
+}
+
+void MazeMapController::MoveToRoad(const MazeMapRoadModel& road) {
+    if (!CurrentRoadModel || IsMoving()) return;
+    mWalk = Walk(MapModel.FindPath(*CurrentRoadModel, road));
+    mWalk.OnEnd({this, &MazeMapController::OnWalked}).Start(Ptr(this));
+}
+
+Routine MazeMapController::Walk(std::vector<int32_t> path) {
+    constexpr double timePerRoad = 0.5;
+    mAhead = nullptr;
+    for (size_t i = 1; i < path.size(); ++i) {
+        const Road from = CurrentRoadModel, to = MapModel.TryGetRoadModel(path[i]);
+        if (to->BuildMode->HasBuild()) {
+            mAhead = to;
+            break;
+        }
+        DrawnAbove = std::max(from->Order, to->Order);
+        for (double way = 0; way < 1; way += Clock::FrameTime() / timePerRoad) {
+            Position = Lerp(from->Position, to->Position, static_cast<float>(way));
+            co_await Wait::Frame();
+        }
+        CurrentRoadModel = to;
+    }
+}
+
+void MazeMapController::OnWalked() {
+    const Road ahead = std::exchange(mAhead, nullptr);
+    SetCurrentRoadModel(CurrentRoadModel);
+    if (ahead) TouchBuild(ahead);
+}
+
+// ---- what the server hears of buildings ----
+
+void MazeMapController::SendBuildLog(const MazeMapRoadModel& road) {
+    mEvent.Request("maze.map.build.log")
+        .Put("type", static_cast<int32_t>(road.BuildMode->BuildType()))
+        .PutInt("index", road.Index)
+        .Send();
+}
+
+Command MazeMapController::BuildInfo(const MazeMapBuildData& build) {
+    Command command = mEvent.Request("maze.map.build.status");
+    command.PutInt("type", static_cast<int32_t>(build.BuildType)).PutInt("index", build.Index);
+    command.PutInt("s", static_cast<int32_t>(build.Status)).PutInt("t", static_cast<int32_t>(build.Trigger));
+    return command;
+}
+
+void MazeMapController::Vanish(const Road& road, Callback<> onTold) {
+    MazeMapBuildData& build = road->BuildMode->Data;
+    build.Trigger = Trigger::Trigger;
+    build.Status = Status::Disappear;
+    BuildInfo(build).Waiting().Send({this, [road, onTold](const SFSObject&) {
+                                         road->BuildMode->BuildChangeObserver.OnNext();
+                                         onTold();
+                                     }});
+}
+
+void MazeMapController::SendBattleOverInfo(int32_t index) {
+    using enum EnumMazeMapBuildType;
+    BuildInfo({RTSBuild, index, Status::Disappear, Trigger::Trigger})
+        .Send({this, [this, index](const SFSObject&) {
+                   BuildInfo({BaoXiang, index, Status::Appear, Trigger::None}).Send();
+               }});
+}
+
+// A switch that was used changes where its teleporter leads.
+void MazeMapController::EventTrigger(const MazeMapBuildModel& build) {
+    if (build.BuildType() != EnumMazeMapBuildType::Event || build.Data.Trigger == Trigger::None || !build.ConfigLine)
+        return;
+    const Rts_Maze_BuildConfigLine& config = *build.ConfigLine;
+    if (Ptr<MazeMapRoadModel> teleporter = MapModel.TryGetRoadModel(config.Fix_X, config.Fix_Y)) {
+        teleporter->BuildMode->ToX = config.To_X;
+        teleporter->BuildMode->ToY = config.To_Y;
+    }
+}
+
+// ---- at a building ----
+
+void MazeMapController::TouchBuild(const Road& road) {
+    using enum EnumMazeMapBuildType;
+    switch (road->BuildMode->BuildType()) {
+        case RTSBuild: return TouchBattle(road);
+        case BaoXiang: return TouchChest(road);
+        case Blood: return TouchSpring(road);
+        case ChuanSong: return TouchTeleporter(road);
+        case DiaoXiang_1:
+        case DiaoXiang_2: return TouchStatue(road);
+        case Event: return TouchSwitch(road);
+        default: break;
+    }
+}
+
+void MazeMapController::TouchBattle(const Road& road) {
+    const auto onLevel = [this, road](const SFSObject& reply) {
+        if (!CurrentRoadModel) return;  // he has left
+        MazeMapGameLevelModel level;
+        level.ParseFrom(reply, mHeroLevelModulus);
+        RTSMazeStartAdventureView::Open(level.NPCs,
+                                        {this, [this, level, index = road->Index] { StartBattle(level, index); }});
+    };
+    mEvent.Request("rts.maze.gamelevel.info").PutInt("x", road->X).PutInt("y", road->Y).Waiting().Send({this, onLevel});
+}
+
+void MazeMapController::StartBattle(const MazeMapGameLevelModel& level, int32_t index) {
+    const Ptr<RTSEnemyBattleContainer> battle = RTSEnemyBattleContainer::OfZone();
+    if (!battle) return;
+    battle->EnemyAttackBuff = level.Attack;
+    battle->EnemyHpBuff = level.Hp;
+    battle->GenerateBattleEnemyes(level.NPCs);
+    battle->StartEnemyBattle(level.RTSId, index, EnumRTSGameType::RTS_Maze_Battle);
+}
+
+void MazeMapController::TouchChest(const Road& road) {
+    const auto onBuffs = [this, road](const SFSObject& reply) {
+        if (!CurrentRoadModel) return;
+        std::vector<RTSMazeBuffItemModel> buffs;
+        reply.Read("buffs", buffs);
+        RTSMazeBuffSelectView::Open(buffs, road);
+    };
+    mEvent.Request("rts.maze.baoxiang.info").PutInt("x", road->X).PutInt("y", road->Y).Waiting().Send({this, onBuffs});
+}
+
+void MazeMapController::SendSelectBoxXiangCmd(const Road& chest, int32_t buffId, Callback<> onChosen) {
+    const auto onReply = [this, chest, onChosen](const SFSObject& reply) {
+        Rts->AddBuffData(EnumMazeBuffType{reply.EnsureGetInt("type")}, reply.EnsureGetFloat("value"));
+        UIManager::CreateToast(Lang::GetString("secret_exploration_50"));
+        onChosen();
+        Vanish(chest, nullptr);
+    };
+    mEvent.Request("rts.maze.baoxiang.choose")
+        .PutInt("id", buffId)
+        .PutInt("x", chest->X)
+        .PutInt("y", chest->Y)
+        .Waiting()
+        .Send({this, onReply});
+}
+
+void MazeMapController::TouchSpring(const Road& road) {
+    const auto onHealed = [this] {
+        Rts->RecoverAllTroops();
+        UIManager::CreateToast(Lang::GetString("secret_exploration_18"));
+    };
+    const auto drink = [this, road, onHealed] {
+        mEvent.Request("maze.map.build.blood").Waiting().Send({this, [this, road, onHealed](const SFSObject&) {
+                                                                   Vanish(road, {this, onHealed});
+                                                               }});
+    };
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("secret_exploration_17"), {this, drink}, nullptr,
+                                           Lang::GetString("rts_name_99364"));
+}
+
+void MazeMapController::TouchTeleporter(const Road& road) {
+    SendBuildLog(*road);
+    const Road target = MapModel.TryGetRoadModel(road->BuildMode->ToX, road->BuildMode->ToY);
+    if (!target) return;
+    SetCurrentRoadModel(target);
+    Teleported.OnNext();
+    UIManager::CreateToast(Lang::GetString("secret_exploration_24"));
+}
+
+void MazeMapController::TouchStatue(const Road& road) {
+    SendBuildLog(*road);
+    MazeMapBuildData& build = road->BuildMode->Data;
+    const MazeMapBuildData before = build;
+    build.Trigger = Trigger::Trigger;
+    build.Status = Status::Disappear;
+    BuildInfo(build)
+        .Waiting()
+        .OnError({this,
+                  [road, before](const std::string& code) {
+                      road->BuildMode->Data = before;
+                      UIManager::CreateConfirmAlert(Lang::GetString(code));
+                  }})
+        .Send({this, [this, road](const SFSObject&) { OnStatueGone(road); }});
+}
+
+// With the last one the maze is done.
+void MazeMapController::OnStatueGone(const Road& road) {
+    using enum EnumMazeMapBuildType;
+    if (!CurrentRoadModel) return;
+    road->BuildMode->BuildChangeObserver.OnNext();
+    if (MapModel.GetExitBuildCount(DiaoXiang_1) + MapModel.GetExitBuildCount(DiaoXiang_2) > 0) {
+        const std::string_view name = road->BuildMode->ConfigLine ? road->BuildMode->ConfigLine->Name : "";
+        return UIManager::CreateToast(Format(Lang::GetString("secret_exploration_16"), Lang::GetString(name)));
+    }
+    UIManager::CreateCustomConfirmAlert(Lang::GetString("secret_exploration_23"))
+        ->OnViewClosed.AddListener(
+            {this, [this] { mEvent.SendRTSMazeResetMapCommand({this, [this] { Finished.OnNext(); }}, false); }});
+}
+
+void MazeMapController::TouchSwitch(const Road& road) {
+    const Callback<> tell{this, [] { UIManager::CreateToast(Lang::GetString("secret_exploration_26")); }};
+    SendBuildLog(*road);
+    MazeMapBuildData& build = road->BuildMode->Data;
+    if (build.Trigger == Trigger::Trigger) return tell();
+    build.Trigger = Trigger::Trigger;
+    EventTrigger(*road->BuildMode);
+    BuildInfo(build).Waiting().Send({this, [tell](const SFSObject&) { tell(); }});
+}
+
+}  // namespace Maze

@@ -1,0 +1,112 @@
+#include "activities/battles/maze/MazeMapRTSController.h"
+
+#include <algorithm>
+
+#include "activities/battles/maze/MazeMapController.h"
+#include "activities/battles/maze/RTSMazeActivity.h"
+#include "activities/framework/ActivitySystem.h"
+#include "battle/flow/CurrentBattle.h"
+#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/views/RTSTroopsView.h"
+#include "engine/reactive/MessageBroker.h"
+#include "heroes/core/HeroSystem.h"
+#include "heroes/core/skills/HeroSkill.h"
+
+namespace Maze {
+
+static const HeroListMgr& Heroes() { return Systems().Hero()->HeroListManager; }
+
+Ptr<MazeMapRTSController> MazeMapRTSController::OfActivity() {
+    const Ref<RTSMazeActivity> event = GetActivity<RTSMazeActivity>();
+    return event ? Ptr<MazeMapRTSController>(event->MapController->Rts) : nullptr;
+}
+
+MazeMapRTSController::MazeMapRTSController() {
+    MessageBroker::Receive<RTSTroopsViewMessage_ClickTroop>(
+        {this, [this](const RTSTroopsViewMessage_ClickTroop&) { ResetAttackerConfigs(); }})
+        .AddTo(mDisposables);
+}
+
+void MazeMapRTSController::ParseFrom(const SFSObject& data) {
+    TroopData.Parse(data.GetSFSArray("troops"));
+    std::vector<RTSMazeBuffItemModel> buffs;
+    data.Read("buffs", buffs);
+    BuffDatas.clear();
+    for (const RTSMazeBuffItemModel& buff : buffs) AddBuffData(buff.BuffType, buff.BuffValue);
+}
+
+void MazeMapRTSController::AddBuffData(EnumMazeBuffType type, float value) {
+    const auto same = std::ranges::find(BuffDatas, type, &RTSMazeBuffItemModel::BuffType);
+    same == BuffDatas.end() ? void(BuffDatas.push_back({0, type, value})) : void(same->BuffValue += value);
+}
+
+// ---- heroes ----
+
+bool MazeMapRTSController::IsDead(const std::string& heroUuid) {
+    const Ptr<MazeMapRTSController> maze = OfActivity();
+    if (!maze) return false;
+    const auto heroes = maze->TroopData.GetAllHeroTroopData();
+    const auto hero = std::ranges::find(heroes, heroUuid, &RTSWoundedTroops::HeroData::HeroUuid);
+    return hero != heroes.end() && hero->IsDeath();
+}
+
+std::vector<RTSWoundedTroops::HeroData> MazeMapRTSController::GetAllHeroData() const {
+    constexpr float almostWhole = 0.99f;
+    const auto wounded = TroopData.GetAllHeroTroopData();
+    std::vector<RTSWoundedTroops::HeroData> all;
+    for (const Ref<HeroCardInfo>& hero : Heroes().GetAllHero()) {
+        const auto known = std::ranges::find(wounded, hero->UUID, &RTSWoundedTroops::HeroData::HeroUuid);
+        const bool isWhole = known == wounded.end() || known->hp > almostWhole;
+        all.push_back({hero->UUID, isWhole ? 1 : known->hp});
+    }
+    std::ranges::stable_partition(all, [](const auto& hero) { return !hero.IsDeath(); });
+    return all;
+}
+
+int32_t MazeMapRTSController::GetHeroMaxPowerAVGLevel() {
+    constexpr int32_t heroCount = 8;
+    HeroCards heroes = Heroes().GetAllHero();
+    std::ranges::stable_sort(heroes, std::greater(), &HeroCardInfo::Power);
+    int32_t levels = 0;
+    for (int32_t i = 0; i < std::min<int32_t>(heroCount, std::ssize(heroes)); ++i) levels += heroes[i]->Level();
+    return levels / heroCount;
+}
+
+// ---- battles ----
+
+float MazeMapRTSController::SumOfBuffs(const HeroCardInfo& hero, bool ofAttack) const {
+    constexpr ArmyType armies[] = {ArmyType::ARM_INFANTRY, ArmyType::ARM_CAVALRY, ArmyType::ARM_ARCHER,
+                                   ArmyType::ARM_BATTERING};
+    if (!hero.Skill) return 0;
+    float sum = 0;
+    for (const RTSMazeBuffItemModel& buff : BuffDatas) {  // the types of each army come in pairs, and then those of all
+        const auto type = static_cast<size_t>(buff.BuffType);
+        const bool isForHim = type / 2 >= std::size(armies) || armies[type / 2] == hero.Skill->GetHeroRTSTroopType();
+        if (isForHim && (type % 2 == 1) == ofAttack) sum += buff.BuffValue;
+    }
+    return sum;
+}
+
+// Who has fought here before comes as he left.
+void MazeMapRTSController::ResetAttackerConfigs() {
+    if (CurrentBattle::GameType() != EnumRTSGameType::RTS_Maze_Battle) return;
+    for (const Ref<RTSUnitClusterConfig>& troop : WhoAttacks())
+        for (const Ref<RTSUnitClusterConfig>& known : TroopData.TroopConfigs)
+            if (known->CfgHeroUid == troop->CfgHeroUid) troop->TroopsData = known->TroopsData;
+}
+
+void MazeMapRTSController::ResetTroopData() {
+    for (const Ref<RTSUnitClusterConfig>& troop : WhoAttacks()) {
+        std::erase_if(TroopData.TroopConfigs,
+                      [&](const auto& known) { return known->CfgHeroUid == troop->CfgHeroUid; });
+        TroopData.TroopConfigs.push_back(troop);
+    }
+}
+
+SFSObject MazeMapRTSController::CreateAttackerConfigData(bool isWin) {
+    SFSObject data;
+    data.PutSFSArray("troops", TellAttackers(isWin));
+    return data;
+}
+
+}  // namespace Maze

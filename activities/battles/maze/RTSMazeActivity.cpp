@@ -1,0 +1,99 @@
+#include "activities/battles/maze/RTSMazeActivity.h"
+
+#include "activities/battles/maze/MazeMapController.h"
+#include "activities/battles/maze/RTSMazeActivityView.h"
+#include "activities/battles/maze/RTSMazeMap.h"
+#include "activities/framework/views/FragmentActivityViewBase.h"
+#include "app/localization/Lang.h"
+#include "ui/core/UIManager.h"
+
+namespace Maze {
+
+ACTIVITY_MAKER(RTSMazeActivity)
+
+void RTSMazeActivityInfoModel::ParseFrom(const SFSObject& data) {
+    data.Read("c_m_id", CurMapId).Read("start_map", IsStartMap);
+    data.Read("m_c_p", Map.Cur).Read("m_t_p", Map.Total);
+    data.Read("dx1_c_p", NormalBox.Cur).Read("dx1_t_p", NormalBox.Total);
+    data.Read("dx2_c_p", SuperBox.Cur).Read("dx2_t_p", SuperBox.Total);
+}
+
+RTSMazeActivity::RTSMazeActivity(const ActivityContext& context)
+    : GameActivity(context), MapController(Make<MazeMapController>(*this)) {}
+
+Ref<UIItem> RTSMazeActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    SetActivityTitle(container, Lang::GetString("secret_exploration_1"));
+    return container.AddSubitemToNode<RTSMazeActivityView>(parent);
+}
+
+std::string RTSMazeActivity::GetTipStr() { return Lang::GetString("secret_exploration_2"); }
+
+void RTSMazeActivity::OnAddPushCommandHandler() {
+    GameActivity::OnAddPushCommandHandler();
+    AddPushHandler("push.secret.exploration.reward", {this, [this](const SFSObject& data) {
+                                                          if (data) Info.Bulb.SetValue(true);
+                                                      }});
+}
+
+// ---- the page ----
+
+void RTSMazeActivity::GetRTSMazeActivityPanelDataCmd() {
+    Request("maze.activity.info").Waiting().Send({this, &RTSMazeActivity::OnPanel});
+}
+
+void RTSMazeActivity::OnPanel(const SFSObject& reply) {
+    const auto model = Make<RTSMazeActivityInfoModel>();
+    model->ParseFrom(reply);
+    RefreshModel.SetValue(model);
+}
+
+void RTSMazeActivity::GetRTSMazeActivityTaskPanelDataCmd() {
+    const auto onTasks = [this](const SFSObject& reply) {
+        reply.Take("task", RTSMazeTasks);
+        RTSMazeTasks = ClaimableFirst(RTSMazeTasks);
+        Info.Bulb.SetValue(std::ranges::any_of(RTSMazeTasks, &GoalTaskModel::CanReceive));
+        TasksChanged.OnNext();
+    };
+    Request("maze.activity.task.info").Waiting().Send({this, onTasks});
+}
+
+void RTSMazeActivity::GetRTSMazeActivityTaskRewardCmd(const GoalTaskModel& task) {
+    const auto askAnew = [this](const SFSObject&) { GetRTSMazeActivityTaskPanelDataCmd(); };
+    Request("maze.activity.task.reward").PutInt("id", task.Id).Waiting().Send(Rewarding("ra", {this, askAnew}));
+}
+
+void RTSMazeActivity::SendRTSMazeResetMapCommand(Callback<> onReset, bool asksFirst) {
+    const Callback<> reset{this, [this, onReset] {
+                               Request("maze.map.reset").Waiting().Send({this, [this, onReset](const SFSObject& reply) {
+                                                                             OnPanel(reply);
+                                                                             onReset();
+                                                                         }});
+                           }};
+    asksFirst ? void(UIManager::CreateConfirmAndCancelAlert(Lang::GetString("secret_exploration_11"), reset)) : reset();
+}
+
+// ---- into the maze ----
+
+void RTSMazeActivity::StartOrGoOn() {
+    const Ref<RTSMazeActivityInfoModel> model = RefreshModel.Value();
+    if (model && model->IsStartMap) return EnterMazeMap();
+    const auto onStarted = [this](const SFSObject&) {
+        UIManager::CreateToast(Lang::GetString("secret_exploration_8"));
+        EnterMazeMap();
+    };
+    Request("maze.map.start")
+        .PutInt("h_l", MazeMapRTSController::GetHeroMaxPowerAVGLevel())
+        .Waiting()
+        .Send({this, onStarted});
+}
+
+void RTSMazeActivity::EnterMazeMap() { MapController->SendEnterMapCommand({this, &RTSMazeActivity::ShowMap}); }
+
+void RTSMazeActivity::ShowMap() {
+    if (!Rts_Maze_MapConfig::GetDataById(MapController->MapModel.MapId))
+        return UIManager::CreateToast(Lang::GetString("secret_version"));
+    if (const Ptr<FragmentActivityViewBase> frame = Cast<FragmentActivityViewBase>(Container())) frame->Close();
+    RTSMazeMap::Open();
+}
+
+}  // namespace Maze

@@ -1,0 +1,48 @@
+#pragma once
+// The maze: he walks through it, wins battles and breaks its statues. His heroes take their wounds along, and what he
+// finds in chests makes them stronger.
+
+#include "activities/common/tasks/ActivityTask.h"
+#include "activities/framework/GameActivity.h"
+
+namespace Maze {
+
+class MazeMapController;
+
+struct RTSMazeActivityInfoModel : ISFSModel {
+    struct Progress {
+        int32_t Cur = 0, Total = 0;
+    };
+    int32_t CurMapId = 0;
+    Progress Map, NormalBox, SuperBox;  // the boxes: statues of the one and the other kind
+    bool IsStartMap = false;            // he can go on
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+class RTSMazeActivity : public GameActivity<DefaultActivityInfo> {
+public:
+    explicit RTSMazeActivity(const ActivityContext& context);
+
+    const Ref<MazeMapController> MapController;
+    ReactiveProperty<Ref<RTSMazeActivityInfoModel>> RefreshModel;  // none until it was asked for
+    RefList<GoalTaskModel> RTSMazeTasks;
+    Subject<> TasksChanged;
+
+    void GetRTSMazeActivityPanelDataCmd();
+    void GetRTSMazeActivityTaskPanelDataCmd();
+    void GetRTSMazeActivityTaskRewardCmd(const GoalTaskModel& task);
+    void StartOrGoOn();  // and into the maze
+    void EnterMazeMap();
+    void SendRTSMazeResetMapCommand(Callback<> onReset, bool asksFirst = true);
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+    void OnAddPushCommandHandler() override;
+
+private:
+    void OnPanel(const SFSObject& reply);
+    void ShowMap();
+};
+
+}  // namespace Maze

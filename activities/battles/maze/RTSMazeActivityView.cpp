@@ -1,0 +1,96 @@
+#include "activities/battles/maze/RTSMazeActivityView.h"
+
+#include "activities/battles/maze/RTSMazeActivity.h"
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "config/combat/BattleTables.h"
+#include "progression/quests/ActivityTaskTypes.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/BarFill.h"
+
+namespace Maze {
+
+RTSMazeActivityView::RTSMazeActivityView() : mActivity(GetActivity<RTSMazeActivity>()) { SetAsset("activity"); }
+
+void RTSMazeActivityView::OnBind(Binder& node) {
+    const auto explain = [](int32_t title, const char* statue) {
+        return [title, statue] {
+            UIManager::CreateSimpleCardAlert(Lang::GetString(Format("secret_exploration_{0}", title)),
+                                             Lang::GetString("secret_exploration_6"), statue);
+        };
+    };
+    node("mTimeNode", mTimeNode)("mTopTab", mTopTab);
+    node("mMazeProgressNode", mMazeProgressNode)("mTaskNode", mTaskNode)("mTaskNode/mTasks", mTasks);
+    node("mMazeProgressNode/Map/rtsMapName", rtsMapName)("mMazeProgressNode/Map/rtsMapIcon", rtsMapIcon);
+    node("mMazeProgressNode/Map/rtsMapDesc", rtsMapDesc);
+    node("mMazeProgressNode/Map/mMapTotalPro", mMapTotalPro);
+    node("mMazeProgressNode/Map/mMapTotalPro/mMapTotalProLb", mMapTotalProLb);
+    node("mMazeProgressNode/mBoxNode/mNormalBox/mNormalBoxPro", mNormalBoxPro);
+    node("mMazeProgressNode/mBoxNode/mNormalBox/mNormalBoxPro/mNormalBoxProLb", mNormalBoxProLb);
+    node("mMazeProgressNode/mBoxNode/mNormalBox/mNormalBoxIcon", explain(4, "rts_maze_build_diaoxiang_1"));
+    node("mMazeProgressNode/mBoxNode/mSuperBox/mSuperBoxPro", mSuperBoxPro);
+    node("mMazeProgressNode/mBoxNode/mSuperBox/mSuperBoxPro/mSuperBoxProLb", mSuperBoxProLb);
+    node("mMazeProgressNode/mBoxNode/mSuperBox/mSuperBoxIcon", explain(5, "rts_maze_build_diaoxiang_2"));
+    node("mMazeProgressNode/mBottomNode/mResetBtn", mResetBtn, &RTSMazeActivityView::OnResetBtnClick);
+    node("mMazeProgressNode/mBottomNode/mStartBtn", mStartBtn, [this] { mActivity->StartOrGoOn(); });
+}
+
+void RTSMazeActivityView::OnInitializeComponent() {
+    mTimeNode->SetGameActivity(mActivity);
+    mTopTab->InitTabs({Lang::GetString("secret_exploration_3"), Lang::GetString(162108)});
+    mTopTab->onTabChanged.AddListener({this, &RTSMazeActivityView::OnTabChanged});
+    mTasks->SetUp(*mActivity, {this, &RTSMazeActivityView::OnTask});
+
+    mActivity->RefreshModel.Subscribe({this, &RTSMazeActivityView::RefreshView}).AddTo(Disposables());
+    mActivity->TasksChanged.Subscribe({this, &RTSMazeActivityView::ShowTasks}).AddTo(Disposables());
+    mActivity->Info.Bulb.Subscribe({this, [this](bool on) { mTopTab->SetRedPoint(1, on); }}).AddTo(Disposables());
+    mActivity->GetRTSMazeActivityPanelDataCmd();
+}
+
+void RTSMazeActivityView::OnTabChanged(int32_t index) {
+    mMazeProgressNode->SetActive(index == 0);
+    mTaskNode->SetActive(index == 1);
+    if (index == 1) mActivity->GetRTSMazeActivityTaskPanelDataCmd();
+}
+
+// ---- how far he has come ----
+
+void RTSMazeActivityView::RefreshView() {
+    const Ref<RTSMazeActivityInfoModel> model = mActivity->RefreshModel.Value();
+    if (!model) return;
+    mResetBtn->GetNode()->SetActive(model->IsStartMap);
+    mStartBtn->SetButtonText(Lang::GetString(model->IsStartMap ? "secret_exploration_10" : "secret_exploration_7"));
+    if (const auto map = Rts_Maze_MapConfig::GetDataById(model->CurMapId)) {
+        rtsMapIcon->SetHotImageId(std::string(map->Icon));
+        rtsMapName->SetText(Lang::GetString(map->Name));
+        rtsMapDesc->SetText(Lang::GetString(map->Desc));
+    }
+    const double done = BarFill::Share(model->Map.Cur, model->Map.Total);
+    mMapTotalPro->SetValue(done);
+    mMapTotalProLb->SetText(Format(Lang::GetString(102205), static_cast<int32_t>(done * 100)));
+    const auto show = [](Slider& bar, StyledText& label, const RTSMazeActivityInfoModel::Progress& statues) {
+        bar.SetValue(BarFill::Share(statues.Cur, statues.Total));
+        label.SetText(Format("{0}/{1}", statues.Cur, statues.Total));
+    };
+    show(*mNormalBoxPro, *mNormalBoxProLb, model->NormalBox);
+    show(*mSuperBoxPro, *mSuperBoxProLb, model->SuperBox);
+}
+
+void RTSMazeActivityView::OnResetBtnClick() {
+    mActivity->SendRTSMazeResetMapCommand([] { UIManager::CreateToast(Lang::GetString("secret_exploration_12")); });
+}
+
+// ---- tasks ----
+
+void RTSMazeActivityView::ShowTasks() { mTasks->ShowTasks(mActivity->RTSMazeTasks); }
+
+// What is done in the maze itself leads to its tab.
+void RTSMazeActivityView::OnTask(const ActivityTaskList::Task& row) {
+    const Ref<GoalTaskModel> task = Cast<GoalTaskModel>(row);
+    if (task->CanReceive()) return mActivity->GetRTSMazeActivityTaskRewardCmd(*task);
+    if (ActivitySevendayTrainGotoType{task->JumpType} == ActivitySevendayTrainGotoType::SECRET_EXPLORATION_PROGRESS)
+        return mTopTab->SetSelectTab(0, true);
+    task->Go();
+}
+
+}  // namespace Maze

@@ -1,0 +1,89 @@
+#include "activities/battles/maze/RTSMazeAlerts.h"
+
+#include "activities/battles/maze/MazeMapController.h"
+#include "activities/battles/maze/RTSMazeActivity.h"
+#include "activities/framework/ActivitySystem.h"
+#include "battle/modes/RTSWoundedHeroCell.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemPresenter.h"
+
+namespace Maze {
+
+static MazeMapController& TheMaze() { return *GetActivity<RTSMazeActivity>()->MapController; }
+
+// ---- a battle ----
+
+void RTSMazeStartAdventureView::Open(const HeroCards& enemies, Callback<> onStart) {
+    const auto view = OpenAlert<RTSMazeStartAdventureView>();
+    view->mConfirmAction = std::move(onStart);
+    view->ShowItems<ItemPresenter>(view->mContent, enemies, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
+        constexpr float side = 100;
+        card.SetContext(hero);
+        card.SetContextScaleSize({side, side});
+    });
+}
+
+void RTSMazeStartAdventureView::OnBind(Binder& node) {
+    node("mContent", mContent)("mStartBtn", [this] { mConfirmAction(); });
+}
+
+// ---- buffs ----
+
+class RTSMazeBuffItem : public UIItem {
+public:
+    RTSMazeBuffItem() { SetAsset("activity"); }
+    Callback<> OnClickBuffItemBlock;
+
+    void Binding(const RTSMazeBuffItemModel& buff) {
+        const auto row = Rts_Maze_BuffConfig::GetDataById(static_cast<int32_t>(buff.BuffType));
+        if (!row) return;
+        mBuffIcon->SetHotImageId(std::string(row->Icon));
+        mBuffNameLb->SetText(Lang::GetString(row->Name));
+        mBuffNameDescLb->SetText(Format("{0}{1}%", Lang::GetString(row->Desc), buff.BuffValue));
+    }
+    void SetBuffActiveBg(bool active) { mBuffActiveBg->SetActive(active); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mBuffActiveBg", mBuffActiveBg)("mBuffIcon", mBuffIcon);
+        node("Texts/mBuffNameLb", mBuffNameLb)("Texts/mBuffNameDescLb", mBuffNameDescLb);
+        node("", [this] { OnClickBuffItemBlock(); });
+    }
+
+    Ref<Node> mBuffActiveBg;
+    Ref<UIHotImage> mBuffIcon;
+    Ref<StyledText> mBuffNameLb, mBuffNameDescLb;
+};
+
+void RTSMazeBuffSelectView::Open(const std::vector<RTSMazeBuffItemModel>& buffs, const Ref<MazeMapRoadModel>& chest) {
+    const auto view = OpenAlert<RTSMazeBuffSelectView>();
+    view->mChest = chest;
+    view->ShowItems<RTSMazeBuffItem>(
+        view->mBuffNode, buffs, [view = view.Raw()](RTSMazeBuffItem& item, const RTSMazeBuffItemModel& buff) {
+            item.Binding(buff);
+            item.OnClickBuffItemBlock = {view, [view, item = &item, id = buff.Id] { view->Choose(*item, id); }};
+        });
+}
+
+void RTSMazeBuffSelectView::OnBind(Binder& node) { node("mBuffNode", mBuffNode); }
+
+void RTSMazeBuffSelectView::Choose(RTSMazeBuffItem& chosen, int32_t buffId) {
+    for (const Ref<RTSMazeBuffItem>& item : ItemsOf<RTSMazeBuffItem>(mBuffNode))
+        item->SetBuffActiveBg(item.Raw() == &chosen);
+    const auto take = [this, buffId] {
+        TheMaze().SendSelectBoxXiangCmd(mChest, buffId, {this, [this] { CloseAlert(); }});
+    };
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("secret_exploration_22"), {this, take});
+}
+
+void RTSMazeBuffView::OnBind(Binder& node) { node("m_listContainer", m_listContainer); }
+void RTSMazeBuffView::OnInitializeComponent() { ShowRows<RTSMazeBuffItem>(m_listContainer, TheMaze().Rts->BuffDatas); }
+
+// ---- heroes ----
+
+void RTSMazeHeroPoolView::OnBind(Binder& node) { node("m_listContainer", m_listContainer); }
+void RTSMazeHeroPoolView::OnInitializeComponent() {
+    ShowRows<RTSWoundedHeroCell>(m_listContainer, TheMaze().Rts->GetAllHeroData());
+}
+
+}  // namespace Maze

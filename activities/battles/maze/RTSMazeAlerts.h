@@ -1,0 +1,59 @@
+#pragma once
+// What opens over the maze: whom a battle is against, what a chest offers, what he has found, and how his heroes are.
+
+#include "activities/battles/maze/MazeMapModel.h"
+#include "activities/battles/maze/MazeMapRTSController.h"
+#include "ui/alerts/UIAlertBody.h"
+
+namespace Maze {
+
+class RTSMazeStartAdventureView : public UIAlertBody {
+public:
+    RTSMazeStartAdventureView() { SetAsset("activity"); }
+    static void Open(const HeroCards& enemies, Callback<> onStart);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<Node> mContent;
+    Callback<> mConfirmAction;
+};
+
+class RTSMazeBuffItem;
+
+class RTSMazeBuffSelectView : public UIAlertBody {
+public:
+    RTSMazeBuffSelectView() { SetAsset("activity"); }
+    static void Open(const std::vector<RTSMazeBuffItemModel>& buffs, const Ref<MazeMapRoadModel>& chest);
+
+private:
+    void OnBind(Binder& node) override;
+    void Choose(RTSMazeBuffItem& item, int32_t buffId);
+
+    Ref<Node> mBuffNode;
+    Ref<MazeMapRoadModel> mChest;
+};
+
+class RTSMazeBuffView : public UIAlertBody {
+public:
+    RTSMazeBuffView() { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    Ref<TableView> m_listContainer;
+};
+
+class RTSMazeHeroPoolView : public UIAlertBody {
+public:
+    RTSMazeHeroPoolView() { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    Ref<TableView> m_listContainer;
+};
+
+}  // namespace Maze

@@ -1,0 +1,169 @@
+#include "activities/battles/maze/RTSMazeMap.h"
+
+#include "activities/battles/maze/MazeMapController.h"
+#include "activities/battles/maze/RTSMazeActivity.h"
+#include "activities/battles/maze/RTSMazeAlerts.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityUIControl.h"
+#include "app/specs/GameHelpSpec.h"
+#include "engine/time/Timer.h"
+#include "engine/ui/ScrollArea.h"
+#include "ui/ViewParts.h"
+
+namespace Maze {
+
+namespace {
+
+// What stands on a road. A tap sends the marker there, and it does the rest.
+class RTSMazeBuild : public UIItem {
+public:
+    RTSMazeBuild() { SetAsset("activity"); }
+
+    void SetData(const MazeMapBuildModel& build) {
+        using enum EnumMazeMapBuildType;
+        static constexpr struct {
+            EnumMazeMapBuildType type;
+            const char* icon;  // none: the building's own
+        } kinds[] = {{RTSBuild, "rts_maze_build_rts"},
+                     {BaoXiang, "rts_maze_build_baoxiang"},
+                     {Blood, "rts_maze_build_blood"},
+                     {ChuanSong, "rts_maze_build_chuansong"},
+                     {DiaoXiang_1, nullptr},
+                     {DiaoXiang_2, nullptr},
+                     {Event, nullptr}};
+        const auto kind = std::ranges::find(kinds, build.BuildType(), [](const auto& each) { return each.type; });
+        Root()->SetActive(build.HasBuild() && kind != std::end(kinds));
+        if (!Root()->IsActive()) return;
+        const std::string_view own = build.ConfigLine ? build.ConfigLine->Icon : "";
+        mIcon->SetHotImageId(std::string(kind->icon ? kind->icon : own));
+        const bool hasLevel = kind->type == RTSBuild && build.ConfigLine;
+        mLevel->SetActive(hasLevel);
+        if (hasLevel) mLblLevel->SetText(std::to_string(build.ConfigLine->Level));
+    }
+
+private:
+    void OnBind(Binder& node) override { node("Icon", mIcon)("CCSprite", mLevel)("CCSprite/mLblLevel", mLblLevel); }
+    Ref<UIHotImage> mIcon;
+    Ref<Node> mLevel;
+    Ref<StyledText> mLblLevel;
+};
+
+class RTSMazeMapCell : public UIItem {
+public:
+    RTSMazeMapCell() { SetAsset("activity"); }
+
+    void SetData(const Ref<MazeMapRoadModel>& road, const Ref<MazeMapController>& maze) {
+        mRoad = road;
+        mMaze = maze;
+        SetPosition(road->Position);
+        mBase->SetHotImageId(Format("rts_maze_bg_{0}", static_cast<int32_t>(road->RoadType)));
+        mPlinth->SetActive(road->RoadType == EnumMazeMapRoadType::Base);
+        road->BuildMode->BuildChangeObserver.Subscribe({this, &RTSMazeMapCell::RefreshBuildView}).AddTo(Disposables());
+        RefreshBuildView();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Base", mBase)("BuildNode/Plinth", mPlinth)("BuildNode/Build", mBuild);
+        node("TouchNode/Touch{0}", mTouches, 2, [this](int32_t) { ClickCell(); });
+        node("BuildNode/Build/Icon", &RTSMazeMapCell::ClickCell);
+    }
+    void RefreshBuildView() { mBuild->SetData(*mRoad->BuildMode); }
+    void ClickCell() { mMaze->MoveToRoad(*mRoad); }
+
+    Ref<UIHotImage> mBase;
+    Ref<Node> mPlinth;
+    Ref<RTSMazeBuild> mBuild;
+    RefList<Node> mTouches;
+    Ref<MazeMapRoadModel> mRoad;
+    Ref<MazeMapController> mMaze;
+};
+
+class RTSMazeMapSelf : public UIItem {
+public:
+    RTSMazeMapSelf() { SetAsset("activity"); }
+};
+
+}  // namespace
+
+RTSMazeMap::RTSMazeMap() : mActivity(GetActivity<RTSMazeActivity>()) { SetAsset("activity"); }
+
+void RTSMazeMap::Open() { UIManager::Instance().CreateActionBarView<RTSMazeMap>(ViewLayer::ActionBarView, true); }
+
+void RTSMazeMap::OnCreateProvider() {
+    const auto map = Rts_Maze_MapConfig::GetDataById(mActivity->MapController->MapModel.MapId);
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, map ? Lang::GetString(map->Name) : "");
+}
+
+void RTSMazeMap::OnBind(Binder& node) {
+    node("Map", mMapScroll)("Map/Viewport/Content", mContent);
+    node("Buttons/HeroButton", &RTSMazeMap::ClickHeroButton);
+    node("Buttons/BuffButton", &RTSMazeMap::ClickBuffButton);
+    node("Buttons/ResetButton", &RTSMazeMap::ClickResetButton);
+}
+
+void RTSMazeMap::OnInitializeComponent() {
+    MazeMapController& maze = *mActivity->MapController;
+    OnViewClosed.AddListener({mActivity->MapController, &MazeMapController::Clear});
+    maze.Finished.Subscribe({this, [this] { OnKeyBack(); }}).AddTo(Disposables());
+    maze.Teleported.Subscribe({this, &RTSMazeMap::FocusMarker}).AddTo(Disposables());
+    ShowRoads();
+    if (!maze.CurrentRoadModel) return;
+    mMarker = AddSubitemToNode<RTSMazeMapSelf>(mContent);
+    MoveMarker();
+    Timer::EveryFrame({this, &RTSMazeMap::MoveMarker}).AddTo(Disposables());
+    Timer::NextFrame({this, &RTSMazeMap::FocusMarker}).AddTo(Disposables());  // its window has a size by then
+}
+
+void RTSMazeMap::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(mActivity->GetTipStr()); }
+
+// ---- the ground ----
+
+// Each row hides the feet of the one behind it.
+void RTSMazeMap::ShowRoads() {
+    const Ref<MazeMapController> maze = mActivity->MapController;
+    mContent->SetSize(maze->MapModel.MapSize);
+    for (const Ref<MazeMapRoadModel>& road : maze->MapModel.RoadModels)
+        AddSubitemToNode<RTSMazeMapCell>(mContent)->SetData(road, maze);
+}
+
+void RTSMazeMap::MoveMarker() {
+    const MazeMapController& maze = *mActivity->MapController;
+    if (!maze.CurrentRoadModel) return;
+    mMarker->SetPosition(maze.Position);
+    mMarker->Root()->SetSiblingIndex(maze.DrawnAbove + 1);
+}
+
+void RTSMazeMap::FocusMarker() {
+    const Vector2 window = mMapScroll->Viewport()->Size(), room = mContent->Size() - window;
+    const Vector2 middle = mActivity->MapController->Position + MazeMapModel::CellSize * Vector2(0.5f, -0.5f);
+    const auto part = [](float way, float all) { return all > 0 ? std::clamp(way / all, 0.0f, 1.0f) : 0.5f; };
+    mMapScroll->SetNormalizedPosition(
+        {part(middle.x - window.x * 0.5f, room.x), part(mContent->Size().y + middle.y - window.y * 0.5f, room.y)});
+}
+
+// ---- what he does ----
+
+void RTSMazeMap::ClickHeroButton() { OpenAlert<RTSMazeHeroPoolView>(); }
+
+void RTSMazeMap::ClickBuffButton() {
+    if (mActivity->MapController->Rts->BuffDatas.empty())
+        return UIManager::CreateToast(Lang::GetString("secret_exploration_25"));
+    OpenAlert<RTSMazeBuffView>();
+}
+
+void RTSMazeMap::ClickResetButton() {
+    mActivity->SendRTSMazeResetMapCommand({this, [this] { OnKeyBack(); }});
+}
+
+// Back to the page. A battle closes the map without it.
+bool RTSMazeMap::OnKeyBack() {
+    UIActionBarBaseView::OnKeyBack();
+    if (mActivity->CanShow())
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRTSMaze);
+    else
+        Systems().Activity()->UIControl().ShowDefaultView(EnumActivityDisplayGroup::RTS);
+    return true;
+}
+
+}  // namespace Maze

@@ -1,0 +1,230 @@
+#include "activities/battles/militaryrank/ActivityMilitaryRankMainView.h"
+
+#include "activities/battles/militaryrank/ActivityMilitaryRank.h"
+#include "activities/battles/militaryrank/MilitaryRanks.h"
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/localization/Lang.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "battle/views/CrazyRobot3DView.h"
+#include "config/general/BuildingTables.h"
+#include "config/general/ResearchTables.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "heroes/core/HeroListMgr.h"
+#include "heroes/core/HeroSystem.h"
+#include "player/profile/LordDetailConfigProvider.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace MilitaryRank {
+
+namespace {
+
+std::string Lower(std::string text) {
+    for (char& letter : text) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+    return text;
+}
+
+// ---- where a value can be raised ----
+
+class ActivityMilitaryUpgradeyCell : public UIItem {
+public:
+    ActivityMilitaryUpgradeyCell() { SetAsset("activity"); }
+    void Binding(EnumMilitaryJump kind) {
+        m_lblTitle->SetText(Lang::GetString(Format("ranktest_jumpname_{0}", static_cast<int32_t>(kind))));
+    }
+
+private:
+    void OnBind(Binder& node) override { node("m_lblTitle", m_lblTitle); }
+
+    Ref<StyledText> m_lblTitle;
+};
+
+class ActivityMilitaryUpgradeyEntryCell : public UIItem {
+public:
+    ActivityMilitaryUpgradeyEntryCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<MilitaryRankJumpModel>& jump) {
+        mJump = jump;
+        const EnumMilitaryJump kind = jump->MilitaryJumpType;
+        mHero->SetActive(kind == EnumMilitaryJump::Hero);
+        mRobot->SetActive(kind == EnumMilitaryJump::Robot);
+        HotIcon->GetNode()->SetActive(!PictureOf(*jump).empty());
+        HotIcon->SetHotImageId(PictureOf(*jump));
+        if (kind == EnumMilitaryJump::Hero) ShowHero(TypeExtension::ToInt(jump->Param1));
+        if (kind == EnumMilitaryJump::Robot) mRobot->ShowRobot(jump->Param1);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Icon3D/mHero", mHero)("Icon3D/mRobot", mRobot)("Icon3D/HotIcon", HotIcon);
+        node("Jump", [this] { mJump->StartJump(); });
+    }
+
+    static std::string PictureOf(const MilitaryRankJumpModel& jump) {
+        const int32_t id = TypeExtension::ToInt(jump.Param1);
+        if (jump.MilitaryJumpType == EnumMilitaryJump::Airplane) return "airplane_" + jump.Param1;
+        if (jump.MilitaryJumpType == EnumMilitaryJump::Science) {
+            const auto research = ScienceConfig::GetDataById(id);
+            return research ? std::string(research->Icon) : "";
+        }
+        if (jump.MilitaryJumpType != EnumMilitaryJump::Build) return "";
+        const auto building = BuildingConfig::GetDataById(id);
+        return building ? building->Icon() : "";
+    }
+
+    // One that he lacks is shown as it can become.
+    void ShowHero(int32_t specId) {
+        Ptr<HeroSystem> heroes = Systems().Hero();
+        Ref<HeroCardInfo> hero = heroes ? heroes->HeroListManager.TryGetHeroBySpecId(specId) : nullptr;
+        if (!hero) {
+            hero = Make<HeroCardInfo>(specId, EnumHeroDataSource::Others);
+            hero->SetStar(hero->GetMaxStar());
+        }
+        mHero->SetContext(hero);
+        mHero->SetClickActive(false);
+        mHero->SetContextScaleSize({100, 100});
+    }
+
+    Ref<MilitaryRankJumpModel> mJump;
+    Ref<ItemPresenter> mHero;
+    Ref<CrazyRobot3DView> mRobot;
+    Ref<UIHotImage> HotIcon;
+};
+
+class ActivityMilitaryUpgradeView : public UIAlertBody {
+public:
+    ActivityMilitaryUpgradeView() { SetAsset("activity"); }
+
+    // By their kinds, in the order in which these first come.
+    void ShowView(const MilitaryRankEntryModel& entry, const std::string& title) {
+        OrderedMap<EnumMilitaryJump, RefList<MilitaryRankJumpModel>> byKind;
+        for (const Ref<MilitaryRankJumpModel>& jump : entry.Jumps) byKind[jump->MilitaryJumpType].push_back(jump);
+        RowList rows;
+        for (const auto& [kind, jumps] : byKind) {
+            rows.Add<ActivityMilitaryUpgradeyCell>(kind);
+            for (const Ref<MilitaryRankJumpModel>& jump : jumps) rows.Add<ActivityMilitaryUpgradeyEntryCell>(jump);
+        }
+        m_lblTitle->SetText(title);
+        ShowRows(m_layerContent, rows);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("Title/txt_Title", m_lblTitle)("m_layerContent", m_layerContent); }
+
+    Ref<StyledText> m_lblTitle;
+    Ref<TableView> m_layerContent;
+};
+
+// ---- the values ----
+
+class ActivityMilitaryRankCell : public UIItem {
+public:
+    ActivityMilitaryRankCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<MilitaryRankCategoryModel>& category) {
+        mCategoryRankIcon->SetHotImageId("military_level_category_" + Lower(category->MilitaryCategoryScore));
+        mlblName->SetText(Lang::GetString(Format("ranktest_category_{0}", static_cast<int32_t>(category->Category))));
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mCategoryRankIcon", mCategoryRankIcon)("mlblName", mlblName); }
+
+    Ref<UIHotImage> mCategoryRankIcon;
+    Ref<StyledText> mlblName;
+};
+
+class ActivityMilitaryEntryCell : public UIItem {
+public:
+    ActivityMilitaryEntryCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<MilitaryRankEntryModel>& entry) {
+        mEntry = entry;
+        mSprProgress->SetValue(entry->ProgressValue);
+        const auto row = LorddetailsConfig::GetDataById(entry->EffectId);
+        const auto write = [&](double value) { return row ? LordDetailConfigProvider::FormatValue(*row, value) : ""; };
+        mlblName->SetText(row ? Lang::GetString(row->Name) : "");
+        mlblValue->SetText(write(entry->CurrentValue));
+        for (size_t stage = 0; stage < mTips.size(); ++stage) {
+            const bool isThere = stage < entry->Progress.size();
+            mTips[stage]->SetText(isThere ? write(entry->Progress[stage]) : "");
+            mRewards[stage]->SetActive(isThere && entry->IsClaimed(stage));
+        }
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        constexpr size_t stages = 3;
+        node("", &ActivityMilitaryEntryCell::GoTo)("Top/Go", &ActivityMilitaryEntryCell::GoTo);
+        node("Top/mlblName", mlblName)("Top/mlblValue", mlblValue)("Center/mSprProgress", mSprProgress);
+        node("Center/mlblTip{0}", mTips, stages)("Center/mReward{0}", mRewards, stages);
+    }
+
+    void GoTo() { OpenAlert<ActivityMilitaryUpgradeView>()->ShowView(*mEntry, mlblName->GetText()); }
+
+    Ref<MilitaryRankEntryModel> mEntry;
+    Ref<StyledText> mlblName, mlblValue;
+    Ref<Slider> mSprProgress;
+    RefList<StyledText> mTips;
+    RefList<Node> mRewards;
+};
+
+}  // namespace
+
+// ---- the page ----
+
+ActivityMilitaryRankMainView::ActivityMilitaryRankMainView() : mActivity(GetActivity<ActivityMilitaryRank>()) {
+    SetAsset("activity");
+}
+ActivityMilitaryRankMainView::~ActivityMilitaryRankMainView() = default;
+
+void ActivityMilitaryRankMainView::Open() {
+    UIManager::Instance().CreateActionBarView<ActivityMilitaryRankMainView>(ViewLayer::ActionBarView, false);
+}
+
+void ActivityMilitaryRankMainView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, mActivity->Info.DisplayName());
+}
+
+void ActivityMilitaryRankMainView::OnBind(Binder& node) {
+    node("TimeNode", mTimeNode)("TopView/MilitaryRankHotIcon", MilitaryRankHotIcon);
+    node("TopView/Texts/mlblRankName", mlblRankName)("TopView/Texts/mlblPlayerName", mlblPlayerName);
+    node("TopView/Texts/mlblServerDay", mlblServerDay)("TopView/MilitaryTotalIcon", MilitaryTotalIcon);
+    node("mGridTableView", mTableView)("mlblDesc", mlblDesc);
+    node("BottomNode/mBtnClick", mBtnClick, [this] { mActivity->SendRewardCmd(); });
+    node("BottomNode/mBtnClick/mRedPoint", mRedPoint);
+}
+
+void ActivityMilitaryRankMainView::OnInitializeComponent() {
+    mTimeNode->SetGameActivity(mActivity);
+    mBtnClick->SetButtonText(Lang::GetString(137403));
+    mBtnClick->SetInteractable(false);
+    mActivity->ModelChanged.Subscribe({this, &ActivityMilitaryRankMainView::RefreshView}).AddTo(Disposables());
+    mActivity->SendInitCmd();
+}
+
+void ActivityMilitaryRankMainView::RefreshView() {
+    const MilitaryRankModel& model = *mActivity->Model;
+    mlblPlayerName->SetText(Format(Lang::GetString("ranktest4"), AsTyped(model.NickName)));
+    mlblServerDay->SetText(Format(Lang::GetString("ranktest5"), model.ServerDay));
+    mlblRankName->SetText(Lang::GetString(Format("ranktest_rankname_{0}", model.MilitaryRank)));
+    MilitaryRankHotIcon->SetHotImageId(GetMilitaryRankIcon(model.MilitaryRank));
+    MilitaryTotalIcon->SetSprite(
+        SpriteCollectionManager::GetSprite("military_level_" + Lower(model.MilitaryTotalScore)));
+    mBtnClick->SetInteractable(model.HasReward());
+    mRedPoint->SetActive(model.HasReward());
+
+    mTableView->GetNode()->SetActive(!model.IsMaxLevel);
+    mlblDesc->SetText(model.IsMaxLevel ? Lang::GetString(115146) : "");
+    if (model.IsMaxLevel) return;
+    RowList rows;
+    for (const Ref<MilitaryRankCategoryModel>& category : model.CategoryModels) {
+        rows.Add<ActivityMilitaryRankCell>(category);
+        for (const Ref<MilitaryRankEntryModel>& entry : category->MilitaryRankEntryModels)
+            rows.Add<ActivityMilitaryEntryCell>(entry);
+    }
+    ShowRows(mTableView, rows);
+}
+
+}  // namespace MilitaryRank

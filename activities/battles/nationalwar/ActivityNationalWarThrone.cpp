@@ -1,0 +1,89 @@
+#include "activities/battles/nationalwar/ActivityNationalWarThrone.h"
+
+#include "activities/battles/nationalwar/ActivityNationalWarView.h"
+#include "activities/common/ScoreActivity.h"
+#include "activities/framework/views/ActivityFinishView.h"
+#include "app/localization/Lang.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/WorldMapCrossServerController.h"
+
+namespace NationalWar {
+
+ACTIVITY_MAKER(ActivityNationalWarThrone)
+
+Ref<UIItem> ActivityNationalWarThrone::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityNationalWarView>(parent);
+}
+
+std::string ActivityNationalWarThrone::GetTipStr() { return Lang::GetString("strongest_country_02"); }
+
+// Its end may be told before he has opened the page, and shows the stages, too.
+void ActivityNationalWarThrone::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    if (CanShow())
+        Request("national.war.score.info").Send({this, [this](const SFSObject& reply) {
+                                                     Model.ScoreModel.ParseFrom(reply);
+                                                 }});
+}
+
+// ---- requests ----
+
+void ActivityNationalWarThrone::Ask(const char* command, Callback<SFSObject> parse) {
+    const auto onReply = [this, parse](const SFSObject& reply) {
+        parse(reply);
+        ModelChanged.OnNext();
+    };
+    Request(command).Waiting().Send({this, onReply});
+}
+
+void ActivityNationalWarThrone::SendMainViewCommand() {
+    Ask("national.war.battle.panel", {this, [this](const SFSObject& reply) {
+                                          Model.ParseFrom(reply);
+                                          Info.Bulb.SetValue(false);
+                                      }});
+}
+
+void ActivityNationalWarThrone::SendPlayerRankCommand() {
+    Ask("national.war.round.rank",
+        {this, [this](const SFSObject& reply) { Model.PlayerRankModel.ParsePlayers(reply); }});
+}
+
+void ActivityNationalWarThrone::SendScoreInfoCommand() {
+    Ask("national.war.score.info", {this, [this](const SFSObject& reply) { Model.ScoreModel.ParseFrom(reply); }});
+}
+
+void ActivityNationalWarThrone::SendScheduleInfoCommand() {
+    Ask("national.war.fixture.list", {this, [this](const SFSObject& reply) { Model.ScheduleModel.ParseFrom(reply); }});
+}
+
+void ActivityNationalWarThrone::SendCountryRankCommand() {
+    Ask("national.war.server.rank",
+        {this, [this](const SFSObject& reply) { Model.CountryRankModel.ParseCountries(reply); }});
+}
+
+void ActivityNationalWarThrone::CrossBattlefield() {
+    constexpr int32_t noItem = 200001;
+    Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {}, EnumCrossServerType::NationWar,
+                                                                             noItem, 0);
+}
+
+// ---- what it hears by itself ----
+
+// Not of "push.bulb": its dot comes with its element.
+void ActivityNationalWarThrone::OnAddPushCommandHandler() {
+    AddPushHandler("push.battle.over.national.war", {this, [this](const SFSObject& push) {
+                                                         Model.ParseFrom(push);
+                                                         ModelChanged.OnNext();
+                                                     }});
+    AddPushHandler(
+        "kingScore.activity.complete.national.war",
+        {this, [this](const SFSObject& result) { AddPop({this, [this, result] { ShowPopupView(result); }}); }});
+}
+
+void ActivityNationalWarThrone::ShowPopupView(const SFSObject& result) {
+    ActivityFinishData data(result);
+    result.Take("user_king_score", data.Score);
+    ShowScoreSummary({data, Lang::GetString("strongest_country_67"), Model.ScoreModel.Rewards}, ActivityType());
+}
+
+}  // namespace NationalWar

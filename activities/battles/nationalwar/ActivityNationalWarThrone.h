@@ -1,0 +1,33 @@
+#pragma once
+// The national war: round after round two servers fight on a battlefield of their own, which NationWarDataProvider knows.
+
+#include "activities/battles/nationalwar/NationalWarModels.h"
+#include "activities/framework/GameActivity.h"
+
+namespace NationalWar {
+
+class ActivityNationalWarThrone : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    NationalWarModel Model;
+    Subject<> ModelChanged;
+
+    void SendMainViewCommand();
+    void SendPlayerRankCommand();
+    void SendScoreInfoCommand();
+    void SendScheduleInfoCommand();
+    void SendCountryRankCommand();
+    static void CrossBattlefield();  // there, or home again
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+    void OnAllSystemInitEnd() override;
+
+private:
+    void OnAddPushCommandHandler() override;
+    void Ask(const char* command, Callback<SFSObject> parse);
+    void ShowPopupView(const SFSObject& result);
+};
+
+}  // namespace NationalWar

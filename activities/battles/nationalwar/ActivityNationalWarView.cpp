@@ -1,0 +1,226 @@
+#include "activities/battles/nationalwar/ActivityNationalWarView.h"
+
+#include "activities/battles/nationalwar/ActivityNationalWarThrone.h"
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/ActivityEventView.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/common/ranks/ActivityScoreRewardView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/specs/GameHelpSpec.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "player/ranks/RankListView.h"
+#include "player/ranks/RankSystem.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+namespace NationalWar {
+
+namespace {
+
+enum FirstTab { War, Players, Countries };
+
+std::string LocalDate(int64_t worldSeconds) {
+    return TimeHelper::GetGameSampleTimeHHMMSSString(
+        TimeHelper::Timestamp2LocalDateTime(static_cast<double>(worldSeconds)));
+}
+
+// How the war stands, and what he can do about it.
+class NationalWarStateView : public UIItem {
+public:
+    NationalWarStateView() { SetAsset("activity"); }
+
+    void Binding(const Ref<ActivityNationalWarThrone>& event) {
+        using enum NationalWarModel::ActivityStatus;
+        const NationalWarModel& war = event->Model;
+        const auto show = [&](const char* key, auto... arguments) {
+            const Ref<StyledText>& label = mLines[mShown++];
+            label->SetText(Format(Lang::GetString(key), arguments...));
+            label->GetNode()->SetActive(true);
+        };
+        mBtnShowPlayer->SetActive(war.Status == Ready || war.Status == Start);
+        mBtnStart->GetNode()->SetActive(war.Status == Start);
+        mBtnVisitKing->GetNode()->SetActive(war.Status == End);
+        switch (war.Status) {
+            case Ready:
+                show("strongest_country_13", war.ServerName);
+                show("strongest_country_14", LocalDate(war.NextStartTime));
+                mTime->SetActive(true);
+                return mTime->AskAt(war.NextStartTime, {event, &ActivityNationalWarThrone::SendMainViewCommand});
+            case Start:
+                show("strongest_country_16", war.ServerName);
+                return show("strongest_country_17", war.HasPlayerNum, war.MaxPlayerNum);
+            case Battle:
+                for (const Ref<BattleBuff>& buff : war.BattleBuffs)
+                    if (mShown < std::ssize(mLines))
+                        show("strongest_country_20", buff->ServerName, buff->Num, Format("{0:N0}", buff->Value));
+                return;
+            case End: return show("strongest_country_40", war.ServerName);
+        }
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mStackLayer/mLblLine{0}", mLines, 2);
+        node("mStackLayer/mLblTime", mTime);
+        node("Buttons/BtnStart", mBtnStart, &NationalWarStateView::OnStart);
+        node("Buttons/BtnShowPlayer", mBtnShowPlayer, [] {
+            constexpr int32_t mostShown = 100;
+            Systems().Rank()->ShowRankListView(EnumRankType::ActivePlayerRank)->ShowLimited = mostShown;
+        });
+        node("Buttons/BtnVisitKing", mBtnVisitKing, &NationalWarStateView::OnVisitKing);
+    }
+
+    void OnStart() {
+        if (Systems().Player()->PlayerInfo.IsInForeverMigrationAlliance())
+            return UIManager::CreateToast(Lang::GetString("strongest_country_70"));
+        ActivityNationalWarThrone::CrossBattlefield();
+    }
+
+    void OnVisitKing() {
+        constexpr RapidVector2Int throne{600, 600};
+        const int32_t server = GetActivity<ActivityNationalWarThrone>()->Model.ServerId;
+        UIManager::Instance().BackToUIMain(true);
+        Systems().WorldMap()->EnterWorldWithCheck(server, throne.x, throne.y);
+    }
+
+    int32_t mShown = 0;
+    std::vector<Ref<StyledText>> mLines;
+    Ref<CountdownLabel> mTime;
+    Ref<StyledButton> mBtnStart, mBtnVisitKing;
+    Ref<Node> mBtnShowPlayer;
+};
+
+class NationalWarScheduleCell : public UIItem {
+public:
+    NationalWarScheduleCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<NationalWarScheduleModel::CellModel>& round, bool isNext) {
+        static constexpr struct {
+            const char* text;
+            Color color;
+        } results[] = {{"115237", {1, 0, 0, 1}}, {"115236", {0, 1, 0, 1}}, {"guildbattle_77", {1, 1, 1, 1}}};
+        mBg->SetActive(round->Round % 2 == 1);
+        mRound->SetText(Format(Lang::GetString("164283"), round->Round));
+        mServerId->SetText(round->ServerName);
+        mTime->SetText(LocalDate(round->StartTime));
+        const bool isOver = round->Result >= 0 && round->Result < std::ssize(results);
+        mVictory->SetText(isOver ? Lang::GetString(results[round->Result].text) : "");
+        if (isOver) mVictory->SetColor(results[round->Result].color);
+        mGlow->SetActive(isNext);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Bg", mBg)("Round", mRound)("ServerId", mServerId)("Time", mTime)("Victory", mVictory);
+        node("Effect_BtnGlossyLight", mGlow);
+    }
+
+    Ref<Node> mBg, mGlow;
+    Ref<StyledText> mRound, mServerId, mTime, mVictory;
+};
+
+// The first round that is still to come shines.
+class NationalWarScheduleView : public UIItem {
+public:
+    NationalWarScheduleView() { SetAsset("activity"); }
+
+    void ShowRounds(const RefList<NationalWarScheduleModel::CellModel>& rounds) {
+        const auto next = std::ranges::find(rounds, -1, &NationalWarScheduleModel::CellModel::Result);
+        const auto shining = next == rounds.end() ? nullptr : next->Raw();
+        ShowRows<NationalWarScheduleCell>(
+            mInfoList, rounds,
+            [shining](NationalWarScheduleCell& row, const auto& round) { row.Binding(round, round.Raw() == shining); });
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mInfoList", mInfoList); }
+
+    Ref<TableView> mInfoList;
+};
+
+}  // namespace
+
+ActivityNationalWarView::ActivityNationalWarView() : mActivity(GetActivity<ActivityNationalWarThrone>()) {
+    SetAsset("activity");
+}
+ActivityNationalWarView::~ActivityNationalWarView() = default;
+
+void ActivityNationalWarView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("FirstTab", mFirstTab)("SecondTab", mSecondTab);
+    node("ScrollView", mScrollView)("ScrollView/Viewport/Content", _Content)("RankContent", _RankContent);
+}
+
+void ActivityNationalWarView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mFirstTab->InitTabs({Lang::GetString("national_war_tab_war"), Lang::GetString("national_war_tab_players"),
+                         Lang::GetString("national_war_tab_kingdoms")});
+    mFirstTab->onTabChanged.AddListener({this, &ActivityNationalWarView::OnFirstTab});
+    mSecondTab->onTabChanged.AddListener({this, &ActivityNationalWarView::OnSecondTab});
+    mActivity->ModelChanged.Subscribe({this, &ActivityNationalWarView::Rebuild}).AddTo(Disposables());
+    OnFirstTab();
+}
+
+// ---- each tab asks for what it shows ----
+
+void ActivityNationalWarView::OnFirstTab() {
+    const int32_t tab = mFirstTab->SelectedIndex();
+    mSecondTab->GetNode()->SetActive(tab != War);
+    if (tab == Players)
+        mSecondTab->InitTabs({Lang::GetString(163156), Lang::GetString("ranking_reward_text")});
+    else if (tab == Countries)
+        mSecondTab->InitTabs({Lang::GetString("strongest_country_10"), Lang::GetString("strongest_country_11")});
+    if (tab != War) mSecondTab->SetSelectTab(0, false);
+    OnSecondTab();
+}
+
+void ActivityNationalWarView::OnSecondTab() {
+    const bool isFirst = mSecondTab->SelectedIndex() == 0;
+    Clear();
+    switch (mFirstTab->SelectedIndex()) {
+        case Players: return isFirst ? mActivity->SendScoreInfoCommand() : mActivity->SendPlayerRankCommand();
+        case Countries: return isFirst ? mActivity->SendScheduleInfoCommand() : mActivity->SendCountryRankCommand();
+        default: mActivity->SendMainViewCommand();
+    }
+}
+
+void ActivityNationalWarView::Clear() {
+    RemoveSubitemsFromNode(_Content);
+    RemoveSubitemsFromNode(_RankContent);
+}
+
+void ActivityNationalWarView::Rebuild() {
+    const NationalWarModel& model = mActivity->Model;
+    const int32_t tab = mFirstTab->SelectedIndex();
+    const bool isFirst = mSecondTab->SelectedIndex() == 0, scrolls = tab == Players && isFirst;
+    Clear();
+    mScrollView->SetActive(scrolls);
+    _RankContent->SetActive(!scrolls);
+    if (tab == War) return AddSubitemToNode<NationalWarStateView>(_RankContent)->Binding(mActivity);
+    if (scrolls) return ShowPoints();
+    if (isFirst)
+        return AddSubitemToNode<NationalWarScheduleView>(_RankContent)
+            ->ShowRounds(model.ScheduleModel.ScheduleCellModels);
+    const NationalWarRankModel& ranks = tab == Players ? model.PlayerRankModel : model.CountryRankModel;
+    const auto view = AddSubitemToNode<ActivityRankRewardPlayerView>(_RankContent);
+    if (tab == Countries) view->Look.ScorePicName = "worldarena_score_icon";
+    view->ShowView(ranks.SelfModel, ranks.FinalPlayerRewards);
+}
+
+void ActivityNationalWarView::ShowPoints() {
+    const NationalWarScoreModel& points = mActivity->Model.ScoreModel;
+    const auto help = [](const char* key) { return [key] { GameHelpSpec::ShowHelpTips(Lang::GetString(key)); }; };
+    const auto stages = AddSubitemToNode<ActivityScoreRewardView>(_Content);
+    stages->InitActivityScoreRewardView(points.Rewards, points.CurScore);
+    stages->SetDetailButtonCallback(help("strongest_country_62"));
+    std::vector<std::string> descs, scores;
+    for (const auto& way : points.ScoreModels) {
+        descs.push_back(way->Desc);
+        scores.push_back(std::to_string(way->Score));
+    }
+    const auto ways = AddSubitemToNode<ActivityEventView>(_Content);
+    ways->SetData(descs, scores);
+    ways->SetDetailButtonCallback(help("strongest_country_63"));
+}
+
+}  // namespace NationalWar

@@ -1,0 +1,47 @@
+#include "activities/battles/nationalwar/NationWarUiItem.h"
+
+#include "activities/battles/nationalwar/ActivityNationalWarThrone.h"
+#include "activities/battles/nationalwar/NationWarDataProvider.h"
+#include "login/session/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "ui/ViewParts.h"
+
+bool NationWarUiItem::VisibleCondition() const { return Systems().Session()->User().IsNationWar(); }
+
+void NationWarUiItem::OnBind(Binder& node) {
+    for (const char* row : {"Rows/Self", "Rows/Enemy"}) {
+        node(Format("{0}/Server", row), mServers.emplace_back());
+        node(Format("{0}/OccupiedNum", row), mOccupiedNums.emplace_back());
+        node(Format("{0}/BuffVal", row), mBuffVals.emplace_back());
+    }
+    node("Rows/Time", mTime);
+    node("Exit", [] {
+        UIManager::CreateConfirmAlert(Lang::GetString("crossArena_backToast"),
+                                      &NationalWar::ActivityNationalWarThrone::CrossBattlefield);
+    });
+}
+
+void NationWarUiItem::OnInitializeComponent() {
+    mTime->Pattern = Lang::GetString(108659) + "{0}";
+    Systems()
+        .Player()
+        ->NationWarDataProvider.Changed.Subscribe({this, &NationWarUiItem::RefreshRows})
+        .AddTo(Disposables());
+    RefreshRows();
+}
+
+void NationWarUiItem::RefreshRows() {
+    const NationWarDataProvider& field = Systems().Player()->NationWarDataProvider;
+    const auto value = [](const char* key, const std::string& number) {
+        return Format("{0}<color=#70ff70>{1}</color>", Lang::GetString(key), number);
+    };
+    for (size_t i = 0; i < mServers.size(); ++i) {
+        const Ptr<NationWarServerModel> server = i < field.ServerModels.size() ? field.ServerModels[i].Raw() : nullptr;
+        mServers[i]->GetNode()->Parent()->SetActive(bool(server));
+        if (!server) continue;
+        mServers[i]->SetText(Format("S-{0}", server->ServerId));
+        mOccupiedNums[i]->SetText(value("strongest_country_68", std::to_string(server->OccupiedNum)));
+        mBuffVals[i]->SetText(value("strongest_country_69", Format("{0}%", server->BuffVal)));
+    }
+    mTime->Until(field.EndTime);
+}

@@ -1,0 +1,64 @@
+#include "activities/battles/nationalwar/NationalWarModels.h"
+
+#include "activities/common/ranks/RTSActivityBossRankData.h"
+
+namespace NationalWar {
+
+void BattleBuff::ParseFrom(const SFSObject& data) {
+    data.Take("s_id", ServerId).Take("b_i", ServerName).Take("num", Num).Take("value", Value);
+}
+
+void NationalWarModel::ParseFrom(const SFSObject& data) {
+    const auto takeServer = [this](const SFSObject& state) {
+        state.Read("s_id", ServerId).Read("b_i", ServerName);
+        return state;
+    };
+    if (const SFSObject ready = data.GetSFSObject("ready")) {
+        Status = Ready;
+        NextStartTime = takeServer(ready).EnsureGetLong("t") / 1000;
+    } else if (const SFSObject battle = data.GetSFSObject("battle_info")) {
+        Status = Start;
+        takeServer(battle).Read("cur", HasPlayerNum).Read("total", MaxPlayerNum);
+    } else if (data.ContainsKey("b_m")) {
+        Status = Battle;
+        data.Read("b_m", BattleBuffs);
+    } else if (const SFSObject winner = data.GetSFSObject("strong_info")) {
+        Status = End;
+        takeServer(winner);
+    }
+}
+
+// ---- points ----
+
+void NationalWarScoreModel::ScoreModel::ParseFrom(const SFSObject& data) {
+    data.Take("type", Type).Take("score", Score).Take("desc", Desc);
+}
+
+void NationalWarScoreModel::ParseFrom(const SFSObject& data) {
+    if (data) data.Take("score", CurScore).Read("ra", Rewards).Read("t_i", ScoreModels);
+}
+
+// ---- rankings ----
+
+void NationalWarRankModel::ParsePlayers(const SFSObject& data) {
+    FinalPlayerRewards.Clear();
+    const Ref<PlayerRankRewardModel> row = AddRankedPlayers(data, FinalPlayerRewards);
+    SelfModel = PlayerRankRewardModel::OfSelf(row ? row->Holder()->Score : 0);
+    if (!row) return;
+    SelfModel->Rank = row->Rank;
+    SelfModel->Rewards = row->Rewards;
+}
+
+void NationalWarRankModel::ParseCountries(const SFSObject& data) {
+    FinalPlayerRewards.Clear();
+    AddRankedPlayers(data, FinalPlayerRewards);
+    SelfModel = Make<PlayerRankRewardModel>();
+    SelfModel->ParseFrom(data.GetSFSObject("mine"));
+}
+
+void NationalWarScheduleModel::CellModel::ParseFrom(const SFSObject& data) {
+    data.Read("round", Round).Read("s_id", ServerId).Read("b_i", ServerName).Read("r", Result);
+    StartTime = data.EnsureGetLong("p_r") / 1000;
+}
+
+}  // namespace NationalWar

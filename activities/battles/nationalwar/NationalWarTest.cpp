@@ -1,0 +1,76 @@
+#include "activities/battles/nationalwar/NationWarDataProvider.h"
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/features/worldmap/DevForts.h"
+#include "devserver/features/worldmap/DevMarches.h"
+#include "player/PlayerSystem.h"
+#include "worldmap/core/MapTest.h"
+#include "worldmap/tools/minimap/MiniMapView.h"
+
+namespace {
+
+class NationalWarTest : public MapTest {
+protected:
+    static constexpr RapidVector2Int flag{113, 359}, ownFlag{85, 359}, mainFlag{131, 360}, crate{91, 355};
+
+    void BeforeLogin() override { Server->Activities = {57246}; }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeNationalWar);
+        Run(2);
+    }
+    void March(RapidVector2Int place) {
+        DevMarches::Send(Player(), {.Point = DevWorld::PointOf(place), .Soldiers = {{107000, 500}}, .IsAtOnce = true});
+        Run(2);
+    }
+};
+
+TEST_F(NationalWarTest, HeFightsForFlagsAndEarnsPoints) {
+    OpenPage();
+    EXPECT_TRUE(Sees("Your kingdom fights Redwater!"));
+    Look("national-war");
+    Press("To the battle");
+    Arrive(SceneType::BigMap);
+    Run(2);
+    Look("national-war-field");
+    MiniMapView::Open();
+    Run(2);
+    Look("national-war-minimap");
+    CloseWindows();
+
+    TapTile(ownFlag);
+    EXPECT_FALSE(Sees("Attack")) << "his own side's";
+    TapTile(mainFlag);
+    EXPECT_FALSE(Sees("Attack")) << "its flags protect it";
+    TapTile(crate);
+    Look("national-war-crate");
+    TapTile(flag);
+    EXPECT_TRUE(Sees("Attack"));
+    Look("national-war-flag");
+    CloseWindows();
+    March(flag);
+    March(crate);
+    Skip(120);
+    Run(2);
+    EXPECT_EQ(Systems().Player()->NationWarDataProvider.ServerModels.at(0)->OccupiedNum, 1);
+    Look("national-war-taken");
+
+    OpenPage();
+    EXPECT_TRUE(Sees("fights 5% harder"));
+    Press("My points");
+    EXPECT_TRUE(Sees("250"));
+    Look("national-war-points");
+    Press("Ranking");
+    EXPECT_TRUE(Sees(Player()["user"]["name"].Text()));
+    Press("Kingdoms");
+    EXPECT_TRUE(Sees("Redwater"));
+    Look("national-war-rounds");
+    Press("Ranking");
+    Look("national-war-kingdoms");
+    CloseWindows();
+
+    Press("Leave");
+    Press("OK");
+    Run(1);
+    EXPECT_TRUE(Sees("troops")) << "his troops are still out";
+}
+
+}  // namespace

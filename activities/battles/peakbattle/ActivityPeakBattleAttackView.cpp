@@ -1,0 +1,94 @@
+#include "activities/battles/peakbattle/ActivityPeakBattleAttackView.h"
+
+#include "assets/content/AssetDownloader.h"
+#include "city/buildings/BuildingUtils.h"
+#include "engine/time/Timer.h"
+#include "player/decorations/views/HQSkin3DView.h"
+#include "scene/properties/CategorizedCacheProperty.h"
+#include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace PeakBattle {
+
+namespace {
+
+struct ActivityPeakBattleVictory : UIItem {
+    ActivityPeakBattleVictory() { SetAsset("activity"); }
+};
+struct ActivityPeakBattleLose : UIItem {
+    ActivityPeakBattleLose() { SetAsset("activity"); }
+};
+
+}  // namespace
+
+void PeakBattleAttackModel::ParseFrom(const SFSObject& data) {
+    data.Read("win", Win).Read("sid", Sid).Read("name", Name);
+    data.Read("rank", Rank).Read("level", Level).Read("skin", SkinId);
+}
+
+void ActivityPeakBattleAttackView::Open(const Side& attacker, const Side& defender, Course course, Callback<> onEnd) {
+    const auto body = OpenAlert<ActivityPeakBattleAttackView>();
+    body->DestroyCallBack = std::move(onEnd);
+    body->ShowCity(0, attacker);
+    body->ShowCity(1, defender);
+    body->Play(course, attacker.City.Win);
+}
+
+void ActivityPeakBattleAttackView::OnBind(Binder& node) {
+    node("mNodeCity/mlayer3D{0}", mCities, 2)("mNodeCity/mlblRank{0}", mlblRanks, 2);
+    node("mNodeCity/mlblServerAndName{0}", mlblServerAndNames, 2)("mlblBattleDesc", mlblBattleDesc);
+    node("mParticle_hong", mParticle_hong)("mParticle_lan", mParticle_lan)("mParticle_gongji", mParticle_gongji);
+    node("mParticle_victory", mParticle_victory)("mParticle_lose", mParticle_lose);
+}
+
+void ActivityPeakBattleAttackView::OnDestroy() {
+    UIAlertBody::OnDestroy();
+    Timer::Post(std::exchange(DestroyCallBack, nullptr));
+}
+
+// A skin that has to be downloaded first takes the plain city's place once it is here.
+void ActivityPeakBattleAttackView::ShowCity(int32_t place, const Side& side) {
+    const PeakBattleAttackModel& city = side.City;
+    const Ref<HQSkin3DView>& model = mCities[place];
+    const AssetBundleCacheContext skin =
+        BuildingUtils::GetMainBuildRenderBundleAssetName_World(city.Level, city.SkinId, false);
+    const bool isHere = !AssetDownloader::NeedDownload(skin.Loader, skin.Locator);
+    model->ShowSkin(isHere ? city.SkinId : 0, city.Level);
+    if (!isHere) {
+        const auto show = [model, skinId = city.SkinId, level = city.Level] { model->ShowSkin(skinId, level); };
+        AssetDownloader::Download(skin.Loader, skin.Locator, {this, show}).AddTo(Disposables());
+    }
+    mlblRanks[place]->SetText(side.Standing);
+    mlblServerAndNames[place]->SetText(Format("{0}#{1}", city.Sid, AsTyped(city.Name)));
+}
+
+void ActivityPeakBattleAttackView::Play(Course course, bool hasWon) {
+    constexpr double clash = 2, result = 3;
+    const bool hasResult = course == Course::WithResult;
+    const double end = hasResult ? 5 : 3;
+    const auto effects = AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle");
+    CreateRemoteEffect(effects, "E_PeakBattleAttack_hong", mParticle_hong);
+    CreateRemoteEffect(effects, "E_PeakBattleAttack_lan", mParticle_lan);
+
+    mlblBattleDesc->Pattern = Lang::GetString("Dianfengzhizhan_4");
+    mlblBattleDesc->Write = [](int32_t left) { return std::to_string(left); };
+    mlblBattleDesc->For(clash);
+    const auto at = [this](double seconds, auto step) { Timer::After(seconds, {this, step}).AddTo(Disposables()); };
+    at(clash, [this, effects] {
+        mlblBattleDesc->SetActive(false);
+        CreateRemoteEffect(effects, "E_PeakBattleAttack_gongji", mParticle_gongji);
+    });
+    if (hasResult)
+        at(result, [this, effects, hasWon] {
+            if (hasWon) {
+                CreateRemoteEffect(effects, "E_PeakBattleAttack_shengli", mParticle_victory);
+                AddSubitemToNode<ActivityPeakBattleVictory>(mParticle_victory);
+            } else {
+                CreateRemoteEffect(effects, "E_PeakBattleAttack_shibai", mParticle_lose);
+                AddSubitemToNode<ActivityPeakBattleLose>(mParticle_lose);
+            }
+        });
+    at(end, [this] { CloseAlert(); });
+}
+
+}  // namespace PeakBattle

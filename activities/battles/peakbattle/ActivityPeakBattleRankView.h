@@ -1,0 +1,25 @@
+#pragma once
+// The ranking of the peak battle: each row with a box in place of its rewards.
+
+#include "activities/common/ranks/ActivityRankRewardView.h"
+#include "activities/framework/RankRewardModels.h"
+#include "engine/reactive/ReactiveCollection.h"
+
+namespace PeakBattle {
+
+class ActivityPeakBattleRankItem;
+
+class ActivityPeakBattleRankView : public ActivityRankRewardView {
+public:
+    ActivityPeakBattleRankView();
+    ~ActivityPeakBattleRankView() override;
+
+    void ShowView(const Ref<PlayerRankRewardModel>& own, const ReactiveCollection<Ref<PlayerRankRewardModel>>& ranks);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<ActivityPeakBattleRankItem> mSelfItem;
+};
+
+}  // namespace PeakBattle

@@ -1,0 +1,159 @@
+#include "activities/battles/peakbattle/ActivityPeakBattleView.h"
+
+#include "activities/battles/peakbattle/ActivityPeakBattleRankView.h"
+#include "activities/battles/peakbattle/PeakBattleActivity.h"
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/rewards/RewardBar.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/kingdom/history/ActivityHistoryController.h"
+#include "alliance/cooperation/tasks/AllianceTaskBoxInfoView.h"
+#include "app/specs/SmallSpecs.h"
+#include "engine/time/Timer.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "social/mail/MailSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/UIYesNoAlert.h"
+#include "ui/richtext/AsTyped.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+namespace PeakBattle {
+
+ActivityPeakBattleView::ActivityPeakBattleView() : mActivity(GetActivity<PeakBattleActivity>()) {
+    SetAsset("activity");
+}
+ActivityPeakBattleView::~ActivityPeakBattleView() = default;
+
+void ActivityPeakBattleView::OnBind(Binder& node) {
+    node("TimeNode", mTime)("mlblReadyDesc", mlblReadyDesc)("TopView", TopView)("TopView/RewardNode", mBoxes);
+    node("TopView/HeadView/Head/PlayerHead", mPlayerHead);
+    node("TopView/HeadView/Head/mParticle_liuguang", mParticle_liuguang);
+    node("TopView/HeadView/Texts/mlblNamAndServer", mlblNamAndServer);
+    node("TopView/HeadView/mBtnHistory", &ActivityPeakBattleView::ClickHistory);
+    node("CenterView", CenterView)("CenterView/Ranks", mRankView)("BottomNode", BottomNode);
+    node("BottomNode/mBtnTroops", &ActivityPeakBattleView::ClickTroop);
+    node("BottomNode/Challenge/mBtnChallenge", &ActivityPeakBattleView::ClickBattle);
+    node("BottomNode/Challenge/mChallengeCoolTime", mChallengeCoolTime);
+    node("BottomNode/mBtnRecord", &ActivityPeakBattleView::ClickRecord);
+    node("BottomNode/mBtnRecord/mRecordRedPoint", mRecordRedPoint);
+}
+
+void ActivityPeakBattleView::OnInitializeComponent() {
+    mTime->SetGameActivity(mActivity);
+    for (const Ref<Node>& part : {TopView, CenterView, BottomNode}) part->SetActive(false);
+    CreateRemoteEffect(AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle"),
+                       "E_PeakBattleAttack_liuguang", mParticle_liuguang);
+    mChallengeCoolTime->Write = &TimeSpec::SecondsToTimeString;
+    mActivity->InfoChanged.Subscribe({this, &ActivityPeakBattleView::InitView}).AddTo(Disposables());
+    mActivity->Info.ReportRedPoint.Subscribe({this, [this](bool on) { mRecordRedPoint->SetActive(on); }})
+        .AddTo(Disposables());
+
+    const int64_t now = TimeHelper::GetWorldTimestampInSec(), start = mActivity->Info.StartTime;
+    if (now < start)  // once it begins, the server has more to tell
+        Timer::After(static_cast<double>(start - now), {mActivity, &PeakBattleActivity::SendInitCmd})
+            .AddTo(Disposables());
+    mActivity->SendInitCmd();
+}
+
+void ActivityPeakBattleView::OnDestroy() {
+    mActivity->Info.ReportRedPoint.SetValue(false);
+    UIItem::OnDestroy();
+}
+
+// ---- what it shows ----
+
+void ActivityPeakBattleView::InitView() {
+    const PeakBattleInfo& info = mActivity->Info;
+    const bool isOpen = TimeHelper::GetWorldTimestampInSec() >= info.StartTime;
+    TopView->SetActive(true);
+    CenterView->SetActive(isOpen);
+    BottomNode->SetActive(isOpen);
+    mlblReadyDesc->SetActive(!isOpen);
+    ShowLastWinner();
+    ShowBoxes();
+    if (!isOpen) return;
+    mRankView->ShowView(info.RankModel.SelfModel, info.RankModel.FinalPlayerRewards);
+    ShowCoolTime();
+}
+
+void ActivityPeakBattleView::ShowLastWinner() {
+    const PeakBattleInfo& info = mActivity->Info;
+    if (info.LastPicVer >= 1) mPlayerHead->SetPlayerInfo(info.LastUid, info.LastPicVer);
+    mParticle_liuguang->SetActive(!info.LastName.empty());
+    mlblNamAndServer->SetText(info.LastName.empty() ? Lang::GetString(108714)
+                                                    : info.LastServer + "#" + AsTyped(info.LastName));
+}
+
+void ActivityPeakBattleView::ShowBoxes() {
+    const PeakBattleInfo& info = mActivity->Info;
+    std::vector<RewardBarMark> marks;
+    for (const PeakBattleBoxInfo& box : info.BoxInfos) {
+        const int32_t index = static_cast<int32_t>(marks.size());
+        marks.push_back({.Goal = box.Count,
+                         .Icon = Format("peakbattle_box_{0}", std::min(index + 1, 3)),
+                         .IsClaimed = box.HasReward,
+                         .OnClick = {this, [this, index] { ClickRewardBtn(index); }},
+                         .Text = Format("{0}/{1}", std::min(info.CurStageCount, box.Count), box.Count)});
+    }
+    mBoxes->ShowMarks(info.CurStageCount, marks);
+}
+
+void ActivityPeakBattleView::ShowCoolTime() {
+    const auto hide = [this] { mChallengeCoolTime->SetActive(false); };
+    const int64_t until = mActivity->Info.AttackTime;
+    mChallengeCoolTime->SetActive(until > TimeHelper::GetWorldTimestampInSec());
+    mChallengeCoolTime->Until(until, {this, hide});
+}
+
+// ---- what he does ----
+
+void ActivityPeakBattleView::ClickRewardBtn(int32_t index) {
+    const PeakBattleInfo& info = mActivity->Info;
+    if (index >= std::ssize(info.BoxInfos)) return;
+    const PeakBattleBoxInfo& box = info.BoxInfos[index];
+    if (info.CanClaim(box)) return mActivity->SendGetRewardCmd(index);
+    AllianceTaskBoxInfoView::Open(Lang::GetString(138108), box.Rewards);
+}
+
+void ActivityPeakBattleView::ClickTroop() { Systems().WorldMap()->ShowPeakBattleMarchView(); }
+void ActivityPeakBattleView::ClickHistory() {
+    Systems().Activity()->ShowActivityHistoryView(static_cast<int32_t>(EnumActivityHistoryType::PeakBattleType));
+}
+
+void ActivityPeakBattleView::ClickRecord() {
+    mActivity->Info.ReportRedPoint.SetValue(false);
+    mActivity->Reports->SendMailListCommand(
+        [] { Systems().Mail()->ShowMailListView(Mail::EnumMailChannelID::CHANNELID_PEAK_BATTLE); });
+}
+
+void ActivityPeakBattleView::ClickBattle() {
+    const PeakBattleInfo& info = mActivity->Info;
+    if (TimeHelper::GetWorldTimestampInSec() < info.AttackTime) return AskToClearCd();
+    if (info.mHasTroop) return mActivity->SendBattleCmd();
+    UIManager::CreateConfirmAlert(Lang::GetString("ladder_unTroop"), {this, &ActivityPeakBattleView::ClickTroop});
+}
+
+void ActivityPeakBattleView::AskToClearCd() {
+    using enum PeakBattleActivity::ClearBy;
+    const PeakBattleInfo& info = mActivity->Info;
+    const auto clear = [activity = mActivity](PeakBattleActivity::ClearBy by) { activity->SendClearCdCmd(by); };
+    if (info.FreeResetCDTimes >= 1) {
+        const Ref<UIYesNoAlert> alert = UIManager::CreateConfirmAlert(
+            Format(Lang::GetString("Dianfengzhizhan_26"), info.FreeResetCDTimes), [clear] { clear(Free); },
+            Lang::GetString(115062));
+        return alert->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalYellow, ButtonStyleEnum::LargeButtonNormalRed);
+    }
+    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    const bool isGold = info.CostGolds >= 1;
+    const int32_t price = isGold ? info.CostGolds : info.CostPoints;
+    const auto pay = [=, &player] {
+        if ((isGold ? player.Gold : player.ToyPoints).Value() >= price) return clear(isGold ? Gold : Points);
+        UIManager::CreateToast(Lang::GetString(isGold ? "E100001" : "peakbattle_few_points"));
+    };
+    const std::string currency = isGold ? Lang::GetString(107518) : Lang::GetString("prerecharge_my_coin");
+    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString("Dianfengzhizhan_3"), price, currency),
+                                          Lang::GetString("confirm"), price, {this, pay},
+                                          IconSpriteName(isGold ? IconType::Gold : IconType::VoucherCoins));
+}
+
+}  // namespace PeakBattle

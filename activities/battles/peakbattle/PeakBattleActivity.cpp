@@ -1,0 +1,136 @@
+#include "activities/battles/peakbattle/PeakBattleActivity.h"
+
+#include "activities/battles/peakbattle/ActivityPeakBattleAttackView.h"
+#include "activities/battles/peakbattle/ActivityPeakBattleView.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "city/troops/TroopsSystem.h"
+#include "city/troops/formations/TroopController.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+namespace PeakBattle {
+
+ACTIVITY_MAKER(PeakBattleActivity)
+
+// ---- what the server tells ----
+
+void PeakBattleBoxInfo::ParseFrom(const SFSObject& data) {
+    data.Take("get", HasReward).Take("count", Count);
+    Rewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("ra"));
+}
+
+void PeakBattleRankModel::ParseFrom(const SFSObject& data) {
+    RefList<PlayerRankRewardModel> rows;
+    data.Take("totalRankReward", rows);
+    FinalPlayerRewards.Refill(std::move(rows));
+    const SFSObject own = data.GetSFSObject("user_info");
+    if (!own) return;
+    SelfModel = Make<PlayerRankRewardModel>();
+    SelfModel->ParseFrom(own);
+    if (SelfModel->RankRewardModel) SelfModel->RankRewardModel->UserInfo.InitSelf(SelfModel->Holder()->Score);
+}
+
+// What isn't told stays, but for the boxes, the ranks and his team.
+void PeakBattleInfo::Parse(const SFSObject& panel) {
+    if (const SFSObject last = panel.GetSFSObject("history_user_info")) {
+        last.Take("uid", LastUid).Take("name", LastName).Take("picVer", LastPicVer);
+        if (last.ContainsKey("serverId")) LastServer = std::to_string(last.EnsureGetInt("serverId"));
+    }
+    panel.Take("s_1", score_1).Take("s_2", score_2).Take("s_3", score_3).Take("att", CurStageCount);
+    if (panel.ContainsKey("att_time")) AttackTime = panel.EnsureGetLong("att_time") / 1000;
+    panel.Take("cost_gold", CostGolds).Take("cost_point", CostPoints).Take("vip_refresh_surplus", FreeResetCDTimes);
+    panel.Take("bulbReport", ReportRedPoint).Read("reward_config", BoxInfos);
+    RankModel.ParseFrom(panel);
+
+    const SFSObject team = panel.GetSFSObject("troops");
+    mHasTroop = bool(team);
+    Ref<SavedMarchFormationInfo>& kept = Systems().Troops()->Troop().PeakBattleFormationInfo;
+    kept = team ? Make<SavedMarchFormationInfo>() : nullptr;
+    if (team) kept->ParseFromPeakBattle(team);
+}
+
+void PeakBattleInfo::ShowBulb() {
+    Bulb.SetValue(std::ranges::any_of(BoxInfos, [this](const PeakBattleBoxInfo& box) { return CanClaim(box); }));
+}
+
+// ---- what he does ----
+
+void PeakBattleActivity::SendInitCmd() {
+    Request("new.ladder.open.panel").Waiting().Send({this, &PeakBattleActivity::OnPanel});
+}
+
+void PeakBattleActivity::SendGetRewardCmd(int32_t index) {
+    const auto onClaimed = [this, index] {
+        if (index < std::ssize(Info.BoxInfos)) Info.BoxInfos[index].HasReward = true;
+        Info.ShowBulb();
+        InfoChanged.OnNext();
+    };
+    Request("new.ladder.att.reward").PutInt("i", index).Waiting().Send(Rewarding("reward", {this, onClaimed}));
+}
+
+void PeakBattleActivity::SendBattleCmd() {
+    Request("new.ladder.fight").Waiting().Send({this, &PeakBattleActivity::OnFought});
+}
+
+void PeakBattleActivity::SendClearCdCmd(ClearBy by) {
+    Request("new.ladder.clear.att.cd")
+        .PutInt("t", static_cast<int32_t>(by))
+        .Waiting()
+        .Send({this, &PeakBattleActivity::OnCleared});
+}
+
+// ---- replies ----
+
+void PeakBattleActivity::OnPanel(const SFSObject& reply) {
+    Info.Parse(reply);
+    Info.ShowBulb();
+    InfoChanged.OnNext();
+}
+
+void PeakBattleActivity::OnFought(const SFSObject& reply) {
+    const auto sideOf = [&reply](const char* key) {
+        PeakBattleAttackModel side;
+        reply.Take(key, side);
+        return side;
+    };
+    const auto rankOf = [](const PeakBattleAttackModel& side) {
+        return Lang::GetString(162481) + ": " + (side.Rank < 1 ? Lang::GetString(108714) : std::to_string(side.Rank));
+    };
+    const PeakBattleAttackModel attack = sideOf("attack"), defend = sideOf("defend");
+    ActivityPeakBattleAttackView::Open({attack, rankOf(attack)}, {defend, rankOf(defend)},
+                                       ActivityPeakBattleAttackView::Course::WithResult,
+                                       {this, &PeakBattleActivity::OnSeen});
+    Info.ReportRedPoint.SetValue(true);
+}
+
+// His rank, his wait and the boxes are others now.
+void PeakBattleActivity::OnSeen() {
+    if (Page()) SendInitCmd();
+}
+
+void PeakBattleActivity::OnCleared(const SFSObject& reply) {
+    if (reply.EnsureGetBool("s") && Info.FreeResetCDTimes < 1) {
+        CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+        ReactiveProperty<int64_t>& purse = Info.CostGolds >= 1 ? player.Gold : player.ToyPoints;
+        purse.SetValue(purse.Value() - (Info.CostGolds >= 1 ? Info.CostGolds : Info.CostPoints));
+    }
+    reply.Take("vip_refresh_surplus", Info.FreeResetCDTimes);
+    Info.AttackTime = 0;
+    InfoChanged.OnNext();
+}
+
+// ---- its page ----
+
+bool PeakBattleActivity::CanShow() { return TimeHelper::GetWorldTimestampInSec() < Info.EndTime; }
+
+std::string PeakBattleActivity::GetTipStr() {
+    return Format(Lang::GetString("Dianfengzhizhan_1"), Info.score_1, Info.score_2, Info.score_3);
+}
+
+Ref<UIItem> PeakBattleActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityPeakBattleView>(parent);
+}
+
+}  // namespace PeakBattle

@@ -1,0 +1,67 @@
+#include "activities/battles/peakbattle/PeakBattleActivity.h"
+#include "activities/framework/ActivitySystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class PeakBattleTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57140}; }
+    static int64_t SpeedUps() { return Systems().Item()->BagItemManager().GetItemCount(200201); }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypePeakBattle);
+        Run(1);
+    }
+};
+
+TEST_F(PeakBattleTest, ATeamIsSetAndChallengesUntilABoxCanBeOpened) {
+    OpenPage();
+    EXPECT_TRUE(Sees("1#Greta"));
+    Look("peakbattle-page");
+    Press("Challenge");
+    EXPECT_TRUE(Sees("You haven't set up a team yet"));
+    Press("OK");
+    Run(1);
+    Look("peakbattle-team");
+    Press("Save");
+    Run(1);
+
+    Press("Challenge");
+    Run(0.5);
+    EXPECT_TRUE(Sees("The fight begins in"));
+    Look("peakbattle-encounter");
+    Run(3);
+    EXPECT_TRUE(Sees("Victory"));
+    Look("peakbattle-result");
+    Run(3);
+    EXPECT_TRUE(Sees("1/1"));
+    Look("peakbattle-fought");
+    const int64_t speedUps = SpeedUps();
+    Tap("mBox", "1/1");
+    EXPECT_EQ(SpeedUps(), speedUps + 3);
+
+    Press("Challenge");
+    EXPECT_TRUE(Sees("Challenge again at once?"));
+    Press("Free");
+    EXPECT_EQ(Sent("new.ladder.clear.att.cd").GetInt("t"), 2);
+    Press("Challenge");
+    Run(6);
+    Press("Challenge");
+    EXPECT_TRUE(Sees("Pay 50 Gold"));
+
+    Relogin();
+    OpenPage();
+    EXPECT_TRUE(Sees("2/3"));
+    Tap("mBtnRecord");
+    Run(1);
+    EXPECT_TRUE(Sees("Attack won"));
+    Look("peakbattle-reports");
+    Tap("eventCatcher");
+    Run(1);
+    EXPECT_TRUE(Sees("Farid"));
+    Look("peakbattle-report");
+}
+
+}  // namespace

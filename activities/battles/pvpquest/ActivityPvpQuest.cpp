@@ -1,0 +1,77 @@
+#include "activities/battles/pvpquest/ActivityPvpQuest.h"
+
+#include "activities/battles/pvpquest/ActivityPvpQuestView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "ui/ViewParts.h"
+
+namespace PvpQuests {
+
+ACTIVITY_MAKER(ActivityPvpQuest)
+
+// ---- a task ----
+
+void ActivityPvpQuestModel::ParseFrom(const SFSObject& data) {
+    data.Take("failed_id", Group).Take("id", Id).Take("desc", DescKey).Take("param", Params);
+    data.Take("execution", TargetProgress).Take("progress", CurProgress).Take("status", Status);
+    if (data.ContainsKey("rwd")) Rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rwd"));
+}
+
+// To the war itself, while it is on.
+void ActivityPvpQuestModel::Go() const {
+    using enum EnumActivityEventType;
+    if (!IsActivityOpen(kEventTypeSinglePVP)) return void(UIManager::CreateConfirmAlert(Lang::GetString("T00002")));
+    UIManager::Instance().BackToUIMain(true);
+    Systems().Activity()->ShowActivityView(kEventTypeSinglePVP);
+}
+
+std::string ActivityPvpQuestModel::AdapterTips() const {
+    const std::string text = Lang::GetString(DescKey);
+    switch (Params.size()) {
+        case 1: return Format(text, Params[0]);
+        case 2: return Format(text, Params[0], Params[1]);
+        case 3: return Format(text, Params[0], Params[1], Params[2]);
+        default: return text;
+    }
+}
+
+std::string ActivityPvpQuestModel::AdapterProgressValue() const {
+    return Format("{0}/{1}", CurProgress, TargetProgress);
+}
+
+EnumActivityRewardItemStatusType ActivityPvpQuestModel::AdapterStatusType() const {
+    using enum EnumActivityRewardItemStatusType;
+    return Status == 1 ? GetType : Status == 2 ? HasGetType : EnableType;
+}
+
+// ---- the event ----
+
+std::string ActivityPvpQuest::GetTipStr() { return Lang::GetString("pvp_quest_02"); }
+
+Ref<UIItem> ActivityPvpQuest::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityPvpQuestView>(parent);
+}
+
+RefList<ActivityPvpQuestModel> ActivityPvpQuest::GetByGroup(DisplayGroup group) const {
+    RefList<ActivityPvpQuestModel> quests = Models;
+    std::erase_if(quests, [group](const Ref<ActivityPvpQuestModel>& quest) { return quest->Group != group; });
+    return ClaimableFirst(quests);
+}
+
+void ActivityPvpQuest::CmdGetPanel() { Request("theme.info").Waiting().Send({this, &ActivityPvpQuest::ParsePanel}); }
+
+void ActivityPvpQuest::CmdGetReward(const ActivityPvpQuestModel& quest) {
+    Request("theme.draw")
+        .PutUtfString("id", quest.Id)
+        .PutUtfString("type", std::to_string(static_cast<int32_t>(quest.Group)))
+        .Waiting()
+        .Send(Rewarding("reward", {this, &ActivityPvpQuest::ParsePanel}, EnumRewardAlertType::ShowRewardList));
+}
+
+void ActivityPvpQuest::ParsePanel(const SFSObject& reply) {
+    reply.Take("failed_info", Models);
+    Info.Bulb.SetValue(std::ranges::any_of(Models, &ActivityPvpQuestModel::CanReceive));
+    ModelsChanged.OnNext();
+}
+
+}  // namespace PvpQuests

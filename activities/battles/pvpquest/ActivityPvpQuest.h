@@ -1,0 +1,46 @@
+#pragma once
+// Daily and elite tasks for the war of single players.
+
+#include "activities/common/tasks/ActivityTask.h"
+#include "activities/framework/GameActivity.h"
+
+namespace PvpQuests {
+
+enum class DisplayGroup : int32_t { Daily = 1, Elite = 2 };
+
+struct ActivityPvpQuestModel : ActivityTask {
+    void ParseFrom(const SFSObject& data) override;
+    void Go() const override;
+
+    std::string AdapterTips() const override;
+    std::string AdapterProgressValue() const override;
+    EnumActivityRewardItemStatusType AdapterStatusType() const override;
+    ItemPresenterInfoList AdapterItemList() const override { return Rewards; }
+
+    DisplayGroup Group{};
+    std::string Id, DescKey;
+    int32_t TargetProgress = 0, CurProgress = 0;
+    int32_t Status = 0;           // 1: can be claimed, 2: claimed
+    std::vector<int32_t> Params;  // of the description
+    ItemPresenterInfoList Rewards;
+};
+
+class ActivityPvpQuest : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    RefList<ActivityPvpQuestModel> Models;
+    Subject<> ModelsChanged;
+
+    void CmdGetPanel();
+    void CmdGetReward(const ActivityPvpQuestModel& quest);
+    RefList<ActivityPvpQuestModel> GetByGroup(DisplayGroup group) const;  // what can be claimed first
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void ParsePanel(const SFSObject& reply);
+};
+
+}  // namespace PvpQuests

@@ -1,0 +1,35 @@
+#include "activities/battles/pvpquest/ActivityPvpQuestView.h"
+
+#include "activities/battles/pvpquest/ActivityPvpQuest.h"
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "ui/ViewParts.h"
+
+namespace PvpQuests {
+
+ActivityPvpQuestView::ActivityPvpQuestView() : mActivity(GetActivity<ActivityPvpQuest>()) { SetAsset("activity"); }
+ActivityPvpQuestView::~ActivityPvpQuestView() = default;
+
+void ActivityPvpQuestView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("m_tableNode", m_tableNode);
+}
+
+void ActivityPvpQuestView::OnInitializeComponent() {
+    const auto onTab = [this] {
+        RefreshView();
+        m_tableNode->ScrollToTop();
+    };
+    mNodeTime->SetGameActivity(mActivity);
+    mNodeTabBtn->InitTabs({Lang::GetString("pvp_quest_12"), Lang::GetString("pvp_quest_11")});
+    mNodeTabBtn->onTabChanged.AddListener({this, onTab});
+    m_tableNode->SetUp(*mActivity, ClaimOrGo<ActivityPvpQuestModel>({mActivity, &ActivityPvpQuest::CmdGetReward}));
+    mActivity->ModelsChanged.Subscribe({this, &ActivityPvpQuestView::RefreshView}).AddTo(Disposables());
+    mActivity->CmdGetPanel();
+}
+
+void ActivityPvpQuestView::RefreshView() {
+    m_tableNode->ShowTasks(
+        mActivity->GetByGroup(mNodeTabBtn->SelectedIndex() == 0 ? DisplayGroup::Daily : DisplayGroup::Elite));
+}
+
+}  // namespace PvpQuests

@@ -1,0 +1,111 @@
+#include "activities/battles/sandarena/SandArenaActivity.h"
+
+#include "activities/battles/sandarena/SandArenaMainView.h"
+#include "city/buildings/BuildingDataProvider.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/control/BaseLevelReactiveCtrl.h"
+#include "city/items/ItemSystem.h"
+#include "city/resources/ResourceSystem.h"
+#include "config/types/BuildingType.h"
+#include "player/PlayerSystem.h"
+#include "player/config/UnlockDataProvider.h"
+
+namespace SandArena {
+
+ACTIVITY_MAKER(SandArenaActivity)
+
+// ---- what the server tells ----
+
+void SandArenaDataCom::ParseFrom(const SFSObject& data) {
+    DefaultActivityInfo::ParseFrom(data);
+    if (data.ContainsKey("rt")) StartTime = data.EnsureGetLong("rt") / 1000;
+    if (data.ContainsKey("et")) EndTime = data.EnsureGetLong("et") / 1000;
+    data.Take("dc", DailyCoin).Take("p", Percent);
+}
+
+void SandArenaExchangeModel::ParseFrom(const SFSObject& data) {
+    ItemPresenterWithPriceModel::ParseFrom(data);
+    data.Take("lv", Lv).Take("coin", Cost);
+    CostType = EnumWorldResourceType::SandCoin;
+}
+
+void SandArenaDataProvider::ParseFrom(const SFSObject& data) {
+    const auto refill = [&data](const char* key, auto& ranks) {
+        auto rows = ranks.Items();
+        data.Take(key, rows);
+        ranks.Refill(std::move(rows));
+    };
+    refill("totalRankReward", PlayerRanks);
+    refill("allianceRankReward", AlRanks);
+    data.Take("building_store", BuildingLists).Take("store_info", ExchangeLists);
+    if (data.ContainsKey("r")) {
+        SelfRank = PlayerRankRewardModel::OfSelf(data.EnsureGetLong("p"));
+        SelfRank->Rank = data.EnsureGetInt("r");
+    }
+    if (data.ContainsKey("ar")) {
+        SelfAllianceRank = AllianceRankRewardModel::OfSelf(data.EnsureGetLong("ap"));
+        SelfAllianceRank->Rank = data.EnsureGetInt("ar");
+    }
+    if (const SFSArray rewards = data.GetSFSArray("rewards"))
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::FlyAnimation);
+    if (data.ContainsKey("remain_sa"))
+        Systems().Resource()->Model.SetResPropertyByType(EnumWorldResourceType::SandCoin,
+                                                         data.EnsureGetLong("remain_sa"));
+    Systems().Building()->BaseLevelReactiveCtrl().RegisterLevelUpHandle(
+        BaseLevelUpHandlers::SandArenaUnlock,
+        Systems().Player()->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::SCZBMBS));
+}
+
+int32_t SandArenaDataProvider::BuildingLevel() {
+    const Ptr<BuildingModel> building =
+        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::SAND_ARENA, PosAttribute::All);
+    return building ? building->Level : 0;
+}
+
+// 0 while nothing is offered for exchange.
+int64_t SandArenaDataProvider::GetMinPrice() const {
+    if (ExchangeLists.empty()) return 0;
+    int32_t least = INT32_MAX;
+    for (const auto& offer : ExchangeLists) least = std::min(least, offer->Cost);
+    for (const auto& offer : BuildingLists)
+        if (offer->Limit.Value() != 0 && offer->Lv <= BuildingLevel()) least = std::min(least, offer->Cost);
+    return least;
+}
+
+// ---- requests ----
+
+Callback<SFSObject> SandArenaActivity::Reading(Callback<> then) {
+    return {this, [this, then](const SFSObject& reply) {
+                Provider.ParseFrom(reply);
+                then();
+            }};
+}
+
+void SandArenaActivity::SendGetStoreInfoCmd(Callback<> callBack) {
+    Request("sand.arena.store.info").Send(Reading(std::move(callBack)));
+}
+
+void SandArenaActivity::SendPlayerRankingCmd(Callback<> onEnd) {
+    Request("sand.arena.player.ranking.new").Finally(std::move(onEnd)).Send(Reading(nullptr));
+}
+
+void SandArenaActivity::SendAllianceRankingCmd() { Request("sand.arena.alliance.ranking.new").Send(Reading(nullptr)); }
+
+void SandArenaActivity::SendStoreBuyCmd(const Ref<SandArenaExchangeModel>& model, int32_t num, Callback<> callBack) {
+    const auto onBought = [this, model, callBack](const SFSObject& reply) {
+        Provider.ParseFrom(reply);
+        model->ParseFrom(reply);
+        callBack();
+    };
+    Request("sand.arena.store.buy")
+        .PutUtfString("item_id", model->Id)
+        .PutInt("num", num)
+        .Waiting()
+        .Send({this, onBought});
+}
+
+Ref<UIItem> SandArenaActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<SandArenaMainView>(parent);
+}
+
+}  // namespace SandArena

@@ -1,0 +1,134 @@
+#include "activities/battles/sandarena/SandArenaMainView.h"
+
+#include "activities/battles/sandarena/SandArenaActivity.h"
+#include "activities/common/ranks/ActivityRankRewardAllianceView.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/specs/GameHelpSpec.h"
+#include "city/buildings/BuildingUtils.h"
+#include "city/items/cards/ItemStoreCells.h"
+#include "city/resources/ResourceSystem.h"
+#include "ui/ViewParts.h"
+
+namespace SandArena {
+
+// ---- the exchange ----
+
+SandArenaExchangeView::SandArenaExchangeView() : mActivity(GetActivity<SandArenaActivity>()) { SetAsset("activity"); }
+SandArenaExchangeView::~SandArenaExchangeView() = default;
+
+void SandArenaExchangeView::OnBind(Binder& node) {
+    node("CCLayer/mLblMyRanking", mLblMyRanking)("CCLayer/mLblMyCoin", mLblMyCoin);
+    node("ScrollView/Viewport/Content/mBuilding", mBuilding)("ScrollView/Viewport/Content/mExchange", mExchange);
+}
+
+void SandArenaExchangeView::OnInitializeComponent() {
+    Systems()
+        .Resource()
+        ->Model.GetResPropertyByType(EnumWorldResourceType::SandCoin)
+        .Subscribe(
+            {this,
+             [this](int64_t coins) { mLblMyCoin->SetText(Format(Lang::GetString("my_left_daibi_text"), coins)); }})
+        .AddTo(Disposables());
+}
+
+void SandArenaExchangeView::OnShow() {
+    mActivity->SendGetStoreInfoCmd({this, &SandArenaExchangeView::GetDataCallBack});
+}
+
+// Between two seasons the ranking is that of the last.
+void SandArenaExchangeView::GetDataCallBack() {
+    const SandArenaDataProvider& store = mActivity->Provider;
+    const int32_t rank = IsSeason() ? 0 : store.SelfRank->Rank;
+    mLblMyRanking->SetText(Format(Lang::GetString("my_last_season_ranking"), rank > 0 ? std::to_string(rank) : "-"));
+    AddItems(mBuilding, store.BuildingLists);
+    AddItems(mExchange, store.ExchangeLists);
+}
+
+bool SandArenaExchangeView::IsSeason() const { return mActivity->Info.IsSeason(TimeHelper::GetWorldTimestampInSec()); }
+
+void SandArenaExchangeView::AddItems(const Ref<Node>& parent, const RefList<SandArenaExchangeModel>& offers) {
+    ShowItems<ItemPresenterWithPrice>(parent, offers, [this](ItemPresenterWithPrice& cell, const auto& offer) {
+        const std::string lock =
+            Format(Lang::GetString("sand_arena_lock"), BuildingUtils::GetEntireBuildLevelDisplayText(offer->Lv));
+        const auto isLocked = [offer] { return SandArenaDataProvider::BuildingLevel() < offer->Lv; };
+        const auto toast = [](const std::string& text) { return [text] { UIManager::CreateToast(text); }; };
+        cell.SetData(offer);
+        if (isLocked()) cell.SetUnlock(lock);
+        cell.Condition = {{{this, &SandArenaExchangeView::IsSeason}, toast(Lang::GetString("sand_arena_exchange_tip"))},
+                          {isLocked, toast(lock)}};
+        cell.ConfirmBuyCallback = {this, [this, offer](const auto&, int32_t count) {
+                                       mActivity->SendStoreBuyCmd(offer, count, [] {
+                                           UIManager::CreateToast(Lang::GetString("sand_arena_bought"));
+                                       });
+                                   }};
+    });
+}
+
+// ---- the page ----
+
+enum ArenaTab { PlayerTab, AllianceTab, ExchangeTab };
+
+SandArenaMainView::SandArenaMainView() : mActivity(GetActivity<SandArenaActivity>()) { SetAsset("activity"); }
+SandArenaMainView::~SandArenaMainView() = default;
+
+void SandArenaMainView::OnBind(Binder& node) {
+    node("DisplayContent", DisplayContent)("BusyIndicator", BusyIndicator);
+    node("DisplayContent/Widget/mLabelTime", mLabelTime);
+    node("DisplayContent/Widget/mBtnRules", &SandArenaMainView::OnBtnRulesClicked)("DisplayContent/FirstTab", mTab);
+    node("DisplayContent/RankContent/Players", mPlayerRankView)("DisplayContent/RankContent/Alliances",
+                                                                mAllianceRankView);
+    node("DisplayContent/RankContent/Exchange", mExchangeView);
+}
+
+void SandArenaMainView::OnInitializeComponent() {
+    mTab->InitTabs({Lang::GetString("personal_ranking_title"), Lang::GetString("alliance_ranking_title"),
+                    Lang::GetString("sand_arena_exchange_title")});
+    mTab->onTabChanged.AddListener({this, &SandArenaMainView::OnTabChange});
+    mAllianceRankView->SetTitleVisible(true);
+    mAllianceRankView->SetDetailButtonVisible(true);
+    mAllianceRankView->DetailButtonCallback = [] {
+        GameHelpSpec::ShowHelpTips(Lang::GetString("sand_arena_alliances"));
+    };
+    ShowPhase();
+}
+
+// Each time it is seen, with new ranks.
+void SandArenaMainView::OnShow() {
+    BusyIndicator->SetActive(true);
+    DisplayContent->SetActive(false);
+    mActivity->SendAllianceRankingCmd();
+    mActivity->SendPlayerRankingCmd({this, &SandArenaMainView::ShowRanks});
+}
+
+void SandArenaMainView::ShowRanks() {
+    const SandArenaDataProvider& ranks = mActivity->Provider;
+    BusyIndicator->SetActive(false);
+    DisplayContent->SetActive(true);
+    mPlayerRankView->ShowView(ranks.SelfRank, ranks.PlayerRanks, "", true, true);
+    mAllianceRankView->ShowView(ranks.SelfAllianceRank, ranks.AlRanks);
+    mTab->SetSelectTab(PlayerTab, false);
+    OnTabChange(PlayerTab);
+}
+
+void SandArenaMainView::ShowPhase() {
+    const SandArenaDataCom& info = mActivity->Info;
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    if (now >= info.EndTime) return mLabelTime->SetText(Lang::GetString("sand_arena_over"));
+    const bool isSeason = info.IsSeason(now);
+    mLabelTime->Pattern = Lang::GetString(isSeason ? "challenge_attack_time" : "105804");
+    mLabelTime->Until(isSeason ? info.EndTime : info.StartTime, {this, &SandArenaMainView::ShowPhase});
+}
+
+void SandArenaMainView::OnTabChange(int32_t index) {
+    mPlayerRankView->SetActive(index == PlayerTab);
+    mAllianceRankView->SetActive(index == AllianceTab);
+    mExchangeView->SetActive(index == ExchangeTab);
+}
+
+void SandArenaMainView::OnBtnRulesClicked() {
+    const SandArenaDataCom& info = mActivity->Info;
+    GameHelpSpec::ShowHelpTips(Format(Lang::GetString(161533), info.DailyCoin, info.Percent));
+}
+
+}  // namespace SandArena

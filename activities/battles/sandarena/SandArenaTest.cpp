@@ -1,0 +1,58 @@
+#include "activities/battles/sandarena/SandArenaActivity.h"
+#include "activities/framework/ActivitySystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/resources/ResourceSystem.h"
+#include "devserver/PlayTest.h"
+#include "foundation/utils/time/TimeHelper.h"
+
+namespace {
+
+class SandArenaTest : public PlayTest {
+protected:
+    void BeforeLogin() override {
+        Server->Activities = {57043};
+        Player().Give({{EnumRewardType::R_SandCoin, 100}});
+    }
+    static SandArena::SandArenaActivity& Event() { return *GetActivity<SandArena::SandArenaActivity>(); }
+    static int64_t Coins() { return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::SandCoin); }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeSandArena);
+        Run(1);
+    }
+};
+
+TEST_F(SandArenaTest, CoinsBuyThingsWhenTheSeasonIsOver) {
+    const int64_t coins = Coins(), speedUps = Systems().Item()->BagItemManager().GetItemCount(200201);
+    Run(3);
+    EXPECT_EQ(Event().Provider.GetMinPrice(), 10);
+    OpenPage();
+    Look("sandarena-players");
+    Press("Alliance Ranking");
+    Look("sandarena-alliances");
+    Press("Exchange");
+    Run(1);
+    Look("sandarena-exchange");
+    ScrollTo("For everybody");
+    Tap("mBtnBuy", "10");
+    Look("sandarena-buy");
+    Tap("ControlNode");
+    Run(1);
+    EXPECT_EQ(Coins(), coins - 10);
+    EXPECT_EQ(Systems().Item()->BagItemManager().GetItemCount(200201), speedUps + 1);
+
+    // The next season begins while he looks at the list.
+    Event().Info.EndTime = TimeHelper::GetWorldTimestampInSec() + 100;
+    Run(2);
+    Tap("mBtnBuy", "10");
+    EXPECT_TRUE(Sees("Coins can be exchanged when the season is over."));
+}
+
+TEST_F(SandArenaTest, ARefusedRankingUncoversThePage) {
+    Server->Answer("sand.arena.player.ranking.new", {.errorCode = "E100001"});
+    OpenPage();
+    PressBack();
+    EXPECT_TRUE(SeesNode("FirstTab"));
+}
+
+}  // namespace

@@ -1,0 +1,135 @@
+#include "activities/battles/singlepvp/ActivitySinglePVP.h"
+
+#include "activities/battles/singlepvp/ActivitySinglePVPView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "city/troops/TroopsSystem.h"
+#include "city/troops/formations/TroopController.h"
+#include "config/general/GoodsTables.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/NetSystem.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/WorldMapCrossServerController.h"
+
+namespace BattleRoyale {
+
+ACTIVITY_MAKER(ActivitySinglePVP)
+
+std::string ActivitySinglePVP::GetTipStr() { return Lang::GetString("tsbg_21"); }
+
+Ref<UIItem> ActivitySinglePVP::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivitySinglePVPView>(parent);
+}
+
+// ---- its page ----
+
+// One that can't be read never comes.
+SinglePVPStage SinglePVPStage::InitByTimeStr(std::string_view time) {
+    const std::vector<int64_t> times = ParseNumbers<int64_t>(time, '#');
+    return times.size() == 2 ? SinglePVPStage{times[0] / 1000, times[1] / 1000} : SinglePVPStage();
+}
+
+void SinglePVPRankModel::ParseFrom(const SFSObject& data) {
+    data.Take("rank1", Rank1).Take("rank2", Rank2).Take("add_point", AddPoint);
+    RwdList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
+}
+
+bool ActivitySinglePVP::InTimeWindow() const {
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    return std::ranges::any_of(
+        Stages, [now](const SinglePVPStage& stage) { return stage.StartTime < now && now < stage.EndTime; });
+}
+
+void ActivitySinglePVP::GetViewData() {
+    Request("battle.royale.get.panel").Waiting().Send({this, &ActivitySinglePVP::ParseViewData});
+}
+
+void ActivitySinglePVP::TakePointItem(const SFSObject& data) {
+    if (const int32_t item = data.EnsureGetInt("item_id"); GoodsConfig::GetDataById(item)) ExchangeItemId = item;
+}
+
+// His team has no plane there.
+void ActivitySinglePVP::ParseViewData(const SFSObject& data) {
+    Ref<SavedMarchFormationInfo>& team = Systems().Troops()->Troop().SinglePVPFormationInfo;
+    const SFSObject troops = data.GetSFSObject("troops");
+    HasTroops = bool(troops);
+    team = Make<SavedMarchFormationInfo>();
+    if (troops) team->ParseFromSinglePVP(troops);
+    team->Plane = EnumPlaneType::None;
+    team->AirplaneMarch = false;
+
+    Stages.clear();
+    for (const SFSValue& time : data.GetData("time_interval").Elements())
+        Stages.push_back(SinglePVPStage::InitByTimeStr(time.ToUtfString()));
+    data.Read("week_point", PointCount).Read("max_score", MaxPoint).Read("match_num", MaxPlayerNum);
+    TakePointItem(data);
+    if (data.ContainsKey("rank_reward")) {
+        data.Take("rank_reward", RankList);
+        for (const Ref<SinglePVPRankModel>& row : RankList)
+            row->RwdList.insert(row->RwdList.begin(),
+                                RewardItemFactory::CreateRewardItem(ExchangeItemId, row->AddPoint));
+    }
+    ViewDataChanged.OnNext();
+}
+
+// ---- the shop ----
+
+void ActivitySinglePVP::GetShopData() {
+    Request("battle.royale.store.panel").Waiting().Send({this, &ActivitySinglePVP::ParseShopData});
+}
+
+void ActivitySinglePVP::ParseShopData(const SFSObject& data) {
+    TakePointItem(data);
+    ShopList.clear();
+    for (const SFSObject& row : data.GetSFSArray("c_s").Objects()) {
+        const Ref<ItemPresenterInfo> offer = RewardItemFactory::CreateRewardItem(row.GetSFSObject("r"));
+        if (!offer) continue;
+        const Ref<StoreGoods> goods = ShopList.emplace_back(Make<StoreGoods>());
+        goods->ItemPresenterInfo = offer;
+        row.Take("id", goods->ConfigId).Take("n_c", goods->CurrentPrice).Take("o_c", goods->OriginalPrice);
+        row.Take("l_c", goods->MaxBuyCount).Take("b_c", goods->HasBuyCount);
+        if (goods->MaxBuyCount < 1) goods->MaxBuyCount = -1;  // without a limit
+    }
+    ShopChanged.OnNext();
+}
+
+void ActivitySinglePVP::SingleShopExchange(const StoreGoods& goods, int32_t count, Callback<bool> done) {
+    const auto book = [this, done](const SFSObject& reply) {
+        if (const SFSObject paid = reply.GetSFSObject("item"))
+            Systems().Item()->BagItemManager().HandleUpdateResAndItem(paid);
+        done(true);
+        GetShopData();
+    };
+    Request("battle.royale.exchange.reward")
+        .PutUtfString("id", goods.ConfigId)
+        .PutInt("num", count)
+        .Waiting()
+        .OnError(StoreGoods::NotBought(done))
+        .Send(Rewarding("rwd", {this, book}));
+}
+
+// ---- a match ----
+
+void ActivitySinglePVP::NoteTroops() {
+    if (const Ptr<ActivitySinglePVP> event = GetActivity<ActivitySinglePVP>()) event->GetViewData();
+}
+
+void ActivitySinglePVP::RegistMatchPush() {
+    const auto go = [](const SFSObject& match) {
+        UIManager::Instance().BackToUIMain(true);
+        CrossBattlefield(match.EnsureGetInt("sid"));
+    };
+    mMatchHandler = Systems().Net()->SFS().AddPushCommandHandler("push.battle.royale.match", {this, go});
+}
+
+void ActivitySinglePVP::CrossBattlefield(int32_t serverId) {
+    constexpr int32_t noItem = 200001;
+    Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(serverId, {},
+                                                                             EnumCrossServerType::SinglePVP, noItem, 0);
+}
+
+}  // namespace BattleRoyale

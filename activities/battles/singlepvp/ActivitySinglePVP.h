@@ -1,0 +1,59 @@
+#pragma once
+// The war of single players: in its hours he waits for others, until the server has enough of them for a battlefield, which
+// SinglePVPDataProvider knows. What he earns there buys goods here.
+
+#include "activities/common/stores/StoreGoods.h"
+#include "activities/framework/GameActivity.h"
+
+namespace BattleRoyale {
+
+struct SinglePVPStage {  // in which he may look for a match: world seconds
+    int64_t StartTime = 0, EndTime = 0;
+
+    static SinglePVPStage InitByTimeStr(std::string_view time);  // "from#to" in milliseconds
+};
+
+struct SinglePVPRankModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    int32_t Rank1 = 0, Rank2 = 0;  // the first and the last of those who get it
+    int32_t AddPoint = 0;
+    ItemPresenterInfoList RwdList;  // the points first
+};
+
+class ActivitySinglePVP : public GameActivity<DefaultSkinActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    std::vector<SinglePVPStage> Stages;
+    RefList<SinglePVPRankModel> RankList;
+    int32_t ExchangeItemId = 200001;  // of the points
+    RefList<StoreGoods> ShopList;
+    int64_t PointCount = 0, MaxPoint = 0;  // that he has earned this week, and can earn
+    int32_t MaxPlayerNum = 0;              // of a match
+    bool HasTroops = false;                // a team is saved
+    Subject<> ViewDataChanged, ShopChanged;
+
+    bool InTimeWindow() const;
+    void GetViewData();
+    void GetShopData();
+    void SingleShopExchange(const StoreGoods& goods, int32_t count, Callback<bool> done);
+
+    // ---- a match ----
+    void RegistMatchPush();
+    void UnRegistMatchPush() { mMatchHandler.Dispose(); }
+    static void CrossBattlefield(int32_t serverId = 0);  // there, or home again
+    static void NoteTroops();                            // he has saved a team
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void ParseViewData(const SFSObject& data);
+    void ParseShopData(const SFSObject& data);
+    void TakePointItem(const SFSObject& data);
+
+    SerialDisposable mMatchHandler;
+};
+
+}  // namespace BattleRoyale

@@ -1,0 +1,53 @@
+#include "activities/battles/singlepvp/ActivitySinglePVPReadyDialog.h"
+
+#include "activities/battles/singlepvp/ActivitySinglePVP.h"
+#include "activities/framework/ActivitySystem.h"
+#include "engine/time/Timer.h"
+#include "net/NetSystem.h"
+#include "ui/ViewParts.h"
+
+namespace BattleRoyale {
+
+ActivitySinglePVPReadyDialog::ActivitySinglePVPReadyDialog() : mActivity(GetActivity<ActivitySinglePVP>()) {
+    SetAsset("activity");
+}
+ActivitySinglePVPReadyDialog::~ActivitySinglePVPReadyDialog() = default;
+
+void ActivitySinglePVPReadyDialog::OnBind(Binder& node) {
+    node("mLblPlayerNumber", mLblPlayerNumber)("mLblTime", mLblTime);
+    node("Bottom/mBtnConfirm", &ActivitySinglePVPReadyDialog::OnCancel);
+}
+
+void ActivitySinglePVPReadyDialog::OnInitializeComponent() {
+    const auto onNumber = [this](const SFSObject& push) {
+        if (push.ContainsKey("num")) ShowPlayers(push.EnsureGetInt("num"));
+    };
+    Systems().Net()->SFS().AddPushCommandHandler("push.battle.royale.match.num", {this, onNumber}).AddTo(Disposables());
+    Timer::Every(1, {this, &ActivitySinglePVPReadyDialog::OnTimer}).AddTo(Disposables());
+    OnTimer();
+    Alert()->SetClickBGClose(false);
+    Alert()->SetKeyBackEnable(false);
+}
+
+void ActivitySinglePVPReadyDialog::OnDestroy() {
+    UIAlertBody::OnDestroy();
+    mActivity->UnRegistMatchPush();
+}
+
+void ActivitySinglePVPReadyDialog::ShowPlayers(int32_t players) {
+    mLblPlayerNumber->SetText(Format(Lang::GetString("tsbg5"), players, mActivity->MaxPlayerNum));
+}
+
+void ActivitySinglePVPReadyDialog::OnTimer() {
+    mLblTime->SetText(Format(Lang::GetString("tsbg6"), TimeHelper::GetHourTimeStringBySeconds(mTime++)));
+}
+
+void ActivitySinglePVPReadyDialog::OnCancel() {
+    const auto onReply = [this](const SFSObject&) {
+        mActivity->GetViewData();
+        CloseAlert();
+    };
+    mActivity->Request("battle.royale.cancel.roll.request").Waiting().Send({this, onReply});
+}
+
+}  // namespace BattleRoyale

@@ -1,0 +1,139 @@
+#include "activities/battles/singlepvp/ActivitySinglePVPView.h"
+
+#include "activities/battles/singlepvp/ActivitySinglePVP.h"
+#include "activities/battles/singlepvp/ActivitySinglePVPReadyDialog.h"
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/time/Timer.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/items/ItemCards.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+namespace BattleRoyale {
+
+namespace {
+
+class ActivitySinglePVPRankCell : public UIItem {
+public:
+    ActivitySinglePVPRankCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<SinglePVPRankModel>& row) {
+        constexpr size_t mostShown = 4;
+        constexpr float side = 72;
+        const bool isRange = row->Rank1 != row->Rank2;
+        ShowRank(0, row->Rank1);
+        ShowRank(1, row->Rank2);
+        mLblNone->GetNode()->SetActive(isRange);
+        mBadges[1]->SetActive(isRange);
+        mRewards->SetRewards(row->RwdList, side, mostShown);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mRank{0}", mBadges, 2)("mRank{0}/mSprRank", mSprRanks, 2)("mRank{0}/mLblRank", mLblRanks, 2);
+        node("mLblNone", mLblNone)("reward_list", mRewards);
+    }
+
+    // The first three have badges of their own.
+    void ShowRank(size_t end, int32_t rank) {
+        constexpr int32_t withBadge = 3, others = 5;
+        const bool hasBadge = rank >= 1 && rank <= withBadge;
+        mSprRanks[end]->SetSprite(
+            SpriteCollectionManager::GetSprite(Format("Alliance_Ranking{0}", hasBadge ? rank + 1 : others)));
+        mLblRanks[end]->SetText(hasBadge ? "" : std::to_string(rank));
+    }
+
+    std::vector<Ref<Node>> mBadges;
+    std::vector<Ref<AdvancedImage>> mSprRanks;
+    std::vector<Ref<StyledText>> mLblRanks;
+    Ref<StyledText> mLblNone;
+    Ref<RewardCardRow> mRewards;
+};
+
+std::string HoursOf(const SinglePVPStage& stage) {
+    const auto write = [](int64_t time) {
+        return TimeHelper::GetGameSampleTimeHMString(TimeHelper::Timestamp2LocalDateTime(static_cast<double>(time)));
+    };
+    return write(stage.StartTime) + " - " + write(stage.EndTime);
+}
+
+}  // namespace
+
+ActivitySinglePVPView::ActivitySinglePVPView() : mActivity(GetActivity<ActivitySinglePVP>()) { SetAsset("activity"); }
+ActivitySinglePVPView::~ActivitySinglePVPView() = default;
+
+void ActivitySinglePVPView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent{0}", mContents, 3);
+    node("mContent1/Layout/mLbl1", mLblClock)("mContent1/Layout/mLbl3", mLblStages);
+    node("mContent1/Bottom/mBtnSetTroops", [] { Systems().WorldMap()->ShowSinglePVPMarchView(); });
+    node("mContent1/Bottom/mBtnGo", mBtnGo, &ActivitySinglePVPView::OnBtnGo);
+    node("mContent2/mLblRank", mLblRank)("mContent2/mRankRwdTableView", mRankRwdTableView);
+    node("mContent3/Points/mLblPointNum", mLblPointNum)("mContent3/mNodeExchangeList", mNodeExchangeList);
+}
+
+void ActivitySinglePVPView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mNodeTabBtn->InitTabs({Lang::GetString("tsbg1"), Lang::GetString("tsbg_14"), Lang::GetString("tsbg_15")});
+    mNodeTabBtn->onTabChanged.AddListener({this, &ActivitySinglePVPView::OnTabChange});
+    OnTabChange();
+    mActivity->ViewDataChanged.Subscribe({this, &ActivitySinglePVPView::RefreshView}).AddTo(Disposables());
+    mActivity->ShopChanged.Subscribe({this, &ActivitySinglePVPView::RefreshShop}).AddTo(Disposables());
+    Timer::Every(1, {this, &ActivitySinglePVPView::OnUpdate}).AddTo(Disposables());
+    OnUpdate();
+    mActivity->GetViewData();
+}
+
+void ActivitySinglePVPView::OnTabChange() {
+    constexpr int shop = 2;
+    const int tab = mNodeTabBtn->SelectedIndex();
+    for (int i = 0; i < std::ssize(mContents); ++i) mContents[i]->SetActive(i == tab);
+    if (tab == shop) mActivity->GetShopData();
+}
+
+void ActivitySinglePVPView::OnUpdate() {
+    const auto now = static_cast<double>(TimeHelper::GetWorldTimestampInSec());
+    mLblClock->SetText(Format("{0} {1}", Lang::GetString(105259),
+                              TimeHelper::GetGameSampleTimeHHMMSSString(TimeHelper::Timestamp2LocalDateTime(now))));
+    ImageExtension::SetGrayForChildren(mBtnGo->GetNode(), !mActivity->InTimeWindow());
+}
+
+void ActivitySinglePVPView::RefreshView() {
+    std::string hours;
+    for (size_t i = 0; i < mActivity->Stages.size(); ++i)
+        hours += (i == 0 ? "" : i % 2 ? "    " : "\n") + HoursOf(mActivity->Stages[i]);
+    mLblStages->SetText(hours);
+    mBtnGo->SetButtonText(Lang::GetString("tsbg3"));
+    OnUpdate();
+    mLblRank->SetText(Format(Lang::GetString("tsbg_16"), mActivity->PointCount, mActivity->MaxPoint));
+    ShowRows<ActivitySinglePVPRankCell>(mRankRwdTableView, mActivity->RankList);
+}
+
+void ActivitySinglePVPView::RefreshShop() {
+    const StoreCoin coin = StoreCoin::OfItem(mActivity->ExchangeItemId);
+    mLblPointNum->SetText(Format("{0:N0}", coin.Held()));
+    ShowRows<StoreGoodsCell>(
+        mNodeExchangeList, mActivity->ShopList, [this, coin](StoreGoodsCell& cell, const Ref<StoreGoods>& goods) {
+            const auto buy = [activity = mActivity](const Ref<StoreGoods>& bought, int32_t count, Callback<bool> done) {
+                activity->SingleShopExchange(*bought, count, std::move(done));
+            };
+            cell.Binding(goods, coin, buy);
+        });
+}
+
+// ---- into a match ----
+
+void ActivitySinglePVPView::OnBtnGo() {
+    if (!mActivity->InTimeWindow()) return UIManager::CreateToast(Lang::GetString("tsbg_17"));
+    if (!mActivity->HasTroops) return UIManager::CreateToast(Lang::GetString("tsbg10"));
+    mActivity->RegistMatchPush();
+    mActivity->Request("battle.royale.roll.request").Waiting().Send({this, &ActivitySinglePVPView::OnQueued});
+}
+
+void ActivitySinglePVPView::OnQueued(const SFSObject& reply) {
+    mBtnGo->SetButtonText(Lang::GetString("tsbg4"));
+    OpenAlert<ActivitySinglePVPReadyDialog>({.IsFullScreen = true})->ShowPlayers(reply.EnsureGetInt("n"));
+}
+
+}  // namespace BattleRoyale

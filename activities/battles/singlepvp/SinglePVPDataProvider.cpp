@@ -1,0 +1,18 @@
+#include "activities/battles/singlepvp/SinglePVPDataProvider.h"
+
+#include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+
+void SinglePVPDataProvider::ParseFrom(const SFSObject& data) {
+    TakeTimesAndWidth(data, "et");
+    data.Take("n", PlayerNum).Take("m_n", PlayerTotal);
+    Changed.OnNext();
+}
+
+void SinglePVPDataProvider::AddPushCommandHandler() {
+    Systems()
+        .Net()
+        ->SFS()
+        .AddPushCommandHandler("battle.royale.remove.uid", {this, &SinglePVPDataProvider::ParseFrom})
+        .AddTo(Disposables());
+}

@@ -1,0 +1,31 @@
+#include "activities/battles/singlepvp/SinglePVPInfoItem.h"
+
+#include "activities/battles/singlepvp/ActivitySinglePVP.h"
+#include "activities/battles/singlepvp/SinglePVPDataProvider.h"
+#include "login/session/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "ui/ViewParts.h"
+
+bool SinglePVPInfoItem::VisibleCondition() const { return Systems().Session()->User().IsSinglePVP(); }
+
+void SinglePVPInfoItem::OnBind(Binder& node) {
+    node("Texts/Time", mTime)("Texts/PlayerNum", mPlayerNum)("Exit", [] {
+        UIManager::CreateConfirmAlert(Lang::GetString("single_pvp_exit_confirm"),
+                                      [] { BattleRoyale::ActivitySinglePVP::CrossBattlefield(); });
+    });
+}
+
+void SinglePVPInfoItem::OnInitializeComponent() {
+    mTime->Pattern = Lang::GetString(108659) + "{0}";
+    Systems()
+        .Player()
+        ->SinglePVPDataProvider.Changed.Subscribe({this, &SinglePVPInfoItem::OnUpdate})
+        .AddTo(Disposables());
+    OnUpdate();
+}
+
+void SinglePVPInfoItem::OnUpdate() {
+    const SinglePVPDataProvider& field = Systems().Player()->SinglePVPDataProvider;
+    mTime->Until(field.EndTime);
+    mPlayerNum->SetText(Format(Lang::GetString("tsbg9"), field.PlayerNum, field.PlayerTotal));
+}

@@ -1,0 +1,95 @@
+#include "activities/battles/singlepvp/ActivitySinglePVP.h"
+#include "activities/framework/ActivitySystem.h"
+#include "login/LoginSystem.h"
+#include "worldmap/core/MapTest.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
+#include "worldmap/singlepvp/SinglePVPClouds.h"
+#include "worldmap/singlepvp/SinglePVPTiles.h"
+
+namespace {
+
+class SinglePVPTest : public MapTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57182, 57183}; }
+    static void OpenPage(EnumActivityEventType type = EnumActivityEventType::kEventTypeSinglePVP) {
+        CloseWindows();
+        Systems().Activity()->ShowActivityView(type);
+        Run(1);
+    }
+    static WorldMapSinglePVPCloudController& Clouds() { return World().SinglePVPCloudController(); }
+    static void Explore(RapidVector2Int place) {
+        TapTile(place);
+        Press("Explore");
+        Run(1);
+    }
+    static bool HasExplored(RapidVector2Int place) {
+        const auto marches = World().MarchController().GetMyMarchQueneEntryList(EnumMarchMethodType::MethodSinglePVP);
+        return !marches.empty() && marches[0]->MarchState == EnumMarchState::StateExplore &&
+               marches[0]->DstLocation() == place;
+    }
+};
+
+TEST_F(SinglePVPTest, HeFindsAMatchAndExploresUnderTheClouds) {
+    OpenPage();
+    Look("royale");
+    Press("Find a match");
+    EXPECT_TRUE(Sees("Choose your team first"));
+    Press("Your team");
+    Run(1);
+    Tap("SaveButton");
+    Run(1);
+    Press("Ranks");
+    Look("royale-ranks");
+    Press("Match");
+    Press("Find a match");
+    Run(1);
+    Look("royale-waiting");
+    Press("Cancel");
+    Run(1);
+    Press("Find a match");
+    Arrive(SceneType::BigMap);
+    Run(2);
+    Look("royale-field");
+
+    const RapidVector2Int home = World().GetHomePosition(), far = home + RapidVector2Int{9, 4};
+    EXPECT_FALSE(Clouds().HasCloud(home + RapidVector2Int{2, 2}));
+    EXPECT_EQ(Clouds().CloudsAt(home + RapidVector2Int{3, 0}), SinglePVPCloudEnum::R_U | SinglePVPCloudEnum::R_D);
+    EXPECT_TRUE(Clouds().HasCloud(far));
+    TapTile(far);
+    EXPECT_TRUE(Sees("Unexplored"));
+    Look("royale-clouds");
+    CloseWindows();
+    Explore(far);
+    WaitUntil([&] { return HasExplored(far); }, 120);
+    EXPECT_FALSE(Clouds().HasCloud(far));
+    EXPECT_FALSE(Clouds().HasCloud((home + far) / 2));
+    Look("royale-explored", {"worldmaphomeindicator"});
+
+    const RapidVector2Int crate{88, 362};
+    Explore(crate);
+    WaitUntil([&] { return HasExplored(crate); }, 120);
+    EXPECT_EQ(Sent("p2p.world.march").GetLong("src_point"), DevWorld::PointOf(far));
+    Run(1);
+    Look("royale-crate");
+
+    LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
+    Run(1);
+    Arrive(SceneType::BigMap);
+    Run(2);
+    EXPECT_FALSE(Clouds().HasCloud(far)) << "the server knows where he has been";
+    Press("Leave");
+    Press("OK");
+    WaitUntil([this] { return Player().KingdomId() == 1; });
+    Arrive(SceneType::BigMap);
+
+    OpenPage(EnumActivityEventType::kEventTypePVPQuest);
+    EXPECT_TRUE(Sees("1/1"));
+    Look("royale-tasks");
+    Press("Get");
+    OpenPage();
+    Press("Shop");
+    Run(1);
+    Look("royale-shop");
+}
+
+}  // namespace

@@ -1,0 +1,46 @@
+#include "activities/battles/strikeback/RTSStrikeBackActivity.h"
+
+#include "activities/framework/views/FragmentActivityViewBase.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "battle/campaign/RTSZone.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/modes/strikeback/RTSStrikeBackContainer.h"
+#include "battle/modes/strikeback/RTSStrikeBackMainView.h"
+#include "city/buildings/BuildingSystem.h"
+#include "login/session/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+namespace StrikeBack {
+
+ACTIVITY_MAKER(RTSStrikeBackActivity)
+
+void StrikeBackActivityInfo::ParseFrom(const SFSObject& data) {
+    constexpr int64_t second = 1000;
+    ActivityInfo::ParseFrom(data);
+    StartTime = data.EnsureGetLong("st") / second;
+    EndTime = data.EnsureGetLong("et") / second;
+    RefreshTime = data.EnsureGetLong("rt") / second;
+    ScheduleType = EnumActivitySchedule::ClientLongTerm;
+}
+
+bool RTSStrikeBackActivity::CanShow() { return RTSZone::IsCounterattackUnlocked() && GameActivity::CanShow(); }
+
+std::string RTSStrikeBackActivity::GetUnlockTips() {
+    if (Systems().Session()->User().IsInAnyCrossServerState()) return Lang::GetString("RTSJoint_Cross_Desc");
+    Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    if (!zone) return GameActivity::GetUnlockTips();
+    const RTSStrikeBackContainer& strikeBack = *zone->StrikeBackContainer;
+    if (Systems().Building()->BaseLevel() < strikeBack.UnLockLv)
+        return Format(Lang::GetString("RTSJoint_UnlockDesc"), strikeBack.UnLockLv);
+    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return Lang::GetString("RTSJoint_NoAlliance_Tips");
+    return strikeBack.ActivityTimeLeft() < 1 ? Lang::GetString(133083) : GameActivity::GetUnlockTips();
+}
+
+Ref<UIItem> RTSStrikeBackActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    SetActivityTitle(container, Lang::GetString("chapter_task_title_5"));
+    return container.AddSubitemToNode<RTSStrikeBackMainView>(parent);
+}
+
+}  // namespace StrikeBack

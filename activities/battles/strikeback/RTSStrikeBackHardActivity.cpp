@@ -1,0 +1,66 @@
+#include "activities/battles/strikeback/RTSStrikeBackHardActivity.h"
+
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/modes/strikeback/RTSHardStrikeBackContainer.h"
+
+namespace StrikeBack {
+
+ACTIVITY_MAKER(RTSStrikeBackHardActivity)
+
+static SFSObject ObjectOf(const SFSObject& data, const char* key) {
+    const SFSValue value = data.GetData(key);
+    return value && value.Is<SFSObject>() ? value.As<SFSObject>() : SFSObject(nullptr);
+}
+
+void RTSStrikeBackHardModel::ParseFrom(const SFSObject& data) {
+    if (!data) return;
+    data.Take("level", Level).Take("pos", Pos).Read("level_info", LevelInfo);
+    const SFSObject event = ObjectOf(data, "level_event_info");
+    BattleMap = event ? ObjectOf(event, "m") : SFSObject(nullptr);
+    StoreInfo = event ? ObjectOf(event, "store_info") : SFSObject(nullptr);
+    data.Take("recovery_times", RecoveryTimes).Take("recovery_limit", RecoveryLimit);
+    data.Take("free_recover", FreeRecover).Take("recover_cost", RecoverCost).Take("point", Point);
+    const SFSObject battle = ObjectOf(data, "battle");
+    HasTroop = bool(battle);
+    Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    if (battle && zone) zone->HardStrikeBackContainer->TroopData.Parse(battle);
+}
+
+void RTSStrikeBackHardActivity::SendAndParse(Command command, Callback<SFSObject> callBack) {
+    command.Waiting().Send({this, [this, callBack](const SFSObject& reply) {
+                                Model.ParseFrom(reply);
+                                callBack(reply);
+                            }});
+}
+
+void RTSStrikeBackHardActivity::SendOpenView(Callback<> callBack) {
+    SendAndParse(Request("rts.war.secret.panel.open"), [callBack] { callBack(); });
+}
+
+void RTSStrikeBackHardActivity::SendChooseLevel(int32_t pos, Callback<SFSObject> callBack) {
+    SendAndParse(Request("rts.war.secret.choose").PutInt("pos", pos),
+                 Rewarding("rd", std::move(callBack), EnumRewardAlertType::None));
+}
+
+void RTSStrikeBackHardActivity::SendShopForward(Callback<> callBack) {
+    SendAndParse(Request("rts.war.secret.forward"), [callBack] { callBack(); });
+}
+
+void RTSStrikeBackHardActivity::SendRecoveryTroop(bool isFree, Callback<> callBack) {
+    SendAndParse(Request("rts.war.secret.troop.recovery").PutInt("t", isFree ? 1 : 0), [callBack] { callBack(); });
+}
+
+void RTSStrikeBackHardActivity::SendBuy(const std::string& configId, int32_t count, Callback<bool> onBought) {
+    const auto onReply = [this, onBought](const SFSObject& reply) {
+        const SFSObject event = ObjectOf(reply, "level_event_info");
+        if (const SFSObject store = event ? ObjectOf(event, "store_info") : SFSObject(nullptr)) Model.StoreInfo = store;
+        onBought(true);
+    };
+    Request("rts.war.secret.store.buy")
+        .PutUtfString("id", configId)
+        .PutInt("c", count)
+        .Waiting()
+        .Send(Rewarding("rewards", {this, onReply}, EnumRewardAlertType::None));
+}
+
+}  // namespace StrikeBack

@@ -1,0 +1,49 @@
+#include "activities/battles/superlord/SuperLordActivity.h"
+
+#include "activities/battles/superlord/SuperLordView.h"
+#include "foundation/utils/time/TimeHelper.h"
+
+namespace SuperLord {
+
+ACTIVITY_MAKER(SuperLordActivity)
+
+void SuperLordActivityInfo::ParseFrom(const SFSObject& data) {
+    ActivityInfo::ParseFrom(data);
+    ScheduleType = EnumActivitySchedule::ClientLongTerm;
+}
+
+void PointsModel::ParseFrom(const SFSObject& data) {
+    ScorePointsModel::ParseFrom(data);
+    TotalScore = 0;
+    TakeScore(data, "total_score", TotalScore);
+    data.Read("rank", Rank).Read("totalRank", TotalRank).Take("ap", AlScore).Take("ar", AlTotalRank);
+}
+
+SuperLordActivity::SuperLordActivity(const ActivityContext& context)
+    : ScoreActivity(context, &MakeActivityInfo<SuperLordActivityInfo>,
+                    {"score.info", "score.login", "scoreAct", "score.activity.complete", "251058"}) {}
+
+// From before its start until its end.
+bool SuperLordActivity::CanShow() {
+    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+    return now < GetInfo().StartTime * 1000 || now + 1 < GetInfo().EndTime * 1000;
+}
+
+Ref<UIItem> SuperLordActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<SuperLordView>(parent);
+}
+
+void SuperLordActivity::ParsePhase(const SFSObject& phase) {
+    PhaseModel.ParseFrom(phase);
+    PlayerDayModels.ParseFrom(phase);
+    PlayerWeekModels.ParseFrom(phase);
+    AllianceWeekModels.ParseFrom(phase);
+}
+
+void SuperLordActivity::PrepareSelfData() {
+    PlayerDayModels.InitSelf(PointsModel.Rank, PointsModel.Score);
+    PlayerWeekModels.InitSelf(PointsModel.TotalRank, PointsModel.TotalScore);
+    AllianceWeekModels.InitSelf(static_cast<int32_t>(PointsModel.AlTotalRank), PointsModel.AlScore);
+}
+
+}  // namespace SuperLord

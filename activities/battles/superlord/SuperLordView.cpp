@@ -1,0 +1,97 @@
+#include "activities/battles/superlord/SuperLordView.h"
+
+#include "activities/battles/superlord/SuperLordActivity.h"
+#include "activities/common/ranks/ActivityRankRewardAllianceView.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/kingdom/history/ActivityHistoryController.h"
+#include "app/specs/GameHelpSpec.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "ui/ViewParts.h"
+
+namespace SuperLord {
+
+namespace {
+
+template <class VIEW, class RANKING>
+void ShowRanks(VIEW& view, const RANKING& ranking) {
+    view.DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(162510)); };
+    view.ShowView(ranking.SelfModel, ranking.FinalRankRewards);
+}
+
+}  // namespace
+
+SuperLordView::SuperLordView()
+    : ScoreActivityPage(GetActivity<SuperLordActivity>(), EnumActivityHistoryType::IndividualLast),
+      mSuperLordActivity(GetActivity<SuperLordActivity>()) {}
+
+SuperLordView::~SuperLordView() = default;
+
+void SuperLordView::OnInitializeComponent() {
+    ScoreActivityPage::OnInitializeComponent();
+    if (TimeHelper::GetWorldTimestampInSec() < mSuperLordActivity->GetInfo().StartTime) {
+        ShowPreview(Lang::GetString(105809));
+        return;
+    }
+    mFirstTab->InitTabs({Lang::GetString("activity_my_points"), Lang::GetString(162481), Lang::GetString(161600)});
+    mSecondTab->InitTabs({Lang::GetString(138026), Lang::GetString("shelves_alliance")});
+    mFirstTab->onTabChanged.AddListener({this, &SuperLordView::OnFirstTab});
+    mSecondTab->onTabChanged.AddListener({this, &SuperLordView::EnterType});
+
+    ShowWaiting();
+    mSuperLordActivity->DataChanged.Subscribe({this, &SuperLordView::RefreshView}).AddTo(Disposables());
+    mSuperLordActivity->SendActivityEventCommand();
+    mSuperLordActivity->SendGetActivityDetailCommand();
+}
+
+void SuperLordView::RefreshView() {
+    mIsLoaded = true;
+    EnterType();
+    UpdatePhase();
+    EverySecond({this, &SuperLordView::OnUpdate});
+}
+
+// ---- below the tabs ----
+
+void SuperLordView::OnFirstTab() {
+    mSecondTab->SetSelectTab(Personal, false);
+    EnterType();
+}
+
+void SuperLordView::EnterType() {
+    if (!mIsLoaded) return;
+    const PointsModel& points = mSuperLordActivity->PointsModel;
+    switch (mFirstTab->SelectedIndex()) {
+        case DayRank: return ShowRanks(ShowRanking(mDayRankView), mSuperLordActivity->PlayerDayModels);
+        case WeekRank: return EnterWeekRank();
+        default:
+            ShowLadder({points.PointsRewardModels, points.Score, points.Event, 119256, 162431,
+                        EnumActivityEventType::kEventTypeSuperLord});
+    }
+}
+
+void SuperLordView::EnterWeekRank() {
+    if (mSecondTab->SelectedIndex() == Alliance)
+        ShowRanks(ShowRanking(mWeekAllianceRankView), mSuperLordActivity->AllianceWeekModels);
+    else
+        ShowRanks(ShowRanking(mWeekPlayerRankView), mSuperLordActivity->PlayerWeekModels);
+    mSecondTab->GetNode()->SetActive(Systems().Player()->DataConfig.Switch.ItemSwitch.AllianceDefend);
+}
+
+// ---- above them ----
+
+void SuperLordView::UpdatePhase() {
+    const PhaseModel& phase = mSuperLordActivity->PhaseModel;
+    const PointsModel& points = mSuperLordActivity->PointsModel;
+    ShowPhase(phase);
+    mFirstTab->SetTab(DayRank, RankCaption(162481, points.Rank, phase.IsRanking()));
+    mFirstTab->SetTab(WeekRank, RankCaption(161600, points.TotalRank, phase.CurPhase != 1 || phase.IsRanking()));
+}
+
+void SuperLordView::OnUpdate() {
+    const ActivityInfo& info = mSuperLordActivity->GetInfo();
+    ShowTimeTo(info.StartTime * 1000, info.EndTime * 1000);
+}
+
+}  // namespace SuperLord

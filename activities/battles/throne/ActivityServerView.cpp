@@ -1,0 +1,158 @@
+#include "activities/battles/throne/ActivityServerView.h"
+
+#include "activities/battles/throne/ActivityThroneController.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/specs/GameHelpSpec.h"
+#include "app/specs/ResourceSpec.h"
+#include "app/specs/SmallSpecs.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "config/general/PresentationTables.h"
+#include "effects/status/BuffSystem.h"
+#include "engine/text/Parse.h"
+#include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/WorldMapServerListController.h"
+
+namespace Throne {
+
+// ---- servers ----
+
+namespace {
+
+constexpr Color ownSideColor{82 / 255.f, 120 / 255.f, 158 / 255.f, 1}, foeColor{160 / 255.f, 82 / 255.f, 76 / 255.f, 1};
+
+class ActivityServerItem : public UIItem {
+public:
+    ActivityServerItem() { SetAsset("activity"); }
+
+    void InitActivityServerItem(const ServersModel& server, EnumThroneType throneType,
+                                const ActivityThroneModel& model) {
+        mServerId = server.Id;
+        mThroneType = throneType;
+        mLblScore->SetText(ResourcePresentSpec::GetFormattedResourceString(server.S));
+
+        const auto kingdom = Systems().WorldMap()->ServerListController().GetServerInfoById(server.Id);
+        const bool isOwn = kingdom && server.Id == ActivityThroneModel::SelfServer();
+        const bool isDuel = kingdom && model.GroupType == EnumThroneGroupType::OneVsOne;
+        const bool isOwnSide =
+            kingdom && (model.GroupType == EnumThroneGroupType::GroupingMode ? server.Team == model.SelfTeam() : isOwn);
+        mBackground->SetColor(isOwnSide ? ownSideColor : foeColor);
+        mOwnMark->SetActive(isOwn);
+        mDuel->SetActive(isDuel);
+        mLblNumber->GetNode()->SetActive(!isDuel);
+        mLblNumber->SetText(kingdom ? ServerSpec::Label(server.Id) : Lang::GetString(110077));
+        if (kingdom) mIcon->SetSprite(SpriteCollectionManager::GetSprite(Format("server_{0}", kingdom->CityIconIndex)));
+        if (isDuel) ShowKingdom(*kingdom);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", mBackground, &ActivityServerItem::OnClick);
+        node("mIcon", mIcon);
+        node("mOwnMark", mOwnMark);
+        node("mLblNumber", mLblNumber);
+        node("Duel", mDuel);
+        node("Duel/mLblKingdom", mLblKingdom);
+        node("Duel/mLblType", mLblType);
+        node("Duel/mLblKing", mLblKing);
+        node("Score/mLblScore", mLblScore);
+    }
+
+    void ShowKingdom(const ServerListInfo& kingdom) {
+        const ServerListModelInfo& info = kingdom.ServerListModelInfo;
+        mLblKingdom->SetText(AsTyped(kingdom.KingdomName()));
+        mLblType->SetText(info.Type == 0 ? Lang::GetString("w10120") : info.Type == 1 ? Lang::GetString("w10121") : "");
+        mLblKing->SetText(
+            Format(Lang::GetString(110025), AsTyped(info.KingName.empty() ? Lang::GetString(110077) : info.KingName)));
+    }
+
+    void OnClick() {
+        if (mThroneType != EnumThroneType::MoreKill) return;
+        const RapidVector2Int point =
+            Systems().Activity()->GetActivityThroneController().GetCrossDefendServerPointByServerID(mServerId);
+        Systems().WorldMap()->EnterWorldWithCheck(mServerId, point.x, point.y);
+        UIManager::Instance().BackToUIMain();
+    }
+
+    Ref<AdvancedImage> mBackground, mIcon;
+    Ref<Node> mOwnMark, mDuel;
+    Ref<StyledText> mLblNumber, mLblKingdom, mLblType, mLblKing, mLblScore;
+    int32_t mServerId = 0;
+    EnumThroneType mThroneType = EnumThroneType::None;
+};
+
+}  // namespace
+
+void ActivityServerView::OnBind(Binder& node) {
+    node("Heading/mBtnQuestion", &ActivityServerView::OnQuestion);
+    node("Sides", mSides);
+    node("Sides/mLeft", mLeft);
+    node("Sides/mRight", mRight);
+    node("mFree", mFree);
+}
+
+void ActivityServerView::InitActivityServerView(EnumThroneType throneType, const ActivityThroneModel& model) {
+    using enum EnumThroneGroupType;
+    mThroneType = throneType;
+    std::vector<ServersModel> left, right, free;
+    if (model.GroupType == OneVsOne && model.Servers.size() == 2) {
+        left = {model.Servers[0]};
+        right = {model.Servers[1]};
+    }
+    if (model.GroupType == GroupingMode)
+        for (const ServersModel& server : model.Servers)
+            (server.Team == model.SelfTeam() ? left : right).push_back(server);
+    if (model.GroupType == FreeMode) free = model.Servers;
+
+    auto bind = [&](ActivityServerItem& item, const ServersModel& server) {
+        item.InitActivityServerItem(server, throneType, model);
+    };
+    ShowItems<ActivityServerItem>(mLeft, left, bind);
+    ShowItems<ActivityServerItem>(mRight, right, bind);
+    ShowItems<ActivityServerItem>(mFree, free, bind);
+    mSides->SetActive(!left.empty() || !right.empty());
+    mFree->SetActive(!free.empty());
+}
+
+void ActivityServerView::OnQuestion() {
+    GameHelpSpec::ShowHelpTips(mThroneType == EnumThroneType::MoreKill ? Lang::GetString("cross_kingdom_kill_info")
+                                                                       : Lang::GetString(160145));
+}
+
+// ---- buffs ----
+
+namespace {
+
+class ActivityBuffItem : public UIItem {
+public:
+    ActivityBuffItem() { SetAsset("activity"); }
+
+    void Binding(int32_t buffID) {
+        mBuffID = buffID;
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(StatusConfig::GetDataById(buffID)->Icon)));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mIcon", mIcon, [this] { Systems().Buff()->ShowBuffTipsView(mBuffID); });
+    }
+
+    Ref<AdvancedImage> mIcon;
+    int32_t mBuffID = 0;
+};
+
+}  // namespace
+
+void ActivityBuffView::OnBind(Binder& node) {
+    node("Heading/mBtnQuestion", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(162434)); });
+    node("mBuffs", mBuffs);
+}
+
+void ActivityBuffView::InitActivityBuffView(const std::string& buffs) {
+    std::vector<int32_t> statuses = ParseNumbers(buffs, ';');
+    std::erase_if(statuses, [](int32_t id) { return !StatusConfig::GetDataById(id); });
+    ShowItems<ActivityBuffItem>(mBuffs, statuses);
+}
+
+}  // namespace Throne

@@ -1,0 +1,38 @@
+#include "activities/battles/throne/ActivityThroneController.h"
+
+#include "net/Command.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+void ActivityThroneController::SendActivityThroneLoginCmd() {
+    Command("king.score.login.new").Send(Filling(ActivityThroneModel));
+}
+
+void ActivityThroneController::SendActivityThroneInfoCmd() {
+    Command("king.score.info.new").Send(Filling(ActivityThroneInfoModel));
+    Command("king.score.rank.new").Send(Filling(ActivityThroneRankModel));
+    if (!CrossDefendSwitch()) return;
+    Command("king.score.all.group").PutBool("l", false).Send(Filling(*ActivityKingScoreAllGroupModel));
+    Command("cross.defend.server.point").Send(Filling(CrossDefendServerModel));
+}
+
+bool ActivityThroneController::CrossDefendSwitch() {
+    return Systems().Player()->DataConfig.Switch.ItemSwitch.CrossDefendSwitch;
+}
+
+bool ActivityThroneController::IsActivityThroneTargetKingdom(int32_t serverID) const {
+    return ActivityThroneModel.FindServer(serverID) != nullptr;
+}
+
+bool ActivityThroneController::IsSameTeamWithSelfInActivityThrone(int32_t targetServerID) const {
+    const Throne::ServersModel* target = ActivityThroneModel.FindServer(targetServerID);
+    return target && ActivityThroneModel.GroupType == Throne::EnumThroneGroupType::GroupingMode &&
+           target->Team == ActivityThroneModel.SelfTeam();
+}
+
+RapidVector2Int ActivityThroneController::GetCrossDefendServerPointByServerID(int32_t serverID) const {
+    for (const Throne::CrossDefendServerModel::AModel& each : CrossDefendServerModel.As)
+        if (each.Sid == serverID) return WorldMapSpec::LocationIdToLogicPosition(each.Point);
+    return {600, 600};
+}

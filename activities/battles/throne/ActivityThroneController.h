@@ -1,0 +1,34 @@
+#pragma once
+// Keeps the data of the throne events. They come at the login and when the benefits are opened; a page reads what is there.
+
+#include "activities/battles/throne/KingScoreModels.h"
+#include "app/KelBaseSystem.h"
+#include "engine/math/RapidVector2Int.h"
+
+class ActivitySystem;
+
+class ActivityThroneController : public KelSystemController<ActivitySystem> {
+public:
+    using KelSystemController::KelSystemController;
+
+    Throne::ActivityThroneModel ActivityThroneModel;
+    Throne::ActivityThroneInfoModel ActivityThroneInfoModel;
+    Throne::ActivityThroneRankModel ActivityThroneRankModel;
+    const Ref<Throne::ActivityKingScoreAllGroupModel> ActivityKingScoreAllGroupModel =
+        Make<Throne::ActivityKingScoreAllGroupModel>();
+    Throne::CrossDefendServerModel CrossDefendServerModel;
+
+    void SendActivityThroneLoginCmd();
+    void SendActivityThroneInfoCmd();
+
+    static bool CrossDefendSwitch();
+    bool IsActivityThroneTargetKingdom(int32_t serverID) const;  // it takes part
+    bool IsSameTeamWithSelfInActivityThrone(int32_t targetServerID) const;
+    RapidVector2Int GetCrossDefendServerPointByServerID(int32_t serverID) const;  // or the middle of its map
+
+private:
+    template <class MODEL>
+    Callback<SFSObject> Filling(MODEL& model) {
+        return {this, [&model](const SFSObject& reply) { model.ParseFrom(reply); }};
+    }
+};

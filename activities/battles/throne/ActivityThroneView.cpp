@@ -1,0 +1,116 @@
+#include "activities/battles/throne/ActivityThroneView.h"
+
+#include "activities/battles/throne/ActivityServerView.h"
+#include "activities/battles/throne/ActivityThroneController.h"
+#include "activities/battles/throne/KingScoreGroupViews.h"
+#include "activities/battles/throne/ThroneActivities.h"
+#include "activities/common/ActivityReadyPreView.h"
+#include "activities/common/ranks/ActivityRankRewardAllianceView.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/kingdom/history/ActivityHistoryController.h"
+#include "app/specs/GameHelpSpec.h"
+#include "ui/ViewParts.h"
+
+namespace Throne {
+
+namespace {
+
+struct ThroneTexts {
+    const char* preview;
+    bool hasRulesButton;
+    int32_t stagesHelp, rulesHelp;
+};
+
+ThroneTexts TextsOf(EnumThroneType kind) {
+    if (kind == EnumThroneType::OneKill) return {"162440", false, 162442, 162443};
+    if (kind == EnumThroneType::MoreKill) return {"kingdom_kill_content1", true, 162437, 162443};
+    return {"160144", true, 162432, 162433};
+}
+
+ActivityThroneController& ThroneData() { return Systems().Activity()->GetActivityThroneController(); }
+
+}  // namespace
+
+ActivityThroneView::ActivityThroneView(Ptr<ThroneActivity> activity)
+    : ScoreActivityPage(activity, EnumActivityHistoryType::KingLast), mActivity(activity) {}
+
+ActivityThroneView::~ActivityThroneView() = default;
+
+void ActivityThroneView::OnInitializeComponent() {
+    ScoreActivityPage::OnInitializeComponent();
+    mFirstTab->InitTabs(
+        {Lang::GetString("throne_tab_servers"), Lang::GetString("activity_my_points"), Lang::GetString(108100)});
+    mFirstTab->onTabChanged.AddListener({this, &ActivityThroneView::OnFirstTab});
+    mSecondTab->onTabChanged.AddListener({this, &ActivityThroneView::RefreshView});
+    EverySecond({this, &ActivityThroneView::UpdateTitle});
+    RefreshView();
+}
+
+void ActivityThroneView::UpdateTitle() {
+    const ActivityModel& model = mActivity->Model();
+    const int64_t now = TimeHelper::GetWorldTimestampInSec(), left = model.EndTime - now - 1;
+    if (model.BeginTime > now) return ShowTimeLeft(Lang::GetString(105804), model.BeginTime - now);
+    if (left < 1) return StopSeconds();
+    mLblTitle->SetText(Format(Lang::GetString(105835), model.CurPhase + 1, model.MaxPhase + 1));
+    ShowTimeLeft(Lang::GetString("challenge_attack_time"), left);
+}
+
+void ActivityThroneView::OnFirstTab() {
+    std::vector<std::string> titles = {Lang::GetString(138026), Lang::GetString("shelves_alliance")};
+    if (mFirstTab->SelectedIndex() == Ranks && mActivity->Kind == EnumThroneType::MoreKill &&
+        ActivityThroneController::CrossDefendSwitch())
+        titles.push_back(Lang::GetString("rts_name_99494"));
+    mSecondTab->InitTabs(titles);
+    RefreshView();
+}
+
+void ActivityThroneView::RefreshView() {
+    if (mActivity->Model().IsReady()) return RefreshReadyState();
+    if (mFirstTab->SelectedIndex() == Servers) return ShowServers();
+    mFirstTab->SelectedIndex() == Scores ? ShowScores() : ShowRanks();
+    mSecondTab->GetNode()->SetActive(true);
+}
+
+void ActivityThroneView::RefreshReadyState() {
+    constexpr int32_t rulesHelpLink = 45241;
+    const ThroneTexts texts = TextsOf(mActivity->Kind);
+    ActivityReadyPreView& preview =
+        ShowPreview(Lang::GetString(texts.preview), [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(rulesHelpLink); });
+    preview.SetButtonVisible(texts.hasRulesButton);
+    preview.SetJoinButtonText(Lang::GetString("activity_rules_text"));
+}
+
+void ActivityThroneView::ShowServers() {
+    const ActivityThroneModel& model = ThroneData().ActivityThroneModel;
+    ShowScrolling();
+    ShowPart(mActivityServerView, mScrollContent).InitActivityServerView(mActivity->Kind, model);
+    ShowPart(mActivityBuffView, mScrollContent).InitActivityBuffView(model.Buffs);
+}
+
+void ActivityThroneView::ShowScores() {
+    const ActivityModel& model = mActivity->Model();
+    const ActivityInfoModel& scores = ThroneData().ActivityThroneInfoModel.Of(mActivity->Kind);
+    const ThroneTexts texts = TextsOf(mActivity->Kind);
+    const bool isAlliance = mSecondTab->SelectedIndex() == Alliance;
+    ShowLadder({isAlliance ? model.AlRewards : model.Rewards, isAlliance ? scores.Alscore : scores.Score, model.Event,
+                texts.stagesHelp, texts.rulesHelp});
+}
+
+// A ranking that comes after the page has opened knows no score of one whom it doesn't list.
+void ActivityThroneView::ShowRanks() {
+    ActivityThroneRankModel& ranks = ThroneData().ActivityThroneRankModel;
+    const ActivityInfoModel& scores = ThroneData().ActivityThroneInfoModel.Of(mActivity->Kind);
+    ranks.ResetSelfModel(ranks.Rank, scores.TotalScore);
+    ranks.ResetAlSelfModel(ranks.AlRank, scores.AlTotalScore);
+
+    if (mSecondTab->SelectedIndex() == Alliance)
+        ShowRanking(mActivityRankRewardAllianceView).ShowView(ranks.SelfSAllianceModel, ranks.FinalAlRewards);
+    else if (mSecondTab->SelectedIndex() == Groups)
+        ShowRanking(mActivityKingScroeGroupView, false)
+            .InitActivityKingScroeGroupView(ThroneData().ActivityKingScoreAllGroupModel);
+    else
+        ShowRanking(mActivityRankRewardPlayerView).ShowView(ranks.SelfModel, ranks.FinalRankRewards);
+}
+
+}  // namespace Throne

@@ -1,0 +1,70 @@
+#pragma once
+// The groups of servers that compete for the throne: a line for the player's own group, and below it one for each, which
+// opens to show its servers.
+
+#include "activities/battles/throne/KingScoreModels.h"
+#include "ui/lists/TableViewAdapter.h"
+
+class StyledText;
+
+namespace Throne {
+
+class ActivityKingScroeGroupRankItem : public UIItem {
+public:
+    ActivityKingScroeGroupRankItem();
+    void InitActivityKingScroeGroupRankItem(const GrModel& grModel, bool showBg);
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    Ref<Node> _BgImage;
+    Ref<StyledText> mRankTextStyledText, mServerTextStyledText, mScoreTextStyledText;
+};
+
+class ActivityKingScroeGroupItem : public UIItem {
+public:
+    ActivityKingScroeGroupItem();
+    void InitActivityKingScroeGroupItem(int64_t rank, int32_t group, int64_t score);
+    void SetRank(int64_t rank);
+    void Binding(const Ref<KingScoreRankModel>& data, int dataIndex);
+    Callback<> OnClick;  // it has opened or closed
+
+protected:
+    void OnBind(Binder& node) override;
+
+private:
+    void OnClickKingScore();
+    void ResetOpen();
+
+    Ref<Node> _YellowBgImage, _RankImage, _RewardAnchorRect, _NotOpenImage, _OpenImage, _SubRankRect,
+        _VerticalLayoutGroup;
+    Ref<Node> medals[3];
+    Ref<StyledText> mRankTextStyledText, mRankNumberTextStyledText, mScroeTextStyledText;
+    Ref<KingScoreRankModel> mKingScoreRankModel;
+    std::vector<Ref<ActivityKingScroeGroupRankItem>> mActivityKingScroeGroupRankItems;  // used again
+};
+
+class ActivityKingScroeGroupView : public UIItem {
+public:
+    ActivityKingScroeGroupView();
+    void InitActivityKingScroeGroupView(const Ref<ActivityKingScoreAllGroupModel>& activityKingScoreAllGroupModel);
+
+protected:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+private:
+    struct ActivityKingScroeGroupAdapter
+        : TableViewAdapter<ActivityKingScroeGroupView, Ref<KingScoreRankModel>, ActivityKingScroeGroupItem> {
+        explicit ActivityKingScroeGroupAdapter(Ptr<ActivityKingScroeGroupView> context);
+        Vector2 GetViewSizeForIndex(int index) override;
+        void OnBindingItem(ActivityKingScroeGroupItem& view, int index) override;
+    };
+
+    Ref<TableView> mTableViewTableView;
+    Ref<Node> _SelfRect;
+    Ref<ActivityKingScroeGroupAdapter> mActivityKingScroeGroupAdapter;
+};
+
+}  // namespace Throne

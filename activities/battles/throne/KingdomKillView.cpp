@@ -1,0 +1,21 @@
+#include "activities/battles/throne/KingdomKillView.h"
+
+#include "activities/framework/ActivityTypes.h"
+#include "ui/ViewParts.h"
+#include "worldmap/kingdom/WorldMapCrossServerController.h"
+
+namespace Throne {
+
+void KingdomKillView::Open() { OpenAlert<KingdomKillView>(); }
+
+void KingdomKillView::OnBind(Binder& node) { node("mLblDesc{0}", mDescriptions, 3); }
+
+void KingdomKillView::OnInitializeComponent() {
+    if (!Systems().WorldMap()->CrossServerController().IsCrossServerActivityOpen(
+            EnumActivityEventType::KEventTypeFourKing))
+        return;
+    mDescriptions[0]->SetText(Lang::GetString("Qunxiongzhengba_25"));
+    mDescriptions[1]->SetText(Lang::GetString("Qunxiongzhengba_26"));
+}
+
+}  // namespace Throne

@@ -1,0 +1,71 @@
+#include "activities/battles/throne/ThroneActivities.h"
+
+#include "activities/battles/throne/ActivityThroneController.h"
+#include "activities/battles/throne/ActivityThroneView.h"
+#include "activities/battles/throne/KingdomKillView.h"
+#include "activities/common/ScoreActivity.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/localization/Lang.h"
+#include "login/session/SessionSystem.h"
+#include "worldmap/kingdom/WorldMapCrossServerController.h"
+
+namespace Throne {
+
+ACTIVITY_MAKER(ActivityNormalThrone)
+ACTIVITY_MAKER(ActivityKillThrone)
+ACTIVITY_MAKER(ActivityCrossKillThrone)
+
+ActivityFinishViewAdapter PlayerSummary(const SFSObject& result, const RefList<RewardModel>& stages) {
+    ActivityFinishViewAdapter summary{ActivityFinishData(result), Lang::GetString(160192), stages};
+    result.Take("user_king_score", summary.Data.Score);
+    return summary;
+}
+
+ActivityFinishViewAdapter AllianceSummary(const SFSObject& result, const RefList<RewardModel>& stages) {
+    ActivityFinishViewAdapter summary{ActivityFinishData(result), Lang::GetString(160193), stages};
+    result.Take("alliance_king_score", summary.Data.Score);
+    return summary;
+}
+
+ActivityModel& ThroneActivity::Model() const {
+    return Context.System.GetActivityThroneController().ActivityThroneModel.Of(Kind);
+}
+
+bool ThroneActivity::CanShow() {
+    return !Info.IsOffline && (State() == EnumActivityState::Open || State() == EnumActivityState::PendingStart);
+}
+
+Ref<UIItem> ThroneActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    const auto page = Make<ActivityThroneView>(this);
+    container.AddSubItemInstanceToNode(page, parent);
+    return page;
+}
+
+void ThroneActivity::OnAddPushCommandHandler() {
+    if (Kind == EnumThroneType::Normal) GameActivity::OnAddPushCommandHandler();
+    AddPushHandler("kingScore.activity.complete" + mPushSuffix, {this, &ThroneActivity::ThroneActivityComplete});
+    AddPushHandler("al.kingScore.activity.complete" + mPushSuffix, {this, &ThroneActivity::AllThroneActivityComplete});
+    AddPushHandler("push.king.score.update" + mPushSuffix,
+                   {this, [this](const SFSObject& data) { Model().ParseFrom(data); }});
+}
+
+void ThroneActivity::ThroneActivityComplete(const SFSObject& result) {
+    AddPop({this, [this, result] { ShowScoreSummary(PlayerSummary(result, Model().Rewards), ActivityType()); }});
+}
+
+void ThroneActivity::AllThroneActivityComplete(const SFSObject& result) {
+    AddPop({this, [this, result] { ShowScoreSummary(AllianceSummary(result, Model().AlRewards), ActivityType()); }});
+}
+
+bool ActivityCrossKillThrone::IsOpenAndContainKillBehaviour() const {
+    constexpr std::string_view killRule = "47188";
+    return IsOpen() && Model().Event.find(killRule) != std::string::npos;
+}
+
+void ActivityCrossKillThrone::OnParseInitData(const SFSObject& data) {
+    if (Systems().Session()->User().CrossServerSrcServerId > 0 &&
+        WorldMapCrossServerController::IsJustNowCrossedServer())
+        KingdomKillView::Open();
+}
+
+}  // namespace Throne

@@ -1,0 +1,57 @@
+#pragma once
+// The three events around the throne. They are listed before they begin, too; ActivityThroneController keeps their data.
+
+#include "activities/battles/throne/KingScoreModels.h"
+#include "activities/framework/GameActivity.h"
+#include "activities/framework/views/ActivityFinishView.h"
+
+namespace Throne {
+
+// How far he, or his alliance, came. Other events that end with such a push have no stages to show.
+ActivityFinishViewAdapter PlayerSummary(const SFSObject& result, const RefList<RewardModel>& stages = {});
+ActivityFinishViewAdapter AllianceSummary(const SFSObject& result, const RefList<RewardModel>& stages = {});
+
+class ThroneActivity : public GameActivity<DefaultActivityInfo> {
+public:
+    ThroneActivity(const ActivityContext& context, EnumThroneType kind, const char* pushSuffix)
+        : GameActivity(context), Kind(kind), mPushSuffix(pushSuffix) {}
+
+    const EnumThroneType Kind;
+    ActivityModel& Model() const;
+
+    bool CanShow() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnAddPushCommandHandler() override;
+    void ThroneActivityComplete(const SFSObject& result);
+    void AllThroneActivityComplete(const SFSObject& result);
+
+    const std::string mPushSuffix;
+};
+
+class ActivityNormalThrone : public ThroneActivity {
+public:
+    explicit ActivityNormalThrone(const ActivityContext& context)
+        : ThroneActivity(context, EnumThroneType::Normal, "") {}
+};
+
+class ActivityKillThrone : public ThroneActivity {
+public:
+    explicit ActivityKillThrone(const ActivityContext& context)
+        : ThroneActivity(context, EnumThroneType::OneKill, ".one.kill") {}
+};
+
+class ActivityCrossKillThrone : public ThroneActivity {
+public:
+    explicit ActivityCrossKillThrone(const ActivityContext& context)
+        : ThroneActivity(context, EnumThroneType::MoreKill, ".cross.kill") {}
+
+    bool IsOpen() const { return Model().IsOpen(); }
+    bool IsOpenAndContainKillBehaviour() const;  // defeating other servers' troops earns points now
+
+private:
+    void OnParseInitData(const SFSObject& data) override;
+};
+
+}  // namespace Throne

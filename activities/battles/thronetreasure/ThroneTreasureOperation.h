@@ -1,0 +1,45 @@
+#pragma once
+// A chest of the kingdom's throne, which comes by a plan of the server: it counts down, and then can be claimed for a while.
+
+#include "activities/battles/thronetreasure/ThroneTreasures.h"
+#include "activities/framework/GameActivity.h"
+
+namespace ThroneTreasure {
+
+struct PlanListModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    Ref<ItemPresenterInfo> Reward() const;
+
+    int32_t TextId = 0;    // of the reminder
+    int64_t ShowTime = 0;  // world seconds
+    int32_t Num = 0, Type = 0;
+    std::string Id;
+};
+
+struct ThroneTreasureModel {
+    void ParseFrom(const SFSObject& data);
+    Ptr<PlanListModel> GetCurrentReward() const;  // of several the last one
+    Ptr<PlanListModel> GetNextReward() const;
+    Window WindowOf(const PlanListModel& entry) const { return {entry.ShowTime, WaitTime, RewardTime}; }
+
+    int32_t RewardTime = 0, WaitTime = 0;  // seconds
+    RefList<PlanListModel> PlanList;
+};
+
+class ThroneTreasureOperation : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    std::optional<ThroneTreasureModel> Model;  // none until a plan was told
+
+    void SendClickCommand();
+    void SendGetRewardCommand(const PlanListModel& entry);
+
+    void OnParseInitData(const SFSObject& data) override;
+    void OnAddPushCommandHandler() override;
+
+private:
+    void ScheduleReminders() const;
+};
+
+}  // namespace ThroneTreasure

@@ -1,0 +1,185 @@
+#include "activities/battles/worldarena/ActivityWorldArena.h"
+
+#include "activities/battles/worldarena/ActivityWorldArenaView.h"
+#include "activities/battles/worldarena/WorldArenaMatchViews.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/troops/TroopsSystem.h"
+#include "city/troops/formations/MarchParamFactory.h"
+#include "city/troops/formations/TroopController.h"
+#include "heroes/formation/HeroMarchViewV2.h"
+#include "ui/core/UIManager.h"
+
+namespace WorldArena {
+
+ACTIVITY_MAKER(ActivityWorldArena)
+
+void ActivityWorldArenaDataCom::ParseFrom(const SFSObject& data) {
+    DefaultActivityInfo::ParseFrom(data);
+    data.Take("un_read", ReportRedPoint).Take("task_ra", EveryDayRewardRP).Take("stage_ra", RankLevelRewardRP);
+    if (ReportRedPoint.Value() || EveryDayRewardRP.Value() || RankLevelRewardRP.Value()) Bulb.SetValue(true);
+}
+
+std::string ActivityWorldArena::GetTipStr() {
+    return Format(Lang::GetString("worldarena_desc"), ArenaModel->WinPoint, ArenaModel->LosePoint);
+}
+
+Ref<UIItem> ActivityWorldArena::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityWorldArenaView>(parent);
+}
+
+void ActivityWorldArena::OnAddPushCommandHandler() {
+    GameActivity::OnAddPushCommandHandler();
+    AddPushHandler("push.world.tournament.task.ra", {this, [this] { Info.EveryDayRewardRP.SetValue(true); }});
+    AddPushHandler("push.world.tournament.stage.ra", {this, [this] { Info.RankLevelRewardRP.SetValue(true); }});
+}
+
+// ---- teams ----
+
+void ActivityWorldArena::EditTeam(int32_t index) {
+    const Ptr<WorldArenaTeamModel> team = ArenaModel->GetTeamModelById(index);
+    if (!team) return;
+    const auto edited = Make<SavedMarchFormationInfo>();
+    edited->Index = index;
+    edited->InitWorldArenaBattleDefuntFormation(team->FormationInfo->HeroList, team->FormationInfo->Plane);
+    Systems().Troops()->Troop().WorldArenaFormationInfo = edited;
+
+    HeroMarchViewV2::Open(MarchParamFactory::CreateWorldArenaMarchParam(ArenaModel->IsClientChangeTeamData));
+}
+
+void ActivityWorldArena::KeepTeam(const MarchContext& march, int64_t power) {
+    const Ptr<SavedMarchFormationInfo> edited = Systems().Troops()->Troop().WorldArenaFormationInfo;
+    const Ptr<WorldArenaTeamModel> team = edited ? ArenaModel->GetTeamModelById(edited->Index) : nullptr;
+    if (!team) return;
+    team->FormationInfo->TakeTeam(march, power);
+    ArenaModel->IsClientChangeTeamData = true;
+    TeamsChanged.OnNext();
+}
+
+void ActivityWorldArena::SendTeamMainViewCommand(bool showRankUpgradeView) {
+    const auto onReply = [=, this](const SFSObject& reply) { OnMain(reply, showRankUpgradeView); };
+    Request("get.world.tournament.info").Waiting().Send({this, onReply});
+}
+
+// A rank that he has gained in a match is told once, after its result was seen.
+void ActivityWorldArena::OnMain(const SFSObject& reply, bool showRankUpgradeView) {
+    const int32_t before = ArenaModel->Rank;
+    ArenaModel->ParseFrom(reply);
+    NextCanClickTime = reply.EnsureGetLong("nat");
+    TeamsChanged.OnNext();
+    if (showRankUpgradeView && before < ArenaModel->Rank) WorldArenaRankUpgradeView::Open(before, ArenaModel->Rank);
+}
+
+void ActivityWorldArena::SendSaveTeamCommand(Callback<> callBack) {
+    SFSArray teams;
+    for (const Ref<WorldArenaTeamModel>& team : ArenaModel->TeamModels)
+        if (team->IsValid()) teams.AddSFSObject(team->ParamsForMarch());
+    const auto onReply = [this, callBack](const SFSObject& reply) {
+        ArenaModel->ParseFrom(reply);
+        TeamsChanged.OnNext();
+        callBack();
+    };
+    Request("set.world.tournament.troops").PutSFSArray("all_soldiers", teams).Waiting().Send({this, onReply});
+}
+
+void ActivityWorldArena::SendRemoveTeamCommand() {
+    if (!ArenaModel->IsValidFromServer) return ResetTeams();
+    Request("remove.world.tournament.troops").Waiting().Send({this, [this] { ResetTeams(); }});
+}
+
+void ActivityWorldArena::ResetTeams() {
+    ArenaModel->InitTeamModels();
+    UIManager::CreateToast(Lang::GetString(104908));
+    TeamsChanged.OnNext();
+}
+
+// ---- matches ----
+
+void ActivityWorldArena::SendStartBattleCmd() {
+    Request("battle.world.tournament.result").Waiting().Send({this, &ActivityWorldArena::OnFought});
+}
+
+void ActivityWorldArena::OnFought(const SFSObject& reply) {
+    using Encounter = PeakBattle::ActivityPeakBattleAttackView;
+    const auto scoreOf = [](const PersionModel& side) {
+        const std::string score = side.PreScore <= 0 ? Lang::GetString(108714) : std::to_string(side.PreScore);
+        return Format(Lang::GetString("Ganenhuikui_2"), score);
+    };
+    WorldArenaBattleModel match;
+    match.ParseFrom(reply);
+    Encounter::Open({match.Attack, scoreOf(match.Attack)}, {match.Deffend, scoreOf(match.Deffend)},
+                    Encounter::Course::ClashOnly, {this, [match] { WorldArenaResultView::Open(match); }});
+    reply.Take("un_read", Info.ReportRedPoint);
+    ShowBulb();
+}
+
+void ActivityWorldArena::OnResultSeen() {
+    if (Page()) SendTeamMainViewCommand(true);
+}
+
+void ActivityWorldArena::GetBattleReportListCmd(Callback<> callBack) {
+    const auto onReply = [this, callBack](const SFSObject& reply) {
+        PkMailProvider.ParseMailList(reply);
+        callBack();
+        Info.ReportRedPoint.SetValue(false);
+        ShowBulb();
+    };
+    Request("world.tournament.mail.list").Waiting().Send({this, onReply});
+}
+
+void ActivityWorldArena::GetBattleReportDetailByIdCmd(int32_t id, Callback<> callBack) {
+    const auto onReply = [this, callBack](const SFSObject& reply) {
+        PkMailProvider.ParseMailDetailList(reply);
+        callBack();
+    };
+    Request("world.tournament.mail.read").PutInt("id", id).Waiting().Send({this, onReply});
+}
+
+// ---- rewards ----
+
+// What the server has said counts until it is told in full.
+void ActivityWorldArena::GetBattleEveryDayRewardsPanelData() {
+    const auto onReply = [this](const SFSObject& reply) {
+        reply.Read("task", EveryDayRewards);
+        Info.EveryDayRewardRP.SetValue(false);
+        ShowBulb();
+        RewardsChanged.OnNext();
+    };
+    Request("world.tournament.task.panel").Waiting().Send({this, onReply});
+}
+
+void ActivityWorldArena::GetBattleRankLevelRewardsPanelCmd() {
+    const auto onReply = [this](const SFSObject& reply) {
+        RankLevelRewardModel.ParseFrom(reply);
+        Info.RankLevelRewardRP.SetValue(false);
+        ShowBulb();
+        RewardsChanged.OnNext();
+    };
+    Request("world.tournament.stage.panel").Waiting().Send({this, onReply});
+}
+
+void ActivityWorldArena::GetEveryDayRewardsCmd(const GoalTaskModel& task) {
+    Request("world.tournament.task.ra")
+        .PutInt("id", task.Id)
+        .Waiting()
+        .Send(Rewarding("ra", {this, &ActivityWorldArena::GetBattleEveryDayRewardsPanelData},
+                        EnumRewardAlertType::ShowRewardList));
+}
+
+void ActivityWorldArena::GetRankLevelRewardsCmd(int32_t id) {
+    Request("world.tournament.stage.ra")
+        .PutInt("id", id)
+        .Waiting()
+        .Send(Rewarding("ra", {this, &ActivityWorldArena::GetBattleRankLevelRewardsPanelCmd},
+                        EnumRewardAlertType::ShowRewardList));
+}
+
+bool ActivityWorldArena::HasEveryDayReward() const {
+    return Info.EveryDayRewardRP.Value() || std::ranges::any_of(EveryDayRewards, &GoalTaskModel::CanReceive);
+}
+
+void ActivityWorldArena::ShowBulb() {
+    Info.Bulb.SetValue(Info.ReportRedPoint.Value() || HasEveryDayReward() || HasRankLevelReward());
+}
+
+}  // namespace WorldArena

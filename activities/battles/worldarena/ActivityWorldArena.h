@@ -1,0 +1,64 @@
+#pragma once
+// The world arena. His three teams meet those of other players, a round for each, and the score of a match moves his rank.
+// Teams are changed here and sent together; a match is fought with those that the server holds.
+
+#include "activities/battles/worldarena/WorldArenaModels.h"
+#include "activities/framework/GameActivity.h"
+#include "engine/reactive/Subject.h"
+
+class MarchContext;
+
+namespace WorldArena {
+
+class ActivityWorldArenaDataCom : public DefaultActivityInfo {
+public:
+    void ParseFrom(const SFSObject& data) override;
+
+    ReactiveProperty<bool> ReportRedPoint;                       // he hasn't read all reports
+    ReactiveProperty<bool> EveryDayRewardRP, RankLevelRewardRP;  // the server says that there is one
+};
+
+class ActivityWorldArena : public GameActivity<ActivityWorldArenaDataCom> {
+public:
+    using GameActivity::GameActivity;
+
+    const Ref<WorldArenaModel> ArenaModel = Make<WorldArenaModel>();
+    int64_t NextCanClickTime = 0;  // world seconds from which the next match may begin
+    WorldArenaPkMailProvider PkMailProvider;
+    RefList<GoalTaskModel> EveryDayRewards;
+    WorldArenaRankLevelRewardModel RankLevelRewardModel;
+    Subject<> TeamsChanged, RewardsChanged;
+
+    // ---- teams ----
+    void EditTeam(int32_t index);  // in the march screen; or only looks at it, while the server holds it
+    void KeepTeam(const MarchContext& march, int64_t power);  // the one that was edited
+    void SendTeamMainViewCommand(bool showRankUpgradeView);
+    void SendSaveTeamCommand(Callback<> callBack);
+    void SendRemoveTeamCommand();
+
+    // ---- matches ----
+    void SendStartBattleCmd();
+    void OnResultSeen();
+    void GetBattleReportListCmd(Callback<> callBack);
+    void GetBattleReportDetailByIdCmd(int32_t id, Callback<> callBack);
+
+    // ---- rewards ----
+    void GetBattleEveryDayRewardsPanelData();
+    void GetBattleRankLevelRewardsPanelCmd();
+    void GetEveryDayRewardsCmd(const GoalTaskModel& task);
+    void GetRankLevelRewardsCmd(int32_t id);
+    bool HasEveryDayReward() const;
+    bool HasRankLevelReward() const { return Info.RankLevelRewardRP.Value() || RankLevelRewardModel.HasReward(); }
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnAddPushCommandHandler() override;
+    void OnMain(const SFSObject& reply, bool showRankUpgradeView);
+    void OnFought(const SFSObject& reply);
+    void ResetTeams();
+    void ShowBulb();
+};
+
+}  // namespace WorldArena

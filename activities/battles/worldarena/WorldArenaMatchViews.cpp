@@ -1,0 +1,166 @@
+#include "activities/battles/worldarena/WorldArenaMatchViews.h"
+
+#include "activities/battles/worldarena/ActivityWorldArena.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/localization/LocalizationService.h"
+#include "engine/time/Timer.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "social/mail/MailSystem.h"
+#include "social/mail/views/MailListCell.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemPresenter.h"
+#include "ui/richtext/AsTyped.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace WorldArena {
+
+// ---- a match ----
+
+namespace {
+
+// A round: a team of each.
+class WorldArenaResultCell : public UIItem {
+public:
+    WorldArenaResultCell() { SetAsset("activity"); }
+
+    void SetData(const WorldArenaTeamModel& attacker, const WorldArenaTeamModel& defender) {
+        SprVictory->SetHotImageId(WorldArenaResultView::GetResultIcon(attacker.Win));
+        ShowTeam(lblAttackPower, ContentAttack, attacker, !attacker.Win);
+        ShowTeam(lblDeffendPower, ContentDeffend, defender, attacker.Win);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("SprVictory", SprVictory)("Attack/lblAttackPower", lblAttackPower)("Attack/ContentAttack", ContentAttack);
+        node("Deffend/lblDeffendPower", lblDeffendPower)("Deffend/ContentDeffend", ContentDeffend);
+    }
+    void ShowTeam(const Ref<StyledText>& power, const Ref<Node>& place, const WorldArenaTeamModel& team, bool hasLost) {
+        constexpr Vector2 cardSize{56, 56};
+        power->SetText(Format("{0:N0}", std::max<int64_t>(team.FormationInfo->Power, 0)));
+        ShowItems<ItemPresenter>(place, team.FormationInfo->HeroCardInfos, [&](ItemPresenter& card, const auto& hero) {
+            card.SetContext(hero);
+            card.SetContextScaleSize(cardSize);
+            card.SetClickActive(false);
+            card.SetGray(hasLost);
+        });
+    }
+
+    Ref<UIHotImage> SprVictory;
+    Ref<StyledText> lblAttackPower, lblDeffendPower;
+    Ref<Node> ContentAttack, ContentDeffend;
+};
+
+}  // namespace
+
+void WorldArenaResultView::Open(const WorldArenaBattleModel& battleModel) {
+    OpenAlert<WorldArenaResultView>()->SetData(battleModel);
+}
+
+std::string WorldArenaResultView::GetResultIcon(bool win) {
+    return (win ? "Rts_Victory_" : "Rts_Failure_") + LocalizationService::Instance().CurrentLanguageAbbr();
+}
+
+void WorldArenaResultView::OnBind(Binder& node) {
+    node("Result/SprVictory", SprVictory)("Result/lblTotalScore", lblTotalScore);
+    node("Head/Side{0}/lblServer", mServers, 2)("Head/Side{0}/PlayerHead", mHeads, 2);
+    node("Head/Side{0}/lblName", mNames, 2)("Head/Side{0}/lblScore", mScores, 2)("mRounds", mRounds);
+}
+
+void WorldArenaResultView::OnDestroy() {
+    UIAlertBody::OnDestroy();
+    if (const Ref<ActivityWorldArena> activity = GetActivity<ActivityWorldArena>())
+        Timer::Post({activity, &ActivityWorldArena::OnResultSeen});
+}
+
+void WorldArenaResultView::SetData(const WorldArenaBattleModel& battle) {
+    const PersionModel &attacker = battle.Attack, &defender = battle.Deffend;
+    const std::string change = (attacker.ChangeScore >= 1 ? "+" : "") + std::to_string(attacker.ChangeScore);
+    SprVictory->SetHotImageId(GetResultIcon(battle.WinNum > battle.LoseNum));
+    lblTotalScore->SetText(Format("{0}:{1}", battle.WinNum, battle.LoseNum));
+    ShowSide(0, attacker, Format("{0} {1}", attacker.PreScore, change));
+    ShowSide(1, defender, std::to_string(defender.PreScore));
+    for (size_t i = 0; i < std::min(attacker.TeamModels.size(), defender.TeamModels.size()); ++i)
+        AddSubitemToNode<WorldArenaResultCell>(mRounds)->SetData(*attacker.TeamModels[i], *defender.TeamModels[i]);
+}
+
+void WorldArenaResultView::ShowSide(int32_t place, const PersionModel& player, const std::string& score) {
+    mServers[place]->SetText(Format("#{0}", player.Sid));
+    mHeads[place]->SetPlayerInfo(player.Uuid, player.PicVer);
+    mHeads[place]->SetOffest(false);
+    mNames[place]->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(player.Abbr, player.Name)));
+    mScores[place]->SetText(score);
+}
+
+// ---- a new rank ----
+
+void WorldArenaRankUpgradeView::Open(int32_t preRank, int32_t curRank) {
+    constexpr double untilItShines = 0.5;
+    const auto body = OpenAlert<WorldArenaRankUpgradeView>();
+    body->mIcons[0]->SetHotImageId(Format("worldarena_rank_{0}", preRank));
+    body->mIcons[1]->SetHotImageId(Format("worldarena_rank_{0}", curRank));
+    body->Desc->SetText(Format(Lang::GetString("worldarena_6"), preRank, curRank));
+    Timer::After(untilItShines, {body, [view = body.Raw()] { view->E_WorldArenaRankUpgrade->SetActive(true); }})
+        .AddTo(body->Disposables());
+}
+
+void WorldArenaRankUpgradeView::OnBind(Binder& node) {
+    node("Desc", Desc)("Ranks/IconRank{0}", mIcons, 2);
+    node("Ranks/IconRank2/E_WorldArenaRankUpgrade", E_WorldArenaRankUpgrade);
+}
+
+// ---- reports ----
+
+namespace {
+
+class WorldArenaPkMailListCell : public UIItem {
+public:
+    WorldArenaPkMailListCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<WorldArenaPkMailListModel>& data) {
+        mModel = data;
+        const std::string target = AsTyped(data->TargetName);
+        mLblMailName->SetText(Lang::GetString(data->HasWon() ? 105117 : 105118) + "  " + data->Result);
+        mLblMailDesc->SetText(data->IsAtk ? Format(Lang::GetString(105547), Lang::GetString(102187), target)
+                                          : Format(Lang::GetString(105547), target, Lang::GetString(102187)));
+        mLblTime->SetText(Mail::MailListCell::GetTimeString(data->ReportTime));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", &WorldArenaPkMailListCell::ListCellClicked)("Texts/mLblMailName", mLblMailName);
+        node("Texts/mLblMailDesc", mLblMailDesc)("mLblTime", mLblTime);
+    }
+    void ListCellClicked() {
+        const auto open = [report = mModel] {
+            const WorldArenaPkMailProvider& reports = GetActivity<ActivityWorldArena>()->PkMailProvider;
+            Systems().Mail()->ShowWorldArenaMailReadView(reports.CurCheckPkMailDetailDic, reports.CurArenaScore,
+                                                         reports.AddArenaScore, report->IsAtk, report->Win);
+        };
+        GetActivity<ActivityWorldArena>()->GetBattleReportDetailByIdCmd(mModel->ReportId, open);
+    }
+
+    Ref<WorldArenaPkMailListModel> mModel;
+    Ref<StyledText> mLblMailName, mLblMailDesc, mLblTime;
+};
+
+}  // namespace
+
+void WorldArenaPkMailListView::Open() { UIManager::Instance().CreateActionBarView<WorldArenaPkMailListView>(); }
+
+void WorldArenaPkMailListView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(105519));
+}
+
+void WorldArenaPkMailListView::OnBind(Binder& node) { node("mInfoList", mInfoList)("mLblNoMail", mLblNoMail); }
+
+void WorldArenaPkMailListView::OnInitializeComponent() {
+    GetActivity<ActivityWorldArena>()->GetBattleReportListCmd({this, &WorldArenaPkMailListView::RefreshView});
+}
+
+void WorldArenaPkMailListView::RefreshView() {
+    const auto& reports = GetActivity<ActivityWorldArena>()->PkMailProvider.PkMailListModels;
+    mLblNoMail->SetActive(reports.empty());
+    ShowRows<WorldArenaPkMailListCell>(mInfoList, reports);
+}
+
+}  // namespace WorldArena

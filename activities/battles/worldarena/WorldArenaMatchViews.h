@@ -1,0 +1,57 @@
+#pragma once
+// What a match of the world arena has brought, and the reports of all.
+
+#include "activities/battles/worldarena/WorldArenaModels.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+namespace WorldArena {
+
+// Closing it asks for his standing, which tells of a new rank.
+class WorldArenaResultView : public UIAlertBody {
+public:
+    WorldArenaResultView() { SetAsset("activity"); }
+    static void Open(const WorldArenaBattleModel& battleModel);
+    static std::string GetResultIcon(bool win);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnDestroy() override;
+    void SetData(const WorldArenaBattleModel& battle);
+    void ShowSide(int32_t place, const PersionModel& player, const std::string& score);
+
+    Ref<UIHotImage> SprVictory;
+    Ref<StyledText> lblTotalScore;
+    std::vector<Ref<StyledText>> mServers, mNames, mScores;
+    std::vector<Ref<UIPlayerHead>> mHeads;
+    Ref<Node> mRounds;
+};
+
+class WorldArenaRankUpgradeView : public UIAlertBody {
+public:
+    WorldArenaRankUpgradeView() { SetAsset("activity"); }
+    static void Open(int32_t preRank, int32_t curRank);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<StyledText> Desc;
+    std::vector<Ref<UIHotImage>> mIcons;
+    Ref<Node> E_WorldArenaRankUpgrade;
+};
+
+class WorldArenaPkMailListView : public UIActionBarBaseView {
+public:
+    WorldArenaPkMailListView() { SetAsset("activity"); }
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+
+    Ref<TableView> mInfoList;
+    Ref<Node> mLblNoMail;
+};
+
+}  // namespace WorldArena

@@ -1,0 +1,104 @@
+#include "activities/battles/worldarena/WorldArenaRewardView.h"
+
+#include "activities/battles/worldarena/ActivityWorldArena.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "progression/quests/ActivityTaskTypes.h"
+#include "progression/quests/QuestGoSpec.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace WorldArena {
+
+namespace {
+
+enum RewardTab { DailyTab, RankLevelTab, RankingTab };
+
+class WorldArenaRewardRankLevelItem : public UIItem {
+public:
+    WorldArenaRewardRankLevelItem() { SetAsset("activity"); }
+
+    void Binding(const Ref<WorldArenaRankLevelRewardItemData>& data) {
+        using enum EnumActivityRewardItemStatusType;
+        constexpr size_t MaxCellNum = 4;
+        const int64_t score = GetActivity<ActivityWorldArena>()->RankLevelRewardModel.CurScore;
+        mModel = data;
+        mState = data->StateAt(score);
+        m_lblTip->SetText(Format(Lang::GetString("worldarena_reward_2"), data->Need_Point));
+        rankIcon->SetHotImageId(data->RankIcon);
+        rankName->SetText(Lang::GetString(data->RankIcon));
+        m_lblComplete->SetText(Format("{0}/{1}", std::min<int64_t>(score, data->Need_Point), data->Need_Point));
+        m_btnGet->SetInteractable(mState != HasGetType);
+        m_btnGet->SetStyle(mState == GetType ? ButtonStyleEnum::SmallTextButtonYellow
+                                             : ButtonStyleEnum::SmallTextButtonBlue);
+        m_btnGet->SetButtonText(ActivityRewardItemUtils::DefaultButtonName(mState));
+        reward_list->SetRewards(data->RewardInfoList, 64, MaxCellNum);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Rank/rankIcon", rankIcon)("Rank/rankName", rankName)("content/m_lblTip", m_lblTip);
+        node("content/reward_list", reward_list)("Right/m_lblComplete", m_lblComplete);
+        node("Right/m_btnGet", m_btnGet, &WorldArenaRewardRankLevelItem::OnGetBtnClick);
+    }
+    void OnGetBtnClick() {
+        if (mState == EnumActivityRewardItemStatusType::GetType)
+            return GetActivity<ActivityWorldArena>()->GetRankLevelRewardsCmd(mModel->Id);
+        UIManager::Instance().BackToUIMain();
+        if (const auto jump = QuestGoSpec::DoJump(ActivitySevendayTrainGotoType::WORLD_TOURNAMENT_FIGHT)) jump->Goto();
+    }
+
+    Ref<WorldArenaRankLevelRewardItemData> mModel;
+    EnumActivityRewardItemStatusType mState{};
+    Ref<UIHotImage> rankIcon;
+    Ref<StyledText> rankName, m_lblTip, m_lblComplete;
+    Ref<StyledButton> m_btnGet;
+    Ref<RewardCardRow> reward_list;
+};
+
+}  // namespace
+
+WorldArenaRewardView::WorldArenaRewardView() : mActivity(GetActivity<ActivityWorldArena>()) { SetAsset("activity"); }
+WorldArenaRewardView::~WorldArenaRewardView() = default;
+
+void WorldArenaRewardView::OnBind(Binder& node) {
+    node("mTopTab", mTabView)("m_EveryDayNode", m_EveryDayNode)("m_RankLevelNode", m_RankLevelNode);
+    node("m_RankNode", m_RankNode);
+}
+
+void WorldArenaRewardView::OnInitializeComponent() {
+    mTabView->InitTabs(
+        {Lang::GetString("worldarena_tab_daily"), Lang::GetString("worldarena_tab_ranks"), Lang::GetString(108100)});
+    mTabView->onTabChanged.AddListener({this, &WorldArenaRewardView::OnTabChanged});
+    m_EveryDayNode->SetUp(*mActivity,
+                          ClaimOrGo<GoalTaskModel>({mActivity, &ActivityWorldArena::GetEveryDayRewardsCmd}));
+    mActivity->RewardsChanged.Subscribe({this, &WorldArenaRewardView::RefreshView}).AddTo(Disposables());
+    RefreshView();
+    OnTabChanged(DailyTab);
+}
+
+void WorldArenaRewardView::OnTabChanged(int32_t index) {
+    m_EveryDayNode->SetActive(index == DailyTab);
+    m_RankLevelNode->GetNode()->SetActive(index == RankLevelTab);
+    m_RankNode->SetActive(index == RankingTab);
+    if (index == DailyTab) mActivity->GetBattleEveryDayRewardsPanelData();
+    if (index == RankLevelTab) mActivity->GetBattleRankLevelRewardsPanelCmd();
+    if (index != RankingTab) return;
+    if (!mRanks) mRanks = AddSubitemToNode<ActivityRankRewardPlayerView>(m_RankNode);
+    mRanks->Look.ScorePicName = "worldarena_score_icon";
+    mRanks->Look.CellScoreTitle = Lang::GetString(133114);
+    mRanks->AskRanks(mActivity->Request("world.tournament.rank"));
+}
+
+void WorldArenaRewardView::RefreshView() {
+    const WorldArenaRankLevelRewardModel& levels = mActivity->RankLevelRewardModel;
+    RefList<WorldArenaRankLevelRewardItemData> rows = levels.RankLevelRewardItemDatas;
+    SortByKey(rows,
+              [&](const auto& row) { return ActivityRewardItemUtils::PlaceInList(row->StateAt(levels.CurScore)); });
+    m_EveryDayNode->ShowTasks(ClaimableFirst(mActivity->EveryDayRewards));
+    ShowRows<WorldArenaRewardRankLevelItem>(m_RankLevelNode, rows);
+    mTabView->SetRedPoint(DailyTab, mActivity->HasEveryDayReward());
+    mTabView->SetRedPoint(RankLevelTab, mActivity->HasRankLevelReward());
+}
+
+}  // namespace WorldArena

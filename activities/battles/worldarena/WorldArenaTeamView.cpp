@@ -1,0 +1,142 @@
+#include "activities/battles/worldarena/WorldArenaTeamView.h"
+
+#include "activities/battles/worldarena/ActivityWorldArena.h"
+#include "activities/battles/worldarena/WorldArenaMatchViews.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/specs/SmallSpecs.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/troops/formations/FormationSources.h"
+#include "engine/time/Timer.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/views/HeroCardSmall.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemPresenter.h"
+
+namespace WorldArena {
+
+namespace {
+
+std::string Green(const auto& value) { return Format("<color=#81F46AFF>{0}</color>", value); }
+
+void ToastSaved() { UIManager::CreateToast(Lang::GetString("worldarena_teamvalid_desc3")); }
+
+class WorldArenaTeamCell : public UIItem {
+public:
+    WorldArenaTeamCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<WorldArenaTeamModel>& team) {
+        const SavedMarchFormationInfo& formation = *team->FormationInfo;
+        mIndex = team->Index;
+        mBtnEdit->SetButtonText(Lang::GetString(GetActivity<ActivityWorldArena>()->ArenaModel->IsClientChangeTeamData
+                                                    ? "worldarena_set_up"
+                                                    : "worldarena_view"));
+        lblTeamTitle->SetText(Lang::GetString(Format("worldarena_mail_{0}", mIndex + 1)));
+        lblPower->SetText(Format("{0:N0}", std::max<int64_t>(formation.Power, 0)));
+        int32_t soldiers = 0;
+        for (const auto& [id, count] : formation.TroopCountMap) soldiers += count;
+        lblTroops->SetText(Format("{0:N0}", soldiers));
+        for (size_t seat = 0; seat < mSeats.size(); ++seat) ShowHero(*mSeats[seat], formation, seat);
+
+        const bool hasPlane = formation.Plane != EnumPlaneType::None;
+        mAirPlaneIcon->SetActive(hasPlane);
+        mAirPlaneStatus->SetActive(!hasPlane);
+        if (hasPlane)
+            mAirPlaneIcon->Get<AdvancedImage>()->SetSprite(
+                SpriteCollectionManager::GetSprite(Format("airplane_{0}", static_cast<int32_t>(formation.Plane))));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Head/Texts/lblTeamTitle", lblTeamTitle)("Head/Texts/Numbers/lblTroops", lblTroops);
+        node("Head/Texts/Numbers/lblPower", lblPower)("Head/mBtnEdit", mBtnEdit, &WorldArenaTeamCell::Edit);
+        node("Content", mContent)("Content/Seat{0}", mSeats, WorldArenaModel::TEAMHERO_NUM);
+        node("Content/AirPlaneNode", mAirPlaneNode, &WorldArenaTeamCell::Edit);
+        node("Content/AirPlaneNode/mAirPlaneIcon", mAirPlaneIcon)("Content/AirPlaneNode/mAirPlaneStatus",
+                                                                  mAirPlaneStatus);
+    }
+    void OnInitializeComponent() override {
+        for (const Ref<ItemPresenter>& seat : mSeats) {
+            seat->SetClickListener({this, [this](const Ptr<ItemPresenter>&) { Edit(); }});
+            seat->SetActive(!Formations::HidesHeroes());
+        }
+        mAirPlaneNode->SetActive(!Formations::HidesPlanes());
+        mContent->SetActive(!Formations::HidesHeroes() || !Formations::HidesPlanes());
+    }
+    void ShowHero(ItemPresenter& seat, const SavedMarchFormationInfo& formation, size_t index) {
+        const auto seated = CustomPresenterStyle::For<HeroCardSmall>(EnumHeroSmallCardStyle::HeroMarchViewStyle);
+        if (index >= formation.HeroCardInfos.size()) return seat.SetPresenterStyle(EnumPresenterStyle::AddStyle);
+        GetActivity<ActivityWorldArena>()->ArenaModel->IsClientChangeTeamData
+            ? seat.SetContext(formation.HeroCardInfos[index], seated)
+            : seat.SetContext(formation.HeroCardInfos[index], EnumPresenterStyle::NormalStyle);
+    }
+    void Edit() { GetActivity<ActivityWorldArena>()->EditTeam(mIndex); }
+
+    int32_t mIndex = 0;
+    Ref<StyledText> lblTeamTitle, lblTroops, lblPower;
+    Ref<StyledButton> mBtnEdit;
+    std::vector<Ref<ItemPresenter>> mSeats;
+    Ref<Node> mContent, mAirPlaneNode, mAirPlaneIcon, mAirPlaneStatus;
+};
+
+}  // namespace
+
+WorldArenaTeamView::WorldArenaTeamView() : mActivity(GetActivity<ActivityWorldArena>()) { SetAsset("activity"); }
+WorldArenaTeamView::~WorldArenaTeamView() = default;
+
+void WorldArenaTeamView::OnBind(Binder& node) {
+    node("Standing/sprRank", sprRank)("Standing/Texts/lblRank", lblRank);
+    node("Standing/Texts/lblTotalScore", lblTotalScore)("Standing/Texts/Games/lblTotalGame", lblTotalGame);
+    node("Standing/Texts/Games/lblTotalRate", lblTotalRate)("Scroll/Viewport/Content", mTeams);
+    node("Bottom/BtnBattleReport", [] { WorldArenaPkMailListView::Open(); });
+    node("Bottom/BtnBattleReport/BtnBattleReportRedPoint", BtnBattleReportRedPoint);
+    node("Bottom/BtnResetTeam", BtnResetTeam, &WorldArenaTeamView::ClickResetTeam);
+    node("Bottom/BtnStartMatch", BtnStartMatch, &WorldArenaTeamView::ClickStartMarch);
+}
+
+void WorldArenaTeamView::OnInitializeComponent() {
+    mActivity->Info.ReportRedPoint.Subscribe({this, [this](bool on) { BtnBattleReportRedPoint->SetActive(on); }})
+        .AddTo(Disposables());
+}
+
+void WorldArenaTeamView::RefreshView() {
+    const WorldArenaModel& model = *mActivity->ArenaModel;
+    const std::string rank = Format("worldarena_rank_{0}", model.Rank);
+    sprRank->SetHotImageId(rank);
+    lblRank->SetText(Lang::GetString(rank));
+    lblTotalScore->SetText(Format(Lang::GetString("Ganenhuikui_2"), Green(model.TotalScore)));
+    lblTotalGame->SetText(Format(Lang::GetString("worldarena_win_games"), Green(model.WinTime), model.TotalTime));
+    lblTotalRate->SetText(
+        Format(Lang::GetString("worldarena_win_rate"), Green(Format("{0}%", Format("{0:N0}", model.WinRate())))));
+    ShowItems<WorldArenaTeamCell>(mTeams, model.TeamModels);
+    BtnResetTeam->SetInteractable(model.IsValidFromServer || model.IsClientChangeTeamData);
+    mNextTime = Timer::Every(1, {this, &WorldArenaTeamView::RefreshStartMarchBtn});
+    RefreshStartMarchBtn();
+}
+
+void WorldArenaTeamView::RefreshStartMarchBtn() {
+    const int64_t left = mActivity->NextCanClickTime - TimeHelper::GetWorldTimestampInSec();
+    BtnStartMatch->SetInteractable(left <= 0);
+    BtnStartMatch->SetButtonText(left > 0 ? TimeSpec::SecondsToTimeString(static_cast<int32_t>(left))
+                                          : Lang::GetString("arena_challenge"));
+    if (left <= 0) mNextTime.Dispose();
+}
+
+// What was changed is sent first; a match is fought with what the server holds.
+void WorldArenaTeamView::ClickStartMarch() {
+    const WorldArenaModel& model = *mActivity->ArenaModel;
+    const Callback<> start{mActivity, &ActivityWorldArena::SendStartBattleCmd};
+    if (model.IsClientChangeTeamData && model.IsTeamValid())
+        return void(
+            UIManager::CreateConfirmAlert(Lang::GetString("worldarena_teamvalid_desc4"),
+                                          [activity = mActivity] { activity->SendSaveTeamCommand(&ToastSaved); }));
+    if (!model.IsValidFromServer) return UIManager::CreateToast(Lang::GetString("worldarena_teamvalid_desc"));
+    if (!model.IsClientChangeTeamData) return start();
+    UIManager::CreateConfirmAlert(Lang::GetString("worldarena_teamvalid_desc5"), start);
+}
+
+void WorldArenaTeamView::ClickResetTeam() {
+    UIManager::CreateConfirmAlert(Lang::GetString("worldarena_team_reset_desc"),
+                                  {mActivity, &ActivityWorldArena::SendRemoveTeamCommand});
+}
+
+}  // namespace WorldArena

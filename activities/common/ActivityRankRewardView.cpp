@@ -1,9 +1,0 @@
-#include "activities/common/ActivityRankRewardView.h"
-
-#include "ui/ViewParts.h"
-
-void ActivityRankRewardView::OnBind(Binder& node) {
-    node("Title", mTitle);
-    node("Title/mBtnDetail", mBtnDetail, [this] { DetailButtonCallback(); });
-    node("TableView", mTable);
-}

@@ -1,0 +1,31 @@
+#pragma once
+// Rankings of others than players: of alliances, with the own one below; and ranks alone, with what they bring.
+
+#include "activities/common/ranks/ActivityRankRewardView.h"
+#include "activities/framework/RankRewardModels.h"
+#include "engine/reactive/ReactiveCollection.h"
+
+class ActivityRankRewardAllianceItem;
+
+class ActivityRankRewardAllianceView : public ActivityRankRewardView {
+public:
+    using Ranks = ReactiveCollection<Ref<AllianceRankRewardModel>>;
+
+    ActivityRankRewardAllianceView();
+    ~ActivityRankRewardAllianceView() override;
+
+    // The list follows the ranks; when the own row changes, show it again. A detailed score isn't shortened.
+    void ShowView(const Ref<AllianceRankRewardModel>& own, const Ranks& ranks, const std::string& titleName = "",
+                  bool iconVisible = true, bool isShowDetailScore = false);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<ActivityRankRewardAllianceItem> mSelfItem;
+};
+
+class ActivityRankRewardWithoutPlayerView : public ActivityRankRewardView {
+public:
+    ActivityRankRewardWithoutPlayerView() { SetAsset("activity"); }
+    void ShowView(const RefList<PlayerRankRewardModel>& ranks);
+};

@@ -1,0 +1,130 @@
+#include "activities/common/ranks/ActivityRankRewardPlayerMergeView.h"
+
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "app/specs/ResourceSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+void ActivityRankRewardMergeModel::ParseFrom(const SFSObject& data) {
+    data.Take("min", Min).Take("max", Max).Take("rank", Rank);
+    Rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
+}
+
+Ref<RankRewardModel> ActivityRankRewardMergeModel::GetUser(int32_t rank) const {
+    if (!AllUsers || rank < 1 || rank > std::ssize(*AllUsers)) return nullptr;
+    return (*AllUsers)[rank - 1];
+}
+
+namespace {
+
+class ActivityRankRewardPlayerMergeCell : public UIItem {
+public:
+    ActivityRankRewardPlayerMergeCell() { SetAsset("activity"); }
+    Callback<> OnClick;
+
+    void SetData(const ActivityRankRewardMergeModel& bracket, const std::string& picName) {
+        const auto first = Make<PlayerRankRewardModel>();
+        first->Rank = bracket.Min;
+        first->Rewards = bracket.Rewards;
+        if (!bracket.CanOpen()) first->RankRewardModel = bracket.GetUser(bracket.Min);
+        mCommonItem->Binding(first);
+        mCommonItem->SetLook({.ScorePicName = picName, .IsGotoVisible = true});
+        if (bracket.CanOpen()) mCommonItem->Common().SetNoPlayerText("");
+
+        mRange->SetActive(bracket.CanOpen());
+        mLblMax->SetText(std::to_string(bracket.Max));
+        mOpenImage->SetActive(bracket.IsOpen);
+        mNotOpenImage->SetActive(!bracket.IsOpen);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { OnClick(); });
+        node("mNodeCommon", mCommonItem);
+        node("Range", mRange);
+        node("Range/RankImage/RankText", mLblMax);
+        node("Range/OpenImage", mOpenImage);
+        node("Range/NotOpenImage", mNotOpenImage);
+    }
+
+    Ref<ActivityRankRewardPlayerItem> mCommonItem;
+    Ref<Node> mRange, mOpenImage, mNotOpenImage;
+    Ref<StyledText> mLblMax;
+};
+
+class ActivityRankRewardPlayerMergeRankItem : public UIItem {
+public:
+    ActivityRankRewardPlayerMergeRankItem() { SetAsset("activity"); }
+
+    void SetData(int32_t rank, const Ref<RankRewardModel>& holder, const std::string& picName) {
+        mLblRank->SetText(std::to_string(rank));
+        mNoPlayer->SetActive(!holder);
+        mPlayer->SetActive(holder.WasSet());
+        if (!holder) return;
+        const UserInfoModel& user = holder->UserInfo;
+        mHead->SetPlayerInfo(user.Uid, user.PicVer);
+        mLblName->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(user.Abbr, user.Name)));
+        mLblScore->SetText(ResourcePresentSpec::GetFormattedResourceString(user.Score));
+        if (!picName.empty()) mScoreIcon->SetSprite(SpriteCollectionManager::GetSprite(picName));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("m_rankLbl", mLblRank);
+        node("m_noPlayer", mNoPlayer);
+        node("Player", mPlayer);
+        node("Player/PlayerHead", mHead);
+        node("Player/m_userName", mLblName);
+        node("Player/m_sprScore", mScoreIcon);
+        node("Player/m_userScore", mLblScore);
+    }
+
+    Ref<StyledText> mLblRank, mLblName, mLblScore;
+    Ref<Node> mNoPlayer, mPlayer;
+    Ref<UIPlayerHead> mHead;
+    Ref<AdvancedImage> mScoreIcon;
+};
+
+}  // namespace
+
+ActivityRankRewardPlayerMergeView::ActivityRankRewardPlayerMergeView() { SetAsset("activity"); }
+ActivityRankRewardPlayerMergeView::~ActivityRankRewardPlayerMergeView() = default;
+
+void ActivityRankRewardPlayerMergeView::OnBind(Binder& node) { node("SelfRect", mItem)("TableView", mTable); }
+
+void ActivityRankRewardPlayerMergeView::InitView(const Ref<PlayerRankRewardModel>& selfModel,
+                                                 const RefList<ActivityRankRewardMergeModel>& list,
+                                                 const std::string& picName) {
+    mBrackets = list;
+    mPicName = picName;
+    mItem->Binding(selfModel);
+    mItem->SetLook({.ScorePicName = picName});
+    ShowBrackets();
+}
+
+// The lines of an open bracket are rows of the list, so that only those in view cost anything.
+void ActivityRankRewardPlayerMergeView::ShowBrackets() {
+    RowList rows;
+    for (const Ref<ActivityRankRewardMergeModel>& bracket : mBrackets) {
+        rows.Add<ActivityRankRewardPlayerMergeCell>([this, bracket](ActivityRankRewardPlayerMergeCell& cell) {
+            cell.SetData(*bracket, mPicName);
+            cell.OnClick = {this, [this, bracket] { Fold(*bracket); }};
+        });
+        if (!bracket->IsOpen) continue;
+        const int64_t last = std::min<int64_t>(bracket->Max, int64_t{bracket->Min} + MostRanksOfARange - 1);
+        for (int64_t rank = bracket->Min; rank <= last; ++rank)
+            rows.Add<ActivityRankRewardPlayerMergeRankItem>([=, this](ActivityRankRewardPlayerMergeRankItem& line) {
+                line.SetData(rank, bracket->GetUser(rank), mPicName);
+            });
+    }
+    ShowRows(mTable, std::move(rows));
+}
+
+void ActivityRankRewardPlayerMergeView::Fold(ActivityRankRewardMergeModel& bracket) {
+    if (!bracket.CanOpen()) return;
+    bracket.IsOpen = !bracket.IsOpen;
+    ShowBrackets();
+}

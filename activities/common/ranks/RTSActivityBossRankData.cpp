@@ -1,0 +1,40 @@
+#include "activities/common/ranks/RTSActivityBossRankData.h"
+
+#include "app/KelSystemManager.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+Ptr<PlayerRankRewardModel> AddRankedPlayers(const SFSObject& data,
+                                            ReactiveCollection<Ref<PlayerRankRewardModel>>& players) {
+    Ptr<PlayerRankRewardModel> own;
+    RefList<PlayerRankRewardModel> rows = players.Items();
+    for (const SFSObject& each : data.GetData("totalRankReward").Elements().Objects()) {
+        const Ref<PlayerRankRewardModel>& row = rows.emplace_back(Make<PlayerRankRewardModel>());
+        row->ParseFrom(each);
+        row->Rank = each.EnsureGetInt("rank");
+        if (row->Holder() && row->Holder()->Uid == Systems().Player()->PlayerInfo.Uid) own = row;
+    }
+    players.Refill(std::move(rows));
+    return own;
+}
+
+void RTSActivityBossRankData::ParseFrom(const SFSObject& data) {
+    if (!data) return;
+    if (data.ContainsKey("self_score"))
+        TakeScore(data, "self_score", PlayerScore);
+    else if (data.ContainsKey("sc"))
+        data.Take("sc", PlayerScore).Take("r", SelfModel->Rank);
+    else
+        data.Take("p", PlayerScore);
+    FinalPlayerRewards.Clear();
+    AddPage(data);
+}
+
+void RTSActivityBossRankData::AddPage(const SFSObject& data) {
+    if (Ptr<PlayerRankRewardModel> own = AddRankedPlayers(data, FinalPlayerRewards)) {
+        SelfModel->Rank = own->Rank;
+        SelfModel->Rewards = own->Rewards;
+        if (PlayerScore <= 0) PlayerScore = own->Holder()->Score;
+    }
+    SelfModel->RankRewardModel = PlayerRankRewardModel::OfSelf(PlayerScore)->RankRewardModel;
+}

@@ -1,0 +1,24 @@
+#pragma once
+// A task as the returned player's events and the secret track are told it: "na" is its text, "sa" its state.
+
+#include "activities/common/tasks/ActivityTask.h"
+
+struct ActivityGentleSecretRwdModel : ActivityTask {
+    enum SecretState : int32_t { CantReceive = 0, CanReceiveIt = 1, Received = 2 };
+
+    void ParseFrom(const SFSObject& data) override;
+    void Go() const override;
+    int32_t Number() const;  // its id: ClaimableFirst(tasks, &ActivityGentleSecretRwdModel::Number)
+
+    std::string AdapterTips() const override;
+    std::string AdapterTipsValue() const override;
+    std::string AdapterProgressValue() const override;
+    EnumActivityRewardItemStatusType AdapterStatusType() const override;
+    ItemPresenterInfoList AdapterItemList() const override { return RewardInfoList; }
+
+    std::string Id, Name, Para2;
+    int32_t Type = 0;  // an ActivitySevendayTrainGotoType
+    int32_t State = CantReceive, CurN = 0, TotalN = 0;
+    int32_t Points = 0;  // of its event, beside its rewards
+    ItemPresenterInfoList RewardInfoList;
+};

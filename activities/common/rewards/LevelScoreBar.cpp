@@ -1,0 +1,28 @@
+#include "activities/common/rewards/LevelScoreBar.h"
+
+#include "ui/ViewParts.h"
+#include "ui/controls/BarFill.h"
+
+void LevelScoreBar::OnBind(Binder& node) {
+    node("Digits/mSprLv{0}", mSprLv, 4)("mSprProgress", mSprProgress)("mSprProgress/mLblScore", mLblScore);
+}
+
+void LevelScoreBar::ShowLevel(int32_t level, int32_t style) {
+    int32_t place = 1;
+    for (size_t i = mSprLv.size(); i-- > 0; place *= 10) {
+        mSprLv[i]->GetNode()->SetActive(level >= place);
+        mSprLv[i]->SetHotImageId(Format("GentleSecretNum_{0}_{1}", style, std::max(level, 0) / place % 10));
+    }
+}
+
+void LevelScoreBar::ShowScore(int64_t score, int64_t needed) {
+    mLblScore->SetText(Format("{0}/{1}", score, needed));
+    SetFill(BarFill::Share(static_cast<double>(score), static_cast<double>(needed)));
+}
+
+void LevelScoreBar::ShowHighest() {
+    mLblScore->SetText("0/0");
+    SetFill(1);
+}
+
+void LevelScoreBar::SetFill(double fill) { mSprProgress->SetValue(static_cast<float>(fill)); }

@@ -1,0 +1,57 @@
+#include "activities/common/rewards/RewardBar.h"
+
+#include "progression/quests/views/DailyQuestViewIIRewardItem.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+class RewardBarItem : public UIItem {
+public:
+    RewardBarItem() { SetAsset("activity"); }
+
+    void ShowMark(const RewardBarMark& mark, int64_t done, double at, float scale) {
+        const std::string text = mark.Text.empty() ? std::to_string(mark.Goal) : mark.Text;
+        const bool hasBox = !mark.Icon.empty();
+        Root()->SetAnchors({static_cast<float>(at), 0}, {static_cast<float>(at), 0});
+        mSeat->SetLocalScale({scale, scale, 1});
+        mLblPoint->GetNode()->SetLocalScale({scale, scale, 1});
+        mSprDot->SetActive(mark.IsReached(done));
+        mSprLight->SetActive(mark.CanClaim(done));
+        mLblPoint->SetText(text);
+        mLblPoint->GetNode()->SetActive(!hasBox);
+        mSeat->SetActive(hasBox);
+        if (hasBox) mBox->ShowView({text, mark.Icon, mark.CanClaim(done), mark.OnClick, mark.IsClaimed, mark.Amount});
+    }
+
+    void PlayPointChangeAnim() { mBox->PlayPointChangeAnim(); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSeat", mSeat)("mSeat/mBox", mBox)("mSeat/mSprLight", mSprLight);
+        node("mLblPoint", mLblPoint)("mSprDotBg/mSprDot", mSprDot);
+    }
+
+    Ref<DailyQuestViewIIRewardItem> mBox;
+    Ref<StyledText> mLblPoint;
+    Ref<Node> mSeat, mSprDot, mSprLight;
+};
+
+}  // namespace
+
+void RewardBar::OnBind(Binder& node) { node("mProgress", mProgress)("mMarks", mMarks); }
+
+void RewardBar::ShowMarks(int64_t done, const std::vector<RewardBarMark>& marks, std::optional<double> fill) {
+    constexpr float roomyMarks = 6;  // more of them are shown smaller
+    const float scale = std::min(1.0f, roomyMarks / std::max<float>(marks.size(), 1));
+    std::vector<BarFill::Point> points{{0, 0}};
+    ShowItems<RewardBarItem>(mMarks, marks, [&](RewardBarItem& item, const RewardBarMark& mark, int index) {
+        const double at = mark.At.value_or((index + 1.0) / marks.size());
+        item.ShowMark(mark, done, at, scale);
+        points.push_back({static_cast<double>(mark.Goal), at});
+    });
+    mProgress->SetValue(fill.value_or(BarFill::Between(static_cast<double>(done), points)));
+}
+
+void RewardBar::PlayPointChangeAnim() {
+    for (const Ref<RewardBarItem>& item : ItemsOf<RewardBarItem>(mMarks)) item->PlayPointChangeAnim();
+}

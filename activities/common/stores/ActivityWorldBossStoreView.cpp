@@ -1,0 +1,119 @@
+#include "activities/common/stores/ActivityWorldBossStoreView.h"
+
+#include "app/specs/GameHelpSpec.h"
+#include "app/specs/ResourceSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/views/ItemStoreBuy.h"
+#include "engine/text/Parse.h"
+#include "ui/ViewParts.h"
+#include "ui/items/IconInfo.h"
+
+namespace {
+
+bool IsOfWorldBoss(const IActivityStoreModel& model) {
+    return model.ActivityType == EnumActivityEventType::kEventTypeWorldBoss;
+}
+IconType CoinOf(const IActivityStoreModel& model) {
+    return IsOfWorldBoss(model) ? IconType::WorldBossCoin : IconType::ServiceCenterCoin;
+}
+
+class ActivityWorldBossStoreViewCellNode : public StoreGoodsCell {
+public:
+    void Binding(const Ref<ActivityStoreCommonItemModel>& goods, Callback<> ask) {
+        mModel = goods;
+        mAsk = std::move(ask);
+        StoreGoodsCell::Binding(goods, StoreCoin::OfType(CoinOf(*goods)), nullptr);
+    }
+
+private:
+    void OnClickCell() override {
+        const IconType coin = CoinOf(*mModel);
+        const int32_t serverItemId = IsOfWorldBoss(*mModel) ? -1 : ParseNumber<int32_t>(mModel->ConfigId).value_or(-1);
+        const bool isLimited = mModel->MaxBuyCount >= 0;
+        if (!mModel->IsUnlock) return mModel->OnPressLocked();
+        if (IconInfo::GetIconValueByType(coin) < mModel->CurrentPrice)
+            return UIManager::CreateToast(Lang::GetString(IsOfWorldBoss(*mModel) ? 2000365 : 162480));
+        Systems().Item()->ShowItemCoCoinBuy(
+            mModel->ItemPresenterInfo, mModel->CurrentPrice, coin, mItemCard->Root()->Position(),
+            [ask = mAsk](bool isBought) {
+                if (isBought) ask();
+            },
+            isLimited ? Format(Lang::GetString("buy_limit_count"), mModel->MaxBuyCount) : "",
+            isLimited ? mModel->MaxBuyCount : ItemStoreBuy::NoLimit, serverItemId);
+    }
+
+    Ref<ActivityStoreCommonItemModel> mModel;
+    Callback<> mAsk;
+};
+
+// Two of them side by side.
+class ActivityWorldBossStoreLine : public UIItem {
+public:
+    ActivityWorldBossStoreLine() { SetAsset("activity"); }
+    void Show(const RefList<ActivityStoreCommonItemModel>& goods, const Callback<>& ask) {
+        ShowItems<ActivityWorldBossStoreViewCellNode>(
+            Root(), goods, [&](auto& cell, const Ref<ActivityStoreCommonItemModel>& each) { cell.Binding(each, ask); });
+    }
+};
+
+// The heading of a row: what opens it.
+class ActivityWorldBossStoreViewCell : public UIItem {
+public:
+    ActivityWorldBossStoreViewCell() { SetAsset("activity"); }
+    void Show(const ActivityStoreCommonCellModel& row, int32_t number, int64_t progress) {
+        const bool isLocked = progress < row.UnlockPoint, countsPoints = !IsOfWorldBoss(row);
+        mLblSubTitle->SetText(countsPoints           ? Format(Lang::GetString(162444), number)
+                              : row.UnlockPoint == 0 ? Lang::GetString(162599)
+                                                     : Format(Lang::GetString(2000366), row.UnlockPoint));
+        mPointDesc->SetActive(countsPoints && isLocked);
+        mPointText->SetText(Format(Lang::GetString("New_accrual_recharg20"),
+                                   ResourcePresentSpec::GetFormattedResourceString(progress),
+                                   ResourcePresentSpec::GetFormattedResourceString(row.UnlockPoint)));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mLblSubTitle", mLblSubTitle)("PointDesc", mPointDesc)("PointDesc/PointText", mPointText);
+    }
+
+    Ref<StyledText> mLblSubTitle, mPointText;
+    Ref<Node> mPointDesc;
+};
+
+}  // namespace
+
+void ActivityWorldBossStoreView::OnBind(Binder& node) {
+    node("mParent/CostTypeSprite", mCostTypeSprite)("mParent/mLblNum", mLblNum)("mListView", mListView);
+    node("mParent/DetailButton", mDetailButton, [] { GameHelpSpec::ShowHelpTips(Lang::GetString(2000362)); });
+}
+
+void ActivityWorldBossStoreView::SetData(const Ref<ActivityStoreBaseViewModel>& model, Callback<> ask) {
+    mModel = model;
+    mAsk = std::move(ask);
+    mCostTypeSprite->SetSprite(SpriteCollectionManager::GetSprite(IconSpriteName(CoinOf(*model))));
+    mDetailButton->SetActive(IsOfWorldBoss(*model));
+    mCoins = model->CoCoin.Subscribe({this, [this](int64_t coins) { mLblNum->SetText(std::to_string(coins)); }});
+    mChanges = model->Changed.Subscribe({this, &ActivityWorldBossStoreView::ShowGoods});
+    ShowGoods();
+}
+
+void ActivityWorldBossStoreView::ShowGoods() {
+    constexpr size_t aLine = 2;
+    RowList rows;
+    int32_t number = 0;
+    for (const Ref<ActivityStoreCommonCellModel>& row : mModel->StoreInfos) {
+        rows.Add<ActivityWorldBossStoreViewCell>(
+            [row, number = ++number, progress = mModel->HavsUnlockPoint](ActivityWorldBossStoreViewCell& heading) {
+                heading.Show(*row, number, progress);
+            });
+        for (size_t i = 0; i < row->Rewards.size(); i += aLine) {
+            const auto first = row->Rewards.begin() + static_cast<ptrdiff_t>(i);
+            const RefList<ActivityStoreCommonItemModel> line(
+                first, first + static_cast<ptrdiff_t>(std::min(aLine, row->Rewards.size() - i)));
+            rows.Add<ActivityWorldBossStoreLine>(
+                [line, ask = mAsk](ActivityWorldBossStoreLine& item) { item.Show(line, ask); });
+        }
+    }
+    ShowRows(mListView, rows);
+}

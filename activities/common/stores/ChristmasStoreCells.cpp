@@ -1,0 +1,119 @@
+#include "activities/common/stores/ChristmasStoreCells.h"
+
+#include "activities/heroes/crazyrobot/CrazyRobots.h"
+#include "airforce/core/AfUIController.h"
+#include "airforce/core/AirforceSystem.h"
+#include "airforce/equipviews/centre/ReEquipCenterView.h"
+#include "app/KelSystemManager.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "config/combat/MonsterTables.h"
+#include "config/combat/PlaneTables.h"
+#include "config/general/PlayerTables.h"
+#include "engine/text/Parse.h"
+#include "heroes/core/HeroSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/UnlockDataProvider.h"
+#include "player/decorations/views/IndividuationView.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+template <class TABLE>
+std::string NameInTable(int32_t id) {
+    const auto row = TABLE::GetDataById(id);
+    return row ? Lang::GetString(row->Name) : "";
+}
+
+std::string NameOfHero(int32_t id) { return Lang::GetString(Format("HeroName_{0}", id)); }
+
+bool IsFeatureOpen(EnumUnlockType feature) {
+    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(feature, true);
+}
+
+// What can unlock goods, and where it is to be had.
+struct UnlockKind {
+    std::string_view Type;
+    std::string (*NameOf)(int32_t id);
+    void (*Go)(const ActivityChristmasStoreCellModel& goods);
+};
+using Goods = ActivityChristmasStoreCellModel;
+constexpr UnlockKind unlockKinds[] = {
+    {"1", &NameOfHero,
+     [](const Goods&) {
+         if (IsFeatureOpen(EnumUnlockType::YXZM)) Systems().Hero()->ShowHeroRecruitView();
+     }},
+    {"2", &NameInTable<Air_Force_PlaneConfig>,
+     [](const Goods&) {
+         if (IsFeatureOpen(EnumUnlockType::FJSD))
+             Systems().Airforce()->UIController.OpenAirplaneShowView(EnumAirplaneShopTab::AirplaneShop);
+     }},
+    {"3", &NameInTable<Crazy_RobotConfig>, [](const Goods& goods) { CrazyRobot::ShowRobot(goods.GetLockSpecId()); }},
+    {"4", &NameInTable<IndividuationConfig>,
+     [](const Goods&) { IndividuationView::Open(EnumPersonalCategory::HQSkin); }},
+    {"5", &NameInTable<IndividuationConfig>,
+     [](const Goods&) { IndividuationView::Open(EnumPersonalCategory::HQBadge); }},
+    {"6", &NameInTable<Air_Force_Equip_2Config>,
+     [](const Goods&) { AirforceHandBookView::Open(EnumAirforceHandBookTab::enSuit); }},
+};
+
+const UnlockKind* KindOf(std::string_view type) {
+    const auto found = std::ranges::find(unlockKinds, type, &UnlockKind::Type);
+    return found == std::end(unlockKinds) ? nullptr : found;
+}
+
+}  // namespace
+
+void LockData::ParseFrom(const SFSObject& data) { data.Read("i", SpecId).Read("n", NeedCount).Read("u_n", HasCount); }
+
+ActivityChristmasStoreCellModel::ActivityChristmasStoreCellModel(int32_t storeType, int32_t coinId,
+                                                                 const SFSObject& data)
+    : StoreType(storeType), CoinId(coinId) {
+    ParseFrom(data);
+}
+
+void ActivityChristmasStoreCellModel::ParseFrom(const SFSObject& data) {
+    data.Read("id", ConfigId);
+    if (const SFSObject reward = data.GetSFSObject("r"))
+        ItemPresenterInfo = RewardItemFactory::CreateRewardItem(reward);
+    DailyLimit = data.EnsureGetInt("d_c") == 1;
+    const int32_t limit = data.EnsureGetInt("l_c");
+    MaxBuyCount = limit < 1 ? -1 : limit;
+    data.Read("b_c", HasBuyCount).Read("n_c", CurrentPrice).Read("o_c", OriginalPrice);
+    IsUnlock = data.EnsureGetInt("is_lock") == 0;
+    data.Read("t", UnlockType).Read("c_u", LockDatas);
+}
+
+void ActivityChristmasStoreCellModel::AddStoreCell(const SFSObject& data, std::string_view key, int32_t storeType,
+                                                   int32_t coinId, RefList<ActivityChristmasStoreCellModel>& cells) {
+    cells.clear();
+    for (const SFSObject& each : data.GetSFSArray(key).Objects())
+        if (const auto cell = Make<ActivityChristmasStoreCellModel>(storeType, coinId, each); cell->ItemPresenterInfo)
+            cells.push_back(cell);
+}
+
+std::string ActivityChristmasStoreCellModel::GetLockSpecId() const {
+    const auto lacking = std::ranges::find_if_not(LockDatas, &LockData::IsMet);
+    return lacking == LockDatas.end() ? "" : (*lacking)->SpecId;
+}
+
+std::string ActivityChristmasStoreCellModel::GetUnlockStr() const {
+    const UnlockKind* kind = KindOf(UnlockType);
+    std::string names;
+    for (const Ref<LockData>& lock : LockDatas) {
+        const std::optional<int32_t> id = ParseNumber<int32_t>(lock->SpecId);
+        if (kind && id) names += (names.empty() ? "" : ",") + kind->NameOf(*id);
+    }
+    return names;
+}
+
+void ActivityChristmasStoreCellModel::OnJumpUnlock() const {
+    UIManager::Instance().BackToUIMain();
+    if (const UnlockKind* kind = KindOf(UnlockType)) kind->Go(*this);
+}
+
+std::string ActivityChristmasStoreCellModel::LockText() const { return Lang::GetString("shengdanshangdian_15"); }
+
+void ActivityChristmasStoreCellModel::OnPressLocked() const {
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("shengdanshangdian_17"), GetUnlockStr()),
+                                  [held = Ref(this)] { held->OnJumpUnlock(); });
+}

@@ -1,0 +1,33 @@
+#pragma once
+// The goods as the stores of many festivals are told them: with a coin of their own, and perhaps locked until he has a
+// hero, a plane or something else that is worth it.
+
+#include "activities/common/stores/StoreGoods.h"
+#include "net/data/SFSObject.h"
+
+// So many of a thing that unlock the goods.
+struct LockData : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool IsMet() const { return HasCount >= NeedCount; }
+
+    std::string SpecId;
+    int32_t NeedCount = 0, HasCount = 0;
+};
+
+struct ActivityChristmasStoreCellModel : StoreGoods, ISFSModel {
+    ActivityChristmasStoreCellModel(int32_t storeType, int32_t coinId, const SFSObject& data);
+    void ParseFrom(const SFSObject& data) override;
+    // Those under the key, in place of what the list holds.
+    static void AddStoreCell(const SFSObject& data, std::string_view key, int32_t storeType, int32_t coinId,
+                             RefList<ActivityChristmasStoreCellModel>& cells);
+
+    int32_t StoreType, CoinId;
+    std::string UnlockType;  // what kind of thing unlocks it: "1" heroes, "2" planes ...
+    RefList<LockData> LockDatas;
+
+    std::string GetLockSpecId() const;  // the first thing that he lacks
+    std::string GetUnlockStr() const;   // the names of all
+    void OnJumpUnlock() const;          // to where he gets them
+    std::string LockText() const override;
+    void OnPressLocked() const override;
+};

@@ -1,0 +1,99 @@
+#include "activities/common/stores/ExchangeRow.h"
+
+#include "app/specs/ResourceSpec.h"
+#include "city/items/views/ItemViewParts.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "ui/effects/ImageExtension.h"
+
+// ---- the offer ----
+
+ExchangeOffer::Cost ExchangeOffer::Cost::OfItem(int32_t itemId, int64_t needed) {
+    return {ItemViews::Bag().EnsureGetItemById(itemId), needed};
+}
+
+bool ExchangeOffer::HasCosts() const {
+    return std::ranges::all_of(Costs,
+                               [](const Cost& cost) { return cost.Held && cost.Held->Count.Value() >= cost.Needed; });
+}
+
+// ---- the row ----
+
+void ExchangeRow::OnBind(Binder& node) {
+    node("mMaterialNode", mMaterialNode)("mRewardNode", mReward);
+    node("Right/mBtnBuy", mBtnBuy, &ExchangeRow::OnExchange)("Right/mLblCount", mLblCount);
+    node("Right/mLblTips", mLblTips, &ExchangeRow::OnCheck)("Right/mLblTips/Box/mSprDuiGou", mSprDuiGou);
+}
+
+void ExchangeRow::Binding(const Ref<ExchangeOffer>& offer, Callback<> onExchange, Callback<> onChecked) {
+    constexpr size_t mostCosts = 4;
+    constexpr float rewardSide = 84;
+    constexpr int64_t mostCounted = 999;  // a longer number has no room beside what is needed
+    WhileBound().Clear();
+    mOffer = offer;
+    mOnExchange = std::move(onExchange);
+    mOnChecked = std::move(onChecked);
+    mReward->SetContextScaleSize({rewardSide, rewardSide});
+    mReward->SetContext(offer->Reward);
+
+    std::vector<ExchangeOffer::Cost> costs;
+    for (const ExchangeOffer::Cost& cost : offer->Costs)
+        if (cost.Held && costs.size() < mostCosts) costs.push_back(cost);
+    const float costSide = costs.size() < mostCosts ? 72 : 62;
+    ShowItems<ItemCardWithNumber>(mMaterialNode, costs, [&](ItemCardWithNumber& card, const ExchangeOffer::Cost& cost) {
+        card.SetContextScaleSize({costSide, costSide});
+        card.SetContext(cost.Held);
+        const auto show = [this, card = Ref(&card), cost] {
+            const int64_t held = cost.Held->Count.Value();
+            const bool isEnough = held >= cost.Needed;
+            if (held > mostCounted)  // of gold and the like
+                card->SetCommonNumber(Format(isEnough ? ItemCardWithNumber::GreenColor : ItemCardWithNumber::RedColor,
+                                             ResourcePresentSpec::GetFormattedResourceString(cost.Needed)));
+            else
+                card->SetConditionNumber(
+                    cost.Needed, isEnough ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::Warning);
+            card->SetNumberVisible(true);
+            ShowState();
+        };
+        cost.Held->Count.Subscribe({this, show}).AddTo(WhileBound());
+    });
+    ShowState();
+}
+
+void ExchangeRow::ShowState() {
+    const bool isSoldOut = mOffer->IsSoldOut();
+    mBtnBuy->SetInteractable(!isSoldOut);
+    ImageExtension::SetGrayForChildren(mBtnBuy->GetNode(), !mOffer->HasCosts());
+    mLblCount->SetText(isSoldOut          ? Lang::GetString(163161)
+                       : mOffer->Left < 0 ? ""
+                                          : Format(Lang::GetString(160093), mOffer->Left));
+    mLblTips->SetActive(static_cast<bool>(mOnChecked));
+    mSprDuiGou->SetActive(mOffer->IsChecked);
+}
+
+void ExchangeRow::OnExchange() {
+    if (mOffer->HasCosts()) return mOnExchange();
+    UIManager::CreateToast(Lang::GetString(102198));
+}
+
+void ExchangeRow::OnCheck() {
+    mOffer->IsChecked = !mOffer->IsChecked;
+    ShowState();
+    mOnChecked();
+}
+
+// ---- the reminders ----
+
+void ExchangeReminders::Load(const std::string& key, const RefList<ExchangeOffer>& offers) {
+    const std::string stored = UserDefaultSecured::GetStringForKeyWithUserId(key);
+    const std::vector<std::string_view> marks = Split(stored, ',');
+    for (size_t i = 0; i < offers.size(); ++i)
+        offers[i]->IsChecked = i >= marks.size() || marks[i].empty() || marks[i] == "1";
+}
+
+void ExchangeReminders::Save(const std::string& key, const RefList<ExchangeOffer>& offers) {
+    std::string marks;
+    for (const Ref<ExchangeOffer>& offer : offers) marks += offer->IsChecked ? "1," : "0,";
+    UserDefaultSecured::SetStringForKeyWithUserId(key, marks);
+    UserDefaultSecured::Flush();
+}

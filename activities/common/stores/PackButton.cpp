@@ -1,0 +1,123 @@
+#include "activities/common/stores/PackButton.h"
+
+#include "activities/framework/ActivitySkins.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/GameActivity.h"
+#include "activities/framework/views/MainShowActivityPanel.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/time/Timer.h"
+#include "progression/purchases/ConfigIAPList.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPDiscountDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/payment/IAPShopHandler.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/ControlItems.h"
+
+// ---- the offer ----
+
+Ref<GoldExchangeItem> PackOffer::Pack() const {
+    const Ptr<IAPSystem> shop = Systems().IAP();
+    return shop ? shop->DataProvider.GetGoldExchangeItem(PackId) : nullptr;
+}
+
+ItemPresenterInfoList PackOffer::Contents() const {
+    const Ref<GoldExchangeItem> pack = Pack();
+    if (!pack) return {};
+    ItemPresenterInfoList contents = pack->ItemList();
+    if (pack->GoldDoller > 0)
+        contents.insert(contents.begin(),
+                        RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, pack->GoldDoller, ""));
+    return contents;
+}
+
+bool PackOffer::IsSoldOut() const { return Left < 1 || !Pack(); }
+
+std::string PackOffer::CheaperProduct() const {
+    if (!ProductId.empty()) return ProductId;
+    if (!Dollar.empty()) return ConfigIAPList::GetProductIdByDollar(Dollar);
+    const Ref<GoldExchangeItem> pack = Pack();
+    if (!pack) return "";
+    const std::string inSeason = IAPActivityDataAffectHandler::GetExchangeDiscountProductId(*pack);
+    return inSeason == pack->ProductID ? "" : inSeason;
+}
+
+std::string PackOffer::CheaperDollar() const {
+    return Dollar.empty() ? ConfigIAPList::GetDollarByProductId(CheaperProduct()) : Dollar;
+}
+
+std::string PackOffer::CheaperPrice() const {
+    const std::string product = CheaperProduct(), dollar = CheaperDollar();
+    if (product.empty() && dollar.empty()) return "";
+    const std::string inStore = IAPDataProvider::GetDisplayPrice(product);
+    return inStore.empty() && !dollar.empty() ? "$" + dollar : inStore;  // no pack has told of that product yet
+}
+
+PackOffer::Price PackOffer::PriceIn(EnumActivityEventType event) const {
+    const Ref<GoldExchangeItem> pack = Pack();
+    if (!pack) return {};
+    const std::string own = pack->DisplayDollar(), cheaper = CheaperPrice();
+    if (!cheaper.empty() && cheaper != own) return {Format(Caption, cheaper), own};
+    const bool isOnSale = Systems().Activity()->GetActivitySkinController().IsInActivityList(event);
+    return {Format(Caption, own), isOnSale ? pack->ShopDayOriginalDollar : ""};
+}
+
+void PackOffer::Buy(Callback<> onBegun) const {
+    const Ref<GoldExchangeItem> pack = Pack();
+    if (!pack) return;
+    pack->SetDiscountInfo(CheaperProduct(), CheaperDollar());
+    IAPShopHandler::PaymentRequest(pack, [onBegun](EnumPaymentCallbackType) { onBegun(); });
+}
+
+// ---- the button ----
+
+PackButton::PackButton() { SetAsset("activity"); }
+PackButton::~PackButton() = default;
+
+void PackButton::OnBind(Binder& node) {
+    node("mBtn", mBtn);
+    node("mSale", mSale);
+}
+
+void PackButton::OnInitializeComponent() {
+    mBtn->SetClick({this, &PackButton::OnBuy});
+    IAPSystem& shop = *Systems().IAP();
+    shop.DataProvider.OnDataChanagedListener.Subscribe({this, &PackButton::Refresh}).AddTo(Disposables());
+    shop.PurchaseHandler.OnPurchaseListener.AddListener({this, &PackButton::Refresh});
+}
+
+void PackButton::SetUp(IGameActivity& activity, Callback<PackOffer> beforeBuying) {
+    mBeforeBuying = std::move(beforeBuying);
+    mEvent = activity.ActivityType();
+    mSale->SetType(DiscountIcon::DiscountIconType::enActivity, mEvent);
+}
+
+void PackButton::Show(const PackOffer& offer) {
+    mOffer = offer;
+    Refresh();
+}
+
+void PackButton::Refresh() {
+    mRest.Dispose();
+    const bool isSoldOut = mOffer.IsSoldOut();
+    mBtn->SetEnable(!isSoldOut);
+    mSale->SetActive(!isSoldOut);
+    if (isSoldOut) {
+        mBtn->SetDiscount(Lang::GetString(161001));
+        return mBtn->SetOriginal("");
+    }
+    const PackOffer::Price price = mOffer.PriceIn(mEvent);
+    mBtn->SetDiscount(price.Now);
+    mBtn->SetOriginal(price.Before);
+}
+
+void PackButton::OnBuy() {
+    if (mOffer.IsSoldOut()) return;
+    mBeforeBuying ? mBeforeBuying(mOffer) : mOffer.Buy({this, &PackButton::Rest});
+}
+
+// Until the result comes, so that a second press buys no second one; but not for ever, as it may be lost.
+void PackButton::Rest() {
+    mBtn->SetEnable(false);
+    mRest = Timer::After(5, {this, &PackButton::Refresh});
+}

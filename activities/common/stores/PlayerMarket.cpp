@@ -1,0 +1,126 @@
+#include "activities/common/stores/PlayerMarket.h"
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/alerts/GoldCheck.h"
+#include "ui/core/UIManager.h"
+
+void MarketListing::ParseFrom(const SFSObject& data) {
+    data.Read("id", ID).Read("item_id", ItemID).Read("s", ServerID).Read("n", Name).Read("p", Price);
+    data.Read("self", IsSelf);
+}
+
+void MarketShelf::ParseFrom(const SFSObject& data) {
+    data.Read("id", ID).Read("item_id", ItemID).Read("price", Price).Read("unlock_gold", UnlockGold);
+    data.Read("lock", IsLock);
+}
+
+Ref<ItemPresenterInfo> PlayerMarket::Thing(int32_t id) const {
+    const ItemPresenterInfoList things = Things();
+    const auto found = std::ranges::find_if(things, [&](const auto& thing) { return thing->Id == id; });
+    return found == things.end() ? nullptr : *found;
+}
+
+StoreCoin PlayerMarket::Currency() const {
+    return CurPayItemId == 0 ? StoreCoin::OfType(IconType::Gold) : StoreCoin::OfItem(CurPayItemId);
+}
+
+ReactiveProperty<int64_t>* PlayerMarket::Held() const {
+    if (CurPayItemId == 0) return &Systems().Player()->PlayerInfo.Gold;
+    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(CurPayItemId);
+    return item ? &item->Count : nullptr;
+}
+
+void PlayerMarket::OfferCurrency(int32_t price) const {
+    if (CurPayItemId == 0)
+        CheckGold(price);
+    else
+        UIManager::CreateConfirmAlert(Lang::GetString(102198));
+}
+
+// ---- requests. Each but the unlocking says which page he looks at, and brings it anew ----
+
+Command PlayerMarket::Request(const char* name, const Query& query) const {
+    Command command = mActivity.Request(name);
+    WriteQuery(command, query);
+    command.Waiting();
+    return command;
+}
+
+void PlayerMarket::TakeMarket(const SFSObject& data) {
+    if (!data) return;
+    data.Take("page", Asked.Page).Take("sum_page", SumPage).Take("b_i_t", CurPayItemId);
+    data.Read("cur_buy", Purchases.Made).Read("max_buy", Purchases.Most);
+    data.Read("cur_sell", Sales.Made).Read("max_sell", Sales.Most);
+    data.Take("goods", Listings).Take("chest", Shelves);
+}
+
+Callback<SFSObject> PlayerMarket::Refreshing(const char* toast) {
+    const auto onDeal = [this, toast](const SFSObject& reply) {
+        if (const SFSObject item = reply.GetSFSObject("item"))
+            Systems().Item()->BagItemManager().HandleUpdateResAndItem(item);
+        Systems().Player()->PlayerInfo.UpdateGold(reply);
+        if (reply.ContainsKey("item_id") && reply.ContainsKey("item_count"))
+            if (const Ref<ItemPresenterInfo> thing = Thing(reply.EnsureGetInt("item_id")))
+                thing->Count.SetValue(std::max(reply.EnsureGetInt("item_count"), 0));
+        if (*toast) UIManager::CreateToast(Lang::GetString(toast));
+        TakeMarket(reply.GetSFSObject("refresh"));
+        Changed.OnNext();
+    };
+    return {this, onDeal};
+}
+
+void PlayerMarket::Ask(const Query& query) {
+    const auto onMarket = [this, query](const SFSObject& reply) {
+        Asked = query;
+        TakeMarket(reply);
+    };
+    const auto tell = [this] { Changed.OnNext(); };  // also after a refusal: the tabs are those of the old list
+    Request(Texts.Info, query).Finally({this, tell}).Send({this, onMarket});
+}
+
+// Somebody was faster, so the list is an old one. Some sellers are choosy: then it says for how many days he has to wait.
+Callback<SFSObject> PlayerMarket::Refused() {
+    const auto onRefused = [this](const SFSObject& reply) {
+        const std::string text = Lang::GetString(reply.EnsureGetUtfString("errorCode"));
+        if (reply.ContainsKey("need_days"))
+            UIManager::CreateConfirmAlert(Format(text, reply.EnsureGetUtfString("need_days")));
+        else
+            UIManager::CreateToast(text);
+        Ask(Asked);
+    };
+    return {this, onRefused};
+}
+
+void PlayerMarket::Buy(const MarketListing& listing) {
+    Command command = Request(Texts.Buy, Asked);
+    Texts.HasTextIds ? command.PutUtfString("id", listing.ID)
+                     : command.PutInt("id", ParseNumber<int32_t>(listing.ID).value_or(0));
+    command.OnErrorDetail(Refused()).Send(Refreshing(Texts.Bought));
+}
+
+void PlayerMarket::Unlock(const MarketShelf& shelf) {
+    const auto onUnlocked = [this, id = shelf.ID](const SFSObject& reply) {
+        Systems().Player()->PlayerInfo.UpdateGold(reply);
+        for (const Ref<MarketShelf>& each : Shelves)
+            if (each->ID == id) each->IsLock.SetValue(false);
+        Changed.OnNext();
+    };
+    mActivity.Request(Texts.Unlock).PutInt("id", shelf.ID).Waiting().Send({this, onUnlocked});
+}
+
+void PlayerMarket::PutOn(const MarketShelf& shelf, int32_t thingId, int32_t price) {
+    Command command = Request(Texts.ShelvesOn, Asked);
+    Texts.HasTextIds ? command.PutUtfString("gid", std::to_string(thingId)) : command.PutInt("gid", thingId);
+    command.PutInt("id", shelf.ID).PutInt("price", price);
+    command.OnErrorDetail(Refused()).Send(Refreshing(Texts.PutOn));
+}
+
+void PlayerMarket::TakeOff(const MarketShelf& shelf) {
+    Request(Texts.ShelvesOff, Asked).PutInt("id", shelf.ID).OnErrorDetail(Refused()).Send(Refreshing(Texts.TakenOff));
+}

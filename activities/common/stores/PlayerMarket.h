@@ -1,0 +1,77 @@
+#pragma once
+// A market on which players sell each other the things of an event, such as cards: what all offer, page by page, and shelves
+// of his own, which he unlocks with gold. An event derives one and gives its page a PlayerMarketPanel.
+
+#include "activities/common/stores/StoreGoods.h"
+#include "activities/framework/GameActivity.h"
+
+struct MarketListing : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    std::string ID, Name;  // the seller's
+    int32_t ItemID = 0, ServerID = 0, Price = 0;
+    bool IsSelf = false;
+};
+
+struct MarketShelf : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    int32_t ID = 0, ItemID = 0, Price = 0, UnlockGold = 0;  // nothing is for sale on it while ItemID is 0 or less
+    ReactiveProperty<bool> IsLock;
+};
+
+class PlayerMarket : public Counted {
+public:
+    enum class Filter : int32_t { None = -1, Price = 0, Thing = 1, Alliance = 2 };
+    struct Query {
+        Filter By = Filter::None;
+        int32_t ThingId = 0, Page = 1;
+    };
+    struct Limit {
+        int32_t Made = 0, Most = 0;
+    };
+    // Of the event: its commands, and the keys of texts.
+    struct Names {
+        const char *Info, *Buy, *ShelvesOn, *ShelvesOff, *Unlock;
+        bool HasTextIds;  // ids of listings and things are sent as texts
+        const char *ChooseToFind, *ChooseToSell, *AskToSell, *AskToTakeOff, *MostPurchases, *MostSales;
+        const char *Bought, *PutOn, *TakenOff;
+    };
+
+    const Names& Texts;
+    Query Asked;                            // what the list shows
+    int32_t SumPage = 1, CurPayItemId = 0;  // prices are in this item; 0: in gold
+    Limit Purchases, Sales;
+    RefList<MarketListing> Listings;
+    RefList<MarketShelf> Shelves;
+    Subject<> Changed;  // after each request
+
+    // ---- requests ----
+    void Ask(const Query& query);
+    void Buy(const MarketListing& listing);
+    void Unlock(const MarketShelf& shelf);
+    void PutOn(const MarketShelf& shelf, int32_t thingId, int32_t price);
+    void TakeOff(const MarketShelf& shelf);
+
+    // ---- what events settle ----
+    virtual ItemPresenterInfoList Things() const = 0;  // all kinds, each with the count that he has
+    virtual bool IsReached(const Limit& limit) const { return limit.Made >= limit.Most; }
+    virtual std::string QuestionToBuy(int32_t price) const = 0;
+    virtual void OfferCurrency(int32_t price) const;  // he has less
+
+    Ref<ItemPresenterInfo> Thing(int32_t id) const;
+    StoreCoin Currency() const;
+    ReactiveProperty<int64_t>* Held() const;  // of the currency; none: there is no such item
+
+protected:
+    PlayerMarket(IGameActivity& activity, const Names& names) : Texts(names), mActivity(activity) {}
+    virtual void WriteQuery(Command& command, const Query& query) const = 0;
+
+private:
+    Command Request(const char* name, const Query& query) const;
+    void TakeMarket(const SFSObject& data);
+    Callback<SFSObject> Refreshing(const char* toast);  // of a reply after a deal
+    Callback<SFSObject> Refused();
+
+    IGameActivity& mActivity;  // which owns it
+};

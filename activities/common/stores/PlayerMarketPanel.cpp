@@ -1,0 +1,268 @@
+#include "activities/common/stores/PlayerMarketPanel.h"
+
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/GoldCheck.h"
+#include "ui/cells/SlideBars.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace {
+
+class MarketListingCell : public UIItem {
+public:
+    MarketListingCell() { SetAsset("activity"); }
+    void Binding(const PlayerMarket& market, const MarketListing& listing, Callback<> onBuy) {
+        if (const Ref<ItemPresenterInfo> thing = market.Thing(listing.ItemID)) mPicture->SetHotImageId(thing->Icon());
+        const std::string name = AsTyped(listing.Name);
+        mLblName->SetText(listing.ServerID > 0 ? Format("{0}#{1}", listing.ServerID, name) : name);
+        mBtnBuy->SetSpriteName(market.Currency().Sprite);
+        mBtnBuy->SetNumberText(std::to_string(listing.Price));
+        mBtnBuy->SetInteractable(!listing.IsSelf);
+        mOnBuy = std::move(onBuy);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mPicture", mPicture)("LblName", mLblName)("BtnBuy", mBtnBuy, [this] { mOnBuy(); });
+    }
+
+    Ref<UIHotImage> mPicture;
+    Ref<StyledText> mLblName;
+    Ref<IconNumberButton> mBtnBuy;
+    Callback<> mOnBuy;
+};
+
+class MarketShelfCell : public UIItem {
+public:
+    MarketShelfCell() { SetAsset("activity"); }
+    void Binding(const Ref<PlayerMarket>& market, const Ref<MarketShelf>& shelf, Callback<> onClick) {
+        WhileBound().Clear();
+        mOnClick = std::move(onClick);
+        const auto show = [this, market, shelf](bool isLocked) {
+            const Ref<ItemPresenterInfo> thing = isLocked ? nullptr : market->Thing(shelf->ItemID);
+            mPicture->SetHotImageId(isLocked ? "market_shelf_locked" : thing ? thing->Icon() : "market_shelf_empty");
+            mNodePrice->SetActive(thing.WasSet());
+            mSprPriceIcon->SetHotImageId(market->Currency().Sprite);
+            mLblPriceValue->SetText(std::to_string(shelf->Price));
+        };
+        shelf->IsLock.Subscribe({this, show}).AddTo(WhileBound());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mPicture", mPicture)("NodePrice", mNodePrice)("NodePrice/SprPriceIcon", mSprPriceIcon);
+        node("NodePrice/LblPriceValue", mLblPriceValue)("Touch", [this] { mOnClick(); });
+    }
+
+    Ref<UIHotImage> mPicture, mSprPriceIcon;
+    Ref<Node> mNodePrice;
+    Ref<StyledText> mLblPriceValue;
+    Callback<> mOnClick;
+};
+
+// Each stands for its kind, so he needs to own none.
+ItemPresenterInfoList AsKinds(const ItemPresenterInfoList& things) {
+    ItemPresenterInfoList kinds;
+    for (const Ref<ItemPresenterInfo>& thing : things) {
+        const Ref<ItemPresenterInfo>& kind = kinds.emplace_back(Make<ItemPresenterInfo>());
+        kind->Id = thing->Id;
+        kind->SetIcon(thing->Icon());
+        kind->Count.SetValue(1);
+    }
+    return kinds;
+}
+
+}  // namespace
+
+// ---- the panel ----
+
+void PlayerMarketPanel::OnBind(Binder& node) {
+    node("SortTypeTab", mSortTypeTab)("NodeFanYe/SprGoldIcon", mGoldIcon)("NodeFanYe/LblGoldValue", mLblGold);
+    node("Center/TableView", mTableView)("Center/Empty", mEmpty);
+    node("NodeFanYe/BtnPre", [this] { Turn(-1); })("NodeFanYe/BtnNext", [this] { Turn(1); });
+    node("NodeFanYe/LblPage", mLblPage)("Title/LblShelfTitle", mLblShelfTitle)("MyShelves", mMyShelves);
+}
+
+void PlayerMarketPanel::Show(const Ref<PlayerMarket>& market) {
+    if (!mMarket) {
+        mMarket = market;
+        mSortTypeTab->allowSwitchOff = true;
+        mSortTypeTab->InitTabs(
+            {Lang::GetString("market_by_price"), Lang::GetString("market_by_kind"), Lang::GetString("market_alliance")},
+            static_cast<int32_t>(PlayerMarket::Filter::None));
+        mSortTypeTab->PreToggleOnCheck = {this, &PlayerMarketPanel::PreToggleOnCheck};
+        mSortTypeTab->onTabChanged.AddListener({this, &PlayerMarketPanel::OnChangeTab});
+        mMarket->Changed.Subscribe({this, &PlayerMarketPanel::RefreshView}).AddTo(Disposables());
+    }
+    mMarket->Ask({});
+}
+
+void PlayerMarketPanel::RefreshView() {
+    WhileBound().Clear();
+    mGoldIcon->SetHotImageId(mMarket->Currency().Sprite);
+    if (ReactiveProperty<int64_t>* held = mMarket->Held())
+        held->Subscribe({this, [this](int64_t count) { mLblGold->SetText(std::to_string(count)); }})
+            .AddTo(WhileBound());
+    mSortTypeTab->SetSelectTab(static_cast<int32_t>(mMarket->Asked.By), false);
+    mLblPage->SetText(Format("{0}/{1}", mMarket->Asked.Page, mMarket->SumPage));
+    mEmpty->SetActive(mMarket->Listings.empty());
+    ShowRows<MarketListingCell>(mTableView, mMarket->Listings, [this](MarketListingCell& cell, const auto& listing) {
+        cell.Binding(*mMarket, *listing, {this, [this, listing] { OnClickBuy(listing); }});
+    });
+
+    const PlayerMarket::Limit &bought = mMarket->Purchases, &sold = mMarket->Sales;
+    mLblShelfTitle->SetText(bought.Most == 0 && sold.Most == 0
+                                ? Lang::GetString("my_sell")
+                                : Format(Lang::GetString("new_strickers_2020_shelf_show_tips"), bought.Made,
+                                         bought.Most, sold.Made, sold.Most));
+    ShowItems<MarketShelfCell>(mMyShelves, mMarket->Shelves, [this](MarketShelfCell& cell, const auto& shelf) {
+        cell.Binding(mMarket, shelf, {this, [this, shelf] { OnClickSlot(shelf); }});
+    });
+}
+
+void PlayerMarketPanel::Turn(int32_t pages) {
+    PlayerMarket::Query query = mMarket->Asked;
+    query.Page += pages;
+    if (query.Page < 1) return UIManager::CreateToast(Lang::GetString("first_page"));
+    if (query.Page > mMarket->SumPage) return UIManager::CreateToast(Lang::GetString("end_page"));
+    mMarket->Ask(query);
+}
+
+// ---- filters ----
+
+// A kind is chosen first; only then the tab is his.
+bool PlayerMarketPanel::PreToggleOnCheck(int32_t index) {
+    const auto filter = static_cast<PlayerMarket::Filter>(index);
+    if (filter == PlayerMarket::Filter::Alliance && !Systems().Player()->PlayerInfo.IsInAlliance()) {
+        UIManager::CreateToast(Lang::GetString("shelves_alliance_order"));
+        return false;
+    }
+    if (filter != PlayerMarket::Filter::Thing || mMarket->Asked.By == filter) return true;
+    const auto find = [this](const Ref<ItemPresenterInfo>& kind) {
+        mMarket->Ask({PlayerMarket::Filter::Thing, kind->Id, mMarket->Asked.Page});
+    };
+    NewYearSelectScreenView::Open(Lang::GetString(mMarket->Texts.ChooseToFind), AsKinds(mMarket->Things()), false,
+                                  {this, find});
+    return false;
+}
+
+void PlayerMarketPanel::OnChangeTab(int32_t index) {
+    mMarket->Ask({static_cast<PlayerMarket::Filter>(index), 0, mMarket->Asked.Page});
+}
+
+// ---- deals ----
+
+void PlayerMarketPanel::OnClickBuy(const Ref<MarketListing>& listing) {
+    const auto buy = [this, listing] {
+        if (mMarket->IsReached(mMarket->Purchases))
+            UIManager::CreateConfirmAlert(
+                Format(Lang::GetString(mMarket->Texts.MostPurchases), mMarket->Purchases.Most));
+        else if (mMarket->Currency().Held() < listing->Price)
+            mMarket->OfferCurrency(listing->Price);
+        else
+            mMarket->Buy(*listing);
+    };
+    UIManager::CreateConfirmAlert(mMarket->QuestionToBuy(listing->Price), {this, buy});
+}
+
+void PlayerMarketPanel::OnClickSlot(const Ref<MarketShelf>& shelf) {
+    if (shelf->IsLock.Value()) {
+        const auto unlock = [this, shelf] {
+            if (CheckGold(shelf->UnlockGold)) mMarket->Unlock(*shelf);
+        };
+        UIManager::CreateConfirmAlert(Format(Lang::GetString("shelves_unlock"), shelf->UnlockGold), {this, unlock});
+    } else if (shelf->ItemID > 0) {
+        UIManager::CreateConfirmAlert(Lang::GetString(mMarket->Texts.AskToTakeOff),
+                                      {this, [this, shelf] { mMarket->TakeOff(*shelf); }});
+    } else {
+        PutOn(shelf);
+    }
+}
+
+void PlayerMarketPanel::PutOn(const Ref<MarketShelf>& shelf) {
+    if (mMarket->IsReached(mMarket->Sales))
+        return void(
+            UIManager::CreateConfirmAlert(Format(Lang::GetString(mMarket->Texts.MostSales), mMarket->Sales.Most)));
+    const auto askPrice = [this, shelf](const Ref<ItemPresenterInfo>& thing) {
+        const auto putOn = [this, shelf, thing](int32_t price) { mMarket->PutOn(*shelf, thing->Id, price); };
+        NewYearSellView::Open(Format(Lang::GetString(mMarket->Texts.AskToSell), mMarket->Currency().Name), *thing,
+                              {this, putOn});
+    };
+    NewYearSelectScreenView::Open(Lang::GetString(mMarket->Texts.ChooseToSell), mMarket->Things(), true,
+                                  {this, askPrice});
+}
+
+// ---- a thing ----
+
+void MarketThingCell::OnBind(Binder& node) {
+    node("SprSticker", mPicture)("SprSelect", mSelect)("RedPoint", mCount);
+    node("Touch", [this] {
+        if (mInfo->Count.Value() > 0) OnSelectAction();
+    });
+}
+
+void MarketThingCell::SetData(const Ref<ItemPresenterInfo>& thing, bool showCount) {
+    WhileBound().Clear();
+    mInfo = thing;
+    mPicture->SetHotImageId(thing->Icon());
+    SetSelect(false);
+    const auto show = [this, showCount](int64_t count) {
+        mCount->SetDigital(showCount ? static_cast<int32_t>(count) : 0);
+        ImageExtension::SetGrayForUI(mPicture, count <= 0);
+    };
+    thing->Count.Subscribe({this, show}).AddTo(WhileBound());
+}
+
+void MarketThingCell::SetSelect(bool isSelected) { mSelect->SetActive(isSelected); }
+
+// ---- dialogs ----
+
+void NewYearSelectScreenView::OnBind(Binder& node) {
+    node("Title/txt_Title", mLblTitle)("TableView", mTableView)("NodeBottom", mBottom);
+    node("NodeBottom/BtnConfirm", &NewYearSelectScreenView::OnClickBtnConfirm);
+}
+
+void NewYearSelectScreenView::Open(const std::string& title, const ItemPresenterInfoList& things, bool needCount,
+                                   Callback<Ref<ItemPresenterInfo>> onSelect) {
+    const auto view = OpenAlert<NewYearSelectScreenView>();
+    view->mLblTitle->SetText(title);
+    view->mBottom->SetActive(static_cast<bool>(onSelect));
+    view->mOnSelect = std::move(onSelect);
+    view->ShowRows<MarketThingCell>(view->mTableView, things,
+                                    [view = view.Raw(), needCount](MarketThingCell& cell, const auto& thing) {
+                                        cell.SetData(thing, needCount);
+                                        cell.SetSelect(view->mSelected == thing);
+                                        const auto select = [view, thing] {
+                                            view->mSelected = thing;
+                                            view->mTableView->RefreshDisplay();
+                                        };
+                                        cell.OnSelectAction = view->mOnSelect ? Callback<>(view, select) : nullptr;
+                                    });
+}
+
+void NewYearSelectScreenView::OnClickBtnConfirm() {
+    if (!mSelected) return UIManager::CreateCommonIconToast(Lang::GetString("shelves_unselect"));
+    CloseAlert();
+    mOnSelect(mSelected);
+}
+
+void NewYearSellView::OnBind(Binder& node) {
+    node("LblInfo1", mLblInfo)("SprSticker", mPicture)("Slider", mSlider)("LblMaxValue", mLblMaxValue);
+    node("BtnUse", [this] {
+        CloseAlert();
+        mOnPrice(mSlider->Value());
+    });
+}
+
+void NewYearSellView::Open(const std::string& question, const ItemPresenterInfo& thing, Callback<int32_t> onPrice) {
+    constexpr int32_t lowest = 10, highest = 2000;
+    const auto view = OpenAlert<NewYearSellView>();
+    view->mLblInfo->SetText(question);
+    view->mPicture->SetHotImageId(thing.Icon());
+    view->mSlider->SetSliderRange(lowest, highest);
+    view->mSlider->SetValue(lowest);
+    view->mLblMaxValue->SetText(Format("/{0}", highest));
+    view->mOnPrice = std::move(onPrice);
+}

@@ -1,0 +1,86 @@
+#pragma once
+// The page of a PlayerMarket: the offers of all with their filters, and his shelves.
+//
+//   mMarket = activity/prefab/playermarketpanel h*          in the template
+//   node("mMarket", mMarket);
+//   mMarket->Show(mActivity->Market);                       when he comes to it: asks for the first page
+
+#include "activities/common/stores/PlayerMarket.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/core/UIObject.h"
+
+class SlideBarWithButton;
+class UIRedPointDigital;
+
+class PlayerMarketPanel : public UIItem {
+public:
+    void Show(const Ref<PlayerMarket>& market);
+
+private:
+    void OnBind(Binder& node) override;
+    void RefreshView();
+    void Turn(int32_t pages);
+    bool PreToggleOnCheck(int32_t index);
+    void OnChangeTab(int32_t index);
+    void OnClickBuy(const Ref<MarketListing>& listing);
+    void OnClickSlot(const Ref<MarketShelf>& shelf);
+    void PutOn(const Ref<MarketShelf>& shelf);
+
+    Ref<PlayerMarket> mMarket;
+    Ref<StyledTabView> mSortTypeTab;
+    Ref<UIHotImage> mGoldIcon;
+    Ref<StyledText> mLblGold, mLblPage, mLblShelfTitle;
+    Ref<TableView> mTableView;
+    Ref<Node> mEmpty, mMyShelves;
+};
+
+// A thing with the number that he has, gray while he has none.
+class MarketThingCell : public UIItem {
+public:
+    MarketThingCell() { SetAsset("activity"); }
+    void Binding(const Ref<ItemPresenterInfo>& thing) { SetData(thing, true); }
+    void SetData(const Ref<ItemPresenterInfo>& thing, bool showCount);
+    void SetSelect(bool isSelected);
+    Callback<> OnSelectAction;  // he has some, and taps it
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<ItemPresenterInfo> mInfo;
+    Ref<UIHotImage> mPicture;
+    Ref<Node> mSelect;
+    Ref<UIRedPointDigital> mCount;
+};
+
+// All things in a grid. With `onSelect` he picks one, of which he needs some if the counts are shown.
+class NewYearSelectScreenView : public UIAlertBody {
+public:
+    NewYearSelectScreenView() { SetAsset("activity"); }
+    static void Open(const std::string& title, const ItemPresenterInfoList& things, bool needCount,
+                     Callback<Ref<ItemPresenterInfo>> onSelect = nullptr);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnClickBtnConfirm();
+
+    Ref<StyledText> mLblTitle;
+    Ref<TableView> mTableView;
+    Ref<Node> mBottom;
+    Ref<ItemPresenterInfo> mSelected;
+    Callback<Ref<ItemPresenterInfo>> mOnSelect;
+};
+
+// For how much one thing goes on sale.
+class NewYearSellView : public UIAlertBody {
+public:
+    NewYearSellView() { SetAsset("activity"); }
+    static void Open(const std::string& question, const ItemPresenterInfo& thing, Callback<int32_t> onPrice);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<StyledText> mLblInfo, mLblMaxValue;
+    Ref<UIHotImage> mPicture;
+    Ref<SlideBarWithButton> mSlider;
+    Callback<int32_t> mOnPrice;
+};

@@ -1,0 +1,75 @@
+#include "activities/common/stores/StoreGoods.h"
+
+#include <limits>
+
+#include "city/items/views/ItemStoreBuy.h"
+#include "city/items/views/ItemViewParts.h"
+#include "net/SFSCommand.h"
+
+StoreCoin StoreCoin::OfItem(int32_t itemId) {
+    const Ptr<ItemInfo> coin = ItemViews::Bag().EnsureGetItemById(itemId);
+    if (!coin) return {.Held = [] { return int64_t{0}; }};
+    return {coin->Icon(), coin->Name(), [itemId] { return int64_t{ItemViews::Bag().GetItemCount(itemId)}; }};
+}
+
+StoreCoin StoreCoin::OfType(IconType type) {
+    return {IconSpriteName(type), IconInfo::GetItemNameByType(type),
+            [type] { return IconInfo::GetIconValueByType(type); }};
+}
+
+// ---- the goods ----
+
+// Of what costs nothing he may take as much as the limit says.
+int32_t StoreGoods::MostFor(int64_t coins) const {
+    int64_t most = CurrentPrice > 0 ? coins / CurrentPrice : std::numeric_limits<int32_t>::max();
+    if (MaxBuyCount >= 0) most = std::min<int64_t>(most, MaxBuyCount - HasBuyCount);
+    return static_cast<int32_t>(std::clamp<int64_t>(most, 0, std::numeric_limits<int32_t>::max()));
+}
+
+void StoreGoods::OnPressLocked() const { UIManager::CreateToast(LockText()); }
+
+Callback<std::string> StoreGoods::NotBought(Callback<bool> done) {
+    return [done](const std::string& code) {
+        SFSCommand::HanlePopDuplicateMsg(code);
+        done(false);
+    };
+}
+
+// ---- the cell ----
+
+void StoreGoodsCell::Binding(const Ref<StoreGoods>& goods, StoreCoin coin, BuyAction buy) {
+    mGoods = goods;
+    mCoin = std::move(coin);
+    mBuy = std::move(buy);
+    const int32_t price = goods->CurrentPrice, before = std::max(goods->OriginalPrice, price);
+    ShowOffer(goods->ItemPresenterInfo);
+    ShowPrice(mCoin.Sprite, price, before);
+    ShowDiscount(before > 0 ? static_cast<int32_t>(int64_t{price} * 100 / before) : 100);
+
+    mLockSpr->SetActive(!goods->IsUnlock);
+    mItemCard->SetGray(!goods->IsUnlock);
+    if (goods->IsUnlock) SetSoldOut(goods->IsSoldOut());
+    const char* left = goods->DailyLimit ? "shengdanshangdian_14" : "160093";
+    const std::string info = !goods->IsUnlock         ? goods->LockText()
+                             : goods->MaxBuyCount < 0 ? ""
+                             : goods->IsSoldOut()
+                                 ? Lang::GetString("store_sold_out")
+                                 : Format(Lang::GetString(left), goods->MaxBuyCount - goods->HasBuyCount);
+    mBuyInfoText->GetNode()->SetActive(!info.empty());
+    mBuyInfoText->SetText(info);
+}
+
+void StoreGoodsCell::OnClickCell() {
+    if (!mGoods->IsUnlock) return mGoods->OnPressLocked();
+    const int64_t held = mCoin.Held();
+    if (held < mGoods->CurrentPrice)
+        return UIManager::CreateToast(Format(Lang::GetString(104957), mCoin.Name, mGoods->ItemPresenterInfo->Name()));
+    const int32_t most = mGoods->MostFor(held);
+    const Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
+    panel->SetMaxCountIsOne(most == 1);
+    const auto buy = [buy = mBuy, goods = mGoods](int32_t count, Callback<bool> done) { buy(goods, count, done); };
+    panel->InitStoreBuy(mGoods->ItemPresenterInfo, mItemCard->Root()->Position(), mCoin.Sprite, mGoods->CurrentPrice,
+                        held, buy, most);
+    if (mGoods->MaxBuyCount >= 0)
+        panel->SetInfoText(Format(Lang::GetString("buy_limit_count"), mGoods->MaxBuyCount - mGoods->HasBuyCount));
+}

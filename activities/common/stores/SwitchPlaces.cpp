@@ -1,0 +1,154 @@
+#include "activities/common/stores/SwitchPlaces.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/views/ItemViewParts.h"
+#include "engine/text/Parse.h"
+#include "player/models/PlayerModel.h"
+#include "ui/effects/AdvancedImage.h"
+
+// ---- the terms ----
+
+void SwitchTerms::ParseFrom(const SFSObject& data) {
+    const auto price = [&](const char* id, const char* count, const char* gold) {
+        return ItemPrice{ParseNumber<int32_t>(data.EnsureGetUtfString(id)).value_or(0), data.EnsureGetInt(count),
+                         data.EnsureGetInt(gold)};
+    };
+    Common = {price("p_id", "p_n", "p_g_n"), data.ContainsKey("p") ? data.GetData("p").ToDouble() : 80};
+    Perfect = {price("c_id", "c_n", "c_g_n")};
+    data.Take("t", LeftTime).Take("a", TotalTime);
+}
+
+void SwitchTerms::BookPrice(const SFSObject& paid) {
+    if (!paid) return;
+    if (paid.ContainsKey("item_count_l"))
+        Systems().Player()->PlayerInfo.Gold.SetValue(paid.EnsureGetLong("item_count_l"));
+    if (const auto id = ParseNumber<int32_t>(paid.EnsureGetUtfString("item_id")); id && paid.ContainsKey("item_count"))
+        ItemViews::Bag().UpdateItemCount(*id, paid.EnsureGetInt("item_count"));
+}
+
+// ---- the panel ----
+
+void SwitchPanel::OnBind(Binder& node) {
+    node("Way{0}/mLblTip", mTips, 2);
+    node("Way{0}/mBtnPreview", mPreviews, 2, [this](int way) { OnPreview(way == 1); });
+    node("mLblTip", mLblTip);
+    node("Bottom/mBtnSwitch{0}", mSwitches, 2, [this](int way) { OnButton(way == 1); });
+}
+
+void SwitchPanel::Show(const SwitchTerms& terms, bool areBothChosen) {
+    mTerms = terms;
+    mAreBothChosen = areBothChosen;
+    const bool isOver = terms.IsUsedUp() && !Texts.UsedUp.empty();
+    for (int32_t way = 0; way < 2; ++way) {
+        mTips[way]->SetText(Format(Lang::GetString(Texts.Ways[way]), Format(Texts.Rate, terms.Of(way == 1).Rate)));
+        mPreviews[way]->SetInteractable(areBothChosen);
+        mSwitches[way]->SetPrice(terms.Of(way == 1).Price);
+        mSwitches[way]->SetActive(!isOver);
+    }
+    mLblTip->SetText(isOver                ? Lang::GetString(Texts.UsedUp)
+                     : terms.TotalTime > 0 ? Format(Lang::GetString("Growth_exchange_9"),
+                                                    terms.TotalTime - terms.LeftTime, terms.TotalTime)
+                                           : "");
+}
+
+void SwitchPanel::OnButton(bool isPerfect) {
+    if (!mAreBothChosen) return UIManager::CreateToast(Lang::GetString(Texts.Missing));
+    if (MaySwitch && !MaySwitch()) return;
+    if (!mSwitches[isPerfect]->CheckPrice()) return;
+    const ItemPrice& price = mTerms.Of(isPerfect).Price;
+    const Ptr<ItemInfo> item = price.Item();
+    UIManager::CreateConfirmAlert(
+        Format(Lang::GetString(isPerfect ? "Growth_exchange_8" : "Growth_exchange_6"), item ? price.Count : price.Gold,
+               item ? item->Name() : Lang::GetString(107518)),
+        {this, [this, isPerfect] { OnSwitch(isPerfect); }});
+}
+
+// ---- the page ----
+
+SwitchPageFrame::SwitchPageFrame(Ref<SwitchActivity> activity) : mSwitchActivity(std::move(activity)) {}
+SwitchPageFrame::~SwitchPageFrame() = default;
+
+void SwitchPageFrame::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mSwitch", mSwitch)("Places/Place{0}/Effect", mEffects, 2);
+    node("Places/Place{0}/mBtnSelect", mButtons, 2, [this](int place) { OnPlace(place); });
+}
+
+void SwitchPageFrame::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mSwitchActivity);
+    mSwitch->OnPreview = {this, [this](bool isPerfect) { OnPreview(isPerfect); }};
+    mSwitch->OnSwitch = {this, [this](bool isPerfect) { OnSwitch(isPerfect); }};
+    const auto onTerms = [this] {
+        mSwitch->SetActive(true);
+        RefreshView();
+    };
+    mSwitchActivity->TermsChanged.Subscribe({this, onTerms}).AddTo(Disposables());
+    mSwitchActivity->Switched.Subscribe({this, &SwitchPageFrame::OnSwitched}).AddTo(Disposables());
+    RefreshView();
+    mSwitch->SetActive(false);  // its prices aren't known yet
+    mSwitchActivity->SendGetInfoCommand();
+}
+
+void SwitchPageFrame::RefreshView() {
+    ShowPlaces();
+    mSwitch->Show(mSwitchActivity->Terms, AreBothChosen());
+}
+
+void SwitchPageFrame::OnSwitched() {
+    constexpr float seconds = 1;
+    for (const Ref<Node>& node : mEffects)
+        CreateRemoteEffect(AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle"), mEffect, node, seconds);
+    RefreshView();
+}
+
+// ---- the preview ----
+
+namespace {
+
+class SwitchPreviewRow : public UIItem {
+public:
+    SwitchPreviewRow() { SetAsset("activity"); }
+
+    void Binding(const SwitchPreview::Change& change) {
+        mLblName->SetText(change.Name);
+        mLblNow->SetText(std::to_string(change.Now));
+        mLblAfter->SetText(std::to_string(change.After));
+        mArrow->GetNode()->SetActive(change.Now != change.After);
+        mArrow->SetSprite(SpriteCollectionManager::GetSprite(change.After < change.Now ? "hero_switch_reduce_arrow"
+                                                                                       : "hero_switch_add_arrow"));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mLblName", mLblName)("mLblNow", mLblNow)("mLblAfter", mLblAfter)("mArrow", mArrow);
+    }
+
+    Ref<StyledText> mLblName, mLblNow, mLblAfter;
+    Ref<AdvancedImage> mArrow;
+};
+
+class SwitchPreviewSide : public UIItem {
+public:
+    SwitchPreviewSide() { SetAsset("activity"); }
+
+    void Binding(const SwitchPreview::Side& side) {
+        side.ShowCard(*this, mCard);
+        ShowItems<SwitchPreviewRow>(mRows, side.Changes);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mCard", mCard)("mRows", mRows); }
+
+    Ref<Node> mCard, mRows;
+};
+
+}  // namespace
+
+void SwitchPreview::OnBind(Binder& node) { node("Title/txt_Title", txt_Title)("Content/mSides", mSides); }
+
+void SwitchPreview::Open(bool isPerfect, const std::vector<Side>& sides) {
+    const auto preview = OpenAlert<SwitchPreview>();
+    preview->Alert()->SetClickBGClose(true);
+    preview->txt_Title->SetText(Lang::GetString(isPerfect ? "Growth_exchange_7" : "Growth_exchange_5"));
+    preview->ShowItems<SwitchPreviewSide>(preview->mSides, sides);
+}

@@ -1,0 +1,91 @@
+#include "activities/common/tasks/ActivityTask.h"
+
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/core/Log.h"
+#include "engine/text/Parse.h"
+#include "progression/quests/QuestGoSpec.h"
+#include "ui/core/UIManager.h"
+
+void GoToTask(int32_t jumpId, int32_t param) {
+    const QuestGoSpec::Jump jump = QuestGoSpec::GetQuestJumper(jumpId, param);
+    if (!jump) return Log::Error("jumpID = {0} 为空，请处理", jumpId);
+    UIManager::Instance().BackToUIMain();
+    jump->Goto();
+}
+
+// ---- a goal, and a jump ----
+
+void GoalTaskModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("g_c", TargetNum).Take("f_c", CurNum).Take("type", JumpType);
+    data.Take("jump_para", JumpParam).Take("r", GetReward).Take("des", Des).Read("dr", EveryDayReset);
+    if (data.ContainsKey("con")) {
+        Params = {std::to_string(TargetNum)};
+        for (const SFSValue& param : data.GetData("con").Elements()) Params.push_back(param.ToUtfString());
+    }
+    RewardInfoList = RewardsIn(data);
+}
+
+ItemPresenterInfoList GoalTaskModel::RewardsIn(const SFSObject& data) const {
+    return RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
+}
+
+std::vector<std::string> GoalTaskModel::JumpParams() const {
+    return Params.empty() ? std::vector<std::string>() : std::vector{JumpParam};
+}
+
+void GoalTaskModel::Go() const {
+    const ActivitySevendayTrainGotoType type{JumpType};
+    const std::vector<std::string> params = JumpParams();  // the model may go with its page
+    UIManager::Instance().BackToUIMain();
+    if (const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(type, params)) jump->Goto();
+}
+
+std::string GoalTaskModel::AdapterTips() const {
+    const std::string text = QuestGoSpec::GetQusetDes(Des, JumpType, Params, JumpParam);
+    return EveryDayReset ? Format("<color=#FFFF00>{0}</color> {1}", Lang::GetString("toy_printer_5"), text) : text;
+}
+
+std::string GoalTaskModel::AdapterProgressDesc() const { return Lang::GetString(108113); }
+std::string GoalTaskModel::AdapterProgressValue() const { return Format("{0}/{1}", CurNum, TargetNum); }
+
+EnumActivityRewardItemStatusType GoalTaskModel::AdapterStatusType() const {
+    using enum EnumActivityRewardItemStatusType;
+    return !Complete() ? EnableType : GetReward ? HasGetType : GetType;
+}
+
+// ---- missions ----
+
+void MissionModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("progress", CurProgress).Take("accomplish", TotalProgress);
+    data.Take("reward_status", Status).Take("desc", Desc).Take("type", Type);
+    RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
+}
+
+void MissionModel::Go() const {
+    const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(ActivitySevendayTrainGotoType(Type));
+    if (!jump) return;
+    UIManager::Instance().BackToUIMain();
+    jump->Goto();
+}
+
+int64_t MissionModel::Number() const { return ParseNumber<int64_t>(Id).value_or(0); }
+
+std::string MissionModel::AdapterTips() const {
+    const std::vector<std::string_view> parts = Split(Desc, '|');
+    const std::string text = Desc.empty() ? "" : Lang::GetString(std::string(parts[0]));
+    switch (parts.size()) {
+        case 1: return Format(text, TotalProgress);
+        case 2: return Format(text, parts[1]);
+        case 3: return Format(text, parts[1], parts[2]);
+        case 4: return Format(text, parts[1], parts[2], parts[3]);
+        default: return text;
+    }
+}
+
+std::string MissionModel::AdapterProgressValue() const { return Format("{0}/{1}", CurProgress, TotalProgress); }
+
+EnumActivityRewardItemStatusType MissionModel::AdapterStatusType() const {
+    using enum EnumActivityRewardItemStatusType;
+    return Status == 0 ? GetType : Status == 1 ? EnableType : Status == 2 ? HasGetType : DisableType;
+}

@@ -1,0 +1,14 @@
+#include "activities/common/tasks/ActivityTaskTitles.h"
+
+#include "app/localization/Lang.h"
+
+std::string GetActivityTaskTitle(int32_t jumpID) {
+    if (jumpID >= 1 && jumpID <= 40) return Lang::GetString(163952 + jumpID);
+    if (jumpID == 41) return Lang::GetString(164745);
+    if (jumpID == 42) return Lang::GetString("quest_randomgiftreel_use");
+    if (jumpID >= 43 && jumpID <= 49) return Lang::GetString(165486 + jumpID - 43);
+    if (jumpID == 50 || jumpID == 51) return Lang::GetString(Format("battle_lose_{0}", jumpID - 49));
+    if (jumpID >= 54 && jumpID <= 58) return Lang::GetString(Format("daily_add{0}", jumpID - 53));
+    if (jumpID == 59) return Lang::GetString("anniversary_report_25");
+    return "";
+}

@@ -1,0 +1,96 @@
+#include "activities/draws/battlefieldtreasure/ActivityBattlefieldTreasureSelectView.h"
+
+#include "activities/draws/battlefieldtreasure/BattlefieldTreasureActivity.h"
+#include "activities/framework/ActivitySystem.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace BattlefieldTreasure {
+
+namespace {
+
+class ActivityBattlefieldTreasureSelectCell : public UIItem {
+public:
+    ActivityBattlefieldTreasureSelectCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<TreasurePoolModel>& pool, const Callback<int32_t>& onPick) {
+        constexpr float cardSide = 100;
+        mLblTreasureName->SetText(Lang::GetString(pool->LangKey));
+        mLblTreasureCount->SetText(Format(Lang::GetString("New_accrual_recharg7"), pool->Chosen(), pool->Num));
+        ShowItems<ItemCardWithNumber>(
+            mStackPanelItems, pool->ListItems, [&](ItemCardWithNumber& card, const Ref<TreasureItemModel>& treasure) {
+                card.SetContextScaleSize({cardSide, cardSide});
+                card.SetContext(treasure->ItemPresenterInfo, EnumPresenterStyle::NormalStyle);
+                card.OnSelect = [onPick, id = treasure->TreasureId] { onPick(id); };
+                card.SetSelectCallback();
+                pool->IsSelected(treasure->TreasureId) ? card.PresentAsSelected() : card.PresentAsUnselected();
+            });
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Head/mLblTreasureName", mLblTreasureName)("Head/mLblTreasureCount", mLblTreasureCount);
+        node("mStackPanelItems", mStackPanelItems);
+    }
+
+    Ref<StyledText> mLblTreasureName, mLblTreasureCount;
+    Ref<Node> mStackPanelItems;
+};
+
+}  // namespace
+
+ActivityBattlefieldTreasureSelectView::ActivityBattlefieldTreasureSelectView()
+    : mActivity(GetActivity<BattlefieldTreasureActivity>()) {
+    SetAsset("activity");
+}
+ActivityBattlefieldTreasureSelectView::~ActivityBattlefieldTreasureSelectView() = default;
+
+void ActivityBattlefieldTreasureSelectView::Open() {
+    const Ref<BattlefieldTreasureActivity> activity = GetActivity<BattlefieldTreasureActivity>();
+    if (activity->Model.ListTreasurePools.empty()) return activity->SendInfoGet();
+    for (const Ref<TreasurePoolModel>& pool : activity->Model.ListTreasurePools) pool->ListSelectedTreasureItem.clear();
+    OpenAlert<ActivityBattlefieldTreasureSelectView>();
+}
+
+void ActivityBattlefieldTreasureSelectView::OnBind(Binder& node) {
+    node("Content/Scroll/Viewport/Content/mInfoList", mInfoList)("Content/mLblTip", mLblTip);
+    node("Bottom/mBtnConfirm", &ActivityBattlefieldTreasureSelectView::BtnConfirmClicked);
+}
+
+// A pack that is delivered meanwhile brings new pools.
+void ActivityBattlefieldTreasureSelectView::OnInitializeComponent() {
+    mActivity->ModelChanged.Subscribe({this, &ActivityBattlefieldTreasureSelectView::Refresh}).AddTo(Disposables());
+    Refresh();
+}
+
+void ActivityBattlefieldTreasureSelectView::Refresh() {
+    const RefList<TreasurePoolModel>& pools = mActivity->Model.ListTreasurePools;
+    int32_t chosen = 0, needed = 0;
+    for (const Ref<TreasurePoolModel>& pool : pools) {
+        chosen += pool->Chosen();
+        needed += pool->Num;
+    }
+    mLblTip->SetText(Format(Lang::GetString("New_accrual_recharg7"), chosen, needed));
+    ShowItems<ActivityBattlefieldTreasureSelectCell>(
+        mInfoList, pools, [this](ActivityBattlefieldTreasureSelectCell& cell, const Ref<TreasurePoolModel>& pool) {
+            cell.Binding(pool, {this, [this, pool](int32_t treasureId) {
+                                    if (!pool->SelectTreasureItem(treasureId))
+                                        UIManager::CreateToast(Lang::GetString("New_accrual_recharg21"));
+                                    Refresh();
+                                }});
+        });
+}
+
+void ActivityBattlefieldTreasureSelectView::BtnConfirmClicked() {
+    const RefList<TreasurePoolModel>& pools = mActivity->Model.ListTreasurePools;
+    for (const Ref<TreasurePoolModel>& pool : pools)
+        if (pool->Chosen() < pool->Num)
+            return UIManager::CreateToast(
+                Format(Lang::GetString("New_accrual_recharg10"), Lang::GetString(pool->LangKey)));
+    UIManager::CreateConfirmAlert(Lang::GetString("New_accrual_recharg9"), {this, [this] {
+                                                                                mActivity->SendUserPut();
+                                                                                CloseAlert();
+                                                                            }});
+}
+
+}  // namespace BattlefieldTreasure

@@ -1,0 +1,167 @@
+#include "activities/draws/battlefieldtreasure/ActivityBattlefieldTreasureView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/common/rewards/RewardBar.h"
+#include "activities/draws/battlefieldtreasure/ActivityBattlefieldTreasureSelectView.h"
+#include "activities/draws/battlefieldtreasure/BattlefieldTreasureActivity.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/recharges/RechargeOffer.h"
+#include "login/session/SessionSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/bars/UIActionProvider.h"
+#include "ui/items/ItemCards.h"
+
+namespace BattlefieldTreasure {
+
+namespace {
+
+enum Tab { Treasure, Ranking };
+
+// The next stage that he hasn't reached, or the last. While he can claim, also one that he has just reached.
+int64_t TargetOf(const std::vector<RewardBarMark>& marks, int64_t done, bool canClaim) {
+    int64_t target = 0;
+    for (const RewardBarMark& mark : marks) target = std::max(target, mark.Goal);
+    for (const RewardBarMark& mark : marks)
+        if (mark.Goal > 0 && (mark.Goal > done || (canClaim && mark.Goal == done)))
+            target = std::min(target, mark.Goal);
+    return target;
+}
+
+}  // namespace
+
+ActivityBattlefieldTreasureView::ActivityBattlefieldTreasureView()
+    : mActivity(GetActivity<BattlefieldTreasureActivity>()) {
+    SetAsset("activity");
+}
+ActivityBattlefieldTreasureView::~ActivityBattlefieldTreasureView() = default;
+
+void ActivityBattlefieldTreasureView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mTopTab", mTopTab)("mLblCrossServer", mLblCrossServer);
+    node("mLayerContent", mLayerContent)("mLayerContent/mNodeRank", mNodeRank);
+    node("mLayerContent/mNodeTreasure", mNodeTreasure)("mLayerContent/mNodeTreasure/mNodeBar", mNodeBar);
+    node("mLayerContent/mNodeTreasure/Progress/mSprGold", mSprGold);
+    node("mLayerContent/mNodeTreasure/Progress/mLblProgress1", mLblProgress1);
+    node("mLayerContent/mNodeTreasure/Progress/mLblProgress2", mLblProgress2);
+    node("mLayerContent/mNodeTreasure/mLblTip", mLblTip);
+    node("mLayerContent/mNodeTreasure/Box/mStackPanelItems", mStackPanelItems);
+    node("mLayerContent/mNodeTreasure/Bottom/mBtnOperation", mBtnOperation,
+         &ActivityBattlefieldTreasureView::BtnOperationClicked);
+    node("mLayerContent/mNodeTreasure/Bottom/mBtnOperation/mNodeTip", mNodeTip);
+    node("mLayerContent/mNodeTreasure/Bottom/mBtnOperation/mNodeTip/mLblTipNum", mLblTipNum);
+}
+
+void ActivityBattlefieldTreasureView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    const bool isAway = Systems().Session()->User().IsInAnyCrossServerState();
+    ShowEmptyView(isAway);
+    if (isAway) return;
+    mTopTab->InitTabs({Lang::GetString("New_accrual_recharg3"), Lang::GetString(108100)});
+    mTopTab->onTabChanged.AddListener({this, &ActivityBattlefieldTreasureView::StyledTabChanged});
+    mActivity->ModelChanged.Subscribe({this, &ActivityBattlefieldTreasureView::RefreshView}).AddTo(Disposables());
+    StyledTabChanged(Treasure);
+    RefreshView();
+    mActivity->SendInfoGet();
+}
+
+void ActivityBattlefieldTreasureView::ShowEmptyView(bool isAway) {
+    mTopTab->GetNode()->SetActive(!isAway);
+    mLayerContent->SetActive(!isAway);
+    mLblCrossServer->SetActive(isAway);
+}
+
+void ActivityBattlefieldTreasureView::StyledTabChanged(int32_t tab) {
+    mNodeTreasure->SetActive(tab == Treasure);
+    mNodeRank->SetActive(tab == Ranking);
+    mActivity->SetSafeBound(tab == Ranking ? EShowSafeBound::enUpSafeBound : EShowSafeBound::enDoubleSafeBound);
+    if (tab == Ranking) mNodeRank->AskRanks(mActivity->RankRequest());
+}
+
+void ActivityBattlefieldTreasureView::RefreshView() {
+    ShowEmptyView(mActivity->Model.IsCrossServer);
+    RefreshStages();
+    RefreshTreasureItems();
+    RefreshBtnStatus();
+}
+
+// What he can claim, else what he hasn't reached. None: he has claimed all.
+Ptr<BattlefieldTreasureStageModel> ActivityBattlefieldTreasureView::NextStage() const {
+    for (const int32_t status : {BattlefieldTreasureStageModel::Reached, BattlefieldTreasureStageModel::Closed}) {
+        const auto found = std::ranges::find(mActivity->Model.Stages, status, &BattlefieldTreasureStageModel::Status);
+        if (found != mActivity->Model.Stages.end()) return found->Raw();
+    }
+    return nullptr;
+}
+
+void ActivityBattlefieldTreasureView::RefreshStages() {
+    const BattlefieldTreasureInfoModel& model = mActivity->Model;
+    const int64_t done = model.GetCurProgress();
+    const std::string currency = model.IsCn ? "¥" : "";
+    const auto count = static_cast<double>(model.Stages.size());
+    const bool hasFree = !model.Stages.empty() && model.GetStageProgress(*model.Stages.front()) == 0;
+    std::vector<RewardBarMark> marks;
+    for (const Ref<BattlefieldTreasureStageModel>& stage : model.Stages) {
+        const int64_t goal = model.GetStageProgress(*stage);
+        const auto place = static_cast<double>(marks.size());
+        marks.push_back({.Goal = goal,
+                         .Icon = "battlefield_treasure_box",
+                         .IsClaimed = stage->Status == BattlefieldTreasureStageModel::Claimed,
+                         .Text = currency + Format("{0:###,##0}", goal),
+                         .Amount = std::to_string(stage->Num),
+                         .At = hasFree ? place / std::max(count - 1, 1.0) : (place + 1) / count});
+    }
+    mNodeBar->ShowMarks(done, marks);
+
+    const bool canClaim = model.Claimable() > 0;
+    const int64_t target = TargetOf(marks, done, canClaim);
+    mSprGold->SetActive(!model.IsCn);
+    mLblProgress1->SetText(currency + std::to_string(done));
+    mLblProgress1->SetColorOverride(!canClaim && done < target ? EnumTextStyleColorOverride::Warning
+                                                               : EnumTextStyleColorOverride::None);
+    mLblProgress2->SetText("/ " + currency + std::to_string(target));
+
+    if (const Ptr<BattlefieldTreasureStageModel> next = NextStage())
+        mLblTip->SetText(Lang::GetString("New_accrual_recharg13") + " " +
+                         Format(Lang::GetString("New_accrual_recharg14"), next->Num));
+    else
+        mLblTip->SetText(marks.empty() ? "" : Lang::GetString("New_accrual_recharg25"));
+}
+
+void ActivityBattlefieldTreasureView::RefreshTreasureItems() {
+    constexpr size_t places = 15;
+    constexpr float cardSide = 100;
+    RefList<TreasureItemModel> treasures = mActivity->Model.ListMyItems;
+    if (treasures.empty()) treasures.resize(places);
+    ShowItems<ItemCardWithNumber>(
+        mStackPanelItems, treasures, [](ItemCardWithNumber& card, const Ref<TreasureItemModel>& treasure) {
+            card.SetContextScaleSize({cardSide, cardSide});
+            card.SetContext(treasure ? treasure->ItemPresenterInfo : nullptr,
+                            treasure ? EnumPresenterStyle::NormalStyle : EnumPresenterStyle::EmptyStyle);
+            card.SetNumberVisible(bool(treasure));
+            card.ItemPresenter()->SetGot(treasure && treasure->Picked);
+        });
+}
+
+void ActivityBattlefieldTreasureView::RefreshBtnStatus() {
+    const int32_t claimable = mActivity->Model.Claimable();
+    const bool hasChosen = !mActivity->Model.ListMyItems.empty();
+    mBtnOperation->SetStyle(!hasChosen      ? ButtonStyleEnum::LargeButtonNormalBlue
+                            : claimable > 0 ? ButtonStyleEnum::LargeButtonNormalYellow
+                                            : ButtonStyleEnum::LargeButtonNormalGreen);
+    mBtnOperation->SetButtonText(Lang::GetString(!hasChosen      ? "New_accrual_recharg6"
+                                                 : claimable > 0 ? "battlefield_treasure_open"
+                                                                 : "108525"));
+    mNodeTip->SetActive(hasChosen && claimable > 0);
+    mLblTipNum->SetText(claimable > 1 ? std::to_string(claimable) : "");
+}
+
+void ActivityBattlefieldTreasureView::BtnOperationClicked() {
+    if (mActivity->Model.ListMyItems.empty())
+        ActivityBattlefieldTreasureSelectView::Open();
+    else if (mActivity->Model.Claimable() > 0)
+        mActivity->SendRewardGet();
+    else
+        GoToRecommendedPacks();
+}
+
+}  // namespace BattlefieldTreasure

@@ -1,0 +1,107 @@
+#include "activities/draws/battlefieldtreasure/BattlefieldTreasureActivity.h"
+
+#include "activities/draws/battlefieldtreasure/ActivityBattlefieldTreasureView.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Format.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+
+namespace BattlefieldTreasure {
+
+ACTIVITY_MAKER(BattlefieldTreasureActivity)
+
+// ---- models ----
+
+void BattlefieldTreasureDataCom::ParseFrom(const SFSObject& data) {
+    ActivityInfo::ParseFrom(data);
+    data.Take("li_ra", DescPara1);
+}
+
+void BattlefieldTreasureStageModel::ParseFrom(const SFSObject& data) {
+    data.Take("sta", Status).Take("st_gold", StGold).Take("st_yuan", StYuan).Take("n", Num);
+}
+
+void TreasureItemModel::ParseFrom(const SFSObject& data) {
+    Picked = data.EnsureGetInt("picked") == 1;
+    TreasureId = data.EnsureGetInt("ba_id");
+    ItemPresenterInfo = RewardItemFactory::CreateRewardItem(data);
+}
+
+void TreasurePoolModel::ParseFrom(const SFSObject& data) {
+    data.Take("la", LangKey).Take("id", Id).Take("po", ListItems);
+    Num = TypeExtension::ToInt(data.EnsureGetUtfStringAnyway("n"));
+}
+
+bool TreasurePoolModel::SelectTreasureItem(int32_t treasureId) {
+    if (std::erase(ListSelectedTreasureItem, treasureId)) return true;
+    if (Chosen() >= Num) return false;
+    ListSelectedTreasureItem.push_back(treasureId);
+    return true;
+}
+
+void BattlefieldTreasureInfoModel::ParseFrom(const SFSObject& data) {
+    data.Take("is_cr", IsCrossServer).Take("is_cn", IsCn).Take("cur_gold", CurGold).Take("cur_yuan", CurYuan);
+    data.Take("stages", Stages).Take("my_item", ListMyItems).Take("pools", ListTreasurePools);
+}
+
+int32_t BattlefieldTreasureInfoModel::Claimable() const {
+    return static_cast<int32_t>(std::ranges::count(Stages, static_cast<int32_t>(BattlefieldTreasureStageModel::Reached),
+                                                   &BattlefieldTreasureStageModel::Status));
+}
+
+// ---- the event ----
+
+std::string BattlefieldTreasureActivity::GetTipStr() {
+    return Format(Lang::GetString("New_accrual_recharg2"), Info.DescPara1);
+}
+
+Ref<UIItem> BattlefieldTreasureActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityBattlefieldTreasureView>(parent);
+}
+
+void BattlefieldTreasureActivity::OnAddPushCommandHandler() {
+    AddPushHandler("battlefield.treasure.push.bulb", {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
+}
+
+void BattlefieldTreasureActivity::HandlePurchase(GoldExchangeItem&, const SFSObject&) {
+    if (Page()) SendInfoGet();
+}
+
+// Who hasn't chosen yet is told the pools, too. Without treasures there is nothing to claim.
+void BattlefieldTreasureActivity::OnInfo(const SFSObject& reply) {
+    Model.ParseFrom(reply);
+    BoolNotify().SetValue(Model.Claimable() > 0);
+    ModelChanged.OnNext();
+    if (!reply.ContainsKey("pools") && !Model.IsCrossServer && Model.ListMyItems.empty())
+        Request("treasure.item.pool.get").Waiting().Send({this, [this](const SFSObject& pools) {
+                                                              Model.ParseFrom(pools);
+                                                              ModelChanged.OnNext();
+                                                          }});
+}
+
+void BattlefieldTreasureActivity::SendInfoGet() {
+    Request("battlefield.treasure.info.get").Waiting().Send({this, &BattlefieldTreasureActivity::OnInfo});
+}
+
+void BattlefieldTreasureActivity::SendUserPut() {
+    SFSArray picks;
+    for (const Ref<TreasurePoolModel>& pool : Model.ListTreasurePools) {
+        SFSObject picked;
+        picked.Put("id", pool->Id);
+        picked.Put("ids", pool->ListSelectedTreasureItem);
+        picks.Add(picked);
+    }
+    Request("user.battlefield.treasure.put")
+        .PutSFSArray("ut", picks)
+        .Waiting()
+        .Send({this, &BattlefieldTreasureActivity::OnInfo});
+}
+
+void BattlefieldTreasureActivity::SendRewardGet() {
+    Request("battlefield.treasure.reward.get")
+        .Waiting()
+        .Send(
+            Rewarding("rwd", {this, [this](const SFSObject&) { SendInfoGet(); }}, EnumRewardAlertType::ShowRewardList));
+}
+
+}  // namespace BattlefieldTreasure

@@ -1,0 +1,107 @@
+#include "activities/draws/capsuletoys/CapsuleToysView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/draws/capsuletoys/CapsuleToys.h"
+#include "activities/framework/ActivitySystem.h"
+#include "city/items/ItemModel.h"
+#include "city/items/views/ItemPriceButton.h"
+#include "engine/anim/ClipPlayer.h"
+#include "engine/time/Timer.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/items/ItemCards.h"
+
+namespace Capsules {
+
+namespace {
+
+// The capsule. A tap opens it, and the next one closes the window.
+class CapsuleToysRwdView : public UIAlertBody {
+public:
+    CapsuleToysRwdView() { SetAsset("activity"); }
+
+    static void Open(const ItemPresenterInfoList& rewards) {
+        const auto view = OpenAlert<CapsuleToysRwdView>();
+        view->Alert()->SetClickBGClose(false);
+        if (!rewards.empty()) view->mRwdNode->SetRewards({rewards.front()}, 100);
+        view->ShowStep();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mRoot/Touch", [this] {
+            if (++mStatus > 1) return CloseAlert();
+            ShowStep();
+        });
+        node("mRoot/mRwdCloseBg", mRwdCloseBg)("mRoot/mRwdOpenBg", mRwdOpenBg)("mRoot/mRwdNode", mRwdNode);
+    }
+
+    void ShowStep() {
+        mRwdCloseBg->SetActive(mStatus == 0);
+        mRwdOpenBg->SetActive(mStatus > 0);
+        mRwdNode->SetActive(mStatus > 0);
+    }
+
+    int32_t mStatus = 0;
+    Ref<Node> mRwdCloseBg, mRwdOpenBg;
+    Ref<RewardCardRow> mRwdNode;
+};
+
+}  // namespace
+
+CapsuleToysView::CapsuleToysView() : mActivity(GetActivity<CapsuleToys>()) { SetAsset("activity"); }
+CapsuleToysView::~CapsuleToysView() = default;
+
+void CapsuleToysView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mRoot", mAnimation)("mLblResetCount", mLblResetCount);
+    node("mLblConsumeName", mLblConsumeName)("Bottom/mBtnGo", mBtnGo, &CapsuleToysView::OnBtnGo);
+    node("Bottom/mBtnRwd", &CapsuleToysView::OnBtnRwdPool);
+}
+
+void CapsuleToysView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    const auto onData = [this] {
+        if (!IsInAni) RefreshView();
+    };
+    mActivity->ViewDataChanged.Subscribe({this, onData}).AddTo(Disposables());
+    mActivity->GetViewData();
+}
+
+void CapsuleToysView::RefreshView() {
+    const bool isSoldOut = mActivity->Current < 1;
+    const ItemPrice price{mActivity->CostId, mActivity->CostNum};
+    mBtnGo->SetPrice(price);
+    mLblConsumeName->SetText(price.Item() ? price.Item()->Name() : "");
+    mLblResetCount->SetText(isSoldOut ? Lang::GetString("gacha_soldout")
+                                      : Format(Lang::GetString("gacha_refresh"), mActivity->Current, mActivity->Total));
+    mLblResetCount->SetColorOverride(isSoldOut ? EnumTextStyleColorOverride::Warning
+                                               : EnumTextStyleColorOverride::None);
+}
+
+// ---- a draw ----
+
+void CapsuleToysView::OnBtnGo() {
+    if (IsInAni || !mBtnGo->CheckPrice()) return;
+    if (mActivity->Current < 1) return void(UIManager::CreateConfirmAlert(Lang::GetString("gacha_soldout")));
+    mActivity->Lottery({this, &CapsuleToysView::LotteryCallback});
+}
+
+void CapsuleToysView::LotteryCallback(const ItemPresenterInfoList& rewards) {
+    constexpr double secondsOfATurn = 1.6;
+    IsInAni = true;
+    mAnimation->Play("E_CapsuleToys_anm");
+    mDrawing = Timer::After(secondsOfATurn, {this, [this] {
+                                                 IsInAni = false;
+                                                 RefreshView();
+                                             }});
+    // Also when he has left the page meanwhile: no other window shows it.
+    Timer::After(secondsOfATurn, [rewards] { CapsuleToysRwdView::Open(rewards); }).AddTo(mActivity->Disposables);
+}
+
+void CapsuleToysView::OnBtnRwdPool() {
+    ActivityCommonRewardView::OpenForLottery(Lang::GetString(163273), mActivity->RwdPool, mActivity->RwdHistory)
+        ->SetButtonEnable(false);
+}
+
+}  // namespace Capsules

@@ -1,0 +1,136 @@
+#include "activities/draws/chargelottery/ActivityChargeLotteryView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/stores/PackButton.h"
+#include "activities/draws/chargelottery/ChargeLotteryActivity.h"
+#include "activities/framework/ActivitySystem.h"
+#include "city/items/cards/LotteryCells.h"
+#include "engine/time/Timer.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "ui/ViewParts.h"
+
+namespace ChargeLottery {
+
+namespace {
+
+std::string PriceOf(const std::string& packId) {
+    const Ref<GoldExchangeItem> pack = PackOffer{.PackId = packId}.Pack();
+    return pack ? pack->DisplayDollar() : "";
+}
+
+}  // namespace
+
+ActivityChargeLotteryView::ActivityChargeLotteryView() : mActivity(GetActivity<ChargeLotteryActivity>()) {
+    SetAsset("activity");
+}
+ActivityChargeLotteryView::~ActivityChargeLotteryView() = default;
+
+void ActivityChargeLotteryView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mNodeTable/mNodeList", mNodeList);
+    node("Bottom/mDiscount", mDiscount)("Bottom/m_RemoveTips", m_RemoveTips);
+    node("Bottom/m_ChargeBtn", m_ChargeBtn, &ActivityChargeLotteryView::BtnChargeClicked);
+    node("Bottom/m_LotteryButton", m_LotteryButton, &ActivityChargeLotteryView::BtnLotteryClicked);
+    node("Bottom/m_ResetButton", m_ResetButton, &ActivityChargeLotteryView::BtnResetClicked);
+}
+
+void ActivityChargeLotteryView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mActivity->PanelChanged.Subscribe({this, &ActivityChargeLotteryView::RefreshView}).AddTo(Disposables());
+    mActivity->Drawn.Subscribe({this, &ActivityChargeLotteryView::OnDrawn}).AddTo(Disposables());
+    mActivity->SendGetCommand();
+}
+
+void ActivityChargeLotteryView::RefreshView() {
+    const Ptr<ChargeLotteryPanelModel> panel = mActivity->Panel;
+    if (!panel || mIsDrawing) return;  // a running draw tells its end itself
+    const int32_t state = panel->CurrentState;
+    m_ChargeBtn->GetNode()->SetActive(state == ChargeLotteryPanelModel::Charge);
+    m_LotteryButton->GetNode()->SetActive(state == ChargeLotteryPanelModel::Lottery);
+    m_RemoveTips->GetNode()->SetActive(state == ChargeLotteryPanelModel::Remove);
+    m_ResetButton->GetNode()->SetActive(state == ChargeLotteryPanelModel::Reset);
+    m_LotteryButton->SetInteractable(true);
+    m_ChargeBtn->SetButtonText(PriceOf(panel->ChargeID));
+    mDiscount->GetNode()->SetActive(panel->IsDiscount && state == ChargeLotteryPanelModel::Charge);
+    mDiscount->SetText(Format(Lang::GetString("Baitailang_8"), PriceOf(panel->ChargeID2)));
+    SetItems();
+}
+
+void ActivityChargeLotteryView::SetItems() {
+    const ChargeLotteryPanelModel& panel = *mActivity->Panel;
+    const bool canRemove = panel.CurrentState == ChargeLotteryPanelModel::Remove;
+    ShowItems<ChargeLotteryItem>(
+        mNodeList, panel.LotteryItems, [&](ChargeLotteryItem& cell, const Ref<LotteryItemModel>& item, int index) {
+            cell.Binding(item->Reward, index, {this, &ActivityChargeLotteryView::RemoveClicked});
+            const bool isOpen = item->State == ChargeLotteryItem::Open;
+            cell.SetState(canRemove && isOpen ? ChargeLotteryItem::Removable : item->State,
+                          canRemove && !isOpen && item->ID == panel.GetItemID);
+        });
+}
+
+void ActivityChargeLotteryView::BtnChargeClicked() {
+    const PackOffer offer{.PackId = mActivity->Panel->ChargeID};
+    UIManager::CreateCustomConfirmAndCancelAlert(Format(Lang::GetString("Baitailang_5"), PriceOf(offer.PackId)),
+                                                 [offer] { offer.Buy(); });
+}
+
+void ActivityChargeLotteryView::RemoveClicked(int index) {
+    const Ref<LotteryItemModel> item = mActivity->Panel->LotteryItems.at(index);
+    UIManager::CreateCustomConfirmAndCancelAlert(
+        Format(Lang::GetString("Baitailang_4"), item->Reward->Name()),
+        {mActivity, [event = mActivity.Raw(), id = item->ID] { event->Remove(id); }});
+}
+
+void ActivityChargeLotteryView::BtnResetClicked() {
+    const int32_t price = mActivity->Panel->ResetPrice;
+    if (price < 1) return mActivity->Reset();
+    UIManager::CreateCustomConfirmAndCancelAlert(Format(Lang::GetString("Baitailang_6"), price),
+                                                 {mActivity, &ChargeLotteryActivity::Reset});
+}
+
+// ---- the draw ----
+
+void ActivityChargeLotteryView::BtnLotteryClicked() {
+    constexpr double stepSeconds = 0.2;
+    mCandidates.clear();
+    const auto& items = mActivity->Panel->LotteryItems;
+    for (int32_t i = 0; i < std::ssize(items); ++i)
+        if (items[i]->State == ChargeLotteryItem::Open) mCandidates.push_back(i);
+    mSteps = 0;
+    mIsDrawing = mIsAwaited = true;
+    m_LotteryButton->SetInteractable(false);
+    mLight = Timer::Every(stepSeconds, {this, &ActivityChargeLotteryView::Step});
+    mActivity->Draw();
+}
+
+void ActivityChargeLotteryView::OnDrawn(const ItemPresenterInfoList& got) {
+    mIsAwaited = false;
+    mGot = got;
+    if (got.empty()) ShowLotteryResult();  // refused
+}
+
+void ActivityChargeLotteryView::Step() {
+    if (!mIsAwaited && HasLightArrived()) return ShowLotteryResult();
+    if (mCandidates.empty()) return;
+    const auto cells = ItemsOf<ChargeLotteryItem>(mNodeList);
+    const size_t place = mCandidates[mSteps++ % mCandidates.size()];
+    if (place < cells.size()) cells[place]->PlayEffect();
+}
+
+// After a whole round at least, and not too soon.
+bool ActivityChargeLotteryView::HasLightArrived() const {
+    constexpr size_t leastSteps = 5;
+    const int32_t drawn = mActivity->Panel->DrawnIndex();
+    if (mCandidates.size() < 2 || std::ranges::count(mCandidates, drawn) == 0) return true;
+    return mSteps >= std::max(leastSteps, mCandidates.size()) &&
+           mCandidates[(mSteps - 1) % mCandidates.size()] == drawn;
+}
+
+void ActivityChargeLotteryView::ShowLotteryResult() {
+    mLight.Dispose();
+    mIsDrawing = false;
+    RefreshView();
+    if (const ItemPresenterInfoList got = std::exchange(mGot, {}); !got.empty())
+        UIManager::CreateGetRewardListAlert(got);
+}
+
+}  // namespace ChargeLottery

@@ -1,0 +1,75 @@
+#include "activities/draws/chargelottery/ChargeLotteryActivity.h"
+
+#include "activities/draws/chargelottery/ActivityChargeLotteryView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "progression/purchases/GoldExchangeItem.h"
+
+namespace ChargeLottery {
+
+ACTIVITY_MAKER(ChargeLotteryActivity)
+
+void LotteryItemModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", ID).Take("s", State);
+    Reward = RewardItemFactory::CreateRewardItem(data.EnsureGetUtfStringAsInt("it_id", 0), data.EnsureGetInt("num"));
+}
+
+void ChargeLotteryPanelModel::ParseFrom(const SFSObject& data) {
+    data.Take("c", CurrentState).Take("dis", IsDiscount).Take("re_p", ResetPrice).Take("id", GetItemID);
+    data.Take("e_id", ChargeID).Take("e_id2", ChargeID2).Take("rds", LotteryItems);
+}
+
+int32_t ChargeLotteryPanelModel::DrawnIndex() const {
+    const auto drawn = std::ranges::find_if(LotteryItems, [this](const auto& item) { return item->ID == GetItemID; });
+    return drawn == LotteryItems.end() ? -1 : static_cast<int32_t>(drawn - LotteryItems.begin());
+}
+
+Ref<UIItem> ChargeLotteryActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityChargeLotteryView>(parent);
+}
+
+std::string ChargeLotteryActivity::GetTipStr() { return Lang::GetString("Baitailang_2"); }
+
+void ChargeLotteryActivity::OnPanel(const SFSObject& reply) {
+    Panel = Make<ChargeLotteryPanelModel>();
+    Panel->ParseFrom(reply);
+    BoolNotify().SetValue(Panel->CurrentState != ChargeLotteryPanelModel::Charge);
+}
+
+void ChargeLotteryActivity::SendGetCommand() {
+    Request("link.invest.panel").Send({this, [this](const SFSObject& reply) {
+                                           OnPanel(reply);
+                                           PanelChanged.OnNext();
+                                       }});
+}
+
+void ChargeLotteryActivity::SendOperateCommand(int32_t operate, const std::string& id) {
+    Request("link.invest.draw")
+        .PutInt("o", operate)
+        .PutUtfString("id", id)
+        .Waiting()
+        .Finally({this, [this] { PanelChanged.OnNext(); }})
+        .Send({this, &ChargeLotteryActivity::OnPanel});
+}
+
+// What he has got is his at once. The page tells it when the light has come to rest.
+void ChargeLotteryActivity::Draw() {
+    mGot.clear();
+    Request("link.invest.draw")
+        .PutInt("o", 1)
+        .Finally({this, [this] { Drawn.OnNext(std::exchange(mGot, {})); }})
+        .Send({this, [this](const SFSObject& reply) {
+                   OnPanel(reply);
+                   if (const SFSArray records = reply.GetSFSArray("rd"))
+                       mGot = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records,
+                                                                                           EnumRewardAlertType::None);
+               }});
+}
+
+void ChargeLotteryActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
+    if (Panel && pack.Id == Panel->ChargeID) SendGetCommand();
+}
+
+}  // namespace ChargeLottery

@@ -1,0 +1,49 @@
+#include "activities/draws/chargelottery/ChargeLotteryActivity.h"
+#include "activities/framework/ActivitySystem.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+using enum ChargeLottery::ChargeLotteryPanelModel::PanelState;
+
+class ChargeLotteryTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57134}; }
+    static void Open() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::KEventTypeChargeLottery);
+        Run(1);
+    }
+    static int32_t State() { return GetActivity<ChargeLottery::ChargeLotteryActivity>()->Panel->CurrentState; }
+    static void Pay() {
+        Press("$4.99");
+        Press("OK");
+        Press("Use Points");
+        WaitUntil([] { return State() == Lottery; });
+        PressBack();
+    }
+};
+
+TEST_F(ChargeLotteryTest, APackUnlocksADrawAndThenHeStrikesOneOut) {
+    Open();
+    Look("charge-lottery");
+    Pay();
+    Relogin();
+    Open();
+    Server->Answer("link.invest.draw", {.errorCode = "E100020"});
+    Press("Draw");
+    Run(1);
+    PressBack();
+    Look("charge-lottery-draw");
+    Press("Draw");  // free again after a refusal
+    WaitUntil([] { return Sees("You received"); });
+    PressBack();
+    EXPECT_EQ(State(), Remove);
+    Look("charge-lottery-remove");
+    Tap("mRemoveBtn");
+    Press("OK");
+    Run(1);
+    EXPECT_EQ(State(), Charge);
+    EXPECT_TRUE(Sees("$4.99"));
+}
+
+}  // namespace

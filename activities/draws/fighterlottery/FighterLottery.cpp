@@ -1,0 +1,87 @@
+#include "activities/draws/fighterlottery/FighterLottery.h"
+
+#include "activities/draws/fighterlottery/FighterLotteryView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+
+namespace FighterLottery {
+
+ACTIVITY_MAKER(FighterLottery)
+
+// "1;1|10;9": draws and items of the first way, and of the second. What isn't written so is one draw for one item.
+void FighterLotteryModel::ParseFrom(const SFSObject& data) {
+    data.Read("id", LotteryId).Read("h_c", CurrentLotteryTimes).Read("m_c", TargetLotteryTimes);
+    const int32_t itemId = data.EnsureGetInt("c_i");
+    const std::string both = data.GetData("c_n") ? data.EnsureGetUtfString("c_n") : "";
+    const std::vector<std::string_view> ways = Split(both, '|');
+    for (size_t i = 0; i < std::size(Kinds) && ways.size() >= std::size(Kinds); ++i) {
+        const auto numbers = ParsePairs(ways[i]);
+        const auto [times, cost] = numbers.empty() ? std::pair(1, 1) : numbers.front();
+        Kinds[i] = {.LotteryTimes = times,
+                    .Price = {.ItemId = itemId,
+                              .Count = cost,
+                              .Packs = PackOffers::Those(EnumIAPItemType::ActivityItem, std::vector{itemId})}};
+    }
+    DisplayRwds = RewardItemFactory::Parse2RewardList(data.GetSFSArray("d_r"));
+    RwdPool = RewardItemFactory::Parse2RewardList(data.GetSFSArray("p_r"));
+    BigRwd = RewardItemFactory::Parse2RewardList(data.GetSFSArray("m_r"));
+}
+
+std::string FighterLotteryModel::GetConfirmTip(int32_t times) const {
+    const ItemPrice& price = KindOf(times).Price;
+    const Ptr<ItemInfo> item = price.Item();
+    return Format(Lang::GetString("toy_arcade_16"), price.Count, item ? item->Name() : "");
+}
+
+void FighterLotteryModel::CountDraws(int32_t times) {
+    CurrentLotteryTimes += times;
+    if (CurrentLotteryTimes >= TargetLotteryTimes) CurrentLotteryTimes -= TargetLotteryTimes;
+}
+
+// ---- requests ----
+
+void FighterLottery::GetViewData(Callback<> callback) {
+    const auto onData = [this, callback](const SFSObject& reply) {
+        Models.clear();
+        reply.Take("b", Models);
+        RefreshRedPoint();
+        callback();
+    };
+    Request("arcade.hegemony.panel").Waiting().Send({this, onData});
+}
+
+void FighterLottery::Lottery(const std::string& id, int32_t times, Callback<ItemPresenterInfoList> callback) {
+    const auto onDrawn = [=, this](const SFSObject& reply) {
+        if (const Ptr<FighterLotteryModel> model = GetModelById(id)) model->CountDraws(times);
+        const ItemPresenterInfoList rewards = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
+            reply.GetSFSArray("ra"), EnumRewardAlertType::None);
+        if (const SFSObject paid = reply.GetSFSObject("item_info"))
+            Systems().Item()->BagItemManager().UpdateItemInfo(paid);
+        RefreshRedPoint();
+        callback(rewards);
+    };
+    Request("arcade.hegemony.random").PutUtfString("id", id).PutInt("r", times).Waiting().Send({this, onDrawn});
+}
+
+Ptr<FighterLotteryModel> FighterLottery::GetModelById(const std::string& id) const {
+    const auto found = std::ranges::find(Models, id, &FighterLotteryModel::LotteryId);
+    return found == Models.end() ? nullptr : found->Raw();
+}
+
+void FighterLottery::RefreshRedPoint() {
+    BoolNotify().SetValue(std::ranges::any_of(Models, [](const Ref<FighterLotteryModel>& model) {
+        return model->Kinds[0].Price.IsHeld() || model->Kinds[1].Price.IsHeld();
+    }));
+}
+
+std::string FighterLottery::GetTipStr() { return Lang::GetString("toy_arcade_2"); }
+
+Ref<UIItem> FighterLottery::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<FighterLotteryView>(parent);
+}
+
+}  // namespace FighterLottery

@@ -1,0 +1,147 @@
+#include "activities/draws/fighterlottery/FighterLotteryView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/draws/fighterlottery/FighterLottery.h"
+#include "activities/framework/ActivitySystem.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace FighterLottery {
+
+namespace {
+
+// The way of the light over the lamps, which stand in four rows of five.
+constexpr int32_t runningOrder[] = {0, 1, 2, 3, 4, 9, 14, 19, 18, 13, 8, 7, 6, 5, 10, 15, 16, 11, 12, 17};
+constexpr size_t MaxDisplayRwdCount = std::size(runningOrder);
+
+ItemPresenterInfoList FirstOf(ItemPresenterInfoList rewards) {
+    if (rewards.size() > MaxDisplayRwdCount) rewards.resize(MaxDisplayRwdCount);
+    return rewards;
+}
+
+// A machine.
+class FighterLotteryCell : public UIItem {
+public:
+    FighterLotteryCell() { SetAsset("activity"); }
+    Callback<std::string, int32_t> LotteryCallback;
+
+    void Binding(const Ref<FighterLotteryModel>& model) {
+        mModel = model;
+        mSprRecruitBG->SetHotImageId("FighterLottery_Post" + model->LotteryId);
+        m_labelActivityDescrible->SetText(Lang::GetString(model->LotteryId == "1" ? "toy_arcade_14" : "toy_arcade_15"));
+        const bool hasBigReward = model->TargetLotteryTimes > 0 && !model->BigRwd.empty();
+        BigRwdRoot->SetActive(hasBigReward);
+        if (hasBigReward)
+            mLblBigRwd->SetText(
+                Lang::GetString(163893) + Lang::GetString("single_colon") +
+                Format("{0}/{1}\n", model->CurrentLotteryTimes, model->TargetLotteryTimes) +
+                Format(Lang::GetString("toy_arcade_13"), model->TargetLotteryTimes, model->BigRwd.front()->Name()));
+        for (size_t i = 0; i < mBtns.size(); ++i) {
+            mBtns[i]->SetActive(model->Kinds[i].Price.Item().WasSet());
+            mBtns[i]->SetPrice(model->Kinds[i].Price);
+        }
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Top/mSprRecruitBG", mSprRecruitBG)("Top/Texts/m_labelActivityDescrible", m_labelActivityDescrible);
+        node("Top/Texts/BigRwdRoot", BigRwdRoot)("Top/Texts/BigRwdRoot/mLblBigRwd", mLblBigRwd);
+        node("Btns/mBtnHeroPool", [this] {
+            ActivityCommonRewardView::Open(Lang::GetString("activity_event_rewards_title"), "",
+                                           EnumActivityRewardViewSize::Small, mModel->RwdPool);
+        });
+        node("Btns/mBtn{0}", mBtns, 2, [this](int kind) {
+            if (mBtns[kind]->CheckPrice()) LotteryCallback(mModel->LotteryId, mModel->Kinds[kind].LotteryTimes);
+        });
+    }
+
+    Ref<UIHotImage> mSprRecruitBG;
+    Ref<StyledText> m_labelActivityDescrible, mLblBigRwd;
+    Ref<Node> BigRwdRoot;
+    RefList<ItemPriceButton> mBtns;
+    Ref<FighterLotteryModel> mModel;
+};
+
+}  // namespace
+
+FighterLotteryView::FighterLotteryView() : mActivity(GetActivity<FighterLottery>()) { SetAsset("activity"); }
+FighterLotteryView::~FighterLotteryView() = default;
+
+void FighterLotteryView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mLottery", mLottery)("mRwdAni", mRwdAni)("mRwdAni/Board/RwdItems", mRwdItems);
+    node("mRwdAni/Board/RwdSelects/RwdSelect{0}", RwdSelectGOs, MaxDisplayRwdCount);
+    node("mRwdAni/RwdConfirm", mRwdConfirm)("mRwdAni/RwdConfirm/RwdDisplay", mRwdDisplay);
+    node("mRwdAni/RwdConfirm/Btns/mBtnLottery", mBtnLottery, [this] {
+        if (mBtnLottery->CheckPrice()) OnLottery(LastLotteryId, LastLotteryTimes);
+    });
+    node("mRwdAni/RwdConfirm/Btns/mBtnConfirm", [this] { ShowBoard(false); });
+}
+
+void FighterLotteryView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    ShowBoard(false);
+    mActivity->GetViewData({this, &FighterLotteryView::RefreshView});
+}
+
+void FighterLotteryView::ShowBoard(bool isShown) {
+    mLottery->GetNode()->SetActive(!isShown);
+    mRwdAni->SetActive(isShown);
+}
+
+void FighterLotteryView::RefreshView() {
+    ShowRows<FighterLotteryCell>(mLottery, mActivity->Models,
+                                 [this](FighterLotteryCell& cell, const Ref<FighterLotteryModel>& model) {
+                                     cell.LotteryCallback = {this, &FighterLotteryView::OnLottery};
+                                     cell.Binding(model);
+                                 });
+}
+
+// ---- a draw ----
+
+void FighterLotteryView::OnLottery(const std::string& lotteryId, int32_t times) {
+    const Ptr<FighterLotteryModel> model = mActivity->GetModelById(lotteryId);
+    if (!model) return;
+    LastLotteryId = lotteryId;
+    LastLotteryTimes = times;
+    UIManager::CreateConfirmAlert(
+        model->GetConfirmTip(times),
+        {this, [=, this] { mActivity->Lottery(lotteryId, times, {this, &FighterLotteryView::PlayLotteryAni}); }});
+}
+
+void FighterLotteryView::PlayLotteryAni(const ItemPresenterInfoList& rwds) {
+    constexpr float secondsOfTheRun = 4.325f;
+    RefreshView();
+    const Ptr<FighterLotteryModel> model = mActivity->GetModelById(LastLotteryId);
+    if (!model) return;
+    mRwdItems->SetRewards(FirstOf(model->DisplayRwds), 80);
+    for (const auto& card : mRwdItems->Cards()) card->SetNumberVisible(false);
+    ShowBoard(true);
+    mRwdConfirm->SetActive(false);
+    ShowLight(0);
+    mLight = Tween::Value<float>(this, 0, secondsOfTheRun, secondsOfTheRun, {this, &FighterLotteryView::ShowLight});
+    mLight->SetEase(Ease::Linear);
+    mLight->OnComplete({this, [this, rwds] { ShowRwdConfirm(rwds); }});
+}
+
+// One lamp after the other; the last one blinks and stays lit.
+void FighterLotteryView::ShowLight(float seconds) {
+    constexpr float pause = 0.05f, secondsOfALamp = 0.15f, secondsOfABlink = 0.225f;
+    constexpr int32_t last = std::size(runningOrder) - 1;
+    const float sinceLast = seconds - pause - secondsOfALamp * (last + 1);
+    const auto lamp = static_cast<int32_t>(std::floor((seconds - pause) / secondsOfALamp));
+    const bool isLit = sinceLast < 0 || static_cast<int32_t>(sinceLast / secondsOfABlink) % 2 == 1;
+    for (int32_t i = 0; i <= last; ++i) RwdSelectGOs[runningOrder[i]]->SetActive(isLit && i == std::min(lamp, last));
+}
+
+void FighterLotteryView::ShowRwdConfirm(const ItemPresenterInfoList& rwds) {
+    mRwdConfirm->SetActive(true);
+    mRwdDisplay->SetRewards(FirstOf(rwds), 80);
+    const Ptr<FighterLotteryModel> model = mActivity->GetModelById(LastLotteryId);
+    if (!model) return;
+    const bool isFirstKind = LastLotteryTimes == model->Kinds[0].LotteryTimes;
+    mBtnLottery->SetPrice(model->KindOf(LastLotteryTimes).Price);
+    mBtnLottery->Button()->SetButtonLabelString(Lang::GetString(isFirstKind ? "toy_arcade_9" : "toy_arcade_10"));
+}
+
+}  // namespace FighterLottery

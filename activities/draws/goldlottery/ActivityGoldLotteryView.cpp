@@ -1,0 +1,147 @@
+#include "activities/draws/goldlottery/ActivityGoldLotteryView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/draws/goldlottery/GoldLotteryActivity.h"
+#include "activities/framework/ActivitySystem.h"
+#include "city/items/ItemSpec.h"
+#include "engine/anim/ClipPlayer.h"
+#include "engine/core/Random.h"
+#include "engine/time/Timer.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/items/ItemCards.h"
+
+namespace GoldLottery {
+
+namespace {
+
+constexpr int32_t placesOnWheel = 12;
+constexpr float degreesOfAPlace = 360.0f / placesOnWheel;
+
+// A prize on the wheel, at the top and then turned to its place.
+class GoldLotteryPrize : public UIItem {
+public:
+    GoldLotteryPrize() { SetAsset("activity"); }
+    void Binding(const Ref<ItemPresenterInfo>& prize, int index) {
+        mCard->SetContext(prize);
+        mSprQuality->SetColor(ItemSpec::GetItemQualityColor(prize->Color()));
+        Root()->SetLocalRotation(Quaternion::Euler(0, 0, -degreesOfAPlace * static_cast<float>(index)));
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mCard", mCard)("mSprQuality", mSprQuality); }
+
+    Ref<ItemCardWithNumber> mCard;
+    Ref<Image> mSprQuality;
+};
+
+// What a draw has brought, and the offer to draw again.
+class ActivityGoldLotteryRewardView : public UIAlertBody {
+public:
+    ActivityGoldLotteryRewardView() { SetAsset("activity"); }
+
+    void ShowView(const ItemPresenterInfoList& prizes, const ItemPrice& price, Callback<> drawAgain) {
+        const bool isTen = prizes.size() > 1;
+        mStackPanel->SetRewards(prizes, 96);
+        mBtnAgain->SetPrice(price);
+        mBtnAgain->Button()->SetButtonLabelString(Lang::GetString(isTen ? 163920 : 163919));
+        mCallBack = std::move(drawAgain);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mStackPanel", mStackPanel)("Bottom/mBtnConfirm", &ActivityGoldLotteryRewardView::CloseAlert);
+        node("Bottom/mBtnAgain", mBtnAgain, [this] {
+            const Callback<> drawAgain = mCallBack;
+            CloseAlert();
+            drawAgain();
+        });
+    }
+
+    Ref<RewardCardRow> mStackPanel;
+    Ref<ItemPriceButton> mBtnAgain;
+    Callback<> mCallBack;
+};
+
+// Where it stands on the wheel; the first place for one that doesn't.
+int32_t PlaceOf(const ItemPresenterInfo& won, const ItemPresenterInfoList& wheel) {
+    for (int32_t i = 0; i < std::min(placesOnWheel, static_cast<int32_t>(wheel.size())); ++i)
+        if (wheel[i]->Count.Value() == won.Count.Value() && wheel[i]->RewardType == won.RewardType &&
+            wheel[i]->Id == won.Id)
+            return i;
+    return 0;
+}
+
+}  // namespace
+
+ActivityGoldLotteryView::ActivityGoldLotteryView() : mActivity(GetActivity<GoldLotteryActivity>()) {
+    SetAsset("activity");
+}
+ActivityGoldLotteryView::~ActivityGoldLotteryView() = default;
+
+void ActivityGoldLotteryView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mNodeTable/mNodeTrunTable", mNodeTrunTable);
+    node("mNodeTable/mNodeTrunTable/mNodeList", mNodeList);
+    node("Buttons/m_btnRollOnce", m_btnRollOnce, [this] { Draw(1); });
+    node("Buttons/m_btnRollTen", m_btnRollTen, [this] { Draw(10); });
+}
+
+void ActivityGoldLotteryView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    m_btnRollOnce->Hide();
+    m_btnRollTen->Hide();
+    mActivity->RequestsUnderWay.Subscribe({this, &ActivityGoldLotteryView::ShowButtons}).AddTo(Disposables());
+    mActivity->SendGoldLotteryInfoCommand({this, &ActivityGoldLotteryView::RefreshView});
+}
+
+void ActivityGoldLotteryView::RefreshView() {
+    ItemPresenterInfoList prizes = mActivity->Prizes;
+    if (prizes.size() > placesOnWheel) prizes.resize(placesOnWheel);
+    ShowItems<GoldLotteryPrize>(mNodeList, prizes);
+    for (const auto& [button, times] : {std::pair(m_btnRollOnce, 1), std::pair(m_btnRollTen, 10)}) {
+        const ItemPrice price = mActivity->PriceOf(times);
+        button->SetActive(price.Gold != 0 || price.Count != 0);
+        button->SetPrice(price);
+    }
+}
+
+void ActivityGoldLotteryView::ShowButtons() {
+    const bool canDraw = !mIsSpinning && mActivity->RequestsUnderWay.Value() == 0;
+    for (const auto& button : {m_btnRollOnce, m_btnRollTen}) button->Button()->SetInteractable(canDraw);
+}
+
+// ---- a draw ----
+
+void ActivityGoldLotteryView::Draw(int32_t times) {
+    if (mIsSpinning || mActivity->RequestsUnderWay.Value() > 0) return;
+    if ((times == 1 ? m_btnRollOnce : m_btnRollTen)->CheckPrice())
+        mActivity->SendGoldLotteryStartCommand(times, {this, &ActivityGoldLotteryView::OnDrawn});
+}
+
+void ActivityGoldLotteryView::OnDrawn(const ItemPresenterInfoList& prizes) {
+    if (prizes.size() == 1)
+        Spin(PlaceOf(*prizes.front(), mActivity->Prizes), prizes);
+    else
+        PlayAniEnd(prizes);
+}
+
+void ActivityGoldLotteryView::Spin(int32_t index, const ItemPresenterInfoList& prizes) {
+    constexpr double placesASecond = 6, secondsOfASpin = 3.3;
+    const auto way = static_cast<float>(placesOnWheel - index);
+    mIsSpinning = true;
+    mNodeTrunTable->Play(Format("ActivityGoldLotteryView_type0{0}", Random::Range(1, 4)));
+    mNodeList->SetLocalRotation({});
+    Tween::TurnLocal(mNodeList, {0, 0, -degreesOfAPlace * way}, way / placesASecond);
+    mSpin = Timer::After(secondsOfASpin, {this, [this, prizes] { PlayAniEnd(prizes); }});
+}
+
+void ActivityGoldLotteryView::PlayAniEnd(const ItemPresenterInfoList& prizes) {
+    mIsSpinning = false;
+    ShowButtons();
+    if (prizes.empty()) return;
+    const int32_t times = prizes.size() > 1 ? 10 : 1;
+    OpenAlert<ActivityGoldLotteryRewardView>()->ShowView(prizes, mActivity->PriceOf(times),
+                                                         {this, [this, times] { Draw(times); }});
+}
+
+}  // namespace GoldLottery

@@ -1,0 +1,92 @@
+#include "activities/draws/goldlottery/GoldLotteryActivity.h"
+
+#include "activities/draws/goldlottery/ActivityGoldLotteryView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/core/UIManager.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace GoldLottery {
+
+ACTIVITY_MAKER(GoldLotteryActivity)
+
+namespace {
+
+ItemPresenterInfoList PrizesIn(const SFSObject& data, const char* key) {
+    ItemPresenterInfoList prizes;
+    for (const SFSObject& prize : data.GetSFSArray(key).Objects())
+        if (const auto card =
+                RewardItemFactory::CreateRewardItem(static_cast<EnumRewardType>(prize.EnsureGetInt("type")),
+                                                    prize.EnsureGetInt("num"), prize.EnsureGetUtfString("item_id")))
+            prizes.push_back(card);
+    return prizes;
+}
+
+// Somebody has won a treasure chest.
+void TellChest(const SFSObject& push) {
+    const int32_t kind = push.EnsureGetNumericByCast<int32_t>("id", 0);
+    std::string contents;
+    for (const Ref<ItemPresenterInfo>& each : RewardItemFactory::CreateRewardItems(push.GetSFSArray("grba")))
+        contents += Format("{0} x{1};", each->Name(), each->Count.Value());
+    UIManager::CreateToast(Format(Lang::GetString(164608), AsTyped(push.EnsureGetUtfString("name")),
+                                  kind >= 1 && kind <= 3 ? Lang::GetString(164600 + kind) : "", contents));
+}
+
+}  // namespace
+
+// ---- its life ----
+
+Callback<SFSObject> GoldLotteryActivity::OnRegisterPushInitDataHandler() {
+    AddPushHandler("lottery.treasure.chest.big", &TellChest);
+    return GameActivity::OnRegisterPushInitDataHandler();
+}
+
+std::string GoldLotteryActivity::GetTipStr() { return Lang::GetString(163922); }
+
+Ref<UIItem> GoldLotteryActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityGoldLotteryView>(parent);
+}
+
+// ---- draws ----
+
+ItemPrice GoldLotteryActivity::PriceOf(int32_t times) const {
+    if (mGoldOnceNum != 0 || mGoldTenNum != 0) return {.Gold = times == 1 ? mGoldOnceNum : mGoldTenNum};
+    return {.ItemId = mToolId, .Count = times == 1 ? mToolOnceNum : mToolTenNum};
+}
+
+void GoldLotteryActivity::SendGoldLotteryInfoCommand(Callback<> callBack) {
+    const auto onInfo = [this, callBack](const SFSObject& reply) {
+        OnInfo(reply);
+        callBack();
+    };
+    Request("gold.draw.info").Waiting().Send({this, onInfo});
+}
+
+void GoldLotteryActivity::OnInfo(const SFSObject& reply) {
+    mToolId = reply.EnsureGetUtfStringAsInt("ii", 0);
+    reply.Read("io", mToolOnceNum).Read("it", mToolTenNum).Read("go", mGoldOnceNum).Read("gt", mGoldTenNum);
+    Prizes = PrizesIn(reply, "rewards");
+}
+
+void GoldLotteryActivity::SendGoldLotteryStartCommand(int32_t times, Callback<ItemPresenterInfoList> callBack) {
+    const auto onDrawn = [this, callBack](const SFSObject& reply) {
+        OnDrawn(reply);
+        callBack(PrizesIn(reply, "rewardd"));
+    };
+    Request("gold.draw.start").PutInt("times", times).Waiting().Send({this, onDrawn});
+}
+
+void GoldLotteryActivity::OnDrawn(const SFSObject& reply) {
+    Systems().Player()->PlayerInfo.AddGold(-reply.EnsureGetInt("cg"));
+    Systems().Item()->BagItemManager().ConsumeManyItem(mToolId, reply.EnsureGetInt("ct"));
+    Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("rewards"),
+                                                                 EnumRewardAlertType::None);
+}
+
+}  // namespace GoldLottery

@@ -1,0 +1,127 @@
+#include "activities/draws/halloweenwelfare/HalloweenWelfareActView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/draws/halloweenwelfare/HalloweenWelfareActivity.h"
+#include "activities/framework/ActivitySystem.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/items/ItemCards.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace HalloweenWelfare {
+
+namespace {
+
+// None of a thing that this client doesn't know.
+ItemPresenterInfoList ContentOf(const HalloweenWelfareActModel& chest) {
+    const Ref<ItemPresenterInfo> item = RewardItemFactory::CreateRewardItem(chest.ItemId, chest.Num);
+    return item ? ItemPresenterInfoList{item} : ItemPresenterInfoList();
+}
+
+class HalloweenWelfareActCell : public UIItem {
+public:
+    HalloweenWelfareActCell() : mActivity(GetActivity<HalloweenWelfareActivity>()) { SetAsset("activity"); }
+
+    void Binding(const Ref<HalloweenWelfareActModel>& chest) {
+        mData = chest;
+        mNodeReward->SetActive(!chest->IsClosed());
+        mRewardBtn->GetNode()->SetActive(chest->IsClosed());
+        if (!chest->IsClosed()) return mNodeReward->SetRewards(ContentOf(*chest), 110);
+        if (chest->Group < 0 || chest->Group > 2) return;
+        const std::string sprite = Format("halloween_chest{0}{1}.png", chest->Group + 1, mActivity->Info.Festival);
+        mRewardBtn->SetSprite(SpriteCollectionManager::GetSprite(sprite));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mNodeReward", mNodeReward)("mRewardBtn", mRewardBtn, &HalloweenWelfareActCell::OnRewardBtn);
+    }
+
+    void OnRewardBtn() {
+        if (mActivity->IsGetReward) return UIManager::CreateToast(Lang::GetString(101278));
+        mActivity->SendGetRewardCmd(mData->RewardIndex);
+    }
+
+    const Ref<HalloweenWelfareActivity> mActivity;
+    Ref<HalloweenWelfareActModel> mData;
+    Ref<RewardCardRow> mNodeReward;
+    Ref<AdvancedImage> mRewardBtn;
+};
+
+// ---- who has taken what ----
+
+class HalloweenWelfareRecordCell : public UIItem {
+public:
+    HalloweenWelfareRecordCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<HalloweenWelfareActModel>& chest) {
+        const bool isTaken = !chest->Uid.empty();
+        mNodeReward->SetRewards(ContentOf(*chest), 80);
+        Head->GetNode()->SetActive(isTaken);
+        if (!isTaken) return m_infoTTF->SetText(Lang::GetString("halloween_chest_free"));
+        Head->SetPlayerInfo(chest->Uid, chest->PicVer);
+        m_infoTTF->SetText(AsTyped(chest->Abbr.empty() ? chest->Name : Format("({0}){1}", chest->Abbr, chest->Name)));
+    }
+
+private:
+    void OnBind(Binder& node) override { node("Head", Head)("m_infoTTF", m_infoTTF)("mNodeReward", mNodeReward); }
+
+    Ref<UIPlayerHead> Head;
+    Ref<StyledText> m_infoTTF;
+    Ref<RewardCardRow> mNodeReward;
+};
+
+class HalloweenWelfareRecordView : public UIAlertBody {
+public:
+    HalloweenWelfareRecordView() { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override { node("m_listContainer", m_listContainer)("m_listContainer/Empty", mEmpty); }
+    void OnInitializeComponent() override {
+        const RefList<HalloweenWelfareActModel>& taken = GetActivity<HalloweenWelfareActivity>()->TakenChests;
+        ShowRows<HalloweenWelfareRecordCell>(m_listContainer, taken);
+        mEmpty->SetActive(taken.empty());
+    }
+
+    Ref<TableView> m_listContainer;
+    Ref<Node> mEmpty;
+};
+
+}  // namespace
+
+// ---- the page ----
+
+HalloweenWelfareActView::HalloweenWelfareActView() : mActivity(GetActivity<HalloweenWelfareActivity>()) {
+    SetAsset("activity");
+}
+HalloweenWelfareActView::~HalloweenWelfareActView() = default;
+
+void HalloweenWelfareActView::OnBind(Binder& node) {
+    node("mNodeTime", mTime)("Top/HotImage", HotImage)("Top/Counts/m_canGetCountLb", m_canGetCountLb);
+    node("Top/Counts/m_timeLb", m_timeLb)("mScrollView", mScrollView)("mScrollView/BusyIndicator", BusyIndicator);
+    node("Bottom/mRewardHistoryBtn", [] { OpenAlert<HalloweenWelfareRecordView>(); });
+}
+
+void HalloweenWelfareActView::OnInitializeComponent() {
+    mTime->SetGameActivity(mActivity);
+    const std::string& poster = mActivity->Info.DisplayPoster;
+    HotImage->GetNode()->SetActive(!poster.empty());
+    if (!poster.empty()) HotImage->SetHotImageId(poster);
+    m_timeLb->Pattern = Lang::GetString(101310) + "{0}";
+    const auto showBusy = [this](int32_t underWay) { BusyIndicator->SetActive(underWay > 0); };
+    mActivity->RequestsUnderWay.Subscribe({this, showBusy}).AddTo(Disposables());
+    mActivity->BoardChanged.Subscribe({this, &HalloweenWelfareActView::RefreshView}).AddTo(Disposables());
+    mActivity->SendHalloweenWelfareInfoCmd();
+}
+
+void HalloweenWelfareActView::RefreshView() {
+    const HalloweenWelfareActivity& event = *mActivity;
+    m_canGetCountLb->SetText(
+        Format("{0}{1}/{2}", Lang::GetString(161393), event.TotalCount - event.AlreadyCount, event.TotalCount));
+    m_timeLb->AskAt(event.RefreshTimestamp, {mActivity, &HalloweenWelfareActivity::SendHalloweenWelfareInfoCmd});
+    ShowRows<HalloweenWelfareActCell>(mScrollView, event.Chests);
+}
+
+}  // namespace HalloweenWelfare

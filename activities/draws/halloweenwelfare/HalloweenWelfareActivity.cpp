@@ -1,0 +1,64 @@
+#include "activities/draws/halloweenwelfare/HalloweenWelfareActivity.h"
+
+#include "activities/draws/halloweenwelfare/HalloweenWelfareActView.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "ui/core/UIManager.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace HalloweenWelfare {
+
+ACTIVITY_MAKER(HalloweenWelfareActivity)
+
+void HalloweenWelfareActModel::ParseFrom(const SFSObject& data) {
+    data.Take("i", RewardIndex).Take("gt", Group).Take("num", Num).Take("id", ItemId);
+    data.Take("uid", Uid).Take("name", Name).Take("abbr", Abbr).Take("picVer", PicVer);
+}
+
+std::string HalloweenWelfareActivity::GetTipStr() { return Lang::GetString(161414); }
+
+Ref<UIItem> HalloweenWelfareActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<HalloweenWelfareActView>(parent);
+}
+
+// ---- the board ----
+
+void HalloweenWelfareActivity::SendHalloweenWelfareInfoCmd() {
+    Request("activity.halloween.info").PutBool("is_all", true).Send({this, &HalloweenWelfareActivity::OnBoard});
+}
+
+void HalloweenWelfareActivity::OnBoard(const SFSObject& reply) {
+    reply.Take("t", TotalCount).Take("c", AlreadyCount).Take("is_reward", IsGetReward);
+    reply.Take("chest", Chests).Take("chest_top", TakenChests);
+    if (const SFSValue refresh = reply.GetData("refresh")) RefreshTimestamp = refresh.ToLong() / 1000;
+    if (AlreadyCount >= TotalCount) Info.Bulb.SetValue(false);
+    BoardChanged.OnNext();
+}
+
+// The board is asked for anew in any case: it is refused when somebody was faster.
+void HalloweenWelfareActivity::SendGetRewardCmd(int32_t rewardIndex) {
+    const auto onOpened = [this] { Info.Bulb.SetValue(false); };
+    Request("activity.halloween.receive")
+        .PutInt("i", rewardIndex)
+        .Waiting()
+        .Finally({this, &HalloweenWelfareActivity::SendHalloweenWelfareInfoCmd})
+        .Send(Rewarding("reward", {this, onOpened}, EnumRewardAlertType::ShowRewardList));
+}
+
+// ---- news of others ----
+
+// Its red dot needs no "push.bulb".
+void HalloweenWelfareActivity::OnAddPushCommandHandler() {
+    AddPushHandler("push.alliance.group.buy.update",
+                   {this, [this](const SFSObject& data) { data.Take("c", AlreadyCount); }});
+    AddPushHandler("push.user.halloween.top", {this, &HalloweenWelfareActivity::OnHalloweenTop});
+}
+
+void HalloweenWelfareActivity::OnHalloweenTop(const SFSObject& data) {
+    std::string rewards;
+    for (const Ref<ItemPresenterInfo>& reward : RewardItemFactory::CreateRewardItems(data.GetSFSArray("reward")))
+        rewards += Format("{0}{1}x{2}", rewards.empty() ? "" : "、", reward->Name(), reward->Count.Value());
+    UIManager::CreateAnnounceToast(Format(Lang::GetString(161413), AsTyped(data.EnsureGetUtfString("name")), rewards));
+}
+
+}  // namespace HalloweenWelfare

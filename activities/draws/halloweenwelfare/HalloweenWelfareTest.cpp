@@ -1,0 +1,63 @@
+#include "activities/draws/halloweenwelfare/HalloweenWelfareActivity.h"
+#include "activities/framework/ActivitySystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class HalloweenWelfareTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57049}; }
+    static HalloweenWelfare::HalloweenWelfareActivity& Event() {
+        return *GetActivity<HalloweenWelfare::HalloweenWelfareActivity>();
+    }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeHalloweenWelfare);
+        Run(1);
+    }
+};
+
+TEST_F(HalloweenWelfareTest, HeOpensOneChestOfABoardThatOthersOpenToo) {
+    auto speedUps = [] { return Systems().Item()->BagItemManager().GetItemCount(200203); };
+    const int64_t before = speedUps();
+    OpenPage();
+    EXPECT_TRUE(Sees("Left: 12/12"));
+    Look("chests");
+    Tap("mRewardBtn");  // the last one
+    Run(1);
+    EXPECT_EQ(speedUps(), before + 1);
+    Look("chest-opened");
+    PressBack();
+    EXPECT_TRUE(Sees("Left: 11/12"));
+    Tap("mRewardBtn");
+    EXPECT_EQ(AllSent("activity.halloween.receive").size(), 1u) << "one of each board";
+
+    Run(130);
+    Relogin();
+    OpenPage();
+    EXPECT_LT(Event().TotalCount - Event().AlreadyCount, 11);
+    Press("Opened chests");
+    EXPECT_EQ(Event().TakenChests.back()->Uid, Player().GameUid);
+    Look("chests-history");
+    PressBack();
+
+    Skip(1800);
+    WaitUntil([] { return !Event().IsGetReward; });
+    EXPECT_TRUE(Sees("Left: 12/12"));
+}
+
+TEST_F(HalloweenWelfareTest, ARefusedBoardLeavesThePageUsableAndAPrizeIsAnnounced) {
+    Server->Answer("activity.halloween.info", {.errorCode = "E40047"});
+    OpenPage();
+    PressBack();
+    EXPECT_FALSE(SeesNode("BusyIndicator"));
+    Player().Push("push.user.halloween.top",
+                  {{"name", "Ann"},
+                   {"reward", DevValue::List({{{"type", 7}, {"value", {{"id", "200201"}, {"num", 2}}}},
+                                              {{"type", 5}, {"value", 10}}})}});
+    Run(0.5);
+    EXPECT_TRUE(Sees("Ann") && Sees("5-Minute Speed-upx2、"));
+}
+
+}  // namespace

@@ -1,0 +1,211 @@
+#include "activities/draws/kingblessing/ActivityKingBlessingView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "config/general/KingdomTables.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "engine/core/Random.h"
+#include "engine/time/Timer.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/GoldCheck.h"
+
+namespace KingBlessing {
+
+namespace {
+
+constexpr double secondsOfADraw = 2;
+
+// One sign of the value.
+class KingBlessingDigit : public UIItem {
+public:
+    KingBlessingDigit() { SetAsset("activity"); }
+    void Binding(char sign) {
+        mSprDigit->SetHotImageId("icon_king_blessing_effect_value_" +
+                                 (sign == '%' ? std::string("percent") : std::string(1, sign)));
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mSprDigit", mSprDigit); }
+
+    Ref<UIHotImage> mSprDigit;
+};
+
+bool IsPercent(GameEffect effect) {
+    return std::ranges::count(King_Blessing_EffectConfig::ListKingBlessingEffectPercent(), effect) > 0;
+}
+
+std::string WithPercent(GameEffect effect, float value) {
+    return Format("{0:0}", value) + (IsPercent(effect) ? "%" : "");
+}
+
+// Of these the price that is left is shown.
+bool IsPrice(GameEffect effect) {
+    return effect == GameEffect::EFFECT_SALE || effect == GameEffect::BLACK_MARKET_COIN_REDUCE;
+}
+
+std::string ValueLine(const King_Blessing_EffectConfigLine& look, GameEffect effect, float value) {
+    std::string text = Format("{0:0}", value);
+    if (IsPrice(effect)) return Format(Lang::GetString("king_bleass_buff_desc2"), text + "%");
+    if (look.Type1 == 1) text += "%";
+    if (look.Type1 == 2 && look.Type3 == 2) text = Format(Lang::GetString(162821), text);
+    if (look.Type1 == 2 && look.Type3 == 1) text = Format(Lang::GetString("activity_hero_class"), text);
+    if (look.Type2 == 1) return Format(Lang::GetString("king_bleass_buff_desc1"), text);
+    return look.Type2 == 2 ? Format(Lang::GetString("king_bleass_buff_desc2"), text) : "";
+}
+
+std::string GradeIcon(int32_t grade) {
+    if (grade == 2 || grade == 3) return "E_benefit";
+    return grade == 4 || grade == 5 ? "E_super_value" : "";
+}
+
+}  // namespace
+
+ActivityKingBlessingView::ActivityKingBlessingView() : mActivity(GetActivity<KingBlessingActivity>()) {
+    SetAsset("activity");
+}
+ActivityKingBlessingView::~ActivityKingBlessingView() = default;
+
+void ActivityKingBlessingView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mLblTip1", mLblTip1)("mLblTip2", mLblTip2)("mLblEffectDesc", mLblEffectDesc);
+    node("Stage/mReveal", mReveal)("Stage/mLasting", mLasting)("Stage/mSprEffect", mSprEffect);
+    node("Stage/mSprEffectLv", mSprEffectLv)("mLblEffectName", mLblEffectName);
+    node("mStackPanelValue", mStackPanelValue)("mLblEffectValue", mLblEffectValue);
+    node("mNodeBtns", mNodeBtns)("mNodeBtns/mLblRemainTimesCount", mLblRemainTimesCount);
+    node("mNodeBtns/Buttons/mBtnBlessing", mBtnBlessing, &ActivityKingBlessingView::BtnBlessingClicked);
+    node("mNodeBtns/Buttons/mBtnBlessing/mNodeTip", mNodeTip);
+    node("mNodeBtns/Buttons/mBtnActivation", mBtnActivation, &ActivityKingBlessingView::BtnActivationClicked);
+    node("mNodeActivationCountDown", mNodeActivationCountDown);
+    node("mNodeActivationCountDown/mLblActivationCountDown", mLblActivationCountDown);
+}
+
+void ActivityKingBlessingView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mActivity->RequestsUnderWay.Subscribe({this, &ActivityKingBlessingView::ShowButtons}).AddTo(Disposables());
+    mActivity->SendGetKingBlessingInfoCommand({this, &ActivityKingBlessingView::OnData});
+    RefreshView();
+}
+
+void ActivityKingBlessingView::OnData() {
+    if (!mIsDrawing) RefreshView();
+}
+
+// ---- how it stands ----
+
+void ActivityKingBlessingView::RefreshView() {
+    const KingBlessingModel& model = mActivity->Model;
+    const bool isDrawn = model.ActivationStatus != BlessingStatus::None;
+    const bool isInForce = model.ActivationStatus == BlessingStatus::InForce;
+    mLblRemainTimesCount->SetText(Lang::GetString(164408) + Format("{0}/{1}",
+                                                                   model.ActivationTotalNum - model.ActivationCurNum,
+                                                                   model.ActivationTotalNum));
+    mNodeTip->SetActive(model.IsFree());
+    mBtnBlessing->SetSpriteName(model.IsFree() ? "" : "ui_gold");
+    mBtnBlessing->SetNumberText(model.IsFree() ? Lang::GetString(138020) : std::to_string(model.CostGold));
+    mBtnBlessing->SetButtonLabelString(Lang::GetString(isDrawn ? 164410 : 164409));
+    mBtnActivation->GetNode()->SetActive(isDrawn);
+    mNodeBtns->SetActive(!isInForce);
+    mNodeActivationCountDown->SetActive(isInForce);
+    mReveal->SetActive(false);
+    mLasting->SetActive(isInForce);
+    mLblTip1->SetText(isDrawn ? Lang::GetString(107502) : "");
+    mLblTip2->SetText(isDrawn ? "" : Lang::GetString(164412));
+    const std::string grade = isDrawn ? GradeIcon(model.EffectLv) : "";
+    mSprEffectLv->GetNode()->SetActive(!grade.empty());
+    mSprEffectLv->SetHotImageId(grade);
+    mRandomEffectTimer.Dispose();
+    mLblActivationCountDown->Stop();
+    if (isInForce)
+        mLblActivationCountDown->AskAt(
+            model.EffectEndTime,
+            {this, [this] { mActivity->SendGetKingBlessingInfoCommand({this, &ActivityKingBlessingView::OnData}); }});
+    if (isDrawn) {
+        ShowEffectDisplay(model.Drawn);
+        ShowEffectDesc(model.Drawn);
+    } else {
+        mLblEffectDesc->SetText("");
+        ShowRandomEffectAni();
+        mRandomEffectTimer = Timer::Every(1, {this, &ActivityKingBlessingView::ShowRandomEffectAni});
+    }
+    ShowButtons();
+}
+
+void ActivityKingBlessingView::ShowButtons() {
+    const KingBlessingModel& model = mActivity->Model;
+    const bool isFree = !mIsDrawing && mActivity->RequestsUnderWay.Value() == 0 && !model.IsUsedUp();
+    mBtnBlessing->SetInteractable(isFree && model.ActivationStatus != BlessingStatus::InForce);
+    mBtnActivation->SetInteractable(isFree && model.ActivationStatus == BlessingStatus::Drawn);
+}
+
+// Another effect than the last one, as long as there is one.
+void ActivityKingBlessingView::ShowRandomEffectAni() {
+    const std::vector<Blessing>& all = mActivity->Model.Drawable;
+    std::vector<Blessing> others;
+    std::ranges::copy_if(all, std::back_inserter(others),
+                         [this](const Blessing& each) { return each.Effect != mCurRandom.Effect; });
+    const std::vector<Blessing>& choice = others.empty() ? all : others;
+    if (choice.empty()) return;
+    mCurRandom = choice[Random::Range(0, static_cast<int32_t>(choice.size()))];
+    ShowEffectDisplay(mCurRandom);
+}
+
+void ActivityKingBlessingView::ShowEffectDisplay(const Blessing& blessing) {
+    const int32_t id = static_cast<int32_t>(blessing.Effect);
+    const Ptr<const King_Blessing_EffectConfigLine> look = King_Blessing_EffectConfig::GetDataById(id);
+    const float value = look && IsPrice(blessing.Effect) ? 100 - blessing.Value : blessing.Value;
+    mSprEffect->SetHotImageId(Format("icon_king_blessing_effect_{0}", id));
+    mLblEffectName->SetText(Lang::GetString(Format("king_bleass_buff_name{0}", id)));
+    mLblEffectValue->SetText(look ? ValueLine(*look, blessing.Effect, value) : "");
+    const std::string signs = WithPercent(blessing.Effect, value);
+    ShowItems<KingBlessingDigit>(mStackPanelValue, std::vector(signs.begin(), signs.end()));
+}
+
+// A speed is also told as the time that it saves.
+void ActivityKingBlessingView::ShowEffectDesc(const Blessing& blessing) {
+    std::string text = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetGameEffectDesc(
+        blessing.Effect, WithPercent(blessing.Effect, blessing.Value));
+    const auto look = King_Blessing_EffectConfig::GetDataById(static_cast<int32_t>(blessing.Effect));
+    if (look && look->Type4 == 1) {
+        const float saved = (1 - 1 / (blessing.Value / 100 + 1)) * 100;
+        text += " (" + Format(Lang::GetString(163151), Format("{0:N0}%", saved)) + ")";
+    }
+    for (size_t at; (at = text.find("%%")) != text.npos;) text.erase(at, 1);
+    mLblEffectDesc->SetText(text);
+}
+
+// ---- what he does ----
+
+void ActivityKingBlessingView::BtnBlessingClicked() {
+    const KingBlessingModel& model = mActivity->Model;
+    if (!CheckGold(model.CostGold)) return;
+    const std::string question = Lang::GetString(model.ActivationStatus == BlessingStatus::None ? 164417 : 164414);
+    const Callback<> draw = {
+        this, [this] { mActivity->SendKingBlessingLotteryCommand({this, &ActivityKingBlessingView::OnLottery}); }};
+    if (model.IsFree())
+        UIManager::CreateConfirmAlert(question, draw);
+    else
+        UIManager::CreateCurrencyConfirmAlert(question, Lang::GetString("confirm"), model.CostGold, draw);
+}
+
+void ActivityKingBlessingView::OnLottery() {
+    constexpr double secondsOfAnEffect = 0.05;
+    mIsDrawing = true;
+    mNodeTip->SetActive(false);
+    mSprEffectLv->GetNode()->SetActive(false);
+    mRandomEffectTimer = Timer::Every(secondsOfAnEffect, {this, &ActivityKingBlessingView::ShowRandomEffectAni});
+    mLotteryTimer = Timer::After(secondsOfADraw, {this, &ActivityKingBlessingView::EndLotteryAni});
+}
+
+void ActivityKingBlessingView::EndLotteryAni() {
+    mIsDrawing = false;
+    RefreshView();
+    mReveal->SetActive(true);
+}
+
+void ActivityKingBlessingView::BtnActivationClicked() {
+    UIManager::CreateConfirmAlert(
+        Lang::GetString(164413),
+        {this, [this] { mActivity->SendKingBlessingActivateCommand({this, &ActivityKingBlessingView::OnData}); }});
+}
+
+}  // namespace KingBlessing

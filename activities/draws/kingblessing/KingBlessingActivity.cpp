@@ -1,0 +1,97 @@
+#include "activities/draws/kingblessing/KingBlessingActivity.h"
+
+#include "activities/draws/kingblessing/ActivityKingBlessingView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "effects/BuffComputationSystem.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+namespace KingBlessing {
+
+ACTIVITY_MAKER(KingBlessingActivity)
+
+namespace {
+
+Blessing BlessingIn(const SFSObject& data) {
+    return {static_cast<GameEffect>(data.EnsureGetUtfStringAsInt("eid", 0)), data.EnsureGetUtfStringAsFloat("ev", 0)};
+}
+
+}  // namespace
+
+void KingBlessingModel::ParseFrom(const SFSObject& data) {
+    data.Read("an", ActivationTotalNum).Read("cn", ActivationCurNum).Read("s", ActivationStatus);
+    data.Read("st", ActivationTime).Read("eg", CostGold);
+    if (const SFSArray drawable = data.GetSFSArray("cfga")) {
+        Drawable.clear();
+        for (const SFSObject& each : drawable.Objects()) Drawable.push_back(BlessingIn(each));
+    }
+    const SFSObject drawn = data.GetSFSObject("co");
+    if (!drawn) return;
+    drawn.Take("id", EffectConfigID);
+    Drawn = BlessingIn(drawn);
+    EffectLv = drawn.EnsureGetUtfStringAsInt("lv", 0);
+    EffectEndTime = drawn.EnsureGetLong("et") / 1000;
+}
+
+// ---- its life ----
+
+void KingBlessingActivity::OnCreate() {
+    GameActivity::OnCreate();
+    Systems().BuffComputation()->RegisterSystemEffectProvider(SystemEffectType::KingBlessingEffect, Ref(this));
+}
+
+void KingBlessingActivity::OnPurge() {
+    GameActivity::OnPurge();
+    if (const Ptr<BuffComputationSystem> effects = Systems().BuffComputation())
+        effects->UnRegisterSystemEffectProvider(SystemEffectType::KingBlessingEffect);
+}
+
+void KingBlessingActivity::OnParseActivityInfoData(const SFSObject& data) {
+    GameActivity::OnParseActivityInfoData(data);
+    Model.ParseFrom(data);
+}
+
+EffectValue KingBlessingActivity::GetEffectValue(GameEffect effect, const AbsBuffParam*) {
+    const bool counts = effect == Model.Drawn.Effect && TimeHelper::GetWorldTimestampInSec() < Model.EffectEndTime;
+    return counts ? EffectValue(double{Model.Drawn.Value}) : EffectValue();
+}
+
+std::string KingBlessingActivity::GetTipStr() {
+    return Format(Lang::GetString("king_blessing_desc"), Model.ActivationTime);
+}
+
+Ref<UIItem> KingBlessingActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityKingBlessingView>(parent);
+}
+
+// ---- requests ----
+
+// A free draw lights the red dot.
+Callback<SFSObject> KingBlessingActivity::Refreshing(Callback<> then) {
+    return {this, [this, then](const SFSObject& reply) {
+                Model.ParseFrom(reply);
+                BoolNotify().SetValue(Model.IsFree() && State() == EnumActivityState::Open);
+                then();
+            }};
+}
+
+void KingBlessingActivity::SendGetKingBlessingInfoCommand(Callback<> callBack) {
+    Request("get.king.blessing.info").Waiting().Send(Refreshing(callBack));
+}
+
+void KingBlessingActivity::SendKingBlessingLotteryCommand(Callback<> callBack) {
+    const auto pay = [price = std::max(Model.CostGold, 0), callBack] {
+        Systems().Player()->PlayerInfo.AddGold(-price);
+        callBack();
+    };
+    Request("king.blessing.lottery").Waiting().Send(Refreshing({this, pay}));
+}
+
+void KingBlessingActivity::SendKingBlessingActivateCommand(Callback<> callBack) {
+    Request("king.blessing.activate").PutUtfString("id", Model.EffectConfigID).Waiting().Send(Refreshing(callBack));
+}
+
+}  // namespace KingBlessing

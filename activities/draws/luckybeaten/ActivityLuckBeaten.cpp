@@ -1,0 +1,118 @@
+#include "activities/draws/luckybeaten/ActivityLuckBeaten.h"
+
+#include "activities/draws/luckybeaten/ActivityLuckyBeaten.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "ui/core/UIManager.h"
+
+namespace LuckyBeaten {
+
+ACTIVITY_MAKER(ActivityLuckBeatenMain)
+
+namespace {
+
+// Each hammer has packs of its own; what else there may be is in any of them.
+PackOffers::ShowPacks PacksWith(int32_t itemId) {
+    using enum EnumIAPResType;
+    switch (itemId) {
+        case 213750: return PackOffers::Those(WoodenHammer);
+        case 213751: return PackOffers::Those(IronHammer);
+        case 213752: return PackOffers::Those(GoldHammer);
+        default: return PackOffers::Those(std::vector{WoodenHammer, IronHammer, GoldHammer});
+    }
+}
+
+}  // namespace
+
+void LuckyBeatenHammerModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", HammerId).Take("score", GetScore);
+    if (const auto cost = ParsePairs(data.EnsureGetUtfString("cost")); cost.size() == 1)
+        Cost = {.ItemId = cost[0].first, .Count = cost[0].second, .Packs = PacksWith(cost[0].first)};
+}
+
+void LuckyBeatenRwdModel::ParseFrom(const SFSObject& data) {
+    data.Read("t_id", BeatenRwdIndex);
+    const ItemPresenterInfoList rewards = RewardItemFactory::Parse2RewardList([&] {
+        SFSArray one;
+        one.AddSFSObject(data);
+        return one;
+    }());
+    BeatenRwdData = rewards.empty() ? nullptr : rewards.front();
+}
+
+std::string ActivityLuckBeatenMain::FormatScores(const std::string& key) const {
+    int32_t scores[3] = {};
+    for (size_t i = 0; i < std::min(std::size(scores), HammerList.size()); ++i) scores[i] = HammerList[i]->GetScore;
+    return Format(Lang::GetString(key), scores[0], scores[1], scores[2]);
+}
+
+std::string ActivityLuckBeatenMain::GetTipStr() {
+    return HammerList.empty() ? Lang::GetString("luckybeaten_10") : FormatScores("luckybeaten_10");
+}
+
+Ref<UIItem> ActivityLuckBeatenMain::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityLuckyBeaten>(parent);
+}
+
+// He has more than a strike takes.
+void ActivityLuckBeatenMain::RefreshBulb() {
+    BoolNotify().SetValue(std::ranges::any_of(HammerList, [](const Ref<LuckyBeatenHammerModel>& hammer) {
+        const Ptr<ItemInfo> item = hammer->Cost.Item();
+        return item && item->Count.Value() > hammer->Cost.Count;
+    }));
+}
+
+// ---- requests ----
+
+void ActivityLuckBeatenMain::GetLuckyBeatenPanelData(Callback<> callBack) {
+    const auto onPanel = [this, callBack](const SFSObject& reply) {
+        reply.Take("hammer", HammerList).Take("ra", BeatenPoolList).Take("last_select", CurSelectBeatenRwdIndex);
+        reply.Take("faq_id", Info.FaQ_Id);
+        RefreshBulb();
+        callBack();
+    };
+    Request("thumping.panel").Waiting().Send({this, onPanel});
+}
+
+void ActivityLuckBeatenMain::SendLuckyBeatenExecuteCommand(const LuckyBeatenHammerModel& hammer, Callback<> callBack) {
+    const auto onStruck = [this, id = hammer.HammerId, callBack](const SFSObject& reply) {
+        ParseBeatenResult(reply, id);
+        RefreshBulb();
+        callBack();
+    };
+    Request("thumping.select")
+        .PutUtfString("id", hammer.HammerId)
+        .PutInt("t_id", CurSelectBeatenRwdIndex)
+        .Waiting()
+        .Send({this, onStruck});
+}
+
+void ActivityLuckBeatenMain::ParseBeatenResult(const SFSObject& data, const std::string& hammerId) {
+    using enum LuckyRewardMessage::MesseageType;
+    constexpr double secondsOfAStrike = 0.5;
+    const bool isBig = data.EnsureGetInt("big") == 1;
+    const int32_t score = data.EnsureGetInt("score");
+    if (const SFSObject paid = data.GetSFSObject("item_info")) Systems().Item()->BagItemManager().UpdateItemCount(paid);
+    const ItemPresenterInfoList rewards =
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(data.GetSFSArray("ra"), EnumRewardAlertType::None);
+    if (isBig || !rewards.empty()) Struck.OnNext({isBig ? Big : Normal, hammerId});
+    data.Take("last_select", CurSelectBeatenRwdIndex);
+    const auto show = [isBig, score, rewards] {
+        if (isBig) return ActivityLuckyBeatenBigRewardView::Open(rewards, score);
+        if (rewards.empty()) return;
+        UIManager::CreateToast(Format(Lang::GetString("luckybeaten_04"), score));
+        Systems().Item()->GetRewardController().HandleMyRewardAlert(rewards, EnumRewardAlertType::FlyAnimation);
+    };
+    Timer::After(secondsOfAStrike, {this, show}).AddTo(Disposables);
+}
+
+void ActivityLuckBeatenMain::GetLuckyBeatenScorePanelData(Callback<SFSObject> callBack) {
+    Request("thumping.score.panel").Waiting().Send(callBack);
+}
+
+}  // namespace LuckyBeaten

@@ -1,0 +1,197 @@
+#include "activities/draws/luckybeaten/ActivityLuckyBeaten.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/common/ranks/ActivityScoreRewardView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/specs/GameHelpSpec.h"
+#include "city/items/ItemModel.h"
+#include "engine/anim/Tween.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/WorldMapCrossServerController.h"
+
+namespace LuckyBeaten {
+
+namespace {
+
+// Hammers that nobody knows look like the first one.
+struct HammerLook {
+    const char *Text, *Picture;
+};
+HammerLook LookOf(const std::string& hammerId) {
+    if (hammerId == "2") return {"luckybeaten_11", "goods_213751"};
+    if (hammerId == "3") return {"luckybeaten_12", "goods_213752"};
+    return {"luckybeaten_03", "goods_213750"};
+}
+
+// ---- a prize, and a hammer ----
+
+class LuckyBeatenRwdCell : public UIItem {
+public:
+    LuckyBeatenRwdCell() { SetAsset("activity"); }
+
+    // A festival has frames of its own.
+    void OnInitializeComponent() override {
+        const SkinActivityInfoV2& info = GetActivity<ActivityLuckBeatenMain>()->Info;
+        if (info.Skin != info.HasSkin) return;
+        mBackground->SetSprite(info.GetSkinSprite("luckybeaten_commonbg"));
+        mSelectedBackground->SetSprite(info.GetSkinSprite("luckybeaten_selectedbg"));
+    }
+
+    void Binding(const Ref<LuckyBeatenRwdModel>& model, bool isAim, Callback<> onAim) {
+        mOnAim = std::move(onAim);
+        mSelected->SetActive(isAim);
+        mCard->SetActive(model->BeatenRwdData.WasSet());
+        mCard->SetContextScaleSize({96, 96});
+        if (model->BeatenRwdData) mCard->SetContext(model->BeatenRwdData);
+        mCard->Presenter()->SetClickListener({this, [this] { mOnAim(); }});
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("rwd_bg", mBackground)("rwd_bg", [this] { mOnAim(); })("rwd_node", mCard);
+        node("rwd_selected_bg", mSelected)("rwd_selected_bg", mSelectedBackground);
+    }
+
+    Ref<Node> mSelected;
+    Ref<AdvancedImage> mBackground, mSelectedBackground;
+    Ref<ItemCardWithNumber> mCard;
+    Callback<> mOnAim;
+};
+
+class LuckBeatenHammerCell : public UIItem {
+public:
+    LuckBeatenHammerCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<LuckyBeatenHammerModel>& model, Callback<> onStrike) {
+        mOnStrike = std::move(onStrike);
+        mHammerDesLb->SetText(Format(Lang::GetString(LookOf(model->HammerId).Text), model->GetScore));
+        mBeatenBtn->SetPrice(model->Cost);
+        redPoint->SetActive(model->Cost.Item() && model->Cost.IsHeld());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mHammerDesLb", mHammerDesLb)("BeatenBtn/redPoint", redPoint);
+        node("BeatenBtn", mBeatenBtn, [this] {
+            if (mBeatenBtn->CheckPrice()) mOnStrike();
+        });
+    }
+
+    Ref<StyledText> mHammerDesLb;
+    Ref<ItemPriceButton> mBeatenBtn;
+    Ref<Node> redPoint;
+    Callback<> mOnStrike;
+};
+
+}  // namespace
+
+// ---- the page ----
+
+ActivityLuckyBeaten::ActivityLuckyBeaten() : mActivity(GetActivity<ActivityLuckBeatenMain>()) { SetAsset("activity"); }
+ActivityLuckyBeaten::~ActivityLuckyBeaten() = default;
+
+void ActivityLuckyBeaten::OnBind(Binder& node) {
+    node("mDraw/Field/beatenViewBg", beatenViewBg)("mTimeNode", mTimeNode)("FirstTab", mFirstTab)("mDraw", mDraw)(
+        "mScores", mScores)("mRanks", mRanks);
+    node("mScores/Viewport/Content", mStages)("mDraw/Field/mBeatenRwdNodes", mBeatenRwdNodes);
+    node("mDraw/Field/mHammer", mHammer)("mDraw/Field/mHammer", mHammerImage)("mDraw/mHammerNode", mHammerNode);
+}
+
+void ActivityLuckyBeaten::OnInitializeComponent() {
+    mFirstTab->InitTabs({Lang::GetString("luckybeaten_strike"), Lang::GetString("luckybeaten_points"),
+                         Lang::GetString("luckybeaten_ranks")});
+    mFirstTab->onTabChanged.AddListener({this, &ActivityLuckyBeaten::FirstTabOnOnTabChanged});
+    mTimeNode->SetGameActivity(mActivity);
+    const SkinActivityInfoV2& info = mActivity->Info;
+    const bool hasPoster = info.Skin == info.HasSkin && !info.DisplayPoster.empty();
+    beatenViewBg->GetNode()->SetActive(hasPoster);
+    if (hasPoster) beatenViewBg->SetHotImageId(info.DisplayPoster);
+    mActivity->Struck.Subscribe({this, &ActivityLuckyBeaten::OnStruck}).AddTo(Disposables());
+    mActivity->GetLuckyBeatenPanelData({this, &ActivityLuckyBeaten::RefreshView});
+    FirstTabOnOnTabChanged(0);
+}
+
+void ActivityLuckyBeaten::FirstTabOnOnTabChanged(int32_t index) {
+    if (index == 2 && Systems().WorldMap()->CrossServerController().IsInCrossServerState())
+        return UIManager::CreateToast(Lang::GetString("alien_defend25"));
+    mDraw->SetActive(index == 0);
+    mScores->SetActive(index == 1);
+    mRanks->SetActive(index == 2);
+    if (index == 1) mActivity->GetLuckyBeatenScorePanelData({this, &ActivityLuckyBeaten::GetScoreCallBack});
+    if (index != 2) return;
+    if (!mLuckyBeatenRankView) mLuckyBeatenRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRanks);
+    mLuckyBeatenRankView->Look.CellScoreTitle = Lang::GetString(133114);
+    mLuckyBeatenRankView->AskRanks(mActivity->Request("thumping.rank"));
+}
+
+void ActivityLuckyBeaten::GetScoreCallBack(const SFSObject& data) {
+    RefList<RewardModel> stages;
+    data.Take("score_info", stages);
+    const int32_t score = data.EnsureGetInt("score");
+    if (!mLuckyBeatenScoreView) mLuckyBeatenScoreView = AddSubitemToNode<ActivityScoreRewardView>(mStages);
+    mLuckyBeatenScoreView->InitActivityScoreRewardView(stages, score);
+    mLuckyBeatenScoreView->SetTitleAndScore(Lang::GetString(103010), Format("{0:N0}", score), true);
+    mLuckyBeatenScoreView->SetDetailButtonCallback(
+        {this, [this] { GameHelpSpec::ShowHelpTips(mActivity->FormatScores("luckybeaten_09")); }});
+}
+
+// ---- the prizes ----
+
+void ActivityLuckyBeaten::RefreshView() {
+    mTimeNode->SetGameActivity(mActivity);  // the rules name the points
+    RefreshBeatenPoolUI();
+    ShowItems<LuckBeatenHammerCell>(
+        mHammerNode, mActivity->HammerList, [this](LuckBeatenHammerCell& cell, const auto& hammer) {
+            cell.Binding(hammer, {this, [this, hammer] {
+                                      if (mActivity->RequestsUnderWay.Value() == 0)
+                                          mActivity->SendLuckyBeatenExecuteCommand(
+                                              *hammer, {this, &ActivityLuckyBeaten::RefreshView});
+                                  }});
+        });
+}
+
+void ActivityLuckyBeaten::RefreshBeatenPoolUI() {
+    ShowItems<LuckyBeatenRwdCell>(
+        mBeatenRwdNodes, mActivity->BeatenPoolList, [this](LuckyBeatenRwdCell& cell, const auto& prize) {
+            const int32_t index = prize->BeatenRwdIndex;
+            cell.Binding(prize, index == mActivity->CurSelectBeatenRwdIndex, {this, [this, index] {
+                                                                                  mActivity->CurSelectBeatenRwdIndex =
+                                                                                      index;
+                                                                                  RefreshBeatenPoolUI();
+                                                                              }});
+        });
+}
+
+// The hammer comes down on the prize that he has aimed at.
+void ActivityLuckyBeaten::OnStruck(const LuckyRewardMessage& strike) {
+    constexpr double secondsOfAStrike = 0.65;
+    const auto& prizes = mActivity->BeatenPoolList;
+    const auto aim =
+        std::ranges::find(prizes, mActivity->CurSelectBeatenRwdIndex, &LuckyBeatenRwdModel::BeatenRwdIndex);
+    if (aim == prizes.end()) return;
+    const Ptr<Node> cell = mBeatenRwdNodes->Child(static_cast<size_t>(aim - prizes.begin()));
+    mHammer->SetActive(true);
+    mHammer->SetPosition(cell->Position());
+    mHammer->SetLocalRotation(Quaternion::Euler(0, 0, -60));
+    mHammerImage->SetHotImageId(LookOf(strike.HammerId).Picture);
+    Tween::TurnBy(mHammer, {0, 0, 90}, secondsOfAStrike)->SetEase(Ease::InQuad);
+    Tween::Value<float>(mHammer, 0, 1, secondsOfAStrike, nullptr)->OnComplete({this, [this] {
+                                                                                   mHammer->SetActive(false);
+                                                                               }});
+    if (strike.Type == LuckyRewardMessage::MesseageType::Normal) Tween::Shake(cell, secondsOfAStrike, 6, 10, 90, true);
+}
+
+// ---- the big reward ----
+
+void ActivityLuckyBeatenBigRewardView::OnBind(Binder& node) { node("mDesLb", mDesLb)("mRwdList", mRwdList); }
+
+void ActivityLuckyBeatenBigRewardView::Open(const ItemPresenterInfoList& rewards, int32_t score) {
+    const auto view = OpenAlert<ActivityLuckyBeatenBigRewardView>();
+    view->mDesLb->SetText(Format(Lang::GetString("luckybeaten_07"), score));
+    view->mRwdList->SetRewards(rewards, 80);
+}
+
+}  // namespace LuckyBeaten

@@ -1,0 +1,53 @@
+#pragma once
+// The hammers' page: the prizes, the points with their stages, and the ranking.
+
+#include "activities/draws/luckybeaten/ActivityLuckBeaten.h"
+#include "ui/alerts/UIAlertBody.h"
+
+class ActivityCommonTimeNode;
+class ActivityRankRewardPlayerView;
+class ActivityScoreRewardView;
+class RewardCardRow;
+
+namespace LuckyBeaten {
+
+class ActivityLuckyBeaten : public UIItem {
+public:
+    ActivityLuckyBeaten();
+    ~ActivityLuckyBeaten() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void FirstTabOnOnTabChanged(int32_t index);
+
+    // ---- the prizes ----
+    void RefreshView();
+    void RefreshBeatenPoolUI();
+    void OnStruck(const LuckyRewardMessage& strike);
+
+    void GetScoreCallBack(const SFSObject& data);
+
+    const Ref<ActivityLuckBeatenMain> mActivity;
+    Ref<ActivityCommonTimeNode> mTimeNode;
+    Ref<StyledTabView> mFirstTab;
+    Ref<Node> mDraw, mScores, mRanks, mStages, mBeatenRwdNodes, mHammerNode, mHammer;
+    Ref<UIHotImage> mHammerImage, beatenViewBg;
+    Ref<ActivityScoreRewardView> mLuckyBeatenScoreView;
+    Ref<ActivityRankRewardPlayerView> mLuckyBeatenRankView;
+};
+
+// The big reward.
+class ActivityLuckyBeatenBigRewardView : public UIAlertBody {
+public:
+    ActivityLuckyBeatenBigRewardView() { SetAsset("activity"); }
+    static void Open(const ItemPresenterInfoList& rewards, int32_t score);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<StyledText> mDesLb;
+    Ref<RewardCardRow> mRwdList;
+};
+
+}  // namespace LuckyBeaten

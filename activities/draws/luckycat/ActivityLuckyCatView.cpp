@@ -1,0 +1,71 @@
+#include "activities/draws/luckycat/ActivityLuckyCatView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/draws/luckycat/LuckyCatActivity.h"
+#include "activities/framework/ActivitySystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/MonthCardDataProvider.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/GoldCheck.h"
+
+namespace LuckyCat {
+
+ActivityLuckyCatView::ActivityLuckyCatView() : mActivity(GetActivity<LuckyCatActivity>()) { SetAsset("activity"); }
+ActivityLuckyCatView::~ActivityLuckyCatView() = default;
+
+void ActivityLuckyCatView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mLabelGold", mLabelGold)("Price/mLabelHightPrice", mLabelHightPrice);
+    node("mLabelCur", mLabelCur)("mLabelDes", mLabelDes);
+    node("mBtnFeed", mBtnFeed, &ActivityLuckyCatView::BtnFeedClicked);
+    node("mBtnMaxFeed", mBtnMaxFeed, &ActivityLuckyCatView::BtnMaxFeedClicked);
+}
+
+void ActivityLuckyCatView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mBtnFeed->SetSpriteName("ui_gold");
+    Systems().Player()->PlayerInfo.Gold.Subscribe({this, &ActivityLuckyCatView::RefreshGold}).AddTo(Disposables());
+}
+
+void ActivityLuckyCatView::OnShow() {
+    mMonthCardActive = Systems().IAP()->MonthCardDataProvider.IsMonthCardEffect();
+    mActivity->SendPlutusCatInfoCommand({this, &ActivityLuckyCatView::RefreshView});
+}
+
+void ActivityLuckyCatView::RefreshView() {
+    const LuckyCatInfoModel& cat = *mActivity->InfoModel;
+    const bool canFeed = cat.LeftTimes < cat.TotalTimes + (mMonthCardActive ? cat.BonusTimes : 0);
+    const bool isOver = mMonthCardActive || cat.IsFeedMaxTimes();
+    mBtnFeed->GetNode()->SetActive(canFeed);
+    mBtnFeed->SetNumberText(std::to_string(cat.FeedGold));
+    mBtnMaxFeed->GetNode()->SetActive(!canFeed);
+    mBtnMaxFeed->SetInteractable(!isOver);
+    mBtnMaxFeed->SetButtonText(Lang::GetString(isOver ? 163896 : 163906));
+    mLabelHightPrice->SetText(std::to_string(cat.MaxGold));
+    mLabelCur->SetText(Lang::GetString(163893) + Lang::GetString("single_colon") + std::to_string(cat.LeftTimes));
+    mLabelDes->SetText(Format(Lang::GetString(163897), cat.TotalTimes, cat.BonusTimes));
+}
+
+void ActivityLuckyCatView::RefreshGold(int64_t gold) {
+    mLabelGold->SetText(Lang::GetString(163192) + Lang::GetString("single_colon") + std::to_string(gold));
+}
+
+void ActivityLuckyCatView::BtnFeedClicked() {
+    if (mActivity->InfoModel && CheckGold(mActivity->InfoModel->FeedGold))
+        mActivity->SendPlutusCatFeedCommand({this, &ActivityLuckyCatView::OnFeedCallBack});
+}
+
+void ActivityLuckyCatView::OnFeedCallBack(const SFSObject& data) {
+    Systems().Item()->ShowGetRewardListAlert(
+        {RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, data.EnsureGetInt("ag"), "")});
+    RefreshView();
+}
+
+void ActivityLuckyCatView::BtnMaxFeedClicked() {
+    if (!mMonthCardActive) Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonthCard);
+}
+
+}  // namespace LuckyCat

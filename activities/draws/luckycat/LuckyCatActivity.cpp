@@ -1,0 +1,58 @@
+#include "activities/draws/luckycat/LuckyCatActivity.h"
+
+#include "activities/draws/luckycat/ActivityLuckyCatView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+namespace LuckyCat {
+
+ACTIVITY_MAKER(LuckyCatActivity)
+
+void LuckyCatInfoModel::ParseFrom(const SFSObject& data) {
+    data.Take("tt", TotalTimes).Take("bt", BonusTimes).Take("lt", LeftTimes).Take("fg", FeedGold).Take("mg", MaxGold);
+    data.Take("rmin", ReturnMin).Take("rmax", ReturnMax);
+}
+
+// The server lights the dot, and once he has seen the page it stays off.
+void LuckyCatActivity::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    AddSecondTickJob({this, [this](int64_t) {
+                          if (!mFlagTip) BoolNotify().SetValue(false);
+                      }});
+}
+
+std::string LuckyCatActivity::GetTipStr() {
+    const std::string rules = Lang::GetString(163898);
+    return InfoModel ? Format(rules, InfoModel->TotalTimes, InfoModel->BonusTimes) : rules;
+}
+
+Ref<UIItem> LuckyCatActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    mFlagTip = false;
+    return container.AddSubitemToNode<ActivityLuckyCatView>(parent);
+}
+
+void LuckyCatActivity::RefreshModel(const SFSObject& data) {
+    if (!InfoModel) InfoModel = Make<LuckyCatInfoModel>();
+    InfoModel->ParseFrom(data);
+}
+
+void LuckyCatActivity::SendPlutusCatInfoCommand(Callback<> callBack) {
+    const auto onInfo = [this, callBack](const SFSObject& reply) {
+        RefreshModel(reply);
+        callBack();
+    };
+    Request("plutus.cat.info").Waiting().Send({this, onInfo});
+}
+
+void LuckyCatActivity::SendPlutusCatFeedCommand(Callback<SFSObject> callBack) {
+    const auto onFed = [this, callBack](const SFSObject& reply) {
+        if (const SFSObject news = reply.GetSFSObject("refresh")) RefreshModel(news);
+        Systems().Player()->PlayerInfo.UpdateGold(reply);
+        callBack(reply);
+    };
+    Request("plutus.cat.feed").Waiting().Send({this, onFed});
+}
+
+}  // namespace LuckyCat

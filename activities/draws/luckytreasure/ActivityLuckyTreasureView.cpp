@@ -1,0 +1,198 @@
+#include "activities/draws/luckytreasure/ActivityLuckyTreasureView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/draws/luckytreasure/ActivityLuckyTreasure.h"
+#include "activities/framework/ActivitySystem.h"
+#include "city/items/ItemModel.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/items/ItemCards.h"
+
+namespace LuckyTreasure {
+
+namespace {
+
+using AchivementModel = LuckyTreasureAchivementModel;
+
+// Where he chooses the reward of an achievement.
+class ActivityLuckyTreasureSelecrRwdDlg : public UIAlertBody {
+public:
+    ActivityLuckyTreasureSelecrRwdDlg() { SetAsset("activity"); }
+
+    void SetData(const Ref<AchivementModel>& data) {
+        mData = data;
+        const auto chosen = std::ranges::find_if(data->SelectPool, [](const auto& each) { return each->IsSelect; });
+        if (chosen != data->SelectPool.end()) mFramed = (*chosen)->Id;
+        InitItems();
+    }
+
+private:
+    using Choice = LuckyTreasureAchivementSelectRwdModel;
+
+    void OnBind(Binder& node) override {
+        node("mRwds", mRwds);
+        node("mBtnConfirm", mBtnConfirm, &ActivityLuckyTreasureSelecrRwdDlg::OnBtnConfirm);
+    }
+    void OnInitializeComponent() override { mBtnConfirm->SetInteractable(false); }
+
+    void InitItems() {
+        ShowRows<ItemCardWithNumber>(mRwds, mData->SelectPool,
+                                     [this](ItemCardWithNumber& card, const Ref<Choice>& each) {
+                                         card.SetContextScaleSize({104, 104});
+                                         card.SetContext(each->Rwd);
+                                         card.OnSelect = {this, [this, id = each->Id] { OnSelectItem(id); }};
+                                         card.SetSelectCallback();
+                                         each->Id == mFramed ? card.PresentAsSelected() : card.PresentAsUnselected();
+                                     });
+    }
+    void OnSelectItem(int32_t id) {
+        mFramed = id;
+        mBtnConfirm->SetInteractable(true);
+        InitItems();
+    }
+    void OnBtnConfirm() {
+        GetActivity<ActivityLuckyTreasure>()->SelectRwd(mData->Id, mFramed,
+                                                        {this, &ActivityLuckyTreasureSelecrRwdDlg::CloseAlert});
+    }
+
+    Ref<TableView> mRwds;
+    Ref<StyledButton> mBtnConfirm;
+    Ref<AchivementModel> mData;
+    int32_t mFramed = -1;
+};
+
+class ActivityLuckyTreasureCell : public UIItem {
+public:
+    ActivityLuckyTreasureCell() { SetAsset("activity"); }
+    Callback<> OnGoToDraw;
+
+    void Binding(const Ref<AchivementModel>& data) {
+        mData = data;
+        const bool isReached = data->Progress >= data->Target;
+        m_lblTip->SetText(Format(Lang::GetString("luckytreasure08"), data->Target));
+        m_lblComplete->SetText(Format("{0}/{1}", data->Progress, data->Target));
+        m_lblComplete->SetColorOverride(isReached ? EnumTextStyleColorOverride::Green
+                                                  : EnumTextStyleColorOverride::Warning);
+        RefreshBtn();
+        RefreshRwd();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Head/m_lblTip", m_lblTip)("Head/m_lblComplete", m_lblComplete)("Rewards/reward_list", mRwds);
+        node("Rewards/mSelected", mSelectedItem);
+        node("Rewards/m_btnGet", m_btnGet, &ActivityLuckyTreasureCell::OnBtnGetRwd);
+    }
+    void OnInitializeComponent() override {
+        mSelectedItem->Presenter()->SetClickListener({this, &ActivityLuckyTreasureCell::OnBtnSelect});
+    }
+
+    void RefreshBtn() {
+        const bool canReceive = mData->Status == AchivementModel::CanReceive;
+        const bool isReceived = mData->Status == AchivementModel::Received;
+        m_btnGet->SetStyle(canReceive ? ButtonStyleEnum::LargeButtonNormalYellow
+                                      : ButtonStyleEnum::LargeButtonNormalBlue);
+        m_btnGet->SetButtonText(canReceive   ? Lang::GetString(163189)
+                                : isReceived ? Lang::GetString("L00005")
+                                             : Lang::GetString(108525));
+        m_btnGet->SetInteractable(canReceive || mData->Status == AchivementModel::Running);
+    }
+
+    // Where all don't have room, the list has the chosen one, too.
+    void RefreshRwd() {
+        constexpr size_t places = 3;
+        ItemPresenterInfoList rewards = mData->Rwd;
+        const Ref<ItemPresenterInfo> chosen = mData->GetSelectedRwd();
+        if (rewards.size() > places && chosen) rewards.push_back(chosen);
+        mRwds->SetRewards(rewards, 84, places);
+        mSelectedItem->SetContextScaleSize({84, 84});
+        if (chosen)
+            mSelectedItem->SetContext(chosen, EnumPresenterStyle::NormalStyle);
+        else
+            mSelectedItem->Presenter()->SetPresenterStyle(EnumPresenterStyle::AddStyle);
+        mSelectedItem->SetNumberVisible(chosen.WasSet());
+        mData->Status == AchivementModel::Received ? mSelectedItem->PresentAsUnselected()
+                                                   : mSelectedItem->PresentAsSelected();
+    }
+
+    void OnBtnGetRwd() {
+        if (mData->Status == AchivementModel::Running) return OnGoToDraw();
+        if (mData->GetSelectedRwd()) return GetActivity<ActivityLuckyTreasure>()->GetAchivementRwd(mData->Id);
+        UIManager::CreateConfirmAlert(Lang::GetString("luckytreasure06"),
+                                      {this, &ActivityLuckyTreasureCell::OnBtnSelect});
+    }
+    void OnBtnSelect() {
+        if (mData->Status != AchivementModel::Received) OpenAlert<ActivityLuckyTreasureSelecrRwdDlg>()->SetData(mData);
+    }
+
+    Ref<StyledText> m_lblTip, m_lblComplete;
+    Ref<RewardCardRow> mRwds;
+    Ref<ItemCardWithNumber> mSelectedItem;
+    Ref<StyledButton> m_btnGet;
+    Ref<AchivementModel> mData;
+};
+
+}  // namespace
+
+ActivityLuckyTreasureView::ActivityLuckyTreasureView() : mActivity(GetActivity<ActivityLuckyTreasure>()) {
+    SetAsset("activity");
+}
+ActivityLuckyTreasureView::~ActivityLuckyTreasureView() = default;
+
+void ActivityLuckyTreasureView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", BtnTab)("mContent1", mContent1)("mContent2", mContent2);
+    node("mContent1/mRwds", mRwds)("mContent2/mTableView", mTableView);
+    node("mContent1/Bottom/mBtnOnce", mBtnOnce, [this] { Draw(mActivity->ViewModel.Once); });
+    node("mContent1/Bottom/mBtnTen", mBtnTen, [this] { Draw(mActivity->ViewModel.Ten); });
+}
+
+void ActivityLuckyTreasureView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    BtnTab->InitTabs({Lang::GetString("luckytreasure10"), Lang::GetString("luckytreasure_tasks")});
+    BtnTab->onTabChanged.AddListener({this, &ActivityLuckyTreasureView::OnTabChanged});
+    mActivity->RefreshLuckyTreasureAchivementList.Subscribe({this, &ActivityLuckyTreasureView::ShowAchivements})
+        .AddTo(Disposables());
+    OnTabChanged(0);
+    mActivity->GetViewData({this, &ActivityLuckyTreasureView::OnViewDataCallback});
+}
+
+void ActivityLuckyTreasureView::OnViewDataCallback() {
+    constexpr size_t places = 5;
+    mRwds->SetRewards(mActivity->ViewModel.RwdPool, 100, places);
+    mBtnOnce->SetPrice(mActivity->ViewModel.Once.Price);
+    mBtnTen->SetPrice(mActivity->ViewModel.Ten.Price);
+    ShowAchivements();
+    BtnTab->Select(0, true);
+}
+
+void ActivityLuckyTreasureView::ShowAchivements() {
+    ShowRows<ActivityLuckyTreasureCell>(mTableView, mActivity->ViewModel.Achivements,
+                                        [this](ActivityLuckyTreasureCell& row, const Ref<AchivementModel>& achivement) {
+                                            row.OnGoToDraw = {this, [this] { BtnTab->Select(0); }};
+                                            row.Binding(achivement);
+                                        });
+}
+
+// What waits in the open tab needs no dot.
+void ActivityLuckyTreasureView::OnTabChanged(int32_t tab) {
+    mContent1->SetActive(tab == 0);
+    mContent2->SetActive(tab == 1);
+    BtnTab->SetRedPoint(0, tab != 0 && mActivity->CanLottery());
+    BtnTab->SetRedPoint(1, tab != 1 && mActivity->CanReceiveAchivement());
+}
+
+void ActivityLuckyTreasureView::Draw(const LuckyTreasureDraw& draw) {
+    const Ptr<ItemInfo> cost = draw.Price.Item();
+    if (!cost) return;
+    if (!draw.Price.IsHeld())
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("luckytreasure05"),
+                                                  [] { PackOffers::Show(EnumIAPResType::TreasureMap); }));
+    const auto lottery = [this, draw] {
+        mActivity->Lottery(
+            draw, {this, [this] { mActivity->GetViewData({this, &ActivityLuckyTreasureView::OnViewDataCallback}); }});
+    };
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("luckytreasure11"), draw.Price.Count, cost->Name()),
+                                  {this, lottery});
+}
+
+}  // namespace LuckyTreasure

@@ -1,0 +1,44 @@
+#include "activities/draws/poker/ActivityPoker.h"
+
+#include "activities/draws/poker/ActivityPokerView.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+
+namespace Poker {
+
+ACTIVITY_MAKER(ActivityPoker)
+
+void ActivityPoker::SendGetInfoCmd() { Request("get.pocker.info").Waiting().Send({this, &ActivityPoker::OnInfo}); }
+
+void ActivityPoker::OnInfo(const SFSObject& reply) {
+    HasNext = false;
+    reply.Take("eId", ExchangeId).Take("s", Status);
+    if (const SFSArray cards = reply.GetSFSArray("ia")) {
+        Cards.clear();
+        for (const SFSObject& card : cards.Objects()) {
+            const ItemPresenterInfoList rewards = RewardItemFactory::Parse2RewardList(card.GetSFSArray("ra"));
+            Cards.push_back({card.EnsureGetInt("id"), rewards.empty() ? nullptr : rewards.front()});
+        }
+    }
+    Changed.OnNext();
+}
+
+void ActivityPoker::SendLotteryCmd(Callback<int32_t> callback) {
+    const auto onDrawn = [this, callback](const SFSObject& reply) {
+        HasNext = reply.EnsureGetBool("hn");
+        callback(reply.EnsureGetInt("id"));
+    };
+    Request("lottery.pocker").Waiting().Send(Rewarding("ra", {this, onDrawn}));
+}
+
+void ActivityPoker::HandlePurchase(GoldExchangeItem&, const SFSObject&) {
+    if (Page()) SendGetInfoCmd();
+}
+
+std::string ActivityPoker::GetTipStr() { return Lang::GetString(165413); }
+
+Ref<UIItem> ActivityPoker::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityPokerView>(parent);
+}
+
+}  // namespace Poker

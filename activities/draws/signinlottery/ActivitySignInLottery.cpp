@@ -1,0 +1,187 @@
+#include "activities/draws/signinlottery/ActivitySignInLottery.h"
+
+#include "activities/draws/signinlottery/ActivitySignInLotteryActivity.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/specs/GameHelpSpec.h"
+#include "engine/anim/Tween.h"
+#include "engine/time/Timer.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/views/HeroPhotoItem.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/input/UIEventPointer.h"
+#include "ui/items/ItemCards.h"
+
+namespace SignInLottery {
+
+namespace {
+
+constexpr size_t places = 12;
+constexpr float fullTurn = 360, stepOfAPlace = fullTurn / places;
+constexpr double secondsOfATurn = 0.37;
+
+}  // namespace
+
+ActivitySignInLottery::ActivitySignInLottery() : mActivity(GetActivity<ActivitySignInLotteryActivity>()) {
+    SetAsset("activity");
+}
+ActivitySignInLottery::~ActivitySignInLottery() = default;
+
+// The places are numbered the way in which the wheel turns, their nodes the other way round.
+void ActivitySignInLottery::OnBind(Binder& node) {
+    constexpr size_t stars = 3;
+    node("Top/Hero/HotBG", HotBG)("Top/Hero/m_sprHero", m_sprHero)("Top/Hero/mHeroParticle/guang{0}", mGlows, 3);
+    node("Top/Stars/Place{0}/Star", mStars, stars)("Top/Stars/Place{0}/Star/Effect", mStarEffects, stars);
+    node("Top/m_nodeUltra", m_nodeUltra)("Top/m_nodeUltra/m_lblUltra", m_lblUltra)("Bottom/m_lblStart", m_lblStart);
+    node("Wheel/m_nodeRotateRoot", m_nodeRotateRoot)("Wheel/m_nodeLight", m_nodeLight)("Wheel/mDrawn", mDrawn);
+    node("Wheel/m_nodeRotateRoot/m_nodeItem{0}/mStar", mSlots, places);
+    node("Wheel/m_nodeRotateRoot/m_nodeItem{0}/mCard", mCards, places);
+    node("Wheel/eventCatcher", eventCatcher);
+    node("Bottom/mBtnHelp", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(164772)); });
+}
+
+void ActivitySignInLottery::OnInitializeComponent() {
+    const Ref<UGUIEventDrag> finger = UGUIEvents::GetDrag(eventCatcher);
+    finger->onDrag = {this, &ActivitySignInLottery::OnTouchMoved};
+    finger->onEndDrag = {this, &ActivitySignInLottery::OnTouchEnded};
+    mPhoto = Make<HeroPhotoItem>(m_sprHero, false);
+    m_nodeUltra->SetActive(false);
+    mDrawn->SetActive(false);
+    for (size_t i = 0; i < places; ++i) {
+        mSlots[i]->SetActive(false);
+        mCards[i]->SetActive(false);
+    }
+    for (const Ref<Node>& glow : mGlows) glow->SetActive(false);
+    mTempStarNum = mActivity->StarNum;  // those he has had before aren't new
+    SetStar();
+    mActivity->LotteryCount.Subscribe({this, [this](int32_t) { CheckLotteryNum(); }}).AddTo(Disposables());
+    mActivity->WheelChanged.Subscribe({this, &ActivitySignInLottery::RefreshView}).AddTo(Disposables());
+    mActivity->SendGetDataCmd();
+}
+
+// A draw that the server has answered is booked all the same.
+void ActivitySignInLottery::OnDestroy() {
+    mPhoto->Dispose();
+    mActivity->DoLotteryResult();
+    UIAlertBody::OnDestroy();
+}
+
+// ---- what it shows ----
+
+void ActivitySignInLottery::RefreshView() {
+    mTempStarNum = mActivity->StarNum;
+    SetReward();
+    SetHero();
+    SetStar();
+    CheckLotteryNum();
+}
+
+void ActivitySignInLottery::SetReward() {
+    for (const Ref<ActivitySignInLotteryModel>& slot : mActivity->RewardList) {
+        if (slot->Pos < 1 || slot->Pos > static_cast<int32_t>(places)) continue;
+        const size_t node = (places + 1 - slot->Pos) % places;
+        mSlots[node]->SetActive(!slot->Info);
+        mCards[node]->SetActive(bool(slot->Info));
+        if (!slot->Info) continue;
+        mCards[node]->SetContext(slot->Info, EnumPresenterStyle::NoBorderIconOnlyStyle);
+        mCards[node]->SetContextScaleSize({72, 72});
+    }
+}
+
+void ActivitySignInLottery::SetHero() {
+    const Ref<HeroCardInfo> hero = mActivity->HeroInfo;
+    const std::string quality = hero ? std::string(hero->Config.Q()) : "C";
+    constexpr const char* glowing[] = {"S", "A", "B"};
+    for (size_t i = 0; i < mGlows.size(); ++i) mGlows[i]->SetActive(quality == glowing[i]);
+    HotBG->SetHotImageId("SignInLotteryBG_" + quality);
+    m_sprHero->GetNode()->SetActive(bool(hero));
+    if (!hero) return;
+    const Vector2 size = hero->GetHeroImgRect();
+    mPhoto->Load(hero->Icon(), false, hero->Name(), {size.x, size.y, 0});
+}
+
+// A new star shines.
+void ActivitySignInLottery::SetStar() {
+    const int32_t count = mActivity->StarNum;
+    for (int32_t i = 0; i < std::ssize(mStars); ++i) {
+        mStars[i]->SetActive(i < count);
+        mStarEffects[i]->SetActive(i + 1 == count && count != mTempStarNum);
+    }
+    mTempStarNum = count;
+    m_nodeUltra->SetActive(mActivity->Ultra > 0);
+    m_lblUltra->SetText(std::to_string(mActivity->Ultra));
+}
+
+void ActivitySignInLottery::CheckLotteryNum() {
+    const int32_t count = mActivity->LotteryCount.Value();
+    m_lblStart->SetText(count < 1 ? Lang::GetString(164771)
+                                  : Lang::GetString(164770) + "\n" + Format(Lang::GetString(160093), count));
+    m_nodeLight->SetActive(mInAni || count > 0);
+}
+
+// ---- a draw ----
+
+bool ActivitySignInLottery::MayDraw() const { return !mInAni && mActivity->LotteryCount.Value() >= 1; }
+
+void ActivitySignInLottery::OnTouchMoved(PointerEvent* event) {
+    if (MayDraw()) SetAngle(mAngle + event->Movement.x);
+}
+
+void ActivitySignInLottery::OnTouchEnded(PointerEvent* event) {
+    if (!MayDraw() || event->Position.x == event->PressPosition.x) return;
+    mInAni = true;
+    mActivity->SendLotteryCmd();
+    DORotate();
+}
+
+void ActivitySignInLottery::SetAngle(float angle) {
+    mAngle = std::fmod(angle, fullTurn);
+    m_nodeRotateRoot->SetLocalRotation(Quaternion::Euler(0, 0, mAngle));
+}
+
+void ActivitySignInLottery::TurnTo(float angle, double seconds, Callback<> then) {
+    const Callback<float> turn{this, &ActivitySignInLottery::SetAngle};
+    Tween::Value<float>(this, mAngle, angle, seconds, turn)->SetEase(Ease::Linear)->OnComplete(std::move(then));
+}
+
+void ActivitySignInLottery::DORotate() {
+    const auto onTurned = [this] {
+        SetAngle(0);
+        CheckResult();
+    };
+    TurnTo(-fullTurn, secondsOfATurn, {this, onTurned});
+}
+
+// It spins as long as the server takes. After a refusal or a lost line it rests.
+void ActivitySignInLottery::CheckResult() {
+    if (mActivity->IsDrawing()) return DORotate();
+    mActivity->HasResult() ? AdaptAngle() : Rest();
+}
+
+void ActivitySignInLottery::AdaptAngle() {
+    constexpr double shinesFor = 3.9;
+    const float way = stepOfAPlace * static_cast<float>(std::clamp(mActivity->RewardId, 1, 12) - 1);
+    const auto onStopped = [this] {
+        Timer::After(shinesFor, {this, &ActivitySignInLottery::ShowResultAni}).AddTo(Disposables());
+    };
+    TurnTo(-way, std::max<double>(way / fullTurn * secondsOfATurn, 0.01), {this, onStopped});
+}
+
+void ActivitySignInLottery::ShowResultAni() {
+    constexpr double shownFor = 1.5;
+    mDrawn->SetActive(true);
+    Timer::After(shownFor, {this, &ActivitySignInLottery::LotteryResult}).AddTo(Disposables());
+}
+
+void ActivitySignInLottery::LotteryResult() {
+    mActivity->DoLotteryResult();
+    SetStar();
+    Rest();
+}
+
+void ActivitySignInLottery::Rest() {
+    mInAni = false;
+    mDrawn->SetActive(false);
+    CheckLotteryNum();
+}
+
+}  // namespace SignInLottery

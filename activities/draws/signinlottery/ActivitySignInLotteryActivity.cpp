@@ -1,0 +1,108 @@
+#include "activities/draws/signinlottery/ActivitySignInLotteryActivity.h"
+
+#include "activities/draws/signinlottery/ActivitySignInLottery.h"
+#include "activities/draws/signinlottery/SignInLotteries.h"
+#include "activities/framework/ActivitySystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "ui/ViewParts.h"
+
+namespace SignInLottery {
+
+ACTIVITY_MAKER(ActivitySignInLotteryActivity)
+
+namespace {
+
+void ShowRefusal(const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); }
+
+}  // namespace
+
+// ---- what the server tells ----
+
+void ActivitySignInLotteryModel::ParseFrom(const SFSObject& data) {
+    Pos = TypeExtension::ToInt(data.EnsureGetUtfString("wheel_id"));
+    const SFSObject value = data.GetSFSObject("value");
+    if (!data.ContainsKey("type") || !value || !value.ContainsKey("id") || !value.ContainsKey("num")) return;
+    Info = RewardItemFactory::CreateRewardItem(EnumRewardType(data.EnsureGetInt("type")), value.EnsureGetInt("num"),
+                                               value.EnsureGetUtfString("id"));
+}
+
+Callback<SFSObject> ActivitySignInLotteryActivity::OnRegisterPushInitExtDataHandler() {
+    return {this, &ActivitySignInLotteryActivity::ParseInitData};
+}
+
+void ActivitySignInLotteryActivity::ParseInitData(const SFSObject& data) {
+    if (const SFSObject wheel = data.GetSFSObject("daily_lucky")) wheel.Take("n", LotteryCount);
+}
+
+void ActivitySignInLotteryActivity::ParseFrom(const SFSObject& data) {
+    data.Take("fg", mActIdx).Read("po", RewardList).Take("n", LotteryCount).Take("s", StarNum).Take("m", Ultra);
+    for (const SFSObject& featured : data.GetSFSArray("re").Objects()) {
+        const EnumRewardType type{featured.EnsureGetInt("type")};
+        const SFSObject value = featured.GetSFSObject("value");
+        if (type == EnumRewardType::R_HEROBOX && value && value.ContainsKey("id"))
+            HeroInfo = Cast<HeroCardInfo>(RewardItemFactory::CreateRewardItem(type, 0, value.EnsureGetUtfString("id")));
+        break;  // there is only one
+    }
+    if (data.ContainsKey("i")) RewardId = TypeExtension::ToInt(data.EnsureGetUtfString("i"));
+}
+
+// ---- what he does ----
+
+void ActivitySignInLotteryActivity::ShowView() {
+    const Ref<ActivitySignInLottery> wheel = OpenAlert<ActivitySignInLottery>();
+    wheel->Alert()->SetClickBGClose(true);
+    mWheel = Ref<UIItem>(wheel);
+}
+
+void ActivitySignInLotteryActivity::SendGetDataCmd() {
+    const auto onData = [this](const SFSObject& reply) {
+        ParseFrom(reply);
+        WheelChanged.OnNext();
+    };
+    Request("daily.lucky.wheel.info.get").OnError(&ShowRefusal).Send({this, onData});
+}
+
+void ActivitySignInLotteryActivity::SendLotteryCmd() {
+    if (mIsDrawing) return;
+    mIsDrawing = true;
+    Request("daily.lucky.wheel.reward.get")
+        .PutUtfString("fg", mActIdx)
+        .OnError(&ShowRefusal)
+        .Finally({this, [this] { mIsDrawing = false; }})
+        .Send({this, &ActivitySignInLotteryActivity::OnDrawn});
+}
+
+// Without a wheel there is nothing to wait for.
+void ActivitySignInLotteryActivity::OnDrawn(const SFSObject& reply) {
+    DoLotteryResult();  // of a draw before, if nobody has taken it
+    ParseFrom(reply);
+    mLotteryResult = reply;
+    if (!mWheel.Lock()) DoLotteryResult();
+}
+
+void ActivitySignInLotteryActivity::DoLotteryResult() {
+    const SFSObject result = std::exchange(mLotteryResult, nullptr);
+    if (!result) return;
+    for (const char* key : {"rwd", "fin_rwd"})  // the second comes with the last star
+        if (const SFSArray rewards = result.GetSFSArray(key))
+            Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::FlyAnimation,
+                                                                         true);
+    if (result.ContainsKey("fin_rwd") && mWheel.Lock()) SendGetDataCmd();
+}
+
+}  // namespace SignInLottery
+
+// ---- for others ----
+
+int32_t SignInLottery::LotteryCount() {
+    const Ref<ActivitySignInLotteryActivity> event = GetActivity<ActivitySignInLotteryActivity>();
+    return event ? event->LotteryCount.Value() : 0;
+}
+
+void SignInLottery::ShowView() {
+    if (const Ref<ActivitySignInLotteryActivity> event = GetActivity<ActivitySignInLotteryActivity>())
+        event->ShowView();
+}

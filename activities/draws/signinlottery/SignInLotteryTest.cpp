@@ -1,0 +1,67 @@
+#include "activities/draws/signinlottery/ActivitySignInLotteryActivity.h"
+#include "activities/draws/signinlottery/SignInLotteries.h"
+#include "activities/framework/ActivitySystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class SignInLotteryTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {58025}; }
+    static SignInLottery::ActivitySignInLotteryActivity& Event() {
+        return *GetActivity<SignInLottery::ActivitySignInLotteryActivity>();
+    }
+    static int64_t Held(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
+    static void OpenWheel() {
+        SignInLottery::ShowView();
+        Run(1);
+    }
+    static void Swipe() { Drag(Part(0.5f, 0.48f), {Part(0.2f, 0).x, 0}); }
+};
+
+TEST_F(SignInLotteryTest, ItStopsOnWhatWasDrawnAndBooksItOnce) {
+    OpenWheel();
+    Look("wheel");
+    const int64_t before = Held(200311);
+    Swipe();
+    Run(3);
+    EXPECT_EQ(Held(200311), before);
+    Look("wheel-stopped");
+    Run(5);
+    EXPECT_EQ(Held(200311), before + 2);
+    EXPECT_EQ(SignInLottery::LotteryCount(), 2);
+    PressBack();
+    Run(1);
+    EXPECT_EQ(Held(200311), before + 2);
+
+    Relogin();
+    EXPECT_EQ(SignInLottery::LotteryCount(), 2);
+    EXPECT_EQ(Held(200311), before + 2);
+}
+
+TEST_F(SignInLotteryTest, AClosedWheelLosesNothingAndARefusedDrawComesToRest) {
+    const int64_t before = Held(200311);
+    OpenWheel();
+    Swipe();
+    PressBack();  // before the reply
+    Run(2);
+    EXPECT_EQ(Held(200311), before + 2);
+
+    OpenWheel();
+    Player().Kept["activities"]["58025"]["round"] = 7;  // another device has drawn
+    Swipe();
+    Run(2);
+    EXPECT_TRUE(Sees("Come back tomorrow"));
+    Press("OK");
+    Run(1);
+    EXPECT_FALSE(Event().IsDrawing());
+    Event().SendGetDataCmd();
+    Run(1);
+    Swipe();
+    Run(8);
+    EXPECT_EQ(SignInLottery::LotteryCount(), 1);
+}
+
+}  // namespace

@@ -1,0 +1,64 @@
+#pragma once
+// The wheel of presents. Tasks bring draws, and each draw wins one of its prizes, until none is left.
+
+#include "activities/common/tasks/ActivityTask.h"
+#include "activities/framework/GameActivity.h"
+#include "engine/reactive/Subject.h"
+
+namespace Valentine {
+
+struct ValentineDayRwdModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    int32_t Id = 0;
+    bool Got = false;
+    Ref<ItemPresenterInfo> Rwd;
+};
+
+struct ValentineDayTaskModel : ActivityTask {
+    void ParseFrom(const SFSObject& data) override;
+    void Go() const override;
+
+    std::string AdapterTips() const override;
+    std::string AdapterProgressValue() const override;
+    EnumActivityRewardItemStatusType AdapterStatusType() const override;
+    ItemPresenterInfoList AdapterItemList() const override { return {}; }
+
+    int32_t Id = 0;
+    int32_t Type = 0;  // an ActivitySevendayTrainGotoType
+    int32_t CurProcess = 0, TargetProcess = 0;
+    bool Received = false;
+};
+
+struct ValentineDayModel {
+    void ParseFrom(const SFSObject& data);
+    int32_t RedPointTask() const;  // how many can be handed in
+    bool AllTaskComplete() const;
+
+    int32_t LeftTime = 0;  // draws
+    RefList<ValentineDayRwdModel> RwdList;
+    RefList<ValentineDayTaskModel> TaskList;
+};
+
+class ActivityValentineDay2020 : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    ValentineDayModel Model;
+    Subject<> DataChanged;
+
+    void GetViewData();
+    void Lottery(Callback<int32_t, ItemPresenterInfoList> callback);  // the prize's place; -1: none was drawn
+    void ReceiveLotteryTimes(const ValentineDayTaskModel& task);
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnAddPushCommandHandler() override;
+    void OnData(const SFSObject& reply);
+    int32_t OnDrawn(int32_t prizeId);
+    void RefreshBulb();
+};
+
+}  // namespace Valentine

@@ -1,0 +1,106 @@
+#include "activities/draws/valentine/ValentineDayView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/draws/valentine/ActivityValentineDay2020.h"
+#include "activities/framework/ActivitySystem.h"
+#include "city/items/ItemSystem.h"
+#include "engine/anim/Tween.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace Valentine {
+
+namespace {
+constexpr int32_t slots = 8;
+}
+
+ValentineDayView::ValentineDayView() : mActivity(GetActivity<ActivityValentineDay2020>()) { SetAsset("activity"); }
+ValentineDayView::~ValentineDayView() = default;
+
+void ValentineDayView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent1", mContent1);
+    node("mContent1/Wheel/mNodeItem_{0}", mNodeItems, slots);
+    node("mContent1/Wheel/mNodePoint", mNodePoint)("mContent1/Wheel/mNodePoint/lizi", lizi);
+    node("mContent1/Wheel/mBtnLottery", &ValentineDayView::OnBtnLottery);
+    node("mContent1/Wheel/mBtnLottery/mLblLotteryNum", mLblLotteryNum)("mTabView", mTabView);
+}
+
+void ValentineDayView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mNodeTabBtn->InitTabs({Lang::GetString("Jierizhuanpan_1"), Lang::GetString("valentine_tasks")});
+    mNodeTabBtn->PreToggleOnCheck = {this, [this](int32_t) { return !mAniPlaying; }};
+    mNodeTabBtn->onTabChanged.AddListener({this, &ValentineDayView::ShowTab});
+    mTabView->SetUp(*mActivity,
+                    ClaimOrGo<ValentineDayTaskModel>({mActivity, &ActivityValentineDay2020::ReceiveLotteryTimes}));
+    mActivity->DataChanged.Subscribe({this, &ValentineDayView::RefreshView}).AddTo(Disposables());
+    mActivity->GetViewData();
+}
+
+// ---- what it shows ----
+
+void ValentineDayView::RefreshView() {
+    ShowTab(mNodeTabBtn->SelectedIndex());
+    ShowWheel();
+    mTabView->ShowTasks(mActivity->Model.TaskList);
+}
+
+void ValentineDayView::ShowTab(int32_t index) {
+    mContent1->SetActive(index == 0);
+    mTabView->SetActive(index == 1);
+    mNodeTabBtn->SetRedPoint(0, index != 0 && mActivity->Model.LeftTime > 0);
+    mNodeTabBtn->SetRedPoint(1, index != 1 && mActivity->Model.RedPointTask() > 0);
+}
+
+void ValentineDayView::ShowWheel() {
+    const RefList<ValentineDayRwdModel>& prizes = mActivity->Model.RwdList;
+    for (int32_t i = 0; i < std::min<int32_t>(slots, std::ssize(prizes)); ++i) {
+        const Ref<ItemPresenterInfo>& prize = prizes[i]->Rwd;
+        mNodeItems[i]->SetRewards(prize ? ItemPresenterInfoList{prize} : ItemPresenterInfoList());
+        mNodeItems[i]->SetGot(prizes[i]->Got);
+    }
+    ShowDrawsLeft();
+}
+
+void ValentineDayView::ShowDrawsLeft() {
+    mLblLotteryNum->SetText(Format("{0}\nx{1}", Lang::GetString("ID_161114"), mActivity->Model.LeftTime));
+}
+
+// ---- a draw ----
+
+void ValentineDayView::OnBtnLottery() {
+    if (mAniPlaying) return;
+    const ValentineDayModel& model = mActivity->Model;
+    if (model.LeftTime < 1)
+        return UIManager::CreateToast(
+            Lang::GetString(model.AllTaskComplete() ? "Jierizhuanpan_10" : "Jierizhuanpan_11"));
+    mAniPlaying = true;
+    mActivity->Lottery({this, &ValentineDayView::OnDrawn});
+}
+
+// The pointer turns clockwise to the middle of the prize's slot.
+void ValentineDayView::OnDrawn(int32_t place, const ItemPresenterInfoList& rewards) {
+    constexpr float slotAngle = 45, wholeTurn = 360;
+    constexpr double secondsOfATurn = 0.4, secondsOfTheShow = 5.1;
+    ShowDrawsLeft();
+    if (place < 0) return OnShown(rewards);
+
+    const float angle = place * slotAngle + slotAngle / 2;
+    const float turn = angle + (mRestAngle > 0 ? wholeTurn - mRestAngle : 0);
+    mRestAngle = angle;
+    mShow = Tween::Sequence();
+    mShow->Append(Tween::TurnBy(mNodePoint, {0, 0, -turn}, turn / wholeTurn * secondsOfATurn));
+    mShow->AppendCallback({this, [this] { lizi->SetActive(true); }});
+    mShow->AppendInterval(secondsOfTheShow);
+    mShow->AppendCallback({this, [this, rewards] { OnShown(rewards); }});
+}
+
+void ValentineDayView::OnShown(const ItemPresenterInfoList& rewards) {
+    mAniPlaying = false;
+    lizi->SetActive(false);
+    if (!rewards.empty()) Systems().Item()->GetRewardController().FlyRewardAry(rewards);
+    ShowWheel();
+    const RefList<ValentineDayRwdModel>& prizes = mActivity->Model.RwdList;
+    if (!prizes.empty() && std::ranges::all_of(prizes, &ValentineDayRwdModel::Got)) mActivity->GetViewData();
+}
+
+}  // namespace Valentine

@@ -1,0 +1,77 @@
+#include "activities/games/commonpuzzle/ActivityCommonPuzzleView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/commonpuzzle/CommonPuzzleActivity.h"
+#include "city/items/ItemModel.h"
+#include "progression/purchases/GoldExchangeMoreListView.h"
+#include "progression/purchases/PackOffers.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace CommonPuzzle {
+
+namespace {
+
+class ActivityCommonPuzzleCell : public UIItem {
+public:
+    ActivityCommonPuzzleCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<ItemInfo>& piece) {
+        m_sprIcon->SetHotImageId(piece->Icon());
+        const auto onCount = [this](int64_t count) {
+            ImageExtension::SetGrayForUI(m_sprIcon, count <= 0);
+            m_lblCnt->SetText(Format("X{0}", count));
+        };
+        piece->Count.Subscribe({this, onCount}).AddTo(WhileBound());
+    }
+
+private:
+    void OnBind(Binder& node) override { node("m_sprIcon", m_sprIcon)("m_lblCnt", m_lblCnt); }
+
+    Ref<UIHotImage> m_sprIcon;
+    Ref<StyledText> m_lblCnt;
+};
+
+void GoToPacks() { PackOffers::Show(EnumIAPResType::Puzzle); }
+
+}  // namespace
+
+ActivityCommonPuzzleView::ActivityCommonPuzzleView() : mActivity(GetActivity<CommonPuzzleActivity>()) {
+    SetAsset("activity");
+}
+ActivityCommonPuzzleView::~ActivityCommonPuzzleView() = default;
+
+void ActivityCommonPuzzleView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mPuzzleView", mPuzzleView);
+    node("Buttons/m_btnCheckRew", &ActivityCommonPuzzleView::OnCheckReward);
+    node("Buttons/m_btn_getRew", mGetRewardBtn, &ActivityCommonPuzzleView::OnGetReward);
+    node("m_btnGoIAP", &GoToPacks);
+}
+
+void ActivityCommonPuzzleView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    ShowRows<ActivityCommonPuzzleCell>(mPuzzleView, mActivity->Info.PuzzleInfos());
+    for (const Ref<ItemInfo>& piece : mActivity->Info.PuzzleInfos())
+        piece->Count.Subscribe({this, &ActivityCommonPuzzleView::RefreshPuzzles}).AddTo(Disposables());
+    RefreshPuzzles();
+}
+
+void ActivityCommonPuzzleView::RefreshPuzzles() { mGetRewardBtn->SetInteractable(mActivity->Info.GetCanGetReward()); }
+
+void ActivityCommonPuzzleView::OnCheckReward() {
+    const Ref<GoldExchangeMoreListView> view = GoldExchangeMoreListView::Open();
+    const auto goToPacks = [view = view.Raw()] {
+        view->CloseAlert();
+        GoToPacks();
+    };
+    view->ShowRewardItemLIst(mActivity->Info.Rewards(), false, true, {view, goToPacks});
+    view->SetCostBtnText(Lang::GetString(111014));
+}
+
+void ActivityCommonPuzzleView::OnGetReward() {
+    if (mActivity->RequestsUnderWay.Value() == 0 && mActivity->Info.GetCanGetReward())
+        mActivity->SendRechargeRewardCommand({this, &ActivityCommonPuzzleView::RefreshPuzzles});
+}
+
+}  // namespace CommonPuzzle

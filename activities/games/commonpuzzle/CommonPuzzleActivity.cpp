@@ -1,0 +1,66 @@
+#include "activities/games/commonpuzzle/CommonPuzzleActivity.h"
+
+#include "activities/games/commonpuzzle/ActivityCommonPuzzleView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+
+namespace CommonPuzzle {
+
+ACTIVITY_MAKER(CommonPuzzleActivity)
+
+void ActivityCommonPuzzleDataCom::ParseFrom(const SFSObject& data) {
+    SkinActivityInfoV2::ParseFrom(data);
+    data.Take("c_id", cId).Take("fragment_reward", mTempRewards).Take("items", mTempPuzzleIds);
+}
+
+const ItemPresenterInfoList& ActivityCommonPuzzleDataCom::Rewards() {
+    if (mTempRewards.empty()) return mRewards;
+    mRewards.clear();
+    for (const auto& [id, count] : ParsePairs(std::exchange(mTempRewards, "")))
+        if (id != 0 && count != 0)
+            if (const auto reward = RewardItemFactory::CreateRewardItem(id, count)) mRewards.push_back(reward);
+    return mRewards;
+}
+
+const RefList<ItemInfo>& ActivityCommonPuzzleDataCom::PuzzleInfos() {
+    if (mTempPuzzleIds.empty()) return mPuzzleItems;
+    mPuzzleItems.clear();
+    for (const int32_t id : std::exchange(mTempPuzzleIds, {}))
+        if (const Ptr<ItemInfo> piece = Systems().Item()->BagItemManager().EnsureGetItemById(id))
+            mPuzzleItems.push_back(piece);
+    return mPuzzleItems;
+}
+
+bool ActivityCommonPuzzleDataCom::GetCanGetReward() {
+    const RefList<ItemInfo>& pieces = PuzzleInfos();
+    return !pieces.empty() &&
+           std::ranges::all_of(pieces, [](const Ref<ItemInfo>& piece) { return piece->Count.Value() > 0; });
+}
+
+void ActivityCommonPuzzleDataCom::ParseFromReceiveRewardData(const SFSObject& reply) {
+    mTempRewards = reply.EnsureGetUtfString("fragment_reward");
+    if (mTempRewards.empty()) mTempRewards = reply.EnsureGetUtfString("next_reward");
+    for (const Ref<ItemInfo>& piece : PuzzleInfos()) Systems().Item()->BagItemManager().ConsumeOneItem(piece->Id);
+}
+
+std::string CommonPuzzleActivity::GetTipStr() { return Lang::GetString(165152); }
+
+Ref<UIItem> CommonPuzzleActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityCommonPuzzleView>(parent);
+}
+
+void CommonPuzzleActivity::SendRechargeRewardCommand(Callback<> callBack) {
+    const auto onExchanged = [this, callBack](const SFSObject& reply) {
+        Info.ParseFromReceiveRewardData(reply);
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("reward"),
+                                                                     EnumRewardAlertType::FlyAnimation);
+        callBack();
+    };
+    Request("fragment.exchange.reward").Send({this, onExchanged});
+}
+
+}  // namespace CommonPuzzle

@@ -1,0 +1,178 @@
+#include "activities/games/gardenlife/GardenLifeActivity.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/gardenlife/GardenLifeView.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/core/UIManager.h"
+
+namespace GardenLife {
+
+ACTIVITY_MAKER(GardenLifeActivity)
+
+// ---- models ----
+
+void GardenLifeCellModel::ParseFrom(const SFSObject& data) {
+    data.Take("i", Pos).Take("c", Color).Take("open", Open).Take("self", Self).Take("is_big", BigReward);
+    if (const SFSArray records = data.GetSFSArray("ra")) Rewards = RewardItemFactory::Parse2RewardList(records);
+}
+
+void GardenLifeRewardModel::ParseFrom(const SFSObject& data) {
+    Left = -1;
+    data.Take("id", Id).Take("tips", Tip).Take("re", Left);
+    IsChecked = Tip;
+    for (const SFSObject& need : data.GetSFSArray("need").Objects())
+        if (need.ContainsKey("id")) Costs.push_back(Cost::OfItem(need.EnsureGetInt("id"), need.EnsureGetInt("num")));
+    if (const SFSObject reward = data.GetSFSObject("reward"))
+        Reward = RewardItemFactory::CreateRewardItem(EnumRewardType{reward.EnsureGetInt("type")}, reward, false);
+}
+
+void GardenLifeModel::ParseFrom(const SFSObject& data) {
+    DefaultActivityInfo::ParseFrom(data);
+    data.Take("open", CurNum).Take("total", TotalNum).Take("o_r", OneNeedNum).Take("t_r", TenNeedNum);
+    data.Take("t_id", MaxPage).Take("ext_i", MustGetItemId);
+    if (const SFSValue round = data.GetData("round")) {
+        const int32_t old = std::exchange(Round, round.ToInt());
+        if (old > 0 && old != Round && CurPage == mPrePage) UIManager::CreateToast(Lang::GetString("garden_life_tip7"));
+        mPrePage = CurPage;
+    }
+    data.Take("box", CellList).Take("goods", ExchangeList);
+    if (const SFSArray records = data.GetSFSArray("reward")) RewardList = RewardItemFactory::Parse2RewardList(records);
+    if (const SFSValue ids = data.GetData("e_i")) {
+        const std::string text = ids.ToUtfString();
+        const std::vector<std::string_view> each = Split(text, '|');
+        ExchangeIdList.assign(each.begin(), each.end());
+    }
+    if (const SFSValue points = data.GetData("point"))
+        Systems().Player()->PlayerInfo.ToyPoints.SetValue(points.ToInt());
+}
+
+bool GardenLifeModel::HasBoxUnopen() const {
+    return std::ranges::count(CellList, false, &GardenLifeCellModel::Open) > 0;
+}
+
+bool GardenLifeModel::HasShowTip() const {
+    return std::ranges::any_of(ExchangeList, [](const auto& offer) { return offer->Left > 0 && offer->IsWorthADot(); });
+}
+
+bool GardenLifeModel::IsExchangeItem(const ItemPresenterInfo& item) const {
+    return item.RewardType == EnumRewardType::R_GOODS &&
+           std::ranges::count(ExchangeIdList, std::to_string(item.Id)) > 0;
+}
+
+// ---- its life ----
+
+// The red dot has a push of its own.
+void GardenLifeActivity::OnAddPushCommandHandler() {
+    AddPushHandler("push.garden.life.have.ra", {this, [this] { BoolNotify().SetValue(true); }});
+}
+
+std::string GardenLifeActivity::GetTipStr() {
+    const Ptr<ItemInfo> item =
+        Systems().Item()->BagItemManager().EnsureGetItemById(ParseNumber<int32_t>(Info.MustGetItemId).value_or(0));
+    return item ? Format(Lang::GetString("garden_life_tip"), item->Name()) : "";
+}
+
+Ref<UIItem> GardenLifeActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<GardenLifeView>(parent);
+}
+
+// ---- requests ----
+
+void GardenLifeActivity::OnReply(const SFSObject& reply) {
+    Info.ParseFrom(reply);
+    Changed.OnNext();
+}
+
+void GardenLifeActivity::SendPanelCmd(int32_t page) {
+    const auto onPage = [this, page](const SFSObject& reply) {
+        Info.CurPage = page;
+        OnReply(reply);
+    };
+    Request("garden.life.panel").PutInt("page", page).Waiting().Send({this, onPage});
+}
+
+void GardenLifeActivity::SendAppointCmd(const GardenLifeCellModel& cell) {
+    Request("garden.life.index.open")
+        .PutInt("page", Info.CurPage)
+        .PutInt("round", Info.Round)
+        .PutInt("index", cell.Pos)
+        .Waiting()
+        .Send({this, &GardenLifeActivity::OnOpened});
+}
+
+void GardenLifeActivity::SendRandomCmd(int32_t times) {
+    Request("garden.life.random.open")
+        .PutInt("page", Info.CurPage)
+        .PutInt("round", Info.Round)
+        .PutInt("times", times)
+        .Waiting()
+        .Send({this, &GardenLifeActivity::OnOpened});
+}
+
+// Somebody else may have been faster.
+void GardenLifeActivity::OnOpened(const SFSObject& reply) {
+    enum State { Opened = 1, Taken = 2 };
+    const int32_t state = reply.EnsureGetInt("state");
+    if (state == Taken) UIManager::CreateToast(Lang::GetString("garden_life_tip1"));
+    if (state == Opened && reply.ContainsKey("times"))
+        UIManager::CreateToast(
+            Format(Lang::GetString("garden_life_tip5"), reply.EnsureGetInt("times"), reply.EnsureGetInt("use_p")));
+    if (state != Taken)
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("ra"),
+                                                                     EnumRewardAlertType::ShowRewardList);
+    OnReply(reply);
+}
+
+void GardenLifeActivity::SendExchangePanelCmd() {
+    Request("garden.life.shop.panel").Waiting().Send({this, &GardenLifeActivity::OnReply});
+}
+
+void GardenLifeActivity::SendTipCmd(const Ref<GardenLifeRewardModel>& offer) {
+    const auto onSet = [this, offer, isChecked = offer->IsChecked](const SFSObject& reply) {
+        offer->Tip = isChecked;
+        Info.ParseFrom(reply);
+        BoolNotify().SetValue(Info.HasShowTip());
+    };
+    const auto onEnd = [this, offer] {
+        offer->IsChecked = offer->Tip;  // as it was, if it was refused
+        Changed.OnNext();
+    };
+    Request("garden.life.shop.tips")
+        .PutUtfString("id", offer->Id)
+        .PutBool("tip", offer->IsChecked)
+        .Finally({this, onEnd})
+        .Waiting()
+        .Send({this, onSet});
+}
+
+// The counts were taken before the rewards were given.
+void GardenLifeActivity::SendExchangeCmd(const GardenLifeRewardModel& offer) {
+    const auto onExchanged = [this](const SFSObject& reply) {
+        for (const SFSObject& item : reply.GetSFSArray("item").Objects())
+            Systems().Item()->BagItemManager().UpdateItemCount(item.EnsureGetUtfStringAsInt("id", 0),
+                                                               item.EnsureGetInt("num"));
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("ra"),
+                                                                     EnumRewardAlertType::ShowRewardList);
+        OnReply(reply);
+    };
+    Request("garden.life.shop.buy").PutUtfString("id", offer.Id).Waiting().Send({this, onExchanged});
+}
+
+bool GardenLifeActivity::CheckPoints(int32_t needed) {
+    if (Systems().Player()->PlayerInfo.ToyPoints.Value() >= needed) return true;
+    UIManager::CreateConfirmAlert(Lang::GetString("challenge_open_lack_desc2"), [] {
+        if (!IsActivityOpen(EnumActivityEventType::kEventTypePreRechargeNew))
+            return UIManager::CreateToast(Lang::GetString("blog_activity_not_open"));
+        UIManager::Instance().BackToUIMain();
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypePreRechargeNew);
+    });
+    return false;
+}
+
+}  // namespace GardenLife

@@ -1,0 +1,72 @@
+#pragma once
+// The garden: pages of closed cells that he opens with vouchers, one that he picks or some at random. What grows there is
+// exchanged in the event's shop.
+
+#include "activities/common/stores/ExchangeRow.h"
+#include "activities/framework/GameActivity.h"
+
+namespace GardenLife {
+
+struct GardenLifeCellModel : ISFSModel {
+    int32_t Pos = 0, Color = 0;
+    bool Open = false, Self = false;  // by him; all players of the kingdom open the same cells
+    bool BigReward = false;
+    ItemPresenterInfoList Rewards;
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+struct GardenLifeRewardModel : ExchangeOffer, ISFSModel {
+    std::string Id;
+    bool Tip = false;  // as the server has it
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+class GardenLifeModel : public DefaultActivityInfo {
+public:
+    int32_t CurNum = 0, TotalNum = 0;        // cells that he has opened, and may
+    int32_t OneNeedNum = 0, TenNeedNum = 0;  // vouchers
+    int32_t CurPage = 1, MaxPage = 1, Round = 0;
+    RefList<GardenLifeCellModel> CellList;
+    RefList<GardenLifeRewardModel> ExchangeList;
+    std::vector<std::string> ExchangeIdList;  // what the shop takes
+    ItemPresenterInfoList RewardList;         // of the page
+    std::string MustGetItemId;                // for the rules
+
+    void ParseFrom(const SFSObject& data) override;
+    bool CanOpen() const { return CurNum < TotalNum; }
+    bool HasBoxUnopen() const;
+    bool HasShowTip() const;
+    bool IsExchangeItem(const ItemPresenterInfo& item) const;
+
+private:
+    int32_t mPrePage = 1;
+};
+
+class GardenLifeActivity : public GameActivity<GardenLifeModel> {
+public:
+    using GameActivity::GameActivity;
+
+    Subject<> Changed;  // after each reply, and when a reminder was refused
+
+    void SendPanelCmd(int32_t page);
+    void SendAppointCmd(const GardenLifeCellModel& cell);
+    void SendRandomCmd(int32_t times);
+    void SendExchangePanelCmd();
+    void SendTipCmd(const Ref<GardenLifeRewardModel>& offer);
+    void SendExchangeCmd(const GardenLifeRewardModel& offer);
+
+    // Whether he has as many vouchers; if not, he is led to where he gets some.
+    static bool CheckPoints(int32_t needed);
+
+    void OnAddPushCommandHandler() override;
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnReply(const SFSObject& reply);
+    void OnOpened(const SFSObject& reply);
+};
+
+}  // namespace GardenLife

@@ -1,0 +1,133 @@
+#include "activities/games/gardenlife/GardenLifeView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/gardenlife/GardenLifeActivity.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/IconType.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/items/ItemCards.h"
+
+namespace GardenLife {
+
+namespace {
+
+class GardenLifeCell : public UIItem {
+public:
+    GardenLifeCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<GardenLifeCellModel>& data) {
+        mModel = data;
+        const bool isShown = data->Open && (data->Self || data->BigReward) && !data->Rewards.empty();
+        mContent->SetActive(isShown);
+        mHotImage->GetNode()->SetActive(!isShown);
+        if (!isShown) {
+            mHotImage->SetHotImageId(Format("garden_life_cell{0}", data->Color));
+            return ImageExtension::SetGrayForUI(mHotImage, data->Open);
+        }
+        const Ref<ItemPresenterInfo>& reward = data->Rewards.front();
+        const bool isPlant = GetActivity<GardenLifeActivity>()->Info.IsExchangeItem(*reward);
+        mContent->SetContextScaleSize({84, 84});
+        mContent->SetContext(
+            reward, isPlant ? EnumPresenterStyle::NoBorderIconOnlyStyle : EnumPresenterStyle::RewardIconOnlyStyle);
+        if (data->BigReward) mContent->Presenter()->PlayFlashEffect();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("HotImage", mHotImage)("mContent", mContent)("Touch", &GardenLifeCell::Appoint);
+    }
+
+    void Appoint() {
+        const Ref<GardenLifeActivity> garden = GetActivity<GardenLifeActivity>();
+        if (mModel->Open) {
+            if (!mModel->Self) UIManager::CreateToast(Lang::GetString("garden_life_tip1"));
+            return;
+        }
+        if (!garden->Info.CanOpen()) return UIManager::CreateToast(Lang::GetString("garden_life_full"));
+        const int32_t price = garden->Info.OneNeedNum;
+        if (GardenLifeActivity::CheckPoints(price))
+            UIManager::CreateConfirmAlert(
+                Format(Lang::GetString("garden_life_tip2"), price),
+                {garden, [garden = garden.Raw(), cell = mModel] { garden->SendAppointCmd(*cell); }});
+    }
+
+    Ref<UIHotImage> mHotImage;
+    Ref<ItemCardWithNumber> mContent;
+    Ref<GardenLifeCellModel> mModel;
+};
+
+}  // namespace
+
+GardenLifeView::GardenLifeView() : mActivity(GetActivity<GardenLifeActivity>()) { SetAsset("activity"); }
+GardenLifeView::~GardenLifeView() = default;
+
+void GardenLifeView::OnBind(Binder& node) {
+    node("mTimeNode", mTimeNode)("mTopTab", mTopTab)("mContent1", mContent1)("mContent2", mContent2);
+    node("mContent1/Top/mRemainNum", mRemainNum)("mContent1/Top/mReward", mReward)("mContent1/mCells", mCells);
+    node("mContent1/Pages/mLeft", mLeft, [this] { Turn(-1); })("mContent1/Pages/mPointNum", mPointNum);
+    node("mContent1/Pages/mRight", mRight, [this] { Turn(1); })("mContent2/mTableView", mTableView);
+    node("mContent1/Bottom/mBtnOne", mBtnOne, [this] { Random(1); });
+    node("mContent1/Bottom/mBtnTen", mBtnTen, [this] { Random(10); });
+}
+
+void GardenLifeView::OnInitializeComponent() {
+    mTopTab->InitTabs({Lang::GetString("activity_name_236"), Lang::GetString("candy_exchange")});
+    mTopTab->onTabChanged.AddListener({this, &GardenLifeView::OnTopTabChange});
+    for (const auto& [button, times] : {std::pair(mBtnOne, 1), std::pair(mBtnTen, 10)}) {
+        button->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
+        button->SetButtonLabelString(Format(Lang::GetString("garden_life_btn"), times));
+    }
+    mActivity->Changed.Subscribe({this, &GardenLifeView::RefreshView}).AddTo(Disposables());
+    Systems().Player()->PlayerInfo.ToyPoints.Subscribe({this, &GardenLifeView::ShowPoints}).AddTo(Disposables());
+    mActivity->Info.CurPage = 1;
+    RefreshView();
+    OnTopTabChange(0);
+}
+
+void GardenLifeView::OnTopTabChange(int32_t index) {
+    mContent1->SetActive(index == 0);
+    mContent2->SetActive(index == 1);
+    index == 0 ? mActivity->SendPanelCmd(mActivity->Info.CurPage) : mActivity->SendExchangePanelCmd();
+}
+
+void GardenLifeView::ShowPoints() {
+    mPointNum->SetText(Format("{0}/{1}", Systems().Player()->PlayerInfo.ToyPoints.Value(), mActivity->Info.OneNeedNum));
+}
+
+void GardenLifeView::RefreshView() {
+    constexpr size_t previews = 4;
+    const GardenLifeModel& garden = mActivity->Info;
+    mTimeNode->SetGameActivity(mActivity);  // the rules come with the first reply
+    mTopTab->SetRedPoint(1, garden.Bulb.Value());
+    mRemainNum->SetText(Format("{0}/{1}", garden.TotalNum - garden.CurNum, garden.TotalNum));
+    mBtnOne->SetNumberText(std::to_string(garden.OneNeedNum));
+    mBtnTen->SetNumberText(std::to_string(garden.TenNeedNum));
+    for (const auto& button : {mBtnOne, mBtnTen}) button->SetInteractable(garden.HasBoxUnopen());
+    ShowPoints();
+    mLeft->SetActive(garden.CurPage > 1);
+    mRight->SetActive(garden.CurPage < garden.MaxPage);
+    mReward->SetRewards(garden.RewardList, 64, previews);
+    ShowRows<GardenLifeCell>(mCells, garden.CellList);
+    ShowRows<ExchangeRow>(mTableView, garden.ExchangeList, [this](ExchangeRow& row, const auto& offer) {
+        row.Binding(offer, {this, [this, offer] { mActivity->SendExchangeCmd(*offer); }},
+                    {this, [this, offer] { mActivity->SendTipCmd(offer); }});
+    });
+}
+
+void GardenLifeView::Turn(int32_t pages) {
+    mActivity->SendPanelCmd(std::clamp(mActivity->Info.CurPage + pages, 1, std::max(mActivity->Info.MaxPage, 1)));
+}
+
+void GardenLifeView::Random(int32_t times) {
+    const GardenLifeModel& garden = mActivity->Info;
+    if (!garden.CanOpen()) return UIManager::CreateToast(Lang::GetString("garden_life_full"));
+    const int32_t price = times == 1 ? garden.OneNeedNum : garden.TenNeedNum;
+    if (GardenLifeActivity::CheckPoints(price))
+        UIManager::CreateConfirmAlert(Format(Lang::GetString("garden_life_tip3"), price, times),
+                                      {this, [this, times] { mActivity->SendRandomCmd(times); }});
+}
+
+}  // namespace GardenLife

@@ -1,0 +1,347 @@
+#include "activities/games/ghostrichman/ActivityGhostRichman.h"
+
+#include "activities/framework/AbstractActivityController.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/ghostrichman/ActivityGhostRichmanView.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemModel.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "ui/core/UIManager.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace GhostRichman {
+
+namespace {
+
+constexpr const char *RECORD_KEY = "ActivityGhostRichmanGameView_Record",
+                     *RECORD_TIME_KEY = "ActivityGhostRichmanGameView_Time";
+
+std::string TipsKey(int32_t rewardId) { return Format("ActivityGhostRichmanReward_{0}", rewardId); }
+
+ItemPresenterInfoList MaterialsIn(const SFSObject& reply) {
+    ItemPresenterInfoList materials;
+    for (const SFSObject& gain : reply.GetSFSArray("c_r").Objects())
+        materials.push_back(Make<ActivityGhostRichmanMaterial>(gain.EnsureGetInt("id"), gain.EnsureGetInt("num")));
+    return materials;
+}
+
+}  // namespace
+
+ACTIVITY_MAKER(ActivityGhostRichman)
+
+// ---- materials ----
+
+std::string ActivityGhostRichmanMaterial::GetName(int32_t id) {
+    constexpr const char* names[] = {"jika_49", "jika_34", "jika_35", "jika_33", "jika_32"};
+    return id >= 0 && id < std::ssize(names) ? Lang::GetString(names[id]) : "";
+}
+
+ActivityGhostRichmanMaterial::ActivityGhostRichmanMaterial(int32_t id, int64_t count) {
+    constexpr int32_t quality = 6, kinds = 4;
+    Id = id;
+    Category = EnumItemPresenterCategory::ActivityItem;
+    mColor = id != 0 ? quality : 0;
+    Count.SetValue(count);
+    SetName(GetName(id));
+    SetDesc(Lang::GetString(id == 0 ? "jika_50" : "jika_46"));
+    SetIcon(id >= 1 && id <= kinds ? Format("activity_ghost_richman_{0}", id) : "info_center_no");
+}
+
+// ---- the board ----
+
+ActivityGhostRichmanGameModel::ActivityGhostRichmanGameModel() {
+    for (int32_t id = 1; id <= 4; ++id) MaterialList.push_back(Make<ActivityGhostRichmanMaterial>(id, 0));
+}
+
+Ptr<ActivityGhostRichmanMaterial> ActivityGhostRichmanGameModel::Material(int32_t id) const {
+    return id >= 1 && id <= std::ssize(MaterialList) ? MaterialList[id - 1] : nullptr;
+}
+
+void ActivityGhostRichmanGameModel::TakeBoard(const SFSObject& panel) {
+    if (!panel.ContainsKey("r_l")) return;
+    std::vector<SFSObject> cells = panel.GetSFSArray("r_l").Objects();
+    SortByKey(cells, [](const SFSObject& cell) { return cell.EnsureGetInt("id"); });
+    Items.clear();
+    for (const SFSObject& cell : cells) {
+        Ref<ItemPresenterInfo> reward;
+        if (const SFSObject record = cell.GetSFSObject("ra"))
+            reward = RewardItemFactory::CreateRewardItem(EnumRewardType{record.EnsureGetInt("type")}, record, false);
+        Items.push_back(reward ? reward : Make<ActivityGhostRichmanMaterial>(0, 0));
+    }
+}
+
+void ActivityGhostRichmanGameModel::TakeStanding(const SFSObject& reply) {
+    for (const SFSObject& stock : reply.GetSFSArray("c_l").Objects())
+        if (const auto material = Material(stock.EnsureGetInt("id"))) material->Count.SetValue(stock.EnsureGetInt("c"));
+    reply.Take("m_s", MaxStep).Take("s_s", MinStep).Take("t_step", TotalStep).Take("dice_c", MoveCount);
+    TotalStep = std::max(TotalStep, 0);
+    reply.Take("req_t", SellRange.Used).Take("req_l", SellRange.Most);
+    reply.Take("res_t", BuyRange.Used).Take("res_l", BuyRange.Most);
+    reply.Take("req_n", GroundingRange.Used).Take("req_m", GroundingRange.Most);
+}
+
+// ---- lists ----
+
+void ActivityGhostRichmanSingleTaskModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("type", Type).Take("g", TotalProgress).Take("p", CurProgress).Take("des", Desc);
+    Status = CurProgress < TotalProgress ? 1 : data.EnsureGetBool("is_r") ? 2 : 0;
+    RewardInfoList = {Make<VirtualItemInfo>(Lang::GetString("jika_37"), Lang::GetString("jika_38"),
+                                            "activity_ghost_richman_throw", data.EnsureGetInt("dice"))};
+}
+
+bool ActivityGhostRichmanSingleTaskModel::IsSwap() const { return (Desc + "|").starts_with("jika_41|"); }
+
+void ActivityGhostRichmanSingleRewardModel::ParseFrom(const SFSObject& data) {
+    const int32_t limit = data.EnsureGetInt("l_c");
+    Id = data.EnsureGetInt("id");
+    Left = limit > 0 ? std::max(limit - data.EnsureGetInt("b_c"), 0) : -1;
+    IsChecked = UserDefaultSecured::GetBoolForKeyWithUserId(TipsKey(Id), true);
+    if (const SFSObject reward = data.GetSFSObject("ra"))
+        Reward = RewardItemFactory::CreateRewardItem(EnumRewardType{reward.EnsureGetInt("type")}, reward, false);
+    const ActivityGhostRichmanGameModel& game = GetActivity<ActivityGhostRichman>()->GameModel;
+    for (const SFSObject& need : data.GetSFSArray("c_l").Objects())
+        Costs.push_back({game.Material(need.EnsureGetInt("id")), need.EnsureGetInt("num")});
+}
+
+void ActivityGhostRichmanSingleRewardModel::SaveNeedTips() const {
+    UserDefaultSecured::SetBoolForKeyWithUserId(TipsKey(Id), IsChecked);
+    UserDefaultSecured::Flush();
+}
+
+void ActivityGhostRichmanSingleExchangeModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("uid", PlayerUid).Take("name", PlayerName).Take("is_self", IsSelf);
+    PlayerPic = data.EnsureGetUtfStringAsInt("pic_ver", 0);
+    FromMaterial = Make<ActivityGhostRichmanMaterial>(data.EnsureGetInt("out_id"), 1);
+    ToMaterial = Make<ActivityGhostRichmanMaterial>(data.EnsureGetInt("get_id"), 1);
+}
+
+void ActivityGhostRichmanSingleRecordModel::ParseFrom(const SFSObject& data) {
+    data.Take("type", RecordType).Take("count", Count).Take("id", MaterialId);
+    data.Take("name", ExchangeName).Take("c_t", ExchangeTime);
+}
+
+std::string ActivityGhostRichmanSingleRecordModel::GetShowDesc() const {
+    const std::string material = ActivityGhostRichmanMaterial::GetName(MaterialId), name = AsTyped(ExchangeName);
+    switch (RecordType) {
+        case 1: return Format(Lang::GetString("jika_16"), Count, material);
+        case 2: return Format(Lang::GetString("jika_17"), Count, material);
+        case 3: return Format(Lang::GetString("jika_18"), name, Count, material);
+        case 4: return Format(Lang::GetString("jika_15"), Count, material);
+        case 5: return Format(Lang::GetString("jika_19"), Count, material);
+        case 6: return Format(Lang::GetString("jika_14"), name, Count, material, name);
+        case 7: return Format(Lang::GetString("jika_40"), name, Count, material, name);
+        default: return "";
+    }
+}
+
+// ---- the event ----
+
+Ref<UIItem> ActivityGhostRichman::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityGhostRichmanView>(parent);
+}
+
+std::string ActivityGhostRichman::GetTipStr() {
+    return Format(Lang::GetString("jika_31"), GameModel.SellRange.Most, GameModel.BuyRange.Most,
+                  GameModel.GroundingRange.Most);
+}
+
+// In place of the usual one.
+void ActivityGhostRichman::OnAddPushCommandHandler() {
+    AddPushHandler("push.card.monopoly.task.complete",
+                   {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
+}
+
+// The counts that the server tells have all gains in them.
+void ActivityGhostRichman::TakeStanding(const SFSObject& reply) {
+    if (reply.ContainsKey("c_l")) mGains.clear();
+    GameModel.TakeStanding(reply);
+}
+
+void ActivityGhostRichman::CmdGetPanel() {
+    Request("card.monopoly.panel").Waiting().Send({this, [this](const SFSObject& reply) {
+                                                       TakeStanding(reply);
+                                                       GameModel.TakeBoard(reply);
+                                                       ParseMoveRecord();
+                                                       AddMoveRecord(GameModel.TotalStep);
+                                                       BoardChanged.OnNext();
+                                                       RefreshRedPoint();
+                                                   }});
+}
+
+void ActivityGhostRichman::CmdJump() {
+    Request("card.monopoly.go").Waiting().Send({this, &ActivityGhostRichman::OnMoved});
+}
+
+// Rewards are booked at once, and materials when his piece arrives.
+void ActivityGhostRichman::OnMoved(const SFSObject& reply) {
+    constexpr int32_t cells = ActivityGhostRichmanGameModel::CellCount;
+    GameModel.MoveCount.SetValue(reply.EnsureGetInt("dice_c"));
+    mGains = MaterialsIn(reply);
+    for (const auto& reward : ActivityControllerCore::ToolHandleRewards(reply, "ra", false)) mGains.push_back(reward);
+    const int32_t from = GameModel.TotalStep, to = from + std::max(reply.EnsureGetInt("step"), 0);
+    GameModel.TotalStep = to;
+    if (to / cells > from / cells) ClearMoveRecord();
+    AddMoveRecord(to);
+    Moved.OnNext(from, to);
+    RefreshRedPoint();
+}
+
+Ref<ItemPresenterInfo> ActivityGhostRichman::TakeGain() {
+    if (mGains.empty()) return nullptr;
+    const Ref<ItemPresenterInfo> gain = mGains.front();
+    mGains.erase(mGains.begin());
+    if (const auto material = Cast<ActivityGhostRichmanMaterial>(gain))
+        if (const auto stock = GameModel.Material(material->Id))
+            stock->Count.SetValue(stock->Count.Value() + material->Count.Value());
+    RefreshRedPoint();
+    return gain;
+}
+
+// ---- tasks and rewards ----
+
+void ActivityGhostRichman::CmdGetTaskPanel() {
+    Request("card.monopoly.task.list").Waiting().Send({this, &ActivityGhostRichman::OnTasks});
+}
+
+void ActivityGhostRichman::CmdFinishTask(const ActivityGhostRichmanSingleTaskModel& task) {
+    Request("card.monopoly.task.receive")
+        .PutInt("id", static_cast<int32_t>(task.Number()))
+        .Waiting()
+        .Send({this, [this](const SFSObject& reply) {
+                   TakeStanding(reply);
+                   reply.Take("dice", GameModel.MoveCount);
+                   OnTasks(reply);
+               }});
+}
+
+void ActivityGhostRichman::OnTasks(const SFSObject& reply) {
+    reply.Take("t_l", Tasks);
+    TasksChanged.OnNext();
+    RefreshRedPoint();
+}
+
+void ActivityGhostRichman::CmdGetRewardPanel() {
+    Request("card.monopoly.reward.panel").Waiting().Send({this, &ActivityGhostRichman::OnRewards});
+}
+
+void ActivityGhostRichman::CmdGetReward(int32_t id) {
+    Request("card.monopoly.reward.get")
+        .PutInt("id", id)
+        .Waiting()
+        .Send(Rewarding("ra", {this, &ActivityGhostRichman::OnRewards}, EnumRewardAlertType::ShowRewardList));
+}
+
+void ActivityGhostRichman::OnRewards(const SFSObject& reply) {
+    TakeStanding(reply);
+    reply.Take("r_l", Rewards);
+    std::erase_if(Rewards, [](const auto& reward) { return !reward->Reward; });
+    RewardsChanged.OnNext();
+    RefreshRedPoint();
+}
+
+// ---- swaps ----
+
+void ActivityGhostRichman::CmdSellMaterial(int32_t fromId, int32_t toId) {
+    Request("card.monopoly.request.exchange")
+        .PutInt("out_id", fromId)
+        .PutInt("get_id", toId)
+        .Waiting()
+        .Send({this, [this](const SFSObject& reply) {
+                   TakeStanding(reply);
+                   UIManager::CreateToast(Lang::GetString("jika_offered"));
+                   RefreshRedPoint();
+               }});
+}
+
+void ActivityGhostRichman::CmdBuyMaterial(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer) {
+    const auto onSwapped = [this, offer](const SFSObject& reply) {
+        TakeStanding(reply);
+        if (const ItemPresenterInfoList gains = MaterialsIn(reply); !gains.empty())
+            UIManager::CreateGetRewardListAlert(gains);
+        std::erase(Offers.Models, offer);
+        if (Offers.Models.empty()) CmdGetExchangePanel(false);  // there may be more
+        Offers.Changed.OnNext();
+        RefreshRedPoint();
+    };
+    Request("card.monopoly.response.exchange")
+        .PutUtfString("id", offer->Id)
+        .Waiting()
+        .OnError({this,
+                  [this](const std::string& code) {  // somebody else may have been faster
+                      SFSCommand::HanlePopDuplicateMsg(code);
+                      CmdGetExchangePanel(true);
+                  }})
+        .Send({this, onSwapped});
+}
+
+void ActivityGhostRichman::CmdGetExchangePanel(bool isNew) {
+    AskPage(Offers, "card.monopoly.exchange.panel", "e_l", isNew);
+}
+
+void ActivityGhostRichman::CmdGetRecord(bool isNew) { AskPage(Records, "card.monopoly.record.list", "r_l", isNew); }
+
+// A page that names no next one is the last.
+template <class MODEL>
+void ActivityGhostRichman::AskPage(PagedList<MODEL>& list, const char* command, const char* key, bool isNew) {
+    if (list.IsUnderWay || (list.IsWhole && !isNew)) return;
+    if (isNew) {
+        list.Models.clear();
+        list.SeqId = 0;
+        list.IsWhole = false;
+    }
+    Command request = Request(command);
+    if (list.SeqId != 0) request.PutLong("last_time", list.SeqId);
+    list.IsUnderWay = true;
+    request.Waiting()
+        .Finally({this, [&list] { list.IsUnderWay = false; }})
+        .Send({this, [&list, key](const SFSObject& reply) {
+                   RefList<MODEL> page;
+                   reply.Take(key, page);
+                   list.Models.insert(list.Models.end(), page.begin(), page.end());
+                   list.SeqId = reply.EnsureGetLong("last_time");
+                   list.IsWhole = list.SeqId == 0;
+                   list.Changed.OnNext();
+               }});
+}
+
+// ---- red dots ----
+
+void ActivityGhostRichman::RefreshRedPoint() {
+    TaskTip.SetValue(std::ranges::any_of(Tasks, [](const auto& task) { return task->CanReceive(); }));
+    MoveTip.SetValue(GameModel.MoveCount.Value() > 0);
+    OneTabTip.SetValue(TaskTip.Value() || MoveTip.Value());
+    ThreeTabTip.SetValue(std::ranges::any_of(Rewards, [](const auto& reward) { return reward->IsWorthADot(); }));
+    BoolNotify().SetValue(OneTabTip.Value() || ThreeTabTip.Value());
+}
+
+// ---- where he has been in this lap; kept on the device, for one run of the event ----
+
+void ActivityGhostRichman::ParseMoveRecord() {
+    const auto start = static_cast<int32_t>(Info.StartTime);
+    const int32_t known = UserDefaultSecured::GetIntForKeyWithUserId(RECORD_TIME_KEY);
+    if (known != 0 && start != 0 && known != start) ClearMoveRecord();
+    UserDefaultSecured::SetIntForKeyWithUserId(RECORD_TIME_KEY, start);
+    MoveRecord.clear();
+    const std::string stored = UserDefaultSecured::GetStringForKeyWithUserId(RECORD_KEY);
+    for (std::string_view steps : Split(stored, '|'))
+        if (const auto number = ParseNumber<int32_t>(steps)) MoveRecord.push_back(*number);
+}
+
+void ActivityGhostRichman::AddMoveRecord(int32_t steps) {
+    if (std::ranges::count(MoveRecord, steps)) return;
+    MoveRecord.push_back(steps);
+    std::string stored;
+    for (int32_t each : MoveRecord) stored += (stored.empty() ? "" : "|") + std::to_string(each);
+    UserDefaultSecured::SetStringForKeyWithUserId(RECORD_KEY, stored);
+    UserDefaultSecured::Flush();
+}
+
+void ActivityGhostRichman::ClearMoveRecord() {
+    MoveRecord.clear();
+    UserDefaultSecured::SetStringForKeyWithUserId(RECORD_KEY, "");
+    UserDefaultSecured::Flush();
+}
+
+}  // namespace GhostRichman

@@ -1,0 +1,127 @@
+#pragma once
+// The dice board: throws take his piece around a ring of 19 cells and bring rewards and four kinds of materials. He swaps
+// materials with other players, and exchanges them for rewards. Tasks bring more throws.
+
+#include "activities/common/stores/ExchangeRow.h"
+#include "activities/common/tasks/ActivityTask.h"
+#include "activities/framework/GameActivity.h"
+
+namespace GhostRichman {
+
+class ActivityGhostRichmanMaterial : public ItemPresenterInfo {
+public:
+    ActivityGhostRichmanMaterial(int32_t id, int64_t count);  // 0: none
+    static std::string GetName(int32_t id);
+};
+
+// So many of so many.
+struct Quota {
+    int32_t Used = 0, Most = 0;
+    int32_t Left() const { return std::max(Most - Used, 0); }
+};
+
+class ActivityGhostRichmanGameModel {
+public:
+    static constexpr int32_t CellCount = 19;  // the first is the start
+
+    ActivityGhostRichmanGameModel();
+    RefList<ActivityGhostRichmanMaterial> MaterialList;  // 1 to 4; their counts are what he has
+    std::vector<Ref<ItemPresenterInfo>> Items;           // of the cells after the start
+    int32_t MinStep = 0, MaxStep = 0;                    // of a throw
+    int32_t TotalStep = 0;                               // since the event's beginning
+    ReactiveProperty<int32_t> MoveCount;                 // throws that are left
+    Quota SellRange, BuyRange, GroundingRange;           // offers made, offers accepted, own offers that stand
+
+    Ptr<ActivityGhostRichmanMaterial> Material(int32_t id) const;
+    void TakeBoard(const SFSObject& panel);
+    void TakeStanding(const SFSObject& reply);  // all but the board
+};
+
+struct ActivityGhostRichmanSingleTaskModel : MissionModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool IsSwap() const;  // it is done here, and not elsewhere
+};
+
+struct ActivityGhostRichmanSingleRewardModel : ExchangeOffer, ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    void SaveNeedTips() const;
+
+    int32_t Id = 0;
+};
+
+struct ActivityGhostRichmanSingleExchangeModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    std::string Id, PlayerUid, PlayerName;
+    int32_t PlayerPic = 0;
+    Ref<ActivityGhostRichmanMaterial> FromMaterial, ToMaterial;  // what he gives, and what he wants
+    bool IsSelf = false;
+};
+
+struct ActivityGhostRichmanSingleRecordModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    std::string GetShowDesc() const;
+
+    int32_t RecordType = 0, Count = 0, MaterialId = 0;
+    std::string ExchangeName;
+    int64_t ExchangeTime = 0;  // milliseconds
+};
+
+// What is told page by page, as he scrolls to its end.
+template <class MODEL>
+struct PagedList {
+    RefList<MODEL> Models;
+    int64_t SeqId = 0;  // where the next page begins
+    bool IsWhole = false, IsUnderWay = false;
+    Subject<> Changed;
+};
+
+class ActivityGhostRichman : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    ActivityGhostRichmanGameModel GameModel;
+    RefList<ActivityGhostRichmanSingleTaskModel> Tasks;
+    RefList<ActivityGhostRichmanSingleRewardModel> Rewards;
+    PagedList<ActivityGhostRichmanSingleExchangeModel> Offers;
+    PagedList<ActivityGhostRichmanSingleRecordModel> Records;
+    std::vector<int32_t> MoveRecord;  // where he has stopped in this lap, as total steps
+
+    ReactiveProperty<bool> OneTabTip, MoveTip, ThreeTabTip, TaskTip;  // red dots: board, start, rewards, tasks
+    Subject<> BoardChanged, TasksChanged, RewardsChanged;
+    Subject<int32_t, int32_t> Moved;  // from and to, as total steps
+    Subject<int32_t> TabWanted;
+
+    void CmdGetPanel();
+    void CmdJump();
+    Ref<ItemPresenterInfo> TakeGain();  // what the next stop of his piece brings; none when there is nothing to show
+
+    void CmdGetTaskPanel();
+    void CmdFinishTask(const ActivityGhostRichmanSingleTaskModel& task);
+    void CmdGetRewardPanel();
+    void CmdGetReward(int32_t id);
+    void CmdSellMaterial(int32_t fromId, int32_t toId);
+    void CmdBuyMaterial(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer);
+    void CmdGetExchangePanel(bool isNew);  // or the next page
+    void CmdGetRecord(bool isNew);
+    void RefreshRedPoint();
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+    void OnAddPushCommandHandler() override;
+
+private:
+    void OnMoved(const SFSObject& reply);
+    void OnTasks(const SFSObject& reply);
+    void OnRewards(const SFSObject& reply);
+    void TakeStanding(const SFSObject& reply);
+    template <class MODEL>
+    void AskPage(PagedList<MODEL>& list, const char* command, const char* key, bool isNew);
+    void ParseMoveRecord();
+    void AddMoveRecord(int32_t steps);
+    void ClearMoveRecord();
+
+    std::vector<Ref<ItemPresenterInfo>> mGains;  // that his piece hasn't reached yet
+};
+
+}  // namespace GhostRichman

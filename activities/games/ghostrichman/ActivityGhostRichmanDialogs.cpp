@@ -1,0 +1,141 @@
+#include "activities/games/ghostrichman/ActivityGhostRichmanDialogs.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/ghostrichman/ActivityGhostRichman.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace GhostRichman {
+
+// ---- tasks ----
+
+ActivityGhostRichmanTaskView::ActivityGhostRichmanTaskView() : mActivity(GetActivity<ActivityGhostRichman>()) {
+    SetAsset("activity");
+}
+ActivityGhostRichmanTaskView::~ActivityGhostRichmanTaskView() = default;
+
+void ActivityGhostRichmanTaskView::Open() { OpenAlert<ActivityGhostRichmanTaskView>(); }
+
+void ActivityGhostRichmanTaskView::OnBind(Binder& node) { node("mInfoList", mInfoList); }
+
+void ActivityGhostRichmanTaskView::OnInitializeComponent() {
+    mInfoList->SetUp(*mActivity, {this, [this](const ActivityTaskList::Task& row) {
+                                      const auto task = Cast<ActivityGhostRichmanSingleTaskModel>(row);
+                                      if (task->CanReceive()) return mActivity->CmdFinishTask(*task);
+                                      if (!task->IsSwap()) return task->Go();
+                                      const Ref<ActivityGhostRichman> event = mActivity;
+                                      CloseAlert();
+                                      event->TabWanted.OnNext(1);
+                                  }});
+    mActivity->TasksChanged.Subscribe({this, &ActivityGhostRichmanTaskView::RefreshUI}).AddTo(Disposables());
+    mActivity->CmdGetTaskPanel();
+}
+
+void ActivityGhostRichmanTaskView::RefreshUI() {
+    mInfoList->ShowTasks(ClaimableFirst(mActivity->Tasks, &MissionModel::Number));
+}
+
+// ---- records ----
+
+namespace {
+
+class ActivityGhostRichmanRecordCell : public UIItem {
+public:
+    ActivityGhostRichmanRecordCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<ActivityGhostRichmanSingleRecordModel>& record) {
+        mTime->SetText(TimeHelper::GetGameSampleTimeString(static_cast<double>(record->ExchangeTime / 1000)));
+        mContent->SetText(record->GetShowDesc());
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mTime", mTime)("mContent", mContent); }
+
+    Ref<StyledText> mTime, mContent;
+};
+
+}  // namespace
+
+ActivityGhostRichmanRecordView::ActivityGhostRichmanRecordView() : mActivity(GetActivity<ActivityGhostRichman>()) {
+    SetAsset("activity");
+}
+ActivityGhostRichmanRecordView::~ActivityGhostRichmanRecordView() = default;
+
+void ActivityGhostRichmanRecordView::Open() { OpenAlert<ActivityGhostRichmanRecordView>(); }
+
+void ActivityGhostRichmanRecordView::OnBind(Binder& node) { node("mInfoList", mInfoList)("mInfoList/Empty", mEmpty); }
+
+void ActivityGhostRichmanRecordView::OnInitializeComponent() {
+    mInfoList->onTableViewEndDrag.AddListener({this, [this] {
+                                                   if (mInfoList->IsContentBottom(0)) mActivity->CmdGetRecord(false);
+                                               }});
+    mActivity->Records.Changed.Subscribe({this, &ActivityGhostRichmanRecordView::RefreshUI}).AddTo(Disposables());
+    mActivity->CmdGetRecord(true);
+}
+
+void ActivityGhostRichmanRecordView::RefreshUI() {
+    mEmpty->SetActive(mActivity->Records.Models.empty());
+    ShowRows<ActivityGhostRichmanRecordCell>(mInfoList, mActivity->Records.Models);
+}
+
+// ---- an offer of his own ----
+
+ActivityGhostRichmanGroundingView::ActivityGhostRichmanGroundingView()
+    : mActivity(GetActivity<ActivityGhostRichman>()) {
+    SetAsset("activity");
+}
+ActivityGhostRichmanGroundingView::~ActivityGhostRichmanGroundingView() = default;
+
+void ActivityGhostRichmanGroundingView::OnBind(Binder& node) {
+    node("mFromContent", mFrom.Content)("mToContent", mTo.Content);
+    node("Bottom/mExchangeBtn", mExchangeBtn, &ActivityGhostRichmanGroundingView::OnClickExchange);
+}
+
+void ActivityGhostRichmanGroundingView::OnInitializeComponent() {
+    ShowMaterials(mFrom, false);
+    ShowMaterials(mTo, true);
+    Choose(mFrom, 0);
+}
+
+void ActivityGhostRichmanGroundingView::ShowMaterials(Row& row, bool isToGet) {
+    constexpr float side = 104;
+    const auto show = [&](ItemCardWithNumber& card, const Ref<ActivityGhostRichmanMaterial>& material) {
+        const bool isHeld = isToGet || material->Count.Value() > 0;
+        card.SetContextScaleSize({side, side});
+        card.SetContext(material);
+        card.SetNumberVisible(!isToGet);
+        card.SetGray(!isHeld);
+        card.SetSelectCallback();
+        if (isHeld) card.OnSelect = {this, [this, &row, id = material->Id] { Choose(row, id); }};
+    };
+    row.Cards = ShowItems<ItemCardWithNumber>(row.Content, mActivity->GameModel.MaterialList, show);
+}
+
+void ActivityGhostRichmanGroundingView::Choose(Row& row, int32_t material) {
+    row.Chosen = material;
+    for (int32_t i = 0; i < std::ssize(row.Cards); ++i)
+        i + 1 == material ? row.Cards[i]->PresentAsSelected() : row.Cards[i]->PresentAsUnselected();
+    mExchangeBtn->SetInteractable(mFrom.Chosen && mTo.Chosen);
+}
+
+void ActivityGhostRichmanGroundingView::OnClickExchange() {
+    const ActivityGhostRichmanGameModel& game = mActivity->GameModel;
+    const Quota &made = game.SellRange, &standing = game.GroundingRange;
+    if (mFrom.Chosen == mTo.Chosen) return void(UIManager::CreateConfirmAlert(Lang::GetString("jika_48")));
+    if (made.Left() == 0) {
+        const auto showOffers = [this, event = mActivity] {
+            CloseAlert();
+            event->TabWanted.OnNext(1);
+        };
+        return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("jika_27"), made.Most), {this, showOffers}));
+    }
+    if (standing.Left() == 0)
+        return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("jika_13"), standing.Most)));
+    UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString("jika_26"), made.Most, made.Left()),
+                                           {this, [this] {
+                                                mActivity->CmdSellMaterial(mFrom.Chosen, mTo.Chosen);
+                                                CloseAlert();
+                                            }});
+}
+
+}  // namespace GhostRichman

@@ -1,0 +1,307 @@
+#include "activities/games/ghostrichman/ActivityGhostRichmanView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/AbstractActivityController.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/ghostrichman/ActivityGhostRichman.h"
+#include "activities/games/ghostrichman/ActivityGhostRichmanDialogs.h"
+#include "engine/anim/Tween.h"
+#include "engine/time/Timer.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+#include "ui/windows/RewardLists.h"
+
+namespace GhostRichman {
+
+namespace {
+
+constexpr int32_t cellCount = ActivityGhostRichmanGameModel::CellCount;
+
+// Only members of an alliance swap.
+bool CheckAlliance() {
+    if (Systems().Player()->PlayerInfo.IsInAlliance()) return true;
+    UIManager::CreateConfirmAlert(Lang::GetString("jika_20"));
+    return false;
+}
+
+}  // namespace
+
+// ---- the board ----
+
+ActivityGhostRichmanGameView::ActivityGhostRichmanGameView() : mActivity(GetActivity<ActivityGhostRichman>()) {
+    SetAsset("activity");
+}
+ActivityGhostRichmanGameView::~ActivityGhostRichmanGameView() = default;
+
+void ActivityGhostRichmanGameView::OnBind(Binder& node) {
+    node("mCountNode/mCountDesc", mCountDesc)("mCountNode/mTaskBtn", &ActivityGhostRichmanTaskView::Open);
+    node("mCountNode/mTaskBtn/mTaskTips", mTaskTips);
+    mPositions.resize(cellCount);
+    mItems.resize(cellCount);
+    for (int32_t i = 0; i < cellCount; ++i) {
+        node(Format("mGameNode/Cell{0}", i), mPositions[i]);
+        node(Format("mGameNode/Cell{0}/Card", i), mItems[i]);
+    }
+    node("mGameNode/mPlayerNode", mPlayerNode)("mGameNode/Middle/mGameTips", mGameTips);
+    node("mGameNode/Middle/mStartBtn", &ActivityGhostRichmanGameView::OnClickStart);
+    node("mGameNode/Middle/mStartBtn/mStartRedpoint", mStartRedpoint);
+    node("mGameNode/mStepTipsNode", mStepTipsNode)("mGameNode/mStepTipsNode/mStepTips", mStepTips);
+    node("mBottomNode/Materials/mRecordBtn", &ActivityGhostRichmanRecordView::Open);
+    node("mBottomNode/Materials/mMaterialNode", mMaterialNode);
+    node("mBottomNode/Materials/mExchangeBtn", &ActivityGhostRichmanGameView::OnClickExchange);
+    node("mMask", mMask);
+}
+
+void ActivityGhostRichmanGameView::OnInitializeComponent() {
+    const auto follow = [this](ReactiveProperty<bool>& tip, const Ref<Node>& dot) {
+        tip.Subscribe({this, [dot](bool on) { dot->SetActive(on); }}).AddTo(Disposables());
+    };
+    follow(mActivity->TaskTip, mTaskTips);
+    follow(mActivity->MoveTip, mStartRedpoint);
+    mActivity->GameModel.MoveCount
+        .Subscribe({this, [this](int32_t count) { mCountDesc->SetText(Format(Lang::GetString("jika_4"), count)); }})
+        .AddTo(Disposables());
+    ShowMaterials();
+    mActivity->BoardChanged.Subscribe({this, &ActivityGhostRichmanGameView::RefreshUI}).AddTo(Disposables());
+    mActivity->Moved.Subscribe({this, &ActivityGhostRichmanGameView::OnMoved}).AddTo(Disposables());
+}
+
+void ActivityGhostRichmanGameView::OnShow() { mActivity->CmdGetPanel(); }
+
+// What his piece hasn't reached yet is his all the same.
+void ActivityGhostRichmanGameView::OnHide() {
+    if (!mWalk) return;
+    while (mActivity->TakeGain()) {
+    }
+    EndWalk();
+}
+
+void ActivityGhostRichmanGameView::ShowMaterials() {
+    constexpr float side = 74;
+    ShowItems<ItemCardWithNumber>(mMaterialNode, mActivity->GameModel.MaterialList,
+                                  [this](ItemCardWithNumber& card, const auto& material) {
+                                      card.SetContextScaleSize({side, side});
+                                      card.SetContext(material);
+                                      const auto show = [card = Ref(&card)](int64_t count) {
+                                          card->SetCommonNumber(count);
+                                          card->SetNumberVisible(true);
+                                          card->SetGray(count == 0);
+                                      };
+                                      material->Count.Subscribe({this, show}).AddTo(Disposables());
+                                  });
+}
+
+void ActivityGhostRichmanGameView::RefreshUI() {
+    constexpr float cardSide = 56;
+    const ActivityGhostRichmanGameModel& game = mActivity->GameModel;
+    mGameTips->SetText(Format(Lang::GetString("jika_24"), game.MinStep, game.MaxStep));
+    if (game.Items.size() == cellCount - 1)
+        for (int32_t i = 1; i < cellCount; ++i) {
+            mItems[i]->SetContextScaleSize({cardSide, cardSide});
+            mItems[i]->SetContext(game.Items[i - 1], EnumPresenterStyle::NoBorderIconOnlyStyle);
+        }
+    EndWalk();
+}
+
+// Those that he has reached in this lap are gone. He may have begun it on another device.
+void ActivityGhostRichmanGameView::ShowCards() {
+    const int32_t lapStart = mActivity->GameModel.TotalStep / cellCount * cellCount;
+    for (int32_t i = 0; i < cellCount; ++i)
+        mItems[i]->SetActive(i > 0 && std::ranges::count(mActivity->MoveRecord, lapStart + i) == 0);
+}
+
+void ActivityGhostRichmanGameView::OnClickStart() {
+    if (mActivity->GameModel.MoveCount.Value() > 0) return mActivity->CmdJump();
+    UIManager::CreateConfirmAlert(Lang::GetString("jika_42"), &ActivityGhostRichmanTaskView::Open,
+                                  Lang::GetString("rts_name_995237"));
+}
+
+void ActivityGhostRichmanGameView::OnClickExchange() {
+    if (CheckAlliance()) OpenAlert<ActivityGhostRichmanGroundingView>();
+}
+
+// ---- the walk: from stop to stop, which are the start cell and the last one ----
+
+void ActivityGhostRichmanGameView::OnMoved(int32_t from, int32_t to) {
+    constexpr double secondsOfTheTip = 2;
+    if (!IsVisible() || from == to) return;
+    mStepTips->SetText(Format(Lang::GetString("jika_6"), to - from));
+    mStepTipsNode->SetActive(true);
+    mStepTimer = Timer::After(secondsOfTheTip, {this, [this] { mStepTipsNode->SetActive(false); }});
+    Walk(from, to);
+}
+
+void ActivityGhostRichmanGameView::Walk(int32_t from, int32_t to) {
+    constexpr double secondsOfAStep = 0.5;
+    const int32_t stop = std::min(to, (from / cellCount + 1) * cellCount);
+    mMask->SetActive(true);
+    mWalk = Tween::Sequence();
+    for (int32_t step = from + 1; step <= stop; ++step)
+        mWalk->Append(Tween::MoveLocal(mPlayerNode, mPositions[step % cellCount]->LocalPosition(), secondsOfAStep));
+    mWalk->OnComplete({this, [this, stop, to] { OnStop(stop, to); }});
+}
+
+void ActivityGhostRichmanGameView::OnStop(int32_t at, int32_t to) {
+    if (at % cellCount == 0) {
+        for (int32_t i = 1; i < cellCount; ++i) mItems[i]->SetActive(true);
+        UIManager::CreateToast(Lang::GetString("jika_36"));
+    }
+    const auto goOn = [this, at, to, walk = mWalk] {
+        if (mWalk != walk) return;  // a new board has come
+        at < to ? Walk(at, to) : EndWalk();
+    };
+    const Ref<ItemPresenterInfo> gain = mActivity->TakeGain();
+    if (!gain) return goOn();
+    UIManager::CreateGetRewardListAlert({gain})->OnDestroyListen = {this, goOn};
+}
+
+void ActivityGhostRichmanGameView::EndWalk() {
+    if (const Ref<TweenSequence> walk = std::exchange(mWalk, nullptr)) walk->Kill();
+    mPlayerNode->SetLocalPosition(mPositions[mActivity->GameModel.TotalStep % cellCount]->LocalPosition());
+    mMask->SetActive(false);
+    ShowCards();
+}
+
+// ---- offers ----
+
+namespace {
+
+class ActivityGhostRichmanExchangeCell : public UIItem {
+public:
+    ActivityGhostRichmanExchangeCell() { SetAsset("activity"); }
+    Callback<> ClickAction;
+
+    void Binding(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer) {
+        constexpr float side = 68;
+        const bool isKnown = !offer->PlayerUid.empty();
+        mHead->SetPlayerInfo(isKnown ? offer->PlayerUid : "0", isKnown ? offer->PlayerPic : -1);
+        mPlayerName->SetText(isKnown ? offer->PlayerName : "");
+        for (const auto& [card, material] : {std::pair(mFrom, offer->FromMaterial), {mTo, offer->ToMaterial}}) {
+            card->SetContextScaleSize({side, side});
+            card->SetContext(material);
+        }
+        mBtn->SetStyle(offer->IsSelf ? ButtonStyleEnum::SmallTextButtonRed : ButtonStyleEnum::SmallTextButtonBlue);
+        mBtn->SetButtonText(Lang::GetString(offer->IsSelf ? "jika_43" : "jika_8"));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("PlayerHead", mHead)("mPlayerName", mPlayerName)("From/mFromNode", mFrom)("To/mToNode", mTo);
+        node("mBtn", mBtn, [this] { ClickAction(); });
+    }
+
+    Ref<UIPlayerHead> mHead;
+    Ref<StyledText> mPlayerName;
+    Ref<ItemCardWithNumber> mFrom, mTo;
+    Ref<StyledButton> mBtn;
+};
+
+}  // namespace
+
+ActivityGhostRichmanExchangeView::ActivityGhostRichmanExchangeView() : mActivity(GetActivity<ActivityGhostRichman>()) {
+    SetAsset("activity");
+}
+ActivityGhostRichmanExchangeView::~ActivityGhostRichmanExchangeView() = default;
+
+void ActivityGhostRichmanExchangeView::OnBind(Binder& node) { node("mTabView", mTabView)("mTabView/mNoTips", mNoTips); }
+
+void ActivityGhostRichmanExchangeView::OnInitializeComponent() {
+    mTabView->onTableViewEndDrag.AddListener({this, [this] {
+                                                  if (mTabView->IsContentBottom(0))
+                                                      mActivity->CmdGetExchangePanel(false);
+                                              }});
+    mActivity->Offers.Changed.Subscribe({this, &ActivityGhostRichmanExchangeView::RefreshUI}).AddTo(Disposables());
+}
+
+void ActivityGhostRichmanExchangeView::OnShow() { mActivity->CmdGetExchangePanel(true); }
+
+void ActivityGhostRichmanExchangeView::RefreshUI() {
+    mNoTips->SetActive(mActivity->Offers.Models.empty());
+    ShowRows<ActivityGhostRichmanExchangeCell>(mTabView, mActivity->Offers.Models,
+                                               [this](ActivityGhostRichmanExchangeCell& cell, const auto& offer) {
+                                                   cell.ClickAction = {this, [this, offer] { ClickCellBtn(offer); }};
+                                                   cell.Binding(offer);
+                                               });
+}
+
+void ActivityGhostRichmanExchangeView::ClickCellBtn(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer) {
+    const ActivityGhostRichmanGameModel& game = mActivity->GameModel;
+    const Callback<> accept{this, [this, offer] { Accept(offer); }};
+    if (offer->IsSelf) return void(UIManager::CreateConfirmAlert(Lang::GetString("jika_44"), accept));
+    const auto wanted = game.Material(offer->ToMaterial->Id);
+    if (!wanted || wanted->Count.Value() < offer->ToMaterial->Count.Value())
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("jika_21")));
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("jika_22"), offer->ToMaterial->Name(),
+                                         offer->FromMaterial->Name(), game.BuyRange.Left()),
+                                  accept);
+}
+
+void ActivityGhostRichmanExchangeView::Accept(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer) {
+    const Quota& accepted = mActivity->GameModel.BuyRange;
+    if (accepted.Left() > 0 || offer->IsSelf) return mActivity->CmdBuyMaterial(offer);
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("jika_29"), accepted.Most));
+}
+
+// ---- rewards ----
+
+ActivityGhostRichmanRewardView::ActivityGhostRichmanRewardView() : mActivity(GetActivity<ActivityGhostRichman>()) {
+    SetAsset("activity");
+}
+ActivityGhostRichmanRewardView::~ActivityGhostRichmanRewardView() = default;
+
+void ActivityGhostRichmanRewardView::OnBind(Binder& node) { node("mTabView", mTabView); }
+
+void ActivityGhostRichmanRewardView::OnInitializeComponent() {
+    mActivity->RewardsChanged.Subscribe({this, &ActivityGhostRichmanRewardView::RefreshUI}).AddTo(Disposables());
+}
+
+void ActivityGhostRichmanRewardView::OnShow() { mActivity->CmdGetRewardPanel(); }
+
+void ActivityGhostRichmanRewardView::RefreshUI() {
+    ShowRows<ExchangeRow>(mTabView, mActivity->Rewards, [this](ExchangeRow& row, const auto& reward) {
+        const auto exchange = [event = mActivity.Raw(), id = reward->Id] { event->CmdGetReward(id); };
+        const auto ask = [event = mActivity, exchange] {
+            UIManager::CreateConfirmAlert(Lang::GetString("jika_39"), {event, exchange});
+        };
+        const auto onChecked = [event = mActivity.Raw(), reward] {
+            reward->SaveNeedTips();
+            event->RefreshRedPoint();
+        };
+        row.Binding(reward, {this, ask}, {mActivity, onChecked});
+    });
+}
+
+// ---- the page ----
+
+ActivityGhostRichmanView::ActivityGhostRichmanView() : mActivity(GetActivity<ActivityGhostRichman>()) {
+    SetAsset("activity");
+}
+ActivityGhostRichmanView::~ActivityGhostRichmanView() = default;
+
+void ActivityGhostRichmanView::OnBind(Binder& node) {
+    node("mTimeNode", mTimeNode)("mTabNode", mTab)("mContent/mGame", mGameView);
+    node("mContent/mExchange", mExchangeView)("mContent/mReward", mRewardView);
+}
+
+void ActivityGhostRichmanView::OnInitializeComponent() {
+    mTimeNode->SetGameActivity(mActivity);
+    mTab->InitTabs({Lang::GetString("jika_1"), Lang::GetString("jika_2"), Lang::GetString("jika_3")});
+    mTab->onTabChanged.AddListener({this, &ActivityGhostRichmanView::OnChangeTab});
+    mActivity->TabWanted.Subscribe({this, [this](int32_t index) { mTab->Select(index); }}).AddTo(Disposables());
+    mActivity->OneTabTip.Subscribe({this, [this](bool on) { mTab->SetRedPoint(0, on); }}).AddTo(Disposables());
+    mActivity->ThreeTabTip.Subscribe({this, [this](bool on) { mTab->SetRedPoint(2, on); }}).AddTo(Disposables());
+    mActivity->CmdGetTaskPanel();
+    mActivity->CmdGetRewardPanel();
+    ActivityControllerCore::LeaveAt(mActivity->Info.EndTime).AddTo(Disposables());
+}
+
+void ActivityGhostRichmanView::OnChangeTab(int32_t index) {
+    if (index == 1) CheckAlliance();
+    mGameView->SetActive(index == 0);
+    mExchangeView->SetActive(index == 1);
+    mRewardView->SetActive(index == 2);
+}
+
+}  // namespace GhostRichman

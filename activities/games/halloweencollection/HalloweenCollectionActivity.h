@@ -1,0 +1,60 @@
+#pragma once
+// The Halloween collection: three tabs of pieces. Each piece is a task that scores, and the score brings rewards. It has a
+// building in the city in place of a page among the events.
+
+#include "activities/common/tasks/ActivityTask.h"
+#include "activities/framework/GameActivity.h"
+#include "engine/reactive/Subject.h"
+
+namespace HalloweenPieces {
+
+struct HalloweenCollectionTaskModel : GoalTaskModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    int32_t Pos = 0;  // its place in the tab, and its row in the tab's table
+};
+
+struct HalloweenCollectionRewardModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool CanGetReward(int32_t score) const { return !GetReward && score >= NeedScore; }
+
+    int32_t Id = 0, NeedScore = 0;
+    bool GetReward = false;  // taken
+    ItemPresenterInfoList Rewards;
+};
+
+struct HalloweenCollectionTabModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    Ptr<HalloweenCollectionTaskModel> FirstNewPiece() const;  // complete, and not settled by the server yet
+
+    int32_t Id = 0, Score = 0;
+    std::string TabDes, Des;  // texts
+    RefList<HalloweenCollectionTaskModel> TaskList;
+    RefList<HalloweenCollectionRewardModel> RewardList;  // the last one is the great one
+};
+
+class HalloweenCollectionActivityData : public DefaultSkinActivityInfo {
+public:
+    void ParseFrom(const SFSObject& data) override;
+
+    bool DisplayBubble = false;  // over the building
+};
+
+class HalloweenCollectionActivity : public GameActivity<HalloweenCollectionActivityData> {
+public:
+    using GameActivity::GameActivity;
+
+    RefList<HalloweenCollectionTabModel> TabList;
+    Subject<> PanelChanged, RewardTaken;
+
+    void SendHalloweenCollectionPanelCmd();
+    void SendHalloweenCollectionScoreRewardCmd(int32_t tab, int32_t id);  // a tab from 0
+    Ptr<HalloweenCollectionTabModel> GetTab(int32_t index) const;         // or none
+
+private:
+    bool ShowBubble() const;
+};
+
+bool DisplayBubble();
+
+}  // namespace HalloweenPieces

@@ -1,0 +1,57 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/halloweencollection/HalloweenCollectionActivity.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class HalloweenCollectionTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57216}; }
+    static HalloweenPieces::HalloweenCollectionActivity& Event() {
+        return *GetActivity<HalloweenPieces::HalloweenCollectionActivity>();
+    }
+    static void OpenView() {
+        TapBuilding(EnumBuildingType::HalloweenCollection);
+        WaitUntil([] { return Sees("Pumpkin Patch"); });
+        Run(1);
+    }
+};
+
+TEST_F(HalloweenCollectionTest, PiecesLightUpAndTheirScorePays) {
+    OpenView();
+    Look("collection");
+    Tap("halloweencollectioncell/Bg");
+    EXPECT_TRUE(Sees("Defeat 2 monsters") && Sees("0/2"));
+    Look("collection-piece");
+    PressBack();
+
+    Player().Raise("troops.trained", {{"id", 107000}, {"num", 100}});  // two pieces ask for that
+    Relogin();
+    OpenView();
+    EXPECT_TRUE(Sees("A new piece!") && Sees("Candle"));
+    Look("collection-new");
+    Tap("halloweencollectioncell/Bg");
+    EXPECT_TRUE(Sees("Train 50 troops") && Sees("50/50"));
+    CloseWindows();
+    Run(1);
+    EXPECT_TRUE(HalloweenPieces::DisplayBubble());
+    Look("collection-city");
+    OpenView();
+    EXPECT_TRUE(Sees("A new piece!") && Sees("Rusty Wrench")) << "it has waited";
+    PressBack();
+    Tap("mBox", "10");
+    WaitUntil([] { return Event().TabList[0]->RewardList[0]->GetReward; });
+    Run(3);
+    Look("collection-claimed");
+    EXPECT_TRUE(HalloweenPieces::DisplayBubble()) << "the next tab has a reward, too";
+    Press("Haunted House");
+    Look("collection-second");
+    Tap("mBox", "10");
+    WaitUntil([] { return !HalloweenPieces::DisplayBubble(); });
+    CloseWindows();
+    OpenView();
+    EXPECT_FALSE(Sees("A new piece!")) << "both were shown";
+    EXPECT_TRUE(Event().TabList[0]->RewardList[0]->GetReward);
+}
+
+}  // namespace

@@ -1,0 +1,177 @@
+#include "activities/games/halloweencollection/HalloweenCollectionView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/rewards/RewardBar.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/halloweencollection/HalloweenCollectionActivity.h"
+#include "config/general/EventTables.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/windows/RewardLists.h"
+
+namespace HalloweenPieces {
+
+namespace {
+
+using Piece = Ref<HalloweenCollectionTaskModel>;
+
+// None for a piece that this client's tables don't know.
+Ptr<const Halloweencollection01ConfigLine> RowOf(int32_t tab, const Piece& piece) {
+    switch (tab) {
+        case 0: return Halloweencollection01Config::GetDataById(piece->Pos);
+        case 1: return Halloweencollection02Config::GetDataById(piece->Pos);
+        case 2: return Halloweencollection03Config::GetDataById(piece->Pos);
+        default: return nullptr;
+    }
+}
+
+class HalloweenCollectionCell : public UIItem {
+public:
+    HalloweenCollectionCell() { SetAsset("activity"); }
+
+    Callback<> OnClick;
+
+    void SetData(int32_t tab, const Piece& piece) {
+        const auto row = RowOf(tab, piece);
+        Content->SetHotImageId(row ? std::string(row->Pic) : "");
+        ImageExtension::SetGrayForUI(Content->GetNode(), !piece->Complete());
+        mLight->SetActive(piece->Complete());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Bg", [this] { OnClick(); })("Bg/mLight", mLight)("Bg/Content", Content);
+    }
+
+    Ref<Node> mLight;
+    Ref<UIHotImage> Content;
+};
+
+// What a piece is, and what it asks for; or that he has found it.
+class HalloweenCollectionTipView : public UIAlertBody {
+public:
+    HalloweenCollectionTipView() { SetAsset("activity"); }
+
+    static void Open(int32_t tab, const Piece& piece) {
+        const auto view = Show(tab, piece);
+        const auto row = RowOf(tab, piece);
+        view->mTitle->SetText(row ? Lang::GetString(row->Name) : "");
+        view->Des1->SetText(row ? Lang::GetString(row->Des) : "");
+        view->Des2->SetText(Lang::GetString(166033) + piece->AdapterTips());
+        view->Count->SetText(piece->AdapterProgressValue());
+        view->Count->SetColorOverride(piece->Complete() ? EnumTextStyleColorOverride::Green
+                                                        : EnumTextStyleColorOverride::Warning);
+    }
+    static void OpenNew(int32_t tab, const Piece& piece) {
+        const auto view = Show(tab, piece, [tab, piece] { Open(tab, piece); });
+        const auto row = RowOf(tab, piece);
+        view->mTitle->SetText(Lang::GetString(165933));
+        view->Des1->SetText(Lang::GetString(165934));
+        view->Des2->SetText(row ? Lang::GetString(row->Name) : "");
+        view->Count->GetNode()->SetActive(false);
+    }
+
+private:
+    static Ref<HalloweenCollectionTipView> Show(int32_t tab, const Piece& piece, Callback<> onPiece = {}) {
+        const auto view = OpenAlert<HalloweenCollectionTipView>();
+        const auto cell = view->AddSubitemToNode<HalloweenCollectionCell>(view->IconNode);
+        cell->OnClick = std::move(onPiece);
+        cell->SetData(tab, piece);
+        return view;
+    }
+    void OnBind(Binder& node) override {
+        node("Title/txt_Title", mTitle)("IconNode", IconNode)("Des1", Des1)("Des2", Des2)("Count", Count);
+    }
+
+    Ref<StyledText> mTitle, Des1, Des2, Count;
+    Ref<Node> IconNode;
+};
+
+}  // namespace
+
+HalloweenCollectionView::HalloweenCollectionView() : mActivity(GetActivity<HalloweenCollectionActivity>()) {
+    SetAsset("activity");
+}
+HalloweenCollectionView::~HalloweenCollectionView() = default;
+
+void HalloweenCollectionView::Open() { UIManager::Instance().CreateActionBarView<HalloweenCollectionView>(); }
+
+void HalloweenCollectionView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(165862));
+}
+
+void HalloweenCollectionView::OnBind(Binder& node) {
+    node("TimeNode", TimeNode)("Tab", mTabView)("Des1", Des1)("Points", Points)("mPieces", mPieces);
+}
+
+void HalloweenCollectionView::OnInitializeComponent() {
+    TimeNode->SetGameActivity(mActivity);
+    mTabView->InitTabs({Lang::GetString(165863), Lang::GetString(165864), Lang::GetString(165865)});
+    mTabView->onTabChanged.AddListener({this, &HalloweenCollectionView::OnTabChanged});
+    mActivity->PanelChanged.Subscribe({this, &HalloweenCollectionView::SetView}).AddTo(Disposables());
+    mActivity->RewardTaken.Subscribe({this, &HalloweenCollectionView::SetRewards}).AddTo(Disposables());
+    mActivity->SendHalloweenCollectionPanelCmd();
+}
+
+void HalloweenCollectionView::SetView() {
+    for (int32_t tab = 0; tab < static_cast<int32_t>(mTabView->TabCount()); ++tab) {
+        const Ptr<HalloweenCollectionTabModel> model = mActivity->GetTab(tab);
+        mTabView->SetTab(tab, model ? model->TabDes : "");
+    }
+    mTabView->SetSelectTab(0, false);
+    OnTabChanged(0);
+}
+
+void HalloweenCollectionView::OnTabChanged(int32_t index) {
+    constexpr size_t mostPieces = 9;
+    const Ptr<HalloweenCollectionTabModel> tab = mActivity->GetTab(index);
+    Des1->SetText(tab ? tab->Des : "");
+    RefList<HalloweenCollectionTaskModel> pieces = tab ? tab->TaskList : RefList<HalloweenCollectionTaskModel>();
+    if (pieces.size() > mostPieces) pieces.resize(mostPieces);
+    ShowItems<HalloweenCollectionCell>(mPieces, pieces, [index](HalloweenCollectionCell& cell, const Piece& piece) {
+        cell.OnClick = [index, piece] { HalloweenCollectionTipView::Open(index, piece); };
+        cell.SetData(index, piece);
+    });
+    SetRewards();
+    ShowNewPiece();
+}
+
+// The bar reaches to the last reward that the score is enough for.
+void HalloweenCollectionView::SetRewards() {
+    const int32_t index = mTabView->SelectedIndex();
+    const Ptr<HalloweenCollectionTabModel> tab = mActivity->GetTab(index);
+    std::vector<RewardBarMark> marks;
+    double fill = 0;
+    if (tab)
+        for (const Ref<HalloweenCollectionRewardModel>& reward : tab->RewardList) {
+            const bool isGreat = reward == tab->RewardList.back();
+            marks.push_back({.Goal = reward->NeedScore,
+                             .Icon = Format("HalloweenCollectionRewardItem{0}{1}{2}", index, isGreat ? "_Big" : "",
+                                            reward->CanGetReward(tab->Score) ? "_1" : ""),
+                             .IsClaimed = reward->GetReward,
+                             .OnClick = {this, [this, reward] { OnReward(*reward); }}});
+            if (tab->Score >= reward->NeedScore) fill = static_cast<double>(marks.size()) / tab->RewardList.size();
+        }
+    Points->ShowMarks(tab ? tab->Score : 0, marks, fill);
+}
+
+void HalloweenCollectionView::OnReward(const HalloweenCollectionRewardModel& reward) {
+    const int32_t index = mTabView->SelectedIndex();
+    const Ptr<HalloweenCollectionTabModel> tab = mActivity->GetTab(index);
+    if (tab && reward.CanGetReward(tab->Score))
+        mActivity->SendHalloweenCollectionScoreRewardCmd(index, reward.Id);
+    else
+        RewardListCommon::Open(Lang::GetString("activity_event_rewards_title"), reward.Rewards);
+}
+
+// One for each tab and opening; the others wait for the next one.
+void HalloweenCollectionView::ShowNewPiece() {
+    const int32_t index = mTabView->SelectedIndex();
+    const Ptr<HalloweenCollectionTabModel> tab = mActivity->GetTab(index);
+    if (!tab || !mCheckedTabs.insert(index).second) return;
+    if (const Ptr<HalloweenCollectionTaskModel> piece = tab->FirstNewPiece())
+        HalloweenCollectionTipView::OpenNew(index, piece);
+}
+
+}  // namespace HalloweenPieces

@@ -1,0 +1,220 @@
+#include "activities/games/herocards/HeroCardExchange.h"
+
+#include "activities/games/herocards/HeroCardExchangeView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemModel.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/core/UIManager.h"
+
+namespace HeroCards {
+
+ACTIVITY_MAKER(HeroCardExchange)
+
+namespace {
+
+ItemPresenterInfoList AllCards() {
+    constexpr int32_t ranks = 13;
+    ItemPresenterInfoList cards;
+    for (int32_t id = HeroCardExchange::MinCardId; id <= HeroCardExchange::MaxCardId; ++id) {
+        const std::string suit = Lang::GetString(Format("hero_card_suit_{0}", (id - 1) / ranks + 1));
+        const std::string rank = Lang::GetString(Format("hero_card_rank_{0}", (id - 1) % ranks + 1));
+        cards.push_back(Make<VirtualItemInfo>(Format(Lang::GetString("hero_card_name"), rank, suit),
+                                              Lang::GetString("hero_card_desc"),
+                                              Format("HeroCardExchange_Card_{0}", id), 0));
+        cards.back()->Id = id;
+    }
+    return cards;
+}
+
+class HeroCardTradePokerProvider : public PlayerMarket {
+public:
+    explicit HeroCardTradePokerProvider(HeroCardExchange& event) : PlayerMarket(event, names), mEvent(event) {}
+    ItemPresenterInfoList Things() const override { return mEvent.PackageData; }
+    std::string QuestionToBuy(int32_t price) const override {
+        return Format(Lang::GetString(166297), price, Currency().Name);
+    }
+
+private:
+    static constexpr Names names = {.Info = "hero.card.exchange.exchange.info",
+                                    .Buy = "hero.card.exchange.house.buy",
+                                    .ShelvesOn = "hero.card.exchange.shelves.on",
+                                    .ShelvesOff = "hero.card.exchange.shelves.off",
+                                    .Unlock = "hero.card.exchange.shelves.unlock",
+                                    .HasTextIds = false,
+                                    .ChooseToFind = "166306",
+                                    .ChooseToSell = "166296",
+                                    .AskToSell = "166301",
+                                    .AskToTakeOff = "166305",
+                                    .MostPurchases = "166300",
+                                    .MostSales = "166299",
+                                    .Bought = "",
+                                    .PutOn = "166307",
+                                    .TakenOff = ""};
+
+    void WriteQuery(Command& command, const Query& query) const override {
+        constexpr int32_t byTime = 999;
+        command.PutInt("page", query.Page);
+        command.PutInt("type", query.By == Filter::None ? byTime : static_cast<int32_t>(query.By));
+        if (query.By == Filter::Thing) command.PutUtfString("extra", std::to_string(query.ThingId));
+    }
+
+    const HeroCardExchange& mEvent;
+};
+
+}  // namespace
+
+// ---- the game ----
+
+void HeroCardExchangeViewModel::ParseFrom(const SFSObject& data) {
+    constexpr size_t places = 20;
+    data.Read("f_r", CurFreeTimes).Read("f_m", MaxFreeTimes).Read("g_r", CurPayTimes).Read("g_m", MaxPayTimes);
+    data.Read("p_n", PageCount).Read("g_c", GoldCost);
+    EndTime = data.EnsureGetLong("e_t") / 1000;
+    CardMatrix.assign(places, -1);
+    TakeBoard(data);
+}
+
+void HeroCardExchangeViewModel::TakeBoard(const SFSObject& data) { data.Take("g_c_i", CardMatrix); }
+
+bool HeroCardExchangeViewModel::IsInGame() const { return EndTime > TimeHelper::GetWorldTimestampInSec(); }
+
+bool HeroCardExchangeViewModel::HasCards() const {
+    return std::ranges::any_of(CardMatrix, [](int32_t card) { return card >= HeroCardExchange::MinCardId; });
+}
+
+HeroCardExchange::HeroCardExchange(const ActivityContext& context)
+    : GameActivity(context), PackageData(AllCards()), Market(Make<HeroCardTradePokerProvider>(*this)) {}
+
+Ref<ItemPresenterInfo> HeroCardExchange::Card(int32_t id) const {
+    return id < MinCardId || id > MaxCardId ? nullptr : PackageData[id - MinCardId];
+}
+
+void HeroCardExchange::GetMainViewData() {
+    const auto onPanel = [this](const SFSObject& reply) {
+        ViewModel.ParseFrom(reply);
+        if (const SFSArray owned = reply.GetSFSArray("p_i")) {
+            for (const Ref<ItemPresenterInfo>& card : PackageData) card->Count.SetValue(0);
+            for (const SFSObject& each : owned.Objects())
+                if (const Ref<ItemPresenterInfo> card = Card(each.EnsureGetInt("id")))
+                    card->Count.SetValue(each.EnsureGetInt("c"));
+        }
+        RefreshRedPoint();
+        BoardChanged.OnNext();
+    };
+    Request("hero.card.exchange.panel").Waiting().Send({this, onPanel});
+}
+
+void HeroCardExchange::Start(bool isBuy) {
+    const auto onStarted = [this](const SFSObject& reply) {
+        ViewModel.EndTime = reply.EnsureGetLong("e_t") / 1000;
+        ViewModel.CardMatrix.clear();
+        ViewModel.TakeBoard(reply);
+        reply.Take("r_g", Systems().Player()->PlayerInfo.Gold);
+        int32_t& starts = HasFreeGame() ? ViewModel.CurFreeTimes : ViewModel.CurPayTimes;
+        starts = std::max(starts - 1, 0);
+        RefreshRedPoint();
+        BoardChanged.OnNext();
+    };
+    Request("hero.card.exchange.start").PutBool("buy", isBuy).Waiting().Send({this, onStarted});
+}
+
+void HeroCardExchange::Commit(int32_t first, int32_t second, Callback<> whenOver) {
+    const int32_t pair = ViewModel.CardMatrix.at(first);
+    const auto onPair = [this, first, second, pair](const SFSObject& reply) {
+        if (const Ref<ItemPresenterInfo> card = Card(pair); card && reply.EnsureGetBool("is_r"))
+            card->Count.SetValue(card->Count.Value() + 1);
+        std::vector<int32_t>& board = ViewModel.CardMatrix;
+        for (const auto place : {static_cast<size_t>(first), static_cast<size_t>(second)})
+            if (place < board.size() && board[place] == pair) board[place] = -1;  // it may be another game by now
+        RefreshRedPoint();
+        if (!reply.ContainsKey("g_c_i")) return;
+        ViewModel.TakeBoard(reply);
+        BoardChanged.OnNext();
+    };
+    Request("hero.card.exchange.submit")
+        .PutUtfString("c_i", Format("{0};{1}", first, second))
+        .Finally(std::move(whenOver))
+        .Waiting()
+        .Send({this, onPair});
+}
+
+// ---- sets of cards for rewards ----
+
+bool HeroCardExchange::HasExchange() const {
+    return std::ranges::any_of(ExchangeModels, [](const auto& rule) { return rule->IsWorthADot(); });
+}
+
+Ref<HeroCardExchangeExchangeModel> HeroCardExchange::ParseRule(const SFSObject& data) const {
+    const auto rule = Make<HeroCardExchangeExchangeModel>();
+    data.Read("id", rule->Id).Read("h", rule->Notify);
+    rule->IsChecked = rule->Notify;
+    if (const int32_t limit = data.EnsureGetInt("l_c"); limit > 0)
+        rule->Left = std::max(limit - data.EnsureGetInt("b_c"), 0);
+    for (const SFSObject& cost : data.GetSFSArray("c_l").Objects())
+        rule->Costs.push_back({Card(cost.EnsureGetInt("id")), cost.EnsureGetInt("num")});
+    const ItemPresenterInfoList rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
+    if (!rewards.empty()) rule->Reward = rewards.front();
+    return rule;
+}
+
+void HeroCardExchange::GetExchangeData() {
+    const auto onRules = [this](const SFSObject& reply) {
+        if (const SFSArray rules = reply.GetSFSArray("r_l")) {
+            ExchangeModels.clear();
+            for (const SFSObject& each : rules.Objects())
+                if (const auto rule = ParseRule(each); rule->Reward) ExchangeModels.push_back(rule);
+            std::ranges::stable_sort(ExchangeModels, {}, [](const auto& rule) { return rule->Id; });
+        }
+        RefreshRedPoint();
+        ExchangeChanged.OnNext();
+    };
+    Request("hero.card.exchange.reward.panel").Waiting().Send({this, onRules});
+}
+
+void HeroCardExchange::ExchangeItem(const Ref<HeroCardExchangeExchangeModel>& rule) {
+    const auto onExchanged = [this, rule] {
+        for (const ExchangeOffer::Cost& cost : rule->Costs)
+            if (cost.Held) cost.Held->Count.SetValue(std::max<int64_t>(cost.Held->Count.Value() - cost.Needed, 0));
+        if (rule->Left > 0) --rule->Left;
+        UIManager::CreateToast(Lang::GetString("exchange_code_result_1"));
+        RefreshRedPoint();
+        ExchangeChanged.OnNext();
+    };
+    Request("hero.card.exchange.reward.get")
+        .PutInt("id", rule->Id)
+        .Waiting()
+        .Send(Rewarding("ra", {this, onExchanged}));
+}
+
+void HeroCardExchange::NotifyItem(const Ref<HeroCardExchangeExchangeModel>& rule) {
+    const auto onSet = [rule] { rule->Notify = !rule->Notify; };
+    const auto onEnd = [this, rule] {
+        rule->IsChecked = rule->Notify;  // as it was, if it was refused
+        RefreshRedPoint();
+        ExchangeChanged.OnNext();
+    };
+    Request("hero.card.exchange.reward.hint")
+        .PutInt("id", rule->Id)
+        .Finally({this, onEnd})
+        .Waiting()
+        .Send({this, onSet});
+}
+
+void HeroCardExchange::OnCreate() {
+    GameActivity::OnCreate();
+    Market->Changed.Subscribe({this, &HeroCardExchange::RefreshRedPoint}).AddTo(Disposables);
+}
+
+std::string HeroCardExchange::GetTipStr() {
+    return Format(Lang::GetString(166290), std::max(ViewModel.PageCount - 1, 0));
+}
+
+Ref<UIItem> HeroCardExchange::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<HeroCardExchangeView>(parent);
+}
+
+}  // namespace HeroCards

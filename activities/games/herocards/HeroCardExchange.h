@@ -1,0 +1,63 @@
+#pragma once
+// The hero cards: a game of memory against the clock, in which each pair brings its card. Cards are traded with other players,
+// and sets of them are exchanged for rewards.
+
+#include "activities/common/stores/ExchangeRow.h"
+#include "activities/common/stores/PlayerMarket.h"
+#include "activities/framework/GameActivity.h"
+
+namespace HeroCards {
+
+struct HeroCardExchangeViewModel {  // the game
+    void ParseFrom(const SFSObject& data);
+    void TakeBoard(const SFSObject& data);  // a new one, if it has one
+    bool IsInGame() const;
+    bool HasCards() const;
+
+    int64_t EndTime = 0;                                                           // world seconds
+    int32_t MaxPayTimes = 0, CurPayTimes = 0, MaxFreeTimes = 0, CurFreeTimes = 0;  // starts: in all, and left
+    int32_t PageCount = 0;                                                         // boards in a game
+    int32_t GoldCost = 0;                                                          // of a start
+    std::vector<int32_t> CardMatrix;  // the card on each place; below 1 there is none
+};
+
+struct HeroCardExchangeExchangeModel : ExchangeOffer {
+    int32_t Id = 0;
+    bool Notify = false;  // his reminder, as the server has it
+};
+
+class HeroCardExchange : public GameActivity<SkinActivityInfoV2> {
+public:
+    explicit HeroCardExchange(const ActivityContext& context);
+
+    static constexpr int32_t MinCardId = 1, MaxCardId = 52;
+
+    const ItemPresenterInfoList PackageData;  // all cards, each with how many he has
+    HeroCardExchangeViewModel ViewModel;
+    RefList<HeroCardExchangeExchangeModel> ExchangeModels;
+    const Ref<PlayerMarket> Market;
+    Subject<> BoardChanged;     // another game, or another board
+    Subject<> ExchangeChanged;  // also when a reminder was refused
+
+    bool HasFreeGame() const { return ViewModel.CurFreeTimes > 0; }
+    bool HasExchange() const;
+    Ref<ItemPresenterInfo> Card(int32_t id) const;  // none: there is no such card
+
+    void GetMainViewData();
+    void Start(bool isBuy);
+    // Two places with equal cards, which are gone from the board then. Calls back however it ends.
+    void Commit(int32_t first, int32_t second, Callback<> whenOver);
+    void GetExchangeData();
+    void ExchangeItem(const Ref<HeroCardExchangeExchangeModel>& rule);
+    void NotifyItem(const Ref<HeroCardExchangeExchangeModel>& rule);
+
+    void OnCreate() override;
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    Ref<HeroCardExchangeExchangeModel> ParseRule(const SFSObject& data) const;
+    void RefreshRedPoint() { BoolNotify().SetValue(HasFreeGame() || HasExchange()); }
+};
+
+}  // namespace HeroCards

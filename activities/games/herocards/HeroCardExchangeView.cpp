@@ -1,0 +1,209 @@
+#include "activities/games/herocards/HeroCardExchangeView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/stores/PlayerMarketPanel.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/herocards/HeroCardExchange.h"
+#include "engine/anim/Tween.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/GoldCheck.h"
+
+namespace HeroCards {
+
+namespace {
+
+// A card on the board, which he turns.
+class HeroCardExchangeItem : public UIItem {
+public:
+    HeroCardExchangeItem() { SetAsset("activity"); }
+
+    void Binding(const Ref<ItemPresenterInfo>& card, Callback<> onClick) {
+        if (mTurning) mTurning->Kill();
+        mClickCallBack = std::move(onClick);
+        mImgRoot->SetActive(card.WasSet());
+        mImgRoot->SetLocalScale(Vector3::One);
+        if (card) mFront->SetHotImageId(card->Icon());
+        ShowFace(false);
+    }
+
+    void Open(Callback<> whenDone) { Turn(true, 0, std::move(whenDone)); }
+    void Close() { Turn(false, timeToSee); }
+
+    void Vanish() {
+        constexpr double duration = 0.667;
+        Begin(timeToSee);
+        mTurning->Append(Tween::Scale(mImgRoot, Vector3{}, duration));
+        mTurning->AppendCallback({this, [this] { mImgRoot->SetActive(false); }});
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mImgRoot", mImgRoot, [this] { mClickCallBack(); });
+        node("mImgRoot/mBack", mBack)("mImgRoot/mFront", mFront);
+    }
+    void Begin(double pause) {
+        if (mTurning) mTurning->Kill();
+        mTurning = Tween::Sequence();
+        mTurning->AppendInterval(pause);
+    }
+    void Turn(bool isOpen, double pause, Callback<> whenDone = nullptr) {
+        constexpr double half = 0.333 / 2;
+        Begin(pause);
+        mTurning->Append(Tween::Scale(mImgRoot, {0, 1, 1}, half));
+        mTurning->AppendCallback({this, [this, isOpen] { ShowFace(isOpen); }});
+        mTurning->Append(Tween::Scale(mImgRoot, Vector3::One, half));
+        mTurning->AppendCallback(std::move(whenDone));
+    }
+    void ShowFace(bool isOpen) {
+        mBack->SetActive(!isOpen);
+        mFront->GetNode()->SetActive(isOpen);
+    }
+
+    static constexpr double timeToSee = 0.7;
+
+    Ref<Node> mImgRoot, mBack;
+    Ref<UIHotImage> mFront;
+    Ref<TweenSequence> mTurning;
+    Callback<> mClickCallBack;
+};
+
+}  // namespace
+
+class HeroCardExchangeCardView : public UIItem {
+    void OnBind(Binder& node) override {
+        node("Line/mLblCountDown", mLblCountDown)("Table/mCardMatrixRoot", mCardMatrixRoot)("Table/mNoCard", mNoCard);
+        node("Line/mLblTip", mLblTip)("Bottom/mBtnGo", mBtnGo, [this] { OnBtnGo(false); });
+        node("Bottom/mBtnBuy", mBtnBuy, [this] { OnBtnGo(true); });
+        node("Bottom/mPackage",
+             [this] { NewYearSelectScreenView::Open(Lang::GetString(166291), mActivity->PackageData, true); });
+    }
+
+    void OnInitializeComponent() override {
+        mActivity->BoardChanged.Subscribe({this, &HeroCardExchangeCardView::RefreshContent}).AddTo(Disposables());
+        RefreshContent();
+        mActivity->GetMainViewData();
+    }
+
+    void RefreshContent() {
+        const HeroCardExchangeViewModel& game = mActivity->ViewModel;
+        mTurned.clear();
+        mCards = ShowItems<HeroCardExchangeItem>(
+            mCardMatrixRoot, game.CardMatrix, [this](HeroCardExchangeItem& item, int32_t card, int index) {
+                item.Binding(mActivity->Card(card), {this, [this, index] { OnCardClick(index); }});
+            });
+        mLblCountDown->Pattern = Lang::GetString("countdown_text") + " {0}";
+        mLblCountDown->Write = &TimeHelper::GetTimeStringBySeconds;
+        const auto onOver = [this] {
+            RefreshBtns();  // also when the server doesn't answer
+            mActivity->GetMainViewData();
+        };
+        game.IsInGame() ? mLblCountDown->Until(game.EndTime, {this, onOver}) : mLblCountDown->SetText("");
+        ShowEmptyTable();
+        RefreshBtns();
+    }
+
+    void ShowEmptyTable() {
+        const HeroCardExchangeViewModel& game = mActivity->ViewModel;
+        mNoCard->GetNode()->SetActive(!game.HasCards());
+        mNoCard->SetText(Lang::GetString(game.IsInGame() ? "hero_card_all_found" : "hero_card_begin"));
+    }
+
+    void RefreshBtns() {
+        const HeroCardExchangeViewModel& game = mActivity->ViewModel;
+        const bool isFree = mActivity->HasFreeGame(), isWaiting = !game.IsInGame();
+        mBtnGo->GetNode()->SetActive(isFree);
+        mBtnGo->SetInteractable(isWaiting);
+        mBtnBuy->GetNode()->SetActive(!isFree);
+        mBtnBuy->SetInteractable(isWaiting && game.CurPayTimes > 0);
+        mBtnBuy->SetNumberText(std::to_string(game.GoldCost));
+        const std::string left = isFree ? Format("{0}/{1}", game.CurFreeTimes, game.MaxFreeTimes)
+                                        : Format("{0}/{1}", game.CurPayTimes, game.MaxPayTimes);
+        mLblTip->SetText(Format(Lang::GetString(isFree ? "ertongjie04" : "163325"), left));
+    }
+
+    void OnBtnGo(bool isBuy) {
+        const HeroCardExchangeViewModel& game = mActivity->ViewModel;
+        if (game.IsInGame()) return UIManager::CreateToast(Lang::GetString(164632));
+        if (game.CurFreeTimes <= 0 && game.CurPayTimes <= 0)
+            return void(UIManager::CreateConfirmAlert(Lang::GetString("rts_personal_boss_nocount")));
+        if (!isBuy) return mActivity->Start(false);
+        if (!CheckGold(game.GoldCost)) return;
+        const auto start = [activity = mActivity.Raw()] { activity->Start(true); };
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(166293), game.GoldCost), {mActivity, start});
+    }
+
+    void OnCardClick(int32_t place) {
+        const HeroCardExchangeViewModel& game = mActivity->ViewModel;
+        const bool isOver = game.EndTime <= TimeHelper::GetWorldTimestampInSec();
+        if (isOver || mTurned.size() > 1 || std::ranges::count(mTurned, place) ||
+            !mActivity->Card(game.CardMatrix[place]))
+            return;
+        mTurned.push_back(place);
+        mCards[place]->Open(mTurned.size() > 1 ? Callback<>(this, &HeroCardExchangeCardView::Commit) : nullptr);
+    }
+
+    void Commit() {
+        if (mTurned.size() != 2) return;
+        const std::vector<int32_t>& board = mActivity->ViewModel.CardMatrix;
+        if (board[mTurned[0]] != board[mTurned[1]]) return EndAttempt();
+        mActivity->Commit(mTurned[0], mTurned[1], {this, &HeroCardExchangeCardView::EndAttempt});
+    }
+
+    // What is still on the board lies face down again.
+    void EndAttempt() {
+        for (const int32_t place : std::exchange(mTurned, {}))
+            mActivity->Card(mActivity->ViewModel.CardMatrix[place]) ? mCards[place]->Close() : mCards[place]->Vanish();
+        ShowEmptyTable();
+    }
+
+    const Ref<HeroCardExchange> mActivity = GetActivity<HeroCardExchange>();
+    Ref<CountdownLabel> mLblCountDown;
+    Ref<Node> mCardMatrixRoot;
+    Ref<StyledText> mNoCard, mLblTip;
+    Ref<StyledButton> mBtnGo;
+    Ref<IconNumberButton> mBtnBuy;
+    RefList<HeroCardExchangeItem> mCards;
+    std::vector<int32_t> mTurned;  // places, while he tries a pair
+};
+
+HeroCardExchangeView::HeroCardExchangeView() : mActivity(GetActivity<HeroCardExchange>()) { SetAsset("activity"); }
+HeroCardExchangeView::~HeroCardExchangeView() = default;
+
+void HeroCardExchangeView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabBtn)("mContent1", mCardView)("mContent2", mTradeView);
+    node("mContent3", mExchangeView);
+}
+
+void HeroCardExchangeView::OnInitializeComponent() {
+    mTabBtn->InitTabs({Lang::GetString(166289), Lang::GetString(166295), Lang::GetString(162599)});
+    mTabBtn->onTabChanged.AddListener({this, &HeroCardExchangeView::OnTabChanged});
+    mActivity->BoardChanged.Subscribe({this, &HeroCardExchangeView::RefreshRedPoint}).AddTo(Disposables());
+    mActivity->ExchangeChanged.Subscribe({this, &HeroCardExchangeView::ShowExchange}).AddTo(Disposables());
+    mActivity->GetExchangeData();
+    RefreshRedPoint();
+}
+
+void HeroCardExchangeView::OnTabChanged(int32_t index) {
+    mCardView->SetActive(index == 0);
+    mTradeView->SetActive(index == 1);
+    mExchangeView->GetNode()->SetActive(index == 2);
+    if (index == 1) mTradeView->Show(mActivity->Market);
+    RefreshRedPoint();
+}
+
+void HeroCardExchangeView::ShowExchange() {
+    ShowRows<ExchangeRow>(mExchangeView, mActivity->ExchangeModels, [this](ExchangeRow& row, const auto& rule) {
+        row.Binding(rule, {mActivity, [activity = mActivity.Raw(), rule] { activity->ExchangeItem(rule); }},
+                    {mActivity, [activity = mActivity.Raw(), rule] { activity->NotifyItem(rule); }});
+    });
+    RefreshRedPoint();
+}
+
+void HeroCardExchangeView::RefreshRedPoint() {
+    const int32_t selected = mTabBtn->SelectedIndex();
+    mTabBtn->SetRedPoint(0, selected != 0 && mActivity->HasFreeGame());
+    mTabBtn->SetRedPoint(2, selected != 2 && mActivity->HasExchange());
+    mNodeTime->SetGameActivity(mActivity);  // its rules name what the first reply brings
+}
+
+}  // namespace HeroCards

@@ -1,0 +1,104 @@
+#include "activities/games/heroguess/ActivityMidAutumnGuess.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/heroguess/ActivityMidAutumnGuessView.h"
+#include "app/localization/Lang.h"
+#include "assets/content/AssetDownloader.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "ui/alerts/UIYesNoAlert.h"
+#include "ui/core/UIManager.h"
+
+namespace HeroGuess {
+
+ACTIVITY_MAKER(ActivityMidAutumnGuess)
+
+void ActivityMidAutumnGuessSingleTaskModel::Go() const { GetActivity<ActivityMidAutumnGuess>()->GameAsked.OnNext(); }
+
+void ActivityMidAutumnGuessSingleGameModel::ParseFrom(const SFSObject& data) {
+    data.Read("id", QuestionId).Read("correct", CorrectAnswer);
+    Hero = Make<HeroCardInfo>(data.EnsureGetUtfStringAsInt("hero_id", 0), EnumHeroDataSource::Others);
+    const std::string answers = data.EnsureGetUtfString("select_info");
+    AnswerList.clear();
+    if (!answers.empty())
+        for (std::string_view key : Split(answers, '|')) AnswerList.emplace_back(key);
+}
+
+void ActivityMidAutumnGuess::OnParseActivityInfoData(const SFSObject& data) {
+    GameActivity::OnParseActivityInfoData(data);
+    data.Read("nums", mNum);
+}
+
+std::string ActivityMidAutumnGuess::GetTipStr() { return Format(Lang::GetString(165820), mNum); }
+
+Ref<UIItem> ActivityMidAutumnGuess::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityMidAutumnGuessView>(parent);
+}
+
+// ---- missions ----
+
+void ActivityMidAutumnGuess::CmdGetTask() {
+    Request("hero.guess.task.info").Waiting().Send({this, &ActivityMidAutumnGuess::OnTasks});
+}
+
+void ActivityMidAutumnGuess::CmdGetReward(const ActivityMidAutumnGuessSingleTaskModel& task) {
+    Request("hero.guess.task.reward")
+        .PutUtfString("id", task.Id)
+        .Waiting()
+        .Send(Rewarding("ra", {this, &ActivityMidAutumnGuess::OnTasks}, EnumRewardAlertType::ShowRewardList));
+}
+
+void ActivityMidAutumnGuess::OnTasks(const SFSObject& reply) {
+    reply.Take("mission_infos", Tasks);
+    Info.Bulb.SetValue(std::ranges::any_of(Tasks, &ActivityMidAutumnGuessSingleTaskModel::CanReceive));
+    TasksChanged.OnNext();
+}
+
+// ---- the game ----
+
+void ActivityMidAutumnGuess::CmdStartGame(Callback<> whenReady) {
+    const auto onQuestions = [this, whenReady](const SFSObject& reply) {
+        reply.Take("questions", Questions).Take("speed", Speed);
+        if (Questions.empty()) return;
+        AreHeroesHere() ? whenReady() : void(UIManager::CreateConfirmAlert(Lang::GetString(165821)));
+    };
+    Request("hero.guess.start").Waiting().Send({this, onQuestions});
+}
+
+// What isn't is downloaded from now on.
+bool ActivityMidAutumnGuess::AreHeroesHere() {
+    bool areHere = true;
+    for (const auto& question : Questions)
+        if (question->Hero->Has3DPhoto())
+            areHere &= AssetDownloader::EnsureDownload(
+                EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix(question->Hero->Icon3D + "/res.assetbundle"));
+    return areHere;
+}
+
+void ActivityMidAutumnGuess::CmdAnswer(int32_t questionId, int32_t answer) {
+    Request("hero.guess.answer").PutInt("id", questionId).PutInt("as", answer).Send();
+}
+
+void ActivityMidAutumnGuess::CmdLastAnswer(int32_t questionId, int32_t answer, int32_t milliseconds,
+                                           Callback<> whenOver) {
+    Request("hero.guess.answer")
+        .PutInt("id", questionId)
+        .PutInt("as", answer)
+        .PutInt("use", milliseconds)
+        .Waiting()
+        .Finally(std::move(whenOver))
+        .Send({this, &ActivityMidAutumnGuess::ShowResult});
+}
+
+void ActivityMidAutumnGuess::ShowResult(const SFSObject& reply) {
+    if (!Page()) return;
+    const int32_t correct = reply.EnsureGetInt("correct");
+    const std::string text =
+        correct == std::ssize(Questions)
+            ? Format(Lang::GetString(165823), TimeHelper::GetTimeStringByMilliSeconds(reply.EnsureGetInt("use")))
+            : Format(Lang::GetString(165822), correct);
+    UIManager::CreateCustomConfirmAlert(text)->SetClickBGClose(false);
+}
+
+}  // namespace HeroGuess

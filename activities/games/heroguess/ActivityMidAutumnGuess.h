@@ -1,0 +1,52 @@
+#pragma once
+// A quiz against the clock: a curtain rises before a hero, and he says who it is. Who is right and fast stands high in the
+// ranking; missions count the games.
+
+#include "activities/common/tasks/ActivityTask.h"
+#include "activities/framework/GameActivity.h"
+
+class HeroCardInfo;
+
+namespace HeroGuess {
+
+struct ActivityMidAutumnGuessSingleTaskModel : MissionModel {
+    void Go() const override;  // to the game
+};
+
+struct ActivityMidAutumnGuessSingleGameModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    int32_t QuestionId = 0, CorrectAnswer = 0;  // an index in the answers
+    Ref<HeroCardInfo> Hero;
+    std::vector<std::string> AnswerList;  // keys
+};
+
+class ActivityMidAutumnGuess : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    RefList<ActivityMidAutumnGuessSingleTaskModel> Tasks;
+    RefList<ActivityMidAutumnGuessSingleGameModel> Questions;
+    double Speed = 0;  // seconds that the curtain takes
+    Subject<> TasksChanged, GameAsked;
+
+    void CmdGetTask();
+    void CmdGetReward(const ActivityMidAutumnGuessSingleTaskModel& task);
+    void CmdStartGame(Callback<> whenReady);
+    void CmdAnswer(int32_t questionId, int32_t answer);
+    // The last one ends the game, also when it is refused or lost.
+    void CmdLastAnswer(int32_t questionId, int32_t answer, int32_t milliseconds, Callback<> whenOver);
+
+    void OnParseActivityInfoData(const SFSObject& data) override;
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnTasks(const SFSObject& reply);
+    void ShowResult(const SFSObject& reply);
+    bool AreHeroesHere();
+
+    int32_t mNum = 0;  // games that count a day
+};
+
+}  // namespace HeroGuess

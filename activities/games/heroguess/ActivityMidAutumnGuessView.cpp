@@ -1,0 +1,155 @@
+#include "activities/games/heroguess/ActivityMidAutumnGuessView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/heroguess/ActivityMidAutumnGuess.h"
+#include "engine/anim/Tween.h"
+#include "engine/time/Timer.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/views/Hero3DView.h"
+#include "ui/ViewParts.h"
+
+namespace HeroGuess {
+
+namespace {
+
+std::string GetAnswerStr(int32_t index) {
+    constexpr const char* letters[] = {"A", "B", "C", "D"};
+    return letters[index >= 0 && index < std::ssize(letters) ? index : 0];
+}
+
+}  // namespace
+
+// ---- a question ----
+
+ActivityMidAutumnGuessGameView::ActivityMidAutumnGuessGameView() : mActivity(GetActivity<ActivityMidAutumnGuess>()) {}
+ActivityMidAutumnGuessGameView::~ActivityMidAutumnGuessGameView() = default;
+
+void ActivityMidAutumnGuessGameView::OnBind(Binder& node) {
+    node("Stage/HeroBox/m_layerHero3D", m_layerHero3D)("Stage/HeroBox/m_nodeHero/m_sprHero", m_sprHero);
+    node("Stage/mLianzi", mLianzi)("Head/mTime", mTime)("Head/mCount", mCount);
+    node("mAnswer/mBtn{0}", mBtns, 4, &ActivityMidAutumnGuessGameView::OnClickHandler);
+}
+
+void ActivityMidAutumnGuessGameView::OnInitializeComponent() {
+    mHero3dView = Make<Hero3DView>(m_layerHero3D, m_sprHero);
+}
+
+void ActivityMidAutumnGuessGameView::OnDestroy() {
+    mHero3dView->Destroy();
+    UIItem::OnDestroy();
+}
+
+void ActivityMidAutumnGuessGameView::Begin() {
+    mNext.Dispose();
+    mQuestionIndex = 0;
+    mBegin = TimeHelper::GetWorldTimestampInMilliSec();
+    mClock = Timer::EveryFrame({this, &ActivityMidAutumnGuessGameView::OnTimer});
+    OnTimer();
+    ShowQuestion();
+}
+
+void ActivityMidAutumnGuessGameView::OnTimer() {
+    mShowTime = TimeHelper::GetWorldTimestampInMilliSec();
+    mTime->SetText(TimeHelper::GetTimeStringByMilliSeconds(mShowTime - mBegin));
+}
+
+void ActivityMidAutumnGuessGameView::ShowQuestion() {
+    const ActivityMidAutumnGuessSingleGameModel& question = *mActivity->Questions[mQuestionIndex];
+    mCanClick = true;
+    mCount->SetText(Format("{0}/{1}", mQuestionIndex + 1, mActivity->Questions.size()));
+    mHero3dView->Show(*question.Hero, EnumHeroLargeCardLayout::CustomizeBG, "0black", false);
+    for (size_t i = 0; i < mBtns.size(); ++i) {
+        const bool isOffered = i < question.AnswerList.size();
+        mBtns[i]->GetNode()->SetActive(isOffered);
+        if (isOffered)
+            mBtns[i]->SetButtonText(GetAnswerStr(static_cast<int32_t>(i)) + " . " +
+                                    Lang::GetString(question.AnswerList[i]));
+    }
+    RaiseCurtain();
+}
+
+void ActivityMidAutumnGuessGameView::RaiseCurtain() {
+    if (mTweener) mTweener->Kill();
+    const float height = mLianzi->Size().y;
+    mLianzi->SetAnchoredPosition({0, 0});
+    mTweener = Tween::MoveAnchored(mLianzi, {0, height}, mActivity->Speed);
+}
+
+void ActivityMidAutumnGuessGameView::OnClickHandler(int answer) {
+    constexpr double rest = 0.5;
+    if (!std::exchange(mCanClick, false)) return;
+    const Ref<ActivityMidAutumnGuessSingleGameModel> question = mActivity->Questions[mQuestionIndex];
+    if (++mQuestionIndex == mActivity->Questions.size()) {
+        mClock.Dispose();
+        mActivity->CmdLastAnswer(question->QuestionId, answer, static_cast<int32_t>(mShowTime - mBegin),
+                                 {this, [this] { OnOver(); }});
+    } else {
+        mActivity->CmdAnswer(question->QuestionId, answer);
+        mNext = Timer::After(rest, {this, &ActivityMidAutumnGuessGameView::ShowQuestion});
+    }
+    UIManager::CreateToast(answer == question->CorrectAnswer
+                               ? Lang::GetString(165783)
+                               : Format(Lang::GetString(165782), GetAnswerStr(question->CorrectAnswer)));
+}
+
+// ---- the page ----
+
+ActivityMidAutumnGuessView::ActivityMidAutumnGuessView() : mActivity(GetActivity<ActivityMidAutumnGuess>()) {
+    SetAsset("activity");
+}
+ActivityMidAutumnGuessView::~ActivityMidAutumnGuessView() = default;
+
+void ActivityMidAutumnGuessView::OnBind(Binder& node) {
+    const auto start = [this] { mActivity->CmdStartGame({this, [this] { OnChangeGameStatus(true); }}); };
+    node("mTimeNode", mTimeNode)("mTabNode", mTabNode)("mPostView", mPostView)("mGameView", mGameView);
+    node("mTaskView", mTaskView)("mRankNode", mRankNode)("mPostView/mBtnChallenge", start);
+}
+
+void ActivityMidAutumnGuessView::OnInitializeComponent() {
+    mTimeNode->SetGameActivity(mActivity);
+    mTabNode->InitTabs(
+        {Lang::GetString(165818), Lang::GetString("task_entrance_achievement"), Lang::GetString(108100)});
+    mTabNode->onTabChanged.AddListener({this, &ActivityMidAutumnGuessView::OnChangeTab});
+    mGameView->OnOver = {this, [this] { OnChangeGameStatus(false); }};
+    mTaskView->SetUp(*mActivity, ClaimOrGo<ActivityMidAutumnGuessSingleTaskModel>(
+                                     {mActivity, &ActivityMidAutumnGuess::CmdGetReward}));
+    mActivity->TasksChanged.Subscribe({this, &ActivityMidAutumnGuessView::ShowTasks}).AddTo(Disposables());
+    mActivity->GameAsked.Subscribe({this, [this] { mTabNode->Select(0); }}).AddTo(Disposables());
+    mActivity->CmdGetTask();
+}
+
+// Back on the first tab he begins anew.
+void ActivityMidAutumnGuessView::OnChangeTab(int32_t index) {
+    mPostView->SetActive(index == 0);
+    mGameView->Hide();
+    mTaskView->SetActive(index == 1);
+    mRankNode->SetActive(index == 2);
+    if (index == 1) mActivity->CmdGetTask();
+    if (index == 2) AskRanks();
+}
+
+void ActivityMidAutumnGuessView::AskRanks() {
+    if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankNode);
+    mRankView->Look.CellScoreTitle = Format(Lang::GetString("7x_15"), "");
+    mRankView->Look.CellScoreDesc = "{0}";
+    mRankView->Look.CellScoreDesc_zero = Format(Lang::GetString(165785), 3);
+    mRankView->Look.ScoreHandle = &TimeHelper::GetTimeStringByMilliSeconds;
+    mRankView->Look.IsShowScoreIcon = false;
+    mRankView->AskRanks(mActivity->Request("hero.guess.rank"));
+}
+
+void ActivityMidAutumnGuessView::OnChangeGameStatus(bool isPlaying) {
+    if (mTabNode->SelectedIndex() != 0) return;
+    mPostView->SetActive(!isPlaying);
+    mGameView->SetActive(isPlaying);
+    if (isPlaying) mGameView->Begin();
+}
+
+void ActivityMidAutumnGuessView::ShowTasks() {
+    mTabNode->SetRedPoint(1, mActivity->Info.Bulb.Value());
+    mTaskView->ShowTasks(ClaimableFirst(mActivity->Tasks, &ActivityMidAutumnGuessSingleTaskModel::Number));
+}
+
+}  // namespace HeroGuess

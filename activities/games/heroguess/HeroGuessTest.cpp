@@ -1,0 +1,53 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/heroguess/ActivityMidAutumnGuess.h"
+#include "app/localization/Lang.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class HeroGuessTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57213}; }
+
+    static HeroGuess::ActivityMidAutumnGuess& Event() { return *GetActivity<HeroGuess::ActivityMidAutumnGuess>(); }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMidAutumnGuess);
+        WaitUntil([] { return Sees("Five heroes"); });
+    }
+    void Answer(size_t question, bool isRight) {
+        WaitUntil([=] { return Sees(Format("{0}/5", question + 1)); });
+        const auto& asked = *Event().Questions[question];
+        const size_t answer = isRight ? asked.CorrectAnswer : (asked.CorrectAnswer + 1) % asked.AnswerList.size();
+        Press(Lang::GetString(asked.AnswerList[answer]));
+    }
+};
+
+TEST_F(HeroGuessTest, OnlyAGameWithoutAMistakeHasATime) {
+    OpenPage();
+    Look("guess");
+    Press("Begin");
+    WaitUntil([] { return Sees("1/5"); });
+    Run(3);
+    Look("guess-question");
+    for (size_t question = 0; question < 5; ++question) Answer(question, question != 2);
+    WaitUntil([] { return Sees("You were right 4 times"); });
+    Press("OK");
+    Press("Begin");
+    for (size_t question = 0; question < 5; ++question) Answer(question, true);
+    WaitUntil([] { return Sees("All right!"); });
+    Look("guess-result");
+    Press("OK");
+
+    Press("Achievements");
+    Look("guess-missions");
+    Press("Get", "Play the quiz");
+    Run(2);
+    CloseWindows();
+    Relogin();
+    OpenPage();
+    Press("Ranking");
+    WaitUntil([] { return Sees("00:20.000"); });
+    Look("guess-ranks");
+}
+
+}  // namespace

@@ -1,0 +1,96 @@
+#include "activities/games/jigsaw/ActivityQixiPuzzle.h"
+
+#include "activities/framework/AbstractActivityController.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/jigsaw/ActivityQixiPuzzleView.h"
+
+namespace Jigsaw {
+
+ACTIVITY_MAKER(ActivityQixiPuzzle)
+
+void ActivityQixiRewardModel::Go() const { GetActivity<ActivityQixiPuzzle>()->GameAsked.OnNext(); }
+
+std::string ActivityQixiPuzzle::GetTipStr() { return Format(Info.GetLangString("7x_2"), Pictures); }
+
+Ref<UIItem> ActivityQixiPuzzle::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityQixiPuzzleView>(parent);
+}
+
+bool ActivityQixiPuzzle::HasRedPoint_Reward() const {
+    return std::ranges::any_of(Missions, &ActivityQixiRewardModel::CanReceive);
+}
+
+// ---- the game ----
+
+int32_t ActivityQixiPuzzle::GetRecordTime(int32_t picture) const {
+    const auto record = Records.find(picture);
+    return record == Records.end() ? 0 : record->second;
+}
+
+int32_t ActivityQixiPuzzle::FirstWithoutRecord() const {
+    for (int32_t picture = 0; picture < Pictures; ++picture)
+        if (GetRecordTime(picture) == 0) return picture;
+    return 0;
+}
+
+void ActivityQixiPuzzle::ParsePanel(const SFSObject& reply) {
+    const auto read = [this](const SFSObject& record) {
+        Records[record.EnsureGetInt("id")] = record.EnsureGetInt("use");
+    };
+    reply.Take("my_times", UsedCount).Take("limit_times", TotalCount);
+    if (const SFSArray all = reply.GetSFSArray("details")) {
+        Records.clear();
+        for (const SFSObject& record : all.Objects()) read(record);
+    }
+    if (const SFSObject one = reply.GetSFSObject("detail")) read(one);
+    HandleRedPoint();
+    PanelChanged.OnNext();
+}
+
+void ActivityQixiPuzzle::CmdGetPanel() {
+    Request("jigsaw.puzzle.panel").Waiting().Send({this, &ActivityQixiPuzzle::ParsePanel});
+}
+
+void ActivityQixiPuzzle::CmdStartPuzzle(int32_t picture, Callback<> whenStarted) {
+    const auto onStarted = [this, whenStarted](const SFSObject& reply) {
+        ParsePanel(reply);
+        whenStarted();
+    };
+    Request("jigsaw.puzzle.start").PutInt("id", picture).Waiting().Send({this, onStarted});
+}
+
+void ActivityQixiPuzzle::CmdEndPuzzle(int32_t picture, int32_t seconds, Callback<> whenOver) {
+    Request("jigsaw.puzzle.end")
+        .PutInt("id", picture)
+        .PutInt("use", seconds)
+        .Waiting()
+        .Finally(std::move(whenOver))
+        .Send({this, &ActivityQixiPuzzle::OnEnd});
+}
+
+void ActivityQixiPuzzle::OnEnd(const SFSObject& reply) {
+    ParsePanel(reply);
+    const ItemPresenterInfoList rewards = ActivityControllerCore::ToolHandleRewards(reply, "ra", false);
+    if (Page()) ActivityQixiGameOverAlert::Open(rewards, reply.EnsureGetInt("use"), reply.EnsureGetInt("broken") == 1);
+}
+
+// ---- missions ----
+
+void ActivityQixiPuzzle::CmdGetRewardPanel() {
+    Request("jigsaw.puzzle.mission.info").Waiting().Send({this, &ActivityQixiPuzzle::OnMissions});
+}
+
+void ActivityQixiPuzzle::CmdGetReward(const ActivityQixiRewardModel& mission) {
+    Request("jigsaw.puzzle.mission.reward")
+        .PutUtfString("id", mission.Id)
+        .Waiting()
+        .Send(Rewarding("ra", {this, &ActivityQixiPuzzle::OnMissions}, EnumRewardAlertType::ShowRewardList));
+}
+
+void ActivityQixiPuzzle::OnMissions(const SFSObject& reply) {
+    reply.Take("mission_infos", Missions);
+    HandleRedPoint();
+    MissionsChanged.OnNext();
+}
+
+}  // namespace Jigsaw

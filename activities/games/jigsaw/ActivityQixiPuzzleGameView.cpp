@@ -1,0 +1,203 @@
+#include "activities/games/jigsaw/ActivityQixiPuzzleGameView.h"
+
+#include <numeric>
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/jigsaw/ActivityQixiPuzzle.h"
+#include "engine/core/Random.h"
+#include "engine/time/Timer.h"
+#include "engine/ui/Canvas.h"
+#include "net/NetSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/input/UIEventPointer.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/lists/UICenterTableViewCtrl.h"
+
+namespace Jigsaw {
+
+namespace {
+
+// A picture to choose from.
+class ActivityQixiPuzzleGameCell : public UIItem {
+public:
+    ActivityQixiPuzzleGameCell() { SetAsset("activity"); }
+    void Binding(const std::string& picture) { mPuzzle->SetHotImageId(picture); }
+
+private:
+    void OnBind(Binder& node) override { node("mPuzzle", mPuzzle); }
+
+    Ref<UIHotImage> mPuzzle;
+};
+
+// In the tray, or on the board.
+class ActivityQixiPuzzlePieceItem : public UIItem {
+public:
+    ActivityQixiPuzzlePieceItem() { SetAsset("activity"); }
+
+    Callback<> OnPress;
+    void SetIndex(const std::string& picture) { mPiece->SetHotImageId(picture); }
+    void SetSelectLight(bool isSelected) { mLight->SetActive(isSelected); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mPiece", mPiece)("mLight", mLight)("mTouch", [this] { OnPress(); });
+    }
+
+    Ref<UIHotImage> mPiece;
+    Ref<Node> mLight;
+};
+
+}  // namespace
+
+std::string WriteTime(int64_t seconds) {
+    return Format("{0:D2}:{1:D2}:{2:D2}", seconds / 3600, seconds / 60 % 60, seconds % 60);
+}
+
+ActivityQixiPuzzleGameView::ActivityQixiPuzzleGameView() : mActivity(GetActivity<ActivityQixiPuzzle>()) {}
+ActivityQixiPuzzleGameView::~ActivityQixiPuzzleGameView() = default;
+
+void ActivityQixiPuzzleGameView::OnBind(Binder& node) {
+    const auto turn = [this](int32_t pages) { mPuzzleNode->CenterTableView()->SetCurIndex(mCurrentIndex + pages); };
+    node("mReadyNode", mReadyNode)("mReadyNode/mRecordTime", mRecordTime)("mReadyNode/Row/mPuzzleNode", mPuzzleNode);
+    node("mReadyNode/Row/mLeftArrow", mBtnLeft, [turn] { turn(-1); });
+    node("mReadyNode/Row/mRightArrow", mBtnRight, [turn] { turn(1); });
+    node("mReadyNode/mCount", mCount)("mReadyNode/mStartBtn", mStartBtn, &ActivityQixiPuzzleGameView::CmdStartGame);
+    node("mGameNode", mGameNode)("mGameNode/mGameTime", mGameTime)("mGameNode/Board/mGamePuzzle", mGamePuzzle);
+    node("mGameNode/Board/mGamePuzzleNode", mGamePuzzleNode)("mGameNode/mPieceList", mPieceList);
+}
+
+void ActivityQixiPuzzleGameView::OnInitializeComponent() {
+    std::vector<std::string> pictures;
+    for (int32_t picture = 1; picture <= ActivityQixiPuzzle::Pictures; ++picture)
+        pictures.push_back(mActivity->Info.GetString(Format("qixi_post_{0}", picture)));
+    mPuzzleNode->BindingComponents();
+    ShowRows<ActivityQixiPuzzleGameCell>(mPuzzleNode->CenterTableView(), pictures);
+    mPuzzleNode->CenterTableView()->SetCurIndexChangeAction({this, &ActivityQixiPuzzleGameView::ShowPuzzle});
+    UGUIEvents::GetPointer(mGamePuzzle->GetNode())->onClick = {this, &ActivityQixiPuzzleGameView::ClickBg};
+    mActivity->PanelChanged.Subscribe({this, &ActivityQixiPuzzleGameView::RefreshUI}).AddTo(Disposables());
+    ImageExtension::SetGrayForUI(mGamePuzzle, true);
+}
+
+// ---- the choice ----
+
+void ActivityQixiPuzzleGameView::RefreshUI() {
+    const int32_t left = mActivity->TotalCount - mActivity->UsedCount;
+    mReadyNode->SetActive(!mIsPlaying);
+    mGameNode->SetActive(mIsPlaying);
+    mCount->SetText(Format(mActivity->Info.GetLangString("7x_3"), left));
+    mStartBtn->SetInteractable(left > 0);
+    if (mCurrentIndex < 0) mPuzzleNode->CenterTableView()->SetInitIndex(mActivity->FirstWithoutRecord());
+    ShowPuzzle(mCurrentIndex < 0 ? mActivity->FirstWithoutRecord() : mCurrentIndex);
+}
+
+void ActivityQixiPuzzleGameView::ShowPuzzle(int32_t picture) {
+    const int32_t record = mActivity->GetRecordTime(picture);
+    mCurrentIndex = picture;
+    mRecordTime->SetText(record < 1 ? Lang::GetString("brick_tower_10")
+                                    : Format(mActivity->Info.GetLangString("7x_4"), WriteTime(record)));
+    mBtnLeft->SetActive(picture > 0);
+    mBtnRight->SetActive(picture + 1 < ActivityQixiPuzzle::Pictures);
+}
+
+void ActivityQixiPuzzleGameView::CmdStartGame() {
+    const auto start = [this] {
+        mActivity->CmdStartPuzzle(mCurrentIndex, {this, &ActivityQixiPuzzleGameView::StartGame});
+    };
+    if (mActivity->HasRedPoint_Game())
+        UIManager::CreateConfirmAlert(mActivity->Info.GetLangString("7x_13"), {this, start});
+}
+
+// ---- the game ----
+
+void ActivityQixiPuzzleGameView::StartGame() {
+    mIsPlaying = true;
+    mSelect = -1;
+    mClientTime = -1;
+    mTray.resize(TOTAL_PIECE_COUNT);
+    std::iota(mTray.begin(), mTray.end(), 0);
+    Random::Shuffle(mTray);
+    RemoveSubitemsFromNode(mGamePuzzleNode);
+    mGamePuzzle->SetHotImageId(mActivity->Info.GetString(Format("qixi_post_{0}", mCurrentIndex + 1)));
+    mGameTime->SetText(Format(mActivity->Info.GetLangString("7x_4"), WriteTime(0)));
+    mClock = Timer::Every(1, {this, &ActivityQixiPuzzleGameView::OnTimer});
+    RefreshUI();
+    ShowTray();
+    mPieceList->ResetScroll();
+}
+
+// The first second is free.
+void ActivityQixiPuzzleGameView::OnTimer() {
+    ++mClientTime;
+    mGameTime->SetText(Format(mActivity->Info.GetLangString("7x_4"), WriteTime(mClientTime)));
+}
+
+std::string ActivityQixiPuzzleGameView::PieceName(int32_t piece) const {
+    return mActivity->Info.GetString(Format("qixi_piece_{0}_{1}", mCurrentIndex + 1, piece + 1));
+}
+
+void ActivityQixiPuzzleGameView::ShowTray() {
+    ShowRows<ActivityQixiPuzzlePieceItem>(mPieceList, mTray, [this](ActivityQixiPuzzlePieceItem& item, int32_t piece) {
+        item.SetIndex(PieceName(piece));
+        item.SetSelectLight(piece == mSelect);
+        item.OnPress = {this, [this, piece] { ClickPiece(piece); }};
+    });
+}
+
+void ActivityQixiPuzzleGameView::ClickPiece(int32_t piece) {
+    mSelect = piece;
+    ShowTray();
+}
+
+void ActivityQixiPuzzleGameView::ClickBg(PointerEvent* event) {
+    Vector2 point;
+    if (mSelect < 0 || !event || !Canvas::LocalPoint(mGamePuzzleNode, event->Position, point)) return;
+    const Vector2 size = mGamePuzzleNode->Size();
+    const auto column = static_cast<int32_t>(std::floor((point.x / size.x + 0.5f) * Side));
+    const auto row = Side - 1 - static_cast<int32_t>(std::floor((point.y / size.y + 0.5f) * Side));
+    const int32_t piece = std::exchange(mSelect, -1);
+    if (piece == row * Side + column)
+        PlacePiece(piece);
+    else
+        RandomPiece();
+    if (mIsPlaying) ShowTray();
+}
+
+// Those that are in view change places among themselves.
+void ActivityQixiPuzzleGameView::RandomPiece() {
+    std::vector<int32_t> places, pieces;
+    for (int32_t place = 0; place < std::ssize(mTray); ++place) {
+        if (!RowAt<ActivityQixiPuzzlePieceItem>(mPieceList, place)) continue;
+        places.push_back(place);
+        pieces.push_back(mTray[place]);
+    }
+    Random::Shuffle(pieces);
+    for (size_t i = 0; i < places.size(); ++i) mTray[places[i]] = pieces[i];
+}
+
+void ActivityQixiPuzzleGameView::PlacePiece(int32_t piece) {
+    constexpr double lit = 1;
+    const Vector2 slot = mGamePuzzleNode->Size() / Side;
+    const Ref<ActivityQixiPuzzlePieceItem> item = AddSubitemToNode<ActivityQixiPuzzlePieceItem>(mGamePuzzleNode);
+    const auto at = [](int32_t index) { return static_cast<float>(index) + 0.5f - Side / 2.0f; };
+    item->SetPosition({at(piece % Side) * slot.x, -at(piece / Side) * slot.y});
+    item->SetIndex(PieceName(piece));
+    item->SetSelectLight(true);
+    Timer::After(lit, {item, [item = item.Raw()] { item->SetSelectLight(false); }}).AddTo(item->Disposables());
+    std::erase(mTray, piece);
+    Systems().Net()->SendClientDebugCommand(
+        {{"ActivityQixiPuzzleGame_PlacePiece",
+          Format("pi:{0} i:{1}; t:{2}", mCurrentIndex, TOTAL_PIECE_COUNT - mTray.size(),
+                 TimeHelper::GetWorldTimestampInMilliSec())}});
+    if (mTray.empty()) EndGame();
+}
+
+void ActivityQixiPuzzleGameView::EndGame() {
+    const auto onOver = [this] {
+        mIsPlaying = false;
+        RefreshUI();
+    };
+    mClock.Dispose();
+    mActivity->CmdEndPuzzle(mCurrentIndex, std::max(mClientTime, 0), {this, onOver});
+}
+
+}  // namespace Jigsaw

@@ -1,0 +1,88 @@
+#include "activities/games/jigsaw/ActivityQixiPuzzleView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/framework/AbstractActivityController.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/jigsaw/ActivityQixiPuzzle.h"
+#include "activities/games/jigsaw/ActivityQixiPuzzleGameView.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace Jigsaw {
+
+ActivityQixiPuzzleView::ActivityQixiPuzzleView() : mActivity(GetActivity<ActivityQixiPuzzle>()) {
+    SetAsset("activity");
+}
+ActivityQixiPuzzleView::~ActivityQixiPuzzleView() = default;
+
+void ActivityQixiPuzzleView::OnBind(Binder& node) {
+    node("mTimeNode", mTimeNode)("mTabNode", mTabNode)("mGameView", mGameView);
+    node("mRewardView", mRewardView)("mRankNode", mRankNode);
+}
+
+void ActivityQixiPuzzleView::OnInitializeComponent() {
+    const auto toGame = [this] { mTabNode->Select(0); };
+    mTimeNode->SetGameActivity(mActivity);
+    mTabNode->InitTabs({mActivity->Info.GetLangString("7x_1"), Lang::GetString(103702), Lang::GetString(108100)});
+    mTabNode->PreToggleOnCheck = {this, [this](int32_t) { return !mGameView->IsPlaying(); }};
+    mTabNode->onTabChanged.AddListener({this, &ActivityQixiPuzzleView::OnChangeTab});
+    mRewardView->SetUp(*mActivity, ClaimOrGo<ActivityQixiRewardModel>({mActivity, &ActivityQixiPuzzle::CmdGetReward}));
+    mActivity->GameAsked.Subscribe({this, toGame}).AddTo(Disposables());
+    mActivity->PanelChanged.Subscribe({this, &ActivityQixiPuzzleView::HandleRedPoint}).AddTo(Disposables());
+    mActivity->MissionsChanged.Subscribe({this, &ActivityQixiPuzzleView::ShowMissions}).AddTo(Disposables());
+    ActivityControllerCore::LeaveAt(mActivity->Info.EndTime).AddTo(Disposables());
+    mActivity->CmdGetPanel();
+    mActivity->CmdGetRewardPanel();
+}
+
+void ActivityQixiPuzzleView::OnChangeTab(int32_t index) {
+    mGameView->SetActive(index == 0);
+    mRewardView->SetActive(index == 1);
+    mRankNode->SetActive(index == 2);
+    if (index == 1) mActivity->CmdGetRewardPanel();
+    if (index == 2) AskRanks();
+}
+
+void ActivityQixiPuzzleView::HandleRedPoint() {
+    mTabNode->SetRedPoint(0, mActivity->HasRedPoint_Game());
+    mTabNode->SetRedPoint(1, mActivity->HasRedPoint_Reward());
+}
+
+void ActivityQixiPuzzleView::ShowMissions() {
+    HandleRedPoint();
+    mRewardView->ShowTasks(ClaimableFirst(mActivity->Missions, &ActivityQixiRewardModel::Number));
+}
+
+void ActivityQixiPuzzleView::AskRanks() {
+    if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankNode);
+    mRankView->Look.CellScoreTitle = Format(mActivity->Info.GetLangString("7x_15"), "");
+    mRankView->Look.CellScoreDesc = "{0}";
+    mRankView->Look.CellScoreDesc_zero = Format(mActivity->Info.GetLangString("7x_14"), ActivityQixiPuzzle::Pictures);
+    mRankView->Look.ScoreHandle = &WriteTime;
+    mRankView->Look.IsShowScoreIcon = false;
+    mRankView->AskRanks(mActivity->Request("jigsaw.puzzle.rank"));
+}
+
+// ---- how a game has ended ----
+
+ActivityQixiGameOverAlert::ActivityQixiGameOverAlert() { SetAsset("activity"); }
+ActivityQixiGameOverAlert::~ActivityQixiGameOverAlert() = default;
+
+void ActivityQixiGameOverAlert::OnBind(Binder& node) {
+    node("LblTitle", LblTitle)("LblStringValue", LblStringValue);
+    node("mRewardList", mRewardList)("ParticalNode", ParticalNode);
+}
+
+void ActivityQixiGameOverAlert::Open(const ItemPresenterInfoList& rewards, int32_t seconds, bool isRecord) {
+    constexpr float cardSide = 90;
+    constexpr size_t maxCards = 10;
+    const Ref<ActivityQixiGameOverAlert> alert = OpenAlert<ActivityQixiGameOverAlert>();
+    const SkinActivityInfoV2& info = GetActivity<ActivityQixiPuzzle>()->Info;
+    alert->LblTitle->SetText(info.GetLangString("7x_5"));
+    alert->LblStringValue->SetText(Format(info.GetLangString("7x_4"), WriteTime(seconds)));
+    alert->mRewardList->SetRewards(rewards, cardSide, maxCards);
+    alert->ParticalNode->SetActive(isRecord);
+}
+
+}  // namespace Jigsaw

@@ -1,0 +1,71 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/jigsaw/ActivityQixiPuzzle.h"
+#include "devserver/PlayTest.h"
+#include "engine/world/Camera.h"
+#include "foundation/basic/Agent.h"
+#include "ui/controls/UIHotImage.h"
+
+namespace {
+
+class JigsawTest : public PlayTest {
+protected:
+    static constexpr int32_t Side = 6;
+    void BeforeLogin() override { Server->Activities = {57200}; }
+
+    static Jigsaw::ActivityQixiPuzzle& Event() { return *GetActivity<Jigsaw::ActivityQixiPuzzle>(); }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventQixiPuzzle);
+        WaitUntil([] { return Sees("Games left"); });
+    }
+    // The piece that lies first in the tray.
+    static int32_t FirstPiece() {
+        const std::string picture = NodeNamed("mPieceList/Viewport/Content/activityqixipuzzlepieceitem/mPiece")
+                                        ->Get<UIHotImage>()
+                                        ->HotImageId();
+        return std::atoi(picture.c_str() + picture.rfind('_') + 1) - 1;
+    }
+    static void TapPlace(int32_t piece) {
+        const Ptr<Node> board = NodeNamed("Board/mGamePuzzleNode");
+        const Vector2 place = board->Size() / Side;
+        const auto at = [](int32_t index) { return static_cast<float>(index) + 0.5f - Side / 2.0f; };
+        const Vector3 point = Agent::GetUICamera()->WorldToScreen(
+            board->WorldPoint({at(piece % Side) * place.x, -at(piece / Side) * place.y, 0}));
+        TapAt({point.x, point.y});
+    }
+};
+
+TEST_F(JigsawTest, ThirtySixPiecesFindTheirPlaces) {
+    OpenPage();
+    Look("jigsaw");
+    Press("Begin");
+    Press("OK");
+    WaitUntil([] { return SeesNode("mPieceList"); });
+    Run(1);
+    Tap("mPieceList/Viewport/Content/activityqixipuzzlepieceitem/mTouch");
+    TapPlace((FirstPiece() + 1) % (Side * Side));
+    Run(0.5);
+    EXPECT_FALSE(SeesNode("mGamePuzzleNode/activityqixipuzzlepieceitem"));
+    for (int32_t placed = 0; placed < Side * Side; ++placed) {
+        const int32_t piece = FirstPiece();
+        Tap("mPieceList/Viewport/Content/activityqixipuzzlepieceitem/mTouch");
+        TapPlace(piece);
+        if (placed == Side * 2) Look("jigsaw-game");
+    }
+    WaitUntil([] { return Sees("Solved!"); });
+    Look("jigsaw-over");
+    EXPECT_GT(Event().GetRecordTime(0), 0);
+    CloseWindows();
+
+    OpenPage();
+    Press("Rewards");
+    Press("Get", "Solve puzzles");
+    Run(3);
+    Look("jigsaw-missions");
+    CloseWindows();
+    Relogin();
+    OpenPage();
+    WaitUntil([] { return Sees("Games left: 9"); });
+    EXPECT_EQ(Event().FirstWithoutRecord(), 1);
+}
+
+}  // namespace

@@ -1,0 +1,180 @@
+#include "activities/games/newyearinteract/NewYearInteractActivity.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/newyearinteract/NewYearInteractViews.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/alerts/GoldCheck.h"
+#include "ui/core/UIManager.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace NewYearInteract {
+
+ACTIVITY_MAKER(NewYearInteractActivity)
+
+// ---- models ----
+
+void NewYearInteractTaskModel::ParseFrom(const SFSObject& data) {
+    using enum EnumActivityRewardItemStatusType;
+    data.Take("id", TaskId).Take("type", TaskType).Take("progress", Progress).Take("accomplish", Target);
+    const int32_t status = data.EnsureGetInt("reward_status");
+    Status = status == 0 ? GetType : status == 1 ? EnableType : HasGetType;
+    Rewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("reward"));
+}
+
+void NewYearInteractTaskModel::Go() const {
+    if (TaskType == toReceive) return GetActivity<NewYearInteractActivity>()->ShowHistory();
+    UIManager::Instance().BackToUIMain(true);
+    WorldMapJumper().Goto();
+}
+
+std::string NewYearInteractTaskModel::AdapterTips() const {
+    return Format(Lang::GetString(TaskType == toReceive ? "NewYearInteract_8" : "NewYearInteract_7"), Target);
+}
+
+std::string NewYearInteractTaskModel::AdapterProgressValue() const {
+    return Format("{0}/{1}", std::min(Progress, Target), Target);
+}
+
+void NewYearInteractHistoryModel::ParseFrom(const SFSObject& data) {
+    const std::string alliance = data.EnsureGetUtfString("alname"), name = data.EnsureGetUtfString("uname");
+    TimeStr = TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(data.EnsureGetInt("time")));
+    UserName = alliance.empty() ? name : Format("({0}){1}", alliance, name);
+    data.Take("type", ItemType).Take("title", Title).Take("content", Content);
+}
+
+void NewYearInteractModel::ParseFrom(const SFSObject& data) {
+    data.Take("day_limit", MaxFreeTimes).Read("day_remain", LeftFreeTimes).Read("price", Price);
+    data.Read("least_main_lv", LimitHQLv).Take("tasks", Tasks);
+    data.Read("title_max_length", TitleMaxLength).Read("content_max_length", ContentMaxLength);
+    SortTasks();
+}
+
+void NewYearInteractModel::ParseInteractHistoryList(const SFSObject& data) {
+    data.Take("r", ReceiveHistorys).Take("s", GiveHistorys);
+    for (auto& gift : ReceiveHistorys) gift.InteractType = EnumNewYearInteractType::Receive;
+    for (auto& gift : GiveHistorys) gift.InteractType = EnumNewYearInteractType::Give;
+}
+
+// ---- the event ----
+
+std::string NewYearInteractActivity::GetTipStr() {
+    return Format(Lang::GetString("NewYearInteract_3"), Model.MaxFreeTimes, Model.Price, Model.LimitHQLv);
+}
+
+Ref<UIItem> NewYearInteractActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<NewYearInteractMainView>(parent);
+}
+
+void NewYearInteractActivity::OnParseActivityInfoData(const SFSObject& data) {
+    GameActivity::OnParseActivityInfoData(data);
+    Model.ParseFrom(data);
+    AskAtMidnight();
+}
+
+void NewYearInteractActivity::OnAddPushCommandHandler() {
+    GameActivity::OnAddPushCommandHandler();
+    const auto onComplete = [this] {
+        Info.Bulb.SetValue(true);
+        if (Page()) GetViewData();
+    };
+    AddPushHandler("new.year.interaction.task.complete", {this, onComplete});
+}
+
+// An open page asks by itself.
+void NewYearInteractActivity::AskAtMidnight() {
+    const auto onMidnight = [this] {
+        if (CanShow() && !Page()) GetViewData();
+    };
+    mMidnight =
+        Timer::After(TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec(), {this, onMidnight});
+}
+
+void NewYearInteractActivity::GetViewData() {
+    const auto onPanel = [this](const SFSObject& reply) {
+        Model.ParseFrom(reply);
+        AskAtMidnight();
+        RefreshRedPoint();
+        DataChanged.OnNext();
+    };
+    Request("new.year.interaction.panel").Waiting().Send({this, onPanel});
+}
+
+void NewYearInteractActivity::RefreshRedPoint() {
+    Info.Bulb.SetValue(std::ranges::any_of(Model.Tasks, &NewYearInteractTaskModel::CanReceive));
+}
+
+void NewYearInteractActivity::GetTaskRwd(const NewYearInteractTaskModel& task) {
+    const auto onClaimed = [this, id = task.TaskId] {
+        const auto claimed = std::ranges::find(Model.Tasks, id, &NewYearInteractTaskModel::TaskId);
+        if (claimed != Model.Tasks.end()) (*claimed)->Status = EnumActivityRewardItemStatusType::HasGetType;
+        Model.SortTasks();
+        RefreshRedPoint();
+        DataChanged.OnNext();
+    };
+    Request("new.year.interaction.task.reward")
+        .PutUtfString("id", task.TaskId)
+        .Waiting()
+        .Send(Rewarding("ra", {this, onClaimed}, EnumRewardAlertType::ShowRewardList));
+}
+
+void NewYearInteractActivity::ShowHistory() {
+    const auto onHistory = [this](const SFSObject& reply) {
+        Model.ParseInteractHistoryList(reply);
+        NewYearInteractHistoryDialog::Open();
+    };
+    Request("new.year.interaction.gift.record").Waiting().Send({this, onHistory});
+}
+
+// ---- a gift ----
+
+void NewYearInteractActivity::SendGift(SendNewYearInteractGiftParams gift, const Callback<>& onSent) {
+    const bool isCard = gift.InteractType == EnumNewYearInteractItemType::Card;
+    const std::string name = AsTyped(gift.UserName);
+    gift.IsBuy = Model.LeftFreeTimes < 1;
+    const Callback<> send{this, [this, gift, onSent] { SendGiftCmd(gift, onSent); }};
+    if (gift.IsBuy)
+        UIManager::CreateCurrencyConfirmAlert(
+            Format(Lang::GetString(isCard ? "NewYearInteract_28" : "NewYearInteract_12"), Model.Price, name),
+            Lang::GetString("confirm"), Model.Price, send);
+    else
+        UIManager::CreateConfirmAlert(
+            Format(Lang::GetString(isCard ? "NewYearInteract_27" : "NewYearInteract_11"), name, Model.LeftFreeTimes),
+            send);
+}
+
+void NewYearInteractActivity::SendGiftCmd(const SendNewYearInteractGiftParams& gift, const Callback<>& onSent) {
+    if (gift.IsBuy && !CheckGold(Model.Price)) return;
+    const auto onReply = [this, isBuy = gift.IsBuy, onSent] {
+        OnGiftSent(isBuy);
+        onSent();
+    };
+    Request("new.year.interaction.send.gift")
+        .PutUtfString("toUid", gift.Uuid)
+        .PutBool("buy", gift.IsBuy)
+        .PutInt("type", static_cast<int32_t>(gift.InteractType))
+        .PutUtfString("title", gift.TitleStr)
+        .PutUtfString("content", gift.ContentStr)
+        .Waiting()
+        .Send({this, onReply});
+}
+
+// The reply says nothing of what was paid.
+void NewYearInteractActivity::OnGiftSent(bool wasBought) {
+    std::string toast = Lang::GetString("NewYearInteract_19");
+    if (wasBought) {
+        ReactiveProperty<int64_t>& gold = Systems().Player()->PlayerInfo.Gold;
+        gold.SetValue(gold.Value() - Model.Price);
+        toast += Format(Lang::GetString("NewYearInteract_18"), Format("{0} {1}", Model.Price, Lang::GetString(107518)));
+    } else {
+        Model.LeftFreeTimes = std::max(Model.LeftFreeTimes - 1, 0);
+    }
+    UIManager::CreateToast(toast);
+}
+
+}  // namespace NewYearInteract

@@ -1,0 +1,82 @@
+#pragma once
+// Snowballs and cards for the cities of others. So many a day are free; tasks and two rankings count them all.
+
+#include "activities/common/tasks/ActivityTask.h"
+#include "activities/framework/GameActivity.h"
+#include "engine/reactive/Subject.h"
+
+namespace NewYearInteract {
+
+enum class EnumNewYearInteractItemType { SnowBall = 0, Card = 1 };
+enum class EnumNewYearInteractType { Give = 0, Receive = 1 };
+
+struct SendNewYearInteractGiftParams {
+    std::string Uuid, UserName;  // whose city it is
+    EnumNewYearInteractItemType InteractType{};
+    std::string TitleStr, ContentStr;  // of a card
+    bool IsBuy = false;                // decided when he is asked
+};
+
+struct NewYearInteractTaskModel : ActivityTask {
+    void ParseFrom(const SFSObject& data) override;
+    void Go() const override;
+
+    std::string AdapterTips() const override;
+    std::string AdapterProgressValue() const override;
+    EnumActivityRewardItemStatusType AdapterStatusType() const override { return Status; }
+    ItemPresenterInfoList AdapterItemList() const override { return Rewards; }
+
+    static constexpr int32_t toReceive = 1;  // its type: the others have to act
+    std::string TaskId;
+    int32_t TaskType = 0, Progress = 0, Target = 0;
+    EnumActivityRewardItemStatusType Status{};
+    ItemPresenterInfoList Rewards;
+};
+
+struct NewYearInteractHistoryModel {
+    void ParseFrom(const SFSObject& data);
+
+    EnumNewYearInteractType InteractType{};
+    EnumNewYearInteractItemType ItemType{};
+    std::string TimeStr, UserName, Title, Content;
+};
+
+struct NewYearInteractModel {
+    void ParseFrom(const SFSObject& data);
+    void ParseInteractHistoryList(const SFSObject& data);
+    void SortTasks() { Tasks = ClaimableFirst(Tasks, &NewYearInteractTaskModel::TaskId); }
+
+    int32_t MaxFreeTimes = 0, LeftFreeTimes = 0, Price = 0;
+    int32_t LimitHQLv = 0;                               // the Command Center's level that both cities need
+    int32_t TitleMaxLength = 30, ContentMaxLength = 90;  // 0: no limit
+    RefList<NewYearInteractTaskModel> Tasks;
+    std::vector<NewYearInteractHistoryModel> ReceiveHistorys, GiveHistorys;
+};
+
+class NewYearInteractActivity : public GameActivity<SkinActivityInfoV2> {
+public:
+    using GameActivity::GameActivity;
+
+    NewYearInteractModel Model;
+    Subject<> DataChanged;
+
+    void GetViewData();
+    void GetTaskRwd(const NewYearInteractTaskModel& task);
+    void ShowHistory();
+    void SendGift(SendNewYearInteractGiftParams gift, const Callback<>& onSent);  // once he has confirmed it
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnParseActivityInfoData(const SFSObject& data) override;
+    void OnAddPushCommandHandler() override;
+    void AskAtMidnight();
+    void SendGiftCmd(const SendNewYearInteractGiftParams& gift, const Callback<>& onSent);
+    void OnGiftSent(bool wasBought);
+    void RefreshRedPoint();
+
+    SerialDisposable mMidnight;
+};
+
+}  // namespace NewYearInteract

@@ -1,0 +1,193 @@
+#include "activities/games/newyearinteract/NewYearInteractViews.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/common/ranks/RTSActivityBossRankData.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/platform/PublishHelper.h"
+#include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace NewYearInteract {
+
+// ---- the page ----
+
+NewYearInteractMainView::NewYearInteractMainView() : mActivity(GetActivity<NewYearInteractActivity>()) {
+    SetAsset("activity");
+}
+NewYearInteractMainView::~NewYearInteractMainView() = default;
+
+void NewYearInteractMainView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("TopTab", mTabBtn)("mNodeTask", mNodeTask)("mNodeTask/mTableView", mTableView);
+    node("mNodeTask/Widget/mLblReset", mLblReset);
+    node("mNodeTask/Widget/mBtnHistory", [this] { mActivity->ShowHistory(); });
+    node("mNodeRank", mNodeRank)("mNodeRank/RankTab", mRankTabBtn)("mNodeRank/mNodeRankList", mNodeRankList);
+}
+
+void NewYearInteractMainView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mTableView->SetUp(*mActivity,
+                      ClaimOrGo<NewYearInteractTaskModel>({mActivity, &NewYearInteractActivity::GetTaskRwd}));
+    mLblReset->Pattern = Lang::GetString("NewYearInteract_5");
+    mTabBtn->InitTabs({Lang::GetString("NewYearInteract_2"), Lang::GetString(108100)});
+    mTabBtn->onTabChanged.AddListener({this, &NewYearInteractMainView::OnTabChanged});
+    mRankTabBtn->InitTabs({Lang::GetString("NewYearInteract_34"), Lang::GetString("new_year_goods_name3")});
+    mRankTabBtn->onTabChanged.AddListener({this, &NewYearInteractMainView::ShowRanks});
+    mPlayerRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mNodeRankList);
+    mActivity->DataChanged.Subscribe({this, &NewYearInteractMainView::RefreshView}).AddTo(Disposables());
+    mActivity->GetViewData();
+}
+
+void NewYearInteractMainView::RefreshView() {
+    mLblReset->AskAt(TimeHelper::GetTomorrowTimeInSec(), {mActivity, &NewYearInteractActivity::GetViewData});
+    mTableView->ShowTasks(mActivity->Model.Tasks);
+    mTabBtn->SetRedPoint(0, mTabBtn->SelectedIndex() != 0 && mActivity->Info.Bulb.Value());
+}
+
+void NewYearInteractMainView::OnTabChanged(int32_t index) {
+    mNodeTask->SetActive(index == 0);
+    mNodeRank->SetActive(index == 1);
+    mTabBtn->SetRedPoint(0, index != 0 && mActivity->Info.Bulb.Value());
+    if (index != 1) return;
+    mRankTabBtn->Select(0, true);
+    if (mRanks.empty() || mRanks[1].FinalPlayerRewards.Items().empty()) AskRanks();
+}
+
+void NewYearInteractMainView::AskRanks() {
+    const auto onRanks = [this](const SFSObject& reply) {
+        mRanks = std::vector<RTSActivityBossRankData>(2);
+        mRanks[0].ParseFrom(reply.GetSFSObject("s"));
+        mRanks[1].ParseFrom(reply.GetSFSObject("c"));
+        ShowRanks(mRankTabBtn->SelectedIndex());
+    };
+    mActivity->Request("new.year.interaction.rank").Waiting().Send({this, onRanks});
+}
+
+void NewYearInteractMainView::ShowRanks(int32_t index) {
+    if (index < 0 || index >= std::ssize(mRanks)) return;
+    ActivityRankRowLook& look = mPlayerRankView->Look;
+    look.ScorePicName = index == 0 ? "icon_newyearsnowball" : "icon_newyearcard";
+    look.ScorePicScale = {0.6F, 0.6F};
+    look.CellScoreDesc = "{0}";
+    look.CellScoreDesc_zero = Lang::GetString("NewYearInteract_none");
+    mPlayerRankView->ShowView(mRanks[index].SelfModel, mRanks[index].FinalPlayerRewards, " ");
+}
+
+// ---- a card ----
+
+NewYearInteractCardDialog::NewYearInteractCardDialog() : mActivity(GetActivity<NewYearInteractActivity>()) {
+    SetAsset("activity");
+}
+
+void NewYearInteractCardDialog::Open(const SendNewYearInteractGiftParams& gift) {
+    const Ref<NewYearInteractCardDialog> card = OpenAlert<NewYearInteractCardDialog>();
+    card->SetParam(gift);
+    card->Alert()->SetClickBGClose(true);
+}
+
+void NewYearInteractCardDialog::OpenToRead(const std::string& title, const std::string& content) {
+    Open({.TitleStr = title, .ContentStr = content});
+    TopAlert<NewYearInteractCardDialog>()->ShowCardDetailOnly();
+}
+
+void NewYearInteractCardDialog::OnBind(Binder& node) {
+    node("Card/mEffect", mEffect)("Other/mLight", mLight);
+    node("Card/mTitle", mTitle)("Card/mContent", mContent)("Other", Other)("Other/mLblEditTips", mLblEditTips);
+    node("Other/mBtn", mBtn, &NewYearInteractCardDialog::OnBtnSend)("Other/mLblLimit", mLblLimit);
+    node("Other/mBtnBuy", mBtnBuy, &NewYearInteractCardDialog::OnBtnSend);
+}
+
+void NewYearInteractCardDialog::OnInitializeComponent() {
+    const NewYearInteractModel& model = mActivity->Model;
+    const bool isFree = model.LeftFreeTimes > 0, mayWrite = !PublishHelper::IsKEL_CN_Channel();
+    const auto effects = AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle");
+    CreateRemoteEffect(effects, "E_NewYearInteractCard", mEffect);
+    CreateRemoteEffect(effects, "E_NewYearInteractCard_light", mLight);
+    mTitle->SetCharacterLimit(model.TitleMaxLength);
+    mContent->SetCharacterLimit(model.ContentMaxLength);
+    mBtn->SetActive(isFree);
+    mBtnBuy->GetNode()->SetActive(!isFree);
+    mBtnBuy->SetButtonLabelString(Lang::GetString("NewYearInteract_send"));
+    mBtnBuy->SetNumberText(std::to_string(model.Price));
+    mLblLimit->GetNode()->SetActive(isFree);
+    mLblLimit->SetText(Format(Lang::GetString("NewYearInteract_17"), model.LeftFreeTimes));
+    mLblEditTips->SetActive(mayWrite);
+    for (const Ref<InputField>& field : {mTitle, mContent}) field->SetInteractable(mayWrite);
+}
+
+void NewYearInteractCardDialog::SetParam(const SendNewYearInteractGiftParams& gift) {
+    mParams = gift;
+    mTitle->SetText(gift.TitleStr);
+    mContent->SetText(gift.ContentStr);
+}
+
+void NewYearInteractCardDialog::ShowCardDetailOnly() {
+    Other->SetActive(false);
+    for (const Ref<InputField>& field : {mTitle, mContent}) field->SetInteractable(false);
+}
+
+void NewYearInteractCardDialog::OnBtnSend() {
+    mParams.TitleStr = mTitle->GetText();
+    mParams.ContentStr = mContent->GetText();
+    mActivity->SendGift(mParams, {this, [this] { CloseAlert(); }});
+}
+
+// ---- the history ----
+
+namespace {
+
+class NewYearInteractHistoryCell : public UIItem {
+public:
+    NewYearInteractHistoryCell() { SetAsset("activity"); }
+
+    void Binding(const NewYearInteractHistoryModel& data, int32_t dataIndex) {
+        mModel = data;
+        const bool isReceived = data.InteractType == EnumNewYearInteractType::Receive;
+        const char* key = IsCard() ? (isReceived ? "NewYearInteract_23" : "NewYearInteract_26")
+                                   : (isReceived ? "NewYearInteract_24" : "NewYearInteract_25");
+        std::string text = Format(Lang::GetString(key), data.TimeStr, AsTyped(data.UserName));
+        if (IsCard()) text += Format("\n<color=#73FFF3FF>{0}</color>", Lang::GetString(115331));
+        mBg->SetActive(dataIndex % 2 == 0);
+        mLbl->SetText(text);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mBg", mBg)("mLbl", mLbl);
+        node("", [this] {
+            if (IsCard()) NewYearInteractCardDialog::OpenToRead(mModel.Title, mModel.Content);
+        });
+    }
+    bool IsCard() const { return mModel.ItemType == EnumNewYearInteractItemType::Card; }
+
+    NewYearInteractHistoryModel mModel;
+    Ref<Node> mBg;
+    Ref<StyledText> mLbl;
+};
+
+}  // namespace
+
+NewYearInteractHistoryDialog::NewYearInteractHistoryDialog() : mActivity(GetActivity<NewYearInteractActivity>()) {
+    SetAsset("activity");
+}
+
+void NewYearInteractHistoryDialog::Open() { OpenAlert<NewYearInteractHistoryDialog>(); }
+
+void NewYearInteractHistoryDialog::OnBind(Binder& node) {
+    node("TopTab", mTabBtn)("mTableView", mTableView)("mLblTip", mLblTip);
+}
+
+void NewYearInteractHistoryDialog::OnInitializeComponent() {
+    mTabBtn->InitTabs({Lang::GetString("NewYearInteract_21"), Lang::GetString("NewYearInteract_22")});
+    mTabBtn->onTabChanged.AddListener({this, &NewYearInteractHistoryDialog::OnTabChanged});
+    OnTabChanged(0);
+}
+
+void NewYearInteractHistoryDialog::OnTabChanged(int32_t index) {
+    const NewYearInteractModel& model = mActivity->Model;
+    const std::vector<NewYearInteractHistoryModel>& gifts = index == 0 ? model.ReceiveHistorys : model.GiveHistorys;
+    mLblTip->SetActive(gifts.empty());
+    ShowRows<NewYearInteractHistoryCell>(mTableView, gifts);
+}
+
+}  // namespace NewYearInteract

@@ -1,0 +1,74 @@
+#pragma once
+// The page of the snowballs and cards, the card itself, and who sent what to whom.
+
+#include "activities/games/newyearinteract/NewYearInteractActivity.h"
+#include "ui/alerts/UIAlertBody.h"
+
+class ActivityCommonTimeNode;
+class ActivityRankRewardPlayerView;
+struct RTSActivityBossRankData;
+
+namespace NewYearInteract {
+
+class NewYearInteractMainView : public UIItem {
+public:
+    NewYearInteractMainView();
+    ~NewYearInteractMainView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void OnTabChanged(int32_t index);
+    void AskRanks();
+    void ShowRanks(int32_t index);
+
+    const Ref<NewYearInteractActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledTabView> mTabBtn, mRankTabBtn;
+    Ref<Node> mNodeTask, mNodeRank, mNodeRankList;
+    Ref<CountdownLabel> mLblReset;
+    Ref<ActivityTaskList> mTableView;
+    Ref<ActivityRankRewardPlayerView> mPlayerRankView;
+    std::vector<RTSActivityBossRankData> mRanks;  // of snowballs and of cards; none until they were told
+};
+
+// A card to be written, or one that was sent.
+class NewYearInteractCardDialog : public UIAlertBody {
+public:
+    NewYearInteractCardDialog();
+    static void Open(const SendNewYearInteractGiftParams& gift);
+    static void OpenToRead(const std::string& title, const std::string& content);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void SetParam(const SendNewYearInteractGiftParams& gift);
+    void ShowCardDetailOnly();
+    void OnBtnSend();
+
+    const Ref<NewYearInteractActivity> mActivity;
+    SendNewYearInteractGiftParams mParams;
+    Ref<InputField> mTitle, mContent;
+    Ref<Node> Other, mBtn, mLblEditTips, mEffect, mLight;
+    Ref<IconNumberButton> mBtnBuy;
+    Ref<StyledText> mLblLimit;
+};
+
+class NewYearInteractHistoryDialog : public UIAlertBody {
+public:
+    NewYearInteractHistoryDialog();
+    static void Open();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTabChanged(int32_t index);
+
+    const Ref<NewYearInteractActivity> mActivity;
+    Ref<StyledTabView> mTabBtn;
+    Ref<TableView> mTableView;
+    Ref<Node> mLblTip;
+};
+
+}  // namespace NewYearInteract

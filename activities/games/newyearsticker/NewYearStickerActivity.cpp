@@ -1,0 +1,281 @@
+#include "activities/games/newyearsticker/NewYearStickerActivity.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/newyearsticker/NewYearStickerView.h"
+#include "city/items/views/ItemViewParts.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "config/general/EventTables.h"
+#include "engine/text/Parse.h"
+#include "login/session/SessionSystem.h"
+
+namespace NewYearStickers {
+
+ACTIVITY_MAKER(NewYearStickerActivity)
+
+namespace {
+
+class StickerMarket : public PlayerMarket {
+public:
+    explicit StickerMarket(NewYearStickerActivity& event) : PlayerMarket(event, names), mEvent(event) {}
+    ItemPresenterInfoList Things() const override { return {mEvent.Stickers.begin(), mEvent.Stickers.end()}; }
+    bool IsReached(const Limit& limit) const override { return limit.Most > 0 && PlayerMarket::IsReached(limit); }
+
+    std::string QuestionToBuy(int32_t price) const override {
+        return mEvent.NewFunction() ? Format(Lang::GetString("shelves_buy_christmas2020"), price, Currency().Name)
+                                    : Format(Lang::GetString("shelves_buy"), price);
+    }
+    void OfferCurrency(int32_t price) const override {
+        if (!mEvent.NewFunction()) return PlayerMarket::OfferCurrency(price);
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(166150), Currency().Name) + mEvent.WaysToGetCoins("\n"));
+    }
+
+private:
+    static constexpr Names names = {.Info = "new.year.stickers.exchange.info",
+                                    .Buy = "new.year.stickers.buy.goods",
+                                    .ShelvesOn = "new.year.stickers.shelves.on",
+                                    .ShelvesOff = "new.year.stickers.shelves.off",
+                                    .Unlock = "new.year.stickers.shelves.unlock",
+                                    .HasTextIds = true,
+                                    .ChooseToFind = "shelves_screen_title",
+                                    .ChooseToSell = "shelves_sell_title",
+                                    .AskToSell = "shelves_sell_confirm",
+                                    .AskToTakeOff = "shelves_off",
+                                    .MostPurchases = "new_strickers_2020_shelf_buy",
+                                    .MostSales = "new_strickers_2020_shelf_sell",
+                                    .Bought = "161417",
+                                    .PutOn = "TradingLine_Upload",
+                                    .TakenOff = "TradingLine_Goods_Off"};
+
+    void WriteQuery(Command& command, const Query& query) const override {
+        command.PutInt("page", query.Page);
+        if (query.By == Filter::Alliance) command.PutBool("al", true);
+        if (query.By == Filter::Thing) command.PutUtfString("item_id", std::to_string(query.ThingId));
+        if (query.By == Filter::Price) command.PutBool("sort", true);
+    }
+
+    const NewYearStickerActivity& mEvent;
+};
+
+Ref<NewaYearStickerRecipeInfo> MakeRecipe(int32_t id, std::string_view formula, std::string logo) {
+    const auto recipe = Make<NewaYearStickerRecipeInfo>();
+    recipe->Id = id;
+    for (const std::string_view place : Split(formula, ','))
+        recipe->Formula.push_back(ParseNumber<int32_t>(place).value_or(0));
+    recipe->ActiveLogo = std::move(logo);
+    return recipe;
+}
+
+}  // namespace
+
+NewYearStickerInfo::NewYearStickerInfo(const StickerConfigLine& row, int64_t count)
+    : PlainIcon(row.Icon), Pos(row.Pos) {
+    Id = row.Id;
+    Category = EnumItemPresenterCategory::NewYearSticker;
+    RewardType = EnumRewardType::R_NewYearSticker;
+    SetName(Lang::GetString(row.Name));
+    SetDesc(Lang::GetString("new_year_sticker_desc"));
+    SetIcon(PlainIcon);
+    Count.SetValue(count);
+}
+
+NewYearStickerActivity::NewYearStickerActivity(const ActivityContext& context)
+    : GameActivity(context), Market(Make<StickerMarket>(*this)) {}
+
+// ---- the book ----
+
+void NewYearStickerActivity::InitStickers() {
+    if (Stickers.empty())
+        for (const StickerConfigLine& row : StickerConfig::DataList())
+            Stickers.push_back(Make<NewYearStickerInfo>(row, 0));
+    std::ranges::stable_sort(Stickers, {}, [](const auto& sticker) { return sticker->Pos; });
+    if (Info.Skin == Info.HasSkin)
+        for (const auto& sticker : Stickers) sticker->SetIcon(Info.GetString(sticker->PlainIcon));
+}
+
+void NewYearStickerActivity::InitRecipes() {
+    if (!Recipes.empty()) return;
+    for (const RecipeConfigLine& row : RecipeConfig::DataList())
+        Recipes.push_back(MakeRecipe(row.Id, row.Formula, row.ActiveLogo()));
+}
+
+// A pattern with a place that has no sticker is never full.
+bool NewYearStickerActivity::IsRecipeEnough(const NewaYearStickerRecipeInfo& recipe) const {
+    return std::ranges::all_of(recipe.Formula, [this](int32_t place) {
+        return std::ranges::any_of(
+            Stickers, [&](const auto& sticker) { return sticker->Pos == place && sticker->Count.Value() > 0; });
+    });
+}
+
+bool NewYearStickerActivity::IsBookFull() const {
+    return !Stickers.empty() &&
+           std::ranges::all_of(Stickers, [](const auto& sticker) { return sticker->Count.Value() > 0; });
+}
+
+int32_t NewYearStickerActivity::RecipeRedPoint() const {
+    return static_cast<int32_t>(std::ranges::count_if(Recipes, [this](const auto& each) { return CanClaim(*each); }));
+}
+
+void NewYearStickerActivity::AddStickerCount(int32_t itemId, int64_t count) {
+    for (const auto& sticker : Stickers)
+        if (sticker->Id == itemId) sticker->Count.SetValue(sticker->Count.Value() + count);
+    RefreshRedPoint();
+}
+
+void NewYearStickerActivity::UpdateRecipe(const SFSObject& data) {
+    for (const auto& recipe : Recipes) {
+        if (recipe->Id != data.EnsureGetInt("id")) continue;
+        data.Take("rc", recipe->Count);
+        if (const SFSArray rewards = data.GetSFSArray("rewards")) {
+            recipe->RecipeIsOpend = true;
+            recipe->RewardList = RewardItemFactory::Parse2RewardList(rewards);
+        }
+    }
+}
+
+void NewYearStickerActivity::ResetDataFromServer(const SFSObject& data) {
+    if (!data) return;
+    if (const SFSArray config = data.GetSFSArray("recipe_config")) {
+        HadReceiveServerRecipeConfig = true;
+        Recipes.clear();
+        for (const SFSObject& row : config.Objects()) {
+            std::string logo = row.EnsureGetUtfString("al");
+            std::ranges::replace(logo, 'b', '\n');
+            Recipes.push_back(MakeRecipe(row.EnsureGetInt("id"), row.EnsureGetUtfString("f"), std::move(logo)));
+        }
+        std::ranges::stable_sort(Recipes, {}, [](const auto& recipe) { return recipe->Id; });
+    }
+    if (NewFunction()) {
+        data.Take("frc", FinalRewardCount);
+        for (const SFSObject& each : data.GetSFSArray("recipe_num").Objects()) UpdateRecipe(each);
+    }
+    for (const auto& [key, number] : {std::pair("erc", &EvilToyCount),
+                                      {"msrc", &MakeSoilderCount},
+                                      {"npcrc", &SpaceTimeWarCount},
+                                      {"msp", &MakeSoilderUnit},
+                                      {"npcp", &SpaceTimeWarUnit}})
+        if (data.ContainsKey(key)) *number = data.EnsureGetInt(key);
+    if (const SFSArray rewards = data.GetSFSArray("final_rewards"))
+        BigRewardList = RewardItemFactory::Parse2RewardList(rewards);
+    if (const SFSArray owned = data.GetSFSArray("stickers")) {
+        for (const auto& sticker : Stickers) sticker->Count.SetValue(0);
+        for (const SFSObject& each : owned.Objects())
+            AddStickerCount(each.EnsureGetInt("item_id"), each.EnsureGetInt("item_count"));
+    }
+    for (const SFSObject& each : data.GetSFSArray("open_recipe").Objects()) UpdateRecipe(each);
+    RefreshRedPoint();
+    RefreshData.OnNext();
+}
+
+void NewYearStickerActivity::SendStickersBbookInfoCommand() {
+    Request("new.year.stickers.book.info")
+        .PutBool("includeConfig", !HadReceiveServerRecipeConfig)
+        .Waiting()
+        .Send({this, &NewYearStickerActivity::ResetDataFromServer});
+}
+
+void NewYearStickerActivity::SendRewardCommand(const std::string& id, bool isFinal) {
+    const auto onClaimed = [this](const SFSObject& reply) { ResetDataFromServer(reply.GetSFSObject("refresh")); };
+    Request("new.year.stickers.recipe.reward")
+        .PutUtfString("id", id)
+        .PutBool("final", isFinal)
+        .Waiting()
+        .Send(Rewarding("rewards", {this, onClaimed}));
+}
+
+void NewYearStickerActivity::SendStickerRecipeRewardCommand(int32_t recipeId) {
+    SendRewardCommand(std::to_string(recipeId), false);
+}
+void NewYearStickerActivity::SendFinalRewardCommand() { SendRewardCommand("", true); }
+
+// ---- the store ----
+
+Ptr<ItemInfo> NewYearStickerActivity::ExchangeItem() const {
+    return NewFunction() ? ItemViews::Bag().EnsureGetItemById(mExchangeItemId) : nullptr;
+}
+
+void NewYearStickerActivity::CmdGetPanelData() {
+    const auto onGoods = [this](const SFSObject& reply) {
+        if (reply.ContainsKey("c_s"))
+            ActivityChristmasStoreCellModel::AddStoreCell(reply, "c_s", 0, mExchangeItemId, StoreModels);
+        StoreChanged.OnNext();
+    };
+    Request("new.year.stickers.store.panel.get").Waiting().Send({this, onGoods});
+}
+
+void NewYearStickerActivity::CmdBuy(const ActivityChristmasStoreCellModel& goods, int32_t count,
+                                    Callback<bool> callback) {
+    const auto onBought = [this, callback](const SFSObject& reply) {
+        if (const SFSObject item = reply.GetSFSObject("item")) ItemViews::Bag().HandleUpdateResAndItem(item);
+        if (reply.ContainsKey("s"))
+            ActivityChristmasStoreCellModel::AddStoreCell(reply, "s", 0, mExchangeItemId, StoreModels);
+        callback(true);
+        StoreChanged.OnNext();
+    };
+    Request("new.year.stickers.store.buy")
+        .PutInt("t", goods.StoreType)
+        .PutUtfString("id", goods.ConfigId)
+        .PutInt("c", count)
+        .Waiting()
+        .OnError(StoreGoods::NotBought(callback))
+        .Send(Rewarding("rwd", {this, onBought}, EnumRewardAlertType::None));
+}
+
+// ---- its life ----
+
+void NewYearStickerActivity::OnCreate() {
+    GameActivity::OnCreate();
+    Market->Changed.Subscribe({this, &NewYearStickerActivity::RefreshRedPoint}).AddTo(Disposables);
+}
+
+void NewYearStickerActivity::OnParseActivityInfoData(const SFSObject& data) {
+    GameActivity::OnParseActivityInfoData(data);
+    mExchangeItemId = data.EnsureGetUtfStringAsInt("exchange_item_id", 0);
+    Market->CurPayItemId = mExchangeItemId;
+    InitStickers();
+    InitRecipes();
+}
+
+void NewYearStickerActivity::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    if (!Systems().Session()->User().IsInAnyCrossServerState() && State() == EnumActivityState::Open)
+        SendStickersBbookInfoCommand();
+}
+
+std::string NewYearStickerActivity::WaysToGetCoins(const std::string& separator) const {
+    std::string ways;
+    if (MakeSoilderUnit) ways += separator + Format(Lang::GetString("shelves_help_new_6"), *MakeSoilderUnit);
+    if (SpaceTimeWarUnit) ways += separator + Format(Lang::GetString("shelves_help_new_7"), *SpaceTimeWarUnit);
+    return ways;
+}
+
+std::string NewYearStickerActivity::GetTipStr() {
+    std::string text = Info.GetLangString("shelves_help");
+    if (!NewFunction()) return text;
+    text += "\n\n" + Lang::GetString("shelves_help_new_1");
+    for (const auto& [key, number] : {std::pair("shelves_help_new_2", EvilToyCount),
+                                      {"shelves_help_new_3", MakeSoilderCount},
+                                      {"shelves_help_new_4", SpaceTimeWarCount}})
+        if (number) text += "\n" + Format(Lang::GetString(key), *number);
+    const Ptr<ItemInfo> coin = ExchangeItem();
+    const std::string ways = WaysToGetCoins("\n");
+    if (coin && !ways.empty()) text += "\n" + Format(Lang::GetString("shelves_help_new_5"), coin->Name()) + ways;
+    return text;
+}
+
+Ref<UIItem> NewYearStickerActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<NewYearStickerView>(parent);
+}
+
+}  // namespace NewYearStickers
+
+// His own ones go into the book; what is shown is what he got.
+RewardItemFactory::Reward RewardItemFactory::CreateRewardNewYearStickerInfo(const SFSObject& record,
+                                                                            bool isMyGotReward) {
+    const SFSObject value = record.GetSFSObject("value");
+    const auto row = StickerConfig::GetDataById(value.EnsureGetInt("itemId"));
+    if (!row) return nullptr;
+    const int64_t count = value.EnsureGetLong("rewardAdd");
+    if (const auto event = GetActivity<NewYearStickers::NewYearStickerActivity>(); event && isMyGotReward)
+        event->AddStickerCount(row->Id, count);
+    return Make<NewYearStickers::NewYearStickerInfo>(*row, count);
+}

@@ -1,0 +1,85 @@
+#pragma once
+// The stickers of the new year: a book of five by five, patterns in it that can be redeemed, and a market for those that are
+// missing. Where the server names an item for the exchange, that is what players pay with, and a store sells for it, too.
+
+#include "activities/common/stores/ChristmasStoreCells.h"
+#include "activities/common/stores/PlayerMarket.h"
+#include "activities/framework/GameActivity.h"
+
+class ItemInfo;
+struct StickerConfigLine;
+
+namespace NewYearStickers {
+
+class NewYearStickerInfo : public ItemPresenterInfo {
+public:
+    NewYearStickerInfo(const StickerConfigLine& row, int64_t count);
+
+    const std::string PlainIcon;  // without a festival
+    const int32_t Pos;            // in the book, from 1 on
+};
+
+// A pattern. Those that the server sends are no rows of the table, so each keeps its own copy.
+struct NewaYearStickerRecipeInfo : Counted {
+    int32_t Id = 0, Count = -1;  // how often it can still be redeemed; below 0 the server hasn't said it
+    std::vector<int32_t> Formula;
+    std::string ActiveLogo;      // rows of "3" for an empty place and "4" for a sticker
+    bool RecipeIsOpend = false;  // its rewards are known
+    ItemPresenterInfoList RewardList;
+};
+
+class NewYearStickerActivity : public GameActivity<SkinActivityInfoV2> {
+public:
+    explicit NewYearStickerActivity(const ActivityContext& context);
+
+    static constexpr int32_t ITEM_COUNT = 5;  // stickers in a row of the book
+
+    RefList<NewYearStickerInfo> Stickers;  // by their places
+    RefList<NewaYearStickerRecipeInfo> Recipes;
+    ItemPresenterInfoList BigRewardList;  // for the whole book
+    int32_t FinalRewardCount = 0;         // how often it can still be had
+    RefList<ActivityChristmasStoreCellModel> StoreModels;
+    const Ref<PlayerMarket> Market;
+    Subject<> RefreshData, StoreChanged;
+
+    bool NewFunction() const { return mExchangeItemId != 0; }
+    Ptr<ItemInfo> ExchangeItem() const;
+    std::string WaysToGetCoins(const std::string& separator) const;  // each behind it
+
+    bool IsRecipeEnough(const NewaYearStickerRecipeInfo& recipe) const;
+    bool IsBookFull() const;
+    bool HasClaims(int32_t left) const { return !NewFunction() || left > 0; }
+    bool CanClaim(const NewaYearStickerRecipeInfo& recipe) const {
+        return IsRecipeEnough(recipe) && HasClaims(recipe.Count);
+    }
+    int32_t RecipeRedPoint() const;  // patterns that he can redeem
+    void AddStickerCount(int32_t itemId, int64_t count);
+
+    // ---- requests ----
+    void SendStickersBbookInfoCommand();
+    void SendStickerRecipeRewardCommand(int32_t recipeId);
+    void SendFinalRewardCommand();
+    void CmdGetPanelData();
+    void CmdBuy(const ActivityChristmasStoreCellModel& goods, int32_t count, Callback<bool> callback);
+
+    void OnCreate() override;
+    void OnParseActivityInfoData(const SFSObject& data) override;
+    void OnAllSystemInitEnd() override;
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void InitStickers();
+    void InitRecipes();
+    void ResetDataFromServer(const SFSObject& data);
+    void UpdateRecipe(const SFSObject& data);
+    void SendRewardCommand(const std::string& id, bool isFinal);
+    void RefreshRedPoint() { BoolNotify().SetValue(RecipeRedPoint() > 0); }
+
+    int32_t mExchangeItemId = 0;
+    bool HadReceiveServerRecipeConfig = false;
+    // For the rules: what brings stickers and coins, and how many.
+    std::optional<int32_t> EvilToyCount, MakeSoilderCount, SpaceTimeWarCount, MakeSoilderUnit, SpaceTimeWarUnit;
+};
+
+}  // namespace NewYearStickers

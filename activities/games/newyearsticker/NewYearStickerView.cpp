@@ -1,0 +1,126 @@
+#include "activities/games/newyearsticker/NewYearStickerView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/stores/PlayerMarketPanel.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/newyearsticker/NewYearStickerActivity.h"
+#include "activities/games/newyearsticker/NewYearStickerRecipeView.h"
+#include "city/items/ItemModel.h"
+#include "engine/anim/Tween.h"
+#include "engine/time/Timer.h"
+#include "ui/ViewParts.h"
+
+namespace NewYearStickers {
+
+namespace {
+
+class StickerBookHorCell : public UIItem {
+public:
+    StickerBookHorCell() { SetAsset("activity"); }
+    void Binding(const ItemPresenterInfoList& stickers) { ShowItems<MarketThingCell>(Root(), stickers); }
+    void PlayAnimation(double delay) {
+        Tween::KillAll(Root());
+        Root()->SetLocalScale({1, 0, 1});
+        Tween::Scale(Root(), Vector3::One, 0.2)->SetDelay(delay);
+    }
+};
+
+}  // namespace
+
+class NewYearStickerBookPanel : public UIItem {
+    void OnBind(Binder& node) override {
+        node("LblDes", mLblDes)("TableView", mTableView)("Bottom", mBottom)("Bottom/Button/RedPoint", mRedPoint);
+        node("Bottom/Button", [] { NewYearStickerRecipeView::Open(); });
+    }
+
+    void OnInitializeComponent() override {
+        mBottom->SetActive(false);
+        mLblDes->SetText(mActivity->Info.GetLangString("new_year_sticker_des"));
+        mActivity->RefreshData.Subscribe({this, &NewYearStickerBookPanel::UpdateSticker}).AddTo(Disposables());
+    }
+    void OnShow() override { mActivity->SendStickersBbookInfoCommand(); }
+
+    void UpdateSticker() {
+        constexpr size_t perRow = NewYearStickerActivity::ITEM_COUNT;
+        std::vector<ItemPresenterInfoList> rows;
+        for (const Ref<NewYearStickerInfo>& sticker : mActivity->Stickers) {
+            if (rows.empty() || rows.back().size() == perRow) rows.emplace_back();
+            rows.back().push_back(sticker);
+        }
+        ShowRows<StickerBookHorCell>(mTableView, rows);
+        mBottom->SetActive(true);
+        mRedPoint->SetDigital(mActivity->RecipeRedPoint());
+        if (IsVisible()) Timer::NextFrame({this, &NewYearStickerBookPanel::PlayAnimation}).AddTo(Disposables());
+    }
+
+    // One row after the other.
+    void PlayAnimation() {
+        constexpr double pause = 0.1;
+        for (int row = 0; const Ptr<StickerBookHorCell> cell = RowAt<StickerBookHorCell>(mTableView, row); ++row)
+            cell->PlayAnimation(row * pause);
+    }
+
+    const Ref<NewYearStickerActivity> mActivity = GetActivity<NewYearStickerActivity>();
+    Ref<StyledText> mLblDes;
+    Ref<TableView> mTableView;
+    Ref<Node> mBottom;
+    Ref<UIRedPointDigital> mRedPoint;
+};
+
+class NewYearStickerStorePanel : public UIItem {
+    void OnBind(Binder& node) override {
+        node("mCoinNode/mCoinIcon", mCoinIcon)("mCoinNode/mCoinCount", mCoinCount)("mNormalStore", mNormalStore);
+    }
+    void OnInitializeComponent() override {
+        mActivity->StoreChanged.Subscribe({this, &NewYearStickerStorePanel::RefreshView}).AddTo(Disposables());
+    }
+    void OnShow() override { mActivity->CmdGetPanelData(); }
+
+    void RefreshView() {
+        const Ptr<ItemInfo> coin = mActivity->ExchangeItem();
+        if (!coin) return;
+        mCoinIcon->SetHotImageId(coin->Icon());
+        const auto showCount = [this, name = coin->Name()](int64_t count) {
+            mCoinCount->SetText(Format(Lang::GetString(105672), name, count));
+        };
+        WhileBound().Clear();
+        coin->Count.Subscribe({this, showCount}).AddTo(WhileBound());
+        const auto buy = [activity = mActivity](const Ref<StoreGoods>& goods, int32_t count, Callback<bool> done) {
+            activity->CmdBuy(*Cast<ActivityChristmasStoreCellModel>(goods), count, std::move(done));
+        };
+        ShowRows<StoreGoodsCell>(mNormalStore, mActivity->StoreModels, [buy](StoreGoodsCell& cell, const auto& goods) {
+            cell.Binding(goods, StoreCoin::OfItem(goods->CoinId), buy);
+        });
+    }
+
+    const Ref<NewYearStickerActivity> mActivity = GetActivity<NewYearStickerActivity>();
+    Ref<UIHotImage> mCoinIcon;
+    Ref<StyledText> mCoinCount;
+    Ref<TableView> mNormalStore;
+};
+
+NewYearStickerView::NewYearStickerView() : mActivity(GetActivity<NewYearStickerActivity>()) { SetAsset("activity"); }
+NewYearStickerView::~NewYearStickerView() = default;
+
+void NewYearStickerView::OnBind(Binder& node) {
+    node("NodeCommonTime", mTimePanel)("TopTab", mTabView)("Book", mBook)("Trade", mTrade)("Store", mStore);
+}
+
+void NewYearStickerView::OnInitializeComponent() {
+    std::vector<std::string> tabs = {Lang::GetString("new_year_sticker_book"), Lang::GetString(166295)};
+    if (mActivity->NewFunction()) tabs.push_back(Lang::GetString("shengdanshangdian_3"));
+    mTabView->InitTabs(tabs);
+    mTabView->onTabChanged.AddListener({this, &NewYearStickerView::OnTopTabChange});
+    const auto showRules = [this] { mTimePanel->SetGameActivity(mActivity); };  // they name what the server tells
+    mActivity->RefreshData.Subscribe({this, showRules}).AddTo(Disposables());
+    showRules();
+}
+
+void NewYearStickerView::OnTopTabChange(int32_t index) {
+    mBook->SetActive(index == 0);
+    mTrade->SetActive(index == 1);
+    mStore->SetActive(index == 2);
+    if (index == 1) mTrade->Show(mActivity->Market);
+}
+
+}  // namespace NewYearStickers

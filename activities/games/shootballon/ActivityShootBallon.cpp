@@ -1,0 +1,101 @@
+#include "activities/games/shootballon/ActivityShootBallon.h"
+
+#include "activities/framework/AbstractActivityController.h"
+#include "activities/games/shootballon/ActivityShootBallonView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/core/Sort.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+namespace ShootBallon {
+
+ACTIVITY_MAKER(ActivityShootBallon)
+
+// ---- stages and grades ----
+
+void ActivityShootBallonDifficultyModel::ParseFrom(const SFSObject& data) {
+    data.Read("id", Index).Read("rate", Range);
+    Time = static_cast<double>(data.EnsureGetLong("time")) / 1000;
+}
+
+void ActivityShootBallonScoreModel::ParseFrom(const SFSObject& data) {
+    data.Read("id", Index).Read("min_score", Least).Read("max_score", Most);
+    RwdList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
+}
+
+std::string ActivityShootBallonScoreModel::ScoreRange() const {
+    constexpr const char* red = "<color=#FF0000>{0}</color>";
+    if (Least == 0) return Format(Lang::GetString("ertongjie11"), Format(red, Most));
+    if (Most == -1) return Format(Lang::GetString("ertongjie06"), Format(red, Least));
+    return Format(Lang::GetString("ertongjie05"), Format(red, Least), Format(red, Most));
+}
+
+std::string ActivityShootBallon::GetScoreString(int32_t grade) {
+    constexpr const char* letters[] = {"D", "D", "C", "B", "A", "S"};
+    return letters[grade >= 0 && grade < std::ssize(letters) ? grade : 0];
+}
+
+std::string ActivityShootBallon::GetScoreIcon(int32_t grade) {
+    constexpr const char* icons[] = {"", "", "score_c", "score_b", "score_a", "score_s"};
+    return icons[grade >= 0 && grade < std::ssize(icons) ? grade : 0];
+}
+
+// ---- the event ----
+
+std::string ActivityShootBallon::GetTipStr() { return Lang::GetString("ertongjie02"); }
+
+Ref<UIItem> ActivityShootBallon::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityShootBallonView>(parent);
+}
+
+void ActivityShootBallon::CmdGetPanel() {
+    Request("shot.balloon.panel").Waiting().Send({this, &ActivityShootBallon::OnPanel});
+}
+
+void ActivityShootBallon::OnPanel(const SFSObject& reply) {
+    reply.Read("atc_times", AttackedCount)
+        .Read("free_times", FreeCount)
+        .Read("round_time", TimeOnceRound)
+        .Read("gold", Price);
+    reply.Read("r_time", NextFreeRefreshTime);
+    reply.Take("round_reward", ScoreModels).Take("speed_stage", DifficultyModels);
+    SortByKey(ScoreModels, [](const auto& band) { return -band->Index; });
+    SortByKey(DifficultyModels, [](const auto& stage) { return stage->Index; });
+    UpdateRedPoint();
+    PanelChanged.OnNext();
+    if (const SFSObject left = reply.GetSFSObject("settle_ret")) ShowResult(left);
+}
+
+// The server takes "use_gold" for a free game.
+void ActivityShootBallon::CmdAttack(Callback<> whenBegun) {
+    const auto onBegun = [this, whenBegun](const SFSObject& reply) {
+        if (const SFSValue gold = reply.GetData("gold")) Systems().Player()->PlayerInfo.Gold.SetValue(gold.ToLong());
+        reply.Take("atc_times", AttackedCount).Take("round_gold", Price);
+        UpdateRedPoint();
+        whenBegun();
+    };
+    Request("shot.balloon.start").PutBool("use_gold", HasFreeCount() > 0).Waiting().Send({this, onBegun});
+}
+
+// A game that he left is settled when he comes back to the page.
+void ActivityShootBallon::CmdGameOver(int32_t score, bool handleRwd, Callback<> whenOver) {
+    const auto onSettled = [this, handleRwd](const SFSObject& result) {
+        if (handleRwd) ShowResult(result);
+    };
+    Request("shot.balloon.settle")
+        .PutInt("score", score)
+        .PutBool("settle", handleRwd)
+        .Waiting()
+        .Finally(std::move(whenOver))
+        .Send({this, onSettled});
+}
+
+void ActivityShootBallon::ShowResult(const SFSObject& result) {
+    const ItemPresenterInfoList rewards = ActivityControllerCore::ToolHandleRewards(result, "ra", false);
+    if (Page())
+        ActivityShootBallonGameOverView::Open(result.EnsureGetInt("level"), result.EnsureGetInt("score"), rewards);
+}
+
+}  // namespace ShootBallon

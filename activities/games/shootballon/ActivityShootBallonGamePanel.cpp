@@ -1,0 +1,270 @@
+#include "activities/games/shootballon/ActivityShootBallonGamePanel.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/shootballon/ActivityShootBallon.h"
+#include "app/audio/UIPlayAudio.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/anim/Tween.h"
+#include "engine/core/Random.h"
+#include "engine/time/Timer.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/GoldCheck.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/effects/AdvancedImage.h"
+#include "ui/items/ItemCards.h"
+
+namespace ShootBallon {
+
+class ActivityShootBallonGameCell : public UIItem {
+public:
+    ActivityShootBallonGameCell() { SetAsset("activity"); }
+
+    bool IsAttacked() const { return mIsAttacked; }
+    void SetAttacked(bool isAttacked) {
+        constexpr float seconds = 0.5f;
+        mIsAttacked = isAttacked;
+        mBallon1->GetNode()->SetActive(!isAttacked);
+        mBallon2->GetNode()->SetActive(isAttacked);
+        if (isAttacked)
+            CreateStandaloneEffect(
+                AssetBundleLocator::CreateWithFix("uieffects/prefab/e_activitydailyspecialcell_lizi.assetbundle"), "",
+                Root(), seconds);
+    }
+    void RandomColor() {
+        constexpr const char* colors[] = {"blue", "green", "pink", "red", "yellow"};
+        const std::string color = colors[Random::Range(0, static_cast<int32_t>(std::size(colors)))];
+        mBallon1->SetSprite(SpriteCollectionManager::GetSprite(Format("ballon_{0}_1", color)));
+        mBallon2->SetSprite(SpriteCollectionManager::GetSprite(Format("ballon_{0}_2", color)));
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mBallon1", mBallon1)("mBallon2", mBallon2); }
+    void OnInitializeComponent() override { RandomColor(); }
+
+    Ref<AdvancedImage> mBallon1, mBallon2;
+    bool mIsAttacked = false;
+};
+
+namespace {
+
+// What each grade brings.
+class AcitivityShootBallonRwdCell : public UIItem {
+public:
+    AcitivityShootBallonRwdCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<ActivityShootBallonScoreModel>& band) {
+        constexpr float cardSide = 75;
+        constexpr size_t maxCards = 4;
+        mScore->SetText(ActivityShootBallon::GetScoreString(band->Index));
+        mDesc->SetText(band->ScoreRange());
+        mRwdNode->SetRewards(band->RwdList, cardSide, maxCards);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("Left/mScore", mScore)("Left/mDesc", mDesc)("mRwdNode", mRwdNode); }
+
+    Ref<StyledText> mScore, mDesc;
+    Ref<RewardCardRow> mRwdNode;
+};
+
+class ActivityShootBallonRwdDisplayView : public UIAlertBody {
+public:
+    ActivityShootBallonRwdDisplayView() { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override { node("mRwdList", mRwdList); }
+    void OnInitializeComponent() override {
+        RefList<ActivityShootBallonScoreModel> bands = GetActivity<ActivityShootBallon>()->ScoreModels;
+        std::erase_if(bands, [](const auto& band) { return band->RwdList.empty(); });
+        ShowRows<AcitivityShootBallonRwdCell>(mRwdList, bands);
+    }
+
+    Ref<TableView> mRwdList;
+};
+
+}  // namespace
+
+SightField::SightField(double range)
+    : From(0.5 - std::clamp(range, 0.0, 1.0) / 2), To(0.5 + std::clamp(range, 0.0, 1.0) / 2) {}
+
+ActivityShootBallonGamePanel::ActivityShootBallonGamePanel() : mActivity(GetActivity<ActivityShootBallon>()) {}
+ActivityShootBallonGamePanel::~ActivityShootBallonGamePanel() = default;
+
+void ActivityShootBallonGamePanel::OnBind(Binder& node) {
+    node("mTopNode/mLeaveTime", mLeaveTime)("mTopNode/mHitCount", mHitCount);
+    node("mTopNode/mRewardListBtn", [] { OpenAlert<ActivityShootBallonRwdDisplayView>(); });
+    node("Field/m_nodeSoldier", m_nodeSoldier)("Field/m_nodeSoldier/m_sprFire", m_sprFire);
+    node("Field/mBallonGroundNode{0}", mBallonGroundNode, 2);
+    node("mSliderNode/mSightField", mSightField)("mSliderNode/mSightBeat", mSightBeat);
+    node("mSliderNode/mSightBeat/mBeat1", mBeat1)("mSliderNode/mSightBeat/mBeat2", mBeat2);
+    node("mStartBtn", mStartBtn, &ActivityShootBallonGamePanel::OnClickStartBtn);
+    node("mAttackBtn", mAttackBtn, &ActivityShootBallonGamePanel::ClickAttack);
+    node("mFreeToast", mFreeToast)("mPayNode", mPayNode)("mPayNode/m_lblCost", m_lblCost);
+    node("mPayNode/mFreeTimeNode", mFreeTimeNode)("mPayNode/mFreeTimeNode/m_lblTime", m_lblTime);
+}
+
+void ActivityShootBallonGamePanel::OnInitializeComponent() {
+    constexpr int32_t ballonsInRow = 5;
+    mNodeSoldierPos = m_nodeSoldier->AnchoredPosition();
+    for (const Ref<Node>& row : mBallonGroundNode)
+        for (int32_t i = 0; i < ballonsInRow; ++i)
+            mBallons.push_back(AddSubitemToNode<ActivityShootBallonGameCell>(row));
+    m_sprFire->SetActive(false);
+    mLeaveTime->For(0);
+    ShowHits(0);
+    m_lblTime->Pattern = Lang::GetString("shootballon_free_in");
+    mActivity->PanelChanged.Subscribe({this, &ActivityShootBallonGamePanel::RefreshGameCount}).AddTo(Disposables());
+}
+
+// Who leaves in the middle of a game has its score reported, and is told the result the next time.
+void ActivityShootBallonGamePanel::OnDestroy() {
+    if (mIsPlaying && !mIsReported) mActivity->CmdGameOver(mCurHitCount, false);
+    UIItem::OnDestroy();
+}
+
+void ActivityShootBallonGamePanel::RefreshGameCount() {
+    const int32_t free = mActivity->HasFreeCount();
+    const int64_t gold = Systems().Player()->PlayerInfo.Gold.Value();
+    mPayNode->SetActive(free < 1 && !mIsPlaying);
+    mFreeToast->GetNode()->SetActive(free > 0 && !mIsPlaying);
+    mFreeToast->SetText(Format(Lang::GetString("ertongjie04"), free));
+    m_lblCost->SetText(Format("{0} / {1}", mActivity->Price, gold));
+    m_lblCost->SetColorOverride(gold < mActivity->Price ? EnumTextStyleColorOverride::Warning
+                                                        : EnumTextStyleColorOverride::None);
+    mFreeTimeNode->SetActive(mActivity->NextFreeRefreshTime > 0);
+    const auto ask = [this] {
+        if (!mIsPlaying) mActivity->CmdGetPanel();
+    };
+    if (mActivity->NextFreeRefreshTime > 0) m_lblTime->AskAt(mActivity->NextFreeRefreshTime / 1000, {this, ask});
+}
+
+void ActivityShootBallonGamePanel::ShowHits(int32_t hits) {
+    mCurHitCount = hits;
+    mHitCount->SetText(Format(Lang::GetString("ertongjie09"), hits));
+}
+
+// ---- a game ----
+
+void ActivityShootBallonGamePanel::OnClickStartBtn() {
+    if (mActivity->HasFreeCount() > 0) return StartGame();
+    if (!CheckGold(mActivity->Price)) return;
+    UIManager::CreateConfirmAlertWithCheckBoxDaily("ActivityShootBallon_Price",
+                                                   Format(Lang::GetString("ertongjie03"), mActivity->Price),
+                                                   {this, &ActivityShootBallonGamePanel::StartGame});
+}
+
+void ActivityShootBallonGamePanel::StartGame() {
+    if (!mActivity->DifficultyModels.empty()) mActivity->CmdAttack({this, &ActivityShootBallonGamePanel::OnStarted});
+}
+
+void ActivityShootBallonGamePanel::OnStarted() {
+    if (!IsVisible()) return;
+    mIsPlaying = true;
+    mIsReported = false;
+    mStages = mActivity->DifficultyModels;
+    mCurDifficultyIndex = 0;
+    ShowHits(0);
+    mStartBtn->SetActive(false);
+    mAttackBtn->SetActive(true);
+    RefreshGameCount();
+    StartOneRound();
+    const int32_t seconds = mActivity->TimeOnceRound - 1;  // the first one counts at once
+    if (seconds < 1) return StopGame();
+    mLeaveTime->For(seconds, {this, &ActivityShootBallonGamePanel::StopGame});
+}
+
+void ActivityShootBallonGamePanel::StopGame() {
+    if (mMoveTweener) mMoveTweener->Kill();
+    mAttackBtn->SetActive(false);
+    mIsReported = true;
+    mActivity->CmdGameOver(mCurHitCount, true, {this, &ActivityShootBallonGamePanel::OnOver});
+}
+
+void ActivityShootBallonGamePanel::OnOver() {
+    mIsPlaying = false;
+    mStartBtn->SetActive(true);
+    ResetBallons();
+    SetCurPoint(0.5);
+    ShowHits(0);
+    RefreshGameCount();
+}
+
+// ---- a shot ----
+
+const ActivityShootBallonDifficultyModel& ActivityShootBallonGamePanel::Stage() const {
+    return *mStages[mCurDifficultyIndex];
+}
+
+void ActivityShootBallonGamePanel::StartOneRound() {
+    const double range = Stage().Range;
+    const SightField field(range);
+    const double room = Random::Range(0.0f, static_cast<float>(1 - (field.To - field.From)));
+    const bool isLeft = room < field.From;
+    const Vector2 bar = mSightField->Parent()->Size();
+    mSightField->SetSize({bar.x * static_cast<float>(range), mSightField->Size().y});
+    Sweep(isLeft ? room : room + (field.To - field.From), isLeft ? 0 : 1);
+}
+
+void ActivityShootBallonGamePanel::Sweep(double from, double to) {
+    const double acrossTheBar = Stage().Time;
+    SetCurPoint(from);
+    if (acrossTheBar <= 0) return;
+    mMoveTweener = Tween::Value<double>(this, from, to, std::abs(to - from) * acrossTheBar,
+                                        {this, &ActivityShootBallonGamePanel::SetCurPoint});
+    mMoveTweener->SetEase(Ease::Linear)->OnComplete({this, [this, to] { Sweep(to, 1 - to); }});
+}
+
+void ActivityShootBallonGamePanel::SetCurPoint(double point) {
+    mPoint = point;
+    const bool isInside = !mStages.empty() && SightField(Stage().Range).Has(point);
+    const float width = mSightField->Parent()->Size().x;
+    mSightBeat->SetAnchoredPosition({static_cast<float>(point - 0.5) * width, mSightBeat->AnchoredPosition().y});
+    mBeat1->SetActive(isInside);
+    mBeat2->SetActive(!isInside);
+}
+
+void ActivityShootBallonGamePanel::ClickAttack() {
+    if (!mIsPlaying || mIsReported) return;
+    if (mMoveTweener) mMoveTweener->Kill();
+    if (SightField(Stage().Range).Has(mPoint)) {
+        ShowHits(mCurHitCount + 1);
+        mCurDifficultyIndex = std::min(mCurDifficultyIndex + 1, mStages.size() - 1);
+        RandomHitBallon();
+    } else {
+        mCurDifficultyIndex = 0;
+    }
+    StartOneRound();
+    AttackAni();
+}
+
+void ActivityShootBallonGamePanel::RandomHitBallon() {
+    constexpr double rest = 0.5;
+    RefList<ActivityShootBallonGameCell> whole = mBallons;
+    std::erase_if(whole, [](const auto& ballon) { return ballon->IsAttacked(); });
+    if (!whole.empty()) whole[Random::Range(0, static_cast<int32_t>(whole.size()))]->SetAttacked(true);
+    if (whole.size() <= 1) Timer::After(rest, {this, &ActivityShootBallonGamePanel::ResetBallons}).AddTo(Disposables());
+}
+
+void ActivityShootBallonGamePanel::ResetBallons() {
+    for (const auto& ballon : mBallons) {
+        ballon->SetAttacked(false);
+        ballon->RandomColor();
+    }
+}
+
+void ActivityShootBallonGamePanel::AttackAni() {
+    constexpr float recoil = 50;
+    constexpr double shot = 0.1, back = 0.2;
+    Tween::KillAll(m_nodeSoldier);
+    m_nodeSoldier->SetAnchoredPosition(mNodeSoldierPos);
+    m_sprFire->SetActive(true);
+    const auto sequence = Tween::Sequence();
+    sequence->Append(Tween::MoveAnchoredAxis(m_nodeSoldier, 1, mNodeSoldierPos.y - recoil, shot))
+        ->AppendCallback({this, [this] { m_sprFire->SetActive(false); }})
+        ->Append(Tween::MoveAnchoredAxis(m_nodeSoldier, 1, mNodeSoldierPos.y, back));
+    UIPlayAudio::sDoPlayAudio()("rts_infantry_attack1");
+}
+
+}  // namespace ShootBallon

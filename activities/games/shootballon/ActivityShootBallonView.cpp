@@ -1,0 +1,77 @@
+#include "activities/games/shootballon/ActivityShootBallonView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/shootballon/ActivityShootBallon.h"
+#include "activities/games/shootballon/ActivityShootBallonGamePanel.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/time/Timer.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/AdvancedImage.h"
+#include "ui/items/ItemCards.h"
+
+namespace ShootBallon {
+
+ActivityShootBallonView::ActivityShootBallonView() : mActivity(GetActivity<ActivityShootBallon>()) {
+    SetAsset("activity");
+}
+ActivityShootBallonView::~ActivityShootBallonView() = default;
+
+void ActivityShootBallonView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent1", mContent1)("mContent2", mContent2);
+}
+
+void ActivityShootBallonView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mNodeTabBtn->InitTabs({Lang::GetString("ertongjie01"), Lang::GetString(108100)});
+    mNodeTabBtn->PreToggleOnCheck = {this, [this](int32_t tab) { return tab == 0 || !mContent1->IsPlaying(); }};
+    mNodeTabBtn->onTabChanged.AddListener({this, &ActivityShootBallonView::OnChangeTab});
+    mActivity->CmdGetPanel();
+}
+
+void ActivityShootBallonView::OnChangeTab(int32_t index) {
+    mContent1->SetActive(index == 0);
+    mContent2->SetActive(index == 1);
+    if (index != 1) return;
+    if (!mRankPanel) mRankPanel = AddSubitemToNode<ActivityRankRewardPlayerView>(mContent2);
+    mRankPanel->Look.CellScoreTitle = " ";
+    mRankPanel->Look.CellScoreDesc = Lang::GetString("ertongjie09");
+    mRankPanel->Look.CellScoreDesc_zero = Format(Lang::GetString("ertongjie09"), 0);
+    mRankPanel->Look.IsShowScoreIcon = false;
+    mRankPanel->AskRanks(mActivity->Request("shot.balloon.rank"));
+}
+
+// ---- what a game has brought ----
+
+ActivityShootBallonGameOverView::ActivityShootBallonGameOverView() { SetAsset("activity"); }
+ActivityShootBallonGameOverView::~ActivityShootBallonGameOverView() = default;
+
+// The last shots of the game don't close it.
+void ActivityShootBallonGameOverView::Open(int32_t grade, int32_t score, const ItemPresenterInfoList& rewards) {
+    constexpr double rest = 1.5;
+    const Ref<ActivityShootBallonGameOverView> view = OpenAlert<ActivityShootBallonGameOverView>();
+    view->SetData(grade, score, rewards);
+    view->Alert()->SetClickBGClose(false);
+    Timer::After(rest, {view, [view = view.Raw()] { view->Alert()->SetClickBGClose(); }}).AddTo(view->Disposables());
+}
+
+void ActivityShootBallonGameOverView::OnBind(Binder& node) {
+    node("Result/mScore", mScore)("Result/mScoreCount", mScoreCount);
+    node("mPlotText", mPlotText)("mRwdList", mRwdList)("mNoRwdDesc", mNoRwdDesc);
+}
+
+void ActivityShootBallonGameOverView::SetData(int32_t grade, int32_t score, const ItemPresenterInfoList& rewards) {
+    constexpr float cardSide = 80;
+    constexpr size_t maxCards = 4;
+    const std::string icon = ActivityShootBallon::GetScoreIcon(grade);
+    mScoreCount->SetText(Format(Lang::GetString("ertongjie09"), score));
+    mScore->GetNode()->SetActive(!icon.empty());
+    if (!icon.empty()) mScore->SetSprite(SpriteCollectionManager::GetSprite(icon));
+    mRwdList->SetRewards(rewards, cardSide, maxCards);
+    mRwdList->SetActive(!rewards.empty());
+    mNoRwdDesc->SetActive(rewards.empty());
+    mPlotText->SetText(Lang::GetString(rewards.empty() ? "ertongjie17" : "ertongjie08"));
+}
+
+}  // namespace ShootBallon

@@ -1,0 +1,56 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/shootballon/ActivityShootBallonGamePanel.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class ShootBallonTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57188}; }
+
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventShootBallon);
+        WaitUntil([] { return SeesNode("mStartBtn"); });
+    }
+    static void ShootWhen(bool isInside) {
+        WaitUntil([=] { return bool(SeesNode(isInside ? "mBeat1" : "mBeat2")); });
+        Tap("mAttackBtn");
+    }
+};
+
+TEST(ShootBallon, TheWindowHasItsEdges) {
+    using ShootBallon::SightField;
+    EXPECT_TRUE(SightField(0.5).Has(0.25) && SightField(0.5).Has(0.75));
+    EXPECT_FALSE(SightField(0.5).Has(0.2499) || SightField(0.5).Has(0.7501));
+    EXPECT_TRUE(SightField(0).Has(0.5) && SightField(2).Has(0) && SightField(2).Has(1));
+}
+
+TEST_F(ShootBallonTest, HitsAreGradedAndALeftGameIsPaidLater) {
+    OpenPage();
+    Look("ballons");
+    Tap("mStartBtn");
+    for (int shot = 0; shot < 4; ++shot) ShootWhen(true);
+    EXPECT_TRUE(Sees("Balloons:"));
+    Look("ballons-game");
+    Press("Ranking");
+    EXPECT_TRUE(SeesNode("mAttackBtn"));
+    WaitUntil([] { return SeesNode("activityshootballongameoverview"); }, 40);
+    Look("ballons-over");
+    Run(2);
+    CloseWindows();
+
+    OpenPage();
+    Tap("mStartBtn");
+    ShootWhen(true);
+    CloseWindows();
+    EXPECT_FALSE(Sent("shot.balloon.settle").GetBool("settle"));
+    OpenPage();
+    WaitUntil([] { return SeesNode("activityshootballongameoverview"); });
+    Run(2);
+    CloseWindows();
+    Relogin();
+    OpenPage();
+    WaitUntil([] { return Sees("Free games left: 1"); });
+}
+
+}  // namespace

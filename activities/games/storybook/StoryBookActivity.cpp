@@ -1,0 +1,164 @@
+#include "activities/games/storybook/StoryBookActivity.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/payment/IAPShopHandler.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/windows/RewardLists.h"
+
+namespace StoryBook {
+
+ACTIVITY_MAKER(StoryBookActivity)
+
+namespace {
+
+// Some texts are others in China.
+std::string KeyHere(const std::string& key) {
+    constexpr std::pair<const char*, const char*> chinese[] = {
+        {"comicbook4", "comicbook4_cn"}, {"comicbook21", "comicbook211"}, {"comicbook22", "comicbook222"}};
+    if (!Systems().Player()->DataConfig.Switch.ClientSwitches.AnniversaryCn) return key;
+    for (const auto& [plain, other] : chinese)
+        if (key == plain) return other;
+    return key;
+}
+
+Ref<ItemPresenterInfo> FirstReward(const SFSObject& data) {
+    const ItemPresenterInfoList rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
+    return rewards.empty() ? nullptr : rewards.front();
+}
+
+}  // namespace
+
+// ---- the book ----
+
+void StoryBookComicInfo::ParseFrom(const SFSObject& data) {
+    data.Read("task_id", TaskId).Read("al_get", HasReward).Read("com_status", CurProgress);
+    data.Read("goal_status", MaxProgress).Read("desc", DescKey);
+    RewardInfo = FirstReward(data);
+}
+
+std::string StoryBookComicInfo::Desc() const {
+    constexpr const char *done = "<color=#70FF70>{0}</color>", *open = "<color=#FF6060>{0}</color>";
+    return Format(Lang::GetString(KeyHere(DescKey)), Format(CanReward() ? done : open, CurProgress),
+                  Format(done, MaxProgress));
+}
+
+void StoryBookChapterInfo::ParseFrom(const SFSObject& data) {
+    data.Read("pn", Page).Read("title", Title).Read("tasks", ComicInfos);
+    StartTime = data.EnsureGetLong("start_time") / 1000;
+    Title = KeyHere(Title);
+}
+
+bool StoryBookChapterInfo::IsUnlock() const { return TimeHelper::GetWorldTimestampInSec() >= StartTime; }
+bool StoryBookChapterInfo::HasReward() const {
+    return IsUnlock() && std::ranges::any_of(ComicInfos, &StoryBookComicInfo::IsClaimable);
+}
+
+void StoryBookProgressCellInfo::ParseFrom(const SFSObject& data) {
+    data.Read("id", Id).Read("com_count", NeedCount).Read("need_privilege", NeedPrivilege);
+    data.Read("al_get", HasReward).Read("can_reward", CanReward);
+    RewardInfo = FirstReward(data);
+}
+
+void StoryBookModel::ParseFrom(const SFSObject& data) {
+    constexpr size_t CHAPTER_NUM = 7;
+    data.Read("have_privilege", HavePrivilege).Read("exchange_id", VipIap);
+    data.Read("sum_reward", CellInfos).Read("pages", ChapterInfos);
+    if (ChapterInfos.size() > CHAPTER_NUM) ChapterInfos.resize(CHAPTER_NUM);
+}
+
+int32_t StoryBookModel::CurRewardNum() const {
+    return static_cast<int32_t>(
+        std::ranges::count_if(CellInfos, [](const auto& cell) { return cell->CanReward || cell->HasReward; }));
+}
+
+// ---- what there is to claim ----
+
+int32_t StoryBookActivity::GetComicRewardViewIndex() const {
+    const auto& chapters = Model->ChapterInfos;
+    const auto found = std::ranges::find_if(chapters, &StoryBookChapterInfo::HasReward);
+    return found == chapters.end() ? 0 : static_cast<int32_t>(found - chapters.begin()) + 1;
+}
+
+bool StoryBookActivity::HasProgressReward() const {
+    return std::ranges::any_of(Model->CellInfos, &StoryBookProgressCellInfo::IsClaimable);
+}
+
+void StoryBookActivity::TellChanged() {
+    Info.Bulb.SetValue(GetComicRewardViewIndex() > 0 || HasProgressReward());
+    BookChanged.OnNext();
+}
+
+// ---- the event ----
+
+bool StoryBookActivity::IsInActivity() const {
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    return Info.StartTime <= now && now <= Info.EndTime;
+}
+
+std::optional<int32_t> LeftTime() {
+    const Ptr<StoryBookActivity> book = GetActivity<StoryBookActivity>();
+    if (!book || !book->IsInActivity()) return {};
+    return static_cast<int32_t>(book->Info.EndTime - TimeHelper::GetWorldTimestampInSec());
+}
+
+bool HasReward() { return LeftTime() && GetActivity<StoryBookActivity>()->Info.Bulb.Value(); }
+
+void StoryBookActivity::OnAddPushCommandHandler() {
+    GameActivity::OnAddPushCommandHandler();
+    AddPushHandler("push.comic.book.have.reward", {this, [this](const SFSObject&) { Info.Bulb.SetValue(true); }});
+}
+
+void StoryBookActivity::SendCmdInit() {
+    const auto onPanel = [this](const SFSObject& reply) {
+        Model->ParseFrom(reply);
+        TellChanged();
+    };
+    Request("comicbook.open.panel").Waiting().Send({this, onPanel});
+}
+
+void StoryBookActivity::SendComicReward(const Ref<StoryBookComicInfo>& comic) {
+    const auto onClaimed = [this, comic](const SFSObject&) {
+        comic->HasReward = true;
+        TellChanged();
+    };
+    Request("comicbook.task.reward")
+        .PutInt("task_id", comic->TaskId)
+        .Waiting()
+        .Send(Rewarding("ra", {this, onClaimed}));
+}
+
+void StoryBookActivity::SendProgressReward(const Ref<StoryBookProgressCellInfo>& cell) {
+    constexpr int32_t one = 1, all = 2;
+    const auto onClaimed = [this, cell](const SFSObject&) {
+        for (const auto& each : Model->CellInfos)
+            if (cell ? each == cell : each->CanReward) each->HasReward = true;
+        TellChanged();
+    };
+    Request("comicbook.sum.reward")
+        .PutInt("type", cell ? one : all)
+        .PutInt("id", cell ? cell->Id : 0)
+        .Waiting()
+        .Send(Rewarding("ra", {this, onClaimed}));
+}
+
+void StoryBookActivity::BuyPrivilege() {
+    if (const Ref<GoldExchangeItem> pack = Systems().IAP()->DataProvider.GetGoldExchangeItem(Model->VipIap))
+        IAPShopHandler::PaymentRequest(pack);
+}
+
+void StoryBookActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
+    if (Model->VipIap.empty() || pack.Id != Model->VipIap) return;
+    OpenAlert<UIGetGoldenAlert>();
+    SendCmdInit();
+}
+
+}  // namespace StoryBook

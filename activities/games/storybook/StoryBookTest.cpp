@@ -1,0 +1,47 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/storybook/StoryBookActivity.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class StoryBookTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57179}; }
+    static StoryBook::StoryBookModel& Book() { return *GetActivity<StoryBook::StoryBookActivity>()->Model; }
+};
+
+TEST_F(StoryBookTest, ItsPicturesAreTheRewardsOfTasks) {
+    TapBuilding(EnumBuildingType::StroyBook);
+    WaitUntil([] { return Sees("A Quiet Harbour"); });
+    Look("storybook");
+    Player().Raise("troops.trained", {{"id", 107000}, {"num", 100}});
+    PressBack();
+    WaitUntil([] { return StoryBook::HasReward(); });
+
+    TapBuilding(EnumBuildingType::StroyBook);
+    WaitUntil([] { return Sees("100/100"); });
+    Tap("Reward", "100/100");
+    WaitUntil([] { return Book().ChapterInfos[0]->ComicInfos[0]->HasReward; });
+    Run(2);
+    Look("storybook-picture");
+    Drag(Part(0.8f, 0.5f), {-Part(0.5f, 0).x, 0});
+    WaitUntil([] { return Sees("The March Begins"); });
+    Run(1);
+    Tap("NextPage");
+    Run(1);
+    EXPECT_TRUE(Sees("This chapter opens in"));
+    Look("storybook-closed");
+
+    Tap("mSprStage");
+    Look("storybook-rewards");
+    Press("$4.99");
+    Press("Use Points");
+    WaitUntil([] { return Book().HavePrivilege; });
+    Run(5);
+    CloseWindows();
+    Relogin();
+    TapBuilding(EnumBuildingType::StroyBook);
+    WaitUntil([] { return Book().HavePrivilege && Book().ChapterInfos[0]->ComicInfos[0]->HasReward; });
+}
+
+}  // namespace

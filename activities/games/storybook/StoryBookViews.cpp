@@ -1,0 +1,288 @@
+#include "activities/games/storybook/StoryBookViews.h"
+
+#include "activities/common/rewards/BattlefieldPassRewardItem.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/storybook/StoryBookActivity.h"
+#include "engine/anim/Tween.h"
+#include "engine/device/Screen.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/bars/UIActionBar.h"
+#include "ui/controls/BarFill.h"
+#include "ui/controls/input/UIEventPointer.h"
+
+namespace StoryBook {
+
+namespace {
+
+std::string PriceOfPrivilege(const StoryBookModel& book) {
+    const Ref<GoldExchangeItem> pack = Systems().IAP()->DataProvider.GetGoldExchangeItem(book.VipIap);
+    return pack ? pack->DisplayDollar() : "";
+}
+
+// ---- a chapter that is open: each number has a design of its own ----
+
+class StoryBookComic : public UIItem {
+public:
+    void Binding(const Ref<StoryBookComicInfo>& info) {
+        Cartoon->GetNode()->SetActive(info->HasReward);
+        Desc->GetNode()->SetActive(!info->HasReward);
+        Reward->SetActive(!info->HasReward && info->RewardInfo);
+        if (info->HasReward) return;
+        Desc->SetText(info->Desc());
+        if (!info->RewardInfo) return;
+        Reward->SetData(info->RewardInfo, false, info->CanReward());
+        const auto claim = [info] { GetActivity<StoryBookActivity>()->SendComicReward(info); };
+        if (info->CanReward()) Reward->SetClickCallBack({this, claim});
+    }
+
+private:
+    void OnBind(Binder& node) override { node("Cartoon", Cartoon)("Desc", Desc)("Reward", Reward); }
+
+    Ref<UIHotImage> Cartoon;
+    Ref<StyledText> Desc;
+    Ref<BattlefieldPassRewardItem> Reward;
+};
+
+class StoryBookChapter : public UIItem {
+public:
+    explicit StoryBookChapter(int32_t page) {
+        SetAsset(Format("activity/prefab/storybookchapter_{0}.assetbundle", page));
+    }
+
+    void ShowView(const StoryBookChapterInfo& info) {
+        for (size_t i = 0; i < mNodes.size(); ++i) {
+            mNodes[i]->SetActive(i < info.ComicInfos.size());
+            if (i < info.ComicInfos.size()) mNodes[i]->Binding(info.ComicInfos[i]);
+        }
+    }
+
+private:
+    static constexpr size_t COMIC_NUM = 5;
+    void OnBind(Binder& node) override { node("Comics/Node{0}", mNodes, COMIC_NUM); }
+
+    RefList<StoryBookComic> mNodes;
+};
+
+// ---- one that isn't: how long it takes ----
+
+class StoryBookChapter_Unlock : public UIItem {
+public:
+    StoryBookChapter_Unlock() : mStoryBookActivity(GetActivity<StoryBookActivity>()) { SetAsset("activity"); }
+
+    void ShowView(const StoryBookChapterInfo& info) {
+        const StoryBookModel& book = *mStoryBookActivity->Model;
+        OpenDesc->GetNode()->SetActive(!book.HavePrivilege);
+        mBtnPay->GetNode()->SetActive(!book.HavePrivilege);
+        mBtnPay->SetButtonText(PriceOfPrivilege(book));
+        TimeDesc->Pattern = Lang::GetString("comicbook11");
+        TimeDesc->Until(info.StartTime, [event = mStoryBookActivity] { event->BookChanged.OnNext(); });
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("TimeDesc", TimeDesc)("OpenDesc", OpenDesc);
+        node("mBtnPay", mBtnPay, [this] { mStoryBookActivity->BuyPrivilege(); });
+    }
+
+    const Ref<StoryBookActivity> mStoryBookActivity;
+    Ref<CountdownLabel> TimeDesc;
+    Ref<StyledText> OpenDesc;
+    Ref<StyledButton> mBtnPay;
+};
+
+// ---- how far he is: in the top bar, and as a list ----
+
+class StoryBookProgressReward : public UIItem {
+public:
+    StoryBookProgressReward() : mStoryBookActivity(GetActivity<StoryBookActivity>()) { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSprStage", [this] {
+            if (!mStoryBookActivity->Model->CellInfos.empty()) StroyBookProgressView::Open();
+        });
+        node("mAniStage", mAniStage)("mSprProgress", mSprProgress)("mSprProgress/mlblProgressValue", mlblProgressValue);
+    }
+
+    void OnInitializeComponent() override {
+        mStoryBookActivity->BookChanged.Subscribe({this, &StoryBookProgressReward::Refreshview}).AddTo(Disposables());
+        Refreshview();
+    }
+
+    void Refreshview() {
+        const StoryBookModel& book = *mStoryBookActivity->Model;
+        const auto all = static_cast<int32_t>(book.CellInfos.size());
+        mAniStage->SetActive(mStoryBookActivity->HasProgressReward());
+        mSprProgress->SetValue(static_cast<float>(BarFill::Share(book.CurRewardNum(), all)));
+        mlblProgressValue->SetText(Format("{0}/{1}", book.CurRewardNum(), all));
+    }
+
+    const Ref<StoryBookActivity> mStoryBookActivity;
+    Ref<Node> mAniStage;
+    Ref<Slider> mSprProgress;
+    Ref<StyledText> mlblProgressValue;
+};
+
+class StroyBookProgressCell : public UIItem {
+public:
+    StroyBookProgressCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<StoryBookProgressCellInfo>& info) {
+        const bool isOpen = info->CanReward || info->HasReward;
+        bg->SetHotImageId(info->NeedPrivilege ? "storybook_item_pay"
+                          : isOpen            ? "storybook_item_normal"
+                                              : "storybook_item_unlock");
+        title->SetText(std::to_string(info->NeedCount));
+        reward->SetActive(bool(info->RewardInfo));
+        if (!info->RewardInfo) return;
+        reward->SetData(info->RewardInfo, info->HasReward, isOpen);
+        reward->SetStoryBookPrivilege(info->NeedPrivilege);
+        const auto claim = [info] { GetActivity<StoryBookActivity>()->SendProgressReward(info); };
+        reward->SetClickCallBack(info->IsClaimable() ? Callback<>(this, claim) : nullptr);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("bg", bg)("title", title)("reward", reward); }
+
+    Ref<UIHotImage> bg;
+    Ref<StyledText> title;
+    Ref<BattlefieldPassRewardItem> reward;
+};
+
+}  // namespace
+
+// ---- a page ----
+
+void StoryBookPage::OnBind(Binder& node) { node("Title", Title)("Page", Page)("ChapterConent", ChapterConent); }
+
+void StoryBookPage::ShowChapter(const StoryBookChapterInfo& chapter) {
+    constexpr int32_t designs = 7;
+    Title->SetText(Lang::GetString(chapter.Title));
+    Page->SetText(Format("-{0}-", chapter.Page));
+    RemoveSubitemsFromNode(ChapterConent);
+    if (!chapter.IsUnlock()) return AddSubitemToNode<StoryBookChapter_Unlock>(ChapterConent)->ShowView(chapter);
+    if (chapter.Page < 1 || chapter.Page > designs) return;
+    const auto design = Make<StoryBookChapter>(chapter.Page);
+    AddSubItemInstanceToNode(design, ChapterConent);
+    design->ShowView(chapter);
+}
+
+// ---- the book ----
+
+ActivityStoryBookMainView::ActivityStoryBookMainView() : mStoryBookActivity(GetActivity<StoryBookActivity>()) {
+    SetAsset("activity");
+}
+ActivityStoryBookMainView::~ActivityStoryBookMainView() = default;
+
+void ActivityStoryBookMainView::Open(bool onReward) {
+    UIActionBar::AddExpandItem(EButtonType::STORYBOOK_REWARD,
+                               []() -> Ref<UIItem> { return Make<StoryBookProgressReward>(); });
+    UIManager::Instance().CreateActionBarView<ActivityStoryBookMainView>()->mReadyShowRewardView = onReward;
+}
+
+void ActivityStoryBookMainView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_NORMAL_BACK_STAGE_REWARD_STORYBOOK, mStoryBookActivity->Info.DisplayName());
+}
+
+void ActivityStoryBookMainView::OnBind(Binder& node) {
+    node("Book", mBook)("Book/mPage", mPage)("Book/mTurning", mTurning);
+    node("Arrows/PrePage", PrePage, [this] { Turn(-1); })("Arrows/PrePage/PreRed", PreRed);
+    node("Arrows/NextPage", NextPage, [this] { Turn(1); })("Arrows/NextPage/NextRed", NextRed);
+}
+
+void ActivityStoryBookMainView::OnInitializeComponent() {
+    UGUIEvents::GetDrag(mBook)->onEndDrag = {this, &ActivityStoryBookMainView::OnDragEnd};
+    mStoryBookActivity->BookChanged.Subscribe({this, &ActivityStoryBookMainView::RefreshView}).AddTo(Disposables());
+    mBook->SetActive(false);
+    mStoryBookActivity->SendCmdInit();
+}
+
+// He reaches the open chapters, and the first one that is still closed.
+int32_t ActivityStoryBookMainView::MaxPage() const {
+    const auto& chapters = mStoryBookActivity->Model->ChapterInfos;
+    const auto closed = std::ranges::find_if(chapters, [](const auto& chapter) { return !chapter->IsUnlock(); });
+    return static_cast<int32_t>(closed - chapters.begin()) + (closed != chapters.end());
+}
+
+void ActivityStoryBookMainView::RefreshView() {
+    if (std::exchange(mReadyShowRewardView, false)) ShowReward();
+    mBook->SetActive(MaxPage() > 0);
+    ShowArrows();
+    if (MaxPage() < 1) return;
+    mCurrentPage = std::clamp(mCurrentPage, 1, MaxPage());
+    mPage->ShowChapter(*mStoryBookActivity->Model->ChapterInfos[mCurrentPage - 1]);
+}
+
+void ActivityStoryBookMainView::ShowReward() {
+    if (const int32_t page = mStoryBookActivity->GetComicRewardViewIndex()) mCurrentPage = page;
+    if (mStoryBookActivity->HasProgressReward()) StroyBookProgressView::Open();
+}
+
+void ActivityStoryBookMainView::ShowArrows() {
+    const auto& chapters = mStoryBookActivity->Model->ChapterInfos;
+    const bool hasPre = mCurrentPage > 1, hasNext = mCurrentPage < MaxPage();
+    PrePage->SetActive(hasPre);
+    NextPage->SetActive(hasNext);
+    PreRed->SetActive(hasPre && chapters[mCurrentPage - 2]->HasReward());
+    NextRed->SetActive(hasNext && chapters[mCurrentPage]->HasReward());
+}
+
+// Forward the old page is folded away to the left, back the new one comes from
+// there.
+void ActivityStoryBookMainView::Turn(int32_t pages) {
+    constexpr double seconds = 0.5;
+    const int32_t next = mCurrentPage + pages;
+    if (mWaitAnimation || next < 1 || next > MaxPage()) return;
+    const auto& chapters = mStoryBookActivity->Model->ChapterInfos;
+    const bool isForward = pages > 0;
+    const Vector3 folded{0, 1, 1};
+    mWaitAnimation = true;
+    mTurning->Show();
+    mTurning->ShowChapter(*chapters[(isForward ? mCurrentPage : next) - 1]);
+    mTurning->Root()->SetLocalScale(isForward ? Vector3::One : folded);
+    mCurrentPage = next;
+    if (isForward) mPage->ShowChapter(*chapters[next - 1]);
+    const auto onTurned = [this] {
+        mWaitAnimation = false;
+        mTurning->Hide();
+        RefreshView();
+    };
+    Tween::Scale(mTurning->Root(), isForward ? folded : Vector3::One, seconds)->OnComplete({this, onTurned});
+}
+
+void ActivityStoryBookMainView::OnDragEnd(PointerEvent* event) {
+    const float way = event->Position.x - event->PressPosition.x, third = Screen::Size().x / 3;
+    if (std::abs(way) >= third) Turn(way < 0 ? 1 : -1);
+}
+
+// ---- the rewards ----
+
+StroyBookProgressView::StroyBookProgressView() : mStoryBookActivity(GetActivity<StoryBookActivity>()) {
+    SetAsset("activity");
+}
+StroyBookProgressView::~StroyBookProgressView() = default;
+
+void StroyBookProgressView::OnBind(Binder& node) {
+    node("Title/help", [] { UIManager::ShowNoticeAlert(Lang::GetString("comicbook3")); })("mInfoList", mInfoList);
+    node("btn/mBtnRewardAll", mBtnRewardAll, [this] { mStoryBookActivity->SendProgressReward(nullptr); });
+    node("btn/mBtnPay", mBtnPay, [this] { mStoryBookActivity->BuyPrivilege(); });
+}
+
+void StroyBookProgressView::OnInitializeComponent() {
+    mStoryBookActivity->BookChanged.Subscribe({this, &StroyBookProgressView::RefreshView}).AddTo(Disposables());
+    RefreshView();
+}
+
+void StroyBookProgressView::RefreshView() {
+    const StoryBookModel& book = *mStoryBookActivity->Model;
+    ShowRows<StroyBookProgressCell>(mInfoList, book.CellInfos);
+    mBtnRewardAll->GetNode()->SetActive(book.HavePrivilege);
+    mBtnRewardAll->SetInteractable(mStoryBookActivity->HasProgressReward());
+    mBtnPay->GetNode()->SetActive(!book.HavePrivilege);
+    mBtnPay->SetButtonText(PriceOfPrivilege(book));
+}
+
+}  // namespace StoryBook

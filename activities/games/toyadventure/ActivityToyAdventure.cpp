@@ -1,0 +1,253 @@
+#include "activities/games/toyadventure/ActivityToyAdventure.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/toyadventure/ToyAdventureTeamViews.h"
+#include "city/items/ItemSystem.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/ViewParts.h"
+
+namespace ToyAdventure {
+
+ACTIVITY_MAKER(ActivityToyAdventure)
+
+void ActivityToyAdventure::OnParseActivityInfoData(const SFSObject& data) {
+    GameActivity::OnParseActivityInfoData(data);
+    SetTeamState(EnumToyAdventureState{data.EnsureGetInt("status")});
+}
+
+void ActivityToyAdventure::OnAddPushCommandHandler() {
+    GameActivity::OnAddPushCommandHandler();
+    const auto onStatus = [this](const SFSObject& push) {
+        SetTeamState(EnumToyAdventureState{push.EnsureGetInt("status")});
+    };
+    const auto onMember = [this] { SetTeamState(TeamState.Value()); };
+    const auto onMap = [this](const SFSObject& push) { MonsterDataProvider.ParseFrom(push); };
+    const auto onTask = [this] { DataProvider.TaskRedPoint.SetValue(true); };
+    AddPushHandler("team.status.change", {this, onStatus});
+    AddPushHandler("team.member.status.change", {this, onMember});
+    AddPushHandler("adventure.map.data.change", {this, onMap});
+    AddPushHandler("push.adventure.task.complete", {this, onTask});
+    AddPushHandler("push.adventure.random.event", {this, &ActivityToyAdventure::OnRandomEvent});
+    AddPushHandler("push.adventure.reward", {this, &ActivityToyAdventure::OnAdventureOver});
+}
+
+void ActivityToyAdventure::OnRandomEvent(const SFSObject& push) {
+    EnumRandomAction type = EnumRandomAction::NONE;
+    push.Take("t", type);
+    UIManager::CreateToast(GetRandomEventName(type, push.EnsureGetUtfString("v")));
+    SendGetAdventureMapDataCmd();
+}
+
+void ActivityToyAdventure::OnAdventureOver(const SFSObject& push) {
+    SetTeamState(EnumToyAdventureState::None);
+    UIManager::CreateConfirmAlert(Lang::GetString("toyadventure82"));
+    Systems().Item()->GetRewardController().HandleMyRewardSFSAry(push.GetSFSArray("ra"), EnumRewardAlertType::None);
+}
+
+std::string ActivityToyAdventure::GetTipStr() { return Lang::GetString("toyadventure_tips"); }
+
+Ref<UIItem> ActivityToyAdventure::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ToyAdventureMainView>(parent);
+}
+
+// ---- the team ----
+
+Callback<SFSObject> ActivityToyAdventure::ThenState(EnumToyAdventureState state) {
+    return {this, [this, state](const SFSObject&) { SetTeamState(state); }};
+}
+
+void ActivityToyAdventure::OnTeam(const SFSObject& reply) {
+    Team->ParseFrom(reply);
+    SetTeamState(HasTeam() ? TeamState.Value() : EnumToyAdventureState::Creator);
+}
+
+void ActivityToyAdventure::GetTeamInfo(Callback<> callback) {
+    const auto onTeam = [this, callback](const SFSObject& reply) {
+        Team->ParseFrom(reply);
+        callback();
+    };
+    Request("get.adventure.team.info").Waiting().Send({this, onTeam});
+}
+
+void ActivityToyAdventure::GetTeamList(Callback<RefList<ToyAdventureTeam>> callback) {
+    const auto onTeams = [callback](const SFSObject& reply) {
+        RefList<ToyAdventureTeam> teams;
+        reply.Read("list", teams);
+        callback(teams);
+    };
+    Request("alliance.adventure.team").Waiting().Send({this, onTeams});
+}
+
+void ActivityToyAdventure::CreateTeam() {
+    Request("create.adventure.team").Waiting().Send({this, &ActivityToyAdventure::OnTeam});
+}
+void ActivityToyAdventure::DismissTeam() {
+    Request("dismiss.adventure.team").Waiting().Send(ThenState(EnumToyAdventureState::None));
+}
+void ActivityToyAdventure::QuitTeam() {
+    Request("quit.adventure.team").Waiting().Send(ThenState(EnumToyAdventureState::None));
+}
+void ActivityToyAdventure::KickOut(const std::string& uid) {
+    Request("kick.out.adventure.team").PutUtfString("uid", uid).Waiting().Send({this, &ActivityToyAdventure::OnTeam});
+}
+
+void ActivityToyAdventure::JoinTeam(const std::string& teamUid, bool isFromChat) {
+    const auto onJoined = [this, isFromChat](const SFSObject&) {
+        SetTeamState(EnumToyAdventureState::Join);
+        if (!isFromChat) return;
+        UIManager::Instance().BackToUIMain();
+        UIManager::CreateToast(Lang::GetString("toyadventure_joined"));
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeToyAdventure);
+    };
+    Request("join.adventure.team").PutUtfString("uid", teamUid).Waiting().Send({this, onJoined});
+}
+
+void ActivityToyAdventure::InviteMember() {
+    constexpr int64_t pause = 15;
+    if (Team->TeamUid.empty()) return;
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    if (now - LastSendMsgTime < pause) return void(UIManager::CreateConfirmAlert(Lang::GetString(164632)));
+    SFSObject team;
+    team.PutUtfString("TeamUid", Team->TeamUid);
+    const std::string text = Lang::GetString("toyadventure05");
+    if (!Systems().Chat()->CallAlliance(text, Chat::POST_TYPE_TOY_ADVENTURE, team, text)) return;
+    LastSendMsgTime = now;
+    UIManager::CreateToast(Lang::GetString("toyadventure04"));
+}
+
+// ---- the map ----
+
+void ActivityToyAdventure::ParseAll(const SFSObject& reply) {
+    DataProvider.ParseFrom(reply);
+    SoliderDataProvider.SetArmy(reply);
+    MonsterDataProvider.ParseFrom(reply);
+}
+
+void ActivityToyAdventure::SendGetAdventureMapDataCmd() {
+    Request("get.adventure.map.data").Waiting().Send({this, &ActivityToyAdventure::ParseAll});
+}
+
+void ActivityToyAdventure::SendAdventureScoutCmd(int32_t cell) {
+    const auto onScouted = [this](const SFSObject& reply) {
+        UIManager::CreateToast(Lang::GetString("toyadventure_scouted"));
+        ParseAll(reply);
+    };
+    Request("adventure.scout").PutInt("id", cell).Waiting().Send({this, onScouted});
+}
+
+void ActivityToyAdventure::SendAdventureFightCmd(int32_t cell, const SFSArray& army) {
+    const auto onFought = [this, cell](const SFSObject& reply) {
+        ParseAll(reply);
+        UIManager::CreateToast(Lang::GetString(MonsterDataProvider.IsVictory(cell) ? 105117 : 105118));
+        DataProvider.MailRedPoint.SetValue(true);
+    };
+    const auto onRefused = [this](const std::string& code) {
+        UIManager::CreateConfirmAlert(Lang::GetString(code));
+        SendGetAdventureMapDataCmd();
+    };
+    Request("adventure.fight")
+        .PutInt("id", cell)
+        .PutSFSArray("army", army)
+        .Waiting()
+        .OnError({this, onRefused})
+        .Send({this, onFought});
+}
+
+void ActivityToyAdventure::SendAdventureAbandonCmd(int32_t cell) {
+    const auto onAbandoned = [this](const SFSObject& reply) {
+        UIManager::CreateToast(Lang::GetString("toyadventure108"));
+        MonsterDataProvider.ParseFrom(reply);
+    };
+    Request("adventure.abandon").PutInt("grid", cell).Waiting().Send({this, onAbandoned});
+}
+
+void ActivityToyAdventure::SendAdventureMailListCmd(Callback<> callback) {
+    const auto onReports = [this, callback](const SFSObject& reply) {
+        DataProvider.ParseFrom(reply);
+        DataProvider.MailRedPoint.SetValue(false);
+        callback();
+    };
+    Request("adventure.mail.list").Waiting().Send({this, onReports});
+}
+
+void ActivityToyAdventure::SendAdventureBuffDetailGetCmd(Callback<> callback) {
+    const auto onEvents = [this, callback](const SFSObject& reply) {
+        DataProvider.ParseFrom(reply);
+        callback();
+    };
+    Request("adventure.random.event.history.get").Waiting().Send({this, onEvents});
+}
+
+// ---- soldiers ----
+
+void ActivityToyAdventure::SendGetAdventureHurtArmyPanelCmd(Callback<> callback) {
+    const auto onWounded = [this, callback](const SFSObject& reply) {
+        SoliderDataProvider.SetWoundArmy(reply);
+        SoliderDataProvider.SetArmy(reply);
+        callback();
+    };
+    Request("adventure.hurt.army.panel.get").Waiting().Send({this, onWounded});
+}
+
+void ActivityToyAdventure::SendAdventureHurtSpeedCmd(const SFSArray& items, Callback<> callback) {
+    const auto onHealed = [this, callback](const SFSObject& reply) {
+        SoliderDataProvider.SetWoundArmy(reply);
+        SoliderDataProvider.SetArmy(reply);
+        callback();
+    };
+    Request("adventure.hurt.speed").PutSFSArray("item", items).Waiting().Send({this, onHealed});
+}
+
+void ActivityToyAdventure::SendAdventureAdjustSoldierCmd(const SFSArray& army) {
+    const auto onAdjusted = [this](const SFSObject& reply) {
+        UIManager::CreateToast(Lang::GetString("toyadventure105"));
+        SoliderDataProvider.SetArmy(reply);
+    };
+    Request("adventure.adjust.soldier").PutSFSArray("army", army).Waiting().Send({this, onAdjusted});
+}
+
+// ---- the stage ----
+
+void ActivityToyAdventure::SendStageLevelUp(Callback<> callback) {
+    const auto onRaised = [this, callback](const SFSObject& reply) {
+        reply.Take("lv", DataProvider.Level).Take("e", DataProvider.CurEnergy);
+        DataProvider.RefreshStageRedPoint();
+        callback();
+    };
+    Request("adventure.level.upgrade").Waiting().Send({this, onRaised});
+}
+
+void ActivityToyAdventure::GetTaskList() {
+    const auto onTasks = [this](const SFSObject& reply) {
+        TaskViewModel.ParseFrom(reply);
+        DataProvider.Quality = TaskViewModel.CurLv;
+        RefreshTaskRedPoint();
+        TasksChanged.OnNext();
+    };
+    Request("adventure.task.panel").Waiting().Send({this, onTasks});
+}
+
+void ActivityToyAdventure::GetTaskRwd(const ToyAdventureTaskModel& task) {
+    Request("adventure.task.rwd.get")
+        .PutUtfString("id", task.TaskId)
+        .Waiting()
+        .Send(Rewarding("rwd", {this, &ActivityToyAdventure::GetTaskList}, EnumRewardAlertType::ShowRewardList));
+}
+
+void ActivityToyAdventure::GetTaskStageRwd() {
+    Request("adventure.quality.rwd.get")
+        .Waiting()
+        .Send(Rewarding("rwd", {this, &ActivityToyAdventure::GetTaskList}, EnumRewardAlertType::ShowRewardList));
+}
+
+void ActivityToyAdventure::SendTerminate() {
+    Request("adventure.terminate").Waiting().Send(ThenState(EnumToyAdventureState::None));
+}
+
+void ActivityToyAdventure::RefreshTaskRedPoint() {
+    const auto& tasks = TaskViewModel.Tasks;
+    DataProvider.TaskRedPoint.SetValue((TaskViewModel.IsAllReceived() && TaskViewModel.CurLv > 0) ||
+                                       std::ranges::any_of(tasks, [](const auto& task) { return task->CanReceive(); }));
+}
+
+}  // namespace ToyAdventure

@@ -1,0 +1,72 @@
+#pragma once
+// The toy adventure: three allies climb a tower of cells. Each cell's monster is fought with toy soldiers; cells bring energy,
+// which raises the stage's level, and the stage's tasks bring rewards.
+
+#include "activities/framework/GameActivity.h"
+#include "activities/games/toyadventure/ToyAdventureProviders.h"
+
+namespace ToyAdventure {
+
+class ActivityToyAdventure : public GameActivity<SkinActivityInfoV2> {
+public:
+    using GameActivity::GameActivity;
+
+    static constexpr size_t MaxPlayerPerTeam = 3;
+
+    ToyAdventureDataProvider DataProvider;
+    ToyAdventureMonsterDataProvider MonsterDataProvider;
+    ToyAdventureSoliderDataProvider SoliderDataProvider;
+    ReactiveProperty<EnumToyAdventureState> TeamState;  // told again whenever the team has changed
+    const Ref<ToyAdventureTeam> Team = Make<ToyAdventureTeam>();
+    ToyAdventureTaskViewModel TaskViewModel;
+    Subject<> TasksChanged;
+
+    // ---- the team ----
+    bool HasTeam() const { return TeamState.Value() != EnumToyAdventureState::None; }
+    void GetTeamInfo(Callback<> callback);
+    void GetTeamList(Callback<RefList<ToyAdventureTeam>> callback);  // those of his alliance
+    void CreateTeam();
+    void DismissTeam();
+    void JoinTeam(const std::string& teamUid, bool isFromChat = false);
+    void KickOut(const std::string& uid);
+    void QuitTeam();
+    void InviteMember();  // in his alliance's chat, with a pause
+
+    // ---- the map. Who asks for it first as a full team's leader begins the adventure ----
+    void SendGetAdventureMapDataCmd();
+    void SendAdventureScoutCmd(int32_t cell);
+    void SendAdventureFightCmd(int32_t cell, const SFSArray& army);
+    void SendAdventureAbandonCmd(int32_t cell);
+    void SendAdventureMailListCmd(Callback<> callback);
+    void SendAdventureBuffDetailGetCmd(Callback<> callback);
+
+    // ---- soldiers ----
+    void SendGetAdventureHurtArmyPanelCmd(Callback<> callback);
+    void SendAdventureHurtSpeedCmd(const SFSArray& items, Callback<> callback);
+    void SendAdventureAdjustSoldierCmd(const SFSArray& army);
+
+    // ---- the stage ----
+    void SendStageLevelUp(Callback<> callback);
+    void GetTaskList();
+    void GetTaskRwd(const ToyAdventureTaskModel& task);
+    void GetTaskStageRwd();
+    void SendTerminate();
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void OnParseActivityInfoData(const SFSObject& data) override;
+    void OnAddPushCommandHandler() override;
+
+private:
+    void SetTeamState(EnumToyAdventureState state) { TeamState.SetValueAndForceNotify(state); }
+    Callback<SFSObject> ThenState(EnumToyAdventureState state);
+    void ParseAll(const SFSObject& reply);
+    void OnTeam(const SFSObject& reply);
+    void OnRandomEvent(const SFSObject& push);
+    void OnAdventureOver(const SFSObject& push);
+    void RefreshTaskRedPoint();
+
+    int64_t LastSendMsgTime = 0;
+};
+
+}  // namespace ToyAdventure

@@ -1,0 +1,337 @@
+#include "activities/games/toyadventure/ToyAdventureMapViews.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/toyadventure/ActivityToyAdventure.h"
+#include "activities/games/toyadventure/ToyAdventureSoliderViews.h"
+#include "activities/games/toyadventure/ToyAdventureStageViews.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/time/Timer.h"
+#include "engine/ui/ScrollArea.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace ToyAdventure {
+
+namespace {
+
+std::string LocalTimeText(int64_t worldSeconds) {
+    return TimeHelper::GetGameSampleTimeHHMMSSString(
+        TimeHelper::Timestamp2LocalDateTime(static_cast<double>(worldSeconds)));
+}
+
+std::string CellTitle(const Toy_Adventure_MapConfigLine& row) {
+    return Format("{0}-{1} {2}", row.Floor, row.Seq, Lang::GetString(std::string(row.Name)));
+}
+
+std::string Line(const std::string& title, const std::string& value) {
+    return title + Lang::GetString("single_colon") + value;
+}
+
+}  // namespace
+
+// ---- a cell ----
+
+ToyAdventureMonsterItem::ToyAdventureMonsterItem() { SetAsset("activity"); }
+
+void ToyAdventureMonsterItem::OnBind(Binder& node) {
+    node("Bg", mBg)("Name", mName)("Spr", mSpr)("Mask", mMask)("Box", [this] { OnClick(); });
+}
+
+void ToyAdventureMonsterItem::InitConfig(const Toy_Adventure_MapConfigLine& config) {
+    const bool isBoss = config.Boss == 1;
+    mMask->SetActive(false);
+    mName->SetText(Format("{0}-{1}", config.Floor, config.Seq));
+    mBg->SetHotImageId(Format(isBoss ? "toy_adventure_{0}_open" : "toy_adventure_{0}_close", config.Color));
+    mSpr->GetNode()->SetActive(isBoss);
+    if (isBoss) mSpr->SetHotImageId(std::string(config.Icon));
+}
+
+void ToyAdventureMonsterItem::InitMode(const Toy_Adventure_MapConfigLine& config,
+                                       const ToyAdventureMonsterModel& model) {
+    using enum EnumToyAdventureMonsterCellState;
+    InitConfig(config);
+    const EnumToyAdventureMonsterCellState state = model.GetState();
+    const bool isInRange = GetActivity<ActivityToyAdventure>()->MonsterDataProvider.IsSelfRange(model.Id);
+    mMask->SetActive(state == None || state == Lock || (state == Attacking && !isInRange));
+    if (!model.IsHeld()) return;
+    mBg->SetHotImageId(Format("toy_adventure_{0}_open", config.Color));
+    mSpr->GetNode()->SetActive(true);
+    mSpr->SetHotImageId(model.Owner == EnumToyAdventureMonsterCellOwner::Self ? "toy_adventure_self"
+                                                                              : "toy_adventure_alliance");
+}
+
+// ---- the map ----
+
+ToyAdventureMonsterView::ToyAdventureMonsterView() : mActivity(GetActivity<ActivityToyAdventure>()) {
+    SetAsset("activity");
+}
+ToyAdventureMonsterView::~ToyAdventureMonsterView() = default;
+
+void ToyAdventureMonsterView::OnBind(Binder& node) {
+    constexpr size_t floors = 10;
+    node("Map", mMap)("Map/Viewport/Content/MonsterFloor{0}", mFloors, floors);
+    node("Top/OutNum", mOutNum)("Top/StockNum", mStockNum)("Top/Buff", [] { OpenAlert<ToyAdventureBuffView>(); });
+    node("BottomNode/EnergyBtn/RedPoint", EnergyRedPoint)("BottomNode/RewardBtn/RedPoint", RewardRedPoint);
+    node("BottomNode/ReportBtn/RedPoint", ReportRedPoint);
+    node("BottomNode/ArmyBtn", [] { ToyAdventureSoliderView::Open(EnumToyAdventureSoliderViewType::Adjust); });
+    node("BottomNode/EnergyBtn", [] { UIManager::Instance().CreateActionBarView<ToyAdventureStageUpgradeView>(); });
+    node("BottomNode/RewardBtn", [] { UIManager::Instance().CreateActionBarView<ToyAdventureTaskView>(); });
+    node("BottomNode/ReportBtn", [] { UIManager::Instance().CreateActionBarView<ToyAdventureReportView>(); });
+    node("BottomNode/AllianceBtn", [] { Systems().Chat()->ShowChatView(Chat::EnumChatTab::Alliance); });
+}
+
+void ToyAdventureMonsterView::OnInitializeComponent() {
+    ToyAdventureDataProvider& data = mActivity->DataProvider;
+    const std::pair<ReactiveProperty<bool>&, Ref<Node>&> dots[] = {
+        {data.MailRedPoint, ReportRedPoint}, {data.TaskRedPoint, RewardRedPoint}, {data.StageRedPoint, EnergyRedPoint}};
+    for (const auto& [isLit, dot] : dots)
+        isLit.Subscribe({this, [dot = dot](bool shown) { dot->SetActive(shown); }}).AddTo(Disposables());
+    const auto showSpeed = [this](int32_t speed) {
+        mOutNum->SetText(Format(Lang::GetString("toyadventure_speed"), speed));
+    };
+    const auto showStock = [this](int32_t energy) {
+        mStockNum->SetText(Format("{0}/{1}", energy, mActivity->DataProvider.MaxEnergy));
+    };
+    data.Spd.Subscribe({this, showSpeed}).AddTo(Disposables());
+    data.CurEnergy.Subscribe({this, showStock}).AddTo(Disposables());
+    const auto onMap = [this] {
+        RefreshCells();
+        if (!std::exchange(mIsAtFoot, true)) mMap->SetNormalizedPosition({0, 0});  // that is where he begins
+    };
+    mActivity->MonsterDataProvider.Changed.Subscribe({this, onMap}).AddTo(Disposables());
+    RefreshCells();
+    mActivity->SendGetAdventureMapDataCmd();
+}
+
+// The map is asked for again once what befalls a cell is over.
+void ToyAdventureMonsterView::RefreshCells() {
+    constexpr double pause = 3;
+    ToyAdventureMonsterDataProvider& map = mActivity->MonsterDataProvider;
+    const auto show = [&](ToyAdventureMonsterItem& item, Ptr<const Toy_Adventure_MapConfigLine> row) {
+        item.InitMode(*row, *map.GetMonsterModel(row->Id));
+        item.OnClick = {this, [this, id = row->Id] { OnClickCell(id); }};
+    };
+    for (size_t i = 0; i < mFloors.size(); ++i)
+        ShowItems<ToyAdventureMonsterItem>(
+            mFloors[i], ToyAdventureMonsterDataProvider::GetFloorCellList(static_cast<int32_t>(mFloors.size() - i)),
+            show);
+    if (const int32_t next = map.NextChange(); next > 0)
+        mNextChange = Timer::After(static_cast<double>(next - TimeHelper::GetWorldTimestampInSec()) + pause,
+                                   {mActivity, &ActivityToyAdventure::SendGetAdventureMapDataCmd});
+    else
+        mNextChange.Dispose();
+}
+
+void ToyAdventureMonsterView::OnClickCell(int32_t id) {
+    using enum EnumToyAdventureMonsterCellState;
+    ToyAdventureMonsterDataProvider& map = mActivity->MonsterDataProvider;
+    const Ref<ToyAdventureMonsterModel> cell = map.GetMonsterModel(id);
+    const EnumToyAdventureMonsterCellState state = cell->GetState();
+    if (state == None || state == Lock) return UIManager::CreateToast(Lang::GetString("toyadventure78"));
+    if (!cell->IsHeld() && map.IsMaxCellLimit()) return UIManager::CreateToast(Lang::GetString("toyadventure76"));
+    OpenAlert<ToyAdventureMonsterInfoView>()->SetModel(cell);
+}
+
+// ---- the window of a cell ----
+
+ToyAdventureMonsterInfoView::ToyAdventureMonsterInfoView() : mActivity(GetActivity<ActivityToyAdventure>()) {
+    SetAsset("activity");
+}
+ToyAdventureMonsterInfoView::~ToyAdventureMonsterInfoView() = default;
+
+void ToyAdventureMonsterInfoView::OnBind(Binder& node) {
+    node("Title/txt_Title", mTitle)("Top/ItemContent", mItem)("HpSlider", HpSlider)("HpSlider/Text", mHpText);
+    node("Top/Texts/ResSpeed", ResSpeed)("Top/Texts/OwnerName", OwnerName)("Top/Texts/SoliderNum", SoliderNum);
+    node("Top/Texts/SoliderType", SoliderType)("Top/Texts/Time", mTime);
+    node("Bottom/FreeBtn", FreeBtn, &ToyAdventureMonsterInfoView::OnScoutClick);
+    node("Bottom/ScoutBtn", ScoutBtn, &ToyAdventureMonsterInfoView::OnScoutClick);
+    node("Bottom/AttackBtn", AttackBtn, &ToyAdventureMonsterInfoView::OnAttackClick);
+    node("Bottom/GiveUpBtn", GiveUpBtn, &ToyAdventureMonsterInfoView::OnGiveUpClick);
+}
+
+void ToyAdventureMonsterInfoView::SetModel(const Ref<ToyAdventureMonsterModel>& model) {
+    mModel = model;
+    mConfig = Toy_Adventure_MapConfig::GetDataById(model->Id);
+    if (!mConfig) return;
+    mTitle->SetText(CellTitle(*mConfig));
+    mItem->InitMode(*mConfig, *model);
+    ResSpeed->SetText(Line(Lang::GetString("toyadventure28"),
+                           Format(Lang::GetString("toyadventure_speed"), mConfig->Produce_Minutes)));
+    SoliderType->GetNode()->SetActive(model->SoliderType != EnumToyAdventureSoliderType::None);
+    SoliderType->SetText(Line(Lang::GetString("toyadventure27"), SoliderTypeName(model->SoliderType)));
+    SoliderNum->GetNode()->SetActive(model->SoliderNum > 0);
+    SoliderNum->SetText(Line(Lang::GetString("toyadventure45"), std::to_string(model->SoliderNum)));
+    ShowState();
+    ShowActions();
+}
+
+void ToyAdventureMonsterInfoView::ShowState() {
+    using enum EnumToyAdventureMonsterCellState;
+    const EnumToyAdventureMonsterCellState state = mModel->GetState();
+    HpSlider->GetNode()->SetActive(state == Unlock || state == Attacking);
+    HpSlider->SetValue(mModel->Blood / 100.0);
+    mHpText->SetText(Format("{0}%", mModel->Blood));
+    OwnerName->GetNode()->SetActive(state == Occupied);
+    OwnerName->SetText(Line(Lang::GetString(110082), AsTyped(mModel->Name)));
+
+    const char* phase = state == Attacking         ? "toyadventure29"
+                        : state == UnderOccupation ? "toyadventure30"
+                        : state == GivingUp        ? "toyadventure31"
+                                                   : nullptr;
+    mTime->SetActive(phase);
+    if (!phase) return;
+    mTime->Pattern = Line(Lang::GetString(phase), "{0}");
+    mTime->Write = &TimeHelper::GetTimeStringBySeconds;
+    mTime->Until(mModel->PhaseEnd(), {this, [this] { CloseAlert(); }});
+}
+
+void ToyAdventureMonsterInfoView::ShowActions() {
+    using enum EnumToyAdventureMonsterCellState;
+    const ToyAdventureDataProvider& data = mActivity->DataProvider;
+    const EnumToyAdventureMonsterCellState state = mModel->GetState();
+    const bool isInRange = mActivity->MonsterDataProvider.IsSelfRange(mModel->Id) && !mModel->IsHeld();
+    const bool canScout = isInRange && state != Attacking && mModel->SoliderType == EnumToyAdventureSoliderType::None;
+    FreeBtn->GetNode()->SetActive(canScout && data.FreeScoutNum >= 1);
+    FreeBtn->SetButtonText(Format(Lang::GetString("toyadventure_free_scout"), data.FreeScoutNum));
+    ScoutBtn->GetNode()->SetActive(canScout && data.FreeScoutNum < 1);
+    ScoutBtn->SetIconSprite(SpriteCollectionManager::GetSprite("toy_adventure_res"));
+    ScoutBtn->SetNumberText(std::to_string(data.ScoutEnergy));
+    AttackBtn->GetNode()->SetActive(isInRange);
+    GiveUpBtn->GetNode()->SetActive(mModel->IsHeld());
+    GiveUpBtn->SetInteractable(state == Occupied && mModel->Owner == EnumToyAdventureMonsterCellOwner::Self);
+}
+
+void ToyAdventureMonsterInfoView::OnScoutClick() {
+    const ToyAdventureDataProvider& data = mActivity->DataProvider;
+    if (data.FreeScoutNum < 1 && data.CurEnergy.Value() < data.ScoutEnergy)
+        return UIManager::CreateToast(Lang::GetString("adventure_energy_not_enough"));
+    mActivity->SendAdventureScoutCmd(mModel->Id);
+    CloseAlert();
+}
+
+void ToyAdventureMonsterInfoView::OnAttackClick() {
+    const int32_t quality = mActivity->DataProvider.Quality;
+    if (quality >= 0 && quality < mConfig->Quality)
+        return UIManager::CreateToast(Format(Lang::GetString("toyadventure77"), GetQualityName(mConfig->Quality)));
+    const int32_t cell = mModel->Id;
+    CloseAlert();
+    ToyAdventureSoliderView::Open(EnumToyAdventureSoliderViewType::Attack, cell);
+}
+
+void ToyAdventureMonsterInfoView::OnGiveUpClick() {
+    if (mActivity->MonsterDataProvider.IsMinCellLimit())
+        return UIManager::CreateToast(Lang::GetString("toyadventure104"));
+    mActivity->SendAdventureAbandonCmd(mModel->Id);
+    CloseAlert();
+}
+
+// ---- reports ----
+
+namespace {
+
+class ToyAdventureBattleReportCell : public UIItem {
+public:
+    ToyAdventureBattleReportCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<ToyAdventureBattleReportModel>& report) {
+        const auto row = Toy_Adventure_MapConfig::GetDataById(report->Id);
+        mSprKill->SetActive(report->IsVictory());
+        mLblTitle->SetText(Lang::GetString(report->IsVictory() ? 105117 : 105118));
+        mLblTime->SetText(LocalTimeText(report->CreateTime));
+        mItem->SetActive(row.WasSet());
+        if (row) mItem->InitConfig(*row);
+        mLblName->SetText(row ? CellTitle(*row) : "");
+        mLevel->SetText(Format(Lang::GetString("toyadventure99"), report->Level));
+        mBlood->SetValue(report->MonsterBlood / 100.0);
+        mLblProcess->SetText(Format("{0:N1}%", report->MonsterBlood));
+        mDefence->SetText(Format(Lang::GetString("toyadventure_defenders"), SoliderTypeName(report->MonsterType),
+                                 report->MonsterRemain));
+        for (int32_t i = 0; i < static_cast<int32_t>(mSoliders.size()); ++i) {
+            mSoliders[i]->SetText(Format(Lang::GetString("toyadventure_survivors"),
+                                         SoliderTypeName(EnumToyAdventureSoliderType{i}),
+                                         ValueOf(report->SoliderSurvival, i), ValueOf(report->SoliderWounded, i)));
+        }
+        constexpr int32_t attack = 3, defence = 4, life = 5;
+        mBuffs->SetText(Format(Lang::GetString("toyadventure_buffs"), ValueOf(report->Buff, attack),
+                               ValueOf(report->Buff, defence), ValueOf(report->Buff, life)));
+    }
+
+private:
+    static int32_t ValueOf(const std::map<int32_t, int32_t>& values, int32_t key) {
+        const auto found = values.find(key);
+        return found == values.end() ? 0 : found->second;
+    }
+
+    void OnBind(Binder& node) override {
+        constexpr size_t types = 3;
+        node("NodeTitle/mSprKill", mSprKill)("NodeTitle/mLblTitle", mLblTitle)("NodeTitle/mLblTime", mLblTime);
+        node("CCNode/mNodeIcon", mItem)("CCNode/Texts/mLblName", mLblName)("CCNode/Texts/Level", mLevel);
+        node("CCNode/Texts/mBlood", mBlood)("CCNode/Texts/mBlood/Text", mLblProcess)("DefNum", mDefence);
+        node("Solider{0}", mSoliders, types)("Buff", mBuffs);
+    }
+
+    Ref<Node> mSprKill;
+    Ref<StyledText> mLblTitle, mLblTime, mLblName, mLevel, mLblProcess, mDefence, mBuffs;
+    Ref<ToyAdventureMonsterItem> mItem;
+    Ref<Slider> mBlood;
+    std::vector<Ref<StyledText>> mSoliders;
+};
+
+class ToyAdventureBuffCell : public UIItem {
+public:
+    ToyAdventureBuffCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<ToyAdventureBuffModel>& event) {
+        mName->SetText(GetRandomEventName(event->Type, std::to_string(event->Para)));
+        mTime->SetText(LocalTimeText(event->Time));
+    }
+
+private:
+    void OnBind(Binder& node) override { node("Name", mName)("Time", mTime); }
+
+    Ref<StyledText> mName, mTime;
+};
+
+}  // namespace
+
+ToyAdventureReportView::ToyAdventureReportView() : mActivity(GetActivity<ActivityToyAdventure>()) {
+    SetAsset("activity");
+}
+ToyAdventureReportView::~ToyAdventureReportView() = default;
+
+void ToyAdventureReportView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("toyadventure_reports"));
+}
+
+void ToyAdventureReportView::OnBind(Binder& node) { node("NoneLabel", NoneLabel)("InfoList", InfoList); }
+
+void ToyAdventureReportView::OnInitializeComponent() {
+    UIActionBarBaseView::OnInitializeComponent();
+    NoneLabel->SetActive(false);
+    const auto onReports = [this] {
+        const auto& reports = mActivity->DataProvider.BattleReportModels;
+        NoneLabel->SetActive(reports.empty());
+        ShowRows<ToyAdventureBattleReportCell>(InfoList, reports);
+    };
+    mActivity->SendAdventureMailListCmd({this, onReports});
+}
+
+// ---- random events ----
+
+ToyAdventureBuffView::ToyAdventureBuffView() : mActivity(GetActivity<ActivityToyAdventure>()) { SetAsset("activity"); }
+ToyAdventureBuffView::~ToyAdventureBuffView() = default;
+
+void ToyAdventureBuffView::OnBind(Binder& node) { node("TableView", mTable)("NoneLabel", mNone); }
+
+void ToyAdventureBuffView::OnInitializeComponent() {
+    const auto onEvents = [this] {
+        const auto& events = mActivity->DataProvider.BuffModels;
+        mTable->GetNode()->SetActive(!events.empty());
+        mNone->SetActive(events.empty());
+        ShowRows<ToyAdventureBuffCell>(mTable, events);
+    };
+    mActivity->SendAdventureBuffDetailGetCmd({this, onEvents});
+}
+
+}  // namespace ToyAdventure

@@ -1,0 +1,105 @@
+#pragma once
+// The tower of cells, the window of one of them, and what else the map leads to: reports and events.
+
+#include "activities/games/toyadventure/ToyAdventureModels.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class ScrollArea;
+
+namespace ToyAdventure {
+
+class ActivityToyAdventure;
+
+class ToyAdventureMonsterItem : public UIItem {
+public:
+    ToyAdventureMonsterItem();
+
+    Callback<> OnClick;
+    void InitConfig(const Toy_Adventure_MapConfigLine& config);  // its picture alone
+    void InitMode(const Toy_Adventure_MapConfigLine& config, const ToyAdventureMonsterModel& model);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<StyledText> mName;
+    Ref<UIHotImage> mBg, mSpr;
+    Ref<Node> mMask;
+};
+
+class ToyAdventureMonsterView : public UIItem {
+public:
+    ToyAdventureMonsterView();
+    ~ToyAdventureMonsterView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshCells();
+    void OnClickCell(int32_t id);
+
+    const Ref<ActivityToyAdventure> mActivity;
+    Ref<ScrollArea> mMap;
+    RefList<Node> mFloors;  // the highest first
+    Ref<StyledText> mOutNum, mStockNum;
+    Ref<Node> EnergyRedPoint, RewardRedPoint, ReportRedPoint;
+    SerialDisposable mNextChange;
+    bool mIsAtFoot = false;
+};
+
+class ToyAdventureMonsterInfoView : public UIAlertBody {
+public:
+    ToyAdventureMonsterInfoView();
+    ~ToyAdventureMonsterInfoView() override;
+    void SetModel(const Ref<ToyAdventureMonsterModel>& model);
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowState();
+    void ShowActions();
+    void OnScoutClick();
+    void OnAttackClick();
+    void OnGiveUpClick();
+
+    const Ref<ActivityToyAdventure> mActivity;
+    Ref<ToyAdventureMonsterModel> mModel;
+    Ptr<const Toy_Adventure_MapConfigLine> mConfig;
+    Ref<ToyAdventureMonsterItem> mItem;
+    Ref<StyledText> mTitle, ResSpeed, OwnerName, SoliderNum, SoliderType, mHpText;
+    Ref<CountdownLabel> mTime;
+    Ref<Slider> HpSlider;
+    Ref<StyledButton> FreeBtn, AttackBtn, GiveUpBtn;
+    Ref<IconNumberButton> ScoutBtn;
+};
+
+class ToyAdventureReportView : public UIActionBarBaseView {
+public:
+    ToyAdventureReportView();
+    ~ToyAdventureReportView() override;
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    const Ref<ActivityToyAdventure> mActivity;
+    Ref<Node> NoneLabel;
+    Ref<TableView> InfoList;
+};
+
+// The random events that struck the adventure.
+class ToyAdventureBuffView : public UIAlertBody {
+public:
+    ToyAdventureBuffView();
+    ~ToyAdventureBuffView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    const Ref<ActivityToyAdventure> mActivity;
+    Ref<TableView> mTable;
+    Ref<Node> mNone;
+};
+
+}  // namespace ToyAdventure

@@ -1,0 +1,143 @@
+#include "activities/games/toyadventure/ToyAdventureModels.h"
+
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/core/Sort.h"
+#include "engine/text/Format.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+namespace ToyAdventure {
+
+std::string SoliderTypeName(EnumToyAdventureSoliderType type) {
+    const auto row = Toy_Adventure_ArmyConfig::LineAt(static_cast<int32_t>(type));
+    return row ? Lang::GetString(std::string(row->Name)) : "";
+}
+
+std::string GetQualityName(int32_t quality) {
+    switch (quality) {
+        case 2: return Lang::GetString("toyadventure32");
+        case 3: return Lang::GetString("toyadventure33");
+        case 4: return Lang::GetString("toyadventure34");
+        case 5: return Lang::GetString("toyadventure35");
+        default: return Lang::GetString("toyadventure_quality_1");
+    }
+}
+
+std::string GetRandomEventName(EnumRandomAction type, const std::string& para) {
+    const char* text = nullptr;
+    switch (type) {
+        case EnumRandomAction::CURE_ALL_ARMY: text = "toyadventure66"; break;
+        case EnumRandomAction::ADD_ARMY: text = "toyadventure67"; break;
+        case EnumRandomAction::ADD_ENERGY: text = "toyadventure68"; break;
+        case EnumRandomAction::ADD_SCORE_COUNT: text = "toyadventure69"; break;
+        case EnumRandomAction::ADD_ENERGY_PRODUCE_SPEED: text = "toyadventure70"; break;
+        case EnumRandomAction::ADD_METAL_LEVEL: text = "toyadventure71"; break;
+        case EnumRandomAction::ADD_MAX_GRID_COUNT: text = "toyadventure72"; break;
+        case EnumRandomAction::ADD_CURE_SPEED: text = "toyadventure74"; break;
+        default: return "";
+    }
+    return Format(Lang::GetString(text), para);
+}
+
+// ---- the team ----
+
+void ToyAdventureTeamMember::ParseFrom(const SFSObject& data) {
+    data.Read("uid", Uid).Read("name", Name).Read("pic_ver", Pic_ver).Read("mv", HqLv);
+}
+
+void ToyAdventureTeam::ParseFrom(const SFSObject& data) {
+    data.Read("uid", TeamUid).Read("l", Members);
+    IsMyTeam = !TeamUid.empty() && TeamUid == Systems().Player()->PlayerInfo.Uid;
+    for (const Ref<ToyAdventureTeamMember>& member : Members) member->IsLeader = member->Uid == TeamUid;
+}
+
+// ---- the map ----
+
+void ToyAdventureMonsterModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("t", SoliderType).Take("n", SoliderNum).Take("blood", Blood).Take("name", Name);
+    data.Take("oc", OccupiedTime).Take("ac", GiveUpTime).Take("rt", RecoverTime);
+    if (data.ContainsKey("im"))
+        Owner = data.EnsureGetBool("im") ? EnumToyAdventureMonsterCellOwner::Self
+                                         : EnumToyAdventureMonsterCellOwner::Alliance;
+    if (Owner != EnumToyAdventureMonsterCellOwner::None) State = EnumToyAdventureMonsterCellState::Occupied;
+}
+
+EnumToyAdventureMonsterCellState ToyAdventureMonsterModel::GetState() const {
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    if (now < RecoverTime) return EnumToyAdventureMonsterCellState::Attacking;
+    if (now < OccupiedTime) return EnumToyAdventureMonsterCellState::UnderOccupation;
+    if (now < GiveUpTime) return EnumToyAdventureMonsterCellState::GivingUp;
+    return State;
+}
+
+bool ToyAdventureMonsterModel::IsHeld() const {
+    return GetState() >= EnumToyAdventureMonsterCellState::UnderOccupation;
+}
+
+int32_t ToyAdventureMonsterModel::PhaseEnd() const {
+    switch (GetState()) {
+        case EnumToyAdventureMonsterCellState::Attacking: return RecoverTime;
+        case EnumToyAdventureMonsterCellState::UnderOccupation: return OccupiedTime;
+        case EnumToyAdventureMonsterCellState::GivingUp: return GiveUpTime;
+        default: return 0;
+    }
+}
+
+// ---- reports ----
+
+void ToyAdventureBattleReportModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("ml", Level);
+    if (data.ContainsKey("create_time")) CreateTime = data.EnsureGetLong("create_time") / 1000;
+    data.GetSFSObject("m").Take("t", MonsterType).Take("n", MonsterRemain).Take("blood", MonsterBlood);
+    for (const SFSValue& element : data.GetSFSArray("buff"))
+        if (const SFSObject buff = element.As<SFSObject>(); buff.ContainsKey("id"))
+            Buff[buff.EnsureGetInt("id")] = buff.EnsureGetInt("v");
+    for (const SFSValue& element : data.GetSFSArray("army"))
+        if (const SFSObject army = element.As<SFSObject>(); army.ContainsKey("t")) {
+            SoliderSurvival[army.EnsureGetInt("t")] = army.EnsureGetInt("n");
+            SoliderWounded[army.EnsureGetInt("t")] = army.EnsureGetInt("hn");
+        }
+}
+
+// ---- tasks ----
+
+void ToyAdventureTaskModel::ParseFrom(const SFSObject& data) {
+    data.Read("id", TaskId).Read("n", LangId).Read("a", Target).Read("p", Param).Read("c", Progress);
+    data.Read("r", Received);
+    Rwd = RewardItemFactory::Parse2RewardList(data.GetSFSArray("t_rwd"));
+}
+
+std::string ToyAdventureTaskModel::AdapterTips() const { return Format(Lang::GetString(LangId), Target, Param); }
+std::string ToyAdventureTaskModel::AdapterProgressValue() const { return Format("{0}/{1}", Progress, Target); }
+
+EnumActivityRewardItemStatusType ToyAdventureTaskModel::AdapterStatusType() const {
+    using enum EnumActivityRewardItemStatusType;
+    return Received ? HasGetType : Progress < Target ? DisableType : GetType;
+}
+
+void ToyAdventureTaskViewModel::ParseFrom(const SFSObject& data) {
+    data.Read("c_lv", CurLv).Take("t_a", Tasks);
+    StageRwd = RewardItemFactory::Parse2RewardList(data.GetSFSArray("q_rwd"));
+    SortByKey(Tasks, [](const Ref<ToyAdventureTaskModel>& task) { return task->Received; });
+}
+
+bool ToyAdventureTaskViewModel::IsAllReceived() const {
+    return std::ranges::all_of(Tasks, [](const Ref<ToyAdventureTaskModel>& task) { return task->Received; });
+}
+
+// ---- the levels of the stage ----
+
+ToyAdventureStagePreviewAnalyzor::ToyAdventureStagePreviewAnalyzor() : mTitle(Lang::GetString("toyadventure15")) {}
+
+SmallMoreDetailItemDataList ToyAdventureStagePreviewAnalyzor::Analysis() const {
+    SmallMoreDetailItemDataList lines{
+        {.ItemName = Lang::GetString("heroLevel_name"), .ContentList = {Lang::GetString(102263)}}};
+    for (const Toy_Adventure_BuffConfigLine& row : Toy_Adventure_BuffConfig::DataList())
+        lines.push_back({.ItemName = std::to_string(row.Id), .ContentList = {Format("{0}%", row.Buff * 100)}});
+    return lines;
+}
+
+}  // namespace ToyAdventure

@@ -1,0 +1,67 @@
+#pragma once
+// The state of the adventure that runs: its stage, its map and its soldiers. The event feeds them with each reply.
+
+#include <set>
+
+#include "activities/games/toyadventure/ToyAdventureModels.h"
+#include "engine/reactive/ReactiveProperty.h"
+
+namespace ToyAdventure {
+
+class ToyAdventureDataProvider {
+public:
+    void ParseFrom(const SFSObject& data);  // keeps what isn't told
+    void RefreshStageRedPoint();
+    Ptr<const Toy_Adventure_BuffConfigLine> GetCurLevelCfg() const;
+
+    int32_t Quality = 0, Level = 0;  // how far its tasks are, and its level
+    int32_t MaxEnergy = 0, ScoutEnergy = 0, FreeScoutNum = 0;
+    ReactiveProperty<int32_t> Spd, CurEnergy;  // energy a minute
+    ReactiveProperty<bool> MailRedPoint, TaskRedPoint, StageRedPoint;
+    RefList<ToyAdventureBattleReportModel> BattleReportModels;
+    RefList<ToyAdventureBuffModel> BuffModels;  // the newest first
+};
+
+class ToyAdventureMonsterDataProvider {
+public:
+    static constexpr int32_t MaxCellCount = 2;
+
+    Subject<> Changed;
+
+    void ParseFrom(const SFSObject& data);
+    static std::vector<Ptr<const Toy_Adventure_MapConfigLine>> GetFloorCellList(int32_t floor);
+    static std::vector<int32_t> GetNeighorList(int32_t id);  // at most six, in a tower of floors
+    Ref<ToyAdventureMonsterModel> GetMonsterModel(int32_t id);
+    bool IsSelfRange(int32_t id) const { return mSelfRangeList.contains(id); }  // he can scout and attack it
+    int32_t GetMaxCellCount() const;
+    bool IsMaxCellLimit() const;
+    bool IsMinCellLimit() const;
+    bool IsVictory(int32_t id);  // after a fight for the cell
+    // The soonest end of what befalls a cell, in world seconds, or 0. That an ally holds one looks the same before.
+    int32_t NextChange() const;
+
+private:
+    void SetAllianceConnect();
+    void OpenAround(int32_t id);
+    int32_t CountOwn(EnumToyAdventureMonsterCellState upTo) const;
+
+    std::map<int32_t, Ref<ToyAdventureMonsterModel>> MonsterModels;  // by cell
+    std::set<int32_t> mSelfRangeList;
+    int32_t mCellCountAddEndTime = 0;  // until then he may hold one cell more
+};
+
+class ToyAdventureSoliderDataProvider {
+public:
+    ToyAdventureSoliderDataProvider();
+    void SetArmy(const SFSObject& data);
+    void SetWoundArmy(const SFSObject& data);
+    int32_t CountAll() const;
+    bool HasWoundArmy() const;
+
+    std::vector<ToyAdventureSoliderModel> SoliderModels;  // by their type
+    int32_t CureSpeed = 0;                                // soldiers a minute
+    int32_t CureEndTime = 0;
+    ReactiveProperty<int32_t> BuffEndTime;  // until then they heal faster
+};
+
+}  // namespace ToyAdventure

@@ -1,0 +1,250 @@
+#include "activities/games/toyadventure/ToyAdventureSoliderViews.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/toyadventure/ActivityToyAdventure.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/SlideBars.h"
+#include "ui/effects/AdvancedImage.h"
+#include "ui/items/ItemCards.h"
+
+namespace ToyAdventure {
+
+// ---- a kind of soldiers ----
+
+class ToyAdventureSoliderSlider : public UIItem {
+public:
+    ToyAdventureSoliderSlider() { SetAsset("activity"); }
+
+    Callback<int32_t> OnSelect;
+
+    void Init(const ToyAdventureSoliderModel& model) {
+        mName->SetText(Lang::GetString(std::string(model.Config->Name)));
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(model.Config->Icon) + "_small"));
+    }
+    void ShowCount(int32_t count, int32_t max) {
+        mWounded->GetNode()->SetActive(false);
+        mSlider->SetActive(true);
+        mSlider->SetSliderRange(0, max);
+        mSlider->SetValue(count);
+    }
+    void SetCount(int32_t count) { mSlider->SetValue(count); }
+    void SetWoundStyle(int32_t wounded) {
+        mSlider->SetActive(false);
+        mWounded->GetNode()->SetActive(true);
+        mWounded->SetText(Format(Lang::GetString("toyadventure_wounded"), wounded));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Top/m_nodeIcon", mIcon)("Top/NameText", mName)("WoundNum", mWounded)("Slider", mSlider);
+    }
+    void OnInitializeComponent() override {
+        mSlider->SetValueChangeListener({this, [this](int32_t count) { OnSelect(count); }});
+    }
+
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledText> mName, mWounded;
+    Ref<SlideBarWithButton> mSlider;
+};
+
+namespace {
+
+// ---- what heals faster ----
+
+class ToyAdventureItemSelectCard : public UIItem {
+public:
+    ToyAdventureItemSelectCard() { SetAsset("activity"); }
+
+    int32_t Value() const { return mSlider->Value(); }
+    const Ref<ItemInfo>& Item() const { return mItem; }
+    void Binding(const Ref<ItemInfo>& item) {
+        mItem = item;
+        mCard->SetContextScaleSize({88, 88});
+        mCard->SetContext(item);
+        mSlider->SetSliderRange(0, static_cast<int32_t>(item->Count.Value()));
+        mSlider->SetValue(0);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mContainer", mCard)("Bar", mSlider); }
+
+    Ref<ItemInfo> mItem;
+    Ref<ItemCardWithNumber> mCard;
+    Ref<SlideBarWithButton> mSlider;
+};
+
+class ToyAdventureSpeedUpCureView : public UIAlertBody {
+public:
+    ToyAdventureSpeedUpCureView() { SetAsset("activity"); }
+
+    Callback<SFSArray> OnSpeedUp;
+
+private:
+    void OnBind(Binder& node) override {
+        node("Items", mItems)("ItemNotEnough", mNone)("Bottom/SpeedUpBtn",
+                                                      &ToyAdventureSpeedUpCureView::OnSpeedUpClick);
+    }
+    void OnInitializeComponent() override {
+        BagItemMgr& bag = Systems().Item()->BagItemManager();
+        RefList<ItemInfo> owned;
+        for (const int32_t id : {213728, 213729, 213730, 213731, 213732})
+            if (bag.GetItemCount(id) > 0) owned.push_back(bag.EnsureGetItemById(id));
+        mCards = ShowItems<ToyAdventureItemSelectCard>(mItems, owned);
+        mNone->SetActive(owned.empty());
+    }
+    void OnSpeedUpClick() {
+        if (mCards.empty()) return UIManager::CreateToast(Lang::GetString(102198));
+        SFSArray spent;
+        for (const Ref<ToyAdventureItemSelectCard>& card : mCards) {
+            if (card->Value() < 1) continue;
+            SFSObject item;
+            item.PutUtfString("uuid", card->Item()->UUID);
+            item.PutInt("n", card->Value());
+            spent.AddSFSObject(item);
+        }
+        if (spent.Size() == 0) return UIManager::CreateToast(Lang::GetString("bbs7"));
+        OnSpeedUp(spent);
+        CloseAlert();
+    }
+
+    Ref<Node> mItems, mNone;
+    RefList<ToyAdventureItemSelectCard> mCards;
+};
+
+}  // namespace
+
+// ---- the screen ----
+
+ToyAdventureSoliderView::ToyAdventureSoliderView() : mActivity(GetActivity<ActivityToyAdventure>()) {
+    SetAsset("activity");
+}
+ToyAdventureSoliderView::~ToyAdventureSoliderView() = default;
+
+void ToyAdventureSoliderView::Open(EnumToyAdventureSoliderViewType type, int32_t cell) {
+    const Ref<ToyAdventureSoliderView> view = UIManager::Instance().CreateActionBarView<ToyAdventureSoliderView>();
+    view->mViewType = type;
+    view->mCell = cell;
+    view->OnTabChange(0);
+}
+
+void ToyAdventureSoliderView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("toyadventure14"));
+}
+
+void ToyAdventureSoliderView::OnBind(Binder& node) {
+    node("Tab", mTab)("Des", mDes)("CountDown", mCountDown)("Rows/Viewport/Content/Solider", mSolider);
+    node("Bottom/BtnConfirm", BtnConfirm, &ToyAdventureSoliderView::OnAdjustClick);
+    node("Bottom/BtnAttack", BtnAttack, &ToyAdventureSoliderView::OnAttackClick);
+    node("Bottom/BtnSpeedUp", BtnSpeedUp, &ToyAdventureSoliderView::OnSpeedUpClick);
+}
+
+void ToyAdventureSoliderView::OnInitializeComponent() {
+    UIActionBarBaseView::OnInitializeComponent();
+    mTab->InitTabs({Lang::GetString("toyadventure14"), Lang::GetString("toyadventure42")});
+    mTab->onTabChanged.AddListener({this, &ToyAdventureSoliderView::OnTabChange});
+    for (const ToyAdventureSoliderModel& model : mActivity->SoliderDataProvider.SoliderModels) {
+        const Ref<ToyAdventureSoliderSlider> row = AddSubitemToNode<ToyAdventureSoliderSlider>(mSolider);
+        row->Init(model);
+        row->OnSelect = {this, [this, type = mSliderList.size()](int32_t count) { OnSelect(type, count); }};
+        mSliderList.push_back(row);
+    }
+    mCountDown->Pattern = Lang::GetString("toyadventure47");
+    mActivity->SoliderDataProvider.BuffEndTime.Subscribe({this, &ToyAdventureSoliderView::RefreshBuffMessage})
+        .AddTo(Disposables());
+}
+
+void ToyAdventureSoliderView::RefreshBuffMessage() {
+    const int32_t end = mActivity->SoliderDataProvider.BuffEndTime.Value();
+    const bool isOn = TimeHelper::GetWorldTimestampInSec() < end;
+    mCountDown->SetActive(isOn);
+    if (isOn) mCountDown->Until(end, {this, &ToyAdventureSoliderView::RefreshBuffMessage});
+}
+
+void ToyAdventureSoliderView::OnTabChange(int32_t index) {
+    BtnConfirm->GetNode()->SetActive(index == 0 && mViewType == EnumToyAdventureSoliderViewType::Adjust);
+    BtnAttack->GetNode()->SetActive(index == 0 && mViewType == EnumToyAdventureSoliderViewType::Attack);
+    BtnSpeedUp->GetNode()->SetActive(index == 1);
+    if (index == 0) return ShowSoldiers();
+    const auto onWounded = [this] {
+        if (mTab->SelectedIndex() == 1) ShowWounded();
+    };
+    mActivity->SendGetAdventureHurtArmyPanelCmd({this, onWounded});
+}
+
+void ToyAdventureSoliderView::ShowSoldiers() {
+    ToyAdventureSoliderDataProvider& soldiers = mActivity->SoliderDataProvider;
+    const int32_t all = soldiers.CountAll();
+    mDes->SetText(Lang::GetString("toyadventure36") + "\n" + Lang::GetString("toyadventure37"));
+    for (ToyAdventureSoliderModel& model : soldiers.SoliderModels) model.SelectedSolider = model.CurSolider;
+    for (size_t i = 0; i < mSliderList.size(); ++i) {
+        const int32_t count = soldiers.SoliderModels[i].CurSolider;
+        mSliderList[i]->ShowCount(count, mViewType == EnumToyAdventureSoliderViewType::Attack ? count : all);
+    }
+}
+
+void ToyAdventureSoliderView::ShowWounded() {
+    const ToyAdventureSoliderDataProvider& soldiers = mActivity->SoliderDataProvider;
+    std::string text = Format(Lang::GetString("toyadventure39"), soldiers.CureSpeed);
+    if (soldiers.HasWoundArmy())
+        text += "\n" + Format(Lang::GetString("toyadventure40"),
+                              TimeHelper::GetGameSampleTimeHHMMSSString(
+                                  TimeHelper::Timestamp2LocalDateTime(soldiers.CureEndTime)));
+    mDes->SetText(text);
+    for (size_t i = 0; i < mSliderList.size(); ++i)
+        mSliderList[i]->SetWoundStyle(soldiers.SoliderModels[i].WoundSolider);
+}
+
+// Those who change their kind can't be more than there are.
+void ToyAdventureSoliderView::OnSelect(size_t type, int32_t count) {
+    std::vector<ToyAdventureSoliderModel>& models = mActivity->SoliderDataProvider.SoliderModels;
+    int32_t most = count;
+    if (mViewType == EnumToyAdventureSoliderViewType::Adjust) {
+        most = mActivity->SoliderDataProvider.CountAll();
+        for (size_t i = 0; i < models.size(); ++i)
+            if (i != type) most = std::max(most - models[i].SelectedSolider, 0);
+    }
+    models[type].SelectedSolider = std::min(count, most);
+    if (count > most) mSliderList[type]->SetCount(most);
+}
+
+SFSArray ToyAdventureSoliderView::Selected() const {
+    SFSArray army;
+    for (const ToyAdventureSoliderModel& model : mActivity->SoliderDataProvider.SoliderModels) {
+        if (model.SelectedSolider == 0) continue;
+        SFSObject some;
+        some.PutInt("t", static_cast<int32_t>(model.Id));
+        some.PutInt("n", model.SelectedSolider);
+        army.AddSFSObject(some);
+    }
+    return army;
+}
+
+void ToyAdventureSoliderView::OnAdjustClick() {
+    int32_t selected = 0;
+    for (const ToyAdventureSoliderModel& model : mActivity->SoliderDataProvider.SoliderModels)
+        selected += model.SelectedSolider;
+    if (selected != mActivity->SoliderDataProvider.CountAll())
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("toyadventure103")));
+    if (selected > 0) mActivity->SendAdventureAdjustSoldierCmd(Selected());
+    Close();
+}
+
+void ToyAdventureSoliderView::OnAttackClick() {
+    const SFSArray army = Selected();
+    if (army.Size() == 0) return UIManager::CreateToast(Lang::GetString("battle_choose_soldier_text"));
+    mActivity->SendAdventureFightCmd(mCell, army);
+    Close();
+}
+
+void ToyAdventureSoliderView::OnSpeedUpClick() {
+    const auto speedUp = [this](const SFSArray& items) {
+        mActivity->SendAdventureHurtSpeedCmd(items, {this, &ToyAdventureSoliderView::ShowWounded});
+    };
+    OpenAlert<ToyAdventureSpeedUpCureView>()->OnSpeedUp = {this, speedUp};
+}
+
+}  // namespace ToyAdventure

@@ -1,0 +1,45 @@
+#pragma once
+// His toy soldiers: those who attack a cell, how many there are of each kind, and the wounded.
+
+#include "activities/games/toyadventure/ToyAdventureModels.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+namespace ToyAdventure {
+
+class ActivityToyAdventure;
+class ToyAdventureSoliderSlider;
+
+enum class EnumToyAdventureSoliderViewType { None, Adjust, Attack };
+
+class ToyAdventureSoliderView : public UIActionBarBaseView {
+public:
+    ToyAdventureSoliderView();
+    ~ToyAdventureSoliderView() override;
+    static void Open(EnumToyAdventureSoliderViewType type, int32_t cell = 0);
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTabChange(int32_t index);
+    void ShowSoldiers();
+    void ShowWounded();
+    void RefreshBuffMessage();
+    void OnSelect(size_t type, int32_t count);
+    SFSArray Selected() const;
+    void OnAdjustClick();
+    void OnAttackClick();
+    void OnSpeedUpClick();
+
+    const Ref<ActivityToyAdventure> mActivity;
+    EnumToyAdventureSoliderViewType mViewType{};
+    int32_t mCell = 0;
+    Ref<StyledTabView> mTab;
+    Ref<StyledText> mDes;
+    Ref<CountdownLabel> mCountDown;
+    Ref<Node> mSolider;
+    Ref<StyledButton> BtnConfirm, BtnAttack, BtnSpeedUp;
+    RefList<ToyAdventureSoliderSlider> mSliderList;
+};
+
+}  // namespace ToyAdventure

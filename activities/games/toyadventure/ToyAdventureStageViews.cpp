@@ -1,0 +1,138 @@
+#include "activities/games/toyadventure/ToyAdventureStageViews.h"
+
+#include "activities/common/rewards/RewardBar.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/toyadventure/ActivityToyAdventure.h"
+#include "engine/anim/Tween.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace ToyAdventure {
+
+// ---- the level ----
+
+ToyAdventureStageUpgradeView::ToyAdventureStageUpgradeView() : mActivity(GetActivity<ActivityToyAdventure>()) {
+    SetAsset("activity");
+}
+ToyAdventureStageUpgradeView::~ToyAdventureStageUpgradeView() = default;
+
+void ToyAdventureStageUpgradeView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("toyadventure15"));
+}
+
+void ToyAdventureStageUpgradeView::OnBind(Binder& node) {
+    constexpr size_t effects = 3;
+    const auto showLevels = [] {
+        OpenAlert<SmallMoreDetailView>({ViewLayer::Tips})->SetAnalyzor(ToyAdventureStagePreviewAnalyzor());
+    };
+    node("mLblLv", mLblLv)("mLevelBar", mProgressSlider)("mConsumeNum", mConsumeNum);
+    node("Effects/Effect{0}/LblEffect", LblEffect, effects)("Effects/BtnEffectHelp", showLevels);
+    node("Bottom/mBtnUpgrade", mBtnUpgrade, &ToyAdventureStageUpgradeView::OnBtnUpgrade);
+}
+
+void ToyAdventureStageUpgradeView::OnInitializeComponent() {
+    UIActionBarBaseView::OnInitializeComponent();
+    mActivity->DataProvider.CurEnergy.Subscribe({this, &ToyAdventureStageUpgradeView::InitView}).AddTo(Disposables());
+}
+
+void ToyAdventureStageUpgradeView::InitView() {
+    const auto row = mActivity->DataProvider.GetCurLevelCfg();
+    if (!row) return;
+    const int32_t energy = mActivity->DataProvider.CurEnergy.Value();
+    const bool canRise = row->Need_Exp > 0;
+    const std::string held =
+        energy < row->Need_Exp ? Format("<color=\"red\">{0}</color>", energy) : std::to_string(energy);
+    mLblLv->SetText(Format(Lang::GetString(107005), row->Id));
+    mConsumeNum->GetNode()->SetActive(canRise);
+    mConsumeNum->SetText(Lang::GetString("toyadventure19") + Lang::GetString("single_colon") + held + "/" +
+                         std::to_string(row->Need_Exp));
+    const char* effects[] = {"toyadventure_attack", "toyadventure_defence", "toyadventure_life"};
+    for (size_t i = 0; i < LblEffect.size(); ++i) {
+        std::string text = Format("{0} +{1}%", Lang::GetString(effects[i]), row->Buff * 100);
+        if (canRise) text += Format("  <color=#6CC24A>> +{0}%</color>", row->Buff_Nextlv * 100);
+        LblEffect[i]->SetText(text);
+    }
+    mProgressSlider->SetValue(canRise ? 0 : 1);
+    mBtnUpgrade->SetButtonText(Lang::GetString(canRise ? 102104 : 121987));
+    mBtnUpgrade->SetInteractable(canRise);
+}
+
+void ToyAdventureStageUpgradeView::OnBtnUpgrade() {
+    const auto row = mActivity->DataProvider.GetCurLevelCfg();
+    if (!row) return;
+    if (mActivity->DataProvider.CurEnergy.Value() < row->Need_Exp)
+        return void(UIManager::CreateConfirmAlert(Format(Lang::GetString(119453), Lang::GetString("toyadventure19"))));
+    mActivity->SendStageLevelUp({this, &ToyAdventureStageUpgradeView::PlayEffect});
+}
+
+void ToyAdventureStageUpgradeView::PlayEffect() {
+    constexpr double rise = 0.62, rest = 0.35;
+    Tween::KillAll(mProgressSlider);
+    const auto show = [slider = mProgressSlider.Raw()](float value) { slider->SetValue(value); };
+    Tween::Sequence()
+        ->Append(Tween::Value<float>(mProgressSlider, 0, 1, rise, {mProgressSlider, show}))
+        ->AppendInterval(rest)
+        ->AppendCallback({this, &ToyAdventureStageUpgradeView::InitView});
+}
+
+// ---- the tasks ----
+
+ToyAdventureTaskView::ToyAdventureTaskView() : mActivity(GetActivity<ActivityToyAdventure>()) { SetAsset("activity"); }
+ToyAdventureTaskView::~ToyAdventureTaskView() = default;
+
+void ToyAdventureTaskView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("toyadventure16"));
+}
+
+void ToyAdventureTaskView::OnBind(Binder& node) {
+    node("mLblLv", mLblLv)("mStages", mStages)("mTableView", mTasks)("mRwd", mRwd);
+    node("Bottom/mBtnStageRwd", mBtnStageRwd, &ToyAdventureTaskView::OnBtnStageRwd);
+}
+
+void ToyAdventureTaskView::OnInitializeComponent() {
+    UIActionBarBaseView::OnInitializeComponent();
+    const auto claim = [this](const Ref<IActivityRewardItemDataAdapter>& row) {
+        mActivity->GetTaskRwd(*Cast<ToyAdventureTaskModel>(row));
+    };
+    const auto onState = [this](EnumToyAdventureState state) {
+        if (state != EnumToyAdventureState::InAdventure) Close();
+    };
+    mTasks->SetUp(*mActivity, {this, claim});
+    mActivity->TasksChanged.Subscribe({this, &ToyAdventureTaskView::RefreshView}).AddTo(Disposables());
+    mActivity->GetTaskList();
+    mActivity->TeamState.Subscribe({this, onState}).AddTo(Disposables());
+}
+
+void ToyAdventureTaskView::RefreshView() {
+    RefreshTop();
+    mTasks->ShowTasks(mActivity->TaskViewModel.Tasks);
+    RefreshBottom();
+}
+
+void ToyAdventureTaskView::RefreshTop() {
+    constexpr int32_t highest = 5;
+    const ToyAdventureTaskViewModel& model = mActivity->TaskViewModel;
+    const int32_t level = model.IsOver() ? highest : model.CurLv;
+    mLblLv->SetText(Format(Lang::GetString("toyadventure_stage"), GetQualityName(level)));
+    std::vector<RewardBarMark> marks;
+    for (int32_t stage = 2; stage <= highest; ++stage)
+        marks.push_back({.Goal = stage - 1, .IsClaimed = level >= stage, .Text = GetQualityName(stage)});
+    mStages->ShowMarks(level - 1, marks);
+}
+
+void ToyAdventureTaskView::RefreshBottom() {
+    const ToyAdventureTaskViewModel& model = mActivity->TaskViewModel;
+    mRwd->SetRewards(model.StageRwd, 88, 6);
+    mBtnStageRwd->SetInteractable(model.IsAllReceived());
+    mBtnStageRwd->SetButtonText(Lang::GetString(model.IsOver() ? "toyadventure_end" : "toyadventure_stage_reward"));
+}
+
+void ToyAdventureTaskView::OnBtnStageRwd() {
+    const ToyAdventureTaskViewModel& model = mActivity->TaskViewModel;
+    if (!model.IsAllReceived()) return void(UIManager::CreateConfirmAlert(Lang::GetString("toyadventure96")));
+    if (!model.IsOver()) return mActivity->GetTaskStageRwd();
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("toyadventure75"),
+                                           {mActivity, &ActivityToyAdventure::SendTerminate});
+}
+
+}  // namespace ToyAdventure

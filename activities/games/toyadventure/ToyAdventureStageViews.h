@@ -1,0 +1,57 @@
+#pragma once
+// The level of the adventure's stage, which energy raises, and the tasks that lead from one stage to the next.
+
+#include "activities/games/toyadventure/ToyAdventureModels.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class ActivityTaskList;
+class RewardBar;
+class RewardCardRow;
+
+namespace ToyAdventure {
+
+class ActivityToyAdventure;
+
+class ToyAdventureStageUpgradeView : public UIActionBarBaseView {
+public:
+    ToyAdventureStageUpgradeView();
+    ~ToyAdventureStageUpgradeView() override;
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void InitView();
+    void OnBtnUpgrade();
+    void PlayEffect();
+
+    const Ref<ActivityToyAdventure> mActivity;
+    Ref<StyledText> mLblLv, mConsumeNum;
+    std::vector<Ref<StyledText>> LblEffect;
+    Ref<Slider> mProgressSlider;
+    Ref<StyledButton> mBtnUpgrade;
+};
+
+class ToyAdventureTaskView : public UIActionBarBaseView {
+public:
+    ToyAdventureTaskView();
+    ~ToyAdventureTaskView() override;
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void RefreshTop();
+    void RefreshBottom();
+    void OnBtnStageRwd();
+
+    const Ref<ActivityToyAdventure> mActivity;
+    Ref<StyledText> mLblLv;
+    Ref<RewardBar> mStages;
+    Ref<ActivityTaskList> mTasks;
+    Ref<RewardCardRow> mRwd;
+    Ref<StyledButton> mBtnStageRwd;
+};
+
+}  // namespace ToyAdventure

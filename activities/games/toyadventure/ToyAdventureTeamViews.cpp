@@ -1,0 +1,212 @@
+#include "activities/games/toyadventure/ToyAdventureTeamViews.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/HeadSeats.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/toyadventure/ActivityToyAdventure.h"
+#include "activities/games/toyadventure/ToyAdventureMapViews.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace ToyAdventure {
+
+namespace {
+
+bool IsOwnPlayer(const std::string& uid) { return uid == Systems().Player()->PlayerInfo.Uid; }
+
+// A place of his team, with the one thing that he can do about it.
+class ToyAdventureTeamMemberCell : public UIItem {
+public:
+    ToyAdventureTeamMemberCell() { SetAsset("activity"); }
+
+    void SetData(const ToyAdventureTeamMember& member, bool isMyTeam) {
+        const bool isFree = member.Uid.empty();
+        mNoPlayer->SetActive(isFree);
+        mPlayerHead->GetNode()->SetActive(!isFree);
+        if (!isFree) mPlayerHead->SetPlayerInfo(member.Uid, member.Pic_ver);
+        mLblName->SetText(AsTyped(member.Name));
+        mLblHqLv->SetText(isFree ? "" : Format(Lang::GetString(107005), member.HqLv));
+        ShowButton(member, isMyTeam);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("PlayerHead/mNoPlayer", mNoPlayer)("PlayerHead/mPlayerHead", mPlayerHead);
+        node("Texts/mLblName", mLblName)("Texts/mLblHqLv", mLblHqLv)("m_btnGo", m_btnGo, [this] { mOnBtn(); });
+    }
+
+    void ShowButton(const ToyAdventureTeamMember& member, bool isMyTeam) {
+        ActivityToyAdventure* activity = GetActivity<ActivityToyAdventure>().Raw();
+        const char* text = "toyadventure_invite";
+        if (member.Uid.empty()) {
+            mOnBtn = {activity, &ActivityToyAdventure::InviteMember};
+        } else if (isMyTeam && member.IsLeader) {
+            text = "115191";
+            mOnBtn = {activity, &ActivityToyAdventure::DismissTeam};
+        } else if (isMyTeam) {
+            text = "toyadventure102";
+            mOnBtn = {activity, [activity, uid = member.Uid] { activity->KickOut(uid); }};
+        } else {
+            text = member.IsLeader ? "115191" : "toyadventure_leave";
+            mOnBtn = {activity, &ActivityToyAdventure::QuitTeam};
+        }
+        m_btnGo->SetStyle(member.Uid.empty() ? ButtonStyleEnum::SmallTextButtonBlue
+                                             : ButtonStyleEnum::SmallTextButtonRed);
+        m_btnGo->SetButtonText(Lang::GetString(text));
+        m_btnGo->SetInteractable(isMyTeam || member.Uid.empty() || IsOwnPlayer(member.Uid));
+    }
+
+    Ref<Node> mNoPlayer;
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<StyledText> mLblName, mLblHqLv;
+    Ref<StyledButton> m_btnGo;
+    Callback<> mOnBtn;
+};
+
+class ToyAdventureTeamCell : public UIItem {
+public:
+    ToyAdventureTeamCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<ToyAdventureTeam>& team) {
+        mUid = team->TeamUid;
+        std::vector<SeatedPlayer> members;
+        for (const Ref<ToyAdventureTeamMember>& member : team->Members)
+            members.push_back({member->Uid, member->Name, member->Pic_ver});
+        mMembers->ShowSeats(ActivityToyAdventure::MaxPlayerPerTeam, members);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mMembers", mMembers)("m_btnJoin", [this] { GetActivity<ActivityToyAdventure>()->JoinTeam(mUid); });
+    }
+
+    Ref<HeadSeats> mMembers;
+    std::string mUid;
+};
+
+}  // namespace
+
+// ---- the page ----
+
+ToyAdventureMainView::ToyAdventureMainView() : mActivity(GetActivity<ActivityToyAdventure>()) { SetAsset("activity"); }
+ToyAdventureMainView::~ToyAdventureMainView() = default;
+
+void ToyAdventureMainView::OnBind(Binder& node) { node("mNodeTime", mNodeTime)("mContent", mContent); }
+
+void ToyAdventureMainView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mActivity->TeamState.Subscribe({this, &ToyAdventureMainView::RefreshViewByState}).AddTo(Disposables());
+}
+
+void ToyAdventureMainView::RefreshViewByState(EnumToyAdventureState state) {
+    const bool showsMap = state == EnumToyAdventureState::InAdventure;
+    if (mShowsMap == showsMap) {
+        if (showsMap) mActivity->SendGetAdventureMapDataCmd();  // something about the team is new
+        return;
+    }
+    mShowsMap = showsMap;
+    RemoveSubitemsFromNode(mContent);
+    if (showsMap)
+        AddSubitemToNode<ToyAdventureMonsterView>(mContent);
+    else
+        AddSubitemToNode<ToyAdventurePrepareView>(mContent);
+}
+
+// ---- the team ----
+
+ToyAdventurePrepareView::ToyAdventurePrepareView() : mActivity(GetActivity<ActivityToyAdventure>()) {
+    SetAsset("activity");
+}
+ToyAdventurePrepareView::~ToyAdventurePrepareView() = default;
+
+void ToyAdventurePrepareView::OnBind(Binder& node) {
+    node("mContent_1", mContent_1)("mContent_2", mContent_2);
+    node("mContent_1/Bottom/mBtnCreate", &ToyAdventurePrepareView::OnBtnCreate);
+    node("mContent_1/Bottom/mBtnJoin", &ToyAdventurePrepareView::OnBtnJoin);
+    node("mContent_2/mTeamCount", mTeamCount)("mContent_2/Rows/Viewport/Content/mNodeTeams", mNodeTeams);
+    node("mContent_2/Bottom/mBtnStart", mBtnStart, &ToyAdventurePrepareView::OnBtnStart);
+}
+
+void ToyAdventurePrepareView::OnInitializeComponent() {
+    mActivity->TeamState.Subscribe({this, &ToyAdventurePrepareView::RefreshViewByState}).AddTo(Disposables());
+}
+
+void ToyAdventurePrepareView::RefreshViewByState(EnumToyAdventureState state) {
+    const bool hasTeam = state == EnumToyAdventureState::Creator || state == EnumToyAdventureState::Join;
+    mContent_1->SetActive(!hasTeam);
+    mContent_2->SetActive(hasTeam);
+    if (!hasTeam) return;
+    RefreshMembers();
+    mActivity->GetTeamInfo({this, &ToyAdventurePrepareView::RefreshMembers});
+}
+
+void ToyAdventurePrepareView::RefreshMembers() {
+    constexpr size_t places = ActivityToyAdventure::MaxPlayerPerTeam;
+    const ToyAdventureTeam& team = *mActivity->Team;
+    const bool isFull = team.Members.size() >= places;
+    mTeamCount->SetText(Format(Lang::GetString("toyadventure_members"), team.Members.size(), places));
+    mTeamCount->SetColorOverride(isFull ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Warning);
+    mBtnStart->SetInteractable(team.IsMyTeam);
+
+    RefList<ToyAdventureTeamMember> members = team.Members;
+    while (members.size() < places) members.push_back(Make<ToyAdventureTeamMember>());
+    members.resize(places);
+    ShowItems<ToyAdventureTeamMemberCell>(
+        mNodeTeams, members,
+        [isMyTeam = team.IsMyTeam](ToyAdventureTeamMemberCell& cell, const Ref<ToyAdventureTeamMember>& member) {
+            cell.SetData(*member, isMyTeam);
+        });
+}
+
+bool ToyAdventurePrepareView::CheckAlliance() {
+    if (Systems().Player()->PlayerInfo.IsInAlliance()) return true;
+    UIManager::CreateConfirmAlert(Lang::GetString("toyadventure13"), [] { JoinAllianceJumper(true).Goto(); });
+    return false;
+}
+
+void ToyAdventurePrepareView::OnBtnCreate() {
+    if (CheckAlliance()) mActivity->CreateTeam();
+}
+
+void ToyAdventurePrepareView::OnBtnJoin() {
+    if (!CheckAlliance()) return;
+    const auto onTeams = [](RefList<ToyAdventureTeam> teams) {
+        std::erase_if(teams, [](const Ref<ToyAdventureTeam>& team) {
+            return team->Members.size() >= ActivityToyAdventure::MaxPlayerPerTeam;
+        });
+        if (teams.empty()) return void(UIManager::CreateConfirmAlert(Lang::GetString("toyadventure101")));
+        OpenAlert<ToyAdventureTeamListDlg>()->SetData(teams);
+    };
+    mActivity->GetTeamList({this, onTeams});
+}
+
+// Nothing is sent: the map that is asked for next begins it.
+void ToyAdventurePrepareView::OnBtnStart() {
+    const ToyAdventureTeam& team = *mActivity->Team;
+    if (!team.IsMyTeam) return void(UIManager::CreateConfirmAlert(Lang::GetString("pve_event_23")));
+    if (team.Members.size() < ActivityToyAdventure::MaxPlayerPerTeam)
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("toyadventure12")));
+    mActivity->TeamState.SetValue(EnumToyAdventureState::InAdventure);
+}
+
+// ---- teams with room ----
+
+ToyAdventureTeamListDlg::ToyAdventureTeamListDlg() : mActivity(GetActivity<ActivityToyAdventure>()) {
+    SetAsset("activity");
+}
+ToyAdventureTeamListDlg::~ToyAdventureTeamListDlg() = default;
+
+void ToyAdventureTeamListDlg::OnBind(Binder& node) { node("mTeams", mTeams); }
+
+void ToyAdventureTeamListDlg::OnInitializeComponent() {
+    mActivity->TeamState.ObserveChange().Subscribe({this, [this] { CloseAlert(); }}).AddTo(Disposables());
+}
+
+void ToyAdventureTeamListDlg::SetData(const RefList<ToyAdventureTeam>& teams) {
+    ShowRows<ToyAdventureTeamCell>(mTeams, teams);
+}
+
+}  // namespace ToyAdventure

@@ -1,0 +1,66 @@
+#pragma once
+// The event's page, and on it the team until its adventure begins.
+
+#include "activities/games/toyadventure/ToyAdventureModels.h"
+#include "ui/alerts/UIAlertBody.h"
+
+class ActivityCommonTimeNode;
+
+namespace ToyAdventure {
+
+class ActivityToyAdventure;
+
+// The team, or the map once he is on his way.
+class ToyAdventureMainView : public UIItem {
+public:
+    ToyAdventureMainView();
+    ~ToyAdventureMainView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshViewByState(EnumToyAdventureState state);
+
+    const Ref<ActivityToyAdventure> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<Node> mContent;
+    std::optional<bool> mShowsMap;
+};
+
+class ToyAdventurePrepareView : public UIItem {
+public:
+    ToyAdventurePrepareView();
+    ~ToyAdventurePrepareView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshViewByState(EnumToyAdventureState state);
+    void RefreshMembers();
+    bool CheckAlliance();
+    void OnBtnCreate();
+    void OnBtnJoin();
+    void OnBtnStart();
+
+    const Ref<ActivityToyAdventure> mActivity;
+    Ref<Node> mContent_1, mContent_2, mNodeTeams;
+    Ref<StyledText> mTeamCount;
+    Ref<StyledButton> mBtnStart;
+};
+
+// The alliance's teams that have room.
+class ToyAdventureTeamListDlg : public UIAlertBody {
+public:
+    ToyAdventureTeamListDlg();
+    ~ToyAdventureTeamListDlg() override;
+    void SetData(const RefList<ToyAdventureTeam>& teams);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    const Ref<ActivityToyAdventure> mActivity;
+    Ref<TableView> mTeams;
+};
+
+}  // namespace ToyAdventure

@@ -1,0 +1,50 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/toyhandbook/ToyHandBook.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class ToyHandBookTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57247}; }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeToyHandBook);
+        WaitUntil([] { return SeesNode("toyhandbookview"); });
+        Run(1);
+    }
+};
+
+TEST_F(ToyHandBookTest, WhatHeOwnsBringsARewardOnceAndSoManyOfThemAnother) {
+    const auto event = [] { return GetActivity<ToyHandBook::ToyHandBook>(); };
+    EXPECT_TRUE(event()->Info.Bulb.Value());
+    OpenPage();
+    Look("handbook");
+    int64_t gold = Player().Gold();
+    Tap("Item1/ItemBtn");
+    Look("handbook-entry");
+    Press("Get");
+    Run(3);
+    EXPECT_EQ(Player().Gold(), gold + 100);
+    CloseWindows();
+    OpenPage();
+    EXPECT_TRUE(Sees("Active: 1/7"));
+    Tap("Item1/ItemBtn");
+    EXPECT_EQ(AllSent("toy.handbook.active").size(), 1u);
+
+    gold = Player().Gold();
+    Tap("mBox", "1");
+    Run(3);
+    EXPECT_EQ(Player().Gold(), gold + 200);
+    CloseWindows();
+
+    Relogin();
+    OpenPage();
+    EXPECT_EQ(event()->CollectionCount, 1);
+    EXPECT_TRUE(event()->RwdModels[0]->Received);
+    Look("handbook-later");
+    Tap("Item3/ItemBtn");
+    Press("Go");
+    WaitUntil([] { return SeesNode("herorecruitview"); });
+}
+
+}  // namespace

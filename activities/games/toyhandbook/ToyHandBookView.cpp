@@ -1,0 +1,81 @@
+#include "activities/games/toyhandbook/ToyHandBookView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/common/rewards/RewardBar.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/toyhandbook/ToyHandBook.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace ToyHandBook {
+
+namespace {
+
+constexpr size_t entryCount = 7;
+
+}  // namespace
+
+ToyHandBookView::ToyHandBookView() : mActivity(GetActivity<ToyHandBook>()) { SetAsset("activity"); }
+ToyHandBookView::~ToyHandBookView() = default;
+
+void ToyHandBookView::OnBind(Binder& node) {
+    const std::string slot = "ScrollView/Viewport/Content/Items/Item{0}/";
+    node("mNodeTime", mNodeTime)("HandBookCount", mHandBookCount)("mRwdBar", mRwdBar);
+    node(slot + "ItemNormal", NormalCollections, entryCount)(slot + "ItemLight", LightCollections, entryCount);
+    node(slot + "ItemBtn", mItemBtns, entryCount, &ToyHandBookView::OnBtnCollectoin);
+}
+
+void ToyHandBookView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    const auto refresh = [this] {
+        RefreshCollections();
+        RefreshRwds();
+    };
+    mActivity->Changed.Subscribe({this, refresh}).AddTo(Disposables());
+    mActivity->GetViewData();
+}
+
+void ToyHandBookView::RefreshCollections() {
+    const auto& entries = mActivity->CollectModels;
+    for (size_t i = 0; i < std::min(entryCount, entries.size()); ++i) {
+        LightCollections[i]->SetActive(entries[i]->CanActive());
+        ImageExtension::SetGrayForUI(NormalCollections[i], !entries[i]->Actived && !entries[i]->Had);
+    }
+}
+
+void ToyHandBookView::RefreshRwds() {
+    mHandBookCount->SetText(Format("{0}{1}{2}/{3}", Lang::GetString("toy_handbook_4"), Lang::GetString("single_colon"),
+                                   mActivity->CollectionCount, mActivity->CollectModels.size()));
+    std::vector<RewardBarMark> marks;
+    for (const Ref<ToyHandBookRwdModel>& stage : mActivity->RwdModels)
+        marks.push_back({.Goal = stage->Target,
+                         .Icon = "toy_handbook_box",
+                         .IsClaimed = stage->Received,
+                         .OnClick = {this, [this, stage] { OnBtnRwd(*stage); }}});
+    mRwdBar->ShowMarks(mActivity->CollectionCount, marks);
+}
+
+void ToyHandBookView::OnBtnCollectoin(int idx) {
+    if (idx >= static_cast<int>(mActivity->CollectModels.size())) return;
+    const Ref<ToyHandBookCollectModel> entry = mActivity->CollectModels[idx];
+    if (entry->Actived) return UIManager::CreateToast(Lang::GetString("toy_handbook_3"));
+
+    const auto view =
+        ActivityCommonRewardView::Open(Lang::GetString(103702), "", EnumActivityRewardViewSize::Large, entry->Rwd);
+    const auto activate = [activity = mActivity.Raw(), id = entry->Id] { activity->SendActiveCmd(id); };
+    if (entry->Had)
+        view->ShowBottomBtn(Lang::GetString(163189), {mActivity, activate});
+    else
+        view->ShowBottomBtn(Lang::GetString(119046), [entry] { entry->Jump(); });
+    view->SetBottomBtnStyle(entry->Had ? ButtonStyleEnum::LargeButtonNormalYellow
+                                       : ButtonStyleEnum::LargeButtonNormalBlue);
+}
+
+void ToyHandBookView::OnBtnRwd(const ToyHandBookRwdModel& stage) {
+    if (stage.Received) return;
+    if (mActivity->CollectionCount >= stage.Target) return mActivity->GetRwdCmd(stage.Id);
+    ActivityCommonRewardView::Open(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small, stage.Rwd);
+}
+
+}  // namespace ToyHandBook

@@ -1,0 +1,111 @@
+#pragma once
+// The chocolate factory. Two players found a team; in a game of a few minutes both put coffee, milk and gifts together as the
+// orders ask for it.
+
+#include "activities/common/tasks/ActivityTask.h"
+#include "activities/framework/GameActivity.h"
+#include "engine/reactive/Subject.h"
+
+struct SeatedPlayer;
+
+namespace Valentine2021 {
+
+enum class EnumValentineMaterialType { None = 0, Coffee = 1, Milk = 2, Gift = 3 };
+
+struct Valentie2021Model {
+    using Materials = std::map<EnumValentineMaterialType, int32_t>;
+    static Materials ParseMaterials(const std::string& materials);  // "1;2|2;0|3;1": two coffee, a gift
+    static std::string EditorMaterials(const Materials& materials);
+
+    struct PlayerModel {
+        void ParseFrom(const SFSObject& data);
+        bool Leader = false;
+        std::string Uuid, Name;
+        int32_t PicVer = 0;
+    };
+    struct Valetine2021TeamModel {
+        void ParseFrom(const SFSArray& players);
+        bool IsEmpty() const { return Left.Uuid.empty() && Right.Uuid.empty(); }
+        bool IsFull() const { return !Left.Uuid.empty() && !Right.Uuid.empty(); }
+        std::vector<SeatedPlayer> Seats() const;  // the leader's, and the other
+
+        PlayerModel Left, Right;  // without a uid: free
+    };
+    struct Valentine2021TaskModel {  // an order
+        void ParseFrom(const SFSObject& data);
+        bool IsValid() const;  // it can be filled now
+
+        int32_t Id = 0, Score = 0;
+        int64_t StartTimeStamp = 0, EndTimeStamp = 0;
+        Materials Cost;
+        int32_t ProductType = 0, ProductNum = 0;
+        bool Complete = false;
+    };
+    struct Valentine2021TitleModel {  // what the running game has brought
+        void ParseFrom(const SFSObject& data);
+        int64_t EndTime = 0;
+        int32_t Score = 0;
+        Materials Used;
+    };
+
+    void ParseFrom(const SFSObject& data);
+
+    bool IsStarting = false;  // a game is running
+    Valetine2021TeamModel TeamModel;
+    int32_t CurTimes = 0, MaxTimes = 0, TotalScore = 0;
+    Materials TotalMaterials;
+    std::vector<Valentine2021TaskModel> TaskModels;
+    Valentine2021TitleModel TitleModel;
+};
+
+struct Valentine2021QuestModel : ActivityTask {
+    void ParseFrom(const SFSObject& data) override;
+    void Go() const override;  // to the factory's tab
+
+    std::string AdapterTips() const override;
+    std::string AdapterProgressValue() const override { return Format("{0}/{1}", CurProgress, TargetProgress); }
+    EnumActivityRewardItemStatusType AdapterStatusType() const override;
+    ItemPresenterInfoList AdapterItemList() const override { return Rewards; }
+
+    std::string Id, DescKey;
+    int32_t CurProgress = 0, TargetProgress = 0;
+    int32_t Status = 0;  // 1: can be claimed, 2: claimed
+    std::vector<int32_t> Params;
+    ItemPresenterInfoList Rewards;
+};
+
+class ActivityValentine2021 : public GameActivity<DefaultSkinActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+    using Team = Valentie2021Model::Valetine2021TeamModel;
+
+    Valentie2021Model ModelInfo;
+    RefList<Valentine2021QuestModel> ModelQuests;
+    Subject<> MainViewChanged, TeamChanged;
+    Subject<int32_t> TaskCompleted;  // an order's id
+    Subject<int32_t> TabAsked;
+    bool IsTeamListAsked = false;  // by a message in the chat, for the next page that forms a team
+
+    bool IsTeamLeader() const;  // or in no team
+
+    void SendValentineCommand();
+    void SendTeamInfoCommand(const Callback<std::vector<Team>>& callback);
+    void SendJoinTeamCommand(const std::string& leader, const Callback<>& callback);  // none: he founds one
+    void SendDropOutTeamCommand(const Callback<>& callback);
+    void SendStartGameCommand(const Callback<>& callback);
+    void SendSubmitMaterials(const Valentie2021Model::Materials& materials, const Callback<bool>& callback);
+    void SendGetTaskInfo();
+    void SendTaskGetReward(const Valentine2021QuestModel& quest);
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnAddPushCommandHandler() override;
+    void OnPanel(const SFSObject& data);
+    void OnTeamChange(const SFSObject& push);
+    void OnOrderFilled(const SFSObject& push);
+    void OnQuests(const SFSObject& reply);
+};
+
+}  // namespace Valentine2021

@@ -1,0 +1,392 @@
+#include "activities/games/valentine2021/ActivityValentine2021View.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/HeadSeats.h"
+#include "activities/framework/ActivitySystem.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/anim/Tween.h"
+#include "engine/time/Timer.h"
+#include "engine/ui/Canvas.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "social/chat/ChatSystem.h"
+#include "social/chat/ChatTypes.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/controls/BarFill.h"
+
+namespace Valentine2021 {
+
+// ---- the page ----
+
+ActivityValentine2021View::ActivityValentine2021View() : mActivity(GetActivity<ActivityValentine2021>()) {
+    SetAsset("activity");
+}
+ActivityValentine2021View::~ActivityValentine2021View() = default;
+
+void ActivityValentine2021View::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mTopTab", mTopTab)("mFactory", mFactory)("mTableNode", mTableNode);
+}
+
+void ActivityValentine2021View::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mTableNode->SetUp(*mActivity,
+                      ClaimOrGo<Valentine2021QuestModel>({mActivity, &ActivityValentine2021::SendTaskGetReward}));
+    mTopTab->InitTabs({Lang::GetString("valentine2021_factory"), Lang::GetString("valentine2021_quests")});
+    mTopTab->onTabChanged.AddListener({this, &ActivityValentine2021View::StyledTabChanged});
+    mActivity->TabAsked.Subscribe({this, [this](int32_t tab) { mTopTab->Select(tab); }}).AddTo(Disposables());
+    mActivity->MainViewChanged.Subscribe({this, &ActivityValentine2021View::RefreshView}).AddTo(Disposables());
+    StyledTabChanged(0);
+}
+
+void ActivityValentine2021View::StyledTabChanged(int32_t tab) {
+    mFactory->SetActive(tab == 0);
+    mTableNode->SetActive(tab == 1);
+    tab == 0 ? mActivity->SendValentineCommand() : mActivity->SendGetTaskInfo();
+}
+
+void ActivityValentine2021View::RefreshView() {
+    mTopTab->SetRedPoint(1, mTopTab->SelectedIndex() != 1 && mActivity->Info.Bulb.Value());
+    if (mTopTab->SelectedIndex() == 1) return mTableNode->ShowTasks(mActivity->ModelQuests);
+    RemoveSubitemsFromNode(mFactory);
+    if (mActivity->ModelInfo.IsStarting)
+        AddSubitemToNode<Valentine2021StartView>(mFactory);
+    else
+        AddSubitemToNode<Valentine2021PreView>(mFactory);
+}
+
+// ---- open teams ----
+
+namespace {
+
+using Team = ActivityValentine2021::Team;
+
+void ShowMaterials(const std::vector<Ref<StyledText>>& labels, const Valentie2021Model::Materials& materials) {
+    for (const auto& [kind, count] : materials)
+        if (const auto place = static_cast<size_t>(kind) - 1; place < labels.size())
+            labels[place]->SetText(std::to_string(count));
+}
+
+std::string ScoreText(int32_t score) { return Format(Lang::GetString("valentine2021_score"), score); }
+
+class Valentine2021TeamCell : public UIItem {
+public:
+    Valentine2021TeamCell() { SetAsset("activity"); }
+
+    Callback<> OnJoin;
+
+    void Binding(const Team& team) {
+        mSeats->ShowSeats(2, team.Seats());
+        BtnJoin->SetActive(!team.IsFull());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSeats", mSeats)("BtnJoin", BtnJoin, [this] { OnJoin(); });
+    }
+
+    Ref<HeadSeats> mSeats;
+    Ref<Node> BtnJoin;
+};
+
+class Valentine2021TeamView : public UIAlertBody {
+public:
+    Valentine2021TeamView() : mActivity(GetActivity<ActivityValentine2021>()) { SetAsset("activity"); }
+
+    void SetData(const std::vector<Team>& teams) {
+        m_lblDesc->SetActive(teams.empty());
+        ShowRows<Valentine2021TeamCell>(m_layerContent, teams, [this](Valentine2021TeamCell& row, const Team& team) {
+            row.OnJoin = {this, [this, leader = team.Left.Uuid] { ClickJoin(leader); }};
+            row.Binding(team);
+        });
+    }
+
+private:
+    void OnBind(Binder& node) override { node("m_layerContent", m_layerContent)("m_lblDesc", m_lblDesc); }
+
+    void ClickJoin(const std::string& leader) {
+        if (!mActivity->ModelInfo.TeamModel.IsEmpty())
+            return UIManager::CreateToast(Lang::GetString("valentine2021_team_desc2"));
+        if (leader.empty()) return;
+        const auto onJoined = [this] {
+            CloseAlert();
+            UIManager::CreateToast(Lang::GetString("valentine2021_joined"));
+        };
+        mActivity->SendJoinTeamCommand(leader, {this, onJoined});
+    }
+
+    const Ref<ActivityValentine2021> mActivity;
+    Ref<TableView> m_layerContent;
+    Ref<Node> m_lblDesc;
+};
+
+}  // namespace
+
+// ---- before a game ----
+
+Valentine2021PreView::Valentine2021PreView() : mActivity(GetActivity<ActivityValentine2021>()) { SetAsset("activity"); }
+Valentine2021PreView::~Valentine2021PreView() = default;
+
+void Valentine2021PreView::OnBind(Binder& node) {
+    node("Top/lblChocolate{0}", lblChocolates, 3)("Top/lblScore", lblScore)("mSeats", mSeats)("mHint", mHint);
+    node("Row/lblLeftTime", lblLeftTime)("Row/TeamBtn", &Valentine2021PreView::ClickTeam);
+    node("Btn/btnStart", btnStart, &Valentine2021PreView::ClickStartGame);
+    node("Btn/btnDropOut", btnDropOut, &Valentine2021PreView::ClickDropOut);
+}
+
+void Valentine2021PreView::OnInitializeComponent() {
+    mSeats->OnSeat = {this, &Valentine2021PreView::ClickHead};
+    mActivity->TeamChanged.Subscribe({this, &Valentine2021PreView::RefreshTeam}).AddTo(Disposables());
+    RefreshTitleView();
+    RefreshTeam();
+    if (std::exchange(mActivity->IsTeamListAsked, false)) ClickTeam();
+}
+
+void Valentine2021PreView::RefreshTitleView() {
+    const Valentie2021Model& model = mActivity->ModelInfo;
+    ShowMaterials(lblChocolates, model.TotalMaterials);
+    lblScore->SetText(ScoreText(model.TotalScore));
+    lblLeftTime->SetText(
+        Format(Lang::GetString(163325), Format("<color=\"green\">{0}</color>/{1}", model.CurTimes, model.MaxTimes)));
+}
+
+void Valentine2021PreView::RefreshTeam() {
+    const Team& team = mActivity->ModelInfo.TeamModel;
+    const bool isLeader = mActivity->IsTeamLeader();
+    mSeats->ShowSeats(2, team.Seats());
+    mHint->SetActive(!team.IsEmpty() && !team.IsFull());
+    btnStart->GetNode()->SetActive(isLeader);
+    btnStart->SetInteractable(true);
+    btnStart->SetButtonText(Lang::GetString(team.IsEmpty() ? "valentine2021_found" : "valentine2021_start"));
+    btnDropOut->GetNode()->SetActive(!team.IsEmpty());
+    btnDropOut->SetButtonText(Lang::GetString(isLeader ? "pve_event_16" : "pve_event_11"));
+}
+
+void Valentine2021PreView::ClickTeam() {
+    if (mActivity->ModelInfo.CurTimes < 1) return UIManager::CreateToast(Lang::GetString("rts_personal_boss_nocount"));
+    mActivity->SendTeamInfoCommand(
+        {this, [](const std::vector<Team>& teams) { OpenAlert<Valentine2021TeamView>()->SetData(teams); }});
+}
+
+void Valentine2021PreView::ClickStartGame() {
+    const Team& team = mActivity->ModelInfo.TeamModel;
+    if (mActivity->ModelInfo.CurTimes < 1) return UIManager::CreateToast(Lang::GetString("rts_personal_boss_nocount"));
+    if (team.IsEmpty())
+        return mActivity->SendJoinTeamCommand(
+            "", {this, [] { UIManager::CreateToast(Lang::GetString("valentine2021_founded")); }});
+    if (!mActivity->IsTeamLeader()) return;
+    if (!team.IsFull()) return UIManager::CreateToast(Lang::GetString("adventure_no_team"));
+    mActivity->SendStartGameCommand({this, [this] { btnStart->SetInteractable(false); }});
+}
+
+void Valentine2021PreView::ClickDropOut() {
+    const char* text = mActivity->IsTeamLeader() ? "valentine2021_disbanded" : "valentine2021_left";
+    mActivity->SendDropOutTeamCommand({this, [text] { UIManager::CreateToast(Lang::GetString(text)); }});
+}
+
+// A free seat calls for a partner.
+void Valentine2021PreView::ClickHead() {
+    const Team& team = mActivity->ModelInfo.TeamModel;
+    if (team.IsEmpty()) return UIManager::CreateToast(Lang::GetString("valentine2021_team_desc"));
+    if (team.IsFull()) return;
+    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return UIManager::CreateToast(Lang::GetString(133032));
+    if (Systems().Chat()->CallAlliance(Lang::GetString(166285), Chat::POST_TYPE_VALENTINE2021))
+        UIManager::CreateToast(Lang::GetString("toyadventure04"));
+}
+
+// ---- the game: orders ----
+
+namespace {
+
+using Order = Valentie2021Model::Valentine2021TaskModel;
+
+class Valentine2021TaskCell : public UIItem {
+public:
+    Valentine2021TaskCell() { SetAsset("activity"); }
+
+    void Binding(const Order& order) {
+        mOrder = order;
+        TaskIcon->SetSprite(SpriteCollectionManager::GetSprite(
+            Format("Valentine2021_task_icon{0}", std::clamp(order.ProductType, 1, 3))));
+        TaskNum->SetText(Format("x{0}", order.ProductNum));
+        lblScore->SetText(ScoreText(order.Score));
+        for (size_t i = 0; i < mCosts.size(); ++i) {
+            const auto cost = order.Cost.find(static_cast<EnumValentineMaterialType>(i + 1));
+            const bool isAsked = cost != order.Cost.end() && cost->second > 0;
+            mCosts[i]->SetActive(isAsked);
+            if (isAsked) mCounts[i]->SetText(std::to_string(cost->second));
+        }
+        OnUpdate();
+    }
+
+    void OnUpdate() {
+        const double left = static_cast<double>(mOrder.EndTimeStamp) - TimeHelper::GetWorldTimestampInSec();
+        mProgress->SetValue(static_cast<float>(std::max(
+            leastShare, BarFill::Share(left, static_cast<double>(mOrder.EndTimeStamp - mOrder.StartTimeStamp)))));
+    }
+
+    void FadeIn() {
+        Tween::Value<float>(this, 0, 1, 0.25, {this, [this](float alpha) { mFade->SetAlpha(alpha); }});
+    }
+
+private:
+    static constexpr double leastShare = 20.0 / 158;
+
+    void OnBind(Binder& node) override {
+        node("TaskIcon", TaskIcon)("Texts/TaskNum", TaskNum)("Texts/lblScore", lblScore)("Texts/mProgress", mProgress);
+        node("Cailiao_{0}", mCosts, 3)("Cailiao_{0}/Count", mCounts, 3)("", mFade);
+    }
+
+    Order mOrder;
+    Ref<AdvancedImage> TaskIcon;
+    Ref<StyledText> TaskNum, lblScore;
+    Ref<Slider> mProgress;
+    std::vector<Ref<Node>> mCosts;
+    std::vector<Ref<StyledText>> mCounts;
+    Ref<AlphaGroup> mFade;
+};
+
+// What a game has brought. Once he has seen it, the factory is there again.
+class Valentine2021TaskCompleteView : public UIAlertBody {
+public:
+    Valentine2021TaskCompleteView() : mActivity(GetActivity<ActivityValentine2021>()) { SetAsset("activity"); }
+
+    void SetData(const Valentie2021Model::Valentine2021TitleModel& game) {
+        ShowMaterials(lblChocolates, game.Used);
+        mScoreCount->SetText(ScoreText(game.Score));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Top/lblChocolate{0}", lblChocolates, 3)("mScoreCount", mScoreCount);
+        node("Bottom/mBtnOk", [this] { CloseAlert(); });
+    }
+    void OnDestroy() override {
+        UIAlertBody::OnDestroy();
+        if (mActivity->Page()) mActivity->SendValentineCommand();
+    }
+
+    const Ref<ActivityValentine2021> mActivity;
+    std::vector<Ref<StyledText>> lblChocolates;
+    Ref<StyledText> mScoreCount;
+};
+
+}  // namespace
+
+// ---- the game: the bench ----
+
+// One kind of material: a press adds a piece, and those that lie there can be taken off again.
+class Valentine2021Material : public UIItem {
+public:
+    Valentine2021Material() { SetAsset("activity"); }
+
+    Callback<int32_t> OnAdd;  // 1 or -1
+
+    void Binding(int32_t kind, int32_t count) {
+        cailiao->SetSprite(SpriteCollectionManager::GetSprite(Format("valentine2021_material{0}", kind)));
+        panzi->SetActive(count > 0);
+        num->SetText(std::to_string(count));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("cailiao", cailiao, [this] { OnAdd(1); })("panzi", panzi)("panzi/num", num);
+        node("panzi/cancel", [this] { OnAdd(-1); });
+    }
+
+    Ref<AdvancedImage> cailiao;
+    Ref<Node> panzi;
+    Ref<StyledText> num;
+};
+
+Valentine2021StartView::Valentine2021StartView() : mActivity(GetActivity<ActivityValentine2021>()) {
+    SetAsset("activity");
+}
+Valentine2021StartView::~Valentine2021StartView() = default;
+
+void Valentine2021StartView::OnBind(Binder& node) {
+    node("Top/lblChocolate{0}", lblChocolates, 3)("Top/lblScore", lblScore)("lblLeftTime", lblLeftTime);
+    node("mOrders", mOrders)("mNoOrder", mNoOrder)("HeadNode/mSeats", mSeats)("CreateNode/Kind_{0}", mBench, 3);
+    node("HeadNode/Buttons/CreateBtn", &Valentine2021StartView::ClickCreate);
+    node("HeadNode/Buttons/BtnChat", [] {
+        UIManager::Instance().BackToUIMain();
+        Systems().Chat()->ShowChatView(Chat::EnumChatTab::Alliance);
+    });
+}
+
+void Valentine2021StartView::OnInitializeComponent() {
+    constexpr double tick = 0.33;
+    mActivity->TaskCompleted.Subscribe({this, &Valentine2021StartView::OnTaskCompleted}).AddTo(Disposables());
+    mSeats->ShowSeats(2, mActivity->ModelInfo.TeamModel.Seats());
+    for (int32_t kind = 1; kind <= std::ssize(mBench); ++kind) {
+        mSelectMaterials[EnumValentineMaterialType{kind}] = 0;
+        mBench[kind - 1]->OnAdd = {this, [this, kind](int32_t count) { AddMaterial(kind, count); }};
+    }
+    RefreshTitleView();
+    RefreshMaterialsView();
+    mTicks = Timer::Every(tick, {this, &Valentine2021StartView::OnUpdate});
+    OnUpdate();
+}
+
+void Valentine2021StartView::RefreshTitleView() {
+    ShowMaterials(lblChocolates, mActivity->ModelInfo.TitleModel.Used);
+    lblScore->SetText(ScoreText(mActivity->ModelInfo.TitleModel.Score));
+}
+
+void Valentine2021StartView::OnUpdate() {
+    const Valentie2021Model::Valentine2021TitleModel& game = mActivity->ModelInfo.TitleModel;
+    const int64_t left = game.EndTime - TimeHelper::GetWorldTimestampInSec();
+    if (left <= 0) {
+        mTicks.Dispose();
+        return OpenAlert<Valentine2021TaskCompleteView>()->SetData(game);
+    }
+    lblLeftTime->SetText(
+        Format(Lang::GetString(138106), TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left))));
+    ShowOrders();
+}
+
+void Valentine2021StartView::ShowOrders() {
+    std::vector<Order> open;
+    std::set<int32_t> ids;
+    for (const Order& order : mActivity->ModelInfo.TaskModels)
+        if (order.IsValid() && ids.insert(order.Id).second) open.push_back(order);
+    mNoOrder->SetActive(open.empty());
+    if (ids == mShown) {
+        for (int32_t i = 0; i < std::ssize(open); ++i)
+            if (const auto row = RowAt<Valentine2021TaskCell>(mOrders, i)) row->OnUpdate();
+        return;
+    }
+    const std::set<int32_t> before = std::exchange(mShown, ids);
+    ShowRows<Valentine2021TaskCell>(mOrders, open, [before](Valentine2021TaskCell& row, const Order& order) {
+        row.Binding(order);
+        if (!before.empty() && !before.contains(order.Id)) row.FadeIn();
+    });
+}
+
+void Valentine2021StartView::OnTaskCompleted(int32_t id) {
+    if (mShown.contains(id)) UIManager::CreateToast(Lang::GetString("Valentine2021_create_complete"));
+    RefreshTitleView();
+    ShowOrders();
+}
+
+void Valentine2021StartView::RefreshMaterialsView() {
+    for (const auto& [kind, count] : mSelectMaterials)
+        mBench[static_cast<int32_t>(kind) - 1]->Binding(static_cast<int32_t>(kind), count);
+}
+
+void Valentine2021StartView::AddMaterial(int32_t kind, int32_t count) {
+    int32_t& pieces = mSelectMaterials[EnumValentineMaterialType{kind}];
+    pieces = std::max(pieces + count, 0);
+    RefreshMaterialsView();
+}
+
+void Valentine2021StartView::ClickCreate() {
+    const auto onAnswer = [this](bool isRight) {
+        if (!isRight) return UIManager::CreateToast(Lang::GetString("Valentine2021_create_failed"));
+        for (auto& [kind, count] : mSelectMaterials) count = 0;
+        RefreshMaterialsView();
+    };
+    mActivity->SendSubmitMaterials(mSelectMaterials, {this, onAnswer});
+}
+
+}  // namespace Valentine2021

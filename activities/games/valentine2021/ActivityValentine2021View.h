@@ -1,0 +1,88 @@
+#pragma once
+// The factory's page: on one tab the team is formed or the game is played, on the other are the quests.
+
+#include "activities/games/valentine2021/ActivityValentine2021.h"
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class HeadSeats;
+
+namespace Valentine2021 {
+
+class ActivityValentine2021View : public UIItem {
+public:
+    ActivityValentine2021View();
+    ~ActivityValentine2021View() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void StyledTabChanged(int32_t tab);
+    void RefreshView();
+
+    const Ref<ActivityValentine2021> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledTabView> mTopTab;
+    Ref<Node> mFactory;
+    Ref<ActivityTaskList> mTableNode;
+};
+
+// Before a game: his team, and what he has earned so far.
+class Valentine2021PreView : public UIItem {
+public:
+    Valentine2021PreView();
+    ~Valentine2021PreView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshTitleView();
+    void RefreshTeam();
+
+    void ClickTeam();
+    void ClickStartGame();
+    void ClickDropOut();
+    void ClickHead();
+
+    const Ref<ActivityValentine2021> mActivity;
+    Ref<HeadSeats> mSeats;
+    Ref<Node> mHint;
+    Ref<StyledText> lblLeftTime, lblScore;
+    std::vector<Ref<StyledText>> lblChocolates;
+    Ref<StyledButton> btnStart, btnDropOut;
+};
+
+class Valentine2021Material;
+
+// The game: orders that run out, and the bench on which they are filled.
+class Valentine2021StartView : public UIItem {
+public:
+    Valentine2021StartView();
+    ~Valentine2021StartView() override;
+
+private:
+    using Order = Valentie2021Model::Valentine2021TaskModel;
+
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshTitleView();
+    void ShowOrders();
+    void RefreshMaterialsView();
+    void OnUpdate();
+    void OnTaskCompleted(int32_t id);
+    void AddMaterial(int32_t kind, int32_t count);
+    void ClickCreate();
+
+    const Ref<ActivityValentine2021> mActivity;
+    Ref<HeadSeats> mSeats;
+    Ref<StyledText> lblLeftTime, lblScore;
+    std::vector<Ref<StyledText>> lblChocolates;
+    Ref<TableView> mOrders;
+    Ref<Node> mNoOrder;
+    RefList<Valentine2021Material> mBench;
+    Valentie2021Model::Materials mSelectMaterials;
+    std::set<int32_t> mShown;  // orders
+    SerialDisposable mTicks;
+};
+
+}  // namespace Valentine2021

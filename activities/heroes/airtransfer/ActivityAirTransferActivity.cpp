@@ -1,0 +1,114 @@
+#include "activities/heroes/airtransfer/ActivityAirTransferActivity.h"
+
+#include "activities/heroes/airtransfer/ActivityAirTransferView.h"
+#include "airforce/core/AirforceSystem.h"
+#include "airforce/views/AirforceScienceUpView.h"
+#include "city/items/views/ItemViewParts.h"
+#include "engine/text/Parse.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+
+namespace AirTransfer {
+
+ACTIVITY_MAKER(ActivityAirTransferActivity)
+
+namespace {
+
+constexpr const char* gold = "5";  // in place of an item's id
+
+ItemPrice PriceOf(const SFSObject& data, const char* itemKey, const char* countKey) {
+    const std::string item = data.EnsureGetUtfString(itemKey);
+    const int32_t count = data.EnsureGetInt(countKey);
+    return item == gold ? ItemPrice{.Gold = count} : ItemPrice{ParseNumber<int32_t>(item).value_or(0), count};
+}
+
+std::vector<std::string> IdsIn(const SFSArray& ids) {
+    std::vector<std::string> texts;
+    for (const SFSValue& id : ids) texts.push_back(id.ToUtfString());
+    return texts;
+}
+
+bool Has(const std::vector<std::string>& ids, const Ref<AirplaneInfo>& plane) {
+    return std::ranges::count(ids, plane->Config.IDStr) > 0;
+}
+
+}  // namespace
+
+Ref<UIItem> ActivityAirTransferActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityAirTransferView>(parent);
+}
+
+std::string ActivityAirTransferActivity::GetTipStr() { return Lang::GetString("Plane_exchange_1"); }
+
+// ---- who takes part ----
+
+RefList<AirplaneInfo> ActivityAirTransferActivity::GetAirplaneList(Slot slot) const {
+    const AirSupportControl& lists = Systems().Airforce()->mAirSupportControl;
+    RefList<AirplaneInfo> planes = lists.GetMyAirplaneInfoListV2();
+    if (slot == Slot::Grown) {
+        std::erase_if(planes, [&](const auto& plane) { return Has(mOtherIds, plane) || !Has(mGrownIds, plane); });
+        return planes;
+    }
+    planes.insert(planes.end(), lists.GetShopAirplaneInfoListV2().begin(), lists.GetShopAirplaneInfoListV2().end());
+    std::erase_if(planes, [&](const auto& plane) { return !Has(mOtherIds, plane); });
+    return planes;
+}
+
+bool ActivityAirTransferActivity::CheckGrown(const Ref<AirplaneInfo>& plane) {
+    if (plane->IsMaxStar(0) && plane->IsMaxLv(0, AIR_PLANE_STAR_MAX)) return true;
+    UIManager::CreateConfirmAlert(Lang::GetString("Plane_exchange_13"), [id = plane->Config.ID] {
+        if (const auto his = Systems().Airforce()->AirplaneCtl().GetAirplaneInfo(id))
+            Systems().Airforce()->UIController.ShowAirplaneUpgradeView(his, EnumAirplaneUpgradeTab::UpLeve);
+    });
+    return false;
+}
+
+// ---- requests ----
+
+void ActivityAirTransferActivity::SendGetInfoCommand() {
+    Request("get.air.transfer.info").Waiting().Send({this, &ActivityAirTransferActivity::OnInfo});
+}
+
+void ActivityAirTransferActivity::OnInfo(const SFSObject& reply) {
+    const double rate = reply.ContainsKey("n_percent") ? reply.GetData("n_percent").ToDouble() : 80;
+    Terms = {.Common = {PriceOf(reply, "n_item", "n_count"), rate}, .Perfect = {PriceOf(reply, "s_item", "s_count")}};
+    reply.Take("r_num", Terms.LeftTime).Take("a_num", Terms.TotalTime);
+    mGrownIds = IdsIn(reply.GetSFSArray("ori_air_ids"));
+    mOtherIds = IdsIn(reply.GetSFSArray("air_ids"));
+    TermsChanged.OnNext();
+}
+
+void ActivityAirTransferActivity::SendUserAirTransferCommand(bool isPerfect, const AirplaneInfo& grown,
+                                                             const AirplaneInfo& other) {
+    const auto onReply = [this, grownId = grown.Config.ID, otherId = other.Config.ID](const SFSObject& reply) {
+        OnTransferred(grownId, otherId, reply);
+    };
+    Request("user.air.transfer")
+        .PutUtfString("o_air_id", grown.Config.IDStr)
+        .PutUtfString("n_air_id", other.Config.IDStr)
+        .PutUtfString("type", isPerfect ? "2" : "1")
+        .Waiting()
+        .Send({this, onReply});
+}
+
+void ActivityAirTransferActivity::OnTransferred(int32_t grownId, int32_t otherId, const SFSObject& reply) {
+    reply.Take("r_num", Terms.LeftTime).Take("a_num", Terms.TotalTime);
+    AirforceSystem& air = *Systems().Airforce();
+    if (const SFSArray components = reply.GetSFSArray("air_force_tetris")) {
+        for (const SFSObject& each : components.Objects()) air.PluginsCtl.UpdateOrAddToDict(each);
+        for (const int32_t id : {grownId, otherId}) air.PluginsCtl.RefreshUpPlane(id);
+    }
+    if (const SFSArray planes = reply.GetSFSArray("airPlanes")) air.AirplaneCtl().UpdateAirplaneDict(planes);
+    air.AfScienceDataProvider.UpdateData(reply);
+    reply.Take("airForceScienceNeed", air.AfScienceDataProvider.AirForceScienceNeed);
+    air.CommandControl.BookTraining(reply);
+    if (reply.ContainsKey("critical") && reply.ContainsKey("points"))
+        AirforceTechTrainAni::Open(reply.EnsureGetInt("critical"), reply.EnsureGetInt("points"));
+    air.PilotCtl.UpdatePilots(reply);
+    if (const SFSObject item = reply.GetSFSObject("item")) ItemViews::Bag().UpdateItemCount(item);
+    Systems().Player()->PlayerInfo.UpdateGold(reply);
+    reply.Take("power", Systems().Player()->PlayerInfo.PowerModel.EquipPower);
+    Switched.OnNext();
+}
+
+}  // namespace AirTransfer

@@ -1,0 +1,33 @@
+#pragma once
+// The air transfer: a plane that can grow no more and another one take over each other's level and stars.
+
+#include "activities/common/stores/SwitchPlaces.h"
+#include "activities/heroes/airtransfer/PlaneGrowth.h"
+
+class AirplaneInfo;
+
+namespace AirTransfer {
+
+enum class Slot { Grown, Other };
+
+class ActivityAirTransferActivity : public SwitchActivity {
+public:
+    using SwitchActivity::SwitchActivity;
+
+    void SendGetInfoCommand() override;
+    void SendUserAirTransferCommand(bool isPerfect, const AirplaneInfo& grown, const AirplaneInfo& other);
+
+    RefList<AirplaneInfo> GetAirplaneList(Slot slot) const;  // of his planes and those on sale, as they were last told
+    static bool CheckGrown(const Ref<AirplaneInfo>& plane);  // leads to its upgrade if it can still grow
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+
+private:
+    void OnInfo(const SFSObject& reply);
+    void OnTransferred(int32_t grownId, int32_t otherId, const SFSObject& reply);
+
+    std::vector<std::string> mGrownIds, mOtherIds;  // of planes that may take part
+};
+
+}  // namespace AirTransfer

@@ -1,0 +1,67 @@
+#include "activities/heroes/airtransfer/ActivityAirTransferSelectView.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/airtransfer/ActivityAirTransferActivity.h"
+#include "activities/heroes/airtransfer/ActivityAirTransferSelectCell.h"
+#include "airforce/core/AirforceSystem.h"
+#include "engine/core/Sort.h"
+#include "ui/ViewParts.h"
+
+namespace AirTransfer {
+
+ActivityAirTransferSelectView::ActivityAirTransferSelectView() : mActivity(GetActivity<ActivityAirTransferActivity>()) {
+    SetAsset("activity");
+}
+ActivityAirTransferSelectView::~ActivityAirTransferSelectView() = default;
+
+void ActivityAirTransferSelectView::Open(Slot slot, Callback<Ref<AirplaneInfo>> onChosen) {
+    const auto view =
+        UIManager::Instance().CreateActionBarView<ActivityAirTransferSelectView>(ViewLayer::ActionBarView, true);
+    view->mSlot = slot;
+    view->OnClickCell = std::move(onChosen);
+    Systems().Airforce()->CommandControl.SendGetMyAirplaneListData(
+        {view, &ActivityAirTransferSelectView::OnUpdateList});
+}
+
+void ActivityAirTransferSelectView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("Plane_exchange_8"));
+}
+
+void ActivityAirTransferSelectView::OnBind(Binder& node) {
+    node("TableView", mTableView)("mLabelNoNewPlane", mLabelNoNewPlane);
+}
+
+void ActivityAirTransferSelectView::OnUpdateList() {
+    RefList<AirplaneInfo> planes = mActivity->GetAirplaneList(mSlot);
+    SortByKey(planes, [](const Ref<AirplaneInfo>& plane) { return plane->Config.ID; });
+    mLabelNoNewPlane->SetActive(planes.empty());
+    ShowRows<ActivityAirTransferSelectCell>(
+        mTableView, planes, [this](ActivityAirTransferSelectCell& cell, const Ref<AirplaneInfo>& plane) {
+            cell.Binding(plane);
+            cell.OnClickCell = {this, &ActivityAirTransferSelectView::SetAriplaneInfo};
+        });
+}
+
+void ActivityAirTransferSelectView::SetAriplaneInfo(const Ref<AirplaneInfo>& plane) {
+    if (!CheckPlane(plane)) return;
+    OnClickCell(plane);
+    Close();
+}
+
+bool ActivityAirTransferSelectView::CheckPlane(const Ref<AirplaneInfo>& plane) const {
+    AirforceSystem& air = *Systems().Airforce();
+    if (mSlot == Slot::Grown && !mActivity->CheckGrown(plane)) return false;
+    if (!air.AirplaneCtl().IsMyAirplane(*plane)) {
+        UIManager::CreateConfirmAlert(Lang::GetString("Plane_exchange_9"), [&air] {
+            air.UIController.OpenAirplaneShowView(EnumAirplaneShopTab::AirplaneShop);
+        });
+        return false;
+    }
+    const char* why = !plane->IsIdle()                                                ? "Plane_exchange_3"
+                      : plane->SyncInfo.State.Value() != EnumAirplaneState::enDocking ? "Plane_exchange_5"
+                                                                                      : nullptr;
+    if (why) UIManager::CreateToast(Lang::GetString(why));
+    return !why;
+}
+
+}  // namespace AirTransfer

@@ -1,0 +1,111 @@
+#include "activities/heroes/airtransfer/ActivityAirTransferView.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/airtransfer/ActivityAirTransferActivity.h"
+#include "activities/heroes/airtransfer/ActivityAirTransferSelectView.h"
+#include "airforce/core/AirforceSystem.h"
+#include "airforce/views/PlaneItems.h"
+#include "ui/ViewParts.h"
+
+namespace AirTransfer {
+
+// The plane with its level and stars, or what is missing here.
+class AirTransferPlace : public UIItem {
+public:
+    void SetPlane(const Ref<AirplaneInfo>& plane, const char* missingKey) {
+        mImageAdd->SetActive(!plane);
+        mRank->SetActive(plane.WasSet());
+        mNameLabel->SetText(plane ? plane->Name() : Lang::GetString(missingKey));
+        if (!plane) return;
+        mModel->UpdateView(plane);
+        mRank->SetData(plane);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("ImageAdd", mImageAdd)("mNodePlane", mModel)("Rank", mRank)("NameLabel", mNameLabel);
+    }
+
+    Ref<Node> mImageAdd;
+    Ref<AirplaneModel_0> mModel;
+    Ref<AirplaneRank> mRank;
+    Ref<StyledText> mNameLabel;
+};
+
+namespace {
+
+// In the preview.
+class AirTransferPlaneCard : public UIItem {
+public:
+    AirTransferPlaneCard() { SetAsset("activity"); }
+    void SetData(const Ref<AirplaneInfo>& plane) {
+        mModel->UpdateView(plane);
+        mNameLabel->SetText(plane->Name());
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mNodePlane", mModel)("NameLabel", mNameLabel); }
+
+    Ref<AirplaneModel_0> mModel;
+    Ref<StyledText> mNameLabel;
+};
+
+}  // namespace
+
+ActivityAirTransferView::ActivityAirTransferView() { SetAsset("activity"); }
+ActivityAirTransferView::~ActivityAirTransferView() = default;
+
+void ActivityAirTransferView::OnBind(Binder& node) {
+    SwitchPage::OnBind(node);
+    node("Places/Place{0}", mPlaces, 2);
+}
+
+void ActivityAirTransferView::OnInitializeComponent() {
+    mEffect = "E_feijiyangchengduidiao";
+    mSwitch->Texts = {.Missing = "Plane_exchange_12", .Ways = {"Plane_exchange_6", "Plane_exchange_7"}, .UsedUp = ""};
+    mSwitch->MaySwitch = {this, [this] {
+                              if (mActivity->Terms.LeftTime > 0) return mActivity->CheckGrown(mChosen[0]);
+                              UIManager::CreateToast(Lang::GetString("rts_personal_boss_nocount"));
+                              return false;
+                          }};
+    SwitchPage::OnInitializeComponent();
+    // Whether any plane can be given tells only this list.
+    if (Systems().Airforce()->mAirSupportControl.GetMyAirplaneInfoListV2().empty())
+        Systems().Airforce()->CommandControl.SendGetMyAirplaneListData({});
+}
+
+void ActivityAirTransferView::ShowPlaces() {
+    mPlaces[0]->SetPlane(mChosen[0], "Plane_exchange_15");
+    mPlaces[1]->SetPlane(mChosen[1], "Plane_exchange_16");
+}
+
+void ActivityAirTransferView::OnPlace(int32_t place) {
+    if (Slot{place} == Slot::Grown && mActivity->GetAirplaneList(Slot::Grown).empty())
+        return UIManager::CreateToast(Lang::GetString("Plane_exchange_2"));
+    ActivityAirTransferSelectView::Open(Slot{place},
+                                        {this, [this, place](Ref<AirplaneInfo> plane) { Choose(place, plane); }});
+}
+
+void ActivityAirTransferView::OnPreview(bool isPerfect) {
+    if (mActivity->CheckGrown(mChosen[0])) SwitchPage::OnPreview(isPerfect);
+}
+
+SwitchPreview::Side ActivityAirTransferView::SideOf(const Ref<AirplaneInfo>& plane, const AirplaneInfo& other,
+                                                    double rate) const {
+    const auto growthOf = [](const AirplaneInfo& each) {
+        return PlaneGrowth{each.SyncInfo.Level.Value(), each.SyncInfo.Star.Value()};
+    };
+    const PlaneGrowth now = growthOf(*plane), after = growthOf(other).TakenOver(rate);
+    const auto showCard = [plane](UIContainer& view, Ptr<Node> node) {
+        view.AddSubitemToNode<AirTransferPlaneCard>(node)->SetData(plane);
+    };
+    return {showCard,
+            {{Lang::GetString("hero_switch_level"), now.Level, after.Level},
+             {Lang::GetString("hero_switch_stars"), now.Star, after.Star}}};
+}
+
+void ActivityAirTransferView::OnSwitch(bool isPerfect) {
+    mActivity->SendUserAirTransferCommand(isPerfect, *mChosen[0], *mChosen[1]);
+}
+
+}  // namespace AirTransfer

@@ -1,0 +1,30 @@
+#pragma once
+// The page of the air transfer: two places for planes, and what a transfer costs and brings.
+
+#include "activities/common/stores/SwitchPlaces.h"
+
+class AirplaneInfo;
+
+namespace AirTransfer {
+
+class ActivityAirTransferActivity;
+class AirTransferPlace;
+
+class ActivityAirTransferView : public SwitchPage<ActivityAirTransferActivity, AirplaneInfo> {
+public:
+    ActivityAirTransferView();
+    ~ActivityAirTransferView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ShowPlaces() override;
+    void OnPlace(int32_t place) override;
+    void OnPreview(bool isPerfect) override;
+    SwitchPreview::Side SideOf(const Ref<AirplaneInfo>& plane, const AirplaneInfo& other, double rate) const override;
+    void OnSwitch(bool isPerfect) override;
+
+    std::vector<Ref<AirTransferPlace>> mPlaces;  // for the grown plane and the other
+};
+
+}  // namespace AirTransfer

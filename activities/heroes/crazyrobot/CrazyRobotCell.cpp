@@ -1,0 +1,340 @@
+#include "activities/heroes/crazyrobot/CrazyRobotCell.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/crazyrobot/CrazyRobotItems.h"
+#include "activities/heroes/crazyrobot/CrazyRobotOperation.h"
+#include "app/localization/LocalizationService.h"
+#include "battle/views/CrazyRobot3DView.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "config/general/PresentationTables.h"
+#include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/purchases/PackOffers.h"
+#include "scene/properties/UIEffectProperty.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/EffectLevelsAlert.h"
+#include "ui/items/ItemCards.h"
+
+namespace CrazyRobot {
+
+namespace {
+
+const DataConfigModel& Config() { return Systems().Player()->DataConfig; }
+int32_t BaseLevel() { return Systems().Building()->BaseLevel(); }
+
+void TellNeeded(const auto& key, int32_t level) { UIManager::CreateToast(Format(Lang::GetString(key), level)); }
+
+Ref<ItemPresenterInfo> ItemOf(int32_t id) { return Systems().Item()->BagItemManager().EnsureGetItemById(id); }
+
+bool IsHeld(const ItemPresenterInfoList& costs) {
+    return std::ranges::all_of(costs, [](const Ref<ItemPresenterInfo>& cost) {
+        return Systems().Item()->BagItemManager().IsEnoughItemCount(cost->Id, cost->Count.Value());
+    });
+}
+
+// The effect with that id among those of the next step; 0 for none.
+template <class Effects>
+float ValueIn(const Effects& effects, GameEffect id) {
+    float value = 0;
+    for (const auto& effect : effects)
+        if (effect->I == id) value = effect->V;
+    return value;
+}
+
+template <class Effects>
+RefList<CrazyRobotBuffModel> Compare(const Effects& now, const Effects& next, bool active) {
+    RefList<CrazyRobotBuffModel> rows;
+    for (const auto& effect : now)
+        rows.push_back(Make<CrazyRobotBuffModel>(effect->I, effect->V, ValueIn(next, effect->I), active));
+    for (const auto& effect : next)
+        if (std::ranges::none_of(now, [&](const auto& each) { return each->I == effect->I; }))
+            rows.push_back(Make<CrazyRobotBuffModel>(effect->I, 0.0f, effect->V, active));
+    return rows;
+}
+
+constexpr struct {
+    const char *robot, *effect;
+} weaponEffects[] = {
+    {"10100", "E_CrazyRobot_jidongfengbao_02"}, {"10200", "E_CrazyRobot_gangtiebilei_02"},
+    {"10300", "E_CrazyRobot_tuxizhe_02"},       {"10400", "E_CrazyRobot_quanjiya_02"},
+    {"10500", "E_CrazyRobot_shenlongwan_02"},   {"10600", "E_CrazyRobot_jixiemohuang_02"},
+    {"10700", "E_CrazyRobot_fuchouzhe_02"},     {"10800", "E_CrazyRobot_weilaizhanshi_02"},
+    {"10900", "E_CrazyRobot_hejindaotou_02"},   {"11000", "E_CrazyRobot_shengdanlong_02"},
+    {"11100", "E_CrazyRobot_sanzhounian_02"},   {"11200", "E_CrazyRobot_wanshengjie_wfg"},
+    {"11300", "E_CrazyRobot_shengdanjie_2020"},
+};
+
+}  // namespace
+
+CrazyRobotCell::CrazyRobotCell() : mOwnActivity(GetActivity<CrazyRobotOperation>()) { SetAsset("activity"); }
+CrazyRobotCell::~CrazyRobotCell() = default;
+
+void CrazyRobotCell::OnBind(Binder& node) {
+    node("Stage/mSprRobotPic", mSprRobotPic)("Stage/mNodePic", mCrazyRobot3DView);
+    node("Stage/mHint", mHint)("Stage/mHint/mLblDesc", mLblDesc);
+    node("Stage/mUpgradeNode", mUpgradeNode)("Stage/mUpgradeNode/mLblUpgradeEffect", mLblUpgradeEffect);
+    node("Stage/mBtnInfo", mBtnInfo, [] { OpenAlert<CrazyRobotBuffInfoView>(); });
+    node("mLblContent", mLblContent)("mTabs", mTabs)("mLblTips", mLblTips);
+    node("Scroll/Viewport/Content/mNodeBuff", mNodeBuff)("Scroll/Viewport/Content/mNodeRTS", mNodeRTS);
+    node("Scroll/Viewport/Content/mNodeWeapon", mNodeWeapon);
+    const auto weapon = [&node](const char* part, auto& field) {
+        node(Format("Scroll/Viewport/Content/mNodeWeapon/{0}", part), field);
+    };
+    weapon("Picture/mSprWeapon", mSprWeapon);
+    weapon("Picture/mNodeWeaponAni", mNodeWeaponAni);
+    weapon("mLblWeaponName", mLblWeaponName);
+    weapon("mNodeWeaponEffect1", mNodeWeaponEffect1);
+    weapon("mNodeWeaponEffect2", mNodeWeaponEffect2);
+    node("mNodeUpgrade", mNodeUpgrade)("mNodeUpgrade/mNodePart", mNodePart);
+    node("Bottom/mBtnConfirm", mBtnConfirm, &CrazyRobotCell::OnBtnConfirmPressed);
+    node("mNodeAni", mNodeAni);
+}
+
+void CrazyRobotCell::OnInitializeComponent() {
+    std::vector<std::string> tabs = {Lang::GetString(102104), Lang::GetString(160768)};
+    if (Config().Switch.ItemSwitch.RobotWeaponSwitch) tabs.push_back(Lang::GetString(165391));
+    mTabs->InitTabs(tabs);
+    mTabs->onTabChanged.AddListener({this, &CrazyRobotCell::RefreshTabView});
+}
+
+// A page that comes into view begins with its first tab; one whose robot has changed stays where it is.
+void CrazyRobotCell::Binding(const Ref<CrazyRobotModel>& robot) {
+    mModel = robot;
+    if (std::exchange(mShownRobot, robot->I) != robot->I) mTabs->SetSelectTab(Attributes, false);
+    RefreshView();
+}
+
+void CrazyRobotCell::SelectTab(int32_t tab) {
+    if (tab < static_cast<int32_t>(mTabs->TabCount())) mTabs->SetSelectTab(tab, true);
+}
+
+void CrazyRobotCell::RefreshView() {
+    mSprRobotPic->SetHotImageId(std::string(mModel->Config->Pic.substr(0, mModel->Config->Pic.rfind(".png"))));
+    mCrazyRobot3DView->ShowRobot(mModel->I);
+    mHint->SetActive(!mModel->Ia);
+    mLblDesc->SetText(Format(Lang::GetString(mModel->Config->Desc), mModel->Mlv));
+    mLblContent->SetText(Format(Lang::GetString(163465), mModel->Name()));
+    mUpgradeNode->SetActive(mModel->L >= 1);
+    mLblUpgradeEffect->SetText(
+        Format("{0} {1}", LocalizationService::Instance().IsSimpleChinese() ? "等级" : "LV", mModel->L));
+    mBtnInfo->SetActive(mModel->I == "10600");
+    if (Config().Switch.ClientSwitches.PayPressureSwitch) {
+        mTabs->SetTabActive(Skills, BaseLevel() >= mModel->MGlv);
+        mTabs->SetTabActive(Weapon, BaseLevel() >= mModel->MWGlv);
+    }
+    RefreshTabView();
+}
+
+void CrazyRobotCell::RefreshTabView() {
+    const int32_t tab = mTabs->SelectedIndex();
+    mNodeBuff->SetActive(tab == Attributes);
+    mNodeRTS->SetActive(tab == Skills);
+    mNodeWeapon->SetActive(tab == Weapon);
+    mLblTips->GetNode()->SetActive(tab == Skills);
+    if (tab == Attributes) ShowAttributes();
+    if (tab == Skills) ShowSkills();
+    if (tab == Weapon) ShowWeapon();
+}
+
+// ---- what the tabs show ----
+
+void CrazyRobotCell::SetConfirm(const std::string& text, bool isGreen, bool isEnabled) {
+    mBtnConfirm->SetButtonText(text);
+    mBtnConfirm->SetStyle(isGreen ? ButtonStyleEnum::LargeButtonNormalGreen : ButtonStyleEnum::LargeButtonNormalBlue);
+    mBtnConfirm->SetInteractable(isEnabled);
+}
+
+void CrazyRobotCell::ShowCosts(const std::vector<Cost>& costs) {
+    constexpr float side = 88;
+    mNodeUpgrade->SetActive(!costs.empty());
+    mListRobotPart.clear();
+    ShowItems<ItemCardWithNumber>(mNodePart, costs, [this](ItemCardWithNumber& card, const Cost& cost) {
+        card.SetContextScaleSize({side, side});
+        card.SetContext(ItemOf(cost.ItemId));
+        card.SetConditionNumber(cost.Count);
+        card.SetNumberVisible(!cost.Need || mModel->Ia || cost.Count != 1);
+        mListRobotPart.push_back(Ref(&card));
+        if (!cost.Need || cost.Need->AC.empty()) return card.Presenter()->SetClickListener(nullptr);
+        card.SetGray(!mOwnActivity->DataProvider->isOneItemUnlock(*cost.Need));
+        card.Presenter()->SetClickListener(
+            {this, [this, need = Ref(cost.Need)](Ptr<ItemPresenter>) { OnConditionClick(*need); }});
+    });
+}
+
+void CrazyRobotCell::ShowAttributes() {
+    CrazyRobotBuffCell::ShowAll(*this, mNodeBuff, Compare(mModel->Efs, mModel->Nefs, mModel->Ia));
+    std::vector<Cost> costs;
+    if (!mModel->Nefs.empty())
+        for (const Ref<CrazyRobotNiModel>& part : mModel->Nis)
+            costs.push_back({ParseNumber<int32_t>(part->I).value_or(0), part->C, part.Raw()});
+    ShowCosts(costs);
+
+    const bool isComplete = mOwnActivity->DataProvider->isAllItemUnlock(mModel->Nis);
+    const bool leadsToPacks =
+        Config().Switch.ItemSwitch.GiftPackJumpSwitch && Config().Switch.ClientSwitches.RobotJumpSwitch;
+    if (mModel->Ia && mModel->Nefs.empty()) return SetConfirm(Lang::GetString("max_level"), true, false);
+    if (mModel->Ia) return SetConfirm(Lang::GetString(!isComplete && leadsToPacks ? 162676 : 102104), false, true);
+    if (isComplete) return SetConfirm(Lang::GetString("airplane_active"), false, true);
+    if (leadsToPacks || Config().IAPIntergrationModel.Switch) return SetConfirm(Lang::GetString(162676), false, true);
+    SetConfirm(Lang::GetString("get_direct"), true, true);
+}
+
+// Of those that it hasn't learned: the one for the lowest level, or the first in the list.
+Ref<CrazyRobotRsiModel> CrazyRobotCell::NextSkill(bool byLevel) const {
+    Ref<CrazyRobotRsiModel> next;
+    for (const Ref<CrazyRobotRsiModel>& skill : mModel->Rsis)
+        if (!std::ranges::count(mModel->Rs, skill->Rs) && (!next || (byLevel && skill->L < next->L))) next = skill;
+    return next;
+}
+
+void CrazyRobotCell::ShowSkills() {
+    ShowItems<CrazyRobotRTSSkillCell>(
+        mNodeRTS, mModel->Rsis, [this](CrazyRobotRTSSkillCell& cell, const Ref<CrazyRobotRsiModel>& skill, int index) {
+            cell.SetData(ParseNumber<int32_t>(skill->Rs).value_or(0), index,
+                         std::ranges::count(mModel->Rs, skill->Rs) > 0);
+        });
+    std::vector<Cost> costs;
+    const Ref<CrazyRobotRsiModel> next = NextSkill(false);
+    if (next)
+        for (const Ref<ItemPresenterInfo>& item : next->Ris) costs.push_back({item->Id, item->Count.Value()});
+    ShowCosts(costs);
+    mLblTips->SetText(Lang::GetString("robot_reform6"));
+    const bool isDone = mModel->Ia && !next;
+    SetConfirm(Lang::GetString(isDone ? 164418 : 160768), isDone, !isDone);
+}
+
+void CrazyRobotCell::ShowWeapon() {
+    constexpr Vector2 picture{132, 132}, widePicture{292, 180};
+    const CrazyRobotModel& robot = *mModel;
+    mSprWeapon->SetHotImageId("crazy_robot_weapon_" + robot.I);
+    mSprWeapon->GetNode()->SetSize(robot.I == "11100" ? widePicture : picture);
+    mLblWeaponName->SetText(
+        Format("{0}   (Lv {1}/{2})", Lang::GetString("robot_weapon_" + robot.I), robot.Wl, robot.Wlm));
+    mWeaponEffect.Clear();
+    for (const auto& row : weaponEffects)
+        if (robot.I == row.robot)
+            CreateRemoteEffect(AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle"), row.effect,
+                               mNodeWeaponAni, 0, false, nullptr, &mWeaponEffect);
+
+    using Effects = RefList<CrazyRobotWeaponEffectModel>;
+    const Effects now = robot.CurrentWeaponInfo ? robot.CurrentWeaponInfo->Effect : Effects();
+    const Effects next = robot.NextWeaponInfo ? robot.NextWeaponInfo->Effect : Effects();
+    ShowItems<GameEffectCard>(mNodeWeaponEffect1, now,
+                              [&](GameEffectCard& card, const Ref<CrazyRobotWeaponEffectModel>& effect) {
+                                  card.SetData(*effect, {this, [this, effect] { OnEffectClick(*effect); }});
+                                  if (!robot.IsMaxLv()) card.SetLocked();
+                              });
+    CrazyRobotBuffCell::ShowAll(*this, mNodeWeaponEffect2,
+                                robot.IsMaxLv() ? Compare(now, next, true) : Compare(Effects(), now, false));
+
+    std::vector<Cost> costs;
+    if (robot.NextWeaponInfo)
+        for (const Ref<ItemPresenterInfo>& item : robot.NextWeaponInfo->Cost)
+            costs.push_back({item->Id, item->Count.Value()});
+    ShowCosts(costs);
+    const bool isDone = robot.Ia && !robot.NextWeaponInfo;
+    SetConfirm(Lang::GetString(isDone ? "max_level" : "102104"), isDone, !isDone);
+}
+
+// ---- what he does ----
+
+void CrazyRobotCell::OnBtnConfirmPressed() {
+    if (mCelebration && mCelebration->IsActive()) return;
+    const int32_t tab = mTabs->SelectedIndex();
+    if (tab == Attributes) ConfirmAttributes();
+    if (tab == Skills) ConfirmSkill();
+    if (tab == Weapon) ConfirmWeapon();
+}
+
+void CrazyRobotCell::ConfirmAttributes() {
+    const bool isComplete = mOwnActivity->DataProvider->isAllItemUnlock(mModel->Nis);
+    if (mModel->Ia) {
+        if (mModel->IsMaxLv()) return;
+        if (isComplete) return mOwnActivity->SendUpgrade(mModel->I, {this, &CrazyRobotCell::UpgradeCallBack});
+        if (Config().IAPIntergrationModel.Switch) return mOwnActivity->OfferPacks(mModel->I);
+        UIManager::CreateConfirmAlert(Lang::GetString(163468),
+                                      [id = mModel->I] { CrazyRobotOperation::OfferPacks(id); });
+    } else if (BaseLevel() < mModel->Mlv) {
+        TellNeeded(isComplete ? 164903 : 164902, mModel->Mlv);
+    } else {
+        isComplete ? mOwnActivity->SendActive(mModel->I) : mOwnActivity->OfferPacks(mModel->I);
+    }
+}
+
+void CrazyRobotCell::ConfirmSkill() {
+    const Ref<CrazyRobotRsiModel> skill = NextSkill(true);
+    if (!skill) return;
+    if (mModel->L < skill->L) return TellNeeded("robot_reform8", skill->L);
+    if (IsHeld(skill->Ris)) return mOwnActivity->SendRTSActive(mModel->I, skill->L);
+    if (Config().IAPIntergrationModel.Switch) return UIManager::CreateToast(Lang::GetString(119561));
+    std::vector<int32_t> items;
+    for (const Ref<ItemPresenterInfo>& item : skill->Ris) items.push_back(item->Id);
+    PackOffers::Show(EnumIAPItemType{}, items, std::string());
+}
+
+void CrazyRobotCell::ConfirmWeapon() {
+    if (!mModel->NextWeaponInfo) return;
+    if (!mModel->IsMaxLv()) return TellNeeded(165392, mModel->Lm);
+    if (IsHeld(mModel->NextWeaponInfo->Cost))
+        mOwnActivity->SendWeaponUpgrade(mModel->I);
+    else
+        mOwnActivity->OfferPacks(mModel->I);
+}
+
+void CrazyRobotCell::OnConditionClick(const CrazyRobotNiModel& need) {
+    OpenAlert<InfoDialog>()->SetData(mModel->Name(), mOwnActivity->DataProvider->getItemUnlockTips(need),
+                                     Lang::GetString("qn_unlock_text7"));
+}
+
+void CrazyRobotCell::OnEffectClick(const CrazyRobotWeaponEffectModel& effect) {
+    const auto levels = mModel->WShow.find(effect.I);
+    const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect.I));
+    if (levels == mModel->WShow.end() || !row) return;
+    OrderedMap<int32_t, std::string> values;
+    for (const auto& [level, value] : levels->second) values.Set(level, row->GetStringValue(value));
+    OpenAlert<CrazyRobotWeaponEffectInfoAlert>()->SetData(
+        Lang::GetString(row->Name), Format(Lang::GetString(row->Desc), row->GetStringValue(effect.V)),
+        std::string(row->Icon), values);
+}
+
+// The parts fly to its level, and then the page shows the new one.
+void CrazyRobotCell::UpgradeCallBack() {
+    constexpr double flight = 0.6, pause = 0.5;
+    for (const Ref<ItemCardWithNumber>& card : mListRobotPart) Play("E_CrazyRobot_update_01", card->Root());
+    const auto fly = [=, this] {
+        EndEffects();
+        for (const Ref<ItemCardWithNumber>& card : mListRobotPart)
+            Tween::Move(Play("E_CrazyRobot_update_fly", card->Root()), mUpgradeNode->Position(), flight);
+    };
+    const auto arrive = [=, this] {
+        EndEffects();
+        Play("E_CrazyRobot_update_02", mUpgradeNode);
+        const Ref<TweenSequence> swell = Tween::Sequence();
+        swell->Append(Tween::Scale(mUpgradeNode, {2, 2, 1}, pause / 2));
+        swell->Append(Tween::Scale(mUpgradeNode, Vector3::One, pause / 2));
+    };
+    const auto show = [this] {
+        EndEffects();
+        mOwnActivity->RobotsChanged.OnNext();
+    };
+    mCelebration = Tween::Sequence();
+    mCelebration->AppendInterval(pause)->AppendCallback({this, fly});
+    mCelebration->AppendInterval(flight)->AppendCallback({this, arrive});
+    mCelebration->AppendInterval(pause)->AppendCallback({this, show});
+}
+
+Ptr<Node> CrazyRobotCell::Play(const std::string& effect, Ptr<Node> at) {
+    const auto bundle = AssetBundleLocator::CreateWithFix("Activity/Prefab/CrazyRobot/" + effect);
+    const Ref<UIEffectProperty> played = mEffects.emplace_back(CreateStandaloneEffect(bundle, "", mNodeAni));
+    played->Target()->SetPosition(at->Position());
+    return played->Target();
+}
+
+void CrazyRobotCell::EndEffects() {
+    for (const Ref<UIEffectProperty>& effect : std::exchange(mEffects, {})) RemoveStandaloneEffect(effect);
+}
+
+}  // namespace CrazyRobot

@@ -1,0 +1,68 @@
+#pragma once
+// A robot's page: what it gives, the skills that it can learn, and its weapon, each with what the next step costs.
+
+#include "activities/heroes/crazyrobot/CrazyRobotModels.h"
+#include "engine/anim/Tween.h"
+#include "ui/core/UIObject.h"
+
+class CrazyRobot3DView;
+class ItemCardWithNumber;
+
+namespace CrazyRobot {
+
+class CrazyRobotOperation;
+
+class CrazyRobotCell : public UIItem {
+public:
+    CrazyRobotCell();
+    ~CrazyRobotCell() override;
+    enum Tab { Attributes, Skills, Weapon };
+    void Binding(const Ref<CrazyRobotModel>& robot);
+    void SelectTab(int32_t tab);  // if it has that one
+
+private:
+    struct Cost {
+        int32_t ItemId;
+        int64_t Count;
+        const CrazyRobotNiModel* Need = nullptr;  // of a part, which a condition may replace
+    };
+
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    void RefreshView();
+    void RefreshTabView();
+    void ShowAttributes();
+    void ShowSkills();
+    void ShowWeapon();
+    void ShowCosts(const std::vector<Cost>& costs);
+    void SetConfirm(const std::string& text, bool isGreen, bool isEnabled);
+    Ref<CrazyRobotRsiModel> NextSkill(bool byLevel) const;
+
+    void OnBtnConfirmPressed();
+    void ConfirmAttributes();
+    void ConfirmSkill();
+    void ConfirmWeapon();
+    void OnConditionClick(const CrazyRobotNiModel& need);
+    void OnEffectClick(const CrazyRobotWeaponEffectModel& effect);
+    void UpgradeCallBack();
+    Ptr<Node> Play(const std::string& effect, Ptr<Node> at);
+    void EndEffects();
+
+    const Ref<CrazyRobotOperation> mOwnActivity;
+    Ref<CrazyRobotModel> mModel;
+    std::string mShownRobot;
+    Ref<UIHotImage> mSprRobotPic, mSprWeapon;
+    Ref<CrazyRobot3DView> mCrazyRobot3DView;
+    Ref<Node> mHint, mUpgradeNode, mBtnInfo, mNodeBuff, mNodeRTS, mNodeWeapon, mNodeWeaponAni, mNodeWeaponEffect1,
+        mNodeWeaponEffect2, mNodeUpgrade, mNodePart, mNodeAni;
+    Ref<StyledText> mLblDesc, mLblUpgradeEffect, mLblContent, mLblWeaponName, mLblTips;
+    Ref<StyledTabView> mTabs;
+    Ref<StyledButton> mBtnConfirm;
+    RefList<ItemCardWithNumber> mListRobotPart;
+    DisposableGroup mWeaponEffect;
+    RefList<UIEffectProperty> mEffects;
+    Ref<TweenSequence> mCelebration;
+};
+
+}  // namespace CrazyRobot

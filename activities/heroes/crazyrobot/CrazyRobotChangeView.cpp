@@ -1,0 +1,134 @@
+#include "activities/heroes/crazyrobot/CrazyRobotChangeView.h"
+
+#include "activities/heroes/crazyrobot/CrazyRobots.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "config/general/PresentationTables.h"
+#include "engine/text/Parse.h"
+#include "heroes/core/HeroDefines.h"
+#include "heroes/core/skills/HeroSkillSpec.h"
+#include "ui/ViewParts.h"
+
+namespace CrazyRobot {
+
+using Row = CommonChangeEffectInfoModel;
+
+// ---- a robot's card ----
+
+void CrazyRobotChangeCell::OnBind(Binder& node) {
+    node("", [this] { mOnClick(); });
+    node("mSprIcon", mSprIcon)("mSprSelect", mSprSelect);
+}
+
+void CrazyRobotChangeCell::SetData(const Ref<CrazyRobotModel>& robot) {
+    mSprIcon->GetNode()->SetActive(robot.WasSet());
+    if (robot) mSprIcon->SetSprite(SpriteCollectionManager::GetSprite("crazy_robot_icon_" + robot->I));
+}
+
+// ---- the window ----
+
+namespace {
+
+class CrazyRobotChangeCandidateTableView : public UIItem {
+public:
+    CrazyRobotChangeCandidateTableView() { SetAsset("activity"); }
+};
+
+bool HasWeaponForBattles(const CrazyRobotModel& robot) {
+    return robot.IsMaxLv() && robot.CurrentWeaponInfo && robot.CurrentWeaponInfo->HaveRTSEffect();
+}
+
+// Skills by their ids, which are higher than those of effects.
+OrderedMap<int32_t, float> BattleEffectsOf(const Ref<CrazyRobotModel>& robot) {
+    OrderedMap<int32_t, float> effects;
+    if (!robot) return effects;
+    for (const std::string& skill : robot->Rs)
+        if (const auto id = ParseNumber<int32_t>(skill)) effects.Set(*id, HeroSkillSpec::GetSkillRankEffect(*id, 1));
+    if (HasWeaponForBattles(*robot))
+        for (const Ref<CrazyRobotWeaponEffectModel>& effect : robot->CurrentWeaponInfo->Effect)
+            if (CrazyRobotWeaponModel::IsRTSEffect(effect->I)) effects.Set(static_cast<int32_t>(effect->I), effect->V);
+    return effects;
+}
+
+std::string NameOf(int32_t id) {
+    if (id > HeroConst::MIN_RTS_SKILL_ID) return HeroSkillSpec::GetSkillName(id);
+    const auto row = Game_EffectConfig::GetDataById(id);
+    return row ? Lang::GetString(row->Name) : "";
+}
+
+std::string ValueText(int32_t id, float value) {
+    if (value <= 0) return "";
+    if (id > HeroConst::MIN_RTS_SKILL_ID) return HeroSkillSpec::GetSkillValue(id, value).FormatValue;
+    const auto row = Game_EffectConfig::GetDataById(id);
+    std::string text = row ? row->GetStringValue(value) : "";
+    std::erase(text, '+');
+    return text;
+}
+
+}  // namespace
+
+void CrazyRobotChangeView::Open(const Ref<CrazyRobotModel>& current, Callback<Ref<CrazyRobotModel>> onConfirm,
+                                Callback<> onDemount) {
+    const Ref<CrazyRobotChangeView> view = OpenAlert<CrazyRobotChangeView>();
+    view->mOnConfirm = std::move(onConfirm);
+    view->mOnDemount = std::move(onDemount);
+    view->SetLeftContext(current);
+    view->SetRightContext(nullptr);
+    view->UpdateCandidates();
+}
+
+void CrazyRobotChangeView::UpdateTargetViewByContext(CrazyRobotChangeCell& cell, const Ref<CrazyRobotModel>& robot) {
+    cell.SetData(robot);
+}
+
+void CrazyRobotChangeView::UpdateCandidates() {
+    RefList<CrazyRobotModel> candidates;
+    for (const Ref<CrazyRobotModel>& robot : GetAllRobot())
+        if ((!robot->Rs.empty() || HasWeaponForBattles(*robot)) &&
+            (!mLeftSlotContext || robot->I != mLeftSlotContext->I))
+            candidates.push_back(robot);
+    ActiveCandidateNoneLabel(candidates.empty(), Lang::GetString("robot_reform7"));
+    if (candidates.empty()) return;
+    mCandidateTableView =
+        AddSubitemToNode<CrazyRobotChangeCandidateTableView>(CandidataHolder)->Root()->Get<TableView>();
+    ShowRows<CrazyRobotChangeCell>(mCandidateTableView, candidates,
+                                   [this](CrazyRobotChangeCell& cell, const Ref<CrazyRobotModel>& robot) {
+                                       const auto pick = [=, this] {
+                                           SetRightContext(robot);
+                                           mCandidateTableView->RefreshDisplay();
+                                       };
+                                       cell.SetData(robot);
+                                       cell.SetSelected(robot == mRightSlotContext);
+                                       cell.SetClickAction({this, pick});
+                                   });
+}
+
+std::vector<Row> CrazyRobotChangeView::GetPropertyList() {
+    OrderedMap<int32_t, float> now = BattleEffectsOf(mLeftSlotContext);
+    const OrderedMap<int32_t, float> then = BattleEffectsOf(mRightSlotContext);
+    for (const auto& [id, value] : then)
+        if (!now.Has(id)) now.Set(id, 0);
+    std::vector<Row> rows;
+    for (const auto& [id, value] : now) {
+        const float other = then.Has(id) ? then.Get(id) : IsChoiceNewSlot() ? 0 : -1;
+        rows.push_back({.EffectId = id,
+                        .NameStr = NameOf(id),
+                        .Value1 = ValueText(id, value),
+                        .Value2 = ValueText(id, other),
+                        .CompareResult = Row::GetEffectValueCompareResult(value, other)});
+    }
+    return rows;
+}
+
+void CrazyRobotChangeView::OnConfirmClicked() {
+    if (!IsChoiceNewSlot()) return;
+    mOnConfirm(mRightSlotContext);
+    CloseAlert();
+}
+
+void CrazyRobotChangeView::OnDemountClicked() {
+    if (IsChoiceNewSlot()) return;
+    if (mLeftSlotContext) mOnDemount();
+    CloseAlert();
+}
+
+}  // namespace CrazyRobot

@@ -1,0 +1,53 @@
+#pragma once
+// All robots, and what it takes to get them on. Others ask CrazyRobots.h.
+
+#include "activities/heroes/crazyrobot/CrazyRobotModels.h"
+
+namespace CrazyRobot {
+
+enum class EnumCrazyRobotActiveConditionType {
+    MAIN_BUILDING_LEVEL = 0,
+    VIP_LEVEL = 1,
+    SOLDIER_LEVEL = 2,
+    ALLIANCE_BUILDING_LEVEL = 3,
+    SCIENCE_ROOT_ID = 4,
+    SCIENCE_EFFECT_lv = 5,
+    OFFICER_STRATEGIST_LEVEL = 6,
+    HERO_A_FULL_RANK_NUM = 7,
+    ARMY_ADD = 8,
+    ARMY_CURE = 9,
+    GOLD_COST = 10,
+    USER_LEVEL = 11
+};
+
+class CrazyRobotDataProvider : public Counted {
+public:
+    bool Crcs = false;                            // which robot stands in his city depends on his account's age
+    std::string Crdr;                             // the one that he has chosen for it; empty: none yet
+    int32_t Crrs = 0;                             // that age, in seconds
+    int32_t UnlockMainCityLv = 0;                 // from which he can get the first one; 0 when he has one
+    std::vector<std::string> LevelUpRobotIdList;  // upgraded since their list was shown
+    std::vector<std::string> ChooseHeroList;      // UUIDs of those who go into the next battle
+
+    void ParseInitExtData(const SFSObject& data);          // the login's, and the whole list's
+    Ref<CrazyRobotModel> AddRobot(const SFSObject& data);  // in place of the old one; none for an unknown one
+    Ref<CrazyRobotModel> GetRobot(const std::string& id) const;
+    void RemoveAllRobots() { mDictModel.clear(); }
+    RefList<CrazyRobotModel> GetAllRobot() const;  // by their ids
+
+    // ---- what the next step needs ----
+    bool isAllItemUnlock(const RefList<CrazyRobotNiModel>& needs) const;
+    bool isOneItemUnlock(const CrazyRobotNiModel& need) const;
+    std::string getItemUnlockTips(const CrazyRobotNiModel& need) const;  // its condition
+
+    float GetEffectDisplayValue(GameEffect effect) const;  // of the first one that lists it, owned or not
+
+private:
+    void FindUnlockLevel();
+    int64_t CurrentValue(int32_t type) const;
+
+    std::map<int32_t, Ref<CrazyRobotModel>> mDictModel;
+    std::map<int32_t, int64_t> mDictConditionCurValue;  // of the conditions that the server counts
+};
+
+}  // namespace CrazyRobot

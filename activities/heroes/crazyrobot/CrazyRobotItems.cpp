@@ -1,0 +1,174 @@
+#include "activities/heroes/crazyrobot/CrazyRobotItems.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/crazyrobot/CrazyRobotOperation.h"
+#include "app/specs/GameHelpSpec.h"
+#include "config/general/PresentationTables.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "effects/GameEffectSpec.h"
+#include "heroes/skills/SkillCards.h"
+#include "settings/LorddetailsConfigSpec.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace CrazyRobot {
+
+namespace {
+
+const GameEffectGeneralProvider& GameEffects() { return Systems().BuffComputation()->GetGameEffectGeneralProvider(); }
+
+Ptr<const LorddetailsConfigLine> ExplanationOf(GameEffect effect) {
+    return LorddetailsConfigSpec::GetLorddetail(static_cast<int32_t>(effect));
+}
+
+class CrazyRobotBuffCellExtraItem : public UIItem {
+public:
+    CrazyRobotBuffCellExtraItem() { SetAsset("activity"); }
+
+    void SetExtraItem(const CrazyRobotBuffModel& row, bool hasHelpColumn) {
+        const auto explanation = ExplanationOf(row.Id);
+        mNo->SetActive(!row.Active);
+        mHelp->GetNode()->SetActive(hasHelpColumn);
+        mHelp->SetEnabled(explanation.WasSet());
+        mDetail = explanation ? std::string(explanation->Detail) : "";
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("no", mNo)("help", mHelp, [this] {
+            if (!mDetail.empty()) GameHelpSpec::ShowHelpTips(Lang::GetString(mDetail));
+        });
+    }
+
+    Ref<Node> mNo;
+    Ref<AdvancedImage> mHelp;
+    std::string mDetail;  // a text's key
+};
+
+class CrazyRobotBuffInfoCell : public UIItem {
+public:
+    CrazyRobotBuffInfoCell() { SetAsset("activity"); }
+
+    void Binding(const AllianceBuff& buff) {
+        mLblName->SetText(GameEffects().GetGameEffectName(buff.Effect));
+        const std::string limit =
+            buff.Limit > 0 ? Format(" ({0}{1}%)", Lang::GetString(115450), buff.Limit) : std::string();
+        mLblValue->SetText(Format("+{0}%", buff.Value) + limit);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mLblName", mLblName)("mLblValue", mLblValue); }
+
+    Ref<StyledText> mLblName, mLblValue;
+};
+
+}  // namespace
+
+// ---- an effect ----
+
+std::string CrazyRobotBuffModel::GetDetailsStr() const { return GameEffects().GetGameEffectName(Id); }
+std::string CrazyRobotBuffModel::GetIconStr() const { return GameEffects().GetGameEffectIcon(Id); }
+
+std::string CrazyRobotBuffModel::GetFirValue() const {
+    if (!Active) return "<color=#FF0000FF>" + GameEffectSpec::EffectValueFormat(Id, nextValue) + "</color>";
+    const std::string value = GameEffectSpec::EffectValueFormat(Id, Value);
+    return Id == GameEffect::ArmyCrystal_CANNOT_PLUNDER ? value : "+" + value;
+}
+
+std::string CrazyRobotBuffModel::GetSecValue() const {
+    return Active && nextValue > 0 ? GameEffectSpec::EffectValueFormat(Id, nextValue) : "";
+}
+
+void CrazyRobotBuffCell::ShowAll(UIContainer& owner, Ptr<Node> column, const RefList<CrazyRobotBuffModel>& rows) {
+    const bool hasHelp =
+        std::ranges::any_of(rows, [](const Ref<CrazyRobotBuffModel>& row) { return ExplanationOf(row->Id).WasSet(); });
+    owner.RemoveSubitemsFromNode(column);
+    for (size_t i = 0; i < rows.size(); ++i) {
+        const Ref<CrazyRobotBuffCell> cell = owner.AddSubitemToNode<CrazyRobotBuffCell>(column);
+        cell->mHasHelpColumn = hasHelp;
+        cell->ResetCell(rows[i], static_cast<int>(i));
+    }
+}
+
+std::vector<Ref<UIItem>> CrazyRobotBuffCell::GetAppendItemList(Ptr<Node> parent) {
+    const auto item = AddSubitemToNode<CrazyRobotBuffCellExtraItem>(parent);
+    item->SetExtraItem(*Cast<CrazyRobotBuffModel>(mInfo), mHasHelpColumn);
+    return {item};
+}
+
+// ---- an effect of a weapon ----
+
+void GameEffectCard::OnBind(Binder& node) {
+    node("", [this] { mOnClick(); });
+    node("RaritySkill", mRaritySkill)("RarityRTS", mRarityRTS)("m_sprSkill", mSprSkill)("m_sprLock", mSprLock);
+    node("ValueBg", mValueBg)("ValueBg/mLblSkillValue", mLblSkillValue);
+}
+
+void GameEffectCard::SetData(const CrazyRobotWeaponEffectModel& effect, Callback<> onClick) {
+    mOnClick = std::move(onClick);
+    const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect.I));
+    mSprSkill->SetHotImageId(row ? std::string(row->Icon) : "");
+    ImageExtension::SetGrayForUI(mSprSkill, false);
+    mLblSkillValue->SetText(row ? row->GetStringValue(effect.V) : "");
+    const bool isForBattles = CrazyRobotWeaponModel::IsRTSEffect(effect.I);
+    mRarityRTS->SetActive(isForBattles);
+    mRaritySkill->SetActive(!isForBattles);
+    mSprLock->SetActive(false);
+    mValueBg->SetActive(true);
+}
+
+void GameEffectCard::SetLocked() {
+    mSprLock->SetActive(true);
+    ImageExtension::SetGrayForUI(mSprSkill, true);
+    mValueBg->SetActive(false);
+}
+
+// ---- a skill ----
+
+void CrazyRobotRTSSkillCell::OnBind(Binder& node) {
+    node("mNodeIcon", mNodeIcon)("Texts/mLblName", mLblName)("Texts/mLblDesc", mLblDesc);
+}
+
+void CrazyRobotRTSSkillCell::SetData(int32_t skillId, int32_t index, bool active) {
+    const Ref<RTSSkill> skill = Make<RTSSkill>(0, skillId);
+    skill->SetCrazyRobotData(index, active);
+    RemoveSubitemsFromNode(mNodeIcon);
+    const auto card = AddSubitemToNode<HeroSkillCardWithName>(mNodeIcon);
+    card->SetContext(skill);
+    card->Presenter->SetClickListener([](Ptr<ItemPresenter>) {});
+    mLblName->SetText(skill->Name());
+    mLblDesc->SetText(skill->Desc());
+}
+
+// ---- alerts ----
+
+void InfoDialog::OnBind(Binder& node) {
+    node("Title/txt_Title", mLblTitle)("mLblConent", mLblConent)("Bottom/mBtn", mBtn, [this] { CloseAlert(); });
+}
+
+void InfoDialog::SetData(const std::string& title, const std::string& content, const std::string& button) {
+    mLblTitle->SetText(title);
+    mLblConent->SetText(content);
+    mBtn->SetButtonText(button);
+}
+
+void CrazyRobotBuffInfoView::OnBind(Binder& node) {
+    node("mLayerNoneTip", mLayerNoneTip)("mStackPanel1", mStackPanel1)("mStackPanel2", mStackPanel2);
+}
+
+void CrazyRobotBuffInfoView::OnInitializeComponent() {
+    const Ref<CrazyRobotOperation> event = GetActivity<CrazyRobotOperation>();
+    std::vector<AllianceBuff> own;
+    for (GameEffect effect : {GameEffect::ALLIANCE_ADD_ATK, GameEffect::ALLIANCE_ADD_DEF, GameEffect::ALLIANCE_ADD_HP})
+        if (const float value = event->DataProvider->GetEffectDisplayValue(effect); value > 0)
+            own.push_back({effect, value});
+    mLayerNoneTip->SetActive(own.empty());
+    mStackPanel1->SetActive(!own.empty());
+    ShowItems<CrazyRobotBuffInfoCell>(mStackPanel1, own);
+    event->SendGetAllianceBuff({this, [this](const std::vector<AllianceBuff>& buffs) {
+                                    ShowItems<CrazyRobotBuffInfoCell>(mStackPanel2, buffs);
+                                }});
+}
+
+}  // namespace CrazyRobot

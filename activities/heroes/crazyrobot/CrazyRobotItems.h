@@ -1,0 +1,91 @@
+#pragma once
+// What the robots' windows are put together from.
+
+#include "activities/heroes/crazyrobot/CrazyRobotModels.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/cells/InfoDetailCell.h"
+
+namespace CrazyRobot {
+
+// An effect now and after the next step; red where he would only get it.
+struct CrazyRobotBuffModel : InfoDetailsInfo, IDetailsTwoValue, IDetailsDyncIconSize, IDetailsDefaultTextureBG {
+    CrazyRobotBuffModel(GameEffect id, float value, float next, bool active)
+        : Id(id), Value(value), nextValue(next), Active(active) {}
+
+    GameEffect Id;
+    float Value, nextValue;
+    bool Active;
+    Vector2 IconSize{30, 30};
+
+    std::string GetDetailsStr() const override;
+    std::string GetFirValue() const override;
+    std::string GetSecValue() const override;
+    std::string GetIconStr() const override;
+    Vector2 GetIconSize() const override { return IconSize; }
+};
+
+// Its row ends with a cross while it doesn't count, and with a question mark where the lord's page explains the effect.
+class CrazyRobotBuffCell : public InfoDetailCell, public IDetailsAppendItem {
+public:
+    static void ShowAll(UIContainer& owner, Ptr<Node> column, const RefList<CrazyRobotBuffModel>& rows);
+
+private:
+    std::vector<Ref<UIItem>> GetAppendItemList(Ptr<Node> parent) override;
+
+    bool mHasHelpColumn = false;
+};
+
+// An effect of a weapon: round for the city, square for battles.
+class GameEffectCard : public UIItem {
+public:
+    GameEffectCard() { SetAsset("activity"); }
+    void SetData(const CrazyRobotWeaponEffectModel& effect, Callback<> onClick);
+    void SetLocked();
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<UIHotImage> mSprSkill;
+    Ref<Node> mSprLock, mRaritySkill, mRarityRTS, mValueBg;
+    Ref<StyledText> mLblSkillValue;
+    Callback<> mOnClick;
+};
+
+class CrazyRobotRTSSkillCell : public UIItem {
+public:
+    CrazyRobotRTSSkillCell() { SetAsset("activity"); }
+    void SetData(int32_t skillId, int32_t index, bool active);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<Node> mNodeIcon;
+    Ref<StyledText> mLblName, mLblDesc;
+};
+
+// A text with one button that closes it.
+class InfoDialog : public UIAlertBody {
+public:
+    InfoDialog() { SetAsset("activity"); }
+    void SetData(const std::string& title, const std::string& content, const std::string& button);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<StyledText> mLblTitle, mLblConent;
+    Ref<StyledButton> mBtn;
+};
+
+// What his robots give his alliance, and what those of all its members add up to.
+class CrazyRobotBuffInfoView : public UIAlertBody {
+public:
+    CrazyRobotBuffInfoView() { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    Ref<Node> mLayerNoneTip, mStackPanel1, mStackPanel2;
+};
+
+}  // namespace CrazyRobot

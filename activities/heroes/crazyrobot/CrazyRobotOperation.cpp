@@ -1,0 +1,228 @@
+#include "activities/heroes/crazyrobot/CrazyRobotOperation.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/crazyrobot/CrazyRobotView.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/logic/BuildingLogicCtrl.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/analytics/AnalyticsHelper.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "login/session/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/power/PlayerPowerCtrl.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/PackOffers.h"
+#include "ui/core/UIManager.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace CrazyRobot {
+
+ACTIVITY_MAKER(CrazyRobotOperation)
+
+namespace {
+
+void TakeItems(const SFSObject& reply) {
+    for (const SFSObject& item : reply.GetSFSArray("item").Objects())
+        Systems().Item()->BagItemManager().UpdateItemCount(item);
+}
+
+// The server has told the sums at the login, so a reply adds only what is new in it.
+template <class Effects>
+void AddGain(const Effects& before, const Effects& now) {
+    std::map<GameEffect, float> gains;
+    for (const auto& effect : now) gains[effect->I] += effect->V;
+    for (const auto& effect : before)
+        if (gains.contains(effect->I)) gains[effect->I] -= effect->V;
+    for (const auto& [effect, gain] : gains)
+        Systems().BuffComputation()->GetGameEffectGeneralProvider().AddEffectValue(effect, gain,
+                                                                                   GESourceType::CRAZY_ROBOT);
+}
+
+void FlyPower(int64_t gain) { Systems().Player()->PowerCtrl.FlyPowerAddAlert(gain, false); }
+
+}  // namespace
+
+// ---- life ----
+
+void CrazyRobotOperation::OnAddPushCommandHandler() {
+    AddPushHandler("push.robot.active", {this, &CrazyRobotOperation::CrazyRobotNoticePush});
+}
+
+void CrazyRobotOperation::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    SendGetData(false);
+}
+
+Callback<SFSObject> CrazyRobotOperation::OnRegisterPushInitExtDataHandler() {
+    return {this, &CrazyRobotOperation::OnInitExtData};
+}
+
+void CrazyRobotOperation::OnInitExtData(const SFSObject& data) {
+    DataProvider->ParseInitExtData(data);
+    if (data.ContainsKey("robots")) TriggerEvent();
+}
+
+void CrazyRobotOperation::TriggerEvent() {
+    const RefList<CrazyRobotModel> robots = DataProvider->GetAllRobot();
+    if (std::ranges::count_if(robots, [](const Ref<CrazyRobotModel>& robot) { return robot->Ia; }) > 2)
+        AnalyticsHelper::Instance().TriggerEventCrazyRobot();
+}
+
+// Somebody in his kingdom has one.
+void CrazyRobotOperation::CrazyRobotNoticePush(const SFSObject& data) {
+    const auto row = Crazy_RobotConfig::GetDataById(ParseNumber<int32_t>(data.EnsureGetUtfString("id")).value_or(0));
+    if (!row) return;
+    UIManager::CreateAnnounceToast(
+        Format(Lang::GetString(163467), AsTyped(data.EnsureGetUtfString("n")), Lang::GetString(row->Name)));
+}
+
+// ---- the one in his city ----
+
+std::string CrazyRobotOperation::GetDisplayRobotId() const {
+    if (!DataProvider->Crdr.empty()) return DataProvider->Crdr;
+    const int64_t age = TimeHelper::GetWorldTimestampInSec() - Systems().Session()->User().RegisterTimeInSec;
+    return DataProvider->Crcs && age > DataProvider->Crrs ? "10400" : "10100";
+}
+
+void CrazyRobotOperation::ChangeDispaly() { Systems().Building()->LogicCtrl().ChangeCrazyRobotDisplay(); }
+
+// ---- windows ----
+
+void CrazyRobotOperation::ShowView() {
+    if (DataProvider->Crdr.empty())
+        CrazyRobotView::Open(GetDisplayRobotId());
+    else
+        CrazyRobotListView::Open();
+}
+
+void CrazyRobotOperation::OfferPacks(const std::string& robotId) {
+    if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch)
+        return UIManager::CreateToast(Lang::GetString(119561));
+    PackOffers::Show(robotId);
+}
+
+// ---- requests ----
+
+Callback<SFSObject> CrazyRobotOperation::Taking(Callback<SFSObject> take, const std::string& toast) {
+    return {this, [this, take, toast](const SFSObject& reply) {
+                TakeItems(reply);
+                if (const SFSObject robot = reply.GetSFSObject("robot")) take(robot);
+                if (!toast.empty()) UIManager::CreateToast(toast);
+                RobotsChanged.OnNext();
+            }};
+}
+
+void CrazyRobotOperation::SendGetData(bool justAC) {
+    Command request = Request("crazy.robot.list");
+    if (justAC) request.PutUtfString("get_ac", "1");
+    request.Send({this, [this](const SFSObject& reply) {
+                      DataProvider->ParseInitExtData(reply);
+                      RobotsChanged.OnNext();
+                  }});
+}
+
+void CrazyRobotOperation::SendActive(const std::string& robotId) {
+    Request("crazy.robot.active")
+        .PutUtfString("i", robotId)
+        .Waiting()
+        .Send(Taking({this, &CrazyRobotOperation::TakeActivated}));
+}
+
+void CrazyRobotOperation::TakeActivated(const SFSObject& robot) {
+    if (const Ref<CrazyRobotModel> now = DataProvider->AddRobot(robot)) AddGain({}, now->Efs);
+}
+
+void CrazyRobotOperation::SendUpgrade(const std::string& robotId, Callback<> whenUpgraded) {
+    Request("crazy.robot.upgrade")
+        .PutUtfString("i", robotId)
+        .Waiting()
+        .Send({this, [this, whenUpgraded](const SFSObject& reply) {
+                   TakeItems(reply);
+                   if (const SFSObject robot = reply.GetSFSObject("robot")) TakeUpgraded(robot);
+                   whenUpgraded();
+               }});
+}
+
+void CrazyRobotOperation::TakeUpgraded(const SFSObject& robot) {
+    const Ref<CrazyRobotModel> old = DataProvider->GetRobot(robot.EnsureGetUtfString("i"));
+    const Ref<CrazyRobotModel> now = DataProvider->AddRobot(robot);
+    if (!now) return;
+    DataProvider->LevelUpRobotIdList.push_back(now->I);
+    FlyPower(int64_t{now->P} - (old ? old->P : 0));
+    AddGain(old ? old->Efs : RefList<CrazyRobotEfModel>(), now->Efs);
+}
+
+void CrazyRobotOperation::SendRTSActive(const std::string& robotId, int32_t unlockLv) {
+    Request("crazy.robot.rts.active")
+        .PutUtfString("i", robotId)
+        .PutInt("l", unlockLv)
+        .Waiting()
+        .Send(
+            Taking({this, [this](const SFSObject& robot) { DataProvider->AddRobot(robot); }}, Lang::GetString(164419)));
+}
+
+void CrazyRobotOperation::SendWeaponUpgrade(const std::string& robotId) {
+    Request("crazy.robot.weapon.upgrade")
+        .PutUtfString("i", robotId)
+        .Waiting()
+        .Send(Taking({this, &CrazyRobotOperation::TakeArmed}, Lang::GetString("heroLevelUpdate_success")));
+}
+
+// A weapon counts once its robot has reached its highest level.
+void CrazyRobotOperation::TakeArmed(const SFSObject& robot) {
+    const Ref<CrazyRobotModel> old = DataProvider->GetRobot(robot.EnsureGetUtfString("i"));
+    const Ref<CrazyRobotModel> now = DataProvider->AddRobot(robot);
+    if (!now) return;
+    DataProvider->LevelUpRobotIdList.push_back(now->I);
+    const Ref<CrazyRobotWeaponModel> none = Make<CrazyRobotWeaponModel>();
+    const Ref<CrazyRobotWeaponModel> before =
+        old && old->IsMaxLv() && old->CurrentWeaponInfo ? old->CurrentWeaponInfo : none;
+    const Ref<CrazyRobotWeaponModel> weapon = now->CurrentWeaponInfo ? now->CurrentWeaponInfo : none;
+    FlyPower(weapon->P - before->P);
+    AddGain(before->Effect, weapon->Effect);
+}
+
+void CrazyRobotOperation::SendChangeDispaly(const std::string& robotId) {
+    const auto onChanged = [this, robotId](const SFSObject&) {
+        DataProvider->Crdr = robotId;
+        ChangeDispaly();
+        UIManager::CreateToast(Lang::GetString("crazy_robot_change_success"));
+        RobotsChanged.OnNext();
+    };
+    Request("crazy.robot.dress").PutUtfString("i", robotId).Waiting().Send({this, onChanged});
+}
+
+void CrazyRobotOperation::SendGetAllianceBuff(Callback<std::vector<AllianceBuff>> callback) {
+    const auto onBuffs = [callback](const SFSObject& reply) {
+        std::map<int32_t, float> limits;
+        for (const auto& [id, limit] : ParsePairs<float>(reply.EnsureGetUtfString("limit"))) limits[id] = limit;
+        std::vector<AllianceBuff> buffs;
+        for (const SFSValue& each : reply.GetSFSObject("e")) {
+            const int32_t id = ParseNumber<int32_t>(each.Key()).value_or(0);
+            buffs.push_back({static_cast<GameEffect>(id), each.ToFloat(), limits[id]});
+        }
+        callback(buffs);
+    };
+    Request("crazy.robot.alliance.common.buff").Send(onBuffs);
+}
+
+// ---- one that he buys ----
+
+void CrazyRobotOperation::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
+    const Ref<CrazyRobotModel> robot = DataProvider->GetRobot(pack.RobotID);
+    if (pack.Type != EnumIapType::Robot || !robot || robot->Ia) return RobotsChanged.OnNext();  // it may hold parts
+    DataProvider->Crdr = pack.RobotID;
+    ChangeDispaly();
+    UIManager::Instance().BackToUIMain();
+    SendGetData(false);
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(163466), robot->Name()),
+                                  [id = pack.RobotID] { CrazyRobotView::Open(id); });
+}
+
+}  // namespace CrazyRobot

@@ -1,0 +1,156 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/crazyrobot/CrazyRobotChangeView.h"
+#include "activities/heroes/crazyrobot/CrazyRobotOperation.h"
+#include "activities/heroes/crazyrobot/CrazyRobots.h"
+#include "battle/combat/BattleContainers.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/map/BattleMapArrangement.h"
+#include "battle/flow/map/BattleMapPreparationData.h"
+#include "devserver/PlayTest.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "scene/core/SceneSystem.h"
+
+namespace {
+
+class CrazyRobotTest : public PlayTest {
+protected:
+    CrazyRobotTest() { Downloads = true; }  // troops for the battle
+
+    static CrazyRobot::CrazyRobotOperation& Event() { return *GetActivity<CrazyRobot::CrazyRobotOperation>(); }
+    static float ConstructionSpeed() {
+        return Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectValue(GameEffect{68}).FloatValue();
+    }
+    static Ref<CrazyRobot::CrazyRobotModel> First() { return CrazyRobot::GetRobot("10100"); }
+};
+
+TEST_F(CrazyRobotTest, ATaskLeadsToTheFirstRobotWhoseBonusesCountAtOnce) {
+    Server->Activities = {57081};
+    Relogin();
+    const float before = ConstructionSpeed();
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeSevenDayTrain);
+    Run(1);
+    Drag(Part(0.5f, 0.2f), {0, 400});
+    Run(1);
+    Look("robot-task");
+    Press("Go", "robots");
+    Run(1);
+    EXPECT_TRUE(Sees("Mad Marshal"));
+    Look("robot-locked");
+    Press("Activate");
+    Run(1);
+    EXPECT_EQ(ConstructionSpeed(), before + 2);
+    Look("robot-active");
+    Press("Upgrade", "Needed");
+    Run(4);
+    EXPECT_TRUE(Sees("LV 2"));
+    EXPECT_EQ(ConstructionSpeed(), before + 4);
+
+    Press("Reform");
+    Look("robot-skills");
+    Tap("mBtnConfirm");
+    Run(1);
+    EXPECT_EQ(First()->Rs, std::vector<std::string>{"10101"});
+    EXPECT_EQ(NodeNamed("mNodeIcon")->ChildCount(), 1u) << "not over the card that was locked";
+    Tap("mBtnConfirm");
+    EXPECT_TRUE(Sees("needs level 3"));
+
+    Relogin();
+    EXPECT_EQ(ConstructionSpeed(), before + 4);
+    EXPECT_EQ(First()->L, 2);
+    CrazyRobot::ShowView();
+    Run(0.5);
+    EXPECT_TRUE(Sees("Mech Overlord"));  // now he chooses among all
+}
+
+TEST_F(CrazyRobotTest, AnotherRobotGoesIntoTheNextBattle) {
+    const auto with = [](int32_t level, const char* skill) {
+        return DevValue{{"level", level}, {"weapon", 1}, {"skills", DevValue::List({skill})}};
+    };
+    Player().Kept["robots"].Merge(
+        {{"shown", "10100"}, {"own", {{"10100", with(5, "10101")}, {"10300", with(2, "10103")}}}});
+    Relogin();
+    CrazyRobot::ShowView();
+    Run(1);
+    Look("robots");
+    Tap("mNodePic", "Mad Raider");
+    Run(1);
+    EXPECT_TRUE(Sees("Mad Raider") && SeesNode("mBtnRight") && SeesNode("mBtnLeft"));
+    Look("robot-page");
+    Press("Weapon");
+    Run(0.5);
+    Look("robot-weapon");
+    Tap("gameeffectcard");
+    Run(0.5);
+    Look("robot-weapon-effect");
+    PressBack();
+    Tap("mBtnLeft");
+    Run(1);
+    EXPECT_TRUE(Sees("Mad Bulwark"));
+    Tap("mBtnRight");
+    Run(1);
+    Tap("mBtnRight");
+    Run(1);
+    Tap("mBtnInfo");
+    Run(0.5);
+    Look("robot-alliance");
+    PressBack();
+    PressBack();
+    Press("Change Image");
+    Run(1);
+    EXPECT_EQ(Event().GetDisplayRobotId(), "10300");
+    CloseWindows();
+
+    BattleMapArrangement& battle = *RTSBattleLayer::Find()->BattleMapArrangement;
+    battle.PreparationData->PveRoomIndex = 1;
+    battle.StartClimbAttack(EnumRTSClimbAttack_Type::Attack, 101, 1, EnumRTSGameType::RTS_CLIMBTOWER);
+    WaitUntil([] { return bool(Sees("Mad Marshal")); });
+    Run(0.5);
+    Look("robot-lineup");
+    Press("Mad Marshal");
+    Run(0.5);
+    Look("robot-change");
+    Tap("crazyrobotchangecandidatetableview/Viewport/Content/crazyrobotchangecell");
+    Look("robot-change-chosen");
+    Press("Confirm");
+    EXPECT_TRUE(Sees("Mad Raider"));
+    EXPECT_EQ(battle.PreparationData->CrazyrobotID, "10300");
+    Press("Attack");
+    Arrive(SceneType::RTSBattle);
+    Run(1);
+    Look("robot-battle");
+    EXPECT_GT(RTSBattleLayer::Find()->CrazyRobotSkillAddition->MoraleGrowUp, 0);
+}
+
+TEST_F(CrazyRobotTest, PartsThatAreMissingSayHowToGetThem) {
+    Player()["user"]["level"] = 1;
+    Relogin();
+    CrazyRobot::ShowView();
+    Run(1);
+    EXPECT_TRUE(Sees("Get it now"));
+    Tap(NodeNamed("mNodePart")->Child(3));
+    Run(0.5);
+    Look("robot-part");
+    EXPECT_TRUE(Sees("Reach lord level 5"));
+    PressBack();
+
+    Press("Get it now");
+    Run(1);
+    Look("robot-pack");
+    Press("$4.99");
+    Run(0.5);
+    Press("Use Points");
+    Run(2);
+    EXPECT_TRUE(Sees("Mad Marshal is yours now"));
+    Look("robot-bought");
+    EXPECT_TRUE(First()->Ia);
+    EXPECT_EQ(Event().GetDisplayRobotId(), "10100");
+    const float speed = ConstructionSpeed();
+    Relogin();
+    EXPECT_EQ(ConstructionSpeed(), speed);
+
+    Player().Push("push.robot.active", {{"n", "Ada<i>"}, {"id", "10300"}});
+    WaitUntil([] { return bool(Sees("Ada<i> has built the robot Mad Raider!")); });
+}
+
+}  // namespace

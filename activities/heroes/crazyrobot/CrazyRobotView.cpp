@@ -1,0 +1,197 @@
+#include "activities/heroes/crazyrobot/CrazyRobotView.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/crazyrobot/CrazyRobotCell.h"
+#include "activities/heroes/crazyrobot/CrazyRobotOperation.h"
+#include "app/specs/GameHelpSpec.h"
+#include "battle/views/CrazyRobot3DView.h"
+#include "city/buildings/BuildingSystem.h"
+#include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/tutorial/core/ChapterStep.h"
+#include "ui/ViewParts.h"
+#include "ui/lists/CenterOnChildTableView.h"
+
+namespace CrazyRobot {
+
+// ---- a page for each ----
+
+CrazyRobotView::CrazyRobotView() : mOwnActivity(GetActivity<CrazyRobotOperation>()) { SetAsset("activity"); }
+CrazyRobotView::~CrazyRobotView() = default;
+
+void CrazyRobotView::Open(const std::string& robotId, int32_t tab) {
+    const auto view = UIManager::Instance().CreateActionBarView<CrazyRobotView>();
+    view->mOpenRobotId = robotId;
+    view->mOpenTab = tab;
+    view->mOwnActivity->SendGetData(!view->mOwnActivity->DataProvider->GetAllRobot().empty());
+}
+
+void CrazyRobotView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX); }
+void CrazyRobotView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString(162320)); }
+
+void CrazyRobotView::OnBind(Binder& node) {
+    node("mTableView", mTableView);
+    node("mBtnLeft", mBtnLeft, [this] { mTableView->SubCurIndex(); });
+    node("mBtnRight", mBtnRight, [this] { mTableView->AddCurIndex(); });
+}
+
+void CrazyRobotView::OnInitializeComponent() {
+    UIActionBarBaseView::OnInitializeComponent();
+    mBtnLeft->SetActive(false);
+    mBtnRight->SetActive(false);
+    mTableView->AddCurIndexChangeActionOut({this, &CrazyRobotView::OnUpdateBtn});
+    mOwnActivity->RobotsChanged.Subscribe({this, &CrazyRobotView::UpdateData}).AddTo(Disposables());
+}
+
+std::string CrazyRobotView::FrontRobot() const {
+    const int index = mTableView->GetCurIndex();
+    return index >= 0 && index < std::ssize(mListModel) ? mListModel[index]->I : "";
+}
+
+void CrazyRobotView::UpdateData() {
+    const CrazyRobotDataProvider& robots = *mOwnActivity->DataProvider;
+    const bool isFirst = !mOpenRobotId.empty();
+    const std::string front = isFirst ? std::exchange(mOpenRobotId, "") : FrontRobot();
+    mListModel = robots.GetAllRobot();
+    if (robots.Crdr.empty()) std::erase_if(mListModel, [&](const auto& robot) { return robot->I != front; });
+    ShowRows<CrazyRobotCell>(mTableView, mListModel);
+
+    const auto shown = std::ranges::find_if(mListModel, [&](const auto& robot) { return robot->I == front; });
+    if (shown == mListModel.end()) return;
+    const int index = static_cast<int>(shown - mListModel.begin());
+    if (isFirst || index != mTableView->GetCurIndex()) mTableView->SetInitIndex(index);
+    OnUpdateBtn(index);
+    if (!isFirst) return;
+    if (mOpenTab > 0) {
+        mTableView->Settle();
+        if (const Ptr<CrazyRobotCell> page = RowAt<CrazyRobotCell>(mTableView, index)) page->SelectTab(mOpenTab);
+    }
+
+    const ChapterStep step("CrazyRobotView");
+    if (!step.Area.empty()) ChapterStep::PointAt(*this, [=, this] { return Root()->Find(step.Area); });
+    step.Publish("CrazyRobotViewOpen");
+}
+
+void CrazyRobotView::OnUpdateBtn(int index) {
+    if (index < 0 || index >= std::ssize(mListModel)) return;
+    mBtnLeft->SetActive(index > 0);
+    mBtnRight->SetActive(index < std::ssize(mListModel) - 1);
+    ActionProvider->SetTitle(mListModel[index]->Name());
+}
+
+// ---- all of them ----
+
+namespace {
+
+class CrazyRobotListCell : public UIItem {
+public:
+    CrazyRobotListCell() : mOwnActivity(GetActivity<CrazyRobotOperation>()) { SetAsset("activity"); }
+
+    void Binding(const Ref<CrazyRobotModel>& robot) {
+        mModel = robot;
+        const bool isDisplayed = IsDisplayed();
+        mLblName->SetText(robot->Name());
+        mLblLv->SetText(robot->L < 1 ? "" : Format("{0} {1}", Lang::GetString("heroLevel_name"), robot->L));
+        mLblPower->SetText(Format(Lang::GetString(115029), robot->P));
+        if (mRobotIdCache != robot->I) mCrazyRobot3DView->ShowRobot(mRobotIdCache = robot->I);
+        mSprSelected->SetActive(isDisplayed);
+
+        const bool isComplete = mOwnActivity->DataProvider->isAllItemUnlock(robot->Nis);
+        const bool offersPacks = !Config().IAPIntergrationModel.Switch;
+        const std::string text = robot->Ia     ? Lang::GetString(isDisplayed ? 163471 : 104249)
+                                 : isComplete  ? Lang::GetString("airplane_active")
+                                 : offersPacks ? Lang::GetString("get_direct")
+                                               : "";
+        mLblBtn->SetText(isDisplayed ? text : "");
+        mBtn->GetNode()->SetActive(!isDisplayed && !text.empty());
+        mBtn->SetStyle(robot->Ia || isComplete ? ButtonStyleEnum::LargeButtonNormalBlue
+                                               : ButtonStyleEnum::LargeButtonNormalGreen);
+        mBtn->SetButtonText(text);
+    }
+
+    void EndBinding() override {
+        UIItem::EndBinding();
+        mRobotIdCache.clear();
+    }
+
+private:
+    static const DataConfigModel& Config() { return Systems().Player()->DataConfig; }
+    bool IsDisplayed() const { return mModel->Ia && mModel->I == mOwnActivity->DataProvider->Crdr; }
+
+    void OnBind(Binder& node) override {
+        node("", &CrazyRobotListCell::OnCellClick);
+        node("mLblName", mLblName)("mNodePic", mCrazyRobot3DView)("mNodePic/mSprSelected", mSprSelected);
+        node("mLblLv", mLblLv)("mLblPower", mLblPower)("Bottom/mLblBtn", mLblBtn);
+        node("Bottom/mBtn", mBtn, &CrazyRobotListCell::OnBtnClick);
+    }
+
+    void OnBtnClick() {
+        if (mModel->Ia) return mOwnActivity->SendChangeDispaly(mModel->I);
+        const bool isComplete = mOwnActivity->DataProvider->isAllItemUnlock(mModel->Nis);
+        if (Systems().Building()->BaseLevel() < mModel->Mlv)
+            return UIManager::CreateToast(Format(Lang::GetString(isComplete ? 164903 : 164902), mModel->Mlv));
+        if (isComplete) return mOwnActivity->SendActive(mModel->I);
+        if (Config().Switch.ItemSwitch.GiftPackJumpSwitch) return CrazyRobotView::Open(mModel->I);
+        mOwnActivity->OfferPacks(mModel->I);
+    }
+
+    void OnCellClick() {
+        mOwnActivity->DataProvider->LevelUpRobotIdList.clear();
+        CrazyRobotView::Open(mModel->I);
+    }
+
+    const Ref<CrazyRobotOperation> mOwnActivity;
+    Ref<CrazyRobotModel> mModel;
+    std::string mRobotIdCache;
+    Ref<CrazyRobot3DView> mCrazyRobot3DView;
+    Ref<StyledText> mLblName, mLblLv, mLblPower, mLblBtn;
+    Ref<StyledButton> mBtn;
+    Ref<Node> mSprSelected;
+};
+
+}  // namespace
+
+CrazyRobotListView::CrazyRobotListView() : mOwnActivity(GetActivity<CrazyRobotOperation>()) { SetAsset("activity"); }
+CrazyRobotListView::~CrazyRobotListView() = default;
+
+void CrazyRobotListView::Open() { UIManager::Instance().CreateActionBarView<CrazyRobotListView>(); }
+
+void CrazyRobotListView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(163463));
+}
+
+void CrazyRobotListView::OnBind(Binder& node) { node("mGridTableView", mGridTableView); }
+
+void CrazyRobotListView::OnInitializeComponent() {
+    UIActionBarBaseView::OnInitializeComponent();
+    mOwnActivity->RobotsChanged.Subscribe({this, &CrazyRobotListView::RefreshTableView}).AddTo(Disposables());
+    RefreshTableView();
+    mOwnActivity->SendGetData(!mOwnActivity->DataProvider->GetAllRobot().empty());
+}
+
+// He may come back from a robot's page.
+void CrazyRobotListView::OnShow() {
+    UIActionBarBaseView::OnShow();
+    if (!std::exchange(mOwnActivity->DataProvider->LevelUpRobotIdList, {}).empty()) RefreshTableView();
+}
+
+void CrazyRobotListView::RefreshTableView() {
+    ShowRows<CrazyRobotListCell>(mGridTableView, mOwnActivity->DataProvider->GetAllRobot());
+    ChapterGuide();
+}
+
+void CrazyRobotListView::ChapterGuide() {
+    const ChapterStep step("CrazyRobotListView");
+    const RefList<CrazyRobotModel> robots = mOwnActivity->DataProvider->GetAllRobot();
+    if (!step.IsMeant() || robots.empty()) return;
+    const auto meant = std::ranges::find_if(
+        robots, [&](const auto& robot) { return ParseNumber<int32_t>(robot->I) == step.Selectid; });
+    const int index = meant == robots.end() ? 0 : static_cast<int>(meant - robots.begin());
+    mGridTableView->StopMovement();
+    mGridTableView->ScrollToCellIndex(index);
+    ChapterStep::PointAt(*this, [=, this] { return mGridTableView->GetCellByIndex(index); });
+    step.Publish("CrazyRobotListViewOpen");
+}
+
+}  // namespace CrazyRobot

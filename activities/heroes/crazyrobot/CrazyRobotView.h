@@ -1,0 +1,54 @@
+#pragma once
+// The robots' windows: all of them in a grid, and a page for each. Until he has chosen one for his city there is only one page.
+
+#include "activities/heroes/crazyrobot/CrazyRobotModels.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class CenterOnChildTableView;
+
+namespace CrazyRobot {
+
+class CrazyRobotOperation;
+
+class CrazyRobotView : public UIActionBarBaseView {
+public:
+    CrazyRobotView();
+    ~CrazyRobotView() override;
+    static void Open(const std::string& robotId, int32_t tab = 0);
+
+private:
+    void OnCreateProvider() override;
+    void OnCLickedHelpItem() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    std::string FrontRobot() const;
+    void UpdateData();
+    void OnUpdateBtn(int index);
+
+    const Ref<CrazyRobotOperation> mOwnActivity;
+    RefList<CrazyRobotModel> mListModel;
+    std::string mOpenRobotId;  // empty once it is in front
+    int32_t mOpenTab = 0;      // of its page
+    Ref<CenterOnChildTableView> mTableView;
+    Ref<Node> mBtnLeft, mBtnRight;
+};
+
+class CrazyRobotListView : public UIActionBarBaseView {
+public:
+    CrazyRobotListView();
+    ~CrazyRobotListView() override;
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnShow() override;
+    void RefreshTableView();
+    void ChapterGuide();
+
+    const Ref<CrazyRobotOperation> mOwnActivity;
+    Ref<TableView> mGridTableView;
+};
+
+}  // namespace CrazyRobot

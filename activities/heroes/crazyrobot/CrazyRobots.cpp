@@ -1,0 +1,47 @@
+#include "activities/heroes/crazyrobot/CrazyRobots.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/crazyrobot/CrazyRobotOperation.h"
+#include "activities/heroes/crazyrobot/CrazyRobotView.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingSystem.h"
+#include "engine/text/Parse.h"
+#include "ui/core/UIManager.h"
+
+namespace CrazyRobot {
+
+static Ptr<CrazyRobotOperation> Event() { return GetActivity<CrazyRobotOperation>(); }
+
+Ref<CrazyRobotModel> GetRobot(const std::string& id) { return Event() ? Event()->DataProvider->GetRobot(id) : nullptr; }
+
+RefList<CrazyRobotModel> GetAllRobot() {
+    return Event() ? Event()->DataProvider->GetAllRobot() : RefList<CrazyRobotModel>();
+}
+
+float GetEffectDisplayValue(GameEffect effect) {
+    return Event() ? Event()->DataProvider->GetEffectDisplayValue(effect) : 0;
+}
+
+int32_t GetDisplayRobotId() { return Event() ? ParseNumber<int32_t>(Event()->GetDisplayRobotId()).value_or(0) : 0; }
+
+void SetChooseHeroList(std::vector<std::string> uuids) {
+    if (Event()) Event()->DataProvider->ChooseHeroList = std::move(uuids);
+}
+
+bool IsChosenHero(const std::string& uuid) {
+    return Event() && std::ranges::count(Event()->DataProvider->ChooseHeroList, uuid) > 0;
+}
+
+void ShowView() {
+    if (Event() && Event()->IsUnlock()) Event()->ShowView();
+}
+
+void ShowRobot(const std::string& id, int32_t tab) {
+    if (!Event()) return UIManager::CreateToast(Lang::GetString(138145));
+    const int32_t needed = Event()->DataProvider->UnlockMainCityLv;
+    if (Systems().Building()->BaseLevel() < needed)
+        return UIManager::CreateToast(Format(Lang::GetString("artsmonster_levels_open_desc5"), needed));
+    CrazyRobotView::Open(id, tab);
+}
+
+}  // namespace CrazyRobot

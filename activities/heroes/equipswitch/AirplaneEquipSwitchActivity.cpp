@@ -1,0 +1,65 @@
+#include "activities/heroes/equipswitch/AirplaneEquipSwitchActivity.h"
+
+#include "activities/heroes/equipswitch/AirplaneEquipSwitchView.h"
+#include "airforce/core/AirforceSpec.h"
+#include "airforce/core/AirforceSystem.h"
+#include "engine/core/Sort.h"
+#include "login/session/SessionSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+
+namespace EquipSwitch {
+
+ACTIVITY_MAKER(AirplaneEquipSwitchActivity)
+
+bool AirplaneEquipSwitchActivity::CanShow() {
+    return !Systems().Session()->User().IsInAnyCrossServerState() && SwitchActivity::CanShow();
+}
+
+Ref<UIItem> AirplaneEquipSwitchActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<AirplaneEquipSwitchView>(parent);
+}
+
+std::string AirplaneEquipSwitchActivity::GetTipStr() { return Lang::GetString(166073); }
+
+RefList<AirplaneEquipInfo> AirplaneEquipSwitchActivity::Candidates(Ptr<AirplaneEquipInfo> other) const {
+    RefList<AirplaneEquipInfo> pieces = Systems().Airforce()->EquipCtr.MapCurAirplaneEquips().Values();
+    std::erase_if(pieces, [&](const Ref<AirplaneEquipInfo>& piece) {
+        return std::ranges::count(mShowList, std::to_string(piece->Config->Id)) == 0 || piece->PlaneId.Value() != -1 ||
+               (other && (piece->Uuid == other->Uuid || piece->Config->Color != other->Config->Color));
+    });
+    SortBy(pieces, AirforceSpec::SortAirforceEquip);
+    return pieces;
+}
+
+// ---- requests ----
+
+void AirplaneEquipSwitchActivity::SendGetInfoCommand() {
+    const auto onInfo = [this](const SFSObject& reply) {
+        Terms.ParseFrom(reply);
+        mShowList.clear();
+        for (const SFSValue& id : reply.GetSFSArray("equips")) mShowList.push_back(id.ToUtfString());
+        TermsChanged.OnNext();
+    };
+    AirforceCommandControl::SendEquipExchangePanelCommand({this, onInfo});
+}
+
+void AirplaneEquipSwitchActivity::SendSwitchCommand(bool isPerfect, const AirplaneEquipInfo& first,
+                                                    const AirplaneEquipInfo& second) {
+    AirforceCommandControl::SendEquipExchangeHandleCommand(isPerfect, first.Uuid, second.Uuid,
+                                                           {this, &AirplaneEquipSwitchActivity::OnSwitched});
+}
+
+void AirplaneEquipSwitchActivity::OnSwitched(const SFSObject& reply) {
+    for (const SFSObject& piece : reply.GetSFSArray("es").Objects())
+        Systems().Airforce()->EquipCtr.UpdateOrAddToDict(piece);
+    SwitchTerms::BookPrice(reply.GetSFSObject("ra"));
+    reply.Take("n", Terms.LeftTime);
+    if (reply.ContainsKey("power"))
+        Systems().Player()->PlayerInfo.PowerModel.ResetEquipPowerToast(reply.EnsureGetLong("power"));
+    UIManager::CreateToast(Lang::GetString(166078));
+    Switched.OnNext();
+}
+
+}  // namespace EquipSwitch

@@ -1,0 +1,39 @@
+#include "activities/heroes/equipswitch/AirplaneEquipSwitchSelectView.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "airforce/core/equipment/AirplaneEquipInfo.h"
+#include "airforce/equipviews/cards/AfCardGrid.h"
+#include "ui/ViewParts.h"
+
+namespace EquipSwitch {
+
+AirplaneEquipSwitchSelectView::AirplaneEquipSwitchSelectView() { SetAsset("activity"); }
+AirplaneEquipSwitchSelectView::~AirplaneEquipSwitchSelectView() = default;
+
+void AirplaneEquipSwitchSelectView::Open(const RefList<AirplaneEquipInfo>& pieces,
+                                         Callback<Ref<AirplaneEquipInfo>> onChosen) {
+    const auto view =
+        UIManager::Instance().CreateActionBarView<AirplaneEquipSwitchSelectView>(ViewLayer::ActionBarView, true);
+    view->SelectCallBack = std::move(onChosen);
+    view->mGrid->SetCards(pieces);
+}
+
+void AirplaneEquipSwitchSelectView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(166067));
+}
+
+void AirplaneEquipSwitchSelectView::OnBind(Binder& node) {
+    node("CenterNode/GridTableView", mGrid);
+    node("BottomNode/mBtnConfirm", [this] {
+        SelectCallBack(SelectInfo);
+        Close();
+    });
+    mGrid->IsSelected = {this, [this](const Ref<ItemPresenterInfo>& piece) { return piece == SelectInfo; }};
+    mGrid->OnClickAction = {this, [this](Ptr<ItemPresenter> card) {
+                                const auto piece = Cast<AirplaneEquipInfo>(card->GetContext());
+                                SelectInfo = piece == SelectInfo ? nullptr : piece;
+                                mGrid->Refresh();
+                            }};
+}
+
+}  // namespace EquipSwitch

@@ -1,0 +1,79 @@
+#include "activities/heroes/equipswitch/AirplaneEquipSwitchView.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/equipswitch/AirplaneEquipSwitchActivity.h"
+#include "activities/heroes/equipswitch/AirplaneEquipSwitchSelectView.h"
+#include "activities/heroes/equipswitch/StrengthenLevel.h"
+#include "airforce/core/AirforceSystem.h"
+#include "airforce/equipviews/cards/EquipCards.h"
+#include "ui/ViewParts.h"
+
+namespace EquipSwitch {
+
+// A piece with its name, or an empty place for one.
+class AirplaneEquipCardMiddle : public UIItem {
+public:
+    AirplaneEquipCardMiddle() { SetAsset("activity"); }
+
+    void SetData(const Ref<AirplaneEquipInfo>& piece) {
+        mNode->SetActive(piece.WasSet());
+        mAddIcon->SetActive(!piece);
+        mLblName->SetText(piece ? piece->Name() : "");
+        mEquipIcon->SetData(piece);
+        mEquipIcon->SetScaleByValue(144);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mNode", mNode)("mNode/mEquipIcon", mEquipIcon)("mNode/mLblName", mLblName)("mAddIcon", mAddIcon);
+    }
+
+    Ref<Node> mNode, mAddIcon;
+    Ref<AirplaneInfoEquipCell> mEquipIcon;
+    Ref<StyledText> mLblName;
+};
+
+AirplaneEquipSwitchView::AirplaneEquipSwitchView() { SetAsset("activity"); }
+AirplaneEquipSwitchView::~AirplaneEquipSwitchView() = default;
+
+void AirplaneEquipSwitchView::OnBind(Binder& node) {
+    SwitchPage::OnBind(node);
+    node("Places/Place{0}/Card", mCards, 2);
+}
+
+void AirplaneEquipSwitchView::OnInitializeComponent() {
+    mSwitch->Texts = {.Missing = "166068", .Ways = {"166070", "166071"}, .Rate = "<color=#4AFF52FF>{0}%</color>"};
+    SwitchPage::OnInitializeComponent();
+}
+
+// A piece that he has no more leaves its place empty.
+void AirplaneEquipSwitchView::ShowPlaces() {
+    for (int32_t place = 0; place < 2; ++place) {
+        Ref<AirplaneEquipInfo>& piece = mChosen[place];
+        if (piece) piece = Systems().Airforce()->EquipCtr.GetInfoForCurAirplaneEquipsDict(piece->Uuid);
+        mCards[place]->SetData(piece);
+    }
+}
+
+void AirplaneEquipSwitchView::OnPlace(int32_t place) {
+    const RefList<AirplaneEquipInfo> pieces = mActivity->Candidates(mChosen[1 - place]);
+    if (pieces.empty()) return UIManager::CreateToast(Lang::GetString(166077));
+    AirplaneEquipSwitchSelectView::Open(pieces,
+                                        {this, [this, place](Ref<AirplaneEquipInfo> piece) { Choose(place, piece); }});
+}
+
+SwitchPreview::Side AirplaneEquipSwitchView::SideOf(const Ref<AirplaneEquipInfo>& piece, const AirplaneEquipInfo& other,
+                                                    double rate) const {
+    const auto showCard = [piece](UIContainer& view, Ptr<Node> node) {
+        view.AddSubitemToNode<AirplaneEquipCardMiddle>(node)->SetData(piece);
+    };
+    return {showCard,
+            {{Lang::GetString("hero_switch_level"), piece->StrengthenLevel.Value(),
+              LevelTakenOver(other.StrengthenLevel.Value(), rate)}}};
+}
+
+void AirplaneEquipSwitchView::OnSwitch(bool isPerfect) {
+    mActivity->SendSwitchCommand(isPerfect, *mChosen[0], *mChosen[1]);
+}
+
+}  // namespace EquipSwitch

@@ -1,0 +1,141 @@
+#include "activities/heroes/heroexchange/HeroExchange.h"
+
+#include "activities/heroes/heroexchange/HeroExchangeViews.h"
+#include "activities/heroes/herotraining/HeroSpecialTrain.h"
+#include "city/items/views/ItemViewParts.h"
+#include "engine/text/Parse.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/HeroListMgr.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
+#include "heroes/core/growth/HeroGrowthHandlers.h"
+
+namespace HeroExchange {
+
+ACTIVITY_MAKER(ActivityHeroDirectReplaceActivity)
+ACTIVITY_MAKER(ActivityHeroUpgradeQualityActivity)
+
+Ptr<const ActivityHeroDirectReplaceModel> HeroExchangeActivity::ModelOf(const HeroCardInfo& hero) const {
+    const auto model = std::ranges::find(DataList, hero.Id, &ActivityHeroDirectReplaceModel::OldHeroId);
+    return model == DataList.end() ? nullptr : &*model;
+}
+
+// ---- the direct replacement ----
+
+std::string ActivityHeroDirectReplaceActivity::GetTipStr() { return Lang::GetString("Hero_exchange_5"); }
+
+Ref<UIItem> ActivityHeroDirectReplaceActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityHeroDirectReplaceView>(parent);
+}
+
+void ActivityHeroDirectReplaceActivity::ParseFrom(const SFSObject& data) {
+    const SFSArray heroes = data.GetSFSArray("heros");
+    if (!heroes) return;
+    DataList.clear();
+    for (const SFSObject& row : heroes.Objects()) {
+        ActivityHeroDirectReplaceModel& model = DataList.emplace_back();
+        row.Take("id", model.Id).Take("old_hero", model.OldHeroId).Take("new_hero", model.NewHeroId);
+        row.Take("r_num", model.ExchangeNum).Take("a_num", model.ExchangeLimitNum);
+        for (const SFSObject& item : row.GetSFSArray("items").Objects())
+            item.Take("item_id", model.Price.ItemId).Take("count", model.Price.Count);
+    }
+}
+
+void ActivityHeroDirectReplaceActivity::SendGetInfoCmd() {
+    const auto onInfo = [this](const SFSObject& reply) {
+        ParseFrom(reply);
+        Changed.OnNext();
+    };
+    Request("get.hero.directed.replace").Waiting().Send({this, onInfo});
+}
+
+void ActivityHeroDirectReplaceActivity::SendExchangeCmd(const std::string& id, const std::string& uuid) {
+    Request("hero.directed.replace")
+        .PutInt("id", ParseNumber<int32_t>(id).value_or(0))
+        .PutUtfString("uuid", uuid)
+        .Waiting()
+        .Send({this, [this, uuid](const SFSObject& reply) { OnExchanged(uuid, reply); }});
+}
+
+void ActivityHeroDirectReplaceActivity::OnExchanged(const std::string& uuid, const SFSObject& reply) {
+    HeroListMgr& heroes = HeroSources::Heroes().HeroListManager;
+    heroes.RemoveHero(uuid);
+    if (const SFSObject rows = reply.GetSFSObject("heros")) ParseFrom(rows);
+    for (const SFSObject& item : reply.GetSFSArray("items").Objects())
+        ItemViews::Bag().UpdateItemCount(item.EnsureGetInt("id"), item.EnsureGetInt("count"));
+    const SFSObject data = reply.GetSFSObject("hero");
+    Exchanged.OnNext(data ? heroes.AddHero(data, true) : nullptr);
+    if (const SFSArray returned = reply.GetSFSArray("a_s_f")) ShowReturnedItems(returned);
+    Changed.OnNext();
+}
+
+// ---- the rebirth ----
+
+bool ActivityHeroUpgradeQualityActivity::CanShow() {
+    using namespace HeroTraining;
+    return !HeroSpecialTrainActivity::HasTab(&ActivityHeroSpecialTrainCom::QualityUpOpen) && GameActivity::CanShow();
+}
+
+std::string ActivityHeroUpgradeQualityActivity::GetTipStr() {
+    return Format(Lang::GetString("hero_rebirth_description"), Times);
+}
+
+Ref<UIItem> ActivityHeroUpgradeQualityActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityHeroUpgradeQualityView>(parent);
+}
+
+// Price and number are the same for all.
+void ActivityHeroUpgradeQualityActivity::ParseFrom(const SFSObject& data) {
+    data.Take("cn", Times).Take("ccn", mUsedTimes).Take("gid", mItemId).Take("ugn", mItemNeedNum);
+    if (const SFSArray kinds = data.GetSFSArray("da")) {
+        DataList.clear();
+        for (const SFSObject& kind : kinds.Objects())
+            DataList.push_back({.Id = kind.EnsureGetUtfString("id"),
+                                .OldHeroId = kind.EnsureGetUtfStringAsInt("bid", 0),
+                                .NewHeroId = kind.EnsureGetUtfStringAsInt("aid", 0)});
+    }
+    if (data.ContainsKey("hgn")) ItemViews::Bag().UpdateItemCount(mItemId, data.EnsureGetInt("hgn"));
+    const ItemPrice price{
+        .ItemId = mItemId, .Count = mItemNeedNum, .Packs = PackOffers::Those(EnumIAPResType::QualityConsume)};
+    for (ActivityHeroDirectReplaceModel& model : DataList) {
+        model.Price = price;
+        model.ExchangeLimitNum = std::max(Times, 1);
+        model.ExchangeNum = Times - mUsedTimes;
+    }
+    BoolNotify().SetValue(mUsedTimes < Times && price.Item() && price.IsHeld());
+}
+
+void ActivityHeroUpgradeQualityActivity::SendGetInfoCmd() {
+    const auto onInfo = [this](const SFSObject& reply) {
+        ParseFrom(reply);
+        Changed.OnNext();
+    };
+    Request("get.officers.rebirth.info").Waiting().Send({this, onInfo});
+}
+
+void ActivityHeroUpgradeQualityActivity::SendExchangeCmd(const std::string& id, const std::string& uuid) {
+    Request("execute.officers.rebirth")
+        .PutUtfString("id", id)
+        .PutUtfString("uuid", uuid)
+        .Waiting()
+        .Send({this, [this, uuid](const SFSObject& reply) { OnReborn(uuid, reply); }});
+}
+
+void ActivityHeroUpgradeQualityActivity::OnReborn(const std::string& uuid, const SFSObject& reply) {
+    const Ptr<HeroCardInfo> hero = HeroSources::Heroes().HeroListManager.GetHeroByUUID(uuid);
+    const int32_t newKind = hero && ModelOf(*hero) ? ModelOf(*hero)->NewHeroId : 0;
+    ParseFrom(reply);
+    if (newKind > 0) {
+        hero->SetSpecId_Force(newKind, true);
+        HeroSources::Heroes().HeroListManager.RefreshHero(hero);
+        Exchanged.OnNext(hero);
+    }
+    if (const SFSArray returned = reply.GetSFSArray("a_s_f")) {
+        for (int32_t slot = 0; hero && slot < HeroAwakeSkillDataProvider::SlotCount; ++slot)
+            hero->ForgetAwakeSkill(slot);
+        ShowReturnedItems(returned);
+    }
+    Changed.OnNext();
+}
+
+}  // namespace HeroExchange

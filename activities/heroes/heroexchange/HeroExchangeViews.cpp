@@ -1,0 +1,230 @@
+#include "activities/heroes/heroexchange/HeroExchangeViews.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/herotraining/HeroSpecialTrain.h"
+#include "city/items/views/ItemViewParts.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/core/Sort.h"
+#include "engine/time/Timer.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
+#include "heroes/core/rules/HeroSortHelper.h"
+#include "heroes/recruit/exchange/HeroPickers.h"
+#include "heroes/recruit/exchange/HeroReplacePair.h"
+#include "heroes/views/HeroCardSmall.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace HeroExchange {
+
+HeroExchangePage::HeroExchangePage(Ref<HeroExchangeActivity> activity, const TextKeys& texts)
+    : mExchange(std::move(activity)), mTexts(texts) {
+    SetAsset("activity/prefab/heroexchangepage.assetbundle");
+}
+HeroExchangePage::~HeroExchangePage() = default;
+
+void HeroExchangePage::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mPair", mPair)("mLblTip", mLblTip);
+    node("Bottom/mBtnSelectHero", mBtnSelectHero, &HeroExchangePage::OnBtnReplaceClicked);
+    node("Bottom/mBtnReplace", mBtnReplace, &HeroExchangePage::OnBtnReplaceClicked);
+}
+
+void HeroExchangePage::OnInitializeComponent() {
+    mNodeTime->SetActive(!IsTab());
+    if (!IsTab()) mNodeTime->SetGameActivity(mExchange);
+    mPair->OnChoose = {this, &HeroExchangePage::OnBtnHeroSelectClicked};
+    mPair->OnPool = {this, [this] { ShowPool(); }};
+    mBtnSelectHero->SetButtonText(Lang::GetString(mTexts.Button));
+    mBtnReplace->Button()->SetButtonLabelString(Lang::GetString(mTexts.Button));
+    mExchange->Changed.Subscribe({this, &HeroExchangePage::RefreshView}).AddTo(Disposables());
+    mExchange->Exchanged
+        .Subscribe({this,
+                    [this](const Ref<HeroCardInfo>& newHero) {
+                        ResetInitView();
+                        OnExchanged(newHero);
+                    }})
+        .AddTo(Disposables());
+    RefreshView();
+}
+
+void HeroExchangePage::OnShow() { mExchange->SendGetInfoCmd(); }
+
+void HeroExchangePage::ResetInitView() {
+    mHeroLeft = mHeroRight = nullptr;
+    RefreshView();
+}
+
+void HeroExchangePage::RefreshView() {
+    Ptr<const ActivityHeroDirectReplaceModel> chosen = Chosen();
+    mPair->SetHeroes(mHeroLeft, mHeroRight);
+    mLblTip->SetText(Tip(chosen));
+    mBtnSelectHero->GetNode()->SetActive(!chosen);
+    mBtnReplace->SetActive(chosen.WasSet());
+    if (chosen) mBtnReplace->SetPrice(chosen->Price);
+}
+
+void HeroExchangePage::OnBtnHeroSelectClicked() {
+    const auto onSelectHero = [this](Ptr<HeroCardInfo> hero) {
+        Ptr<const ActivityHeroDirectReplaceModel> model = mExchange->ModelOf(*hero);
+        if (!model) return;
+        mHeroLeft = hero;
+        mHeroRight = GrownLike(*hero, model->NewHeroId);
+        RefreshView();
+    };
+    const auto picker = HeroReplaceSelectView::OpenForThose(
+        {this, [this](const HeroCardInfo& hero) { return mExchange->ModelOf(hero) != nullptr; }},
+        Lang::GetString(mTexts.NobodySuits), {this, onSelectHero});
+    if (picker) picker->SetTitle(Lang::GetString(mTexts.Title));
+}
+
+void HeroExchangePage::OnBtnReplaceClicked() {
+    Ptr<const ActivityHeroDirectReplaceModel> chosen = Chosen();
+    if (!chosen) return UIManager::CreateToast(Lang::GetString(137667));
+    if (chosen->IsUsedUp()) return UIManager::CreateToast(Lang::GetString(mTexts.UsedUp));
+    if (mBtnReplace->CheckPrice())
+        UIManager::CreateConfirmAlert(Question(*mHeroLeft, *mHeroRight), {this, &HeroExchangePage::GoToReplace},
+                                      Lang::GetString(mTexts.Button));
+}
+
+Ref<HeroCardInfo> HeroExchangePage::GrownLike(const HeroCardInfo& hero, int32_t specId) {
+    return HeroReplacePair::GrownLike(hero, specId);
+}
+
+// He first sees what the hero's awake skills give back.
+void HeroExchangePage::GoToReplace() {
+    Ptr<const ActivityHeroDirectReplaceModel> chosen = Chosen();
+    if (!chosen) return;
+    const Callback<> send(this,
+                          [this, id = chosen->Id, uuid = mHeroLeft->UUID] { mExchange->SendExchangeCmd(id, uuid); });
+    if (mHeroLeft->HasAwakeSkill())
+        HeroSources::Heroes().HeroAwakeSkillDataProvider.ForgetAwakeSkillPreview(mHeroLeft->UUID, send);
+    else
+        send();
+}
+
+void HeroExchangePage::OnExchanged(const Ref<HeroCardInfo>& newHero) {
+    UIManager::CreateToast(Lang::GetString(165311));
+}
+
+// ---- the direct replacement ----
+
+namespace {
+
+// Who becomes whom, and for what.
+class ActivityHeroDirectReplaceItem : public UIItem {
+public:
+    ActivityHeroDirectReplaceItem() { SetAsset("activity"); }
+
+    void Binding(const ActivityHeroDirectReplaceModel& data) {
+        const auto show = [&](ItemCardWithNumber& card, EnumRewardType type, int64_t count, int32_t id) {
+            const Ref<ItemPresenterInfo> thing = RewardItemFactory::CreateRewardItem(type, count, std::to_string(id));
+            if (thing) card.SetContext(thing);
+            card.SetContextScaleSize({90, 90});
+            card.SetNumberVisible(count > 0);
+            card.SetGray(data.IsUsedUp());
+            if (const auto hero = card.Presenter()->GetItemView<HeroCardSmall>())
+                hero->SetCardStyle(EnumHeroSmallCardStyle::BorderIconNoLvNoStar);
+        };
+        show(*mOldHero, EnumRewardType::R_HEROBOX, 0, data.OldHeroId);
+        show(*mCost, EnumRewardType::R_GOODS, data.Price.Count, data.Price.ItemId);
+        show(*mNewHero, EnumRewardType::R_HEROBOX, 0, data.NewHeroId);
+        mLblLimit->SetText(
+            data.ExchangeLimitNum < 1
+                ? ""
+                : Format(Lang::GetString("limit_time"), Format("{0}/{1}", data.ExchangeNum, data.ExchangeLimitNum)));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Row/mNode1", mOldHero)("Row/mNode3", mCost)("Row/mNode5", mNewHero)("mLblLimit", mLblLimit);
+    }
+
+    Ref<ItemCardWithNumber> mOldHero, mCost, mNewHero;
+    Ref<StyledText> mLblLimit;
+};
+
+class ActivityHeroDirectReplaceDialog : public UIAlertBody {
+public:
+    ActivityHeroDirectReplaceDialog() { SetAsset("activity"); }
+
+    void SetRows(const std::vector<ActivityHeroDirectReplaceModel>& rows) {
+        ShowRows<ActivityHeroDirectReplaceItem>(mNodeList, rows);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("Content/mNodeList", mNodeList); }
+
+    Ref<TableView> mNodeList;
+};
+
+}  // namespace
+
+ActivityHeroDirectReplaceView::ActivityHeroDirectReplaceView()
+    : HeroExchangePage(GetActivity<ActivityHeroDirectReplaceActivity>(),
+                       {"pls_choose_hero", "Hero_exchange_9", "Hero_exchange_10", "Hero_exchange_2"}) {}
+
+void ActivityHeroDirectReplaceView::ShowPool() {
+    OpenAlert<ActivityHeroDirectReplaceDialog>()->SetRows(GetActivity<ActivityHeroDirectReplaceActivity>()->DataList);
+}
+
+std::string ActivityHeroDirectReplaceView::Tip(Ptr<const ActivityHeroDirectReplaceModel> chosen) {
+    if (!chosen || chosen->ExchangeLimitNum < 1) return "";
+    return Format(Lang::GetString(160093), Format("{0}/{1}", chosen->ExchangeNum, chosen->ExchangeLimitNum));
+}
+
+std::string ActivityHeroDirectReplaceView::Question(const HeroCardInfo& old, const HeroCardInfo& newHero) {
+    const Ptr<ItemInfo> item = GetActivity<ActivityHeroDirectReplaceActivity>()->ModelOf(old)->Price.Item();
+    return Format(Lang::GetString("Hero_exchange_3"), item ? item->Name() : "", old.Name(), newHero.Name());
+}
+
+// ---- the rebirth ----
+
+ActivityHeroUpgradeQualityView::ActivityHeroUpgradeQualityView()
+    : HeroExchangePage(GetActivity<ActivityHeroUpgradeQualityActivity>(),
+                       {"hero_rebirth_name", "hero_rebirth_tip2", "hero_rebirth_tip3", "hero_rebirth_icon_name"}),
+      mActivity(GetActivity<ActivityHeroUpgradeQualityActivity>()) {}
+
+bool ActivityHeroUpgradeQualityView::IsTab() const {
+    return HeroTraining::HeroSpecialTrainActivity::HasTab(&HeroTraining::ActivityHeroSpecialTrainCom::QualityUpOpen);
+}
+
+// He keeps the way to the next rank, too.
+Ref<HeroCardInfo> ActivityHeroUpgradeQualityView::GrownLike(const HeroCardInfo& hero, int32_t specId) {
+    const Ref<HeroCardInfo> reborn = HeroExchangePage::GrownLike(hero, specId);
+    reborn->SetRankExp(hero.RankExp());
+    return reborn;
+}
+
+void ActivityHeroUpgradeQualityView::ShowPool() {
+    HeroCards pool;
+    for (const ActivityHeroDirectReplaceModel& model : mActivity->DataList)
+        pool.push_back(Make<HeroCardInfo>(model.NewHeroId, EnumHeroDataSource::Others));
+    SortBy(pool, HeroSortHelper::SortByUseOderHero0);
+    HeroPoolView::Open(HeroPoolView::EnumHeroPoolViewType::HeroUpgradeQuality, Lang::GetString(164402), pool);
+}
+
+std::string ActivityHeroUpgradeQualityView::Tip(Ptr<const ActivityHeroDirectReplaceModel>) {
+    const bool isForGood = HeroTraining::HeroSpecialTrainActivity::HasTabForGood(
+        &HeroTraining::ActivityHeroSpecialTrainCom::QualityUpOpen);
+    return Format(Lang::GetString(isForGood ? "hero_special_training_9" : "hero_rebirth_tip1"), mActivity->Times);
+}
+
+std::string ActivityHeroUpgradeQualityView::Question(const HeroCardInfo& old, const HeroCardInfo&) {
+    return Format(Lang::GetString("hero_rebirth_confirm"), old.Name());
+}
+
+// He may choose the next one meanwhile.
+void ActivityHeroUpgradeQualityView::OnExchanged(const Ref<HeroCardInfo>& newHero) {
+    constexpr float seconds = 1.2f;
+    CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("UIEffects/Prefab/E_UI_HeroCardMiddle_change"), "",
+                           mPair->NewHeroPlace(), seconds);
+    const auto present = [this, newHero] {
+        HeroSources::Heroes().ShowGetHeroView({newHero});
+        HeroExchangePage::OnExchanged(newHero);
+    };
+    Timer::After(seconds, {this, present}).AddTo(Disposables());
+}
+
+}  // namespace HeroExchange

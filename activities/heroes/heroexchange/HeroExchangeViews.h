@@ -1,0 +1,78 @@
+#pragma once
+// The pages on which a hero becomes another one: he stands beside whom he becomes.
+
+#include "activities/heroes/heroexchange/HeroExchange.h"
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class HeroReplacePair;
+
+namespace HeroExchange {
+
+class HeroExchangePage : public UIItem {
+public:
+    ~HeroExchangePage() override;
+    void ResetInitView();  // nobody is chosen
+
+protected:
+    struct TextKeys {
+        const char *Title, *NobodySuits, *UsedUp, *Button;
+    };
+    HeroExchangePage(Ref<HeroExchangeActivity> activity, const TextKeys& texts);
+
+    void OnInitializeComponent() override;
+    void OnShow() override;
+    virtual bool IsTab() const { return false; }  // of another event, which shows the time
+    virtual Ref<HeroCardInfo> GrownLike(const HeroCardInfo& hero, int32_t specId);  // whom he becomes
+    virtual void ShowPool() = 0;
+    virtual std::string Tip(Ptr<const ActivityHeroDirectReplaceModel> chosen) = 0;
+    virtual std::string Question(const HeroCardInfo& old, const HeroCardInfo& newHero) = 0;
+    virtual void OnExchanged(const Ref<HeroCardInfo>& newHero);
+
+    Ref<HeroReplacePair> mPair;
+
+private:
+    void OnBind(Binder& node) override;
+    void RefreshView();
+    Ptr<const ActivityHeroDirectReplaceModel> Chosen() const {
+        return mHeroLeft ? mExchange->ModelOf(*mHeroLeft) : nullptr;
+    }
+    void OnBtnHeroSelectClicked();
+    void OnBtnReplaceClicked();
+    void GoToReplace();
+
+    const Ref<HeroExchangeActivity> mExchange;
+    const TextKeys mTexts;
+    Ref<HeroCardInfo> mHeroLeft, mHeroRight;  // the chosen one, and whom he becomes
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledText> mLblTip;
+    Ref<StyledButton> mBtnSelectHero;
+    Ref<ItemPriceButton> mBtnReplace;
+};
+
+class ActivityHeroDirectReplaceView : public HeroExchangePage {
+public:
+    ActivityHeroDirectReplaceView();
+
+private:
+    void ShowPool() override;
+    std::string Tip(Ptr<const ActivityHeroDirectReplaceModel> chosen) override;
+    std::string Question(const HeroCardInfo& old, const HeroCardInfo& newHero) override;
+};
+
+class ActivityHeroUpgradeQualityView : public HeroExchangePage {
+public:
+    ActivityHeroUpgradeQualityView();
+
+private:
+    bool IsTab() const override;
+    Ref<HeroCardInfo> GrownLike(const HeroCardInfo& hero, int32_t specId) override;
+    void ShowPool() override;
+    std::string Tip(Ptr<const ActivityHeroDirectReplaceModel> chosen) override;
+    std::string Question(const HeroCardInfo& old, const HeroCardInfo& newHero) override;
+    void OnExchanged(const Ref<HeroCardInfo>& newHero) override;
+
+    const Ref<ActivityHeroUpgradeQualityActivity> mActivity;
+};
+
+}  // namespace HeroExchange

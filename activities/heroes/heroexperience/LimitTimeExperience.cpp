@@ -1,0 +1,185 @@
+#include "activities/heroes/heroexperience/LimitTimeExperience.h"
+
+#include "activities/common/stores/PackButton.h"
+#include "activities/heroes/heroexperience/LimitTimeExperienceViews.h"
+#include "airforce/core/AirforceSystem.h"
+#include "airforce/core/planes/OfferedPlanes.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/HeroListMgr.h"
+#include "heroes/core/HeroSources.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "ui/core/UIManager.h"
+
+namespace LimitTimeExperience {
+
+ACTIVITY_MAKER(ActivityLimitTimeExperience)
+
+namespace {
+
+AfLimitTimeExperienceCtrl& TrialPlanes() { return Systems().Airforce()->AfLimitTimeExperienceCtrl; }
+
+// Isn't one of his own yet.
+Ref<LimitHeroCardInfo> ParseHero(const SFSObject& data) {
+    const auto hero =
+        Make<LimitHeroCardInfo>(data.EnsureGetUtfStringAsInt("specId", 0), EnumHeroDataSource::Experience);
+    hero->ParseOnInit(data);
+    data.Take("quality", hero->Qulity);
+    return hero;
+}
+
+}  // namespace
+
+// ---- an offer ----
+
+Offer::Offer(Kind kind, const SFSObject& data) : OfferKind(kind) {
+    constexpr int32_t minutesOfADay = 1440;
+    if (kind == Kind::Hero)
+        HeroInfo = ParseHero(data);
+    else
+        AirplaneInfo = Make<LimitTimeAirplaneInfo>(data);
+    data.Take("id", Id).Take("e_id", ExchangeId).Take("b_s", Status);
+    LimitDay = data.EnsureGetInt("k_m") / minutesOfADay;
+}
+Offer::~Offer() = default;
+
+bool Offer::IsFree() const {
+    const Ref<GoldExchangeItem> pack = PackOffer{.PackId = ExchangeId}.Pack();
+    return !pack || pack->IsFreeGift;
+}
+
+int32_t Offer::Quality() const { return HeroInfo ? HeroInfo->Qulity : AirplaneInfo->Qulity; }
+
+// ---- what he tries now ----
+
+std::optional<ActivityLimitTimeExperience::Held> ActivityLimitTimeExperience::HeldOf(Kind kind) {
+    if (kind == Kind::Hero) {
+        for (const Ref<LimitHeroCardInfo>& hero : HeroSources::Heroes().HeroListManager.GetAllLimitHeroCardInfos())
+            if (hero->CanUse()) return Held{hero->Name(), hero->Qulity, !hero->IsIdle()};
+    } else if (const auto planes = TrialPlanes().GetLimitTimeAirplaneList(); !planes.empty()) {
+        const LimitTimeAirplaneInfo& plane = *planes.front();
+        return Held{plane.Name(), plane.Qulity, plane.SyncInfo.StateMarch.Value() != EnumAirplaneMarchState::enDocking};
+    }
+    return {};
+}
+
+Ptr<Offer> ActivityLimitTimeExperience::Featured(Kind kind) const {
+    const Offers& offers = OffersOf(kind);
+    const std::optional<Held> held = HeldOf(kind);
+    const bool isBetter =
+        !offers.empty() && !offers.front()->IsTaken() && (!held || held->Quality < offers.front()->Quality());
+    return isBetter ? offers.front().Raw() : nullptr;
+}
+
+bool ActivityLimitTimeExperience::HasRedPoint(Kind kind) const {
+    const Offers& offers = OffersOf(kind);
+    const auto taken = std::ranges::find_if(offers, [](const auto& offer) { return offer->IsTaken(); }),
+               free = std::ranges::find_if(offers, [](const auto& offer) { return offer->IsFree(); });
+    return free != offers.end() && (taken == offers.end() || (*taken)->Quality() < (*free)->Quality());
+}
+
+// ---- its life ----
+
+void ActivityLimitTimeExperience::OnParseActivityInfoData(const SFSObject& data) {
+    GameActivity::OnParseActivityInfoData(data);
+    mElement = data;
+}
+
+void ActivityLimitTimeExperience::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    ParseFrom(std::exchange(mElement, {}));
+    OnHandleGetExperience(std::exchange(mLoginData, {}));
+    BoolNotify().SetValue(Featured(Kind::Hero) || Featured(Kind::Airplane));
+}
+
+void ActivityLimitTimeExperience::OnAddPushCommandHandler() {
+    AddPushHandler("experience.goods.after.exchange", &ActivityLimitTimeExperience::OnHandleGetExperience);
+}
+
+std::string ActivityLimitTimeExperience::GetTipStr() { return Lang::GetString("timed_xperience_rule"); }
+
+Ref<UIItem> ActivityLimitTimeExperience::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityLimitTimeExperienceView>(parent);
+}
+
+void ActivityLimitTimeExperience::ShowPopupView() {
+    ActivityLimitTimeExperiencePopupView::Open(Featured(Kind::Hero), Featured(Kind::Airplane));
+}
+
+// ---- the offers ----
+
+void ActivityLimitTimeExperience::ParseFrom(const SFSObject& data) {
+    for (const auto& [key, kind] : {std::pair{"hero", Kind::Hero}, {"plane", Kind::Airplane}}) {
+        const SFSArray told = data.GetSFSArray(key);
+        if (!told) continue;
+        Offers& offers = mOffers[static_cast<size_t>(kind)];
+        offers.clear();
+        for (const SFSObject& offer : told.Objects()) offers.push_back(Make<Offer>(kind, offer));
+    }
+}
+
+void ActivityLimitTimeExperience::Refresh() {
+    BoolNotify().SetValue(HasRedPoint(Kind::Hero) || HasRedPoint(Kind::Airplane));
+    Changed.OnNext();
+}
+
+void ActivityLimitTimeExperience::CmdGetPanel() {
+    const auto onPanel = [this](const SFSObject& reply) {
+        ParseFrom(reply);
+        Refresh();
+    };
+    Request("experience.goods.panel.get").Waiting().Send({this, onPanel});
+}
+
+// ---- taking one ----
+
+void ActivityLimitTimeExperience::Take(const Ref<Offer>& offer) {
+    const bool isHero = offer->OfferKind == Kind::Hero;
+    const std::optional<Held> held = HeldOf(offer->OfferKind);
+    const auto tell = [isHero](const char* ofHero, const char* ofPlane) {
+        UIManager::CreateConfirmAlert(Lang::GetString(isHero ? ofHero : ofPlane));
+    };
+    if (!held) return PayOrClaim(offer);
+    if (held->IsBusy) return tell("timed_xperience_5", "timed_xperience_6");
+    if (offer->Quality() < held->Quality) return tell("timed_xperience_9", "timed_xperience_10");
+    UIManager::CreateConfirmAlert(
+        Format(Lang::GetString(isHero ? "timed_xperience_7" : "timed_xperience_8"), held->Name),
+        {this, [this, offer] { PayOrClaim(offer); }});
+}
+
+void ActivityLimitTimeExperience::PayOrClaim(const Ref<Offer>& offer) {
+    if (!offer->IsFree()) return PackOffer{.PackId = offer->ExchangeId}.Buy();
+    const auto onClaimed = [this, offer](const SFSObject& reply) {
+        OnHandleGetExperience(reply);
+        offer->Status = 1;
+        Refresh();
+    };
+    Request("experience.goods.free.rwd")
+        .PutInt("type", static_cast<int32_t>(offer->OfferKind))
+        .PutUtfString("id", offer->Id)
+        .Waiting()
+        .Send({this, onClaimed});
+}
+
+// Each payment marks its own offer, in whatever order they come.
+void ActivityLimitTimeExperience::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
+    bool isOurs = false;
+    for (const Offers& offers : mOffers)
+        for (const Ref<Offer>& offer : offers)
+            if (offer->ExchangeId == pack.Id) {
+                offer->Status = 1;
+                isOurs = true;
+            }
+    if (isOurs) Refresh();
+}
+
+void ActivityLimitTimeExperience::OnHandleGetExperience(const SFSObject& data) {
+    if (const SFSObject hero = data.GetSFSObject("hero"))
+        UIManager::CreateGetRewardListAlert(
+            ItemPresenterInfoList{HeroSources::Heroes().HeroListManager.ParseExperienceHero(hero)});
+    if (const SFSObject plane = data.GetSFSObject("plane")) {
+        TrialPlanes().RemoveAllLimitTimeAirplane();
+        UIManager::CreateGetRewardListAlert(ItemPresenterInfoList{TrialPlanes().AddLimitTimeAirplane(plane)});
+    }
+}
+
+}  // namespace LimitTimeExperience

@@ -1,0 +1,66 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/heroexperience/LimitTimeExperience.h"
+#include "devserver/PlayTest.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/HeroListMgr.h"
+#include "heroes/core/HeroSources.h"
+
+namespace {
+
+using LimitTimeExperience::ActivityLimitTimeExperience;
+
+class LimitTimeExperienceTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57218}; }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeLimitTimeExperience);
+        Run(1);
+    }
+    static std::string Trial() {
+        const HeroCards heroes = HeroSources::Heroes().HeroListManager.GetCanUsedLimitHeroCardInfos(true);
+        return heroes.size() == 1 ? heroes.front()->Name() : "";
+    }
+    static bool HasDot() {
+        return GetActivityInfoByType(EnumActivityEventType::kEventTypeLimitTimeExperience)->Bulb.Value();
+    }
+};
+
+TEST_F(LimitTimeExperienceTest, AFreeHeroIsReplacedByABoughtOneAndBothEnd) {
+    EXPECT_TRUE(HasDot());
+    OpenPage();
+    Look("trials");
+    Press("Get");
+    Run(2);
+    Look("trials-got");
+    CloseWindows();
+    EXPECT_EQ(Trial(), "Iron Greta");
+    OpenPage();
+    EXPECT_TRUE(Sees("Claimed"));
+    Tap("mBtnRight");
+    Run(1);
+    Press("$0.99");
+    Look("trials-question");
+    Press("OK");
+    Press("Use Points");
+    WaitUntil([] { return Trial() == "Colonel Blaze"; });
+    Run(4);
+    CloseWindows();
+    OpenPage();
+    Press("Planes");
+    Run(1);
+    Look("trials-planes");
+    Press("Get");
+    Run(2);
+    CloseWindows();
+    EXPECT_FALSE(HasDot());
+    Relogin();
+    EXPECT_EQ(Trial(), "Colonel Blaze");
+    Skip(5 * 86400);
+    EXPECT_EQ(Trial(), "");
+}
+
+TEST_F(LimitTimeExperienceTest, Gallery) {
+    Gallery({{"trials-window", [] { GetActivity<ActivityLimitTimeExperience>()->ShowPopupView(); }, "Trial Days"}});
+}
+
+}  // namespace

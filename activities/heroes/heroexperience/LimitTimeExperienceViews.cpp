@@ -1,0 +1,213 @@
+#include "activities/heroes/heroexperience/LimitTimeExperienceViews.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/stores/PackButton.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/heroswitch/ActivityHeroSwitchView.h"
+#include "airforce/core/planes/OfferedPlanes.h"
+#include "airforce/views/AirplaneInfoViews.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/views/HeroCardHelper.h"
+#include "heroes/views/HeroCardLarge.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "ui/ViewParts.h"
+#include "ui/lists/CenterOnChildTableView.h"
+
+namespace LimitTimeExperience {
+
+// ---- an offer ----
+
+class TrialOfferItem : public UIItem {
+public:
+    Callback<> OnTaken;
+
+protected:
+    void OnBind(Binder& node) override {
+        node("mDesc", mDesc)("mGetBtn", mGetBtn, [this] {
+            GetActivity<ActivityLimitTimeExperience>()->Take(mOffer);
+            OnTaken();
+        });
+    }
+
+    void SetBtnStatus(const Ref<Offer>& offer) {
+        const Ref<GoldExchangeItem> pack = PackOffer{.PackId = offer->ExchangeId}.Pack();
+        const std::string price = offer->IsFree() ? "" : pack->DisplayDollar();
+        mOffer = offer;
+        mDesc->SetText(price.empty() ? Format(Lang::GetString("timed_xperience_3"), offer->LimitDay)
+                                     : Format(Lang::GetString("timed_xperience_4"), price, offer->LimitDay));
+        mGetBtn->SetStyle(price.empty() ? ButtonStyleEnum::LargeButtonNormalYellow
+                                        : ButtonStyleEnum::LargeButtonNormalGreen);
+        mGetBtn->SetButtonText(offer->IsTaken() ? Lang::GetString("L00005")
+                               : price.empty()  ? Lang::GetString(163189)
+                                                : price);
+        mGetBtn->SetInteractable(!offer->IsTaken());
+    }
+
+    Ref<Offer> mOffer;
+
+private:
+    Ref<StyledText> mDesc;
+    Ref<StyledButton> mGetBtn;
+};
+
+class ActivityLimitTimeExperienceHeroItem : public TrialOfferItem {
+public:
+    ActivityLimitTimeExperienceHeroItem() { SetAsset("activity"); }
+
+    Callback<> OnClick;
+
+    void Binding(const Ref<Offer>& offer) {
+        SetBtnStatus(offer);
+        LimitHeroCardInfo& hero = *offer->HeroInfo;
+        mCard->SetData(&hero);
+        mGrowth->SetData(&hero);
+        HeroCardHelper::ShowHeroPower(mlblPower, hero);
+        HeroCardHelper::ShowArmband(*this, hero, mSprArmBandIcon, mArmBandEffectBGHang, mArmBandEffectHang,
+                                    mArmbandEffect);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        TrialOfferItem::OnBind(node);
+        node("Hero/mCard", mCard)("Hero/mBtnInfo", [this] { OnClick(); })("Info/Growth", mGrowth);
+        node("Info/Power/mlblPower", mlblPower)("Info/mArmband/mSprArmBandIcon", mSprArmBandIcon);
+        node("Info/mArmband/mArmBandEffectBGHang", mArmBandEffectBGHang);
+        node("Info/mArmband/mArmBandEffectHang", mArmBandEffectHang);
+        mCard->Layout = EnumHeroLargeCardLayout::PhotoPartOnly;
+    }
+    void OnDestroy() override {
+        mArmbandEffect.Clear();
+        TrialOfferItem::OnDestroy();
+    }
+
+    Ref<HeroCardLarge> mCard;
+    Ref<HeroSwitch::ActivityHeroSwitchInfoView> mGrowth;
+    Ref<StyledText> mlblPower;
+    Ref<UIHotImage> mSprArmBandIcon;
+    Ref<Node> mArmBandEffectBGHang, mArmBandEffectHang;
+    DisposableGroup mArmbandEffect;
+};
+
+class ActivityLimitTimeExperienceAirplaneItem : public TrialOfferItem {
+public:
+    ActivityLimitTimeExperienceAirplaneItem() { SetAsset("activity"); }
+
+    void Binding(const Ref<Offer>& offer) {
+        SetBtnStatus(offer);
+        mName->SetText(offer->AirplaneInfo->Name());
+        mStage->SetData(offer->AirplaneInfo);
+        mRank->SetData(offer->AirplaneInfo);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        TrialOfferItem::OnBind(node);
+        node("mName", mName)("mStage", mStage)("mStage/mBtnInfo",
+                                               [this] { OtherAirplaneInfoView::Open(mOffer->AirplaneInfo); });
+        node("mRank", mRank);
+    }
+
+    Ref<StyledText> mName;
+    Ref<AirplaneStage> mStage;
+    Ref<AirplaneRank> mRank;
+};
+
+// ---- the page ----
+
+ActivityLimitTimeExperienceView::ActivityLimitTimeExperienceView()
+    : mActivity(GetActivity<ActivityLimitTimeExperience>()) {
+    SetAsset("activity");
+}
+ActivityLimitTimeExperienceView::~ActivityLimitTimeExperienceView() = default;
+
+void ActivityLimitTimeExperienceView::OnBind(Binder& node) {
+    node("Top/mTimeNode", mTimeNode)("Top/mNodeTabBtn", mTab);
+    node("Content/mHeroTabView", mTables[0])("Content/mAirplaneTabView", mTables[1]);
+    node("Content/mBtnLeft", mBtnLeft, [this] { Turn(-1); })("Content/mBtnRight", mBtnRight, [this] { Turn(1); });
+}
+
+void ActivityLimitTimeExperienceView::OnInitializeComponent() {
+    mTimeNode->SetGameActivity(mActivity);
+    mTab->InitTabs({Lang::GetString("science_hero_name"), Lang::GetString("welfare_event_55")});
+    mTab->onTabChanged.AddListener({this, [this](int32_t) { OnChangeTab(); }});
+    for (const Ref<CenterOnChildTableView>& table : mTables)
+        table->AddCurIndexChangeActionOut({this, [this](int) { RefreshArrowStatus(); }});
+    mActivity->Changed.Subscribe({this, &ActivityLimitTimeExperienceView::RefreshUI}).AddTo(Disposables());
+    RefreshUI();
+    mActivity->CmdGetPanel();
+}
+
+Kind ActivityLimitTimeExperienceView::Shown() const { return Kind{std::max(mTab->SelectedIndex(), 0)}; }
+
+// Without heroes it is the page of planes, and the other way round.
+void ActivityLimitTimeExperienceView::RefreshUI() {
+    const Offers &heroes = mActivity->OffersOf(Kind::Hero), &planes = mActivity->OffersOf(Kind::Airplane);
+    for (const Kind kind : {Kind::Hero, Kind::Airplane})
+        mTab->SetRedPoint(static_cast<int32_t>(kind), mActivity->HasRedPoint(kind));
+    if (heroes.empty() != planes.empty()) mTab->SetSelectTab(heroes.empty(), false);
+    mTab->GetNode()->SetActive(!heroes.empty() && !planes.empty());
+
+    const auto bindHero = [this](ActivityLimitTimeExperienceHeroItem& item, const Ref<Offer>& offer, int index) {
+        item.Binding(offer);
+        item.OnClick = {this, [this, index] {
+                            HeroCards cards;
+                            for (const Ref<Offer>& each : mActivity->OffersOf(Kind::Hero))
+                                cards.push_back(each->HeroInfo);
+                            HeroSources::Heroes().ShowHeroInfoView(cards, index,
+                                                                   EnumHeroCardMiddleStyle::LimitTimeExperience);
+                        }};
+    };
+    ShowRows<ActivityLimitTimeExperienceHeroItem>(mTables[0], heroes, bindHero);
+    ShowRows<ActivityLimitTimeExperienceAirplaneItem>(mTables[1], planes);
+    OnChangeTab();
+}
+
+void ActivityLimitTimeExperienceView::OnChangeTab() {
+    for (int32_t kind = 0; kind < 2; ++kind) mTables[kind]->GetNode()->SetActive(Shown() == Kind{kind});
+    RefreshArrowStatus();
+}
+
+void ActivityLimitTimeExperienceView::RefreshArrowStatus() {
+    const int32_t index = mTables[static_cast<size_t>(Shown())]->GetCurIndex(),
+                  count = static_cast<int32_t>(mActivity->OffersOf(Shown()).size());
+    mBtnLeft->SetActive(index > 0);
+    mBtnRight->SetActive(index < count - 1);
+}
+
+void ActivityLimitTimeExperienceView::Turn(int32_t step) {
+    const Ref<CenterOnChildTableView>& table = mTables[static_cast<size_t>(Shown())];
+    table->SetCurIndex(table->GetCurIndex() + step);
+    RefreshArrowStatus();
+}
+
+// ---- the window ----
+
+ActivityLimitTimeExperiencePopupView::ActivityLimitTimeExperiencePopupView() { SetAsset("activity"); }
+ActivityLimitTimeExperiencePopupView::~ActivityLimitTimeExperiencePopupView() = default;
+
+void ActivityLimitTimeExperiencePopupView::OnBind(Binder& node) {
+    node("Content/mTabNode", mTabNode)("Content/mHeroParentNode", mItems[0])("Content/mAirplaneParentNode", mItems[1]);
+}
+
+void ActivityLimitTimeExperiencePopupView::Open(Ptr<Offer> hero, Ptr<Offer> airplane) {
+    const auto view = OpenAlert<ActivityLimitTimeExperiencePopupView>();
+    view->Alert()->SetClickBGClose(true);
+    view->mTabNode->InitTabs({Lang::GetString("science_hero_name"), Lang::GetString("welfare_event_55")});
+    view->mTabNode->onTabChanged.AddListener({view, &ActivityLimitTimeExperiencePopupView::OnChangeToggle});
+    view->mTabNode->GetNode()->SetActive(hero && airplane);
+    const Callback<> close(view, [view = view.Raw()] { view->CloseContainer(); });
+    const auto show = [&](const auto& item, const Ref<Offer>& offer) {
+        item->Binding(offer);
+        item->OnTaken = close;
+    };
+    if (hero) show(view->AddSubitemToNode<ActivityLimitTimeExperienceHeroItem>(view->mItems[0]), hero);
+    if (airplane) show(view->AddSubitemToNode<ActivityLimitTimeExperienceAirplaneItem>(view->mItems[1]), airplane);
+    view->OnChangeToggle(!hero);
+}
+
+void ActivityLimitTimeExperiencePopupView::OnChangeToggle(int32_t index) {
+    for (int32_t kind = 0; kind < 2; ++kind) mItems[kind]->SetActive(kind == index);
+}
+
+}  // namespace LimitTimeExperience

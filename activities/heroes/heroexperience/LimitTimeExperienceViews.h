@@ -1,0 +1,47 @@
+#pragma once
+// The offers of heroes and planes to try: a page for each, to be turned, and the window that shows the best ones.
+
+#include "activities/heroes/heroexperience/LimitTimeExperience.h"
+#include "ui/alerts/UIAlertBody.h"
+
+class ActivityCommonTimeNode;
+class CenterOnChildTableView;
+
+namespace LimitTimeExperience {
+
+class ActivityLimitTimeExperienceView : public UIItem {
+public:
+    ActivityLimitTimeExperienceView();
+    ~ActivityLimitTimeExperienceView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshUI();
+    void OnChangeTab();
+    void RefreshArrowStatus();
+    void Turn(int32_t step);
+    Kind Shown() const;
+
+    const Ref<ActivityLimitTimeExperience> mActivity;
+    Ref<ActivityCommonTimeNode> mTimeNode;
+    Ref<StyledTabView> mTab;
+    Ref<CenterOnChildTableView> mTables[2];
+    Ref<Node> mBtnLeft, mBtnRight;
+};
+
+class ActivityLimitTimeExperiencePopupView : public UIAlertBody {
+public:
+    ActivityLimitTimeExperiencePopupView();
+    ~ActivityLimitTimeExperiencePopupView() override;
+    static void Open(Ptr<Offer> hero, Ptr<Offer> airplane);  // either may be none
+
+private:
+    void OnBind(Binder& node) override;
+    void OnChangeToggle(int32_t index);
+
+    Ref<StyledTabView> mTabNode;
+    Ref<Node> mItems[2];
+};
+
+}  // namespace LimitTimeExperience

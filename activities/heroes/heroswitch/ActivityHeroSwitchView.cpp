@@ -1,0 +1,81 @@
+#include "activities/heroes/heroswitch/ActivityHeroSwitchView.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/heroswitch/HeroSwitchActivity.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/recruit/exchange/HeroPickers.h"
+#include "heroes/views/HeroCardHelper.h"
+#include "heroes/views/HeroCardMiddle.h"
+#include "ui/ViewParts.h"
+
+namespace HeroSwitch {
+
+// ---- what a hero has ----
+
+ActivityHeroSwitchInfoView::ActivityHeroSwitchInfoView() { SetAsset("activity"); }
+
+void ActivityHeroSwitchInfoView::OnBind(Binder& node) {
+    node("Grades/mLvLbl", mLvLbl)("Grades/m_sprRank", m_sprRank)("m_nodeStar/mImgStar{0}", mStarList, 5);
+}
+
+void ActivityHeroSwitchInfoView::SetData(Ptr<HeroCardInfo> hero) {
+    SetActive(hero.WasSet());
+    if (!hero) return;
+    HeroCardHelper::ShowHeroLevel(mLvLbl, *hero);
+    HeroCardHelper::ShowHeroRank(m_sprRank, nullptr, nullptr, *hero);
+    HeroCardHelper::ShowHeroStar(mStarList, *hero);
+}
+
+// ---- the page ----
+
+ActivityHeroSwitchView::ActivityHeroSwitchView() { SetAsset("activity"); }
+ActivityHeroSwitchView::~ActivityHeroSwitchView() = default;
+
+void ActivityHeroSwitchView::OnBind(Binder& node) {
+    SwitchPage::OnBind(node);
+    node("Places/Place{0}/Card", mCards, 2)("Places/Place{0}/Growth", mGrowths, 2);
+}
+
+void ActivityHeroSwitchView::OnInitializeComponent() {
+    for (int32_t place = 0; place < 2; ++place)
+        mCards[place]->SetClickedListener({this, [this, place] { OnPlace(place); }});
+    SwitchPage::OnInitializeComponent();
+}
+
+// The second hero goes when the first one suits him no more.
+void ActivityHeroSwitchView::ShowPlaces() {
+    if (AreBothChosen() && !HeroSwitchActivity::AreAlike(*mChosen[0], *mChosen[1])) mChosen[1] = nullptr;
+    for (int32_t place = 0; place < 2; ++place) {
+        using enum EnumHeroCardMiddleStyle;
+        mCards[place]->CardStyle = mChosen[place] ? Replace : ReplaceAdd;
+        mCards[place]->SetData(mChosen[place]);
+        mGrowths[place]->SetData(mChosen[place]);
+    }
+}
+
+void ActivityHeroSwitchView::OnPlace(int32_t place) {
+    const Ref<HeroCardInfo> other = place == 1 ? mChosen[0] : nullptr;
+    HeroReplaceSelectView::OpenForThose(
+        {this, [&](const HeroCardInfo& hero) { return mActivity->MayTakePart(hero, other); }},
+        Lang::GetString("Growth_exchange_2"), {this, [this, place](Ptr<HeroCardInfo> hero) { Choose(place, hero); }});
+}
+
+SwitchPreview::Side ActivityHeroSwitchView::SideOf(const Ref<HeroCardInfo>& hero, const HeroCardInfo& other,
+                                                   double rate) const {
+    const Growth now = Growth::Of(*hero), after = Growth::Of(other).TakenOver(rate);
+    const auto showCard = [hero](UIContainer& view, Ptr<Node> node) {
+        const Ref<HeroCardMiddle> card = view.AddSubitemToNode<HeroCardMiddle>(node);
+        card->CardStyle = EnumHeroCardMiddleStyle::Replace;
+        card->SetData(hero);
+    };
+    return {showCard,
+            {{Lang::GetString("hero_switch_level"), now.Level, after.Level},
+             {Lang::GetString("hero_switch_stars"), now.Stars, after.Stars},
+             {Lang::GetString("hero_switch_rank"), now.RankLevel, after.RankLevel}}};
+}
+
+void ActivityHeroSwitchView::OnSwitch(bool isPerfect) {
+    mActivity->SendSwitchCommand(isPerfect, *mChosen[0], *mChosen[1]);
+}
+
+}  // namespace HeroSwitch

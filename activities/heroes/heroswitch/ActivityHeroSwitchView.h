@@ -1,0 +1,45 @@
+#pragma once
+// The page of the growth exchange: two places for heroes, and what a switch costs and brings.
+
+#include "activities/common/stores/SwitchPlaces.h"
+
+class HeroCardInfo;
+class HeroCardMiddle;
+class Image;
+
+namespace HeroSwitch {
+
+class HeroSwitchActivity;
+
+// The level, stars and rank of a hero, below his card.
+class ActivityHeroSwitchInfoView : public UIItem {
+public:
+    ActivityHeroSwitchInfoView();
+    void SetData(Ptr<HeroCardInfo> hero);  // none hides it
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<StyledText> mLvLbl;
+    Ref<Image> m_sprRank;
+    RefList<Image> mStarList;
+};
+
+class ActivityHeroSwitchView : public SwitchPage<HeroSwitchActivity, HeroCardInfo> {
+public:
+    ActivityHeroSwitchView();
+    ~ActivityHeroSwitchView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void ShowPlaces() override;
+    void OnPlace(int32_t place) override;
+    void OnSwitch(bool isPerfect) override;
+    SwitchPreview::Side SideOf(const Ref<HeroCardInfo>& hero, const HeroCardInfo& other, double rate) const override;
+
+    std::vector<Ref<HeroCardMiddle>> mCards;
+    std::vector<Ref<ActivityHeroSwitchInfoView>> mGrowths;
+};
+
+}  // namespace HeroSwitch

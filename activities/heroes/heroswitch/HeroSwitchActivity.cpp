@@ -1,0 +1,86 @@
+#include "activities/heroes/heroswitch/HeroSwitchActivity.h"
+
+#include "activities/heroes/heroswitch/ActivityHeroSwitchView.h"
+#include "city/resources/ResourceSystem.h"
+#include "engine/math/Round.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/HeroListMgr.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/growth/HeroGrowthHandlers.h"
+#include "login/session/SessionSystem.h"
+#include "ui/ViewParts.h"
+
+namespace HeroSwitch {
+
+ACTIVITY_MAKER(HeroSwitchActivity)
+
+Growth Growth::Of(const HeroCardInfo& hero) { return {hero.Level(), hero.Star(), hero.RankLevel()}; }
+
+Growth Growth::TakenOver(double rate) const {
+    const auto part = [rate](int32_t value) { return value * rate / 100; };
+    return {static_cast<int32_t>(std::ceil(part(Level))), std::max(static_cast<int32_t>(part(Stars)), 1),
+            static_cast<int32_t>(std::ceil(part(RankLevel)))};
+}
+
+// ---- who takes part ----
+
+bool HeroSwitchActivity::AreAlike(const HeroCardInfo& first, const HeroCardInfo& second) {
+    return first.UUID != second.UUID && first.GetMaxStar() == second.GetMaxStar() &&
+           first.Config.Q() == second.Config.Q();
+}
+
+bool HeroSwitchActivity::MayTakePart(const HeroCardInfo& hero, Ptr<HeroCardInfo> other) const {
+    return std::ranges::find(mBlockList, std::to_string(hero.Id)) == mBlockList.end() &&
+           (!other || AreAlike(*other, hero));
+}
+
+// ---- the page ----
+
+bool HeroSwitchActivity::CanShow() {
+    return !Systems().Session()->User().IsInAnyCrossServerState() && GameActivity::CanShow();
+}
+
+Ref<UIItem> HeroSwitchActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityHeroSwitchView>(parent);
+}
+
+std::string HeroSwitchActivity::GetTipStr() {
+    return Lang::GetString(HeroSources::Switches().HeroAwakeSkill ? "Growth_exchange_1_new" : "Growth_exchange_1");
+}
+
+// ---- requests ----
+
+void HeroSwitchActivity::SendGetInfoCommand() {
+    const auto onInfo = [this](const SFSObject& reply) {
+        Terms.ParseFrom(reply);
+        mBlockList.clear();
+        for (const SFSValue& kind : reply.GetSFSArray("heros")) mBlockList.push_back(kind.ToUtfString());
+        TermsChanged.OnNext();
+    };
+    Request("hero.exchange.panel.get").Waiting().Send({this, onInfo});
+}
+
+void HeroSwitchActivity::SendSwitchCommand(bool isPerfect, const HeroCardInfo& first, const HeroCardInfo& second) {
+    Request("hero.exchange.handle")
+        .PutInt("type", isPerfect)
+        .PutUtfString("h_id", first.UUID)
+        .PutUtfString("m_id", second.UUID)
+        .Waiting()
+        .Send({this, &HeroSwitchActivity::OnSwitched});
+}
+
+void HeroSwitchActivity::OnSwitched(const SFSObject& reply) {
+    for (const SFSObject& hero : reply.GetSFSArray("hs").Objects())
+        HeroSources::Heroes().HeroListManager.UpdateHeroInfo(hero);
+    SwitchTerms::BookPrice(reply.GetSFSObject("ra"));
+    reply.Take("t", Terms.LeftTime);
+    if (const SFSArray materials = reply.GetSFSArray("mats")) {
+        for (const SFSObject& each : materials.Objects())
+            Systems().Resource()->Model.UpdateMaterialCount(each.EnsureGetUtfString("n"), each.EnsureGetInt("c"));
+        UIManager::CreateToast(Lang::GetString("Plane_exchange_14"));
+    }
+    Switched.OnNext();
+    if (const SFSArray returned = reply.GetSFSArray("a_s_f")) ShowReturnedItems(returned);
+}
+
+}  // namespace HeroSwitch

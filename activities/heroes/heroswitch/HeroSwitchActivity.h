@@ -1,0 +1,38 @@
+#pragma once
+// The growth exchange: two heroes of one quality take over each other's level, stars and rank.
+
+#include "activities/common/stores/SwitchPlaces.h"
+#include "heroes/core/HeroDefines.h"
+
+namespace HeroSwitch {
+
+// What a hero has, or would have after a switch.
+struct Growth {
+    static Growth Of(const HeroCardInfo& hero);
+    Growth TakenOver(double rate) const;  // per cent
+
+    int32_t Level = 1, Stars = 1, RankLevel = 0;
+};
+
+class HeroSwitchActivity : public SwitchActivity {
+public:
+    using SwitchActivity::SwitchActivity;
+
+    void SendGetInfoCommand() override;
+    void SendSwitchCommand(bool isPerfect, const HeroCardInfo& first, const HeroCardInfo& second);
+
+    // Beside the other one: of the same quality and with as many stars to reach. None: anybody.
+    bool MayTakePart(const HeroCardInfo& hero, Ptr<HeroCardInfo> other) const;
+    static bool AreAlike(const HeroCardInfo& first, const HeroCardInfo& second);
+
+    bool CanShow() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+
+private:
+    void OnSwitched(const SFSObject& reply);
+
+    std::vector<std::string> mBlockList;  // kinds of heroes who never take part
+};
+
+}  // namespace HeroSwitch

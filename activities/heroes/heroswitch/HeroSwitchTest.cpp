@@ -1,0 +1,74 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/heroswitch/HeroSwitchActivity.h"
+#include "devserver/PlayTest.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/HeroListMgr.h"
+#include "heroes/core/HeroSources.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+namespace {
+
+using HeroSwitch::Growth;
+
+class HeroSwitchTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57131}; }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeHeroSwitch);
+        Run(1);
+    }
+    static void Choose(const char* slot, const char* level) {
+        Tap(std::string(slot) + "/mBtnSelect");
+        Run(1);
+        Press(level);
+        Press("OK");
+        Run(0.5);
+    }
+    static void ExpectGrowth(const char* uuid, const Growth& expected) {
+        const Growth growth = Growth::Of(*HeroSources::Heroes().HeroListManager.GetHeroByUUID(uuid));
+        EXPECT_EQ(std::tuple(growth.Level, growth.Stars, growth.RankLevel),
+                  std::tuple(expected.Level, expected.Stars, expected.RankLevel))
+            << uuid;
+    }
+};
+
+TEST(GrowthTest, APartIsRoundedUpButForStars) {
+    for (const auto& [growth, rate, expected] : {std::tuple{Growth{101, 1, 5}, 80.0, Growth{81, 1, 4}},
+                                                 {Growth{50, 5, 9}, 100.0, Growth{50, 5, 9}},
+                                                 {Growth{1, 4, 0}, 80.0, Growth{1, 3, 0}}}) {
+        const Growth taken = growth.TakenOver(rate);
+        EXPECT_EQ(taken.Level, expected.Level);
+        EXPECT_EQ(taken.Stars, expected.Stars);
+        EXPECT_EQ(taken.RankLevel, expected.RankLevel);
+    }
+}
+
+TEST_F(HeroSwitchTest, TwoHeroesTakeOverEachOthersGrowth) {
+    Player()["herolist"].Get("uuid", "hero-2")["level"] = 7;
+    Relogin();
+    OpenPage();
+    Look("growth-exchange");
+    Tap("mBtnSwitch2");
+    EXPECT_TRUE(Sees("Make your choice first."));
+    Choose("Place1", "24");
+    Choose("Place2", "7");
+    Look("growth-exchange-chosen");
+    Tap("mBtnPreview");
+    Look("growth-exchange-preview");
+    PressBack();
+    Tap("mBtnSwitch1");
+    Look("growth-exchange-question");
+    Press("OK");
+    Run(2);
+    Look("growth-exchange-done");
+    for (int time = 0; time < 2; ++time) {
+        ExpectGrowth("hero-1", {6, 1, 1});
+        ExpectGrowth("hero-2", {20, 1, 2});
+        Relogin();
+    }
+    OpenPage();
+    EXPECT_TRUE(Sees("Exchanges: 1/3") && Sees("0/1"));
+}
+
+}  // namespace

@@ -1,0 +1,106 @@
+#include "activities/heroes/herotraining/HeroSpecialTrain.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/heroexchange/HeroExchange.h"
+#include "activities/heroes/herotraining/HeroTrainingViews.h"
+#include "city/items/views/ItemViewParts.h"
+#include "config/general/EventTables.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/HeroListMgr.h"
+#include "heroes/core/HeroSources.h"
+
+namespace HeroTraining {
+
+ACTIVITY_MAKER(HeroSpecialTrainActivity)
+
+void ActivityHeroSpecialTrainCom::ParseFrom(const SFSObject& data) {
+    ActivityInfo::ParseFrom(data);
+    for (const auto& [key, isOpen] :
+         {std::pair{"sopen", &StarUpOpen}, {"qopen", &QualityUpOpen}, {"lopen", &LevelUpOpen}})
+        if (data.ContainsKey(key)) *isOpen = data.EnsureGetInt(key) == 1;
+}
+
+bool HeroSpecialTrainActivity::HasTab(bool ActivityHeroSpecialTrainCom::* tab) {
+    const Ptr<HeroSpecialTrainActivity> hub = GetActivity<HeroSpecialTrainActivity>();
+    return hub && hub->Info.*tab;
+}
+
+bool HeroSpecialTrainActivity::HasTabForGood(bool ActivityHeroSpecialTrainCom::* tab) {
+    return HasTab(tab) && !GetActivity<HeroSpecialTrainActivity>()->IsOnSchedule();
+}
+
+// ---- its life ----
+
+// Its tabs read the same element, which bears another event's id.
+void HeroSpecialTrainActivity::OnParseActivityInfoData(const SFSObject& data) {
+    GameActivity::OnParseActivityInfoData(data);
+    SFSObject shared = data;
+    shared.RemoveElement("id");
+    const auto link = [&](auto& linked, auto activity) {
+        if (linked || !activity) return;
+        linked = activity;
+        linked->Info.ParseFrom(shared);
+        shared.Take("bulb", linked->BoolNotify());
+        linked->OnParseActivityInfoData(shared);
+    };
+    if (Info.QualityUpOpen)
+        link(mHeroUpgradeQualityActivity, GetActivity<HeroExchange::ActivityHeroUpgradeQualityActivity>());
+    if (Info.StarUpOpen) link(mHeroEvolveActivity, GetActivity<ActivityHeroEvolveActivity>());
+}
+
+void HeroSpecialTrainActivity::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    mHeroLevelUpBulb = BoolNotify().Value();
+    const auto follow = [this](ActivityInfo& info) {
+        info.Bulb.Subscribe({this, [this](bool) { RefreshRedPoint(); }}).AddTo(Disposables);
+    };
+    if (mHeroUpgradeQualityActivity) follow(mHeroUpgradeQualityActivity->Info);
+    if (mHeroEvolveActivity) follow(mHeroEvolveActivity->Info);
+}
+
+void HeroSpecialTrainActivity::RefreshRedPoint() {
+    BoolNotify().SetValue(mHeroLevelUpBulb ||
+                          (mHeroUpgradeQualityActivity && mHeroUpgradeQualityActivity->BoolNotify().Value()) ||
+                          (mHeroEvolveActivity && mHeroEvolveActivity->BoolNotify().Value()));
+}
+
+EnumActivityState HeroSpecialTrainActivity::GetCustomizedState() {
+    return IsOnSchedule() ? GameActivity::GetCustomizedState() : EnumActivityState::Open;
+}
+
+bool HeroSpecialTrainActivity::CanShow() { return Info.IsParsedWithInit && GameActivity::CanShow(); }
+
+std::string HeroSpecialTrainActivity::GetTipStr() { return Lang::GetString("hero_special_training_1"); }
+
+Ref<UIItem> HeroSpecialTrainActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityHeroSpecialTrainView>(parent);
+}
+
+// ---- the level ----
+
+void HeroSpecialTrainActivity::RefresmModel(const SFSObject& data) {
+    LevelUpInfo.ParseFrom(data);
+    const ItemPrice price{.ItemId = LevelUpInfo.ItemId, .Count = LevelUpInfo.Cost};
+    mHeroLevelUpBulb = !LevelUpInfo.IsUsedUp() && price.Item() && price.IsHeld();
+    RefreshRedPoint();
+    Changed.OnNext();
+}
+
+void HeroSpecialTrainActivity::SendGetHeroSpecialTrainLevelInfoCommand() {
+    Request("get.hero.special.train.level.info").Waiting().Send({this, &HeroSpecialTrainActivity::RefresmModel});
+}
+
+void HeroSpecialTrainActivity::SendHeroSpecialTrainLevelUpCommand(const std::string& uuid) {
+    const auto onRaised = [this](const SFSObject& reply) {
+        if (const SFSObject item = reply.GetSFSObject("item"))
+            ItemViews::Bag().UpdateItemCount(item.EnsureGetUtfStringAsInt("item_id", 0),
+                                             item.EnsureGetInt("item_count"));
+        RefresmModel(reply);
+        const SFSObject data = reply.GetSFSObject("hero");
+        if (const Ptr<HeroCardInfo> hero = data ? HeroSources::Heroes().HeroListManager.UpdateHeroInfo(data) : nullptr)
+            Raised.OnNext(hero);
+    };
+    Request("hero.special.train.level.up").PutUtfString("uuid", uuid).Waiting().Send({this, onRaised});
+}
+
+}  // namespace HeroTraining

@@ -1,0 +1,50 @@
+#pragma once
+// The special training: a page with up to three tabs. One is its own, which raises a hero's level; the others are those of
+// the star and the rebirth. While they are its tabs, these two events run when it does and aren't listed by themselves.
+
+#include "activities/heroes/herotraining/HeroTrainings.h"
+
+namespace HeroExchange {
+class ActivityHeroUpgradeQualityActivity;
+}
+
+namespace HeroTraining {
+
+class ActivityHeroSpecialTrainCom : public ActivityInfo {
+public:
+    bool StarUpOpen = false, QualityUpOpen = false, LevelUpOpen = false;  // its tabs
+    void ParseFrom(const SFSObject& data) override;
+};
+
+class HeroSpecialTrainActivity : public GameActivity<ActivityHeroSpecialTrainCom>, public HeroRaising {
+public:
+    using GameActivity::GameActivity;
+    // Whether it has the tab: HasTab(&ActivityHeroSpecialTrainCom::StarUpOpen). For good: without an end.
+    static bool HasTab(bool ActivityHeroSpecialTrainCom::* tab);
+    static bool HasTabForGood(bool ActivityHeroSpecialTrainCom::* tab);
+
+    HeroLevelUpInfoModel LevelUpInfo;
+
+    bool IsOnSchedule() const { return Info.StartTime != 0 || Info.EndTime != 0; }  // else it runs for good
+    void SendGetHeroSpecialTrainLevelInfoCommand();
+    void SendHeroSpecialTrainLevelUpCommand(const std::string& uuid);
+
+    void OnParseActivityInfoData(const SFSObject& data) override;
+    void OnAllSystemInitEnd() override;
+    bool CanShow() override;
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+protected:
+    EnumActivityState GetCustomizedState() override;
+
+private:
+    void RefresmModel(const SFSObject& data);
+    void RefreshRedPoint();
+
+    bool mHeroLevelUpBulb = false;
+    Ref<HeroExchange::ActivityHeroUpgradeQualityActivity> mHeroUpgradeQualityActivity;  // once it is a tab
+    Ref<ActivityHeroEvolveActivity> mHeroEvolveActivity;                                // likewise
+};
+
+}  // namespace HeroTraining

@@ -1,0 +1,359 @@
+#include "activities/heroes/herotraining/HeroTrainingViews.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/heroexchange/HeroExchangeViews.h"
+#include "engine/core/Sort.h"
+#include "engine/time/Timer.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/rules/HeroRankSpec.h"
+#include "heroes/core/rules/HeroSortHelper.h"
+#include "heroes/core/rules/HeroSpec.h"
+#include "heroes/core/skills/HeroSkill.h"
+#include "heroes/recruit/exchange/HeroPickers.h"
+#include "heroes/views/HeroCardHelper.h"
+#include "heroes/views/HeroCardLarge.h"
+#include "ui/ViewParts.h"
+
+namespace HeroTraining {
+
+// ---- what the pages share ----
+
+RaiseHeroPage::RaiseHeroPage(Ref<IGameActivity> activity, HeroRaising& raising, const TextKeys& texts)
+    : mActivity(std::move(activity)), mRaising(raising), mTexts(texts) {
+    SetAsset("activity/prefab/raiseheropage.assetbundle");
+}
+RaiseHeroPage::~RaiseHeroPage() = default;
+
+void RaiseHeroPage::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("Hero/m_nodeHero", m_nodeHero)("Hero/mHeroPool", mHeroPool);
+    node("Hero/m_sprAddHero", m_sprAddHero, &RaiseHeroPage::OnClickSelectHero)("Hero/EffectHang", mEffectHang);
+    node("m_nodeExp", m_nodeExp)("m_nodeExp/Bar", mExp);
+    node("m_nodeExp/m_sprLevelUpBG", m_sprLevelUpBG)("m_nodeExp/m_sprLevelUpBG/m_lblLevelUp", m_lblLevelUp);
+    node("m_nodeExp/m_sprRankUpBG", m_sprRankUpBG)("m_nodeExp/m_sprRankUpBG/m_sprRankUp", m_sprRankUp);
+    node("m_layerStar", m_layerStar)("m_layerStar/CurStar{0}", mArrStarImage, 5)("m_layerStar/CurStar{0}/Star",
+                                                                                 arr_Star, 5);
+    node("m_layerStar/mLblTabLevel", mLblTabLevel)("m_layerStar/mSprTabRank", mSprTabRank);
+    node("m_layerStar/mSprTabRank/mSprRankLv", mSprRankLv);
+    node("mTable", mTable)("m_lblTips", m_lblTips);
+    node("Bottom/m_btnReselect", m_btnReselect, &RaiseHeroPage::OnClickSelectHero);
+    node("Bottom/m_btnEvolve", m_btnEvolve, &RaiseHeroPage::OnClickUpgrade);
+}
+
+void RaiseHeroPage::OnInitializeComponent() {
+    mNodeTime->SetActive(!IsTab());
+    if (!IsTab()) mNodeTime->SetGameActivity(mActivity);
+    m_nodeHero->Layout = EnumHeroLargeCardLayout::PhotoPartOnly;
+    m_btnEvolve->Button()->SetButtonLabelString(Lang::GetString(mTexts.Button));
+    mRaising.Changed.Subscribe({this, [this] { ShowHero(mShownHero); }}).AddTo(Disposables());
+    mRaising.Raised.Subscribe({this, [this](const Ref<HeroCardInfo>& hero) { OnRaised(hero); }}).AddTo(Disposables());
+    ShowHero(nullptr);
+}
+
+void RaiseHeroPage::ResetInitView() {
+    mSelectHero = nullptr;
+    ShowHero(nullptr);
+    if (PriceFor(nullptr).ItemId == 0) AskTerms();  // the first request has failed
+}
+
+void RaiseHeroPage::ShowHero(Ptr<HeroCardInfo> hero) {
+    mShownHero = hero;
+    m_nodeHero->SetActive(hero.WasSet());
+    m_sprAddHero->SetActive(!hero);
+    for (const Ref<Node>& part : {m_nodeExp, m_layerStar}) part->SetActive(false);
+    for (const Ref<Image>& badge : {m_sprLevelUpBG, m_sprRankUpBG}) badge->GetNode()->SetActive(false);
+    if (hero) {
+        m_nodeHero->SetData(hero);
+        ShowValues(*hero);
+    } else {
+        ShowValueRows({});
+    }
+    RefreshBottom();
+}
+
+void RaiseHeroPage::ShowValueRows(HeroPromotionRows::Rows rows, float height) {
+    mRowCount = static_cast<int32_t>(rows.size());
+    HeroPromotionRows::Show(*this, mTable, std::move(rows), height);
+}
+
+void RaiseHeroPage::ShowBadge(Ptr<Image> badge) {
+    m_nodeExp->SetActive(true);
+    badge->GetNode()->SetActive(true);
+}
+
+void RaiseHeroPage::RefreshBottom() {
+    const ItemPrice price = PriceFor(mSelectHero);
+    const bool isKnown = price.ItemId > 0, isUsedUp = IsUsedUp();  // the server hasn't told the terms at first
+    const std::string tip = !isKnown ? "" : isUsedUp ? Lang::GetString(mTexts.UsedUp) : Tip(mSelectHero);
+    m_lblTips->SetText(tip);
+    m_lblTips->GetNode()->SetActive(!tip.empty());
+    m_btnReselect->GetNode()->SetActive(mShownHero && !isUsedUp);
+    const bool canRise = isKnown && !isUsedUp && (!mSelectHero || WhyFull(*mSelectHero).empty());
+    m_btnEvolve->SetActive(canRise);
+    if (canRise) m_btnEvolve->SetPrice(price);
+}
+
+void RaiseHeroPage::OnClickSelectHero() {
+    if (IsUsedUp()) return UIManager::CreateToast(Lang::GetString(mTexts.UsedUp));
+    const auto onSelectHero = [this](Ptr<HeroCardInfo> hero) {
+        mSelectHero = hero;
+        ShowHero(hero);
+    };
+    const auto picker =
+        HeroReplaceSelectView::OpenForThose({this, [this](const HeroCardInfo& hero) { return Suits(hero); }},
+                                            Lang::GetString(mTexts.NobodySuits), {this, onSelectHero});
+    if (!picker) return;
+    picker->SetTitle(Lang::GetString(mTexts.Title));
+    picker->HeroLockEnable = false;
+}
+
+void RaiseHeroPage::OnClickUpgrade() {
+    if (!mSelectHero) return UIManager::CreateToast(Lang::GetString(137667));
+    if (const std::string why = WhyFull(*mSelectHero); !why.empty()) return UIManager::CreateToast(why);
+    if (IsUsedUp()) return UIManager::CreateToast(Lang::GetString(mTexts.UsedUp));
+    if (m_btnEvolve->CheckPrice()) Raise(*mSelectHero);
+}
+
+// Nobody is chosen then, but the hero who was raised is still shown.
+void RaiseHeroPage::OnRaised(const Ref<HeroCardInfo>& hero) {
+    constexpr float seconds = 1;
+    CreateStandaloneEffect(AssetBundleLocator::CreateWithFix(std::string("UIEffectTemp/Prefab/") + mTexts.Effect), "",
+                           mEffectHang, seconds);
+    for (int32_t i = 0; i < mRowCount; ++i)
+        if (const auto row = RowAt<HeroPromotionInfoCell>(mTable, i)) row->OpenNumberAniamtion();
+    mSelectHero = nullptr;
+    ShowHero(hero);
+}
+
+// ---- the level ----
+
+ActivityHeroLevelUpView::ActivityHeroLevelUpView()
+    : RaiseHeroPage(
+          GetActivity<HeroSpecialTrainActivity>(), *GetActivity<HeroSpecialTrainActivity>(),
+          {"165271", "hero_special_training_3", "hero_special_training_11", "165271", "E_HeroPromotionView_upgrade"}),
+      mTraining(GetActivity<HeroSpecialTrainActivity>()) {}
+
+bool ActivityHeroLevelUpView::Suits(const HeroCardInfo& hero) const {
+    return WhyFull(hero).empty() && !hero.IsCaptured();
+}
+
+std::string ActivityHeroLevelUpView::WhyFull(const HeroCardInfo& hero) const {
+    return hero.Level() < hero.Config.GetMaxLevel() ? "" : Lang::GetString("herolevel_max");
+}
+
+ItemPrice ActivityHeroLevelUpView::PriceFor(Ptr<const HeroCardInfo>) const {
+    const HeroLevelUpInfoModel& info = mTraining->LevelUpInfo;
+    return {.ItemId = info.ItemId, .Count = info.Cost, .Packs = PackOffers::Those(EnumIAPResType::LevelConsume)};
+}
+
+std::string ActivityHeroLevelUpView::Tip(Ptr<const HeroCardInfo> hero) const {
+    const HeroLevelUpInfoModel& info = mTraining->LevelUpInfo;
+    const char* key = mTraining->IsOnSchedule() ? "hero_special_training_7" : "hero_special_training_10";
+    return hero ? "" : Format(Lang::GetString(key), info.MaxNum, info.TotalExp);
+}
+
+// Beyond the cap of his star, too.
+void ActivityHeroLevelUpView::ShowValues(HeroCardInfo& hero) {
+    ShowBadge(m_sprLevelUpBG);
+    m_lblLevelUp->SetText(std::to_string(hero.Level()));
+    if (!WhyFull(hero).empty()) {
+        mExp->ShowFull(WhyFull(hero));
+        return ShowValueRows(HeroPromotionRows::OfLevel(hero, nullptr));
+    }
+    const int32_t append = mTraining->LevelUpInfo.TotalExp;
+    const HeroCardInfo::Upgrade gain = append > 0 ? hero.GetMaxUpgradeLevelWithAddExp(append, false)
+                                                  : HeroCardInfo::Upgrade{.TotalNeedExp = hero.NextLvExp};
+    mExp->ShowLevel(hero, append, gain);
+    const Ref<HeroCardInfo> preview = HeroCardInfo::CreatePreviewHero(hero);
+    HeroPromotionRows::SetPreview(*preview, hero, hero.Star(), hero.Level() + std::max(gain.Levels, 1), hero.RankExp());
+    ShowValueRows(HeroPromotionRows::OfLevel(hero, preview));
+}
+
+// The page then is as it was at first, unless he has chosen another one.
+void ActivityHeroLevelUpView::OnRaised(const Ref<HeroCardInfo>& hero) {
+    RaiseHeroPage::OnRaised(hero);
+    UIManager::CreateToast(Lang::GetString("upgrade_success"));
+    const auto reset = [this] {
+        if (!mSelectHero) ResetInitView();
+    };
+    mReset = Timer::After(2, {this, reset});
+}
+
+// ---- the star ----
+
+ActivityHeroEvolveView::ActivityHeroEvolveView()
+    : RaiseHeroPage(GetActivity<ActivityHeroEvolveActivity>(), *GetActivity<ActivityHeroEvolveActivity>(),
+                    {"hero_star_up_name", "hero_star_up_none", "hero_star_up_tip3", "hero_star_up_name",
+                     "E_HeroPromotionView_starupgrade"}),
+      mEvolving(GetActivity<ActivityHeroEvolveActivity>()) {}
+
+std::string ActivityHeroEvolveView::WhyFull(const HeroCardInfo& hero) const {
+    return hero.IsMaxStar() ? Lang::GetString("evolution_full") : "";
+}
+
+ItemPrice ActivityHeroEvolveView::PriceFor(Ptr<const HeroCardInfo>) const {
+    const HeroLevelUpInfoModel& info = mEvolving->Provider;
+    return {.ItemId = info.ItemId, .Count = info.Cost, .Packs = PackOffers::Those(EnumIAPResType::StarConsume)};
+}
+
+std::string ActivityHeroEvolveView::Tip(Ptr<const HeroCardInfo> hero) const {
+    const bool isForGood = HeroSpecialTrainActivity::HasTabForGood(&ActivityHeroSpecialTrainCom::StarUpOpen);
+    const char* key = isForGood ? "hero_special_training_8" : "hero_star_up_tip1";
+    return hero ? "" : Format(Lang::GetString(key), mEvolving->Provider.MaxNum);
+}
+
+// What five stars bring: the skills that are still locked, or all of a hero who was just raised.
+void ActivityHeroEvolveView::ShowValues(HeroCardInfo& hero) {
+    constexpr int32_t mostStars = 5;
+    m_layerStar->SetActive(true);
+    HeroCardHelper::ShowHeroLevel(mLblTabLevel, hero);
+    HeroCardHelper::ShowHeroRank(mSprTabRank, mSprRankLv, nullptr, hero);
+    HeroCardHelper::ShowHeroStar(mArrStarImage, hero);
+    for (int32_t i = 0; i < std::ssize(arr_Star); ++i) arr_Star[i]->SetActive(i >= hero.Star());
+
+    HeroPromotionRows::Rows rows;
+    const auto add = [&](const Ref<AbsSkill>& skill) {
+        skill->HeroStar = mostStars;
+        rows.push_back({.Style = HeroPromotionInfoCellModel::EnumStyle::StarUp,
+                        .SkillInfo = skill,
+                        .IsRTSAttr = skill->SkillCategory == EnumSkillCategory::RTS,
+                        .IsNewFlag = true,
+                        .HeroInfo = &hero});
+    };
+    if (hero.Skill) {
+        for (const Ref<BaseSkill>& skill : hero.Skill->GetBaseSkill())
+            if (!mSelectHero || skill->IsLocked()) add(skill->Copy());
+        add(SpecializedSkillDirection::CreateEmptySkillDirection(hero.Skill->GetHeroTalentId(), hero.Star()));
+    }
+    ShowValueRows(rows, 100);
+}
+
+void ActivityHeroEvolveView::Raise(const HeroCardInfo& hero) {
+    UIManager::CreateConfirmAlert(
+        Format(Lang::GetString("hero_star_up_confirm"), hero.Name()),
+        {mEvolving, [event = mEvolving.Raw(), uuid = hero.UUID] { event->SendEvolveUpstarCmd(uuid); }},
+        Lang::GetString("confirm"));
+}
+
+// ---- the rank of his skills ----
+
+ActivitySkillTrainingView::ActivitySkillTrainingView()
+    : RaiseHeroPage(GetActivity<ActivitySkillTraining>(), *GetActivity<ActivitySkillTraining>(),
+                    {"jinengtexun_1", "jinengtexun_15", "jinengtexun_13", "jinengtexun_1",
+                     "E_HeroPromotionView_MilitaryRank_upgrade"}),
+      mSkills(GetActivity<ActivitySkillTraining>()) {}
+
+void ActivitySkillTrainingView::OnInitializeComponent() {
+    RaiseHeroPage::OnInitializeComponent();
+    mHeroPool->SetActive(true);
+    AddButton(mHeroPool, {this, &ActivitySkillTrainingView::OnClickHeroPool});
+    mSkills->Failed.Subscribe({this, &ActivitySkillTrainingView::OnFailed}).AddTo(Disposables());
+}
+
+bool ActivitySkillTrainingView::Suits(const HeroCardInfo& hero) const {
+    return std::ranges::count(mSkills->PanelModel.SpecHeroList, hero.Id) > 0;
+}
+
+std::string ActivitySkillTrainingView::WhyFull(const HeroCardInfo& hero) const {
+    return !hero.IsMaxRankLevel() && mSkills->PanelModel.GetCountUpgrade(hero) ? "" : Lang::GetString("jinengtexun_11");
+}
+
+ItemPrice ActivitySkillTrainingView::PriceFor(Ptr<const HeroCardInfo> hero) const {
+    const auto row = hero ? mSkills->PanelModel.GetCountUpgrade(*hero) : nullptr;
+    return {.ItemId = mSkills->PanelModel.ConsumeItem, .Count = row ? row->ConsumeCount : 0};
+}
+
+std::string ActivitySkillTrainingView::Tip(Ptr<const HeroCardInfo> hero) const {
+    const ActivitySkillTrainingPanelModel& panel = mSkills->PanelModel;
+    if (hero && !WhyFull(*hero).empty()) return WhyFull(*hero);
+    if (hero) return Format(Lang::GetString("jinengtexun_7"), Format("<color=#ff8d78ff>{0}</color>", hero->Name()));
+    return panel.MaxTimes == -1 ? Lang::GetString("jinengtexun_14")
+                                : Format(Lang::GetString("jinengtexun_6"), std::max(panel.MaxTimes - panel.Times, 0));
+}
+
+void ActivitySkillTrainingView::ShowValues(HeroCardInfo& hero) {
+    ShowBadge(m_sprRankUpBG);
+    HeroCardHelper::ShowHeroRank(m_sprRankUp, nullptr, m_sprRankUpBG, hero);
+    if (hero.IsMaxRankLevel())
+        mExp->ShowFull(Lang::GetString("rankview_quickselect_desc"));
+    else
+        mExp->ShowRank(hero, 0);
+    const auto next = Hero_Rank_LevelConfig::GetDataById(hero.RankLevel() + 1);
+    const Ref<HeroCardInfo> preview = HeroCardInfo::CreatePreviewHero(hero);
+    HeroPromotionRows::SetPreview(*preview, hero, hero.Star(), hero.Level(), hero.RankExp() + (next ? next->Exp : 0));
+    ShowValueRows(HeroPromotionRows::OfRank(hero, *preview));
+}
+
+// If it fails, another hero comes: he must have room.
+void ActivitySkillTrainingView::Raise(const HeroCardInfo& hero) {
+    if (!HeroSpec::CheckPack()) return;
+    const auto train = [this, chosen = Ref(mSelectHero)] { mSkills->CmdUpgrade(*chosen); };
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("jinengtexun_5"), hero.Name(), hero.Name()), {this, train});
+}
+
+// He stays chosen for the next rank.
+void ActivitySkillTrainingView::OnRaised(const Ref<HeroCardInfo>& hero) {
+    const Ref<HeroCardInfo> chosen = mSelectHero;
+    RaiseHeroPage::OnRaised(hero);
+    mSelectHero = chosen ? chosen : hero;
+    ShowHero(mSelectHero);
+    mExp->Bar->PlayGain(true, std::fmod(HeroRankSpec::RankExpToProgress(hero->RankLevel(), hero->RankExp()), 1.0f));
+}
+
+void ActivitySkillTrainingView::OnFailed(const Ref<HeroCardInfo>& hero, const Ref<HeroCardInfo>& newHero) {
+    const auto present = [newHero] {
+        if (newHero) HeroSources::Heroes().ShowGetHeroView({newHero});
+    };
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("jinengtexun_10"), hero ? hero->Name() : ""),
+                                  {&HeroSources::Heroes(), present});
+}
+
+void ActivitySkillTrainingView::OnClickHeroPool() {
+    HeroCards pool;
+    for (int32_t kind : mSkills->PanelModel.SpecHeroList)
+        pool.push_back(Make<HeroCardInfo>(kind, EnumHeroDataSource::Others));
+    HeroPoolView::Open(HeroPoolView::EnumHeroPoolViewType::HeroUpgradeQuality, Lang::GetString("jinengtexun_16"), pool);
+}
+
+// ---- the special training ----
+
+ActivityHeroSpecialTrainView::ActivityHeroSpecialTrainView() : mActivity(GetActivity<HeroSpecialTrainActivity>()) {
+    SetAsset("activity");
+}
+ActivityHeroSpecialTrainView::~ActivityHeroSpecialTrainView() = default;
+
+void ActivityHeroSpecialTrainView::OnBind(Binder& node) {
+    node("Top/mNodeTime", mNodeTime)("Top/mTopTab", mTopTab)("Center/mNodeStarUp", mTabNodes[StarUp]);
+    node("Center/mNodeRebirth", mTabNodes[QualityUp])("Center/mNodeLevelUp", mTabNodes[LevelUp]);
+}
+
+void ActivityHeroSpecialTrainView::OnInitializeComponent() {
+    const bool isOpen[TabCount]{mActivity->Info.StarUpOpen, mActivity->Info.QualityUpOpen, mActivity->Info.LevelUpOpen};
+    mNodeTime->SetGameActivity(mActivity, mActivity->IsOnSchedule() ? "" : Lang::GetString(165277));
+    mTopTab->InitTabs(
+        {Lang::GetString("hero_star_up_name"), Lang::GetString("hero_rebirth_name"), Lang::GetString(165271)});
+    for (int32_t tab = 0; tab < TabCount; ++tab) mTopTab->SetTabActive(tab, isOpen[tab]);
+    mTopTab->onTabChanged.AddListener({this, &ActivityHeroSpecialTrainView::StyledTabChanged});
+    const auto first = std::ranges::find(isOpen, true);
+    mTopTab->Select(first == std::end(isOpen) ? QualityUp : static_cast<int32_t>(first - isOpen), true);
+    mTopTab->GetNode()->SetActive(std::ranges::count(isOpen, true) > 1);
+}
+
+// A tab is made when it is first opened, and begins anew each time.
+template <class VIEW>
+void ActivityHeroSpecialTrainView::ShowTab(Ref<VIEW>& view, Ptr<Node> node) {
+    if (view)
+        view->ResetInitView();
+    else
+        view = AddSubitemToNode<VIEW>(node);
+}
+
+void ActivityHeroSpecialTrainView::StyledTabChanged(int32_t tab) {
+    if (tab < 0) return;
+    for (int32_t each = 0; each < TabCount; ++each) mTabNodes[each]->SetActive(each == tab);
+    if (tab == StarUp) ShowTab(mHeroEvolveView, mTabNodes[tab]);
+    if (tab == QualityUp) ShowTab(mHeroUpgradeQualityView, mTabNodes[tab]);
+    if (tab == LevelUp) ShowTab(mHeroLevelUpView, mTabNodes[tab]);
+}
+
+}  // namespace HeroTraining

@@ -1,0 +1,158 @@
+#pragma once
+// The pages of the events that raise a hero, and the one with tabs that may hold them.
+
+#include "activities/heroes/herotraining/HeroSpecialTrain.h"
+#include "heroes/views/promotion/PromotionParts.h"
+
+class ActivityCommonTimeNode;
+class HeroCardLarge;
+
+namespace HeroExchange {
+class ActivityHeroUpgradeQualityView;
+}
+
+namespace HeroTraining {
+
+// He chooses a hero, sees what a training brings, and pays for it. Who was raised stays in sight until another is chosen.
+class RaiseHeroPage : public UIItem {
+public:
+    ~RaiseHeroPage() override;
+    void ResetInitView();  // nobody is chosen or shown
+
+protected:
+    struct TextKeys {
+        const char *Title, *NobodySuits, *UsedUp, *Button, *Effect;
+    };
+    RaiseHeroPage(Ref<IGameActivity> activity, HeroRaising& raising, const TextKeys& texts);
+
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnShow() override { AskTerms(); }
+
+    // ---- what the event says ----
+    virtual bool IsTab() const { return false; }  // of another event, which shows the time
+    virtual void AskTerms() = 0;
+    virtual bool IsUsedUp() const = 0;
+    virtual bool Suits(const HeroCardInfo& hero) const = 0;
+    virtual std::string WhyFull(const HeroCardInfo& hero) const = 0;  // empty: he can rise
+    virtual ItemPrice PriceFor(Ptr<const HeroCardInfo> hero) const = 0;
+    virtual std::string Tip(Ptr<const HeroCardInfo> hero) const = 0;
+    virtual void ShowValues(HeroCardInfo& hero) = 0;
+    virtual void Raise(const HeroCardInfo& hero) = 0;
+    virtual void OnRaised(const Ref<HeroCardInfo>& hero);
+
+    void ShowHero(Ptr<HeroCardInfo> hero);
+    void ShowValueRows(HeroPromotionRows::Rows rows, float height = 0);
+    void ShowBadge(Ptr<Image> badge);  // beside the bar
+
+    Ref<HeroCardInfo> mSelectHero;  // whom he has chosen
+    Ref<Node> mHeroPool, m_layerStar;
+    Ref<HeroPromotionExpItem> mExp;
+    Ref<Image> m_sprLevelUpBG, m_sprRankUpBG, m_sprRankUp, mSprTabRank, mSprRankLv;
+    Ref<StyledText> m_lblLevelUp, mLblTabLevel;
+    RefList<Image> mArrStarImage;
+    std::vector<Ref<Node>> arr_Star;  // lights of the stars that he will gain
+
+private:
+    void RefreshBottom();
+    void OnClickSelectHero();
+    void OnClickUpgrade();
+
+    const Ref<IGameActivity> mActivity;
+    HeroRaising& mRaising;  // the same event
+    const TextKeys mTexts;
+    Ref<HeroCardInfo> mShownHero;
+    int32_t mRowCount = 0;
+
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<HeroCardLarge> m_nodeHero;
+    Ref<Node> m_sprAddHero, m_nodeExp, mEffectHang;
+    Ref<TableView> mTable;
+    Ref<StyledText> m_lblTips;
+    Ref<StyledButton> m_btnReselect;
+    Ref<ItemPriceButton> m_btnEvolve;
+};
+
+class ActivityHeroLevelUpView : public RaiseHeroPage {
+public:
+    ActivityHeroLevelUpView();
+
+private:
+    bool IsTab() const override { return true; }
+    void AskTerms() override { mTraining->SendGetHeroSpecialTrainLevelInfoCommand(); }
+    bool IsUsedUp() const override { return mTraining->LevelUpInfo.IsUsedUp(); }
+    bool Suits(const HeroCardInfo& hero) const override;
+    std::string WhyFull(const HeroCardInfo& hero) const override;
+    ItemPrice PriceFor(Ptr<const HeroCardInfo> hero) const override;
+    std::string Tip(Ptr<const HeroCardInfo> hero) const override;
+    void ShowValues(HeroCardInfo& hero) override;
+    void Raise(const HeroCardInfo& hero) override { mTraining->SendHeroSpecialTrainLevelUpCommand(hero.UUID); }
+    void OnRaised(const Ref<HeroCardInfo>& hero) override;
+
+    const Ref<HeroSpecialTrainActivity> mTraining;
+    SerialDisposable mReset;
+};
+
+class ActivityHeroEvolveView : public RaiseHeroPage {
+public:
+    ActivityHeroEvolveView();
+
+private:
+    bool IsTab() const override { return HeroSpecialTrainActivity::HasTab(&ActivityHeroSpecialTrainCom::StarUpOpen); }
+    void AskTerms() override { mEvolving->SendEvolveInfoCmd(); }
+    bool IsUsedUp() const override { return mEvolving->Provider.IsUsedUp(); }
+    bool Suits(const HeroCardInfo& hero) const override { return hero.GetMaxStar() > 4 && hero.Star() <= 4; }
+    std::string WhyFull(const HeroCardInfo& hero) const override;
+    ItemPrice PriceFor(Ptr<const HeroCardInfo> hero) const override;
+    std::string Tip(Ptr<const HeroCardInfo> hero) const override;
+    void ShowValues(HeroCardInfo& hero) override;
+    void Raise(const HeroCardInfo& hero) override;
+
+    const Ref<ActivityHeroEvolveActivity> mEvolving;
+};
+
+class ActivitySkillTrainingView : public RaiseHeroPage {
+public:
+    ActivitySkillTrainingView();
+
+private:
+    void OnInitializeComponent() override;
+    void AskTerms() override { mSkills->CmdGetPanelData(); }
+    bool IsUsedUp() const override { return mSkills->PanelModel.IsUsedUp(); }
+    bool Suits(const HeroCardInfo& hero) const override;
+    std::string WhyFull(const HeroCardInfo& hero) const override;
+    ItemPrice PriceFor(Ptr<const HeroCardInfo> hero) const override;
+    std::string Tip(Ptr<const HeroCardInfo> hero) const override;
+    void ShowValues(HeroCardInfo& hero) override;
+    void Raise(const HeroCardInfo& hero) override;
+    void OnRaised(const Ref<HeroCardInfo>& hero) override;
+    void OnFailed(const Ref<HeroCardInfo>& hero, const Ref<HeroCardInfo>& newHero);
+    void OnClickHeroPool();
+
+    const Ref<ActivitySkillTraining> mSkills;
+};
+
+class ActivityHeroSpecialTrainView : public UIItem {
+public:
+    ActivityHeroSpecialTrainView();
+    ~ActivityHeroSpecialTrainView() override;
+
+private:
+    enum Tab : int32_t { StarUp, QualityUp, LevelUp, TabCount };
+
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void StyledTabChanged(int32_t tab);
+    template <class VIEW>
+    void ShowTab(Ref<VIEW>& view, Ptr<Node> node);
+
+    const Ref<HeroSpecialTrainActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledTabView> mTopTab;
+    Ref<Node> mTabNodes[TabCount];
+    Ref<ActivityHeroEvolveView> mHeroEvolveView;
+    Ref<HeroExchange::ActivityHeroUpgradeQualityView> mHeroUpgradeQualityView;
+    Ref<ActivityHeroLevelUpView> mHeroLevelUpView;
+};
+
+}  // namespace HeroTraining

@@ -1,0 +1,137 @@
+#include "activities/heroes/herotraining/HeroTrainings.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/herotraining/HeroSpecialTrain.h"
+#include "activities/heroes/herotraining/HeroTrainingViews.h"
+#include "city/items/views/ItemViewParts.h"
+#include "engine/core/Sort.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/HeroListMgr.h"
+#include "heroes/core/HeroSources.h"
+
+namespace HeroTraining {
+
+ACTIVITY_MAKER(ActivityHeroEvolveActivity)
+ACTIVITY_MAKER(ActivitySkillTraining)
+
+void HeroLevelUpInfoModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", ItemId).Take("n", Cost).Take("c", CurNum).Take("a", MaxNum).Take("al", TotalExp);
+}
+
+// ---- his star ----
+
+void ActivityHeroEvolveCom::ParseFrom(const SFSObject& data) {
+    ActivityInfo::ParseFrom(data);
+    data.Take("costnum", ItemCost).Take("itemid", ItemId).Take("evolveCurNum", CurNum);
+}
+
+void ActivityHeroEvolveActivity::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    AddSecondTickJob({this, [this](int64_t) { BoolNotify().SetValue(IsShowTips()); }});
+}
+
+// The login's data count until the server has answered.
+bool ActivityHeroEvolveActivity::IsShowTips() const {
+    const ItemPrice price{.ItemId = Info.ItemId, .Count = Info.ItemCost};
+    return Info.ItemId > 0 && Info.CurNum > 0 && !Provider.IsUsedUp() && price.Item() && price.IsHeld();
+}
+
+bool ActivityHeroEvolveActivity::CanShow() {
+    return !HeroSpecialTrainActivity::HasTab(&ActivityHeroSpecialTrainCom::StarUpOpen) && GameActivity::CanShow();
+}
+
+std::string ActivityHeroEvolveActivity::GetTipStr() {
+    return Format(Lang::GetString("hero_star_up_description"), Provider.MaxNum);
+}
+
+Ref<UIItem> ActivityHeroEvolveActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityHeroEvolveView>(parent);
+}
+
+void ActivityHeroEvolveActivity::TakeReply(const SFSObject& reply) {
+    Provider.ParseFrom(reply);
+    if (const SFSObject item = reply.GetSFSObject("item"))
+        ItemViews::Bag().UpdateItemCount(Provider.ItemId, item.EnsureGetInt("item_count"));
+    Changed.OnNext();
+}
+
+void ActivityHeroEvolveActivity::SendEvolveInfoCmd() {
+    Request("hero_upgrade_info").Waiting().Send({this, &ActivityHeroEvolveActivity::TakeReply});
+}
+
+void ActivityHeroEvolveActivity::SendEvolveUpstarCmd(const std::string& uuid) {
+    const auto onRaised = [this](const SFSObject& reply) {
+        TakeReply(reply);
+        const SFSObject data = reply.GetSFSObject("hero");
+        if (const Ptr<HeroCardInfo> hero = data ? HeroSources::Heroes().HeroListManager.UpdateHeroInfo(data) : nullptr)
+            Raised.OnNext(hero);
+    };
+    Request("up_hero_star").PutUtfString("hid", uuid).Waiting().Send({this, onRaised});
+}
+
+// ---- the rank of his skills ----
+
+void ActivitySkillTrainingPanelModel::ParseFrom(const SFSObject& data) {
+    data.Read("times", Times).Read("max_times", MaxTimes);
+    ConsumeItem = data.EnsureGetUtfStringAsInt("consume_item", 0);
+    SpecHeroList.clear();
+    UpgradeDatas.clear();
+    for (const SFSObject& kind : data.GetSFSArray("hero").Objects())
+        SpecHeroList.push_back(kind.EnsureGetUtfStringAsInt("spec_id", 0));
+    for (const SFSObject& row : data.GetSFSArray("rank").Objects())
+        UpgradeDatas.push_back({row.EnsureGetInt("level"), row.EnsureGetInt("count"), row.EnsureGetInt("prob")});
+    SortByKey(UpgradeDatas, [](const UpgradeData& row) { return row.Level; });
+}
+
+Ptr<const ActivitySkillTrainingPanelModel::UpgradeData> ActivitySkillTrainingPanelModel::GetCountUpgrade(
+    const HeroCardInfo& hero) const {
+    const auto row = std::ranges::find(UpgradeDatas, hero.RankLevel() + 1, &UpgradeData::Level);
+    return row == UpgradeDatas.end() ? nullptr : &*row;
+}
+
+std::string ActivitySkillTraining::GetTipStr() {
+    std::string tip = Lang::GetString("jinengtexun_2");
+    for (const ActivitySkillTrainingPanelModel::UpgradeData& row : PanelModel.UpgradeDatas)
+        tip += Format(Lang::GetString("jinengtexun_12"), row.Level, Format("{0}%", row.Probability), row.ConsumeCount);
+    return tip;
+}
+
+Ref<UIItem> ActivitySkillTraining::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivitySkillTrainingView>(parent);
+}
+
+void ActivitySkillTraining::CmdGetPanelData() {
+    const auto onPanel = [this](const SFSObject& reply) {
+        PanelModel.ParseFrom(reply);
+        Changed.OnNext();
+    };
+    Request("hero.special.rank.train.open").Waiting().Send({this, onPanel});
+}
+
+void ActivitySkillTraining::CmdUpgrade(const HeroCardInfo& hero) {
+    Request("hero.special.rank.train.up")
+        .PutUtfString("uuid", hero.UUID)
+        .Waiting()
+        .Send({this, &ActivitySkillTraining::OnTrained});
+}
+
+void ActivitySkillTraining::OnTrained(const SFSObject& reply) {
+    HeroListMgr& heroes = HeroSources::Heroes().HeroListManager;
+    if (const SFSObject item = reply.GetSFSObject("item"))
+        ItemViews::Bag().UpdateItemCount(item.EnsureGetUtfStringAsInt("itemId", 0), item.EnsureGetInt("count"));
+    reply.Take("times", PanelModel.Times);
+    const SFSObject trained = reply.GetSFSObject("hero"), comfort = reply.GetSFSObject("piece");
+    const Ref<HeroCardInfo> hero = trained ? heroes.UpdateHeroInfo(trained) : nullptr;
+    Ref<HeroCardInfo> newHero;
+    if (comfort) {  // the page presents him, after it has said why he comes
+        newHero = HeroListMgr::Parse2Hero(comfort);
+        heroes.AddHero(newHero, true, true);
+    }
+    Changed.OnNext();
+    if (!reply.EnsureGetBool("win"))
+        Failed.OnNext(hero, newHero);
+    else if (hero)
+        Raised.OnNext(hero);
+}
+
+}  // namespace HeroTraining

@@ -1,0 +1,96 @@
+#include "activities/heroes/herovote/ActivityHeroVote.h"
+
+#include "activities/heroes/herovote/ActivityHeroVoteView.h"
+#include "app/localization/Lang.h"
+#include "app/localization/LocalizationService.h"
+#include "app/platform/PlatformShareHelper.h"
+#include "app/platform/PublishHelper.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/rules/HeroModeConfig.h"
+#include "ui/core/UIManager.h"
+
+namespace HeroVote {
+
+ACTIVITY_MAKER(ActivityHeroVote)
+
+// ---- models ----
+
+void HeroVoteRankModel::ParseFrom(const SFSObject& data) {
+    data.Take("h_id", HeroId).Take("s", VoteCount).Take("r", Rank);
+    Rwd = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rwd"));
+}
+
+void HeroVoteViewModel::ParseFrom(const SFSObject& data) {
+    *this = {};
+    StageChangeTime = data.EnsureGetLong("v_e_t") / 1000;
+    if (data.ContainsKey("h_id")) data.Take("h_id", VoteHeroId).Take("s", VoteHeroScore);
+    for (const SFSObject& row : data.GetSFSArray("rank_list").Objects()) RankList.emplace_back().ParseFrom(row);
+}
+
+HeroVoteRankModel HeroVoteViewModel::OwnRow() const {
+    const auto row = std::ranges::find(RankList, VoteHeroId, &HeroVoteRankModel::HeroId);
+    if (HasVoted() && row != RankList.end()) return *row;
+    return {.HeroId = VoteHeroId, .VoteCount = VoteHeroScore};
+}
+
+// ---- the event ----
+
+bool ActivityHeroVote::CanShow() { return !PublishHelper::IsKEL_CN_Channel() && GameActivity::CanShow(); }
+std::string ActivityHeroVote::GetTipStr() { return Lang::GetString("ranking09"); }
+
+Ref<UIItem> ActivityHeroVote::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityHeroVoteView>(parent);
+}
+
+bool ActivityHeroVote::IsVoteStage() const { return TimeHelper::GetWorldTimestampInSec() <= ViewModel.StageChangeTime; }
+
+void ActivityHeroVote::AdjustOpenCountdown(std::string& format, int64_t& seconds) {
+    const bool isVoting = IsVoteStage();
+    if (ViewModel.StageChangeTime == 0) return;  // the server hasn't told it yet
+    format = Format(Lang::GetString(105835), isVoting ? 1 : 2, 2) + " " + format;
+    if (isVoting) seconds = std::max<int64_t>(ViewModel.StageChangeTime - TimeHelper::GetWorldTimestampInSec(), 1);
+}
+
+void ActivityHeroVote::GetViewData() {
+    const auto onPanel = [this](const SFSObject& reply) {
+        ViewModel.ParseFrom(reply);
+        Changed.OnNext();
+    };
+    Request("hero.vote.panel").Waiting().Send({this, onPanel});
+}
+
+// ---- voting ----
+
+void ActivityHeroVote::HeroVote(int32_t heroId) {
+    ShareHero(heroId, {this, [this, heroId] { VoteCallBack(heroId); }});
+}
+
+void ActivityHeroVote::VoteCallBack(int32_t heroId) {
+    const auto onVoted = [this, heroId](const SFSObject&) {
+        ViewModel.VoteHeroId = heroId;
+        GetViewData();  // for the votes that he has now
+    };
+    Request("hero.vote.select")
+        .PutUtfString("h_id", std::to_string(heroId))
+        .Waiting()
+        .Send(Rewarding("rwd", {this, onVoted}));
+}
+
+void ActivityHeroVote::ShareHero(int32_t heroId, Callback<> onShared) {
+    const ItemSwitchModel& switches = HeroSources::Switches();
+    const auto facebook = PlatformShareHelper::Instance().GetSharePlatform(EnumSharePlatform::Facebook);
+    if (PublishHelper::IsKEL_CN_Channel()) return;
+    if (!switches.HeroShareSwitch || !facebook) return UIManager::CreateToast(Lang::GetString("hero_vote_no_share"));
+    const std::string link = Format("{0}?lang={1}&hid={2}&jt={3}", switches.HeroShareUrl,
+                                    LocalizationService::Instance().CurrentLanguageAbbr(), heroId,
+                                    static_cast<int32_t>(HeroModeConfig(heroId).Type()));
+    const auto record = [this, heroId, onShared] {
+        Request("hero.share.log").PutUtfString("h_id", std::to_string(heroId)).Send();
+        onShared();
+    };
+    facebook->ShareContentWithUrl("Brasswick", "Brasswick", link, "", {this, record});
+}
+
+}  // namespace HeroVote

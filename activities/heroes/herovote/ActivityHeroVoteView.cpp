@@ -1,0 +1,231 @@
+#include "activities/heroes/herovote/ActivityHeroVoteView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/herovote/ActivityHeroVote.h"
+#include "app/specs/ResourceSpec.h"
+#include "engine/core/Sort.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/HeroListMgr.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/views/HeroCardHelper.h"
+#include "heroes/views/HeroCardMiddle.h"
+#include "heroes/views/HeroCardSmall.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace HeroVote {
+
+namespace {
+
+bool IsHidden(const HeroVoteRankModel& row) { return row.HeroId == HeroConst::UNKNOW_HERO_SPEC_ID; }
+std::string BoxOf(int32_t rank) { return Format("HeroVoteBox_{0}", rank >= 1 && rank <= 3 ? rank : 4); }
+
+void PreviewRwd(const HeroVoteRankModel& row) {
+    if (row.Rwd.empty()) return;
+    ActivityCommonRewardView::Open(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small, row.Rwd);
+}
+
+// He chooses one of his best heroes.
+class ActivityHeroVoteSelectDialog : public UIAlertBody {
+public:
+    ActivityHeroVoteSelectDialog() { SetAsset("activity"); }
+
+    static void Open(bool isVote, Callback<int32_t> onConfirm) {
+        const auto dialog = OpenAlert<ActivityHeroVoteSelectDialog>();
+        dialog->mConfirlCallBack = std::move(onConfirm);
+        dialog->mBtnConfirm->SetButtonText(Lang::GetString(isVote ? "bbs4" : "blog_share_label"));
+        dialog->InitItems();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Content/Scroll/Viewport/Content/Heroes", mContent)("Content/mLblTips", mLblTips);
+        node("Bottom/mBtnConfirm", mBtnConfirm, &ActivityHeroVoteSelectDialog::OnBtnConfirm);
+    }
+
+    void InitItems() {
+        HeroCards heroes;
+        for (const Ref<HeroCardInfo>& hero : HeroSources::Heroes().HeroListManager.GetAllHero())
+            if ((hero->Config.IsHeroA() || hero->Config.IsHeroS()) &&
+                std::ranges::count(heroes, hero->Id, &HeroCardInfo::Id) == 0)
+                heroes.push_back(hero);
+        SortByKey(heroes, [](const Ref<HeroCardInfo>& hero) { return -hero->Config.BaseConfig->Order; });
+        mItems = ShowItems<ItemCardWithNumber>(
+            mContent, heroes, [this](ItemCardWithNumber& card, const Ref<HeroCardInfo>& hero) {
+                card.SetContext(hero);
+                card.SetNumberVisible(false);
+                card.SetContextScaleSize({106, 106});
+                card.Presenter()->SetClickListener({this, [this, hero](Ptr<ItemPresenter>) { OnItemClick(hero->Id); }});
+            });
+        mHeroes = heroes;
+        mLblTips->SetText(Lang::GetString(heroes.empty() ? "hero_vote_nobody" : "hero_vote_choose"));
+        OnItemClick(mSelectHeroId);
+    }
+
+    void OnItemClick(int32_t heroId) {
+        mSelectHeroId = heroId;
+        for (size_t i = 0; i < mItems.size(); ++i) mItems[i]->Presenter()->SetSelectAble(mHeroes[i]->Id == heroId);
+        mBtnConfirm->SetInteractable(heroId != HeroConst::UNKNOW_HERO_SPEC_ID);
+    }
+
+    void OnBtnConfirm() {
+        mConfirlCallBack(mSelectHeroId);
+        CloseContainer();
+    }
+
+    Callback<int32_t> mConfirlCallBack;
+    HeroCards mHeroes;
+    RefList<ItemCardWithNumber> mItems;
+    int32_t mSelectHeroId = HeroConst::UNKNOW_HERO_SPEC_ID;
+    Ref<Node> mContent;
+    Ref<StyledText> mLblTips;
+    Ref<StyledButton> mBtnConfirm;
+};
+
+}  // namespace
+
+// One of the first three: a closed box, and later the hero.
+class HeroVotePodium : public UIItem {
+public:
+    HeroVotePodium() { SetAsset("activity"); }
+
+    void SetData(const HeroVoteRankModel& row, int32_t place, bool isVoteStage) {
+        mRow = row;
+        mCard->SetActive(!isVoteStage);
+        mImgRank->SetActive(isVoteStage);
+        for (const Ref<UIHotImage>& box : {mBox, mVoteRwdIcon}) box->SetHotImageId(BoxOf(place));
+        mVoteRwdIcon->GetNode()->SetActive(!isVoteStage);
+        const bool isHidden = isVoteStage || IsHidden(row);
+        mLblVoteCount->SetText(Lang::GetString("ranking03") + Lang::GetString("single_colon") +
+                               (isHidden ? "-" : ResourcePresentSpec::GetFormattedResourceString(row.VoteCount)));
+        if (isVoteStage) return;
+        mCard->CardStyle = IsHidden(row) ? EnumHeroCardMiddleStyle::ReplaceUnknow : EnumHeroCardMiddleStyle::Replace;
+        mCard->SetData(IsHidden(row) ? nullptr : Make<HeroCardInfo>(row.HeroId, EnumHeroDataSource::Others));
+        mCard->SetClickedListener({this, [this] { PreviewRwd(mRow); }});
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Hero/mCard", mCard)("Hero/mImgRank", mImgRank, [this] { PreviewRwd(mRow); })("Hero/mImgRank/Box", mBox);
+        node("Hero/mVoteRwdIcon", mVoteRwdIcon, [this] { PreviewRwd(mRow); })("mLblVoteCount", mLblVoteCount);
+    }
+
+    HeroVoteRankModel mRow;
+    Ref<HeroCardMiddle> mCard;
+    Ref<Node> mImgRank;
+    Ref<UIHotImage> mBox, mVoteRwdIcon;
+    Ref<StyledText> mLblVoteCount;
+};
+
+// A row of the ranking, and his own below it.
+class ActivityHeroVoteItem : public UIItem {
+public:
+    ActivityHeroVoteItem() { SetAsset("activity"); }
+
+    void Binding(const HeroVoteRankModel& data) {
+        const bool isMarked = data.Rank >= 1 && data.Rank <= 3;
+        mRow = data;
+        RankImage->GetNode()->SetActive(isMarked);
+        if (isMarked) HeroCardHelper::SetSpriteName(RankImage, Format("ranking_{0}", data.Rank));
+        RankText->SetText(isMarked ? "" : data.Rank > 0 ? std::to_string(data.Rank) : "-");
+        NodeHero->SetActive(!IsHidden(data));
+        UnknowHero->SetActive(IsHidden(data));
+        std::string name = "-";
+        if (!IsHidden(data)) {
+            const auto hero = Make<HeroCardInfo>(data.HeroId, EnumHeroDataSource::Others);
+            name = hero->Name();
+            NodeHero->SetContext(
+                hero, CustomPresenterStyle::For<HeroCardSmall>(EnumHeroSmallCardStyle::BorderIconNoLvNoStar));
+            NodeHero->SetContextScaleSize({84, 84});
+        }
+        LblContent->SetText(name + "\n" + Lang::GetString("ranking03") + Lang::GetString("single_colon") +
+                            (data.VoteCount > 0 ? std::to_string(data.VoteCount) : "-"));
+        ImgRwd->SetHotImageId(BoxOf(data.Rank));
+    }
+
+    void SetMySelfItem(const HeroVoteRankModel& data) {
+        YellowBgImage->SetActive(true);
+        ImgRwd->GetNode()->SetActive(false);
+        Binding(data);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("YellowBgImage", YellowBgImage)("Rank/RankImage", RankImage)("Rank/RankText", RankText);
+        node("Hero/NodeHero", NodeHero)("Hero/UnknowHero", UnknowHero)("LblContent", LblContent);
+        node("ImgRwd", ImgRwd, [this] { PreviewRwd(mRow); });
+    }
+
+    HeroVoteRankModel mRow;
+    Ref<Node> YellowBgImage, UnknowHero;
+    Ref<Image> RankImage;
+    Ref<ItemPresenter> NodeHero;
+    Ref<StyledText> RankText, LblContent;
+    Ref<UIHotImage> ImgRwd;
+};
+
+// ---- the page ----
+
+ActivityHeroVoteView::ActivityHeroVoteView() : mActivity(GetActivity<ActivityHeroVote>()) { SetAsset("activity"); }
+ActivityHeroVoteView::~ActivityHeroVoteView() = default;
+
+void ActivityHeroVoteView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("Heros/mHeroRoot_{0}", mHeroRoots, 3)("mTableView", mTableView);
+    node("MySelfItem", MySelfItem)("Bottom/mBtnVote", mBtnVote, &ActivityHeroVoteView::OnBtnVote);
+}
+
+void ActivityHeroVoteView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mActivity->Changed.Subscribe({this, &ActivityHeroVoteView::RefreshView}).AddTo(Disposables());
+    mActivity->LeftSecondsTillNextState.Subscribe({this, &ActivityHeroVoteView::OnTimer}).AddTo(Disposables());
+    RefreshView();
+    mActivity->GetViewData();
+}
+
+// The server has counted some seconds after the end of the voting.
+void ActivityHeroVoteView::RefreshView() {
+    constexpr int64_t RequestDelayTime = 11;
+    const HeroVoteViewModel& model = mActivity->ViewModel;
+    const bool areHidden = model.StageChangeTime == 0 || mActivity->IsVoteStage();
+    const int64_t resultTime = model.StageChangeTime + RequestDelayTime;
+    mResultTime = TimeHelper::GetWorldTimestampInSec() < resultTime ? resultTime : 0;
+
+    std::vector<HeroVoteRankModel> others;
+    for (size_t place = 0; place < std::max(model.RankList.size(), mHeroRoots.size()); ++place) {
+        const HeroVoteRankModel row = place < model.RankList.size() ? model.RankList[place] : HeroVoteRankModel();
+        if (place < mHeroRoots.size())
+            mHeroRoots[place]->SetData(row, static_cast<int32_t>(place) + 1, areHidden);
+        else if (mResultTime > 0 || !IsHidden(row))
+            others.push_back(row);
+    }
+    ShowRows<ActivityHeroVoteItem>(mTableView, others);
+    MySelfItem->SetMySelfItem(model.OwnRow());
+    RefreshBtn();
+}
+
+void ActivityHeroVoteView::OnTimer() {
+    constexpr int64_t pause = 5;  // the request may fail
+    RefreshBtn();
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    if (mResultTime == 0 || now < mResultTime) return;
+    mResultTime = now + pause;
+    mActivity->GetViewData();
+}
+
+void ActivityHeroVoteView::RefreshBtn() {
+    const bool canVote = mActivity->IsVoteStage() && !mActivity->ViewModel.HasVoted();
+    mBtnVote->SetButtonText(Lang::GetString(canVote ? "bbs4" : "blog_share_label"));
+}
+
+// Who has voted shares his hero once more.
+void ActivityHeroVoteView::OnBtnVote() {
+    if (mActivity->ViewModel.HasVoted()) return mActivity->ShareHero(mActivity->ViewModel.VoteHeroId);
+    const auto doVote = [event = mActivity.Raw()](int32_t heroId) {
+        event->IsVoteStage() ? event->HeroVote(heroId) : event->ShareHero(heroId);
+    };
+    ActivityHeroVoteSelectDialog::Open(mActivity->IsVoteStage(), {mActivity, doVote});
+}
+
+}  // namespace HeroVote

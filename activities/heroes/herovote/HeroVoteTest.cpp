@@ -1,0 +1,57 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/herovote/ActivityHeroVote.h"
+#include "devserver/PlayTest.h"
+#include "engine/device/PhoneBridge.h"
+
+namespace {
+
+class HeroVoteTest : public PlayTest {
+protected:
+    void BeforeLogin() override {
+        Server->Activities = {57196};
+        Player()["item_switch"]["hero_share_fb"] = {{"switch", 1}, {"fb_url", "https://example.org/hero"}};
+    }
+    static HeroVote::HeroVoteViewModel& Model() { return GetActivity<HeroVote::ActivityHeroVote>()->ViewModel; }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventHeroVote);
+        Run(1);
+    }
+};
+
+TEST_F(HeroVoteTest, AHeroWhoIsSharedGetsAVoteAndThePlacesAreToldLater) {
+    std::string link;
+    bool agrees = false;
+    PhoneBridge::Answer("Facebook", "shareLink", [&](const BridgeArguments& arguments) {
+        link = arguments[0].ToText();
+        return JsonValue(agrees);
+    });
+    OpenPage();
+    Look("vote");
+    EXPECT_TRUE(Sees("Phase 1/2"));
+    for (int time = 0; time < 2; ++time) {
+        Press("Vote");
+        Run(0.5);
+        Press("12");
+        Look("vote-choice");
+        Tap("mBtnConfirm");
+        Run(1);
+        EXPECT_EQ(Model().HasVoted(), agrees) << "who thinks better of it doesn't vote";
+        agrees = true;
+    }
+    EXPECT_EQ(link, "https://example.org/hero?lang=en&hid=2097&jt=5");
+    EXPECT_EQ(Sent("hero.share.log").GetUtfString("h_id"), "2097");
+    Look("vote-given");
+    CloseWindows();
+    Relogin();
+    OpenPage();
+    EXPECT_EQ(Model().VoteHeroId, 2097);
+
+    Skip(static_cast<double>(Model().StageChangeTime - Player().Now() / 1000));
+    Run(13);  // the server has counted
+    EXPECT_TRUE(Sees("Phase 2/2") && Sees("Colonel Blaze"));
+    Look("vote-result");
+    Press("Share");
+    EXPECT_TRUE(AllSent("hero.vote.select").empty()) << "he shares him once more";
+}
+
+}  // namespace

@@ -1,0 +1,81 @@
+#include "activities/heroes/linkcollection/ActivityLinkCollection.h"
+
+#include "activities/heroes/linkcollection/LinkCollectionViews.h"
+#include "app/localization/Lang.h"
+#include "app/localization/LocalizationService.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "ui/core/UIManager.h"
+
+namespace LinkCollection {
+
+ACTIVITY_MAKER(ActivityLinkCollection)
+
+void ActivityLinkCollectionItem::ParseFrom(const SFSObject& data) {
+    using enum EnumActivityLinkCollectionState;
+    data.Take("i", ConfigId).Take("ri", CollectionId).Take("t", CollectionType);
+    ActiveState = data.EnsureGetInt("a") == 1 ? Actived : data.EnsureGetBool("h") ? CanActive : UnActive;
+}
+
+void ActivityLinkCollectionModel::ParseFrom(const SFSObject& data) {
+    mItems.clear();
+    for (const SFSValue& element : data.GetData("hb").Elements())
+        if (element.Is<SFSObject>()) mItems.emplace_back().ParseFrom(element.As<SFSObject>());
+    ActiveNum = static_cast<int32_t>(
+        std::ranges::count(mItems, EnumActivityLinkCollectionState::Actived, &ActivityLinkCollectionItem::ActiveState));
+    if (data.ContainsKey("rd")) mRwdArr = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rd"));
+    mGotRwd = data.EnsureGetBool("get");
+}
+
+bool ActivityLinkCollectionModel::CanActive() const {
+    return std::ranges::count(mItems, EnumActivityLinkCollectionState::CanActive,
+                              &ActivityLinkCollectionItem::ActiveState) > 0;
+}
+
+void ActivityLinkCollection::OnBoard(const SFSObject& reply) {
+    Model.ParseFrom(reply);
+    Info.Bulb.SetValue(Model.CanActive());
+    ModelChanged.OnNext();
+}
+
+void ActivityLinkCollection::GetInfo() {
+    Request("link.world.panel").Waiting().Send({this, &ActivityLinkCollection::OnBoard});
+}
+
+void ActivityLinkCollection::DoActiveItem(const std::string& configId) {
+    const auto onActivated = [this](const SFSObject& reply) {
+        OnBoard(reply);
+        UIManager::CreateToast(Lang::GetString("link_collection_9"));
+    };
+    Request("link.world.active").PutUtfString("i", configId).Waiting().Send({this, onActivated});
+}
+
+void ActivityLinkCollection::GetReward() {
+    const auto onClaimed = [this](const SFSObject&) {
+        Model.mGotRwd = true;
+        ModelChanged.OnNext();
+        UIManager::CreateToast(Lang::GetString("TradingLine_GetSuccess"));
+    };
+    Request("link.world.reward").Waiting().Send(Rewarding("rd", {this, onClaimed}));
+}
+
+void ActivityLinkCollection::OnAddPushCommandHandler() {
+    IGameActivity::OnAddPushCommandHandler();
+    AddPushHandler("link.world.bulb", {this, [this] { Info.Bulb.SetValue(true); }});
+}
+
+// In Chinese, spaces don't break a line.
+std::string ActivityLinkCollection::GetTipStr() {
+    std::string text = Lang::GetString("link_collection_3");
+    if (!LocalizationService::Instance().IsChinese()) return text;
+    const std::string unbreaking = "\u00A0";
+    for (const std::string space : {" ", "\u3000"})
+        for (size_t at = 0; (at = text.find(space, at)) != text.npos; at += unbreaking.size())
+            text.replace(at, space.size(), unbreaking);
+    return text;
+}
+
+Ref<UIItem> ActivityLinkCollection::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityLinkCollectionView>(parent);
+}
+
+}  // namespace LinkCollection

@@ -1,0 +1,103 @@
+#include "activities/heroes/linkcollection/LinkCollectionViews.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/linkcollection/ActivityLinkCollection.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/anim/Tween.h"
+#include "engine/ui/ScrollArea.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/windows/RewardLists.h"
+
+namespace LinkCollection {
+
+namespace {
+
+constexpr size_t slotCount = 8;
+
+}  // namespace
+
+ActivityLinkCollectionView::ActivityLinkCollectionView() : mActivity(GetActivity<ActivityLinkCollection>()) {
+    SetAsset("activity");
+}
+ActivityLinkCollectionView::~ActivityLinkCollectionView() = default;
+
+void ActivityLinkCollectionView::OnBind(Binder& node) {
+    const std::string slot = "m_scrollView/Viewport/Content/Roles/Role_{0}/";
+    node("mNodeTime", mNodeTime)("m_scrollView", mScrollView);
+    node(slot + "mBtnRole", mBtnImages, slotCount)(slot + "mEffect", mEffects, slotCount);
+    node(slot + "mBtn", mBtns, slotCount, &ActivityLinkCollectionView::OnClickItem);
+    node("ROOT/stars/CurStar{0}/mStar", mStars, slotCount);
+    node("ROOT/mRwd/mBtnRwd", mBtnRwd, &ActivityLinkCollectionView::OnRwdClick);
+}
+
+void ActivityLinkCollectionView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mActivity->ModelChanged.Subscribe({this, &ActivityLinkCollectionView::ReloadView}).AddTo(Disposables());
+    mActivity->GetInfo();
+}
+
+void ActivityLinkCollectionView::ReloadView() {
+    const ActivityLinkCollectionModel& model = mActivity->Model;
+    mScrollView->SetNormalizedPosition({0, 0});
+    for (size_t i = 0; i < std::min(slotCount, model.mItems.size()); ++i) ShowSlot(i, model.mItems[i]);
+    for (size_t i = 0; i < slotCount; ++i) mStars[i]->SetActive(model.ActiveNum > static_cast<int32_t>(i));
+    const bool isOpen = model.IsComplete() && model.mGotRwd;
+    mBtnRwd->SetSprite(SpriteCollectionManager::GetSprite(isOpen ? "LinkCollectionBox_2" : "LinkCollectionBox_1"));
+    ImageExtension::SetGrayForUI(mBtnRwd, !model.IsComplete());
+}
+
+void ActivityLinkCollectionView::ShowSlot(size_t index, const ActivityLinkCollectionItem& item) {
+    using enum EnumActivityLinkCollectionState;
+    const float light = item.ActiveState == Actived ? 1 : item.ActiveState == CanActive ? 0.5f : 0.3f;
+    mBtnImages[index]->SetColor({light, light, light, 1});
+    mBtns[index]->SetActive(item.ActiveState != Actived);
+
+    const Ref<Image> glow = mEffects[index];
+    const bool wasActive = glow->GetNode()->IsActive();
+    glow->GetNode()->SetActive(item.ActiveState == CanActive);
+    if (item.ActiveState == Actived) Tween::KillAll(glow);
+    if (item.ActiveState == CanActive && !wasActive)
+        Tween::Value<float>(glow, 1, 0, 0.5,
+                            {glow, [glow = glow.Raw()](float alpha) { ImageExtension::SetAlpha(glow, alpha); }})
+            ->SetLoops(Tween::Endless, true);
+}
+
+void ActivityLinkCollectionView::OnClickItem(int itemIdx) {
+    const auto& items = mActivity->Model.mItems;
+    if (itemIdx >= static_cast<int>(items.size())) return;
+    const ActivityLinkCollectionItem item = items[itemIdx];
+    if (item.ActiveState == EnumActivityLinkCollectionState::CanActive) mActivity->DoActiveItem(item.ConfigId);
+    if (item.ActiveState == EnumActivityLinkCollectionState::UnActive)
+        UIManager::CreateConfirmAlert(
+            Lang::GetString("link_collection_5"), [item] { GoToSourceOf(item.CollectionType, item.CollectionId); },
+            Lang::GetString(108525));
+}
+
+void ActivityLinkCollectionView::OnRwdClick() {
+    const ActivityLinkCollectionModel& model = mActivity->Model;
+    if (!model.IsComplete())
+        RewardListCommon::Open(Lang::GetString("activity_event_rewards_title"), model.mRwdArr);
+    else if (model.mGotRwd)
+        UIManager::CreateToast(Lang::GetString("link_collection_claimed"));
+    else
+        mActivity->GetReward();
+}
+
+// ---- the window ----
+
+LinkCollectionView::LinkCollectionView() { SetAsset("activity"); }
+
+void LinkCollectionView::Open() { UIManager::Instance().CreateActionBarView<LinkCollectionView>(); }
+
+void LinkCollectionView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("link_collection_2"));
+}
+
+void LinkCollectionView::OnInitializeComponent() {
+    UIActionBarBaseView::OnInitializeComponent();
+    AddSubitemToNode<ActivityLinkCollectionView>();
+}
+
+}  // namespace LinkCollection

@@ -1,0 +1,36 @@
+#include "activities/heroes/linkrecruit/ActivityLinkRecruitActivity.h"
+
+#include "activities/heroes/linkrecruit/ActivityLinkRecruitView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "ui/core/UIObject.h"
+
+namespace LinkRecruit {
+
+ACTIVITY_MAKER(ActivityLinkRecruitActivity)
+
+bool ActivityLinkRecruitActivity::HasChineseTexts() const {
+    return ActivityType() == EnumActivityEventType::kEventTypeChristmas2019Recruit && Info.Festival.empty() &&
+           Systems().Player()->DataConfig.Switch.ClientSwitches.AnniversaryCn;
+}
+
+void ActivityLinkRecruitActivity::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    if (HasChineseTexts()) Info.Name = "anniversay_recruitment_1_cn";
+}
+
+std::string ActivityLinkRecruitActivity::GetTipStr() {
+    if (ActivityType() == EnumActivityEventType::kEventTypeLinkRecruit) return Lang::GetString("link_recruit_3");
+    return HasChineseTexts() ? Lang::GetString("anniversay_recruitment_3_cn")
+                             : Info.GetLangString("anniversay_recruitment_3");
+}
+
+Ref<UIItem> ActivityLinkRecruitActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    const auto page = Make<ActivityLinkRecruitView>(this);
+    container.AddSubItemInstanceToNode(page, parent);
+    return page;
+}
+
+}  // namespace LinkRecruit

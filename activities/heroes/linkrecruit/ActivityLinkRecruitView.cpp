@@ -1,0 +1,39 @@
+#include "activities/heroes/linkrecruit/ActivityLinkRecruitView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/heroes/linkrecruit/ActivityLinkRecruitActivity.h"
+#include "engine/time/Timer.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/ViewParts.h"
+
+namespace LinkRecruit {
+
+ActivityLinkRecruitView::ActivityLinkRecruitView(Ptr<ActivityLinkRecruitActivity> activity) : mActivity(activity) {
+    SetAsset("activity");
+}
+ActivityLinkRecruitView::~ActivityLinkRecruitView() = default;
+
+void ActivityLinkRecruitView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("m_scrollView/Viewport/Content/HotImage", mPoster);
+    node("m_scrollView/Viewport/Content/mBtnJump", &ActivityLinkRecruitView::OnBtnJumpClicked);
+}
+
+void ActivityLinkRecruitView::OnInitializeComponent() {
+    const bool isLink = mActivity->ActivityType() == EnumActivityEventType::kEventTypeLinkRecruit;
+    mPoster->SetHotImageId(isLink ? "ActivityLinkRecruitBG" : mActivity->Info.DisplayPoster);
+    mNodeTime->SetGameActivity(mActivity);
+    Timer::Every(1, {this, &ActivityLinkRecruitView::OnTimer}).AddTo(Disposables());
+    OnTimer();
+}
+
+void ActivityLinkRecruitView::OnTimer() {
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    if (now <= mActivity->Info.StartTime || now >= mActivity->Info.EndTime) UIManager::Instance().BackToUIMain();
+}
+
+void ActivityLinkRecruitView::OnBtnJumpClicked() {
+    UIManager::Instance().BackToUIMain();
+    HeroRecruitViewJumper().Goto();
+}
+
+}  // namespace LinkRecruit

@@ -1,0 +1,254 @@
+#include "activities/hunts/christmasboss/ActivityChristmasPVEView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/ranks/ActivityRankRewardAllianceView.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/hunts/christmasboss/ChristmasPveActivity.h"
+#include "city/items/views/ItemStoreBuy.h"
+#include "foundation/utils/preferences/PlayerPrefsHelper.h"
+#include "progression/purchases/GoldExchangeMoreListView.h"
+#include "progression/quests/QuestJumpers.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/bars/UIActionProvider.h"
+#include "ui/controls/BarFill.h"
+#include "ui/items/ItemCards.h"
+#include "worldmap/core/SmallControllers.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/core/tiles/WorldMapTileOperationController.h"
+#include "worldmap/tools/search/WorldFindMonsterCommand.h"
+
+namespace ChristmasPve {
+
+// ---- the way to him ----
+
+class ActivityChristmasPVECallMonster : public UIItem {
+public:
+    ActivityChristmasPVECallMonster() { SetAsset("activity"); }
+
+    void SetData(const ActivityChristmasPveBossInfoModel& boss) {
+        mLocationId = boss.LocationId;
+        mbtnAttack->SetActive(boss.IsHaveBoss());
+        mNodeProgress->GetNode()->SetActive(!boss.IsHaveBoss());
+        mNodeProgress->SetValue(boss.Progress());
+        mlblProgressValue->SetText(Format("{0:P0}", boss.Progress()));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Stage{0}/Title", mStages, 3);
+        node("Stage1/m_desc1", [] { Search(EnumTileType::FieldMonster); });
+        node("Stage2/m_desc2", [] { Search(EnumTileType::ChristmasBoss); });
+        node("Stage3/mNodeProgress", mNodeProgress)("Stage3/mNodeProgress/mlblProgressValue", mlblProgressValue);
+        node("Bottom/mbtnAttack", mbtnAttack, [this] { GoTo(mLocationId); });
+        node("Bottom/mbtnRank", [] { Systems().Activity()->ShowChristmasPveRankView(); });
+    }
+
+    void OnInitializeComponent() override {
+        for (size_t i = 0; i < mStages.size(); ++i) mStages[i]->SetText(Format(Lang::GetString(164283), i + 1));
+    }
+
+    static void GoTo(int64_t locationId) {
+        UIManager::Instance().BackToUIMain();
+        WorldMapJumper(locationId).Goto();
+    }
+
+    static void Search(EnumTileType type) {
+        const auto find = Make<WorldFindMonsterCommand>(type, 1);
+        find->ShowWaitingInterface = true;
+        find->OnErrorResponse = [](const std::string& error) { UIManager::CreateToast(Lang::GetString(error)); };
+        find->Send([](const SFSObject& reply) { ShowFound(FindResultModel::FirstFound(reply)); });
+    }
+
+    static void ShowFound(int64_t locationId) {
+        if (locationId <= 0) return;
+        const bool isOnMap = Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::BigMap;
+        GoTo(locationId);
+        if (!isOnMap) return;
+        WorldMapSystem& map = *Systems().WorldMap();
+        map.TileOperationController().CurrentMonsterSearchResult = WorldMapSpec::LocationIdToLogicPosition(locationId);
+        map.GuideController().ShowGuidHand(locationId);
+    }
+
+    int64_t mLocationId = 0;
+    RefList<StyledText> mStages;
+    Ref<Slider> mNodeProgress;
+    Ref<StyledText> mlblProgressValue;
+    Ref<Node> mbtnAttack;
+};
+
+// ---- an achievement ----
+
+namespace {
+
+class ActivityChristmasPVEAchievementCell : public UIItem {
+public:
+    ActivityChristmasPVEAchievementCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<AcModel>& achievement) {
+        mModel = achievement;
+        mSecretNode->SetActive(!achievement->IsFinished());
+        mReward->SetActive(!achievement->Rewards.empty());
+        if (!achievement->Rewards.empty()) mReward->SetContext(achievement->Rewards.front());
+        mLblName->SetText(Format("{0}.{1}", achievement->Id, achievement->Description()));
+        mLblComplete->SetActive(achievement->R);
+        mBtn->GetNode()->SetActive(!achievement->R);
+        mBtn->SetButtonText(Lang::GetString(achievement->IsFinished() ? 163189 : 133088));
+        mBtn->SetInteractable(achievement->IsClaimable());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Card/mPresenterNode", mReward)("Card/mSecretNode", mSecretNode);
+        node("Card/mSecretNode", [] { UIManager::CreateToast(Lang::GetString("christmas_pve_achieve_t")); });
+        node("mLblName", mLblName)("Right/mLblComplete", mLblComplete);
+        node("Right/mBtn", mBtn,
+             [this] { GetActivity<ChristmasPveActivity>()->SendGetAchievementRewardCommand(mModel->Id); });
+    }
+
+    Ref<AcModel> mModel;
+    Ref<ItemCardWithNumber> mReward;
+    Ref<Node> mSecretNode, mLblComplete;
+    Ref<StyledText> mLblName;
+    Ref<StyledButton> mBtn;
+};
+
+}  // namespace
+
+// ---- the page ----
+
+ActivityChristmasPVEView::ActivityChristmasPVEView() : mActivity(GetActivity<ChristmasPveActivity>()) {
+    SetAsset("activity");
+}
+ActivityChristmasPVEView::~ActivityChristmasPVEView() = default;
+
+void ActivityChristmasPVEView::OnBind(Binder& node) {
+    node("mNodeTime", mTime)("FirstTab", mFirstTab);
+    node("MonsterContent", mMonsterContent)("RechargeTableView", mRechargeTableView);
+    node("AchievementTableView", mAchievementTableView)("SecretRewardRect", mSecretRewardRect);
+    node("SecretRewardRect/Texts/m_proNode", m_proNode)("SecretRewardRect/Texts/m_proNode/mLblCurrent", mLblCurrent);
+    node("SecretRewardRect/mSprBox", &ActivityChristmasPVEView::OnAchievementBoxClick);
+}
+
+void ActivityChristmasPVEView::OnInitializeComponent() {
+    mTime->SetGameActivity(mActivity);
+    mFirstTab->InitTabs({Lang::GetString("christmas_pve_tab1"), Lang::GetString("christmas_pve_tab2"),
+                         Lang::GetString("christmas_pve_tab3")});
+    mFirstTab->onTabChanged.AddListener({this, &ActivityChristmasPVEView::EnterTab});
+    mBoss = AddSubitemToNode<ActivityChristmasPVECallMonster>(mMonsterContent);
+
+    const auto showBoss = [this] { mBoss->SetData(mActivity->InfoModel); };
+    showBoss();
+    mActivity->InfoChanged.Subscribe({this, showBoss}).AddTo(Disposables());
+    mActivity->GiftsChanged.Subscribe({this, &ActivityChristmasPVEView::ShowGifts}).AddTo(Disposables());
+    mActivity->AchievementsChanged.Subscribe({this, &ActivityChristmasPVEView::ShowAchievements}).AddTo(Disposables());
+    ShowRedPoints();
+    EnterTab(BossInfo);
+}
+
+void ActivityChristmasPVEView::ShowViewInCentralizedShop() {
+    mFirstTab->GetNode()->SetActive(false);
+    mFirstTab->SetSelectTab(Recharge, true);
+}
+
+// Each tab asks anew.
+void ActivityChristmasPVEView::EnterTab(int32_t tab) {
+    mMonsterContent->SetActive(tab == BossInfo);
+    mRechargeTableView->GetNode()->SetActive(tab == Recharge);
+    mAchievementTableView->GetNode()->SetActive(tab == Achievement);
+    mSecretRewardRect->SetActive(tab == Achievement);
+    mActivity->SetSafeBound(tab == Achievement ? EShowSafeBound::enDoubleSafeBound : EShowSafeBound::enUpSafeBound);
+    if (tab == BossInfo) mActivity->SendGetActivityDetailCommand();
+    if (tab == Recharge) mActivity->SendGetRechargeCommand();
+    if (tab == Achievement) mActivity->SendGetAchievementCommand();
+}
+
+void ActivityChristmasPVEView::ShowRedPoints() {
+    mFirstTab->SetRedPoint(Recharge, mActivity->HasGiftTip());
+    mFirstTab->SetRedPoint(Achievement, mActivity->AchievementModel.IsShowTip());
+}
+
+void ActivityChristmasPVEView::ShowGifts() {
+    ShowRedPoints();
+    ShowRows<ExchangeRow>(mRechargeTableView, mActivity->Gifts, [this](ExchangeRow& row, const Ref<GiftsModel>& gift) {
+        const auto exchange = [gift, &row, event = mActivity] {
+            const Ref<ItemPresenterInfo> coins = gift->Costs[0].Held;
+            const auto send = [id = gift->Id, event](int32_t count, const Callback<bool>& whenDone) {
+                event->SendExchangeCommand(id, count, whenDone);
+            };
+            OpenAlert<ItemStoreBuy>()->InitStoreBuy(gift->Reward, row.Root()->Position(), coins->Icon(),
+                                                    gift->NeedCards, coins->Count.Value(), send,
+                                                    gift->Left < 0 ? ItemStoreBuy::NoLimit : gift->Left,
+                                                    gift->Left < 0 ? "" : Format(Lang::GetString(160093), gift->Left));
+        };
+        const auto check = [this, gift] {
+            if (PlayerPrefsHelper::GetChristmasPveRecharge(gift->Id) != gift->IsChecked)
+                PlayerPrefsHelper::ChangeChristmasPveRecharge(gift->Id);
+            ShowRedPoints();
+        };
+        row.Binding(gift, {this, exchange}, {this, check});
+    });
+}
+
+void ActivityChristmasPVEView::ShowAchievements() {
+    ShowRedPoints();
+    const FrModel& final = *mActivity->AchievementModel.FinalReward;
+    ShowRows<ActivityChristmasPVEAchievementCell>(mAchievementTableView, mActivity->AchievementModel.Acs);
+    m_proNode->SetValue(BarFill::Share(final.Nn, final.Tn));
+    mLblCurrent->SetText(Format("{0}/{1}", final.Nn, final.Tn));
+}
+
+void ActivityChristmasPVEView::OnAchievementBoxClick() {
+    const FrModel& final = *mActivity->AchievementModel.FinalReward;
+    GoldExchangeMoreListView::Open()->ShowRewardItemLIst(
+        final.Rewards, final.R, final.Nn >= final.Tn,
+        {mActivity, &ChristmasPveActivity::SendGetAchievementFinalRewardCommand});
+}
+
+// ---- the rankings ----
+
+ActivityChristmasPVERankView::ActivityChristmasPVERankView() : mActivity(GetActivity<ChristmasPveActivity>()) {
+    SetAsset("activity");
+}
+ActivityChristmasPVERankView::~ActivityChristmasPVERankView() = default;
+
+void ActivityChristmasPVERankView::Open() {
+    const auto view =
+        UIManager::Instance().CreateActionBarView<ActivityChristmasPVERankView>(ViewLayer::ActionBarView, true);
+    view->mActivity->SendGetRankCommand();
+}
+
+void ActivityChristmasPVERankView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(108100));
+}
+
+void ActivityChristmasPVERankView::OnBind(Binder& node) {
+    node("FirstTab", mTab)("TitleText", mTitleText);
+    node("AllianceRank", mAllianceRank)("DamageRank", mDamageRank);
+}
+
+void ActivityChristmasPVERankView::OnInitializeComponent() {
+    UIActionBarBaseView::OnInitializeComponent();
+    mTab->InitTabs({Lang::GetString("christmas_pve_rank1"), Lang::GetString("christmas_pve_rank2")});
+    mTab->onTabChanged.AddListener({this, &ActivityChristmasPVERankView::RefreshView});
+    mAllianceRankView = AddSubitemToNode<ActivityRankRewardAllianceView>(mAllianceRank);
+    mDamageRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mDamageRank);
+    mActivity->RanksChanged.Subscribe({this, &ActivityChristmasPVERankView::RefreshView}).AddTo(Disposables());
+}
+
+void ActivityChristmasPVERankView::RefreshView() {
+    const ActivityChristmasPveRankModel& ranks = mActivity->RankModel;
+    const bool isOfPlayers = mTab->SelectedIndex() == 1;
+    mTitleText->SetText(Lang::GetString(isOfPlayers ? "christmas_pve_rank6" : "christmas_pve_rank5"));
+    mAllianceRank->SetActive(!isOfPlayers);
+    mDamageRank->SetActive(isOfPlayers);
+    if (!ranks.PlayerRanks.SelfModel) return;
+    mAllianceRankView->ShowView(ranks.AllianceRanks.SelfModel, ranks.AllianceRanks.FinalRankRewards,
+                                Lang::GetString("christmas_pve_rank3"), false);
+    mDamageRankView->ShowView(ranks.PlayerRanks.SelfModel, ranks.PlayerRanks.FinalRankRewards,
+                              Lang::GetString("christmas_pve_rank4"), false);
+}
+
+}  // namespace ChristmasPve

@@ -1,0 +1,132 @@
+#include "activities/hunts/christmasboss/ChristmasPveActivity.h"
+
+#include "activities/hunts/christmasboss/ActivityChristmasPVEView.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "net/NetSystem.h"
+#include "net/line/PendingActionMgr.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/core/UIManager.h"
+
+namespace ChristmasPve {
+
+ACTIVITY_MAKER(ChristmasPveActivity)
+
+// ---- life ----
+
+// The red dot is known before the page is opened, and follows the bag.
+void ChristmasPveActivity::OnActivitySystemInitEnd() {
+    GameActivity::OnActivitySystemInitEnd();
+    const auto ask = [this] {
+        if (State() != EnumActivityState::Open) return;
+        SendGetRechargeCommand();
+        SendGetAchievementCommand();
+    };
+    Systems().Net()->GetPendingActionMgr().PendingActionInQueue({this, ask}, 2);
+    AddSecondTickJob({this, [this](int64_t) {
+                          if (State() == EnumActivityState::Open)
+                              BoolNotify().SetValue(HasGiftTip() || AchievementModel.IsShowTip());
+                      }});
+}
+
+void ChristmasPveActivity::OnAddPushCommandHandler() {
+    GameActivity::OnAddPushCommandHandler();
+    AddPushHandler("christmas.boss.appearance", {this, [this](const SFSObject&) { ReceiveChristmasBossAppear(); }});
+    AddPushHandler("push.christmas.boss.abulb", [](const SFSObject&) {});  // the second's job knows it
+}
+
+void ChristmasPveActivity::ReceiveChristmasBossAppear() {
+    const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
+    if (scene == SceneType::BigMap || scene == SceneType::Home) UIManager::CreateToast(Lang::GetString(5400801));
+    if (Page()) SendGetActivityDetailCommand();
+}
+
+bool ChristmasPveActivity::HasGiftTip() const {
+    return std::ranges::any_of(Gifts, [](const Ref<GiftsModel>& gift) { return gift->IsWorthADot(); });
+}
+
+// ---- the page ----
+
+Ref<UIItem> ChristmasPveActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityChristmasPVEView>(parent);
+}
+
+std::string ChristmasPveActivity::GetTipStr() { return Lang::GetString("christmas_pve_rule"); }
+
+// ---- requests ----
+
+void ChristmasPveActivity::SendGetActivityDetailCommand() {
+    Request("christmas.boss.info").Send({this, [this](const SFSObject& reply) {
+                                             InfoModel.ParseFrom(reply);
+                                             InfoChanged.OnNext();
+                                         }});
+}
+
+void ChristmasPveActivity::ReadGifts(const SFSObject& reply) {
+    reply.Take("gifts", Gifts);
+    GiftsChanged.OnNext();
+}
+
+void ChristmasPveActivity::SendGetRechargeCommand() {
+    Request("christmas.boss.shop.open").Send({this, &ChristmasPveActivity::ReadGifts});
+}
+
+void ChristmasPveActivity::SendExchangeCommand(int32_t giftId, int32_t count, Callback<bool> whenDone) {
+    const auto onExchanged = [this, whenDone](const SFSObject& reply) {
+        if (const SFSObject coins = reply.GetSFSObject("item"))
+            Systems().Item()->BagItemManager().UpdateItemCount(coins);
+        ReadGifts(reply);
+        whenDone(true);
+    };
+    Request("christmas.boss.shop.exchange")
+        .PutInt("id", giftId)
+        .PutInt("count", count)
+        .Waiting()
+        .Send(Rewarding("rewards", {this, onExchanged}));
+}
+
+void ChristmasPveActivity::SendGetAchievementCommand() {
+    Request("christmas.boss.achievement").Send({this, [this](const SFSObject& reply) {
+                                                    AchievementModel.ParseFrom(reply);
+                                                    AchievementsChanged.OnNext();
+                                                }});
+}
+
+void ChristmasPveActivity::SendGetAchievementRewardCommand(int32_t id) {
+    const auto onClaimed = [this, id](const SFSObject&) {
+        AchievementModel.OnGetReward(id);
+        AchievementsChanged.OnNext();
+    };
+    Request("christmas.boss.achievement.reward").PutInt("id", id).Waiting().Send(Rewarding("ra", {this, onClaimed}));
+}
+
+void ChristmasPveActivity::SendGetAchievementFinalRewardCommand() {
+    if (!AchievementModel.FinalReward->IsClaimable()) return;
+    const auto onClaimed = [this](const SFSObject&) {
+        AchievementModel.FinalReward->R = true;
+        AchievementsChanged.OnNext();
+    };
+    Request("christmas.boss.achievement.reward")
+        .PutBool("final", true)
+        .Waiting()
+        .Send(Rewarding("ra", {this, onClaimed}));
+}
+
+void ChristmasPveActivity::SendGetRankCommand() {
+    Request("christmas.boss.rank").Waiting().Send({this, [this](const SFSObject& reply) {
+                                                       RankModel.ParseFrom(reply);
+                                                       RanksChanged.OnNext();
+                                                   }});
+}
+
+void ChristmasPveActivity::SendBuyAttackCommand(Callback<SFSObject> callback) {
+    Request("christmas.boss.buy.attack").Waiting().Send([callback](const SFSObject& reply) {
+        reply.Take("gold", Systems().Player()->PlayerInfo.Gold);
+        callback(reply);
+    });
+}
+
+}  // namespace ChristmasPve

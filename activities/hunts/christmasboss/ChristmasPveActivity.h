@@ -1,0 +1,41 @@
+#pragma once
+// The Christmas boss. The hunts of the whole kingdom bring him; then he stands on the map, and each lord has a few attacks. His
+// coins are exchanged for gifts, and what players achieve is a secret until they have done it.
+
+#include "activities/framework/GameActivity.h"
+#include "activities/hunts/christmasboss/ChristmasPveModels.h"
+
+namespace ChristmasPve {
+
+class ChristmasPveActivity : public GameActivity<ChristmasPveDataCom> {
+public:
+    using GameActivity::GameActivity;
+
+    ActivityChristmasPveBossInfoModel InfoModel;
+    RefList<GiftsModel> Gifts;
+    ActivityChristmasPveAchievementModel AchievementModel;
+    ActivityChristmasPveRankModel RankModel;
+    Subject<> InfoChanged, GiftsChanged, AchievementsChanged, RanksChanged;
+
+    bool HasGiftTip() const;  // one that he can exchange, and wants to be reminded of
+
+    void SendGetActivityDetailCommand();
+    void SendGetRechargeCommand();
+    void SendExchangeCommand(int32_t giftId, int32_t count, Callback<bool> whenDone);
+    void SendGetAchievementCommand();
+    void SendGetAchievementRewardCommand(int32_t id);
+    void SendGetAchievementFinalRewardCommand();
+    void SendGetRankCommand();
+    void SendBuyAttackCommand(Callback<SFSObject> callback);
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+
+private:
+    void OnActivitySystemInitEnd() override;
+    void OnAddPushCommandHandler() override;
+    void ReceiveChristmasBossAppear();
+    void ReadGifts(const SFSObject& reply);
+};
+
+}  // namespace ChristmasPve

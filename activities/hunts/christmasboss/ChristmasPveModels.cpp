@@ -1,0 +1,83 @@
+#include "activities/hunts/christmasboss/ChristmasPveModels.h"
+
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "config/general/GoodsTables.h"
+#include "engine/core/Sort.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/preferences/PlayerPrefsHelper.h"
+
+namespace ChristmasPve {
+
+void ChristmasPveDataCom::ParseFrom(const SFSObject& data) {
+    DefaultSkinActivityInfo::ParseFrom(data);
+    DisplaySkinIcon = "Ativity_iconLogo_110_christmas";
+}
+
+void ActivityChristmasPveBossInfoModel::ParseFrom(const SFSObject& data) {
+    data.Take("nb", Nb).Take("mb", Mb);
+    LocationId = static_cast<int32_t>(data.EnsureGetLong("p"));
+}
+
+void GiftsModel::ParseFrom(const SFSObject& data) {
+    const auto number = [&](std::string_view key) {
+        return ParseNumber<int32_t>(data.EnsureGetUtfString(key)).value_or(0);
+    };
+    data.Take("id", Id).Take("need_cards", NeedCards);
+    Left = data.EnsureGetInt("limit") < 1 ? -1 : std::max(data.EnsureGetInt("left"), 0);
+    if (data.EnsureGetBool("empty")) Left = 0;
+    Costs = {Cost::OfItem(number("need_item_id"), NeedCards)};
+    Reward = RewardItemFactory::CreateRewardItem(number("item_id"), data.EnsureGetInt("item_count"));
+    IsChecked = PlayerPrefsHelper::GetChristmasPveRecharge(Id);
+}
+
+// ---- achievements ----
+
+void AcModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("t", T).Take("p", P).Take("nn", Nn).Take("tn", Tn).Take("r", R);
+    Rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
+}
+
+std::string AcModel::Description() const {
+    constexpr int32_t aboutAnItem = 5;
+    const std::string hidden = Lang::GetString("christmas_pve_achieve0");
+    if (!IsFinished()) return hidden;
+    const std::string text = Lang::GetString(Format("christmas_pve_achieve{0}", T));
+    if (T != aboutAnItem) return Format(text, Tn);
+    const auto item = GoodsConfig::GetDataById(P);
+    return item ? Format(text, Tn, Lang::GetString(item->Name)) : hidden;
+}
+
+void FrModel::ParseFrom(const SFSObject& data) {
+    data.Take("nn", Nn).Take("tn", Tn).Take("r", R);
+    Rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
+}
+
+void ActivityChristmasPveAchievementModel::ParseFrom(const SFSObject& data) {
+    data.Take("ac", Acs).Take("fr", FinalReward);
+    if (!FinalReward) FinalReward = Make<FrModel>();
+    SortByKey(Acs, [](const Ref<AcModel>& each) { return std::pair(!each->IsClaimable(), each->Id); });
+}
+
+void ActivityChristmasPveAchievementModel::OnGetReward(int32_t id) {
+    for (const Ref<AcModel>& each : Acs)
+        if (each->Id == id) each->R = true;
+    FinalReward->Nn = static_cast<int32_t>(std::ranges::count_if(Acs, [](const auto& each) { return each->R; }));
+}
+
+bool ActivityChristmasPveAchievementModel::IsShowTip() const {
+    return std::ranges::any_of(Acs, [](const auto& each) { return each->IsClaimable(); }) ||
+           (FinalReward->Nn > 0 && FinalReward->IsClaimable());
+}
+
+// ---- ranks ----
+
+void ActivityChristmasPveRankModel::ParseFrom(const SFSObject& data) {
+    data.Take("ap", AP).Take("p", P).Take("ar", Ar).Take("r", R);
+    PlayerRanks.ParseFrom(data);
+    PlayerRanks.InitSelf(R, P);
+    AllianceRanks.ParseFrom(data);
+    AllianceRanks.InitSelf(Ar, AP);
+}
+
+}  // namespace ChristmasPve

@@ -1,0 +1,72 @@
+#pragma once
+// What the server tells of the Christmas boss.
+
+#include "activities/common/ranks/RankModels.h"
+#include "activities/common/stores/ExchangeRow.h"
+#include "activities/framework/ActivityInfo.h"
+
+namespace ChristmasPve {
+
+class ChristmasPveDataCom : public DefaultSkinActivityInfo {
+public:
+    void ParseFrom(const SFSObject& data) override;
+};
+
+struct ActivityChristmasPveBossInfoModel {
+    void ParseFrom(const SFSObject& data);
+    bool IsHaveBoss() const { return LocationId != 0; }
+    float Progress() const { return static_cast<float>(Nb) / static_cast<float>(std::max(Mb, 1)); }
+
+    int32_t Nb = 0, Mb = 0;  // hunts of the whole kingdom, of those that bring him
+    int32_t LocationId = 0;  // where he stands; 0: not yet
+};
+
+struct GiftsModel : ExchangeOffer {
+    void ParseFrom(const SFSObject& data);
+
+    int32_t Id = 0;
+    int32_t NeedCards = 0;  // for one exchange
+};
+
+struct AcModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool IsFinished() const { return Nn >= Tn; }
+    bool IsClaimable() const { return IsFinished() && !R; }
+    std::string Description() const;  // which he learns once it is finished
+
+    int32_t Id = 0, T = 0;   // T: its kind
+    int32_t P = 0;           // the item that the kind is about
+    int32_t Nn = 0, Tn = 0;  // done, of so much
+    bool R = false;          // claimed
+    ItemPresenterInfoList Rewards;
+};
+
+// The reward for claiming enough of them.
+struct FrModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool IsClaimable() const { return !R && Nn >= Tn; }
+
+    int32_t Nn = 0, Tn = 0;
+    bool R = false;
+    ItemPresenterInfoList Rewards;
+};
+
+struct ActivityChristmasPveAchievementModel {
+    void ParseFrom(const SFSObject& data);
+    void OnGetReward(int32_t id);
+    bool IsShowTip() const;
+
+    RefList<AcModel> Acs;  // what can be claimed first
+    Ref<FrModel> FinalReward = Make<FrModel>();
+};
+
+struct ActivityChristmasPveRankModel {
+    void ParseFrom(const SFSObject& data);
+
+    int64_t AP = 0, P = 0;  // his alliance's damage, and his own
+    int32_t Ar = 0, R = 0;  // their ranks; 0: none
+    AllianceRankModels AllianceRanks{"allianceRankReward"};
+    PlayerRankModels PlayerRanks{"totalRankReward"};
+};
+
+}  // namespace ChristmasPve

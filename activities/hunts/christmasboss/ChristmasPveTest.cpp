@@ -1,0 +1,101 @@
+#include "activities/hunts/christmasboss/ChristmasPveActivity.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
+#include "worldmap/seasonal/ChristmasBossTile.h"
+#include "worldmap/seasonal/FestivalTest.h"
+
+namespace {
+
+class ChristmasPveTest : public FestivalTest {
+protected:
+    ChristmasPveTest() : FestivalTest(57110, EnumActivityEventType::kEventTypeChristmasPVE) {}
+
+    static int32_t Coins() { return Systems().Item()->BagItemManager().GetItemCount(217101); }
+    void Hunt(int32_t monsters) {
+        Player().Raise("deed", {{"kind", "monster"}, {"count", monsters}});
+        Run(1);
+    }
+};
+
+TEST_F(ChristmasPveTest, HuntsBringHimAndEachHasThreeAttacks) {
+    OpenPage();
+    Hunt(2);
+    PressBack();
+    OpenPage();
+    EXPECT_TRUE(Sees("40%"));
+    Look("christmas-boss-awaited");
+    Hunt(3);
+    WaitUntil([] { return bool(Sees("has appeared")); });
+    Look("christmas-boss-here");
+    Press("Fight");
+    Arrive(SceneType::BigMap);
+    const RapidVector2Int boss = Nearest(EnumTileType::ChristmasBoss);
+    TapTile(boss);
+    Look("popup-christmas-boss");
+    Press("Attack (3/3)");
+    Run(1);
+    Tap("RightButton");
+    Run(1);
+    Skip(600);
+    WaitUntil([] { return World().MarchController().GetMyRunningMarchCount() == 0; });
+    EXPECT_EQ(Coins(), 20);
+
+    ActivityState(Player(), 57110)["attacks"] = 0;
+    Change(boss, {{"mchp", At<ChristmasPveTileModel>(boss)->TotalHp / 4}});
+    TapTile(boss);
+    Look("popup-christmas-boss-spent");
+    EXPECT_TRUE(Sees("25.0%"));
+    Press("100");
+    EXPECT_TRUE(Sees("100 gold"));
+    Press("OK");
+    Run(1);
+    EXPECT_EQ(ActivityState(Player(), 57110)["attacks"].Int(), 1);
+    Look("christmas-boss-march");
+}
+
+TEST_F(ChristmasPveTest, CoinsAndSecretsBringGifts) {
+    Player().Give({DevReward::Goods(217101, 12)});
+    Hunt(3);
+    Relogin();
+    Run(3);
+    EXPECT_TRUE(GetActivity<ChristmasPve::ChristmasPveActivity>()->BoolNotify().Value());
+    OpenPage();
+    Press("Exchange");
+    Run(0.5);
+    Look("christmas-boss-exchange");
+    Tap("mBtnBuy", "10 left");
+    Run(1);
+    Look("christmas-boss-exchange-count");
+    Press("5");
+    Run(2);
+    EXPECT_EQ(Coins(), 7);
+    EXPECT_TRUE(Sees("9 left"));
+
+    Press("Secrets");
+    Run(0.5);
+    EXPECT_TRUE(Sees("1.Hunt 3 monsters") && Sees("2.A secret"));
+    Look("christmas-boss-secrets");
+    Press("Get");
+    Run(2);
+    EXPECT_TRUE(Sees("1/4"));
+    EXPECT_EQ(Coins(), 17);
+    Tap("mSprBox");
+    Look("christmas-boss-final");
+    PressBack();
+
+    Relogin();
+    OpenPage();
+    Press("Ranking");
+    Run(1);
+    Look("christmas-boss-alliances");
+    Press("Players");
+    Look("christmas-boss-players");
+    PressBack();
+    Press("Secrets");
+    Run(0.5);
+    EXPECT_TRUE(Sees("1/4") && Sees("Claimed"));
+}
+
+}  // namespace

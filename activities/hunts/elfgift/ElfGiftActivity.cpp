@@ -1,0 +1,124 @@
+#include "activities/hunts/elfgift/ElfGiftActivity.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/localization/LocalizationService.h"
+#include "app/specs/GameHelpSpec.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+namespace ElfGift {
+
+ACTIVITY_MAKER(ElfGiftActivity)
+
+// ---- its requests ----
+
+void ElfGiftActivity::SendOpenViewCMD() {
+    Request("ice.spirit.gift.open").Waiting().Send({this, [this](const SFSObject& reply) {
+                                                        RefreshTime = reply.EnsureGetLong("rt") / 1000;
+                                                        Rd = reply.EnsureGetInt("rd");
+                                                        Score = reply.EnsureGetInt("score");
+                                                        Opened.OnNext();
+                                                    }});
+}
+
+void ElfGiftActivity::SendJumpCMD() {
+    Request("ice.spirit.gift.jump").Waiting().Send([](const SFSObject& reply) {
+        const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(reply.EnsureGetLong("pt"));
+        WorldMapSystem& world = *Systems().WorldMap();
+        UIManager::Instance().BackToUIMain(true);
+        world.EnterWorldWithCheck(place.x, place.y, false,
+                                  {&world, [place, &world] { world.EnterWorldWithCheck(place.x, place.y, true); }});
+    });
+}
+
+std::string ElfGiftActivity::FestiveText(const std::string& key) {
+    const Ptr<ElfGiftActivity> event = GetActivity<ElfGiftActivity>();
+    const std::string festival = event ? event->Info.Festival : "";
+    return Lang::GetString(festival.empty() ? key : key + "_" + festival);
+}
+
+std::string ElfGiftActivity::DressedText(const std::string& key) {
+    const Ptr<ElfGiftActivity> event = GetActivity<ElfGiftActivity>();
+    return event && event->IsDressed() ? FestiveText(key) : Lang::GetString(key);
+}
+
+// ---- its page ----
+
+namespace {
+
+class ElfGiftMainView : public UIItem {
+public:
+    ElfGiftMainView() : mOwnActivity(GetActivity<ElfGiftActivity>()) { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mNodeTime", mTime)("mTabBtns", mTabBtns);
+        node("mNodeTab1Content", mNodeTab1Content)("mNodeTab2Content", mNodeTab2Content);
+        node("mNodeTab1Content/Scroll/Viewport/Content/mSprPoster", mSprPoster);
+        node("mNodeTab1Content/Scroll/Viewport/Content/mLblTips", mLblTips)(
+            "mNodeTab1Content/Scroll/Viewport/Content/mLblProgress", mLblProgress);
+        node("mNodeTab1Content/Scroll/Viewport/Content/mLblBuffTips", mLblBuffTips);
+        node("mNodeTab1Content/mNodeBtns/mBtnBuff", [this] { mOwnActivity->SendJumpCMD(); });
+    }
+
+    void OnInitializeComponent() override {
+        const std::string& poster = mOwnActivity->Info.DisplayPoster;
+        mTime->SetGameActivity(mOwnActivity);
+        mTabBtns->InitTabs({Lang::GetString("elfgift_tab"), Lang::GetString(108100)});
+        mTabBtns->onTabChanged.AddListener({this, &ElfGiftMainView::OnTabClick});
+        if (!poster.empty()) mSprPoster->SetHotImageId(poster);
+        mOwnActivity->Opened.Subscribe({this, &ElfGiftMainView::OpenViewCallBack}).AddTo(Disposables());
+        mOwnActivity->SendOpenViewCMD();
+    }
+
+    void OpenViewCallBack() {
+        const ElfGiftActivity& event = *mOwnActivity;
+        const bool isJapanese = LocalizationService::Instance().CurrentLanguageAbbr() == "ja";
+        mLblTips->Pattern = Format(Lang::GetString("refresh_countdown"), isJapanese ? "\n{0}" : "{0}");
+        mLblTips->OnTick = {this, &ElfGiftMainView::ShowPhase};
+        mLblTips->AskAt(event.RefreshTime, {mOwnActivity, &ElfGiftActivity::SendOpenViewCMD});
+        mLblBuffTips->SetText(
+            Format(ElfGiftActivity::FestiveText("chrisgift_5"), Format("<color=#4AFF52FF>{0}</color>", event.Rd)) +
+            Format(Lang::GetString("chrisgift_6"), event.Score));
+    }
+
+    void ShowPhase(int32_t secondsLeft) {
+        constexpr int32_t soon = 1200, atOnce = 600;
+        mLblProgress->SetText(ElfGiftActivity::DressedText(secondsLeft >= soon     ? "chrisgift_2"
+                                                           : secondsLeft >= atOnce ? "chrisgift_3"
+                                                                                   : "chrisgift_4"));
+    }
+
+    void OnTabClick(int32_t index) {
+        mNodeTab1Content->SetActive(index == 0);
+        mNodeTab2Content->SetActive(index != 0);
+        if (index == 0) return;
+        if (!mRankView) {
+            mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mNodeTab2Content);
+            mRankView->SetDetailButtonVisible(true);
+            mRankView->DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(162510)); };
+        }
+        mRankView->AskRanks(mOwnActivity->Request("ice.spirit.gift.rank"));
+    }
+
+    const Ref<ElfGiftActivity> mOwnActivity;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabBtns;
+    Ref<Node> mNodeTab1Content, mNodeTab2Content;
+    Ref<UIHotImage> mSprPoster;
+    Ref<CountdownLabel> mLblTips;
+    Ref<StyledText> mLblProgress, mLblBuffTips;
+    Ref<ActivityRankRewardPlayerView> mRankView;
+};
+
+}  // namespace
+
+Ref<UIItem> ElfGiftActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    IGameActivity::ShowInActivityFrame(container, parent);
+    return container.AddSubitemToNode<ElfGiftMainView>(parent);
+}
+
+}  // namespace ElfGift

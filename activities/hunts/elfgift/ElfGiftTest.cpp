@@ -1,0 +1,38 @@
+#include "activities/hunts/elfgift/ElfGiftActivity.h"
+#include "worldmap/seasonal/FestivalTest.h"
+
+namespace {
+
+class ElfGiftTest : public FestivalTest {
+protected:
+    ElfGiftTest() : FestivalTest(57162, EnumActivityEventType::kEventTypeElfGift) { joins = false; }
+};
+
+TEST_F(ElfGiftTest, ItsPageLeadsToAGift) {
+    OpenPage();
+    EXPECT_TRUE(Sees("New ones in 00:") && Sees("Gifts that you have opened: 0"));
+    Look("elf-page");
+    Press("Ranking");
+    Look("elf-ranking");
+    Press("Gifts");
+    Press("Find a gift");
+    Arrive(SceneType::BigMap);
+    WaitUntil([] { return bool(Sees("Elf Gift")); });
+    Run(1);
+    EXPECT_TRUE(Sees("Strikes until it opens: 3") && Sees("0/5"));
+    Look("elf-gift");
+    CloseWindows();
+
+    const RapidVector2Int gift = Nearest(EnumTileType::ElfGiftWorldType);
+    for (int strikes = 0; strikes < 3; ++strikes) SendTroopsTo(gift, EnumMarchMethodType::MethodElfGift);
+    Look("elf-gone");
+    Relogin();
+    OpenPage();
+    EXPECT_TRUE(Sees("Gifts that you have opened: 1") && Sees("Your score: 30"));
+
+    Player()["activity"].Get("id", 57162)["endTime"] = Player().Now();
+    Relogin();
+    EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("title", "event_rank_mail")) << "his place pays at the end";
+}
+
+}  // namespace

@@ -1,0 +1,180 @@
+#include "activities/hunts/lightdark/ActivityLightDark.h"
+
+#include "activities/hunts/lightdark/ActivityLightDarkView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "config/general/EventTables.h"
+
+namespace LightDark {
+
+ACTIVITY_MAKER(ActivityLightDark)
+
+// ---- missions ----
+
+void LightDarkMissionInfoModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("param", Param).Take("x", X).Take("y", Y).Take("sid", Sid).Take("type", Type);
+    StartTime = data.EnsureGetLong("t") / 1000;
+}
+
+Ptr<const Lightdark_MissionConfigLine> LightDarkMissionInfoModel::Config() const {
+    return Lightdark_MissionConfig::GetDataById(Id);
+}
+
+void LightDarkItemInfoModel::ParseFrom(const SFSObject& data) {
+    data.Take("uuid", Uuid).Take("item_id", ItemId).Take("next_item_id", NextItemId).Take("state", State);
+    data.Take("name", Name).Take("desc", Desc).Take("name1", Name1).Take("desc1", Desc1).Take("period", Period);
+    ActiveTime = data.EnsureGetLong("active_time") / 1000;
+    for (const SFSObject& score : data.GetSFSArray("score_info").Objects())
+        ScoreInfos[static_cast<LightDarkStoreType>(score.EnsureGetInt("type"))] = score.EnsureGetInt("score");
+    if (const SFSObject mission = data.GetSFSObject("mission_info")) MissionInfo.ParseFrom(mission);
+    ListRewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rd"));
+}
+
+int32_t LightDarkItemInfoModel::ScoreOf(LightDarkStoreType side) const {
+    const auto found = ScoreInfos.find(side);
+    return found == ScoreInfos.end() ? 0 : found->second;
+}
+
+std::string LightDarkItemInfoModel::GetMissionName() const {
+    const auto row = MissionInfo.Config();
+    return row ? Lang::GetString(std::string(row->Name)) : "";
+}
+
+std::string LightDarkItemInfoModel::GetMissionDesc() const {
+    const auto row = MissionInfo.Config();
+    if (!row) return "";
+    const std::string place =
+        Format("[u][color=FF73FFF3][link bg=ff73FFF3 bg_click=00000000]{0},{1}[/link][/color][/u]", MissionInfo.X,
+               MissionInfo.Y);
+    return Format(Lang::GetString(std::string(row->Des)), place, MissionInfo.Param);
+}
+
+// ---- the store ----
+
+void LightDarkStoreItemModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("item", ItemId).Take("n", ItemNum).Take("consume_num", ConsumeNum).Take("ct", CostType);
+    data.Take("t", CurTimes).Take("limit_times", LimitTimes).Take("u", Unlock).Take("l", UnlockLevel);
+}
+
+void LightDarkStoreInfoModel::ParseFrom(const SFSObject& data) {
+    data.Take("light_level", Light.Level).Take("light_score", Light.Score).Take("l_l_s", Light.MaxScore);
+    data.Take("dark_level", Dark.Level).Take("dark_score", Dark.Score).Take("d_l_s", Dark.MaxScore);
+    data.Take("m_lv", MaxLevel);
+    if (!data.ContainsKey("store")) return;
+    StoreInfos.clear();
+    for (const SFSObject& store : data.GetSFSArray("store").Objects())
+        store.Take("store_info", StoreInfos[static_cast<LightDarkStoreType>(store.EnsureGetInt("type"))]);
+}
+
+std::string LightDarkStoreInfoModel::GetReputationLevelText(int32_t level) {
+    constexpr int32_t unknown = 6;  // the first of their texts
+    return Lang::GetString("lightdark" + std::to_string(level >= 1 && level <= 5 ? unknown + level : unknown));
+}
+
+// ---- requests ----
+
+void ActivityLightDark::UpdateItemInfos(const SFSObject& reply) {
+    reply.Take("act_id", JumpActivityId).Take("remain_count", QuickFinshTime);
+    if (reply.ContainsKey("item_info")) {
+        ListItemInfo.clear();
+        reply.Take("item_info", ListItemInfo);
+    }
+    std::ranges::stable_sort(ListItemInfo, std::ranges::greater(), &LightDarkItemInfoModel::ItemId);
+    const auto active = std::ranges::find_if(ListItemInfo, [](const auto& item) { return item->MissionInfo.Id != 0; });
+    ActiveItemInfo = active == ListItemInfo.end() ? nullptr : *active;
+    if (!ListItemInfo.empty() && !Page()) BoolNotify().SetValue(true);
+}
+
+void ActivityLightDark::OnItems(const SFSObject& reply) {
+    UpdateItemInfos(reply);
+    MissionsChanged.OnNext();
+}
+
+void ActivityLightDark::SendLightDarkItemInfoCommand() {
+    Request("light.dark.item.info").Send({this, &ActivityLightDark::OnItems});
+}
+
+void ActivityLightDark::SendLightDarkItemActiveCommand(const std::string& uuid, Callback<> callBack) {
+    const auto onActive = [this, callBack](const SFSObject& reply) {
+        UpdateItemInfos(reply);
+        callBack();
+    };
+    Request("light.dark.item.active").PutUtfString("uuid", uuid).Waiting().Send({this, onActive});
+}
+
+void ActivityLightDark::SendLightDarkItemRewardCommand(const std::string& uuid, LightDarkClaim claim) {
+    const auto onClaimed = [this](const SFSObject& reply) {
+        NeedGetStoreData = true;  // it has changed his name
+        OnItems(reply);
+    };
+    Request("light.dark.item.reward")
+        .PutUtfString("uuid", uuid)
+        .PutInt("type", static_cast<int32_t>(claim))
+        .Waiting()
+        .Send(Rewarding("rd", {this, onClaimed}));
+}
+
+void ActivityLightDark::SendLightDarkQuickFinishCommand() {
+    Request("light.dark.complete.immediately").Waiting().Send({this, &ActivityLightDark::OnItems});
+}
+
+void ActivityLightDark::SendLightDarkStoreInfoCommand() {
+    Request("light.dark.store.info").Waiting().Send({this, &ActivityLightDark::OnStore});
+}
+
+void ActivityLightDark::OnStore(const SFSObject& reply) {
+    NeedGetStoreData = false;
+    StoreInfoModel.ParseFrom(reply);
+    StoreChanged.OnNext();
+}
+
+void ActivityLightDark::SendLightDarkStoreBuyCommand(LightDarkStoreType type, const std::string& id, int32_t count,
+                                                     Callback<bool> buyCallback) {
+    const auto onBought = [this, buyCallback](const SFSObject& reply) {
+        if (const SFSObject paid = reply.GetSFSObject("item"))
+            Systems().Item()->BagItemManager().HandleUpdateResAndItem(paid);
+        OnStore(reply);
+        buyCallback(true);
+    };
+    Request("light.dark.store.buy")
+        .PutInt("type", static_cast<int32_t>(type))
+        .PutUtfString("id", id)
+        .PutInt("n", count)
+        .Waiting()
+        .OnError([buyCallback](const std::string& code) {
+            SFSCommand::HanlePopDuplicateMsg(code);
+            buyCallback(false);
+        })
+        .Send(Rewarding("rwd", {this, onBought}));
+}
+
+// ---- the framework's hooks ----
+
+bool ActivityLightDark::IsMissionMonster(int32_t serverId, int32_t x, int32_t y) const {
+    if (!ActiveItemInfo || ActiveItemInfo->State != LightDarkItemState::Active) return false;
+    const LightDarkMissionInfoModel& mission = ActiveItemInfo->MissionInfo;
+    return mission.Sid == serverId && mission.X == x && mission.Y == y;
+}
+
+void ActivityLightDark::OnAddPushCommandHandler() {
+    const auto onDone = [this](const SFSObject&) {
+        BoolNotify().SetValue(true);
+        SendLightDarkItemInfoCommand();
+    };
+    AddPushHandler("light.dark.push", {this, onDone});
+}
+
+void ActivityLightDark::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    if (CanShow()) SendLightDarkItemInfoCommand();
+}
+
+Ref<UIItem> ActivityLightDark::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    BoolNotify().SetValue(false);
+    return container.AddSubitemToNode<ActivityLightDarkView>(parent);
+}
+
+}  // namespace LightDark

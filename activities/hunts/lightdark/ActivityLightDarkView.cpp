@@ -1,0 +1,64 @@
+#include "activities/hunts/lightdark/ActivityLightDarkView.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/hunts/lightdark/ActivityLightDark.h"
+#include "activities/hunts/lightdark/LightDarkMissionViews.h"
+#include "activities/hunts/lightdark/LightDarkStoreView.h"
+#include "app/specs/GameHelpSpec.h"
+#include "ui/ViewParts.h"
+
+namespace LightDark {
+
+namespace {
+
+enum TabIndex { Tab_Mission = 0, Tab_Store = 1 };
+
+}  // namespace
+
+ActivityLightDarkView::ActivityLightDarkView() : mActivity(GetActivity<ActivityLightDark>()) { SetAsset("activity"); }
+ActivityLightDarkView::~ActivityLightDarkView() = default;
+
+void ActivityLightDarkView::OnBind(Binder& node) {
+    node("NodeTime/mLblTime", mLblTime)("mTabBtns", mTabBtns);
+    node("NodeTime/mBtnTip",
+         [this] { GameHelpSpec::ShowHelpTips(Lang::GetString(IsStoreTab() ? "lightdark51" : "lightdark50")); });
+    node("mNodeSubView/mMissionView", mMissionView)("mNodeSubView/mMissionDetailView", mMissionDetailView);
+    node("mNodeSubView/mStoreView", mStoreView);
+}
+
+void ActivityLightDarkView::OnInitializeComponent() {
+    mLblTime->Pattern = Lang::GetString("lightdark13");
+    mTabBtns->InitTabs({Lang::GetString("lightdark_missions"), Lang::GetString("lightdark_stores")});
+    mTabBtns->onTabChanged.AddListener({this, &ActivityLightDarkView::OnTabClick});
+    mActivity->MissionsChanged.Subscribe({this, &ActivityLightDarkView::Show}).AddTo(Disposables());
+    Show();
+    mActivity->SendLightDarkItemInfoCommand();
+}
+
+bool ActivityLightDarkView::IsStoreTab() const { return mTabBtns->SelectedIndex() == Tab_Store; }
+
+void ActivityLightDarkView::ShowViewInCentralizedShop() {
+    mTabBtns->Select(Tab_Store);
+    mTabBtns->GetNode()->SetActive(false);
+}
+
+// The stores' limits begin anew each day.
+void ActivityLightDarkView::OnTabClick() {
+    Show();
+    if (!IsStoreTab()) return mLblTime->SetText("");
+    mLblTime->AskAt(TimeHelper::GetTomorrowTimeInSec(), {this, [this] {
+                                                             mActivity->SendLightDarkStoreInfoCommand();
+                                                             OnTabClick();
+                                                         }});
+    if (mActivity->NeedGetStoreData) mActivity->SendLightDarkStoreInfoCommand();
+}
+
+void ActivityLightDarkView::Show() {
+    const bool isStore = IsStoreTab(), hasMission = mActivity->ActiveItemInfo.WasSet();
+    mStoreView->SetActive(isStore);
+    mMissionView->SetActive(!isStore && !hasMission);
+    mMissionDetailView->SetActive(!isStore && hasMission);
+    if (!isStore) hasMission ? mMissionDetailView->ShowMissionView() : mMissionView->RefreshView();
+}
+
+}  // namespace LightDark

@@ -1,0 +1,248 @@
+#include "activities/hunts/lightdark/LightDarkMissionViews.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityUIControl.h"
+#include "activities/hunts/lightdark/ActivityLightDark.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "config/general/EventTables.h"
+#include "engine/time/Timer.h"
+#include "net/NetSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/BarFill.h"
+#include "ui/items/ItemCards.h"
+#include "worldmap/core/WorldMapDataController.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+namespace LightDark {
+
+namespace {
+
+const char* PictureOf(bool isLight) { return isLight ? "icon_lightdark_mission_1" : "icon_lightdark_mission_1_1"; }
+
+class LightDarkMissionItem : public UIItem {
+public:
+    LightDarkMissionItem() { SetAsset("activity"); }
+    Callback<> OnClickCell;
+
+    void Binding(const Ref<LightDarkItemInfoModel>& item, bool isSelected) {
+        const bool isThere = !item->Uuid.empty();
+        mSprMissionSelect->SetActive(isSelected);
+        mLblMissionName->SetText(isThere ? Lang::GetString(item->Name) : "");
+        mSprMission->SetSprite(
+            SpriteCollectionManager::GetSprite(isThere ? PictureOf(item->IsLightItem()) : "icon_lightdark_mission_2"));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSprMission", mSprMission, [this] { OnClickCell(); });
+        node("mSprMissionSelect", mSprMissionSelect)("mLblMissionName", mLblMissionName);
+    }
+
+    Ref<AdvancedImage> mSprMission;
+    Ref<Node> mSprMissionSelect;
+    Ref<StyledText> mLblMissionName;
+};
+
+}  // namespace
+
+// ---- his things ----
+
+LightDarkMissionView::LightDarkMissionView() : mActivity(GetActivity<ActivityLightDark>()) {}
+LightDarkMissionView::~LightDarkMissionView() = default;
+
+void LightDarkMissionView::OnBind(Binder& node) {
+    node("mTableView", mTableView)("mBtnOp", mBtnOp, &LightDarkMissionView::BtnOpClicked);
+    node("LightDarkOpenMissionAni", mOpening);
+}
+
+void LightDarkMissionView::RefreshView() { Select(nullptr); }
+
+// Who has none sees an empty place, and is led to where he gets some.
+void LightDarkMissionView::Select(const Ref<LightDarkItemInfoModel>& selected) {
+    mSelectedModel = selected;
+    RefList<LightDarkItemInfoModel> items = mActivity->ListItemInfo;
+    const bool hasNone = items.empty();
+    if (hasNone) items.push_back(Make<LightDarkItemInfoModel>());
+    mBtnOp->SetInteractable(hasNone || selected);
+    mBtnOp->SetButtonText(Lang::GetString(hasNone ? "lightdark_get" : "airplane_active"));
+    ShowRows<LightDarkMissionItem>(
+        mTableView, items, [this, hasNone](LightDarkMissionItem& cell, const Ref<LightDarkItemInfoModel>& item) {
+            cell.Binding(item, item == mSelectedModel);
+            cell.OnClickCell = {this, [this, hasNone, item] {
+                                    if (hasNone) return UIManager::ShowNoticeAlert(Lang::GetString("lightdark22"));
+                                    Select(item);
+                                }};
+        });
+}
+
+void LightDarkMissionView::BtnOpClicked() {
+    if (mSelectedModel)
+        return mActivity->SendLightDarkItemActiveCommand(mSelectedModel->Uuid,
+                                                         {this, &LightDarkMissionView::OnItemActive});
+    if (!mActivity->ListItemInfo.empty()) return;
+    UIManager::CreateConfirmAlert(Lang::GetString("lightdark53"), [id = mActivity->JumpActivityId] {
+        Systems().Activity()->UIControl().JumpToActivity(id);
+        Systems().Net()->SendClientDebugCommand("LightDarkActivityJump", std::to_string(id));
+    });
+}
+
+void LightDarkMissionView::OnItemActive() {
+    constexpr double secondsOfOpening = 1.1;
+    mOpening->SetActive(true);
+    Timer::After(secondsOfOpening, {this,
+                                    [this] {
+                                        mOpening->SetActive(false);
+                                        mActivity->MissionsChanged.OnNext();
+                                    }})
+        .AddTo(Disposables());
+}
+
+// ---- its mission ----
+
+LightDarkMissionDetailView::LightDarkMissionDetailView() : mActivity(GetActivity<ActivityLightDark>()) {}
+LightDarkMissionDetailView::~LightDarkMissionDetailView() = default;
+
+void LightDarkMissionDetailView::OnBind(Binder& node) {
+    node("mNodeDetail", mNodeDetail)("mNodeDetail/mLblName", mLblName)("mNodeDetail/mLblDesc", mLblDesc);
+    node("mNodeDetail/mNodeMissionTime", mNodeMissionTime);
+    node("mNodeDetail/mNodeMissionTime/mMissionTimeProgress", mMissionTimeProgress);
+    node("mNodeDetail/mNodeMissionTime/mMissionTimeProgress/Text", mMissionTimeLeft);
+    node("mNodeDetail/mTimeProgress", mTimeProgress)("mNodeDetail/mTimeProgress/Text", mTimeLeft);
+
+    node("mNodeComplete", mNodeComplete)("mNodeComplete/mNodeNext", mNodeNext,
+                                         [this] { SelectReward(LightDarkClaim::NextItem); });
+    node("mNodeComplete/mNodeNext/Next/mSprMission", mSprMission)("mNodeComplete/mNodeNext/Next/mLblMissionName",
+                                                                  mLblMissionName);
+    node("mNodeComplete/mNodeNext/mSprSelectMission", mSprSelectMission);
+    node("mNodeComplete/mNodeReward", [this] { SelectReward(LightDarkClaim::Reward); });
+    node("mNodeComplete/mNodeReward/mLblTip2", mLblTip2)("mNodeComplete/mNodeReward/mNodeRewardItems",
+                                                         mNodeRewardItems);
+    node("mNodeComplete/mNodeReward/mSprSelectReward", mSprSelectReward);
+    node("mNodeComplete/mNodeReward/mProgress1", mProgress1)("mNodeComplete/mNodeReward/mProgress1/Text", mScore1);
+    node("mNodeComplete/mNodeReward/mProgress2", mProgress2)("mNodeComplete/mNodeReward/mProgress2/Text", mScore2);
+
+    node("Bottom/mBtnOp", mBtnOp, &LightDarkMissionDetailView::BtnOpClicked);
+    node("Bottom/mQuickFinishNode", mQuickFinishNode)("Bottom/mQuickFinishNode/mFinishDesc", mFinishDesc);
+    node("Bottom/mQuickFinishNode/mBtnFinish", mBtnFinish, [this] { mActivity->SendLightDarkQuickFinishCommand(); });
+}
+
+void LightDarkMissionDetailView::OnInitializeComponent() {
+    mLblDesc->OnLinkClick = {this, [this](const std::string&) { GoToMission(); }};
+    mActivity->QuickFinshTime
+        .Subscribe({this,
+                    [this](int32_t left) {
+                        mFinishDesc->SetText(Format(Lang::GetString("lightdark55"), left));
+                        mBtnFinish->SetInteractable(left > 0);
+                    }})
+        .AddTo(Disposables());
+    mActivity->StoreChanged.Subscribe({this, &LightDarkMissionDetailView::ShowMissionView}).AddTo(Disposables());
+}
+
+void LightDarkMissionDetailView::OnHide() {
+    mTimeLeft->Stop();
+    mMissionTimeLeft->Stop();
+}
+
+void LightDarkMissionDetailView::ShowMissionView() {
+    const Ref<LightDarkItemInfoModel> item = mActivity->ActiveItemInfo;
+    if (!item || !IsVisible()) return;
+    const bool isRunning = item->State == LightDarkItemState::Active;
+    mNodeDetail->SetActive(isRunning);
+    mQuickFinishNode->SetActive(isRunning);
+    mNodeComplete->SetActive(!isRunning);
+    isRunning ? ShowMissionDetail(*item) : ShowMissionComplete(*item);
+}
+
+// Fills with the time that is over, of so many minutes.
+static void CountDown(const Ref<CountdownLabel>& label, const Ref<Slider>& bar, int32_t minutes) {
+    label->OnTick = {bar, [bar = bar.Raw(), seconds = minutes * 60.0](int32_t left) {
+                         bar->SetValue(static_cast<float>(BarFill::Share(seconds - left, seconds)));
+                     }};
+}
+
+void LightDarkMissionDetailView::ShowMissionDetail(const LightDarkItemInfoModel& item) {
+    const LightDarkMissionInfoModel& mission = item.MissionInfo;
+    mBtnOp->SetInteractable(true);
+    mBtnOp->SetButtonText(Lang::GetString("lightdark20"));
+    mLblName->SetText(item.GetMissionName());
+    mLblDesc->SetText(item.GetMissionDesc());
+    CountDown(mTimeLeft, mTimeProgress, item.Period);
+    const Callback<> ask{mActivity, &ActivityLightDark::SendLightDarkItemInfoCommand};
+    mTimeLeft->AskAt(item.EndTime(), ask);
+
+    const bool isUnderWay = mission.TakesTime() && mission.StartTime > 0;
+    mNodeMissionTime->SetActive(isUnderWay);
+    mMissionTimeLeft->Stop();
+    if (!isUnderWay) return;
+    CountDown(mMissionTimeLeft, mMissionTimeProgress, mission.Param);
+    if (mission.EndTime() > TimeHelper::GetWorldTimestampInSec())
+        mMissionTimeLeft->Until(mission.EndTime(), {this, &LightDarkMissionDetailView::ShowMissionView});
+    else
+        mMissionTimeLeft->SetText(Lang::GetString("lightdark_done"));
+}
+
+// ---- what it brings ----
+
+void LightDarkMissionDetailView::ShowMissionComplete(const LightDarkItemInfoModel& item) {
+    if (mActivity->NeedGetStoreData) mActivity->SendLightDarkStoreInfoCommand();  // and is shown again then
+    OnHide();
+    mBtnOp->SetButtonText(Lang::GetString(163189));
+    mBtnOp->SetInteractable(false);
+    mSprSelectMission->SetActive(false);
+    mSprSelectReward->SetActive(false);
+    mNodeRewardItems->SetRewards(item.ListRewards, 94);
+    ShowSide(LightDarkStoreType::Dark, item);
+    ShowSide(LightDarkStoreType::Light, item);
+
+    const bool hasChoice = item.State == LightDarkItemState::ChooseOne;
+    mNodeNext->SetActive(hasChoice);
+    mLblTip2->SetText(Lang::GetString(hasChoice ? "lightdark48" : "lightdark49"));
+    mLblMissionName->SetText(hasChoice ? Lang::GetString(item.Name1) : "");
+    if (const auto next = Lightdark_ItemConfig::GetDataById(item.NextItemId))
+        mSprMission->SetSprite(SpriteCollectionManager::GetSprite(PictureOf(next->Icon == "icon_212147")));
+}
+
+void LightDarkMissionDetailView::ShowSide(LightDarkStoreType side, const LightDarkItemInfoModel& item) {
+    const bool isDark = side == LightDarkStoreType::Dark, isHighest = mActivity->StoreInfoModel.IsHighest(side);
+    const Reputation& now = mActivity->StoreInfoModel.Of(side);
+    const int32_t change = item.ScoreOf(side);
+    const std::string gain =
+        change < 0 ? Format("<color=#ff0000>{0}</color>", change) : Format("<color=#00ff00>+{0}</color>", change);
+    const std::string caption = Lang::GetString(isDark ? "lightdark_dark" : "lightdark_light");
+    (isDark ? mProgress1 : mProgress2)
+        ->SetValue(isHighest ? 1.0f : static_cast<float>(BarFill::Share(now.Score, now.MaxScore)));
+    (isDark ? mScore1 : mScore2)
+        ->SetText(caption + (isHighest ? " MAX" : Format(" {0}{1}/{2}", now.Score, gain, now.MaxScore)));
+}
+
+void LightDarkMissionDetailView::SelectReward(LightDarkClaim choice) {
+    mCurSelect = choice;
+    mSprSelectMission->SetActive(choice == LightDarkClaim::NextItem);
+    mSprSelectReward->SetActive(choice == LightDarkClaim::Reward);
+    mBtnOp->SetInteractable(true);
+}
+
+// ---- the main button ----
+
+void LightDarkMissionDetailView::BtnOpClicked() {
+    const Ref<LightDarkItemInfoModel> item = mActivity->ActiveItemInfo;
+    if (!item) return;
+    if (item->State == LightDarkItemState::Active) return GoToMission();
+    mActivity->SendLightDarkItemRewardCommand(item->Uuid, mCurSelect);
+}
+
+// The place is tapped once its tile is known.
+void LightDarkMissionDetailView::GoToMission() {
+    if (!mActivity->ActiveItemInfo) return;
+    const LightDarkMissionInfoModel mission = mActivity->ActiveItemInfo->MissionInfo;
+    WorldMapSystem& world = *Systems().WorldMap();
+    const Callback<> tap{&world,
+                         [&world, mission] { world.EnterWorldWithCheck(mission.Sid, mission.X, mission.Y, true); }};
+    const Callback<> look{&world, [&world, mission, tap] {
+                              world.DataController().SendGetSingleTileDataCommand({mission.X, mission.Y}, tap);
+                          }};
+    UIManager::Instance().BackToUIMain();
+    world.EnterWorldWithCheck(mission.Sid, mission.X, mission.Y, false, look);
+}
+
+}  // namespace LightDark

@@ -1,0 +1,143 @@
+#include "activities/hunts/lightdark/LightDarkStoreView.h"
+
+#include "activities/common/stores/StoreGoods.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityUIControl.h"
+#include "activities/hunts/lightdark/ActivityLightDark.h"
+#include "app/specs/RewardSpec.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/resources/ResourceSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/BarFill.h"
+
+namespace LightDark {
+
+namespace {
+
+struct LightDarkGoods : StoreGoods {
+    Ref<LightDarkStoreItemModel> Model;
+
+    std::string LockText() const override {
+        return Format(Lang::GetString("lightdark12"),
+                      LightDarkStoreInfoModel::GetReputationLevelText(Model->UnlockLevel));
+    }
+};
+
+Ref<LightDarkGoods> GoodsOf(const Ref<LightDarkStoreItemModel>& model) {
+    const auto goods = Make<LightDarkGoods>();
+    goods->Model = model;
+    goods->ConfigId = model->Id;
+    goods->ItemPresenterInfo = RewardItemFactory::CreateRewardItem(model->ItemId, model->ItemNum);
+    goods->CurrentPrice = model->ConsumeNum;
+    goods->MaxBuyCount = model->LimitTimes;
+    goods->HasBuyCount = model->CurTimes;
+    goods->IsUnlock = model->Unlock;
+    return goods;
+}
+
+StoreCoin CoinOf(LightDarkStoreCostType type) {
+    using enum LightDarkStoreCostType;
+    if (type == Gold) return StoreCoin::OfType(IconType::Gold);
+    if (type == VoucherCoins) return StoreCoin::OfType(IconType::VoucherCoins);
+    const auto reward = static_cast<EnumRewardType>(type);  // the four resources have the same numbers everywhere
+    const auto resource = static_cast<EnumWorldResourceType>(type);
+    return {RewardSpec::GetPicByType(reward, -1), RewardSpec::GetNameByType(reward, -1),
+            [resource] { return Systems().Resource()->Model.GetCurResourceByType(resource); }};
+}
+
+void OfferVouchers() {
+    constexpr auto recharge = EnumActivityEventType::kEventTypePreRechargeNew;
+    if (!IsActivityOpen(recharge)) return UIManager::CreateToast(Lang::GetString(162586));
+    UIManager::CreateConfirmAlert(Lang::GetString("challenge_open_lack_desc2"), [] {
+        UIManager::Instance().BackToUIMain();
+        Systems().Activity()->UIControl().ShowActivityView(recharge);
+    });
+}
+
+void OfferMore(LightDarkStoreCostType type) {
+    if (type == LightDarkStoreCostType::Gold) return UIManager::ShowGoldRechargeShopView();
+    if (type == LightDarkStoreCostType::VoucherCoins) return OfferVouchers();
+    const std::string name = CoinOf(type).Name;
+    const auto resource = static_cast<EnumWorldResourceType>(type);
+    UIManager::CreateConfirmAlert(
+        Format(Lang::GetString(104943), name, name),
+        [resource] { Systems().Item()->ShowUseResToolView(BagItemMgr::GetEnumResItemTypeByWorldResource(resource)); },
+        Format(Lang::GetString(104944), name));
+}
+
+class LightDarkStoreItem : public StoreGoodsCell {
+public:
+    void Show(const Ref<LightDarkGoods>& goods, BuyAction buy) {
+        const StoreCoin coin = CoinOf(goods->Model->CostType);
+        Binding(goods, coin, std::move(buy));
+        mNewPriceText->SetColorOverride(coin.Held() < goods->CurrentPrice ? EnumTextStyleColorOverride::Warning
+                                                                          : EnumTextStyleColorOverride::None);
+    }
+
+private:
+    void OnClickCell() override {
+        const LightDarkStoreItemModel& model = *static_cast<const LightDarkGoods&>(*Goods()).Model;
+        if (model.ConsumeNum < 1) return;  // without a price it isn't sold
+        if (model.Unlock && CoinOf(model.CostType).Held() < model.ConsumeNum) return OfferMore(model.CostType);
+        StoreGoodsCell::OnClickCell();
+    }
+};
+
+}  // namespace
+
+LightDarkStoreView::LightDarkStoreView() : mActivity(GetActivity<ActivityLightDark>()) {
+    mCurStoreType = LightDarkStoreType::Dark;
+}
+LightDarkStoreView::~LightDarkStoreView() = default;
+
+void LightDarkStoreView::OnBind(Binder& node) {
+    const auto bind = [&node](const std::string& path, Side& side) {
+        node(path + "/mProgress", side.Progress)(path + "/mProgress/Text", side.Score);
+        node(path + "/mLblLevel", side.Level)(path + "/mSprPosterMask", side.Mask);
+    };
+    bind("NodePage/mBtnTab1", mDark);
+    bind("NodePage/mBtnTab2", mLight);
+    node("NodePage/mBtnTab1", [this] { SelectStoreType(LightDarkStoreType::Dark); });
+    node("NodePage/mBtnTab2", [this] { SelectStoreType(LightDarkStoreType::Light); });
+    node("mTableView", mTableView);
+}
+
+void LightDarkStoreView::OnInitializeComponent() {
+    mActivity->StoreChanged.Subscribe({this, &LightDarkStoreView::RefreshView}).AddTo(Disposables());
+    RefreshView();
+}
+
+void LightDarkStoreView::SelectStoreType(LightDarkStoreType storeType) {
+    mCurStoreType = storeType;
+    RefreshView();
+}
+
+void LightDarkStoreView::RefreshView() {
+    ShowSide(mDark, LightDarkStoreType::Dark);
+    ShowSide(mLight, LightDarkStoreType::Light);
+    RefList<LightDarkGoods> goods;
+    const auto& stores = mActivity->StoreInfoModel.StoreInfos;
+    if (const auto store = stores.find(mCurStoreType); store != stores.end())
+        for (const Ref<LightDarkStoreItemModel>& model : store->second) goods.push_back(GoodsOf(model));
+    ShowRows<LightDarkStoreItem>(mTableView, goods, [this](LightDarkStoreItem& cell, const Ref<LightDarkGoods>& good) {
+        const auto buy = [event = mActivity.Raw(), type = mCurStoreType](const Ref<StoreGoods>& bought, int32_t count,
+                                                                         Callback<bool> done) {
+            event->SendLightDarkStoreBuyCommand(type, bought->ConfigId, count, done);
+        };
+        cell.Show(good, {mActivity, buy});
+    });
+}
+
+void LightDarkStoreView::ShowSide(const Side& side, LightDarkStoreType type) {
+    const LightDarkStoreInfoModel& store = mActivity->StoreInfoModel;
+    const Reputation& name = store.Of(type);
+    const bool isHighest = store.IsHighest(type);
+    side.Mask->SetActive(type != mCurStoreType);
+    side.Progress->SetValue(isHighest ? 1.0f : static_cast<float>(BarFill::Share(name.Score, name.MaxScore)));
+    side.Score->SetText(isHighest ? "MAX" : Format("{0}/{1}", name.Score, name.MaxScore));
+    side.Level->SetText(LightDarkStoreInfoModel::GetReputationLevelText(name.Level));
+}
+
+}  // namespace LightDark

@@ -1,0 +1,97 @@
+#include "activities/hunts/lightdark/ActivityLightDark.h"
+#include "worldmap/seasonal/FestivalTest.h"
+
+namespace {
+
+class LightDarkTest : public FestivalTest {
+protected:
+    LightDarkTest() : FestivalTest(57139, EnumActivityEventType::kEventTypeLightDark) { joins = false; }
+
+    DevValue& State() { return Player().Kept["activities"]["57139"]; }
+    RapidVector2Int Place() {
+        return WorldMapSpec::LocationIdToLogicPosition(State()["items"].Get("state", 1)["point"].Long());
+    }
+    void Activate(const char* item) {
+        OpenPage();
+        Tap("mSprMission", item);
+        Press("Activate");
+        Run(2);
+    }
+};
+
+TEST_F(LightDarkTest, AMonsterHasSomethingToTell) {
+    OpenPage();
+    Look("lightdark");
+    CloseWindows();
+    Activate("Lantern");
+    EXPECT_TRUE(Sees("A Word with the Strays"));
+    Look("lightdark-mission");
+    Press("Go");
+    Arrive(SceneType::BigMap);
+    WaitUntil([] { return bool(Sees("would like a word with you.")); });
+    Run(1);
+    Look("lightdark-monster");
+    Tap("mBtnGo");
+    Run(2);
+    Look("lightdark-march");
+    WaitUntil([&] { return State()["items"].Find("state", 3); }, 600);
+
+    OpenPage();
+    Look("lightdark-choice");
+    Press("Take this reward");
+    const int64_t gold = Player().Gold();
+    Press("Get");
+    Run(2);
+    EXPECT_EQ(Player().Gold(), gold + 50);
+    EXPECT_EQ(State()["light"].Int(), 30);
+
+    Press("Stores");
+    Run(1);
+    Tap("mBtnTab2");
+    Look("lightdark-store");
+    Relogin();
+    OpenPage();
+    EXPECT_FALSE(Sees("Lantern"));
+}
+
+TEST_F(LightDarkTest, WhatIsFinishedAtOnceMayBringTheNextThing) {
+    Activate("Mask");
+    Press("Finish at once");
+    Run(1);
+    Press("Or take this in its place");
+    Press("Get");
+    Run(1);
+    EXPECT_TRUE(Sees("Raven Seal"));
+    EXPECT_EQ(State()["dark"].Int(), 0);
+}
+
+TEST_F(LightDarkTest, TroopsStayForTheMissionsTime) {
+    for (const auto& [item, name] : {std::pair{212149, "Sun Stone"}, {212150, "Raven Seal"}}) {
+        State().Merge({{"begin", DevValue::List({item})}})["items"] = DevValue::List();
+        Relogin();
+        Activate(name);
+        SendTroopsTo(Place(), EnumMarchMethodType::MethodBattle);
+        WaitUntil([&] { return State()["items"].Get("state", 1)["since"].Long() > 0; });
+        Run(1);
+        Look(Format("lightdark-{0}", item));
+        Skip(600);
+        WaitUntil([&] { return State()["items"].Find("state", 2); });
+        Run(1);
+        EXPECT_TRUE(Sees("Your reward"));
+        CloseWindows();
+    }
+}
+
+// The end of a mission's time is told a second early: he asks again, but not all the time.
+TEST_F(LightDarkTest, AMissionThatIsOverIsAskedForOnceInAWhile) {
+    Activate("Lantern");
+    State()["items"].Get("state", 1)["until"] = Player().Now() + 1'000'000;
+    auto& item = *GetActivity<LightDark::ActivityLightDark>()->ActiveItemInfo;
+    item.ActiveTime = TimeHelper::GetWorldTimestampInSec() - item.Period * 60 + 1;
+    GetActivity<LightDark::ActivityLightDark>()->MissionsChanged.OnNext();
+    const size_t before = AllSent("light.dark.item.info").size();
+    Run(5);
+    EXPECT_LE(AllSent("light.dark.item.info").size(), before + 3);
+}
+
+}  // namespace

@@ -1,0 +1,118 @@
+#include "activities/hunts/monstercamp/MonsterCampActivity.h"
+
+#include "activities/hunts/monstercamp/MonsterCampView.h"
+#include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/ShopSaleConfig.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/items/use/ItemUseHandlerAgent.h"
+#include "city/items/usetool/UseToolViews.h"
+#include "city/resources/ResourceSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "ui/ViewParts.h"
+
+namespace MonsterCamp {
+
+ACTIVITY_MAKER(MonsterCampActivity)
+
+void MonsterCampModel::ParseFrom(const SFSObject& data) {
+    data.Take("ad_active", AdActive).Take("total_attack", TotalAttack).Take("need_bullet", NeedBullet);
+    data.Take("ad_need_bullet", AdNeedBullet).Take("attack_times", AttackTimes).Take("lottery", Lottery);
+    data.Take("cur_free_times", CurFreeTimes).Take("mode", Mode).Take("free", Free);
+    data.Take("max_free_times", MaxFreeTimes).Take("bullet", Systems().Resource()->Model.BulletCount);
+    if (data.ContainsKey("next_free_time")) NextFreeTime = data.EnsureGetLong("next_free_time") / 1000;
+}
+
+int32_t MonsterCampModel::CellsLeft() const {
+    if (!IsTold()) return 0;
+    const int64_t left = std::clamp(TotalAttack - AttackTimes, 0, TotalAttack);
+    return static_cast<int32_t>((left * Cells + TotalAttack - 1) / TotalAttack);
+}
+
+// ---- requests ----
+
+void MonsterCampActivity::Parse(const SFSObject& reply) {
+    Model.ParseFrom(reply);
+    Info.Bulb.SetValue(Model.Free);
+    Changed.OnNext();
+}
+
+void MonsterCampActivity::OnCamp(const SFSObject& reply) {
+    Parse(reply);
+    CampPlaced.OnNext();
+}
+
+void MonsterCampActivity::SendGetData() {
+    Request("open.monster.crusade.camp").Send({this, &MonsterCampActivity::OnCamp});
+}
+
+void MonsterCampActivity::SendSwitchModel() {
+    Request("switch.monster.crusade.camp").Send({this, &MonsterCampActivity::OnCamp});
+}
+
+void MonsterCampActivity::SendAttack(Callback<ItemPresenterInfoList> onHit) {
+    const auto onReply = [this, onHit](const SFSObject& reply) {
+        Parse(reply);
+        onHit(RewardItemFactory::Parse2RewardList(reply.GetSFSArray("reward_array")));
+    };
+    Request("attack.monster.train").Send(Rewarding("reward_array", {this, onReply}, EnumRewardAlertType::None));
+}
+
+void MonsterCampActivity::SendChooseBox(Callback<ItemPresenterInfoList, SFSObject> onOpened, Callback<> onRefused) {
+    const auto onReply = [this, onOpened](const SFSObject& reply) {
+        OnCamp(reply);
+        UIManager::CreateToast(Lang::GetString("monstercamp_toast2"));
+        onOpened(RewardItemFactory::Parse2RewardList(reply.GetSFSArray("reward_array")), reply);
+    };
+    Request("choose.monster.lottery")
+        .PutInt("t", static_cast<int32_t>(Model.Mode))
+        .Finally(onRefused)
+        .Send(Rewarding("reward_array", {this, onReply}, EnumRewardAlertType::None));
+}
+
+void MonsterCampActivity::OnFreeAgain() {
+    Model.Free = true;
+    if (Model.CurFreeTimes < 1) Model.CurFreeTimes = Model.MaxFreeTimes;
+    Info.Bulb.SetValue(true);
+    Changed.OnNext();
+}
+
+void MonsterCampActivity::OnEnterState(EnumActivityState state) {
+    if (state == EnumActivityState::Open) SendGetData();
+}
+
+void MonsterCampActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {
+    if (pack.Id == IAP_ITEM_ID) SendGetData();
+}
+
+Ref<UIItem> MonsterCampActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<MonsterCampView>(parent);
+}
+
+// ---- bullets ----
+
+void MonsterCampActivity::GetMoreBullets() {
+    ItemSystem& items = *Systems().Item();
+    BagItemMgr& bag = items.BagItemManager();
+    RefList<ItemInfo> owned;
+    for (const int32_t id : BulletItems)
+        if (bag.GetItemCount(id) > 0) owned.push_back(bag.EnsureGetItemById(id));
+    if (!owned.empty())
+        return items.ShowUseToolViewIconText(owned, Make<UseItemTopTextData>(E_UseToolTopIconTextType::Bullet));
+
+    const Ref<ItemInfo> item = bag.EnsureGetItemById(BuyBulletItemId);
+    if (!item) return;
+    const ShopSaleConfig& sale = *item->SaleConfig();
+    if (sale.IsLimit && sale.CurLimit.Value() < 1)
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("E100020")));
+    const std::string limit =
+        sale.IsLimit ? Format(Lang::GetString("lightdark14"), sale.CurLimit.Value(), sale.MaxLimit.Value()) : "";
+    const auto use = [item](bool isBought) {
+        if (isBought && Systems().Item()->BagItemManager().GetItemCount(item->Id) > 0)
+            Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(item, "ItemBag");
+    };
+    items.ShowItemStoreBuy(item, false, {}, use, limit, true);
+}
+
+}  // namespace MonsterCamp

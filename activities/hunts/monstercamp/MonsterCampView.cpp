@@ -1,0 +1,297 @@
+#include "activities/hunts/monstercamp/MonsterCampView.h"
+
+#include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/hunts/monstercamp/MonsterCampActivity.h"
+#include "app/audio/AudioSystem.h"
+#include "app/audio/UIPlayAudio.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/resources/ResourceSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "config/general/GoodsTables.h"
+#include "engine/anim/Tween.h"
+#include "engine/core/Random.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/AdvancedImage.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/items/ItemPresenter.h"
+
+namespace MonsterCamp {
+
+namespace {
+
+void PlayMusic(const char* name) {
+    if (const Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayBgm(name);
+}
+
+}  // namespace
+
+MonsterCampView::MonsterCampView() : mActivity(GetActivity<MonsterCampActivity>()) { SetAsset("activity"); }
+MonsterCampView::~MonsterCampView() = default;
+
+void MonsterCampView::OnBind(Binder& node) {
+    const std::string cell = "Field/m_layerTarget/m_nodeCell{0}";
+    node(cell, mListCellNode, MonsterCampModel::Cells)(cell + "/m_sprCell", mListCellSpr, MonsterCampModel::Cells);
+    node(cell + "/m_nodeAni", mListCellAni, MonsterCampModel::Cells);
+    node("Field/m_nodeSoldier", m_nodeSoldier)("Field/m_nodeSoldier/m_sprFire", m_sprFire);
+    node("Field/mtouchDesc", mtouchDesc)("Field/mNodeClickBG", &MonsterCampView::OnAttackMonsterClicked);
+    node("Field/m_btnRewards", &MonsterCampView::OnBtnRewardClick);
+    node("m_layerTime", m_layerTime)("m_layerTime/m_lblTime", m_lblTime)("m_freeToast", m_freeToast);
+    node("CCNode/m_lblCost", m_lblCost)("CCNode/mNodeClickGetMore", [] { MonsterCampActivity::GetMoreBullets(); });
+    node("mBtn", mBtn, &MonsterCampView::OnBtnButtomClick);
+    node("mBtnButtom", mBtnButtom, &MonsterCampView::OnBtnButtomClick);
+}
+
+void MonsterCampView::OnInitializeComponent() {
+    mNodeSoldierPos = m_nodeSoldier->AnchoredPosition();
+    m_sprFire->SetActive(false);
+    for (const Ref<Node>& cell : mListCellNode) {
+        mCellPlaces.push_back(cell->AnchoredPosition());
+        cell->SetActive(false);
+    }
+    m_lblTime->Pattern = Lang::GetString("next_free_attack_countdown_text");
+    mActivity->Changed.Subscribe({this, &MonsterCampView::RefreshView}).AddTo(Disposables());
+    const auto onCamp = [this] {
+        UpdateTarget();
+        ShowChooseBoxView();
+    };
+    mActivity->CampPlaced.Subscribe({this, onCamp}).AddTo(Disposables());
+    const auto onBullets = [this](int64_t count) {
+        const bool isMore = count > mCurrentBulletValue;
+        mCurrentBulletValue = count;
+        if (isMore) RefreshView();
+    };
+    Systems().Resource()->Model.BulletCount.Subscribe({this, onBullets}).AddTo(Disposables());
+    mActivity->SendGetData();
+    PlayMusic("event_bat");
+}
+
+void MonsterCampView::OnDestroy() {
+    const bool isHome = Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Home;
+    PlayMusic(isHome ? "m_city" : "m_field");
+    UIItem::OnDestroy();
+}
+
+// ---- what an attack costs, and the mode ----
+
+void MonsterCampView::RefreshView() {
+    const MonsterCampModel& model = mActivity->Model;
+    if (!model.IsTold()) return;
+    m_layerTime->SetActive(!model.Free);
+    m_freeToast->GetNode()->SetActive(model.Free);
+    if (model.Free) {
+        m_lblTime->Stop();
+        m_lblCost->SetText(Format(Lang::GetString("free_times"), model.CurFreeTimes));
+        m_freeToast->SetText(Format(Lang::GetString("free_times_everyday"), model.MaxFreeTimes));
+    } else {
+        m_lblCost->SetText(Format("{0}/{1}", mCurrentBulletValue, model.BulletsToAttack()));
+        m_lblTime->Until(model.NextFreeTime, {mActivity, &MonsterCampActivity::OnFreeAgain});
+    }
+    RefreshMode();
+}
+
+void MonsterCampView::RefreshMode() {
+    const MonsterCampModel& model = mActivity->Model;
+    const bool isForSale = !model.AdActive && model.Mode == EnumMonsterCampMode::Normal;
+    const Ref<GoldExchangeItem> pack =
+        isForSale ? Systems().IAP()->DataProvider.GetGoldExchangeItem(MonsterCampActivity::IAP_ITEM_ID) : nullptr;
+    mBtn->GetNode()->SetActive(isForSale);
+    mBtn->SetIconSprite(nullptr);
+    mBtn->SetNumberText(pack ? pack->DisplayDollar() : "");
+    mBtnButtom->GetNode()->SetActive(!isForSale);
+    mBtnButtom->SetButtonText(
+        Lang::GetString(model.Mode == EnumMonsterCampMode::Normal ? "change_anvanced_mode" : "change_normal_mode"));
+}
+
+void MonsterCampView::OnBtnButtomClick() {
+    if (!mActivity->Model.IsTold()) return;
+    if (mActivity->Model.AdActive)
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("monstercamp_switchmode_tips"),
+                                                  {mActivity, &MonsterCampActivity::SendSwitchModel}));
+    IAPSystem& shop = *Systems().IAP();
+    shop.ShowPackageListView(shop.DataProvider.GetGoldExchangeItem(MonsterCampActivity::IAP_ITEM_ID), true);
+}
+
+void MonsterCampView::OnBtnRewardClick() {
+    ActivityCommonRewardView::Open(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small, mListRewards);
+}
+
+// ---- the camp ----
+
+void MonsterCampView::UpdateTarget() {
+    const size_t shown = static_cast<size_t>(mActivity->Model.CellsLeft());
+    mWaitingForChooseView = false;
+    for (size_t i = 0; i < mListCellNode.size(); ++i) {
+        Tween::KillAll(mListCellNode[i]);
+        Tween::KillAll(mListCellSpr[i]);
+        RemoveSubitemsFromNode(mListCellNode[i]);
+        mListCellNode[i]->SetActive(i < shown);
+        if (i >= shown) continue;
+        mListCellSpr[i]->SetSprite(SpriteCollectionManager::GetSprite("monster_cell_view"));
+        ImageExtension::SetAlpha(mListCellSpr[i], 1);
+        mListCellAni[i]->SetActive(true);
+        Drift(mListCellNode[i], mCellPlaces[i]);
+    }
+}
+
+// After a while it sways a little.
+void MonsterCampView::Drift(Ptr<Node> cell, Vector2 place) {
+    constexpr float longestRest = 20;
+    constexpr int times = 5;
+    const Vector2 way{5, 5};
+    cell->SetAnchoredPosition(place);
+    const Ref<TweenSequence> sequence = Tween::Sequence();
+    sequence->AppendInterval(Random::Range(1.f, longestRest));
+    for (int i = 0; i < times; ++i)
+        sequence->Append(Tween::MoveAnchored(cell, place + way, 1))->Append(Tween::MoveAnchored(cell, place - way, 1));
+}
+
+void MonsterCampView::OnAttackMonsterClicked() {
+    const MonsterCampModel& model = mActivity->Model;
+    if (mWaitingForChooseView || !model.IsTold()) return;
+    mtouchDesc->SetActive(false);
+    if (ShowChooseBoxView()) return;
+    if (!model.Free && mCurrentBulletValue < model.BulletsToAttack()) return MonsterCampActivity::GetMoreBullets();
+    if (mActivity->RequestsUnderWay.Value() == 0) mActivity->SendAttack({this, &MonsterCampView::OnHit});
+}
+
+void MonsterCampView::OnHit(const ItemPresenterInfoList& rewards) {
+    const MonsterCampModel& model = mActivity->Model;
+    mListRewards.insert(mListRewards.end(), rewards.begin(), rewards.end());
+    mWaitingForChooseView = model.HasFallen();
+    const size_t left = static_cast<size_t>(model.CellsLeft());
+    for (size_t i = left + 1; i < mListCellNode.size(); ++i) mListCellNode[i]->SetActive(false);
+    if (left < mListCellNode.size()) Burst(left);
+    PlayShot();
+}
+
+void MonsterCampView::Burst(size_t index) {
+    constexpr double fade = 0.6, rest = 0.5;
+    constexpr float cardSide = 80;
+    const Ref<Node> cell = mListCellNode[index];
+    const Ref<AdvancedImage> picture = mListCellSpr[index];
+    Tween::KillAll(cell);
+    picture->SetSprite(SpriteCollectionManager::GetSprite("monster_explore"));
+    mListCellAni[index]->SetActive(false);
+
+    Ref<ItemPresenter> card;
+    if (!mListRewards.empty()) {
+        card = AddSubitemToNode<ItemPresenter>(cell);
+        card->SetContext(mListRewards.back(), EnumPresenterStyle::RewardIconOnlyStyle);
+        card->SetContextScaleSize({cardSide, cardSide});
+        card->Hide();
+    }
+    const auto setAlpha = [picture = picture.Raw()](float alpha) { ImageExtension::SetAlpha(picture, alpha); };
+    const auto onEnd = [this, cell] {
+        RemoveSubitemsFromNode(cell);
+        cell->SetActive(false);
+        if (!mWaitingForChooseView) return;
+        mWaitingForChooseView = false;
+        ShowChooseBoxView();
+    };
+    const auto showCard = [card] {
+        if (card) card->Show();
+    };
+    Tween::Sequence()
+        ->Append(Tween::Value<float>(picture, 1, 0, fade, {picture, setAlpha}))
+        ->AppendCallback({this, showCard})
+        ->AppendInterval(rest)
+        ->AppendCallback({this, onEnd});
+}
+
+void MonsterCampView::PlayShot() {
+    constexpr float recoil = 50;
+    constexpr double shot = 0.1, back = 0.2;
+    Tween::KillAll(m_nodeSoldier);
+    m_nodeSoldier->SetAnchoredPosition(mNodeSoldierPos);
+    m_sprFire->SetActive(true);
+    Tween::Sequence()
+        ->Append(Tween::MoveAnchoredAxis(m_nodeSoldier, 1, mNodeSoldierPos.y - recoil, shot))
+        ->AppendCallback({this, [this] { m_sprFire->SetActive(false); }})
+        ->Append(Tween::MoveAnchoredAxis(m_nodeSoldier, 1, mNodeSoldierPos.y, back));
+    UIPlayAudio::sDoPlayAudio()("rts_infantry_attack1");
+}
+
+bool MonsterCampView::ShowChooseBoxView() {
+    if (!mActivity->Model.HasFallen()) return false;
+    if (!TopAlert<MonsterCampChooseBox>()) OpenAlert<MonsterCampChooseBox>()->Alert()->SetClickBGClose(false);
+    return true;
+}
+
+// ---- the three boxes ----
+
+MonsterCampChooseBox::MonsterCampChooseBox() : mOwnActivity(GetActivity<MonsterCampActivity>()) {
+    SetAsset("activity");
+}
+MonsterCampChooseBox::~MonsterCampChooseBox() = default;
+
+void MonsterCampChooseBox::OnBind(Binder& node) {
+    constexpr size_t boxes = 3;
+    const std::string box = "Boxes/m_layerLottery{0}";
+    node(box, mListBox, boxes)(box + "/m_sprBG", mListBoxBG, boxes)(box + "/m_sprget", mListSprGet, boxes);
+    node(box + "/m_nodeReward", mListBoxRewardNode, boxes);
+    node(box + "/m_btnBox", mListBoxBtn, boxes, &MonsterCampChooseBox::OnBtnBoxClick);
+}
+
+void MonsterCampChooseBox::OnInitializeComponent() {
+    if (mOwnActivity->Model.Mode != EnumMonsterCampMode::Advanced) return;
+    for (const Ref<AdvancedImage>& box : mListBoxBG) box->SetSprite(SpriteCollectionManager::GetSprite("monster_box2"));
+}
+
+void MonsterCampChooseBox::SetPickable(bool isPickable) {
+    for (const Ref<Node>& button : mListBoxBtn) button->SetActive(isPickable);
+}
+
+void MonsterCampChooseBox::OnBtnBoxClick(int index) {
+    mChooseBoxIndex = static_cast<size_t>(index);
+    SetPickable(false);
+    const auto onEnd = [this] { SetPickable(!mIsOpened); };
+    mOwnActivity->SendChooseBox({this, &MonsterCampChooseBox::ShowChooseBox}, {this, onEnd});
+}
+
+void MonsterCampChooseBox::ShowReward(size_t box, const ItemPresenterInfoList& rewards, size_t index) {
+    constexpr float cardSide = 136;
+    mListBoxBG[box]->GetNode()->SetActive(false);
+    if (index >= rewards.size()) return;
+    const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mListBoxRewardNode[box]);
+    card->SetContext(rewards[index]);
+    card->SetContextScaleSize({cardSide, cardSide});
+    if (rewards[index]->Color() >= static_cast<int32_t>(EnumItemColor::PURPLE)) card->PlayFlashEffect();
+}
+
+// The picked box turns over, and then the others.
+void MonsterCampChooseBox::ShowChooseBox(const ItemPresenterInfoList& won, const SFSObject& reply) {
+    constexpr double turn = 0.3;
+    mIsOpened = true;
+    ItemPresenterInfoList all;
+    for (const char* key : {"reward_array0", "reward_array1", "reward_array2"})
+        for (const auto& reward : RewardItemFactory::Parse2RewardList(reply.GetSFSArray(key))) all.push_back(reward);
+
+    const Ref<Node> box = mListBox[mChooseBoxIndex];
+    const auto showWon = [this, won] {
+        mListSprGet[mChooseBoxIndex]->SetActive(true);
+        ShowReward(mChooseBoxIndex, won, 0);
+    };
+    Tween::Sequence()
+        ->Append(Tween::Scale(box, {0, 1, 1}, turn))
+        ->AppendCallback({this, showWon})
+        ->Append(Tween::Scale(box, Vector3::One, turn))
+        ->AppendCallback({this, [this, all] { ShowOtherBox(all); }});
+}
+
+void MonsterCampChooseBox::ShowOtherBox(const ItemPresenterInfoList& all) {
+    constexpr double turn = 0.3;
+    for (size_t i = 0; i < mListBox.size(); ++i) {
+        if (i == mChooseBoxIndex) continue;
+        Tween::Sequence()
+            ->Append(Tween::Scale(mListBox[i], {0, 1, 1}, turn))
+            ->AppendCallback({this, [this, i, all] { ShowReward(i, all, i); }})
+            ->Append(Tween::Scale(mListBox[i], Vector3::One, turn));
+    }
+}
+
+}  // namespace MonsterCamp

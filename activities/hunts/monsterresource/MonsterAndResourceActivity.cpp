@@ -1,0 +1,91 @@
+#include "activities/hunts/monsterresource/MonsterAndResourceActivity.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+#include "worldmap/TileType.h"
+
+namespace MonsterHunt {
+
+ACTIVITY_MAKER(MonsterAndResourceActivity)
+
+void MonsterAndResourceDataCom::ParseFrom(const SFSObject& data) {
+    ActivityInfo::ParseFrom(data);
+    if (data.ContainsKey("show_item")) ShowItem = data.EnsureGetUtfStringAsInt("show_item", 0);
+    if (!data.ContainsKey("resource_flag")) return;
+    ResourceFlag = ParseNumbers(data.EnsureGetUtfString("resource_flag"));
+    ResourceFlagSet.insert(ResourceFlag.begin(), ResourceFlag.end());
+}
+
+const std::vector<MonsterAndResourceModel>& MonsterAndResourceActivity::Models() {
+    static const std::vector<MonsterAndResourceModel> models = {
+        {"poster_activity_monster", "activity_KillMonster", "active_activity_desc2", "active_activity_desc",
+         EnumTileType::FieldMonster, FindLevelType::CrusadeLevelFromBuff},
+        {"poster_activity_largeboss", "bossImg_largeboss", "active_activity_desc3", "active_activity_desc1",
+         EnumTileType::LargeMonster, FindLevelType::UnlockLargeMonsterLevelNext}};
+    return models;
+}
+
+// ---- its page ----
+
+namespace {
+
+class ActivityMonsterAndResourceView : public UIItem {
+public:
+    ActivityMonsterAndResourceView() : mActivity(GetActivity<MonsterAndResourceActivity>()) { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mNodeTime", mTime)("StyledTabView", mTabs)("mHotSpr", mHotSpr)("mHotSpr/mSprMonster", mSprMonster);
+        node("mLblSubTitle", mLblSubTitle)("ScrollView/Viewport/Content/mLblDesc", mLblDesc);
+        node("ScrollView/Viewport/Content/mSprItem", mSprItem);
+        node("mBtnFind", &ActivityMonsterAndResourceView::Find);
+    }
+
+    void OnInitializeComponent() override {
+        mTime->SetGameActivity(mActivity);
+        mItem = RewardItemFactory::CreateRewardItem(mActivity->Info.ShowItem, 1);
+        if (mItem) mSprItem->SetRewards({mItem});
+        mTabs->InitTabs({Lang::GetString("active_activity_tab1"), Lang::GetString("active_activity_tab2")});
+        mTabs->onTabChanged.AddListener({this, &ActivityMonsterAndResourceView::RefreshView});
+        RefreshView();
+    }
+
+    const MonsterAndResourceModel& Shown() const {
+        return mActivity->Models()[static_cast<size_t>(std::max(mTabs->SelectedIndex(), 0))];
+    }
+
+    void RefreshView() {
+        mHotSpr->SetHotImageId(Shown().Poster);
+        mSprMonster->SetSprite(SpriteCollectionManager::GetSprite(Shown().Monster));
+        mLblSubTitle->SetText(Lang::GetString(Shown().Title));
+        mLblDesc->SetText(Format(Lang::GetString(Shown().Desc), mItem ? mItem->Name() : ""));
+    }
+
+    void Find() {
+        const QuestJumper way = WorldMapFindTargetJumper(Shown().Target, Shown().Level);
+        UIManager::Instance().BackToUIMain(true);
+        way.Goto();
+    }
+
+    const Ref<MonsterAndResourceActivity> mActivity;
+    Ref<ItemPresenterInfo> mItem;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
+    Ref<UIHotImage> mHotSpr;
+    Ref<AdvancedImage> mSprMonster;
+    Ref<StyledText> mLblSubTitle, mLblDesc;
+    Ref<RewardCardRow> mSprItem;
+};
+
+}  // namespace
+
+Ref<UIItem> MonsterAndResourceActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityMonsterAndResourceView>(parent);
+}
+
+}  // namespace MonsterHunt

@@ -1,0 +1,130 @@
+#include "activities/hunts/newyearwish/NewYearWishActivity.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "worldmap/seasonal/FestivalTest.h"
+#include "worldmap/seasonal/NewYearWishTiles.h"
+#include "worldmap/seasonal/PlaceNewYearControllers.h"
+
+namespace {
+
+using enum EnumTileType;
+
+class NewYearWishTest : public FestivalTest {
+protected:
+    NewYearWishTest() : FestivalTest(57234, EnumActivityEventType::kEventNewYearWish) {}
+    static NewYearWish::NewYearWishActivity& Event() { return *GetActivity<NewYearWish::NewYearWishActivity>(); }
+};
+
+TEST_F(NewYearWishTest, BoxesOnTheMapFillThoseOfTheScore) {
+    OpenPage();
+    EXPECT_TRUE(Sees("Your score: 60") && Sees("3d 23:"));
+    Look("wish-page");
+    Tap("mSprRewardBox", "40");
+    Press("Claim");
+    EXPECT_EQ(Sent("new.year.wish.score.reward").GetInt("id"), 1);
+    CloseWindows();
+    OpenPage();
+    Press("Go");
+    Arrive(SceneType::BigMap);
+    Run(2);
+    Look("wish-boxes");
+
+    const RapidVector2Int box = Nearest(NEWYEAR_WISH);
+    TapTile(box);
+    Run(1);
+    EXPECT_TRUE(Sees("Wishing Boxes") && Sees("Wishing Star: 0/3"));
+    Look("wish-box");
+    Press("Attack");
+    EXPECT_TRUE(Sees("March"));
+    CloseWindows();
+    SendTroopsTo(box, EnumMarchMethodType::MethodNewYearWishBox);
+    TapTile(box);
+    Run(1);
+    EXPECT_TRUE(Sees("Wishing Star: 1/3"));
+    Press("Attack");
+    EXPECT_TRUE(Sees("on their way to the Wishing Boxes already"));
+    Relogin();
+    OpenPage();
+    EXPECT_TRUE(Sees("Your score: 100"));
+}
+
+TEST_F(NewYearWishTest, ABeastIsCalledForTheAlliance) {
+    Player().Give({DevReward::Goods(213280, 1)});
+    Relogin();
+    OpenPage();
+    Tap("Center/Monster");
+    EXPECT_TRUE(Sees("Drum of the Old Year") && Sees("Attacks left: 3"));
+    Look("wish-beast-page");
+    Press("Call it");
+    Arrive(SceneType::BigMap);
+    Run(3);
+    Look("wish-placing");
+    PlaceBeside(World().NewYearWishController());
+    EXPECT_EQ(Systems().Item()->BagItemManager().GetItemCount(213280), 0);
+
+    const RapidVector2Int beast = Nearest(NEWYEAR_WISH_MONSTER);
+    TapTile(beast);
+    Run(1);
+    EXPECT_TRUE(Sees("New Year's Beast") && Sees("Rallies: 0 of 3"));
+    Look("wish-beast");
+    Press("Rally");
+    EXPECT_TRUE(Sees("Rally"));
+    CloseWindows();
+
+    Push("push.new.year.wish.monster.att", {{"c", 3}});
+    EXPECT_FALSE(NewYearWish::HasAttackTime());
+    TapTile(beast);
+    Run(1);
+    Press("Rally");
+    EXPECT_TRUE(Sees("no attacks on the beast left today"));
+    Skip(86'400);
+    Run(2);
+    EXPECT_TRUE(NewYearWish::HasAttackTime());  // a new day
+}
+
+TEST_F(NewYearWishTest, TheBestAlliancesLeaderPlacesMines) {
+    OpenPage();
+    Press("Mines");
+    EXPECT_TRUE(Sees("The best 3 alliances"));
+    Press("Place");
+    EXPECT_TRUE(Sees("Only your alliance's leader"));
+    CloseWindows();
+    DevAlliances::Membership(Player())["rank"] = 5;
+    Relogin();
+    OpenPage();
+    Press("Mines");
+    Press("Place");
+    EXPECT_TRUE(Sees("when the wishes are over"));
+    CloseWindows();
+    OpenPage();
+    Press("Alliance Ranking");
+    Look("wish-ranking");
+    Player()["activity"].Get("id", 57234)["rwdTime"] = Player().Now();  // the wishes are over
+    Relogin();
+    OpenPage();
+    Press("Mines");
+    Look("wish-mines");
+    Press("Place");
+    EXPECT_TRUE(Sees("Choose a place on its own ground"));
+
+    CloseWindows();
+    Enter();
+    constexpr RapidVector2Int mine{571, 655};
+    Tell({Tile(mine, 100, {{"taid", "a1"}, {"tabbr", "OAK"}, {"tlv", 1}, {"tres", 3}, {"truid", "m"}, {"trstat", 3}})});
+    TapTile(mine);
+    EXPECT_TRUE(Sees("(OAK) Wishes") && Sees("Gather"));
+    Look("wish-mine");
+}
+
+TEST_F(NewYearWishTest, TheBarIsFullWithTheLastBox) {
+    NewYearWish::NewYearWishMainViewModel model;
+    model.Items = {{1, 100}, {2, 200}, {3, 300}};
+    for (const auto& [score, fill] : {std::pair{0, 0.0f}, {49, 0.0f}, {100, 1 / 6.0f}, {250, 2 / 3.0f}, {300, 1.0f}}) {
+        model.Score = score;
+        EXPECT_FLOAT_EQ(model.Progress(), fill) << score;
+    }
+    model.Items = {};
+    EXPECT_EQ(model.Progress(), 0);
+}
+
+}  // namespace

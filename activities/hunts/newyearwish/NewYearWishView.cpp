@@ -1,0 +1,265 @@
+#include "activities/hunts/newyearwish/NewYearWishView.h"
+
+#include <ranges>
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/ranks/ActivityRankRewardAllianceView.h"
+#include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/common/rewards/RewardBar.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/hunts/newyearwish/NewYearWishActivity.h"
+#include "app/specs/ResourceSpec.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/ViewParts.h"
+#include "ui/display/ModelImage.h"
+#include "ui/items/ItemCards.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/seasonal/NewYearWishTiles.h"
+#include "worldmap/seasonal/PlaceNewYearControllers.h"
+
+namespace NewYearWish {
+
+namespace {
+
+void Tell(const char* key) { UIManager::CreateConfirmAlert(Lang::GetString(key)); }
+
+// ---- the wishes ----
+
+class NewYearWishMainView : public UIItem {
+public:
+    NewYearWishMainView() : mActivity(GetActivity<NewYearWishActivity>()) { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mPhase", mPhase)("mLblCount", mLblCount)("mItems", mBar);
+        node("Center/Box", mBox, [this] { Select(true); });
+        node("Center/Box/mLayerBox", mLayerBox)("Center/Box/BoxEffect", mBoxEffect);
+        node("Center/Monster", mMonster, [this] { Select(false); });
+        node("Center/Monster/mLayerMonster", mLayerMonster)("Center/Monster/MonsterEffect", mMonsterEffect);
+        node("Center/Monster/MonsterLock", mMonsterLock);
+        node("Bottom/Tools/mLblTip2", mLblTip2)("Bottom/Tools/mTools", mTools)("Bottom/Go/mLblAtkTimes", mLblAtkTimes);
+        node("Bottom/Go/mBtn", mBtn, &NewYearWishMainView::OnBtnGo);
+    }
+
+    void OnInitializeComponent() override {
+        for (const auto& [image, body] : {std::pair{mLayerBox, NewYearWishTileRender::Body()},
+                                          {mLayerMonster, NewYearWishMonsterTileRender::Body()}}) {
+            image->ViewType = EnumRTViewType::BIG_MAP_MONSTER;
+            image->Pixels = {480, 368};
+            image->ShowModel({body->Locator, body->AssetName});
+        }
+        mPhase->Until(mActivity->Info.DemandTime, {this, &NewYearWishMainView::RefreshView});
+        mActivity->ViewModelRefreshSubject.Subscribe({this, &NewYearWishMainView::RefreshView}).AddTo(Disposables());
+        mActivity->GetMainViewData();
+    }
+
+    void RefreshView() {
+        const NewYearWishMainViewModel& model = mActivity->ViewModel;
+        const bool isOver = mActivity->IsDemandTime();
+        mLblCount->SetText(Format(Lang::GetString("new_year_wish21"), model.Score));
+        mMonsterLock->SetActive(!NewYearWishActivity::HasMonsterTool());
+        mLayerBox->SetGray(isOver);
+        mLayerMonster->SetGray(isOver || !NewYearWishActivity::HasMonsterTool());
+        mBtn->SetInteractable(!isOver);
+        ShowBoxes();
+        RefreshBottom();
+    }
+
+    void ShowBoxes() {
+        const NewYearWishMainViewModel& model = mActivity->ViewModel;
+        const double count = static_cast<double>(model.Items.size());
+        std::vector<RewardBarMark> marks;
+        for (const NewYearWishMainViewItemModels& box : model.Items)
+            marks.push_back({.Goal = box.NeedScore,
+                             .Icon = "new_year_wish_chest",
+                             .IsClaimed = box.Received,
+                             .OnClick = {this, [this, id = box.Id] { OnBoxItemClick(id); }},
+                             .At = (static_cast<double>(marks.size()) + 0.5) / count});
+        mBar->ShowMarks(model.Score, marks, model.Progress());
+    }
+
+    void OnBoxItemClick(int32_t id) {
+        const auto& boxes = mActivity->ViewModel.Items;
+        const auto box = std::ranges::find(boxes, id, &NewYearWishMainViewItemModels::Id);
+        if (box == boxes.end()) return;
+        if (box->Received) return UIManager::CreateToast(Lang::GetString("continuousrecharge_desc4"));
+        const bool canClaim = box->NeedScore <= mActivity->ViewModel.Score;
+        const auto view =
+            ActivityCommonRewardView::Open(Lang::GetString(canClaim ? "103702" : "activity_event_rewards_title"), "",
+                                           EnumActivityRewardViewSize::Small, box->Rwd);
+        if (!canClaim) return;
+        view->ShowBottomBtn(Lang::GetString(105036),
+                            {mActivity, [event = mActivity.Raw(), id] { event->GetBoxItemRwdData(id); }});
+        view->SetBottomBtnStyle(ButtonStyleEnum::LargeButtonNormalYellow);
+    }
+
+    // ---- the box, or the beast ----
+
+    void Select(bool isBox) {
+        if (mActivity->IsDemandTime()) return UIManager::CreateToast(Lang::GetString("new_year_wish22"));
+        mFocusOnBox = isBox;
+        RefreshBottom();
+    }
+
+    void RefreshBottom() {
+        mBoxEffect->SetActive(mFocusOnBox);
+        mMonsterEffect->SetActive(!mFocusOnBox);
+        RemoveSubitemsFromNode(mTools);
+        mBtn->SetButtonText(Lang::GetString(mFocusOnBox ? "108525" : "new_year_wish2"));
+        mFocusOnBox ? ShowBox() : ShowMonster();
+    }
+
+    void ShowBox() {
+        constexpr size_t BoxRwdMaxNum = 2;
+        mLblTip2->SetText(Lang::GetString("luckytreasure04"));
+        mLblAtkTimes->SetText("");
+        for (const Ref<ItemPresenterInfo>& reward : mActivity->ViewModel.BoxRwds | std::views::take(BoxRwdMaxNum))
+            AddCard(reward).SetNumberVisible(false);
+    }
+
+    void ShowMonster() {
+        const NewYearWishModel& info = mActivity->Info;
+        const Ptr<ItemInfo> tool =
+            Systems().Item()->BagItemManager().EnsureGetItemById(mActivity->ViewModel.MonsterToolId);
+        mLblAtkTimes->SetText(
+            Format(Lang::GetString("remaining_attack_time"), std::max(info.MaxAttackTime - info.AttackTime, 0)));
+        mLblTip2->SetText(tool ? tool->Name() : "");
+        if (tool) AddCard(tool).SetConditionNumber2(1);
+    }
+
+    ItemCardWithNumber& AddCard(const Ref<ItemPresenterInfo>& info) {
+        const Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(mTools);
+        card->SetContextScaleSize({76, 76});
+        card->SetContext(info);
+        return *card;
+    }
+
+    // ---- onto the map ----
+
+    void OnBtnGo() {
+        if (mActivity->IsDemandTime()) return;
+        if (mFocusOnBox) return mActivity->FindBox();
+        if (!Systems().Player()->PlayerInfo.IsInAlliance()) return Tell("133032");
+        if (!NewYearWishActivity::HasMonsterTool()) return Tell("102198");
+        const auto place = [] {
+            UIManager::Instance().BackToUIMain();
+            ShowPlaceHolder();
+        };
+        if (mActivity->Info.HasAttackTime()) return place();
+        UIManager::CreateConfirmAlert(Lang::GetString("new_year_wish24"), place);
+    }
+
+    const Ref<NewYearWishActivity> mActivity;
+    bool mFocusOnBox = true;
+    Ref<CountdownLabel> mPhase;  // unseen: the wishes end while he looks
+    Ref<RewardBar> mBar;
+    Ref<ModelImage> mLayerBox, mLayerMonster;
+    Ref<Node> mBox, mMonster, mBoxEffect, mMonsterEffect, mMonsterLock, mTools;
+    Ref<StyledText> mLblCount, mLblTip2, mLblAtkTimes;
+    Ref<StyledButton> mBtn;
+};
+
+// ---- the mines ----
+
+class NewYearWishResourceItem : public UIItem {
+public:
+    NewYearWishResourceItem() { SetAsset("activity"); }
+
+    void Binding(const std::pair<EnumWorldResourceType, int64_t>& mine) {
+        mType = mine.first;
+        m_nameLabel1->SetText(AreaMineSpec::GetSuperMineNameByType(mType));
+        m_brokenLbl1->SetText(
+            Format(Lang::GetString(115473), ResourcePresentSpec::GetFormattedResourceString(mine.second)));
+        if (const TileAsset body = WorldMapRenderCacheManager::GetAllianceAreaMineBodyRenderAssetInfo(mType))
+            m_layer3D->ShowModel({body->Locator, body->AssetName});
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("m_layer3D", m_layer3D)("Texts/m_nameLabel1", m_nameLabel1)("Texts/m_brokenLbl1", m_brokenLbl1);
+        node("mBtnPut", &NewYearWishResourceItem::OnPut);
+    }
+
+    void OnPut() {
+        const Ptr<NewYearWishActivity> event = GetActivity<NewYearWishActivity>();
+        const int32_t left = event->ViewModel.PutLeftCount;
+        if (Systems().Player()->PlayerInfo.AllianceRank != AllianceRankType::Rank_5) return Tell("new_year_wish8");
+        if (!event->IsDemandTime()) return Tell("new_year_wish7");
+        if (left < 1) return Tell("new_year_wish13");
+        UIManager::CreateConfirmAlert(Format(Lang::GetString("new_year_wish14"), left), [type = mType] {
+            UIManager::Instance().BackToUIMain();
+            Systems().WorldMap()->NewYearWishResController().ShowPlaceHolder(type);
+        });
+    }
+
+    EnumWorldResourceType mType{};
+    Ref<ModelImage> m_layer3D;
+    Ref<StyledText> m_nameLabel1, m_brokenLbl1;
+};
+
+class NewYearWishResourceView : public UIItem {
+public:
+    NewYearWishResourceView() : mActivity(GetActivity<NewYearWishActivity>()) { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override { node("m_tipLabel", m_tipLabel)("GridLayout", mMines); }
+    void OnInitializeComponent() override {
+        mActivity->ViewModelRefreshSubject.Subscribe({this, &NewYearWishResourceView::Fill}).AddTo(Disposables());
+    }
+    void Fill() {
+        const NewYearWishMainViewModel& model = mActivity->ViewModel;
+        m_tipLabel->SetText(Format(Lang::GetString("new_year_wish15"), model.RwdAllianceCount));
+        ShowRows<NewYearWishResourceItem>(mMines, model.Resources);
+    }
+
+    const Ref<NewYearWishActivity> mActivity;
+    Ref<StyledText> m_tipLabel;
+    Ref<TableView> mMines;
+};
+
+}  // namespace
+
+// ---- the page ----
+
+NewYearWishView::NewYearWishView() : Activity(GetActivity<NewYearWishActivity>()) { SetAsset("activity"); }
+NewYearWishView::~NewYearWishView() = default;
+
+void NewYearWishView::OnBind(Binder& node) {
+    node("mNodeTime", mTime);
+    node("mNodeTabBtn", BtnTab);
+    node("mContent{0}", mContents, 3);
+}
+
+void NewYearWishView::OnInitializeComponent() {
+    mTime->SetGameActivity(Activity);
+    BtnTab->InitTabs({Lang::GetString("new_year_wish"), Lang::GetString("alliance_ranking_title"),
+                      Lang::GetString("new_year_wish_tab")});
+    BtnTab->onTabChanged.AddListener({this, &NewYearWishView::OnTabChange});
+    Activity->ViewModelRefreshSubject.Subscribe({this, &NewYearWishView::ShowRedPoints}).AddTo(Disposables());
+    Activity->RankChanged.Subscribe({this, &NewYearWishView::ShowRanks}).AddTo(Disposables());
+    AddSubitemToNode<NewYearWishResourceView>(mContents[2]);
+    AddSubitemToNode<NewYearWishMainView>(mContents[0]);
+    Activity->GetRanks();
+    OnTabChange(0);
+}
+
+void NewYearWishView::OnTabChange(int32_t index) {
+    for (int32_t i = 0; i < std::ssize(mContents); ++i) mContents[i]->SetActive(i == index);
+    ShowRedPoints();
+}
+
+void NewYearWishView::ShowRanks() {
+    if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardAllianceView>(mContents[1]);
+    mRankView->ShowView(Activity->RankModel.SelfSAllianceModel, Activity->RankModel.FinalAlRewards);
+}
+
+void NewYearWishView::ShowRedPoints() {
+    BtnTab->SetRedPoint(0, BtnTab->SelectedIndex() != 0 && Activity->mRedPoint1);
+    BtnTab->SetRedPoint(2, BtnTab->SelectedIndex() != 2 && Activity->mRedPoint3);
+}
+
+}  // namespace NewYearWish

@@ -1,0 +1,45 @@
+#include "activities/hunts/nian/KillNianActivity.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/ViewParts.h"
+#include "worldmap/TileType.h"
+
+namespace KillNian {
+
+ACTIVITY_MAKER(KillNianActivity)
+
+namespace {
+
+class KillNianView : public UIItem {
+public:
+    KillNianView() { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mNodeTime", mTime);
+        node("Buttons/mBtnBuff", &KillNianView::GoHunting);
+    }
+    void OnInitializeComponent() override { mTime->SetGameActivity(GetActivity<KillNianActivity>()); }
+
+    void GoHunting() {
+        constexpr int32_t nian = 7;
+        UIManager::Instance().BackToUIMain();
+        WorldMapFindTargetJumper({.TileType = EnumTileType::FieldMonster,
+                                  .mLevelType = FindLevelType::CrusadeLevelFromBuff,
+                                  .MonsterType = nian})
+            .Goto();
+    }
+
+    Ref<ActivityCommonTimeNode> mTime;
+};
+
+}  // namespace
+
+Ref<UIItem> KillNianActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    IGameActivity::ShowInActivityFrame(container, parent);
+    return container.AddSubitemToNode<KillNianView>(parent);
+}
+
+}  // namespace KillNian

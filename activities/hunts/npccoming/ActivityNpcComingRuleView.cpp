@@ -1,0 +1,193 @@
+#include "activities/hunts/npccoming/ActivityNpcComingRuleView.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/hunts/npccoming/ActivityNpcComingView.h"
+#include "app/specs/GameHelpSpec.h"
+#include "app/specs/SmallSpecs.h"
+#include "city/buildings/BuildingSystem.h"
+#include "config/combat/MonsterTables.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/bars/UIActionBarBaseView.h"
+#include "ui/items/ItemCards.h"
+#include "ui/richtext/AsTyped.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace NpcComings {
+
+namespace {
+
+constexpr int32_t highestLevel = 30;
+
+// Who has hit a boss hardest, or that this place is free.
+class ActivityNpcComingRecordCell : public UIItem {
+public:
+    ActivityNpcComingRecordCell() { SetAsset("activity"); }
+    void Binding(const Ref<TopModel>& top) {
+        const bool isHeld = !top->Uid.empty();
+        mPlayerHead->GetNode()->SetActive(isHeld);
+        if (isHeld) mPlayerHead->SetPlayerInfo(top->Uid, top->PicVer);
+        mPlayerName->SetText(isHeld ? AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(top->Abbr, top->Name))
+                                    : Lang::GetString("npc_coming_free_place"));
+        mNodeItem->SetRewards(top->Reward ? ItemPresenterInfoList{top->Reward} : ItemPresenterInfoList());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("PlayerHead", mPlayerHead)("PlayerName", mPlayerName)("mNodeItem", mNodeItem);
+    }
+
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<StyledText> mPlayerName;
+    Ref<RewardCardRow> mNodeItem;
+};
+
+class ActivityNpcComingRecordView : public UIAlertBody {
+public:
+    ActivityNpcComingRecordView() { SetAsset("activity"); }
+    static void Open(const RefList<TopModel>& tops) {
+        const auto view = OpenAlert<ActivityNpcComingRecordView>();
+        view->Alert()->SetClickBGClose(true);
+        view->ShowRows<ActivityNpcComingRecordCell>(view->mTable, tops);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("TableView", mTable); }
+
+    Ref<TableView> mTable;
+};
+
+class ActivityNpcComingRewordPoolView : public UIActionBarBaseView {
+public:
+    ActivityNpcComingRewordPoolView() { SetAsset("activity"); }
+    static void Open(const Npc3Model& boss) {
+        const auto view = UIManager::Instance().CreateActionBarView<ActivityNpcComingRewordPoolView>();
+        view->mCount = boss.Rc;
+        view->mRewards->SetRewards(boss.Rewards, 112);
+    }
+
+private:
+    void OnCreateProvider() override {
+        SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(163486));
+    }
+    void OnCLickedHelpItem() override { GameHelpSpec::ShowHelpTips(Format(Lang::GetString(163487), mCount)); }
+    void OnBind(Binder& node) override { node("Scroll/Viewport/Content/Rewards", mRewards); }
+
+    int32_t mCount = 0;
+    Ref<RewardCardRow> mRewards;
+};
+
+}  // namespace
+
+ActivityNpcComingRuleView::ActivityNpcComingRuleView() : mActivity(GetActivity<NpcComingActivity>()) {
+    const auto main =
+        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN, PosAttribute::All);
+    mMainLevel = std::min(main ? main->Level : 1, highestLevel);
+    SetAsset("activity");
+}
+ActivityNpcComingRuleView::~ActivityNpcComingRuleView() = default;
+
+void ActivityNpcComingRuleView::OnBind(Binder& node) {
+    constexpr int places = 5;
+    node("Info/mSprHotPoster", mSprHotPoster)("Info/Texts/mLblRemainingAttacks", mLblRemainingAttacks);
+    node("Info/Texts/mBtnHonoraryAward", &ActivityNpcComingRuleView::ShowAward);
+    node("Info/Texts/mLayerDifficulty", mLayerDifficulty)("Info/Texts/mLayerDifficulty/mLblDifficulty", mLblDifficulty);
+    node("Info/Texts/mLayerDifficulty/mLblCondition", mLblCondition);
+    node("mPanelPos", mPanelPos)("mPanelPos/mLblNpcPoint{0}", mPoints, places, &ActivityNpcComingRuleView::GoTo);
+    node("mPanelPos/mLblNpcPoint{0}/Text", mLblNpcPoints, places);
+    node("mLblRefreshTime", mLblRefreshTime)("mLblRuleDetail", mLblRuleDetail);
+}
+
+void ActivityNpcComingRuleView::SetData(ActivityNpcComingViewType type) {
+    using enum ActivityNpcComingViewType;
+    const NpcComingInfoModel& model = mActivity->InfoModel;
+    mType = type;
+    mLblRemainingAttacks->GetNode()->SetActive(type == SecondBoss);
+    mLblRemainingAttacks->SetText(
+        Format(Lang::GetString("remaining_attack_time"), mActivity->Info.NPC2RemainingAttacks));
+    mLayerDifficulty->SetActive(type != ThirdBoss);
+    mSprHotPoster->SetHotImageId(type == FirstBoss    ? "BG_activity_DevelopersComing_X"
+                                 : type == SecondBoss ? "BG_activity_DevelopersComing_2"
+                                                      : "BG_activity_DevelopersComing_3");
+    if (type == ThirdBoss) return ShowThirdBoss(model.Npc3);
+    ShowDifficulty();
+    if (type == SecondBoss) {
+        mLblRuleDetail->SetText(Format(Lang::GetString(163541), 0.5f, 2.0f));
+        return ShowLevelledBoss(model.Npc2);
+    }
+    mLblRuleDetail->SetText(
+        Format(Lang::GetString("developers_coming_rules"), model.Npc.NpcValue1, model.Npc.NpcValue2));
+    ShowLevelledBoss(model.Npc);
+}
+
+void ActivityNpcComingRuleView::ShowDifficulty() {
+    Npc_Coming_DifficultyConfigLine shown{.Powerlevel = 1, .Min = 0, .Max = highestLevel};
+    for (const auto& row : Npc_Coming_DifficultyConfig::DataList())
+        if (row.Min <= mMainLevel && mMainLevel <= row.Max) {
+            shown = row;
+            break;
+        }
+    mLblDifficulty->SetText(Lang::GetString(Format("powerlevel_{0}", shown.Powerlevel)));
+    mLblCondition->SetText(Format(Lang::GetString(161839), shown.Min, shown.Max));
+}
+
+// ---- where they are ----
+
+void ActivityNpcComingRuleView::ShowLevelledBoss(const NpcModel& boss) {
+    ShowPlaces(boss.PlayerSuitPlaces(mMainLevel));
+    mLblRefreshTime->SetActive(mPlaces.empty());
+    const Ptr<NpcComingRefreshInfo> next = boss.GetPlayerSuitRefreshInfo(mMainLevel);
+    if (!mPlaces.empty()) return mLblRefreshTime->SetText("");
+    next ? ShowReturn(next->Nrt) : mLblRefreshTime->SetText(Lang::GetString("162248NPC"));
+}
+
+void ActivityNpcComingRuleView::ShowThirdBoss(const Npc3Model& boss) {
+    constexpr int32_t hour = 3600;
+    const bool isAway = boss.Nrf > 0;
+    const std::string hours =
+        boss.Rf % hour == 0 ? std::to_string(boss.Rf / hour) : Format("{0:0.##}", static_cast<double>(boss.Rf) / hour);
+    mLblRuleDetail->SetText(Format(Lang::GetString(163491), boss.Dr, boss.Rc, hours));
+    ShowPlaces(isAway || boss.P == 0 ? std::vector<int64_t>() : std::vector{boss.P});
+    mLblRefreshTime->SetActive(isAway);
+    if (!isAway) return mLblRefreshTime->SetText("");
+    boss.P == 0 ? mLblRefreshTime->SetText(Lang::GetString(163554)) : ShowReturn(boss.Nrf);
+}
+
+void ActivityNpcComingRuleView::ShowPlaces(const std::vector<int64_t>& places) {
+    mPlaces = places;
+    mPanelPos->SetActive(!places.empty());
+    for (size_t i = 0; i < mPoints.size(); ++i) {
+        mPoints[i]->SetActive(i < places.size());
+        if (i >= places.size()) continue;
+        const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(places[i]);
+        mLblNpcPoints[i]->SetText(Format("({0},{1})", place.x, place.y));
+    }
+}
+
+// The last minutes are left open. Once it is due, the server is asked where it stands.
+void ActivityNpcComingRuleView::ShowReturn(int64_t worldTimeInMilliSec) {
+    constexpr int32_t openMinutes = 300;
+    mLblRefreshTime->Write = [](int32_t left) {
+        const std::string soon = Lang::GetString(163492);
+        return left > openMinutes ? soon + ": " + TimeSpec::SecondsToTimeString(left) : left > 0 ? soon : "";
+    };
+    mLblRefreshTime->AskAt(worldTimeInMilliSec / 1000,
+                           {mActivity, [activity = mActivity.Raw()] { activity->SendGetActivityDetailCommand(); }});
+}
+
+void ActivityNpcComingRuleView::GoTo(int index) {
+    if (index >= std::ssize(mPlaces)) return;
+    const int64_t place = mPlaces[index];
+    UIManager::Instance().BackToUIMain();
+    WorldMapJumper(place).Goto();
+}
+
+void ActivityNpcComingRuleView::ShowAward() {
+    const NpcComingInfoModel& model = mActivity->InfoModel;
+    if (mType == ActivityNpcComingViewType::ThirdBoss) return ActivityNpcComingRewordPoolView::Open(model.Npc3);
+    ActivityNpcComingRecordView::Open(mType == ActivityNpcComingViewType::SecondBoss ? model.Npc2.Tops
+                                                                                     : model.Npc.Tops);
+}
+
+}  // namespace NpcComings

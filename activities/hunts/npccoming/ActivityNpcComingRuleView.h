@@ -1,0 +1,40 @@
+#pragma once
+// A boss's tab: its rules, where it is for a commander of his level, or when it comes back, and what it brings.
+
+#include "activities/hunts/npccoming/NpcComingActivity.h"
+#include "ui/core/UIObject.h"
+
+namespace NpcComings {
+
+enum class ActivityNpcComingViewType;
+
+class ActivityNpcComingRuleView : public UIItem {
+public:
+    ActivityNpcComingRuleView();
+    ~ActivityNpcComingRuleView() override;
+
+    void SetData(ActivityNpcComingViewType type);
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowDifficulty();
+    void ShowLevelledBoss(const NpcModel& boss);
+    void ShowThirdBoss(const Npc3Model& boss);
+    void ShowPlaces(const std::vector<int64_t>& places);
+    void ShowReturn(int64_t worldTimeInMilliSec);
+    void GoTo(int index);
+    void ShowAward();
+
+    const Ref<NpcComingActivity> mActivity;
+    ActivityNpcComingViewType mType{};
+    int32_t mMainLevel = 0;
+    std::vector<int64_t> mPlaces;
+    Ref<UIHotImage> mSprHotPoster;
+    Ref<Node> mLayerDifficulty, mPanelPos;
+    Ref<StyledText> mLblRemainingAttacks, mLblDifficulty, mLblCondition, mLblRuleDetail;
+    std::vector<Ref<Node>> mPoints;
+    std::vector<Ref<StyledText>> mLblNpcPoints;
+    Ref<CountdownLabel> mLblRefreshTime;
+};
+
+}  // namespace NpcComings

@@ -1,0 +1,93 @@
+#include "activities/hunts/npccoming/ActivityNpcComingView.h"
+
+#include "activities/common/ActivityReadyPreView.h"
+#include "activities/common/ranks/ActivityRankRewardAllianceView.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/hunts/npccoming/ActivityNpcComingRuleView.h"
+#include "activities/kingdom/history/ActivityHistoryController.h"
+#include "ui/ViewParts.h"
+
+namespace NpcComings {
+
+ActivityNpcComingView::ActivityNpcComingView()
+    : ScoreActivityPage(GetActivity<NpcComingActivity>(), EnumActivityHistoryType::NpcComingLord),
+      mNpcComingActivity(GetActivity<NpcComingActivity>()) {}
+
+ActivityNpcComingView::~ActivityNpcComingView() = default;
+
+void ActivityNpcComingView::OnInitializeComponent() {
+    ScoreActivityPage::OnInitializeComponent();
+    mFirstTab->InitTabs({Lang::GetString("npc_coming_1"), Lang::GetString("npc_coming_2"),
+                         Lang::GetString("npc_coming_3"), Lang::GetString("activity_finish_reward")});
+    mSecondTab->InitTabs(
+        {Lang::GetString("activity_my_points"), Lang::GetString(138026), Lang::GetString("shelves_alliance")});
+    mFirstTab->onTabChanged.AddListener({this, &ActivityNpcComingView::EnterType});
+    mSecondTab->onTabChanged.AddListener({this, &ActivityNpcComingView::EnterType});
+    ShowHelp(Lang::GetString("developers_coming_rules_2"));
+    mNpcComingActivity->DataChanged.Subscribe({this, &ActivityNpcComingView::RefreshView}).AddTo(Disposables());
+    const bool isAhead = mNpcComingActivity->Info.StartTime > TimeHelper::GetWorldTimestampInSec();
+    isAhead ? ShowReadyView() : ShowView();
+}
+
+// At its start the running page takes this one's place.
+void ActivityNpcComingView::ShowReadyView() {
+    ActivityReadyPreView& preview = ShowPreview(Lang::GetString("developers_coming_rules_2"));
+    EverySecond({this, [this, &preview] {
+                     const int64_t left = mNpcComingActivity->Info.StartTime - TimeHelper::GetWorldTimestampInSec();
+                     if (left <= 0) return ShowView();
+                     preview.SetTitleStr(Lang::GetString(105800),
+                                         TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left)));
+                 }});
+}
+
+void ActivityNpcComingView::ShowView() {
+    StopSeconds();
+    ShowWaiting();
+    mNpcComingActivity->SendActivityEventCommand();
+    mNpcComingActivity->SendGetActivityDetailCommand();
+}
+
+void ActivityNpcComingView::RefreshView() {
+    mIsLoaded = true;
+    EnterType();
+    EverySecond({this, &ActivityNpcComingView::OnUpdate});
+}
+
+// On the ladder's tab the time is that of its phase.
+void ActivityNpcComingView::OnUpdate() {
+    const bool isLadder = mFirstTab->SelectedIndex() == static_cast<int>(ActivityNpcComingViewType::Reward);
+    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec(), end = mNpcComingActivity->Info.ActEndTime,
+                  ladder = mNpcComingActivity->InfoModel.Phase.EndTime;
+    ShowTimeTo(0, isLadder && ladder - now > 1 && end - now > 1 ? ladder : end);
+}
+
+void ActivityNpcComingView::EnterType() {
+    if (!mIsLoaded) return;
+    const ActivityNpcComingViewType type{std::max(mFirstTab->SelectedIndex(), 0)};
+    if (type == ActivityNpcComingViewType::Reward) return EnterReward();
+    ShowScrolling();
+    ShowPart(mActivityDescView, mScrollContent).SetData(type);
+    mLblTitle->SetText("");
+}
+
+void ActivityNpcComingView::EnterReward() {
+    const NpcComingInfoModel& points = mNpcComingActivity->InfoModel;
+    const NpcComingRankModel& ranks = mNpcComingActivity->NpcComingRankModel;
+    switch (ActivityNpcComingRewardType{mSecondTab->SelectedIndex()}) {
+        case ActivityNpcComingRewardType::LordRank:
+            mHistoryType = EnumActivityHistoryType::NpcComingLord;
+            ShowRanking(mPlayerRankView).ShowView(ranks.RankRewards.SelfModel, ranks.RankRewards.FinalRankRewards);
+            break;
+        case ActivityNpcComingRewardType::AllianceRank:
+            mHistoryType = EnumActivityHistoryType::NpcComingAlliance;
+            ShowRanking(mAllianceRankView)
+                .ShowView(ranks.AlRankRewards.SelfModel, ranks.AlRankRewards.FinalRankRewards);
+            break;
+        default: ShowLadder({points.PointsRewardModels, points.Score, points.Event, 119256, 162431});
+    }
+    mSecondTab->GetNode()->SetActive(true);
+    ShowPhase(points.Phase);
+}
+
+}  // namespace NpcComings

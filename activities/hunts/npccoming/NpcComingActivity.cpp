@@ -1,0 +1,97 @@
+#include "activities/hunts/npccoming/NpcComingActivity.h"
+
+#include "activities/hunts/npccoming/ActivityNpcComingView.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+
+namespace NpcComings {
+
+ACTIVITY_MAKER(NpcComingActivity)
+
+// ---- models ----
+
+// It is listed from before its start, as its page counts down to that.
+void NpcComingDataCom::ParseFrom(const SFSObject& data) {
+    ScheduleType = EnumActivitySchedule::ServerWithoutSchedule;
+    ActivityInfo::ParseFrom(data);
+    data.Take("new_server", NewServer).Take("npc", SwitchNPC1).Take("npc2", SwitchNPC2).Take("npc3", SwitchNPC3);
+    data.Take("npc3_level", NPC3CityLv).Take("npc2_left_times", NPC2RemainingAttacks);
+    data.Take("act_startTime", ActStartTime).Take("act_endTime", ActEndTime);
+}
+
+void TopModel::ParseFrom(const SFSObject& data) {
+    data.Take("uid", Uid).Take("name", Name).Take("abbr", Abbr).Take("pic", Pic).Take("picVer", PicVer);
+    const ItemPresenterInfoList rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
+    Reward = rewards.empty() ? nullptr : rewards.front();
+}
+
+void NpcComingRefreshInfo::ParseFrom(const SFSObject& data) {
+    data.Take("min", Min).Take("max", Max);
+    Nrt = data.EnsureGetNumericByCast<int64_t>("nrt", 0);
+}
+
+void NpcModel::ParseFrom(const SFSObject& data) {
+    data.Take("top", Tops).Take("npc_value1", NpcValue1).Take("npc_value2", NpcValue2).Take("info", Infos);
+    data.Read("refresh_info", RefreshInfos);
+}
+
+std::vector<int64_t> NpcModel::PlayerSuitPlaces(int32_t mainLevel) const {
+    std::vector<int64_t> places;
+    for (const Ref<InfoModel>& info : Infos)
+        if (info->Suits(mainLevel)) places.push_back(ParseNumber<int64_t>(info->P).value_or(0));
+    return places;
+}
+
+Ptr<NpcComingRefreshInfo> NpcModel::GetPlayerSuitRefreshInfo(int32_t mainLevel) const {
+    for (const Ref<NpcComingRefreshInfo>& info : RefreshInfos)
+        if (info->Suits(mainLevel)) return info;
+    return nullptr;
+}
+
+void Npc3Model::ParseFrom(const SFSObject& data) {
+    Rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
+    data.Take("rc", Rc).Take("rf", Rf).Take("dr", Dr);
+    P = data.EnsureGetNumericByCast<int64_t>("p", P);
+    Nrf = data.EnsureGetNumericByCast<int64_t>("nrf", Nrf);
+}
+
+void NpcComingInfoModel::ParseFrom(const SFSObject& data) {
+    IsNotEmpty = true;
+    data.Take("npc", Npc).Take("npc2", Npc2).Take("npc3", Npc3).Take("target", PointsRewardModels);
+    data.Take("score", Score).Take("event", Event).Take("allianceScore", AllianceScore);
+    Phase.ParseFrom(data);
+}
+
+void NpcComingRankModel::ParseFrom(const SFSObject& data) {
+    data.Take("rank", Rank).Take("alRank", AlRank);
+    RankRewards.ParseFrom(data);
+    AlRankRewards.ParseFrom(data);
+}
+
+// ---- the event ----
+
+NpcComingActivity::NpcComingActivity(const ActivityContext& context)
+    : ScoreActivity(context, &MakeActivityInfo<NpcComingDataCom>,
+                    {"npc.coming.new.score", "npc.coming.new.ranking", nullptr, "npc.coming.activity.complete",
+                     "developers_coming_title", "score"}) {}
+
+Ref<UIItem> NpcComingActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityNpcComingView>(parent);
+}
+
+void NpcComingActivity::PrepareSelfData() {
+    NpcComingRankModel.RankRewards.InitSelf(NpcComingRankModel.Rank, InfoModel.Score);
+    NpcComingRankModel.AlRankRewards.InitSelf(NpcComingRankModel.AlRank, InfoModel.AllianceScore);
+}
+
+void NpcComingActivity::OnAddPushCommandHandler() {
+    ScoreActivity::OnAddPushCommandHandler();
+    AddPushHandler("push.npc.coming.update", {this, [this](const SFSObject& push) {
+                                                  if (const SFSObject info = push.GetSFSObject("npcComingScore"))
+                                                      Info.ParseFrom(info);
+                                              }});
+    // It says nothing that a later reply doesn't.
+    AddPushHandler("push.npc3.notice", [](const SFSObject&) {});
+}
+
+}  // namespace NpcComings

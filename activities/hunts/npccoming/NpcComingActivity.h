@@ -1,0 +1,102 @@
+#pragma once
+// Visitors from afar come to the map: three bosses, each at places for his level. What he does against them earns points,
+// which climb a ladder and rank him and his alliance.
+
+#include "activities/common/ScoreActivity.h"
+#include "activities/common/ranks/RankModels.h"
+
+namespace NpcComings {
+
+struct NpcComingDataCom : ActivityInfo {
+    void ParseFrom(const SFSObject& data) override;
+
+    bool NewServer = false;
+    int32_t SwitchNPC1 = 0, SwitchNPC2 = 0, SwitchNPC3 = 0, NPC3CityLv = 0;
+    int32_t NPC2RemainingAttacks = 0;          // of the second one
+    int64_t ActStartTime = 0, ActEndTime = 0;  // world milliseconds
+};
+
+// ---- what the page is told ----
+
+// Who has hit a boss hardest, and what he has got for it.
+struct TopModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    std::string Uid, Name, Abbr, Pic;  // an empty uid: nobody holds this place
+    int32_t PicVer = 0;
+    Ref<ItemPresenterInfo> Reward;
+};
+
+// A place, or a time, for a range of levels of the main building.
+struct ForLevels : ISFSModel {
+    bool Suits(int32_t mainLevel) const { return Min <= mainLevel && mainLevel <= Max; }
+    int32_t Min = 0, Max = 0;
+};
+struct InfoModel : ForLevels {
+    void ParseFrom(const SFSObject& data) override { data.Take("p", P).Take("min", Min).Take("max", Max).Take("i", I); }
+    std::string P, I;  // a location, in decimal
+};
+struct NpcComingRefreshInfo : ForLevels {
+    void ParseFrom(const SFSObject& data) override;
+    int64_t Nrt = 0;  // when the boss comes back: world milliseconds
+};
+
+struct NpcModel {
+    void ParseFrom(const SFSObject& data);
+    std::vector<int64_t> PlayerSuitPlaces(int32_t mainLevel) const;
+    Ptr<NpcComingRefreshInfo> GetPlayerSuitRefreshInfo(int32_t mainLevel) const;
+
+    RefList<TopModel> Tops;
+    double NpcValue1 = 0, NpcValue2 = 0;  // numbers of its rules
+    RefList<InfoModel> Infos;
+    RefList<NpcComingRefreshInfo> RefreshInfos;  // none: it isn't told
+};
+
+struct Npc3Model {
+    void ParseFrom(const SFSObject& data);
+
+    ItemPresenterInfoList Rewards;  // the pool
+    int64_t P = 0;                  // its location; 0: none
+    int32_t Rc = 0, Dr = 0;  // numbers of its rules: how many of the pool are given out, and how often it must fall
+    int64_t Nrf = 0;         // when it comes back: world milliseconds
+    int32_t Rf = 0;          // ... and how often: seconds
+};
+
+struct NpcComingInfoModel : ScorePointsModel {
+    void ParseFrom(const SFSObject& data);
+
+    NpcModel Npc, Npc2;
+    Npc3Model Npc3;
+    PhaseModel Phase;  // its end is that of the present ladder
+    int64_t AllianceScore = 0;
+};
+
+struct NpcComingRankModel {
+    void ParseFrom(const SFSObject& data);
+
+    int32_t Rank = 0, AlRank = 0;  // 0: none
+    PlayerRankModels RankRewards{"rankReward"};
+    AllianceRankModels AlRankRewards{"alRankReward"};
+};
+
+// ---- the event ----
+
+class NpcComingActivity : public ScoreActivity {
+public:
+    explicit NpcComingActivity(const ActivityContext& context);
+
+    NpcComingDataCom& Info = static_cast<NpcComingDataCom&>(GetInfo());
+    NpcComingInfoModel InfoModel;
+    ::NpcComings::NpcComingRankModel NpcComingRankModel;
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    const ScorePointsModel& Points() const override { return InfoModel; }
+    void ParseDetail(const SFSObject& reply) override { InfoModel.ParseFrom(reply); }
+    void ParsePhase(const SFSObject& reply) override { NpcComingRankModel.ParseFrom(reply); }
+    void PrepareSelfData() override;
+    void OnAddPushCommandHandler() override;
+};
+
+}  // namespace NpcComings

@@ -1,0 +1,101 @@
+#include "activities/hunts/npccoming/NpcComingActivity.h"
+#include "worldmap/seasonal/FestivalTest.h"
+#include "worldmap/seasonal/NpcComingTile.h"
+
+namespace {
+
+class NpcComingTest : public FestivalTest {
+protected:
+    NpcComingTest() : FestivalTest(57046, EnumActivityEventType::kEventTypeNPCComing) {}
+    static NpcComings::NpcComingActivity& Event() { return *GetActivity<NpcComings::NpcComingActivity>(); }
+    static RapidVector2Int PlaceOf(const NpcComings::NpcModel& boss) {
+        return WorldMapSpec::LocationIdToLogicPosition(boss.PlayerSuitPlaces(20).at(0));
+    }
+    DevValue& Element() { return Player()["activity"].Get("id", 57046); }
+};
+
+TEST_F(NpcComingTest, HeFindsTheVisitorsOnTheMapAndEarnsPointsAgainstThem) {
+    OpenPage();
+    EXPECT_TRUE(Sees("Level 11 to 20"));
+    Look("visitors-raiders");
+    Press("Awards");
+    Look("visitors-best");
+    PressBack();
+    OpenPage();
+    ScrollTo("Raiders have camps");
+    Press("Marshal");
+    ScrollTo("every 1.5 hours");
+    ScrollTo("Awards");
+    Look("visitors-marshal");
+    Press("Awards");
+    Look("visitors-pool");
+    PressBack();
+    Press("Baron");
+    EXPECT_TRUE(Sees("Attacks left: 5"));
+
+    const RapidVector2Int baron = PlaceOf(Event().InfoModel.Npc2);
+    Tap("mLblNpcPoint1");
+    Arrive(SceneType::BigMap);
+    TapTile(baron);
+    EXPECT_TRUE(Sees("Iron Baron") && Sees("Normal") && Sees("By the fight"));
+    Look("visitors-baron-tile");
+    Press("Attack");
+    Run(1);
+    CloseWindows();
+    SendTroopsTo(baron, EnumMarchMethodType::MeathodNPCComing);
+    const RapidVector2Int camp = PlaceOf(Event().InfoModel.Npc);
+    for (int blow = 0; blow < 4; ++blow) SendTroopsTo(camp, EnumMarchMethodType::MeathodNPCComing);
+    EXPECT_FALSE(At<NpcComingTileModel>(camp));
+
+    Relogin();
+    EXPECT_EQ(Event().Info.NPC2RemainingAttacks, 4);
+    OpenPage();
+    EXPECT_EQ(Event().InfoModel.Score, 50 + 4 * 50 + 500);
+    Press("Rewards");
+    Look("visitors-points");
+}
+
+TEST_F(NpcComingTest, ItsPageCountsDownToTheStartAndThenGoesOnByItself) {
+    Element().Merge({{"startTime", Player().Now() + 60'000}, {"endTime", Player().Now() + 3'600'000}});
+    Relogin();
+    OpenPage();
+    EXPECT_TRUE(Sees("Three visitors come"));
+    Look("visitors-ahead");
+    EXPECT_TRUE(AllSent("npc.coming.new.score").empty());
+    Skip(61);
+    Run(2);
+    ScrollTo("Raiders have camps");
+}
+
+TEST_F(NpcComingTest, ABossThatIsGoneSaysWhenItComesBack) {
+    OpenPage();
+    const int64_t marshal = Event().InfoModel.Npc3.P;
+    const int32_t before = Player().Item(200204)["count"].Int();
+    DevWorld world(Player());
+    world.Put(world.TileAt(marshal).With({{"mchp", 1}}));
+    SendTroopsTo(WorldMapSpec::LocationIdToLogicPosition(marshal), EnumMarchMethodType::MeathodNPCComing);
+    EXPECT_EQ(Player().Item(200204)["count"].Int(), before + 3) << "his treasure";
+    CloseWindows();
+    OpenPage();
+    Press("Marshal");
+    EXPECT_TRUE(Sees("Back soon: 01:"));
+    Press("Raiders");
+
+    const auto tell = [](const DevValue& npc) {
+        Event().InfoModel.Npc.ParseFrom(npc.ToObject());
+        Event().DataChanged.OnNext();
+        Run(0.1);
+    };
+    const auto returns = [this](int64_t seconds) {
+        return DevValue::List({{{"min", 1}, {"max", 30}, {"nrt", Player().Now() + seconds * 1000}}});
+    };
+    tell({{"info", DevValue::List()}, {"refresh_info", returns(600)}});
+    EXPECT_TRUE(Sees("Back soon: 00:"));
+    tell({{"info", DevValue::List()}, {"refresh_info", returns(240)}});
+    EXPECT_TRUE(Sees("Back soon"));
+    EXPECT_FALSE(Sees("Back soon:"));
+    tell({{"info", DevValue::List()}});
+    EXPECT_TRUE(Sees("They will be back soon."));
+}
+
+}  // namespace

@@ -1,0 +1,113 @@
+#include "activities/hunts/personalboss/ActivityPersonalBossView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/hunts/personalboss/RTSPersonalBossActivity.h"
+#include "app/specs/SmallSpecs.h"
+#include "battle/views/CrazyRobot3DView.h"
+#include "engine/time/Timer.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/items/ItemCards.h"
+
+namespace PersonalBoss {
+
+namespace {
+
+class ActivityPersonalBossViewCell : public UIItem {
+public:
+    ActivityPersonalBossViewCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<PersonalBossPassModel>& pass) {
+        constexpr float side = 80;
+        mPass = pass;
+        mRobot->ShowRobot(pass->BossTypeID);
+        mPassName->SetText(
+            Format(Lang::GetString("rts_personal_boss_1"), Lang::GetString(pass->BossName), pass->BossGrade));
+        mRecommendStren->SetText(Format(Lang::GetString("rts_personal_boss_recomand"), pass->RecommandFightPower));
+        mRewardNode->SetRewards(pass->RewardItems, side, 3);
+        mUnlockTip->SetText(Format(Lang::GetString("artsmonster_levels_open_desc5"), pass->CampLimitGrade));
+        mUnlockTip->GetNode()->SetActive(!pass->IsUnlock);
+        mUnlockMask->SetActive(!pass->IsUnlock);
+    }
+
+    // While he has attacks, the time until the next stands in place of the button.
+    void ShowWay(const PersonalBossPanelModel& panel) {
+        const bool hasAttacks = panel.Left() > 0;
+        const bool mustWait = hasAttacks && panel.CanAttackTime > TimeHelper::GetWorldTimestampInMilliSec();
+        mCoolTimeBtn->SetActive(mPass->IsUnlock && mustWait);
+        mAttackBtn->SetActive(mPass->IsUnlock && !mustWait);
+        ImageExtension::SetGrayForChildren(mAttackBtn, !hasAttacks);
+        mHasAttacks = hasAttacks;
+        if (mustWait) mCoolTimeText->UntilMs(panel.CanAttackTime);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Robot/mRobot", mRobot)("PassInfoNode/PassName", mPassName)("PassInfoNode/RecommendStren",
+                                                                         mRecommendStren);
+        node("PassInfoNode/RewardNode", mRewardNode)("UnlockMask", mUnlockMask)("StateNode/UnlockTip", mUnlockTip);
+        node("StateNode/AttackBtn", mAttackBtn, &ActivityPersonalBossViewCell::ClickAttackBtn);
+        node("StateNode/CoolTimeBtn", mCoolTimeBtn,
+             [] { UIManager::CreateConfirmAlert(Lang::GetString("rts_personal_boss_cdTips")); });
+        node("StateNode/CoolTimeBtn/CoolTimeText", mCoolTimeText);
+    }
+    void ClickAttackBtn() {
+        if (!mHasAttacks) return void(UIManager::CreateConfirmAlert(Lang::GetString("rts_personal_boss_nocount")));
+        RTSPersonalBossActivity::SendRTSPersonalBossCommand(*mPass);
+    }
+
+    Ref<PersonalBossPassModel> mPass;
+    bool mHasAttacks = false;
+    Ref<CrazyRobot3DView> mRobot;
+    Ref<StyledText> mPassName, mRecommendStren, mUnlockTip;
+    Ref<RewardCardRow> mRewardNode;
+    Ref<Node> mAttackBtn, mCoolTimeBtn, mUnlockMask;
+    Ref<CountdownLabel> mCoolTimeText;
+};
+
+}  // namespace
+
+ActivityPersonalBossView::ActivityPersonalBossView() : mActivity(GetActivity<RTSPersonalBossActivity>()) {
+    SetAsset("activity");
+}
+
+void ActivityPersonalBossView::OnBind(Binder& node) {
+    node("TimeNode", mTimeNode)("PassNode", mPassNodeTableView);
+    node("ChallengeCount", mChallengeCountStyledText)("Desc", mDescStyledText);
+}
+
+void ActivityPersonalBossView::OnInitializeComponent() {
+    mTimeNode->SetGameActivity(mActivity);
+    mActivity->Panel.Subscribe({this, &ActivityPersonalBossView::RefreshView}).AddTo(Disposables());
+    mActivity->CmdGetPanelData();
+    mActivity->Info.HasFirstOpenView = true;
+    mActivity->BoolNotify().SetValue(false);
+}
+
+void ActivityPersonalBossView::RefreshView() {
+    const Ref<PersonalBossPanelModel> panel = mActivity->Panel.Value();
+    if (!panel) return;
+    const Callback<> ask(mActivity, &RTSPersonalBossActivity::CmdGetPanelData);
+    const auto mustWait = [panel] { return panel->CanAttackTime > TimeHelper::GetWorldTimestampInMilliSec(); };
+    const auto askWhenReady = [this, mustWait, ask] {
+        if (mustWait()) return;
+        mWait = Disposable();
+        ask();
+    };
+    mWait = mustWait() ? Timer::Every(1, {this, askWhenReady}) : Disposable();
+    mChallengeCountStyledText->SetText(Lang::GetString("ladder_left_times_label") + std::to_string(panel->Left()));
+    ShowRows<ActivityPersonalBossViewCell>(
+        mPassNodeTableView, panel->Passes,
+        [panel](ActivityPersonalBossViewCell& cell, const Ref<PersonalBossPassModel>& pass) {
+            cell.Binding(pass);
+            cell.ShowWay(*panel);
+        });
+    if (panel->NextAddCountTime < TimeHelper::GetWorldTimestampInSec())
+        return mDescStyledText->SetText(Lang::GetString("rts_personal_boss_des1"));
+    mDescStyledText->Pattern = Lang::GetString("rtspersonalboss_time_desc");
+    mDescStyledText->Write = &TimeSpec::SecondsToTimeString;
+    mDescStyledText->AskAt(panel->NextAddCountTime, ask);
+}
+
+}  // namespace PersonalBoss

@@ -1,0 +1,78 @@
+#include "activities/hunts/personalboss/RTSPersonalBossActivity.h"
+
+#include "activities/framework/views/FragmentActivityViewBase.h"
+#include "activities/hunts/personalboss/ActivityPersonalBossView.h"
+#include "app/localization/Lang.h"
+#include "assets/content/AssetDownloader.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/map/BattleMapPreparationData.h"
+#include "battle/modes/RTSActivityBossContainer.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "scene/home/CrazyRobotAssetMap.h"
+#include "ui/core/UIManager.h"
+
+namespace PersonalBoss {
+
+ACTIVITY_MAKER(RTSPersonalBossActivity)
+
+void RTSPersonalBossInfo::ParseFrom(const SFSObject& data) {
+    RTSActivityBossActivityInfo::ParseFrom(data);
+    data.Take("tt", TotalCount).Take("at", HasAttackCount);
+    Bulb.SetValue(TotalCount > HasAttackCount && !HasFirstOpenView);
+}
+
+void PersonalBossPassModel::ParseFrom(const SFSObject& data) {
+    data.Take("rts_game_id", PassID).Take("show_boss_id", BossTypeID).Take("boss_name", BossName);
+    data.Take("bl", BossGrade).Take("ul", CampLimitGrade).Take("rts_boss_id", BossID).Take("bp", BossHP);
+    data.Take("rp", BossMPUnit).Take("dab", AttackBuff).Take("dhb", DefenseBuff).Take("shp", RecommandFightPower);
+    data.Take("is_ul", IsUnlock);
+    RewardItems = RewardItemFactory::Parse2RewardList(data.GetSFSArray("kr"));
+    PraRewardItems = RewardItemFactory::Parse2RewardList(data.GetSFSArray("pra"));
+}
+
+void PersonalBossPanelModel::ParseFrom(const SFSObject& data) {
+    constexpr int64_t second = 1000;
+    data.Take("tt", TotalCount).Take("at", HasCount).Take("a_cd", CD).Take("brt", CanAttackTime);
+    data.Take("boss_info", Passes);
+    NextAddCountTime = data.EnsureGetLong("cd_add_t") / second;
+}
+
+bool RTSPersonalBossActivity::CanShow() {
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    return Info.StartTime < now && now < Info.EndTime;
+}
+
+std::string RTSPersonalBossActivity::GetTipStr() {
+    return Format(Lang::GetString("rts_personal_boss_tips2"), Info.TotalCount);
+}
+
+Ref<UIItem> RTSPersonalBossActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    SetActivityTitle(container, Lang::GetString(Info.Name));
+    return container.AddSubitemToNode<ActivityPersonalBossView>(parent);
+}
+
+void RTSPersonalBossActivity::CmdGetPanelData() {
+    Request("rts.personal.boss.info").Waiting().Send({this, [this](const SFSObject& reply) {
+                                                          const auto panel = Make<PersonalBossPanelModel>();
+                                                          panel->ParseFrom(reply);
+                                                          Panel.SetValue(panel);
+                                                      }});
+}
+
+void RTSPersonalBossActivity::SendRTSPersonalBossCommand(const PersonalBossPassModel& pass) {
+    const Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    if (!zone) return;
+    const auto robot = CrazyRobotAssetMap::GetAssetBundleName(ParseNumber<int32_t>(pass.BossTypeID).value_or(0));
+    if (!AssetDownloader::EnsureDownload(EnumLoaderType::Scene, robot))
+        return UIManager::CreateToast(Lang::GetString("E100091"));
+    zone->ActivityBossContainer->PersonalBossPraRewards = pass.PraRewardItems;
+    BattleMapPreparationData& battle = RTSBattleLayer::Find()->PreparationData();
+    battle.RewardList = pass.RewardItems;
+    battle.MoraleAddByPersonalBoss = pass.BossMPUnit;
+    zone->StartAttack(EnumRTSClimbAttack_Type::Attack, pass.PassID, 0, EnumRTSGameType::RTS_ACTIVITY_PERSONAL_BOSS);
+}
+
+}  // namespace PersonalBoss

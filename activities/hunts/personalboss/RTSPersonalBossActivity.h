@@ -1,0 +1,53 @@
+#pragma once
+// The personal bosses: he fights a list of robots alone, so many times a day.
+
+#include "activities/hunts/robotboss/RTSActivityBossActivity.h"
+
+namespace PersonalBoss {
+
+class RTSPersonalBossInfo : public RobotBoss::RTSActivityBossActivityInfo {
+public:
+    int32_t TotalCount = 0, HasAttackCount = 0;  // attacks that he may make, and those made
+    bool HasFirstOpenView = false;
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+struct PersonalBossPassModel : ISFSModel {
+    int32_t PassID = 0;
+    std::string BossTypeID, BossName;           // a robot, and a key
+    int32_t BossGrade = 0, CampLimitGrade = 0;  // his level, and the one that opens it
+    int32_t BossID = 0, BossHP = 0, AttackBuff = 0, DefenseBuff = 0;
+    int32_t BossMPUnit = 0;  // morale that the fight adds to him
+    int32_t RecommandFightPower = 0;
+    ItemPresenterInfoList RewardItems, PraRewardItems;  // the second are shown after the fight
+    bool IsUnlock = false;
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+struct PersonalBossPanelModel : ISFSModel {
+    int32_t TotalCount = 0, HasCount = 0, CD = 0;
+    int64_t CanAttackTime = 0;     // milliseconds
+    int64_t NextAddCountTime = 0;  // seconds
+    RefList<PersonalBossPassModel> Passes;
+
+    void ParseFrom(const SFSObject& data) override;
+    int32_t Left() const { return std::max(TotalCount - HasCount, 0); }
+};
+
+class RTSPersonalBossActivity : public GameActivity<RTSPersonalBossInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    ReactiveProperty<Ref<PersonalBossPanelModel>> Panel;  // none until it was asked for
+
+    void CmdGetPanelData();
+    static void SendRTSPersonalBossCommand(const PersonalBossPassModel& pass);
+
+    bool CanShow() override;
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+};
+
+}  // namespace PersonalBoss

@@ -1,0 +1,52 @@
+#include "activities/hunts/robotboss/RTSActivityBossActivity.h"
+
+#include "activities/framework/views/FragmentActivityViewBase.h"
+#include "activities/hunts/robotboss/RTSActivityBossMainView.h"
+#include "app/localization/Lang.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/modes/RTSActivityBossContainer.h"
+#include "foundation/utils/time/TimeHelper.h"
+
+namespace RobotBoss {
+
+ACTIVITY_MAKER(RTSActivityBossActivity)
+
+void RTSActivityBossActivityInfo::ParseFrom(const SFSObject& data) {
+    constexpr int64_t second = 1000;
+    ActivityInfo::ParseFrom(data);
+    const struct {
+        const char* key;
+        int64_t& time;
+    } times[] = {{"st", StartTime}, {"et", EndTime}, {"rt", RefreshTime}};
+    for (const auto& [key, time] : times)
+        if (const SFSValue value = data.GetData(key)) time = value.ToLong() / second;
+    ScheduleType = EnumActivitySchedule::ClientLongTerm;
+}
+
+// A boss may fall at any time, for all.
+void RTSActivityBossActivity::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    AddPushHandler("push.rts.robot.boss.dead", {this, &RTSActivityBossActivity::SendGetInfoCmd});
+}
+
+void RTSActivityBossActivity::SendGetInfoCmd() {
+    if (Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find()) zone->ActivityBossContainer->SendGetInfoCmd();
+}
+
+bool RTSActivityBossActivity::CanShow() {
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    return Info.StartTime < now && now < Info.EndTime;
+}
+
+std::string RTSActivityBossActivity::GetTipStr() {
+    Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    const bool isForPoints = zone && zone->ActivityBossContainer->CostPointsSp >= 1;
+    return Format(Lang::GetString(163158), Lang::GetString(isForPoints ? "prerecharge_my_coin" : "107518"));
+}
+
+Ref<UIItem> RTSActivityBossActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    SetActivityTitle(container, Lang::GetString(Format("unit_name_{0}", RTSActivityBossContainer::RTS_BOSS_ID_CLINET)));
+    return container.AddSubitemToNode<RTSActivityBossMainView>(parent);
+}
+
+}  // namespace RobotBoss

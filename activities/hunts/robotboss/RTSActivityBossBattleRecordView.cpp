@@ -1,0 +1,47 @@
+#include "activities/hunts/robotboss/RTSActivityBossBattleRecordView.h"
+
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/modes/RTSActivityBossContainer.h"
+#include "engine/reactive/MessageBroker.h"
+#include "ui/ViewParts.h"
+
+namespace RobotBoss {
+
+namespace {
+
+class RTSActivityBossBattleRecordCell : public UIItem {
+public:
+    RTSActivityBossBattleRecordCell() { SetAsset("rts"); }
+    void Binding(const Ref<BattleRecordModel>& record) { mlblDesc->SetText(record->RichText); }
+
+private:
+    void OnBind(Binder& node) override { node("mlblDesc", mlblDesc); }
+    Ref<UIRichText> mlblDesc;
+};
+
+}  // namespace
+
+void RTSActivityBossBattleRecordView::Open(EnumRTSGameType gameType, const std::string& newYearBoss) {
+    const Ref<RTSActivityBossBattleRecordView> view = OpenAlert<RTSActivityBossBattleRecordView>();
+    RTSZoneLayer::Find()->ActivityBossContainer->SendReportCmd({view, &RTSActivityBossBattleRecordView::ShowRecords},
+                                                               gameType, newYearBoss);
+}
+
+void RTSActivityBossBattleRecordView::OnBind(Binder& node) {
+    node("m_lblDesc", m_lblDesc)("m_layerContent/Viewport/Content", mRecords);
+}
+
+void RTSActivityBossBattleRecordView::OnInitializeComponent() {
+    m_lblDesc->SetActive(false);
+    MessageBroker::Receive<RTSActivityBossReportsRefresh>(
+        {this, [this](const RTSActivityBossReportsRefresh&) { ShowRecords(); }})
+        .AddTo(Disposables());
+}
+
+void RTSActivityBossBattleRecordView::ShowRecords() {
+    const RefList<BattleRecordModel>& records = RTSZoneLayer::Find()->ActivityBossContainer->ListRecords;
+    m_lblDesc->SetActive(records.empty());
+    ShowItems<RTSActivityBossBattleRecordCell>(mRecords, records);
+}
+
+}  // namespace RobotBoss

@@ -1,0 +1,238 @@
+#include "activities/hunts/robotboss/RTSActivityBossMainView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/common/ranks/ActivityScoreRewardView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/hunts/robotboss/RTSActivityBossActivity.h"
+#include "activities/hunts/robotboss/RTSActivityBossBattleRecordView.h"
+#include "app/specs/GameHelpSpec.h"
+#include "app/specs/RewardSpec.h"
+#include "app/specs/SmallSpecs.h"
+#include "battle/campaign/RTSZoneLayer.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/map/BattleMapPreparationData.h"
+#include "battle/modes/RTSActivityBossContainer.h"
+#include "battle/views/CrazyRobot3DView.h"
+#include "engine/reactive/MessageBroker.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace RobotBoss {
+
+namespace {
+
+enum TabOfBoss { StageTab = 0, RankTab = 1, LuckTab = 2 };
+
+RTSActivityBossContainer& Boss() { return *RTSZoneLayer::Find()->ActivityBossContainer; }
+
+struct SpeedPrice {
+    int32_t price = 0;
+    EnumRewardType currency = EnumRewardType::R_GOLD;
+};
+SpeedPrice OfferedPrice() {
+    return Boss().CostPointsSp != 0 ? SpeedPrice{Boss().CostPointsSp, EnumRewardType::R_PrerechargePoints}
+                                    : SpeedPrice{Boss().CostGoldSp, EnumRewardType::R_GOLD};
+}
+
+}  // namespace
+
+// ---- the page ----
+
+void RTSActivityBossMainView::OnBind(Binder& node) {
+    node("mNodeTime", mTime)("mTopTab", mTopTab)("mNodeContent", mNodeContent)("mNodeBottom", mNodeBottom);
+    node("mNodeBottom/m_lblActivityDesc", m_lblActivityDesc);
+    node("mNodeBottom/mBtnBottom", mBtnBottom, &RTSActivityBossMainView::ClickAttack);
+    node("mNodeBottom/mBtnSpeed", mBtnSpeed, &RTSActivityBossMainView::ClickSpeed);
+}
+
+void RTSActivityBossMainView::OnInitGuideObjIdentify() { Guide.AddIdentify(mBtnBottom->GetNode(), {100}); }
+
+void RTSActivityBossMainView::OnInitializeComponent() {
+    mTime->SetGameActivity(GetActivity<RTSActivityBossActivity>());
+    mTopTab->InitTabs(
+        {Lang::GetString("robot_boss_tab"), Lang::GetString(108100), Lang::GetString("robot_boss_lucky")});
+    mTopTab->onTabChanged.AddListener({this, &RTSActivityBossMainView::OnTopTabChange});
+    const auto refresh = [this](const RTSActivityBossRefresh&) { RefreshView(); };
+    MessageBroker::Receive<RTSActivityBossRefresh>({this, refresh}).AddTo(Disposables());
+    if (IsActivityOpen(EnumActivityEventType::kEventTypeRTS_World_Boss))
+        RefreshView();
+    else
+        mTopTab->SetSelectTab(RankTab, true);
+}
+
+void RTSActivityBossMainView::OnTopTabChange(int32_t index) {
+    mCurrentTopTabIndex = index;
+    RefreshView();
+}
+
+void RTSActivityBossMainView::RefreshView() {
+    mNodeBottom->SetActive(mCurrentTopTabIndex != RankTab);
+    RemoveSubitemsFromNode(mNodeContent);
+    switch (mCurrentTopTabIndex) {
+        case StageTab: AddSubitemToNode<RTSActivityBossStageView>(mNodeContent); break;
+        case LuckTab: AddSubitemToNode<RTSActivityBossLuckView>(mNodeContent); break;
+        default: return ShowRankView();
+    }
+    ShowBottonView();
+}
+
+void RTSActivityBossMainView::ShowBottonView() {
+    const bool isAway = Boss().IsRefreshing();
+    const SpeedPrice offer = OfferedPrice();
+    mBtnBottom->GetNode()->SetActive(!isAway);
+    mBtnSpeed->GetNode()->SetActive(isAway);
+    m_lblActivityDesc->GetNode()->SetActive(isAway && offer.price != 0);
+    mBtnSpeed->SetNumberText(std::to_string(offer.price));
+    mBtnSpeed->SetSpriteName(RewardSpec::GetPicByType(offer.currency, -1));
+    m_lblActivityDesc->SetText(Format(Lang::GetString(163163), offer.price,
+                                      RewardSpec::GetNameByType(offer.currency, -1),
+                                      TimeSpec::SecondsToTimeString(Boss().ReduceCDSs)));
+}
+
+void RTSActivityBossMainView::ShowRankView() {
+    const auto ranks = AddSubitemToNode<ActivityRankRewardPlayerView>(mNodeContent);
+    ranks->SetTitleVisible(true);
+    ranks->SetDetailButtonVisible(true);
+    ranks->DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(162863)); };
+    ranks->Look.CellScoreTitle = Lang::GetString("newworldboss_mail_heroD") + ":";
+    ranks->AskRanks(GetActivity<RTSActivityBossActivity>()->Request("rts.robot.boss.rank.list"));
+}
+
+void RTSActivityBossMainView::ClickAttack() {
+    if (TimeHelper::GetWorldTimestampInSec() >= GetActivity<RTSActivityBossActivity>()->Info.EndTime)
+        return UIManager::CreateToast(Lang::GetString("blog_event_end_text"));
+    if (Boss().Hp <= 0) return UIManager::CreateToast(Lang::GetString("ChristmasAuction_MonsterEndDesc3"));
+    Boss().SendBossAttackCmd(std::to_string(RTSActivityBossContainer::RTS_BOSS_ID_SERVER),
+                             EnumRTSClimbAttack_Type::Scout);
+    RTSBattleLayer::Find()->PreparationData().AutoOpenActivityBoss = true;
+}
+
+// With points, as long as he has enough of them.
+void RTSActivityBossMainView::ClickSpeed() {
+    if (TimeHelper::GetWorldTimestampInSec() >= GetActivity<RTSActivityBossActivity>()->Info.EndTime)
+        return UIManager::CreateToast(Lang::GetString("blog_event_end_text"));
+    if (!Boss().IsRefreshing()) return RefreshView();
+    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    const int32_t points = Boss().CostPointsSp, gold = Boss().CostGoldSp;
+    const auto ask = [](int32_t price, const std::string& currency, bool isGold) {
+        const Ref<RTSActivityBossContainer> boss = &Boss();
+        UIManager::CreateConfirmAlert(Format(Lang::GetString("rts_boss_confirm"), price, currency),
+                                      {boss, [boss = boss.Raw(), isGold] { boss->SendBossSpeedCmd(isGold); }});
+    };
+    if (points != 0 && player.ToyPoints.Value() >= points)
+        ask(points, Lang::GetString("prerecharge_my_coin"), false);
+    else if (gold != 0 && player.Gold.Value() >= gold)
+        ask(gold, Lang::GetString(107518), true);
+    else
+        UIManager::CreateToast(Lang::GetString("E100001"));
+}
+
+// ---- what is left of him ----
+
+void RTSActivityBossStageView::OnBind(Binder& node) {
+    const auto part = [&node](const char* path, auto& field) {
+        node(Format("m_scrollView/Viewport/Content/Boss/{0}", path), field);
+    };
+    node("m_scrollView", m_scrollView)("m_scrollView/Viewport/Content/mStages", mStages);
+    part("mLblDesc", mLblDesc);
+    part("Row/Robot/CrazyRobot3D", mCrazyRobot3DView);
+    part("Row/Texts/mLblLevel", mLblLevel);
+    part("Row/Texts/mHpProgress", mHpProgress);
+    part("Row/Texts/mHpProgress/mLblHp", mLblHp);
+    node("m_scrollView/Viewport/Content/Boss/Row/Texts/mBtnBattleRecord",
+         [] { RTSActivityBossBattleRecordView::Open(EnumRTSGameType::RTS_WORLD_BOSS_ATTACK); });
+    node("mReadyNode", mReadyNode)("mReadyNode/mLayerProgress", mLayerProgress);
+    node("mReadyNode/mLayerProgress/mlblProgressValue", mlblProgressValue);
+}
+
+void RTSActivityBossStageView::OnInitializeComponent() {
+    mActivityScoreRewardView = AddSubitemToNode<ActivityScoreRewardView>(mStages);
+    mActivityScoreRewardView->ScoreVisible = false;
+    mActivityScoreRewardView->SetDetailButtonCallback([] { GameHelpSpec::ShowHelpTips(Lang::GetString(163167)); });
+    RefreshView();
+}
+
+void RTSActivityBossStageView::RefreshView() {
+    const bool isAway = Boss().IsRefreshing();
+    m_scrollView->SetActive(!isAway);
+    mReadyNode->SetActive(isAway);
+    isAway ? RefreshReadyView() : RefreshAttackView();
+}
+
+void RTSActivityBossStageView::RefreshAttackView() {
+    constexpr const char* robot = "10300";
+    constexpr double whole = 100;
+    const RTSActivityBossContainer& boss = Boss();
+    const double left = boss.MaxHp > 0 ? std::min(static_cast<double>(boss.Hp) / boss.MaxHp, 1.0) : 0;
+    mHpProgress->SetValue(left);
+    mLblHp->SetText(Format(Lang::GetString(102205), Format("{0:#0.00}", left * whole)));
+    mLblLevel->SetText(Format("Lv.{0}", boss.Lv));
+    mLblDesc->SetText(Lang::GetString(163166));
+    mCrazyRobot3DView->ShowRobot(robot);
+    mActivityScoreRewardView->InitActivityScoreRewardView(boss.StageModels, boss.AttackCount);
+    mActivityScoreRewardView->SetTitleAndScore(Format("{0}{1}", Lang::GetString(163165), boss.AttackCount), "", false);
+}
+
+// When he is due, the server knows him.
+void RTSActivityBossStageView::RefreshReadyView() {
+    mlblProgressValue->Write = &TimeSpec::SecondsToTimeString;
+    mlblProgressValue->OnTick = {
+        this, [this](int32_t left) {
+            const int64_t total = Boss().RefreshBossCDTotalTime;
+            mLayerProgress->SetValue(total > 0 ? std::min(static_cast<double>(left) / static_cast<double>(total), 1.0)
+                                               : 1);
+        }};
+    mlblProgressValue->Until(
+        Boss().RefreshBossCDTime,
+        {this, [] { Boss().SendGetInfoCmd([] { MessageBroker::Publish(RTSActivityBossRefresh()); }); }});
+}
+
+// ---- who was lucky ----
+
+namespace {
+
+class RTSActivityBossLuckCell : public UIItem {
+public:
+    RTSActivityBossLuckCell() { SetAsset("rts"); }
+    void Binding(const Ref<BossLuckModel>& data) {
+        constexpr float side = 88;
+        mHead->SetPlayerInfo(data->Uid, data->PicVer);
+        mlblName->SetText(AsTyped(data->Name));
+        mlblDesc->SetText(data->Desc);
+        mlblDesc->SetColor(data->ColorValue);
+        mReward->SetActive(!data->Rewards.empty());
+        if (data->Rewards.empty()) return;
+        if (!mCard) mCard = AddSubitemToNode<ItemCardWithNumber>(mReward);
+        mCard->SetContextScaleSize({side, side});
+        mCard->SetContext(data->Rewards.front());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("PlayerHead", mHead)("Texts/mlblName", mlblName)("Texts/mlblDesc", mlblDesc)("mRewardNode", mReward);
+    }
+
+    Ref<UIPlayerHead> mHead;
+    Ref<StyledText> mlblName, mlblDesc;
+    Ref<Node> mReward;
+    Ref<ItemCardWithNumber> mCard;
+};
+
+}  // namespace
+
+void RTSActivityBossLuckView::OnBind(Binder& node) { node("m_layerContent", m_layerContent)("mLblEmpty", mLblEmpty); }
+
+void RTSActivityBossLuckView::OnInitializeComponent() {
+    const auto show = [this] {
+        ShowRows<RTSActivityBossLuckCell>(m_layerContent, Boss().ListLucks);
+        mLblEmpty->SetActive(Boss().ListLucks.empty());
+    };
+    mLblEmpty->SetActive(false);
+    Boss().SendLuckyListCmd({this, show});
+}
+
+}  // namespace RobotBoss

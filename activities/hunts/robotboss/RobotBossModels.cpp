@@ -1,0 +1,75 @@
+#include "activities/hunts/robotboss/RobotBossModels.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/localization/Lang.h"
+#include "app/specs/RewardSpec.h"
+#include "battle/flow/BattleGameTypes.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "ui/richtext/AsTyped.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace RobotBoss {
+
+static std::string Red(const std::string& text) { return Format("[color=ffff1111]{0}[/color]", text); }
+
+void BattleRecordModel::Parse(const SFSObject& data, EnumRTSGameType gameType) {
+    constexpr int64_t second = 1000;
+    if (!data) return;
+    data.Take("name", Name).Take("time", Time).Take("type", Type).Take("alliance", Alliance).Take("boss_hp", BossHp);
+    data.Take("hurt", Hurt).Take("item_id", ItemId).Take("item_count", ItemCount).Take("item_type", ItemType);
+    data.Take("boss_id", BossId);
+    const std::string attacker =
+        Format("[color=fff5b94d]{0}[/color]", AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(Alliance, Name)));
+    std::string line;
+    if (gameType == EnumRTSGameType::RTS_WORLD_BOSS_ATTACK)
+        line = RobotLine(attacker);
+    else if (gameType == EnumRTSGameType::RTS_ACTIVITY_NEWYEAR)
+        line = NewYearLine(attacker);
+    else
+        return;
+    RichText = Format("[color=FF73FFF3]{0}\n[/color][color=FFDFFFBF]{1}[/color]",
+                      TimeHelper::GetGameSampleTimeString(Time / second), line);
+}
+
+std::string BattleRecordModel::RobotLine(const std::string& attacker) const {
+    if (Type != 0) {
+        const std::string name = RewardSpec::GetNameByType(static_cast<EnumRewardType>(ItemType), ItemId);
+        return Format(Lang::GetString(163178), attacker, Format("{0}x{1}", name, ItemCount));
+    }
+    if (BossHp.empty()) return Format(Lang::GetString(163177), attacker, Red(Hurt + "%"));
+    return Format(Lang::GetString(163176), attacker, Red(Hurt + "%"), Red(BossHp + "%"));
+}
+
+std::string BattleRecordModel::NewYearLine(const std::string& attacker) const {
+    constexpr double whole = 100, nothing = 0.001;
+    const std::string boss = Lang::GetString("new_year_rts_customs" + BossId);
+    if (Type == 0) return Format(Lang::GetString(165410), attacker, boss);
+    if (Type != 1) return "";
+    const double done = whole - ParseNumber<double>(BossHp).value_or(0);
+    const double progress = done < nothing ? 0 : std::floor(done * whole) / whole;
+    return Format(Lang::GetString(165411), attacker, boss, Red(Format("{0:F2}", ParseNumber<double>(Hurt).value_or(0))),
+                  Red(Format("{0:0.##}", progress)));
+}
+
+void BossLuckModel::ParseFrom(const SFSObject& data) {
+    constexpr struct {
+        int32_t text;
+        Color color;
+    } tiers[] = {
+        {163172, {1, 0.5f, 0, 1}}, {163171, {1, 0.5f, 1, 1}}, {163170, {0.4f, 0.65f, 1, 1}},
+        {163169, {0, 1, 0, 1}},    {163168, {1, 1, 1, 1}},
+    };
+    data.Take("name", Name).Take("abbr", Abbr).Take("uid", Uid).Take("picVer", PicVer).Take("pic", Pic);
+    data.Take("index", Index);
+    Name = WorldMapSpec::GetFormattedPlayerNameFlat(Abbr, Name);
+    const bool isKnown = Index >= 1 && Index <= static_cast<int32_t>(std::size(tiers));
+    if (isKnown) ColorValue = tiers[Index - 1].color;
+    Desc = "(" + Lang::GetString(isKnown ? tiers[Index - 1].text : 163168) + ")";
+    if (data.ContainsKey("ra")) Rewards = RewardItemFactory::CreateRewardItems(data.GetData("ra").Elements());
+}
+
+}  // namespace RobotBoss

@@ -1,0 +1,150 @@
+#include "activities/hunts/springfestival/NewYearActive.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/quests/QuestJumpers.h"
+#include "scene/properties/values/DataReaderProperty.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/marches/WorldMapMarchChecker.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
+#include "worldmap/seasonal/NewYearActivePosTile.h"
+#include "worldmap/seasonal/PlaceNewYearControllers.h"
+
+namespace SpringFestival {
+
+ACTIVITY_MAKER(NewYearActive)
+
+// ---- his own tent ----
+
+void NewYearActive::GetViewData() {
+    Request("spring.festival.active.panel").Waiting().Send({this, [this](const SFSObject& reply) {
+                                                                CurAttackNum = reply.EnsureGetInt("a_t");
+                                                                MaxAttackNum = reply.EnsureGetInt("a_t_m");
+                                                                CurHelpNum = reply.EnsureGetInt("h_t");
+                                                                MaxHelpNum = reply.EnsureGetInt("h_t_m");
+                                                                FailureTimes = reply.EnsureGetInt("f_t");
+                                                                Rwd = RewardItemFactory::CreateRewardItems(
+                                                                    reply.GetSFSArray("ra"));
+                                                                CanCallHelp = reply.EnsureGetBool("c_h");
+                                                                Position = reply.EnsureGetLong("p");
+                                                                PositionStatus = Position == -1 ? TentStatus::None
+                                                                                 : reply.EnsureGetBool("i_o")
+                                                                                     ? TentStatus::Open
+                                                                                     : TentStatus::Placed;
+                                                                Refreshed.OnNext();
+                                                            }});
+}
+
+void NewYearActive::GotoAttack() {
+    Request("spring.festival.active.fight").Waiting().Send({this, [this](const SFSObject&) {
+                                                                UIManager::CreateToast(Lang::GetString(166233));
+                                                                GetViewData();
+                                                            }});
+}
+
+// ---- help ----
+
+void NewYearActive::SendHelpMsg(int64_t worldPos) {
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(worldPos);
+    UIManager::Instance().BackToUIMain();
+    SFSObject post;
+    post.PutUtfString("help_posId", Format("{0}|{1}", Systems().Player()->PlayerInfo.Uid, worldPos));
+    Systems().Chat()->CallAlliance(Format(Lang::GetString(166241), Format("[{0},{1}]", place.x, place.y)),
+                                   Chat::POST_TYPE_NEW_YEAR_ACTIVE, post);
+}
+
+void NewYearActive::HelpSomeOne(const std::string& uid, int64_t worldPos) {
+    Request("spring.festival.active.help.check")
+        .PutUtfString("uid", uid)
+        .PutLong("p", worldPos)
+        .Waiting()
+        .Send([](const SFSObject& reply) {
+            const SFSObject tile = reply.GetSFSObject("p_i");
+            if (!tile) return;
+            const auto tent = Make<NewYearActivePosTileModel>(*Systems().WorldMap());
+            tent->Parse(*Make<SFSDataReaderProperty>(tile));
+            DoHelp(tent);
+        });
+}
+
+void NewYearActive::DoHelp(const Ref<BaseTileModel>& tent) {
+    WorldMapSystem& world = tent->ParentSystem;
+    const auto march = [tent, &world] {
+        world.ShowHeroMarchView(tent, world.MarchController().GetDefaultMarchMethod(tent));
+    };
+    WorldMapMarchChecker::sPvpPreMarchConditionChecker.Check(world, tent, nullptr, {&world, march}, nullptr);
+}
+
+// ---- its page ----
+
+namespace {
+
+class NewYearActiveView : public UIItem {
+public:
+    NewYearActiveView() : mActivity(GetActivity<NewYearActive>()) { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mNodeTime", mTime);
+        node("NodeTrans/Buttons/mBtnRwd", [this] {
+            ActivityCommonRewardView::Open(Lang::GetString("luckytreasure04"), "", EnumActivityRewardViewSize::Small,
+                                           mActivity->Rwd);
+        });
+        node("NodeTrans/Buttons/mBtnGo", mBtnGo, &NewYearActiveView::OnGo);
+        node("NodeTrans/mLblAttackCount", mLblAttackCount)("NodeTrans/mLblHelpCount", mLblHelpCount);
+        node("NodeGuide", mNodeGuide);
+        node("NodeGuide/mBtnHelp", [this] { mNodeGuide->SetActive(mActivity->ShowGuide = false); });
+    }
+
+    void OnInitializeComponent() override {
+        mTime->SetGameActivity(mActivity);
+        mNodeGuide->SetActive(false);
+        mActivity->Refreshed.Subscribe({this, &NewYearActiveView::RefreshView}).AddTo(Disposables());
+        mActivity->GetViewData();
+    }
+
+    void RefreshView() {
+        static constexpr int32_t labels[] = {166227, 166228, 166229};
+        const NewYearActive& event = *mActivity;
+        const auto left = [](int32_t key, int32_t done, int32_t most) {
+            return Format("{0} {1}/{2}", Lang::GetString(key), most - done, most);
+        };
+        mNodeGuide->SetActive(event.CanCallHelp && event.ShowGuide);
+        mLblAttackCount->SetText(left(166234, event.CurAttackNum, event.MaxAttackNum));
+        mLblHelpCount->SetText(left(166235, event.CurHelpNum, event.MaxHelpNum));
+        mBtnGo->SetInteractable(event.CurAttackNum < event.MaxAttackNum);
+        mBtnGo->SetButtonText(Lang::GetString(labels[static_cast<size_t>(event.PositionStatus)]));
+    }
+
+    void OnGo() {
+        if (mActivity->PositionStatus == TentStatus::Open) return mActivity->GotoAttack();
+        UIManager::Instance().BackToUIMain();
+        if (mActivity->PositionStatus == TentStatus::None)
+            Systems().WorldMap()->NewYearActiveController().ShowPlaceHolder();
+        else
+            WorldMapJumper(mActivity->Position, Systems().Player()->PlayerInfo.ServerId).Goto();
+    }
+
+    const Ref<NewYearActive> mActivity;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<Node> mNodeGuide;
+    Ref<StyledButton> mBtnGo;
+    Ref<StyledText> mLblAttackCount, mLblHelpCount;
+};
+
+}  // namespace
+
+std::string NewYearActive::GetTipStr() { return Format(Lang::GetString("springfestips"), FailureTimes); }
+
+Ref<UIItem> NewYearActive::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    IGameActivity::ShowInActivityFrame(container, parent);
+    return container.AddSubitemToNode<NewYearActiveView>(parent);
+}
+
+}  // namespace SpringFestival

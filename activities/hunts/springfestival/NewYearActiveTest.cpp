@@ -1,0 +1,68 @@
+#include "activities/hunts/springfestival/NewYearActive.h"
+#include "social/chat/ChatSystem.h"
+#include "worldmap/seasonal/FestivalTest.h"
+#include "worldmap/seasonal/PlaceNewYearControllers.h"
+
+namespace {
+
+class NewYearActiveTest : public FestivalTest {
+protected:
+    NewYearActiveTest() : FestivalTest(57237, EnumActivityEventType::kEventNewYearActive) {}
+};
+
+TEST_F(NewYearActiveTest, ATentIsPitchedGuardedAndFoughtFrom) {
+    OpenPage();
+    EXPECT_TRUE(Sees("Fights left: 5/5"));
+    Look("tent-page");
+    Press("Pitch the tent");
+    Arrive(SceneType::BigMap);
+    Run(3);
+    PlaceBeside(World().NewYearActiveController());
+    const RapidVector2Int tent = Nearest(EnumTileType::SPRING_FESTIVAL_ACTIVE_TENT);
+    World().EnterWorldWithCheck(tent.x, tent.y);
+    Run(1);
+    EXPECT_TRUE(Sees("Your tent"));
+    Look("tent");
+    TapTile(tent);
+    Run(1);
+    EXPECT_TRUE(Sees("Stands for"));
+    Look("tent-popup");
+    Press("Call for help");
+    Run(1);
+    EXPECT_TRUE(Sees("needs help!"));
+    Look("tent-call");
+    CloseWindows();
+
+    SendTroopsTo(tent, EnumMarchMethodType::MethodNewYearActive);
+    Relogin();
+    OpenPage();
+    Press("Fight");
+    Run(1);
+    EXPECT_TRUE(Sees("Fights left: 4/5"));
+}
+
+TEST_F(NewYearActiveTest, AnAllyAsksForHelpInTheChat) {
+    Skip(30);
+    Run(1);
+    Systems().Chat()->ShowChatView(Chat::EnumChatTab::Alliance);
+    Run(1);
+    Tap("mMsgTouchNode", "needs help!");
+    Look("tent-asked");
+    Press("Reinforce");
+    Run(1);
+    EXPECT_TRUE(Sees("March"));
+    CloseWindows();
+    Enter();
+    const RapidVector2Int tent = Nearest(EnumTileType::SPRING_FESTIVAL_ACTIVE_TENT);
+    TapTile(tent);
+    Run(1);
+    EXPECT_TRUE(Sees("'s tent"));
+    Look("tent-ally");
+    CloseWindows();
+    SendTroopsTo(tent, EnumMarchMethodType::MethodNewYearActive);
+    Relogin();
+    OpenPage();
+    EXPECT_TRUE(Sees("Helps left: 2/3"));
+}
+
+}  // namespace

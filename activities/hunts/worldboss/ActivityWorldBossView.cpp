@@ -1,0 +1,125 @@
+#include "activities/hunts/worldboss/ActivityWorldBossView.h"
+
+#include "activities/common/ranks/ActivityRankRewardAllianceView.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/common/ranks/ActivityScoreRewardView.h"
+#include "activities/common/stores/ActivityWorldBossStoreView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/hunts/worldboss/WorldBossActivity.h"
+#include "activities/kingdom/history/ActivityHistoryController.h"
+#include "app/specs/GameHelpSpec.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/ViewParts.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+namespace WorldBosses {
+
+class ActivityWorldBossInfoView : public UIItem {
+public:
+    ActivityWorldBossInfoView() { SetAsset("activity"); }
+
+    void SetData(const ActivityWorldBossInfoModel& boss) {
+        mBoss = boss;
+        mSpr9Bar->SetValue(static_cast<float>(std::clamp(boss.BossHp / 100, 0.0, 1.0)));
+        mLblLevel->SetText(Format("Lv.{0}", boss.Level));
+        mLblHp->SetText(Format(Lang::GetString(102205), Format("{0:F1}", boss.BossHp)));
+        mLblBossPos->SetText(Format(Lang::GetString(162732),
+                                    Format("<color=#73FFF3>({0},{1})</color>", boss.BossPos.x, boss.BossPos.y)));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Texts/mSpr9Bar", mSpr9Bar)("Texts/mSpr9Bar/mLblHp", mLblHp)("Texts/mLblLevel", mLblLevel);
+        node("Texts/mBossPosBtn/mLblBossPos", mLblBossPos);
+        node("Texts/mBossPosBtn", &ActivityWorldBossInfoView::MoveToBoss);
+        node("Texts/mBtnAttack", &ActivityWorldBossInfoView::MoveToBoss);
+    }
+    void MoveToBoss() {
+        const int64_t place = mBoss.LocationId();
+        UIManager::Instance().BackToUIMain();
+        WorldMapJumper(place).Goto();
+    }
+
+    Ref<Slider> mSpr9Bar;
+    Ref<StyledText> mLblLevel, mLblHp, mLblBossPos;
+    ActivityWorldBossInfoModel mBoss;
+};
+
+ActivityWorldBossView::ActivityWorldBossView()
+    : ScoreActivityPage(GetActivity<WorldBossActivity>(), EnumActivityHistoryType::WorldBossLord),
+      mActivity(GetActivity<WorldBossActivity>()) {}
+
+ActivityWorldBossView::~ActivityWorldBossView() = default;
+
+void ActivityWorldBossView::OnInitializeComponent() {
+    ScoreActivityPage::OnInitializeComponent();
+    mFirstTab->InitTabs(
+        {Lang::GetString("activity_my_points"), Lang::GetString(162481), Lang::GetString("event_store")});
+    mSecondTab->InitTabs({Lang::GetString(138026), Lang::GetString("shelves_alliance")});
+    mFirstTab->onTabChanged.AddListener({this, &ActivityWorldBossView::OnFirstTab});
+    mSecondTab->onTabChanged.AddListener({this, &ActivityWorldBossView::EnterType});
+    ShowWaiting();
+    mActivity->DataChanged.Subscribe({this, &ActivityWorldBossView::RefreshView}).AddTo(Disposables());
+    mActivity->SendGetActivityDetailCommand();
+}
+
+void ActivityWorldBossView::ShowViewInCentralizedShop() {
+    mIsInShop = true;
+    mFirstTab->SetSelectTab(Store, true);
+    mFirstTab->GetNode()->SetActive(false);
+}
+
+void ActivityWorldBossView::RefreshView() {
+    mIsLoaded = true;
+    EnterType();
+    EverySecond({this, [this] { ShowTimeTo(0, static_cast<int64_t>(mActivity->DetailModel.EndTime)); }});
+}
+
+void ActivityWorldBossView::OnFirstTab() {
+    mSecondTab->SetSelectTab(Personal, false);
+    EnterType();
+}
+
+void ActivityWorldBossView::EnterType() {
+    if (!mIsLoaded) return;
+    switch (mFirstTab->SelectedIndex()) {
+        case Rank: EnterRank(); break;
+        case Store: EnterStore(); break;
+        default: EnterPoints();
+    }
+    mFirstTab->GetNode()->SetActive(!mIsInShop);
+}
+
+void ActivityWorldBossView::EnterPoints() {
+    const ActivityWorldBossDataModel& detail = mActivity->DetailModel;
+    ShowScrolling();
+    ShowPart(mInfoView, mScrollContent).SetData(detail.ActivityInfo);
+    if (detail.PointsRewardModels.empty()) return;
+    ActivityScoreRewardView& ladder = ShowPart(mScoreRewardView, mScrollContent);
+    ladder.InitActivityScoreRewardView(detail.PointsRewardModels, detail.Score);
+    ladder.SetDetailButtonCallback([] { GameHelpSpec::ShowHelpTips(Lang::GetString(2000350)); });
+}
+
+void ActivityWorldBossView::EnterRank() {
+    const ActivityWorldBossDataModel& detail = mActivity->DetailModel;
+    const auto show = [](auto& view, const auto& ranks) {
+        view.DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(162863)); };
+        view.ShowView(ranks.SelfModel, ranks.FinalRankRewards);
+    };
+    const bool isOfAlliances = mSecondTab->SelectedIndex() == Alliance;
+    mHistoryType = isOfAlliances ? EnumActivityHistoryType::WorldBossAlliance : EnumActivityHistoryType::WorldBossLord;
+    if (isOfAlliances)
+        show(ShowRanking(mAllianceRankView), detail.AlRanks);
+    else
+        show(ShowRanking(mPlayerRankView), detail.LordRanks);
+    mSecondTab->GetNode()->SetActive(true);
+}
+
+void ActivityWorldBossView::EnterStore() {
+    ShowRanking(mStoreView, false)
+        .SetData(mActivity->StoreModel, {mActivity, &WorldBossActivity::SendGetStoreInfoCommand});
+    mActivity->SetSafeBound(EShowSafeBound::enUpSafeBound);
+    mActivity->SendGetStoreInfoCommand();
+}
+
+}  // namespace WorldBosses

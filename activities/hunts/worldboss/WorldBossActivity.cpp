@@ -1,0 +1,75 @@
+#include "activities/hunts/worldboss/WorldBossActivity.h"
+
+#include "activities/hunts/worldboss/ActivityWorldBossView.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace WorldBosses {
+
+ACTIVITY_MAKER(WorldBossActivity)
+
+// ---- models ----
+
+void ActivityWorldBossInfoModel::ParseFrom(const SFSObject& data) {
+    data.Take("level", Level).Take("bossHp", BossHp).Take("bossPosX", BossPos.x).Take("bossPosY", BossPos.y);
+}
+
+int64_t ActivityWorldBossInfoModel::LocationId() const { return WorldMapSpec::LogicPositionToLocationId(BossPos); }
+
+// The boss and the stages come in one list, of which it is the first.
+void ActivityWorldBossDataModel::ParseFrom(const SFSObject& data) {
+    IsNotEmpty = true;
+    data.Take("totalDamage", Score).Take("allianceTotalDamage", AllianceTotalDamage).Take("endTime", EndTime);
+    data.Take("lordRewardRank", LordRewardRank).Take("allianceRank", AllianceRank);
+    LordRanks.ParseFrom(data);
+    AlRanks.ParseFrom(data);
+    if (!data.ContainsKey("activityInfo")) return;
+    PointsRewardModels.clear();
+    bool isBoss = true;
+    for (const SFSValue& each : data.GetSFSArray("activityInfo")) {
+        if (!std::exchange(isBoss, false))
+            each.Is<SFSObject>() ? each.Fill(PointsRewardModels.emplace_back()) : void();
+        else if (each.Is<SFSObject>())
+            each.Fill(ActivityInfo);
+    }
+}
+
+// ---- the event ----
+
+WorldBossActivity::WorldBossActivity(const ActivityContext& context)
+    : ScoreActivity(context, &MakeActivityInfo<DefaultActivityInfo>,
+                    {"boss.activity.info", nullptr, nullptr, "worldBoss.activity.complete", "251071", "totalDamage"}) {}
+
+Ref<UIItem> WorldBossActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityWorldBossView>(parent);
+}
+
+void WorldBossActivity::OnParseActivityInfoData(const SFSObject& data) {
+    ScoreActivity::OnParseActivityInfoData(data);
+    data.Take("world_boss_lv_limit", CommonModel.WorldBossLimitedLevel);
+}
+
+void WorldBossActivity::PrepareSelfData() {
+    DetailModel.LordRanks.InitSelf(DetailModel.LordRewardRank, DetailModel.Score);
+    DetailModel.AlRanks.InitSelf(DetailModel.AllianceRank, DetailModel.AllianceTotalDamage);
+}
+
+void WorldBossActivity::SendGetStoreInfoCommand() {
+    Request("co.store.info").Send({this, [this](const SFSObject& reply) {
+                                       StoreModel->ParseFrom(reply, ActivityType());
+                                   }});
+}
+
+void WorldBossActivity::OnAddPushCommandHandler() {
+    ScoreActivity::OnAddPushCommandHandler();
+    AddPushHandler("push.world.boss.update", {this, &WorldBossActivity::PushUpdateActivity});
+}
+
+// Another round begins.
+void WorldBossActivity::PushUpdateActivity(const SFSObject& data) {
+    const SFSObject round = data.GetSFSObject("worldBossScore");
+    if (!round) return;
+    GetInfo().ParseFrom(round);
+    DetailModel.Score = 0;
+}
+
+}  // namespace WorldBosses

@@ -1,0 +1,170 @@
+#include "activities/kingdom/anniversaryreport/AnniversaryReport.h"
+
+#include "activities/kingdom/anniversaryreport/AnniversaryReportViews.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingUtils.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "player/PlayerSystem.h"
+#include "player/friends/SocialPlayerModel.h"
+#include "player/models/PlayerModel.h"
+#include "ui/core/UIObject.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace AnniversaryReports {
+
+ACTIVITY_MAKER(AnniversaryReport)
+
+namespace {
+
+const std::string& OwnUid() { return Systems().Player()->PlayerInfo.Uid; }
+std::string Marked(const std::string& text) { return "<color=#FFF364FF>" + text + "</color>"; }
+
+// A rebuilt base says how often, and what it has built since.
+std::string LevelText(int32_t level) {
+    if (level <= BuildingConstDefines::ExpandBaseLv) return Format(Lang::GetString("activity_build_class"), level);
+    const int32_t since = BuildingUtils::GetExpandReConstructLv(level);
+    return Format(Lang::GetString("163146"), BuildingUtils::GetExpandReBuildLv(level)) +
+           (since > 0 ? Format(Lang::GetString("163145"), since) : "");
+}
+
+}  // namespace
+
+// ---- its pages ----
+
+void AnniversaryReportItem::ParseFrom(const SFSObject& data) {
+    data.Read("k", LangKey);
+    const std::string parameters = data.EnsureGetUtfString("v");
+    Param.clear();
+    if (parameters.empty()) return;
+    for (const std::string_view each : Split(parameters, '|')) Param.emplace_back(each);
+}
+
+std::string AnniversaryReportItem::GetContent() const {
+    std::vector<std::string> marked;
+    for (const std::string& each : Param) marked.push_back(Marked(AsTyped(each)));  // names are among them
+    if (LangKey == "anniversary_report_10" && Param.size() == 2)
+        marked[1] = Marked(LevelText(ParseNumber<int32_t>(Param[1]).value_or(0)));
+    return FormatTexts(Lang::GetString(LangKey), marked);
+}
+
+std::string AnniversaryReportModel::GetContent() const {
+    std::string text;
+    for (const Ref<AnniversaryReportItem>& line : AnniversaryReportItems) text += line->GetContent() + "\n";
+    return text;
+}
+
+static AnniversaryReport::Pages PagesIn(const SFSObject& reply) {
+    AnniversaryReport::Pages pages;
+    for (const SFSValue& lines : reply.GetSFSArray("page_info")) {
+        const Ref<AnniversaryReportModel>& page = pages.emplace_back(Make<AnniversaryReportModel>());
+        for (const SFSValue& line : lines.Elements())
+            page->AnniversaryReportItems.emplace_back(Make<AnniversaryReportItem>())->ParseFrom(line.As<SFSObject>());
+    }
+    if (reply.ContainsKey("rwd"))
+        pages.emplace_back(Make<AnniversaryReportModel>())->Rwd =
+            RewardItemFactory::Parse2RewardList(reply.GetSFSArray("rwd"));
+    return pages;
+}
+
+// ---- the event ----
+
+void AnniversaryReport::OnParseActivityInfoData(const SFSObject& data) {
+    GameActivity::OnParseActivityInfoData(data);
+    data.Take("year", Year);
+    ReadedAnniversaryReport.clear();
+    const std::string read = UserDefaultSecured::GetStringForKey(KeyOfReads());
+    for (const std::string_view key : Split(read, '|')) ReadedAnniversaryReport.emplace(key);
+}
+
+void AnniversaryReport::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    if (CanShow()) GetViewData(OwnUid(), nullptr);
+}
+
+// His own is asked for once a login; whatever another one's says of a present is that player's.
+void AnniversaryReport::GetViewData(const std::string& uid, Callback<Pages> callback) {
+    const bool isOwn = uid == OwnUid();
+    if (isOwn && !MyAnniversaryReportModels.empty()) return callback(MyAnniversaryReportModels);
+    const auto onPages = [this, isOwn, callback](const SFSObject& reply) {
+        const Pages pages = PagesIn(reply);
+        if (isOwn) {
+            MyAnniversaryReportModels = pages;
+            RwdReceived = reply.EnsureGetBool("taked");
+            Info.Bulb.SetValue(!RwdReceived);
+        }
+        callback(pages);
+    };
+    Command detail = Request("anniversary.report.detail");
+    detail.PutUtfString("uid", uid);
+    if (callback) detail.Waiting();
+    detail.Send({this, onPages});
+}
+
+void AnniversaryReport::GetReportRwd(Callback<> callback) {
+    const auto onReward = [this, callback](const SFSObject&) {
+        RwdReceived = true;
+        Info.Bulb.SetValue(false);
+        callback();
+    };
+    Request("anniversary.report.reward")
+        .Waiting()
+        .Send(Rewarding("rwd", {this, onReward}, EnumRewardAlertType::ShowRewardList));
+}
+
+void AnniversaryReport::SendCloseRecord(int32_t furthestPage, int32_t page) {
+    Command("user.scribe.log")
+        .PutUtfString("t", "close.anniversary.report")
+        .PutInt("m", furthestPage)
+        .PutInt("r", page)
+        .Send();
+}
+
+Ref<UIItem> AnniversaryReport::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    Command("user.scribe.log").PutUtfString("t", "open.anniversary.report").Send();
+    const Ref<AnniversaryReportView> view = container.AddSubitemToNode<AnniversaryReportView>(parent);
+    view->SetUid(OwnUid(), "");
+    if (CheckEnvelope()) {
+        SetEnvelope(false);
+        AnniversaryReportDlg::Open();
+    }
+    return view;
+}
+
+// ---- kept on this device ----
+
+std::string AnniversaryReport::KeyOfHis(const char* prefix) const {
+    return std::string(prefix) + std::to_string(Year) + "_" + OwnUid();
+}
+std::string AnniversaryReport::KeyOfReads() const { return "AnniversaryReadedReport_" + std::to_string(Year); }
+
+bool AnniversaryReport::CheckEnvelope() const {
+    return UserDefaultSecured::GetBoolForKey(KeyOfHis("AnniversaryReport_"), true);
+}
+void AnniversaryReport::SetEnvelope(bool show) {
+    UserDefaultSecured::SetBoolForKey(KeyOfHis("AnniversaryReport_"), show);
+    UserDefaultSecured::Flush();
+}
+bool AnniversaryReport::CheckDirectShowRwd() const {
+    return UserDefaultSecured::GetBoolForKey(KeyOfHis("AnniversaryShowRwd_"));
+}
+void AnniversaryReport::SetDirectShowRwd(bool show) {
+    UserDefaultSecured::SetBoolForKey(KeyOfHis("AnniversaryShowRwd_"), show);
+    UserDefaultSecured::Flush();
+}
+
+// ---- those of others ----
+
+void AnniversaryReport::ShowShareAnniversaryReportView(const std::string& uid, const std::string& fullName) {
+    OtherAnniversaryReportView::Open(uid, fullName);
+}
+
+void AnniversaryReport::ReadSharedReport(const std::string& key) {
+    if (!ReadedAnniversaryReport.insert(key).second) return;
+    const std::string read = UserDefaultSecured::GetStringForKey(KeyOfReads());
+    UserDefaultSecured::SetStringForKey(KeyOfReads(), read.empty() ? key : read + "|" + key);
+    UserDefaultSecured::Flush();
+}
+
+}  // namespace AnniversaryReports

@@ -1,0 +1,78 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/kingdom/anniversaryreport/AnniversaryReport.h"
+#include "activities/returning/attentionaccounts/AttentionPublicAccounts.h"
+#include "app/platform/PublishHelper.h"
+#include "devserver/PlayTest.h"
+#include "engine/device/Device.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+namespace {
+
+class AnniversaryReportTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57248, 57198}; }
+    void TearDown() override {
+        PublishHelper::Revert2PlatformChannel();
+        PlayTest::TearDown();
+    }
+    static void OpenPage(EnumActivityEventType type) {
+        Systems().Activity()->ShowActivityView(type);
+        Run(1);
+    }
+};
+
+TEST_F(AnniversaryReportTest, HisYearEndsWithAPresentAndIsShared) {
+    using enum EnumActivityEventType;
+    OpenPage(kEventTypeAnniversaryReport);
+    Look("report-envelope");
+    Tap("anniversaryreportdlg/Close");
+    Run(2);
+    EXPECT_TRUE(Sees("another year lies behind you"));
+    Look("report-first-page");
+    EXPECT_FALSE(SeesNode("Pages/Left"));
+    Tap("Pages/Right");
+    EXPECT_TRUE(Sees("Tier 16"));
+    Tap("Pages/Right");
+    Tap("Pages/Right");
+    EXPECT_FALSE(SeesNode("Pages/Right"));
+    Look("report-present");
+    const int64_t gold = Player().Gold();
+    Press("Get");
+    WaitUntil([&] { return Player().Gold() == gold + 200; });
+    CloseWindows();
+
+    OpenPage(kEventTypeAnniversaryReport);
+    EXPECT_TRUE(Sees("Claimed")) << "it begins where he was";
+    Press("Share");
+    EXPECT_TRUE(Sees("My alliance"));
+    CloseWindows();
+
+    // Another player's has no present, and says nothing of his own.
+    const auto event = GetActivity<AnniversaryReports::AnniversaryReport>();
+    event->ShowShareAnniversaryReportView("200002", "Ada<i>");
+    Run(1);
+    Look("report-of-another");
+    Press("Open the report");
+    EXPECT_TRUE(Sees("Commander Ada"));
+    EXPECT_TRUE(event->RwdReceived);
+    CloseWindows();
+    Relogin();
+    EXPECT_FALSE(GetActivityInfoByType(kEventTypeAnniversaryReport)->Bulb.Value());
+}
+
+TEST_F(AnniversaryReportTest, TheCodeForThePublicAccountIsCopied) {
+    using enum EnumActivityEventType;
+    EXPECT_TRUE(GetActivityInfoByType(kEventAttentionPublicAccounts)->Bulb.Value());
+    OpenPage(kEventAttentionPublicAccounts);
+    Look("public-account");
+    EXPECT_FALSE(GetActivityInfoByType(kEventAttentionPublicAccounts)->Bulb.Value());
+    Press("Copy");
+    EXPECT_EQ(Device::Clipboard(), "KEL" + Systems().Player()->PlayerInfo.Uid);
+    EXPECT_TRUE(Sees("Your code was copied."));
+
+    PublishHelper::SetChannelId(PublishChannelConstant::PUBLISH_KEL_GP);
+    EXPECT_FALSE(GetActivity<AttentionAccounts::ActivityAttentionPublicAccounts>()->CanShow()) << "of no use elsewhere";
+}
+
+}  // namespace

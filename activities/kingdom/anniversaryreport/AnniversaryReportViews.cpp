@@ -1,0 +1,136 @@
+#include "activities/kingdom/anniversaryreport/AnniversaryReportViews.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/audio/AudioSystem.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/ui/UITweenHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace AnniversaryReports {
+
+static constexpr const char* reportMusic = "kel_anniversary1";
+
+AnniversaryReportView::AnniversaryReportView() : mActivity(GetActivity<AnniversaryReport>()) { SetAsset("activity"); }
+AnniversaryReportView::~AnniversaryReportView() = default;
+
+void AnniversaryReportView::OnBind(Binder& node) {
+    node("Body/mNodeTime", mNodeTime)("HotBG", HotBG)("Body/ScrollView", ScrollView);
+    node("Body/ScrollView/Viewport/Content/HotPost", HotPost)("Body/ScrollView/Viewport/Content/mLblReport",
+                                                              mLblReport);
+    node("Body/mNodeRwdRoot", mNodeRwdRoot)("Body/mNodeRwdRoot/mNodeRwd", mNodeRwd);
+    node("Body/mNodeRwdRoot/mBtnRwd", mBtnRwd,
+         [this] { mActivity->GetReportRwd({this, [this] { GotoIdx(mCurIdx); }}); });
+    node("Body/Pages/mBtnOption", mBtnOption);
+    node("Body/Pages/mBtnOption", [] { Systems().Chat()->ShowShareAnniversaryReportView(); });
+    node("Body/Pages/Left", Left)("Body/Pages/Right", Right);
+    node("Body/Pages/Left", [this] { GotoIdx(mCurIdx - 1); });
+    node("Body/Pages/Right", [this] { GotoIdx(mCurIdx + 1); });
+    node("ShareNode", ShareNode)("ShareNode/mLblShareName", mLblShareName);
+    node("ShareNode/mBtnOpen", [this] {
+        ShareNode->SetActive(false);
+        GotoIdx(0);
+    });
+}
+
+void AnniversaryReportView::OnInitializeComponent() {
+    for (const Ref<Node>& part : {Left, Right, mBtnOption, ShareNode, ScrollView, mNodeRwdRoot}) part->SetActive(false);
+    mNodeTime->SetGameActivity(mActivity);
+}
+
+bool AnniversaryReportView::IsOwn() const { return mCurUid == Systems().Player()->PlayerInfo.Uid; }
+
+void AnniversaryReportView::SetUid(const std::string& uid, const std::string& fullName) {
+    mCurUid = uid;
+    mLblShareName->SetText(AsTyped(fullName));
+    mBtnOption->SetActive(IsOwn());
+    mActivity->GetViewData(uid, {this, &AnniversaryReportView::OnPages});
+}
+
+void AnniversaryReportView::ShowShareTitle() { ShareNode->SetActive(true); }
+
+void AnniversaryReportView::OnPages(const AnniversaryReport::Pages& pages) {
+    mPages = pages;
+    if (!mAudioId) {
+        AudioSystem& audio = *Systems().Audio();
+        audio.SetBgmPause(true);
+        mAudioId = audio.PlayUIAudio(reportMusic, AudioParam{.IsLoop = true});
+    }
+    const bool beginsAtPresent = IsOwn() && mActivity->CheckDirectShowRwd();
+    if (!ShareNode->IsActive()) GotoIdx(beginsAtPresent ? static_cast<int32_t>(mPages.size()) - 1 : mCurIdx);
+}
+
+void AnniversaryReportView::GotoIdx(int32_t index) {
+    constexpr int32_t pictures = 3;
+    const auto count = static_cast<int32_t>(mPages.size());
+    mCurIdx = index;
+    mMaxIdx = std::max(mMaxIdx, index);
+    Left->SetActive(index > 0);
+    Right->SetActive(index < count - 1);
+    if (index < 0 || index >= count) return;
+    const AnniversaryReportModel& page = *mPages[static_cast<size_t>(index)];
+    ScrollView->SetActive(page.IsReport());
+    mNodeRwdRoot->SetActive(!page.IsReport());
+    HotBG->SetHotImageId(page.IsReport() ? "AnniversaryReportPic_BG2" : "AnniversaryReportPic_BG1");
+    if (!page.IsReport()) return ShowReward(page);
+    HotPost->SetHotImageId("AnniversaryReportPic_" + std::to_string(index % pictures));
+    mLblReport->SetText(page.GetContent());
+}
+
+// Another player's present can't be claimed here: his report has none.
+void AnniversaryReportView::ShowReward(const AnniversaryReportModel& page) {
+    mNodeRwd->SetRewards(page.Rwd, 80);
+    mBtnRwd->SetInteractable(!mActivity->RwdReceived);
+    mBtnRwd->SetButtonText(Lang::GetString(mActivity->RwdReceived ? "L00005" : "163189"));
+    if (IsOwn()) mActivity->SetDirectShowRwd(true);
+}
+
+void AnniversaryReportView::OnDestroy() {
+    if (mAudioId) {
+        AudioSystem& audio = *Systems().Audio();
+        audio.StopAudio(*mAudioId);
+        if (audio.GetPlayingAudioByName(reportMusic) == 0) audio.SetBgmPause(false);  // his own may lie below another's
+    }
+    if (!mActivity->RwdReceived && IsOwn()) mActivity->SendCloseRecord(mMaxIdx + 1, mCurIdx + 1);
+    UIItem::OnDestroy();
+}
+
+// ---- another player's ----
+
+void OtherAnniversaryReportView::Open(const std::string& uid, const std::string& fullName) {
+    const auto view =
+        UIManager::Instance().CreateActionBarView<OtherAnniversaryReportView>(ViewLayer::ActionBarView, true);
+    const auto report = view->AddSubitemToNode<AnniversaryReportView>(view->_Content);
+    report->ShowShareTitle();
+    report->SetUid(uid, fullName);
+}
+
+void OtherAnniversaryReportView::OnInitializeComponent() {
+    CommonEmptyBaseView::OnInitializeComponent();
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("anniversary_report_1"));
+    TabBtn->GetNode()->SetActive(false);
+}
+
+// ---- the envelope ----
+
+void AnniversaryReportDlg::Open() { OpenAlert<AnniversaryReportDlg>(); }
+
+void AnniversaryReportDlg::OnBind(Binder& node) {
+    node("Close", mClosed)("Open", mOpened);
+    node("Close", &AnniversaryReportDlg::OnTap);
+}
+
+void AnniversaryReportDlg::OnTap() {
+    constexpr float opening = 1.5f;
+    mClosed->SetActive(false);
+    mOpened->SetActive(true);
+    UITweenHelper::CustomFaded(mOpened, true, opening, 1, 0);
+    mEnd = Timer::After(opening, {this, &AnniversaryReportDlg::CloseAlert});
+}
+
+}  // namespace AnniversaryReports

@@ -1,0 +1,66 @@
+#pragma once
+// The pages of a year's report: in the frame of events, over everything when another player has shared his, and the
+// envelope in which it comes.
+
+#include "activities/kingdom/anniversaryreport/AnniversaryReport.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/windows/CommonEmptyBaseView.h"
+
+class ActivityCommonTimeNode;
+class RewardCardRow;
+
+namespace AnniversaryReports {
+
+class AnniversaryReportView : public UIItem {
+public:
+    AnniversaryReportView();
+    ~AnniversaryReportView() override;
+
+    void SetUid(const std::string& uid, const std::string& fullName);
+    void ShowShareTitle();  // whose report it is; a press opens it
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnDestroy() override;
+    void OnPages(const AnniversaryReport::Pages& pages);
+    void GotoIdx(int32_t index);
+    void ShowReward(const AnniversaryReportModel& page);
+    bool IsOwn() const;
+
+    const Ref<AnniversaryReport> mActivity;
+    AnniversaryReport::Pages mPages;
+    std::string mCurUid;
+    int32_t mCurIdx = 0, mMaxIdx = 0;
+    std::optional<int32_t> mAudioId;  // while the city's own music waits
+
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<UIHotImage> HotBG, HotPost;
+    Ref<Node> ScrollView, mNodeRwdRoot, mBtnOption, Left, Right, ShareNode;
+    Ref<StyledText> mLblReport, mLblShareName;
+    Ref<RewardCardRow> mNodeRwd;
+    Ref<StyledButton> mBtnRwd;
+};
+
+class OtherAnniversaryReportView : public CommonEmptyBaseView {
+public:
+    static void Open(const std::string& uid, const std::string& fullName);
+
+private:
+    void OnInitializeComponent() override;
+};
+
+class AnniversaryReportDlg : public UIAlertBody {
+public:
+    AnniversaryReportDlg() { SetAsset("activity"); }
+    static void Open();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnTap();
+
+    Ref<Node> mClosed, mOpened;
+    SerialDisposable mEnd;
+};
+
+}  // namespace AnniversaryReports

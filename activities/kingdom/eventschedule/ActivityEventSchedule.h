@@ -1,0 +1,51 @@
+#pragma once
+// The calendar of events: what runs today and in this week. Its day is the server's, whatever the device's zone is.
+
+#include "activities/framework/GameActivity.h"
+#include "activities/kingdom/eventschedule/EventScheduleModels.h"
+#include "engine/time/DateTime.h"
+
+namespace EventSchedule {
+
+class ActivityEventSchedule : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    RefList<EventScheduleModel> Events;
+    Subject<> EventsChanged;
+    Reminders Appointments;
+
+    void OpenCalendar();  // asks for it anew, and puts the red dot out
+
+    // ---- how the calendar stands at the present moment ----
+    struct Bar {
+        double From = 0, To = 0;  // parts of the day, or of the week
+        Ref<Schedule> At;
+    };
+    struct Day {
+        std::vector<Bar> Bars;
+        std::string Desc;
+    };
+    static Day GetDaySchedules(const EventScheduleModel& event);
+    static std::vector<Bar> GetWeekSchedules(const EventScheduleModel& event);
+    static DateTime WeekStartTime();
+    RefList<EventScheduleModel> EventsOf(EventScheduleType tab) const;
+
+    // ---- what he does with an entry ----
+    bool CheckActivity(const EventScheduleModel& event) const;  // else he is told why not
+    bool JumpToActivity(const EventScheduleModel& event) const;
+    void Appoint(EventScheduleModel& event);
+    void CancelAppointment(EventScheduleModel& event);
+
+    std::string GetTipStr() override;
+
+private:
+    void OnCreate() override;
+    void OnParseActivityInfoData(const SFSObject& data) override;
+    void OnAllSystemInitEnd() override;
+    static bool IsFirstOpenView();
+
+    int32_t mBulb = 0;  // rises with each news of the server's
+};
+
+}  // namespace EventSchedule

@@ -1,0 +1,305 @@
+#include "activities/kingdom/eventschedule/ActivityEventScheduleViews.h"
+
+#include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/kingdom/eventschedule/ActivityEventSchedule.h"
+#include "app/specs/GameHelpSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/time/Timer.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace EventSchedule {
+
+namespace {
+
+using Bar = ActivityEventSchedule::Bar;
+
+const char* ColorName(EventScheduleColor color) {
+    return color == EventScheduleColor::Yellow ? "yellow" : color == EventScheduleColor::Green ? "green" : "blue";
+}
+
+Ref<Sprite> Clock(bool isSet) {
+    return SpriteCollectionManager::GetSprite(isSet ? "ActivitySchedule_day_clockOn" : "ActivitySchedule_day_clockOff");
+}
+
+std::string Weekday(DateTime day) {
+    constexpr const char* names[] = {"Eventschdule17", "Eventschdule11", "Eventschdule12", "Eventschdule13",
+                                     "Eventschdule14", "Eventschdule15", "Eventschdule16"};
+    return Lang::GetString(names[day.DayOfWeek()]);
+}
+
+// ---- one entry ----
+
+class ActivityEventScheduleDetailView : public UIAlertBody {
+public:
+    ActivityEventScheduleDetailView() : mActivity(GetActivity<ActivityEventSchedule>()) { SetAsset("activity"); }
+
+    // A bar of the week shows its own time.
+    void SetData(const Ref<EventScheduleModel>& event, const Ref<Schedule>& schedule) {
+        constexpr size_t mostCards = 5;
+        const Ref<Schedule> shown = schedule ? schedule : event->GetSchedule(Now().ms);
+        const bool isToCome = event->GetStatus(Now().ms).Status == EventScheduleStatus::Start;
+        const bool isAppointed = mActivity->Appointments.IsPush(event->Name());
+        mData = event;
+        mLblTitle->SetText(event->Name());
+        mIcon->SetHotImageId(event->Icon());
+        mDesc->SetText(shown && !shown->Desc.empty() ? Lang::GetString(shown->Desc) : "");
+        mRewardNode->SetActive(shown && !shown->Rewards.empty());
+        if (shown) mReward->SetRewards(shown->Rewards, 88, mostCards);
+        mBtnLeft->SetActive(isToCome);
+        mBtnJump->SetActive(!isToCome);
+        mLeftIcon->SetSprite(Clock(isAppointed));
+        mLeftDesc->SetText(Lang::GetString(isAppointed ? "Eventschdule20" : "Eventschdule19"));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Title/txt_Title", mLblTitle)("DescNode/mIcon", mIcon)("DescNode/mDesc", mDesc);
+        node("mRewardNode", mRewardNode)("mRewardNode/mReward", mReward);
+        node("mRewardNode/Top/mRewardTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("Eventschdule18")); });
+        node("Buttons/mBtnConfirm", &ActivityEventScheduleDetailView::CloseAlert);
+        node("Buttons/mBtnLeft", mBtnLeft, &ActivityEventScheduleDetailView::OnClickAppoint);
+        node("Buttons/mBtnLeft/mLeftIcon", mLeftIcon)("Buttons/mBtnLeft/mLeftDesc", mLeftDesc);
+        node("Buttons/mBtnJump", mBtnJump, &ActivityEventScheduleDetailView::OnClickJump);
+    }
+
+    void OnClickAppoint() {
+        if (!mActivity->CheckActivity(*mData)) return;
+        const bool isAppointed = mActivity->Appointments.IsPush(mData->Name());
+        const auto change = [this, isAppointed] {
+            isAppointed ? mActivity->CancelAppointment(*mData) : mActivity->Appoint(*mData);
+            CloseAlert();
+        };
+        UIManager::CreateConfirmAndCancelAlert(
+            Format(Lang::GetString(isAppointed ? "Eventschdule7" : "Eventschdule5"), mData->Name()), {this, change});
+    }
+
+    void OnClickJump() {
+        const Ref<ActivityEventScheduleDetailView> kept = this;
+        if (mActivity->JumpToActivity(*mData)) return kept->CloseAlert();
+        UIManager::CreateConfirmAlert(Lang::GetString("Eventschdule22"),
+                                      [] { UIManager::Instance().BackToUIMain(true); });
+    }
+
+    const Ref<ActivityEventSchedule> mActivity;
+    Ref<EventScheduleModel> mData;
+    Ref<StyledText> mLblTitle, mDesc, mLeftDesc;
+    Ref<UIHotImage> mIcon;
+    Ref<AdvancedImage> mLeftIcon;
+    Ref<Node> mRewardNode, mBtnLeft, mBtnJump;
+    Ref<RewardCardRow> mReward;
+};
+
+void ShowDetail(const Ref<EventScheduleModel>& event, const Ref<Schedule>& schedule) {
+    if (!event || !GetActivity<ActivityEventSchedule>()->CheckActivity(*event)) return;
+    if (event->GetStatus(Now().ms).Status == EventScheduleStatus::None)
+        return UIManager::CreateConfirmAlert(Lang::GetString("blog_event_end_text")), void();
+    const auto detail = OpenAlert<ActivityEventScheduleDetailView>();
+    detail->Alert()->SetClickBGClose(true);
+    detail->SetData(event, schedule);
+}
+
+// ---- the rows ----
+
+class ActivityEventScheduleBar : public UIItem {
+public:
+    ActivityEventScheduleBar() { SetAsset("activity"); }
+    Callback<> OnClick;
+
+    void Binding(const Bar& bar, const std::string& sprite) {
+        Root()->SetAnchors({static_cast<float>(bar.From), 0}, {static_cast<float>(bar.To), 1});
+        mFill->SetSprite(SpriteCollectionManager::GetSprite(sprite));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mFill", mFill, [this] { OnClick(); });
+    }
+
+    Ref<AdvancedImage> mFill;
+};
+
+// Of either tab; an empty one only continues the list.
+class ActivityEventScheduleItem : public UIItem {
+public:
+    void Binding(const Ref<EventScheduleModel>& event) {
+        mData = event;
+        mContent->SetActive(bool(event));
+        if (!event) return;
+        mIcon->SetHotImageId(event->Icon());
+        mName->SetText(event->Name());
+        ShowItems<ActivityEventScheduleBar>(
+            mBars, BarsOf(*event), [this](ActivityEventScheduleBar& item, const Bar& bar) {
+                item.OnClick = {this, [this, at = bar.At] { ShowDetail(mData, IsWeek() ? at : nullptr); }};
+                item.Binding(bar,
+                             Format("ActivitySchedule_{0}_{1}", IsWeek() ? "week" : "day", ColorName(mData->Color)));
+            });
+        event->Appointment.Subscribe({this, &ActivityEventScheduleItem::ChangeAppoint}).AddTo(WhileBound());
+    }
+
+protected:
+    virtual bool IsWeek() const = 0;
+    virtual std::vector<Bar> BarsOf(const EventScheduleModel& event) = 0;
+
+    void OnBind(Binder& node) override {
+        node("BG", [this] { ShowDetail(mData, nullptr); });
+        node("mContent", mContent)("mContent/mBars", mBars)("mContent/mIcon", mIcon)("mContent/mName", mName);
+        node("mContent/mClockIcon", mClockIcon);
+    }
+
+private:
+    void ChangeAppoint(bool isAppoint) {
+        mClockIcon->GetNode()->SetActive(mData->GetStatus(Now().ms).Status != EventScheduleStatus::None);
+        mClockIcon->SetSprite(Clock(isAppoint));
+    }
+
+    Ref<EventScheduleModel> mData;
+    Ref<Node> mContent, mBars;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mName;
+    Ref<AdvancedImage> mClockIcon;
+};
+
+class ActivityEventScheduleDayItem : public ActivityEventScheduleItem {
+public:
+    ActivityEventScheduleDayItem() { SetAsset("activity"); }
+
+private:
+    bool IsWeek() const override { return false; }
+    std::vector<Bar> BarsOf(const EventScheduleModel& event) override {
+        const ActivityEventSchedule::Day day = ActivityEventSchedule::GetDaySchedules(event);
+        mTime->SetText(day.Desc);
+        return day.Bars;
+    }
+    void OnBind(Binder& node) override {
+        ActivityEventScheduleItem::OnBind(node);
+        node("mContent/mTime", mTime);
+    }
+
+    Ref<StyledText> mTime;
+};
+
+class ActivityEventScheduleWeekItem : public ActivityEventScheduleItem {
+public:
+    ActivityEventScheduleWeekItem() { SetAsset("activity"); }
+
+private:
+    bool IsWeek() const override { return true; }
+    std::vector<Bar> BarsOf(const EventScheduleModel& event) override {
+        return ActivityEventSchedule::GetWeekSchedules(event);
+    }
+};
+
+class ActivityEventScheduleWeekday : public UIItem {
+public:
+    ActivityEventScheduleWeekday() { SetAsset("activity"); }
+
+    void Binding(DateTime day) {
+        const bool isToday = day == Now().Midnight();
+        const TextStyleEnum style =
+            isToday ? TextStyleEnum::KEL_Black_R1_Normal_ : TextStyleEnum::KEL_Yellow_W2_Normal_;
+        mBack->SetSprite(
+            SpriteCollectionManager::GetSprite(isToday ? "ActivitySchedule_week_today" : "ActivitySchedule_week_day"));
+        Week->SetText(day.Text("MM/dd"));
+        Day->SetText(Weekday(day));
+        Week->SetStyle(style);
+        Day->SetStyle(style);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mBack", mBack)("mBack/Week", Week)("mBack/Day", Day); }
+
+    Ref<AdvancedImage> mBack;
+    Ref<StyledText> Week, Day;
+};
+
+// The list goes on to the end of the page.
+RefList<EventScheduleModel> FullView(const TableView& table, RefList<EventScheduleModel> events) {
+    constexpr float rowHeight = 88;
+    const auto rows = static_cast<size_t>(std::max(std::lround(table.getViewportSize().y / rowHeight), 0l));
+    if (events.size() < rows) events.resize(rows);
+    return events;
+}
+
+}  // namespace
+
+// ---- the button ----
+
+void ActivityEventScheduleEntry::OnBind(Binder& node) {
+    node("mBG", &ActivityEventScheduleView::Open)("mRedTips", mRedTips);
+}
+
+void ActivityEventScheduleEntry::OnInitializeComponent() {
+    const auto showDot = [this](bool bulb) { mRedTips->SetActive(bulb); };
+    GetActivity<ActivityEventSchedule>()->Info.Bulb.Subscribe({this, showDot}).AddTo(Disposables());
+}
+
+// ---- the page ----
+
+ActivityEventScheduleView::ActivityEventScheduleView() : mActivity(GetActivity<ActivityEventSchedule>()) {
+    SetAsset("activity");
+}
+ActivityEventScheduleView::~ActivityEventScheduleView() = default;
+
+void ActivityEventScheduleView::Open() {
+    UIManager::Instance().CreateActionBarView<ActivityEventScheduleView>(ViewLayer::ActionBarView, true);
+}
+
+void ActivityEventScheduleView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("Eventschdule1"));
+}
+
+void ActivityEventScheduleView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(mActivity->GetTipStr()); }
+
+void ActivityEventScheduleView::OnBind(Binder& node) {
+    node("mTabs", mTabs)("mDayNode", mDayNode)("mWeekNode", mWeekNode);
+    node("mDayNode/mDayTopDesc", mDayTopDesc)("mDayNode/Center/mDayEventNode", mDayEventNode);
+    node("mDayNode/Center/mCurTimeNode", mCurTimeNode)("mDayNode/Center/mCurTimeNode/mCurTimeBg", mCurTimeBg);
+    node("mDayNode/Center/mCurTimeNode/mCurTimeBg/mCurTime", mCurTime);
+    node("mWeekNode/mWeekTop", mWeekTop)("mWeekNode/mWeekEventNode", mWeekEventNode);
+}
+
+void ActivityEventScheduleView::OnInitializeComponent() {
+    mTabs->InitTabs({Lang::GetString("Eventschdule2"), Lang::GetString("Eventschdule3")});
+    mTabs->onTabChanged.AddListener({this, &ActivityEventScheduleView::OnTabChange});
+    const auto refresh = [this] { OnTabChange(mTabs->SelectedIndex()); };
+    mActivity->EventsChanged.Subscribe({this, refresh}).AddTo(Disposables());
+    OnTabChange(0);
+    mActivity->OpenCalendar();
+}
+
+void ActivityEventScheduleView::OnTabChange(int32_t index) {
+    mDayNode->SetActive(index == 0);
+    mWeekNode->SetActive(index == 1);
+    index == 0 ? RefreshDayView() : RefreshWeekView();
+}
+
+void ActivityEventScheduleView::RefreshDayView() {
+    ShowDayTime();
+    ShowRows<ActivityEventScheduleDayItem>(mDayEventNode,
+                                           FullView(*mDayEventNode, mActivity->EventsOf(EventScheduleType::Day)));
+}
+
+// The label stands left of the present moment, early in the day right of it.
+void ActivityEventScheduleView::ShowDayTime() {
+    constexpr int earlyHours = 4;
+    const DateTime now = Now();
+    const float part = static_cast<float>(now.ms - now.Midnight().ms) / DateTime::Day;
+    const float side = now.GetHour() >= earlyHours ? 1 : 0;
+    mDayTopDesc->SetText(now.Text("yyyy/MM/dd") + " " + Weekday(now));
+    mCurTime->SetText(now.Text("HH:mm"));
+    mCurTimeNode->SetAnchors({part, 0}, {part, 1});
+    mCurTimeBg->SetPivot({side, 1});
+}
+
+void ActivityEventScheduleView::RefreshWeekView() {
+    std::vector<DateTime> days;
+    for (int64_t day = 0; day < 7; ++day)
+        days.push_back(ActivityEventSchedule::WeekStartTime().Add(day * DateTime::Day));
+    ShowItems<ActivityEventScheduleWeekday>(mWeekTop, days);
+    ShowRows<ActivityEventScheduleWeekItem>(mWeekEventNode,
+                                            FullView(*mWeekEventNode, mActivity->EventsOf(EventScheduleType::Week)));
+}
+
+}  // namespace EventSchedule

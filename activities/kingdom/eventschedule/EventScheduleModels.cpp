@@ -1,0 +1,160 @@
+#include "activities/kingdom/eventschedule/EventScheduleModels.h"
+
+#include "activities/framework/ActivitySkins.h"
+#include "activities/kingdom/eventschedule/SpecialEventSchedules.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "app/notifications/NotificationSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "config/general/EventTables.h"
+#include "engine/text/Parse.h"
+#include "engine/text/Utf.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "foundation/utils/time/TimeHelper.h"
+
+namespace EventSchedule {
+
+namespace {
+
+constexpr const char* saveKey = "ActivityEventSchedule_Push";
+
+}  // namespace
+
+DateTime Now() { return DateTime::FromSeconds(static_cast<double>(TimeHelper::GetWorldTimestampInSec())); }
+
+// ---- an entry ----
+
+void Schedule::ParseFrom(const SFSObject& data) {
+    data.Read("st", StartTime).Read("et", EndTime).Read("show_type", ShowType);
+    data.Read("festival", Festival).Read("desc", Desc);
+    Rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("sra"));
+}
+
+void EventScheduleModel::ParseFrom(const SFSObject& data) {
+    data.Read("id", ActivityId).Read("col", Color).Read("t", Type).Read("i", I).Read("sc", Schedules);
+    const auto row = Activity_PanelConfig::GetDataById(ParseNumber<int32_t>(ActivityId).value_or(0));
+    ActivityType = row ? row->ActivityType() : EnumActivityEventType::kEventTypeNone;
+}
+
+std::string EventScheduleModel::InDress(std::string plain, std::string_view ofTheSkin) const {
+    if (Schedules.empty() || Schedules[0]->ShowType != 1) return plain;
+    if (!ofTheSkin.empty()) plain = ofTheSkin;
+    return SkinViewExtends::getString(plain, Schedules[0]->Festival);
+}
+
+std::string EventScheduleModel::Name() const {
+    if (const std::string special = Special::GetName(ActivityId); !special.empty()) return special;
+    const auto row = Activity_PanelConfig::GetDataById(ParseNumber<int32_t>(ActivityId).value_or(0));
+    if (!row || row->Name.empty()) return Lang::GetString("Eventschdule4");
+    const auto skin = ActivitySkinController::GetActivitySkinConfig(ActivityType);
+    return Lang::GetString(InDress(std::string(row->Name), skin ? skin->Name : ""));
+}
+
+std::string EventScheduleModel::Icon() const {
+    if (const std::string special = Special::GetIconName(ActivityId); !special.empty()) return special;
+    if (ActivityType == EnumActivityEventType::kEventTypeNone) return "info_center_no";
+    const auto skin = ActivitySkinController::GetActivitySkinConfig(ActivityType);
+    return InDress(Format("Ativity_iconLogo_{0}", static_cast<int32_t>(ActivityType)), skin ? skin->Icon : "");
+}
+
+EventScheduleModel::Present EventScheduleModel::GetStatus(int64_t time) const {
+    Present present;
+    for (const Ref<Schedule>& each : Schedules) {
+        if (each->IsAt(time)) return {EventScheduleStatus::Ing, each};
+        if (time < each->StartTime && (!present.At || each->StartTime < present.At->StartTime))
+            present = {EventScheduleStatus::Start, each};
+    }
+    return present;
+}
+
+Ref<Schedule> EventScheduleModel::GetSchedule(int64_t time) const {
+    const auto present = std::ranges::find_if(
+        Schedules, [=](const auto& each) { return each->StartTime <= time && time <= each->EndTime; });
+    return present != Schedules.end() ? *present : Schedules.empty() ? nullptr : Schedules[0];
+}
+
+RefList<EventScheduleModel> SplitByDress(const RefList<EventScheduleModel>& told) {
+    RefList<EventScheduleModel> entries;
+    for (const Ref<EventScheduleModel>& model : told) {
+        const size_t first = entries.size();
+        for (const Ref<Schedule>& schedule : model->Schedules) {
+            const auto hasDress = [&](const Ref<EventScheduleModel>& entry) {
+                return entry->Schedules[0]->ShowType == schedule->ShowType &&
+                       entry->Schedules[0]->Festival == schedule->Festival;
+            };
+            auto entry = std::find_if(entries.begin() + first, entries.end(), hasDress);
+            if (entry == entries.end()) {
+                const auto copy = Make<EventScheduleModel>();
+                copy->ActivityId = model->ActivityId;
+                copy->ActivityType = model->ActivityType;
+                copy->Color = model->Color;
+                copy->Type = model->Type;
+                copy->I = model->I;
+                entry = entries.insert(entries.end(), copy);
+            }
+            (*entry)->Schedules.push_back(schedule);
+        }
+    }
+    return entries;
+}
+
+// ---- reminders ----
+
+// "name:start|name:start|"; a name may hold colons of its own.
+void Reminders::Load() {
+    mStarts.Clear();
+    const std::string stored = UserDefaultSecured::GetStringForKeyWithUserId(saveKey);
+    for (const std::string_view piece : Split(stored, '|')) {
+        const size_t colon = piece.rfind(':');
+        if (colon == std::string_view::npos) continue;
+        if (const auto start = ParseNumber<int64_t>(piece.substr(colon + 1))) {
+            mStarts[std::string(piece.substr(0, colon))] = *start;
+            Notify(std::string(piece.substr(0, colon)), *start);
+        }
+    }
+}
+
+void Reminders::Save() const {
+    std::string text;
+    for (const auto& [name, start] : mStarts) text += Format("{0}:{1}|", name, start);
+    UserDefaultSecured::SetStringForKeyWithUserId(saveKey, text);
+    UserDefaultSecured::Flush();
+}
+
+bool Reminders::IsPush(const std::string& name) const {
+    const int64_t* start = mStarts.Find(name);
+    return start && Now().ms < *start;
+}
+
+void Reminders::Push(const std::string& name, int64_t start) {
+    if (name.empty()) return;
+    mStarts[name] = start;
+    Notify(name, start);
+    Save();
+}
+
+void Reminders::CancelPush(const std::string& name) {
+    if (name.empty()) return;
+    mStarts.Remove(name);
+    Systems().Notification()->GetNotifyCtrl().CancelQueueNotify(
+        NotifyIdProviderFactory::OtherNotifyIdProvider(GetPushKey(name)));
+    Save();
+}
+
+void Reminders::Notify(const std::string& name, int64_t start) {
+    const int64_t left = start / 1000 - TimeHelper::GetWorldTimestampInSec() - SecondsBefore;
+    if (left < 1) return;
+    Systems().Notification()->GetNotifyCtrl().SendNotification(
+        NotifyIdProviderFactory::OtherNotifyIdProvider(GetPushKey(name)),
+        Format(Lang::GetString("Eventschdule6"), name), left, true);
+}
+
+int32_t Reminders::GetPushKey(const std::string& name) {
+    constexpr int32_t keys = 500'000, nameless = 5'000'000;
+    if (name.empty()) return nameless;
+    uint32_t sum = 0;  // it wraps
+    for (const char16_t unit : ToUtf16(name)) sum = unit + sum * 131;
+    return std::abs(static_cast<int32_t>(sum) % keys);
+}
+
+}  // namespace EventSchedule

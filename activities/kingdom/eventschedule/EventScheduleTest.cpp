@@ -1,0 +1,81 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/kingdom/eventschedule/ActivityEventSchedule.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+using namespace EventSchedule;
+
+class EventScheduleTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57173, 57076}; }
+    static ActivityEventSchedule& Calendar() { return *GetActivity<ActivityEventSchedule>(); }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBountyTask);
+        Run(1);
+        Tap("activityeventscheduleentry");
+        WaitUntil([] { return !Calendar().Events.empty(); });
+        Run(1);
+    }
+    static Ref<EventScheduleModel> At(std::vector<std::pair<double, double>> hours) {
+        const auto event = Make<EventScheduleModel>();
+        const int64_t midnight = Now().Midnight().ms;
+        for (const auto& [from, to] : hours) {
+            event->Schedules.push_back(Make<Schedule>());
+            event->Schedules.back()->StartTime = midnight + static_cast<int64_t>(from * DateTime::Hour);
+            event->Schedules.back()->EndTime = midnight + static_cast<int64_t>(to * DateTime::Hour);
+        }
+        return event;
+    }
+};
+
+TEST_F(EventScheduleTest, AReminderIsSetForWhatComesAndStaysHis) {
+    EXPECT_TRUE(Calendar().Info.Bulb.Value());
+    OpenPage();
+    EXPECT_FALSE(Calendar().Info.Bulb.Value());
+    Look("calendar-day");
+    Press("This week");
+    Run(1);
+    Look("calendar-week");
+    Ref<EventScheduleModel> next;
+    for (const auto& event : Calendar().EventsOf(EventScheduleType::Week))
+        if (!next && event->GetStatus(Player().Now()).Status == EventScheduleStatus::Start) next = event;
+    ASSERT_TRUE(next);
+    ScrollTo(next->Name());
+    Press(next->Name());
+    Run(1);
+    Look("calendar-event");
+    Press("Remind me");
+    Press("OK");
+    EXPECT_TRUE(Calendar().Appointments.IsPush(next->Name()));
+    Relogin();
+    EXPECT_TRUE(Calendar().Appointments.IsPush(next->Name()));
+    EXPECT_FALSE(Calendar().Info.Bulb.Value());
+}
+
+TEST_F(EventScheduleTest, ADayAndAWeekShowWhatTouchesThem) {
+    struct Case {
+        std::vector<std::pair<double, double>> hours;
+        std::string text;
+        std::vector<double> ends;  // of the bars, in hours
+    };
+    for (const Case& each : std::vector<Case>{{{{22, 26}}, "22:00~23:59", {24}},
+                                              {{{8, 10}, {20, 22}}, "08:00~10:00,20:00~22:00", {10, 22}},
+                                              {{{-5, 0}}, "", {}},
+                                              {{{-48, 48}}, "00:00~23:59", {24}}}) {
+        const ActivityEventSchedule::Day day = ActivityEventSchedule::GetDaySchedules(*At(each.hours));
+        EXPECT_EQ(day.Desc, each.text);
+        ASSERT_EQ(day.Bars.size(), each.ends.size());
+        for (size_t i = 0; i < each.ends.size(); ++i) EXPECT_NEAR(day.Bars[i].To * 24, each.ends[i], 1e-6);
+    }
+    const auto battlefield = At({{-2, 2}});
+    battlefield->ActivityId = "57174";
+    EXPECT_EQ(ActivityEventSchedule::GetDaySchedules(*battlefield).Desc, "22:00~01:59");
+    EXPECT_EQ(ActivityEventSchedule::GetDaySchedules(*battlefield).Bars.at(0).From, 0);
+    const auto wholeDay = ActivityEventSchedule::GetWeekSchedules(*At({{0, 24}}));
+    ASSERT_EQ(wholeDay.size(), 1u);
+    EXPECT_NEAR(wholeDay[0].To - wholeDay[0].From, 1 / 7.0, 1e-6);
+    EXPECT_EQ(Reminders::GetPushKey("a"), 97);
+}
+
+}  // namespace

@@ -1,0 +1,61 @@
+#include "activities/kingdom/freemigration/FreeMigrationActivity.h"
+
+#include "activities/kingdom/freemigration/FreeMigrationView.h"
+#include "app/KelSystemManager.h"
+#include "engine/time/Timer.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/WorldMapCrossServerController.h"
+
+namespace FreeMigration {
+
+ACTIVITY_MAKER(FreeMigrationActivity)
+
+void FreeMigrationModel::ParseFrom(const SFSObject& data) {
+    DefaultActivityInfo::ParseFrom(data);
+    if (data.ContainsKey("item_id")) ItemId = data.EnsureGetUtfStringAsInt("item_id", 0);
+    if (const SFSValue group = data.GetData("group")) {
+        ServerList.clear();
+        for (const SFSValue& server : group.Elements()) ServerList.push_back(server.ToInt());
+    }
+    ItemNum.SetValue(data.EnsureGetInt("need"));
+}
+
+void FreeMigrationActivity::Ask(Command command, Callback<> callback) {
+    command.Waiting().Send({this, [this, callback](const SFSObject& reply) {
+                                Info.ParseFrom(reply);
+                                callback();
+                            }});
+}
+
+void FreeMigrationActivity::SendPanelCmd(Callback<> callback) {
+    Ask(Request("free.migration.panel"), std::move(callback));
+}
+
+void FreeMigrationActivity::SendCalculateCmd(int32_t id, Callback<> callback) {
+    Ask(Request("free.migration.calculate").PutInt("dst", id), std::move(callback));
+}
+
+void FreeMigrationActivity::Migrate(int32_t serverId) {
+    constexpr double untilTheMapStands = 1;
+    WorldMapSystem& world = *Systems().WorldMap();
+    const RapidVector2Int place = world.GetHomePosition();
+    const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
+    const auto pickPlace = [&world, serverId, place, item = Info.ItemId, count = Info.ItemNum.Value()] {
+        world.CrossServerController().MoveCityToOtherBattleField(serverId, place, EnumCrossServerType::FreeMigration,
+                                                                 item, static_cast<int32_t>(count));
+    };
+    const auto onMap = [this, scene, pickPlace] {
+        if (scene == SceneType::BigMap) pickPlace();
+        if (scene == SceneType::Home) Timer::After(untilTheMapStands, {this, pickPlace}).AddTo(Disposables);
+    };
+    UIManager::Instance().BackToUIMain();
+    world.EnterWorldWithCheck(serverId, place.x, place.y, false, {this, onMap});
+}
+
+Ref<UIItem> FreeMigrationActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<FreeMigrationView>(parent);
+}
+
+}  // namespace FreeMigration

@@ -1,0 +1,114 @@
+#include "activities/kingdom/freemigration/FreeMigrationView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/kingdom/freemigration/FreeMigrationActivity.h"
+#include "app/specs/GameHelpSpec.h"
+#include "app/specs/SmallSpecs.h"
+#include "city/items/ItemModel.h"
+#include "city/items/views/ItemPriceButton.h"
+#include "login/session/SessionSystem.h"
+#include "ui/ViewParts.h"
+
+namespace FreeMigration {
+
+class FreeMigrationServerCell : public UIItem {
+public:
+    FreeMigrationServerCell() { SetAsset("activity"); }
+
+    Callback<> OnSelect;
+
+    void ShowServer(int32_t server, bool isSelected) {
+        Show(server, false);
+        mSelect->SetActive(isSelected);
+    }
+    void SetSelfServer() { Show(Systems().Session()->User().SelfServerId, true); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("BgImage", mBgImage)("ServerNumberText", mServerNumberText)("MyServerImage", mMyServerImage);
+        node("Select", mSelect)("ClickButton", [this] { OnSelect(); });
+    }
+
+    void Show(int32_t server, bool isOwn) {
+        constexpr Color own{82 / 255.f, 120 / 255.f, 158 / 255.f, 1}, other{160 / 255.f, 82 / 255.f, 76 / 255.f, 1};
+        mBgImage->SetColor(isOwn ? own : other);
+        mMyServerImage->SetActive(isOwn);
+        mServerNumberText->SetText(ServerSpec::Label(server));
+    }
+
+    Ref<Image> mBgImage;
+    Ref<StyledText> mServerNumberText;
+    Ref<Node> mMyServerImage, mSelect;
+};
+
+FreeMigrationView::FreeMigrationView() : mActivity(GetActivity<FreeMigrationActivity>()) { SetAsset("activity"); }
+FreeMigrationView::~FreeMigrationView() = default;
+
+void FreeMigrationView::OnBind(Binder& node) {
+    node("TimeNode", mTimeNode)("Top/Self", mSelf);
+    node("Content/TableView", mTable)("Content/Left", mLeft)("Content/Right", mRight);
+    node("Widget/ItemText", mItemText)("Widget/ItemIcon", mItemIcon);
+    node("BtnConfirm", &FreeMigrationView::CheckConfirm);
+}
+
+void FreeMigrationView::OnInitializeComponent() {
+    mTimeNode->SetGameActivity(mActivity);
+    mTimeNode->BtnTipOverride({this, [this] { GameHelpSpec::ShowSingleFAQByPublicId(mActivity->Info.FaQ_Id); }});
+    mItemText->SetText(Lang::GetString(166211) + "?");
+    mSelf->SetSelfServer();
+    mActivity->SendPanelCmd({this, &FreeMigrationView::RefreshView});
+}
+
+void FreeMigrationView::RefreshView() {
+    const Ptr<ItemInfo> item = ItemPrice{mActivity->Info.ItemId, 0}.Item();
+    if (!item) return;
+    const auto onChanged = [this](int64_t) { RefreshVolumesText(); };
+    item->Count.Subscribe({this, onChanged}).AddTo(Disposables());
+    mActivity->Info.ItemNum.Subscribe({this, onChanged}).AddTo(Disposables());
+    mItemIcon->SetHotImageId(item->Icon());
+
+    const std::vector<int32_t>& servers = mActivity->Info.ServerList;
+    mLeft->SetActive(servers.size() > 4);
+    mRight->SetActive(servers.size() > 4);
+    ShowRows<FreeMigrationServerCell>(mTable, servers, [this](FreeMigrationServerCell& cell, int32_t server) {
+        cell.ShowServer(server, server == mSelectServer);
+        cell.OnSelect = {this, [this, server] { Choose(server); }};
+    });
+}
+
+void FreeMigrationView::RefreshVolumesText() {
+    const int64_t need = mActivity->Info.ItemNum.Value();
+    const int64_t have = ItemPrice{mActivity->Info.ItemId, 0}.Item()->Count.Value();
+    mItemText->SetText(Lang::GetString(166211) +
+                       (mPricedServer < 0 && need == 0
+                            ? "?"
+                            : Format("<color={0}>{1}</color>/{2}", have < need ? "red" : "green", need, have)));
+}
+
+void FreeMigrationView::Choose(int32_t server) {
+    mSelectServer = server;
+    mTable->RefreshDisplay();
+    if (server == mPricedServer) return;
+    mPricedServer = -1;
+    mActivity->Info.ItemNum.SetValue(0);
+    mActivity->SendCalculateCmd(server, {this, [this, server] {
+                                             mPricedServer = server;
+                                             RefreshVolumesText();
+                                         }});
+}
+
+void FreeMigrationView::CheckConfirm() {
+    if (mSelectServer < 0) return UIManager::CreateToast(Lang::GetString(166210));
+    if (mPricedServer != mSelectServer) return Choose(mSelectServer);
+    const FreeMigrationModel& info = mActivity->Info;
+    const ItemPrice price{.ItemId = info.ItemId,
+                          .Count = info.ItemNum.Value(),
+                          .Packs = PackOffers::Those(EnumIAPItemType::ActivityItem, std::vector{info.ItemId})};
+    if (!price.IsHeldOrOffer()) return;
+    UIManager::CreateConfirmAlert(
+        Format(Lang::GetString(166215), price.Count),
+        {mActivity, [event = mActivity.Raw(), server = mSelectServer] { event->Migrate(server); }});
+}
+
+}  // namespace FreeMigration

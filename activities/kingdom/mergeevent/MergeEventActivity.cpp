@@ -1,0 +1,168 @@
+#include "activities/kingdom/mergeevent/MergeEventActivity.h"
+
+#include "activities/kingdom/mergeevent/MergeEventView.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/alerts/UIAlertView.h"
+#include "ui/alerts/UIYesNoAlert.h"
+#include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/WorldMapCrossServerController.h"
+
+namespace ServerMerge {
+
+ACTIVITY_MAKER(MergeEventActivity)
+
+namespace {
+
+struct TrendTexts {
+    const char *Name, *Des, *Poster;
+};
+constexpr TrendTexts trendTexts[] = {{"merge_event_13", "merge_event_17", "merge_event_select0_l"},
+                                     {"merge_event_11", "merge_event_16", "merge_event_select1_l"},
+                                     {"merge_event_8", "merge_event_15", "merge_event_select2_l"}};
+
+const TrendTexts* TextsOf(EnumMergeEventTrend trend) {
+    return trend == EnumMergeEventTrend::None ? nullptr : &trendTexts[static_cast<size_t>(trend)];
+}
+
+// One that isn't known is none.
+EnumMergeEventTrend TrendOf(const SFSValue& sent) {
+    const EnumMergeEventTrend trend{sent.ToInt() - 1};
+    return std::ranges::count(allTrends, trend) > 0 ? trend : EnumMergeEventTrend::None;
+}
+
+std::string StageText(EnumMergeEventStage stage, int32_t first) {
+    return Lang::GetString(Format("merge_event_{0}", first + static_cast<int32_t>(stage)));
+}
+
+}  // namespace
+
+// ---- models ----
+
+std::string MergeEventStageModel::Name() const { return StageText(Type, 22); }
+std::string MergeEventStageModel::Des() const { return StageText(Type, 27); }
+
+std::string MergeEventTrendModel::Name() const { return TextsOf(Type) ? Lang::GetString(TextsOf(Type)->Name) : ""; }
+std::string MergeEventTrendModel::Des() const { return TextsOf(Type) ? Lang::GetString(TextsOf(Type)->Des) : ""; }
+std::string MergeEventTrendModel::Poster() const { return TextsOf(Type) ? TextsOf(Type)->Poster : ""; }
+
+ItemPresenterInfoList MergeEventTaskModel::RewardsIn(const SFSObject& data) const {
+    ItemPresenterInfoList rewards = GoalTaskModel::RewardsIn(data);
+    if (data.ContainsKey("score"))
+        if (const auto score =
+                RewardItemFactory::CreateRewardItem(EnumRewardType::R_MergerEvent, data.EnsureGetInt("score"), ""))
+            rewards.push_back(score);
+    return rewards;
+}
+
+MergeEventModel::MergeEventModel() {
+    for (const EnumMergeEventTrend trend : allTrends) TrendModels[trend].Type = trend;
+}
+
+void MergeEventModel::ParseFrom(const SFSObject& data) {
+    DefaultActivityInfo::ParseFrom(data);
+    data.Take("leave", Merge).Take("to_id", MergeServerId).Take("r_n_g", RefreshGold).Take("self_score", SelfScore);
+    if (const SFSValue own = data.GetData("self_direction")) SelfTrend.SetValue(TrendOf(own));
+    if (const SFSValue final = data.GetData("final_direction")) FinalTrend = TrendOf(final);
+    data.Take("rule", RuleModels).Take("server", Servers);
+    if (const SFSObject task = data.GetSFSObject("task")) {
+        TaskModel->ParseFrom(task);
+        TaskModelObserver.OnNext();
+    }
+    if (data.ContainsKey("time")) {
+        int32_t stage = 0;
+        for (const SFSValue& each : data.GetData("time").Elements()) {
+            std::vector<int64_t> times;
+            if (each.Type() >= SFSType::BoolArray && each.Type() <= SFSType::Array) each.Fill(times);
+            const EnumMergeEventStage type{stage++};
+            if (times.size() >= 2) StageModels[type] = {type, times[0] / 1000, times[1] / 1000};
+        }
+        SetStage();
+    }
+    if (data.ContainsKey("total_score")) {
+        std::vector<int64_t> totals;
+        data.GetData("total_score").Fill(totals);
+        for (size_t i = 0; i < std::min(totals.size(), std::size(allTrends)); ++i)
+            TrendModels[allTrends[i]].Score.SetValue(totals[i]);
+    }
+    Bulb.SetValue(TaskModel->CanReceive() && TaskModel->TargetNum > 0);
+}
+
+void MergeEventModel::SetStage() {
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    for (int32_t i = 0; i <= static_cast<int32_t>(EnumMergeEventStage::Stage4); ++i) {
+        const EnumMergeEventStage stage{i};
+        const MergeEventStageModel* model = GetStageModel(stage);
+        if (!model || model->StageEndTime > now) return CurStage.SetValue(stage);
+    }
+}
+
+const MergeEventStageModel* MergeEventModel::GetStageModel(EnumMergeEventStage stage) const {
+    const auto found = StageModels.find(stage);
+    return found == StageModels.end() ? nullptr : &found->second;
+}
+
+const MergeEventTrendModel* MergeEventModel::GetTrendModel(EnumMergeEventTrend trend) const {
+    const auto found = TrendModels.find(trend);
+    return found == TrendModels.end() ? nullptr : &found->second;
+}
+
+// ---- its requests ----
+
+// Only replies pay: in the login's data "ra" tells what there is to win.
+Callback<SFSObject> MergeEventActivity::Receive(Callback<> then) {
+    return Rewarding("ra", {this, [this, then](const SFSObject& reply) {
+                                reply.Take("gold", Systems().Player()->PlayerInfo.Gold);
+                                Info.ParseFrom(reply);
+                                then();
+                                Answered.OnNext();
+                            }});
+}
+
+void MergeEventActivity::SendPanel() { Request("merge.event.panel").Waiting().Send(Receive()); }
+
+void MergeEventActivity::SendSelect(EnumMergeEventTrend trend) {
+    const auto tell = [this, trend] {
+        UIManager::CreateToast(Format(Lang::GetString("merge_event_7"), Info.GetTrendModel(trend)->Name()));
+    };
+    Request("merge.event.direction.select")
+        .PutInt("id", static_cast<int32_t>(trend) + 1)
+        .Waiting()
+        .Send(Receive({this, tell}));
+}
+
+void MergeEventActivity::SendTaskReward() {
+    Request("merge.event.task.ra").PutInt("id", Info.TaskModel->Id).Waiting().Send(Receive());
+}
+
+void MergeEventActivity::SendTaskRefresh() {
+    Request("merge.event.task.refresh").PutInt("id", Info.TaskModel->Id).Waiting().Send(Receive());
+}
+
+// ---- its life ----
+
+Ref<UIItem> MergeEventActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<MergeEventView>(parent);
+}
+
+std::string MergeEventActivity::GetTipStr() { return Lang::GetString("merge_event_2"); }
+
+// He can't put it off.
+void MergeEventActivity::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    if (!Info.Merge) return;
+    const auto move = [] {
+        Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {}, EnumCrossServerType::MergeEvent,
+                                                                                 0);
+    };
+    const Ref<UIYesNoAlert> notice =
+        UIManager::CreateConfirmAlert(Format(Lang::GetString("merge_event_41"), Info.MergeServerId), move);
+    notice->GetView()->SetClickBGClose(false);
+    notice->GetView()->SetKeyBackEnable(false);
+}
+
+}  // namespace ServerMerge

@@ -1,0 +1,88 @@
+#pragma once
+// Servers are merged, in four stages. First each player chooses one of three directions and earns points for it with a task;
+// then it is told which won, which two servers are paired by which rules, and that it is over. Who must move is told so.
+
+#include <map>
+
+#include "activities/common/tasks/ActivityTask.h"
+#include "activities/framework/GameActivity.h"
+
+namespace ServerMerge {
+
+enum class EnumMergeEventStage : int32_t { Stage1, Stage2, Stage3, Stage4 };
+enum class EnumMergeEventTrend : int32_t {
+    None = -2,
+    Trend1 = 0,
+    Trend2,
+    Trend3
+};  // a direction; one more on the wire
+constexpr EnumMergeEventTrend allTrends[] = {EnumMergeEventTrend::Trend1, EnumMergeEventTrend::Trend2,
+                                             EnumMergeEventTrend::Trend3};
+
+struct MergeEventStageModel {
+    std::string Name() const;
+    std::string Des() const;
+
+    EnumMergeEventStage Type{};
+    int64_t StageStartTime = 0, StageEndTime = 0;  // world seconds
+};
+
+struct MergeEventTrendModel {
+    std::string Name() const;
+    std::string Des() const;
+    std::string Poster() const;
+
+    EnumMergeEventTrend Type = EnumMergeEventTrend::None;
+    ReactiveProperty<int64_t> Score;  // of all
+};
+
+struct MergeEventTaskModel : GoalTaskModel {
+protected:
+    ItemPresenterInfoList RewardsIn(const SFSObject& data) const override;
+};
+
+struct MergeEventModel : DefaultActivityInfo {
+    MergeEventModel();
+    void ParseFrom(const SFSObject& data) override;
+    void SetStage();  // by the time
+
+    bool HasSelectTrend() const { return SelfTrend.Value() != EnumMergeEventTrend::None; }
+    const MergeEventStageModel* GetStageModel(EnumMergeEventStage stage) const;
+    const MergeEventStageModel* GetCurStageModel() const { return GetStageModel(CurStage.Value()); }
+    const MergeEventTrendModel* GetTrendModel(EnumMergeEventTrend trend) const;
+
+    bool Merge = false;         // his server goes, and he must move
+    int32_t MergeServerId = 0;  // ... to this one
+    std::vector<int32_t> Servers;
+    std::vector<std::string> RuleModels;  // keys
+    ReactiveProperty<int64_t> SelfScore;
+    ReactiveProperty<EnumMergeEventStage> CurStage;
+    ReactiveProperty<EnumMergeEventTrend> SelfTrend{EnumMergeEventTrend::None};
+    EnumMergeEventTrend FinalTrend = EnumMergeEventTrend::None;
+    ReactiveProperty<int32_t> RefreshGold;
+    std::map<EnumMergeEventStage, MergeEventStageModel> StageModels;
+    std::map<EnumMergeEventTrend, MergeEventTrendModel> TrendModels;
+    const Ref<MergeEventTaskModel> TaskModel = Make<MergeEventTaskModel>();
+    Subject<> TaskModelObserver;
+};
+
+class MergeEventActivity : public GameActivity<MergeEventModel> {
+public:
+    using GameActivity::GameActivity;
+
+    Subject<> Answered;  // after each reply
+
+    void SendPanel();
+    void SendSelect(EnumMergeEventTrend trend);
+    void SendTaskReward();
+    void SendTaskRefresh();
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+    void OnAllSystemInitEnd() override;
+
+private:
+    Callback<SFSObject> Receive(Callback<> then = nullptr);
+};
+
+}  // namespace ServerMerge

@@ -1,0 +1,103 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/kingdom/mergeevent/MergeEventActivity.h"
+#include "devserver/PlayTest.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+namespace {
+
+class MergeEventTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57243}; }
+    static ServerMerge::MergeEventModel& Model() { return GetActivity<ServerMerge::MergeEventActivity>()->Info; }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventMergeEvent);
+        Run(1);
+    }
+    // So many hours after its beginning.
+    void BeginBefore(int64_t hours) {
+        Player()["activity"].Get("id", 57243)["startTime"] = Player().Now() - hours * 3'600'000;
+        Relogin();
+        OpenPage();
+    }
+};
+
+TEST_F(MergeEventTest, HeChoosesADirectionAndEarnsPointsForItWithItsTasks) {
+    OpenPage();
+    EXPECT_TRUE(Sees("Choice") && Sees("5200"));
+    Tap("Select3");
+    EXPECT_TRUE(Sees("6300") && Sees("trains faster"));
+    Look("merge-choice");
+    Press("Choose");
+    Press("OK");
+    Run(1);
+    EXPECT_EQ(Sent("merge.event.direction.select").GetInt("id"), 3);
+    EXPECT_TRUE(Sees("Monsters to defeat on the world map: 3"));
+    Look("merge-task");
+
+    Player().Raise("deed", {{"kind", "monster"}, {"count", 3}});
+    Relogin();
+    EXPECT_TRUE(Model().Bulb.Value());
+    OpenPage();
+    Press("Get");
+    Run(1);
+    EXPECT_TRUE(Sees("Yours: 50") && Sees("6350") && Sees("Soldiers to train: 200"));
+    EXPECT_FALSE(Model().Bulb.Value());
+
+    const int64_t gold = Systems().Player()->PlayerInfo.Gold.Value();
+    Player().Raise("troops.trained", {{"num", 200}});
+    CloseWindows();
+    OpenPage();
+    Press("Exchange");
+    Press("OK");
+    EXPECT_TRUE(Sees("Do you really want to lose them"));
+    Press("OK");
+    Run(1);
+    EXPECT_EQ(Systems().Player()->PlayerInfo.Gold.Value(), gold - 20);
+    EXPECT_TRUE(Sees("Resources to gather: 50000"));
+}
+
+TEST_F(MergeEventTest, TheLaterStagesTellTheResultTheRulesAndTheEnd) {
+    BeginBefore(80);
+    EXPECT_TRUE(Sees("Result") && Sees("The new kingdom has decided."));
+    Look("merge-result");
+    CloseWindows();
+    BeginBefore(100);
+    EXPECT_TRUE(Sees("Pairing") && Sees("Yours: K-1") && Sees("All cities move"));
+    Look("merge-pairing");
+    Press("All cities move");
+    EXPECT_TRUE(Sees("Every city moves"));
+    CloseWindows();
+    OpenPage();
+    Press("Details");
+    Look("merge-details");
+    CloseWindows();
+    BeginBefore(125);
+    EXPECT_TRUE(Sees("The kingdoms have been merged."));
+}
+
+TEST_F(MergeEventTest, WhoseServerGoesMovesAtHisLogin) {
+    Player()["activity"].Get("id", 57243).Merge({{"leave", true}, {"to_id", 3}});
+    Relogin();
+    Run(1);
+    EXPECT_TRUE(Sees("Your kingdom is merged into kingdom 3."));
+    PressBack();
+    TapAt(Part(0.5f, 0.05f));
+    EXPECT_TRUE(Sees("Your kingdom is merged into kingdom 3.")) << "he can't put it off";
+    Look("merge-notice");
+    Press("OK");
+    WaitUntil([this] { return Player().KingdomId() == 3; });
+    WaitUntil([] { return HasSystems() && Systems().Player() && Systems().Player()->PlayerInfo.ServerId == 3; }, 60);
+}
+
+TEST_F(MergeEventTest, WhatIsMissingOrOddInAReplyChangesNothing) {
+    const auto parse = [](const DevValue& data) { Model().ParseFrom(data.ToObject()); };
+    parse({{"self_direction", 9}, {"total_score", DevValue::List({1, 2, 3, 4})}, {"time", DevValue::List({7})}});
+    EXPECT_FALSE(Model().HasSelectTrend());
+    EXPECT_EQ(Model().GetTrendModel(ServerMerge::EnumMergeEventTrend::Trend3)->Score.Value(), 3);
+    parse({{"task", {{"g_c", 5}, {"f_c", 5}, {"score", 50}}}});
+    EXPECT_EQ(Model().TaskModel->RewardInfoList.size(), 1u);
+    EXPECT_TRUE(Model().Bulb.Value());
+}
+
+}  // namespace

@@ -1,0 +1,211 @@
+#include "activities/kingdom/mergeevent/MergeEventView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/kingdom/mergeevent/MergeEventActivity.h"
+#include "app/specs/GameHelpSpec.h"
+#include "engine/time/Timer.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/UIAlertBody.h"
+
+namespace ServerMerge {
+
+namespace {
+
+// A rule, which a tap explains.
+class MergeEventAllianceItem : public UIItem {
+public:
+    MergeEventAllianceItem() { SetAsset("activity"); }
+    void Binding(const std::string& key, int index) {
+        mKey = key;
+        mText->SetText(Lang::GetString(key));
+        mBgImage->SetActive(index % 2 == 1);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("BgImage", mBgImage)("Content/Text", mText);
+        node("Content", [this] { GameHelpSpec::ShowHelpTips(Lang::GetString(mKey + "desc")); });
+    }
+
+    std::string mKey;
+    Ref<Node> mBgImage;
+    Ref<StyledText> mText;
+};
+
+class MergeEventStageItem : public UIItem {
+public:
+    MergeEventStageItem() { SetAsset("activity"); }
+    void Binding(const MergeEventStageModel& stage, int index) {
+        const auto write = [](int64_t time) { return TimeHelper::GetGameSampleTimeString(static_cast<double>(time)); };
+        mNumber->SetText(Format("0{0}", index + 1));
+        mName->SetText(stage.Name());
+        mTime->SetText(Format("{0}  --  {1}", write(stage.StageStartTime), write(stage.StageEndTime)));
+        mDes->SetText(stage.Des());
+    }
+
+private:
+    void OnBind(Binder& node) override { node("Head/Text", mNumber)("Head/Name", mName)("Time", mTime)("Des", mDes); }
+
+    Ref<StyledText> mNumber, mName, mTime, mDes;
+};
+
+// Every direction's points, and every stage's times.
+class MergeEventInfoView : public UIAlertBody {
+public:
+    MergeEventInfoView() { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Score/Score{0}/Name", mNames, std::size(allTrends))("Score/Score{0}/Points", mPoints,
+                                                                  std::size(allTrends));
+        node("Stages", mStages);
+    }
+    void OnInitializeComponent() override {
+        const MergeEventModel& model = GetActivity<MergeEventActivity>()->Info;
+        for (size_t i = 0; i < std::size(allTrends); ++i) {
+            const MergeEventTrendModel* trend = model.GetTrendModel(allTrends[i]);
+            mNames[i]->SetText(trend->Name());
+            mPoints[i]->SetText(std::to_string(trend->Score.Value()));
+        }
+        std::vector<MergeEventStageModel> stages;
+        for (const auto& [type, stage] : model.StageModels) stages.push_back(stage);
+        ShowItems<MergeEventStageItem>(mStages, stages);
+    }
+
+    std::vector<Ref<StyledText>> mNames, mPoints;
+    Ref<Node> mStages;
+};
+
+}  // namespace
+
+MergeEventView::MergeEventView() : mActivity(GetActivity<MergeEventActivity>()) { SetAsset("activity"); }
+MergeEventView::~MergeEventView() = default;
+
+void MergeEventView::OnBind(Binder& node) {
+    node("TimeNode", mTimeNode)("Title/Stage", mStage)("Title/Time", mTime);
+    node("Title/InfoBtn", [] { OpenAlert<MergeEventInfoView>()->Alert()->SetClickBGClose(true); });
+    node("Content1", mContent1)("Content1/Select_Poster", mPoster);
+
+    node("Content1/Style1", mStyle1)("Content1/Style1/Score1/TrendPoints", mChoicePoints);
+    node("Content1/Style1/TrendDes", mTrendDes);
+    node("Content1/Style1/SelectIcon/Select{0}", mSelects, std::size(allTrends), &MergeEventView::Select);
+    node("Content1/Style1/SelectIcon/Select{0}/SelectImage", mSelectImages, std::size(allTrends));
+    node("Content1/Style1/SelectBtn", &MergeEventView::ConfirmSelect);
+
+    node("Content1/Style2", mStyle2)("Content1/Style2/Score2/TrendPoints", mOwnPoints);
+    node("Content1/Style2/SelfScroeText", mSelfScore)("Content1/Style2/Tast", mTask);
+    node("Content1/Style2/RefreshBtn", mRefreshBtn, &MergeEventView::ConfirmRefresh);
+    node("Content1/Style3", mStyle3)("Content1/Style3/StageDes", mStageDes);
+
+    node("Content2", mContent2)("Content2/Top/SelfServer", mSelfServer)("Content2/Top/EnemyServer", mEnemyServer);
+    node("Content2/TableView", mRules);
+}
+
+void MergeEventView::OnInitializeComponent() {
+    MergeEventModel& model = mActivity->Info;
+    mTimeNode->SetGameActivity(mActivity);
+    mTask->SetUp(*mActivity, ClaimOrGo<MergeEventTaskModel>(
+                                 {mActivity, [this](const MergeEventTaskModel&) { mActivity->SendTaskReward(); }}));
+    mRefreshBtn->SetSpriteName("ui_gold");
+    model.RefreshGold.Subscribe({this, [this](int32_t gold) { mRefreshBtn->SetNumberText(std::to_string(gold)); }})
+        .AddTo(Disposables());
+    model.SelfScore
+        .Subscribe(
+            {this,
+             [this](int64_t score) { mSelfScore->SetText(Format(Lang::GetString("merge_event_own_points"), score)); }})
+        .AddTo(Disposables());
+    model.TaskModelObserver.Subscribe({this, &MergeEventView::ShowTask}).AddTo(Disposables());
+    model.SelfTrend.Subscribe({this, [this](EnumMergeEventTrend) { ShowStage(); }}).AddTo(Disposables());
+    mActivity->Answered.Subscribe({this, &MergeEventView::ShowStage}).AddTo(Disposables());
+    Timer::Every(1, {this, &MergeEventView::OnTimer}).AddTo(Disposables());
+    OnTimer();
+    // Each stage has news, the first one as the page opens.
+    model.CurStage.Subscribe({this, [this](EnumMergeEventStage) { mActivity->SendPanel(); }}).AddTo(Disposables());
+}
+
+void MergeEventView::OnTimer() {
+    mActivity->Info.SetStage();
+    const MergeEventStageModel* stage = mActivity->Info.GetCurStageModel();
+    if (!stage) return;
+    const int64_t left = std::max<int64_t>(stage->StageEndTime - TimeHelper::GetWorldTimestampInSec(), 0);
+    mTime->SetText(
+        Format(Lang::GetString("merge_event_31"), TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left))));
+}
+
+// ---- the stages ----
+
+void MergeEventView::ShowStage() {
+    using enum EnumMergeEventStage;
+    const MergeEventModel& model = mActivity->Info;
+    const EnumMergeEventStage stage = model.CurStage.Value();
+    mContent1->SetActive(stage != Stage3);
+    mContent2->SetActive(stage == Stage3);
+    mStyle1->SetActive(stage == Stage1 && !model.HasSelectTrend());
+    mStyle2->SetActive(stage == Stage1 && model.HasSelectTrend());
+    mStyle3->SetActive(stage == Stage2 || stage == Stage4);
+    const MergeEventStageModel* shown = model.GetCurStageModel();
+    if (!shown) return;
+    mStage->SetText(shown->Name());
+    mStageDes->SetText(shown->Des());
+
+    if (stage == Stage1 && !model.HasSelectTrend()) return ShowChoice();
+    if (stage == Stage1) {
+        ShowScore(model.SelfTrend.Value(), mOwnPoints);
+        return ShowTask();
+    }
+    if (const MergeEventTrendModel* won = model.GetTrendModel(model.FinalTrend)) {
+        mPoster->SetHotImageId(won->Poster());
+        mStageDes->SetText(Format("{0}\n{1}", shown->Des(), stage == Stage2 ? won->Des() : ""));
+    }
+    if (stage != Stage3) return;
+    ShowRows<MergeEventAllianceItem>(mRules, model.RuleModels);
+    if (model.Servers.size() < 2) return;
+    mSelfServer->SetText(Format("{0}K-{1}", Lang::GetString("merge_event_34"), model.Servers[0]));
+    mEnemyServer->SetText(Format("{0}K-{1}", Lang::GetString("merge_event_35"), model.Servers[1]));
+}
+
+void MergeEventView::ShowScore(EnumMergeEventTrend type, Ptr<StyledText> label) {
+    const MergeEventTrendModel* trend = mActivity->Info.GetTrendModel(type);
+    if (!trend) return;
+    mPoster->SetHotImageId(trend->Poster());
+    const auto show = [label = Ref(label.Raw())](int64_t score) { label->SetText(std::to_string(score)); };
+    mScore = trend->Score.Subscribe({this, show});
+}
+
+// ---- the choice ----
+
+void MergeEventView::ShowChoice() {
+    for (size_t i = 0; i < std::size(allTrends); ++i) mSelectImages[i]->SetActive(allTrends[i] == mSelected);
+    ShowScore(mSelected, mChoicePoints);
+    mTrendDes->SetText(mActivity->Info.GetTrendModel(mSelected)->Des());
+}
+
+void MergeEventView::Select(int index) {
+    mSelected = allTrends[index];
+    ShowChoice();
+}
+
+void MergeEventView::ConfirmSelect() {
+    UIManager::CreateConfirmAlert(
+        Format(Lang::GetString("merge_event_6"), mActivity->Info.GetTrendModel(mSelected)->Name()),
+        {mActivity, [activity = mActivity, trend = mSelected] { activity->SendSelect(trend); }});
+}
+
+// ---- the task ----
+
+void MergeEventView::ShowTask() { mTask->ShowTasks(RefList<MergeEventTaskModel>{mActivity->Info.TaskModel}); }
+
+// One that can be claimed would be lost.
+void MergeEventView::ConfirmRefresh() {
+    const auto ask = [this](const char* key, Callback<> then) {
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(key), mActivity->Info.RefreshGold.Value()), then);
+    };
+    const Callback<> refresh{mActivity, &MergeEventActivity::SendTaskRefresh};
+    if (mActivity->Info.TaskModel->CanReceive())
+        ask("merge_event_20", {this, [=] { ask("merge_event_36", refresh); }});
+    else
+        ask("merge_event_20", refresh);
+}
+
+}  // namespace ServerMerge

@@ -1,0 +1,214 @@
+#include "activities/kingdom/universalcelebration/ActivityUniversalCelebration.h"
+
+#include "activities/kingdom/universalcelebration/RedPackageViews.h"
+#include "activities/kingdom/universalcelebration/UniversalCelebrationView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/quests/QuestJumpers.h"
+#include "scene/core/SceneSystem.h"
+#include "social/chat/messages/IMMsgItem.h"
+#include "ui/core/UIManager.h"
+
+namespace UniversalCelebration {
+
+ACTIVITY_MAKER(ActivityUniversalCelebration)
+
+// ---- the question ----
+
+std::string UniversalCelebrationAnswerModel::GetAnswerDisplayStr() const {
+    return Format("{0}. {1}", Answer, Lang::GetString(AnswerStr));
+}
+
+void UniversalCelebrationModel::ParseFrom(const SFSObject& data) {
+    AnswerStartTime = data.EnsureGetLong("s") / 1000;
+    AnswerEndTime = data.EnsureGetLong("e") / 1000;
+    data.Read("at", AnswerTime).Read("a", TodayQuestionCount).Read("c", TodayGetRedPacketCount);
+    data.Read("u_a", TotalGetRedPacketCount).Read("o_m", TodayGetRedPacketMax).Read("r_n", DisplayQuestionIdx);
+    QuestionId = QuestionStr = "";
+    Answers.clear();
+    const SFSObject question = data.GetSFSObject("q");
+    if (!question) return;
+    question.Take("id", QuestionId).Take("n", QuestionStr);
+    for (char letter = 'a'; letter <= 'f'; ++letter)
+        if (const std::string answer = question.EnsureGetUtfString({&letter, 1}); !answer.empty())
+            Answers.push_back({std::string(1, static_cast<char>(letter - 'a' + 'A')), answer});
+    QuestionRwd = RewardItemFactory::CreateRewardItems(question.GetSFSArray("rwd"));
+}
+
+EnumQuestionState UniversalCelebrationModel::CurQuestionState() const {
+    using enum EnumQuestionState;
+    if (TodayGetRedPacketCount >= TodayQuestionCount) return Max;
+    return HasQuestion() ? Anser : CD;
+}
+
+// ---- achievements ----
+
+void UniversalCelebrationAchievementModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("t", Type).Take("a", Target).Take("c", Progress).Take("s", Received);
+    Rewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("rwd"));
+}
+
+int32_t UniversalCelebrationAchievementModel::Number() const { return ParseNumber<int32_t>(Id).value_or(0); }
+
+std::string UniversalCelebrationAchievementModel::AdapterTips() const {
+    using enum EnumUniversalCelebrationAchievementTaskType;
+    switch (Type) {
+        case PERSON_GET_RED_ENVELOPE: return Format(Lang::GetString("welfare_event_26"), Target);
+        case PERSON_SEND_RED_ENVELOPE: return Format(Lang::GetString("welfare_event_27"), Target);
+        case ALLIANCE_GET_RED_ENVELOPE: return Format(Lang::GetString("welfare_event_28"), Target);
+        case BEST_LUCK_RED_ENVELOPE: return Format(Lang::GetString("welfare_event_29"), Target);
+        default: return "";
+    }
+}
+
+std::string UniversalCelebrationAchievementModel::AdapterButtonName() const {
+    return Received || CanReceive() ? ActivityTask::AdapterButtonName() : Lang::GetString(138018);
+}
+
+EnumActivityRewardItemStatusType UniversalCelebrationAchievementModel::AdapterStatusType() const {
+    using enum EnumActivityRewardItemStatusType;
+    return Received ? HasGetType : Progress >= Target ? GetType : DisableType;
+}
+
+// ---- the event ----
+
+std::string ActivityUniversalCelebration::GetTipStr() {
+    return Format(Lang::GetString("welfare_event_1"), QuestionModel.TodayQuestionCount,
+                  QuestionModel.TodayGetRedPacketMax);
+}
+
+Ref<UIItem> ActivityUniversalCelebration::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<UniversalCelebrationView>(parent);
+}
+
+void ActivityUniversalCelebration::OnAddPushCommandHandler() {
+    GameActivity::OnAddPushCommandHandler();
+    const auto onNews = [this] {
+        Info.Bulb.SetValue(true);
+        if (Page()) GetViewData();
+    };
+    AddPushHandler("push.universal.celebration.bulb", {this, onNews});
+}
+
+bool ActivityUniversalCelebration::HasOpenQuestion() const {
+    return QuestionModel.CurQuestionState() == EnumQuestionState::Anser;
+}
+
+bool ActivityUniversalCelebration::CanReceive() const {
+    return std::ranges::any_of(Tasks, &UniversalCelebrationAchievementModel::CanReceive);
+}
+
+void ActivityUniversalCelebration::GetViewData() {
+    Request("universal.celebration.question.panel.get")
+        .Waiting()
+        .Send({this, &ActivityUniversalCelebration::ParseViewData});
+}
+
+void ActivityUniversalCelebration::ParseViewData(const SFSObject& data) {
+    QuestionModel.ParseFrom(data);
+    data.Read("t", Tasks);
+    Tasks = ClaimableFirst(Tasks, &UniversalCelebrationAchievementModel::Number);
+    Info.Bulb.SetValue(HasOpenQuestion() || CanReceive());
+    StartTimer();
+    DataChanged.OnNext();
+}
+
+// The reply is the whole panel again.
+void ActivityUniversalCelebration::AnswerQuestion(const std::string& answer) {
+    const auto onAnswered = [this](const SFSObject& reply) {
+        if (reply.ContainsKey("o") && reply.ContainsKey("n"))
+            UIManager::CreateConfirmAlert(Format(Lang::GetString("welfare_event_6"), reply.EnsureGetUtfString("o"),
+                                                 Lang::GetString(reply.EnsureGetUtfString("n"))));
+        ParseViewData(reply);
+    };
+    Request("universal.celebration.answer")
+        .PutUtfString("id", QuestionModel.QuestionId)
+        .PutUtfString("a", answer)
+        .Waiting()
+        .Send(Rewarding("rwd", {this, onAnswered}, EnumRewardAlertType::ShowRewardList));
+}
+
+void ActivityUniversalCelebration::GetTaskRwd(const UniversalCelebrationAchievementModel& task) {
+    Request("universal.celebration.task.rwd.get")
+        .PutUtfString("id", task.Id)
+        .Waiting()
+        .Send(Rewarding("rwd", {this, [this] { GetViewData(); }}, EnumRewardAlertType::ShowRewardList));
+}
+
+void ActivityUniversalCelebration::GetRankData() {
+    const auto onRanks = [this](const SFSObject& reply) {
+        AllianceRanks.ParseFrom(reply);
+        AllianceRanks.InitSelf(reply.EnsureGetInt("ar"), reply.EnsureGetLong("ap"));
+        RanksChanged.OnNext();
+    };
+    Request("universal.celebration.al.rank").Waiting().Send({this, onRanks});
+}
+
+// ---- he is told when the next question opens, unless he is looking ----
+
+void ActivityUniversalCelebration::StartTimer() {
+    const int64_t seconds = QuestionModel.AnswerStartTime - TimeHelper::GetWorldTimestampInSec();
+    mQuestionTimer.Dispose();
+    if (QuestionModel.CurQuestionState() == EnumQuestionState::CD && seconds > 0)
+        mQuestionTimer =
+            Timer::After(static_cast<double>(seconds), {this, &ActivityUniversalCelebration::OnQuestionOpens});
+}
+
+void ActivityUniversalCelebration::OnQuestionOpens() {
+    if (Page() || Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::Home) return;
+    UIManager::CreateConfirmAlert(Info.GetLangString("welfare_event_25"),
+                                  [] { ActivityJumper(EnumActivityEventType::kEventTypeUniversalCelebration).Goto(); });
+}
+
+// ---- red packets ----
+
+namespace {
+std::string KeyOfReceived() { return "RedPackageLocalStorageKey_" + Systems().Player()->PlayerInfo.Uid; }
+}  // namespace
+
+void ActivityUniversalCelebration::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    mReceivedRedPackageUuid.clear();
+    const std::string received = UserDefaultSecured::GetStringForKey(KeyOfReceived());
+    for (const std::string_view uuid : Split(received, '|'))
+        if (!uuid.empty()) mReceivedRedPackageUuid.emplace(uuid);
+}
+
+void ActivityUniversalCelebration::RecordRedPackageReceived(const std::string& uuid) {
+    if (!mReceivedRedPackageUuid.insert(uuid).second) return;
+    const std::string before = UserDefaultSecured::GetStringForKey(KeyOfReceived());
+    UserDefaultSecured::SetStringForKey(KeyOfReceived(), before.empty() ? uuid : before + "|" + uuid);
+    UserDefaultSecured::Flush();
+}
+
+void ActivityUniversalCelebration::ShowRedPackage(const Ref<Chat::IMMsgItem>& message) {
+    if (!IsRedPackageReceived(message->AttachmentId)) return RedPackageView::Open(message);
+    GetRedPackageRwd(message->AttachmentId, {this, [message](const SFSObject& reply) {
+                                                 RedPackageModel package;
+                                                 package.ParseFrom(reply);
+                                                 RedPackageRankView::Open(message, package);
+                                             }});
+}
+
+void ActivityUniversalCelebration::GetRedPackageRwd(const std::string& uuid, const Callback<SFSObject>& callback) {
+    const auto onOpened = [this, uuid, callback](const SFSObject& reply) {
+        if (reply.ContainsKey("rwd")) {
+            Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("rwd"),
+                                                                         EnumRewardAlertType::None);
+            RecordRedPackageReceived(uuid);
+            UIManager::CreateToast(Lang::GetString("welfare_event_got"));
+        }
+        callback(reply);
+    };
+    Request("universal.celebration.open.red.envelope").PutUtfString("uuid", uuid).Waiting().Send({this, onOpened});
+}
+
+}  // namespace UniversalCelebration

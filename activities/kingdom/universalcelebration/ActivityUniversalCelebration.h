@@ -1,0 +1,99 @@
+#pragma once
+// The celebration. Each day asks its questions, one at a time; red packets are handed out in the alliance's chat, and
+// achievements and a ranking of alliances count them.
+
+#include "activities/common/ranks/RankModels.h"
+#include "activities/common/tasks/ActivityTask.h"
+#include "activities/framework/GameActivity.h"
+#include "engine/reactive/Subject.h"
+
+namespace Chat {
+struct IMMsgItem;
+}
+
+namespace UniversalCelebration {
+
+struct UniversalCelebrationAnswerModel {
+    std::string Answer;     // its letter, A to F
+    std::string AnswerStr;  // the key of its text
+    std::string GetAnswerDisplayStr() const;
+};
+
+enum class EnumQuestionState { CD, Anser, Max };  // the next one isn't open yet; one is; the day's are answered
+
+struct UniversalCelebrationModel {
+    void ParseFrom(const SFSObject& data);
+    bool HasQuestion() const { return !QuestionId.empty(); }
+    EnumQuestionState CurQuestionState() const;
+
+    int64_t AnswerStartTime = 0, AnswerEndTime = 0;  // world seconds: of the present question, or the next one
+    int32_t AnswerTime = 0;                          // minutes
+    int32_t TodayQuestionCount = 0, TodayGetRedPacketCount = 0, TotalGetRedPacketCount = 0, TodayGetRedPacketMax = 0;
+    int32_t DisplayQuestionIdx = 0;
+    std::string QuestionId, QuestionStr;  // none while none is open
+    std::vector<UniversalCelebrationAnswerModel> Answers;
+    ItemPresenterInfoList QuestionRwd;
+};
+
+enum class EnumUniversalCelebrationAchievementTaskType {
+    PERSON_GET_RED_ENVELOPE = 0,
+    PERSON_SEND_RED_ENVELOPE = 1,
+    ALLIANCE_GET_RED_ENVELOPE = 2,
+    BEST_LUCK_RED_ENVELOPE = 3
+};
+
+struct UniversalCelebrationAchievementModel : ActivityTask {
+    void ParseFrom(const SFSObject& data) override;
+    void Go() const override {}
+    int32_t Number() const;
+
+    std::string AdapterTips() const override;
+    std::string AdapterProgressValue() const override { return Format("{0}/{1}", Progress, Target); }
+    std::string AdapterButtonName() const override;
+    EnumActivityRewardItemStatusType AdapterStatusType() const override;
+    ItemPresenterInfoList AdapterItemList() const override { return Rewards; }
+
+    std::string Id;
+    EnumUniversalCelebrationAchievementTaskType Type{};
+    int32_t Target = 0, Progress = 0;
+    bool Received = false;
+    ItemPresenterInfoList Rewards;
+};
+
+class ActivityUniversalCelebration : public GameActivity<SkinActivityInfoV2> {
+public:
+    using GameActivity::GameActivity;
+
+    UniversalCelebrationModel QuestionModel;
+    RefList<UniversalCelebrationAchievementModel> Tasks;
+    AllianceRankModels AllianceRanks{"allianceRankReward"};
+    Subject<> DataChanged, RanksChanged;
+
+    void GetViewData();
+    void AnswerQuestion(const std::string& answer);
+    void GetTaskRwd(const UniversalCelebrationAchievementModel& task);
+    void GetRankData();
+    bool HasOpenQuestion() const;  // these two light the red dot
+    bool CanReceive() const;
+
+    // ---- red packets; the device remembers which he has opened ----
+    bool IsRedPackageReceived(const std::string& uuid) const { return mReceivedRedPackageUuid.contains(uuid); }
+    void ShowRedPackage(const Ref<Chat::IMMsgItem>& message);  // to be opened, or who got what of it
+    void GetRedPackageRwd(const std::string& uuid, const Callback<SFSObject>& callback);
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnAddPushCommandHandler() override;
+    void OnAllSystemInitEnd() override;
+    void ParseViewData(const SFSObject& data);
+    void StartTimer();
+    void OnQuestionOpens();
+    void RecordRedPackageReceived(const std::string& uuid);
+
+    std::set<std::string> mReceivedRedPackageUuid;
+    SerialDisposable mQuestionTimer;
+};
+
+}  // namespace UniversalCelebration

@@ -1,0 +1,138 @@
+#include "activities/kingdom/universalcelebration/RedPackageViews.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "app/localization/TimeTexts.h"
+#include "app/specs/RewardSpec.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "social/chat/ChatSystem.h"
+#include "social/chat/messages/IMMsgItem.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace UniversalCelebration {
+
+void RedPackageRankModel::ParseFrom(const SFSObject& data) {
+    data.Take("name", Name).Take("uid", Uid).Take("picVer", PicVer).Take("t", Time).Take("b", IsLucky);
+    Rwd = RewardItemFactory::CreateRewardItems(data.GetSFSArray("rwd"));
+}
+
+void RedPackageModel::ParseFrom(const SFSObject& data) {
+    data.Read("s", State).Read("u", Ranks).Read("r_m", ConfigRedPackageCount).Read("g_n", ReceivedRwdCount);
+    data.Read("a_n", ConfigRwdCount).Read("time", SpendTime);
+    Rwd = RewardItemFactory::CreateRewardItems(data.GetSFSArray("rwd"));
+    RwdName = RewardSpec::GetNameByType(EnumRewardType::R_GOODS, data.EnsureGetInt("r_e_c_i"));
+}
+
+namespace {
+
+void ShowSender(UIPlayerHead& head, const Chat::IMMsgItem& message) {
+    head.SetPlayerInfo(message.Uid, message.HeadPicVer);
+}
+
+std::string SenderText(const char* key, const Chat::IMMsgItem& message) {
+    return Format(Lang::GetString(key), AsTyped(message.Name));
+}
+
+class RedPackageRankCell : public UIItem {
+public:
+    RedPackageRankCell() { SetAsset("activity"); }
+
+    void Binding(const RedPackageRankModel& data) {
+        mPlayerHead->SetPlayerInfo(data.Uid, data.PicVer);
+        mLblName->SetText(AsTyped(data.Name));
+        mLblTime->SetText(
+            TimeHelper::GetGameSampleTimeString(TimeHelper::Timestamp2LocalDateTime(static_cast<double>(data.Time))));
+        mNodeItem->SetRewards(data.Rwd, 80, 1);
+        mLuky->SetActive(data.IsLucky);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mPlayerHead", mPlayerHead)("Texts/mLblName", mLblName)("Texts/mLblTime", mLblTime);
+        node("mLuky", mLuky)("mNodeItem", mNodeItem);
+    }
+
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<StyledText> mLblName, mLblTime;
+    Ref<RewardCardRow> mNodeItem;
+    Ref<Node> mLuky;
+};
+
+}  // namespace
+
+// ---- to be opened ----
+
+void RedPackageView::Open(const Ref<Chat::IMMsgItem>& message) { OpenAlert<RedPackageView>()->SetInitData(message); }
+
+void RedPackageView::OnBind(Binder& node) {
+    node("mPlayerHead", mPlayerHead)("mPlayerName", mPlayerName)("mNodeReceive", mNodeReceive);
+    node("mNodeReceive/mBtnGet", &RedPackageView::OnBtnGet)("mNodeMiss", mNodeMiss)("mNodeMiss/mTip", mTip);
+    node("mNodeMiss/mTip2", &RedPackageView::GoToRankView);
+}
+
+void RedPackageView::SetInitData(const Ref<Chat::IMMsgItem>& message) {
+    mMessage = message;
+    ShowSender(*mPlayerHead, *message);
+    mPlayerName->SetText(SenderText("welfare_event_18", *message));
+}
+
+// The message in the chat shows it as opened, also when this window has gone.
+void RedPackageView::OnBtnGet() {
+    const Weak<RedPackageView> window(this);
+    const Ref<ActivityUniversalCelebration> event = GetActivity<ActivityUniversalCelebration>();
+    const auto onReply = [window, message = mMessage](const SFSObject& reply) {
+        const Ref<Chat::ChatContext> channel = Systems().Chat()->Channel.GetChannelContext(message->ChannelId);
+        if (channel && reply.ContainsKey("rwd")) channel->NotifyHandler();
+        if (const auto open = window.Lock()) open->OnOpened(reply);
+    };
+    event->GetRedPackageRwd(mMessage->AttachmentId, {event, onReply});
+}
+
+void RedPackageView::OnOpened(const SFSObject& reply) {
+    mModel.ParseFrom(reply);
+    if (mModel.State == RedPackageModel::Received || mModel.State == RedPackageModel::Seen) return GoToRankView();
+    if (mModel.State != RedPackageModel::Expired && mModel.State != RedPackageModel::Empty) return;
+    mNodeReceive->SetActive(false);
+    mNodeMiss->SetActive(true);
+    mTip->SetText(Lang::GetString(mModel.State == RedPackageModel::Empty ? "welfare_event_22" : "welfare_event_20"));
+}
+
+void RedPackageView::GoToRankView() {
+    CloseAlert();
+    RedPackageRankView::Open(mMessage, mModel);
+}
+
+// ---- who got what ----
+
+RedPackageRankView::RedPackageRankView() { SetAsset("activity"); }
+RedPackageRankView::~RedPackageRankView() = default;
+
+void RedPackageRankView::Open(const Ref<Chat::IMMsgItem>& message, const RedPackageModel& package) {
+    OpenAlert<RedPackageRankView>()->SetDisplayModel(*message, package);
+}
+
+void RedPackageRankView::OnBind(Binder& node) {
+    node("Title/txt_Title", mTitle)("mPlayerHead", mPlayerHead)("mTip", mTip)("mNodeItem", mNodeItem);
+    node("mLblScan", mLblScan)("mTableView", mTableView)("mLblNoPlayer", mLblNoPlayer);
+}
+
+void RedPackageRankView::SetDisplayModel(const Chat::IMMsgItem& message, const RedPackageModel& package) {
+    const bool isFirst = package.IsFirstReceive();
+    mTitle->SetText(GetActivity<ActivityUniversalCelebration>()->Info.GetLangString("welfare_event_30"));
+    ShowSender(*mPlayerHead, message);
+    mTip->SetText(SenderText(isFirst ? "welfare_event_46" : "welfare_event_18", message));
+    mNodeItem->SetActive(isFirst);
+    mNodeItem->SetRewards(package.Rwd, 80, 1);
+    mLblScan->GetNode()->SetActive(!isFirst);
+    mLblScan->SetText(
+        package.SpendTime > 0
+            ? Format(Lang::GetString("welfare_event_24"), package.ConfigRedPackageCount, package.ConfigRwdCount,
+                     TimeHelper::GetTimeDescriptionBySeconds(package.SpendTime), package.RwdName)
+            : Format(Lang::GetString("welfare_event_23"), package.Ranks.size(), package.ConfigRedPackageCount,
+                     package.ReceivedRwdCount, package.ConfigRwdCount, package.RwdName));
+    mLblNoPlayer->SetActive(package.Ranks.empty());
+    ShowRows<RedPackageRankCell>(mTableView, package.Ranks);
+}
+
+}  // namespace UniversalCelebration

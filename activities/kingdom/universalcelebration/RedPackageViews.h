@@ -1,0 +1,70 @@
+#pragma once
+// A red packet from the chat: to be opened, and who got how much of it.
+
+#include "activities/kingdom/universalcelebration/ActivityUniversalCelebration.h"
+#include "ui/alerts/UIAlertBody.h"
+
+class RewardCardRow;
+
+namespace UniversalCelebration {
+
+struct RedPackageRankModel {
+    void ParseFrom(const SFSObject& data);
+
+    std::string Name, Uid;
+    int32_t PicVer = 0;
+    int64_t Time = 0;  // seconds
+    bool IsLucky = false;
+    ItemPresenterInfoList Rwd;
+};
+
+struct RedPackageModel {
+    void ParseFrom(const SFSObject& data);
+    bool IsFirstReceive() const { return State == Received && !Rwd.empty(); }
+
+    enum { Expired = 0, Empty = 1, Received = 2, Seen = 3 };
+    int32_t State = 0;
+    ItemPresenterInfoList Rwd;  // what he got now
+    std::vector<RedPackageRankModel> Ranks;
+    int32_t ConfigRedPackageCount = 0, ReceivedRwdCount = 0, ConfigRwdCount = 0;
+    int32_t SpendTime = 0;  // seconds until all was taken; 0: something is left
+    std::string RwdName;
+};
+
+class RedPackageView : public UIAlertBody {
+public:
+    RedPackageView() { SetAsset("activity"); }
+    static void Open(const Ref<Chat::IMMsgItem>& message);
+
+private:
+    void OnBind(Binder& node) override;
+    void SetInitData(const Ref<Chat::IMMsgItem>& message);
+    void OnBtnGet();
+    void OnOpened(const SFSObject& reply);
+    void GoToRankView();
+
+    Ref<Chat::IMMsgItem> mMessage;
+    RedPackageModel mModel;
+    Ref<Node> mNodeReceive, mNodeMiss;
+    Ref<StyledText> mTip, mPlayerName;
+    Ref<UIPlayerHead> mPlayerHead;
+};
+
+class RedPackageRankView : public UIAlertBody {
+public:
+    RedPackageRankView();
+    ~RedPackageRankView() override;
+    static void Open(const Ref<Chat::IMMsgItem>& message, const RedPackageModel& package);
+
+private:
+    void OnBind(Binder& node) override;
+    void SetDisplayModel(const Chat::IMMsgItem& message, const RedPackageModel& package);
+
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<StyledText> mTitle, mTip, mLblScan;
+    Ref<RewardCardRow> mNodeItem;
+    Ref<TableView> mTableView;
+    Ref<Node> mLblNoPlayer;
+};
+
+}  // namespace UniversalCelebration

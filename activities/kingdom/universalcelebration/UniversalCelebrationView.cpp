@@ -1,0 +1,134 @@
+#include "activities/kingdom/universalcelebration/UniversalCelebrationView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/ranks/ActivityRankRewardAllianceView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/BarFill.h"
+#include "ui/items/ItemCards.h"
+
+namespace UniversalCelebration {
+
+namespace {
+
+class UniversalCelebrationAnswer : public UIItem {
+public:
+    UniversalCelebrationAnswer() { SetAsset("activity"); }
+
+    void Binding(const UniversalCelebrationAnswerModel& answer) {
+        mAnswer = answer.Answer;
+        mLblAnswer->SetText(answer.GetAnswerDisplayStr());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { GetActivity<ActivityUniversalCelebration>()->AnswerQuestion(mAnswer); });
+        node("mLblAnswer", mLblAnswer);
+    }
+
+    std::string mAnswer;
+    Ref<StyledText> mLblAnswer;
+};
+
+}  // namespace
+
+UniversalCelebrationView::UniversalCelebrationView() : mActivity(GetActivity<ActivityUniversalCelebration>()) {
+    SetAsset("activity");
+}
+UniversalCelebrationView::~UniversalCelebrationView() = default;
+
+void UniversalCelebrationView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent{0}", mContents, 3);
+    node("mContent1/mWait/Post", mPost)("mContent1/mWait", mWait)("mContent1/mWait/mWaitTip1", mWaitTip1)(
+        "mContent1/mWait/mWaitTime", mWaitTime);
+    node("mContent1/mWait/mWaitTip2", mWaitTip2)("mContent1/mWait/mWaitTip3", mWaitTip3);
+    node("mContent1/mQuestion", mQuestion)("mContent1/mQuestion/mQuestionTip3", mQuestionTip3);
+    node("mContent1/mQuestion/NodeProgress/mQuestionTip2", mQuestionTip2);
+    node("mContent1/mQuestion/NodeProgress/mProgress", mProgress);
+    node("mContent1/mQuestion/NodeProgress/mProgress/Area/Fill", mFill);
+    node("mContent1/mQuestion/mAnswers/Viewport/Content/mAnswerContent", mAnswerContent);
+    node("mContent1/mQuestion/Bottom/mRwdList", mRwdList)("mContent2/mAchievementContent", mAchievementContent);
+}
+
+void UniversalCelebrationView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mPost->SetHotImageId(mActivity->Info.GetString("UniversalCelebration_BG1"));
+    mNodeTabBtn->InitTabs(
+        {Lang::GetString("welfare_event_2"), Lang::GetString("welfare_event_12"), Lang::GetString(108100)});
+    mNodeTabBtn->onTabChanged.AddListener({this, &UniversalCelebrationView::OnTabChange});
+    mAchievementContent->SetUp(*mActivity, ClaimOrGo<UniversalCelebrationAchievementModel>(
+                                               {mActivity, &ActivityUniversalCelebration::GetTaskRwd}));
+    mQuestionTip2->Write = &TimeHelper::GetTimeStringBySeconds;
+    mQuestionTip2->OnTick = {this, &UniversalCelebrationView::ShowTimeLeft};
+    mActivity->DataChanged.Subscribe({this, &UniversalCelebrationView::RefreshView}).AddTo(Disposables());
+    mActivity->RanksChanged.Subscribe({this, &UniversalCelebrationView::RefreshRankTab}).AddTo(Disposables());
+    mActivity->GetViewData();
+}
+
+void UniversalCelebrationView::RefreshView() {
+    RefreshQuestionTab();
+    mAchievementContent->ShowTasks(mActivity->Tasks);
+    ShowRedPoints();
+}
+
+void UniversalCelebrationView::OnTabChange(int32_t index) {
+    for (int32_t i = 0; i < std::ssize(mContents); ++i) mContents[i]->SetActive(i == index);
+    ShowRedPoints();
+    if (index == 2 && !mHasRanks) mActivity->GetRankData();
+}
+
+void UniversalCelebrationView::ShowRedPoints() {
+    const int32_t tab = mNodeTabBtn->SelectedIndex();
+    mNodeTabBtn->SetRedPoint(0, tab != 0 && mActivity->HasOpenQuestion());
+    mNodeTabBtn->SetRedPoint(1, tab != 1 && mActivity->CanReceive());
+}
+
+void UniversalCelebrationView::RefreshRankTab() {
+    mHasRanks = true;
+    if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardAllianceView>(mContents[2]);
+    mRankView->ShowView(mActivity->AllianceRanks.SelfModel, mActivity->AllianceRanks.FinalRankRewards, "", true, true);
+}
+
+// ---- the question ----
+
+void UniversalCelebrationView::RefreshQuestionTab() {
+    const bool isOpen = mActivity->HasOpenQuestion();
+    mQuestion->SetActive(isOpen);
+    mWait->SetActive(!isOpen);
+    isOpen ? ShowQuestion() : ShowWaiting();
+}
+
+void UniversalCelebrationView::ShowWaiting() {
+    const UniversalCelebrationModel& model = mActivity->QuestionModel;
+    const bool isDone = model.CurQuestionState() == EnumQuestionState::Max;
+    mQuestionTip2->Stop();
+    mWaitTip1->SetActive(!isDone);
+    mWaitTime->SetActive(!isDone);
+    mWaitTip2->SetText(
+        isDone ? Lang::GetString("welfare_event_9")
+               : Format(Lang::GetString("welfare_event_10"), model.TodayGetRedPacketCount, model.TodayQuestionCount));
+    mWaitTip3->SetText(isDone ? "" : Format(Lang::GetString("welfare_event_11"), model.TotalGetRedPacketCount));
+    if (isDone)
+        mWaitTime->Stop();
+    else
+        mWaitTime->AskAt(model.AnswerStartTime, {mActivity, &ActivityUniversalCelebration::GetViewData});
+}
+
+void UniversalCelebrationView::ShowQuestion() {
+    const UniversalCelebrationModel& model = mActivity->QuestionModel;
+    mWaitTime->Stop();
+    mQuestionTip3->SetText(
+        Format(Lang::GetString("welfare_event_5"), model.DisplayQuestionIdx, Lang::GetString(model.QuestionStr)));
+    ShowItems<UniversalCelebrationAnswer>(mAnswerContent, model.Answers);
+    mRwdList->SetRewards(model.QuestionRwd, 80, 3);
+    mQuestionTip2->AskAt(model.AnswerEndTime, {mActivity, &ActivityUniversalCelebration::GetViewData});
+}
+
+void UniversalCelebrationView::ShowTimeLeft(int32_t seconds) {
+    constexpr double soon = 0.333;
+    const double share = BarFill::Share(seconds, mActivity->QuestionModel.AnswerTime * 60.0);
+    mProgress->SetValue(static_cast<float>(share));
+    mFill->SetColor(share < soon ? Color{1, 0, 0, 1} : Color{0.7490196F, 0.627451F, 0.3529412F, 1});
+}
+
+}  // namespace UniversalCelebration

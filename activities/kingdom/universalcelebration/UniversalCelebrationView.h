@@ -1,0 +1,46 @@
+#pragma once
+// The celebration's page: the day's questions, the achievements and the alliances' ranking.
+
+#include "activities/kingdom/universalcelebration/ActivityUniversalCelebration.h"
+#include "ui/core/UIObject.h"
+
+class ActivityCommonTimeNode;
+class ActivityRankRewardAllianceView;
+class RewardCardRow;
+
+namespace UniversalCelebration {
+
+class UniversalCelebrationView : public UIItem {
+public:
+    UniversalCelebrationView();
+    ~UniversalCelebrationView() override;
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+    void OnTabChange(int32_t index);
+    void ShowRedPoints();
+    void RefreshQuestionTab();
+    void ShowQuestion();
+    void ShowWaiting();
+    void ShowTimeLeft(int32_t seconds);
+    void RefreshRankTab();
+
+    const Ref<ActivityUniversalCelebration> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledTabView> mNodeTabBtn;
+    std::vector<Ref<Node>> mContents;
+    Ref<UIHotImage> mPost;
+    Ref<Node> mWait, mWaitTip1, mQuestion, mAnswerContent;
+    Ref<CountdownLabel> mWaitTime, mQuestionTip2;
+    Ref<StyledText> mWaitTip2, mWaitTip3, mQuestionTip3;
+    Ref<Slider> mProgress;
+    Ref<AdvancedImage> mFill;
+    Ref<RewardCardRow> mRwdList;
+    Ref<ActivityTaskList> mAchievementContent;
+    Ref<ActivityRankRewardAllianceView> mRankView;
+    bool mHasRanks = false;
+};
+
+}  // namespace UniversalCelebration

@@ -1,0 +1,182 @@
+#include "activities/kingdom/vote/ActivityVote.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/kingdom/vote/VoteViews.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "assets/content/HotImageDownloader.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "config/general/HotTextureConfig.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "social/chat/ChatNetManager.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/core/UIManager.h"
+
+namespace Votes {
+
+ACTIVITY_MAKER(ActivityVote)
+
+// ---- an article ----
+
+void VoteSingleModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("picName", PicName).Take("u", Content).Take("n", Count);
+    IsSelf = data.EnsureGetInt("s") == 1;
+    const std::string digest = data.EnsureGetUtfString("pic");
+    if (!PicName.empty() && !digest.empty()) StaticHotImageConfig::Get().AddHashMapping(PicName, digest, -1);
+}
+
+void ActivityVoteSinglePanelModel::ParseFrom(const SFSObject& data) {
+    const auto takeTruth = [&data](const char* key, auto set) {
+        if (data.ContainsKey(key)) set(data.EnsureGetInt(key) == 1);
+    };
+    data.Take("b_id", ArticalId).Take("title", Title).Take("t", StartTime).Take("endTime", EndTime);
+    data.Take("c", Content).Take("votes", TotalVoteNum).Take("like", LikeNum).Take("c_n", CommentNum);
+    takeTruth("s", [this](bool isSo) { IsVote = isSo; });
+    takeTruth("multiple", [this](bool isSo) { IsMultiple = isSo; });
+    takeTruth("l_s", [this](bool isSo) { IsLike.SetValue(isSo); });
+    if (data.ContainsKey("rwd")) Rewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("rwd"));
+    const bool hasPictures = data.ContainsKey("p");
+    Article = hasPictures ? ArticleType::PicVote : data.ContainsKey("t_a") ? ArticleType::TxtVote : ArticleType::Txt;
+    data.Read(hasPictures ? "p" : "t_a", Options);
+}
+
+bool ActivityVoteSinglePanelModel::IsOver() const { return EndTime <= TimeHelper::GetWorldTimestampInSec(); }
+
+float ActivityVoteSinglePanelModel::Rate(const VoteSingleModel& option) const {
+    if (option.Count < 1) return 0;
+    return TotalVoteNum < option.Count ? 1 : static_cast<float>(option.Count) / static_cast<float>(TotalVoteNum);
+}
+
+void ActivityVoteSinglePanelModel::AddOrRemoveSelect(const std::string& option) {
+    if (!IsMultiple) Selected.clear();
+    if (std::erase(Selected, option) == 0) Selected.push_back(option);
+}
+
+std::string ActivityVoteSinglePanelModel::GetSelectIds() const {
+    std::string ids;
+    for (const std::string& id : Selected) ids += id + "|";
+    return ids;
+}
+
+// ---- the event ----
+
+void ActivityVote::ShowView() {
+    const auto onPanel = [this](const SFSObject& reply) {
+        reply.Take("bs", Models);
+        Models.empty() ? UIManager::CreateToast(Lang::GetString("bbs6")) : VoteView::Open();
+    };
+    Request("vote.blog.panel.get").Waiting().Send({this, onPanel});
+}
+
+Ptr<ActivityVoteSinglePanelModel> ActivityVote::GetSinglePanelModel(const std::string& articleId) const {
+    const auto article = std::ranges::find(Models, articleId, &ActivityVoteSinglePanelModel::ArticalId);
+    return article == Models.end() ? nullptr : article->Raw();
+}
+
+void ActivityVote::CmdGetSinglePanel(const std::string& articleId) {
+    const auto onArticle = [this](const SFSObject& reply) {
+        if (const auto known = GetSinglePanelModel(reply.EnsureGetUtfString("b_id")))
+            known->ParseFrom(reply);
+        else
+            Models.emplace_back(Make<ActivityVoteSinglePanelModel>())->ParseFrom(reply);
+        DataChanged.OnNext();
+    };
+    Request("vote.blog.single.blob.get").PutUtfString("b_id", articleId).Waiting().Send({this, onArticle});
+}
+
+void ActivityVote::CmdVote(const ActivityVoteSinglePanelModel& article) {
+    const auto onVoted = [this](const SFSObject& reply) {
+        reply.Take("bs", Models);
+        DataChanged.OnNext();
+    };
+    Request("vote.blog.vote")
+        .PutUtfString("b_id", article.ArticalId)
+        .PutUtfString("id", article.GetSelectIds())
+        .Waiting()
+        .Send(Rewarding("vote_rwd", {this, onVoted}, EnumRewardAlertType::ShowRewardList));
+}
+
+void ActivityVote::CmdLike(const ActivityVoteSinglePanelModel& article) {
+    const bool likes = !article.IsLike.Value();
+    const auto onLiked = [this, id = article.ArticalId, likes] {
+        const auto liked = GetSinglePanelModel(id);
+        if (!liked || liked->IsLike.Value() == likes) return;
+        liked->IsLike.SetValue(likes);
+        liked->LikeNum.SetValue(liked->LikeNum.Value() + (likes ? 1 : -1));
+    };
+    Request("vote.blog.like")
+        .PutUtfString("b_id", article.ArticalId)
+        .PutInt("add", likes ? 1 : -1)
+        .Waiting()
+        .Send({this, onLiked});
+}
+
+// ---- comments ----
+
+void ActivitySingleCommentModel::ParseFrom(const SFSObject& data) {
+    UserInfo.ParseFrom(data);
+    data.Take("seqId", SequenceId).Take("time", Time).Take("msg", Msg).Take("standardMsg", OriginalMsg);
+    ShowTransLate.SetValue(HasTranslated());
+}
+
+ActivityVoteCommentCtrl::ActivityVoteCommentCtrl(const Ref<ActivityVoteSinglePanelModel>& article, Callback<> onChanged)
+    : mArticle(article), mOnChanged(std::move(onChanged)) {}
+
+void ActivityVoteCommentCtrl::GetComment() {
+    if (IsEnd || mIsAsking) return;
+    mIsAsking = true;
+    Command request = GetActivity<ActivityVote>()->Request("vote.blog.comment.get");
+    request.PutUtfString("b_id", mArticle->ArticalId).PutInt("page", mPageIndex + 1);
+    if (mSeqId != 0) request.PutLong("seqId", mSeqId);
+    const auto onComments = [this](const SFSObject& reply) {
+        ++mPageIndex;
+        OnPage(reply);
+    };
+    request.Waiting().Finally({this, [this] { mIsAsking = false; }}).Send({this, onComments});
+}
+
+// What it brings is the first page anew, with his comment on it.
+void ActivityVoteCommentCtrl::CmdComment(const std::string& text) {
+    const auto onComments = [this](const SFSObject& reply) {
+        mPageIndex = 0;
+        mSeqId = 0;
+        Comments.clear();
+        OnPage(reply);
+    };
+    GetActivity<ActivityVote>()
+        ->Request("vote.blog.send.comment")
+        .PutUtfString("b_id", mArticle->ArticalId)
+        .PutUtfString("c", text)
+        .Waiting()
+        .Send({this, onComments});
+}
+
+void ActivityVoteCommentCtrl::OnPage(const SFSObject& reply) {
+    RefList<ActivitySingleCommentModel> page;
+    reply.Take("c", page).Take("seqId", mSeqId).Take("c_a_c", mArticle->CommentNum);
+    IsEnd = reply.EnsureGetInt("end") == 0;
+    Comments.insert(Comments.end(), page.begin(), page.end());
+    mOnChanged();
+}
+
+// The chat's translator names a comment by the lower half of its number.
+void ActivityVoteCommentCtrl::Translate(const Ref<ActivitySingleCommentModel>& comment) {
+    if (comment->IsTransLating) return;
+    comment->IsTransLating = true;
+    Systems().Chat()->NetManager.NetRequestTranslateVoteMsg(
+        static_cast<int32_t>(comment->SequenceId), comment->OriginalMsg, {this, &ActivityVoteCommentCtrl::OnTranslated},
+        [comment] { comment->IsTransLating = false; });
+}
+
+void ActivityVoteCommentCtrl::OnTranslated(const SFSObject& reply) {
+    const auto number = ParseNumber<int32_t>(reply.EnsureGetUtfString("seq")).value_or(0);
+    const auto comment = std::ranges::find(Comments, number, [](const Ref<ActivitySingleCommentModel>& each) {
+        return static_cast<int32_t>(each->SequenceId);
+    });
+    if (comment == Comments.end()) return;
+    (*comment)->Msg = reply.EnsureGetUtfString("msg");
+    (*comment)->ShowTransLate.SetValue(true);
+}
+
+}  // namespace Votes

@@ -1,0 +1,309 @@
+#include "activities/kingdom/vote/VoteViews.h"
+
+#include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/text/Utf.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/ScrollArea.h"
+#include "social/chat/ChatSystem.h"
+#include "social/chat/views/ChatMenu.h"
+#include "ui/ViewParts.h"
+#include "ui/bars/UIActionProvider.h"
+#include "ui/controls/input/UIInputField.h"
+#include "ui/items/ItemCards.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace Votes {
+
+namespace {
+
+using Article = Ref<ActivityVoteSinglePanelModel>;
+
+// ---- what there is to choose: pictures or sentences. Once he has voted, or nobody can any more, each shows its votes ----
+
+class VoteDetailCell : public UIItem {
+public:
+    Callback<> OnVote;
+
+    void Binding(const Article& article, const VoteSingleModel& option) {
+        const bool isResult = article->ShowsResult();
+        const float rate = article->Rate(option);
+        ShowOption(option);
+        mSelect->SetActive(isResult ? option.IsSelf : std::ranges::count(article->Selected, option.Id) > 0);
+        mVoteNode->SetActive(isResult);
+        mVoteNum->SetText(Format(Lang::GetString("bbs5"), option.Count));
+        mVoteRate->SetText(Format("{0:F2}%", rate * 100));
+        mSlider->SetValue(rate);
+    }
+
+protected:
+    void OnBind(Binder& node) override {
+        node("", [this] { OnVote(); });
+        node("mSelect", mSelect)("mVoteNode", mVoteNode)("mVoteNode/Texts/mVoteNum", mVoteNum);
+        node("mVoteNode/Texts/mVoteRate", mVoteRate)("mVoteNode/mSlider", mSlider);
+    }
+    virtual void ShowOption(const VoteSingleModel& option) = 0;
+
+private:
+    Ref<Node> mSelect, mVoteNode;
+    Ref<StyledText> mVoteNum, mVoteRate;
+    Ref<Slider> mSlider;
+};
+
+class VoteDetailPicCell : public VoteDetailCell {
+public:
+    VoteDetailPicCell() { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override {
+        VoteDetailCell::OnBind(node);
+        node("mPic", mPic);
+    }
+    void ShowOption(const VoteSingleModel& option) override { mPic->SetHotImageId(option.PicName); }
+
+    Ref<UIHotImage> mPic;
+};
+
+class VoteDetailNoPicCell : public VoteDetailCell {
+public:
+    VoteDetailNoPicCell() { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override {
+        VoteDetailCell::OnBind(node);
+        node("mVoteContent", mVoteContent);
+    }
+    void ShowOption(const VoteSingleModel& option) override { mVoteContent->SetText(option.Content); }
+
+    Ref<StyledText> mVoteContent;
+};
+
+// ---- an article ----
+
+class SingleVoteView : public UIItem {
+public:
+    SingleVoteView() : mActivity(GetActivity<ActivityVote>()) { SetAsset("activity"); }
+
+    void Binding(const Article& article) {
+        mData = article;
+        mTitle->SetText(article->Title);
+        mStartTime->SetText(TimeHelper::GetGameSampleTimeString(static_cast<double>(article->StartTime)));
+        mContent->SetText(article->Content);
+        mVoteBtn->SetActive(!article->ShowsResult() && article->Article != ArticleType::Txt);
+        mVoteCondition->GetNode()->SetActive(article->Article != ArticleType::Txt);
+        mVoteCondition->SetText(Format(Lang::GetString("bbs3"), article->TotalVoteNum));
+        mRewardNode->SetActive(!article->Rewards.empty());
+        mReward->SetRewards(article->Rewards, 80, 4);
+        mReward->SetGot(article->IsVote);
+        mBottomNode->OnComments = {this, [this] { VoteCommentView::Open(mData); }};
+        mBottomNode->SetData(article, WhileBound());
+        ShowTimeLeft();
+        ShowOptions();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mTitle", mTitle)("mTimeNode/mStartTime", mStartTime)("mTimeNode/mLeaveTime", mLeaveTime);
+        node("mContent", mContent)("mPictures", mPictures)("mSentences", mSentences);
+        node("mVoteBtn", mVoteBtn, &SingleVoteView::OnClickVote)("mVoteCondition", mVoteCondition);
+        node("mRewardNode", mRewardNode)("mRewardNode/mReward", mReward)("mBottomNode", mBottomNode);
+    }
+
+    void ShowTimeLeft() {
+        if (mData->IsOver()) return mLeaveTime->SetText(Lang::GetString("vote_over"));
+        mLeaveTime->Until(mData->EndTime, {this, [this] { mActivity->CmdGetSinglePanel(mData->ArticalId); }});
+    }
+
+    void ShowOptions() {
+        mPictures->SetActive(mData->Article == ArticleType::PicVote);
+        mSentences->SetActive(mData->Article == ArticleType::TxtVote);
+        const auto count = std::ssize(mData->Options);
+        mPictures->Get<GridLayout>()->ConstraintCount = count == 3 || count > 4 ? 3 : 2;
+        if (mData->Article == ArticleType::PicVote) ShowCells<VoteDetailPicCell>(mPictures);
+        if (mData->Article == ArticleType::TxtVote) ShowCells<VoteDetailNoPicCell>(mSentences);
+    }
+
+    template <class CELL>
+    void ShowCells(Ptr<Node> parent) {
+        ShowItems<CELL>(parent, mData->Options, [this](CELL& cell, const VoteSingleModel& option) {
+            cell.OnVote = {this, [this, id = option.Id] { Select(id); }};
+            cell.Binding(mData, option);
+        });
+    }
+
+    void Select(const std::string& option) {
+        if (mData->ShowsResult()) return;
+        mData->AddOrRemoveSelect(option);
+        ShowOptions();
+    }
+
+    void OnClickVote() {
+        if (mData->ShowsResult()) return;
+        mData->Selected.empty() ? UIManager::CreateToast(Lang::GetString("bbs7")) : mActivity->CmdVote(*mData);
+    }
+
+    const Ref<ActivityVote> mActivity;
+    Article mData;
+    Ref<StyledText> mTitle, mStartTime, mContent, mVoteCondition;
+    Ref<CountdownLabel> mLeaveTime;
+    Ref<Node> mPictures, mSentences, mVoteBtn, mRewardNode;
+    Ref<RewardCardRow> mReward;
+    Ref<VoteBottomBar> mBottomNode;
+};
+
+}  // namespace
+
+// ---- all of them ----
+
+VoteView::VoteView() : mActivity(GetActivity<ActivityVote>()) { SetAsset("activity"); }
+
+void VoteView::Open() { UIManager::Instance().CreateActionBarView<VoteView>(); }
+
+void VoteView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("bbs1")); }
+
+void VoteView::OnBind(Binder& node) { node("Scroll/Viewport/Content", mContentNode); }
+
+void VoteView::OnInitializeComponent() {
+    UIActionBarBaseView::OnInitializeComponent();
+    mActivity->DataChanged.Subscribe({this, &VoteView::RefreshView}).AddTo(Disposables());
+    RefreshView();
+}
+
+void VoteView::RefreshView() { ShowItems<SingleVoteView>(mContentNode, mActivity->Models); }
+
+// ---- the bar below an article ----
+
+void VoteBottomBar::OnBind(Binder& node) {
+    node("mCommentaryNode", [this] { OnComments(); });
+    node("mCommentaryNode/mComment", mComment)("mLikeNode/mLike", mLike)("mLikeNode/mLikeIcon", mLikeIcon);
+    node("mLikeNode", [this] { GetActivity<ActivityVote>()->CmdLike(*mArticle); });
+    node("mShareNode", [this] { Systems().Chat()->ShowShareVoteView(mArticle->Title, mArticle->ArticalId); });
+}
+
+void VoteBottomBar::SetData(const Ref<ActivityVoteSinglePanelModel>& article, DisposableGroup& whileShown) {
+    mArticle = article;
+    const auto showLike = [this](bool likes) {
+        mLikeIcon->SetSprite(SpriteCollectionManager::GetSprite(likes ? "icon_vote_like1" : "icon_vote_like"));
+    };
+    const auto writeTo = [this](const Ref<StyledText>& label) {
+        return Callback<int32_t>(this, [label](int32_t count) { label->SetText(std::to_string(count)); });
+    };
+    article->CommentNum.Subscribe(writeTo(mComment)).AddTo(whileShown);
+    article->LikeNum.Subscribe(writeTo(mLike)).AddTo(whileShown);
+    article->IsLike.Subscribe({this, showLike}).AddTo(whileShown);
+}
+
+// ---- comments ----
+
+namespace {
+
+class VoteCommentCell : public UIItem {
+public:
+    VoteCommentCell() { SetAsset("activity"); }
+
+    Callback<Ptr<Node>> OnPress;
+
+    void Binding(const Ref<ActivitySingleCommentModel>& comment) {
+        mPlayerHead->SetPlayerInfo(comment->UserInfo.Uid, comment->UserInfo.PicVer);
+        mName->SetText(NameOf(comment->UserInfo));
+        mTime->SetText(TimeHelper::GetGameSampleTimeString(static_cast<double>(comment->Time / 1000)));
+        const auto showText = [this, comment](bool isTranslated) {
+            mContent->SetText(AsTyped(isTranslated ? comment->Msg : comment->OriginalMsg));
+        };
+        comment->ShowTransLate.Subscribe({this, showText}).AddTo(WhileBound());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { OnPress(Root()); });
+        node("mPlayerHead", mPlayerHead)("Texts/mName", mName)("Texts/mContent", mContent)("Texts/mTime", mTime);
+    }
+
+    static std::string NameOf(const UserInfoModel& user) {
+        const std::string kingdom = user.Sid != 0 ? Format("K{0}-", user.Sid) : "";
+        return kingdom + AsTyped(user.Abbr.empty() ? user.Name : Format("({0}){1}", user.Abbr, user.Name));
+    }
+
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<StyledText> mName, mContent, mTime;
+};
+
+constexpr int32_t maxInputContentLength = 150;
+
+}  // namespace
+
+VoteCommentView::VoteCommentView() { SetAsset("activity"); }
+VoteCommentView::~VoteCommentView() = default;
+
+void VoteCommentView::Open(const Ref<ActivityVoteSinglePanelModel>& article) {
+    UIManager::Instance().CreateActionBarView<VoteCommentView>()->SetData(article);
+}
+
+void VoteCommentView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("bbs1"));
+}
+
+void VoteCommentView::OnBind(Binder& node) {
+    node("mBottomNode", mBottomNode)("MessageList", mList)("MessageList/Viewport/Content", mContent);
+    node("mEmpty", mEmpty)("Edit/mInputField", mInputField);
+    node("Edit/SendNode/mCount", mCount)("Edit/SendNode/mBtnSend", &VoteCommentView::OnBtnSend);
+}
+
+void VoteCommentView::OnInitializeComponent() {
+    UIActionBarBaseView::OnInitializeComponent();
+    const auto showCount = [this](const std::string& text) {
+        mCount->SetText(Format("{0}/{1}", Utf16Length(text), maxInputContentLength));
+    };
+    mInputField->SetCharacterLimit(maxInputContentLength);
+    mInputField->onValueChanged.AddListener({this, showCount});
+    const auto onKeyboard = [this](UIInputField::KeyboardStatus status, const std::string&) {
+        if (status == UIInputField::KeyboardStatus::Done) OnBtnSend();
+    };
+    mInputField->OnKeyboardStatusChanged = {this, onKeyboard};
+    showCount("");
+    mList->Changed.AddListener({this, [this](Vector2 position) {
+                                    constexpr float nearTheEnd = 0.02F;
+                                    if (mCtrl && position.y < nearTheEnd) mCtrl->GetComment();
+                                }});
+    mMenu = AddSubitemToNode<Chat::ChatMenu>();
+    mMenu->Hide();
+}
+
+void VoteCommentView::SetData(const Ref<ActivityVoteSinglePanelModel>& article) {
+    mBottomNode->SetData(article, Disposables());
+    mCtrl = Make<ActivityVoteCommentCtrl>(article, Callback<>(this, &VoteCommentView::RefreshView));
+    mCtrl->GetComment();
+}
+
+void VoteCommentView::RefreshView() {
+    using Comment = Ref<ActivitySingleCommentModel>;
+    mEmpty->SetActive(mCtrl->Comments.empty());
+    ShowItems<VoteCommentCell>(mContent, mCtrl->Comments, [this](VoteCommentCell& cell, const Comment& comment) {
+        cell.OnPress = {this, [this, comment](Ptr<Node> pressed) { ShowMenu(comment, pressed); }};
+        cell.Binding(comment);
+    });
+}
+
+void VoteCommentView::ShowMenu(const Ref<ActivitySingleCommentModel>& comment, Ptr<Node> cell) {
+    const bool isTranslated = comment->ShowTransLate.Value();
+    const auto turn = [this, comment, isTranslated] {
+        if (isTranslated || comment->HasTranslated())
+            comment->ShowTransLate.SetValue(!isTranslated);
+        else if (Systems().Chat()->GlobalSwitch.AutoTranslateWithGoogle)
+            mCtrl->Translate(comment);
+    };
+    mMenu->InitMenu({{Lang::GetString(isTranslated ? 105322 : 105326), {this, turn}}});
+    mMenu->Show();
+    mMenu->SetMenuPosition(cell);
+}
+
+void VoteCommentView::OnBtnSend() {
+    const std::string text = mInputField->GetText();
+    if (text.find_first_not_of(" \t\r\n") == std::string::npos)
+        return UIManager::CreateToast(Lang::GetString("BLOG_I40010"));
+    mCtrl->CmdComment(text);
+    mInputField->SetText("");
+}
+
+}  // namespace Votes

@@ -1,0 +1,70 @@
+#pragma once
+// The articles of the vote, one below the other, and the comments on one of them.
+
+#include "activities/kingdom/vote/ActivityVote.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class ScrollArea;
+class UIInputField;
+namespace Chat {
+class ChatMenu;
+}
+
+namespace Votes {
+
+class VoteView : public UIActionBarBaseView {
+public:
+    VoteView();
+    static void Open();
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void RefreshView();
+
+    const Ref<ActivityVote> mActivity;
+    Ref<Node> mContentNode;
+};
+
+// Comments, likes and the way into the chat: below an article, and above its comments.
+class VoteBottomBar : public UIItem {
+public:
+    VoteBottomBar() { SetAsset("activity"); }
+    void SetData(const Ref<ActivityVoteSinglePanelModel>& article, DisposableGroup& whileShown);
+
+    Callback<> OnComments;
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<ActivityVoteSinglePanelModel> mArticle;
+    Ref<StyledText> mComment, mLike;
+    Ref<AdvancedImage> mLikeIcon;
+};
+
+class VoteCommentView : public UIActionBarBaseView {
+public:
+    VoteCommentView();
+    ~VoteCommentView() override;
+    static void Open(const Ref<ActivityVoteSinglePanelModel>& article);
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void SetData(const Ref<ActivityVoteSinglePanelModel>& article);
+    void RefreshView();
+    void ShowMenu(const Ref<ActivitySingleCommentModel>& comment, Ptr<Node> cell);
+    void OnBtnSend();
+
+    Ref<ActivityVoteCommentCtrl> mCtrl;
+    Ref<VoteBottomBar> mBottomNode;
+    Ref<ScrollArea> mList;
+    Ref<Node> mContent, mEmpty;
+    Ref<UIInputField> mInputField;
+    Ref<StyledText> mCount;
+    Ref<Chat::ChatMenu> mMenu;
+};
+
+}  // namespace Votes

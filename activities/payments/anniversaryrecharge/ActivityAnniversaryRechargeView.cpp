@@ -1,0 +1,126 @@
+#include "activities/payments/anniversaryrecharge/ActivityAnniversaryRechargeView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/stores/PackButton.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/views/MainShowActivityPanel.h"
+#include "activities/payments/anniversaryrecharge/AnniversaryRechargeActivity.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace AnniversaryRecharge {
+
+namespace {
+
+class ActivityAnniversaryRechargeCell : public UIItem {
+public:
+    ActivityAnniversaryRechargeCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<ActivityAnniversaryRechargeExchangeItemData>& data) {
+        mData = data;
+        const bool isBlessed = data->HasBonusLeft();
+        PackOffer offer{.PackId = data->ExchangeID};
+        if (isBlessed && !data->RewardOffMoney.empty()) {
+            offer.ProductId = data->ProductId;
+            offer.Dollar = data->RewardOffMoney;
+        }
+        const Ref<GoldExchangeItem> pack = offer.Pack();
+        m_lblTitle->SetText(pack ? pack->IapName.Name : "");
+        m_nodeBigBuff->SetActive(data->IsSpecial && isBlessed);
+        m_btnGet->Show(offer);
+        ShowRewards(isBlessed ? data->RewardMultiple : 0);
+        ShowBonus(pack && data->HasCheapEffect());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Top/m_lblTitle", m_lblTitle)("Top/m_nodeBigBuff", m_nodeBigBuff);
+        node("Top/m_nodeDiscount", m_nodeDiscount)("Top/m_nodeDiscount/m_icon", m_icon);
+        node("Top/m_nodeDiscount/m_lblDiscount", m_lblDiscount)("content", content)("Top/m_btnGet", m_btnGet);
+    }
+    void OnInitializeComponent() override {
+        m_btnGet->SetUp(*mActivity, {this, &ActivityAnniversaryRechargeCell::OnBuy});
+    }
+
+    void ShowRewards(int32_t multiple) {
+        constexpr float cardSide = 80;
+        constexpr size_t MaxCellNum = 10;
+        content->SetRewards(mData->RewardInfoList, cardSide, MaxCellNum);
+        for (const Ref<ItemCardWithNumber>& card : content->Cards())
+            card->SetMultipleNumber(
+                multiple, multiple > 0 ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
+    }
+
+    void ShowBonus(bool hasBonus) {
+        const bool isMultiple = mData->RewardMultiple > 0;
+        m_nodeDiscount->SetActive(hasBonus);
+        m_icon->SetHotImageId(isMultiple ? "ActivityAnniversaryRechargeIcon1" : "ActivityAnniversaryRechargeIcon2");
+        m_lblDiscount->SetText(isMultiple ? Format("X{0}", mData->RewardMultiple) : "-" + mData->RewardOff + "%");
+    }
+
+    // Without its blessing it costs what it always does, and he may want to draw others first.
+    void OnBuy(const PackOffer& offer) {
+        if (mActivity->State() != EnumActivityState::Open) {
+            UIManager::Instance().BackToUIMain();
+            return UIManager::CreateToast(Lang::GetString("blog_event_end_text"));
+        }
+        if (mData->HasCheapEffect()) return offer.Buy();
+        UIManager::CreateConfirmAlert(Lang::GetString("Celestial_bliss_11"), [offer] { offer.Buy(); });
+    }
+
+    const Ref<AnniversaryRechargeActivity> mActivity = GetActivity<AnniversaryRechargeActivity>();
+    Ref<ActivityAnniversaryRechargeExchangeItemData> mData;
+    Ref<StyledText> m_lblTitle, m_lblDiscount;
+    Ref<Node> m_nodeBigBuff, m_nodeDiscount;
+    Ref<UIHotImage> m_icon;
+    Ref<RewardCardRow> content;
+    Ref<PackButton> m_btnGet;
+};
+
+}  // namespace
+
+ActivityAnniversaryRechargeView::ActivityAnniversaryRechargeView()
+    : mActivity(GetActivity<AnniversaryRechargeActivity>()) {
+    SetAsset("activity");
+}
+ActivityAnniversaryRechargeView::~ActivityAnniversaryRechargeView() = default;
+
+void ActivityAnniversaryRechargeView::OnBind(Binder& node) {
+    node("mTitleTime", mTitleTime)("DiscountNode", DiscountNode);
+    node("Top/top_bg", top_bg)("Top/m_lblStage", m_lblStage)("m_tableNode", m_tableNode);
+    node("Bottom/m_lblTip", m_lblTip);
+    node("Bottom/m_btnRefresh", &ActivityAnniversaryRechargeView::OnRefresh)("Bottom/m_btnRefresh/m_sprTip", m_sprTip);
+}
+
+void ActivityAnniversaryRechargeView::OnInitializeComponent() {
+    mTitleTime->SetGameActivity(mActivity);
+    DiscountNode->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
+    if (!mActivity->Info.DisplayPoster.empty()) top_bg->SetHotImageId(mActivity->Info.DisplayPoster);
+    m_lblStage->Pattern = Lang::GetString("Celestial_bliss_3");
+    mActivity->ModelChanged.Subscribe({this, &ActivityAnniversaryRechargeView::SetView}).AddTo(Disposables());
+    mActivity->SendActivityAnniversaryRechargeGetInfoCommand();
+}
+
+void ActivityAnniversaryRechargeView::SetView() {
+    const ActivityAnniversaryRechargeModel& model = *mActivity->Model;
+    const auto askWhileOpen = [this] {
+        if (mActivity->State() == EnumActivityState::Open) mActivity->SendActivityAnniversaryRechargeGetInfoCommand();
+    };
+    if (model.RefreshTimeStamp > 0) m_lblStage->AskAt(model.RefreshTimeStamp + 1, {this, askWhileOpen});
+    m_lblTip->SetText(Format(Lang::GetString("Celestial_bliss_5"), model.LeftRefreshCount));
+    m_sprTip->SetDigital(model.LeftRefreshCount);
+    ShowRows<ActivityAnniversaryRechargeCell>(m_tableNode, model.ExchangeItemList);
+}
+
+void ActivityAnniversaryRechargeView::OnRefresh() {
+    if (!mActivity->Model) return;
+    if (mActivity->Model->LeftRefreshCount > 0) return mActivity->SendActivityAnniversaryRechargeRefreshInfoCommand();
+    UIManager::CreateConfirmAlert(Lang::GetString("Celestial_bliss_7"), [] {
+        UIManager::Instance().BackToUIMain();
+        Systems().IAP()->ShowIAPShopViewOfRecommendGift();
+    });
+}
+
+}  // namespace AnniversaryRecharge

@@ -1,0 +1,62 @@
+#include "activities/payments/anniversaryrecharge/AnniversaryRechargeActivity.h"
+
+#include "activities/payments/anniversaryrecharge/ActivityAnniversaryRechargeView.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "progression/purchases/GoldExchangeItem.h"
+
+namespace AnniversaryRecharge {
+
+ACTIVITY_MAKER(AnniversaryRechargeActivity)
+
+void ActivityAnniversaryRechargeExchangeItemData::ParseFrom(const SFSObject& data) {
+    data.Take("e_id", ExchangeID).Take("at", BuyCount).Take("mt", RewardMultiple).Take("s", IsSpecial);
+    data.Take("dc", RewardOff).Take("dcp", RewardOffMoney).Take("p_id", ProductId);
+    RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
+}
+
+void ActivityAnniversaryRechargeModel::ParseFrom(const SFSObject& data) {
+    data.Take("ei", ExchangeItemList).Take("lt", LeftRefreshCount);
+    RefreshTimeStamp = data.EnsureGetLong("rt") / 1000;
+    for (const auto& offer : ExchangeItemList) offer->Limit = data.EnsureGetInt("ft");
+}
+
+bool ActivityAnniversaryRechargeModel::HasReward() const {
+    return LeftRefreshCount > 0 ||
+           std::ranges::any_of(ExchangeItemList, &ActivityAnniversaryRechargeExchangeItemData::HasCheapEffect);
+}
+
+Ref<UIItem> AnniversaryRechargeActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityAnniversaryRechargeView>(parent);
+}
+
+std::string AnniversaryRechargeActivity::GetTipStr() { return Lang::GetString("Celestial_bliss_1"); }
+
+void AnniversaryRechargeActivity::OnAddPushCommandHandler() {
+    GameActivity::OnAddPushCommandHandler();
+    AddPushHandler("great.bless.bulb", {this, [this] { BoolNotify().SetValue(true); }});
+}
+
+void AnniversaryRechargeActivity::SendActivityAnniversaryRechargeGetInfoCommand() {
+    const auto onInfo = [this](const SFSObject& reply) {
+        Model = Make<ActivityAnniversaryRechargeModel>();
+        Model->ParseFrom(reply);
+        BoolNotify().SetValue(Model->HasReward());
+        ModelChanged.OnNext();
+    };
+    Request("great.bless.info").Waiting().Send({this, onInfo});
+}
+
+void AnniversaryRechargeActivity::SendActivityAnniversaryRechargeRefreshInfoCommand() {
+    Request("great.bless.refresh")
+        .Waiting()
+        .Send({this, &AnniversaryRechargeActivity::SendActivityAnniversaryRechargeGetInfoCommand});
+}
+
+void AnniversaryRechargeActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
+    if (Model &&
+        std::ranges::any_of(Model->ExchangeItemList, [&](const auto& offer) { return offer->ExchangeID == pack.Id; }))
+        SendActivityAnniversaryRechargeGetInfoCommand();
+}
+
+}  // namespace AnniversaryRecharge

@@ -1,0 +1,51 @@
+#include "activities/payments/blackfriday/BlackFridayActivity.h"
+
+#include "activities/framework/ActivitySkins.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/Shortcuts.h"
+#include "activities/payments/blackfriday/BlackFridayView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+
+namespace BlackFriday {
+
+ACTIVITY_MAKER(BlackFridayActivity)
+
+std::string BlackFridayActivity::Title() const {
+    return Lang::GetString(Info.Name.empty() ? "black_friday_1" : Info.Name);
+}
+
+void BlackFridayActivity::OnParseActivityInfoData(const SFSObject& data) {
+    GameActivity::OnParseActivityInfoData(data);
+    mIsShowShortcut = data.EnsureGetInt("no_poster") == 0;
+    mDiscountIconName = data.EnsureGetUtfString("pic_key");
+}
+
+void BlackFridayActivity::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    const EnumActivityState state = State();
+    if (state != EnumActivityState::Open && state != EnumActivityState::PendingStart) return;
+    Systems().Activity()->GetActivitySkinController().SetDiscountIcon(mDiscountIconName);
+    if (!mIsShowShortcut) return;
+    const auto icon = Make<CountDownShortcut>(this);
+    icon->DisplayIcon = Info.DisplaySkinIcon;
+    icon->Group = EnumShortcutGroup::Hot;
+    icon->Scale = 1.35f;
+    icon->BelongSystems = ShortcutOfOther;
+    icon->SortValue = 200;
+    icon->OnClick = [] { BlackFridayView::Open(); };
+    if (state == EnumActivityState::Open) {
+        icon->OnCountDown = {this, [this] { return LeftSecondsTillNextState.Value(); }};
+        icon->Tick();
+    } else {
+        icon->DisplayName = Title();
+        icon->EndBehavior = CountDownEndBehavior::Stay;
+    }
+    Context.CreateShortcut(icon);
+}
+
+void BlackFridayActivity::OnExitState(EnumActivityState state) {
+    if (state == EnumActivityState::Open) Systems().Activity()->GetActivitySkinController().ClearActivityEvent();
+}
+
+}  // namespace BlackFriday

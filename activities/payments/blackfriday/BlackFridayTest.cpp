@@ -1,0 +1,29 @@
+#include "activities/framework/ActivitySkins.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/blackfriday/BlackFridayActivity.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class BlackFridayTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57142, 57093}; }
+};
+
+TEST_F(BlackFridayTest, ASaleHasAnIconAPosterAndBadgesUntilItsEnd) {
+    constexpr auto dailyPacks = EnumActivityEventType::kEventTypeDailyGift;
+    const ActivitySkinController& skins = Systems().Activity()->GetActivitySkinController();
+    EXPECT_TRUE(skins.IsInActivityList(dailyPacks));
+    Tap(NodeNamed("righttoppanel")->Find("Hot/activityentrancepanel/Body/mList")->Child(0));
+    Run(2);
+    Look("black-friday");
+    Press("To the Shop");
+    Run(2);
+    Look("black-friday-shop");
+    CloseWindows();
+    GetActivity<BlackFriday::BlackFridayActivity>()->Info.EndTime = 1;
+    Run(3);
+    EXPECT_FALSE(skins.IsInActivityList(dailyPacks));
+}
+
+}  // namespace

@@ -1,0 +1,168 @@
+#include "activities/payments/cards/CardActivities.h"
+
+#include "activities/payments/cards/MonthCardListView.h"
+#include "activities/payments/cards/WeekCardView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/queues/QueueSystem.h"
+#include "engine/core/Sort.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/core/UIManager.h"
+
+namespace Cards {
+
+ACTIVITY_MAKER(ActivityMonthCard)
+ACTIVITY_MAKER(ActivityWeekCard)
+
+namespace {
+
+// In the order of their pages, with what offers each.
+struct OfferedCard {
+    const char* id;
+    bool ItemSwitchModel::* isOffered;
+};
+constexpr OfferedCard offeredCards[] = {{"9013", &ItemSwitchModel::MonthCard4Switch},
+                                        {"9014", &ItemSwitchModel::MonthCard5Switch},
+                                        {"9011", &ItemSwitchModel::MonthCard3Switch},
+                                        {"9006", &ItemSwitchModel::MonthCard1Switch},
+                                        {"9007", &ItemSwitchModel::MonthCard2Switch}};
+
+bool IsOffered(const OfferedCard& card) { return Systems().Player()->DataConfig.Switch.ItemSwitch.*card.isOffered; }
+
+}  // namespace
+
+// ---- what both share ----
+
+void ActivityMonthCardDataCom::ParseFrom(const SFSObject& data) {
+    ActivityInfo::ParseFrom(data);
+    data.Take("rs", MonthCardDiscount).Take("pid", MonthCardDiscountId);
+    data.Take("dd", MonthCardDiscountPrice).Take("d", MonthCardDiscountPercent);
+}
+
+// Each second the red dot is what the cards say.
+void CardActivity::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    AddSecondTickJob({this, [this](int64_t) { BoolNotify().SetValue(Cards().CheckShowPaoPao()); }});
+}
+
+Ref<ItemInfo> CardActivity::FreeCard() const {
+    for (const Ref<ItemInfo>& item : Systems().Item()->BagItemManager().AllItems())
+        if (item->Config->Type() == EnumItemType::Free_Card && IsFreeCardFor(item->Para1) && item->Count.Value() > 0)
+            return item;
+    return nullptr;
+}
+
+void CardActivity::UseFreeCard(const ItemInfo& item, const IAPCardInfo& card) {
+    const auto onUsed = [id = card.ExchangeItemId](const SFSObject& reply) {
+        const IAPSystem& shop = *Systems().IAP();
+        if (const SFSObject goods = reply.GetSFSObject("goods"))
+            Systems().Item()->BagItemManager().UpdateItemCount(goods);
+        if (const SFSObject started = reply.GetSFSObject("card")) shop.MonthCardDataProvider.ResetCardData(started);
+        const Ref<WeekCardInfo> week = shop.WeekCardDataProvider.DataMap.Get(id);
+        if (week && reply.ContainsKey("count")) week->BuyCard(reply.EnsureGetInt("count"));
+        Systems().Queue()->Controller().ParseUnlockedQueue(reply.GetSFSArray("queue"));
+    };
+    Request("monthly.or.weekly.item.use")
+        .PutUtfString("uuid", item.UUID)
+        .PutUtfString("exchange_id", card.ExchangeItemId)
+        .Waiting()
+        .Send(Rewarding("reward", onUsed, EnumRewardAlertType::ShowRewardList));
+}
+
+// ---- month cards ----
+
+Ref<UIItem> ActivityMonthCard::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<MonthCardListView>(parent);
+}
+
+CardDataProvider& ActivityMonthCard::Cards() const { return Systems().IAP()->MonthCardDataProvider; }
+
+RefList<MonthCardInfo> ActivityMonthCard::OfferedCards() const {
+    RefList<MonthCardInfo> cards;
+    for (const OfferedCard& offered : offeredCards)
+        if (const Ref<MonthCardInfo> card = Cards().DataMap.Get(offered.id);
+            card && (IsOffered(offered) || card->CheckCardDuring()))
+            cards.push_back(card);
+    SortByKey(cards, [](const auto& card) { return !card->CheckCardDuring() || card->IsGetRewardFinished(); });
+    return cards;
+}
+
+bool ActivityMonthCard::IsDiscounted(const MonthCardInfo& card) const {
+    return Info.MonthCardDiscount.Value() && Info.MonthCardDiscountId == card.ExchangeItemId;
+}
+
+PackOffer ActivityMonthCard::OfferOf(const IAPCardInfo& card) const {
+    return {.PackId = card.ExchangeItemId, .Dollar = IsDiscounted(card) ? Info.MonthCardDiscountPrice : ""};
+}
+
+// Two of them open the same queues, so only one of these runs at a time.
+bool ActivityMonthCard::CanStart(const IAPCardInfo& card) const {
+    const auto offered = std::ranges::find(offeredCards, card.ExchangeItemId, &OfferedCard::id);
+    if (offered != std::end(offeredCards) && !IsOffered(*offered)) {
+        UIManager::CreateCommonIconToast(Lang::GetString("month_card_not_offered"));
+        return false;
+    }
+    const char* other = card.ExchangeItemId == "9006" ? "9013" : card.ExchangeItemId == "9013" ? "9006" : "";
+    const Ref<MonthCardInfo> running = Cards().DataMap.Get(other);
+    if (!running || !running->CheckCardDuring()) return true;
+    UIManager::CreateConfirmAlert(Lang::GetString(164815));
+    return false;
+}
+
+void ActivityMonthCard::Claim(const Ref<IAPCardInfo>& card) {
+    const auto onClaimed = [this](const SFSObject& reply) {
+        if (const SFSObject claimed = reply.GetSFSObject("card")) Cards().ResetCardData(claimed);
+    };
+    Request("mCard.reward")
+        .PutUtfString("itemId", card->ExchangeItemId)
+        .Waiting()
+        .Send(Rewarding("reward", {this, onClaimed}, EnumRewardAlertType::ShowRewardList));
+}
+
+void ActivityMonthCard::HandlePurchase(GoldExchangeItem&, const SFSObject& data) {
+    data.Take("rs", Info.MonthCardDiscount);
+}
+
+// ---- week cards ----
+
+Ref<UIItem> ActivityWeekCard::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<WeekCardView>(parent);
+}
+
+CardDataProvider& ActivityWeekCard::Cards() const { return Systems().IAP()->WeekCardDataProvider; }
+
+// Those with rewards first, then those that run; among equals the first one leads.
+RefList<WeekCardInfo> ActivityWeekCard::OfferedCards() const {
+    constexpr const char* first = "9203";
+    RefList<WeekCardInfo> cards;
+    for (const auto& [id, card] : Cards().DataMap)
+        if (OfferOf(*card).Pack()) cards.push_back(card);
+    SortByKey(cards, [](const auto& card) {
+        const int32_t rank = !card->CheckCardDuring() ? 3 : card->IsAlreadyReward() ? 2 : 1;
+        return std::pair(rank, card->ExchangeItemId != first);
+    });
+    return cards;
+}
+
+PackOffer ActivityWeekCard::OfferOf(const IAPCardInfo& card) const {
+    return {.PackId = card.ExchangeItemId, .Dollar = card.Discount > 0 ? Format("{0:0.00}", card.Discount) : ""};
+}
+
+void ActivityWeekCard::Claim(const Ref<IAPCardInfo>& card) {
+    const auto onClaimed = [this, card](const SFSObject& reply) {
+        card->FinishedGetReward();
+        if (const SFSObject next = reply.GetSFSObject("next")) Cards().ResetCardData(next);
+        CardClaimed.OnNext();
+    };
+    Request("weekly.card.reward")
+        .PutUtfString("itemId", card->ExchangeItemId)
+        .Waiting()
+        .Send(Rewarding("reward", {this, onClaimed}, EnumRewardAlertType::ShowRewardList));
+}
+
+}  // namespace Cards

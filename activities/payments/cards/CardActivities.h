@@ -1,0 +1,75 @@
+#pragma once
+// The events that sell month cards and week cards, and give their rewards of the day.
+
+#include "activities/common/stores/PackButton.h"
+#include "activities/framework/GameActivity.h"
+#include "progression/purchases/MonthCardDataProvider.h"
+
+class ItemInfo;
+
+namespace Cards {
+
+// One of the month cards may be cheaper.
+class ActivityMonthCardDataCom : public ActivityInfo {
+public:
+    ReactiveProperty<bool> MonthCardDiscount;
+    std::string MonthCardDiscountId;       // of the pack
+    std::string MonthCardDiscountPrice;    // in dollars
+    std::string MonthCardDiscountPercent;  // as it is shown
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+class CardActivity : public GameActivity<ActivityMonthCardDataCom> {
+public:
+    using GameActivity::GameActivity;
+
+    virtual CardDataProvider& Cards() const = 0;
+    virtual PackOffer OfferOf(const IAPCardInfo& card) const = 0;
+    virtual bool CanStart(const IAPCardInfo& card) const { return true; }  // else he is told why not
+    virtual void Claim(const Ref<IAPCardInfo>& card) = 0;
+    Ref<ItemInfo> FreeCard() const;  // that he owns, and can start a run with; or none
+    void UseFreeCard(const ItemInfo& item, const IAPCardInfo& card);
+
+    void OnAllSystemInitEnd() override;
+
+protected:
+    virtual bool IsFreeCardFor(const std::string& kind) const = 0;
+};
+
+class ActivityMonthCard : public CardActivity {
+public:
+    using CardActivity::CardActivity;
+
+    RefList<MonthCardInfo> OfferedCards() const;  // those with rewards first
+    bool IsDiscounted(const MonthCardInfo& card) const;
+
+    CardDataProvider& Cards() const override;
+    PackOffer OfferOf(const IAPCardInfo& card) const override;
+    bool CanStart(const IAPCardInfo& card) const override;
+    void Claim(const Ref<IAPCardInfo>& card) override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
+
+protected:
+    bool IsFreeCardFor(const std::string& kind) const override { return kind == "5"; }
+};
+
+class ActivityWeekCard : public CardActivity {
+public:
+    using CardActivity::CardActivity;
+
+    Subject<> CardClaimed;
+
+    RefList<WeekCardInfo> OfferedCards() const;
+
+    CardDataProvider& Cards() const override;
+    PackOffer OfferOf(const IAPCardInfo& card) const override;
+    void Claim(const Ref<IAPCardInfo>& card) override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+protected:
+    bool IsFreeCardFor(const std::string& kind) const override { return kind == "6" || kind.empty(); }
+};
+
+}  // namespace Cards

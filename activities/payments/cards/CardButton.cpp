@@ -1,0 +1,64 @@
+#include "activities/payments/cards/CardButton.h"
+
+#include "activities/payments/cards/CardActivities.h"
+#include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "ui/ViewParts.h"
+
+namespace Cards {
+
+CardButton::CardButton() { SetAsset("activity"); }
+CardButton::~CardButton() = default;
+
+void CardButton::OnBind(Binder& node) {
+    node("mBtnBuy", mBtnBuy)("mBtnDo", mBtnDo, &CardButton::OnButton)("mBtnDo/RedPoint", mRedPoint);
+    node("mLblCD", mLblCD);
+}
+
+void CardButton::Show(const Ref<CardActivity>& activity, const Ref<IAPCardInfo>& card) {
+    const auto startOnceAllowed = [this](const PackOffer& offer) {
+        if (mActivity->CanStart(*mCard)) offer.Buy();
+    };
+    mActivity = activity;
+    mCard = card;
+    mBtnBuy->SetUp(*activity, {this, startOnceAllowed});
+    mWatching.Clear();
+    card->RefreshData.Subscribe({this, &CardButton::Refresh}).AddTo(mWatching);
+    card->CDLeftTime.Subscribe({this, &CardButton::Refresh}).AddTo(mWatching);
+    const auto onRunEnds = [this](int64_t left) {
+        if (left == 0) Refresh();
+    };
+    card->BuyLeftTime.Subscribe({this, onRunEnds}).AddTo(mWatching);
+}
+
+void CardButton::EndBinding() {
+    mWatching.Clear();
+    mWatchingFreeCard.Dispose();
+}
+
+void CardButton::Refresh() {
+    const bool runs = mCard->CheckCardDuring(), isDone = mCard->IsGetRewardFinished();
+    mFreeCard = runs ? nullptr : mActivity->FreeCard();
+    // Another card may use it up.
+    mWatchingFreeCard =
+        mFreeCard ? mFreeCard->Count.ObserveChange().Subscribe({this, &CardButton::Refresh}) : Disposable();
+    mBtnBuy->SetActive(!runs && !mFreeCard);
+    if (!runs && !mFreeCard) mBtnBuy->Show(mActivity->OfferOf(*mCard));
+    mBtnDo->GetNode()->SetActive(mFreeCard || (runs && !isDone));
+    mBtnDo->SetStyle(runs ? ButtonStyleEnum::LargeButtonNormalYellow : ButtonStyleEnum::LargeButtonNormalGreen);
+    mBtnDo->SetButtonText(Lang::GetString(runs ? 137403 : 162903));
+    mRedPoint->SetDigital(mFreeCard ? static_cast<int32_t>(mFreeCard->Count.Value()) : 0);
+
+    const int64_t untilNext = runs && mCard->IsAlreadyReward() ? mCard->CDLeftTime.Value() : 0;
+    mLblCD->SetText(untilNext > 0 ? Lang::GetString("month_card_next_reward") +
+                                        TimeHelper::GetTimeStringBySeconds(static_cast<int32_t>(untilNext))
+                                  : "");
+}
+
+void CardButton::OnButton() {
+    if (mCard->CheckCardDuring()) return mActivity->Claim(mCard);
+    if (mFreeCard && mActivity->CanStart(*mCard)) mActivity->UseFreeCard(*mFreeCard, *mCard);
+}
+
+}  // namespace Cards

@@ -1,0 +1,121 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/cards/CardActivities.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/queues/QueueSystem.h"
+#include "devserver/PlayTest.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+namespace {
+
+using enum EnumActivityEventType;
+
+class CardsTest : public PlayTest {
+protected:
+    static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
+    static bool HasRedDot(EnumActivityEventType type) {
+        return Systems().Activity()->DataProvider().TryGetGameActivity(type)->BoolNotify().Value();
+    }
+    static void Open(EnumActivityEventType type) {
+        Systems().Activity()->ShowActivityView(type);
+        Run(1);
+    }
+    void ToNextDay() { Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 3); }
+};
+
+TEST_F(CardsTest, AMonthCardGivesEachDayAndOpensItsQueues) {
+    const int64_t gold = Gold();
+    Open(kEventTypeMonthCard);
+    Look("month-cards");
+    Tap("BtnRight");
+    Run(1);
+    Look("month-cards-second");
+    Press("$4.99");
+    Press("Use Points");
+    WaitUntil([=] { return Gold() == gold + 500; });
+    PressBack();
+    Run(1);
+    EXPECT_TRUE(HasRedDot(kEventTypeMonthCard));
+    EXPECT_TRUE(Sees("It runs: 30 days left"));
+    EXPECT_GT(Systems().Queue()->Controller().GetQueueByTypeAndIndex(EnumQueueType::SCIENCE, 2)->ExpireTimeMillSeconds,
+              Player().Now() + int64_t{29} * 86'400'000);
+    EXPECT_TRUE(Player()["all_borders"].Find("id", 1001));  // the chat bubble
+    Press("Claim");
+    WaitUntil([=] { return Gold() == gold + 560; });
+    PressBack();
+    Run(1.5);
+    EXPECT_FALSE(HasRedDot(kEventTypeMonthCard));
+    EXPECT_TRUE(Sees("Next gifts in"));
+    Look("month-cards-claimed");
+    Relogin();
+    Run(1.5);
+    EXPECT_FALSE(HasRedDot(kEventTypeMonthCard));
+    ToNextDay();
+    EXPECT_TRUE(HasRedDot(kEventTypeMonthCard));
+}
+
+TEST_F(CardsTest, TheFirstSupplyCardIsCheaper) {
+    const auto points = [] { return Systems().Player()->PlayerInfo.ToyPoints.Value(); };
+    const int64_t before = points(), gold = Gold();
+    Open(kEventTypeMonthCard);
+    EXPECT_TRUE(Sees("-50%") && Sees("$9.99"));
+    Press("$4.99");
+    Press("Use Points");
+    WaitUntil([=] { return Gold() == gold + 1000; });
+    EXPECT_EQ(points(), before - 500);
+    PressBack();
+    Run(1);
+    EXPECT_FALSE(Sees("-50%"));
+}
+
+TEST_F(CardsTest, AFreeCardStartsAWeekInPlaceOfAPurchase) {
+    constexpr int32_t freeWeek = 211990;
+    const int64_t gold = Gold();
+    Player().Give({DevReward::Goods(freeWeek, 1)});
+    Player().PushItem(freeWeek);
+    Run(1);
+    Open(kEventTypeWeekCard);
+    Look("week-cards-free");
+    Press("Use free card", "Week of Speed");
+    WaitUntil([] { return Systems().Item()->BagItemManager().GetItemCount(freeWeek) == 0; });
+    Run(1);
+    Look("week-cards");
+    EXPECT_TRUE(Sees("$0.99"));  // the other card's price is back
+    Press("Claim");
+    WaitUntil([=] { return Gold() == gold + 50; });
+    PressBack();
+    Run(1);
+    EXPECT_TRUE(Sees("Claims left: 6"));
+    Look("week-cards-claimed");
+
+    constexpr int32_t freeMonth = 211991;
+    Player().Give({DevReward::Goods(freeMonth, 1)});
+    Player().PushItem(freeMonth);
+    Run(1);
+    Open(kEventTypeMonthCard);
+    Press("Use free card");
+    WaitUntil([] { return Sees("It runs: 30 days left"); });
+}
+
+TEST_F(CardsTest, TheLastRewardsMakeRoomForTheNextRun) {
+    constexpr int64_t week = 604'800'000;
+    Player()["weekly_cards"].Get("itemId", "9203")["buyTime"] = Player().NextMidnight() - week;
+    Relogin();
+    const int64_t gold = Gold();
+    Open(kEventTypeWeekCard);
+    Press("Claim");
+    WaitUntil([=] { return Gold() == gold + 50; });
+    PressBack();
+    Run(1);
+    Press("$4.99");
+    Press("Use Points");
+    WaitUntil([=] { return Gold() == gold + 550; });
+    PressBack();
+    Run(1);
+    EXPECT_TRUE(Sees("Claims left: 7"));
+    ToNextDay();
+    EXPECT_TRUE(Sees("Claims left: 6"));
+}
+
+}  // namespace

@@ -1,0 +1,190 @@
+#include "activities/payments/cards/MonthCardListView.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/cards/CardActivities.h"
+#include "activities/payments/cards/CardButton.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/text/Parse.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/EffectItems.h"
+#include "ui/lists/UICenterTableViewCtrl.h"
+
+namespace Cards {
+
+namespace {
+
+// ---- what a card brings ----
+
+struct MonthCardItemCellModel {
+    const char *KeyStr, *IconStr;
+
+    std::string Text(const char* ending) const { return Lang::Find(std::string(KeyStr) + ending); }
+    bool Shines() const {
+        constexpr std::string_view shining[] = {"b_secondbuildqueue", "b_secondsciencequeue", "b_pvespeed",
+                                                "b_pvpspeed", "b_shopoff"};
+        return std::ranges::count(shining, KeyStr) > 0;
+    }
+};
+
+struct CardLook {
+    std::string_view id;
+    const char *picture, *title, *desc;
+    std::vector<MonthCardItemCellModel> perks;
+};
+
+const CardLook* LookOf(const std::string& id) {
+    static const CardLook looks[] = {{"9006",
+                                      "monthcard_pic1",
+                                      "monthcard_title_1",
+                                      "monthcard_desc_1",
+                                      {{"b_secondbuildqueue", "monthcard_item1"},
+                                       {"b_secondsciencequeue", "monthcard_item2"},
+                                       {"b_doublereward", "monthcard_item3"},
+                                       {"b_muchspeed", "monthcard_item4"},
+                                       {"b_muchgold", "monthcard_item5"},
+                                       {"b_chatbg", "monthcard_item6"}}},
+                                     {"9007",
+                                      "monthcard_pic2",
+                                      "monthcard_title_2",
+                                      "monthcard_desc_2",
+                                      {{"b_pvespeed", "monthcard_item7"},
+                                       {"b_pvpspeed", "monthcard_item8"},
+                                       {"b_shopoff", "monthcard_item9"},
+                                       {"b_mucharmycrystal", "monthcard_item10"},
+                                       {"b_muchspeedmove", "monthcard_item11"},
+                                       {"b_campmonstertimes", "monthcard_item12"}}},
+                                     {"9011",
+                                      "monthcard_pic3",
+                                      "162878",
+                                      "162879",
+                                      {{"monthcard_3_1", "monthcard_item13"},
+                                       {"monthcard_3_2", "monthcard_item14"},
+                                       {"monthcard_3_3", "monthcard_item15"},
+                                       {"monthcard_3_4", "monthcard_item16"},
+                                       {"monthcard_3_5", "monthcard_item17"}}},
+                                     {"9013",
+                                      "monthcard_pic1",
+                                      "monthcard_title_1",
+                                      "monthcard_desc_1",
+                                      {{"b_secondbuildqueue", "monthcard_item1"},
+                                       {"b_secondsciencequeue", "monthcard_item2"},
+                                       {"b_doublereward", "monthcard_item3"},
+                                       {"b_chatbg", "monthcard_item6"}}},
+                                     {"9014",
+                                      "monthcard_pic4",
+                                      "164317",
+                                      "164318",
+                                      {{"b_muchspeed", "monthcard_item4"},
+                                       {"b_muchgold", "monthcard_item5"},
+                                       {"b_muchmaterial", "monthcard_item19"},
+                                       {"b_muchtraining", "monthcard_item18"}}}};
+    const auto look = std::ranges::find(looks, id, &CardLook::id);
+    return look == std::end(looks) ? nullptr : &*look;
+}
+
+class MonthCardItemCell : public UIItem {
+public:
+    MonthCardItemCell() { SetAsset("activity"); }
+
+    void Binding(const MonthCardItemCellModel& perk, int index) {
+        mSprBg->SetSprite(SpriteCollectionManager::GetSprite(index % 2 ? "panel_field" : "row_back"));
+        mSprIcon->SetSprite(SpriteCollectionManager::GetSprite(perk.IconStr));
+        mLblName->SetText(perk.Text("_name"));
+        mLblDesc->SetText(perk.Text("_des"));
+        mLblValue->SetText(perk.Text("_item"));
+        mGlow->SetActive(perk.Shines());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSprBg", mSprBg)("mSprIcon", mSprIcon)("mGlow", mGlow);
+        node("Texts/mLblName", mLblName)("Texts/mLblDesc", mLblDesc)("mLblValue", mLblValue);
+    }
+
+    Ref<AdvancedImage> mSprBg, mSprIcon;
+    Ref<StyledText> mLblName, mLblDesc, mLblValue;
+    Ref<Effect_BtnGlossyLight> mGlow;
+};
+
+// ---- a card ----
+
+class MonthCardListCell : public UIItem {
+public:
+    MonthCardListCell() : mActivity(GetActivity<ActivityMonthCard>()) { SetAsset("activity"); }
+
+    void Binding(const Ref<MonthCardInfo>& card) {
+        mCard = card;
+        card->RefreshData.Subscribe({this, &MonthCardListCell::UpdateUI}).AddTo(WhileBound());
+        mActivity->Info.MonthCardDiscount.Subscribe({this, &MonthCardListCell::UpdateDiscount}).AddTo(WhileBound());
+        UpdateUI();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("NodeCard/SprCard", SprCard)("NodeCard/Texts/mLbl1", mLbl1)("NodeCard/Texts/mLbl2", mLbl2);
+        node("NodeCard/Texts/Lbl3", Lbl3)("NodeCard/Texts/Lbl4", Lbl4)("NodeCard/NodeDiscount", NodeDiscount);
+        node("NodeCard/NodeDiscount/LblDiscount", LblDiscount)("NodeList", NodeList);
+    }
+
+    void UpdateUI() {
+        if (const CardLook* look = LookOf(mCard->ExchangeItemId)) {
+            SprCard->SetHotImageId(look->picture);
+            mLbl1->SetText(Lang::GetString(look->title));
+            mLbl2->SetText(Lang::GetString(look->desc));
+            ShowRows<MonthCardItemCell>(NodeList, look->perks);
+        }
+        const bool runs = mCard->CheckCardDuring(),
+                   hasClaims = !mCard->IsGetRewardFinished() || mCard->IsAlreadyReward();
+        Lbl3->SetText(runs ? Format(Lang::GetString("month_card_running"), mCard->GetLeftDays())
+                           : Format(Lang::GetString("month_card_des2"), mCard->Count));
+        Lbl4->SetText(Format(Lang::GetString("month_card_claims"), mCard->GetLeftGetRewardCount()));
+        Lbl4->GetNode()->SetActive(runs && hasClaims);
+    }
+
+    void UpdateDiscount() {
+        const std::string& percent = mActivity->Info.MonthCardDiscountPercent;
+        NodeDiscount->SetActive(mActivity->IsDiscounted(*mCard) && ParseNumber<float>(percent).value_or(0) != 0);
+        LblDiscount->SetText(Format(Lang::GetString(163634), percent));
+    }
+
+    const Ref<ActivityMonthCard> mActivity;
+    Ref<MonthCardInfo> mCard;
+    Ref<UIHotImage> SprCard;
+    Ref<StyledText> mLbl1, mLbl2, Lbl3, Lbl4, LblDiscount;
+    Ref<Node> NodeDiscount;
+    Ref<TableView> NodeList;
+};
+
+}  // namespace
+
+// ---- the page ----
+
+MonthCardListView::MonthCardListView() : mActivity(GetActivity<ActivityMonthCard>()) { SetAsset("activity"); }
+MonthCardListView::~MonthCardListView() = default;
+
+void MonthCardListView::OnBind(Binder& node) {
+    const auto turn = [this](int32_t pages) { CenterTableView->CenterTableView()->SetCurIndex(mCurIndex + pages); };
+    node("NodeCenter/CenterTableView", CenterTableView);
+    node("NodeCenter/BtnLeft", BtnLeft, [turn] { turn(-1); })("NodeCenter/BtnRight", BtnRight, [turn] { turn(1); });
+    node("BtnBuy", BtnBuy);
+}
+
+void MonthCardListView::OnInitializeComponent() {
+    mMonthCardInfoList = mActivity->OfferedCards();
+    CenterTableView->BindingComponents();
+    ShowRows<MonthCardListCell>(CenterTableView->CenterTableView(), mMonthCardInfoList);
+    CenterTableView->CenterTableView()->AddCurIndexChangeActionOut({this, &MonthCardListView::UpdateAllBtns});
+    UpdateAllBtns(0);
+}
+
+void MonthCardListView::UpdateAllBtns(int32_t index) {
+    const int32_t cards = static_cast<int32_t>(std::ssize(mMonthCardInfoList));
+    BtnBuy->SetActive(index < cards);
+    BtnLeft->SetActive(index > 0);
+    BtnRight->SetActive(index < cards - 1);
+    if (index >= cards) return;
+    mCurIndex = index;
+    BtnBuy->Show(mActivity, mMonthCardInfoList[index]);
+}
+
+}  // namespace Cards

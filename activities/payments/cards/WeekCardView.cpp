@@ -1,0 +1,89 @@
+#include "activities/payments/cards/WeekCardView.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/cards/CardActivities.h"
+#include "activities/payments/cards/CardButton.h"
+#include "config/general/VipTables.h"
+#include "engine/text/Parse.h"
+#include "login/session/SessionSystem.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace Cards {
+
+namespace {
+
+class WeekCardCell : public UIItem {
+public:
+    WeekCardCell() : mActivity(GetActivity<ActivityWeekCard>()) { SetAsset("activity"); }
+
+    void Binding(const Ref<WeekCardInfo>& card) {
+        constexpr float cardSide = 88;
+        constexpr size_t mostCards = 5;
+        mCard = card;
+        ShowTitles();
+        ItemList->SetRewards(card->Rewards(), cardSide, mostCards);
+        mBtnBuy->Show(mActivity, card);
+        card->RefreshData.Subscribe({this, &WeekCardCell::ShowClaims}).AddTo(WhileBound());
+        ShowClaims();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Top/mLblTitle", mLblTitle)("Top/LblSubTitle", LblSubTitle)("Bottom/ItemList", ItemList);
+        node("Top/mLblTip", mLblTip)("Bottom/mBtnBuy", mBtnBuy);
+    }
+
+    // The table's, or else those of its pack.
+    void ShowTitles() {
+        const std::string& id = mCard->ExchangeItemId;
+        const auto row = WeekcardConfig::GetDataByExchangeitemid(ParseNumber<int32_t>(id).value_or(0));
+        const Ref<GoldExchangeItem> pack = PackOffer{.PackId = id}.Pack();
+        mLblTitle->SetText(row ? Lang::GetString(row->Titlename) : pack ? pack->IapName.Name : "");
+        LblSubTitle->SetText(row ? Lang::GetString(row->Subtitlename) : pack ? pack->IapName.Subname : "");
+    }
+
+    void ShowClaims() {
+        mLblTip->SetText(mCard->CheckCardDuring()
+                             ? Format(Lang::GetString("month_card_claims"), mCard->GetLeftGetRewardCount())
+                             : "");
+    }
+
+    const Ref<ActivityWeekCard> mActivity;
+    Ref<WeekCardInfo> mCard;
+    Ref<StyledText> mLblTitle, LblSubTitle, mLblTip;
+    Ref<RewardCardRow> ItemList;
+    Ref<CardButton> mBtnBuy;
+};
+
+}  // namespace
+
+WeekCardView::WeekCardView() : mActivity(GetActivity<ActivityWeekCard>()) { SetAsset("activity"); }
+WeekCardView::~WeekCardView() = default;
+
+void WeekCardView::OnBind(Binder& node) {
+    node("Top/Texts/mLblWeekTitle", mLblWeekTitle)("Top/Texts/mLblWeekTime", mLblWeekTime)("mTableView", mTableView);
+}
+
+void WeekCardView::OnInitializeComponent() {
+    mActivity->CardClaimed.Subscribe({this, &WeekCardView::ReloadTableView}).AddTo(Disposables());
+    ReloadTableView();
+    InitTitleTime();
+}
+
+void WeekCardView::ReloadTableView() { ShowRows<WeekCardCell>(mTableView, mActivity->OfferedCards()); }
+
+// In his first week the title counts down to its end.
+void WeekCardView::InitTitleTime() {
+    constexpr int64_t week = 604800;
+    const int64_t firstWeek = Systems().Session()->User().RegisterTimeInSec + week;
+    const bool isNew = TimeHelper::GetWorldTimestampInSec() < firstWeek;
+    const RefList<WeekCardInfo> cards = mActivity->OfferedCards();
+    const bool isCheaper = !cards.empty() && cards.back()->Discount > 0;
+    mLblWeekTitle->SetText(Lang::GetString(isNew ? 161002 : isCheaper ? 161003 : 161004));
+    mLblWeekTime->SetActive(isNew);
+    if (isNew) mLblWeekTime->Until(firstWeek, {this, &WeekCardView::InitTitleTime});
+}
+
+}  // namespace Cards

@@ -1,0 +1,135 @@
+#include "activities/payments/christmas2020privilege/Christmas2020PrivilegeActivity.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/christmas2020privilege/Christmas2020PrivilegeSpec.h"
+#include "activities/payments/christmas2020privilege/Christmas2020PrivilegeView.h"
+#include "activities/payments/prerecharge/PreRechargeNewActivity.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "ui/core/UIManager.h"
+
+namespace FestivalPrivilege {
+
+ACTIVITY_MAKER(Christmas2020PrivilegeActivity)
+
+// ---- what is known of it ----
+
+void Christmas2020PrivilegeModel::ParseFrom(const SFSObject& data) {
+    SkinActivityInfoV2::ParseFrom(data);
+    for (const auto& [key, list] : {std::pair("h_l", &HeroList), {"e_l", &EquipList}}) {
+        if (!data.ContainsKey(key)) continue;
+        const std::string ids = data.EnsureGetUtfString(key);
+        const std::vector<std::string_view> parts = Split(ids, ';');
+        *list = {parts.begin(), parts.end()};
+    }
+    data.Take("e_id", ExchangeId).Take("b", Buy).Take("n_t", NextRewardTime);
+    if (const SFSArray rewards = data.GetSFSArray("ra")) Rewards = RewardItemFactory::CreateRewardItems(rewards);
+    for (const SFSObject& line : data.GetSFSArray("display").Objects()) {
+        const std::string key = line.EnsureGetUtfString("c_id");
+        if (std::ranges::count(DesDic, key, &std::pair<std::string, std::string>::first) == 0)
+            DesDic.emplace_back(key, line.EnsureGetUtfString("e_v"));
+    }
+    AddEffects(data);
+}
+
+void Christmas2020PrivilegeModel::AddEffects(const SFSObject& data) const {
+    for (const SFSObject& effect : data.GetSFSArray("e").Objects())
+        Systems().BuffComputation()->GetGameEffectGeneralProvider().AddEffectValue(
+            GameEffect{effect.EnsureGetInt("id")}, effect.EnsureGetFloat("v"), GESourceType::Christmas2020Privilege);
+}
+
+bool Christmas2020PrivilegeModel::CanClaim() const {
+    return Buy && NextRewardTime < TimeHelper::GetWorldTimestampInSec();
+}
+
+// ---- the event ----
+
+std::string Christmas2020PrivilegeActivity::GetTipStr() {
+    return Format(Lang::GetString("christmas2020_privilege_rule"), Info.DisplayName(),
+                  TimeHelper::GetGameSampleTimeString(static_cast<double>(Info.EndTime)));
+}
+
+Ref<UIItem> Christmas2020PrivilegeActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<Christmas2020PrivilegeView>(parent);
+}
+
+void Christmas2020PrivilegeActivity::SendGetData() {
+    Request("christmas.2020.privilege.panel").Waiting().Send({this, &Christmas2020PrivilegeActivity::OnPanel});
+}
+
+// Its "ra" is what he has got, not what he will get.
+void Christmas2020PrivilegeActivity::SendGetReward() {
+    const auto onClaimed = [this](const SFSObject& reply) {
+        const ItemPresenterInfoList next = Info.Rewards;
+        Info.ParseFrom(reply);
+        Info.Rewards = next;
+        Info.Bulb.SetValue(Info.CanClaim());
+        ModelChanged.OnNext();
+    };
+    Request("christmas.2020.privilege.reward").Waiting().Send(Rewarding("ra", {this, onClaimed}));
+}
+
+void Christmas2020PrivilegeActivity::OnPanel(const SFSObject& reply) {
+    Info.ParseFrom(reply);
+    Info.Bulb.SetValue(Info.CanClaim());
+    ModelChanged.OnNext();
+}
+
+// Others sell packs of its type, too.
+void Christmas2020PrivilegeActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {
+    if (pack.Type != EnumIapType::CHRISTMAS2020_PRIVILEGE || pack.Id != Info.ExchangeId) return;
+    Info.AddEffects(data);
+    Info.Buy = true;
+    Info.Bulb.SetValue(true);
+    ModelChanged.OnNext();
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("christmas2020_privilege_buy_success"), Info.DisplayName()));
+    const Ptr<PreRecharge::PreRechargeNewActivity> vouchers = GetActivity<PreRecharge::PreRechargeNewActivity>();
+    if (vouchers && vouchers->State() == EnumActivityState::Open) vouchers->Info.ParseFrom(data);
+    SendGetData();
+}
+
+}  // namespace FestivalPrivilege
+
+// ---- what others ask ----
+
+namespace {
+
+using FestivalPrivilege::Christmas2020PrivilegeActivity;
+
+Ptr<Christmas2020PrivilegeActivity> OpenPrivilege() {
+    const Ptr<Christmas2020PrivilegeActivity> activity = GetActivity<Christmas2020PrivilegeActivity>();
+    return activity && activity->State() == EnumActivityState::Open ? activity : nullptr;
+}
+
+bool Lists(const std::vector<std::string>& ids, int32_t id) { return std::ranges::count(ids, std::to_string(id)) > 0; }
+
+float PrivilegeGain(GameEffect effect, bool isTwice) {
+    const float value = Systems().BuffComputation()->SumAllGameEffect(effect).FloatValue();
+    return isTwice ? 2 * value : value;
+}
+
+}  // namespace
+
+bool Christmas2020PrivilegeSpec::IsInHeroList(int32_t specId) {
+    const auto privilege = OpenPrivilege();
+    return privilege && Lists(privilege->Info.HeroList, specId);
+}
+
+float Christmas2020PrivilegeSpec::CalculateSkillExtraValue(int32_t specId) {
+    const auto privilege = OpenPrivilege();
+    return privilege
+               ? PrivilegeGain(GameEffect::HERO_SKILL_ATTRIBUTE_INCREASED, Lists(privilege->Info.HeroList, specId))
+               : 0;
+}
+
+float Christmas2020PrivilegeSpec::CalculateEquipExtraValue(int32_t equipId) {
+    const auto privilege = OpenPrivilege();
+    return privilege ? PrivilegeGain(GameEffect::AIR_FORCE_EQUIPMENT_ATTRIBUTE_INCREASE,
+                                     Lists(privilege->Info.EquipList, equipId))
+                     : 0;
+}

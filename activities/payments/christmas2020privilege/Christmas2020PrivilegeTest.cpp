@@ -1,0 +1,64 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/christmas2020privilege/Christmas2020PrivilegeActivity.h"
+#include "activities/payments/christmas2020privilege/Christmas2020PrivilegeSpec.h"
+#include "devserver/PlayTest.h"
+#include "net/NetSystem.h"
+
+namespace {
+
+using namespace Christmas2020PrivilegeSpec;
+
+class Christmas2020PrivilegeTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57229}; }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventChristmas2020Privilege);
+        Run(1);
+    }
+};
+
+TEST_F(Christmas2020PrivilegeTest, WhoBuysItIsStrongerAndHasARewardEachDay) {
+    constexpr int32_t listedHero = 2086, otherHero = 2002, listedPiece = 1301;
+    const auto expectStrength = [&](float percent) {
+        EXPECT_EQ(CalculateSkillExtraValue(otherHero), percent);
+        EXPECT_EQ(CalculateSkillExtraValue(listedHero), 2 * percent);
+        EXPECT_EQ(CalculateEquipExtraValue(listedPiece), 2 * percent);
+    };
+    expectStrength(0);
+    OpenPage();
+    Look("privilege");
+    const int64_t gold = Player().Gold();
+    Press("$9.99");
+    Press("Use Points");
+    WaitUntil([&] { return Player().Gold() == gold + 1050; });
+    Run(1);
+    while (!Sees("Claim your first")) PressBack();
+    CloseWindows();
+    expectStrength(20);
+    OpenPage();
+    Look("privilege-bought");
+    Press("Get");
+    WaitUntil([&] { return Player().Gold() == gold + 1150; });
+    Run(1);
+    EXPECT_TRUE(Sees("Next reward in"));
+    EXPECT_FALSE(GetActivity<FestivalPrivilege::Christmas2020PrivilegeActivity>()->BoolNotify().Value());
+    Relogin();
+    expectStrength(20);
+    OpenPage();
+    Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 8);
+    EXPECT_TRUE(GetActivity<FestivalPrivilege::Christmas2020PrivilegeActivity>()->BoolNotify().Value());
+    Press("Get");
+    WaitUntil([&] { return Player().Gold() == gold + 1250; });
+}
+
+TEST_F(Christmas2020PrivilegeTest, ItHoldsThoughTheLineIsLostBeforeTheDelivery) {
+    Server->On("bought", [](DevPlayer&, const DevValue&) { Systems().Net()->SFS().disconnect(true, "test"); });
+    OpenPage();
+    Press("$9.99");
+    Press("Use Points");
+    EXPECT_EQ(CalculateSkillExtraValue(2002), 0);
+    Relogin();
+    EXPECT_EQ(CalculateSkillExtraValue(2002), 20);
+}
+
+}  // namespace

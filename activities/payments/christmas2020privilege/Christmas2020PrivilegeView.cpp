@@ -1,0 +1,80 @@
+#include "activities/payments/christmas2020privilege/Christmas2020PrivilegeView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/stores/PackButton.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/christmas2020privilege/Christmas2020PrivilegeActivity.h"
+#include "app/specs/SmallSpecs.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace FestivalPrivilege {
+
+Christmas2020PrivilegeView::Christmas2020PrivilegeView() : mActivity(GetActivity<Christmas2020PrivilegeActivity>()) {
+    SetAsset("activity");
+}
+Christmas2020PrivilegeView::~Christmas2020PrivilegeView() = default;
+
+void Christmas2020PrivilegeView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("Top/Poster", Poster)("Top/Texts/mTip", mTip)("Top/Texts/mEndTime", mEndTime);
+    node("ScrollView/Viewport/Content/mDes", mDes)("Reward", Reward);
+    node("Bottom/mBtnBuy", mBtnBuy)("Bottom/mBtnBuy", mBuyNode)("mTime", mTime);
+    node("Bottom/mBtnGet", mBtnGet, [this] { mActivity->SendGetReward(); });
+}
+
+void Christmas2020PrivilegeView::OnInitializeComponent() {
+    const Christmas2020PrivilegeModel& info = mActivity->Info;
+    mNodeTime->SetGameActivity(mActivity);
+    if (!info.DisplayPoster.empty()) Poster->SetHotImageId(info.DisplayPoster);
+    mEndTime->SetText(Lang::GetString("month_card_next_reward1") +
+                      TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(info.EndTime)));
+    mTime->Pattern = Lang::GetString(163187);
+    mTime->Write = &TimeSpec::SecondsToTimeString;
+    mBtnBuy->SetUp(*mActivity, {this, &Christmas2020PrivilegeView::OnBuy});
+    mActivity->ModelChanged.Subscribe({this, &Christmas2020PrivilegeView::RefreshView}).AddTo(Disposables());
+    RefreshView();
+    mActivity->SendGetData();
+}
+
+void Christmas2020PrivilegeView::RefreshView() {
+    constexpr float cardSide = 90;
+    constexpr size_t MaxRewardNum = 4;
+    const Christmas2020PrivilegeModel& info = mActivity->Info;
+    mTip->SetText(Format(Lang::GetString(info.Buy ? "christmas2020_privilege_tip1" : "christmas2020_privilege_tip"),
+                         info.DisplayName()));
+    mDes->SetText(Description());
+    Reward->SetRewards(info.Rewards, cardSide, MaxRewardNum);
+    SetBtnStatus();
+}
+
+std::string Christmas2020PrivilegeView::Description() const {
+    std::string text;
+    int32_t number = 0;
+    for (const auto& [key, value] : mActivity->Info.DesDic)
+        text += Format("{0}.", ++number) + Format(Lang::GetString(key), value) + "\n\n";
+    return text;
+}
+
+void Christmas2020PrivilegeView::SetBtnStatus() {
+    const Christmas2020PrivilegeModel& info = mActivity->Info;
+    const bool canClaim = info.CanClaim();
+    mBuyNode->SetActive(!info.Buy);
+    mBtnGet->GetNode()->SetActive(info.Buy);
+    mBtnGet->SetInteractable(canClaim);
+    mBtnGet->SetButtonText(Lang::GetString(canClaim ? "163189" : "L00005"));
+    mBtnBuy->Show({.PackId = info.ExchangeId});
+    mTime->SetActive(info.Buy && !canClaim);
+    if (info.Buy && !canClaim)
+        mTime->AskAt(info.NextRewardTime, {mActivity, &Christmas2020PrivilegeActivity::SendGetData});
+}
+
+// Late in the event he is told how few days are left.
+void Christmas2020PrivilegeView::OnBuy(const PackOffer& offer) {
+    constexpr int64_t day = 86400, enoughDays = 14;
+    const int64_t left = (mActivity->LeftSecondsTillNextState.Value() + day - 1) / day;
+    if (left > enoughDays) return offer.Buy();
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("christmas2020_privilege_tip2"), std::max<int64_t>(left, 1)),
+                                  {this, [offer] { offer.Buy(); }});
+}
+
+}  // namespace FestivalPrivilege

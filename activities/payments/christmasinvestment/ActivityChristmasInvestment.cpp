@@ -1,0 +1,106 @@
+#include "activities/payments/christmasinvestment/ActivityChristmasInvestment.h"
+
+#include "activities/payments/christmasinvestment/ActivityChristmasInvestmentView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/time/DateTime.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "ui/core/UIManager.h"
+
+namespace ChristmasInvestment {
+
+ACTIVITY_MAKER(ActivityChristmasInvestment)
+
+// ---- the panel ----
+
+void ActivityChristmasInvestmentItemData::ParseFrom(const SFSObject& data) {
+    data.Read("id", ConfigId).Read("reward_status", Status);
+    Rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
+}
+
+// Each day is dated by its place in the list.
+void ActivityChristmasInvestmentPanelData::ParseFrom(const SFSObject& data) {
+    constexpr int64_t day = 86400;
+    data.Read("e_id", VipIap).Read("have_privilege", IsVip).Read("per_prepaid", OutdatedPrice);
+    NextRefreshTime = std::max(NextRefreshTime, data.EnsureGetLong("r_time"));
+    Items.clear();
+    int64_t date = StartTimeInSeconds;
+    for (const SFSObject& entry : data.GetSFSArray("goods").Objects()) {
+        const DateTime when{date * 1000};
+        const auto item = Make<ActivityChristmasInvestmentItemData>();
+        item->ParseFrom(entry);
+        item->Date = Format(Lang::GetString("shopday_desc2"), when.GetMonth(), Format("{0:00}", when.GetDay()));
+        Items.push_back(item);
+        date += day;
+    }
+}
+
+int32_t ActivityChristmasInvestmentPanelData::OutdateCount() const {
+    return static_cast<int32_t>(std::ranges::count(Items, ActivityChristmasInvestmentItemData::Missed,
+                                                   [](const auto& item) { return item->Status; }));
+}
+
+// ---- the event ----
+
+Ref<UIItem> ActivityChristmasInvestment::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityChristmasInvestmentView>(parent);
+}
+
+std::string ActivityChristmasInvestment::GetTipStr() {
+    return Format(Info.GetLangString("christmas_investment_2"), PanelData->OutdatedPrice);
+}
+
+void ActivityChristmasInvestment::OnParseActivityInfoData(const SFSObject& data) {
+    GameActivity::OnParseActivityInfoData(data);
+    PanelData->StartTimeInSeconds = Info.StartTime;
+}
+
+void ActivityChristmasInvestment::CmdGetPanelData() {
+    Request("christmas.2019.investment.panel").Waiting().Send({this, &ActivityChristmasInvestment::OnPanel});
+}
+
+void ActivityChristmasInvestment::CmdGetTodayReward(const std::string& configId) {
+    Request("christmas.2019.investment.reward")
+        .PutUtfString("id", configId)
+        .Waiting()
+        .Send(Rewarding("ra", {this, &ActivityChristmasInvestment::OnPanel}, EnumRewardAlertType::ShowRewardList));
+}
+
+void ActivityChristmasInvestment::CmdGetMendReward(const std::string& configId) {
+    enum { OneDay = 1, AllDays = 2 };
+    const auto onMended = [this](const SFSObject& reply) {
+        Systems().Player()->PlayerInfo.UpdateToyPoint(reply);
+        OnPanel(reply);
+    };
+    Command command = Request("christmas.2019.investment.mend");
+    command.PutInt("type", configId.empty() ? AllDays : OneDay);
+    if (!configId.empty()) command.PutUtfString("id", configId);
+    command.Waiting().Send(Rewarding("ra", {this, onMended}, EnumRewardAlertType::ShowRewardList));
+}
+
+bool ActivityChristmasInvestment::CanPay(int32_t vouchers) {
+    const bool canPay = Systems().Player()->PlayerInfo.ToyPoints.Value() >= vouchers;
+    if (!canPay) UIManager::CreateConfirmAlert(Lang::GetString(162586));
+    return canPay;
+}
+
+void ActivityChristmasInvestment::OnPanel(const SFSObject& reply) {
+    HasPanelData = true;
+    PanelData->ParseFrom(reply);
+    BoolNotify().SetValue(PanelData->IsVip && std::ranges::any_of(PanelData->Items, [](const auto& item) {
+                              return item->Status == ActivityChristmasInvestmentItemData::Today ||
+                                     item->Status == ActivityChristmasInvestmentItemData::Missed;
+                          }));
+    PanelChanged.OnNext();
+}
+
+void ActivityChristmasInvestment::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
+    if (!HasPanelData || pack.Id != PanelData->VipIap) return;
+    UIManager::CreateConfirmAlert(Info.GetLangString("christmas_investment_8"));
+    CmdGetPanelData();
+}
+
+}  // namespace ChristmasInvestment

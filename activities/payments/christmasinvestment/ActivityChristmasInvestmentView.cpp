@@ -1,0 +1,177 @@
+#include "activities/payments/christmasinvestment/ActivityChristmasInvestmentView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/common/stores/PackButton.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/christmasinvestment/ActivityChristmasInvestment.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/IconType.h"
+#include "ui/controls/input/UIEventPointer.h"
+#include "ui/items/ItemCards.h"
+
+namespace ChristmasInvestment {
+
+// ---- a day ----
+
+namespace {
+
+class ActivityChristmasInvestmentItem : public UIItem {
+public:
+    ActivityChristmasInvestmentItem() : mActivity(GetActivity<ActivityChristmasInvestment>()) { SetAsset("activity"); }
+
+    void Binding(const Ref<ActivityChristmasInvestmentItemData>& data) {
+        constexpr Vector2 cardSize{80, 80};
+        using Day = ActivityChristmasInvestmentItemData;
+        mData = data;
+        Date->SetText(data->Date);
+        Tag->SetActive(data->Status == Day::Collected);
+        Today->SetActive(data->Status == Day::Today);
+        Pre->SetActive(data->Status == Day::Missed);
+        Item->SetActive(!data->Rewards.empty());
+        if (data->Rewards.empty()) return;
+        Item->SetContext(data->Rewards[0]);
+        Item->SetContextScaleSize(cardSize);
+        Item->SetGray(data->Status == Day::Collected);
+        Item->Presenter()->SetClickActive(false);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("Item", Item)("Date", Date)("Tag", Tag)("Today", Today)("Pre", Pre); }
+
+    void OnInitializeComponent() override {
+        const Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(Root());
+        press->onPress = {this, [this](PointerEvent*, bool begins) {
+                              if (begins) ShowRewards();
+                          }};
+        press->onPressCancel = {this, &ActivityChristmasInvestmentItem::OnClickItem};
+    }
+
+    void OnClickItem() {
+        if (!mActivity->PanelData->IsVip)
+            return UIManager::CreateToast(mActivity->Info.GetLangString("christmas_investment_6"));
+        switch (mData->Status) {
+            case ActivityChristmasInvestmentItemData::Collected:
+            case ActivityChristmasInvestmentItemData::Later: return ShowRewards();
+            case ActivityChristmasInvestmentItemData::Today: return mActivity->CmdGetTodayReward(mData->ConfigId);
+            case ActivityChristmasInvestmentItemData::Missed: return GetOutdateItem();
+            default: return;
+        }
+    }
+
+    void ShowRewards() {
+        if (mData->Rewards.size() == 1) return Item->Presenter()->TriggerDefaultClick();
+        if (!mData->Rewards.empty())
+            ActivityCommonRewardView::Open(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small,
+                                           mData->Rewards);
+    }
+
+    void GetOutdateItem() {
+        const int32_t price = mActivity->PanelData->OutdatedPrice;
+        UIManager::CreateConfirmAlert(Format(mActivity->Info.GetLangString("christmas_investment_7"), price),
+                                      {mActivity, [event = mActivity.Raw(), day = mData->ConfigId, price] {
+                                           if (event->CanPay(price)) event->CmdGetMendReward(day);
+                                       }});
+    }
+
+    const Ref<ActivityChristmasInvestment> mActivity;
+    Ref<ActivityChristmasInvestmentItemData> mData;
+    Ref<ItemCardWithNumber> Item;
+    Ref<StyledText> Date;
+    Ref<Node> Tag, Today, Pre;
+};
+
+}  // namespace
+
+// ---- the page ----
+
+ActivityChristmasInvestmentView::ActivityChristmasInvestmentView()
+    : mActivity(GetActivity<ActivityChristmasInvestment>()) {
+    SetAsset("activity");
+}
+ActivityChristmasInvestmentView::~ActivityChristmasInvestmentView() = default;
+
+void ActivityChristmasInvestmentView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mRefresh", mRefresh)("mDays", mDays);
+    node("Top/mPost", mPost)("Top/PostDesc", PostDesc)("Top/Buttons/mBtnBuy", mBtnBuy);
+    node("Top/Buttons/mPostBtn", mPostBtn, [] { OpenAlert<ActivityChristmasInvestmentMentDialog>(); });
+}
+
+void ActivityChristmasInvestmentView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mBtnBuy->SetUp(*mActivity);
+    if (!mActivity->Info.DisplayPoster.empty()) mPost->SetHotImageId(mActivity->Info.DisplayPoster);
+    PostDesc->SetText(mActivity->Info.GetLangString("christmas_investment_3"));
+    mPostBtn->SetButtonText(mActivity->Info.GetLangString("christmas_investment_4"));
+    mPostBtn->GetNode()->SetActive(false);
+    mBtnBuy->SetActive(false);
+    mActivity->PanelChanged.Subscribe({this, &ActivityChristmasInvestmentView::RefreshView}).AddTo(Disposables());
+    if (mActivity->HasPanelData) RefreshView();
+    mActivity->CmdGetPanelData();
+}
+
+void ActivityChristmasInvestmentView::RefreshView() {
+    const ActivityChristmasInvestmentPanelData& panel = *mActivity->PanelData;
+    mBtnBuy->SetActive(!panel.IsVip);
+    if (!panel.IsVip) mBtnBuy->Show({.PackId = panel.VipIap});
+    mPostBtn->GetNode()->SetActive(panel.IsVip && panel.OutdateCount() > 0);
+    ShowRows<ActivityChristmasInvestmentItem>(mDays, panel.Items);
+    JumpToPosition();
+    const auto onNextDay = [this] {
+        if (mActivity->State() == EnumActivityState::Open) mActivity->CmdGetPanelData();
+    };
+    if (panel.NextRefreshTime > 0) mRefresh->AskAt((panel.NextRefreshTime + 999) / 1000, {this, onNextDay});
+}
+
+// To the last day that he has missed, or else to the last one that he has.
+void ActivityChristmasInvestmentView::JumpToPosition() {
+    const ActivityChristmasInvestmentPanelData& panel = *mActivity->PanelData;
+    if (!panel.IsVip) return mDays->ScrollToCellIndex(0);
+    int32_t missed = -1, collected = 0;
+    for (int32_t i = 0; i < std::ssize(panel.Items); ++i) {
+        if (panel.Items[i]->Status == ActivityChristmasInvestmentItemData::Missed) missed = i;
+        if (panel.Items[i]->Status == ActivityChristmasInvestmentItemData::Collected) collected = i;
+    }
+    mDays->ScrollToCellIndex(missed < 0 ? collected : missed);
+}
+
+// ---- all missed days at once ----
+
+ActivityChristmasInvestmentMentDialog::ActivityChristmasInvestmentMentDialog()
+    : mActivity(GetActivity<ActivityChristmasInvestment>()) {
+    SetAsset("activity");
+}
+ActivityChristmasInvestmentMentDialog::~ActivityChristmasInvestmentMentDialog() = default;
+
+void ActivityChristmasInvestmentMentDialog::OnBind(Binder& node) {
+    node("AlertViewContentTemplate1/m_tipTxt", m_tipTxt);
+    node("AlertViewContentTemplate1/m_resNode/Viewport/Content/mRewards", m_resNode);
+    node("AlertViewContentTemplate1/m_btnOk", m_btnOk, &ActivityChristmasInvestmentMentDialog::ClickGetBtn);
+}
+
+void ActivityChristmasInvestmentMentDialog::OnInitializeComponent() {
+    constexpr float cardSide = 80;
+    const ActivityChristmasInvestmentPanelData& panel = *mActivity->PanelData;
+    const int32_t price = panel.PriceOfAll();
+    m_tipTxt->SetText(Format(mActivity->Info.GetLangString("christmas_investment_5"), price));
+    m_btnOk->SetButtonLabelString(mActivity->Info.GetLangString("christmas_investment_4"));
+    m_btnOk->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
+    m_btnOk->SetNumberText(std::to_string(price));
+    m_btnOk->SetNumberTextColorOverride(Systems().Player()->PlayerInfo.ToyPoints.Value() < price
+                                            ? EnumTextStyleColorOverride::Warning
+                                            : EnumTextStyleColorOverride::None);
+    ItemPresenterInfoList rewards;
+    for (const auto& day : panel.Items)
+        if (day->Status == ActivityChristmasInvestmentItemData::Missed)
+            rewards.insert(rewards.end(), day->Rewards.begin(), day->Rewards.end());
+    m_resNode->SetRewards(rewards, cardSide);
+}
+
+void ActivityChristmasInvestmentMentDialog::ClickGetBtn() {
+    if (mActivity->CanPay(mActivity->PanelData->PriceOfAll())) mActivity->CmdGetMendReward();
+    CloseAlert();
+}
+
+}  // namespace ChristmasInvestment

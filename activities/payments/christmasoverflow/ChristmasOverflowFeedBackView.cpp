@@ -1,0 +1,147 @@
+#include "activities/payments/christmasoverflow/ChristmasOverflowFeedBackView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/rewards/RewardBar.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/christmasoverflow/ChristmasOverflowFeedBackActivity.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/windows/RewardLists.h"
+
+namespace ChristmasOverflow {
+
+namespace {
+
+constexpr const char *red = "<color=#FF0000FF>{0}</color>", *green = "<color=#00FF00FF>{0}</color>";
+
+class ChristmasOverflowFeedBackCell : public UIItem {
+public:
+    ChristmasOverflowFeedBackCell() : mActivity(GetActivity<ChristmasOverflowFeedBackActivity>()) {
+        SetAsset("activity");
+    }
+
+    void Binding(const Ref<ChristmasOverflowFeedBackItemModel>& entry) {
+        const ChristmasOverflowFeedBackModel& model = *mActivity->Model;
+        const auto& info = mActivity->Info;
+        const bool isReached = IsReached(*entry), isUsedUp = entry->RemainTimes < 1;
+        mModel = entry;
+        mTaskDesLb->SetText(Format(info.GetLangString(model.IsGold ? "166137" : "166138"), entry->TargetProgress));
+        mTaskRewardLb->SetText(Format(info.GetLangString("166139"), IAPDataProvider::GetDisplayPrice(entry->ProductId),
+                                      entry->TotalTimes));
+        mRemainCountLb->SetText(isReached ? Format(Lang::GetString(163274), entry->RemainTimes) : "");
+        mCurProgressLb->SetText(Format("{0}{1}/{2}", Lang::GetString("New_accrual_recharg12"),
+                                       Format(isReached ? green : red, model.CurRechargeProgress),
+                                       entry->TargetProgress));
+        mEffectNode->SetActive(isReached && !isUsedUp);
+        mGoBtn->SetInteractable(!isUsedUp);
+        mGoBtn->SetButtonText(isUsedUp ? info.GetLangString("166140") : Lang::GetString(108525));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mEffectNode", mEffectNode)("Texts/mTaskDesLb", mTaskDesLb)("Texts/mTaskRewardLb", mTaskRewardLb);
+        node("Texts/mCurProgressLb", mCurProgressLb)("Right/mRemainCountLb", mRemainCountLb);
+        node("Right/mGoBtn", mGoBtn, &ChristmasOverflowFeedBackCell::ClickGoBtnAction);
+    }
+
+    bool IsReached(const ChristmasOverflowFeedBackItemModel& entry) const {
+        return mActivity->Model->CurRechargeProgress >= entry.TargetProgress;
+    }
+
+    // To what he may take, or to where he recharges.
+    void ClickGoBtnAction() {
+        IAPSystem& shop = *Systems().IAP();
+        if (!IsReached(*mModel)) return shop.ShowIAPShopViewOfRecommendGift();
+        const auto isTaken = [product = mModel->ProductId](const Ref<GoldExchangeItem>& pack) {
+            return pack->ProductID == product && pack->ResType == EnumIAPResType::Others;
+        };
+        shop.ShowPackageListView(EnumIapType::Trigger, isTaken, Lang::GetString("iap_equip_store"));
+    }
+
+    const Ref<ChristmasOverflowFeedBackActivity> mActivity;
+    Ref<ChristmasOverflowFeedBackItemModel> mModel;
+    Ref<StyledText> mTaskDesLb, mTaskRewardLb, mCurProgressLb, mRemainCountLb;
+    Ref<Node> mEffectNode;
+    Ref<StyledButton> mGoBtn;
+};
+
+}  // namespace
+
+ChristmasOverflowFeedBackView::ChristmasOverflowFeedBackView()
+    : mActivity(GetActivity<ChristmasOverflowFeedBackActivity>()) {
+    SetAsset("activity");
+}
+ChristmasOverflowFeedBackView::~ChristmasOverflowFeedBackView() = default;
+
+void ChristmasOverflowFeedBackView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", BtnTab);
+    node("mRechargeNode", mRechargeNode)("mRechargeNode/mStageTimeLb", mStageTimeLb);
+    node("mRechargeNode/OverflowFeedbackTV", OverflowFeedbackTV)("mExtraRewardNode", mExtraRewardNode);
+    node("mExtraRewardNode/Card/mExtraTipLb", mExtraTipLb);
+    node("mExtraRewardNode/Card/mCurDayRechargeCountLb", mCurDayRechargeCountLb);
+    node("mExtraRewardNode/Card/mCurChargeProgressLb", mCurChargeProgressLb);
+    node("mExtraRewardNode/exchange_pb", exchange_pb);
+}
+
+void ChristmasOverflowFeedBackView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    BtnTab->InitTabs({Lang::GetString("overflow_tab_packs"), Lang::GetString("overflow_tab_days")});
+    BtnTab->onTabChanged.AddListener({this, &ChristmasOverflowFeedBackView::OnTabChanged});
+    OnTabChanged(0);
+    mStageTimeLb->Pattern = Lang::GetString(162385);
+    mActivity->ModelChanged.Subscribe({this, &ChristmasOverflowFeedBackView::RefreshView}).AddTo(Disposables());
+    mActivity->GetChristmasOverflowFeedBackPanelData();
+}
+
+void ChristmasOverflowFeedBackView::OnTabChanged(int32_t index) {
+    mRechargeNode->SetActive(index == 0);
+    mExtraRewardNode->SetActive(index == 1);
+}
+
+void ChristmasOverflowFeedBackView::RefreshView() {
+    ShowRows<ChristmasOverflowFeedBackCell>(OverflowFeedbackTV, mActivity->Model->FeedBackList);
+    BtnTab->SetRedPoint(0, !mActivity->Info.CanExchangeProductList.empty());
+    BtnTab->SetRedPoint(1, mActivity->Model->ExtraRewardBulb());
+    ShowStage();
+    SetExtraUi();
+}
+
+// At its end there are others, unless that is the event's own end.
+void ChristmasOverflowFeedBackView::ShowStage() {
+    const int64_t end = mActivity->Info.RefreshTime;
+    const auto askWhileOpen = [this] {
+        if (mActivity->State() == EnumActivityState::Open) mActivity->GetChristmasOverflowFeedBackPanelData();
+    };
+    mStageTimeLb->SetActive(end >= 0);
+    if (end >= 0) mStageTimeLb->AskAt(end, {this, askWhileOpen});
+}
+
+void ChristmasOverflowFeedBackView::SetExtraUi() {
+    const ChristmasOverflowFeedBackModel& model = *mActivity->Model;
+    const auto& info = mActivity->Info;
+    const int32_t needed = model.EveryDayNeedRecharge, today = model.CurDayRechargeCount;
+    mExtraTipLb->SetText(Format(model.IsGold ? info.GetLangString("166141") : Lang::GetString(166151), needed));
+    mCurChargeProgressLb->SetText(Format(info.GetLangString("166142"), model.CurRechargeTotalDay));
+    mCurDayRechargeCountLb->GetNode()->SetActive(model.CurRechargeTotalDay < model.TotalRechargeDay());
+    mCurDayRechargeCountLb->SetText(Format("{0}{1}/{2}", Lang::GetString("New_accrual_recharg12"),
+                                           Format(today < needed ? red : "{0}", today), needed));
+    std::vector<RewardBarMark> marks;
+    for (const auto& box : model.ExtraRewardList)
+        marks.push_back({.Goal = box->TargetDay,
+                         .Icon = info.GetString("christmasoverflowfeedback_box"),
+                         .IsClaimed = box->HadReward,
+                         .OnClick = {this, [this, box] { OnBtnBox(*box); }},
+                         .Text = Format(Lang::GetString(166149), box->TargetDay)});
+    exchange_pb->ShowMarks(model.CurRechargeTotalDay, marks);
+}
+
+void ChristmasOverflowFeedBackView::OnBtnBox(const ChristmasOverflowFeedBackExtraModel& box) {
+    if (box.HadReward) return UIManager::CreateToast(Lang::GetString("continuousrecharge_desc4"));
+    if (box.CanReceive(mActivity->Model->CurRechargeTotalDay))
+        return mActivity->GetChristmasOverflowFeedBackStageReward(box.Id);
+    RewardListCommon::Open(Lang::GetString("activity_event_rewards_title"), box.RewardInfoList);
+}
+
+}  // namespace ChristmasOverflow

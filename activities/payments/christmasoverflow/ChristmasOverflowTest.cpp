@@ -1,0 +1,69 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/christmasoverflow/ChristmasOverflowFeedBackActivity.h"
+#include "devserver/PlayTest.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/payment/IAPShopHandler.h"
+
+namespace {
+
+class ChristmasOverflowTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57232}; }
+    static CurrentPlayerModel& Own() { return Systems().Player()->PlayerInfo; }
+    static void Open() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventChristmasOverflowFeedBack);
+        Run(1);
+    }
+};
+
+TEST_F(ChristmasOverflowTest, WhoRechargesEnoughTakesAPackForNothingAndOpensABox) {
+    int64_t gold = Own().Gold.Value();
+    Open();
+    Look("overflow");
+    CloseWindows();
+    IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem("gold_pack_2"));
+    Press("Use Points");
+    WaitUntil([=] { return Own().Gold.Value() == gold + 500; });
+    CloseWindows();
+    const auto event = GetActivity<ChristmasOverflow::ChristmasOverflowFeedBackActivity>();
+    EXPECT_TRUE(event->BoolNotify().Value());
+
+    const int64_t points = Own().ToyPoints.Value();
+    gold = Own().Gold.Value();
+    Open();
+    Look("overflow-reached");
+    Press("Go", "Recharge $5");
+    Run(1);
+    Look("overflow-packs");
+    Tap("mCExchangeButton");
+    Press("OK");
+    WaitUntil([=] { return Own().Gold.Value() > gold; });
+    EXPECT_EQ(Own().ToyPoints.Value(), points);
+    CloseWindows();
+
+    gold = Own().Gold.Value();
+    Open();
+    EXPECT_TRUE(Sees("Taken"));
+    Press("Days");
+    Run(1);
+    Look("overflow-days");
+    Tap("rewardbaritem/mSeat", "Day 1");
+    WaitUntil([=] { return Own().Gold.Value() == gold + 100; });
+    EXPECT_FALSE(event->BoolNotify().Value());
+    Relogin();
+    EXPECT_FALSE(GetActivityInfoByType(EnumActivityEventType::kEventChristmasOverflowFeedBack)->Bulb.Value());
+}
+
+TEST_F(ChristmasOverflowTest, ABoxLightsTheEventBeforeItsPageIsSeen) {
+    Player().Kept["activities"]["57232"]["ta"] = DevValue::List();
+    const int64_t gold = Own().Gold.Value();
+    IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem("gold_pack_2"));
+    Press("Use Points");
+    WaitUntil([=] { return Own().Gold.Value() == gold + 500; });
+    EXPECT_TRUE(GetActivity<ChristmasOverflow::ChristmasOverflowFeedBackActivity>()->BoolNotify().Value());
+}
+
+}  // namespace

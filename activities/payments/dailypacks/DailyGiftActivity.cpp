@@ -1,0 +1,102 @@
+#include "activities/payments/dailypacks/DailyGiftActivity.h"
+
+#include "activities/common/stores/PackButton.h"
+#include "activities/payments/dailypacks/DailyPackViews.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "progression/purchases/GoldExchangeItem.h"
+
+namespace DailyPacks {
+
+ACTIVITY_MAKER(DailyGiftActivity)
+
+// ---- the rows ----
+
+void ActivityDailyGiftRewardItemData::ParseFrom(const SFSObject& data) {
+    data.Take("eid", ExchangeItemId).Take("s", Status).Take("id", RewardId);
+    RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
+}
+
+std::string ActivityDailyGiftRewardItemData::AdapterTips() const { return Lang::GetString(IsRMB ? 164018 : 164084); }
+std::string ActivityDailyGiftRewardItemData::AdapterProgressDesc() const { return Format(Lang::GetString(163620), 1); }
+
+std::string ActivityDailyGiftRewardItemData::AdapterTipsValue() const {
+    const Ref<GoldExchangeItem> pack = PackOffer{.PackId = ExchangeItemId}.Pack();
+    return pack ? pack->DisplayDollar() : "";
+}
+
+std::string ActivityDailyGiftRewardItemData::AdapterButtonName() const {
+    if (Status == HasGet) return Lang::GetString(164020);
+    if (Status == CanGet) return Lang::GetString(163189);
+    PackOffer offer{.PackId = ExchangeItemId};
+    if (IsRMB) offer.Caption = Lang::GetString(164080);
+    const auto [now, before] = offer.PriceIn(EnumActivityEventType::kEventTypeDailyGift);
+    return now.empty()      ? ActivityRewardItemUtils::DefaultButtonName(AdapterStatusType())
+           : before.empty() ? now
+                            : now + "|" + before;
+}
+
+EnumActivityRewardItemStatusType ActivityDailyGiftRewardItemData::AdapterStatusType() const {
+    using enum EnumActivityRewardItemStatusType;
+    switch (Status) {
+        case NotAchieve: return EnableType;
+        case CanGet: return GetType;
+        case HasGet: return HasGetType;
+    }
+    return DisableType;
+}
+
+void ActivityDailyGiftModel::ParseFrom(const SFSObject& data) {
+    data.Take("da", RewardItemDataList);
+    std::erase_if(RewardItemDataList, [](const auto& row) {
+        return row->AdapterStatusType() == EnumActivityRewardItemStatusType::DisableType;
+    });
+    for (const auto& row : RewardItemDataList) row->IsRMB = data.EnsureGetBool("ic");
+}
+
+bool ActivityDailyGiftModel::CheckHasReward() const {
+    return std::ranges::any_of(RewardItemDataList,
+                               [](const auto& row) { return row->Status == ActivityDailyGiftRewardItemData::CanGet; });
+}
+
+// ---- the event ----
+
+Ref<UIItem> DailyGiftActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityDailyGiftView>(parent);
+}
+
+std::string DailyGiftActivity::GetTipStr() { return Lang::GetString(164044); }
+
+// There are new packs at midnight, unless the event ends before.
+void DailyGiftActivity::AdjustOpenCountdown(std::string& format, int64_t& seconds) {
+    const int64_t untilMidnight = TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec();
+    if (Info.EndTime > 0 && seconds <= untilMidnight) return;
+    format = Lang::GetString(133106);
+    seconds = untilMidnight;
+}
+
+void DailyGiftActivity::SendActivityDailyGiftInfoCommand() {
+    Request("get.daily.pack.info").Send({this, &DailyGiftActivity::OnInfo});
+}
+
+void DailyGiftActivity::SendActivityDailyGiftRwdCommand(const std::string& rewardId) {
+    Request("get.daily.pack.reward")
+        .PutUtfString("id", rewardId)
+        .Send(Rewarding("ra", {this, &DailyGiftActivity::SendActivityDailyGiftInfoCommand}));
+}
+
+void DailyGiftActivity::OnInfo(const SFSObject& reply) {
+    Model = Make<ActivityDailyGiftModel>();
+    Model->ParseFrom(reply);
+    BoolNotify().SetValue(Model->CheckHasReward());
+    ModelChanged.OnNext();
+}
+
+void DailyGiftActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
+    if (Model &&
+        std::ranges::any_of(Model->RewardItemDataList, [&](const auto& row) { return row->ExchangeItemId == pack.Id; }))
+        SendActivityDailyGiftInfoCommand();
+}
+
+}  // namespace DailyPacks

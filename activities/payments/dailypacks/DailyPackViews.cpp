@@ -1,0 +1,131 @@
+#include "activities/payments/dailypacks/DailyPackViews.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/stores/PackButton.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/views/MainShowActivityPanel.h"
+#include "activities/payments/dailypacks/DailyGiftActivity.h"
+#include "activities/payments/dailypacks/DailySpecialActivity.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/GoldExchangeMoreListView.h"
+#include "ui/ViewParts.h"
+
+namespace DailyPacks {
+
+// ---- the daily packs ----
+
+ActivityDailyGiftView::ActivityDailyGiftView() : mActivity(GetActivity<DailyGiftActivity>()) { SetAsset("activity"); }
+ActivityDailyGiftView::~ActivityDailyGiftView() = default;
+
+void ActivityDailyGiftView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mSale", mSale);
+    node("m_tableNode", mTableNode);
+}
+
+void ActivityDailyGiftView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mSale->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
+    mTableNode->ButtonStyle = ButtonStyleEnum::SmallTextButtonGreen;
+    mTableNode->SetUp(*mActivity, {this, &ActivityDailyGiftView::OnRow});
+    mActivity->ModelChanged.Subscribe({this, &ActivityDailyGiftView::SetGiftView}).AddTo(Disposables());
+    mActivity->SendActivityDailyGiftInfoCommand();
+}
+
+void ActivityDailyGiftView::SetGiftView() {
+    mTableNode->ShowTasks(ClaimableFirst(mActivity->Model->RewardItemDataList));
+}
+
+void ActivityDailyGiftView::OnRow(const ActivityTaskList::Task& row) {
+    const Ptr<ActivityDailyGiftRewardItemData> gift = Cast<ActivityDailyGiftRewardItemData>(row);
+    if (gift->Status == ActivityDailyGiftRewardItemData::CanGet)
+        mActivity->SendActivityDailyGiftRwdCommand(gift->RewardId);
+    else
+        PackOffer{.PackId = gift->ExchangeItemId}.Buy();
+}
+
+// ---- the daily special ----
+
+namespace {
+
+class ActivityDailySpecialCell : public UIItem {
+public:
+    ActivityDailySpecialCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<ActivityDailySpecialRewardInfo>& data, int index) {
+        constexpr int boxes = 3;
+        mData = data;
+        mBtnGiftBox->SetSprite(
+            SpriteCollectionManager::GetSprite(Format("img_Daily_Special_gift_box_{0}", std::min(index + 1, boxes))));
+        mLblLimit->SetText(Format(Lang::GetString(163620), data->TotalCount));
+        mBtnBuyGift->Show({.PackId = data->ExchangeId, .Left = data->TotalCount - data->CurrentCount});
+        SetBoxEffect();
+        const Ref<GoldExchangeItem> pack = Pack();
+        if (!pack) return;
+        mLblGiftTitle->SetText(Format(pack->IapName.Name, pack->Dollar));
+        mLblGiftTip1->SetText(Format(Lang::GetString(163617), pack->GoldDoller));
+        mLblGiftTip2->SetText(Format(Lang::GetString(163618), pack->GoldPrice));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mBtnGiftBox", mBtnGiftBox, &ActivityDailySpecialCell::OnGiftBox);
+        node("Texts/mLblGiftTitle", mLblGiftTitle)("Texts/mLblGiftTip1", mLblGiftTip1)("Texts/mLblGiftTip2",
+                                                                                       mLblGiftTip2);
+        node("Right/mLblLimit", mLblLimit)("Right/mBtnBuyGift", mBtnBuyGift);
+    }
+
+    void OnInitializeComponent() override { mBtnBuyGift->SetUp(*GetActivity<DailySpecialActivity>()); }
+
+    Ref<GoldExchangeItem> Pack() const { return PackOffer{.PackId = mData->ExchangeId}.Pack(); }
+
+    void SetBoxEffect() {
+        if (!mData->IsSoldOut() && !mEffect)
+            mEffect = CreateStandaloneEffect(
+                AssetBundleLocator::CreateWithFix("UIEffects/Prefab/E_ActivityDailySpecialCell_lizi"), "",
+                mBtnGiftBox->GetNode());
+        else if (mData->IsSoldOut())
+            RemoveStandaloneEffect(std::exchange(mEffect, nullptr));
+    }
+
+    void OnGiftBox() {
+        if (const Ref<GoldExchangeItem> pack = Pack())
+            GoldExchangeMoreListView::Open()->ShowActivityDailySpecialBoxListInfo(pack, mData->IsSoldOut());
+    }
+
+    Ref<AdvancedImage> mBtnGiftBox;
+    Ref<StyledText> mLblGiftTitle, mLblGiftTip1, mLblGiftTip2, mLblLimit;
+    Ref<PackButton> mBtnBuyGift;
+    Ref<UIEffectProperty> mEffect;
+    Ref<ActivityDailySpecialRewardInfo> mData;
+};
+
+}  // namespace
+
+ActivityDailySpecialView::ActivityDailySpecialView() : mActivity(GetActivity<DailySpecialActivity>()) {
+    SetAsset("activity");
+}
+ActivityDailySpecialView::~ActivityDailySpecialView() = default;
+
+void ActivityDailySpecialView::OnBind(Binder& node) {
+    node("Top/mBox/mBtnRewardBox", mBtnRewardBox, [this] { mActivity->SendUserDailySpecialRewardCommand(); });
+    node("Top/mBox/mNodeRewardTips", mNodeRewardTips);
+    node("Top/mBox/mLblRewardStatus", mLblRewardStatus);
+    node("mNodeTableView", mNodeTableView);
+}
+
+void ActivityDailySpecialView::OnInitializeComponent() {
+    mActivity->ModelChanged.Subscribe({this, &ActivityDailySpecialView::SetView}).AddTo(Disposables());
+    mActivity->SendUserDailySpecialOpenCommand();
+}
+
+void ActivityDailySpecialView::SetView() {
+    const ActivityDailySpecialModel& model = *mActivity->Model;
+    mBtnRewardBox->SetEnabled(!model.HasGetReward);
+    mBtnRewardBox->SetGray(model.HasGetReward);
+    mNodeRewardTips->SetActive(!model.HasGetReward);
+    mLblRewardStatus->SetText(Lang::GetString(model.HasGetReward ? 163615 : 161990));
+    ShowRows<ActivityDailySpecialCell>(mNodeTableView, model.RewardInfoList);
+}
+
+}  // namespace DailyPacks

@@ -1,0 +1,108 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/dailypacks/DailyGiftActivity.h"
+#include "activities/payments/dailypacks/DailySpecialActivity.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "devserver/PlayTest.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/payment/IAPShopHandler.h"
+
+namespace {
+
+using enum EnumActivityEventType;
+
+class DailyPacksTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57093, 57095}; }
+    static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
+    static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
+    static void Open(EnumActivityEventType type) {
+        Systems().Activity()->ShowActivityView(type);
+        Run(1);
+    }
+};
+
+TEST_F(DailyPacksTest, WhoHasBoughtADailyPackClaimsItsGiftOnce) {
+    constexpr int32_t fifteenMinutes = 200202;
+    const int64_t gold = Gold(), speedUps = Owned(fifteenMinutes);
+    Open(kEventTypeDailyGift);
+    Look("daily-packs");
+    Press("$4.99");
+    Press("Use Points");
+    WaitUntil([=] { return Gold() == gold + 500; });
+    EXPECT_EQ(Sent("pay.action").GetUtfString("exchangeId"), "daily_gift_2");
+    PressBack();  // what he has got
+    EXPECT_TRUE(GetActivity<DailyPacks::DailyGiftActivity>()->BoolNotify().Value());
+    Look("daily-packs-bought");
+    Press("Get");
+    EXPECT_EQ(Sent("get.daily.pack.reward").GetUtfString("id"), "2");
+    WaitUntil([=] { return Owned(fifteenMinutes) == speedUps + 5 + 3; });
+    Relogin();
+    Open(kEventTypeDailyGift);
+    EXPECT_TRUE(Sees("Claimed"));
+    EXPECT_EQ(Owned(fifteenMinutes), speedUps + 8);
+    CloseWindows();
+    Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 2);
+    Open(kEventTypeDailyGift);
+    EXPECT_FALSE(Sees("Claimed"));
+    Press("$4.99");  // the pack had stayed on sale
+    Press("Use Points");
+    WaitUntil([=] { return Gold() > gold + 1000; });
+}
+
+TEST_F(DailyPacksTest, WhatIsPaidForWithItsPageClosedWaitsForHim) {
+    const int64_t gold = Gold();
+    Open(kEventTypeDailyGift);
+    CloseWindows();
+    IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem("daily_gift_2"));
+    Press("Use Points");
+    WaitUntil([=] { return Gold() == gold + 500; });
+    CloseWindows();
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_TRUE(GetActivity<DailyPacks::DailyGiftActivity>()->BoolNotify().Value());
+        Relogin();
+    }
+    Open(kEventTypeDailyGift);
+    EXPECT_TRUE(Sees("Get"));
+}
+
+TEST_F(DailyPacksTest, TheDailySpecialHasAFreeBoxAndPacksForSoManyPurchases) {
+    const int64_t gold = Gold();
+    Run(3);
+    EXPECT_TRUE(GetActivity<DailyPacks::DailySpecialActivity>()->BoolNotify().Value());  // since the login
+    Open(kEventTypeDailySpecial);
+    Look("daily-special");
+    Tap("mBtnRewardBox");
+    EXPECT_EQ(Gold(), gold + 20);
+    Press("$0.99");
+    Press("Use Points");
+    WaitUntil([=] { return Gold() == gold + 20 + 90; });
+    PressBack();
+    EXPECT_FALSE(GetActivity<DailyPacks::DailySpecialActivity>()->BoolNotify().Value());
+    Look("daily-special-bought");
+    Tap("mBtnGiftBox", "Silver Special");
+    Look("daily-special-contents");
+    PressBack();
+    Relogin();
+    Open(kEventTypeDailySpecial);
+    EXPECT_TRUE(Sees("Sold out") && Sees("Claimed today"));
+}
+
+TEST_F(DailyPacksTest, ASaleShowsOnThePacksOfItsEvents) {
+    Player().ExtData["black_friday"] = {{"act", DevValue::List({93, 95}, SFSType::IntArray)}};
+    Player()["exchange"].Get("id", "daily_gift_1")["original_dollar"] = "$1.99";
+    Player()["exchange"].Get("id", "daily_special_1")["original_dollar"] = "$1.99";
+    Relogin();
+    for (const auto& [type, picture] :
+         {std::pair{kEventTypeDailyGift, "daily-packs-sale"}, {kEventTypeDailySpecial, "daily-special-sale"}}) {
+        Open(type);
+        EXPECT_TRUE(Sees("$1.99")) << picture;
+        Look(picture);
+        CloseWindows();
+    }
+}
+
+}  // namespace

@@ -1,0 +1,49 @@
+#include "activities/payments/dailypacks/DailySpecialActivity.h"
+
+#include "activities/payments/dailypacks/DailyPackViews.h"
+#include "app/localization/Lang.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "ui/core/UIManager.h"
+
+namespace DailyPacks {
+
+ACTIVITY_MAKER(DailySpecialActivity)
+
+void ActivityDailySpecialRewardInfo::ParseFrom(const SFSObject& data) {
+    data.Take("eid", ExchangeId).Take("ct", TotalCount).Take("t", CurrentCount);
+}
+
+void ActivityDailySpecialModel::ParseFrom(const SFSObject& data) {
+    data.Take("einfo", RewardInfoList).Take("is_r", HasGetReward);
+}
+
+Ref<UIItem> DailySpecialActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityDailySpecialView>(parent);
+}
+
+void DailySpecialActivity::SendUserDailySpecialOpenCommand() {
+    Request("user.daily.special.open").Waiting().Send({this, &DailySpecialActivity::OnLoginRequestReply});
+}
+
+void DailySpecialActivity::SendUserDailySpecialRewardCommand() {
+    const auto onOpened = [this] {
+        UIManager::CreateToast(Lang::GetString(161973));
+        SendUserDailySpecialOpenCommand();
+    };
+    Request("user.daily.special.reward").Waiting().Send(Rewarding("reward", {this, onOpened}));
+}
+
+void DailySpecialActivity::OnLoginRequestReply(const SFSObject& reply) {
+    Model = Make<ActivityDailySpecialModel>();
+    Model->ParseFrom(reply);
+    if (reply.ContainsKey("is_r")) BoolNotify().SetValue(!Model->HasGetReward);
+    ModelChanged.OnNext();
+}
+
+void DailySpecialActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
+    if (Model &&
+        std::ranges::any_of(Model->RewardInfoList, [&](const auto& each) { return each->ExchangeId == pack.Id; }))
+        SendUserDailySpecialOpenCommand();
+}
+
+}  // namespace DailyPacks

@@ -1,0 +1,121 @@
+#include "activities/payments/firstrecharge/FirstRechargeActivity.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/Shortcuts.h"
+#include "activities/payments/firstrecharge/FirstRechargeViews.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/HeroListMgr.h"
+#include "heroes/core/HeroSystem.h"
+#include "progression/purchases/ConfigIAPList.h"
+#include "progression/purchases/IAPDataProvider.h"
+
+namespace FirstRecharge {
+
+ACTIVITY_MAKER(FirstRechargeActivity)
+ACTIVITY_MAKER(ChristmasFirstRechargeActivity)
+
+// ---- the models ----
+
+void FirstRechargeModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("s", S).Take("rs", Rs).Take("d", D).Take("sid", Sid).Take("hsid", Sid);
+    Ra = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
+}
+
+std::string FirstRechargeModel::DisplayPrice() const {
+    return D.empty() ? "" : IAPDataProvider::GetDisplayPrice(ConfigIAPList::GetProductIdByDollar(D));
+}
+
+void FirstRechargeDataCom::ParseFrom(const SFSObject& data) {
+    DefaultSkinActivityInfo::ParseFrom(data);
+    for (const char* key : {"rs", "bulb"})
+        if (data.ContainsKey(key)) Bulb.SetValue(data.EnsureGetBool(key));
+    ScheduleType = EnumActivitySchedule::ServerWithSchedule;
+}
+
+// ---- what both share ----
+
+void FirstRechargeBase::SendGetData() { Request(Line().Info).Send({this, &FirstRechargeBase::OnTiers}); }
+
+void FirstRechargeBase::SendGetReward() {
+    if (!CurrentModel || CurrentModel->Rs != EnumFirstRechargeRewardType::CompleteNotReward) return;
+    Request(Line().Reward)
+        .PutInt("id", CurrentModel->Id)
+        .Waiting()
+        .Send(Rewarding("ra", {this, &FirstRechargeBase::OnReward}));
+}
+
+void FirstRechargeBase::OnTiers(const SFSObject& reply) {
+    RefList<FirstRechargeModel> tiers;
+    reply.Take("ia", tiers);
+    CurrentModel = nullptr;
+    for (const Ref<FirstRechargeModel>& tier : tiers)
+        if (tier->S && (!CurrentModel || CurrentModel->Rs == EnumFirstRechargeRewardType::Rewarded))
+            CurrentModel = tier;
+    if (CurrentModel) BoolNotify().SetValue(CurrentModel->Rs == EnumFirstRechargeRewardType::CompleteNotReward);
+    ModelChanged.OnNext();
+}
+
+void FirstRechargeBase::OnReward(const SFSObject& reply) {
+    if (const SFSObject told = reply.GetSFSObject("hi"))
+        if (const Ptr<HeroCardInfo> hero = Systems().Hero()->HeroListManager.UpdateHeroInfo(told))
+            Systems().Hero()->ShowGetHeroView({hero});
+    OnTiers(reply);
+    if (CurrentModel && CurrentModel->Rs != EnumFirstRechargeRewardType::Rewarded) return;
+    OnAllRewarded();
+    AllClaimed.OnNext();
+}
+
+void FirstRechargeBase::HandlePurchase(GoldExchangeItem&, const SFSObject& data) {
+    if (!data.ContainsKey(Line().Waits)) return;
+    BoolNotify().SetValue(data.EnsureGetBool(Line().Waits));
+    if (CurrentModel) SendGetData();  // a page may show it
+}
+
+// ---- the first one ----
+
+const FirstRechargeBase::Words& FirstRechargeActivity::Line() const {
+    static constexpr Words line{"first.charge.info", "first.charge.reward", "rs"};
+    return line;
+}
+
+void FirstRechargeActivity::OnAllSystemInitEnd() {
+    FirstRechargeBase::OnAllSystemInitEnd();
+    if (!IsActivityOpen(ActivityType()) || !Info.InUnlock()) return;
+    mShortcut = Make<CommonShortcut>(this);
+    mShortcut->DisplayIcon = "icon_first_recharge";
+    mShortcut->DisplayName = Lang::GetString("first_recharge_icon");
+    mShortcut->Scale = 1.35f;
+    mShortcut->Group = EnumShortcutGroup::Hot;
+    mShortcut->OnClick = [] { FirstRechargeView::Open(); };
+    Context.CreateShortcut(mShortcut);
+}
+
+void FirstRechargeActivity::OnExitState(EnumActivityState state) {
+    if (state == EnumActivityState::Open) OnAllRewarded();  // what he hasn't claimed is lost
+}
+
+void FirstRechargeActivity::OnAllRewarded() {
+    if (const Ref<CommonShortcut> icon = std::exchange(mShortcut, nullptr)) Context.RemoveShortcut(icon);
+}
+
+// ---- the Christmas one ----
+
+const FirstRechargeBase::Words& ChristmasFirstRechargeActivity::Line() const {
+    static constexpr Words line{"christmas.first.charge.info", "christmas.first.charge.reward", "bulb"};
+    return line;
+}
+
+Ref<UIItem> ChristmasFirstRechargeActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ChristmasFirstRechargeView>(parent);
+}
+
+std::string ChristmasFirstRechargeActivity::GetTipStr() { return Lang::GetString("first_recharge_tip"); }
+
+EnumActivityState ChristmasFirstRechargeActivity::GetCustomizedState() {
+    return Info.AllRewarded ? EnumActivityState::End : FirstRechargeBase::GetCustomizedState();
+}
+
+}  // namespace FirstRecharge

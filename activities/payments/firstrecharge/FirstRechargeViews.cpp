@@ -1,0 +1,142 @@
+#include "activities/payments/firstrecharge/FirstRechargeViews.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/firstrecharge/FirstRechargeActivity.h"
+#include "activities/payments/recharges/RechargeOffer.h"
+#include "app/specs/GameHelpSpec.h"
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/map/BattleMapArrangement.h"
+#include "city/items/ItemModel.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+
+namespace FirstRecharge {
+
+namespace {
+
+using enum EnumFirstRechargeRewardType;
+constexpr double restAfterLast = 2.5;  // seconds, to see that all is claimed
+
+void OnBtnBottomClicked(FirstRechargeBase& event) {
+    const Ptr<FirstRechargeModel> tier = event.CurrentModel;
+    if (!tier) return;
+    if (tier->Rs == NotComplete) Systems().IAP()->ShowIAPShopViewOfGoldRecharge();
+    if (tier->Rs == CompleteNotReward) event.SendGetReward();
+}
+
+void ShowButton(RechargeOffer& offer, const FirstRechargeModel& tier) {
+    using enum ButtonStyleEnum;
+    if (tier.Rs == Rewarded) return offer.ShowButton(LargeButtonNormalBlue, Lang::GetString("L00005"), true);
+    if (tier.Rs == CompleteNotReward) return offer.ShowButton(LargeButtonNormalYellow, Lang::GetString(105036));
+    offer.ShowButton(LargeButtonNormalGreen, Lang::GetString("recharge_go"));
+}
+
+}  // namespace
+
+// ---- the window ----
+
+FirstRechargeView::FirstRechargeView() : mOwnActivity(GetActivity<FirstRechargeActivity>()) { SetAsset("activity"); }
+FirstRechargeView::~FirstRechargeView() = default;
+
+void FirstRechargeView::Open() {
+    UIManager::Instance().CreateActionBarView<FirstRechargeView>(ViewLayer::ActionBarView, true);
+}
+
+void FirstRechargeView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("first_recharge_title"));
+}
+
+void FirstRechargeView::OnBind(Binder& node) {
+    node("mLblCD", mLblCD)("mOffer", mOffer);
+    node("Bottom/mBtnTryUse", mBtnTryUse, &FirstRechargeView::OnBtnTryUse);
+    node("Bottom/mBtnInfo", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("first_recharge_tip")); });
+}
+
+void FirstRechargeView::OnInitializeComponent() {
+    constexpr int64_t month = 2'592'000;
+    const int64_t end = mOwnActivity->Info.EndTime;
+    const bool endsSoon = end - TimeHelper::GetWorldTimestampInSec() < month;
+    mLblCD->SetActive(endsSoon);
+    mLblCD->Pattern = Lang::GetString("challenge_attack_time");
+    if (endsSoon) mLblCD->Until(end, {this, &FirstRechargeView::OnKeyBack});
+    if (end <= TimeHelper::GetWorldTimestampInSec())
+        Timer::NextFrame({this, &FirstRechargeView::OnKeyBack}).AddTo(Disposables());
+    mOffer->SetUp({mOwnActivity, [event = mOwnActivity.Raw()] { OnBtnBottomClicked(*event); }});
+    mOwnActivity->ModelChanged.Subscribe({this, &FirstRechargeView::RefreshView}).AddTo(Disposables());
+    mOwnActivity->AllClaimed
+        .Subscribe(
+            {this, [this] { Timer::After(restAfterLast, {this, &FirstRechargeView::OnKeyBack}).AddTo(Disposables()); }})
+        .AddTo(Disposables());
+    mOwnActivity->SendGetData();
+}
+
+void FirstRechargeView::RefreshView() {
+    constexpr int32_t soldier = 2078;
+    const Ptr<FirstRechargeModel> tier = mOwnActivity->CurrentModel;
+    mBtnTryUse->GetNode()->SetActive(tier && tier->Id == 1 && RTSBattleLayer::Find());
+    if (!tier) return;
+    if (tier->Id == 3) {
+        mOffer->ShowRobot("10300");
+    } else {
+        const auto hero = Make<HeroCardInfo>(soldier, EnumHeroDataSource::Others);
+        hero->SetStar(tier->Id == 1 ? 4 : 5);
+        mOffer->ShowHero(*hero, "0black");
+    }
+    const std::string desc = Format("first_recharge_desc_{0}", std::clamp(tier->Id, 1, 3));
+    mOffer->ShowTexts(Format(Lang::GetString(desc), tier->DisplayPrice()), Lang::GetString("first_recharge_brings"));
+    ItemPresenterInfoList rewards = tier->Ra;
+    if (!tier->Sid.empty()) {
+        const auto star = Make<VirtualItemInfo>(Lang::GetString("first_recharge_star"),
+                                                Lang::GetString("first_recharge_star_desc"), "icon_hero_up5star", 1);
+        star->mColor = 4;
+        rewards.insert(rewards.begin(), star);
+    }
+    mOffer->ShowRewards(rewards);
+    ShowButton(*mOffer, *tier);
+}
+
+void FirstRechargeView::OnBtnTryUse() {
+    if (const Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find()) battle->BattleMapArrangement->StartFirstTryAttack();
+}
+
+// ---- the page ----
+
+ChristmasFirstRechargeView::ChristmasFirstRechargeView() : mOwnActivity(GetActivity<ChristmasFirstRechargeActivity>()) {
+    SetAsset("activity");
+}
+ChristmasFirstRechargeView::~ChristmasFirstRechargeView() = default;
+
+void ChristmasFirstRechargeView::OnBind(Binder& node) { node("mNodeTime", mNodeTime)("mOffer", mOffer); }
+
+void ChristmasFirstRechargeView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mOwnActivity);
+    mOffer->SetUp({mOwnActivity, [event = mOwnActivity.Raw()] { OnBtnBottomClicked(*event); }});
+    mOwnActivity->ModelChanged.Subscribe({this, &ChristmasFirstRechargeView::RefreshView}).AddTo(Disposables());
+    mOwnActivity->AllClaimed
+        .Subscribe({this,
+                    [this] {
+                        Timer::After(restAfterLast, [] { UIManager::Instance().BackToUIMain(); }).AddTo(Disposables());
+                    }})
+        .AddTo(Disposables());
+    mOwnActivity->SendGetData();
+}
+
+void ChristmasFirstRechargeView::RefreshView() {
+    const Ptr<FirstRechargeModel> tier = mOwnActivity->CurrentModel;
+    if (!tier) return;
+    const auto hero = Make<HeroCardInfo>(TypeExtension::ToInt(tier->Sid), EnumHeroDataSource::Others);
+    const std::string name = hero->Config.GetName();
+    mOffer->ShowHero(*hero, "0black");
+    mOffer->ShowTexts(tier->Id == 1 || tier->D.empty()
+                          ? Format(Lang::GetString("christmas_first_recharge_any"), name)
+                          : Format(Lang::GetString("christmas_first_recharge_price"), tier->DisplayPrice(), name),
+                      Lang::GetString("first_recharge_brings"));
+    mOffer->ShowRewards(tier->Ra);
+    ShowButton(*mOffer, *tier);
+}
+
+}  // namespace FirstRecharge

@@ -1,0 +1,86 @@
+#include "activities/payments/funds/FundViews.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/stores/PackButton.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/funds/GoldInvestmentActivity.h"
+#include "activities/payments/funds/GrowthFundActivity.h"
+#include "ui/ViewParts.h"
+
+namespace Funds {
+
+// ---- what both share ----
+
+FundPage::FundPage() = default;
+FundPage::~FundPage() = default;
+
+void FundPage::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("Top/mPoster", mPoster);
+    node("Top/Buy/mBtnBuy", mBtnBuy)("Top/Buy/mLblState", mLblState)("mTable", mTable);
+}
+
+// Without an end, the event says what it promises in place of the time.
+void FundPage::SetUp(IGameActivity& activity, const std::string& promise, Callback<ActivityTaskList::Task> onRow) {
+    mNodeTime->SetGameActivity(&activity, activity.GetInfo().EndTime > 0 ? "" : promise);
+    mBtnBuy->SetUp(activity);
+    mTable->SetUp(activity, std::move(onRow));
+}
+
+void FundPage::ShowPack(const std::string& packId, const std::string& state) {
+    mBtnBuy->SetActive(state.empty());
+    mLblState->SetText(state);
+    if (state.empty()) mBtnBuy->Show({.PackId = packId});
+}
+
+// ---- the growth fund ----
+
+ActivityGrowthFundView::ActivityGrowthFundView() : mActivity(GetActivity<GrowthFundActivity>()) {
+    SetAsset("activity");
+}
+
+void ActivityGrowthFundView::OnInitializeComponent() {
+    SetUp(*mActivity, Lang::GetString("growth_fund_promise"),
+          ClaimOrGo<ActivityGrowthFundItemData>({mActivity, &GrowthFundActivity::SendActivityGrowthFundRwdCommand}));
+    mActivity->ModelChanged.Subscribe({this, &ActivityGrowthFundView::SetFundView}).AddTo(Disposables());
+    mActivity->SendActivityGrowthFundInfoCommand();
+}
+
+void ActivityGrowthFundView::SetFundView() {
+    const ActivityGrowthFundModel& model = *mActivity->Model;
+    const bool canBuy = PackOffer{.PackId = model.ExchangeID}.Pack().WasSet();
+    ShowPack(model.ExchangeID, canBuy ? "" : Lang::GetString("growth_fund_bought"));
+    mTable->ShowTasks(ClaimableFirst(model.ItemDataList, &ActivityGrowthFundItemData::TargetLevel));
+}
+
+// ---- the gold investment ----
+
+ActivityGoldInvestmentView::ActivityGoldInvestmentView() : mActivity(GetActivity<GoldInvestmentActivity>()) {
+    SetAsset("activity");
+}
+
+void ActivityGoldInvestmentView::OnInitializeComponent() {
+    SetUp(*mActivity, Lang::GetString("gold_investment_promise"), {this, &ActivityGoldInvestmentView::OnRow});
+    if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
+    mActivity->ModelChanged.Subscribe({this, &ActivityGoldInvestmentView::SetViewInfo}).AddTo(Disposables());
+    mActivity->SendActivityInvestmentInfoCommand();
+}
+
+void ActivityGoldInvestmentView::SetViewInfo() {
+    const ActivityGoldInvestmentModel& model = *mActivity->Model;
+    const bool isOnSale = PackOffer{.PackId = model.ExchangeId}.Pack().WasSet();
+    ShowPack(model.ExchangeId, model.IsActive   ? Lang::GetString(163718)
+                               : model.IsBought ? Lang::GetString(161001)
+                               : isOnSale       ? ""
+                                                : Lang::GetString("gold_investment_not_on_sale"));
+    mTable->ShowTasks(ClaimableFirst(model.RewardItemList));
+}
+
+void ActivityGoldInvestmentView::OnRow(const ActivityTaskList::Task& row) {
+    const Ref<ActivityGoldInvestmentItemData> day = Cast<ActivityGoldInvestmentItemData>(row);
+    if (day->AdapterStatusType() == EnumActivityRewardItemStatusType::GetType)
+        mActivity->SendActivityInvestmentRewardCommand(day->TargetCount);
+    else
+        UIManager::CreateToast(Lang::GetString("continuousrecharge_btn2"));
+}
+
+}  // namespace Funds

@@ -1,0 +1,77 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/funds/GoldInvestmentActivity.h"
+#include "activities/payments/funds/GrowthFundActivity.h"
+#include "devserver/PlayTest.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/payment/IAPShopHandler.h"
+
+namespace {
+
+using enum EnumActivityEventType;
+
+class FundsTest : public PlayTest {
+protected:
+    static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
+    static void Open(EnumActivityEventType type) {
+        Systems().Activity()->ShowActivityView(type);
+        Run(1);
+    }
+    void ToNextDay() { Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 2); }
+};
+
+TEST_F(FundsTest, TheGrowthFundPaysAtEachLevelThatHeHasReached) {
+    const int64_t gold = Gold();
+    Open(kEventFund);
+    Look("growth-fund");
+    Press("$9.99");
+    Press("Use Points");
+    WaitUntil([=] { return Gold() == gold + 1050; });
+    PressBack();
+    EXPECT_TRUE(GetActivity<Funds::GrowthFundActivity>()->BoolNotify().Value());
+    EXPECT_TRUE(Sees("It is yours"));
+    Press("Get", "Command Center level 5");
+    EXPECT_EQ(Sent("hq.upgrade.pay.reward").GetInt("lv"), 5);
+    WaitUntil([=] { return Gold() == gold + 1050 + 300; });
+    Run(1);
+    Look("growth-fund-bought");
+    Relogin();
+    Open(kEventFund);
+    EXPECT_TRUE(Sees("It is yours"));
+    EXPECT_FALSE(Sees("Command Center level 5"));  // which stands last now
+    ScrollTo("Go");                                // to the first level that is too high
+    Press("Go");
+    Run(2);
+    EXPECT_FALSE(Sees("It is yours"));
+}
+
+TEST_F(FundsTest, TheInvestmentPaysForSevenDaysAndMayThenBeMadeAgain) {
+    const int64_t gold = Gold();
+    Open(kEventTypeGoldInvestment);
+    Look("gold-investment");
+    const Ref<GoldExchangeItem> pack = Systems().IAP()->DataProvider.GetGoldExchangeItem("gold_investment");
+    CloseWindows();
+    Server->Answer("pay.action", {.times = 0});  // the answer is lost, and its page is closed
+    IAPShopHandler::PaymentRequest(pack);
+    Press("Use Points");
+    WaitUntil([=] { return Gold() == gold + 500; });
+    CloseWindows();
+    EXPECT_TRUE(GetActivity<Funds::GoldInvestmentActivity>()->BoolNotify().Value());
+    Open(kEventTypeGoldInvestment);
+    Press("Get");
+    WaitUntil([=] { return Gold() == gold + 700; });
+    Run(1);
+    Look("gold-investment-active");
+    EXPECT_FALSE(Sees("Get"));
+    CloseWindows();
+    ToNextDay();
+    EXPECT_TRUE(GetActivity<Funds::GoldInvestmentActivity>()->BoolNotify().Value());
+    for (DevValue& row : Player().Kept["activities"]["57085"]["ia"]) row["taken"] = row["t"].Int() != 2;
+    Open(kEventTypeGoldInvestment);
+    Press("Get", "Day 2");
+    WaitUntil([] { return Sees("$4.99"); });
+}
+
+}  // namespace

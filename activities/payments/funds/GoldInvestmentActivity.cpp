@@ -1,0 +1,80 @@
+#include "activities/payments/funds/GoldInvestmentActivity.h"
+
+#include "activities/payments/funds/FundViews.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "progression/purchases/GoldExchangeItem.h"
+
+namespace Funds {
+
+ACTIVITY_MAKER(GoldInvestmentActivity)
+
+// ---- a day ----
+
+void ActivityGoldInvestmentItemData::ParseFrom(const SFSObject& data) {
+    data.Take("ct", CurCount).Take("t", TargetCount);
+    HasRecieved = data.EnsureGetInt("s") == 1;
+    RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
+}
+
+std::string ActivityGoldInvestmentItemData::AdapterTips() const { return Lang::GetString(163905); }
+std::string ActivityGoldInvestmentItemData::AdapterProgressDesc() const { return Lang::GetString(108113); }
+std::string ActivityGoldInvestmentItemData::AdapterProgressValue() const {
+    return Format("{0}/{1}", CurCount, TargetCount);
+}
+
+std::string ActivityGoldInvestmentItemData::AdapterButtonName() const {
+    if (IsActive) return Lang::GetString(HasRecieved ? "L00005" : CurCount < TargetCount ? "162826" : "163189");
+    return Lang::GetString(IsBought ? "L00005" : TargetCount - CurCount == 1 ? "163909" : "162826");
+}
+
+EnumActivityRewardItemStatusType ActivityGoldInvestmentItemData::AdapterStatusType() const {
+    using enum EnumActivityRewardItemStatusType;
+    if (!IsActive || IsBought) return DisableType;
+    return HasRecieved ? HasGetType : CanReceive() ? GetType : EnableType;
+}
+
+void ActivityGoldInvestmentModel::ParseFrom(const SFSObject& data) {
+    constexpr int32_t active = 2;
+    data.Take("exchange_id", ExchangeId).Take("isBought", IsBought).Take("ia", RewardItemList);
+    IsActive = data.EnsureGetInt("active") >= active;
+    for (const auto& row : RewardItemList) {
+        row->IsActive = IsActive;
+        row->IsBought = IsBought;
+    }
+}
+
+bool ActivityGoldInvestmentModel::CheckHasReward() const {
+    return std::ranges::any_of(RewardItemList, &ActivityGoldInvestmentItemData::CanReceive);
+}
+
+// ---- the event ----
+
+Ref<UIItem> GoldInvestmentActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityGoldInvestmentView>(parent);
+}
+
+std::string GoldInvestmentActivity::GetTipStr() { return Lang::GetString(163903); }
+
+void GoldInvestmentActivity::SendActivityInvestmentInfoCommand() {
+    Request("investment.info").Send({this, &GoldInvestmentActivity::OnInfo});
+}
+
+void GoldInvestmentActivity::SendActivityInvestmentRewardCommand(int32_t targetCount) {
+    Request("investment.reward")
+        .PutInt("t", targetCount)
+        .Send(Rewarding("ra", {this, &GoldInvestmentActivity::SendActivityInvestmentInfoCommand}));
+}
+
+void GoldInvestmentActivity::OnInfo(const SFSObject& reply) {
+    Model = Make<ActivityGoldInvestmentModel>();
+    Model->ParseFrom(reply);
+    BoolNotify().SetValue(Model->CheckHasReward());
+    ModelChanged.OnNext();
+}
+
+void GoldInvestmentActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
+    if (Model && pack.Id == Model->ExchangeId) SendActivityInvestmentInfoCommand();
+}
+
+}  // namespace Funds

@@ -1,0 +1,93 @@
+#include "activities/payments/funds/GrowthFundActivity.h"
+
+#include "activities/common/stores/PackButton.h"
+#include "activities/payments/funds/FundViews.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingDataProvider.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/core/UIManager.h"
+
+namespace Funds {
+
+ACTIVITY_MAKER(GrowthFundActivity)
+
+// ---- a level ----
+
+void ActivityGrowthFundItemData::ParseFrom(const SFSObject& data) {
+    data.Take("st", State).Take("lv", TargetLevel);
+    RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
+}
+
+std::string ActivityGrowthFundItemData::AdapterTips() const { return Lang::GetString(2000118); }
+std::string ActivityGrowthFundItemData::AdapterProgressDesc() const { return Lang::GetString(108113); }
+std::string ActivityGrowthFundItemData::AdapterProgressValue() const {
+    return Format("{0}/{1}", CurLevel, TargetLevel);
+}
+
+EnumActivityRewardItemStatusType ActivityGrowthFundItemData::AdapterStatusType() const {
+    using enum EnumActivityRewardItemStatusType;
+    using enum ActivityGrowthFundItemStateType;
+    if (!HasBuy) return DisableType;
+    switch (State) {
+        case CantReceive: return CurLevel < TargetLevel ? EnableType : DisableType;
+        case CanReceive: return GetType;
+        case Received: return HasGetType;
+        default: return EnableType;
+    }
+}
+
+// To the Command Center, to upgrade it.
+void ActivityGrowthFundItemData::Go() const {
+    if (AdapterStatusType() != EnumActivityRewardItemStatusType::EnableType) return;
+    UIManager::Instance().BackToUIMain();
+    BuildJumper(EnumBuildingType::MAIN, EnumQuestType2::UPGRADE).Goto();
+}
+
+// What he has is shown up to the highest level that brings something.
+void ActivityGrowthFundModel::ParseFrom(const SFSObject& data) {
+    data.Take("exchange_id", ExchangeID).Take("info", ItemDataList);
+    const bool hasBuy = !PackOffer{.PackId = ExchangeID}.Pack();
+    int32_t highest = 0;
+    for (const auto& row : ItemDataList) highest = std::max(highest, row->TargetLevel);
+    const int32_t level =
+        std::min(highest, Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN));
+    for (const auto& row : ItemDataList) {
+        row->HasBuy = hasBuy;
+        row->CurLevel = level;
+    }
+}
+
+// ---- the event ----
+
+Ref<UIItem> GrowthFundActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityGrowthFundView>(parent);
+}
+
+std::string GrowthFundActivity::GetTipStr() { return Lang::GetString("growth_fund3"); }
+
+void GrowthFundActivity::SendActivityGrowthFundInfoCommand() {
+    Request("hq.upgrade.pay.info").Send({this, &GrowthFundActivity::OnInfo});
+}
+
+void GrowthFundActivity::SendActivityGrowthFundRwdCommand(const ActivityGrowthFundItemData& row) {
+    Request("hq.upgrade.pay.reward")
+        .PutInt("lv", row.TargetLevel)
+        .Send(Rewarding("ra", {this, &GrowthFundActivity::SendActivityGrowthFundInfoCommand}));
+}
+
+void GrowthFundActivity::OnInfo(const SFSObject& reply) {
+    Model = Make<ActivityGrowthFundModel>();
+    Model->ParseFrom(reply);
+    BoolNotify().SetValue(std::ranges::any_of(Model->ItemDataList, &ActivityGrowthFundItemData::CanReceive));
+    ModelChanged.OnNext();
+}
+
+void GrowthFundActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
+    if (Model && pack.Id == Model->ExchangeID) SendActivityGrowthFundInfoCommand();
+}
+
+}  // namespace Funds

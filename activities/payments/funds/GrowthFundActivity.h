@@ -1,0 +1,53 @@
+#pragma once
+// A pack that is bought once, and then pays at the levels of the Command Center.
+
+#include "activities/common/tasks/ActivityTask.h"
+#include "activities/framework/GameActivity.h"
+
+namespace Funds {
+
+struct ActivityGrowthFundItemData : ActivityTask {
+    enum class ActivityGrowthFundItemStateType : int32_t { CantReceive = 0, CanReceive = 1, Received = 2, UnPay = 3 };
+
+    void ParseFrom(const SFSObject& data) override;
+    void Go() const override;
+
+    std::string AdapterTips() const override;
+    std::string AdapterTipsValue() const override { return std::to_string(TargetLevel); }
+    std::string AdapterProgressDesc() const override;
+    std::string AdapterProgressValue() const override;
+    EnumActivityRewardItemStatusType AdapterStatusType() const override;
+    ItemPresenterInfoList AdapterItemList() const override { return RewardInfoList; }
+
+    bool HasBuy = false;
+    ActivityGrowthFundItemStateType State{};
+    int32_t TargetLevel = 0, CurLevel = 0;  // the row's level is also what it is claimed by
+    ItemPresenterInfoList RewardInfoList;
+};
+
+struct ActivityGrowthFundModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    std::string ExchangeID;  // of the pack. Once it has left the catalogue, he has the fund
+    RefList<ActivityGrowthFundItemData> ItemDataList;
+};
+
+class GrowthFundActivity : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    Ref<ActivityGrowthFundModel> Model;  // none until it is asked for
+    Subject<> ModelChanged;
+
+    void SendActivityGrowthFundInfoCommand();
+    void SendActivityGrowthFundRwdCommand(const ActivityGrowthFundItemData& row);
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+    void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
+
+private:
+    void OnInfo(const SFSObject& reply);
+};
+
+}  // namespace Funds

@@ -1,0 +1,111 @@
+#include "activities/payments/giftcards/ActivityChristmasGiftCardActivity.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/crazyrobot/CrazyRobotOperation.h"
+#include "activities/payments/giftcards/ActivityChristmasGiftCardView.h"
+#include "airforce/core/AirforceSystem.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/control/RaiseBuilding.h"
+#include "city/queues/QueueSystem.h"
+#include "city/resources/ResourceSystem.h"
+#include "engine/core/Sort.h"
+#include "engine/text/Parse.h"
+#include "heroes/core/HeroSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "ui/core/UIManager.h"
+
+namespace ChristmasGiftCard {
+
+ACTIVITY_MAKER(ActivityChristmasGiftCardActivity)
+
+// ---- the cards ----
+
+std::string ActivityChristmasGiftCardActivity::GetTipStr() { return Lang::GetString("chris_giftcard_help"); }
+
+Ref<UIItem> ActivityChristmasGiftCardActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityChristmasGiftCardView>(parent);
+}
+
+// Cards for planes ask which ones he has.
+void ActivityChristmasGiftCardActivity::OnActivitySystemInitEnd() {
+    if (State() == EnumActivityState::Open) Systems().Airforce()->CommandControl.SendGetMyAirplaneListData(nullptr);
+}
+
+void ActivityChristmasGiftCardActivity::SendGetInfoCommand() {
+    Request("christmas.gift.card.info").Waiting().Send({this, &ActivityChristmasGiftCardActivity::ParseFrom});
+}
+
+void ActivityChristmasGiftCardActivity::SendCardBuyCommand(const ActivityChristmasGiftCardModel& card,
+                                                           Callback<> callback) {
+    Command request = Request("christmas.gift.card.buy").PutUtfString("gift_id", card.Id);
+    if (!card.Uuid.empty()) request.PutUtfString("id", card.Uuid);
+    request.Waiting().Send([callback](const SFSObject&) { callback(); });
+}
+
+void ActivityChristmasGiftCardActivity::ParseFrom(const SFSObject& data) {
+    if (!data.ContainsKey("cards")) return;
+    data.Take("cards", Models);
+    std::erase_if(Models, [](const auto& card) { return !card->Show(); });
+    SortByKey(Models, [](const auto& card) { return ParseNumber<int32_t>(card->Id).value_or(0); });
+    Refresh.OnNext();
+}
+
+// ---- what one of them brings ----
+
+namespace {
+
+void BookBuilding(const SFSObject& gift, const std::string& uuid) {
+    const Ref<BuildingModel> building = Systems().Building()->DataProvider().TryGetModelWithUuid(uuid);
+    if (const SFSObject raised = gift.GetSFSObject("buildUpgrade"); raised && building) RaiseBuilding(building, raised);
+    const SFSObject sped = gift.GetSFSObject("buildSpeedQueue");
+    const Ref<QueueInfo> queue =
+        sped ? Systems().Queue()->Controller().GetQueue(sped.EnsureGetUtfString("uuid")) : nullptr;
+    if (!queue) return;
+    if (sped.EnsureGetBool("finished") && queue->Handler) queue->Handler->OnNetBackFinish(true);
+    Systems().Queue()->Controller().ParseOneQueueAndStartHandle(sped);
+}
+
+int64_t BookResource(const SFSObject& gift, EnumWorldResourceType type) {
+    const SFSObject resource = gift.GetSFSObject("gcResource");
+    if (!resource || !resource.ContainsKey("all_num")) return 0;
+    Systems().Resource()->Model.SetResPropertyByType(type, resource.EnsureGetLong("all_num"));
+    return resource.EnsureGetLong("add_num");
+}
+
+void BookAirforce(const SFSObject& gift, const std::string& planeId) {
+    AirforceSystem& air = *Systems().Airforce();
+    const Ref<AirplaneInfo> plane = air.AirplaneCtl().GetAirplaneInfo(planeId);
+    if (const SFSObject told = gift.GetSFSObject("plane"); told && plane) plane->UpdateData(told);
+    if (const SFSArray planes = gift.GetSFSArray("airPlanes")) air.AirplaneCtl().UpdateAirplaneDict(planes);
+    if (const SFSObject piece = gift.GetSFSObject("equip")) {
+        UIManager::CreateCommonIconToast(Lang::GetString(161827));
+        air.EquipCtr.UpdateOrAddToDict(piece);
+    }
+    if (gift.ContainsKey("power"))
+        Systems().Player()->PlayerInfo.PowerModel.ResetEquipPowerToast(gift.EnsureGetLong("power"));
+}
+
+}  // namespace
+
+void ActivityChristmasGiftCardActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {
+    const SFSObject gift = data.GetSFSObject("giftCard");
+    if (pack.Type != EnumIapType::ChristmasGiftCard || !gift) return;
+    const auto known = std::ranges::find(Models, gift.EnsureGetUtfString("id"), &ActivityChristmasGiftCardModel::Id);
+    GiftCardDelivery delivery{known == Models.end() ? Make<ActivityChristmasGiftCardModel>() : *known,
+                              gift.EnsureGetUtfString("uuid")};
+    if (known == Models.end()) delivery.card->ParseFrom(gift);
+    if (delivery.card->Type == ChristmasGiftCardEnum::Build) BookBuilding(gift, delivery.uuid);
+    if (delivery.card->Type == ChristmasGiftCardEnum::Res)
+        delivery.amount = BookResource(gift, delivery.card->Resource());
+    if (const SFSObject hero = gift.GetSFSObject("hero")) Systems().Hero()->HeroListManager.UpdateHeroInfo(hero);
+    BookAirforce(gift, delivery.uuid);
+    const Ptr<CrazyRobot::CrazyRobotOperation> robots = GetActivity<CrazyRobot::CrazyRobotOperation>();
+    if (const SFSObject robot = gift.GetSFSObject("robot"); robot && robots) robots->TakeUpgraded(robot);
+    if (const SFSObject info = gift.GetSFSObject("info")) ParseFrom(info);
+    Delivered.OnNext(delivery);
+}
+
+}  // namespace ChristmasGiftCard

@@ -1,0 +1,76 @@
+#include "activities/payments/giftcards/ActivityChristmasGiftCardCell.h"
+
+#include "activities/common/stores/PackButton.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/giftcards/ActivityChristmasGiftCardActivity.h"
+#include "activities/payments/giftcards/GiftCardTargets.h"
+#include "app/specs/SmallSpecs.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemPresenter.h"
+
+namespace ChristmasGiftCard {
+
+ActivityChristmasGiftCardCell::ActivityChristmasGiftCardCell()
+    : mActivity(GetActivity<ActivityChristmasGiftCardActivity>()) {
+    SetAsset("activity");
+}
+ActivityChristmasGiftCardCell::~ActivityChristmasGiftCardCell() = default;
+
+void ActivityChristmasGiftCardCell::OnBind(Binder& node) {
+    node("mIcon", mIcon)("Texts/mLblTitle", mLblTitle)("Texts/mLabelDes", mLabelDes);
+    node("Right/Place/mNodeContent", mNodeContent)("Right/Place/mNodeContent", mSlot)(
+        "Right/Place/Limit/mLblLimit", mLblLimit)("Right/Place/Limit/mBuffTime", mBuffTime);
+    node("Right/mBtnBuy", mBtnBuy);
+}
+
+void ActivityChristmasGiftCardCell::OnInitializeComponent() {
+    mNodeContent->SetSize({72, 72});
+    mBuffTime->Write = &TimeSpec::SecondsToTimeString;
+    mBtnBuy->SetUp(*mActivity, {this, &ActivityChristmasGiftCardCell::OnBtnBuyClick});
+}
+
+void ActivityChristmasGiftCardCell::Binding(const Ref<ActivityChristmasGiftCardModel>& model) {
+    mModel = model;
+    mIcon->SetHotImageId(model->Icon());
+    mLblTitle->SetText(model->Name());
+    mLabelDes->SetText(model->Des());
+    const bool hasEnded = model->EndTime < TimeHelper::GetWorldTimestampInSec();
+    mLblLimit->SetText(hasEnded              ? Lang::GetString("2000299")
+                       : model->LeftTime < 1 ? Lang::GetString("Celestial_bliss_6")
+                                             : Lang::GetString("165098") + std::to_string(model->LeftTime));
+    SetContent();
+    CheckBtnStatus();
+}
+
+// Where the card names its plane or robot, a tap tells what that is.
+void ActivityChristmasGiftCardCell::SetContent() {
+    const auto choose = [this](Ptr<ItemPresenter>) {
+        ChooseTarget(mModel, {this, &ActivityChristmasGiftCardCell::SetContent});
+    };
+    mNodeContent->SetClickListener(mModel->NamesTarget() ? nullptr : Callback<Ptr<ItemPresenter>>(this, choose));
+    mSlot->SetActive(mModel->HasSlot());
+    if (mModel->ItemPresenterInfo)
+        mNodeContent->SetContext(mModel->ItemPresenterInfo, EnumPresenterStyle::RewardIconOnlyStyle);
+    else
+        mNodeContent->SetPresenterStyle(EnumPresenterStyle::AddStyle);
+}
+
+// While its status is active its time runs in the place of the limit.
+void ActivityChristmasGiftCardCell::CheckBtnStatus() {
+    const int64_t now = TimeHelper::GetWorldTimestampInSec(), active = mModel->BuffTime();
+    mLblLimit->GetNode()->SetActive(active <= now);
+    mBuffTime->SetActive(active > now);
+    if (active > now) mBuffTime->Until(active, {this, &ActivityChristmasGiftCardCell::CheckBtnStatus});
+    mBtnBuy->Show({.PackId = mModel->ExchangeId, .Left = mModel->EndTime < now ? 0 : mModel->LeftTime});
+}
+
+// He pays for the card that he pressed, whatever the row shows by the time of the reply.
+void ActivityChristmasGiftCardCell::OnBtnBuyClick() {
+    const auto buy = [activity = mActivity, card = mModel] {
+        activity->SendCardBuyCommand(*card, [pack = PackOffer{.PackId = card->ExchangeId}] { pack.Buy(); });
+    };
+    const Callback<> action(mActivity, buy);
+    if (PreCheck(*mModel, action)) action();
+}
+
+}  // namespace ChristmasGiftCard

@@ -1,0 +1,126 @@
+#include "activities/payments/giftcards/ActivityChristmasGiftCardModel.h"
+
+#include "activities/heroes/crazyrobot/CrazyRobots.h"
+#include "airforce/core/AirforceSystem.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "app/specs/ResourceSpec.h"
+#include "app/specs/RewardSpec.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingUtils.h"
+#include "config/general/PresentationTables.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "engine/text/Parse.h"
+
+namespace ChristmasGiftCard {
+
+using enum ChristmasGiftCardEnum;
+
+namespace {
+
+int32_t NumberIn(const std::string& text) { return ParseNumber<int32_t>(text).value_or(0); }
+
+struct CardLook {
+    ChristmasGiftCardEnum last;  // up to this type
+    const char* icon;
+};
+
+constexpr CardLook cardLooks[] = {
+    {Build, "ChristmasGiftCard_Build"},
+    {Res, "ChristmasGiftCard_Resource"},
+    {Activity, "ChristmasGiftCard_Activity"},
+    {Solider, "ChristmasGiftCard_Solider"},
+    {Battle, "ChristmasGiftCard_Battle"},
+    {HeroRank, "ChristmasGiftCard_Hero"},
+    {DesignatedAirplaneStar, "ChristmasGiftCard_Airplane"},
+    {RobotWeapon, "ChristmasGiftCard_Robot"},
+};
+
+// Statuses that make training cheaper, and what of: their effect, and the resource.
+constexpr std::pair<GameEffect, EnumWorldResourceType> savedResources[] = {
+    {GameEffect::CHRISTMAS_GIFT_CARD_WOOD, EnumWorldResourceType::Wood},
+    {GameEffect::CHRISTMAS_GIFT_CARD_FOOD, EnumWorldResourceType::Food},
+    {GameEffect::CHRISTMAS_GIFT_CARD_IRON, EnumWorldResourceType::Iron},
+    {GameEffect::CHRISTMAS_GIFT_CARD_STONE, EnumWorldResourceType::Stone},
+};
+
+// Whose time the cards show. All cards for battles share one.
+constexpr int32_t trainingStatuses[] = {502859, 502860, 502861, 502862}, battleStatus = 502858;
+
+std::string DescribeStatus(const std::string& format, int32_t statusId, bool savesResource) {
+    const auto status = StatusConfig::GetDataById(statusId);
+    const auto effects = status ? ParsePairs(status->Effect) : std::vector<std::pair<int32_t, int32_t>>();
+    if (effects.empty()) return "";
+    const int32_t minutes = status->Time / 60;
+    if (!savesResource) return Format(format, minutes, effects[0].second);
+    const auto saved = std::ranges::find(savedResources, GameEffect{effects[0].first},
+                                         &std::pair<GameEffect, EnumWorldResourceType>::first);
+    return saved == std::end(savedResources)
+               ? ""
+               : Format(format, minutes, ResourceSpec::GetResourceNameByType(saved->second));
+}
+
+}  // namespace
+
+void ActivityChristmasGiftCardModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("e_id", ExchangeId).Take("para1", Para1).Take("para2", Para2).Take("type", Type);
+    data.Take("endTime", EndTime).Take("r_num", LeftTime);
+    if (!NamesTarget()) return;
+    Uuid = Para1;
+    if (Type <= DesignatedAirplaneStar)
+        ItemPresenterInfo = AirplaneControl::CreateAirplaneInfo(Para1);
+    else
+        ItemPresenterInfo = CrazyRobot::GetRobot(Para1);
+}
+
+int32_t ActivityChristmasGiftCardModel::Amount() const { return NumberIn(NamesTarget() ? Para2 : Para1); }
+
+EnumWorldResourceType ActivityChristmasGiftCardModel::Resource() const {
+    return RewardSpec::GetWorldResTypeByRewardType(EnumRewardType{NumberIn(Para1)});
+}
+
+Ptr<BuildingModel> ActivityChristmasGiftCardModel::Building() const {
+    const EnumBuildingType type = Type == Res ? BuildingDataProvider::ConvertWorldResToBuildingType(Resource())
+                                              : EnumBuildingType{NumberIn(Para1)};
+    return Systems().Building()->DataProvider().getMaxLvBuildByType(type, PosAttribute::All);
+}
+
+bool ActivityChristmasGiftCardModel::Show() const { return Type != Build || Building(); }
+
+std::string ActivityChristmasGiftCardModel::Icon() const {
+    for (const CardLook& look : cardLooks)
+        if (Type <= look.last) return look.icon;
+    return "";
+}
+
+std::string ActivityChristmasGiftCardModel::Name() const {
+    return Lang::GetString(Format("chris_gift_card_title{0}", static_cast<int32_t>(Type)));
+}
+
+std::string ActivityChristmasGiftCardModel::Des() const {
+    const bool lacksAmount = Para2.empty() && (Type == Res || NamesTarget());
+    if (Para1.empty() || lacksAmount || Type < Build || Type > RobotWeapon) return "";
+    const Ptr<BuildingModel> building = Type == Build ? Building() : nullptr;
+    const bool endsAtBaseLv = building && building->MaxLevel == BuildingConstDefines::ExpandBaseLv;
+    const std::string format =
+        Lang::GetString(Format("chris_gift_card_des{0}", endsAtBaseLv ? 0 : static_cast<int32_t>(Type)));
+    switch (Type) {
+        case Build: return building ? Format(format, building->DisplayName()) : "";
+        case Res: return Format(format, Para2, ResourceSpec::GetResourceNameByType(Resource()));
+        case Solider:
+        case Battle: return DescribeStatus(format, NumberIn(Para1), Type == Solider);
+        default:
+            if (NamesTarget()) return ItemPresenterInfo ? Format(format, ItemPresenterInfo->Name(), Para2) : "";
+            return Format(format, Para1);
+    }
+}
+
+int64_t ActivityChristmasGiftCardModel::BuffTime() const {
+    const GameEffectGeneralProvider& statuses = Systems().BuffComputation()->GetGameEffectGeneralProvider();
+    const int32_t status = Type == Battle ? battleStatus : NumberIn(Para1);
+    const bool hasTime = Type == Battle || (Type == Solider && std::ranges::count(trainingStatuses, status) > 0);
+    return hasTime && statuses.IsActivedStatus(status) ? static_cast<int64_t>(statuses.GetStatusEndTime(status)) : 0;
+}
+
+}  // namespace ChristmasGiftCard

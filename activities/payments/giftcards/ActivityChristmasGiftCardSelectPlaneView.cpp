@@ -1,0 +1,42 @@
+#include "activities/payments/giftcards/ActivityChristmasGiftCardSelectPlaneView.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/airtransfer/ActivityAirTransferSelectCell.h"
+#include "ui/ViewParts.h"
+
+namespace ChristmasGiftCard {
+
+ActivityChristmasGiftCardSelectPlaneView::ActivityChristmasGiftCardSelectPlaneView() { SetAsset("activity"); }
+ActivityChristmasGiftCardSelectPlaneView::~ActivityChristmasGiftCardSelectPlaneView() = default;
+
+void ActivityChristmasGiftCardSelectPlaneView::Open(const RefList<AirplaneInfo>& planes,
+                                                    Callback<Ref<AirplaneInfo>> onSelectConfirm) {
+    const auto view = UIManager::Instance().CreateActionBarView<ActivityChristmasGiftCardSelectPlaneView>(
+        ViewLayer::ActionBarView, true);
+    view->OnSelectConfirm = std::move(onSelectConfirm);
+    view->GenerateData(planes);
+}
+
+void ActivityChristmasGiftCardSelectPlaneView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("chris_giftcard1"));
+}
+
+void ActivityChristmasGiftCardSelectPlaneView::OnBind(Binder& node) {
+    node("TableView", _TableView)("mLabelNoNewPlane", _mLabelNoNewPlane);
+}
+
+void ActivityChristmasGiftCardSelectPlaneView::GenerateData(const RefList<AirplaneInfo>& planes) {
+    using Cell = AirTransfer::ActivityAirTransferSelectCell;
+    _mLabelNoNewPlane->SetActive(planes.empty());
+    ShowRows<Cell>(_TableView, planes, [this](Cell& cell, const Ref<AirplaneInfo>& plane) {
+        cell.Binding(plane);
+        cell.OnClickCell = {this, &ActivityChristmasGiftCardSelectPlaneView::OnClickCell};
+    });
+}
+
+void ActivityChristmasGiftCardSelectPlaneView::OnClickCell(const Ref<AirplaneInfo>& plane) {
+    OnSelectConfirm(plane);
+    Close();
+}
+
+}  // namespace ChristmasGiftCard

@@ -1,0 +1,148 @@
+#include "activities/payments/giftcards/ActivityChristmasGiftCardView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/views/MainShowActivityPanel.h"
+#include "activities/heroes/crazyrobot/CrazyRobots.h"
+#include "activities/payments/giftcards/ActivityChristmasGiftCardActivity.h"
+#include "activities/payments/giftcards/ActivityChristmasGiftCardCell.h"
+#include "airforce/core/AirforceSystem.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/control/OutputController.h"
+#include "engine/anim/Tween.h"
+#include "engine/time/Timer.h"
+#include "heroes/core/HeroSystem.h"
+#include "heroes/views/promotion/HeroPromotionView.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/UIAlertBody.h"
+
+namespace ChristmasGiftCard {
+
+namespace {
+
+// The card that was bought turns its face to him. It closes by itself; what it calls comes once, however it closes.
+class ActivityChristmasGiftCardCellEffect : public UIAlertBody {
+public:
+    ActivityChristmasGiftCardCellEffect() { SetAsset("activity"); }
+    Callback<> EffectCallBack;
+
+    void Play(const std::string& icon) {
+        constexpr double turn = 0.4, seconds = 2.3;
+        Alert()->SetClickBGClose(false);
+        Tween::Scale(mCard->GetNode(), {0, 1, 1}, turn)->OnComplete({this, [this, icon] {
+                                                                         mCard->SetHotImageId(icon);
+                                                                         Tween::Scale(mCard->GetNode(), Vector3::One,
+                                                                                      turn);
+                                                                     }});
+        Timer::After(seconds, {this, &ActivityChristmasGiftCardCellEffect::CloseAlert}).AddTo(Disposables());
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mCard", mCard); }
+    void OnDestroy() override {
+        UIAlertBody::OnDestroy();
+        Timer::Post(std::exchange(EffectCallBack, nullptr));
+    }
+
+    Ref<UIHotImage> mCard;
+};
+
+// ---- what the card has changed, in its own window ----
+
+void GoToBuilding(const GiftCardDelivery& gift) {
+    const Ref<BuildingModel> building = gift.card->Type == ChristmasGiftCardEnum::Build
+                                            ? Systems().Building()->DataProvider().TryGetModelWithUuid(gift.uuid)
+                                            : gift.card->Building();
+    UIManager::Instance().BackToUIMain();
+    if (!building) return UIManager::CreateToast(Lang::GetString("newsolidermanual_no_building"));
+    const auto onArrival = [building, amount = gift.amount] {
+        if (const Ptr<ResBuilding> producer = Cast<ResBuilding>(building); producer && amount > 0)
+            Systems().Building()->OutputController().PlayFlyEffect(*producer, amount, 0);
+    };
+    ActivityBuildJumper(building->Type, EnumQuestType2::UPGRADE, onArrival, false).Goto();
+}
+
+void ShowHeroOf(const GiftCardDelivery& gift) {
+    HeroSystem& heroes = *Systems().Hero();
+    const Ref<HeroCardInfo> hero = heroes.HeroListManager.GetHeroByUUID(gift.uuid);
+    if (!hero) return;
+    switch (gift.card->Type) {
+        case ChristmasGiftCardEnum::HeroStar: return heroes.ShowHeroPromotionStarView(*hero)->DoUpgradeStarAni();
+        case ChristmasGiftCardEnum::HeroRank:
+            return heroes.ShowHeroPromotionRankView(*hero)->DoUpgradeRankAni(gift.card->Amount(), hero->RankLevel(), 0);
+        default: return heroes.ShowHeroPromotionLevelView(*hero)->DoUpgradeLevelAni(gift.card->Amount());
+    }
+}
+
+void ShowPlaneOf(const GiftCardDelivery& gift, EnumAirplaneUpgradeTab tab) {
+    AirforceSystem& air = *Systems().Airforce();
+    if (const Ref<AirplaneInfo> plane = air.AirplaneCtl().GetAirplaneInfo(gift.uuid))
+        air.UIController.ShowAirplaneUpgradeView(plane, tab);
+}
+
+void ShowPieceOf(const GiftCardDelivery& gift) {
+    AirforceSystem& air = *Systems().Airforce();
+    if (const auto piece = air.EquipCtr.GetInfoForCurAirplaneEquipsDict(gift.uuid))
+        air.UIController.OpenApEquipStrengthenView(piece);
+}
+
+void ShowChanged(const GiftCardDelivery& gift) {
+    using enum ChristmasGiftCardEnum;
+    switch (gift.card->Type) {
+        case Build:
+        case Res: return GoToBuilding(gift);
+        case Activity:
+            return Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeAnniversaryRecharge);
+        case HeroLevel:
+        case HeroStar:
+        case HeroRank: return ShowHeroOf(gift);
+        case AirplaneLevel:
+        case DesignatedAirplaneLevel: return ShowPlaneOf(gift, EnumAirplaneUpgradeTab::UpLeve);
+        case AirplaneStar:
+        case DesignatedAirplaneStar: return ShowPlaneOf(gift, EnumAirplaneUpgradeTab::UpStar);
+        case Equip: return ShowPieceOf(gift);
+        case RobotLevel:
+        case RobotReform:
+        case RobotWeapon:
+            return CrazyRobot::ShowRobot(gift.uuid,
+                                         static_cast<int32_t>(gift.card->Type) - static_cast<int32_t>(RobotLevel));
+        default: break;
+    }
+}
+
+}  // namespace
+
+// ---- the page ----
+
+ActivityChristmasGiftCardView::ActivityChristmasGiftCardView()
+    : mActivity(GetActivity<ActivityChristmasGiftCardActivity>()) {
+    SetAsset("activity");
+}
+ActivityChristmasGiftCardView::~ActivityChristmasGiftCardView() = default;
+
+void ActivityChristmasGiftCardView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("top_part/_top_bg", _top_bg)("top_part/_DiscountNode", _DiscountNode);
+    node("_m_tableNode", _m_tableNode);
+}
+
+void ActivityChristmasGiftCardView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    if (!mActivity->Info.DisplayPoster.empty()) _top_bg->SetHotImageId(mActivity->Info.DisplayPoster);
+    _DiscountNode->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
+    mActivity->Refresh.Subscribe({this, &ActivityChristmasGiftCardView::Refresh}).AddTo(Disposables());
+    mActivity->Delivered.Subscribe({this, &ActivityChristmasGiftCardView::PaySuccess}).AddTo(Disposables());
+    mActivity->SendGetInfoCommand();
+}
+
+void ActivityChristmasGiftCardView::Refresh() {
+    ShowRows<ActivityChristmasGiftCardCell>(_m_tableNode, mActivity->Models);
+}
+
+void ActivityChristmasGiftCardView::PaySuccess(const GiftCardDelivery& delivery) {
+    const auto effect = OpenAlert<ActivityChristmasGiftCardCellEffect>();
+    effect->EffectCallBack = {this, [delivery] { ShowChanged(delivery); }};
+    effect->Play(delivery.card->Icon());
+}
+
+}  // namespace ChristmasGiftCard

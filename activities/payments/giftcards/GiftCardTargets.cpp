@@ -1,0 +1,236 @@
+#include "activities/payments/giftcards/GiftCardTargets.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/crazyrobot/CrazyRobotOperation.h"
+#include "activities/heroes/crazyrobot/CrazyRobots.h"
+#include "activities/payments/giftcards/ActivityChristmasGiftCardModel.h"
+#include "activities/payments/giftcards/ActivityChristmasGiftCardSelectPlaneView.h"
+#include "airforce/core/AirforceSpec.h"
+#include "airforce/core/AirforceSystem.h"
+#include "airforce/core/planes/OfferedPlanes.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/views/MultipleSelectableView.h"
+#include "engine/core/Sort.h"
+#include "heroes/core/HeroSystem.h"
+#include "heroes/core/rules/HeroSortHelper.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/ViewParts.h"
+
+namespace ChristmasGiftCard {
+
+using enum ChristmasGiftCardEnum;
+using Card = ActivityChristmasGiftCardModel;
+
+namespace {
+
+// ---- how far it has come ----
+
+struct Growth {
+    std::string Name;
+    int32_t Now = 0, Most = 0;
+};
+
+Growth GrowthOf(ChristmasGiftCardEnum type, const HeroCardInfo& hero) {
+    switch (type) {
+        case HeroStar: return {hero.Name(), hero.Star(), hero.GetMaxStar()};
+        case HeroRank: return {hero.Name(), hero.RankLevel(), HeroConst::MaxRankLevel};
+        default: return {hero.Name(), hero.Level(), hero.Config.GetMaxLevel()};
+    }
+}
+
+Growth GrowthOf(ChristmasGiftCardEnum type, const AirplaneInfo& plane) {
+    const bool isStar = type == AirplaneStar || type == DesignatedAirplaneStar;
+    const int32_t now = isStar ? plane.SyncInfo.Star.Value() : plane.SyncInfo.Level.Value();
+    int32_t left = 0;
+    while (isStar ? !plane.IsMaxStar(left) : !plane.IsMaxLv(left, AIR_PLANE_STAR_MAX)) ++left;
+    return {plane.Name(), now, now + left};
+}
+
+Growth GrowthOf(const AirplaneEquipInfo& piece) {
+    return {piece.Name(), piece.StrengthenLevel.Value(), piece.GetMaxStrengthenLevel()};
+}
+
+Growth GrowthOf(ChristmasGiftCardEnum type, const CrazyRobot::CrazyRobotModel& robot) {
+    switch (type) {
+        case RobotReform:
+            return {robot.Name(), static_cast<int32_t>(robot.Rs.size()), static_cast<int32_t>(robot.Rsis.size())};
+        case RobotWeapon: return {robot.Name(), robot.Wl, robot.Wlm};
+        default: return {robot.Name(), robot.L, robot.Lm};
+    }
+}
+
+// A card that would go past the end gives less than it costs.
+bool CheckGrowth(const Card& card, const Growth& growth, const Callback<>& action) {
+    if (growth.Now >= growth.Most) {
+        UIManager::CreateCustomConfirmAlert(Format(Lang::GetString("chris_giftcard29"), growth.Name));
+        return false;
+    }
+    if (growth.Now + card.Amount() <= growth.Most) return true;
+    UIManager::CreateCustomConfirmAlert(Lang::GetString("chris_giftcard25"), action);
+    return false;
+}
+
+bool Refuse(const char* text) {
+    UIManager::CreateToast(Lang::GetString(text));
+    return false;
+}
+
+// ---- each kind ----
+
+bool CheckBuilding(Card& card, const Callback<>& action) {
+    const Ptr<BuildingModel> building = card.Building();
+    if (!building) return Refuse("newsolidermanual_no_building");
+    card.Uuid = building->UUID;
+    if (building->OperationType == EnumServerOpType::UPGRADE) {
+        const auto show = [type = building->Type] {
+            UIManager::Instance().BackToUIMain();
+            ActivityBuildJumper(type, EnumQuestType2::UPGRADE, nullptr, true).Goto();
+        };
+        UIManager::CreateCustomConfirmAndCancelAlert(Lang::GetString("chris_giftcard22"), action, show,
+                                                     Lang::GetString("chris_giftcard23"),
+                                                     Lang::GetString("chris_giftcard24"));
+        return false;
+    }
+    return building->Level < building->MaxLevel || Refuse("102103");
+}
+
+bool CheckHero(const Card& card, const Callback<>& action) {
+    const Ptr<HeroCardInfo> hero = Systems().Hero()->HeroListManager.GetHeroByUUID(card.Uuid);
+    return hero ? CheckGrowth(card, GrowthOf(card.Type, *hero), action) : Refuse("chris_giftcard26");
+}
+
+bool CheckPlane(const Card& card, const Callback<>& action) {
+    AirforceSystem& air = *Systems().Airforce();
+    const Ref<AirplaneInfo> plane = air.AirplaneCtl().GetAirplaneInfo(card.Uuid);
+    if (plane) return CheckGrowth(card, GrowthOf(card.Type, *plane), action);
+    if (!card.NamesTarget()) return Refuse("chris_giftcard_choose_plane");
+    UIManager::CreateCustomConfirmAlert(Lang::GetString("Plane_exchange_9"), [&air] {
+        air.UIController.OpenAirplaneShowView(EnumAirplaneShopTab::AirplaneShop);
+    });
+    return false;
+}
+
+bool CheckPiece(const Card& card, const Callback<>& action) {
+    const auto piece = Systems().Airforce()->EquipCtr.GetInfoForCurAirplaneEquipsDict(card.Uuid);
+    return piece ? CheckGrowth(card, GrowthOf(*piece), action) : Refuse("TradingLine_ChooseEquip");
+}
+
+bool CheckRobot(const Card& card, const Callback<>& action) {
+    const Ptr<CrazyRobot::CrazyRobotOperation> robots = GetActivity<CrazyRobot::CrazyRobotOperation>();
+    const Ref<CrazyRobot::CrazyRobotModel> robot = robots ? robots->DataProvider->GetRobot(card.Uuid) : nullptr;
+    if (!robot) return Refuse("chris_giftcard28");
+    if (!robot->Ia) {
+        // Who holds all its parts has yet to put them together.
+        const auto getIt = [id = card.Uuid, hasParts = robots->DataProvider->isAllItemUnlock(robot->Nis)] {
+            hasParts ? CrazyRobot::ShowRobot(id, 0) : CrazyRobot::CrazyRobotOperation::OfferPacks(id);
+        };
+        UIManager::CreateCustomConfirmAlert(Lang::GetString("chris_giftcard28"), getIt);
+        return false;
+    }
+    if (card.Type != RobotLevel && card.Type != RobotReform && !robot->IsMaxLv()) {
+        UIManager::CreateToast(Format(Lang::GetString("robot_reform8"), robot->Lm));
+        return false;
+    }
+    return CheckGrowth(card, GrowthOf(card.Type, *robot), action);
+}
+
+// ---- whom he can choose ----
+
+ItemPresenterInfoList HeroesFor(ChristmasGiftCardEnum type) {
+    HeroCards heroes = Systems().Hero()->HeroListManager.GetAllHero();
+    std::erase_if(heroes, [type](const Ref<HeroCardInfo>& hero) {
+        const Growth growth = GrowthOf(type, *hero);
+        return growth.Now >= growth.Most;
+    });
+    SortBy(heroes, HeroSortHelper::SortByUseOderHero0);
+    return {heroes.begin(), heroes.end()};
+}
+
+ItemPresenterInfoList PiecesFor() {
+    RefList<AirplaneEquipInfo> pieces = Systems().Airforce()->EquipCtr.MapCurAirplaneEquips().Values();
+    std::erase_if(pieces, [](const Ref<AirplaneEquipInfo>& piece) {
+        return piece->StrengthenLevel.Value() >= piece->GetMaxStrengthenLevel();
+    });
+    SortBy(pieces, AirforceSpec::SortAirforceEquip);
+    return {pieces.begin(), pieces.end()};
+}
+
+RefList<AirplaneInfo> PlanesFor(ChristmasGiftCardEnum type) {
+    RefList<AirplaneInfo> planes = Systems().Airforce()->AirplaneCtl().GetAirplanes();
+    std::erase_if(planes, [type](const Ref<AirplaneInfo>& plane) {
+        const Growth growth = GrowthOf(type, *plane);
+        return growth.Now >= growth.Most;
+    });
+    return planes;
+}
+
+void ChooseOne(const ItemPresenterInfoList& things, const Callback<Ref<ItemPresenterInfo>>& onChosen) {
+    MultipleSelectableView* picker =
+        UIManager::Instance().CreateActionBarView<MultipleSelectableView>(ViewLayer::ActionBarView, true).Raw();
+    const auto confirm = [picker, onChosen](const ItemPresenterInfoList& chosen) {
+        if (chosen.empty()) return;
+        onChosen(chosen[0]);
+        picker->Close();
+    };
+    const auto keepLast = [picker, things](const ItemPresenterInfoList& chosen) {
+        if (chosen.size() > 1) picker->Grid().SetDatalist(things, {chosen.back()});
+    };
+    picker->SetTitle(Lang::GetString("chris_giftcard1"));
+    picker->SetConfirmBtnStyle(MultipleSelectableView::ComfirmBtnStyle::NormalStyle,
+                               ButtonStyleEnum::LargeButtonNormalBlue, Lang::GetString("confirm"));
+    picker->Grid().SetSelectCallBack({picker, keepLast});
+    picker->Grid().SetDatalist(things);
+    picker->OnSelectConfirm.AddListener({picker, confirm});
+}
+
+}  // namespace
+
+void ChooseTarget(const Ref<Card>& card, const Callback<>& onChosen) {
+    const auto take = [card, onChosen](const std::string& uuid, const Ref<ItemPresenterInfo>& info) {
+        card->Uuid = uuid;
+        card->ItemPresenterInfo = info;
+        onChosen();
+    };
+    switch (card->Type) {
+        case HeroLevel:
+        case HeroStar:
+        case HeroRank:
+            return ChooseOne(HeroesFor(card->Type), [take](const Ref<ItemPresenterInfo>& hero) {
+                take(Cast<HeroCardInfo>(hero)->UUID, hero);
+            });
+        case AirplaneLevel:
+        case AirplaneStar:
+            return ActivityChristmasGiftCardSelectPlaneView::Open(
+                PlanesFor(card->Type), [take](const Ref<AirplaneInfo>& plane) { take(plane->Config.IDStr, plane); });
+        case Equip:
+            return ChooseOne(PiecesFor(), [take](const Ref<ItemPresenterInfo>& piece) {
+                take(Cast<AirplaneEquipInfo>(piece)->Uuid, piece);
+            });
+        default: break;
+    }
+}
+
+bool PreCheck(Card& card, const Callback<>& action) {
+    switch (card.Type) {
+        case Build: return CheckBuilding(card, action);
+        case Res:
+        case Activity: return true;
+        case Solider:
+        case Battle: return card.BuffTime() <= TimeHelper::GetWorldTimestampInSec() || Refuse("164892");
+        case HeroLevel:
+        case HeroStar:
+        case HeroRank: return CheckHero(card, action);
+        case AirplaneLevel:
+        case AirplaneStar:
+        case DesignatedAirplaneLevel:
+        case DesignatedAirplaneStar: return CheckPlane(card, action);
+        case Equip: return CheckPiece(card, action);
+        case RobotLevel:
+        case RobotReform:
+        case RobotWeapon: return CheckRobot(card, action);
+        default: return false;
+    }
+}
+
+}  // namespace ChristmasGiftCard

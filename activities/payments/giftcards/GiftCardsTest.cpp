@@ -1,0 +1,134 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/crazyrobot/CrazyRobots.h"
+#include "activities/payments/giftcards/ActivityChristmasGiftCardActivity.h"
+#include "airforce/core/AirforceSystem.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/resources/ResourceSystem.h"
+#include "devserver/PlayTest.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "heroes/core/HeroSystem.h"
+#include "net/NetSystem.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/payment/IAPShopHandler.h"
+
+namespace {
+
+using namespace ChristmasGiftCard;
+
+class GiftCardsTest : public PlayTest {
+protected:
+    void BeforeLogin() override {
+        Server->Activities = {57158};
+        Player().Kept["robots"]["own"]["10100"] = {{"level", 1}};
+        Player().Give({{EnumRewardType::R_PrerechargePoints, 1'000'000}});
+    }
+    static ActivityChristmasGiftCardActivity& Cards() { return *GetActivity<ActivityChristmasGiftCardActivity>(); }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeChristmasGiftCard);
+        WaitUntil([] { return !Cards().Models.empty(); });
+        Run(1);
+    }
+    static Ref<HeroCardInfo> Hero() { return Systems().Hero()->HeroListManager.GetHeroByUUID("hero-3"); }
+    static Ref<AirplaneInfo> Plane() { return Systems().Airforce()->AirplaneCtl().GetAirplaneInfo(1); }
+    static int64_t Wood() { return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Wood); }
+};
+
+TEST_F(GiftCardsTest, HeChoosesAHeroAndSeesHimRise) {
+    OpenPage();
+    Look("gift-cards");
+    ScrollTo("Hero's Lessons");
+    Press("$4.99", "Hero's Lessons");
+    EXPECT_TRUE(Sees("Choose a hero first"));
+    Run(3);
+    Tap("mNodeContent", "Hero's Lessons");
+    Look("gift-card-heroes");
+    Tap("itempresenter", "24");
+    Tap("itempresenter", "20");  // in place of the other
+    Press("OK");
+    Run(1);
+    Look("gift-card-chosen");
+    ASSERT_EQ(Hero()->Level(), 20);
+    Press("$4.99", "Hero's Lessons");
+    Press("Use Points");
+    WaitUntil([] { return Hero()->Level() == 25; });
+    Look("gift-card-turns");
+    WaitUntil([] { return SeesNode("heropromotionview"); });
+    Run(3);
+    Look("gift-card-risen");
+    Relogin();
+    EXPECT_EQ(Hero()->Level(), 25);
+}
+
+// Whatever he has paid for stands at once, also with the page closed, and after a relogin.
+TEST_F(GiftCardsTest, EachCardBringsWhatItPromises) {
+    struct Case {
+        ChristmasGiftCardEnum type;
+        const char* target;
+        std::function<int64_t()> value;
+        int64_t gain;
+    };
+    const auto building = [] {
+        return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType{423000});
+    };
+    const auto piece = [] {
+        return Systems().Airforce()->EquipCtr.GetInfoForCurAirplaneEquipsDict("equip-3")->StrengthenLevel.Value();
+    };
+    const auto status = [](int32_t id) {
+        return [id] { return Systems().BuffComputation()->GetGameEffectGeneralProvider().IsActivedStatus(id); };
+    };
+    const auto robot = [] { return CrazyRobot::GetRobot("10100"); };
+    using enum ChristmasGiftCardEnum;
+    const Case cases[] = {
+        {Build, "", building, 1},
+        {Res, "", &Wood, 500000},
+        {Solider, "", status(502859), 1},
+        {Battle, "", status(502858), 1},
+        {HeroStar, "hero-3", [] { return Hero()->Star(); }, 1},
+        {HeroRank, "hero-3", [] { return Hero()->RankLevel(); }, 1},
+        {AirplaneLevel, "1", [] { return Plane()->SyncInfo.Level.Value(); }, 5},
+        {AirplaneStar, "1", [] { return Plane()->SyncInfo.Star.Value(); }, 1},
+        {Equip, "equip-3", piece, 10},
+        {DesignatedAirplaneLevel, "", [] { return Plane()->SyncInfo.Level.Value(); }, 5},
+        {RobotLevel, "", [=] { return robot()->L; }, 1},
+        {RobotReform, "", [=] { return robot()->Rs.size(); }, 1},
+        {RobotWeapon, "", [=] { return robot()->Wl; }, 1},
+    };
+    OpenPage();
+    CloseWindows();
+    std::vector<int64_t> reached;
+    for (const Case& each : cases) {
+        SCOPED_TRACE(static_cast<int32_t>(each.type));
+        const int64_t before = each.value();
+        const auto card = *std::ranges::find(Cards().Models, each.type, &ActivityChristmasGiftCardModel::Type);
+        if (*each.target) card->Uuid = each.target;
+        Cards().SendCardBuyCommand(*card, [id = card->ExchangeId] {
+            IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem(id));
+        });
+        Press("Use Points");
+        WaitUntil([&] { return each.value() >= before + each.gain; });
+        reached.push_back(before + each.gain);
+        Run(1);
+        CloseWindows();
+    }
+    Relogin();
+    for (size_t i = 0; i < reached.size(); ++i) EXPECT_GE(cases[i].value(), reached[i]) << i;
+}
+
+TEST_F(GiftCardsTest, TheChosenHeroRisesThoughTheLineIsLostBeforeTheDelivery) {
+    Server->On("bought", [](DevPlayer&, const DevValue&) { Systems().Net()->SFS().disconnect(true, "test"); });
+    OpenPage();
+    ScrollTo("Hero's Lessons");
+    Tap("mNodeContent", "Hero's Lessons");
+    Tap("itempresenter", "20");
+    Press("OK");
+    Run(1);
+    Press("$4.99", "Hero's Lessons");
+    Press("Use Points");
+    EXPECT_EQ(Hero()->Level(), 20);
+    Relogin();
+    EXPECT_EQ(Hero()->Level(), 25);
+}
+
+}  // namespace

@@ -1,0 +1,135 @@
+#include "activities/payments/leapupgrade/LeapUpgrade.h"
+
+#include "activities/payments/leapupgrade/LeapUpgradeView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/control/RaiseBuilding.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/core/Sort.h"
+#include "engine/text/Parse.h"
+#include "progression/vip/VipSystem.h"
+#include "scene/home/HomeLayer.h"
+#include "ui/core/UIManager.h"
+
+namespace LeapUpgrades {
+
+ACTIVITY_MAKER(LeapUpgrade)
+
+// ---- an entry ----
+
+void LeapUpgradeModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("t", UpgradeType).Take("p_t", PayType).Take("e_id", IapId);
+    data.Take("max_lv", MaxLv).Take("min_lv", MinLv).Take("aim_lv", TargetLv);
+    data.Take("c_f", IsBought).Take("s_r", StillShowRwd);
+    if (const auto price = ParsePairs(data.EnsureGetUtfString("item")); price.size() == 1)
+        std::tie(ItemId, ItemNum) = price[0];
+    Rwd = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rwd"));
+}
+
+int32_t LeapUpgradeModel::GetCurLv() const {
+    switch (UpgradeType) {
+        case EnumLeapUpgradeType::HQ: return Systems().Building()->DataProvider().BaseLevel.Value();
+        case EnumLeapUpgradeType::VIP: return Systems().Vip()->DataProvider.VipLevel.Value();
+    }
+    return 0;
+}
+
+bool LeapUpgradeModel::NeedShowRwd() const { return IsBought ? StillShowRwd : IsReached() && !Rwd.empty(); }
+
+std::string LeapUpgradeModel::GetTipStr() const {
+    const bool isOffer = !IsReached() || (IsBought && !StillShowRwd);
+    switch (UpgradeType) {
+        case EnumLeapUpgradeType::HQ: return Format(Lang::GetString(isOffer ? 165929 : 165927), TargetLv);
+        case EnumLeapUpgradeType::VIP: return Format(Lang::GetString(isOffer ? 165930 : 165928), TargetLv);
+    }
+    return "";
+}
+
+// ---- the event ----
+
+std::string LeapUpgrade::GetTipStr() {
+    const bool isForVip = !LeapUpgradeModels.empty() && LeapUpgradeModels[0]->UpgradeType != EnumLeapUpgradeType::HQ;
+    return Lang::GetString(isForVip ? "level_up_vip" : "165932");
+}
+
+Ref<UIItem> LeapUpgrade::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<LeapUpgradeView>(parent);
+}
+
+void LeapUpgrade::OnAddPushCommandHandler() {
+    GameActivity::OnAddPushCommandHandler();
+    AddPushHandler("push.leap.upgrade.info.after.exchange", {this, &LeapUpgrade::HandleLeapUpgradeResult});
+}
+
+// Who is below the first one sees none, and who has passed the last one sees all.
+RefList<LeapUpgradeModel> LeapUpgrade::GetShowList() const {
+    if (LeapUpgradeModels.empty() || LeapUpgradeModels[0]->GetCurLv() < LeapUpgradeModels[0]->MinLv) return {};
+    const LeapUpgradeModel& last = *LeapUpgradeModels.back();
+    if (last.GetCurLv() > last.MaxLv) return LeapUpgradeModels;
+    RefList<LeapUpgradeModel> shown = LeapUpgradeModels;
+    std::erase_if(shown, [](const auto& entry) { return entry->GetCurLv() < std::min(entry->MinLv, entry->MaxLv); });
+    return shown;
+}
+
+// ---- requests ----
+
+void LeapUpgrade::GetViewData() {
+    const auto onPanel = [this](const SFSObject& reply) {
+        reply.Take("array", LeapUpgradeModels);
+        SortByKey(LeapUpgradeModels, [](const auto& entry) { return entry->TargetLv; });
+        ModelsChanged.OnNext();
+    };
+    Request("leap.upgrade.panel.get").Waiting().Send({this, onPanel});
+}
+
+void LeapUpgrade::BuyIapByItem(const std::string& leapUpgradeId) {
+    Request("leap.upgrade.pay.item")
+        .PutUtfString("id", leapUpgradeId)
+        .Waiting()
+        .Send({this, &LeapUpgrade::HandleLeapUpgradeResult});
+}
+
+void LeapUpgrade::BuyIapByMoney(const std::string& leapUpgradeId, Callback<> callback) {
+    Request("leap.upgrade.pay.order.info")
+        .PutUtfString("id", leapUpgradeId)
+        .Waiting()
+        .Send([callback](const SFSObject&) { callback(); });
+}
+
+// ---- what he has got ----
+
+namespace {
+
+void RaiseVip(int64_t points) {
+    SFSObject vip, told;
+    vip.Put("score", points);
+    told.Put("vip", vip);
+    Systems().Vip()->DataProvider.OnReceiveActiveVipWithItem(told);
+}
+
+void RaiseMainBuilding(const SFSObject& building) {
+    BuildingSystem& city = *Systems().Building();
+    const Ref<BuildingModel> model = city.DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN, PosAttribute::All);
+    UIManager::Instance().BackToUIMain();
+    if (!model || !RaiseBuilding(model, building)) return;
+    const Ptr<BuildingLogic> logic = city.LogicCtrl().GetBuildingLogicByUuid(model->UUID);
+    if (const Ptr<HomeLayer> home = city.LogicCtrl().Home(); home && logic) home->FocusBuilding(*logic, true);
+}
+
+}  // namespace
+
+void LeapUpgrade::HandleLeapUpgradeResult(const SFSObject& data) {
+    if (const SFSObject paid = data.GetSFSObject("item_info"))
+        Systems().Item()->BagItemManager().HandleUpdateResAndItem(paid);
+    if (const SFSArray rewards = data.GetSFSArray("rwd"))
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::ShowRewardList);
+    if (data.ContainsKey("v_p")) RaiseVip(data.EnsureGetLong("v_p"));
+    if (const SFSObject building = data.GetSFSObject("itemObj")) RaiseMainBuilding(building);
+    if (Page()) GetViewData();
+}
+
+}  // namespace LeapUpgrades

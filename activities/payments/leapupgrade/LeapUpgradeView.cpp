@@ -1,0 +1,127 @@
+#include "activities/payments/leapupgrade/LeapUpgradeView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/stores/PackButton.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/leapupgrade/LeapUpgrade.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/views/ItemPriceButton.h"
+#include "player/decorations/views/HQSkin3DView.h"
+#include "progression/purchases/PackOffers.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+#include "ui/lists/UICenterTableViewCtrl.h"
+
+namespace LeapUpgrades {
+
+namespace {
+
+class LeapUpgradeCell : public UIItem {
+public:
+    LeapUpgradeCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<LeapUpgradeModel>& data) {
+        constexpr int32_t plainSkin = 3000;
+        constexpr float cardSide = 80;
+        constexpr size_t MaxCellNum = 6;  // the last one leads to all of them
+        const bool isHQ = data->UpgradeType == EnumLeapUpgradeType::HQ;
+        mBg->SetHotImageId(isHQ ? "LeapUpgradeBG_1" : "LeapUpgradeBG_2");
+        m_layer3D->SetActive(isHQ);
+        if (isHQ) m_layer3D->ShowSkin(plainSkin, data->TargetLv);
+        mLblTip->SetText(data->GetTipStr());
+        reward_list->SetActive(data->NeedShowRwd());
+        reward_list->SetRewards(data->Rwd, cardSide, MaxCellNum);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Stage/mBg", mBg)("Stage/m_layer3D", m_layer3D)("mLblTip", mLblTip)("reward_list", reward_list);
+    }
+
+    Ref<UIHotImage> mBg;
+    Ref<HQSkin3DView> m_layer3D;
+    Ref<StyledText> mLblTip;
+    Ref<RewardCardRow> reward_list;
+};
+
+}  // namespace
+
+LeapUpgradeView::LeapUpgradeView() : mActivity(GetActivity<LeapUpgrade>()) { SetAsset("activity"); }
+LeapUpgradeView::~LeapUpgradeView() = default;
+
+void LeapUpgradeView::OnBind(Binder& node) {
+    const auto turn = [this](int32_t pages) { mTableView->CenterTableView()->SetCurIndex(mCurIdx + pages); };
+    node("mNodeTime", mNodeTime)("mContent/mTableView", mTableView)("mContent/mEmpty", mEmpty);
+    node("mContent/mBtnLeft", mBtnLeft, [turn] { turn(-1); })("mContent/mBtnRight", mBtnRight, [turn] { turn(1); });
+    node("Bottom/mBtnItem", mBtnItem, &LeapUpgradeView::BuyIapByItem)("Bottom/mBtnMoney", mBtnMoney)("Bottom/mBtnMoney",
+                                                                                                     mMoney);
+}
+
+void LeapUpgradeView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mBtnMoney->SetUp(*mActivity, {this, &LeapUpgradeView::BuyIapByMoney});
+    mTableView->BindingComponents();
+    mTableView->CenterTableView()->AddCurIndexChangeActionOut({this, &LeapUpgradeView::OnTableViewIdxChange});
+    mActivity->ModelsChanged.Subscribe({this, &LeapUpgradeView::RefreshView}).AddTo(Disposables());
+    OnTableViewIdxChange(0);
+    mActivity->GetViewData();
+}
+
+void LeapUpgradeView::RefreshView() {
+    mDatas = mActivity->GetShowList();
+    mEmpty->SetActive(mDatas.empty());
+    ShowRows<LeapUpgradeCell>(mTableView->CenterTableView(), mDatas);
+    mTableView->CenterTableView()->SetInitIndex(FirstShown());
+    OnTableViewIdxChange(FirstShown());
+}
+
+// What he has just bought, else the next one that he hasn't reached.
+int32_t LeapUpgradeView::FirstShown() const {
+    auto found = std::ranges::find(mDatas, mLastBoughtId, &LeapUpgradeModel::Id);
+    if (found == mDatas.end()) found = std::ranges::find(mDatas, false, &LeapUpgradeModel::IsReached);
+    return static_cast<int32_t>(std::min(found - mDatas.begin(), std::max<ptrdiff_t>(std::ssize(mDatas) - 1, 0)));
+}
+
+void LeapUpgradeView::OnTableViewIdxChange(int32_t idx) {
+    mCurIdx = idx;
+    mBtnLeft->SetActive(idx > 0);
+    mBtnRight->SetActive(idx + 1 < std::ssize(mDatas));
+    const Ptr<LeapUpgradeModel> entry = idx >= 0 && idx < std::ssize(mDatas) ? mDatas[idx].Raw() : nullptr;
+    const bool isForItems = entry && entry->PayType == EnumLeapUpgradePayType::Item;
+    mBtnItem->SetActive(isForItems);
+    mMoney->SetActive(entry && !isForItems);
+    if (isForItems) {
+        mBtnItem->SetPrice({.ItemId = entry->ItemId,
+                            .Count = entry->ItemNum,
+                            .Packs = PackOffers::Those(EnumIAPItemType::ActivityItem, std::vector{entry->ItemId})});
+        mBtnItem->Button()->SetInteractable(!entry->IsBought);
+        mBtnItem->Button()->SetButtonLabelString(Lang::GetString(entry->IsBought ? "161001" : "TradingLine_Buy"));
+    } else if (entry) {
+        mBtnMoney->Show({.PackId = entry->IapId, .Left = entry->IsBought ? 0 : 1});
+    }
+}
+
+void LeapUpgradeView::BuyIapByItem() {
+    if (mCurIdx >= std::ssize(mDatas) || !mBtnItem->CheckPrice()) return;
+    mLastBoughtId = mDatas[mCurIdx]->Id;
+    mActivity->BuyIapByItem(mLastBoughtId);
+}
+
+// He pays for what he pressed, wherever the list stands by then.
+void LeapUpgradeView::BuyIapByMoney(const PackOffer& offer) {
+    const auto found = std::ranges::find(mDatas, offer.PackId, &LeapUpgradeModel::IapId);
+    if (found == mDatas.end()) return;
+    const Ref<LeapUpgradeModel> entry = *found;
+    const auto buy = [this, offer, entry] {
+        mLastBoughtId = entry->Id;
+        mActivity->BuyIapByMoney(entry->Id, [offer] { offer.Buy(); });
+    };
+    const Ptr<BuildingModel> mainBuilding =
+        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN, PosAttribute::All);
+    if (entry->UpgradeType == EnumLeapUpgradeType::VIP || !mainBuilding ||
+        mainBuilding->OperationType == EnumServerOpType::NORMAL)
+        return buy();
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(165931), entry->TargetLv), {this, buy});
+}
+
+}  // namespace LeapUpgrades

@@ -1,0 +1,199 @@
+#include "activities/payments/members/ActivityVip.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/Shortcuts.h"
+#include "activities/payments/members/ActivityVipView.h"
+#include "activities/payments/members/MemberActivity.h"
+#include "app/localization/Lang.h"
+#include "city/items/ShopSaleConfig.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "effects/BuffComputationSystem.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/payment/IAPShopHandler.h"
+#include "ui/core/UIManager.h"
+
+// ---- what the shop asks ----
+
+bool MemberActivity::IsActivityVip() {
+    const auto activity = GetActivity<Members::ActivityVip>();
+    return activity && activity->Info.IsActivityVip();
+}
+
+bool MemberActivity::IsDiamondVip() {
+    const auto activity = GetActivity<Members::ActivityVip>();
+    return activity && activity->Info.IsDiamondVip();
+}
+
+void MemberActivity::OpenActivityView() { Members::ActivityVipView::Open(); }
+
+namespace Members {
+
+ACTIVITY_MAKER(ActivityVip)
+
+// ---- the membership ----
+
+bool ActivityVipInfo::IsActivityVip() const {
+    return TimeHelper::GetWorldTimestampInMilliSec() < static_cast<double>(VipEndTime.Value());
+}
+
+bool ActivityVipInfo::IsDiamondVip() const {
+    return IsActivityVip() && IsShowDiamond() && VipPoint.Value() >= GetCfgDiamondPoint();
+}
+
+int32_t ActivityVipInfo::GetCfgDiamondPoint() const {
+    const auto found = VipConfig.find(VipType::DiamondVip);
+    return found == VipConfig.end() ? 0 : found->second;
+}
+
+Ref<GoldExchangeItem> ActivityVipInfo::VipExchangeItem() const {
+    const Ptr<IAPSystem> shop = Systems().IAP();
+    return shop ? shop->DataProvider.GetGoldExchangeItem(VipExchangeId) : nullptr;
+}
+
+void ActivityVipInfo::ExtraParse(const SFSObject& data) {
+    data.Take("e_id", VipExchangeId).Take("et", VipEndTime).Take("score", VipPoint).Take("day", Day);
+    EndTime = std::max(EndTime, VipEndTime.Value() / 1000);  // for a member the event lasts as long
+    if (data.ContainsKey("level")) {
+        VipConfig.clear();
+        for (const SFSObject& level : data.GetSFSArray("level").Objects())
+            VipConfig[static_cast<VipType>(level.EnsureGetInt("type"))] = level.EnsureGetInt("score");
+    }
+    for (const SFSObject& effect : data.GetSFSArray("effects").Objects())
+        if (const int32_t id = effect.EnsureGetUtfStringAsInt("e_id", 0); id > 0)
+            Effects[id] = effect.EnsureGetInt("ev");
+    CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    data.Take("gold", player.Gold).Take("points", player.ToyPoints);
+}
+
+EffectValue ActivityVip::GetEffectValue(GameEffect effect, const AbsBuffParam*) {
+    if (!Info.IsActivityVip()) return {};
+    return EffectValue(double(Info.Effects.Get(static_cast<int32_t>(effect))));
+}
+
+// ---- its shop ----
+
+void ActivityVipShopItemModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", ID).Take("item_id", ItemID).Take("count", Count).Take("op", InitPrice).Take("np", CurPrice);
+    data.Take("discount", Discount).Take("type", MoneyType).Take("r_num", BuyCount).Take("a_num", TotalBuyCount);
+}
+
+Ref<ItemPresenterInfo> ActivityVipShopItemModel::GetItemInfo() const {
+    const Ref<ItemPresenterInfo> info = RewardItemFactory::CreateRewardItem(ItemID, Count);
+    info->Count.SetValue(Count);
+    ShopSaleConfig& sale = *info->SaleConfig();
+    sale.SetHotGroup(EnumHotGroup::Hot_V2_Server);
+    sale.ShopingId = ID;
+    sale.MaxLimit.SetValue(TotalBuyCount);
+    sale.CurLimit.SetValue(BuyCount);
+    sale.OriginPrice = InitPrice;
+    sale.SetDiscountPrice(CurPrice);
+    sale.Currency = MoneyType == Money::Coin ? ShopSaleConfig::EnumTradeCurrency::Gold
+                                             : ShopSaleConfig::EnumTradeCurrency::ToyPoints;
+    sale.IsLimit = BuyCount >= 0;
+    return info;
+}
+
+void ActivityVipShopModel::ParseFrom(const SFSObject& data) {
+    data.Take("r_time", NextRefreshTime).Take("gifts", Items).Take("gifts1", DiamondItems);
+}
+
+// ---- requests ----
+
+void ActivityVip::CmdGetPanelData() {
+    Request("get.member.activity.info").Waiting().Send({this, &ActivityVip::OnPanel});
+}
+
+void ActivityVip::OnPanel(const SFSObject& reply) {
+    Info.ExtraParse(reply);
+    reply.Take("welfare", HasWelfare);
+    if (reply.ContainsKey("rwd")) WelfareItems = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("rwd"));
+    BoolNotify().SetValue(HasWelfare);
+    PanelChanged.OnNext();
+}
+
+void ActivityVip::CmdGetShopData() { Request("get.member.shop.info").Waiting().Send({this, &ActivityVip::OnShop}); }
+void ActivityVip::CmdRefreshShopData() { Request("refresh.member.shop").Send({this, &ActivityVip::OnShop}); }
+
+void ActivityVip::OnShop(const SFSObject& reply) {
+    Info.ExtraParse(reply);
+    Shop = {};
+    Shop.ParseFrom(reply);
+    ShopChanged.OnNext();
+}
+
+void ActivityVip::SendGetWelfare(Callback<> onClaimed) {
+    const auto claimed = [this, onClaimed](const SFSObject& reply) {
+        UIManager::CreateGetRewardListAlert(RewardItemFactory::Parse2RewardList(reply.GetSFSArray("rwd")));
+        onClaimed();
+        CmdGetPanelData();
+    };
+    Request("get.member.welfare").Waiting().Send(Rewarding("rwd", {this, claimed}, EnumRewardAlertType::None));
+}
+
+// ---- becoming a member ----
+
+bool ActivityVip::IsOver() const { return Info.EndTime <= TimeHelper::GetWorldTimestampInSec(); }
+
+bool ActivityVip::NeedGoBuyVip(const std::string& prompt, Callback<> buySuccess) {
+    if (Info.IsActivityVip() || !Info.VipExchangeItem()) return false;
+    UIManager::CreateConfirmAlert(prompt, {this, [this, buySuccess] { GoBuyVip(buySuccess); }});
+    return true;
+}
+
+void ActivityVip::GoBuyVip(Callback<> buySuccess) {
+    mBuySuccessCallback = std::move(buySuccess);
+    if (IsOver()) return UIManager::CreateToast(Lang::GetString("blog_event_end_text"));
+    const Ref<GoldExchangeItem> pack = Info.VipExchangeItem();
+    if (Info.IsActivityVip() || !pack) return;
+    UIManager::CreateConfirmAlert(
+        Format(Lang::GetString("Huiyuan_29"), pack->DisplayDollar(), Lang::GetString("Huiyuan_2")),
+        [pack] { IAPShopHandler::PaymentRequest(pack); });
+}
+
+void ActivityVip::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
+    if (pack.Id != Info.VipExchangeId) return;
+    UIManager::CreateConfirmAlert(Lang::GetString("Huiyuan_30"));
+    std::exchange(mBuySuccessCallback, nullptr)();
+    CmdGetPanelData();
+}
+
+// ---- its life ----
+
+void ActivityVip::OnCreate() {
+    GameActivity::OnCreate();
+    Systems().BuffComputation()->RegisterSystemEffectProvider(SystemEffectType::VipActivityEffect, Ref(this));
+}
+
+void ActivityVip::OnPurge() {
+    GameActivity::OnPurge();
+    if (const Ptr<BuffComputationSystem> effects = Systems().BuffComputation())
+        effects->UnRegisterSystemEffectProvider(SystemEffectType::VipActivityEffect);
+}
+
+void ActivityVip::OnParseInitData(const SFSObject& data) {
+    if (const SFSObject member = data.GetSFSObject("member_act")) Info.ExtraParse(member);
+}
+
+void ActivityVip::OnAddPushCommandHandler() {
+    AddPushHandler("member.game.effect.push", {this, [this](const SFSObject& data) { Info.ExtraParse(data); }});
+}
+
+void ActivityVip::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    if (!CanShow()) return;
+    const auto icon = Make<CommonShortcut>(this);
+    icon->DisplayIcon = "icon_vip_activity";
+    icon->DisplayName = Lang::GetString(Info.Name);
+    icon->Group = EnumShortcutGroup::Hot;
+    icon->Scale = 1.35f;
+    icon->OnClick = &ActivityVipView::Open;
+    Context.CreateShortcut(icon);
+}
+
+std::string ActivityVip::GetTipStr() { return Format(Lang::GetString("Huiyuan_25"), Info.Day + 1); }
+
+}  // namespace Members

@@ -1,0 +1,127 @@
+#include "activities/payments/members/ActivityVipAlerts.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/members/ActivityVip.h"
+#include "app/specs/GameHelpSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "config/general/PresentationTables.h"
+#include "progression/purchases/ConfigIAPList.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/BarFill.h"
+#include "ui/items/ItemCards.h"
+
+namespace Members {
+
+// ---- the day's present ----
+
+ActivityVipWelfareView::ActivityVipWelfareView() : mActivity(GetActivity<ActivityVip>()) { SetAsset("activity"); }
+ActivityVipWelfareView::~ActivityVipWelfareView() = default;
+
+void ActivityVipWelfareView::OnBind(Binder& node) {
+    node("Content/mGridNode", mGridNode);
+    node("Bottom/mBtnConfirm", mBtnConfirm, &ActivityVipWelfareView::OnConfirm)("Bottom/mBtnConfirm/mPoint", mPoint);
+}
+
+void ActivityVipWelfareView::OnInitializeComponent() {
+    mGridNode->SetRewards(mActivity->WelfareItems);
+    mActivity->PanelChanged.Subscribe({this, &ActivityVipWelfareView::HandleStatus}).AddTo(Disposables());
+    HandleStatus();
+}
+
+void ActivityVipWelfareView::HandleStatus() {
+    const bool isMember = mActivity->Info.IsActivityVip(), canClaim = isMember && mActivity->HasWelfare;
+    mPoint->SetActive(canClaim);
+    mBtnConfirm->SetInteractable(canClaim || !isMember);
+    mBtnConfirm->SetStyle(isMember ? ButtonStyleEnum::LargeButtonNormalGreen
+                                   : ButtonStyleEnum::LargeButtonNormalYellow);
+    mBtnConfirm->SetButtonText(!isMember  ? Lang::GetString("airplane_active")
+                               : canClaim ? Lang::GetString(163189)
+                                          : Lang::GetString("L00005"));
+}
+
+void ActivityVipWelfareView::OnConfirm() {
+    if (!mActivity->Info.IsActivityVip()) return mActivity->GoBuyVip();
+    mActivity->SendGetWelfare({this, &ActivityVipWelfareView::CloseAlert});
+}
+
+// ---- the way to diamond membership ----
+
+ActivityVipStatusView::ActivityVipStatusView() : mActivity(GetActivity<ActivityVip>()) { SetAsset("activity"); }
+ActivityVipStatusView::~ActivityVipStatusView() = default;
+
+void ActivityVipStatusView::OnBind(Binder& node) {
+    node("Content/VipCardNode", VipCardNode)("Content/VipCardNode/Texts/mCurrentStatus", mCurrentStatus);
+    node("Content/VipCardNode/Texts/mNextStatus", mNextStatus)("Content/Growth/mGrowthSlider", mGrowthSlider);
+    node("Content/Growth/mGrowthSlider/mGrowthValue", mGrowthValue);
+    node("Content/Growth/mShowTipsBtn", &ActivityVipStatusView::ShowTips);
+    node("Content/mDiamondStore", mDiamondStore)("Content/mDiamondPackage", mDiamondPackage);
+}
+
+void ActivityVipStatusView::OnInitializeComponent() {
+    const ActivityVipInfo& info = mActivity->Info;
+    const bool isDiamond = info.IsDiamondVip();
+    const std::string diamond = Lang::GetString("Zuanshihuiyuan_2");
+    VipCardNode->SetHotImageId(isDiamond ? "activity_vvip_detail_bg" : "activity_vip_detail_bg");
+    mCurrentStatus->SetText(Format(Lang::GetString("rebellion_crusade_buy_hp_dangqian"),
+                                   isDiamond ? diamond : Lang::GetString("Zuanshihuiyuan_1")));
+    mNextStatus->GetNode()->SetActive(!isDiamond);
+    mNextStatus->SetText(Format(Lang::GetString("member_next"), diamond));
+    if (isDiamond)
+        for (const Ref<StyledText>& advantage : {mDiamondStore, mDiamondPackage})
+            advantage->SetStyle(TextStyleEnum::KEL_Yellow_W3_Normal_);
+    const int32_t points = info.VipPoint.Value(), needed = info.GetCfgDiamondPoint();
+    mGrowthValue->SetText(Format("{0}/{1}", points, needed));
+    mGrowthSlider->SetValue(static_cast<float>(BarFill::Share(points, needed)));
+}
+
+// What a purchase at each price brings.
+void ActivityVipStatusView::ShowTips() const {
+    const auto price = [](const char* dollar) {
+        return IAPDataProvider::GetDisplayPrice(ConfigIAPList::GetProductIdByDollar(dollar));
+    };
+    GameHelpSpec::ShowHelpTips(Format(Lang::GetString("Zuanshihuiyuan_15"), price("0.99"), price("4.99"), price("9.99"),
+                                      price("19.99"), price("24.99"), price("49.99"), price("99.99")));
+}
+
+// ---- effects ----
+
+namespace {
+
+class ActivityVipBuffItem : public UIItem {
+public:
+    ActivityVipBuffItem() { SetAsset("activity"); }
+
+    void Binding(const std::pair<int32_t, int32_t>& effect) {
+        const auto row = Game_EffectConfig::GetDataById(effect.first);
+        if (!row) return;
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(row->Icon)));
+        mName->SetText(Lang::GetString(std::string(row->Name)));
+        mDesc->SetText(row->GetStringValue(effect.second));
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mIcon", mIcon)("mName", mName)("mDesc", mDesc); }
+
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledText> mName, mDesc;
+};
+
+}  // namespace
+
+ActivityVipBuffView::ActivityVipBuffView() : mActivity(GetActivity<ActivityVip>()) { SetAsset("activity"); }
+ActivityVipBuffView::~ActivityVipBuffView() = default;
+
+void ActivityVipBuffView::OnBind(Binder& node) { node("mActivationTips", mActivationTips)("mInfoList", mInfoList); }
+
+void ActivityVipBuffView::OnInitializeComponent() {
+    const bool isMember = mActivity->Info.IsActivityVip();
+    mActivationTips->SetText(Lang::GetString(isMember ? "Huiyuan_27" : "Huiyuan_16"));
+    mActivationTips->SetColorOverride(isMember ? EnumTextStyleColorOverride::Green
+                                               : EnumTextStyleColorOverride::Warning);
+    std::vector<std::pair<int32_t, int32_t>> effects;
+    for (const auto& [effect, value] : mActivity->Info.Effects) effects.emplace_back(effect, value);
+    ShowRows<ActivityVipBuffItem>(mInfoList, effects);
+}
+
+}  // namespace Members

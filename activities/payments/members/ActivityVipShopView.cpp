@@ -1,0 +1,118 @@
+#include "activities/payments/members/ActivityVipShopView.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/members/ActivityVip.h"
+#include "app/specs/GameHelpSpec.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/cards/ItemStoreCells.h"
+#include "ui/ViewParts.h"
+
+namespace Members {
+
+namespace {
+
+using Buy = Callback<Ref<ItemPresenterInfo>, Vector3>;
+
+class ActivityVipShopItemCell : public ItemStoreMallTemplateCell {
+public:
+    void Binding(const Ref<ActivityVipShopItemModel>& model, bool isDiamond, Buy buy) {
+        mBuy = std::move(buy);
+        mItemInfo = model->GetItemInfo();
+        ShowOffer(mItemInfo);
+        mNameText->SetStyle(isDiamond ? TextStyleEnum::KEL_Yellow_W3_Normal_ : TextStyleEnum::KEL_White_Normal_);
+        ShowPrice(IconSpriteName(model->MoneyType == ActivityVipShopItemModel::Money::Coin ? IconType::Gold
+                                                                                           : IconType::VoucherCoins),
+                  model->CurPrice, model->InitPrice);
+        ShowDiscount(model->InitPrice != model->CurPrice ? model->Discount : 100);
+        mBuyInfoText->GetNode()->SetActive(model->BuyCount >= 0);
+        mBuyInfoText->SetText(Format(Lang::GetString(160093), model->BuyCount));
+        SetSoldOut(model->BuyCount == 0);
+    }
+
+private:
+    void OnClickCell() override { mBuy(mItemInfo, mItemCard->Root()->Position()); }
+
+    Ref<ItemPresenterInfo> mItemInfo;
+    Buy mBuy;
+};
+
+class ActivityVipShopTitleCell : public UIItem {
+public:
+    ActivityVipShopTitleCell() { SetAsset("activity"); }
+    void Binding(const std::string& title) { mTopTile->SetText(title); }
+
+private:
+    void OnBind(Binder& node) override { node("Text", mTopTile); }
+
+    Ref<StyledText> mTopTile;
+};
+
+// Two goods side by side.
+class ActivityVipShopItemRowCell : public UIItem {
+public:
+    ActivityVipShopItemRowCell() { SetAsset("activity"); }
+
+    void Binding(const RefList<ActivityVipShopItemModel>& goods, bool areDiamond, const Buy& buy) {
+        ShowItems<ActivityVipShopItemCell>(
+            Root(), goods, [areDiamond, buy](ActivityVipShopItemCell& cell, const Ref<ActivityVipShopItemModel>& good) {
+                cell.Binding(good, areDiamond, buy);
+            });
+    }
+};
+
+void AddGoods(RowList& rows, const RefList<ActivityVipShopItemModel>& goods, bool areDiamond, const Buy& buy) {
+    for (size_t i = 0; i < goods.size(); i += 2) {
+        const RefList<ActivityVipShopItemModel> pair(goods.begin() + i, goods.begin() + std::min(i + 2, goods.size()));
+        rows.Add<ActivityVipShopItemRowCell>(
+            [pair, areDiamond, buy](ActivityVipShopItemRowCell& row) { row.Binding(pair, areDiamond, buy); });
+    }
+}
+
+}  // namespace
+
+ActivityVipShopView::ActivityVipShopView() : mActivity(GetActivity<ActivityVip>()) { SetAsset("activity"); }
+ActivityVipShopView::~ActivityVipShopView() = default;
+
+void ActivityVipShopView::Open() { UIManager::Instance().CreateActionBarView<ActivityVipShopView>(); }
+
+void ActivityVipShopView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("Huiyuan_4"));
+}
+
+void ActivityVipShopView::OnBind(Binder& node) {
+    node("TimeNode/mLblTime", mLblTime)("mShopTableView", mShopTableView);
+    node("TimeNode/mBtnTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("Huiyuan_26")); });
+}
+
+void ActivityVipShopView::OnInitializeComponent() {
+    mLblTime->Pattern = Lang::GetString("Huiyuan_28");
+    mLblTime->SetText("");
+    mActivity->ShopChanged.Subscribe({this, &ActivityVipShopView::OnShop}).AddTo(Disposables());
+    mActivity->CmdGetShopData();
+}
+
+// A diamond member sees his goods first.
+void ActivityVipShopView::OnShop() {
+    const ActivityVipShopModel& shop = mActivity->Shop;
+    if (mActivity->Info.IsActivityVip())
+        mLblTime->AskAt(shop.NextRefreshTime / 1000, {mActivity, &ActivityVip::CmdRefreshShopData});
+    else
+        mLblTime->SetText("");
+    const Buy buy{this, &ActivityVipShopView::OnClickItem};
+    RowList rows;
+    if (mActivity->Info.IsDiamondVip() && !shop.DiamondItems.empty()) {
+        rows.Add<ActivityVipShopTitleCell>(Lang::GetString("Zuanshihuiyuan_2"));
+        AddGoods(rows, shop.DiamondItems, true, buy);
+        rows.Add<ActivityVipShopTitleCell>(Lang::GetString("Zuanshihuiyuan_1"));
+    }
+    AddGoods(rows, shop.Items, false, buy);
+    ShowRows(mShopTableView, rows);
+}
+
+void ActivityVipShopView::OnClickItem(const Ref<ItemPresenterInfo>& item, Vector3 itemWorldPos) {
+    const Callback<> reload{mActivity, &ActivityVip::CmdGetShopData};
+    if (mActivity->NeedGoBuyVip(Lang::GetString("Huiyuan_14"), reload)) return;
+    Systems().Item()->ShowActivityVipStoreBuy(item, false, itemWorldPos, [reload](bool) { reload(); }, "");
+}
+
+}  // namespace Members

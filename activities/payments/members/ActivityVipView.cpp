@@ -1,0 +1,105 @@
+#include "activities/payments/members/ActivityVipView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/stores/PackButton.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/members/ActivityVip.h"
+#include "activities/payments/members/ActivityVipAlerts.h"
+#include "activities/payments/members/ActivityVipShopView.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+
+namespace Members {
+
+ActivityVipView::ActivityVipView() : mActivity(GetActivity<ActivityVip>()) { SetAsset("activity"); }
+ActivityVipView::~ActivityVipView() = default;
+
+void ActivityVipView::Open() { UIManager::Instance().CreateActionBarView<ActivityVipView>(); }
+
+void ActivityVipView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(mActivity->Info.Name));
+}
+
+void ActivityVipView::OnBind(Binder& node) {
+    node("mTimer", mTimer)("VipState", mCard, [this] {
+        if (mActivity->Info.IsActivityVip() && mActivity->Info.IsShowDiamond()) OpenAlert<ActivityVipStatusView>();
+    });
+    node("VipState/Texts/mTitle", mTitle)("VipState/Texts/mState", mState)("VipState/Texts/Growth", mGrowth);
+    node("VipState/Texts/Growth/mCurGrowth", mCurGrowth);
+    node("VipState/mActivationNode", mActivationNode)("VipState/mActivationNode/mActivationBtn", mActivationBtn);
+    node("Welfare/mStoreBtn", [] { ActivityVipShopView::Open(); });
+    node("Welfare/mDiscountBtn", &ActivityVipView::OpenPacks);
+    node("Welfare/mWelfareBtn", [] { OpenAlert<ActivityVipWelfareView>(); });
+    node("Welfare/mWelfareBtn/mWelfarePoint", mWelfarePoint);
+    node("Welfare/mBuffBtn", [] { OpenAlert<ActivityVipBuffView>(); });
+}
+
+void ActivityVipView::OnInitializeComponent() {
+    mTimer->SetGameActivity(mActivity, mActivity->IsOver() ? Lang::GetString("blog_event_end_text") : "");
+    mActivationBtn->SetUp(*mActivity, {mActivity, [event = mActivity.Raw()](const PackOffer&) { event->GoBuyVip(); }});
+    mActivity->PanelChanged.Subscribe({this, &ActivityVipView::OnPanel}).AddTo(Disposables());
+    mActivity->Info.VipPoint.Subscribe({this, &ActivityVipView::HandleVipState}).AddTo(Disposables());
+    ShowCard();
+    mActivity->CmdGetPanelData();
+}
+
+void ActivityVipView::OnPanel() {
+    if (mActivity->IsOver() && !mActivity->Info.IsActivityVip()) return TellThatItIsOver();
+    ShowCard();
+}
+
+// ---- his card ----
+
+void ActivityVipView::ShowCard() {
+    const ActivityVipInfo& info = mActivity->Info;
+    const bool isMember = info.IsActivityVip();
+    mActivationNode->SetActive(!isMember);
+    mGrowth->SetActive(isMember && info.IsShowDiamond());
+    mWelfarePoint->SetActive(mActivity->HasWelfare);
+    HandleVipState(info.VipPoint.Value());
+    if (isMember) {
+        mState->Pattern = Lang::GetString("Huiyuan_6");
+        mState->UntilMs(info.VipEndTime.Value(), {this, &ActivityVipView::OnMembershipOver});
+    } else {
+        mState->SetText(Format(Lang::GetString("Huiyuan_8"), info.Day));
+        mActivationBtn->Show({.PackId = info.VipExchangeId});
+    }
+}
+
+void ActivityVipView::HandleVipState(int32_t points) {
+    const ActivityVipInfo& info = mActivity->Info;
+    const bool isDiamond = info.IsDiamondVip();
+    mTitle->SetText(Lang::GetString(isDiamond              ? "Zuanshihuiyuan_2"
+                                    : info.IsActivityVip() ? "Zuanshihuiyuan_1"
+                                                           : "Huiyuan_2"));
+    mCard->SetHotImageId(isDiamond ? "activity_vvip_bg" : "activity_vip_bg");
+    mCurGrowth->SetText(Format("{0}/{1}", points, info.GetCfgDiamondPoint()));
+}
+
+void ActivityVipView::OnMembershipOver() { mActivity->IsOver() ? TellThatItIsOver() : mActivity->CmdGetPanelData(); }
+
+void ActivityVipView::TellThatItIsOver() {
+    if (std::exchange(mHasToldEnd, true)) return;
+    UIManager::CreateCustomConfirmAlert(Lang::GetString("blog_event_end_text"), [] {
+        UIManager::Instance().BackToUIMain();
+    })->SetClickBGClose(false);
+}
+
+// ---- the packs for members ----
+
+void ActivityVipView::OpenPacks() {
+    using enum EnumIAPResType;
+    const ActivityVipInfo& info = mActivity->Info;
+    RefList<GoldExchangeItem> packs;
+    for (EnumIAPResType type : {MemeberExchangeDiamondPopUp, MemeberExchangePopUp, MemberExchange}) {
+        if (type == MemeberExchangeDiamondPopUp && !info.IsDiamondVip()) continue;
+        const RefList<GoldExchangeItem> found = Systems().IAP()->DataProvider.GetIapList(type);
+        packs.insert(packs.end(), found.begin(), found.end());
+    }
+    Callback<> becomeMember;
+    if (!info.IsActivityVip()) becomeMember = {mActivity, [event = mActivity.Raw()] { event->GoBuyVip(); }};
+    Systems().IAP()->ShowIAPMemberBoxView(packs, becomeMember);
+}
+
+}  // namespace Members

@@ -1,0 +1,62 @@
+#include "activities/payments/preferentialgift/ActivityPreferentialGiftActivity.h"
+
+#include "activities/payments/preferentialgift/ActivityPreferentialGiftViews.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "engine/core/Sort.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+namespace PreferentialGift {
+
+ACTIVITY_MAKER(ActivityPreferentialGiftActivity)
+
+void ActivityPreferentialGiftModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("gift_id", IapId).Take("num", LeftTime);
+    IsSpecial = data.EnsureGetInt("special") > 0;
+}
+
+void ActivityPreferentialGiftProvider::ParseFrom(const SFSObject& data) {
+    if (const SFSValue time = data.GetData("ref_t")) RefreshStamp = time.ToLong() / 1000;
+    data.Take("ref_gold_num", RefreshGoldCost).Take("free_ref_num", FreeTime).Take("gifts", ModelList);
+}
+
+void ActivityPreferentialGiftProvider::ParseAllGifts(const SFSObject& data) {
+    data.Take("gifts", AllModelList);
+    SortByKey(AllModelList, [](const auto& gift) { return gift->Id; });
+}
+
+Ref<UIItem> ActivityPreferentialGiftActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityPreferentialGiftView>(parent);
+}
+
+std::string ActivityPreferentialGiftActivity::GetTipStr() { return Lang::GetString("Special_store_1"); }
+
+// This event has a push of its own for its red dot, and so doesn't listen to "push.bulb".
+void ActivityPreferentialGiftActivity::OnAddPushCommandHandler() {
+    AddPushHandler("preferential.bulb", {this, [this](const SFSObject& data) { data.Take("bulb", BoolNotify()); }});
+}
+
+void ActivityPreferentialGiftActivity::SendGetAllGiftCmd(Callback<> callBack) {
+    Request("get.preferential.all.gift").Waiting().Send({this, [this, callBack](const SFSObject& reply) {
+                                                             Provider->ParseAllGifts(reply);
+                                                             callBack();
+                                                         }});
+}
+
+// Without a free draw there is nothing to tell him of.
+void ActivityPreferentialGiftActivity::Ask(const std::string& command) {
+    const auto onGifts = [this](const SFSObject& reply) {
+        Provider->ParseFrom(reply);
+        reply.Take("gold", Systems().Player()->PlayerInfo.Gold);
+        if (Provider->FreeTime < 1) BoolNotify().SetValue(false);
+        GiftsChanged.OnNext();
+    };
+    Request(command).Waiting().Send({this, onGifts});
+}
+
+void ActivityPreferentialGiftActivity::HandlePurchase(GoldExchangeItem&, const SFSObject&) {
+    if (Page()) SendGetGiftCmd();
+}
+
+}  // namespace PreferentialGift

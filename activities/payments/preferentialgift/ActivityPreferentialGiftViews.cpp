@@ -1,0 +1,137 @@
+#include "activities/payments/preferentialgift/ActivityPreferentialGiftViews.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/stores/PackButton.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/preferentialgift/ActivityPreferentialGiftActivity.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/GoldCheck.h"
+#include "ui/items/ItemCards.h"
+
+namespace PreferentialGift {
+
+namespace {
+
+// What a pack stands for: the first thing in it.
+bool ShowFirstItem(ItemCardWithNumber& card, const PackOffer& offer, EnumPresenterStyle style) {
+    const Ref<GoldExchangeItem> pack = offer.Pack();
+    const bool hasItems = pack && !pack->ItemList().empty();
+    card.SetActive(hasItems);
+    if (hasItems) card.SetContext(pack->ItemList()[0], style);
+    return hasItems;
+}
+
+class ActivityPreferentialGiftCell : public UIItem {
+public:
+    ActivityPreferentialGiftCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<ActivityPreferentialGiftModel>& gift) {
+        const PackOffer offer{.PackId = gift->IapId, .Left = gift->LeftTime};
+        const Ref<GoldExchangeItem> pack = offer.Pack();
+        mLblName->SetText(pack ? pack->IapName.Name : "");
+        m_btnBuy->Show(offer);
+        if (ShowFirstItem(*m_iconNode, offer, EnumPresenterStyle::RewardIconOnlyStyle) && gift->IsSpecial)
+            m_iconNode->Presenter()->PlayFlashEffect();
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mLblName", mLblName)("m_iconNode", m_iconNode)("m_btnBuy", m_btnBuy); }
+    void OnInitializeComponent() override { m_btnBuy->SetUp(*GetActivity<ActivityPreferentialGiftActivity>()); }
+
+    Ref<StyledText> mLblName;
+    Ref<ItemCardWithNumber> m_iconNode;
+    Ref<PackButton> m_btnBuy;
+};
+
+class ActivityPreferentialGiftInfoCell : public UIItem {
+public:
+    ActivityPreferentialGiftInfoCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<ActivityPreferentialGiftModel>& gift) {
+        const PackOffer offer{.PackId = gift->IapId};
+        const Ref<GoldExchangeItem> pack = offer.Pack();
+        ShowFirstItem(*mNodeReward, offer, EnumPresenterStyle::BorderIconOnlyStyle);
+        mNodeReward->SetContextScaleSize({80, 80});
+        m_infoTTF->SetText(pack ? pack->IapName.Name : "");
+        m_numTTF->SetText(gift->LeftTime == 0  ? Lang::GetString(163161)
+                          : gift->LeftTime < 0 ? Lang::GetString("Special_store_no_limit")
+                                               : Lang::GetString(165098) + std::to_string(gift->LeftTime));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mNodeReward", mNodeReward)("m_infoTTF", m_infoTTF)("m_numTTF", m_numTTF);
+    }
+
+    Ref<ItemCardWithNumber> mNodeReward;
+    Ref<StyledText> m_infoTTF, m_numTTF;
+};
+
+}  // namespace
+
+// ---- the page ----
+
+ActivityPreferentialGiftView::ActivityPreferentialGiftView()
+    : mActivity(GetActivity<ActivityPreferentialGiftActivity>()) {
+    SetAsset("activity");
+}
+ActivityPreferentialGiftView::~ActivityPreferentialGiftView() = default;
+
+void ActivityPreferentialGiftView::OnBind(Binder& node) {
+    node("mLblCD", mLblCD)("Top/Texts/m_lblTime", m_lblTime)("mScrollView", mScrollView);
+    node("Top/m_btnRwdPool",
+         [this] { mActivity->SendGetAllGiftCmd([] { OpenAlert<ActivityPreferentialGiftInfoView>(); }); });
+    node("Bottom/m_btnFree", m_btnFree, [this] { mActivity->SendRefreshGiftCmd(); });
+    node("Bottom/m_btnFree/m_nodeTipOnce", m_nodeTipOnce);
+    node("Bottom/m_btnRefresh", m_btnRefresh, &ActivityPreferentialGiftView::OnBtnRefreshClicked);
+}
+
+void ActivityPreferentialGiftView::OnInitializeComponent() {
+    mLblCD->SetGameActivity(mActivity);
+    m_lblTime->Pattern = Lang::GetString(133106);
+    m_btnRefresh->SetButtonLabelString(Lang::GetString("Special_store_3"));
+    m_btnRefresh->SetSpriteName("ui_gold");
+    m_btnFree->GetNode()->SetActive(false);
+    m_btnRefresh->GetNode()->SetActive(false);
+    mActivity->GiftsChanged.Subscribe({this, &ActivityPreferentialGiftView::RefreshView}).AddTo(Disposables());
+    mActivity->SendGetGiftCmd();
+}
+
+void ActivityPreferentialGiftView::RefreshView() {
+    const ActivityPreferentialGiftProvider& gifts = *mActivity->Provider;
+    const auto askWhileOpen = [this] {
+        if (mActivity->State() == EnumActivityState::Open) mActivity->SendGetGiftCmd();
+    };
+    if (gifts.RefreshStamp > 0) m_lblTime->AskAt(gifts.RefreshStamp + 1, {this, askWhileOpen});
+    m_btnFree->GetNode()->SetActive(gifts.FreeTime > 0);
+    m_nodeTipOnce->SetDigital(gifts.FreeTime);
+    m_btnRefresh->GetNode()->SetActive(gifts.FreeTime < 1);
+    m_btnRefresh->SetNumberText(std::to_string(gifts.RefreshGoldCost));
+    ShowRows<ActivityPreferentialGiftCell>(mScrollView, gifts.ModelList);
+}
+
+void ActivityPreferentialGiftView::OnBtnRefreshClicked() {
+    const int32_t price = mActivity->Provider->RefreshGoldCost;
+    if (CheckGold(price))
+        UIManager::CreateConfirmAlertWithCheckBox("ActivityPreferentialGiftNotice_",
+                                                  Format(Lang::GetString("Special_store_4"), price),
+                                                  {mActivity, &ActivityPreferentialGiftActivity::SendRefreshGiftCmd});
+}
+
+// ---- the pool ----
+
+ActivityPreferentialGiftInfoView::ActivityPreferentialGiftInfoView() { SetAsset("activity"); }
+ActivityPreferentialGiftInfoView::~ActivityPreferentialGiftInfoView() = default;
+
+void ActivityPreferentialGiftInfoView::OnBind(Binder& node) {
+    node("AlertViewContentTemplate1/m_listContainer", m_listContainer);
+    node("AlertViewContentTemplate1/m_okBtn", &UIAlertBody::CloseAlert);
+}
+
+void ActivityPreferentialGiftInfoView::OnInitializeComponent() {
+    ShowRows<ActivityPreferentialGiftInfoCell>(m_listContainer,
+                                               GetActivity<ActivityPreferentialGiftActivity>()->Provider->AllModelList);
+}
+
+}  // namespace PreferentialGift

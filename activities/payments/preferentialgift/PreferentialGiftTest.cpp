@@ -1,0 +1,54 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/preferentialgift/ActivityPreferentialGiftActivity.h"
+#include "devserver/PlayTest.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+namespace {
+
+class PreferentialGiftTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57127}; }
+    static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
+    static void Open() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypePreferentialGift);
+        Run(1);
+    }
+    static std::string FirstGift() {
+        return GetActivity<PreferentialGift::ActivityPreferentialGiftActivity>()->Provider->ModelList[0]->IapId;
+    }
+};
+
+TEST_F(PreferentialGiftTest, HeBuysWhatIsThereOrDrawsOthers) {
+    Player().Kept["activities"]["57127"]["now"] = DevValue::List({"1", "3", "4"});
+    Open();
+    Look("preferential-gifts");
+    int64_t gold = Gold();
+    Press("$0.99");
+    Press("Use Points");
+    WaitUntil([=] { return Gold() == gold + 90; });
+    PressBack();
+    Press("All packs");
+    Run(1);
+    EXPECT_TRUE(Sees("Left: 4"));
+    Look("preferential-gifts-all");
+    Press("OK");
+
+    std::string before = FirstGift();
+    Press("Free draw");
+    Run(1);
+    EXPECT_NE(FirstGift(), before);
+    before = FirstGift();
+    gold = Gold();
+    Press("Draw others");
+    Press("OK");
+    WaitUntil([=] { return Gold() == gold - 50; });
+    EXPECT_NE(FirstGift(), before);
+    before = FirstGift();
+    Relogin();
+    Open();
+    EXPECT_EQ(FirstGift(), before);
+    Look("preferential-gifts-drawn");
+}
+
+}  // namespace

@@ -1,0 +1,105 @@
+#include "activities/payments/prerecharge/PreRechargeNewActivity.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/RankRewardModels.h"
+#include "activities/payments/prerecharge/PrerechargeNewView.h"
+#include "app/KelSystemManager.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/core/Sort.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "ui/core/UIManager.h"
+
+namespace PreRecharge {
+
+ACTIVITY_MAKER(PreRechargeNewActivity)
+
+// ---- the models ----
+
+void PreRechargeNewProductModel::ParseFrom(const SFSObject& data) {
+    data.Take("exchange_id", ExchangeId).Take("bonus", Bonus).Take("add_point", AddPoint);
+    data.Take("product_id", ProductId).Take("points", Points).Take("lt", Limit);
+}
+
+void PreRechargeNewPurchasePeriodsModel::ParseFrom(const SFSObject& data) {
+    const auto numbers = [&](const char* key) {
+        const std::string text = data.EnsureGetUtfString(key);
+        const std::vector<std::string_view> parts = Split(text, ';');
+        return std::vector<std::string>(parts.begin(), parts.end());
+    };
+    St = data.EnsureGetLong("st") / 1000;
+    Et = data.EnsureGetLong("et") / 1000;
+    Np = data.EnsureGetInt("np");
+    Mp = numbers("mp");
+    Bp = numbers("bp");
+    Bi.clear();
+    for (const SFSValue& each : data.GetSFSArray("bi"))
+        Bi.push_back(
+            RewardItemFactory::Parse2RewardList(each.Is<SFSArray>() ? each.As<SFSArray>() : SFSArray(nullptr)));
+}
+
+RefList<RewardModel> PreRechargeNewPurchasePeriodsModel::Stages() const {
+    RefList<RewardModel> stages;
+    for (size_t i = 0; i < Mp.size(); ++i) {
+        const auto& stage = stages.emplace_back(Make<RewardModel>());
+        stage->Score = std::to_string(TypeExtension::ToInt(Mp[i]));
+        if (const int32_t vouchers = i < Bp.size() ? TypeExtension::ToInt(Bp[i]) : 0; vouchers > 0)
+            stage->Rewards.push_back(
+                RewardItemFactory::CreateRewardItem(EnumRewardType::R_PrerechargePoints, vouchers, ""));
+        if (i < Bi.size()) stage->Rewards.insert(stage->Rewards.end(), Bi[i].begin(), Bi[i].end());
+    }
+    return stages;
+}
+
+void PreRechargeNewDataCom::ParseFrom(const SFSObject& data) {
+    ActivityInfo::ParseFrom(data);
+    data.Take("points", Systems().Player()->PlayerInfo.ToyPoints);
+    data.Take("purchase_periods", PurchasePeriods).Take("products", Products);
+    SortByKey(Products, [](const auto& product) { return product->Points; });
+}
+
+Ref<PreRechargeNewPurchasePeriodsModel> PreRechargeNewDataCom::Period() const {
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    const auto running = std::ranges::find_if(PurchasePeriods, [=](const auto& each) { return each->IsRunning(now); });
+    return running != PurchasePeriods.end() && now < EndTime ? *running : nullptr;
+}
+
+// ---- the event ----
+
+Ref<UIItem> PreRechargeNewActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<PrerechargeNewView>(parent);
+}
+
+// It stands beside the event that counts what he recharges.
+bool PreRechargeNewActivity::CanShow() {
+    if (IsActivityOpen(EnumActivityEventType::kEventTypeChristmasAccumlateRecharge)) Info.OrderId = 2;
+    return GameActivity::CanShow();
+}
+
+void PreRechargeNewActivity::SendGetData() {
+    Request("christmas.2018.prepaid.info").Send({this, [this](const SFSObject& reply) {
+                                                     Info.ParseFrom(reply);
+                                                     SubjectRefresh.OnNext();
+                                                 }});
+}
+
+void PreRechargeNewActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {
+    if (pack.Type != EnumIapType::ToyPoints) return;
+    Info.ParseFrom(data);
+    ItemPresenterInfoList got;
+    for (const SFSValue& each : data.GetSFSArray("bonus_item")) {
+        if (!each.Is<SFSArray>()) continue;
+        const ItemPresenterInfoList rewards = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
+            each.As<SFSArray>(), EnumRewardAlertType::None);
+        got.insert(got.end(), rewards.begin(), rewards.end());
+    }
+    if (!got.empty()) UIManager::CreateGetRewardListAlert(got);
+    SubjectRefresh.OnNext();
+}
+
+}  // namespace PreRecharge

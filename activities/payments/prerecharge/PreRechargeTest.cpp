@@ -1,0 +1,37 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/prerecharge/PreRechargeNewActivity.h"
+#include "devserver/PlayTest.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+
+namespace {
+
+class PreRechargeTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57065}; }
+};
+
+// No store sells vouchers here: the delivery comes by itself.
+TEST_F(PreRechargeTest, VouchersAreSoldInPeriodsWithThresholds) {
+    const auto event = GetActivity<PreRecharge::PreRechargeNewActivity>();
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypePreRechargeNew);
+    Run(1);
+    Look("prerecharge");
+    EXPECT_TRUE(Sees("+50") && Sees("$19.99"));
+    const DevValue delivery = {
+        {"points", 12'345},
+        {"products",
+         DevValue::List({{{"exchange_id", 650001}, {"points", 520}, {"bonus", 20}, {"add_point", 30}, {"lt", 0}}})},
+        {"bonus_item", DevValue::List({Player().Give({DevReward::Goods(200202, 5)})})}};
+    event->HandlePurchase(*Systems().IAP()->DataProvider.GetGoldExchangeItem("650001"), delivery.ToObject());
+    Run(1);
+    EXPECT_EQ(Systems().Player()->PlayerInfo.ToyPoints.Value(), 12'345);
+    EXPECT_TRUE(Sees("You received"));
+    PressBack();
+    EXPECT_TRUE(Sees("+20"));
+}
+
+}  // namespace

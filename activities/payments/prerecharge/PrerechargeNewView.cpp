@@ -1,0 +1,84 @@
+#include "activities/payments/prerecharge/PrerechargeNewView.h"
+
+#include "activities/common/ranks/ActivityScoreRewardView.h"
+#include "activities/common/stores/PackButton.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/prerecharge/PreRechargeNewActivity.h"
+#include "app/specs/GameHelpSpec.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "ui/ViewParts.h"
+
+namespace PreRecharge {
+
+namespace {
+
+class PrerechargeNewCell : public UIItem {
+public:
+    PrerechargeNewCell() { SetAsset("activity"); }
+
+    void SetData(const Ref<PreRechargeNewProductModel>& model) {
+        constexpr const char* popular = "gold_5";
+        const int32_t extra = model->Extra();
+        mModel = model;
+        mLblCoin->SetText(std::to_string(model->Points - model->Bonus));
+        mLblCoinAdd->SetText(Format("+{0}", extra));
+        mLblCoinAdd->GetNode()->SetActive(extra > 0);
+        mLblHot->GetNode()->SetActive(model->ProductId == popular);
+        mLblLimit->SetText(Format(Lang::GetString(163325), model->Limit));
+        mLblLimit->GetNode()->SetActive(model->Limit > 0);
+        mBtnPrice->SetButtonText(IAPDataProvider::GetDisplayPrice(model->ProductId));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Texts/mLblCoin", mLblCoin)("Texts/mLblCoinAdd", mLblCoinAdd);
+        node("Marks/mLblHot", mLblHot)("Marks/mLblLimit", mLblLimit);
+        node("mBtnPrice", mBtnPrice, [this] { PackOffer{.PackId = std::to_string(mModel->ExchangeId)}.Buy(); });
+    }
+
+    Ref<StyledText> mLblCoin, mLblCoinAdd, mLblHot, mLblLimit;
+    Ref<StyledButton> mBtnPrice;
+    Ref<PreRechargeNewProductModel> mModel;
+};
+
+}  // namespace
+
+PrerechargeNewView::PrerechargeNewView() : mOwnActivity(GetActivity<PreRechargeNewActivity>()) { SetAsset("activity"); }
+PrerechargeNewView::~PrerechargeNewView() = default;
+
+void PrerechargeNewView::OnBind(Binder& node) {
+    node("mLblTime", mLblTime)("mLblTips", mLblTips)("mScroll", mScroll);
+    node("mScroll/Viewport/Content/mNodeScore", mNodeScore)("mScroll/Viewport/Content/mNodeList", mNodeList);
+}
+
+void PrerechargeNewView::OnInitializeComponent() {
+    mActivityScoreRewardView = AddSubitemToNode<ActivityScoreRewardView>(mNodeScore);
+    mActivityScoreRewardView->SetDetailButtonCallback(
+        [] { GameHelpSpec::ShowHelpTips(Lang::GetString("plumeguardpointres")); });
+    mLblTime->Pattern = Lang::GetString("prerecharge_desc2");
+    mOwnActivity->SubjectRefresh.Subscribe({this, &PrerechargeNewView::RefreshView}).AddTo(Disposables());
+    const auto checkEnd = [this] {
+        if (mOwnActivity->State() == EnumActivityState::End) UIManager::Instance().BackToUIMain();
+    };
+    mOwnActivity->LeftSecondsTillNextState.Subscribe({this, checkEnd}).AddTo(Disposables());
+    RefreshView();
+    mOwnActivity->SendGetData();
+}
+
+void PrerechargeNewView::RefreshView() {
+    const Ref<PreRechargeNewPurchasePeriodsModel> period = mOwnActivity->Info.Period();
+    mScroll->SetActive(period.WasSet());
+    mLblTips->GetNode()->SetActive(!period);
+    if (!period) return mLblTime->SetText(Lang::GetString("plumeguardpointres02"));
+    mLblTime->AskAt(period->Et, {mOwnActivity, &PreRechargeNewActivity::SendGetData});
+    mActivityScoreRewardView->InitCustomizeRewardView(period->Stages(),
+                                                      Systems().Player()->PlayerInfo.ToyPoints.Value(), period->Np,
+                                                      Lang::GetString("prerecharge_coin_name"), "VoucherCoins");
+    ShowItems<PrerechargeNewCell>(
+        mNodeList, mOwnActivity->Info.Products,
+        [](PrerechargeNewCell& cell, const Ref<PreRechargeNewProductModel>& product, int) { cell.SetData(product); });
+}
+
+}  // namespace PreRecharge

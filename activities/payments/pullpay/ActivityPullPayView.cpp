@@ -1,0 +1,43 @@
+#include "activities/payments/pullpay/ActivityPullPayView.h"
+
+#include "activities/payments/pullpay/PullPayActivity.h"
+#include "app/specs/GameHelpSpec.h"
+#include "config/general/EventTables.h"
+#include "ui/ViewParts.h"
+
+namespace PullPay {
+
+ActivityPullPayView::ActivityPullPayView(Ptr<PullPayActivity> activity) : mActivity(activity) { SetAsset("activity"); }
+ActivityPullPayView::~ActivityPullPayView() = default;
+
+void ActivityPullPayView::OnBind(Binder& node) {
+    node("CCNode/m_hotBg", m_hotBg)("CCNode/m_lblTipBg/m_lblTip", m_lblTip)("CCNode/m_lblStage", m_lblStage);
+    node("CCNode/mBtnTip", [this] {
+        if (const auto row = mActivity->Info.Config()) GameHelpSpec::ShowHelpTips(Lang::GetString(row->Desc_Info));
+    });
+    node("CCNode/CCStackPanel/m_lblTime", m_lblTime)("CCNode/CCStackPanel/m_stageTips", m_stageTips);
+    node("m_tableNode", m_tableNode);
+}
+
+void ActivityPullPayView::OnInitializeComponent() {
+    if (const auto row = mActivity->Info.Config()) {
+        m_lblTip->SetText(Lang::GetString(row->Desc));
+        m_hotBg->SetHotImageId(std::string(row->Advertise_Pic));
+    }
+    m_stageTips->SetActive(false);
+    m_lblTime->Pattern = Lang::GetString("challenge_attack_time");
+    m_lblTime->Until(mActivity->Info.EndTime, [] { UIManager::Instance().BackToUIMain(); });
+    m_tableNode->SetUp(*mActivity,
+                       ClaimOrGo<ActivityPullPayRewardItemData>({mActivity, &PullPayActivity::GetPullPayActReward}));
+    mActivity->RefreshModel.Subscribe({this, &ActivityPullPayView::RefreshView}).AddTo(Disposables());
+    mActivity->GetPullPayActPanelDataByActType();
+}
+
+void ActivityPullPayView::RefreshView() {
+    const ActivityPullPayModel& model = *mActivity->Model;
+    m_tableNode->ShowTasks(ClaimableFirst(model.PullPayRewardItem));
+    m_stageTips->SetActive(model.MaxStage >= 1);
+    m_lblStage->SetText(model.MaxStage < 1 ? "" : Format(Lang::GetString(105835), model.CurStage, model.MaxStage));
+}
+
+}  // namespace PullPay

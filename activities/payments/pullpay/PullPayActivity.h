@@ -1,0 +1,39 @@
+#pragma once
+// Six events, one for each area in which he grows stronger: a list of tasks, perhaps in stages.
+
+#include "activities/common/tasks/ActivityTask.h"
+#include "activities/framework/GameActivity.h"
+
+namespace PullPay {
+
+struct ActivityPullPayRewardItemData : GoalTaskModel {
+protected:
+    std::vector<std::string> JumpParams() const override { return Params; }
+};
+
+struct ActivityPullPayModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool HasReward() const;
+
+    int32_t CurStage = 0, MaxStage = 0;  // below 1: it has no stages
+    RefList<ActivityPullPayRewardItemData> PullPayRewardItem;
+};
+
+class PullPayActivity : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    Ref<ActivityPullPayModel> Model;  // none until it is asked for
+    Subject<> RefreshModel;
+
+    void GetPullPayActPanelDataByActType();
+    void GetPullPayActReward(const ActivityPullPayRewardItemData& task);
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnAddPushCommandHandler() override;
+    void OnPanel(const SFSObject& reply);
+};
+
+}  // namespace PullPay

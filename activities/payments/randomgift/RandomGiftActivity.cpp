@@ -1,0 +1,79 @@
+#include "activities/payments/randomgift/RandomGiftActivity.h"
+
+#include "activities/payments/randomgift/RandomGiftView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+
+namespace RandomGifts {
+
+ACTIVITY_MAKER(RandomGiftActivity)
+
+namespace {
+
+// A pack that was drawn for keeps that price, also after a login: the list tells it again.
+void TakePrice(const std::string& packId, const SFSObject& told) {
+    const Ref<GoldExchangeItem> pack = Systems().IAP()->DataProvider.GetGoldExchangeItem(packId);
+    if (pack && told.ContainsKey("new_product_id"))
+        pack->SetDiscountInfo(told.EnsureGetUtfString("new_product_id"), told.EnsureGetUtfString("new_dollar"));
+}
+
+}  // namespace
+
+void RandomGiftActivity::SendGetData() { Request("get.pachinko.info").Send({this, &RandomGiftActivity::OnPacks}); }
+
+void RandomGiftActivity::OnPacks(const SFSObject& reply) {
+    Systems().IAP()->DataProvider.HandleRandomGift(reply);
+    PackIds.clear();
+    for (const SFSObject& pack : reply.GetSFSArray("exchangeArr").Objects()) {
+        PackIds.push_back(pack.EnsureGetUtfString("id"));
+        TakePrice(PackIds.back(), pack);
+    }
+    if (const std::vector<int32_t> cost = ParseNumbers(reply.EnsureGetUtfString("item"), ':'); cost.size() > 1) {
+        CostItemId = cost[0];
+        CostItemCount = cost[1];
+    }
+    PacksChanged.OnNext();
+}
+
+void RandomGiftActivity::SendChangePrice(const std::string& packId) {
+    constexpr double secondsOfSpinning = 2;
+    if (!Drawing.Value().empty()) return;
+    Drawing.SetValue(packId);
+    const auto endDraw = [this] {
+        mSettling.Dispose();
+        Drawing.SetValue("");
+    };
+    const auto onDrawn = [=, this](const SFSObject& reply) {
+        Systems().Item()->BagItemManager().ConsumeManyItem(CostItemId, CostItemCount);  // nobody tells the new count
+        TakePrice(packId, reply);
+        mSettling = Timer::After(secondsOfSpinning, {this, endDraw});
+    };
+    Request("random.exchange.price")
+        .PutUtfString("exchange_id", packId)
+        .PutUtfString("uuid", Systems().Item()->BagItemManager().GetItemUUID(CostItemId))
+        .Finally({this,
+                  [=, this] {
+                      if (mSettling.IsDisposed()) endDraw();  // it was refused, or no answer came
+                  }})
+        .Send({this, onDrawn});
+}
+
+// ---- the framework's hooks ----
+
+Ref<UIItem> RandomGiftActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<RandomGiftView>(parent);
+}
+
+std::string RandomGiftActivity::GetTipStr() { return Lang::GetString("random_gift_view_rule"); }
+
+void RandomGiftActivity::HandlePurchase(GoldExchangeItem&, const SFSObject&) {
+    if (Page()) SendGetData();
+}
+
+}  // namespace RandomGifts

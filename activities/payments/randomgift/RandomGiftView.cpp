@@ -1,0 +1,130 @@
+#include "activities/payments/randomgift/RandomGiftView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/stores/PackButton.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/randomgift/RandomGiftActivity.h"
+#include "city/items/views/ItemPriceButton.h"
+#include "engine/anim/Tween.h"
+#include "progression/purchases/GoldExchangeMoreListView.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/views/PackParts.h"
+#include "ui/ViewParts.h"
+
+namespace RandomGifts {
+
+namespace {
+
+// "US$4.99" as the machine's wheels show it: 4.99
+std::string DigitsOf(const std::string& price) {
+    std::string digits;
+    for (char each : price)
+        if (std::string_view("0123456789.,").find(each) != std::string_view::npos) digits += each;
+    const bool isShort = digits.size() <= 4 && digits.find_first_of(".,") == std::string::npos;
+    return isShort && !digits.empty() ? digits + ".00" : digits;
+}
+
+class RandomGiftCell : public UIItem {
+public:
+    RandomGiftCell() : mOwnActivity(GetActivity<RandomGiftActivity>()) { SetAsset("activity"); }
+
+    void Binding(const Ref<GoldExchangeItem>& pack) {
+        mGoldExchangeItem = pack;
+        mIsDrawing = false;
+        m_titleLabel->SetText(pack->IapName.Name);
+        m_getGoldNumText->SetText(std::to_string(pack->GoldDoller));
+        ItemPresenterInfoList contents = pack->ItemList();
+        constexpr size_t mostRows = 3;
+        contents.resize(std::min(contents.size(), mostRows));
+        ShowItems<GoldExchangeItemInfoCell>(m_listNode, contents);
+        m_timeLabel->Until(pack->End);
+        m_hotdesText1->SetText(pack->LimitTimes > 0 ? Format(Lang::GetString("limit_time"), pack->LimitTimes)
+                                                    : Lang::GetString("random_gift_shouqing"));
+        mSprStartBtn->SetPrice({.ItemId = mOwnActivity->CostItemId, .Count = mOwnActivity->CostItemCount});
+        mOwnActivity->Drawing.Subscribe({this, &RandomGiftCell::ShowDrawing}).AddTo(WhileBound());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Top/m_titleLabel", m_titleLabel)("Top/m_timeLabel", m_timeLabel)("Top/m_getGoldNumText",
+                                                                               m_getGoldNumText);
+        node("Middle/Machine/m_getRandomNumLbl", m_getRandomNumLbl)("Middle/Machine/mAniGan", mAniGan);
+        node("Middle/Machine/m_hotdesText1", m_hotdesText1)("Middle/m_listNode", m_listNode);
+        node("Bottom/m_touchMoreNode1",
+             [this] { GoldExchangeMoreListView::Open()->ShowIAPListView(mGoldExchangeItem, true); });
+        node("Bottom/mSprStartBtn", mSprStartBtn, &RandomGiftCell::OnBtnStartClick)("Bottom/m_costBtn", m_costBtn);
+    }
+    void OnInitializeComponent() override {
+        m_costBtn->SetUp(*mOwnActivity);
+        mDigitsPlace = m_getRandomNumLbl->GetNode()->AnchoredPosition();
+    }
+
+    // While the wheels turn, nobody can pay the old price.
+    void ShowDrawing(const std::string& packId) {
+        const bool wasDrawing = std::exchange(mIsDrawing, packId == mGoldExchangeItem->Id);
+        mAniGan->SetActive(mIsDrawing);
+        m_getRandomNumLbl->GetNode()->SetActive(!mIsDrawing);
+        m_costBtn->SetActive(!mIsDrawing);
+        if (mIsDrawing) return Turn();
+        m_getRandomNumLbl->SetText(DigitsOf(mGoldExchangeItem->DisplayDollarDiscount()));
+        m_costBtn->Show({.PackId = mGoldExchangeItem->Id,
+                         .ProductId = mGoldExchangeItem->DiscountProductID,
+                         .Left = mGoldExchangeItem->LimitTimes});
+        if (wasDrawing) DropPrice();
+    }
+
+    void Turn() {
+        mAniGan->SetRotation(Quaternion());
+        mTurning = Tween::TurnBy(mAniGan, {0, 0, -360}, 0.6);
+        mTurning->SetEase(Ease::Linear)->SetLoops(Tween::Endless);
+    }
+
+    void DropPrice() {
+        if (mTurning) mTurning->Kill();
+        const Ptr<Node> digits = m_getRandomNumLbl->GetNode();
+        digits->SetAnchoredPosition(mDigitsPlace + Vector2{0, 60});
+        Tween::MoveAnchored(digits, mDigitsPlace, 0.6);
+    }
+
+    void OnBtnStartClick() {
+        if (!mOwnActivity->Drawing.Value().empty()) return void(UIManager::CreateConfirmAlert(Lang::GetString(164632)));
+        if (!mSprStartBtn->CheckPrice()) return;
+        UIManager::CreateConfirmAlert(
+            Lang::GetString("random_gift_second_confirm"),
+            {mOwnActivity, [event = mOwnActivity.Raw(), id = mGoldExchangeItem->Id] { event->SendChangePrice(id); }});
+    }
+
+    const Ref<RandomGiftActivity> mOwnActivity;
+    Ref<GoldExchangeItem> mGoldExchangeItem;
+    bool mIsDrawing = false;
+    Vector2 mDigitsPlace;
+    Ref<StyledText> m_titleLabel, m_getGoldNumText, m_getRandomNumLbl, m_hotdesText1;
+    Ref<CountdownLabel> m_timeLabel;
+    Ref<Node> mAniGan, m_listNode;
+    Ref<ItemPriceButton> mSprStartBtn;
+    Ref<PackButton> m_costBtn;
+    Ref<Tween> mTurning;
+};
+
+}  // namespace
+
+RandomGiftView::RandomGiftView() : mOwnActivity(GetActivity<RandomGiftActivity>()) { SetAsset("activity"); }
+RandomGiftView::~RandomGiftView() = default;
+
+void RandomGiftView::OnBind(Binder& node) { node("mNodeTime", mNodeTime)("mTableView", mTableView); }
+
+void RandomGiftView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mOwnActivity);
+    mOwnActivity->PacksChanged.Subscribe({this, &RandomGiftView::SetDataList}).AddTo(Disposables());
+    mOwnActivity->SendGetData();
+}
+
+void RandomGiftView::SetDataList() {
+    RefList<GoldExchangeItem> packs;
+    for (const std::string& id : mOwnActivity->PackIds)
+        if (const Ref<GoldExchangeItem> pack = Systems().IAP()->DataProvider.GetGoldExchangeItem(id))
+            packs.push_back(pack);
+    ShowRows<RandomGiftCell>(mTableView, packs);
+}
+
+}  // namespace RandomGifts

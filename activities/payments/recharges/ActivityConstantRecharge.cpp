@@ -1,0 +1,55 @@
+#include "activities/payments/recharges/ActivityConstantRecharge.h"
+
+#include "activities/payments/recharges/ActivityConstantRechargeView.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+
+namespace ConstantRecharge {
+
+ACTIVITY_MAKER(ActivityConstantRecharge)
+
+// Replies tell the whole state, but for rewards that haven't changed.
+void ConstantRechargePanelModel::ParseFrom(const SFSObject& data) {
+    CurFold = data.EnsureGetInt("cur_times");
+    DecreaseFold = data.EnsureGetInt("after_reduce");
+    IncreaseFold = data.EnsureGetInt("after_increase");
+    BoxReward = data.EnsureGetBool("award_chest");
+    FinalReward = data.EnsureGetBool("award_final");
+    TotayRecharge = data.EnsureGetBool("recharge");
+    CanGetFinalReward = data.EnsureGetBool("f_r_a");
+    FinalRewardTime = data.EnsureGetLong("rewardStartTime");
+    NextRefreshTime = data.EnsureGetLong("r_time");
+    if (const SFSArray chest = data.GetSFSArray("chest_reward"))
+        BoxRewards = RewardItemFactory::Parse2RewardList(chest);
+    if (const SFSArray final = data.GetSFSArray("final_reward"))
+        FinalRewards = RewardItemFactory::Parse2RewardList(final);
+}
+
+bool ConstantRechargePanelModel::HasReward() const {
+    return CanGetFinalReward ? !FinalReward && CurFold > 0 : TotayRecharge && !BoxReward;
+}
+
+Ref<UIItem> ActivityConstantRecharge::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityConstantRechargeView>(parent);
+}
+
+std::string ActivityConstantRecharge::GetTipStr() { return Lang::GetString("Jitianlianchong_2"); }
+
+// Its red dot follows the panel alone.
+void ActivityConstantRecharge::OnAddPushCommandHandler() {
+    AddPushHandler("push.continuous.recharge.activate", {this, &ActivityConstantRecharge::CmdGetPanel});
+}
+
+void ActivityConstantRecharge::Ask(const std::string& command) {
+    Request(command).Waiting().Send(
+        Rewarding("ra", {this, &ActivityConstantRecharge::OnPanel}, EnumRewardAlertType::ShowRewardList));
+}
+
+void ActivityConstantRecharge::OnPanel(const SFSObject& reply) {
+    if (!PanelModel) PanelModel = Make<ConstantRechargePanelModel>();
+    PanelModel->ParseFrom(reply);
+    BoolNotify().SetValue(PanelModel->HasReward());
+    ModelChanged.OnNext();
+}
+
+}  // namespace ConstantRecharge

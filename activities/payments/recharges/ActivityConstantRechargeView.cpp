@@ -1,0 +1,127 @@
+#include "activities/payments/recharges/ActivityConstantRechargeView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/recharges/ActivityConstantRecharge.h"
+#include "app/localization/LocalizationService.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/ItemSystem.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/input/UIEventPointer.h"
+#include "ui/items/ItemCards.h"
+
+namespace ConstantRecharge {
+
+namespace {
+
+void JumpIapList() { Systems().IAP()->ShowIAPShopViewOfRecommendGift(); }
+
+}  // namespace
+
+ActivityConstantRechargeView::ActivityConstantRechargeView() : mActivity(GetActivity<ActivityConstantRecharge>()) {
+    SetAsset("activity");
+}
+ActivityConstantRechargeView::~ActivityConstantRechargeView() = default;
+
+void ActivityConstantRechargeView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime);
+    node("Content/Today", mToday)("Content/Today/mBox/mBoxWelfare", mBoxWelfare);
+    node("Content/Today/mBox/mBoxState", mBoxState)("Content/Today/mBox/mBoxRedPoint", mBoxRedPoint);
+    node("Content/Today/mRechargeState", mRechargeState);
+    node("Content/Final/mFold", mFold)("Content/Final/mRewardGrid", mRewardGrid);
+    node("Content/Final/Desc", Desc)("Content/Final/mFinalTime", mFinalTime)("Content/Final/mFinalTime1", mFinalTime1);
+    node("mRefresh", mRefresh);
+    node("mBtn", mBtn, &ActivityConstantRechargeView::ClickBottomBtn);
+}
+
+void ActivityConstantRechargeView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    const Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(mBoxWelfare->GetNode());
+    press->onPress = {this, [this](PointerEvent*, bool begins) {
+                          if (begins) LongPressBoxBtn();
+                      }};
+    press->onPressCancel = {this, &ActivityConstantRechargeView::ClickBoxBtn};
+    const auto checkEnd = [this] {
+        if (mActivity->State() == EnumActivityState::End) mRefresh->Stop();
+    };
+    mActivity->LeftSecondsTillNextState.Subscribe({this, checkEnd}).AddTo(Disposables());
+    mActivity->ModelChanged.Subscribe({this, &ActivityConstantRechargeView::RefreshView}).AddTo(Disposables());
+    mActivity->CmdGetPanel();
+}
+
+void ActivityConstantRechargeView::RefreshView() {
+    const ConstantRechargePanelModel& model = *mActivity->PanelModel;
+    const std::string more = Format(Lang::GetString("Jitianlianchong_5"), model.IncreaseFold),
+                      less = Format(Lang::GetString("Jitianlianchong_4"), model.DecreaseFold);
+    mRechargeState->SetText(model.CanGetFinalReward ? ""
+                            : model.TotayRecharge   ? Format(Lang::GetString("Jitianlianchong_6"), model.CurFold)
+                            : model.CurFold < 1     ? more
+                                                    : less + "\n" + more);
+    mFinalTime->UntilMs(model.FinalRewardTime);
+    if (model.NextRefreshTime > 0)
+        mRefresh->AskAt((model.NextRefreshTime + 999) / 1000, {mActivity, &ActivityConstantRecharge::CmdGetPanel});
+    Desc->SetActive(!model.CanGetFinalReward);
+    mFinalTime->SetActive(!model.CanGetFinalReward);
+    mFinalTime1->GetNode()->SetActive(model.CanGetFinalReward);
+    const bool isChinese = LocalizationService::Instance().IsSimpleChinese();
+    mFold->SetText(isChinese ? Format("{0}X", model.CurFold) : Format("x{0}", model.CurFold));
+    ShowFinalReward(model);
+    ShowBoxBtnStatus(model);
+    ShowBottomBtnStatus(model);
+}
+
+void ActivityConstantRechargeView::ShowFinalReward(const ConstantRechargePanelModel& model) {
+    constexpr float cardSide = 90;
+    constexpr size_t most = 6;
+    mRewardGrid->SetRewards(model.FinalRewards, cardSide, most);
+    for (const Ref<ItemCardWithNumber>& card : mRewardGrid->Cards()) {
+        card->SetGray(model.CurFold == 0);
+        if (model.CurFold > 1) card->SetMultipleNumber(model.CurFold, EnumTextStyleColorOverride::Green);
+    }
+}
+
+void ActivityConstantRechargeView::ShowBoxBtnStatus(const ConstantRechargePanelModel& model) {
+    const bool canClaim = model.TotayRecharge && !model.BoxReward;
+    mToday->SetActive(!model.CanGetFinalReward);
+    mBoxRedPoint->SetActive(canClaim);
+    mBoxState->SetText(Lang::GetString(model.BoxReward ? "163615" : "Jitianlianchong_7"));
+    mBoxWelfare->SetSprite(SpriteCollectionManager::GetSprite(model.BoxReward ? "lianchong_hasGet"
+                                                              : canClaim      ? "lianchong_canGet"
+                                                                              : "lianchong_get"));
+}
+
+void ActivityConstantRechargeView::ShowBottomBtnStatus(const ConstantRechargePanelModel& model) {
+    const bool isFinal = model.CanGetFinalReward;
+    mBtn->GetNode()->SetActive(isFinal ? model.CurFold != 0 : !model.TotayRecharge);
+    mBtn->SetInteractable(!isFinal || !model.FinalReward);
+    if (isFinal && model.FinalReward) return mBtn->SetButtonText(Lang::GetString("L00005"));
+    mBtn->SetStyle(isFinal ? ButtonStyleEnum::LargeButtonNormalYellow : ButtonStyleEnum::LargeButtonNormalGreen);
+    mBtn->SetButtonText(Lang::GetString(isFinal ? "163189" : "iap_title"));
+}
+
+void ActivityConstantRechargeView::ClickBoxBtn() {
+    const Ptr<ConstantRechargePanelModel> model = mActivity->PanelModel;
+    if (!model) return;
+    if (model->BoxReward) return LongPressBoxBtn();
+    if (model->TotayRecharge) return mActivity->CmdGetBox();
+    UIManager::CreateCustomConfirmAlert(Lang::GetString("Jitianlianchong_9"), &JumpIapList);
+}
+
+void ActivityConstantRechargeView::LongPressBoxBtn() {
+    if (mActivity->PanelModel)
+        Systems().Item()->ShowActivityCommonRewardView(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small,
+                                                       mActivity->PanelModel->BoxRewards);
+}
+
+void ActivityConstantRechargeView::ClickBottomBtn() {
+    const Ptr<ConstantRechargePanelModel> model = mActivity->PanelModel;
+    if (!model) return;
+    if (!model->CanGetFinalReward)
+        JumpIapList();
+    else if (!model->FinalReward)
+        mActivity->CmdGetFinal();
+}
+
+}  // namespace ConstantRecharge

@@ -1,0 +1,83 @@
+#include "activities/payments/recharges/ChristmasAccumulateRecharge.h"
+
+#include "activities/payments/recharges/ChristmasAccumulateRechargeView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "app/specs/ResourceSpec.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/core/Sort.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+namespace AccumulateRecharge {
+
+ACTIVITY_MAKER(ChristmasAccumulateRecharge)
+
+void ChristmasAccumulateRechargeModel::ParseFrom(const SFSObject& data) {
+    Target = data.EnsureGetInt("tp");
+    Received = data.EnsureGetBool("rewarded");
+    RwdList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
+}
+
+Ref<UIItem> ChristmasAccumulateRecharge::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ChristmasAccumlateRecargeView>(parent);
+}
+
+std::string ChristmasAccumulateRecharge::GetTipStr() { return Lang::GetString("chris_toycoin_2"); }
+
+bool ChristmasAccumulateRecharge::CanClaim(const ChristmasAccumulateRechargeModel& tier) const {
+    return PlayerScore > 0 && !tier.Received && CurPoint >= tier.Target;
+}
+
+void ChristmasAccumulateRecharge::SendGetInfoCmd() {
+    Request("get.christmas.accumulate.recharge").Waiting().Send({this, &ChristmasAccumulateRecharge::OnInfo});
+}
+
+void ChristmasAccumulateRecharge::SendGetRwdCmd(int32_t target) {
+    Request("get.christmas.accumulate.recharge.reward")
+        .PutInt("tp", target)
+        .Waiting()
+        .Send(Rewarding("ra", {this, &ChristmasAccumulateRecharge::OnTiers}));
+}
+
+void ChristmasAccumulateRecharge::OnInfo(const SFSObject& reply) {
+    CurPoint = reply.EnsureGetInt("cp");
+    PlayerScore = reply.EnsureGetLong("p");
+    SelfModel = PlayerRankRewardModel::OfSelf(PlayerScore);
+    SelfModel->CustomTxt = Lang::GetString("no_rank");
+    if (const SFSObject ranks = reply.GetSFSObject("rank")) OnRanks(ranks);
+    OnTiers(reply);
+}
+
+void ChristmasAccumulateRecharge::OnRanks(const SFSObject& ranks) {
+    const auto scoreText = [](const std::string& score) { return Format(Lang::GetString(165029), score); };
+    const std::string& own = Systems().Player()->PlayerInfo.Uid;
+    RefList<PlayerRankRewardModel> rows;
+    for (const SFSObject& each : ranks.GetSFSArray("totalRankReward").Objects()) {
+        const auto& row = rows.emplace_back(Make<PlayerRankRewardModel>());
+        row->ParseFrom(each);
+        row->HideUserHead = true;
+        row->Rank = each.EnsureGetInt("rank");
+        const UserInfoModel* holder = row->Holder();
+        if (!holder) continue;
+        const std::string score = ResourcePresentSpec::GetFormattedResourceString(holder->Score);
+        row->CustomTxt = "<color=#B1FFAEFF>" + scoreText("<color=#D1B972FF>" + score + "</color>") + "</color>";
+        if (holder->Uid.empty() || holder->Uid != own) continue;
+        PlayerScore = holder->Score;
+        SelfModel = PlayerRankRewardModel::OfSelf(PlayerScore);
+        SelfModel->Rank = row->Rank;
+        SelfModel->Rewards = row->Rewards;
+        SelfModel->HideUserHead = true;
+        SelfModel->CustomTxt = scoreText(score);
+    }
+    FinalPlayerRewards.Refill(std::move(rows));
+}
+
+void ChristmasAccumulateRecharge::OnTiers(const SFSObject& reply) {
+    reply.Take("ta", Rewards);
+    SortByKey(Rewards, [](const auto& tier) { return tier->Target; });
+    BoolNotify().SetValue(std::ranges::any_of(Rewards, [this](const auto& tier) { return CanClaim(*tier); }));
+    ModelChanged.OnNext();
+}
+
+}  // namespace AccumulateRecharge

@@ -1,0 +1,65 @@
+#include "activities/payments/recharges/ChristmasAccumulateRechargeView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/common/rewards/RewardBar.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/recharges/ChristmasAccumulateRecharge.h"
+#include "app/specs/ResourceSpec.h"
+#include "ui/ViewParts.h"
+#include "ui/windows/RewardLists.h"
+
+namespace AccumulateRecharge {
+
+ChristmasAccumlateRecargeView::ChristmasAccumlateRecargeView() : mActivity(GetActivity<ChristmasAccumulateRecharge>()) {
+    SetAsset("activity");
+}
+ChristmasAccumlateRecargeView::~ChristmasAccumlateRecargeView() = default;
+
+void ChristmasAccumlateRecargeView::OnBind(Binder& node) {
+    node("mTimeNode", mTimeNode)("Top/mPost", mPost)("Top/mLblPoints", mLblPoints);
+    node("exchange_pb", exchange_pb)("mRankNode", mRankNode);
+    node("Bottom/m_btnBuy", [] {
+        UIManager::Instance().BackToUIMain();
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypePreRechargeNew);
+    });
+}
+
+void ChristmasAccumlateRecargeView::OnInitializeComponent() {
+    mTimeNode->SetGameActivity(mActivity);
+    if (!mActivity->Info.DisplayPoster.empty()) mPost->SetHotImageId(mActivity->Info.DisplayPoster);
+    mActivity->ModelChanged.Subscribe({this, &ChristmasAccumlateRecargeView::RefreshView}).AddTo(Disposables());
+    mActivity->SendGetInfoCmd();
+}
+
+void ChristmasAccumlateRecargeView::RefreshView() {
+    mLblPoints->SetText(Format(Lang::GetString(165029), mActivity->CurPoint));
+    std::vector<RewardBarMark> marks;
+    for (const auto& tier : mActivity->Rewards)
+        marks.push_back({.Goal = tier->Target,
+                         .Icon = "ChristmasAccumlateRecargeBox",
+                         .IsClaimed = tier->Received,
+                         .OnClick = {this, [this, tier] { OnBtnBox(*tier); }},
+                         .Text = ResourcePresentSpec::GetFormattedResourceString(tier->Target)});
+    exchange_pb->ShowMarks(mActivity->CurPoint, marks);
+    mRankNode->ShowView(mActivity->SelfModel, mActivity->FinalPlayerRewards);
+}
+
+void ChristmasAccumlateRecargeView::OnBtnBox(const ChristmasAccumulateRechargeModel& tier) {
+    if (tier.Received) return UIManager::CreateToast(Lang::GetString("continuousrecharge_desc4"));
+    if (mActivity->CurPoint < tier.Target) {
+        RewardListCommon::Open(Lang::GetString("activity_event_rewards_title"), tier.RwdList);
+        return;
+    }
+    const auto window = ActivityCommonRewardView::Open(Lang::GetString("chris_toycoin_5"), "",
+                                                       EnumActivityRewardViewSize::Small, tier.RwdList);
+    if (!mActivity->CanClaim(tier))
+        return window->ShowTipsLbl(Lang::GetString("chris_toycoin_4"), TextStyleEnum::KEL_Red_Large_);
+    window->SetBottomBtnStyle(ButtonStyleEnum::LargeButtonNormalYellow);
+    window->ShowBottomBtn(Lang::GetString(105036), {mActivity, [event = mActivity.Raw(), target = tier.Target] {
+                                                        event->SendGetRwdCmd(target);
+                                                    }});
+}
+
+}  // namespace AccumulateRecharge

@@ -1,0 +1,116 @@
+#include "activities/payments/recharges/ChristmasRecharge2019View.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/recharges/ChristmasRecharge2019Activity.h"
+#include "activities/payments/recharges/RechargeOffer.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/items/ItemCards.h"
+
+namespace ChristmasRecharge2019 {
+
+using enum EnumChristmasRecharge2019RwdState;
+
+ChristmasRecharge2019View::ChristmasRecharge2019View() : mActivity(GetActivity<ChristmasRecharge2019Activity>()) {
+    SetAsset("activity");
+}
+ChristmasRecharge2019View::~ChristmasRecharge2019View() = default;
+
+void ChristmasRecharge2019View::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", mStyledTabView);
+    node("Recharge", mRecharge)("Recharge/mNodeRecharge", mNodeRecharge)("mNodeReward", mNodeReward);
+    node("mNodeReward/mLblDailyRwdTip1", mLblDailyRwdTip1)("mNodeReward/mLblCurRwdNum", mLblCurRwdNum);
+    node("mNodeReward/mRwdList", mRwdList);
+    node("mNodeReward/mBtnRwd", mBtnRwd, &ChristmasRecharge2019View::OnReward);
+    node("mLblCD", mLblCD);
+}
+
+void ChristmasRecharge2019View::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mStyledTabView->InitTabs({Lang::GetString("Shengdanshouchong_2"), Lang::GetString("Shengdanshouchong_3")});
+    mStyledTabView->onTabChanged.AddListener({this, &ChristmasRecharge2019View::OnTabChanged});
+    mNodeRecharge->SetUp({this, &ChristmasRecharge2019View::OnBottom});
+    mLblCD->Pattern = Lang::GetString("Shengdanshouchong_8");
+    mActivity->ModelChanged.Subscribe({this, &ChristmasRecharge2019View::RefreshView}).AddTo(Disposables());
+    mActivity->LeftSecondsTillNextState.Subscribe({this, &ChristmasRecharge2019View::CheckEnd}).AddTo(Disposables());
+    mActivity->GetViewInfo();
+}
+
+void ChristmasRecharge2019View::CheckEnd() {
+    if (mActivity->State() != EnumActivityState::End) return;
+    mLblCD->Stop();
+    mNodeRecharge->DisableButton();
+    ImageExtension::SetGrayForUI(mBtnRwd->GetNode(), true);
+    mBtnRwd->SetInteractable(false);
+}
+
+void ChristmasRecharge2019View::RefreshView() {
+    if (mActivity->NextRefreshTime > 0)
+        mLblCD->AskAt(mActivity->NextRefreshTime, {mActivity, &ChristmasRecharge2019Activity::GetViewInfo});
+    RefreshRechargeNode();
+    RefreshRwdNode();
+    OnTabChanged(mStyledTabView->SelectedIndex());
+}
+
+void ChristmasRecharge2019View::RefreshRechargeNode() {
+    const Ref<HeroCardInfo> hero = mActivity->Hero();
+    const auto state = mActivity->DailyRwdState;
+    mNodeRecharge->ShowHero(*hero, "0black");
+    mNodeRecharge->ShowTexts(Format(Lang::GetString("Shengdanshouchong_6"),
+                                    IAPDataProvider::GetDisplayPrice(mActivity->ProductId), hero->Config.GetName()),
+                             Lang::GetString(state == CantReceive ? "Shengdanshouchong_4" : "Shengdanshouchong_5"));
+    mNodeRecharge->ShowRewards(mActivity->DailyRwdList);
+    if (state == Received)
+        mNodeRecharge->ShowButton(ButtonStyleEnum::LargeButtonNormalBlue, Lang::GetString("L00005"), true);
+    else if (state == CanReceive)
+        mNodeRecharge->ShowButton(ButtonStyleEnum::LargeButtonNormalYellow, Lang::GetString(105036));
+    else
+        mNodeRecharge->ShowButton(ButtonStyleEnum::LargeButtonNormalGreen, Lang::GetString("recharge_go"));
+}
+
+void ChristmasRecharge2019View::RefreshRwdNode() {
+    constexpr float cardSide = 100;
+    constexpr size_t most = 6;
+    const int32_t done = mActivity->CurRechargeTime, needed = mActivity->NeedRechargeTime;
+    const auto state = mActivity->TotalRwdState;
+    const auto colored = [color = done < needed ? "<color=#FF0000>" : "<color=#56FF5F>"](int32_t number) {
+        return color + std::to_string(number) + "</color>";
+    };
+    mLblDailyRwdTip1->SetText(Format(Lang::GetString("Shengdanshouchong_7"), colored(needed)));
+    mLblCurRwdNum->SetText(Format(Lang::GetString("newsolidermanual_page"), colored(done), needed));
+    mRwdList->SetRewards(mActivity->TotalRwdList, cardSide, most);
+    mBtnRwd->SetStyle(state == CanReceive ? ButtonStyleEnum::LargeButtonNormalYellow
+                                          : ButtonStyleEnum::LargeButtonNormalBlue);
+    mBtnRwd->SetButtonText(state == Received ? Lang::GetString("L00005")
+                                             : Lang::GetString(state == CanReceive ? 163189 : 108525));
+    ImageExtension::SetGrayForUI(mBtnRwd->GetNode(), state == Received);
+}
+
+// What can be claimed on a tab shows while he looks at the other one.
+void ChristmasRecharge2019View::OnTabChanged(int32_t idx) {
+    mRecharge->SetActive(idx == 0);
+    mNodeReward->SetActive(idx == 1);
+    mStyledTabView->SetRedPoint(0, idx == 1 && mActivity->DailyRwdState == CanReceive);
+    mStyledTabView->SetRedPoint(1, idx == 0 && mActivity->TotalRwdState == CanReceive);
+}
+
+void ChristmasRecharge2019View::OnBottom() {
+    if (mActivity->DailyRwdState == CanReceive) return mActivity->GetRechargeRwd();
+    if (mActivity->DailyRwdState == Received)
+        return UIManager::CreateToast(Lang::GetString("continuousrecharge_desc4"));
+    UIManager::Instance().BackToUIMain();
+    Systems().IAP()->ShowIAPShopViewOfGoldRecharge();
+}
+
+void ChristmasRecharge2019View::OnReward() {
+    if (mActivity->TotalRwdState == CanReceive) return mActivity->GetTotalRwd();
+    if (mActivity->TotalRwdState == Received)
+        return UIManager::CreateToast(Lang::GetString("continuousrecharge_desc4"));
+    mStyledTabView->Select(0);
+}
+
+}  // namespace ChristmasRecharge2019

@@ -1,0 +1,92 @@
+#include "activities/payments/recharges/ContinueRechargeActivity.h"
+
+#include "activities/payments/recharges/ContinueRechargeView.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "progression/purchases/IAPDataProvider.h"
+
+namespace ContinueRecharge {
+
+ACTIVITY_MAKER(ContinueRechargeActivity)
+
+// ---- the models ----
+
+void ContinueRechargeModel::ParseFrom(const SFSObject& data) {
+    data.Take("day", RechargeDay).Take("status", State).Take("is_doing", IsDoing);
+    RwdList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
+}
+
+std::string ContinueRechargeModel::AdapterTips() const {
+    const auto shine = [](const std::string& text) { return "<color=#B1FFAEFF>" + text + "</color>"; };
+    return Format(Lang::GetString("continue_recharge_3"), shine(std::to_string(RechargeDay)),
+                  shine(IAPDataProvider::GetDisplayPrice(PriceStr)));
+}
+
+std::string ContinueRechargeModel::AdapterProgressDesc() const { return Lang::GetString(108113); }
+std::string ContinueRechargeModel::AdapterProgressValue() const { return Format("{0}/{1}", DaysDone, RechargeDay); }
+
+std::string ContinueRechargeModel::AdapterButtonName() const {
+    using enum EnumContinueRechargeState;
+    if (State == Received) return Lang::GetString("L00005");
+    if (State != CantReceive) return Lang::GetString(105036);
+    return Lang::GetString(!IsDoing ? "162826" : IsPaid ? "continue_recharge_tomorrow" : "108525");
+}
+
+EnumActivityRewardItemStatusType ContinueRechargeModel::AdapterStatusType() const {
+    using enum EnumActivityRewardItemStatusType;
+    switch (State) {
+        case EnumContinueRechargeState::CanReceive: return GetType;
+        case EnumContinueRechargeState::Received: return HasGetType;
+        case EnumContinueRechargeState::CantReceive: return IsDoing ? EnableType : DisableType;
+    }
+    return HasGetType;
+}
+
+void ContinueRechargeTier::ParseFrom(const SFSObject& data) {
+    data.Take("execution", PriceStr).Take("task_info", Tasks);
+    for (const auto& task : Tasks) {
+        task->PriceStr = PriceStr;
+        data.Take("failed_id", task->Id).Take("total_day", task->DaysDone).Take("is_pay", task->IsPaid);
+    }
+    Tasks = ClaimableFirst(Tasks, &ContinueRechargeModel::RechargeDay);
+}
+
+bool ContinueRechargeTier::HasReward() const {
+    return std::ranges::any_of(Tasks,
+                               [](const auto& task) { return task->State == EnumContinueRechargeState::CanReceive; });
+}
+
+// ---- the event ----
+
+Ref<UIItem> ContinueRechargeActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ContinueRechargeView>(parent);
+}
+
+std::string ContinueRechargeActivity::GetTipStr() { return Lang::GetString("continue_recharge_2"); }
+
+void ContinueRechargeActivity::OnAddPushCommandHandler() {
+    GameActivity::OnAddPushCommandHandler();
+    AddPushHandler("push.can", {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
+}
+
+void ContinueRechargeActivity::GetViewInfo() {
+    Request("total.pay.info").Waiting().Send({this, [this](const SFSObject& reply) {
+                                                  reply.Take("failed_info", Tiers);
+                                                  CheckRedPoint();
+                                                  ModelChanged.OnNext();
+                                              }});
+}
+
+void ContinueRechargeActivity::GetRwd(const ContinueRechargeModel& task) {
+    Request("total.pay.draw.reward")
+        .PutInt("field_id", task.Id)
+        .PutInt("day", task.RechargeDay)
+        .Waiting()
+        .Send(Rewarding("reward", {this, &ContinueRechargeActivity::GetViewInfo}));
+}
+
+void ContinueRechargeActivity::CheckRedPoint() {
+    BoolNotify().SetValue(std::ranges::any_of(Tiers, [](const auto& tier) { return tier->HasReward(); }));
+}
+
+}  // namespace ContinueRecharge

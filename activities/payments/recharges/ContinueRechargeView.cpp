@@ -1,0 +1,59 @@
+#include "activities/payments/recharges/ContinueRechargeView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/recharges/ContinueRechargeActivity.h"
+#include "activities/payments/recharges/RechargeOffer.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "ui/ViewParts.h"
+
+namespace ContinueRecharge {
+
+ContinueRechargeView::ContinueRechargeView() : mActivity(GetActivity<ContinueRechargeActivity>()) {
+    SetAsset("activity");
+}
+ContinueRechargeView::~ContinueRechargeView() = default;
+
+void ContinueRechargeView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabButton)("mTableView", mTableView);
+    node("Bottom/m_btnBuy", GoToRecommendedPacks);
+}
+
+void ContinueRechargeView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mTabButton->onTabChanged.AddListener({this, &ContinueRechargeView::OnTabChange});
+    mTableView->SetUp(*mActivity, {this, [this](const ActivityTaskList::Task& row) {
+                                       const Ref<ContinueRechargeModel> task = Cast<ContinueRechargeModel>(row);
+                                       if (task->State == EnumContinueRechargeState::CanReceive)
+                                           mActivity->GetRwd(*task);
+                                       else if (task->IsPaid)
+                                           UIManager::CreateToast(Lang::GetString("continuousrecharge_btn2"));
+                                       else
+                                           GoToRecommendedPacks();
+                                   }});
+    mActivity->ModelChanged.Subscribe({this, &ContinueRechargeView::RefreshView}).AddTo(Disposables());
+    mActivity->GetViewInfo();
+}
+
+void ContinueRechargeView::RefreshView() {
+    std::vector<std::string> titles;
+    for (const auto& tier : mActivity->Tiers) titles.push_back(IAPDataProvider::GetDisplayPrice(tier->PriceStr));
+    mCurIdx = std::clamp(mCurIdx, 0, std::max<int32_t>(0, std::ssize(titles) - 1));
+    mTabButton->InitTabs(titles, mCurIdx);
+    OnTabChange(mCurIdx);
+}
+
+void ContinueRechargeView::OnTabChange(int32_t idx) {
+    const auto& tiers = mActivity->Tiers;
+    if (idx < 0 || idx >= std::ssize(tiers)) return mTableView->ShowTasks(RefList<ContinueRechargeModel>());
+    mCurIdx = idx;
+    mTableView->ShowTasks(tiers[idx]->Tasks);
+    for (int32_t i = 0; i < std::ssize(tiers); ++i) mTabButton->SetRedPoint(i, i != idx && tiers[i]->HasReward());
+}
+
+void ContinueRechargeView::OnDestroy() {
+    UIItem::OnDestroy();
+    mActivity->CheckRedPoint();
+}
+
+}  // namespace ContinueRecharge

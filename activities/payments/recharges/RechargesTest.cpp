@@ -1,0 +1,167 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/firstrecharge/FirstRechargeActivity.h"
+#include "activities/payments/recharges/ActivityConstantRecharge.h"
+#include "activities/payments/recharges/ChristmasAccumulateRecharge.h"
+#include "activities/payments/recharges/ChristmasRecharge2019Activity.h"
+#include "activities/payments/recharges/ContinueRechargeActivity.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "devserver/PlayTest.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/payment/IAPShopHandler.h"
+
+namespace {
+
+using enum EnumActivityEventType;
+using ChristmasRecharge2019::ChristmasRecharge2019Activity;
+using ConstantRecharge::ActivityConstantRecharge;
+using ContinueRecharge::ContinueRechargeActivity;
+
+class RechargesTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {59175, 57161, 59168, 57078, 57102, 57146}; }
+    static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
+    template <class EVENT>
+    static bool Waits() {
+        return GetActivity<EVENT>()->BoolNotify().Value();
+    }
+    static void Open(EnumActivityEventType type) {
+        Systems().Activity()->ShowActivityView(type);
+        Run(1);
+    }
+    // Any gold of the shop is a recharge.
+    void Recharge(const std::string& pack = "gold_pack_2") {
+        CloseWindows();
+        IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem(pack));
+        Press("Use Points");
+        Run(2);
+        CloseWindows();
+    }
+};
+
+TEST_F(RechargesTest, DaysWithARechargeBringTheRewardsOfEachPrice) {
+    constexpr int32_t oneMinute = 200201;
+    const int64_t speedUps = Owned(oneMinute);
+    Open(kEventTypeContinueRecharge);
+    Look("continue-recharge");
+    Press("Go");
+    EXPECT_TRUE(Sees("Shop"));
+    Recharge();
+    EXPECT_TRUE(Waits<ContinueRechargeActivity>());
+    Open(kEventTypeContinueRecharge);
+    Look("continue-recharge-paid");
+    Press("Claim");
+    EXPECT_EQ(Sent("total.pay.draw.reward").GetInt("day"), 1);
+    WaitUntil([=] { return Owned(oneMinute) == speedUps + 2; });
+    Recharge();  // counts once a day
+    Relogin();
+    Open(kEventTypeContinueRecharge);
+    EXPECT_TRUE(Sees("Claimed") && Sees("1/3"));
+    Press("Tomorrow");
+    EXPECT_TRUE(Sees("Come back tomorrow for this one."));
+}
+
+TEST_F(RechargesTest, ARechargeADayBringsItsRewardAndThreeTheGrandOne) {
+    constexpr int32_t fifteenMinutes = 200202, hour = 200203;
+    const int64_t quarters = Owned(fifteenMinutes), hours = Owned(hour);
+    Open(kEventChristmasRecharge2019);
+    Look("daily-recharge");
+    Press("Recharge");
+    EXPECT_TRUE(Sees("Shop"));
+    Player().Kept["activities"]["57161"]["r_num"] = 2;  // on the days before
+    Recharge();
+    EXPECT_TRUE(Waits<ChristmasRecharge2019Activity>());
+    Open(kEventChristmasRecharge2019);
+    Press("Claim");
+    WaitUntil([=] { return Owned(fifteenMinutes) == quarters + 3; });
+    CloseWindows();
+    Relogin();
+    Open(kEventChristmasRecharge2019);
+    Press("Grand Reward");
+    Look("daily-recharge-grand");
+    Press("Get");
+    WaitUntil([=] { return Owned(hour) == hours + 5; });
+    CloseWindows();
+    EXPECT_FALSE(Waits<ChristmasRecharge2019Activity>());
+}
+
+TEST_F(RechargesTest, EachDayWithARechargeMultipliesTheFinalReward) {
+    constexpr int32_t fifteenMinutes = 200202, hour = 200203;
+    const int64_t quarters = Owned(fifteenMinutes), hours = Owned(hour);
+    Open(KEventTypeConstantRecharge);
+    Look("constant-recharge");
+    Tap("mBoxWelfare");
+    EXPECT_TRUE(Sees("Recharge today to open this chest."));
+    Recharge();
+    EXPECT_TRUE(Waits<ActivityConstantRecharge>());
+    Open(KEventTypeConstantRecharge);
+    Tap("mBoxWelfare");
+    WaitUntil([=] { return Owned(fifteenMinutes) == quarters + 2; });
+    PressBack();
+    EXPECT_FALSE(Waits<ActivityConstantRecharge>());
+    Look("constant-recharge-paid");
+    EXPECT_TRUE(Sees("x1"));
+    CloseWindows();
+    Player().Kept["activities"]["59168"]["fold"] = 3;
+    Player().Kept["activities"]["59168"]["today"] = {{"until", Player().Now()}};  // a day of the final phase
+    Player()["activity"].Get("id", 59168)["finalFrom"] = Player().Now() - 86'400'000;
+    Relogin();
+    Open(KEventTypeConstantRecharge);
+    Look("constant-recharge-final");
+    Press("Get");
+    WaitUntil([=] { return Owned(hour) == hours + 3 * 2; });
+}
+
+TEST_F(RechargesTest, TheFirstRechargesAreRewardedOneAfterTheOther) {
+    Press("First Gift");
+    Run(2);
+    Look("first-recharge");
+    for (int tier = 1; tier <= 3; ++tier) {
+        Recharge("gold_pack_3");
+        EXPECT_TRUE(Waits<FirstRecharge::FirstRechargeActivity>());
+        if (tier == 2) Relogin();
+        Press("First Gift");
+        Run(2);
+        if (tier == 3) Look("first-recharge-robot");
+        Press("Claim");
+        Run(4);
+        CloseWindows();
+    }
+    EXPECT_FALSE(Sees("First Gift"));
+    EXPECT_EQ((*Player()["herolist"].Find("specId", 2078))["star"].Int(), 5);  // as the second tier promises
+    EXPECT_EQ(Owned(217015), 20);                                              // and the third: a robot's parts
+    Relogin();
+    EXPECT_FALSE(Sees("First Gift"));
+}
+
+TEST_F(RechargesTest, TheChristmasPageEndsOnceAllIsClaimed) {
+    Open(kEventTypeChristmasFirstRecharge);
+    Look("christmas-first-recharge");
+    for (int tier = 1; tier <= 2; ++tier) {
+        Recharge("gold_pack_3");
+        Open(kEventTypeChristmasFirstRecharge);
+        Press("Claim");
+        Run(4);
+        CloseWindows();
+    }
+    EXPECT_FALSE(IsActivityOpen(kEventTypeChristmasFirstRecharge));
+}
+
+TEST_F(RechargesTest, PointsOpenBoxesAndRankPlayers) {
+    constexpr int32_t fifteenMinutes = 200202;
+    const int64_t speedUps = Owned(fifteenMinutes);
+    Recharge("gold_pack_3");
+    EXPECT_TRUE(Waits<AccumulateRecharge::ChristmasAccumulateRecharge>());
+    Open(kEventTypeChristmasAccumlateRecharge);
+    Look("accumulate-recharge");
+    Press("500");
+    Press("Claim");
+    WaitUntil([=] { return Owned(fifteenMinutes) == speedUps + 5; });
+    Relogin();
+    EXPECT_FALSE(Waits<AccumulateRecharge::ChristmasAccumulateRecharge>());
+    Open(kEventTypeChristmasAccumlateRecharge);
+    Look("accumulate-recharge-claimed");
+}
+
+}  // namespace

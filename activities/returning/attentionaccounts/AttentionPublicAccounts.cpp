@@ -1,0 +1,102 @@
+#include "activities/returning/attentionaccounts/AttentionPublicAccounts.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "app/platform/PublishHelper.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/device/Device.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/UIYesNoAlert.h"
+#include "ui/items/ItemCards.h"
+
+namespace AttentionAccounts {
+
+ACTIVITY_MAKER(ActivityAttentionPublicAccounts)
+
+// ---- the page ----
+
+class AttentionPublicAccountsView : public UIItem {
+public:
+    AttentionPublicAccountsView() { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mNodeTime", mNodeTime)("mTitleLblTips", mTitleLblTips)("rwdNode", rwdNode);
+        node("mSignCodeNode/mSignInLblTips", mSignInLblTips)("mSignCodeNode/mSignInCodeLb", mSignInCodeLb);
+        node("mSignCodeNode/mCopyBtn", mCopyBtn, &AttentionPublicAccountsView::CopyBtnAction);
+    }
+
+    void OnInitializeComponent() override {
+        mNodeTime->SetGameActivity(mActivity);
+        mActivity->PanelChanged.Subscribe({this, &AttentionPublicAccountsView::RefreshView}).AddTo(Disposables());
+        RefreshView();
+        mActivity->GetAttentionPanelData();
+    }
+
+    void RefreshView() {
+        constexpr size_t disItemMaxCount = 8;
+        const bool isDone = mActivity->Status == 1;
+        mTitleLblTips->SetText(Lang::GetString(isDone ? 165625 : 165618));
+        mSignInLblTips->SetText(Lang::GetString(isDone ? 165624 : 165619));
+        mCopyBtn->GetNode()->SetActive(!isDone);
+        mSignInCodeLb->GetNode()->SetActive(!isDone);
+        mSignInCodeLb->SetText(mActivity->SignInCode);
+        ItemPresenterInfoList rewards = mActivity->ShowDatas;
+        rewards.resize(std::min(rewards.size(), disItemMaxCount));
+        rwdNode->SetRewards(rewards, 80);
+    }
+
+    void CopyBtnAction() {
+        Device::SetClipboard(mActivity->SignInCode);
+        UIManager::CreateToast(Lang::GetString(105078));
+        UIManager::CreateConfirmAlert(Lang::GetString(165622))->SetConentAlignment(TextAnchor::UpperLeft);
+    }
+
+    const Ref<ActivityAttentionPublicAccounts> mActivity = GetActivity<ActivityAttentionPublicAccounts>();
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledText> mTitleLblTips, mSignInLblTips, mSignInCodeLb;
+    Ref<RewardCardRow> rwdNode;
+    Ref<StyledButton> mCopyBtn;
+};
+
+// ---- the event ----
+
+bool ActivityAttentionPublicAccounts::CanShow() {
+    const bool isForIt = PublishHelper::IsKEL_CN_Channel() ||
+                         PublishHelper::ChannelId() == PublishChannelConstant::PUBLISH_KEL_DeveloperTest;
+    return isForIt && !PublishHelper::IsKEL_ThirdChannel_Android_CN() && GameActivity::CanShow();
+}
+
+std::string ActivityAttentionPublicAccounts::GetTipStr() { return Format(Lang::GetString(165621), LimitTimes); }
+
+Ref<UIItem> ActivityAttentionPublicAccounts::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<AttentionPublicAccountsView>(parent);
+}
+
+void ActivityAttentionPublicAccounts::OnParseActivityInfoData(const SFSObject& data) {
+    GameActivity::OnParseActivityInfoData(data);
+    HandleBuble();
+}
+
+void ActivityAttentionPublicAccounts::GetAttentionPanelData() {
+    const auto onPanel = [this](const SFSObject& reply) {
+        reply.Take("status", Status).Take("capture", SignInCode).Take("limit_times", LimitTimes);
+        if (reply.ContainsKey("reward")) ShowDatas = RewardItemFactory::CreateRewardItems(reply.GetSFSArray("reward"));
+        PanelChanged.OnNext();
+    };
+    Request("attention.panel").Waiting().Send({this, onPanel});
+    HandleBuble();
+}
+
+// It reminds him once a day, until he looks.
+void ActivityAttentionPublicAccounts::HandleBuble() {
+    const std::string key = UserDefaultSecured::KeyForUserId("AttentionBubleKey");
+    const bool isNewDay = !TimeHelper::IsTheSameDay_WorldTime(UserDefaultSecured::GetIntForKey(key));
+    Info.Bulb.SetValue(isNewDay);
+    if (!isNewDay) return;
+    UserDefaultSecured::SetIntForKey(key, static_cast<int32_t>(TimeHelper::GetWorldTimestampInSec()));
+    UserDefaultSecured::Flush();
+}
+
+}  // namespace AttentionAccounts

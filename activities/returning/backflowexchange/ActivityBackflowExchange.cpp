@@ -1,0 +1,81 @@
+#include "activities/returning/backflowexchange/ActivityBackflowExchange.h"
+
+#include "activities/returning/backflowexchange/ActivityBackflowExchangeView.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+
+namespace BackflowExchange {
+
+ACTIVITY_MAKER(ActivityBackflowExchange)
+
+// ---- models ----
+
+void ActivityBackflowExchangeSingleRewardModel::ParseFrom(const SFSObject& data) {
+    SelectId = data.EnsureGetInt("t_id");
+    IsPicked = data.EnsureGetInt("picked") == 1;
+    Info = RewardItemFactory::CreateRewardItem(data);
+}
+
+void ActivityBackflowExchangeRewardModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("t", HasExchangeCount).Take("count", TotalExchangeCount).Take("ra", Selects);
+    FixedReward = RewardItemFactory::CreateRewardItems(data.GetSFSArray("reward"));
+    if (const auto cost = ParseNumbers(data.EnsureGetUtfString("cost"), ';'); cost.size() == 2)
+        Cost = {.ItemId = cost[0], .Count = cost[1]};
+}
+
+Ptr<ActivityBackflowExchangeSingleRewardModel> ActivityBackflowExchangeRewardModel::GetSelectedReward() const {
+    const auto found = std::ranges::find(Selects, true, &ActivityBackflowExchangeSingleRewardModel::IsPicked);
+    return found == Selects.end() ? nullptr : found->Raw();
+}
+
+void ActivityBackflowExchangeRewardModel::SetSelected(int32_t selectId) {
+    for (const Ref<ActivityBackflowExchangeSingleRewardModel>& each : Selects)
+        each->IsPicked = each->SelectId == selectId;
+}
+
+std::string ActivityBackflowExchangeRewardModel::GetSpriteName() const {
+    return Id == "2"   ? "backflow_exchange_1"
+           : Id == "3" ? "backflow_exchange_3"
+           : Id == "4" ? "backflow_exchange_2"
+                       : "backflow_exchange_4";
+}
+
+std::string ActivityBackflowExchangeRewardModel::GetNameKey() const {
+    return Id == "2" ? "165726" : Id == "3" ? "165727" : Id == "4" ? "165728" : "165725";
+}
+
+// ---- the event ----
+
+void ActivityBackflowExchange::OnPanel(const SFSObject& reply) {
+    reply.Take("details", Models);
+    BoolNotify().SetValue(std::ranges::any_of(Models, &ActivityBackflowExchangeRewardModel::CanExchange));
+    ModelsChanged.OnNext();
+}
+
+void ActivityBackflowExchange::CmdGetPanel() {
+    Request("back.flow.exchange.panel").Waiting().Send({this, &ActivityBackflowExchange::OnPanel});
+}
+
+void ActivityBackflowExchange::CmdReward(const ActivityBackflowExchangeRewardModel& pack, int32_t selectId) {
+    const auto onExchanged = [this](const SFSObject& reply) {
+        if (const SFSObject paid = reply.GetSFSObject("item_info"))
+            Systems().Item()->BagItemManager().UpdateItemCount(paid);
+        OnPanel(reply);
+    };
+    Request("back.flow.exchange.reward")
+        .PutUtfString("id", pack.Id)
+        .PutInt("t_id", selectId)
+        .Waiting()
+        .Send(Rewarding("ra", {this, onExchanged}, EnumRewardAlertType::ShowRewardList));
+}
+
+std::string ActivityBackflowExchange::GetTipStr() { return Lang::GetString(165713); }
+
+Ref<UIItem> ActivityBackflowExchange::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityBackflowExchangeView>(parent);
+}
+
+}  // namespace BackflowExchange

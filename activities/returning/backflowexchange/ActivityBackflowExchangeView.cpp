@@ -1,0 +1,185 @@
+#include "activities/returning/backflowexchange/ActivityBackflowExchangeView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/views/SelectItemDialog.h"
+#include "activities/returning/backflowexchange/ActivityBackflowExchange.h"
+#include "city/items/views/ItemViewParts.h"
+#include "engine/anim/Tween.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+#include "ui/lists/CenterOnChildTableView.h"
+
+namespace BackflowExchange {
+
+namespace {
+
+// Those beside the middle stand back, and the one in it steps forward and shines.
+class ActivityBackflowExchangeItem : public UIItem {
+public:
+    ActivityBackflowExchangeItem() { SetAsset("activity"); }
+
+    void Binding(const Ref<ActivityBackflowExchangeRewardModel>& pack, bool isInMiddle) {
+        mSprite->SetHotImageId(pack->GetSpriteName());
+        mName->SetText(Lang::GetString(pack->GetNameKey()));
+        if (isInMiddle != bool(mEffectFg)) SetShow(isInMiddle);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Card", mCard)("Card/mSprite", mSprite)("Card/mName", mName)("Card/mGlow", mGlow);
+    }
+    void OnInitializeComponent() override {
+        constexpr float aroundPicture = 1.9f;
+        mGlow->SetLocalScale({aroundPicture, aroundPicture, 1});
+        StandAt(0);
+    }
+
+    void SetShow(bool isInMiddle) {
+        constexpr double stepping = 0.5;
+        if (const Ref<Tween> step = std::exchange(mStep, nullptr)) step->Kill();
+        if (!isInMiddle) {
+            RemoveStandaloneEffect(std::exchange(mEffectFg, nullptr));
+            return StandAt(0);
+        }
+        mEffectFg = CreateStandaloneEffect(
+            AssetBundleLocator::CreateWithFix("UIEffects/Prefab/E_ActivityDailySpecialCell_lizi"), "", mGlow);
+        mStep = Tween::Value<float>(this, 0, 1, stepping, {this, &ActivityBackflowExchangeItem::StandAt});
+    }
+
+    // 0: back, 1: in the middle.
+    void StandAt(float place) {
+        const float scale = std::lerp(0.8f, 1.0f, place), light = std::lerp(0.4f, 1.0f, place);
+        mSprite->SetColor({light, light, light, 1});
+        mCard->SetLocalScale({scale, scale, 1});
+    }
+
+    Ref<Tween> mStep;
+    Ref<UIEffectProperty> mEffectFg;
+    Ref<Node> mCard, mGlow;
+    Ref<UIHotImage> mSprite;
+    Ref<StyledText> mName;
+};
+
+}  // namespace
+
+ActivityBackflowExchangeView::ActivityBackflowExchangeView() : mActivity(GetActivity<ActivityBackflowExchange>()) {
+    SetAsset("activity");
+}
+ActivityBackflowExchangeView::~ActivityBackflowExchangeView() = default;
+
+void ActivityBackflowExchangeView::OnBind(Binder& node) {
+    node("mTimerNode", mTimerNode)("mItemNode/mItemImg", mItemImg)("mItemNode/mItemDesc", mItemDesc);
+    node("mItemNode/mItemAdd", &ActivityBackflowExchangeView::OnJumpActivity);
+    node("Center/mThemeNode", mThemeNode);
+    node("Center/mLeftArrow", mLeftArrow, [this] { Turn(-1); })("Center/mRightArrow", mRightArrow, [this] { Turn(1); });
+    node("mRewardNode/mSelectItem", mSelectItem)("mRewardNode/mFixedItems", mFixedItems)("mDesc", mDesc);
+    node("mBottomNode/mBtnExchange", mBtnExchange, &ActivityBackflowExchangeView::OnClickBuy);
+    node("mBottomNode/mBtnExchange/mBtnRedpoint", mBtnRedpoint);
+}
+
+void ActivityBackflowExchangeView::OnInitializeComponent() {
+    const Ref<ItemInfo> star = ItemViews::Bag().EnsureGetItemById(ActivityBackflowExchange::CurrencyId);
+    mTimerNode->SetGameActivity(mActivity);
+    mItemImg->SetHotImageId(star->Icon());
+    star->Count
+        .Subscribe({this, [this, star](int64_t count) { mItemDesc->SetText(Format("{0}: {1}", star->Name(), count)); }})
+        .AddTo(Disposables());
+    mThemeNode->AddCurIndexChangeActionOut({this, &ActivityBackflowExchangeView::OnUpdate});
+    mActivity->ModelsChanged.Subscribe({this, &ActivityBackflowExchangeView::RefreshUI}).AddTo(Disposables());
+    RefreshUI();
+    mActivity->CmdGetPanel();
+}
+
+Ref<ActivityBackflowExchangeRewardModel> ActivityBackflowExchangeView::Current() const {
+    return mCurIndex < std::ssize(mActivity->Models) ? mActivity->Models[mCurIndex] : nullptr;
+}
+
+// He stays with the pack that he has exchanged.
+void ActivityBackflowExchangeView::RefreshUI() {
+    ShowRows<ActivityBackflowExchangeItem>(
+        mThemeNode, mActivity->Models,
+        [this](ActivityBackflowExchangeItem& card, const Ref<ActivityBackflowExchangeRewardModel>& pack, int index) {
+            card.Binding(pack, index == mCurIndex);
+        });
+    mThemeNode->Settle();
+    mThemeNode->ResetTargetPos();  // also the first one belongs in the middle
+    RefreshBottom();
+}
+
+void ActivityBackflowExchangeView::OnUpdate(int32_t index) {
+    mCurIndex = std::max(index, 0);
+    mThemeNode->RefreshDisplay();
+    RefreshBottom();
+}
+
+// One pack at a time, however fast he presses.
+void ActivityBackflowExchangeView::Turn(int32_t step) {
+    constexpr double turning = 0.5;
+    if (!std::exchange(mClickEnable, false)) return;
+    Timer::After(turning, {this, [this] { mClickEnable = true; }}).AddTo(Disposables());
+    mThemeNode->SetCurIndex(mCurIndex + step);
+}
+
+void ActivityBackflowExchangeView::RefreshBottom() {
+    const Ref<ActivityBackflowExchangeRewardModel> pack = Current();
+    mLeftArrow->SetActive(mCurIndex > 0);
+    mRightArrow->SetActive(mCurIndex + 1 < std::ssize(mActivity->Models));
+    mBtnRedpoint->SetActive(pack && pack->CanExchange());
+    mBtnExchange->Button()->SetInteractable(pack && pack->Left() > 0);
+    if (!pack) return;
+    mDesc->SetText(Format("{0} {1}/{2}", Lang::GetString(165730), pack->Left(), pack->TotalExchangeCount));
+    mDesc->SetColorOverride(pack->Left() > 0 ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Warning);
+    mBtnExchange->SetPrice(pack->Cost);
+
+    constexpr float cardSide = 90;
+    constexpr size_t MaxShowNum = 3;
+    const Ptr<ActivityBackflowExchangeSingleRewardModel> chosen = pack->GetSelectedReward();
+    ItemPresenterInfoList rewards = pack->FixedReward;
+    if (chosen && rewards.size() > MaxShowNum) rewards.push_back(chosen->Info);  // the last card lists all that he gets
+    mFixedItems->SetRewards(rewards, cardSide, MaxShowNum);
+    mSelectItem->SetContextScaleSize({cardSide, cardSide});
+    mSelectItem->SetContext(chosen ? chosen->Info : nullptr,
+                            chosen ? EnumPresenterStyle::NormalStyle : EnumPresenterStyle::AddStyle);
+    mSelectItem->SetNumberVisible(bool(chosen));
+    mSelectItem->ItemPresenter()->SetSelectAble(pack->Left() > 0);
+    mSelectItem->ItemPresenter()->SetClickListener({this, [this](Ptr<ItemPresenter>) { OnBtnSelect(); }});
+}
+
+void ActivityBackflowExchangeView::OnBtnSelect() {
+    const Ref<ActivityBackflowExchangeRewardModel> pack = Current();
+    if (!pack || pack->Left() == 0) return;
+    SelectItemDialog::Choices choices;
+    for (const Ref<ActivityBackflowExchangeSingleRewardModel>& each : pack->Selects)
+        choices.emplace_back(each->SelectId, each->Info);
+    SelectItemDialog::Keys chosen;
+    if (const Ptr<ActivityBackflowExchangeSingleRewardModel> reward = pack->GetSelectedReward())
+        chosen.push_back(reward->SelectId);
+    const auto choose = [this, pack](const SelectItemDialog::Keys& keys) {
+        if (keys.empty()) return;
+        pack->SetSelected(keys.front());
+        RefreshBottom();
+    };
+    SelectItemDialog::Open(choices, {this, choose}, chosen);
+}
+
+void ActivityBackflowExchangeView::OnClickBuy() {
+    const Ref<ActivityBackflowExchangeRewardModel> pack = Current();
+    if (!pack) return;
+    const Ptr<ActivityBackflowExchangeSingleRewardModel> chosen = pack->GetSelectedReward();
+    if (!chosen) return (void)UIManager::CreateConfirmAlert(Lang::GetString("luckytreasure06"));
+    if (!pack->CanExchange()) return (void)UIManager::CreateConfirmAlert(Lang::GetString(102198));
+    const Ptr<ItemInfo> cost = pack->Cost.Item();
+    UIManager::CreateConfirmAlert(
+        Format(Lang::GetString(165729), cost ? cost->Name() : "", pack->Cost.Count),
+        {mActivity, [event = mActivity.Raw(), pack, id = chosen->SelectId] { event->CmdReward(*pack, id); }});
+}
+
+void ActivityBackflowExchangeView::OnJumpActivity() {
+    constexpr auto dailyTasks = EnumActivityEventType::kEventTypeBackEveryDayWelfare;
+    if (IsActivityOpen(dailyTasks)) UIManager::Instance().BackToUIMain();
+    ActivityJumper(dailyTasks).Goto();
+}
+
+}  // namespace BackflowExchange

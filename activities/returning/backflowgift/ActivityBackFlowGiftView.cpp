@@ -1,0 +1,78 @@
+#include "activities/returning/backflowgift/ActivityBackFlowGiftView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/stores/PackButton.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/returning/backflowgift/BackFlowGiftActivity.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/views/PackParts.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace BackFlowGift {
+
+namespace {
+
+class ActivityBackFlowGiftCell : public UIItem {
+public:
+    ActivityBackFlowGiftCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<ActivityBackFlowGiftModel>& gift) {
+        constexpr float cardSide = 90;
+        constexpr size_t mostCards = 4;
+        const PackOffer offer{.PackId = std::to_string(gift->Id), .Left = gift->Left()};
+        const Ref<GoldExchangeItem> pack = offer.Pack();
+        const std::string discount = pack ? pack->Discount : "";
+        mLblName->SetText(pack ? pack->IapName.Name : "");
+        mLblLimit->SetText(
+            gift->LimitTimes > 0 ? Format(Lang::GetString(165734), gift->HadBoughtTimes, gift->LimitTimes) : "");
+        m_nodeSale->SetActive(!discount.empty());
+        m_saleText2->SetText(discount.empty() ? "" : GoldExchangeAdvancedCellHelper::GetDiscountInfoText(discount));
+        mNodeRwd->SetRewards(offer.Contents(), cardSide, mostCards);
+        mBtnGet->Show(offer);
+        Tint(gift->Level);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("BG", BG)("Top/mLblName", mLblName)("Top/mLblLimit", mLblLimit);
+        node("Top/m_nodeSale", m_nodeSale)("Top/m_nodeSale/m_saleText2", m_saleText2);
+        node("Bottom/mNodeRwd", mNodeRwd)("Bottom/mBtnGet", mBtnGet);
+    }
+    void OnInitializeComponent() override { mBtnGet->SetUp(*GetActivity<BackFlowGiftActivity>()); }
+
+    void Tint(int32_t level) {
+        const Color32 grades[] = {{59, 63, 93, 255}, {111, 52, 58, 255}, {168, 121, 33, 255}};
+        if (level >= 1 && level <= std::ssize(grades)) BG->SetColor(grades[level - 1]);
+    }
+
+    Ref<AdvancedImage> BG;
+    Ref<StyledText> mLblName, mLblLimit, m_saleText2;
+    Ref<Node> m_nodeSale;
+    Ref<RewardCardRow> mNodeRwd;
+    Ref<PackButton> mBtnGet;
+};
+
+}  // namespace
+
+ActivityBackFlowGiftView::ActivityBackFlowGiftView() : mActivity(GetActivity<BackFlowGiftActivity>()) {
+    SetAsset("activity");
+}
+ActivityBackFlowGiftView::~ActivityBackFlowGiftView() = default;
+
+void ActivityBackFlowGiftView::OnBind(Binder& node) {
+    node("mTimeNode", mTimeNode)("m_tableNode", m_tableNode)("mLblNoGift", mLblNoGift);
+}
+
+void ActivityBackFlowGiftView::OnInitializeComponent() {
+    mTimeNode->SetGameActivity(mActivity);
+    mActivity->ModelsChanged.Subscribe({this, &ActivityBackFlowGiftView::RefreshView}).AddTo(Disposables());
+    mActivity->GetBackFlowGiftPanelCommand();
+}
+
+void ActivityBackFlowGiftView::RefreshView() {
+    mLblNoGift->SetActive(mActivity->BackFlowGiftModelList.empty());
+    ShowRows<ActivityBackFlowGiftCell>(m_tableNode, mActivity->BackFlowGiftModelList);
+}
+
+}  // namespace BackFlowGift

@@ -1,0 +1,72 @@
+#include "activities/returning/backflowhardwork/BackFlowHardWorkActivity.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/returning/backflowhardwork/BackFlowHardWorkView.h"
+#include "app/specs/GameHelpSpec.h"
+#include "ui/ViewParts.h"
+
+namespace BackFlowHardWork {
+
+ACTIVITY_MAKER(BackFlowHardWorkActivity)
+
+namespace {
+
+void ShowRefusal(const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); }
+
+}  // namespace
+
+BackFlowHardWorkActivity::BackFlowHardWorkActivity(const ActivityContext& context)
+    : EveryDayWelfareActivity(context, &MakeActivityInfo<DefaultActivityInfo>) {
+    mRewardAlert = EnumRewardAlertType::ShowRewardList;
+}
+
+Ref<UIItem> BackFlowHardWorkActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<BackFlowHardWorkView>(parent);
+}
+
+void BackFlowHardWorkActivity::OnAddPushCommandHandler() {
+    IGameActivity::OnAddPushCommandHandler();
+    AddPushHandler("push.back.daily.welfare.have.reward",
+                   {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
+}
+
+Command BackFlowHardWorkActivity::InfoRequest() { return Request("back.daily.welfare.panel").OnError(&ShowRefusal); }
+
+Command BackFlowHardWorkActivity::RewardRequest(int32_t taskId) {
+    return Request("back.daily.welfare.reward").PutInt("id", taskId).Waiting().OnError(&ShowRefusal);
+}
+
+// ---- its page ----
+
+BackFlowHardWorkView::BackFlowHardWorkView() : mActivity(GetActivity<BackFlowHardWorkActivity>()) {
+    SetAsset("activity");
+}
+BackFlowHardWorkView::~BackFlowHardWorkView() = default;
+
+void BackFlowHardWorkView::OnBind(Binder& node) {
+    node("CCNode/mBtnTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(163943)); });
+    node("CCNode/m_lblStage", m_lblStage);
+    node("CCNode/CCStackPanel/m_lblTime", m_lblTime)("CCNode/CCStackPanel/m_stageTips", m_stageTips);
+    node("m_tableNode", m_tableNode);
+}
+
+void BackFlowHardWorkView::OnInitializeComponent() {
+    using Task = DailyWelfare::ActivityEveryDayWelfareRewardItemData;
+    m_lblTime->Pattern = Lang::GetString("challenge_attack_time");
+    m_stageTips->Pattern = Lang::GetString("back_daily_next");
+    m_tableNode->SetUp(*mActivity, ClaimOrGo<Task>({mActivity, &BackFlowHardWorkActivity::SendReward}));
+    mActivity->ModelChanged.Subscribe({this, &BackFlowHardWorkView::RefreshView}).AddTo(Disposables());
+    mActivity->SendInfo();
+}
+
+void BackFlowHardWorkView::RefreshView() {
+    const DailyWelfare::ActivityEveryDayWelfareModel& model = *mActivity->Model;
+    const int64_t end = mActivity->GetInfo().EndTime, midnight = TimeHelper::GetTomorrowTimeInSec();
+    m_tableNode->ShowTasks(model.ShownTasks());
+    m_lblStage->SetText(model.MaxStage < 1 ? "" : Format(Lang::GetString(105835), model.CurStage, model.MaxStage));
+    m_lblTime->Until(end, {this, [this] { m_lblTime->SetText(""); }});
+    m_stageTips->SetActive(midnight < end);
+    if (midnight < end) m_stageTips->AskAt(midnight, {mActivity, &BackFlowHardWorkActivity::SendInfo});
+}
+
+}  // namespace BackFlowHardWork

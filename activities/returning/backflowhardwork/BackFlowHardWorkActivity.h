@@ -1,0 +1,20 @@
+#pragma once
+// The daily tasks of players who have come back.
+
+#include "activities/tasks/dailywelfare/EveryDayWelfareActivity.h"
+
+namespace BackFlowHardWork {
+
+class BackFlowHardWorkActivity : public DailyWelfare::EveryDayWelfareActivity {
+public:
+    explicit BackFlowHardWorkActivity(const ActivityContext& context);
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnAddPushCommandHandler() override;
+    Command InfoRequest() override;
+    Command RewardRequest(int32_t taskId) override;
+};
+
+}  // namespace BackFlowHardWork

@@ -1,0 +1,56 @@
+#include "activities/returning/backflowlogin/BackFlowLoginViews.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/returning/backflowlogin/ActivityBackFlowLogin.h"
+#include "engine/time/Timer.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace BackFlowLogin {
+
+// ---- the page ----
+
+BackFlowLoginView::BackFlowLoginView() : mActivity(GetActivity<ActivityBackFlowLogin>()) { SetAsset("activity"); }
+BackFlowLoginView::~BackFlowLoginView() = default;
+
+void BackFlowLoginView::OnBind(Binder& node) {
+    node("mTimerNode", mTimerNode)("Gift/Viewport/Content/mContent", mContent);
+    node("mRwdBtn", mRwdBtn, [this] { mActivity->GetRwd(); });
+}
+
+void BackFlowLoginView::OnInitializeComponent() {
+    mTimerNode->SetGameActivity(mActivity);
+    mRwdBtn->SetInteractable(false);
+    mActivity->RewardChanged.Subscribe({this, &BackFlowLoginView::RefreshRwd}).AddTo(Disposables());
+    mActivity->GetInfo();
+}
+
+void BackFlowLoginView::RefreshRwd() {
+    const bool canClaim = mActivity->Info.CanReceiveRwd;
+    mRwdBtn->SetInteractable(canClaim);
+    mRwdBtn->SetButtonText(canClaim ? Lang::GetString(105036) : Lang::GetString("L00005"));
+    mContent->SetRewards(mActivity->Info.Rwd);
+}
+
+// ---- the window ----
+
+BackFlowLoginDialog::BackFlowLoginDialog() : mActivity(GetActivity<ActivityBackFlowLogin>()) { SetAsset("activity"); }
+BackFlowLoginDialog::~BackFlowLoginDialog() = default;
+
+void BackFlowLoginDialog::Open() { OpenAlert<BackFlowLoginDialog>()->Alert()->SetClickBGClose(false); }
+
+void BackFlowLoginDialog::OnBind(Binder& node) {
+    node("Title/btn_Close", &BackFlowLoginDialog::OnBtnRwd)("Content/mContent", mContent);
+    node("Bottom/mRwdBtn", &BackFlowLoginDialog::OnBtnRwd);
+}
+
+void BackFlowLoginDialog::OnInitializeComponent() {
+    mContent->SetRewards(mActivity->Info.Rwd);
+    const int64_t left = mActivity->Info.EndTime - TimeHelper::GetWorldTimestampInSec();
+    Timer::After(static_cast<double>(left), {this, &BackFlowLoginDialog::CloseAlert}).AddTo(Disposables());
+}
+
+void BackFlowLoginDialog::OnBtnRwd() { mActivity->GetRwd({this, &BackFlowLoginDialog::CloseAlert}); }
+
+}  // namespace BackFlowLogin

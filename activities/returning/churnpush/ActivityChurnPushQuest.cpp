@@ -1,0 +1,75 @@
+#include "activities/returning/churnpush/ActivityChurnPushQuest.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/returning/churnpush/ActivityChurnPushQuestView.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "progression/quests/ActivityTaskTypes.h"
+#include "settings/rating/RateAppTipView.h"
+#include "ui/ViewParts.h"
+#include "ui/core/UILoginAutoPopManager.h"
+
+namespace ChurnPush {
+
+ACTIVITY_MAKER(ActivityChurnPushQuest)
+
+// ---- the welcome ----
+
+void ActivityChurnPushDataCom::ParseFrom(const SFSObject& data) {
+    ActivityInfo::ParseFrom(data);
+    data.Take("is_first", FirstEnter);
+    if (FirstEnter)
+        UIManager::Instance().AutoPopManager().AddPop({EnumPopType::ChurnActGuide,
+                                                       AfterPerLogin,
+                                                       {this, &ActivityChurnPushDataCom::ShowPopupView},
+                                                       {this, &ActivityChurnPushDataCom::IsAutoPopup}});
+}
+
+bool ActivityChurnPushDataCom::IsAutoPopup() const {
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    return FirstEnter && StartTime < now && now < EndTime;
+}
+
+void ActivityChurnPushDataCom::ShowPopupView() {
+    if (!std::exchange(FirstEnter, false)) return;
+    const auto showQuests = [] { Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventChurnPushQuest); };
+    const auto onConfirm = [showQuests] {
+        if (const Ptr<RateAppTipView> welcome = TopAlert<RateAppTipView>()) welcome->CloseAlert();
+        showQuests();
+    };
+    const Ptr<UIAlertView> alert = RateAppTipView::Open(EnumScoreType::CHURN_ACT_ENTER, onConfirm, true)->Alert();
+    alert->SetKeyBackEnable(false);
+    alert->SetClickBGAction(showQuests);
+}
+
+// ---- the missions ----
+
+void ActivityChurnPushQuestItemModel::Go() const {
+    const bool isJustLogin = ActivitySevendayTrainGotoType(Type) == ActivitySevendayTrainGotoType::CONTINUOS_LOGIN;
+    isJustLogin ? UIManager::CreateToast(Lang::GetString("continuousrecharge_btn2")) : MissionModel::Go();
+}
+
+std::string ActivityChurnPushQuest::GetTipStr() { return Lang::GetString(163943); }
+
+Ref<UIItem> ActivityChurnPushQuest::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityChurnPushQuestView>(parent);
+}
+
+void ActivityChurnPushQuest::GetChurnPushQuestPanelData() {
+    Request("back.flow.panel").Waiting().Send({this, &ActivityChurnPushQuest::OnPanel});
+}
+
+void ActivityChurnPushQuest::OnPanel(const SFSObject& reply) {
+    reply.Read("mission_infos", QuestLists);
+    Info.Bulb.SetValue(std::ranges::any_of(QuestLists, &ActivityChurnPushQuestItemModel::CanReceive));
+    QuestsChanged.OnNext();
+}
+
+void ActivityChurnPushQuest::GetChurnPushQuestRewards(const ActivityChurnPushQuestItemModel& quest) {
+    Request("back.flow.mission.reward")
+        .PutUtfString("id", quest.Id)
+        .Waiting()
+        .Send(Rewarding("ra", {this, &ActivityChurnPushQuest::GetChurnPushQuestPanelData},
+                        EnumRewardAlertType::ShowRewardList));
+}
+
+}  // namespace ChurnPush

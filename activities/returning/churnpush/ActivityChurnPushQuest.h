@@ -1,0 +1,41 @@
+#pragma once
+// Missions for a player who was about to stop playing. When he comes back, he is welcomed and led to them.
+
+#include "activities/common/tasks/ActivityTask.h"
+#include "activities/framework/GameActivity.h"
+
+namespace ChurnPush {
+
+class ActivityChurnPushDataCom : public ActivityInfo {
+public:
+    void ParseFrom(const SFSObject& data) override;
+
+private:
+    bool IsAutoPopup() const;
+    void ShowPopupView();
+
+    bool FirstEnter = false;  // he wasn't welcomed yet
+};
+
+struct ActivityChurnPushQuestItemModel : MissionModel {
+    void Go() const override;
+};
+
+class ActivityChurnPushQuest : public GameActivity<ActivityChurnPushDataCom> {
+public:
+    using GameActivity::GameActivity;
+
+    RefList<ActivityChurnPushQuestItemModel> QuestLists;
+    Subject<> QuestsChanged;
+
+    void GetChurnPushQuestPanelData();
+    void GetChurnPushQuestRewards(const ActivityChurnPushQuestItemModel& quest);
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnPanel(const SFSObject& reply);
+};
+
+}  // namespace ChurnPush

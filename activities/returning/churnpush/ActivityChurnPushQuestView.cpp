@@ -1,0 +1,27 @@
+#include "activities/returning/churnpush/ActivityChurnPushQuestView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/returning/churnpush/ActivityChurnPushQuest.h"
+#include "ui/ViewParts.h"
+
+namespace ChurnPush {
+
+ActivityChurnPushQuestView::ActivityChurnPushQuestView() : mActivity(GetActivity<ActivityChurnPushQuest>()) {
+    SetAsset("activity");
+}
+ActivityChurnPushQuestView::~ActivityChurnPushQuestView() = default;
+
+void ActivityChurnPushQuestView::OnBind(Binder& node) { node("mNodeTime", mNodeTime)("m_tableNode", m_tableNode); }
+
+void ActivityChurnPushQuestView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    m_tableNode->SetUp(*mActivity, ClaimOrGo<ActivityChurnPushQuestItemModel>(
+                                       {mActivity, &ActivityChurnPushQuest::GetChurnPushQuestRewards}));
+    mActivity->QuestsChanged.Subscribe({this, &ActivityChurnPushQuestView::RefreshView}).AddTo(Disposables());
+    mActivity->GetChurnPushQuestPanelData();
+}
+
+void ActivityChurnPushQuestView::RefreshView() { m_tableNode->ShowTasks(ClaimableFirst(mActivity->QuestLists)); }
+
+}  // namespace ChurnPush

@@ -1,0 +1,40 @@
+#include "activities/returning/flowback/ActivityFlowback.h"
+
+#include "activities/returning/flowback/ActivityFlowbackView.h"
+
+namespace Flowback {
+
+ACTIVITY_MAKER(ActivityFlowback)
+
+void ActivityFlowbackTaskModel::ParseFrom(const SFSObject& data) {
+    ActivityGentleSecretRwdModel::ParseFrom(data);
+    data.Read("ct", TaskType);
+}
+
+void ActivityFlowback::OnAddPushCommandHandler() {
+    AddPushHandler("push.veteran.come.back.bulb", {this, [this] { BoolNotify().SetValue(true); }});
+}
+
+void ActivityFlowback::OnPanel(const SFSObject& reply) {
+    if (reply.ContainsKey("t")) reply.Read("t", Tasks);
+    Tasks = ClaimableFirst(Tasks, &ActivityFlowbackTaskModel::Number);
+    BoolNotify().SetValue(std::ranges::any_of(Tasks, &ActivityFlowbackTaskModel::CanReceive));
+    TasksChanged.OnNext();
+}
+
+void ActivityFlowback::CmdGetPanel() {
+    Request("veteran.come.back.panel.get").Waiting().Send({this, &ActivityFlowback::OnPanel});
+}
+
+void ActivityFlowback::CmdGerReward(const ActivityFlowbackTaskModel& task) {
+    Request("veteran.come.back.task.get")
+        .PutUtfString("t_id", task.Id)
+        .Waiting()
+        .Send(Rewarding("rwd", {this, &ActivityFlowback::OnPanel}, EnumRewardAlertType::ShowRewardList));
+}
+
+Ref<UIItem> ActivityFlowback::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityFlowbackView>(parent);
+}
+
+}  // namespace Flowback

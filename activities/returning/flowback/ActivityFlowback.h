@@ -1,0 +1,32 @@
+#pragma once
+// Tasks for a player who has come back, in up to four groups.
+
+#include "activities/common/rewards/ActivityGentleSecretRwdModel.h"
+#include "activities/framework/GameActivity.h"
+
+namespace Flowback {
+
+struct ActivityFlowbackTaskModel : ActivityGentleSecretRwdModel {
+    int32_t TaskType = 0;  // its tab, from 0 to 3
+    void ParseFrom(const SFSObject& data) override;
+};
+
+class ActivityFlowback : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+    static constexpr int32_t TabCount = 4;
+
+    RefList<ActivityFlowbackTaskModel> Tasks;  // what can be claimed first
+    Subject<> TasksChanged;
+
+    void CmdGetPanel();
+    void CmdGerReward(const ActivityFlowbackTaskModel& task);
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void OnAddPushCommandHandler() override;
+
+private:
+    void OnPanel(const SFSObject& reply);
+};
+
+}  // namespace Flowback

@@ -1,0 +1,26 @@
+#include "activities/returning/flowback/FlowbackEnter.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityUIControl.h"
+#include "activities/framework/ShortcutManager.h"
+#include "engine/time/Timer.h"
+#include "ui/ViewParts.h"
+
+bool FlowbackEnter::VisibleCondition() const {
+    return !Systems().Activity()->DataProvider().GetActivityEntryList(EnumActivityDisplayGroup::Reflux).empty();
+}
+
+void FlowbackEnter::OnInitializeComponent() {
+    Timer::Every(1, {this, &FlowbackEnter::OnTimer}).AddTo(Disposables());
+    OnTimer();
+}
+
+void FlowbackEnter::OnTimer() {
+    UpdateVisibility();
+    ShortcutManager& shortcuts = Systems().Activity()->GetShortcutManager();
+    for (const Ref<CommonShortcut>& each : shortcuts.EnsureGetShortcutsByGroup(EnumShortcutGroup::Other))
+        if (const auto entry = Cast<ActivityMainEntryShortcut>(each))
+            Badge("RedPointDigital")->SetHasDigital(entry->BoolNotify().Value());
+}
+
+void FlowbackEnter::OnPress() { Systems().Activity()->UIControl().ShowDefaultView(EnumActivityDisplayGroup::Reflux); }

@@ -1,0 +1,119 @@
+#include "activities/returning/recallfriend/ActivityRecallFriend.h"
+
+#include "activities/returning/recallfriend/ActivityRecallFriendView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "app/platform/PlatformShareHelper.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/device/Device.h"
+#include "login/session/SessionSystem.h"
+
+namespace RecallFriend {
+
+ACTIVITY_MAKER(ActivityRecallFriend)
+
+namespace {
+
+void TakeFlag(const SFSObject& data, const char* key, bool& flag) {
+    if (data.ContainsKey(key)) flag = data.EnsureGetInt(key) == 1;
+}
+
+void TakeUser(const SFSObject& data, UserInfoModel& user) {
+    if (const SFSObject told = data.GetSFSObject("user_info")) user.ParseFrom(told);
+}
+
+}  // namespace
+
+void ActivityRecallCellModel::ParseFrom(const SFSObject& data) {
+    data.Take("uid", UId).Take("c_n", CurTaskCount).Take("a_n", TargetTaskCount);
+    TakeFlag(data, "r_s", IsGet);
+    TakeUser(data, UserInfo);
+    if (data.ContainsKey("rwd")) Rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rwd"));
+}
+
+void ActivityRecallPanelModel::ParseFrom(const SFSObject& data) {
+    data.Take("code", ShareCode).Take("u_info", CellModels);
+    TakeFlag(data, "f_s", IsShared);
+    TakeFlag(data, "display", IsShowBackflow);
+    if (data.ContainsKey("s_rwd")) ShareRewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("s_rwd"));
+    if (const SFSObject friendly = data.GetSFSObject("mc")) {
+        TakeFlag(friendly, "e_s", IsBind);
+        TakeUser(friendly, UserInfo);
+        friendly.Take("code", ShareCode2);
+    }
+}
+
+void ActivityRecallFriend::OnAddPushCommandHandler() {
+    AddPushHandler("push.veteran.call.back.bulb", {this, [this] { BoolNotify().SetValue(true); }});
+}
+
+void ActivityRecallFriend::RefreshView(const SFSObject& reply) {
+    PanelModel.ParseFrom(reply);
+    HandleRedPoint();
+    PanelChanged.OnNext();
+}
+
+void ActivityRecallFriend::HandleRedPoint() {
+    BoolNotify().SetValue(!PanelModel.IsShared ||
+                          std::ranges::any_of(PanelModel.CellModels, &ActivityRecallCellModel::CanReceive));
+}
+
+void ActivityRecallFriend::CmdGetPanel() {
+    Request("veteran.call.back.panel.get").Waiting().Send({this, &ActivityRecallFriend::RefreshView});
+}
+
+void ActivityRecallFriend::Share() {
+    const std::string address = Systems().Session()->LoginSessioner().DownloadUrl;
+    Device::SetClipboard(Format(Lang::GetString("recall_invite_04"), address, PanelModel.ShareCode));
+    const auto onShared = [this] {
+        if (!PanelModel.IsShared) CmdShare();
+    };
+    if (const auto platform = PlatformShareHelper::Instance().GetSharePlatform(EnumSharePlatform::Facebook))
+        platform->ShareContentWithUrl(Lang::GetString("recall_share_title"), Lang::GetString("recall_share_content"),
+                                      address, "", {this, onShared});
+}
+
+void ActivityRecallFriend::CmdShare() {
+    const auto onRewarded = [this](const SFSObject&) {
+        PanelModel.IsShared = true;
+        HandleRedPoint();
+    };
+    Request("veteran.call.back.share")
+        .Waiting()
+        .Send(Rewarding("rwd", {this, onRewarded}, EnumRewardAlertType::ShowRewardList));
+}
+
+void ActivityRecallFriend::CmdGetReward(const std::string& uid) {
+    Request("veteran.call.back.rewarded")
+        .PutUtfString("uid", uid)
+        .Waiting()
+        .Send(Rewarding("rwd", {this, &ActivityRecallFriend::RefreshView}, EnumRewardAlertType::ShowRewardList));
+}
+
+void ActivityRecallFriend::CmdCheckUser(const std::string& code, Callback<int32_t, std::string> callBack) {
+    Request("come.back.enter.code.check")
+        .PutUtfString("code", code)
+        .Waiting()
+        .Send({this, [callBack](const SFSObject& reply) {
+                   callBack(reply.EnsureGetInt("s"), reply.EnsureGetUtfString("name"));
+               }});
+}
+
+void ActivityRecallFriend::CmdSendConfirmCode(const std::string& code, Callback<> callBack) {
+    Request("veteran.come.back.code.enter")
+        .PutUtfString("code", code)
+        .Waiting()
+        .Send({this, [this, callBack](const SFSObject& reply) {
+                   PanelModel.IsBind = true;
+                   RefreshView(reply);
+                   callBack();
+               }});
+}
+
+std::string ActivityRecallFriend::GetTipStr() { return Lang::GetString("recall_invite_02"); }
+
+Ref<UIItem> ActivityRecallFriend::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityRecallFriendView>(parent);
+}
+
+}  // namespace RecallFriend

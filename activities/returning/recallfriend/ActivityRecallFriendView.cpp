@@ -1,0 +1,134 @@
+#include "activities/returning/recallfriend/ActivityRecallFriendView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/returning/recallfriend/ActivityRecallFriend.h"
+#include "engine/device/Device.h"
+#include "social/chat/ChatSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace RecallFriend {
+
+namespace {
+
+class ActivityRecallFriendCell : public UIItem {
+public:
+    ActivityRecallFriendCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<ActivityRecallCellModel>& data) {
+        mData = data;
+        mPlayerName->SetText(AsTyped(data->UserInfo.Name));
+        mPlayerHead->SetPlayerInfo(data->UserInfo.Uid, data->UserInfo.PicVer);
+        mRewardNode->SetRewards(data->Rewards, 80, 3);
+        mProgress->SetText(Format("<color=#B1FFAEFF>{0}</color><color={1}> {2} </color><color=#B1FFAEFF>/ {3}</color>",
+                                  Lang::GetString("recall_progress"), data->IsDone() ? "#00FF00FF" : "#FF0000FF",
+                                  data->CurTaskCount, data->TargetTaskCount));
+        mReceiveBtn->SetInteractable(data->CanReceive());
+        mReceiveBtn->SetButtonText(data->IsGet ? Lang::GetString("L00005") : Lang::GetString(163189));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("PlayerHead", mPlayerHead)("Texts/mPlayerName", mPlayerName)("Texts/mProgress", mProgress);
+        node("Texts/mRewardNode", mRewardNode)("Buttons/mReceiveBtn", mReceiveBtn, [this] {
+            if (!mData->UId.empty()) GetActivity<ActivityRecallFriend>()->CmdGetReward(mData->UId);
+        });
+        node("Buttons/mChatBtn", [this] {
+            if (!mData->UId.empty()) Systems().Chat()->ShowPrivateChatRoom(mData->UId);
+        });
+    }
+
+    Ref<ActivityRecallCellModel> mData;
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<StyledText> mPlayerName, mProgress;
+    Ref<RewardCardRow> mRewardNode;
+    Ref<StyledButton> mReceiveBtn;
+};
+
+}  // namespace
+
+ActivityRecallFriendView::ActivityRecallFriendView() : mActivity(GetActivity<ActivityRecallFriend>()) {
+    SetAsset("activity");
+}
+ActivityRecallFriendView::~ActivityRecallFriendView() = default;
+
+void ActivityRecallFriendView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", mTab)("mContent1", mContent1)("mContent2", mContent2);
+    node("mContent1/mShareNode/Code/mShareTxt", mShareTxt)("mContent1/mShareNode/Code/mConfirmBtn", [this] {
+        Device::SetClipboard(mActivity->PanelModel.ShareCode);
+        UIManager::CreateToast(Lang::GetString("recall_invite_03"));
+    });
+    node("mContent1/mShareNode/Share/mRewardNode", mRewardNode);
+    node("mContent1/mShareNode/Share/mShareBtn", [this] { mActivity->Share(); });
+    node("mContent1/mFriendNode", mFriendNode)("mContent1/mTips", mTips);
+    node("mContent2/mConfirmNode/PlayerHead", mPlayerHead)("mContent2/mConfirmNode/mPlayerName", mPlayerName);
+    node("mContent2/mConfirmNode/mConfirmInput", mInput);
+    node("mContent2/mConfirmNode/mConfirmBtn1", mConfirmBtn1, &ActivityRecallFriendView::OnClickConfirmCode);
+}
+
+void ActivityRecallFriendView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mTab->InitTabs({Lang::GetString(165722), Lang::GetString(165723)});
+    mTab->onTabChanged.AddListener({this, &ActivityRecallFriendView::OnChangeTab});
+    mTab->GetNode()->SetActive(false);
+    OnChangeTab(0);
+    mActivity->PanelChanged.Subscribe({this, &ActivityRecallFriendView::RefreshView}).AddTo(Disposables());
+    mActivity->CmdGetPanel();
+}
+
+void ActivityRecallFriendView::OnChangeTab(int32_t index) {
+    mContent1->SetActive(index != 1);
+    mContent2->SetActive(index == 1);
+}
+
+void ActivityRecallFriendView::RefreshView() {
+    const ActivityRecallPanelModel& model = mActivity->PanelModel;
+    mTab->GetNode()->SetActive(model.IsShowBackflow);
+    mShareTxt->SetText(model.ShareCode);
+    mRewardNode->SetRewards(model.ShareRewards, 72, 4);
+    ShowRows<ActivityRecallFriendCell>(mFriendNode, model.CellModels);
+    mTips->SetActive(model.CellModels.empty());
+    RefreshBackflowView();
+}
+
+void ActivityRecallFriendView::RefreshBackflowView() {
+    const ActivityRecallPanelModel& model = mActivity->PanelModel;
+    const bool isKnown = !model.UserInfo.Name.empty();
+    mPlayerHead->SetPlayerInfo(isKnown ? model.UserInfo.Uid : "0", isKnown ? model.UserInfo.PicVer : -1);
+    mPlayerName->SetText(AsTyped(model.UserInfo.Name));
+    mInput->SetText(model.ShareCode2);
+    mInput->SetInteractable(!model.IsBind);
+    mConfirmBtn1->SetInteractable(!model.IsBind);
+}
+
+// ---- a friend's code ----
+
+void ActivityRecallFriendView::OnClickConfirmCode() {
+    if (mActivity->PanelModel.IsBind) {
+        RefreshBackflowView();
+        UIManager::CreateConfirmAlert(Lang::GetString("recall_invite_09"));
+    } else if (mInput->GetText().find_first_not_of(" \t") == std::string::npos) {
+        UIManager::CreateConfirmAlert(Lang::GetString("recall_invite_15"));
+    } else {
+        mActivity->CmdCheckUser(mInput->GetText(), {this, &ActivityRecallFriendView::OnCheckCode});
+    }
+}
+
+void ActivityRecallFriendView::OnCheckCode(int32_t result, const std::string& name) {
+    if (result == ActivityRecallFriend::Unknown) UIManager::CreateConfirmAlert(Lang::GetString("recall_invite_15"));
+    if (result == ActivityRecallFriend::Refused) UIManager::CreateConfirmAlert(Lang::GetString("recall_invite_16"));
+    if (result != ActivityRecallFriend::Known) return;
+    const auto bind = [this] {
+        mActivity->CmdSendConfirmCode(mInput->GetText(), {this, &ActivityRecallFriendView::OnBindSuccess});
+    };
+    UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString("recall_invite_10"), AsTyped(name)), {this, bind});
+}
+
+void ActivityRecallFriendView::OnBindSuccess() {
+    mActivity->CmdGetPanel();
+    UIManager::CreateToast(Lang::GetString("recall_invite_17"));
+}
+
+}  // namespace RecallFriend

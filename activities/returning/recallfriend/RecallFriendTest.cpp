@@ -1,0 +1,53 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/returning/recallfriend/ActivityRecallFriend.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class RecallFriendTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57184}; }
+    static RecallFriend::ActivityRecallPanelModel& Panel() {
+        return GetActivity<RecallFriend::ActivityRecallFriend>()->PanelModel;
+    }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRecall);
+        Run(1);
+    }
+};
+
+TEST_F(RecallFriendTest, HeIsPaidForFriendsWhoComeBackAndEntersTheCodeOfHisOwn) {
+    OpenPage();
+    EXPECT_TRUE(Sees("Nobody has come back with your code yet."));
+    Press("Copy");
+    Press("A friend's code");
+    Run(1);
+    Type("nobody's", "mConfirmInput");
+    Tap("mConfirmBtn1");
+    Run(1);
+    EXPECT_TRUE(Sees("Nobody has this code."));
+    PressBack();
+    Type("KB200002", "mConfirmInput");
+    Tap("mConfirmBtn1");
+    Run(1);
+    Look("recall-question");
+    Press("OK");
+    Run(1);
+    EXPECT_TRUE(Panel().IsBind);
+    Look("recall-bound");
+    PressBack();
+
+    Skip(300);
+    Run(1);
+    OpenPage();
+    Look("recall");
+    Press("Get");
+    Run(2);
+    CloseWindows();
+    Relogin();
+    OpenPage();
+    EXPECT_TRUE(Panel().IsBind);
+    EXPECT_EQ(std::ranges::count_if(Panel().CellModels, &RecallFriend::ActivityRecallCellModel::IsGet), 1);
+}
+
+}  // namespace

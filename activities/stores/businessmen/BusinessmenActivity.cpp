@@ -1,0 +1,116 @@
+#include "activities/stores/businessmen/BusinessmenActivity.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/stores/businessmen/Businessmen.h"
+#include "activities/stores/businessmen/BusinessmenView.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/control/BaseLevelReactiveCtrl.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/core/UIManager.h"
+
+namespace Businessmen {
+
+ACTIVITY_MAKER(BusinessmenActivity)
+
+// ---- what the server tells ----
+
+void BusinessmenGoodModel::ParseFrom(const SFSObject& data) {
+    MaxBuyCount = 1;
+    ConfigId = std::to_string(data.EnsureGetInt("id"));
+    ItemPresenterInfo = RewardItemFactory::CreateRewardItem(
+        EnumRewardType{data.EnsureGetInt("t_type")}, data.EnsureGetInt("t_num"), data.EnsureGetUtfString("t_id"));
+    data.Take("s_num", CurrentPrice).Take("discount", Discount);
+    SType = EnumRewardType{data.EnsureGetInt("s_type")};
+    HasBuyCount = data.EnsureGetBool("bought") ? 1 : 0;
+}
+
+// The goods are those that are told: none of the last ones stays.
+void BusinessmenActivity::ParseFrom(const SFSObject& carriage) {
+    constexpr int64_t second = 1000;
+    if (carriage.ContainsKey("et")) Et = carriage.EnsureGetLong("et") / second;
+    if (carriage.ContainsKey("endTime")) EndTime = carriage.EnsureGetLong("endTime") / second;
+    carriage.Take("open_lv", UnlockLv).Take("rg", Rg).Take("rlt", Rlt).Take("rmt", Rmt).Take("list", GoodList);
+    Changed.OnNext();
+}
+
+Callback<SFSObject> BusinessmenActivity::OnRegisterPushInitExtDataHandler() {
+    return {this, &BusinessmenActivity::ParseInit};
+}
+
+void BusinessmenActivity::ParseInit(const SFSObject& data) {
+    const SFSObject carriage = data.GetSFSObject("carriage");
+    if (!carriage) return;
+    mShowBuild = true;
+    ParseFrom(carriage);
+}
+
+void BusinessmenActivity::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    const Ptr<BuildingSystem> city = Systems().Building();
+    if (!mShowBuild || !city) return;
+    city->DataProvider().UnlockData.Set(EnumBuildingType::BusinessMen, UnlockLv);
+    city->BaseLevelReactiveCtrl().RegisterLevelUpHandle(BaseLevelUpHandlers::BusinessMenUnlock, UnlockLv);
+}
+
+void BusinessmenActivity::OnAddPushCommandHandler() {
+    AddPushHandler("push.carriage", {this, &BusinessmenActivity::OnPush});
+}
+
+void BusinessmenActivity::OnPush(const SFSObject& carriage) {
+    if (!mShowBuild) return;
+    ParseFrom(carriage);
+    UIManager::CreateActivityToast(Lang::GetString(163644));
+}
+
+bool BusinessmenActivity::CanShow() { return TimeHelper::GetWorldTimestampInSec() < EndTime; }
+
+// ---- what he does ----
+
+void BusinessmenActivity::ShowView() {
+    UIManager::Instance().CreateActionBarView<BusinessmenView>(ViewLayer::ActionBarView, true);
+    HasOpenView = true;
+}
+
+void BusinessmenActivity::SendGetDataCmd() { Request("carriage.open").Send({this, &BusinessmenActivity::ParseFrom}); }
+
+void BusinessmenActivity::SendRefreshCmd() {
+    const auto onRefreshed = [this](const SFSObject& reply) {
+        reply.Take("gold", Systems().Player()->PlayerInfo.Gold);
+        if (const SFSObject carriage = reply.GetSFSObject("refresh")) ParseFrom(carriage);
+    };
+    Request("carriage.refresh").Waiting().Send({this, onRefreshed});
+}
+
+void BusinessmenActivity::SendBuyCommand(const StoreGoods& good, Callback<bool> done) {
+    const std::string id = good.ConfigId;
+    const auto onBought = [this, id, done](const SFSObject& reply) {
+        if (const SFSObject paid = reply.GetSFSObject("source"))
+            Systems().Item()->BagItemManager().HandleUpdateResAndItem(paid);
+        Rewarding("reward")(reply);  // after the price: both tell what he then has, maybe of the same
+        for (const Ref<BusinessmenGroup>& group : GoodList)
+            for (const Ref<BusinessmenGoodModel>& each : group->Goods)
+                if (each->ConfigId == id) each->HasBuyCount = 1;
+        Changed.OnNext();
+        done(true);
+    };
+    Request("carriage.trade").PutInt("id", std::stoi(id)).OnError(StoreGoods::NotBought(done)).Send({this, onBought});
+}
+
+// ---- for others ----
+
+bool HasNews() {
+    const Ref<BusinessmenActivity> merchant = GetActivity<BusinessmenActivity>();
+    return merchant && !merchant->HasOpenView && TimeHelper::GetWorldTimestampInSec() < merchant->Et;
+}
+
+void ShowView() {
+    if (const Ref<BusinessmenActivity> merchant = GetActivity<BusinessmenActivity>()) merchant->ShowView();
+}
+
+}  // namespace Businessmen

@@ -1,0 +1,72 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/stores/businessmen/Businessmen.h"
+#include "app/KelSystemManager.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/resources/ResourceSystem.h"
+#include "devserver/PlayTest.h"
+#include "progression/quests/QuestJumpers.h"
+
+namespace {
+
+class BusinessmenTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {58023}; }
+    static void OpenGoods() {
+        BusinessmenJumper().Goto();
+        Run(1);
+    }
+};
+
+TEST_F(BusinessmenTest, HeSellsForWhatOneHasAndChangesHisGoods) {
+    EXPECT_TRUE(Businessmen::HasNews());
+    OpenGoods();
+    EXPECT_FALSE(Businessmen::HasNews());
+    Look("merchant");
+    const int64_t wood = Player().Count(EnumRewardType::R_WOOD);
+    Tap("itemstoremalltemplatecell", "80,000");
+    Run(1);
+    Look("merchant-buy");
+    Tap("BuyCustomButton");
+    WaitUntil([&] { return Player().Count(EnumRewardType::R_WOOD) == wood - 80'000; });
+    Run(2);
+    EXPECT_TRUE(Sees("Sold out"));
+    Press("Free");
+    Run(1);
+    EXPECT_TRUE(Sees("Refreshes left: 3/4"));
+    EXPECT_FALSE(Sees("Sold out"));
+    const int64_t gold = Player().Gold();
+    Press("Refresh");
+    Press("OK");
+    WaitUntil([&] { return Player().Gold() == gold - 20; });
+    Relogin();
+    OpenGoods();
+    EXPECT_TRUE(Sees("Refreshes left: 2/4"));
+    Look("merchant-again");
+}
+
+TEST_F(BusinessmenTest, WhatHeGivesCountsAfterItsPrice) {
+    Player().Kingdom()["merchant"]["groups"].At(0)["goods"].Get("id", 104).Merge({{"s_type", 2}, {"s_num", 1234}});
+    const auto iron = [] { return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Iron); };
+    const int64_t before = iron();
+    OpenGoods();
+    Tap("itemstoremalltemplatecell", "1,234");
+    Run(1);
+    Tap("BuyCustomButton");
+    Run(2);
+    EXPECT_EQ(iron(), before - 1234 + 10'000);
+}
+
+TEST_F(BusinessmenTest, HeGoesInTheEveningAndComesBackInTheMorning) {
+    Skip(20 * 3600);
+    OpenGoods();
+    EXPECT_TRUE(Sees("on his way"));
+    Look("merchant-away");
+    PressBack();
+    Skip(4 * 3600 + 5);
+    WaitUntil([] { return Sees("The trader has come"); });
+    Tap("BgImage", "The trader has come");
+    Run(1);
+    EXPECT_TRUE(Sees("On sale for"));
+}
+
+}  // namespace

@@ -1,0 +1,137 @@
+#include "activities/stores/businessmen/BusinessmenView.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/stores/businessmen/BusinessmenActivity.h"
+#include "app/specs/RewardSpec.h"
+#include "city/items/ItemSystem.h"
+#include "city/resources/ResourceSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/ResourceBar.h"
+
+namespace Businessmen {
+
+namespace {
+
+// What a good is paid with, and the way to more of it.
+StoreCoin CoinOf(EnumRewardType type) {
+    return {RewardSpec::GetPicByType(type, -1), RewardSpec::GetNameByType(type, -1), [type]() -> int64_t {
+                if (type == EnumRewardType::R_PrerechargePoints)
+                    return Systems().Player()->PlayerInfo.ToyPoints.Value();
+                if (!RewardSpec::IsWorldResource(type)) return 0;
+                return Systems().Resource()->Model.GetCurResourceByType(RewardSpec::GetWorldResTypeByRewardType(type));
+            }};
+}
+
+void OfferMoreOf(EnumRewardType type, const std::string& name) {
+    if (type == EnumRewardType::R_GOLD) return UIManager::CreateToast(Lang::GetString("E100001"));
+    if (type == EnumRewardType::R_PrerechargePoints) return UIManager::CreateToast(Lang::GetString(162586));
+    if (type > EnumRewardType::R_FOOD) return;
+    UIManager::CreateConfirmAlert(
+        Format(Lang::GetString(104943), name, name),
+        [type] { Systems().Item()->ShowUseResToolView(EnumResItemType{static_cast<int32_t>(type)}); },
+        Format(Lang::GetString(104944), name));
+}
+
+class BusinessmenGoodCell : public StoreGoodsCell {
+public:
+    void Binding(const Ref<BusinessmenGoodModel>& good, BuyAction buy) {
+        mType = good->SType;
+        mCoin = CoinOf(mType);
+        StoreGoodsCell::Binding(good, mCoin, std::move(buy));
+        ShowDiscount(100 - good->Discount);
+    }
+
+private:
+    void OnClickCell() override {
+        if (mCoin.Held() < Goods()->CurrentPrice) return OfferMoreOf(mType, mCoin.Name);
+        StoreGoodsCell::OnClickCell();
+    }
+
+    EnumRewardType mType{};
+    StoreCoin mCoin;
+};
+
+// Goods of one kind.
+class BusinessmenSubCell : public UIItem {
+public:
+    BusinessmenSubCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<BusinessmenGroup>& group, const StoreGoodsCell::BuyAction& buy) {
+        constexpr const char* titles[] = {"121997", "108558", "101224", "achievement_category_name_0"};
+        const bool isKnown = group->Type >= 1 && group->Type <= std::ssize(titles);
+        mLabelTitle->SetText(isKnown ? Lang::GetString(titles[group->Type - 1]) : "");
+        ShowItems<BusinessmenGoodCell>(
+            mStackPanel, group->Goods,
+            [&](BusinessmenGoodCell& cell, const Ref<BusinessmenGoodModel>& good) { cell.Binding(good, buy); });
+    }
+
+private:
+    void OnBind(Binder& node) override { node("Title/Text", mLabelTitle)("mStackPanel", mStackPanel); }
+
+    Ref<StyledText> mLabelTitle;
+    Ref<Node> mStackPanel;
+};
+
+}  // namespace
+
+// ---- the goods ----
+
+BusinessmenSubView::BusinessmenSubView() : mActivity(GetActivity<BusinessmenActivity>()) { SetAsset("activity"); }
+BusinessmenSubView::~BusinessmenSubView() = default;
+
+void BusinessmenSubView::OnBind(Binder& node) {
+    node("mResNode", mResNode)("mWaitNode", mWaitNode)("mReadyNode", mReadyNode);
+    node("mReadyNode/Head/Texts/mLabelTime", mLabelTime)("mReadyNode/Head/Texts/mLabelNum", mLabelNum);
+    node("mReadyNode/Head/mBtnRefresh", mBtnRefresh, &BusinessmenSubView::OnRefreshClick);
+    node("mReadyNode/Head/mBtnFreeRefresh", mBtnFreeRefresh, [this] { mActivity->SendRefreshCmd(); });
+    node("mReadyNode/Scroll/Viewport/Content/mScrollNode", mScrollNode);
+}
+
+void BusinessmenSubView::OnInitializeComponent() {
+    AddSubitemToNode<GameUI_ResBarItem>(mResNode);
+    mLabelTime->Pattern = Lang::GetString("TradingLine_Sell_Time");
+    mActivity->Changed.Subscribe({this, &BusinessmenSubView::RefreshView}).AddTo(Disposables());
+    RefreshView();
+    mActivity->SendGetDataCmd();
+}
+
+void BusinessmenSubView::RefreshView() {
+    const bool isHere = TimeHelper::GetWorldTimestampInSec() < mActivity->Et;
+    mReadyNode->SetActive(isHere);
+    mWaitNode->SetActive(!isHere);
+    if (!isHere) return;
+    mLabelTime->Until(mActivity->Et, {this, &BusinessmenSubView::RefreshView});
+    const int32_t left = mActivity->Rlt, gold = mActivity->Rg;
+    mLabelNum->SetText(Format("{0}: {1}/{2}", Lang::GetString(163642), left, mActivity->Rmt));
+    mLabelNum->SetColorOverride(left < 1 ? EnumTextStyleColorOverride::Warning : EnumTextStyleColorOverride::None);
+    mBtnRefresh->GetNode()->SetActive(left > 0 && gold > 0);
+    mBtnFreeRefresh->GetNode()->SetActive(left > 0 && gold < 1);
+    mBtnRefresh->SetSpriteName("ui_gold");
+    mBtnRefresh->SetNumberText(std::to_string(gold));
+    ShowGoods();
+}
+
+void BusinessmenSubView::ShowGoods() {
+    const StoreGoodsCell::BuyAction buy{
+        this, [event = mActivity](const Ref<StoreGoods>& good, int32_t, const Callback<bool>& done) {
+            event->SendBuyCommand(*good, done);
+        }};
+    ShowItems<BusinessmenSubCell>(
+        mScrollNode, mActivity->GoodList,
+        [&](BusinessmenSubCell& cell, const Ref<BusinessmenGroup>& group) { cell.Binding(group, buy); });
+}
+
+void BusinessmenSubView::OnRefreshClick() {
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("businessmen_refresh"), mActivity->Rg),
+                                  {mActivity, &BusinessmenActivity::SendRefreshCmd});
+}
+
+// ---- the window ----
+
+void BusinessmenView::OnCreateProvider() { SetActionBar(EProviderType::MATERIAL_BACK); }
+
+void BusinessmenView::OnInitializeComponent() { AddSubitemToNode<BusinessmenSubView>(mContent)->SetResVisble(false); }
+
+}  // namespace Businessmen

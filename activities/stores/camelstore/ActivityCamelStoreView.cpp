@@ -1,0 +1,114 @@
+#include "activities/stores/camelstore/ActivityCamelStoreView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/stores/PackButton.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/stores/camelstore/ActivityCamelStore.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/GoldCheck.h"
+#include "ui/items/ItemCards.h"
+
+namespace CamelStore {
+
+ActivityCamelStoreView::ActivityCamelStoreView() : mActivity(GetActivity<ActivityCamelStore>()) {
+    SetAsset("activity");
+}
+ActivityCamelStoreView::~ActivityCamelStoreView() = default;
+
+void ActivityCamelStoreView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("Top/m_Poster", m_Poster)("Top/Texts/mRefreshTime", mRefreshTime);
+    node("Top/Texts/mRegularTips", mRegularTips)("mGoods", mGoods)("mSelectTips", mSelectTips);
+    node("Bottom/mRefreshFreeBtn", mRefreshFreeBtn, [this] { mActivity->SendRefreshCmd(); });
+    node("Bottom/mRefreshCoinBtn", mRefreshCoinBtn, &ActivityCamelStoreView::ClickCoinRefreshBtn);
+    node("Bottom/mNoselectChargeBtn", mNoselectChargeBtn,
+         [] { UIManager::CreateConfirmAlert(Lang::GetString("Bujishangdian_5")); });
+    node("Bottom/ChargeNode", mChargeNode)("Bottom/ChargeNode/m_ChargeBtn", m_ChargeBtn);
+}
+
+void ActivityCamelStoreView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    if (!mActivity->Info.DisplayPoster.empty()) m_Poster->SetHotImageId(mActivity->Info.DisplayPoster);
+    mRefreshTime->Pattern = Lang::GetString("refresh_countdown");
+    m_ChargeBtn->SetUp(*mActivity, {this, &ActivityCamelStoreView::ClickBuyBtn});
+    mActivity->PanelChanged.Subscribe({this, &ActivityCamelStoreView::RefreshView}).AddTo(Disposables());
+    OnChangeSelected();
+    mActivity->SendGetCmd();
+}
+
+void ActivityCamelStoreView::RefreshView() {
+    const ActivityCamelStorePanelModel& panel = mActivity->Panel;
+    mRefreshTime->AskAt(panel.NextRefreshTime / 1000, {mActivity, &ActivityCamelStore::SendGetCmd});
+    std::string tiers;
+    for (const Ref<ExchangeModel>& tier : panel.ExchangeItems)
+        if (const PackOffer offer = tier->Offer(); offer.Pack()) {
+            const PackOffer::Price price = offer.PriceIn(mActivity->ActivityType());
+            tiers += (tiers.empty() ? "" : "\n") + Format(Lang::GetString("Bujishangdian_8"), tier->Count,
+                                                          price.Before.empty() ? price.Now : price.Before);
+        }
+    mRegularTips->SetText(tiers);
+    const bool isFree = panel.CurrentFreeRefreshCount > 0;
+    mRefreshFreeBtn->GetNode()->SetActive(isFree);
+    mRefreshCoinBtn->GetNode()->SetActive(!isFree);
+    mRefreshCoinBtn->SetSpriteName("icon_gold");
+    mRefreshCoinBtn->SetNumberText(std::to_string(panel.RefreshPrice));
+    mSelectedItems.clear();
+    OnChangeSelected();
+}
+
+// ---- his picks ----
+
+void ActivityCamelStoreView::ShowGoods() {
+    ShowRows<ItemCardWithNumber>(
+        mGoods, mActivity->Panel.Items, [this](ItemCardWithNumber& card, const Ref<ItemModel>& good) {
+            card.SetContextScaleSize({110, 110});
+            card.SetContext(good->Item, EnumPresenterStyle::NormalStyle);
+            card.OnSelect = {this, [this, good] { OnPick(good); }};
+            card.SetSelectCallback();
+            std::ranges::count(mSelectedItems, good) ? card.PresentAsSelected() : card.PresentAsUnselected();
+        });
+}
+
+void ActivityCamelStoreView::OnPick(const Ref<ItemModel>& good) {
+    if (!std::erase(mSelectedItems, good) && mSelectedItems.size() < mActivity->Panel.MostPicks())
+        mSelectedItems.push_back(good);
+    OnChangeSelected();
+}
+
+void ActivityCamelStoreView::OnChangeSelected() {
+    const size_t picks = mSelectedItems.size();
+    const Ptr<const ExchangeModel> tier = picks > 0 ? mActivity->Panel.GetExchangeModel(picks) : nullptr;
+    mSelectTips->SetText(tier ? Format(Lang::GetString("Bujishangdian_4"), picks, tier->Count) : "");
+    mNoselectChargeBtn->GetNode()->SetActive(!tier);
+    mChargeNode->SetActive(bool(tier));
+    if (tier) m_ChargeBtn->Show(tier->Offer());
+    ShowGoods();
+}
+
+// ---- buttons ----
+
+void ActivityCamelStoreView::ClickBuyBtn(const PackOffer& pack) {
+    const auto picks = static_cast<int32_t>(mSelectedItems.size());
+    const Ptr<const ExchangeModel> tier = mActivity->Panel.GetExchangeModel(picks);
+    if (!tier || !pack.Pack()) return;
+    if (picks < tier->Count)
+        return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("Bujishangdian_6"), tier->Count - picks)));
+    const std::string price = pack.PriceIn(mActivity->ActivityType()).Now;
+    const Callback<> buy{mActivity,
+                         [event = mActivity.Raw(), goods = mSelectedItems, pack] { event->SendBuyCmd(goods, pack); }};
+    if (picks == 1)
+        UIManager::CreateConfirmAlert(
+            Format(Lang::GetString("Bujishangdian_2"), price, mSelectedItems.front()->Item->Name()), buy,
+            Lang::GetString("TradingLine_Buy"));
+    else
+        UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString("Bujishangdian_3"), price, picks), buy);
+}
+
+void ActivityCamelStoreView::ClickCoinRefreshBtn() {
+    const int32_t price = mActivity->Panel.RefreshPrice;
+    if (CheckGold(price))
+        UIManager::CreateConfirmAlertWithCheckBox("ActivityCamelStore_",
+                                                  Format(Lang::GetString("Special_store_4"), price),
+                                                  {mActivity, &ActivityCamelStore::SendRefreshCmd});
+}
+
+}  // namespace CamelStore

@@ -1,0 +1,54 @@
+#include "activities/framework/ActivitySystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "devserver/PlayTest.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "ui/lists/TableView.h"
+
+namespace {
+
+class CamelStoreTest : public PlayTest {
+protected:
+    static constexpr int32_t panelId = 57135;
+
+    void BeforeLogin() override { Server->Activities = {panelId}; }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::KEventTypeCamelLottery);
+        Run(1);
+    }
+    static int64_t Held(const DevValue& good) {
+        return Systems().Item()->BagItemManager().GetItemCount(good["item_id"].Int());
+    }
+};
+
+TEST_F(CamelStoreTest, HePaysForJustWhatHeHasChosen) {
+    OpenPage();
+    Press("Other goods");
+    Run(1);
+    Look("camel-store");
+    Press("Buy");
+    EXPECT_TRUE(Sees("Choose what you want first."));
+    PressBack();
+
+    const DevValue goods = ActivityState(Player(), panelId)["items"];
+    std::vector<std::pair<DevValue, int64_t>> before;
+    for (const DevValue& good : goods) before.emplace_back(good, Held(good));
+    const auto pick = [](int index) { Tap(NodeNamed("mGoods")->Get<TableView>()->GetCellByIndex(index)); };
+    pick(0);
+    pick(1);
+    Press("$4.99");
+    EXPECT_TRUE(Sees("Choose 1 more"));
+    PressBack();
+    pick(2);
+    Look("camel-chosen");
+    Press("$4.99");
+    Press("OK");
+    Press("Use Points");
+    Run(3);
+    CloseWindows();
+    int64_t got = 0;
+    for (const auto& [good, count] : before) got += Held(good) - count == good["count"].Int();
+    EXPECT_EQ(got, 3);
+}
+
+}  // namespace

@@ -1,0 +1,59 @@
+#include "activities/stores/centralizedstore/CentralizedStoreView.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+class CentralizedStoreItem : public UIItem {
+public:
+    CentralizedStoreItem() { SetAsset("activity"); }
+    Callback<> OnClick;
+
+    void Binding(const CentralizedStoreInfo& store, bool isSelected) {
+        mLbName->SetText(Lang::GetString(store.NameKey));
+        mSprIcon->SetHotImageId(store.Icon);
+        mNodeSelected->SetActive(isSelected);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { OnClick(); })("NodeSelected", mNodeSelected)("SprIcon", mSprIcon)("LbName", mLbName);
+    }
+
+    Ref<Node> mNodeSelected;
+    Ref<UIHotImage> mSprIcon;
+    Ref<StyledText> mLbName;
+};
+
+}  // namespace
+
+void CentralizedStoreView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("shangdian1"));
+    ActionProvider->SetShowSafeBound(EShowSafeBound::enDoubleSafeBound);
+}
+
+void CentralizedStoreView::OnBind(Binder& node) { node("Top/mTabs", mTabs)("mCenterNode", mCenterNode); }
+
+void CentralizedStoreView::OnInitializeComponent() {
+    mStoreInfoList = Systems().Activity()->GetCentralizedStoreController().GetShowList();
+    mStoreInfoList.empty() ? Close() : OnShowSubStoreView(0);
+}
+
+void CentralizedStoreView::OnResume() {
+    UIActionBarBaseView::OnResume();
+    if (mSubView) mSubView->OnReset();
+}
+
+void CentralizedStoreView::OnShowSubStoreView(int32_t index) {
+    if (index == mCurEntry) return;
+    mCurEntry = index;
+    if (mSubView) DestoryItem(std::exchange(mSubView, nullptr));
+    mSubView = mStoreInfoList[index].ShowView(*this, mCenterNode);
+    if (!IsAlive()) return;  // the page of an event that is over may close all windows
+    ShowRows<CentralizedStoreItem>(mTabs, mStoreInfoList,
+                                   [this](CentralizedStoreItem& tab, const CentralizedStoreInfo& store, int place) {
+                                       tab.Binding(store, place == mCurEntry);
+                                       tab.OnClick = {this, [this, place] { OnShowSubStoreView(place); }};
+                                   });
+}

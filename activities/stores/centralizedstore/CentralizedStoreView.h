@@ -1,0 +1,23 @@
+#pragma once
+// The window of all stores: a tab for each, as they were open when it opened, and the goods of the chosen one.
+
+#include "activities/stores/centralizedstore/CentralizedStoreController.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class CentralizedStoreView : public UIActionBarBaseView {
+public:
+    CentralizedStoreView() { SetAsset("activity"); }
+    void OnResume() override;
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnShowSubStoreView(int32_t index);
+
+    Ref<TableView> mTabs;
+    Ref<Node> mCenterNode;
+    std::vector<CentralizedStoreInfo> mStoreInfoList;
+    int32_t mCurEntry = -1;
+    Ref<UIItem> mSubView;
+};

@@ -1,0 +1,182 @@
+#include "activities/stores/christmasstore/ActivityChristmasStore.h"
+
+#include "activities/common/stores/PackButton.h"
+#include "activities/stores/christmasstore/ActivityChristmasStoreView.h"
+#include "city/items/views/ItemViewParts.h"
+#include "effects/BuffComputationSystem.h"
+#include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+
+namespace ChristmasStore {
+
+ACTIVITY_MAKER(ActivityChristmasStore)
+
+namespace {
+
+Effects EffectsIn(const SFSObject& data) {
+    Effects effects;
+    for (const SFSObject& each : data.GetSFSArray("e").Objects()) {
+        const std::optional<int32_t> id = ParseNumber<int32_t>(each.EnsureGetUtfString("i"));
+        if (!id) continue;
+        const auto value = static_cast<float>(each.EnsureGetInt("v"));
+        const auto known = std::ranges::find(effects, GameEffect{*id}, &Effects::value_type::first);
+        known == effects.end() ? void(effects.emplace_back(GameEffect{*id}, value)) : void(known->second = value);
+    }
+    return effects;
+}
+
+std::string PackIn(const SFSObject& data, const char* key) {
+    const PackOffer offer{.PackId = data.EnsureGetUtfString(key)};
+    return offer.Pack() ? offer.PackId : "";
+}
+
+}  // namespace
+
+void ActivityChristmasStorePanelModel::ParseFrom(const SFSObject& data) {
+    if (!data) return;
+    IsVip = data.EnsureGetInt("vip_f") == 1;
+    HasWelfare = data.EnsureGetInt("d_f") == 1;
+    HasVipGift = data.EnsureGetInt("vip_d") == 1;
+    VipIap = PackIn(data, "v_e");
+    GiftIap = PackIn(data, "v_d_e");
+    CoinId = ParseNumber<int32_t>(data.EnsureGetUtfString("item_id")).value_or(CoinId);
+    Effects = EffectsIn(data);
+    using Goods = ActivityChristmasStoreCellModel;
+    Goods::AddStoreCell(data, "v_s", ActivityChristmasStore::Vip, CoinId, VipStoreModels);
+    Goods::AddStoreCell(data, "c_s", ActivityChristmasStore::Normal, CoinId, NormalStoreModels);
+}
+
+// ---- what festivals change ----
+
+bool ActivityChristmasStore::IsNeedAddCn() const {
+    return Systems().Player()->DataConfig.Switch.ClientSwitches.AnniversaryCn && Info.Festival == "Anniversay";
+}
+
+std::string ActivityChristmasStore::GetLangString(const std::string& key) const {
+    return IsNeedAddCn() ? Lang::GetString(key + "_Anniversay_cn") : SkinViewExtends::GetLangString(*this, key);
+}
+
+void ActivityChristmasStore::HandleSkin(const SFSObject& data) {
+    if (!data.ContainsKey("festival")) return;
+    Info.Festival = data.EnsureGetUtfString("festival");
+    if (Info.Festival.empty()) return;
+    SkinViewExtends::InitSkinTools(*this, Info);
+    if (!Info.HasLocalSkinConfig()) return;
+    for (std::string* name : {&Info.DisplaySkinIcon, &Info.Name, &Info.DisplayPoster}) *name = GetSkinString(*name);
+    if (IsNeedAddCn()) Info.Name += "_cn";
+}
+
+// ---- requests ----
+
+void ActivityChristmasStore::CmdGetPanelData() {
+    const auto onPanel = [this](const SFSObject& reply) {
+        if (!PanelModel) PanelModel.emplace();
+        PanelModel->ParseFrom(reply);
+        PanelChanged.OnNext();
+    };
+    Request("christmas.2018.store.panel.get").Waiting().Send({this, onPanel});
+}
+
+void ActivityChristmasStore::CmdGetWelfare() {
+    const auto onClaimed = [this] {
+        PanelModel->HasWelfare = false;
+        BoolNotify().SetValue(false);
+        PanelChanged.OnNext();
+    };
+    Request("christmas.2019.free.daily.rwd.get")
+        .Waiting()
+        .Send(Rewarding("r", {this, onClaimed}, EnumRewardAlertType::ShowRewardList));
+}
+
+void ActivityChristmasStore::TakeStore(const SFSObject& data, int32_t storeType) {
+    if (!PanelModel) PanelModel.emplace();
+    ActivityChristmasStoreCellModel::AddStoreCell(
+        data, "s", storeType, PanelModel->CoinId,
+        storeType == Normal ? PanelModel->NormalStoreModels : PanelModel->VipStoreModels);
+    PanelChanged.OnNext();
+}
+
+void ActivityChristmasStore::CmdBuy(const ActivityChristmasStoreCellModel& goods, int32_t count,
+                                    Callback<bool> callback) {
+    const auto onBought = [this, callback](const SFSObject& reply) {
+        if (const SFSObject coins = reply.GetSFSObject("item")) ItemViews::Bag().UpdateItemCount(coins);
+        TakeStore(reply, reply.EnsureGetInt("t"));
+        callback(true);
+    };
+    Request("christmas.2019.store.buy")
+        .PutInt("t", goods.StoreType)
+        .PutUtfString("id", goods.ConfigId)
+        .PutInt("c", count)
+        .Waiting()
+        .OnError(StoreGoods::NotBought(callback))
+        .Send(Rewarding("rwd", {this, onBought}, EnumRewardAlertType::None));
+}
+
+// ---- packs ----
+
+void ActivityChristmasStore::CmdBuyVip() {
+    if (!PanelModel || PanelModel->IsVip) return;
+    const PackOffer pass{.PackId = PanelModel->VipIap};
+    if (pass.Pack())
+        UIManager::CreateConfirmAlert(Format(GetLangString("shengdanshangdian_21"), pass.PriceIn(ActivityType()).Now),
+                                      [pass] { pass.Buy(); });
+}
+
+void ActivityChristmasStore::OperatorBuyVipGift() {
+    const Ref<GoldExchangeItem> gift = PanelModel ? PackOffer{.PackId = PanelModel->GiftIap}.Pack() : nullptr;
+    if (gift && PanelModel->HasVipGift) Systems().IAP()->ShowIAPBlackBoxView({gift});
+}
+
+void ActivityChristmasStore::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
+    if (!PanelModel || PanelModel->VipIap != pack.Id) return;
+    UIManager::CreateConfirmAlert(GetLangString("shengdanshangdian_22"));
+    CmdGetPanelData();
+}
+
+// ---- its life ----
+
+EffectValue ActivityChristmasStore::GetEffectValue(GameEffect effect, const AbsBuffParam*) {
+    return State() == EnumActivityState::End ? EffectValue() : EffectValue(double{EffectValues.Get(effect)});
+}
+
+Ref<UIItem> ActivityChristmasStore::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityChristmasStoreView>(parent);
+}
+
+void ActivityChristmasStore::OnCreate() {
+    GameActivity::OnCreate();
+    Systems().BuffComputation()->RegisterSystemEffectProvider(SystemEffectType::ChristmasStore, Ref(this));
+}
+
+void ActivityChristmasStore::OnPurge() {
+    GameActivity::OnPurge();
+    if (const Ptr<BuffComputationSystem> effects = Systems().BuffComputation())
+        effects->UnRegisterSystemEffectProvider(SystemEffectType::ChristmasStore);
+}
+
+void ActivityChristmasStore::OnParseActivityInfoData(const SFSObject& data) {
+    GameActivity::OnParseActivityInfoData(data);
+    for (const auto& [effect, value] : EffectsIn(data)) EffectValues[effect] = value;
+    if (Info.Skin == Info.HasSkin) HandleSkin(data);
+}
+
+// Its red dot is that of the day's gift alone.
+void ActivityChristmasStore::OnAddPushCommandHandler() {
+    AddPushHandler("push.christmas.2019.vip.exchange", {this, [this] {
+                                                            if (!PanelModel) return;
+                                                            PanelModel->HasVipGift = false;
+                                                            PanelChanged.OnNext();
+                                                        }});
+    AddPushHandler("push.christmas.2019.store.effect", {this, [this](const SFSObject& push) {
+                                                            for (const auto& [effect, value] : EffectsIn(push))
+                                                                EffectValues[effect] = value;
+                                                        }});
+    AddPushHandler("push.christmas.2019.vip.store.info",
+                   {this, [this](const SFSObject& push) { TakeStore(push, Vip); }});
+}
+
+}  // namespace ChristmasStore

@@ -1,0 +1,70 @@
+#pragma once
+// The Christmas store: two shelves of goods for the event's coin, one of them for holders of its pass, which has effects, too.
+// Other festivals dress it in their own texts and pictures.
+
+#include "activities/common/stores/ChristmasStoreCells.h"
+#include "activities/framework/ActivitySkins.h"
+#include "activities/framework/GameActivity.h"
+#include "effects/EffectProviders.h"
+
+struct PackOffer;
+
+namespace ChristmasStore {
+
+using Effects = std::vector<std::pair<GameEffect, float>>;  // each once, in the order in which they were told
+
+struct ActivityChristmasStorePanelModel {
+    void ParseFrom(const SFSObject& data);
+
+    bool IsVip = false;           // he has the pass
+    bool HasWelfare = false;      // today's gift waits
+    bool HasVipGift = false;      // the pass lets him buy the gift pack
+    std::string VipIap, GiftIap;  // ids of packs; empty for one that the catalogue lacks
+    int32_t CoinId = 0;
+    ChristmasStore::Effects Effects;
+    RefList<ActivityChristmasStoreCellModel> NormalStoreModels, VipStoreModels;
+};
+
+class ActivityChristmasStore : public GameActivity<DefaultSkinActivityInfo>,
+                               public ISystemEffectProviderInterface,
+                               public ISkinTools {
+public:
+    using GameActivity::GameActivity;
+    enum StoreType : int32_t { Normal = 0, Vip = 1 };
+
+    std::optional<ActivityChristmasStorePanelModel> PanelModel;  // none until the server has told it
+    Subject<> PanelChanged;
+
+    std::string GetLangString(const std::string& key) const;  // the festival's, if it has one
+    std::string GetSkinString(const std::string& name) const { return SkinViewExtends::GetSkinString(*this, name); }
+
+    // ---- requests ----
+    void CmdGetPanelData();
+    void CmdGetWelfare();
+    void CmdBuy(const ActivityChristmasStoreCellModel& goods, int32_t count, Callback<bool> callback);
+
+    // ---- packs ----
+    void CmdBuyVip();  // asks first
+    void OperatorBuyVipGift();
+
+    // ---- the effects that it adds ----
+    std::string Name() const override { return ""; }
+    EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override { return GetLangString("shengdanshangdian_20"); }
+    void OnCreate() override;
+    void OnPurge() override;
+    void OnParseActivityInfoData(const SFSObject& data) override;
+    void OnAddPushCommandHandler() override;
+    void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
+
+private:
+    bool IsNeedAddCn() const;
+    void HandleSkin(const SFSObject& data);
+    void TakeStore(const SFSObject& data, int32_t storeType);
+
+    OrderedMap<GameEffect, float> EffectValues;
+};
+
+}  // namespace ChristmasStore

@@ -1,0 +1,168 @@
+#include "activities/stores/christmasstore/ActivityChristmasStoreView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/stores/PackButton.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/stores/christmasstore/ActivityChristmasStore.h"
+#include "city/items/views/ItemViewParts.h"
+#include "config/general/PresentationTables.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "engine/math/Round.h"
+
+namespace ChristmasStore {
+
+namespace {
+
+// Who lacks the pass is offered it in place of what is sold to its holders.
+class ActivityChristmasStoreCell : public StoreGoodsCell {
+    void OnClickCell() override {
+        const Ref<ActivityChristmasStore> event = GetActivity<ActivityChristmasStore>();
+        const auto goods = Cast<ActivityChristmasStoreCellModel>(Goods());
+        if (goods->StoreType == event->Normal || event->PanelModel->IsVip) return StoreGoodsCell::OnClickCell();
+        UIManager::CreateConfirmAlert(Format(event->GetLangString("shengdanshangdian_28"), goods->GetUnlockStr()),
+                                      {event, &ActivityChristmasStore::CmdBuyVip});
+    }
+};
+
+class ActivityChristmasStoreBuffCell : public UIItem {
+public:
+    ActivityChristmasStoreBuffCell() { SetAsset("activity"); }
+    void Binding(const std::string& line, int index) { mContentText->SetText(Format("{0}. {1}", index + 1, line)); }
+
+private:
+    void OnBind(Binder& node) override { node("mContentText", mContentText); }
+
+    Ref<StyledText> mContentText;
+};
+
+}  // namespace
+
+ActivityChristmasStoreView::ActivityChristmasStoreView() : mActivity(GetActivity<ActivityChristmasStore>()) {
+    SetAsset("activity");
+}
+ActivityChristmasStoreView::~ActivityChristmasStoreView() = default;
+
+void ActivityChristmasStoreView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mPostRoot/mPost", mPost)("mTabs", mTabs);
+    node("mPostRoot/Texts/mVipDesc", mVipDesc)("mPostRoot/Texts/mVipBuffActive", mVipBuffActive);
+    node("mPostRoot/Texts/mNoVip", mNoVip)("mPostRoot/Texts/mNoVip/mBuyVipBtn", mBuyVipBtn);
+    node("mPostRoot/mWelfare", mWelfare, [this] {
+        if (mActivity->PanelModel && mActivity->PanelModel->HasWelfare) mActivity->CmdGetWelfare();
+    });
+    node("mPostRoot/mWelfare/mDailyWelfare", mDailyWelfare)("mPostRoot/mWelfare/mDailyWelfareRedPoint", mRedPoint);
+    node("mCoinNode", mCoinNode)("mCoinNode/mCoinIcon", mCoinIcon)("mCoinNode/mCoinCount", mCoinCount);
+    node("mNormalStore", mNormalStore)("mWerfareNode", mWerfareNode)("mWerfareNode/mBuffDesc", mBuffDesc);
+    node("mWerfareNode/mVipGiftDesc", mVipGiftDesc);
+    node("mWerfareNode/mVipGiftBtn", mVipGiftBtn, &ActivityChristmasStoreView::ClickBuyVipGift);
+}
+
+void ActivityChristmasStoreView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mPost->SetHotImageId(mActivity->GetSkinString("christmas_store_postBG"));
+    mTabs->InitTabs({mActivity->GetLangString("shengdanshangdian_3"), mActivity->GetLangString("shengdanshangdian_4"),
+                     mActivity->GetLangString("shengdanshangdian_2")});
+    mTabs->PreToggleOnCheck = {this, &ActivityChristmasStoreView::PreToggleOnCheck};
+    mTabs->onTabChanged.AddListener({this, &ActivityChristmasStoreView::SelectTabs});
+    mVipGiftBtn->SetButtonText(Lang::GetString("TradingLine_Buy"));
+    mBuyVipBtn->SetUp(*mActivity, {mActivity, [event = mActivity.Raw()](const PackOffer&) { event->CmdBuyVip(); }});
+    mActivity->PanelChanged.Subscribe({this, &ActivityChristmasStoreView::RefreshView}).AddTo(Disposables());
+    if (mActivity->PanelModel) RefreshView();
+    mActivity->CmdGetPanelData();
+}
+
+void ActivityChristmasStoreView::RefreshView() {
+    ShowTop();
+    ShowItem();
+    SelectTabs(mTabs->SelectedIndex());
+}
+
+void ActivityChristmasStoreView::ShowTop() {
+    const ActivityChristmasStorePanelModel& panel = *mActivity->PanelModel;
+    mVipDesc->SetText(mActivity->GetLangString(panel.IsVip ? "shengdanshangdian_6" : "shengdanshangdian_5"));
+    mVipBuffActive->GetNode()->SetActive(panel.IsVip);
+    mVipBuffActive->SetText(mActivity->GetLangString("shengdanshangdian_25"));
+    mNoVip->SetActive(!panel.IsVip && !panel.VipIap.empty());
+    if (!panel.IsVip && !panel.VipIap.empty())
+        mBuyVipBtn->Show({.PackId = panel.VipIap, .Caption = mActivity->GetLangString("shengdanshangdian_7")});
+
+    mDailyWelfare->SetSprite(SkinViewExtends::GetSkinSprite(
+        *mActivity, panel.HasWelfare ? "christmas_store_welfare" : "christmas_store_welfare_gray"));
+    mRedPoint->SetActive(panel.HasWelfare);
+    if (mEffect) RemoveStandaloneEffect(std::exchange(mEffect, nullptr));
+    if (panel.HasWelfare)
+        mEffect = CreateStandaloneEffect(
+            AssetBundleLocator::CreateWithFix("uieffects/prefab/e_activitydailyspecialcell_lizi.assetbundle"), "",
+            mWelfare);
+}
+
+void ActivityChristmasStoreView::ShowItem() {
+    const Ptr<ItemInfo> coin = ItemViews::Bag().EnsureGetItemById(mActivity->PanelModel->CoinId);
+    if (!coin) return;
+    mCoinIcon->SetHotImageId(coin->Icon());
+    const auto show = [this, name = coin->Name()](int64_t held) {
+        mCoinCount->SetText(Format(Lang::GetString(105672), name, held));
+    };
+    mCoins = coin->Count.Subscribe({this, show});
+}
+
+// ---- tabs ----
+
+bool ActivityChristmasStoreView::PreToggleOnCheck(int32_t index) {
+    if (!mActivity->PanelModel) return false;
+    const ActivityChristmasStorePanelModel& panel = *mActivity->PanelModel;
+    if (index != 1 || panel.IsVip || !panel.VipStoreModels.empty()) return true;
+    GuideBuyVip();
+    return false;
+}
+
+void ActivityChristmasStoreView::SelectTabs(int32_t index) {
+    if (!mActivity->PanelModel) return;
+    const bool isStore = index != 2;
+    mNormalStore->GetNode()->SetActive(isStore);
+    mCoinNode->SetActive(isStore);
+    mWerfareNode->SetActive(!isStore);
+    if (!isStore) return ShowWelfare();
+    const ActivityChristmasStorePanelModel& panel = *mActivity->PanelModel;
+    const auto buy = [this](const Ref<StoreGoods>& goods, int32_t count, Callback<bool> done) {
+        mActivity->CmdBuy(*Cast<ActivityChristmasStoreCellModel>(goods), count, done);
+    };
+    ShowRows<ActivityChristmasStoreCell>(
+        mNormalStore, index == 1 ? panel.VipStoreModels : panel.NormalStoreModels,
+        [this, buy](ActivityChristmasStoreCell& cell, const Ref<ActivityChristmasStoreCellModel>& goods) {
+            cell.Binding(goods, StoreCoin::OfItem(goods->CoinId), {this, buy});
+        });
+}
+
+// ---- what the pass brings ----
+
+void ActivityChristmasStoreView::ShowWelfare() {
+    const ActivityChristmasStorePanelModel& panel = *mActivity->PanelModel;
+    std::vector<std::string> lines = {mActivity->GetLangString("shengdanshangdian_8"),
+                                      mActivity->GetLangString("shengdanshangdian_9")};
+    std::string gift;
+    if (!panel.GiftIap.empty()) {
+        gift = Format(mActivity->GetLangString("shengdanshangdian_10"),
+                      PackOffer{.PackId = panel.GiftIap}.PriceIn(mActivity->ActivityType()).Now);
+        lines.push_back(gift);
+    }
+    const GameEffectGeneralProvider& texts = Systems().BuffComputation()->GetGameEffectGeneralProvider();
+    for (const auto& [effect, value] : panel.Effects)
+        if (Game_EffectConfig::GetDataById(static_cast<int32_t>(effect)))
+            lines.push_back(texts.GetGameEffectDesc(effect, Truncate32(value)));
+    ShowItems<ActivityChristmasStoreBuffCell>(mBuffDesc, lines);
+    mVipGiftDesc->SetText(gift);
+    mVipGiftBtn->GetNode()->SetActive(!panel.IsVip || panel.HasVipGift);
+}
+
+void ActivityChristmasStoreView::ClickBuyVipGift() {
+    if (!mActivity->PanelModel) return;
+    mActivity->PanelModel->IsVip ? mActivity->OperatorBuyVipGift() : GuideBuyVip();
+}
+
+void ActivityChristmasStoreView::GuideBuyVip() {
+    UIManager::CreateConfirmAlert(mActivity->GetLangString("shengdanshangdian_27"),
+                                  {mActivity, &ActivityChristmasStore::CmdBuyVip});
+}
+
+}  // namespace ChristmasStore

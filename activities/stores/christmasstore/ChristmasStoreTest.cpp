@@ -1,0 +1,63 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/stores/christmasstore/ActivityChristmasStore.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "devserver/PlayTest.h"
+#include "effects/BuffComputationSystem.h"
+
+namespace {
+
+class ChristmasStoreTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57159}; }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeChristmasStore);
+        Run(1);
+    }
+    static int64_t Stars() { return Systems().Item()->BagItemManager().GetItemCount(213726); }
+    static float BuildingSpeed() { return Systems().BuffComputation()->SumAllGameEffect(GameEffect{68}).FloatValue(); }
+};
+
+TEST_F(ChristmasStoreTest, ItsPassOpensAShelfAndHasEffects) {
+    OpenPage();
+    Look("christmas-store");
+    Press("-20%");
+    Look("christmas-buy");
+    Tap("BuyCustomButton");
+    Run(3);
+    EXPECT_EQ(Stars(), 170);
+    EXPECT_TRUE(Sees("2 left today"));
+    Tap("mWelfare");
+    Run(1);
+    Look("christmas-welfare");
+    PressBack();
+    EXPECT_EQ(Stars(), 220);
+
+    Press("Pass Store");
+    Press("1 left today");
+    EXPECT_TRUE(Sees("Only holders of the store's pass may buy this."));
+    Press("OK");
+    Press("OK");
+    const float before = BuildingSpeed();
+    Press("Use Points");
+    WaitUntil([] { return bool(Sees("The store's pass is yours now.")); });
+    Press("OK");
+    Run(3);
+    CloseWindows();
+    EXPECT_EQ(BuildingSpeed(), before + 10);
+
+    Relogin();
+    EXPECT_EQ(BuildingSpeed(), before + 10);
+    OpenPage();
+    Press("Pass Store");
+    Look("christmas-pass-store");
+    Press("1 left today");
+    Tap("BuyCustomButton");
+    Run(3);
+    EXPECT_EQ(Stars(), 400);
+    Tap("ToggleButton", "Pass");
+    Run(1);
+    Look("christmas-pass");
+}
+
+}  // namespace

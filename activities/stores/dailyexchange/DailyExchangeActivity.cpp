@@ -1,0 +1,154 @@
+#include "activities/stores/dailyexchange/DailyExchangeActivity.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/Shortcuts.h"
+#include "activities/payments/recharges/RechargeOffer.h"
+#include "activities/stores/dailyexchange/DailyExchangeViews.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/time/Timer.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+
+namespace DailyExchange {
+
+namespace {
+
+using enum DailyExchangeRewardState;
+
+std::string Amount(float amount, bool isRMB) {
+    return isRMB ? Format("¥{0}", amount) : Format("{0} {1}", amount, Lang::GetString(107518));
+}
+
+template <class REWARD>
+bool CanClaim(const Ref<REWARD>& reward) {
+    return reward->State == CanRecieve;
+}
+
+}  // namespace
+
+ACTIVITY_MAKER(DailyExchangeActivity)
+ACTIVITY_MAKER(DailyRechargeActivity)
+
+// ---- the models ----
+
+void DailyExchangeRewardInfo::ParseFrom(const SFSObject& data) {
+    data.Take("id", RewardId).Take("acc", NeedExchange).Take("c", CurrentExchange).Take("s", State);
+    RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
+}
+
+std::string DailyExchangeRewardInfo::AdapterTips() const { return Lang::GetString(164548); }
+std::string DailyExchangeRewardInfo::AdapterTipsValue() const { return Amount(NeedExchange, IsRMB); }
+std::string DailyExchangeRewardInfo::AdapterProgressDesc() const { return Lang::GetString(108113); }
+std::string DailyExchangeRewardInfo::AdapterProgressValue() const {
+    return Format(IsRMB ? "¥{0}/{1}" : "{0}/{1}", CurrentExchange, NeedExchange);
+}
+
+EnumActivityRewardItemStatusType DailyExchangeRewardInfo::AdapterStatusType() const {
+    using enum EnumActivityRewardItemStatusType;
+    switch (State) {
+        case NotEnough: return EnableType;
+        case CanRecieve: return GetType;
+        case HasRecieve: return HasGetType;
+    }
+    return None;
+}
+
+void GrandTotalRewardInfo::ParseFrom(const SFSObject& data) {
+    data.Take("id", RewardId).Take("acc", NeedExchange).Take("t", NeedDays).Take("s", State);
+    CurrentDays = static_cast<int32_t>(data.EnsureGetFloat("c"));
+    RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
+}
+
+void DailyExchangeModel::ParseFrom(const SFSObject& data) {
+    data.Take("ic", IsRMB).Take("da", DailyExchangeRewardInfoList).Take("ca", GrandTotalRewardInfoList);
+    for (const auto& row : DailyExchangeRewardInfoList) row->IsRMB = IsRMB;
+}
+
+bool DailyExchangeModel::HasReward() const {
+    return std::ranges::any_of(DailyExchangeRewardInfoList, &CanClaim<DailyExchangeRewardInfo>) ||
+           std::ranges::any_of(GrandTotalRewardInfoList, &CanClaim<GrandTotalRewardInfo>);
+}
+
+std::string DailyExchangeModel::AmountOfADay() const {
+    return Amount(GrandTotalRewardInfoList.empty() ? 0 : GrandTotalRewardInfoList.front()->NeedExchange, IsRMB);
+}
+
+// ---- what both share ----
+
+void DailyExchangeBase::OnAddPushCommandHandler() {
+    GameActivity::OnAddPushCommandHandler();
+    AddPushHandler(Line().Bulb, {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
+}
+
+void DailyExchangeBase::SendInfoCommand() { Request(Line().Info).Send({this, &DailyExchangeBase::OnInfo}); }
+
+Disposable DailyExchangeBase::SendInfoNowAndAtMidnight() {
+    SendInfoCommand();
+    const int64_t untilMidnight = TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec();
+    return Timer::After(static_cast<double>(untilMidnight + 1), {this, &DailyExchangeBase::SendInfoCommand});
+}
+
+void DailyExchangeBase::SendGetRewardCommand(const std::string& rewardId) {
+    Request(Line().Reward)
+        .PutUtfString("id", rewardId)
+        .Waiting()
+        .Send(Rewarding("ra", {this, &DailyExchangeBase::SendInfoCommand}));
+}
+
+void DailyExchangeBase::OnInfo(const SFSObject& reply) {
+    const auto model = Make<DailyExchangeModel>();
+    model->ParseFrom(reply);
+    if (!Line().HasGrandTotals) model->GrandTotalRewardInfoList.clear();
+    BoolNotify().SetValue(model->HasReward());
+    RefreshModel.OnNext(model);
+}
+
+void DailyExchangeBase::OnRow(const ActivityTaskList::Task& row) {
+    const Ref<DailyExchangeRewardInfo> reward = Cast<DailyExchangeRewardInfo>(row);
+    if (reward->State == CanRecieve) SendGetRewardCommand(reward->RewardId);
+    if (reward->State == NotEnough) GoToRecommendedPacks();
+}
+
+// ---- the one with an icon ----
+
+const DailyExchangeBase::Words& DailyExchangeActivity::Line() const {
+    static constexpr Words line{"get.daily.exchange.info", "get.daily.exchange.reward", "push.daily.exchange.bulb",
+                                true};
+    return line;
+}
+
+void DailyExchangeActivity::OnAllSystemInitEnd() {
+    DailyExchangeBase::OnAllSystemInitEnd();
+    if (!Systems().Player()->DataConfig.Switch.ItemSwitch.DailyExchangeShow || !IsActivityOpen(ActivityType())) return;
+    const auto icon = Make<CommonShortcut>(this);
+    icon->DisplayIcon = "icon_daily_exchange";
+    icon->DisplayName = Lang::GetString(163926);
+    icon->Scale = 1.35f;
+    icon->Group = EnumShortcutGroup::Hot;
+    icon->OnClick = [] { DailyExchangeView::Open(); };
+    Context.CreateShortcut(icon);
+    Entry = icon;
+}
+
+void DailyExchangeActivity::OnExitState(EnumActivityState state) {
+    if (const Ref<CommonShortcut> icon = std::exchange(Entry, nullptr)) Context.RemoveShortcut(icon);
+}
+
+// ---- the page ----
+
+const DailyExchangeBase::Words& DailyRechargeActivity::Line() const {
+    static constexpr Words line{"get.daily.recharge.info", "get.daily.recharge.reward", "push.daily.recharge.bulb",
+                                false};
+    return line;
+}
+
+Ref<UIItem> DailyRechargeActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<DailyRechargeView>(parent);
+}
+
+std::string DailyRechargeActivity::GetTipStr() { return Lang::GetString("daily_recharge_rules"); }
+
+}  // namespace DailyExchange

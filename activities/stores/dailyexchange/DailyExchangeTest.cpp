@@ -1,0 +1,79 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/stores/dailyexchange/DailyExchangeActivity.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "devserver/PlayTest.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/payment/IAPShopHandler.h"
+
+namespace {
+
+using DailyExchange::DailyExchangeActivity;
+using DailyExchange::DailyRechargeActivity;
+
+class DailyExchangeTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57091, 57094}; }
+    static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
+    template <class EVENT>
+    static bool Waits() {
+        return GetActivity<EVENT>()->BoolNotify().Value();
+    }
+    static void BuyGold() {  // 500
+        CloseWindows();
+        IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem("gold_pack_2"));
+        Press("Use Points");
+        Run(2);
+        CloseWindows();
+    }
+    static constexpr int32_t fifteenMinutes = 200202, hour = 200203;
+};
+
+TEST_F(DailyExchangeTest, EnoughGoldInADayBringsARewardAndOnEnoughDaysAChest) {
+    const int64_t quarters = Owned(fifteenMinutes), hours = Owned(hour);
+    Press("Daily Top-Up");
+    Look("daily-exchange");
+    Tap("mSprRewardBox", "Day 2");
+    Look("daily-exchange-chest");
+    EXPECT_FALSE(Sent("get.daily.exchange.reward"));
+    CloseWindows();
+    Player().Kept["activities"]["57091"]["days"] = 1;  // the day before
+    BuyGold();
+    EXPECT_TRUE(Waits<DailyExchangeActivity>());
+    Press("Daily Top-Up");
+    Look("daily-exchange-paid");
+    Press("Get");
+    WaitUntil([=] { return Owned(fifteenMinutes) == quarters + 2; });
+    Tap("mSprRewardBox", "Day 2");
+    WaitUntil([=] { return Owned(hour) == hours + 3; });
+    Relogin();
+    EXPECT_FALSE(Waits<DailyExchangeActivity>());
+    Press("Daily Top-Up");
+    EXPECT_TRUE(Sees("Claimed") && Sees("500/1000"));
+    Skip(TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec());
+    WaitUntil([] { return bool(Sees("0/1000")); });
+    Press("Go");
+    EXPECT_TRUE(Sees("Shop"));
+    CloseWindows();
+    GetActivity<DailyExchangeActivity>()->Info.EndTime = TimeHelper::GetWorldTimestampInSec() + 1;
+    Run(3);
+    EXPECT_FALSE(Sees("Daily Top-Up"));
+}
+
+TEST_F(DailyExchangeTest, StepsThatCanBeClaimedStandFirst) {
+    BuyGold();
+    EXPECT_TRUE(Waits<DailyRechargeActivity>());
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeDailyRecharge);
+    Run(1);
+    Press("Get", "100 Gold");
+    EXPECT_EQ(Sent("get.daily.recharge.reward").GetUtfString("id"), "step_1");
+    Run(2);
+    Look("daily-recharge-steps");
+    Press("Get", "500 Gold");
+    Run(2);
+    EXPECT_FALSE(Waits<DailyRechargeActivity>());
+}
+
+}  // namespace

@@ -1,0 +1,84 @@
+#include "activities/stores/dailyexchange/DailyExchangeViews.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/rewards/RewardBar.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/views/MainShowActivityPanel.h"
+#include "activities/stores/dailyexchange/DailyExchangeActivity.h"
+#include "alliance/cooperation/tasks/AllianceTaskBoxInfoView.h"
+#include "app/specs/GameHelpSpec.h"
+#include "ui/ViewParts.h"
+
+namespace DailyExchange {
+
+// ---- the window ----
+
+DailyExchangeView::DailyExchangeView() : mActivity(GetActivity<DailyExchangeActivity>()) { SetAsset("activity"); }
+DailyExchangeView::~DailyExchangeView() = default;
+
+void DailyExchangeView::Open() {
+    UIManager::Instance().CreateActionBarView<DailyExchangeView>(ViewLayer::ActionBarView, true);
+}
+
+void DailyExchangeView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(163926));
+}
+
+void DailyExchangeView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString(163930)); }
+
+void DailyExchangeView::OnBind(Binder& node) {
+    node("mLabelTime", mLabelTime)("mLabelDes", mLabelDes)("exchange_pb", exchange_pb)("mNodeContent", mNodeContent);
+}
+
+void DailyExchangeView::OnInitializeComponent() {
+    mLabelTime->Pattern = Lang::GetString(105806);
+    mLabelTime->Until(mActivity->Info.EndTime,
+                      {this, [this] { mLabelTime->SetText(Lang::GetString("blog_event_end_text")); }});
+    mNodeContent->SetUp(*mActivity, {mActivity, &DailyExchangeActivity::OnRow});
+    mActivity->RefreshModel.Subscribe({this, &DailyExchangeView::SetDailyExchangeView}).AddTo(Disposables());
+    mActivity->SendInfoNowAndAtMidnight().AddTo(Disposables());
+}
+
+void DailyExchangeView::SetDailyExchangeView(const Ref<DailyExchangeModel>& data) {
+    mLabelDes->SetText(Format(Lang::GetString(163931), data->AmountOfADay()));
+    std::vector<RewardBarMark> marks;
+    for (const auto& reward : data->GrandTotalRewardInfoList)
+        marks.push_back({.Goal = reward->NeedDays,
+                         .Icon = "daily_exchange_box",
+                         .IsClaimed = reward->State == DailyExchangeRewardState::HasRecieve,
+                         .OnClick = {this, [this, reward] { OnClickGrandTotalItem(*reward); }},
+                         .Text = Format(Lang::GetString(106036), reward->NeedDays)});
+    exchange_pb->ShowMarks(marks.empty() ? 0 : data->GrandTotalRewardInfoList.back()->CurrentDays, marks);
+    mNodeContent->ShowTasks(data->DailyExchangeRewardInfoList);
+}
+
+void DailyExchangeView::OnClickGrandTotalItem(const GrandTotalRewardInfo& reward) {
+    if (reward.State == DailyExchangeRewardState::NotEnough)
+        AllianceTaskBoxInfoView::Open(Lang::GetString(138108), reward.RewardInfoList);
+    if (reward.State == DailyExchangeRewardState::CanRecieve) mActivity->SendGetRewardCommand(reward.RewardId);
+}
+
+// ---- the page ----
+
+DailyRechargeView::DailyRechargeView() : mActivity(GetActivity<DailyRechargeActivity>()) { SetAsset("activity"); }
+DailyRechargeView::~DailyRechargeView() = default;
+
+void DailyRechargeView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mSale", mSale)("Top/mSprBg", mSprBg)("mNodeContent", mNodeContent);
+}
+
+void DailyRechargeView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mSale->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
+    if (!mActivity->Info.DisplayPoster.empty()) mSprBg->SetHotImageId(mActivity->Info.DisplayPoster);
+    mNodeContent->ButtonStyle = ButtonStyleEnum::SmallTextButtonGreen;
+    mNodeContent->SetUp(*mActivity, {mActivity, &DailyRechargeActivity::OnRow});
+    mActivity->RefreshModel.Subscribe({this, &DailyRechargeView::SetViewInfo}).AddTo(Disposables());
+    mActivity->SendInfoNowAndAtMidnight().AddTo(Disposables());
+}
+
+void DailyRechargeView::SetViewInfo(const Ref<DailyExchangeModel>& data) {
+    mNodeContent->ShowTasks(ClaimableFirst(data->DailyExchangeRewardInfoList, &DailyExchangeRewardInfo::NeedExchange));
+}
+
+}  // namespace DailyExchange

@@ -1,0 +1,104 @@
+#include "activities/stores/discountshop/CrazyDiscountShopView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/stores/PackButton.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/stores/discountshop/CrazyDiscountShopActivity.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace DiscountShop {
+
+namespace {
+
+class CrazyDiscountShopCell : public UIItem {
+public:
+    CrazyDiscountShopCell() : mActivity(GetActivity<CrazyDiscountShopActivity>()) { SetAsset("activity"); }
+
+    void Binding(const Ref<CrazyDiscountShopItemModel>& model) {
+        constexpr float cardSide = 80;
+        constexpr size_t mostCards = 6;
+        mModel = model;
+        mCurProgressLb->SetText(Format(Lang::GetString(166114), Format("<color=#FF0000>{0}</color>", model->Left())));
+        const PackOffer offer{.PackId = model->ExchangeItemId, .ProductId = model->CurProductId, .Left = model->Left()};
+        mBtnBuy->Show(offer);
+
+        const bool canBeCheaper = !model->TargetProductId.empty();
+        const std::string cheaper = canBeCheaper ? Format(Lang::GetString(166109), TargetPrice()) : "";
+        mDiscountBtn->SetInteractable(canBeCheaper);
+        mDiscountBtn->SetButtonText(canBeCheaper ? cheaper : Lang::GetString(166110));
+        mTipText->SetText(canBeCheaper ? Format(Lang::GetString(163646), model->NeedPoint) : "");
+
+        mRewardItemNode->SetRewards(offer.Contents(), cardSide, mostCards);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mCurProgressLb", mCurProgressLb)("mRewardItemNode", mRewardItemNode)("NodeBottom/mTipText", mTipText);
+        node("NodeBottom/mDiscountBtn", mDiscountBtn, &CrazyDiscountShopCell::OnDiscount)("NodeBottom/mBtnBuy",
+                                                                                          mBtnBuy);
+    }
+    void OnInitializeComponent() override { mBtnBuy->SetUp(*mActivity); }
+
+    std::string TargetPrice() const { return IAPDataProvider::GetDisplayPrice(mModel->TargetProductId); }
+
+    void OnDiscount() {
+        if (mActivity->Model.CurTotalPoint < mModel->NeedPoint)
+            return void(UIManager::CreateConfirmAlert(Lang::GetString(166113),
+                                                      [] { Systems().IAP()->ShowIAPShopViewOfRecommendGift(); }));
+        UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString(166117), mModel->NeedPoint, TargetPrice()),
+                                               {mActivity, [event = mActivity.Raw(), model = mModel] {
+                                                    event->SendCrazyDiscountShopDiscountCmd(*model);
+                                                }});
+    }
+
+    const Ref<CrazyDiscountShopActivity> mActivity;
+    Ref<CrazyDiscountShopItemModel> mModel;
+    Ref<StyledText> mCurProgressLb, mTipText;
+    Ref<StyledButton> mDiscountBtn;
+    Ref<PackButton> mBtnBuy;
+    Ref<RewardCardRow> mRewardItemNode;
+};
+
+}  // namespace
+
+CrazyDiscountShopView::CrazyDiscountShopView() : mActivity(GetActivity<CrazyDiscountShopActivity>()) {
+    SetAsset("activity");
+}
+CrazyDiscountShopView::~CrazyDiscountShopView() = default;
+
+void CrazyDiscountShopView::OnBind(Binder& node) {
+    node("mNodeTime", mTimeNode)("NodeTop/mLabelTips", mLabelTips)("NodeTop/mGearLbl", mGearLbl);
+    node("txtTips", txtTips)("TableView", mTableView);
+}
+
+void CrazyDiscountShopView::OnInitializeComponent() {
+    mTimeNode->SetGameActivity(mActivity);
+    mActivity->ModelChanged.Subscribe({this, &CrazyDiscountShopView::RefreshView}).AddTo(Disposables());
+    mActivity->LeftSecondsTillNextState.Subscribe({this, &CrazyDiscountShopView::ShowPoints}).AddTo(Disposables());
+    mActivity->GetCrazyDiscountShopPanelData();
+}
+
+void CrazyDiscountShopView::RefreshView() {
+    RefList<CrazyDiscountShopItemModel> packs = mActivity->Model.CrazyDiscountShopItemModels;
+    std::erase_if(packs, [](const auto& pack) { return pack->Left() < 1; });
+    ShowPoints();
+    txtTips->SetActive(packs.empty());
+    ShowRows<CrazyDiscountShopCell>(mTableView, packs);
+}
+
+void CrazyDiscountShopView::ShowPoints() {
+    if (mActivity->Model.GetPointEndTime == 0) return;  // nothing was told yet
+    mLabelTips->SetText(Format(Lang::GetString("Ganenhuikui_2"), mActivity->Model.CurTotalPoint));
+    if (mActivity->SecondsForPoints() < 1) return mGearLbl->SetText(Lang::GetString(166108));
+    std::string lines;
+    for (const auto& [product, points] : mActivity->Model.ProductAddPoints)
+        lines += (lines.empty() ? "" : "\n") +
+                 Format(Lang::GetString("Ganenhuikui_1"), IAPDataProvider::GetDisplayPrice(product), points);
+    mGearLbl->SetText(lines);
+}
+
+}  // namespace DiscountShop

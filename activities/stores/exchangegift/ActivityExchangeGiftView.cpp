@@ -1,0 +1,109 @@
+#include "activities/stores/exchangegift/ActivityExchangeGiftView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/payments/recharges/RechargeOffer.h"
+#include "activities/stores/exchangegift/ActivityExchangeGift.h"
+#include "app/specs/ResourceSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/time/Timer.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/items/ItemCards.h"
+
+namespace ExchangeGift {
+
+namespace {
+
+std::string Points(int64_t points) { return ResourcePresentSpec::GetFormattedResourceString(points); }
+
+class ActivityExchangeGiftCell : public UIItem {
+public:
+    ActivityExchangeGiftCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<ActivityExchangeGiftModel>& data) {
+        constexpr float cardSide = 76;
+        constexpr size_t most = 4;
+        mModel = data;
+        mLblPrice->SetText(IAPDataProvider::GetDisplayPrice(data->Price));
+        mLblLimit->SetText(data->Limit < 0 ? "" : Format(Lang::GetString(163325), data->Limit - data->CurNum));
+        mBtnGet->SetButtonText(Format(Lang::GetString(163646), Points(data->NeedPoint)));
+        ImageExtension::SetGrayForChildren(mBtnGet->GetNode(), data->IsSoldOut());
+        mNodeRwd->SetRewards(data->RwdList, cardSide, most);
+        ShowLevel();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("BG", BG)("mNodeBox/mImgBox", mImgBox)("mNodeBox/mLblPrice", mLblPrice)("mNodeRwd", mNodeRwd);
+        node("Right/mLblLimit", mLblLimit)("Right/mBtnGet", mBtnGet, &ActivityExchangeGiftCell::OnBtnRwd);
+    }
+
+    void ShowLevel() {
+        static constexpr Color grounds[] = {{59 / 255.f, 63 / 255.f, 93 / 255.f, 1},
+                                            {111 / 255.f, 52 / 255.f, 58 / 255.f, 1},
+                                            {168 / 255.f, 121 / 255.f, 33 / 255.f, 1}};
+        const int32_t level = static_cast<int32_t>(mModel->Level);
+        if (level < 1 || level > std::ssize(grounds)) return;
+        BG->SetColor(grounds[level - 1]);
+        mImgBox->SetSprite(SpriteCollectionManager::GetSprite(Format("ActivityExchangeGift_box{0}", level)));
+    }
+
+    void OnBtnRwd() {
+        const Ref<ActivityExchangeGift> event = GetActivity<ActivityExchangeGift>();
+        if (mModel->IsSoldOut()) return UIManager::CreateToast(Lang::GetString("E100020"));
+        if (mModel->CanBuy(event->CurPoint))
+            UIManager::CreateConfirmAlert(Format(Lang::GetString("Ganenhuikui_4"), mModel->NeedPoint),
+                                          {event, [event = event.Raw(), id = mModel->Id] { event->GetRwd(id); }});
+        else if (event->IsRewardTime())
+            UIManager::CreateConfirmAlert(Lang::GetString(161117));
+        else
+            UIManager::CreateConfirmAlert(Lang::GetString("Ganenhuikui_8"), &GoToRecommendedPacks);
+    }
+
+    Ref<AdvancedImage> BG, mImgBox;
+    Ref<StyledText> mLblPrice, mLblLimit;
+    Ref<RewardCardRow> mNodeRwd;
+    Ref<StyledButton> mBtnGet;
+    Ref<ActivityExchangeGiftModel> mModel;
+};
+
+}  // namespace
+
+ActivityExchangeGiftView::ActivityExchangeGiftView() : mActivity(GetActivity<ActivityExchangeGift>()) {
+    SetAsset("activity");
+}
+ActivityExchangeGiftView::~ActivityExchangeGiftView() = default;
+
+void ActivityExchangeGiftView::OnBind(Binder& node) {
+    node("mTimeNode", mTimeNode)("mTopNode/Texts/m_lblTip1", m_lblTip1)("mTopNode/Texts/m_lblTip2", m_lblTip2);
+    node("m_tableNode", m_tableNode);
+}
+
+void ActivityExchangeGiftView::OnInitializeComponent() {
+    mTimeNode->SetGameActivity(mActivity);
+    mActivity->ModelChanged.Subscribe({this, &ActivityExchangeGiftView::RefreshView}).AddTo(Disposables());
+    if (mActivity->State() != EnumActivityState::Open) return RefreshView();
+    mActivity->GetViewInfo();
+    if (mActivity->IsRewardTime()) return;
+    const int64_t wait = mActivity->Info.RewardTime - TimeHelper::GetWorldTimestampInSec();
+    Timer::After(static_cast<double>(wait), {mActivity, &ActivityExchangeGift::GetViewInfo}).AddTo(Disposables());
+}
+
+void ActivityExchangeGiftView::RefreshView() {
+    RefreshTopNode();
+    ShowRows<ActivityExchangeGiftCell>(m_tableNode, mActivity->ExchangeList);
+}
+
+void ActivityExchangeGiftView::RefreshTopNode() {
+    std::string grades;
+    for (const auto& grade : mActivity->GradeList)
+        grades +=
+            (grades.empty() ? "" : "\n") +
+            Format(Lang::GetString("Ganenhuikui_1"), IAPDataProvider::GetDisplayPrice(grade->ProductId), grade->Points);
+    m_lblTip1->SetText(mActivity->IsRewardTime() ? Lang::GetString("Ganenhuikui_3") : grades);
+    m_lblTip2->SetText(Format(Lang::GetString("Ganenhuikui_2"), Points(mActivity->CurPoint)));
+}
+
+}  // namespace ExchangeGift

@@ -1,0 +1,69 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/stores/exchangegift/ActivityExchangeGift.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "devserver/PlayTest.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/payment/IAPShopHandler.h"
+
+namespace {
+
+class ExchangeGiftTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57160}; }
+    static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
+    static ExchangeGift::ActivityExchangeGift& Event() { return *GetActivity<ExchangeGift::ActivityExchangeGift>(); }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeExchangeGift);
+        Run(1);
+    }
+};
+
+TEST_F(ExchangeGiftTest, PurchasesBringPointsThatOpenBoxes) {
+    constexpr int32_t eightHours = 200203;
+    const int64_t owned = Owned(eightHours);
+    OpenPage();
+    Look("exchange-gift");
+    Press("60 points");
+    EXPECT_TRUE(Sees("Do you want to see the packs that bring more?"));
+    Press("OK");
+    EXPECT_TRUE(Sees("Shop"));
+    CloseWindows();
+    IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem("gold_pack_2"));
+    Press("Use Points");
+    Run(2);
+    CloseWindows();
+    EXPECT_TRUE(Event().BoolNotify().Value());
+    OpenPage();
+    Press("60 points");
+    Press("OK");
+    Look("exchange-gift-box");
+    EXPECT_EQ(Owned(eightHours), owned + 3);
+    CloseWindows();
+    Relogin();
+    EXPECT_FALSE(Event().BoolNotify().Value());
+    OpenPage();
+    EXPECT_TRUE(Sees("Score: 0") && Sees("Left: 4"));
+}
+
+TEST_F(ExchangeGiftTest, FromTheRewardTimeOnPointsAreOnlySpent) {
+    Player().Kept["activities"]["57160"]["goods"].Get("id", 3)["a_t"] = 2;
+    Event().Info.RewardTime = TimeHelper::GetWorldTimestampInSec() + 3;
+    OpenPage();
+    Run(4);
+    EXPECT_EQ(AllSent("top.up.gift.panel.get").size(), 2u);
+    Look("exchange-gift-reward-time");
+    Press("120 points");
+    EXPECT_TRUE(Sees("This is sold out for now."));
+    Press("60 points");
+    EXPECT_TRUE(Sees("Your score isn't enough for that."));
+    Press("OK");
+    Event().Info.EndTime = TimeHelper::GetWorldTimestampInSec() + 1;
+    Run(3);
+    EXPECT_TRUE(Sees("This event has ended."));
+    EXPECT_FALSE(Sees("60 points"));
+}
+
+}  // namespace

@@ -1,0 +1,237 @@
+#include "activities/stores/exchangeshop/ActivityExchangeShop.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/stores/exchangeshop/ActivityExchangeShopView.h"
+#include "airforce/core/AirforceSystem.h"
+#include "app/localization/Lang.h"
+#include "app/specs/RewardSpec.h"
+#include "city/items/ItemSpec.h"
+#include "city/items/views/ItemViewParts.h"
+#include "city/resources/ResourceModel.h"
+#include "city/resources/ResourceSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "heroes/core/HeroSystem.h"
+#include "heroes/core/rules/HeroSpec.h"
+#include "heroes/core/stock/HeroMaterialMgr.h"
+#include "heroes/core/stock/HeroPieceMgr.h"
+#include "login/session/SessionSystem.h"
+#include "player/models/PlayerModel.h"
+
+namespace ExchangeShop {
+
+namespace {
+
+using enum EnumRewardType;
+
+std::string ExpCard(int32_t itemId) { return std::to_string(HeroSpec::GetSafeHeroSpecId(itemId)); }
+
+int64_t FreeEquipment(int32_t id) {
+    int64_t count = 0;
+    for (const auto& [uuid, piece] : Systems().Airforce()->EquipCtr.MapCurAirplaneEquips())
+        if (piece->Id == id && piece->PlaneId.Value() == -1) ++count;
+    return count;
+}
+
+}  // namespace
+
+ACTIVITY_MAKER(ActivityExchangeShop)
+
+// ---- what a row takes ----
+
+void StructExchangeItem::ParseFrom(const SFSObject& data) {
+    if (data) data.Take("item_id", exchangeId).Take("type", exchangeType).Take("item_count", exchangeNum);
+}
+
+int64_t StructExchangeItem::GetCount() const {
+    switch (exchangeType) {
+        case R_WOOD:
+        case R_STONE:
+        case R_IRON:
+        case R_FOOD:
+        case R_GOLD:
+            return Systems().Resource()->Model.GetCurResourceByType(
+                RewardSpec::GetWorldResTypeByRewardType(exchangeType));
+        case R_GOODS: return ItemViews::Bag().GetItemCount(exchangeId);
+        case R_HEROBOX:
+            return ItemSpec::IsHeroExpCard(exchangeId)
+                       ? Systems().Hero()->HeroMaterialManager.GetMaterialCount(ExpCard(exchangeId))
+                       : 0;
+        case R_HEROPIECE:
+            return Systems().Hero()->HeroPieceManager.GetHeroPieceCount(HeroSpec::GetHeroSpecIdByPieceId(exchangeId));
+        case R_AirforceEquip: return FreeEquipment(exchangeId);
+        case R_PrerechargePoints: return Systems().Player()->PlayerInfo.ToyPoints.Value();
+        default: return 0;
+    }
+}
+
+int32_t StructExchangeItem::GetIdByType() const {
+    constexpr EnumRewardType kinds[] = {R_GOODS, R_HEROBOX, R_HEROPIECE, R_AirforceEquip};
+    return std::ranges::count(kinds, exchangeType) ? exchangeId : 0;
+}
+
+Ref<ItemPresenterInfo> StructExchangeItem::Presenter(int64_t count) const {
+    return IsNone() ? nullptr : RewardItemFactory::CreateRewardItem(exchangeType, count, std::to_string(exchangeId));
+}
+
+// ---- the models ----
+
+void ActivityExchangeShopItemModel::ParseFrom(const SFSObject& data) {
+    data.Take("cid", mExchangeId);
+    const int32_t most = data.EnsureGetInt("total_num");
+    Left = most < 1 ? -1 : data.ContainsKey("num") ? std::max(most - data.EnsureGetInt("num"), 0) : 0;
+    for (const char* key : {"sources1", "sources2"}) {
+        StructExchangeItem source;
+        source.ParseFrom(data.GetSFSObject(key));
+        if (source.IsNone()) continue;
+        Sources.push_back(source);
+        Costs.push_back(source.exchangeType == R_GOODS ? Cost::OfItem(source.exchangeId, source.exchangeNum)
+                                                       : Cost{source.Presenter(source.GetCount()), source.exchangeNum});
+    }
+    StructExchangeItem reward;
+    reward.ParseFrom(data.GetSFSObject("sources3"));
+    Reward = reward.Presenter(reward.exchangeNum);
+}
+
+bool ActivityExchangeShopItemModel::TakesEquipment() const {
+    return std::ranges::count(Sources, R_AirforceEquip, &StructExchangeItem::exchangeType) > 0;
+}
+
+void ActivityExchangeShopList::ParseFrom(const SFSObject& data, int32_t type) {
+    const auto key = [type](const char* name) { return name + std::to_string(type); };
+    *this = {};
+    data.Take(key("com"), Rows).Take("fmax", FreeRefreshMax).Take(key("ft"), FreeRefreshCount);
+    for (size_t i = 0; i < Rows.size(); ++i) Rows[i]->Place = static_cast<int32_t>(i);
+    std::erase_if(Rows, [](const auto& row) { return !row->Reward; });
+    data.Take(key("rc"), RefreshCount).Take(key("rmax"), RefreshMax);
+    RefreshTime = data.EnsureGetLong(key("rt")) / 1000;
+    RefreshCost = std::max(data.EnsureGetInt(key("rg")), 0);
+    if (const int32_t points = data.EnsureGetInt(key("rp")); points > 0) {
+        RefreshCost = points;
+        RefreshCostType = R_PrerechargePoints;
+    }
+    HasDailyLimit = data.ContainsKey(key("rcbm")) || data.ContainsKey(key("rcbc"));
+    data.Take(key("rcbm"), MostToday).Take(key("rcbc"), ExchangedToday);
+}
+
+// Rows that take the same thing share what he has of it. Those without a limit are left to him.
+std::vector<ActivityExchangeShopList::ExchangeItem> ActivityExchangeShopList::GetAllCanExchangeItems() const {
+    using Thing = std::pair<EnumRewardType, int32_t>;
+    std::map<Thing, int64_t> held;
+    std::vector<ExchangeItem> plan;
+    for (const auto& row : Rows) {
+        int64_t count = std::max(row->Left, 0);
+        std::map<Thing, int64_t> needed;
+        for (const StructExchangeItem& source : row->Sources) {
+            const Thing thing{source.exchangeType, source.GetIdByType()};
+            held.try_emplace(thing, source.GetCount());
+            needed[thing] += std::max<int64_t>(source.exchangeNum, 0);
+        }
+        for (const auto& [thing, number] : needed)
+            if (number > 0) count = std::min(count, held[thing] / number);
+        if (count < 1) continue;
+        for (const auto& [thing, number] : needed) held[thing] -= number * count;
+        plan.push_back({row->Place, static_cast<int32_t>(count)});
+    }
+    return plan;
+}
+
+// ---- the event ----
+
+Ref<UIItem> ActivityExchangeShop::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityExchangeShopView>(parent);
+}
+
+std::string ActivityExchangeShop::GetTipStr() { return Lang::GetString("exchange_shop_guild"); }
+
+// A free refresh that has come back lights the red dot, until he sees the page.
+void ActivityExchangeShop::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    if (State() != EnumActivityState::Open || Systems().Session()->User().IsInAnyCrossServerState()) return;
+    Request("act.change.buy.info").Send({this, [this](const SFSObject& reply) {
+                                             const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+                                             for (const char* key : {"rt1", "rt2"})
+                                                 if (reply.ContainsKey(key) && reply.EnsureGetLong(key) <= now)
+                                                     BoolNotify().SetValue(true);
+                                         }});
+}
+
+void ActivityExchangeShop::SendGetInfoCommand() {
+    Request("act.change.buy.info").Waiting().Send({this, &ActivityExchangeShop::OnInfo});
+}
+
+void ActivityExchangeShop::OnInfo(const SFSObject& reply) {
+    for (int32_t type : {1, 2}) mLists[type - 1].ParseFrom(reply, type);
+    ModelChanged.OnNext();
+}
+
+void ActivityExchangeShop::SendRefreshCommand() {
+    const auto onRefreshed = [this](const SFSObject& reply) {
+        CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+        player.UpdateGold(reply);
+        reply.Take("point", player.ToyPoints);
+        player.UpdateToyPoint(reply);  // under the push's keys, if it has them
+        SendGetInfoCommand();
+    };
+    Request("act.change.buy.refresh")
+        .PutInt("t", static_cast<int32_t>(CurType))
+        .PutInt("new", 1)
+        .Waiting()
+        .Send({this, onRefreshed});
+}
+
+void ActivityExchangeShop::SendExchangeCommand(const ActivityExchangeShopItemModel& row) {
+    if (List().HasDailyLimit && List().CanExchangeCount() == 0)
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("exchange_max_tips")));
+    Request("act.change.buy.compose")
+        .PutInt("cid", row.mExchangeId)
+        .PutInt("t", static_cast<int32_t>(CurType))
+        .PutInt("n", 1)
+        .Waiting()
+        .Send(Rewarding("rewards", {this, &ActivityExchangeShop::OnExchanged}));
+}
+
+void ActivityExchangeShop::SendExchangeAllCommand(const std::vector<ActivityExchangeShopList::ExchangeItem>& rows) {
+    SFSArray data;
+    for (const auto& row : rows) {
+        SFSObject each;
+        each.PutInt("cids", row.Id);
+        each.PutInt("n", row.Num);
+        each.PutInt("t", static_cast<int32_t>(CurType));
+        data.AddSFSObject(each);
+    }
+    Request("act.change.buy.all.compose")
+        .PutSFSArray("data", data)
+        .Waiting()
+        .Send(Rewarding("rewards", {this, &ActivityExchangeShop::OnExchanged}));
+}
+
+void ActivityExchangeShop::OnExchanged(const SFSObject& reply) {
+    for (const char* key : {"sources1", "sources2"})
+        if (const SFSObject left = reply.GetSFSObject(key)) UpdateConsumeData(left);
+    for (const SFSObject& left : reply.GetSFSArray("sources").Objects()) UpdateConsumeData(left);
+    UIManager::CreateToast(Lang::GetString("exchange_shop_done"));
+    SendGetInfoCommand();
+}
+
+void ActivityExchangeShop::UpdateConsumeData(const SFSObject& data) {
+    const int32_t id = data.EnsureGetInt("item_id"), count = data.EnsureGetInt("item_count");
+    switch (EnumRewardType{data.EnsureGetInt("type")}) {
+        case R_HEROBOX:
+            if (ItemSpec::IsHeroExpCard(id))
+                Systems().Hero()->HeroMaterialManager.SetCount2MaterialCard(ExpCard(id), count);
+            break;
+        case R_HEROPIECE: {
+            HeroPieceMgr& pieces = Systems().Hero()->HeroPieceManager;
+            const int32_t hero = HeroSpec::GetHeroSpecIdByPieceId(id);
+            pieces.AddPieceCount(hero, count - pieces.GetHeroPieceCount(hero));
+            break;
+        }
+        case R_AirforceEquip:
+            for (const SFSValue& uuid : data.GetSFSArray("uuids"))
+                Systems().Airforce()->EquipCtr.RemoveEquipInfo(uuid.ToUtfString());
+            break;
+        default: ItemViews::Bag().HandleUpdateResAndItem(data);
+    }
+}
+
+}  // namespace ExchangeShop

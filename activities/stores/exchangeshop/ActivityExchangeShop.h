@@ -1,0 +1,80 @@
+#pragma once
+// The exchange shop: two lists of rows, each of which turns one or two things into another so many times. New rows come
+// with a refresh: free ones come back with time, others are paid.
+
+#include "activities/common/stores/ExchangeRow.h"
+#include "activities/framework/GameActivity.h"
+
+namespace ExchangeShop {
+
+enum class EnumActivityExchangeShopType : int32_t { Tool = 1, Hero = 2 };
+
+// What a row takes. Without a type there is nothing.
+struct StructExchangeItem {
+    int32_t exchangeId = 0;
+    EnumRewardType exchangeType = EnumRewardType::R_UNKNOWN;
+    int64_t exchangeNum = 0;
+
+    void ParseFrom(const SFSObject& data);
+    bool IsNone() const { return exchangeType == EnumRewardType::R_UNKNOWN; }
+    int64_t GetCount() const;     // that he has
+    int32_t GetIdByType() const;  // 0 where there is only one of its type: a resource, gold
+    Ref<ItemPresenterInfo> Presenter(int64_t count) const;
+};
+
+struct ActivityExchangeShopItemModel : ExchangeOffer, ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool TakesEquipment() const;
+
+    int32_t mExchangeId = 0;
+    int32_t Place = 0;  // in the server's list
+    std::vector<StructExchangeItem> Sources;
+};
+
+// One of the two lists, with its refreshes and what may be exchanged in a day.
+struct ActivityExchangeShopList {
+    RefList<ActivityExchangeShopItemModel> Rows;
+    int64_t RefreshTime = 0;  // of the next free one, in world seconds
+    int32_t FreeRefreshCount = 0, FreeRefreshMax = 0;
+    int32_t RefreshCount = 0, RefreshMax = 0;  // paid ones
+    int32_t RefreshCost = 0;
+    EnumRewardType RefreshCostType = EnumRewardType::R_GOLD;
+    bool HasDailyLimit = false;
+    int32_t ExchangedToday = 0, MostToday = 0;
+
+    void ParseFrom(const SFSObject& data, int32_t type);
+    int32_t CanExchangeCount() const { return std::max(MostToday - ExchangedToday, 0); }
+
+    struct ExchangeItem {
+        int32_t Id = 0;  // its place in the server's list
+        int32_t Num = 0;
+    };
+    std::vector<ExchangeItem> GetAllCanExchangeItems() const;  // the first rows take what they can
+};
+
+class ActivityExchangeShop : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    EnumActivityExchangeShopType CurType = EnumActivityExchangeShopType::Tool;  // the list on the page
+    Subject<> ModelChanged;
+
+    const ActivityExchangeShopList& List() const { return mLists[static_cast<int32_t>(CurType) - 1]; }
+    void SendGetInfoCommand();
+    void SendRefreshCommand();
+    void SendExchangeCommand(const ActivityExchangeShopItemModel& row);
+    void SendExchangeAllCommand(const std::vector<ActivityExchangeShopList::ExchangeItem>& rows);
+    static void UpdateConsumeData(const SFSObject& data);  // what he has left of something
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+    void OnAllSystemInitEnd() override;
+
+private:
+    void OnInfo(const SFSObject& reply);
+    void OnExchanged(const SFSObject& reply);
+
+    ActivityExchangeShopList mLists[2];
+};
+
+}  // namespace ExchangeShop

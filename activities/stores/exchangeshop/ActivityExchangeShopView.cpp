@@ -1,0 +1,118 @@
+#include "activities/stores/exchangeshop/ActivityExchangeShopView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/games/gardenlife/GardenLifeActivity.h"
+#include "activities/stores/exchangeshop/ActivityExchangeShop.h"
+#include "app/specs/RewardSpec.h"
+#include "engine/time/Timer.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/GoldCheck.h"
+
+namespace ExchangeShop {
+
+ActivityExchangeShopView::ActivityExchangeShopView() : mActivity(GetActivity<ActivityExchangeShop>()) {
+    SetAsset("activity");
+}
+ActivityExchangeShopView::~ActivityExchangeShopView() = default;
+
+void ActivityExchangeShopView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabView)("mTableView", mTableView);
+    node("mNodePoint", mNodePoint)("mNodePoint/mLblPoint", mLblPoint)("mCanExchangeCountLb", mCanExchangeCountLb);
+    node("mBottomNode/CCNode/mLblTimeRefresh", mLblTimeRefresh);
+    node("mBottomNode/Refresh/mBtnRefresh", mBtnRefresh, &ActivityExchangeShopView::OnRefreshBtnClick);
+    node("mBottomNode/Refresh/mBtnFreeRefresh", mBtnFreeRefresh, [this] { mActivity->SendRefreshCommand(); });
+    node("mBottomNode/Refresh/mNodeTips", mNodeTips);
+    node("mBottomNode/AllBuyBtn", &ActivityExchangeShopView::OnAllBuyBtn);
+}
+
+void ActivityExchangeShopView::OnInitializeComponent() {
+    using enum EnumActivityEventType;
+    mNodeTime->SetGameActivity(mActivity);
+    mActivity->CurType = EnumActivityExchangeShopType::Tool;
+    mTabView->InitTabs({Lang::GetString(102160), Lang::GetString("science_hero_name")});
+    mTabView->onTabChanged.AddListener({this, &ActivityExchangeShopView::OnTabBtn});
+    ReactiveProperty<int64_t>& points = Systems().Player()->PlayerInfo.ToyPoints;
+    mNodePoint->SetActive(IsActivityOpen(kEventTypePreRecharge) || IsActivityOpen(kEventTypePreRechargeNew) ||
+                          points.Value() > 0);
+    const auto show = [this](int64_t held) {
+        mLblPoint->SetText(Format("{0}: {1}", Lang::GetString("prerecharge_coin_name"), held));
+    };
+    points.Subscribe({this, show}).AddTo(Disposables());
+    mActivity->ModelChanged.Subscribe({this, &ActivityExchangeShopView::OnRefreshView}).AddTo(Disposables());
+    mActivity->SendGetInfoCommand();
+    const int64_t untilMidnight = TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec();
+    Timer::After(static_cast<double>(untilMidnight + 1), {mActivity, &ActivityExchangeShop::SendGetInfoCommand})
+        .AddTo(Disposables());
+}
+
+void ActivityExchangeShopView::OnTabBtn(int32_t index) {
+    mActivity->CurType = index == 1 ? EnumActivityExchangeShopType::Hero : EnumActivityExchangeShopType::Tool;
+    OnRefreshView();
+}
+
+void ActivityExchangeShopView::OnRefreshView() {
+    const ActivityExchangeShopList& list = mActivity->List();
+    mActivity->BoolNotify().SetValue(false);
+    ShowRows<ExchangeRow>(mTableView, list.Rows, [this](ExchangeRow& row, const auto& offer) {
+        row.Binding(offer, {this, [this, offer] { OnExchangeBtn(offer); }});
+    });
+    mCanExchangeCountLb->GetNode()->SetActive(list.HasDailyLimit);
+    mCanExchangeCountLb->SetText(Format(Lang::GetString("today_can_exchange1"), list.ExchangedToday, list.MostToday));
+    RefreshBottomNode();
+}
+
+// Free refreshes come first, then those that are paid, then none until tomorrow.
+void ActivityExchangeShopView::RefreshBottomNode() {
+    const ActivityExchangeShopList& list = mActivity->List();
+    const bool isFree = list.FreeRefreshCount > 0, isPaid = !isFree && list.RefreshCount < list.RefreshMax;
+    if (list.FreeRefreshCount < list.FreeRefreshMax)
+        mLblTimeRefresh->AskAt(list.RefreshTime, {mActivity, &ActivityExchangeShop::SendGetInfoCommand});
+    else
+        mLblTimeRefresh->SetText(TimeHelper::GetFullTimeStringBySeconds(0));
+    mNodeTips->SetActive(isFree);
+    mBtnRefresh->GetNode()->SetActive(isPaid);
+    mBtnRefresh->SetNumberText(std::to_string(list.RefreshCost));
+    mBtnRefresh->SetSpriteName(RewardSpec::GetPicByType(list.RefreshCostType, -1));
+    mBtnFreeRefresh->GetNode()->SetActive(!isPaid);
+    mBtnFreeRefresh->SetInteractable(isFree);
+    mBtnFreeRefresh->SetButtonText(isFree ? Format("{0}\n{1}/{2}", Lang::GetString("refresh_time_free"),
+                                                   list.FreeRefreshCount, list.FreeRefreshMax)
+                                          : Lang::GetString(163213));
+}
+
+void ActivityExchangeShopView::OnExchangeBtn(const Ref<ActivityExchangeShopItemModel>& row) {
+    UIManager::CreateConfirmAlert(Lang::GetString(row->TakesEquipment() ? 162376 : 162375),
+                                  {mActivity, [event = mActivity.Raw(), row] { event->SendExchangeCommand(*row); }},
+                                  Lang::GetString("confirm"));
+}
+
+void ActivityExchangeShopView::OnRefreshBtnClick() {
+    const ActivityExchangeShopList& list = mActivity->List();
+    const bool takesGold = list.RefreshCostType == EnumRewardType::R_GOLD;
+    if (takesGold ? !CheckGold(list.RefreshCost) : !GardenLife::GardenLifeActivity::CheckPoints(list.RefreshCost))
+        return;
+    const char* question = takesGold ? "exchange_shop_refresh_by_gold" : "exchange_shop_refresh_by_point";
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(question), list.RefreshCost),
+                                  {mActivity, &ActivityExchangeShop::SendRefreshCommand}, Lang::GetString("confirm"));
+}
+
+void ActivityExchangeShopView::OnAllBuyBtn() {
+    const auto plan = mActivity->List().GetAllCanExchangeItems();
+    if (plan.empty()) return UIManager::CreateToast(Lang::GetString("not_enouth"));
+    const auto exchange = [event = mActivity.Raw(), plan] {
+        const ActivityExchangeShopList& list = event->List();
+        int64_t count = 0;
+        for (const auto& row : plan) count += row.Num;
+        if (list.HasDailyLimit && list.CanExchangeCount() < count)
+            UIManager::CreateConfirmAlert(
+                Lang::GetString(list.CanExchangeCount() == 0 ? "exchange_max_tips" : "exchange_all_tips"));
+        else
+            event->SendExchangeAllCommand(plan);
+    };
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("happyshopping_check"), {mActivity, exchange});
+}
+
+}  // namespace ExchangeShop

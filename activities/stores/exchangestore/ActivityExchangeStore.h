@@ -1,0 +1,99 @@
+#pragma once
+// The exchange store: players sell each other what is in their bags, for gold and exchange points. The server sets the
+// prices. The points also buy what the store itself has to offer.
+
+#include "activities/common/stores/StoreGoods.h"
+#include "activities/framework/GameActivity.h"
+
+namespace ExchangeStore {
+
+// One thing on somebody's shelf. Both prices are paid.
+struct ActivityExchangeStoreCellModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    std::string Id, Nickname;  // the seller's
+    int32_t ServerId = 0, ItemId = 0, TypeId = 0, Count = 0;
+    int32_t GoldPrice = 0, SilverPrice = 0;  // gold, and points
+    int64_t EndTime = 0;                     // milliseconds
+    bool Self = false;
+
+    const Ref<ItemPresenterInfo>& Item();  // made when it is first shown, as a search may find thousands
+    bool IsOutTime() const;
+    bool IsGoldEnough() const;
+
+private:
+    Ref<ItemPresenterInfo> mItem;
+};
+
+// A kind of goods. Those without kinds below them can be searched.
+struct ActivityExchangeStoreLeafModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    int32_t Id = 0, ParentID = 0, Order = 0, Color = 0;
+    std::string Icon, Name, Type;  // Name is a text's key
+};
+
+struct ActivityExchangeStoreTreeModel {
+    using Leaf = Ref<ActivityExchangeStoreLeafModel>;
+
+    void ParseFrom(const SFSObject& data);
+    RefList<ActivityExchangeStoreLeafModel> Leafs(const Leaf& parent) const;  // none: the top ones
+    Leaf Parent(const Leaf& leaf) const;
+    bool IsFinal(const Leaf& leaf) const { return Leafs(leaf).empty(); }
+
+    RefList<ActivityExchangeStoreLeafModel> LeafModels;
+};
+
+struct ActivityExchangeStoreCoinMallSingleGoodModel : StoreGoods, ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    std::string LockText() const override;
+
+    int32_t LimitLv = 0;  // of the main building
+};
+
+struct ActivityExchangeStoreRecordModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool IsSale() const { return Recordtype == 2; }
+    std::string Name() const;  // the other party's, as a label may show it: a player, or the goods of a shop
+
+    int32_t Recordtype = 0, Gold = 0, Silver = 0;
+    std::string NickName;
+    int64_t Time = 0;  // milliseconds
+};
+
+class ActivityExchangeStore : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+    using Offers = RefList<ActivityExchangeStoreCellModel>;
+    static constexpr size_t ShelvesCount = 4;
+
+    ReactiveProperty<int64_t> CoinCount;
+    ActivityExchangeStoreTreeModel TreeModel;
+    Offers BuyShelves, SellShelves;    // what the last search has found; his own
+    std::vector<int32_t> SellItemIds;  // that may be sold
+    RefList<ActivityExchangeStoreCoinMallSingleGoodModel> CoinMall;
+
+    void ParseFrom(const SFSObject& data);
+
+    // ---- requests. Each changes the models, and then calls back ----
+    void CmdGetPanel(Callback<> callback);
+    void CmdGetGoods(const std::string& type, Callback<> callback);
+    void CmdGetSellPanel(Callback<> callback);
+    void CmdGetRecord(Callback<RefList<ActivityExchangeStoreRecordModel>> callback);
+    void CmdPreviewGoodInfo(int32_t itemId, Callback<SFSObject> callback);
+    void CmdSellGood(int32_t itemId, Callback<> callback);
+    // Somebody may have been faster: the last callback is for a refusal, when what he sees is out of date.
+    void CmdCancelSellGood(const std::string& id, Callback<> callback, Callback<> onRefused);
+    void CmdCoinMallPanel(Callback<> callback);
+    void CmdCoinMallBuyCmd(const std::string& id, int32_t num, Callback<bool> callback);
+    void CmdBuy(const ActivityExchangeStoreCellModel& offer, const std::string& type, Callback<> callback,
+                Callback<> onRefused);
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    Callback<SFSObject> Parsing(Callback<> callback);
+};
+
+}  // namespace ExchangeStore

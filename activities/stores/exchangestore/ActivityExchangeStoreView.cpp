@@ -1,0 +1,116 @@
+#include "activities/stores/exchangestore/ActivityExchangeStoreView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/stores/exchangestore/ExchangeStoreOffers.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/UIAlertBody.h"
+
+namespace ExchangeStore {
+
+// What the store itself sells for exchange points.
+class ActivityExchangeStoreCoinMall : public UIItem {
+    void OnBind(Binder& node) override { node("mTableViews", mTableViews); }
+    void OnShow() override {
+        if (!std::exchange(mIsAsked, true))
+            mActivity->CmdCoinMallPanel({this, &ActivityExchangeStoreCoinMall::RefreshUI});
+    }
+
+    void RefreshUI() {
+        ShowRows<StoreGoodsCell>(mTableViews, mActivity->CoinMall, [this](StoreGoodsCell& cell, const auto& goods) {
+            cell.Binding(goods, StoreCoin::OfType(IconType::ExchangeStoreCoin),
+                         {this, &ActivityExchangeStoreCoinMall::OnSendBuyCommand});
+        });
+    }
+
+    void OnSendBuyCommand(const Ref<StoreGoods>& goods, int32_t count, const Callback<bool>& done) {
+        const auto onEnd = [this, done](bool isBought) {
+            done(isBought);
+            RefreshUI();
+        };
+        mActivity->CmdCoinMallBuyCmd(goods->ConfigId, count, {this, onEnd});
+    }
+
+    const Ref<ActivityExchangeStore> mActivity = GetActivity<ActivityExchangeStore>();
+    Ref<TableView> mTableViews;
+    bool mIsAsked = false;
+};
+
+namespace {
+
+class ActivityExchangeStoreRecordCell : public UIItem {
+public:
+    ActivityExchangeStoreRecordCell() { SetAsset("activity"); }
+    void Binding(const Ref<ActivityExchangeStoreRecordModel>& record) {
+        mExchange->SetText(Lang::GetString(record->IsSale() ? "shelves_sell" : "TradingLine_Buy"));
+        mExchange->SetColorOverride(record->IsSale() ? EnumTextStyleColorOverride::Green
+                                                     : EnumTextStyleColorOverride::None);
+        mName->SetText(record->Name());
+        mGold->SetText(std::to_string(record->Gold));
+        mSilver->SetText(std::to_string(record->Silver));
+        mTime->SetText(TimeHelper::GetGameDayTimeString(static_cast<double>(record->Time) / 1000, "MM-dd HH:mm"));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mExchange", mExchange)("mName", mName)("mGold", mGold)("mSilver", mSilver)("mTime", mTime);
+    }
+
+    Ref<StyledText> mExchange, mName, mGold, mSilver, mTime;
+};
+
+class ActivityExchangeStoreRecordView : public UIAlertBody {
+public:
+    ActivityExchangeStoreRecordView() { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override { node("mRecordTabview", mRecordTabview)("mEmpty", mEmpty); }
+    void OnInitializeComponent() override {
+        const auto show = [this](const RefList<ActivityExchangeStoreRecordModel>& records) {
+            mEmpty->SetActive(records.empty());
+            ShowRows<ActivityExchangeStoreRecordCell>(mRecordTabview, records);
+        };
+        GetActivity<ActivityExchangeStore>()->CmdGetRecord({this, show});
+    }
+
+    Ref<TableView> mRecordTabview;
+    Ref<Node> mEmpty;
+};
+
+}  // namespace
+
+ActivityExchangeStoreView::ActivityExchangeStoreView() : mActivity(GetActivity<ActivityExchangeStore>()) {
+    SetAsset("activity");
+}
+ActivityExchangeStoreView::~ActivityExchangeStoreView() = default;
+
+void ActivityExchangeStoreView::OnBind(Binder& node) {
+    node("mTimerNode", mTimerNode)("mCoinNode/mCoinName", mCoinName)("mStore", mStore)("mStore/mTabs", mTabs);
+    node("mStore/mBuyNode", mBuyNode)("mStore/mBuyNode/mBuyContent", mBuyView)("mStore/mSellNode", mSellView);
+    node("mStore/mBuyNode/mBottom/mCoinMallBtn", [this] { ShowMall(true); });
+    node("mStore/mBuyNode/mBottom/mRecordBtn", [] { OpenAlert<ActivityExchangeStoreRecordView>(); });
+    node("mMall", mCoinMall)("mMall/TopNode/mBackBtn", [this] { ShowMall(false); });
+}
+
+void ActivityExchangeStoreView::OnInitializeComponent() {
+    mTimerNode->SetGameActivity(mActivity);
+    mActivity->CoinCount.Subscribe({this, [this](int64_t coins) { mCoinName->SetText(std::to_string(coins)); }})
+        .AddTo(Disposables());
+    mTabs->InitTabs({Lang::GetString(165574), Lang::GetString(165575)});
+    mTabs->onTabChanged.AddListener({this, &ActivityExchangeStoreView::OnRefreshTab});
+    OnRefreshTab(0);
+    mActivity->CmdGetPanel({mBuyView, &ActivityExchangeStoreBuyView::Init});
+}
+
+void ActivityExchangeStoreView::OnRefreshTab(int32_t tab) {
+    mBuyNode->SetActive(tab == 0);
+    mSellView->SetActive(tab == 1);
+    if (tab == 0) mBuyView->Init();
+}
+
+void ActivityExchangeStoreView::ShowMall(bool isMall) {
+    mStore->SetActive(!isMall);
+    mCoinMall->SetActive(isMall);
+}
+
+}  // namespace ExchangeStore

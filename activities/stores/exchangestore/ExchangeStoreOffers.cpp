@@ -1,0 +1,284 @@
+#include "activities/stores/exchangestore/ExchangeStoreOffers.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "city/items/views/ItemViewParts.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/time/Timer.h"
+#include "player/models/PlayerModel.h"
+#include "ui/alerts/GoldCheck.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace ExchangeStore {
+
+namespace {
+
+EnumTextStyleColorOverride PriceColor(bool isEnough) {
+    return isEnough ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Warning;
+}
+
+bool HasCoins(int32_t price) { return GetActivity<ActivityExchangeStore>()->CoinCount.Value() >= price; }
+
+class ActivityExchangeStoreBuyTypeCell : public UIItem {
+public:
+    ActivityExchangeStoreBuyTypeCell() { SetAsset("activity"); }
+    void Binding(const Ref<ActivityExchangeStoreLeafModel>& leaf, Callback<> onClick) {
+        mBg->SetHotImageId(leaf->Color == 1 ? "exchange_store_buy_cell_1" : "exchange_store_buy_cell_2");
+        mIcon->SetHotImageId(leaf->Icon);
+        mDesc->SetText(Lang::GetString(leaf->Name));
+        mOnClick = std::move(onClick);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mBg", mBg)("Front/mIcon", mIcon)("Front/mDesc", mDesc)("Touch", [this] { mOnClick(); });
+    }
+
+    Ref<UIHotImage> mBg, mIcon;
+    Ref<StyledText> mDesc;
+    Callback<> mOnClick;
+};
+
+// What is to be bought or sold, and for how much.
+class OfferAlert : public UIAlertBody {
+protected:
+    void OnBind(Binder& node) override {
+        node("Offer/Thing/mItemNode", mItem)("Offer/Thing/Texts/mItemName", mItemName);
+        node("Offer/Thing/Texts/mItemDesc", mItemDesc)("Offer/mGoldNode/mGoldNum", mGoldNum);
+        node("Offer/mSilverNode/mSilverNum", mSilverNum);
+        node("Bottom/mSellBtn", &OfferAlert::OnConfirm)("Bottom/mCancel", &OfferAlert::CloseAlert);
+    }
+    virtual void OnConfirm() = 0;
+
+    void ShowItem(const Ref<ItemPresenterInfo>& item) {
+        mItem->SetContextScaleSize({110, 110});
+        mItem->SetContext(item);
+        mItemName->SetText(item->Name());
+        mItemDesc->SetText(item->Desc());
+    }
+
+    const Ref<ActivityExchangeStore> mActivity = GetActivity<ActivityExchangeStore>();
+    Ref<ItemCardWithNumber> mItem;
+    Ref<StyledText> mItemName, mItemDesc, mGoldNum, mSilverNum;
+};
+
+class ActivityExchangeStoreBuyAlert : public OfferAlert {
+public:
+    ActivityExchangeStoreBuyAlert() { SetAsset("activity"); }
+    void SetData(const Ref<ActivityExchangeStoreCellModel>& offer, Callback<> onBuy) {
+        mModel = offer;
+        mCallback = std::move(onBuy);
+        ShowItem(offer->Item());
+        mSellerName->SetText(AsTyped(offer->Nickname));
+        mSellerServer->SetText(std::to_string(offer->ServerId));
+        const bool isNear = offer->ServerId == Systems().Player()->PlayerInfo.ServerId;
+        mSellerServer->SetColorOverride(isNear ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
+        mGoldNum->SetText(std::to_string(offer->GoldPrice));
+        mSilverNum->SetText(std::to_string(offer->SilverPrice));
+        mSilverNum->SetColorOverride(PriceColor(HasCoins(offer->SilverPrice)));
+        const auto showGold = [this] { mGoldNum->SetColorOverride(PriceColor(mModel->IsGoldEnough())); };
+        Systems().Player()->PlayerInfo.Gold.Subscribe({this, showGold}).AddTo(Disposables());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        OfferAlert::OnBind(node);
+        node("mSellerNode/mSellerName", mSellerName)("mSellerServerNode/mSellerServer", mSellerServer);
+    }
+
+    void OnConfirm() override {
+        if (!CheckGold(mModel->GoldPrice)) return;
+        if (!HasCoins(mModel->SilverPrice)) return void(UIManager::CreateConfirmAlert(Lang::GetString(165602)));
+        mCallback();
+        CloseAlert();
+    }
+
+    Ref<StyledText> mSellerName, mSellerServer;
+    Ref<ActivityExchangeStoreCellModel> mModel;
+    Callback<> mCallback;
+};
+
+// The server says for how much: the shelf takes one piece.
+class ActivityExchangeStoreSellAlert : public OfferAlert {
+public:
+    ActivityExchangeStoreSellAlert() { SetAsset("activity"); }
+    void SetData(const Ref<ItemPresenterInfo>& item, Callback<> refresh) {
+        mItemInfo = item;
+        mCallback = std::move(refresh);
+        ShowItem(item);
+        mItem->SetNumberVisible(false);  // of those in his bag
+        mTaxNum->SetText("?");
+        mActivity->CmdPreviewGoodInfo(item->Id, {this, &ActivityExchangeStoreSellAlert::OnHandleSFSObj});
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        OfferAlert::OnBind(node);
+        node("mTaxNode/mTaxNum", mTaxNum)("mStatusDesc", mStatusDesc);
+    }
+
+    void OnHandleSFSObj(const SFSObject& data) {
+        mTaxNum->SetText(Format("{0}%", data.EnsureGetInt("tax")));
+        mStatusDesc->SetText(Format(Lang::GetString(165593), data.EnsureGetInt("t_s_c")));
+        mGoldNum->SetText(std::to_string(data.EnsureGetInt("p1")));
+        mSilverNum->SetText(std::to_string(data.EnsureGetInt("p2")));
+    }
+
+    void OnConfirm() override {
+        if (mActivity->SellShelves.size() >= ActivityExchangeStore::ShelvesCount) {
+            CloseAlert();
+            return UIManager::CreateToast(Lang::GetString(165605));
+        }
+        const auto onSold = [this] {
+            CloseAlert();
+            mCallback();
+        };
+        mActivity->CmdSellGood(mItemInfo->Id, {this, onSold});
+    }
+
+    Ref<StyledText> mTaxNum, mStatusDesc;
+    Ref<ItemPresenterInfo> mItemInfo;
+    Callback<> mCallback;
+};
+
+}  // namespace
+
+// ---- an offer ----
+
+void ActivityExchangeStoreCell::OnBind(Binder& node) {
+    node("mItemNode", mItem)("Texts/mName", mName)("Texts/mPrices", mPrices)("Texts/mPrices/mCoinIcon", mCoinIcon)(
+        "Texts/mPrices/mCoinNum", mCoinNum);
+    node("Texts/mPrices/mBuyNum", mBuyNum)("Touch", &ActivityExchangeStoreCell::OnClick);
+}
+
+void ActivityExchangeStoreCell::Binding(const Ref<ActivityExchangeStoreCellModel>& offer, Callback<> onClick) {
+    WhileBound().Clear();
+    mModel = offer;
+    mCallback = std::move(onClick);
+    mItem->SetContextScaleSize({90, 90});
+    mItem->SetContext(offer->Item());
+    mName->SetText(offer->Item()->Name());
+    mBuyNum->SetText(std::to_string(offer->GoldPrice));
+    mBuyNum->SetColorOverride(PriceColor(offer->Self || offer->IsGoldEnough()));
+    mCoinNum->SetColorOverride(PriceColor(offer->Self || HasCoins(offer->SilverPrice)));
+    SetOutTime(offer->IsOutTime());
+    if (offer->IsOutTime()) return;
+    const auto left = static_cast<double>(offer->EndTime - TimeHelper::GetWorldTimestampInMilliSec()) / 1000;
+    Timer::After(left, {this, [this] { SetOutTime(true); }}).AddTo(WhileBound());
+}
+
+void ActivityExchangeStoreCell::SetOutTime(bool isOutTime) {
+    mCoinIcon->SetHotImageId(isOutTime ? "icon_outtime" : "exchange_store_coin");
+    mCoinNum->SetText(isOutTime ? Lang::GetString(165599) : std::to_string(mModel->SilverPrice));
+    mItem->SetGray(isOutTime);
+    ImageExtension::SetGrayForChildren(mPrices, isOutTime);
+}
+
+void ActivityExchangeStoreCell::OnClick() {
+    if (mModel->Self || !mModel->IsOutTime()) return mCallback();
+    UIManager::CreateToast(Lang::GetString(165599));
+}
+
+// ---- he buys ----
+
+ActivityExchangeStoreBuyView::ActivityExchangeStoreBuyView() : mActivity(GetActivity<ActivityExchangeStore>()) {}
+
+void ActivityExchangeStoreBuyView::OnBind(Binder& node) {
+    node("Top/mBackBtn", mBackBtn, &ActivityExchangeStoreBuyView::OnClickBack)("Top/mTopTitle", mTopTitle);
+    node("mTabView", mTabView)("mBuyTableView", mBuyTableView)("mNoGoods", mNoGoods);
+}
+
+void ActivityExchangeStoreBuyView::ShowTypes(const Ref<ActivityExchangeStoreLeafModel>& parent) {
+    mParent = parent;
+    mBackBtn->SetActive(parent.WasSet());
+    mTopTitle->SetText(Lang::GetString(parent ? parent->Name : "165576"));
+    mTabView->GetNode()->SetActive(true);
+    mBuyTableView->GetNode()->SetActive(false);
+    mNoGoods->SetActive(false);
+    ShowRows<ActivityExchangeStoreBuyTypeCell>(mTabView, mActivity->TreeModel.Leafs(parent),
+                                               [this](ActivityExchangeStoreBuyTypeCell& cell, const auto& leaf) {
+                                                   cell.Binding(leaf, {this, [this, leaf] { OnClickLeaf(leaf); }});
+                                               });
+}
+
+void ActivityExchangeStoreBuyView::OnClickLeaf(const Ref<ActivityExchangeStoreLeafModel>& leaf) {
+    if (!mActivity->TreeModel.IsFinal(leaf)) return ShowTypes(leaf);
+    mActivity->CmdGetGoods(leaf->Type, {this, [this, leaf] { RefreshGoods(leaf); }});
+}
+
+void ActivityExchangeStoreBuyView::OnClickBack() {
+    ShowTypes(mParent ? mActivity->TreeModel.Parent(mParent) : nullptr);
+}
+
+void ActivityExchangeStoreBuyView::RefreshGoods(const Ref<ActivityExchangeStoreLeafModel>& type) {
+    mParent = type;
+    mBackBtn->SetActive(true);
+    mTopTitle->SetText(Lang::GetString(type->Name));
+    mTabView->GetNode()->SetActive(false);
+    mBuyTableView->GetNode()->SetActive(true);
+    mNoGoods->SetActive(mActivity->BuyShelves.empty());
+    ShowRows<ActivityExchangeStoreCell>(mBuyTableView, mActivity->BuyShelves,
+                                        [this](ActivityExchangeStoreCell& cell, const auto& offer) {
+                                            const auto ask = [this, offer] {
+                                                const auto buy = [this, offer] { CmdBuy(*offer); };
+                                                OpenAlert<ActivityExchangeStoreBuyAlert>()->SetData(offer, {this, buy});
+                                            };
+                                            cell.Binding(offer, {this, ask});
+                                        });
+}
+
+void ActivityExchangeStoreBuyView::CmdBuy(const ActivityExchangeStoreCellModel& offer) {
+    const auto onBought = [this, type = mParent, id = offer.ItemId, count = offer.Count] {
+        UIManager::CreateGetRewardListAlert({RewardItemFactory::CreateRewardItem(id, count)});
+        RefreshGoods(type);
+    };
+    mActivity->CmdBuy(offer, mParent->Type, {this, onBought}, {this, [this, type = mParent] { OnClickLeaf(type); }});
+}
+
+// ---- he sells ----
+
+ActivityExchangeStoreSellView::ActivityExchangeStoreSellView() : mActivity(GetActivity<ActivityExchangeStore>()) {}
+
+void ActivityExchangeStoreSellView::OnBind(Binder& node) {
+    node("Title/mShelfTitle", mShelfTitle)("mMyShelfTabview", mMyShelf)("mSellTableview", mSellTableview);
+}
+
+void ActivityExchangeStoreSellView::AskShelves() {
+    mActivity->CmdGetSellPanel({this, &ActivityExchangeStoreSellView::RefreshUI});
+}
+
+void ActivityExchangeStoreSellView::RefreshUI() {
+    const ActivityExchangeStore::Offers& shelves = mActivity->SellShelves;
+    mShelfTitle->SetText(Format(Lang::GetString(165591), shelves.size(), ActivityExchangeStore::ShelvesCount));
+    ShowItems<ActivityExchangeStoreCell>(
+        mMyShelf, shelves, [this](ActivityExchangeStoreCell& cell, const Ref<ActivityExchangeStoreCellModel>& offer) {
+            cell.Binding(offer, {this, [this, offer] { OnClickMyShelves(*offer); }});
+        });
+    RefreshCanSellGoods();
+}
+
+void ActivityExchangeStoreSellView::RefreshCanSellGoods() {
+    ItemPresenterInfoList items;
+    for (const int32_t id : mActivity->SellItemIds)
+        if (const Ptr<ItemInfo> item = ItemViews::Bag().EnsureGetItemById(id); item && item->Count.Value() > 0)
+            items.emplace_back(item);
+    ShowRows<ItemCardWithNumber>(mSellTableview, items, [this](ItemCardWithNumber& card, const auto& item) {
+        card.SetContext(item);
+        const auto sell = [this, item] {
+            OpenAlert<ActivityExchangeStoreSellAlert>()->SetData(item,
+                                                                 {this, &ActivityExchangeStoreSellView::RefreshUI});
+        };
+        card.Presenter()->SetClickListener({this, sell});
+    });
+}
+
+void ActivityExchangeStoreSellView::OnClickMyShelves(const ActivityExchangeStoreCellModel& offer) {
+    const auto takeDown = [this, id = offer.Id] {
+        mActivity->CmdCancelSellGood(id, {this, &ActivityExchangeStoreSellView::RefreshUI},
+                                     {this, &ActivityExchangeStoreSellView::AskShelves});
+    };
+    UIManager::CreateConfirmAlert(Lang::GetString(165601), {this, takeDown});
+}
+
+}  // namespace ExchangeStore

@@ -1,0 +1,65 @@
+#pragma once
+// What is on sale in the exchange store: the tab in which he buys, and the one with his own shelves.
+
+#include "activities/stores/exchangestore/ActivityExchangeStore.h"
+#include "ui/core/UIObject.h"
+
+namespace ExchangeStore {
+
+class ActivityExchangeStoreCell : public UIItem {
+public:
+    ActivityExchangeStoreCell() { SetAsset("activity"); }
+    void Binding(const Ref<ActivityExchangeStoreCellModel>& offer, Callback<> onClick);
+
+private:
+    void OnBind(Binder& node) override;
+    void SetOutTime(bool isOutTime);
+    void OnClick();
+
+    Ref<ItemCardWithNumber> mItem;
+    Ref<StyledText> mName, mCoinNum, mBuyNum;
+    Ref<UIHotImage> mCoinIcon;
+    Ref<Node> mPrices;
+    Ref<ActivityExchangeStoreCellModel> mModel;
+    Callback<> mCallback;
+};
+
+class ActivityExchangeStoreBuyView : public UIItem {
+public:
+    ActivityExchangeStoreBuyView();
+    void Init() { ShowTypes(nullptr); }
+    void RefreshGoods(const Ref<ActivityExchangeStoreLeafModel>& type);  // as the last search has found them
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowTypes(const Ref<ActivityExchangeStoreLeafModel>& parent);  // those below it; none: the top ones
+    void OnClickLeaf(const Ref<ActivityExchangeStoreLeafModel>& leaf);
+    void OnClickBack();
+    void CmdBuy(const ActivityExchangeStoreCellModel& offer);
+
+    const Ref<ActivityExchangeStore> mActivity;
+    Ref<ActivityExchangeStoreLeafModel> mParent;  // whose kinds or goods are shown
+    Ref<Node> mBackBtn, mNoGoods;
+    Ref<StyledText> mTopTitle;
+    Ref<TableView> mTabView, mBuyTableView;
+};
+
+class ActivityExchangeStoreSellView : public UIItem {
+public:
+    ActivityExchangeStoreSellView();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnShow() override { AskShelves(); }
+    void AskShelves();
+    void RefreshUI();
+    void RefreshCanSellGoods();
+    void OnClickMyShelves(const ActivityExchangeStoreCellModel& offer);
+
+    const Ref<ActivityExchangeStore> mActivity;
+    Ref<StyledText> mShelfTitle;
+    Ref<Node> mMyShelf;
+    Ref<TableView> mSellTableview;
+};
+
+}  // namespace ExchangeStore

@@ -1,0 +1,108 @@
+#include "activities/stores/mysterystore/MysteryStoreView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/stores/PackButton.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/stores/mysterystore/ActivityMysteryStore.h"
+#include "app/localization/LocalizationService.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/GoldExchangeMoreListView.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/BarFill.h"
+#include "ui/items/ItemCards.h"
+
+namespace MysteryStore {
+
+namespace {
+
+class MysteryStoreItem : public UIItem {
+public:
+    MysteryStoreItem() { SetAsset("activity"); }
+
+    void Binding(const MysteryStoreDiscountModel& step, bool isCurrent, bool isLast) {
+        mLblDesc1->SetText(LocalizationService::Instance().IsChinese()
+                               ? Format(Lang::GetString(163719), NumberText(step.Discount / 10.0, "N1"))
+                               : Format(Lang::GetString(163164), Format("{0}%", 100 - step.Discount)));
+        mSprDot->SetActive(step.LeftTimes < 1);
+        mHighLight1->SetActive(isCurrent);
+        const std::string tip = Lang::GetString(isLast                                  ? "buy_limit_count"
+                                                : step.Type == EnumMysteryStoreType::UP ? "166041"
+                                                                                        : "166040");
+        mLblTip1->SetText(isCurrent ? Format(tip, step.LeftTimes) : "");
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mLblDesc1", mLblDesc1)("mLblTip1", mLblTip1)("mHighLight1", mHighLight1)("mSprDot", mSprDot);
+    }
+
+    Ref<StyledText> mLblDesc1, mLblTip1;
+    Ref<Node> mHighLight1, mSprDot;
+};
+
+class MysteryStoreCell : public UIItem {
+public:
+    MysteryStoreCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<MysteryStoreModel>& model) {
+        constexpr float cardSide = 72;
+        constexpr size_t mostCards = 5;
+        constexpr double intoStep = 0.4;
+        const size_t current = model->CurrentStep(), steps = model->DiscountModels.size();
+        mOffer = {.PackId = model->IapId,
+                  .ProductId = model->ProductId,
+                  .Dollar = model->Price,
+                  .Left = current < steps ? model->DiscountModels[current]->LeftTimes : 0};
+        mBtnBuy->Show(mOffer);
+        const Ref<GoldExchangeItem> pack = mOffer.Pack();
+        mLblName->SetText(pack ? pack->IapName.Name : "");
+        mRewards->SetRewards(pack ? pack->ItemList() : ItemPresenterInfoList(), cardSide, mostCards);
+        mProgress->SetValue(BarFill::Share(steps > current ? current + intoStep : intoStep, steps));
+        ShowItems<MysteryStoreItem>(mItems, model->DiscountModels,
+                                    [=](MysteryStoreItem& item, const Ref<MysteryStoreDiscountModel>& step, int index) {
+                                        const size_t place = index;
+                                        item.Binding(*step, place == current, place + 1 == steps);
+                                    });
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Top/mLblName", mLblName)("Top/mBtnDetail", &MysteryStoreCell::OnDetail)("mItems", mItems);
+        node("mProgress", mProgress)("Bottom/mRewards", mRewards)("Bottom/mBtnBuy", mBtnBuy);
+    }
+    void OnInitializeComponent() override { mBtnBuy->SetUp(*GetActivity<ActivityMysteryStore>()); }
+
+    void OnDetail() {
+        if (const Ref<GoldExchangeItem> pack = mOffer.Pack())
+            GoldExchangeMoreListView::Open()->ShowIAPListView(pack, false);
+    }
+
+    PackOffer mOffer;
+    Ref<StyledText> mLblName;
+    Ref<Node> mItems;
+    Ref<Slider> mProgress;
+    Ref<RewardCardRow> mRewards;
+    Ref<PackButton> mBtnBuy;
+};
+
+}  // namespace
+
+MysteryStoreView::MysteryStoreView() : mActivity(GetActivity<ActivityMysteryStore>()) { SetAsset("activity"); }
+MysteryStoreView::~MysteryStoreView() = default;
+
+void MysteryStoreView::OnBind(Binder& node) {
+    node("TimeNode", TimeNode)("mTableView", mTableView)("mLblNoGift", mLblNoGift);
+}
+
+void MysteryStoreView::OnInitializeComponent() {
+    TimeNode->SetGameActivity(mActivity);
+    mActivity->ModelsChanged.Subscribe({this, &MysteryStoreView::Refresh}).AddTo(Disposables());
+    mActivity->GetViewData();
+}
+
+void MysteryStoreView::Refresh() {
+    mLblNoGift->SetActive(mActivity->mViewModels.empty());
+    ShowRows<MysteryStoreCell>(mTableView, mActivity->mViewModels);
+}
+
+}  // namespace MysteryStore

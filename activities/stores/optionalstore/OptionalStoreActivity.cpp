@@ -1,0 +1,108 @@
+#include "activities/stores/optionalstore/OptionalStoreActivity.h"
+
+#include "activities/stores/optionalstore/OptionalStoreView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "foundation/utils/analytics/AnalyticsHelper.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+
+namespace OptionalStores {
+
+ACTIVITY_MAKER(OptionalStoreActivity)
+
+void OptionalStoreDataCom::ParseFrom(const SFSObject& data) {
+    ActivityInfo::ParseFrom(data);
+    data.Take("new_user", IsNewUser);
+}
+
+void OptionalStoreItemsModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("item_id", ItemId).Take("num", Num).Take("unit_gold", UnitGold);
+}
+
+void OptionalStoreModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("exchange_id", ExchangeId).Take("original_product_id", OriginalProductId);
+    data.Take("product_id", ProductId).Take("dollar", Dollar).Take("gold", Gold).Take("gold_limit", GoldLimit);
+    data.Take("items", Items);
+}
+
+// ---- his picks ----
+
+int64_t OptionalStoreActivity::SelectedGold(const OptionalStoreModel& pack) const {
+    int64_t gold = 0;
+    for (const Ref<OptionalStoreItemsModel>& item : pack.Items)
+        if (std::ranges::count(SelectedIds, item->Id) > 0) gold += item->Gold();
+    return gold;
+}
+
+Ref<GoldExchangeItem> OptionalStoreActivity::ConvertToGoldExchangeItem(const OptionalStoreModel& pack) const {
+    std::string contents;
+    for (int32_t id : SelectedIds) {
+        const auto item = std::ranges::find(pack.Items, id, &OptionalStoreItemsModel::Id);
+        if (item != pack.Items.end())
+            contents += Format("{0}{1};{2}", contents.empty() ? "" : "|", (*item)->ItemId, (*item)->Num);
+    }
+    SFSObject data;
+    data.PutUtfString("id", pack.PackId());
+    data.PutUtfString("product_id", pack.ProductId);
+    data.PutUtfString("dollar", NumberText(pack.Dollar));
+    data.PutUtfString("gold_doller", NumberText(pack.Gold));
+    data.PutUtfString("type", std::to_string(static_cast<int32_t>(EnumIapType::OptionPack)));
+    data.PutUtfString("item", contents);
+    data.PutLong("end", Info.EndTime * 1000);
+    if (!pack.OriginalProductId.empty()) data.PutUtfString("original_product_id", pack.OriginalProductId);
+
+    IAPDataProvider& catalogue = Systems().IAP()->DataProvider;
+    Ref<GoldExchangeItem> item = catalogue.GetGoldExchangeItem(pack.PackId());
+    if (item)
+        item->ParseFrom(data);
+    else
+        catalogue.AddItem(item = Make<GoldExchangeItem>(data));
+    return item;
+}
+
+// ---- requests ----
+
+Command OptionalStoreActivity::StoreRequest(const char* name, bool isInShop) {
+    Command request = Request(name);
+    if (isInShop) request.PutBool("is_iap", true);
+    return request;
+}
+
+void OptionalStoreActivity::SendGetData(bool isInShop) {
+    mActId.clear();
+    StoreRequest("thanks.gift.open.panel", isInShop).Send({this, &OptionalStoreActivity::OnPacks});
+}
+
+void OptionalStoreActivity::OnPacks(const SFSObject& reply) {
+    Packs.clear();
+    reply.Take("info", Packs).Take("act_id", mActId);
+    SelectedIds.clear();
+    for (const Ref<OptionalStoreModel>& pack : Packs) ConvertToGoldExchangeItem(*pack);
+    PacksChanged.OnNext();
+}
+
+void OptionalStoreActivity::SendPickData(const OptionalStoreModel& pack, bool isInShop, Callback<> onPicked) {
+    Command request = StoreRequest("thanks.gift.send.pick", isInShop);
+    request.PutInt("id", pack.Id).Put("items", SelectedIds);
+    if (!mActId.empty()) request.PutUtfString("act_id", mActId);
+    request.Waiting().Send([onPicked](const SFSObject&) { onPicked(); });
+}
+
+// ---- the framework's hooks ----
+
+Ref<UIItem> OptionalStoreActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return OptionalStoreView::AddTo(container, parent, false);
+}
+
+std::string OptionalStoreActivity::GetTipStr() { return Lang::GetString(161415); }
+
+void OptionalStoreActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {
+    if (pack.Type != EnumIapType::OptionPack) return;
+    if (!data.EnsureGetBool("isTester"))
+        AnalyticsHelper::Instance().TriggerEvent(AnalyticsEvent::BuyOptionalgiftDollar, data.EnsureGetFloat("cost"));
+    SelectedIds.clear();
+    PacksChanged.OnNext();
+}
+
+}  // namespace OptionalStores

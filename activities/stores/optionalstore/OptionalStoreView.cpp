@@ -1,0 +1,176 @@
+#include "activities/stores/optionalstore/OptionalStoreView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/stores/PackButton.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/stores/optionalstore/OptionalStoreActivity.h"
+#include "city/items/views/ItemViewParts.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/purchases/GoldExchangeMoreListView.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/payment/IAPShopHandler.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/BarFill.h"
+#include "ui/items/ItemCards.h"
+#include "ui/style/Amounts.h"
+
+namespace OptionalStores {
+
+namespace {
+
+bool HasFilters() { return Systems().Player()->DataConfig.Switch.ItemSwitch.HerouOptionalStore == 1; }
+
+}  // namespace
+
+OptionalStoreView::OptionalStoreView() : mOwnActivity(GetActivity<OptionalStoreActivity>()) { SetAsset("activity"); }
+OptionalStoreView::~OptionalStoreView() = default;
+
+Ref<OptionalStoreView> OptionalStoreView::AddTo(UIContainer& container, Ptr<Node> parent, bool isInShop) {
+    const Ref<OptionalStoreView> view = container.AddSubitemToNode<OptionalStoreView>(parent);
+    view->SetParams(isInShop);
+    return view;
+}
+
+void OptionalStoreView::OnBind(Binder& node) {
+    node("mNodeCD", mNodeCD)("mTabBtns", mTabBtns)("mSortBtns", mSortBtns);
+    node("mTopNode/Value/m_progress", m_progress)("mTopNode/Value/m_progress/mLblCost", mLblCost);
+    node("mTopNode/Value/mItemsList", &OptionalStoreView::OnListClick);
+    node("mTopNode/Buy/m_getGoldNumText", m_getGoldNumText)("mTopNode/Buy/m_costBtn", m_costBtn);
+    node("mTopNode/m_mainNode", m_mainNode, [this] { m_mainNode->SetActive(false); });
+    node("mTopNode/m_mainNode/m_picNode", m_picNode);
+    node("mTopNode/m_mainNode/Texts/Head/m_nameLabel", m_nameLabel)("mTopNode/m_mainNode/Texts/Head/mLblNum", mLblNum);
+    node("mTopNode/m_mainNode/Texts/m_desLabel", m_desLabel);
+    node("mGridTableView", mGridTableView)("mLabelNone", mLabelNone);
+}
+
+void OptionalStoreView::OnInitializeComponent() {
+    mTabBtns->InitTabs({});
+    mTabBtns->onTabChanged.AddListener({this, &OptionalStoreView::ResetView});
+    mSortBtns->InitTabs({Lang::GetString(108522), Lang::GetString(108558), Lang::GetString("buff_entrance_title"),
+                         Lang::GetString(121997)});
+    mSortBtns->onTabChanged.AddListener({this, &OptionalStoreView::RefreshTableView});
+    mSortBtns->GetNode()->SetActive(HasFilters());
+    m_costBtn->SetUp(*mOwnActivity, [this](const PackOffer&) { OnBuyBtnClick(); });
+    m_picNode->SetClickActive(false);
+    mOwnActivity->PacksChanged.Subscribe({this, &OptionalStoreView::OnPacks}).AddTo(Disposables());
+}
+
+void OptionalStoreView::SetParams(bool isInShop) {
+    mIsInShop = isInShop;
+    mNodeCD->SetActive(!isInShop);
+    if (!isInShop) mNodeCD->SetGameActivity(mOwnActivity);
+    mOwnActivity->SendGetData(isInShop);
+}
+
+// ---- the packs ----
+
+void OptionalStoreView::OnPacks() {
+    std::vector<std::string> prices;
+    for (const Ref<OptionalStoreModel>& pack : mOwnActivity->Packs)
+        prices.push_back(IAPDataProvider::GetDisplayPrice(pack->ProductId));
+    const int32_t selected = mTabBtns->SelectedIndex();
+    mTabBtns->InitTabs(prices, selected >= 0 && selected < static_cast<int32_t>(prices.size()) ? selected : 0);
+    ResetView();
+}
+
+Ref<OptionalStoreModel> OptionalStoreView::Selected() const {
+    const int32_t index = mTabBtns->SelectedIndex();
+    const RefList<OptionalStoreModel>& packs = mOwnActivity->Packs;
+    return index >= 0 && index < static_cast<int32_t>(packs.size()) ? packs[index] : nullptr;
+}
+
+void OptionalStoreView::ResetView() {
+    mOwnActivity->SelectedIds.clear();
+    RefreshView();
+    mSortBtns->Select(0, true);
+}
+
+void OptionalStoreView::RefreshView() {
+    m_mainNode->SetActive(false);
+    const Ref<OptionalStoreModel> pack = Selected();
+    const int64_t total = pack ? mOwnActivity->SelectedGold(*pack) : 0;
+    const int32_t limit = pack ? pack->GoldLimit : 0;
+    m_progress->SetValue(static_cast<float>(BarFill::Share(static_cast<double>(total), limit)));
+    mLblCost->SetText(RedUnless(total <= limit, std::to_string(total)) + Format("/{0}", limit));
+    if (!pack) return;
+    m_getGoldNumText->SetText(NumberText(pack->Gold));
+    m_costBtn->Show({.PackId = pack->PackId()});
+}
+
+// ---- the pool ----
+
+void OptionalStoreView::RefreshTableView() {
+    RefList<OptionalStoreItemsModel> items;
+    if (const Ref<OptionalStoreModel> pack = Selected())
+        std::ranges::copy_if(pack->Items, std::back_inserter(items),
+                             [this](const auto& item) { return IsInFilter(*item); });
+    mLabelNone->SetActive(items.empty());
+    ShowRows<ItemCardWithNumber>(
+        mGridTableView, items, [this](ItemCardWithNumber& card, const Ref<OptionalStoreItemsModel>& item) {
+            const Ref<ItemPresenterInfo> thing = RewardItemFactory::CreateRewardItem(item->ItemId, item->Num);
+            card.SetContextScaleSize({110, 110});
+            card.SetContext(thing, EnumPresenterStyle::NormalStyle);
+            card.OnSelect = {this, [this, item] { OnPick(item->Id); }};
+            card.SetSelectCallback();
+            if (HasFilters())
+                card.ItemPresenter()->SetLongPressListener(
+                    {this, [this, thing](Ptr<ItemPresenter>, PointerEvent*, bool isPress) {
+                         if (isPress) ShowDetails(thing);
+                     }});
+            std::ranges::count(mOwnActivity->SelectedIds, item->Id) ? card.PresentAsSelected()
+                                                                    : card.PresentAsUnselected();
+        });
+}
+
+bool OptionalStoreView::IsInFilter(const OptionalStoreItemsModel& item) const {
+    const int32_t filter = mSortBtns->SelectedIndex();
+    if (!HasFilters() || filter < 1) return true;
+    const Ptr<ItemInfo> goods = ItemViews::Bag().EnsureGetItemById(item.ItemId);
+    return goods && goods->Config->Page == filter;
+}
+
+void OptionalStoreView::OnPick(int32_t id) {
+    std::vector<int32_t>& picks = mOwnActivity->SelectedIds;
+    if (!std::erase(picks, id)) picks.push_back(id);
+    mGridTableView->RefreshDisplay();
+    RefreshView();
+}
+
+void OptionalStoreView::ShowDetails(const Ref<ItemPresenterInfo>& item) {
+    m_mainNode->SetActive(true);
+    m_nameLabel->SetText(item->Name());
+    m_desLabel->SetText(item->Desc());
+    mLblNum->SetText(item->Count.Value() > 1 ? Format("X{0}", item->Count.Value()) : "");
+    m_picNode->SetContext(item, EnumPresenterStyle::NormalStyle);
+}
+
+// ---- buttons ----
+
+bool OptionalStoreView::TellIfNothingPicked() const {
+    if (!mOwnActivity->SelectedIds.empty()) return false;
+    UIManager::CreateConfirmAlert(Lang::GetString("item_none"));
+    return true;
+}
+
+void OptionalStoreView::OnListClick() {
+    const Ref<OptionalStoreModel> pack = Selected();
+    if (TellIfNothingPicked() || !pack) return;
+    GoldExchangeMoreListView::Open()->ShowOptionalStoreItemList(mOwnActivity->ConvertToGoldExchangeItem(*pack),
+                                                                Lang::GetString(115814),
+                                                                {this, &OptionalStoreView::OnBuyBtnClick});
+}
+
+void OptionalStoreView::OnBuyBtnClick() {
+    const Ref<OptionalStoreModel> pack = Selected();
+    if (pack && mOwnActivity->SelectedGold(*pack) > pack->GoldLimit)
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("out_litmit")));
+    if (TellIfNothingPicked() || !pack) return;
+    const auto pay = [this, pack] {
+        if (Selected() == pack) IAPShopHandler::PaymentRequest(mOwnActivity->ConvertToGoldExchangeItem(*pack));
+    };
+    mOwnActivity->SendPickData(*pack, mIsInShop, {this, pay});
+}
+
+}  // namespace OptionalStores

@@ -1,0 +1,100 @@
+#include "activities/stores/pointdiscount/PointDiscountSeasonActivity.h"
+
+#include "activities/stores/pointdiscount/PointDiscountSeasonView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "engine/reactive/MessageBroker.h"
+#include "engine/text/Parse.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/core/UIManager.h"
+
+namespace PointDiscountSeason {
+
+ACTIVITY_MAKER(PointDiscountSeasonActivity)
+
+namespace {
+
+// None when the two lists don't match.
+DiscountSteps StepsOf(const SFSObject& row) {
+    const std::string products = row.EnsureGetUtfString("ps"), points = row.EnsureGetUtfString("ss");
+    const std::vector<std::string_view> productIds = Split(products, ','), needed = Split(points, ',');
+    DiscountSteps steps;
+    if (productIds.size() != needed.size()) return steps;
+    for (size_t i = 0; i < productIds.size(); ++i)
+        if (!productIds[i].empty())
+            steps.push_back({std::string(productIds[i]), ParseNumber<int32_t>(needed[i]).value_or(0)});
+    return steps;
+}
+
+}  // namespace
+
+void PointDiscountSeasonDataCom::ParseFrom(const SFSObject& data) {
+    ActivityInfo::ParseFrom(data);
+    data.Take("p", CurPoint);
+    if (data.ContainsKey("d_a")) {
+        CurItemDiscountDic.Clear();
+        for (const SFSObject& row : data.GetSFSArray("d_a").Objects())
+            if (row.ContainsKey("e_id") && row.ContainsKey("p_id"))
+                CurItemDiscountDic[row.EnsureGetUtfString("e_id")] = row.EnsureGetUtfString("p_id");
+    }
+    if (data.ContainsKey("p_a")) {
+        ProductIdPointDic.Clear();
+        for (const SFSObject& row : data.GetSFSArray("p_a").Objects())
+            if (row.ContainsKey("p_id") && row.ContainsKey("a_p"))
+                ProductIdPointDic[row.EnsureGetUtfString("p_id")] = row.EnsureGetInt("a_p");
+    }
+    if (data.ContainsKey("c_a")) {
+        ProductDiscountConfig.Clear();
+        for (const SFSObject& row : data.GetSFSArray("c_a").Objects())
+            if (row.ContainsKey("o_p_id") && row.ContainsKey("ps") && row.ContainsKey("ss"))
+                ProductDiscountConfig[row.EnsureGetUtfString("o_p_id")] = StepsOf(row);
+    }
+}
+
+void PointDiscountSeasonActivity::SendPointDiscountSeasonDiscountCmd(int32_t needPoint, const std::string& packId,
+                                                                     Callback<> callback) {
+    if (Info.CurPoint.Value() < needPoint) return UIManager::CreateToast(Lang::GetString(161117));
+    const auto onReduced = [this, callback](const SFSObject& reply) {
+        Info.ParseFrom(reply);
+        callback();
+    };
+    Request("exchange.discount")
+        .PutInt("n_p", needPoint)
+        .PutUtfString("e_id", packId)
+        .Waiting()
+        .Send({this, onReduced});
+}
+
+// How far each price can fall.
+std::string PointDiscountSeasonActivity::Rules() const {
+    std::string lines;
+    for (const auto& [product, steps] : Info.ProductDiscountConfig)
+        if (!steps.empty())
+            lines += Format(Lang::GetString(166123), IAPDataProvider::GetDisplayPrice(product),
+                            IAPDataProvider::GetDisplayPrice(steps.back().ProductId)) +
+                     "\n";
+    return lines + Lang::GetString(166128);
+}
+
+// ---- the framework's hooks ----
+
+void PointDiscountSeasonActivity::OnAddPushCommandHandler() {
+    AddPushHandler("exchange.discount.add.point", {this, [this](const SFSObject& data) { Info.ParseFrom(data); }});
+}
+
+void PointDiscountSeasonActivity::OnExitState(EnumActivityState state) {
+    if (state != EnumActivityState::Open) return;
+    for (const auto& [packId, product] : Info.CurItemDiscountDic)
+        if (const Ref<GoldExchangeItem> pack = Systems().IAP()->DataProvider.GetGoldExchangeItem(packId))
+            pack->SetDiscountInfo("", "");
+    MessageBroker::Publish(EnumActivityEventType::kEventPointDiscountSeason);
+}
+
+std::string PointDiscountSeasonActivity::GetTipStr() { return Lang::GetString(166119); }
+
+Ref<UIItem> PointDiscountSeasonActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<PointDiscountSeasonView>(parent);
+}
+
+}  // namespace PointDiscountSeason

@@ -1,0 +1,35 @@
+#pragma once
+// The point discount season: purchases earn points, for which the shop's packs become cheaper, a step at a time.
+
+#include "activities/framework/GameActivity.h"
+#include "activities/stores/pointdiscount/DiscountSeasonConfigModel.h"
+#include "engine/core/OrderedMap.h"
+
+namespace PointDiscountSeason {
+
+using DiscountSteps = std::vector<DiscountSeasonConfigModel>;
+
+class PointDiscountSeasonDataCom : public ActivityInfo {
+public:
+    ReactiveProperty<int32_t> CurPoint;
+    OrderedMap<std::string, std::string> CurItemDiscountDic;       // by pack: the product that it is sold as now
+    OrderedMap<std::string, int32_t> ProductIdPointDic;            // what a purchase of each product earns
+    OrderedMap<std::string, DiscountSteps> ProductDiscountConfig;  // by the pack's own product
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+class PointDiscountSeasonActivity : public GameActivity<PointDiscountSeasonDataCom> {
+public:
+    using GameActivity::GameActivity;
+
+    void SendPointDiscountSeasonDiscountCmd(int32_t needPoint, const std::string& packId, Callback<> callback);
+    std::string Rules() const;
+
+    void OnAddPushCommandHandler() override;
+    void OnExitState(EnumActivityState state) override;  // the shop's packs have their own prices again
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+};
+
+}  // namespace PointDiscountSeason

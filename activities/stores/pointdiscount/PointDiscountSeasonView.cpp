@@ -1,0 +1,36 @@
+#include "activities/stores/pointdiscount/PointDiscountSeasonView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/stores/pointdiscount/PointDiscountSeasonActivity.h"
+#include "app/specs/GameHelpSpec.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+
+namespace PointDiscountSeason {
+
+PointDiscountSeasonView::PointDiscountSeasonView() : mActivity(GetActivity<PointDiscountSeasonActivity>()) {
+    SetAsset("activity");
+}
+PointDiscountSeasonView::~PointDiscountSeasonView() = default;
+
+void PointDiscountSeasonView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mTopNode/mCurPointLb", mCurPointLb)("HotImage/mDiscountLb", mDiscountLb);
+    node("Bottom/mDiscountRuleNode", [this] { GameHelpSpec::ShowHelpTips(mActivity->Rules()); });
+    node("Bottom/mPayBtn", [] { Systems().IAP()->ShowIAPShopViewOfRecommendGift(); });
+}
+
+void PointDiscountSeasonView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    const auto showPoints = [this](int32_t points) {
+        mCurPointLb->SetText(Lang::GetString(103010) + std::to_string(points));
+    };
+    mActivity->Info.CurPoint.Subscribe({this, showPoints}).AddTo(Disposables());
+    std::string lines;
+    for (const auto& [product, points] : mActivity->Info.ProductIdPointDic)
+        lines += Format(Lang::GetString("Ganenhuikui_1"), IAPDataProvider::GetDisplayPrice(product), points) + "\n";
+    mDiscountLb->SetText(lines);
+}
+
+}  // namespace PointDiscountSeason

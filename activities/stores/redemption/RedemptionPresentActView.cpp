@@ -1,0 +1,56 @@
+#include "activities/stores/redemption/RedemptionPresentActView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/stores/redemption/RedemptionPresentActivity.h"
+#include "city/items/views/ItemViewParts.h"
+
+namespace RedemptionPresent {
+
+RedemptionPresentActView::RedemptionPresentActView() : mActivity(GetActivity<RedemptionPresentActivity>()) {
+    SetAsset("activity");
+}
+RedemptionPresentActView::~RedemptionPresentActView() = default;
+
+void RedemptionPresentActView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("Top/CCSprite", mPoster);
+    node("Top/Cards/mSprTicket", mSprTicket)("Top/Cards/mLblNum", mLblNum);
+    node("Top/mBtnGo", &RedemptionPresentActView::OnClickGoBtn);
+    node("mNodeList", mNodeList);
+}
+
+void RedemptionPresentActView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
+    mActivity->ModelChanged.Subscribe({this, &RedemptionPresentActView::RefreshView}).AddTo(Disposables());
+    mActivity->SendRedemptionPresentInfoCmd();
+}
+
+void RedemptionPresentActView::RefreshView() {
+    const Ptr<ItemInfo> card = ItemViews::Bag().EnsureGetItemById(mActivity->GoodsId);
+    mSprTicket->GetNode()->SetActive(static_cast<bool>(card));
+    mLblNum->SetText("");
+    mCards.Dispose();
+    if (card) {
+        mSprTicket->SetHotImageId(card->Icon());
+        mCards = card->Count.Subscribe(
+            {this, [this, name = card->Name()](int64_t held) { mLblNum->SetText(Format("{0}: {1}", name, held)); }});
+    }
+    ShowRows<StoreGoodsCell>(mNodeList, mActivity->Presents, [this](StoreGoodsCell& cell, const auto& present) {
+        const auto exchange = [event = mActivity.Raw()](const Ref<StoreGoods>& goods, int32_t count,
+                                                        Callback<bool> done) {
+            event->SendRedemptionPresentExchangeCmd(*Cast<RedemptionPresentActModel>(goods), count, done);
+        };
+        cell.Binding(present, StoreCoin::OfItem(mActivity->GoodsId), {mActivity, exchange});
+    });
+}
+
+void RedemptionPresentActView::OnClickGoBtn() {
+    const auto source = static_cast<EnumActivityEventType>(mActivity->JumpActID);
+    if (IsActivityOpen(source))
+        Systems().Activity()->ShowActivityView(source);
+    else
+        UIManager::CreateToast(Lang::GetString(161546));
+}
+
+}  // namespace RedemptionPresent

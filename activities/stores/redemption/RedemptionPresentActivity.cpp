@@ -1,0 +1,70 @@
+#include "activities/stores/redemption/RedemptionPresentActivity.h"
+
+#include "activities/stores/redemption/RedemptionPresentActView.h"
+#include "app/localization/Lang.h"
+#include "city/items/views/ItemViewParts.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+
+namespace RedemptionPresent {
+
+ACTIVITY_MAKER(RedemptionPresentActivity)
+
+void RedemptionPresentActModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("need_cards", CurrentPrice).Take("sold", HasBuyCount);
+    if (const int32_t limit = data.EnsureGetInt("limit"); limit > 0) MaxBuyCount = limit;
+    if (data.EnsureGetBool("empty")) MaxBuyCount = HasBuyCount;
+    ItemPresenterInfo =
+        RewardItemFactory::CreateRewardItem(static_cast<EnumRewardType>(data.EnsureGetInt("type")),
+                                            data.EnsureGetInt("item_count"), data.EnsureGetUtfString("item_id"));
+}
+
+Ref<UIItem> RedemptionPresentActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<RedemptionPresentActView>(parent);
+}
+
+std::string RedemptionPresentActivity::GetTipStr() {
+    const Ptr<ItemInfo> card = ItemViews::Bag().EnsureGetItemById(GoodsId);
+    return Format(Lang::GetString("thanksgiving_recharge_rule"), card ? card->Name() : "");
+}
+
+void RedemptionPresentActivity::SendRedemptionPresentInfoCmd() {
+    Request("thanksgiving.gift.open").Send({this, &RedemptionPresentActivity::OnInfo});
+}
+
+// The reply tells what he has got, and not how many cards are left.
+void RedemptionPresentActivity::SendRedemptionPresentExchangeCmd(const RedemptionPresentActModel& present,
+                                                                 int32_t count, Callback<bool> done) {
+    const auto onExchanged = [this, done, cost = int64_t{present.CurrentPrice} * count] {
+        if (const Ptr<ItemInfo> card = ItemViews::Bag().EnsureGetItemById(GoodsId))
+            card->Count.SetValue(std::max<int64_t>(card->Count.Value() - cost, 0));
+        SendRedemptionPresentInfoCmd();
+        done(true);
+    };
+    Request("thanksgiving.gift.exchange")
+        .PutInt("id", present.Id)
+        .PutInt("ex_num", count)
+        .Waiting()
+        .OnError([done](const std::string& code) {
+            SFSCommand::HanlePopDuplicateMsg(code);
+            done(false);
+        })
+        .Send(Rewarding("rewards", {this, onExchanged}));
+}
+
+void RedemptionPresentActivity::OnInfo(const SFSObject& reply) {
+    reply.Take("gifts", Presents);
+    std::erase_if(Presents, [](const auto& present) { return !present->ItemPresenterInfo; });
+    if (const int32_t card = TypeExtension::ToInt(reply.EnsureGetUtfString("show_item"))) GoodsId = card;
+    JumpActID = TypeExtension::ToInt(reply.EnsureGetUtfString("act_id"));
+    RefreshCanExchangeValue();
+    ModelChanged.OnNext();
+}
+
+void RedemptionPresentActivity::RefreshCanExchangeValue() {
+    const int64_t cards = ItemViews::Bag().GetItemCount(GoodsId);
+    BoolNotify().SetValue(std::ranges::any_of(
+        Presents, [=](const auto& present) { return !present->IsSoldOut() && present->CurrentPrice <= cards; }));
+}
+
+}  // namespace RedemptionPresent

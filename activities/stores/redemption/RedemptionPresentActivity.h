@@ -1,0 +1,35 @@
+#pragma once
+// The redemption presents: exchange cards buy presents, several at a time, as long as there are any left.
+
+#include "activities/common/stores/StoreGoods.h"
+#include "activities/framework/GameActivity.h"
+
+namespace RedemptionPresent {
+
+struct RedemptionPresentActModel : StoreGoods, ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    int32_t Id = 0;
+};
+
+class RedemptionPresentActivity : public GameActivity<DefaultSkinActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    RefList<RedemptionPresentActModel> Presents;
+    int32_t GoodsId = 210748;  // the card that he spends, unless the server names another
+    int32_t JumpActID = 0;     // the type of the event that has such cards
+    Subject<> ModelChanged;
+
+    void SendRedemptionPresentInfoCmd();
+    void SendRedemptionPresentExchangeCmd(const RedemptionPresentActModel& present, int32_t count, Callback<bool> done);
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+
+private:
+    void OnInfo(const SFSObject& reply);
+    void RefreshCanExchangeValue();
+};
+
+}  // namespace RedemptionPresent

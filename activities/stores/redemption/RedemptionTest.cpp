@@ -1,0 +1,43 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/stores/redemption/RedemptionPresentActivity.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class RedemptionTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57053, 57094}; }
+    static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
+    static bool Waits() { return GetActivity<RedemptionPresent::RedemptionPresentActivity>()->BoolNotify().Value(); }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeThanksgivingCharge);
+        Run(1);
+    }
+};
+
+TEST_F(RedemptionTest, CardsBuySeveralPresentsAtOnceAsLongAsThereAreAny) {
+    constexpr int32_t card = 210748, eightHours = 200203;
+    const int64_t owned = Owned(eightHours);
+    EXPECT_TRUE(Waits());
+    OpenPage();
+    Look("redemption");
+    Press("5 left");
+    Look("redemption-buy");
+    Slide(1);
+    Tap("ControlNode");
+    EXPECT_EQ(Sent("thanksgiving.gift.exchange").GetInt("ex_num"), 4);
+    WaitUntil([=] { return Owned(eightHours) == owned + 8; });
+    EXPECT_EQ(Owned(card), 0);
+    EXPECT_FALSE(Waits());
+    Relogin();
+    EXPECT_EQ(Owned(card), 0);
+    OpenPage();
+    EXPECT_TRUE(Sees("1 left"));
+    Press("Get More");
+    Run(1);
+    EXPECT_TRUE(Sees("100 Gold"));
+}
+
+}  // namespace

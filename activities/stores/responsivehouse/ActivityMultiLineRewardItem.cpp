@@ -1,0 +1,87 @@
+#include "activities/stores/responsivehouse/ActivityMultiLineRewardItem.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/stores/responsivehouse/ResponsiveHouseActivity.h"
+#include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace ResponsiveHouse {
+
+ActivityMultiLineRewardItem::ActivityMultiLineRewardItem() : mOwnActivity(GetActivity<ResponsiveHouseActivity>()) {
+    SetAsset("activity");
+}
+ActivityMultiLineRewardItem::~ActivityMultiLineRewardItem() = default;
+
+void ActivityMultiLineRewardItem::OnBind(Binder& node) {
+    node("Top/mLblTitle", mLblTitle);
+    node("Top/mLblCount", mLblCount);
+    node("mRewards", mRewards);
+    node("Bottom/mBtnNoDiscount", mBtnNoDiscount);
+    node("Bottom/mBtnDiscount", mBtnDiscount, &ActivityMultiLineRewardItem::ItemDiscount);
+    node("Bottom/mBtnBuy", mBtnBuy, &ActivityMultiLineRewardItem::Buy);
+}
+
+void ActivityMultiLineRewardItem::Binding(const Ref<ResponsiveHouseRewardModel>& data, int dataIndex) {
+    constexpr float cardSide = 90;
+    constexpr size_t MaxCellNum = 10;
+    if (!data) return;
+    mModel = data;
+    mLblTitle->SetText(Format("{0} {1}", Lang::GetString("season_consum17"), dataIndex + 1));
+    mLblCount->SetText(Format("{0} {1}", Lang::GetString("season_consum16"), data->LeftTime));
+    mBtnBuy->SetNumberText(std::to_string(data->Price));
+    if (data->TypeEnum == ResponsiveHouseRewardModel::POINT) mBtnBuy->SetSpriteName("VoucherCoins");
+    if (data->TypeEnum == ResponsiveHouseRewardModel::GOLD) mBtnBuy->SetSpriteName("ui_gold");
+    mBtnBuy->SetInteractable(data->LeftTime > 0);
+    mBtnDiscount->GetNode()->SetActive(data->ItemCostCount >= 1);
+    mBtnNoDiscount->SetActive(data->ItemCostCount < 1);
+    mBtnDiscount->SetInteractable(data->LeftTime > 0);
+    mBtnDiscount->SetNumberText(std::to_string(data->ItemCostCount));
+    mBtnDiscount->SetIconItemId(mOwnActivity->ItemId);
+    mRewards->SetRewards(data->Rewards, cardSide, MaxCellNum);
+}
+
+void ActivityMultiLineRewardItem::ItemDiscount() {
+    if (!mModel) return;
+    const int32_t itemId = mOwnActivity->ItemId;
+    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(itemId);
+    if (!item) return;
+    auto onConfirm = [activity = mOwnActivity.Raw(), model = mModel, itemId, name = item->Name()] {
+        if (Systems().Item()->BagItemManager().IsEnoughItemCount(itemId, model->ItemCostCount))
+            return activity->SendRewardDiscountCmd(model->Id);
+        UIManager::CreateConfirmAlert(Format(Lang::GetString("new_troops_21"), name),
+                                      {activity, [activity] { activity->SelectViewTab(1); }},
+                                      Format(Lang::GetString(104944), name));
+    };
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("season_consum8"), mModel->ItemCostCount, item->Name(),
+                                         mModel->DiscountPrice, mModel->FinalPrice),
+                                  {mOwnActivity, onConfirm});
+}
+
+bool ActivityMultiLineRewardItem::CheckBuy() const {
+    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    if (mModel->TypeEnum == ResponsiveHouseRewardModel::POINT && player.ToyPoints.Value() < mModel->Price) {
+        UIManager::CreateToast(Lang::GetString(162586));
+        return false;
+    }
+    return mModel->TypeEnum != ResponsiveHouseRewardModel::GOLD ||
+           Systems().IAP()->ChecGoldAndShowGoToPay(mModel->Price);
+}
+
+void ActivityMultiLineRewardItem::Buy() {
+    if (!mModel || !CheckBuy()) return;
+    const std::string currency = mModel->TypeEnum == ResponsiveHouseRewardModel::POINT
+                                     ? Lang::GetString("prerecharge_my_coin")
+                                     : Lang::GetString(107518);
+    UIManager::CreateConfirmAlert(
+        Format(Lang::GetString("season_consum21"), mModel->Price, currency),
+        {mOwnActivity, [activity = mOwnActivity.Raw(), id = mModel->Id] { activity->SendGetRewardCmd(id); }},
+        Lang::GetString("TradingLine_Buy"));
+}
+
+}  // namespace ResponsiveHouse

@@ -1,0 +1,147 @@
+#include "activities/stores/responsivehouse/ResponsiveHouseActivity.h"
+
+#include "activities/stores/responsivehouse/ResponsiveHouseView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/core/Log.h"
+#include "progression/quests/ActivityTaskTypes.h"
+#include "progression/quests/QuestGoSpec.h"
+#include "ui/core/UIManager.h"
+
+namespace ResponsiveHouse {
+
+ACTIVITY_MAKER(ResponsiveHouseActivity)
+
+using enum ActivitySevendayTrainGotoType;
+
+// ---- models ----
+
+void ResponsiveHouseRewardModel::ParseFrom(const SFSObject& data) {
+    data.Take("p_id", Id).Take("i", TypeEnum).Take("p_c", Price).Take("n_i_c", DiscountPrice);
+    data.Take("f_i_c", FinalPrice).Take("i_c", ItemCostCount).Take("l_t", LeftTime).Take("m_t", MaxTime);
+    Rewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("rwd"));
+}
+
+void ResponsiveHouseTaskModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("type", Type).Take("c_n", CurNum).Take("m_n", TargetNum).Take("is_r", GetReward);
+    RewardList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("t_rwd"));
+}
+
+void ResponsiveHouseTaskModel::Go() const {
+    const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(Type);
+    if (!jump) return Log::Error("jumpID = {0} 为空，请处理", static_cast<int32_t>(Type));
+    UIManager::Instance().BackToUIMain();
+    jump->Goto();
+}
+
+std::string ResponsiveHouseTaskModel::AdapterTips() const {
+    switch (Type) {
+        case HONOR_RECRUIT: return Format(Lang::GetString("season_consum10"), TargetNum);
+        case CONFIDENTIAL_RECRUIT: return Format(Lang::GetString("season_consum9"), TargetNum);
+        case BUY_ROAM_ITEM: return Format(Lang::GetString("season_consum12"), TargetNum);
+        case RECHARGE_GOLD: return Format(Lang::GetString("season_consum13"), TargetNum);
+        case LOGIN_TIMES: return Lang::GetString("season_consum11");
+        default: return "";
+    }
+}
+
+std::string ResponsiveHouseTaskModel::AdapterProgressValue() const { return Format("{0}/{1}", CurNum, TargetNum); }
+
+// Nothing leads to another login.
+EnumActivityRewardItemStatusType ResponsiveHouseTaskModel::AdapterStatusType() const {
+    using enum EnumActivityRewardItemStatusType;
+    if (CurNum < TargetNum) return Type == LOGIN_TIMES ? DisableType : EnableType;
+    return GetReward ? HasGetType : GetType;
+}
+
+// ---- the event ----
+
+std::string ResponsiveHouseActivity::GetTipStr() { return Lang::GetString("season_consum20"); }
+
+Ref<UIItem> ResponsiveHouseActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ResponsiveHouseView>(parent);
+}
+
+void ResponsiveHouseActivity::SelectViewTab(int32_t index) {
+    if (const Ptr<ResponsiveHouseView> page = Cast<ResponsiveHouseView>(Page())) page->SelectTabBtn(index);
+}
+
+void ResponsiveHouseActivity::OnAddPushCommandHandler() {
+    GameActivity::OnAddPushCommandHandler();
+    AddPushHandler("push.responsive.house.point", {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
+}
+
+void ResponsiveHouseActivity::SendRewardPanelCmd() {
+    Request("requirent.house.panel.get").Waiting().Send({this, &ResponsiveHouseActivity::OnRewards});
+}
+
+void ResponsiveHouseActivity::SendTaskPanelCmd() {
+    Request("requirent.house.task.panel.get").Waiting().Send({this, &ResponsiveHouseActivity::OnTasks});
+}
+
+void ResponsiveHouseActivity::SendRewardDiscountCmd(const std::string& id) {
+    Request("requirent.house.discount.handle")
+        .PutUtfString("p_id", id)
+        .Waiting()
+        .Send({this, &ResponsiveHouseActivity::OnReward});
+}
+
+void ResponsiveHouseActivity::SendRefreshRewardPanelCmd() {
+    Request("requirent.house.refresh.handle").Waiting().Send({this, &ResponsiveHouseActivity::OnRewards});
+}
+
+void ResponsiveHouseActivity::SendGetRewardCmd(const std::string& id) {
+    Request("requirent.house.rwd.get")
+        .PutUtfString("p_id", id)
+        .Waiting()
+        .Send(Rewarding("p_rwd", {this, &ResponsiveHouseActivity::OnRewards}));
+}
+
+void ResponsiveHouseActivity::SendGetTaskCmd(const ResponsiveHouseTaskModel& task) {
+    Request("requirent.house.task.rwd.get")
+        .PutUtfString("t_id", task.Id)
+        .Waiting()
+        .Send(Rewarding("t_rwd", {this, &ResponsiveHouseActivity::OnTask}));
+}
+
+// ---- replies ----
+
+void ResponsiveHouseActivity::UpdateGold(const SFSObject& reply) {
+    if (const SFSObject paid = reply.GetSFSObject("p_info"))
+        Systems().Item()->BagItemManager().HandleUpdateResAndItem(paid);
+}
+
+void ResponsiveHouseActivity::OnRewards(const SFSObject& reply) {
+    UpdateGold(reply);
+    reply.Take("item_id", ItemId).Take("item_p", RewardModels);
+    if (const SFSObject redraw = reply.GetSFSObject("r")) redraw.Take("c", RefreshGold).Take("l_t", RefreshNum);
+    ModelChanged.OnNext();
+}
+
+void ResponsiveHouseActivity::OnReward(const SFSObject& reply) {
+    UpdateGold(reply);
+    for (const auto& pack : RewardModels)
+        if (pack->Id == reply.EnsureGetUtfString("p_id")) pack->ParseFrom(reply);
+    ModelChanged.OnNext();
+}
+
+void ResponsiveHouseActivity::OnTasks(const SFSObject& reply) {
+    reply.Take("t", TaskModels);
+    OnTasksChanged();
+}
+
+void ResponsiveHouseActivity::OnTask(const SFSObject& reply) {
+    for (const auto& task : TaskModels)
+        if (task->Id == reply.EnsureGetUtfString("id")) task->ParseFrom(reply);
+    OnTasksChanged();
+}
+
+void ResponsiveHouseActivity::OnTasksChanged() {
+    BoolNotify().SetValue(std::ranges::any_of(TaskModels, &ResponsiveHouseTaskModel::CanReceive));
+    ModelChanged.OnNext();
+}
+
+}  // namespace ResponsiveHouse

@@ -1,0 +1,66 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/stores/responsivehouse/ResponsiveHouseActivity.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "devserver/PlayTest.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+namespace {
+
+class ResponsiveHouseTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57204}; }
+    static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
+    static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
+    static bool HasDot() { return GetActivity<ResponsiveHouse::ResponsiveHouseActivity>()->BoolNotify().Value(); }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeResponsiveHouse);
+        WaitUntil([] { return Sees("Pack 1"); });
+    }
+};
+
+TEST_F(ResponsiveHouseTest, TasksBringCouponsThatMakeAPackCheaper) {
+    constexpr int32_t coupon = 211840, fiveMinutes = 200201;
+    EXPECT_TRUE(HasDot());  // he has logged in
+    OpenPage();
+    Look("house");
+    Tap("mBtnDiscount", "Pack 1");
+    Press("OK");
+    EXPECT_TRUE(Sees("You don't have enough"));
+    Press("Get Rebate Coupon");
+    WaitUntil([] { return Sees("Log in today"); });
+    Look("house-tasks");
+    Tap("mBtnGet", "Log in today");
+    WaitUntil([] { return Owned(coupon) == 2; });
+    EXPECT_FALSE(HasDot());
+
+    Press("Offers");
+    WaitUntil([] { return Sees("Rebate Coupon: 2"); });
+    Tap("mBtnDiscount", "Pack 1");
+    Press("OK");
+    WaitUntil([] { return Owned(coupon) == 0; });
+    Look("house-cheaper");
+    const int64_t gold = Gold(), speedUps = Owned(fiveMinutes);
+    Tap("mBtnBuy", "Pack 1");
+    Press("Buy");
+    WaitUntil([=] { return Owned(fiveMinutes) == speedUps + 20; });
+    EXPECT_EQ(Gold(), gold - 200);
+    CloseWindows();
+    Relogin();
+    EXPECT_EQ(Gold(), gold - 200);
+    OpenPage();
+    EXPECT_TRUE(Sees("Left: 2"));
+    EXPECT_TRUE(Sees("300"));
+
+    Press("Free offers");
+    Press("OK");
+    WaitUntil([] { return Sees("Changes left: 2"); });
+    EXPECT_EQ(Gold(), gold - 200);
+    Press("Other offers");
+    Press("OK");
+    WaitUntil([] { return Sees("Changes left: 1"); });
+    EXPECT_EQ(Gold(), gold - 250);
+}
+
+}  // namespace

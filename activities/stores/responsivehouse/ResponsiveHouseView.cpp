@@ -1,0 +1,85 @@
+#include "activities/stores/responsivehouse/ResponsiveHouseView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/stores/responsivehouse/ActivityMultiLineRewardItem.h"
+#include "activities/stores/responsivehouse/ResponsiveHouseActivity.h"
+#include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+
+namespace ResponsiveHouse {
+
+ResponsiveHouseView::ResponsiveHouseView() : mActivity(GetActivity<ResponsiveHouseActivity>()) { SetAsset("activity"); }
+ResponsiveHouseView::~ResponsiveHouseView() = default;
+
+void ResponsiveHouseView::OnBind(Binder& node) {
+    node("NodeTime", NodeTime)("TabBtns", mTabBtns);
+    node("NodeTab1Content", NodeTab1Content)("NodeTab1Content/Top/ItemCount", ItemCount);
+    node("NodeTab1Content/Top/ItemHotImage", ItemHotImage)("NodeTab1Content/Tab1TableNode", Tab1TableNode);
+    node("NodeTab1Content/Bottom/RefreshLeftTime", RefreshLeftTime);
+    node("NodeTab1Content/Bottom/BtnRefresh", BtnRefresh, &ResponsiveHouseView::RefreshRewards);
+    node("NodeTab1Content/Bottom/BtnFree", BtnFree, &ResponsiveHouseView::RefreshRewards);
+    node("Tab2TableNode", Tab2TableNode);
+}
+
+void ResponsiveHouseView::OnInitializeComponent() {
+    NodeTime->SetGameActivity(mActivity);
+    Tab2TableNode->SetUp(*mActivity,
+                         ClaimOrGo<ResponsiveHouseTaskModel>({mActivity, &ResponsiveHouseActivity::SendGetTaskCmd}));
+    mTabBtns->InitTabs({Lang::GetString("rewards_list"), Lang::GetString("season_consum_tasks")});
+    mTabBtns->onTabChanged.AddListener({this, &ResponsiveHouseView::OnTabClick});
+    mActivity->ModelChanged.Subscribe({this, &ResponsiveHouseView::ShowModel}).AddTo(Disposables());
+    mActivity->BoolNotify()
+        .Subscribe({this, [this](bool hasReward) { mTabBtns->SetRedPoint(1, hasReward); }})
+        .AddTo(Disposables());
+    OnTabClick(0);
+}
+
+void ResponsiveHouseView::SelectTabBtn(int32_t index) { mTabBtns->Select(index, true); }
+
+void ResponsiveHouseView::OnTabClick(int32_t index) {
+    NodeTab1Content->SetActive(index == 0);
+    Tab2TableNode->Root()->SetActive(index == 1);
+    index == 0 ? mActivity->SendRewardPanelCmd() : mActivity->SendTaskPanelCmd();
+}
+
+void ResponsiveHouseView::ShowModel() {
+    constexpr float oneLine = 276, twoLines = 376;
+    constexpr size_t cardsInALine = 5;
+    const ResponsiveHouseActivity& house = *mActivity;
+    RowList packs;
+    for (const Ref<ResponsiveHouseRewardModel>& pack : house.RewardModels)
+        packs.Add<ActivityMultiLineRewardItem>(pack).Height(pack->Rewards.size() > cardsInALine ? twoLines : oneLine);
+    const bool isFree = house.RefreshGold == 0;
+    ShowRows(Tab1TableNode, packs);
+    Tab2TableNode->ShowTasks(house.TaskModels);
+    RefreshLeftTime->SetText(Format("{0}: {1}", Lang::GetString("season_consum5"), house.RefreshNum));
+    BtnFree->GetNode()->SetActive(isFree);
+    BtnRefresh->GetNode()->SetActive(!isFree);
+    BtnRefresh->SetNumberText(std::to_string(house.RefreshGold));
+    BtnRefresh->SetInteractable(house.RefreshNum > 0);
+    ShowItem();
+}
+
+void ResponsiveHouseView::ShowItem() {
+    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(mActivity->ItemId);
+    if (!item) return;
+    const auto showCount = [this, name = item->Name()](int64_t count) {
+        ItemCount->SetText(Format("{0}: {1}", name, count));
+    };
+    ItemHotImage->SetHotImageId(item->Icon());
+    mItemCount = item->Count.Subscribe({this, showCount});
+}
+
+void ResponsiveHouseView::RefreshRewards() {
+    const auto onConfirm = [this] {
+        if (mActivity->RefreshNum < 1) return UIManager::CreateToast(Lang::GetString("rts_personal_boss_nocount"));
+        if (Systems().IAP()->ChecGoldAndShowGoToPay(mActivity->RefreshGold)) mActivity->SendRefreshRewardPanelCmd();
+    };
+    UIManager::CreateConfirmAlert(Lang::GetString("season_consum18"), {this, onConfirm});
+}
+
+}  // namespace ResponsiveHouse

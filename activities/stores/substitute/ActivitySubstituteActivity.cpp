@@ -1,0 +1,133 @@
+#include "activities/stores/substitute/ActivitySubstituteActivity.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/stores/substitute/ActivitySubstituteActivityView.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "config/general/GoodsTables.h"
+#include "engine/math/Round.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "ui/core/UIManager.h"
+
+namespace Substitute {
+
+ACTIVITY_MAKER(ActivitySubstituteActivity)
+
+// ---- a pack ----
+
+void ActivitySubstituteActivityGiftModel::ParseFrom(const SFSObject& data) {
+    constexpr int32_t pictures = 3;
+    data.Take("id", Id).Take("e_id", GiftId).Take("d", Discount).Take("pri", DiscountDollar).Take("m", Name);
+    data.Take("p", NeedPoint).Take("n", LimitNum).Take("b", BoughtNum).Take("is_d", IsDonated).Take("p_i", GiftPic);
+    if (!Name.empty()) Name = Lang::GetString(Name);
+    if (GiftPic < 1 || GiftPic > pictures) GiftPic = pictures;
+}
+
+PackOffer ActivitySubstituteActivityGiftModel::Offer() const {
+    PackOffer offer{.PackId = GiftId, .Left = Left()};
+    if (!IsDonated) return offer;
+    offer.ProductId = Discount;
+    offer.Dollar = DiscountDollar;
+    return offer;
+}
+
+std::string ActivitySubstituteActivityGiftModel::CheaperPrice() const {
+    const std::string price = IAPDataProvider::GetDisplayPrice(Discount);
+    return price.empty() ? "$" + DiscountDollar : price;
+}
+
+// ---- the choice ----
+
+static int32_t PointsOf(int32_t key, int64_t count) {
+    const float points = GetActivity<ActivitySubstituteActivity>()->GetPointByKey(key) * static_cast<float>(count);
+    return Truncate32(points);
+}
+
+int32_t DonationChoice::GetPointCount(int32_t withoutKey) const {
+    int32_t sum = 0;
+    for (const auto& [key, count] : SelectItem)
+        if (key != withoutKey) sum += PointsOf(key, count);
+    return sum;
+}
+
+int32_t DonationChoice::UnitsThatFill(int32_t key, int32_t needPoint) const {
+    const float perUnit = GetActivity<ActivitySubstituteActivity>()->GetPointByKey(key);
+    if (perUnit <= 0) return 0;
+    return std::max(Truncate32(std::ceil(static_cast<float>(needPoint - GetPointCount(key)) / perUnit)), 0);
+}
+
+void DonationChoice::SetSelectItem(int32_t key, int64_t count) {
+    if (count >= 0) SelectItem[key] = count;
+    SelectItemObserver.OnNext();
+}
+
+// ---- the event ----
+
+Ref<UIItem> ActivitySubstituteActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivitySubstituteActivityView>(parent);
+}
+
+std::string ActivitySubstituteActivity::GetTipStr() { return Lang::GetString("substitute_2"); }
+
+float ActivitySubstituteActivity::GetPointByKey(int32_t key) const {
+    if (mPointMap.Has(key)) return mPointMap.Get(key);
+    const auto row = GoodsConfig::GetDataById(key);
+    return row ? row->Donate_Points : 0;
+}
+
+// The red dot tells of a price that he has brought down and not used yet.
+void ActivitySubstituteActivity::SendGetViewInfoCmd() {
+    const auto onPanel = [this](const SFSObject& reply) {
+        reply.Take("e_s", mGiftList);
+        mPointMap.Clear();
+        for (const SFSObject& resource : reply.GetSFSArray("m_p").Objects())
+            if (const int32_t key = resource.EnsureGetInt("i"); !mPointMap.Has(key))
+                mPointMap[key] = resource.EnsureGetFloat("p");
+        BoolNotify().SetValue(
+            std::ranges::any_of(mGiftList, [](const auto& gift) { return gift->IsDonated && gift->Left() > 0; }));
+        GiftsChanged.OnNext();
+    };
+    Request("recharge.discount.panel.get").Waiting().Send({this, onPanel});
+}
+
+void ActivitySubstituteActivity::SendDonateCmd(const std::string& giftId, const DonationChoice& choice) {
+    SFSArray items;
+    for (const auto& [key, count] : choice.SelectItem) {
+        if (count < 1) continue;
+        SFSObject item;
+        item.PutUtfString("i", std::to_string(key));
+        item.PutInt("c", static_cast<int32_t>(count));
+        items.AddSFSObject(item);
+    }
+    const auto onGiven = [this, points = choice.GetPointCount()](const SFSObject& reply) {
+        UIManager::CreateToast(Format(Lang::GetString("substitute_13"), points));
+        for (const SFSObject& spent : reply.GetSFSArray("items").Objects())
+            Systems().Item()->BagItemManager().HandleUpdateResAndItem(spent);
+        reply.Take("point", Systems().Player()->PlayerInfo.ToyPoints);
+        GiftBoughtObserver.OnNext();
+        if (Page()) SendGetViewInfoCmd();
+    };
+    Request("donate.good.discount.handle")
+        .PutUtfString("id", giftId)
+        .PutSFSArray("items", items)
+        .Waiting()
+        .Send({this, onGiven});
+}
+
+void ActivitySubstituteActivity::BuyItem(const ActivitySubstituteActivityGiftModel& gift, const PackOffer& offer) {
+    if (gift.IsDonated) return offer.Buy();
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("substitute_5"), gift.CheaperPrice()),
+                                  [offer] { offer.Buy(); });
+}
+
+void ActivitySubstituteActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
+    if (std::ranges::none_of(mGiftList, [&](const auto& gift) { return gift->GiftId == pack.Id; })) return;
+    GiftBoughtObserver.OnNext();
+    SendGetViewInfoCmd();
+}
+
+}  // namespace Substitute

@@ -1,0 +1,57 @@
+#pragma once
+// Packs that become cheaper for who gives away resources and items worth enough points.
+
+#include "activities/common/stores/PackButton.h"
+#include "activities/framework/GameActivity.h"
+#include "engine/core/OrderedMap.h"
+
+namespace Substitute {
+
+struct ActivitySubstituteActivityGiftModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    int32_t Left() const { return std::max(LimitNum - BoughtNum, 0); }
+    PackOffer Offer() const;  // as it is sold now
+    std::string CheaperPrice() const;
+
+    std::string Id, Name;
+    std::string GiftId;                    // of the pack
+    std::string Discount, DiscountDollar;  // the cheaper product, and its price
+    int32_t NeedPoint = 0, LimitNum = 0, BoughtNum = 0;
+    int32_t GiftPic = 3;  // 1 to 3
+    bool IsDonated = false;
+};
+
+// What he means to give: so many of each key, which is a kind of reward or an item's id.
+class DonationChoice : public Counted {
+public:
+    Subject<> SelectItemObserver;
+
+    // Everything in single precision, and each kind cut to whole points: so the server counts, too.
+    int32_t GetPointCount(int32_t withoutKey = -1) const;
+    int32_t UnitsThatFill(int32_t key, int32_t needPoint) const;  // what the others leave
+    int64_t GetSelectItemCountByKey(int32_t key) const { return SelectItem.Get(key); }
+    void SetSelectItem(int32_t key, int64_t count);
+
+    OrderedMap<int32_t, int64_t> SelectItem;
+};
+
+class ActivitySubstituteActivity : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    RefList<ActivitySubstituteActivityGiftModel> mGiftList;
+    OrderedMap<int32_t, float> mPointMap;  // points of a unit of each resource that he may give
+    Subject<> GiftsChanged, GiftBoughtObserver;
+
+    float GetPointByKey(int32_t key) const;  // 0 for what nobody wants
+    void SendGetViewInfoCmd();
+    void SendDonateCmd(const std::string& giftId, const DonationChoice& choice);
+    // Without its cheaper price he is asked first.
+    static void BuyItem(const ActivitySubstituteActivityGiftModel& gift, const PackOffer& offer);
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+    void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
+};
+
+}  // namespace Substitute

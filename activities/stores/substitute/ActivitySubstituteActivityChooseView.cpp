@@ -1,0 +1,248 @@
+#include "activities/stores/substitute/ActivitySubstituteActivityChooseView.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/stores/substitute/ActivitySubstituteActivity.h"
+#include "app/specs/RewardSpec.h"
+#include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/items/views/ToolNumSelectItem.h"
+#include "city/resources/ResourceSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/math/Round.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/GoldExchangeMoreListView.h"
+#include "ui/ViewParts.h"
+#include "ui/cells/SlideBars.h"
+#include "ui/controls/BarFill.h"
+#include "ui/items/ItemCards.h"
+
+namespace Substitute {
+
+namespace {
+
+// ---- a resource ----
+
+int32_t OwnedOf(int32_t type) {
+    constexpr int64_t MaxRes = 50'000'000;
+    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    const auto owned = [&]() -> int64_t {
+        switch (EnumRewardType{type}) {
+            case EnumRewardType::R_WOOD:
+            case EnumRewardType::R_STONE:
+            case EnumRewardType::R_IRON:
+            case EnumRewardType::R_FOOD:
+                return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType{type});
+            case EnumRewardType::R_GOLD: return player.Gold.Value();
+            case EnumRewardType::R_PrerechargePoints: return player.ToyPoints.Value();
+            default: return 0;
+        }
+    };
+    return static_cast<int32_t>(std::clamp<int64_t>(owned(), 0, MaxRes));
+}
+
+class ActivitySubstituteActivityChooseResCell : public UIItem {
+public:
+    ActivitySubstituteActivityChooseResCell() { SetAsset("activity"); }
+
+    void Show(int32_t type, int32_t needPoint, const Ref<DonationChoice>& choice) {
+        constexpr Vector2 cardSize{60, 60};
+        mResType = type;
+        mNeedPoint = needPoint;
+        mChoice = choice;
+        mNodeItem->SetContext(RewardItemFactory::CreateRewardItem(EnumRewardType{type}, int64_t{0}, std::string()));
+        mNodeItem->SetContextScaleSize(cardSize);
+        mLblName->SetText(RewardSpec::GetNameByType(EnumRewardType{type}, -1));
+        const float perUnit = GetActivity<ActivitySubstituteActivity>()->GetPointByKey(type);
+        Bar->SetValueChangeListener(nullptr);
+        Bar->SetSliderRange(0, OwnedOf(type));
+        Bar->SetStep(perUnit > 0 ? std::max(Truncate32(1 / perUnit), 1) : 1);  // about a point each
+        mCurrentCount = static_cast<int32_t>(choice->GetSelectItemCountByKey(type));
+        Bar->SetValue(mCurrentCount);
+        Bar->SetValueChangeListener({this, &ActivitySubstituteActivityChooseResCell::OnSliderSlide});
+    }
+
+private:
+    void OnBind(Binder& node) override { node("Top/mNodeItem", mNodeItem)("Top/mLblName", mLblName)("Bar", Bar); }
+
+    // He gives no more than fills the bar. The slider may show less, as it snaps, and then calls this again.
+    void OnSliderSlide(int32_t value) {
+        if (std::exchange(mCurrentCount, value) == value) return;
+        const int32_t most = mChoice->UnitsThatFill(mResType, mNeedPoint), taken = std::min(value, most);
+        if (most < value && mShowTips) UIManager::CreateToast(Lang::GetString("substitute_20"));
+        if (most != value) mShowTips = value < most;
+        if (taken != value) Bar->SetValue(taken);
+        mChoice->SetSelectItem(mResType, taken);
+    }
+
+    Ref<DonationChoice> mChoice;
+    Ref<ItemCardWithNumber> mNodeItem;
+    Ref<StyledText> mLblName;
+    Ref<TableViewSlideBarWithButton> Bar;
+    int32_t mResType = 0, mNeedPoint = 0, mCurrentCount = 0;
+    bool mShowTips = true;
+};
+
+// ---- an item ----
+
+class ActivitySubstituteActivityChooseItemCell : public UIItem {
+public:
+    ActivitySubstituteActivityChooseItemCell() { SetAsset("activity"); }
+
+    void Show(const Ref<ItemInfo>& item, int64_t chosen, const Callback<>& onClick) {
+        mNodeItem->SetContext(item);
+        mNodeItem->Presenter()->SetClickListener({this, [onClick](Ptr<ItemPresenter>) { onClick(); }});
+        mNodeItem->Presenter()->SetSelectAble(chosen > 0);
+        if (chosen > 0) mNodeItem->SetConsumeNumber(chosen, EnumTextStyleColorOverride::None);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mNodeItem", mNodeItem); }
+
+    Ref<ItemCardWithNumber> mNodeItem;
+};
+
+}  // namespace
+
+// ---- the window ----
+
+ActivitySubstituteActivityChooseView::ActivitySubstituteActivityChooseView()
+    : mActivity(GetActivity<ActivitySubstituteActivity>()), mChoice(Make<DonationChoice>()) {
+    SetAsset("activity");
+}
+ActivitySubstituteActivityChooseView::~ActivitySubstituteActivityChooseView() = default;
+
+void ActivitySubstituteActivityChooseView::Open(const Ref<ActivitySubstituteActivityGiftModel>& gift) {
+    UIManager::Instance().CreateActionBarView<ActivitySubstituteActivityChooseView>()->SetModel(gift);
+}
+
+void ActivitySubstituteActivityChooseView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115801));
+}
+
+void ActivitySubstituteActivityChooseView::OnBind(Binder& node) {
+    node("TopNode/mGiftIcon", mGiftIcon, [this] {
+        if (const Ref<GoldExchangeItem> pack = mModel->Offer().Pack())
+            GoldExchangeMoreListView::Open()->ShowIAPListView(pack, true);
+    });
+    node("TopNode/Goal/Progress", Progress)("TopNode/Goal/mLblProgress", mLblProgress)("TopNode/Goal/mLblPrice",
+                                                                                       mLblPrice);
+    node("TopNode/mBtnBuy", mBtnBuy, &ActivitySubstituteActivityChooseView::OnBtnBuy);
+    node("TopTab", TopTab)("mNodeRes", mNodeRes)("mNodeItem", mNodeItem)("mNodeItem/TypeTab", TypeTab);
+    node("mNodeItem/ItemTableView", ItemTableView)("mNodeItem/mLblItemTip", mLblItemTip);
+    node("CCNode/mBtnDonate", &ActivitySubstituteActivityChooseView::OnBtnDonate);
+}
+
+void ActivitySubstituteActivityChooseView::OnInitializeComponent() {
+    TopTab->InitTabs({Lang::GetString(121997), Lang::GetString("substitute_items")});
+    TypeTab->InitTabs({Lang::GetString(108522), Lang::GetString(121997), Lang::GetString(108558),
+                       Lang::GetString("buff_entrance_title"), Lang::GetString("airplane_equippart_compose")});
+    TopTab->onTabChanged.AddListener({this, &ActivitySubstituteActivityChooseView::OnTopTabChange});
+    TypeTab->onTabChanged.AddListener({this, &ActivitySubstituteActivityChooseView::OnTypeTabChange});
+    mChoice->SelectItemObserver.Subscribe({this, &ActivitySubstituteActivityChooseView::RefreshProgress})
+        .AddTo(Disposables());
+    mActivity->GiftBoughtObserver.Subscribe({this, &UIObject::Close}).AddTo(Disposables());
+}
+
+void ActivitySubstituteActivityChooseView::SetModel(const Ref<ActivitySubstituteActivityGiftModel>& gift) {
+    mModel = gift;
+    const Ref<GoldExchangeItem> pack = gift->Offer().Pack();
+    mGiftIcon->SetHotImageId(Format("ActivitySubstituteGift_{0}", gift->GiftPic));
+    mLblPrice->SetText(Format(Lang::GetString("substitute_price"), gift->CheaperPrice()));
+    mBtnBuy->SetButtonText(pack ? pack->DisplayDollar() : "");
+    std::vector<int32_t> resources;
+    for (const auto& [type, points] : mActivity->mPointMap) resources.push_back(type);
+    ShowRows<ActivitySubstituteActivityChooseResCell>(
+        mNodeRes, resources, [this](ActivitySubstituteActivityChooseResCell& cell, int32_t type) {
+            cell.Show(type, mModel->NeedPoint, mChoice);
+        });
+    RefreshProgress();
+    OnTopTabChange(0);
+    OnTypeTabChange(0);
+}
+
+void ActivitySubstituteActivityChooseView::RefreshProgress() {
+    const int32_t points = mChoice->GetPointCount();
+    Progress->SetValue(BarFill::Share(points, mModel->NeedPoint));
+    mLblProgress->SetText(Format("{0}/{1}", points, mModel->NeedPoint));
+}
+
+void ActivitySubstituteActivityChooseView::OnTopTabChange(int32_t index) {
+    mNodeRes->GetNode()->SetActive(index == 0);
+    mNodeItem->SetActive(index == 1);
+}
+
+// The tabs are in the order of the bag's groups.
+void ActivitySubstituteActivityChooseView::OnTypeTabChange(int32_t index) {
+    RefList<ItemInfo> items;
+    for (const Ref<ItemInfo>& item : Systems().Item()->BagItemManager().GetBagItemsByGroup(BagItemGroup{index}))
+        if (item->Config->Donate_Points > 0) items.push_back(item);
+    ItemTableView->GetNode()->SetActive(!items.empty());
+    mLblItemTip->SetActive(items.empty());
+    ShowRows<ActivitySubstituteActivityChooseItemCell>(
+        ItemTableView, items, [this](ActivitySubstituteActivityChooseItemCell& cell, const Ref<ItemInfo>& item) {
+            cell.Show(item, mChoice->GetSelectItemCountByKey(item->Id), {this, [this, item] { OnItem(item); }});
+        });
+}
+
+void ActivitySubstituteActivityChooseView::OnItem(const Ref<ItemInfo>& item) {
+    const int32_t key = item->Id, most = mChoice->UnitsThatFill(key, mModel->NeedPoint);
+    const int32_t owned = static_cast<int32_t>(std::min<int64_t>(item->Count.Value(), INT32_MAX)),
+                  chosen = static_cast<int32_t>(mChoice->GetSelectItemCountByKey(key));
+    const auto choose = [this, key](int32_t count) {
+        mChoice->SetSelectItem(key, count);
+        ItemTableView->RefreshDisplay();
+    };
+    if (most < 1) return UIManager::CreateToast(Lang::GetString("substitute_20"));
+    if (owned < 2) return choose(chosen > 0 ? 0 : 1);
+    const Ref<ToolNumSelectItem> question = OpenAlert<ToolNumSelectItem>();
+    question->OnClicked = {
+        this, [choose, most](int32_t count, Callback<EnumCommandState>) { choose(std::min(count, most)); }};
+    question->InitToolNumSelectItem(item, std::max(chosen, 1), owned, false);
+    question->SetContentText(Lang::GetString("substitute_23"));
+    question->SetContentSecondTextDisplay(false);
+    question->SetContentSecondText("");
+    question->SetUseBtnText(Lang::GetString("confirm"));
+    choose(0);
+}
+
+// He sees what is in it first.
+void ActivitySubstituteActivityChooseView::OnBtnBuy() {
+    const PackOffer offer = mModel->Offer();
+    if (offer.IsSoldOut()) return void(UIManager::CreateConfirmAlert(Lang::GetString("E100020")));
+    const Ref<GoldExchangeItem> pack = offer.Pack();
+    GoldExchangeMoreListView::Open()->ShowOptionalStoreItemList(
+        pack, pack->IapName.Name, [gift = mModel, offer] { ActivitySubstituteActivity::BuyItem(*gift, offer); });
+}
+
+void ActivitySubstituteActivityChooseView::OnBtnDonate() {
+    const int32_t points = mChoice->GetPointCount();
+    if (points < mModel->NeedPoint) return void(UIManager::CreateConfirmAlert(Lang::GetString("substitute_12")));
+    const auto donate = [this] {
+        mActivity->SendDonateCmd(mModel->Id, *mChoice);
+        Close();
+    };
+    const std::string question = QuestionBeforeDonating(points);
+    if (question.empty()) return donate();
+    UIManager::CreateConfirmAlert(question, {this, donate}, Lang::GetString(115801));
+}
+
+// Too much, only resources or only items, or the resources among them.
+std::string ActivitySubstituteActivityChooseView::QuestionBeforeDonating(int32_t points) const {
+    if (points > mModel->NeedPoint) return Format(Lang::GetString("substitute_21"), points);
+    std::string resources;
+    for (const auto& [type, perUnit] : mActivity->mPointMap)
+        if (const int64_t count = mChoice->GetSelectItemCountByKey(type); count > 0)
+            resources += (resources.empty() ? "" : std::string(Lang::Comma())) +
+                         Format("{0}*{1}", RewardSpec::GetNameByType(EnumRewardType{type}, -1), count);
+    const bool hasItems = std::ranges::any_of(mChoice->SelectItem, [this](const auto& chosen) {
+        return chosen.second > 0 && !mActivity->mPointMap.Has(chosen.first);
+    });
+    if (resources.empty() && !hasItems) return "";
+    return resources.empty() || !hasItems ? Lang::GetString("substitute_9")
+                                          : Format(Lang::GetString("substitute_16"), resources);
+}
+
+}  // namespace Substitute

@@ -1,0 +1,82 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/stores/substitute/ActivitySubstituteActivity.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "devserver/PlayTest.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+namespace {
+
+class SubstituteTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {59141}; }
+    static CurrentPlayerModel& Own() { return Systems().Player()->PlayerInfo; }
+    static void Open() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeSubstitute);
+        Run(1);
+    }
+};
+
+TEST_F(SubstituteTest, WhoGivesEnoughBuysAtTheLowerPrice) {
+    constexpr int32_t hour = 200204;
+    Player().Give({DevReward::Goods(hour, 5)});
+    Relogin();
+    const int64_t owned = Systems().Item()->BagItemManager().GetItemCount(hour);
+    Open();
+    Look("substitute");
+    Press("Lower the price", "Builder's Saving");
+    Run(1);
+    Look("substitute-resources");
+    Press("Give");
+    EXPECT_TRUE(Sees("These aren't enough points yet."));
+    PressBack();
+    Press("Items");
+    Press("Speed Up");
+    Run(1);
+    Look("substitute-items");
+    Tap("activitysubstituteactivitychooseitemcell", std::to_string(owned));
+    Slide(1);
+    Look("substitute-how-many");
+    Press("OK");
+    EXPECT_TRUE(Sees("60/50"));  // three of them are enough
+    Press("Give");
+    EXPECT_TRUE(Sees("You give goods worth 60 points, which is more than you need. Go on?"));
+    Press("Give");
+    WaitUntil([=] { return Systems().Item()->BagItemManager().GetItemCount(hour) == owned - 3; });
+    Run(1);
+    Look("substitute-given");
+    EXPECT_TRUE(GetActivity<Substitute::ActivitySubstituteActivity>()->BoolNotify().Value());
+    Relogin();
+    Open();
+    const int64_t gold = Own().Gold.Value(), points = Own().ToyPoints.Value();
+    Press("$0.99");
+    Press("Use Points");
+    WaitUntil([=] { return Own().Gold.Value() == gold + 500; });
+    EXPECT_LT(points - Own().ToyPoints.Value(), 200);
+    PressBack();
+    Run(1);
+    EXPECT_TRUE(Sees("Left: 0/1"));
+}
+
+// Each kind is cut to whole points before they are added, and no more is taken than fills the bar.
+TEST_F(SubstituteTest, PointsAreCountedAsTheServerDoes) {
+    Open();
+    const auto event = GetActivity<Substitute::ActivitySubstituteActivity>();
+    event->mPointMap.Clear();
+    event->mPointMap[0] = 0.001f;
+    event->mPointMap[3] = 0.6f;
+    event->mPointMap[1] = 0.5f;
+    const Ref<Substitute::DonationChoice> choice = Make<Substitute::DonationChoice>();
+    choice->SetSelectItem(0, 1500);
+    EXPECT_EQ(choice->GetPointCount(), 1);
+    choice->SetSelectItem(3, 1);
+    EXPECT_EQ(choice->GetPointCount(), 1);
+    EXPECT_EQ(choice->GetPointCount(0), 0);
+    choice->SetSelectItem(0, -5);
+    EXPECT_EQ(choice->GetSelectItemCountByKey(0), 1500);
+    EXPECT_EQ(choice->UnitsThatFill(1, 100), 198);
+    EXPECT_EQ(choice->UnitsThatFill(999, 100), 0);
+}
+
+}  // namespace

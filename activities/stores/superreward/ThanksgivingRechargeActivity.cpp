@@ -1,0 +1,92 @@
+#include "activities/stores/superreward/ThanksgivingRechargeActivity.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/stores/superreward/ActivityExchangeSuperRewardView.h"
+#include "activities/tasks/sevendaytrain/SevenDayTrainActivity.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/rewards/RewardItemFactory.h"
+
+namespace SuperReward {
+
+namespace {
+
+constexpr const char* Save_Key = "ThanksgivingRechargeNew_tips_";
+
+std::string NameOfGoods(int32_t id) {
+    const Ptr<ItemInfo> item = id > 0 ? Systems().Item()->BagItemManager().EnsureGetItemById(id) : nullptr;
+    return item ? item->Name() : "";
+}
+
+}  // namespace
+
+ACTIVITY_MAKER(ThanksgivingRechargeActivity)
+
+void SuperRewardInfo::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("need_cards", NeedCards);
+    const bool isLimited = data.EnsureGetInt("limit") > 0;
+    Left = data.EnsureGetBool("empty") ? 0 : isLimited ? data.EnsureGetInt("left") : -1;
+    Costs = {Cost::OfItem(ThanksgivingRechargeActivity::CostItemId, NeedCards)};
+    Reward = RewardItemFactory::CreateRewardItem(static_cast<EnumRewardType>(data.EnsureGetInt("type")),
+                                                 data.EnsureGetInt("item_count"), data.EnsureGetUtfString("item_id"));
+}
+
+Ref<UIItem> ThanksgivingRechargeActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityExchangeSuperRewardView>(parent);
+}
+
+// Where the cards come from: boxes of the seven-day training.
+std::string ThanksgivingRechargeActivity::GetTipStr() {
+    constexpr int32_t plainBox = 211290, boxOfTheSkin = 213328;
+    const SevenDayTrain::ActivitySevenDayTrainDataCom& training =
+        GetActivity<SevenDayTrain::SevenDayTrainActivity>()->Info;
+    std::string card = NameOfGoods(training.ExchangeId), box = NameOfGoods(training.BoxId);
+    if (card.empty()) card = NameOfGoods(CostItemId);
+    if (box.empty()) box = NameOfGoods(Info.Skin == Info.HasSkin ? boxOfTheSkin : plainBox);
+    return Format(Lang::GetString(163727), card, card, box);
+}
+
+// ---- requests ----
+
+void ThanksgivingRechargeActivity::SendNewThanksgivingRechargeGetDataCommand() {
+    Request("thanksgiving.gift.open.newplayer").Send({this, &ThanksgivingRechargeActivity::OnData});
+}
+
+// The reply tells what he has got, and not how many cards are left.
+void ThanksgivingRechargeActivity::SendNewThanksgivingRechargeExchangeCommand(const SuperRewardInfo& row) {
+    const auto onExchanged = [this, cards = row.NeedCards] {
+        if (const Ptr<ItemInfo> card = Systems().Item()->BagItemManager().EnsureGetItemById(CostItemId))
+            card->Count.SetValue(std::max<int64_t>(card->Count.Value() - cards, 0));
+        SendNewThanksgivingRechargeGetDataCommand();
+    };
+    Request("thanksgiving.gift.exchange.newplayer")
+        .PutInt("id", row.Id)
+        .Waiting()
+        .Send(Rewarding("rewards", {this, onExchanged}));
+}
+
+void ThanksgivingRechargeActivity::OnData(const SFSObject& reply) {
+    reply.Take("gifts", SuperRewardList);
+    ExchangeReminders::Load(Save_Key, {SuperRewardList.begin(), SuperRewardList.end()});
+    ModelChanged.OnNext();
+}
+
+void ThanksgivingRechargeActivity::SaveInfo() {
+    ExchangeReminders::Save(Save_Key, {SuperRewardList.begin(), SuperRewardList.end()});
+}
+
+// ---- the red dot ----
+
+void ThanksgivingRechargeActivity::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    if (State() == EnumActivityState::Open) SendNewThanksgivingRechargeGetDataCommand();
+    AddSecondTickJob({this, &ThanksgivingRechargeActivity::CheckTips});
+}
+
+void ThanksgivingRechargeActivity::CheckTips() {
+    BoolNotify().SetValue(std::ranges::any_of(SuperRewardList, [](const auto& row) { return row->IsWorthADot(); }));
+}
+
+}  // namespace SuperReward

@@ -1,0 +1,36 @@
+#pragma once
+// The super rewards: he gives the cards that he has found for one of them, each so many times.
+
+#include "activities/common/stores/ExchangeRow.h"
+#include "activities/framework/GameActivity.h"
+
+namespace SuperReward {
+
+struct SuperRewardInfo : ExchangeOffer, ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    int32_t Id = 0, NeedCards = 0;
+};
+
+class ThanksgivingRechargeActivity : public GameActivity<DefaultSkinActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    static constexpr int32_t CostItemId = 211291;  // the card
+    RefList<SuperRewardInfo> SuperRewardList;
+    Subject<> ModelChanged;
+
+    void SendNewThanksgivingRechargeGetDataCommand();
+    void SendNewThanksgivingRechargeExchangeCommand(const SuperRewardInfo& row);
+    void SaveInfo();  // which rows he wants to be reminded of
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    std::string GetTipStr() override;
+    void OnAllSystemInitEnd() override;
+
+private:
+    void OnData(const SFSObject& reply);
+    void CheckTips();
+};
+
+}  // namespace SuperReward

@@ -1,0 +1,89 @@
+#include "activities/stores/vouchersshop/VouchersShopActivity.h"
+
+#include "activities/stores/vouchersshop/VouchersShopView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "engine/text/Parse.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+
+namespace VouchersShop {
+
+ACTIVITY_MAKER(VouchersShopActivity)
+
+void VouchersShopDataCom::ParseFrom(const SFSObject& data) {
+    ActivityInfo::ParseFrom(data);
+    data.Take("item", VouchersItemId);
+    if (!data.ContainsKey("product")) return;
+    VouchersShopData.clear();
+    const std::string products = data.EnsureGetUtfString("product");
+    for (std::string_view entry : Split(products, '|'))
+        if (const std::vector<std::string_view> words = Split(entry, ';'); words.size() > 1)
+            VouchersShopData.push_back({std::string(words[0]), ParseNumber<int32_t>(words[1]).value_or(0)});
+}
+
+VoucherStep VouchersShopDataCom::StepBelow(const std::string& productId) const {
+    const auto now = std::ranges::find(VouchersShopData, productId, &VoucherStep::ProductId);
+    if (now == VouchersShopData.begin() || now == VouchersShopData.end()) return {};
+    return {std::prev(now)->ProductId, now->NeedVouchers};
+}
+
+void VouchersShopModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("times", Times).Take("user_times", UserTimes).Take("user_dollar", UserDollar);
+    data.Take("user_product_id", UserProductId).Take("min_product_id", MinProductId);
+}
+
+// ---- requests ----
+
+void VouchersShopActivity::SendGetData() {
+    Request("activity.voucher.info").Send({this, &VouchersShopActivity::OnPacks});
+}
+
+void VouchersShopActivity::OnPacks(const SFSObject& reply) {
+    Packs.clear();
+    reply.Take("exchangeArr", Packs);
+    Systems().IAP()->DataProvider.HanddleVouchersShop(reply);
+    PacksChanged.OnNext();
+}
+
+void VouchersShopActivity::SendUseItem(const Ref<VouchersShopModel>& pack) {
+    if (std::exchange(mIsUsingItem, true)) return;
+    const auto onUsed = [this, pack](const SFSObject& reply) {
+        if (const SFSObject vouchers = reply.GetSFSObject("item"))
+            Systems().Item()->BagItemManager().UpdateItemCount(vouchers);
+        reply.Take("new_product_id", pack->UserProductId).Take("new_dollar", pack->UserDollar);
+        PacksChanged.OnNext();
+    };
+    Request("activity.voucher.use")
+        .PutUtfString("exchange_id", pack->Id)
+        .Finally({this, [this] { mIsUsingItem = false; }})
+        .Send({this, onUsed});
+}
+
+// ---- the framework's hooks ----
+
+Ref<UIItem> VouchersShopActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<VouchersShopView>(parent);
+}
+
+// Five prices, the dearest first, and the vouchers from each to the next.
+std::string VouchersShopActivity::GetTipStr() {
+    constexpr size_t prices = 5;
+    std::array<std::string, 2 * prices - 1> words;
+    const std::vector<VoucherStep>& steps = Info.VouchersShopData;
+    for (size_t i = 0; i < std::min(prices, steps.size()); ++i) {
+        const VoucherStep& step = steps[steps.size() - 1 - i];
+        words[i] = IAPDataProvider::GetDisplayPrice(step.ProductId);
+        if (i + 1 < prices) words[prices + i] = std::to_string(step.NeedVouchers);
+    }
+    return std::apply([](const auto&... each) { return Format(Lang::GetString("vouchers_shop_desc5"), each...); },
+                      words);
+}
+
+void VouchersShopActivity::HandlePurchase(GoldExchangeItem&, const SFSObject&) {
+    if (Page()) SendGetData();
+}
+
+}  // namespace VouchersShop

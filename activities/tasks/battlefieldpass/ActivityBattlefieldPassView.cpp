@@ -1,0 +1,84 @@
+#include "activities/tasks/battlefieldpass/ActivityBattlefieldPassView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/rewards/LevelScoreBar.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/battlefieldpass/BattlefieldPassActivity.h"
+#include "activities/tasks/battlefieldpass/BattlefieldPassAlerts.h"
+#include "activities/tasks/battlefieldpass/BattlefieldPassRewardView.h"
+#include "activities/tasks/battlefieldpass/BattlefieldPassTaskView.h"
+#include "city/items/views/ToolNumSelectItem.h"
+#include "ui/ViewParts.h"
+#include "ui/bars/UIActionProvider.h"
+
+namespace BattlefieldPass {
+
+namespace {
+
+constexpr int32_t INDEX_TOPTAB_REWARD = 0, INDEX_TOPTAB_TASK = 1;
+
+}  // namespace
+
+ActivityBattlefieldPassView::ActivityBattlefieldPassView() : mActivity(GetActivity<BattlefieldPassActivity>()) {
+    SetAsset("activity");
+}
+ActivityBattlefieldPassView::~ActivityBattlefieldPassView() = default;
+
+void ActivityBattlefieldPassView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("NodeTop/mLevel", mLevel);
+    node("NodeTop/mBtnUpLv", mBtnUpLv, &ActivityBattlefieldPassView::OnBtnUpLvClicked);
+    node("NodeTop/mBtnBigPrize", [] { BattlefieldPassGrandPrizePreview::Open(); });
+    node("mTopTab", mTopTab)("mNodeRewardView", mNodeRewardView)("mNodeTaskListView", mNodeTaskListView);
+}
+
+void ActivityBattlefieldPassView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mTopTab->InitTabs({Lang::GetString(103702), Lang::GetString("battlefield_pass_7")});
+    mTopTab->onTabChanged.AddListener({this, &ActivityBattlefieldPassView::OnTopTabChanged});
+    mActivity->BattlefieldPassLevelUpdateObserver.Subscribe({this, &ActivityBattlefieldPassView::RefreshView})
+        .AddTo(Disposables());
+    mActivity->SendBattlefieldPassPanelInfoGetCommand();
+    mTopTab->Select(INDEX_TOPTAB_REWARD, true);
+}
+
+void ActivityBattlefieldPassView::OnTopTabChanged(int32_t tab) {
+    const bool isTask = tab == INDEX_TOPTAB_TASK;
+    mNodeRewardView->SetActive(!isTask);
+    mNodeTaskListView->SetActive(isTask);
+    mActivity->SetSafeBound(isTask ? EShowSafeBound::enUpSafeBound : EShowSafeBound::enDoubleSafeBound);
+    if (isTask && !mTaskView) mTaskView = AddSubitemToNode<BattlefieldPassTaskView>(mNodeTaskListView);
+    if (!isTask && !mRewardView) mRewardView = AddSubitemToNode<BattlefieldPassRewardView>(mNodeRewardView);
+    const bool isAsked = mActivity->InfoModel || mActivity->RequestsUnderWay.Value() > 0;
+    isAsked ? RefreshView() : mActivity->SendBattlefieldPassPanelInfoGetCommand();
+}
+
+// Each tab's dot calls from the other one.
+void ActivityBattlefieldPassView::RefreshRedPoints() {
+    const int32_t shown = mTopTab->SelectedIndex();
+    mTopTab->SetRedPoint(INDEX_TOPTAB_REWARD, shown != INDEX_TOPTAB_REWARD && mActivity->InfoModel->CanGetReward());
+    mTopTab->SetRedPoint(INDEX_TOPTAB_TASK, shown != INDEX_TOPTAB_TASK && mActivity->Tasks.mShowTaskRedPoint);
+}
+
+void ActivityBattlefieldPassView::RefreshView() {
+    const Ptr<BattlefieldPassInfoModel> pass = mActivity->InfoModel;
+    if (!pass) return;
+    RefreshRedPoints();
+    mLevel->ShowLevel(pass->Progress.Level);
+    pass->IsAtTop() ? mLevel->ShowHighest() : mLevel->ShowScore(pass->Progress.Score, pass->Progress.LvUpNeedScore);
+    mBtnUpLv->SetActive(!pass->IsAtTop());
+    const bool isTask = mTopTab->SelectedIndex() == INDEX_TOPTAB_TASK;
+    isTask ? mTaskView->RefreshView() : mRewardView->RefreshView();
+}
+
+void ActivityBattlefieldPassView::OnBtnUpLvClicked() {
+    const BattlefieldPassInfoModel& pass = *mActivity->InfoModel;
+    const auto buy = [activity = mActivity.Raw()](int32_t levels, const Callback<EnumCommandState>&) {
+        activity->SendBattlefieldPassBuyLevelCommand(levels);
+    };
+    UIManager::CreateToolNumSelectItem(Lang::GetString("battlefield_pass_29"), Lang::GetString("TradingLine_Buy"),
+                                       {mActivity, buy}, pass.LvUpNeedToyPoint, 1,
+                                       pass.MaxLevel() - pass.Progress.Level, IconType::VoucherCoins)
+        ->SetAutoTipSwitch(true, 1);
+}
+
+}  // namespace BattlefieldPass

@@ -1,0 +1,182 @@
+#include "activities/tasks/battlefieldpass/BattlefieldPassActivity.h"
+
+#include "activities/tasks/battlefieldpass/ActivityBattlefieldPassView.h"
+#include "activities/tasks/battlefieldpass/BattlefieldPassAlerts.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/core/UIManager.h"
+
+namespace BattlefieldPass {
+
+namespace {
+
+constexpr const char* BubbleKey = "BattlefieldPassTaskBubble";  // the day on which he wants to see it no more
+std::string Today() { return TimeHelper::GetGameDayTimeString(TimeHelper::GetNowTime(), "yyyy-MM-dd"); }
+
+}  // namespace
+
+ACTIVITY_MAKER(BattlefieldPassActivity)
+
+void BattlefieldPassActivityCom::ParseFrom(const SFSObject& data) {
+    SkinActivityInfoV2::ParseFrom(data);
+    data.Take("bulb", RewardRedPoint).Take("task_bulb", TaskRedPoint);
+    Bulb.SetValue(RewardRedPoint || TaskRedPoint);
+}
+
+Ref<UIItem> BattlefieldPassActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityBattlefieldPassView>(parent);
+}
+
+void BattlefieldPassActivity::OnCreate() {
+    GameActivity::OnCreate();
+    mCanShowBubble = UserDefaultSecured::GetStringForKeyWithUserId(BubbleKey) != Today();
+}
+
+void BattlefieldPassActivity::OnActivitySystemInitEnd() { Tasks.mShowTaskRedPoint = Info.TaskRedPoint; }
+
+void BattlefieldPassActivity::SetCanShowBubble(bool canShow) {
+    mCanShowBubble = canShow;
+    UserDefaultSecured::SetStringForKeyWithUserId(BubbleKey, canShow ? "" : Today());
+    UserDefaultSecured::Flush();
+}
+
+// ---- pushes; the general one for red dots passes it by ----
+
+void BattlefieldPassActivity::OnAddPushCommandHandler() {
+    AddPushHandler("battlefield.pass.task.bulb", {this, &BattlefieldPassActivity::OnTaskBulb});
+    AddPushHandler("battlefield.pass.task.num", {this, &BattlefieldPassActivity::OnTaskNum});
+}
+
+void BattlefieldPassActivity::OnTaskBulb(const SFSObject&) {
+    Info.Bulb.SetValue(true);
+    if (std::exchange(mFlagBuyingPass, false)) SendBattlefieldPassPanelInfoGetCommand(nullptr, false);
+}
+
+// Of several tasks the bubble shows one that is done, or the one with the lowest goal.
+void BattlefieldPassActivity::OnTaskNum(const SFSObject& push) {
+    if (!CanShow() || !mCanShowBubble) return;
+    if (const SFSValue bulb = push.GetData("bulb")) {
+        if (bulb.ToBool()) Tasks.mShowTaskRedPoint = true;
+        Info.Bulb.SetValue(bulb.ToBool());
+    }
+    std::vector<TaskNews> news;
+    for (const SFSObject& task : push.GetSFSArray("t_n").Objects())
+        task.Read("na", news.emplace_back().NameId)
+            .Read("cur_n", news.back().CurProgress)
+            .Read("n", news.back().TotalProgress);
+    if (news.empty()) return;
+    const auto place = [](const TaskNews& task) {
+        const bool isDone = task.CurProgress == task.TotalProgress;
+        return isDone ? -1 : task.TotalProgress > 0 ? task.TotalProgress : INT32_MAX;
+    };
+    BattlefieldPassTaskData.OnNext(*std::ranges::min_element(news, {}, place));
+}
+
+// ---- the pass ----
+
+void BattlefieldPassActivity::SendBattlefieldPassPanelInfoGetCommand(Callback<> callBack, bool showW) {
+    const auto onPanel = [this, callBack](const SFSObject& reply) {
+        RefreshInfoModel(reply);
+        TellChanged();
+        callBack();
+    };
+    Command request = Request("battlefield.pass.panel.info.get");
+    if (showW) request.Waiting();
+    request.Send({this, onPanel});
+}
+
+void BattlefieldPassActivity::SendBattlefieldPassLevelRwdGetCommand() {
+    const auto onClaimed = [this](const SFSObject& reply) {
+        RefreshInfoModel(reply);
+        TellChanged();
+    };
+    Request("battlefield.pass.level.rwd.get")
+        .Waiting()
+        .Send(Rewarding("rwd", {this, onClaimed}, EnumRewardAlertType::ShowRewardList));
+}
+
+void BattlefieldPassActivity::SendBattlefieldPassBuyLevelCommand(int32_t levels) {
+    if (!InfoModel) return;
+    const int64_t price = int64_t{levels} * InfoModel->LvUpNeedToyPoint;
+    if (Systems().Player()->PlayerInfo.ToyPoints.Value() < price)
+        return UIManager::CreateToast(Lang::GetString(162586));
+    const auto onBought = [this](const SFSObject& reply) {
+        if (const SFSValue points = reply.GetData("points"))
+            Systems().Player()->PlayerInfo.ToyPoints.SetValue(points.ToLong());
+        RefreshInfoModel(reply);
+        TellChanged();
+    };
+    Request("battlefield.pass.buy.level").PutInt("p", static_cast<int32_t>(price)).Waiting().Send({this, onBought});
+}
+
+void BattlefieldPassActivity::OnScoreGained(const PassProgress& before, const SFSObject& reply) {
+    RefreshInfoModel(reply);
+    TellChanged();
+    if (!InfoModel->IsAtTop()) BattlefieldPassLevelUpDialogView::Open(before, InfoModel->Progress);
+}
+
+// ---- tasks ----
+
+void BattlefieldPassActivity::SendBattlefieldPassTaskInfoGetCommand() {
+    const auto onTasks = [this](const SFSObject& reply) {
+        Tasks.InitTaskDatas(reply);
+        TellChanged();
+    };
+    Request("battlefield.pass.task.info.get").Waiting().Send({this, onTasks});
+}
+
+void BattlefieldPassActivity::SendBattlefieldPassTaskScoreGetCommand(const BattlefieldPassTaskDetailModel& task) {
+    if (!InfoModel) return;
+    const auto onScore = [this, before = InfoModel->Progress](const SFSObject& reply) {
+        Tasks.InitTaskDatas(reply);
+        OnScoreGained(before, reply);
+    };
+    Request("battlefield.pass.task.score.get").PutUtfString("id", task.TaskId).Waiting().Send({this, onScore});
+}
+
+void BattlefieldPassActivity::SendBattlefieldPassTaskScoreGetCommand(const BattlefieldPassTaskModel& group) {
+    const auto onScore = [this](const SFSObject& reply) {
+        RefreshInfoModel(reply);
+        Tasks.InitTaskDatas(reply);
+        TellChanged();
+    };
+    Request("battlefield.pass.task.score.get").PutUtfString("g_id", group.G_id).Waiting().Send({this, onScore});
+}
+
+void BattlefieldPassActivity::SendBattlefieldPassFinishTaskByItemCommand(const std::string& taskId) {
+    const auto onFinished = [this, taskId](const SFSObject& reply) {
+        Tasks.ResetSomeTaskData(taskId);
+        if (reply.ContainsKey("item_id") && reply.ContainsKey("item_count"))
+            Systems().Item()->BagItemManager().UpdateItemCount(reply.EnsureGetUtfStringAsInt("item_id", 0),
+                                                               reply.EnsureGetInt("item_count"));
+        TellChanged();
+    };
+    Request("battlefield.pass.task.complete.immediately").PutUtfString("id", taskId).Waiting().Send({this, onFinished});
+}
+
+// ---- what has changed ----
+
+void BattlefieldPassActivity::RefreshInfoModel(const SFSObject& data) {
+    if (!InfoModel) InfoModel = Make<BattlefieldPassInfoModel>();
+    InfoModel->ParseFrom(data);
+}
+
+// At the top nothing calls for tasks any more.
+void BattlefieldPassActivity::SetRedPoint() {
+    if (!InfoModel) return;
+    if (InfoModel->IsAtTop()) Tasks.mShowTaskRedPoint = false;
+    Info.Bulb.SetValue(InfoModel->CanGetReward() || Tasks.mShowTaskRedPoint);
+}
+
+void BattlefieldPassActivity::TellChanged() {
+    SetRedPoint();
+    BattlefieldPassLevelUpdateObserver.OnNext();
+}
+
+}  // namespace BattlefieldPass

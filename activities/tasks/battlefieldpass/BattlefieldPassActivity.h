@@ -1,0 +1,58 @@
+#pragma once
+// The battlefield pass: tasks and toy points raise its level, and each level has a reward for everybody and one for who has
+// bought the pass.
+
+#include "activities/framework/GameActivity.h"
+#include "activities/tasks/battlefieldpass/BattlefieldPassModels.h"
+
+namespace BattlefieldPass {
+
+class BattlefieldPassActivityCom : public SkinActivityInfoV2 {
+public:
+    bool RewardRedPoint = false, TaskRedPoint = false;  // as the login tells them
+    void ParseFrom(const SFSObject& data) override;
+};
+
+class BattlefieldPassActivity : public GameActivity<BattlefieldPassActivityCom> {
+public:
+    using GameActivity::GameActivity;
+
+    Ref<BattlefieldPassInfoModel> InfoModel;  // none until it is asked for
+    BattlefieldPassTaskProvider Tasks;
+    Subject<> BattlefieldPassLevelUpdateObserver;  // after each change of the two
+    Subject<TaskNews> BattlefieldPassTaskData;
+
+    // ---- the pass ----
+    void SendBattlefieldPassPanelInfoGetCommand(Callback<> callBack = nullptr, bool showW = true);
+    void SendBattlefieldPassLevelRwdGetCommand();
+    void SendBattlefieldPassBuyLevelCommand(int32_t levels);
+    // Books it, and shows the way from where he stood. At the top there is none.
+    void OnScoreGained(const PassProgress& before, const SFSObject& reply);
+    void SetFlagBuyingPass() { mFlagBuyingPass = true; }  // the next push tells that it is his
+
+    // ---- tasks ----
+    void SendBattlefieldPassTaskInfoGetCommand();
+    void SendBattlefieldPassTaskScoreGetCommand(const BattlefieldPassTaskDetailModel& task);
+    void SendBattlefieldPassTaskScoreGetCommand(const BattlefieldPassTaskModel& group);
+    void SendBattlefieldPassFinishTaskByItemCommand(const std::string& taskId);
+
+    // ---- the bubble on the main screen: he may hide it for the rest of the day ----
+    bool CanShowBubble() const { return mCanShowBubble; }
+    void SetCanShowBubble(bool canShow);
+
+    void OnCreate() override;
+    void OnActivitySystemInitEnd() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnAddPushCommandHandler() override;
+    void OnTaskBulb(const SFSObject& push);
+    void OnTaskNum(const SFSObject& push);
+    void RefreshInfoModel(const SFSObject& data);
+    void SetRedPoint();
+    void TellChanged();
+
+    bool mFlagBuyingPass = false, mCanShowBubble = true;
+};
+
+}  // namespace BattlefieldPass

@@ -1,0 +1,154 @@
+#include "activities/tasks/battlefieldpass/BattlefieldPassAlerts.h"
+
+#include "activities/common/rewards/BattlefieldPassRewardItem.h"
+#include "activities/common/rewards/LevelScoreBar.h"
+#include "activities/common/stores/PackButton.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/battlefieldpass/BattlefieldPassActivity.h"
+#include "engine/anim/Tween.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/BarFill.h"
+
+namespace BattlefieldPass {
+
+namespace {
+
+std::string Italic(const std::string& text) { return Format("<i>{0}</i>", text); }
+
+double FillOf(const PassProgress& progress) {
+    return BarFill::Share(static_cast<double>(progress.Score), progress.LvUpNeedScore);
+}
+
+}  // namespace
+
+// ---- its best rewards ----
+
+BattlefieldPassGrandPrizePreview::BattlefieldPassGrandPrizePreview()
+    : mActivity(GetActivity<BattlefieldPassActivity>()) {
+    SetAsset("activity");
+}
+BattlefieldPassGrandPrizePreview::~BattlefieldPassGrandPrizePreview() = default;
+
+void BattlefieldPassGrandPrizePreview::OnBind(Binder& node) {
+    node("Content/Poster/mSprPoster", mSprPoster);
+    node("Content/mLblReward1", mLblReward1)("Content/mNodeRewardItem1", mNodeRewardItem1);
+    node("Content/mLblReward2", mLblReward2)("Content/mNodeRewardItem2", mNodeRewardItem2);
+    node("Bottom/mBtnBuyPass", mBtnBuyPass, [this] {
+        BuyBattlefieldPassView::Open();
+        CloseAlert();
+    });
+}
+
+void BattlefieldPassGrandPrizePreview::OnInitializeComponent() {
+    const BattlefieldPassActivityCom& info = mActivity->Info;
+    mSprPoster->SetHotImageId(info.GetString("battlefield_pass_buy_bg"));
+    mLblReward1->SetText(Italic(info.GetLangString("battlefield_pass_1")));
+    mLblReward2->SetText(Italic(info.GetLangString("battlefield_pass_2")));
+    mBtnBuyPass->SetButtonText(info.GetLangString("battlefield_pass_9"));
+    const Ptr<BattlefieldPassInfoModel> pass = mActivity->InfoModel;
+    if (!pass) return;
+    mBtnBuyPass->GetNode()->SetActive(!pass->AdcancedRewardEnable());
+    const auto show = [](BattlefieldPassRewardItem& item, const Ref<ItemPresenterInfo>& reward) {
+        item.DisplayItemOnly(reward);
+    };
+    ShowItems<BattlefieldPassRewardItem>(mNodeRewardItem1, pass->Ra1, show);
+    ShowItems<BattlefieldPassRewardItem>(mNodeRewardItem2, pass->Ra2, show);
+}
+
+// ---- what it costs ----
+
+BuyBattlefieldPassView::BuyBattlefieldPassView() : mActivity(GetActivity<BattlefieldPassActivity>()) {
+    SetAsset("activity");
+}
+BuyBattlefieldPassView::~BuyBattlefieldPassView() = default;
+
+void BuyBattlefieldPassView::OnBind(Binder& node) {
+    node("Content/Poster/mSprPoster", mSprPoster);
+    node("Content/Node1/mLblTitle1", mLblTitle1)("Content/Node1/mBtnBuyPass1", mBtnBuyPass1);
+    node("Content/Node2/mLblTitle2", mLblTitle2)("Content/Node2/mBtnBuyPass2", mBtnBuyPass2);
+}
+
+void BuyBattlefieldPassView::OnInitializeComponent() {
+    const BattlefieldPassActivityCom& info = mActivity->Info;
+    mSprPoster->SetHotImageId(info.GetString("battlefield_pass_buy_bg2"));
+    mLblTitle1->SetText(Italic(info.GetLangString("battlefield_pass_2")));
+    mLblTitle2->SetText(Italic(info.GetLangString("battlefield_pass_28")));
+    const Ptr<BattlefieldPassInfoModel> pass = mActivity->InfoModel;
+    if (!pass) return;
+    const auto buy = [this](const PackOffer& offer) {
+        offer.Buy({mActivity, &BattlefieldPassActivity::SetFlagBuyingPass});
+        CloseAlert();
+    };
+    for (const auto& [button, pack] :
+         {std::pair{mBtnBuyPass1, pass->OrdinaryExchangeId}, {mBtnBuyPass2, pass->AdcancedExchangeId}}) {
+        button->SetUp(*mActivity, {this, buy});
+        button->Show({.PackId = pack});
+    }
+}
+
+// ---- the way up ----
+
+void BattlefieldPassLevelUpDialogView::Open(const PassProgress& before, const PassProgress& now) {
+    const Ref<BattlefieldPassLevelUpDialogView> dialog = OpenAlert<BattlefieldPassLevelUpDialogView>();
+    dialog->Alert()->SetClickBGClose(false);
+    dialog->Alert()->SetClickBGAction({dialog, &BattlefieldPassLevelUpDialogView::QuicklyPlay});
+    dialog->SetData(before, now);
+}
+
+void BattlefieldPassLevelUpDialogView::OnBind(Binder& node) {
+    node("mLevel", mLevel)("mLevel/mSprProgress/blingImage", mBlingImage);
+    node("mLevel/mSprProgress/mProgressSlider", mProgressSlider);
+}
+
+void BattlefieldPassLevelUpDialogView::SetData(const PassProgress& before, const PassProgress& now) {
+    constexpr double pauseAtLevel = 0.7;
+    mNow = now;
+    mLevel->ShowScore(now.Score, now.LvUpNeedScore);
+    mLevel->ShowLevel(std::min(before.Level, now.Level));
+    mSequence = Tween::Sequence();
+    double from = FillOf(before);
+    SetBar(from);
+    for (int32_t level = before.Level + 1; level <= now.Level; ++level) {
+        AppendBar(from, 1);
+        mSequence->AppendCallback({this, [this, level] { ShowLevelReached(level); }});
+        mSequence->AppendInterval(pauseAtLevel);
+        mSequence->AppendCallback({this, [this] { mBlingImage->SetActive(false); }});
+        from = 0;
+    }
+    AppendBar(from, FillOf(now));
+    AppendClosing(1.1);
+}
+
+// It is there after half of its time, and rests.
+void BattlefieldPassLevelUpDialogView::AppendBar(double from, double to) {
+    constexpr double secondsForAll = 2;
+    const auto show = [this, from, to](double share) { SetBar(from + (to - from) * std::min(share * 2, 1.0)); };
+    mSequence->Append(Tween::Value<double>(this, 0, 1, std::abs(to - from) * secondsForAll, {this, show}));
+}
+
+void BattlefieldPassLevelUpDialogView::AppendClosing(double rest) {
+    mSequence->AppendInterval(rest)->AppendCallback({this, &BattlefieldPassLevelUpDialogView::CloseAlert});
+}
+
+void BattlefieldPassLevelUpDialogView::SetBar(double fill) {
+    const float width = mProgressSlider->Parent()->Size().x;
+    mLevel->SetFill(fill);
+    mProgressSlider->SetAnchoredPosition({static_cast<float>(fill - 0.5) * width, 0});
+}
+
+void BattlefieldPassLevelUpDialogView::ShowLevelReached(int32_t level) {
+    mLevel->ShowLevel(level);
+    mBlingImage->SetActive(true);
+}
+
+void BattlefieldPassLevelUpDialogView::QuicklyPlay() {
+    if (std::exchange(mQuickPlay, true)) return;
+    mSequence->Kill();
+    mBlingImage->SetActive(false);
+    mLevel->ShowLevel(mNow.Level);
+    SetBar(FillOf(mNow));
+    mSequence = Tween::Sequence();
+    AppendClosing(0.25);
+}
+
+}  // namespace BattlefieldPass

@@ -1,0 +1,71 @@
+#pragma once
+// The windows that the pass opens: its best rewards, what it costs, and the way up after a gain of score.
+
+#include "activities/tasks/battlefieldpass/BattlefieldPassModels.h"
+#include "ui/alerts/UIAlertBody.h"
+
+class LevelScoreBar;
+class PackButton;
+class TweenSequence;
+
+namespace BattlefieldPass {
+
+class BattlefieldPassActivity;
+
+class BattlefieldPassGrandPrizePreview : public UIAlertBody {
+public:
+    BattlefieldPassGrandPrizePreview();
+    ~BattlefieldPassGrandPrizePreview() override;
+    static void Open() { OpenAlert<BattlefieldPassGrandPrizePreview>(); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    const Ref<BattlefieldPassActivity> mActivity;
+    Ref<UIHotImage> mSprPoster;
+    Ref<StyledText> mLblReward1, mLblReward2;
+    Ref<Node> mNodeRewardItem1, mNodeRewardItem2;
+    Ref<StyledButton> mBtnBuyPass;
+};
+
+// Two packs: the pass, and the pass with levels.
+class BuyBattlefieldPassView : public UIAlertBody {
+public:
+    BuyBattlefieldPassView();
+    ~BuyBattlefieldPassView() override;
+    static void Open() { OpenAlert<BuyBattlefieldPassView>(); }
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+
+    const Ref<BattlefieldPassActivity> mActivity;
+    Ref<UIHotImage> mSprPoster;
+    Ref<StyledText> mLblTitle1, mLblTitle2;
+    Ref<PackButton> mBtnBuyPass1, mBtnBuyPass2;
+};
+
+// Its bar runs from where he stood to where he stands, level by level; then it closes. A tap beside it goes to the end.
+class BattlefieldPassLevelUpDialogView : public UIAlertBody {
+public:
+    BattlefieldPassLevelUpDialogView() { SetAsset("activity"); }
+    static void Open(const PassProgress& before, const PassProgress& now);
+
+private:
+    void OnBind(Binder& node) override;
+    void SetData(const PassProgress& before, const PassProgress& now);
+    void AppendBar(double from, double to);
+    void AppendClosing(double rest);
+    void SetBar(double fill);
+    void ShowLevelReached(int32_t level);
+    void QuicklyPlay();
+
+    Ref<LevelScoreBar> mLevel;
+    Ref<Node> mBlingImage, mProgressSlider;
+    Ref<TweenSequence> mSequence;
+    PassProgress mNow;
+    bool mQuickPlay = false;
+};
+
+}  // namespace BattlefieldPass

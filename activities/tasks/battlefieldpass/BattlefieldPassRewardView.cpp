@@ -1,0 +1,145 @@
+#include "activities/tasks/battlefieldpass/BattlefieldPassRewardView.h"
+
+#include "activities/common/rewards/BattlefieldPassRewardItem.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/battlefieldpass/BattlefieldPassActivity.h"
+#include "activities/tasks/battlefieldpass/BattlefieldPassAlerts.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/CurrencyConfirmAlert.h"
+#include "ui/effects/AdvancedImage.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace BattlefieldPass {
+
+namespace {
+
+class BattlefieldPassRewardCell : public UIItem {
+public:
+    BattlefieldPassRewardCell() : mActivity(GetActivity<BattlefieldPassActivity>()) { SetAsset("activity"); }
+
+    void Binding(const Ref<BattlefieldPassLevelRewardModel>& data, int dataIndex) {
+        const BattlefieldPassInfoModel& pass = *mActivity->InfoModel;
+        const int32_t level = data->Level;
+        const bool isReached = pass.Progress.Level >= level;
+        mRewardModel = data;
+        mSprBG->SetActive(dataIndex % 2 == 0);
+        mLblLevel->SetText(std::to_string(level));
+        ShowTrack(mNodeReward1, data->ListOrdinaryRewards, pass.CurOrdinaryRewardLv >= level, isReached);
+        ShowTrack(mNodeReward2, data->ListAdvancedRewards, pass.CurAdvancedRewardLv >= level,
+                  isReached && pass.AdcancedRewardEnable());
+        mBtnGetLv->GetNode()->SetActive(!isReached && level % BattlefieldPassInfoModel::RewardStep == 0);
+        mBtnGetLv->SetButtonText(Format(Lang::GetString("battlefield_pass_10"), level));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSprBG", mSprBG)("Level/mLblLevel", mLblLevel);
+        node("Level/mBtnGetLv", mBtnGetLv, &BattlefieldPassRewardCell::OnBtnGetLvClicked);
+        node("mNodeReward1", mNodeReward1)("mNodeReward2", mNodeReward2);
+    }
+
+    void ShowTrack(Ptr<Node> holder, const ItemPresenterInfoList& rewards, bool isGot, bool isUnlocked) {
+        ShowItems<BattlefieldPassRewardItem>(
+            holder, rewards, [=](BattlefieldPassRewardItem& item, const Ref<ItemPresenterInfo>& reward) {
+                item.SetData(reward, isGot, isUnlocked);
+            });
+    }
+
+    void OnBtnGetLvClicked() {
+        const BattlefieldPassInfoModel& pass = *mActivity->InfoModel;
+        const int32_t levels = mRewardModel->Level - pass.Progress.Level, cost = levels * pass.LvUpNeedToyPoint;
+        const auto buy = [activity = mActivity.Raw(), levels] { activity->SendBattlefieldPassBuyLevelCommand(levels); };
+        const Ref<CurrencyConfirmAlert> alert = UIManager::CreateCurrencyConfirmAlert(
+            Format(Lang::GetString("battlefield_pass_29"), levels), Lang::GetString(102104), cost, {mActivity, buy},
+            IconSpriteName(IconType::VoucherCoins));
+        alert->ShowLeftBtn(Lang::GetString("cancel_btn_label"));
+        if (Systems().Player()->PlayerInfo.ToyPoints.Value() < cost)
+            alert->SetButtonColorOverride(EnumTextStyleColorOverride::Warning);
+    }
+
+    const Ref<BattlefieldPassActivity> mActivity;
+    Ref<BattlefieldPassLevelRewardModel> mRewardModel;
+    Ref<Node> mSprBG, mNodeReward1, mNodeReward2;
+    Ref<StyledText> mLblLevel;
+    Ref<StyledButton> mBtnGetLv;
+};
+
+}  // namespace
+
+BattlefieldPassRewardView::BattlefieldPassRewardView() : mActivity(GetActivity<BattlefieldPassActivity>()) {
+    SetAsset("activity");
+}
+BattlefieldPassRewardView::~BattlefieldPassRewardView() = default;
+
+void BattlefieldPassRewardView::OnBind(Binder& node) {
+    node("NodeTop/mSprBadge1", mSprBadge1)("NodeTop/mLblBadge1", mLblBadge1);
+    node("NodeTop/mSprBadge2", mSprBadge2)("NodeTop/mLblBadge2", mLblBadge2);
+    node("mInfoList", mInfoList);
+    node("NodeNextReward/mLblUnlockLv", mLblUnlockLv);
+    node("NodeNextReward/mNodeReward1", mNodeReward1)("NodeNextReward/mNodeReward2", mNodeReward2);
+    node("Btns/mBtnGetReward", mBtnGetReward, &BattlefieldPassRewardView::OnBtnGetRewardClicked);
+    node("Btns/mBtnGetReward/mSprTip", mSprTip);
+    node("Btns/mBtnBuyPass", mBtnBuyPass, [] { BuyBattlefieldPassView::Open(); });
+}
+
+void BattlefieldPassRewardView::OnInitializeComponent() {
+    const BattlefieldPassActivityCom& info = mActivity->Info;
+    mSprBadge1->SetSprite(info.GetSkinSprite("battlefield_pass_badge_1"));
+    mSprBadge2->SetSprite(info.GetSkinSprite("battlefield_pass_badge_2"));
+    mLblBadge1->SetText(info.GetLangString("battlefield_pass_1"));
+    mLblBadge2->SetText(info.GetLangString("battlefield_pass_2"));
+    mBtnBuyPass->SetButtonText(info.GetLangString("battlefield_pass_9"));
+    mInfoList->Changed.AddListener({this, &BattlefieldPassRewardView::OnScrollValueChange});
+}
+
+void BattlefieldPassRewardView::RefreshView() {
+    const BattlefieldPassInfoModel& pass = *mActivity->InfoModel;
+    ImageExtension::SetGrayForUI(mBtnGetReward->GetNode(), !pass.CanGetReward());
+    mSprTip->SetActive(pass.CanGetReward());
+    mBtnBuyPass->GetNode()->SetActive(!pass.AdcancedRewardEnable());
+    UpdateDisplayReward(std::min(pass.NextMilestone(), pass.MaxLevel()));
+    ShowRows<BattlefieldPassRewardCell>(mInfoList, pass.ListLevelRewards);
+    if (!std::exchange(mIsInit, false)) return;
+    const int32_t got = pass.AdcancedRewardEnable() ? std::min(pass.CurOrdinaryRewardLv, pass.CurAdvancedRewardLv)
+                                                    : pass.CurOrdinaryRewardLv;
+    mInfoList->ScrollToCellIndex(std::max(got - 1, 0));
+}
+
+// The next tenth level below the rows that are in view.
+void BattlefieldPassRewardView::OnScrollValueChange() {
+    constexpr int32_t step = BattlefieldPassInfoModel::RewardStep;
+    if (!mActivity->InfoModel || mActivity->InfoModel->ListLevelRewards.empty()) return;
+    const auto levels = static_cast<float>(mActivity->InfoModel->MaxLevel());
+    const float bottom = std::abs(mInfoList->getContentOffset().y) + mInfoList->getViewportSize().y;
+    const auto lowest = static_cast<int32_t>(bottom / mInfoList->getContentSize().y * levels) + 1;
+    UpdateDisplayReward(lowest - lowest % step + step);
+}
+
+void BattlefieldPassRewardView::UpdateDisplayReward(int32_t lv) {
+    const BattlefieldPassInfoModel& pass = *mActivity->InfoModel;
+    if (lv == mDisplayLevel) return;
+    const bool hasLevel = lv >= 1 && lv <= pass.MaxLevel();
+    if (hasLevel && lv < pass.NextMilestone()) return;
+    mDisplayLevel = hasLevel ? lv : 0;
+    mLblUnlockLv->SetText(hasLevel ? Format(Lang::GetString(102496), Format(Lang::GetString(107005), lv)) : "");
+    const auto show = [&](Ptr<Node> holder, const ItemPresenterInfoList& rewards) {
+        ShowItems<BattlefieldPassRewardItem>(holder, rewards,
+                                             [](BattlefieldPassRewardItem& item, const Ref<ItemPresenterInfo>& reward) {
+                                                 item.DisplayItemOnly(reward);
+                                             });
+    };
+    const Ref<BattlefieldPassLevelRewardModel> level = hasLevel ? pass.ListLevelRewards[lv - 1] : nullptr;
+    show(mNodeReward1, level ? level->ListOrdinaryRewards : ItemPresenterInfoList());
+    show(mNodeReward2, level ? level->ListAdvancedRewards : ItemPresenterInfoList());
+}
+
+void BattlefieldPassRewardView::OnBtnGetRewardClicked() {
+    if (mActivity->InfoModel && mActivity->InfoModel->CanGetReward())
+        mActivity->SendBattlefieldPassLevelRwdGetCommand();
+    else
+        UIManager::CreateToast(Lang::GetString("battlefield_pass_13"));
+}
+
+}  // namespace BattlefieldPass

@@ -1,0 +1,173 @@
+#include "activities/tasks/battlefieldpass/BattlefieldPassTaskView.h"
+
+#include "activities/common/rewards/LevelScoreBar.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/battlefieldpass/BattlefieldPassActivity.h"
+#include "progression/quests/ActivityTaskTypes.h"
+#include "progression/quests/QuestGoSpec.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/controls/BarFill.h"
+
+namespace BattlefieldPass {
+
+namespace {
+
+void ShowScoreTip() {
+    UIManager::CreateSimpleCardAlert(Lang::GetString("battlefield_pass_32"), Lang::GetString("battlefield_pass_33"),
+                                     "battlefield_pass_score");
+}
+
+// ---- the tasks of a group ----
+
+class BattlefieldPassTaskDetailCell : public UIItem {
+public:
+    BattlefieldPassTaskDetailCell() : mActivity(GetActivity<BattlefieldPassActivity>()) { SetAsset("activity"); }
+
+    void Binding(const Ref<BattlefieldPassTaskDetailModel>& task) {
+        mModel = task;
+        mTaskDescLb->SetText(Format(Lang::GetString(task->NameId), task->TotalProgress));
+        mTaskProgressLb->SetText(Format("{0}/{1}", task->CurProgress, task->TotalProgress));
+        mScoreCountLb->SetText(std::to_string(task->TaskScore));
+        mTaskProgressLb->GetNode()->SetActive(!task->IsHad);
+        mFinishedImg->SetActive(task->IsHad);
+        mGetScoreBtn->SetActive(!task->IsHad && task->IsReached());
+        mGoToBtn->SetActive(!task->IsHad && !task->IsReached());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Texts/mTaskDescLb", mTaskDescLb)("Texts/mTaskProgressLb", mTaskProgressLb);
+        node("mScoreNode/mScoreCountLb", mScoreCountLb)("mScoreNode/mScoreImg", &ShowScoreTip);
+        node("mGetScoreBtn", mGetScoreBtn, [this] { mActivity->SendBattlefieldPassTaskScoreGetCommand(*mModel); });
+        node("mGoToBtn", mGoToBtn, &BattlefieldPassTaskDetailCell::OnGoTo)("mFinishedImg", mFinishedImg);
+    }
+
+    // He goes there, or spends items on it.
+    void OnGoTo() {
+        const auto finish = [activity = mActivity.Raw(), id = mModel->TaskId] {
+            activity->SendBattlefieldPassFinishTaskByItemCommand(id);
+        };
+        const auto go = [type = ActivitySevendayTrainGotoType{mModel->TaskType}] {
+            const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(type);
+            if (!jump) return UIManager::CreateToast(Lang::GetString("battlefield_pass_42"));
+            UIManager::Instance().BackToUIMain();
+            jump->Goto();
+        };
+        UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString("battlefield_pass_31"), mModel->NeedItemCount),
+                                               {mActivity, finish}, go, "", Lang::GetString(103658));
+    }
+
+    const Ref<BattlefieldPassActivity> mActivity;
+    Ref<BattlefieldPassTaskDetailModel> mModel;
+    Ref<StyledText> mTaskDescLb, mTaskProgressLb, mScoreCountLb;
+    Ref<Node> mGetScoreBtn, mGoToBtn, mFinishedImg;
+};
+
+class BattlefieldPassTaskDetailView : public UIAlertBody {
+public:
+    BattlefieldPassTaskDetailView() : mActivity(GetActivity<BattlefieldPassActivity>()) { SetAsset("activity"); }
+
+    static void Open(const BattlefieldPassTaskModel& group) {
+        OpenAlert<BattlefieldPassTaskDetailView>()->SetViewData(group);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Title/txt_Title", mTxtTitle)("Content/mLevel", mLevel);
+        node("Content/m_listContainer", m_listContainer)("Content/mTipLb", mTipLb);
+    }
+
+    void OnInitializeComponent() override {
+        mTipLb->SetText(mActivity->Info.GetLangString("battlefield_pass_24"));
+        mActivity->BattlefieldPassLevelUpdateObserver.Subscribe({this, &BattlefieldPassTaskDetailView::RefreshView})
+            .AddTo(Disposables());
+    }
+
+    void SetViewData(const BattlefieldPassTaskModel& group) {
+        mGroupId = group.G_id;
+        mTxtTitle->SetText(Lang::GetString(group.NameId));
+        RefreshView();
+    }
+
+    // Replies bring new models of all groups.
+    void RefreshView() {
+        if (const Ptr<BattlefieldPassInfoModel> pass = mActivity->InfoModel) {
+            mLevel->ShowLevel(pass->Progress.Level);
+            pass->IsAtTop() ? mLevel->ShowHighest()
+                            : mLevel->ShowScore(pass->Progress.Score, pass->Progress.LvUpNeedScore);
+        }
+        if (const Ptr<BattlefieldPassTaskModel> group = mActivity->Tasks.GetTaskModelByGroupId(mGroupId))
+            ShowRows<BattlefieldPassTaskDetailCell>(m_listContainer, group->TaskDetailList);
+    }
+
+    const Ref<BattlefieldPassActivity> mActivity;
+    std::string mGroupId;
+    Ref<StyledText> mTxtTitle, mTipLb;
+    Ref<LevelScoreBar> mLevel;
+    Ref<TableView> m_listContainer;
+};
+
+// ---- the groups ----
+
+class BattlefieldPassTaskCell : public UIItem {
+public:
+    BattlefieldPassTaskCell() : mActivity(GetActivity<BattlefieldPassActivity>()) { SetAsset("activity"); }
+
+    void Binding(const Ref<BattlefieldPassTaskModel>& group, int dataIndex) {
+        const int32_t done = group->HadFinishCount(), all = static_cast<int32_t>(group->TaskDetailList.size());
+        const Ptr<BattlefieldPassInfoModel> pass = mActivity->InfoModel;
+        mModel = group;
+        mTaskCellBgHImg->SetHotImageId(Format("battlefield_pass_back_0{0}", dataIndex));
+        mTaskTitleLb->SetText(Lang::GetString(group->NameId));
+        mScoreCountLb->SetText(std::to_string(group->Score));
+        mLblScore->SetText(Format("{0}/{1}", done, all));
+        mSprProgress->SetValue(static_cast<float>(BarFill::Share(done, all)));
+        mLockImg->SetActive(group->IsLock);
+        mFinishedHImg->SetActive(group->IsHad);
+        mCanGetScoreBuff->SetActive(group->CanCollect());
+        mRedPoint->SetActive(group->IsHaveRedPoint() && pass && !pass->IsAtTop());
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mTaskCellBgHImg", mTaskCellBgHImg, &BattlefieldPassTaskCell::OnTaskDetailBtnClick);
+        node("mTaskTitleLb", mTaskTitleLb)("mSprProgress", mSprProgress)("mSprProgress/mLblScore", mLblScore);
+        node("mScoreNode/mScoreCountLb", mScoreCountLb)("mScoreNode/mScoreImg", &ShowScoreTip);
+        node("mScoreNode/mCanGetScoreBuff", mCanGetScoreBuff);
+        node("mLockImg", mLockImg)("mFinishedHImg", mFinishedHImg)("mRedPoint", mRedPoint);
+    }
+
+    void OnTaskDetailBtnClick() {
+        if (mModel->IsLock) return;
+        mModel->CanCollect() ? mActivity->SendBattlefieldPassTaskScoreGetCommand(*mModel)
+                             : BattlefieldPassTaskDetailView::Open(*mModel);
+    }
+
+    const Ref<BattlefieldPassActivity> mActivity;
+    Ref<BattlefieldPassTaskModel> mModel;
+    Ref<UIHotImage> mTaskCellBgHImg;
+    Ref<StyledText> mTaskTitleLb, mLblScore, mScoreCountLb;
+    Ref<Slider> mSprProgress;
+    Ref<Node> mLockImg, mFinishedHImg, mCanGetScoreBuff, mRedPoint;
+};
+
+}  // namespace
+
+BattlefieldPassTaskView::BattlefieldPassTaskView() : mActivity(GetActivity<BattlefieldPassActivity>()) {
+    SetAsset("activity");
+}
+BattlefieldPassTaskView::~BattlefieldPassTaskView() = default;
+
+void BattlefieldPassTaskView::OnBind(Binder& node) { node("mInfoList", mInfoList)("m_lblTip", m_lblTip); }
+
+void BattlefieldPassTaskView::OnInitializeComponent() {
+    m_lblTip->SetText(mActivity->Info.GetLangString("battlefield_pass_24"));
+    mActivity->SendBattlefieldPassTaskInfoGetCommand();
+}
+
+void BattlefieldPassTaskView::RefreshView() {
+    ShowRows<BattlefieldPassTaskCell>(mInfoList, mActivity->Tasks.mTaskDatas);
+}
+
+}  // namespace BattlefieldPass

@@ -1,0 +1,94 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/battlefieldpass/BattlefieldPassActivity.h"
+#include "city/items/ItemSystem.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+using BattlefieldPass::BattlefieldPassActivity;
+
+class BattlefieldPassTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57136}; }
+
+    static BattlefieldPassActivity& Event() { return *GetActivity<BattlefieldPassActivity>(); }
+    static const BattlefieldPass::BattlefieldPassInfoModel& Pass() { return *Event().InfoModel; }
+    void OpenPass() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::KEventTypeBattlefieldPass);
+        WaitUntil([] { return Event().InfoModel && Sees("Standard rewards") && Sees("needed"); });
+        Run(1);
+    }
+};
+
+TEST_F(BattlefieldPassTest, TasksRaiseItAndTheBubbleTellsOfThem) {
+    Player().Raise("troops.trained", {{"id", 107000}, {"num", 100}});
+    WaitUntil([] { return Sees("Train 100 troops"); });
+    Look("pass-bubble");
+    Tap("mToggle");
+    Run(3);
+    EXPECT_FALSE(Sees("Train 100 troops"));
+    Player().Raise("troops.trained", {{"id", 107000}, {"num", 1}});
+    Run(1);
+    EXPECT_FALSE(Sees("Train 100 troops"));
+
+    OpenPass();
+    Press("Tasks");
+    WaitUntil([] { return Sees("First Steps"); });
+    Look("pass-tasks");
+    Press("First Steps");
+    Look("pass-group");
+    Press("Claim", "Train 100 troops");
+    Run(1);
+    Look("pass-score");
+    WaitUntil([] { return Pass().Progress.Score == 40 && !SeesNode("blingImage") && !SeesNode("mProgressSlider"); });
+    Player().Give({DevReward::Goods(213361, 3)});
+    Press("Go", "Defeat 2 monsters");
+    Press("OK");
+    WaitUntil([] { return Sees("2/2"); });
+    EXPECT_EQ(Player().Item(213361)["count"].Int(), 2);
+}
+
+TEST_F(BattlefieldPassTest, EachLevelHasARewardAndOneMoreForWhoHasThePass) {
+    OpenPass();
+    Look("pass-rewards");
+    Press("Claim all");
+    WaitUntil([] { return Pass().CurOrdinaryRewardLv == 1; });
+    CloseWindows();
+
+    Player().Give({DevReward::Goods(213360, 4), {EnumRewardType::R_PrerechargePoints, 20000}});
+    Relogin();
+    Systems().Item()->ShowItemView(0, 213360);
+    Press("Use");
+    Slide(1);
+    Tap("m_infoNode/m_useBtn");
+    WaitUntil([] { return Event().InfoModel && Pass().Progress.Level == 7; });
+    Run(1);
+    Look("pass-level-up");
+    TapAt(Part(0.5f, 0.9f));
+    Run(1);
+    EXPECT_FALSE(SeesNode("battlefieldpasslevelupdialogview"));
+
+    OpenPass();
+    ScrollTo("To Lv.10");
+    Press("To Lv.10");
+    Press("Upgrade");
+    WaitUntil([] { return Pass().Progress.Level == 10; });
+    Tap("mBtnBigPrize");
+    Look("pass-prizes");
+    Tap("mBtnBuyPass");
+    Look("pass-buy");
+    Press("$19.99");
+    Press("Use Points");
+    WaitUntil([] { return Pass().AdcancedRewardEnable() && Pass().Progress.Level == 20; });
+    Run(5);
+    CloseWindows();
+    OpenPass();
+    Press("Claim all");
+    WaitUntil([] { return Pass().CurAdvancedRewardLv == 20; });
+    Relogin();
+    OpenPass();
+    EXPECT_EQ(Pass().CurAdvancedRewardLv, 20);
+    EXPECT_FALSE(Pass().CanGetReward());
+}
+
+}  // namespace

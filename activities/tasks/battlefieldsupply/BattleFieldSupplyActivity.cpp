@@ -1,0 +1,73 @@
+#include "activities/tasks/battlefieldsupply/BattleFieldSupplyActivity.h"
+
+#include "activities/tasks/battlefieldsupply/ActivityBattleFieldSupplyView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "towerdefence/TDSystem.h"
+
+namespace BattleFieldSupply {
+
+ACTIVITY_MAKER(BattleFieldSupplyActivity)
+
+// ---- the days ----
+
+void ActivityBattleFieldSupplyRewardInfoModel::ParseFrom(const SFSObject& data) {
+    data.Read("can_reward", CanReward).Read("day", Day);
+    RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
+}
+
+std::string ActivityBattleFieldSupplyRewardInfoModel::AdapterProgressValue() const {
+    return Format(Lang::GetString(106036), Day);
+}
+
+EnumActivityRewardItemStatusType ActivityBattleFieldSupplyRewardInfoModel::AdapterStatusType() const {
+    using enum EnumActivityRewardItemStatusType;
+    return CanReward ? GetType : Day <= TotalDay ? HasGetType : Day == TotalDay + 1 ? EnableType : DisableType;
+}
+
+std::string ActivityBattleFieldSupplyRewardInfoModel::AdapterButtonName() const {
+    using enum EnumActivityRewardItemStatusType;
+    switch (AdapterStatusType()) {
+        case EnableType: return Lang::GetString("supply_tomorrow");
+        case DisableType: return Lang::GetString(162826);
+        default: return IActivityRewardItemDataAdapter::AdapterButtonName();
+    }
+}
+
+void ActivityBattleFieldSupplyDataCom::ParseFrom(const SFSObject& data) {
+    DefaultSkinActivityInfo::ParseFrom(data);
+    if (const SFSObject calendar = data.GetSFSObject("signInActivityInfo")) ParseCalendar(calendar);
+}
+
+void ActivityBattleFieldSupplyDataCom::ParseCalendar(const SFSObject& calendar) {
+    calendar.Take("rewardInfo", RewardInfoList).Take("total_day", TotalDay).Take("reward_day", HasGotTotalDays);
+    for (const auto& day : RewardInfoList) day->TotalDay = TotalDay;
+    Bulb.SetValue(std::ranges::any_of(RewardInfoList, &ActivityBattleFieldSupplyRewardInfoModel::CanReward));
+    RefreshModel.OnNext();
+}
+
+// ---- the event ----
+
+bool BattleFieldSupplyActivity::CanShow() {
+    const int32_t needed = Systems().Player()->DataConfig.Switch.ClientSwitches.TD7DaysSigninUnlockLevel;
+    const Ptr<TDSystem> towers = Systems().TDSys();
+    return GameActivity::CanShow() && towers && towers->BattleDataManager->CurStage() >= needed;
+}
+
+std::string BattleFieldSupplyActivity::GetTipStr() { return Lang::GetString("ID_7days_login_reward_desc"); }
+
+Ref<UIItem> BattleFieldSupplyActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityBattleFieldSupplyView>(parent);
+}
+
+void BattleFieldSupplyActivity::SendActivitySignInRewardCommand(int32_t day) {
+    const auto onClaimed = [this](const SFSObject& reply) {
+        if (const SFSObject calendar = reply.GetSFSObject("signIn")) Info.ParseCalendar(calendar);
+    };
+    Request("activity.signIn.new").PutInt("day", day).Send(Rewarding("reward", {this, onClaimed}));
+}
+
+}  // namespace BattleFieldSupply

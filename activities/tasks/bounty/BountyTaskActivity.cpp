@@ -1,0 +1,117 @@
+#include "activities/tasks/bounty/BountyTaskActivity.h"
+
+#include "activities/tasks/bounty/BountyTaskView.h"
+#include "app/localization/Lang.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+namespace Bounty {
+
+ACTIVITY_MAKER(BountyTaskActivity)
+
+Ref<UIItem> BountyTaskActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<BountyTaskView>(parent);
+}
+
+std::string BountyTaskActivity::GetTipStr() { return Lang::GetString("consume_rule"); }
+
+// This event has a push of its own for its red dot, and so doesn't listen to "push.bulb".
+void BountyTaskActivity::OnAddPushCommandHandler() {
+    AddPushHandler("push.consume.task.complete", {this, [this] { Info.Bulb.SetValue(true); }});
+}
+
+// ---- requests ----
+
+void BountyTaskActivity::SendGetData() {
+    Model = nullptr;
+    Ranking = nullptr;
+    Request("consume.act.info.get").Send({this, &BountyTaskActivity::OnData});
+}
+
+void BountyTaskActivity::SendGetRank() {
+    Request("consume.act.self.rank").Waiting().Send({this, &BountyTaskActivity::OnRank});
+}
+
+void BountyTaskActivity::SendRefresh() {
+    if (Model)
+        Request("consume.act.task.refresh").PutInt("ug", Model->Gn).Send({this, &BountyTaskActivity::OnRefreshed});
+}
+
+void BountyTaskActivity::SendGetExtraReward() {
+    Request("consume.act.collect.reward.get").Send(Rewarding("rwd", {this, &BountyTaskActivity::OnBoxOpened}));
+}
+
+void BountyTaskActivity::SendGetReward(const BountyTaskTaskModel& task) {
+    auto onClaimed = [this, taskId = task.Id](const SFSObject& reply) { OnClaimed(taskId, reply); };
+    Request("consume.act.task.reward.get")
+        .PutUtfString("id", task.Id)
+        .Waiting()
+        .Send(Rewarding("rwd", {this, onClaimed}));
+}
+
+// ---- replies ----
+
+void BountyTaskActivity::OnData(const SFSObject& reply) {
+    Model = Make<BountyTaskInfoModel>();
+    Model->ParseFrom(reply);
+    TellChanged();
+}
+
+void BountyTaskActivity::OnRank(const SFSObject& reply) {
+    const auto ranking = Make<BountyTaskRankModel>();
+    ranking->ParseFrom(reply);
+    Ranking = ranking;
+    RankingChanged.OnNext();
+}
+
+void BountyTaskActivity::OnRefreshed(const SFSObject& reply) {
+    Systems().Player()->PlayerInfo.UpdateGold(reply);
+    if (!Model) return;
+    Model->ParseFrom(reply);
+    TellChanged();
+}
+
+void BountyTaskActivity::OnBoxOpened(const SFSObject& reply) {
+    if (!Model) return;
+    Model->Reset();
+    Model->ParseFrom(reply);
+    TellChanged();
+}
+
+void BountyTaskActivity::OnClaimed(const std::string& taskId, const SFSObject& reply) {
+    const SFSArray buffs = reply.GetSFSArray("status");
+    for (const SFSValue& each : buffs)
+        if (each.Is<SFSObject>()) UpdateBuffData(each.As<SFSObject>());
+    if (buffs.Size() > 0) BuffGained.OnNext();
+
+    Ranking = nullptr;
+    if (!Model) return;
+    RefList<BountyTaskTaskModel>& tasks = Model->Tasks;
+    if (const auto claimed = std::ranges::find(tasks, taskId, &BountyTaskTaskModel::Id); claimed != tasks.end())
+        tasks.erase(claimed);
+    if (const SFSObject next = reply.GetSFSObject("task"))
+        tasks.emplace_back(Make<BountyTaskTaskModel>())->ParseFrom(next);
+    if (Model->Co < Model->Al) ++Model->Co;
+    TellChanged();
+}
+
+void BountyTaskActivity::UpdateBuffData(const SFSObject& change) {
+    GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
+    if (SFSValue old = change.GetData("oldStatus")) effects.FinishStatus(old.ToInt());
+    for (const SFSValue& end : change.GetSFSObject("effectState"))
+        if (end.Key() != "startTime") effects.AddOrUpdateStatus(TypeExtension::ToInt(end.Key()), end.ToLong() / 1000);
+    for (const SFSValue& state : change.GetSFSArray("status"))
+        if (state.Is<SFSObject>()) effects.AddEffectState(state.As<SFSObject>());
+}
+
+// Once he has seen the page, a free refresh no longer keeps the event's dot on.
+void BountyTaskActivity::TellChanged() {
+    Info.SetRefreshBulb(Model->Gn < 1);
+    Info.Bulb.SetValue(Model->HasReward());
+    ModelChanged.OnNext();
+}
+
+}  // namespace Bounty

@@ -1,0 +1,76 @@
+#include "activities/tasks/bounty/BountyTaskBuffView.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/bounty/BountyTaskModels.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "engine/math/Round.h"
+#include "ui/ViewParts.h"
+
+namespace Bounty {
+
+Ref<UIEffectProperty> CreateFlash(UIContainer& owner, Ptr<Node> node) {
+    return owner.CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("uieffects/prefab/itemcubeeff.assetbundle"),
+                                        "", node);
+}
+
+namespace {
+
+class BountyTaskBuffCell : public UIItem {
+public:
+    BountyTaskBuffCell() { SetAsset("activity"); }
+
+    void Binding(const BountyTaskBuffModel& buff) {
+        const GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
+        const int64_t end = Truncate64(effects.GetStatusEndTime(buff.StatusId));
+        const bool works = end > TimeHelper::GetWorldTimestampInSec();
+        m_descTxt->SetText(buff.GetName());
+        mSprIcon->SetSprite(SpriteCollectionManager::GetSprite(buff.GetIconName()));
+        mLblWork->SetText(works ? Lang::GetString("skill_short_label_work")
+                                : Lang::GetString("skill_short_label_notwork"));
+        mLblWork->SetColorOverride(works ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
+        m_progress->GetNode()->SetActive(works);
+        RemoveStandaloneEffect(std::exchange(mFlash, nullptr));
+        if (!works) return;
+
+        mFlash = CreateFlash(*this, mSprIcon->GetNode());
+        m_timeTxt->Pattern = Lang::GetString("challenge_attack_time");
+        m_timeTxt->OnTick = {this, [this, whole = std::max(buff.GetTime(), 1)](int32_t left) {
+                                 m_progress->SetValue(static_cast<double>(left) / whole);
+                             }};
+        m_timeTxt->Until(end, {this, [this, buff] { Binding(buff); }});
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mSprIcon", mSprIcon);
+        node("Texts/m_descTxt", m_descTxt);
+        node("Texts/m_progress", m_progress);
+        node("Texts/m_progress/m_timeTxt", m_timeTxt);
+        node("mLblWork", mLblWork);
+    }
+
+    Ref<AdvancedImage> mSprIcon;
+    Ref<StyledText> m_descTxt, mLblWork;
+    Ref<Slider> m_progress;
+    Ref<CountdownLabel> m_timeTxt;
+    Ref<UIEffectProperty> mFlash;
+};
+
+}  // namespace
+
+void BountyTaskBuffView::Open() {
+    UIManager::Instance().CreateActionBarView<BountyTaskBuffView>(ViewLayer::ActionBarView, true);
+}
+
+void BountyTaskBuffView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("buff_entrance_title"));
+}
+
+void BountyTaskBuffView::OnBind(Binder& node) { node("mTableView", mTableView); }
+void BountyTaskBuffView::OnInitializeComponent() {
+    ShowRows<BountyTaskBuffCell>(mTableView, BountyTaskBuffModel::All());
+}
+
+}  // namespace Bounty

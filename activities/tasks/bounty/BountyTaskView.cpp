@@ -1,0 +1,132 @@
+#include "activities/tasks/bounty/BountyTaskView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/bounty/BountyTaskActivity.h"
+#include "activities/tasks/bounty/BountyTaskBuffView.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/BarFill.h"
+
+namespace Bounty {
+
+namespace {
+constexpr const char* scoreIcon = "bounty_score.png";
+}
+
+BountyTaskView::BountyTaskView() : mActivity(GetActivity<BountyTaskActivity>()) { SetAsset("activity"); }
+BountyTaskView::~BountyTaskView() = default;
+
+void BountyTaskView::OnBind(Binder& node) {
+    node("mNodeTime", mTime);
+    node("mTabBtns", mTabBtns);
+    node("mNodeTab1Content", mNodeTab1Content);
+    node("mNodeTab1Content/Poster/mSprPost", mSprPost);
+    node("mNodeTab1Content/Poster/mBoxSection", mBoxSection);
+    node("mNodeTab1Content/Poster/mBoxSection/Texts/m_progress", m_progress);
+    node("mNodeTab1Content/Poster/mBoxSection/Texts/m_progress/mLblProgress", mLblProgress);
+    node("mNodeTab1Content/Poster/mBoxSection/Texts/mLblProgress1", mLblProgress1);
+    node("mNodeTab1Content/Poster/mBoxSection/mNodeBox", mNodeBox);
+    node("mNodeTab1Content/Poster/mBoxSection/mNodeBox/mSprBox", mSprBox, &BountyTaskView::OnBox);
+    node("mNodeTab1Content/Poster/mLblProgress2", mLblProgress2);
+    node("mNodeTab1Content/mTableView", mTasks);
+    node("mNodeTab1Content/mNodeBtns/mBtnBuff", &BountyTaskView::OnBuffs);
+    node("mNodeTab1Content/mNodeBtns/mBtnBuff/mSprBuffTips", mSprBuffTips);
+    node("mNodeTab1Content/mNodeBtns/mBtnRefresh", mBtnRefresh, &BountyTaskView::OnRefresh);
+    node("mNodeTab1Content/mNodeBtns/mBtnRefresh2", mBtnRefresh2, &BountyTaskView::OnRefresh);
+    node("mNodeTab2Content", mNodeTab2Content);
+}
+
+void BountyTaskView::OnInitializeComponent() {
+    WearSkin();
+    mTime->SetGameActivity(mActivity);
+    mTabBtns->InitTabs({Lang::GetString("consume_name1"), Lang::GetString(108100)});
+    mTabBtns->onTabChanged.AddListener({this, &BountyTaskView::OnTab});
+    mBtnRefresh->SetButtonText(Lang::GetString("consume_button") + "\n" + Lang::GetString(115062));
+    mTasks->IconName = scoreIcon;
+    mTasks->AfterBinding = [](ActivityRewardItem& row, const auto&) {
+        row.SetLblLvColor(EnumTextStyleColorOverride::Green);
+    };
+    mTasks->SetUp(*mActivity, ClaimOrGo<BountyTaskTaskModel>({mActivity, &BountyTaskActivity::SendGetReward}));
+
+    mActivity->ModelChanged.Subscribe({this, &BountyTaskView::ShowModel}).AddTo(Disposables());
+    mActivity->RankingChanged.Subscribe({this, &BountyTaskView::ShowRanking}).AddTo(Disposables());
+    mActivity->BuffGained.Subscribe({this, [this] { mSprBuffTips->SetActive(true); }}).AddTo(Disposables());
+    ShowRedDots();
+    mActivity->SendGetData();
+}
+
+// ---- what it shows ----
+
+void BountyTaskView::WearSkin() {
+    const BountyTaskDataCom& info = mActivity->Info;
+    const bool hasSkin = info.Skin == info.HasSkin && info.HasLocalSkinConfig();
+    mSprPost->SetHotImageId(hasSkin ? info.DisplayPoster : "bounty_poster");
+    if (hasSkin) mSprBox->SetSprite(SpriteCollectionManager::GetSprite("bounty_box" + info.Festival));
+}
+
+void BountyTaskView::ShowModel() {
+    const BountyTaskInfoModel& model = *mActivity->Model;
+    mTasks->ShowTasks(model.Tasks);
+    mBtnRefresh->GetNode()->SetActive(model.Gn < 1);
+    mBtnRefresh2->GetNode()->SetActive(model.Gn >= 1);
+    mBtnRefresh2->SetSpriteName("icon_gold");
+    mBtnRefresh2->SetNumberText(std::to_string(model.Gn));
+    ShowBox();
+    ShowRedDots();
+}
+
+void BountyTaskView::ShowBox() {
+    const BountyTaskInfoModel& model = *mActivity->Model;
+    mBoxSection->SetActive(model.Tc < model.Mn);
+    mLblProgress2->SetActive(model.Tc >= model.Mn);
+    mLblProgress->SetText(Format("{0} {1}/{2}", Lang::GetString("consume_progress"), model.Co, model.Al));
+    mLblProgress1->SetText(Format(Lang::GetString("consume_progress1"), model.Mn));
+    m_progress->SetValue(BarFill::Share(model.Co, model.Al));
+    RemoveStandaloneEffect(std::exchange(mBoxFlash, nullptr));
+    if (model.Co >= model.Al && model.Al != 0) mBoxFlash = CreateFlash(*this, mNodeBox);
+}
+
+void BountyTaskView::ShowRedDots() {
+    mTabBtns->SetRedPoint(0, mActivity->Info.Bulb.Value() || mActivity->Info.RefreshBulb());
+}
+
+void BountyTaskView::ShowRanking() {
+    if (!mNodeTab2Content->IsActive()) return;
+    if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardPlayerMergeView>(mNodeTab2Content);
+    mRankView->InitView(mActivity->Ranking->Own, mActivity->Ranking->Brackets, scoreIcon);
+}
+
+// ---- what he does ----
+
+void BountyTaskView::OnTab(int32_t index) {
+    mNodeTab1Content->SetActive(index == 0);
+    mNodeTab2Content->SetActive(index == 1);
+    if (index == 1) mActivity->Ranking ? ShowRanking() : mActivity->SendGetRank();
+}
+
+void BountyTaskView::OnBox() {
+    const Ptr<BountyTaskInfoModel> model = mActivity->Model;
+    if (!model || mActivity->RequestsUnderWay.Value() > 0) return;
+    if (model->Co >= model->Al) return mActivity->SendGetExtraReward();
+    ActivityCommonRewardView::Open(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small, model->ConRwds);
+}
+
+void BountyTaskView::OnRefresh() {
+    const Ptr<BountyTaskInfoModel> model = mActivity->Model;
+    if (!model) return;
+    const std::string question = Lang::GetString("consume_refresh");
+    const Callback<> refresh(mActivity, &BountyTaskActivity::SendRefresh);
+    if (model->Gn < 1)
+        UIManager::CreateConfirmAlert(question, refresh);
+    else
+        UIManager::CreateCurrencyConfirmAlert(question, Lang::GetString("confirm"), model->Gn, refresh);
+}
+
+void BountyTaskView::OnBuffs() {
+    mSprBuffTips->SetActive(false);
+    BountyTaskBuffView::Open();
+}
+
+}  // namespace Bounty

@@ -1,0 +1,73 @@
+#include "activities/tasks/breakinglimits/BreakingLimitsActivity.h"
+
+#include "activities/tasks/breakinglimits/BreakingLimitsView.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+
+namespace BreakingLimits {
+
+ACTIVITY_MAKER(BreakingLimitsActivity)
+
+// ---- the goals ----
+
+void BreakingLimitsCellModel::ParseFrom(const SFSObject& data) {
+    GoalTaskModel::ParseFrom(data);
+    data.Take("icon", Icon);
+}
+
+ItemPresenterInfoList BreakingLimitsCellModel::RewardsIn(const SFSObject& data) const {
+    return RewardItemFactory::CreateRewardItems(data.GetSFSArray("ra"));
+}
+
+void BreakingLimitsTabModel::ParseFrom(const SFSObject& data) {
+    data.Take("des", Des).Take("poster", Poster).Take("task", CellList);
+}
+
+bool BreakingLimitsTabModel::HasCompleteTask() const {
+    return std::ranges::any_of(CellList, &BreakingLimitsCellModel::CanReceiveReward);
+}
+
+int32_t BreakingLimitsTabModel::GetAutoSelectTaskIndex() const {
+    const auto indexOf = [this](auto matches) {
+        const auto found = std::ranges::find_if(CellList, matches);
+        return found == CellList.end() ? -1 : static_cast<int32_t>(found - CellList.begin());
+    };
+    const int32_t claimable = indexOf([](const auto& task) { return task->CanReceiveReward(); });
+    return claimable >= 0 ? claimable : std::max(indexOf([](const auto& task) { return !task->Complete(); }), 0);
+}
+
+// ---- the event ----
+
+std::string BreakingLimitsActivity::GetTipStr() { return Lang::GetString("breaking_limits_tips"); }
+
+Ref<UIItem> BreakingLimitsActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<BreakingLimitsView>(parent);
+}
+
+// The general push for red dots passes it by.
+void BreakingLimitsActivity::OnAddPushCommandHandler() {
+    AddPushHandler("push.break.limits.reward", {this, [this](const SFSObject&) { Info.Bulb.SetValue(true); }});
+}
+
+void BreakingLimitsActivity::SendGetData() {
+    const auto onPanel = [this](const SFSObject& reply) {
+        reply.Read("tab", TabList);
+        TellChanged();
+    };
+    Request("break.limits.panel").Waiting().Send({this, onPanel});
+}
+
+void BreakingLimitsActivity::SendGetReward(const Ref<BreakingLimitsCellModel>& task) {
+    const auto onClaimed = [this, task](const SFSObject&) {
+        task->GetReward = true;
+        TellChanged();
+    };
+    Request("break.limits.reward").PutInt("id", task->Id).Waiting().Send(Rewarding("ra", {this, onClaimed}));
+}
+
+void BreakingLimitsActivity::TellChanged() {
+    Info.Bulb.SetValue(std::ranges::any_of(TabList, &BreakingLimitsTabModel::HasCompleteTask));
+    TabsChanged.OnNext();
+}
+
+}  // namespace BreakingLimits

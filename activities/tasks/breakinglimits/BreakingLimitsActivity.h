@@ -1,0 +1,46 @@
+#pragma once
+// Goals for his base, in one or two tabs: high buildings, whole classes of research. Each is claimed once.
+
+#include "activities/common/tasks/ActivityTask.h"
+#include "activities/framework/GameActivity.h"
+
+namespace BreakingLimits {
+
+struct BreakingLimitsCellModel : GoalTaskModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool CanReceiveReward() const { return Complete() && !GetReward; }
+
+    std::string Icon;
+
+private:
+    ItemPresenterInfoList RewardsIn(const SFSObject& data) const override;
+};
+
+struct BreakingLimitsTabModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool HasCompleteTask() const;
+    int32_t GetAutoSelectTaskIndex() const;  // what can be claimed, else what is under way, else the first
+
+    std::string Des, Poster;
+    RefList<BreakingLimitsCellModel> CellList;
+};
+
+class BreakingLimitsActivity : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+
+    RefList<BreakingLimitsTabModel> TabList;
+    Subject<> TabsChanged;
+
+    void SendGetData();
+    void SendGetReward(const Ref<BreakingLimitsCellModel>& task);
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnAddPushCommandHandler() override;
+    void TellChanged();
+};
+
+}  // namespace BreakingLimits

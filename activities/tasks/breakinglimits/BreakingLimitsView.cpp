@@ -1,0 +1,165 @@
+#include "activities/tasks/breakinglimits/BreakingLimitsView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/breakinglimits/BreakingLimitsActivity.h"
+#include "city/buildings/BuildingDataProvider.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingUtils.h"
+#include "city/research/CommonScienceDataProvider.h"
+#include "city/research/ScienceSystem.h"
+#include "engine/text/Parse.h"
+#include "progression/quests/ActivityTaskTypes.h"
+#include "progression/quests/QuestGoSpec.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/items/ItemCards.h"
+
+namespace BreakingLimits {
+
+namespace {
+
+// Where he stands, for goals that are a height of their own.
+std::string PresentState(const BreakingLimitsCellModel& task) {
+    using enum ActivitySevendayTrainGotoType;
+    if (task.Params.size() < 2) return "";
+    const int32_t subject = ParseNumber<int32_t>(task.Params[1]).value_or(0);
+    const std::string now = Lang::GetString("New_accrual_recharg12");
+    switch (ActivitySevendayTrainGotoType{task.JumpType}) {
+        case SPEC_SCIENCE_REACH_PERCENT: {
+            const auto& classes = Systems().Science()->CommonDataProvider();
+            return now + NumberText(classes.CalculateScienceClassProgressPercent(subject), "N1") + "%";
+        }
+        case LEVEL_UP_BUILDING: {
+            const int32_t level = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType{subject});
+            const std::string height = BuildingUtils::GetEntireBuildLevelDisplayText(level);
+            const bool isRebuilt = level > BuildingConstDefines::ExpandBaseLv;  // which says itself what it is
+            return now + (isRebuilt ? height : Format(Lang::GetString(107005), height));
+        }
+        default: return "";
+    }
+}
+
+class BreakingLimitsCell : public UIItem {
+public:
+    BreakingLimitsCell() { SetAsset("activity"); }
+
+    Callback<> OnSelect;
+
+    void Binding(const BreakingLimitsCellModel& task, bool isSelected) {
+        constexpr const char* largeIcons[] = {"icon_science_class_10", "icon_science_class_12", "icon_science_class_13",
+                                              "icon_science_class_17"};
+        const bool isLarge = std::ranges::count(largeIcons, task.Icon) > 0;
+        mBtnBg->GetNode()->SetActive(!isLarge);
+        mBtnLight->SetActive(isSelected);
+        mBtnIcon->SetHotImageId(task.Icon);
+        mRedPoint->SetActive(task.CanReceiveReward());
+        const bool isClaimed = task.Complete() && task.GetReward;
+        ImageExtension::SetGrayForUI(mBtnBg, isClaimed);
+        ImageExtension::SetGrayForUI(mBtnIcon, isClaimed);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mBtnBg", mBtnBg)("mBtnLight", mBtnLight)("mRedPoint", mRedPoint);
+        node("mBtnIcon", mBtnIcon, [this] { OnSelect(); });
+    }
+
+    Ref<AdvancedImage> mBtnBg;
+    Ref<UIHotImage> mBtnIcon;
+    Ref<Node> mBtnLight, mRedPoint;
+};
+
+}  // namespace
+
+BreakingLimitsView::BreakingLimitsView() : mActivity(GetActivity<BreakingLimitsActivity>()) { SetAsset("activity"); }
+BreakingLimitsView::~BreakingLimitsView() = default;
+
+void BreakingLimitsView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mToggle", mToggle)("mContent1", mContent1)("mContent1/Poster/mPoster", mPoster);
+    node("mContent1/mBtns/mLeft", mLeft, [this] { SelectCell(mSelectIndex - 1); });
+    node("mContent1/mBtns/mRight", mRight, [this] { SelectCell(mSelectIndex + 1); });
+    node("mContent1/mBtns/TableView", mTableView);
+    node("mContent1/mLbl1", mLbl1)("mContent1/mLbl2", mLbl2)("mContent1/mRwds", mRwds);
+    node("mContent1/mBtn", mBtn, &BreakingLimitsView::OnBtnClick);
+}
+
+void BreakingLimitsView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mToggle->InitTabs({Lang::GetString(162294), Lang::GetString("big_tile_title_9903")});
+    mToggle->onTabChanged.AddListener({this, &BreakingLimitsView::OnTabChanged});
+    mActivity->TabsChanged.Subscribe({this, &BreakingLimitsView::RefreshView}).AddTo(Disposables());
+    mContent1->SetActive(false);
+    mActivity->SendGetData();
+}
+
+Ptr<BreakingLimitsTabModel> BreakingLimitsView::Tab() const {
+    const auto tab = static_cast<size_t>(mToggle->SelectedIndex());
+    return tab < mActivity->TabList.size() ? mActivity->TabList[tab].Raw() : nullptr;
+}
+
+Ref<BreakingLimitsCellModel> BreakingLimitsView::SelectedTask() const {
+    const Ptr<BreakingLimitsTabModel> tab = Tab();
+    const auto index = static_cast<size_t>(mSelectIndex);
+    return tab && index < tab->CellList.size() ? tab->CellList[index] : nullptr;
+}
+
+void BreakingLimitsView::RefreshView() {
+    const auto& tabs = mActivity->TabList;
+    mToggle->GetNode()->SetActive(tabs.size() > 1);
+    for (int32_t i = 0; i < static_cast<int32_t>(mToggle->TabCount()); ++i) {
+        const bool isThere = i < std::ssize(tabs);
+        mToggle->SetTab(i, isThere ? Lang::GetString(tabs[i]->Des) : "");
+        mToggle->SetRedPoint(i, isThere && tabs[i]->HasCompleteTask());
+    }
+    mSelectIndex < 0 ? OnTabChanged() : SelectCell(mSelectIndex);
+}
+
+void BreakingLimitsView::OnTabChanged() {
+    const Ptr<BreakingLimitsTabModel> tab = Tab();
+    mContent1->SetActive(bool(tab));
+    if (!tab) return;
+    mPoster->SetHotImageId(tab->Poster);
+    SelectCell(tab->GetAutoSelectTaskIndex());
+    mTableView->ScrollToCellIndex(mSelectIndex);
+}
+
+void BreakingLimitsView::SelectCell(int32_t index) {
+    constexpr int32_t MaxCellNum = 5;  // in view at once
+    const Ptr<BreakingLimitsTabModel> tab = Tab();
+    if (!tab) return;
+    const auto count = static_cast<int32_t>(tab->CellList.size());
+    mSelectIndex = std::clamp(index, 0, std::max(count - 1, 0));
+    mLeft->SetActive(count > MaxCellNum && mSelectIndex > 0);
+    mRight->SetActive(count > MaxCellNum && mSelectIndex + 1 < count);
+    ShowRows<BreakingLimitsCell>(mTableView, tab->CellList,
+                                 [this](BreakingLimitsCell& cell, const Ref<BreakingLimitsCellModel>& task, int at) {
+                                     cell.OnSelect = {this, [this, at] { SelectCell(at); }};
+                                     cell.Binding(*task, at == mSelectIndex);
+                                 });
+    ShowTask();
+}
+
+void BreakingLimitsView::ShowTask() {
+    constexpr size_t MaxRewardNum = 5;
+    constexpr float cardSide = 85;
+    const Ref<BreakingLimitsCellModel> task = SelectedTask();
+    mBtn->GetNode()->SetActive(bool(task));
+    if (!task) return;
+    const bool isClaimed = task->Complete() && task->GetReward;
+    mRwds->SetRewards(task->RewardInfoList, cardSide, MaxRewardNum);
+    mLbl1->SetText(QuestGoSpec::GetQusetDes(task->Des, task->JumpType, task->Params, task->JumpParam));
+    mLbl2->SetText(PresentState(*task));
+    mBtn->SetStyle(task->CanReceiveReward() ? ButtonStyleEnum::LargeButtonNormalYellow
+                                            : ButtonStyleEnum::LargeButtonNormalBlue);
+    mBtn->SetButtonText(ActivityRewardItemUtils::DefaultButtonName(task->AdapterStatusType()));
+    mBtn->SetInteractable(!isClaimed);
+}
+
+void BreakingLimitsView::OnBtnClick() {
+    const Ref<BreakingLimitsCellModel> task = SelectedTask();
+    if (!task) return;
+    task->Complete() ? mActivity->SendGetReward(task) : task->Go();
+}
+
+}  // namespace BreakingLimits

@@ -1,0 +1,70 @@
+#pragma once
+// Tasks to grow by, in groups. Each is claimed, and so many finished ones of a group open its boxes.
+
+#include "activities/common/tasks/ActivityTask.h"
+#include "activities/framework/GameActivity.h"
+
+enum class ActivitySevendayTrainGotoType : int32_t;  // ActivityTaskTypes.h
+
+namespace CultivateDrag {
+
+struct CultivateDragTaskModel : ActivityTask {
+    void ParseFrom(const SFSObject& data) override;
+    void Go() const override;
+
+    std::string AdapterTips() const override;
+    std::string AdapterProgressValue() const override;
+    EnumActivityRewardItemStatusType AdapterStatusType() const override;
+    ItemPresenterInfoList AdapterItemList() const override { return Rwd; }
+
+    int32_t TaskId = 0;
+    ActivitySevendayTrainGotoType TaskType{};
+    std::string LangId;    // {0} is the goal; with a parameter {0} is its name, and {1} the goal
+    std::string ParamStr;  // the robot, hero, decoration, plane or pilot that it is about
+    int32_t Target = 0, Progress = 0;
+    bool Received = false;
+    ItemPresenterInfoList Rwd;
+};
+
+struct CultivateDragBigRwdModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    int32_t Id = 0;
+    int32_t Target = 0;  // so many finished tasks open it
+    bool Received = false;
+    ItemPresenterInfoList Rwd;
+};
+
+struct CultivateDragModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool HasRedPoint() const;
+    Ref<CultivateDragBigRwdModel> FinalRwd() const;  // the last box
+    double Fill() const;  // of the bar, on which each of the other boxes stands in the middle of its stretch
+
+    int32_t Type = 0;
+    std::string Name;  // a key
+    int32_t FinishedTaskCount = 0;
+    RefList<CultivateDragBigRwdModel> BigRwds;
+    RefList<CultivateDragTaskModel> Tasks;
+};
+
+class ActivityCultivateDrag : public GameActivity<SkinActivityInfoV2> {
+public:
+    using GameActivity::GameActivity;
+
+    RefList<CultivateDragModel> Groups;
+    Subject<> GroupsChanged;
+
+    void GetViewData();
+    void GetTaskRwd(int32_t type, int32_t id);
+    void GetTaskBigRwd(int32_t type, int32_t num);
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnAllSystemInitEnd() override;
+    void TellChanged();
+};
+
+}  // namespace CultivateDrag

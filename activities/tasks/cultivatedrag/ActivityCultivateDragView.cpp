@@ -1,0 +1,103 @@
+#include "activities/tasks/cultivatedrag/ActivityCultivateDragView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/common/rewards/RewardBar.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/cultivatedrag/ActivityCultivateDrag.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace CultivateDrag {
+
+ActivityCultivateDragView::ActivityCultivateDragView() : mActivity(GetActivity<ActivityCultivateDrag>()) {
+    SetAsset("activity");
+}
+ActivityCultivateDragView::~ActivityCultivateDragView() = default;
+
+void ActivityCultivateDragView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("Tab", mTabBtn)("mContent", mContent)("mContent/CCNode/exchange_pb", mBar);
+    node("mContent/CCNode/BigRwd/BigRwdImg", BigRwdImg, &ActivityCultivateDragView::OnBtnFinalRwd);
+    node("mContent/CCNode/BigRwd/BigRwdLbl", BigRwdLbl)("mContent/TableView", mTasks);
+}
+
+void ActivityCultivateDragView::OnInitializeComponent() {
+    const auto onTab = [this](int32_t) {
+        mTasks->ScrollToTop();
+        ShowGroup();
+    };
+    mNodeTime->SetGameActivity(mActivity);
+    mTabBtn->onTabChanged.AddListener({this, onTab});
+    mTasks->SetUp(*mActivity, ClaimOrGo<CultivateDragTaskModel>({this, &ActivityCultivateDragView::ClaimTask}));
+    mActivity->GroupsChanged.Subscribe({this, &ActivityCultivateDragView::RefreshView}).AddTo(Disposables());
+    mContent->SetActive(false);
+    mTabBtn->GetNode()->SetActive(false);
+    mActivity->GetViewData();
+}
+
+Ref<CultivateDragModel> ActivityCultivateDragView::Group() const {
+    const auto index = static_cast<size_t>(mTabBtn->SelectedIndex());
+    return index < mActivity->Groups.size() ? mActivity->Groups[index] : nullptr;
+}
+
+void ActivityCultivateDragView::RefreshView() {
+    std::vector<std::string> titles;
+    for (const Ref<CultivateDragModel>& group : mActivity->Groups) titles.push_back(Lang::GetString(group->Name));
+    mTabBtn->InitTabs(titles, Group() ? mTabBtn->SelectedIndex() : 0);
+    mTabBtn->GetNode()->SetActive(titles.size() > 1);
+    ShowGroup();
+}
+
+void ActivityCultivateDragView::ShowGroup() {
+    const Ref<CultivateDragModel> group = Group();
+    mContent->SetActive(group.WasSet());
+    if (!group) return;
+    for (size_t i = 0; i < mActivity->Groups.size(); ++i)
+        mTabBtn->SetRedPoint(static_cast<int32_t>(i),
+                             mActivity->Groups[i] != group && mActivity->Groups[i]->HasRedPoint());
+    mTasks->ShowTasks(ClaimableFirst(group->Tasks, &CultivateDragTaskModel::TaskId));
+    RefreshRwdItem(*group);
+}
+
+void ActivityCultivateDragView::RefreshRwdItem(const CultivateDragModel& group) {
+    const std::string icon = Format("ActivityCultivateDragBox_{0}", group.Type);
+    const Ref<CultivateDragBigRwdModel> last = group.FinalRwd();
+    std::vector<RewardBarMark> marks;
+    for (const Ref<CultivateDragBigRwdModel>& box : group.BigRwds)
+        if (box != last)
+            marks.push_back({.Goal = box->Target,
+                             .Icon = icon,
+                             .IsClaimed = box->Received,
+                             .OnClick = {this, [this, box] { ShowRwdView(*box); }},
+                             .At = (static_cast<double>(marks.size()) + 0.5) / (group.BigRwds.size() - 1)});
+    mBar->ShowMarks(group.FinishedTaskCount, marks, group.Fill());
+
+    BigRwdImg->GetNode()->Parent()->SetActive(last.WasSet());
+    if (!last) return;
+    BigRwdLbl->SetText(std::to_string(last->Target));
+    if (const Ref<Sprite> sprite = SpriteCollectionManager::GetSprite(icon + "_Big")) BigRwdImg->SetSprite(sprite);
+    ImageExtension::SetGrayForUI(BigRwdImg, last->Received);
+}
+
+void ActivityCultivateDragView::OnBtnFinalRwd() {
+    if (const Ref<CultivateDragModel> group = Group(); group && group->FinalRwd()) ShowRwdView(*group->FinalRwd());
+}
+
+void ActivityCultivateDragView::ShowRwdView(const CultivateDragBigRwdModel& box) {
+    const Ref<CultivateDragModel> group = Group();
+    if (!group) return;
+    const bool isReached = group->FinishedTaskCount >= box.Target;
+    const auto view = ActivityCommonRewardView::OpenForCultivateDrag(
+        isReached ? Lang::GetString(165793) : Lang::GetString("activity_event_rewards_title"), box.Rwd);
+    if (!isReached) return;
+    const auto claim = [event = mActivity, type = group->Type, num = box.Target] { event->GetTaskBigRwd(type, num); };
+    view->ShowBottomBtn(box.Received ? Lang::GetString("L00005") : Lang::GetString(105036), claim);
+    view->SetButtonEnable(!box.Received);
+}
+
+void ActivityCultivateDragView::ClaimTask(const CultivateDragTaskModel& task) {
+    if (const Ref<CultivateDragModel> group = Group()) mActivity->GetTaskRwd(group->Type, task.TaskId);
+}
+
+}  // namespace CultivateDrag

@@ -1,0 +1,87 @@
+#include "activities/tasks/dailywelfare/ActivityEveryDayWelfareView.h"
+
+#include "activities/framework/ActivitySkins.h"
+#include "activities/tasks/dailywelfare/EveryDayWelfareActivity.h"
+#include "app/specs/GameHelpSpec.h"
+#include "config/general/EventTables.h"
+#include "ui/ViewParts.h"
+
+namespace DailyWelfare {
+
+namespace {
+
+struct WelfareLook {
+    EnumActivityEventType type;
+    const char *poster, *tip, *help;
+};
+
+// clang-format off
+constexpr WelfareLook welfareLooks[] = {
+    {EnumActivityEventType::kEventTypeEveryDayWelfare_1, "EveryDayWelfareBg_3_2", "163941", "163943"},
+    {EnumActivityEventType::kEventTypeEveryDayWelfare_2, "EveryDayWelfareBg_7_1", "163945", "163946"},
+    {EnumActivityEventType::kEventTypeEveryDayWelfare_3, "EveryDayWelfareBg_5_2", "163948", "163949"},
+    {EnumActivityEventType::kEventTypeEveryDayWelfare_4, "EveryDayWelfareBg_7_2", "163951", "163952"},
+    {EnumActivityEventType::kEventTypeEveryDayWelfare_5, "EveryDayWelfareBg",     "",       "cellar_collocation_des"},
+};
+// clang-format on
+
+const WelfareLook& LookOf(EnumActivityEventType type) {
+    const auto look = std::ranges::find(welfareLooks, type, &WelfareLook::type);
+    return look == std::end(welfareLooks) ? welfareLooks[0] : *look;
+}
+
+}  // namespace
+
+ActivityEveryDayWelfareView::ActivityEveryDayWelfareView(Ptr<EveryDayWelfareActivity> activity) : mActivity(activity) {
+    SetAsset("activity");
+}
+ActivityEveryDayWelfareView::~ActivityEveryDayWelfareView() = default;
+
+void ActivityEveryDayWelfareView::OnBind(Binder& node) {
+    node("Time/m_lblTime", m_lblTime)("Time/mBtnTip", [this] {
+        GameHelpSpec::ShowHelpTips(Lang::GetString(LookOf(mActivity->ActivityType()).help));
+    });
+    node("CCNode/m_hotBg", m_hotBg)("CCNode/m_lblTip", m_lblTip);
+    node("CCNode/m_lblStage", m_lblStage)("CCNode/m_stageTips", m_stageTips);
+    node("m_tableNode", m_tableNode);
+}
+
+void ActivityEveryDayWelfareView::OnInitializeComponent() {
+    ShowPoster();
+    m_lblTime->Pattern = Lang::GetString("challenge_attack_time");
+    m_tableNode->SetUp(*mActivity, ClaimOrGo<ActivityEveryDayWelfareRewardItemData>(
+                                       {mActivity, &EveryDayWelfareActivity::SendReward}));
+    mActivity->ModelChanged.Subscribe({this, &ActivityEveryDayWelfareView::ShowModel}).AddTo(Disposables());
+    mActivity->SendInfo();
+}
+
+void ActivityEveryDayWelfareView::ShowPoster() {
+    const EnumActivityEventType type = mActivity->ActivityType();
+    const WelfareLook& look = LookOf(type);
+    const auto skin = ActivitySkinController::GetActivitySkinConfig(type);
+    const Ptr<SkinActivityInfoV2> festival = Cast<SkinActivityInfoV2>(Ref<ActivityInfo>(&mActivity->GetInfo()));
+    std::string poster = skin && !skin->Poster.empty() ? std::string(skin->Poster) : look.poster;
+    if (festival && festival->Skin == SkinActivityInfoV2::HasSkin && !festival->DisplayPoster.empty())
+        poster = festival->DisplayPoster;
+    m_hotBg->SetHotImageId(poster);
+    m_lblTip->SetText(*look.tip ? Lang::GetString(look.tip) : "");
+}
+
+void ActivityEveryDayWelfareView::ShowModel() {
+    const ActivityEveryDayWelfareModel& model = *mActivity->Model;
+    m_tableNode->ShowTasks(model.ShownTasks());
+    m_lblStage->SetText(model.MaxStage < 1 ? "" : Format(Lang::GetString(105835), model.CurStage, model.MaxStage));
+    m_stageTips->SetActive(model.MaxStage >= 1);
+    ShowTimeLeft();
+}
+
+// A stage lasts until midnight; then there are other tasks.
+void ActivityEveryDayWelfareView::ShowTimeLeft() {
+    const int64_t end = mActivity->GetInfo().EndTime, midnight = TimeHelper::GetTomorrowTimeInSec();
+    if (mActivity->Model->MaxStage >= 1 && midnight < end)
+        m_lblTime->AskAt(midnight, {mActivity, &EveryDayWelfareActivity::SendInfo});
+    else
+        m_lblTime->Until(end, [] { UIManager::Instance().BackToUIMain(); });
+}
+
+}  // namespace DailyWelfare

@@ -1,0 +1,96 @@
+#include "activities/tasks/dailywelfare/EveryDayWelfareActivity.h"
+
+#include "activities/common/tasks/ActivityTaskTitles.h"
+#include "activities/tasks/dailywelfare/ActivityEveryDayWelfareView.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+
+namespace DailyWelfare {
+
+// The first of them wears its festival's picture.
+class EveryDayWelfareActivity1 : public EveryDayWelfareActivity {
+public:
+    explicit EveryDayWelfareActivity1(const ActivityContext& context)
+        : EveryDayWelfareActivity(context, &MakeActivityInfo<SkinActivityInfoV2>) {}
+};
+
+ACTIVITY_MAKER(EveryDayWelfareActivity1)
+ACTIVITY_MAKER(EveryDayWelfareActivity)
+
+// ---- models ----
+
+void ActivityEveryDayWelfareRewardItemData::ParseFrom(const SFSObject& data) {
+    data.Take("mid", JumpID).Take("id", TaskID).Take("p1", Param1).Take("p2", Param2);
+    data.Take("tp", TargetProgress).Take("np", CurProgress).Take("r", HasRecieved);
+    State = HasRecieved ? HasRecieve : CurProgress < TargetProgress ? CantRecieve : CanRecieve;
+    data.Take("state", State);
+    RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
+}
+
+std::string ActivityEveryDayWelfareRewardItemData::AdapterTips() const {
+    return Format(GetActivityTaskTitle(JumpID), Param1, Param2);
+}
+
+std::string ActivityEveryDayWelfareRewardItemData::AdapterProgressValue() const {
+    return Format("{0}/{1}", CurProgress, TargetProgress);
+}
+
+EnumActivityRewardItemStatusType ActivityEveryDayWelfareRewardItemData::AdapterStatusType() const {
+    using enum EnumActivityRewardItemStatusType;
+    return State == CanRecieve ? GetType : State == HasRecieve ? HasGetType : EnableType;
+}
+
+void ActivityEveryDayWelfareModel::ParseFrom(const SFSObject& data) {
+    data.Take("ns", CurStage).Take("ms", MaxStage).Take("list", RewardItemList);
+}
+
+RefList<ActivityEveryDayWelfareRewardItemData> ActivityEveryDayWelfareModel::ShownTasks() const {
+    using enum ActivityEveryDayWelfareRewardItemData::ActivityEveryDayWelfareState;
+    auto tasks = RewardItemList;
+    std::erase_if(tasks, [](const auto& task) { return task->State <= None || task->State > HasRecieve; });
+    return ClaimableFirst(tasks);
+}
+
+bool ActivityEveryDayWelfareModel::HasReward() const {
+    return std::ranges::any_of(RewardItemList, &ActivityEveryDayWelfareRewardItemData::CanReceive);
+}
+
+// ---- the event ----
+
+Ref<UIItem> EveryDayWelfareActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    const auto page = Make<ActivityEveryDayWelfareView>(this);
+    container.AddSubItemInstanceToNode(page, parent);
+    return page;
+}
+
+void EveryDayWelfareActivity::OnAddPushCommandHandler() {
+    IGameActivity::OnAddPushCommandHandler();
+    const auto onPush = [this](const SFSObject& push) {
+        if (push.EnsureGetInt("type") == static_cast<int32_t>(ActivityType())) BoolNotify().SetValue(true);
+    };
+    AddPushHandler("push.daily.welfare.bulb", {this, onPush});
+}
+
+Command EveryDayWelfareActivity::InfoRequest() {
+    return Request("daily.welfare.info").PutInt("type", static_cast<int32_t>(ActivityType()));
+}
+
+Command EveryDayWelfareActivity::RewardRequest(int32_t taskId) {
+    return Request("daily.welfare.reward").PutInt("type", static_cast<int32_t>(ActivityType())).PutInt("id", taskId);
+}
+
+void EveryDayWelfareActivity::SendInfo() { InfoRequest().Waiting().Send({this, &EveryDayWelfareActivity::OnInfo}); }
+
+void EveryDayWelfareActivity::SendReward(const ActivityEveryDayWelfareRewardItemData& task) {
+    const auto onClaimed = [this] { InfoRequest().Send({this, &EveryDayWelfareActivity::OnInfo}); };
+    RewardRequest(task.TaskID).Send(Rewarding("reward", {this, onClaimed}, mRewardAlert));
+}
+
+void EveryDayWelfareActivity::OnInfo(const SFSObject& reply) {
+    Model = Make<ActivityEveryDayWelfareModel>();
+    Model->ParseFrom(reply);
+    BoolNotify().SetValue(Model->HasReward());
+    ModelChanged.OnNext();
+}
+
+}  // namespace DailyWelfare

@@ -1,0 +1,64 @@
+#include "activities/tasks/dynamictask/DynamicTaskActivity.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/views/ActivityFinishView.h"
+#include "activities/tasks/dynamictask/DynamicTaskView.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "ui/ViewParts.h"
+
+namespace DynamicTask {
+
+ACTIVITY_MAKER(DynamicTaskActivity)
+
+void DynamicTaskActDataCom::ParseFrom(const SFSObject& data) {
+    static constexpr std::pair<const char*, int64_t DynamicTaskActDataCom::*> times[] = {
+        {"st", &DynamicTaskActDataCom::DTStartTime},
+        {"et", &DynamicTaskActDataCom::DTEndTime},
+        {"reward_last_mill", &DynamicTaskActDataCom::DTRwdTime},
+        {"aet", &DynamicTaskActDataCom::Aet}};
+
+    ActivityInfo::ParseFrom(data);
+    if (const SFSValue task = data.GetData("task_id")) DTId = TypeExtension::ToInt(task.ToUtfString());
+    data.Take("tn", DTTargetNum).Take("mn", DTTargetNum).Take("cn", DTCurNum).Take("n", DTCurNum);
+    data.Take("phase", DTTimePhase).Take("fdt", Fdt);
+    for (const auto& [key, field] : times)
+        if (const SFSValue time = data.GetData(key)) this->*field = time.ToLong() / 1000;
+}
+
+Ref<UIItem> DynamicTaskActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<DynamicTaskView>(parent);
+}
+
+// The general push for red dots passes it by.
+void DynamicTaskActivity::OnAddPushCommandHandler() {
+    AddPushHandler("push.dynamic.task.complete", {this, &DynamicTaskActivity::TaskCompletePush});
+}
+
+void DynamicTaskActivity::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    SendGetData();
+}
+
+void DynamicTaskActivity::SendGetData() { Request("get.dynamic.task.info").Send({this, &DynamicTaskActivity::OnData}); }
+
+void DynamicTaskActivity::OnData(const SFSObject& reply) {
+    if (reply.ContainsKey("task_id")) {
+        SFSObject data = reply;
+        data.PutInt("id", Info.ActivityId);  // the reply may name the task's round
+        Info.ParseFrom(data);
+    }
+    DataChanged.OnNext();
+}
+
+void DynamicTaskActivity::TaskCompletePush(const SFSObject& push) {
+    const auto stage = Make<RewardModel>();
+    stage->Rewards = RewardItemFactory::Parse2RewardList(push.GetSFSArray("ra"));
+    ActivityFinishView::OpenNoBar(
+        {.Title = Lang::GetString("dynamic_task_complete"), .Rewards = {stage}, .JumpCallback = [] {
+             Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeDynamicTask);
+         }});
+    SendGetData();
+}
+
+}  // namespace DynamicTask

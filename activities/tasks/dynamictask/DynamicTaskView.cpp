@@ -1,0 +1,104 @@
+#include "activities/tasks/dynamictask/DynamicTaskView.h"
+
+#include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/dynamictask/DynamicTaskActivity.h"
+#include "app/specs/GameHelpSpec.h"
+#include "city/buildings/BuildingSystem.h"
+#include "config/general/EventTables.h"
+#include "config/general/PresentationTables.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/BarFill.h"
+#include "ui/items/ItemCards.h"
+
+namespace DynamicTask {
+
+DynamicTaskView::DynamicTaskView() : mActivity(GetActivity<DynamicTaskActivity>()), mInfo(mActivity->Info) {
+    SetAsset("activity");
+}
+DynamicTaskView::~DynamicTaskView() = default;
+
+void DynamicTaskView::OnBind(Binder& node) {
+    const auto showRules = [] { GameHelpSpec::ShowHelpTips(Lang::GetString("dynamic_task_reward_description")); };
+    node("mCountDownNode", mCountDownNode)("mCountDownNode/mCountDownLbl", mCountDownLbl);
+    node("mLblTaskDesc", mLblTaskDesc)("mLblTargetTip2", mLblTargetTip2);
+    node("Bars/mLblTime", mLblTime)("Bars/mSprProgress1", mSprProgress1);
+    node("Bars/mSprProgress2", mSprProgress2)("Bars/mSprProgress2/mLblTarget2", mLblTarget2);
+    node("Bars/Target/mLblTarget1", mLblTarget1);
+    node("RewardTip", mRewardTip)("RewardTip/mBtnRules2", showRules);
+    node("Rewards/mNodeRewards", mNodeRewards)("Rewards/mSprRewardTip1", mSprRewardTip1);
+    node("mBtnCheckRewards", &DynamicTaskView::OnClickReward)("mNodeNo1Rewards", mNodeNo1Rewards);
+}
+
+void DynamicTaskView::OnInitializeComponent() {
+    mCountDownNode->SetActive(false);
+    mNodeNo1Rewards->SetActive(false);
+    mLblTime->Pattern = Lang::GetString("countdown_text") + " {0}";
+    mLblTime->OnTick = {this, [this](int32_t) { ShowPhaseTime(); }};
+    mCountDownLbl->Pattern = "{0}\n" + Lang::GetString(163015);
+    mActivity->DataChanged.Subscribe({this, &DynamicTaskView::RefreshView}).AddTo(Disposables());
+    mActivity->SendGetData();
+}
+
+void DynamicTaskView::RefreshView() {
+    constexpr size_t mostShown = 4;
+    const auto row = Dynamic_TaskConfig::GetDataById(mInfo.DTId);
+    const std::string task = row ? Format(Lang::GetString(row->Name), mInfo.DTTargetNum) : "";
+    mLblTaskDesc->SetText(Lang::GetString(Format("dynamic_task_phase{0}", std::clamp(mInfo.DTTimePhase, 0, 3))));
+    mLblTargetTip2->SetText(Format(Lang::GetString(107503), task));
+    mNodeRewards->SetRewards(
+        {mInfo.Reward().begin(), mInfo.Reward().begin() + std::min(mInfo.Reward().size(), mostShown)});
+    ShowProgress();
+    ShowClosingTime();
+    ShowPhaseTime();
+    if (mInfo.DTEndTime > 0) mLblTime->AskAt(mInfo.DTEndTime, {mActivity, &DynamicTaskActivity::SendGetData});
+}
+
+// A task for the headquarters tells the level at which it began.
+void DynamicTaskView::ShowProgress() {
+    constexpr int32_t headquartersLevel = 1;
+    const auto row = Dynamic_TaskConfig::GetDataById(mInfo.DTId);
+    const int32_t target = mInfo.DTTargetNum, told = mInfo.DTCurNum, level = Systems().Building()->BaseLevel();
+    const bool isLevel = row && row->Type == headquartersLevel;
+    const double part = isLevel ? BarFill::Share(level - told, target - told) : BarFill::Share(told, target);
+    mLblTarget1->SetText(std::to_string(target));
+    mLblTarget2->SetText(std::to_string(isLevel ? level : told));
+    mSprProgress2->SetValue(part);
+
+    // The number stands at the end of the fill, or at the bar's beginning where it has no room.
+    const Ref<Node> label = mLblTarget2->GetNode();
+    const bool hasRoom = mSprProgress2->GetNode()->LocalRect().width * part >= label->LocalRect().width;
+    const auto end = hasRoom ? static_cast<float>(part) : 0;
+    label->SetAnchors({end, 0.5f}, {end, 0.5f});
+    label->SetPivot({hasRoom ? 1.0f : 0.0f, 0.5f});
+}
+
+void DynamicTaskView::ShowPhaseTime() {
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    mSprProgress1->SetValue(BarFill::Share(now - mInfo.DTStartTime, mInfo.DTEndTime - mInfo.DTStartTime));
+    UpdateRewardTips();
+}
+
+void DynamicTaskView::ShowClosingTime() {
+    const bool isOver = mInfo.Aet != 0 && mInfo.Aet <= TimeHelper::GetWorldTimestampInSec();
+    mCountDownNode->SetActive(mInfo.Aet != 0);
+    mCountDownLbl->Until(mInfo.Aet, {this, &DynamicTaskView::ShowClosingTime});
+    mRewardTip->SetActive(!isOver);
+    mNodeNo1Rewards->SetActive(!isOver && mInfo.Fdt != 1);
+}
+
+void DynamicTaskView::UpdateRewardTips() {
+    constexpr double tripled = 0.1, doubled = 0.5;  // parts of the first phase
+    const double over = mSprProgress1->Value();
+    const bool isShown = mInfo.DTTimePhase == 0 && mInfo.DTEndTime > mInfo.DTStartTime && over <= doubled;
+    mSprRewardTip1->GetNode()->SetActive(isShown);
+    if (isShown)
+        mSprRewardTip1->SetHotImageId(
+            std::string(Icon_CnConfig::GetSpriteName(over <= tripled ? "icon_reward_x3" : "icon_reward_x2")));
+}
+
+void DynamicTaskView::OnClickReward() {
+    ActivityCommonRewardView::Open(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small, mInfo.Reward());
+}
+
+}  // namespace DynamicTask

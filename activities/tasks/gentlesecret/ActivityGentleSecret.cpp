@@ -1,0 +1,202 @@
+#include "activities/tasks/gentlesecret/ActivityGentleSecret.h"
+
+#include "activities/tasks/gentlesecret/ActivityGentleSecretView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Format.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "ui/core/UIManager.h"
+
+namespace GentleSecret {
+
+ACTIVITY_MAKER(ActivityGentleSecretActivity)
+ACTIVITY_MAKER(ActivityGentleSecretActivityV2)
+
+namespace {
+
+constexpr SecretTrack everybody{"gentle.secret.panel.info.get",
+                                "get.rwd.gentle.secret",
+                                "pay.point.gentle.secret",
+                                "refresh.task.gentle.secret",
+                                "push.gentle.secret.task.reward",
+                                EnumIapType::GloryCode,
+                                EnumRewardType::R_GentleSecretScore,
+                                "164797",
+                                "164799",
+                                "gentle_secret_tips",
+                                "164813",
+                                "164800",
+                                "164801",
+                                "GentleSecretBG",
+                                "GentleSecretSuperBG",
+                                false};
+
+constexpr SecretTrack returned{"back.flow.gentle.secret.panel",
+                               "back.flow.get.rwd.gentle.secret",
+                               "back.flow.pay.point.gentle.secret",
+                               "back.flow.refresh.task.gentle.secret",
+                               "push.back.flow.gentle.secret.task.reward",
+                               EnumIapType::GloryCodeV2,
+                               EnumRewardType::R_GentleSecretScoreV2,
+                               "165717",
+                               "165735",
+                               "back_flow_gentle_tips",
+                               "165739",
+                               "165736",
+                               "165737",
+                               "GentleSecretBGV2",
+                               "GentleSecretSuperBGV2",
+                               true};
+
+void ShowRefusal(const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); }
+
+}  // namespace
+
+ActivityGentleSecretActivity::ActivityGentleSecretActivity(const ActivityContext& context)
+    : ActivityGentleSecretActivity(context, everybody) {}
+ActivityGentleSecretActivity::ActivityGentleSecretActivity(const ActivityContext& context, const SecretTrack& track)
+    : GameActivity(context), Track(track) {}
+ActivityGentleSecretActivityV2::ActivityGentleSecretActivityV2(const ActivityContext& context)
+    : ActivityGentleSecretActivity(context, returned) {}
+
+// ---- what the server tells ----
+
+void ActivityGentleSecretModel::ParseFrom(const SFSObject& data) {
+    const auto parse = [&](const char* key, Reward& reward) {
+        const SFSObject told = data.GetSFSObject(key);
+        if (!told) return;
+        told.Take("sta", reward.State).Take("lv", Id);
+        if (const SFSObject item = told.GetSFSObject("r")) reward.Info = RewardItemFactory::CreateRewardItem(item);
+    };
+    parse("g", First);
+    parse("h", Second);
+}
+
+// A task's points stand before its other rewards.
+void ActivityGentleSecretActivity::AddScore(ActivityGentleSecretRwdModel& task) const {
+    if (task.Points > 0)
+        task.RewardInfoList.insert(task.RewardInfoList.begin(),
+                                   RewardItemFactory::CreateRewardItem(Track.Score, task.Points, ""));
+}
+
+void ActivityGentleSecretActivity::ParseFrom(const SFSObject& data) {
+    const bool wasMax = IsMaxTask;
+    const int32_t lastLevel = Lv;
+    CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    if (data.ContainsKey("t")) {
+        data.Take("t", Tasks);
+        for (const Ref<ActivityGentleSecretRwdModel>& task : Tasks) AddScore(*task);
+    }
+    if (const SFSObject next = data.GetSFSObject("ta")) {
+        Tasks.push_back(Make<ActivityGentleSecretRwdModel>());
+        Tasks.back()->ParseFrom(next);
+        AddScore(*Tasks.back());
+    }
+    if (const SFSArray offer = data.GetSFSArray("e_rwd")) OfferRewards = RewardItemFactory::Parse2RewardList(offer);
+    if (data.ContainsKey("is_unlock")) Unlock = data.EnsureGetInt("is_unlock") > 0;
+    if (data.ContainsKey("p_t")) BuyScoreByPoint = data.EnsureGetInt("p_t") == 1;
+    data.Take("m_n", MaxTaskNum).Take("is_m", IsMaxTask).Take("mlv", MaxLv).Take("lv", Lv).Take("p", CurScore);
+    data.Take("lv_p", NeedScore).Take("re_n", UpdateNum).Take("re_a", UpdateCount).Take("re_h", BoughtUpdateCount);
+    data.Take("re_g", GoldNum).Take("po_go", ScorePrice).Take("e_id", Iap).Take("h_c", CurTask);
+    if (data.EnsureGetLong("point") >= 0) data.Take("point", player.ToyPoints);
+    data.Take("gold", player.Gold);
+    if (IsMaxTask && !wasMax) UIManager::CreateToast(Lang::GetString(164831));
+    BoolNotify().SetValue(HasLevelReward() || HasTaskReward());
+    Refresh.OnNext();
+    if (lastLevel > 0 && Lv != lastLevel) SendGetInfoCmd();  // it tells what that level opens
+}
+
+bool ActivityGentleSecretActivity::HasLevelReward() const {
+    return std::ranges::any_of(
+        Levels, [](const auto& level) { return level->First.CanReceive() || level->Second.CanReceive(); });
+}
+
+bool ActivityGentleSecretActivity::HasTaskReward() const {
+    return std::ranges::any_of(Tasks, &ActivityGentleSecretRwdModel::CanReceive);
+}
+
+bool ActivityGentleSecretActivity::CanRefresh() const {
+    return std::ranges::any_of(
+        Tasks, [](const auto& task) { return task->State == ActivityGentleSecretRwdModel::CantReceive; });
+}
+
+void ActivityGentleSecretActivity::OnAddPushCommandHandler() {
+    AddPushHandler(Track.Push, {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
+}
+
+void ActivityGentleSecretActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
+    if (pack.Type == Track.UnlockPack || pack.Id == Iap) SendGetInfoCmd();
+}
+
+// ---- what he does ----
+
+void ActivityGentleSecretActivity::SendGetInfoCmd() {
+    Request(Track.InfoCommand).OnError(&ShowRefusal).Send({this, [this](const SFSObject& reply) {
+                                                               reply.Take("rwd", Levels);
+                                                               ParseFrom(reply);
+                                                           }});
+}
+
+void ActivityGentleSecretActivity::SendGetRwdCmd(RewardKind kind, int32_t level, const std::string& taskId) {
+    const auto onClaimed = [this, kind, taskId](const SFSObject& reply) { OnClaimed(kind, taskId, reply); };
+    Request(Track.RewardCommand)
+        .PutUtfString("task_id", taskId)
+        .PutInt("lv", level)
+        .PutInt("fg", kind)
+        .Waiting()
+        .OnError(&ShowRefusal)
+        .Send(Rewarding("rwd", {this, onClaimed}));
+}
+
+// One claim pays all levels up to the one that is told. A task that was claimed makes room for the next one.
+void ActivityGentleSecretActivity::OnClaimed(RewardKind kind, const std::string& taskId, const SFSObject& reply) {
+    using enum ActivityGentleSecretRwdModel::SecretState;
+    if (kind != TaskReward && reply.ContainsKey("lv"))
+        for (const Ref<ActivityGentleSecretModel>& level : Levels) {
+            if (level->Id > reply.EnsureGetInt("lv")) continue;
+            level->First.State = Received;
+            if (Unlock) level->Second.State = Received;
+        }
+    if (reply.ContainsKey("ta") && !taskId.empty())
+        std::erase_if(Tasks, [&](const auto& task) { return task->Id == taskId; });
+    ParseFrom(reply);
+}
+
+void ActivityGentleSecretActivity::SendGetScoreCmd(int32_t count, Callback<bool> done) {
+    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    if ((BuyScoreByPoint ? player.ToyPoints : player.Gold).Value() < int64_t{count} * ScorePrice) return done(false);
+    const auto onBought = [this, count, done](const SFSObject& reply) {
+        ParseFrom(reply);
+        UIManager::CreateToast(Format("{0} +{1}", Lang::GetString(164814), count));
+        done(true);
+    };
+    Request(Track.ScoreCommand)
+        .PutInt("go_n", count * ScorePrice)
+        .OnError([done](const std::string& code) {
+            ShowRefusal(code);
+            done(false);
+        })
+        .Send({this, onBought});
+}
+
+void ActivityGentleSecretActivity::RefreshTaskCmd() {
+    Request(Track.RefreshCommand)
+        .Waiting()
+        .OnError(&ShowRefusal)
+        .Send({this, &ActivityGentleSecretActivity::ParseFrom});
+}
+
+// ---- its page ----
+
+std::string ActivityGentleSecretActivity::GetTipStr() { return Format(Lang::GetString(Track.Rules), MaxTaskNum); }
+
+Ref<UIItem> ActivityGentleSecretActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    const auto page = Make<ActivityGentleSecretView>(this);
+    container.AddSubItemInstanceToNode(page, parent);
+    return page;
+}
+
+}  // namespace GentleSecret

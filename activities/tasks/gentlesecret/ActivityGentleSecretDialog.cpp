@@ -1,0 +1,53 @@
+#include "activities/tasks/gentlesecret/ActivityGentleSecretDialog.h"
+
+#include "activities/common/stores/PackButton.h"
+#include "activities/tasks/gentlesecret/ActivityGentleSecret.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace GentleSecret {
+
+namespace {
+
+ItemPresenterInfoList OfferedRewards(const ActivityGentleSecretActivity& activity) {
+    const Ref<GoldExchangeItem> pack =
+        activity.Track.ShowsWhatThePackHolds ? PackOffer{.PackId = activity.Iap}.Pack() : nullptr;
+    if (!pack) return activity.OfferRewards;
+    ItemPresenterInfoList rewards = pack->ItemList();
+    rewards.push_back(RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, pack->GoldDoller, ""));
+    return rewards;
+}
+
+}  // namespace
+
+ActivityGentleSecretDialog::ActivityGentleSecretDialog() { SetAsset("activity"); }
+ActivityGentleSecretDialog::~ActivityGentleSecretDialog() = default;
+
+void ActivityGentleSecretDialog::Open(const Ref<ActivityGentleSecretActivity>& activity) {
+    const Ref<ActivityGentleSecretDialog> dialog = OpenAlert<ActivityGentleSecretDialog>();
+    dialog->Alert()->SetClickBGClose(true);
+    dialog->SetData(activity);
+}
+
+void ActivityGentleSecretDialog::OnBind(Binder& node) {
+    node("Content/m_name1", m_name1)("Content/m_name2", m_name2)("Content/mRewards", mRewards);
+    node("Content/mLblDesc", mLblDesc)("Bottom/mBtnConfirm", mBtnConfirm);
+}
+
+void ActivityGentleSecretDialog::SetData(const Ref<ActivityGentleSecretActivity>& activity) {
+    constexpr float cardSide = 90;
+    const SecretTrack& track = activity->Track;
+    m_name1->SetText(Lang::GetString(track.Name));
+    m_name2->SetText(Lang::GetString(track.SuperName));
+    mLblDesc->SetText(Format(Lang::GetString(track.OfferText), activity->BoughtUpdateCount));
+    mRewards->SetRewards(OfferedRewards(*activity), cardSide);
+    mBtnConfirm->SetUp(*activity, {this, [this](const PackOffer& offer) {
+                                       offer.Buy();
+                                       CloseAlert();
+                                   }});
+    mBtnConfirm->Show({.PackId = activity->Iap});
+}
+
+}  // namespace GentleSecret

@@ -1,0 +1,177 @@
+#include "activities/tasks/gentlesecret/ActivityGentleSecretView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/rewards/BattlefieldPassRewardItem.h"
+#include "activities/common/rewards/LevelScoreBar.h"
+#include "activities/tasks/gentlesecret/ActivityGentleSecret.h"
+#include "activities/tasks/gentlesecret/ActivityGentleSecretDialog.h"
+#include "city/items/views/ItemStoreBuy.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "ui/ViewParts.h"
+#include "ui/bars/UIActionProvider.h"
+
+namespace GentleSecret {
+
+namespace {
+
+using Activity = ActivityGentleSecretActivity;
+
+class ActivityGentleSecretCell : public UIItem {
+public:
+    ActivityGentleSecretCell() { SetAsset("activity"); }
+
+    void Binding(const Ref<ActivityGentleSecretModel>& level, const Ref<Activity>& activity) {
+        mActivity = activity;
+        mLevel = level;
+        mSpr9Bg->SetActive(level->Id % 2 == 1);
+        m_num->SetText(std::to_string(level->Id));
+        Show(mItem1, level->First, Activity::FirstReward);
+        Show(mItem2, level->Second, Activity::SecondReward);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("mSpr9Bg", mSpr9Bg)("m_num", m_num)("mItem1", mItem1)("mItem2", mItem2); }
+
+    void Show(const Ref<BattlefieldPassRewardItem>& item, const ActivityGentleSecretModel::Reward& reward,
+              Activity::RewardKind kind) {
+        using enum ActivityGentleSecretRwdModel::SecretState;
+        item->SetActive(bool(reward.Info));
+        if (!reward.Info) return;
+        item->SetData(reward.Info, reward.State == Received, reward.State != CantReceive);
+        item->SetClickCallBack(reward.State == Received ? Callback<>(nullptr)
+                                                        : Callback<>(this, [this, kind] { OnItemClicked(kind); }));
+    }
+
+    void OnItemClicked(Activity::RewardKind kind) {
+        const bool isSecond = kind == Activity::SecondReward;
+        if ((isSecond ? mLevel->Second : mLevel->First).CanReceive()) return mActivity->SendGetRwdCmd(kind, mLevel->Id);
+        const bool isLocked = isSecond && !mActivity->Unlock;
+        UIManager::CreateToast(Lang::GetString(isLocked ? mActivity->Track.NotUnlocked : mActivity->Track.NotYet));
+    }
+
+    Ref<Activity> mActivity;
+    Ref<ActivityGentleSecretModel> mLevel;
+    Ref<Node> mSpr9Bg;
+    Ref<StyledText> m_num;
+    Ref<BattlefieldPassRewardItem> mItem1, mItem2;
+};
+
+// Below the last level.
+class ActivityGentleSecretEndCell : public UIItem {
+public:
+    ActivityGentleSecretEndCell() { SetAsset("activity"); }
+};
+
+}  // namespace
+
+ActivityGentleSecretView::ActivityGentleSecretView(const Ref<ActivityGentleSecretActivity>& activity)
+    : mActivity(activity) {
+    SetAsset("activity");
+}
+ActivityGentleSecretView::~ActivityGentleSecretView() = default;
+
+void ActivityGentleSecretView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("Top/m_bg", m_bg)("Top/Texts/m_lblStage", m_lblStage)("Top/Texts/mLevel", mLevel);
+    node("Top/m_btnBuy", m_btnBuy, &ActivityGentleSecretView::OnBtnBuyClicked)("mTab", mTab);
+    node("mTabNode1", mTabNode1)("mTabNode1/Titles/m_lblTitle2", m_lblTitle2);
+    node("mTabNode1/Titles/m_lblTitle3", m_lblTitle3)("mTabNode1/mLevels", mLevels);
+    node("mTabNode2", mTabNode2)("mTabNode2/m_lblTaskCount", m_lblTaskCount)("mTabNode2/mTasks", mTasks);
+    node("mTabNode2/Bottom/m_lblTip", m_lblTip);
+    node("mTabNode2/Bottom/mBtnRefresh", mBtnRefresh, &ActivityGentleSecretView::OnBtnRefreshClicked);
+    node("mTabNode2/Bottom/mBtnFree", mBtnFree, &ActivityGentleSecretView::OnBtnRefreshClicked);
+}
+
+void ActivityGentleSecretView::OnInitializeComponent() {
+    const SecretTrack& track = mActivity->Track;
+    mNodeTime->SetGameActivity(mActivity);
+    m_lblTitle2->SetText(Lang::GetString(track.Name));
+    m_lblTitle3->SetText(Lang::GetString(track.SuperName));
+    mTab->InitTabs({Lang::GetString(103702), Lang::GetString("battlefield_pass_7")});
+    mTab->onTabChanged.AddListener({this, &ActivityGentleSecretView::OnTabChange});
+    mTasks->SetUp(*mActivity, ClaimOrGo<ActivityGentleSecretRwdModel>(
+                                  {mActivity, [event = mActivity.Raw()](const ActivityGentleSecretRwdModel& task) {
+                                       event->SendGetRwdCmd(Activity::TaskReward, 0, task.Id);
+                                   }}));
+    mActivity->Refresh.Subscribe({this, &ActivityGentleSecretView::RefreshView}).AddTo(Disposables());
+    OnTabChange(0);
+    RefreshView();
+    mActivity->SendGetInfoCmd();
+}
+
+void ActivityGentleSecretView::OnTabChange(int32_t index) {
+    mActivity->SetSafeBound(index == 1 ? EShowSafeBound::enDoubleSafeBound : EShowSafeBound::enUpSafeBound);
+    mTabNode1->SetActive(index == 0);
+    mTabNode2->SetActive(index == 1);
+}
+
+void ActivityGentleSecretView::RefreshView() {
+    RefreshTop();
+    RefreshTasks();
+    RowList rows;
+    for (const Ref<ActivityGentleSecretModel>& level : mActivity->Levels)
+        rows.Add<ActivityGentleSecretCell>(
+            [level, event = mActivity](ActivityGentleSecretCell& row) { row.Binding(level, event); });
+    if (rows.Count() > 0) rows.Add<ActivityGentleSecretEndCell>([](ActivityGentleSecretEndCell&) {});
+    ShowRows(mLevels, rows);
+    const int32_t level = mActivity->Lv;
+    if (level >= 1 && level <= std::ssize(mActivity->Levels) && std::exchange(mShownLevel, level) != level)
+        mLevels->ScrollToCellIndex(level - 1);
+    mTab->SetRedPoint(0, mActivity->HasLevelReward());
+    mTab->SetRedPoint(1, mActivity->HasTaskReward());
+}
+
+void ActivityGentleSecretView::RefreshTop() {
+    const SecretTrack& track = mActivity->Track;
+    const bool isSuper = mActivity->Unlock;
+    m_bg->SetHotImageId(isSuper ? track.SuperPicture : track.Picture);
+    m_lblStage->SetText(Lang::GetString(isSuper ? track.SuperName : track.Name));
+    m_btnBuy->SetButtonText(Lang::GetString(isSuper ? 164810 : 164802));
+    mLevel->ShowLevel(mActivity->Lv, isSuper ? 2 : 1);
+    if (mActivity->NeedScore > 0) mLevel->ShowScore(mActivity->CurScore, mActivity->NeedScore);
+}
+
+void ActivityGentleSecretView::RefreshTasks() {
+    const Activity& event = *mActivity;
+    mTasks->ShowTasks(ClaimableFirst(event.Tasks, &ActivityGentleSecretRwdModel::Number));
+    m_lblTaskCount->SetText(event.IsMaxTask ? Lang::GetString(164807)
+                                            : Format(Lang::GetString(164806), event.CurTask, event.MaxTaskNum));
+    m_lblTip->SetText(Format(Lang::GetString(164832), event.UpdateNum, event.UpdateCount));
+    const GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
+    const bool hasMore = effects.GetEffectValue(GameEffect::GENTLE_SECRET_REFRESH_FREE_NUM).FloatValue() != 0;
+    m_lblTip->SetColorOverride(hasMore ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
+    mBtnRefresh->SetSpriteName("ui_gold");
+    mBtnRefresh->SetNumberText(std::to_string(event.GoldNum));
+    mBtnRefresh->SetInteractable(event.CanRefresh() && event.UpdateNum > 0);
+    mBtnRefresh->GetNode()->SetActive(event.GoldNum > 0);
+    mBtnFree->SetInteractable(event.CanRefresh() && event.UpdateNum > 0);
+    mBtnFree->GetNode()->SetActive(event.GoldNum == 0);
+}
+
+// Without the pack the button sells that, and then points.
+void ActivityGentleSecretView::OnBtnBuyClicked() {
+    const Activity& event = *mActivity;
+    if (!event.Unlock) return ActivityGentleSecretDialog::Open(mActivity);
+    if (event.Lv >= event.MaxLv) return UIManager::CreateToast(Lang::GetString(164831));
+    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    const auto buy = [event = mActivity](int32_t count, const Callback<bool>& done) {
+        event->SendGetScoreCmd(count, done);
+    };
+    const Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
+    panel->InitStoreBuy(RewardItemFactory::CreateRewardItem(event.Track.Score, 1, ""), m_btnBuy->GetNode()->Position(),
+                        event.BuyScoreByPoint ? IconType::VoucherCoins : IconType::Gold, event.ScorePrice,
+                        (event.BuyScoreByPoint ? player.ToyPoints : player.Gold).Value(), buy);
+    panel->SetTitle(Lang::GetString(164810));
+}
+
+void ActivityGentleSecretView::OnBtnRefreshClicked() {
+    if (mActivity->CurTask >= mActivity->MaxTaskNum) return UIManager::CreateToast(Lang::GetString(164807));
+    if (Systems().Player()->PlayerInfo.Gold.Value() < mActivity->GoldNum)
+        return UIManager::CreateToast(Lang::GetString("E100001"));
+    mActivity->RefreshTaskCmd();
+}
+
+}  // namespace GentleSecret

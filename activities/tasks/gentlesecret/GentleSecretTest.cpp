@@ -1,0 +1,82 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/gentlesecret/ActivityGentleSecret.h"
+#include "devserver/PlayTest.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+
+namespace {
+
+class GentleSecretTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57122, 57208}; }
+    static GentleSecret::ActivityGentleSecretActivity& Event() {
+        return *GetActivity<GentleSecret::ActivityGentleSecretActivity>();
+    }
+    static void OpenPage(EnumActivityEventType type = EnumActivityEventType::kEventTypeGentleSecret) {
+        Systems().Activity()->ShowActivityView(type);
+        Run(1);
+    }
+};
+
+TEST_F(GentleSecretTest, TasksRaiseTheLevelAndThePackOpensTheSecondRewards) {
+    OpenPage();
+    Look("secret-levels");
+    const int64_t wood = Player().Count(EnumRewardType::R_WOOD);
+    Tap("activitygentlesecretcell/mItem2", "150");
+    EXPECT_TRUE(Sees("This reward is for who has the secret pack."));
+    Tap("activitygentlesecretcell/mItem1", "150");
+    WaitUntil([&] { return Player().Count(EnumRewardType::R_WOOD) > wood; });
+
+    Player().Raise("troops.trained", {{"id", 107000}, {"num", 1000}});
+    WaitUntil([] { return Event().Info.Bulb.Value(); });
+    Press("Tasks");
+    Event().SendGetInfoCmd();
+    Run(1);
+    Look("secret-tasks");
+    Tap("mBtnGet", "50 troops");
+    Run(1);
+    EXPECT_TRUE(Sees("Tasks done: 1/15"));
+    Press("Free");
+    Run(1);
+    EXPECT_TRUE(Sees("2/3 times"));
+
+    Press("Open the Secret");
+    Run(1);
+    Look("secret-pack");
+    Tap("mBtnConfirm");
+    Press("Use Points");
+    WaitUntil([] { return Event().Unlock; });
+    CloseWindows();
+    OpenPage();
+    Press("Buy Points");
+    Run(1);
+    Look("secret-points");
+    Tap("BuyCustomButton");
+    Run(2);
+    CloseWindows();
+
+    bool isBought = true;
+    const Callback<bool> hear = [&isBought](bool done) { isBought = done; };
+    Event().SendGetScoreCmd(INT32_MAX, hear);
+    EXPECT_FALSE(isBought) << "he can't pay that";
+    Player().Give({{EnumRewardType::R_GOLD, 10000}});
+    Systems().Player()->PlayerInfo.Gold.SetValue(Player().Gold());
+    Event().SendGetScoreCmd(5000, hear);
+    WaitUntil([&] { return isBought; });
+    EXPECT_EQ(Event().Lv, Event().MaxLv);
+    EXPECT_GT(Player().Gold(), 5000) << "what leads beyond the end costs nothing";
+
+    Relogin();
+    OpenPage();
+    EXPECT_TRUE(Event().Unlock);
+    EXPECT_EQ(Event().CurTask, 1);
+    Look("secret-unlocked");
+    CloseWindows();
+    OpenPage(EnumActivityEventType::kEventTypeGentleSecretV2);
+    Look("secret-comeback");
+    Press("Open the Secret");
+    Run(1);
+    Look("secret-comeback-pack");
+}
+
+}  // namespace

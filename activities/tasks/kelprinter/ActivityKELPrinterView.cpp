@@ -1,0 +1,79 @@
+#include "activities/tasks/kelprinter/ActivityKELPrinterView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/kelprinter/ActivityKelPrinter.h"
+#include "engine/anim/Tween.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace KelPrinter {
+
+ActivityKELPrinterView::ActivityKELPrinterView() : mActivity(GetActivity<ActivityKelPrinter>()) {
+    SetAsset("activity");
+}
+ActivityKELPrinterView::~ActivityKELPrinterView() = default;
+
+void ActivityKELPrinterView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mTopTab", mTopTab)("mPrinterNode", mPrinterNode);
+    node("mPrinterNode/mFinalRewardNode", mFinalRewardNode)("mPrinterNode/mPrinterSlider", mPrinterSlider);
+    node("mPrinterNode/Printer/mSliderHandleNode", mSliderHandleNode)("mPrinterNode/mPrinterScoreIb", mPrinterScoreIb);
+    node("mPrinterNode/mPrinterDesc", mPrinterDesc);
+    node("mPrinterNode/mFinalRewardBtn", mFinalRewardBtn, [this] { mActivity->GetKelPrinterFinalRewardCmd(); });
+    node("mTaskTVNode", mTaskTVNode)("mTaskTVNode", mTasks);
+}
+
+void ActivityKELPrinterView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mTopTab->InitTabs({Lang::GetString("toy_printer_tab1"), Lang::GetString("toy_printer_tab2")});
+    mTopTab->onTabChanged.AddListener({this, &ActivityKELPrinterView::OnTabChanged});
+    mTasks->SetUp(*mActivity,
+                  ClaimOrGo<KelPrinterTaskRewardModel>({mActivity, &ActivityKelPrinter::GetKelPrinterRewardCmd}));
+    mActivity->PanelChanged.Subscribe({this, &ActivityKELPrinterView::RefreshView}).AddTo(Disposables());
+    OnTabChanged(0);
+    mActivity->GetKelPrinterPanelData();
+}
+
+void ActivityKELPrinterView::OnTabChanged(int32_t index) {
+    mPrinterNode->SetActive(index == 0);
+    mTaskTVNode->SetActive(index == 1);
+    if (index == 0) UpdatePrinterAnimation();
+}
+
+void ActivityKELPrinterView::RefreshView() {
+    constexpr size_t mostCards = 4;
+    const ActivityKelPrinter& printer = *mActivity;
+    const bool canClaim = printer.CanClaimFinalReward();
+    mPrinterDesc->SetText(Format(Lang::GetString("toy_printer_6"), printer.TotalScore));
+    mPrinterScoreIb->SetText(Format("{0}/{1}", printer.CurScore, printer.TotalScore));
+    mFinalRewardNode->SetRewards(printer.FinalRewardInfoList, 85, mostCards);
+    mFinalRewardNode->SetGot(printer.HadFinalReward);
+    mFinalRewardBtn->SetInteractable(canClaim);
+    mTopTab->SetRedPoint(0, canClaim);
+    mTopTab->SetRedPoint(1, printer.GetRewardRedPoint());
+    mTasks->ShowTasks(ClaimableFirst(printer.PrinterTaskRewardModels));
+    UpdatePrinterAnimation();
+}
+
+// ---- the printer prints a step a second ----
+
+void ActivityKELPrinterView::UpdatePrinterAnimation() {
+    constexpr double secondsBefore = 1;
+    Tween::KillAll(this);
+    const double from = mActivity->LastProgress(), to = mActivity->GetProgress(mActivity->CurScore);
+    ShowBar(from);
+    if (!mPrinterNode->IsActive() || !mActivity->CanPlayPrinterAnimation()) return;
+    const auto show = [this](float progress) { ShowBar(progress); };
+    Tween::Value<float>(this, static_cast<float>(from), static_cast<float>(to),
+                        (to - from) * ActivityKelPrinter::printerScale, {this, show})
+        ->SetDelay(secondsBefore)
+        ->OnComplete({mActivity, &ActivityKelPrinter::UpdateLastScore});
+}
+
+void ActivityKELPrinterView::ShowBar(double progress) {
+    const float width = mSliderHandleNode->Parent()->Size().x - mSliderHandleNode->Size().x;
+    mPrinterSlider->SetValue(static_cast<float>(progress));
+    mSliderHandleNode->SetAnchoredPosition({static_cast<float>(progress) * width, 0});
+}
+
+}  // namespace KelPrinter

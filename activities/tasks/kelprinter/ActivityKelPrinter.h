@@ -1,0 +1,51 @@
+#pragma once
+// The printer: tasks bring items and score, and once the score is full it prints a last reward.
+
+#include "activities/common/tasks/ActivityTask.h"
+#include "activities/framework/GameActivity.h"
+
+namespace KelPrinter {
+
+struct KelPrinterTaskRewardModel : GoalTaskModel {
+    std::string AdapterProgressDesc() const override { return ""; }
+
+protected:
+    ItemPresenterInfoList RewardsIn(const SFSObject& data) const override;  // the score first
+};
+
+class ActivityKelPrinter : public GameActivity<DefaultActivityInfo> {
+public:
+    using GameActivity::GameActivity;
+    static constexpr int32_t printerScale = 10;  // the steps of its bar
+
+    int32_t CurScore = 0, TotalScore = 0;
+    bool HadFinalReward = false;
+    ItemPresenterInfoList FinalRewardInfoList;
+    RefList<KelPrinterTaskRewardModel> PrinterTaskRewardModels;
+    Subject<> PanelChanged;
+
+    bool CanClaimFinalReward() const { return !HadFinalReward && TotalScore > 0 && CurScore >= TotalScore; }
+    bool GetRewardRedPoint() const;  // a task can be claimed
+
+    // ---- its bar moves only once there is a step to show, from where it stood last ----
+    double GetProgress(int32_t score) const;  // in whole steps, from 0 to 1
+    double LastProgress() const { return GetProgress(LastScore.value_or(CurScore)); }
+    bool CanPlayPrinterAnimation() const;
+    void UpdateLastScore() { LastScore = CurScore; }
+
+    void GetKelPrinterPanelData();
+    void GetKelPrinterRewardCmd(const KelPrinterTaskRewardModel& task);
+    void GetKelPrinterFinalRewardCmd();
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void OnAddPushCommandHandler() override;
+
+private:
+    void OnPanel(const SFSObject& reply);
+    void TellChanged();
+
+    std::optional<int32_t> LastScore;  // none before the first panel after the login
+};
+
+}  // namespace KelPrinter

@@ -1,0 +1,61 @@
+#include "activities/tasks/landinggifts/LandingGiftsViews.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/landinggifts/LandingGiftsActivity.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace LandingGifts {
+
+// ---- what both show ----
+
+LandingGiftsContent::LandingGiftsContent() : mActivity(GetActivity<LandingGiftsActivity>()) { SetAsset("activity"); }
+LandingGiftsContent::~LandingGiftsContent() = default;
+
+void LandingGiftsContent::OnBind(Binder& node) {
+    node("Des", Des)("RewardContent", RewardContent);
+    node("RewardBtn", RewardBtn, [this] { mActivity->SendLandingGiftsRewardCmd(OnClaimed); });
+}
+
+void LandingGiftsContent::OnInitializeComponent() {
+    constexpr float cardSide = 90;
+    constexpr size_t mostCards = 7;
+    Des->SetText(mActivity->Info.GetLangString("log_in_reward_2"));
+    RewardContent->SetRewards(mActivity->Info.RewardInfo, cardSide, mostCards);
+    mActivity->BoolNotify().Subscribe({this, &LandingGiftsContent::SetRewardBtn}).AddTo(Disposables());
+}
+
+void LandingGiftsContent::SetRewardBtn(bool getReward) {
+    RewardBtn->SetInteractable(getReward);
+    RewardBtn->SetButtonText(Lang::GetString(getReward ? "137403" : "got_reward"));
+}
+
+// ---- the page ----
+
+LandingGiftsActivityView::LandingGiftsActivityView() { SetAsset("activity"); }
+LandingGiftsActivityView::~LandingGiftsActivityView() = default;
+
+void LandingGiftsActivityView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("Banner/BG", BG)("mContent", mContent);
+}
+
+void LandingGiftsActivityView::OnInitializeComponent() {
+    const Ptr<LandingGiftsActivity> activity = GetActivity<LandingGiftsActivity>();
+    mNodeTime->SetGameActivity(activity);
+    BG->SetHotImageId(activity->Info.GetString("LandingGiftsActivityBg"));
+}
+
+// ---- the window ----
+
+LandingGiftsToastView::LandingGiftsToastView() { SetAsset("activity"); }
+LandingGiftsToastView::~LandingGiftsToastView() = default;
+
+void LandingGiftsToastView::OnBind(Binder& node) { node("Banner/HotImage", HotImage)("mContent", mContent); }
+
+void LandingGiftsToastView::OnInitializeComponent() {
+    HotImage->SetHotImageId(GetActivity<LandingGiftsActivity>()->Info.GetString("LandingGiftsToastBg"));
+    mContent->OnClaimed = {this, &LandingGiftsToastView::CloseAlert};
+}
+
+}  // namespace LandingGifts

@@ -1,0 +1,35 @@
+#include "activities/tasks/maincityupgrade/ActivityMainCityUpgradeView.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/maincityupgrade/MainCityUpgradeActivity.h"
+#include "app/specs/GameHelpSpec.h"
+#include "ui/ViewParts.h"
+
+namespace MainCityUpgrade {
+
+ActivityMainCityUpgradeView::ActivityMainCityUpgradeView() : Activity(GetActivity<MainCityUpgradeActivity>()) {
+    SetAsset("activity");
+}
+ActivityMainCityUpgradeView::~ActivityMainCityUpgradeView() = default;
+
+void ActivityMainCityUpgradeView::OnBind(Binder& node) {
+    node("Top/mBtnTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("commander_upgrade2")); });
+    node("m_table", m_table);
+}
+
+void ActivityMainCityUpgradeView::OnInitializeComponent() {
+    m_table->SetUp(*Activity, ClaimOrGo<MainCityUpgradeRewardItemModel>(
+                                  {Activity, &MainCityUpgradeActivity::SendActivityMainCityUpgradeRwdCommand}));
+    Activity->RefreshModel.Subscribe({this, &ActivityMainCityUpgradeView::OnResponseMainCityUpgradeInfo})
+        .AddTo(Disposables());
+    Activity->SendActivityMainCityUpgradeInfoCommand();
+}
+
+void ActivityMainCityUpgradeView::OnResponseMainCityUpgradeInfo(const ActivityMainCityUpgradeModel& model) {
+    using Row = MainCityUpgradeRewardItemModel;
+    RefList<Row> rows = model.RewardItemList;
+    std::erase_if(rows, [](const Ref<Row>& row) { return row->State == Row::ActivityMainCityUpgradeStates::UnPay; });
+    m_table->ShowTasks(ClaimableFirst(rows, &Row::NeedLevel));
+}
+
+}  // namespace MainCityUpgrade

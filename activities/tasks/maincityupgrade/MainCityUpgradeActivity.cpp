@@ -1,0 +1,111 @@
+#include "activities/tasks/maincityupgrade/MainCityUpgradeActivity.h"
+
+#include "activities/tasks/maincityupgrade/ActivityMainCityUpgradeView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingUtils.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "progression/quests/QuestJumpers.h"
+#include "ui/core/UIManager.h"
+
+namespace MainCityUpgrade {
+
+ACTIVITY_MAKER(MainCityUpgradeActivity)
+
+// ---- a level ----
+
+void MainCityUpgradeRewardItemModel::ParseFrom(const SFSObject& data) {
+    data.Take("st", State).Take("ri", Ri).Take("lv", NeedLevel).Take("payId", PayID);
+    CurMainCityLevel = std::min(Systems().Building()->BaseLevel(), BuildingConstDefines::ExpandBaseLv);
+    RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
+}
+
+void MainCityUpgradeRewardItemModel::Go() const {
+    UIManager::Instance().BackToUIMain();
+    BuildJumper(EnumBuildingType::MAIN, EnumQuestType2::UPGRADE).Goto();
+}
+
+std::string MainCityUpgradeRewardItemModel::AdapterTips() const { return Lang::GetString(2000118); }
+std::string MainCityUpgradeRewardItemModel::AdapterProgressDesc() const { return Lang::GetString(108113); }
+std::string MainCityUpgradeRewardItemModel::AdapterProgressValue() const {
+    return Format("{0}/{1}", CurMainCityLevel, NeedLevel);
+}
+
+EnumActivityRewardItemStatusType MainCityUpgradeRewardItemModel::AdapterStatusType() const {
+    using enum EnumActivityRewardItemStatusType;
+    if (State == ActivityMainCityUpgradeStates::CanReceive) return GetType;
+    if (State == ActivityMainCityUpgradeStates::Received) return HasGetType;
+    return CurMainCityLevel < NeedLevel ? EnableType : DisableType;
+}
+
+// ---- all of them ----
+
+bool ActivityMainCityUpgradeModel::HasReward() const {
+    return std::ranges::any_of(RewardItemList, &MainCityUpgradeRewardItemModel::CanReceive);
+}
+
+int32_t ActivityMainCityUpgradeModel::NextBuildLevel() const {
+    int32_t next = 0;
+    for (const Ref<MainCityUpgradeRewardItemModel>& row : RewardItemList)
+        if (row->CurMainCityLevel < row->NeedLevel && (next == 0 || row->NeedLevel < next)) next = row->NeedLevel;
+    return next;
+}
+
+bool ActivityMainCityUpgradeModel::HasAllRewards() const {
+    return std::ranges::all_of(RewardItemList, [](const auto& row) {
+        return row->AdapterStatusType() == EnumActivityRewardItemStatusType::HasGetType;
+    });
+}
+
+// ---- the event ----
+
+// It goes on without an end, until everything is claimed.
+void ActivityMainCityUpgradeDataCom::ParseFrom(const SFSObject& data) {
+    constexpr int64_t thirtyDays = 2'592'000;
+    ActivityInfo::ParseFrom(data);
+    data.Take("nlv", HasRewardNextLevel);
+    EndTime = TimeHelper::GetWorldTimestampInSec() + thirtyDays;
+}
+
+void ActivityMainCityUpgradeDataCom::SetGetAllReward() {
+    GetAllReward = true;
+    ScheduleType = EnumActivitySchedule::None;
+}
+
+Ref<UIItem> MainCityUpgradeActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityMainCityUpgradeView>(parent);
+}
+
+void MainCityUpgradeActivity::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    const Callback<int32_t> onLevel(this, &MainCityUpgradeActivity::OnBaseLevelChanged);
+    mBaseLevelDisposable = Systems().Building()->DataProvider().BaseLevel.Subscribe(onLevel).AddTo(Disposables);
+}
+
+void MainCityUpgradeActivity::OnBaseLevelChanged(int32_t level) {
+    if (Info.HasRewardNextLevel > 0 && level >= Info.HasRewardNextLevel) Info.Bulb.SetValue(true);
+}
+
+void MainCityUpgradeActivity::SendActivityMainCityUpgradeInfoCommand() {
+    Request("hq.upgrade.info").Send({this, &MainCityUpgradeActivity::OnInfo});
+}
+
+void MainCityUpgradeActivity::OnInfo(const SFSObject& reply) {
+    ActivityMainCityUpgradeModel model;
+    model.ParseFrom(reply);
+    const bool isAtTheTop = Systems().Building()->BaseLevel() >= BuildingConstDefines::ExpandBaseLv;
+    if (isAtTheTop && model.HasAllRewards()) Info.SetGetAllReward();
+    RefreshModel.OnNext(model);
+    Info.Bulb.SetValue(model.HasReward());
+    Info.HasRewardNextLevel = model.NextBuildLevel();
+}
+
+void MainCityUpgradeActivity::SendActivityMainCityUpgradeRwdCommand(const MainCityUpgradeRewardItemModel& row) {
+    Request("hq.upgrade.reward")
+        .PutInt("lv", row.NeedLevel)
+        .Send(Rewarding("ra", {this, &MainCityUpgradeActivity::SendActivityMainCityUpgradeInfoCommand}));
+}
+
+}  // namespace MainCityUpgrade

@@ -1,0 +1,225 @@
+#include "activities/tasks/monthcheckin/ActivityMonthCheckInMainView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/rewards/RewardBar.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/monthcheckin/DeluxeCheckInActivity.h"
+#include "activities/tasks/monthcheckin/MonthCheckInActivity.h"
+#include "alliance/cooperation/tasks/AllianceTaskBoxInfoView.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/views/HeroPhotoItem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "progression/purchases/ConfigIAPList.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace MonthCheckIn {
+
+namespace {
+
+class MonthCheckInCell : public UIItem {
+public:
+    MonthCheckInCell() : mActivity(GetActivity<MonthCheckInActivity>()) { SetAsset("activity"); }
+
+    void Binding(int32_t day, const Ref<ItemPresenterInfo>& reward) {
+        const bool canSign = mActivity->Model->CanSign(day), isSigned = mActivity->Model->IsSigned(day);
+        mNodeItem->SetContext(reward, EnumPresenterStyle::RewardIconOnlyStyle);
+        mNodeItem->SetContextScaleSize({88, 88});
+        mNodeItem->Presenter()->SetClickActive(!canSign);
+        mNodeItem->SetGray(isSigned);
+        mLblDay->SetText(std::to_string(day));
+        mNodeFlash->SetActive(isSigned);
+        mSign->SetActive(canSign);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mNodeItem", mNodeItem)("mNodeFlash", mNodeFlash)("mLblDay", mLblDay);
+        node("mSign", mSign, [this] { mActivity->SendMonthSignInRewardCommand(); });
+    }
+
+    const Ref<MonthCheckInActivity> mActivity;
+    Ref<ItemCardWithNumber> mNodeItem;
+    Ref<StyledText> mLblDay;
+    Ref<Node> mNodeFlash, mSign;
+};
+
+class DeluxeCheckInCell : public UIItem {
+public:
+    DeluxeCheckInCell() : mActivity(GetActivity<DeluxeCheckInActivity>()) { SetAsset("activity"); }
+
+    void Binding(const Ref<SignInBoardModel>& day, int index) {
+        constexpr size_t mostCards = 6;
+        mDay = day;
+        mLblTip->SetText(Format(Lang::GetString(162399), index + 1));
+        mRewards->OnMore = [rewards = day->Rewards] {
+            AllianceTaskBoxInfoView::Open(Lang::GetString(103702), rewards);
+        };
+        mRewards->SetRewards(day->Rewards, 60, mostCards);
+        const int32_t status = day->Status;
+        const bool isClaimable = status == SignInBoardModel::Claimable;
+        mBtnReceive->SetStyle(isClaimable ? ButtonStyleEnum::SmallTextButtonYellow
+                                          : ButtonStyleEnum::SmallTextButtonBlue);
+        mBtnReceive->SetButtonText(Lang::GetString(TextOf(status)));
+        mBtnReceive->SetInteractable(isClaimable || status == SignInBoardModel::ToBeBought ||
+                                     status == SignInBoardModel::Later);
+        mSprTip->SetActive(isClaimable);
+    }
+
+private:
+    static int32_t TextOf(int32_t status) {
+        switch (status) {
+            case SignInBoardModel::Claimable: return 163189;
+            case SignInBoardModel::Claimed: return 163190;
+            case SignInBoardModel::ToBeBought: return 162401;
+            case SignInBoardModel::Later: return 163213;
+            default: return 162756;
+        }
+    }
+
+    void OnBind(Binder& node) override {
+        node("Left/mLblTip", mLblTip)("Left/mRewards", mRewards);
+        node("mBtnReceive", mBtnReceive, &DeluxeCheckInCell::BtnReceiveClicked)("mBtnReceive/mSprTip", mSprTip);
+    }
+
+    void BtnReceiveClicked() {
+        if (mDay->Status == SignInBoardModel::Claimable) mActivity->SendDeluxeSignInRewardCommand(*mDay);
+        if (mDay->Status == SignInBoardModel::ToBeBought) Systems().IAP()->ShowIAPShopViewOfRecommendGift();
+    }
+
+    const Ref<DeluxeCheckInActivity> mActivity;
+    Ref<SignInBoardModel> mDay;
+    Ref<StyledText> mLblTip;
+    Ref<RewardCardRow> mRewards;
+    Ref<StyledButton> mBtnReceive;
+    Ref<Node> mSprTip;
+};
+
+}  // namespace
+
+// ---- the month ----
+
+MonthCheckInView::MonthCheckInView() : mActivity(GetActivity<MonthCheckInActivity>()) { SetAsset("activity"); }
+MonthCheckInView::~MonthCheckInView() = default;
+
+void MonthCheckInView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("Poster/mSprHero", mSprHero)("Poster/mLblTip", mLblTip);
+    node("Poster/m_titleLabel2", m_titleLabel2)("mNodeExtra", mNodeExtra)("mInfoList", mInfoList);
+}
+
+void MonthCheckInView::OnInitializeComponent() {
+    mPhotoItem = Make<HeroPhotoItem>(mSprHero, true);
+    mSprHero->GetNode()->SetActive(false);
+    mNodeTime->SetGameActivity(mActivity);
+    mActivity->ModelChanged.Subscribe({this, &MonthCheckInView::RefreshView}).AddTo(Disposables());
+    RefreshView();
+    if (mActivity->Model->DictLoginReward.IsEmpty()) mActivity->SendMonthSignInInfoCommand(true);
+}
+
+void MonthCheckInView::OnDestroy() {
+    mPhotoItem->Dispose();
+    UIItem::OnDestroy();
+}
+
+void MonthCheckInView::RefreshView() {
+    const MonthCheckInInfoModel& model = *mActivity->Model;
+    std::vector<std::pair<int32_t, Ref<ItemPresenterInfo>>> days;
+    for (const auto& [day, reward] : model.DictLoginReward) days.emplace_back(day, reward);
+    ShowRows<MonthCheckInCell>(mInfoList, days,
+                               [](MonthCheckInCell& cell, const auto& day) { cell.Binding(day.first, day.second); });
+    m_titleLabel2->SetText(Format(Lang::GetString("signin_days"), model.CurrentDay));
+    mLblTip->SetText(model.DoubleTimes < 1 ? Lang::GetString("signin_daily_tips1")
+                                           : Format(Lang::GetString("signin_daily_tips2"), model.DoubleTimes));
+    if (model.HeroSpecId > 0) ShowHero(model.HeroSpecId);
+    RefreshProgressBar();
+}
+
+void MonthCheckInView::ShowHero(int32_t specId) {
+    const auto hero = Make<HeroCardInfo>(specId, EnumHeroDataSource::HandBook);
+    const Vector2 size = hero->GetHeroImgRect();
+    mSprHero->GetNode()->SetActive(true);
+    mPhotoItem->Load(hero->Icon(), false, hero->Name(), {size.x, size.y, 0});
+}
+
+// The first box stands near the bar's beginning, the last one near its end.
+void MonthCheckInView::RefreshProgressBar() {
+    constexpr double edge = 40.0 / 600;
+    const MonthCheckInInfoModel& model = *mActivity->Model;
+    const size_t boxes = model.DictExtraReward.size();
+    std::vector<RewardBarMark> marks;
+    std::vector<BarFill::Point> points{{0, 0}};
+    for (const MonthCheckInInfoModel::Box& box : model.DictExtraReward) {
+        const double at = boxes < 2 ? 0.5 : edge + (1 - 2 * edge) * static_cast<double>(marks.size()) / (boxes - 1);
+        const bool isGot = model.IsGotExtraReward(box.Day), isReached = box.Day <= model.CurrentDay;
+        marks.push_back({.Goal = box.Day,
+                         .Icon = isGot       ? "icon_daily_quest_box_5_3"
+                                 : isReached ? "icon_daily_quest_box_5_2"
+                                             : "icon_daily_quest_box_5_1",
+                         .IsClaimed = isGot,
+                         .OnClick = {this, [this, day = box.Day] { BtnBoxClicked(day); }},
+                         .Text = Format(Lang::GetString(106036), box.Day),
+                         .At = at});
+        points.push_back({static_cast<double>(box.Day), at});
+    }
+    points.push_back({static_cast<double>(model.DictLoginReward.Count()), 1});
+    mNodeExtra->ShowMarks(model.CurrentDay, marks, BarFill::Between(model.CurrentDay, points));
+}
+
+void MonthCheckInView::BtnBoxClicked(int32_t day) {
+    const MonthCheckInInfoModel& model = *mActivity->Model;
+    if (day <= model.CurrentDay && !model.IsGotExtraReward(day))
+        return mActivity->SendMonthSignInExtraRewardCommand(day);
+    const auto box = std::ranges::find(model.DictExtraReward, day, &MonthCheckInInfoModel::Box::Day);
+    if (box != model.DictExtraReward.end()) AllianceTaskBoxInfoView::Open(Lang::GetString(103702), box->Rewards);
+}
+
+// ---- the paid one ----
+
+DeluxeCheckInView::DeluxeCheckInView() : mActivity(GetActivity<DeluxeCheckInActivity>()) { SetAsset("activity"); }
+DeluxeCheckInView::~DeluxeCheckInView() = default;
+
+void DeluxeCheckInView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("Poster/mLblTip", mLblTip)("mInfoList", mInfoList);
+}
+
+void DeluxeCheckInView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    mActivity->BoardChanged.Subscribe({this, &DeluxeCheckInView::RefreshView}).AddTo(Disposables());
+    mActivity->SendDeluxeSignInInfoCommand();
+}
+
+void DeluxeCheckInView::RefreshView() {
+    ShowRows<DeluxeCheckInCell>(mInfoList, mActivity->SignInBoards);
+    mLblTip->Pattern =
+        Format(Lang::GetString(162404), ConfigIAPList::GetDollarByProductId(mActivity->ProductId), "{0}");
+    if (mActivity->TodayEndTime > 0)
+        mLblTip->AskAt(mActivity->TodayEndTime, {mActivity, &DeluxeCheckInActivity::SendDeluxeSignInInfoCommand});
+}
+
+// ---- the page ----
+
+void ActivityMonthCheckInMainView::OnBind(Binder& node) {
+    node("mTopTab", mTopTab)("mNodeMonthCheckIn", mNodeMonthCheckIn)("mNodeDeluxeCheckIn", mNodeDeluxeCheckIn);
+}
+
+void ActivityMonthCheckInMainView::OnInitializeComponent() {
+    const bool hasMonth = Systems().Player()->DataConfig.FunctionOn.K4 == "1";
+    const bool hasDeluxe = IsActivityOpen(EnumActivityEventType::kEventDeluxeCheckIn);
+    mTopTab->InitTabs({Lang::GetString("activity_name_1003"), Lang::GetString("activity_name_62")});
+    mTopTab->onTabChanged.AddListener({this, &ActivityMonthCheckInMainView::SelectTab});
+    mTopTab->GetNode()->SetActive(hasMonth && hasDeluxe);
+    mTopTab->SetRedPoint(1, DeluxeCheckInActivity::ShowsRedTip());
+    if (hasMonth) AddSubitemToNode<MonthCheckInView>(mNodeMonthCheckIn);
+    if (hasDeluxe) AddSubitemToNode<DeluxeCheckInView>(mNodeDeluxeCheckIn);
+    SelectTab(hasMonth ? 0 : 1);
+}
+
+void ActivityMonthCheckInMainView::SelectTab(int32_t tab) {
+    mNodeMonthCheckIn->SetActive(tab == 0);
+    mNodeDeluxeCheckIn->SetActive(tab == 1);
+    if (tab == 1) mTopTab->SetRedPoint(1, false);
+}
+
+}  // namespace MonthCheckIn

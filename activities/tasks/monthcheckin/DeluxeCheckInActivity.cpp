@@ -1,0 +1,59 @@
+#include "activities/tasks/monthcheckin/DeluxeCheckInActivity.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+
+namespace MonthCheckIn {
+
+ACTIVITY_MAKER(DeluxeCheckInActivity)
+
+void SignInBoardModel::ParseFrom(const SFSObject& data) {
+    data.Take("rid", Rid).Take("status", Status);
+    Rewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("rewards"));
+}
+
+void DeluxeCheckInActivityInfo::ParseFrom(const SFSObject& data) {
+    ActivityInfo::ParseFrom(data);
+    data.Take("bulb", ShowRedTip);
+}
+
+std::string DeluxeCheckInActivity::GetTipStr() { return Lang::GetString(1524041); }
+
+bool DeluxeCheckInActivity::ShowsRedTip() {
+    const Ref<DeluxeCheckInActivity> event = GetActivity<DeluxeCheckInActivity>();
+    return event && event->Info.ShowRedTip;
+}
+
+// The general push for red dots passes it by.
+void DeluxeCheckInActivity::OnAddPushCommandHandler() {
+    const auto onPush = [this](const SFSObject& push) {
+        push.Take("bulb", Info.ShowRedTip);
+        if (Info.ShowRedTip) SendDeluxeSignInInfoCommand();
+    };
+    AddPushHandler("push.pay.sign.in", {this, onPush});
+}
+
+void DeluxeCheckInActivity::ParseFrom(const SFSObject& data) {
+    data.Take("sign_in_board", SignInBoards).Take("product_id", ProductId);
+    if (const SFSValue end = data.GetData("pt")) TodayEndTime = end.ToLong() / 1000;
+    BoardChanged.OnNext();
+}
+
+void DeluxeCheckInActivity::SendDeluxeSignInInfoCommand() {
+    Request("pay.sign.in.info").Waiting().Send({this, &DeluxeCheckInActivity::ParseFrom});
+}
+
+void DeluxeCheckInActivity::SendDeluxeSignInRewardCommand(const SignInBoardModel& day) {
+    const auto onClaimed = [this](const SFSObject& reply) {
+        const SFSObject board = reply.GetSFSObject("refresh");
+        ParseFrom(board ? board : SFSObject());
+    };
+    Request("pay.sign.in.reward")
+        .PutInt("id", TypeExtension::ToInt(day.Rid))
+        .Waiting()
+        .Send(Rewarding("rewards", {this, onClaimed}));
+}
+
+}  // namespace MonthCheckIn

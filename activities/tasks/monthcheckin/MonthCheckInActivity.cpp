@@ -1,0 +1,169 @@
+#include "activities/tasks/monthcheckin/MonthCheckInActivity.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/monthcheckin/ActivityMonthCheckInMainView.h"
+#include "activities/tasks/monthcheckin/DeluxeCheckInActivity.h"
+#include "app/localization/Lang.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "heroes/core/rules/HeroSpec.h"
+#include "login/session/SessionSystem.h"
+
+namespace MonthCheckIn {
+
+ACTIVITY_MAKER(MonthCheckInActivity)
+
+namespace {
+
+// When the session doesn't tell it: the first of the next month.
+int64_t EndOfTheMonth(int64_t now) {
+    const DateTime today = TimeHelper::GetNowTime();
+    int year = today.GetYear(), month = today.GetMonth();
+    int64_t end = 0;
+    while (end <= now) {
+        year += month / 12;
+        month = month % 12 + 1;
+        end = static_cast<int64_t>(DateTime::Of(year, month, 1).Seconds());
+    }
+    return end;
+}
+
+}  // namespace
+
+// ---- the board ----
+
+void MonthCheckInInfoModel::ParseFrom(const SFSObject& data) {
+    data.Take("doubleTimes", DoubleTimes).Take("isValid", IsValid).Take("isVipValid", IsVipValid);
+    DictLoginReward.Clear();
+    for (const SFSObject& day : data.GetSFSArray("loginReward").Objects()) {
+        const ItemPresenterInfoList rewards = RewardItemFactory::CreateRewardItems(day.GetSFSArray("reward"));
+        if (rewards.empty()) continue;
+        DictLoginReward[day.EnsureGetInt("day")] = rewards[0];
+        if (HeroSpecId == 0 && rewards[0]->Category == EnumItemPresenterCategory::HeroPiece)
+            HeroSpecId = HeroSpec::GetHeroSpecIdByPieceId(rewards[0]->Id);
+    }
+    DictExtraReward.clear();
+    for (const SFSObject& box : data.GetSFSArray("extra_reward_info").Objects())
+        DictExtraReward.push_back(
+            {box.EnsureGetInt("Day"), RewardItemFactory::CreateRewardItems(box.GetSFSArray("ra"))});
+    ParseExtraRewardLog(data);
+    data.Take("currentDay", CurrentDay);
+}
+
+void MonthCheckInInfoModel::ParseExtraRewardLog(const SFSObject& data) {
+    ListExtraRewardLog.clear();
+    for (const SFSValue& day : data.GetData("extra_reward_log").Elements()) ListExtraRewardLog.push_back(day.ToInt());
+}
+
+bool MonthCheckInInfoModel::IsGotExtraReward(int32_t day) const {
+    return std::ranges::count(ListExtraRewardLog, day) > 0;
+}
+
+bool MonthCheckInInfoModel::CanSign(int32_t day) const {
+    return IsValid == 0 && day == (IsVipValid == 1 ? CurrentDay : CurrentDay + 1);
+}
+
+void MonthCheckInInfoModel::Reset() {
+    IsValid = CurrentDay = 0;
+    DictLoginReward.Clear();
+    DictExtraReward.clear();
+    ListExtraRewardLog.clear();
+}
+
+// ---- the month ----
+
+void MonthCheckInActivityInfo::ParseFrom(const SFSObject& data) {
+    const int64_t monthsEnd = EndTime;
+    ActivityInfo::ParseFrom(data);
+    EndTime = monthsEnd;
+}
+
+EnumActivityState MonthCheckInActivity::GetCustomizedState() {
+    CheckMonth(TimeHelper::GetWorldTimestampInSec());
+    return GameActivity::GetCustomizedState();
+}
+
+// The first end that is found is no change: the board may be there already, when the event unlocks late.
+void MonthCheckInActivity::CheckMonth(int64_t now) {
+    if (Info.EndTime > now) return;
+    const bool isChange = Info.EndTime > 0;
+    const UserSession& user = Systems().Session()->User();
+    Info.EndTime = now < user.MonthEndTime       ? user.MonthEndTime
+                   : now < user.NextMonthEndTime ? user.NextMonthEndTime
+                                                 : EndOfTheMonth(now);
+    if (!isChange) return;
+    Model->Reset();
+    ModelChanged.OnNext();
+    SendMonthSignInInfoCommand();
+}
+
+// ---- the event ----
+
+std::string MonthCheckInActivity::GetTipStr() {
+    return Lang::GetString(111059) + "\n" + Lang::GetString(111060) + "\n" + Lang::GetString(111061);
+}
+
+Ref<UIItem> MonthCheckInActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    mShowTipFlag = false;
+    return container.AddSubitemToNode<ActivityMonthCheckInMainView>(parent);
+}
+
+void MonthCheckInActivity::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    AddSecondTickJob({this, &MonthCheckInActivity::TickSecondJob});
+}
+
+// On another day he can sign again: the board is asked for anew, until it has come.
+void MonthCheckInActivity::TickSecondJob(int64_t now) {
+    constexpr int64_t pause = 10;
+    BoolNotify().SetValue((CanGetReward() && mShowTipFlag) || DeluxeCheckInActivity::ShowsRedTip());
+    if (mAskAt == 0 || now < mAskAt || State() != EnumActivityState::Open) return;
+    mAskAt = now + pause;
+    mShowTipFlag = true;
+    SendMonthSignInInfoCommand();
+}
+
+bool MonthCheckInActivity::CanGetReward() {
+    if (Systems().Building()->BaseLevel() < Info.UnlockMainCityLv || Model->DictLoginReward.IsEmpty()) return false;
+    return Model->IsValid == 0 || std::ranges::any_of(Model->DictExtraReward, [this](const auto& box) {
+               return box.Day <= Model->CurrentDay && !Model->IsGotExtraReward(box.Day);
+           });
+}
+
+void MonthCheckInActivity::OnLoginRequestReply(const SFSObject& reply) {
+    Model->ParseFrom(reply);
+    mAskAt = TimeHelper::GetTomorrowTimeInSec();
+    ModelChanged.OnNext();
+}
+
+void MonthCheckInActivity::SendMonthSignInInfoCommand(bool isAwaited) {
+    Command request = Request("signIn.info");
+    if (isAwaited) request.Waiting();
+    request.Send({this, &MonthCheckInActivity::OnLoginRequestReply});
+}
+
+void MonthCheckInActivity::SendMonthSignInRewardCommand() {
+    const auto onSigned = [this](const SFSObject& reply) {
+        Model->IsValid = 1;
+        reply.Take("doubleTimes", Model->DoubleTimes).Take("day", Model->CurrentDay);
+        ModelChanged.OnNext();
+    };
+    Request("signIn.reward")
+        .PutInt("vip", 0)
+        .PutInt("num", 0)
+        .PutInt("newNum", 0)
+        .PutInt("oldNum", 0)
+        .Waiting()
+        .Send(Rewarding("reward", {this, onSigned}));
+}
+
+void MonthCheckInActivity::SendMonthSignInExtraRewardCommand(int32_t day) {
+    const auto onOpened = [this](const SFSObject& reply) {
+        Model->ParseExtraRewardLog(reply);
+        ModelChanged.OnNext();
+    };
+    Request("sign.in.montly.extra.reward").PutInt("day", day).Waiting().Send(Rewarding("ra", {this, onOpened}));
+}
+
+}  // namespace MonthCheckIn

@@ -1,0 +1,68 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/monthcheckin/MonthCheckInActivity.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+using enum EnumActivityEventType;
+
+class MonthCheckInTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {1003, 57062}; }
+    static bool HasDot() { return GetActivityInfoByType(kEventTypeMonthSignIn)->Bulb.Value(); }
+    static int32_t Signed() { return GetActivity<MonthCheckIn::MonthCheckInActivity>()->Model->CurrentDay; }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(kEventTypeMonthSignIn);
+        WaitUntil([] { return SeesNode("monthcheckincell"); });
+        Run(1);
+    }
+};
+
+TEST_F(MonthCheckInTest, HeSignsOnceADayAndOpensABoxUntilTheMonthEnds) {
+    WaitUntil([] { return HasDot(); });
+    Player().Kept["signIn"]["days"] = 2;
+    Relogin();
+    WaitUntil([] { return Signed() == 2; });
+    OpenPage();
+    Look("sign-in");
+    Tap("mSign");
+    WaitUntil([] { return Signed() == 3; });
+    Run(2);
+    EXPECT_FALSE(SeesNode("mSign"));
+    const int64_t gold = Player().Gold();
+    Tap("mBox", "Day 3");
+    WaitUntil([&] { return Player().Gold() == gold + 50; });
+    Run(2);
+    Look("sign-in-box");
+    EXPECT_FALSE(HasDot());
+
+    Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
+    WaitUntil([] { return SeesNode("mSign"); });
+    EXPECT_EQ(Signed(), 3);
+
+    Player().Kept["signIn"]["until"] = 0;  // another month
+    GetActivityInfoByType(kEventTypeMonthSignIn)->EndTime = 1;
+    WaitUntil([] { return Signed() == 0 && SeesNode("mSign"); });
+}
+
+TEST_F(MonthCheckInTest, APurchaseOpensTheOtherBoard) {
+    OpenPage();
+    Press("Deluxe Sign-in");
+    Run(1);
+    Look("sign-in-deluxe");
+    Press("Buy", "Day 1");
+    Run(1);
+    EXPECT_TRUE(SeesNode("iapshopview"));
+    PressBack();
+    Player().Kept["activities"]["57062"]["bought"] = true;
+    Player().Push("push.pay.sign.in", {{"bulb", true}});
+    WaitUntil([] { return Sees("Get"); });
+    const int64_t gold = Player().Gold();
+    Press("Get", "Day 1");
+    WaitUntil([&] { return Player().Gold() == gold + 100; });
+    Run(2);
+    EXPECT_TRUE(Sees("Collected"));
+    EXPECT_FALSE(Sees("Get"));
+}
+
+}  // namespace

@@ -1,0 +1,73 @@
+#include "activities/tasks/playerqiandao/PlayerQianDaoActivity.h"
+
+#include "activities/tasks/playerqiandao/ActivityPlayerQianDaoView.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+
+namespace NewPlayerSignIn {
+
+ACTIVITY_MAKER(PlayerQianDaoActivity)
+
+// ---- models ----
+
+void ActivityPlayerQianDaoRewardInfoModel::ParseFrom(const SFSObject& data) {
+    data.Take("day", Day);
+    RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
+}
+
+std::string ActivityPlayerQianDaoRewardInfoModel::AdapterProgressValue() const {
+    return Format(Lang::GetString(106036), Day);
+}
+
+std::string ActivityPlayerQianDaoRewardInfoModel::AdapterButtonName() const {
+    if (AdapterStatusType() != EnumActivityRewardItemStatusType::EnableType)
+        return IActivityRewardItemDataAdapter::AdapterButtonName();
+    const int32_t tomorrow = HasGotTotalDays + (TodayHasGot ? 1 : 2);
+    return Lang::GetString(Day == tomorrow ? 163213 : 162826);
+}
+
+EnumActivityRewardItemStatusType ActivityPlayerQianDaoRewardInfoModel::AdapterStatusType() const {
+    using enum EnumActivityRewardItemStatusType;
+    if (Day <= HasGotTotalDays) return HasGetType;
+    return !TodayHasGot && Day == HasGotTotalDays + 1 ? GetType : EnableType;
+}
+
+void ActivityPlayerQianDaoModel::ParseFrom(const SFSObject& data) {
+    data.Take("rewardInfo", RewardInfoList).Take("signIn", TodayHasGot).Take("day", HasGotTotalDays);
+    for (const auto& day : RewardInfoList) {
+        day->TodayHasGot = TodayHasGot;
+        day->HasGotTotalDays = HasGotTotalDays;
+    }
+}
+
+bool ActivityPlayerQianDaoModel::IsOver() const {
+    constexpr int32_t days = 7;
+    return RewardInfoList.empty() || HasGotTotalDays >= days;
+}
+
+// ---- the event ----
+
+EnumActivityState PlayerQianDaoActivity::GetCustomizedState() {
+    return Model.IsOver() ? EnumActivityState::End : EnumActivityState::Open;
+}
+
+std::string PlayerQianDaoActivity::GetTipStr() { return Lang::GetString("new_player_sign_in_help"); }
+
+Ref<UIItem> PlayerQianDaoActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityPlayerQianDaoView>(parent);
+}
+
+void PlayerQianDaoActivity::ParseNewPlayerRewardInfo(const SFSObject& data) {
+    Model.ParseFrom(data);
+    BoolNotify().SetValue(!Model.IsOver() && !Model.TodayHasGot);
+    RefreshModel.OnNext();
+}
+
+void PlayerQianDaoActivity::SendNewPlayerRewardCommand() {
+    const auto onClaimed = [this](const SFSObject& reply) {
+        if (const SFSObject panel = reply.GetSFSObject("signIn")) ParseNewPlayerRewardInfo(panel);
+    };
+    Request("fresh.signIn").Send(Rewarding("reward", {this, onClaimed}));
+}
+
+}  // namespace NewPlayerSignIn

@@ -1,0 +1,117 @@
+#include "activities/tasks/rushgift/RushGiftActivity.h"
+
+#include "activities/tasks/rushgift/RushGiftView.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "foundation/utils/time/TimeHelper.h"
+
+namespace RushGift {
+
+ACTIVITY_MAKER(RushGiftActivity)
+
+// ---- models ----
+
+void RushGiftDataCom::ParseFrom(const SFSObject& data) {
+    DefaultSkinActivityInfo::ParseFrom(data);
+    if (SFSValue end = data.GetData("rewardTime")) RewardTime = end.ToLong() / 1000;
+}
+
+ItemPresenterInfoList RushGiftTaskModel::RewardsIn(const SFSObject& data) const {
+    if (!data.ContainsKey("score")) return {};
+    return {RewardItemFactory::CreateRewardItem(EnumRewardType::R_RushGiftCoin, data.EnsureGetInt("score"), "")};
+}
+
+void RushGiftTaskGroup::ParseFrom(const SFSObject& data) { data.Take("des", Des).Take("task", TaskInfoList); }
+bool RushGiftTaskGroup::HasCompleteTask() const {
+    return std::ranges::any_of(TaskInfoList, &RushGiftTaskModel::CanReceive);
+}
+
+void RushGiftDayGroup::ParseFrom(const SFSObject& data) { data.Take("tabs", TaskGruop); }
+bool RushGiftDayGroup::HasCompleteTask() const {
+    return std::ranges::any_of(TaskGruop, &RushGiftTaskGroup::HasCompleteTask);
+}
+
+void RushGiftRewardModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("num", Num).Take("n_s", NeedScore).Take("r", GetReward);
+}
+
+void RushGiftModel::ParseFrom(const SFSObject& data) {
+    data.Take("t_s", TotalScore).Take("score", TotalScore);
+    if (const ItemPresenterInfoList items = RewardItemFactory::CreateRewardItems(data.GetSFSArray("ra"));
+        !items.empty())
+        RewardItem = items[0];
+    data.Take("a_d", TaskGroupList).Take("all_up", RewardInfoList);
+    SortByKey(RewardInfoList, [](const auto& reward) { return reward->Id; });
+}
+
+int32_t RushGiftModel::GetCurRewardCount() const {
+    int32_t count = 0;
+    for (const Ref<RushGiftRewardModel>& reward : RewardInfoList) count += reward->GetReward ? reward->Num : 0;
+    return count;
+}
+
+size_t RushGiftModel::FirstUnclaimed() const {
+    const auto found = std::ranges::find(RewardInfoList, false, &RushGiftRewardModel::GetReward);
+    return found == RewardInfoList.end() ? 0 : found - RewardInfoList.begin();
+}
+
+bool RushGiftModel::ShowBulb() const { return std::ranges::any_of(TaskGroupList, &RushGiftDayGroup::HasCompleteTask); }
+
+Ptr<RushGiftTaskGroup> RushGiftModel::GetTaskGroup(size_t day, size_t tab) const {
+    if (day >= TaskGroupList.size() || tab >= TaskGroupList[day]->TaskGruop.size()) return nullptr;
+    return TaskGroupList[day]->TaskGruop[tab];
+}
+
+// ---- the event ----
+
+std::string RushGiftActivity::GetTipStr() { return Lang::GetString(165834); }
+
+Ref<UIItem> RushGiftActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<RushGiftView>(parent);
+}
+
+void RushGiftActivity::AdjustOpenCountdown(std::string& format, int64_t& seconds) {
+    const int64_t untilReward = Info.RewardTime - TimeHelper::GetWorldTimestampInSec();
+    format = Lang::GetString(untilReward > 0 ? 163647 : 163648);
+    if (untilReward > 0) seconds = untilReward;
+}
+
+// "push.bulb" isn't for this event.
+void RushGiftActivity::OnAddPushCommandHandler() {
+    AddPushHandler("push.rush.gift.reward", {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
+}
+
+void RushGiftActivity::SendRushGiftPanelCmd() {
+    Request("rush.gift.panel").Waiting().Send({this, &RushGiftActivity::OnPanel});
+}
+
+void RushGiftActivity::SendRushGiftTaskRewardCmd(size_t day, size_t tab, const RushGiftTaskModel& task) {
+    const auto onClaimed = [this, rewards = task.RewardInfoList](const SFSObject& reply) {
+        OnPanel(reply);
+        Systems().Item()->GetRewardController().HandleMyRewardAlert(rewards, EnumRewardAlertType::FlyAnimation);
+    };
+    Request("rush.gift.task.reward")
+        .PutInt("d_id", static_cast<int32_t>(day) + 1)
+        .PutInt("tab_id", static_cast<int32_t>(tab) + 1)
+        .PutInt("task_id", task.Id)
+        .Waiting()
+        .Send({this, onClaimed});
+}
+
+void RushGiftActivity::SendRushGiftAllupRewardCmd(int32_t id) {
+    const auto onClaimed = [this, id] {
+        for (const Ref<RushGiftRewardModel>& reward : Model.RewardInfoList) reward->GetReward |= reward->Id == id;
+        ModelChanged.OnNext();
+    };
+    Request("rush.gift.allup.reward").PutInt("id", id).Waiting().Send(Rewarding("ra", {this, onClaimed}));
+}
+
+void RushGiftActivity::OnPanel(const SFSObject& reply) {
+    Model.ParseFrom(reply);
+    BoolNotify().SetValue(Model.ShowBulb());
+    ModelChanged.OnNext();
+}
+
+}  // namespace RushGift

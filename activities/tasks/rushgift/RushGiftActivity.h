@@ -1,0 +1,79 @@
+#pragma once
+// Tasks for each of five days. They bring points, and points bring more and more of one item.
+
+#include "activities/common/tasks/ActivityTask.h"
+#include "activities/framework/GameActivity.h"
+
+namespace RushGift {
+
+class RushGiftDataCom : public DefaultSkinActivityInfo {
+public:
+    int64_t RewardTime = 0;  // the tasks' end; from then on he can only claim
+    void ParseFrom(const SFSObject& data) override;
+};
+
+struct RushGiftTaskModel : GoalTaskModel {
+    std::string AdapterProgressDesc() const override { return ""; }
+
+protected:
+    ItemPresenterInfoList RewardsIn(const SFSObject& data) const override;
+};
+
+struct RushGiftTaskGroup : ISFSModel {  // a tab
+    void ParseFrom(const SFSObject& data) override;
+    bool HasCompleteTask() const;
+
+    std::string Des;  // the key of its title
+    RefList<RushGiftTaskModel> TaskInfoList;
+};
+
+struct RushGiftDayGroup : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+    bool HasCompleteTask() const;
+
+    RefList<RushGiftTaskGroup> TaskGruop;
+};
+
+struct RushGiftRewardModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override;
+
+    int32_t Id = 0;
+    int32_t Num = 0;  // of the item
+    int32_t NeedScore = 0;
+    bool GetReward = false;  // claimed
+};
+
+struct RushGiftModel {
+    void ParseFrom(const SFSObject& data);
+    int32_t GetCurRewardCount() const;  // of the item, claimed so far
+    size_t FirstUnclaimed() const;      // the first of all, when there is none
+    bool ShowBulb() const;
+    Ptr<RushGiftTaskGroup> GetTaskGroup(size_t day, size_t tab) const;  // or none
+
+    int32_t TotalScore = 0;
+    Ref<ItemPresenterInfo> RewardItem;
+    RefList<RushGiftDayGroup> TaskGroupList;      // the days that are open
+    RefList<RushGiftRewardModel> RewardInfoList;  // by their ids
+};
+
+class RushGiftActivity : public GameActivity<RushGiftDataCom> {
+public:
+    using GameActivity::GameActivity;
+
+    RushGiftModel Model;  // empty until it is asked for
+    Subject<> ModelChanged;
+
+    void SendRushGiftPanelCmd();
+    void SendRushGiftTaskRewardCmd(size_t day, size_t tab, const RushGiftTaskModel& task);  // both from 0
+    void SendRushGiftAllupRewardCmd(int32_t id);
+
+    std::string GetTipStr() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void AdjustOpenCountdown(std::string& format, int64_t& seconds) override;
+
+private:
+    void OnAddPushCommandHandler() override;
+    void OnPanel(const SFSObject& reply);
+};
+
+}  // namespace RushGift

@@ -1,0 +1,114 @@
+#include "activities/tasks/rushgift/RushGiftView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/rewards/RewardBar.h"
+#include "activities/common/tasks/ActivitySevenDayTrainDayItem.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/rushgift/RushGiftActivity.h"
+#include "ui/ViewParts.h"
+
+namespace RushGift {
+
+RushGiftView::RushGiftView() : mActivity(GetActivity<RushGiftActivity>()) { SetAsset("activity"); }
+RushGiftView::~RushGiftView() = default;
+
+void RushGiftView::OnBind(Binder& node) {
+    node("TimeNode", TimeNode)("Top/Points", mRewards);
+    node("Top/Left", mLeft, [this] { TurnPage(-1); })("Top/Right", mRight, [this] { TurnPage(1); });
+    node("Text/ItemIcon", ItemIcon)("Text/ItemNum", ItemNum)("Text/ScoreIcon", ScoreIcon)("Text/ScoreNum", ScoreNum);
+    node("DayContent", DayContent)("Tab", mTabView)("TableView", mTasks);
+}
+
+void RushGiftView::OnInitializeComponent() {
+    TimeNode->SetGameActivity(mActivity);
+    mLeft->SetActive(false);
+    mRight->SetActive(false);
+    mDaysItemList = ShowItems<ActivitySevenDayTrainDayItem>(DayContent, std::vector{0, 1, 2, 3, 4});
+    for (const auto& day : mDaysItemList) day->OnClickDayItem = {this, &RushGiftView::OnClickDayItem};
+    mTabView->InitTabs(std::vector<std::string>(Tabs_Count));
+    mTabView->onTabChanged.AddListener({this, &RushGiftView::OnTabChanged});
+    mTasks->SetUp(*mActivity, ClaimOrGo<RushGiftTaskModel>({this, [this](const RushGiftTaskModel& task) {
+                                                                mActivity->SendRushGiftTaskRewardCmd(
+                                                                    CurrentDay, mTabView->SelectedIndex(), task);
+                                                            }}));
+    mActivity->ModelChanged.Subscribe({this, &RushGiftView::SetView}).AddTo(Disposables());
+    mActivity->SendRushGiftPanelCmd();
+}
+
+void RushGiftView::SetView() {
+    const RushGiftModel& model = mActivity->Model;
+    if (model.RewardItem) ItemIcon->SetHotImageId(model.RewardItem->Icon());
+    ItemNum->SetText(Format("{0}", model.GetCurRewardCount()));
+    ScoreNum->SetText(Format("{0}", model.TotalScore));
+    if (mCurrentPage < 0) mCurrentPage = static_cast<int32_t>(model.FirstUnclaimed() / Rewards_Count);
+    RefreshRewardItem();
+    ShowDays();
+    SetRewardTableInfo();
+}
+
+// ---- the milestones ----
+
+void RushGiftView::RefreshRewardItem() {
+    const RushGiftModel& model = mActivity->Model;
+    const auto& rewards = model.RewardInfoList;
+    const size_t first = static_cast<size_t>(mCurrentPage) * Rewards_Count;
+    std::vector<RewardBarMark> marks;
+    for (size_t i = first; i < std::min(first + Rewards_Count, rewards.size()); ++i) {
+        const RushGiftRewardModel& reward = *rewards[i];
+        marks.push_back({.Goal = reward.NeedScore,
+                         .Icon = model.RewardItem ? model.RewardItem->Icon() : "",
+                         .IsClaimed = reward.GetReward,
+                         .OnClick = {this, [this, id = reward.Id] { OnClickReward(id); }},
+                         .Amount = std::to_string(reward.Num)});
+    }
+    mRewards->ShowMarks(model.TotalScore, marks);
+    mLeft->SetActive(mCurrentPage > static_cast<int32_t>(model.FirstUnclaimed() / Rewards_Count));
+    mRight->SetActive(first + Rewards_Count < rewards.size());
+}
+
+void RushGiftView::TurnPage(int32_t pages) {
+    mCurrentPage = std::max(mCurrentPage + pages, 0);
+    RefreshRewardItem();
+}
+
+void RushGiftView::OnClickReward(int32_t id) {
+    for (const Ref<RushGiftRewardModel>& reward : mActivity->Model.RewardInfoList)
+        if (reward->Id == id && !reward->GetReward && mActivity->Model.TotalScore >= reward->NeedScore)
+            return mActivity->SendRushGiftAllupRewardCmd(id);
+}
+
+// ---- the tasks ----
+
+void RushGiftView::OnClickDayItem(int32_t index) {
+    CurrentDay = index;
+    for (int32_t day = 0; day < Days_Count; ++day) mDaysItemList[day]->SetItemSelected(day == index);
+    mTabView->SetSelectTab(0, false);
+    ShowDays();
+    OnTabChanged();
+}
+
+void RushGiftView::ShowDays() {
+    const RushGiftModel& model = mActivity->Model;
+    for (size_t day = 0; day < mDaysItemList.size(); ++day) {
+        const bool isOpen = day < model.TaskGroupList.size();
+        mDaysItemList[day]->SetLocked(!isOpen);
+        mDaysItemList[day]->SetHasReward(isOpen && model.TaskGroupList[day]->HasCompleteTask());
+    }
+    for (int32_t tab = 0; tab < Tabs_Count; ++tab) {
+        const Ptr<RushGiftTaskGroup> tasks = model.GetTaskGroup(CurrentDay, tab);
+        mTabView->SetTab(tab, tasks ? Lang::GetString(tasks->Des) : "");
+        mTabView->SetRedPoint(tab, tasks && tasks->HasCompleteTask());
+    }
+}
+
+void RushGiftView::OnTabChanged() {
+    SetRewardTableInfo();
+    mTasks->ScrollToTop();
+}
+
+void RushGiftView::SetRewardTableInfo() {
+    const Ptr<RushGiftTaskGroup> tasks = mActivity->Model.GetTaskGroup(CurrentDay, mTabView->SelectedIndex());
+    mTasks->ShowTasks(tasks ? tasks->TaskInfoList : RefList<RushGiftTaskModel>());
+}
+
+}  // namespace RushGift

@@ -1,0 +1,135 @@
+#include "activities/tasks/servicecenter/ServiceCenterActivity.h"
+
+#include "activities/common/ScoreActivityPage.h"
+#include "activities/common/ranks/ActivityRankRewardAllianceView.h"
+#include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/common/stores/ActivityWorldBossStoreView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/kingdom/history/ActivityHistoryController.h"
+#include "app/specs/GameHelpSpec.h"
+#include "ui/ViewParts.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+namespace ServiceCenter {
+
+ACTIVITY_MAKER(ServiceCenterActivity)
+
+// ---- models ----
+
+void ActivityServiceCenterInfoModel::ParseFrom(const SFSObject& data) {
+    IsNotEmpty = true;
+    data.Take("score", Score).Take("event", Event).Take("reward", PointsRewardModels);
+    data.Take("name", Name).Take("rank", Rank).Take("totalScore", TotalScore);
+}
+
+void ActivityServiceCenterRankModel::ParseFrom(const SFSObject& data) {
+    data.Take("server_reward", ServerRewards).Take("beginTime", BeginTime).Take("endTime", EndTime);
+    int32_t rank = 0;
+    for (const Ref<PlayerRankRewardModel>& row : ServerRewards) row->Rank = ++rank;
+    RankRewards.ParseFrom(data);
+}
+
+// ---- the event ----
+
+ServiceCenterActivity::ServiceCenterActivity(const ActivityContext& context)
+    : ScoreActivity(context, &MakeActivityInfo<DefaultActivityInfo>,
+                    {"get.consumption.info", "get.consumption.rank.reward", nullptr, "consumption.score.complete",
+                     "162425", "alliance_score"}) {}
+
+// It has red dots, too.
+void ServiceCenterActivity::OnAddPushCommandHandler() {
+    ScoreActivity::OnAddPushCommandHandler();
+    IGameActivity::OnAddPushCommandHandler();
+}
+
+// A place that nobody holds isn't his.
+void ServiceCenterActivity::PrepareSelfData() {
+    const RefList<PlayerRankRewardModel>& rows = RankModel.RankRewards.FinalRankRewards.Items();
+    if (InfoModel.Rank >= 1 && InfoModel.Rank <= std::ssize(rows) && !rows[InfoModel.Rank - 1]->Holder())
+        InfoModel.Rank = 0;
+    RankModel.RankRewards.InitSelf(InfoModel.Rank, InfoModel.Score);
+}
+
+void ServiceCenterActivity::SendGetStoreInfoCommand() {
+    Request("get.consumption.store.info").Send({this, [this](const SFSObject& reply) {
+                                                    StoreModel->ParseFrom(reply, ActivityType());
+                                                }});
+}
+
+// ---- its page ----
+
+namespace {
+
+class ActivityServiceCenterView : public ScoreActivityPage {
+public:
+    ActivityServiceCenterView()
+        : ScoreActivityPage(GetActivity<ServiceCenterActivity>(), EnumActivityHistoryType{}),
+          mActivity(GetActivity<ServiceCenterActivity>()) {}
+
+private:
+    enum ActivityServiceCenterType { MyPoints, Rank, Store };
+    enum ActivityServiceCenterRankType { Personal, Battlefield };
+
+    void OnInitializeComponent() override {
+        ScoreActivityPage::OnInitializeComponent();
+        mFirstTab->InitTabs(
+            {Lang::GetString("activity_my_points"), Lang::GetString(162481), Lang::GetString("event_store")});
+        mSecondTab->InitTabs({Lang::GetString(138026), Lang::GetString("event_rank_servers")});
+        mFirstTab->onTabChanged.AddListener({this, &ActivityServiceCenterView::EnterType});
+        mSecondTab->onTabChanged.AddListener({this, &ActivityServiceCenterView::EnterType});
+        ShowHelp(Lang::GetString(162466));
+        ShowWaiting();
+        mActivity->DataChanged.Subscribe({this, &ActivityServiceCenterView::RefreshView}).AddTo(Disposables());
+        mActivity->SendGetActivityDetailCommand();
+        mActivity->SendActivityEventCommand();
+    }
+
+    void RefreshView() {
+        mIsLoaded = true;
+        EnterType();
+        EverySecond({this, [this] { ShowTimeTo(0, mActivity->RankModel.EndTime); }});
+    }
+
+    void EnterType() {
+        if (!mIsLoaded) return;
+        const ActivityServiceCenterInfoModel& points = mActivity->InfoModel;
+        switch (mFirstTab->SelectedIndex()) {
+            case Rank: return EnterRank();
+            case Store: return EnterStore();
+            default: ShowLadder({points.PointsRewardModels, points.Score, points.Event, 162463, 162464});
+        }
+    }
+
+    void EnterRank() {
+        const PlayerRankModels& ranks = mActivity->RankModel.RankRewards;
+        if (mSecondTab->SelectedIndex() == Battlefield) {
+            ShowRanking(mBfRankView, false).ShowView(mActivity->RankModel.ServerRewards);
+            mBfRankView->SetTitleVisible(false);
+        } else {
+            ShowRanking(mPlayerRankView, false).ShowView(ranks.SelfModel, ranks.FinalRankRewards);
+            mPlayerRankView->SetTitleVisible(false);
+        }
+        mSecondTab->GetNode()->SetActive(true);
+    }
+
+    void EnterStore() {
+        ShowRanking(mStoreView, false)
+            .SetData(mActivity->StoreModel, {mActivity, &ServiceCenterActivity::SendGetStoreInfoCommand});
+        mActivity->SetSafeBound(EShowSafeBound::enUpSafeBound);
+        mActivity->SendGetStoreInfoCommand();
+    }
+
+    const Ref<ServiceCenterActivity> mActivity;
+    Ref<ActivityRankRewardPlayerView> mPlayerRankView;
+    Ref<ActivityRankRewardWithoutPlayerView> mBfRankView;
+    Ref<ActivityWorldBossStoreView> mStoreView;
+    bool mIsLoaded = false;
+};
+
+}  // namespace
+
+Ref<UIItem> ServiceCenterActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityServiceCenterView>(parent);
+}
+
+}  // namespace ServiceCenter

@@ -1,0 +1,47 @@
+#pragma once
+// The service centre: what he spends earns points. These climb a ladder, rank him and his server, and open the rows of a
+// store with a coin of its own.
+
+#include "activities/common/ScoreActivity.h"
+#include "activities/common/ranks/RankModels.h"
+#include "activities/common/stores/ActivityStoreModels.h"
+
+namespace ServiceCenter {
+
+struct ActivityServiceCenterInfoModel : ScorePointsModel {
+    void ParseFrom(const SFSObject& data);
+
+    std::string Name;
+    int32_t Rank = 0;  // 0: none
+    int64_t TotalScore = 0;
+};
+
+struct ActivityServiceCenterRankModel {
+    void ParseFrom(const SFSObject& data);
+
+    RefList<PlayerRankRewardModel> ServerRewards;
+    PlayerRankModels RankRewards{"rankReward"};
+    int64_t BeginTime = 0, EndTime = 0;  // world milliseconds
+};
+
+class ServiceCenterActivity : public ScoreActivity {
+public:
+    explicit ServiceCenterActivity(const ActivityContext& context);
+
+    ActivityServiceCenterInfoModel InfoModel;
+    ActivityServiceCenterRankModel RankModel;
+    const Ref<ActivityStoreBaseViewModel> StoreModel = Make<ActivityStoreBaseViewModel>();
+
+    void SendGetStoreInfoCommand();
+
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    const ScorePointsModel& Points() const override { return InfoModel; }
+    void ParseDetail(const SFSObject& reply) override { InfoModel.ParseFrom(reply); }
+    void ParsePhase(const SFSObject& reply) override { RankModel.ParseFrom(reply); }
+    void PrepareSelfData() override;
+    void OnAddPushCommandHandler() override;
+};
+
+}  // namespace ServiceCenter

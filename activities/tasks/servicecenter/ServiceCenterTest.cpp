@@ -1,0 +1,41 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/servicecenter/ServiceCenterActivity.h"
+#include "devserver/PlayTest.h"
+
+namespace {
+
+class ServiceCenterTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57063}; }
+    static ServiceCenter::ServiceCenterActivity& Event() {
+        return *GetActivity<ServiceCenter::ServiceCenterActivity>();
+    }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventServiceCenter);
+        Run(1);
+    }
+};
+
+TEST_F(ServiceCenterTest, GoldThatHeSpendsBringsPointsAndCoinsForItsStore) {
+    Player().Take({{EnumRewardType::R_GOLD, 400}});
+    Relogin();
+    OpenPage();
+    EXPECT_EQ(Event().InfoModel.Score, 520);
+    Look("servicecenter-points");
+    ScrollTo("Spend gold, for each one");
+    Press("Rank");
+    Look("servicecenter-ranks");
+    Press("Kingdoms");
+    Look("servicecenter-servers");
+    Press("Store");
+    EXPECT_EQ(Event().StoreModel->CoCoin.Value(), 40);
+    Look("servicecenter-store");
+    Press("30");
+    Tap("BuyCustomButton");
+    Run(1);
+    EXPECT_EQ(Event().StoreModel->CoCoin.Value(), 10);
+    EXPECT_EQ(Event().StoreModel->StoreInfos.front()->Rewards.front()->MaxBuyCount, 4);
+    ScrollTo("520/2.0K");
+}
+
+}  // namespace

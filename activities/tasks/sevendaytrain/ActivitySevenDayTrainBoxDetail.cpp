@@ -1,0 +1,104 @@
+#include "activities/tasks/sevendaytrain/ActivitySevenDayTrainBoxDetail.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/sevendaytrain/SevenDayTrainActivity.h"
+#include "app/specs/RewardType.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "config/general/GoodsTables.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace SevenDayTrain {
+
+namespace {
+
+constexpr auto exchangeEvent = EnumActivityEventType::kEventTypeNewThanksgivingCharge;
+
+std::string NameOfGoods(int32_t id) {
+    const auto row = GoodsConfig::GetDataById(id);
+    return row ? Lang::GetString(row->Name) : "";
+}
+
+// Without its number; none hides it.
+void ShowCard(const Ref<ItemCardWithNumber>& card, const Ref<ItemPresenterInfo>& thing) {
+    constexpr float side = 88;
+    card->SetActive(thing.WasSet());
+    if (!thing) return;
+    card->SetContext(thing);
+    card->SetContextScaleSize({side, side});
+    card->SetNumberVisible(false);
+}
+
+Ref<ItemPresenterInfo> OneOf(int32_t id) {
+    return GoodsConfig::GetDataById(id) ? RewardItemFactory::CreateRewardItem(id, 1) : nullptr;
+}
+
+}  // namespace
+
+ActivitySevenDayTrainBoxDetail::ActivitySevenDayTrainBoxDetail() : mActivity(GetActivity<SevenDayTrainActivity>()) {
+    SetAsset("activity");
+}
+ActivitySevenDayTrainBoxDetail::~ActivitySevenDayTrainBoxDetail() = default;
+
+void ActivitySevenDayTrainBoxDetail::Open() { OpenAlert<ActivitySevenDayTrainBoxDetail>(); }
+
+void ActivitySevenDayTrainBoxDetail::OnBind(Binder& node) {
+    node("Title/txt_Title", txt_Title)("Content/m_lblTime", m_lblTime);
+    node("Content/Box/m_nodeBox", m_nodeBox)("Content/Box/Texts/m_lblBoxNum", m_lblBoxNum);
+    node("Content/Box/Texts/m_lblBoxDesc", m_lblBoxDesc);
+    node("Content/Badge/m_nodeExchange", m_nodeExchange)("Content/Badge/Texts/m_lblToolName", m_lblToolName);
+    node("Content/Badge/Texts/m_lblTicketDesc", m_lblTicketDesc);
+    node("Content/Pieces/m_nodeHero", m_nodeHero)("Content/Pieces/Texts/m_lblHeroName", m_lblHeroName);
+    node("Content/Pieces/Texts/m_lblHeroDesc", m_lblHeroDesc);
+    node("Bottom/m_btnGo", m_btnGo, &ActivitySevenDayTrainBoxDetail::OnClickGoBtn);
+}
+
+void ActivitySevenDayTrainBoxDetail::OnInitializeComponent() {
+    txt_Title->SetText(NameOfGoods(mActivity->Info.BoxId));
+    m_lblTime->Pattern = Lang::GetString(163876) + ": {0}";
+    m_lblTime->Until(mActivity->ClaimPeriodStart(), {this, &ActivitySevenDayTrainBoxDetail::CloseAlert});
+    m_btnGo->SetActive(IsActivityOpen(exchangeEvent));
+    SetBoxInfo();
+    SetExchangeInfo();
+    SetHeroInfo();
+}
+
+void ActivitySevenDayTrainBoxDetail::SetBoxInfo() {
+    const auto& [box, exchange] = std::pair(mActivity->Info.BoxId, mActivity->Info.ExchangeId);
+    m_lblBoxNum->SetText(Format("{0}/{1}", mActivity->Model->CurBoxNum, mActivity->Model->MaxBoxNum));
+    m_lblBoxDesc->SetText(
+        box < 1 || exchange < 1 ? "" : Format(Lang::GetString(163714), NameOfGoods(box), NameOfGoods(exchange)));
+    ShowCard(m_nodeBox, OneOf(box));
+}
+
+void ActivitySevenDayTrainBoxDetail::SetExchangeInfo() {
+    const int32_t exchange = mActivity->Info.ExchangeId;
+    m_lblToolName->SetText(exchange < 1 ? Lang::GetString(163724) : NameOfGoods(exchange));
+    m_lblTicketDesc->SetText(exchange < 1 ? "" : Format(Lang::GetString(163899), NameOfGoods(exchange)));
+    ShowCard(m_nodeExchange, OneOf(exchange));
+}
+
+void ActivitySevenDayTrainBoxDetail::SetHeroInfo() {
+    constexpr const char* usualHero = "210301001";
+    const ItemPresenterInfoList& rewards = mActivity->Info.RewardInfoList();
+    const std::string exchange = NameOfGoods(mActivity->Info.ExchangeId);
+    if (rewards.empty()) {
+        ShowCard(m_nodeHero, RewardItemFactory::CreateRewardItem(EnumRewardType::R_HEROBOX, 1, usualHero));
+        m_lblHeroName->SetText(Lang::GetString("HeroName_2103"));
+    } else {
+        ShowCard(m_nodeHero, rewards.front());
+        m_lblHeroName->SetText(rewards.front()->Name());
+    }
+    m_lblHeroDesc->SetText(exchange.empty() ? "" : Format(Lang::GetString(163888), exchange, m_lblHeroName->GetText()));
+    m_nodeHero->Presenter()->SetClickListener({this, [this](const Ptr<ItemPresenter>& card) {
+                                                   card->TriggerDefaultClick();
+                                                   CloseAlert();
+                                               }});
+}
+
+void ActivitySevenDayTrainBoxDetail::OnClickGoBtn() {
+    if (IsActivityOpen(exchangeEvent)) Systems().Activity()->ShowActivityView(exchangeEvent);
+    CloseAlert();
+}
+
+}  // namespace SevenDayTrain

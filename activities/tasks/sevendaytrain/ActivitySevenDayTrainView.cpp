@@ -1,0 +1,134 @@
+#include "activities/tasks/sevendaytrain/ActivitySevenDayTrainView.h"
+
+#include "activities/common/tasks/ActivitySevenDayTrainDayItem.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/sevendaytrain/ActivitySevenDayTrainBoxDetail.h"
+#include "activities/tasks/sevendaytrain/SevenDayTrainActivity.h"
+#include "app/specs/GameHelpSpec.h"
+#include "config/general/GoodsTables.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/BarFill.h"
+#include "ui/effects/ImageExtension.h"
+
+namespace SevenDayTrain {
+
+ActivitySevenDayTrainView::ActivitySevenDayTrainView() : mActivity(GetActivity<SevenDayTrainActivity>()) {
+    SetAsset("activity");
+}
+ActivitySevenDayTrainView::~ActivitySevenDayTrainView() = default;
+
+void ActivitySevenDayTrainView::OnBind(Binder& node) {
+    node("Time/mLblTime", mLblTime)("Time/mBtnTip", &ActivitySevenDayTrainView::OnHelp);
+    node("top_part/hotimg", hotimg)("top_part/m_lblTip1", m_lblTip1)("top_part/m_lblTip2", m_lblTip2);
+    node("top_part/m_sprPro", m_sprPro)("top_part/m_sprPro/m_lblPro", m_lblPro);
+    node("top_part/reward_box/m_btnBox", m_btnBox, &ActivitySevenDayTrainView::OnClickFinalRewardBtn);
+    node("top_part/reward_box/m_lblBoxNum", m_lblBoxNum)("top_part/m_lblBox", m_lblBox);
+    node("day_part", day_part)("reward_tab", reward_tab)("m_tableNode1", m_tableNode1);
+}
+
+void ActivitySevenDayTrainView::OnInitializeComponent() {
+    ShowPoster();
+    mDaysItemList = ShowItems<ActivitySevenDayTrainDayItem>(day_part, std::vector{0, 1, 2, 3, 4});
+    for (const auto& day : mDaysItemList) day->OnClickDayItem = {this, &ActivitySevenDayTrainView::OnClickDayItem};
+    reward_tab->InitTabs(std::vector<std::string>(TaskDisplayInfo::Tabs));
+    reward_tab->onTabChanged.AddListener({this, &ActivitySevenDayTrainView::OnTabChanged});
+    m_tableNode1->SetUp(*mActivity, ClaimOrGo<TaskRewardInfo>(
+                                        {mActivity, &SevenDayTrainActivity::SendActivitySevendayTrainRwdCommand}));
+    mActivity->ModelChanged.Subscribe({this, &ActivitySevenDayTrainView::ShowModel}).AddTo(Disposables());
+    ShowTimeLeft();
+    mActivity->SendActivitySevendayTrainInfoCommand();
+}
+
+// ---- what it shows ----
+
+void ActivitySevenDayTrainView::ShowPoster() {
+    const ActivitySevenDayTrainDataCom& info = mActivity->Info;
+    const auto box = GoodsConfig::GetDataById(info.BoxId);
+    const bool hasSkin = info.Skin == info.HasSkin && !info.DisplayPoster.empty();
+    hotimg->SetHotImageId(hasSkin ? info.DisplayPoster : "sevenday_poster");
+    m_btnBox->SetHotImageId(box ? std::string(box->mIcon) + "_big" : "sevenday_box");
+    m_lblTip2->GetNode()->SetActive(hasSkin);
+    if (hasSkin) m_lblTip2->SetText(Format(Lang::GetString("holiday_163649"), box ? Lang::GetString(box->Name) : ""));
+}
+
+void ActivitySevenDayTrainView::ShowModel() {
+    const ActivitySevenDayTrainModel& model = *mActivity->Model;
+    m_lblPro->SetText(Format("{0}{1}/{2}", Lang::GetString(163652), model.CurBoxNum, model.MaxBoxNum));
+    m_sprPro->SetValue(BarFill::Share(model.CurBoxNum, model.MaxBoxNum));
+    m_lblBoxNum->SetText(Format("x{0}", model.CurBoxNum));
+    ImageExtension::SetGrayForUI(m_btnBox, model.CanReward == model.BoxClaimed);
+    for (size_t day = 0; day < mDaysItemList.size(); ++day) {
+        mDaysItemList[day]->SetLocked(day >= model.TaskDayRewardInfoList.size());
+        mDaysItemList[day]->SetHasReward(model.HasReward(day));
+    }
+    ShowDay();
+    ShowTimeLeft();
+}
+
+void ActivitySevenDayTrainView::ShowDay() {
+    const ActivitySevenDayTrainModel& model = *mActivity->Model;
+    const auto& groups = model.TaskDisplayeInfoList;
+    for (int32_t tab = 0; tab < static_cast<int32_t>(TaskDisplayInfo::Tabs); ++tab) {
+        const std::string title = mCurrentDay < std::ssize(groups) ? groups[mCurrentDay]->Titles[tab] : "";
+        reward_tab->SetTab(tab, title.empty() ? "" : Lang::GetString(title));
+        reward_tab->SetRedPoint(tab, model.HasReward(mCurrentDay, tab));
+    }
+    ShowTasks();
+}
+
+void ActivitySevenDayTrainView::ShowTasks() {
+    if (!mActivity->Model || reward_tab->SelectedIndex() < 0) return;
+    static constexpr std::array<int32_t, 3> order{TaskRewardInfo::Claimable, TaskRewardInfo::Running,
+                                                  TaskRewardInfo::Claimed};  // what has expired comes last
+    RefList<TaskRewardInfo> tasks = mActivity->Model->TasksOf(mCurrentDay, reward_tab->SelectedIndex());
+    std::erase_if(tasks, [](const auto& task) { return task->Status > TaskRewardInfo::Claimed; });
+    SortByKey(tasks, [](const auto& task) { return std::ranges::find(order, task->Status) - order.begin(); });
+    m_tableNode1->ShowTasks(tasks);
+}
+
+void ActivitySevenDayTrainView::ShowTimeLeft() {
+    const ActivitySevenDayTrainDataCom& info = mActivity->Info;
+    const int32_t box = mActivity->Model ? mActivity->Model->CanReward : 0;
+    if (!mActivity->IsClaimPeriod() && info.RewardGetLimitTime > 0) {
+        mLblTime->Pattern = Lang::GetString(163647);
+        m_lblBox->Pattern = Lang::GetString(163651);
+        mLblTime->Until(mActivity->ClaimPeriodStart(), {mActivity, &SevenDayTrainActivity::TellChanged});
+        return m_lblBox->Until(mActivity->ClaimPeriodStart());
+    }
+    mLblTime->Pattern = Lang::GetString(163648);
+    mLblTime->Until(info.EndTime, [] { UIManager::Instance().BackToUIMain(); });
+    m_lblBox->SetText(box == ActivitySevenDayTrainModel::BoxClaimable ? Lang::GetString(161990)
+                      : box == ActivitySevenDayTrainModel::BoxClaimed ? Lang::GetString("L00005")
+                                                                      : "");
+}
+
+// ---- what he does ----
+
+void ActivitySevenDayTrainView::OnClickDayItem(int32_t index) {
+    if (!mActivity->Model) return;
+    mCurrentDay = index;
+    for (int32_t day = 0; day < std::ssize(mDaysItemList); ++day) mDaysItemList[day]->SetItemSelected(day == index);
+    reward_tab->SetSelectTab(0, true);
+    ShowDay();
+}
+
+void ActivitySevenDayTrainView::OnTabChanged() {
+    ShowTasks();
+    m_tableNode1->ScrollToTop();
+}
+
+void ActivitySevenDayTrainView::OnClickFinalRewardBtn() {
+    if (!mActivity->Model) return;
+    if (!mActivity->IsClaimPeriod()) return ActivitySevenDayTrainBoxDetail::Open();
+    if (mActivity->Model->CanReward == ActivitySevenDayTrainModel::BoxClaimable)
+        mActivity->SendActivitySevendayTrainFinalRwdCommand();
+}
+
+void ActivitySevenDayTrainView::OnHelp() {
+    const auto box = GoodsConfig::GetDataById(mActivity->Info.BoxId);
+    const std::string name = box ? Lang::GetString(box->Name) : Lang::GetString("163713s");
+    const std::string badge = Lang::GetString(162673);
+    GameHelpSpec::ShowHelpTips(Format(Lang::GetString(163706), badge, badge, badge, name));
+}
+
+}  // namespace SevenDayTrain

@@ -1,0 +1,74 @@
+#include "activities/tasks/sevendaytrain/SevenDayTrainActivity.h"
+
+#include "activities/tasks/sevendaytrain/ActivitySevenDayTrainView.h"
+#include "app/KelSystemManager.h"
+#include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "foundation/utils/time/TimeHelper.h"
+
+namespace SevenDayTrain {
+
+ACTIVITY_MAKER(SevenDayTrainActivity)
+
+Ref<UIItem> SevenDayTrainActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivitySevenDayTrainView>(parent);
+}
+
+bool SevenDayTrainActivity::IsClaimPeriod() const {
+    return Info.RewardGetLimitTime > 0 && TimeHelper::GetWorldTimestampInSec() >= ClaimPeriodStart();
+}
+
+void SevenDayTrainActivity::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    AddSecondTickJob({this, [this] { ShowBulb(); }});
+}
+
+void SevenDayTrainActivity::OnAddPushCommandHandler() {
+    GameActivity::OnAddPushCommandHandler();
+    const auto onTrigger = [this](const SFSObject& push) {
+        if (SFSValue state = push.GetData("s")) Info.HaveReward = state.ToInt() == 1;
+    };
+    AddPushHandler("seven.camp.trigger", {this, onTrigger});
+}
+
+// ---- requests ----
+
+void SevenDayTrainActivity::SendActivitySevendayTrainInfoCommand() {
+    Request("seven.camp.info").Waiting().Send({this, &SevenDayTrainActivity::OnInfo});
+}
+
+void SevenDayTrainActivity::SendActivitySevendayTrainRwdCommand(const TaskRewardInfo& task) {
+    Request("seven.camp.reward")
+        .PutUtfString("id", std::to_string(task.TaskId))
+        .Send(Rewarding("ra", {this, &SevenDayTrainActivity::SendActivitySevendayTrainInfoCommand}));
+}
+
+void SevenDayTrainActivity::SendActivitySevendayTrainFinalRwdCommand() {
+    Request("seven.camp.final.reward").Waiting().Send({this, &SevenDayTrainActivity::OnFinalReward});
+}
+
+// ---- replies ----
+
+void SevenDayTrainActivity::OnInfo(const SFSObject& reply) {
+    Model = Make<ActivitySevenDayTrainModel>();
+    Model->ParseFrom(reply);
+    Info.HaveReward = Model->HasReward();
+    TellChanged();
+}
+
+void SevenDayTrainActivity::TellChanged() {
+    if (!Model) return;
+    if (IsClaimPeriod()) Model->OnTasksOverdue();
+    ShowBulb();
+    ModelChanged.OnNext();
+}
+
+void SevenDayTrainActivity::OnFinalReward(const SFSObject& reply) {
+    SendActivitySevendayTrainInfoCommand();
+    const SFSObject record = reply.GetSFSObject("item");
+    if (const Ref<ItemInfo> item = record ? RewardItemFactory::CreateItemInfoByItemSFSObj(record, true) : nullptr)
+        Systems().Item()->GetRewardController().FlyRewardAry({item});
+}
+
+}  // namespace SevenDayTrain

@@ -1,0 +1,35 @@
+#pragma once
+// The seven days: each has three tabs of tasks, and each task that is finished fills the bar of the final box. In the last
+// hours only the box can be claimed.
+
+#include "activities/framework/GameActivity.h"
+#include "activities/tasks/sevendaytrain/SevenDayTrainModels.h"
+
+namespace SevenDayTrain {
+
+class SevenDayTrainActivity : public GameActivity<ActivitySevenDayTrainDataCom> {
+public:
+    using GameActivity::GameActivity;
+
+    Ref<ActivitySevenDayTrainModel> Model;  // none until it is asked for
+    Subject<> ModelChanged;
+
+    int64_t ClaimPeriodStart() const { return Info.EndTime - Info.RewardGetLimitTime; }
+    bool IsClaimPeriod() const;
+
+    void SendActivitySevendayTrainInfoCommand();
+    void SendActivitySevendayTrainRwdCommand(const TaskRewardInfo& task);
+    void SendActivitySevendayTrainFinalRwdCommand();
+    void TellChanged();
+
+    void OnAllSystemInitEnd() override;
+    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnAddPushCommandHandler() override;
+    void OnInfo(const SFSObject& reply);
+    void OnFinalReward(const SFSObject& reply);
+    void ShowBulb() { Info.Bulb.SetValue(Info.HaveReward && !IsClaimPeriod()); }
+};
+
+}  // namespace SevenDayTrain

@@ -1,0 +1,65 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/sevendaytrain/SevenDayTrainActivity.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "devserver/PlayTest.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+
+namespace {
+
+class SevenDayTrainTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {57081}; }
+
+    static SevenDayTrain::SevenDayTrainActivity& Event() {
+        return *GetActivity<SevenDayTrain::SevenDayTrainActivity>();
+    }
+    static void OpenPage() {
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeSevenDayTrain);
+        WaitUntil([] { return Event().Model.WasSet(); });
+        Run(0.5);
+    }
+};
+
+TEST_F(SevenDayTrainTest, ClaimedTasksBringCratesOnTheLastDay) {
+    const auto crates = [] { return Systems().Item()->BagItemManager().GetItemCount(211290); };
+    const int64_t before = crates();
+    OpenPage();
+    EXPECT_TRUE(Sees("Rewards in 3d 23:"));
+    Look("seven-days");
+    Tap("m_btnDay1", "Day 4");
+    EXPECT_TRUE(Sees("Day 4 has not begun yet."));
+    Tap("m_btnBox");
+    EXPECT_TRUE(Sees("0/20"));
+    Look("seven-days-box");
+    PressBack();
+
+    Player().Raise("deed", {{"kind", "campaign"}, {"count", 2}});
+    WaitUntil([] { return Event().BoolNotify().Value(); });
+    Relogin();
+    OpenPage();
+    Tap("m_btnDay1", "Day 2");
+    EXPECT_TRUE(SeesNode("ToggleButton/RedPoint"));
+    Press("Battles");
+    Tap("mBtnGet", "campaign");
+    Run(3);
+    EXPECT_TRUE(Sees("x1"));
+    Look("seven-days-claimed");
+    Tap("mBtnGet", "monsters");
+    EXPECT_FALSE(SeesNode("reward_tab"));
+
+    constexpr int64_t fourDays = 4 * 86'400'000;
+    DevValue& element = RunningActivity(Player(), 57081);
+    for (const char* time : {"startTime", "endTime"}) element[time] = element[time].Long() - fourDays;
+    Relogin();
+    WaitUntil([] { return !Event().BoolNotify().Value(); });
+    OpenPage();
+    EXPECT_TRUE(Sees("This has expired."));
+    Look("seven-days-last");
+    Tap("m_btnBox");
+    Run(3);
+    EXPECT_EQ(crates(), before + 1);
+    EXPECT_TRUE(Sees("Claimed"));
+}
+
+}  // namespace

@@ -1,0 +1,140 @@
+#include "activities/tasks/stagingpost/ActivityStagingPostView.h"
+
+#include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/stagingpost/StagingPostActivity.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace StagingPost {
+
+namespace {
+
+using Day = StagingPostItemDataModel;
+
+class ActivityStagingPostCell : public UIItem {
+public:
+    ActivityStagingPostCell() { SetAsset("activity"); }
+
+    Callback<const Day&> OnClickItemBtn;
+    Callback<> OnRefreshList;  // it opened, or he chose
+
+    void Binding(const Ref<Day>& data) {
+        const bool canClaim = data->Status == Day::CanReceive;
+        mData = data;
+        m_titleLabel->SetText(Format(Lang::GetString(106036), data->Day));
+        m_rwdLabel->SetText(Format("{0}/{1}", data->GetSelectCount(), data->TotalSelectCount));
+        m_btnGet->SetStyle(canClaim ? ButtonStyleEnum::SmallTextButtonYellow : ButtonStyleEnum::SmallTextButtonBlue);
+        m_btnGet->SetButtonText(ButtonText());
+        m_btnGet->SetInteractable(data->Status != Day::HasReceive);
+        m_jiantouSpr->SetLocalRotation(Quaternion::Euler(0, 0, data->IsExpand ? -90 : 0));
+        bot_part->SetActive(data->IsExpand);
+        SetRewardItem();
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("top_part/m_titleLabel", m_titleLabel)("top_part/m_rwdLabel", m_rwdLabel);
+        node("top_part/m_btnGet", m_btnGet, [this] { OnClickItemBtn(*mData); });
+        node("top_part/m_jiantouSpr", m_jiantouSpr, &ActivityStagingPostCell::OnJiantou);
+        node("bot_part", bot_part)("bot_part/content", content);
+    }
+
+    std::string ButtonText() const {
+        switch (mData->Status) {
+            case Day::CanReceive: return Lang::GetString(163189);
+            case Day::HasReceive: return Lang::GetString("L00005");
+            default: return Lang::GetString(mData->IsNextReceiveDay ? 163213 : 162826);
+        }
+    }
+
+    void SetRewardItem() {
+        constexpr float side = 100;
+        ItemPresenterInfoList rewards;
+        for (const auto& reward : mData->RewardDataList) rewards.push_back(reward->Info);
+        content->SetRewards(rewards, side);
+        for (size_t i = 0; i < rewards.size(); ++i) {
+            const bool isSelected = mData->RewardDataList[i]->IsSelected;
+            const Ptr<ItemPresenter> card = content->Cards()[i]->Presenter();
+            card->SetSelectAble(isSelected);
+            card->SetGray(!isSelected && mData->Status == Day::HasReceive);
+            card->SetClickListener({this, [this, i](Ptr<ItemPresenter>) { OnClickRewardItem(i); }});
+        }
+    }
+
+    void OnClickRewardItem(size_t index) {
+        if (mData->Status == Day::HasReceive) return;
+        mData->Toggle(*mData->RewardDataList[index]);
+        OnRefreshList();
+    }
+
+    void OnJiantou() {
+        mData->IsExpand = !mData->IsExpand;
+        OnRefreshList();
+    }
+
+    Ref<StyledText> m_titleLabel, m_rwdLabel;
+    Ref<StyledButton> m_btnGet;
+    Ref<Node> m_jiantouSpr, bot_part;
+    Ref<RewardCardRow> content;
+    Ref<Day> mData;
+};
+
+}  // namespace
+
+ActivityStagingPostView::ActivityStagingPostView() : mActivity(GetActivity<StagingPostActivity>()) {
+    SetAsset("activity");
+}
+ActivityStagingPostView::~ActivityStagingPostView() = default;
+
+void ActivityStagingPostView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("top_part/mPoster", mPoster)("m_infoList", m_infoList);
+}
+
+void ActivityStagingPostView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
+    if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
+    mActivity->RefreshModel.Subscribe({this, &ActivityStagingPostView::SetView}).AddTo(Disposables());
+    mActivity->SendStagingPostGetViewInfoCommand();
+}
+
+void ActivityStagingPostView::SetView() {
+    constexpr float closed = 88, lineHeight = 112;
+    constexpr size_t cardsInALine = 5;
+    RowList rows;
+    for (const Ref<Day>& day : mActivity->Model->ShownDays()) {
+        const auto bind = [this, day](ActivityStagingPostCell& cell) {
+            cell.OnClickItemBtn = {this, &ActivityStagingPostView::OnClickItemBtn};
+            cell.OnRefreshList = {this, &ActivityStagingPostView::SetView};
+            cell.Binding(day);
+        };
+        const size_t lines = day->IsExpand ? (day->RewardDataList.size() + cardsInALine - 1) / cardsInALine : 0;
+        rows.Add<ActivityStagingPostCell>(bind).Height(closed + lineHeight * static_cast<float>(lines));
+    }
+    ShowRows(m_infoList, rows);
+}
+
+void ActivityStagingPostView::OnClickItemBtn(const Day& day) {
+    if (day.Status == Day::CantReceive)
+        return UIManager::CreateToast(
+            Lang::GetString(day.IsNextReceiveDay ? "continuousrecharge_btn2" : "staging_post_locked"));
+    if (day.Status != Day::CanReceive) return;
+    const auto selected = day.Selected();
+    if (selected.empty()) {
+        UIManager::CreateConfirmAlert(Lang::GetString(163133));
+        return;
+    }
+    ItemPresenterInfoList rewards;
+    std::vector<int32_t> ids;
+    for (const auto& reward : selected) {
+        if (reward->Info) rewards.push_back(reward->Info);
+        ids.push_back(reward->RewardID);
+    }
+    ActivityCommonRewardView::Open(Lang::GetString(163134), "", EnumActivityRewardViewSize::Small, rewards)
+        ->ShowBottomBtn(Lang::GetString(163189), {mActivity, [activity = mActivity.Raw(), ids] {
+                                                      activity->SendStagingPostGetRwdCommand(ids);
+                                                  }});
+}
+
+}  // namespace StagingPost

@@ -1,0 +1,97 @@
+#include "activities/tasks/stagingpost/StagingPostActivity.h"
+
+#include "activities/tasks/stagingpost/ActivityStagingPostView.h"
+#include "app/localization/Lang.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/core/Sort.h"
+
+namespace StagingPost {
+
+ACTIVITY_MAKER(StagingPostActivity)
+
+// ---- a day ----
+
+void StagingPostRewardDataModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", RewardID).Take("light", IsSelected);
+    Info = RewardItemFactory::CreateRewardItem(EnumRewardType{data.EnsureGetInt("type")},
+                                               data.EnsureGetInt("item_count"), data.EnsureGetUtfString("item_id"));
+}
+
+void StagingPostItemDataModel::ParseFrom(const SFSObject& data) {
+    data.Take("st", Status).Take("d", Day).Take("rm", TotalSelectCount).Take("rwd", RewardDataList);
+}
+
+RefList<StagingPostRewardDataModel> StagingPostItemDataModel::Selected() const {
+    RefList<StagingPostRewardDataModel> selected = RewardDataList;
+    std::erase_if(selected, [](const auto& reward) { return !reward->IsSelected; });
+    return selected;
+}
+
+int32_t StagingPostItemDataModel::GetSelectCount() const { return static_cast<int32_t>(Selected().size()); }
+
+void StagingPostItemDataModel::Toggle(StagingPostRewardDataModel& reward) {
+    reward.IsSelected = !reward.IsSelected;
+    reward.SelectNumber = reward.IsSelected ? SelectNumber++ : 0;
+    if (const auto selected = Selected(); std::ssize(selected) > TotalSelectCount)
+        (*std::ranges::min_element(selected, {}, &StagingPostRewardDataModel::SelectNumber))->IsSelected = false;
+}
+
+// ---- all days ----
+
+void ActivityStagingPostModel::ParseFrom(const SFSObject& data) {
+    data.Take("list", ItemDataList);
+    SortByKey(ItemDataList, [](const auto& day) { return day->Day; });
+    SetExpand();
+}
+
+// What can be claimed, and the day after it.
+void ActivityStagingPostModel::SetExpand() {
+    const auto last = std::ranges::find_if(ItemDataList.rbegin(), ItemDataList.rend(), [](const auto& day) {
+        return day->Status != StagingPostItemDataModel::CantReceive;
+    });
+    const size_t next = ItemDataList.rend() - last;
+    if (next > 0)
+        ItemDataList[next - 1]->IsExpand = ItemDataList[next - 1]->Status == StagingPostItemDataModel::CanReceive;
+    if (next < ItemDataList.size()) ItemDataList[next]->IsNextReceiveDay = ItemDataList[next]->IsExpand = true;
+}
+
+bool ActivityStagingPostModel::HasReward() const {
+    return std::ranges::count(ItemDataList, StagingPostItemDataModel::CanReceive, &StagingPostItemDataModel::Status) >
+           0;
+}
+
+RefList<StagingPostItemDataModel> ActivityStagingPostModel::ShownDays() const {
+    static constexpr int32_t place[] = {1, 0, 2};  // by status
+    RefList<StagingPostItemDataModel> days = ItemDataList;
+    std::erase_if(days, [](const auto& day) { return day->Status < 0 || day->Status >= std::ssize(place); });
+    SortByKey(days, [](const auto& day) { return place[day->Status]; });
+    return days;
+}
+
+// ---- the event ----
+
+Ref<UIItem> StagingPostActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    return container.AddSubitemToNode<ActivityStagingPostView>(parent);
+}
+
+std::string StagingPostActivity::GetTipStr() { return Lang::GetString(163131); }
+
+void StagingPostActivity::SendStagingPostGetViewInfoCommand() {
+    Request("daily.gift.info").Waiting().Send({this, &StagingPostActivity::OnInfo});
+}
+
+void StagingPostActivity::SendStagingPostGetRwdCommand(const std::vector<int32_t>& rewardArr) {
+    Request("daily.gift.reward")
+        .Put("ids", rewardArr)
+        .Waiting()
+        .Send(Rewarding("rewards", {this, &StagingPostActivity::SendStagingPostGetViewInfoCommand}));
+}
+
+void StagingPostActivity::OnInfo(const SFSObject& reply) {
+    Model = Make<ActivityStagingPostModel>();
+    Model->ParseFrom(reply);
+    BoolNotify().SetValue(Model->HasReward());
+    RefreshModel.OnNext();
+}
+
+}  // namespace StagingPost

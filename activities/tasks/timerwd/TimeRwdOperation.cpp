@@ -1,0 +1,140 @@
+#include "activities/tasks/timerwd/TimeRwdOperation.h"
+
+#include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/timerwd/TimeRwdViews.h"
+#include "activities/tasks/timerwd/TimeRwds.h"
+#include "app/localization/Lang.h"
+#include "app/notifications/NotificationSystem.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "settings/rating/RateAppTipView.h"
+#include "social/mail/views/MailViews.h"
+#include "ui/ViewParts.h"
+
+namespace TimeRwd {
+
+ACTIVITY_MAKER(TimeRwdOperation)
+
+namespace {
+
+bool IsCargoOn() { return Systems().Player()->DataConfig.FunctionOn.K4 == "1"; }
+
+}  // namespace
+
+// ---- a milestone ----
+
+void TimeRwdModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("reward_status", Status).Take("target", TargetTime);
+    if (data.ContainsKey("reward")) RewardList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
+}
+
+std::string TimeRwdModel::AdapterTips() const {
+    return Format(Lang::GetString("christmas_welfare_m_title2"), TargetTime);
+}
+
+std::string TimeRwdModel::AdapterButtonName() const {
+    if (Status == Claimable) return Lang::GetString(105036);
+    return Status == Claimed ? Lang::GetString("L00005") : Lang::GetString(162826);
+}
+
+EnumActivityRewardItemStatusType TimeRwdModel::AdapterStatusType() const {
+    using enum EnumActivityRewardItemStatusType;
+    return Status == Claimable ? GetType : Status == Claimed ? HasGetType : DisableType;
+}
+
+// ---- what the server tells ----
+
+void TimeRwdOperation::OnParseInitData(const SFSObject& data) { ParseData(data); }
+
+void TimeRwdOperation::ParseData(const SFSObject& data) {
+    if (const SFSObject cargo = data.GetSFSObject("cargo")) {
+        cargo.Take("rewardInfo", RewardInfo).Take("multi_times", MultiTimes).Take("multi_per", MultiPer);
+        cargo.Take("multi", Multi);
+        if (cargo.ContainsKey("rewardTime")) {
+            NextRewardTime = cargo.EnsureGetLong("rewardTime") / 1000;
+            AddPush();
+        }
+        if (const int32_t multiplier = cargo.EnsureGetInt("s"); multiplier > 1)
+            UIManager::CreateToast(Format(Lang::GetString(163750), multiplier));
+    }
+    if (const SFSValue reward = data.GetData("reward"); reward.Is<SFSObject>()) {
+        ItemSystem& items = *Systems().Item();
+        items.FlyRewardItemWithAni(items.GetRewardController().HandleMyRewardsWithSFSObj(reward.As<SFSObject>(), true));
+    }
+}
+
+void TimeRwdOperation::AddPush() {
+    const int64_t left = NextRewardTime - TimeHelper::GetWorldTimestampInSec();
+    if (!IsCargoOn() || NextRewardTime <= 0 || left <= 0) return;
+    Systems().Notification()->GetNotifyCtrl().SendNotification(
+        NotifyIdProviderFactory::RewardIdProvider(Info.ActivityId), Lang::GetString(111090), left, true);
+}
+
+void TimeRwdOperation::TakePanel(const SFSObject& reply) {
+    if (reply.ContainsKey("rewardTime")) NextRewardTime = reply.EnsureGetLong("rewardTime") / 1000;
+    if (reply.ContainsKey("progress")) {
+        mOnlineTime = reply.EnsureGetInt("progress");
+        mToldAt = TimeHelper::GetWorldTimestampInSec();
+    }
+    reply.Read("details", Milestones);
+    PanelChanged.OnNext();
+}
+
+int64_t TimeRwdOperation::OnlineTime() const {
+    const bool isKnown = mToldAt > 0 && mOnlineTime >= 0;
+    return isKnown ? mOnlineTime + TimeHelper::GetWorldTimestampInSec() - mToldAt : mOnlineTime;
+}
+
+// ---- what he does ----
+
+bool TimeRwdOperation::IsCanReward() const {
+    return IsCargoOn() && NextRewardTime > 0 && TimeHelper::GetWorldTimestampInSec() >= NextRewardTime;
+}
+
+void TimeRwdOperation::ShortCutClick() {
+    if (Systems().Player()->DataConfig.Switch.ItemSwitch.OnlineRewardSwitch) return TimeRwdView::Open();
+    if (!IsCanReward()) return UIManager::CreateToast(Lang::GetString(111094));
+    TimeRwdShowView::Open();
+}
+
+void TimeRwdOperation::SendTimeRwdCommand() {
+    const auto onClaimed = [this](const SFSObject& reply) {
+        ParseData(reply);
+        CargoClaimed.OnNext();
+        Mail::OfferToRate(EnumScoreType::TIMERWD_GET);
+    };
+    Request("cargo.reward").Send({this, onClaimed});
+}
+
+void TimeRwdOperation::SendGetPanelInfoCmd() { Request("online.panel").Send({this, &TimeRwdOperation::TakePanel}); }
+
+void TimeRwdOperation::SendReward(const TimeRwdModel& milestone) {
+    Request("online.take.reward")
+        .PutUtfString("id", milestone.Id)
+        .Send(Rewarding("ra", {this, &TimeRwdOperation::TakePanel}));
+}
+
+}  // namespace TimeRwd
+
+// ---- for others ----
+
+std::optional<int64_t> TimeRwd::NextRewardTime() {
+    const Ref<TimeRwdOperation> event = GetActivity<TimeRwdOperation>();
+    return event && event->GetInfo().StartTime > 0 ? std::optional(event->NextRewardTime) : std::nullopt;
+}
+
+bool TimeRwd::ShouldShowEnter() {
+    constexpr int32_t hiddenUpTo = 3;
+    return GetActivity<TimeRwdOperation>() && Systems().Building()->BaseLevel() > hiddenUpTo;
+}
+
+void TimeRwd::ShortCutClick() {
+    if (const Ref<TimeRwdOperation> event = GetActivity<TimeRwdOperation>()) event->ShortCutClick();
+}
+
+void TimeRwd::ParseData(const SFSObject& data) {
+    if (const Ref<TimeRwdOperation> event = GetActivity<TimeRwdOperation>()) event->ParseData(data);
+}

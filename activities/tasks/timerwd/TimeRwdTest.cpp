@@ -1,0 +1,54 @@
+#include "activities/tasks/timerwd/TimeRwdOperation.h"
+#include "activities/tasks/timerwd/TimeRwds.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "devserver/PlayTest.h"
+#include "foundation/utils/time/TimeHelper.h"
+
+namespace {
+
+class TimeRwdTest : public PlayTest {
+protected:
+    void BeforeLogin() override { Server->Activities = {58020}; }
+    static int64_t SpeedUps() { return Systems().Item()->BagItemManager().GetItemCount(200201); }
+};
+
+TEST_F(TimeRwdTest, AMilestoneIsClaimedOnceItIsReached) {
+    Run(1);
+    Look("online-main-screen");
+    Tap("mNodeTimeReward1");
+    WaitUntil([] { return SeesNode("mBtnGet"); });
+    EXPECT_TRUE(Sees("Play for 5 minutes"));
+    Look("online-panel");
+    Skip(310);
+    WaitUntil([] { return Sees("Online today: 5 minutes"); });
+    const int64_t before = SpeedUps();
+    Tap("mBtnGet", "Play for 5 minutes");
+    WaitUntil([&] { return SpeedUps() == before + 2; });
+    Run(3);
+    EXPECT_TRUE(Sees("Claimed"));
+
+    Relogin();
+    EXPECT_GT(*TimeRwd::NextRewardTime(), TimeHelper::GetWorldTimestampInSec() + 500);
+    EXPECT_LT(*TimeRwd::NextRewardTime(), TimeHelper::GetWorldTimestampInSec() + 600);
+}
+
+TEST_F(TimeRwdTest, InItsOtherFormOneCargoFollowsTheOther) {
+    Player()["item_switch"]["online2_reward"] = 0;
+    Relogin();
+    Run(1);
+    Tap("mNodeTimeReward1");
+    EXPECT_TRUE(Sees("not arrived yet"));
+    Skip(610);
+    Run(2);
+    Tap("mNodeTimeReward2");
+    Run(1);
+    Look("online-cargo");
+    const int64_t before = SpeedUps();
+    Tap("m_btnOk");
+    WaitUntil([&] { return SpeedUps() == before + 2; });
+    EXPECT_FALSE(SeesNode("m_btnOk"));
+    EXPECT_GT(*TimeRwd::NextRewardTime(), TimeHelper::GetWorldTimestampInSec() + 500);
+}
+
+}  // namespace

@@ -1,0 +1,125 @@
+#include "activities/tasks/timerwd/TimeRwdViews.h"
+
+#include "activities/battles/thronetreasure/ThroneTreasures.h"
+#include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/timerwd/TimeRwdOperation.h"
+#include "app/specs/GameHelpSpec.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
+
+namespace TimeRwd {
+
+// ---- the milestones ----
+
+TimeRwdView::TimeRwdView() : mActivity(GetActivity<TimeRwdOperation>()) { SetAsset("uimain"); }
+TimeRwdView::~TimeRwdView() = default;
+
+void TimeRwdView::Open() { UIManager::Instance().CreateActionBarView<TimeRwdView>(ViewLayer::ActionBarView, true); }
+
+void TimeRwdView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(251082));
+}
+
+void TimeRwdView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString(165610)); }
+
+void TimeRwdView::OnBind(Binder& node) {
+    const auto showTreasure = [] {
+        ThroneTreasure::ShouldShowEnter() ? ThroneTreasure::ShowChest() : ThroneTreasure::ShowRewards();
+    };
+    node("Time/RefreshTime", RefreshTime)("OnlineTime", OnlineTime)("Content", Content)("NoReward", NoReward);
+    node("TrestureChest", TrestureChest)("TrestureChest/Normal", Normal, showTreasure);
+    node("TrestureChest/Reward", Reward, showTreasure)("TrestureChest/Magnifier", Magnifier, showTreasure);
+    node("TrestureChest/Texts/CountDownTime", CountDownTime)("TrestureChest/Texts/Des", Des);
+}
+
+void TimeRwdView::OnInitializeComponent() {
+    Content->ButtonStyle = ButtonStyleEnum::SmallTextButtonGreen;
+    TrestureChest->SetActive(ThroneTreasure::IsThere());
+    Content->SetActive(bool(mActivity));
+    NoReward->SetActive(!mActivity);
+    if (!mActivity) return;
+    const auto claim = [this](const ActivityTaskList::Task& row) { mActivity->SendReward(*Cast<TimeRwdModel>(row)); };
+    Content->SetUp(*mActivity, {this, claim});
+    RefreshTime->Pattern = Lang::GetString(165612);
+    RefreshTime->Write = [](int32_t seconds) { return TimeHelper::GetGameSampleTimeHMSString(seconds); };
+    RefreshTime->OnTick = {this, [this](int32_t) { OnTimer(); }};
+    mActivity->PanelChanged.Subscribe({this, &TimeRwdView::ShowPanel}).AddTo(Disposables());
+    mActivity->SendGetPanelInfoCmd();
+}
+
+void TimeRwdView::ShowPanel() {
+    auto milestones = mActivity->Milestones;
+    SortByKey(milestones, [](const Ref<TimeRwdModel>& milestone) { return milestone->Status; });
+    Content->ShowTasks(milestones);
+    mAskAt = mActivity->NextRewardTime > TimeHelper::GetWorldTimestampInSec() ? mActivity->NextRewardTime : 0;
+    RefreshTime->AskAt(TimeHelper::GetTomorrowTimeInSec(), {mActivity, &TimeRwdOperation::SendGetPanelInfoCmd});
+    OnTimer();
+}
+
+void TimeRwdView::OnTimer() {
+    constexpr int32_t minute = 60, pause = 5;
+    const int64_t online = mActivity->OnlineTime(), now = TimeHelper::GetWorldTimestampInSec();
+    OnlineTime->SetText(online > 0    ? Format(Lang::GetString(165613), online / minute)
+                        : online == 0 ? ""
+                                      : Lang::GetString(165614));
+    if (TrestureChest->IsActive()) ShowChest();
+    if (mAskAt == 0 || now < mAskAt) return;
+    mAskAt = now + pause;  // unless the reply names another one
+    mActivity->SendGetPanelInfoCmd();
+}
+
+// The throne's treasure.
+void TimeRwdView::ShowChest() {
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    const auto chest =
+        ThroneTreasure::GetCurrentReward() ? ThroneTreasure::GetCurrentReward() : ThroneTreasure::GetNextReward();
+    const int64_t opens = chest ? chest->Opens() : 0, closes = chest ? chest->Closes() : 0;
+    const bool isOpen = opens < now && now < closes;
+    const auto left = [&](const char* key, int64_t end) {
+        return Format(Lang::GetString(key), TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(end - now)));
+    };
+    Magnifier->SetActive(!ThroneTreasure::ShouldShowEnter());
+    Normal->SetActive(!isOpen);
+    Reward->SetActive(isOpen);
+    Des->SetText(Lang::GetString(isOpen ? 165615 : 165608));
+    CountDownTime->SetText(!chest   ? Lang::GetString(165611)
+                           : isOpen ? left("challenge_attack_time", closes)
+                                    : left("challenge_ready_time", opens));
+}
+
+// ---- the cargo ----
+
+TimeRwdShowView::TimeRwdShowView() : mActivity(GetActivity<TimeRwdOperation>()) { SetAsset("uimain"); }
+TimeRwdShowView::~TimeRwdShowView() = default;
+
+void TimeRwdShowView::Open() { OpenAlert<TimeRwdShowView>()->Alert()->SetClickBGClose(true); }
+
+void TimeRwdShowView::OnBind(Binder& node) {
+    node("m_picNode", m_picNode)("m_nameLabel", m_nameLabel)("m_desLabel", m_desLabel);
+    node("m_btnOk", m_btnOk, &TimeRwdShowView::OnClickedBtn);
+}
+
+void TimeRwdShowView::OnInitializeComponent() {
+    constexpr size_t fields = 3;  // "goods", the item, how many
+    mActivity->CargoClaimed.Subscribe({this, &TimeRwdShowView::CloseAlert}).AddTo(Disposables());
+    const std::vector<std::string_view> parts = Split(mActivity->RewardInfo, ',');
+    if (parts.size() != fields || parts[0] != "goods") return;
+    const Ref<ItemPresenterInfo> item = RewardItemFactory::CreateRewardItem(
+        EnumRewardType::R_GOODS, TypeExtension::ToInt(std::string(parts[2])), std::string(parts[1]));
+    m_picNode->SetContext(item);
+    m_picNode->SetContextScaleSize({108, 108});
+    m_nameLabel->SetText(item->Name());
+    m_desLabel->SetText(item->Desc());
+}
+
+// However the request ends: a refusal leaves the cargo where it is.
+void TimeRwdShowView::OnClickedBtn() {
+    const auto follow = [this](int32_t underWay) { m_btnOk->SetInteractable(underWay == 0); };
+    mActivity->SendTimeRwdCommand();
+    mActivity->RequestsUnderWay.Subscribe({this, follow}).AddTo(Disposables());
+}
+
+}  // namespace TimeRwd

@@ -1,0 +1,213 @@
+#include "alliance/war/WarViewParts.h"
+#include "alliance/war/territory/TerritoryViews.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "config/general/AllianceTables.h"
+#include "engine/math/Round.h"
+#include "engine/text/Parse.h"
+#include "ui/effects/ImageExtension.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/territory/PlaceControllers.h"
+
+namespace {
+namespace TerritoryFunctions {
+
+using Alliances::Territory;
+using Type = TerritoryFunctionView_Type;
+
+// ---- what a building is good for ----
+
+struct TerritoryEffectModel {
+    std::string SpriteName, Title, Description;
+    bool IsGray = false;  // it isn't built yet
+};
+using Effects = std::vector<TerritoryEffectModel>;
+
+enum EffectId : int32_t {
+    Output = 45000,
+    LastPlain = 45003,
+    MineStore = 45004,
+    GroundRange = 45100,
+    MinesToBuild = 45101,
+    MineGathering = 45104,
+    MineLoad = 45105,
+    FortressLevel = 45106,
+    WeaponCount = 45107
+};
+
+void AddEffect(Effects& effects, const Territory_EffectConfigLine& row, const std::string& value) {
+    effects.push_back(
+        {std::string(row.Icon), Lang::GetString(row.Title), Format(Lang::GetString(row.Description), value)});
+}
+
+// The mines that a level allows; of the next level only those that are new.
+std::string MinesOf(int32_t level, bool onlyNew) {
+    std::string names;
+    for (EnumWorldResourceType type : AllianceTerritoryDataProvider::AllSuperMine) {
+        const auto condition = Territory().ResConditions.find(type);
+        if (condition == Territory().ResConditions.end()) continue;
+        const int32_t needed = condition->second.UnlockLevel;
+        if (onlyNew ? needed == level : needed <= level)
+            names += (names.empty() ? "" : ", ") + AreaMineSpec::GetSuperMineNameByType(type);
+    }
+    return names;
+}
+
+Effects OfFortress(int32_t level, bool isNext) {
+    Effects effects;
+    for (const Territory_EffectConfigLine& row : Territory_EffectConfig::DataList()) {
+        if (row.Id >= Output && row.Id <= LastPlain) AddEffect(effects, row, std::string(row.K2));
+        if (row.Id == GroundRange) AddEffect(effects, row, std::to_string(Territory().RangeOfLevel(level)));
+        if (row.Id == FortressLevel) AddEffect(effects, row, std::to_string(level));
+        if (row.Id == WeaponCount)
+            AddEffect(effects, row, std::to_string(Alliances::System().ScienceDataProvider.AllSuperWeaponMaxNum));
+        if (row.Id != MinesToBuild) continue;
+        if (const std::string mines = MinesOf(level, isNext); !mines.empty()) AddEffect(effects, row, mines);
+    }
+    return effects;
+}
+
+Effects OfMine(const TerritoryModel& mine) {
+    Effects effects;
+    for (int32_t id : {MineGathering, MineLoad})
+        if (const auto row = Territory_EffectConfig::GetDataById(id)) {
+            const auto ofLevels = Split(row->K2, ',');
+            const size_t index = static_cast<size_t>(mine.Level) - 1;
+            const float bonus = index < ofLevels.size() ? ParseNumber<float>(ofLevels[index]).value_or(0) : 0;
+            if (bonus > 0) AddEffect(effects, *row, Format("{0}%", Round32(bonus * 100.0)));
+        }
+    const auto store = Territory().InitResResources.find(mine.TerritoryResType);
+    const auto row = Territory_EffectConfig::GetDataById(MineStore);
+    if (row && store != Territory().InitResResources.end())
+        effects.push_back({std::string(row->Icon), mine.TerritoryName,
+                           Format(Lang::GetString("115469"), Format("{0:N0}", store->second))});
+    return effects;
+}
+
+class AllianceTerritoryFunctionCell : public UIItem {
+public:
+    AllianceTerritoryFunctionCell() { SetAsset("alliancesystem"); }
+
+    void Binding(const TerritoryEffectModel& effect) {
+        Alliances::ShowIcon(mPicture, effect.SpriteName);
+        ImageExtension::SetGrayForUI(mPicture, effect.IsGray);
+        mName->SetText(effect.Title);
+        mDescription->SetText(effect.Description);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("m_picNode", mPicture)("Texts/m_nameLabel", mName)("Texts/m_desLabel", mDescription);
+    }
+
+    Ref<AdvancedImage> mPicture;
+    Ref<StyledText> mName, mDescription;
+};
+
+// ---- what stands in the way ----
+
+struct Requirement {
+    std::string Text;  // empty: there is none
+    bool IsMet = true;
+};
+
+Requirement NeedsFortress(int32_t level) {
+    return {Format(Lang::GetString("territory_upgrade_supplies"), level), Territory().GetMaxTerritoryLevel() >= level};
+}
+
+Requirement RequirementOf(const TerritoryModel& territory, Type type) {
+    const bool isMine = territory.TerritoryType == EnumTileType::SuperMine;
+    if (type == Type::UpgradeOnlyChange && isMine)
+        return NeedsFortress(Territory().FortressLevelToUpgradeMine(territory.Level));
+    if (type == Type::DeployAllRes)
+        return NeedsFortress(Territory().ResConditions[territory.TerritoryResType].UnlockLevel);
+    const auto condition = Territory().AreaConditions.find(territory.TerritoryId);
+    if (type != Type::DeployAll || !territory.Uid.empty() || condition == Territory().AreaConditions.end()) return {};
+    const int32_t members = condition->second.Num;
+    return {Format(Lang::GetString("115395"), members), Alliances::Mine().CurMember >= members};
+}
+
+int32_t CostOf(const TerritoryModel& territory, Type type) {
+    return type == Type::UpgradeOnlyChange ? territory.UpSupplies : territory.Supplies;
+}
+
+EnumTextStyleColorOverride WarnUnless(bool isMet) {
+    return isMet ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Warning;
+}
+
+void StartPlacing(const TerritoryModel& territory) {
+    WorldMapSystem& map = *Systems().WorldMap();
+    if (territory.TerritoryType == EnumTileType::SuperMine)
+        map.PlaceAllianceAreaResController().ShowPlaceHolder(territory.TerritoryResType);
+    else
+        map.PlaceAllianceAreaController().ShowPlaceHolder(territory.Uid, territory.Level,
+                                                          Territory().RangeOfLevel(territory.Level));
+}
+
+}  // namespace TerritoryFunctions
+}  // namespace
+
+using namespace TerritoryFunctions;
+
+void AllianceTerritoryFunctionView::Open(const Ref<TerritoryModel>& territory, TerritoryFunctionView_Type type) {
+    const auto view = OpenAlert<AllianceTerritoryFunctionView>();
+    view->mTerritory = territory;
+    view->mType = type;
+    view->mTitle->SetText(territory->TerritoryName);
+    if (type == Type::WorldMapAll)
+        Territory().RequestTerritoryData({view, &AllianceTerritoryFunctionView::ShowView});
+    else
+        view->ShowView();
+}
+
+void AllianceTerritoryFunctionView::OnBind(Binder& node) {
+    node("Title/txt_Title", mTitle)("m_listContainer", mEffects);
+    node("Bottom", mBottom)("Bottom/mNumConditionLabel", mCondition);
+    node("Bottom/m_confirmBtn", mConfirmBtn, &AllianceTerritoryFunctionView::OnConfirmClick);
+}
+
+void AllianceTerritoryFunctionView::ShowView() {
+    const bool isNext = mType == Type::UpgradeOnlyChange,
+               isUnbuilt = mTerritory->Stat == EnumAreaState::Astate_Building ||
+                           mTerritory->Stat == EnumAreaState::Astate_BeforeBuild;
+    Effects effects = mTerritory->TerritoryType == EnumTileType::SuperMine
+                          ? OfMine(*mTerritory)
+                          : OfFortress(mTerritory->Level + isNext, isNext);
+    for (TerritoryEffectModel& effect : effects) effect.IsGray = isUnbuilt;
+    ShowRows<AllianceTerritoryFunctionCell>(mEffects, effects);
+
+    mBottom->SetActive(mType != Type::WorldMapAll);
+    if (mType == Type::WorldMapAll) return;
+    const Requirement requirement = RequirementOf(*mTerritory, mType);
+    mCondition->GetNode()->SetActive(!requirement.Text.empty());
+    mCondition->SetText(requirement.Text);
+    mCondition->SetColorOverride(WarnUnless(requirement.IsMet));
+    const int32_t cost = CostOf(*mTerritory, mType);
+    mConfirmBtn->SetButtonLabelString(Lang::GetString(isNext ? "building_clickbtn_upgrade" : "w10124"));
+    mConfirmBtn->SetSpriteName("alliance_supply_icon");
+    mConfirmBtn->SetNumberText(Format("{0:N0}", cost));
+    mConfirmBtn->SetNumberTextColorOverride(WarnUnless(Alliances::Mine().Suppily >= cost));
+}
+
+void AllianceTerritoryFunctionView::OnConfirmClick() {
+    const bool isMine = mTerritory->TerritoryType == EnumTileType::SuperMine;
+    if (!Alliances::May(isMine ? EnumAllianceAuthority::PlaceSupplyDepot : EnumAllianceAuthority::PlaceCommand))
+        return UIManager::CreateToast(Lang::GetString(165097));
+    const Requirement requirement = RequirementOf(*mTerritory, mType);
+    if (!requirement.IsMet) return UIManager::CreateToast(requirement.Text);
+    const bool isUpgrade = mType == Type::UpgradeOnlyChange;
+    if (Alliances::Mine().Suppily < CostOf(*mTerritory, mType) && !(isMine && isUpgrade))
+        return UIManager::CreateToast(Lang::GetString("TradingLine_Goods_Not_Enough"));
+    if (isUpgrade) return Upgrade();
+    const Ref<TerritoryModel> territory = mTerritory;
+    UIManager::Instance().BackToUIMain(true);  // which ends this view
+    StartPlacing(*territory);
+}
+
+void AllianceTerritoryFunctionView::Upgrade() {
+    const Callback<> close{this, &AllianceTerritoryFunctionView::CloseAlert};
+    if (mTerritory->TerritoryType == EnumTileType::SuperMine)
+        Territory().RequestAreaResUpgradeTerritory(mTerritory->PointId, mTerritory->Uid, close);
+    else
+        Territory().RequestAreaUpgradeTerritory(mTerritory->PointId, mTerritory->Uid, close);
+}

@@ -1,0 +1,90 @@
+#include "alliance/war/WarViewParts.h"
+#include "alliance/war/territory/TerritoryViews.h"
+#include "app/specs/GameHelpSpec.h"
+#include "assets/bundles/AssetBundleLoader.h"
+#include "engine/time/Timer.h"
+#include "ui/controls/ProgressBars.h"
+#include "worldmap/territory/TerritoryTiles.h"
+#include "worldmap/territory/WorldMapTerritoryController.h"
+
+void AllianceTerritoryRepairView::Open(const Ref<AllianceAreaTileModel>& area) {
+    Alliances::OpenView<AllianceTerritoryRepairView>()->ShowView(area);
+}
+
+void AllianceTerritoryRepairView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("115334"));
+}
+
+void AllianceTerritoryRepairView::OnBind(Binder& node) {
+    node("m_defArmyNode/m_layer3D", mModel)("m_defArmyNode/Bar/m_proNode", mDefence);
+    node("m_defArmyNode/Bar/tipBtn", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("TerritoryRepairTip3")); });
+    node("m_defMsgLabel", mMessage)("mDownNode/m_statusTxt", mCooldown)("mDownNode/m_statusDesc", mRule);
+    node("mDownNode/m_defBtn", mRepairBtn, [this] {
+        WorldMapTerritoryController::SendAllianceTerritoryRepairCommand(
+            mArea, {this, &AllianceTerritoryRepairView::RefreshView});
+    });
+}
+
+void AllianceTerritoryRepairView::ShowView(const Ref<AllianceAreaTileModel>& area) {
+    mArea = area;
+    mModel->OnModelMade = {this, &AllianceTerritoryRepairView::AddSmoke};
+    mModel->ShowModel(Alliances::ModelOf(WorldMapRenderCacheManager::GetAllianceAreaBodyRenderAssetInfo(area->Level)));
+    mRepairBtn->SetSpriteName("icon_gold");
+    mDefence->SetIconImageActive(false);
+    RefreshView();
+    RequestDetail();
+}
+
+void AllianceTerritoryRepairView::AddSmoke(Ptr<Node> model) {
+    const auto smoke = WorldMapRenderCacheManager::GetWorldMapTileEffectAsset(EnumWorldMapTileEffectType::CatchFire);
+    const auto effect =
+        AssetBundleLoader::LoadPrefabAsDisposable(EnumLoaderType::Scene, smoke->Locator, smoke->AssetName);
+    if (const Ref<Template> made = effect.LoomEngineAsset()) made->Clone(model)->SetLayerDeep(model->Layer());
+}
+
+void AllianceTerritoryRepairView::RequestDetail() {
+    const auto onDetail = [this](const SFSObject&) {
+        RefreshView();
+        mTick.Dispose();
+        if (IsChanging() || SecondsToWait() > 0)
+            mTick = Timer::Every(1, {this, &AllianceTerritoryRepairView::OnUpdate});
+    };
+    WorldMapTerritoryController::SendAllianceTerritoryDetailCommand(mArea->LocationId, {this, onDetail});
+}
+
+// Any member may have repaired it meanwhile.
+void AllianceTerritoryRepairView::OnUpdate() {
+    RefreshView();
+    if (SecondsToWait() <= 0) RequestDetail();
+}
+
+bool AllianceTerritoryRepairView::IsChanging() const {
+    return mArea->AreaState() == EnumAreaState::Astate_Destroy || mArea->AreaState() == EnumAreaState::Astate_FixIng;
+}
+
+int32_t AllianceTerritoryRepairView::SecondsToWait() const {
+    return mArea->AreaDetail().RepairTime - TimeHelper::GetWorldTimestampInSec();
+}
+
+void AllianceTerritoryRepairView::RefreshView() {
+    constexpr int32_t minute = 60;
+    const AllianceAreaDetailModelArea& detail = mArea->AreaDetail();
+    const int32_t defence = mArea->Area().LiveDefence(), whole = mArea->Area().MaxDef;
+    const int32_t wait = SecondsToWait();
+    const bool isDamaged = defence < whole, isLost = mArea->AreaState() == EnumAreaState::Astate_Destroy;
+
+    mDefence->Slider()->SetValue(whole > 0 ? static_cast<float>(defence) / static_cast<float>(whole) : 0);
+    mDefence->SetProgressBarType(isDamaged ? ProgressBarType::Red : ProgressBarType::Green);
+    mDefence->SetLeftText(Format(Lang::GetString("115345"), Format(" {0}/{1}", defence, whole)));
+    mMessage->GetNode()->SetActive(isDamaged);
+    mMessage->SetText(Format(Lang::GetString("TerritoryRepairTip1"),
+                             isLost ? Format("({0})", Lang::GetString("115311")) : std::string()));
+    mRule->GetNode()->SetActive(isDamaged);
+    mRule->SetText(
+        Format(Lang::GetString("TerritoryRepairTip2"), Alliances::DurationText(int64_t{detail.RepairCd} * minute)));
+    mCooldown->GetNode()->SetActive(isDamaged && wait > 0);
+    mCooldown->SetText(Format(Lang::GetString("105459"), Alliances::DurationText(wait)));
+    mRepairBtn->SetNumberText(Format("{0:N0}", detail.RepairValue));
+    mRepairBtn->SetInteractable(isDamaged && wait <= 0 &&
+                                (IsChanging() || mArea->AreaState() == EnumAreaState::Astate_Damaged));
+}

@@ -1,0 +1,175 @@
+#include "alliance/war/WarViewParts.h"
+#include "alliance/war/territory/TerritoryViews.h"
+#include "config/general/AllianceTables.h"
+#include "scene/core/SceneSystem.h"
+#include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/core/WorldMapSystem.h"
+
+namespace {
+namespace TerritoryList {
+
+using Alliances::Territory;
+using Type = TerritoryFunctionView_Type;
+using Toast = const char*;  // keys of texts; none: there is nothing to say
+
+// By EnumAreaState, from Astate_None on.
+struct StateWords {
+    Toast ofFortress, ofMine, fortressRefuses, mineRefuses;
+};
+constexpr StateWords stateWords[] = {
+    {nullptr, nullptr, nullptr, nullptr},
+    {"115305", "115305", "territory_under_constructing", "territory_under_constructing"},
+    {"115306", "115306", "territory_under_incomplete", "territory_under_incomplete"},
+    {"115307", nullptr, nullptr, nullptr},
+    {"115308", "115381", nullptr, nullptr},
+    {"115309", "115381", "territory_destroyed", nullptr},
+    {"115310", nullptr, "territory_under_fixing", nullptr},
+    {"115311", "115380", nullptr, nullptr}};
+
+const StateWords& WordsOf(const TerritoryModel& territory) {
+    const auto index = static_cast<size_t>(static_cast<int32_t>(territory.Stat) + 1);
+    return stateWords[index < std::size(stateWords) ? index : 0];
+}
+
+bool IsMine(const TerritoryModel& territory) { return territory.TerritoryType == EnumTileType::SuperMine; }
+bool IsPlaced(const TerritoryModel& territory) {
+    return territory.TerritorySource == EnumTerritorySource::Server && territory.PointId > 0;
+}
+
+// An alliance has one mine at a time.
+bool HasOtherMine(const TerritoryModel& mine) {
+    return std::ranges::any_of(Territory().mTerritoryRes, [&](const auto& entry) {
+        return entry.second.Raw() != &mine && IsPlaced(*entry.second);
+    });
+}
+
+void ShowFunctionView(const Ref<TerritoryModel>& territory) {
+    if (IsMine(*territory) && HasOtherMine(*territory)) return UIManager::CreateToast(Lang::GetString("115375"));
+    if (!IsPlaced(*territory))
+        return AllianceTerritoryFunctionView::Open(territory,
+                                                   IsMine(*territory) ? Type::DeployAllRes : Type::DeployAll);
+    const StateWords& words = WordsOf(*territory);
+    if (const Toast refusal = IsMine(*territory) ? words.mineRefuses : words.fortressRefuses)
+        return UIManager::CreateToast(Format(Lang::GetString(refusal), territory->TerritoryName));
+    if (territory->Level >= Territory().ConfigTerritoryAreaMaxLevel())
+        return UIManager::CreateToast(Lang::GetString("herolevel_max"));
+    AllianceTerritoryFunctionView::Open(territory, Type::UpgradeOnlyChange);
+}
+
+class AllianceTerritoryNodeItem : public UIItem {
+public:
+    AllianceTerritoryNodeItem() { SetAsset("alliancesystem"); }
+
+    void Binding(const Ref<TerritoryModel>& territory) {
+        mTerritory = territory;
+        using Cache = WorldMapRenderCacheManager;
+        mModel->ShowModel(Alliances::ModelOf(
+            IsMine(*territory) ? Cache::GetAllianceAreaMineBodyRenderAssetInfo(territory->TerritoryResType)
+                               : Cache::GetAllianceAreaBodyRenderAssetInfo(territory->Level)));
+        mName->SetText(territory->TerritoryName);
+        mLevel->SetText(Format(Lang::GetString("107005"), territory->Level));
+        mLock->SetActive(territory->TerritorySource == EnumTerritorySource::Client);
+        mBroken->SetActive(territory->Broken);
+
+        const bool isPlaced = IsPlaced(*territory);
+        const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(territory->PointId);
+        mPlace->SetActive(isPlaced);
+        mPlaceText->SetText(Format("({0}, {1})", place.x, place.y));
+        mState->SetText(StateText());
+    }
+
+private:
+    std::string StateText() const {
+        const StateWords& words = WordsOf(*mTerritory);
+        if (IsPlaced(*mTerritory)) {
+            const Toast state = IsMine(*mTerritory) ? words.ofMine : words.ofFortress;
+            return state ? Lang::GetString(state) : "";
+        }
+        if (mTerritory->TerritorySource == EnumTerritorySource::Server) return "";
+        if (!IsMine(*mTerritory)) return Lang::GetString("115359");
+        return HasOtherMine(*mTerritory) ? Lang::GetString("115393") : "";
+    }
+
+    void OnBind(Binder& node) override {
+        node("", [this] { ShowFunctionView(mTerritory); })("m_layer3D", mModel)("m_lockNode1", mLock);
+        node("Texts/m_nameLabel1", mName)("Texts/mLvLabel1", mLevel)("Texts/m_statPlaceLabel1", mState);
+        node("m_brokenLbl1", mBroken)("coordTouch", mPlace, &AllianceTerritoryNodeItem::OnCoordTouchClick);
+        node("coordTouch/m_coordLabel1", mPlaceText);
+    }
+
+    void OnCoordTouchClick() {
+        const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(mTerritory->PointId);
+        Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y);
+        UIManager::Instance().BackToUIMain(true);
+    }
+
+    Ref<TerritoryModel> mTerritory;
+    Ref<ModelImage> mModel;
+    Ref<StyledText> mName, mLevel, mState, mPlaceText;
+    Ref<Node> mLock, mBroken, mPlace;
+};
+
+// Two buildings.
+class AllianceTerritoryCell : public UIItem {
+public:
+    AllianceTerritoryCell() { SetAsset("alliancesystem"); }
+    void Binding(const RefList<TerritoryModel>& pair) { ShowItems<AllianceTerritoryNodeItem>(Root(), pair); }
+};
+
+class AllianceTerritoryView : public UIActionBarBaseView {
+public:
+    AllianceTerritoryView() { SetAsset("alliancesystem"); }
+
+private:
+    void OnCreateProvider() override {
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("1153011"));
+    }
+    void OnBind(Binder& node) override { node("m_listContainer", mList); }
+    void OnInitializeComponent() override {
+        int32_t& open = Alliances::System().AllianceTerritoryView_SelectIndex;
+        open = std::max(open, 0);
+        Territory().UpgradeSucceedProperty.Subscribe({this, [this] { Request(); }}).AddTo(Disposables());
+        Request();
+    }
+    void Request() { Territory().RequestTerritoryData({this, &AllianceTerritoryView::RefreshView}); }
+
+    void RefreshView() {
+        RefList<TerritoryModel> fortresses, mines;
+        for (const TerritoryConfigLine& row : TerritoryConfig::DataList())
+            if (const Ref<TerritoryModel> fortress = Territory().GetTerritoryModelByAreaId(row.Id))
+                fortresses.push_back(fortress);
+        for (EnumWorldResourceType type : AllianceTerritoryDataProvider::AllSuperMine)
+            if (const Ref<TerritoryModel> mine = Territory().GetTerritoryModelByResType(type)) mines.push_back(mine);
+
+        const bool isOnMap = Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::BigMap;
+        RowList rows;
+        AddPart(rows, 0, "115423", isOnMap ? "115304" : "115303", fortresses);
+        AddPart(rows, 1, "115373", Territory().TerritoryAreaActive ? "115374" : "115394", mines);
+        ShowRows(mList, rows);
+    }
+
+    void AddPart(RowList& rows, int32_t index, const char* title, const char* tip,
+                 const RefList<TerritoryModel>& buildings) {
+        int32_t& open = Alliances::System().AllianceTerritoryView_SelectIndex;
+        const bool isOpen = open == index;
+        const auto toggle = [this, &open, index, isOpen] {
+            open = isOpen ? -1 : index;
+            RefreshView();
+        };
+        rows.Add<AllianceUnfoldingTitle>([this, title, isOpen, toggle](AllianceUnfoldingTitle& row) {
+            row.Show(Lang::GetString(title), isOpen, {this, toggle});
+        });
+        if (!isOpen) return;
+        rows.Add<AllianceUnfoldedTip>(Lang::GetString(tip));
+        for (size_t i = 0; i < buildings.size(); i += 2)
+            rows.Add<AllianceTerritoryCell>(
+                RefList<TerritoryModel>(buildings.begin() + i, buildings.begin() + std::min(i + 2, buildings.size())));
+    }
+
+    Ref<TableView> mList;
+};
+
+}  // namespace TerritoryList
+}  // namespace
+
+void AllianceSystem::ShowAllianceTerritoryView() { Alliances::OpenView<TerritoryList::AllianceTerritoryView>(); }

@@ -1,0 +1,123 @@
+#pragma once
+// The screens of what an alliance has on the map that open from there.
+
+#include "alliance/war/AllianceWeaponAreaDetailViewAdapter.h"
+#include "alliance/war/territory/TerritoryModels.h"
+#include "ui/alerts/UIAlertBody.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class AllianceAreaTileModel;
+class AllianceScienceModel;
+class AllianceWeaponTileModel;
+class CommonProgressBar;
+class SFSObject;
+class TwoIconNumberButton;
+
+enum class TerritoryFunctionView_Type { WorldMapAll = 0, DeployAll, DeployAllRes, UpgradeOnlyChange };
+
+// A building, and who stands there.
+class AllianceWeaponAreaDetailView : public UIActionBarBaseView {
+public:
+    AllianceWeaponAreaDetailView() { SetAsset("alliancesystem"); }
+    static void Open(const Ref<AllianceWeaponAreaDetailViewAdapter>& adapter);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnCLickedHelpItem() override;
+    void ShowView(const Ref<AllianceWeaponAreaDetailViewAdapter>& adapter);
+    void RequestMembers();
+    void ShowMembers(const SFSObject& reply);
+    void ShowGarrison();
+    void UpdateLines();
+    void Dismiss(const std::string& uuid);
+
+    Ref<AllianceWeaponAreaDetailViewAdapter> mAdapter;
+    RefList<AreaMarchTeamMemberModel> mMembers;
+    std::string mOpenMember;  // the uuid of his march
+    Ref<ModelImage> mModel;
+    Ref<StyledText> mState, mTips;
+    Ref<Node> mLines, mHelpBtn;
+    Ref<TableView> mList;
+    Ref<StyledButton> mWithdrawBtn;
+};
+
+// How much a fortress still stands, and its repair.
+class AllianceTerritoryRepairView : public UIActionBarBaseView {
+public:
+    AllianceTerritoryRepairView() { SetAsset("alliancesystem"); }
+    static void Open(const Ref<AllianceAreaTileModel>& area);
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void ShowView(const Ref<AllianceAreaTileModel>& area);
+    void AddSmoke(Ptr<Node> model);
+    void RequestDetail();
+    void OnUpdate();
+    void RefreshView();
+    bool IsChanging() const;
+    int32_t SecondsToWait() const;  // until it can be repaired again
+
+    Ref<AllianceAreaTileModel> mArea;
+    Ref<ModelImage> mModel;
+    Ref<CommonProgressBar> mDefence;
+    Ref<StyledText> mMessage, mCooldown, mRule;
+    Ref<IconNumberButton> mRepairBtn;
+    SerialDisposable mTick;
+};
+
+// What a building is good for, and the button that builds or upgrades it.
+class AllianceTerritoryFunctionView : public UIAlertBody {
+public:
+    AllianceTerritoryFunctionView() { SetAsset("alliancesystem"); }
+    static void Open(const Ref<TerritoryModel>& territory, TerritoryFunctionView_Type type);
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowView();
+    void OnConfirmClick();
+    void Upgrade();
+
+    Ref<TerritoryModel> mTerritory;
+    TerritoryFunctionView_Type mType{};
+    Ref<StyledText> mTitle, mCondition;
+    Ref<TableView> mEffects;
+    Ref<Node> mBottom;
+    Ref<IconNumberButton> mConfirmBtn;
+};
+
+// A kind of super weapon, or one that stands.
+class AllianceWeaponInfoView : public UIItem {
+public:
+    AllianceWeaponInfoView() { SetAsset("alliancesystem"); }
+    static void AddTo(UIAlertBody& popup, Ptr<Node> holder, const Ref<AllianceWeaponTileModel>& weapon);
+    static void Open(const Ref<AllianceScienceModel>& weapon);      // an alert: its kind, in reports
+    static void OpenKind(const Ref<AllianceScienceModel>& weapon);  // with its reach and its time
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowView(const AllianceScienceModel& weapon);
+    void ShowRange(int32_t radius);
+
+    Ref<UIHotImage> mPicture;
+    Ref<StyledText> mName, mDescription, mRange;
+    Ref<CountdownLabel> mTime;
+    Ref<Node> mEffectNode;
+};
+
+// Makes a super weapon last longer.
+class AllianceWeaponChargeView : public UIAlertBody {
+public:
+    AllianceWeaponChargeView() { SetAsset("alliancesystem"); }
+    static void Open(const Ref<AllianceWeaponTileModel>& weapon);
+
+private:
+    void OnBind(Binder& node) override;
+    void ShowView(const AllianceScienceModel& kind);
+    void OnClickConfirmBtn();
+
+    Ref<AllianceWeaponTileModel> mWeapon;
+    Ref<StyledText> mRule, mLifeCycle;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<TwoIconNumberButton> mConfirmBtn;
+};

@@ -1,0 +1,86 @@
+#include "alliance/war/territory/YuanJunDetailView.h"
+
+#include "alliance/war/WarViewParts.h"
+#include "alliance/war/territory/YuanJunModel.h"
+#include "ui/richtext/AsTyped.h"
+#include "worldmap/march_views/TroopParts.h"
+
+namespace {
+
+class YuanJunDetailCell : public UIItem {
+public:
+    YuanJunDetailCell() { SetAsset("alliancesystem"); }
+
+    Callback<> OnClickItemBtn;
+
+    static float HeightFor(const YuanJunDetailModel& troop) {
+        constexpr float folded = 130, button = 84, ofTwoKinds = 96;
+        const size_t lines = (TroopParts::Known(troop.Soldiers).size() + 1) / 2;
+        return troop.IsExpand ? folded + button + ofTwoKinds * static_cast<float>(lines) : folded;
+    }
+
+    void Binding(const Ref<YuanJunDetailModel>& troop) {
+        mData = troop;
+        mPlayerHead->SetPlayerInfo(troop->Uid, troop->PicVer);
+        mPlayerName->SetText(AsTyped(troop->Name));
+        mPowerTxt->SetText(Format(Lang::GetString("115029"), Format("{0:N0}", troop->Power)));
+        mNumTxt->SetText(Format(Lang::GetString("115156"), Format("{0:N0}", troop->TotalTroops)));
+        Alliances::TurnArrow(mArrow, troop->IsExpand);
+        mSoldierNode->SetActive(troop->IsExpand);
+        mSendHomeBtn->SetActive(troop->IsExpand);
+        if (troop->IsExpand) TroopParts::ShowSoldiers(*this, mSoldierNode, troop->Soldiers);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("head_node", [this] { OnClickItemBtn(); });
+        node("head_node/mPlayerHead", mPlayerHead)("head_node/m_arrow", mArrow)("m_soldierNode", mSoldierNode);
+        node("head_node/Texts/m_playerName", mPlayerName)("head_node/Texts/m_powerTxt", mPowerTxt);
+        node("head_node/Texts/m_numTxt", mNumTxt);
+        node("m_sendHomeBtn", mSendHomeBtn,
+             [this] { Alliances::System().HelpCtrl.SendAlRefReturnCommand(mData->Uuid); });
+    }
+
+    Ref<YuanJunDetailModel> mData;
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<StyledText> mPlayerName, mPowerTxt, mNumTxt;
+    Ref<Node> mArrow, mSoldierNode, mSendHomeBtn;
+};
+
+}  // namespace
+
+void YuanJunDetailView::Open() { Alliances::OpenView<YuanJunDetailView>(); }
+
+void YuanJunDetailView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("133169"));
+}
+
+void YuanJunDetailView::OnBind(Binder& node) { node("Top/m_numTxt", mNumTxt)("m_tip", mTip)("m_infoList", mInfoList); }
+
+void YuanJunDetailView::OnInitializeComponent() {
+    AllianceHelpCtrl& help = Alliances::System().HelpCtrl;
+    help.RefreshYuanJunModel.Subscribe({this, &YuanJunDetailView::UpdateDetailView}).AddTo(Disposables());
+    help.SendAllianceRallyListCommand();
+}
+
+void YuanJunDetailView::UpdateDetailView(const Ref<YuanJunModel>& model) {
+    mNumTxt->SetText(Format("{0:N0}/{1:N0}", model->Forces, Alliances::System().HelpCtrl.GetMaxYuanJunNum()));
+    mTip->SetActive(model->YuanJunList.empty());
+    ShowList(model);
+}
+
+void YuanJunDetailView::ShowList(const Ref<YuanJunModel>& model) {
+    RowList rows;
+    for (const Ref<YuanJunDetailModel>& troop : model->YuanJunList) {
+        const auto unfold = [this, model, troop] {
+            troop->IsExpand = !troop->IsExpand;
+            ShowList(model);
+        };
+        rows.Add<YuanJunDetailCell>([this, troop, unfold](YuanJunDetailCell& row) {
+                row.OnClickItemBtn = {this, unfold};
+                row.Binding(troop);
+            })
+            .Height(YuanJunDetailCell::HeightFor(*troop));
+    }
+    ShowRows(mInfoList, rows);
+}

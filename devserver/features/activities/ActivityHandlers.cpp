@@ -1,0 +1,198 @@
+#include "devserver/features/activities/ActivityHandlers.h"
+
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
+
+namespace {
+
+constexpr int64_t rotaDayMs = 86'400'000, rotaMs = 28 * rotaDayMs;
+
+ActivityRun TimesOf(const DevValue& element) {
+    const bool isBattle = element.Has("st");  // those of the campaign's map have their own keys
+    return {element[isBattle ? "st" : "startTime"].Long(), element[isBattle ? "et" : "endTime"].Long()};
+}
+
+bool HasEnded(DevPlayer& player, const DevValue& element) {
+    const ActivityRun run = TimesOf(element);
+    return run.end > run.start && run.end <= player.Now();
+}
+
+// The moment from which the times in its file count, for the run that he is told of: also one that begins within a day.
+std::optional<int64_t> MomentOf(DevPlayer& player, const std::string& id, const DevValue& activity) {
+    const DevServer& server = player.Server;
+    const bool hasAll = server.FollowsRota && player.Kind == "veteran" && !activity["alone"].Bool();
+    if (!activity.Has("rota") || hasAll || server.Activities.contains(DevValue(id).Int())) return player.Now();
+    if (!server.FollowsRota) return activity["tests"].Bool() ? std::optional(player.Now()) : std::nullopt;
+    for (const ActivityRun& run : RotaOf(player, id))
+        if (run.end > player.Now() && run.start <= player.Now() + rotaDayMs)
+            return player.Now() + run.start - TimesOf(activity["element"]).start;
+    return {};
+}
+
+// A building that leads to events stands in his city while one of them runs.
+void PlaceBuilding(DevPlayer& player, const DevValue& type) {
+    constexpr int32_t noSeat = 0;
+    const std::string uuid = "event-" + type.Text();
+    player["building"].Remove("uuid", uuid);
+    player["building"].Add({{"uuid", uuid}, {"itemId", type.Text()}, {"pos", noSeat}, {"level", 1}});
+}
+
+// A run that goes on stays as it is.
+void ListActivities(DevPlayer& player) {
+    const DevValue files = player.Server.Read({"activities"}, player.Kind), before = player["activity"];
+    for (const DevValue& known : before)
+        if (HasEnded(player, known)) player.Raise("activity.over", {{"id", known["id"]}});
+    DevValue running = DevValue::List(), kept;
+    for (const std::string& id : files.Keys())
+        player["building"].Remove("uuid", "event-" + files[id]["building"].Text());
+    for (const std::string& id : files.Keys()) {
+        const std::optional<int64_t> moment = MomentOf(player, id, files[id]);
+        if (!moment) continue;
+        if (const DevValue& building = files[id]["building"]; !building.IsNone()) PlaceBuilding(player, building);
+        const DevValue* known = player["activity"].Find("id", id);
+        const bool goesOn = known && !HasEnded(player, *known);
+        const DevValue fresh = goesOn ? DevValue() : player.Server.Read({"activities", id}, player.Kind, *moment);
+        running.Add(goesOn ? *known : fresh["element"].With({{"id", id}}));
+        kept[id] = goesOn ? player.Kept["activities"][id] : fresh["kept"];
+    }
+    player["activity"] = running;
+    player.Kept["activities"] = kept;
+}
+
+}  // namespace
+
+DevValue& RunningActivity(DevPlayer& player, int32_t activityId) {
+    DevValue* activity = player["activity"].Find("id", activityId);
+    if (!activity || player.Now() < TimesOf(*activity).start) throw DevError("blog_activity_not_open");
+    if (HasEnded(player, *activity)) throw DevError("E40047");
+    return *activity;
+}
+
+DevValue& ActivityState(DevPlayer& player, int32_t activityId) {
+    RunningActivity(player, activityId);
+    return player.Kept["activities"][std::to_string(activityId)];
+}
+
+DevValue& AllianceActivityState(DevPlayer& player, int32_t activityId) {
+    const DevValue start = TimesOf(RunningActivity(player, activityId)).start;
+    const std::string alliance = DevAlliances::Own(player)["uid"].Text();
+    DevValue& kingdom = player.Server.Kingdom(DevCrossings::KingdomOf(player));
+    DevValue& state = kingdom["allianceActivities"][alliance][std::to_string(activityId)];
+    if (state["start"] != start) state = DevValue{{"start", start}};
+    return state;
+}
+
+const DevValue& ActivityRecord(DevPlayer& player, int32_t activityId) {
+    return std::as_const(player.Kept)["activities"][std::to_string(activityId)];
+}
+
+bool IsActivityRunning(DevPlayer& player, int32_t activityId) {
+    const DevValue* activity = player["activity"].Find("id", activityId);
+    return activity && player.Now() >= TimesOf(*activity).start && !HasEnded(player, *activity);
+}
+
+void OnActivityLogin(DevServer& server, int32_t activityId, ActivityTeller tell, bool alsoBefore) {
+    server.On("login", [=](DevPlayer& player, const DevValue&) {
+        DevValue* element = player["activity"].Find("id", activityId);
+        if (element && (alsoBefore || IsActivityRunning(player, activityId)))
+            tell(player, *element, player.Kept["activities"][std::to_string(activityId)]);
+    });
+}
+
+void PushAtMidnight(DevServer& server, int32_t activityId, const std::string& push,
+                    std::function<DevValue(DevPlayer& player)> tell) {
+    const std::string midnight = "midnight." + std::to_string(activityId);
+    const auto awaitMidnight = [midnight](DevPlayer& player, const DevValue&) {
+        DevValue& awaited = player.Kept["midnights"][midnight];
+        if (std::exchange(awaited, player.NextMidnight()) != player.NextMidnight())
+            player.Later(static_cast<double>(player.NextMidnight() - player.Now()) / 1000, midnight);
+    };
+    server.On("login", awaitMidnight);
+    server.On(midnight, [=](DevPlayer& player, const DevValue& none) {
+        const DevValue told = IsActivityRunning(player, activityId) ? tell(player) : DevValue();
+        if (!told.IsNone()) player.Push(push, told);
+        awaitMidnight(player, none);
+    });
+}
+
+std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId) {
+    const DevValue activity = player.Server.Read({"activities", activityId}, player.Kind);
+    const DevValue& rota = activity["rota"];
+    if (rota.IsNone()) return {};
+    const DevValue days = rota.IsList() ? rota : DevValue::List({rota});
+    const auto [start, end] = TimesOf(activity["element"]);
+    const int64_t present = player.Now() / rotaMs;
+    std::vector<ActivityRun> runs;
+    for (int64_t round = present - 1; round <= present + 1; ++round)
+        for (const DevValue& day : days) {
+            const int64_t begin = round * rotaMs + day.Long() * rotaDayMs;
+            runs.push_back({begin, begin + end - start});
+        }
+    return runs;
+}
+
+DevValue PayLadder(DevPlayer& player, const DevValue& stages, int64_t score) {
+    DevValue reached = DevValue::List();
+    for (const DevValue& stage : stages) {
+        if (score < stage["score"].Long()) break;
+        reached.Add(reached.Size() + 1);
+        DevRewards rewards = FromRecords(stage["reward"]);
+        std::erase_if(rewards, [](const DevReward& each) { return each.Type == EnumRewardType::R_WORTH_GOLD; });
+        player.Give(rewards);
+        for (const DevReward& each : rewards)
+            if (each.Type == EnumRewardType::R_GOODS) player.PushItem(each.Id);
+    }
+    player.PushPurse();
+    return reached;
+}
+
+DevValue RankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf) {
+    return RankingOf(player.Server.Players(player.KingdomId()), scoreOf);
+}
+
+DevValue RankingOf(const std::vector<DevPlayer*>& players, const std::function<int64_t(DevPlayer&)>& scoreOf) {
+    DevValue ranking = DevValue::List();
+    for (DevPlayer* each : players) {
+        const int64_t score = scoreOf(*each);
+        if (score <= 0) continue;
+        const DevValue user = (*each)["user"].Only({"name", "pic", "picVer", "abbr"});
+        ranking.Add({{"user_info",
+                      user.With({{"uid", each->GameUid}, {"sid", DevCrossings::KingdomOf(*each)}, {"score", score}})}});
+    }
+    return BestFirst(ranking, "user_info");
+}
+
+DevValue FastestOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& timeOf) {
+    constexpr int64_t slowest = int64_t{1} << 40;
+    DevValue ranking = RankingOf(player, [&](DevPlayer& each) {
+        const int64_t time = timeOf(each);
+        return time > 0 ? slowest - time : 0;
+    });
+    for (DevValue& row : ranking) row["user_info"]["score"] = slowest - row["user_info"]["score"].Long();
+    return ranking;
+}
+
+DevValue AllianceRankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf) {
+    DevValue ranking = DevValue::List();
+    for (const DevValue& alliance : player.Kingdom()["alliances"]) {
+        int64_t score = 0;
+        for (DevPlayer* member : DevAlliances::Players(player.Server, alliance)) score += scoreOf(*member);
+        if (score <= 0) continue;
+        ranking.Add(
+            {{"ainfo",
+              alliance.Only({"uid", "icon", "abbr"}).With({{"name", alliance["alliancename"]}, {"score", score}})}});
+    }
+    return BestFirst(ranking, "ainfo");
+}
+
+DevValue BestFirst(DevValue ranking, const char* infoKey) {
+    ranking.Sort(
+        [=](const DevValue& a, const DevValue& b) { return a[infoKey]["score"].Long() > b[infoKey]["score"].Long(); });
+    int32_t place = 0;
+    for (DevValue& row : ranking) row["i"] = place++;
+    return ranking;
+}
+
+void AddActivityHandlers(DevServer& server) {
+    server.On("login", [](DevPlayer& player, const DevValue&) { ListActivities(player); });
+}

@@ -1,0 +1,90 @@
+#include "devserver/ServerTest.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "engine/time/Clock.h"
+
+namespace {
+
+constexpr int64_t day = 86'400'000, firstDay = 700 * 28 * day;  // of a rota
+
+class ActivityRotaTest : public ServerTest {
+protected:
+    // As at another start of the program, on a day of the rota.
+    void StartOn(double rotaDay, const std::string& kind = "settled", bool followsRota = true) {
+        if (Server) Server->Save();
+        Server = nullptr;
+        Clock::SetUtcMs(firstDay + static_cast<int64_t>(rotaDay * day));
+        Server = Make<DevServer>(kind, data);
+        Server->FollowsRota = followsRota;
+        Server->Remember();
+    }
+    // Those that he is told of at his login.
+    std::vector<std::string> Listed() {
+        Server->Player().Raise("login");
+        std::vector<std::string> ids;
+        for (const DevValue& element : Server->Player()["activity"]) ids.push_back(element["id"].Text());
+        return ids;
+    }
+    using Ids = std::vector<std::string>;
+
+    const DevData data{{JsonValue::Parse(R"({
+        "init": {"user": {"serverId": 1}, "tomorrow:s": 60}, "kingdoms": {"1": {}},
+        "activities": {
+            "1": {"element": {"startTime:ms": -60, "endTime:ms": 60}},
+            "2": {"rota": 12, "element": {"startTime:ms": -86400, "endTime:ms": 172800, "late:ms": 0}, "kept": {"n": 5},
+                  "building": 9990022},
+            "3": {"rota": [5, 26], "alone": true, "element": {"st:ms": 0, "et:ms": 345600}}}})")}};
+};
+
+TEST_F(ActivityRotaTest, EachComesRoundOnItsDaysAndBeginsAnew) {
+    StartOn(10.9);
+    EXPECT_EQ(Listed(), Ids{"1"});
+    StartOn(11.5);
+    EXPECT_EQ(Listed(), (Ids{"1", "2"}));
+    EXPECT_FALSE(IsActivityRunning(Server->Player(), 2));
+    StartOn(12);
+    EXPECT_EQ(Listed(), (Ids{"1", "2"}));
+    const DevValue element = RunningActivity(Server->Player(), 2);
+    EXPECT_EQ(element["startTime"].Long(), firstDay + 12 * day);
+    EXPECT_EQ(element["late"].Long(), firstDay + 13 * day);
+    EXPECT_EQ(element["endTime"].Long(), firstDay + 15 * day);
+    EXPECT_TRUE(Server->Player()["building"].Find("itemId", 9990022));
+    ActivityState(Server->Player(), 2)["n"] += 1;
+    StartOn(14.9);
+    Listed();
+    EXPECT_EQ(ActivityState(Server->Player(), 2)["n"].Int(), 6);
+    StartOn(15);
+    EXPECT_EQ(Listed(), Ids{"1"});
+    EXPECT_FALSE(Server->Player()["building"].Find("itemId", 9990022));
+    StartOn(28 + 1);  // the third runs across the rota's end
+    EXPECT_EQ(Listed(), (Ids{"1", "3"}));
+    StartOn(28 + 12);
+    Listed();
+    EXPECT_EQ(ActivityState(Server->Player(), 2)["n"].Int(), 5);
+}
+
+TEST_F(ActivityRotaTest, WhateverRunsOrBeginsTomorrowEverybodyCanLogIn) {
+    for (const char* kind : {"new", "settled", "veteran"})
+        for (int today = 0; today < 28; ++today) {
+            Clock::SetUtcMs(firstDay + today * day + day / 2);
+            Server = Make<DevServer>(kind);
+            Server->FollowsRota = true;
+            EXPECT_NO_THROW(Server->Player().Raise("login")) << kind << " on day " << today;
+            Server = nullptr;
+        }
+}
+
+TEST_F(ActivityRotaTest, AVeteranHasAllThatRunSideBySideAndATestOnlyItsOwn) {
+    StartOn(20, "veteran");
+    EXPECT_EQ(Listed(), (Ids{"1", "2"}));
+    StartOn(27, "veteran");
+    EXPECT_EQ(Listed(), (Ids{"1", "2", "3"}));
+    for (const char* kind : {"settled", "veteran"}) {
+        StartOn(13, kind, false);
+        EXPECT_EQ(Listed(), Ids{"1"}) << kind;
+        Server->Activities = {3};
+        EXPECT_EQ(Listed(), (Ids{"1", "3"})) << kind;
+        EXPECT_TRUE(IsActivityRunning(Server->Player(), 3));
+    }
+}
+
+}  // namespace

@@ -1,0 +1,26 @@
+#pragma once
+// An event's market, on which players sell each other its things (activities/common/stores/PlayerMarket.h). What is on sale belongs
+// to the kingdom: neighbours offer something new every minute, and buy what he offers, which is paid for by mail. Its rules
+// stand under its key in the kingdom's data:
+//
+//   "heroCardMarket": {"currency": 211292, "buys": 5, "sales": 5, "unlock": [0, 0, 100, 200], "prices": [20, 60]}
+
+#include "devserver/DevHandlers.h"
+
+struct DevMarket {
+    struct Query {
+        int32_t Page = 1, Thing = 0;  // 0: any
+        bool ByPrice = false, OfAllies = false;
+    };
+
+    int32_t ActivityId;
+    std::string Key;
+    const char *Info, *Buy, *ShelvesOn, *ShelvesOff, *Unlock;
+    const char* SoldMail;  // its text names the buyer, the amount and the currency
+    std::function<Query(const SFSObject& body)> ReadQuery;
+    std::function<std::vector<int32_t>(DevPlayer& player)> Things;  // all kinds
+    // Gives him some of a thing, or takes them, and answers how many he has now. Of who has too few the command is refused.
+    std::function<int32_t(DevPlayer& player, int32_t thing, int32_t more)> Change;
+
+    static void Add(DevServer& server, const DevMarket& market);
+};

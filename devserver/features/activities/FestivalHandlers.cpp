@@ -1,0 +1,71 @@
+#include "devserver/features/activities/FestivalHandlers.h"
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/social/MailHandlers.h"
+
+DevValue DevFestivals::WithRewards(const DevValue& ranking, const DevValue& rewards) {
+    std::vector<DevValue> brought(rewards.begin(), rewards.end()), rows;
+    for (const DevValue& holder : ranking) {
+        const size_t place = rows.size();
+        rows.push_back(holder.With(brought.at(std::min(place, brought.size() - 1)))
+                           .With({{"rank", static_cast<int32_t>(place) + 1}}));
+    }
+    return DevValue::List(rows);
+}
+
+DevValue DevFestivals::WithRangeRewards(const DevValue& ranking, const DevValue& ranges) {
+    DevValue rows = ranking;
+    int32_t rank = 0;
+    for (DevValue& row : rows) {
+        row["rank"] = ++rank;
+        for (const DevValue& range : ranges)
+            if (range["min"].Int() <= rank && rank <= range["max"].Int()) row["reward"] = range["reward"];
+    }
+    return rows;
+}
+
+void DevFestivals::PayPlace(DevPlayer& player, const DevValue& ranked) {
+    for (const DevValue& place : ranked) {
+        const bool isAlliance = place.Has("ainfo");
+        const DevValue& holder = place[isAlliance ? "ainfo" : "user_info"];
+        const std::string own = isAlliance ? player["user"]["allianceId"].Text() : player.GameUid;
+        if (holder["uid"].Text() == own && holder["score"].Long() > 0 && place.Has("reward"))
+            DevMails::Deliver(
+                player, Mail::EnumMailType::MAIL_SYSTEM,
+                {{"title", "event_rank_mail"}, {"contents", "event_rank_mail_text"}, {"ra", place["reward"]}});
+    }
+}
+
+void DevFestivals::PayRanks(DevServer& server, int32_t activityId, Ranked ranked) {
+    server.On("activity.over", [=](DevPlayer& player, const DevValue& event) {
+        if (event["id"].Int() == activityId) PayPlace(player, ranked(player));
+    });
+}
+
+void DevFestivals::RankPlayers(DevServer& server, int32_t activityId, const char* command, Ranked ranked) {
+    server.Handle(command, [=](DevPlayer& player, const SFSObject&) -> DevValue {
+        RunningActivity(player, activityId);
+        const DevValue rows = ranked(player);
+        return {{"self_score", PlaceIn(rows, player.GameUid)["score"]}, {"totalRankReward", rows}};
+    });
+    PayRanks(server, activityId, ranked);
+}
+
+void DevFestivals::RankAlliances(DevServer& server, int32_t activityId, const char* command, Ranked ranked) {
+    server.Handle(command, [=](DevPlayer& player, const SFSObject&) -> DevValue {
+        RunningActivity(player, activityId);
+        const DevValue rows = ranked(player), own = PlaceIn(rows, player["user"]["allianceId"].Text());
+        return {{"ar", own["rank"]}, {"ap", own["score"]}, {"allianceRankReward", rows}};
+    });
+    PayRanks(server, activityId, ranked);
+}
+
+DevValue DevFestivals::PlaceIn(const DevValue& ranking, const std::string& uid) {
+    int32_t rank = 0;
+    for (const DevValue& holder : ranking) {
+        const DevValue& info = holder[holder.Has("ainfo") ? "ainfo" : "user_info"];
+        ++rank;
+        if (!uid.empty() && info["uid"].Text() == uid) return {{"rank", rank}, {"score", info["score"].Long()}};
+    }
+    return {{"rank", 0}, {"score", int64_t{0}}};
+}

@@ -1,0 +1,193 @@
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevMarkets.h"
+#include "devserver/features/progression/DevNeighbours.h"
+#include "devserver/features/social/MailHandlers.h"
+#include "engine/core/Random.h"
+#include "engine/text/Format.h"
+
+namespace {
+
+const DevValue& RulesOf(DevPlayer& player, const DevMarket& market) {
+    return std::as_const(player.Kingdom())[market.Key];
+}
+DevValue& ListingsOf(DevPlayer& player, const DevMarket& market) { return player.Kingdom()[market.Key + "Listings"]; }
+
+DevReward PriceOf(DevPlayer& player, const DevMarket& market, int64_t amount) {
+    const int32_t currency = RulesOf(player, market)["currency"].Int();
+    return currency == 0 ? DevReward{EnumRewardType::R_GOLD, amount} : DevReward::Goods(currency, amount);
+}
+
+DevValue& ShelvesOf(DevPlayer& player, const DevMarket& market) {
+    DevValue& shelves = ActivityState(player, market.ActivityId)["shelves"];
+    int32_t id = 0;
+    for (const DevValue& gold : RulesOf(player, market)["unlock"])
+        if (const int32_t each = ++id; !shelves.Find("id", each))
+            shelves.Add(
+                {{"id", each}, {"lock", gold.Int() > 0}, {"unlock_gold", gold.Int()}, {"item_id", 0}, {"price", 0}});
+    return shelves;
+}
+
+DevValue& List(DevPlayer& seller, const DevMarket& market, int32_t thing, int32_t price) {
+    return ListingsOf(seller, market)
+        .Add({{"id", Random::Range(1, INT32_MAX)},
+              {"uid", seller.GameUid},
+              {"alliance", seller["user"]["allianceId"].Text()},
+              {"s", seller.KingdomId()},
+              {"n", seller["user"]["name"]},
+              {"item_id", thing},
+              {"p", price}});
+}
+
+void NeighbourLists(DevPlayer& player, const DevMarket& market, DevPlayer& seller) {
+    constexpr int32_t mostListings = 90;
+    const std::vector<int32_t> things = market.Things(player);
+    const DevValue& prices = RulesOf(player, market)["prices"];
+    if (things.empty() || ListingsOf(player, market).Size() >= mostListings) return;
+    List(seller, market, things[Random::Range(0, static_cast<int32_t>(things.size()))],
+         Random::Range(prices.begin()->Int(), std::next(prices.begin())->Int()));
+}
+
+void FillMarket(DevPlayer& player, const DevMarket& market) {
+    constexpr int32_t fewest = 24;
+    std::vector<DevPlayer*> sellers = player.Server.Players(player.KingdomId());
+    std::erase(sellers, &player);
+    for (size_t turn = 0; !sellers.empty() && turn < fewest && ListingsOf(player, market).Size() < fewest; ++turn)
+        NeighbourLists(player, market, *sellers[turn % sellers.size()]);
+}
+
+// ---- what he is told ----
+
+DevValue TellMarket(DevPlayer& player, const DevMarket& market, const SFSObject& body) {
+    constexpr int32_t pageSize = 9;
+    const DevMarket::Query query = market.ReadQuery(body);
+    DevValue found = ListingsOf(player, market), page = DevValue::List();
+    found.RemoveIf([&](const DevValue& listing) {
+        return (query.Thing != 0 && listing["item_id"].Int() != query.Thing) ||
+               (query.OfAllies && listing["alliance"] != player["user"]["allianceId"]);
+    });
+    if (query.ByPrice) found.Sort([](const DevValue& a, const DevValue& b) { return a["p"].Int() < b["p"].Int(); });
+    const int32_t pages = std::max((found.Size() + pageSize - 1) / pageSize, 1);
+    const int32_t number = std::clamp(query.Page, 1, pages);
+    for (int32_t i = (number - 1) * pageSize; i < std::min(number * pageSize, found.Size()); ++i)
+        page.Add(found.At(i)).Merge({{"self", found.At(i)["uid"].Text() == player.GameUid}});
+
+    const DevValue &rules = RulesOf(player, market), &state = ActivityState(player, market.ActivityId);
+    const DevValue& shelves = ShelvesOf(player, market);
+    const auto isFull = [](const DevValue& shelf) { return shelf["item_id"].Int() > 0; };
+    const auto onSale = static_cast<int32_t>(std::count_if(shelves.begin(), shelves.end(), isFull));
+    return {{"page", number},
+            {"sum_page", pages},
+            {"b_i_t", rules["currency"]},
+            {"cur_buy", state["bought"].Int()},
+            {"max_buy", rules["buys"]},
+            {"cur_sell", state["sold"].Int() + onSale},
+            {"max_sell", rules["sales"]},
+            {"goods", page},
+            {"chest", shelves}};
+}
+
+// ---- deals ----
+
+// It is neither his nor on sale any more.
+int32_t EmptyShelf(DevPlayer& player, const DevMarket& market, DevValue& shelf) {
+    ListingsOf(player, market).Remove("id", shelf["listing"]);
+    const int32_t thing = shelf["item_id"].Int();
+    shelf.Merge({{"item_id", 0}, {"price", 0}, {"listing", 0}});
+    return thing;
+}
+
+// Of neighbours nobody knows the shelves.
+void PaySeller(DevPlayer& seller, const DevMarket& market, DevPlayer& buyer, const DevValue& listing) {
+    if (!IsActivityRunning(seller, market.ActivityId)) return;
+    DevValue* shelf = ShelvesOf(seller, market).Find("listing", listing);
+    if (!shelf) return;
+    const DevReward price = PriceOf(seller, market, (*shelf)["price"].Int());
+    EmptyShelf(seller, market, *shelf);
+    DevValue& state = ActivityState(seller, market.ActivityId);
+    state["sold"] = state["sold"].Int() + 1;
+    DevMails::Deliver(
+        seller, Mail::EnumMailType::MAIL_SYSTEM,
+        {{"title", "market_sold"},
+         {"contents", Format("{0}|{1}|{2}|{3}", market.SoldMail, buyer["user"]["name"].Text(), price.Count, price.Id)},
+         {"ra", AsRecords({price})}});
+}
+
+DevValue BuyOnMarket(DevPlayer& player, const DevMarket& market, const SFSObject& body) {
+    DevValue &listings = ListingsOf(player, market), &state = ActivityState(player, market.ActivityId);
+    const DevValue id = DevValue(body)["id"];
+    const DevValue* found = listings.Find("id", id);
+    if (!found || (*found)["uid"].Text() == player.GameUid) throw DevError("market_gone");
+    if (const int32_t most = RulesOf(player, market)["buys"].Int(); most > 0 && state["bought"].Int() >= most)
+        throw DevError("E100020");
+    const int32_t thing = (*found)["item_id"].Int();
+    const DevReward price = PriceOf(player, market, (*found)["p"].Int());
+    player.Take({price});
+    if (DevPlayer* seller = player.Server.FindPlayer((*found)["uid"].Text())) PaySeller(*seller, market, player, id);
+    listings.Remove("id", id);
+    state["bought"] = state["bought"].Int() + 1;
+    DevValue reply = {{"item_id", thing}, {"item_count", market.Change(player, thing, 1)}, {"gold", player.Gold()}};
+    if (price.Type == EnumRewardType::R_GOODS)
+        reply["item"] = {{"type", price.Type},
+                         {"item_id", price.Id},
+                         {"item_count", static_cast<int32_t>(player.Count(price.Type, price.Id))}};
+    return reply.With({{"refresh", TellMarket(player, market, body)}});
+}
+
+DevValue PutOnMarket(DevPlayer& player, const DevMarket& market, const SFSObject& body) {
+    DevValue& shelf = ShelvesOf(player, market).Get("id", body.EnsureGetInt("id"));
+    const int32_t thing = body.EnsureGetInt("gid"), price = body.EnsureGetInt("price");
+    const DevValue now = TellMarket(player, market, body);
+    const int32_t most = now["max_sell"].Int();
+    if (shelf["lock"].Bool() || shelf["item_id"].Int() > 0 || price < 1 || (most > 0 && now["cur_sell"].Int() >= most))
+        throw DevError("E100020");
+    const int32_t left = market.Change(player, thing, -1);
+    const DevValue id = List(player, market, thing, price)["id"];
+    shelf.Merge({{"item_id", thing}, {"price", price}, {"listing", id}});
+    DevNeighbours::Act(player, market.ActivityId, market.Key + ".bought", {.count = 1, .after = 30}, {{"listing", id}});
+    return {{"item_id", thing}, {"item_count", left}, {"refresh", TellMarket(player, market, body)}};
+}
+
+DevValue TakeOffMarket(DevPlayer& player, const DevMarket& market, const SFSObject& body) {
+    DevValue& shelf = ShelvesOf(player, market).Get("id", body.EnsureGetInt("id"));
+    if (shelf["item_id"].Int() <= 0) throw DevError("market_gone");
+    const int32_t thing = EmptyShelf(player, market, shelf);
+    return {{"item_id", thing},
+            {"item_count", market.Change(player, thing, 1)},
+            {"refresh", TellMarket(player, market, body)}};
+}
+
+DevValue UnlockShelf(DevPlayer& player, const DevMarket& market, const SFSObject& body) {
+    DevValue& shelf = ShelvesOf(player, market).Get("id", body.EnsureGetInt("id"));
+    if (!shelf["lock"].Bool()) throw DevError("E100020");
+    player.Take({{EnumRewardType::R_GOLD, shelf["unlock_gold"].Int()}});
+    shelf["lock"] = false;
+    return {{"gold", player.Gold()}};
+}
+
+}  // namespace
+
+void DevMarket::Add(DevServer& server, const DevMarket& market) {
+    using Command = DevValue (*)(DevPlayer&, const DevMarket&, const SFSObject&);
+    for (const auto& [name, run] :
+         std::initializer_list<std::pair<const char*, Command>>{{market.Info, TellMarket},
+                                                                {market.Buy, BuyOnMarket},
+                                                                {market.ShelvesOn, PutOnMarket},
+                                                                {market.ShelvesOff, TakeOffMarket},
+                                                                {market.Unlock, UnlockShelf}})
+        server.Handle(name, [=](DevPlayer& player, const SFSObject& body) { return run(player, market, body); });
+
+    server.On(market.Key + ".bought", [=](DevPlayer& player, const DevValue& turn) {
+        if (DevPlayer* buyer = player.Server.FindPlayer(turn["by"].Text()))
+            PaySeller(player, market, *buyer, turn["listing"]);
+    });
+    server.On(market.Key + ".offered", [=](DevPlayer& player, const DevValue& turn) {
+        if (DevPlayer* seller = player.Server.FindPlayer(turn["by"].Text())) NeighbourLists(player, market, *seller);
+    });
+    server.On("activity.over", [=](DevPlayer& player, const DevValue& event) {  // his shelves are gone with it
+        if (event["id"].Int() == market.ActivityId) ListingsOf(player, market).Remove("uid", player.GameUid);
+    });
+    OnActivityLogin(server, market.ActivityId, [=](DevPlayer& player, DevValue&, DevValue&) {
+        FillMarket(player, market);
+        DevNeighbours::KeepBusy(player, market.ActivityId, market.Key + ".offered", 60);
+    });
+}

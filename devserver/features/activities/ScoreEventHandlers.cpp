@@ -1,0 +1,351 @@
+// The events that are scored: the super lord, the hell rounds, the alliances' contest and the three around the throne. What
+// he does earns points in each one that runs and names that rule. A round pays out only to those who have opened its page, and
+// the throne's to those who have earned points in it.
+
+#include "config/general/EventTables.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/ScoredRuns.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/worldmap/DevForts.h"
+#include "engine/text/Parse.h"
+
+namespace {
+
+constexpr int64_t hourMs = 3'600'000, dayMs = 24 * hourMs;
+
+struct ScoreEvent {
+    const char* name;  // in the files, and in the throne's replies
+    int32_t id;
+    int64_t roundMs;
+    const char* completePush;  // what he hears at a round's end; a throne's tells him of his alliance, too
+    const char* throneSuffix = nullptr;
+};
+constexpr ScoreEvent lordEvent{"lord", 57101, dayMs, "score.activity.complete"},
+    hellEvent{"hell", 57016, hourMs, "hell.activity.complete"},
+    allianceEvent{"alliance", 57014, dayMs, "score.al.activity.complete"};
+constexpr const char* thronePush = "kingScore.activity.complete";
+constexpr ScoreEvent throneEvents[] = {{"normal", 57015, dayMs, thronePush, ""},
+                                       {"kill", 57040, dayMs, thronePush, ".one.kill"},
+                                       {"crosskill", 57041, dayMs, thronePush, ".cross.kill"}};
+constexpr ScoreEvent scoreEvents[] = {lordEvent,       hellEvent,       allianceEvent,
+                                      throneEvents[0], throneEvents[1], throneEvents[2]};
+
+struct ScoreRule {
+    const char* deed;  // what other handlers raise
+    int32_t id;
+    const char* countKey = nullptr;
+};
+constexpr ScoreRule scoreRules[] = {
+    {"building.done", 47101}, {"research.done", 47102},        {"troops.trained", 47103, "num"},
+    {"td.won", 47104},        {"troops.killed", 47188, "num"},
+};
+
+// ---- rounds ----
+
+// None for an event that he isn't told of. The hell's rounds are the hours of the clock.
+DevValue* ScoreElement(DevPlayer& player, const ScoreEvent& event) {
+    DevValue* element = player["activity"].Find("id", event.id);
+    const int64_t hour = player.Now() / hourMs * hourMs;
+    if (element && event.id == hellEvent.id)
+        element->Merge({{"rt", hour}, {"startTime", hour}, {"endTime", hour + hourMs}});
+    return element;
+}
+
+struct ScoreRound {
+    int64_t first = 0, last = 0;  // the event's times
+    int64_t begin = 0, end = 0;
+    int32_t index = 0, lastIndex = 0;
+};
+
+ScoreRound RoundOf(DevPlayer& player, const ScoreEvent& event) {
+    const DevValue* element = ScoreElement(player, event);
+    if (!element) return {};
+    ScoreRound round{(*element)["startTime"].Long(), (*element)["endTime"].Long()};
+    round.lastIndex = std::max<int64_t>(round.last - round.first - 1, 0) / event.roundMs;
+    round.index = std::clamp<int64_t>((player.Now() - round.first) / event.roundMs, 0, round.lastIndex);
+    round.begin = round.first + round.index * event.roundMs;
+    round.end = std::min(round.begin + event.roundMs, round.last);
+    return round;
+}
+
+DevValue& ScoreRules(DevPlayer& player, const ScoreEvent& event) { return player.Kingdom()["scoreEvents"][event.name]; }
+
+// "score" of the round, and "total" of all its rounds.
+DevValue& OwnScores(DevPlayer& player, const ScoreEvent& event) {
+    DevValue& scores = player.Kept["scores"][event.name];
+    const ScoreRound round = RoundOf(player, event);
+    if (scores.Has("round") && scores["round"].Long() != round.begin) {
+        if (scores["round"].Long() < round.first) scores["total"] = 0;
+        scores["ended"] = scores["score"];
+        scores["score"] = 0;
+    }
+    scores["round"] = round.begin;
+    return scores;
+}
+
+void JoinRound(DevPlayer& player, const ScoreEvent& event) {
+    const int64_t end = RoundOf(player, event).end;
+    DevValue& joined = OwnScores(player, event)["joinedUntil"];
+    if (end <= player.Now() || joined.Long() == end) return;
+    joined = end;
+    player.Later((end - player.Now()) / 1000.0, "score.round.ended", {{"id", event.id}, {"end", end}});
+}
+
+// The league hears of it, too.
+void EarnPoints(DevPlayer& player, int32_t rule, int64_t count) {
+    player.Raise("score.earned", {{"rule", rule}, {"points", ScoreConfig::GetDataById(rule)->Points * count}});
+    for (const ScoreEvent& event : scoreEvents) {
+        const ScoreRound round = RoundOf(player, event);
+        if (player.Now() < round.first || player.Now() >= round.last) continue;
+        if (std::ranges::count(ParseNumbers(ScoreRules(player, event)["event"].Text()), rule) == 0) continue;
+        for (const char* sum : {"score", "total"})
+            OwnScores(player, event)[sum] += ScoreConfig::GetDataById(rule)->Points * count;
+        if (event.throneSuffix) JoinRound(player, event);
+    }
+}
+
+// ---- rankings ----
+
+// The neighbours don't play: the stronger one is, the more he has scored.
+int64_t ScoreOf(DevPlayer& player, const ScoreEvent& event, const char* sum) {
+    if (player.GameUid == DevServer::OwnUid) return OwnScores(player, event)[sum].Long();
+    const int64_t perRound = static_cast<int64_t>(player["user"]["power"].Double()) / 400 * event.roundMs / dayMs;
+    return sum == std::string_view("total") ? 3 * perRound : perRound;
+}
+
+struct ScoreRanking {
+    DevValue holders = DevValue::List();  // the best first
+    int32_t ownRank = 0;
+    int64_t ownScore = 0;
+
+    void FindOwn(const char* infoKey, const std::string& uid) {
+        int32_t rank = 0;
+        for (const DevValue& holder : holders) {
+            ++rank;
+            if (holder[infoKey]["uid"].Text() != uid) continue;
+            ownRank = rank;
+            ownScore = holder[infoKey]["score"].Long();
+        }
+    }
+    // Each rank's rewards with its holder.
+    DevValue WithRewards(DevPlayer& player) const {
+        DevValue rows = player.Kingdom()["scoreEvents"]["ranks"];
+        auto holder = holders.begin();
+        for (DevValue& row : rows)
+            if (holder != holders.end()) row.Merge(*holder++);
+        return rows;
+    }
+};
+
+ScoreRanking PlayersByScore(DevPlayer& player, const ScoreEvent& event, const char* sum) {
+    ScoreRanking ranking{RankingOf(player, [&](DevPlayer& each) { return ScoreOf(each, event, sum); })};
+    ranking.FindOwn("user_info", player.GameUid);
+    return ranking;
+}
+
+ScoreRanking AlliancesByScore(DevPlayer& player, const ScoreEvent& event, const char* sum) {
+    ScoreRanking ranking{AllianceRankingOf(player, [&](DevPlayer& each) { return ScoreOf(each, event, sum); })};
+    if (const DevValue* own = DevAlliances::Of(player)) ranking.FindOwn("ainfo", (*own)["uid"].Text());
+    return ranking;
+}
+
+void PayRound(DevPlayer& player, const DevValue& data) {
+    const ScoreEvent& event = *std::ranges::find(scoreEvents, data["id"].Int(), &ScoreEvent::id);
+    const DevValue &scores = OwnScores(player, event), &rules = ScoreRules(player, event);
+    const char* sum = scores["round"].Long() < data["end"].Long() ? "score" : "ended";
+    const ScoreRanking players = PlayersByScore(player, event, sum), alliances = AlliancesByScore(player, event, sum);
+    const auto settle = [&](const ScoreRanking& ranking, const char* stages, const std::string& push, const char* key) {
+        const DevValue reached = PayLadder(player, rules[stages], ranking.ownScore);
+        player.Push(push, {{key, ranking.ownScore}, {"phase", reached}});
+    };
+    if (event.throneSuffix) {
+        const std::string push = std::string(event.completePush) + event.throneSuffix;
+        settle(players, "reward", push, "user_king_score");
+        if (DevAlliances::Of(player)) settle(alliances, "alReward", "al." + push, "alliance_king_score");
+        return;
+    }
+    const bool isOfAlliance = event.id == allianceEvent.id;
+    const ScoreRanking& ranking = isOfAlliance ? alliances : players;
+    settle(ranking, "reward", event.completePush, isOfAlliance ? "alliance_score" : "user_score");
+    DevFestivals::PayPlace(player, ranking.WithRewards(player));
+}
+
+DevValue PastRounds(DevPlayer& player, const ScoreEvent& event, bool withAlliances) {
+    constexpr int32_t rounds = 3;
+    std::vector<int64_t> ends;
+    for (int32_t back = 1; back <= rounds; ++back) ends.push_back(RoundOf(player, event).begin - back * event.roundMs);
+    DevValue reply = {{"list", PastRuns(PlayersByScore(player, event, "score").holders, "user_info", ends)}};
+    if (withAlliances) reply["alList"] = PastRuns(AlliancesByScore(player, event, "score").holders, "ainfo", ends);
+    return reply;
+}
+
+// ---- the super lord, the alliances and the hell ----
+
+DevValue PhaseOf(DevPlayer& player, const ScoreEvent& event) {
+    const ScoreRound round = RoundOf(player, event);
+    return {{"readyTime", round.begin},
+            {"beginTime", round.begin},
+            {"endTime", round.end},
+            {"curPhase", round.index},
+            {"maxPhase", round.lastIndex}};
+}
+
+DevValue PointsOf(DevPlayer& player, const ScoreEvent& event) {
+    JoinRound(player, event);
+    return ScoreRules(player, event)
+        .With({{"score", OwnScores(player, event)["score"].Long()},
+               {"rank", PlayersByScore(player, event, "score").ownRank}});
+}
+
+DevValue LordPoints(DevPlayer& player, const SFSObject&) {
+    const ScoreRanking week = PlayersByScore(player, lordEvent, "total"),
+                       alliances = AlliancesByScore(player, lordEvent, "total");
+    return PointsOf(player, lordEvent)
+        .With({{"total_score", week.ownScore},
+               {"totalRank", week.ownRank},
+               {"ap", alliances.ownScore},
+               {"ar", alliances.ownRank}});
+}
+
+DevValue LordPhase(DevPlayer& player, const SFSObject&) {
+    const DevValue rankings = {
+        {"rankReward", PlayersByScore(player, lordEvent, "score").WithRewards(player)},
+        {"totalRankReward", PlayersByScore(player, lordEvent, "total").WithRewards(player)},
+        {"allianceRankReward", AlliancesByScore(player, lordEvent, "total").WithRewards(player)}};
+    const DevValue ofAlliances = {{"totalRankReward", player.Kingdom()["scoreEvents"]["ranks"]}};
+    return {{"scoreAct", PhaseOf(player, lordEvent).With(rankings)},
+            {"alScoreAct", PhaseOf(player, allianceEvent).With(ofAlliances)}};
+}
+
+DevValue AlliancePoints(DevPlayer& player, const SFSObject&) {
+    DevAlliances::Own(player);
+    RunningActivity(player, allianceEvent.id);
+    const DevValue own = PointsOf(player, allianceEvent);
+    const ScoreRanking alliances = AlliancesByScore(player, allianceEvent, "score");
+    return own.With({{"user_score", own["score"]},
+                     {"score", alliances.ownScore},
+                     {"allianceRank", alliances.ownRank},
+                     {"allianceRewardRank", alliances.holders}});
+}
+
+DevValue HellPhase(DevPlayer& player) {
+    return PhaseOf(player, hellEvent)
+        .With({{"rankReward", PlayersByScore(player, hellEvent, "score").WithRewards(player)}});
+}
+
+DevValue HellRound(DevPlayer& player, const SFSObject&) {
+    const DevValue* element = ScoreElement(player, hellEvent);
+    if (!element) throw DevError("blog_activity_not_open");
+    const DevValue lastStage = *std::prev(ScoreRules(player, hellEvent)["reward"].end());
+    return {{"hellScoreAct",
+             element->With(HellPhase(player)).With(PointsOf(player, hellEvent)).With({{"ra", lastStage["reward"]}})}};
+}
+
+// ---- the throne ----
+
+DevValue ServerScores(DevPlayer& player) {
+    DevValue servers = DevValue::List();
+    for (int32_t id : player.Server.KingdomIds()) {
+        int64_t score = 0;
+        for (DevPlayer* each : player.Server.Players(id)) score += ScoreOf(*each, throneEvents[0], "total");
+        servers.Add({{"id", id}, {"name", player.Server.Kingdom(id)["name"]}, {"s", score}, {"team", id % 2}});
+    }
+    return servers;
+}
+
+DevValue ThroneSchedules(DevPlayer& player, const SFSObject&) {
+    constexpr int32_t twoTeams = 4;
+    DevValue reply = {{"servers", ServerScores(player)},
+                      {"group_type", twoTeams},
+                      {"buffs", player.Kingdom()["scoreEvents"]["buffs"]}};
+    for (const ScoreEvent& event : throneEvents) {
+        const ScoreRound round = RoundOf(player, event);
+        reply[event.name] = ScoreRules(player, event)
+                                .With(PhaseOf(player, event))
+                                .With({{"id", event.id}, {"beginTime", round.first}, {"endTime", round.last}});
+    }
+    return reply;
+}
+
+DevValue ThroneScores(DevPlayer& player, const SFSObject&) {
+    DevValue reply;
+    for (const ScoreEvent& event : throneEvents)
+        reply[event.name] = {{"score", ScoreOf(player, event, "score")},
+                             {"totalScore", ScoreOf(player, event, "total")},
+                             {"alscore", AlliancesByScore(player, event, "score").ownScore},
+                             {"alTotalScore", AlliancesByScore(player, event, "total").ownScore}};
+    return reply;
+}
+
+DevValue ThroneRanks(DevPlayer& player, const SFSObject&) {
+    const ScoreRanking players = PlayersByScore(player, throneEvents[0], "total"),
+                       alliances = AlliancesByScore(player, throneEvents[0], "total");
+    const DevValue& rewards = player.Kingdom()["scoreEvents"]["ranks"];
+    return {{"rank", players.ownRank},     {"rankReward", players.holders},     {"finalRankReward", rewards},
+            {"alRank", alliances.ownRank}, {"alRankReward", alliances.holders}, {"finalAlReward", rewards}};
+}
+
+// All kingdoms are one group.
+DevValue ThroneGroups(DevPlayer& player, const SFSObject&) {
+    DevValue servers = ServerScores(player), members = DevValue::List();
+    servers.Sort([](const DevValue& a, const DevValue& b) { return a["s"].Long() > b["s"].Long(); });
+    int64_t score = 0;
+    for (const DevValue& server : servers) {
+        members.Add({{"r", members.Size()}, {"s", server["s"]}, {"sid", server["id"]}});
+        score += server["s"].Long();
+    }
+    const DevValue& rewards = player.Kingdom()["scoreEvents"]["ranks"].At(0)["reward"];
+    const DevValue group = {{"r", 1}, {"s", score}, {"id", 0}, {"gr", members}, {"ra", rewards}};
+    return {{"a", DevValue::List({group})}, {"mr", 1}, {"ms", score}, {"mg", 0}};
+}
+
+// Each kingdom is defended where its first lord lives.
+DevValue DefendPoints(DevPlayer& player, const SFSObject&) {
+    DevValue points = DevValue::List();
+    for (int32_t id : player.Server.KingdomIds())
+        if (const DevValue* bastion = player.Server.Kingdom(id)["forts"].Find("t", EnumTileType::CrossDefend))
+            points.Add({{"id", id}, {"sid", id}, {"point", DevForts::PointOf(*bastion)}});
+    return {{"a", points}};
+}
+
+}  // namespace
+
+void AddScoreEventHandlers(DevServer& server) {
+    auto history = [](const ScoreEvent& event, bool withAlliances) {
+        return [=](DevPlayer& player, const SFSObject&) { return PastRounds(player, event, withAlliances); };
+    };
+    server.Handle("score.info", LordPoints);
+    server.Handle("score.login", LordPhase);
+    server.Handle("score.top.history", history(lordEvent, true));
+    server.Handle("al.score.info", AlliancePoints);
+    server.Handle("al.score.history", [](DevPlayer& player, const SFSObject&) {
+        return DevValue{{"list", PastRounds(player, allianceEvent, true)["alList"]}};
+    });
+    server.Handle("hell.score.info", [](DevPlayer& player, const SFSObject&) { return PointsOf(player, hellEvent); });
+    server.Handle("hell.score.login",
+                  [](DevPlayer& player, const SFSObject&) { return DevValue{{"hellScoreAct", HellPhase(player)}}; });
+    server.Handle("hell.info.update", HellRound);
+    server.Handle("hell.score.round.history", history(hellEvent, false));
+    server.Handle("king.score.login.new", ThroneSchedules);
+    server.Handle("king.score.info.new", ThroneScores);
+    server.Handle("king.score.rank.new", ThroneRanks);
+    server.Handle("king.score.all.group", ThroneGroups);
+    server.Handle("king.score.top.history", history(throneEvents[0], true));
+    server.Handle("cross.defend.server.point", DefendPoints);
+
+    server.On("login", [](DevPlayer& player, const DevValue&) { ScoreElement(player, hellEvent); });
+    server.On("score.round.ended", PayRound);
+    for (const ScoreEvent& event : {lordEvent, throneEvents[0]}) {
+        DevFestivals::PayRanks(server, event.id, [event](DevPlayer& player) {
+            return PlayersByScore(player, event, "total").WithRewards(player);
+        });
+        DevFestivals::PayRanks(server, event.id, [event](DevPlayer& player) {
+            return AlliancesByScore(player, event, "total").WithRewards(player);
+        });
+    }
+    for (const ScoreRule& rule : scoreRules)
+        server.On(rule.deed, [&rule](DevPlayer& player, const DevValue& data) {
+            EarnPoints(player, rule.id, rule.countKey ? data[rule.countKey].Long() : 1);
+        });
+}

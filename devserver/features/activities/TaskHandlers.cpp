@@ -1,0 +1,195 @@
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+#include "devserver/features/city/ResearchHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+
+namespace {
+
+// What features raise for reasons of their own, and how much of it counts.
+struct CountedEvent {
+    const char *event, *kind, *countKey = nullptr;
+};
+constexpr CountedEvent countedEvents[] = {
+    {"research.done", "research"},
+    {"building.done", "built"},
+    {"troops.trained", "train", "num"},
+    {"troops.killed", "kill", "num"},
+    {"troops.lost", "lost", "num"},
+    {"td.won", "defend"},
+    {"rts.won", "campaign"},
+    {"bought", "pay"},
+};
+
+DevValue& TaskRecord(DevPlayer& player, int32_t activityId) {
+    return player.Kept["activities"][std::to_string(activityId)];
+}
+
+int64_t CountOf(DevPlayer& player, DevValue& record, const DevValue& task) {
+    const DevValue& deeds = task["daily"].Bool() ? DevTasks::Today(player, record)["deeds"] : record["deeds"];
+    return DevTasks::Measure(player, task, deeds) - task["from"].Long();
+}
+
+// When it was claimed or told: on this day, or at all.
+DevValue MarkOf(DevPlayer& player, const DevValue& task) {
+    return task["daily"].Bool() ? player.NextMidnight() : int64_t{1};
+}
+
+DevTasks::State StateOf(DevPlayer& player, DevValue& record, const DevValue& task) {
+    if (task["taken"] == MarkOf(player, task)) return DevTasks::Taken;
+    return CountOf(player, record, task) >= task["goal"].Long() ? DevTasks::Complete : DevTasks::Running;
+}
+
+// Each is told once. What hears of them may set other tasks.
+void TellCompleteTasks(DevPlayer& player) {
+    DevValue complete = DevValue::List();
+    for (const std::string& id : player.Kept["activities"].Keys()) {
+        const int32_t activityId = DevValue(id).Int();
+        DevValue& record = TaskRecord(player, activityId);
+        if (!record.Has("tasks") || !IsActivityRunning(player, activityId)) continue;
+        for (DevValue& task : record["tasks"]) {
+            const DevValue mark = MarkOf(player, task);
+            if (task["told"] == mark || StateOf(player, record, task) != DevTasks::Complete) continue;
+            task["told"] = mark;
+            complete.Add({{"activity", id}, {"id", task["id"]}});
+        }
+    }
+    for (const DevValue& task : complete) {
+        player.Push("push.bulb", {{task["activity"].Text(), true}});
+        player.Raise("task.complete", task);
+    }
+}
+
+// Some events end with a time in which he can only claim.
+bool CountsDeeds(DevPlayer& player, int32_t activityId) {
+    if (!IsActivityRunning(player, activityId)) return false;
+    const DevValue& activity = RunningActivity(player, activityId);
+    return !activity.Has("rewardTime") || player.Now() < activity["rewardTime"].Long();
+}
+
+void CountDeed(DevPlayer& player, const std::string& kind, int64_t count) {
+    std::vector<DevValue*> records = {&player.Kept["quests"]};
+    for (const std::string& id : player.Kept["activities"].Keys())
+        if (CountsDeeds(player, DevValue(id).Int())) records.push_back(&TaskRecord(player, DevValue(id).Int()));
+    for (DevValue* record : records) {
+        (*record)["deeds"][kind] += count;
+        DevTasks::Today(player, *record)["deeds"][kind] += count;
+    }
+    player.Raise("counted", {{"kind", kind}, {"count", count}});
+    TellCompleteTasks(player);
+}
+
+}  // namespace
+
+int64_t DevTasks::Measure(DevPlayer& player, const DevValue& rule, const DevValue& deeds) {
+    const std::string of = rule["of"].Text();
+    if (of == "stage") return player["td_info"]["m_l"].Int();
+    if (of == "alliance") return !player["user"]["allianceId"].Text().empty();
+    if (of == "researched") return ResearchedPercent(player, rule["class"].Int());
+    if (of == "power") {
+        TotalPower(player);
+        return player["playerInfo"][rule["part"].Text()].Long();
+    }
+    if (of != "level" && of != "count") return deeds[of].Long();
+    int32_t level = 0, count = 0;
+    for (const DevValue& building : player["building"]) {
+        if (building["itemId"] != rule["building"]) continue;
+        const bool isSite = building["level"].Int() <= 1 && building["opType"].Int() == 1;
+        level = std::max(level, building["level"].Int());
+        count += !isSite;
+    }
+    return of == "level" ? level : count;
+}
+
+DevValue& DevTasks::Today(DevPlayer& player, DevValue& record) {
+    DevValue& today = record["today"];
+    if (today["until"].Long() != player.NextMidnight()) today = {{"until", player.NextMidnight()}};
+    return today;
+}
+
+DevValue DevTasks::Of(DevPlayer& player, int32_t activityId) {
+    DevValue& record = ActivityState(player, activityId);
+    DevValue tasks = record["tasks"];
+    for (DevValue& task : tasks) {
+        const State state = StateOf(player, record, task);
+        const int64_t goal = task["goal"].Long(), count = state == Taken ? goal : CountOf(player, record, task);
+        task.Merge({{"num", static_cast<int32_t>(std::clamp<int64_t>(count, 0, goal))}, {"state", state}});
+    }
+    return tasks;
+}
+
+DevValue DevTasks::Goals(DevPlayer& player, int32_t activityId) {
+    DevValue tasks = Of(player, activityId);
+    for (DevValue& task : tasks)
+        task = task.Only({"id", "type", "des"})
+                   .With({{"g_c", task["goal"]},
+                          {"f_c", task["num"]},
+                          {"r", task["state"] == Taken},
+                          {"dr", task["daily"].Bool()},
+                          {"con", task.Has("con") ? task["con"] : DevValue::List()},
+                          {"ra", task["reward"]}});
+    return tasks;
+}
+
+DevValue DevTasks::Claim(DevPlayer& player, int32_t activityId, const DevValue& taskId) {
+    return player.Give(FromRecords(Take(player, activityId, taskId)));
+}
+
+DevValue DevTasks::Take(DevPlayer& player, int32_t activityId, const DevValue& taskId) {
+    DevValue& record = ActivityState(player, activityId);
+    DevValue& task = record["tasks"].Get("id", taskId);
+    if (StateOf(player, record, task) != Complete) throw DevError("quest_not_complete");
+    task["taken"] = MarkOf(player, task);
+    return task["reward"];
+}
+
+DevValue DevTasks::Missions(DevPlayer& player, int32_t activityId) {
+    constexpr int32_t rewardStatus[] = {1, 0, 2};  // by state: under way, can be claimed, claimed
+    DevValue missions = DevValue::List();
+    for (const DevValue& task : Of(player, activityId))
+        missions.Add({{"id", task["id"].Text()},
+                      {"type", task["type"]},
+                      {"desc", task["desc"]},
+                      {"progress", task["num"]},
+                      {"accomplish", task["goal"]},
+                      {"reward_status", rewardStatus[task["state"].Int()]},
+                      {"reward", task["reward"]}});
+    return {{"mission_infos", missions}};
+}
+
+DevValue DevTasks::FromNow(DevPlayer& player, int32_t activityId, const DevValue& task) {
+    return task.With({{"from", CountOf(player, ActivityState(player, activityId), task)}});
+}
+
+bool DevTasks::SetNext(DevPlayer& player, int32_t activityId, bool keepsOthers) {
+    DevValue& record = ActivityState(player, activityId);
+    if (record["later"].Size() == 0) return false;
+    DevValue next = keepsOthers ? record["tasks"] : DevValue::List();
+    for (const DevValue& task : record["later"].At(0)) next.Add(FromNow(player, activityId, task));
+    record["later"].RemoveIf([isFirst = true](const DevValue&) mutable { return std::exchange(isFirst, false); });
+    record["tasks"] = next;
+    return true;
+}
+
+void AddTaskHandlers(DevServer& server) {
+    for (const CountedEvent& each : countedEvents)
+        server.On(each.event, [&each](DevPlayer& player, const DevValue& data) {
+            CountDeed(player, each.kind, each.countKey ? data[each.countKey].Long() : 1);
+        });
+    server.On("deed", [](DevPlayer& player, const DevValue& deed) {
+        CountDeed(player, deed["kind"].Text(), deed["count"].Long());
+    });
+    server.On("done", [](DevPlayer& player, const DevValue& done) {
+        if (const DevValue* deed = player.Kingdom()["deeds"].Find("command", done["command"]))
+            CountDeed(player, (*deed)["kind"].Text(), 1);
+        TellCompleteTasks(player);
+    });
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        for (DevValue& element : player["activity"]) {
+            DevValue& record = TaskRecord(player, element["id"].Int());
+            if (record.Has("tasks"))
+                element["bulb"] = std::ranges::any_of(record["tasks"], [&](const DevValue& task) {
+                    return StateOf(player, record, task) == DevTasks::Complete;
+                });
+        }
+    });
+}

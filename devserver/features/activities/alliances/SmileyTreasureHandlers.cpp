@@ -1,0 +1,254 @@
+// The smiley treasure. An alliance calls the smiley once and strikes it for some minutes; then its treasures are sold. A bid
+// is paid at once, and comes back when somebody bids more.
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/heroes/DevHeroes.h"
+#include "devserver/features/progression/DevNeighbours.h"
+#include "devserver/features/social/MailHandlers.h"
+#include "devserver/features/worldmap/DevTeams.h"
+
+namespace {
+namespace Smileys {
+
+constexpr int32_t smileyId = 57250, coin = 210623;
+constexpr const char* team = "smiling.face.set.troop";
+enum Status { Ready = 1, Fighting, Over, Auction };
+
+DevValue& State(DevPlayer& player) { return ActivityState(player, smileyId); }
+const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["smiley"]; }
+
+// ---- its course ----
+
+int64_t BossStart(DevPlayer& player) {
+    return DevAlliances::Of(player) ? AllianceActivityState(player, smileyId)["boss"].Long() : 0;
+}
+int64_t BossEnd(DevPlayer& player) { return BossStart(player) + Rules(player)["bossMs"].Long(); }
+
+// After the fight, and on the last day in any case.
+int64_t AuctionStart(DevPlayer& player) {
+    constexpr int64_t day = 86'400'000;
+    const int64_t latest = RunningActivity(player, smileyId)["endTime"].Long() - day;
+    return BossStart(player) ? std::min(BossEnd(player) + Rules(player)["pauseMs"].Long(), latest) : latest;
+}
+int64_t AuctionEnd(DevPlayer& player) {
+    constexpr int64_t hour = 3'600'000;
+    return RunningActivity(player, smileyId)["endTime"].Long() - hour;
+}
+
+int32_t StatusOf(DevPlayer& player) {
+    if (player.Now() >= AuctionStart(player)) return Auction;
+    if (!BossStart(player)) return Ready;
+    return player.Now() < BossEnd(player) ? Fighting : Over;
+}
+void Expect(DevPlayer& player, Status status) {
+    if (StatusOf(player) != status) throw DevError("server_smiley_not_now");
+}
+
+bool HasReward(DevPlayer& player) {
+    for (const DevValue& task : DevTasks::Of(player, smileyId))
+        if (task["state"].Int() == DevTasks::Complete) return true;
+    return false;
+}
+
+DevValue Panel(DevPlayer& player, const SFSObject&) {
+    const DevValue &rules = Rules(player), &state = State(player);
+    DevValue panel{{"status", StatusOf(player)},      {"bidding_start", AuctionStart(player)},
+                   {"boss_start", BossStart(player)}, {"boss_end", BossEnd(player)},
+                   {"damage_rate", rules["hits"]},    {"rank_num", rules["rankRewards"].Size()},
+                   {"coin_id", std::to_string(coin)}, {"att_total", state["damage"].Int()},
+                   {"task_ra", HasReward(player)}};
+    if (player.Kept["teams"].Has(team)) panel["troops"] = EventTeam(player, team);
+    return panel;
+}
+
+// ---- the fight ----
+
+DevValue Call(DevPlayer& player, const SFSObject&) {
+    constexpr int32_t officer = 4;
+    Expect(player, Ready);
+    if (DevAlliances::Membership(player)["rank"].Int() < officer) throw DevError("server_smiley_not_now");
+    AllianceActivityState(player, smileyId)["boss"] = player.Now();
+    for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
+        member->Push("push.smiling.face.boss.open", DevValue::Object());
+    return DevValue::Object();
+}
+
+DevValue SetTeam(DevPlayer& player, const SFSObject& body) {
+    const DevValue chosen = DevValue(body)["troops"];
+    DevTeams::Check(player, {chosen});
+    player.Kept["teams"][team] = chosen;
+    return DevValue::Object();
+}
+
+DevValue Strike(DevPlayer& player, const SFSObject&) {
+    DevValue& state = State(player);
+    const DevValue &rules = Rules(player), own = player.Kept["teams"][team];
+    Expect(player, Fighting);
+    if (player.Now() < state["next"].Long()) throw DevError("server_smiley_not_now");
+    DevTeams::Check(player, {own});
+    const int64_t third = (player.Now() - BossStart(player)) * 3 / rules["bossMs"].Long();
+    const int32_t damage = static_cast<int32_t>(DevTeams::DamageOf({player, own}) *
+                                                DevValue(rules["hits"]).At(static_cast<int32_t>(third)).Long());
+    state["damage"] += damage;
+    state["next"] = player.Now() + rules["waitMs"].Long();
+    state["reports"].Add({{"uid", player.NewUuid()},
+                          {"type", Mail::EnumMailType::MAIL_SMILE_BATTLE},
+                          {"createTime", player.Now()},
+                          {"smile_damage", damage},
+                          {"smile_armynum", DevTeams::SizeOf(own) / 20},
+                          {"def", {{"id", "1"}}}});
+    player.Raise("deed", {{"kind", "smiley"}, {"count", 1}});
+    return {{"next_att", state["next"].Long()}, {"damage", damage}};
+}
+
+int64_t Damage(DevPlayer& player) {
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, smileyId)["damage"].Long();
+    return static_cast<int64_t>(player["user"]["power"].Double()) / 2000;
+}
+
+DevValue Ranking(DevPlayer& player) {
+    return DevFestivals::WithRewards(RankingOf(player, Damage), Rules(player)["rankRewards"]);
+}
+
+DevValue Ranks(DevPlayer& player, const SFSObject&) {
+    const DevValue ranking = Ranking(player);
+    DevValue reply{{"totalRankReward", ranking}};
+    for (const DevValue& row : ranking)
+        if (row["user_info"]["uid"] == player.GameUid) reply["mine"] = row;
+    return reply;
+}
+
+// ---- the auctions ----
+
+DevValue& Bids(DevPlayer& player) { return AllianceActivityState(player, smileyId)["bids"]; }
+
+// With its highest bid: "price", and "uid" and "name" of who made it.
+DevValue Told(DevPlayer& player, const DevValue& lot) {
+    return lot.Only({"uuid", "or_price", "one_price", "ra"})
+        .With({{"price", lot["or_price"]}, {"uid", ""}, {"name", ""}})
+        .With(Bids(player)[lot["uuid"].Text()].Only({"price", "uid", "name"}));
+}
+
+DevValue Lots(DevPlayer& player, bool ofKingdom) {
+    DevValue lots = DevValue::List();
+    for (const DevValue& lot : Rules(player)["lots"])
+        if (lot["world"].Bool() == ofKingdom && !Bids(player)[lot["uuid"].Text()]["sold"].Bool())
+            lots.Add(Told(player, lot));
+    return lots;
+}
+
+DevValue TellAuction(DevPlayer& player, bool ofKingdom) {
+    return {{"status", StatusOf(player)},
+            {"add_rate", Rules(player)["add_rate"]},
+            {"bidding_end", AuctionEnd(player)},
+            {"list", StatusOf(player) == Auction ? Lots(player, ofKingdom) : DevValue::List()}};
+}
+
+DevValue LotOf(DevPlayer& player, const std::string& uuid) {
+    DevValue lots = Rules(player)["lots"];
+    if (Bids(player)[uuid]["sold"].Bool()) throw DevError("server_smiley_not_now");
+    return Told(player, lots.Get("uuid", uuid));
+}
+
+void GiveBack(DevPlayer& player, const DevValue& lot) {
+    if (lot["uid"] != player.GameUid) return;
+    player.Give({DevReward::Goods(coin, lot["price"].Long())});
+    player.PushItem(coin);
+}
+
+int64_t Raised(DevPlayer& player, const DevValue& lot) {
+    return lot["price"].Long() + (lot["or_price"].Long() * Rules(player)["add_rate"].Long() + 99) / 100;
+}
+
+void SetBid(DevPlayer& player, const DevValue& lot, DevPlayer& bidder, int64_t price) {
+    DevValue& bid = Bids(player)[lot["uuid"].Text()];
+    bid.Merge({{"uid", bidder.GameUid}, {"name", bidder["user"]["name"]}, {"price", static_cast<int32_t>(price)}});
+    player.Push("push.smiling.face.bidding.change", lot.With(bid.Only({"uid", "name", "price"})));
+}
+
+DevValue Done(DevPlayer& player) {
+    return {{"status", 0},
+            {"list", Lots(player, false)},
+            {"coin", static_cast<int32_t>(player.Count(EnumRewardType::R_GOODS, coin))}};
+}
+
+DevValue Bid(DevPlayer& player, const SFSObject& body) {
+    Expect(player, Auction);
+    const DevValue lot = LotOf(player, body.EnsureGetUtfString("uuid"));
+    const int64_t price = Raised(player, lot);
+    if (lot["price"].Int() != body.EnsureGetInt("price") || price > lot["one_price"].Long()) return {{"status", 1}};
+    player.Take({DevReward::Goods(coin, price)});
+    SetBid(player, lot, player, price);
+    player.Later(static_cast<double>(AuctionEnd(player) - player.Now()) / 1000, "smiley.sold", lot.Only({"uuid"}));
+    if (!Bids(player)[lot["uuid"].Text()]["rival"].Bool())
+        DevNeighbours::Act(player, smileyId, "smiley.outbid", {.after = 15}, lot.Only({"uuid"}));
+    return Done(player);
+}
+
+// Each treasure has one who wants it, too, and gives up at the next bid.
+void OutbidHim(DevPlayer& player, const DevValue& turn) {
+    const DevValue lot = LotOf(player, turn["uuid"].Text());
+    const int64_t price = Raised(player, lot);
+    if (lot["uid"] != player.GameUid || price > lot["one_price"].Long()) return;
+    Bids(player)[lot["uuid"].Text()]["rival"] = true;
+    GiveBack(player, lot);
+    SetBid(player, lot, player.Server.Player(turn["by"].Text()), price);
+}
+
+void Sell(DevPlayer& player, const DevValue& sold) {
+    DevValue& bid = Bids(player)[sold["uuid"].Text()];
+    if (bid["sold"].Bool() || bid["uid"] != player.GameUid) return;
+    bid["sold"] = true;
+    DevValue lots = Rules(player)["lots"];
+    DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
+                      {{"title", "Smiley Treasure"},
+                       {"contents", "Nobody bid more than you: the treasure is yours."},
+                       {"ra", lots.Get("uuid", sold["uuid"])["ra"]}});
+}
+
+DevValue Buy(DevPlayer& player, const SFSObject& body) {
+    Expect(player, Auction);
+    const DevValue lot = LotOf(player, body.EnsureGetUtfString("uuid"));
+    player.Take({DevReward::Goods(coin, lot["one_price"].Long())});
+    GiveBack(player, lot);
+    Bids(player)[lot["uuid"].Text()].Merge({{"uid", player.GameUid}, {"sold", false}});
+    Sell(player, lot);
+    player.Push("push.smiling.face.bidding.delete", lot.Only({"uuid"}));
+    return Done(player);
+}
+
+}  // namespace Smileys
+}  // namespace
+
+void AddSmileyTreasureHandlers(DevServer& server) {
+    using namespace Smileys;
+    server.Handle("smiling.face.main.panel", Panel);
+    server.Handle("smiling.face.open.boss", Call);
+    server.Handle(team, SetTeam);
+    server.Handle("smiling.face.att.boss", Strike);
+    server.Handle("smiling.face.att.report", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        return {{"monster", State(player)["reports"]}};
+    });
+    server.Handle("smiling.face.att.rank", Ranks);
+    DevFestivals::PayRanks(server, smileyId, Ranking);
+    server.Handle("smiling.face.task.panel", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        return {{"task", DevTasks::Goals(player, smileyId)}};
+    });
+    server.Handle("smiling.face.task.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        return {{"ra", DevTasks::Claim(player, smileyId, body.EnsureGetInt("id"))}};
+    });
+    server.Handle("smiling.face.al.bidding",
+                  [](DevPlayer& player, const SFSObject&) { return TellAuction(player, false); });
+    server.Handle("smiling.face.world.bidding",
+                  [](DevPlayer& player, const SFSObject&) { return TellAuction(player, true); });
+    server.Handle("smiling.face.add.price", Bid);
+    server.Handle("smiling.face.direct.buy", Buy);
+    server.On("smiley.outbid", OutbidHim);
+    server.On("smiley.sold", Sell);
+    server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
+        if (task["activity"] == smileyId) player.Push("push.smiling.face.task.ra", DevValue::Object());
+    });
+}

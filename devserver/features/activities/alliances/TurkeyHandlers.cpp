@@ -1,0 +1,152 @@
+// Turkeys. Once a member of rank 4 has chosen a difficulty, a wave leaves the hen house every two minutes and fights the troops
+// at home: so many points as it is strong, for him and for his alliance.
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/social/MailHandlers.h"
+#include "engine/text/Parse.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace {
+namespace Turkeys {
+
+constexpr int32_t turkeyId = 57100, waves = 5, firstFlock = 1001, flocks = 3, pointsOfAWave = 100;
+constexpr int64_t waveMs = 120'000, wayMs = 30'000;
+
+const DevValue& RulesOfTurkeys(DevPlayer& player) { return std::as_const(player.Kingdom())["turkeys"]; }
+
+DevValue TellChoice(DevPlayer& player) {
+    const DevValue& state = ActivityState(player, turkeyId);
+    return {{"op", state["op"].Bool()},    {"dl", state["dl"].Int()},  {"tmw", waves},
+            {"attt", state["attt"].Int()}, {"nt", state["nt"].Long()}, {"pi", state["pi"].Long()}};
+}
+
+DevValue Start(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = ActivityState(player, turkeyId);
+    if (DevAlliances::Membership(player)["rank"].Int() < 4) throw DevError("165097");
+    if (state["op"].Bool()) throw DevError("server_turkeys_run");
+    for (const auto& [mode, level] : ParsePairs(RunningActivity(player, turkeyId)["dlul"].Text(), '|', ':'))
+        if (mode == body.EnsureGetInt("dl") && player.MainLevel() < level) throw DevError("server_turkeys_level");
+    const int64_t house = DevHunt::FreePlaceNear(player, WorldMapSpec::GetTileLength(EnumTileType::TurkeyHenhouse), 8);
+    state.Merge(
+        {{"op", true}, {"dl", body.EnsureGetInt("dl")}, {"attt", 0}, {"nt", player.Now() + waveMs}, {"pi", house}});
+    DevWorld(player).Put({{"t", EnumTileType::TurkeyHenhouse},
+                          {"i", house},
+                          {"taid", player["user"]["allianceId"]},
+                          {"until", player.Now() + waveMs * (waves + 1)}});
+    player.Later(waveMs / 1000.0, "turkeys.come");
+    return TellChoice(player);
+}
+
+// They belong to nobody, so that no command about lords' marches finds them.
+void SendWave(DevPlayer& player, const DevValue&) {
+    DevValue& state = ActivityState(player, turkeyId);
+    const int32_t wave = state["attt"].Int() + 1;
+    const int64_t now = player.Now();
+    const std::string flock = std::to_string(firstFlock + wave % flocks);
+    const DevValue march{{"uuid", "turkeys-" + player.NewUuid()},
+                         {"ouid", flock},
+                         {"o", ""},
+                         {"mType", EnumMarchMethodType::MethodTurkeyComing},
+                         {"sType", EnumMarchState::StateMarch},
+                         {"sp", state["pi"]},
+                         {"dp", player["world"]["point"]},
+                         {"tType", EnumTileType::City},
+                         {"st", now},
+                         {"et", now + wayMs},
+                         {"mt", wayMs}};
+    DevWorld world(player);
+    world.Marches().Add(march);
+    world.PushMarch("push.world.march", march);
+    player["world"]["enemy"].Add({{"uuid", march["uuid"]},
+                                  {"uid", flock},
+                                  {"type", march["mType"]},
+                                  {"turkeyTurn", wave},
+                                  {"xy", march["sp"]},
+                                  {"defXy", march["dp"]},
+                                  {"defType", march["tType"]},
+                                  {"createTime", march["st"]},
+                                  {"arrivalTime", march["et"]},
+                                  {"marchTime", march["mt"].Int()}});
+    player.Push("push.enemy.report", player["world"]["enemy"].Get("uuid", march["uuid"]));
+    player.Later(wayMs / 1000.0, "turkeys.fight", march.Only({"uuid"}));
+    state.Merge({{"attt", wave}, {"nt", now + waveMs}});
+    if (wave < waves) player.Later(waveMs / 1000.0, "turkeys.come");
+}
+
+// Once both he and his alliance have the points.
+void PayStages(DevPlayer& player) {
+    DevValue& state = ActivityState(player, turkeyId);
+    const DevValue& stages = RulesOfTurkeys(player)["stages"];
+    for (int32_t paid = state["paid"].Int(); paid < stages.Size(); state["paid"] = ++paid) {
+        const DevValue stage = DevValue(stages).At(paid);
+        if (state["ms"].Long() < stage["sst"].Long() || state["as"].Long() < stage["ast"].Long()) return;
+        DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
+                          {{"title", "activity_name_100"}, {"contents", "turkey_stage_mail"}, {"ra", stage["rd"]}});
+    }
+}
+
+void FightWave(DevPlayer& player, const DevValue& data) {
+    DevValue& state = ActivityState(player, turkeyId);
+    const int64_t points = int64_t{pointsOfAWave} * std::max(state["dl"].Int(), 1) * state["attt"].Int();
+    state["ms"] += points;
+    state["as"] += points * 3;  // his allies have fought theirs
+    PayStages(player);
+    DevWorld world(player);
+    if (DevValue* march = world.Marches().Find("uuid", data["uuid"])) {
+        march->Merge({{"sType", EnumMarchState::StateReturn},
+                      {"sp", (*march)["dp"]},
+                      {"dp", (*march)["sp"]},
+                      {"st", player.Now()},
+                      {"et", player.Now() + wayMs}});
+        world.PushMarch("push.world.march.fail", march->With({{"fight", 1}}));
+        player.Later(wayMs / 1000.0, "turkeys.gone", data);
+    }
+    player["world"]["enemy"].Remove("uuid", data["uuid"]);
+    player.Push("push.enemy.report", {{"uuid", data["uuid"]}, {"arrivalTime", int64_t{0}}});
+}
+
+int64_t TurkeyScore(DevPlayer& player) {
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, turkeyId)["ms"].Long();
+    return static_cast<int64_t>(player["user"]["power"].Double()) / 5'000;
+}
+
+DevValue TellScores(DevPlayer& player, const SFSObject&) {
+    const DevValue& state = ActivityState(player, turkeyId);
+    return {{"ms", state["ms"].Long()}, {"as", state["as"].Long()}, {"sr", RulesOfTurkeys(player)["stages"]}};
+}
+
+DevValue TellRanks(DevPlayer& player, const char* key, const DevValue& ranking, const std::string& own) {
+    return DevValue{{key, DevFestivals::WithRewards(ranking, RulesOfTurkeys(player)["rankRewards"])}}.Merge(
+        DevFestivals::PlaceIn(ranking, own));
+}
+
+}  // namespace Turkeys
+}  // namespace
+
+void AddTurkeyHandlers(DevServer& server) {
+    using namespace Turkeys;
+    server.Handle("turkey.coming.open", Start);
+    server.Handle("turkey.coming.info", [](DevPlayer& player, const SFSObject&) { return TellChoice(player); });
+    server.Handle("turkey.coming.self.score", TellScores);
+    server.Handle("turkey.coming.self.rank", [](DevPlayer& player, const SFSObject&) {
+        return TellRanks(player, "rankReward", RankingOf(player, TurkeyScore), player.GameUid);
+    });
+    server.Handle("turkey.coming.al.rank", [](DevPlayer& player, const SFSObject&) {
+        return TellRanks(player, "alRankReward", AllianceRankingOf(player, TurkeyScore),
+                         player["user"]["allianceId"].Text());
+    });
+    DevFestivals::PayRanks(server, turkeyId, [](DevPlayer& player) {
+        return DevFestivals::WithRewards(RankingOf(player, TurkeyScore), RulesOfTurkeys(player)["rankRewards"]);
+    });
+    DevFestivals::PayRanks(server, turkeyId, [](DevPlayer& player) {
+        return DevFestivals::WithRewards(AllianceRankingOf(player, TurkeyScore), RulesOfTurkeys(player)["rankRewards"]);
+    });
+    server.On("turkeys.come", SendWave);
+    server.On("turkeys.fight", FightWave);
+    server.On("turkeys.gone",
+              [](DevPlayer& player, const DevValue& data) { DevWorld(player).Marches().Remove("uuid", data["uuid"]); });
+    OnActivityLogin(server, turkeyId,
+                    [](DevPlayer& player, DevValue& element, DevValue&) { element.Merge(TellChoice(player)); });
+}

@@ -1,0 +1,244 @@
+// The ladder. Five neighbours whose scores are nearest stand before him; a rival's team is a little smaller than his.
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/heroes/DevHeroes.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/worldmap/DevTeams.h"
+
+namespace {
+namespace Ladders {
+
+constexpr int32_t ladderId = 57051, rivalCount = 5;
+constexpr const char* team = "ladder.allocate.army";
+enum Item { Ticket = 210619, Challenge = 210620, Refresh = 210621, Pick = 210622 };
+enum Pay { Nothing, ByGold, ByItem };
+
+DevValue& State(DevPlayer& player) { return ActivityState(player, ladderId); }
+const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["ladder"]; }
+
+int64_t Score(DevPlayer& player) {
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, ladderId)["score"].Long();
+    return 100 + static_cast<int64_t>(player["user"]["power"].Double()) / 20'000;
+}
+
+void Charge(DevPlayer& player, int32_t pay, Item item, const char* price) {
+    if (pay == ByGold) player.Take({{EnumRewardType::R_GOLD, Rules(player)[price].Long()}});
+    if (pay == ByItem) player.Take({DevReward::Goods(item, 1)});
+}
+
+// ---- grades ----
+
+DevValue GradeOf(DevPlayer& player) {
+    DevValue reached;
+    for (const DevValue& grade : Rules(player)["grades"])
+        if (grade["min"].Long() <= Score(player)) reached = grade;
+    return reached;
+}
+
+DevValue Standing(DevPlayer& player) {
+    const DevValue grade = GradeOf(player);
+    return {{"cur_s", Score(player)}, {"max_s", grade["max"].Long()}, {"grade", grade["id"]}};
+}
+
+DevValue Open(DevPlayer& player, const SFSObject&) {
+    DevValue scores = DevValue::List();
+    for (const DevValue& grade : Rules(player)["grades"]) scores.Add(grade.Only({"id", "min", "max"}));
+    return Standing(player).With({{"has_troop", player.Kept["teams"].Has(team)}, {"grade_score", scores}});
+}
+
+DevValue GradeRewards(DevPlayer& player) {
+    DevValue grades = DevValue::List();
+    for (const DevValue& grade : Rules(player)["grades"]) {
+        const bool isReached = grade["min"].Long() <= Score(player),
+                   isClaimed = State(player)["claimed"].Contains(grade["id"]);
+        grades.Add({{"grade", grade["id"]},
+                    {"status", isClaimed ? 2 : int32_t{isReached && grade.Has("reward")}},
+                    {"reward", grade["reward"]},
+                    {"rank", Rules(player)["ranks"]}});
+    }
+    return grades;
+}
+
+DevValue ClaimGrade(DevPlayer& player, const SFSObject& body) {
+    const DevValue grade = GradeRewards(player).Get("grade", body.EnsureGetInt("grade"));
+    if (grade["status"].Int() != 1) throw DevError("server_arena_box");
+    State(player)["claimed"].Add(grade["grade"]);
+    return {{"reward", player.Give(FromRecords(grade["reward"]))}};
+}
+
+// ---- rivals ----
+
+void DrawRivals(DevPlayer& player) {
+    DevValue &state = State(player), rivals = DevValue::List();
+    std::vector<DevPlayer*> others = player.Server.Players();
+    std::erase(others, &player);
+    std::ranges::sort(others, {}, [&](DevPlayer* each) { return std::abs(Score(*each) - Score(player)); });
+    // Each draw begins one further.
+    const int32_t first = state["draws"].Int(), count = static_cast<int32_t>(others.size());
+    for (int32_t i = 0; i < std::min(rivalCount, count); ++i)
+        rivals.Add({{"uid", others[(first + i) % count]->GameUid}, {"kill", 0}});
+    state["draws"] += 1;
+    state["rivals"] = rivals;
+    state["nt"] = player.Now() + Rules(player)["renewMs"].Long();
+}
+
+DevValue TellRivals(DevPlayer& player) {
+    const DevValue &state = State(player), &rules = Rules(player);
+    DevValue rivals = DevValue::List();
+    for (const DevValue& each : state["rivals"]) {
+        DevPlayer& rival = player.Server.Player(each["uid"].Text());
+        const DevValue info = PublicInfo(rival);
+        rivals.Add(each.With(info.Only({"name", "abbr", "pic"}))
+                       .With({{"server", rival.KingdomId()},
+                              {"score", Score(rival)},
+                              {"pic_ver", info["picVer"]},
+                              {"lv", rival.MainLevel()}}));
+    }
+    return Standing(player)
+        .With(rules.Only({"life_gold", "refresh_gold", "pick_gold", "life_buy_limit"}))
+        .With({{"rivals", rivals},
+               {"nt", state["nt"].Long()},
+               {"self_rank", DevFestivals::PlaceIn(RankingOf(player, Score), player.GameUid)["rank"]},
+               {"life", state["life"].Int()},
+               {"life_buy_today", state["bought"].Int()},
+               {"pick_times", state["picks"].Int()},
+               {"remain_gold", player.Gold()}});
+}
+
+DevValue Rivals(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = State(player);
+    const int32_t forRefresh = body.EnsureGetInt("buy_refresh"), forLife = body.EnsureGetInt("buy_life");
+    if (forLife != Nothing && state["bought"].Int() >= Rules(player)["life_buy_limit"].Int())
+        throw DevError("ladder_buy_life_limit");
+    Charge(player, forRefresh, Refresh, "refresh_gold");
+    Charge(player, forLife, Challenge, "life_gold");
+    if (forLife != Nothing) {
+        state["life"] += 1;
+        state["bought"] += 1;
+    }
+    if (forRefresh != Nothing || state["nt"].Long() <= player.Now()) DrawRivals(player);
+    return TellRivals(player);
+}
+
+int64_t BonusOf(DevPlayer& player) {
+    int64_t percent = 0;
+    for (const DevValue& buff : Rules(player)["buffs"])
+        if (State(player)["buffs"][buff["id"].Text()].Long() > player.Now()) percent += buff["enum"].Long();
+    return percent;
+}
+
+DevValue Fight(DevPlayer& player, const SFSObject& body) {
+    DevValue &state = State(player), &target = state["rivals"].Get("uid", body.EnsureGetUtfString("uid"));
+    const DevValue own = player.Kept["teams"][team];
+    if (state["life"].Int() < 1 || target["kill"].Int() == 1) throw DevError("server_arena_wait");
+    DevTeams::Check(player, {own});
+
+    DevPlayer& rival = player.Server.Player(target["uid"].Text());
+    const DevValue others = DevTeams::Made(rival, 1, DevTeams::SizeOf(own) * 9 / 10).front();
+    DevReports::Battle fight = DevTeams::Fight({player, own}, {rival, others});
+    for (DevReports::Fighter& each : fight.Attackers.Troops) each.Strength += each.Strength * BonusOf(player) / 100;
+    DevTeams::Decide(fight);
+
+    state["life"] -= 1;
+    state["score"] += Rules(player)[fight.HasWon ? "won" : "lost"].Long();
+    if (fight.HasWon) {
+        target["kill"] = 1;
+        state["picks"] = 1;
+        state["mayPick"] = 1;
+    }
+    const DevValue report =
+        DevReports::AsReport(fight).With({{"uid", player.NewUuid()}, {"createTime", player.Now()}, {"status", 0}});
+    state["reports"].Add(report);
+    player.Push("push.ladder.report",
+                {{"fightContents", report.Only({"status"})}, {"uid", report["uid"]}, {"createTime", player.Now()}});
+    player.Raise("deed", {{"kind", "ladder"}, {"count", 1}});
+    return TellRivals(player).With({{"win", fight.HasWon}});
+}
+
+// One box is free after a victory, and one more can be paid for.
+DevValue PickBox(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = State(player);
+    const bool byItem = body.EnsureGetBool("item"), byGold = body.EnsureGetBool("gold");
+    DevValue& left = state[byItem || byGold ? "mayPick" : "picks"];
+    if (left.Int() < 1) throw DevError("ladder_nine_reward_error");
+    Charge(player, byItem ? ByItem : byGold ? ByGold : Nothing, Pick, "pick_gold");
+    left -= 1;
+    const std::vector<DevValue> boxes(Rules(player)["boxes"].begin(), Rules(player)["boxes"].end());
+    state["opened"] += 1;
+    const DevValue& box = boxes.at(state["opened"].Int() % boxes.size());
+    return {{"reward", player.Give(FromRecords(DevValue::List({box})))}, {"remain_gold", player.Gold()}};
+}
+
+// ---- buffs, and the lucky draw ----
+
+DevValue Buffs(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = State(player);
+    const DevValue& rules = Rules(player);
+    if (const std::string id = body.EnsureGetUtfString("active"); !id.empty()) {
+        DevValue buffs = rules["buffs"];
+        const DevValue& buff = buffs.Get("id", id);
+        player.Take({{EnumRewardType::R_GOLD, buff["gold"].Long()}});
+        state["buffs"][id] = player.Now() + buff["during"].Long() * 3'600'000;
+    }
+    DevValue told = DevValue::List();
+    for (const DevValue& buff : rules["buffs"]) {
+        const int64_t end = state["buffs"][buff["id"].Text()].Long();
+        told.Add(end > player.Now() ? buff.With({{"end", end}, {"start", end - buff["during"].Long() * 3'600'000}})
+                                    : buff);
+    }
+    return {{"incentive", told}, {"remain_gold", player.Gold()}, {"life", state["life"].Int()}};
+}
+
+DevValue LuckyDraw(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = State(player);
+    const DevValue& rules = Rules(player);
+    const int64_t pool = rules["pool"].Long() - state["won"].Long();
+    DevValue reply;
+    if (body.EnsureGetBool("lottery")) {
+        player.Take({DevReward::Goods(Ticket, 1)});
+        const std::vector<DevValue> prizes(rules["prizes"].begin(), rules["prizes"].end());
+        const int64_t gold = std::min(prizes.at(state["drawn"].Int() % prizes.size()).Long(), pool);
+        state["drawn"] += 1;
+        state["won"] += gold;
+        player.Give({{EnumRewardType::R_GOLD, gold}});
+        reply["lucky"] = gold;
+    }
+    DevValue ranks = rules["winners"];
+    if (state["won"].Long() > 0)
+        ranks.Add({{"r", player.KingdomId()}, {"as", ""}, {"n", player["user"]["name"]}, {"g", state["won"].Long()}});
+    ranks.Sort([](const DevValue& one, const DevValue& other) { return one["g"].Long() > other["g"].Long(); });
+    return reply.With(
+        {{"bonus", rules["pool"].Long() - state["won"].Long()}, {"ranks", ranks}, {"remain_gold", player.Gold()}});
+}
+
+}  // namespace Ladders
+}  // namespace
+
+void AddLadderHandlers(DevServer& server) {
+    using namespace Ladders;
+    server.Handle("ladder.ready.open", Open);
+    server.Handle("ladder.attack.open", Rivals);
+    server.Handle("ladder.fight", Fight);
+    server.Handle("ladder.pick.box.reward", PickBox);
+    server.Handle("ladder.check.grade.reward",
+                  [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"grades", GradeRewards(player)}}; });
+    server.Handle("ladder.get.grade.reward", ClaimGrade);
+    server.Handle("ladder.check.incentive", Buffs);
+    server.Handle("ladder.check.bonus.pool", LuckyDraw);
+    server.Handle("ladder.check.report.list",
+                  [](DevPlayer& player, const SFSObject&) { return DevTeams::ListReports(State(player)["reports"]); });
+    server.Handle("ladder.read.report", [](DevPlayer& player, const SFSObject& body) {
+        return DevTeams::ReadReports(State(player)["reports"], body.EnsureGetUtfString("uid"));
+    });
+    DevFestivals::PayRanks(server, ladderId, [](DevPlayer& player) {
+        DevValue ranges = Rules(player)["ranks"];
+        for (DevValue& range : ranges) range["reward"] = range["ra"];
+        return DevFestivals::WithRangeRewards(RankingOf(player, Score), ranges);
+    });
+    OnActivityLogin(server, ladderId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+        element["ladder_challenge"] = state["life"].Int();
+        for (const DevValue& grade : GradeRewards(player))
+            if (grade["status"].Int() == 1) element["reward"] = true;
+    });
+}

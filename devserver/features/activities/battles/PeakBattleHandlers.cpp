@@ -1,0 +1,150 @@
+// The peak battle. He meets the neighbour who stands next above him, and both fight with a team that stays at home.
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/heroes/DevHeroes.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/worldmap/DevTeams.h"
+
+namespace {
+namespace PeakBattles {
+
+constexpr int32_t peakBattleId = 57140;
+constexpr const char* team = "new.ladder.set.troops";
+
+DevValue& State(DevPlayer& player) { return ActivityState(player, peakBattleId); }
+DevValue& Today(DevPlayer& player) { return DevTasks::Today(player, State(player)); }
+const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["peakBattle"]; }
+
+// The neighbours have fought as much as suits their strength.
+int64_t Score(DevPlayer& player) {
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, peakBattleId)["score"].Long();
+    return 50 + static_cast<int64_t>(player["user"]["power"].Double()) / 20'000;
+}
+
+DevValue Ranking(DevPlayer& player) {
+    DevValue ranking = DevFestivals::WithRewards(RankingOf(player, Score), Rules(player)["rankRewards"]);
+    for (DevValue& row : ranking)
+        row["user_info"]["power"] = PublicInfo(player.Server.Player(row["user_info"]["uid"].Text()))["power"].Long();
+    return ranking;
+}
+
+int32_t FreeEnds(DevPlayer& player) { return Rules(player)["freeEnds"].Int() - Today(player)["freeEnds"].Int(); }
+
+DevValue Boxes(DevPlayer& player) {
+    DevValue boxes = Rules(player)["boxes"];
+    int32_t index = 0;
+    for (DevValue& box : boxes) box["get"] = Today(player)["boxes"].Contains(index++);
+    return boxes;
+}
+
+DevValue Panel(DevPlayer& player, const SFSObject&) {
+    const DevValue &rules = Rules(player), &state = State(player), ranking = Ranking(player);
+    DevValue own;
+    for (const DevValue& row : ranking)
+        if (row["user_info"]["uid"] == player.GameUid) own = row;
+    DevValue panel = rules.Only({"s_1", "s_2", "s_3", "cost_gold", "cost_point", "history_user_info"})
+                         .With({{"att_time", state["next"].Long()},
+                                {"att", Today(player)["att"].Int()},
+                                {"reward_config", Boxes(player)},
+                                {"vip_refresh_surplus", FreeEnds(player)},
+                                {"bulbReport", state["unread"].Bool()},
+                                {"totalRankReward", ranking},
+                                {"user_info", own}});
+    if (player.Kept["teams"].Has(team)) panel["troops"] = EventTeam(player, team);
+    return panel;
+}
+
+// ---- challenges ----
+
+DevPlayer& Rival(DevPlayer& player) {
+    DevPlayer* next = nullptr;
+    for (DevPlayer* each : player.Server.Players(player.KingdomId())) {
+        if (each == &player) continue;
+        const bool isAbove = Score(*each) > Score(player);
+        if (!next || (isAbove && (Score(*next) <= Score(player) || Score(*each) < Score(*next)))) next = each;
+    }
+    if (!next) throw DevError("server_no_rival");
+    return *next;
+}
+
+DevValue City(DevPlayer& lord, bool hasWon) {
+    return DevTeams::CityOf(lord, hasWon)
+        .With(DevFestivals::PlaceIn(RankingOf(lord, Score), lord.GameUid).Only({"rank"}));
+}
+
+DevValue Challenge(DevPlayer& player, const SFSObject&) {
+    DevValue& state = State(player);
+    const DevValue& rules = Rules(player);
+    if (player.Now() < state["next"].Long()) throw DevError("server_arena_wait");
+    const DevValue own = player.Kept["teams"][team];
+    DevTeams::Check(player, {own});
+
+    DevPlayer& rival = Rival(player);
+    // Whoever picks his soldiers well has the edge.
+    const DevValue others = DevTeams::Made(rival, 1, DevTeams::SizeOf(own) * 9 / 10).front();
+    const DevReports::Battle fight = DevTeams::Fight({player, own}, {rival, others});
+    const DevValue reply = {{"attack", City(player, fight.HasWon)}, {"defend", City(rival, !fight.HasWon)}};
+    const int32_t gain = rules[fight.HasWon ? "s_1" : "s_2"].Int(), held = fight.HasWon ? 0 : rules["s_3"].Int();
+    state["score"] += gain;
+    state["next"] = player.Now() + rules["waitMs"].Long();
+    state["unread"] = true;
+    Today(player)["att"] += 1;
+    state["reports"].Add(DevReports::AsReport(fight).With({{"uid", player.NewUuid()},
+                                                           {"createTime", player.Now()},
+                                                           {"status", 0},
+                                                           {"atkUser", {{"add_s", gain}}},
+                                                           {"defUser", {{"add_s", held}}}}));
+    player.Raise("deed", {{"kind", "peakBattle"}, {"count", 1}});
+    return reply;
+}
+
+DevValue EndWait(DevPlayer& player, const SFSObject& body) {
+    enum { ByGold, ByPoints, ForFree };
+    const DevValue& rules = Rules(player);
+    if (body.EnsureGetInt("t") == ForFree) {
+        if (FreeEnds(player) < 1) throw DevError("server_arena_wait");
+        Today(player)["freeEnds"] += 1;
+    } else {
+        player.Take({{EnumRewardType::R_GOLD, rules["cost_gold"].Long()}});
+    }
+    State(player)["next"] = int64_t{0};
+    return {{"s", true}, {"vip_refresh_surplus", FreeEnds(player)}};
+}
+
+DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
+    const int32_t index = body.EnsureGetInt("i");
+    DevValue boxes = Boxes(player), &today = Today(player);
+    const DevValue& box = boxes.At(index);
+    if (today["att"].Int() < box["count"].Int() || box["get"].Bool()) throw DevError("server_arena_box");
+    today["boxes"].Add(index);
+    return {{"reward", player.Give(FromRecords(box["ra"]))}};
+}
+
+}  // namespace PeakBattles
+}  // namespace
+
+void AddPeakBattleHandlers(DevServer& server) {
+    using namespace PeakBattles;
+    server.Handle("new.ladder.open.panel", Panel);
+    server.Handle("new.ladder.fight", Challenge);
+    server.Handle("new.ladder.clear.att.cd", EndWait);
+    server.Handle("new.ladder.att.reward", OpenBox);
+    server.Handle("new.ladder.report.list", [](DevPlayer& player, const SFSObject&) {
+        State(player)["unread"] = false;
+        return DevTeams::ListReports(State(player)["reports"]);
+    });
+    server.Handle("new.ladder.report.read", [](DevPlayer& player, const SFSObject& body) {
+        return DevTeams::ReadReports(State(player)["reports"], body.EnsureGetUtfString("uuid"));
+    });
+    server.Handle("new.ladder.history",
+                  [](DevPlayer& player, const SFSObject&) { return Rules(player).Only({"list"}); });
+    DevFestivals::PayRanks(server, peakBattleId, Ranking);
+    OnActivityLogin(server, peakBattleId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        const DevValue boxes = Boxes(player);
+        element["bulb"] = std::ranges::any_of(boxes, [done = Today(player)["att"].Int()](const DevValue& box) {
+            return done >= box["count"].Int() && !box["get"].Bool();
+        });
+    });
+}

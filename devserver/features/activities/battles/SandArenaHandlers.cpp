@@ -1,0 +1,85 @@
+// The sand arena: a season's ranking, and between two of them a store for its coins.
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/FestivalHandlers.h"
+
+namespace {
+namespace SandArenas {
+
+constexpr int32_t sandArenaId = 57043;
+
+const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["sandArena"]; }
+
+int64_t Score(DevPlayer& player) {
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, sandArenaId)["score"].Long();
+    return 100 + static_cast<int64_t>(player["user"]["power"].Double()) / 10'000;
+}
+
+DevValue RankPlayers(DevPlayer& player) {
+    return DevFestivals::WithRewards(RankingOf(player, Score), Rules(player)["rankRewards"]);
+}
+
+DevValue RankAlliances(DevPlayer& player) {
+    return DevFestivals::WithRewards(AllianceRankingOf(player, Score), Rules(player)["rankRewards"]);
+}
+
+DevValue TellPlayers(DevPlayer& player, const SFSObject&) {
+    const DevValue rows = RankPlayers(player), own = DevFestivals::PlaceIn(rows, player.GameUid);
+    return {{"totalRankReward", rows}, {"r", own["rank"]}, {"p", own["score"]}};
+}
+
+// ---- the store ----
+
+int32_t LeftOf(DevPlayer& player, const DevValue& offer) {
+    return offer["most"].Int() - ActivityState(player, sandArenaId)["bought"][offer["id"].Text()].Int();
+}
+
+DevValue Offers(DevPlayer& player, const char* list) {
+    DevValue offers = DevValue::List();
+    for (const DevValue& offer : Rules(player)[list]) {
+        DevValue told = offer.Only({"id", "lv", "coin"});
+        if (offer.Has("most")) told["limit"] = LeftOf(player, offer);
+        offers.Add(told);
+    }
+    return offers;
+}
+
+// Asked at every login.
+DevValue Store(DevPlayer& player, const SFSObject&) {
+    if (!IsActivityRunning(player, sandArenaId)) return DevValue::Object();
+    return {{"building_store", Offers(player, "building_store")},
+            {"store_info", Offers(player, "store_info")},
+            {"remain_sa", player.Count(EnumRewardType::R_SandCoin)}};
+}
+
+DevValue Buy(DevPlayer& player, const SFSObject& body) {
+    const DevValue& season = RunningActivity(player, sandArenaId);
+    if (player.Now() >= season["rt"].Long() && player.Now() < season["et"].Long())
+        throw DevError("sand_arena_exchange_tip");
+    const std::string id = body.EnsureGetUtfString("item_id");
+    const int32_t count = body.EnsureGetInt("num");
+    const DevValue& rules = Rules(player);
+    const DevValue* offer = rules["building_store"].Find("id", id);
+    if (!offer) offer = rules["store_info"].Find("id", id);
+    if (!offer || count < 1 || (offer->Has("most") && LeftOf(player, *offer) < count))
+        throw DevError("costore_max_count");
+
+    player.Take({{EnumRewardType::R_SandCoin, (*offer)["coin"].Long() * count}});
+    ActivityState(player, sandArenaId)["bought"][id] += count;
+    DevValue reply{{"rewards", player.Give({DevReward::ById(DevValue(id).Int(), count)})},
+                   {"remain_sa", player.Count(EnumRewardType::R_SandCoin)}};
+    if (offer->Has("most")) reply["limit"] = LeftOf(player, *offer);
+    return reply;
+}
+
+}  // namespace SandArenas
+}  // namespace
+
+void AddSandArenaHandlers(DevServer& server) {
+    using namespace SandArenas;
+    server.Handle("sand.arena.player.ranking.new", TellPlayers);
+    DevFestivals::PayRanks(server, sandArenaId, RankPlayers);
+    DevFestivals::RankAlliances(server, sandArenaId, "sand.arena.alliance.ranking.new", RankAlliances);
+    server.Handle("sand.arena.store.info", Store);
+    server.Handle("sand.arena.store.buy", Buy);
+}

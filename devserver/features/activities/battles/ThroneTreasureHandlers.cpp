@@ -1,0 +1,52 @@
+// The throne's treasure: a chest every few hours, which the login announces. What was claimed leaves the plan.
+
+#include "devserver/features/activities/ActivityHandlers.h"
+
+namespace {
+namespace Treasures {
+
+constexpr int32_t treasureId = 58021, announced = 3;
+
+// The chests that aren't over, the next ones first.
+DevValue PlanOf(DevPlayer& player) {
+    DevValue plan = std::as_const(player.Kingdom())["throneTreasure"].Only({"wait_time", "reward_time"});
+    plan["plan_list"] = DevValue::List();
+    if (!IsActivityRunning(player, treasureId)) return plan;
+    DevValue& rules = player.Kingdom()["throneTreasure"];
+    const int64_t every = rules["every"].Long() * 1000, start = RunningActivity(player, treasureId)["startTime"].Long(),
+                  length = (plan["wait_time"].Long() + plan["reward_time"].Long()) * 1000;
+    const DevValue& claimed = ActivityState(player, treasureId)["claimed"];
+    for (int64_t n = std::max<int64_t>((player.Now() - length - start) / every, 0);
+         plan["plan_list"].Size() < announced; ++n) {
+        const int64_t shown = start + n * every;
+        if (shown + length > player.Now() && claimed.Long() < shown)
+            plan["plan_list"].Add(
+                rules["chests"].At(static_cast<int32_t>(n % rules["chests"].Size())).With({{"show_time", shown}}));
+    }
+    return plan;
+}
+
+DevValue Claim(DevPlayer& player, const SFSObject& body) {
+    const DevValue plan = PlanOf(player), &chest = *plan["plan_list"].begin();
+    const int64_t opens = chest["show_time"].Long() + plan["wait_time"].Long() * 1000;
+    if (player.Now() < opens || chest["id"] != DevValue(body.GetUtfString("id"))) throw DevError("111094");
+    ActivityState(player, treasureId)["claimed"] = chest["show_time"];
+    player.Push("push.throne.treasure2", PlanOf(player));
+    return {
+        {"reward_array", player.Give({{EnumRewardType{chest["type"].Int()}, chest["num"].Long(), chest["id"].Int()}})}};
+}
+
+}  // namespace Treasures
+}  // namespace
+
+void AddThroneTreasureHandlers(DevServer& server) {
+    using namespace Treasures;
+    server.Handle("throne.treasure2.click", [](DevPlayer&, const SFSObject&) { return DevValue::Object(); });
+    server.Handle("throne.treasure2.get", Claim);
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        if (IsActivityRunning(player, treasureId))
+            player["throne_treasure2"] = PlanOf(player);
+        else
+            player.Data.Remove("throne_treasure2");
+    });
+}

@@ -1,0 +1,208 @@
+// The world arena. His three teams meet those of the lord whose score is nearest, a round for each.
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/worldmap/DevTeams.h"
+#include "engine/text/Format.h"
+
+namespace {
+namespace WorldArenas {
+
+constexpr int32_t worldArenaId = 57241, teamCount = 3;
+
+DevValue& State(DevPlayer& player) { return ActivityState(player, worldArenaId); }
+const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["worldArena"]; }
+
+int64_t Score(DevPlayer& player) {
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, worldArenaId)["score"].Long();
+    return 900 + static_cast<int64_t>(player["user"]["power"].Double()) / 20'000;
+}
+
+// ---- teams ----
+
+DevValue TellTeams(DevPlayer& lord, const std::vector<DevValue>& teams, const DevPlayer& reader) {
+    DevValue told = DevValue::List();
+    for (const DevValue& team : teams)
+        told.Add(DevTeams::Told({lord, team}, reader).With({{"index", told.Size()}, {"win", team["win"].Bool()}}));
+    return told;
+}
+
+std::vector<DevValue> TeamsOf(DevPlayer& player) {
+    const DevValue& teams = State(player)["teams"];
+    return {teams.begin(), teams.end()};
+}
+
+DevValue Standing(DevPlayer& player) {
+    const DevValue &state = State(player), &rules = Rules(player);
+    int32_t rank = 0;
+    for (const DevValue& stage : rules["stages"]) rank += stage["n_p"].Long() <= state["score"].Long();
+    return state.Only({"wt", "tt"})
+        .With(rules.Only({"wp", "lp"}))
+        .With({{"r", rank},
+               {"p", state["score"].Long()},
+               {"nat", static_cast<int32_t>(state["next"].Long() / 1000)},
+               {"all_soldiers", TellTeams(player, TeamsOf(player), player)}});
+}
+
+DevValue SetTeams(DevPlayer& player, const SFSObject& body) {
+    DevValue teams = DevValue(body)["all_soldiers"];
+    if (teams.Size() != teamCount) throw DevError("server_arena_teams");
+    DevTeams::Check(player, {teams.begin(), teams.end()});
+    State(player)["teams"] = teams;
+    return Standing(player);
+}
+
+// ---- matches ----
+
+DevPlayer& Rival(DevPlayer& player) {
+    std::vector<DevPlayer*> others = player.Server.Players();
+    std::erase(others, &player);
+    if (others.empty()) throw DevError("server_no_rival");
+    return **std::ranges::min_element(others, {},
+                                      [&](DevPlayer* each) { return std::abs(Score(*each) - Score(player)); });
+}
+
+DevValue Person(DevPlayer& lord, const std::vector<DevValue>& teams, const DevPlayer& reader, bool hasWon,
+                int64_t change) {
+    const DevValue info = PublicInfo(lord);
+    return DevTeams::CityOf(lord, hasWon)
+        .With(info.Only({"abbr", "picVer"}))
+        .With({{"uid", lord.GameUid},
+               {"p_score", Score(lord)},
+               {"c_score", static_cast<int32_t>(change)},
+               {"all_soldiers", TellTeams(lord, teams, reader)}});
+}
+
+void Reward(DevPlayer& player, int64_t before) {
+    for (const DevValue& stage : Rules(player)["stages"])
+        if (stage["n_p"].Long() > before && stage["n_p"].Long() <= Score(player))
+            player.Push("push.world.tournament.stage.ra", DevValue::Object());
+}
+
+DevValue Match(DevPlayer& player, const SFSObject&) {
+    DevValue& state = State(player);
+    const DevValue& rules = Rules(player);
+    if (player.Now() < state["next"].Long()) throw DevError("server_arena_wait");
+    std::vector<DevValue> own = TeamsOf(player);
+    if (own.empty()) throw DevError("server_arena_teams");
+    DevTeams::Check(player, own);
+
+    DevPlayer& rival = Rival(player);
+    int64_t size = 0;
+    for (const DevValue& team : own) size += DevTeams::SizeOf(team);
+    std::vector<DevValue> others = DevTeams::Made(rival, teamCount, size / teamCount);
+    int32_t won = 0;
+    DevValue report{{"id", state["reports"].Size() + 1}, {"type", 1}, {"tn", rival["user"]["name"]}};
+    for (int32_t round = 0; round < teamCount; ++round) {
+        const DevReports::Battle fight = DevTeams::Fight({player, own[round]}, {rival, others[round]});
+        own[round]["win"] = fight.HasWon;
+        others[round]["win"] = !fight.HasWon;
+        won += fight.HasWon;
+        report[std::to_string(round)] = DevReports::AsReport(fight).With({{"createTime", player.Now()}});
+    }
+    const bool hasWon = won > teamCount / 2;
+    const int64_t before = Score(player), change = hasWon ? rules["wp"].Long() : -std::min(rules["lp"].Long(), before);
+    const DevValue reply{{"win_n", won},
+                         {"lose_n", teamCount - won},
+                         {"attack", Person(player, own, player, hasWon, change)},
+                         {"defend", Person(rival, others, player, !hasWon, 0)},
+                         {"un_read", true}};
+
+    state["score"] += change;
+    state["tt"] += 1;
+    state["wt"] += hasWon;
+    state["next"] = player.Now() + rules["waitMs"].Long();
+    state["reports"].Add(report.With({{"win", int32_t{hasWon}},
+                                      {"t", static_cast<int32_t>(player.Now() / 1000)},
+                                      {"result", Format("{0}:{1}", won, teamCount - won)},
+                                      {"ap", static_cast<int32_t>(std::abs(change))},
+                                      {"cp", static_cast<int32_t>(Score(player))}}));
+    player.Raise("deed", {{"kind", "worldArena"}, {"count", 1}});
+    if (hasWon) player.Raise("deed", {{"kind", "worldArenaWon"}, {"count", 1}});
+    Reward(player, before);
+    return reply;
+}
+
+DevValue ListReports(DevPlayer& player, const SFSObject&) {
+    std::vector<DevValue> newestFirst;
+    for (const DevValue& report : State(player)["reports"])
+        newestFirst.insert(newestFirst.begin(), report.Only({"id", "type", "win", "t", "result", "tn", "r"}));
+    return {{"list", DevValue::List(newestFirst)}};
+}
+
+DevValue ReadReport(DevPlayer& player, const SFSObject& body) {
+    DevValue& report = State(player)["reports"].Get("id", body.EnsureGetInt("id"));
+    report["r"] = true;
+    return report.Only({"0", "1", "2", "ap", "cp"});
+}
+
+// ---- rewards ----
+
+DevValue Stages(DevPlayer& player) {
+    DevValue stages = Rules(player)["stages"];
+    for (DevValue& stage : stages) stage["r"] = State(player)["claimed"].Contains(stage["id"]);
+    return stages;
+}
+
+bool HasStageReward(DevPlayer& player) {
+    return std::ranges::any_of(Stages(player), [score = Score(player)](const DevValue& stage) {
+        return !stage["r"].Bool() && stage["n_p"].Long() <= score;
+    });
+}
+
+DevValue ClaimStage(DevPlayer& player, const SFSObject& body) {
+    const DevValue stage = Stages(player).Get("id", body.EnsureGetInt("id"));
+    if (stage["r"].Bool() || stage["n_p"].Long() > Score(player)) throw DevError("server_arena_box");
+    State(player)["claimed"].Add(stage["id"]);
+    return {{"ra", player.Give(FromRecords(stage["ra"]))}};
+}
+
+DevValue Ranking(DevPlayer& player) {
+    return DevFestivals::WithRewards(RankingOf(player.Server.Players(), Score), Rules(player)["rankRewards"]);
+}
+
+DevValue Ranks(DevPlayer& player, const SFSObject&) {
+    const DevValue ranking = Ranking(player);
+    return DevFestivals::PlaceIn(ranking, player.GameUid).With({{"p", Score(player)}, {"totalRankReward", ranking}});
+}
+
+}  // namespace WorldArenas
+}  // namespace
+
+void AddWorldArenaHandlers(DevServer& server) {
+    using namespace WorldArenas;
+    server.Handle("get.world.tournament.info", [](DevPlayer& player, const SFSObject&) { return Standing(player); });
+    server.Handle("set.world.tournament.troops", SetTeams);
+    server.Handle("remove.world.tournament.troops", [](DevPlayer& player, const SFSObject&) {
+        State(player)["teams"] = DevValue::List();
+        return DevValue::Object();
+    });
+    server.Handle("battle.world.tournament.result", Match);
+    server.Handle("world.tournament.mail.list", ListReports);
+    server.Handle("world.tournament.mail.read", ReadReport);
+    server.Handle("world.tournament.rank", Ranks);
+    DevFestivals::PayRanks(server, worldArenaId, Ranking);
+    server.Handle("world.tournament.task.panel", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        return {{"task", DevTasks::Goals(player, worldArenaId)}};
+    });
+    server.Handle("world.tournament.task.ra", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        return {{"ra", DevTasks::Claim(player, worldArenaId, body.EnsureGetInt("id"))}};
+    });
+    server.Handle("world.tournament.stage.panel", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        return {{"point", Score(player)}, {"task", Stages(player)}};
+    });
+    server.Handle("world.tournament.stage.ra", ClaimStage);
+    server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
+        if (task["activity"] == worldArenaId) player.Push("push.world.tournament.task.ra", DevValue::Object());
+    });
+    OnActivityLogin(server, worldArenaId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+        element["un_read"] = std::ranges::any_of(std::as_const(state)["reports"],
+                                                 [](const DevValue& report) { return !report["r"].Bool(); });
+        element["task_ra"] = std::ranges::any_of(DevTasks::Of(player, worldArenaId), [](const DevValue& task) {
+            return task["state"] == DevTasks::Complete;
+        });
+        element["stage_ra"] = HasStageReward(player);
+    });
+}

@@ -1,0 +1,120 @@
+// The battlefield treasure. What packs hold in gold reaches the stages, and each gives him some of the treasures that he chose.
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/FestivalHandlers.h"
+#include "engine/core/Random.h"
+
+namespace {
+
+constexpr int32_t battlefieldTreasureId = 57121;
+
+const DevValue& RulesOfChest(DevPlayer& player) { return std::as_const(player.Kingdom())["battlefieldTreasure"]; }
+
+// None: the pools have changed since he chose it.
+const DevValue* TreasureInPools(DevPlayer& player, const DevValue& id) {
+    for (const DevValue& pool : RulesOfChest(player)["pools"])
+        if (const DevValue* treasure = pool["po"].Find("ba_id", id)) return treasure;
+    return nullptr;
+}
+
+int32_t StagesReached(DevPlayer& player) {
+    const int64_t gold = ActivityState(player, battlefieldTreasureId)["gold"].Long();
+    return static_cast<int32_t>(std::ranges::count_if(
+        RulesOfChest(player)["stages"], [&](const DevValue& stage) { return stage["gold"].Long() <= gold; }));
+}
+
+DevValue TellChest(DevPlayer& player) {
+    const DevValue& state = ActivityState(player, battlefieldTreasureId);
+    const int32_t claimed = state["claimed"].Int(), reached = StagesReached(player);
+    DevValue stages = DevValue::List(), treasures = DevValue::List();
+    for (const DevValue& stage : RulesOfChest(player)["stages"]) {
+        const int32_t place = stages.Size();
+        stages.Add({{"sta", place < claimed   ? 2
+                            : place < reached ? 1
+                                              : 0},
+                    {"st_gold", stage["gold"]},
+                    {"n", stage["n"]}});
+    }
+    for (const DevValue& id : state["picks"])
+        if (const DevValue* treasure = TreasureInPools(player, id))
+            treasures.Add(treasure->With({{"picked", state["drawn"].Contains(id) ? 1 : 0}}));
+    return {{"is_cr", false},
+            {"is_cn", false},
+            {"cur_gold", state["gold"].Long()},
+            {"stages", stages},
+            {"my_item", treasures}};
+}
+
+// From each pool as many as it asks for, and each once.
+DevValue FillChest(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = ActivityState(player, battlefieldTreasureId);
+    if (state["picks"].Size() > 0) throw DevError("L00005");
+    const DevValue chosen = body.GetSFSArray("ut");
+    DevValue picks = DevValue::List();
+    for (const DevValue& pool : RulesOfChest(player)["pools"]) {
+        const DevValue* own = chosen.Find("id", pool["id"]);
+        if (!own || (*own)["ids"].Size() != pool["n"].Int()) throw DevError("New_accrual_recharg6");
+        for (const DevValue& id : (*own)["ids"]) {
+            if (!pool["po"].Find("ba_id", id) || picks.Contains(id)) throw DevError("New_accrual_recharg6");
+            picks.Add(id);
+        }
+    }
+    state["picks"] = picks;
+    return TellChest(player);
+}
+
+DevValue OpenStages(DevPlayer& player, const SFSObject&) {
+    DevValue& state = ActivityState(player, battlefieldTreasureId);
+    const int32_t reached = StagesReached(player);
+    if (state["picks"].Size() == 0 || state["claimed"].Int() >= reached) throw DevError("101278");
+    DevValue rest = state["picks"], won = DevValue::List(), stages = RulesOfChest(player)["stages"];
+    rest.RemoveIf([&](const DevValue& id) { return state["drawn"].Contains(id) || !TreasureInPools(player, id); });
+    for (; state["claimed"].Int() < reached; state["claimed"] += 1)
+        for (int32_t left = stages.At(state["claimed"].Int())["n"].Int(); left > 0 && rest.Size() > 0; --left) {
+            const DevValue id = rest.At(Random::Range(0, rest.Size()));
+            rest.RemoveIf([&](const DevValue& each) { return each == id; });
+            state["drawn"].Add(id);
+            won.Add(*TreasureInPools(player, id));
+        }
+    return {{"rwd", player.Give(FromRecords(won))}};
+}
+
+DevValue CountRecharge(DevPlayer& player, const DevValue& pack) {
+    const int32_t before = StagesReached(player);
+    ActivityState(player, battlefieldTreasureId)["gold"] += pack["gold_doller"].Long();
+    if (StagesReached(player) > before) player.Push("battlefield.treasure.push.bulb", DevValue::Object());
+    return {};
+}
+
+// His neighbours buy nothing while he plays: the stronger one is, the more he has recharged.
+int64_t RechargedGold(DevPlayer& player) {
+    constexpr int64_t powerPerGold = 200;
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, battlefieldTreasureId)["gold"].Long();
+    return player["user"]["power"].Long() / powerPerGold;
+}
+
+DevValue RankRecharges(DevPlayer& player) {
+    return DevFestivals::WithRewards(RankingOf(player, RechargedGold), RulesOfChest(player)["ranks"]);
+}
+
+}  // namespace
+
+void AddBattlefieldTreasureHandlers(DevServer& server) {
+    server.Handle("battlefield.treasure.info.get",
+                  [](DevPlayer& player, const SFSObject&) { return TellChest(player); });
+    server.Handle("treasure.item.pool.get", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        DevValue pools = RulesOfChest(player)["pools"];
+        for (DevValue& pool : pools) pool["n"] = pool["n"].Text();
+        return {{"pools", pools}};
+    });
+    server.Handle("user.battlefield.treasure.put", FillChest);
+    server.Handle("battlefield.treasure.reward.get", OpenStages);
+    server.Handle("battlefield.treasure.self.rank", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        const DevValue rows = RankRecharges(player), own = DevFestivals::PlaceIn(rows, player.GameUid);
+        return {{"sc", own["score"].Int()}, {"r", own["rank"].Int()}, {"totalRankReward", rows}};
+    });
+    server.OnPack(battlefieldTreasureId, {.Hear = CountRecharge});
+    DevFestivals::PayRanks(server, battlefieldTreasureId, RankRecharges);
+    OnActivityLogin(server, battlefieldTreasureId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+        element["bulb"] = state["claimed"].Int() < StagesReached(player);
+    });
+}

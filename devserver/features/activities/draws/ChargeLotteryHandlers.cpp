@@ -1,0 +1,76 @@
+// The charge lottery: pay, draw, strike one out, until nothing is left on the board.
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "engine/core/Random.h"
+
+namespace {
+namespace ChargeLotteries {
+
+constexpr int32_t chargeLotteryId = 57134;
+enum LotteryPhase : int32_t { Pay = 0, Draw = 1, Strike = 2, UsedUp = 3 };
+enum LotteryPlace : int32_t { InPlay = 0, Won = 1, StruckOut = 2 };
+constexpr int32_t resetGold = 100;  // the first one is free
+
+DevValue TellLottery(DevPlayer& player, const SFSObject&) {
+    const DevValue& state = ActivityState(player, chargeLotteryId);
+    return state.Only({"c", "rds", "id"})
+        .With({{"e_id", "charge_lottery"}, {"re_p", state["resets"].Int() == 0 ? 0 : resetGold}});
+}
+
+std::vector<DevValue*> PlacesInPlay(DevValue& state) {
+    std::vector<DevValue*> open;
+    for (DevValue& place : state["rds"])
+        if (place["s"].Int() == InPlay) open.push_back(&place);
+    return open;
+}
+
+DevValue DrawLottery(DevPlayer& player, DevValue& state) {
+    const std::vector<DevValue*> open = PlacesInPlay(state);
+    DevValue& drawn = *open.at(Random::Range(0, static_cast<int32_t>(open.size())));
+    drawn["s"] = Won;
+    state["id"] = drawn["id"];
+    state["c"] = open.size() > 1 ? Strike : UsedUp;
+    const DevValue got = player.Give({DevReward::ById(drawn["it_id"].Int(), drawn["num"].Int())});
+    return TellLottery(player, {}).With({{"rd", got}});
+}
+
+DevValue OperateLottery(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = ActivityState(player, chargeLotteryId);
+    const int32_t operation = body.EnsureGetInt("o");
+    if (operation < Draw || operation > UsedUp || state["c"].Int() != operation) throw DevError("E100020");
+    if (operation == Draw) return DrawLottery(player, state);
+    if (operation == Strike) {
+        DevValue& place = state["rds"].Get("id", body.EnsureGetUtfString("id"));
+        if (place["s"].Int() != InPlay) throw DevError("E100020");
+        place["s"] = StruckOut;
+        state["c"] = PlacesInPlay(state).empty() ? UsedUp : Pay;
+    } else {
+        if (state["resets"].Int() > 0) player.Take({{EnumRewardType::R_GOLD, resetGold}});
+        for (DevValue& place : state["rds"]) place["s"] = InPlay;
+        state.Merge({{"c", Pay}, {"resets", state["resets"].Int() + 1}});
+        player.PushPurse();
+    }
+    return TellLottery(player, {});
+}
+
+DevValue OfferDraw(DevPlayer& player, const DevValue&) {
+    if (ActivityState(player, chargeLotteryId)["c"].Int() != Pay) throw DevError("E100020");
+    return {};
+}
+
+DevValue UnlockDraw(DevPlayer& player, const DevValue&) {
+    ActivityState(player, chargeLotteryId)["c"] = Draw;
+    return {};
+}
+
+void Add(DevServer& server) {
+    server.Handle("link.invest.panel", TellLottery);
+    server.Handle("link.invest.draw", OperateLottery);
+    server.OnPack(chargeLotteryId, {.Offer = OfferDraw, .Deliver = UnlockDraw});
+    OnActivityLogin(server, chargeLotteryId,
+                    [](DevPlayer&, DevValue& element, DevValue& state) { element["bulb"] = state["c"].Int() != Pay; });
+}
+
+}  // namespace ChargeLotteries
+}  // namespace
+
+void AddChargeLotteryHandlers(DevServer& server) { ChargeLotteries::Add(server); }

@@ -1,0 +1,53 @@
+// The fighter lottery. Who has drawn often enough at a machine gets its big reward along with the prizes.
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "engine/core/Random.h"
+#include "engine/text/Parse.h"
+
+namespace {
+
+constexpr int32_t fighterLotteryId = 57244;
+
+// The board shows the prizes over and over.
+DevValue TellMachines(DevPlayer& player, const SFSObject&) {
+    constexpr int32_t places = 20;
+    DevValue machines = player.Kingdom()["fighterLottery"];
+    for (DevValue& machine : machines) {
+        machine["h_c"] = ActivityState(player, fighterLotteryId)[machine["id"].Text()].Int();
+        machine["d_r"] = DevValue::List();
+        for (int32_t i = 0; i < places; ++i) machine["d_r"].Add(machine["p_r"].At(i % machine["p_r"].Size()));
+    }
+    return {{"b", machines}};
+}
+
+DevValue DrawAtMachine(DevPlayer& player, const SFSObject& body) {
+    DevValue machine = player.Kingdom()["fighterLottery"].Get("id", body.EnsureGetUtfString("id"));
+    const int32_t times = body.EnsureGetInt("r"), token = machine["c_i"].Int(), goal = machine["m_c"].Int();
+    DevValue& drawn = ActivityState(player, fighterLotteryId)[machine["id"].Text()];
+    const auto ways = ParsePairs(machine["c_n"].Text());
+    const auto way = std::ranges::find(ways, times, &std::pair<int32_t, int32_t>::first);
+    if (way == ways.end()) throw DevError("toy_arcade_2");
+    player.Take({DevReward::Goods(token, way->second)});
+
+    DevValue won = DevValue::List();
+    for (int32_t i = 0; i < times; ++i) won.Add(machine["p_r"].At(Random::Range(0, machine["p_r"].Size())));
+    DevRewards rewards = FromRecords(won);
+    drawn += times;
+    if (goal > 0 && drawn.Int() >= goal) {
+        drawn -= goal;
+        for (const DevReward& big : FromRecords(machine["m_r"])) rewards.push_back(big);
+    }
+    return {{"ra", player.Give(rewards)}, {"item_info", player.Item(token)}};
+}
+
+}  // namespace
+
+void AddFighterLotteryHandlers(DevServer& server) {
+    server.Handle("arcade.hegemony.panel", TellMachines);
+    server.Handle("arcade.hegemony.random", DrawAtMachine);
+    OnActivityLogin(server, fighterLotteryId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        element["bulb"] = false;
+        for (const DevValue& machine : std::as_const(player.Kingdom())["fighterLottery"])
+            for (const auto& [times, tokens] : ParsePairs(machine["c_n"].Text()))
+                if (player.Has({DevReward::Goods(machine["c_i"].Int(), tokens)})) element["bulb"] = true;
+    });
+}

@@ -1,0 +1,46 @@
+// The gold lottery. Everybody hears of the chests among its prizes, the winner too.
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "engine/core/Random.h"
+
+namespace {
+
+constexpr int32_t goldLotteryId = 57086;
+
+const DevValue& RulesOfLottery(DevPlayer& player) {
+    RunningActivity(player, goldLotteryId);
+    return std::as_const(player.Kingdom())["goldLottery"];
+}
+
+DevValue TellLottery(DevPlayer& player, const SFSObject&) {
+    const DevValue& rules = RulesOfLottery(player);
+    return rules.Only({"ii", "io", "it", "go", "gt"}).With({{"rewards", rules["pool"]}});
+}
+
+DevValue DrawInLottery(DevPlayer& player, const SFSObject& body) {
+    const DevValue& rules = RulesOfLottery(player);
+    const int32_t times = body.EnsureGetInt("times") == 1 ? 1 : 10;
+    const int32_t gold = rules[times == 1 ? "go" : "gt"].Int(), coupons = rules[times == 1 ? "io" : "it"].Int();
+    if (gold == 0 && coupons == 0) throw DevError("163922");
+    player.Take({{EnumRewardType::R_GOLD, gold}, DevReward::Goods(rules["ii"].Int(), coupons)});
+
+    DevValue pool = rules["pool"], shown = DevValue::List();
+    std::vector<int64_t> weights;
+    for (const DevValue& prize : pool) weights.push_back(prize["weight"].Long());
+    DevRewards won;
+    for (int32_t i = 0; i < times; ++i) {
+        const DevValue& prize = shown.Add(pool.At(Random::Weighted(weights)));
+        won.emplace_back(EnumRewardType{prize["type"].Int()}, prize["num"].Long(), prize["item_id"].Int());
+        if (prize.Has("chest"))
+            player.Push(
+                "lottery.treasure.chest.big",
+                {{"name", player["user"]["name"]}, {"id", prize["chest"]}, {"grba", AsShortRecords({won.back()})}});
+    }
+    return {{"cg", gold}, {"ct", coupons}, {"rewards", player.Give(won)}, {"rewardd", shown}};
+}
+
+}  // namespace
+
+void AddGoldLotteryHandlers(DevServer& server) {
+    server.Handle("gold.draw.info", TellLottery);
+    server.Handle("gold.draw.start", DrawInLottery);
+}

@@ -1,0 +1,62 @@
+// The lucky hammers. "luck" is how many strikes in a hundred win what he has aimed at, and a tenth of that the big reward.
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/FestivalHandlers.h"
+#include "engine/core/Random.h"
+#include "engine/text/Parse.h"
+
+namespace {
+
+constexpr int32_t luckyBeatenId = 57215;
+
+const DevValue& RulesOfHammers(DevPlayer& player) { return std::as_const(player.Kingdom())["luckyBeaten"]; }
+
+DevValue TellHammers(DevPlayer& player, const SFSObject&) {
+    const DevValue& rules = RulesOfHammers(player);
+    DevValue pool = rules["pool"];
+    int32_t number = 0;
+    for (DevValue& prize : pool) prize["t_id"] = ++number;
+    return {{"hammer", rules["hammers"]}, {"ra", pool}, {"last_select", ActivityState(player, luckyBeatenId)["aim"]}};
+}
+
+DevValue StrikeWithHammer(DevPlayer& player, const SFSObject& body) {
+    DevValue rules = RulesOfHammers(player);
+    DevValue& state = ActivityState(player, luckyBeatenId);
+    const DevValue& hammer = rules["hammers"].Get("id", body.EnsureGetUtfString("id"));
+    const int32_t aim = body.GetInt("t_id"), luck = hammer["luck"].Int();
+    DevValue prize = rules["pool"].At(aim - 1);
+    const auto cost = ParsePairs(hammer["cost"].Text()).at(0);
+    player.Take({DevReward::Goods(cost.first, cost.second)});
+    const bool isBig = Random::Range(0, 1000) < luck;
+    if (Random::Range(0, 100) >= luck) prize = rules["pool"].At(Random::Range(0, rules["pool"].Size()));
+    DevRewards won = FromRecords(isBig ? rules["big"] : DevValue::List({prize}));
+    state.Merge({{"aim", aim}, {"score", state["score"].Int() + hammer["score"].Int()}});
+    DevValue& stages = rules["stages"];
+    for (;
+         state["stages"].Int() < stages.Size() && state["score"].Int() >= stages.At(state["stages"].Int())["num"].Int();
+         state["stages"] += 1)
+        for (const DevReward& reward : FromRecords(stages.At(state["stages"].Int())["reward"])) won.push_back(reward);
+    return {{"item_info", player.Item(cost.first).Only({"itemId", "count"})},
+            {"last_select", aim},
+            {"score", hammer["score"]},
+            {"big", isBig ? 1 : 0},
+            {"ra", player.Give(won)}};
+}
+
+int64_t HammerScore(DevPlayer& player) {
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, luckyBeatenId)["score"].Long();
+    return static_cast<int64_t>(player["user"]["power"].Double()) / 5000;
+}
+
+}  // namespace
+
+void AddLuckyBeatenHandlers(DevServer& server) {
+    server.Handle("thumping.panel", TellHammers);
+    server.Handle("thumping.select", StrikeWithHammer);
+    server.Handle("thumping.score.panel", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        return {{"score", ActivityState(player, luckyBeatenId)["score"]},
+                {"score_info", RulesOfHammers(player)["stages"]}};
+    });
+    DevFestivals::RankPlayers(server, luckyBeatenId, "thumping.rank", [](DevPlayer& player) {
+        return DevFestivals::WithRewards(RankingOf(player, HammerScore), RulesOfHammers(player)["rankRewards"]);
+    });
+}

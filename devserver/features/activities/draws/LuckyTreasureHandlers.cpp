@@ -1,0 +1,89 @@
+// The lucky treasure. Achievements count the searches of this run of the event.
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "engine/core/Random.h"
+#include "engine/text/Format.h"
+
+namespace {
+
+constexpr int32_t luckyTreasureId = 57203;
+
+const DevValue& RulesOfTreasure(DevPlayer& player) { return std::as_const(player.Kingdom())["luckyTreasure"]; }
+
+// Each of its choices with a number of its own, from 1 on.
+DevValue TellAchievement(DevPlayer& player, const DevValue& rule) {
+    const DevValue& state = ActivityState(player, luckyTreasureId);
+    const DevValue* picked = state["picked"].Find("id", rule["id"]);
+    const int32_t goal = rule["goal"].Int(), done = std::min(state["draws"].Int(), goal);
+    DevValue choices = DevValue::List();
+    for (const DevValue& item : rule["choices"]) {
+        const int32_t number = choices.Size() + 1;
+        choices.Add({{"t_id", number}, {"picked", picked && (*picked)["t_id"].Int() == number}, {"value", item}});
+    }
+    return {
+        {"id", rule["id"]},         {"progress", done},
+        {"accomplish", goal},       {"reward_status", state["taken"].Contains(rule["id"]) ? 2 : done < goal ? 1 : 0},
+        {"reward", rule["reward"]}, {"ra", choices}};
+}
+
+DevValue TellTreasure(DevPlayer& player, const SFSObject&) {
+    const DevValue& rules = RulesOfTreasure(player);
+    DevValue randoms = DevValue::List(), achievements = DevValue::List();
+    for (const DevValue& way : rules["maps"])
+        randoms.Add({{"id", way["id"]}, {"cost", Format("{0};{1}", rules["map"].Int(), way["maps"].Int())}});
+    for (const DevValue& rule : rules["achievements"]) achievements.Add(TellAchievement(player, rule));
+    return {{"ra", rules["pool"]}, {"randoms", randoms}, {"achievements", achievements}};
+}
+
+DevValue SearchTreasure(DevPlayer& player, const SFSObject& body) {
+    DevValue rules = RulesOfTreasure(player);
+    DevValue& state = ActivityState(player, luckyTreasureId);
+    const DevValue& way = rules["maps"].Get("id", body.GetInt("id"));
+    player.Take({DevReward::Goods(rules["map"].Int(), way["maps"].Int())});
+    DevValue found = DevValue::List();
+    for (int32_t i = 0; i < way["times"].Int(); ++i)
+        found.Add(rules["pool"].At(Random::Range(0, rules["pool"].Size())));
+    state["draws"] += way["times"].Int();
+    return {{"ra", player.Give(FromRecords(found))}};
+}
+
+DevValue ChooseTreasure(DevPlayer& player, const SFSObject& body) {
+    DevValue rules = RulesOfTreasure(player);
+    const DevValue id = body.EnsureGetUtfString("id");
+    rules["achievements"].Get("id", id)["choices"].At(body.GetInt("t_id") - 1);  // it must be there
+    ActivityState(player, luckyTreasureId)["picked"].Ensure("id", id)["t_id"] = body.GetInt("t_id");
+    return DevValue::Object();
+}
+
+DevValue ClaimTreasure(DevPlayer& player, const SFSObject& body) {
+    DevValue rules = RulesOfTreasure(player);
+    DevValue& state = ActivityState(player, luckyTreasureId);
+    const DevValue id = body.EnsureGetUtfString("id");
+    DevValue& rule = rules["achievements"].Get("id", id);
+    const int32_t choice = state["picked"].Get("id", id)["t_id"].Int();
+    if (TellAchievement(player, rule)["reward_status"].Int() != 0) throw DevError("L00005");
+    state["taken"].Add(id);
+    DevRewards rewards = FromRecords(rule["reward"]);
+    const DevValue& chosen = rule["choices"].At(choice - 1);
+    rewards.push_back(DevReward::Goods(chosen["id"].Int(), chosen["num"].Int()));
+    return {{"ra", player.Give(rewards)}};
+}
+
+}  // namespace
+
+void AddLuckyTreasureHandlers(DevServer& server) {
+    server.Handle("luck.treasure.panel", TellTreasure);
+    server.Handle("luck.treasure.random", SearchTreasure);
+    server.Handle("luck.treasure.select", ChooseTreasure);
+    server.Handle("luck.treasure.take.achievement", ClaimTreasure);
+    OnActivityLogin(server, luckyTreasureId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        const DevValue& rules = RulesOfTreasure(player);
+        element["bulb"] =
+            std::ranges::all_of(rules["maps"],
+                                [&](const DevValue& way) {
+                                    return player.Has({DevReward::Goods(rules["map"].Int(), way["maps"].Int())});
+                                }) ||
+            std::ranges::any_of(rules["achievements"], [&](const DevValue& rule) {
+                return TellAchievement(player, rule)["reward_status"].Int() == 0;
+            });
+    });
+}

@@ -1,0 +1,58 @@
+// The daily wheel: some draws a day, and a hero's box for three stars.
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+
+namespace {
+
+constexpr int32_t signInLotteryId = 58025, starsOfAPrize = 3;
+
+DevValue& WheelRules(DevPlayer& player) { return player.Kingdom()["dailyWheel"]; }
+
+DevValue& DrawsToday(DevPlayer& player) {
+    return DevTasks::Today(player, ActivityState(player, signInLotteryId))["drawn"];
+}
+
+int32_t DrawsLeft(DevPlayer& player) {
+    return std::max(WheelRules(player)["draws"].Int() - DrawsToday(player).Int(), 0);
+}
+
+DevValue TellWheel(DevPlayer& player) {
+    DevValue slots = DevValue::List();
+    for (const DevValue& slot : WheelRules(player)["slots"]) slots.Add(slot.Only({"wheel_id", "type", "value"}));
+    const DevValue& state = ActivityState(player, signInLotteryId);
+    return {{"fg", state["round"].Text()}, {"po", slots},
+            {"n", DrawsLeft(player)},      {"s", state["stars"]},
+            {"m", state["prizes"]},        {"re", DevValue::List({WheelRules(player)["featured"]})}};
+}
+
+// In turn: a star comes with each third draw.
+DevValue DrawOnWheel(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = ActivityState(player, signInLotteryId);
+    if (DrawsLeft(player) == 0 || body.GetUtfString("fg") != state["round"].Text()) throw DevError("164771");
+    DrawsToday(player) += 1;
+    state["round"] = state["round"].Int() + 1;
+    const DevValue& slots = WheelRules(player)["slots"];
+    const DevValue slot = WheelRules(player)["slots"].At(state["round"].Int() * 5 % static_cast<int32_t>(slots.Size()));
+    DevValue reply{{"i", slot["wheel_id"]}};
+    if (slot.Has("type"))
+        reply["rwd"] = player.Give({DevReward::Goods(slot["value"]["id"].Int(), slot["value"]["num"].Int())});
+    else
+        state["stars"] += 1;
+    if (state["stars"].Int() == starsOfAPrize) {
+        state["stars"] = 0;
+        state["prizes"] += 1;
+        reply["fin_rwd"] = player.Give(FromRecords(WheelRules(player)["prize"]));
+    }
+    return TellWheel(player).With(reply);
+}
+
+}  // namespace
+
+void AddSignInLotteryHandlers(DevServer& server) {
+    server.Handle("daily.lucky.wheel.info.get", [](DevPlayer& player, const SFSObject&) { return TellWheel(player); });
+    server.Handle("daily.lucky.wheel.reward.get", DrawOnWheel);
+    OnActivityLogin(server, signInLotteryId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        player["daily_lucky"] = element.Only({"startTime", "endTime"}).With({{"n", DrawsLeft(player)}});
+    });
+}

@@ -1,0 +1,59 @@
+// The wheel of presents. What he has won stays on it until he has won all.
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+#include "engine/core/Random.h"
+
+namespace {
+
+constexpr int32_t presentsId = 59172;
+
+DevValue& Presents(DevPlayer& player) { return player.Kingdom()["valentine"]; }
+
+bool IsPresentWon(const DevValue& won, int32_t prize) { return std::ranges::count(won, DevValue(prize)) > 0; }
+
+DevValue TellPresents(DevPlayer& player, const SFSObject&) {
+    DevValue& state = ActivityState(player, presentsId);
+    if (state["won"].Size() >= Presents(player).Size()) state["won"] = DevValue::List();
+    DevValue prizes = DevValue::List(), tasks = DevValue::List();
+    for (const DevValue& prize : Presents(player)) {
+        const int32_t id = prizes.Size() + 1;
+        prizes.Add({{"id", id}, {"type", IsPresentWon(state["won"], id)}, {"rwd", DevValue::List({prize})}});
+    }
+    for (const DevValue& task : DevTasks::Of(player, presentsId))
+        tasks.Add(task.Only({"id", "type"})
+                      .With({{"r_num", task["num"]},
+                             {"a_num", task["goal"]},
+                             {"status", task["state"].Int() == DevTasks::Taken}}));
+    return {{"r_num", state["draws"]}, {"rwd", prizes}, {"task", tasks}};
+}
+
+DevValue DrawPresent(DevPlayer& player, const SFSObject&) {
+    DevValue& state = ActivityState(player, presentsId);
+    std::vector<int32_t> left;
+    for (int32_t id = 1; id <= Presents(player).Size(); ++id)
+        if (!IsPresentWon(state["won"], id)) left.push_back(id);
+    if (state["draws"].Int() < 1 || left.empty()) throw DevError("valentine_day2020_not_enough");
+    const int32_t id = left[Random::Range(0, static_cast<int32_t>(left.size()))];
+    state["draws"] -= 1;
+    state["won"].Add(id);
+    return {{"id", id}, {"rwd", player.Give(FromRecords(DevValue::List({Presents(player).At(id - 1)})))}};
+}
+
+DevValue HandInWheelTask(DevPlayer& player, const SFSObject& body) {
+    const DevValue id = DevValue(body.GetUtfString("id")).Int();
+    DevTasks::Claim(player, presentsId, id);
+    DevValue& state = ActivityState(player, presentsId);
+    state["draws"] += state["tasks"].Get("id", id)["draws"].Int();
+    return TellPresents(player, body);
+}
+
+}  // namespace
+
+void AddValentineHandlers(DevServer& server) {
+    server.Handle("valentine.day.2020.info", TellPresents);
+    server.Handle("valentine.day.2020.lottery", DrawPresent);
+    server.Handle("valentine.day.2020.task.receive", HandInWheelTask);
+    OnActivityLogin(server, presentsId, [](DevPlayer&, DevValue& element, DevValue& state) {
+        if (state["draws"].Int() > 0) element["bulb"] = true;
+    });
+}

@@ -1,0 +1,78 @@
+// The Halloween collection. Complete pieces score for their tab. Each is shown to him once, one of a tab at a time.
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+
+namespace {
+
+constexpr int32_t collectionId = 57216, collectionTabs = 3;
+
+bool IsListed(const DevValue& list, const DevValue& id) { return std::ranges::count(list, id) > 0; }
+DevValue CollectionRewardId(int32_t tab, const DevValue& reward) { return tab * 100 + reward["t_s"].Int(); }
+
+int32_t TabScore(DevPlayer& player, int32_t tab) {
+    int32_t score = 0;
+    for (const DevValue& task : DevTasks::Of(player, collectionId))
+        if (task["tab"].Int() == tab && task["state"].Int() != DevTasks::Running) score += task["score"].Int();
+    return score;
+}
+
+DevValue TellCollectionRewards(DevPlayer& player, int32_t tab) {
+    DevValue rewards = player.Kingdom()["halloweenCollection"];
+    const DevValue& taken = ActivityState(player, collectionId)["taken"];
+    for (DevValue& reward : rewards) reward["r"] = IsListed(taken, CollectionRewardId(tab, reward));
+    return rewards;
+}
+
+DevValue TellPieces(DevPlayer& player, int32_t tab) {
+    DevValue& settled = ActivityState(player, collectionId)["settled"];
+    DevValue pieces = DevValue::List(), shown;
+    for (const DevValue& task : DevTasks::Of(player, collectionId)) {
+        if (task["tab"].Int() != tab) continue;
+        const bool isSettled = IsListed(settled, task["id"]);
+        if (!isSettled && shown.IsNone() && task["state"].Int() != DevTasks::Running) shown = task["id"];
+        pieces.Add(
+            task.Only({"id", "i", "type", "des", "score"})
+                .With({{"g_c", task["goal"]}, {"f_c", task["num"]}, {"r", isSettled}, {"con", DevValue::List()}}));
+    }
+    if (!shown.IsNone()) settled.Add(shown);
+    return pieces;
+}
+
+DevValue CollectionPanel(DevPlayer& player, const SFSObject&) {
+    DevValue tabs = DevValue::List();
+    for (int32_t tab = 1; tab <= collectionTabs; ++tab)
+        tabs.Add({{"id", tab},
+                  {"tab_des", "halloween_tab_" + std::to_string(tab)},
+                  {"des", "halloween_tab_des_" + std::to_string(tab)},
+                  {"score", TabScore(player, tab)},
+                  {"tasks", TellPieces(player, tab)},
+                  {"item_score", TellCollectionRewards(player, tab)}});
+    return {{"tabs", tabs}};
+}
+
+DevValue TakeCollectionReward(DevPlayer& player, const SFSObject& body) {
+    const int32_t tab = body.GetInt("tab_id");
+    const DevValue rewards = TellCollectionRewards(player, tab);
+    const DevValue* reward = rewards.Find("t_s", body.GetInt("task_id"));
+    if (!reward || (*reward)["r"].Bool() || TabScore(player, tab) < (*reward)["n_s"].Int())
+        throw DevError("quest_not_complete");
+    ActivityState(player, collectionId)["taken"].Add(CollectionRewardId(tab, *reward));
+    return {{"ra", player.Give(FromRecords((*reward)["ra"]))}};
+}
+
+bool HasCollectionReward(DevPlayer& player) {
+    for (int32_t tab = 1; tab <= collectionTabs; ++tab)
+        for (const DevValue& reward : TellCollectionRewards(player, tab))
+            if (!reward["r"].Bool() && TabScore(player, tab) >= reward["n_s"].Int()) return true;
+    return false;
+}
+
+}  // namespace
+
+void AddHalloweenCollectionHandlers(DevServer& server) {
+    server.Handle("halloween.collection.panel", CollectionPanel);
+    server.Handle("halloween.collection.score.reward", TakeCollectionReward);
+    OnActivityLogin(server, collectionId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        element["display"] = HasCollectionReward(player);
+    });
+}

@@ -1,0 +1,73 @@
+// The quiz about heroes. The time of a game counts when all its answers were right.
+#include "config/combat/HeroTables.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+#include "devserver/features/activities/FestivalHandlers.h"
+#include "engine/core/Random.h"
+
+namespace {
+
+constexpr int32_t heroGuessId = 57213;
+
+DevValue GuessQuestion(int32_t id, std::vector<int32_t> heroes) {
+    constexpr size_t answers = 4;
+    Random::Shuffle(heroes);
+    heroes.resize(std::min(heroes.size(), answers));
+    const int32_t correct = Random::Range(0, static_cast<int32_t>(heroes.size()));
+    std::string names;
+    for (int32_t hero : heroes) names += (names.empty() ? "HeroName_" : "|HeroName_") + std::to_string(hero);
+    return {{"id", id}, {"hero_id", std::to_string(heroes[correct])}, {"select_info", names}, {"correct", correct}};
+}
+
+DevValue StartGuessing(DevPlayer& player, const SFSObject&) {
+    constexpr int32_t questions = 5;
+    std::vector<int32_t> heroes;
+    for (const HeroConfigLine& row : HeroConfig::DataList())
+        if (row.Display) heroes.push_back(row.Id);
+    DevValue& state = ActivityState(player, heroGuessId);
+    state["questions"] = DevValue::List();
+    state["right"] = 0;
+    state["since"] = player.Now();
+    for (int32_t id = 1; id <= questions; ++id) state["questions"].Add(GuessQuestion(id, heroes));
+    return {{"questions", state["questions"]}, {"speed", 6.0f}};
+}
+
+// Each question counts once; with the last one comes the time.
+DevValue AnswerGuess(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = ActivityState(player, heroGuessId);
+    const DevValue question = state["questions"].Get("id", body.GetInt("id"));
+    state["questions"].Remove("id", question["id"]);
+    if (question["correct"] == body.GetInt("as")) {
+        state["right"] += 1;
+        player.Raise("deed", {{"kind", "guessedRight"}, {"count", 1}});
+    }
+    if (!body.ContainsKey("use")) return DevValue::Object();
+    player.Raise("deed", {{"kind", "guessGame"}, {"count", 1}});
+    const auto used = static_cast<int32_t>(std::max<int64_t>(player.Now() - state["since"].Long(), 1));
+    if (state["questions"].Size() == 0 && state["right"].Int() == question["id"].Int() &&
+        (state["best"].IsNone() || used < state["best"].Int()))
+        state["best"] = used;
+    return {{"correct", state["right"]}, {"use", used}};
+}
+
+// The neighbours don't play: the stronger one is, the faster he was.
+int64_t GuessTime(DevPlayer& player) {
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, heroGuessId)["best"].Long();
+    return 90'000 - std::min<int64_t>(static_cast<int64_t>(player["user"]["power"].Double()) / 10, 70'000);
+}
+
+}  // namespace
+
+void AddHeroGuessHandlers(DevServer& server) {
+    server.Handle("hero.guess.task.info",
+                  [](DevPlayer& player, const SFSObject&) { return DevTasks::Missions(player, heroGuessId); });
+    server.Handle("hero.guess.task.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        const DevValue rewards = DevTasks::Claim(player, heroGuessId, body.GetUtfString("id"));
+        return DevTasks::Missions(player, heroGuessId).With({{"ra", rewards}});
+    });
+    server.Handle("hero.guess.start", StartGuessing);
+    server.Handle("hero.guess.answer", AnswerGuess);
+    DevFestivals::RankPlayers(server, heroGuessId, "hero.guess.rank", [](DevPlayer& player) {
+        return DevFestivals::WithRewards(FastestOf(player, GuessTime), player.Kingdom()["heroGuess"]["rankRewards"]);
+    });
+}

@@ -1,0 +1,183 @@
+// The stickers of the new year. A pattern takes one of each of its stickers, the book's reward one of all. Packs of stickers
+// and coins come from monsters and from training.
+#include "devserver/features/activities/games/NewYearStickerHandlers.h"
+
+#include "config/general/EventTables.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevMarkets.h"
+#include "devserver/features/activities/DevTasks.h"
+#include "engine/core/Random.h"
+
+namespace {
+
+constexpr int32_t stickersId = 57231, stickerPack = 211384, stickerCoin = 211293;
+
+const DevValue& RulesOfStickers(DevPlayer& player) { return std::as_const(player.Kingdom())["newYearStickers"]; }
+
+int32_t ChangeSticker(DevPlayer& player, int32_t sticker, int32_t more) {
+    DevValue& count = ActivityState(player, stickersId)["stickers"].Ensure("item_id", sticker)["item_count"];
+    if (count.Int() + more < 0) throw DevError("new_year_sticker_recipe_inactive");
+    count = count.Int() + more;
+    return count.Int();
+}
+
+std::vector<int32_t> AllStickers(DevPlayer&) {
+    std::vector<int32_t> stickers;
+    for (const StickerConfigLine& row : StickerConfig::DataList()) stickers.push_back(row.Id);
+    return stickers;
+}
+
+DevValue GiveSticker(DevPlayer& player, const DevReward& reward) {
+    ChangeSticker(player, reward.Id, static_cast<int32_t>(reward.Count));
+    return {{"value", {{"itemId", reward.Id}, {"rewardAdd", reward.Count}}}};
+}
+
+// ---- the book ----
+
+int32_t PatternsLeft(DevPlayer& player, const DevValue& pattern) {
+    const DevValue* redeemed = ActivityState(player, stickersId)["redeemed"].Find("id", pattern["id"]);
+    return pattern["times"].Int() - (redeemed ? (*redeemed)["count"].Int() : 0);
+}
+
+DevValue TellBook(DevPlayer& player, const SFSObject& body = {}) {
+    const DevValue &rules = RulesOfStickers(player), &state = ActivityState(player, stickersId);
+    DevValue counts = DevValue::List(), open = DevValue::List(), config = DevValue::List();
+    for (const DevValue& pattern : rules["patterns"]) {
+        counts.Add({{"id", pattern["id"]}, {"rc", PatternsLeft(player, pattern)}});
+        if (state["found"].Contains(pattern["id"])) open.Add(pattern.Only({"id", "rewards"}));
+    }
+    DevValue book = {{"stickers", state["stickers"]},
+                     {"recipe_num", counts},
+                     {"open_recipe", open},
+                     {"frc", rules["final"].Int() - state["final"].Int()},
+                     {"final_rewards", rules["finalRewards"]},
+                     {"erc", rules["packs"]},
+                     {"msrc", rules["coins"]},
+                     {"msp", rules["perHundred"]}};
+    if (!body.EnsureGetBool("includeConfig")) return book;
+    for (const RecipeConfigLine& row : RecipeConfig::DataList())
+        config.Add({{"id", row.Id}, {"f", std::string(row.Formula)}, {"al", std::string(row.Active_Logo)}});
+    return book.With({{"recipe_config", config}});
+}
+
+// All of them, or the command is refused.
+void TakeStickersAt(DevPlayer& player, const std::vector<int32_t>& places) {
+    std::vector<int32_t> stickers;
+    for (const int32_t place : places) {
+        const auto row = std::ranges::find(StickerConfig::DataList(), place, &StickerConfigLine::Pos);
+        if (row == StickerConfig::DataList().end()) throw DevError("new_year_sticker_recipe_inactive");
+        ChangeSticker(player, row->Id, 0);
+        const DevValue* owned = ActivityState(player, stickersId)["stickers"].Find("item_id", row->Id);
+        if ((*owned)["item_count"].Int() < 1) throw DevError("new_year_sticker_recipe_inactive");
+        stickers.push_back(row->Id);
+    }
+    for (const int32_t sticker : stickers) ChangeSticker(player, sticker, -1);
+}
+
+DevValue RedeemStickers(DevPlayer& player, const SFSObject& body) {
+    const DevValue& rules = RulesOfStickers(player);
+    DevValue &state = ActivityState(player, stickersId), rewards;
+    if (body.EnsureGetBool("final")) {
+        if (state["final"].Int() >= rules["final"].Int()) throw DevError("166131");
+        std::vector<int32_t> places;
+        for (const StickerConfigLine& row : StickerConfig::DataList()) places.push_back(row.Pos);
+        TakeStickersAt(player, places);
+        state["final"] = state["final"].Int() + 1;
+        rewards = rules["finalRewards"];
+    } else {
+        const int32_t id = body.EnsureGetUtfStringAsInt("id", 0);
+        const DevValue* pattern = rules["patterns"].Find("id", id);
+        const auto row = RecipeConfig::GetDataById(id);
+        if (!pattern || !row || PatternsLeft(player, *pattern) < 1) throw DevError("166131");
+        TakeStickersAt(player, row->RecipeFormula());
+        DevValue& count = state["redeemed"].Ensure("id", id)["count"];
+        count = count.Int() + 1;
+        if (!state["found"].Contains(id)) state["found"].Add(id);
+        rewards = (*pattern)["rewards"];
+    }
+    return {{"rewards", player.Give(FromRecords(rewards))}, {"refresh", TellBook(player)}};
+}
+
+// ---- the store ----
+
+DevValue TellStickerStore(DevPlayer& player, const SFSObject&) {
+    return {{"c_s", ActivityState(player, stickersId)["store"]}};
+}
+
+DevValue BuyInStickerStore(DevPlayer& player, const SFSObject& body) {
+    DevValue& store = ActivityState(player, stickersId)["store"];
+    DevValue& goods = store.Get("id", body.EnsureGetUtfString("id"));
+    const int32_t count = body.EnsureGetInt("c"), limit = goods["l_c"].Int();
+    if (count < 1 || (limit > 0 && goods["b_c"].Int() + count > limit)) throw DevError("E100020");
+    player.Take({DevReward::Goods(stickerCoin, int64_t{goods["n_c"].Int()} * count)});
+    goods["b_c"] += count;
+    DevRewards bought = FromRecords(DevValue::List({goods["r"]}));
+    for (DevReward& each : bought) each.Count *= count;
+    return {{"item",
+             {{"type", EnumRewardType::R_GOODS},
+              {"item_id", stickerCoin},
+              {"item_count", player.Item(stickerCoin)["count"].Int()}}},
+            {"rwd", player.Give(bought)},
+            {"s", store}};
+}
+
+// ---- what brings more ----
+
+void EarnFromDeed(DevPlayer& player, const DevValue& deed) {
+    if (!IsActivityRunning(player, stickersId)) return;
+    const DevValue& rules = RulesOfStickers(player);
+    DevValue& today = DevTasks::Today(player, ActivityState(player, stickersId));
+    const auto earn = [&](const char* kept, int32_t most, int32_t item, int64_t count) {
+        count = std::min<int64_t>(count, most - today[kept].Int());
+        if (count <= 0) return;
+        today[kept] = today[kept].Int() + static_cast<int32_t>(count);
+        player.Give({DevReward::Goods(item, count)});
+        player.PushItem(item, true);
+    };
+    if (deed["kind"].Text() == "monster") earn("packs", rules["packs"].Int(), stickerPack, 1);
+    if (deed["kind"].Text() == "train")
+        earn("coins", rules["coins"].Int(), stickerCoin, deed["count"].Long() / 100 * rules["perHundred"].Int());
+}
+
+DevMarket::Query StickerQuery(const SFSObject& body) {
+    return {.Page = body.EnsureGetInt("page"),
+            .Thing = body.EnsureGetUtfStringAsInt("item_id", 0),
+            .ByPrice = body.EnsureGetBool("sort"),
+            .OfAllies = body.EnsureGetBool("al")};
+}
+
+}  // namespace
+
+static DevValue OpenStickerPacks(DevPlayer& player, int32_t count) {
+    const std::vector<int32_t> stickers = AllStickers(player);
+    DevRewards found;
+    for (int32_t i = 0; i < count; ++i)
+        found.push_back({EnumRewardType::R_NewYearSticker, 1,
+                         stickers.at(Random::Range(0, static_cast<int32_t>(stickers.size())))});
+    return {{"reward", player.Give(found)}};
+}
+
+std::function<DevValue()> OpeningOfStickerPacks(DevPlayer& player, int32_t count) {
+    RunningActivity(player, stickersId);
+    return [&player, count] { return OpenStickerPacks(player, count); };
+}
+
+void AddNewYearStickerHandlers(DevServer& server) {
+    server.Handle("new.year.stickers.book.info", TellBook);
+    server.Handle("new.year.stickers.recipe.reward", RedeemStickers);
+    server.Handle("new.year.stickers.store.panel.get", TellStickerStore);
+    server.Handle("new.year.stickers.store.buy", BuyInStickerStore);
+    server.OnGive(EnumRewardType::R_NewYearSticker, GiveSticker);
+    server.On("counted", EarnFromDeed);
+    DevMarket::Add(server, {.ActivityId = stickersId,
+                            .Key = "stickerMarket",
+                            .Info = "new.year.stickers.exchange.info",
+                            .Buy = "new.year.stickers.buy.goods",
+                            .ShelvesOn = "new.year.stickers.shelves.on",
+                            .ShelvesOff = "new.year.stickers.shelves.off",
+                            .Unlock = "new.year.stickers.shelves.unlock",
+                            .SoldMail = "mail_sticker_desc_christmas2020",
+                            .ReadQuery = StickerQuery,
+                            .Things = AllStickers,
+                            .Change = ChangeSticker});
+}

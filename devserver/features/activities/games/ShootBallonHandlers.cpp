@@ -1,0 +1,70 @@
+// The balloons. A game that was left is paid when he opens the page the next time.
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+#include "devserver/features/activities/FestivalHandlers.h"
+
+namespace {
+
+constexpr int32_t ballonId = 57188;
+
+const DevValue& BallonRules(DevPlayer& player) { return player.Kingdom()["shootBallon"]; }
+
+int32_t FreeGamesPlayed(DevPlayer& player) {
+    return DevTasks::Today(player, ActivityState(player, ballonId))["games"].Int();
+}
+
+DevValue SettleBallons(DevPlayer& player, int32_t score) {
+    DevValue& state = ActivityState(player, ballonId);
+    state["best"] = std::max(state["best"].Int(), score);
+    DevValue reached;
+    for (const DevValue& grade : BallonRules(player)["round_reward"])
+        if (score >= grade["min_score"].Int() && grade["id"].Int() > reached["id"].Int()) reached = grade;
+    return {{"level", reached["id"]}, {"score", score}, {"ra", player.Give(FromRecords(reached["ra"]))}};
+}
+
+DevValue BallonPanel(DevPlayer& player, const SFSObject&) {
+    DevValue panel = BallonRules(player).Only({"free_times", "round_time", "gold", "round_reward", "speed_stage"});
+    panel.Merge({{"atc_times", FreeGamesPlayed(player)}, {"r_time", player.NextMidnight()}});
+    DevValue& left = ActivityState(player, ballonId)["left"];
+    if (!left.IsNone()) panel["settle_ret"] = SettleBallons(player, std::exchange(left, {}).Int());
+    return panel;
+}
+
+// As its client says it, "use_gold" is a free game.
+DevValue StartBallons(DevPlayer& player, const SFSObject& body) {
+    const DevValue& rules = BallonRules(player);
+    const bool isFree = FreeGamesPlayed(player) < rules["free_times"].Int();
+    if (isFree != body.GetBool("use_gold")) throw DevError("E100020");
+    if (!isFree) player.Take({{EnumRewardType::R_GOLD, rules["gold"].Long()}});
+    DevTasks::Today(player, ActivityState(player, ballonId))["games"] += 1;
+    ActivityState(player, ballonId)["plays"] = true;
+    return {{"atc_times", FreeGamesPlayed(player)}, {"round_gold", rules["gold"]}, {"gold", player.Gold()}};
+}
+
+DevValue EndBallons(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = ActivityState(player, ballonId);
+    if (!std::exchange(state["plays"], false).Bool() || body.GetInt("score") < 0) throw DevError("101278");
+    if (body.GetBool("settle")) return SettleBallons(player, body.GetInt("score"));
+    state["left"] = body.GetInt("score");
+    return DevValue::Object();
+}
+
+// The neighbours don't play: the stronger one is, the better he has shot.
+int64_t BallonScore(DevPlayer& player) {
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, ballonId)["best"].Long();
+    return static_cast<int64_t>(player["user"]["power"].Double()) / 40000 + 2;
+}
+
+}  // namespace
+
+void AddShootBallonHandlers(DevServer& server) {
+    server.Handle("shot.balloon.panel", BallonPanel);
+    server.Handle("shot.balloon.start", StartBallons);
+    server.Handle("shot.balloon.settle", EndBallons);
+    DevFestivals::RankPlayers(server, ballonId, "shot.balloon.rank", [](DevPlayer& player) {
+        return DevFestivals::WithRewards(RankingOf(player, BallonScore), BallonRules(player)["rankRewards"]);
+    });
+    OnActivityLogin(server, ballonId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        element["bulb"] = FreeGamesPlayed(player) < BallonRules(player)["free_times"].Int();
+    });
+}

@@ -1,0 +1,107 @@
+// The story book. A chapter opens each day; every task counts for the reader's
+// rewards, too.
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+
+namespace {
+
+constexpr int32_t storyBookId = 57179, storyBookChapters = 7;
+
+int64_t OpeningOfChapter(DevPlayer& player, int32_t page) {
+    constexpr int64_t dayMs = 86'400'000;
+    return RunningActivity(player, storyBookId)["startTime"].Long() + (page - 1) * dayMs;
+}
+
+bool IsInOpenChapter(DevPlayer& player, const DevValue& taskId) {
+    const DevValue* task = ActivityRecord(player, storyBookId)["tasks"].Find("id", taskId);
+    return task && OpeningOfChapter(player, (*task)["page"].Int()) <= player.Now();
+}
+
+int32_t FinishedComics(const DevValue& tasks) {
+    return static_cast<int32_t>(
+        std::ranges::count_if(tasks, [](const DevValue& task) { return task["state"] != DevTasks::Running; }));
+}
+
+// As the client counts them: who has no privilege can't claim its cells.
+DevValue ReaderCells(DevPlayer& player) {
+    const DevValue& book = ActivityState(player, storyBookId);
+    const int32_t finished = FinishedComics(DevTasks::Of(player, storyBookId));
+    DevValue cells = book["cells"];
+    for (DevValue& cell : cells)
+        cell["can_reward"] =
+            finished >= cell["com_count"].Int() && (book["privilege"].Bool() || !cell["need_privilege"].Bool());
+    return cells;
+}
+
+DevValue OpenStoryBook(DevPlayer& player, const SFSObject&) {
+    const DevValue tasks = DevTasks::Of(player, storyBookId);
+    DevValue pages = DevValue::List();
+    for (int32_t page = 1; page <= storyBookChapters; ++page) {
+        DevValue& told = pages.Add({{"pn", page},
+                                    {"start_time", OpeningOfChapter(player, page)},
+                                    {"title", "storybook_title_" + std::to_string(page)},
+                                    {"tasks", DevValue::List()}});
+        for (const DevValue& task : tasks)
+            if (task["page"] == page)
+                told["tasks"].Add(task.Only({"desc", "reward"})
+                                      .With({{"task_id", task["id"]},
+                                             {"al_get", task["state"] == DevTasks::Taken},
+                                             {"com_status", task["num"]},
+                                             {"goal_status", task["goal"]}}));
+    }
+    return {{"com_task_sum", FinishedComics(tasks)},
+            {"total_page", tasks.Size()},
+            {"have_privilege", ActivityState(player, storyBookId)["privilege"].Bool()},
+            {"exchange_id", "storybook_privilege"},
+            {"sum_reward", ReaderCells(player)},
+            {"pages", pages}};
+}
+
+DevValue ClaimReaderReward(DevPlayer& player, const SFSObject& body) {
+    constexpr int32_t all = 2;
+    DevRewards rewards;
+    for (const DevValue& cell : ReaderCells(player)) {
+        const bool isMeant = body.GetInt("type") == all || cell["id"] == body.GetInt("id");
+        if (!isMeant || !cell["can_reward"].Bool() || cell["al_get"].Bool()) continue;
+        for (const DevReward& reward : FromRecords(cell["reward"])) rewards.push_back(reward);
+        ActivityState(player, storyBookId)["cells"].Get("id", cell["id"])["al_get"] = true;
+    }
+    if (rewards.empty()) throw DevError("101278");
+    return {{"ra", player.Give(rewards)}};
+}
+
+DevValue OfferStoryBook(DevPlayer& player, const DevValue&) {
+    if (ActivityState(player, storyBookId)["privilege"].Bool()) throw DevError("E100020");
+    return {};
+}
+
+DevValue DeliverStoryBook(DevPlayer& player, const DevValue&) {
+    ActivityState(player, storyBookId)["privilege"] = true;
+    return {};
+}
+
+}  // namespace
+
+void AddStoryBookHandlers(DevServer& server) {
+    server.Handle("comicbook.open.panel", OpenStoryBook);
+    server.Handle("comicbook.task.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        if (!IsInOpenChapter(player, body.GetInt("task_id"))) throw DevError("quest_not_complete");
+        return {{"ra", DevTasks::Claim(player, storyBookId, body.GetInt("task_id"))}};
+    });
+    server.Handle("comicbook.sum.reward", ClaimReaderReward);
+    server.OnPack(storyBookId, {.Offer = OfferStoryBook, .Deliver = DeliverStoryBook});
+    server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
+        if (task["activity"] == storyBookId && IsInOpenChapter(player, task["id"]))
+            player.Push("push.comic.book.have.reward", DevValue::Object());
+    });
+    OnActivityLogin(server, storyBookId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        const DevValue tasks = DevTasks::Of(player, storyBookId), cells = ReaderCells(player);
+        element["bulb"] =
+            std::ranges::any_of(tasks,
+                                [&](const DevValue& task) {
+                                    return task["state"] == DevTasks::Complete && IsInOpenChapter(player, task["id"]);
+                                }) ||
+            std::ranges::any_of(
+                cells, [](const DevValue& cell) { return cell["can_reward"].Bool() && !cell["al_get"].Bool(); });
+    });
+}

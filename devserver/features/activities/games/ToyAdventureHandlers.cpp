@@ -1,0 +1,619 @@
+// The toy adventure. Allies fill his team by themselves, or he fills theirs. Then each holds a cell at the foot of the tower.
+// Energy and wounded soldiers go by the clock, and his companions climb, too.
+#include "config/combat/MiniGameTables.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/city/ItemHandlers.h"
+#include "devserver/features/progression/DevNeighbours.h"
+#include "social/chat/ChatTypes.h"
+
+namespace {
+namespace ToyTower {
+
+constexpr int32_t adventureId = 57209, teamSize = 3, kinds = 3;
+enum Status { NoTeam, Leader, Member, Away };
+
+const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["toyAdventure"]; }
+DevValue& Own(DevPlayer& player) { return ActivityState(player, adventureId); }
+// Rounded up: what ends then is over for the game server, too.
+int32_t Seconds(int64_t milliseconds) { return static_cast<int32_t>((milliseconds + 999) / 1000); }
+
+// ---- the team: "status", and of the team "uid" and "members" ----
+
+DevValue AsMember(DevPlayer& lord) {
+    return {{"uid", lord.GameUid},
+            {"name", lord["user"]["name"]},
+            {"pic", 0},
+            {"pic_ver", lord["user"]["picVer"]},
+            {"mv", lord.MainLevel()}};
+}
+
+DevValue TellTeam(DevPlayer& player, const DevValue& team) {
+    DevValue members = DevValue::List();
+    for (const DevValue& uid : team["members"]) members.Add(AsMember(player.Server.Player(uid.Text())));
+    return {{"uid", team["uid"].Text()}, {"l", members}};
+}
+
+std::vector<DevPlayer*> Allies(DevPlayer& player) {
+    std::vector<DevPlayer*> allies = DevAlliances::Players(player.Server, DevAlliances::Own(player));
+    std::erase(allies, &player);
+    return allies;
+}
+
+// Two allies look for a third one.
+DevValue TeamsWithRoom(DevPlayer& player) {
+    const std::vector<DevPlayer*> allies = Allies(player);
+    DevValue teams = DevValue::List();
+    if (allies.size() >= 2)
+        teams.Add({{"uid", allies[0]->GameUid}, {"members", DevValue::List({allies[0]->GameUid, allies[1]->GameUid})}});
+    return teams;
+}
+
+void SetTeam(DevPlayer& player, Status status, const DevValue& team) {
+    Own(player)["status"] = status;
+    Own(player)["team"] = team;
+}
+
+void LeaveTeam(DevPlayer& player) {
+    SetTeam(player, NoTeam, {});
+    Own(player)["run"] = {};
+}
+
+// In a small alliance others come along.
+void CallMembers(DevPlayer& player, int32_t count) {
+    const bool areAllies = Allies(player).size() >= teamSize - 1;
+    DevNeighbours::Act(player, adventureId, "adventure.joins",
+                       {.count = count, .after = 5, .pause = 5, .areAllies = areAllies});
+}
+
+DevValue CreateTeam(DevPlayer& player, const SFSObject&) {
+    if (Own(player)["status"].Int() != NoTeam) throw DevError("toyadventure97");
+    SetTeam(player, Leader, {{"uid", player.GameUid}, {"members", DevValue::List({player.GameUid})}});
+    CallMembers(player, teamSize - 1);
+    return TellTeam(player, Own(player)["team"]);
+}
+
+void OnJoins(DevPlayer& player, const DevValue& data) {
+    DevValue& own = Own(player);
+    DevValue& members = own["team"]["members"];
+    if (own["status"].Int() != Leader || members.Size() >= teamSize || members.Contains(data["by"])) return;
+    members.Add(data["by"]);
+    player.Push("team.member.status.change", DevValue::Object());
+}
+
+// An ally whose team has room looks for him in the chat, once.
+void CallHim(DevPlayer& player, const DevValue&) {
+    DevValue& own = Own(player);
+    if (!DevAlliances::Of(player) || own["status"].Int() != NoTeam || own["called"].Bool()) return;
+    for (const DevValue& team : TeamsWithRoom(player)) {
+        own["called"] = true;
+        player.Raise("chat.answer", {{"type", Chat::EnumChannelType::Alliance},
+                                     {"uid", team["uid"]},
+                                     {"msg", Rules(player)["call"]},
+                                     {"post", Chat::POST_TYPE_TOY_ADVENTURE},
+                                     {"msgarr", DevValue::List({{{"TeamUid", team["uid"]}}})}});
+    }
+}
+
+DevValue KickOut(DevPlayer& player, const SFSObject& body) {
+    DevValue& own = Own(player);
+    const DevValue uid = body.GetUtfString("uid");
+    if (own["status"].Int() != Leader || uid == DevValue(player.GameUid)) throw DevError("pve_event_23");
+    own["team"]["members"].RemoveIf([&](const DevValue& member) { return member == uid; });
+    CallMembers(player, 1);
+    return TellTeam(player, own["team"]);
+}
+
+// ---- the tower ----
+
+Ptr<const Toy_Adventure_MapConfigLine> CellRow(int32_t id) {
+    const auto row = Toy_Adventure_MapConfig::GetDataById(id);
+    if (!row) throw DevError("toyadventure78");
+    return row;
+}
+
+int32_t CellAt(int32_t floor, int32_t seq) {
+    for (const auto* row : Toy_Adventure_MapConfig::AllBy<&Toy_Adventure_MapConfigLine::Floor>(floor))
+        if (row->Seq == seq) return row->Id;
+    return 0;
+}
+
+bool AreNeighbours(const Toy_Adventure_MapConfigLine& a, const Toy_Adventure_MapConfigLine& b) {
+    if (a.Floor == b.Floor) return std::abs(a.Seq - b.Seq) == 1;
+    const auto& low = a.Floor < b.Floor ? a : b;
+    const auto& high = a.Floor < b.Floor ? b : a;
+    return high.Floor - low.Floor == 1 && (low.Seq == high.Seq || low.Seq == high.Seq + 1);
+}
+
+// Its monster: which kind, and how many.
+DevValue MonsterOf(const Toy_Adventure_MapConfigLine& row) {
+    constexpr int32_t onFloor = 20;
+    return {{"t", row.Id % kinds}, {"n", row.Floor * onFloor * (row.Boss == 1 ? 3 : 2) / 2}};
+}
+
+DevValue& Cell(DevValue& run, int32_t id) {
+    DevValue& cell = run["cells"].Ensure("id", id);
+    if (!cell.Has("blood")) cell["blood"] = 100;
+    return cell;
+}
+
+// "army" and "hurt" by kind; "cells" that were scouted, fought for or taken.
+void BeginAdventure(DevPlayer& player) {
+    constexpr int32_t firstSeqs[] = {2, 5, 9};
+    DevValue& own = Own(player);
+    own["status"] = Away;
+    own["run"] = DevValue(Rules(player)["run"]).With({{"since", player.Now()}, {"at", player.Now()}});
+    std::vector<DevValue> lords(own["team"]["members"].begin(), own["team"]["members"].end());
+    std::ranges::stable_sort(lords, {}, [&](const DevValue& uid) { return uid.Text() == player.GameUid ? 1 : 0; });
+    for (size_t i = 0; i < lords.size() && i < std::size(firstSeqs); ++i)
+        Cell(own["run"], CellAt(1, firstSeqs[lords.size() - 1 - i]))["of"] = lords[i];
+    player.Later(Rules(player)["seconds"].Double(), "adventure.over", {{"since", own["run"]["since"]}});
+}
+
+bool IsProducing(DevPlayer& player, const DevValue& cell) {
+    return cell["of"] == DevValue(player.GameUid) && cell["oc"].Long() <= player.Now() && !cell.Has("ac");
+}
+
+int32_t EnergySpeed(DevPlayer& player, const DevValue& run) {
+    int32_t speed = 0;
+    for (const DevValue& cell : run["cells"])
+        if (IsProducing(player, cell)) speed += CellRow(cell["id"].Int())->Produce_Minutes;
+    return speed * (100 + run["moreEnergy"].Int()) / 100;
+}
+
+int32_t CureSpeed(DevPlayer& player, const DevValue& run) {
+    return Rules(player)["cure"].Int() * (player.Now() < run["fastCure"].Long() ? 2 : 1);
+}
+
+int32_t SumOf(const DevValue& army) {
+    int32_t sum = 0;
+    for (int32_t kind = 0; kind < kinds; ++kind) sum += army[std::to_string(kind)].Int();
+    return sum;
+}
+
+void Heal(DevValue& run, int32_t count) {
+    for (int32_t kind = 0; kind < kinds; ++kind) {
+        const std::string key = std::to_string(kind);
+        const int32_t healed = std::min(count, run["hurt"][key].Int());
+        run["hurt"][key] = run["hurt"][key].Int() - healed;
+        run["army"][key] = run["army"][key].Int() + healed;
+        count -= healed;
+    }
+}
+
+// The adventure as it is now; refused while there is none. What is less than a minute old counts the next time.
+DevValue& Run(DevPlayer& player) {
+    DevValue& run = Own(player)["run"];
+    if (Own(player)["status"].Int() != Away) throw DevError("toyadventure12");
+    const auto isGivenUp = [&](const DevValue& cell) { return cell.Has("ac") && cell["ac"].Long() <= player.Now(); };
+    const int32_t minutes = static_cast<int32_t>((player.Now() - run["at"].Long()) / 60'000);
+    const int32_t energy = run["energy"].Int() + minutes * EnergySpeed(player, run);
+    run["energy"] = std::min(energy, Rules(player)["mostEnergy"].Int());
+    run["at"] += minutes * int64_t{60'000};
+    Heal(run, minutes * CureSpeed(player, run));
+    run["cells"].RemoveIf(isGivenUp);
+    for (DevValue& cell : run["cells"]) {
+        if (!cell.Has("rt") || cell["rt"].Long() > player.Now()) continue;
+        cell["blood"] = 100;
+        cell.Remove("rt");
+    }
+    return run;
+}
+
+// ---- what he is told ----
+
+DevValue TellArmy(const DevValue& run) {
+    DevValue army = DevValue::List();
+    for (int32_t kind = 0; kind < kinds; ++kind) {
+        const std::string key = std::to_string(kind);
+        army.Add({{"t", kind}, {"n", run["army"][key].Int()}, {"hn", run["hurt"][key].Int()}});
+    }
+    return army;
+}
+
+DevValue TellMap(DevPlayer& player, const DevValue& run) {
+    DevValue active = DevValue::List(), occupied = DevValue::List();
+    for (const DevValue& cell : run["cells"]) {
+        DevValue told{{"id", cell["id"]}, {"blood", cell["blood"]}};
+        if (cell["scouted"].Bool()) told.Merge(MonsterOf(*CellRow(cell["id"].Int())));
+        for (const char* time : {"oc", "ac", "rt"})
+            if (cell.Has(time)) told[time] = Seconds(cell[time].Long());
+        if (!cell.Has("of")) {
+            active.Add(told);
+            continue;
+        }
+        told["im"] = cell["of"] == DevValue(player.GameUid);
+        told["name"] = player.Server.Player(cell["of"].Text())["user"]["name"];
+        occupied.Add(told);
+    }
+    return {{"active_info", active}, {"occupy_info", occupied}, {"occupy_add_et", Seconds(run["moreCells"].Long())}};
+}
+
+DevValue TellTasks(DevPlayer& player, const DevValue& run) {
+    DevValue tasks = DevValue::List();
+    const int32_t stage = run["quality"].Int();
+    if (stage < 1) return tasks;
+    DevValue stages = Rules(player)["stages"];
+    for (const DevValue& task : stages.At(stage - 1)["tasks"])
+        tasks.Add(task.With({{"c", std::min(run["deeds"][task["of"].Text()].Int(), task["a"].Int())},
+                             {"r", run["taken"].Contains(task["id"])}}));
+    return tasks;
+}
+
+bool IsToClaim(const DevValue& task) { return !task["r"].Bool() && task["c"].Int() >= task["a"].Int(); }
+
+DevValue TellStage(DevPlayer& player, const DevValue& run) {
+    const DevValue& rules = Rules(player);
+    const DevValue tasks = TellTasks(player, run);
+    const bool isAllTaken = std::ranges::all_of(tasks, [](const DevValue& task) { return task["r"].Bool(); });
+    return {{"quality", run["quality"]},
+            {"m_lv", run["level"]},
+            {"spd", EnergySpeed(player, run)},
+            {"cur_energy", run["energy"].Int()},
+            {"max_energy", rules["mostEnergy"]},
+            {"scout_energy", rules["scoutEnergy"]},
+            {"freeScout", run["free"].Int()},
+            {"mail", run["unread"].Bool()},
+            {"u_t_b", std::ranges::any_of(tasks, IsToClaim) || (isAllTaken && run["quality"].Int() > 0)}};
+}
+
+DevValue TellAll(DevPlayer& player, const DevValue& run) {
+    return TellStage(player, run).With(TellMap(player, run)).With({{"army", TellArmy(run)}});
+}
+
+void CountDeed(DevPlayer& player, DevValue& run, const char* deed, int32_t count = 1) {
+    const auto toClaim = [&] { return std::ranges::count_if(TellTasks(player, run), IsToClaim); };
+    const auto before = toClaim();
+    run["deeds"][deed] = run["deeds"][deed].Int() + count;
+    if (toClaim() > before) player.Push("push.adventure.task.complete", DevValue::Object());
+}
+
+// ---- a cell ----
+
+void Occupy(DevPlayer& player, DevValue& cell, const DevValue& lord) {
+    const int64_t end = player.Now() + Rules(player)["occupy"].Long() * 1000;
+    cell.Merge({{"of", lord}, {"blood", 0}, {"oc", end}});
+    cell.Remove("rt");
+}
+
+void GiveUp(DevPlayer& player, DevValue& cell) { cell["ac"] = player.Now() + Rules(player)["giveUp"].Long() * 1000; }
+
+void CheckReach(DevPlayer& player, DevValue& run, const Toy_Adventure_MapConfigLine& row) {
+    const DevValue* own = run["cells"].Find("id", row.Id);
+    const bool isHeld = own && own->Has("of");
+    const auto touches = [&](const DevValue& cell) {
+        return cell.Has("of") && AreNeighbours(*CellRow(cell["id"].Int()), row);
+    };
+    if (isHeld || std::ranges::none_of(run["cells"], touches)) throw DevError("toyadventure78");
+}
+
+DevValue Scout(DevPlayer& player, const SFSObject& body) {
+    DevValue& run = Run(player);
+    const auto row = CellRow(body.EnsureGetInt("id"));
+    CheckReach(player, run, *row);
+    const int32_t price = run["free"].Int() > 0 ? 0 : Rules(player)["scoutEnergy"].Int();
+    if (run["energy"].Int() < price) throw DevError("adventure_energy_not_enough");
+    if (price == 0) run["free"] = run["free"].Int() - 1;
+    run["energy"] = run["energy"].Int() - price;
+    Cell(run, row->Id)["scouted"] = true;
+    CountDeed(player, run, "scout");
+    return TellAll(player, run);
+}
+
+// Soldiers beat planes, planes tanks, and tanks soldiers.
+double ForceOf(const DevValue& army, int32_t monster, double bonus) {
+    constexpr double better = 1.5;
+    double force = 0;
+    for (int32_t kind = 0; kind < kinds; ++kind)
+        force += army[std::to_string(kind)].Int() * ((kind + 2) % kinds == monster ? better : 1);
+    return force * (1 + bonus);
+}
+
+DevValue ArmyFrom(const SFSObject& body) {
+    DevValue army = DevValue::Object();
+    const DevValue sent = body;
+    for (const DevValue& some : sent["army"]) {
+        const int32_t kind = some["t"].Int(), count = some["n"].Int();
+        if (kind < 0 || kind >= kinds || count < 1) throw DevError("battle_choose_soldier_text");
+        army[std::to_string(kind)] = count;
+    }
+    return army;
+}
+
+// Every third victory brings something unexpected.
+void RaiseRandomEvent(DevPlayer& player, DevValue& run) {
+    constexpr int32_t each = 3;
+    const int32_t victories = run["deeds"]["win"].Int();
+    if (victories % each != 0) return;
+    DevValue events = Rules(player)["events"];
+    const DevValue event = events.At(victories / each % events.Size());
+    const int32_t value = event["p"].Int();
+    constexpr int64_t hour = 3'600'000;
+    enum { CureAll, MoreArmy, MoreEnergy, MoreScouting, FasterEnergy, HigherLevel, MoreCells, FasterCure };
+    switch (event["id"].Int()) {
+        case CureAll: Heal(run, SumOf(run["hurt"])); break;
+        case MoreArmy: run["army"]["0"] = run["army"]["0"].Int() + value; break;
+        case MoreEnergy: run["energy"] = run["energy"].Int() + value; break;
+        case MoreScouting: run["free"] = run["free"].Int() + 1; break;
+        case FasterEnergy: run["moreEnergy"] = run["moreEnergy"].Int() + value; break;
+        case HigherLevel:
+            if (Toy_Adventure_BuffConfig::GetDataById(run["level"].Int() + value)) run["level"] += value;
+            break;
+        case MoreCells: run["moreCells"] = player.Now() + value * hour; break;
+        case FasterCure: run["fastCure"] = player.Now() + hour; break;
+    }
+    run["events"].Add(event.With({{"t", Seconds(player.Now())}}));
+    player.Push("push.adventure.random.event", {{"t", event["id"]}, {"v", std::to_string(value)}});
+}
+
+void CheckFight(DevPlayer& player, DevValue& run, const Toy_Adventure_MapConfigLine& row, const DevValue& army) {
+    constexpr int32_t cells = 2;
+    CheckReach(player, run, row);
+    const auto isOwn = [&](const DevValue& cell) { return cell["of"] == DevValue(player.GameUid); };
+    const int32_t most = player.Now() < run["moreCells"].Long() ? cells + 1 : cells;
+    if (std::ranges::count_if(run["cells"], isOwn) >= most) throw DevError("toyadventure76");
+    if (run["quality"].Int() >= 0 && run["quality"].Int() < row.Quality) throw DevError("toyadventure_too_early");
+    if (SumOf(army) < 1) throw DevError("battle_choose_soldier_text");
+    for (int32_t kind = 0; kind < kinds; ++kind)
+        if (army[std::to_string(kind)].Int() > run["army"][std::to_string(kind)].Int())
+            throw DevError("battle_choose_soldier_text");
+}
+
+DevValue Fight(DevPlayer& player, const SFSObject& body) {
+    constexpr double lostByVictory = 0.4, lostByDefeat = 0.6;
+    constexpr int32_t mostReports = 30;
+    DevValue& run = Run(player);
+    const auto row = CellRow(body.EnsureGetInt("id"));
+    const DevValue army = ArmyFrom(body), monster = MonsterOf(*row);
+    CheckFight(player, run, *row, army);
+
+    DevValue& cell = Cell(run, row->Id);
+    const auto level = Toy_Adventure_BuffConfig::GetDataById(run["level"].Int());
+    const double bonus = level ? level->Buff : 0, force = ForceOf(army, monster["t"].Int(), bonus);
+    const double defence = monster["n"].Int() * cell["blood"].Double() / 100;
+    const bool isWon = force >= defence;
+    const double lost = isWon ? lostByVictory * defence / force : lostByDefeat;
+
+    DevValue survivors = DevValue::List();
+    for (int32_t kind = 0; kind < kinds; ++kind) {
+        const std::string key = std::to_string(kind);
+        const int32_t sent = army[key].Int(), hurt = static_cast<int32_t>(sent * lost);
+        run["army"][key] = run["army"][key].Int() - hurt;
+        run["hurt"][key] = run["hurt"][key].Int() + hurt;
+        survivors.Add({{"t", kind}, {"n", sent - hurt}, {"hn", hurt}});
+    }
+    cell["scouted"] = true;
+    const int32_t blood = isWon ? 0 : std::max(static_cast<int32_t>(100 * (defence - force) / monster["n"].Int()), 1);
+    if (isWon)
+        Occupy(player, cell, player.GameUid);
+    else
+        cell.Merge({{"blood", blood}, {"rt", player.Now() + Rules(player)["recover"].Long() * 1000}});
+
+    DevValue buffs = DevValue::List();
+    for (const int32_t attribute : {3, 4, 5})
+        buffs.Add({{"id", attribute}, {"v", static_cast<int32_t>(std::lround(bonus * 100))}});
+    run["reports"].Add({{"id", row->Id},
+                        {"ml", run["level"]},
+                        {"create_time", player.Now()},
+                        {"m", {{"t", monster["t"]}, {"n", monster["n"].Int() * blood / 100}, {"blood", blood}}},
+                        {"buff", buffs},
+                        {"army", survivors}});
+    if (run["reports"].Size() > mostReports) run["reports"].Remove("create_time", run["reports"].At(0)["create_time"]);
+    run["unread"] = true;
+    if (isWon) {
+        CountDeed(player, run, "win");
+        RaiseRandomEvent(player, run);
+    }
+    return TellAll(player, run);
+}
+
+DevValue Abandon(DevPlayer& player, const SFSObject& body) {
+    DevValue& run = Run(player);
+    DevValue& cell = run["cells"].Get("id", body.EnsureGetInt("grid"));
+    const auto isKept = [&](const DevValue& each) { return each["of"] == DevValue(player.GameUid) && !each.Has("ac"); };
+    if (!isKept(cell) || std::ranges::count_if(run["cells"], isKept) < 2) throw DevError("toyadventure104");
+    GiveUp(player, cell);
+    return TellMap(player, run);
+}
+
+// ---- his companions ----
+
+// The highest one beside those of this lord that the stage opens. What the player has scouted is left to him.
+Ptr<const Toy_Adventure_MapConfigLine> NextCellOf(const DevValue& lord, const DevValue& run) {
+    const int32_t quality = run["quality"].Int();
+    Ptr<const Toy_Adventure_MapConfigLine> next;
+    for (const Toy_Adventure_MapConfigLine& row : Toy_Adventure_MapConfig::DataList()) {
+        const auto touches = [&](const DevValue& cell) {
+            return cell["of"] == lord && AreNeighbours(*CellRow(cell["id"].Int()), row);
+        };
+        if ((quality >= 0 && quality < row.Quality) || run["cells"].Find("id", row.Id)) continue;
+        if ((!next || next->Floor < row.Floor) && std::ranges::any_of(run["cells"], touches)) next = &row;
+    }
+    return next;
+}
+
+// One after the other takes another cell, or leaves the first of his two.
+void OnCompanion(DevPlayer& player, const DevValue&) {
+    if (Own(player)["status"].Int() != Away) return;
+    DevValue& run = Run(player);
+    DevValue companions = Own(player)["team"]["members"];
+    companions.RemoveIf([&](const DevValue& uid) { return uid == DevValue(player.GameUid); });
+    const DevValue lord = companions.At((run["turns"] += 1).Int() % std::max(companions.Size(), 1));
+    std::vector<DevValue*> held;
+    for (DevValue& cell : run["cells"])
+        if (cell["of"] == lord) held.push_back(&cell);
+    const auto isMoving = [&](const DevValue* cell) { return cell->Has("ac") || (*cell)["oc"].Long() > player.Now(); };
+    if (std::ranges::any_of(held, isMoving)) return;
+    if (held.size() > 1)
+        GiveUp(player, *held.front());
+    else if (const auto row = NextCellOf(lord, run))
+        Occupy(player, Cell(run, row->Id), lord);
+    player.Push("adventure.map.data.change", TellMap(player, run));
+}
+
+// ---- soldiers ----
+
+DevValue TellWounded(DevPlayer& player, const DevValue& run) {
+    const int32_t speed = CureSpeed(player, run), hurt = SumOf(run["hurt"]);
+    return {{"m_n", speed},
+            {"c_t", Seconds(player.Now()) + hurt * 60 / std::max(speed, 1)},
+            {"b_t", Seconds(run["fastCure"].Long())},
+            {"a", TellArmy(run)},
+            {"army", TellArmy(run)}};
+}
+
+DevValue HealFaster(DevPlayer& player, const SFSObject& body) {
+    DevValue& run = Run(player);
+    int64_t healed = 0;
+    DevRewards costs;
+    const DevValue sent = body;
+    for (const DevValue& spent : sent["item"]) {
+        const int32_t id = player.ItemByUuid(spent["uuid"].Text())["itemId"].Int(), count = spent["n"].Int();
+        if (id < 213728 || id > 213732 || count < 1) throw DevError("item_use_error");
+        healed += int64_t{GoodsRow(id).Para2Num()} * count;
+        costs.push_back(DevReward::Goods(id, count));
+    }
+    player.Take(costs);
+    for (const DevReward& cost : costs) player.PushItem(cost.Id);
+    Heal(run, static_cast<int32_t>(std::min<int64_t>(healed, SumOf(run["hurt"]))));
+    return TellWounded(player, run);
+}
+
+DevValue Adjust(DevPlayer& player, const SFSObject& body) {
+    DevValue& run = Run(player);
+    const DevValue army = ArmyFrom(body);
+    if (SumOf(army) != SumOf(run["army"])) throw DevError("toyadventure103");
+    for (int32_t kind = 0; kind < kinds; ++kind) run["army"][std::to_string(kind)] = army[std::to_string(kind)].Int();
+    return {{"army", TellArmy(run)}};
+}
+
+// ---- the stage ----
+
+DevValue RaiseLevel(DevPlayer& player, const SFSObject&) {
+    DevValue& run = Run(player);
+    const auto row = Toy_Adventure_BuffConfig::GetDataById(run["level"].Int());
+    if (!row || row->Need_Exp < 1 || run["energy"].Int() < row->Need_Exp) throw DevError("adventure_energy_not_enough");
+    run["energy"] = run["energy"].Int() - row->Need_Exp;
+    run["level"] += 1;
+    CountDeed(player, run, "level");
+    return {{"lv", run["level"]}, {"e", run["energy"]}};
+}
+
+DevValue TellPanel(DevPlayer& player, const SFSObject&) {
+    const DevValue& run = Run(player);
+    const int32_t stage = run["quality"].Int();
+    const DevValue reward = stage < 1 ? DevValue::List() : DevValue(Rules(player)["stages"]).At(stage - 1)["reward"];
+    return {{"c_lv", stage}, {"q_rwd", reward}, {"t_a", TellTasks(player, run)}};
+}
+
+DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
+    DevValue& run = Run(player);
+    const DevValue tasks = TellTasks(player, run);
+    const DevValue* task = tasks.Find("id", body.GetUtfString("id"));
+    if (!task || !IsToClaim(*task)) throw DevError("quest_not_complete");
+    run["taken"].Add((*task)["id"]);
+    return {{"rwd", player.Give(FromRecords((*task)["t_rwd"]))}};
+}
+
+DevValue ClaimStage(DevPlayer& player, const SFSObject&) {
+    DevValue& run = Run(player);
+    const int32_t stage = run["quality"].Int();
+    const DevValue tasks = TellTasks(player, run);
+    if (stage < 1 || !std::ranges::all_of(tasks, [](const DevValue& task) { return task["r"].Bool(); }))
+        throw DevError("toyadventure96");
+    DevValue stages = Rules(player)["stages"];
+    run["quality"] = stage < stages.Size() ? stage + 1 : -1;
+    return {{"rwd", player.Give(FromRecords(stages.At(stage - 1)["reward"]))}};
+}
+
+void OnOver(DevPlayer& player, const DevValue& data) {
+    if (!IsActivityRunning(player, adventureId) || Own(player)["run"]["since"] != data["since"]) return;
+    LeaveTeam(player);
+    player.Push("push.adventure.reward", {{"ra", player.Give(FromRecords(Rules(player)["farewell"]))}});
+}
+
+void AddTeams(DevServer& server) {
+    server.Handle("create.adventure.team", CreateTeam);
+    server.Handle("kick.out.adventure.team", KickOut);
+    server.Handle("get.adventure.team.info",
+                  [](DevPlayer& player, const SFSObject&) { return TellTeam(player, Own(player)["team"]); });
+    server.Handle("alliance.adventure.team", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        DevValue teams = DevValue::List();
+        for (const DevValue& team : TeamsWithRoom(player)) teams.Add(TellTeam(player, team));
+        return {{"list", teams}};
+    });
+    for (const char* leave : {"dismiss.adventure.team", "quit.adventure.team"})
+        server.Handle(leave, [](DevPlayer& player, const SFSObject&) {
+            if (Own(player)["status"].Int() == Away) throw DevError("toyadventure97");
+            LeaveTeam(player);
+            return DevValue::Object();
+        });
+    server.Handle("join.adventure.team", [](DevPlayer& player, const SFSObject& body) {
+        constexpr double pause = 8;
+        if (Own(player)["status"].Int() != NoTeam) throw DevError("toyadventure97");
+        DevValue teams = TeamsWithRoom(player);
+        DevValue* team = teams.Find("uid", body.GetUtfString("uid"));
+        if (!team) throw DevError("toyadventure101");
+        (*team)["members"].Add(player.GameUid);
+        SetTeam(player, Member, *team);
+        player.Later(pause, "adventure.begins");
+        return DevValue::Object();
+    });
+    server.On("adventure.joins", OnJoins);
+    server.On("adventure.calls", CallHim);
+    server.On("adventure.begins", [](DevPlayer& player, const DevValue&) {
+        if (!IsActivityRunning(player, adventureId) || Own(player)["status"].Int() != Member) return;
+        BeginAdventure(player);
+        player.Push("team.status.change", {{"status", Away}});
+    });
+    DevNeighbours::AnswerCalls(server, adventureId, Chat::POST_TYPE_TOY_ADVENTURE, "adventure.joins", {.after = 3});
+}
+
+void AddTower(DevServer& server) {
+    server.Handle("get.adventure.map.data", [](DevPlayer& player, const SFSObject&) {
+        const DevValue& own = Own(player);
+        if (own["status"].Int() == Leader && own["team"]["members"].Size() >= teamSize) BeginAdventure(player);
+        return TellAll(player, Run(player));
+    });
+    server.Handle("adventure.scout", Scout);
+    server.Handle("adventure.fight", Fight);
+    server.Handle("adventure.abandon", Abandon);
+    server.Handle("adventure.mail.list", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        DevValue& run = Run(player);
+        run["unread"] = false;
+        std::vector<DevValue> reports(run["reports"].begin(), run["reports"].end());
+        std::ranges::reverse(reports);
+        return {{"list", DevValue::List(reports)}, {"mail", false}};
+    });
+    server.Handle("adventure.random.event.history.get",
+                  [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"r_s", Run(player)["events"]}}; });
+    server.Handle("adventure.hurt.army.panel.get",
+                  [](DevPlayer& player, const SFSObject&) { return TellWounded(player, Run(player)); });
+    server.Handle("adventure.hurt.speed", HealFaster);
+    server.Handle("adventure.adjust.soldier", Adjust);
+    server.Handle("adventure.level.upgrade", RaiseLevel);
+    server.Handle("adventure.task.panel", TellPanel);
+    server.Handle("adventure.task.rwd.get", ClaimTask);
+    server.Handle("adventure.quality.rwd.get", ClaimStage);
+    server.Handle("adventure.terminate", [](DevPlayer& player, const SFSObject&) {
+        if (Run(player)["quality"].Int() > 0) throw DevError("toyadventure96");
+        LeaveTeam(player);
+        return DevValue::Object();
+    });
+    server.On("adventure.over", OnOver);
+    server.On("adventure.companion", OnCompanion);
+}
+
+}  // namespace ToyTower
+}  // namespace
+
+void AddToyAdventureHandlers(DevServer& server) {
+    ToyTower::AddTeams(server);
+    ToyTower::AddTower(server);
+    OnActivityLogin(server, ToyTower::adventureId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+        element["status"] = state["status"].Int();
+        DevNeighbours::KeepBusy(player, ToyTower::adventureId, "adventure.companion", 45);
+        if (!state["called"].Bool())
+            DevNeighbours::Act(player, ToyTower::adventureId, "adventure.calls", {.after = 30, .areAllies = true});
+    });
+}

@@ -1,0 +1,52 @@
+// The toy handbook: entries that he owns are activated for a reward, and so many of them bring a stage's.
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/heroes/LinkCollectionHandlers.h"
+
+namespace {
+
+constexpr int32_t toyHandBookId = 57247;
+
+const DevValue& HandBookRules(DevPlayer& player) { return std::as_const(player.Kingdom())["toyHandBook"]; }
+
+DevValue TellHandBook(DevPlayer& player, const DevValue& state) {
+    DevValue entries = HandBookRules(player)["entries"], stages = HandBookRules(player)["stages"];
+    for (DevValue& entry : entries)
+        entry.Merge({{"a", state["active"].Contains(entry["i"])}, {"h", OwnsCollected(player, entry)}});
+    for (DevValue& stage : stages) stage["rs"] = state["received"].Contains(stage["i"]);
+    return {{"hb", entries}, {"ti", stages}};
+}
+
+bool IsStageReached(const DevValue& stage, const DevValue& state) {
+    return state["active"].Size() >= stage["n"].Int() && !state["received"].Contains(stage["i"]);
+}
+
+// Gives what the entry or stage brings, once.
+DevValue TakeFromHandBook(DevPlayer& player, const DevValue* chosen, bool isReached, DevValue& taken) {
+    if (!chosen || !isReached || taken.Contains((*chosen)["i"])) throw DevError("toy_handbook_refused");
+    taken.Add((*chosen)["i"]);
+    return {{"rd", player.Give(FromRecords((*chosen)["rd"]))}};
+}
+
+}  // namespace
+
+void AddToyHandBookHandlers(DevServer& server) {
+    server.Handle("toy.handbook.panel", [](DevPlayer& player, const SFSObject&) {
+        return TellHandBook(player, ActivityState(player, toyHandBookId));
+    });
+    server.Handle("toy.handbook.active", [](DevPlayer& player, const SFSObject& body) {
+        DevValue& state = ActivityState(player, toyHandBookId);
+        const DevValue* entry = HandBookRules(player)["entries"].Find("i", body.GetUtfString("i"));
+        return TakeFromHandBook(player, entry, entry && OwnsCollected(player, *entry), state["active"]);
+    });
+    server.Handle("toy.handbook.task.reward", [](DevPlayer& player, const SFSObject& body) {
+        DevValue& state = ActivityState(player, toyHandBookId);
+        const DevValue* stage = HandBookRules(player)["stages"].Find("i", body.GetUtfString("i"));
+        return TakeFromHandBook(player, stage, stage && IsStageReached(*stage, state), state["received"]);
+    });
+    OnActivityLogin(server, toyHandBookId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+        const DevValue told = TellHandBook(player, state);
+        const auto waits = [](const DevValue& entry) { return entry["h"].Bool() && !entry["a"].Bool(); };
+        const auto isReached = [&](const DevValue& stage) { return IsStageReached(stage, state); };
+        element["bulb"] = std::ranges::any_of(told["hb"], waits) || std::ranges::any_of(told["ti"], isReached);
+    });
+}

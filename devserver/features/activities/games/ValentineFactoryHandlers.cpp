@@ -1,0 +1,236 @@
+// The chocolate factory. A neighbour takes the free seat of his team, or he joins one of theirs, whose leader then starts the
+// game. In it his partner fills an order now and then.
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+#include "devserver/features/progression/DevNeighbours.h"
+#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
+#include "social/chat/ChatTypes.h"
+
+namespace {
+namespace Factory {
+
+constexpr int32_t factoryId = 57238;
+
+const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["chocolateFactory"]; }
+
+// ---- teams ----
+
+DevValue TellTeam(DevPlayer& player, const DevValue& team) {
+    DevValue seats = DevValue::List();
+    for (const char* seat : {"leader", "member"})
+        if (const std::string uid = team[seat].Text(); !uid.empty())
+            seats.Add(player.Server.Player(uid)["user"]
+                          .Only({"name", "picVer"})
+                          .With({{"uid", uid}, {"is_c", std::string_view(seat) == "leader"}}));
+    return seats;
+}
+
+void ChangeTeam(DevPlayer& player, const DevValue& team) {
+    ActivityState(player, factoryId)["team"] = team;
+    player.Push("push.c_f.team.change", {{"m_t", TellTeam(player, team)}});
+}
+
+bool HasTeam(const DevValue& state) { return !state["team"]["leader"].Text().empty(); }
+bool IsGuest(DevPlayer& player, const DevValue& state) {
+    return HasTeam(state) && state["team"]["leader"].Text() != player.GameUid;
+}
+
+DevValue OpenTeams(DevPlayer& player, const SFSObject&) {
+    constexpr int32_t most = 4;
+    std::vector<DevPlayer*> others = player.Server.Players(player.KingdomId());
+    std::erase(others, &player);
+    DevValue teams = DevValue::List();
+    for (size_t i = 0; i < others.size() && teams.Size() < most; ++i) {
+        DevValue team{{"leader", others[i]->GameUid}};
+        if (i % 3 == 2 && std::ssize(others) > most) team["member"] = others.back()->GameUid;
+        teams.Add(TellTeam(player, team));
+    }
+    return {{"m_t_l", teams}};
+}
+
+DevValue Join(DevPlayer& player, const SFSObject& body) {
+    const std::string leader = body.GetUtfString("uid");
+    if (HasTeam(ActivityState(player, factoryId))) throw DevError("valentine2021_team_desc2");
+    if (leader.empty()) {
+        ChangeTeam(player, {{"leader", player.GameUid}});
+        DevNeighbours::Act(player, factoryId, "factory.joins", {.after = 15});
+    } else {
+        if (!player.Server.FindPlayer(leader)) throw DevError("valentine2021_no_teams");
+        ChangeTeam(player, {{"leader", leader}, {"member", player.GameUid}});
+        player.Later(6, "factory.starts");
+    }
+    return DevValue::Object();
+}
+
+void TakeSeat(DevPlayer& player, const DevValue& data) {
+    const DevValue team = ActivityState(player, factoryId)["team"];
+    if (team["leader"].Text() == player.GameUid && team["member"].Text().empty())
+        ChangeTeam(player, team.With({{"member", data["by"]}}));
+}
+
+// ---- a game ----
+
+std::string MaterialText(const DevValue& used) {
+    return Format("1;{0}|2;{1}|3;{2}", used["1"].Int(), used["2"].Int(), used["3"].Int());
+}
+
+std::map<int32_t, int32_t> Pieces(const std::string& materials) {
+    std::map<int32_t, int32_t> pieces;
+    for (const auto& [kind, count] : ParsePairs(materials))
+        if (count > 0) pieces[kind] = count;
+    return pieces;
+}
+
+bool IsPlaying(DevPlayer& player, const DevValue& state) { return state["game"]["end"].Long() > player.Now(); }
+
+DevValue TellTitle(const DevValue& game) {
+    return {{"e_t", static_cast<int32_t>(game["end"].Long() / 1000)},
+            {"d", MaterialText(game["used"])},
+            {"score", game["score"].Int()}};
+}
+
+DevValue TellGame(DevPlayer& player, const DevValue& state) {
+    DevValue orders = DevValue::List();
+    for (const DevValue& order : state["game"]["orders"])
+        if (!order["filled"].Bool()) orders.Add(order);
+    return {{"m_t", TellTeam(player, state["team"])}, {"o", orders}, {"t_i", TellTitle(state["game"])}};
+}
+
+DevValue TellFactory(DevPlayer& player, const SFSObject&) {
+    const DevValue& state = ActivityState(player, factoryId);
+    DevValue panel{{"b_i",
+                    {{"m_t", TellTeam(player, state["team"])},
+                     {"r", state["left"]},
+                     {"max", Rules(player)["games"]},
+                     {"score", state["score"]},
+                     {"d", MaterialText(state["used"])}}}};
+    if (IsPlaying(player, state))
+        panel["g_i"] = TellGame(player, state);
+    else if (IsGuest(player, state))
+        player.Later(10, "factory.starts");  // while he is there, his leader goes on
+    return panel;
+}
+
+void StartGame(DevPlayer& player) {
+    const DevValue& rules = Rules(player);
+    DevValue& state = ActivityState(player, factoryId);
+    const int32_t now = static_cast<int32_t>(player.Now() / 1000), every = rules["orderEvery"].Int();
+    DevValue recipes = rules["orders"], orders = DevValue::List();
+    for (int32_t i = 0; i * every < rules["seconds"].Int(); ++i) {
+        const int32_t start = now + std::max(i - 1, 0) * every;  // two come at once
+        orders.Add(recipes.At(i % recipes.Size())
+                       .With({{"id", i + 1}, {"c_t", start}, {"v_t", start + rules["orderLasts"].Int()}}));
+    }
+    state["left"] -= 1;
+    state["game"] = {{"end", player.Now() + rules["seconds"].Long() * 1000}, {"orders", orders}};
+    player.Raise("deed", {{"kind", "factoryGame"}, {"count", 1}});
+    player.Push("push.c_f.finish.start", {{"g_i", TellGame(player, state)}});
+    player.Later(20, "factory.partner", {{"game", state["game"]["end"]}});
+}
+
+void FillOrder(DevPlayer& player, DevValue& order) {
+    DevValue& state = ActivityState(player, factoryId);
+    order["filled"] = true;
+    for (DevValue* sums : {&state, &state["game"]}) {
+        (*sums)["score"] += order["score"].Int();
+        for (const auto& [kind, count] : Pieces(order["c"].Text())) (*sums)["used"][std::to_string(kind)] += count;
+    }
+    player.Push("push.c_f.finish.order", {{"info", {{"id", order["id"]}, {"t_i", TellTitle(state["game"])}}}});
+    player.Raise("deed", {{"kind", "chocolate"}, {"count", 1}});
+}
+
+// The open order that fits; of several the one that runs out first.
+DevValue* OpenOrder(DevPlayer& player, const std::function<bool(const DevValue&)>& fits) {
+    DevValue& state = ActivityState(player, factoryId);
+    const int64_t now = player.Now() / 1000;
+    if (!IsPlaying(player, state)) return nullptr;
+    for (DevValue& order : state["game"]["orders"])
+        if (!order["filled"].Bool() && order["c_t"].Long() <= now && now < order["v_t"].Long() && fits(order))
+            return &order;
+    return nullptr;
+}
+
+DevValue Submit(DevPlayer& player, const SFSObject& body) {
+    const std::map<int32_t, int32_t> pieces = Pieces(body.GetUtfString("c"));
+    DevValue* order = OpenOrder(player, [&](const DevValue& each) { return Pieces(each["c"].Text()) == pieces; });
+    if (order) FillOrder(player, *order);
+    return {{"is_r", order != nullptr}};
+}
+
+void PartnerWorks(DevPlayer& player, const DevValue& data) {
+    if (!IsActivityRunning(player, factoryId)) return;
+    const DevValue& state = ActivityState(player, factoryId);
+    if (state["game"]["end"] != data["game"] || !IsPlaying(player, state)) return;
+    if (DevValue* order = OpenOrder(player, [](const DevValue&) { return true; })) FillOrder(player, *order);
+    player.Later(25, "factory.partner", data);
+}
+
+// ---- quests ----
+
+DevValue TellQuests(DevPlayer& player) {
+    constexpr int32_t statusOf[] = {0, 1, 2};
+    DevValue quests = DevValue::List();
+    for (const DevValue& task : DevTasks::Of(player, factoryId))
+        quests.Add({{"id", task["id"].Text()},
+                    {"des", task["des"]},
+                    {"execution", task["goal"]},
+                    {"progress", task["num"]},
+                    {"status", statusOf[task["state"].Int()]},
+                    {"param", DevValue::List({task["goal"]}, SFSType::IntArray)},
+                    {"rwd", task["reward"]}});
+    return quests;
+}
+
+// Once a day an ally looks for a partner in the chat.
+void CallPartners(DevPlayer& player, const DevValue& data) {
+    player.Raise("chat.answer", {{"type", Chat::EnumChannelType::Alliance},
+                                 {"uid", data["by"]},
+                                 {"msg", Rules(player)["call"]},
+                                 {"post", Chat::POST_TYPE_VALENTINE2021}});
+}
+
+}  // namespace Factory
+}  // namespace
+
+void AddValentineFactoryHandlers(DevServer& server) {
+    using namespace Factory;
+    server.Handle("chocolate.factory.panel", TellFactory);
+    server.Handle("chocolate.factory.team.list", OpenTeams);
+    server.Handle("chocolate.factory.join", Join);
+    server.Handle("chocolate.factory.out", [](DevPlayer& player, const SFSObject&) {
+        ChangeTeam(player, DevValue::Object());
+        return DevValue::Object();
+    });
+    server.Handle("chocolate.factory.start", [](DevPlayer& player, const SFSObject&) {
+        const DevValue& state = ActivityState(player, factoryId);
+        if (state["team"]["leader"].Text() != player.GameUid || state["team"]["member"].Text().empty())
+            throw DevError("adventure_no_team");
+        if (state["left"].Int() < 1 || IsPlaying(player, state)) throw DevError("rts_personal_boss_nocount");
+        StartGame(player);
+        return DevValue::Object();
+    });
+    server.Handle("chocolate.factory.submit", Submit);
+    server.Handle("chocolate.factory.task",
+                  [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"task_info", TellQuests(player)}}; });
+    server.Handle("chocolate.factory.task.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        const DevValue rewards = DevTasks::Claim(player, factoryId, DevValue(body.GetUtfString("id")));
+        return {{"ra", rewards}, {"task_info", TellQuests(player)}};
+    });
+    server.On("factory.joins", TakeSeat);
+    server.On("factory.calls", CallPartners);
+    server.On("factory.partner", PartnerWorks);
+    server.On("factory.starts", [](DevPlayer& player, const DevValue&) {
+        if (!IsActivityRunning(player, factoryId)) return;
+        const DevValue& state = ActivityState(player, factoryId);
+        if (IsGuest(player, state) && state["left"].Int() > 0 && !IsPlaying(player, state)) StartGame(player);
+    });
+    DevNeighbours::AnswerCalls(server, factoryId, Chat::POST_TYPE_VALENTINE2021, "factory.joins", {.count = 1});
+    OnActivityLogin(server, factoryId, [](DevPlayer& player, DevValue&, DevValue& state) {
+        DevValue& today = DevTasks::Today(player, state);
+        if (today["called"].Bool()) return;
+        today["called"] = true;
+        DevNeighbours::Act(player, factoryId, "factory.calls", {.after = 25, .areAllies = true});
+    });
+}

@@ -1,0 +1,73 @@
+// The collection: what he owns of the board can be activated, and all of it opens the box.
+#include "devserver/features/activities/heroes/LinkCollectionHandlers.h"
+
+#include "devserver/features/activities/ActivityHandlers.h"
+
+bool OwnsCollected(DevPlayer& player, const DevValue& item) {
+    const DevValue& id = item["ri"];
+    switch (item["t"].Int()) {
+        case 0: return player["herolist"].Find("specId", id);
+        case 1: return player["airPlanes"].Find("id", id.Int());
+        case 2: return player["all_borders"].Find("id", id);
+        default: return std::as_const(player.Kept)["robots"]["own"].Has(id.Text());
+    }
+}
+
+namespace {
+
+constexpr int32_t linkCollectionId = 57137;
+
+const DevValue& CollectionRules(DevPlayer& player) { return std::as_const(player.Kingdom())["linkCollection"]; }
+
+DevValue TellCollection(DevPlayer& player, const DevValue& state) {
+    DevValue board = CollectionRules(player)["board"];
+    for (DevValue& item : board)
+        item.Merge({{"a", state["active"].Contains(item["i"]) ? 1 : 0}, {"h", OwnsCollected(player, item)}});
+    return {{"hb", board}, {"rd", CollectionRules(player)["box"]}, {"get", state["get"].Bool()}};
+}
+
+int32_t CountToActivate(DevPlayer& player, const DevValue& state) {
+    return static_cast<int32_t>(std::ranges::count_if(CollectionRules(player)["board"], [&](const DevValue& item) {
+        return !state["active"].Contains(item["i"]) && OwnsCollected(player, item);
+    }));
+}
+
+DevValue ActivateCollected(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = ActivityState(player, linkCollectionId);
+    const DevValue* item = CollectionRules(player)["board"].Find("i", body.GetUtfString("i"));
+    if (!item || state["active"].Contains((*item)["i"]) || !OwnsCollected(player, *item))
+        throw DevError("link_collection_refused");
+    state["active"].Add((*item)["i"]);
+    return TellCollection(player, state);
+}
+
+DevValue OpenCollectionBox(DevPlayer& player, const SFSObject&) {
+    DevValue& state = ActivityState(player, linkCollectionId);
+    const DevValue& rules = CollectionRules(player);
+    if (state["active"].Size() < rules["board"].Size() || state["get"].Bool())
+        throw DevError("link_collection_refused");
+    state["get"] = true;
+    return {{"rd", player.Give(FromRecords(rules["box"]))}};
+}
+
+}  // namespace
+
+void AddLinkCollectionHandlers(DevServer& server) {
+    server.Handle("link.world.panel", [](DevPlayer& player, const SFSObject&) {
+        return TellCollection(player, ActivityState(player, linkCollectionId));
+    });
+    server.Handle("link.world.active", ActivateCollected);
+    server.Handle("link.world.reward", OpenCollectionBox);
+    OnActivityLogin(server, linkCollectionId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+        state["waits"] = CountToActivate(player, state);
+        element["bulb"] = state["waits"].Int() > 0;
+    });
+    // Heroes, planes, robots and looks of the city come in many ways.
+    server.On("done", [](DevPlayer& player, const DevValue&) {
+        if (!IsActivityRunning(player, linkCollectionId)) return;
+        DevValue& state = ActivityState(player, linkCollectionId);
+        const int32_t before = state["waits"].Int(), now = CountToActivate(player, state);
+        if (now > before) player.Push("link.world.bulb", {});
+        if (now != before) state["waits"] = now;
+    });
+}

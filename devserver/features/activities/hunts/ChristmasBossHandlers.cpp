@@ -1,0 +1,199 @@
+// The Christmas boss. So many hunts in the kingdom bring him; then he stands near the hunter's city until he is beaten or the
+// event ends. Each lord has a few attacks, and buys more.
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+#include "devserver/features/activities/FestivalHandlers.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace {
+namespace ChristmasBoss {
+
+constexpr int32_t eventId = 57110, coin = 217101;
+
+DevValue& OfKingdom(DevPlayer& player) { return player.Kingdom()["christmasBoss"]; }
+const DevValue& Rules(DevPlayer& player) { return OfKingdom(player); }
+
+// ---- his coming and going ----
+
+DevValue Stands(DevPlayer& player) {
+    const DevValue tile = DevWorld(player).TileAt(Rules(player)["place"].Long());
+    return EnumTileType{tile["t"].Int()} == EnumTileType::ChristmasBoss ? tile : DevValue();
+}
+
+void Appear(DevPlayer& hunter) {
+    DevValue& boss = OfKingdom(hunter);
+    const int64_t place = DevHunt::FreePlaceNear(hunter, WorldMapSpec::GetTileLength(EnumTileType::ChristmasBoss), 6);
+    const int64_t end = RunningActivity(hunter, eventId)["endTime"].Long();
+    DevWorld(hunter).Put({{"t", EnumTileType::ChristmasBoss},
+                          {"t1", boss["monster"]},
+                          {"i", place},
+                          {"mchp", boss["health"]},
+                          {"mmhp", boss["health"]},
+                          {"rt", static_cast<int32_t>(end / 1000)},
+                          {"until", end},
+                          {"detail", {{"csw", boss["drops"]}}}});
+    boss.Merge({{"place", place}, {"hunts", 0}});
+    const RapidVector2Int at = WorldMapSpec::LocationIdToLogicPosition(place);
+    hunter.Server.Push("christmas.boss.appearance", {{"x", at.x}, {"y", at.y}},
+                       [&](DevPlayer& lord) { return lord.KingdomId() == hunter.KingdomId(); });
+}
+
+void CountHunt(DevPlayer& player, const DevValue& deed) {
+    if (deed["kind"].Text() != "monster" || !IsActivityRunning(player, eventId) || Stands(player).Has("t")) return;
+    DevValue& boss = OfKingdom(player);
+    boss["hunts"] += deed["count"].Long();
+    if (boss["hunts"].Int() >= boss["needed"].Int()) Appear(player);
+}
+
+DevValue TellInfo(DevPlayer& player, const SFSObject&) {
+    ActivityState(player, eventId);
+    const DevValue tile = Stands(player);
+    DevValue info{{"nb", Rules(player)["hunts"]}, {"mb", Rules(player)["needed"]}};
+    if (tile.Has("t")) info["p"] = tile["i"].Long();
+    return info;
+}
+
+// ---- attacks ----
+
+DevValue TellAttacks(DevPlayer& player) {
+    const DevValue& state = ActivityState(player, eventId);
+    return {{"clt", state["attacks"].Int()},
+            {"cmt", Rules(player)["attacks"]},
+            {"cg", Rules(player)["price"].Int() * (1 + state["bought"].Int())},
+            {"point", state["damage"].Long()},
+            {"csw", Rules(player)["drops"]}};
+}
+
+DevValue BuyAttack(DevPlayer& player, const SFSObject&) {
+    DevValue& state = ActivityState(player, eventId);
+    if (state["attacks"].Int() > 0) throw DevError("server_no_such_thing");
+    player.Take({{EnumRewardType::R_GOLD, TellAttacks(player)["cg"].Long()}});
+    state["attacks"] += 1;
+    state["bought"] += 1;
+    return TellAttacks(player).With({{"gold", player.Gold()}});
+}
+
+void CountAttack(DevPlayer& player, const DevValue& hit) {
+    if (EnumTileType{hit["t"].Int()} != EnumTileType::ChristmasBoss || !IsActivityRunning(player, eventId)) return;
+    DevValue& state = ActivityState(player, eventId);
+    state["attacks"] = std::max(state["attacks"].Int() - 1, 0);  // two armies may have set out for the last one
+    state["damage"] += hit["damage"].Long();
+    player.Raise("deed", {{"kind", "christmasBoss"}, {"count", 1}});
+    player.Raise("deed", {{"kind", "christmasCoins"}, {"count", 20}});
+}
+
+// ---- the exchange ----
+
+DevValue TellGifts(DevPlayer& player) {
+    const DevValue& sold = std::as_const(ActivityState(player, eventId))["sold"];
+    DevValue gifts = DevValue::List();
+    for (const DevValue& gift : Rules(player)["gifts"]) {
+        const int32_t taken = sold[gift["id"].Text()].Int(), limit = gift["limit"].Int();
+        gifts.Add(gift.With({{"sold", taken},
+                             {"left", std::max(limit - taken, 0)},
+                             {"need_item_id", std::to_string(coin)},
+                             {"need_item_type", 7},
+                             {"type", 7},
+                             {"empty", false}}));
+    }
+    return {{"gifts", gifts}};
+}
+
+DevValue Exchange(DevPlayer& player, const SFSObject& body) {
+    const DevValue gifts = TellGifts(player)["gifts"];
+    const DevValue* gift = gifts.Find("id", body.GetInt("id"));
+    const int32_t count = body.GetInt("count");
+    if (!gift || count < 1 || ((*gift)["limit"].Int() > 0 && count > (*gift)["left"].Int()))
+        throw DevError("server_no_such_thing");
+    player.Take({DevReward::Goods(coin, (*gift)["need_cards"].Long() * count)});
+    ActivityState(player, eventId)["sold"][(*gift)["id"].Text()] += count;
+    player.Raise("deed", {{"kind", "christmasExchange"}, {"count", count}});
+    const DevValue rewards =
+        player.Give({DevReward::Goods((*gift)["item_id"].Int(), (*gift)["item_count"].Long() * count)});
+    return TellGifts(player).With({{"item", player.Item(coin)}, {"rewards", rewards}});
+}
+
+// ---- achievements ----
+
+int32_t Claimed(DevPlayer& player) {
+    const DevValue tasks = DevTasks::Of(player, eventId);
+    return static_cast<int32_t>(
+        std::ranges::count_if(tasks, [](const DevValue& task) { return task["state"] == DevTasks::Taken; }));
+}
+
+DevValue TellAchievements(DevPlayer& player, const SFSObject&) {
+    DevValue achievements = DevValue::List();
+    for (const DevValue& task : DevTasks::Of(player, eventId))
+        achievements.Add({{"id", task["id"]},
+                          {"t", task["kind"]},
+                          {"p", task["item"].Int()},
+                          {"nn", task["num"]},
+                          {"tn", task["goal"]},
+                          {"r", task["state"] == DevTasks::Taken},
+                          {"ra", task["reward"]}});
+    const DevValue& final = Rules(player)["final"];
+    return {{"ac", achievements},
+            {"fr",
+             {{"nn", Claimed(player)},
+              {"tn", final["needed"]},
+              {"r", ActivityState(player, eventId)["final"].Bool()},
+              {"ra", final["reward"]}}}};
+}
+
+DevValue Claim(DevPlayer& player, const SFSObject& body) {
+    if (!body.ContainsKey("final")) return {{"ra", DevTasks::Claim(player, eventId, body.GetInt("id"))}};
+    DevValue& state = ActivityState(player, eventId);
+    const DevValue& final = Rules(player)["final"];
+    if (state["final"].Bool() || Claimed(player) < final["needed"].Int()) throw DevError("quest_not_complete");
+    state["final"] = true;
+    return {{"ra", player.Give(FromRecords(final["reward"]))}};
+}
+
+// ---- ranks ----
+
+int64_t DamageOf(DevPlayer& player) {
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, eventId)["damage"].Long();
+    return static_cast<int64_t>(player["user"]["power"].Double()) / 100;
+}
+
+DevValue RankPlayers(DevPlayer& player) {
+    return DevFestivals::WithRewards(RankingOf(player, DamageOf), Rules(player)["rankRewards"]);
+}
+
+DevValue RankAlliances(DevPlayer& player) {
+    return DevFestivals::WithRewards(AllianceRankingOf(player, DamageOf), Rules(player)["rankRewards"]);
+}
+
+DevValue TellRanks(DevPlayer& player, const SFSObject&) {
+    const DevValue players = RankPlayers(player), alliances = RankAlliances(player);
+    const DevValue own = DevFestivals::PlaceIn(players, player.GameUid);
+    const DevValue allied = DevFestivals::PlaceIn(alliances, player["user"]["allianceId"].Text());
+    return {{"p", own["score"].Long()},   {"r", own["rank"].Int()},     {"ap", allied["score"].Long()},
+            {"ar", allied["rank"].Int()}, {"totalRankReward", players}, {"allianceRankReward", alliances}};
+}
+
+}  // namespace ChristmasBoss
+}  // namespace
+
+DevValue DevFestivals::TellChristmasBoss(DevPlayer& viewer, const DevValue& boss) {
+    return IsActivityRunning(viewer, ChristmasBoss::eventId) ? ChristmasBoss::TellAttacks(viewer) : boss["detail"];
+}
+
+void DevFestivals::CheckChristmasBoss(DevPlayer& lord, const DevValue&) {
+    if (ActivityState(lord, ChristmasBoss::eventId)["attacks"].Int() < 1) throw DevError("server_no_attacks_left");
+}
+
+void AddChristmasBossHandlers(DevServer& server) {
+    using namespace ChristmasBoss;
+    server.Handle("christmas.boss.info", TellInfo);
+    server.Handle("christmas.boss.buy.attack", BuyAttack);
+    server.Handle("christmas.boss.shop.open", [](DevPlayer& player, const SFSObject&) { return TellGifts(player); });
+    server.Handle("christmas.boss.shop.exchange", Exchange);
+    server.Handle("christmas.boss.achievement", TellAchievements);
+    server.Handle("christmas.boss.achievement.reward", Claim);
+    server.Handle("christmas.boss.rank", TellRanks);
+    DevFestivals::PayRanks(server, eventId, RankPlayers);
+    DevFestivals::PayRanks(server, eventId, RankAlliances);
+    server.On("counted", CountHunt);
+    server.On("monster.hit", CountAttack);
+}

@@ -1,0 +1,95 @@
+// Gifts of elves. Each strike takes a share of one; who ends it gets what it drops, and a strike in five brings more. Those that
+// are gone are there again at the next hour.
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/social/ReportHandlers.h"
+
+namespace {
+namespace Elves {
+
+constexpr int32_t elfId = 57162, giftsOnTheMap = 4, giftHealth = 3'000, strikeDamage = 1'000, strikesForMore = 5;
+constexpr int64_t hourMs = 3'600'000;
+
+const DevValue& RulesOfElves(DevPlayer& player) { return std::as_const(player.Kingdom())["elfGifts"]; }
+int64_t NextGifts(DevPlayer& player) { return (player.Now() / hourMs + 1) * hourMs; }
+
+int64_t ElfScore(DevPlayer& player) {
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, elfId)["score"].Long();
+    return static_cast<int64_t>(player["user"]["power"].Double()) / 20'000;
+}
+
+void ShowGifts(DevPlayer& player) {
+    DevHunt::Scatter(player,
+                     {{"t", EnumTileType::ElfGiftWorldType},
+                      {"t1", RulesOfElves(player)["monster"].Text()},
+                      {"mchp", giftHealth},
+                      {"mmhp", giftHealth}},
+                     giftsOnTheMap, NextGifts(player));
+}
+
+DevValue OpenPage(DevPlayer& player, const SFSObject&) {
+    const DevValue& state = ActivityState(player, elfId);
+    ShowGifts(player);
+    return {{"rt", NextGifts(player)}, {"rd", state["gifts"]}, {"score", state["score"]}};
+}
+
+DevValue Jump(DevPlayer& player, const SFSObject&) {
+    ActivityState(player, elfId);
+    ShowGifts(player);
+    for (const DevValue& tile : std::as_const(player.Kingdom())["tiles"])
+        if (EnumTileType{tile["t"].Int()} == EnumTileType::ElfGiftWorldType && tile["until"].Long() > player.Now())
+            return {{"pt", tile["i"]}};
+    throw DevError("113182");
+}
+
+DevValue TellRanks(DevPlayer& player, const SFSObject&) {
+    return {{"self_score", ElfScore(player)},
+            {"totalRankReward",
+             DevFestivals::WithRewards(RankingOf(player, ElfScore), RulesOfElves(player)["rankRewards"])}};
+}
+
+}  // namespace Elves
+}  // namespace
+
+DevValue DevFestivals::TellElfGift(DevPlayer& viewer, const DevValue& gift) {
+    const DevValue &rules = Elves::RulesOfElves(viewer), &state = ActivityState(viewer, Elves::elfId);
+    return {{"spirit_tree_info",
+             {{"rd", rules["drops"]},
+              {"srd", rules["more"]},
+              {"lt", (gift["mchp"].Int() + Elves::strikeDamage - 1) / Elves::strikeDamage},
+              {"ct", state["strikes"].Int() % Elves::strikesForMore},
+              {"mt", Elves::strikesForMore}}}};
+}
+
+void DevFestivals::StrikeElfGift(DevPlayer& lord, const Team& team, const DevValue& gift) {
+    using namespace Elves;
+    DevWorld world(lord);
+    DevValue& state = ActivityState(lord, elfId);
+    const DevValue& rules = RulesOfElves(lord);
+    const int32_t left = std::max(gift["mchp"].Int() - strikeDamage, 0);
+    state["strikes"] += 1;
+    state["score"] += 10;
+    DevRewards won;
+    if (left == 0) {
+        state["gifts"] += 1;
+        won = FromRecords(rules["drops"]);
+    }
+    if (state["strikes"].Int() % strikesForMore == 0)
+        std::ranges::copy(FromRecords(rules["more"]), std::back_inserter(won));
+    left > 0 ? world.Put(gift.With({{"mchp", left}}), false) : world.Remove(gift["i"].Long(), false);
+    DevReports::TellHunt(lord, *team[0], gift, strikeDamage, {{"goods", lord.Give(won)}});
+    DevHunt::GoHome(lord, team,
+                    {{"mchp", left}, {"pointInfo", DevWorld::Told(world.TileAt(gift["i"].Long())).ToJson()}});
+}
+
+void AddElfGiftHandlers(DevServer& server) {
+    using namespace Elves;
+    server.Handle("ice.spirit.gift.open", OpenPage);
+    server.Handle("ice.spirit.gift.jump", Jump);
+    server.Handle("ice.spirit.gift.rank", TellRanks);
+    DevFestivals::PayRanks(server, elfId, [](DevPlayer& player) {
+        return DevFestivals::WithRewards(RankingOf(player, ElfScore), RulesOfElves(player)["rankRewards"]);
+    });
+    OnActivityLogin(server, elfId, [](DevPlayer& player, DevValue&, DevValue&) { ShowGifts(player); });
+}

@@ -1,0 +1,141 @@
+// The monsters' camp. A free attack comes back after a while, so many times a day; all others take bullets.
+#include "devserver/features/activities/hunts/MonsterCampHandlers.h"
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "engine/core/Random.h"
+
+namespace {
+
+const DevValue& CampRules(DevPlayer& player) { return std::as_const(player.Kingdom())["monsterCamp"]; }
+const DevValue& ModeRules(DevPlayer& player, const DevValue& state) {
+    return CampRules(player)[state["mode"].Int() == 1 ? "advanced" : "normal"];
+}
+DevValue& Bullets(DevPlayer& player) { return player.Kept["bullets"]; }
+
+struct FreeAttacks {
+    int32_t Left;
+    int64_t Next;  // milliseconds
+};
+FreeAttacks FreeAttacksOf(DevPlayer& player, DevValue& state) {
+    DevValue& today = state["today"];
+    if (today["until"].Long() <= player.Now())
+        today = {{"until", player.NextMidnight()}, {"used", 0}, {"next", int64_t{0}}};
+    const int32_t left = CampRules(player)["free"].Int() - today["used"].Int();
+    return {left, left > 0 ? today["next"].Long() : today["until"].Long()};
+}
+bool IsFree(DevPlayer& player, const FreeAttacks& free) { return free.Left > 0 && free.Next <= player.Now(); }
+
+const DevValue& OneOf(const DevValue& list) {
+    return *std::next(list.begin(), Random::Range(0, std::max(list.Size(), 1)));
+}
+
+void PayForAttack(DevPlayer& player, DevValue& state) {
+    const FreeAttacks free = FreeAttacksOf(player, state);
+    if (IsFree(player, free)) {
+        state["today"]["used"] += 1;
+        state["today"]["next"] = player.Now() + CampRules(player)["every"].Long() * 1000;
+        return;
+    }
+    const int32_t needed = ModeRules(player, state)["bullets"].Int();
+    if (Bullets(player).Int() < needed) throw DevError("assistant_41");
+    Bullets(player) = Bullets(player).Int() - needed;
+}
+
+bool HasCampFallen(DevPlayer& player, const DevValue& state) {
+    return state["attacks"].Int() >= CampRules(player)["attacks"].Int();
+}
+
+DevValue AttackCamp(DevPlayer& player) {
+    DevValue& state = ActivityState(player, monsterCampId);
+    if (HasCampFallen(player, state)) throw DevError("monstercamp_fallen");
+    PayForAttack(player, state);
+    state["attacks"] += 1;
+    return player.Give(FromRecords(DevValue::List({OneOf(ModeRules(player, state)["hits"])})));
+}
+
+// What he wins isn't among what the other boxes show.
+DevValue OpenCampBox(DevPlayer& player) {
+    DevValue& state = ActivityState(player, monsterCampId);
+    if (!HasCampFallen(player, state)) throw DevError("monstercamp_stands");
+    state["attacks"] = 0;
+    const DevValue& boxes = ModeRules(player, state)["boxes"];
+    const DevValue& won = OneOf(boxes);
+    DevValue reply{{"reward_array", player.Give(FromRecords(DevValue::List({won})))}};
+    const std::vector<std::string> keys{"reward_array0", "reward_array1", "reward_array2"};
+    size_t box = 0;
+    for (const DevValue& other : boxes)
+        if (&other != &won && box < keys.size()) reply[keys[box++]] = DevValue::List({other});
+    return reply;
+}
+
+}  // namespace
+
+DevValue TellMonsterCamp(DevPlayer& player) {
+    DevValue& state = ActivityState(player, monsterCampId);
+    const DevValue& rules = CampRules(player);
+    const FreeAttacks free = FreeAttacksOf(player, state);
+    return {{"ad_active", state["advanced"].Bool()},
+            {"total_attack", rules["attacks"]},
+            {"need_bullet", rules["normal"]["bullets"]},
+            {"ad_need_bullet", rules["advanced"]["bullets"]},
+            {"attack_times", state["attacks"].Int()},
+            {"lottery", HasCampFallen(player, state)},
+            {"cur_free_times", free.Left},
+            {"max_free_times", rules["free"]},
+            {"next_free_time", free.Next},
+            {"free", IsFree(player, free)},
+            {"mode", state["mode"].Int()},
+            {"bullet", Bullets(player).Int()}};
+}
+
+DevValue AddBullets(DevPlayer& player, int64_t count) {
+    Bullets(player) = static_cast<int32_t>(Bullets(player).Int() + count);
+    return {{"bullet_count", Bullets(player)}};
+}
+
+DevValue HitMonsterCamp(DevPlayer& player, int32_t times) {
+    DevValue& state = ActivityState(player, monsterCampId);
+    const int32_t needed = std::max(ModeRules(player, state)["bullets"].Int(), 1);
+    if (Bullets(player).Int() / needed + FreeAttacksOf(player, state).Left < times) throw DevError("assistant_41");
+    DevValue all = DevValue::List();
+    const auto add = [&all](const DevValue& rewards) {
+        for (const DevValue& reward : rewards) all.Add(reward);
+    };
+    for (int32_t i = 0; i < times; ++i) {
+        if (HasCampFallen(player, state)) add(OpenCampBox(player)["reward_array"]);
+        state["today"]["next"] = int64_t{0};  // he needn't wait for the next free one
+        add(AttackCamp(player));
+    }
+    return {{"bullet_count", Bullets(player).Int()}, {"rwd", all}};
+}
+
+void AddMonsterCampHandlers(DevServer& server) {
+    server.Handle("open.monster.crusade.camp",
+                  [](DevPlayer& player, const SFSObject&) { return TellMonsterCamp(player); });
+    server.Handle("attack.monster.train", [](DevPlayer& player, const SFSObject&) {
+        const DevValue rewards = AttackCamp(player);
+        return TellMonsterCamp(player).With({{"reward_array", rewards}});
+    });
+    server.Handle("choose.monster.lottery", [](DevPlayer& player, const SFSObject&) {
+        const DevValue opened = OpenCampBox(player);
+        return TellMonsterCamp(player).With(opened);
+    });
+    server.Handle("switch.monster.crusade.camp", [](DevPlayer& player, const SFSObject&) {
+        DevValue& state = ActivityState(player, monsterCampId);
+        if (!state["advanced"].Bool()) throw DevError("monstercamp_locked");
+        state["mode"] = 1 - state["mode"].Int();
+        return TellMonsterCamp(player);
+    });
+    const auto offer = [](DevPlayer& player, const DevValue&) -> DevValue {
+        if (ActivityState(player, monsterCampId)["advanced"].Bool()) throw DevError("E100020");
+        return {};
+    };
+    const auto deliver = [](DevPlayer& player, const DevValue&) -> DevValue {
+        ActivityState(player, monsterCampId)["advanced"] = true;
+        return {};
+    };
+    server.OnPack(monsterCampId, {.Offer = offer, .Deliver = deliver});
+    OnActivityLogin(server, monsterCampId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+        element["bulb"] = IsFree(player, FreeAttacksOf(player, state));
+    });
+}

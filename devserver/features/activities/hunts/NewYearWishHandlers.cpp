@@ -1,0 +1,173 @@
+// The wishes of the new year. A march on a box takes one piece of what it collects, and brings a score; the third empties it. A
+// beast that an alliance calls stands three rallies. Once the rewards have begun, the leader of an alliance that is among the
+// first three may place mines.
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/alliance/TerritoryHandlers.h"
+#include "devserver/features/social/ReportHandlers.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace {
+namespace Wishes {
+
+constexpr int32_t wishId = 57234;
+constexpr int32_t ralliesOfABeast = 3, scoreOfABox = 40, scoreOfARally = 100, boxesOnTheMap = 4, rewardedAlliances = 3;
+constexpr int64_t beastLifeMs = 3'600'000;
+
+const DevValue& RulesOfWishes(DevPlayer& player) { return std::as_const(player.Kingdom())["newYearWish"]; }
+DevValue& StateOfWishes(DevPlayer& player) { return ActivityState(player, wishId); }
+
+int64_t WishScore(DevPlayer& player) {
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, wishId)["score"].Long();
+    return static_cast<int64_t>(player["user"]["power"].Double()) / 8000;
+}
+
+bool AreRewardsDue(DevPlayer& player) { return RunningActivity(player, wishId)["rwdTime"].Long() <= player.Now(); }
+
+int32_t MinesLeft(DevPlayer& player) {
+    const DevValue ranking = AllianceRankingOf(player, WishScore);
+    const int32_t rank = DevFestivals::PlaceIn(ranking, player["user"]["allianceId"].Text())["rank"].Int();
+    if (rank < 1 || rank > rewardedAlliances) return 0;
+    return std::max(RulesOfWishes(player)["mines"].Int() - StateOfWishes(player)["placed"].Int(), 0);
+}
+
+DevValue TellPanel(DevPlayer& player, const SFSObject&) {
+    const DevValue &rules = RulesOfWishes(player), &state = StateOfWishes(player);
+    DevValue boxes = DevValue::List();
+    for (const DevValue& box : rules["boxes"]) boxes.Add(box.With({{"r", state["claimed"].Contains(box["id"])}}));
+    return {{"item_id", rules["callItem"]}, {"ra", rules["boxRewards"]}, {"score", state["score"]},
+            {"score_info", boxes},          {"c", rewardedAlliances},    {"p_t", rules["mines"]},
+            {"l_t", MinesLeft(player)},     {"r", rules["mineKinds"]}};
+}
+
+DevValue ClaimBox(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = StateOfWishes(player);
+    const DevValue* box = RulesOfWishes(player)["boxes"].Find("id", body.EnsureGetInt("id"));
+    if (!box || (*box)["s"].Int() > state["score"].Int() || state["claimed"].Contains((*box)["id"]))
+        throw DevError("blog_activity_not_open");
+    state["claimed"].Add((*box)["id"]);
+    return {{"ra", player.Give(FromRecords((*box)["ra"]))}};
+}
+
+DevValue TellRanks(DevPlayer& player, const SFSObject&) {
+    const DevValue ranking = AllianceRankingOf(player, WishScore);
+    const DevValue own = DevFestivals::PlaceIn(ranking, player["user"]["allianceId"].Text());
+    return {{"ar", own["rank"]},
+            {"ap", own["score"]},
+            {"alRankReward", ranking},
+            {"allianceRankReward", RulesOfWishes(player)["rankRewards"]}};
+}
+
+// ---- beasts and mines ----
+
+DevValue CallBeast(DevPlayer& player, const SFSObject& body) {
+    const int32_t tool = RulesOfWishes(player)["callItem"].Int();
+    const int64_t point = body.EnsureGetLong("point_id"), until = player.Now() + beastLifeMs;
+    const DevValue& alliance = DevAlliances::Own(player);
+    if (AreRewardsDue(player)) throw DevError("new_year_wish22");
+    if (!DevWorld(player).IsClear(point, WorldMapSpec::GetTileLength(EnumTileType::NEWYEAR_WISH_MONSTER)))
+        throw DevError("108733");
+    player.Take({DevReward::Goods(tool, 1)});
+    DevWorld(player).Put({{"t", EnumTileType::NEWYEAR_WISH_MONSTER},
+                          {"i", point},
+                          {"tabbr", alliance["abbr"]},
+                          {"alliance", alliance["uid"]},
+                          {"stamina", 10},
+                          {"rallies", 0},
+                          {"until", until},
+                          {"rt", static_cast<int32_t>(until / 1000)}});
+    return {{"item", player.Item(tool)}};
+}
+
+DevValue PlaceMine(DevPlayer& player, const SFSObject& body) {
+    if (!AreRewardsDue(player) || MinesLeft(player) < 1 || DevAlliances::Membership(player)["rank"].Int() != 5)
+        throw DevError("new_year_wish13");
+    DevTerritory::PlaceEventMine(player, EnumTileType::NEWYEAR_WISH_FINAL_RESOURCE, body.EnsureGetLong("point"),
+                                 body.EnsureGetInt("res_type"));
+    StateOfWishes(player)["placed"] += 1;
+    return DevValue::Object();
+}
+
+void ShowWishBoxes(DevPlayer& player) {
+    const DevValue& element = RunningActivity(player, wishId);
+    DevHunt::Scatter(player, {{"t", EnumTileType::NEWYEAR_WISH}, {"stamina", 5}, {"taken", 0}}, boxesOnTheMap,
+                     element["rwdTime"].Long());
+}
+
+}  // namespace Wishes
+}  // namespace
+
+DevValue DevFestivals::TellWishBox(DevPlayer& viewer, const DevValue& box) {
+    const DevValue& rules = Wishes::RulesOfWishes(viewer);
+    return {{"n_y_w",
+             {{"item_id", rules["collected"].Text()},
+              {"g_n", box["taken"]},
+              {"t_n", rules["piecesOfABox"]},
+              {"st", box["stamina"]},
+              {"rwd", rules["boxRewards"]}}}};
+}
+
+void DevFestivals::OpenWishBox(DevPlayer& lord, const Team& team, const DevValue& box) {
+    using namespace Wishes;
+    DevWorld world(lord);
+    const DevValue& rules = RulesOfWishes(lord);
+    const int32_t taken = box["taken"].Int() + 1;
+    StateOfWishes(lord)["score"] += scoreOfABox;
+    DevRewards won{DevReward::Goods(rules["collected"].Int(), 1)};
+    if (taken < rules["piecesOfABox"].Int()) {
+        world.Put(box.With({{"taken", taken}}));
+    } else {
+        std::ranges::copy(FromRecords(rules["boxRewards"]), std::back_inserter(won));
+        world.Remove(box["i"].Long());
+        ShowWishBoxes(lord);
+    }
+    DevReports::TellHunt(lord, *team[0], box, 0, {{"goods", lord.Give(won)}});
+    DevHunt::GoHome(lord, team);
+}
+
+DevValue DevFestivals::TellWishBeast(DevPlayer& viewer, const DevValue& beast) {
+    using namespace Wishes;
+    return {{"n_y_w",
+             {{"aid", beast["alliance"]},
+              {"a_a_n", beast["rallies"]},
+              {"a_s_l", ralliesOfABeast},
+              {"a_s_n", scoreOfARally},
+              {"rwd", RulesOfWishes(viewer)["beastRewards"]}}}};
+}
+
+void DevFestivals::StrikeWishBeast(DevPlayer& lord, const Team& team, const DevValue& beast) {
+    using namespace Wishes;
+    DevWorld world(lord);
+    const int32_t rallies = beast["rallies"].Int() + 1;
+    rallies < ralliesOfABeast ? world.Put(beast.With({{"rallies", rallies}})) : world.Remove(beast["i"].Long());
+    for (DevValue* march : team) {
+        DevPlayer& hunter = DevMarches::LordOf(lord.Server, *march);
+        const DevValue goods = hunter.Give(FromRecords(RulesOfWishes(lord)["beastRewards"]));
+        DevReports::TellHunt(hunter, *march, beast, 0, {{"goods", goods}});
+        if (hunter.GameUid != DevServer::OwnUid) continue;
+        DevValue& state = StateOfWishes(hunter);
+        state["score"] += scoreOfARally;
+        state["attacks"] += 1;
+        hunter.Push("push.new.year.wish.monster.att", {{"c", state["attacks"]}});
+    }
+    DevHunt::GoHome(lord, team);
+}
+
+void AddNewYearWishHandlers(DevServer& server) {
+    using namespace Wishes;
+    server.Handle("new.year.wish.panel", TellPanel);
+    server.Handle("new.year.wish.score.reward", ClaimBox);
+    server.Handle("new.year.wish.alliance.rank", TellRanks);
+    server.Handle("new.year.wish.call", CallBeast);
+    server.Handle("new.year.wish.al.resource.create", PlaceMine);
+    DevFestivals::PayRanks(server, wishId, [](DevPlayer& player) {
+        return DevFestivals::WithRewards(AllianceRankingOf(player, WishScore), RulesOfWishes(player)["rankRewards"]);
+    });
+    OnActivityLogin(server, wishId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+        if (state["day"].Long() <= player.Now()) state.Merge({{"day", player.NextMidnight()}, {"attacks", 0}});
+        element["a_m_t"] = state["attacks"];
+        ShowWishBoxes(player);
+    });
+}

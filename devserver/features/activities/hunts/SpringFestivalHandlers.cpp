@@ -1,0 +1,145 @@
+// The spring festival. A tent is open as soon as its owner's troops are in it; each fight from the event's page brings its
+// rewards by mail. Each day an ally asks for help with his own; allies help who asks them.
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/progression/DevNeighbours.h"
+#include "devserver/features/social/MailHandlers.h"
+#include "devserver/features/social/ReportHandlers.h"
+#include "engine/text/Format.h"
+#include "social/chat/ChatTypes.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace {
+namespace Tents {
+
+constexpr int32_t festivalId = 57237;
+constexpr int64_t tentLifeMs = 86'400'000;
+int32_t TentSide() { return WorldMapSpec::GetTileLength(EnumTileType::SPRING_FESTIVAL_ACTIVE_TENT); }
+
+const DevValue& RulesOfTents(DevPlayer& player) { return std::as_const(player.Kingdom())["springFestival"]; }
+
+const DevValue* TentOf(DevPlayer& owner) {
+    for (const DevValue& tile : std::as_const(owner.Kingdom())["tiles"])
+        if (EnumTileType{tile["t"].Int()} == EnumTileType::SPRING_FESTIVAL_ACTIVE_TENT &&
+            tile["owner_id"].Text() == owner.GameUid && tile["until"].Long() > owner.Now())
+            return &tile;
+    return nullptr;
+}
+
+bool IsGuarded(DevPlayer& owner, const DevValue& tent) {
+    return std::ranges::any_of(std::as_const(owner.Kingdom())["marches"], [&](const DevValue& march) {
+        return march["dp"] == tent["i"] && march["ouid"].Text() == owner.GameUid &&
+               DevMarches::StateOf(march) == EnumMarchState::StateOccupy;
+    });
+}
+
+DevValue TellTents(DevPlayer& player, const SFSObject&) {
+    const DevValue &rules = RulesOfTents(player), &state = ActivityState(player, festivalId);
+    const DevValue* tent = TentOf(player);
+    return {{"a_t", state["fights"]},
+            {"a_t_m", rules["fights"]},
+            {"h_t", state["helps"]},
+            {"h_t_m", rules["helps"]},
+            {"f_t", rules["failures"]},
+            {"ra", rules["rewards"]},
+            {"c_h", !player["user"]["allianceId"].Text().empty()},
+            {"p", tent ? (*tent)["i"].Long() : -1},
+            {"i_o", tent && IsGuarded(player, *tent)}};
+}
+
+void Pitch(DevPlayer& owner, int64_t point) {
+    const int64_t until = owner.Now() + tentLifeMs;
+    DevWorld(owner).Put({{"t", EnumTileType::SPRING_FESTIVAL_ACTIVE_TENT},
+                         {"i", point},
+                         {"owner_id", owner.GameUid},
+                         {"until", until},
+                         {"rt", static_cast<int32_t>(until / 1000)}});
+}
+
+DevValue PitchTent(DevPlayer& player, const SFSObject& body) {
+    const int64_t point = body.EnsureGetLong("p");
+    RunningActivity(player, festivalId);
+    if (TentOf(player) || !DevWorld(player).IsClear(point, TentSide())) throw DevError("108733");
+    Pitch(player, point);
+    return DevValue::Object();
+}
+
+DevValue Fight(DevPlayer& player, const SFSObject&) {
+    DevValue& state = ActivityState(player, festivalId);
+    const DevValue &rules = RulesOfTents(player), *tent = TentOf(player);
+    if (!tent || !IsGuarded(player, *tent) || state["fights"].Int() >= rules["fights"].Int())
+        throw DevError("rts_personal_boss_nocount");
+    state["fights"] += 1;
+    DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
+                      {{"title", "springfes_mail"}, {"contents", "springfes_mail_text"}, {"ra", rules["rewards"]}});
+    return DevValue::Object();
+}
+
+// Whether his tent still stands, and where.
+DevValue CheckHelp(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = ActivityState(player, festivalId);
+    DevPlayer* owner = player.Server.FindPlayer(body.EnsureGetUtfString("uid"));
+    const DevValue* tent = owner ? TentOf(*owner) : nullptr;
+    if (!tent || state["helps"].Int() >= RulesOfTents(player)["helps"].Int()) throw DevError("springfes_no_help");
+    return {{"p_i", DevWorld::Told(*tent)}};
+}
+
+// ---- his allies ----
+
+void AskForHelp(DevPlayer& player, const DevValue& data) {
+    DevPlayer& ally = player.Server.Player(data["by"].Text());
+    if (TentOf(ally)) return;
+    const int64_t point = DevHunt::FreePlaceNear(player, TentSide(), 6);
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(point);
+    Pitch(ally, point);
+    player.Raise("chat.answer",
+                 {{"type", Chat::EnumChannelType::Alliance},
+                  {"uid", ally.GameUid},
+                  {"msg", Format(RulesOfTents(player)["call"].Text(), place.x, place.y)},
+                  {"post", Chat::POST_TYPE_NEW_YEAR_ACTIVE},
+                  {"msgarr", DevValue::List({{{"help_posId", Format("{0}|{1}", ally.GameUid, point)}}})}});
+}
+
+void BeHelped(DevPlayer& player, const DevValue& data) {
+    if (const DevValue* tent = TentOf(player))
+        DevMarches::SendNeighbour(player.Server.Player(data["by"].Text()),
+                                  {.Point = (*tent)["i"].Long(), .Method = EnumMarchMethodType::MethodNewYearActive});
+}
+
+}  // namespace Tents
+}  // namespace
+
+DevValue DevFestivals::TellTent(DevPlayer& viewer, const DevValue& tent) {
+    DevPlayer* owner = viewer.Server.FindPlayer(tent["owner_id"].Text());
+    return {{"s_p_a_d",
+             {{"name", owner ? (*owner)["user"]["name"] : DevValue("")},
+              {"end_time", tent["until"]},
+              {"c_h", owner == &viewer && !viewer["user"]["allianceId"].Text().empty()}}}};
+}
+
+// His own troops stay; who helps goes home with his share.
+void DevFestivals::GuardTent(DevPlayer& lord, const Team& team, const DevValue& tent) {
+    if (tent["owner_id"].Text() == lord.GameUid) return DevHunt::Stay(lord, team);
+    if (lord.GameUid == DevServer::OwnUid) ActivityState(lord, Tents::festivalId)["helps"] += 1;
+    const DevValue goods = lord.Give(FromRecords(Tents::RulesOfTents(lord)["helpRewards"]));
+    DevReports::TellHunt(lord, *team[0], tent, 0, {{"goods", goods}});
+    DevHunt::GoHome(lord, team);
+}
+
+void AddSpringFestivalHandlers(DevServer& server) {
+    using namespace Tents;
+    server.Handle("spring.festival.active.panel", TellTents);
+    server.Handle("spring.festival.active.create", PitchTent);
+    server.Handle("spring.festival.active.fight", Fight);
+    server.Handle("spring.festival.active.help.check", CheckHelp);
+    OnActivityLogin(server, festivalId, [](DevPlayer& player, DevValue&, DevValue& state) {
+        if (state["day"].Long() <= player.Now()) {
+            state.Merge({{"day", player.NextMidnight()}, {"fights", 0}, {"helps", 0}});
+            DevNeighbours::Act(player, festivalId, "tents.ask", {.after = 20, .areAllies = true});
+        }
+    });
+    server.On("tents.ask", AskForHelp);
+    server.On("tents.helped", BeHelped);
+    DevNeighbours::AnswerCalls(server, festivalId, Chat::POST_TYPE_NEW_YEAR_ACTIVE, "tents.helped", {.count = 2});
+}

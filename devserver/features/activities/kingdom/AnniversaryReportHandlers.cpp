@@ -1,0 +1,53 @@
+// A player's year, as far as it can be told from what he has; and the code for the public account.
+#include "config/types/BuildingType.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "engine/text/Format.h"
+
+namespace {
+
+constexpr int32_t reportId = 57248, accountsId = 57198;
+
+DevValue Line(const char* text, const std::string& numbers = "") { return {{"k", text}, {"v", numbers}}; }
+std::string Grouped(int64_t number) { return Format("{0:N0}", number); }
+
+DevValue ReportOf(DevPlayer& reader, const SFSObject& request) {
+    DevPlayer* author = reader.Server.FindPlayer(request.GetUtfString("uid"));
+    if (!author) throw DevError("player_unknown");
+    const std::string name = (*author)["user"]["name"].Text();
+    int64_t soldiers = 0;
+    for (const DevValue& army : (*author)["army"]) soldiers += army["free"].Long();
+    DevValue pages = DevValue::List();
+    pages.Add(DevValue::List(
+        {Line("anniversary_report_2", name), Line("anniversary_report_3", Grouped(TotalPower(*author)))}));
+    pages.Add(DevValue::List({Line("anniversary_report_10", name + "|" + std::to_string(author->MainLevel())),
+                              Line("anniversary_report_4", std::to_string((*author)["building"].Size()))}));
+    pages.Add(DevValue::List({Line("anniversary_report_5", std::to_string((*author)["herolist"].Size())),
+                              Line("anniversary_report_6", Grouped(soldiers))}));
+    DevValue reply{{"page_info", pages}};
+    if (author != &reader) return reply;
+    const DevValue& state = ActivityState(reader, reportId);
+    reply["taked"] = state["taken"];
+    reply["rwd"] = state["reward"];
+    return reply;
+}
+
+}  // namespace
+
+void AddAnniversaryReportHandlers(DevServer& server) {
+    server.Handle("anniversary.report.detail", ReportOf);
+    server.Handle("anniversary.report.reward", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        DevValue& state = ActivityState(player, reportId);
+        if (state["taken"].Bool()) throw DevError("player_nothing_to_claim");
+        state["taken"] = true;
+        return {{"rwd", player.Give(FromRecords(state["reward"]))}};
+    });
+    OnActivityLogin(server, reportId,
+                    [](DevPlayer&, DevValue& element, DevValue& state) { element["bulb"] = !state["taken"].Bool(); });
+    server.Handle("attention.panel", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        return {{"status", 0},
+                {"capture", "KEL" + player.GameUid},
+                {"reward", ActivityState(player, accountsId)["reward"]},
+                {"limit_times", 1}};
+    });
+}

@@ -1,0 +1,46 @@
+// The calendar of events: all of the rota that have a page, or state an entry of their own ("calendar").
+
+#include "activities/framework/ActivityTypes.h"
+#include "config/general/EventTables.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+
+namespace {
+
+// What its tasks bring, as far as there is room.
+DevValue RewardsOf(const DevValue& activity) {
+    constexpr int32_t most = 8;
+    DevValue rewards = DevValue::List();
+    for (const DevValue& task : activity["kept"]["tasks"])
+        for (const DevValue& reward : task["reward"])
+            if (rewards.Size() < most) rewards.Add(reward);
+    return rewards;
+}
+
+DevValue TellCalendar(DevPlayer& player, const SFSObject&) {
+    constexpr int32_t colors = 3;
+    const DevValue files = player.Server.Read({"activities"}, player.Kind);
+    DevValue events = DevValue::List();
+    for (const std::string& id : files.Keys()) {
+        const auto row = Activity_PanelConfig::GetDataById(DevValue(id).Int());
+        const DevValue own = files[id]["calendar"];
+        if (!row || (row->DisplayGroup() != EnumActivityDisplayGroup::Activity && own.IsNone())) continue;
+        DevValue times = DevValue::List();
+        for (const ActivityRun& run : RotaOf(player, id))
+            times.Add({{"id", std::to_string(times.Size())},
+                       {"st", run.start},
+                       {"et", run.end},
+                       {"desc", "calendar_event"},
+                       {"sra", RewardsOf(files[id])}});
+        if (times.Size() > 0)
+            events.Add({{"id", own.IsNone() ? id : own.Text()},
+                        {"col", row->Sort % colors},
+                        {"t", 0},
+                        {"i", row->Sort},
+                        {"sc", times}});
+    }
+    return {{"events", events}};
+}
+
+}  // namespace
+
+void AddEventScheduleHandlers(DevServer& server) { server.Handle("get.activity.calendar.info", TellCalendar); }

@@ -1,0 +1,104 @@
+// The server merge. He earns points for one of three directions, with one task after the other. Whose kingdom is given up is
+// told at his login, and moves.
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+#include "devserver/features/worldmap/DevCrossings.h"
+
+namespace {
+namespace Merges {
+
+constexpr int32_t mergeId = 57243;
+
+const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["mergeEvent"]; }
+
+void DrawTask(DevPlayer& player) {
+    DevValue& state = ActivityState(player, mergeId);
+    const DevValue pool = Rules(player)["pool"];
+    const DevValue next = DevValue(pool).At(state["drawn"].Int() % pool.Size());
+    state["drawn"] += 1;
+    state["tasks"] = DevValue::List();
+    state["tasks"].Add(DevTasks::FromNow(player, mergeId, next.With({{"id", state["drawn"].Int()}})));
+}
+
+// From one stage to the next.
+DevValue Times(const DevValue& rules, int64_t start) {
+    constexpr int64_t hourMs = 3'600'000;
+    DevValue times = DevValue::List();
+    for (const DevValue& hours : rules["hours"]) {
+        const int64_t end = start + hours.Long() * hourMs;
+        times.Add(DevValue::List({start, end}, SFSType::LongArray));
+        start = end;
+    }
+    return times;
+}
+
+// By directions, with his own points.
+DevValue Totals(DevPlayer& player) {
+    const DevValue& state = ActivityState(player, mergeId);
+    DevValue totals = Rules(player)["others"];
+    if (const int32_t chosen = state["direction"].Int()) totals.At(chosen - 1) += state["score"].Long();
+    return totals;
+}
+
+DevValue TellPanel(DevPlayer& player) {
+    DevValue& state = ActivityState(player, mergeId);
+    if (!state.Has("tasks")) DrawTask(player);
+    const DevValue &rules = Rules(player), totals = Totals(player), &drawn = *state["tasks"].begin();
+    const auto best = std::max_element(totals.begin(), totals.end(),
+                                       [](const DevValue& a, const DevValue& b) { return a.Long() < b.Long(); });
+    return {{"self_score", state["score"].Long()},
+            {"self_direction", state["direction"].Int() > 0 ? state["direction"].Int() : -1},
+            {"final_direction", static_cast<int32_t>(std::distance(totals.begin(), best)) + 1},
+            {"total_score", totals},
+            {"r_n_g", rules["exchangeGold"].Int()},
+            {"rule", rules["rule"]},
+            {"server", rules["server"]},
+            {"time", Times(rules, RunningActivity(player, mergeId)["startTime"].Long())},
+            {"task", DevTasks::Goals(player, mergeId).At(0).With({{"score", drawn["score"]}})}};
+}
+
+DevValue Choose(DevPlayer& player, const SFSObject& body) {
+    DevValue& chosen = ActivityState(player, mergeId)["direction"];
+    const int32_t direction = body.GetInt("id");
+    if (chosen.Int() > 0 || direction < 1 || direction > Rules(player)["others"].Size())
+        throw DevError("merge_event_chosen");
+    chosen = direction;
+    return TellPanel(player);
+}
+
+DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = ActivityState(player, mergeId);
+    const int64_t score = state["tasks"].Get("id", body.GetInt("id"))["score"].Long();
+    const DevValue given = DevTasks::Claim(player, mergeId, body.GetInt("id"));
+    state["score"] += score;
+    DrawTask(player);
+    return TellPanel(player).With({{"ra", given}});
+}
+
+DevValue ExchangeTask(DevPlayer& player, const SFSObject& body) {
+    ActivityState(player, mergeId)["tasks"].Get("id", body.GetInt("id"));
+    player.Take({{EnumRewardType::R_GOLD, Rules(player)["exchangeGold"].Long()}});
+    DrawTask(player);
+    return TellPanel(player).With({{"gold", player.Gold()}});
+}
+
+DevValue Leave(DevPlayer& player, const SFSObject&) {
+    DevValue& event = RunningActivity(player, mergeId);
+    if (!event["leave"].Bool()) throw DevError("blog_activity_not_open");
+    const DevValue address = DevCrossings::Resettle(player, event["to_id"].Int());
+    event["leave"] = false;
+    return address;
+}
+
+}  // namespace Merges
+}  // namespace
+
+void AddMergeEventHandlers(DevServer& server) {
+    using namespace Merges;
+    server.Handle("merge.event.panel", [](DevPlayer& player, const SFSObject&) { return TellPanel(player); });
+    server.Handle("merge.event.direction.select", Choose);
+    server.Handle("merge.event.task.ra", ClaimTask);
+    server.Handle("merge.event.task.refresh", ExchangeTask);
+    server.Handle("merge.event.access", Leave);
+}

@@ -1,0 +1,250 @@
+// The celebration. A question opens each quarter of an hour. The kingdom keeps the red packets that are handed out; allies take
+// their shares of his, and one of them hands out his own now and then.
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/progression/DevNeighbours.h"
+#include "engine/core/Random.h"
+#include "social/chat/ChatTypes.h"
+
+namespace {
+namespace Celebration {
+
+constexpr int32_t celebrationId = 59178;
+constexpr int64_t minuteMs = 60'000;
+
+const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["celebration"]; }
+
+// ---- questions ----
+
+DevValue AchievementsOf(DevPlayer& player) {
+    DevValue achievements = DevValue::List();
+    for (const DevValue& task : DevTasks::Of(player, celebrationId))
+        achievements.Add({{"id", task["id"].Text()},
+                          {"t", task["t"]},
+                          {"a", task["goal"]},
+                          {"c", task["num"]},
+                          {"s", task["state"] == DevTasks::Taken},
+                          {"rwd", task["reward"]}});
+    return achievements;
+}
+
+// Its number counts them from the first day of all, so everybody has the same.
+struct Window {
+    int64_t number, start, end;
+};
+Window PresentWindow(DevPlayer& player) {
+    const int64_t every = Rules(player)["everyMinutes"].Long() * minuteMs, number = player.Now() / every;
+    return {number, number * every, number * every + Rules(player)["minutes"].Long() * minuteMs};
+}
+
+const DevValue& QuestionOf(DevPlayer& player, const Window& window) {
+    const DevValue& questions = Rules(player)["questions"];
+    return *std::next(questions.begin(), window.number % questions.Size());
+}
+
+DevValue TellQuestion(DevPlayer& player, const Window& window) {
+    const DevValue& question = QuestionOf(player, window);
+    const std::string key = question["n"].Text();
+    DevValue told{{"id", std::to_string(window.number)}, {"n", key}, {"rwd", Rules(player)["won"]}};
+    for (int32_t i = 0; i < question["answers"].Int(); ++i) {
+        const std::string letter(1, static_cast<char>('a' + i));
+        told[letter] = key + "_" + letter;
+    }
+    return told;
+}
+
+bool IsOpen(DevPlayer& player, const DevValue& state, const Window& window) {
+    return player.Now() < window.end && state["answered"].Long() != window.number;
+}
+
+DevValue TellCelebration(DevPlayer& player) {
+    const DevValue& rules = Rules(player);
+    DevValue& state = ActivityState(player, celebrationId);
+    const DevValue& today = DevTasks::Today(player, state);
+    const Window window = PresentWindow(player);
+    const bool isOpen = IsOpen(player, state, window);
+    const int64_t later = isOpen ? 0 : rules["everyMinutes"].Long() * minuteMs;
+    DevValue panel{{"s", window.start + later},   {"e", window.end + later},       {"at", rules["minutes"]},
+                   {"a", rules["questionsADay"]}, {"c", today["won"].Int()},       {"u_a", state["won"]},
+                   {"o_m", rules["mostADay"]},    {"r_n", today["won"].Int() + 1}, {"t", AchievementsOf(player)}};
+    if (isOpen && today["won"].Int() < rules["questionsADay"].Int()) panel["q"] = TellQuestion(player, window);
+    return panel;
+}
+
+DevValue Answer(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = ActivityState(player, celebrationId);
+    const Window window = PresentWindow(player);
+    if (!IsOpen(player, state, window) || body.GetUtfString("id") != std::to_string(window.number) ||
+        DevTasks::Today(player, state)["won"].Int() >= Rules(player)["questionsADay"].Int())
+        throw DevError("celebration_too_late");
+    state["answered"] = window.number;
+    const DevValue& question = QuestionOf(player, window);
+    const std::string right = question["right"].Text(),
+                      letter(1, static_cast<char>(std::toupper(static_cast<unsigned char>(right[0]))));
+    if (body.GetUtfString("a") != letter)
+        return TellCelebration(player).With({{"o", letter}, {"n", question["n"].Text() + "_" + right}});
+    state["won"] += 1;
+    DevTasks::Today(player, state)["won"] += 1;
+    const DevValue won = player.Give(FromRecords(Rules(player)["won"]));
+    return TellCelebration(player).With({{"rwd", won}});
+}
+
+// ---- red packets ----
+
+DevValue& Packages(DevPlayer& player) { return player.Kingdom()["redPackages"]; }
+
+// The shares add up, and each is at least 1.
+DevValue Shares(int32_t count, int32_t shares) {
+    std::vector<int32_t> cuts{0, count};
+    while (std::ssize(cuts) <= shares)
+        if (const int32_t cut = Random::Range(1, count); std::ranges::count(cuts, cut) == 0) cuts.push_back(cut);
+    std::ranges::sort(cuts);
+    DevValue list = DevValue::List();
+    for (int32_t i = 0; i < shares; ++i) list.Add(cuts[i + 1] - cuts[i]);
+    return list;
+}
+
+DevValue Hand(DevPlayer& owner) {
+    const DevValue& package = Rules(owner)["package"];
+    const std::string uuid = owner.NewUuid();
+    Packages(owner).RemoveIf([&](const DevValue& each) { return each["until"].Long() < owner.Now(); });
+    Packages(owner).Add({{"uuid", uuid},
+                         {"alliance", owner["user"]["allianceId"]},
+                         {"at", owner.Now()},
+                         {"until", owner.Now() + package["hours"].Long() * 60 * minuteMs},
+                         {"shares", Shares(package["count"].Int(), package["shares"].Int())},
+                         {"taken", DevValue::List()}});
+    return {{"uuid", uuid}};
+}
+
+DevValue ShareRecords(DevPlayer& player, int32_t count) {
+    return DevValue::List({{{"type", EnumRewardType::R_GOODS},
+                            {"value", {{"id", Rules(player)["package"]["item"].Text()}, {"num", count}}}}});
+}
+
+bool IsGone(const DevValue& package) { return package["taken"].Size() >= package["shares"].Size(); }
+
+// Answers how many he got; 0: nothing is left for him.
+int32_t TakeShare(DevPlayer& taker, DevValue& package) {
+    if (IsGone(package) || package["taken"].Find("uid", taker.GameUid)) return 0;
+    const int32_t count = package["shares"].At(package["taken"].Size()).Int();
+    package["taken"].Add({{"uid", taker.GameUid}, {"count", count}, {"at", taker.Now()}});
+    return count;
+}
+
+int32_t LargestShare(const DevValue& package) {
+    int32_t most = 0;
+    for (const DevValue& share : package["shares"]) most = std::max(most, share.Int());
+    return most;
+}
+
+DevValue TellPackage(DevPlayer& player, const DevValue& package) {
+    DevValue takers = DevValue::List();
+    int32_t taken = 0;
+    int64_t last = 0;
+    for (const DevValue& share : package["taken"]) {
+        taken += share["count"].Int();
+        last = share["at"].Long();
+        takers.Add(player.Server.Player(share["uid"].Text())["user"]
+                       .Only({"name", "pic", "picVer", "abbr"})
+                       .With({{"uid", share["uid"]},
+                              {"t", share["at"].Long() / 1000},
+                              {"b", IsGone(package) && share["count"].Int() == LargestShare(package)},
+                              {"rwd", ShareRecords(player, share["count"].Int())}}));
+    }
+    const DevValue& rules = Rules(player)["package"];
+    return {{"u", takers},
+            {"r_m", package["shares"].Size()},
+            {"g_n", taken},
+            {"a_n", rules["count"]},
+            {"r_e_c_i", rules["item"]},
+            {"time",
+             IsGone(package) ? static_cast<int32_t>(std::max<int64_t>((last - package["at"].Long()) / 1000, 1)) : 0}};
+}
+
+DevValue Open(DevPlayer& player, const SFSObject& body) {
+    enum { Expired, Empty, Received, Seen };
+    ActivityState(player, celebrationId);
+    DevValue* package = Packages(player).Find("uuid", body.GetUtfString("uuid"));
+    const bool isAllies = package && (*package)["alliance"] == player["user"]["allianceId"];
+    if (!isAllies || (*package)["until"].Long() < player.Now()) return {{"s", Expired}};
+    const bool hadShare = (*package)["taken"].Find("uid", player.GameUid) != nullptr;
+    const int32_t count = TakeShare(player, *package);
+    const DevValue told = TellPackage(player, *package);
+    if (count == 0) return told.With({{"s", hadShare ? Seen : Empty}});
+
+    ActivityState(player, celebrationId)["packages"] += 1;
+    for (const char* deed : {"packageOpened", "packageOfAllies"}) player.Raise("deed", {{"kind", deed}, {"count", 1}});
+    if (count == LargestShare(*package)) player.Raise("deed", {{"kind", "packageLuck"}, {"count", 1}});
+    return told.With({{"s", Received}, {"rwd", player.Give(FromRecords(ShareRecords(player, count)))}});
+}
+
+// ---- his allies ----
+
+void AllyTakes(DevPlayer& player, const DevValue& data) {
+    DevValue* package = Packages(player).Find("uuid", data["uuid"]);
+    if (package && TakeShare(player.Server.Player(data["by"].Text()), *package) > 0)
+        player.Raise("deed", {{"kind", "packageOfAllies"}, {"count", 1}});
+}
+
+void AllyHandsOut(DevPlayer& player, const DevValue& data) {
+    DevPlayer& ally = player.Server.Player(data["by"].Text());
+    const DevValue package = Hand(ally);
+    player.Raise("chat.answer", {{"type", Chat::EnumChannelType::Alliance},
+                                 {"uid", ally.GameUid},
+                                 {"msg", "I sent a red packet. Be quick!"},
+                                 {"post", Chat::POST_TYPE_RED_PACKAGE},
+                                 {"msgarr", DevValue::List({{{"red_envelope_uuid", package["uuid"]}}})}});
+    DevNeighbours::Act(player, celebrationId, "celebration.takes", {.count = 2, .after = 60, .areAllies = true},
+                       package);
+}
+
+int64_t OpenedBy(DevPlayer& member) {
+    if (member.GameUid == DevServer::OwnUid) return ActivityRecord(member, celebrationId)["packages"].Long();
+    return static_cast<int64_t>(member["user"]["power"].Double()) / 500'000;
+}
+
+}  // namespace Celebration
+}  // namespace
+
+DevValue DevFestivals::HandOutRedPackage(DevPlayer& player) {
+    using namespace Celebration;
+    ActivityState(player, celebrationId);
+    if (!DevAlliances::Of(player)) throw DevError("E100057");
+    const DevValue package = Hand(player);
+    player.Raise("deed", {{"kind", "packageSent"}, {"count", 1}});
+    DevNeighbours::Act(player, celebrationId, "celebration.takes", {.count = 3, .after = 8, .areAllies = true},
+                       package);
+    return package;
+}
+
+void AddUniversalCelebrationHandlers(DevServer& server) {
+    using namespace Celebration;
+    server.Handle("universal.celebration.question.panel.get",
+                  [](DevPlayer& player, const SFSObject&) { return TellCelebration(player); });
+    server.Handle("universal.celebration.answer", Answer);
+    server.Handle("universal.celebration.open.red.envelope", Open);
+    server.Handle("universal.celebration.task.rwd.get", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        return {{"rwd", DevTasks::Claim(player, celebrationId, DevValue(body.GetUtfString("id")))}};
+    });
+    server.On("celebration.takes", AllyTakes);
+    server.On("celebration.hands", AllyHandsOut);
+    server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
+        if (task["activity"] == celebrationId) player.Push("push.universal.celebration.bulb", DevValue::Object());
+    });
+    DevFestivals::RankAlliances(server, celebrationId, "universal.celebration.al.rank", [](DevPlayer& player) {
+        return DevFestivals::WithRewards(AllianceRankingOf(player, OpenedBy), Rules(player)["rankRewards"]);
+    });
+    OnActivityLogin(server, celebrationId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+        DevValue& today = DevTasks::Today(player, state);
+        if (today["won"].Int() < Rules(player)["questionsADay"].Int() && IsOpen(player, state, PresentWindow(player)))
+            element["bulb"] = true;
+        if (today["handed"].Bool()) return;
+        today["handed"] = true;
+        DevNeighbours::Act(player, celebrationId, "celebration.hands",
+                           {.count = 2, .after = 20, .pause = 900, .areAllies = true});
+    });
+}

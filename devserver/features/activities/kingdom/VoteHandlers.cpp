@@ -1,0 +1,164 @@
+// The vote. The articles are the kingdom's, with what all have chosen and written; neighbours vote while it runs.
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/progression/DevNeighbours.h"
+#include "devserver/features/social/MailHandlers.h"
+#include "engine/core/Random.h"
+#include "engine/text/Parse.h"
+#include "engine/text/Utf.h"
+
+namespace {
+namespace Voting {
+
+constexpr int32_t voteId = 57186;
+constexpr int64_t hourSeconds = 3600;
+
+DevValue& ArticleOf(DevPlayer& player, const SFSObject& body) {
+    return player.Kingdom()["votes"].Get("b_id", body.EnsureGetUtfString("b_id"));
+}
+
+const char* OptionsKey(const DevValue& article) { return article.Has("p") ? "p" : "t_a"; }
+
+int64_t EndOf(DevPlayer& player, const DevValue& article) {
+    return RunningActivity(player, voteId)["startTime"].Long() / 1000 + article["hours"].Long() * hourSeconds;
+}
+
+// ---- comments: numbered by their time, the latest first ----
+
+DevValue& CommentsOn(DevPlayer& player, DevValue& article) {
+    constexpr int64_t minuteMs = 60'000;
+    DevValue& written = article["written"];
+    if (!written.IsNone()) return written;
+    written = DevValue::List();
+    int64_t time = player.Now();
+    for (const DevValue& comment : article["comments"]) written.Add(comment.With({{"seqId", time -= minuteMs}}));
+    return written;
+}
+
+DevValue TellComments(DevPlayer& player, DevValue& article, int64_t before) {
+    constexpr int32_t pageSize = 10;
+    const DevValue& written = CommentsOn(player, article);
+    DevValue page = DevValue::List();
+    int64_t last = before;
+    bool hasMore = false;
+    for (const DevValue& comment : written) {
+        const int64_t number = comment["seqId"].Long();
+        if (before != 0 && number >= before) continue;
+        hasMore = page.Size() >= pageSize;
+        if (hasMore) break;
+        last = number;
+        DevPlayer& writer = player.Server.Player(comment["uid"].Text());
+        page.Add(writer["user"]
+                     .Only({"name", "picVer", "abbr"})
+                     .With({{"uid", writer.GameUid},
+                            {"sid", writer.KingdomId()},
+                            {"seqId", number},
+                            {"time", number},
+                            {"type", 0},
+                            {"msg", comment["msg"]},
+                            {"standardMsg", comment["msg"]}}));
+    }
+    return {{"end", hasMore ? 1 : 0}, {"c_a_c", written.Size()}, {"seqId", last}, {"c", page}};
+}
+
+DevValue WriteComment(DevPlayer& player, const SFSObject& body) {
+    constexpr size_t longest = 150;
+    RunningActivity(player, voteId);
+    const std::string text = body.EnsureGetUtfString("c");
+    if (text.empty() || Utf16Length(text) > longest) throw DevError("BLOG_I40010");
+    DevValue& article = ArticleOf(player, body);
+    DevValue written = DevValue::List({{{"uid", player.GameUid}, {"msg", text}, {"seqId", player.Now()}}});
+    for (const DevValue& comment : CommentsOn(player, article)) written.Add(comment);
+    article["written"] = written;
+    return TellComments(player, article, 0);
+}
+
+// ---- articles ----
+
+DevValue TellArticle(DevPlayer& player, DevValue& article) {
+    const DevValue& state = ActivityState(player, voteId);
+    const std::string id = article["b_id"].Text();
+    const DevValue &chosen = state["votes"][id], likes = state["likes"][id];
+    DevValue told = article.Only({"b_id", "title", "c", "rwd", "multiple"});
+    int32_t votes = 0;
+    if (article.Has(OptionsKey(article))) {
+        DevValue options = article[OptionsKey(article)];
+        for (DevValue& option : options) {
+            option["s"] = chosen.Contains(option["id"]) ? 1 : 0;
+            votes += option["n"].Int();
+        }
+        told[OptionsKey(article)] = options;
+    }
+    return told.With({{"t", RunningActivity(player, voteId)["startTime"].Long() / 1000},
+                      {"endTime", EndOf(player, article)},
+                      {"votes", votes},
+                      {"s", chosen.IsNone() ? 0 : 1},
+                      {"l_s", likes.Bool() ? 1 : 0},
+                      {"like", article["like"].Int() + likes.Int()},
+                      {"c_n", CommentsOn(player, article).Size()}});
+}
+
+DevValue TellArticles(DevPlayer& player) {
+    DevValue articles = DevValue::List();
+    for (DevValue& article : player.Kingdom()["votes"]) articles.Add(TellArticle(player, article));
+    return {{"bs", articles}};
+}
+
+DevValue Vote(DevPlayer& player, const SFSObject& body) {
+    DevValue& article = ArticleOf(player, body);
+    DevValue &chosen = ActivityState(player, voteId)["votes"][article["b_id"].Text()],
+             &options = article[OptionsKey(article)];
+    if (EndOf(player, article) * 1000 <= player.Now() || !chosen.IsNone()) throw DevError("vote_over_error");
+    DevValue ids = DevValue::List();
+    const std::string wanted = body.EnsureGetUtfString("id");
+    for (const std::string_view id : Split(wanted, '|'))
+        if (!id.empty() && options.Find("id", DevValue(id)) && !ids.Contains(DevValue(id))) ids.Add(id);
+    if (ids.Size() < 1 || (ids.Size() > 1 && !article["multiple"].Bool())) throw DevError("bbs7");
+    for (const DevValue& id : ids) options.Get("id", id)["n"] += 1;
+    chosen = ids;
+    const DevValue won = player.Give(FromRecords(article["rwd"]));
+    return TellArticles(player).With({{"vote_rwd", won}});
+}
+
+void NeighbourVotes(DevPlayer& player, const DevValue&) {
+    for (DevValue& article : player.Kingdom()["votes"]) {
+        DevValue& options = article[OptionsKey(article)];
+        if (options.Size() > 0 && EndOf(player, article) * 1000 > player.Now())
+            options.At(Random::Range(0, options.Size()))["n"] += 1;
+    }
+}
+
+void Invite(DevPlayer& player, const DevValue&) {
+    if (!IsActivityRunning(player, voteId) || ActivityState(player, voteId)["invited"].Bool()) return;
+    ActivityState(player, voteId)["invited"] = true;
+    DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
+                      {{"title", "vote_mail"}, {"contents", "vote_mail_text"}, {"reply", Mail::EnumReplyType::GoVote}});
+}
+
+}  // namespace Voting
+}  // namespace
+
+void AddVoteHandlers(DevServer& server) {
+    using namespace Voting;
+    server.Handle("vote.blog.panel.get", [](DevPlayer& player, const SFSObject&) { return TellArticles(player); });
+    server.Handle("vote.blog.single.blob.get", [](DevPlayer& player, const SFSObject& body) {
+        return TellArticle(player, ArticleOf(player, body));
+    });
+    server.Handle("vote.blog.vote", Vote);
+    server.Handle("vote.blog.like", [](DevPlayer& player, const SFSObject& body) {
+        ActivityState(player, voteId)["likes"][ArticleOf(player, body)["b_id"].Text()] = body.GetInt("add") > 0;
+        return DevValue::Object();
+    });
+    server.Handle("vote.blog.comment.get", [](DevPlayer& player, const SFSObject& body) {
+        RunningActivity(player, voteId);
+        return TellComments(player, ArticleOf(player, body), body.EnsureGetLong("seqId"));
+    });
+    server.Handle("vote.blog.send.comment", WriteComment);
+    server.On("vote.neighbour", NeighbourVotes);
+    server.On("vote.invites", Invite);
+    OnActivityLogin(server, voteId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+        if (state["votes"].Keys().empty()) element["bulb"] = true;
+        if (!state["invited"].Bool()) player.Later(3, "vote.invites");
+        DevNeighbours::KeepBusy(player, voteId, "vote.neighbour", 60);
+    });
+}

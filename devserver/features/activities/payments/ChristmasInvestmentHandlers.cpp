@@ -1,0 +1,96 @@
+// The Christmas investment: a reward for each day of the event. Those of days that went by are made up for vouchers.
+#include "devserver/features/activities/ActivityHandlers.h"
+
+namespace {
+namespace InvestedDays {
+
+constexpr int32_t investmentId = 57163;
+constexpr int64_t dayOfChristmas = 86'400'000;
+
+enum DayOfInvestmentIs { Collected = 1, Today = 2, Missed = 3, Later = 4 };
+
+int32_t TodayOf(DevPlayer& player) {
+    const int64_t start = RunningActivity(player, investmentId)["startTime"].Long();
+    return static_cast<int32_t>((player.Now() - start) / dayOfChristmas);
+}
+
+int32_t StatusOf(DevPlayer& player, const DevValue& day) {
+    if (day["taken"].Bool()) return Collected;
+    const int32_t today = TodayOf(player), number = day["id"].Int() - 1;
+    return number == today ? Today : number < today ? Missed : Later;
+}
+
+DevValue TellDays(DevPlayer& player) {
+    const DevValue& state = ActivityState(player, investmentId);
+    DevValue days = state["goods"];
+    for (DevValue& day : days) day["reward_status"] = StatusOf(player, day);
+    const int64_t start = RunningActivity(player, investmentId)["startTime"].Long();
+    return state.Only({"e_id", "have_privilege", "per_prepaid"})
+        .With({{"goods", days}, {"r_time", start + (TodayOf(player) + 1) * dayOfChristmas}});
+}
+
+bool HasDoors(DevPlayer& player) {
+    const DevValue& state = ActivityState(player, investmentId);
+    return state["have_privilege"].Bool() && std::ranges::any_of(state["goods"], [&](const DevValue& day) {
+               const int32_t status = StatusOf(player, day);
+               return status == Today || status == Missed;
+           });
+}
+
+void RequirePrivilege(DevPlayer& player) {
+    if (!ActivityState(player, investmentId)["have_privilege"].Bool()) throw DevError("101278");
+}
+
+DevValue ClaimToday(DevPlayer& player, const SFSObject& body) {
+    RequirePrivilege(player);
+    DevValue& day = ActivityState(player, investmentId)["goods"].Get("id", body.GetUtfString("id"));
+    if (StatusOf(player, day) != Today) throw DevError("101278");
+    day["taken"] = true;
+    const DevValue got = player.Give(FromRecords(day["reward"]));
+    return TellDays(player).With({{"ra", got}});
+}
+
+DevValue MakeUp(DevPlayer& player, const SFSObject& body) {
+    constexpr int32_t oneDay = 1;
+    RequirePrivilege(player);
+    DevValue& state = ActivityState(player, investmentId);
+    std::vector<DevValue*> missed;
+    DevRewards rewards;
+    for (DevValue& day : state["goods"]) {
+        if (StatusOf(player, day) != Missed) continue;
+        if (body.GetInt("type") == oneDay && day["id"] != DevValue(body.GetUtfString("id"))) continue;
+        missed.push_back(&day);
+        for (const DevReward& each : FromRecords(day["reward"])) rewards.push_back(each);
+    }
+    if (missed.empty()) throw DevError("101278");
+    player.Take({{EnumRewardType::R_PrerechargePoints, state["per_prepaid"].Long() * std::ssize(missed)}});
+    for (DevValue* day : missed) (*day)["taken"] = true;
+    const DevValue got = player.Give(rewards);
+    return TellDays(player).With({{"ra", got}, {"points", player.Count(EnumRewardType::R_PrerechargePoints)}});
+}
+
+}  // namespace InvestedDays
+}  // namespace
+
+void AddChristmasInvestmentHandlers(DevServer& server) {
+    using namespace InvestedDays;
+    server.Handle("christmas.2019.investment.panel",
+                  [](DevPlayer& player, const SFSObject&) { return TellDays(player); });
+    server.Handle("christmas.2019.investment.reward", ClaimToday);
+    server.Handle("christmas.2019.investment.mend", MakeUp);
+    server.OnPack(investmentId, {.Offer = [](DevPlayer& player, const DevValue&) -> DevValue {
+                                     if (ActivityState(player, investmentId)["have_privilege"].Bool())
+                                         throw DevError("E100020");
+                                     return {};
+                                 },
+                                 .Deliver = [](DevPlayer& player, const DevValue&) -> DevValue {
+                                     ActivityState(player, investmentId)["have_privilege"] = true;
+                                     return {};
+                                 }});
+    OnActivityLogin(server, investmentId,
+                    [](DevPlayer& player, DevValue& element, DevValue&) { element["bulb"] = HasDoors(player); });
+    PushAtMidnight(server, investmentId, "push.bulb", [](DevPlayer& player) -> DevValue {
+        if (!HasDoors(player)) return {};
+        return {{std::to_string(investmentId), true}};
+    });
+}

@@ -1,0 +1,84 @@
+// The Christmas overflow: at so many dollars of recharges he may take packs of a price for nothing; each day with enough of
+// them counts towards the boxes.
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/progression/ShopHandlers.h"
+
+namespace {
+namespace Overflow {
+
+constexpr int32_t overflowId = 57232;
+
+DevValue& TodayOf(DevPlayer& player, DevValue& state) {
+    DevValue& today = state["today"];
+    if (today["until"].Long() <= player.Now()) today = {{"until", player.NextMidnight()}, {"dollars", 0}};
+    return today["dollars"];
+}
+
+bool IsExchangeable(const DevValue& state, const DevValue& entry) {
+    return state["ct"].Int() >= entry["tc"].Int() && entry["lt"].Int() > 0;
+}
+
+DevValue Products(const DevValue& state) {
+    std::vector<DevValue> products;
+    for (const DevValue& entry : state["ta"])
+        if (IsExchangeable(state, entry)) products.push_back(entry["p_id"]);
+    return DevValue::List(products, SFSType::UtfStringArray);
+}
+
+bool HasBox(const DevValue& state) {
+    return std::ranges::any_of(
+        state["aa"], [&](const DevValue& box) { return !box["r"].Bool() && state["cd"].Int() >= box["t"].Int(); });
+}
+
+DevValue TellPanel(DevPlayer& player, const SFSObject&) {
+    DevValue& state = ActivityState(player, overflowId);
+    const DevValue today = TodayOf(player, state);
+    return state.Only({"is_g", "cd", "ct", "dcg", "ta", "aa"}).With({{"ctt", today}});
+}
+
+DevValue TakePack(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = ActivityState(player, overflowId);
+    const std::string id = body.GetUtfString("e_id");
+    const std::string product = player["exchange"].Get("id", id)["product_id"].Text();
+    const auto entry = std::ranges::find_if(
+        state["ta"], [&](const DevValue& each) { return each["p_id"] == product && IsExchangeable(state, each); });
+    if (entry == state["ta"].end()) throw DevError("101278");
+    const DevValue given = GivePack(player, id);  // refused, it costs him nothing
+    (*entry)["lt"] -= 1;
+    return given.With({{"ce", Products(state)}});
+}
+
+DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = ActivityState(player, overflowId);
+    DevValue& box = state["aa"].Get("id", body.GetUtfString("id"));
+    if (box["r"].Bool() || state["cd"].Int() < box["t"].Int()) throw DevError("101278");
+    box["r"] = true;
+    const DevValue got = player.Give(FromRecords(box["ra"]));
+    return {{"ra", got}, {"aa", state["aa"]}};
+}
+
+DevValue CountRecharge(DevPlayer& player, const DevValue& pack) {
+    DevValue& state = ActivityState(player, overflowId);
+    DevValue& today = TodayOf(player, state);
+    const int32_t dollars = static_cast<int32_t>(std::lround(pack["dollar"].Double())), needed = state["dcg"].Int();
+    if (dollars < 1) return {};
+    if (today.Int() < needed && today.Int() + dollars >= needed) state["cd"] += 1;
+    today += dollars;
+    state["ct"] += dollars;
+    player.Push("push.christmas.exchange", {{"ce", Products(state)}, {"bulb", HasBox(state)}});
+    return {};
+}
+
+}  // namespace Overflow
+}  // namespace
+
+void AddChristmasOverflowHandlers(DevServer& server) {
+    using namespace Overflow;
+    server.Handle("get.christmas.recharge.info", TellPanel);
+    server.Handle("pay.christmas.recharge", TakePack);
+    server.Handle("get.christmas.recharge.reward", OpenBox);
+    server.OnPack(overflowId, {.Hear = CountRecharge});
+    OnActivityLogin(server, overflowId, [](DevPlayer&, DevValue& element, DevValue& state) {
+        element.Merge({{"ce", Products(state)}, {"r_et", element["endTime"]}, {"bulb", HasBox(state)}});
+    });
+}

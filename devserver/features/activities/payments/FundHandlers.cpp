@@ -1,0 +1,121 @@
+// The growth fund, which pays at levels of the Command Center, and the gold investment, which pays day by day. Both wait for
+// him however long he stays away; an investment that has paid all is on sale again.
+#include "devserver/features/activities/ActivityHandlers.h"
+
+namespace {
+namespace FundRules {
+
+constexpr int32_t growthFundId = 57077, goldInvestmentId = 57085;
+constexpr const char *notYet = "101278", *soldOut = "E100020";
+
+// ---- the growth fund ----
+
+bool IsFundRowDue(DevPlayer& player, const DevValue& fund, const DevValue& row) {
+    return fund["bought"].Bool() && !row["taken"].Bool() && player.MainLevel() >= row["lv"].Int();
+}
+
+DevValue TellFund(DevPlayer& player, const SFSObject&) {
+    enum { CantReceive, CanReceive, Received, UnPay };
+    DevValue fund = ActivityState(player, growthFundId);
+    for (DevValue& row : fund["info"])
+        row["st"] = !fund["bought"].Bool()            ? UnPay
+                    : row["taken"].Bool()             ? Received
+                    : IsFundRowDue(player, fund, row) ? CanReceive
+                                                      : CantReceive;
+    return fund.Only({"exchange_id", "info"});
+}
+
+DevValue ClaimFund(DevPlayer& player, const SFSObject& body) {
+    DevValue& fund = ActivityState(player, growthFundId);
+    DevValue& row = fund["info"].Get("lv", body.GetInt("lv"));
+    if (!IsFundRowDue(player, fund, row)) throw DevError(notYet);
+    row["taken"] = true;
+    return {{"ra", player.Give(FromRecords(row["ra"]))}};
+}
+
+bool IsFundDue(DevPlayer& player, const DevValue& fund) {
+    return std::ranges::any_of(fund["info"], [&](const DevValue& row) { return IsFundRowDue(player, fund, row); });
+}
+
+void TellFundIsDue(DevPlayer& player, const DevValue&) {
+    if (IsActivityRunning(player, growthFundId) && IsFundDue(player, ActivityState(player, growthFundId)))
+        player.Push("push.bulb", {{std::to_string(growthFundId), true}});
+}
+
+// ---- the gold investment ----
+
+// The day of the purchase is the first; 0: it doesn't run.
+int32_t DayOfInvestment(DevPlayer& player, const DevValue& investment) {
+    constexpr int64_t day = 86'400'000;
+    const int64_t firstNight = investment["since"].Long();
+    if (firstNight == 0) return 0;
+    return player.Now() < firstNight ? 1 : static_cast<int32_t>(2 + (player.Now() - firstNight) / day);
+}
+
+bool IsDayDue(DevPlayer& player, const DevValue& investment, const DevValue& row) {
+    return !row["taken"].Bool() && DayOfInvestment(player, investment) >= row["t"].Int();
+}
+
+bool IsInvestmentDue(DevPlayer& player, const DevValue& investment) {
+    return std::ranges::any_of(investment["ia"],
+                               [&](const DevValue& row) { return IsDayDue(player, investment, row); });
+}
+
+DevValue TellInvestment(DevPlayer& player, const SFSObject&) {
+    enum { OnSale, Bought, Active };
+    DevValue investment = ActivityState(player, goldInvestmentId);
+    const int32_t day = DayOfInvestment(player, investment);
+    for (DevValue& row : investment["ia"]) row.Merge({{"ct", day}, {"s", row["taken"].Bool() ? 1 : 0}});
+    return investment.Only({"exchange_id", "ia"}).With({{"active", day > 0 ? Active : OnSale}, {"isBought", false}});
+}
+
+DevValue ClaimInvestment(DevPlayer& player, const SFSObject& body) {
+    DevValue& investment = ActivityState(player, goldInvestmentId);
+    DevValue& rows = investment["ia"];
+    DevValue& row = rows.Get("t", body.GetInt("t"));
+    if (!IsDayDue(player, investment, row)) throw DevError(notYet);
+    row["taken"] = true;
+    const DevRewards rewards = FromRecords(row["ra"]);
+    if (std::ranges::all_of(rows, [](const DevValue& each) { return each["taken"].Bool(); })) {
+        investment["since"] = int64_t{0};
+        for (DevValue& each : rows) each["taken"] = false;
+    }
+    return {{"ra", player.Give(rewards)}};
+}
+
+DevValue OfferInvestment(DevPlayer& player, const DevValue&) {
+    if (ActivityState(player, goldInvestmentId)["since"].Long() != 0) throw DevError(soldOut);
+    return {};
+}
+
+}  // namespace FundRules
+}  // namespace
+
+void AddFundHandlers(DevServer& server) {
+    using namespace FundRules;
+    server.Handle("hq.upgrade.pay.info", TellFund);
+    server.Handle("hq.upgrade.pay.reward", ClaimFund);
+    server.OnPack(growthFundId, {.Deliver = [](DevPlayer& player, const DevValue&) -> DevValue {
+                      ActivityState(player, growthFundId)["bought"] = true;
+                      return {};
+                  }});
+    server.On("building.done", TellFundIsDue);
+    OnActivityLogin(server, growthFundId, [](DevPlayer& player, DevValue& element, DevValue& fund) {
+        element["bulb"] = IsFundDue(player, fund);
+    });
+
+    server.Handle("investment.info", TellInvestment);
+    server.Handle("investment.reward", ClaimInvestment);
+    server.OnPack(goldInvestmentId,
+                  {.Offer = OfferInvestment, .Deliver = [](DevPlayer& player, const DevValue&) -> DevValue {
+                       ActivityState(player, goldInvestmentId)["since"] = player.NextMidnight();
+                       return {};
+                   }});
+    OnActivityLogin(server, goldInvestmentId, [](DevPlayer& player, DevValue& element, DevValue& investment) {
+        element["bulb"] = IsInvestmentDue(player, investment);
+    });
+    PushAtMidnight(server, goldInvestmentId, "push.bulb", [](DevPlayer& player) -> DevValue {
+        if (!IsInvestmentDue(player, ActivityState(player, goldInvestmentId))) return {};
+        return {{std::to_string(goldInvestmentId), true}};
+    });
+}

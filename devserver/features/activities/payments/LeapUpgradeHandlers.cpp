@@ -1,0 +1,76 @@
+// Levels for sale: the main building or VIP stands at once at the level that an entry promises. Who has come so far by himself
+// gets other rewards for it. Each is bought once.
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/city/BuildingHandlers.h"
+#include "devserver/features/progression/VipHandlers.h"
+#include "engine/text/Parse.h"
+
+namespace {
+
+constexpr int32_t leapUpgradeId = 57217, mainBuildingId = 400000;
+
+bool IsLeapOfVip(const DevValue& entry) { return entry["t"].Int() == 1; }
+
+int32_t LevelForLeap(DevPlayer& player, const DevValue& entry) {
+    return IsLeapOfVip(entry) ? VipLevelOf(player) : player.MainLevel();
+}
+
+DevValue& LeapFor(DevPlayer& player, std::string_view key, const DevValue& value) {
+    DevValue& entry = ActivityState(player, leapUpgradeId)["entries"].Get(key, value);
+    if (entry["c_f"].Bool() || LevelForLeap(player, entry) < entry["min_lv"].Int()) throw DevError("E100020");
+    return entry;
+}
+
+DevValue Leap(DevPlayer& player, DevValue& entry) {
+    const int32_t level = entry["aim_lv"].Int();
+    const bool isReached = LevelForLeap(player, entry) >= level;
+    entry.Merge({{"c_f", true}, {"s_r", isReached}});
+    if (isReached) return {{"rwd", player.Give(FromRecords(entry["rwd"]))}};
+    if (IsLeapOfVip(entry)) return {{"t", 1}, {"v_p", RaiseVipTo(player, level)}};
+    const DevValue building = RaiseBuildingTo(player, HighestBuilding(player, mainBuildingId)["uuid"], level);
+    return {{"t", 0}, {"lv", building["level"]}, {"itemObj", building}};
+}
+
+DevValue LeapForItems(DevPlayer& player, const SFSObject& body) {
+    DevValue& entry = LeapFor(player, "id", body.GetUtfString("id"));
+    const auto prices = ParsePairs(entry["item"].Text());
+    if (prices.empty()) throw DevError("E100020");
+    const auto [item, count] = prices[0];
+    player.Take({DevReward::Goods(item, count)});
+    return Leap(player, entry)
+        .With({{"item_info",
+                {{"type", EnumRewardType::R_GOODS},
+                 {"item_id", item},
+                 {"item_count", static_cast<int32_t>(player.Count(EnumRewardType::R_GOODS, item))}}}});
+}
+
+// ---- packs. One of them brings the items that others cost ----
+
+bool IsLeapPack(DevPlayer& player, const DevValue& pack) {
+    return ActivityState(player, leapUpgradeId)["entries"].Find("e_id", pack["id"]);
+}
+
+DevValue OfferLeap(DevPlayer& player, const DevValue& pack) {
+    if (IsLeapPack(player, pack)) LeapFor(player, "e_id", pack["id"]);
+    return {};
+}
+
+DevValue DeliverLeap(DevPlayer& player, const DevValue& pack) {
+    if (IsLeapPack(player, pack))
+        player.Push("push.leap.upgrade.info.after.exchange", Leap(player, LeapFor(player, "e_id", pack["id"])));
+    return {};
+}
+
+}  // namespace
+
+void AddLeapUpgradeHandlers(DevServer& server) {
+    server.Handle("leap.upgrade.panel.get", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        return {{"array", ActivityState(player, leapUpgradeId)["entries"]}};
+    });
+    server.Handle("leap.upgrade.pay.item", LeapForItems);
+    server.Handle("leap.upgrade.pay.order.info", [](DevPlayer& player, const SFSObject& body) {
+        LeapFor(player, "id", body.GetUtfString("id"));
+        return DevValue::Object();
+    });
+    server.OnPack(leapUpgradeId, {.Offer = OfferLeap, .Deliver = DeliverLeap});
+}

@@ -1,0 +1,48 @@
+// The festival's privilege: who has bought it has its effects until the event ends, and a reward each day. The client adds up
+// the effects that it is told, so they come once: at the login, or with the purchase.
+#include "devserver/features/activities/ActivityHandlers.h"
+
+namespace {
+
+constexpr int32_t privilegeId = 57229;
+
+DevValue TellPrivilege(DevPlayer& player, const SFSObject&) {
+    const DevValue& state = ActivityState(player, privilegeId);
+    return RunningActivity(player, privilegeId)
+        .Only({"e_id", "h_l", "e_l"})
+        .With({{"b", state["bought"].Bool()},
+               {"n_t", state["next"].Long() / 1000},
+               {"display", state["display"]},
+               {"ra", state["reward"]}});
+}
+
+DevValue ClaimPrivilege(DevPlayer& player, const SFSObject&) {
+    DevValue& state = ActivityState(player, privilegeId);
+    if (!state["bought"].Bool() || state["next"].Long() > player.Now()) throw DevError("101278");
+    state["next"] = player.NextMidnight();
+    return {{"n_t", state["next"].Long() / 1000}, {"ra", player.Give(FromRecords(state["reward"]))}};
+}
+
+DevValue OfferPrivilege(DevPlayer& player, const DevValue&) {
+    if (ActivityState(player, privilegeId)["bought"].Bool()) throw DevError("E100020");
+    return {};
+}
+
+DevValue DeliverPrivilege(DevPlayer& player, const DevValue&) {
+    DevValue& state = ActivityState(player, privilegeId);
+    state["bought"] = true;
+    return {{"e", state["effects"]}};
+}
+
+}  // namespace
+
+void AddPrivilegeHandlers(DevServer& server) {
+    server.Handle("christmas.2020.privilege.panel", TellPrivilege);
+    server.Handle("christmas.2020.privilege.reward", ClaimPrivilege);
+    server.OnPack(privilegeId, {.Offer = OfferPrivilege, .Deliver = DeliverPrivilege});
+    OnActivityLogin(server, privilegeId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+        const bool isBought = state["bought"].Bool();
+        element.Merge({{"b", isBought}, {"bulb", isBought && state["next"].Long() <= player.Now()}});
+        element["e"] = isBought ? state["effects"] : DevValue();
+    });
+}

@@ -1,0 +1,331 @@
+// Events that count on how many days he recharges. Any pack is a recharge; what counts once a day counts anew from midnight.
+#include "config/combat/HeroTables.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/progression/DevNeighbours.h"
+#include "progression/purchases/ConfigIAPList.h"
+
+namespace {
+namespace Recharges {
+
+constexpr int32_t saleId = 57142, firstId = 57078, christmasFirstId = 57102, pointsId = 57146;
+constexpr int32_t continueId = 59175, dailyId = 57161, constantId = 59168;
+constexpr const char* notYet = "101278";
+
+double DollarsOf(const DevValue& product) {
+    return DevValue(ConfigIAPList::GetDollarByProductId(product.Text())).Double();
+}
+
+// What is kept until midnight.
+DevValue& Today(DevPlayer& player, int32_t event) {
+    DevValue& today = ActivityState(player, event)["today"];
+    if (today["until"].Long() <= player.Now()) today = {{"until", player.NextMidnight()}};
+    return today;
+}
+
+// ---- on several days, for each price ----
+
+DevValue TellDays(DevPlayer& player, const SFSObject&) {
+    DevValue tiers = ActivityState(player, continueId)["tiers"];
+    const DevValue& today = Today(player, continueId);
+    for (DevValue& tier : tiers) {
+        tier["is_pay"] = today[tier["execution"].Text()].Int();
+        bool isDoing = true;
+        for (DevValue& task : tier["task_info"]) {
+            const bool isReached = tier["total_day"].Int() >= task["day"].Int();
+            task["status"] = task["claimed"].Bool() ? 2 : isReached ? 1 : 0;
+            task["is_doing"] = !isReached && std::exchange(isDoing, false) ? 1 : 0;
+        }
+    }
+    return {{"failed_info", tiers}};
+}
+
+DevValue ClaimDays(DevPlayer& player, const SFSObject& body) {
+    DevValue& tier = ActivityState(player, continueId)["tiers"].Get("failed_id", body.EnsureGetInt("field_id"));
+    DevValue& task = tier["task_info"].Get("day", body.EnsureGetInt("day"));
+    if (task["claimed"].Bool() || tier["total_day"].Int() < task["day"].Int()) throw DevError(notYet);
+    task["claimed"] = true;
+    return {{"reward", player.Give(FromRecords(task["reward"]))}};
+}
+
+DevValue CountDays(DevPlayer& player, const DevValue& pack) {
+    DevValue& today = Today(player, continueId);
+    for (DevValue& tier : ActivityState(player, continueId)["tiers"]) {
+        const std::string product = tier["execution"].Text();
+        if (today[product].Int() != 0 || pack["dollar"].Double() < DollarsOf(product)) continue;
+        today[product] = 1;
+        tier["total_day"] = tier["total_day"].Int() + 1;
+        if (std::ranges::any_of(tier["task_info"],
+                                [&](const DevValue& task) { return task["day"] == tier["total_day"]; }))
+            player.Push("push.can", DevValue::Object());
+    }
+    return {};
+}
+
+// ---- the day's reward, and the one for so many days ----
+
+DevValue TellDaily(DevPlayer& player, const SFSObject&) {
+    return ActivityState(player, dailyId)
+        .Only({"hero_icon", "product_id", "a_num", "r_num", "t_receive", "d_rwd", "t_rwd"})
+        .With({{"d_receive", Today(player, dailyId)["state"].Int()}, {"et", player.NextMidnight()}});
+}
+
+DevValue ClaimRecharge(DevPlayer& player, DevValue& state, const char* rewards) {
+    if (state.Int() != 1) throw DevError(notYet);
+    state = 2;
+    const DevValue got = player.Give(FromRecords(ActivityState(player, dailyId)[rewards]));
+    return TellDaily(player, {}).With({{"rwd", got}});
+}
+
+DevValue ClaimDaily(DevPlayer& player, const SFSObject&) {
+    return ClaimRecharge(player, Today(player, dailyId)["state"], "d_rwd");
+}
+
+DevValue ClaimTotal(DevPlayer& player, const SFSObject&) {
+    return ClaimRecharge(player, ActivityState(player, dailyId)["t_receive"], "t_rwd");
+}
+
+DevValue CountDaily(DevPlayer& player, const DevValue& pack) {
+    DevValue& state = ActivityState(player, dailyId);
+    DevValue& today = Today(player, dailyId)["state"];
+    if (today.Int() != 0 || pack["dollar"].Double() < DollarsOf(state["product_id"])) return {};
+    today = 1;
+    state["r_num"] += 1;
+    if (state["r_num"] == state["a_num"]) state["t_receive"] = 1;
+    player.Push("christmas.daily.charge.bulb.push", {{"bulb", true}});
+    return {};
+}
+
+// ---- day after day: the final reward is multiplied by "fold" ----
+
+bool IsFinalPhase(DevPlayer& player) { return RunningActivity(player, constantId)["finalFrom"].Long() <= player.Now(); }
+
+// Each day without a recharge has taken one from the fold, until the final phase.
+DevValue& ConstantToday(DevPlayer& player) {
+    constexpr int64_t day = 86'400'000;
+    DevValue& state = ActivityState(player, constantId);
+    DevValue& today = state["today"];
+    const int64_t until = today["until"].Long(), now = player.Now();
+    if (until > now) return today;
+    const int64_t finalFrom = RunningActivity(player, constantId)["finalFrom"].Long();
+    if (until > 0 && until - day < finalFrom) {
+        const int64_t counted = std::min(now, finalFrom);
+        const int64_t empty = std::max<int64_t>(0, (counted - until) / day) + (today["recharge"].Bool() ? 0 : 1);
+        state["fold"] = std::max<int64_t>(0, state["fold"].Long() - empty);
+    }
+    return today = {{"until", player.NextMidnight()}};
+}
+
+DevValue TellConstant(DevPlayer& player, const SFSObject&) {
+    const DevValue today = ConstantToday(player);
+    const DevValue& state = ActivityState(player, constantId);
+    const int32_t fold = state["fold"].Int();
+    const int64_t finalFrom = RunningActivity(player, constantId)["finalFrom"].Long(), midnight = player.NextMidnight();
+    return {{"cur_times", fold},
+            {"after_reduce", std::max(0, fold - 1)},
+            {"after_increase", fold + 1},
+            {"chest_reward", state["chest_reward"]},
+            {"final_reward", state["final_reward"]},
+            {"award_chest", today["chest"].Bool()},
+            {"award_final", state["final"].Bool()},
+            {"recharge", today["recharge"].Bool()},
+            {"f_r_a", IsFinalPhase(player)},
+            {"rewardStartTime", finalFrom},
+            {"r_time", IsFinalPhase(player) ? midnight : std::min(midnight, finalFrom)}};
+}
+
+DevValue ClaimChest(DevPlayer& player, const SFSObject&) {
+    DevValue& today = ConstantToday(player);
+    if (IsFinalPhase(player) || !today["recharge"].Bool() || today["chest"].Bool()) throw DevError(notYet);
+    today["chest"] = true;
+    const DevValue got = player.Give(FromRecords(ActivityState(player, constantId)["chest_reward"]));
+    return TellConstant(player, {}).With({{"ra", got}});
+}
+
+DevValue ClaimFinal(DevPlayer& player, const SFSObject&) {
+    ConstantToday(player);
+    DevValue& state = ActivityState(player, constantId);
+    if (!IsFinalPhase(player) || state["final"].Bool() || state["fold"].Int() < 1) throw DevError(notYet);
+    state["final"] = true;
+    DevRewards rewards = FromRecords(state["final_reward"]);
+    for (DevReward& reward : rewards) reward.Count *= state["fold"].Long();
+    const DevValue got = player.Give(rewards);
+    return TellConstant(player, {}).With({{"ra", got}});
+}
+
+DevValue CountConstant(DevPlayer& player, const DevValue&) {
+    DevValue& today = ConstantToday(player);
+    if (IsFinalPhase(player) || today["recharge"].Bool()) return {};
+    today["recharge"] = true;
+    ActivityState(player, constantId)["fold"] += 1;
+    player.Push("push.continuous.recharge.activate", DevValue::Object());
+    return {};
+}
+
+// ---- the first ones: a pack completes the first tier that is open, if it costs as much ----
+
+DevValue* OpenTier(DevPlayer& player, int32_t event) {
+    for (DevValue& tier : ActivityState(player, event)["tiers"])
+        if (tier["rs"].Int() != 2) return &tier;
+    return nullptr;
+}
+
+DevValue TellTiers(DevPlayer& player, int32_t event) { return {{"ia", ActivityState(player, event)["tiers"]}}; }
+
+// The best of his heroes of this kind who can have one more.
+DevValue* HeroForStar(DevPlayer& player, int32_t kind) {
+    DevValue* best = nullptr;
+    for (DevValue& hero : player["herolist"])
+        if (hero["specId"] == kind && hero["star"].Int() < HeroConfig::GetDataById(kind)->Max_Star &&
+            (!best || hero["star"].Int() > (*best)["star"].Int()))
+            best = &hero;
+    return best;
+}
+
+// Who has parted with the first tier's hero gets him anew, with that star.
+DevValue ClaimTier(DevPlayer& player, int32_t event, int32_t id) {
+    constexpr int32_t heroWithStars = 207805001;
+    DevValue& tier = ActivityState(player, event)["tiers"].Get("id", id);
+    if (tier["rs"].Int() != 1) throw DevError(notYet);
+    tier["rs"] = 2;
+    DevRewards rewards = FromRecords(tier["ra"]);
+    DevValue raised;
+    if (tier["bringsStar"].Bool()) {
+        if (DevValue* hero = HeroForStar(player, tier["sid"].Int())) {
+            (*hero)["star"] += 1;
+            raised = *hero;
+        } else {
+            rewards.emplace_back(EnumRewardType::R_HEROBOX, 1, heroWithStars);
+        }
+    }
+    const DevValue got = player.Give(rewards);
+    return TellTiers(player, event).With({{"ra", got}, {"hi", raised}});
+}
+
+void AddFirstRecharge(DevServer& server, int32_t event, const std::string& command, const char* waits) {
+    server.Handle(command + ".info", [event](DevPlayer& player, const SFSObject&) { return TellTiers(player, event); });
+    server.Handle(command + ".reward", [event](DevPlayer& player, const SFSObject& body) {
+        return ClaimTier(player, event, body.EnsureGetInt("id"));
+    });
+    server.OnPack(event, {.Hear = [event, waits](DevPlayer& player, const DevValue& pack) -> DevValue {
+                      DevValue* tier = OpenTier(player, event);
+                      if (!tier || pack["dollar"].Double() < (*tier)["d"].Double()) return {};
+                      (*tier)["rs"] = 1;
+                      return {{waits, true}};
+                  }});
+    // Who has claimed all is told that it is over.
+    OnActivityLogin(server, event, [event](DevPlayer& player, DevValue& element, DevValue&) {
+        const DevValue* tier = OpenTier(player, event);
+        if (!tier) element["endTime"] = player.Now() - 1000;
+        element["bulb"] = tier && (*tier)["rs"].Int() == 1;
+    });
+}
+
+// ---- points, and a ranking by them ----
+
+// The neighbours are told of no event: their points name the run in which they earned them.
+DevValue RunOfPoints(DevServer& server) {
+    const DevValue* element = server.Player()["activity"].Find("id", pointsId);
+    return element ? (*element)["startTime"] : DevValue();
+}
+
+int64_t RechargePoints(DevPlayer& player) {
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, pointsId)["cp"].Long();
+    const DevValue& earned = std::as_const(player.Kept)["recharged"];
+    return earned["run"] == RunOfPoints(player.Server) ? earned["points"].Long() : 0;
+}
+
+DevValue RankPoints(DevPlayer& player) {
+    return DevFestivals::WithRewards(RankingOf(player, RechargePoints),
+                                     ActivityRecord(player, pointsId)["rankRewards"]);
+}
+
+DevValue TellPoints(DevPlayer& player, const SFSObject&) {
+    const DevValue& state = ActivityState(player, pointsId);
+    return {{"cp", state["cp"]},
+            {"p", RechargePoints(player)},
+            {"ta", state["ta"]},
+            {"rank", {{"totalRankReward", RankPoints(player)}}}};
+}
+
+DevValue ClaimPoints(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = ActivityState(player, pointsId);
+    DevValue& tier = state["ta"].Get("tp", body.EnsureGetInt("tp"));
+    if (tier["rewarded"].Bool() || state["cp"].Int() < tier["tp"].Int()) throw DevError(notYet);
+    tier["rewarded"] = true;
+    return {{"ra", player.Give(FromRecords(tier["ra"]))}, {"ta", state["ta"]}};
+}
+
+void EarnPoints(DevPlayer& player, double dollars) {
+    constexpr double pointsOfADollar = 100;
+    const int64_t gain = std::lround(dollars * pointsOfADollar);
+    if (player.GameUid == DevServer::OwnUid)
+        ActivityState(player, pointsId)["cp"] += gain;
+    else
+        player.Kept["recharged"] = {{"run", RunOfPoints(player.Server)}, {"points", RechargePoints(player) + gain}};
+}
+
+DevValue CountPoints(DevPlayer& player, const DevValue& pack) {
+    EarnPoints(player, pack["dollar"].Double());
+    DevNeighbours::Act(player, pointsId, "recharge.points", {.count = 4});
+    const DevValue& state = ActivityState(player, pointsId);
+    if (std::ranges::any_of(state["ta"], [&](const DevValue& tier) {
+            return !tier["rewarded"].Bool() && tier["tp"].Int() <= state["cp"].Int();
+        }))
+        player.Push("push.bulb", {{std::to_string(pointsId), true}});
+    return {};
+}
+
+void Add(DevServer& server) {
+    server.Handle("total.pay.info", TellDays);
+    server.Handle("total.pay.draw.reward", ClaimDays);
+    server.OnPack(continueId, {.Hear = CountDays});
+    OnActivityLogin(server, continueId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        const DevValue told = TellDays(player, {});
+        element["bulb"] = std::ranges::any_of(
+            told["failed_info"], [](const DevValue& tier) { return tier["task_info"].Find("status", 1) != nullptr; });
+    });
+
+    server.Handle("christmas.daily.charge.info", TellDaily);
+    server.Handle("christmas.daily.charge.receive", ClaimDaily);
+    server.Handle("christmas.total.charge.receive", ClaimTotal);
+    server.OnPack(dailyId, {.Hear = CountDaily});
+    OnActivityLogin(server, dailyId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+        element["bulb"] = Today(player, dailyId)["state"].Int() == 1 || state["t_receive"].Int() == 1;
+    });
+
+    server.Handle("continuous.recharge.panel", TellConstant);
+    server.Handle("continuous.recharge.getchest", ClaimChest);
+    server.Handle("continuous.recharge.getfinal", ClaimFinal);
+    server.OnPack(constantId, {.Hear = CountConstant});
+    OnActivityLogin(server, constantId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+        const DevValue& today = ConstantToday(player);
+        element["bulb"] = IsFinalPhase(player) ? state["fold"].Int() > 0 && !state["final"].Bool()
+                                               : today["recharge"].Bool() && !today["chest"].Bool();
+    });
+
+    AddFirstRecharge(server, firstId, "first.charge", "rs");
+    AddFirstRecharge(server, christmasFirstId, "christmas.first.charge", "bulb");
+
+    server.Handle("get.christmas.accumulate.recharge", TellPoints);
+    server.Handle("get.christmas.accumulate.recharge.reward", ClaimPoints);
+    server.OnPack(pointsId, {.Hear = CountPoints});
+    server.On("recharge.points", [](DevPlayer& player, const DevValue& data) {
+        EarnPoints(player.Server.Player(data["by"].Text()), 4.99);
+    });
+    DevFestivals::PayRanks(server, pointsId, RankPoints);
+
+    // The sale's badges are on these events, on packs and on gold.
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        if (IsActivityRunning(player, saleId))
+            player.ExtData["black_friday"] = {
+                {"act", DevValue::List({93, 95, 225}, SFSType::IntArray)}, {"gift", 1}, {"gold", 1}, {"event", saleId}};
+        else if (player.ExtData["black_friday"]["event"].Int() == saleId)
+            player.ExtData.Remove("black_friday");
+    });
+}
+
+}  // namespace Recharges
+}  // namespace
+
+void AddRechargeHandlers(DevServer& server) { Recharges::Add(server); }

@@ -1,0 +1,25 @@
+// The gift for who has come back, and is claimed once.
+#include "devserver/features/activities/ActivityHandlers.h"
+
+namespace {
+
+constexpr int32_t backFlowLoginId = 57205;
+
+DevValue ClaimBackFlowGift(DevPlayer& player, const SFSObject&) {
+    DevValue& gift = ActivityState(player, backFlowLoginId);
+    if (std::exchange(gift["taked"], true).Bool()) throw DevError("101278");
+    return {{"ra", player.Give(FromRecords(gift["ra"]))}};
+}
+
+}  // namespace
+
+void AddBackFlowLoginHandlers(DevServer& server) {
+    server.Handle("back.flow.login.panel", [](DevPlayer& player, const SFSObject&) {
+        return ActivityState(player, backFlowLoginId).Only({"ra"});
+    });
+    server.Handle("back.flow.login.reward", ClaimBackFlowGift);
+    OnActivityLogin(server, backFlowLoginId, [](DevPlayer&, DevValue& element, DevValue& gift) {
+        element["taked"] = gift["taked"].Bool();
+        element["ra"] = gift["ra"];
+    });
+}

@@ -1,0 +1,23 @@
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+
+namespace {
+
+constexpr int32_t churnPushId = 57201;
+
+}  // namespace
+
+void AddChurnPushHandlers(DevServer& server) {
+    server.Handle("back.flow.panel",
+                  [](DevPlayer& player, const SFSObject&) { return DevTasks::Missions(player, churnPushId); });
+    server.Handle("back.flow.mission.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        return {{"ra", DevTasks::Claim(player, churnPushId, body.GetUtfString("id"))}};
+    });
+    OnActivityLogin(server, churnPushId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+        if (state["reported"].Long() != player.NextMidnight()) state["deeds"]["login"] += 1;
+        state["reported"] = player.NextMidnight();
+        DevTasks::Today(player, state);
+        element["is_first"] = !state["welcomed"].Bool();
+        state["welcomed"] = true;
+    });
+}

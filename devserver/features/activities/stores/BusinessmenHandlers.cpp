@@ -1,0 +1,119 @@
+// The travelling merchant. Each day of his event is a visit: he sells for some hours, and comes back with other goods.
+#include "devserver/features/activities/ActivityHandlers.h"
+
+namespace {
+
+constexpr int32_t merchantId = 58023;
+constexpr int64_t merchantHourMs = 3'600'000, merchantDayMs = 24 * merchantHourMs;
+
+const DevValue& MerchantRules(DevPlayer& player) { return std::as_const(player.Kingdom())["merchant"]; }
+
+int64_t VisitStart(DevPlayer& player) {
+    const int64_t start = RunningActivity(player, merchantId)["startTime"].Long();
+    return start + (player.Now() - start) / merchantDayMs * merchantDayMs;
+}
+
+// What he has bought and changed counts for this visit.
+DevValue& StateOfVisit(DevPlayer& player) {
+    DevValue& state = ActivityState(player, merchantId);
+    if (state["visit"].Long() != VisitStart(player))
+        state.Merge({{"visit", VisitStart(player)},
+                     {"refreshes", 0},
+                     {"offer", state["offer"].Int() + 1},
+                     {"bought", DevValue::List()}});
+    return state;
+}
+
+int32_t RefreshPrice(DevPlayer& player) {
+    const DevValue& rules = MerchantRules(player);
+    return StateOfVisit(player)["refreshes"].Int() < rules["free"].Int() ? 0 : rules["gold"].Int();
+}
+
+// Of each kind some goods, and with the next offer the next ones.
+DevValue TellGoods(DevPlayer& player) {
+    const DevValue &state = StateOfVisit(player), &rules = MerchantRules(player);
+    DevValue groups = DevValue::List();
+    for (const DevValue& group : rules["groups"]) {
+        DevValue goods = DevValue::List();
+        const int32_t count = group["goods"].Size(), shown = rules["shown"].Int();
+        for (int32_t i = 0; i < shown; ++i) {
+            const DevValue good = DevValue(group["goods"]).At((state["offer"].Int() * shown + i) % count);
+            goods.Add(good.With(
+                {{"t_id", good["t_id"].Text()}, {"s_id", ""}, {"bought", state["bought"].Contains(good["id"])}}));
+        }
+        groups.Add({{"type", group["type"]}, {"goods", goods}});
+    }
+    return groups;
+}
+
+DevValue TellMerchant(DevPlayer& player) {
+    const DevValue& rules = MerchantRules(player);
+    const int32_t changes = rules["refreshes"].Int();
+    return {{"not_open", false},
+            {"open_lv", rules["level"]},
+            {"et", VisitStart(player) + rules["hours"].Long() * merchantHourMs},
+            {"endTime", RunningActivity(player, merchantId)["endTime"]},
+            {"rg", RefreshPrice(player)},
+            {"rlt", changes - StateOfVisit(player)["refreshes"].Int()},
+            {"rmt", changes},
+            {"list", TellGoods(player)}};
+}
+
+void RequireMerchant(DevPlayer& player) {
+    if (player.Now() >= VisitStart(player) + MerchantRules(player)["hours"].Long() * merchantHourMs)
+        throw DevError("163643");
+}
+
+DevValue RefreshGoods(DevPlayer& player, const SFSObject&) {
+    RequireMerchant(player);
+    DevValue& state = StateOfVisit(player);
+    if (state["refreshes"].Int() >= MerchantRules(player)["refreshes"].Int()) throw DevError("merchant_no_refresh");
+    if (const int32_t gold = RefreshPrice(player)) player.Take({{EnumRewardType::R_GOLD, gold}});
+    state["refreshes"] += 1;
+    state["offer"] += 1;
+    state["bought"] = DevValue::List();
+    return {{"gold", player.Gold()}, {"refresh", TellMerchant(player)}};
+}
+
+DevValue Trade(DevPlayer& player, const SFSObject& body) {
+    RequireMerchant(player);
+    for (const DevValue& group : TellGoods(player))
+        for (const DevValue& good : group["goods"]) {
+            if (good["id"].Int() != body.GetInt("id")) continue;
+            if (good["bought"].Bool()) throw DevError("161001");
+            const EnumRewardType coin{good["s_type"].Int()}, type{good["t_type"].Int()};
+            player.Take({{coin, good["s_num"].Long()}});
+            StateOfVisit(player)["bought"].Add(good["id"]);
+            const DevValue left = player.Count(coin);
+            return {
+                {"source",
+                 {{"type", good["s_type"]}, {coin == EnumRewardType::R_GOLD ? "item_count_l" : "item_count", left}}},
+                {"reward", player.Give({{type, good["t_num"].Long(), good["t_id"].Int()}})}};
+        }
+    throw DevError("merchant_good_gone");
+}
+
+// He announces himself when the next visit begins.
+void AwaitNextVisit(DevPlayer& player) {
+    DevValue& state = ActivityState(player, merchantId);
+    player.CancelLater(state["next"].Text());
+    state["next"] =
+        player.Later(static_cast<double>(VisitStart(player) + merchantDayMs - player.Now()) / 1000, "merchant.comes");
+}
+
+}  // namespace
+
+void AddBusinessmenHandlers(DevServer& server) {
+    server.Handle("carriage.open", [](DevPlayer& player, const SFSObject&) { return TellMerchant(player); });
+    server.Handle("carriage.refresh", RefreshGoods);
+    server.Handle("carriage.trade", Trade);
+    server.On("merchant.comes", [](DevPlayer& player, const DevValue&) {
+        if (!IsActivityRunning(player, merchantId)) return;
+        player.Push("push.carriage", TellMerchant(player));
+        AwaitNextVisit(player);
+    });
+    OnActivityLogin(server, merchantId, [](DevPlayer& player, DevValue&, DevValue&) {
+        player["carriage"] = TellMerchant(player);
+        AwaitNextVisit(player);
+    });
+}

@@ -1,0 +1,83 @@
+// The camel store. What he has ordered is kept until he pays: the pack is then sold as just that, and delivered once.
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "engine/core/Random.h"
+#include "engine/text/Format.h"
+
+namespace {
+
+constexpr int32_t camelStoreId = 57135;
+constexpr int64_t msOfACaravan = 8 * 3'600'000;
+
+const DevValue& RulesOfCamels(DevPlayer& player) { return std::as_const(player.Kingdom())["camelStore"]; }
+
+void DrawCaravan(DevPlayer& player, DevValue& state) {
+    const DevValue& rules = RulesOfCamels(player);
+    std::vector<DevValue> pool(rules["pool"].begin(), rules["pool"].end());
+    Random::Shuffle(pool);
+    pool.resize(std::min<size_t>(pool.size(), rules["shown"].Int()));
+    state["items"] = DevValue::List();
+    for (const DevValue& good : pool)
+        state["items"].Add(good.With({{"id", std::to_string(state["items"].Size() + 1)}}));
+    state["ordered"] = DevValue::List();
+}
+
+DevValue& CamelState(DevPlayer& player) {
+    DevValue& state = ActivityState(player, camelStoreId);
+    if (state["refresh"].Long() > player.Now()) return state;
+    state.Merge({{"refresh", player.Now() + msOfACaravan}, {"free", RulesOfCamels(player)["freeRefreshes"]}});
+    DrawCaravan(player, state);
+    return state;
+}
+
+DevValue TellCaravan(DevPlayer& player, const SFSObject&) {
+    const DevValue &rules = RulesOfCamels(player), &state = CamelState(player);
+    return {{"r_time", state["refresh"]}, {"r_num", state["free"]},      {"a_num", rules["freeRefreshes"]},
+            {"count", rules["price"]},    {"exchanges", rules["tiers"]}, {"items", state["items"]}};
+}
+
+DevValue RefreshCaravan(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = CamelState(player);
+    if (state["free"].Int() > 0)
+        state["free"] -= 1;
+    else
+        player.Take({{EnumRewardType::R_GOLD, RulesOfCamels(player)["price"].Int()}});
+    DrawCaravan(player, state);
+    return TellCaravan(player, body).With({{"gold", player.Gold()}});
+}
+
+DevValue OrderGoods(DevPlayer& player, const SFSObject& body) {
+    DevValue &state = CamelState(player), ordered = DevValue::List();
+    for (const std::string& id : body.EnsureGetUtfStringArray("items")) {
+        if (ordered.Find("id", id)) throw DevError("server_no_such_thing");
+        ordered.Add(state["items"].Get("id", id));
+    }
+    if (!RulesOfCamels(player)["tiers"].Find("count", ordered.Size())) throw DevError("server_no_such_thing");
+    state["ordered"] = ordered;
+    return DevValue::Object();
+}
+
+// ---- packs ----
+
+DevValue OfferCamelPack(DevPlayer& player, const DevValue& pack) {
+    const DevValue& ordered = ActivityState(player, camelStoreId)["ordered"];
+    const DevValue* tier = RulesOfCamels(player)["tiers"].Find("e_id", pack["id"]);
+    if (!tier || (*tier)["count"].Int() != ordered.Size()) throw DevError("server_no_such_thing");
+    std::string contents;
+    for (const DevValue& good : ordered)
+        contents += Format("{0}{1};{2}", contents.empty() ? "" : "|", good["item_id"].Text(), good["count"].Int());
+    return {{"item", contents}};
+}
+
+DevValue DeliverCamelPack(DevPlayer& player, const DevValue&) {
+    ActivityState(player, camelStoreId)["ordered"] = DevValue::List();
+    return {};
+}
+
+}  // namespace
+
+void AddCamelStoreHandlers(DevServer& server) {
+    server.Handle("link.recharge.panel", TellCaravan);
+    server.Handle("link.recharge.refer", RefreshCaravan);
+    server.Handle("link.recharge.buy", OrderGoods);
+    server.OnPack(camelStoreId, {.Offer = OfferCamelPack, .Deliver = DeliverCamelPack});
+}

@@ -1,0 +1,70 @@
+// What he recharges in a day, counted by the gold in the packs: a reward for each amount, and in one of the two events also
+// for so many days with enough of it.
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+
+namespace {
+namespace DailyExchanges {
+
+enum State { NotEnough, CanRecieve, HasRecieve };
+
+DevValue Tell(DevPlayer& player, int32_t event) {
+    DevValue& state = ActivityState(player, event);
+    const DevValue& today = std::as_const(DevTasks::Today(player, state));
+    const auto tell = [](DevValue rows, const char* goal, const DevValue& reached, const DevValue& claimed) {
+        for (DevValue& row : rows)
+            row.Merge({{"c", reached.Long()},
+                       {"s", claimed[row["id"].Text()].Bool()     ? HasRecieve
+                             : reached.Long() >= row[goal].Long() ? CanRecieve
+                                                                  : NotEnough}});
+        return rows;
+    };
+    DevValue totals = tell(state["ca"], "t", state["days"], state["claimed"]);
+    for (DevValue& total : totals) total["acc"] = state["acc"];
+    return {{"ic", false}, {"da", tell(state["da"], "acc", today["gold"], today["claimed"])}, {"ca", totals}};
+}
+
+bool HasReward(DevPlayer& player, int32_t event) {
+    const DevValue told = Tell(player, event);
+    return told["da"].Find("s", CanRecieve) || told["ca"].Find("s", CanRecieve);
+}
+
+DevValue Claim(DevPlayer& player, int32_t event, const std::string& id) {
+    DevValue told = Tell(player, event), &state = ActivityState(player, event);
+    const bool isDaily = told["da"].Find("id", id);
+    const DevValue& row = told[isDaily ? "da" : "ca"].Get("id", id);
+    if (row["s"].Int() != CanRecieve) throw DevError("quest_not_complete");
+    (isDaily ? DevTasks::Today(player, state) : state)["claimed"][id] = true;
+    return {{"ra", player.Give(FromRecords(row["ra"]))}};
+}
+
+void CountRecharge(DevPlayer& player, int32_t event, int64_t gold) {
+    DevValue& state = ActivityState(player, event);
+    DevValue& today = DevTasks::Today(player, state);
+    const bool wasEnough = today["gold"].Long() >= state["acc"].Long();
+    today["gold"] += gold;
+    if (!wasEnough && today["gold"].Long() >= state["acc"].Long()) state["days"] += 1;
+}
+
+void Add(DevServer& server, int32_t event, const std::string& command, const std::string& bulb) {
+    server.Handle(command + ".info", [event](DevPlayer& player, const SFSObject&) { return Tell(player, event); });
+    server.Handle(command + ".reward", [event](DevPlayer& player, const SFSObject& body) {
+        return Claim(player, event, body.GetUtfString("id"));
+    });
+    server.OnPack(event, {.Hear = [event, bulb](DevPlayer& player, const DevValue& pack) -> DevValue {
+                      CountRecharge(player, event, pack["gold_doller"].Long());
+                      if (HasReward(player, event)) player.Push(bulb, DevValue::Object());
+                      return {};
+                  }});
+    OnActivityLogin(server, event, [event](DevPlayer& player, DevValue& element, DevValue&) {
+        element["bulb"] = HasReward(player, event);
+    });
+}
+
+}  // namespace DailyExchanges
+}  // namespace
+
+void AddDailyExchangeHandlers(DevServer& server) {
+    DailyExchanges::Add(server, 57091, "get.daily.exchange", "push.daily.exchange.bulb");
+    DailyExchanges::Add(server, 57094, "get.daily.recharge", "push.daily.recharge.bulb");
+}

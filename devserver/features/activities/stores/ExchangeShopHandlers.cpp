@@ -1,0 +1,154 @@
+// The exchange shop. A refresh shows the next rows of the list's pool.
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+
+namespace {
+namespace ExchangeShops {
+
+constexpr int32_t shopId = 57060;
+
+// Free refreshes come back one after the other. When all are there, the time of the last one stays: it lights the red dot.
+DevValue& ListOf(DevPlayer& player, const DevValue& type) {
+    constexpr int64_t hourMs = 3'600'000;
+    DevValue& state = ActivityState(player, shopId);
+    DevValue& list = state["lists"].Get("t", type);
+    const int64_t pause = state["hours"].Long() * hourMs;
+    if (!list.Has("free")) list.Merge({{"free", 1}, {"freeAt", player.Now() + pause}});
+    const int32_t most = state["fmax"].Int();
+    while (list["free"].Int() < most && list["freeAt"].Long() <= player.Now()) {
+        list["free"] += 1;
+        if (list["free"].Int() < most) list["freeAt"] += pause;
+    }
+    return list;
+}
+
+DevValue& TodayOf(DevPlayer& player, DevValue& list) { return DevTasks::Today(player, list); }
+
+// As the page shows them.
+std::vector<DevValue*> RowsOf(DevPlayer& player, DevValue& list) {
+    std::vector<DevValue*> rows;
+    const int32_t count = std::min(ActivityState(player, shopId)["rows"].Int(), list["pool"].Size());
+    for (int32_t i = 0; i < count; ++i)
+        rows.push_back(&list["pool"].At((list["from"].Int() + i) % list["pool"].Size()));
+    return rows;
+}
+
+DevValue TellShop(DevPlayer& player, const SFSObject&) {
+    DevValue told{{"fmax", ActivityState(player, shopId)["fmax"]}};
+    for (const char* type : {"1", "2"}) {
+        const auto key = [type](const std::string& name) { return name + type; };
+        DevValue &list = ListOf(player, type), rows = DevValue::List();
+        const DevValue& today = TodayOf(player, list);
+        for (const DevValue* row : RowsOf(player, list)) rows.Add(row->With({{"num", (*row)["num"].Int()}}));
+        told[key("com")] = rows;
+        told[key("ft")] = list["free"];
+        told[key("rt")] = list["freeAt"];
+        told[key("rc")] = today["paid"].Int();
+        for (const char* same : {"rmax", "rg", "rp", "rcbm"}) told[key(same)] = list[same];
+        told[key("rcbc")] = today["exchanged"].Int();
+    }
+    return told;
+}
+
+DevValue RefreshList(DevPlayer& player, const SFSObject& body) {
+    DevValue &list = ListOf(player, body.GetInt("t")), &today = TodayOf(player, list);
+    if (list["free"].Int() > 0) {
+        if (list["free"] == ActivityState(player, shopId)["fmax"])
+            list["freeAt"] = player.Now() + ActivityState(player, shopId)["hours"].Long() * 3'600'000;
+        list["free"] -= 1;
+    } else {
+        if (today["paid"].Int() >= list["rmax"].Int()) throw DevError("E100020");
+        const bool takesPoints = list["rp"].Int() > 0;
+        player.Take({{takesPoints ? EnumRewardType::R_PrerechargePoints : EnumRewardType::R_GOLD,
+                      list[takesPoints ? "rp" : "rg"].Long()}});
+        today["paid"] += 1;
+    }
+    list["from"] = (list["from"].Int() + ActivityState(player, shopId)["rows"].Int()) % list["pool"].Size();
+    for (DevValue& row : list["pool"]) row.Remove("num");
+    return {{"gold", player.Gold()}, {"point", player.Count(EnumRewardType::R_PrerechargePoints)}};
+}
+
+DevReward RewardOf(const DevValue& thing, int64_t times) {
+    return {EnumRewardType{thing["type"].Int()}, thing["item_count"].Long() * times, thing["item_id"].Int()};
+}
+
+DevRewards CostsOf(const DevValue& row, int64_t times) {
+    DevRewards costs;
+    for (const char* key : {"sources1", "sources2"})
+        if (row.Has(key)) costs.push_back(RewardOf(row[key], times));
+    return costs;
+}
+
+// What he has left of it.
+DevValue TellLeft(DevPlayer& player, const DevReward& cost) {
+    const int64_t count = player.Count(cost.Type, cost.Id);
+    DevValue left{{"type", cost.Type}, {"item_id", cost.Id}, {"item_count", static_cast<int32_t>(count)}};
+    return cost.Type == EnumRewardType::R_GOLD ? left.With({{"item_count_l", count}}) : left;
+}
+
+void CheckRow(DevPlayer& player, DevValue& list, const DevValue& row, int64_t times) {
+    if (times < 1) throw DevError("server_no_such_thing");
+    if (row["total_num"].Int() > 0 && row["num"].Int() + times > row["total_num"].Int()) throw DevError("E100020");
+    if (TodayOf(player, list)["exchanged"].Int() + times > list["rcbm"].Int()) throw DevError("exchange_max_tips");
+}
+
+DevRewards ExchangeRow(DevPlayer& player, DevValue& list, DevValue& row, int64_t times) {
+    CheckRow(player, list, row, times);
+    player.Take(CostsOf(row, times));
+    row["num"] += times;
+    TodayOf(player, list)["exchanged"] += times;
+    return {RewardOf(row["sources3"], times)};
+}
+
+DevValue ExchangeOne(DevPlayer& player, const SFSObject& body) {
+    DevValue& list = ListOf(player, body.GetInt("t"));
+    for (DevValue* row : RowsOf(player, list)) {
+        if ((*row)["cid"] != DevValue(body.GetInt("cid"))) continue;
+        const DevValue got = player.Give(ExchangeRow(player, list, *row, body.GetInt("n")));
+        DevValue reply{{"rewards", got}};
+        for (const char* key : {"sources1", "sources2"})
+            if (row->Has(key)) reply[key] = TellLeft(player, RewardOf((*row)[key], 1));
+        return reply;
+    }
+    throw DevError("server_no_such_thing");
+}
+
+// All of them, or none.
+DevValue ExchangeAll(DevPlayer& player, const SFSObject& body) {
+    struct Part {
+        DevValue *list, *row;
+        int64_t times;
+    };
+    std::vector<Part> parts;
+    DevRewards costs, rewards;
+    int64_t count = 0;
+    for (const SFSObject& each : body.GetSFSArray("data").Objects()) {
+        DevValue& list = ListOf(player, each.GetInt("t"));
+        const std::vector<DevValue*> rows = RowsOf(player, list);
+        const int32_t place = each.GetInt("cids");
+        if (place < 0 || place >= std::ssize(rows)) throw DevError("server_no_such_thing");
+        count += each.GetInt("n");
+        CheckRow(player, list, *rows[place], each.GetInt("n"));
+        if (TodayOf(player, list)["exchanged"].Int() + count > list["rcbm"].Int()) throw DevError("exchange_all_tips");
+        parts.push_back({&list, rows[place], each.GetInt("n")});
+        for (const DevReward& cost : CostsOf(*rows[place], each.GetInt("n"))) costs.push_back(cost);
+    }
+    if (!player.Has(costs)) throw DevError("server_lacks_items");
+    for (const Part& part : parts)
+        for (const DevReward& reward : ExchangeRow(player, *part.list, *part.row, part.times))
+            rewards.push_back(reward);
+    const DevValue got = player.Give(rewards);
+    DevValue left = DevValue::List();
+    for (const DevReward& cost : costs) left.Add(TellLeft(player, cost));
+    return {{"rewards", got}, {"sources", left}};
+}
+
+}  // namespace ExchangeShops
+}  // namespace
+
+void AddExchangeShopHandlers(DevServer& server) {
+    server.Handle("act.change.buy.info", ExchangeShops::TellShop);
+    server.Handle("act.change.buy.refresh", ExchangeShops::RefreshList);
+    server.Handle("act.change.buy.compose", ExchangeShops::ExchangeOne);
+    server.Handle("act.change.buy.all.compose", ExchangeShops::ExchangeAll);
+}

@@ -1,0 +1,230 @@
+// The exchange store. What is on sale belongs to the kingdom: a thing leaves its owner's bag when he puts it on his shelf, and
+// then comes back or is paid for, by mail. Neighbours offer something new every minute, and buy what he offers.
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/progression/DevNeighbours.h"
+#include "devserver/features/social/MailHandlers.h"
+#include "engine/text/Format.h"
+
+namespace {
+
+constexpr int32_t exchangeId = 57194, exchangeShelves = 4;
+
+const DevValue& RulesOfExchange(DevPlayer& player) { return std::as_const(player.Kingdom())["exchangeStore"]; }
+DevValue& OffersOfExchange(DevPlayer& player) { return player.Kingdom()["exchangeOffers"]; }
+int64_t ExchangePoints(DevPlayer& player) { return player.Count(EnumRewardType::R_ExchangeStorePoint); }
+
+DevValue& OfferOnExchange(DevPlayer& seller, const DevValue& goods) {
+    constexpr int64_t onSale = 86'400'000;
+    return OffersOfExchange(seller).Add(goods.With({{"id", seller.NewUuid()},
+                                                    {"uid", seller.GameUid},
+                                                    {"n", seller["user"]["name"]},
+                                                    {"s", seller.KingdomId()},
+                                                    {"c", 1},
+                                                    {"d", seller.Now() + onSale}}));
+}
+
+// One of each kind, from one neighbour after the other; later what the next one has.
+void FillExchange(DevPlayer& player) {
+    DevValue& offers = OffersOfExchange(player);
+    offers.RemoveIf([&](const DevValue& offer) {
+        return offer["d"].Long() <= player.Now() && !offer["isFromBag"].Bool();  // a neighbour's, who misses nothing
+    });
+    std::vector<DevPlayer*> sellers = player.Server.Players(player.KingdomId());
+    std::erase(sellers, &player);
+    size_t turn = 0;
+    for (const DevValue& goods : RulesOfExchange(player)["goods"])
+        if (!sellers.empty() && !offers.Find("item_id", goods["item_id"]))
+            OfferOnExchange(*sellers[turn++ % sellers.size()], goods);
+}
+
+void NeighbourOffers(DevPlayer& player, const DevValue& turn) {
+    constexpr int32_t mostOffers = 60;
+    DevPlayer* seller = player.Server.FindPlayer(turn["by"].Text());
+    const DevValue& goods = RulesOfExchange(player)["goods"];
+    if (!seller || OffersOfExchange(player).Size() >= mostOffers) return;
+    const int64_t which = player.Now() / 60'000 % goods.Size();
+    OfferOnExchange(*seller, *std::next(goods.begin(), which));
+}
+
+// ---- what he is told ----
+
+DevValue TellExchange(DevPlayer& player, const DevValue& more = {}) {
+    return DevValue{{"gold", player.Gold()}, {"ex_point", ExchangePoints(player)}}.With(more);
+}
+
+DevValue TellKinds(DevPlayer& player, const SFSObject&) {
+    return TellExchange(player, {{"type_info", RulesOfExchange(player)["kinds"]}});
+}
+
+DevValue SearchExchange(DevPlayer& player, const SFSObject& body) {
+    const std::string type = body.EnsureGetUtfString("type");
+    DevValue found = OffersOfExchange(player);
+    found.RemoveIf([&](const DevValue& offer) {
+        return offer["type"].Text() != type || offer["uid"].Text() == player.GameUid ||
+               offer["d"].Long() <= player.Now();
+    });
+    return TellExchange(player, {{"goods", found}});
+}
+
+DevValue OwnOffers(DevPlayer& player) {
+    DevValue own = OffersOfExchange(player);
+    own.RemoveIf([&](const DevValue& offer) { return offer["uid"].Text() != player.GameUid; });
+    return own;
+}
+
+DevValue TellShelves(DevPlayer& player, const SFSObject& = {}) {
+    DevValue ids = DevValue::List();
+    for (const DevValue& goods : RulesOfExchange(player)["goods"]) ids.Add(goods["item_id"]);
+    return TellExchange(player, {{"shelves", OwnOffers(player)}, {"can_sell", ids}});
+}
+
+DevValue TellTrades(DevPlayer& player, const SFSObject&) {
+    DevValue records = ActivityState(player, exchangeId)["records"];
+    records.Sort([](const DevValue& a, const DevValue& b) { return a["time"].Long() > b["time"].Long(); });
+    return {{"rs", records}};
+}
+
+void NoteTrade(DevPlayer& player, int32_t type, const DevValue& name, int64_t gold, int64_t points) {
+    ActivityState(player, exchangeId)["records"].Add(
+        {{"type", type}, {"name", name}, {"price1", gold}, {"price2", points}, {"time", player.Now()}});
+}
+
+// ---- he sells ----
+
+DevValue GoodsOfExchange(DevPlayer& player, const SFSObject& body) {
+    DevValue goods = RulesOfExchange(player)["goods"];
+    return goods.Get("item_id", body.EnsureGetUtfString("item_id"));
+}
+
+DevValue AppraiseGoods(DevPlayer& player, const SFSObject& body) {
+    const DevValue goods = GoodsOfExchange(player, body);
+    const auto isSame = [&](const DevValue& offer) { return offer["item_id"] == goods["item_id"]; };
+    const DevValue& offers = OffersOfExchange(player);
+    return {{"tax", RulesOfExchange(player)["tax"]},
+            {"t_s_c", static_cast<int32_t>(std::count_if(offers.begin(), offers.end(), isSame))},
+            {"p1", goods["p1"]},
+            {"p2", goods["p2"]}};
+}
+
+DevValue PutOnShelf(DevPlayer& player, const SFSObject& body) {
+    const DevValue goods = GoodsOfExchange(player, body);
+    if (!IsActivityRunning(player, exchangeId)) throw DevError("blog_activity_not_open");
+    if (OwnOffers(player).Size() >= exchangeShelves) throw DevError("165605");
+    const int32_t itemId = goods["item_id"].Int();
+    player.Take({DevReward::Goods(itemId, 1)});
+    const DevValue id = OfferOnExchange(player, goods.With({{"isFromBag", true}}))["id"];
+    DevNeighbours::Act(player, exchangeId, "exchange.bought", {.count = 1, .after = 30}, {{"offer", id}});
+    return TellShelves(player).With({{"item", player.Item(itemId)}});
+}
+
+DevValue TakeOffShelf(DevPlayer& player, const SFSObject& body) {
+    const DevValue id = body.EnsureGetUtfString("id"), own = OwnOffers(player);
+    const DevValue* offer = own.Find("id", id);
+    if (!offer) throw DevError("exchange_store_gone");
+    const int32_t itemId = (*offer)["item_id"].Int();
+    OffersOfExchange(player).Remove("id", id);
+    player.Give({DevReward::Goods(itemId, 1)});
+    return TellShelves(player).With({{"item", player.Item(itemId)}});
+}
+
+void PaySeller(DevPlayer& seller, DevPlayer& buyer, const DevValue& offer) {
+    const int64_t left = 100 - RulesOfExchange(seller)["tax"].Int();
+    const int64_t gold = offer["p1"].Int() * left / 100, points = offer["p2"].Int() * left / 100;
+    const std::string name = buyer["user"]["name"].Text();
+    if (IsActivityRunning(seller, exchangeId)) NoteTrade(seller, 2, name, gold, points);
+    DevMails::Deliver(
+        seller, Mail::EnumMailType::MAIL_SYSTEM,
+        {{"title", "exchange_store_sold"},
+         {"contents", Format("165596|{0}|{1}|{2}|{3}|{4}", seller.Now(), offer["item_id"].Text(), name, gold, points)},
+         {"ra", AsRecords({{EnumRewardType::R_GOLD, gold}, {EnumRewardType::R_ExchangeStorePoint, points}})}});
+}
+
+void NeighbourBuys(DevPlayer& player, const DevValue& turn) {
+    const DevValue own = OwnOffers(player);
+    const DevValue* offer = own.Find("id", turn["offer"]);
+    DevPlayer* buyer = player.Server.FindPlayer(turn["by"].Text());
+    if (!offer || !buyer || (*offer)["d"].Long() <= player.Now()) return;
+    OffersOfExchange(player).Remove("id", turn["offer"]);
+    PaySeller(player, *buyer, *offer);
+}
+
+void ReturnUnsold(DevPlayer& player, const DevValue& event) {
+    if (event["id"].Int() != exchangeId) return;
+    for (const DevValue& offer : OwnOffers(player))
+        DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
+                          {{"title", "exchange_store_back"},
+                           {"contents", "exchange_store_back_text"},
+                           {"ra", AsRecords({DevReward::Goods(offer["item_id"].Int(), 1)})}});
+    OffersOfExchange(player).Remove("uid", player.GameUid);
+}
+
+// ---- he buys ----
+
+DevValue DealOnExchange(DevPlayer& player, const SFSObject& body) {
+    if (!IsActivityRunning(player, exchangeId)) throw DevError("blog_activity_not_open");
+    const DevValue id = body.EnsureGetUtfString("id");
+    const DevValue* found = OffersOfExchange(player).Find("id", id);
+    if (!found || (*found)["d"].Long() <= player.Now() || (*found)["uid"].Text() == player.GameUid)
+        throw DevError("exchange_store_gone");
+    const DevValue offer = *found;
+    const int64_t gold = offer["p1"].Int(), points = offer["p2"].Int();
+    const int32_t itemId = offer["item_id"].Int();
+    player.Take({{EnumRewardType::R_GOLD, gold}, {EnumRewardType::R_ExchangeStorePoint, points}});
+    OffersOfExchange(player).Remove("id", id);
+    player.Give({DevReward::Goods(itemId, offer["c"].Int())});
+    NoteTrade(player, 1, offer["n"], gold, points);
+    if (offer["isFromBag"].Bool()) PaySeller(player.Server.Player(offer["uid"].Text()), player, offer);
+    return SearchExchange(player, body).With({{"item", player.Item(itemId)}});
+}
+
+// ---- the store's own shop ----
+
+DevValue TellMall(DevPlayer& player, const SFSObject&) {
+    DevValue mall = RulesOfExchange(player)["mall"];
+    for (DevValue& goods : mall) {
+        const DevValue* bought = ActivityState(player, exchangeId)["bought"].Find("id", goods["id"]);
+        goods["b_c"] = bought ? (*bought)["count"].Int() : 0;
+    }
+    return TellExchange(player, {{"mall", mall}});
+}
+
+DevValue BuyInMall(DevPlayer& player, const SFSObject& body) {
+    DevValue mall = RulesOfExchange(player)["mall"];
+    const DevValue& goods = mall.Get("id", body.EnsureGetUtfString("id"));
+    const int32_t num = body.EnsureGetInt("num"), limit = goods["b_l"].Int();
+    DevValue& bought = ActivityState(player, exchangeId)["bought"].Ensure("id", goods["id"])["count"];
+    if (num < 1 || goods["m_l"].Int() > player.MainLevel() || (limit > 0 && bought.Int() + num > limit))
+        throw DevError("E100020");
+    const int64_t price = int64_t{goods["p"].Int()} * num;
+    player.Take({{EnumRewardType::R_ExchangeStorePoint, price}});
+    bought = bought.Int() + num;
+    DevRewards rewards = FromRecords(DevValue::List({goods["r"]}));
+    for (DevReward& each : rewards) {
+        NoteTrade(player, 1, std::to_string(each.Id), 0, price);
+        each.Count *= num;
+    }
+    const DevValue records = player.Give(rewards);
+    return TellExchange(player, {{"ra", records}});
+}
+
+}  // namespace
+
+void AddExchangeStoreHandlers(DevServer& server) {
+    server.Handle("exchange.place.type.tree", TellKinds);
+    server.Handle("exchange.place.search", SearchExchange);
+    server.Handle("exchange.place.deal", DealOnExchange);
+    server.Handle("exchange.place.shelves.info", TellShelves);
+    server.Handle("exchange.place.get.sell.info", AppraiseGoods);
+    server.Handle("exchange.place.shelves.on", PutOnShelf);
+    server.Handle("exchange.place.shelves.off", TakeOffShelf);
+    server.Handle("exchange.place.record", TellTrades);
+    server.Handle("exchange.place.mall", TellMall);
+    server.Handle("exchange.place.mall.buy", BuyInMall);
+    server.On("exchange.offered", NeighbourOffers);
+    server.On("exchange.bought", NeighbourBuys);
+    server.On("activity.over", ReturnUnsold);
+    OnActivityLogin(server, exchangeId, [](DevPlayer& player, DevValue&, DevValue&) {
+        FillExchange(player);
+        DevNeighbours::KeepBusy(player, exchangeId, "exchange.offered", 60);
+    });
+}

@@ -1,0 +1,69 @@
+// The point discount season: any purchase earns points, and a pack of the shop is sold as the product of the step that he
+// has paid for.
+#include "devserver/features/activities/stores/PointDiscountHandlers.h"
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "engine/text/Parse.h"
+#include "progression/purchases/IapTypes.h"
+
+namespace {
+
+constexpr int32_t pointDiscountId = 57230;
+
+const DevValue& RulesOfSeason(DevPlayer& player) { return std::as_const(player.Kingdom())["pointDiscount"]; }
+
+DevValue TellSeason(DevPlayer& player) {
+    const DevValue& state = ActivityState(player, pointDiscountId);
+    DevValue reduced = DevValue::List();
+    for (const std::string& pack : state["reduced"].Keys())
+        reduced.Add({{"e_id", pack}, {"p_id", state["reduced"][pack]}});
+    return {{"p", state["points"]}, {"d_a", reduced}};
+}
+
+DevValue ReducePack(DevPlayer& player, const SFSObject& body) {
+    const std::string id = body.EnsureGetUtfString("e_id");
+    DevValue& state = ActivityState(player, pointDiscountId);
+    const DevValue pack = player["exchange"].Get("id", id);
+    const bool isTrigger = EnumIapType{pack["type"].Int()} == EnumIapType::Trigger;
+    const DevValue* row = isTrigger ? RulesOfSeason(player)["steps"].Find("o_p_id", pack["product_id"]) : nullptr;
+    if (!row) throw DevError("server_no_such_thing");
+    const std::string products = (*row)["ps"].Text(), now = ProductInSeason(player, pack);
+    const std::vector<std::string_view> steps = Split(products, ',');
+    const std::vector<int32_t> needed = ParseNumbers((*row)["ss"].Text(), ',');
+    const auto present = std::ranges::find(steps, now);
+    const size_t next = present == steps.end() ? 0 : present - steps.begin() + 1;
+    if (next >= steps.size() || needed.at(next) != body.EnsureGetInt("n_p")) throw DevError("E100020");
+    if (state["points"].Int() < needed[next]) throw DevError("161117");
+    state["points"] -= needed[next];
+    state["reduced"][id] = steps[next];
+    return TellSeason(player);
+}
+
+DevValue EarnSeasonPoints(DevPlayer& player, const DevValue& pack) {
+    if (pack["dollar"] == "0") return {};  // it was a present
+    DevValue& points = ActivityState(player, pointDiscountId)["points"];
+    points += RulesOfSeason(player)["points"][pack["product_id"].Text()].Int();
+    player.Push("exchange.discount.add.point", {{"p", points}});
+    return {};
+}
+
+}  // namespace
+
+std::string ProductInSeason(DevPlayer& player, const DevValue& pack) {
+    const std::string own = pack["product_id"].Text();
+    if (!IsActivityRunning(player, pointDiscountId)) return own;
+    const DevValue& reduced = std::as_const(ActivityState(player, pointDiscountId))["reduced"][pack["id"].Text()];
+    return reduced.IsNone() ? own : reduced.Text();
+}
+
+void AddPointDiscountHandlers(DevServer& server) {
+    server.Handle("exchange.discount", ReducePack);
+    server.OnPack(pointDiscountId, {.Hear = EarnSeasonPoints});
+    OnActivityLogin(server, pointDiscountId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        const DevValue& rules = RulesOfSeason(player);
+        DevValue points = DevValue::List();
+        for (const std::string& product : rules["points"].Keys())
+            points.Add({{"p_id", product}, {"a_p", rules["points"][product]}});
+        element.Merge(TellSeason(player)).Merge({{"p_a", points}, {"c_a", rules["steps"]}});
+    });
+}

@@ -1,0 +1,72 @@
+// The substitute: who gives away goods worth a pack's points buys it at the lower price.
+#include "config/general/GoodsTables.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "engine/math/Round.h"
+#include "progression/purchases/ConfigIAPList.h"
+
+namespace {
+namespace Substitutes {
+
+constexpr int32_t substituteId = 59141;
+
+DevValue TellOffers(DevPlayer& player, const SFSObject&) {
+    DevValue offers = ActivityState(player, substituteId).Only({"e_s", "m_p"});
+    for (DevValue& gift : offers["e_s"]) gift["pri"] = ConfigIAPList::GetDollarByProductId(gift["d"].Text());
+    return offers;
+}
+
+// Counted as the client does: in single precision, each kind cut to whole points.
+int32_t PointsOf(const DevValue& resources, int32_t key, int32_t count) {
+    const DevValue* resource = resources.Find("i", key);
+    const auto row = GoodsConfig::GetDataById(key);
+    const float perUnit = resource ? static_cast<float>((*resource)["p"].Double()) : row ? row->Donate_Points : 0;
+    return Truncate32(perUnit * static_cast<float>(count));
+}
+
+DevValue Donate(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = ActivityState(player, substituteId);
+    DevValue& gift = state["e_s"].Get("id", body.GetUtfString("id"));
+    DevRewards given;
+    int32_t points = 0;
+    const DevValue asked = body;
+    for (const DevValue& item : asked["items"]) {
+        if (item["c"].Int() < 1) throw DevError("item_use_error");
+        points += PointsOf(state["m_p"], item["i"].Int(), item["c"].Int());
+        given.push_back(DevReward::ById(item["i"].Int(), item["c"].Long()));
+    }
+    if (gift["is_d"].Bool() || points < gift["p"].Int()) throw DevError("substitute_12");
+    player.Take(given);
+    gift["is_d"] = true;
+    DevValue left = DevValue::List();
+    for (const DevReward& each : given) {
+        const int64_t count = player.Count(each.Type, each.Id);
+        left.Add({{"type", each.Type}, {"item_id", each.Id}, {"item_count", count}, {"item_count_l", count}});
+    }
+    return {{"items", left}, {"point", player.Count(EnumRewardType::R_PrerechargePoints)}};
+}
+
+DevValue OfferSubstitute(DevPlayer& player, const DevValue& pack) {
+    const DevValue& gift = ActivityState(player, substituteId)["e_s"].Get("e_id", pack["id"]);
+    if (gift["b"].Int() >= gift["n"].Int()) throw DevError("E100020");
+    return gift["is_d"].Bool() ? DevValue{{"product_id", gift["d"]}} : DevValue();
+}
+
+DevValue DeliverSubstitute(DevPlayer& player, const DevValue& pack) {
+    ActivityState(player, substituteId)["e_s"].Get("e_id", pack["id"])["b"] += 1;
+    return {};
+}
+
+}  // namespace Substitutes
+}  // namespace
+
+void AddSubstituteHandlers(DevServer& server) {
+    using namespace Substitutes;
+    server.Handle("recharge.discount.panel.get", TellOffers);
+    server.Handle("donate.good.discount.handle", Donate);
+    server.OnPack(substituteId, {.Offer = OfferSubstitute, .Deliver = DeliverSubstitute});
+    OnActivityLogin(server, substituteId, [](DevPlayer&, DevValue& element, DevValue& state) {
+        element["bulb"] = std::ranges::any_of(state["e_s"], [](const DevValue& gift) {
+            return gift["is_d"].Bool() && gift["b"].Int() < gift["n"].Int();
+        });
+    });
+}

@@ -1,0 +1,69 @@
+// Packs that vouchers make cheaper: each is sold as the product to which he has brought it.
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "engine/text/Parse.h"
+#include "progression/purchases/ConfigIAPList.h"
+
+namespace {
+
+constexpr int32_t vouchersShopId = 57044;
+
+DevValue& VoucherPack(DevPlayer& player, const DevValue& packId) {
+    return ActivityState(player, vouchersShopId)["packs"].Get("id", packId);
+}
+
+bool IsSoldOut(const DevValue& pack) {
+    return pack["times"].Int() > 0 && pack["user_times"].Int() >= pack["times"].Int();
+}
+
+DevValue TellVoucherPacks(DevPlayer& player, const SFSObject&) {
+    DevValue packs = DevValue::List();
+    for (const DevValue& pack : ActivityState(player, vouchersShopId)["packs"])
+        packs.Add(player["exchange"]
+                      .Get("id", pack["id"])
+                      .With(pack)
+                      .With({{"user_dollar", ConfigIAPList::GetDollarByProductId(pack["user_product_id"].Text())}}));
+    return {{"exchangeArr", packs}};
+}
+
+DevValue UseVouchers(DevPlayer& player, const SFSObject& body) {
+    DevValue& pack = VoucherPack(player, body.EnsureGetUtfString("exchange_id"));
+    const DevValue event = RunningActivity(player, vouchersShopId);
+    const std::string products = event["product"].Text(), now = pack["user_product_id"].Text();
+    if (IsSoldOut(pack) || pack["min_product_id"] == pack["user_product_id"]) throw DevError("E100020");
+    std::string cheaper;
+    int32_t needed = 0;
+    for (std::string_view entry : Split(products, '|')) {  // the cheapest first
+        const std::vector<std::string_view> words = Split(entry, ';');
+        needed = ParseNumber<int32_t>(words.at(1)).value_or(0);
+        if (words[0] == now) break;
+        cheaper = words[0];
+    }
+    if (cheaper.empty()) throw DevError("E100020");
+    const int32_t voucher = event["item"].Int();
+    player.Take({DevReward::Goods(voucher, needed)});
+    pack["user_product_id"] = cheaper;
+    return {{"new_product_id", cheaper},
+            {"new_dollar", ConfigIAPList::GetDollarByProductId(cheaper)},
+            {"item", {{"itemId", std::to_string(voucher)}, {"count", player.Item(voucher)["count"]}}}};
+}
+
+// ---- packs ----
+
+DevValue OfferVoucherPack(DevPlayer& player, const DevValue& pack) {
+    const DevValue& state = VoucherPack(player, pack["id"]);
+    if (IsSoldOut(state)) throw DevError("E100020");
+    return {{"product_id", state["user_product_id"]}};
+}
+
+DevValue DeliverVoucherPack(DevPlayer& player, const DevValue& pack) {
+    VoucherPack(player, pack["id"])["user_times"] += 1;
+    return {};
+}
+
+}  // namespace
+
+void AddVouchersShopHandlers(DevServer& server) {
+    server.Handle("activity.voucher.info", TellVoucherPacks);
+    server.Handle("activity.voucher.use", UseVouchers);
+    server.OnPack(vouchersShopId, {.Offer = OfferVoucherPack, .Deliver = DeliverVoucherPack});
+}

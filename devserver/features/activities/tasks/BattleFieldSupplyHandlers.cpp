@@ -1,0 +1,36 @@
+// The supply crates: one for each day on which he logs in.
+#include "devserver/features/activities/ActivityHandlers.h"
+
+namespace {
+
+constexpr int32_t supplyId = 57039;
+
+DevValue SupplyCalendar(const DevValue& supply) {
+    DevValue days = DevValue::List();
+    for (const DevValue& reward : supply["rewards"]) {
+        const int32_t day = days.Size() + 1;
+        const bool canClaim = day <= supply["days"].Int() && !supply["taken"].Contains(day);
+        days.Add({{"day", day}, {"can_reward", canClaim}, {"reward", reward}});
+    }
+    return {{"rewardInfo", days}, {"total_day", supply["days"]}, {"reward_day", supply["taken"].Size()}};
+}
+
+DevValue ClaimSupply(DevPlayer& player, const SFSObject& body) {
+    DevValue& supply = ActivityState(player, supplyId);
+    const int32_t day = body.GetInt("day");
+    if (day < 1 || day > supply["days"].Int() || supply["taken"].Contains(day)) throw DevError("101278");
+    const DevValue reward = player.Give(FromRecords(supply["rewards"].At(day - 1)));
+    supply["taken"].Add(day);
+    return {{"reward", reward}, {"signIn", SupplyCalendar(supply)}};
+}
+
+}  // namespace
+
+void AddBattleFieldSupplyHandlers(DevServer& server) {
+    server.Handle("activity.signIn.new", ClaimSupply);
+    OnActivityLogin(server, supplyId, [](DevPlayer& player, DevValue& element, DevValue& supply) {
+        if (supply["reported"].Long() != player.NextMidnight()) supply["days"] += 1;
+        supply["reported"] = player.NextMidnight();
+        element["signInActivityInfo"] = SupplyCalendar(supply);
+    });
+}

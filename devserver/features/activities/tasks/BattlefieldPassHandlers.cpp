@@ -1,0 +1,197 @@
+// The battlefield pass. What is the same for all stands in its kingdom: the rewards, what a level needs and costs.
+
+#include "devserver/features/activities/tasks/BattlefieldPassHandlers.h"
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+
+namespace {
+
+constexpr int32_t passId = 57136;
+
+const DevValue& PassRules(DevPlayer& player) { return player.Kingdom()["battlefieldPass"]; }
+int32_t PassTop(DevPlayer& player) { return PassRules(player)["c_lv_r"].Size(); }
+
+DevValue PassState(DevPlayer& player) {
+    return ActivityState(player, passId)
+        .Only({"level", "score", "c_rwd_lv", "h_rwd_lv", "p_f"})
+        .With(PassRules(player).Only({"lv_s"}));
+}
+
+void RaisePass(DevPlayer& player, int32_t levels) {
+    DevValue& pass = ActivityState(player, passId);
+    pass["level"] = std::min(pass["level"].Int() + levels, PassTop(player));
+    if (pass["level"].Int() == PassTop(player)) pass["score"] = 0;
+}
+
+// ---- rewards ----
+
+DevValue ClaimPassLevels(DevPlayer& player, const SFSObject&) {
+    DevValue& pass = ActivityState(player, passId);
+    DevRewards rewards;
+    const auto claim = [&](const char* got, const char* track) {
+        int32_t level = 0;
+        for (const DevValue& each : PassRules(player)[track])
+            if (++level > pass[got].Int() && level <= pass["level"].Int())
+                for (const DevReward& reward : FromRecords(each)) rewards.push_back(reward);
+        pass[got] = pass["level"];
+    };
+    claim("c_rwd_lv", "c_lv_r");
+    if (pass["p_f"].Bool()) claim("h_rwd_lv", "h_lv_r");
+    if (rewards.empty()) throw DevError("101278");
+    return PassState(player).With({{"rwd", player.Give(rewards)}});
+}
+
+// Some levels bring nothing.
+bool HasPassReward(DevPlayer& player) {
+    const DevValue& pass = ActivityRecord(player, passId);
+    const auto isLeft = [&](const char* got, const char* track) {
+        int32_t level = 0;
+        return std::ranges::any_of(PassRules(player)[track], [&](const DevValue& rewards) {
+            return ++level > pass[got].Int() && level <= pass["level"].Int() && rewards.Size() > 0;
+        });
+    };
+    return isLeft("c_rwd_lv", "c_lv_r") || (pass["p_f"].Bool() && isLeft("h_rwd_lv", "h_lv_r"));
+}
+
+DevValue BuyPassLevels(DevPlayer& player, const SFSObject& body) {
+    const int32_t price = PassRules(player)["s_p"].Int(), paid = body.GetInt("p"), levels = paid / price;
+    if (levels < 1 || paid % price != 0 || ActivityState(player, passId)["level"].Int() + levels > PassTop(player))
+        throw DevError("server_no_such_thing");
+    player.Take({{EnumRewardType::R_PrerechargePoints, paid}});
+    RaisePass(player, levels);
+    return PassState(player).With({{"points", player.Count(EnumRewardType::R_PrerechargePoints)}});
+}
+
+DevValue OfferPass(DevPlayer& player, const DevValue&) {
+    if (ActivityState(player, passId)["p_f"].Bool()) throw DevError("E100020");
+    return {};
+}
+
+DevValue DeliverPass(DevPlayer& player, const DevValue& pack) {
+    ActivityState(player, passId)["p_f"] = 1;
+    RaisePass(player, pack["levels"].Int());
+    player.Push("battlefield.pass.task.bulb", DevValue::Object());
+    return {};
+}
+
+// ---- tasks. A group opens on its day, and has a score of its own ----
+
+bool IsLockedGroup(DevPlayer& player, const DevValue& group) {
+    constexpr int64_t dayMs = 86'400'000;
+    return player.Now() < RunningActivity(player, passId)["startTime"].Long() + (group["day"].Long() - 1) * dayMs;
+}
+
+DevValue PassTasks(DevPlayer& player) {
+    DevValue reply = {{"item", PassRules(player)["item"]}, {"c_t", DevValue::List()}, {"w_t", DevValue::List()}};
+    const DevValue tasks = DevTasks::Of(player, passId);
+    for (const DevValue& group : ActivityState(player, passId)["groups"]) {
+        DevValue& told = reply[group["list"].Text()].Add(group.Only({"g_id", "name", "s"}));
+        told.Merge({{"r", group["taken"].Int()}, {"lo", IsLockedGroup(player, group)}, {"ts", DevValue::List()}});
+        for (const DevValue& task : tasks)
+            if (task["group"] == group["g_id"])
+                told["ts"].Add(task.Only({"id", "na", "type", "s", "gn"})
+                                   .With({{"cur_n", task["num"]},
+                                          {"n", task["goal"]},
+                                          {"sa", int32_t{task["state"] == DevTasks::Taken}}}));
+    }
+    return reply;
+}
+
+// All of its tasks are collected, and its own score isn't.
+bool IsPassGroupDone(const DevValue& group, const DevValue& tasks) {
+    return !group["taken"].Bool() && std::ranges::all_of(tasks, [&](const DevValue& task) {
+        return task["group"] != group["g_id"] || task["state"] == DevTasks::Taken;
+    });
+}
+
+bool IsPassTaskOpen(DevPlayer& player, const DevValue& task) {
+    return !IsLockedGroup(player, ActivityState(player, passId)["groups"].Get("g_id", task["group"]));
+}
+
+bool HasPassScore(DevPlayer& player) {
+    const DevValue tasks = DevTasks::Of(player, passId), &groups = ActivityRecord(player, passId)["groups"];
+    return std::ranges::any_of(groups, [&](const DevValue& group) { return IsPassGroupDone(group, tasks); }) ||
+           std::ranges::any_of(tasks, [&](const DevValue& task) {
+               return task["state"] == DevTasks::Complete && IsPassTaskOpen(player, task);
+           });
+}
+
+int64_t CollectPassGroup(DevPlayer& player, const std::string& id) {
+    DevValue& group = ActivityState(player, passId)["groups"].Get("g_id", id);
+    if (!IsPassGroupDone(group, DevTasks::Of(player, passId))) throw DevError("quest_not_complete");
+    group["taken"] = 1;
+    return group["s"].Long();
+}
+
+int64_t CollectPassTask(DevPlayer& player, const std::string& id) {
+    DevValue& pass = ActivityState(player, passId);
+    const DevValue& task = pass["tasks"].Get("id", id);
+    if (!IsPassTaskOpen(player, task)) throw DevError("quest_not_complete");
+    DevTasks::Claim(player, passId, id);
+    return task["s"].Long();
+}
+
+DevValue CollectPassScore(DevPlayer& player, const SFSObject& body) {
+    const int64_t score = body.ContainsKey("id") ? CollectPassTask(player, body.GetUtfString("id"))
+                                                 : CollectPassGroup(player, body.GetUtfString("g_id"));
+    return AddPassScore(player, score).With(PassTasks(player));
+}
+
+DevValue FinishPassTask(DevPlayer& player, const SFSObject& body) {
+    DevValue& task = ActivityState(player, passId)["tasks"].Get("id", body.GetUtfString("id"));
+    const int32_t item = PassRules(player)["item"].Int();
+    const DevValue tasks = DevTasks::Of(player, passId);
+    if (!IsPassTaskOpen(player, task) || (*tasks.Find("id", task["id"]))["state"] != DevTasks::Running)
+        throw DevError("quest_not_complete");  // it was reached while he looked at it
+    player.Take({DevReward::Goods(item, task["gn"].Long())});
+    task["from"] = task["from"].Long() - task["goal"].Long();
+    return {{"item_id", std::to_string(item)}, {"item_count", player.Item(item)["count"]}};
+}
+
+// What he just did counts for these.
+void TellPassProgress(DevPlayer& player, const DevValue& deed) {
+    if (!IsActivityRunning(player, passId)) return;
+    DevValue news = DevValue::List();
+    bool isComplete = false;
+    for (const DevValue& task : DevTasks::Of(player, passId)) {
+        if (!IsPassTaskOpen(player, task)) continue;
+        isComplete |= task["state"] == DevTasks::Complete;
+        if (task["of"] == deed["kind"] && task["state"] != DevTasks::Taken)
+            news.Add({{"na", task["na"]}, {"cur_n", task["num"]}, {"n", task["goal"]}});
+    }
+    if (news.Size() > 0)
+        player.Push("battlefield.pass.task.num", {{"bulb", isComplete || HasPassReward(player)}, {"t_n", news}});
+}
+
+}  // namespace
+
+DevValue AddPassScore(DevPlayer& player, int64_t score) {
+    DevValue& pass = ActivityState(player, passId);
+    const int64_t needed = PassRules(player)["lv_s"].Long(), sum = pass["score"].Long() + score;
+    pass["score"] = sum % needed;
+    RaisePass(player, static_cast<int32_t>(sum / needed));
+    return PassState(player);
+}
+
+void AddBattlefieldPassHandlers(DevServer& server) {
+    server.Handle("battlefield.pass.panel.info.get",
+                  [](DevPlayer& player, const SFSObject&) { return PassRules(player).With(PassState(player)); });
+    server.Handle("battlefield.pass.level.rwd.get", ClaimPassLevels);
+    server.Handle("battlefield.pass.buy.level", BuyPassLevels);
+    server.Handle("battlefield.pass.task.info.get",
+                  [](DevPlayer& player, const SFSObject&) { return PassTasks(player); });
+    server.Handle("battlefield.pass.task.score.get", CollectPassScore);
+    server.Handle("battlefield.pass.task.complete.immediately", FinishPassTask);
+    server.OnPack(passId, {.Offer = OfferPass, .Deliver = DeliverPass});
+    server.On("counted", TellPassProgress);
+    server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
+        if (task["activity"] == passId &&
+            IsPassTaskOpen(player, ActivityState(player, passId)["tasks"].Get("id", task["id"])))
+            player.Push("battlefield.pass.task.bulb", DevValue::Object());
+    });
+    OnActivityLogin(server, passId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        element["bulb"] = HasPassReward(player);
+        element["task_bulb"] = HasPassScore(player);
+    });
+}

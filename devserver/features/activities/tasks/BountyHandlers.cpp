@@ -1,0 +1,100 @@
+#include "config/general/PresentationTables.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+#include "engine/text/Parse.h"
+
+namespace {
+
+constexpr int32_t bountyId = 57116, firstBountyBuff = 502819, bountyBuffs = 7;
+
+DevValue& Bounties(DevPlayer& player) { return ActivityState(player, bountyId); }
+
+DevValue BountyBox(const DevValue& bounties) { return bounties.Only({"co", "al", "tc", "mn", "con_rwd"}); }
+
+DevValue BountyPanel(DevPlayer& player) {
+    DevValue tasks = DevValue::List();
+    for (const DevValue& task : DevTasks::Of(player, bountyId))
+        tasks.Add(task.Only({"id", "type", "point"})
+                      .With({{"cn", task["num"]}, {"tn", task["goal"]}, {"rwd", task["reward"]}}));
+    const DevValue& bounties = Bounties(player);
+    return BountyBox(bounties).With({{"gn", bounties["gn"]}, {"task", tasks}});
+}
+
+DevValue DrawBounty(DevPlayer& player) {
+    DevValue &pool = player.Kingdom()["bounty"]["pool"], &drawn = Bounties(player)["drawn"];
+    const DevValue task = pool.At(drawn.Int() % pool.Size());
+    drawn += 1;
+    return DevTasks::FromNow(player, bountyId, task.With({{"id", drawn.Text()}}));
+}
+
+DevValue GrantBountyBuff(DevPlayer& player, int32_t status) {
+    const auto row = StatusConfig::GetDataById(status);
+    const std::vector<std::string_view> effect = Split(row->Effect, ';');
+    const DevValue state = {{"stateId", status},
+                            {"effNum", ParseNumber<int32_t>(effect.at(0)).value_or(0)},
+                            {"effVal", ParseNumber<int32_t>(effect.at(1)).value_or(0)}};
+    const std::string key = std::to_string(status);
+    player["effectState"][key] = player.Now() + row->Time * 1000;
+    player["status"].Ensure("stateId", status) = state;
+    return {{"effectState", player["effectState"].Only({key})}, {"status", DevValue::List({state})}};
+}
+
+DevValue ClaimBounty(DevPlayer& player, const SFSObject& body) {
+    DevValue& bounties = Bounties(player);
+    const DevValue task = bounties["tasks"].Get("id", body.GetUtfString("id"));
+    DevValue reply = {{"rwd", DevTasks::Claim(player, bountyId, task["id"])}};
+    bounties["tasks"].Remove("id", task["id"]);
+    bounties["points"] += task["point"].Long();
+    if (bounties["co"].Int() < bounties["al"].Int()) bounties["co"] += 1;
+
+    const DevValue next = bounties["tasks"].Add(DrawBounty(player));
+    reply["task"] = BountyPanel(player)["task"].Get("id", next["id"]);
+    if (const int32_t drawn = bounties["drawn"].Int(); drawn % 2 == 1)
+        reply["status"] = DevValue::List({GrantBountyBuff(player, firstBountyBuff + drawn % bountyBuffs)});
+    return reply;
+}
+
+DevValue RefreshBounties(DevPlayer& player, const SFSObject& body) {
+    DevValue& bounties = Bounties(player);
+    if (body.GetInt("ug") != bounties["gn"].Int()) throw DevError("bounty_price_changed");
+    player.Take({{EnumRewardType::R_GOLD, bounties["gn"].Long()}});
+    bounties["gn"] = player.Kingdom()["bounty"]["refreshGold"];
+    for (DevValue& task : bounties["tasks"]) task = DrawBounty(player);
+    return BountyPanel(player).With({{"gold", player.Gold()}});
+}
+
+DevValue OpenBountyBox(DevPlayer& player, const SFSObject&) {
+    DevValue& bounties = Bounties(player);
+    if (bounties["co"].Int() < bounties["al"].Int() || bounties["tc"].Int() >= bounties["mn"].Int())
+        throw DevError("bounty_box_not_ready");
+    bounties["co"] = 0;
+    bounties["tc"] += 1;
+    return BountyBox(bounties).With({{"rwd", player.Give(FromRecords(bounties["con_rwd"]))}});
+}
+
+// The neighbours don't play: the stronger one is, the more he has hunted.
+int64_t BountyPoints(DevPlayer& player) {
+    if (player.GameUid == DevServer::OwnUid) return Bounties(player)["points"].Long();
+    return static_cast<int64_t>(player["user"]["power"].Double()) / 5000 + 300;
+}
+
+}  // namespace
+
+void AddBountyHandlers(DevServer& server) {
+    server.Handle("consume.act.info.get", [](DevPlayer& player, const SFSObject&) { return BountyPanel(player); });
+    server.Handle("consume.act.task.reward.get", ClaimBounty);
+    server.Handle("consume.act.task.refresh", RefreshBounties);
+    server.Handle("consume.act.collect.reward.get", OpenBountyBox);
+    server.Handle("consume.act.self.rank", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        return {{"p", BountyPoints(player)},
+                {"member", RankingOf(player, BountyPoints)},
+                {"rankReward", player.Kingdom()["bounty"]["rankReward"]}};
+    });
+
+    OnActivityLogin(server, bountyId, [](DevPlayer&, DevValue& element, DevValue& bounties) {
+        element["refresh_bulb"] = bounties["gn"].Int() < 1;
+    });
+    server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
+        if (task["activity"] == bountyId) player.Push("push.consume.task.complete", DevValue::Object());
+    });
+}

@@ -1,0 +1,31 @@
+// The goals that break limits.
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+
+namespace {
+
+constexpr int32_t breakingLimitsId = 57227;
+
+DevValue LimitTabs(DevPlayer& player, const SFSObject&) {
+    DevValue tabs = ActivityState(player, breakingLimitsId)["tabs"];
+    for (DevValue& tab : tabs) tab["task"] = DevValue::List();
+    for (const DevValue& task : DevTasks::Of(player, breakingLimitsId))
+        tabs.At(task["tab"].Int())["task"].Add(task.Only({"id", "type", "des", "icon", "con", "jump_para"})
+                                                   .With({{"g_c", task["goal"]},
+                                                          {"f_c", task["num"]},
+                                                          {"r", task["state"] == DevTasks::Taken},
+                                                          {"ra", AsShortRecords(FromRecords(task["reward"]))}}));
+    return {{"tab", tabs}};
+}
+
+}  // namespace
+
+void AddBreakingLimitsHandlers(DevServer& server) {
+    server.Handle("break.limits.panel", LimitTabs);
+    server.Handle("break.limits.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        return {{"ra", DevTasks::Claim(player, breakingLimitsId, body.GetInt("id"))}};
+    });
+    server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
+        if (task["activity"] == breakingLimitsId) player.Push("push.break.limits.reward", DevValue::Object());
+    });
+}

@@ -1,0 +1,58 @@
+// The tasks to grow by, in groups with boxes.
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+
+namespace {
+
+constexpr int32_t cultivateId = 57212;
+
+DevValue GrowthGroups(DevPlayer& player) {
+    DevValue groups = ActivityState(player, cultivateId)["groups"];
+    for (DevValue& group : groups) group.Merge({{"t_c", 0}, {"t_l", DevValue::List()}});
+    for (const DevValue& task : DevTasks::Of(player, cultivateId)) {
+        DevValue& group = groups.Get("type", task["group"]);
+        group["t_c"] += int32_t{task["state"] != DevTasks::Running};
+        group["t_l"].Add(task.Only({"id", "type", "des", "con"})
+                             .With({{"g_c", task["goal"]},
+                                    {"f_c", task["num"]},
+                                    {"r", task["state"] == DevTasks::Taken},
+                                    {"ra", task["reward"]}}));
+    }
+    return groups;
+}
+
+DevValue OpenGrowthBox(DevPlayer& player, const SFSObject& body) {
+    const DevValue type = body.GetInt("type"), num = body.GetInt("num");
+    const int32_t finished = GrowthGroups(player).Get("type", type)["t_c"].Int();
+    DevValue& box = ActivityState(player, cultivateId)["groups"].Get("type", type)["a_u_l"].Get("num", num);
+    if (box["r"].Bool() || finished < num.Int()) throw DevError("quest_not_complete");
+    box["r"] = true;
+    return {{"ra", player.Give(FromRecords(box["ra"]))}};
+}
+
+// A box that waits has its red dot, too.
+bool HasGrowthReward(DevPlayer& player) {
+    return std::ranges::any_of(GrowthGroups(player), [](const DevValue& group) {
+        return std::ranges::any_of(group["a_u_l"], [&](const DevValue& box) {
+            return !box["r"].Bool() && box["num"].Int() <= group["t_c"].Int();
+        });
+    });
+}
+
+}  // namespace
+
+void AddCultivateDragHandlers(DevServer& server) {
+    server.Handle("cultivate.drag.panel",
+                  [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"all", GrowthGroups(player)}}; });
+    server.Handle("cultivate.drag.task.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        return {{"ra", DevTasks::Claim(player, cultivateId, body.GetInt("id"))}};
+    });
+    server.Handle("cultivate.drag.allup.reward", OpenGrowthBox);
+    server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
+        if (task["activity"] == cultivateId) player.Push("push.cultivate.drag.reward", DevValue::Object());
+    });
+    OnActivityLogin(server, cultivateId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        if (HasGrowthReward(player)) element["bulb"] = true;
+    });
+}

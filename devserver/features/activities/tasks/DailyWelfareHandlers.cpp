@@ -1,0 +1,73 @@
+// The everyday tasks: events with a list each, asked for by their types. Who loses battles has one with a ranking, and who has
+// come back one with commands of its own.
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+#include "devserver/features/activities/FestivalHandlers.h"
+
+namespace {
+
+constexpr int32_t firstPanelId = 57000;
+constexpr int32_t battleLoseId = 57181, backFlowId = 57207;
+constexpr int32_t welfareTypes[] = {87, 88, 89, 90, 180, 181};
+
+int32_t PanelOfWelfare(const SFSObject& body) {
+    const int32_t type = body.GetInt("type");
+    if (std::ranges::count(welfareTypes, type) == 0) throw DevError("blog_activity_not_open");
+    return firstPanelId + type;
+}
+
+// As the client counts them: 1 can be claimed, 2 is under way, 3 was claimed.
+int32_t WelfareState(const DevValue& task) {
+    constexpr int32_t byState[] = {2, 1, 3};
+    return byState[task["state"].Int()];
+}
+
+DevValue WelfareTasks(DevPlayer& player, int32_t activityId) {
+    constexpr int64_t day = 86'400'000;
+    DevValue list = DevValue::List();
+    for (const DevValue& task : DevTasks::Of(player, activityId))
+        list.Add(task.Only({"id", "mid"})
+                     .With({{"p1", task["goal"]},
+                            {"tp", task["goal"]},
+                            {"np", task["num"]},
+                            {"r", task["state"] == DevTasks::Taken},
+                            {"state", WelfareState(task)},
+                            {"ra", task["reward"]}}));
+    const int64_t since = player.Now() - RunningActivity(player, activityId)["startTime"].Long();
+    return {{"ns", static_cast<int32_t>(since / day) + 1},
+            {"ms", ActivityState(player, activityId)["stages"]},
+            {"list", list}};
+}
+
+// The neighbours have fought before: the stronger one is, the more he has lost.
+int64_t LostTroops(DevPlayer& player) {
+    if (player.GameUid != DevServer::OwnUid) return static_cast<int64_t>(player["user"]["power"].Double()) / 100;
+    return ActivityRecord(player, battleLoseId)["deeds"]["lost"].Long();
+}
+
+}  // namespace
+
+void AddDailyWelfareHandlers(DevServer& server) {
+    server.Handle("daily.welfare.info",
+                  [](DevPlayer& player, const SFSObject& body) { return WelfareTasks(player, PanelOfWelfare(body)); });
+    server.Handle("daily.welfare.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        return {{"reward", DevTasks::Claim(player, PanelOfWelfare(body), body.GetInt("id"))}};
+    });
+    DevFestivals::RankPlayers(server, battleLoseId, "battle.loss.rank.list", [](DevPlayer& player) {
+        return DevFestivals::WithRewards(RankingOf(player, LostTroops), player.Kingdom()["battleLose"]["rankRewards"]);
+    });
+    server.Handle("back.daily.welfare.panel",
+                  [](DevPlayer& player, const SFSObject&) { return WelfareTasks(player, backFlowId); });
+    server.Handle("back.daily.welfare.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        return {{"reward", DevTasks::Claim(player, backFlowId, body.GetInt("id"))}};
+    });
+    server.On("task.complete", [](DevPlayer& player, const DevValue& done) {
+        const int32_t activityId = done["activity"].Int(), type = activityId - firstPanelId;
+        if (std::ranges::count(welfareTypes, type) > 0) player.Push("push.daily.welfare.bulb", {{"type", type}});
+        if (activityId == backFlowId) player.Push("push.back.daily.welfare.have.reward", {});
+    });
+    server.On("march.fought", [](DevPlayer& player, const DevValue& fight) {
+        if (!fight["won"].Bool() && !fight["enemy"].IsNone()) player.Raise("deed", {{"kind", "defeat"}, {"count", 1}});
+    });
+}

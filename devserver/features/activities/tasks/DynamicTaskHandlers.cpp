@@ -1,0 +1,78 @@
+// One task at a time: each has a day, and is paid by mail. They come round as long as the event runs.
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+#include "devserver/features/social/MailHandlers.h"
+
+namespace {
+
+constexpr int32_t dynamicTaskId = 57042;
+constexpr int64_t dynamicPhaseMs = 86'400'000;
+
+// A task for the headquarters asks for its next level.
+void SetDynamicTask(DevPlayer& player, DevValue& state, int32_t index, int64_t since) {
+    DevValue& rules = player.Kingdom()["dynamicTasks"];
+    const DevValue& rule = rules.At(index % static_cast<int32_t>(rules.Size()));
+    const bool isLevel = rule["of"] == "level";
+    const DevValue task = isLevel ? rule.With({{"goal", player.MainLevel() + 1}, {"level", player.MainLevel()}})
+                                  : DevTasks::FromNow(player, dynamicTaskId, rule);
+    state["tasks"] = DevValue::List({task.With({{"id", index + 1}})});
+    state["index"] = index;
+    state["since"] = since;
+}
+
+// The present one, once those whose day is over have made room.
+DevValue& DynamicState(DevPlayer& player) {
+    DevValue& state = ActivityState(player, dynamicTaskId);
+    if (state["tasks"].Size() == 0)
+        SetDynamicTask(player, state, 0, RunningActivity(player, dynamicTaskId)["startTime"].Long());
+    while (state["since"].Long() + dynamicPhaseMs <= player.Now())
+        SetDynamicTask(player, state, state["index"].Int() + 1, state["since"].Long() + dynamicPhaseMs);
+    return state;
+}
+
+// Who is quick in the first phase has three times as much, or twice.
+int32_t DynamicFactor(DevPlayer& player, const DevValue& state) {
+    const int64_t over = player.Now() - state["since"].Long();
+    if (state["index"].Int() != 0 || over > dynamicPhaseMs / 2) return 1;
+    return over <= dynamicPhaseMs / 10 ? 3 : 2;
+}
+
+// The client asks at each login, whether or not the event runs.
+DevValue TellDynamicTask(DevPlayer& player, const SFSObject&) {
+    constexpr int32_t lastPhase = 3;
+    if (!IsActivityRunning(player, dynamicTaskId)) return DevValue::Object();
+    const DevValue state = DynamicState(player);
+    const DevValue task = DevTasks::Of(player, dynamicTaskId).At(0);
+    return {{"task_id", task["row"].Text()},
+            {"mn", task["goal"]},
+            {"n", task.Has("level") ? task["level"] : task["num"]},
+            {"phase", std::min(state["index"].Int(), lastPhase)},
+            {"st", state["since"]},
+            {"et", state["since"].Long() + dynamicPhaseMs},
+            {"aet", RunningActivity(player, dynamicTaskId)["endTime"]},
+            {"fdt", 1},
+            {"ra", task["reward"]}};
+}
+
+void PayDynamicTask(DevPlayer& player) {
+    DevValue& state = ActivityState(player, dynamicTaskId);
+    DevRewards rewards = FromRecords(state["tasks"].At(0)["reward"]);
+    for (DevReward& reward : rewards) reward.Count *= DynamicFactor(player, state);
+    DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
+                      {{"title", "Order of the Day"},
+                       {"contents", "The order is done, Commander. Here is what it was worth."},
+                       {"ra", AsRecords(rewards)}});
+    SetDynamicTask(player, state, state["index"].Int() + 1, player.Now());
+    player.Push("push.dynamic.task.complete", {{"ra", AsRecords(rewards)}});
+}
+
+}  // namespace
+
+void AddDynamicTaskHandlers(DevServer& server) {
+    server.Handle("get.dynamic.task.info", TellDynamicTask);
+    server.On("task.complete", [](DevPlayer& player, const DevValue& done) {
+        if (done["activity"] == dynamicTaskId) PayDynamicTask(player);
+    });
+    OnActivityLogin(server, dynamicTaskId, [](DevPlayer& player, DevValue&, DevValue&) { DynamicState(player); });
+}

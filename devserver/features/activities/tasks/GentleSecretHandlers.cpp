@@ -1,0 +1,217 @@
+// The secret track, for everybody and for players who have come back. Five of its tasks are open, and each that he claims makes
+// room for the next. All levels that he has reached are paid at once.
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+
+namespace {
+namespace Secrets {
+
+constexpr int32_t openTasks = 5;
+
+struct Track {
+    int32_t Id;
+    const char *Info, *Reward, *Score, *Refresh, *Push;
+};
+constexpr Track tracks[] = {
+    {57122, "gentle.secret.panel.info.get", "get.rwd.gentle.secret", "pay.point.gentle.secret",
+     "refresh.task.gentle.secret", "push.gentle.secret.task.reward"},
+    {57208, "back.flow.gentle.secret.panel", "back.flow.get.rwd.gentle.secret", "back.flow.pay.point.gentle.secret",
+     "back.flow.refresh.task.gentle.secret", "push.back.flow.gentle.secret.task.reward"},
+};
+
+const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["secretTrack"]; }
+
+int32_t MaxLevel(DevPlayer& player) { return Rules(player)["levels"].Size(); }
+
+int32_t LevelOf(DevPlayer& player, const DevValue& state) {
+    return std::min(1 + state["points"].Int() / Rules(player)["points"].Int(), MaxLevel(player));
+}
+
+bool IsAtEnd(DevPlayer& player, const DevValue& state) { return LevelOf(player, state) == MaxLevel(player); }
+
+// ---- tasks ----
+
+// Those that he sees. He has seen the others, or will: "waiting" is their order.
+DevValue& OpenTasks(DevPlayer& player, int32_t id) {
+    DevValue& state = ActivityState(player, id);
+    if (!state["isDealt"].Bool()) {
+        state["isDealt"] = true;
+        state["waiting"] = DevValue::List();
+        state["open"] = DevValue::List();
+        for (const DevValue& task : state["tasks"]) state["waiting"].Add(task["id"]);
+    }
+    while (state["open"].Size() < openTasks && state["waiting"].Size() > 0) {
+        state["open"].Add(DevValue(state["waiting"].At(0)));
+        const DevValue first = state["waiting"].At(0);
+        state["waiting"].RemoveIf([&](const DevValue& each) { return each == first; });
+    }
+    return state["open"];
+}
+
+DevValue TellTask(DevPlayer& player, int32_t id, const DevValue& taskId) {
+    const DevValue tasks = DevTasks::Of(player, id);
+    const DevValue task = *tasks.Find("id", taskId);
+    return {{"id", task["id"].Text()}, {"type", task["type"]}, {"na", task["desc"]},        {"para2", ""},
+            {"cur_n", task["num"]},    {"n", task["goal"]},    {"sa", task["state"].Int()}, {"p", task["points"]},
+            {"rwd", task["reward"]}};
+}
+
+DevValue TellTasks(DevPlayer& player, int32_t id) {
+    DevValue tasks = DevValue::List();
+    for (const DevValue& taskId : OpenTasks(player, id)) tasks.Add(TellTask(player, id, taskId));
+    return tasks;
+}
+
+// ---- the whole ----
+
+DevValue TellProgress(DevPlayer& player, int32_t id) {
+    const DevValue &state = ActivityState(player, id), &rules = Rules(player);
+    const int32_t points = rules["points"].Int(), unlocked = state["unlocked"].Int();
+    const int32_t refreshes = rules[unlocked > 0 ? "refreshesOfThePack" : "refreshes"].Int();
+    const int32_t tasks = state["tasks"].Size();
+    OpenTasks(player, id);
+    const bool hasOthers = state["waiting"].Size() > 0;  // or else he would pay for the same tasks
+    return {{"is_unlock", unlocked},
+            {"mlv", MaxLevel(player)},
+            {"lv", LevelOf(player, state)},
+            {"p", IsAtEnd(player, state) ? points : state["points"].Int() % points},
+            {"lv_p", points},
+            {"re_a", refreshes},
+            {"re_n", hasOthers ? std::max(refreshes - state["refreshes"].Int(), 0) : 0},
+            {"re_h", rules["refreshesOfThePack"]},
+            {"re_g", state["refreshes"].Int() == 0 ? 0 : rules["refreshGold"].Int()},
+            {"po_go", rules["pointGold"]},
+            {"p_t", 0},
+            {"h_c", state["done"].Int()},
+            {"m_n", tasks},
+            {"is_m", state["done"].Int() >= tasks},
+            {"e_id", state["pack"]},
+            {"point", player.Count(EnumRewardType::R_PrerechargePoints)},
+            {"gold", player.Gold()}};
+}
+
+DevValue TellLevels(DevPlayer& player, int32_t id) {
+    const DevValue& state = ActivityState(player, id);
+    const int32_t reached = LevelOf(player, state);
+    const auto stateOf = [&](int32_t level, const char* claimed) {
+        return level <= state[claimed].Int() ? 2 : level <= reached ? 1 : 0;
+    };
+    DevValue levels = DevValue::List();
+    for (const DevValue& rule : Rules(player)["levels"]) {
+        const int32_t level = levels.Size() + 1;
+        const int32_t second = state["unlocked"].Bool() ? stateOf(level, "second") : 0;
+        levels.Add({{"g", {{"sta", stateOf(level, "first")}, {"r", rule["g"]}}},
+                    {"h", {{"lv", level}, {"sta", second}, {"r", rule["h"]}}}});
+    }
+    return levels;
+}
+
+DevValue TellTrack(DevPlayer& player, int32_t id) {
+    DevValue offer = DevValue::List();
+    for (const DevValue& rule : Rules(player)["levels"]) offer.Add(rule["h"]);
+    while (offer.Size() > 5)
+        offer.RemoveIf([first = DevValue(offer.At(0))](const DevValue& each) { return each == first; });
+    return TellProgress(player, id)
+        .With({{"rwd", TellLevels(player, id)}, {"t", TellTasks(player, id)}, {"e_rwd", offer}});
+}
+
+// ---- what he does ----
+
+DevValue ClaimLevels(DevPlayer& player, int32_t id) {
+    DevValue &state = ActivityState(player, id), levels = Rules(player)["levels"], won = DevValue::List();
+    const int32_t reached = LevelOf(player, state);
+    const auto pay = [&](const char* claimed, const char* track) {
+        for (; state[claimed].Int() < reached; state[claimed] = state[claimed].Int() + 1)
+            won.Add(levels.At(state[claimed].Int())[track]);
+    };
+    pay("first", "g");
+    if (state["unlocked"].Bool()) pay("second", "h");
+    if (won.Size() == 0) throw DevError("101278");
+    const DevValue got = player.Give(FromRecords(won));
+    return TellProgress(player, id).With({{"rwd", got}});
+}
+
+DevValue ClaimTask(DevPlayer& player, int32_t id, const DevValue& taskId) {
+    DevValue& open = OpenTasks(player, id);
+    if (!open.Contains(taskId)) throw DevError("101278");
+    const int32_t points = TellTask(player, id, taskId)["p"].Int();
+    const DevValue got = DevTasks::Claim(player, id, taskId);
+    DevValue& state = ActivityState(player, id);
+    state["points"] = state["points"].Int() + points;
+    state["done"] = state["done"].Int() + 1;
+    open.RemoveIf([&](const DevValue& each) { return each == taskId; });
+    const bool hasNext = state["waiting"].Size() > 0;
+    const DevValue told = TellTasks(player, id);
+    DevValue reply = TellProgress(player, id).With({{"rwd", got}});
+    if (hasNext)
+        reply["ta"] = DevValue(told).At(told.Size() - 1);
+    else
+        reply["t"] = told;
+    return reply;
+}
+
+DevValue BuyPoints(DevPlayer& player, int32_t id, int32_t gold) {
+    const int32_t price = Rules(player)["pointGold"].Int();
+    DevValue& state = ActivityState(player, id);
+    if (gold < price || gold % price != 0 || IsAtEnd(player, state)) throw DevError("164831");
+    const int32_t toTheEnd = Rules(player)["points"].Int() * (MaxLevel(player) - 1) - state["points"].Int();
+    const int32_t bought = std::min(gold / price, toTheEnd);  // more would be paid for nothing
+    player.Take({{EnumRewardType::R_GOLD, bought * price}});
+    state["points"] = state["points"].Int() + bought;
+    return TellProgress(player, id);
+}
+
+// The tasks that aren't done go to the end of the row.
+DevValue ChangeTasks(DevPlayer& player, int32_t id) {
+    const DevValue progress = TellProgress(player, id);
+    if (progress["re_n"].Int() < 1) throw DevError("164807");
+    if (const int32_t gold = progress["re_g"].Int()) player.Take({{EnumRewardType::R_GOLD, gold}});
+    DevValue kept = DevValue::List(), sentBack = DevValue::List();
+    for (const DevValue& taskId : OpenTasks(player, id))
+        (TellTask(player, id, taskId)["sa"].Int() == DevTasks::Running ? sentBack : kept).Add(taskId);
+    DevValue& state = ActivityState(player, id);
+    state["refreshes"] = state["refreshes"].Int() + 1;
+    state["open"] = kept;
+    for (const DevValue& taskId : sentBack) state["waiting"].Add(taskId);
+    return TellProgress(player, id).With({{"t", TellTasks(player, id)}});
+}
+
+void Add(DevServer& server, const Track& track) {
+    const int32_t id = track.Id;
+    server.Handle(track.Info, [id](DevPlayer& player, const SFSObject&) { return TellTrack(player, id); });
+    server.Handle(track.Reward, [id](DevPlayer& player, const SFSObject& body) {
+        constexpr int32_t ofATask = 2;
+        return body.GetInt("fg") == ofATask ? ClaimTask(player, id, body.GetUtfString("task_id"))
+                                            : ClaimLevels(player, id);
+    });
+    server.Handle(track.Score, [id](DevPlayer& player, const SFSObject& body) {
+        return BuyPoints(player, id, body.GetInt("go_n"));
+    });
+    server.Handle(track.Refresh, [id](DevPlayer& player, const SFSObject&) { return ChangeTasks(player, id); });
+    server.OnPack(id, {.Offer = [id](DevPlayer& player, const DevValue&) -> DevValue {
+                           if (ActivityState(player, id)["unlocked"].Bool()) throw DevError("E100020");
+                           return {};
+                       },
+                       .Deliver = [id](DevPlayer& player, const DevValue&) -> DevValue {
+                           ActivityState(player, id)["unlocked"] = 1;
+                           return {};
+                       }});
+    server.On("task.complete", [track](DevPlayer& player, const DevValue& task) {
+        if (task["activity"].Int() == track.Id && OpenTasks(player, track.Id).Contains(task["id"]))
+            player.Push(track.Push, DevValue::Object());
+    });
+    OnActivityLogin(server, id, [id](DevPlayer& player, DevValue& element, DevValue& state) {
+        element["bulb"] =
+            state["first"].Int() < LevelOf(player, state) ||
+            (state["unlocked"].Bool() && state["second"].Int() < LevelOf(player, state)) ||
+            std::ranges::any_of(
+                TellTasks(player, id), [](const DevValue& task) { return task["sa"].Int() == DevTasks::Complete; });
+    });
+}
+
+}  // namespace Secrets
+}  // namespace
+
+void AddGentleSecretHandlers(DevServer& server) {
+    for (const Secrets::Track& track : Secrets::tracks) Secrets::Add(server, track);
+}

@@ -1,0 +1,53 @@
+// The toy printer: tasks bring score beside their rewards, and once it is full there is a last one.
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+
+namespace {
+
+constexpr int32_t printerId = 57245;
+
+const DevValue& RulesOfPrinter(DevPlayer& player) { return std::as_const(player.Kingdom())["printer"]; }
+
+DevValue TellPrinter(DevPlayer& player, const SFSObject&) {
+    const DevValue &rules = RulesOfPrinter(player), &state = ActivityState(player, printerId);
+    DevValue tasks = DevValue::List();
+    for (const DevValue& task : DevTasks::Of(player, printerId))
+        tasks.Add(task.Only({"id", "type", "des", "score"})
+                      .With({{"f_c", task["num"]},
+                             {"g_c", task["goal"]},
+                             {"con", DevValue::List()},
+                             {"dr", task["daily"].Bool()},
+                             {"r", task["state"] == DevTasks::Taken},
+                             {"ra", task["reward"]}}));
+    return {{"task", tasks},
+            {"fr", state["final"]},
+            {"fra", rules["reward"]},
+            {"ftp", rules["full"]},
+            {"cp", state["score"]}};
+}
+
+DevValue ClaimPrinterTask(DevPlayer& player, const SFSObject& body) {
+    const int32_t id = body.EnsureGetInt("id");
+    const DevValue given = DevTasks::Claim(player, printerId, id);
+    DevValue& state = ActivityState(player, printerId);
+    state["score"] += state["tasks"].Get("id", id)["score"].Int();
+    return {{"ra", given}};
+}
+
+DevValue ClaimPrint(DevPlayer& player, const SFSObject&) {
+    DevValue& state = ActivityState(player, printerId);
+    if (state["final"].Bool() || state["score"].Int() < RulesOfPrinter(player)["full"].Int()) throw DevError("101278");
+    state["final"] = true;
+    return {{"ra", player.Give(FromRecords(RulesOfPrinter(player)["reward"]))}};
+}
+
+}  // namespace
+
+void AddKelPrinterHandlers(DevServer& server) {
+    server.Handle("get.toy.printer.info", TellPrinter);
+    server.Handle("toy.printer.reward", ClaimPrinterTask);
+    server.Handle("toy.printer.final.reward", ClaimPrint);
+    server.On("task.complete", [](DevPlayer& player, const DevValue& done) {
+        if (done["activity"].Int() == printerId) player.Push("push.toy.printer.reward", DevValue::Object());
+    });
+}

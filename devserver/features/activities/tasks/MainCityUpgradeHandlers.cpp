@@ -1,0 +1,22 @@
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+
+namespace {
+constexpr int32_t mainCityUpgradeId = 57076;
+}
+
+void AddMainCityUpgradeHandlers(DevServer& server) {
+    server.Handle("hq.upgrade.info", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        DevValue levels = DevValue::List();
+        for (const DevValue& task : DevTasks::Of(player, mainCityUpgradeId))
+            levels.Add({{"lv", task["goal"]}, {"st", task["state"]}, {"ra", task["reward"]}});
+        return {{"info", levels}};
+    });
+    server.Handle("hq.upgrade.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        return {{"ra", DevTasks::Claim(player, mainCityUpgradeId, body.GetInt("lv"))}};
+    });
+    OnActivityLogin(server, mainCityUpgradeId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+        for (const DevValue& task : state["tasks"])
+            if (task["goal"].Int() > player.MainLevel()) return void(element["nlv"] = task["goal"]);
+    });
+}

@@ -1,0 +1,138 @@
+// Both sign-ins. The month's board lasts until the month ends, whatever the event's own times are.
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+#include "engine/time/DateTime.h"
+
+namespace {
+
+constexpr int32_t monthSignInId = 1003, deluxeSignInId = 57062;
+
+// The first of a month after this one, in milliseconds.
+int64_t MonthsEnd(DevPlayer& player, int monthsLater = 0) {
+    const DateTime now{player.Now()};
+    const int month = now.GetMonth() + monthsLater;  // from 0, of the next one
+    return DateTime::Of(now.GetYear() + month / 12, month % 12 + 1, 1).ms;
+}
+
+int32_t DaysOfThisMonth(DevPlayer& player) {
+    const DateTime now{player.Now()};
+    return static_cast<int32_t>((MonthsEnd(player) - DateTime::Of(now.GetYear(), now.GetMonth(), 1).ms) /
+                                DateTime::Day);
+}
+
+DevValue& SignedDays(DevPlayer& player) {
+    DevValue& record = player.Kept["signIn"];
+    if (record["until"].Long() != MonthsEnd(player))
+        record = {{"until", MonthsEnd(player)}, {"days", 0}, {"next", int64_t{0}}, {"boxes", DevValue::List()}};
+    return record;
+}
+
+DevValue SignInBoard(DevPlayer& player, const SFSObject&) {
+    if (!IsActivityRunning(player, monthSignInId)) return DevValue::Object();  // the client asks at each login
+    const DevValue& rules = player.Kingdom()["signIn"];
+    const DevValue& record = SignedDays(player);
+    DevValue days = DevValue::List(), boxes = DevValue::List();
+    for (int32_t day = 1; day <= DaysOfThisMonth(player); ++day) {
+        DevValue& week = player.Kingdom()["signIn"]["week"];
+        const DevValue reward = week.At((day - 1) % static_cast<int32_t>(week.Size()));
+        days.Add({{"day", day}, {"reward", AsShortRecords(FromRecords(DevValue::List({reward})))}});
+    }
+    for (const DevValue& box : rules["boxes"])
+        boxes.Add({{"Day", box["day"]}, {"ra", AsShortRecords(FromRecords(box["reward"]))}});
+    return {{"doubleTimes", 0},
+            {"isValid", int32_t{record["next"].Long() > player.Now()}},
+            {"isVipValid", 0},
+            {"loginReward", days},
+            {"extra_reward_info", boxes},
+            {"extra_reward_log", record["boxes"]},
+            {"currentDay", record["days"]}};
+}
+
+DevValue SignIn(DevPlayer& player, const SFSObject&) {
+    RunningActivity(player, monthSignInId);
+    DevValue& record = SignedDays(player);
+    DevValue& week = player.Kingdom()["signIn"]["week"];
+    if (record["next"].Long() > player.Now()) throw DevError("quest_not_complete");
+    const DevValue reward = week.At(record["days"].Int() % static_cast<int32_t>(week.Size()));
+    record["days"] += 1;
+    record["next"] = player.NextMidnight();
+    return {{"reward", player.Give(FromRecords(DevValue::List({reward})))}, {"day", record["days"]}};
+}
+
+DevValue OpenSignInBox(DevPlayer& player, const SFSObject& body) {
+    DevValue& record = SignedDays(player);
+    const DevValue day = body.GetInt("day");
+    const DevValue& box = player.Kingdom()["signIn"]["boxes"].Get("day", day);
+    if (day.Int() > record["days"].Int() || std::ranges::count(record["boxes"], day) > 0)
+        throw DevError("quest_not_complete");
+    record["boxes"].Add(day);
+    return {{"ra", player.Give(FromRecords(box["reward"]))}, {"extra_reward_log", record["boxes"]}};
+}
+
+// ---- the paid one: any purchase opens it, then each day has its reward ----
+
+DevValue DeluxeBoard(DevPlayer& player) {
+    enum { Claimable = 1, Claimed = 2, ToBeBought = 3, Later = 4, Locked = 0 };
+    const DevValue& state = ActivityState(player, deluxeSignInId);
+    const int32_t claimed = state["claimed"].Int();
+    const bool isBought = state["bought"].Bool(), isDone = state["next"].Long() > player.Now();
+    DevValue board = DevValue::List();
+    for (const DevValue& day : state["days"]) {
+        const auto index = static_cast<int32_t>(board.Size());
+        const int32_t status = index < claimed   ? Claimed
+                               : index > claimed ? (isBought ? Later : Locked)
+                               : !isBought       ? ToBeBought
+                               : isDone          ? Later
+                                                 : Claimable;
+        board.Add({{"id", index + 1},
+                   {"rid", std::to_string(index + 1)},
+                   {"status", status},
+                   {"rewards", AsShortRecords(FromRecords(day["reward"]))}});
+    }
+    return {{"sign_in_board", board}, {"pt", player.NextMidnight()}, {"product_id", state["product"]}};
+}
+
+bool HasDeluxeReward(DevPlayer& player) {
+    const DevValue& state = ActivityState(player, deluxeSignInId);
+    return state["bought"].Bool() && state["claimed"].Int() < static_cast<int32_t>(state["days"].Size()) &&
+           state["next"].Long() <= player.Now();
+}
+
+DevValue ClaimDeluxeDay(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = ActivityState(player, deluxeSignInId);
+    if (!HasDeluxeReward(player) || body.GetInt("id") != state["claimed"].Int() + 1)
+        throw DevError("quest_not_complete");
+    const DevValue rewards = player.Give(FromRecords(state["days"].At(state["claimed"].Int())["reward"]));
+    state["claimed"] += 1;
+    state["next"] = player.NextMidnight();
+    player.Push("push.pay.sign.in", {{"bulb", false}});
+    return {{"rewards", rewards}, {"refresh", DeluxeBoard(player)}};
+}
+
+DevValue OpenDeluxeSignIn(DevPlayer& player, const DevValue&) {
+    DevValue& state = ActivityState(player, deluxeSignInId);
+    if (!state["bought"].Bool()) {
+        state["bought"] = true;
+        player.Push("push.pay.sign.in", {{"bulb", true}});
+    }
+    return DevValue::Object();
+}
+
+}  // namespace
+
+void AddMonthCheckInHandlers(DevServer& server) {
+    server.Handle("signIn.info", SignInBoard);
+    server.Handle("signIn.reward", SignIn);
+    server.Handle("sign.in.montly.extra.reward", OpenSignInBox);
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        player["user"]["month_time"] = MonthsEnd(player);
+        player["user"]["next_month_time"] = MonthsEnd(player, 1);
+    });
+
+    server.Handle("pay.sign.in.info", [](DevPlayer& player, const SFSObject&) { return DeluxeBoard(player); });
+    server.Handle("pay.sign.in.reward", ClaimDeluxeDay);
+    server.OnPack(deluxeSignInId, {.Hear = OpenDeluxeSignIn});
+    OnActivityLogin(server, deluxeSignInId,
+                    [](DevPlayer& player, DevValue& element, DevValue&) { element["bulb"] = HasDeluxeReward(player); });
+}

@@ -1,0 +1,55 @@
+// The service centre: each gold that he spends is a point, and ten are a coin of its store.
+
+#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/ScoredRuns.h"
+
+namespace {
+namespace Consumption {
+
+constexpr ScoredRun run{57063, "serviceCenter", "consumption.score.complete", 5'000};
+constexpr int64_t goldOfACoin = 10;
+
+DevValue TellPoints(DevPlayer& player, const SFSObject&) {
+    ActivityState(player, run.ActivityId);
+    return {{"reward", run.RulesOf(player)["stages"]},
+            {"event", run.RulesOf(player)["event"]},
+            {"score", run.ScoreOf(player)},
+            {"totalScore", run.ScoreOf(player)},
+            {"rank", DevFestivals::PlaceIn(run.Players(player), player.GameUid)["rank"]}};
+}
+
+DevValue TellPlaces(DevPlayer& player, const SFSObject&) {
+    return {{"server_reward", run.RulesOf(player)["ofServers"]},
+            {"rankReward", run.Players(player)},
+            {"beginTime", RunningActivity(player, run.ActivityId)["startTime"].Long()},
+            {"endTime", run.EndOf(player)}};
+}
+
+DevValue TellServiceStore(DevPlayer& player, const SFSObject&) {
+    const int64_t score = run.ScoreOf(player);
+    return {{"coCoin", player.Count(EnumRewardType::R_ServiceCenterCoin)},
+            {"cur_score", score},
+            {"endTime", static_cast<double>(run.EndOf(player))},
+            {"storeInfo", run.TellStore(player, "score")}};
+}
+
+void OnSpent(DevPlayer& player, const DevValue& deed) {
+    if (deed["kind"].Text() != "gold" || !IsActivityRunning(player, run.ActivityId)) return;
+    run.Earn(player, deed["count"].Long());
+    player.Give({{EnumRewardType::R_ServiceCenterCoin, deed["count"].Long() / goldOfACoin}});
+}
+
+}  // namespace Consumption
+}  // namespace
+
+void AddServiceCenterHandlers(DevServer& server) {
+    using namespace Consumption;
+    server.Handle("get.consumption.info", TellPoints);
+    server.Handle("get.consumption.rank.reward", TellPlaces);
+    server.Handle("get.consumption.store.info", TellServiceStore);
+    server.Handle("purchase.in.consumption.store", [](DevPlayer& player, const SFSObject& body) {
+        return run.Buy(player, body, EnumRewardType::R_ServiceCenterCoin, run.ScoreOf(player));
+    });
+    server.On("deed", OnSpent);
+    run.PayAtItsEnd(server);
+}

@@ -1,0 +1,71 @@
+// The seven days. Each claimed task adds a box; on the last day he gets them all.
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+
+namespace {
+
+constexpr int32_t campId = 57081, campTabs = 3;
+
+// As the client counts them: 1 can be claimed, 0 is under way, 2 was claimed.
+DevValue CampTask(const DevValue& task) {
+    return task.Only({"id", "type", "para2"})
+        .With({{"s", task["state"]}, {"cn", task["num"]}, {"tn", task["goal"]}, {"ra", task["reward"]}});
+}
+
+int32_t BoxesOfCamp(DevPlayer& player) {
+    const DevValue tasks = DevTasks::Of(player, campId);
+    return static_cast<int32_t>(
+        std::ranges::count_if(tasks, [](const DevValue& task) { return task["state"] == DevTasks::Taken; }));
+}
+
+bool IsLastDayOfCamp(DevPlayer& player) {
+    const DevValue& element = RunningActivity(player, campId);
+    return player.Now() >= element["endTime"].Long() - element["reward_last_mill"].Long();
+}
+
+DevValue CampBoard(DevPlayer& player, const SFSObject&) {
+    constexpr int64_t dayMs = 86'400'000;
+    const int64_t today = (player.Now() - RunningActivity(player, campId)["startTime"].Long()) / dayMs + 1;
+    DevValue days = DevValue::List(), groups = DevValue::List();
+    for (const DevValue& task : DevTasks::Of(player, campId)) {
+        const int32_t day = task["day"].Int();
+        if (day > today) continue;
+        if (day > days.Size()) {
+            days.Add({{"day", day}, {"task_info", DevValue::List()}});
+            DevValue& group = groups.Add({{"id", std::to_string(day)}});
+            for (int32_t tab = 1; tab <= campTabs; ++tab)
+                group["taskn" + std::to_string(tab)] = "seven_camp_tab" + std::to_string(tab);
+        }
+        days.At(day - 1)["task_info"].Add(CampTask(task));
+        DevValue& ids = groups.At(day - 1)["task" + task["tab"].Text()];
+        ids = ids.IsNone() ? task["id"].Text() : ids.Text() + "|" + task["id"].Text();
+    }
+    const DevValue& camp = ActivityState(player, campId);
+    const int32_t boxes = BoxesOfCamp(player);
+    const int32_t box = camp["opened"].Bool() ? 2 : IsLastDayOfCamp(player) && boxes > 0 ? 1 : 0;
+    return {{"mn", camp["boxes"]}, {"n", boxes}, {"can_reward", box}, {"day_arr", days}, {"group", groups}};
+}
+
+DevValue ClaimCampBoxes(DevPlayer& player, const SFSObject&) {
+    DevValue& camp = ActivityState(player, campId);
+    const int32_t boxes = BoxesOfCamp(player), item = RunningActivity(player, campId)["sra1"].Int();
+    if (!IsLastDayOfCamp(player) || camp["opened"].Bool() || boxes < 1) throw DevError("quest_not_complete");
+    camp["opened"] = true;
+    player.Give({DevReward::Goods(item, boxes)});
+    return {{"item", player.Item(item).With({{"rewardAdd", boxes}})}};
+}
+
+}  // namespace
+
+void AddSevenDayTrainHandlers(DevServer& server) {
+    server.Handle("seven.camp.info", CampBoard);
+    server.Handle("seven.camp.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        if (IsLastDayOfCamp(player)) throw DevError("E40047");
+        return {{"ra", DevTasks::Claim(player, campId, body.GetUtfString("id"))}};
+    });
+    server.Handle("seven.camp.final.reward", ClaimCampBoxes);
+    server.On("task.complete", [](DevPlayer& player, const DevValue& done) {
+        if (done["activity"] == campId) player.Push("seven.camp.trigger", {{"s", 1}});
+    });
+}

@@ -1,0 +1,59 @@
+// The staging post: on each day he claims as many of its rewards as he may choose.
+#include "devserver/features/activities/ActivityHandlers.h"
+
+namespace {
+
+constexpr int32_t stagingPostId = 57070;
+
+enum StagingDay { Closed, Open, Claimed };  // as the client counts them
+
+StagingDay StateOfStagingDay(DevPlayer& player, const DevValue& day) {
+    constexpr int64_t dayMs = 86'400'000;
+    const int64_t today = (player.Now() - RunningActivity(player, stagingPostId)["startTime"].Long()) / dayMs + 1;
+    if (ActivityState(player, stagingPostId)["taken"].Has(day["d"].Text())) return Claimed;
+    return day["d"].Long() <= today ? Open : Closed;
+}
+
+// What he took stays marked.
+DevValue TellStagingPost(DevPlayer& player, const SFSObject&) {
+    const DevValue& state = ActivityState(player, stagingPostId);
+    DevValue days = state["days"];
+    for (DevValue& day : days) {
+        day["st"] = StateOfStagingDay(player, day);
+        for (DevValue& reward : day["rwd"]) reward["light"] = state["taken"][day["d"].Text()].Contains(reward["id"]);
+    }
+    return {{"list", days}};
+}
+
+DevValue ClaimStagingPost(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = ActivityState(player, stagingPostId);
+    const DevValue ids = body.GetData("ids");
+    for (const DevValue& day : state["days"]) {
+        DevRewards chosen;
+        DevValue taken = DevValue::List();
+        for (const DevValue& reward : day["rwd"]) {
+            if (!ids.Contains(reward["id"])) continue;
+            chosen.emplace_back(EnumRewardType{reward["type"].Int()}, reward["item_count"].Long(),
+                                reward["item_id"].Int());
+            taken.Add(reward["id"]);
+        }
+        if (chosen.empty()) continue;
+        if (StateOfStagingDay(player, day) != Open || std::ssize(chosen) > day["rm"].Int() ||
+            taken.Size() != ids.Size())
+            throw DevError("quest_not_complete");
+        state["taken"][day["d"].Text()] = taken;
+        return {{"rewards", player.Give(chosen)}};
+    }
+    throw DevError("quest_not_complete");
+}
+
+}  // namespace
+
+void AddStagingPostHandlers(DevServer& server) {
+    server.Handle("daily.gift.info", TellStagingPost);
+    server.Handle("daily.gift.reward", ClaimStagingPost);
+    OnActivityLogin(server, stagingPostId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+        element["bulb"] = std::ranges::any_of(
+            state["days"], [&](const DevValue& day) { return StateOfStagingDay(player, day) == Open; });
+    });
+}

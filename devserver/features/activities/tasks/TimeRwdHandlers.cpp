@@ -1,0 +1,91 @@
+// The reward for being online: milestones of a day, or one cargo after the other.
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+
+namespace {
+
+constexpr int32_t timeRwdId = 58020;
+constexpr int64_t minuteMs = 60'000;
+
+DevValue& OnlineRules(DevPlayer& player) { return player.Kingdom()["onlineTime"]; }
+
+// He has been there from his login to his last request. Both begin anew at midnight.
+DevValue& OnlineToday(DevPlayer& player) {
+    DevValue& today = DevTasks::Today(player, ActivityState(player, timeRwdId));
+    if (!today.Has("since")) today.Merge({{"since", player.Now()}, {"last", player.Now()}, {"before", int64_t{0}}});
+    return today;
+}
+
+int64_t OnlineMs(DevPlayer& player) {
+    const DevValue& today = OnlineToday(player);
+    return today["before"].Long() + player.Now() - today["since"].Long();
+}
+
+// When the first milestone is reached that he hasn't claimed. After the last one it is the first of tomorrow.
+int64_t NextMilestone(DevPlayer& player) {
+    const DevValue& claimed = OnlineToday(player)["claimed"];
+    DevValue& milestones = OnlineRules(player)["milestones"];
+    for (const DevValue& milestone : milestones)
+        if (!claimed.Has(milestone["id"].Text()))
+            return player.Now() + milestone["target"].Long() * minuteMs - OnlineMs(player);
+    return player.NextMidnight() + milestones.At(0)["target"].Long() * minuteMs;
+}
+
+DevValue OnlinePanel(DevPlayer& player) {
+    enum { Claimable = 0, Running = 1, Claimed = 3 };
+    DevValue details = DevValue::List();
+    for (const DevValue& milestone : OnlineRules(player)["milestones"]) {
+        const bool isReached = OnlineMs(player) >= milestone["target"].Long() * minuteMs;
+        const bool isClaimed = OnlineToday(player)["claimed"].Has(milestone["id"].Text());
+        details.Add(milestone.With({{"reward_status", isClaimed ? Claimed : isReached ? Claimable : Running}}));
+    }
+    return {{"rewardTime", NextMilestone(player)},
+            {"progress", static_cast<int32_t>(OnlineMs(player) / 1000)},
+            {"details", details}};
+}
+
+DevValue ClaimMilestone(DevPlayer& player, const SFSObject& body) {
+    const DevValue& milestone = OnlineRules(player)["milestones"].Get("id", body.GetUtfString("id"));
+    DevValue& claimed = OnlineToday(player)["claimed"];
+    if (claimed.Has(milestone["id"].Text()) || OnlineMs(player) < milestone["target"].Long() * minuteMs)
+        throw DevError("quest_not_complete");
+    claimed[milestone["id"].Text()] = true;
+    const DevValue rewards = player.Give(FromRecords(milestone["reward"]));
+    return OnlinePanel(player).With({{"ra", rewards}});
+}
+
+DevValue TellCargo(DevPlayer& player) {
+    const DevValue& rule = OnlineRules(player)["cargo"];
+    return {{"rewardInfo", "goods," + rule["item"].Text() + "," + rule["count"].Text()},
+            {"rewardTime", ActivityState(player, timeRwdId)["cargoTime"]}};
+}
+
+DevValue ClaimCargo(DevPlayer& player, const SFSObject&) {
+    const DevValue& rule = OnlineRules(player)["cargo"];
+    DevValue& state = ActivityState(player, timeRwdId);
+    if (state["cargoTime"].Long() > player.Now()) throw DevError("111094");
+    state["cargoTime"] = player.Now() + rule["minutes"].Long() * minuteMs;
+    player.Give({DevReward::Goods(rule["item"].Int(), rule["count"].Int())});
+    return {{"cargo", TellCargo(player)}, {"reward", {{"goods", DevValue::List({player.Item(rule["item"].Int())})}}}};
+}
+
+}  // namespace
+
+void AddTimeRwdHandlers(DevServer& server) {
+    server.Handle("online.panel", [](DevPlayer& player, const SFSObject&) { return OnlinePanel(player); });
+    server.Handle("online.take.reward", ClaimMilestone);
+    server.Handle("cargo.reward", ClaimCargo);
+    server.On("done", [](DevPlayer& player, const DevValue&) {
+        if (IsActivityRunning(player, timeRwdId)) OnlineToday(player)["last"] = player.Now();
+    });
+    OnActivityLogin(server, timeRwdId, [](DevPlayer& player, DevValue&, DevValue& state) {
+        DevValue& today = OnlineToday(player);
+        today["before"] += today["last"].Long() - today["since"].Long();
+        today["since"] = today["last"] = player.Now();
+        if (!state.Has("cargoTime"))
+            state["cargoTime"] = player.Now() + OnlineRules(player)["cargo"]["minutes"].Long() * minuteMs;
+        player["cargo"] = TellCargo(player);
+        if (player["item_switch"]["online2_reward"].Bool()) player["cargo"]["rewardTime"] = NextMilestone(player);
+    });
+}
