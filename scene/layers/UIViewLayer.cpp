@@ -87,7 +87,7 @@ void UIViewLayer::CreateAnew(Bar kind) {
 // ---- what follows the scene's objects ----
 
 void UIViewLayer::CreateHudView() {
-    const auto create = [this](Ref<::HudView>& hud, ViewLayer layer) {
+    const auto create = [](Ref<::HudView>& hud, ViewLayer layer) {
         if (!hud) hud = Views().CreateView<::HudView>(layer, false);
         Hide(hud);
     };

@@ -47,7 +47,7 @@ public:
     template <class BAR>
     void RegisterMainUIActionBar(MainUIActionBarType kind) {
         barClasses.Set(kind,
-                       [] -> Ref<UIActionBarBaseView> { return UIManager::Instance().CreateActionBarView<BAR>(); });
+                       []() -> Ref<UIActionBarBaseView> { return UIManager::Instance().CreateActionBarView<BAR>(); });
     }
     Ptr<UIActionBarBaseView> GetMainUIActionBar(MainUIActionBarType kind) const;  // none once it is closed
     void SetMainUIActionBar(MainUIActionBarType kind, Ref<UIActionBarBaseView> actionBar) { bars.Set(kind, actionBar); }

@@ -80,7 +80,7 @@ private:
 
 void MarchArmyInfoNewView::Open(const Ref<MarchQueueEntry>& march) {
     const auto view =
-        OpenAlert<MarchArmyInfoNewView>({.Layer = ViewLayer::ActionBarView, .Owner = Systems().WorldMap()});
+        OpenAlert<MarchArmyInfoNewView>({.Layer = ViewLayer::ActionBarView});
     view->RefreshResoucesInfo(*march);
     const auto request = Make<WorldMarchDetailUpdateCommand>(march->Uuid);
     request->Send({view.Raw(), &MarchArmyInfoNewView::OnResponse});

@@ -17,7 +17,7 @@ PlayerScoutInfoView::PlayerScoutInfoView() { SetAsset("bigmapview"); }
 PlayerScoutInfoView::~PlayerScoutInfoView() = default;
 
 void PlayerScoutInfoView::Open(const Ref<BaseTileModel>& model, const std::string& targetName) {
-    OpenAlert<PlayerScoutInfoView>({.Owner = Systems().WorldMap()})->SetModel(model, targetName);
+    OpenAlert<PlayerScoutInfoView>()->SetModel(model, targetName);
 }
 
 void PlayerScoutInfoView::OnBind(Binder& node) {

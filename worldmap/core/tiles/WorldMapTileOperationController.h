@@ -33,5 +33,5 @@ private:
 // How every pop-up of a tile opens.
 template <class BODY>
 Ref<BODY> ShowBigMapView() {
-    return OpenAlert<BODY>({.Owner = Systems().WorldMap()});
+    return OpenAlert<BODY>();
 }

@@ -14,7 +14,7 @@
 #include "worldmap/weather/WeatherTiles.h"
 
 void AllianceMassTeamView::Open(const Ref<BaseTileModel>& targetTile) {
-    OpenAlert<AllianceMassTeamView>({.Owner = Systems().WorldMap()})->SetTarget(targetTile);
+    OpenAlert<AllianceMassTeamView>()->SetTarget(targetTile);
 }
 
 void AllianceMassTeamView::OnBind(Binder& node) {
